@@ -1,0 +1,30 @@
+#pragma once
+
+template <class Signature>
+class Delegate;
+
+// A call target in two pointers: connecting one allocates nothing, and equal targets compare equal.
+template <class R, class... A>
+class Delegate<R(A...)> {
+ public:
+  using Call = R (*)(void*, A...);
+
+  constexpr Delegate() = default;
+  constexpr Delegate(void* target, Call call) : target_(target), call_(call) {}
+  Delegate(R (*function)(A...))
+      : target_(reinterpret_cast<void*>(function)),
+        call_([](void* f, A... a) -> R { return reinterpret_cast<R (*)(A...)>(f)(static_cast<A>(a)...); }) {}
+
+  template <auto Method, class T>
+  static Delegate to(T& object) {
+    return {&object, [](void* o, A... a) -> R { return (static_cast<T*>(o)->*Method)(static_cast<A>(a)...); }};
+  }
+
+  explicit operator bool() const { return call_; }
+  R operator()(A... a) const { return call_(target_, static_cast<A>(a)...); }
+  bool operator==(const Delegate&) const = default;
+
+ private:
+  void* target_ = nullptr;
+  Call call_ = nullptr;
+};

@@ -1,0 +1,56 @@
+#pragma once
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+#include "core/Delegate.h"
+
+void logHandlerFailure();  // tells of the exception in flight
+
+// Handlers in the order they came. A run calls exactly those that stood in the list when it began,
+// each guarded, whatever the handlers add or remove meanwhile.
+template <class Argument>
+class HandlerList {
+ public:
+  using Handler = Delegate<void(Argument)>;
+
+  void add(Handler handler) { edit().push_back(handler); }
+  void remove(Handler handler) { std::erase(edit(), handler); }
+  void clear() { edit().clear(); }
+  bool empty() const { return now_->empty(); }
+  bool holds(Handler handler) const { return std::find(now_->begin(), now_->end(), handler) != now_->end(); }
+
+  // For a handler whose target goes away: runs in progress pass over it too.
+  void forget(Handler handler) {
+    remove(handler);
+    for (auto& seen : retired_) std::replace(seen->begin(), seen->end(), handler, Handler());
+  }
+
+  void run(Argument argument) {
+    const Handler* handler = now_->data();
+    const Handler* end = handler + now_->size();
+    ++running_;
+    for (; handler != end; ++handler) {
+      try {
+        if (*handler) (*handler)(argument);
+      } catch (...) {
+        logHandlerFailure();
+      }
+    }
+    if (--running_ == 0 && !retired_.empty()) retired_.clear();
+  }
+
+ private:
+  using Entries = std::vector<Handler>;
+  Entries& edit() {
+    if (running_) {
+      auto copy = std::make_unique<Entries>(*now_);
+      retired_.push_back(std::exchange(now_, std::move(copy)));
+    }
+    return *now_;
+  }
+
+  std::unique_ptr<Entries> now_ = std::make_unique<Entries>();
+  std::vector<std::unique_ptr<Entries>> retired_;  // still read by runs in progress
+  int running_ = 0;
+};

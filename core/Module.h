@@ -1,0 +1,133 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <type_traits>
+
+#include "core/Value.h"
+
+// A module makes itself known under its path, with the functions that others may call by name:
+//
+//   MODULE("manager/ShopManager", ShopManager, Reg, UnReg, CanBuy)
+//
+// A function named OnLoad among them runs when the layer loads the module.
+
+struct RecordType;
+using AnyFunction = void (*)();
+
+struct Offered {
+  std::string_view name;
+  AnyFunction function;
+  Value (*call)(AnyFunction, std::span<const Value>);  // an argument that isn't given is nothing
+  const RecordType* handles;                           // the record that a message handler takes
+  void (*handle)(void* function, const void* record);
+};
+
+namespace offering {
+
+template <class T>
+T argument(std::span<const Value> given, size_t index) {
+  static const Value nothing;
+  const Value& value = index < given.size() ? given[index] : nothing;
+  using Plain = std::remove_cvref_t<T>;
+  if constexpr (std::is_same_v<Plain, Value>) return value;
+  else if constexpr (std::is_same_v<Plain, bool>) return value.truth();
+  else if constexpr (std::is_integral_v<Plain>) return static_cast<Plain>(value.whole());
+  else if constexpr (std::is_floating_point_v<Plain>) return value.real();
+  else if constexpr (std::is_same_v<Plain, std::string> || std::is_same_v<Plain, std::string_view>) return value.text();
+  else if constexpr (std::is_same_v<Plain, std::function<void()>>)
+    return value.empty() ? Plain() : Plain([value] { value(); });
+  else return value.as<Plain>();
+}
+
+template <class R, class... A, size_t... I>
+Value call(R (*function)(A...), std::span<const Value> given, std::index_sequence<I...>) {
+  if constexpr (std::is_void_v<R>) {
+    function(argument<A>(given, I)...);
+    return {};
+  } else if constexpr (std::is_constructible_v<Value, R>) {
+    return Value(function(argument<A>(given, I)...));
+  } else {
+    return Value::object(function(argument<A>(given, I)...));
+  }
+}
+
+template <class R, class... A>
+constexpr Offered offer(R (*function)(A...)) {
+  Offered offered{};
+  offered.function = reinterpret_cast<AnyFunction>(function);
+  offered.call = [](AnyFunction f, std::span<const Value> given) {
+    return call(reinterpret_cast<R (*)(A...)>(f), given, std::index_sequence_for<A...>());
+  };
+  return offered;
+}
+
+template <class R, class Record>
+  requires requires { Record::type; }
+Offered offer(R (*function)(const Record&)) {
+  Offered offered{};
+  offered.function = reinterpret_cast<AnyFunction>(function);
+  offered.call = [](AnyFunction f, std::span<const Value> given) {
+    reinterpret_cast<R (*)(const Record&)>(f)(argument<const Record&>(given, 0));
+    return Value();
+  };
+  offered.handles = &Record::type;
+  offered.handle = [](void* f, const void* record) {
+    reinterpret_cast<R (*)(const Record&)>(f)(*static_cast<const Record*>(record));
+  };
+  return offered;
+}
+
+template <class... F>
+std::array<Offered, sizeof...(F)> offers(F... functions) {
+  return {offer(functions)...};
+}
+
+}  // namespace offering
+
+class Module {
+ public:
+  template <size_t N>
+  Module(std::string_view path, std::string_view name, std::string_view functions, std::array<Offered, N>& offered)
+      : path_(path), name_(name), offered_(offered) {
+    enrol(functions);
+  }
+
+  std::string_view path() const { return path_; }
+  std::string_view name() const { return name_; }
+  const Offered* find(std::string_view function) const;
+
+ private:
+  friend struct Modules;
+  void enrol(std::string_view functions);
+
+  std::string_view path_, name_;
+  std::span<Offered> offered_;
+  Module* next_ = nullptr;
+};
+
+#define MODULE(path, space, ...)                                                \
+  namespace {                                                                   \
+  auto space##Offered = [] {                                                    \
+    using namespace space;                                                      \
+    return offering::offers(__VA_ARGS__);                                       \
+  }();                                                                          \
+  const Module space##Module{path, #space, #__VA_ARGS__, space##Offered};       \
+  }
+
+// Runs the module of that path; a module that isn't there is skipped with one log line.
+bool LoadScript(std::string_view path);
+
+// A loaded module's function by "Module.Function"; nothing when it isn't there.
+const Offered* findFunction(std::string_view path);
+
+// Calls it when it is there, and says whether it was.
+template <class... A>
+bool callIfThere(std::string_view path, const A&... arguments) {
+  const Offered* offered = findFunction(path);
+  if (!offered) return false;
+  const std::array<Value, sizeof...(A)> given{Value(arguments)...};
+  offered->call(offered->function, given);
+  return true;
+}

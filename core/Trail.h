@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// What the layer is doing right now, innermost first: log lines end with it, where other programs
+// print a call stack.
+class Trail {
+ public:
+  Trail(const char* doing, std::string_view what) : doing_(doing), what_(what), outer_(innermost_) { innermost_ = this; }
+  ~Trail() { innermost_ = outer_; }
+  Trail(const Trail&) = delete;
+  Trail& operator=(const Trail&) = delete;
+
+  static std::string text();  // "in event Player_OnLevelChange\nin message PlayerBaseInfo\n"
+
+ private:
+  const char* doing_;
+  std::string_view what_;
+  Trail* outer_;
+  inline static Trail* innermost_ = nullptr;
+};

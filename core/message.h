@@ -1,0 +1,109 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <initializer_list>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/HandlerList.h"
+#include "core/Schema.h"
+#include "core/handler.h"
+
+// A kind of server message. The generator writes one for each record of the schema files.
+struct RecordType {
+  uint16_t id;
+  const Shape& shape;
+  bool (*receive)(std::string_view bytes, HandlerList<const void*>& handlers);  // false: the bytes are no such record
+
+  RecordType(uint16_t id, const Shape& shape, decltype(receive) receive);
+  std::string_view name() const { return shape.name; }
+  const RecordType* next = nullptr;
+};
+
+// The records by name and by id; nothing for one that no schema file knows.
+const RecordType* findRecord(std::string_view name);
+const RecordType* findRecord(uint16_t id);
+
+struct Awaited {
+  uint16_t id = 0;
+};
+template <class Record>
+inline constexpr Awaited awaiting{Record::id};
+
+namespace message {
+
+using Handler = HandlerList<const void*>::Handler;
+
+template <class Record>
+Handler handler(void (*function)(const Record&)) {
+  return {reinterpret_cast<void*>(function), [](void* f, const void* record) {
+            reinterpret_cast<void (*)(const Record&)>(f)(*static_cast<const Record*>(record));
+          }};
+}
+
+void _SendMessage(const RecordType& type, const void* record, Awaited reply);
+
+void reg(uint16_t id, Handler handler);
+void unreg(uint16_t id, Handler handler);
+void unreg(uint16_t id);  // every handler of the id, whoever registered it
+bool holds(uint16_t id, Handler handler);
+bool nilreg(uint16_t id);
+void forget(uint16_t id, Handler handler);  // its target goes away
+
+template <class Record>
+[[nodiscard]] Subscription subscribe(std::function<void(const Record&)> handler) {
+  struct Kept : std::enable_shared_from_this<Kept> {
+    std::function<void(const Record&)> handler;
+  };
+  auto kept = std::make_shared<Kept>();
+  kept->handler = std::move(handler);
+  Handler bound{kept.get(), [](void* target, const void* record) {
+                  auto alive = static_cast<Kept*>(target)->shared_from_this();  // it may end its own subscription
+                  alive->handler(*static_cast<const Record*>(record));
+                }};
+  reg(Record::id, bound);
+  return Subscription([kept, bound] { forget(Record::id, bound); });
+}
+
+// What the host calls: once for each record that arrived, and once the game server is ready.
+Value hook(uint16_t id);  // true when handlers ran, false when there were none, nothing without an id
+void sendcachemsg();
+void clearcache();
+
+// Marks of replies that a sender waits for without holding the player up.
+void syn(uint16_t id);
+bool wait(uint16_t id);
+void ack(uint16_t id);
+void ack_all();
+
+}  // namespace message
+
+// Sends a record. With an awaited reply the host shows its wait panel until that reply arrives.
+template <class Record>
+void send(const Record& record, Awaited reply = {}) {
+  message::_SendMessage(Record::type, &record, reply);
+}
+
+// A module's handlers of server messages: const Handlers handlers{GS2U_ShopBuyRet, GS2U_ShopList};
+class Handlers {
+ public:
+  template <class... Record>
+  Handlers(void (*... functions)(const Record&)) : bound_{{Record::id, message::handler(functions)}...} {}
+
+  void reg() const {  // binding them twice changes nothing
+    for (const auto& [id, handler] : bound_)
+      if (!message::holds(id, handler)) message::reg(id, handler);
+  }
+  void unreg() const {
+    for (const auto& [id, handler] : bound_) message::unreg(id, handler);
+  }
+
+ private:
+  struct Bound {
+    uint16_t id;
+    message::Handler handler;
+  };
+  std::vector<Bound> bound_;
+};
