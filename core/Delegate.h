@@ -20,6 +20,13 @@ class Delegate<R(A...)> {
     return {&object, [](void* o, A... a) -> R { return (static_cast<T*>(o)->*Method)(static_cast<A>(a)...); }};
   }
 
+  // A callable that outlives the calls.
+  template <class F>
+  static Delegate of(F& callable) {
+    return {const_cast<void*>(static_cast<const void*>(&callable)),
+            [](void* f, A... a) -> R { return (*static_cast<F*>(f))(static_cast<A>(a)...); }};
+  }
+
   explicit operator bool() const { return call_; }
   R operator()(A... a) const { return call_(target_, static_cast<A>(a)...); }
   bool operator==(const Delegate&) const = default;

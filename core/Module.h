@@ -119,6 +119,12 @@ class Module {
 // Runs the module of that path; a module that isn't there is skipped with one log line.
 bool LoadScript(std::string_view path);
 
+const Module* findModule(std::string_view name);  // a loaded one
+
+// The host's way to any offered function: "Module.Function" and up to six arguments. A path that leads
+// through something missing is logged; a function that its module lacks gives nothing.
+Value PushCallFunction(std::string_view path, std::span<const Value> arguments = {});
+
 // A loaded module's function by "Module.Function"; nothing when it isn't there.
 const Offered* findFunction(std::string_view path);
 

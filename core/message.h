@@ -11,16 +11,28 @@
 #include "core/Schema.h"
 #include "core/handler.h"
 
-// A kind of server message. The generator writes one for each record of the schema files.
+// A kind of server message. The generator writes one for each record of the schema files:
+//   const RecordType GS2U_ShopBuyRet::type{id, shape, &withRecord<GS2U_ShopBuyRet>};
 struct RecordType {
+  using Fill = Delegate<bool(const Shape&, void* record)>;
+  using Use = Delegate<void(const void* record)>;
+
   uint16_t id;
   const Shape& shape;
-  bool (*receive)(std::string_view bytes, HandlerList<const void*>& handlers);  // false: the bytes are no such record
+  bool (*with)(Fill fill, Use use);  // makes a record and hands it on once it is filled; false: it wasn't
 
-  RecordType(uint16_t id, const Shape& shape, decltype(receive) receive);
+  RecordType(uint16_t id, const Shape& shape, decltype(with) with);
   std::string_view name() const { return shape.name; }
-  const RecordType* next = nullptr;
+  const RecordType* next;
 };
+
+template <class Record>
+bool withRecord(RecordType::Fill fill, RecordType::Use use) {
+  Record record;
+  if (!fill(Record::type.shape, &record)) return false;
+  use(&record);
+  return true;
+}
 
 // The records by name and by id; nothing for one that no schema file knows.
 const RecordType* findRecord(std::string_view name);
@@ -66,6 +78,14 @@ template <class Record>
   reg(Record::id, bound);
   return Subscription([kept, bound] { forget(Record::id, bound); });
 }
+
+// A record in the form in which it travels, for those that know its kind only by name.
+struct Packed {
+  const RecordType* type = nullptr;
+  std::string bytes;
+};
+Packed create(std::string_view name, const Value& fields = {});  // a list of the fields' values, in their order
+void _SendMessage(const Packed& record, Awaited reply = {});
 
 // What the host calls: once for each record that arrived, and once the game server is ready.
 Value hook(uint16_t id);  // true when handlers ran, false when there were none, nothing without an id

@@ -1,0 +1,104 @@
+#include "core/Module.h"
+
+#include "core/ModuleState.h"
+#include "core/Trail.h"
+#include "core/print.h"
+
+struct Modules {
+  static const Module*& newest() {
+    static const Module* module = nullptr;
+    return module;
+  }
+  static const Module* next(const Module* module) { return module->next_; }
+};
+
+namespace {
+
+// All modules of the program, by path; several may share one.
+const std::unordered_multimap<std::string_view, const Module*>& known() {
+  static const auto modules = [] {
+    std::unordered_multimap<std::string_view, const Module*> byPath;
+    for (auto module = Modules::newest(); module; module = Modules::next(module)) byPath.emplace(module->path(), module);
+    return byPath;
+  }();
+  return modules;
+}
+
+struct State {
+  std::unordered_map<std::string_view, const Module*> loaded;  // by name
+};
+ModuleState<State> state;
+
+std::string_view trimmed(std::string_view text) {
+  auto first = text.find_first_not_of(" \n\t");
+  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \n\t") - first + 1);
+}
+
+}  // namespace
+
+void Module::enrol(std::string_view functions) {
+  for (Offered& offered : offered_) {
+    auto comma = functions.find(',');
+    offered.name = trimmed(functions.substr(0, comma));
+    functions.remove_prefix(comma == functions.npos ? functions.size() : comma + 1);
+  }
+  next_ = Modules::newest();
+  Modules::newest() = this;
+}
+
+const Offered* Module::find(std::string_view function) const {
+  for (const Offered& offered : offered_)
+    if (offered.name == function) return &offered;
+  return nullptr;
+}
+
+bool LoadScript(std::string_view path) {
+  auto [first, last] = known().equal_range(path);
+  if (first == last) {
+    print("no module " + std::string(path));
+    return false;
+  }
+  Trail trail("module", path);
+  for (auto it = first; it != last; ++it) {
+    const Module* module = it->second;
+    state->loaded[module->name()] = module;
+    if (auto load = module->find("OnLoad")) load->call(load->function, {});
+  }
+  return true;
+}
+
+const Module* findModule(std::string_view name) {
+  auto found = state->loaded.find(name);
+  return found == state->loaded.end() ? nullptr : found->second;
+}
+
+const Offered* findFunction(std::string_view path) {
+  auto dot = path.find('.');
+  if (dot == path.npos) return nullptr;
+  const Module* module = findModule(path.substr(0, dot));
+  return module ? module->find(path.substr(dot + 1)) : nullptr;
+}
+
+Value PushCallFunction(std::string_view path, std::span<const Value> arguments) {
+  std::string_view rest = path;
+  auto piece = [&] {
+    auto dot = rest.find('.');
+    std::string_view name = rest.substr(0, dot);
+    rest = dot == rest.npos ? std::string_view() : rest.substr(dot + 1);
+    return std::pair(name, dot != std::string_view::npos);
+  };
+  auto wrongPath = [&](std::string_view kind) {
+    print_e("错误的调用路径：" + std::string(path) + std::string(kind));
+    return Value();
+  };
+
+  auto [name, more] = piece();
+  const Module* module = findModule(name);
+  if (!more) return module ? throw std::invalid_argument("a module can't be called: " + std::string(path)) : Value();
+  if (!module) return wrongPath("nil");
+  auto [function, deeper] = piece();
+  const Offered* offered = module->find(function);
+  if (deeper) return wrongPath(offered ? "function" : "nil");
+  if (!offered) return {};
+  return offered->call(offered->function, arguments.first(std::min<size_t>(arguments.size(), 6)));
+}

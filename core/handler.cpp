@@ -1,0 +1,144 @@
+#include "core/handler.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/Trail.h"
+#include "core/print.h"
+
+namespace {
+
+struct Text {  // lets maps be searched without making a string
+  using is_transparent = void;
+  size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+};
+template <class T>
+using ByName = std::unordered_map<std::string, T, Text, std::equal_to<>>;
+
+struct State {
+  ByName<HandlerList<const Value&>> events;
+  std::set<std::string, std::less<>> tags;
+  ByName<Value> once;
+  ByName<std::shared_ptr<std::vector<std::function<void(const Value&)>>>> callbacks;
+};
+ModuleState<State> state;
+
+// A list of its own for each name; it stays when it is emptied, since a run may be reading it.
+HandlerList<const Value&>* find(std::string_view name) {
+  auto found = state->events.find(name);
+  return found == state->events.end() ? nullptr : &found->second;
+}
+
+}  // namespace
+
+namespace iochandler {
+
+void reg(std::string_view name, Handler handler) {
+  if (name.empty() || !handler) {
+    print_call_e();
+    throw std::invalid_argument("reg handler error parameter");
+  }
+  if (auto handlers = find(name)) handlers->add(handler);
+  else state->events[std::string(name)].add(handler);
+}
+
+void unreg(std::string_view name, Handler handler) {
+  if (name.empty()) {
+    print_call();
+    throw std::invalid_argument("reg handler error parameter");
+  }
+  if (auto handlers = find(name)) handlers->remove(handler);
+}
+
+void unreg(std::string_view name) {
+  if (name.empty()) {
+    print_call();
+    throw std::invalid_argument("reg handler error parameter");
+  }
+  if (auto handlers = find(name)) handlers->clear();
+}
+
+void onmsg(std::string_view name, const Value& argument) {
+  auto handlers = find(name);
+  if (!handlers || handlers->empty()) return;
+  Trail trail("event", name);
+  handlers->run(argument);
+}
+
+namespace {
+
+struct Subscriber : std::enable_shared_from_this<Subscriber> {
+  std::function<void(const Value&)> handler;
+};
+
+}  // namespace
+
+Subscription subscribe(std::string_view name, std::function<void(const Value&)> handler) {
+  auto subscriber = std::make_shared<Subscriber>();
+  subscriber->handler = std::move(handler);
+  Handler bound{subscriber.get(), [](void* target, const Value& argument) {
+                  auto alive = static_cast<Subscriber*>(target)->shared_from_this();  // it may end itself
+                  alive->handler(argument);
+                }};
+  reg(name, bound);
+  return Subscription([name = std::string(name), subscriber, bound] {
+    if (auto handlers = find(name)) handlers->forget(bound);
+  });
+}
+
+Subscription subscribe(std::string_view name, std::function<void()> handler) {
+  return subscribe(name, [handler = std::move(handler)](const Value&) { handler(); });
+}
+
+void SetData(std::string_view tag) { state->tags.emplace(tag); }
+void ClearData(std::string_view tag) {
+  if (auto found = state->tags.find(tag); found != state->tags.end()) state->tags.erase(found);
+}
+bool Tag(std::string_view tag) { return state->tags.contains(tag); }
+void ClearAllData() { state->tags.clear(); }
+
+void set(std::string_view key, Value value) {
+  if (!key.empty() && value.truth()) state->once.insert_or_assign(std::string(key), std::move(value));
+}
+
+Value get(std::string_view key) {
+  auto found = state->once.find(key);
+  if (found == state->once.end()) return {};
+  Value value = std::move(found->second);
+  state->once.erase(found);
+  return value;
+}
+
+void clear(std::string_view key) { get(key); }
+
+}  // namespace iochandler
+
+namespace uicallback {
+
+void reg(std::string_view name, std::function<void(const Value&)> callback) {
+  if (name.empty() || !callback) throw std::invalid_argument("reg uicallback handler error parameter");
+  auto& callbacks = state->callbacks[std::string(name)];
+  if (!callbacks) callbacks = std::make_shared<std::vector<std::function<void(const Value&)>>>();
+  callbacks->push_back(std::move(callback));
+}
+
+void unreg(std::string_view name) {
+  if (auto found = state->callbacks.find(name); found != state->callbacks.end()) state->callbacks.erase(found);
+}
+
+void onmsg(std::string_view name, const Value& argument) {
+  auto found = state->callbacks.find(name);
+  if (found == state->callbacks.end()) return;
+  auto callbacks = found->second;
+  struct Drop {  // the list goes whether or not its callbacks succeed, with all that came meanwhile
+    std::string_view name;
+    ~Drop() { unreg(name); }
+  } drop{name};
+  for (size_t i = 0, count = callbacks->size(); i < count; ++i) {
+    auto callback = (*callbacks)[i];
+    callback(argument);
+  }
+}
+
+}  // namespace uicallback
+
+MODULE("core/handler", iochandler, onmsg, SetData, ClearData, Tag, ClearAllData, set, get, clear)

@@ -1,0 +1,28 @@
+#include "core/start.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+
+namespace core {
+namespace {
+
+constexpr std::string_view loadLists[] = {"core/main",    "Config/main",      "common/main",
+                                          "manager/main", "ConfigSplit/main", "ui/main"};
+
+constexpr std::string_view modules[] = {"core/helper", "core/timer",   "core/print_helper",    "core/message",
+                                        "core/bit",    "core/handler", "CommonClass/CCManager"};
+
+void OnLoad() {
+  for (auto path : modules) LoadScript(path);
+}
+
+}  // namespace
+}  // namespace core
+
+MODULE("core/main", core, OnLoad)
+
+Layer init_script() {
+  AnyModuleState::renewAll();
+  for (auto list : core::loadLists) LoadScript(list);
+  return {.call = &PushCallFunction, .equal = [](const Value& a, const Value& b) { return a == b; }};
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+#include "core/Value.h"
+
+// The host's connections to the login server and the game server.
+namespace Networker {
+
+// From now on the host calls message::hook for every record that arrives.
+void RegisterScriptHooks();
+
+bool m_gameSeverMsgInited();  // the game server takes requests
+
+void Send(uint16_t id, std::string_view bytes);
+std::string_view Arrived();  // the record that has just arrived
+
+// Some hosts own the record schemas themselves. The layer then hands them the fields' values in their order.
+bool USE_NETPROTO_GTS();
+void SendFields(std::string_view name, const Value& fields);
+Value ArrivedFields();
+
+void SetLoginServer(std::string_view ip, int64_t port);
+
+void ShowWaitMsgPanel();
+void CloseWaitMsgPanel();
+
+}  // namespace Networker
