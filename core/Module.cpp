@@ -25,7 +25,8 @@ const std::unordered_multimap<std::string_view, const Module*>& known() {
 }
 
 struct State {
-  std::unordered_map<std::string_view, const Module*> loaded;  // by name
+  std::unordered_map<std::string_view, const Module*> loaded;    // by name
+  std::unordered_map<std::string_view, const Offered*> globals;  // functions that belong to no module
 };
 ModuleState<State> state;
 
@@ -61,7 +62,9 @@ bool LoadScript(std::string_view path) {
   Trail trail("module", path);
   for (auto it = first; it != last; ++it) {
     const Module* module = it->second;
-    state->loaded[module->name()] = module;
+    if (module->name().empty())
+      for (const Offered& offered : module->offered()) state->globals[offered.name] = &offered;
+    else state->loaded[module->name()] = module;
     if (auto load = module->find("OnLoad")) load->call(load->function, {});
   }
   return true;
@@ -93,12 +96,17 @@ Value PushCallFunction(std::string_view path, std::span<const Value> arguments) 
   };
 
   auto [name, more] = piece();
+  arguments = arguments.first(std::min<size_t>(arguments.size(), 6));
   const Module* module = findModule(name);
-  if (!more) return module ? throw std::invalid_argument("a module can't be called: " + std::string(path)) : Value();
+  if (!more) {
+    if (module) throw std::invalid_argument("a module can't be called: " + std::string(path));
+    auto global = state->globals.find(name);
+    return global == state->globals.end() ? Value() : global->second->call(global->second->function, arguments);
+  }
   if (!module) return wrongPath("nil");
   auto [function, deeper] = piece();
   const Offered* offered = module->find(function);
   if (deeper) return wrongPath(offered ? "function" : "nil");
   if (!offered) return {};
-  return offered->call(offered->function, arguments.first(std::min<size_t>(arguments.size(), 6)));
+  return offered->call(offered->function, arguments);
 }

@@ -96,6 +96,7 @@ class Module {
 
   std::string_view path() const { return path_; }
   std::string_view name() const { return name_; }
+  std::span<const Offered> offered() const { return offered_; }
   const Offered* find(std::string_view function) const;
 
  private:
@@ -104,7 +105,7 @@ class Module {
 
   std::string_view path_, name_;
   std::span<Offered> offered_;
-  Module* next_ = nullptr;
+  const Module* next_ = nullptr;
 };
 
 #define MODULE(path, space, ...)                                                \
@@ -114,6 +115,13 @@ class Module {
     return offering::offers(__VA_ARGS__);                                       \
   }();                                                                          \
   const Module space##Module{path, #space, #__VA_ARGS__, space##Offered};       \
+  }
+
+// The same for functions that belong to no namespace: the host calls them by their bare name.
+#define GLOBALS(path, ...)                                                   \
+  namespace {                                                                \
+  auto globalsOffered = offering::offers(__VA_ARGS__);                       \
+  const Module globalsModule{path, "", #__VA_ARGS__, globalsOffered};        \
   }
 
 // Runs the module of that path; a module that isn't there is skipped with one log line.

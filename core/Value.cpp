@@ -23,7 +23,7 @@ const std::string& Value::text() const {
 }
 
 const Value::Values& Value::list() const {
-  static const Values none;
+  static const Values none{};
   if (auto list = std::get_if<std::shared_ptr<const Values>>(&held_)) return **list;
   if (empty()) return none;
   wrongKind("table");
