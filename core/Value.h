@@ -73,7 +73,10 @@ class Value {
   std::string_view kind() const;  // "nil", "boolean", "number", "string", "table", "function", "userdata"
 
   // Numbers, texts and truths compare by value; lists, functions and objects by identity.
-  friend bool operator==(const Value& a, const Value& b) { return a.held_ == b.held_; }
+  friend bool operator==(const Value& a, const Value& b) {
+    if (a.held_.index() != b.held_.index() && a.isNumber() && b.isNumber()) return a.real() == b.real();
+    return a.held_ == b.held_;
+  }
 
  private:
   struct Object {

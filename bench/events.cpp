@@ -1,0 +1,28 @@
+#include <benchmark/benchmark.h>
+
+#include "core/handler.h"
+#include "core/start.h"
+
+namespace {
+
+int64_t sum;
+template <int N>
+void add(const Value& value) {
+  sum += value.whole() + N;
+}
+
+void namedEventToTenHandlers(benchmark::State& state) {
+  init_script();
+  for (auto handler : {add<0>, add<1>, add<2>, add<3>, add<4>, add<5>, add<6>, add<7>, add<8>, add<9>})
+    iochandler::reg("Player_OnLevelChange", handler);
+  for (auto _ : state) iochandler::onmsg("Player_OnLevelChange", 5);
+  benchmark::DoNotOptimize(sum);
+}
+BENCHMARK(namedEventToTenHandlers);
+
+void startOfTheLayer(benchmark::State& state) {
+  for (auto _ : state) init_script();
+}
+BENCHMARK(startOfTheLayer)->Unit(benchmark::kMillisecond);
+
+}  // namespace

@@ -1,0 +1,125 @@
+#include <gtest/gtest.h>
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/start.h"
+
+namespace {
+
+std::vector<std::string> ran;
+
+void a(const Value&) { ran.push_back("a"); }
+void b(const Value&) {
+  ran.push_back("b");
+  throw std::runtime_error("b fails");
+}
+void c(const Value&) { ran.push_back("c"); }
+void removesCAddsA(const Value&) {
+  iochandler::unreg("changed", c);
+  iochandler::reg("changed", a);
+}
+
+struct Events : testing::Test {
+  void SetUp() override {
+    init_script();
+    ran.clear();
+  }
+  std::vector<std::string> fire() {
+    ran.clear();
+    iochandler::onmsg("changed", 5);
+    return ran;
+  }
+};
+
+using Ran = std::vector<std::string>;
+
+TEST_F(Events, AFailingHandlerStopsNoOther) {
+  for (auto handler : {a, b, c, a}) iochandler::reg("changed", handler);
+  EXPECT_EQ(fire(), (Ran{"a", "b", "c", "a"}));
+  iochandler::unreg("changed", a);
+  EXPECT_EQ(fire(), (Ran{"b", "c"}));
+}
+
+TEST_F(Events, ARunCallsTheHandlersThatStoodWhenItBegan) {
+  iochandler::reg("changed", removesCAddsA);
+  iochandler::reg("changed", c);
+  EXPECT_EQ(fire(), (Ran{"c"}));
+  EXPECT_EQ(fire(), (Ran{"a"}));
+}
+
+TEST_F(Events, ASubscriptionThatEndsDuringARunIsPassedOver) {
+  Subscription later;
+  auto first = iochandler::subscribe("changed", [&] { later.end(); });
+  later = iochandler::subscribe("changed", [] { ran.push_back("later"); });
+  EXPECT_EQ(fire(), Ran{});
+
+  Subscription itself;
+  itself = iochandler::subscribe("changed", [&, text = std::string(100, 'x')] {
+    itself.end();
+    ran.push_back(text.substr(0, 1));
+  });
+  EXPECT_EQ(fire(), Ran{"x"});
+  EXPECT_EQ(fire(), Ran{});
+}
+
+TEST_F(Events, OneShotCallbacksRunOnceAndAFailureDropsTheRest) {
+  uicallback::reg("closed", [](const Value&) { uicallback::reg("closed", a); });
+  uicallback::reg("closed", c);
+  uicallback::onmsg("closed");
+  uicallback::onmsg("closed");
+  EXPECT_EQ(ran, Ran{"c"});
+
+  uicallback::reg("closed", b);
+  uicallback::reg("closed", c);
+  EXPECT_THROW(uicallback::onmsg("closed"), std::runtime_error);
+  uicallback::onmsg("closed");
+  EXPECT_EQ(ran, (Ran{"c", "b"}));
+}
+
+TEST_F(Events, AStoredValueIsReadOnceAndFalseReplacesNothing) {
+  iochandler::set("jump", 7);
+  iochandler::set("jump", false);
+  EXPECT_EQ(iochandler::get("jump"), Value(7));
+  EXPECT_EQ(iochandler::get("jump"), Value());
+}
+
+}  // namespace
+
+namespace Counter {
+namespace {
+int64_t Add(int64_t x, double y, const std::string& text) { return x + int64_t(y) + int64_t(text.size()); }
+bool Not(bool truth) { return !truth; }
+}  // namespace
+}  // namespace Counter
+MODULE("tests/Counter", Counter, Add, Not)
+
+namespace {
+
+TEST_F(Events, TheHostReachesOfferedFunctionsByPath) {
+  LoadScript("tests/Counter");
+  const Value given[] = {3, 4.5, "abc", 1, 2, 3, 4};
+  EXPECT_EQ(PushCallFunction("Counter.Add", given), Value(10));
+  EXPECT_EQ(PushCallFunction("Counter.Add"), Value(0));  // what isn't given is nothing
+  EXPECT_EQ(PushCallFunction("Counter.Not"), Value(true));
+  EXPECT_EQ(PushCallFunction("Counter.Sub", given), Value());
+  EXPECT_EQ(PushCallFunction("Nobody.Add", given), Value());
+  EXPECT_EQ(PushCallFunction("Counter.Add.More", given), Value());
+  const Value wrong[] = {"three"};
+  EXPECT_THROW(PushCallFunction("Counter.Add", wrong), std::invalid_argument);
+}
+
+TEST(Values, CompareAsTheHostExpects) {
+  auto [status, call, equal, started] = init_script();
+  EXPECT_EQ(status, 1);
+  EXPECT_TRUE(started);
+  Value::Values items{1, 2};
+  Value list(items);
+  EXPECT_TRUE(equal("a", "a"));
+  EXPECT_TRUE(equal({}, {}));
+  EXPECT_TRUE(equal(list, Value(list)));
+  EXPECT_FALSE(equal(list, Value(items)));  // equal contents in another list
+  EXPECT_TRUE(equal(1, 1.0));
+  EXPECT_FALSE(equal(1, "1"));
+}
+
+}  // namespace
