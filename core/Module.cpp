@@ -25,6 +25,7 @@ const std::unordered_multimap<std::string_view, const Module*>& known() {
 }
 
 struct State {
+  std::set<std::string_view> paths;                              // loaded
   std::unordered_map<std::string_view, const Module*> loaded;    // by name
   std::unordered_map<std::string_view, const Offered*> globals;  // functions that belong to no module
 };
@@ -60,6 +61,7 @@ bool LoadScript(std::string_view path) {
     return false;
   }
   Trail trail("module", path);
+  state->paths.insert(first->first);
   for (auto it = first; it != last; ++it) {
     const Module* module = it->second;
     if (module->name().empty())
@@ -68,6 +70,13 @@ bool LoadScript(std::string_view path) {
     if (auto load = module->find("OnLoad")) load->call(load->function, {});
   }
   return true;
+}
+
+void LoadRest(std::string_view folder) {
+  std::set<std::string_view> paths;
+  for (const auto& [path, module] : known())
+    if (path.starts_with(folder) && !state->paths.contains(path)) paths.insert(path);
+  for (auto path : paths) LoadScript(path);
 }
 
 const Module* findModule(std::string_view name) {

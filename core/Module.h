@@ -127,6 +127,9 @@ class Module {
 // Runs the module of that path; a module that isn't there is skipped with one log line.
 bool LoadScript(std::string_view path);
 
+// Loads what stands under that folder and isn't loaded yet, in the order of the paths.
+void LoadRest(std::string_view folder);
+
 const Module* findModule(std::string_view name);  // a loaded one
 
 // The host's way to any offered function: "Module.Function" and up to six arguments. A path that leads
