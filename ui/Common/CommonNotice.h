@@ -42,7 +42,8 @@ struct ConfirmShowInfo {
   std::string m_title = {};
   std::string m_content = {};  // with inline items and images
   int64_t m_alignment = 1;
-  std::variant<std::monostate, int64_t, ItemCellData, List<ItemCellData>> m_itemId = {};  // one cell, or a row of them
+  std::variant<std::monostate, int64_t, ItemCellData, List<ItemCellData>> m_itemId =
+      {};  // one cell, or a row of them
   std::string m_itemCount = {};
   bool m_toggleShow = false;
   std::string m_tips = {};  // beside the toggle
