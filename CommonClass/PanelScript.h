@@ -1,0 +1,86 @@
+#pragma once
+#include "CommonClass/Page.h"
+#include "CommonClass/Screen.h"
+#include "CommonClass/Seat.h"
+
+// A screen: a class in its own file that tells what stands on it and what happens there.
+//
+//   class Panel final : public PanelScript {
+//     Controls controls() override {
+//       return {
+//           {"Btn_Quit", press(&Panel::Close)},
+//           {"Goods/Btn_Buy", label("shop_buy"), press(&Panel::Buy), showsWhile(&Panel::CanBuy)},
+//       };
+//     }
+//    public:
+//     void Show(int64_t shopId) { shop_ = shopId; }   // what the card's Open(shopId) hands over
+//   };
+//   SCREEN(ShopManager::ShopScreen, Panel)
+//
+// It is drawn after each enable() and each Show(); a screen that waits for its arguments isn't drawn before.
+class PanelScript : public Page, public SceneScript {
+ protected:
+  virtual void start() {}
+  virtual void update(double) {}
+  virtual void lateUpdate() {}
+  virtual void secondUpdate() {}
+  virtual void destroy() {}
+  virtual bool onEscKeyDown() { return false; }  // true: the back key was used
+
+  void Close();
+  void Hide();
+  UIScene scene() const { return scene_; }
+
+  // Calls that end with the screen.
+  template <class F>
+  void after(double seconds, F call, std::string_view tag = {}) {
+    scene_.delayCall(seconds, mine(call), tag);
+  }
+  template <class F>
+  void nextFrame(F call, std::string_view tag = {}) {
+    scene_.postCall(1, mine(call), tag);
+  }
+  void cancel(std::string_view tag) { scene_.cancelCall(tag); }
+
+ private:
+  friend struct PanelClass;
+  friend void showPanel(UIScene, const std::type_info&, const void*);
+  friend std::unique_ptr<SceneScript> makeSceneScript(std::string_view, UIScene);
+
+  bool run(SceneStep step, double dt) noexcept final;
+
+  UIScene scene_;
+  const struct PanelClass* class_ = nullptr;
+  bool waitsForShow_ = false;
+};
+
+// A class of screens by module path.
+struct PanelClass {
+  std::string_view modulePath;
+  std::unique_ptr<PanelScript> (*make)();
+  const std::type_info& arguments;
+  void (*show)(PanelScript&, const void* arguments);
+  bool takesArguments;
+  const PanelClass* next;
+
+  template <class Panel, class... A>
+  static PanelClass of(const Screen<A...>& card) {
+    auto show = [](PanelScript& panel, const void* arguments) {
+      auto& screen = static_cast<Panel&>(panel);
+      if constexpr (sizeof...(A) > 0 || requires { screen.Show(); })
+        std::apply([&](const A&... a) { screen.Show(a...); },
+                   *static_cast<const std::tuple<A...>*>(arguments));
+    };
+    return {card.modulePath, [] { return std::unique_ptr<PanelScript>(std::make_unique<Panel>()); },
+            typeid(std::tuple<A...>), show, sizeof...(A) > 0};
+  }
+
+ private:
+  PanelClass(std::string_view path, decltype(make) make, const std::type_info& arguments, decltype(show) show,
+             bool takesArguments);
+};
+
+#define SCREEN(card, Class)                                   \
+  namespace {                                                 \
+  const PanelClass Class##Made = PanelClass::of<Class>(card); \
+  }

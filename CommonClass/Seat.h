@@ -1,0 +1,35 @@
+#pragma once
+#include "core/HandlerList.h"
+#include "core/handler.h"
+
+// Where a manager talks to an open screen: the screen takes the seat while it shows.
+//
+//   inline Seat<View> view;                       // in the manager's header, beside struct View
+//   keep(ShopManager::view.take(*this));          // in the screen's enable()
+//   view.tell(&View::Bought, goodsId);            // in the manager
+template <class View>
+class Seat {
+ public:
+  [[nodiscard]] Subscription take(View& view) {
+    view_ = &view;
+    return Subscription([this, mine = &view] {
+      if (view_ == mine) view_ = nullptr;
+    });
+  }
+  bool taken() const { return view_; }
+
+  // False when nobody sits there. A failure of the screen is logged and ends there.
+  template <class R, class... P, class... A>
+  bool tell(R (View::*method)(P...), A&&... arguments) const {
+    if (!view_) return false;
+    try {
+      (view_->*method)(std::forward<A>(arguments)...);
+    } catch (...) {
+      logHandlerFailure();
+    }
+    return true;
+  }
+
+ private:
+  View* view_ = nullptr;
+};

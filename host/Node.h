@@ -1,0 +1,120 @@
+#pragma once
+#include <concepts>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "host/Callback.h"
+
+struct Vector3 {
+  double x = 0, y = 0, z = 0;
+  bool operator==(const Vector3&) const = default;
+};
+
+struct Size {
+  double width = 0, height = 0;
+  bool operator==(const Size&) const = default;
+};
+
+struct Color {
+  double r = 1, g = 1, b = 1, a = 1;
+  static constexpr Color rgb(double r, double g, double b) { return {r / 255, g / 255, b / 255, 1}; }
+  bool operator==(const Color&) const = default;
+};
+
+// A node of a screen's tree, and the widget that stands on it: a text, an image, a button, a list...
+// It is a small handle to copy around. Using one that is empty, or whose node is gone, throws.
+class Node {
+ public:
+  Node() = default;
+  explicit Node(uint64_t key) : key_(key) {}  // for the host, which knows what the key means
+  uint64_t key() const { return key_; }
+  explicit operator bool() const;  // the node is there
+  bool operator==(const Node&) const = default;
+
+  // The tree. A path names a child, "/" between levels; "" is the node itself.
+  Node child(std::string_view path) const;
+  bool hasChild(std::string_view path) const;
+  std::vector<Node> children() const;
+  Node parent() const;
+  std::string name() const;
+  void setName(std::string_view name) const;
+  void setParent(Node parent) const;
+  void setSiblingIndex(int64_t index) const;                  // past the end is the last place
+  Node clone(Node parent, std::string_view name = {}) const;  // a visible copy of this template
+  void destroy() const;
+
+  void setActive(bool active) const;
+  bool isActiveSelf() const;  // itself switched on
+  bool isActive() const;      // and all above it too: the player sees it
+
+  // Texts may hold colour tags. Those of setInLineText also hold images, items and links.
+  void setText(std::string_view text) const;
+  void setText(std::integral auto number) const { setText(std::to_string(number)); }
+  void setInLineText(std::string_view text) const;
+  void typewrite(std::string_view text, int64_t speed) const;  // letter by letter
+  bool isTypewriting() const;
+  std::string text() const;  // of an input field: what the player typed
+  void setAlignment(int64_t code) const;
+  // Keeps writing the time left into the format's places: {0}:{1} minutes and seconds, {0}:{1}:{2} hours too.
+  enum class Timer { minutes = 1, hours = 2 };
+  void countDown(std::string_view format, double seconds, Timer timer, Callback<> end = {}) const;
+  void stopCountDown() const;
+
+  void setSprite(std::string_view path) const;
+  void setTexture(std::string_view path) const;
+  void setItemIcon(int64_t itemId) const;
+  void setFill(double part) const;  // how much of an image shows, 0 to 1
+  void setGrey(bool grey) const;
+  void setColor(Color color) const;
+  Color color() const;
+  void setOutline(Color color) const;
+  void setAlpha(double alpha) const;  // of the node and all below it
+  void setRedPoint(bool shows) const;
+
+  // A tap. A new handler replaces the old one, an empty one takes it away.
+  void onPress(Callback<> handler) const;
+  void setPressable(bool pressable) const;
+
+  // Toggles. Turning one of a group on turns the others off, and a tap never turns the last one off.
+  void setOn(bool on) const;
+  bool isOn() const;
+  void setToggleGroup(Node group) const;
+  void onToggle(Callback<bool> listener) const;  // listeners add up; they hear changes only
+  void clearToggleListeners() const;
+
+  void setRange(double least, double most) const;
+  void setValue(double value) const;
+  double value() const;
+  void onSlide(Callback<double> listener) const;
+
+  void setOptions(const std::vector<std::string>& options) const;
+  void setChoice(int64_t index) const;
+  int64_t choice() const;
+  void onChoose(Callback<int64_t> listener) const;
+
+  // An input field; 0 allows any number of letters.
+  void onType(Callback<const std::string&> handler, int64_t mostLetters = 0) const;
+
+  // A list that makes rows only for what the player sees, and hands each to the function that fills it.
+  void setRows(int64_t count, Callback<Node, int64_t> fill) const;
+  void refreshRows() const;
+  void scrollTo(double part) const;  // 0 the start, 1 the end
+
+  void setPosition(Vector3 position) const;
+  Vector3 position() const;
+  void setScale(Vector3 scale) const;
+  void setScale(double scale) const { setScale({scale, scale, scale}); }
+  Vector3 scale() const;
+  void setRotation(Vector3 degrees) const;
+  void setSize(Size size) const;
+  Size size() const;
+  void layOut() const;  // now, not at the end of the frame
+
+  // The animation of that name, or the tweens that stand on the node.
+  void play(std::string_view animation, Callback<> end = {}, bool backward = false) const;
+
+ private:
+  uint64_t key_ = 0;
+};

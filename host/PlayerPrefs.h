@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// What the device remembers by key from run to run.
+namespace PlayerPrefs {
+
+bool HasKey(std::string_view key);
+void DeleteKey(std::string_view key);
+int64_t GetInt(std::string_view key, int64_t fallback = 0);
+void SetInt(std::string_view key, int64_t value);
+std::string GetString(std::string_view key, std::string_view fallback = {});
+void SetString(std::string_view key, std::string_view value);
+void Save();
+
+}  // namespace PlayerPrefs

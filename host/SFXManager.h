@@ -1,0 +1,11 @@
+#pragma once
+#include <string_view>
+
+// The host's sound player.
+namespace SFXManager {
+
+void Play2DSound(std::string_view path);      // heard alike wherever the player stands
+void StopSound(std::string_view nameOrPath);  // a name is the last part of a path
+bool IsPlayingSound(std::string_view name);
+
+}  // namespace SFXManager

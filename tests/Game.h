@@ -1,0 +1,46 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "core/codec.h"
+#include "core/message.h"
+#include "headless/Show.h"
+
+// A test plays the game from outside: it gives the layer tables, texts and server records, presses what the
+// player would press, and reads what the player would see or the server would get. Each test starts afresh.
+class Game : public testing::Test {
+ protected:
+  Game();
+  ~Game() override;  // fails when closed screens left something behind
+
+  static void table(std::string_view name, std::string_view text);
+  static void text(std::string_view key, std::string_view value);
+
+  // The server.
+  template <class Record>
+  void receive(const Record& record) {
+    receive(Record::type, &record);
+  }
+  template <class Record>
+  Record sent() {  // the last one of that kind; it counts as read, with all before it
+    Record record;
+    sent(Record::type, &record);
+    return record;
+  }
+  bool sentNothing() const;
+
+  // The player. A node is named by its path, a button also by what is written on it.
+  void press(std::string_view screen, std::string_view node);
+  void type(std::string_view screen, std::string_view node, std::string_view text);
+  void slide(std::string_view screen, std::string_view node, double value);
+  void toggle(std::string_view screen, std::string_view node);
+  std::string read(std::string_view screen, std::string_view node);
+  bool isOpen(std::string_view screen);
+  std::string floatTexts();  // joined by "|"; they count as read
+
+  void tick(double seconds = 0);  // at least one frame
+  bool logged(std::string_view text);
+
+ private:
+  void receive(const RecordType& type, const void* record);
+  void sent(const RecordType& type, void* record);
+};
