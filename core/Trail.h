@@ -6,7 +6,9 @@
 // print a call stack.
 class Trail {
  public:
-  Trail(const char* doing, std::string_view what) : doing_(doing), what_(what), outer_(innermost_) { innermost_ = this; }
+  Trail(const char* doing, std::string_view what) : doing_(doing), what_(what), outer_(innermost_) {
+    innermost_ = this;
+  }
   ~Trail() { innermost_ = outer_; }
   Trail(const Trail&) = delete;
   Trail& operator=(const Trail&) = delete;

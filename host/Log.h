@@ -11,5 +11,6 @@ void CommonLog(LogLevel level, std::string_view kind, std::string_view text);
 
 // The engine's name of the platform the app runs on.
 std::string_view Platform();
+bool IsDesktop();  // the engine's editor, or the player on a desktop
 
 }  // namespace host

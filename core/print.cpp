@@ -1,0 +1,54 @@
+#include "core/print.h"
+
+#include "core/HandlerList.h"
+#include "core/ModuleState.h"
+#include "core/Trail.h"
+#include "core/handler.h"
+#include "host/Log.h"
+
+namespace {
+
+struct State {
+  bool live = host::IsDesktop();
+};
+ModuleState<State> state;
+
+void write(host::LogLevel level, const Piece& text, std::string_view kind, const std::source_location& at) {
+  if (!state->live) return;
+  if (!kind.empty()) return host::CommonLog(level, kind, text.text());
+  host::Log(level, str("[", at.file_name(), ":", at.line(), "]:", text.text(), "\n", Trail::text()));
+}
+
+void writeTrail(host::LogLevel level) {
+  if (state->live) host::Log(level, Trail::text());
+}
+
+}  // namespace
+
+void print(const Piece& text, std::string_view kind, std::source_location at) {
+  write(host::LogLevel::info, text, kind, at);
+}
+void print_w(const Piece& text, std::string_view kind, std::source_location at) {
+  write(host::LogLevel::warning, text, kind, at);
+}
+void print_e(const Piece& text, std::string_view kind, std::source_location at) {
+  write(host::LogLevel::error, text, kind, at);
+}
+
+void print_call() { writeTrail(host::LogLevel::info); }
+void print_call_w() { writeTrail(host::LogLevel::warning); }
+void print_call_e() { writeTrail(host::LogLevel::error); }
+
+void iochandler::onmsgError(std::string_view error) {
+  host::Log(host::LogLevel::error, str(error, "\n", Trail::text()));
+}
+
+void logHandlerFailure() {
+  try {
+    throw;
+  } catch (const std::exception& failure) {
+    iochandler::onmsgError(failure.what());
+  } catch (...) {
+    iochandler::onmsgError("an error of unknown kind");
+  }
+}

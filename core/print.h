@@ -1,0 +1,26 @@
+#pragma once
+#include <source_location>
+#include <string_view>
+
+#include "core/str.h"
+
+// Log lines for developers: "[manager/ShopManager.cpp:12]:text" and what the layer was doing. They are
+// written only on desktops. With a kind they go to the host's log file of that kind instead, as they stand.
+void print(const Piece& text, std::string_view kind = {},
+           std::source_location at = std::source_location::current());
+void print_w(const Piece& text, std::string_view kind = {},
+             std::source_location at = std::source_location::current());
+void print_e(const Piece& text, std::string_view kind = {},
+             std::source_location at = std::source_location::current());
+
+// Only what the layer is doing.
+void print_call();
+void print_call_w();
+void print_call_e();
+
+namespace LogFile {
+inline constexpr std::string_view AssetsLog = "AssetsLog", LaunchLog = "LaunchLog", PatchsLog = "PatchsLog",
+                                  RunningLog = "RunningLog", Error = "ErrorLog",
+                                  UnHandleException = "UnHandleException", Exception = "Exception",
+                                  MemoryLog = "MemoryLog", DefaultLogFileName = "default";
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include <deque>
+#include <iosfwd>
+#include <string>
+
+#include "host/Log.h"
+
+// The latest log lines, kept for tests and for a look back; written out as they come when somebody asks.
+namespace headless::log {
+
+struct Line {
+  host::LogLevel level;
+  std::string kind;  // of a typed log file, else empty
+  std::string text;
+};
+
+const std::deque<Line>& lines();
+bool holds(std::string_view text);  // in any line
+void clear();
+
+void writeTo(std::ostream* out);  // nullptr: nowhere; it must outlive the layer
+void setDesktop(bool desktop);    // what the layer sees from its next start on
+
+}  // namespace headless::log
