@@ -7,6 +7,16 @@
 
 void logHandlerFailure();  // tells of the exception in flight
 
+// For one step of many: when it fails, that is logged and the next one still runs.
+template <class F>
+void guarded(F&& step) {
+  try {
+    step();
+  } catch (...) {
+    logHandlerFailure();
+  }
+}
+
 // Handlers in the order they came. A run calls exactly those that stood in the list when it began,
 // each guarded, whatever the handlers add or remove meanwhile.
 template <class Argument>
