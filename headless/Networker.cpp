@@ -1,0 +1,135 @@
+#include "headless/Networker.h"
+
+#include "core/ModuleState.h"
+#include "core/codec.h"
+#include "core/print.h"
+#include "host/Networker.h"
+
+namespace headless::net {
+namespace {
+
+struct State {
+  std::vector<Record> sent;
+  std::string_view arrived;
+  const RecordType* arrivedType = nullptr;
+  bool hooked = false, ready = true, waiting = false;
+
+  bool sockets = false;
+  std::string loginIp;
+  uint16_t loginPort = 0;
+  Socket login, game;
+};
+ModuleState<State> state;
+
+// A port travels as a signed 16-bit number.
+uint16_t plainPort(int64_t port) { return static_cast<uint16_t>(port); }
+
+Socket connect(const std::string& ip, uint16_t port) {
+  try {
+    return Socket(ip, port);
+  } catch (const std::exception& failure) {
+    print_e(failure.what());
+    return {};
+  }
+}
+
+Socket& serverOf(uint16_t id) {
+  const RecordType* type = findRecord(id);
+  if (!type || !type->name().starts_with("U2LS_")) return state->game;
+  if (!state->login.open()) state->login = connect(state->loginIp, state->loginPort);
+  return state->login;
+}
+
+bool take(Socket& socket) {
+  bool wasOpen = socket.open(), any = false;
+  while (auto record = socket.receive()) {
+    receive(record->id, record->bytes);
+    any = true;
+  }
+  if (wasOpen && !socket.open()) print_w("connection lost: " + socket.whyClosed());
+  return any;
+}
+
+}  // namespace
+
+std::vector<Record>& sent() { return state->sent; }
+
+void receive(uint16_t id, std::string_view bytes) {
+  if (!state->hooked) return;
+  auto before = std::pair(state->arrived, state->arrivedType);
+  state->arrived = bytes;
+  state->arrivedType = findRecord(id);
+  message::hook(id);
+  std::tie(state->arrived, state->arrivedType) = before;
+}
+
+void ready(bool ready) {
+  state->ready = ready;
+  if (ready) message::sendcachemsg();
+}
+
+bool waiting() { return state->waiting; }
+
+void useSockets() {
+  state->sockets = true;
+  state->ready = false;
+}
+
+bool update() {
+  bool any = take(state->login);
+  any |= take(state->game);
+  if (state->sockets && !state->game.open()) state->ready = false;
+  return any;
+}
+
+Traffic traffic() {
+  return {state->login.sent + state->game.sent, state->login.received + state->game.received};
+}
+
+}  // namespace headless::net
+
+namespace Networker {
+
+using headless::net::state;
+
+void RegisterScriptHooks() { state->hooked = true; }
+bool m_gameSeverMsgInited() { return state->ready; }
+
+void Send(uint16_t id, std::string_view bytes) {
+  if (state->sockets) headless::net::serverOf(id).send(id, bytes);
+  else state->sent.push_back({id, std::string(bytes)});
+}
+
+std::string_view Arrived() { return state->arrived; }
+
+bool USE_NETPROTO_GTS() { return headless::net::ownsSchemas; }
+
+void SendFields(std::string_view name, const Value& fields) {
+  message::Packed record = message::create(name, fields);
+  if (record.type) Send(record.type->id, record.bytes);
+}
+
+Value ArrivedFields() {
+  Value fields;
+  if (const RecordType* type = state->arrivedType) {
+    auto fill = [](const Shape& shape, void* record) { return decode(state->arrived, shape, record); };
+    auto use = [&](const void* record) { fields = toValue(type->shape, record); };
+    type->with(RecordType::Fill::of(fill), RecordType::Use::of(use));
+  }
+  return fields;
+}
+
+void SetLoginServer(std::string_view ip, int64_t port) {
+  state->loginIp = ip;
+  state->loginPort = headless::net::plainPort(port);
+}
+
+void ConnectGameServer(std::string_view ip, int64_t port) {
+  if (state->sockets) state->game = headless::net::connect(std::string(ip), headless::net::plainPort(port));
+  headless::net::ready(!state->sockets || state->game.open());
+}
+
+void ShowWaitMsgPanel() { state->waiting = true; }
+void CloseWaitMsgPanel() { state->waiting = false; }
+
+}  // namespace Networker

@@ -1,0 +1,34 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "core/message.h"
+#include "headless/Socket.h"
+
+// The network of the headless host. In memory, where tests read what was sent and hand over what arrives;
+// or over sockets, once somebody calls useSockets().
+namespace headless::net {
+
+std::vector<Record>& sent();  // in memory only; whoever has read it may clear it
+void receive(uint16_t id, std::string_view bytes);
+template <class R>
+void receive(const R& record) {
+  receive(R::id, encode(R::type.shape, &record));
+}
+
+void ready(bool ready);  // whether the game server takes requests; in memory it does from the start
+bool waiting();          // the wait panel shows
+
+// For a host that owns the record schemas itself; settled before the layer starts.
+inline bool ownsSchemas = false;
+
+void useSockets();
+bool update();  // hands on what has arrived; true when anything has
+
+// Records that went out and came in over all connections.
+struct Traffic {
+  int64_t sent = 0, received = 0;
+};
+Traffic traffic();
+
+}  // namespace headless::net

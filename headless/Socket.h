@@ -1,0 +1,74 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+
+namespace headless {
+
+struct Record {
+  uint16_t id = 0;
+  std::string bytes;
+};
+
+// An open file that closes with its owner.
+class File {
+ public:
+  explicit File(int number = -1) : number_(number) {}
+  File(File&& other) noexcept : number_(std::exchange(other.number_, -1)) {}
+  File& operator=(File&& other) noexcept {
+    std::swap(number_, other.number_);
+    return *this;
+  }
+  ~File();
+  int number() const { return number_; }
+  explicit operator bool() const { return number_ >= 0; }
+
+ private:
+  int number_;
+};
+
+// One end of a TCP connection that carries records: the id as u16, the length as u32, then that many bytes,
+// all little-endian. Only connecting waits, and a peer that breaks the rules just loses its connection.
+class Socket {
+ public:
+  static constexpr uint32_t longest = 1 << 20;  // bytes of one record
+
+  Socket() = default;
+  explicit Socket(File file) : file_(std::move(file)) {}
+  Socket(const std::string& ip, uint16_t port);  // throws when the address can't be reached
+
+  bool open() const { return bool(file_); }
+  const std::string& whyClosed() const { return whyClosed_; }
+
+  void send(uint16_t id, std::string_view bytes);
+  std::optional<Record> receive();  // the next whole record, if it is here
+
+  // How many records went each way: who holds both ends knows when everything has arrived.
+  int64_t sent = 0, received = 0;
+
+ private:
+  void flush();
+  void fill();
+  std::optional<Record> take();
+  void close(std::string why);
+
+  File file_;
+  std::string in_, out_, whyClosed_;
+  size_t taken_ = 0;  // of in_
+};
+
+// Waits for connections from this machine, on a port that the system picks.
+class Listener {
+ public:
+  Listener();
+  uint16_t port() const { return port_; }
+  std::optional<Socket> accept();
+
+ private:
+  File file_;
+  uint16_t port_ = 0;
+};
+
+}  // namespace headless

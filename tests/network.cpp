@@ -1,0 +1,79 @@
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "headless/Socket.h"
+
+using namespace headless;
+
+namespace {
+
+// A record's frame as it travels: id 5, three bytes.
+const std::string frame{'\5', 0, 3, 0, 0, 0, 'a', 'b', 'c'};
+
+struct Peer : testing::Test {
+  Peer() {
+    int ends[2];
+    EXPECT_EQ(socketpair(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK, 0, ends), 0);
+    socket = Socket(File(ends[0]));
+    peer = File(ends[1]);
+  }
+  void write(std::string_view bytes) { ASSERT_EQ(::write(peer.number(), bytes.data(), bytes.size()), ssize_t(bytes.size())); }
+
+  Socket socket;
+  File peer;
+};
+
+TEST_F(Peer, ARecordArrivesWholeHoweverItsBytesCome) {
+  for (char byte : frame.substr(0, frame.size() - 1)) {
+    write({&byte, 1});
+    EXPECT_FALSE(socket.receive());
+  }
+  write("c" + frame);
+  for (int i = 0; i < 2; ++i) {
+    auto record = socket.receive();
+    ASSERT_TRUE(record);
+    EXPECT_EQ(record->id, 5);
+    EXPECT_EQ(record->bytes, "abc");
+  }
+  EXPECT_FALSE(socket.receive());
+  EXPECT_TRUE(socket.open());
+}
+
+TEST_F(Peer, ALyingLengthEndsTheConnection) {
+  write(frame + std::string("\5\0\xff\xff\xff\x7f", 6));
+  EXPECT_TRUE(socket.receive());
+  EXPECT_FALSE(socket.receive());
+  EXPECT_FALSE(socket.open());
+  EXPECT_NE(socket.whyClosed().find("2147483647"), std::string::npos) << socket.whyClosed();
+  socket.send(1, "into the void");
+}
+
+TEST_F(Peer, WhatCameBeforeThePeerLeftStillCounts) {
+  write(frame + frame.substr(0, 7));
+  peer = File();
+  EXPECT_TRUE(socket.receive());
+  EXPECT_FALSE(socket.receive());
+  EXPECT_FALSE(socket.open());
+}
+
+TEST(Sockets, LargeRecordsCrossInBothDirections) {
+  Listener listener;
+  Socket client("127.0.0.1", listener.port());
+  auto server = listener.accept();
+  ASSERT_TRUE(server);
+  const std::string large(Socket::longest, 'x');
+  for (int i = 0; i < 8; ++i) client.send(7, large), server->send(8, large);
+  auto takes = [&](Socket& end, uint16_t id) {
+    auto record = end.receive();
+    EXPECT_TRUE(!record || (record->id == id && record->bytes == large));
+  };
+  for (int tries = 0; client.received + server->received < 16 && tries < 100000; ++tries) {
+    takes(client, 8);
+    takes(*server, 7);
+  }
+  EXPECT_EQ(client.received, 8);
+  EXPECT_EQ(server->received, 8);
+  EXPECT_THROW(client.send(7, large + 'x'), std::length_error);
+}
+
+}  // namespace
