@@ -46,7 +46,10 @@ bool take(Socket& socket) {
     receive(record->id, record->bytes);
     any = true;
   }
-  if (wasOpen && !socket.open()) print_w("connection lost: " + socket.whyClosed());
+  if (wasOpen && !socket.open()) {
+    state->waiting = false;  // what the player waits for won't come
+    print_w("connection lost: " + socket.whyClosed());
+  }
   return any;
 }
 

@@ -21,6 +21,7 @@ void SendFields(std::string_view name, const Value& fields);
 Value ArrivedFields();
 
 void SetLoginServer(std::string_view ip, int64_t port);
+void ConnectGameServer(std::string_view ip, int64_t port);  // the port as the login server tells it
 
 void ShowWaitMsgPanel();
 void CloseWaitMsgPanel();
