@@ -1,0 +1,103 @@
+#include "core/helper.h"
+
+#include <random>
+
+#include "core/Module.h"
+
+List<std::string_view> split(std::string_view text, std::string_view delimiter) {
+  List<std::string_view> pieces;
+  if (delimiter.empty()) return pieces;
+  for (size_t at; (at = text.find(delimiter)) != text.npos; text.remove_prefix(at + delimiter.size()))
+    pieces.push_back(text.substr(0, at));
+  pieces.push_back(text);
+  return pieces;
+}
+
+namespace {
+
+// Takes the first character off a text that isn't empty; one that is cut short counts as it stands.
+std::string_view takeCharacter(std::string_view& text) {
+  auto lead = static_cast<unsigned char>(text[0]);
+  size_t size = lead < 192 || lead > 247 ? 1 : lead < 224 ? 2 : lead < 240 ? 3 : 4;
+  auto character = text.substr(0, size);
+  text.remove_prefix(character.size());
+  return character;
+}
+
+std::string_view afterCharacters(std::string_view text, int64_t count) {
+  for (; count > 0 && !text.empty(); --count) takeCharacter(text);
+  return text;
+}
+
+}  // namespace
+
+int64_t SubStringGetTotalIndex(std::string_view text) {
+  int64_t count = 0;
+  for (; !text.empty(); ++count) takeCharacter(text);
+  return count;
+}
+
+std::string SubStringUTF8(std::string_view text, int64_t first, int64_t last) {
+  int64_t total = first < 0 || last < -1 ? SubStringGetTotalIndex(text) : 0;
+  if (first < 0) first += total + 1;
+  if (last < -1) last += total + 1;
+  first = std::max<int64_t>(first, 1);
+  auto rest = afterCharacters(text, first - 1);
+  if (last != -1) rest.remove_suffix(afterCharacters(rest, last - first + 1).size());
+  return std::string(rest);
+}
+
+double widthSingle(std::string_view text) {
+  int64_t halves = 0;
+  while (!text.empty()) halves += takeCharacter(text).size() > 2 ? 2 : 1;
+  return static_cast<double>(halves) / 2;
+}
+
+std::string get_10(int64_t number) { return number < 10 ? str(0, number) : str(number); }
+
+int64_t toWhole(std::string_view text, int64_t otherwise) {
+  int64_t number;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size() ? number : otherwise;
+}
+
+std::string ConvertBigNum(double number) {
+  if (number >= 1e8) return str(GetPreciseDecimal(number / 1e8, 1), "亿");
+  if (number >= 1e4) return str(GetPreciseDecimal(number / 1e4, 1), "万");
+  return str(number);
+}
+std::string ConvertBigNum(int64_t number) {
+  return number < 10000 ? str(number) : ConvertBigNum(static_cast<double>(number));
+}
+
+double GetPreciseDecimal(double number, int64_t decimals) {
+  char digits[400];  // the longest number has 309 before the point
+  auto places = static_cast<int>(std::clamp<int64_t>(decimals, 0, 80));
+  auto end = std::to_chars(digits, std::end(digits), number, std::chars_format::fixed, places).ptr;
+  std::from_chars(digits, end, number);
+  return number;
+}
+int64_t GetPreciseDecimal(double number) { return math::floor(std::nearbyint(number)); }
+
+double GetPreciseDecimal_Floor(double number, int64_t decimals) {
+  double scale = std::pow(10, std::max<int64_t>(decimals, 0));
+  return std::floor(number * scale) / scale;
+}
+
+namespace math {
+
+int64_t floor(double number) {
+  number = std::floor(number);
+  if (number >= 0x1p63) return INT64_MAX;
+  if (number >= -0x1p63) return static_cast<int64_t>(number);
+  return std::isnan(number) ? 0 : INT64_MIN;
+}
+int64_t ceil(double number) { return floor(std::ceil(number)); }
+int64_t round(double number) { return floor(number + 0.5); }
+
+int64_t random(int64_t first, int64_t last) {
+  static std::mt19937_64 source(std::random_device{}());
+  return first < last ? std::uniform_int_distribution<int64_t>(first, last)(source) : first;
+}
+
+}  // namespace math

@@ -1,0 +1,71 @@
+#pragma once
+#include <functional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "core/List.h"
+#include "core/str.h"
+
+// Texts. Characters are those of UTF-8, whatever a text holds.
+
+// The pieces between the delimiters, empty ones too; they point into the text. Nothing without a delimiter.
+List<std::string_view> split(std::string_view text, std::string_view delimiter);
+template <std::same_as<std::string> Text>
+void split(Text&& passing, std::string_view delimiter) = delete;  // the pieces would outlive it
+
+int64_t SubStringGetTotalIndex(std::string_view text);  // the number of characters
+// The characters from first to last, counted from 1; negative numbers count from the end: -1 is the last.
+std::string SubStringUTF8(std::string_view text, int64_t first, int64_t last = -1);
+double widthSingle(std::string_view text);  // how wide it shows: a Chinese character is 1, a Latin letter 0.5
+
+std::string get_10(int64_t number);                             // at least two digits: "07"
+int64_t toWhole(std::string_view text, int64_t otherwise = 0);  // the number that the text reads as
+
+// Numbers
+
+std::string ConvertBigNum(int64_t number);  // "9999", "1.0万", "12.3亿"
+std::string ConvertBigNum(double number);
+template <std::integral T>
+std::string ConvertBigNum(T number) {
+  return ConvertBigNum(int64_t{number});
+}
+
+int64_t GetPreciseDecimal(double number);  // an exact half goes to the even neighbour
+double GetPreciseDecimal(double number, int64_t decimals);
+double GetPreciseDecimal_Floor(double number, int64_t decimals = 0);
+
+namespace math {
+
+// Whole numbers; what doesn't fit becomes the nearest that does.
+int64_t floor(double number);
+int64_t ceil(double number);
+int64_t round(double number);  // halves go up: -2.5 gives -2
+
+int64_t random(int64_t first, int64_t last);  // from first to last, both included
+
+}  // namespace math
+
+// Lists
+
+// Rows hold steps such as (from level, price): the result of the highest step that the value reaches. A value
+// below every step gets the last one, as a value above them all does.
+template <class Rows, class Step, class Result, class T>
+auto get_match_num_inscript(const Rows& rows, Step step, Result result, const T& value) {
+  const typename Rows::value_type *reached = nullptr, *last = nullptr;
+  for (const auto& row : rows) {
+    const auto& from = std::invoke(step, row);
+    if (!last || std::invoke(step, *last) <= from) last = &row;
+    if (from <= value && (!reached || std::invoke(step, *reached) <= from)) reached = &row;
+  }
+  if (!reached) reached = last;
+  using Found = std::decay_t<decltype(std::invoke(result, *last))>;
+  return reached ? std::invoke(result, *reached) : Found();
+}
+
+template <class Items>
+Items Shuffle(Items items) {
+  for (int64_t left = std::ssize(items); left > 1; --left)
+    std::swap(items[left - 1], items[math::random(0, left - 1)]);
+  return items;
+}
