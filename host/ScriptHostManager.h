@@ -1,0 +1,9 @@
+#pragma once
+#include <cstdint>
+
+// The host of the layer itself.
+namespace ScriptHostManager {
+
+int64_t DayOfWeek();  // on the device: 0 on Sunday, 6 on Saturday
+
+}  // namespace ScriptHostManager
