@@ -32,12 +32,17 @@ struct Field {
 struct Shape {
   std::string_view name;
   std::span<const Field> fields;
+  uint32_t least = 0;  // the fewest bytes that a record of this shape travels in
   const Field* find(std::string_view field) const {
     for (const Field& candidate : fields)
       if (candidate.name == field) return &candidate;
     return nullptr;
   }
 };
+
+// What a list of numbers or texts holds.
+template <Kind kind>
+inline constexpr Field itemOf{"", kind};
 
 template <class T>
 inline constexpr ListType listOf{

@@ -1,0 +1,458 @@
+#include "core/codec.h"
+
+#include <cfloat>
+
+static_assert(std::endian::native == std::endian::little, "numbers travel as they lie in memory");
+
+namespace {
+
+template <class T>
+const T& as(const void* field) {
+  return *static_cast<const T*>(field);
+}
+template <class T>
+T& as(void* field) {
+  return *static_cast<T*>(field);
+}
+
+const void* at(const void* record, const Field& field) { return static_cast<const char*>(record) + field.offset; }
+void* at(void* record, const Field& field) { return static_cast<char*>(record) + field.offset; }
+
+// What a field of each kind travels in, and the whole numbers that it can hold.
+struct Width {
+  uint8_t bytes;
+  int64_t min = INT64_MIN, max = INT64_MAX;
+};
+constexpr Width widths[] = {{1, INT8_MIN, INT8_MAX}, {1, 0, UINT8_MAX},  {2, INT16_MIN, INT16_MAX}, {2, 0, UINT16_MAX},
+                            {4, INT32_MIN, INT32_MAX}, {4, 0, UINT32_MAX}, {8},                       {8},
+                            {4},                       {8},                {1},                       {4},
+                            {4},                       {4}};
+constexpr const Width& widthOf(Kind kind) { return widths[size_t(kind)]; }
+
+bool holds(Kind kind, int64_t number) { return widthOf(kind).min <= number && number <= widthOf(kind).max; }
+bool holds(Kind kind, double number) { return std::abs(number) <= (kind == Kind::f32 ? FLT_MAX : DBL_MAX); }
+
+uint32_t leastOf(const Field& item) { return item.kind == Kind::record ? item.record->least : widthOf(item.kind).bytes; }
+
+// ---- decode ----
+
+// The bytes that a record needs at least are counted once, ahead; `spare` counts those beyond them. Each text
+// and list draws on these, so numbers need no check of their own and nothing reads past the end.
+bool draw(uint64_t& spare, uint64_t bytes) {
+  if (bytes > spare) return false;
+  spare -= bytes;
+  return true;
+}
+
+template <class T>
+T next(const char*& from) {
+  T number;
+  std::memcpy(&number, from, sizeof number);
+  from += sizeof number;
+  return number;
+}
+
+// Gives where the fields end, or nothing when the bytes are no such fields.
+const char* take(const char* from, uint64_t& spare, std::span<const Field> fields, char* record) {
+  for (const Field& field : fields) {
+    char* to = record + field.offset;
+    switch (field.kind) {
+      case Kind::i8: as<int64_t>(to) = next<int8_t>(from); break;
+      case Kind::u8: as<int64_t>(to) = next<uint8_t>(from); break;
+      case Kind::i16: as<int64_t>(to) = next<int16_t>(from); break;
+      case Kind::u16: as<int64_t>(to) = next<uint16_t>(from); break;
+      case Kind::i32: as<int64_t>(to) = next<int32_t>(from); break;
+      case Kind::u32: as<int64_t>(to) = next<uint32_t>(from); break;
+      case Kind::i64:
+      case Kind::u64: as<int64_t>(to) = next<int64_t>(from); break;
+      case Kind::f32:
+      case Kind::real: {
+        double number = field.kind == Kind::f32 ? next<float>(from) : next<double>(from);
+        if (!std::isfinite(number)) return nullptr;
+        as<double>(to) = number;
+        break;
+      }
+      case Kind::flag: as<bool>(to) = next<uint8_t>(from) != 0; break;
+      case Kind::text:
+      case Kind::secret: {
+        auto size = next<uint32_t>(from);
+        if (!draw(spare, size)) return nullptr;
+        as<std::string>(to).assign(from, size);
+        from += size;
+        break;
+      }
+      case Kind::record:
+        from = take(from, spare, field.record->fields, to);
+        if (!from) return nullptr;
+        break;
+      case Kind::list: {
+        auto count = next<uint32_t>(from);
+        if (!draw(spare, uint64_t{count} * leastOf(*field.item))) return nullptr;
+        char* item = static_cast<char*>(field.list->resize(to, count));
+        for (; count && from; --count, item += field.list->stride) from = take(from, spare, {field.item, 1}, item);
+        if (!from) return nullptr;
+      }
+    }
+  }
+  return from;
+}
+
+// ---- encode ----
+
+void put(std::string& bytes, const Shape& shape, const void* record);
+
+template <class T>
+void add(std::string& bytes, T number) {
+  bytes.append(reinterpret_cast<const char*>(&number), sizeof number);
+}
+
+void putCount(std::string& bytes, size_t count) {
+  if (count > UINT32_MAX) throw std::length_error("no record holds a list or text of that length");
+  add(bytes, static_cast<uint32_t>(count));
+}
+
+// `field` tells the item's type; its name may be that of the list around it.
+void put(std::string& bytes, const Field& field, std::string_view name, const void* from) {
+  auto check = [&](auto number) {
+    if (!holds(field.kind, number))
+      throw std::out_of_range("the field " + std::string(name) + " can't hold " + std::to_string(number));
+  };
+  switch (field.kind) {
+    default:
+      check(as<int64_t>(from));
+      bytes.append(static_cast<const char*>(from), widthOf(field.kind).bytes);
+      return;
+    case Kind::f32:
+    case Kind::real: {
+      check(as<double>(from));
+      if (field.kind == Kind::real) return add(bytes, as<double>(from));
+      return add(bytes, static_cast<float>(as<double>(from)));
+    }
+    case Kind::flag: bytes += static_cast<char>(as<bool>(from)); return;
+    case Kind::text:
+    case Kind::secret:
+      putCount(bytes, as<std::string>(from).size());
+      bytes += as<std::string>(from);
+      return;
+    case Kind::record: return put(bytes, *field.record, from);
+    case Kind::list: {
+      int64_t count = field.list->size(from);
+      putCount(bytes, static_cast<size_t>(count));
+      auto item = static_cast<const char*>(field.list->items(from));
+      for (; count; --count, item += field.list->stride) put(bytes, *field.item, name, item);
+    }
+  }
+}
+
+void put(std::string& bytes, const Shape& shape, const void* record) {
+  for (const Field& field : shape.fields) put(bytes, field, field.name, at(record, field));
+}
+
+// ---- as text ----
+
+void write(std::string& text, const Shape& shape, const void* record);
+
+void writeQuoted(std::string& text, std::string_view words) {
+  text += '"';
+  for (char c : words) {
+    if (auto escape = std::string_view("\n\r\t\"\\").find(c); escape != std::string_view::npos) {
+      text += {'\\', "nrt\"\\"[escape]};
+    } else if (static_cast<unsigned char>(c) < ' ' || c == 127) {
+      text += {'\\', 'x', "0123456789abcdef"[c >> 4], "0123456789abcdef"[c & 15]};
+    } else {
+      text += c;
+    }
+  }
+  text += '"';
+}
+
+void write(std::string& text, const Field& field, const void* from) {
+  auto number = [&](auto value) {
+    char digits[32];
+    text.append(digits, std::to_chars(digits, std::end(digits), value).ptr);
+  };
+  switch (field.kind) {
+    default: return number(as<int64_t>(from));
+    case Kind::u64: return number(as<uint64_t>(from));
+    case Kind::f32:
+    case Kind::real: return number(as<double>(from));
+    case Kind::flag: text += as<bool>(from) ? "true" : "false"; return;
+    case Kind::text: return writeQuoted(text, as<std::string>(from));
+    case Kind::secret: text += "(hidden)"; return;
+    case Kind::record: return write(text, *field.record, from);
+    case Kind::list: {
+      int64_t count = field.list->size(from);
+      auto item = static_cast<const char*>(field.list->items(from));
+      text += '[';
+      for (int64_t i = 0; i < count; ++i) {
+        if (i) text += ", ";
+        write(text, *field.item, item + i * field.list->stride);
+      }
+      text += ']';
+    }
+  }
+}
+
+void write(std::string& text, const Shape& shape, const void* record) {
+  text += '(';
+  for (const Field& field : shape.fields) {
+    if (&field != shape.fields.data()) text += ", ";
+    text += field.name;
+    text += ' ';
+    write(text, field, at(record, field));
+  }
+  text += ')';
+}
+
+class Reader {
+ public:
+  explicit Reader(std::string_view text) : rest_(text) {}
+
+  void record(const Shape& shape, void* to) {
+    expect("(");
+    for (bool first = true; !take(")"); first = false) {
+      if (!first) expect(",");
+      auto name = word();
+      const Field* field = shape.find(name);
+      if (!field) fail(std::string(shape.name) + " has no field " + std::string(name));
+      value(*field, at(to, *field));
+    }
+  }
+
+  void value(const Field& field, void* to) {
+    switch (field.kind) {
+      default:
+        as<int64_t>(to) = number<int64_t>();
+        if (!holds(field.kind, as<int64_t>(to))) fail("a number that doesn't fit its field");
+        return;
+      case Kind::u64:
+        if (blank().starts_with('-')) as<int64_t>(to) = number<int64_t>();
+        else as<int64_t>(to) = static_cast<int64_t>(number<uint64_t>());
+        return;
+      case Kind::f32:
+      case Kind::real:
+        as<double>(to) = number<double>();
+        if (!holds(field.kind, as<double>(to))) fail("a number that doesn't fit its field");
+        return;
+      case Kind::flag:
+        as<bool>(to) = take("true") || take("1");
+        if (!as<bool>(to) && !take("false")) expect("0");
+        return;
+      case Kind::secret:
+        if (take("(hidden)")) return;
+        [[fallthrough]];
+      case Kind::text: as<std::string>(to) = quoted(); return;
+      case Kind::record: return record(*field.record, to);
+      case Kind::list: return list(field, to);
+    }
+  }
+
+  std::string_view word() {
+    blank();
+    size_t size = 0;
+    while (size < rest_.size() && (std::isalnum(static_cast<unsigned char>(rest_[size])) || rest_[size] == '_')) ++size;
+    auto word = rest_.substr(0, size);
+    rest_.remove_prefix(size);
+    return word;
+  }
+
+  void end() {
+    if (!blank().empty()) fail("something is left over");
+  }
+
+ private:
+  [[noreturn]] void fail(const std::string& why) const {
+    throw std::invalid_argument(why + (rest_.empty() ? " at the end" : " before: " + std::string(rest_.substr(0, 30))));
+  }
+  std::string_view blank() {  // passes over it
+    rest_.remove_prefix(std::min(rest_.find_first_not_of(" \t\r\n"), rest_.size()));
+    return rest_;
+  }
+  bool take(std::string_view mark) {
+    if (!blank().starts_with(mark)) return false;
+    rest_.remove_prefix(mark.size());
+    return true;
+  }
+  void expect(std::string_view mark) {
+    if (!take(mark)) fail("expected " + std::string(mark));
+  }
+  template <class Number>
+  Number number() {
+    blank();
+    Number number{};
+    auto [end, error] = std::from_chars(rest_.data(), rest_.data() + rest_.size(), number);
+    if (error != std::errc()) fail("expected a number that fits");
+    rest_.remove_prefix(static_cast<size_t>(end - rest_.data()));
+    return number;
+  }
+  void list(const Field& field, void* to) {
+    int64_t count = 0;
+    field.list->resize(to, 0);
+    expect("[");
+    while (!take("]")) {
+      if (count) expect(",");
+      auto items = static_cast<char*>(field.list->resize(to, count + 1));
+      value(*field.item, items + count++ * field.list->stride);
+    }
+  }
+  std::string quoted() {
+    expect("\"");
+    std::string text;
+    while (!rest_.starts_with('"')) {
+      char c = one();
+      if (c == '\\') {
+        c = one();
+        if (c == 'x') c = hex();
+        else if (auto escape = std::string_view("nrt").find(c); escape != std::string_view::npos) c = "\n\r\t"[escape];
+      }
+      text += c;
+    }
+    one();
+    return text;
+  }
+  char one() {
+    if (rest_.empty()) fail("a text without its closing quote");
+    char c = rest_.front();
+    rest_.remove_prefix(1);
+    return c;
+  }
+  char hex() {
+    uint8_t code = 0;
+    auto digits = rest_.substr(0, 2);
+    if (std::from_chars(digits.data(), digits.data() + digits.size(), code, 16).ptr != digits.data() + 2) fail("expected two hex digits");
+    rest_.remove_prefix(2);
+    return static_cast<char>(code);
+  }
+
+  std::string_view rest_;
+};
+
+// ---- as values ----
+
+Value valueOf(const Field& field, const void* from) {
+  switch (field.kind) {
+    default: return as<int64_t>(from);
+    case Kind::f32:
+    case Kind::real: return as<double>(from);
+    case Kind::flag: return as<bool>(from);
+    case Kind::text:
+    case Kind::secret: return as<std::string>(from);
+    case Kind::record: return toValue(*field.record, from);
+    case Kind::list: break;
+  }
+  Value::Values values;
+  auto item = static_cast<const char*>(field.list->items(from));
+  for (int64_t count = field.list->size(from); count; --count, item += field.list->stride)
+    values.push_back(valueOf(*field.item, item));
+  return values;
+}
+
+bool setFrom(const Value& value, const Field& field, void* to) {
+  switch (field.kind) {
+    default:
+      if (!value.isWhole() || !holds(field.kind, value.whole())) return false;
+      as<int64_t>(to) = value.whole();
+      return true;
+    case Kind::f32:
+    case Kind::real:
+      if (!value.isNumber() || !holds(field.kind, value.real())) return false;
+      as<double>(to) = value.real();
+      return true;
+    case Kind::flag:
+      as<bool>(to) = value.isWhole() ? value.whole() != 0 : value.truth();
+      return value.isWhole() || value.isTruth();
+    case Kind::text:
+    case Kind::secret:
+      if (!value.isText()) return false;
+      as<std::string>(to) = value.text();
+      return true;
+    case Kind::record: return fromValue(value, *field.record, to);
+    case Kind::list: break;
+  }
+  if (!value.isList()) return false;
+  auto item = static_cast<char*>(field.list->resize(to, value.list().size()));
+  for (const Value& entry : value.list()) {
+    if (!setFrom(entry, *field.item, item)) return false;
+    item += field.list->stride;
+  }
+  return true;
+}
+
+// ---- as notation ----
+
+Notation notationOfItem(const Field& item);
+
+// A type letter, or the digit of a further entry for what no letter can say.
+char letter(const Field& field, std::vector<Notation>& entries) {
+  if (field.kind < Kind::list) return "bBsSiIlLfntzz"[size_t(field.kind)];
+  entries.push_back(notationOfItem(field.kind == Kind::list ? *field.item : field));
+  return static_cast<char>('0' + entries.size());
+}
+
+Notation notationOfItem(const Field& item) {
+  if (item.kind == Kind::record) return notation(*item.record);
+  Notation result;
+  result.list = letter(item, result.entries);
+  return result;
+}
+
+}  // namespace
+
+std::string encode(const Shape& shape, const void* record) {
+  std::string bytes;
+  bytes.reserve(shape.least + 64);  // short texts fit as well
+  put(bytes, shape, record);
+  return bytes;
+}
+
+bool decode(std::string_view bytes, const Shape& shape, void* record) {
+  if (bytes.size() < shape.least) return false;
+  uint64_t spare = bytes.size() - shape.least;
+  return take(bytes.data(), spare, shape.fields, static_cast<char*>(record)) && spare == 0;
+}
+
+std::string show(const Shape& shape, const void* record) {
+  std::string text(shape.name);
+  write(text, shape, record);
+  return text;
+}
+
+bool read(std::string_view text, const Shape& shape, void* record, std::string& error) try {
+  Reader reader(text);
+  if (auto name = reader.word(); name != shape.name) {
+    error = "expected " + std::string(shape.name) + " where " + std::string(name) + " stands";
+    return false;
+  }
+  reader.record(shape, record);
+  reader.end();
+  return true;
+} catch (const std::exception& failure) {
+  error = failure.what();
+  return false;
+}
+
+Value toValue(const Shape& shape, const void* record) {
+  Value::Values fields;
+  for (const Field& field : shape.fields) fields.push_back(valueOf(field, at(record, field)));
+  return fields;
+}
+
+bool fromValue(const Value& fields, const Shape& shape, void* record) {
+  if (!fields.isList() || fields.list().size() != std::ssize(shape.fields)) return false;
+  auto value = fields.list().begin();
+  for (const Field& field : shape.fields)
+    if (!setFrom(*value++, field, at(record, field))) return false;
+  return true;
+}
+
+Notation notation(const Shape& shape) {
+  Notation result;
+  std::string letters;
+  for (const Field& field : shape.fields) {
+    if (field.kind >= Kind::list) result.fields += '$';
+    result.fields.append(field.name).append(",");
+    letters += letter(field, result.entries);
+  }
+  result.fields += letters;
+  return result;
+}

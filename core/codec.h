@@ -1,0 +1,46 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "core/Schema.h"
+#include "core/Value.h"
+
+// Records as bytes. Fields follow each other in the order of the schema, numbers little-endian in the width
+// that it gives; a text or list has a 32-bit count ahead, an inner record is its fields.
+
+// Throws when a number doesn't fit its field.
+std::string encode(const Shape& shape, const void* record);
+// False for bytes that are no such record: cut, with bytes left over, or with counts that can't be true.
+bool decode(std::string_view bytes, const Shape& shape, void* record);
+
+template <class Record>
+std::string encode(const Record& record) {
+  return encode(Record::type.shape, &record);
+}
+template <class Record>
+bool decode(std::string_view bytes, Record& record) {
+  return decode(bytes, Record::type.shape, &record);
+}
+
+// Records as text, for logs and play files: GS2U_ShopBuyRet(m_errorCode 0, m_goods [(m_goodsId 5)], m_note "x")
+// Secrets show as (hidden). When reading, fields may be left out.
+std::string show(const Shape& shape, const void* record);
+bool read(std::string_view text, const Shape& shape, void* record, std::string& error);
+
+template <class Record>
+std::string show(const Record& record) {
+  return show(Record::type.shape, &record);
+}
+
+// Records as the list of their fields' values, for hosts that know the schemas themselves.
+Value toValue(const Shape& shape, const void* record);
+bool fromValue(const Value& fields, const Shape& shape, void* record);
+
+// A schema in the notation of those hosts: names and type letters, "m_account,$m_infoList,z1", where the
+// digit names the entry that tells what the list holds.
+struct Notation {
+  std::string fields;  // of a record
+  std::string list;    // the letter of a list's items
+  std::vector<Notation> entries;
+};
+Notation notation(const Shape& shape);
