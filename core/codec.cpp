@@ -15,7 +15,9 @@ T& as(void* field) {
   return *static_cast<T*>(field);
 }
 
-const void* at(const void* record, const Field& field) { return static_cast<const char*>(record) + field.offset; }
+const void* at(const void* record, const Field& field) {
+  return static_cast<const char*>(record) + field.offset;
+}
 void* at(void* record, const Field& field) { return static_cast<char*>(record) + field.offset; }
 
 // What a field of each kind travels in, and the whole numbers that it can hold.
@@ -23,16 +25,28 @@ struct Width {
   uint8_t bytes;
   int64_t min = INT64_MIN, max = INT64_MAX;
 };
-constexpr Width widths[] = {{1, INT8_MIN, INT8_MAX}, {1, 0, UINT8_MAX},  {2, INT16_MIN, INT16_MAX}, {2, 0, UINT16_MAX},
-                            {4, INT32_MIN, INT32_MAX}, {4, 0, UINT32_MAX}, {8},                       {8},
-                            {4},                       {8},                {1},                       {4},
-                            {4},                       {4}};
+constexpr Width widths[] = {{1, INT8_MIN, INT8_MAX},
+                            {1, 0, UINT8_MAX},
+                            {2, INT16_MIN, INT16_MAX},
+                            {2, 0, UINT16_MAX},
+                            {4, INT32_MIN, INT32_MAX},
+                            {4, 0, UINT32_MAX},
+                            {8},
+                            {8},
+                            {4},
+                            {8},
+                            {1},
+                            {4},
+                            {4},
+                            {4}};
 constexpr const Width& widthOf(Kind kind) { return widths[size_t(kind)]; }
 
 bool holds(Kind kind, int64_t number) { return widthOf(kind).min <= number && number <= widthOf(kind).max; }
 bool holds(Kind kind, double number) { return std::abs(number) <= (kind == Kind::f32 ? FLT_MAX : DBL_MAX); }
 
-uint32_t leastOf(const Field& item) { return item.kind == Kind::record ? item.record->least : widthOf(item.kind).bytes; }
+uint32_t leastOf(const Field& item) {
+  return item.kind == Kind::record ? item.record->least : widthOf(item.kind).bytes;
+}
 
 // ---- decode ----
 
@@ -89,7 +103,8 @@ const char* take(const char* from, uint64_t& spare, std::span<const Field> field
         auto count = next<uint32_t>(from);
         if (!draw(spare, uint64_t{count} * leastOf(*field.item))) return nullptr;
         char* item = static_cast<char*>(field.list->resize(to, count));
-        for (; count && from; --count, item += field.list->stride) from = take(from, spare, {field.item, 1}, item);
+        for (; count && from; --count, item += field.list->stride)
+          from = take(from, spare, {field.item, 1}, item);
         if (!from) return nullptr;
       }
     }
@@ -250,7 +265,9 @@ class Reader {
   std::string_view word() {
     blank();
     size_t size = 0;
-    while (size < rest_.size() && (std::isalnum(static_cast<unsigned char>(rest_[size])) || rest_[size] == '_')) ++size;
+    while (size < rest_.size() &&
+           (std::isalnum(static_cast<unsigned char>(rest_[size])) || rest_[size] == '_'))
+      ++size;
     auto word = rest_.substr(0, size);
     rest_.remove_prefix(size);
     return word;
@@ -262,7 +279,8 @@ class Reader {
 
  private:
   [[noreturn]] void fail(const std::string& why) const {
-    throw std::invalid_argument(why + (rest_.empty() ? " at the end" : " before: " + std::string(rest_.substr(0, 30))));
+    throw std::invalid_argument(
+        why + (rest_.empty() ? " at the end" : " before: " + std::string(rest_.substr(0, 30))));
   }
   std::string_view blank() {  // passes over it
     rest_.remove_prefix(std::min(rest_.find_first_not_of(" \t\r\n"), rest_.size()));
@@ -303,7 +321,8 @@ class Reader {
       if (c == '\\') {
         c = one();
         if (c == 'x') c = hex();
-        else if (auto escape = std::string_view("nrt").find(c); escape != std::string_view::npos) c = "\n\r\t"[escape];
+        else if (auto escape = std::string_view("nrt").find(c); escape != std::string_view::npos)
+          c = "\n\r\t"[escape];
       }
       text += c;
     }
@@ -319,7 +338,8 @@ class Reader {
   char hex() {
     uint8_t code = 0;
     auto digits = rest_.substr(0, 2);
-    if (std::from_chars(digits.data(), digits.data() + digits.size(), code, 16).ptr != digits.data() + 2) fail("expected two hex digits");
+    if (std::from_chars(digits.data(), digits.data() + digits.size(), code, 16).ptr != digits.data() + 2)
+      fail("expected two hex digits");
     rest_.remove_prefix(2);
     return static_cast<char>(code);
   }

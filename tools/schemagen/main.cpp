@@ -21,10 +21,10 @@ struct Scalar {
   std::string_view name, cpp;
   unsigned least;
 };
-constexpr Scalar scalars[] = {{"i8", "int64_t", 1},   {"u8", "int64_t", 1},       {"i16", "int64_t", 2},
-                              {"u16", "int64_t", 2},  {"i32", "int64_t", 4},      {"u32", "int64_t", 4},
-                              {"i64", "int64_t", 8},  {"u64", "int64_t", 8},      {"f32", "double", 4},
-                              {"real", "double", 8},  {"flag", "bool", 1},        {"text", "std::string", 4},
+constexpr Scalar scalars[] = {{"i8", "int64_t", 1},        {"u8", "int64_t", 1},  {"i16", "int64_t", 2},
+                              {"u16", "int64_t", 2},       {"i32", "int64_t", 4}, {"u32", "int64_t", 4},
+                              {"i64", "int64_t", 8},       {"u64", "int64_t", 8}, {"f32", "double", 4},
+                              {"real", "double", 8},       {"flag", "bool", 1},   {"text", "std::string", 4},
                               {"secret", "std::string", 4}};
 constexpr const Scalar& whole = scalars[6];
 constexpr unsigned countBytes = 4;  // ahead of a list's items
@@ -106,12 +106,16 @@ class Reader {
   std::string place() const { return name_ + ":" + std::to_string(line_); }
 
   void next() {
-    while (at_ < text_.size() && (std::isspace(static_cast<unsigned char>(text_[at_])) || text_[at_] == '#')) {
+    while (at_ < text_.size() &&
+           (std::isspace(static_cast<unsigned char>(text_[at_])) || text_[at_] == '#')) {
       if (text_[at_] == '#') at_ = std::min(text_.find('\n', at_), text_.size());
       else if (text_[at_++] == '\n') ++line_;
     }
     size_t begin = at_;
-    auto inWord = [&] { return at_ < text_.size() && (std::isalnum(static_cast<unsigned char>(text_[at_])) || text_[at_] == '_'); };
+    auto inWord = [&] {
+      return at_ < text_.size() &&
+             (std::isalnum(static_cast<unsigned char>(text_[at_])) || text_[at_] == '_');
+    };
     while (inWord()) ++at_;
     if (at_ == begin && text_.compare(at_, 3, "...") == 0) at_ += 3;
     else if (at_ == begin && at_ < text_.size()) ++at_;
@@ -125,7 +129,9 @@ class Reader {
   void expect(std::string_view word) {
     if (!take(word)) fail("expected '" + std::string(word) + "' where '" + word_ + "' stands");
   }
-  bool atName() const { return !word_.empty() && (std::isalpha(static_cast<unsigned char>(word_[0])) || word_[0] == '_'); }
+  bool atName() const {
+    return !word_.empty() && (std::isalpha(static_cast<unsigned char>(word_[0])) || word_[0] == '_');
+  }
   std::string name() {
     if (!atName()) fail("expected a name where '" + word_ + "' stands");
     std::string name = word_;
@@ -276,7 +282,8 @@ void giveIds(Schemas& schemas) {
   std::string errors;
   for (auto [record, holder] : clashes) {
     uint16_t free = record->id;
-    for (uint64_t factor = 3; taken.contains(free); factor += 2) free = idOf(record->name, factor * 0x9e3779b97f4a7c15);
+    for (uint64_t factor = 3; taken.contains(free); factor += 2)
+      free = idOf(record->name, factor * 0x9e3779b97f4a7c15);
     taken.emplace(free, record);
     errors += record->place + ": " + record->name + " has the id of " + holder->name + " (" + holder->place +
               "); write " + record->name + " = " + std::to_string(free) + "(...) here\n";
@@ -287,16 +294,20 @@ void giveIds(Schemas& schemas) {
 void declare(std::ostream& out, const Record& record, const std::string& indent) {
   out << indent << "struct " << record.name << " {\n";
   for (auto& inner : record.inside) declare(out, *inner, indent + "  ");
-  for (const Field& field : record.fields) out << indent << "  " << field.type.cpp() << " " << field.name << "{};\n";
+  for (const Field& field : record.fields)
+    out << indent << "  " << field.type.cpp() << " " << field.name << "{};\n";
   if (record.role == Record::message)
-    out << indent << "  static constexpr uint16_t id = " << record.id << ";\n" << indent << "  static const RecordType type;\n";
+    out << indent << "  static constexpr uint16_t id = " << record.id << ";\n"
+        << indent << "  static const RecordType type;\n";
   if (record.role == Record::shared) out << indent << "  static const Shape shape;\n";
   out << indent << "  bool operator==(const " << record.name << "&) const = default;\n" << indent << "};\n";
 }
 
 std::string header(const File& file) {
   std::ostringstream out;
-  auto has = [&](auto wanted) { return std::ranges::any_of(file.records, [&](auto& r) { return (r->role == Record::row) == wanted; }); };
+  auto has = [&](auto wanted) {
+    return std::ranges::any_of(file.records, [&](auto& r) { return (r->role == Record::row) == wanted; });
+  };
   out << "// From " << file.stem << ".schema\n#pragma once\n";
   if (has(true)) out << "#include \"Config/Table.h\"\n";
   if (has(false)) out << "#include \"core/message.h\"\n";
@@ -322,10 +333,11 @@ class Layouts {
       std::string shape = shapeOf(*record);
       if (record->role == Record::shared) continue;
       if (record->role == Record::message) {
-        out_ << "const RecordType " << record->path << "::type{" << record->id << ", " << shape << ", &withRecord<"
-             << record->path << ">};\n";
+        out_ << "const RecordType " << record->path << "::type{" << record->id << ", " << shape
+             << ", &withRecord<" << record->path << ">};\n";
       } else {
-        out_ << "Table<" << record->name << "> " << record->table() << "Data{" << shape << ", {" << record->keys << "}};\n";
+        out_ << "Table<" << record->name << "> " << record->table() << "Data{" << shape << ", {"
+             << record->keys << "}};\n";
       }
     }
     return out_.str();
@@ -346,8 +358,8 @@ class Layouts {
     }
     std::string name = record.role == Record::shared ? record.path + "::shape" : "s" + number;
     std::string shown = record.role == Record::row ? record.table() : record.name;
-    out_ << (record.role == Record::shared ? "constexpr Shape " : "static constexpr Shape ") << name << "{\"" << shown
-         << "\", " << table << ", " << record.least() << "};\n";
+    out_ << (record.role == Record::shared ? "constexpr Shape " : "static constexpr Shape ") << name << "{\""
+         << shown << "\", " << table << ", " << record.least() << "};\n";
     return name;
   }
 
@@ -393,7 +405,8 @@ int main(int count, char** arguments) try {
   for (int i = 2; i < count; ++i) {
     std::filesystem::path path = arguments[i];
     auto [known, fresh] = schemas.paths.emplace(path.stem().string(), path);
-    if (!fresh) throw std::runtime_error(path.string() + ": " + known->second.string() + " has the same name");
+    if (!fresh)
+      throw std::runtime_error(path.string() + ": " + known->second.string() + " has the same name");
   }
   for (auto& [stem, path] : schemas.paths)
     if (!schemas.files.contains(stem)) readFile(schemas, stem);
