@@ -2,9 +2,15 @@
 #include <cstdint>
 
 #include "core/notBuilt.h"
+#include "manager/PropertyList.h"
 
 namespace PetManager {
 
 inline bool ReturnIsHaveThePetById(int64_t /*id*/) { return notBuilt(); }
+inline void BattlePetChange(int64_t /*cfgId*/) { notBuilt(); }
+inline void CheckHaveSkillCanOpenRedPoint() { notBuilt(); }
+// What a bond stands for: a share, in 1/10000, of what all of one rarity add.
+inline PropertyList GetJIbanAddAttribute(int64_t /*bondId*/, double /*value*/) { return notBuilt(); }
+inline int64_t ReturnPetSoulLevel() { return notBuilt(); }
 
 }  // namespace PetManager

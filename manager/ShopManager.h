@@ -21,5 +21,6 @@ inline void OpenQuickBuyMoreNShopId(const Counts&, Callback<> /*bought*/, Callba
                                     Callback<> /*back*/) {
   notBuilt();
 }
+inline void NeedShowVipGiftRed() { notBuilt(); }
 
 }  // namespace ShopManager

@@ -11,5 +11,6 @@ inline int64_t GetMaxVipLv() { return notBuilt(); }
 inline int64_t GetVipFunData(int64_t /*functionId*/) { return notBuilt(); }
 inline int64_t GetVipFunData(int64_t /*functionId*/, int64_t /*vipLevel*/) { return notBuilt(); }
 inline int64_t GetVipFunDataByRealVip(int64_t /*functionId*/) { return notBuilt(); }
+inline int64_t GetVipLv() { return notBuilt(); }  // in force, be it bought or lent
 
 }  // namespace VipManager

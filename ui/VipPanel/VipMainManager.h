@@ -6,6 +6,15 @@
 
 namespace VipMainManager {
 
+// The pages of the VIP screen.
+namespace PanelNum {
+inline constexpr int64_t Recharge = 3, LifeCard = 4, BigLifeCard = 5, GrowthFund = 6;
+}
+
 inline std::string GetStrCfg(int64_t /*index*/) { return notBuilt(); }  // the texts of the VIP screens
+inline void UpdatePanelRed(int64_t /*page*/) { notBuilt(); }
+inline void ClearVIPPrivilegeRedPoint() { notBuilt(); }
+inline void DelaySubscribeTime(int64_t /*time*/) { notBuilt(); }
+inline bool IsGetFreeExp() { return notBuilt(); }  // the player is just claiming the free experience
 
 }  // namespace VipMainManager

@@ -1,0 +1,9 @@
+#pragma once
+#include "core/notBuilt.h"
+
+namespace HorcruxManager {
+
+inline void CheckHaveSkillCanOpenRedPoint() { notBuilt(); }
+inline void RefreshMainMenuRedPoint() { notBuilt(); }
+
+}  // namespace HorcruxManager

@@ -1,0 +1,8 @@
+#pragma once
+#include "core/notBuilt.h"
+
+namespace RechargeDayGetManager {
+
+inline void CrossDayReset() { notBuilt(); }
+
+}  // namespace RechargeDayGetManager

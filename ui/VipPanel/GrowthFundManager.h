@@ -1,0 +1,9 @@
+#pragma once
+#include "core/notBuilt.h"
+
+namespace GrowthFundManager {
+
+inline void ClearRedPoint() { notBuilt(); }
+inline void UpdatePeopleAwardRedPoint() { notBuilt(); }
+
+}  // namespace GrowthFundManager
