@@ -1,5 +1,6 @@
 #include "core/Module.h"
 
+#include "core/HandlerList.h"
 #include "core/ModuleState.h"
 #include "core/Trail.h"
 #include "core/print.h"
@@ -18,7 +19,8 @@ namespace {
 const std::unordered_multimap<std::string_view, const Module*>& known() {
   static const auto modules = [] {
     std::unordered_multimap<std::string_view, const Module*> byPath;
-    for (auto module = Modules::newest(); module; module = Modules::next(module)) byPath.emplace(module->path(), module);
+    for (auto module = Modules::newest(); module; module = Modules::next(module))
+      byPath.emplace(module->path(), module);
     return byPath;
   }();
   return modules;
@@ -110,7 +112,8 @@ Value PushCallFunction(std::string_view path, std::span<const Value> arguments) 
   if (!more) {
     if (module) throw std::invalid_argument("a module can't be called: " + std::string(path));
     auto global = state->globals.find(name);
-    return global == state->globals.end() ? Value() : global->second->call(global->second->function, arguments);
+    return global == state->globals.end() ? Value()
+                                          : global->second->call(global->second->function, arguments);
   }
   if (!module) return wrongPath("nil");
   auto [function, deeper] = piece();
@@ -118,4 +121,14 @@ Value PushCallFunction(std::string_view path, std::span<const Value> arguments) 
   if (deeper) return wrongPath(offered ? "function" : "nil");
   if (!offered) return {};
   return offered->call(offered->function, arguments);
+}
+
+Value callFeature(std::string_view path, std::initializer_list<Value> arguments) {
+  try {
+    if (const Offered* offered = findFunction(path)) return offered->call(offered->function, arguments);
+    if (findModule(path.substr(0, path.find('.')))) print_e("missing: " + std::string(path));
+  } catch (...) {
+    logHandlerFailure();
+  }
+  return {};
 }

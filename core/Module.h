@@ -148,3 +148,7 @@ bool callIfThere(std::string_view path, const A&... arguments) {
   offered->call(offered->function, given);
   return true;
 }
+
+// The same for callers that need nothing from the feature: one that isn't there answers nothing, and so does
+// one that fails, which is logged.
+Value callFeature(std::string_view path, std::initializer_list<Value> arguments = {});

@@ -1,8 +1,28 @@
 #pragma once
+#include <cstdint>
 #include <string_view>
+
+// A player or monster in the scene.
+struct Entity {
+  int64_t code = 0;  // 0 is none
+  bool operator==(const Entity&) const = default;
+};
 
 // The host's scenes: the map that is loaded, its players, monsters and triggers.
 namespace GameSceneManager {
+
+// Loads a map and brings the player to that place. Once it has loaded, its game state runs.
+void LoadScene(int64_t mapId, bool guide, double x, double y);
+int64_t mapId();           // the loaded one; 0 before the first
+bool IsDemonSquareGuid();  // the demon square is shown as a guide
+
+void SetBaseProp(Entity entity, std::string_view attribute, int64_t value);
+void CheckEntity(Entity entity);  // anew, whether it is friend or foe
+void EnableHUD(Entity entity, bool shows);
+
+void SetControllerAIControl(int64_t kind);  // lets the player's figure fight by itself
+void PlayDatingCinematic();
+void KingOfDragonCityCreatTeleport();
 
 // The module that the host calls for map triggers.
 void InitUITriggerManager(std::string_view modulePath);

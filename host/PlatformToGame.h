@@ -1,8 +1,10 @@
 #pragma once
+#include <string>
 
 // What the publisher's platform does for the running game.
 namespace PlatformToGame {
 
-void SoundToString(bool on);  // whether speech in the chat is turned into text
+std::string getVersionName();  // of the installed app
+void SoundToString(bool on);   // whether speech in the chat is turned into text
 
 }  // namespace PlatformToGame

@@ -1,12 +1,10 @@
 #pragma once
 #include <cstdint>
 
-#include "core/notBuilt.h"
-
 namespace BenefitManager {
 
 // The switches that the server turns activities on and off with.
-inline bool ActivityIsOpen(int64_t /*switchId*/) { return notBuilt(); }
-inline void SetActivityOpenList(int64_t /*switchId*/, bool /*open*/) { notBuilt(); }
+bool ActivityIsOpen(int64_t switchId);
+void SetActivityOpenList(int64_t switchId, bool open);  // until the server's next list
 
 }  // namespace BenefitManager

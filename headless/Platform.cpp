@@ -1,0 +1,39 @@
+#include "headless/Platform.h"
+
+#include "core/ModuleState.h"
+#include "host/CameraManager.h"
+#include "host/GameStates.h"
+#include "host/PlatformToGame.h"
+#include "host/ScriptCallHost.h"
+
+using headless::platform;
+
+namespace {
+ModuleState<headless::Platform> state;
+}
+headless::Platform& headless::platform() { return *state; }
+
+LOGIN_TYPE GameConfigManager::loginType() { return platform().loginType; }
+GameConfigManager::LoginServer GameConfigManager::LoadFile() { return platform().loginServer; }
+void GameConfigManager::SetFeature(int64_t feature, bool on) {
+  if (on) platform().featuresOff.erase(feature);
+  else platform().featuresOff.insert(feature);
+}
+
+int64_t PlatformInterface::GetPlatformID() { return platform().platformId; }
+PlatformInterface::Account PlatformInterface::GetAccount() { return platform().account; }
+PlatformInterface::Device PlatformInterface::GetDevice() { return platform().device; }
+std::vector<PlatformInterface::GameServer> PlatformInterface::GetGameServerInfoList() {
+  return platform().gameServers;
+}
+void PlatformInterface::GameToPlatformLogout() { GameStates::BackToLogin(); }
+
+std::string PlatformToGame::getVersionName() { return platform().versionName; }
+
+void WebTools::GetNoticeNodeAsyn(std::string_view kind, Callback<const NodeList&> onResult) {
+  ScriptCallHost::PostCallScriptFunction(
+      [kind = std::string(kind), onResult] { onResult(platform().notices[kind]); });
+}
+void WebTools::sendPointer(int64_t point) { platform().telemetry.push_back(point); }
+
+void CameraManager::EnableMainCamera(bool on) { platform().mainCamera = on; }

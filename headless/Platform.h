@@ -1,0 +1,30 @@
+#pragma once
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "host/GameConfigManager.h"
+#include "host/PlatformInterface.h"
+#include "host/WebTools.h"
+
+namespace headless {
+
+// What the device, its platform and the web tell the layer; each start of the layer sets it back.
+struct Platform {
+  LOGIN_TYPE loginType = LOGIN_TYPE::OWN;
+  GameConfigManager::LoginServer loginServer{"127.0.0.1", 0};
+  int64_t platformId = 1;
+  std::string versionName = "1.0.0";
+  PlatformInterface::Account account;
+  PlatformInterface::Device device;
+  std::vector<PlatformInterface::GameServer> gameServers;
+  std::map<std::string, WebTools::NodeList, std::less<>> notices;  // by kind
+
+  std::vector<int64_t> telemetry;  // what the layer reported
+  std::set<int64_t> featuresOff;
+  bool mainCamera = true;
+};
+Platform& platform();
+
+}  // namespace headless

@@ -1,0 +1,20 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+enum class LOGIN_TYPE { OWN, SDK };  // the game's own accounts, or those of the publisher's platform
+
+// What the installed game is set up for.
+namespace GameConfigManager {
+
+LOGIN_TYPE loginType();
+
+struct LoginServer {
+  std::string loginIp;
+  int64_t loginPort = 0;
+};
+LoginServer LoadFile();  // the resource version file names it
+
+void SetFeature(int64_t feature, bool on);
+
+}  // namespace GameConfigManager

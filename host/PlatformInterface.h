@@ -1,0 +1,35 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// The publisher's platform and the device.
+namespace PlatformInterface {
+
+int64_t GetPlatformID();
+
+struct Account {
+  std::string m_platformAccount, m_platformType;
+  std::string m_accessToken;  // never to be logged or stored
+};
+Account GetAccount();
+void GameToPlatformLogout();
+
+struct Device {
+  std::string m_deviceId, m_imei, m_idfa, m_mac;
+  int64_t m_versionRes = 0, m_versionExe = 0, m_versionGame = 0, m_versionPro = 0;
+};
+Device GetDevice();
+
+// The platform's own list of game servers; empty where the login server's list counts.
+struct GameServer {
+  int64_t m_serverID = 0;
+  std::string m_name;
+  int64_t m_state = 0;
+  int64_t m_begintime = 0;  // when it opened, in seconds
+  bool m_remmond = false;   // recommended
+  bool m_isnew = false;
+};
+std::vector<GameServer> GetGameServerInfoList();
+
+}  // namespace PlatformInterface

@@ -1,0 +1,23 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "host/Callback.h"
+
+// The host's web services.
+namespace WebTools {
+
+// A notice for the players of one platform ("[7]") or, as the first of its list, for all others.
+struct NoticeNode {
+  std::string platformId, text1, text2;
+};
+using NodeList = std::vector<NoticeNode>;
+
+// Kinds are "update", "activity", "jeneral" and "login". The list may come much later, or never.
+void GetNoticeNodeAsyn(std::string_view kind, Callback<const NodeList&> onResult);
+
+void sendPointer(int64_t point);  // telemetry
+
+}  // namespace WebTools
