@@ -349,24 +349,6 @@ class Reader {
 
 // ---- as values ----
 
-Value valueOf(const Field& field, const void* from) {
-  switch (field.kind) {
-    default: return as<int64_t>(from);
-    case Kind::f32:
-    case Kind::real: return as<double>(from);
-    case Kind::flag: return as<bool>(from);
-    case Kind::text:
-    case Kind::secret: return as<std::string>(from);
-    case Kind::record: return toValue(*field.record, from);
-    case Kind::list: break;
-  }
-  Value::Values values;
-  auto item = static_cast<const char*>(field.list->items(from));
-  for (int64_t count = field.list->size(from); count; --count, item += field.list->stride)
-    values.push_back(valueOf(*field.item, item));
-  return values;
-}
-
 bool setFrom(const Value& value, const Field& field, void* to) {
   switch (field.kind) {
     default:
@@ -437,6 +419,16 @@ std::string show(const Shape& shape, const void* record) {
   return text;
 }
 
+void readValue(std::string_view text, const Field& field, void* to) {
+  if (field.kind == Kind::text) {
+    as<std::string>(to) = text;
+  } else {
+    Reader reader(text);
+    reader.value(field, to);
+    reader.end();
+  }
+}
+
 bool read(std::string_view text, const Shape& shape, void* record, std::string& error) try {
   Reader reader(text);
   if (auto name = reader.word(); name != shape.name) {
@@ -453,8 +445,26 @@ bool read(std::string_view text, const Shape& shape, void* record, std::string& 
 
 Value toValue(const Shape& shape, const void* record) {
   Value::Values fields;
-  for (const Field& field : shape.fields) fields.push_back(valueOf(field, at(record, field)));
+  for (const Field& field : shape.fields) fields.push_back(toValue(field, at(record, field)));
   return fields;
+}
+
+Value toValue(const Field& field, const void* from) {
+  switch (field.kind) {
+    default: return as<int64_t>(from);
+    case Kind::f32:
+    case Kind::real: return as<double>(from);
+    case Kind::flag: return as<bool>(from);
+    case Kind::text:
+    case Kind::secret: return as<std::string>(from);
+    case Kind::record: return toValue(*field.record, from);
+    case Kind::list: break;
+  }
+  Value::Values values;
+  auto item = static_cast<const char*>(field.list->items(from));
+  for (int64_t count = field.list->size(from); count; --count, item += field.list->stride)
+    values.push_back(toValue(*field.item, item));
+  return values;
 }
 
 bool fromValue(const Value& fields, const Shape& shape, void* record) {

@@ -27,6 +27,9 @@ bool decode(std::string_view bytes, Record& record) {
 std::string show(const Shape& shape, const void* record);
 bool read(std::string_view text, const Shape& shape, void* record, std::string& error);
 
+// One value as it stands in such a text, but a text without quotes. Throws when it is none.
+void readValue(std::string_view text, const Field& field, void* to);
+
 template <class Record>
 std::string show(const Record& record) {
   return show(Record::type.shape, &record);
@@ -35,6 +38,7 @@ std::string show(const Record& record) {
 // Records as the list of their fields' values, for hosts that know the schemas themselves.
 Value toValue(const Shape& shape, const void* record);
 bool fromValue(const Value& fields, const Shape& shape, void* record);
+Value toValue(const Field& field, const void* from);
 
 // A schema in the notation of those hosts: names and type letters, "m_account,$m_infoList,z1", where the
 // digit names the entry that tells what the list holds.

@@ -52,8 +52,13 @@ struct Record {
   std::vector<Field> fields;
   std::vector<std::unique_ptr<Record>> inside;
   uint16_t id = 0;
-  std::string keys;  // of a table, as a C++ list
+  size_t keys = 0;  // of a table: so many columns make its key
 
+  std::string tableType() const {
+    auto first = fields[0].type.scalar;
+    bool byNumber = keys == 1 && first && first->cpp == "int64_t";
+    return "Table<" + name + (byNumber ? ", int64_t>" : ", std::string>");
+  }
   std::string table() const { return name.substr(0, name.size() - 3); }
   unsigned least() const {
     unsigned sum = 0;
@@ -186,11 +191,11 @@ void Reader::define(Record::Role role) {
   record->path = role == Record::row ? record->name : "msg::" + named;
   auto [known, fresh] = schemas_.places.emplace(record->path, record->place);
   if (!fresh) fail(named + " stands already in " + known->second);
+  std::string key;
 
   if (role == Record::row) {
     expect("[");
-    do record->keys += (record->keys.empty() ? "\"" : ", \"") + name() + "\"";
-    while (take(","));
+    key = name();
     expect("]");
   } else if (role == Record::message && take("=")) {
     int id = std::atoi(word_.c_str());
@@ -200,6 +205,11 @@ void Reader::define(Record::Role role) {
   }
   expect("(");
   fields(*record);
+  for (std::string columns;
+       role == Record::row && columns != key;) {  // "ID_Goods": the first columns, joined
+    if (record->keys == record->fields.size()) fail(key + " doesn't name the first columns of " + named);
+    columns += (columns.empty() ? "" : "_") + record->fields[record->keys++].name;
+  }
   file_.records.push_back(std::move(record));
 }
 
@@ -319,7 +329,7 @@ std::string header(const File& file) {
   for (auto& record : file.records) {
     if (record->role != Record::row) continue;
     declare(out, *record, "");
-    out << "extern Table<" << record->name << "> " << record->table() << "Data;\n";
+    out << "extern " << record->tableType() << " " << record->table() << "Data;\n";
   }
   return out.str();
 }
@@ -336,8 +346,8 @@ class Layouts {
         out_ << "const RecordType " << record->path << "::type{" << record->id << ", " << shape
              << ", &withRecord<" << record->path << ">};\n";
       } else {
-        out_ << "Table<" << record->name << "> " << record->table() << "Data{" << shape << ", {"
-             << record->keys << "}};\n";
+        out_ << record->tableType() << " " << record->table() << "Data{\"Config/" << record->table()
+             << "Data\", " << shape << ", " << record->keys << "};\n";
       }
     }
     return out_.str();
