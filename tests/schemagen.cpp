@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace {
+
+std::string contents(const std::filesystem::path& path) {
+  std::ostringstream text;
+  text << std::ifstream(path).rdbuf();
+  return text.str();
+}
+
+struct Schemagen : testing::Test {
+  Schemagen() { std::filesystem::create_directories(folder); }
+  ~Schemagen() override { std::filesystem::remove_all(folder); }
+
+  // What the generator complains about.
+  std::string run(std::string_view first, std::string_view second = "") {
+    std::ofstream(folder / "First.schema") << first;
+    std::ofstream(folder / "Second.schema") << second;
+    std::string in = folder.string() + "/";
+    std::string command =
+        SCHEMAGEN " " + in + "out " + in + "First.schema " + in + "Second.schema 2>" + in + "errors";
+    bool failed = std::system(command.c_str()) != 0;
+    std::string errors = contents(folder / "errors");
+    EXPECT_EQ(failed, !errors.empty()) << first;
+    return errors;
+  }
+
+  const std::filesystem::path folder =
+      std::filesystem::temp_directory_path() / ("schemagen" + std::to_string(getpid()));
+};
+
+TEST_F(Schemagen, FaultsAreToldWithTheirPlace) {
+  for (auto [schema, complaint] :
+       {std::pair{"GS2U_A = 5 (m_id)\nGS2U_B = 5 ()",
+                  "First.schema:2: GS2U_B has the id of GS2U_A (First.schema:1)"},
+        std::pair{"GS2U_A()\n\nGS2U_A()", "First.schema:3: GS2U_A stands already in First.schema:1"},
+        std::pair{"GS2U_A(m_playerID,\nm_player_id)",
+                  "First.schema:2: the fields m_playerID and m_player_id"},
+        std::pair{"GS2U_A(m_list [(...)])", "First.schema:1: a list of records that have no fields"},
+        std::pair{"GS2U_A(m_id int)", "First.schema:1: no type int"},
+        std::pair{"GS2U_A(m_item Item)\nrecord Item(m_id)", "First.schema:1: no type Item"},
+        std::pair{"GS2U_A(m_list [(m_list [(m_id)])])",
+                  "First.schema:1: m_list lies in a record of the same name"},
+        std::pair{"GS2U_A = 70000 ()", "First.schema:1: an id is a number"},
+        std::pair{"GS2U_A(m_id", "First.schema:1: expected ','"},
+        std::pair{"use Third", "First.schema:1: there is no schema file Third"},
+        std::pair{"table Shop[ID_Goods](ID, Index text, Goods)",
+                  "First.schema:1: ID_Goods doesn't name the first columns"}})
+    EXPECT_NE(run(schema).find(complaint), std::string::npos) << schema << "\n" << run(schema);
+  EXPECT_NE(run("use Second", "use First").find("uses this file too"), std::string::npos);
+}
+
+TEST_F(Schemagen, AProposedIdIsFree) {
+  std::string errors = run("GS2U_A = 5 ()\nGS2U_B = 5 ()\nGS2U_C = 5 ()");
+  std::string schema = "GS2U_A = 5 ()";
+  for (size_t at = 0; (at = errors.find("write ", at)) != errors.npos; ++at)
+    schema += "\n" + errors.substr(at + 6, errors.find(" here", at) - at - 6);
+  EXPECT_EQ(std::count(schema.begin(), schema.end(), '\n'), 2) << errors;
+  EXPECT_EQ(run(schema), "");
+}
+
+TEST_F(Schemagen, OnlyWhatChangedIsWrittenAgain) {
+  EXPECT_EQ(run("record Item(m_id)", "use First\nGS2U_A(m_items [Item])"), "");
+  auto time = [&](const char* name) { return std::filesystem::last_write_time(folder / "out" / name); };
+  std::filesystem::last_write_time(folder / "out/First.h", {});
+  std::filesystem::last_write_time(folder / "out/Second.h", {});
+  EXPECT_EQ(run("record Item(m_id)", "use First\nGS2U_A(m_items [Item], m_num)"), "");
+  EXPECT_EQ(time("First.h"), std::filesystem::file_time_type());
+  EXPECT_NE(time("Second.h"), std::filesystem::file_time_type());
+}
+
+}  // namespace
