@@ -1,20 +1,23 @@
 #pragma once
 #include <algorithm>
 #include <memory>
+#include <type_traits>
 #include <vector>
 
 #include "core/Delegate.h"
 
 void logHandlerFailure();  // tells of the exception in flight
 
-// For one step of many: when it fails, that is logged and the next one still runs.
+// For one step or question of many: when it fails, that is logged, the answer is no, 0 or empty, and the next
+// one still runs.
 template <class F>
-void guarded(F&& step) {
+std::invoke_result_t<F> guarded(F&& step) {
   try {
-    step();
+    return step();
   } catch (...) {
     logHandlerFailure();
   }
+  return std::invoke_result_t<F>();
 }
 
 // Handlers in the order they came. A run calls exactly those that stood in the list when it began,

@@ -95,6 +95,12 @@ int64_t floor(double number) {
 int64_t ceil(double number) { return floor(std::ceil(number)); }
 int64_t round(double number) { return floor(number + 0.5); }
 
+int64_t difference(int64_t a, int64_t b) {
+  int64_t difference;
+  if (!__builtin_sub_overflow(a, b, &difference)) return difference;
+  return a < b ? INT64_MIN : INT64_MAX;
+}
+
 int64_t random(int64_t first, int64_t last) {
   static std::mt19937_64 source(std::random_device{}());
   return first < last ? std::uniform_int_distribution<int64_t>(first, last)(source) : first;

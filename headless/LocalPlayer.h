@@ -4,8 +4,11 @@
 
 namespace headless::localPlayer {
 
-// What the figure was last given, by the name of the attribute; "Guard" is its guardian.
+// What the figure was last given, by the name of the attribute; "Guard" is its guardian, "CharaSuitLevel" its
+// suit, and a number stands for the base property that the server calls so.
 const std::map<std::string, int64_t, std::less<>>& props();
 const std::string& guildName();
+
+std::string title();  // what stands above its head: name, guild and partner
 
 }  // namespace headless::localPlayer

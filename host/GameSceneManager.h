@@ -14,6 +14,7 @@ namespace GameSceneManager {
 // Loads a map and brings the player to that place. Once it has loaded, its game state runs.
 void LoadScene(int64_t mapId, bool guide, double x, double y);
 int64_t mapId();           // the loaded one; 0 before the first
+bool IsLoading();          // the loading screen covers the game
 bool IsDemonSquareGuid();  // the demon square is shown as a guide
 
 void SetBaseProp(Entity entity, std::string_view attribute, int64_t value);

@@ -10,4 +10,10 @@ void SetBaseProp(std::string_view attribute, int64_t value);
 void SetGuildName(std::string_view name);
 void CreateGuard(int64_t guardId);  // the guardian that follows
 
+// What the host shows of the player wherever it can.
+void PlayerBasePropertyChanged(int64_t index, int64_t value);  // by the server's number
+void SetName(std::string_view name);
+void SetCharaSuitLevel(int64_t level);
+void SetWeddingInfo(int64_t partnerId, std::string_view partner, int64_t state);
+
 }  // namespace LocalPlayer

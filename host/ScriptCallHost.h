@@ -81,6 +81,10 @@ inline int64_t GetGlobalSetupTextParam2ByIndexIJ(std::string_view key, int64_t i
 }
 
 int64_t GetCurrentSceneMapAI();
+int64_t GetGuideId();  // the guide that runs; 0 none
+
+// What PlayerInfo::HostCallCheckCurrencyEnough found.
+void CheckCurrencyResultCall(int64_t code, int64_t diamonds);
 
 // Panels that keep the player from tapping on.
 void ShowWait4Click();

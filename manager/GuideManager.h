@@ -7,5 +7,6 @@
 namespace GuideManager {
 
 inline bool IsLock(int64_t /*functionId*/) { return notBuilt(); }
+inline void FinishiCur() { notBuilt(); }
 
 }  // namespace GuideManager

@@ -5,5 +5,6 @@ namespace HorcruxManager {
 
 inline void CheckHaveSkillCanOpenRedPoint() { notBuilt(); }
 inline void RefreshMainMenuRedPoint() { notBuilt(); }
+inline void RefreshPilRedPoint() { notBuilt(); }
 
 }  // namespace HorcruxManager

@@ -12,5 +12,7 @@ inline void CheckHaveSkillCanOpenRedPoint() { notBuilt(); }
 // What a bond stands for: a share, in 1/10000, of what all of one rarity add.
 inline PropertyList GetJIbanAddAttribute(int64_t /*bondId*/, double /*value*/) { return notBuilt(); }
 inline int64_t ReturnPetSoulLevel() { return notBuilt(); }
+inline bool CheckHaveMedicineCanUse() { return notBuilt(); }
+inline void RefreshAllPetLevelRedPointData() { notBuilt(); }
 
 }  // namespace PetManager

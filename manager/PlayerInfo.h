@@ -133,6 +133,7 @@ struct Player {
 
 const Player& me();
 
+
 int64_t getLevel();
 bool haveGuild();
 bool IsCP(int64_t playerId);  // the player's partner
@@ -145,7 +146,8 @@ void setCacheExp();
 void UpdateWingsAmbit(int64_t levels);
 void LoverFightOfficeChange(int64_t officeType, int64_t office);
 void SetRedValue(double value);
-void SetVip(int64_t vip, int64_t temporary);
+void SetVip(int64_t level);       // as long as it is in force
+void SetVipLvTmp(int64_t level);
 void SetWeddingInfo(const WeddingInfo& info = {});
 void setVisibleEquipTable(const List<VisibleEquip>& equips);
 

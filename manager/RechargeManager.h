@@ -4,5 +4,6 @@
 namespace RechargerManager {
 
 inline void ShowEntranceAfterRecharge() { notBuilt(); }
+inline void openGetVipExpPanel(int64_t /*gain*/) { notBuilt(); }
 
 }  // namespace RechargerManager

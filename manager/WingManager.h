@@ -13,5 +13,7 @@ inline void CheckHaveForgenSkillCanOpenRedPoint() { notBuilt(); }
 // What a bond stands for: a share, in 1/10000, of what all of one rarity add.
 inline PropertyList GetJIbanAddAttribute(int64_t /*bondId*/, double /*value*/) { return notBuilt(); }
 inline int64_t ReturnWingSoulLevel() { return notBuilt(); }
+inline bool CheckHaveMedicineCanUse() { return notBuilt(); }
+inline void RefreshAllWingLevelRedPointData() { notBuilt(); }
 
 }  // namespace WingManager

@@ -5,5 +5,6 @@
 namespace GodWeaponManager {
 
 inline PropertyList GetSoulAttrListOfK_V() { return notBuilt(); }
+inline void SetWeaponAssembledState(int64_t /*weaponId*/) { notBuilt(); }
 
 }  // namespace GodWeaponManager

@@ -5,5 +5,6 @@ namespace GrowthFundManager {
 
 inline void ClearRedPoint() { notBuilt(); }
 inline void UpdatePeopleAwardRedPoint() { notBuilt(); }
+inline void UpdateAllFundTypeRedPoint() { notBuilt(); }
 
 }  // namespace GrowthFundManager

@@ -16,5 +16,6 @@ inline void UpdatePanelRed(int64_t /*page*/) { notBuilt(); }
 inline void ClearVIPPrivilegeRedPoint() { notBuilt(); }
 inline void DelaySubscribeTime(int64_t /*time*/) { notBuilt(); }
 inline bool IsGetFreeExp() { return notBuilt(); }  // the player is just claiming the free experience
+inline void CheckLevelFirstOpenVipTempRemind() { notBuilt(); }
 
 }  // namespace VipMainManager

@@ -6,5 +6,6 @@
 namespace WelfareManager {
 
 inline void ShowRedPoint(int64_t /*kind*/) { notBuilt(); }
+inline void CheckMainMenuRedPoint(int64_t /*kind*/) { notBuilt(); }
 
 }  // namespace WelfareManager

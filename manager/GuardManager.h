@@ -1,0 +1,8 @@
+#pragma once
+#include "core/notBuilt.h"
+
+namespace GuardManager {
+
+inline void SendGetGuardList() { notBuilt(); }
+
+}  // namespace GuardManager

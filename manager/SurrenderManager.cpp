@@ -1,0 +1,29 @@
+#include "manager/SurrenderManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "schema/SurrenderManager.h"
+
+namespace SurrenderManager {
+namespace {
+
+ModuleState<std::map<int64_t, Tasks>> heroes;
+
+void setProgress(const List<msg::HeroProgress>& tasks) {
+  for (const auto& [id, progress] : tasks) (*heroes)[id.m_itemDataID][id.m_task] = progress;
+}
+
+void init(const msg::GS2U_SurrenderInfo& info) {
+  setProgress(info.m_progressList);
+  for (const auto& id : info.m_finishList) (*heroes)[id.m_itemDataID][id.m_task] = Finished;
+}
+
+void update(const msg::GS2U_SurrenderUpdate& update) { setProgress(update.m_surrenderProgressList); }
+
+}  // namespace
+
+const std::map<int64_t, Tasks>& hero() { return *heroes; }
+
+}  // namespace SurrenderManager
+
+MODULE("manager/SurrenderManager", SurrenderManager, init, update)
