@@ -43,12 +43,14 @@ void iochandler::onmsgError(std::string_view error) {
   host::Log(host::LogLevel::error, str(error, "\n", Trail::text()));
 }
 
-void logHandlerFailure() {
+std::string failure() {
   try {
     throw;
   } catch (const std::exception& failure) {
-    iochandler::onmsgError(failure.what());
+    return failure.what();
   } catch (...) {
-    iochandler::onmsgError("an error of unknown kind");
+    return "an error of unknown kind";
   }
 }
+
+void logHandlerFailure() { iochandler::onmsgError(failure()); }

@@ -18,6 +18,8 @@ void print_call();
 void print_call_w();
 void print_call_e();
 
+std::string failure();  // what the exception in flight says
+
 namespace LogFile {
 inline constexpr std::string_view AssetsLog = "AssetsLog", LaunchLog = "LaunchLog", PatchsLog = "PatchsLog",
                                   RunningLog = "RunningLog", Error = "ErrorLog",

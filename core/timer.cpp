@@ -1,0 +1,182 @@
+#include "core/timer.h"
+
+#include <chrono>
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/Trail.h"
+#include "core/helper.h"
+#include "core/print.h"
+#include "host/Clock.h"
+#include "host/Memory.h"
+
+namespace timer {
+namespace {
+
+// Calls that wait for their moment, in the order they came.
+class Waiting {
+ public:
+  explicit Waiting(const char* kind) : kind_(kind) {}
+
+  bool empty() const { return calls_.empty(); }
+  void clear() {
+    for (Call& call : calls_) call = {};
+  }
+  bool holds(std::string_view tag) { return find(tag); }
+  void add(double at, std::function<void()> run, std::string_view tag) {
+    calls_.push_back({at, std::move(run), std::string(tag)});
+  }
+  void cancel(std::string_view tag) {
+    if (Call* call = find(tag)) *call = {};
+  }
+
+  // Runs those that are due. They may add, cancel and add again; what they add waits for the next frame.
+  template <class IsDue>
+  void run(IsDue isDue) {
+    for (size_t i = 0, count = calls_.size(); i < count; ++i) {
+      if (!calls_[i].run || !isDue(calls_[i].at)) continue;
+      Call call = std::exchange(calls_[i], {});
+      Trail trail(kind_, call.tag);
+      try {
+        call.run();
+      } catch (...) {
+        print_e(failure());
+      }
+    }
+    std::erase_if(calls_, [](const Call& call) { return !call.run; });
+  }
+
+ private:
+  struct Call {
+    double at = 0;
+    std::function<void()> run;  // none once it has run or was cancelled
+    std::string tag;
+  };
+  Call* find(std::string_view tag) {
+    if (tag.empty()) return nullptr;
+    auto found =
+        std::find_if(calls_.begin(), calls_.end(), [&](const Call& call) { return call.tag == tag; });
+    return found == calls_.end() ? nullptr : &*found;
+  }
+
+  const char* kind_;
+  std::vector<Call> calls_;
+};
+
+struct State {
+  double clock = 0;  // 0: not set yet
+  double told = 0;   // by the host, the last time
+  Waiting delays{"delay"}, ofDay{"call of the day"};
+  double sincePush = 0;
+  void (*tick)(double) = nullptr;
+  ServerTimes (*serverTimes)() = [] { return ServerTimes(); };
+  int64_t quarter = -1, offset = 0;  // the last quarter of an hour asked for, and local time against UTC then
+};
+ModuleState<State> state;
+
+constexpr int64_t day = 86400;
+using Seconds = std::chrono::sys_seconds;
+
+// Local times are told as if they were UTC. Offsets change on a quarter of an hour, if at all.
+int64_t offsetAt(int64_t time) {
+  if (int64_t quarter = time / 900; quarter != state->quarter) {
+    state->offset = Clock::UtcOffset(time);
+    state->quarter = quarter;
+  }
+  return state->offset;
+}
+Seconds local(double time) {
+  int64_t whole = std::clamp<int64_t>(math::floor(time), 0, 253'402'000'000);  // the year 9999
+  return Seconds(std::chrono::seconds(whole + offsetAt(whole)));
+}
+auto dayOf(double time) { return std::chrono::floor<std::chrono::days>(local(time)); }
+
+int64_t daysSince(int64_t event) { return math::floor((time() - static_cast<double>(event)) / day) + 1; }
+
+}  // namespace
+
+double time() { return state->clock; }
+
+void set_cur_ser_time(double now) {
+  if (now != state->told) state->clock = now;
+  state->told = now;
+}
+
+void seclocal() { state->quarter = -1; }
+
+void update(double frameTime) {
+  if (state->clock == 0) state->clock = std::floor(Clock::Now());
+  state->clock += frameTime;
+  if (!state->delays.empty())
+    state->delays.run([=](double& left) {
+      if (left <= 0) return true;
+      left -= frameTime;
+      return false;
+    });
+  if (!state->ofDay.empty()) state->ofDay.run([now = getDayTime()](double at) { return at <= now; });
+  state->sincePush += frameTime;
+  if (state->sincePush > 1) {
+    state->sincePush = 0;
+    static constexpr std::string_view push[] = {"PopupManager.CheckPush"};
+    callEach(push);
+  }
+  if (state->tick) state->tick(frameTime);
+}
+
+void Delay(double seconds, std::function<void()> call, std::string_view tag) {
+  if (!call) return;
+  if (state->delays.holds(tag)) return print_e("error:add Delay func failed, funcTag is aready Exits.");
+  state->delays.add(seconds, std::move(call), tag);
+}
+void CancelDelay(std::string_view tag) { state->delays.cancel(tag); }
+
+void timeFunc(int64_t secondOfDay, std::function<void()> call, std::string_view tag) {
+  if (!call || secondOfDay < getDayTime()) return;
+  if (state->ofDay.holds(tag)) return print_e(str("error:add timefunc failed, is aready Exits: ", tag));
+  state->ofDay.add(static_cast<double>(secondOfDay), std::move(call), tag);
+}
+void CancelTimeFunc(std::string_view tag) { state->ofDay.cancel(tag); }
+bool IsExitsTimeFunc(std::string_view tag) { return state->ofDay.holds(tag); }
+void ClearData() { state->ofDay.clear(); }
+
+Date date_table(double time) {
+  if (time < 0) return {};
+  std::chrono::year_month_day date(dayOf(time));
+  int64_t second = getDayTime(time);
+  return {.year = int(date.year()),
+          .month = unsigned(date.month()),
+          .day = unsigned(date.day()),
+          .hour = second / 3600,
+          .min = second / 60 % 60,
+          .sec = second % 60};
+}
+int64_t getDayTime(double time) { return (local(time) - dayOf(time)).count(); }
+int64_t WeekNow(double time) { return std::chrono::weekday(dayOf(time)).iso_encoding(); }
+bool IsSameDate(double a, double b) { return dayOf(a) == dayOf(b); }
+
+int64_t GetReaminSecondsTo24() {
+  int64_t now = math::floor(time());
+  int64_t midnight = now + day - getDayTime();
+  return midnight + offsetAt(now) - offsetAt(midnight) - now;  // the clocks may change in between
+}
+
+int64_t getMaxDaysByMonth(int64_t year, int64_t month) {
+  if (month < 1 || month > 12) return 0;
+  using namespace std::chrono;
+  return unsigned((std::chrono::year(int(year)) / int(month) / last).day());
+}
+
+int64_t ServerDay() { return daysSince(state->serverTimes().opened); }
+int64_t JointServerDay() { return daysSince(state->serverTimes().merged); }
+double ServerTime() { return time() - static_cast<double>(state->serverTimes().opened) + day; }
+
+void setServerTimes(ServerTimes (*source)()) { state->serverTimes = source; }
+void setTick(void (*tick)(double)) { state->tick = tick; }
+
+namespace {
+std::string call_collect() { return str(host::ReleaseMemory()); }
+}  // namespace
+
+}  // namespace timer
+
+MODULE("core/timer", timer, update, set_cur_ser_time, seclocal, call_collect)

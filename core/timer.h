@@ -1,0 +1,51 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string_view>
+
+// What time it is on the server, and what runs later. Times are seconds since 1970, UTC. Days, weekdays and
+// times of day are those of the device's time zone.
+namespace timer {
+
+double time();
+void set_cur_ser_time(double now);  // the host tells the server's time; the same value again changes nothing
+void seclocal();                    // the device may have changed its time zone
+void update(double frameTime);      // once a frame
+
+// Runs it once after so many seconds of play; they don't pass while the app is suspended. With a tag it can
+// be cancelled, and no other of that tag is taken while it waits.
+void Delay(double seconds, std::function<void()> call, std::string_view tag = {});
+void CancelDelay(std::string_view tag);
+
+// Runs it once today at that second of the day, unless that has passed.
+void timeFunc(int64_t secondOfDay, std::function<void()> call, std::string_view tag = {});
+void CancelTimeFunc(std::string_view tag);
+bool IsExitsTimeFunc(std::string_view tag);
+void ClearData();  // of all these
+
+// The calendar, now or at another time.
+struct Date {
+  int64_t year = 0, month = 0, day = 0, hour = 0, min = 0, sec = 0;
+  bool operator==(const Date&) const = default;
+};
+Date date_table(double time = timer::time());
+int64_t getDayTime(double time = timer::time());  // the second of the day
+int64_t WeekNow(double time = timer::time());     // 1 Monday to 7 Sunday
+bool IsSameDate(double a, double b);
+int64_t GetReaminSecondsTo24();                          // until midnight
+int64_t getMaxDaysByMonth(int64_t year, int64_t month);  // 0 when there is no such month
+
+// Days since the server opened, and since servers merged; the first is 1. They change at the hour of the
+// event.
+int64_t ServerDay();
+int64_t JointServerDay();
+double ServerTime();  // a day more than the seconds since the server opened
+
+// What modules above this one give it when they load.
+struct ServerTimes {
+  int64_t opened = 0, merged = 0;
+};
+void setServerTimes(ServerTimes (*source)());
+void setTick(void (*tick)(double frameTime));
+
+}  // namespace timer
