@@ -117,8 +117,7 @@ void update(double frameTime) {
   state->sincePush += frameTime;
   if (state->sincePush > 1) {
     state->sincePush = 0;
-    static constexpr std::string_view push[] = {"PopupManager.CheckPush"};
-    callEach(push);
+    callFeature("PopupManager.CheckPush");
   }
   if (state->tick) state->tick(frameTime);
 }

@@ -253,17 +253,6 @@ message::Handler handlerOf(std::string_view function) {
                                      : message::Handler();
 }
 
-// One feature that fails must not leave those after it deaf.
-void callEach(std::span<const std::string_view> functions) {
-  for (auto function : functions) {
-    try {
-      callIfThere(function);
-    } catch (...) {
-      logHandlerFailure();
-    }
-  }
-}
-
 void Reg() {
   callIfThere("OldEquipManager.reg");
   for (auto name : unread) bind(name, ignore);
@@ -279,7 +268,7 @@ void UnReg() {
 void initGlobalMsg() {
   for (const Binding& binding : bindings)
     if (auto handler = handlerOf(binding.handler)) bind(binding.message, handler);
-  callEach(registrations);
+  for (auto registration : registrations) callFeature(registration);
   Reg();
   state->initialized = true;
 }
@@ -292,7 +281,7 @@ void releaseGlobalMsg() {
     if (binding.handler.empty()) message::unreg(type->id);
     else message::unreg(type->id, handlerOf(binding.handler));
   }
-  callEach(removals);
+  for (auto removal : removals) callFeature(removal);
 }
 
 bool Initialized() { return state->initialized; }

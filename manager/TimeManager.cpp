@@ -28,7 +28,7 @@ constexpr std::string_view everyMinute[] = {"AntiAddictionSysManager.Update"};
 // dropped.
 struct Tick {
   double period;
-  std::span<const std::string_view> calls;
+  std::span<const std::string_view> receivers;
   bool catchesUp;
   double gathered = 0;
 };
@@ -42,7 +42,7 @@ void Updata(double frameTime) {
     tick.gathered += frameTime;
     if (tick.gathered < tick.period) continue;
     tick.gathered = tick.catchesUp ? tick.gathered - tick.period : 0;
-    callEach(tick.calls);
+    for (auto receiver : tick.receivers) callFeature(receiver);
   }
 }
 

@@ -1,0 +1,19 @@
+#include "core/timer.h"
+
+#include <benchmark/benchmark.h>
+
+#include "core/start.h"
+
+namespace {
+
+void frameWithNothingDue(benchmark::State& state) {
+  init_script();
+  for (int i = 0; i < state.range(0); ++i) {
+    timer::Delay(1e9, [] {});
+    timer::timeFunc(86399, [] {});
+  }
+  for (auto _ : state) timer::update(1e-7);
+}
+BENCHMARK(frameWithNothingDue)->Arg(0)->Arg(20);
+
+}  // namespace

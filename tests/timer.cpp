@@ -1,0 +1,229 @@
+#include "core/timer.h"
+
+#include <gtest/gtest.h>
+
+#include "core/Module.h"
+#include "core/start.h"
+#include "core/timeText.h"
+#include "headless/Clock.h"
+#include "headless/Log.h"
+#include "manager/TimeManager.h"
+
+namespace {
+
+std::map<std::string_view, int> ticks;
+
+}  // namespace
+
+// Stand in for features that get ticks.
+namespace GuideManager {
+namespace {
+void UpdataOpenFunShow() { ++ticks["fifth"]; }
+}  // namespace
+}  // namespace GuideManager
+namespace VipManager {
+namespace {
+void SecondUpdate() {
+  ++ticks["second"];
+  throw std::runtime_error("the VIP tick fails");
+}
+}  // namespace
+}  // namespace VipManager
+namespace ArenaManager {
+namespace {
+void RefreshArenaRefreshTime() { ++ticks["arena"]; }
+}  // namespace
+}  // namespace ArenaManager
+MODULE("tests/ticks", GuideManager, UpdataOpenFunShow)
+MODULE("tests/ticks", VipManager, SecondUpdate)
+MODULE("tests/ticks", ArenaManager, RefreshArenaRefreshTime)
+
+namespace {
+
+constexpr double noon = 1'700'049'600;  // 2023-11-15 12:00:00 UTC, a Wednesday
+constexpr int64_t hour = 3600, day = 86400;
+
+struct Timer : testing::Test {
+  Timer() {
+    headless::clock::setZone("UTC0");
+    init_script();
+    timer::set_cur_ser_time(noon);
+    headless::log::clear();
+    ticks.clear();
+  }
+  ~Timer() { headless::clock::reset(); }
+
+  std::function<void()> notes(std::string_view name) {
+    return [this, name] { ran += name; };
+  }
+  std::string frames(int count, double length) {
+    ran.clear();
+    while (count-- > 0) timer::update(length);
+    return ran;
+  }
+  std::string ran;
+};
+
+TEST_F(Timer, TakesTheDevicesTimeUntilTheServerTellsItsOwn) {
+  headless::clock::set(noon + 0.7);
+  timer::set_cur_ser_time(0);
+  timer::update(0.25);
+  EXPECT_EQ(timer::time(), noon + 0.25);
+  timer::set_cur_ser_time(noon + 100);
+  timer::update(0.25);
+  timer::set_cur_ser_time(noon + 100);  // the same again doesn't pull the clock back
+  EXPECT_EQ(timer::time(), noon + 100.25);
+}
+
+TEST_F(Timer, DelaysRunOnTheFrameAfterTheyRanOut) {
+  timer::Delay(1, notes("a"));
+  timer::Delay(0, notes("b"));
+  timer::Delay(0, nullptr);
+  EXPECT_EQ(frames(2, 0.5), "b");
+  timer::set_cur_ser_time(noon + day);  // moves no delay
+  EXPECT_EQ(frames(1, 0.5), "a");
+  EXPECT_EQ(frames(10, 0.5), "");
+}
+
+TEST_F(Timer, ATagWaitsOnlyOnceAndIsFreeWhenItsCallRuns) {
+  timer::Delay(2, notes("first"), "tag");
+  timer::Delay(1, notes("second"), "tag");
+  EXPECT_TRUE(headless::log::holds("error:add Delay func failed, funcTag is aready Exits."));
+  timer::Delay(2, notes("untagged"));
+  timer::CancelDelay("");
+  timer::CancelDelay("other");
+  EXPECT_EQ(frames(3, 1), "firstuntagged");
+
+  timer::Delay(
+      0, [&] { timer::Delay(0, notes("again"), "tag"); }, "tag");
+  EXPECT_EQ(frames(1, 1), "");
+  EXPECT_EQ(frames(1, 1), "again");
+}
+
+TEST_F(Timer, CallsMayCancelEachOtherAndFail) {
+  timer::Delay(0, [&] { timer::CancelDelay("b"); });
+  timer::Delay(0, [] { throw std::runtime_error("this one fails"); });
+  timer::Delay(0, notes("b"), "b");
+  timer::Delay(0, notes("c"));
+  EXPECT_EQ(frames(3, 1), "c");
+  EXPECT_TRUE(headless::log::holds("this one fails"));
+}
+
+TEST_F(Timer, CallsOfTheDayRunAtTheirSecond) {
+  timer::timeFunc(11 * hour, notes("past"));
+  timer::timeFunc(12 * hour, notes("now"));
+  timer::timeFunc(12 * hour + 2, notes("soon"), "tag");
+  timer::timeFunc(12 * hour + 1, notes("refused"), "tag");
+  timer::timeFunc(23 * hour, notes("late"));
+  EXPECT_TRUE(headless::log::holds("error:add timefunc failed, is aready Exits: tag"));
+  EXPECT_TRUE(timer::IsExitsTimeFunc("tag"));
+  EXPECT_EQ(frames(1, 1), "now");
+  EXPECT_EQ(frames(1, 1), "soon");
+  EXPECT_FALSE(timer::IsExitsTimeFunc("tag"));
+
+  timer::set_cur_ser_time(noon + day - hour);  // the app slept through the second
+  EXPECT_EQ(frames(1, 1), "");
+  timer::set_cur_ser_time(noon + day + 11 * hour);
+  EXPECT_EQ(frames(1, 1), "late");
+
+  timer::timeFunc(day - 1, notes("dropped"));
+  timer::ClearData();
+  EXPECT_EQ(frames(1, hour), "");
+}
+
+TEST_F(Timer, DaysAreThoseOfTheDevice) {
+  struct {
+    const char* zone;
+    double time;
+    const char* date;
+    int64_t week, leftOfDay;
+  } cases[] = {
+      {"UTC0", noon, "2023-11-15 12:00:00", 3, 12 * hour},
+      {"<+08>-8", noon + 4 * hour, "2023-11-16 00:00:00", 4, day},
+      {"<+0545>-5:45", noon, "2023-11-15 17:45:00", 3, 6 * hour + 900},
+      {"<-0330>3:30", 1'704'079'799, "2023-12-31 23:59:59", 7, 1},
+      // The night in which the clocks go forward, and the day on which they go back.
+      {"CET-1CEST,M3.5.0,M10.5.0/3", 1'711'839'600, "2024-03-31 00:00:00", 7, 23 * hour},
+      {"CET-1CEST,M3.5.0,M10.5.0/3", 1'729'983'600, "2024-10-27 01:00:00", 7, 24 * hour},
+  };
+  for (auto& [zone, time, date, week, left] : cases) {
+    headless::clock::setZone(zone);
+    timer::seclocal();
+    timer::set_cur_ser_time(time);
+    EXPECT_EQ(timer::time_YMDHMS3(), date) << zone;
+    EXPECT_EQ(timer::WeekNow(), week) << zone;
+    EXPECT_EQ(timer::GetReaminSecondsTo24(), left) << zone;
+  }
+  EXPECT_TRUE(timer::IsSameDate(1'729'980'000, 1'729'980'000 + 24 * hour));  // a day of 25 hours
+  EXPECT_EQ(timer::date_table(-1), timer::Date());
+}
+
+TEST_F(Timer, MonthsHaveTheirDays) {
+  for (auto [year, month, days] :
+       {std::array{2024, 2, 29}, {2100, 2, 28}, {2000, 2, 29}, {2023, 4, 30}, {2023, 13, 0}, {2023, 0, 0}})
+    EXPECT_EQ(timer::getMaxDaysByMonth(year, month), days) << year << '-' << month;
+}
+
+TEST_F(Timer, ServerDaysChangeAtTheHourOfTheOpening) {
+  timer::setServerTimes([] { return timer::ServerTimes{int64_t(noon) - day + 1, int64_t(noon) - 3 * day}; });
+  EXPECT_EQ(timer::ServerDay(), 1);
+  EXPECT_EQ(timer::JointServerDay(), 4);
+  timer::update(1);
+  EXPECT_EQ(timer::ServerDay(), 2);
+}
+
+TEST_F(Timer, DurationsReadAsPlayersKnowThem) {
+  const std::pair<std::string, std::string_view> cases[] = {
+      {timer::timeS_HMS(3725), "01:02:05"},
+      {timer::timeS_HMS(90000), "01:00:00"},
+      {timer::GetCDTimeStr(90000), "25:00:00"},
+      {timer::timeS_MS(59.5), "00:60"},
+      {timer::timeS_MS(-3), "00:00"},
+      {timer::timeS_DHM(90061), "01天01时01分"},
+      {timer::GetTimeMsStr(61.239), "01:01:23"},
+      {timer::time2HMSms(3600.5), "1:00:00:50"},
+      {downtimestr(18000), "05:00:00"},
+      {downtimestr(-1), "00:00:00"},
+      {time2strrule(3600), "60分钟"},
+      {time2strrule(3601), "2小时"},
+      {time2strrule(86400), "24小时"},
+      {time2strrule(0), ""},
+      {sec2str(0), ""},
+      {sec2str(3661, true), "1小时1分钟"},
+      {sec2str(86400 + 2), "1天2秒"},
+      {convertSecondToTime(86400 + 3600), "1天1小时0分钟0秒"},
+      {convertSecondToTime(3599.5, 5), "1:0:0"},
+      {convertSecondToTime(86400, 9), ""},
+      {convertSecondToTime(61, 9), "1分钟1秒"},
+      {convertSecondToTime(5, 0), "5秒"},
+  };
+  for (auto& [text, wanted] : cases) EXPECT_EQ(text, wanted);
+  timer::set_cur_ser_time(noon - 9 * day - 5 * hour);
+  EXPECT_EQ(timer::time_str(), "2023年11月6 日  7 : 0");
+  EXPECT_EQ(timer::time_MDHMSEX(), "11-06\u00A007:00\u00A0");
+}
+
+TEST_F(Timer, FeaturesGetSlowTicks) {
+  LoadScript("tests/ticks");
+  frames(16, 0.0625);  // adds up exactly
+  EXPECT_EQ(ticks["fifth"], 4);
+  EXPECT_EQ(ticks["second"], 1);
+  EXPECT_EQ(ticks["arena"], 1);  // though the one before it failed
+  frames(1, 3.5);
+  EXPECT_EQ(ticks["fifth"], 5);
+  EXPECT_EQ(ticks["second"], 2);
+  frames(5, 0);  // catch up, once a frame
+  EXPECT_EQ(ticks["second"], 4);
+  EXPECT_EQ(ticks["fifth"], 5);
+}
+
+TEST_F(Timer, MidnightResetsReplaceEachOther) {
+  TimeManager::ZeroPointReset("square", notes("first"));
+  frames(6, hour);
+  TimeManager::ZeroPointReset("square", notes("second"));
+  EXPECT_EQ(frames(1, 6 * hour), "");
+  EXPECT_EQ(frames(10, 1), "");
+  EXPECT_EQ(frames(1, 1), "second");
+}
+
+}  // namespace
