@@ -45,7 +45,7 @@ struct WhileHere {
 //     Controls controls() override { return {{"Btn_Buy", label("shop_buy"), press(&GoodsPage::Buy)}}; }
 //   };
 //
-// It belongs to the page or screen that it is made with, and shows with it.
+// Once switched on with show(), it shows and hides with the page or screen that it was made with.
 class Page {
  public:
   Page(Page& owner, std::string_view path);
@@ -57,8 +57,8 @@ class Page {
   bool isShown() const { return shown_; }
   void redraw();  // asks every row of the table anew
 
-  Node root() const;
-  Node child(std::string_view path) const { return root().child(path); }
+  Node root() const { return root_; }
+  Node child(std::string_view path) const { return root_.child(path); }
 
  protected:
   Page() = default;  // a whole screen
@@ -157,7 +157,7 @@ class Page {
     return bound([listener = whileHere(listener)](Node node) { node.onChoose(listener); });
   }
   template <class F>
-  Trait typed(F handler, int64_t mostLetters = 0) {
+  requires(!std::integral<F>) Trait typed(F handler, int64_t mostLetters = 0) {
     return bound([=, handler = whileHere(handler)](Node node) { node.onType(handler, mostLetters); });
   }
   Trait typed(int64_t mostLetters = 0);  // what stands there is read when it is needed
@@ -201,9 +201,10 @@ class Page {
     Node node;
     std::function<void(Node)> draw;
   };
-  void build();
+  void build();  // the first time it shows
   void enter();
   void leave();
+  bool ready() const { return ready_ && (!owner_ || owner_->ready()); }
 
   Page* owner_ = nullptr;
   std::string path_;
@@ -211,6 +212,10 @@ class Page {
   std::vector<Page*> pages_;
   std::vector<Drawn> drawn_;
   std::vector<Subscription> kept_;
-  bool shown_ = false;
+  bool built_ = false;
+  bool on_ = false;     // it shows whenever its owner does
+  bool shown_ = false;  // it shows
+  bool ready_ = true;   // it has all it needs to be drawn
+  bool drawnNow_ = false;
   std::shared_ptr<bool> here_ = std::make_shared<bool>(true);
 };

@@ -43,15 +43,15 @@ class PanelScript : public Page, public SceneScript {
   void cancel(std::string_view tag) { scene_.cancelCall(tag); }
 
  private:
-  friend struct PanelClass;
   friend void showPanel(UIScene, const std::type_info&, const void*);
   friend std::unique_ptr<SceneScript> makeSceneScript(std::string_view, UIScene);
 
+  void open(const struct PanelClass& panelClass, UIScene scene);
+  void take(const std::type_info& kind, const void* arguments);
   bool run(SceneStep step, double dt) noexcept final;
 
   UIScene scene_;
   const struct PanelClass* class_ = nullptr;
-  bool waitsForShow_ = false;
 };
 
 // A class of screens by module path.

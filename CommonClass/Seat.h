@@ -22,11 +22,7 @@ class Seat {
   template <class R, class... P, class... A>
   bool tell(R (View::*method)(P...), A&&... arguments) const {
     if (!view_) return false;
-    try {
-      (view_->*method)(std::forward<A>(arguments)...);
-    } catch (...) {
-      logHandlerFailure();
-    }
+    guarded([&] { (view_->*method)(std::forward<A>(arguments)...); });
     return true;
   }
 

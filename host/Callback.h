@@ -24,11 +24,7 @@ class Callback {
   void operator()(A... arguments) const noexcept {
     if (!function_) return;
     auto alive = function_;  // it may replace itself
-    try {
-      (*alive)(arguments...);
-    } catch (...) {
-      logHandlerFailure();
-    }
+    guarded([&] { (*alive)(arguments...); });
   }
 
  private:

@@ -1,10 +1,10 @@
 #pragma once
-#include <concepts>
 #include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "core/str.h"
 #include "host/Callback.h"
 
 struct Vector3 {
@@ -50,10 +50,9 @@ class Node {
   bool isActive() const;      // and all above it too: the player sees it
 
   // Texts may hold colour tags. Those of setInLineText also hold images, items and links.
-  void setText(std::string_view text) const;
-  void setText(std::integral auto number) const { setText(std::to_string(number)); }
+  void setText(const Piece& text) const;
   void setInLineText(std::string_view text) const;
-  void typewrite(std::string_view text, int64_t speed) const;  // letter by letter
+  void typewrite(std::string_view text, double seconds) const;  // letter by letter
   bool isTypewriting() const;
   std::string text() const;  // of an input field: what the player typed
   void setAlignment(int64_t code) const;

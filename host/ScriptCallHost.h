@@ -1,11 +1,10 @@
 #pragma once
-#include <array>
-#include <span>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 
 #include "core/List.h"
-#include "core/Value.h"
+#include "core/str.h"
 #include "host/UIScene.h"
 
 // The host's bridge: screens, texts, item facts and setup parameters.
@@ -28,19 +27,19 @@ void PostCallScriptFunction(Callback<> call, int64_t frames = 1);
 
 // Texts by key; {0}, {1} and so on are the places of the arguments.
 std::string GetStringByName(std::string_view key);  // "" when there is none
-std::string Format(std::string_view text, std::span<const Value> arguments);
+std::string Format(std::string_view text, std::initializer_list<Piece> arguments);
 std::string FormatByName(std::string_view key,
-                         std::span<const Value> arguments);  // the key when there is none
+                         std::initializer_list<Piece> arguments);  // the key when there is none
 template <class... A>
 std::string GetStringWithParams(std::string_view text, const A&... arguments) {
-  return Format(text, std::array<Value, sizeof...(A)>{Value(arguments)...});
+  return Format(text, {Piece(arguments)...});
 }
 template <class... A>
 std::string String(std::string_view key, const A&... arguments) {
-  return FormatByName(key, std::array<Value, sizeof...(A)>{Value(arguments)...});
+  return FormatByName(key, {Piece(arguments)...});
 }
-std::string GetNumberString(int64_t number);  // as amounts are shown
-std::string GetPercent(int64_t value, int64_t whole);
+std::string GetNumberString(int64_t number);           // as amounts are shown
+std::string GetPercent(int64_t value, int64_t whole);  // "12.34%", rounded down
 
 // Short texts over the game view.
 void ShowFloatText(std::string_view text);

@@ -1,4 +1,5 @@
 #pragma once
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "core/codec.h"
@@ -28,12 +29,13 @@ class Game : public testing::Test {
   }
   bool sentNothing() const;
 
-  // The player. A node is named by its path, a button also by what is written on it.
+  // The player. A node is named by its path or the end of it, a button also by what is written on it.
+  // Pressing a toggle turns it.
   void press(std::string_view screen, std::string_view node);
   void type(std::string_view screen, std::string_view node, std::string_view text);
   void slide(std::string_view screen, std::string_view node, double value);
-  void toggle(std::string_view screen, std::string_view node);
   std::string read(std::string_view screen, std::string_view node);
+  bool sees(std::string_view screen, std::string_view node);
   bool isOpen(std::string_view screen);
   std::string floatTexts();  // joined by "|"; they count as read
 

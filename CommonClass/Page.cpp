@@ -1,0 +1,68 @@
+#include "CommonClass/Page.h"
+
+Page::Page(Page& owner, std::string_view path) : owner_(&owner), path_(path) { owner.pages_.push_back(this); }
+
+Page::~Page() {
+  if (owner_) std::erase(owner_->pages_, this);
+  for (Page* page : pages_) page->owner_ = nullptr;
+}
+
+void Page::build() {
+  if (std::exchange(built_, true)) return;
+  if (owner_) root_ = owner_->child(path_);
+  for (Control& control : controls()) {
+    Node node = child(control.path);
+    for (Trait& trait : control.traits) {
+      if (trait.bind) guarded([&] { trait.bind(node); });
+      if (trait.draw) drawn_.push_back({node, std::move(trait.draw)});
+    }
+  }
+  for (Page* page : pages_) child(page->path_).setActive(page->on_);
+  guarded([&] { awake(); });
+}
+
+void Page::show(bool shows) {
+  on_ = shows;
+  if (!owner_ || !owner_->built_) return;
+  owner_->child(path_).setActive(shows);
+  if (!shows) leave();
+  else if (owner_->shown_) enter();
+}
+
+void Page::enter() {
+  if (shown_) return;
+  shown_ = true;
+  build();
+  drawnNow_ = false;
+  guarded([&] { enable(); });
+  for (Page* page : std::vector(pages_))
+    if (page->on_) page->enter();
+  if (!drawnNow_) redraw();
+}
+
+void Page::leave() {
+  if (!shown_) return;
+  shown_ = false;
+  for (Page* page : std::vector(pages_)) page->leave();
+  guarded([&] { disable(); });
+  kept_.clear();
+}
+
+void Page::redraw() {
+  if (!shown_ || !ready()) return;
+  drawnNow_ = true;
+  for (const Drawn& row : drawn_) guarded([&] { row.draw(row.node); });
+  for (Page* page : std::vector(pages_)) page->redraw();
+}
+
+Trait Page::label(std::string_view key) {
+  return bound([key = std::string(key)](Node node) { node.setText(ScriptCallHost::String(key)); });
+}
+
+Trait Page::hidden() {
+  return bound([](Node node) { node.setActive(false); });
+}
+
+Trait Page::typed(int64_t mostLetters) {
+  return bound([mostLetters](Node node) { node.onType([] {}, mostLetters); });
+}

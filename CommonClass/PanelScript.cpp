@@ -1,0 +1,76 @@
+#include "CommonClass/PanelScript.h"
+
+#include "host/UIManager.h"
+
+namespace {
+
+const PanelClass* newest = nullptr;
+
+const PanelClass* find(std::string_view modulePath) {
+  static const auto classes = [] {
+    std::unordered_map<std::string_view, const PanelClass*> byPath;
+    for (auto panel = newest; panel; panel = panel->next) byPath.emplace(panel->modulePath, panel);
+    return byPath;
+  }();
+  auto found = classes.find(modulePath);
+  return found == classes.end() ? nullptr : found->second;
+}
+
+}  // namespace
+
+PanelClass::PanelClass(std::string_view path, decltype(make) make, const std::type_info& arguments,
+                       decltype(show) show, bool takesArguments)
+    : modulePath(path),
+      make(make),
+      arguments(arguments),
+      show(show),
+      takesArguments(takesArguments),
+      next(std::exchange(newest, this)) {}
+
+std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scene) {
+  const PanelClass* panelClass = find(path);
+  if (!panelClass) return nullptr;
+  auto panel = panelClass->make();
+  panel->open(*panelClass, scene);
+  return panel;
+}
+
+void showPanel(UIScene scene, const std::type_info& kind, const void* arguments) {
+  if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->take(kind, arguments); });
+}
+
+void PanelScript::open(const PanelClass& panelClass, UIScene scene) {
+  class_ = &panelClass;
+  root_ = scene_ = scene;
+  ready_ = !panelClass.takesArguments;
+}
+
+void PanelScript::take(const std::type_info& kind, const void* arguments) {
+  if (class_->arguments != kind)
+    throw std::logic_error(str("the card of ", scene_.name(), " hands over what its screen doesn't take"));
+  ready_ = true;
+  drawnNow_ = false;
+  class_->show(*this, arguments);
+  if (!drawnNow_) redraw();
+}
+
+bool PanelScript::run(SceneStep step, double dt) noexcept {
+  bool used = false;
+  guarded([&] {
+    switch (step) {
+      case SceneStep::awake: build(); break;
+      case SceneStep::start: start(); break;
+      case SceneStep::enable: enter(); break;
+      case SceneStep::update: update(dt); break;
+      case SceneStep::lateUpdate: lateUpdate(); break;
+      case SceneStep::secondUpdate: secondUpdate(); break;
+      case SceneStep::disable: leave(); break;
+      case SceneStep::destroy: destroy(); break;
+      case SceneStep::onEscKeyDown: used = onEscKeyDown(); break;
+    }
+  });
+  return used;
+}
+
+void PanelScript::Close() { UIManager::CloseScene(scene_); }
+void PanelScript::Hide() { UIManager::HideUIScene(scene_); }

@@ -1,0 +1,54 @@
+#include "headless/Asked.h"
+
+#include "core/ModuleState.h"
+#include "headless/Frame.h"
+#include "host/SFXManager.h"
+#include "host/ScriptCallHost.h"
+
+namespace {
+
+constexpr double soundSeconds = 3;
+
+struct State {
+  std::vector<headless::Asked> asked;
+  std::map<std::string, double, std::less<>> playing;  // until when
+};
+ModuleState<State> state;
+
+void ask(headless::Asked::Kind kind, std::string_view text) {
+  state->asked.push_back({kind, std::string(text)});
+}
+
+std::string_view lastPart(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+
+}  // namespace
+
+std::vector<headless::Asked>& headless::asked() { return state->asked; }
+
+using headless::Asked;
+
+namespace ScriptCallHost {
+
+void ShowFloatText(std::string_view text) { ask(Asked::floatText, text); }
+void ShowMarquee(std::string_view text, int64_t) { ask(Asked::marquee, text); }
+void ShowMarryNotice(std::string_view text) { ask(Asked::marryNotice, text); }
+void ShowLocalInfoText(std::string_view text) { ask(Asked::localInfo, text); }
+
+}  // namespace ScriptCallHost
+
+namespace SFXManager {
+
+void Play2DSound(std::string_view path) {
+  ask(Asked::sound, path);
+  state->playing[std::string(lastPart(path))] = headless::elapsed() + soundSeconds;
+}
+void StopSound(std::string_view nameOrPath) {
+  if (auto found = state->playing.find(lastPart(nameOrPath)); found != state->playing.end())
+    state->playing.erase(found);
+}
+bool IsPlayingSound(std::string_view name) {
+  auto found = state->playing.find(name);
+  return found != state->playing.end() && headless::elapsed() < found->second;
+}
+
+}  // namespace SFXManager

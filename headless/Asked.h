@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// What the layer asked the host to let the player see or hear besides its screens, oldest first.
+namespace headless {
+
+struct Asked {
+  enum Kind { floatText, marquee, marryNotice, localInfo, sound, effect } kind;
+  std::string text;
+  bool operator==(const Asked&) const = default;
+};
+
+std::vector<Asked>& asked();  // whoever has read it may clear it
+
+}  // namespace headless

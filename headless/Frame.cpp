@@ -1,0 +1,41 @@
+#include "headless/Frame.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/start.h"
+#include "headless/Networker.h"
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
+
+namespace headless {
+namespace {
+
+struct State {
+  double elapsed = 0;
+};
+ModuleState<State> state;
+
+}  // namespace
+
+void startLayer() {
+  closeScreens();
+  init_script();
+}
+
+void frame(double dt) {
+  state->elapsed += dt;
+  net::update();
+  guarded([&] { callIfThere("timer.update", dt); });
+  updateScreens(dt);
+  updateWidgets(dt);
+}
+
+void pass(double seconds) {
+  constexpr double step = 1.0 / 16;  // adds up without rounding
+  for (; seconds > step; seconds -= step) frame(step);
+  frame(std::max(seconds, 0.0));
+}
+
+double elapsed() { return state->elapsed; }
+
+}  // namespace headless

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace headless {
+
+void forgetPrefs();  // as on a new device
+
+}  // namespace headless

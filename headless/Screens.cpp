@@ -1,0 +1,314 @@
+#include "headless/Screens.h"
+
+#include "core/ModuleState.h"
+#include "core/print.h"
+#include "headless/Items.h"
+#include "headless/Widgets.h"
+#include "host/ScriptCallHost.h"
+#include "host/UIManager.h"
+
+namespace headless {
+namespace {
+
+struct Call {
+  Callback<> run;
+  double seconds;
+  int64_t frames;
+  std::string tag;
+};
+
+struct Live : OpenScreen {
+  std::unique_ptr<SceneScript> script;
+  bool canHide = true, persistent = false, started = false;
+  bool closed = false;  // it goes in the next frame
+  double second = 0;
+  std::vector<Call> calls;
+
+  ~Live() {
+    script.reset();
+    scene.destroy();
+  }
+  void run(SceneStep step, double dt = 0) {
+    if (script) script->run(step, dt);
+  }
+};
+using LivePtr = std::shared_ptr<Live>;
+
+struct Opening {
+  std::string name, modulePath;
+  int64_t chain, layer;
+  Callback<UIScene> opened;
+};
+
+struct State {
+  std::vector<LivePtr> screens;  // in the order in which they came to the front
+  std::vector<Opening> openings;
+  std::vector<UIScene> hiddenForOthers;
+  std::vector<Call> calls;
+};
+ModuleState<State> state;
+
+LivePtr find(UIScene scene) {
+  for (const auto& screen : state->screens)
+    if (screen->scene == scene) return screen;
+  return nullptr;
+}
+
+Live& live(UIScene scene) {
+  if (auto screen = find(scene)) return *screen;
+  throw std::logic_error("this screen is gone");
+}
+
+LivePtr find(std::string_view name, const int64_t* chain = nullptr) {
+  for (const auto& screen : state->screens)
+    if (!screen->closed && screen->name == name && (!chain || screen->chain == *chain)) return screen;
+  return nullptr;
+}
+
+void show(const LivePtr& screen) {
+  if (screen->shown || screen->closed) return;
+  screen->shown = true;
+  screen->scene.setActive(true);
+  screen->second = 0;
+  std::erase(state->screens, screen);
+  state->screens.push_back(screen);
+  screen->run(SceneStep::enable);
+}
+
+void hide(const LivePtr& screen) {
+  if (!screen->shown) return;
+  screen->shown = false;
+  screen->run(SceneStep::disable);
+  screen->scene.setActive(false);
+}
+
+void close(const LivePtr& screen) {
+  if (screen->closed) return;
+  screen->closed = true;
+  hide(screen);
+}
+
+LivePtr open(std::string_view name, int64_t chain, std::string_view modulePath, int64_t layer) {
+  auto screen = std::make_shared<Live>();
+  screen->name = name;
+  screen->modulePath = modulePath;
+  screen->chain = chain;
+  screen->layer = layer;
+  screen->scene = UIScene(make(name).key());
+  screen->scene.setActive(false);
+  state->screens.push_back(screen);
+  if (!modulePath.empty()) {
+    screen->script = makeSceneScript(modulePath, screen->scene);
+    if (!screen->script) print(str("no module ", modulePath, " for the screen ", name));
+  }
+  screen->run(SceneStep::awake);
+  if (!screen->closed) screen->run(SceneStep::start);
+  show(screen);
+  return screen;
+}
+
+UIScene opened(const LivePtr& screen) { return screen->closed ? UIScene() : screen->scene; }
+
+// Runs what is due. A call that comes meanwhile waits for its turn.
+void runDue(std::vector<Call>& calls, double dt) {
+  std::vector<Callback<>> due;
+  std::erase_if(calls, [&](Call& call) {
+    call.seconds -= dt;
+    --call.frames;
+    if (call.seconds > 0 || call.frames > 0) return false;
+    due.push_back(std::move(call.run));
+    return true;
+  });
+  for (const auto& run : due) run();
+}
+
+bool among(std::string_view names, std::string_view name) {
+  while (!names.empty()) {
+    auto bar = names.find('|');
+    if (names.substr(0, bar) == name) return true;
+    names.remove_prefix(bar == names.npos ? names.size() : bar + 1);
+  }
+  return false;
+}
+
+void dropClosed() {
+  for (const auto& screen : std::vector(state->screens)) {
+    if (!screen->closed) continue;
+    screen->run(SceneStep::destroy);
+    std::erase(state->screens, screen);
+  }
+}
+
+template <class Question>
+void hideForOthers(Question question) {
+  for (const auto& screen : std::vector(state->screens)) {
+    if (!screen->shown || !screen->canHide || !question(*screen)) continue;
+    state->hiddenForOthers.push_back(screen->scene);
+    hide(screen);
+  }
+}
+
+}  // namespace
+
+std::vector<OpenScreen> openScreens() {
+  std::vector<OpenScreen> screens;
+  for (const auto& screen : state->screens)
+    if (!screen->closed) screens.push_back(*screen);
+  std::ranges::stable_sort(screens, {}, [](const OpenScreen& s) { return std::pair(s.layer, s.chain); });
+  return screens;
+}
+
+UIScene findScreen(std::string_view name) {
+  auto screen = find(name);
+  return screen ? screen->scene : UIScene();
+}
+
+void updateScreens(double dt) {
+  dropClosed();
+  for (const auto& opening : std::exchange(state->openings, {})) {
+    UIScene scene =
+        ScriptCallHost::TryOpenUIScene(opening.name, opening.chain, opening.modulePath, opening.layer);
+    if (scene) opening.opened(scene);
+  }
+  runDue(state->calls, dt);
+  auto screens = state->screens;
+  for (const auto& screen : screens) {
+    if (!screen->closed) runDue(screen->calls, dt);
+    if (screen->shown) screen->run(SceneStep::update, dt);
+    for (screen->second += dt; screen->shown && screen->second >= 1; --screen->second)
+      screen->run(SceneStep::secondUpdate);
+  }
+  for (const auto& screen : screens)
+    if (screen->shown) screen->run(SceneStep::lateUpdate);
+}
+
+bool pressBack() {
+  auto screens = openScreens();
+  auto top = std::ranges::find_if(screens.rbegin(), screens.rend(), &OpenScreen::shown);
+  if (top == screens.rend()) return false;
+  SceneScript* script = top->scene.script();
+  return script && script->run(SceneStep::onEscKeyDown, 0);
+}
+
+Held held() {
+  Held all{.screens = std::ssize(state->screens), .nodes = countNodes(), .calls = std::ssize(state->calls)};
+  all.itemCells = itemCells();
+  return all;
+}
+
+void leaveScene() {
+  state->openings.clear();
+  for (const auto& screen : std::vector(state->screens))
+    if (!screen->persistent) close(screen);
+}
+
+void closeScreens() {
+  state->openings.clear();
+  for (const auto& screen : std::vector(state->screens)) close(screen);
+  dropClosed();
+}
+
+}  // namespace headless
+
+using namespace headless;
+
+int64_t UIScene::chain() const { return live(*this).chain; }
+SceneScript* UIScene::script() const {
+  auto screen = find(*this);
+  return screen ? screen->script.get() : nullptr;
+}
+void UIScene::moveBack() const {
+  auto screen = find(*this);
+  std::erase(state->screens, screen);
+  if (screen) state->screens.insert(state->screens.begin(), screen);
+}
+void UIScene::setCanHide(bool canHide) const { live(*this).canHide = canHide; }
+void UIScene::setPersistent(bool persistent) const { live(*this).persistent = persistent; }
+void UIScene::delayCall(double seconds, Callback<> call, std::string_view tag) const {
+  live(*this).calls.push_back({std::move(call), seconds, 1, std::string(tag)});
+}
+void UIScene::postCall(int64_t frames, Callback<> call, std::string_view tag) const {
+  live(*this).calls.push_back({std::move(call), 0, frames, std::string(tag)});
+}
+void UIScene::cancelCall(std::string_view tag) const {
+  if (!tag.empty()) std::erase_if(live(*this).calls, [&](const Call& call) { return call.tag == tag; });
+}
+
+namespace ScriptCallHost {
+
+UIScene TryOpenUIScene(std::string_view name, int64_t chain, std::string_view modulePath, int64_t layer) {
+  auto screen = find(name);
+  if (screen) show(screen);
+  else screen = headless::open(name, chain, modulePath, layer);
+  return opened(screen);
+}
+
+void TryAsyncOpenUIScene(std::string_view name, std::string_view modulePath, int64_t chain,
+                         Callback<UIScene> opened, int64_t layer) {
+  state->openings.push_back({std::string(name), std::string(modulePath), chain, layer, std::move(opened)});
+}
+
+void TryShowUIScene(std::string_view name) {
+  if (auto screen = find(name)) show(screen);
+}
+void TryHideUIScene(std::string_view name) {
+  std::erase_if(state->openings, [&](const Opening& opening) { return opening.name == name; });
+  if (auto screen = find(name)) hide(screen);
+}
+void TryCloseUIScene(std::string_view name) {
+  std::erase_if(state->openings, [&](const Opening& opening) { return opening.name == name; });
+  if (auto screen = find(name)) close(screen);
+}
+
+UIScene FindUISceneByName(std::string_view name) { return findScreen(name); }
+UIScene OnlyFindActiveUIScene(std::string_view name) {
+  auto screen = find(name);
+  return screen && screen->shown ? screen->scene : UIScene();
+}
+bool UIIsOpenByName(std::string_view name) { return bool(OnlyFindActiveUIScene(name)); }
+
+void PostCallScriptFunction(Callback<> call, int64_t frames) {
+  state->calls.push_back({std::move(call), 0, frames, {}});
+}
+
+}  // namespace ScriptCallHost
+
+namespace UIManager {
+
+UIScene FindUISceneByNameInScript(std::string_view name, int64_t chain) {
+  auto screen = find(name, &chain);
+  return screen ? screen->scene : UIScene();
+}
+UIScene OpenSceneInScript(std::string_view prefab, int64_t chain, std::string_view modulePath,
+                          int64_t layer) {
+  return opened(headless::open(prefab.substr(prefab.rfind('/') + 1), chain, modulePath, layer));
+}
+void CloseScene(UIScene scene) {
+  if (auto screen = find(scene)) close(screen);
+}
+void CloseSceneInScript(std::string_view name, int64_t chain) {
+  if (auto screen = find(name, &chain)) close(screen);
+}
+void ShowUIScene(UIScene scene) {
+  if (auto screen = find(scene)) show(screen);
+}
+void HideUIScene(UIScene scene) {
+  if (auto screen = find(scene)) hide(screen);
+}
+
+void HideAllUIScene(UIScene but, std::string_view butNames) {
+  hideForOthers(
+      [&](const OpenScreen& screen) { return screen.scene != but && !among(butNames, screen.name); });
+}
+void HideTopScene(int64_t fromChain, std::string_view butNames) {
+  hideForOthers(
+      [&](const OpenScreen& screen) { return screen.chain >= fromChain && !among(butNames, screen.name); });
+}
+void ShowBeHideScene() {
+  for (UIScene scene : std::exchange(state->hiddenForOthers, {}))
+    if (auto screen = find(scene)) show(screen);
+}
+
+void OpenCameraTopUI() {}
+
+}  // namespace UIManager

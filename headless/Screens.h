@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "host/UIScene.h"
+
+// The screens of the headless host.
+namespace headless {
+
+struct OpenScreen {
+  UIScene scene;
+  std::string name, modulePath;
+  int64_t chain = 0, layer = 0;
+  bool shown = false;
+};
+
+std::vector<OpenScreen> openScreens();  // hidden ones too, from the lowest to the topmost
+UIScene findScreen(std::string_view name);
+
+void updateScreens(double dt);
+bool pressBack();     // the back key goes to the topmost screen; true when it had a use for it
+void leaveScene();    // the scene changes: only persistent screens stay
+void closeScreens();  // at once, all of them
+
+// What screens hold of the host; nothing of it may be left once they are gone.
+struct Held {
+  int64_t screens = 0, nodes = 0, itemCells = 0, models = 0, calls = 0;
+  bool operator==(const Held&) const = default;
+};
+Held held();
+
+}  // namespace headless

@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "headless/Widgets.h"
+
+// What a player sees of the screens and does to them.
+//
+//   ShopPanel
+//     Title "Shop"  [Btn_Quit]
+//     Goods  [Buy]  Num "3"  [x] "Twice"
+//
+// [Buy] is a button, (Buy) one that can't be pressed now, [x] a toggle that is on, (!) a red dot.
+namespace headless {
+
+std::string show();  // all screens that show, the topmost last
+
+// A widget is named by its path, by the end of its path, or by what is written on it. Hidden ones count as
+// not there. What isn't there throws and says what is.
+void press(std::string_view screen, std::string_view name);  // also turns toggles
+void type(std::string_view screen, std::string_view name, std::string_view text);
+void slide(std::string_view screen, std::string_view name, double value);
+void choose(std::string_view screen, std::string_view name, std::string_view option);
+std::string read(std::string_view screen, std::string_view name);
+bool sees(std::string_view screen, std::string_view name);
+
+// The candidates that are spelt most like a word, for "did you mean"; all when they are few.
+std::string closest(std::string_view word, std::vector<std::string> candidates);
+
+}  // namespace headless

@@ -1,0 +1,89 @@
+#include "headless/Texts.h"
+
+#include <fstream>
+
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "host/ScriptCallHost.h"
+
+namespace {
+
+struct Hash {
+  using is_transparent = void;
+  size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+};
+
+struct State {
+  std::unordered_map<std::string, std::string, Hash, std::equal_to<>> texts;
+  bool loaded = false;
+};
+ModuleState<State> state;
+
+std::string unescaped(std::string_view text) {
+  std::string plain;
+  for (size_t at; (at = text.find("\\n")) != text.npos; text.remove_prefix(at + 2))
+    plain.append(text, 0, at) += '\n';
+  return plain.append(text);
+}
+
+void load() {
+  state->loaded = true;
+  std::error_code missing;
+  for (const auto& file : std::filesystem::directory_iterator(headless::textFolder, missing)) {
+    std::ifstream lines(file.path());
+    for (std::string line; std::getline(lines, line);) {
+      if (line.ends_with('\r')) line.pop_back();
+      if (auto tab = line.find('\t'); tab != line.npos)
+        state->texts.emplace(line.substr(0, tab), unescaped(std::string_view(line).substr(tab + 1)));
+    }
+  }
+}
+
+const std::string* find(std::string_view key) {
+  if (!state->loaded) load();
+  auto found = state->texts.find(key);
+  return found == state->texts.end() ? nullptr : &found->second;
+}
+
+}  // namespace
+
+void headless::setText(std::string_view key, std::string_view text) {
+  state->texts.insert_or_assign(std::string(key), text);
+}
+
+namespace ScriptCallHost {
+
+std::string GetStringByName(std::string_view key) {
+  auto text = find(key);
+  return text ? *text : "";
+}
+
+std::string Format(std::string_view text, std::initializer_list<Piece> arguments) {
+  std::string filled;
+  for (size_t open; (open = text.find('{')) != text.npos;) {
+    size_t place = 0;
+    auto [end, error] = std::from_chars(text.data() + open + 1, text.data() + text.size(), place);
+    bool isPlace =
+        error == std::errc() && end != text.data() + text.size() && *end == '}' && place < arguments.size();
+    filled.append(text, 0, open);
+    if (isPlace) filled.append(std::data(arguments)[place].text());
+    else filled += '{';
+    text.remove_prefix(isPlace ? static_cast<size_t>(end - text.data()) + 1 : open + 1);
+  }
+  return filled.append(text);
+}
+
+std::string FormatByName(std::string_view key, std::initializer_list<Piece> arguments) {
+  auto text = find(key);
+  return Format(text ? std::string_view(*text) : key, arguments);
+}
+
+std::string GetNumberString(int64_t number) { return ConvertBigNum(number); }
+
+std::string GetPercent(int64_t value, int64_t whole) {
+  if (!whole) return "0%";
+  double hundredths = std::floor(static_cast<double>(value) * 10000 / static_cast<double>(whole));
+  return str(hundredths / 100, '%');
+}
+
+}  // namespace ScriptCallHost

@@ -1,0 +1,390 @@
+#include "headless/Widgets.h"
+
+#include "core/ModuleState.h"
+#include "host/ScriptCallHost.h"
+
+using headless::Widget;
+using headless::widget;
+
+namespace headless {
+namespace {
+
+constexpr double animationSeconds = 1;
+
+// Something on a node that takes time.
+struct Running {
+  enum Kind { countDown, typewriter, animation } kind;
+  Node node;
+  double left;
+  Callback<> end = {};
+  std::string format = {};
+  Node::Timer timer = Node::Timer::minutes;
+};
+
+struct Slot {
+  uint32_t generation = 1;
+  std::unique_ptr<Widget> widget;
+};
+
+struct State {
+  std::vector<Slot> slots;
+  std::vector<uint32_t> free;
+  std::vector<Running> running;
+};
+ModuleState<State> state;
+
+Widget* look(Node node) {
+  auto index = static_cast<uint32_t>(node.key());
+  auto generation = static_cast<uint32_t>(node.key() >> 32);
+  if (index >= state->slots.size() || state->slots[index].generation != generation) return nullptr;
+  return state->slots[index].widget.get();
+}
+
+Widget& make(std::string_view name, Widget* parent) {
+  if (state->free.empty()) {
+    state->free.push_back(static_cast<uint32_t>(state->slots.size()));
+    state->slots.emplace_back();
+  }
+  uint32_t index = state->free.back();
+  state->free.pop_back();
+  Slot& slot = state->slots[index];
+  slot.widget = std::make_unique<Widget>();
+  slot.widget->node = Node(uint64_t{slot.generation} << 32 | index);
+  slot.widget->name = name;
+  slot.widget->parent = parent;
+  if (parent) parent->children.push_back(slot.widget.get());
+  return *slot.widget;
+}
+
+void drop(Widget& widget) {
+  for (Widget* child : std::vector(widget.children)) drop(*child);
+  if (widget.parent) std::erase(widget.parent->children, &widget);
+  auto index = static_cast<uint32_t>(widget.node.key());
+  Slot& slot = state->slots[index];
+  ++slot.generation;
+  state->free.push_back(index);
+  slot.widget.reset();
+}
+
+Widget* childNamed(const Widget& parent, std::string_view name) {
+  for (Widget* child : parent.children)
+    if (child->name == name) return child;
+  return nullptr;
+}
+
+template <class Step>
+Widget* walk(Widget* from, std::string_view path, Step step) {
+  while (from && !path.empty()) {
+    auto slash = path.find('/');
+    from = step(*from, path.substr(0, slash));
+    path.remove_prefix(slash == path.npos ? path.size() : slash + 1);
+  }
+  return from;
+}
+
+template <class Use>
+void each(Widget& from, const Use& use) {
+  use(from);
+  for (Widget* child : from.children) each(*child, use);
+}
+
+template <class T>
+T& used(std::optional<T>& part) {
+  return part ? *part : part.emplace();
+}
+
+template <class T>
+void tell(std::vector<Callback<T>> listeners, std::type_identity_t<T> value) {
+  for (const auto& listener : listeners) listener(value);
+}
+
+void turn(Widget& widget, bool on) {
+  auto& toggle = used(widget.toggle);
+  if (toggle.on == on) return;
+  toggle.on = on;
+  Node node = widget.node;
+  if (on && toggle.group) {
+    std::vector<Node> others;
+    Widget* root = &widget;
+    while (root->parent) root = root->parent;
+    each(*root, [&](Widget& other) {
+      if (&other != &widget && other.toggle && other.toggle->on && other.toggle->group == toggle.group)
+        others.push_back(other.node);
+    });
+    for (Node other : others)
+      if (Widget* there = look(other)) turn(*there, false);
+  }
+  if (Widget* there = look(node)) tell(there->toggle->listeners, on);
+}
+
+void run(Running what) {
+  std::erase_if(state->running,
+                [&](const Running& other) { return other.node == what.node && other.kind == what.kind; });
+  state->running.push_back(std::move(what));
+}
+bool isRunning(Node node, Running::Kind kind) {
+  return std::ranges::any_of(state->running,
+                             [&](const Running& other) { return other.node == node && other.kind == kind; });
+}
+
+void writeTimeLeft(const Running& timer) {
+  auto seconds = static_cast<int64_t>(std::ceil(timer.left));
+  auto two = [](int64_t number) { return str(number < 10 ? "0" : "", number); };
+  std::string text =
+      timer.timer == Node::Timer::minutes
+          ? ScriptCallHost::GetStringWithParams(timer.format, two(seconds / 60), two(seconds % 60))
+          : ScriptCallHost::GetStringWithParams(timer.format, two(seconds / 3600), two(seconds / 60 % 60),
+                                                two(seconds % 60));
+  widget(timer.node).text = std::move(text);
+}
+
+void fillRows(Widget& list) {
+  auto rows = *list.rows;
+  Node node = list.node;
+  for (int64_t i = 0; i < rows.count; ++i) rows.fill(node.child(str(i)), i);
+}
+
+}  // namespace
+
+Widget& widget(Node node) {
+  if (Widget* there = look(node)) return *there;
+  throw std::logic_error(node.key() ? "this node is gone" : "there is no node here");
+}
+
+Node make(std::string_view name, Node parent) { return make(name, look(parent)).node; }
+
+Node find(Node under, std::string_view path) {
+  Widget* found = walk(look(under), path, childNamed);
+  return found ? found->node : Node();
+}
+
+int64_t countNodes() { return std::ssize(state->slots) - std::ssize(state->free); }
+
+void tapToggle(Widget& widget) {
+  bool on = widget.toggle->on;
+  if (!on || !widget.toggle->group) turn(widget, !on);
+}
+
+void type(Widget& widget, std::string_view text) {
+  auto input = *widget.input;
+  size_t end = 0;
+  for (int64_t letters = 0; end < text.size(); ++end)
+    if ((text[end] & 0xC0) != 0x80 && letters++ == input.mostLetters && input.mostLetters) break;
+  widget.text = text.substr(0, end);
+  input.typed(std::string(widget.text));
+}
+
+void updateWidgets(double dt) {
+  std::vector<Callback<>> ended;
+  std::erase_if(state->running, [&](Running& what) {
+    if (!what.node) return true;
+    what.left -= dt;
+    if (what.kind == Running::countDown) writeTimeLeft(what);
+    if (what.left > 0) return false;
+    ended.push_back(what.end);
+    return true;
+  });
+  for (const auto& end : ended) end();
+}
+
+}  // namespace headless
+
+using namespace headless;
+
+Node::operator bool() const { return look(*this); }
+
+Node Node::child(std::string_view path) const {
+  Widget& self = widget(*this);
+  return walk(&self, path,
+              [](Widget& parent, std::string_view name) {
+                Widget* there = childNamed(parent, name);
+                return there ? there : &make(name, &parent);
+              })
+      ->node;
+}
+bool Node::hasChild(std::string_view path) const { return bool(find(*this, path)); }
+std::vector<Node> Node::children() const {
+  std::vector<Node> nodes;
+  for (Widget* child : widget(*this).children) nodes.push_back(child->node);
+  return nodes;
+}
+Node Node::parent() const {
+  Widget* parent = widget(*this).parent;
+  return parent ? parent->node : Node();
+}
+std::string Node::name() const { return widget(*this).name; }
+void Node::setName(std::string_view name) const { widget(*this).name = name; }
+
+void Node::setParent(Node parent) const {
+  Widget& self = widget(*this);
+  Widget& to = widget(parent);
+  for (Widget* above = &to; above; above = above->parent)
+    if (above == &self) throw std::logic_error(self.name + " can't stand under itself");
+  if (self.parent) std::erase(self.parent->children, &self);
+  self.parent = &to;
+  to.children.push_back(&self);
+}
+
+void Node::setSiblingIndex(int64_t index) const {
+  Widget& self = widget(*this);
+  if (!self.parent) return;
+  auto& siblings = self.parent->children;
+  std::erase(siblings, &self);
+  siblings.insert(siblings.begin() + std::clamp<int64_t>(index, 0, std::ssize(siblings)), &self);
+}
+
+// A copy looks like its template but has none of its handlers.
+Node Node::clone(Node parent, std::string_view name) const {
+  auto copy = [](auto& copy, const Widget& from, Widget& to) -> void {
+    Widget made = from;
+    made.node = to.node;
+    made.name = to.name;
+    made.parent = to.parent;
+    made.children.clear();
+    made.press = {};
+    if (made.toggle) made.toggle->listeners.clear();
+    if (made.slider) made.slider->listeners.clear();
+    if (made.dropdown) made.dropdown->listeners.clear();
+    if (made.input) made.input->typed = {};
+    made.rows.reset();
+    to = std::move(made);
+    for (const Widget* child : std::vector(from.children)) copy(copy, *child, make(child->name, &to));
+  };
+  Widget& self = widget(*this);
+  if (!self.placed) self.active = false;  // the prefabs have their templates hidden
+  Widget& made = make(name.empty() ? std::string_view(self.name) : name, &widget(parent));
+  copy(copy, self, made);
+  made.active = true;
+  return made.node;
+}
+
+void Node::destroy() const {
+  if (Widget* there = look(*this)) drop(*there);
+}
+
+void Node::setActive(bool active) const {
+  Widget& self = widget(*this);
+  self.active = active;
+  self.placed = true;
+}
+bool Node::isActiveSelf() const { return widget(*this).active; }
+bool Node::isActive() const { return widget(*this).visible(); }
+
+void Node::setText(const Piece& text) const {
+  Widget& self = widget(*this);
+  self.text = text.text();
+  self.inLine = false;
+}
+void Node::setInLineText(std::string_view text) const {
+  Widget& self = widget(*this);
+  self.text = text;
+  self.inLine = true;
+}
+void Node::typewrite(std::string_view text, double seconds) const {
+  setText(text);
+  run({.kind = Running::typewriter, .node = *this, .left = seconds});
+}
+bool Node::isTypewriting() const { return isRunning(*this, Running::typewriter); }
+std::string Node::text() const { return widget(*this).text; }
+void Node::setAlignment(int64_t code) const { widget(*this).alignment = code; }
+void Node::countDown(std::string_view format, double seconds, Timer timer, Callback<> end) const {
+  Running what{Running::countDown, *this, std::max(seconds, 0.0), std::move(end), std::string(format), timer};
+  writeTimeLeft(what);
+  run(std::move(what));
+}
+void Node::stopCountDown() const {
+  std::erase_if(state->running,
+                [&](const Running& what) { return what.node == *this && what.kind == Running::countDown; });
+}
+
+void Node::setSprite(std::string_view path) const { widget(*this).image = path; }
+void Node::setTexture(std::string_view path) const { widget(*this).image = path; }
+void Node::setItemIcon(int64_t itemId) const { widget(*this).itemIcon = itemId; }
+void Node::setFill(double part) const { widget(*this).fill = part; }
+void Node::setGrey(bool grey) const { widget(*this).grey = grey; }
+void Node::setColor(Color color) const { widget(*this).color = color; }
+Color Node::color() const { return widget(*this).color; }
+void Node::setOutline(Color color) const { widget(*this).outline = color; }
+void Node::setAlpha(double alpha) const { widget(*this).alpha = alpha; }
+void Node::setRedPoint(bool shows) const { widget(*this).redPoint = shows; }
+
+void Node::onPress(Callback<> handler) const { widget(*this).press = std::move(handler); }
+void Node::setPressable(bool pressable) const { widget(*this).pressable = pressable; }
+
+void Node::setOn(bool on) const { turn(widget(*this), on); }
+bool Node::isOn() const {
+  const auto& toggle = widget(*this).toggle;
+  return toggle && toggle->on;
+}
+void Node::setToggleGroup(Node group) const { used(widget(*this).toggle).group = group; }
+void Node::onToggle(Callback<bool> listener) const {
+  used(widget(*this).toggle).listeners.push_back(std::move(listener));
+}
+void Node::clearToggleListeners() const { used(widget(*this).toggle).listeners.clear(); }
+
+void Node::setRange(double least, double most) const {
+  auto& slider = used(widget(*this).slider);
+  slider.least = least;
+  slider.most = std::max(least, most);
+  slider.value = std::clamp(slider.value, slider.least, slider.most);
+}
+void Node::setValue(double value) const {
+  auto& slider = used(widget(*this).slider);
+  value = std::clamp(value, slider.least, slider.most);
+  if (std::exchange(slider.value, value) != value) tell(slider.listeners, value);
+}
+double Node::value() const {
+  const auto& slider = widget(*this).slider;
+  return slider ? slider->value : 0;
+}
+void Node::onSlide(Callback<double> listener) const {
+  used(widget(*this).slider).listeners.push_back(std::move(listener));
+}
+
+void Node::setOptions(const std::vector<std::string>& options) const {
+  auto& dropdown = used(widget(*this).dropdown);
+  dropdown.options = options;
+  dropdown.choice = 0;
+}
+void Node::setChoice(int64_t index) const {
+  auto& dropdown = used(widget(*this).dropdown);
+  if (index < 0 || index >= std::ssize(dropdown.options)) pastTheEnd(index, std::ssize(dropdown.options));
+  if (std::exchange(dropdown.choice, index) != index) tell(dropdown.listeners, index);
+}
+int64_t Node::choice() const {
+  const auto& dropdown = widget(*this).dropdown;
+  return dropdown ? dropdown->choice : 0;
+}
+void Node::onChoose(Callback<int64_t> listener) const {
+  used(widget(*this).dropdown).listeners.push_back(std::move(listener));
+}
+
+void Node::onType(Callback<const std::string&> handler, int64_t mostLetters) const {
+  widget(*this).input = {mostLetters, std::move(handler)};
+}
+
+void Node::setRows(int64_t count, Callback<Node, int64_t> fill) const {
+  Widget& self = widget(*this);
+  int64_t before = self.rows ? self.rows->count : 0;
+  self.rows = {std::max<int64_t>(count, 0), std::move(fill)};
+  for (int64_t i = self.rows->count; i < before; ++i) child(str(i)).destroy();
+  fillRows(self);
+}
+void Node::refreshRows() const {
+  if (Widget& self = widget(*this); self.rows) fillRows(self);
+}
+void Node::scrollTo(double) const { widget(*this); }
+
+void Node::setPosition(Vector3 position) const { widget(*this).position = position; }
+Vector3 Node::position() const { return widget(*this).position; }
+void Node::setScale(Vector3 scale) const { widget(*this).scale = scale; }
+Vector3 Node::scale() const { return widget(*this).scale; }
+void Node::setRotation(Vector3 degrees) const { widget(*this).rotation = degrees; }
+void Node::setSize(Size size) const { widget(*this).size = size; }
+Size Node::size() const { return widget(*this).size; }
+void Node::layOut() const { widget(*this); }
+
+void Node::play(std::string_view, Callback<> end, bool) const {
+  widget(*this);
+  run({.kind = Running::animation, .node = *this, .left = animationSeconds, .end = std::move(end)});
+}

@@ -1,0 +1,79 @@
+#pragma once
+#include <optional>
+
+#include "host/Node.h"
+
+// The widgets of the open screens, in memory. There are no prefabs: a node comes into being when a screen
+// first looks it up, and it is text, image or button as the screen uses it.
+namespace headless {
+
+struct Widget {
+  struct Toggle {
+    bool on = false;
+    Node group = {};
+    std::vector<Callback<bool>> listeners = {};
+  };
+  struct Slider {
+    double least = 0, most = 1, value = 0;
+    std::vector<Callback<double>> listeners = {};
+  };
+  struct Dropdown {
+    std::vector<std::string> options = {};
+    int64_t choice = 0;
+    std::vector<Callback<int64_t>> listeners = {};
+  };
+  struct Input {
+    int64_t mostLetters = 0;
+    Callback<const std::string&> typed = {};
+  };
+  struct Rows {
+    int64_t count = 0;
+    Callback<Node, int64_t> fill = {};
+  };
+
+  Node node;
+  std::string name;
+  Widget* parent = nullptr;
+  std::vector<Widget*> children;
+
+  bool active = true;
+  bool placed = false;  // a screen said whether it is active
+  std::string text;
+  bool inLine = false;  // its tags for images, items and links count
+  std::string image;    // path of its sprite or texture
+  int64_t itemIcon = 0;
+  bool grey = false;
+  bool redPoint = false;
+  double fill = 1, alpha = 1;
+  Color color, outline;
+  int64_t alignment = 0;
+  Vector3 position, scale{1, 1, 1}, rotation;
+  Size size;
+
+  Callback<> press;
+  bool pressable = true;
+  std::optional<Toggle> toggle;
+  std::optional<Slider> slider;
+  std::optional<Dropdown> dropdown;
+  std::optional<Input> input;
+  std::optional<Rows> rows;
+
+  bool visible() const {
+    for (auto widget = this; widget; widget = widget->parent)
+      if (!widget->active) return false;
+    return true;
+  }
+};
+
+Widget& widget(Node node);                           // throws when it is empty or gone
+Node make(std::string_view name, Node parent = {});  // without a parent: the root of a screen
+Node find(Node under, std::string_view path);        // makes nothing; empty when there is none
+int64_t countNodes();
+
+// What the player does. The widget must be one; whether it can be reached is for the caller to see.
+void tapToggle(Widget& toggle);
+void type(Widget& input, std::string_view text);
+
+void updateWidgets(double dt);  // countdowns, animations
+
+}  // namespace headless

@@ -1,0 +1,226 @@
+#include "CommonClass/PanelScript.h"
+#include "host/UIManager.h"
+#include "tests/Game.h"
+
+// A small shop, as a feature would write its screens.
+namespace Stall {
+
+inline const Screen<int64_t> StallScreen{"StallPanel", "tests/StallPanel", 5};
+inline const Screen<> LaterScreen{"LaterPanel", "tests/LaterPanel", 6, 0, Opening::later};
+struct View {
+  virtual void Bought(int64_t goodsId) = 0;
+};
+inline Seat<View> view;
+
+std::vector<std::string> steps;
+std::function<void()> givenAway;
+
+}  // namespace Stall
+
+namespace {
+
+struct Goods final : Page {
+  using Page::Page;
+  Controls controls() override {
+    return {{"Btn_More", press(&Goods::More)}, {"Num", says([this] { return num; })}};
+  }
+  void enable() override { on("Stall_More", &Goods::More); }
+  void More() {
+    ++num;
+    redraw();
+  }
+  int64_t num = 1;
+};
+
+class Panel final : public PanelScript, public Stall::View {
+  Controls controls() override {
+    return {
+        {"Title/Text", label("stall_title")},
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Btn_Buy", label("stall_buy"), press(&Panel::Buy), showsWhile(&Panel::CanBuy)},
+        {"Btn_Fail", press([] { throw std::runtime_error("the button fails"); })},
+        {"Left", says([this] { return left_; })},
+        {"Wrong", says([]() -> std::string { throw std::runtime_error("the row fails"); })},
+        {"Name", typed(3)},
+        {"Count", slides(&Panel::Slide)},
+        {"Tabs/1", toggles([this](bool on) { goods_.show(on); })},
+        {"Tabs/2", toggles([](bool) {})},
+    };
+  }
+  void awake() override {
+    Stall::steps.push_back("awake");
+    for (auto tab : {"Tabs/1", "Tabs/2"}) child(tab).setToggleGroup(child("Tabs"));
+  }
+  void start() override { Stall::steps.push_back("start"); }
+  void enable() override {
+    Stall::steps.push_back("enable");
+    keep(Stall::view.take(*this));
+    Stall::givenAway = whileHere(&Panel::Buy);
+    after(
+        2, [] { Stall::steps.push_back("after"); }, "tag");
+  }
+  void secondUpdate() override { Stall::steps.push_back("second"); }
+  void disable() override { Stall::steps.push_back("disable"); }
+  void destroy() override { Stall::steps.push_back("destroy"); }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
+  void Bought(int64_t) override {
+    ++left_;
+    redraw();
+  }
+  void Buy() {
+    --left_;
+    redraw();
+  }
+  void Slide(double value) { left_ = int64_t(value), redraw(); }
+  bool CanBuy() const { return left_ > 0; }
+
+  int64_t left_ = 0;
+  Goods goods_{*this, "Goods"};
+
+ public:
+  void Show(int64_t left) {
+    Stall::steps.push_back(str("show ", left));
+    left_ = left;
+  }
+};
+SCREEN(Stall::StallScreen, Panel)
+
+class Later final : public PanelScript {
+  void start() override { Stall::steps.push_back("later"); }
+};
+SCREEN(Stall::LaterScreen, Later)
+
+using Steps = std::vector<std::string>;
+
+struct Screens : Game {
+  Screens() {
+    Stall::steps.clear();
+    text("stall_title", "Stall");
+    text("stall_buy", "Buy");
+  }
+  Steps steps() { return std::exchange(Stall::steps, {}); }
+};
+
+TEST_F(Screens, RunTheirStepsInOrder) {
+  Stall::StallScreen.Open(2);
+  EXPECT_EQ(steps(), (Steps{"awake", "start", "enable", "show 2"}));
+  Stall::StallScreen.Open(3);
+  EXPECT_EQ(steps(), Steps{"show 3"});
+  Stall::StallScreen.Hide();
+  tick(5);
+  EXPECT_EQ(steps(), (Steps{"disable", "after"}));
+  Stall::StallScreen.Open(1);
+  tick(1);
+  EXPECT_EQ(steps(), (Steps{"enable", "show 1", "second"}));
+  press("StallPanel", "Btn_Quit");
+  EXPECT_FALSE(isOpen("StallPanel"));
+  EXPECT_EQ(steps(), Steps{"disable"});  // the button that closed it is still running in some hosts
+  tick();
+  EXPECT_EQ(steps(), Steps{"destroy"});
+  tick(5);
+  EXPECT_EQ(steps(), Steps{});
+}
+
+TEST_F(Screens, ShowWhatTheirTableTells) {
+  Stall::StallScreen.Open(2);
+  EXPECT_EQ(read("StallPanel", "Title"), "Stall");
+  press("StallPanel", "Buy");
+  EXPECT_EQ(read("StallPanel", "Left"), "1");
+  EXPECT_TRUE(logged("the row fails"));  // and the rows after it are drawn
+  press("StallPanel", "Btn_Buy");
+  EXPECT_FALSE(sees("StallPanel", "Btn_Buy"));
+  EXPECT_THROW(press("StallPanel", "Btn_Buy"), std::invalid_argument);
+  slide("StallPanel", "Count", 0.5);
+  type("StallPanel", "Name", "a漢b漢c");
+  EXPECT_EQ(read("StallPanel", "Name"), "a漢b");
+}
+
+TEST_F(Screens, LiveOnWhenTheyFail) {
+  Stall::StallScreen.Open(2);
+  press("StallPanel", "Btn_Fail");
+  EXPECT_TRUE(logged("the button fails"));
+  press("StallPanel", "Buy");
+  EXPECT_EQ(read("StallPanel", "Left"), "1");
+}
+
+TEST_F(Screens, TakeTheirSeatWhileTheyShow) {
+  EXPECT_FALSE(Stall::view.tell(&Stall::View::Bought, 1));
+  Stall::StallScreen.Open(2);
+  EXPECT_TRUE(Stall::view.tell(&Stall::View::Bought, 1));
+  EXPECT_EQ(read("StallPanel", "Left"), "3");
+  Stall::StallScreen.Close();
+  EXPECT_FALSE(Stall::view.tell(&Stall::View::Bought, 1));
+  tick();
+  Stall::givenAway();  // does nothing any more
+}
+
+TEST_F(Screens, SwitchTheirPages) {
+  Stall::StallScreen.Open(2);
+  EXPECT_FALSE(sees("StallPanel", "Goods/Num"));
+  press("StallPanel", "Tabs/1");
+  press("StallPanel", "Btn_More");
+  iochandler::onmsg("Stall_More");
+  EXPECT_EQ(read("StallPanel", "Goods/Num"), "3");
+  press("StallPanel", "Tabs/1");  // the last one on stays on
+  EXPECT_TRUE(sees("StallPanel", "Goods/Num"));
+  press("StallPanel", "Tabs/2");
+  EXPECT_FALSE(sees("StallPanel", "Goods/Num"));
+  iochandler::onmsg("Stall_More");
+  press("StallPanel", "Tabs/1");
+  EXPECT_EQ(read("StallPanel", "Goods/Num"), "3");
+}
+
+TEST_F(Screens, OpenLaterUnlessClosedBefore) {
+  Stall::LaterScreen.Open();
+  EXPECT_EQ(steps(), Steps{});
+  Stall::LaterScreen.Close();
+  tick();
+  EXPECT_FALSE(isOpen("LaterPanel"));
+  Stall::LaterScreen.Open();
+  tick();
+  EXPECT_TRUE(isOpen("LaterPanel"));
+}
+
+TEST_F(Screens, WithoutAModuleAreEmpty) {
+  const Screen<int64_t> card{"NobodyPanel", "ui/Nobody/NobodyPanel"};
+  card.Open(5);
+  EXPECT_TRUE(isOpen("NobodyPanel"));
+  EXPECT_TRUE(logged("ui/Nobody/NobodyPanel"));
+}
+
+TEST_F(Screens, SayWhatWouldHaveWorked) {
+  Stall::StallScreen.Open(2);
+  auto says = [](auto call) -> std::string {
+    try {
+      call();
+    } catch (const std::exception& failure) {
+      return failure.what();
+    }
+    return "";
+  };
+  EXPECT_THAT(says([&] { press("StalPanel", "Buy"); }), testing::HasSubstr("StallPanel"));
+  EXPECT_THAT(says([&] { press("StallPanel", "Buz"); }), testing::HasSubstr("Btn_Buy (Buy)"));
+  Stall::StallScreen.Open(0);
+  EXPECT_THAT(says([&] { press("StallPanel", "Btn_Buy"); }), testing::HasSubstr("doesn't show"));
+}
+
+TEST_F(Screens, ReadWell) {
+  Stall::StallScreen.Open(2);
+  press("StallPanel", "Tabs/1");
+  EXPECT_EQ(headless::show(), R"(StallPanel
+  Title "Stall"
+  [Btn_Quit]
+  [Buy]
+  [Btn_Fail]
+  Left "2"
+  Name {}
+  Count 0 of 0 to 1
+  Tabs:  [x] 1  [ ] 2
+  Goods:  [Btn_More]  Num "1"
+)");
+}
+
+}  // namespace
