@@ -2,8 +2,11 @@
 
 #include "core/ModuleState.h"
 #include "headless/Frame.h"
+#include "headless/Widgets.h"
 #include "host/SFXManager.h"
 #include "host/ScriptCallHost.h"
+#include "host/VFXManager.h"
+#include "schema/Host.h"
 
 namespace {
 
@@ -30,11 +33,21 @@ using headless::Asked;
 namespace ScriptCallHost {
 
 void ShowFloatText(std::string_view text) { ask(Asked::floatText, text); }
+void ShowFloatErrorMessage(int64_t code) {
+  if (auto row = ErrorMessageData.Get(code)) ShowFloatText(row->ErrorString);
+}
 void ShowMarquee(std::string_view text, int64_t) { ask(Asked::marquee, text); }
 void ShowMarryNotice(std::string_view text) { ask(Asked::marryNotice, text); }
 void ShowLocalInfoText(std::string_view text) { ask(Asked::localInfo, text); }
+void ShowWait4Click() {}  // this host never waits
+void CloseSampleWait() {}
 
 }  // namespace ScriptCallHost
+
+Node VFXManager::Load(std::string_view path, Node under) {
+  ask(Asked::effect, path);
+  return headless::make(lastPart(path), under);
+}
 
 namespace SFXManager {
 

@@ -45,6 +45,7 @@ struct State {
   std::vector<Opening> openings;
   std::vector<UIScene> hiddenForOthers;
   std::vector<Call> calls;
+  std::vector<Node> models;  // that somebody must release
 };
 ModuleState<State> state;
 
@@ -193,6 +194,7 @@ bool pressBack() {
 Held held() {
   Held all{.screens = std::ssize(state->screens), .nodes = countNodes(), .calls = std::ssize(state->calls)};
   all.itemCells = itemCells();
+  all.models = std::ssize(state->models);
   return all;
 }
 
@@ -224,6 +226,22 @@ void UIScene::moveBack() const {
 }
 void UIScene::setCanHide(bool canHide) const { live(*this).canHide = canHide; }
 void UIScene::setPersistent(bool persistent) const { live(*this).persistent = persistent; }
+
+Node UIScene::createPattern(const Pattern& what, Node origin) const {
+  static constexpr std::string_view kinds[] = {"model", "you",   "player", "hero",   "npc",   "monster",
+                                               "mount", "wings", "pet",    "dragon", "weapon"};
+  std::string_view kind = kinds[what.kind];
+  Node model = make(kind, origin);
+  widget(model).model = what.configId ? str(kind, ' ', what.configId) : std::string(kind);
+  model.setScale(what.scale);
+  if (!what.autoRelease) state->models.push_back(model);
+  return model;
+}
+void UIScene::releasePattern(Node model) const {
+  std::erase(state->models, model);
+  model.destroy();
+}
+
 void UIScene::delayCall(double seconds, Callback<> call, std::string_view tag) const {
   live(*this).calls.push_back({std::move(call), seconds, 1, std::string(tag)});
 }

@@ -75,6 +75,7 @@ std::string own(const Widget& widget) {
   if (const auto& dropdown = widget.dropdown; dropdown && !dropdown->options.empty())
     add(str('<', dropdown->options[static_cast<size_t>(dropdown->choice)], '>'));
   if (widget.itemIcon) add(str('<', ScriptCallHost::GetItemName(widget.itemIcon), '>'));
+  if (!widget.model.empty()) add(str('<', widget.model, '>'));
   if (widget.fill != 1) add(str(std::lround(widget.fill * 100), '%'));
   if (widget.redPoint) add("(!)");
   return seen;

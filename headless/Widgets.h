@@ -42,6 +42,7 @@ struct Widget {
   bool inLine = false;  // its tags for images, items and links count
   std::string image;    // path of its sprite or texture
   int64_t itemIcon = 0;
+  std::string model;  // "mount 5"
   bool grey = false;
   bool redPoint = false;
   double fill = 1, alpha = 1;

@@ -5,6 +5,16 @@
 
 class SceneScript;
 
+// A 3D model in a screen.
+struct Pattern {
+  enum Kind { model, localPlayer, player, hero, npc, monster, mount, wing, pet, dragon, godWeapon };
+  Kind kind = model;
+  int64_t configId = 0;
+  double scale = 1;
+  int64_t fateLevel = 0, quality = 0;  // of a player
+  bool autoRelease = true;             // it goes with the screen
+};
+
 // A screen that the host has opened: the root of its tree.
 class UIScene : public Node {
  public:
@@ -16,6 +26,9 @@ class UIScene : public Node {
   void moveBack() const;  // behind the other screens of its chain
   void setCanHide(bool canHide) const;
   void setPersistent(bool persistent) const;  // it stays when the scene changes
+
+  Node createPattern(const Pattern& what, Node origin) const;
+  void releasePattern(Node model) const;
 
   // Calls that end with the screen. A tag names them for taking them back.
   void delayCall(double seconds, Callback<> call, std::string_view tag = {}) const;
