@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "CommonClass/Children.h"
 #include "core/handler.h"
 #include "core/message.h"
 #include "host/ScriptCallHost.h"
@@ -164,6 +165,13 @@ class Page {
   template <class Count, class Fill>
   Trait rows(Count count, Fill fill) {  // fill(Node row, int64_t index)
     return drawn(count, [fill = whileHere(fill)](Node node, int64_t rows) { node.setRows(rows, fill); });
+  }
+
+  // A copy of the template at `pattern` for each item: fill(Node copy, item[, int64_t index])
+  template <class Items, class Fill>
+  Trait copies(std::string_view pattern, Items items, Fill fill) {
+    return drawn(items, [this, pattern = std::string(pattern), fill = mine(fill)](
+                            Node node, const auto& all) { copyForEach(node, child(pattern), all, fill); });
   }
 
   // A method of this class as a function; other functions stay as they are.

@@ -18,6 +18,12 @@ const PanelClass* find(std::string_view modulePath) {
 
 }  // namespace
 
+std::vector<std::string_view> panelModules() {
+  std::vector<std::string_view> paths;
+  for (auto panel = newest; panel; panel = panel->next) paths.push_back(panel->modulePath);
+  return paths;
+}
+
 PanelClass::PanelClass(std::string_view path, decltype(make) make, const std::type_info& arguments,
                        decltype(show) show, bool takesArguments)
     : modulePath(path),

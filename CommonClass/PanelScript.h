@@ -80,6 +80,8 @@ struct PanelClass {
              bool takesArguments);
 };
 
+std::vector<std::string_view> panelModules();  // the paths of all screens
+
 #define SCREEN(card, Class)                                   \
   namespace {                                                 \
   const PanelClass Class##Made = PanelClass::of<Class>(card); \

@@ -31,6 +31,7 @@ class HandlerList {
   void remove(Handler handler) { std::erase(edit(), handler); }
   void clear() { edit().clear(); }
   bool empty() const { return now_->empty(); }
+  int64_t size() const { return static_cast<int64_t>(now_->size()); }
   bool holds(Handler handler) const { return std::find(now_->begin(), now_->end(), handler) != now_->end(); }
 
   // For a handler whose target goes away: runs in progress pass over it too.

@@ -64,6 +64,12 @@ void onmsg(std::string_view name, const Value& argument) {
   handlers->run(argument);
 }
 
+int64_t handlers() {
+  int64_t count = 0;
+  for (const auto& [name, handlers] : state->events) count += handlers.size();
+  return count;
+}
+
 namespace {
 
 struct Subscriber : std::enable_shared_from_this<Subscriber> {
@@ -122,7 +128,8 @@ void reg(std::string_view name, std::function<void(const Value&)> callback) {
 }
 
 void unreg(std::string_view name) {
-  if (auto found = state->callbacks.find(name); found != state->callbacks.end()) state->callbacks.erase(found);
+  if (auto found = state->callbacks.find(name); found != state->callbacks.end())
+    state->callbacks.erase(found);
 }
 
 void onmsg(std::string_view name, const Value& argument) {

@@ -36,6 +36,7 @@ void reg(std::string_view name, Handler handler);
 void unreg(std::string_view name, Handler handler);
 void unreg(std::string_view name);  // all of them
 void onmsg(std::string_view name, const Value& argument = {});
+int64_t handlers();  // of all names together
 void onmsgError(std::string_view error);
 
 [[nodiscard]] Subscription subscribe(std::string_view name, std::function<void(const Value&)> handler);

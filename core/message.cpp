@@ -1,7 +1,7 @@
 #include "core/message.h"
 
-#include "core/ModuleState.h"
 #include "core/Module.h"
+#include "core/ModuleState.h"
 #include "core/Trail.h"
 #include "core/codec.h"
 #include "core/print.h"
@@ -52,8 +52,9 @@ Receivers* find(uint16_t id) {
 // What goes to the login server goes at once; everything else waits for the game server.
 bool goesAtOnce(std::string_view name) {
   static constexpr std::string_view toLoginServer[] = {
-      "U2LS_Login",        "U2LS_Request_GameServerList", "U2LS_Request_SelGameServer", "U2LS_LoginQueue",
-      "U2LS_LoginHistory", "U2LS_NewServerTime",          "U2LS_Logout"};
+      "U2LS_Login",      "U2LS_Request_GameServerList", "U2LS_Request_SelGameServer",
+      "U2LS_LoginQueue", "U2LS_LoginHistory",           "U2LS_NewServerTime",
+      "U2LS_Logout"};
   return std::ranges::find(toLoginServer, name) != std::end(toLoginServer);
 }
 
@@ -73,7 +74,8 @@ bool fillFromHost(const Shape& shape, void* record) {
 
 }  // namespace
 
-RecordType::RecordType(uint16_t id, const Shape& shape, decltype(with) with) : id(id), shape(shape), with(with), next(newest()) {
+RecordType::RecordType(uint16_t id, const Shape& shape, decltype(with) with)
+    : id(id), shape(shape), with(with), next(newest()) {
   newest() = this;
 }
 
@@ -150,6 +152,12 @@ bool holds(uint16_t id, Handler handler) {
 bool nilreg(uint16_t id) {
   Receivers* receivers = find(id);
   return !receivers || receivers->handlers.empty();
+}
+
+int64_t handlers() {
+  int64_t count = 0;
+  for (const auto& [id, receivers] : state->receivers) count += receivers.handlers.size();
+  return count;
 }
 
 Value hook(uint16_t id) {

@@ -62,6 +62,7 @@ void unreg(uint16_t id, Handler handler);
 void unreg(uint16_t id);  // every handler of the id, whoever registered it
 bool holds(uint16_t id, Handler handler);
 bool nilreg(uint16_t id);
+int64_t handlers();                         // of all ids together
 void forget(uint16_t id, Handler handler);  // its target goes away
 
 template <class Record>
@@ -72,7 +73,8 @@ template <class Record>
   auto kept = std::make_shared<Kept>();
   kept->handler = std::move(handler);
   Handler bound{kept.get(), [](void* target, const void* record) {
-                  auto alive = static_cast<Kept*>(target)->shared_from_this();  // it may end its own subscription
+                  auto alive =
+                      static_cast<Kept*>(target)->shared_from_this();  // it may end its own subscription
                   alive->handler(*static_cast<const Record*>(record));
                 }};
   reg(Record::id, bound);
@@ -84,7 +86,8 @@ struct Packed {
   const RecordType* type = nullptr;
   std::string bytes;
 };
-Packed create(std::string_view name, const Value& fields = {});  // a list of the fields' values, in their order
+Packed create(std::string_view name,
+              const Value& fields = {});  // a list of the fields' values, in their order
 void _SendMessage(const Packed& record, Awaited reply = {});
 
 // What the host calls: once for each record that arrived, and once the game server is ready.

@@ -13,9 +13,10 @@ struct Hash {
   size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
 };
 
+using Texts = std::unordered_map<std::string, std::string, Hash, std::equal_to<>>;
+
 struct State {
-  std::unordered_map<std::string, std::string, Hash, std::equal_to<>> texts;
-  bool loaded = false;
+  Texts given;  // instead of those of the files
 };
 ModuleState<State> state;
 
@@ -26,29 +27,31 @@ std::string unescaped(std::string_view text) {
   return plain.append(text);
 }
 
-void load() {
-  state->loaded = true;
+Texts load() {
+  Texts texts;
   std::error_code missing;
   for (const auto& file : std::filesystem::directory_iterator(headless::textFolder, missing)) {
     std::ifstream lines(file.path());
     for (std::string line; std::getline(lines, line);) {
       if (line.ends_with('\r')) line.pop_back();
       if (auto tab = line.find('\t'); tab != line.npos)
-        state->texts.emplace(line.substr(0, tab), unescaped(std::string_view(line).substr(tab + 1)));
+        texts.emplace(line.substr(0, tab), unescaped(std::string_view(line).substr(tab + 1)));
     }
   }
+  return texts;
 }
 
 const std::string* find(std::string_view key) {
-  if (!state->loaded) load();
-  auto found = state->texts.find(key);
-  return found == state->texts.end() ? nullptr : &found->second;
+  if (auto found = state->given.find(key); found != state->given.end()) return &found->second;
+  static const Texts texts = load();
+  auto found = texts.find(key);
+  return found == texts.end() ? nullptr : &found->second;
 }
 
 }  // namespace
 
 void headless::setText(std::string_view key, std::string_view text) {
-  state->texts.insert_or_assign(std::string(key), text);
+  state->given.insert_or_assign(std::string(key), text);
 }
 
 namespace ScriptCallHost {

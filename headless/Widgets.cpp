@@ -151,7 +151,9 @@ Widget& widget(Node node) {
   throw std::logic_error(node.key() ? "this node is gone" : "there is no node here");
 }
 
-Node make(std::string_view name, Node parent) { return make(name, look(parent)).node; }
+Node make(std::string_view name, Node parent) {
+  return make(name, parent.key() ? &widget(parent) : nullptr).node;
+}
 
 Node find(Node under, std::string_view path) {
   Widget* found = walk(look(under), path, childNamed);

@@ -1,5 +1,5 @@
+#include "headless/Screens.h"
 #include "CommonClass/PanelScript.h"
-#include "host/UIManager.h"
 #include "tests/Game.h"
 
 // A small shop, as a feature would write its screens.
@@ -182,6 +182,40 @@ TEST_F(Screens, OpenLaterUnlessClosedBefore) {
   Stall::LaterScreen.Open();
   tick();
   EXPECT_TRUE(isOpen("LaterPanel"));
+}
+
+TEST_F(Screens, LeaveNothingBehind) {
+  for (auto path : panelModules()) {
+    SCOPED_TRACE(path);
+    std::string_view name = path.substr(path.rfind('/') + 1);
+    auto before = headless::held();
+    auto handlers = [] { return iochandler::handlers() + message::handlers(); };
+    int64_t handlersBefore = handlers();
+    ScriptCallHost::TryOpenUIScene(name, 1, path);
+    tick(1.5);
+    headless::closeScreens();
+    EXPECT_EQ(headless::held(), before);
+    EXPECT_EQ(handlers(), handlersBefore);
+  }
+}
+
+TEST_F(Screens, CopyTheirTemplates) {
+  UIScene scene = ScriptCallHost::TryOpenUIScene("ListPanel", 1);
+  Node list = scene.child("List"), pattern = list.child("Item");
+  auto names = [&](std::vector<std::string> items) {
+    copyForEach(list, pattern, items, [](Node row, const std::string& item, int64_t index) {
+      if (item == "bad") throw std::runtime_error("no such item");
+      row.child("Name").setText(str(index, item));
+    });
+    std::vector<std::string> seen;
+    for (Node row : list.children())
+      if (row.isActive()) seen.push_back(row.child("Name").text());
+    return seen;
+  };
+  EXPECT_EQ(names({"a", "b", "c"}), (Steps{"0a", "1b", "2c"}));
+  EXPECT_EQ(names({"d"}), Steps{"0d"});
+  EXPECT_EQ(names({"e", "bad", "f"}), (Steps{"0e", "", "2f"}));
+  EXPECT_EQ(names({}), Steps{});
 }
 
 TEST_F(Screens, WithoutAModuleAreEmpty) {
