@@ -2,7 +2,8 @@
 
 #include <random>
 
-#include "core/Module.h"
+#include "core/print.h"
+#include "host/ScriptCallHost.h"
 
 List<std::string_view> split(std::string_view text, std::string_view delimiter) {
   List<std::string_view> pieces;
@@ -59,6 +60,14 @@ int64_t toWhole(std::string_view text, int64_t otherwise) {
   int64_t number;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   return error == std::errc() && end == text.data() + text.size() ? number : otherwise;
+}
+
+std::string GetConfigString(std::span<const std::string_view> keys, int64_t index,
+                            std::initializer_list<Piece> arguments) {
+  if (index >= 0 && index < std::ssize(keys) && !keys[index].empty())
+    return ScriptCallHost::FormatByName(keys[index], arguments);
+  print_e(str("字符串索引不存在！index:", index));
+  return {};
 }
 
 std::string ConvertBigNum(double number) {

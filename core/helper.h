@@ -22,6 +22,10 @@ double widthSingle(std::string_view text);  // how wide it shows: a Chinese char
 std::string get_10(int64_t number);                             // at least two digits: "07"
 int64_t toWhole(std::string_view text, int64_t otherwise = 0);  // the number that the text reads as
 
+// A feature's text from its list of text keys; "" when there is none at that place.
+std::string GetConfigString(std::span<const std::string_view> keys, int64_t index,
+                            std::initializer_list<Piece> arguments = {});
+
 // Numbers
 
 std::string ConvertBigNum(int64_t number);  // "9999", "1.0万", "12.3亿"

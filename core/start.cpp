@@ -6,11 +6,10 @@
 namespace core {
 namespace {
 
-constexpr std::string_view loadLists[] = {"core/main", "Config/main", "common/main", "manager/main",
-                                          "ui/main"};
+constexpr std::string_view loadLists[] = {"core/main",    "Config/main",      "common/main",
+                                          "manager/main", "ConfigSplit/main", "ui/main"};
 
-constexpr std::string_view modules[] = {"core/helper", "core/timer",   "core/print_helper",    "core/message",
-                                        "core/bit",    "core/handler", "CommonClass/CCManager"};
+constexpr std::string_view modules[] = {"core/timer", "core/message", "core/handler"};
 
 void OnLoad() {
   for (auto path : modules) LoadScript(path);

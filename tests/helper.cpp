@@ -2,6 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "common/numUppercase.h"
+#include "core/bit.h"
+#include "core/recordText.h"
+#include "core/start.h"
+#include "headless/Texts.h"
+#include "schema/MSG_LS2GS.h"
+#include "schema/MSG_LS2User.h"
+
 namespace {
 
 TEST(Texts, Join) {
@@ -50,6 +58,79 @@ TEST(Numbers, RoundAsTold) {
   EXPECT_EQ(math::round(-2.5), -2);
   EXPECT_EQ(math::floor(1e30), INT64_MAX);
   EXPECT_EQ(math::floor(NAN), 0);
+}
+
+TEST(Numbers, AreWrittenInWordsAndLetters) {
+  init_script();
+  const std::string_view digits[] = {"零", "一", "二", "三", "四", "五", "六",
+                                     "七", "八", "九", "十", "百", "千"};
+  for (int i = 0; i < 13; ++i) headless::setText(str("YYHD_hdzk", 7 + i), digits[i]);
+  for (auto [number, text] : {std::pair(0, "零"),
+                              {7, "七"},
+                              {10, "十"},
+                              {15, "十五"},
+                              {20, "二十"},
+                              {105, "一百零五"},
+                              {115, "一百一十五"},
+                              {1005, "一千零五"},
+                              {1050, "一千零五十"},
+                              {1500, "一千五百"},
+                              {2000, "二千"},
+                              {9999, "九千九百九十九"},
+                              {10000, "Uppercase Error"}})
+    EXPECT_EQ(numUppercase::NumToUppercase(number), text);
+  for (auto [number, text] : {std::pair(14, "XIV"), {949, "CMXLIX"}, {4000, "MMMM"}, {0, ""}})
+    EXPECT_EQ(numUppercase::NumToRoma(number), text);
+
+  constexpr std::string_view keys[] = {"", "YYHD_hdzk8"};
+  EXPECT_EQ(GetConfigString(keys, 1), "一");
+  EXPECT_EQ(GetConfigString(keys, 0), "");
+  EXPECT_EQ(GetConfigString(keys, 2), "");
+}
+
+TEST(Numbers, HoldFlagsAndCounters) {
+  EXPECT_TRUE(bit::pos(8, 3));
+  EXPECT_FALSE(bit::pos(8, 32));
+  EXPECT_FALSE(bit::pos(-1, 0));
+  constexpr int64_t camp = 7 << 16 | 3;
+  EXPECT_EQ(bit::number(camp, 17, 16), 7);
+  EXPECT_EQ(bit::number(camp, 1, 16), 3);
+  EXPECT_EQ(bit::number(0xABCD, 9, 8), 0xAB);
+  EXPECT_EQ(bit::number(2, 1, 1), 1);  // a single flag is counted from 0
+  EXPECT_EQ(bit::number(UINT32_MAX, 1, 32), UINT32_MAX);
+  EXPECT_EQ(bit::number(UINT32_MAX, 18, 16), 0);
+  EXPECT_EQ(bit::number(UINT32_MAX, 0, 4), 0);
+}
+
+TEST(Records, AreWrittenAsDataTexts) {
+  const msg::LS2GS_sendItemToPlayer record{.m_title = "a\n\"b\"",
+                                           .m_coin_list = {{.m_money_type = 1, .m_money_num = 500}},
+                                           .m_player_list = {7, 8}};
+  EXPECT_EQ(toStringNormalize(record, "return "),
+            "return "
+            "{m_title=\"a\\\n\\\"b\\\"\",m_content=\"\",m_coin_list={[1]={m_money_type=1,m_money_num=500,},},"
+            "m_player_list={[1]=7,[2]=8,},m_item_List={},}");
+  EXPECT_EQ(toStringNormalize(msg::U2LS_Login{.m_accessToken = "hush"}).find("hush"), std::string::npos);
+}
+
+TEST(Records, ValuesComeBackFromTheirTexts) {
+  const Value value =
+      Value::Values{5, -2.5, 12.0, true, "say \"hi\"\\\n\0017\t", Value::Values{}, Value::Values{1}};
+  std::string text = serialize(value);
+  EXPECT_EQ(serialize(unserialize(text)), text);
+  EXPECT_EQ(unserialize(text).list()[4], value.list()[4]);
+  EXPECT_TRUE(unserialize(text).list()[2].isReal());
+  EXPECT_EQ(serialize(Value::Values{7, "a"}), "{\n[1]=7,\n[2]=\"a\",\n}");
+  EXPECT_THROW(serialize(Value::object(5)), std::invalid_argument);
+}
+
+TEST(Records, OnlyDataIsRead) {
+  std::string deep;
+  for (int i = 0; i < 1000000; ++i) deep += "{[1]=";
+  for (std::string_view text :
+       std::initializer_list<std::string_view>{"", "print(1)", "5+5", "{[1]=f(),}", "{[2]=1,}", "{[1]=1",
+                                               "\"open", "\"\\999\"", "1 2", "\"\\n\"", deep})
+    EXPECT_TRUE(unserialize(text).empty()) << text.substr(0, 20);
 }
 
 TEST(Lists, FindTheStepThatAValueReaches) {

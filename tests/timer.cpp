@@ -7,6 +7,7 @@
 #include "core/timeText.h"
 #include "headless/Clock.h"
 #include "headless/Log.h"
+#include "headless/Texts.h"
 #include "manager/TimeManager.h"
 
 namespace {
@@ -201,6 +202,30 @@ TEST_F(Timer, DurationsReadAsPlayersKnowThem) {
   timer::set_cur_ser_time(noon - 9 * day - 5 * hour);
   EXPECT_EQ(timer::time_str(), "2023年11月6 日  7 : 0");
   EXPECT_EQ(timer::time_MDHMSEX(), "11-06\u00A007:00\u00A0");
+}
+
+TEST_F(Timer, DurationsAreToldInWords) {
+  for (auto [key, text] : {std::pair("VipMain_Desc8", "{0}d"),
+                           {"VipMain_Desc9", "{0}h {1}m"},
+                           {"VipMain_Desc27", "{0}h"},
+                           {"VipMain_Desc36", "{0}m"},
+                           {"SHJDText126", "{0}m {1}s"},
+                           {"SHJDText127", "{0}s"}})
+    headless::setText(key, text);
+  const std::pair<std::string, std::string_view> cases[] = {
+      {TimeManager::FormatDefaultTime(100 * hour), "5d"},
+      {TimeManager::FormatDefaultTime(47.5 * hour), "2d"},
+      {TimeManager::FormatDefaultTime(47.5 * hour, true), "47h 30m"},
+      {TimeManager::FormatDefaultTime(2 * hour, true), "2h"},
+      {TimeManager::FormatDefaultTime(90, false, true), "01:30"},
+      {TimeManager::FormatDefaultTime(90), "2m"},
+      {TimeManager::FormatDefaultTime(30), "<1m"},
+      {TimeManager::FormatDefaultTime(-5), "<1m"},
+      {TimeManager::FormatPassCopyTime(125), "2m 5s"},
+      {TimeManager::FormatPassCopyTime(59), "59s"},
+      {TimeManager::FormatPassCopyTime(hour + 60), "1h 1m"},
+  };
+  for (auto& [text, wanted] : cases) EXPECT_EQ(text, wanted);
 }
 
 TEST_F(Timer, FeaturesGetSlowTicks) {

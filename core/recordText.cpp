@@ -1,0 +1,184 @@
+#include "core/recordText.h"
+
+#include "core/codec.h"
+#include "core/str.h"
+
+namespace {
+
+void addQuoted(std::string& text, std::string_view words) {
+  auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+  text += '"';
+  for (size_t i = 0; i < words.size(); ++i) {
+    auto c = static_cast<unsigned char>(words[i]);
+    if (c == '"' || c == '\\' || c == '\n') {
+      text += {'\\', words[i]};
+    } else if (c < ' ' || c == 127) {
+      auto code = str(int64_t{c});
+      if (i + 1 < words.size() && isDigit(words[i + 1])) code.insert(0, 3 - code.size(), '0');
+      text.append("\\").append(code);
+    } else {
+      text += words[i];
+    }
+  }
+  text += '"';
+}
+
+void add(std::string& text, const Value& value, std::string_view lineEnd) {
+  if (value.isTruth()) {
+    text += str(value.truth());
+  } else if (value.isWhole()) {
+    text += str(value.whole());
+  } else if (value.isReal()) {
+    text += str(value.real());
+  } else if (value.isText()) {
+    addQuoted(text, value.text());
+  } else if (value.isList()) {
+    text.append("{").append(lineEnd);
+    int64_t index = 0;
+    for (const Value& item : value.list()) {
+      text += str("[", ++index, "]=");
+      add(text, item, lineEnd);
+      text.append(",").append(lineEnd);
+    }
+    text += '}';
+  } else if (!value.empty()) {
+    throw std::invalid_argument(str("can not serialize a ", value.kind(), " type."));
+  }
+}
+
+void add(std::string& text, const Shape& shape, const void* record);
+
+void add(std::string& text, const Field& field, const void* from) {
+  if (field.kind == Kind::record) return add(text, *field.record, from);
+  if (field.kind != Kind::list || field.item->kind < Kind::list) return add(text, toValue(field, from), "");
+  text += '{';
+  auto item = static_cast<const char*>(field.list->items(from));
+  for (int64_t i = 1, count = field.list->size(from); i <= count; ++i, item += field.list->stride) {
+    text += str("[", i, "]=");
+    add(text, *field.item, item);
+    text += ',';
+  }
+  text += '}';
+}
+
+void add(std::string& text, const Shape& shape, const void* record) {
+  text += '{';
+  for (const Field& field : shape.fields) {
+    if (field.kind == Kind::secret) continue;
+    text.append(field.name).append("=");
+    add(text, field, static_cast<const char*>(record) + field.offset);
+    text += ',';
+  }
+  text += '}';
+}
+
+struct Unreadable {};
+
+class Reader {
+ public:
+  explicit Reader(std::string_view text) : rest_(text) {}
+
+  Value all() {
+    Value value = one(0);
+    if (!blank().empty()) throw Unreadable();
+    return value;
+  }
+
+ private:
+  Value one(int depth) {
+    if (take("true")) return true;
+    if (take("false")) return false;
+    if (take("\"")) return quoted();
+    if (take("{")) return list(depth + 1);
+    return number();
+  }
+
+  Value list(int depth) {
+    if (depth > 100) throw Unreadable();  // deeper ones are made to exhaust the stack
+    Value::Values items;
+    while (!take("}")) {
+      expect("[");
+      if (number() != Value(items.size() + 1)) throw Unreadable();
+      expect("]");
+      expect("=");
+      items.push_back(one(depth));
+      expect(",");
+    }
+    return items;
+  }
+
+  Value number() {
+    auto token = blank().substr(0, rest_.find_first_not_of("+-.0123456789eE"));
+    auto read = [&]<class T>(T number) {
+      auto [end, error] = std::from_chars(token.data(), token.data() + token.size(), number);
+      return error == std::errc() && end == token.data() + token.size() ? Value(number) : Value();
+    };
+    Value value = read(int64_t{});
+    if (value.empty()) value = read(double{});
+    if (value.empty()) throw Unreadable();
+    rest_.remove_prefix(token.size());
+    return value;
+  }
+
+  std::string quoted() {
+    std::string text;
+    for (char c; (c = next()) != '"';) text += c == '\\' ? escaped() : c;
+    return text;
+  }
+  char escaped() {
+    size_t digits = std::min(rest_.find_first_not_of("0123456789"), std::min<size_t>(rest_.size(), 3));
+    if (digits == 0) {
+      char c = next();
+      if (c != '"' && c != '\\' && c != '\n') throw Unreadable();
+      return c;
+    }
+    int code = 0;
+    std::from_chars(rest_.data(), rest_.data() + digits, code);
+    if (code > 255) throw Unreadable();
+    rest_.remove_prefix(digits);
+    return static_cast<char>(code);
+  }
+
+  char next() {
+    if (rest_.empty()) throw Unreadable();
+    char c = rest_.front();
+    rest_.remove_prefix(1);
+    return c;
+  }
+  std::string_view blank() {  // passes over it
+    rest_.remove_prefix(std::min(rest_.find_first_not_of(" \t\r\n"), rest_.size()));
+    return rest_;
+  }
+  bool take(std::string_view mark) {
+    if (!blank().starts_with(mark)) return false;
+    rest_.remove_prefix(mark.size());
+    return true;
+  }
+  void expect(std::string_view mark) {
+    if (!take(mark)) throw Unreadable();
+  }
+
+  std::string_view rest_;
+};
+
+}  // namespace
+
+std::string toStringNormalize(const Shape& shape, const void* record, std::string_view prefix) {
+  std::string text(prefix);
+  add(text, shape, record);
+  return text;
+}
+
+std::string serialize(const Value& value) {
+  std::string text;
+  add(text, value, "\n");
+  return text;
+}
+
+Value unserialize(std::string_view text) {
+  try {
+    return Reader(text).all();
+  } catch (const Unreadable&) {
+    return {};
+  }
+}
