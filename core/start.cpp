@@ -6,8 +6,8 @@
 namespace core {
 namespace {
 
-constexpr std::string_view loadLists[] = {"core/main",    "Config/main",      "common/main",
-                                          "manager/main", "ConfigSplit/main", "ui/main"};
+constexpr std::string_view loadLists[] = {"core/main", "Config/main", "common/main", "manager/main",
+                                          "ui/main"};
 
 constexpr std::string_view modules[] = {"core/timer", "core/message", "core/handler"};
 
