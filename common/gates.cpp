@@ -1,0 +1,24 @@
+#include "common/gates.h"
+
+#include "core/str.h"
+#include "manager/BenefitManager.h"
+#include "manager/GuideManager.h"
+#include "manager/PlayerInfo.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+#include "ui/Common/CommonNotice.h"
+
+bool IsOpenFunction(int64_t functionId, int64_t switchNumber) {
+  return !GuideManager::IsLock(functionId) &&
+         (switchNumber == 0 || BenefitManager::ActivityIsOpen(switchNumber - 80));
+}
+
+bool IsMatchEnterMap(int64_t mapId) {
+  auto dungeon = DungeonBaseNewData.Get(mapId);
+  return dungeon && PlayerInfo::me().level >= dungeon->EntryCond[0][2];
+}
+
+void ShowErrCode(int64_t code) {
+  auto row = ErrorMessageData.Get(code);
+  CommonNotice::UpFloatText(row ? row->ErrorString : str("未知的错误码：", code));
+}

@@ -1,0 +1,31 @@
+#include "manager/Used.h"
+
+#include "core/Module.h"
+#include "core/str.h"
+#include "host/PlayerPrefs.h"
+#include "manager/PlayerInfo.h"
+#include "manager/VariantDataSetInfo.h"
+
+namespace Used {
+namespace {
+std::string key(std::string_view tag) { return str(tag, PlayerInfo::me().id); }
+}  // namespace
+
+void MarkTotay(std::string_view tag) { VariantDataSetInfo::SetDayVariableAsOld(tag); }
+bool CheckMark(std::string_view tag) { return !VariantDataSetInfo::IsOneNewDay(tag); }
+
+void AddTag(std::string_view tag) {
+  if (!GetTag(tag)) SetTagValue(tag, 1);
+}
+bool GetTag(std::string_view tag) { return TagValue(tag) == 1; }
+int64_t TagValue(std::string_view tag, int64_t fallback) { return PlayerPrefs::GetInt(key(tag), fallback); }
+void SetTagValue(std::string_view tag, int64_t value) {
+  PlayerPrefs::SetInt(key(tag), value);
+  PlayerPrefs::Save();
+}
+
+std::string Percent(int64_t tenThousandths) { return str(tenThousandths / 100, "%"); }
+
+}  // namespace Used
+
+MODULE("manager/Used", Used)

@@ -1,0 +1,20 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// Shortcuts: marks that this device keeps for each player, and names and values as they show.
+namespace Used {
+
+// Once a day, counted from the server's opening.
+void MarkTotay(std::string_view tag);
+bool CheckMark(std::string_view tag);  // marked today
+
+void AddTag(std::string_view tag);  // for good
+bool GetTag(std::string_view tag);
+int64_t TagValue(std::string_view tag, int64_t fallback = 0);
+void SetTagValue(std::string_view tag, int64_t value);
+
+std::string Percent(int64_t tenThousandths);  // whole percents: "9%" for 999
+
+}  // namespace Used

@@ -1,0 +1,63 @@
+#include "core/print.h"
+
+#include <gtest/gtest.h>
+
+#include "core/Trail.h"
+#include "core/handler.h"
+#include "core/notBuilt.h"
+#include "core/print_helper.h"
+#include "core/start.h"
+#include "headless/Log.h"
+
+namespace {
+
+struct Print : testing::Test {
+  Print() { start(true); }
+  ~Print() { headless::log::setDesktop(true); }
+  void start(bool desktop) {
+    headless::log::setDesktop(desktop);
+    init_script();
+    headless::log::clear();
+  }
+  std::string last() {
+    auto& lines = headless::log::lines();
+    return lines.empty() ? "" : lines.back().kind + lines.back().text;
+  }
+};
+
+TEST_F(Print, TellsWhereAndWhatTheLayerWasDoing) {
+  Trail event("event", "Player_OnLevelChange");
+  Trail module("module", "manager/ShopManager");
+  print_e("no such shop");
+  std::string line = str(__LINE__ - 1);
+  EXPECT_EQ(last(), "[tests/print.cpp:" + line +
+                        "]:no such shop\nin module manager/ShopManager\nin event Player_OnLevelChange\n");
+  EXPECT_EQ(headless::log::lines().back().level, host::LogLevel::error);
+  print_w(5, LogFile::RunningLog);
+  EXPECT_EQ(last(), "RunningLog5");
+}
+
+TEST_F(Print, OnlyErrorsOfHandlersAreLoggedOnPhones) {
+  start(false);
+  print_e("unseen");
+  print_e("unseen", LogFile::Error);
+  print_call_e();
+  EXPECT_EQ(last(), "");
+  iochandler::onmsgError("seen");
+  EXPECT_EQ(last(), "seen\n");
+  print_red("left", 5);
+  EXPECT_EQ(last(), str("<color=#FF0000>[tests/print.cpp:", __LINE__ - 1,
+                        "]:</color><color=#FF0000>    left    5</color>"));
+}
+
+int64_t missing() { return notBuilt(); }
+const std::string& missingText() { return notBuilt(); }
+
+TEST_F(Print, WhatIsNotBuiltReadsAsNothingAndSaysSoOnce) {
+  EXPECT_EQ(missing() + missing(), 0);
+  EXPECT_EQ(missingText(), "");
+  EXPECT_EQ(headless::log::lines().size(), 2u);
+  EXPECT_TRUE(headless::log::holds("missing()"));
+}
+
+}  // namespace
