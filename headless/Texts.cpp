@@ -83,6 +83,8 @@ std::string FormatByName(std::string_view key, std::initializer_list<Piece> argu
 
 std::string GetNumberString(int64_t number) { return ConvertBigNum(number); }
 
+std::string GetAttrStr(int64_t, int64_t value) { return str(value); }
+
 std::string GetPercent(int64_t value, int64_t whole) {
   if (!whole) return "0%";
   double hundredths = std::floor(static_cast<double>(value) * 10000 / static_cast<double>(whole));

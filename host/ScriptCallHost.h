@@ -40,6 +40,7 @@ std::string String(std::string_view key, const A&... arguments) {
 }
 std::string GetNumberString(int64_t number);           // as amounts are shown
 std::string GetPercent(int64_t value, int64_t whole);  // "12.34%", rounded down
+std::string GetAttrStr(int64_t attributeId, int64_t value);  // as values of that attribute are shown
 
 // Short texts over the game view.
 void ShowFloatText(std::string_view text);

@@ -1,13 +1,21 @@
 #include "manager/Used.h"
 
 #include "core/Module.h"
-#include "core/str.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/print.h"
+#include "host/Clock.h"
 #include "host/PlayerPrefs.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"
 
 namespace Used {
 namespace {
+struct State {
+  double first = 0, second = 0;
+};
+ModuleState<State> state;
+
 std::string key(std::string_view tag) { return str(tag, PlayerInfo::me().id); }
 }  // namespace
 
@@ -25,6 +33,12 @@ void SetTagValue(std::string_view tag, int64_t value) {
 }
 
 std::string Percent(int64_t tenThousandths) { return str(tenThousandths / 100, "%"); }
+
+void MarkTime1() { state->first = Clock::Now(); }
+void MarkTime2() { state->second = Clock::Now(); }
+void PrintTime(std::string_view text) {
+  print_e(str(text, " UseTime ", math::round((state->second - state->first) * 1000)));
+}
 
 }  // namespace Used
 

@@ -17,4 +17,9 @@ void SetTagValue(std::string_view tag, int64_t value);
 
 std::string Percent(int64_t tenThousandths);  // whole percents: "9%" for 999
 
+// A stopwatch for developers: logs the milliseconds between the two marks.
+void MarkTime1();
+void MarkTime2();
+void PrintTime(std::string_view text = {});
+
 }  // namespace Used
