@@ -45,7 +45,7 @@ std::string dateText(std::string_view pattern, double time) {
                            {'s', date.sec}});
 }
 
-Duration convertTimeForm(double seconds) {
+TimeForm convertTimeForm(double seconds) {
   int64_t whole = std::max<int64_t>(math::floor(seconds), 0);
   int64_t started = seconds > static_cast<double>(whole) ? 1 : 0;
   return {whole / day, whole / hour % 24, whole / minute % 60, whole % minute + started};
@@ -53,7 +53,7 @@ Duration convertTimeForm(double seconds) {
 
 std::string durationText(std::string_view pattern, double seconds) {
   auto [days, hours, minutes, upTo] = convertTimeForm(seconds);
-  int64_t hundredths = std::max<int64_t>(math::floor(seconds * 100), 0);
+  int64_t hundredths = std::max<int64_t>(math::floor(seconds * 1000), 0) / 10;
   return written(pattern, {{'d', days},
                            {'h', hours},
                            {'H', days * 24 + hours},

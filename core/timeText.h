@@ -8,16 +8,16 @@
 //
 // In a pattern a letter stands for its number, a doubled one for at least two digits:
 //   dates      Y year  M month  D day  h hour  m minute  s second
-//   durations  d days  h hours of the last day  H all hours  m minutes  s seconds, a part of one counts as
-//              one  S whole seconds  c hundredths
+//   durations  d days  h hours  m minutes  s seconds, rounded up  S seconds, rounded down  c hundredths
+//              H hours with those of the days
 // A duration below 0 shows as 0.
 std::string dateText(std::string_view pattern, double time = timer::time());
 std::string durationText(std::string_view pattern, double seconds);
 
-struct Duration {
+struct TimeForm {
   int64_t days, hours, minutes, seconds;
 };
-Duration convertTimeForm(double seconds);  // a part of a second counts as one
+TimeForm convertTimeForm(double seconds);  // a part of a second counts as one
 
 inline std::string downtimestr(double seconds) { return durationText("hh:mm:ss", seconds); }
 inline std::string downtimestr2(double seconds) { return durationText("mm:ss", seconds); }

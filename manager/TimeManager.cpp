@@ -24,8 +24,7 @@ constexpr std::string_view everySecond[] = {
 };
 constexpr std::string_view everyMinute[] = {"AntiAddictionSysManager.Update"};
 
-// A tick runs at most once a frame. What a long frame leaves over is caught up on in the next ones, or
-// dropped.
+// A tick runs at most once a frame. What a long frame leaves over is dropped, or caught up on in the next.
 struct Tick {
   double period;
   std::span<const std::string_view> receivers;
