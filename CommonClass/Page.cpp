@@ -56,13 +56,37 @@ void Page::redraw() {
 }
 
 Trait Page::label(std::string_view key) {
-  return bound([key = std::string(key)](Node node) { node.setText(ScriptCallHost::String(key)); });
+  return {[key = std::string(key)](Node node) { node.setText(ScriptCallHost::String(key)); }, {}};
 }
 
 Trait Page::hidden() {
-  return bound([](Node node) { node.setActive(false); });
+  return {[](Node node) { node.setActive(false); }, {}};
+}
+
+Trait Page::pressed(std::function<void()> handler) {
+  return {[handler = whileHere(handler)](Node node) { node.onPress(handler); }, {}};
+}
+
+Trait Page::toggled(std::function<void(bool)> listener) {
+  return {[listener = whileHere(listener)](Node node) { node.onToggle(listener); }, {}};
+}
+
+Trait Page::slid(std::function<void(double)> listener) {
+  return {[listener = whileHere(listener)](Node node) { node.onSlide(listener); }, {}};
+}
+
+Trait Page::chosen(std::function<void(int64_t)> listener) {
+  return {[listener = whileHere(listener)](Node node) { node.onChoose(listener); }, {}};
 }
 
 Trait Page::typed(int64_t mostLetters) {
-  return bound([mostLetters](Node node) { node.onType([] {}, mostLetters); });
+  return typing([](const std::string&) {}, mostLetters);
+}
+
+Trait Page::typing(std::function<void(const std::string&)> listener, int64_t mostLetters) {
+  return {[=, listener = whileHere(listener)](Node node) { node.onType(listener, mostLetters); }, {}};
+}
+
+Trait Page::listed(std::function<int64_t()> count, std::function<void(Node, int64_t)> fill) {
+  return {{}, [count, fill = whileHere(fill)](Node node) { node.setRows(count(), fill); }};
 }

@@ -86,92 +86,93 @@ class Page {
     return WhileHere<decltype(mine(callback))>{mine(callback), here_};
   }
 
-  // The traits. Each takes a method of this class or any function.
+  // The traits. Each takes a method of this class, any function, or a value that never changes.
   Trait label(std::string_view key);  // the text of that key
   template <class F>
-  Trait says(F text) {  // a text or a whole number
-    return drawn(text, [](Node node, const auto& value) { node.setText(value); });
+  Trait says(F text) {  // a text or a number
+    return draws(answers<std::string>(text), &Node::setText);
   }
   template <class F>
   Trait saysInLine(F text) {
-    return drawn(text, [](Node node, const auto& value) { node.setInLineText(value); });
+    return draws(answers<std::string>(text), &Node::setInLineText);
   }
   template <class F>
   Trait showsWhile(F question) {
-    return drawn(question, &Node::setActive);
+    return draws(answers<bool>(question), &Node::setActive);
   }
   Trait hidden();  // a template, or what shows on demand
   template <class F>
   Trait sprite(F path) {
-    return drawn(path, &Node::setSprite);
+    return draws(answers<std::string>(path), &Node::setSprite);
   }
   template <class F>
   Trait texture(F path) {
-    return drawn(path, &Node::setTexture);
+    return draws(answers<std::string>(path), &Node::setTexture);
   }
   template <class F>
   Trait itemIcon(F itemId) {
-    return drawn(itemId, &Node::setItemIcon);
+    return draws(answers<int64_t>(itemId), &Node::setItemIcon);
   }
   template <class F>
   Trait colored(F color) {
-    return drawn(color, &Node::setColor);
+    return draws(answers<Color>(color), &Node::setColor);
   }
   template <class F>
   Trait filled(F part) {
-    return drawn(part, &Node::setFill);
+    return draws(answers<double>(part), &Node::setFill);
   }
   template <class F>
   Trait greyWhile(F question) {
-    return drawn(question, &Node::setGrey);
+    return draws(answers<bool>(question), &Node::setGrey);
   }
   template <class F>
   Trait redPoint(F question) {
-    return drawn(question, &Node::setRedPoint);
+    return draws(answers<bool>(question), &Node::setRedPoint);
   }
   template <class F>
   Trait press(F handler) {
-    return bound([handler = whileHere(handler)](Node node) { node.onPress(handler); });
+    return pressed(hears<>(handler));
   }
   template <class F>
   Trait pressableWhile(F question) {
-    return drawn(question, &Node::setPressable);
+    return draws(answers<bool>(question), &Node::setPressable);
   }
   template <class F>
   Trait toggles(F listener) {  // hears whether it is on
-    return bound([listener = whileHere(listener)](Node node) { node.onToggle(listener); });
+    return toggled(hears<bool>(listener));
   }
   template <class F>
   Trait onWhile(F question) {
-    return drawn(question, &Node::setOn);
+    return draws(answers<bool>(question), &Node::setOn);
   }
   template <class F>
   Trait slides(F listener) {
-    return bound([listener = whileHere(listener)](Node node) { node.onSlide(listener); });
+    return slid(hears<double>(listener));
   }
   template <class F>
   Trait at(F value) {  // where a slider stands
-    return drawn(value, static_cast<void (Node::*)(double) const>(&Node::setValue));
+    return draws(answers<double>(value), &Node::setValue);
   }
   template <class F>
   Trait chooses(F listener) {
-    return bound([listener = whileHere(listener)](Node node) { node.onChoose(listener); });
-  }
-  template <class F>
-  requires(!std::integral<F>) Trait typed(F handler, int64_t mostLetters = 0) {
-    return bound([=, handler = whileHere(handler)](Node node) { node.onType(handler, mostLetters); });
+    return chosen(hears<int64_t>(listener));
   }
   Trait typed(int64_t mostLetters = 0);  // what stands there is read when it is needed
+  template <class F>
+  requires(!std::integral<F>) Trait typed(F listener, int64_t mostLetters = 0) {
+    return typing(hears<const std::string&>(listener), mostLetters);
+  }
   template <class Count, class Fill>
   Trait rows(Count count, Fill fill) {  // fill(Node row, int64_t index)
-    return drawn(count, [fill = whileHere(fill)](Node node, int64_t rows) { node.setRows(rows, fill); });
+    return listed(answers<int64_t>(count), hears<Node, int64_t>(fill));
   }
 
   // A copy of the template at `pattern` for each item: fill(Node copy, item[, int64_t index])
   template <class Items, class Fill>
   Trait copies(std::string_view pattern, Items items, Fill fill) {
-    return drawn(items, [this, pattern = std::string(pattern), fill = mine(fill)](
-                            Node node, const auto& all) { copyForEach(node, child(pattern), all, fill); });
+    return {{}, [this, pattern = std::string(pattern), items = mine(items), fill = mine(fill)](Node node) {
+              copyForEach(node, child(pattern), items(), fill);
+            }};
   }
 
   // A method of this class as a function; other functions stay as they are.
@@ -196,14 +197,36 @@ class Page {
       return (self->*method)(std::forward<A>(a)...);
     };
   }
-  static Trait bound(std::function<void(Node)> bind) { return {std::move(bind), {}}; }
-  // Draws with what a function answers, or with a value that never changes.
-  template <class Answer, class Draw>
-  Trait drawn(Answer answer, Draw draw) {
-    if constexpr (std::is_member_function_pointer_v<Answer> || std::invocable<Answer&>)
-      return {{}, [answer = mine(answer), draw](Node node) { std::invoke(draw, node, answer()); }};
-    else return bound([answer, draw](Node node) { std::invoke(draw, node, answer); });
+
+  // Everything becomes one of a few kinds of functions at once, which keeps screens quick to compile.
+  template <class R, class F>
+  std::function<R()> answers(F answer) {
+    if constexpr (std::is_member_function_pointer_v<F> || std::invocable<F&>) {
+      auto function = mine(answer);
+      if constexpr (std::is_convertible_v<decltype(function()), R>) return function;
+      else return [function] { return str(function()); };
+    } else if constexpr (std::is_convertible_v<F, R>) {
+      return [value = R(answer)] { return value; };
+    } else {
+      return [value = str(answer)] { return value; };
+    }
   }
+  template <class... A, class F>
+  std::function<void(A...)> hears(F listener) {
+    auto function = mine(listener);
+    if constexpr (std::invocable<decltype(function)&, A...>) return function;
+    else return [function](A...) { function(); };  // one that asks for no details
+  }
+  template <class R, class T>
+  static Trait draws(std::function<R()> answer, void (Node::*draw)(T) const) {
+    return {{}, [answer = std::move(answer), draw](Node node) { (node.*draw)(answer()); }};
+  }
+  Trait pressed(std::function<void()> handler);
+  Trait toggled(std::function<void(bool)> listener);
+  Trait slid(std::function<void(double)> listener);
+  Trait chosen(std::function<void(int64_t)> listener);
+  Trait typing(std::function<void(const std::string&)> listener, int64_t mostLetters);
+  Trait listed(std::function<int64_t()> count, std::function<void(Node, int64_t)> fill);
 
   struct Drawn {
     Node node;

@@ -20,9 +20,10 @@ template <class State>
 class ModuleState final : AnyModuleState {
  public:
   template <class... A>
-  explicit ModuleState(A... arguments) : make_([=] { return State{arguments...}; }) {
+  explicit ModuleState(A... arguments) : make_([=] { return State{arguments...}; }), state_() {
     renew();
   }
+  ~ModuleState() {}
   State* operator->() { return &*state_; }
   State& operator*() { return *state_; }
   const State* operator->() const { return &*state_; }
@@ -38,5 +39,7 @@ class ModuleState final : AnyModuleState {
   }
 
   std::function<State()> make_;
-  std::optional<State> state_;
+  union {
+    std::optional<State> state_;  // never destroyed: states end subscriptions in one another
+  };
 };
