@@ -11,6 +11,11 @@ constexpr size_t lineWidth = 100;
 bool isControl(const Widget& widget) { return widget.press || widget.toggle; }
 bool isVisible(const Widget& widget) { return widget.active && widget.alpha > 0; }
 
+std::string itemName(int64_t itemId) {
+  std::string name = ScriptCallHost::GetItemName(itemId);
+  return name.empty() ? str("<item ", itemId, '>') : str('<', name, '>');
+}
+
 // A text as the player reads it: without the tags that only colour it.
 std::string plain(std::string_view text, bool inLine) {
   static constexpr std::string_view looks[] = {"color", "gradient", "size", "outline", "b", "i"};
@@ -25,7 +30,7 @@ std::string plain(std::string_view text, bool inLine) {
     if (auto id = tag.find("cfgid="); inLine && id != tag.npos) {
       int64_t itemId = 0;
       std::from_chars(tag.data() + id + 6, tag.data() + tag.size(), itemId);
-      plain += str('<', ScriptCallHost::GetItemName(itemId), '>');
+      plain += itemName(itemId);
     } else if (!inLine && std::ranges::find(looks, name) == std::end(looks)) {
       plain.append(text, open, close + 1 - open);
     }
@@ -62,52 +67,53 @@ struct Seen {
   std::vector<Seen> inner;
 };
 
-std::string own(const Widget& widget) {
+std::string own(const Widget& widget, bool inControl) {
   std::string seen;
   auto add = [&](const std::string& more) { seen += (seen.empty() ? "" : " ") + more; };
   if (widget.toggle) add(str(widget.toggle->on ? "[x] " : "[ ] ", caption(widget)));
   else if (widget.press && widget.pressable) add(str('[', caption(widget), ']'));
   else if (widget.press) add(str('(', caption(widget), ')'));
   else if (widget.input) add(str('{', widget.text, '}'));
-  else if (!widget.text.empty()) add(str('"', plain(widget.text, widget.inLine), '"'));
+  else if (!widget.text.empty() && !inControl) add(str('"', plain(widget.text, widget.inLine), '"'));
   if (const auto& slider = widget.slider)
     add(number(slider->value) + " of " + number(slider->least) + " to " + number(slider->most));
   if (const auto& dropdown = widget.dropdown; dropdown && !dropdown->options.empty())
     add(str('<', dropdown->options[static_cast<size_t>(dropdown->choice)], '>'));
-  if (widget.itemIcon) add(str('<', ScriptCallHost::GetItemName(widget.itemIcon), '>'));
+  if (widget.itemIcon) add(itemName(widget.itemIcon));
   if (!widget.model.empty()) add(str('<', widget.model, '>'));
   if (widget.fill != 1) add(str(std::lround(widget.fill * 100), '%'));
   if (widget.redPoint) add("(!)");
   return seen;
 }
 
+bool isCalledText(std::string_view name) { return name == "Text" || name == "text"; }
+
 bool isEmpty(const Seen& seen) { return seen.own.empty() && seen.inner.empty(); }
 
 Seen look(const Widget& widget, bool inControl = false) {
+  Seen seen{widget.name, own(widget, inControl), {}};  // a control says the texts in it
   inControl |= isControl(widget);
-  bool saidAbove = inControl && !isControl(widget) && !widget.input;
-  Seen seen{widget.name, saidAbove ? "" : own(widget), {}};
   for (const Widget* child : widget.children)
     if (isVisible(*child))
       if (Seen inner = look(*child, inControl); !isEmpty(inner)) seen.inner.push_back(std::move(inner));
   if (isControl(widget)) seen.name.clear();
   if (!seen.own.empty() || seen.inner.size() != 1) return seen;
   Seen only = std::move(seen.inner[0]);  // a chain of nodes is one
-  if (only.name == "Text" || only.name == "text") only.name = seen.name;
+  if (isCalledText(only.name)) only.name = seen.name;
   return only;
 }
 
 std::string head(const Seen& seen) {
-  bool both = !seen.name.empty() && !seen.own.empty();
-  return seen.name + (both ? " " : "") + seen.own;
+  if (seen.own.empty()) return seen.name;
+  return seen.name.empty() || isCalledText(seen.name) ? seen.own : seen.name + " " + seen.own;
 }
 
 void write(const Seen& seen, size_t depth, std::string& out) {
   std::string line(depth * 2, ' ');
   line += head(seen);
   bool flat = std::ranges::all_of(seen.inner, [](const Seen& inner) { return inner.inner.empty(); });
-  std::string all = line + (seen.inner.empty() ? "" : ":");
-  for (const Seen& inner : seen.inner) all += "  " + head(inner);
+  std::string all = line;
+  for (const Seen& inner : seen.inner) all += (&inner == &seen.inner[0] ? ": " : "  ") + head(inner);
   if (depth && flat && all.size() <= lineWidth) {
     out += all + "\n";
     return;

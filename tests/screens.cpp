@@ -252,8 +252,8 @@ TEST_F(Screens, ReadWell) {
   Left "2"
   Name {}
   Count 0 of 0 to 1
-  Tabs:  [x] 1  [ ] 2
-  Goods:  [Btn_More]  Num "1"
+  Tabs: [x] 1  [ ] 2
+  Goods: [Btn_More]  Num "1"
 )");
 }
 
