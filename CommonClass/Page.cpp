@@ -14,7 +14,8 @@ void Page::build() {
     Node node = child(control.path);
     for (Trait& trait : control.traits) {
       if (trait.bind) guarded([&] { trait.bind(node); });
-      if (trait.draw) drawn_.push_back({node, std::move(trait.draw)});
+      if (trait.draw) draws_.push_back({node, std::move(trait.draw)});
+      if (trait.hide) hides_.push_back({node, std::move(trait.hide)});
     }
   }
   for (Page* page : pages_) child(page->path_).setActive(page->on_);
@@ -45,38 +46,39 @@ void Page::leave() {
   shown_ = false;
   for (Page* page : std::vector(pages_)) page->leave();
   guarded([&] { disable(); });
+  for (const Step& step : hides_) guarded([&] { step.run(step.node); });
   kept_.clear();
 }
 
 void Page::redraw() {
   if (!shown_ || !ready()) return;
   drawnNow_ = true;
-  for (const Drawn& row : drawn_) guarded([&] { row.draw(row.node); });
+  for (const Step& step : draws_) guarded([&] { step.run(step.node); });
   for (Page* page : std::vector(pages_)) page->redraw();
 }
 
 Trait Page::label(std::string_view key) {
-  return {[key = std::string(key)](Node node) { node.setText(ScriptCallHost::String(key)); }, {}};
+  return {.bind = [key = std::string(key)](Node node) { node.setText(ScriptCallHost::String(key)); }};
 }
 
 Trait Page::hidden() {
-  return {[](Node node) { node.setActive(false); }, {}};
+  return {.bind = [](Node node) { node.setActive(false); }};
 }
 
 Trait Page::pressed(std::function<void()> handler) {
-  return {[handler = whileHere(handler)](Node node) { node.onPress(handler); }, {}};
+  return {.bind = [handler = whileHere(handler)](Node node) { node.onPress(handler); }};
 }
 
 Trait Page::toggled(std::function<void(bool)> listener) {
-  return {[listener = whileHere(listener)](Node node) { node.onToggle(listener); }, {}};
+  return {.bind = [listener = whileHere(listener)](Node node) { node.onToggle(listener); }};
 }
 
 Trait Page::slid(std::function<void(double)> listener) {
-  return {[listener = whileHere(listener)](Node node) { node.onSlide(listener); }, {}};
+  return {.bind = [listener = whileHere(listener)](Node node) { node.onSlide(listener); }};
 }
 
 Trait Page::chosen(std::function<void(int64_t)> listener) {
-  return {[listener = whileHere(listener)](Node node) { node.onChoose(listener); }, {}};
+  return {.bind = [listener = whileHere(listener)](Node node) { node.onChoose(listener); }};
 }
 
 Trait Page::typed(int64_t mostLetters) {
@@ -84,9 +86,9 @@ Trait Page::typed(int64_t mostLetters) {
 }
 
 Trait Page::typing(std::function<void(const std::string&)> listener, int64_t mostLetters) {
-  return {[=, listener = whileHere(listener)](Node node) { node.onType(listener, mostLetters); }, {}};
+  return {.bind = [=, listener = whileHere(listener)](Node node) { node.onType(listener, mostLetters); }};
 }
 
 Trait Page::listed(std::function<int64_t()> count, std::function<void(Node, int64_t)> fill) {
-  return {{}, [count, fill = whileHere(fill)](Node node) { node.setRows(count(), fill); }};
+  return {.draw = [count, fill = whileHere(fill)](Node node) { node.setRows(count(), fill); }};
 }

@@ -15,8 +15,9 @@ class Page;
 
 // What a row of a screen's table says about its widget.
 struct Trait {
-  std::function<void(Node)> bind;  // when the screen is built
-  std::function<void(Node)> draw;  // whenever it is drawn
+  std::function<void(Node)> bind = {};  // when the screen is built
+  std::function<void(Node)> draw = {};  // whenever it is drawn
+  std::function<void(Node)> hide = {};  // whenever it hides
 };
 
 struct Control {
@@ -170,9 +171,8 @@ class Page {
   // A copy of the template at `pattern` for each item: fill(Node copy, item[, int64_t index])
   template <class Items, class Fill>
   Trait copies(std::string_view pattern, Items items, Fill fill) {
-    return {{}, [this, pattern = std::string(pattern), items = mine(items), fill = mine(fill)](Node node) {
-              copyForEach(node, child(pattern), items(), fill);
-            }};
+    return {.draw = [this, pattern = std::string(pattern), items = mine(items),
+                     fill = mine(fill)](Node node) { copyForEach(node, child(pattern), items(), fill); }};
   }
 
   // A method of this class as a function; other functions stay as they are.
@@ -219,7 +219,7 @@ class Page {
   }
   template <class R, class T>
   static Trait draws(std::function<R()> answer, void (Node::*draw)(T) const) {
-    return {{}, [answer = std::move(answer), draw](Node node) { (node.*draw)(answer()); }};
+    return {.draw = [answer = std::move(answer), draw](Node node) { (node.*draw)(answer()); }};
   }
   Trait pressed(std::function<void()> handler);
   Trait toggled(std::function<void(bool)> listener);
@@ -228,9 +228,9 @@ class Page {
   Trait typing(std::function<void(const std::string&)> listener, int64_t mostLetters);
   Trait listed(std::function<int64_t()> count, std::function<void(Node, int64_t)> fill);
 
-  struct Drawn {
+  struct Step {
     Node node;
-    std::function<void(Node)> draw;
+    std::function<void(Node)> run;
   };
   void build();  // the first time it shows
   void enter();
@@ -241,7 +241,7 @@ class Page {
   std::string path_;
   Node root_;
   std::vector<Page*> pages_;
-  std::vector<Drawn> drawn_;
+  std::vector<Step> draws_, hides_;
   std::vector<Subscription> kept_;
   bool built_ = false;
   bool on_ = false;     // it shows whenever its owner does
