@@ -1,7 +1,6 @@
 #include "core/Value.h"
 
-int64_t Value::whole() const {
-  if (auto whole = std::get_if<int64_t>(&held_)) return *whole;
+int64_t Value::asWhole() const {
   if (empty()) return 0;
   double fraction = real();
   if (!(std::abs(fraction) < 0x1p63)) wrongKind("whole number");

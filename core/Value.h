@@ -46,7 +46,10 @@ class Value {
     return flag ? *flag : !empty();
   }
   // Reading a value of another kind throws; nothing reads as 0, as the empty text, as an empty list.
-  int64_t whole() const;
+  int64_t whole() const {
+    auto whole = std::get_if<int64_t>(&held_);
+    return whole ? *whole : asWhole();
+  }
   double real() const;
   const std::string& text() const;
   const Values& list() const;
@@ -84,6 +87,7 @@ class Value {
     const std::type_info* type = nullptr;
     bool operator==(const Object& other) const { return object == other.object; }
   };
+  int64_t asWhole() const;
   [[noreturn]] void wrongKind(std::string_view wanted) const;
 
   std::variant<std::monostate, bool, int64_t, double, std::string, std::shared_ptr<const Values>,
