@@ -1,5 +1,15 @@
 // Turns schema files into C++: plain structs, with tables that tell the codec how they are laid out.
 //   schemagen OUT_FOLDER SCHEMA...
+// Each X.schema gives schema/X.h and schema/X.cpp. What such a file may hold:
+//
+//   # a comment
+//   use ItemBag                                     the records of ItemBag.schema
+//   record BagItem(m_id u64, m_amount)              a shape that several messages share
+//   GS2U_Bag(m_items [BagItem], m_ids [], m_costs [(m_id, m_num)], m_limit (m_from, m_to), m_note text, ...)
+//   LS2U_LoginQueueResult = 26700 (m_noid i32)      its id is known
+//   table ShopGoods[ID_Goods](ID i16, Goods i32, Price [[i32]])    keyed by its first columns, "3_17"
+//
+// A field without a type is a whole number; "..." says that more fields exist.
 #include <algorithm>
 #include <cstdint>
 #include <cstdlib>
@@ -8,7 +18,6 @@
 #include <iostream>
 #include <map>
 #include <memory>
-#include <set>
 #include <sstream>
 #include <stdexcept>
 #include <string>
@@ -205,9 +214,9 @@ void Reader::define(Record::Role role) {
   }
   expect("(");
   fields(*record);
-  for (std::string columns;
-       role == Record::row && columns != key;) {  // "ID_Goods": the first columns, joined
-    if (record->keys == record->fields.size()) fail(key + " doesn't name the first columns of " + named);
+  for (std::string columns; columns != key;) {  // "ID_Goods": the first columns, joined
+    if (record->keys == record->fields.size())
+      throw std::runtime_error(record->place + ": " + key + " doesn't name the first columns of " + named);
     columns += (columns.empty() ? "" : "_") + record->fields[record->keys++].name;
   }
   file_.records.push_back(std::move(record));
@@ -315,17 +324,17 @@ void declare(std::ostream& out, const Record& record, const std::string& indent)
 
 std::string header(const File& file) {
   std::ostringstream out;
-  auto has = [&](auto wanted) {
-    return std::ranges::any_of(file.records, [&](auto& r) { return (r->role == Record::row) == wanted; });
-  };
+  auto isRow = [](auto& record) { return record->role == Record::row; };
+  bool tables = std::ranges::any_of(file.records, isRow),
+       messages = !std::ranges::all_of(file.records, isRow);
   out << "// From " << file.stem << ".schema\n#pragma once\n";
-  if (has(true)) out << "#include \"Config/Table.h\"\n";
-  if (has(false)) out << "#include \"core/message.h\"\n";
+  if (tables) out << "#include \"Config/Table.h\"\n";
+  if (messages) out << "#include \"core/message.h\"\n";
   for (const File* used : file.uses) out << "#include \"schema/" << used->stem << ".h\"\n";
-  if (has(false)) out << "namespace msg {\n";
+  if (messages) out << "namespace msg {\n";
   for (auto& record : file.records)
     if (record->role != Record::row) declare(out, *record, "");
-  if (has(false)) out << "}\n";
+  if (messages) out << "}\n";
   for (auto& record : file.records) {
     if (record->role != Record::row) continue;
     declare(out, *record, "");

@@ -5,13 +5,15 @@
 #include "core/start.h"
 #include "headless/ConfigManager.h"
 #include "headless/Log.h"
+#include "headless/Texts.h"
+#include "manager/CfgComFunc.h"
 #include "manager/DataManager.h"
 
 namespace {
 
 using Ids = List<int64_t>;
 
-struct Indices : testing::Test {
+struct ConfigLookups : testing::Test {
   void SetUp() override {
     headless::config::clearTables();
     init_script();
@@ -21,7 +23,7 @@ struct Indices : testing::Test {
 };
 using headless::config::setTable;
 
-TEST_F(Indices, FashionsAreSortedByCareerAndSuit) {
+TEST_F(ConfigLookups, FashionsAreSortedByCareerAndSuit) {
   setTable("Item",
            "ID ItemType UseParam1 UseParam2 UseParam3 DetailedType\n"
            "50 12 1001 1 8 2\n"
@@ -41,7 +43,7 @@ TEST_F(Indices, FashionsAreSortedByCareerAndSuit) {
   EXPECT_EQ(index.Fragment2Fashion.at(61), 999);
 }
 
-TEST_F(Indices, ShopsAreSortedByTypeAndPage) {
+TEST_F(ConfigLookups, ShopsAreSortedByTypeAndPage) {
   setTable("ShopShow", "ID Type Paging1\n9 1 2\n3 1 2\n4 1 1\n5 3 1\n6 4 1\n7 0 1\n");
   auto& index = ConfigSplit::shops();
   EXPECT_EQ(index.G_ShopType.at(1).at(2), (Ids{9, 3}));
@@ -52,7 +54,7 @@ TEST_F(Indices, ShopsAreSortedByTypeAndPage) {
   EXPECT_FALSE(headless::log::holds("please check.:0"));
 }
 
-TEST_F(Indices, DragonGodsAreFoundInTheListOfTheirKind) {
+TEST_F(ConfigLookups, DragonGodsAreFoundInTheListOfTheirKind) {
   setTable("DragonBaseNew", "ID Type\n5 1\n3 1\n20 4\n9 1\n7 5\n");
   auto& index = ConfigSplit::dragonGods();
   EXPECT_EQ(index.G_DGodType[0], (Ids{5, 3, 9}));
@@ -62,7 +64,7 @@ TEST_F(Indices, DragonGodsAreFoundInTheListOfTheirKind) {
   EXPECT_TRUE(headless::log::holds("Error:DragonBaseNewData is error, please check.:5"));
 }
 
-TEST_F(Indices, TheEscortsWindowsEndAtTheFirstMissingRow) {
+TEST_F(ConfigLookups, TheEscortsWindowsEndAtTheFirstMissingRow) {
   setTable("FunctionFore", "ID Oder TimeStart TimeEnd\n98 1 100 200\n98 2 300 400\n98 4 500 600\n");
   auto& windows = ConfigSplit::G_FourSeaBiaoTime();
   ASSERT_EQ(windows.size(), 2);
@@ -72,7 +74,7 @@ TEST_F(Indices, TheEscortsWindowsEndAtTheFirstMissingRow) {
   EXPECT_TRUE(ConfigSplit::G_FourSeaBiaoTime().empty());
 }
 
-TEST_F(Indices, ColumnsAreReadByNameAndKey) {
+TEST_F(ConfigLookups, ColumnsAreReadByNameAndKey) {
   setTable("Item", "ID Name UseParam4\n5 Sword [1,2]\n");
   setTable("FunctionFore", "ID Oder TimeStart\n98 1 100\n");
   EXPECT_EQ(DataManager::Get("ItemData", "Name", 5), Value("Sword"));
@@ -83,6 +85,16 @@ TEST_F(Indices, ColumnsAreReadByNameAndKey) {
         DataManager::Get("ItemData", "Name", {}), DataManager::Get("NoData", "Name", 5)})
     EXPECT_TRUE(nothing.empty());
   EXPECT_THROW(DataManager::Get("ItemData", "Nmae", 5), std::out_of_range);
+  EXPECT_EQ(DataManager::GetOpenactionLevel(118), 0);
+  EXPECT_EQ(DataManager::GetOpenactionName(118), "");
+}
+
+TEST_F(ConfigLookups, AnEmptyTextReadsAsTheFallback) {
+  headless::setText("shop_title", "Shop");
+  headless::setText("shop_empty", "");
+  EXPECT_EQ(CfgComFunc::GetTextStringByString("shop_title", "?"), "Shop");
+  EXPECT_EQ(CfgComFunc::GetTextStringByString("shop_empty", "?"), "?");
+  EXPECT_EQ(CfgComFunc::GetTextStringByString("shop_missing"), "");
 }
 
 }  // namespace
