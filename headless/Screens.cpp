@@ -28,6 +28,7 @@ struct Live : OpenScreen {
     script.reset();
     scene.destroy();
   }
+  bool gone() const { return closed || !scene; }  // somebody may have destroyed its tree
   void run(SceneStep step, double dt = 0) {
     if (script) script->run(step, dt);
   }
@@ -62,12 +63,12 @@ Live& live(UIScene scene) {
 
 LivePtr find(std::string_view name, const int64_t* chain = nullptr) {
   for (const auto& screen : state->screens)
-    if (!screen->closed && screen->name == name && (!chain || screen->chain == *chain)) return screen;
+    if (!screen->gone() && screen->name == name && (!chain || screen->chain == *chain)) return screen;
   return nullptr;
 }
 
 void show(const LivePtr& screen) {
-  if (screen->shown || screen->closed) return;
+  if (screen->shown || screen->gone()) return;
   screen->shown = true;
   screen->scene.setActive(true);
   screen->second = 0;
@@ -80,7 +81,7 @@ void hide(const LivePtr& screen) {
   if (!screen->shown) return;
   screen->shown = false;
   screen->run(SceneStep::disable);
-  screen->scene.setActive(false);
+  if (screen->scene) screen->scene.setActive(false);
 }
 
 void close(const LivePtr& screen) {
@@ -108,7 +109,7 @@ LivePtr open(std::string_view name, int64_t chain, std::string_view modulePath, 
   return screen;
 }
 
-UIScene opened(const LivePtr& screen) { return screen->closed ? UIScene() : screen->scene; }
+UIScene opened(const LivePtr& screen) { return screen->gone() ? UIScene() : screen->scene; }
 
 // Runs what is due. A call that comes meanwhile waits for its turn.
 void runDue(std::vector<Call>& calls, double dt) {
@@ -134,7 +135,8 @@ bool among(std::string_view names, std::string_view name) {
 
 void dropClosed() {
   for (const auto& screen : std::vector(state->screens)) {
-    if (!screen->closed) continue;
+    if (!screen->gone()) continue;
+    close(screen);
     screen->run(SceneStep::destroy);
     std::erase(state->screens, screen);
   }
@@ -154,7 +156,7 @@ void hideForOthers(Question question) {
 std::vector<OpenScreen> openScreens() {
   std::vector<OpenScreen> screens;
   for (const auto& screen : state->screens)
-    if (!screen->closed) screens.push_back(*screen);
+    if (!screen->gone()) screens.push_back(*screen);
   std::ranges::stable_sort(screens, {}, [](const OpenScreen& s) { return std::pair(s.layer, s.chain); });
   return screens;
 }

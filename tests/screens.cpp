@@ -199,6 +199,31 @@ TEST_F(Screens, LeaveNothingBehind) {
   }
 }
 
+// Handlers that take away what they stand on, and steps that open and close screens.
+TEST_F(Screens, MayGoWhileTheyAreUsed) {
+  auto open = [](std::string_view name) { return ScriptCallHost::TryOpenUIScene(name, 1); };
+  UIScene scene = open("APanel");
+  std::string text(100, 'x');  // too long to survive by chance
+  Node button = scene.child("Button"), tab = scene.child("Tab"), slider = scene.child("Slider");
+  button.onPress([=] { button.destroy(), open(text); });
+  tab.onToggle([=](bool) { tab.destroy(), open(text); });
+  tab.onToggle([=](bool) { open(text); });
+  slider.onSlide([=](double) { scene.destroy(), open(text); });
+  press("APanel", "Button");
+  press("APanel", "Tab");
+  slide("APanel", "Slider", 1);
+  EXPECT_FALSE(button);
+  EXPECT_THROW(button.setText("gone"), std::logic_error);
+  EXPECT_THROW(Node().setText("nowhere"), std::logic_error);
+
+  scene = open("BPanel");
+  scene.delayCall(0, [=] { ScriptCallHost::TryCloseUIScene("BPanel"), open("BPanel"); });
+  scene.postCall(1, [=] { open("CPanel"); });
+  tick(1);
+  EXPECT_TRUE(isOpen("BPanel"));
+  EXPECT_FALSE(scene);  // another one of that name
+}
+
 TEST_F(Screens, CopyTheirTemplates) {
   UIScene scene = ScriptCallHost::TryOpenUIScene("ListPanel", 1);
   Node list = scene.child("List"), pattern = list.child("Item");
