@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "core/start.h"
 #include "headless/ConfigManager.h"
 #include "headless/Log.h"
@@ -77,6 +79,23 @@ TEST_F(Tables, AMalformedTableCountsAsMissingAndItsLineIsLogged) {
   setTable("RelicArrayLevel", "ID Location Lv Index\n1 2 3 1_2_4");
   EXPECT_FALSE(RelicArrayLevelData.Get("1_2_3"));
   EXPECT_TRUE(headless::log::holds("the Index 1_2_4 isn't the row's key 1_2_3"));
+}
+
+// Whatever stands in the file, a table has either its rows or none.
+TEST_F(Tables, NoTextHarmsIt) {
+  constexpr std::string_view letters = "0123456789[],\" \t\n\r-x.";
+  std::minstd_rand random;
+  int tables = 0;
+  for (int round = 0; round < 3000; ++round) {
+    std::string text = "ID\tAttr1\tGemID\n1\t[[1,2],[3,4]]\t5\n2\t[]\t\"6\"\n3\t\t7\n";
+    for (auto changes = random() % 4; changes; --changes)
+      text[16 + random() % (text.size() - 16)] = letters[random() % letters.size()];
+    setTable("RelicMarkBase", text);
+    AnyModuleState::renewAll();
+    tables += !RelicMarkBaseData.Keys().empty();
+    EXPECT_EQ(RelicMarkBaseData.rows().size(), std::ssize(RelicMarkBaseData.Keys())) << text;
+  }
+  EXPECT_GT(tables, 500);
 }
 
 }  // namespace
