@@ -33,14 +33,9 @@ void Game::receive(const RecordType& type, const void* record) {
 void Game::sent(const RecordType& type, void* record) {
   auto& sent = headless::net::sent();
   std::vector<std::string> instead;
-  while (!sent.empty()) {
-    auto last = std::move(sent.back());
-    sent.pop_back();
-    if (last.id == type.id && decode(last.bytes, type.shape, record)) {
-      sent.clear();
-      return;
-    }
-    if (auto other = findRecord(last.id)) instead.emplace_back(other->name());
+  for (auto one = sent.begin(); one != sent.end(); ++one) {
+    if (one->id == type.id && decode(one->bytes, type.shape, record)) return void(sent.erase(one));
+    if (auto other = findRecord(one->id)) instead.emplace_back(other->name());
   }
   throw std::logic_error(str(type.name(), " was not sent, but ", headless::closest(type.name(), instead)));
 }
@@ -53,6 +48,9 @@ void Game::type(std::string_view screen, std::string_view node, std::string_view
 }
 void Game::slide(std::string_view screen, std::string_view node, double value) {
   headless::slide(screen, node, value);
+}
+void Game::choose(std::string_view screen, std::string_view node, std::string_view option) {
+  headless::choose(screen, node, option);
 }
 std::string Game::read(std::string_view screen, std::string_view node) {
   return headless::read(screen, node);

@@ -1,5 +1,4 @@
 #pragma once
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "core/codec.h"
@@ -22,7 +21,7 @@ class Game : public testing::Test {
     receive(Record::type, &record);
   }
   template <class Record>
-  Record sent() {  // the last one of that kind; it counts as read, with all before it
+  Record sent() {  // the first one of that kind that wasn't read yet
     Record record;
     sent(Record::type, &record);
     return record;
@@ -30,10 +29,11 @@ class Game : public testing::Test {
   bool sentNothing() const;
 
   // The player. A node is named by its path or the end of it, a button also by what is written on it.
-  // Pressing a toggle turns it.
   void press(std::string_view screen, std::string_view node);
+  void toggle(std::string_view screen, std::string_view node) { press(screen, node); }
   void type(std::string_view screen, std::string_view node, std::string_view text);
   void slide(std::string_view screen, std::string_view node, double value);
+  void choose(std::string_view screen, std::string_view node, std::string_view option);
   std::string read(std::string_view screen, std::string_view node);
   bool sees(std::string_view screen, std::string_view node);
   bool isOpen(std::string_view screen);

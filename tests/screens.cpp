@@ -252,18 +252,18 @@ TEST_F(Screens, WithoutAModuleAreEmpty) {
 
 TEST_F(Screens, SayWhatWouldHaveWorked) {
   Stall::StallScreen.Open(2);
-  auto says = [](auto call) -> std::string {
+  auto says = [&](std::string_view screen, std::string_view button, std::string_view hint) {
     try {
-      call();
-    } catch (const std::exception& failure) {
-      return failure.what();
+      press(screen, button);
+    } catch (const std::invalid_argument& failure) {
+      return std::string_view(failure.what()).find(hint) != std::string::npos;
     }
-    return "";
+    return false;
   };
-  EXPECT_THAT(says([&] { press("StalPanel", "Buy"); }), testing::HasSubstr("StallPanel"));
-  EXPECT_THAT(says([&] { press("StallPanel", "Buz"); }), testing::HasSubstr("Btn_Buy (Buy)"));
+  EXPECT_TRUE(says("StalPanel", "Buy", "StallPanel"));
+  EXPECT_TRUE(says("StallPanel", "Buz", "Btn_Buy (Buy)"));
   Stall::StallScreen.Open(0);
-  EXPECT_THAT(says([&] { press("StallPanel", "Btn_Buy"); }), testing::HasSubstr("doesn't show"));
+  EXPECT_TRUE(says("StallPanel", "Btn_Buy", "doesn't show"));
 }
 
 TEST_F(Screens, ReadWell) {
