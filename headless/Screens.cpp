@@ -193,12 +193,7 @@ bool pressBack() {
   return script && script->run(SceneStep::onEscKeyDown, 0);
 }
 
-Held held() {
-  Held all{.screens = std::ssize(state->screens), .nodes = countNodes(), .calls = std::ssize(state->calls)};
-  all.itemCells = itemCells();
-  all.models = std::ssize(state->models);
-  return all;
-}
+Held held() { return {itemCells(), std::ssize(state->models)}; }
 
 void leaveScene() {
   state->openings.clear();

@@ -22,9 +22,9 @@ bool pressBack();     // the back key goes to the topmost screen; true when it h
 void leaveScene();    // the scene changes: only persistent screens stay
 void closeScreens();  // at once, all of them
 
-// What screens hold of the host; nothing of it may be left once they are gone.
+// What is handed out and not given back yet; screens give theirs back when they close.
 struct Held {
-  int64_t screens = 0, nodes = 0, itemCells = 0, models = 0, calls = 0;
+  int64_t itemCells = 0, models = 0;
   bool operator==(const Held&) const = default;
 };
 Held held();

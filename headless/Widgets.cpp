@@ -160,8 +160,6 @@ Node find(Node under, std::string_view path) {
   return found ? found->node : Node();
 }
 
-int64_t countNodes() { return std::ssize(state->slots) - std::ssize(state->free); }
-
 void tapToggle(Widget& widget) {
   bool on = widget.toggle->on;
   if (!on || !widget.toggle->group) turn(widget, !on);

@@ -69,7 +69,6 @@ struct Widget {
 Widget& widget(Node node);                           // throws when it is empty or gone
 Node make(std::string_view name, Node parent = {});  // without a parent: the root of a screen
 Node find(Node under, std::string_view path);        // makes nothing; empty when there is none
-int64_t countNodes();
 
 // What the player does. The widget must be one; whether it can be reached is for the caller to see.
 void tapToggle(Widget& toggle);

@@ -266,6 +266,36 @@ TEST_F(Screens, SayWhatWouldHaveWorked) {
   EXPECT_TRUE(says("StallPanel", "Btn_Buy", "doesn't show"));
 }
 
+TEST_F(Screens, FillTheirTexts) {
+  using namespace ScriptCallHost;
+  text("cost", "{1} of {0}: {1}{2} {x} {");
+  EXPECT_EQ(String("cost", "{1}", 7), "7 of {1}: 7{2} {x} {");
+  EXPECT_EQ(String("nothing {0}", 5), "nothing 5");  // a missing text shows its key
+  EXPECT_EQ(GetStringByName("nothing"), "");
+  Node clock = TryOpenUIScene("ClockPanel", 1).child("Clock");
+  bool over = false;
+  clock.countDown("{0}:{1}", 61, Node::Timer::minutes, [&] { over = true; });
+  EXPECT_EQ(read("ClockPanel", "Clock"), "01:01");
+  tick(60.5);
+  EXPECT_EQ(read("ClockPanel", "Clock"), "00:01");
+  EXPECT_FALSE(over);
+  tick(0.5);
+  EXPECT_TRUE(over);
+}
+
+TEST_F(Screens, TellTheirItemsByName) {
+  table("Item", "ID Name Character\n1001 Sword 5\n");
+  table("globalSetupText", "ID Param2\npair [[1,2],[3]]\n");
+  UIScene scene = ScriptCallHost::TryOpenUIScene("BagPanel", 1);
+  scene.child("Icon").setItemIcon(1001);
+  scene.child("Line").setInLineText("<color=#fff>Take</color> <Item size=40 cfgid=1001>");
+  EXPECT_EQ(headless::show(), "BagPanel\n  Icon <Sword>\n  Line \"Take <Sword>\"\n");
+  EXPECT_EQ(ScriptCallHost::GetItemPinzhi(1001), 5);
+  EXPECT_EQ(ScriptCallHost::GetItemPinzhi(1002), 0);
+  EXPECT_EQ(ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("pair", 1, 0), 3);
+  EXPECT_THROW(ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("pair", 1, 1), std::out_of_range);
+}
+
 TEST_F(Screens, ReadWell) {
   Stall::StallScreen.Open(2);
   press("StallPanel", "Tabs/1");
