@@ -18,7 +18,8 @@ Game::Game() {
 
 Game::~Game() {
   headless::closeScreens();
-  EXPECT_EQ(headless::held(), headless::Held()) << "closed screens left something behind";
+  EXPECT_EQ(headless::held().itemCells, 0) << "closed screens kept item cells";
+  EXPECT_EQ(headless::held().models, 0) << "closed screens kept models";
 }
 
 void Game::table(std::string_view name, std::string_view text) {
