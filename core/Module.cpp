@@ -124,11 +124,8 @@ Value PushCallFunction(std::string_view path, std::span<const Value> arguments) 
 }
 
 Value callFeature(std::string_view path, std::initializer_list<Value> arguments) {
-  try {
-    if (const Offered* offered = findFunction(path)) return offered->call(offered->function, arguments);
-    if (findModule(path.substr(0, path.find('.')))) print_e("missing: " + std::string(path));
-  } catch (...) {
-    logHandlerFailure();
-  }
+  if (const Offered* offered = findFunction(path))
+    return guarded([&] { return offered->call(offered->function, arguments); });
+  if (findModule(path.substr(0, path.find('.')))) print_e("missing: " + std::string(path));
   return {};
 }

@@ -4,6 +4,8 @@
 #include <cstdlib>
 #include <ctime>
 
+#include "host/ScriptCallHost.h"
+
 namespace headless::clock {
 namespace {
 std::optional<double> fixed;
@@ -37,3 +39,10 @@ int64_t UtcOffset(int64_t time) {
 }
 
 }  // namespace Clock
+
+int64_t ScriptCallHost::GetScriptTime(std::string_view text) {
+  std::tm local{};
+  if (!strptime(std::string(text).c_str(), "%Y-%m-%d %H:%M:%S", &local)) return -1;
+  local.tm_isdst = -1;
+  return std::mktime(&local);
+}

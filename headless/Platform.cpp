@@ -4,7 +4,6 @@
 #include "host/CameraManager.h"
 #include "host/GameStates.h"
 #include "host/PlatformToGame.h"
-#include "host/ScriptCallHost.h"
 
 using headless::platform;
 
@@ -31,8 +30,8 @@ void PlatformInterface::GameToPlatformLogout() { GameStates::BackToLogin(); }
 std::string PlatformToGame::getVersionName() { return platform().versionName; }
 
 void WebTools::GetNoticeNodeAsyn(std::string_view kind, Callback<const NodeList&> onResult) {
-  ScriptCallHost::PostCallScriptFunction(
-      [kind = std::string(kind), onResult] { onResult(platform().notices[kind]); });
+  auto found = platform().notices.find(kind);
+  onResult(found == platform().notices.end() ? NodeList() : found->second);
 }
 void WebTools::sendPointer(int64_t point) { platform().telemetry.push_back(point); }
 

@@ -9,8 +9,8 @@ namespace PlatformInterface {
 int64_t GetPlatformID();
 
 struct Account {
-  std::string m_platformAccount, m_platformType;
-  std::string m_accessToken;  // never to be logged or stored
+  std::string m_platformAccount = {}, m_platformType = {};
+  std::string m_accessToken = {};  // never to be logged or stored
 };
 Account GetAccount();
 void GameToPlatformLogout();

@@ -38,8 +38,8 @@ template <class... A>
 std::string String(std::string_view key, const A&... arguments) {
   return FormatByName(key, {Piece(arguments)...});
 }
-std::string GetNumberString(int64_t number);           // as amounts are shown
-std::string GetPercent(int64_t value, int64_t whole);  // "12.34%", rounded down
+std::string GetNumberString(int64_t number);                 // as amounts are shown
+std::string GetPercent(int64_t value, int64_t whole);        // "12.34%", rounded down
 std::string GetAttrStr(int64_t attributeId, int64_t value);  // as values of that attribute are shown
 
 // Short texts over the game view.
@@ -81,7 +81,8 @@ inline int64_t GetGlobalSetupTextParam2ByIndexIJ(std::string_view key, int64_t i
 }
 
 int64_t GetCurrentSceneMapAI();
-int64_t GetGuideId();  // the guide that runs; 0 none
+int64_t GetScriptTime(std::string_view text);  // of "2026-08-01 09:30:00" on this device; -1: it is no time
+int64_t GetGuideId();                          // the guide that runs; 0 none
 
 // What PlayerInfo::HostCallCheckCurrencyEnough found.
 void CheckCurrencyResultCall(int64_t code, int64_t diamonds);

@@ -1,8 +1,19 @@
 #pragma once
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
 #include "core/notBuilt.h"
 
+// The main screen, and what stands beside it.
 namespace MainMenuManager {
 
+inline const Screen<> MainMenuPanel{"MainMenuPanel", "ui/MainMenuPanel/MainMenuPanel",
+                                    UISceneChainDef::TeamsSceneChain};
+inline const Screen<> TeamsBar{"TeamsBar", "ui/TeamsPanel/TeamsBar", UISceneChainDef::TeamsSceneChain};
+
+void ShowPanel();
 inline void SetTweenposition() { notBuilt(); }  // lays out the timed entries anew while they show
+
+bool haveNotice();  // of an activity, on the web
+void SetHaveNotice();
 
 }  // namespace MainMenuManager

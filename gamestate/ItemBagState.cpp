@@ -1,0 +1,22 @@
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
+#include "core/Module.h"
+
+namespace ItemBagState {
+namespace {
+
+constexpr Screen<> HeroItemBagPanel{"HeroItemBagPanel", "ui/itemBagePanel/HeroItemBagPanel",
+                                    UISceneChainDef::HeroItemBagChain};
+
+// The bag is there from the start, but out of sight.
+int64_t init() {
+  if (ScriptCallHost::FindUISceneByName(HeroItemBagPanel.name)) return 1;
+  HeroItemBagPanel.Open();
+  HeroItemBagPanel.Hide();
+  return 1;
+}
+
+}  // namespace
+}  // namespace ItemBagState
+
+MODULE("gamestate/ItemBagState", ItemBagState, init)

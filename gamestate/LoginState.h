@@ -1,0 +1,51 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
+#include "host/PlatformInterface.h"
+#include "host/WebTools.h"
+#include "schema/LoginState.h"
+#include "schema/MSG_LS2User.h"
+
+// The way in: an account, a game server, a character.
+namespace LoginState {
+
+inline const Screen<> LoadingPanel{"LoadingPanel", "ui/LoginPanel/LoadingPanel", UISceneChainDef::MaxChain,
+                                   3};
+inline const Screen<> LoginPanel{"LoginPanel", "ui/LoginPanel/LoginPanel", UISceneChainDef::UnDefine};
+inline const Screen<> GameServerPanel{"GameServerPanel", "ui/LoginPanel/GameServerPanel",
+                                      UISceneChainDef::UnDefine};
+inline const Screen<> CreatePlayerPanel{"CreatePlayerPanel", "ui/LoginPanel/CreatePlayerPanel",
+                                        UISceneChainDef::UnDefine};
+inline const Screen<> SelectPlayerPanel{"SelectPlayerPanel", "ui/LoginPanel/SelectPlayerPanel",
+                                        UISceneChainDef::UnDefine};
+
+enum Panel { login = 1, gameServer, createPlayer, selectPlayer };
+void changePanel(Panel panel);  // shows it and no other
+
+struct Login {
+  std::optional<bool> isLoginSuc;  // nothing before the first try
+  std::string account;
+  int64_t identity = 0;
+  std::vector<PlatformInterface::GameServer> gameserverList;
+  msg::LS2U_LoginHistory history;  // where the account played last
+  msg::GS2U_LoginResult players;   // its characters on the chosen server
+  std::optional<WebTools::NoticeNode> notice;
+  bool noticePopsUp = false;
+};
+const Login& now();
+inline constexpr std::string_view changed = "LoginChanged";  // the event that tells the screens
+
+void InitNoticeInfoAsyn();
+void CloseNotice();
+
+// Each asks a server; its answer leads to the next screen.
+void RequestLogin(std::string account);  // platform accounts need none
+void SelGameServer(int64_t serverId);
+void CreatePlayer(std::string name, int64_t career);
+void EnterGame(int64_t playerId);
+
+}  // namespace LoginState

@@ -1,0 +1,34 @@
+#include "core/Module.h"
+#include "gamestate/BattleSceneState.h"
+#include "host/GameSceneManager.h"
+#include "host/ScriptCallHost.h"
+
+namespace MainCityState {
+namespace {
+
+int64_t init_script() {
+  int64_t map = GameSceneManager::mapId();
+  BattleSceneState::BackInCity();
+  callFeature("MainMenuManager.ShowPanel");
+  callFeature("GuildStationManager.CheckEnterGuildCamp", {map});
+  if (callFeature("CouplingManager.CoupleNPCMap") == map) callFeature("CouplingManager.OnEnterYueLaoGong");
+  for (auto function :
+       {"ProposeAllLifeManager.OpenCalledTask", "NewChatManager.CheckPrivateClear", "GuildManager.Request",
+        "MarryManager.HideOrShowMainPanelInWedding", "FindWayManager.CheckFindWay",
+        "PushItemManager.CheckItemInBag", "OpenUI.OnBackCityCall", "PushItemManager.CheckMapAI",
+        "GuildBonfire.RefreshRedShow", "NewChatManager.CheckMapAI", "GuardManager.MainCityGuardHint"})
+    callFeature(function);
+  return 1;
+}
+
+int64_t init() { return 1; }
+
+void release() {
+  ScriptCallHost::TryCloseUIScene("MainMenuPanel");
+  ScriptCallHost::TryCloseUIScene("GuildCampPanel");
+}
+
+}  // namespace
+}  // namespace MainCityState
+
+MODULE("gamestate/MainCityState", MainCityState, init_script, init, release)

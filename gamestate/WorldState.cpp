@@ -1,0 +1,24 @@
+#include "core/Module.h"
+#include "manager/MainMenuManager.h"
+
+namespace WorldState {
+namespace {
+
+int64_t init() {
+  MainMenuManager::MainMenuPanel.Open();
+  MainMenuManager::TeamsBar.Open();
+  return 1;
+}
+
+void release() {
+  MainMenuManager::TeamsBar.Close();
+  MainMenuManager::MainMenuPanel.Close();
+}
+
+}  // namespace
+}  // namespace WorldState
+
+MODULE("gamestate/WorldState", WorldState, init, release)
+
+namespace GamePlayState = WorldState;
+MODULE("gamestate/GamePlayState", GamePlayState, init, release)

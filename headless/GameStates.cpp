@@ -1,0 +1,99 @@
+#include "headless/GameStates.h"
+
+#include "core/HandlerList.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/str.h"
+#include "headless/Frame.h"
+#include "headless/Screens.h"
+#include "host/GameSceneManager.h"
+#include "host/GameStates.h"
+#include "host/ScriptCallHost.h"
+#include "schema/Host.h"
+
+namespace headless {
+namespace {
+
+struct State {
+  std::string_view running;  // path of its module
+  int64_t loading = 0;       // a map
+  bool loggedIn = false;
+  Scene scene;
+};
+ModuleState<State> state;
+
+// A state defines only the steps that it needs.
+void run(std::string_view step) {
+  std::string_view name = state->running.substr(state->running.find('/') + 1);
+  guarded([&] { callIfThere(str(name, ".", step)); });
+}
+
+void enter(std::string_view module) {
+  if (!state->running.empty()) run("release");
+  leaveScene();
+  state->running = module;
+  LoadScript(module);
+  for (auto step : {"init_script", "init", "start"}) run(step);
+}
+
+void loaded() {
+  if (!state->loading) return;
+  state->scene.mapId = std::exchange(state->loading, 0);
+  enter(ScriptCallHost::GetCurrentSceneMapAI() == 999 ? "gamestate/MainCityState"
+                                                      : "gamestate/BattleSceneState");
+}
+
+void ask(std::string what) { state->scene.asked.push_back(std::move(what)); }
+
+}  // namespace
+
+void start() {
+  startLayer();
+  enter("gamestate/LoginState");
+}
+std::string_view gameState() { return state->running; }
+Scene& scene() { return state->scene; }
+
+}  // namespace headless
+
+using headless::ask;
+using headless::state;
+
+void GameStates::LoggedIn() {
+  if (std::exchange(state->loggedIn, true)) return;
+  callFeature("MsgManager.initGlobalMsg");
+  callFeature("FBManager.FBInit");
+}
+
+void GameStates::BackToLogin() {
+  ScriptCallHost::PostCallScriptFunction([] {
+    if (std::exchange(state->loggedIn, false)) {
+      callFeature("MsgManager.releaseGlobalMsg");
+      callFeature("FBManager.SwitchAccount");
+    }
+    state->loading = state->scene.mapId = 0;
+    headless::enter("gamestate/LoginState");
+  });
+}
+
+void GameSceneManager::LoadScene(int64_t mapId, bool, double, double) {
+  state->loading = mapId;
+  ScriptCallHost::PostCallScriptFunction(&headless::loaded);
+}
+int64_t ScriptCallHost::GetCurrentSceneMapAI() {
+  auto row = MapsettingData.Get(state->scene.mapId);
+  return row ? row->MapAi : 0;
+}
+int64_t GameSceneManager::mapId() { return state->scene.mapId; }
+bool GameSceneManager::IsDemonSquareGuid() { return state->scene.demonSquareGuide; }
+
+void GameSceneManager::SetBaseProp(Entity entity, std::string_view attribute, int64_t value) {
+  ask(str(attribute, " ", value, " of ", entity.code));
+}
+void GameSceneManager::CheckEntity(Entity entity) { ask(str("CheckEntity ", entity.code)); }
+void GameSceneManager::EnableHUD(Entity entity, bool shows) {
+  ask(str("EnableHUD ", entity.code, " ", shows));
+}
+void GameSceneManager::SetControllerAIControl(int64_t kind) { ask(str("SetControllerAIControl ", kind)); }
+void GameSceneManager::PlayDatingCinematic() { ask("PlayDatingCinematic"); }
+void GameSceneManager::KingOfDragonCityCreatTeleport() { ask("KingOfDragonCityCreatTeleport"); }

@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace headless {
+
+void start();  // starts the layer and shows the login
+
+// The game state that runs: "gamestate/LoginState".
+std::string_view gameState();
+
+struct Scene {
+  int64_t mapId = 0;
+  bool demonSquareGuide = false;
+  std::vector<std::string> asked;  // what else the layer asked of the scene, in its order
+};
+Scene& scene();
+
+}  // namespace headless

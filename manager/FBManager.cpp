@@ -1,0 +1,37 @@
+#include "manager/FBManager.h"
+
+#include "core/Module.h"
+#include "core/message.h"
+#include "host/GameSceneManager.h"
+#include "host/ScriptCallHost.h"
+#include "schema/FBManager.h"
+#include "ui/Common/CommonNotice.h"
+
+namespace FBManager {
+namespace {
+
+constexpr int64_t guideMap = 2000999;
+
+void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
+  if (reply.m_result) return CommonNotice::UpFloatTextE(reply.m_result);
+  GameSceneManager::LoadScene(reply.m_mapDataID, false, reply.m_x, reply.m_y);
+}
+
+const Handlers handlers{GS2U_RequestEnterMapResult};
+
+void FBInit() { handlers.reg(); }
+
+}  // namespace
+
+bool IsMainCity() {
+  int64_t map = GameSceneManager::mapId();
+  return map == 0 || map == guideMap || ScriptCallHost::GetCurrentSceneMapAI() == 999;
+}
+
+void U2GS_RequestEnterMap(int64_t mapId) {
+  send(msg::U2GS_RequestEnterMap{.m_mapDataID = mapId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+}
+
+}  // namespace FBManager
+
+MODULE("manager/FBManager", FBManager, FBInit)

@@ -1,0 +1,23 @@
+#include "manager/MainMenuManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+
+namespace MainMenuManager {
+namespace {
+
+struct State {
+  bool haveNotice = false;
+};
+ModuleState<State> state;
+
+}  // namespace
+
+void ShowPanel() { MainMenuPanel.Open(); }
+
+bool haveNotice() { return state->haveNotice; }
+void SetHaveNotice() { state->haveNotice = true; }
+
+}  // namespace MainMenuManager
+
+MODULE("manager/MainMenuManager", MainMenuManager, ShowPanel)

@@ -1,0 +1,103 @@
+#include "core/Module.h"
+#include "core/str.h"
+#include "headless/GameStates.h"
+#include "host/GameSceneManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+std::string asked;
+
+// Stands in for a feature and writes down what it is asked.
+template <size_t N>
+class Feature {
+ public:
+  Feature(std::string_view name, std::string_view functions)
+      : module_("tests/features", name, functions, offered_) {
+    for (Offered& offered : offered_) {
+      offered.function = reinterpret_cast<AnyFunction>(&offered);
+      offered.call = [](AnyFunction self, std::span<const Value> arguments) {
+        asked += reinterpret_cast<const Offered*>(self)->name;
+        for (const Value& argument : arguments)
+          asked += str(" ", argument.isTruth() ? argument.truth() : argument.whole());
+        asked += '\n';
+        return Value();
+      };
+    }
+  }
+
+ private:
+  std::array<Offered, N> offered_{};
+  Module module_;
+};
+
+const Feature<2> omen("TheOmenManager", "TryMoveToTarget, OpenBossStatePanel");
+const Feature<1> square("DemonSquareManager", "EnterDemonSquareCopyAfter");
+const Feature<1> mainLine("FBProg", "MainLineStartPanelAddVIP");
+const Feature<1> abyss("AbysmalSeaChiefManager", "OpenAbysmalSeaChiefBattlePanel");
+const Feature<1> relic("RelicChiefManager", "OpenRelicChiefBattlePanel");
+const Feature<1> travel("FindWayManager", "CheckFindWay");
+const Feature<1> guide("GuideManager", "ShowSkillTableGuide");
+
+struct Maps : Game {
+  Maps() {
+    headless::start();
+    LoadScript("tests/features");
+  }
+
+  std::string enter(int64_t map) {
+    GameSceneManager::LoadScene(map, false, 0, 0);
+    asked.clear();
+    tick();
+    return asked;
+  }
+};
+
+TEST_F(Maps, GoToTheFeatureThatOwnsThem) {
+  struct {
+    int64_t ai, kind;
+    std::string asked;
+  } const maps[] = {
+      {25, 0, "EnterDemonSquareCopyAfter 100\nCheckFindWay\n"},  // hands over the map
+      {105, 0, "CheckFindWay\n"},
+      {16, 0, "CheckFindWay\n"},  // nobody's
+      {6, 0, ""},
+      {1, 6, "OpenBossStatePanel\nCheckFindWay\n"},
+      {1, 3, "MainLineStartPanelAddVIP\nCheckFindWay\n"},
+      {110, 0, "TryMoveToTarget\nOpenBossStatePanel\nCheckFindWay\n"},
+      {114, 0, "TryMoveToTarget\nOpenBossStatePanel\nCheckFindWay\n"},
+      {115, 0, "CheckFindWay\n"},
+      {31, 0, "OpenAbysmalSeaChiefBattlePanel\nCheckFindWay\n"},
+      {31, 11, "OpenRelicChiefBattlePanel\nCheckFindWay\n"},
+      {31, 5, "CheckFindWay\n"},
+  };
+  std::string settings = "ID MapAi MapAi1_Type";
+  for (const auto& map : maps) settings += str("\n", &map - maps + 100, " ", map.ai, " ", map.kind);
+  table("Mapsetting", settings);
+  for (const auto& map : maps) EXPECT_EQ(enter(&map - maps + 100), map.asked) << map.ai << " " << map.kind;
+}
+
+TEST_F(Maps, BelongToTheDemonSquareWhileItIsAGuide) {
+  table("Mapsetting", "ID MapAi\n9 1");
+  headless::scene().demonSquareGuide = true;
+  EXPECT_EQ(enter(9), "EnterDemonSquareCopyAfter 9\nCheckFindWay\n");
+}
+
+TEST_F(Maps, WithoutASettingStillLetTravelGoOn) {
+  EXPECT_EQ(enter(123), "CheckFindWay\n");
+  EXPECT_TRUE(logged("no setting of map 123"));
+}
+
+TEST_F(Maps, ExplainThemselvesOnceAwayFromTheCity) {
+  table("Mapsetting", "ID MapAi\n1 999\n2 14\n3 15");
+  table("FunctionGuide", "ID GuideLV GuideNum Level\n14 [[1,9]] 70 20\n15 [[1,9]] 71 0");
+  enter(2);
+  tick();
+  press("TeachBasePanel", "Btn_Quit");
+  EXPECT_EQ(asked, "CheckFindWay\nShowSkillTableGuide 70 1\n");
+  EXPECT_EQ(enter(3), "CheckFindWay\n");
+  enter(1);
+  EXPECT_EQ(enter(3), "ShowSkillTableGuide 71 0\nCheckFindWay\n");  // too high a level for the explanation
+}
+
+}  // namespace

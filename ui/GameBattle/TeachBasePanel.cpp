@@ -1,0 +1,29 @@
+#include "ui/GameBattle/TeachBasePanel.h"
+
+#include "CommonClass/PanelScript.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", says([this] { return ScriptCallHost::String("Teach_map" + std::to_string(mapAi_)); })},
+        {"Btn_Quit", press(&Panel::Close)},
+    };
+  }
+  void disable() override {
+    if (auto guide = std::exchange(guide_, nullptr)) guide(true);
+  }
+
+  int64_t mapAi_ = 0;
+  std::function<void(bool)> guide_;
+
+ public:
+  void Show(int64_t mapAi, std::function<void(bool)> guide) {
+    mapAi_ = mapAi;
+    guide_ = std::move(guide);
+  }
+};
+SCREEN(TeachBasePanel, Panel)
+
+}  // namespace

@@ -1,0 +1,20 @@
+#include "CommonClass/PanelScript.h"
+#include "gamestate/LoginState.h"
+#include "host/GameConfigManager.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("Login_title")},
+        {"Account", typed(), showsWhile([] { return GameConfigManager::loginType() == LOGIN_TYPE::OWN; })},
+        {"Btn_Login", label("Login_enter"),
+         press([this] { LoginState::RequestLogin(child("Account").text()); })},
+    };
+  }
+  void awake() override { LoginState::InitNoticeInfoAsyn(); }
+};
+SCREEN(LoginState::LoginPanel, Panel)
+
+}  // namespace
