@@ -28,6 +28,7 @@ struct Screen {
     if (opening == Opening::later) ScriptCallHost::TryAsyncOpenUIScene(name, modulePath, chain, show, layer);
     else if (UIScene scene = ScriptCallHost::TryOpenUIScene(name, chain, modulePath, layer)) show(scene);
   }
+  void operator()(A... arguments) const { Open(std::move(arguments)...); }
   void Hide() const { ScriptCallHost::TryHideUIScene(name); }
   void Close() const { ScriptCallHost::TryCloseUIScene(name); }
   bool isOpen() const { return ScriptCallHost::UIIsOpenByName(name); }

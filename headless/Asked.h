@@ -6,7 +6,20 @@
 namespace headless {
 
 struct Asked {
-  enum Kind { floatText, marquee, marryNotice, localInfo, sound, effect } kind;
+  enum Kind {
+    floatText,
+    marquee,
+    twoSideText,
+    marryNotice,
+    localInfo,
+    sound,
+    effect,
+    goLogin,
+    newResources,
+    exitGame,
+    settlement,
+    mainTask
+  } kind;
   std::string text;
   bool operator==(const Asked&) const = default;
 };

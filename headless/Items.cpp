@@ -41,6 +41,10 @@ int64_t GetItemOrder(int64_t itemId) { return fact(itemId, &ItemRow::Order); }
 int64_t GetItemBagType(int64_t itemId) { return fact(itemId, &ItemRow::BagType); }
 int64_t GetItemMaxBuyLimit(int64_t itemId) { return fact(itemId, &ItemRow::MaxBuyLimit); }
 
+Node SyncLoadUIPrefab(std::string_view prefab, Node parent) {
+  return headless::make(prefab.substr(prefab.rfind('/') + 1), parent);
+}
+
 Node GetItem(Node parent) {
   Node cell = headless::make("UIItem", parent);
   state->cells.push_back(cell);

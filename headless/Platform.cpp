@@ -2,6 +2,7 @@
 
 #include "core/ModuleState.h"
 #include "host/CameraManager.h"
+#include "host/GameSettingManager.h"
 #include "host/GameStates.h"
 #include "host/PlatformToGame.h"
 
@@ -36,3 +37,6 @@ void WebTools::GetNoticeNodeAsyn(std::string_view kind, Callback<const NodeList&
 void WebTools::sendPointer(int64_t point) { platform().telemetry.push_back(point); }
 
 void CameraManager::EnableMainCamera(bool on) { platform().mainCamera = on; }
+
+bool GameSettingManager::HideNotice() { return platform().hidesNotices; }
+bool GameSettingManager::HideFlowers() { return platform().hidesFlowers; }

@@ -21,6 +21,8 @@ struct Platform {
   std::vector<PlatformInterface::GameServer> gameServers;
   std::map<std::string, WebTools::NodeList, std::less<>> notices;  // by kind
 
+  bool hidesNotices = false, hidesFlowers = false;  // what the player set
+
   std::vector<int64_t> telemetry;  // what the layer reported
   std::set<int64_t> featuresOff;
   bool mainCamera = true;

@@ -67,14 +67,19 @@ LivePtr find(std::string_view name, const int64_t* chain = nullptr) {
   return nullptr;
 }
 
+void enable(Live& screen) {
+  if (screen.shown || screen.gone()) return;
+  screen.shown = true;
+  screen.scene.setActive(true);
+  screen.second = 0;
+  screen.run(SceneStep::enable);
+}
+
 void show(const LivePtr& screen) {
   if (screen->shown || screen->gone()) return;
-  screen->shown = true;
-  screen->scene.setActive(true);
-  screen->second = 0;
   std::erase(state->screens, screen);
   state->screens.push_back(screen);
-  screen->run(SceneStep::enable);
+  enable(*screen);
 }
 
 void hide(const LivePtr& screen) {
@@ -105,7 +110,7 @@ LivePtr open(std::string_view name, int64_t chain, std::string_view modulePath, 
   }
   screen->run(SceneStep::awake);
   if (!screen->closed) screen->run(SceneStep::start);
-  show(screen);
+  enable(*screen);
   return screen;
 }
 

@@ -382,6 +382,10 @@ Vector3 Node::scale() const { return widget(*this).scale; }
 void Node::setRotation(Vector3 degrees) const { widget(*this).rotation = degrees; }
 void Node::setSize(Size size) const { widget(*this).size = size; }
 Size Node::size() const { return widget(*this).size; }
+void Node::alignTo(Node anchor, int64_t, double) const { widget(*this).position = widget(anchor).position; }
+bool Node::leavesCanvas() const { return !widget(*this).node; }
+std::optional<Node::Grid> Node::grid() const { return widget(*this).grid; }
+void Node::setGridColumns(int64_t) const { widget(*this); }
 void Node::layOut() const { widget(*this); }
 
 void Node::play(std::string_view, Callback<> end, bool) const {

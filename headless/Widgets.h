@@ -50,6 +50,7 @@ struct Widget {
   int64_t alignment = 0;
   Vector3 position, scale{1, 1, 1}, rotation;
   Size size;
+  std::optional<Node::Grid> grid;  // only screens with a prefab have one
 
   Callback<> press;
   bool pressable = true;

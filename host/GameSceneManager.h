@@ -15,6 +15,7 @@ namespace GameSceneManager {
 void LoadScene(int64_t mapId, bool guide, double x, double y);
 int64_t mapId();           // the loaded one; 0 before the first
 bool IsLoading();          // the loading screen covers the game
+bool IsGuideScene();       // the map that teaches the game
 bool IsDemonSquareGuid();  // the demon square is shown as a guide
 
 void SetBaseProp(Entity entity, std::string_view attribute, int64_t value);
@@ -24,6 +25,9 @@ void EnableHUD(Entity entity, bool shows);
 void SetControllerAIControl(int64_t kind);  // lets the player's figure fight by itself
 void PlayDatingCinematic();
 void KingOfDragonCityCreatTeleport();
+
+void OpenSettlement();          // of the battle, without waiting
+void ExitGame(int64_t reason);  // an error code
 
 // The module that the host calls for map triggers.
 void InitUITriggerManager(std::string_view modulePath);

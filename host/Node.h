@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -110,6 +111,13 @@ class Node {
   void setRotation(Vector3 degrees) const;
   void setSize(Size size) const;
   Size size() const;
+  void alignTo(Node anchor, int64_t code, double offset) const;  // beside a node of any screen
+  bool leavesCanvas() const;
+  struct Grid {
+    Size cell, spacing;
+  };
+  std::optional<Grid> grid() const;  // how its children are laid out, if they are
+  void setGridColumns(int64_t columns) const;
   void layOut() const;  // now, not at the end of the frame
 
   // The animation of that name, or the tweens that stand on the node.

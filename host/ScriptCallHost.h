@@ -44,8 +44,11 @@ std::string GetAttrStr(int64_t attributeId, int64_t value);  // as values of tha
 
 // Short texts over the game view.
 void ShowFloatText(std::string_view text);
+void ShowFloatTextLimitNum(std::string_view text);  // only so many at a time
 void ShowFloatErrorMessage(int64_t code);
 void ShowMarquee(std::string_view text, int64_t times);
+void ClearMarquee();
+void ShowPopTwoSide(std::string_view text);
 void ShowMarryNotice(std::string_view text);
 void ShowLocalInfoText(std::string_view text);
 
@@ -67,6 +70,8 @@ int64_t GetItemOrder(int64_t itemId);
 int64_t GetItemBagType(int64_t itemId);
 int64_t GetItemMaxBuyLimit(int64_t itemId);
 
+Node SyncLoadUIPrefab(std::string_view prefab, Node parent);  // empty when it can't be loaded
+
 // Item cells come from a pool and go back to it.
 Node GetItem(Node parent);
 void ReleaseItem(Node cell);
@@ -86,6 +91,10 @@ int64_t GetGuideId();                          // the guide that runs; 0 none
 
 // What PlayerInfo::HostCallCheckCurrencyEnough found.
 void CheckCurrencyResultCall(int64_t code, int64_t diamonds);
+
+// The server ended the game: back to the login with its reason, or on to new resources.
+void ShowGoLogin(std::string_view text);
+void BeginUpdateResource(int64_t reason);
 
 // Panels that keep the player from tapping on.
 void ShowWait4Click();
