@@ -1,14 +1,30 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <string>
+
+#include "host/Node.h"
 
 // What an item cell shows: an item, a currency (type + 1000), experience (100) or a piece of equipment.
 struct ItemCellData {
   int64_t m_itemId = 0;
   int64_t m_itemNum = 0;                    // 0 shows no count
   std::optional<int64_t> m_character = {};  // the quality; the item's own when it isn't given
-  std::optional<int64_t> m_bind = {};       // 1 bound
+  int64_t m_bind = 0;                       // 1 bound
   int64_t m_star = 0;
   int64_t m_id = 0;  // of a piece that the player holds
   bool m_isOrn = false;
 };
+
+namespace GetIconSprite {
+
+struct Cell {
+  Node cell;
+  Node frame;  // takes the taps
+};
+// The cell comes from the host's pool. Whoever asked for it gives it back.
+Cell CreateItem(Node parent, const ItemCellData& item);
+
+std::string GetItemName(int64_t itemId, std::optional<int64_t> quality = {});  // in the colour of its quality
+
+}  // namespace GetIconSprite

@@ -1,0 +1,12 @@
+#include "CommonClass/ItemCells.h"
+
+#include "ui/TipPanel/Tips.h"
+
+void showItemCells(Node parent, const List<ItemCellData>& items) {
+  ScriptCallHost::ReleaseAllItemChild(parent);
+  for (const auto& item : items) {
+    Node frame = GetIconSprite::CreateItem(parent, item).frame;
+    if (item.m_isOrn) frame.onPress([item] { Tips::ShowOrnamentTips(item); });
+    else Tips::reg(frame, item.m_itemId);
+  }
+}

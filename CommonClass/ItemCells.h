@@ -1,0 +1,13 @@
+#pragma once
+#include "CommonClass/Page.h"
+#include "manager/GetIconSprite.h"
+
+// Fills a node with the cells of these items; a tap on one tells what it is.
+void showItemCells(Node parent, const List<ItemCellData>& items);
+
+// The same as a trait. The cells go back to their pool when the screen hides.
+template <class F>
+Trait itemCells(F items) {
+  return {.draw = [items](Node node) { showItemCells(node, items()); },
+          .hide = ScriptCallHost::ReleaseAllItemChild};
+}

@@ -1,0 +1,28 @@
+#include "manager/GetIconSprite.h"
+
+#include "host/ScriptCallHost.h"
+#include "ui/ColorWrap/CW.h"
+
+namespace GetIconSprite {
+
+Cell CreateItem(Node parent, const ItemCellData& item) {
+  int64_t id = item.m_itemId;
+  int64_t quality = item.m_character.value_or(ScriptCallHost::GetItemPinzhi(id));
+  bool isCurrency = id < 100 || (id >= 1000 && id < 1100);
+
+  Node cell = ScriptCallHost::GetItem(parent);
+  Node frame = cell.child("Image1");
+  frame.setSprite(str("Atlas00/00_pinitem", quality));
+  cell.child("Image2").setItemIcon(id == 0 || id == 1000 ? 109 : id);
+  cell.child("Image3").setSprite(str("Atlas00/00_Pinzhi", quality));
+  cell.child("Count").setText(item.m_itemNum == 0 ? "" : ScriptCallHost::GetNumberString(item.m_itemNum));
+  cell.child("LockImage").setActive(item.m_bind == 1 && !isCurrency);
+  return {cell, frame};
+}
+
+std::string GetItemName(int64_t itemId, std::optional<int64_t> quality) {
+  return CW::WPZ(quality.value_or(ScriptCallHost::GetItemPinzhi(itemId)),
+                 ScriptCallHost::GetItemName(itemId));
+}
+
+}  // namespace GetIconSprite
