@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
+
+// Short texts before a battle's settlement. The host calls these.
+namespace CountDownManager {
+
+inline const Screen<> CountDownPanle{"CountDownPanle", "ui/CountDownPanle/CountDownPanle",
+                                     UISceneChainDef::CommonCountDownPanleMsgChain, 1};
+
+void ShowCountDownNotice(std::string text);
+void setCountDownText(std::string text);  // shows once the screen counts
+void setNoLaunch();                       // the next notice doesn't show
+void closeCountDown();
+
+bool isCount();
+void SetCount(bool counts);
+
+}  // namespace CountDownManager

@@ -1,0 +1,45 @@
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "manager/PopupManager.h"
+#include "ui/Common/GotItems.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Background", press(&Panel::End)},
+        {"Items", rows([this] { return page_.entries.size(); }, &Panel::drawItem)},
+        {"Name", says([this] { return page_.text; })},
+        {"Text", label("CLICKBLANKCONTINUE")},
+    };
+  }
+  void drawItem(Node row, int64_t index) {
+    const ItemCellData& item = page_.entries[index].item;
+    showItemCells(row.child("Cell"), {item});
+    row.child("Name").setText(
+        str(GetIconSprite::GetItemName(item.m_itemId, item.m_character), "x", item.m_itemNum));
+  }
+  void disable() override {
+    for (Node row : child("Items").children()) ScriptCallHost::ReleaseAllItemChild(row.child("Cell"));
+  }
+
+  void End() {
+    Close();
+    page_.closeEvent();
+    CommonNotice::CommonAnimClosed();
+    PopupManager::CheckPush();
+  }
+
+  CommonNotice::GotItemPage page_;
+
+ public:
+  void Show(const CommonNotice::GotItemPage& page) {
+    page_ = page;
+    if (page.autoClose) after(double(ScriptCallHost::GetGlobalSetupParam("Count_down", 5)), &Panel::End);
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::CommonAnim, Panel)

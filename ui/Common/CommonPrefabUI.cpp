@@ -1,0 +1,55 @@
+#include "ui/Common/CommonPrefabUI.h"
+
+#include "host/ScriptCallHost.h"
+#include "manager/GuildManager.h"
+#include "manager/PlayerInfo.h"
+#include "schema/CommonNotice.h"
+
+namespace CommonPrefabUI {
+
+void removeUIItem(Node parent) { removeDynamicChild(parent, ""); }
+void removeDynamicChild(Node parent, std::string_view keptName) {
+  for (Node child : parent.children())
+    if (child.name() != keptName) child.destroy();
+}
+
+void loadGuildHead(Node parent, bool showListButton) {
+  auto guild = GuildManager::_GuildBaseData();
+  bool hasGuild = PlayerInfo::haveGuild();
+  if (hasGuild && !guild) return;
+
+  removeUIItem(parent);
+  Node head = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/GuildPanel/GuildHeadPanel", parent);
+  if (!head) return;
+  head.child("HasGuild").setActive(hasGuild);
+  head.child("NoGuild").setActive(!hasGuild);
+  head.child("NoGuild/Btn_Create").onPress(GuildManager::CreateGuild);
+  if (!hasGuild) return;
+
+  Node has = head.child("HasGuild");
+  has.child("Name").setText(guild->m_strGuildName);
+  has.child("Contribution").setText(PlayerInfo::me().gangCont);
+  has.child("Level").setText(guild->m_nLevel);
+  has.child("Btn_List").onPress(GuildManager::openGuildList);
+  has.child("Btn_List").setActive(showListButton);
+
+  auto level = GuildLevelData.Get(guild->m_nLevel);
+  int64_t needed = level ? level->Exp : 0;
+  has.child("TopLevel").setActive(needed <= 0);
+  has.child("Exp").setActive(needed > 0);
+  if (needed <= 0) return;
+  has.child("Exp").setFill(double(guild->m_nExp) / double(needed));
+  has.child("Exp/Text").setText(str(guild->m_nExp, "/", needed));
+}
+
+}  // namespace CommonPrefabUI
+
+void GridTool::UpdateGrid(Node grid, int64_t columns) {
+  auto cells = grid.grid();
+  if (!cells || columns < 1) return;
+  grid.setGridColumns(columns);
+  int64_t rows = (std::ssize(grid.children()) + columns - 1) / columns;
+  Size size = grid.size();
+  size.height = std::max(size.height, (cells->cell.height + cells->spacing.height) * double(rows));
+  grid.setSize(size);
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "host/Node.h"
+
+// Small builders for any screen.
+namespace CommonPrefabUI {
+
+void removeUIItem(Node parent);  // every child
+void removeDynamicChild(Node parent, std::string_view keptName);
+
+// The player's guild, or the way to found one.
+void loadGuildHead(Node parent, bool showListButton);
+
+}  // namespace CommonPrefabUI
+
+namespace GridTool {
+
+void UpdateGrid(Node grid, int64_t columns = 1);  // as high as its rows need, never lower than it is
+
+}  // namespace GridTool

@@ -1,0 +1,29 @@
+#include "ui/Common/CommonRecordPanel.h"
+
+#include "CommonClass/PanelScript.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", says([this] { return title_; })},
+        {"Lines", rows([this] { return lines_.size(); },
+                       [this](Node row, int64_t index) { row.child("Text").setInLineText(lines_[index]); })},
+    };
+  }
+
+  std::string title_;
+  List<std::string> lines_;
+
+ public:
+  void Show(const std::string& title, const List<std::string>& lines) {
+    title_ = title;
+    for (const auto& line : lines) lines_.push_back(line);  // below those that it shows already
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonRecordPanel, Panel)

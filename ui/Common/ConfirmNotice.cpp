@@ -1,0 +1,56 @@
+#include "CommonClass/PanelScript.h"
+#include "ui/Common/NoticeQueue.h"
+#include "ui/Common/NoticeScreens.h"
+
+namespace {
+
+// Asks what waits in ConfirmNoticeData, one question after the other.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", Trait{{},
+                       [this](Node node) {
+                         if (asked_.isInLine) node.setInLineText(asked_.str_);
+                         else node.setText(asked_.str_);
+                       }}},
+        {"Btn_Sure", press([this] { Answer(asked_.func1); })},
+        {"Btn_Sure/Text", says([this] { return asked_.sureText.empty() ? "确定" : asked_.sureText; })},
+        {"Btn_Back", press([this] { Answer(asked_.func2); })},
+        {"Btn_Back/Text", says([this] { return asked_.backText.empty() ? "取消" : asked_.backText; })},
+        {"CloseTime", says([this] { return closeTime_; })},
+    };
+  }
+  void start() override { Next(); }
+  void destroy() override {  // closed from outside, when the scene changes: nobody waits for the rest
+    if (!CommonNotice::ConfirmUI.isOpen()) ConfirmNoticeData.clear();
+  }
+
+  void Next() {
+    auto next = ConfirmNoticeData.take();
+    if (!next) return Close();
+    asked_ = std::move(*next);
+    secondsLeft_ = asked_.AutoClose;
+    closeTime_.clear();
+    redraw();
+  }
+
+  void Answer(Callback<> answer) {
+    answer();
+    Next();
+  }
+
+  void secondUpdate() override {
+    if (asked_.AutoClose <= 0) return;
+    if (secondsLeft_ <= 0) return Answer(asked_.func2);
+    closeTime_ = ScriptCallHost::String("Task_optimization15", secondsLeft_--);
+    redraw();
+  }
+
+  ConfirmNoticeEntry asked_;
+  int64_t secondsLeft_ = 0;
+  std::string closeTime_;
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::ConfirmUI, Panel)

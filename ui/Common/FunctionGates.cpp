@@ -1,0 +1,165 @@
+#include "ui/Common/FunctionGates.h"
+
+#include "common/gates.h"
+#include "core/print.h"
+#include "manager/BenefitManager.h"
+#include "manager/CfgComFunc.h"
+#include "manager/GetItemWayManger.h"
+#include "manager/GuideManager.h"
+#include "manager/ItemBagBaseClass.h"
+#include "manager/PlayerInfo.h"
+#include "manager/ShopManager.h"
+#include "manager/UIJumpManager.h"
+#include "manager/VipManager.h"
+#include "schema/GuideManager.h"
+#include "ui/ColorWrap/CW.h"
+#include "ui/VipPanel/VipMainManager.h"
+
+namespace CommonNotice {
+
+bool bFunctionOpen(int64_t functionId) {
+  auto row = OpenactionData.Get(functionId);
+  if (!row) return false;
+  bool open = !GuideManager::IsLock(functionId);
+  if (!open) UpFloatText(row->Describe4);
+  return open;
+}
+
+bool IsOpen(int64_t functionId, int64_t switchNumber) {
+  if (IsOpenFunction(functionId, switchNumber)) return true;
+  if (!GuideManager::IsLock(functionId)) UpFloatText("服务器未开启该功能");
+  else if (auto row = OpenactionData.Get(functionId)) UpFloatText(row->Describe2);
+  return false;
+}
+
+std::string FunctionOpenDes(int64_t functionId, bool detailed) {
+  auto row = OpenactionData.Get(functionId);
+  return !row ? "" : detailed ? row->Describe4 : row->Describe2;
+}
+
+namespace {
+
+enum VipText {
+  renewTitle = 180,
+  renewContent,
+  renewCancel,
+  renewGo,
+  allBought = 185,
+  vipLocked = 190,
+  limitReached
+};
+std::string text(VipText index) { return VipMainManager::GetStrCfg(index); }
+
+bool isVipOpen() {
+  bool open = !GuideManager::IsLock(64) && BenefitManager::ActivityIsOpen(50);
+  if (!open) UpFloatText(text(vipLocked));
+  return open;
+}
+
+void askToRenew(Callback<> leave, Callback<> back) {
+  Confirm(
+      {.m_title = text(renewTitle),
+       .m_content = ScriptCallHost::GetStringWithParams(text(renewContent), VipManager::VipLv()),
+       .m_btns = {{text(renewCancel), {}, "Atlas00/H00_btn_da03"},
+                  {text(renewGo), [=] { UIJumpManager::Jump(120, leave, back); }, "Atlas00/H00_btn_da02"}}});
+}
+
+bool isLimitReached(int64_t vipFunction, int64_t bought) {
+  return VipManager::GetVipFunData(vipFunction, VipManager::GetMaxVipLv()) <= bought;
+}
+bool wouldLastingVipDo(int64_t vipFunction, int64_t bought) {
+  return bought < VipManager::GetVipFunDataByRealVip(vipFunction);
+}
+
+}  // namespace
+
+void OpenVipBuyCountAndVipPowerPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> first,
+                                     Callback<> second, Callback<> leave, Callback<> back) {
+  if (!isVipOpen()) return;
+  if (isLimitReached(vipFunction, bought)) UpFloatText(text(allBought));
+  else if (bought < VipManager::GetVipFunData(vipFunction))
+    OpenVipBuyCountPanel({vipFunction, bought, timeId, first, second});
+  else if (wouldLastingVipDo(vipFunction, bought)) askToRenew(leave, back);
+  else VipPowerPanel({vipFunction, leave, back});
+}
+
+void OpenVipPowerPanel(int64_t vipFunction, std::optional<int64_t> bought, Callback<> leave, Callback<> back,
+                       std::string limitText, std::optional<int64_t> neededVip) {
+  if (!isVipOpen()) return;
+  bool ranOut = PlayerInfo::me().vip == 0 && VipManager::VipLv() > 0;
+  if (ranOut && bought && isLimitReached(vipFunction, *bought))
+    return UpFloatText(limitText.empty() ? text(limitReached) : limitText);
+  if (ranOut &&
+      (bought ? wouldLastingVipDo(vipFunction, *bought) : neededVip && *neededVip <= VipManager::VipLv()))
+    return askToRenew(leave, back);
+  VipPowerPanel({vipFunction, leave, back});
+}
+
+void OpenPromoteBattleValueNotice(const Fight& fight) {
+  int64_t range = 0;  // in 1/10000
+  for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("FightingSuppress")) {
+    if (step[0] > fight.playerValue) break;
+    range = step[1];
+  }
+  int64_t lead = fight.targetValue - fight.playerValue;
+  if (lead >= 0 && double(lead) * 10000 >= double(range) * double(fight.playerValue))
+    PromoteBattleValueNotice(fight);
+  else fight.go();
+}
+
+std::string GetColorText(std::string_view text, bool isRed) {
+  return CW::W(isRed ? "#FF0000FF" : "#00FF00FF", text);
+}
+
+bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callback<> leave, Callback<> back) {
+  ShopManager::Counts lacking;
+  List<ItemCellData> shown;
+  for (const auto& need : needs) {
+    int64_t lacks = need.m_itemNum - ItemBagBaseClass::GetItemCount(need.m_itemId);
+    if (lacks <= 0) continue;
+    lacking[need.m_itemId] += lacks;
+    shown.push_back(need);
+    shown.back().m_itemNum = lacks;
+  }
+  if (lacking.empty()) {
+    bought();
+    return false;
+  }
+
+  ShopManager::GetShopGoodsMsgByNoShopId(lacking, [=](const ShopManager::Prices& prices) {
+    int64_t total = 0, type = 0;
+    for (auto [itemId, count] : lacking) {
+      auto price = prices.find(itemId);
+      if (price == prices.end()) return print_e("商店返回ShowBuyWithItem的数据是nil");
+      total += price->second.allCost;
+      type = price->second.cType;
+    }
+    int64_t costItem = type < 100 ? type + 1000 : type;
+    bool affordable = total <= PlayerInfo::getCoinCountByType(type);
+
+    auto buy = [=] { ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back); };
+    auto checked = [=](PlayerInfo::GCCode code, int64_t) {
+      if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) buy();
+      if (code != PlayerInfo::CODE_NOT_ENOUGH) return;
+      GetItemWayManger::clear();
+      GetItemWayManger::SetFuncForOpenPrePanel(back);
+      GetItemWayManger::SetFuncForClosePrePanel(leave);
+      GetItemWayManger::show(costItem);
+    };
+    auto textOf = [](std::string_view key) { return CfgComFunc::GetTextStringByString(key); };
+    ShowBuyWithItemShow({.m_title = textOf("AutoExport1279"),
+                         .m_content = textOf("AutoExport1280"),
+                         .m_alignment = 7,
+                         .m_btns = {{textOf("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+                                    {textOf("MonthCard_Buy"),
+                                     [=] { PlayerInfo::checkCurrencyEnough(type, total, checked, true); },
+                                     "Atlas00/H00_btn_da03"}},
+                         .m_itemList = shown,
+                         .m_linText = str("<Item size=30 style=1 cfgid=", costItem, ">",
+                                          GetColorText(str(total), !affordable)),
+                         .m_tag = "buy"});
+  });
+  return true;
+}
+
+}  // namespace CommonNotice

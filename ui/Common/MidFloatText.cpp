@@ -1,0 +1,21 @@
+#include "CommonClass/PanelScript.h"
+#include "ui/Common/NoticeQueue.h"
+#include "ui/Common/NoticeScreens.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  void enable() override { Next(); }
+
+  void Next() {
+    cancel("next");
+    auto text = MidFloatTextData.take();
+    if (!text) return Hide();
+    child("Text").setText(*text);
+    after(1.5, &Panel::Next, "next");
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::MidFloatTextScreen, Panel)

@@ -1,0 +1,56 @@
+#include "ui/Common/NpcDialoguePanel.h"
+
+#include "CommonClass/PanelScript.h"
+#include "core/print.h"
+#include "host/UIManager.h"
+#include "schema/CommonNotice.h"
+#include "ui/Common/CommonNotice.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override { return {{"Btn_blue", hidden()}, {"Btn_yellow", hidden()}}; }
+  void enable() override { UIManager::HideAllUIScene(scene(), "InputControlPanel"); }
+  void disable() override {
+    Close();
+    ClearModel();
+    UIManager::ShowBeHideScene();
+  }
+
+  void showMainModel(int64_t npcId) {
+    ClearModel();
+    auto npc = NpcData.Get(npcId);
+    if (!npc) return print_e(str("NPC信息是空的:", npcId));
+    child("Name").setText(ScriptCallHost::GetStringByName(npc->name));
+    model_ = scene().createPattern({Pattern::npc, npcId, npc->modelscal}, child("Model"));
+  }
+  void ClearModel() {
+    if (Node model = std::exchange(model_, {})) scene().releasePattern(model);
+  }
+
+  void createBtn(const NpcDialogueButton& button) {
+    Node node = child(button.btnType == "yellow" ? "Btn_yellow" : "Btn_blue").clone(child("Buttons"));
+    node.child("Text").setText(button.btnText);
+    node.onPress(whileHere([this, answer = button.btnFunc] {
+      if (child("Content").isTypewriting()) return CommonNotice::UpFloatText("请等待对话结束!");
+      auto last = answer;
+      Close();
+      last();
+    }));
+  }
+
+  Node model_;
+
+ public:
+  void Show(int64_t npcId, const std::string& text, const List<NpcDialogueButton>& buttons) {
+    showMainModel(npcId);
+    for (Node button : child("Buttons").children()) button.destroy();
+    if (buttons.empty()) createBtn({"确定"});
+    for (const auto& button : buttons) createBtn(button);
+    child("Content").typewrite(text, 2);
+  }
+};
+
+}  // namespace
+
+SCREEN(NpcDialoguePanel, Panel)

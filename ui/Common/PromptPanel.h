@@ -1,0 +1,21 @@
+#pragma once
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
+
+// What a dungeon has to say, with one button.
+namespace PromptPanel {
+
+struct Prompt {
+  std::string_view textKey;
+  Callback<> press;
+  bool closes = true;  // before the press counts
+};
+inline const Screen<Prompt> screen{"PromptPanel", "ui/Common/PromptPanel",
+                                   UISceneChainDef::CommonPopMsgChain};
+
+void Init();  // the challenge is over: back to the city, or on with the main task
+inline void Show(Callback<> press) { screen({"FB_tilibuzu", press, false}); }
+inline void ShowElite(Callback<> press) { screen({"FB_tilibuzu", press}); }
+inline void ShowFaBao(Callback<> press) { ShowElite(press); }
+
+}  // namespace PromptPanel

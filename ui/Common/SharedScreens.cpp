@@ -1,0 +1,51 @@
+#include "ui/Common/SharedScreens.h"
+
+#include "host/UIManager.h"
+#include "manager/CfgComFunc.h"
+
+namespace CommonNotice {
+
+void ShowHelp(std::string_view textKey) {
+  std::string text = CfgComFunc::GetTextStringByString(textKey);
+  ShowHelpByContent(text.empty() ? str("读取文字表规则说明：", textKey) : text);
+}
+void ShowHelpByContent(std::string text, std::string title) {
+  HelpPanel(title.empty() ? ScriptCallHost::String("PATTERN_TASK_TEXT4") : title, text);
+}
+void ShowRedHelpPanel(std::string text, std::string title) { ShowHelpByContent(text, title); }
+void ShowProbabilityByContent(std::string text) { ShowHelpByContent(text, "概率公示"); }
+
+void BattleStarNoticeAnimById(int64_t dungeonId, int64_t chain, int64_t layer) {
+  auto screen = BattleStarNoticeAnim;
+  screen.chain = chain;
+  screen.layer = layer;
+  screen({.dungeonId = dungeonId});
+}
+
+namespace {
+constexpr int64_t battleChain = 100;
+const Screen<SettleShowInfo> DemonSquareSettlePanel{"DemonSquareSettlePanel",
+                                                    "ui/DemonSquarePanel/DemonSquareSettlePanel",
+                                                    UISceneChainDef::CopySettleChain, 0, Opening::later};
+const Screen<BattleSettle> ChallengeNormalSettlePanel{"ChallengeNormalSettlePanel",
+                                                      "ui/GameBattle/ChallengeNormalSettlePanel"};
+bool assistantPlays() { return ScriptCallHost::UIIsOpenByName("AiFridayLogicCBash"); }
+}  // namespace
+
+void ShowAllStrSettlePanel(const SettleShowInfo& settle) {
+  if (settle.m_hideScene) UIManager::HideTopScene(battleChain);
+  DemonSquareSettlePanel(settle);
+}
+void CloseBattleSettlePanel() {
+  if (!assistantPlays()) ChallengeNormalSettlePanel.Close();
+}
+void ShowBattleSettlePanel(const BattleSettle& settle) {
+  if (assistantPlays()) return;
+  CloseBattleSettlePanel();
+  if (settle.m_hideScene) UIManager::HideTopScene(battleChain, ChallengeNormalSettlePanel.name);
+  auto screen = ChallengeNormalSettlePanel;
+  screen.chain = settle.m_chain;
+  screen(settle);
+}
+
+}  // namespace CommonNotice

@@ -1,0 +1,33 @@
+#include "CommonClass/PanelScript.h"
+#include "host/GameSceneManager.h"
+#include "manager/CountDownManager.h"
+#include "ui/Common/NoticeQueue.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override { return {{"panel", press(&Panel::Skip)}}; }
+  void awake() override { scene().moveBack(); }
+  void start() override {
+    if (!Next()) Close();
+  }
+  void update(double) override {
+    if (CountDownManager::isCount()) Next();
+  }
+
+  bool Next() {
+    auto text = CountDownPanleData.take();
+    if (!text || text->empty()) return false;
+    child("panel/Text").setText(*text);
+    return true;
+  }
+  void Skip() {
+    CountDownManager::SetCount(false);
+    Hide();
+    GameSceneManager::OpenSettlement();
+  }
+};
+
+}  // namespace
+
+SCREEN(CountDownManager::CountDownPanle, Panel)
