@@ -1,0 +1,384 @@
+#include "core/helper.h"
+#include "headless/Asked.h"
+#include "headless/Frame.h"
+#include "headless/Handovers.h"
+#include "headless/Platform.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+#include "manager/CountDownManager.h"
+#include "schema/CommonNotice.h"
+#include "tests/Game.h"
+#include "ui/ColorWrap/CW.h"
+#include "ui/Common/CommonCancel.h"
+#include "ui/Common/CommonNotice.h"
+#include "ui/Common/CommonRecordPanel.h"
+#include "ui/Common/GotItems.h"
+#include "ui/Common/NoticeQueue.h"
+#include "ui/Common/NoticeScreens.h"
+#include "ui/Common/NpcDialoguePanel.h"
+#include "ui/Common/PromptPanel.h"
+#include "ui/Common/SharedScreens.h"
+
+using namespace CommonNotice;
+
+namespace {
+
+struct Notices : Game {
+  // What the player or a dialog did, in its order.
+  std::string did;
+  auto does(std::string_view what) {
+    return [this, what] { did += (did.empty() ? "" : " ") + std::string(what); };
+  }
+  auto tells(std::string_view what) {
+    return [this, what](int64_t value) { did += str(did.empty() ? "" : " ", what, "=", value); };
+  }
+  std::string asked(headless::Asked::Kind kind) {
+    std::string all;
+    for (const auto& asked : headless::asked())
+      if (asked.kind == kind) all += (all.empty() ? "" : "|") + asked.text;
+    return all;
+  }
+};
+
+TEST_F(Notices, ErrorCodesShowTheirTexts) {
+  table("ErrorMessage", "ID ErrorString\n7 poor");
+  text("exceed_maxnumber", "too many");
+  UpFloatTextE(0);
+  UpFloatTextE(7);
+  UpFloatTextER(7);
+  UpFloatTextE(7, "Red");
+  UpFloatTextER(144124);
+  UpFloatTextE(8);
+  EXPECT_EQ(floatTexts(), "poor|<color=#F00000>poor</color>|poor|too many");
+  EXPECT_TRUE(logged("errorMessage表未配置该错误码Error Code:8"));
+}
+
+TEST_F(Notices, AQuestionEndsWithItsAnswer) {
+  text("CANCEL", "no");
+  text("SURE", "yes");
+  SimpleConfirm("really?", does("sure"));
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  tick();
+  EXPECT_EQ(read("NewConfirm", "Content"), "really?");
+  press("NewConfirm", "no");
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_EQ(did, "");
+
+  SimpleConfirm("really?", [this] { SimpleConfirm("and this?", does("this")); });
+  tick();
+  press("NewConfirm", "yes");
+  tick();
+  EXPECT_EQ(read("NewConfirm", "Content"), "and this?");
+  press("NewConfirm", "yes");
+  EXPECT_EQ(did, "this");
+}
+
+TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
+  Confirm({.m_toggleShow = true,
+           .m_toggleIsOn = true,
+           .m_toggleFun = tells("toggle"),
+           .m_countDown = 2,
+           .m_showCountDownOnBtn = true,
+           .m_btns = {{"go ({0})", tells("go")}, {"stay ({0})", does("stay")}}});
+  tick();
+  EXPECT_TRUE(sees("NewConfirm", "go (2)"));
+  EXPECT_TRUE(sees("NewConfirm", "stay ({0})"));
+  press("NewConfirm", "Toggle");
+  press("NewConfirm", "Toggle");
+  tick(1);
+  EXPECT_TRUE(sees("NewConfirm", "go (2)"));
+  tick(1);
+  EXPECT_TRUE(sees("NewConfirm", "go (1)"));
+  tick(1);
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  tick(5);
+  EXPECT_EQ(did, "toggle=0 toggle=1 go=1");
+}
+
+TEST_F(Notices, ALaterQuestionTakesThePlaceOfTheFirst) {
+  table("Item", "ID Name\n20001 Sword\n20002 Bow");
+  Confirm({.m_itemId = 20001,
+           .m_toggleShow = true,
+           .m_toggleIsOn = true,
+           .m_countDown = 1,
+           .m_btns = {{"a", does("a")}}});
+  tick();
+  Confirm({.m_itemId = List<ItemCellData>{{.m_itemId = 20002}, {.m_itemId = 20002}},
+           .m_btns = {{"b", does("b")}}});
+  tick(5);
+  EXPECT_FALSE(sees("NewConfirm", "a"));
+  EXPECT_FALSE(sees("NewConfirm", "Toggle"));
+  EXPECT_EQ(headless::held().itemCells, 2);
+  press("NewConfirm", "b");
+  EXPECT_EQ(did, "b");
+  EXPECT_EQ(headless::held().itemCells, 0);
+}
+
+TEST_F(Notices, EveryQueuedQuestionIsAsked) {
+  ShowConfirmNotice("first", does("sure"), does("back"), "no", "yes");
+  ShowConfirmNotice("second", {}, does("late"), {}, {}, 2);
+  ShowConfirmNotice("");
+  EXPECT_TRUE(logged("ShowConfirmNotice str_ == nil"));
+  EXPECT_EQ(read("ConfirmUI", "Text"), "first");
+  tick(5);
+  press("ConfirmUI", "yes");
+  EXPECT_EQ(read("ConfirmUI", "Text"), "second");
+  EXPECT_TRUE(sees("ConfirmUI", "取消"));
+  text("Task_optimization15", "{0} s left");
+  tick(1);
+  EXPECT_EQ(read("ConfirmUI", "CloseTime"), "2 s left");
+  tick(1);
+  EXPECT_EQ(read("ConfirmUI", "CloseTime"), "1 s left");
+  tick(1);
+  EXPECT_FALSE(isOpen("ConfirmUI"));
+  EXPECT_EQ(did, "sure late");
+}
+
+TEST_F(Notices, PopupsAreReadOldestFirst) {
+  for (auto text : {"one", "two", "", "three"}) ShowPopupNotice(text);
+  for (auto text : {"one", "two", "three"}) {
+    EXPECT_EQ(read("PopupUI", "Text"), text);
+    press("PopupUI", "Background");
+  }
+  EXPECT_FALSE(isOpen("PopupUI"));
+}
+
+TEST_F(Notices, TheRedBoxHasAButtonForEachText) {
+  ShowRedBox("", {"one"}, "left", "right", does("left"), does("right"));
+  EXPECT_EQ(read("RedConfirmUI", "Title"), "提示");
+  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "one");
+  press("RedConfirmUI", "right");
+
+  ShowRedBox("Title", {"one", "two", "three"}, "", "only", does("nobody"), does("only"));
+  EXPECT_EQ(read("RedConfirmUI", "Lower"), "two");
+  EXPECT_FALSE(sees("RedConfirmUI", "Btn_Right"));
+  press("RedConfirmUI", "only");
+
+  RedConfirmUI.Open({.lines = {"one"}, .leftText = "ok", .left = does("ok"), .toggled = tells("toggle")});
+  press("RedConfirmUI", "Toggle");
+  press("RedConfirmUI", "ok");
+  EXPECT_EQ(did, "right only toggle=0 ok");
+}
+
+TEST_F(Notices, ShortBoundDiamondsAskOnceADay) {
+  text("SURE", "yes");
+  text("CANCEL", "no");
+  showUnBindGoldCostNotice(100, 0, tells("cancel"), tells("sure"));
+  showUnBindGoldCostNotice(100, 40, tells("cancel"), tells("sure"));
+  tick();
+  press("NewConfirm", "Toggle");
+  press("NewConfirm", "no");
+  showUnBindGoldCostNotice(100, 40, tells("cancel"), tells("sure"));
+  tick();
+  press("NewConfirm", "Toggle");
+  press("NewConfirm", "yes");
+  showUnBindGoldCostNotice(100, 40, tells("cancel"), tells("sure"));
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_EQ(did, "cancel=1 sure=1 sure=1");
+}
+
+TEST_F(Notices, TheServersNoticesShowOnTheirChannels) {
+  using headless::Asked;
+  table("NoticeChannel",
+        "ID Index channel\n1 boss [[2,4]]\n2 boss [[9]]\n3 SongHua_text1 [[8]]\n4 odd [[77,3]]");
+  table("ErrorMessage", "ID ErrorString\n143003 kicked\n143010 closed");
+  InitMsg();
+  InitMsg();
+  receive(msg::GS2U_channelNotice{
+      .m_noticeIndex = "boss", .m_notice = "<item=12>Sword</item> fell", .m_bossLevel = 6});
+  receive(msg::GS2U_channelNotice{.m_noticeIndex = "boss", .m_notice = "too strong", .m_bossLevel = 7});
+  receive(msg::GS2U_channelNotice{.m_noticeIndex = "odd", .m_notice = "both sides"});
+  receive(msg::GS2U_channelNotice{.m_noticeIndex = "unknown", .m_notice = "nowhere"});
+  SendChannelNotice("SongHua_text1", "flowers");
+  EXPECT_EQ(asked(Asked::marquee), "Sword fell");
+  EXPECT_EQ(asked(Asked::localInfo), "<item=12>Sword</item> fell");
+  EXPECT_EQ(asked(Asked::twoSideText), "both sides");
+  EXPECT_EQ(asked(Asked::marryNotice), "flowers");
+  EXPECT_TRUE(logged("system notice Error channel ID:77"));
+  headless::platform().hidesNotices = headless::platform().hidesFlowers = headless::given().guideScene = true;
+  SendChannelNotice("SongHua_text1", "more flowers");
+  receive(msg::GS2U_LoginAnnounce{.m_announce = "hidden while the player learns"});
+  EXPECT_EQ(asked(Asked::marryNotice) + asked(Asked::marquee), "flowersSword fell");
+
+  receive(msg::GS2U_KickMe{.m_reason = 143003});
+  receive(msg::GS2U_KickMe{.m_reason = 143002});
+  receive(msg::GS2U_KickMe{.m_reason = 143010});
+  receive(msg::GS2U_KickMe{.m_reason = 5});
+  EXPECT_EQ(asked(Asked::goLogin), "kicked");
+  EXPECT_EQ(asked(Asked::exitGame), "143002");
+  EXPECT_EQ(read("PopupUI", "Text"), "closed");
+  press("PopupUI", "Background");
+  EXPECT_EQ(read("PopupUI", "Text"), "code:5");
+}
+
+TEST_F(Notices, ItemLinksReadAsTheirNames) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"", ""},
+      {"no link", "no link"},
+      {"<item=1>a</item>", "a"},
+      {"x<item=1001>Sword</item>, <item=>Bow</item>!", "xSword, Bow!"},
+      {"<item=1>open", "<item=1>open"},
+      {"item=1>a</item>", "item=1>a</item>"},
+      {"<item=1>a/item b</item>", "a/item b"},
+      {"<item=1>a</item", "<item=1>a</item"},
+      {"<item=12", "<item=12"},
+      {"<item=1><item=2>b</item>", "<item=2>b"},
+  };
+  for (auto [text, plain] : cases) EXPECT_EQ(withoutItemLinks(text), plain) << text;
+}
+
+TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
+  table("Item", "ID Name\n100 Experience\n1011 Diamond\n20001 Sword");
+  Gains gains{.coins = {{0, 5}, {11, 7}}, .exp = 500, .closeEvent = does("closed")};
+  for (int i = 0; i < 18; ++i) gains.items.push_back({.m_item_id = 20001});
+  SetCommonAnimFunc(does("next"));
+  Common_animNoticeNew(gains);
+  EXPECT_EQ(GetRemainCommonAnimPanelCount(), 2);
+  EXPECT_EQ(read("CommonAnim", "Items/0/Name"), CW::WWhite("Experience") + "x500");
+  EXPECT_EQ(read("CommonAnim", "Items/2/Name"), CW::WWhite("Diamond") + "x7");
+  EXPECT_EQ(headless::held().itemCells, 10);
+  press("CommonAnim", "Background");
+  press("CommonAnim", "Background");
+  EXPECT_EQ(did, "");
+  EXPECT_FALSE(sees("CommonAnim", "Items/1"));
+  press("CommonAnim", "Background");
+  EXPECT_EQ(did, "closed next");
+  EXPECT_FALSE(isOpen("CommonAnim"));
+
+  Common_animNoticeNew({});
+  EXPECT_TRUE(logged("恭喜获得数据为空，不弹出"));
+}
+
+TEST_F(Notices, TheNumberPadKeepsWithinItsMaximum) {
+  struct Case {
+    int64_t number, max;
+    std::string keys, told;
+  };
+  const Case cases[] = {
+      {12, 1000, "3 4 OK", "123 1000 =1000"},
+      {50, 50, "1 C 3 OK", "50 1 3 =3"},
+      {0, 5, "3 7 OK", "3 5 =5"},
+      {0, 9, "7 8 0 OK", "7 8 0 =0"},
+      {0, 3999999999, "9 9 9 9 9 9 9 9 9 9 OK",
+       "9 99 999 9999 99999 999999 9999999 99999999 999999999 3999999999 =3999999999"},
+      {INT64_MAX / 10, INT64_MAX, "9 OK", str(INT64_MAX, " =", INT64_MAX)},
+      {7, 10, "C OK", "1 =0"},
+  };
+  for (const auto& [number, max, keys, told] : cases) {
+    std::string heard;
+    ShowNumberPad(
+        {}, [&](int64_t value) { heard += str(value, " "); },
+        [&](int64_t value) { heard += str("=", value); }, number, max);
+    tick();
+    for (auto key : split(std::string_view(keys), " ")) press("NumberPad", key);
+    EXPECT_EQ(heard, told);
+    EXPECT_FALSE(isOpen("NumberPad"));
+  }
+}
+
+TEST_F(Notices, AnNpcIsHeardOut) {
+  table("Npc", "ID name modelscal\n3 npc_priest 1.5");
+  text("npc_priest", "Priest");
+  HelpPanel("behind", "");
+  NpcDialoguePanel.Open(3, "Welcome.", {{"Marry", does("marry")}, {"Leave", does("leave"), "yellow"}});
+  tick();
+  EXPECT_EQ(read("NpcDialoguePanel", "Name"), "Priest");
+  EXPECT_FALSE(isOpen("HelpPanel"));
+  press("NpcDialoguePanel", "Marry");
+  EXPECT_EQ(floatTexts(), "请等待对话结束!");
+  tick(30);
+  press("NpcDialoguePanel", "Marry");
+  EXPECT_FALSE(isOpen("NpcDialoguePanel"));
+  EXPECT_TRUE(isOpen("HelpPanel"));
+  EXPECT_EQ(did, "marry");
+}
+
+TEST_F(Notices, FloatTextsPushEachOtherUp) {
+  for (auto text : {"a", "b", "c", "d"}) UpFloatTextData.push(text);
+  UpFloatTextScreen.Open();
+  for (int frames = 0; frames < 70; ++frames) headless::frame(1 / 60.0);
+  EXPECT_EQ(headless::show(), "UpFloatText\n  Line \"b\"\n  Line \"c\"\n  Line \"d\"\n");
+  tick(4);
+  EXPECT_FALSE(isOpen("UpFloatText"));
+}
+
+TEST_F(Notices, GotItemsFloatOneAfterTheOther) {
+  table("Item", "ID Name\n20001 Sword\n20002 Bow");
+  UpFloatIcon({{.m_itemId = 20001, .m_itemNum = 3}});
+  UpFloatIcon({{.m_itemId = 20002}});
+  tick(1.5);
+  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), CW::WWhite("Sword") + "x3");
+  tick(5);
+  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), CW::WWhite("Bow") + "x1");
+  tick(5);
+  EXPECT_FALSE(isOpen("UpFloatIconPanel"));
+}
+
+TEST_F(Notices, MarqueesRunOneAfterTheOther) {
+  MarqueeNoticeData.push("<item=1>Sword</item> fell");
+  MarqueeNoticeData.push("again");
+  Marquee.Open();
+  tick(14);
+  EXPECT_EQ(read("Marquee", "Text"), "Sword fell");
+  tick(2);
+  EXPECT_EQ(read("Marquee", "Text"), "again");
+  tick(16);
+  EXPECT_FALSE(isOpen("Marquee"));
+}
+
+TEST_F(Notices, TheCountdownShowsATextInEachFrameUntilItIsSkipped) {
+  using namespace CountDownManager;
+  setNoLaunch();
+  ShowCountDownNotice("dropped");
+  setCountDownText("3");
+  ShowCountDownNotice("2");
+  EXPECT_EQ(read("CountDownPanle", "panel"), "3");
+  tick();
+  EXPECT_EQ(read("CountDownPanle", "panel"), "2");
+  press("CountDownPanle", "panel");
+  EXPECT_FALSE(isOpen("CountDownPanle"));
+  EXPECT_EQ(headless::asked().back().kind, headless::Asked::settlement);
+}
+
+TEST_F(Notices, ABubbleGoesByItself) {
+  ShowStrTipsDelay("hint", {}, 5);
+  tick(3);
+  ShowStrTipsDelay("more", {}, 5);
+  tick(4);
+  EXPECT_EQ(read("TipsNotice", "Tip/Text"), "more");
+  tick(2);
+  EXPECT_FALSE(isOpen("TipsNotice"));
+}
+
+TEST_F(Notices, HelpAndRecordsAreRead) {
+  text("PATTERN_TASK_TEXT4", "Rules");
+  text("rules_pet", "Feed it.");
+  ShowHelp("rules_pet");
+  EXPECT_EQ(read("HelpPanel", "Title"), "Rules");
+  EXPECT_EQ(read("HelpPanel", "Scroll View/Text"), "Feed it.");
+  press("HelpPanel", "Btn_Quit");
+  ShowHelp("rules_cat");
+  EXPECT_EQ(read("HelpPanel", "Scroll View/Text"), "读取文字表规则说明：rules_cat");
+  CommonRecordPanel.Open("Won", {"a sword", "a bow"});
+  tick();
+  EXPECT_EQ(read("CommonRecordPanel", "Lines/1"), "a bow");
+}
+
+TEST_F(Notices, DISABLED_APromptLeadsOn) {
+  table("Task", "ID target_num\n9 3");
+  auto& task = headless::given().mainTask;
+  PromptPanel::ShowElite([this] { did = isOpen("PromptPanel") ? "open" : "closed"; });
+  press("PromptPanel", "确定");
+  EXPECT_EQ(did, "closed");
+  task = {.id = 9, .m_progress = 2};
+  PromptPanel::Init();
+  press("PromptPanel", "确定");
+  task->m_progress = 3;
+  EXPECT_TRUE(sentNothing());
+  PromptPanel::Init();
+  press("PromptPanel", "确定");
+  EXPECT_EQ(sent<msg::U2GS_TaskComplete>().m_taskID, 9);
+}
+
+}  // namespace
