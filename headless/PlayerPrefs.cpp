@@ -1,18 +1,41 @@
 #include "host/PlayerPrefs.h"
 
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "core/print.h"
+#include "core/recordText.h"
 #include "headless/PlayerPrefs.h"
 
 namespace {
 
-struct Kept {
-  int64_t number = 0;
-  std::string text;
-};
-std::map<std::string, Kept, std::less<>> prefs;  // the device outlives the layer
+std::map<std::string, Value, std::less<>> prefs;  // the device outlives the layer
+std::string file;
+
+const Value& find(std::string_view key) {
+  static const Value nothing;
+  auto found = prefs.find(key);
+  return found == prefs.end() ? nothing : found->second;
+}
 
 }  // namespace
 
-void headless::forgetPrefs() { prefs.clear(); }
+void headless::forgetPrefs() {
+  prefs.clear();
+  file.clear();
+}
+
+void headless::keepPrefsIn(std::string path) {
+  file = std::move(path);
+  std::stringstream text;
+  text << std::ifstream(file).rdbuf();
+  const Value stored = unserialize(text.str());
+  if (!stored.isList()) return;
+  for (const Value& entry : stored.list())
+    if (entry.isList() && entry.list().size() == 2 && entry.list()[0].isText())
+      prefs[entry.list()[0].text()] = entry.list()[1];
+}
 
 namespace PlayerPrefs {
 
@@ -21,17 +44,25 @@ void DeleteKey(std::string_view key) {
   if (auto found = prefs.find(key); found != prefs.end()) prefs.erase(found);
 }
 int64_t GetInt(std::string_view key, int64_t fallback) {
-  auto found = prefs.find(key);
-  return found == prefs.end() ? fallback : found->second.number;
+  const Value& value = find(key);
+  return value.isWhole() ? value.whole() : fallback;
 }
-void SetInt(std::string_view key, int64_t value) { prefs[std::string(key)] = {value, {}}; }
+void SetInt(std::string_view key, int64_t value) { prefs[std::string(key)] = value; }
 std::string GetString(std::string_view key, std::string_view fallback) {
-  auto found = prefs.find(key);
-  return found == prefs.end() ? std::string(fallback) : found->second.text;
+  const Value& value = find(key);
+  return value.isText() ? value.text() : std::string(fallback);
 }
-void SetString(std::string_view key, std::string_view value) {
-  prefs[std::string(key)] = {0, std::string(value)};
+void SetString(std::string_view key, std::string_view value) { prefs[std::string(key)] = value; }
+
+void Save() {
+  if (file.empty()) return;
+  Value::Values entries;
+  for (const auto& [key, value] : prefs) entries.push_back(Value::Values{key, value});
+  std::string next = file + ".new";  // so that a crash never leaves half a file
+  std::ofstream(next) << serialize(entries);
+  std::error_code failure;
+  std::filesystem::rename(next, file, failure);
+  if (failure) print_e("the preferences can't be saved: " + failure.message());
 }
-void Save() {}
 
 }  // namespace PlayerPrefs

@@ -1,0 +1,31 @@
+#include <filesystem>
+#include <fstream>
+
+#include "headless/PlayerPrefs.h"
+#include "host/PlayerPrefs.h"
+#include "tests/Game.h"
+
+namespace {
+
+TEST_F(Game, PreferencesOutliveTheProgram) {
+  std::string file = testing::TempDir() + "prefs-of-a-player";
+  std::filesystem::remove(file);
+  headless::keepPrefsIn(file);
+  PlayerPrefs::SetInt("playerlevel", -5);
+  PlayerPrefs::SetString("note", "two \"lines\"\nand a \\");
+  PlayerPrefs::Save();
+  PlayerPrefs::SetInt("unsaved", 1);
+
+  headless::forgetPrefs();
+  headless::keepPrefsIn(file);
+  EXPECT_EQ(PlayerPrefs::GetInt("playerlevel"), -5);
+  EXPECT_EQ(PlayerPrefs::GetString("note"), "two \"lines\"\nand a \\");
+  EXPECT_FALSE(PlayerPrefs::HasKey("unsaved"));
+
+  headless::forgetPrefs();
+  std::ofstream(file) << "{[1]={[1]=";
+  headless::keepPrefsIn(file);
+  EXPECT_EQ(PlayerPrefs::GetInt("playerlevel", 1), 1);
+}
+
+}  // namespace
