@@ -97,13 +97,14 @@ TEST_F(Minors, LeaveWhenTheirTimeIsUp) {
 TEST_F(Minors, ReadTheRulesAndHowFarTheyAre) {
   age(12);
   text("Fcm_text32", "{0} {1} {2} {3}");
+  text("Fcm_text25", "{0} of {1}");
   OpenMainPanel();
   tick();
-  EXPECT_THAT(read("AntiAddictionPanel", "Text_Rule"), testing::EndsWith("50 200 100 400"));
+  EXPECT_TRUE(read("AntiAddictionPanel", "Text_Rule").ends_with("50 200 100 400"));
   receive(msg::GS2U_game_fcm_info{.m_useTime = 10, .m_maxTime = 90});
   for (int minute = 0; minute < 2; ++minute) PushCallFunction("AntiAddictionSysManager.Update");
   tick(31);
-  EXPECT_THAT(read("AntiAddictionPanel", "Text_Time"), testing::HasSubstr("12"));
+  EXPECT_EQ(read("AntiAddictionPanel", "Text_Time"), "12 of 90 minutes");
   press("AntiAddictionPanel", "Btn_Quit");
 }
 
