@@ -46,8 +46,6 @@ void ShowMarryNotice(std::string_view text) { ask(Asked::marryNotice, text); }
 void ShowLocalInfoText(std::string_view text) { ask(Asked::localInfo, text); }
 void ShowWait4Click() {}  // this host never waits
 void CloseSampleWait() {}
-void ShowGoLogin(std::string_view text) { ask(Asked::goLogin, text); }
-void BeginUpdateResource(int64_t reason) { ask(Asked::newResources, str(reason)); }
 
 }  // namespace ScriptCallHost
 

@@ -6,20 +6,7 @@
 namespace headless {
 
 struct Asked {
-  enum Kind {
-    floatText,
-    marquee,
-    twoSideText,
-    marryNotice,
-    localInfo,
-    sound,
-    effect,
-    goLogin,
-    newResources,
-    exitGame,
-    settlement,
-    mainTask
-  } kind;
+  enum Kind { floatText, marquee, twoSideText, marryNotice, localInfo, sound, effect } kind;
   std::string text;
   bool operator==(const Asked&) const = default;
 };

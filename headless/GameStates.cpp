@@ -17,6 +17,7 @@ namespace {
 struct State {
   std::string_view running;  // path of its module
   int64_t loading = 0;       // a map
+  bool loadingGuide = false;
   bool loggedIn = false;
   Scene scene;
 };
@@ -39,6 +40,7 @@ void enter(std::string_view module) {
 void loaded() {
   if (!state->loading) return;
   state->scene.mapId = std::exchange(state->loading, 0);
+  state->scene.guide = state->loadingGuide;
   enter(ScriptCallHost::GetCurrentSceneMapAI() == 999 ? "gamestate/MainCityState"
                                                       : "gamestate/BattleSceneState");
 }
@@ -76,8 +78,9 @@ void GameStates::BackToLogin() {
   });
 }
 
-void GameSceneManager::LoadScene(int64_t mapId, bool, double, double) {
+void GameSceneManager::LoadScene(int64_t mapId, bool guide, double, double) {
   state->loading = mapId;
+  state->loadingGuide = guide;
   ScriptCallHost::PostCallScriptFunction(&headless::loaded);
 }
 int64_t ScriptCallHost::GetCurrentSceneMapAI() {
@@ -85,6 +88,7 @@ int64_t ScriptCallHost::GetCurrentSceneMapAI() {
   return row ? row->MapAi : 0;
 }
 int64_t GameSceneManager::mapId() { return state->scene.mapId; }
+bool GameSceneManager::IsGuideScene() { return state->scene.guide; }
 bool GameSceneManager::IsDemonSquareGuid() { return state->scene.demonSquareGuide; }
 
 void GameSceneManager::SetBaseProp(Entity entity, std::string_view attribute, int64_t value) {
@@ -97,3 +101,14 @@ void GameSceneManager::EnableHUD(Entity entity, bool shows) {
 void GameSceneManager::SetControllerAIControl(int64_t kind) { ask(str("SetControllerAIControl ", kind)); }
 void GameSceneManager::PlayDatingCinematic() { ask("PlayDatingCinematic"); }
 void GameSceneManager::KingOfDragonCityCreatTeleport() { ask("KingOfDragonCityCreatTeleport"); }
+void GameSceneManager::OpenSettlement() { ask("OpenSettlement"); }
+void GameSceneManager::ExitGame(int64_t reason) { ask(str("ExitGame ", reason)); }
+
+void ScriptCallHost::ShowGoLogin(std::string_view text) {
+  ShowFloatText(text);
+  GameStates::BackToLogin();
+}
+void ScriptCallHost::BeginUpdateResource(int64_t reason) { ask(str("BeginUpdateResource ", reason)); }
+
+std::optional<HostTaskManager::MainTask> HostTaskManager::GetMainTask() { return state->scene.mainTask; }
+void HostTaskManager::DealMainTask() { ask("DealMainTask"); }

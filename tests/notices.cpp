@@ -1,7 +1,7 @@
 #include "core/helper.h"
 #include "headless/Asked.h"
 #include "headless/Frame.h"
-#include "headless/Handovers.h"
+#include "headless/GameStates.h"
 #include "headless/Platform.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
@@ -11,7 +11,9 @@
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonCancel.h"
 #include "ui/Common/CommonNotice.h"
+#include "ui/Common/CommonPrefabUI.h"
 #include "ui/Common/CommonRecordPanel.h"
+#include "ui/Common/FunctionGates.h"
 #include "ui/Common/GotItems.h"
 #include "ui/Common/NoticeQueue.h"
 #include "ui/Common/NoticeScreens.h"
@@ -196,7 +198,7 @@ TEST_F(Notices, TheServersNoticesShowOnTheirChannels) {
   EXPECT_EQ(asked(Asked::twoSideText), "both sides");
   EXPECT_EQ(asked(Asked::marryNotice), "flowers");
   EXPECT_TRUE(logged("system notice Error channel ID:77"));
-  headless::platform().hidesNotices = headless::platform().hidesFlowers = headless::given().guideScene = true;
+  headless::platform().hidesNotices = headless::platform().hidesFlowers = headless::scene().guide = true;
   SendChannelNotice("SongHua_text1", "more flowers");
   receive(msg::GS2U_LoginAnnounce{.m_announce = "hidden while the player learns"});
   EXPECT_EQ(asked(Asked::marryNotice) + asked(Asked::marquee), "flowersSword fell");
@@ -205,8 +207,8 @@ TEST_F(Notices, TheServersNoticesShowOnTheirChannels) {
   receive(msg::GS2U_KickMe{.m_reason = 143002});
   receive(msg::GS2U_KickMe{.m_reason = 143010});
   receive(msg::GS2U_KickMe{.m_reason = 5});
-  EXPECT_EQ(asked(Asked::goLogin), "kicked");
-  EXPECT_EQ(asked(Asked::exitGame), "143002");
+  EXPECT_EQ(floatTexts(), "<item=12>Sword</item> fell|kicked");
+  EXPECT_EQ(headless::scene().asked, std::vector<std::string>{"ExitGame 143002"});
   EXPECT_EQ(read("PopupUI", "Text"), "closed");
   press("PopupUI", "Background");
   EXPECT_EQ(read("PopupUI", "Text"), "code:5");
@@ -338,7 +340,7 @@ TEST_F(Notices, TheCountdownShowsATextInEachFrameUntilItIsSkipped) {
   EXPECT_EQ(read("CountDownPanle", "panel"), "2");
   press("CountDownPanle", "panel");
   EXPECT_FALSE(isOpen("CountDownPanle"));
-  EXPECT_EQ(headless::asked().back().kind, headless::Asked::settlement);
+  EXPECT_EQ(headless::scene().asked, std::vector<std::string>{"OpenSettlement"});
 }
 
 TEST_F(Notices, ABubbleGoesByItself) {
@@ -365,20 +367,104 @@ TEST_F(Notices, HelpAndRecordsAreRead) {
   EXPECT_EQ(read("CommonRecordPanel", "Lines/1"), "a bow");
 }
 
-TEST_F(Notices, DISABLED_APromptLeadsOn) {
+TEST_F(Notices, APromptLeadsOn) {
   table("Task", "ID target_num\n9 3");
-  auto& task = headless::given().mainTask;
+  auto& task = headless::scene().mainTask;
   PromptPanel::ShowElite([this] { did = isOpen("PromptPanel") ? "open" : "closed"; });
   press("PromptPanel", "确定");
   EXPECT_EQ(did, "closed");
   task = {.id = 9, .m_progress = 2};
   PromptPanel::Init();
   press("PromptPanel", "确定");
+  EXPECT_EQ(headless::scene().asked, std::vector<std::string>{"DealMainTask"});
   task->m_progress = 3;
-  EXPECT_TRUE(sentNothing());
   PromptPanel::Init();
   press("PromptPanel", "确定");
   EXPECT_EQ(sent<msg::U2GS_TaskComplete>().m_taskID, 9);
+}
+
+TEST_F(Notices, AnOpenerWithoutAScreenOpensAnEmptyOne) {
+  OpenRewardPreviewPanel({});
+  EXPECT_TRUE(isOpen("RewardPreviewPanel"));
+  BattleStarNoticeAnimById(5);
+  EXPECT_EQ(ScriptCallHost::FindUISceneByName("BattleStarNoticeAnim").chain(), 100);
+  ShowBattleSettlePanel({.m_hideScene = true});
+  EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel"));
+  EXPECT_FALSE(isOpen("RewardPreviewPanel"));
+  ScriptCallHost::TryOpenUIScene("AiFridayLogicCBash", 1);
+  CloseBattleSettlePanel();
+  EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel"));
+}
+
+TEST_F(Notices, AMuchStrongerTargetIsWarnedOf) {
+  table("globalSetupText", "ID Param2\nFightingSuppress [[0,500],[100,1000]]");
+  struct Case {
+    int64_t player, target;
+    bool warns;
+  };
+  for (auto [player, target, warns] : {Case{150, 160, false},
+                                       {150, 170, true},
+                                       {50, 52, false},
+                                       {50, 53, true},
+                                       {100, 110, true},
+                                       {200, 100, false},
+                                       {0, 1, true}}) {
+    did.clear();
+    OpenPromoteBattleValueNotice({.playerValue = player, .targetValue = target, .go = does("go")});
+    EXPECT_EQ(isOpen("PromoteBattleValueNotice"), warns) << player << " against " << target;
+    EXPECT_EQ(did, warns ? "" : "go");
+    PromoteBattleValueNotice.Close();
+  }
+}
+
+TEST_F(Notices, AFunctionTellsWhyItIsClosed) {
+  table("Openaction", "ID Describe2 Describe4\n269 later \"at level 50\"");
+  EXPECT_FALSE(IsOpen(269, 293));
+  EXPECT_EQ(floatTexts(), "服务器未开启该功能");
+  EXPECT_EQ(FunctionOpenDes(269), "later");
+  EXPECT_EQ(FunctionOpenDes(269, true), "at level 50");
+  EXPECT_EQ(FunctionOpenDes(1), "");
+  EXPECT_FALSE(bFunctionOpen(1));
+  EXPECT_TRUE(bFunctionOpen(269));
+}
+
+TEST_F(Notices, AGridIsAsHighAsItsRows) {
+  Node grid = ScriptCallHost::TryOpenUIScene("Grid", 1);
+  for (int i = 0; i < 7; ++i) grid.child(str(i));
+  GridTool::UpdateGrid(grid, 3);
+  EXPECT_EQ(grid.size().height, 0);
+  headless::widget(grid).grid = {{50, 100}, {0, 10}};
+  GridTool::UpdateGrid(grid, 3);
+  EXPECT_EQ(grid.size().height, 330);
+  GridTool::UpdateGrid(grid, 7);
+  EXPECT_EQ(grid.size().height, 330);
+  CommonPrefabUI::removeDynamicChild(grid, "4");
+  EXPECT_EQ(std::ssize(grid.children()), 1);
+}
+
+TEST_F(Notices, ColoursFollowQualityAndNeed) {
+  text("AutoExport1940", "*");
+  text("AstrolabeText67", "fine");
+  const std::pair<std::string, const char*> cases[] = {
+      {CW::WRed(12), "<color=#F00000>12</color>"},
+      {CW::WRed(""), ""},
+      {CW::WPZ(0, "a", true), "a"},
+      {CW::WPZ(0, "a"), "<color=#FFFFFF>a</color>"},
+      {CW::WPZ(9, "a"), "<color=#FF00A8>a</color>"},
+      {CW::WPZ(-1, "a"), "<color=#FF00A8>a</color>"},
+      {CW::WPZ(6, "a", false, true), "<gradient top=#FFE485 bottom=#C00806>a*</gradient>"},
+      {CW::GetPZName(0), ""},
+      {CW::GetPZName(1, "!"), "<color=#0096FF>fine!</color>"},
+      {CW::Warp("12345", 12345, 20000).first, "<color=#945818>1万</color>"},
+      {CW::Warp("1/12345", 12345, 1).first, "<color=#F00000>1/12345</color>"},
+      {CW::ToTT(100000), "100000"},
+      {CW::ToTT(100001), "10万"},
+      {CW::WNameB("Axe", 3, 2), "<color=#c956ff>Axe  +3</color>"},
+      {CW::GetName(1, "Mira"),
+       "<Image x=20 y=20 align=1 path=Atlas03/03_ic_woman><color=#F298D7>Mira</color>"},
+      {CW::GetName(2, "Mira"), "<color=#FFEAC1>Mira</color>"},
+  };
+  for (const auto& [made, wanted] : cases) EXPECT_EQ(made, wanted);
 }
 
 }  // namespace
