@@ -11,6 +11,7 @@
 #include "manager/PlayerInfo.h"
 #include "manager/SOSManager.h"
 #include "schema/Host.h"
+#include "ui/Common/SharedScreens.h"
 #include "ui/GameBattle/TeachBasePanel.h"
 
 // Every map but the main city: once it has loaded, it is handed to the feature that owns it.
@@ -56,8 +57,7 @@ void letAiFight(const Map&) { GameSceneManager::SetControllerAIControl(2); }
 void starNotice(const Map& map) {
   timer::CancelDelay("OpenBattleStarNotice");
   timer::Delay(
-      5, [id = map.id] { callFeature("CommonNotice.BattleStarNoticeAnimById", {id}); },
-      "OpenBattleStarNotice");
+      5, [id = map.id] { CommonNotice::BattleStarNoticeAnimById(id); }, "OpenBattleStarNotice");
 }
 void makeTeleports(const Map&) { GameSceneManager::KingOfDragonCityCreatTeleport(); }
 

@@ -1,4 +1,5 @@
 #include "core/Module.h"
+#include "core/handler.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
@@ -7,6 +8,7 @@
 namespace {
 
 std::string asked;
+int64_t answer = 0;
 
 // Stands in for a feature and writes down what it is asked.
 template <size_t N>
@@ -21,7 +23,7 @@ class Feature {
         for (const Value& argument : arguments)
           asked += str(" ", argument.isTruth() ? argument.truth() : argument.whole());
         asked += '\n';
-        return Value();
+        return Value(answer);
       };
     }
   }
@@ -39,10 +41,15 @@ const Feature<1> relic("RelicChiefManager", "OpenRelicChiefBattlePanel");
 const Feature<1> travel("FindWayManager", "CheckFindWay");
 const Feature<1> guide("GuideManager", "ShowSkillTableGuide");
 
+const Feature<1> flameDemon("YanMoGuideManager", "SetBossid64");
+const Feature<1> voices("GameSoundNoticeManager", "BossCreat");
+const Feature<1> border("BorderInvasionManager", "EnterMapCamp");
+
 struct Maps : Game {
   Maps() {
     headless::start();
     LoadScript("tests/features");
+    answer = 0;
   }
 
   std::string enter(int64_t map) {
@@ -57,6 +64,7 @@ TEST_F(Maps, GoToTheFeatureThatOwnsThem) {
   struct {
     int64_t ai, kind;
     std::string asked;
+    int64_t answer = 0;
   } const maps[] = {
       {25, 0, "EnterDemonSquareCopyAfter 100\nCheckFindWay\n"},  // hands over the map
       {105, 0, "CheckFindWay\n"},
@@ -98,6 +106,48 @@ TEST_F(Maps, ExplainThemselvesOnceAwayFromTheCity) {
   EXPECT_EQ(enter(3), "CheckFindWay\n");
   enter(1);
   EXPECT_EQ(enter(3), "ShowSkillTableGuide 71 0\nCheckFindWay\n");  // too high a level for the explanation
+}
+
+TEST_F(Maps, TellWhatHappensBeforeFeaturesActOnIt) {
+  asked.clear();
+  auto listening = iochandler::subscribe("OnMonsterCreate",
+                                         [](const Value& id) { asked += str(id.whole(), " is there\n"); });
+  PushCallFunction("HostInfoToScript.OnMonsterCreate", std::array<Value, 2>{1305006, 77});
+  EXPECT_EQ(asked, "1305006 is there\nSetBossid64 77\nBossCreat 1305006\n");
+}
+
+TEST_F(Maps, TakeMonstersOfTheBorderForFriendsOfTheUnion) {
+  table("Mapsetting", "ID MapAi\n9 998");
+  enter(9);
+  auto appears = [](Value monster) {
+    headless::scene().asked.clear();
+    PushCallFunction("HostInfoToScript.OnMonsterEntityInited", std::array{monster});
+    return headless::scene().asked;
+  };
+  const Value monster = Value::object(Entity{5});
+  answer = 2;
+  EXPECT_EQ(appears(monster).size(), 0);
+  answer = 1;
+  EXPECT_EQ(appears({}).size(), 0);
+  EXPECT_EQ(appears(monster), (std::vector<std::string>{"ServerID 1 of 5", "CheckEntity 5",
+                                                        "EnableHUD 5 false", "EnableHUD 5 true"}));
+}
+
+struct AllMaps : Game {};
+
+TEST_F(AllMaps, AskTheFeaturesForWhatTheyHave) {
+  std::string settings = "ID MapAi MapAi1_Type";
+  for (int64_t ai = 1; ai < 1000; ++ai)
+    for (int64_t kind : {0, 6, 8, 9, 11, 12}) settings += str("\n", ai * 100 + kind, " ", ai, " ", kind);
+  table("Mapsetting", settings);
+  headless::start();
+  for (int64_t ai = 1; ai < 1000; ++ai)
+    for (int64_t kind : {0, 6, 8, 9, 11, 12}) {
+      GameSceneManager::LoadScene(ai * 100 + kind, false, 0, 0);
+      tick();
+    }
+  tick(6);
+  EXPECT_FALSE(logged("missing: "));
 }
 
 }  // namespace
