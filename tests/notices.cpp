@@ -139,8 +139,7 @@ TEST_F(Notices, EveryQueuedQuestionIsAsked) {
 TEST_F(Notices, PopupsAreReadOldestFirst) {
   for (auto text : {"one", "two", "", "three"}) ShowPopupNotice(text);
   for (auto text : {"one", "two", "three"}) {
-    EXPECT_EQ(read("PopupUI", "Text"), text);
-    press("PopupUI", "Background");
+    press("PopupUI", text);
   }
   EXPECT_FALSE(isOpen("PopupUI"));
 }
@@ -209,9 +208,8 @@ TEST_F(Notices, TheServersNoticesShowOnTheirChannels) {
   receive(msg::GS2U_KickMe{.m_reason = 5});
   EXPECT_EQ(floatTexts(), "<item=12>Sword</item> fell|kicked");
   EXPECT_EQ(headless::scene().asked, std::vector<std::string>{"ExitGame 143002"});
-  EXPECT_EQ(read("PopupUI", "Text"), "closed");
-  press("PopupUI", "Background");
-  EXPECT_EQ(read("PopupUI", "Text"), "code:5");
+  press("PopupUI", "closed");
+  press("PopupUI", "code:5");
 }
 
 TEST_F(Notices, ItemLinksReadAsTheirNames) {

@@ -11,7 +11,7 @@ class Panel final : public PanelScript {
         {"Background", press(&Panel::End)},
         {"Items", rows([this] { return page_.entries.size(); }, &Panel::drawItem)},
         {"Name", says([this] { return page_.text; })},
-        {"Text", label("CLICKBLANKCONTINUE")},
+        {"Background/Text", label("CLICKBLANKCONTINUE")},
     };
   }
   void drawItem(Node row, int64_t index) {

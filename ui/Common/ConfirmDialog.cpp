@@ -64,6 +64,10 @@ void ConfirmDialog::Show(const ConfirmShowInfo& question) {
       tag);
 }
 
+void ConfirmDialog::disable() {
+  ScriptCallHost::TryCloseUIScene("PhotoPanel");
+}  // a photo that the host opened
+
 void ConfirmDialog::drawButton(Node button, int64_t index) {
   const auto& [text, answer, image] = question_.m_btns[index];
   bool counts = index == 0 && secondsLeft_ && question_.m_showCountDownOnBtn;

@@ -12,6 +12,7 @@ class ConfirmDialog : public PanelScript {
 
  private:
   Controls controls() override;
+  void disable() override;
   void secondUpdate() override;
   void drawButton(Node button, int64_t index);
   void Answer(int64_t button);

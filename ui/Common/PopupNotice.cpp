@@ -6,12 +6,12 @@ namespace {
 
 // One text; it lies below those that came before.
 class Panel final : public PanelScript {
-  Controls controls() override { return {{"Background", press(&Panel::Close)}}; }
+  Controls controls() override { return {{"Panel", press(&Panel::Close)}}; }
   void awake() override { scene().moveBack(); }
   void start() override {
     auto text = PopupNoticeData.take();
     if (!text || text->empty()) return Close();
-    child("Text").setText(*text);
+    child("Panel/Text").setText(*text);
   }
 };
 
