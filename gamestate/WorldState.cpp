@@ -20,5 +20,6 @@ void release() {
 
 MODULE("gamestate/WorldState", WorldState, init, release)
 
+// Both keep the same screens open.
 namespace GamePlayState = WorldState;
 MODULE("gamestate/GamePlayState", GamePlayState, init, release)

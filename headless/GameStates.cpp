@@ -3,6 +3,7 @@
 #include "core/HandlerList.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/message.h"
 #include "core/str.h"
 #include "headless/Frame.h"
 #include "headless/Screens.h"
@@ -73,6 +74,7 @@ void GameStates::BackToLogin() {
       callFeature("MsgManager.releaseGlobalMsg");
       callFeature("FBManager.SwitchAccount");
     }
+    message::clearcache();
     state->loading = state->scene.mapId = 0;
     headless::enter("gamestate/LoginState");
   });

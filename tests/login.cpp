@@ -33,6 +33,9 @@ TEST_F(Login, LeadsFromAnAccountToTheMainCityAndBack) {
   EXPECT_EQ(sent<msg::U2GS_RequestLogin>().m_identity, 7);
 
   receive(msg::GS2U_LoginResult{});  // no character yet
+  press("CreatePlayerPanel", "Btn_Back");
+  EXPECT_TRUE(sees("GameServerPanel", "Dawn"));
+  receive(msg::GS2U_LoginResult{});
   type("CreatePlayerPanel", "Name", "Mira");
   press("CreatePlayerPanel", "Careers/2");
   press("CreatePlayerPanel", "Btn_Create");

@@ -52,6 +52,7 @@ class Panel final : public PanelScript {
 
   int64_t seconds_ = 0;
 };
-SCREEN(AntiAddictionPanel, Panel)
 
 }  // namespace
+
+SCREEN(AntiAddictionPanel, Panel)

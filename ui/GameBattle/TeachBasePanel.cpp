@@ -24,6 +24,7 @@ class Panel final : public PanelScript {
     guide_ = std::move(guide);
   }
 };
-SCREEN(TeachBasePanel, Panel)
 
 }  // namespace
+
+SCREEN(TeachBasePanel, Panel)

@@ -5,26 +5,36 @@
 namespace {
 
 class Panel final : public PanelScript {
-  static constexpr int64_t firstCareer = 1004;
+  static constexpr int64_t firstCareer = 1004, careers = 4;
 
   Controls controls() override {
-    Controls controls = {
+    return {
         {"Title", label("Login_newPlayer")},
         {"Name", typed()},
+        {"Careers", rows([] { return careers; }, &Panel::FillCareer)},
         {"Btn_Create", label("Login_create"),
          press([this] { LoginState::CreatePlayer(child("Name").text(), career_); })},
+        {"Btn_Back", label("Login_back"), press(&Panel::Back)},
     };
-    for (int64_t i = 0; i < 4; ++i)
-      controls.push_back({str("Careers/", i), label(str("ChangRoles", i + 1)),
-                          onWhile([=, this] { return career_ == firstCareer + i; }), press([=, this] {
-                            career_ = firstCareer + i;
-                            redraw();
-                          })});
-    return controls;
+  }
+
+  void FillCareer(Node row, int64_t index) {
+    row.setText(ScriptCallHost::String(str("ChangRoles", index + 1)));
+    row.setOn(career_ == firstCareer + index);
+    row.onPress([=, this] {
+      career_ = firstCareer + index;
+      redraw();
+    });
+  }
+
+  static void Back() {
+    using namespace LoginState;
+    changePanel(now().players.m_info.empty() ? gameServer : selectPlayer);
   }
 
   int64_t career_ = firstCareer;
 };
-SCREEN(LoginState::CreatePlayerPanel, Panel)
 
 }  // namespace
+
+SCREEN(LoginState::CreatePlayerPanel, Panel)

@@ -16,6 +16,7 @@ class Panel final : public PanelScript {
         {"Latest", showsWhile([] { return !now().history.m_infoList.empty(); })},
         {"Latest/Title", label("Login_latest")},
         {"Latest/Servers", rows([] { return now().history.m_infoList.size(); }, &Panel::FillLatest)},
+        {"Btn_Back", label("Login_back"), press([] { LoginState::changePanel(LoginState::login); })},
         {"Notice", showsWhile([] { return now().noticePopsUp; })},
         {"Notice/Title", says([] { return now().notice ? now().notice->text1 : ""; })},
         {"Notice/Text", says([] { return now().notice ? now().notice->text2 : ""; })},
@@ -42,6 +43,7 @@ class Panel final : public PanelScript {
     row.onPress([id = server.m_serverid] { LoginState::SelGameServer(id); });
   }
 };
-SCREEN(LoginState::GameServerPanel, Panel)
 
 }  // namespace
+
+SCREEN(LoginState::GameServerPanel, Panel)

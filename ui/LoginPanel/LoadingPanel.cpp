@@ -4,8 +4,14 @@
 namespace {
 
 class Panel final : public PanelScript {
-  Controls controls() override { return {{"Text", label("Login_loading")}}; }
+  Controls controls() override {
+    return {
+        {"Text", label("Login_loading")},
+        {"Btn_Quit", label("Login_cancel"), press(&Panel::Hide)},
+    };
+  }
 };
-SCREEN(LoginState::LoadingPanel, Panel)
 
 }  // namespace
+
+SCREEN(LoginState::LoadingPanel, Panel)

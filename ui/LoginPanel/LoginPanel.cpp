@@ -15,6 +15,7 @@ class Panel final : public PanelScript {
   }
   void awake() override { LoginState::InitNoticeInfoAsyn(); }
 };
-SCREEN(LoginState::LoginPanel, Panel)
 
 }  // namespace
+
+SCREEN(LoginState::LoginPanel, Panel)

@@ -10,6 +10,7 @@ class Panel final : public PanelScript {
         {"Players", rows([] { return LoginState::now().players.m_info.size(); }, &Panel::Fill)},
         {"Btn_Create", label("Login_newPlayer"),
          press([] { LoginState::changePanel(LoginState::createPlayer); })},
+        {"Btn_Back", label("Login_back"), press([] { LoginState::changePanel(LoginState::gameServer); })},
     };
   }
 
@@ -20,6 +21,7 @@ class Panel final : public PanelScript {
     row.onPress([id = player.m_playerID] { LoginState::EnterGame(id); });
   }
 };
-SCREEN(LoginState::SelectPlayerPanel, Panel)
 
 }  // namespace
+
+SCREEN(LoginState::SelectPlayerPanel, Panel)

@@ -14,6 +14,7 @@ class Panel final : public PanelScript {
   }
   void enable() override { on("RefreshAntiAddictionBtn", &Panel::redraw); }
 };
-SCREEN(MainMenuManager::MainMenuPanel, Panel)
 
 }  // namespace
+
+SCREEN(MainMenuManager::MainMenuPanel, Panel)
