@@ -1,13 +1,17 @@
 #include "headless/LocalPlayer.h"
 
 #include "core/ModuleState.h"
-#include "core/str.h"
+#include "core/helper.h"
+#include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
+#include "host/ScriptCallHost.h"
 
 namespace {
 struct State {
   std::map<std::string, int64_t, std::less<>> props;
-  std::string name, guildName, partner;
+  std::string name, guildName, partner, costAnswers;
+  int64_t guide = 0;
+  bool loading = false;
 };
 ModuleState<State> state;
 }  // namespace
@@ -32,3 +36,22 @@ void LocalPlayer::PlayerBasePropertyChanged(int64_t index, int64_t value) { SetB
 void LocalPlayer::SetCharaSuitLevel(int64_t level) { SetBaseProp("CharaSuitLevel", level); }
 void LocalPlayer::SetName(std::string_view name) { state->name = name; }
 void LocalPlayer::SetWeddingInfo(int64_t, std::string_view partner, int64_t) { state->partner = partner; }
+
+void headless::localPlayer::setGuide(int64_t id) { state->guide = id; }
+void headless::localPlayer::setLoading(bool loads) { state->loading = loads; }
+std::string& headless::localPlayer::costAnswers() { return state->costAnswers; }
+
+int64_t ScriptCallHost::GetGuideId() { return state->guide; }
+bool GameSceneManager::IsLoading() { return state->loading; }
+void ScriptCallHost::CheckCurrencyResultCall(int64_t code, int64_t diamonds) {
+  std::string& answers = state->costAnswers;
+  answers += str(answers.empty() ? "" : "|", code, " ", diamonds);
+}
+
+std::string ScriptCallHost::FromatTimeStrForBattleUIScene(int64_t seconds) {
+  std::string text = str(get_10(seconds / 60 % 60), ":", get_10(seconds % 60));
+  return seconds < 3600 ? text : str(get_10(seconds / 3600), ":", text);
+}
+std::string ScriptCallHost::GetBuffInfoString(int64_t buffId) {
+  return GetStringByName(str("BuffInfo", buffId));
+}

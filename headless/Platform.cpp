@@ -29,6 +29,7 @@ std::vector<PlatformInterface::GameServer> PlatformInterface::GetGameServerInfoL
 void PlatformInterface::GameToPlatformLogout() { GameStates::BackToLogin(); }
 
 std::string PlatformToGame::getVersionName() { return platform().versionName; }
+void PlatformToGame::setPushTime(Push reason, int64_t seconds) { platform().pushTimes[reason] = seconds; }
 
 void WebTools::GetNoticeNodeAsyn(std::string_view kind, Callback<const NodeList&> onResult) {
   auto found = platform().notices.find(kind);

@@ -23,7 +23,8 @@ struct Platform {
 
   bool hidesNotices = false, hidesFlowers = false;  // what the player set
 
-  std::vector<int64_t> telemetry;  // what the layer reported
+  std::map<int64_t, int64_t> pushTimes;  // seconds until the player is called back, by reason
+  std::vector<int64_t> telemetry;        // what the layer reported
   std::set<int64_t> featuresOff;
   bool mainCamera = true;
 };

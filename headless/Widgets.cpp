@@ -377,6 +377,10 @@ void Node::scrollTo(double) const { widget(*this); }
 
 void Node::setPosition(Vector3 position) const { widget(*this).position = position; }
 Vector3 Node::position() const { return widget(*this).position; }
+void Node::hangBelow(Node anchor) const {
+  Vector3 at = anchor.position();
+  setPosition({at.x, at.y - anchor.size().height, at.z});
+}
 void Node::setScale(Vector3 scale) const { widget(*this).scale = scale; }
 Vector3 Node::scale() const { return widget(*this).scale; }
 void Node::setRotation(Vector3 degrees) const { widget(*this).rotation = degrees; }

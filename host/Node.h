@@ -105,6 +105,7 @@ class Node {
 
   void setPosition(Vector3 position) const;
   Vector3 position() const;
+  void hangBelow(Node anchor) const;  // where it is now, whatever either stands in; left edges in line
   void setScale(Vector3 scale) const;
   void setScale(double scale) const { setScale({scale, scale, scale}); }
   Vector3 scale() const;

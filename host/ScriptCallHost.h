@@ -41,6 +41,8 @@ std::string String(std::string_view key, const A&... arguments) {
 std::string GetNumberString(int64_t number);                 // as amounts are shown
 std::string GetPercent(int64_t value, int64_t whole);        // "12.34%", rounded down
 std::string GetAttrStr(int64_t attributeId, int64_t value);  // as values of that attribute are shown
+std::string FromatTimeStrForBattleUIScene(int64_t seconds);
+std::string GetBuffInfoString(int64_t buffId);  // what it does
 
 // Short texts over the game view.
 void ShowFloatText(std::string_view text);

@@ -108,7 +108,7 @@ constexpr std::string_view registrations[] = {
     "EquipCollectionManager.RegMsg", "BatchSynthesisItemManager.Reg", "PrivilegeManager.Reg",
     "NewBattlePassManager.Reg", "King1V1TrophyDevelopManager.Reg", "AbysmalSeaChiefManager.Reg",
     "GodBlessManager.Reg", "DeepHolyMrg.RegMsg", "DayGiftRechargeManager.Reg", "RelicChiefManager.Reg",
-    "RelicSigilManager.RegMsg",
+    "RelicSigilManager.RegMsg", "SkillManager.regMessage", "ActionHintInfoManager.Reg",
 };
 
 // Not the registrations backwards: some features stay bound after a logout.
@@ -159,7 +159,7 @@ constexpr std::string_view removals[] = {
     "EquipCollectionManager.UnRegMsg", "BatchSynthesisItemManager.Unreg", "PrivilegeManager.UnReg",
     "NewBattlePassManager.UnReg", "King1V1TrophyDevelopManager.UnReg", "AbysmalSeaChiefManager.UnReg",
     "DeepHolyMrg.UnRegMsg", "DayGiftRechargeManager.UnReg", "RelicChiefManager.UnReg",
-    "RelicSigilManager.UnRegMsg",
+    "RelicSigilManager.UnRegMsg", "SkillManager.unregMessage", "ActionHintInfoManager.UnReg",
 };
 
 // Messages that lose their handlers at logout: the one named, or all of them, whoever registered them.

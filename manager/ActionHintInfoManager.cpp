@@ -1,0 +1,115 @@
+#include "manager/ActionHintInfoManager.h"
+
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/str.h"
+#include "manager/GetItemWayManger.h"
+#include "schema/ActionHintInfoManager.h"
+#include "ui/Common/CommonNotice.h"
+#include "ui/Common/GotItems.h"
+
+namespace ActionHintInfoManager {
+namespace {
+
+struct State {
+  List<msg::Milestone> data_list;
+};
+ModuleState<State> state;
+
+constexpr int64_t NoDiamonds = 144008, NoCoins = 144007;
+
+const msg::Milestone* find(int64_t id) {
+  auto found = std::ranges::find(state->data_list, id, &msg::Milestone::m_dataID);
+  return found == state->data_list.end() ? nullptr : found;
+}
+
+void GS2U_actionHintData(const msg::GS2U_actionHintData& told) {
+  state->data_list = told.m_data_list;
+  view.tell(&View::MilestonesChanged);
+}
+
+void GS2U_activePlayerAttrResult(const msg::GS2U_activePlayerAttrResult& reply) {
+  if (reply.m_result == 0) CommonNotice::UpFloatText(ScriptCallHost::GetStringByName("Activatesucc"));
+  else CommonNotice::UpFloatTextE(reply.m_result);
+}
+
+void GS2U_buyActionItemResult(const msg::GS2U_buyActionItemResult& reply) {
+  if (reply.m_result != 0 && reply.m_result != NoDiamonds && reply.m_result != NoCoins)
+    return CommonNotice::UpFloatTextE(reply.m_result);
+  ActionItemPanel.Close();
+  if (reply.m_result == NoDiamonds) GetItemWayManger::show(1000);
+  else if (reply.m_result == NoCoins) GetItemWayManger::show(1001);
+  else
+    for (const auto& goods : ActionHintData.Get(reply.m_dataID)->BuyItem)
+      if (goods[0] == reply.m_buyNumber) CommonNotice::ShowGet({{goods[1], goods[2]}});
+}
+
+const Handlers handlers{GS2U_actionHintData, GS2U_activePlayerAttrResult, GS2U_buyActionItemResult};
+
+}  // namespace
+
+int64_t ActionHint_ActiveID() {
+  int64_t listed = state->data_list.size();
+  for (int64_t id : ActionHintData.Keys())
+    if (auto milestone = find(id); milestone && (!milestone->m_isActive || id == listed)) return id;
+  return 0;
+}
+
+int64_t ActionHint_jihouID() { return std::ranges::count(state->data_list, 1, &msg::Milestone::m_isActive); }
+
+bool isReached(int64_t id) { return id <= ActionHint_ActiveID(); }
+
+bool waitsForActivation(int64_t id) {
+  auto milestone = find(id);
+  return milestone && !milestone->m_isActive;
+}
+
+bool isBought(int64_t id, int64_t goods) {
+  auto milestone = find(id);
+  return milestone && std::ranges::count(milestone->m_buyItem_list, goods);
+}
+
+int64_t goodsLeft(int64_t id) {
+  auto milestone = find(id);
+  return ActionHintData.Get(id)->BuyItem.size() - (milestone ? milestone->m_buyItem_list.size() : 0);
+}
+
+bool isSoldOut(int64_t id) { return find(id) && goodsLeft(id) <= 0; }
+
+List<List<int64_t>> activeBonus() {
+  List<List<int64_t>> bonus;
+  for (int64_t property : {2, 14, 15}) {  // hit points, attack, defence
+    std::optional<int64_t> sum;
+    for (int64_t id = 1; id <= ActionHint_jihouID(); ++id)
+      for (const auto& attribute : ActionHintData.Get(id)->Attribute)
+        if (attribute[0] == property) sum = sum.value_or(0) + attribute[1];
+    if (sum) bonus.push_back({property, *sum});
+  }
+  return bonus;
+}
+
+std::string bonusText(const List<List<int64_t>>& bonus) {
+  std::string text;
+  for (const auto& property : bonus)
+    text += str("   ", ScriptCallHost::GetStringByName(str("AttributeName", property[0] - 1)), " : ",
+                property[1]);
+  return text;
+}
+
+void U2GS_activePlayerAttr(int64_t id) {
+  send(msg::U2GS_activePlayerAttr{.m_dataID = id}, awaiting<msg::GS2U_activePlayerAttrResult>);
+}
+
+void U2GS_buyActionItem(int64_t id, int64_t goods) {
+  send(msg::U2GS_buyActionItem{.m_dataID = id, .m_buyNumber = goods},
+       awaiting<msg::GS2U_buyActionItemResult>);
+}
+
+void SwitchAccount() { state->data_list.clear(); }
+
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+}  // namespace ActionHintInfoManager
+
+MODULE("manager/ActionHintInfoManager", ActionHintInfoManager, Reg, UnReg, SwitchAccount)

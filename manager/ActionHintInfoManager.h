@@ -1,0 +1,44 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "CommonClass/Screen.h"
+#include "CommonClass/Seat.h"
+#include "Config/UISceneChainDef.h"
+#include "core/List.h"
+
+// Milestones of the player's level. One that was reached gives a bonus once it is activated, and sells each
+// of its goods once.
+namespace ActionHintInfoManager {
+
+inline const Screen<> ActionPanel{"ActionPanel", "ui/ActionPanel/ActionPanel",
+                                  UISceneChainDef::CommonMessageSceneChain};
+// The goods of a milestone, and whether they may be bought.
+inline const Screen<int64_t, bool> ActionItemPanel{"ActionItemPanel", "ui/ActionPanel/ActionItemPanel",
+                                                   UISceneChainDef::CommonMessageSceneChain};
+
+int64_t ActionHint_ActiveID();  // the current milestone; 0 without one
+int64_t ActionHint_jihouID();   // how many were activated
+
+bool isReached(int64_t id);
+bool waitsForActivation(int64_t id);
+bool isBought(int64_t id, int64_t goods);
+int64_t goodsLeft(int64_t id);
+bool isSoldOut(int64_t id);
+
+// Rows of a battle property and its value: what the activated milestones add up to, and how they are written.
+List<List<int64_t>> activeBonus();
+std::string bonusText(const List<List<int64_t>>& bonus);
+
+void U2GS_activePlayerAttr(int64_t id);
+void U2GS_buyActionItem(int64_t id, int64_t goods);
+
+struct View {  // the screen of the milestones
+  virtual void MilestonesChanged() = 0;
+
+ protected:
+  ~View() = default;
+};
+inline Seat<View> view;
+
+}  // namespace ActionHintInfoManager

@@ -1,0 +1,340 @@
+#include "manager/PlayerInfo.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/str.h"
+#include "core/timer.h"
+#include "host/LocalPlayer.h"
+#include "host/Log.h"
+#include "host/PlatformToGame.h"
+#include "host/PlayerPrefs.h"
+#include "host/ScriptCallHost.h"
+#include "manager/BattleFieldManager.h"
+#include "manager/CommonUI.h"
+#include "manager/DailyTaskManager.h"
+#include "manager/FunOpenAdvanceNoticeManager.h"
+#include "manager/GuardManager.h"
+#include "manager/HorcruxManager.h"
+#include "manager/MountManagerNew.h"
+#include "manager/PetManager.h"
+#include "manager/PlayerInfo/mine.h"
+#include "manager/ProposeAllLifeManager.h"
+#include "manager/RechargeManager.h"
+#include "manager/SkillManager.h"
+#include "manager/VariantDataSetInfo.h"
+#include "manager/WingManager.h"
+#include "ui/Common/SharedScreens.h"
+#include "ui/EquipPanel/EquipManager.h"
+#include "ui/GameAssisantPanel/GameAssisantManager.h"
+#include "ui/GameSettingNewPanel/GameSettingData.h"
+#include "ui/GeniusSkillPanel/GeniusSkillManager.h"
+#include "ui/GodBlessPanel/GodBlessManager.h"
+#include "ui/GodWeaponPanel/GodWeaponManager.h"
+#include "ui/VipPanel/GrowthFundManager.h"
+#include "ui/VipPanel/VipMainManager.h"
+#include "ui/WelfarePanel/WelfareManager.h"
+
+namespace PlayerInfo {
+namespace {
+
+struct State {
+  Player player;
+  Follower baseProp, mainMenu, office;
+};
+ModuleState<State> state;
+
+void takeCamp(int64_t camp) {  // two halves of 32 bits
+  mine().articamp = camp >> 16 & 0xffff;
+  mine().articampLevel = camp & 0xffff;
+}
+
+int64_t resPoints(int64_t hundredths) { return hundredths / 100; }
+
+// When the energy will be full, so that the platform can tell the player who is away.
+void setPushTime() {
+  int64_t missing = ScriptCallHost::GetGlobalSetupParam("EnergyMax") - mine().energy;
+  if (missing <= 0) {
+    mine().pushTiliTime = -1;
+    return;
+  }
+  int64_t elapsed = static_cast<int64_t>(timer::time()) - VariantDataSetInfo::info().EnergyRecoverTime;
+  int64_t seconds = missing * ScriptCallHost::GetGlobalSetupParam("EnergyTime") * 60 - elapsed;
+  if (host::Platform() == "IPhonePlayer") mine().pushTiliTime = seconds;
+  else PlatformToGame::setPushTime(PlatformToGame::energyIsFull, seconds);
+}
+
+void changeCareer(int64_t career) {
+  if (career != mine().career) mine().oldcareer = std::exchange(mine().career, career);
+}
+
+void changeExp(int64_t exp) {
+  mine().exp_ = std::exchange(mine().exp, exp);
+  if (GodBlessManager::FuncIsOpen()) iochandler::onmsg("AttriRedPoint");
+}
+
+PropertyList attributes(int64_t level) {
+  auto row = ExpDistributionData.Get(level);
+  return row ? EquipManager::List2KV(row->Attribute) : PropertyList();
+}
+
+// What follows the player's level, in this order. One that fails holds nobody up.
+constexpr void (*followLevel[])() = {
+    SkillManager::checkMainMenuTip,
+    [] { WelfareManager::CheckMainMenuRedPoint(2); },
+    [] { FunOpenAdvanceNoticeManager::CheckWillOpenFun(); },
+    [] { PetManager::CheckHaveMedicineCanUse(); },
+    PetManager::RefreshAllPetLevelRedPointData,
+    [] { WingManager::CheckHaveMedicineCanUse(); },
+    WingManager::RefreshAllWingLevelRedPointData,
+    [] { MountManagerNew::CheckHaveMedicineCanUse(); },
+    MountManagerNew::RefreshAllMountLevelRedPointData,
+    HorcruxManager::RefreshPilRedPoint,
+    GrowthFundManager::UpdateAllFundTypeRedPoint,
+    [] { VipMainManager::UpdatePanelRed(VipMainManager::PanelNum::GrowthFund); },
+    [] { GeniusSkillManager::UpdateRedPoint(1); },
+    [] { GeniusSkillManager::UpdateRedPoint(3); },
+    VipMainManager::CheckLevelFirstOpenVipTempRemind,
+    [] { DailyTaskManager::InitTaskData(); },
+};
+
+void changeLevel(int64_t level) {
+  Player& my = mine();
+  PropertyList before = attributes(my.level), now = attributes(level);
+  my.level_ = std::exchange(my.level, level);
+  my.isLevelUp = true;
+  CommonUI::ShowLevelUpPanel(level);
+  PlayerPrefs::SetString("playerlevel", str(level));
+  for (const auto& follow : followLevel) guarded(follow);
+  for (auto event :
+       {"GrowthFund_RedPoint", "Player_OnLevelChange", "CheckUpCareerBtnShow", "RefreshUpCareerCheckRedTag"})
+    iochandler::onmsg(event);
+  GameAssisantManager::CheckAddNewStoryDir(GameAssisantManager::level);
+
+  PropertyList gains;
+  for (auto [id, value] : now)
+    if (value != before[id]) gains.set(id, value - before[id]);
+  CommonNotice::OpenAttrChangeTweenPanel(gains);
+}
+
+// A change that the server tells by number: the field that takes the value, what else it does, and the
+// events that announce it.
+struct Change {
+  int64_t index;
+  int64_t Player::*field = nullptr;
+  void (*apply)(int64_t value) = nullptr;
+  std::array<std::string_view, 4> events = {};
+};
+
+using P = Player;
+constexpr Change changes[] = {
+    {4, &P::sex},
+    {5, nullptr, changeCareer},
+    {6, nullptr, changeLevel},
+    {7, nullptr, changeExp, {"Player_OnExpChange", "LoginRewardBtnRedPoint"}},
+    {8, &P::fateExp, nullptr, {"Player_FateChange"}},
+    {9, &P::energy, [](int64_t) { setPushTime(); }, {"Player_EnergyChange", "Refresh_StrengthNum"}},
+    {10, &P::stamina, nullptr, {"Player_StaminaChange"}},
+    {11, &P::mountSoul},
+    {13, &P::suitChara, LocalPlayer::SetCharaSuitLevel},
+    {14,
+     &P::fateLevel,
+     [](int64_t level) {
+       if (auto row = FateLevelData.Get(level)) mine().aptitude = row->Aptitude;
+     },
+     {"Player_FateChange"}},
+    {15, &P::ponchoLevel},
+    {16, &P::headID, [](int64_t head) { LocalPlayer::SetBaseProp("HeadID", head); }, {"Player_OnHeadChange"}},
+    {17, &P::spiritNum},
+    {18, &P::luck},
+    {30, &P::potentialAttack},
+    {31, &P::potentialDefence},
+    {33, nullptr, changeBattleValue},
+    {37, &P::offlineTime},
+    {41,
+     &P::recharge,
+     nullptr,
+     {"FRechargeRedPoint", "ContinuousChargeRedPoint", "CheckTotalRechargeRedPoint",
+      "RefreshFirstChargeBtn"}},
+    {47, &P::guildID, [](int64_t guild) { LocalPlayer::SetBaseProp("GuildID", guild); }},
+    {48, &P::quitTime, [](int64_t) { BattleFieldManager::initRedPoint(); }},
+    {60, &P::rechargeflag},
+    {61, &P::heroExp},
+    {67,
+     nullptr,
+     [](int64_t value) {
+       RechargerManager::openGetVipExpPanel(value - mine().freeVipValue);
+       mine().freeVipValue = value;
+     },
+     {"Player_OnVipChange"}},
+    {68, &P::keepLoginDays},
+    {70, &P::equipExp},
+    {84, &P::godWeaponId, [](int64_t id) { GodWeaponManager::SetWeaponAssembledState(id); }},
+    {85, nullptr, [](int64_t shows) { mine().godWeaponVfx = shows == 1; }},
+    {86, &P::godWeaponLevel},
+    {87, &P::godWeaponStar},
+    {101, &P::military_rank},
+    {133, nullptr, takeCamp},
+    {139,
+     nullptr,
+     [](int64_t hundredths) { mine().res_point = resPoints(hundredths); },
+     {"PCNew_RefreshRedPoint"}},
+    {143, &P::guardID, LocalPlayer::CreateGuard, {"RefreshGuard"}},
+};
+
+}  // namespace
+
+Player& mine() { return state->player; }
+const Player& me() { return mine(); }
+
+void init(const msg::PlayerBaseInfo& info) {
+  Player& my = mine();
+  if (my.id && my.id != info.m_id) my = {};  // another character: nothing of the last one may stay
+  my.id = info.m_id;
+  my.name = info.m_name;
+  my.sex = info.m_sex;
+  LocalPlayer::PlayerBasePropertyChanged(4, my.sex);
+  my.career = info.m_career;
+  if (info.m_level > my.level)
+    iochandler::onmsg("Player_OnLevelChange");  // its handlers still read the old level
+
+  my.level = my.level_ = info.m_level;
+  my.exp = my.exp_ = info.m_exp;
+  my.fateExp = info.m_fateExp;
+  my.fateLevel = info.m_fateLevel;
+  my.energy = info.m_energy;
+  my.stamina = info.m_stamina;
+  my.mountSoul = info.m_mountSoul;
+  my.suitChara = info.m_suitChara;
+  my.headID = info.m_headID;
+  my.luck = info.m_luck;
+  my.treaSoul = info.m_treaSoul;
+  my.potentialHp = info.m_potentialHp;
+  my.potentialAttack = info.m_suitLevel;
+  my.potentialDefence = info.m_suitQuality;
+  my.heroExp = info.m_heroExp;
+  my.equipExp = info.m_equipExpQ;
+  my.keepLoginDays = info.m_keepLoginDays;
+  my.createTime = info.m_createTime;
+  my.offlineTime = info.m_offlineTime;
+  my.achiTitleID = info.m_titleID;
+  my.military_rank = info.m_military_rank;
+  my.godWeaponId = info.m_weapon_id;
+  my.godWeaponVfx = info.m_weapon_vfx == 1;
+  my.godWeaponLevel = info.m_weapon_level;
+  my.godWeaponStar = info.m_weapon_star;
+  my.guardID = info.m_guard_id;
+  my.wingsAmbit = info.m_fwinglevel;
+  my.res_point = resPoints(info.m_res_point);
+  my.fashionCfgIDList = info.m_fashionCfgIDList;
+  my.m_expandInfo = {{1, 0}, {2, 0}, {3, 0}, {4, 0}, {14, 0}};
+  for (const auto& kind : info.m_expandInfo) my.m_expandInfo[kind.m_type] = kind.m_expandTimes;
+  takeCamp(info.m_camp);
+
+  my.oldVIP = info.m_vip;
+  my.freeVipValue = info.m_freeVipVal;
+  my.recharge = info.m_recharge;
+  my.rechargeflag = info.m_recharFlag;
+  my.guildID = info.m_guildID;
+  my.guildName = info.m_guildName;
+  my.guildRank = info.m_guildRank;
+  my.quitTime = info.m_quitTime;
+  my.officeType = info.m_officeType;
+  my.office = info.m_office;
+  my.fightingScore = info.m_fightRingScore;
+  my.battleValue = info.m_battleValue;
+  markBattleProps();
+
+  LocalPlayer::SetName(my.name);
+  LocalPlayer::SetGuildName(my.guildName);
+  LocalPlayer::CreateGuard(my.guardID);
+  for (auto [attribute, value] : {std::pair("GuildID", my.guildID),
+                                  {"Gold", my.gold},
+                                  {"GoldBind", my.goldBind},
+                                  {"HeadID", my.headID},
+                                  {"BattleValue", my.battleValue}})
+    LocalPlayer::SetBaseProp(attribute, value);
+  state->baseProp.tell();
+  LocalPlayer::SetCharaSuitLevel(my.suitChara);
+  state->mainMenu.tell();
+  GuardManager::SendGetGuardList();
+  GameSettingData::GetGameSettingLocalData();
+}
+
+void playerBasePropertyChange(const msg::PlayerBasePropertyChanged& told) {
+  auto change = std::ranges::find(changes, told.m_index, &Change::index);
+  if (change != std::end(changes)) {
+    if (change->field) mine().*change->field = told.m_value;
+    if (change->apply) change->apply(told.m_value);
+    for (auto event : change->events)
+      if (!event.empty()) iochandler::onmsg(event);
+  }
+  LocalPlayer::PlayerBasePropertyChanged(told.m_index, told.m_value);
+  state->baseProp.tell();
+  iochandler::onmsg("ioc_lbrp");
+}
+
+void playerOfficeChange(const msg::GS2U_OfficeChange& told) {
+  mine().officeType = told.m_officeType;
+  mine().office = told.m_office;
+  state->office.tell();
+}
+
+void playerFightingScoreChange(const msg::GS2U_fightRingScore& told) {
+  mine().fightingScore = told.m_fightRingScore;
+}
+
+int64_t getLevel() { return mine().level; }
+bool haveGuild() { return mine().guildID != 0; }
+bool IsCP(int64_t playerId) { return playerId != 0 && playerId == CPID(); }
+int64_t CPID() { return mine().weddingInfo.m_otherPlayerID; }
+std::string get_vip_str() { return str("VIP", mine().vip); }
+
+int64_t FashionOnCount() {
+  const auto& worn = mine().fashionCfgIDList;
+  return worn.size() - std::ranges::count(worn, 0);
+}
+
+void setCacheLevel() { mine().level_ = mine().level; }
+void setCacheExp() { mine().exp_ = mine().exp; }
+void UpdateWingsAmbit(int64_t levels) { mine().wingsAmbit += levels; }
+void SetRedValue(double value) { mine().red_value = static_cast<int64_t>(std::floor(value)); }
+void SetVip(int64_t level) { mine().vip = level; }
+void SetVipLvTmp(int64_t level) { mine().vipLvTmp = level; }
+
+void LoverFightOfficeChange(int64_t officeType, int64_t office) {
+  mine().officeType2v2 = officeType;
+  mine().office2v2 = office;
+}
+
+void SetWeddingInfo(const WeddingInfo& info) {
+  mine().weddingInfo = info;
+  LocalPlayer::SetWeddingInfo(info.m_otherPlayerID, info.m_otherPlayerName, info.m_state);
+  if (info.m_state != 1) ProposeAllLifeManager::SetLoveTaskStepChache(info.m_state == 2 ? 3 : 0);
+  iochandler::onmsg("CouplingMainPanel_MyWeddingRecordRedpoint");
+  iochandler::onmsg("Mian_RefreshCoupleRed");
+}
+
+void setVisibleEquipTable(const List<VisibleEquip>& equips) {
+  mine().visibleEquips.insert(mine().visibleEquips.end(), equips.begin(), equips.end());
+}
+
+Subscription setUpdateBasePropCallBack(std::function<void()> changed) {
+  return state->baseProp.take(std::move(changed));
+}
+Subscription setUpdateMainMenuBaseProp(std::function<void()> changed) {
+  return state->mainMenu.take(std::move(changed));
+}
+Subscription setUpdateOfficeCallBack(std::function<void()> changed) {
+  return state->office.take(std::move(changed));
+}
+
+// The host tells of these two.
+void RefreshPlayerHP() { iochandler::onmsg("Player_HpChange"); }
+void PlayerGetInvincibleBuff(bool has) { iochandler::onmsg("GetInvincibleBuff", has); }
+
+}  // namespace PlayerInfo
+
+MODULE("manager/PlayerInfo", PlayerInfo, init, playerBasePropertyChange, playerOfficeChange,
+       playerFightingScoreChange, init_currency, update_currency, reg, unreg, HostCallCheckCurrencyEnough,
+       RefreshPlayerHP, PlayerGetInvincibleBuff)

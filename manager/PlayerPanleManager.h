@@ -1,0 +1,12 @@
+#pragma once
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
+
+// The screen that tells the player about themselves.
+namespace PlayerPanleManager {
+
+inline const Screen<> PlayerInfoPanle{"PlayerInfoPanle", "ui/PlayerInfoPanle/PlayerInfoPanle",
+                                      UISceneChainDef::PlayerInfoPanleChain};
+inline void OpenPanel() { PlayerInfoPanle.Open(); }
+
+}  // namespace PlayerPanleManager

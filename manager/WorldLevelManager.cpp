@@ -1,0 +1,54 @@
+#include "manager/WorldLevelManager.h"
+
+#include "core/ModuleState.h"
+#include "manager/BenefitManager.h"
+#include "manager/GuideManager.h"
+#include "manager/PlayerInfo.h"
+#include "schema/GuideManager.h"
+#include "schema/WorldLevelManager.h"
+
+namespace WorldLevelManager {
+namespace {
+
+constexpr int64_t Function = 116, Switch = 41;
+
+struct State {
+  Callback<> closed;
+};
+ModuleState<State> state;
+
+}  // namespace
+
+void OpenWorldLevelPanel(Callback<> closed) {
+  state->closed = std::move(closed);
+  NewWorldLevelPanel.Open();
+}
+
+void CloseWorldLevelPanel() {
+  std::exchange(state->closed, {})();
+  NewWorldLevelPanel.Close();
+}
+
+bool isOpenWorldLevel() { return BenefitManager::ActivityIsOpen(Switch) && !GuideManager::IsLock(Function); }
+
+int64_t worldLevelOpenLevel() {
+  auto row = OpenactionData.Get(Function);
+  if (!row) return 0;
+  return row->level ? row->level : 20;
+}
+
+int64_t worldLevelSelfLv() { return ScriptCallHost::GetGlobalSetupParam("WorldLevel_selfLv", 40); }
+
+int64_t getBuffID(int64_t gap) {
+  const auto& gaps = WorldLvDiffData.Keys();
+  if (gaps.empty()) return 0;
+  int64_t buff = 0;
+  if (auto row = WorldLvDiffData.Get(std::min(gap, gaps.back())))
+    for (const auto& step : row->AddBuff)
+      if (step[0] <= PlayerInfo::me().level) buff = step[1];
+  return buff;
+}
+
+}  // namespace WorldLevelManager
+
+MODULE("manager/WorldLevelManager", WorldLevelManager, isOpenWorldLevel)

@@ -1,0 +1,20 @@
+#pragma once
+#include <cstdint>
+
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
+
+// The level of the whole server helps the players who are behind it.
+namespace WorldLevelManager {
+
+inline const Screen<> NewWorldLevelPanel{"NewWorldLevelPanel", "ui/WorldLevelPanel/NewWorldLevelPanel",
+                                         UISceneChainDef::MailSceneChain + 1, 1, Opening::later};
+void OpenWorldLevelPanel(Callback<> closed = {});
+void CloseWorldLevelPanel();
+
+bool isOpenWorldLevel();
+int64_t worldLevelOpenLevel();  // 0 while nobody knows
+int64_t worldLevelSelfLv();
+int64_t getBuffID(int64_t gap);  // of a player so far behind; 0 for none
+
+}  // namespace WorldLevelManager

@@ -1,0 +1,56 @@
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "manager/ActionHintInfoManager.h"
+#include "manager/CommonUI.h"
+#include "manager/GetIconSprite.h"
+#include "manager/PlayerInfo.h"
+#include "schema/ActionHintInfoManager.h"
+
+using namespace ActionHintInfoManager;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"BG", press(&Panel::Close)},
+        {"Panel/acc_Text/Text", says([this] {
+           return ScriptCallHost::GetStringByName("LEADattribute") + bonusText(milestone()->Attribute);
+         })},
+        {"Panel/m_grid", rows([this] { return milestone()->BuyItem.size(); }, &Panel::Fill)},
+    };
+  }
+
+  Found<ActionHintRow> milestone() const { return ActionHintData.Get(id_); }
+
+  void Fill(Node cell, int64_t index) {
+    const auto& goods = milestone()->BuyItem[index];
+    int64_t number = goods[0], item = goods[1], currency = goods[3], price = goods[4], rate = goods[5];
+    cell.child("name").setText(GetIconSprite::GetItemName(item));
+    showItemCells(cell.child("icon"), {{.m_itemId = item, .m_itemNum = goods[2]}});
+    cell.child("money1").setText(ScriptCallHost::GetStringByName("OLD_PREICE"));
+    cell.child("money2").setText(ScriptCallHost::GetStringByName("NEW_PRICE"));
+    for (auto icon : {"moneyicon1", "moneyicon2"}) cell.child(icon).setItemIcon(currency + 1000);
+    CommonUI::setNumber(cell.child("old_price"), static_cast<double>(price));
+    CommonUI::setNumber(cell.child("new_price"), static_cast<double>(price * rate) / 10000);
+
+    bool bought = isBought(id_, number);
+    Node buy = cell.child("Button");
+    buy.child("Text").setText(ScriptCallHost::GetStringByName(bought ? "SHOP_AlreadyBuy" : "SHOP_BUY"));
+    buy.setPressable(reached_ && !bought);
+    buy.onPress([this, number] { U2GS_buyActionItem(id_, number); });
+  }
+
+  int64_t id_ = 0;
+  bool reached_ = false;
+
+ public:
+  void Show(int64_t id, bool reached) {
+    id_ = id;
+    reached_ = reached;
+  }
+};
+
+}  // namespace
+
+SCREEN(ActionItemPanel, Panel)

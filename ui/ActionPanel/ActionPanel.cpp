@@ -1,0 +1,62 @@
+#include "CommonClass/PanelScript.h"
+#include "core/str.h"
+#include "manager/ActionHintInfoManager.h"
+#include "schema/ActionHintInfoManager.h"
+
+using namespace ActionHintInfoManager;
+
+namespace {
+
+class Panel final : public PanelScript, public View {
+  Controls controls() override {
+    return {
+        {"name", label("OPEN_DEVE")},
+        {"closeBtn/Image", press(&Panel::Close)},
+        {"number_Text/Text",
+         says([] { return ScriptCallHost::String("NUMBEROFACTIVATION", ActionHint_jihouID()); })},
+        {"ScrollView/grid", rows(&Panel::Collect, &Panel::Fill)},
+        {"bottom/addText", label("PLAYER_ATTRIBUTE")},
+        {"bottom/Text", says([] { return bonusText(activeBonus()); })},
+    };
+  }
+  void enable() override { keep(view.take(*this)); }
+  void MilestonesChanged() override { redraw(); }
+
+  // The group of the current milestone; what is sold out stands at the end, whatever its group.
+  int64_t Collect() {
+    int64_t group = ActionHintData.Get(std::max<int64_t>(ActionHint_ActiveID(), 1))->Type;
+    std::vector<int64_t> soldOut;
+    milestones_.clear();
+    for (int64_t id : ActionHintData.Keys())
+      if (isSoldOut(id)) soldOut.push_back(id);
+      else if (ActionHintData.Get(id)->Type == group) milestones_.push_back(id);
+    milestones_.insert(milestones_.end(), soldOut.rbegin(), soldOut.rend());
+    return std::ssize(milestones_);
+  }
+
+  void Fill(Node cell, int64_t index) {
+    int64_t id = milestones_[static_cast<size_t>(index)];
+    auto milestone = ActionHintData.Get(id);
+    bool reached = isReached(id);
+    Color ink = reached ? Color() : Color::rgb(128, 128, 128);
+    Node icon = cell.child("icon"), level = cell.child("level/Text"), left = cell.child("box_number/Text");
+    icon.setTexture(milestone->Picture2);
+    icon.setGrey(!reached);
+    icon.setRedPoint(reached && waitsForActivation(id));
+    icon.onPress([id, reached] {
+      if (reached && waitsForActivation(id)) U2GS_activePlayerAttr(id);
+      ActionItemPanel.Open(id, reached);
+    });
+    level.setText(str("Lv:", milestone->Level));
+    level.setColor(ink);
+    left.setText(str(ScriptCallHost::GetStringByName("ActionPanel_text1"), goodsLeft(id)));
+    left.setColor(ink);
+    cell.child("over").setActive(isSoldOut(id));
+  }
+
+  std::vector<int64_t> milestones_;
+};
+
+}  // namespace
+
+SCREEN(ActionPanel, Panel)

@@ -1,0 +1,17 @@
+#include "CommonClass/PanelScript.h"
+#include "manager/MaxLevelManager.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"Btn_Quit", press(&MaxLevelManager::CloseMaxLevelPanel)},
+    };
+  }
+};
+
+}  // namespace
+
+SCREEN(MaxLevelManager::MaxLevelPanel, Panel)
