@@ -14,6 +14,8 @@ class Callback {
   template <class F>
   requires(std::invocable<F&, A...> || std::invocable<F&>) &&
       (!std::derived_from<F, Callback>)Callback(F call) {
+    if constexpr (requires { call.operator bool(); })
+      if (!call) return;  // a function that isn't there
     std::function<void(A...)> function;
     if constexpr (std::invocable<F&, A...>) function = std::move(call);
     else function = [call = std::move(call)](A...) mutable { call(); };  // one that asks for no details

@@ -10,10 +10,12 @@ struct ItemCellData {
   int64_t m_itemId = 0;
   int64_t m_itemNum = 0;                    // 0 shows no count
   std::optional<int64_t> m_character = {};  // the quality; the item's own when it isn't given
-  int64_t m_bind = 0;                       // 1 bound
+  std::optional<int64_t> m_bind = {};       // 1 bound
   int64_t m_star = 0;
   int64_t m_id = 0;  // of a piece that the player holds
   bool m_isOrn = false;
+  int64_t m_multiple = 0;   // how many times over it was given
+  int64_t m_timeLimit = 0;  // 1: it runs out
 };
 
 namespace GetIconSprite {

@@ -230,10 +230,11 @@ TEST_F(Notices, ItemLinksReadAsTheirNames) {
 
 TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   table("Item", "ID Name\n100 Experience\n1011 Diamond\n20001 Sword");
-  Gains gains{.coins = {{0, 5}, {11, 7}}, .exp = 500, .closeEvent = does("closed")};
-  for (int i = 0; i < 18; ++i) gains.items.push_back({.m_item_id = 20001});
+  List<ItemCellData> gained(18);
+  for (auto& item : gained) item = {.m_itemId = 20001};
+  for (ItemCellData more : {ItemCellData{0, 5}, {11, 7}, {100, 500}}) gained.push_back(more);
   SetCommonAnimFunc(does("next"));
-  Common_animNoticeNew(gains);
+  Common_animNoticeNew(gained, does("closed"));
   EXPECT_EQ(GetRemainCommonAnimPanelCount(), 2);
   EXPECT_EQ(read("CommonAnim", "Items/0/Name"), CW::WWhite("Experience") + "x500");
   EXPECT_EQ(read("CommonAnim", "Items/2/Name"), CW::WWhite("Diamond") + "x7");

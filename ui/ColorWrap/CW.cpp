@@ -1,6 +1,5 @@
 #include "ui/ColorWrap/CW.h"
 
-#include "core/Module.h"
 #include "host/ScriptCallHost.h"
 #include "manager/CfgComFunc.h"
 #include "manager/EquipBagBaseScript.h"
@@ -113,5 +112,3 @@ std::string GetName(int64_t sex, std::string_view text, int64_t iconWidth, int64
 }
 
 }  // namespace CW
-
-MODULE("ui/ColorWrap/CW", CW, WPZ, GetPZName)

@@ -9,16 +9,18 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Background", press(&Panel::End)},
-        {"Items", rows([this] { return page_.entries.size(); }, &Panel::drawItem)},
+        {"Items", rows([this] { return page_.items.size(); }, &Panel::drawItem)},
         {"Name", says([this] { return page_.text; })},
         {"Background/Text", label("CLICKBLANKCONTINUE")},
     };
   }
   void drawItem(Node row, int64_t index) {
-    const ItemCellData& item = page_.entries[index].item;
+    const ItemCellData& item = page_.items[index];
     showItemCells(row.child("Cell"), {item});
     row.child("Name").setText(
         str(GetIconSprite::GetItemName(item.m_itemId, item.m_character), "x", item.m_itemNum));
+    row.child("Multiple").setText(item.m_multiple > 1 ? str("x", item.m_multiple) : "");
+    row.child("TimeLimit").setActive(item.m_timeLimit != 0);
   }
   void disable() override {
     for (Node row : child("Items").children()) ScriptCallHost::ReleaseAllItemChild(row.child("Cell"));

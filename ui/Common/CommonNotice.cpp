@@ -57,7 +57,8 @@ void ShowStrTips(std::string text, Node anchor, double seconds) { TipsNotice(tex
 void ShowStrTipsDelay(std::string text, Node anchor, double seconds) { TipsNotice(text, anchor, seconds); }
 
 void ShowMarqueeNotice(std::string_view text, int64_t times) {
-  if (!GameSceneManager::IsGuideScene()) ScriptCallHost::ShowMarquee(withoutItemLinks(text), times);
+  if (!GameSceneManager::IsGuideScene())
+    ScriptCallHost::ShowMarquee(withoutItemLinks(text), std::max<int64_t>(times, 1));
 }
 void ShowPopupNotice(std::string text) {
   PopupNoticeData.push(std::move(text));

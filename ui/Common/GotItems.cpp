@@ -14,26 +14,12 @@ struct State {
 };
 ModuleState<State> state;
 
-int64_t asItem(int64_t id) { return id < 100 ? id + 1000 : id; }  // currencies by their type
-
-List<GotItemEntry> entriesOf(const Gains& gains) {
-  constexpr int64_t experience = 100;
-  List<GotItemEntry> entries;
-  if (gains.exp > 0) entries.push_back({{.m_itemId = experience, .m_itemNum = gains.exp}});
-  for (const auto& coin : gains.coins)
-    entries.push_back({{.m_itemId = asItem(coin.m_type), .m_itemNum = coin.m_amount}, coin.m_multiple});
-  for (const auto& item : gains.items) {
-    auto star = gains.starsByItemId.find(item.m_item_id);
-    entries.push_back({{.m_itemId = asItem(item.m_item_id),
-                        .m_itemNum = item.m_count,
-                        .m_bind = item.m_bind,
-                        .m_star = star == gains.starsByItemId.end() ? 0 : star->second,
-                        .m_id = item.m_id},
-                       item.m_multiple,
-                       item.m_time_limt});
-  }
-  for (const auto& equipment : gains.equipments) entries.push_back({equipment, 1});
-  return entries;
+// Experience comes first, then currencies, items and equipment.
+int64_t rank(const ItemCellData& item) {
+  constexpr int64_t experience = 100, firstItem = 1100, equipment = 8;
+  if (item.m_itemId == experience) return 0;
+  if (item.m_itemId < firstItem) return 1;
+  return ScriptCallHost::GetItemType(item.m_itemId) == equipment ? 3 : 2;
 }
 
 void pushPage(GotItemPage page) {
@@ -50,25 +36,29 @@ void pushPage(GotItemPage page) {
 
 }  // namespace
 
-void Common_animNoticeNew(const Gains& gains) {
+void Common_animNoticeNew(List<ItemCellData> gained, Callback<> closeEvent, std::string text,
+                          bool autoClose) {
   constexpr int64_t pageSize = 10;
-  auto entries = entriesOf(gains);
-  if (entries.empty()) return print("恭喜获得数据为空，不弹出");
+  if (gained.empty()) return print("恭喜获得数据为空，不弹出");
+  for (auto& item : gained) {
+    if (item.m_itemId < 100) item.m_itemId += 1000;  // a currency by its type
+    if (item.m_itemNum == 0) item.m_itemNum = 1;
+    if (!item.m_bind) item.m_bind = 1;
+  }
+  std::ranges::stable_sort(gained, {}, rank);
+
   state->waiting = 0;
-  for (int64_t first = 0; first < entries.size(); first += pageSize) {
-    int64_t end = std::min(first + pageSize, entries.size());
-    bool isLast = end == entries.size();
-    pushPage({{entries.begin() + first, entries.begin() + end},
-              gains.text,
-              gains.autoClose,
-              isLast ? gains.closeEvent : nullptr});
+  for (auto first = gained.begin(); first != gained.end();) {
+    auto end = first + std::min(pageSize, gained.end() - first);
+    pushPage({{first, end}, text, autoClose, end == gained.end() ? closeEvent : nullptr});
+    first = end;
   }
 }
 
 void ShowGet(const std::map<int64_t, int64_t>& amounts) {
-  Gains gains;
-  for (auto [id, amount] : amounts) gains.items.push_back({.m_item_id = id, .m_count = amount, .m_bind = 0});
-  if (!gains.items.empty()) Common_animNoticeNew(gains);
+  List<ItemCellData> gained;
+  for (auto [id, amount] : amounts) gained.push_back({.m_itemId = id, .m_itemNum = amount, .m_bind = 0});
+  if (!gained.empty()) Common_animNoticeNew(gained);
 }
 
 int64_t GetRemainCommonAnimPanelCount() { return state->waiting; }
