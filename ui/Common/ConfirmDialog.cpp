@@ -65,8 +65,8 @@ void ConfirmDialog::Show(const ConfirmShowInfo& question) {
 }
 
 void ConfirmDialog::disable() {
-  ScriptCallHost::TryCloseUIScene("PhotoPanel");
-}  // a photo that the host opened
+  ScriptCallHost::TryCloseUIScene("PhotoPanel");  // the host shows photos of items on it
+}
 
 void ConfirmDialog::drawButton(Node button, int64_t index) {
   const auto& [text, answer, image] = question_.m_btns[index];
