@@ -12,11 +12,11 @@ struct State {
   std::vector<Record> sent;
   std::string_view arrived;
   const RecordType* arrivedType = nullptr;
-  bool hooked = false, ready = true, waiting = false;
+  bool sockets = loginPort != 0;
+  bool hooked = false, ready = !sockets, waiting = false;
 
-  bool sockets = false;
   std::string loginIp;
-  uint16_t loginPort = 0;
+  uint16_t loginServer = 0;
   Socket login, game;
 };
 ModuleState<State> state;
@@ -36,7 +36,7 @@ Socket connect(const std::string& ip, uint16_t port) {
 Socket& serverOf(uint16_t id) {
   const RecordType* type = findRecord(id);
   if (!type || !type->name().starts_with("U2LS_")) return state->game;
-  if (!state->login.open()) state->login = connect(state->loginIp, state->loginPort);
+  if (!state->login.open()) state->login = connect(state->loginIp, state->loginServer);
   return state->login;
 }
 
@@ -72,11 +72,6 @@ void ready(bool ready) {
 }
 
 bool waiting() { return state->waiting; }
-
-void useSockets() {
-  state->sockets = true;
-  state->ready = false;
-}
 
 bool update() {
   bool any = take(state->login);
@@ -124,7 +119,7 @@ Value ArrivedFields() {
 
 void SetLoginServer(std::string_view ip, int64_t port) {
   state->loginIp = ip;
-  state->loginPort = headless::net::plainPort(port);
+  state->loginServer = headless::net::plainPort(port);
 }
 
 void ConnectGameServer(std::string_view ip, int64_t port) {

@@ -5,8 +5,8 @@
 #include "core/message.h"
 #include "headless/Socket.h"
 
-// The network of the headless host. In memory, where tests read what was sent and hand over what arrives;
-// or over sockets, once somebody calls useSockets().
+// The network of the headless host. Records stay in memory, where tests read what was sent and hand over what
+// arrives; or they go over sockets.
 namespace headless::net {
 
 std::vector<Record>& sent();  // in memory only; whoever has read it may clear it
@@ -19,10 +19,10 @@ void receive(const R& record) {
 void ready(bool ready);  // whether the game server takes requests; in memory it does from the start
 bool waiting();          // the wait panel shows
 
-// For a host that owns the record schemas itself; settled before the layer starts.
-inline bool ownsSchemas = false;
+// Settled before the layer starts:
+inline uint16_t loginPort = 0;    // of a login server on this machine; 0 keeps records in memory
+inline bool ownsSchemas = false;  // for a host that knows the record schemas itself
 
-void useSockets();
 bool update();  // hands on what has arrived; true when anything has
 
 // Records that went out and came in over all connections.

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "headless/Networker.h"
 #include "host/GameConfigManager.h"
 #include "host/PlatformInterface.h"
 #include "host/WebTools.h"
@@ -13,7 +14,7 @@ namespace headless {
 // What the device, its platform and the web tell the layer; each start of the layer sets it back.
 struct Platform {
   LOGIN_TYPE loginType = LOGIN_TYPE::OWN;
-  GameConfigManager::LoginServer loginServer{"127.0.0.1", 0};
+  GameConfigManager::LoginServer loginServer{"127.0.0.1", net::loginPort};
   int64_t platformId = 1;
   std::string versionName = "1.0.0";
   PlatformInterface::Account account;

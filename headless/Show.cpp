@@ -51,6 +51,13 @@ std::string written(const Widget& widget, bool tags) {
   return all;
 }
 
+// Whether a text on the widget, or below it, reads so.
+bool reads(const Widget& widget, std::string_view text) {
+  if (!isVisible(widget)) return false;
+  if (!widget.text.empty() && plain(widget.text, widget.inLine) == text) return true;
+  return std::ranges::any_of(widget.children, [&](const Widget* child) { return reads(*child, text); });
+}
+
 std::string caption(const Widget& control) {
   std::string text = written(control, false);
   return text.empty() ? control.name : text;
@@ -161,7 +168,7 @@ std::vector<Reached> matching(UIScene scene, std::string_view name, Kind is,
   for (const Reached& one : all) {
     bool byEnd = one.path.size() > name.size() && one.path.ends_with(name) &&
                  one.path[one.path.size() - name.size() - 1] == '/';
-    if (byEnd || (isControl(*one.widget) && caption(*one.widget) == name)) matches.push_back(one);
+    if (byEnd || (isControl(*one.widget) && (caption(*one.widget) == name || reads(*one.widget, name)))) matches.push_back(one);
   }
   if (others) *others = std::move(all);
   return matches;

@@ -13,7 +13,7 @@
 namespace headless {
 namespace {
 
-constexpr size_t head = 6;                           // id and length
+constexpr size_t head = 6;                            // id and length
 constexpr size_t unsentLimit = 16 * Socket::longest;  // of a peer that doesn't read
 
 [[noreturn]] void fail(const std::string& doing) {
@@ -66,7 +66,8 @@ Socket::Socket(const std::string& ip, uint16_t port) : file_(socket(AF_INET, SOC
 
 void Socket::send(uint16_t id, std::string_view bytes) {
   if (!open()) return;
-  if (bytes.size() > longest) throw std::length_error("a record of " + std::to_string(bytes.size()) + " bytes");
+  if (bytes.size() > longest)
+    throw std::length_error("a record of " + std::to_string(bytes.size()) + " bytes");
   append(out_, id, 2);
   append(out_, static_cast<uint32_t>(bytes.size()), 4);
   out_ += bytes;
