@@ -17,7 +17,9 @@ struct Peer : testing::Test {
     socket = Socket(File(ends[0]));
     peer = File(ends[1]);
   }
-  void write(std::string_view bytes) { ASSERT_EQ(::write(peer.number(), bytes.data(), bytes.size()), ssize_t(bytes.size())); }
+  void write(std::string_view bytes) {
+    ASSERT_EQ(::write(peer.number(), bytes.data(), bytes.size()), ssize_t(bytes.size()));
+  }
 
   Socket socket;
   File peer;

@@ -1,0 +1,310 @@
+#include "app/Commands.h"
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+
+#include "CommonClass/PanelScript.h"
+#include "Config/UISceneChainDef.h"
+#include "core/str.h"
+#include "headless/Asked.h"
+#include "headless/Clock.h"
+#include "headless/Frame.h"
+#include "headless/GameStates.h"
+#include "headless/Log.h"
+#include "headless/PlayerPrefs.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+
+namespace net = headless::net;
+namespace fs = std::filesystem;
+
+struct Commands::Command {
+  std::string_view name, takes, does;
+  void (Commands::*run)(std::string_view rest);
+  bool acts = false;  // things may happen in the game
+};
+
+const Commands::Command Commands::commands[] = {
+    {"press", "BUTTON", "press a button or turn a toggle", &Commands::press, true},
+    {"type", "TEXT into FIELD", "write into a field", &Commands::type, true},
+    {"slide", "SLIDER to NUMBER", "move a slider", &Commands::slide, true},
+    {"choose", "OPTION from LIST", "choose from a list that drops down", &Commands::choose, true},
+    {"back", "", "press the device's back key", &Commands::back, true},
+    {"open", "SCREEN", "open any screen", &Commands::open, true},
+    {"wait", "SECONDS", "let time pass; it stands still otherwise", &Commands::wait, true},
+    {"look", "", "show all screens again", &Commands::look},
+    {"server sends", "RECORDS", "have the servers send something", &Commands::serverSends, true},
+    {"on", "REQUEST: RECORDS", "have them answer a request so from now on", &Commands::on},
+    {"say", "TEXT", "tell it to whoever watches a play", &Commands::say},
+    {"expect text", "TEXT", "the player sees it", &Commands::expectText},
+    {"expect no text", "TEXT", "the player doesn't", &Commands::expectNoText},
+    {"expect sent", "RECORD", "a server got it, with these fields", &Commands::expectSent},
+    {"play", "FILE", "run the commands of a play file", &Commands::play},
+    {"log", "", "show the latest log lines", &Commands::log},
+    {"help", "", "show this", &Commands::help},
+    {"quit", "", "", &Commands::quit},
+};
+
+namespace {
+
+std::string_view trimmed(std::string_view text) {
+  text.remove_prefix(std::min(text.find_first_not_of(" \t\r"), text.size()));
+  return text.substr(0, text.find_last_not_of(" \t\r") + 1);
+}
+
+struct Parts {
+  std::string_view first, second;
+};
+Parts split(std::string_view text, std::string_view between) {
+  size_t at = text.rfind(between);
+  if (at == text.npos) throw std::invalid_argument(str("\"", trimmed(between), "\" is missing"));
+  return {trimmed(text.substr(0, at)), trimmed(text.substr(at + between.size()))};
+}
+
+double number(std::string_view text) {
+  double number = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size())
+    throw std::invalid_argument(str("\"", text, "\" is no number"));
+  return number;
+}
+
+// "ShopPanel/Btn_Buy" or just "Btn_Buy", which then is looked for from the topmost screen down.
+struct Place {
+  std::string screen, name;
+};
+Place find(std::string_view where) {
+  auto screens = headless::openScreens();
+  std::erase_if(screens, [](const auto& screen) { return !screen.shown; });
+  if (screens.empty()) throw std::runtime_error("no screen is open");
+  std::ranges::reverse(screens);
+  for (const auto& screen : screens)
+    if (where.starts_with(screen.name + "/"))
+      return {screen.name, std::string(where.substr(screen.name.size() + 1))};
+  for (const auto& screen : screens)
+    if (headless::sees(screen.name, where)) return {screen.name, std::string(where)};
+  return {screens[0].name, std::string(where)};
+}
+
+// The screens' texts one by one: a screen's name stands at the start of a line, all else is indented.
+std::vector<std::string_view> screensIn(std::string_view shown) {
+  std::vector<std::string_view> screens;
+  while (!shown.empty()) {
+    size_t end = shown.find('\n');
+    while (end != shown.npos && end + 1 < shown.size() && shown[end + 1] == ' ')
+      end = shown.find('\n', end + 1);
+    screens.push_back(shown.substr(0, end));
+    shown.remove_prefix(end == shown.npos ? shown.size() : end + 1);
+  }
+  return screens;
+}
+
+fs::path fileOf(std::string_view name) {
+  if (fs::is_regular_file(name)) return name;
+  const fs::path folder = "app/plays";
+  fs::path file = folder / str(name, ".play");
+  if (fs::is_regular_file(file)) return file;
+  std::vector<std::string> plays;
+  if (fs::is_directory(folder))
+    for (const auto& entry : fs::directory_iterator(folder)) plays.push_back(entry.path().stem());
+  std::ranges::sort(plays);
+  throw std::invalid_argument(str("there is no play ", name, "; there is ", headless::closest(name, plays)));
+}
+
+}  // namespace
+
+Commands::Commands(std::ostream& out) : out_(out) {
+  headless::forgetPrefs();
+  headless::clock::setZone("UTC0");
+  headless::clock::set(1772445600);  // every play begins on Monday, 2 March 2026, at 10:00
+  net::loginPort = servers_.loginPort();
+  headless::start();
+  for (const fs::path& file : std::set<fs::path>(fs::directory_iterator("app/servers"), {}))
+    play(file.string());
+  settle();
+  tellChanges();
+}
+
+Commands::~Commands() {
+  net::loginPort = 0;
+  headless::clock::reset();
+}
+
+const Commands::Command& Commands::find(std::string_view line) {
+  std::vector<std::string> names;
+  for (const Command& command : commands) {
+    if (str(line, ' ').starts_with(str(command.name, ' '))) return command;
+    names.emplace_back(command.name);
+  }
+  throw std::invalid_argument(str("there is no such command; there is ", headless::closest(line, names)));
+}
+
+void Commands::run(std::string_view line) {
+  line = trimmed(line);
+  if (!line.empty() && line[0] != '#') run(find(line), line);
+}
+
+void Commands::run(const Command& command, std::string_view line) {
+  if (command.acts) heard_.clear();
+  (this->*command.run)(trimmed(line.substr(command.name.size())));
+  if (!command.acts) return;
+  settle();
+  tellChanges();
+}
+
+void Commands::play(std::string_view name) {
+  const fs::path file = fileOf(name);
+  std::ifstream lines(file);
+  int number = 1, next = 1;  // of the command's first line and of the one to read
+  std::string command, line;
+  auto perform = [&] {
+    std::string_view whole = trimmed(command);
+    if (whole.empty() || whole[0] == '#') return;
+    try {
+      const Command& found = find(whole);
+      if (found.acts) out_ << "\n> " << whole << "\n";
+      run(found, whole);
+    } catch (const std::exception& failure) {
+      throw std::runtime_error(str(file.string(), ":", number, ": ", failure.what()));
+    }
+  };
+  for (; std::getline(lines, line); ++next) {
+    if (line.starts_with(' ') || line.starts_with('\t')) {
+      command += line;
+      continue;
+    }
+    perform();
+    command = line;
+    number = next;
+  }
+  perform();
+}
+
+void Commands::settle() {
+  constexpr int rounds = 20;  // a game may ask its servers again and again
+  exchange();
+  for (int round = 0; round < rounds; ++round) {
+    headless::pass(0.25);
+    if (!exchange()) return;
+  }
+}
+
+bool Commands::exchange() {
+  using std::chrono::steady_clock;
+  bool any = false;
+  for (auto end = steady_clock::now() + std::chrono::seconds(2); steady_clock::now() < end;) {
+    bool moved = servers_.update();
+    moved |= net::update();
+    any |= moved;
+    auto game = net::traffic(), servers = servers_.traffic();
+    if (!moved && game.sent == servers.received && servers.sent == game.received) break;
+  }
+  return any;
+}
+
+void Commands::tellChanges() {
+  using headless::Asked;
+  for (const Asked& asked : std::exchange(headless::asked(), {}))
+    if (asked.kind != Asked::sound && asked.kind != Asked::effect) heard_ += str("* ", asked.text, "\n");
+  out_ << heard_;
+
+  const std::string before = std::exchange(seen_, headless::show());
+  const auto old = screensIn(before), now = screensIn(seen_);
+  for (auto screen : now)
+    if (std::ranges::find(old, screen) == old.end()) out_ << screen << "\n";
+  auto nameOf = [](std::string_view screen) { return screen.substr(0, screen.find('\n')); };
+  for (auto screen : old)
+    if (std::ranges::find(now, nameOf(screen), nameOf) == now.end()) out_ << nameOf(screen) << " is closed\n";
+  if (net::waiting()) out_ << "(the game waits for an answer)\n";
+}
+
+void Commands::press(std::string_view button) {
+  auto [screen, name] = ::find(button);
+  headless::press(screen, name);
+}
+
+void Commands::type(std::string_view textIntoField) {
+  auto [text, field] = split(textIntoField, " into ");
+  auto [screen, name] = ::find(field);
+  headless::type(screen, name, text);
+}
+
+void Commands::slide(std::string_view sliderToNumber) {
+  auto [slider, value] = split(sliderToNumber, " to ");
+  auto [screen, name] = ::find(slider);
+  headless::slide(screen, name, number(value));
+}
+
+void Commands::choose(std::string_view optionFromList) {
+  auto [option, list] = split(optionFromList, " from ");
+  auto [screen, name] = ::find(list);
+  headless::choose(screen, name, option);
+}
+
+void Commands::open(std::string_view screen) {
+  std::vector<std::string> names;
+  for (std::string_view path : panelModules()) {
+    std::string_view name = path.substr(path.rfind('/') + 1);
+    if (name == screen) {
+      ScriptCallHost::TryOpenUIScene(name, UISceneChainDef::UnDefine, path);
+      return;
+    }
+    names.emplace_back(name);
+  }
+  throw std::invalid_argument(
+      str("there is no screen ", screen, "; there is ", headless::closest(screen, names)));
+}
+
+void Commands::back(std::string_view) {
+  if (!headless::pressBack()) throw std::runtime_error("no screen has a use for the back key");
+}
+
+void Commands::wait(std::string_view seconds) {
+  constexpr double step = 0.25;
+  for (double left = number(seconds); left > 0; left -= step) {
+    headless::pass(std::min(left, step));
+    exchange();
+  }
+}
+
+void Commands::look(std::string_view) { out_ << headless::show(); }
+
+void Commands::serverSends(std::string_view records) { servers_.send(records); }
+
+void Commands::on(std::string_view requestAndRecords) {
+  size_t colon = std::min(requestAndRecords.find(':'), requestAndRecords.size());
+  servers_.answer(trimmed(requestAndRecords.substr(0, colon)),
+                  requestAndRecords.substr(std::min(colon + 1, requestAndRecords.size())));
+}
+
+void Commands::say(std::string_view text) { out_ << "\n" << text << "\n"; }
+
+void Commands::expectText(std::string_view text) {
+  if (heard_.find(text) == text.npos && seen_.find(text) == text.npos)
+    throw std::runtime_error(str("expected text: ", text, "\nactual:\n", heard_, seen_));
+}
+
+void Commands::expectNoText(std::string_view text) {
+  if (heard_.find(text) != text.npos || seen_.find(text) != text.npos)
+    throw std::runtime_error(str("expected no text: ", text, "\nactual:\n", heard_, seen_));
+}
+
+void Commands::expectSent(std::string_view record) { servers_.expect(record); }
+
+void Commands::log(std::string_view) {
+  const auto& lines = headless::log::lines();
+  for (auto line = lines.end() - std::min<ptrdiff_t>(std::ssize(lines), 20); line != lines.end(); ++line)
+    out_ << line->text << "\n";
+}
+
+void Commands::help(std::string_view) {
+  for (const Command& command : commands) {
+    std::string use = str(command.name, " ", command.takes);
+    use.resize(std::max<size_t>(use.size() + 1, 25), ' ');
+    out_ << use << command.does << "\n";
+  }
+}
+
+void Commands::quit(std::string_view) { quits = true; }

@@ -1,0 +1,53 @@
+#pragma once
+#include <iosfwd>
+#include <string>
+#include <string_view>
+
+#include "app/StandIn.h"
+
+// The game as its player and its servers drive it, one line at a time. Play files hold such lines; each
+// names one command, and an indented line goes on with the one above.
+class Commands {
+ public:
+  explicit Commands(std::ostream& out);  // starts the game afresh, on a new device; it shows the login
+  ~Commands();
+
+  // They throw what went wrong and what would have worked.
+  void run(std::string_view line);
+  void play(std::string_view name);  // of a file, or of one in app/plays
+
+  bool quits = false;
+
+ private:
+  struct Command;
+  static const Command commands[];
+  static const Command& find(std::string_view line);
+  void run(const Command& command, std::string_view line);
+
+  void press(std::string_view button);
+  void type(std::string_view textIntoField);
+  void slide(std::string_view sliderToNumber);
+  void choose(std::string_view optionFromList);
+  void open(std::string_view screen);
+  void back(std::string_view);
+  void wait(std::string_view seconds);
+  void look(std::string_view);
+  void serverSends(std::string_view records);
+  void on(std::string_view requestAndRecords);
+  void say(std::string_view text);
+  void expectText(std::string_view text);
+  void expectNoText(std::string_view text);
+  void expectSent(std::string_view record);
+  void log(std::string_view);
+  void help(std::string_view);
+  void quit(std::string_view);
+
+  void settle();       // lets everything happen that the last command set off
+  bool exchange();     // of records between the game and its servers; true when there were any
+  void tellChanges();  // of what the player sees
+
+  std::ostream& out_;
+  StandIn servers_;
+  std::string seen_;   // the screens as they were last shown
+  std::string heard_;  // the short texts since the last command
+};

@@ -1,0 +1,159 @@
+#include "app/StandIn.h"
+
+#include "core/codec.h"
+#include "core/str.h"
+#include "headless/Show.h"
+
+using headless::Record;
+
+namespace {
+
+std::string_view nameOf(std::string_view record) {
+  record.remove_prefix(std::min(record.find_first_not_of(' '), record.size()));
+  return record.substr(0, record.find_first_of(" ("));
+}
+
+const RecordType& typeOf(std::string_view record) {
+  const auto name = nameOf(record);
+  if (auto type = findRecord(name)) return *type;
+  std::vector<std::string> names;
+  for (int id = 1; id <= UINT16_MAX; ++id)
+    if (auto type = findRecord(static_cast<uint16_t>(id))) names.emplace_back(type->name());
+  throw std::invalid_argument(
+      str("there is no record ", name, "; there is ", headless::closest(name, names)));
+}
+
+// The first record of the text, from its name to the bracket that closes it.
+std::string_view firstOf(std::string_view records) {
+  int depth = 0;
+  bool quoted = false;
+  for (size_t i = 0; i < records.size(); ++i) {
+    char c = records[i];
+    if (quoted && c == '\\') ++i;
+    else if (c == '"') quoted = !quoted;
+    else if (!quoted && c == '(') ++depth;
+    else if (!quoted && c == ')' && --depth <= 0) return records.substr(0, i + 1);
+  }
+  return records;
+}
+
+// The record's bytes, with the fields that the text names and, of the others, those that it had before.
+std::string pack(const RecordType& type, std::string_view text, std::string_view before = {}) {
+  std::string bytes;
+  auto fill = [&](const Shape& shape, void* record) {
+    std::string error;
+    if (!before.empty()) decode(before, shape, record);
+    if (!read(text, shape, record, error)) throw std::invalid_argument(error);
+    return true;
+  };
+  auto use = [&](const void* record) { bytes = encode(type.shape, record); };
+  type.with(RecordType::Fill::of(fill), RecordType::Use::of(use));
+  return bytes;
+}
+
+std::string asText(const Shape& shape, const RecordType& type, std::string_view bytes) {
+  std::string text;
+  auto fill = [&](const Shape& whole, void* record) { return bytes.empty() || decode(bytes, whole, record); };
+  auto use = [&](const void* record) { text = show(shape, record); };
+  type.with(RecordType::Fill::of(fill), RecordType::Use::of(use));
+  return text;
+}
+
+std::string fieldOf(const RecordType& type, std::string_view bytes, const Field& field) {
+  Shape only = type.shape;
+  only.name = {};
+  only.fields = {&field, 1};
+  std::string text = asText(only, type, bytes);  // "(m_id 5)"
+  return text.substr(field.name.size() + 2, text.size() - field.name.size() - 3);
+}
+
+struct NotTold : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
+}  // namespace
+
+std::string StandIn::valueOf(std::string_view name, const Request& request) const {
+  if (name == "port") return str(static_cast<int16_t>(game_.listener.port()));  // its field is signed
+  if (request.type)
+    if (const Field* field = request.type->shape.find(name))
+      return fieldOf(*request.type, request.bytes, *field);
+  if (auto told = told_.find(name); told != told_.end()) return told->second;
+  throw NotTold(str("no request has told {", name, "} yet"));
+}
+
+std::vector<Record> StandIn::written(std::string_view records, const Request& request) const {
+  std::string text;
+  for (size_t open; (open = std::min(records.find("{m_"), records.find("{port}"))) != records.npos;) {
+    size_t close = std::min(records.find('}', open), records.size() - 1);
+    text += records.substr(0, open);
+    text += valueOf(records.substr(open + 1, close - open - 1), request);
+    records.remove_prefix(close + 1);
+  }
+  text += records;
+
+  std::vector<Record> made;
+  for (std::string_view rest = text; rest.find_first_not_of(' ') != rest.npos;) {
+    auto record = firstOf(rest);
+    const RecordType& type = typeOf(record);
+    made.push_back({type.id, pack(type, record)});
+    rest.remove_prefix(record.size());
+  }
+  return made;
+}
+
+void StandIn::send(std::string_view records) {
+  for (const Record& record : written(records, {})) {
+    Server& from = findRecord(record.id)->name().starts_with("LS2U_") ? login_ : game_;
+    if (!from.client.open()) throw std::runtime_error("nobody is connected to that server");
+    from.client.send(record.id, record.bytes);
+  }
+}
+
+void StandIn::answer(std::string_view request, std::string_view records) {
+  const RecordType& type = typeOf(request);
+  try {
+    written(records, {&type, {}});  // complains now, not when the request comes
+  } catch (const NotTold&) {
+  }
+  answers_[&type] = records;
+}
+
+void StandIn::expect(std::string_view expected) {
+  const RecordType& type = typeOf(expected);
+  std::string others;
+  for (auto request = requests_.begin(); request != requests_.end(); ++request) {
+    if (request->type == &type && pack(type, expected, request->bytes) == request->bytes) {
+      requests_.erase(request);
+      return;
+    }
+    others += str("\n  ", asText(request->type->shape, *request->type, request->bytes));
+  }
+  throw std::runtime_error(str("expected that the server gets ", expected,
+                               "\nactual: ", others.empty() ? "it got nothing new" : "it got" + others));
+}
+
+bool StandIn::update() {
+  bool any = serve(login_);
+  return serve(game_) || any;
+}
+
+bool StandIn::serve(Server& server) {
+  if (auto client = server.listener.accept()) server.client = std::move(*client);
+  bool any = false;
+  while (auto record = server.client.receive()) {
+    any = true;
+    const RecordType* type = findRecord(record->id);
+    if (!type) continue;
+    const Request& request = requests_.emplace_back(Request{type, std::move(record->bytes)});
+    for (const Field& field : type->shape.fields)
+      told_[std::string(field.name)] = fieldOf(*type, request.bytes, field);
+    if (auto answer = answers_.find(type); answer != answers_.end())
+      for (const Record& reply : written(answer->second, request)) server.client.send(reply.id, reply.bytes);
+  }
+  return any;
+}
+
+headless::net::Traffic StandIn::traffic() const {
+  return {login_.client.sent + game_.client.sent, login_.client.received + game_.client.received};
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "headless/Networker.h"
+#include "headless/Socket.h"
+
+// Stands in for the login server and the game server, over sockets on this machine. It knows no rules: it
+// sends the records it is told to, at once or in answer to a request. Records are written as
+//   GS2U_ShopBuyRet(m_errorCode 0, m_id {m_id}) GS2U_currency_update(m_type 0, m_value 450)
+// where {m_id} is that field of the request or, if it has none, of the latest one that had; {port} is where
+// the game server listens.
+class StandIn {
+ public:
+  uint16_t loginPort() const { return login_.listener.port(); }
+
+  void send(std::string_view records);
+  void answer(std::string_view request, std::string_view records);  // instead of what answered it before
+  void expect(std::string_view record);  // that it got one with these fields; each is found once
+
+  bool update();  // true when a request came
+  headless::net::Traffic traffic() const;
+
+ private:
+  struct Server {
+    headless::Listener listener;
+    headless::Socket client;
+  };
+  struct Request {
+    const RecordType* type;
+    std::string bytes;
+  };
+  bool serve(Server& server);
+  std::vector<headless::Record> written(std::string_view records, const Request& request) const;
+  std::string valueOf(std::string_view field, const Request& request) const;
+
+  Server login_, game_;
+  std::map<const RecordType*, std::string> answers_;
+  std::vector<Request> requests_;                         // that nobody has asked about yet
+  std::map<std::string, std::string, std::less<>> told_;  // the latest value of each field in any request
+};

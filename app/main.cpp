@@ -1,0 +1,42 @@
+#include <unistd.h>
+
+#include <iostream>
+
+#include "app/Commands.h"
+
+namespace {
+
+void playByHand(Commands& game) {
+  std::cout << "\nNow you play. \"help\" tells what you can do.\n";
+  for (std::string line;
+       !game.quits && (std::cout << "\n> " << std::flush) && std::getline(std::cin, line);) {
+    try {
+      game.run(line);
+    } catch (const std::exception& failure) {
+      std::cout << failure.what() << "\n";
+    }
+  }
+}
+
+}  // namespace
+
+// game PLAY...  runs the play files, each in a game of its own; 1 when one of them didn't go as it says.
+// game          runs the first play and hands the game over to you.
+int main(int count, char** arguments) {
+  std::vector<std::string> plays(arguments + 1, arguments + count);
+  const bool byHand = plays.empty();
+  if (byHand) plays = {"first"};
+  int failed = 0;
+  for (const std::string& play : plays) {
+    try {
+      Commands game(std::cout);
+      game.play(play);
+      if (byHand) playByHand(game);
+    } catch (const std::exception& failure) {
+      std::cout << std::flush;
+      std::cerr << "\n" << failure.what() << "\n";
+      failed = 1;
+    }
+  }
+  return failed;
+}

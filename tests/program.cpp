@@ -1,0 +1,75 @@
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "app/Commands.h"
+
+namespace {
+
+struct Program : testing::Test {
+  std::string failureOf(std::string_view line) {
+    try {
+      game.run(line);
+    } catch (const std::exception& failure) {
+      return failure.what();
+    }
+    return "";
+  }
+  std::string told() {
+    auto text = out.str();
+    out.str("");
+    return text;
+  }
+
+  std::ostringstream out;
+  Commands game{out};
+};
+
+TEST_F(Program, TheServersAnswerWithWhatTheRequestsSaid) {
+  game.run("type ada into Account");
+  game.run("press Enter");
+  game.run("expect sent U2LS_Login(m_platformAccount \"ada\")");
+  game.run("on U2GS_RequestLogin: GS2U_LoginResult(m_info [(m_name {m_account}, m_level {m_identity})])");
+  game.run("press Dawn Harbour");
+  game.run("expect text [ada Level 7]");
+  game.run("server sends GS2U_SendTipMsg(m_msg \"{m_serverID} (here)\") GS2U_SendTipMsg(m_msg \"twice\")");
+  EXPECT_NE(told().find("* 1 (here)\n* twice\n"), std::string::npos);
+  EXPECT_NE(failureOf("expect sent U2LS_Login()"), "") << "each request is found once";
+}
+
+TEST_F(Program, ErrorsSayWhatWouldHaveWorked) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"pres Enter", "press"},
+      {"press Login", "Enter"},
+      {"type ada", "\"into\" is missing"},
+      {"wait long", "\"long\" is no number"},
+      {"open LoginPane", "LoginPanel"},
+      {"play frist", "first"},
+      {"server sends GS2U_LoginResul()", "GS2U_LoginResult"},
+      {"on U2LS_Login: LS2U_LoginResult(m_code 1)", "m_code"},
+      {"expect sent U2LS_Login()", "expected that the server gets U2LS_Login()\nactual: it got nothing new"},
+      {"expect text Goodbye", "Welcome, traveller"},
+      {"expect no text Welcome", "Welcome, traveller"},
+  };
+  for (auto [line, said] : cases)
+    EXPECT_NE(failureOf(line).find(said), std::string::npos) << line << ": " << failureOf(line);
+}
+
+TEST_F(Program, APlayTellsWhereTheGameDiffersFromIt) {
+  auto file = std::filesystem::temp_directory_path() / "differs.play";
+  std::ofstream(file) << "# a visit\ntype ada\n  into Account\n\nexpect text\n  Goodbye\nquit\n";
+  const std::string failure = failureOf("play " + file.string());
+  EXPECT_NE(failure.find("differs.play:5: expected text: Goodbye\nactual:\nLoginPanel\n"), std::string::npos)
+      << failure;
+  EXPECT_FALSE(game.quits);
+  std::filesystem::remove(file);
+}
+
+TEST_F(Program, NoSecretIsEverShown) {
+  game.run("type ada into Account");
+  game.run("press Enter");
+  EXPECT_NE(failureOf("expect sent U2LS_Login(m_accessToken \"x\")").find("m_accessToken (hidden)"),
+            std::string::npos);
+}
+
+}  // namespace

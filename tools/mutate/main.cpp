@@ -1,0 +1,125 @@
+// Feeds the layer records that are true to form and damaged ones, the same in every run. The sanitizers stop
+// it at the first read past an end; it stops by itself at a record that doesn't come back as it went.
+
+#include <cstdio>
+#include <random>
+
+#include "Config/Table.h"
+#include "core/Module.h"
+#include "core/codec.h"
+#include "core/message.h"
+#include "core/start.h"
+#include "core/str.h"
+#include "headless/ConfigManager.h"
+#include "headless/Networker.h"
+
+namespace {
+
+std::mt19937 random(20);
+uint32_t below(size_t limit) { return static_cast<uint32_t>(random() % limit); }
+
+std::string randomText() {
+  std::string text(below(12), ' ');
+  for (char& c : text) c = static_cast<char>(below(256));
+  return text;
+}
+
+void fill(const Shape& shape, void* record);
+
+void fill(const Field& field, void* to) {
+  switch (field.kind) {
+    default: *static_cast<int64_t*>(to) = below(128); return;
+    case Kind::f32:
+    case Kind::real: *static_cast<double*>(to) = below(1000) / 8.0; return;
+    case Kind::flag: *static_cast<bool*>(to) = below(2); return;
+    case Kind::text:
+    case Kind::secret: *static_cast<std::string*>(to) = randomText(); return;
+    case Kind::record: return fill(*field.record, to);
+    case Kind::list: break;
+  }
+  int64_t count = below(4);
+  auto item = static_cast<char*>(field.list->resize(to, count));
+  for (; count; --count, item += field.list->stride) fill(*field.item, item);
+}
+
+void fill(const Shape& shape, void* record) {
+  for (const Field& field : shape.fields) fill(field, static_cast<char*>(record) + field.offset);
+}
+
+std::string damaged(std::string bytes) {
+  for (uint32_t times = 1 + below(3); times; --times) {
+    size_t at = below(bytes.size() + 1);
+    switch (below(4)) {
+      case 0: bytes.resize(at); break;
+      case 1: bytes.insert(at, randomText()); break;
+      case 2: bytes.erase(at, below(8)); break;
+      case 3:
+        if (at < bytes.size()) bytes[at] = static_cast<char>(below(256));
+    }
+  }
+  return bytes;
+}
+
+struct Sample {
+  std::string bytes, text;
+};
+
+// What a record becomes once `fill` has filled it; empty when it refuses.
+Sample sampleOf(const RecordType& type, auto fill) {
+  Sample sample;
+  auto use = [&](const void* record) { sample = {encode(type.shape, record), show(type.shape, record)}; };
+  type.with(RecordType::Fill::of(fill), RecordType::Use::of(use));
+  return sample;
+}
+
+void check(const RecordType& type) {
+  auto anything = [](const Shape& shape, void* record) { return fill(shape, record), true; };
+  auto decoded = [](const std::string& bytes) {
+    return [&](const Shape& shape, void* record) { return decode(bytes, shape, record); };
+  };
+  auto readFrom = [](const std::string& text) {
+    return [&](const Shape& shape, void* record) {
+      std::string error;
+      return read(text, shape, record, error);
+    };
+  };
+  const Sample sample = sampleOf(type, anything);
+  if (sampleOf(type, decoded(sample.bytes)).bytes != sample.bytes ||
+      sampleOf(type, readFrom(sample.text)).text != sample.text) {
+    std::printf("comes back changed: %s\n", sample.text.c_str());
+    std::exit(1);
+  }
+  sampleOf(type, readFrom(damaged(sample.text)));
+  headless::net::receive(type.id, sample.bytes);
+  headless::net::receive(type.id, damaged(sample.bytes));
+}
+
+void checkTables() {
+  constexpr std::pair<std::string_view, std::string_view> tables[] = {
+      {"ShengYiBase", "ID\tRefineExp\tAttrBase\n7\t-20\t[[1,100],[2,50]]\n8\t\t[]\n"},
+      {"ShengYiUnlock", "SyType SyLevel Index SlotAct\n1 2 1_2 [1,2,3]\n1 3 \"1_3\" [4]\n"},
+  };
+  for (auto [name, text] : tables) {
+    headless::config::setTable(name, damaged(std::string(text)));
+    AnyModuleState::renewAll();  // tables are read once in each run
+    AnyTable::named(str(name, "Data"))->Load();
+  }
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  const int rounds = count > 1 ? std::atoi(arguments[1]) : 200;
+  std::vector<const RecordType*> types;
+  for (int id = 1; id <= UINT16_MAX; ++id)
+    if (auto type = findRecord(static_cast<uint16_t>(id))) types.push_back(type);
+
+  for (int times = rounds * 500; times; --times) checkTables();
+  headless::config::clearTables();
+
+  init_script();
+  callIfThere("MsgManager.initGlobalMsg");
+  for (int round = 0; round < rounds; ++round)
+    for (auto type : types) check(*type);
+  std::printf("%d tables and %zu records went through\n", rounds * 1000, rounds * types.size());
+}
