@@ -5,6 +5,7 @@
 #include <ctime>
 
 #include "host/ScriptCallHost.h"
+#include "host/ScriptHostManager.h"
 
 namespace headless::clock {
 namespace {
@@ -45,4 +46,10 @@ int64_t ScriptCallHost::GetScriptTime(std::string_view text) {
   if (!strptime(std::string(text).c_str(), "%Y-%m-%d %H:%M:%S", &local)) return -1;
   local.tm_isdst = -1;
   return std::mktime(&local);
+}
+
+int64_t ScriptHostManager::DayOfWeek() {
+  constexpr int64_t day = 86400, thursday = 4;  // the first of 1970
+  auto now = static_cast<int64_t>(std::floor(Clock::Now()));
+  return ((now + Clock::UtcOffset(now)) / day + thursday) % 7;
 }

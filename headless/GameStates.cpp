@@ -64,8 +64,9 @@ using headless::state;
 
 void GameStates::LoggedIn() {
   if (std::exchange(state->loggedIn, true)) return;
-  callFeature("MsgManager.initGlobalMsg");
-  callFeature("FBManager.FBInit");
+  for (auto binding : {"MsgManager.initGlobalMsg", "FBManager.FBInit", "SkillManager.regMessage",
+                       "PropertiesManager.initmsg", "BattlePropertiesManager.init"})
+    callFeature(binding);
 }
 
 void GameStates::BackToLogin() {
@@ -100,6 +101,10 @@ void GameSceneManager::CheckEntity(Entity entity) { ask(str("CheckEntity ", enti
 void GameSceneManager::EnableHUD(Entity entity, bool shows) {
   ask(str("EnableHUD ", entity.code, " ", shows));
 }
+void GameSceneManager::RequestBattleProp(const BattleProps& props, int64_t id) {
+  ask(str(props.size(), " battle properties of ", id));
+}
+void GameSceneManager::isWorldServerState(bool joined) { ask(str("isWorldServerState ", joined)); }
 void GameSceneManager::SetControllerAIControl(int64_t kind) { ask(str("SetControllerAIControl ", kind)); }
 void GameSceneManager::PlayDatingCinematic() { ask("PlayDatingCinematic"); }
 void GameSceneManager::KingOfDragonCityCreatTeleport() { ask("KingOfDragonCityCreatTeleport"); }

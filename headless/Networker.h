@@ -2,6 +2,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/codec.h"
 #include "core/message.h"
 #include "headless/Socket.h"
 

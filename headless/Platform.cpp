@@ -30,6 +30,7 @@ void PlatformInterface::GameToPlatformLogout() { GameStates::BackToLogin(); }
 
 std::string PlatformToGame::getVersionName() { return platform().versionName; }
 void PlatformToGame::setPushTime(Push reason, int64_t seconds) { platform().pushTimes[reason] = seconds; }
+void PlatformToGame::SoundToString(bool on) { platform().soundToString = on; }
 
 void WebTools::GetNoticeNodeAsyn(std::string_view kind, Callback<const NodeList&> onResult) {
   auto found = platform().notices.find(kind);

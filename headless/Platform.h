@@ -28,6 +28,7 @@ struct Platform {
   std::vector<int64_t> telemetry;        // what the layer reported
   std::set<int64_t> featuresOff;
   bool mainCamera = true;
+  bool soundToString = false;
 };
 Platform& platform();
 

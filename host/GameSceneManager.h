@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <string_view>
 
 // A player or monster in the scene.
@@ -21,6 +22,11 @@ bool IsDemonSquareGuid();  // the demon square is shown as a guide
 void SetBaseProp(Entity entity, std::string_view attribute, int64_t value);
 void CheckEntity(Entity entity);  // anew, whether it is friend or foe
 void EnableHUD(Entity entity, bool shows);
+
+using BattleProps = std::map<int64_t, int64_t>;  // by the numbers of the server's property lists
+void RequestBattleProp(const BattleProps& props, int64_t id);  // of a player or monster in the scene
+
+void isWorldServerState(bool joined);  // this server is joined to the world server
 
 void SetControllerAIControl(int64_t kind);  // lets the player's figure fight by itself
 void PlayDatingCinematic();
