@@ -1,0 +1,20 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <optional>
+
+// What a piece of equipment adds to the three attributes that every piece has.
+struct EquipProps {
+  double Hp = 0, Attack = 0, Defence = 0;
+  bool operator==(const EquipProps&) const = default;
+};
+
+// The host's own figures of equipment.
+namespace PropertiesCalculatorHost {
+
+using BaseValues = std::map<int64_t, double>;  // by battle property: 2 hit points, 14 attack, 15 defence...
+BaseValues GetEquipBaseValues(int64_t itemId, int64_t level, int64_t breakLevel, int64_t grade, int64_t star);
+std::optional<EquipProps> GetEquipStarProps(int64_t itemId, int64_t grade, int64_t breakLevel, int64_t star,
+                                            int64_t level);
+
+}  // namespace PropertiesCalculatorHost

@@ -1,0 +1,15 @@
+#pragma once
+#include "core/List.h"
+
+// Hands battle properties on to the scene and to the mounts, and keeps what whole systems add in all.
+namespace BattlePropertiesManager {
+
+struct Totals {
+  List<int64_t> eqiupInspireTuple, artiInspireTuple, loveTokenTotalProperty, talismanInspireTuple,
+      WingTotalProperty, SpiritTotalProperty;
+};
+const Totals& totals();
+
+void init();  // called by the host at login
+
+}  // namespace BattlePropertiesManager

@@ -1,0 +1,36 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+
+#include "core/List.h"
+
+// The attributes that the game server works out: the player's go to PlayerInfo, those of single pieces of
+// equipment, of fashions and of mounts are kept here. Properties go by the numbers of the server's lists.
+namespace PropertiesManager {
+
+using Props = std::map<int64_t, int64_t>;
+
+void initmsg();     // called by the host at login
+void ClearProps();  // the server tells them anew after a reconnect
+
+struct ShowProps {
+  int64_t Hp = 0, Attack = 0, Defence = 0;
+  bool operator==(const ShowProps&) const = default;
+};
+// Nothing while it isn't known. It is asked for then, and "ioc_ep" tells when it has come.
+std::optional<ShowProps> GetEquipShowProps(int64_t equipmentId);
+void RequestU2GS_EquipProperty(int64_t equipmentId);
+
+// What fashions add for the player, for the team and for the heroes.
+struct FashionProps {
+  Props att, attTeam, attHero;
+};
+FashionProps GetFashionShowProps();
+const List<int64_t>& GetFashionWildProps();
+const List<int64_t>& GetMountWildProps();
+
+void SetPlayerPropertyCallBack(std::function<void()> callback);  // runs once, after the next full report
+
+}  // namespace PropertiesManager
