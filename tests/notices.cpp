@@ -5,8 +5,10 @@
 #include "headless/Platform.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
+#include "host/GameSceneManager.h"
 #include "manager/CountDownManager.h"
 #include "schema/CommonNotice.h"
+#include "schema/FBManager.h"
 #include "tests/Game.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonCancel.h"
@@ -236,8 +238,8 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   SetCommonAnimFunc(does("next"));
   Common_animNoticeNew(gained, does("closed"));
   EXPECT_EQ(GetRemainCommonAnimPanelCount(), 2);
-  EXPECT_EQ(read("CommonAnim", "Items/0/Name"), CW::WWhite("Experience") + "x500");
-  EXPECT_EQ(read("CommonAnim", "Items/2/Name"), CW::WWhite("Diamond") + "x7");
+  EXPECT_EQ(read("CommonAnim", "Items/0/Name"), CW::WWhite("Experience") + " x500");
+  EXPECT_EQ(read("CommonAnim", "Items/2/Name"), CW::WWhite("Diamond") + " x7");
   EXPECT_EQ(headless::held().itemCells, 10);
   press("CommonAnim", "Background");
   press("CommonAnim", "Background");
@@ -364,6 +366,25 @@ TEST_F(Notices, HelpAndRecordsAreRead) {
   CommonRecordPanel.Open("Won", {"a sword", "a bow"});
   tick();
   EXPECT_EQ(read("CommonRecordPanel", "Lines/1"), "a bow");
+}
+
+TEST_F(Notices, OneButtonClosesATextOrLeavesTheMap) {
+  text("SURE", "ok");
+  table("Mapsetting", "ID MapAi\n5 25");
+  GameSceneManager::LoadScene(5, false, 0, 0);
+  tick();
+  CommonCancel::CommonCancel_("The dungeon is over");
+  press("CommonCancel", "ok");
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  CommonCancel::noticeDialog("Well done");
+  EXPECT_EQ(read("CommonCancel", "Text"), "Well done");
+  press("CommonCancel", "ok");
+  EXPECT_FALSE(isOpen("CommonCancel"));
+}
+
+TEST_F(Notices, NothingMissingNeedsNoPurchase) {
+  EXPECT_FALSE(ShowBuyWithItem({}, does("go")));
+  EXPECT_EQ(did, "go");
 }
 
 TEST_F(Notices, APromptLeadsOn) {

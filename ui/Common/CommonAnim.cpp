@@ -18,7 +18,7 @@ class Panel final : public PanelScript {
     const ItemCellData& item = page_.items[index];
     showItemCells(row.child("Cell"), {item});
     row.child("Name").setText(
-        str(GetIconSprite::GetItemName(item.m_itemId, item.m_character), "x", item.m_itemNum));
+        str(GetIconSprite::GetItemName(item.m_itemId, item.m_character), " x", item.m_itemNum));
     row.child("Multiple").setText(item.m_multiple > 1 ? str("x", item.m_multiple) : "");
     row.child("TimeLimit").setActive(item.m_timeLimit != 0);
   }

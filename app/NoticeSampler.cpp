@@ -1,0 +1,46 @@
+#include "CommonClass/PanelScript.h"
+#include "ui/Common/CommonNotice.h"
+#include "ui/Common/GotItems.h"
+
+// Shows what the game can tell and ask, to whoever opens it: "open NoticeSampler".
+namespace {
+
+using namespace CommonNotice;
+
+const Screen<> card{"NoticeSampler", "app/NoticeSampler"};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Float", says("Float text"), press([] { UpFloatText("The gates are open"); })},
+        {"Btn_Question", says("Question"), press(&Panel::Ask)},
+        {"Btn_Popups", says("Three popups"), press(&Panel::OpenPopups)},
+        {"Btn_Gains", says("Gains"), press([] {
+           ShowGet({{0, 50}, {11, 20}, {100, 700}});
+         })},
+        {"Btn_Quit", says("Close"), press(&Panel::Close)},
+    };
+  }
+
+  void Ask() {
+    auto answers = [](std::string answer) {
+      return [answer](bool askNoMore) {
+        UpFloatText(askNoMore ? answer + " and won't be asked again" : answer);
+      };
+    };
+    Confirm({.m_title = "The camp",
+             .m_content = "Wolves howl nearby. Do you stay?",
+             .m_toggleShow = true,
+             .m_countDown = 10,
+             .m_showCountDownOnBtn = true,
+             .m_btns = {{"Stay ({0})", answers("You stay")}, {"Leave", answers("You leave")}}});
+  }
+
+  void OpenPopups() {
+    for (auto text : {"Read me first", "Then me", "And me last"}) ShowPopupNotice(text);
+  }
+};
+
+}  // namespace
+
+SCREEN(card, Panel)
