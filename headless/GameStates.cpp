@@ -3,9 +3,9 @@
 #include "core/HandlerList.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/message.h"
 #include "core/str.h"
 #include "headless/Frame.h"
+#include "headless/Networker.h"
 #include "headless/Screens.h"
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
@@ -75,7 +75,7 @@ void GameStates::BackToLogin() {
       callFeature("MsgManager.releaseGlobalMsg");
       callFeature("FBManager.SwitchAccount");
     }
-    message::clearcache();
+    headless::net::leaveGameServer();
     state->loading = state->scene.mapId = 0;
     headless::enter("gamestate/LoginState");
   });

@@ -73,6 +73,13 @@ void ready(bool ready) {
 
 bool waiting() { return state->waiting; }
 
+void leaveGameServer() {
+  state->game.close("the player left");
+  state->ready = !state->sockets;
+  state->waiting = false;
+  message::clearcache();
+}
+
 bool update() {
   bool any = take(state->login);
   any |= take(state->game);

@@ -24,6 +24,7 @@ bool waiting();          // the wait panel shows
 inline uint16_t loginPort = 0;    // of a login server on this machine; 0 keeps records in memory
 inline bool ownsSchemas = false;  // for a host that knows the record schemas itself
 
+void leaveGameServer();
 bool update();  // hands on what has arrived; true when anything has
 
 // Records that went out and came in over all connections.

@@ -40,6 +40,7 @@ class Socket {
   Socket(const std::string& ip, uint16_t port);  // throws when the address can't be reached
 
   bool open() const { return bool(file_); }
+  void close(std::string why);
   const std::string& whyClosed() const { return whyClosed_; }
 
   void send(uint16_t id, std::string_view bytes);
@@ -52,7 +53,6 @@ class Socket {
   void flush();
   void fill();
   std::optional<Record> take();
-  void close(std::string why);
 
   File file_;
   std::string in_, out_, whyClosed_;
