@@ -21,6 +21,16 @@ const Handlers handlers{GS2U_RequestEnterMapResult};
 
 void FBInit() { handlers.reg(); }
 
+// Another account may log in: what belongs to this one goes.
+void SwitchAccount() {
+  for (auto forget : {"ActionHintInfoManager.SwitchAccount", "ASystrmManager.SwitchAccount",
+                      "BenefitManager.SwitchAccount", "CopyMapManager.SwitchAccount", "FBInfo.SwitchAccount",
+                      "FBProg.SwitchAccount", "RewardsManager.SwitchAccount", "ShopManager.SwitchAccount",
+                      "VariantDataSetInfo.SwitchAccount", "WolrdBossManager.SwitchAccount",
+                      "EmailManager.ClearData", "CloudManager.ClearData", "RechargerManager.ClearData"})
+    callFeature(forget);
+}
+
 }  // namespace
 
 bool IsMainCity() {
@@ -34,4 +44,4 @@ void U2GS_RequestEnterMap(int64_t mapId) {
 
 }  // namespace FBManager
 
-MODULE("manager/FBManager", FBManager, FBInit)
+MODULE("manager/FBManager", FBManager, FBInit, SwitchAccount)
