@@ -1,6 +1,7 @@
 #include "manager/BuffShowManager.h"
 
 #include "core/HandlerList.h"
+#include "core/Module.h"
 #include "schema/BuffShowManager.h"
 #include "ui/HolyArmorPanel/HolyArmorManager.h"
 
@@ -41,3 +42,5 @@ std::vector<Buff> ReTurnBuffTable(std::vector<Buff> buffs) {
 int64_t ReTurnBuffListNum(const std::vector<Buff>& buffs) { return std::ssize(ReTurnBuffTable(buffs)); }
 
 }  // namespace BuffShowManager
+
+MODULE("manager/BuffShowManager", BuffShowManager, IsShowBuffByFuncOpen)

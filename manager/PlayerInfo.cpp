@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "core/str.h"
 #include "core/timer.h"
@@ -49,8 +50,6 @@ void takeCamp(int64_t camp) {  // two halves of 32 bits
   mine().articampLevel = camp & 0xffff;
 }
 
-int64_t resPoints(int64_t hundredths) { return hundredths / 100; }
-
 // When the energy will be full, so that the platform can tell the player who is away.
 void setPushTime() {
   int64_t missing = ScriptCallHost::GetGlobalSetupParam("EnergyMax") - mine().energy;
@@ -60,6 +59,7 @@ void setPushTime() {
   }
   int64_t elapsed = static_cast<int64_t>(timer::time()) - VariantDataSetInfo::info().EnergyRecoverTime;
   int64_t seconds = missing * ScriptCallHost::GetGlobalSetupParam("EnergyTime") * 60 - elapsed;
+  seconds = std::max<int64_t>(seconds, 0);  // the last recovery may not be known yet
   if (host::Platform() == "IPhonePlayer") mine().pushTiliTime = seconds;
   else PlatformToGame::setPushTime(PlatformToGame::energyIsFull, seconds);
 }
@@ -73,13 +73,31 @@ void changeExp(int64_t exp) {
   if (GodBlessManager::FuncIsOpen()) iochandler::onmsg("AttriRedPoint");
 }
 
-PropertyList attributes(int64_t level) {
-  auto row = ExpDistributionData.Get(level);
-  return row ? EquipManager::List2KV(row->Attribute) : PropertyList();
+void changeFateLevel(int64_t level) {
+  if (auto row = FateLevelData.Get(level)) mine().aptitude = row->Aptitude;
+}
+
+void changeFreeVipValue(int64_t value) {
+  RechargerManager::openGetVipExpPanel(value - mine().freeVipValue);
+  mine().freeVipValue = value;
+}
+
+void changeResPoint(int64_t hundredths) { mine().res_point = hundredths / 100; }
+
+// The attributes that differ between two levels, and by how much.
+PropertyList gained(int64_t before, int64_t now) {
+  PropertyList gains;
+  auto from = ExpDistributionData.Get(before), to = ExpDistributionData.Get(now);
+  if (!from || !to) return gains;
+  PropertyList had = EquipManager::List2KV(from->Attribute);
+  for (auto [id, value] : EquipManager::List2KV(to->Attribute))
+    if (value != had[id]) gains.set(id, value - had[id]);
+  return gains;
 }
 
 // What follows the player's level, in this order. One that fails holds nobody up.
 constexpr void (*followLevel[])() = {
+    [] { CommonUI::ShowLevelUpPanel(me().level); },
     SkillManager::checkMainMenuTip,
     [] { WelfareManager::CheckMainMenuRedPoint(2); },
     [] { FunOpenAdvanceNoticeManager::CheckWillOpenFun(); },
@@ -100,21 +118,15 @@ constexpr void (*followLevel[])() = {
 
 void changeLevel(int64_t level) {
   Player& my = mine();
-  PropertyList before = attributes(my.level), now = attributes(level);
   my.level_ = std::exchange(my.level, level);
   my.isLevelUp = true;
-  CommonUI::ShowLevelUpPanel(level);
   PlayerPrefs::SetString("playerlevel", str(level));
   for (const auto& follow : followLevel) guarded(follow);
   for (auto event :
        {"GrowthFund_RedPoint", "Player_OnLevelChange", "CheckUpCareerBtnShow", "RefreshUpCareerCheckRedTag"})
     iochandler::onmsg(event);
-  GameAssisantManager::CheckAddNewStoryDir(GameAssisantManager::level);
-
-  PropertyList gains;
-  for (auto [id, value] : now)
-    if (value != before[id]) gains.set(id, value - before[id]);
-  CommonNotice::OpenAttrChangeTweenPanel(gains);
+  guarded([] { GameAssisantManager::CheckAddNewStoryDir(GameAssisantManager::level); });
+  if (auto gains = gained(my.level_, level); !gains.empty()) CommonNotice::OpenAttrChangeTweenPanel(gains);
 }
 
 // A change that the server tells by number: the field that takes the value, what else it does, and the
@@ -137,12 +149,7 @@ constexpr Change changes[] = {
     {10, &P::stamina, nullptr, {"Player_StaminaChange"}},
     {11, &P::mountSoul},
     {13, &P::suitChara, LocalPlayer::SetCharaSuitLevel},
-    {14,
-     &P::fateLevel,
-     [](int64_t level) {
-       if (auto row = FateLevelData.Get(level)) mine().aptitude = row->Aptitude;
-     },
-     {"Player_FateChange"}},
+    {14, &P::fateLevel, changeFateLevel, {"Player_FateChange"}},
     {15, &P::ponchoLevel},
     {16, &P::headID, [](int64_t head) { LocalPlayer::SetBaseProp("HeadID", head); }, {"Player_OnHeadChange"}},
     {17, &P::spiritNum},
@@ -160,25 +167,16 @@ constexpr Change changes[] = {
     {48, &P::quitTime, [](int64_t) { BattleFieldManager::initRedPoint(); }},
     {60, &P::rechargeflag},
     {61, &P::heroExp},
-    {67,
-     nullptr,
-     [](int64_t value) {
-       RechargerManager::openGetVipExpPanel(value - mine().freeVipValue);
-       mine().freeVipValue = value;
-     },
-     {"Player_OnVipChange"}},
+    {67, nullptr, changeFreeVipValue, {"Player_OnVipChange"}},
     {68, &P::keepLoginDays},
     {70, &P::equipExp},
-    {84, &P::godWeaponId, [](int64_t id) { GodWeaponManager::SetWeaponAssembledState(id); }},
+    {84, &P::godWeaponId, GodWeaponManager::SetWeaponAssembledState},
     {85, nullptr, [](int64_t shows) { mine().godWeaponVfx = shows == 1; }},
     {86, &P::godWeaponLevel},
     {87, &P::godWeaponStar},
     {101, &P::military_rank},
     {133, nullptr, takeCamp},
-    {139,
-     nullptr,
-     [](int64_t hundredths) { mine().res_point = resPoints(hundredths); },
-     {"PCNew_RefreshRedPoint"}},
+    {139, nullptr, changeResPoint, {"PCNew_RefreshRedPoint"}},
     {143, &P::guardID, LocalPlayer::CreateGuard, {"RefreshGuard"}},
 };
 
@@ -225,7 +223,7 @@ void init(const msg::PlayerBaseInfo& info) {
   my.godWeaponStar = info.m_weapon_star;
   my.guardID = info.m_guard_id;
   my.wingsAmbit = info.m_fwinglevel;
-  my.res_point = resPoints(info.m_res_point);
+  changeResPoint(info.m_res_point);
   my.fashionCfgIDList = info.m_fashionCfgIDList;
   my.m_expandInfo = {{1, 0}, {2, 0}, {3, 0}, {4, 0}, {14, 0}};
   for (const auto& kind : info.m_expandInfo) my.m_expandInfo[kind.m_type] = kind.m_expandTimes;
@@ -298,7 +296,7 @@ int64_t FashionOnCount() {
 void setCacheLevel() { mine().level_ = mine().level; }
 void setCacheExp() { mine().exp_ = mine().exp; }
 void UpdateWingsAmbit(int64_t levels) { mine().wingsAmbit += levels; }
-void SetRedValue(double value) { mine().red_value = static_cast<int64_t>(std::floor(value)); }
+void SetRedValue(double value) { mine().red_value = math::floor(value); }
 void SetVip(int64_t level) { mine().vip = level; }
 void SetVipLvTmp(int64_t level) { mine().vipLvTmp = level; }
 

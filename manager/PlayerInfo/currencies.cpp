@@ -22,10 +22,10 @@ void coinsChanged(int64_t gain) {
     ScriptCallHost::ShowLocalInfoText(str(ScriptCallHost::GetStringByName("MainGetGold"), "+", gain));
   iochandler::onmsg("ioc_money_change");
   iochandler::onmsg("fashionncall");
-  SkillManager::checkMainMenuTip();
-  WelfareManager::ShowRedPoint(2);
+  guarded(SkillManager::checkMainMenuTip);
+  guarded([] { WelfareManager::ShowRedPoint(2); });
   iochandler::onmsg("Player_MoneyChange");
-  GeniusSkillManager::UpdateRedPoint(1);
+  guarded([] { GeniusSkillManager::UpdateRedPoint(1); });
 }
 
 void meritChanged(int64_t gain) {
@@ -104,7 +104,7 @@ void update_currency(const msg::GS2U_currency_update& update) {
   const auto& told = update.m_currency;
   if (auto currency = find(told.m_id)) {
     int64_t before = std::exchange(mine().*currency->amount, told.m_value);
-    if (currency->changed) currency->changed(math::difference(told.m_value, before));
+    if (currency->changed) guarded([&] { currency->changed(math::difference(told.m_value, before)); });
     if (!currency->event.empty()) iochandler::onmsg(currency->event);
   }
   CommonUI::RefreshWhenMoneyChange();

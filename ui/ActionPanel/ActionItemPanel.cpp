@@ -21,6 +21,11 @@ class Panel final : public PanelScript {
     };
   }
 
+  void disable() override {
+    for (Node cell : child("Panel/m_grid").children())
+      ScriptCallHost::ReleaseAllItemChild(cell.child("icon"));
+  }
+
   Found<ActionHintRow> milestone() const { return ActionHintData.Get(id_); }
 
   void Fill(Node cell, int64_t index) {
