@@ -4,9 +4,11 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <sstream>
 
 #include "CommonClass/PanelScript.h"
 #include "Config/UISceneChainDef.h"
+#include "core/Module.h"
 #include "core/str.h"
 #include "headless/Asked.h"
 #include "headless/Clock.h"
@@ -33,6 +35,7 @@ const Commands::Command Commands::commands[] = {
     {"choose", "OPTION from LIST", "choose from a list that drops down", &Commands::choose, true},
     {"back", "", "press the device's back key", &Commands::back, true},
     {"open", "SCREEN", "open any screen", &Commands::open, true},
+    {"host calls", "FUNCTION ARGUMENTS", "call the layer as the engine does", &Commands::hostCalls, true},
     {"wait", "SECONDS", "let time pass; it stands still otherwise", &Commands::wait, true},
     {"look", "", "show all screens again", &Commands::look},
     {"server sends", "RECORDS", "have the servers send something", &Commands::serverSends, true},
@@ -255,6 +258,22 @@ void Commands::open(std::string_view screen) {
   }
   throw std::invalid_argument(
       str("there is no screen ", screen, "; there is ", headless::closest(screen, names)));
+}
+
+void Commands::hostCalls(std::string_view functionAndArguments) {
+  std::istringstream words{std::string(functionAndArguments)};
+  std::string function, word;
+  words >> function;
+  std::vector<Value> arguments;
+  while (words >> word) {
+    int64_t whole = 0;
+    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), whole);
+    if (word == "true" || word == "false") arguments.emplace_back(word == "true");
+    else if (error == std::errc() && !*end) arguments.emplace_back(whole);
+    else arguments.emplace_back(word);
+  }
+  if (!findFunction(function)) throw std::invalid_argument(str("there is no function ", function));
+  PushCallFunction(function, arguments);
 }
 
 void Commands::back(std::string_view) {

@@ -30,6 +30,7 @@ class Commands {
   void choose(std::string_view optionFromList);
   void open(std::string_view screen);
   void back(std::string_view);
+  void hostCalls(std::string_view functionAndArguments);
   void wait(std::string_view seconds);
   void look(std::string_view);
   void serverSends(std::string_view records);

@@ -6,7 +6,7 @@
 namespace headless {
 
 struct Asked {
-  enum Kind { floatText, marquee, twoSideText, marryNotice, localInfo, sound, effect } kind;
+  enum Kind { floatText, marquee, twoSideText, marryNotice, localInfo, price, sound, effect } kind;
   std::string text;
   bool operator==(const Asked&) const = default;
 };

@@ -2,6 +2,7 @@
 
 #include "core/ModuleState.h"
 #include "core/helper.h"
+#include "headless/Asked.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
 #include "host/ScriptCallHost.h"
@@ -9,7 +10,7 @@
 namespace {
 struct State {
   std::map<std::string, int64_t, std::less<>> props;
-  std::string name, guildName, partner, costAnswers;
+  std::string name, guildName, partner;
   int64_t guide = 0;
   bool loading = false;
 };
@@ -39,13 +40,13 @@ void LocalPlayer::SetWeddingInfo(int64_t, std::string_view partner, int64_t) { s
 
 void headless::localPlayer::setGuide(int64_t id) { state->guide = id; }
 void headless::localPlayer::setLoading(bool loads) { state->loading = loads; }
-std::string& headless::localPlayer::costAnswers() { return state->costAnswers; }
 
 int64_t ScriptCallHost::GetGuideId() { return state->guide; }
 bool GameSceneManager::IsLoading() { return state->loading; }
 void ScriptCallHost::CheckCurrencyResultCall(int64_t code, int64_t diamonds) {
-  std::string& answers = state->costAnswers;
-  answers += str(answers.empty() ? "" : "|", code, " ", diamonds);
+  static constexpr std::string_view answers[] = {"", "enough", "not enough", "refused", "agreed"};
+  headless::asked().push_back(
+      {headless::Asked::price, str("price: ", answers[code], ", ", diamonds, " diamonds on top")});
 }
 
 std::string ScriptCallHost::FromatTimeStrForBattleUIScene(int64_t seconds) {

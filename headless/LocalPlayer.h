@@ -13,6 +13,5 @@ std::string title();  // what stands above its head: name, guild and partner
 
 void setGuide(int64_t id);  // that runs for the player
 void setLoading(bool loads);
-std::string& costAnswers();  // what the host heard of the prices that it asked about: "1 0|4 40"
 
 }  // namespace headless::localPlayer

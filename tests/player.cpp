@@ -201,7 +201,11 @@ TEST_F(PlayerTest, TheHostAsksForAPriceToo) {
   hold(60, 50);
   for (Value cost : {Value(60), Value("100"), Value("much")})
     PushCallFunction("PlayerInfo.HostCallCheckCurrencyEnough", std::array<Value, 3>{0, cost, false});
-  EXPECT_EQ(headless::localPlayer::costAnswers(), "1 0|1 40|2 0");
+  std::string heard;
+  for (const auto& asked : std::exchange(headless::asked(), {})) heard += asked.text + "|";
+  EXPECT_EQ(heard,
+            "price: enough, 0 diamonds on top|price: enough, 40 diamonds on top|"
+            "price: not enough, 0 diamonds on top|");
 }
 
 TEST_F(PlayerTest, CoinsThatCameAreShown) {

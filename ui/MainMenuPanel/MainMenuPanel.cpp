@@ -4,6 +4,7 @@
 #include "manager/MaxLevelManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PlayerPanleManager.h"
+#include "schema/PlayerInfo.h"
 #include "ui/AntiAddictionSysPanel/AntiAddictionSysManager.h"
 
 using PlayerInfo::me;
@@ -28,7 +29,10 @@ class Panel final : public PanelScript {
     for (auto event : {"RefreshAntiAddictionBtn", "ioc_lbrp", "Player_MoneyChange", "Player_GoldBindChange",
                        "Player_GoldUnBindChange"})
       on(event, &Panel::redraw);
+    on(&Panel::MoneyListed);
   }
+
+  void MoneyListed(const msg::GS2U_currency_list&) { redraw(); }
 
   Trait amount(int64_t currency) {
     return says([currency] { return PlayerInfo::getCoinCountByTypes(currency); });
