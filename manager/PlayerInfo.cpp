@@ -187,7 +187,10 @@ const Player& me() { return mine(); }
 
 void init(const msg::PlayerBaseInfo& info) {
   Player& my = mine();
-  if (my.id && my.id != info.m_id) my = {};  // another character: nothing of the last one may stay
+  if (my.id && my.id != info.m_id) {  // another character: nothing of the last one may stay
+    my = {};
+    forgetBattleProps();
+  }
   my.id = info.m_id;
   my.name = info.m_name;
   my.sex = info.m_sex;

@@ -74,10 +74,12 @@ TEST_F(PlayerTest, LoginFillsTheRecord) {
 TEST_F(PlayerTest, AnotherCharacterInheritsNothing) {
   receive(msg::PlayerBaseInfo{.m_id = 1});
   hold(500, 500);
+  setBattleProp({{.m_index = 2, .m_value = 70}});
   receive(msg::PlayerBaseInfo{.m_id = 1});
   EXPECT_EQ(me().gold, 500) << "the same one logs in again";
   receive(msg::PlayerBaseInfo{.m_id = 2});
   EXPECT_EQ(me().gold, 0);
+  EXPECT_EQ(getBattleProp(2), 0);
 }
 
 TEST_F(PlayerTest, ALevelIsGained) {
