@@ -17,7 +17,9 @@ class Panel final : public PanelScript {
         {"Panel/acc_Text/Text", says([this] {
            return ScriptCallHost::GetStringByName("LEADattribute") + bonusText(milestone()->Attribute);
          })},
-        {"Panel/m_grid", rows([this] { return milestone()->BuyItem.size(); }, &Panel::Fill)},
+        {"Panel/m_grid",
+         copies(
+             "Panel/m_grid/m_prefabs", [this] { return milestone()->BuyItem; }, &Panel::Fill)},
     };
   }
 
@@ -28,8 +30,7 @@ class Panel final : public PanelScript {
 
   Found<ActionHintRow> milestone() const { return ActionHintData.Get(id_); }
 
-  void Fill(Node cell, int64_t index) {
-    const auto& goods = milestone()->BuyItem[index];
+  void Fill(Node cell, const List<int64_t>& goods) {
     int64_t number = goods[0], item = goods[1], currency = goods[3], price = goods[4], rate = goods[5];
     cell.child("name").setText(GetIconSprite::GetItemName(item));
     showItemCells(cell.child("icon"), {{.m_itemId = item, .m_itemNum = goods[2]}});

@@ -14,7 +14,7 @@ class Panel final : public PanelScript, public View {
         {"closeBtn/Image", press(&Panel::Close)},
         {"number_Text/Text",
          says([] { return ScriptCallHost::String("NUMBEROFACTIVATION", ActionHint_jihouID()); })},
-        {"ScrollView/grid", rows(&Panel::Collect, &Panel::Fill)},
+        {"ScrollView/grid", copies("prefabs", &Panel::Milestones, &Panel::Fill)},
         {"bottom/addText", label("PLAYER_ATTRIBUTE")},
         {"bottom/Text", says([] { return bonusText(activeBonus()); })},
     };
@@ -23,19 +23,17 @@ class Panel final : public PanelScript, public View {
   void MilestonesChanged() override { redraw(); }
 
   // The group of the current milestone; what is sold out stands at the end, whatever its group.
-  int64_t Collect() {
+  std::vector<int64_t> Milestones() const {
     int64_t group = ActionHintData.Get(std::max<int64_t>(ActionHint_ActiveID(), 1))->Type;
-    std::vector<int64_t> soldOut;
-    milestones_.clear();
-    for (int64_t id : ActionHintData.Keys())
-      if (isSoldOut(id)) soldOut.push_back(id);
-      else if (ActionHintData.Get(id)->Type == group) milestones_.push_back(id);
-    milestones_.insert(milestones_.end(), soldOut.rbegin(), soldOut.rend());
-    return std::ssize(milestones_);
+    std::vector<int64_t> shown, soldOut;
+    for (const auto& milestone : ActionHintData.rows())
+      if (isSoldOut(milestone.ID)) soldOut.push_back(milestone.ID);
+      else if (milestone.Type == group) shown.push_back(milestone.ID);
+    shown.insert(shown.end(), soldOut.rbegin(), soldOut.rend());
+    return shown;
   }
 
-  void Fill(Node cell, int64_t index) {
-    int64_t id = milestones_[static_cast<size_t>(index)];
+  void Fill(Node cell, int64_t id) {
     auto milestone = ActionHintData.Get(id);
     bool reached = isReached(id);
     Color ink = reached ? Color() : Color::rgb(128, 128, 128);
@@ -53,8 +51,6 @@ class Panel final : public PanelScript, public View {
     left.setColor(ink);
     cell.child("over").setActive(isSoldOut(id));
   }
-
-  std::vector<int64_t> milestones_;
 };
 
 }  // namespace

@@ -19,7 +19,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Bg", press(&Panel::Close)},
-        {"panel/GainBuff/Grid", rows([this] { return std::ssize(buffs_); }, &Panel::Fill)},
+        {"panel/GainBuff/Grid", copies(
+                                    "BuffItem", [this] { return buffs_; }, &Panel::Fill)},
     };
   }
   void secondUpdate() override {
@@ -37,8 +38,7 @@ class Panel final : public PanelScript {
     list.setSize({list.size().width, RowHeight * std::clamp<double>(buffs_.size(), 1, MostRows)});
   }
 
-  void Fill(Node row, int64_t index) {
-    const Buff& buff = buffs_[static_cast<size_t>(index)];
+  void Fill(Node row, const Buff& buff, int64_t index) {
     auto config = BuffBaseData.Get(buff.m_buffId);
     row.child("icon").setTexture(str("Textures/png/skill/", config->BUFF_ICON));
     row.child("source").setText(text("BuffFrom") + text(config->Buff_From));
