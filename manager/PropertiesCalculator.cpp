@@ -147,7 +147,7 @@ int64_t EquipExp(int64_t equipmentId) {
 }
 
 std::optional<EquipProps> EquipStProps(const EquipmentRecord& piece) {
-  return EquipStPropsAdd(piece, piece.m_level - 1);
+  return EquipStPropsAdd(piece, math::difference(piece.m_level, 1));
 }
 
 std::optional<EquipProps> EquipStPropsAdd(const EquipmentRecord& piece, int64_t levels) {

@@ -5,6 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/bit.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/str.h"
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
@@ -625,7 +626,8 @@ void ClearDayVariable(std::string_view tag) {
 bool EmojiOpen(int64_t groupId) { return groupId == 1 || bit::pos(state->info.ChatEmoji, groupId - 1); }
 
 int64_t GetCrossFreeTime() {
-  return VipManager::GetVipFunData(2006, VipManager::GetVipLv()) - state->info.PLAYER_RESET_ChatFreeNum_13;
+  int64_t free = VipManager::GetVipFunData(2006, VipManager::GetVipLv());
+  return math::difference(free, state->info.PLAYER_RESET_ChatFreeNum_13);
 }
 
 bool IsNotRecharge() { return state->info.FirstRechargeGet != 1; }

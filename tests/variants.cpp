@@ -151,6 +151,19 @@ TEST_F(ServerVariants, WhoeverHearsOfANewWorldLevelStillReadsTheOldOne) {
   EXPECT_EQ(info().worldLevel, 81);
 }
 
+TEST_F(ServerVariants, NoValueHarmsIt) {
+  Entries entries;
+  for (int64_t index = -1; index <= 256; ++index)
+    for (int64_t value : {INT64_MIN, int64_t{-1}, INT64_MAX}) entries.push_back({index, value});
+  for (int64_t kind = 0; kind <= 4; ++kind) {
+    update(kind, entries, entries);
+    all(kind, entries, entries);
+  }
+  tick(6);
+  update(1, {{69, 900}});
+  EXPECT_EQ(info().MaxPower, 900);
+}
+
 TEST_F(ServerVariants, TheFigureWearsTheWingAndTheMountOfTheServer) {
   update(1, {{135, 7}, {137, 9}});
   EXPECT_EQ(headless::localPlayer::props().at("WingId"), 7);

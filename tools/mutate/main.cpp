@@ -12,6 +12,7 @@
 #include "core/str.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
+#include "host/GameStates.h"
 
 namespace {
 
@@ -118,7 +119,7 @@ int main(int count, char** arguments) {
   headless::config::clearTables();
 
   init_script();
-  callIfThere("MsgManager.initGlobalMsg");
+  GameStates::LoggedIn();  // from now on every feature listens
   for (int round = 0; round < rounds; ++round)
     for (auto type : types) check(*type);
   std::printf("%d tables and %zu records went through\n", rounds * 1000, rounds * types.size());
