@@ -1,0 +1,64 @@
+#include "common/gates.h"
+
+#include "core/timer.h"
+#include "manager/BenefitManager.h"
+#include "manager/MsgManager.h"
+#include "manager/Used.h"
+#include "schema/PlayerInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct Gates : Game {
+  Gates() { MsgManager::initGlobalMsg(); }
+  void player(int64_t id, int64_t level = 1) { receive(msg::PlayerBaseInfo{.m_id = id, .m_level = level}); }
+};
+
+TEST_F(Gates, MarksBelongToAPlayerAndADay) {
+  constexpr double day = 86400;
+  timer::set_cur_ser_time(100 * day);
+  player(7);
+  EXPECT_FALSE(Used::CheckMark("seen"));
+  Used::MarkTotay("seen");
+  Used::AddTag("told");
+  Used::SetTagValue("tier", 3);
+  EXPECT_TRUE(Used::CheckMark("seen"));
+
+  player(8);
+  EXPECT_FALSE(Used::CheckMark("seen"));
+  EXPECT_FALSE(Used::GetTag("told"));
+  EXPECT_EQ(Used::TagValue("tier", 5), 5);
+
+  player(7);
+  timer::set_cur_ser_time(101 * day);
+  EXPECT_FALSE(Used::CheckMark("seen"));
+  EXPECT_TRUE(Used::GetTag("told"));
+  EXPECT_EQ(Used::TagValue("tier", 5), 3);
+}
+
+TEST_F(Gates, ADungeonAsksForALevel) {
+  table("DungeonBaseNew", "ID EntryCond\n30 [[0,1,50]]\n31 []");
+  player(7, 49);
+  EXPECT_FALSE(IsMatchEnterMap(30));
+  EXPECT_FALSE(IsMatchEnterMap(99));
+  player(7, 50);
+  EXPECT_TRUE(IsMatchEnterMap(30));
+}
+
+TEST_F(Gates, AClosedSwitchLocksAnOpenFunction) {
+  table("Openaction", "ID level\n111 1");
+  player(7, 50);
+  EXPECT_TRUE(IsOpenFunction(111));
+  EXPECT_FALSE(IsOpenFunction(111, 556));
+  BenefitManager::SetActivityOpenList(476, true);
+  EXPECT_TRUE(IsOpenFunction(111, 556));
+}
+
+TEST_F(Gates, RefusalsAreExplained) {
+  table("ErrorMessage", "ID ErrorString\n5 \"Too late\"");
+  ShowErrCode(5);
+  ShowErrCode(6);
+  EXPECT_EQ(floatTexts(), "Too late|未知的错误码：6");
+}
+
+}  // namespace
