@@ -25,4 +25,11 @@ std::string GetItemName(int64_t itemId, std::optional<int64_t> quality) {
                  ScriptCallHost::GetItemName(itemId));
 }
 
+std::string GetPropNameStr(int64_t attributeId, int64_t whose) {
+  static constexpr std::string_view owners[] = {"mainteam1", "mainHero1", "mainChara1"};
+  std::string name = ScriptCallHost::GetStringByName(str("BuffAttributeName", attributeId));
+  if (name.empty()) name = str("编号未配置", attributeId);
+  return whose < 1 || whose > 3 ? name : ScriptCallHost::String(owners[whose - 1]) + name;
+}
+
 }  // namespace GetIconSprite

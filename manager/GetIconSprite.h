@@ -29,4 +29,7 @@ Cell CreateItem(Node parent, const ItemCellData& item);
 
 std::string GetItemName(int64_t itemId, std::optional<int64_t> quality = {});  // in the colour of its quality
 
+// An attribute's name; ahead of it stands whose it is: 1 the team's, 2 a hero's, 3 the character's.
+std::string GetPropNameStr(int64_t attributeId, int64_t whose = 0);
+
 }  // namespace GetIconSprite

@@ -6,6 +6,8 @@
 #include "core/print.h"
 #include "host/Clock.h"
 #include "host/PlayerPrefs.h"
+#include "host/ScriptCallHost.h"
+#include "manager/GetIconSprite.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"
 
@@ -32,6 +34,16 @@ void SetTagValue(std::string_view tag, int64_t value) {
   PlayerPrefs::Save();
 }
 
+std::string PName(int64_t attributeId) { return GetIconSprite::GetPropNameStr(attributeId); }
+std::string PValue(int64_t attributeId, int64_t value) {
+  return ScriptCallHost::GetAttrStr(attributeId, value);
+}
+std::string PKV(int64_t attributeId, int64_t value) {
+  return str(PName(attributeId), " +", PValue(attributeId, value));
+}
+std::string IName(int64_t itemId, std::optional<int64_t> quality) {
+  return GetIconSprite::GetItemName(itemId, quality);
+}
 std::string Percent(int64_t tenThousandths) { return str(tenThousandths / 100, "%"); }
 
 void MarkTime1() { state->first = Clock::Now(); }

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -15,7 +16,11 @@ bool GetTag(std::string_view tag);
 int64_t TagValue(std::string_view tag, int64_t fallback = 0);
 void SetTagValue(std::string_view tag, int64_t value);
 
-std::string Percent(int64_t tenThousandths);  // whole percents: "9%" for 999
+std::string PName(int64_t attributeId);
+std::string PValue(int64_t attributeId, int64_t value);
+std::string PKV(int64_t attributeId, int64_t value);                     // "Attack +50"
+std::string IName(int64_t itemId, std::optional<int64_t> quality = {});  // in the colour of its quality
+std::string Percent(int64_t tenThousandths);                             // whole percents: "9%" for 999
 
 // A stopwatch for developers: logs the milliseconds between the two marks.
 void MarkTime1();

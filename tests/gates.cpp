@@ -2,6 +2,7 @@
 
 #include "core/timer.h"
 #include "manager/BenefitManager.h"
+#include "manager/GetIconSprite.h"
 #include "manager/MsgManager.h"
 #include "manager/Used.h"
 #include "schema/PlayerInfo.h"
@@ -34,6 +35,15 @@ TEST_F(Gates, MarksBelongToAPlayerAndADay) {
   EXPECT_FALSE(Used::CheckMark("seen"));
   EXPECT_TRUE(Used::GetTag("told"));
   EXPECT_EQ(Used::TagValue("tier", 5), 3);
+}
+
+TEST_F(Gates, AttributesShowByName) {
+  text("BuffAttributeName7", "Attack");
+  text("mainHero1", "Hero ");
+  EXPECT_EQ(Used::PKV(7, 50), "Attack +50");
+  EXPECT_EQ(GetIconSprite::GetPropNameStr(7, 2), "Hero Attack");
+  EXPECT_EQ(Used::PName(8), "编号未配置8");
+  EXPECT_EQ(Used::Percent(999), "9%");
 }
 
 TEST_F(Gates, ADungeonAsksForALevel) {
