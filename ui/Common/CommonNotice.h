@@ -54,7 +54,8 @@ enum SystemNoticeChannel : int64_t {
   localChannel,
 };
 
-// How any feature tells or asks the player something.
+// How any feature tells or asks the player something. More of it stands in GotItems.h (what the player got),
+// FunctionGates.h (what isn't open or affordable yet) and SharedScreens.h (help, number pad and others).
 namespace CommonNotice {
 
 // Texts that rise over the game view and fade.

@@ -3,7 +3,7 @@
 #include "host/ScriptCallHost.h"
 #include "manager/GuildManager.h"
 #include "manager/PlayerInfo.h"
-#include "schema/CommonNotice.h"
+#include "schema/GuildManager.h"
 
 namespace CommonPrefabUI {
 
@@ -43,13 +43,3 @@ void loadGuildHead(Node parent, bool showListButton) {
 }
 
 }  // namespace CommonPrefabUI
-
-void GridTool::UpdateGrid(Node grid, int64_t columns) {
-  auto cells = grid.grid();
-  if (!cells || columns < 1) return;
-  grid.setGridColumns(columns);
-  int64_t rows = (std::ssize(grid.children()) + columns - 1) / columns;
-  Size size = grid.size();
-  size.height = std::max(size.height, (cells->cell.height + cells->spacing.height) * double(rows));
-  grid.setSize(size);
-}

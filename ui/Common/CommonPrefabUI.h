@@ -11,9 +11,3 @@ void removeDynamicChild(Node parent, std::string_view keptName);
 void loadGuildHead(Node parent, bool showListButton);
 
 }  // namespace CommonPrefabUI
-
-namespace GridTool {
-
-void UpdateGrid(Node grid, int64_t columns = 1);  // as high as its rows need, never lower than it is
-
-}  // namespace GridTool

@@ -3,7 +3,7 @@
 #include "CommonClass/PanelScript.h"
 #include "core/print.h"
 #include "host/UIManager.h"
-#include "schema/CommonNotice.h"
+#include "schema/Host.h"
 #include "ui/Common/CommonNotice.h"
 
 namespace {

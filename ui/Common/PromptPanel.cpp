@@ -5,7 +5,7 @@
 #include "host/HostTaskManager.h"
 #include "host/UIManager.h"
 #include "manager/FBManager.h"
-#include "schema/CommonNotice.h"
+#include "schema/TaskManager.h"
 
 namespace {
 
