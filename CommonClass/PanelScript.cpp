@@ -18,10 +18,10 @@ const PanelClass* find(std::string_view modulePath) {
 
 }  // namespace
 
-std::vector<std::string_view> panelModules() {
-  std::vector<std::string_view> paths;
-  for (auto panel = newest; panel; panel = panel->next) paths.push_back(panel->modulePath);
-  return paths;
+std::vector<const PanelClass*> panelClasses() {
+  std::vector<const PanelClass*> classes;
+  for (auto panel = newest; panel; panel = panel->next) classes.push_back(panel);
+  return classes;
 }
 
 PanelClass::PanelClass(std::string_view path, decltype(make) make, const std::type_info& arguments,

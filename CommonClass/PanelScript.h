@@ -80,7 +80,7 @@ struct PanelClass {
              bool takesArguments);
 };
 
-std::vector<std::string_view> panelModules();  // the paths of all screens
+std::vector<const PanelClass*> panelClasses();  // of all screens
 
 #define SCREEN(card, Class)                                   \
   namespace {                                                 \

@@ -248,7 +248,9 @@ void Commands::choose(std::string_view optionFromList) {
 
 void Commands::open(std::string_view screen) {
   std::vector<std::string> names;
-  for (std::string_view path : panelModules()) {
+  for (auto panel : panelClasses()) {
+    if (panel->takesArguments) continue;  // only the game knows what to hand it
+    std::string_view path = panel->modulePath;
     std::string_view name = path.substr(path.rfind('/') + 1);
     if (name == screen) {
       ScriptCallHost::TryOpenUIScene(name, UISceneChainDef::UnDefine, path);

@@ -1,5 +1,6 @@
 #include "headless/Show.h"
 
+#include "core/Trail.h"
 #include "headless/Screens.h"
 #include "host/ScriptCallHost.h"
 
@@ -168,7 +169,8 @@ std::vector<Reached> matching(UIScene scene, std::string_view name, Kind is,
   for (const Reached& one : all) {
     bool byEnd = one.path.size() > name.size() && one.path.ends_with(name) &&
                  one.path[one.path.size() - name.size() - 1] == '/';
-    if (byEnd || (isControl(*one.widget) && (caption(*one.widget) == name || reads(*one.widget, name)))) matches.push_back(one);
+    if (byEnd || (isControl(*one.widget) && (caption(*one.widget) == name || reads(*one.widget, name))))
+      matches.push_back(one);
   }
   if (others) *others = std::move(all);
   return matches;
@@ -238,6 +240,7 @@ std::string show() {
 void press(std::string_view screen, std::string_view name) {
   Widget& control = reach(screen, name, isControl, "there is to press");
   if (!control.pressable) throw std::invalid_argument(str(name, " of ", screen, " can't be pressed now"));
+  Trail trail("button", name);
   auto handler = control.press;
   if (control.toggle) tapToggle(control);
   handler();
@@ -262,6 +265,15 @@ void choose(std::string_view screen, std::string_view name, std::string_view opt
     throw std::invalid_argument(
         str(name, " doesn't offer ", option, "; there is ", closest(option, options)));
   dropdown.node.setChoice(chosen - options.begin());
+}
+
+std::vector<std::string> pressable(std::string_view screen) {
+  std::vector<Reached> all;
+  collect(widget(reachScreen(screen)), "", all);
+  std::vector<std::string> paths;
+  for (const Reached& one : all)
+    if (isControl(*one.widget) && one.widget->pressable) paths.push_back(one.path);
+  return paths;
 }
 
 std::string read(std::string_view screen, std::string_view name) {

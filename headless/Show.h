@@ -24,6 +24,7 @@ void slide(std::string_view screen, std::string_view name, double value);
 void choose(std::string_view screen, std::string_view name, std::string_view option);
 std::string read(std::string_view screen, std::string_view name);
 bool sees(std::string_view screen, std::string_view name);
+std::vector<std::string> pressable(std::string_view screen);  // paths of all that can be pressed now
 
 // The candidates that are spelt most like a word, for "did you mean"; all when they are few.
 std::string closest(std::string_view word, std::vector<std::string> candidates);

@@ -185,7 +185,8 @@ TEST_F(Screens, OpenLaterUnlessClosedBefore) {
 }
 
 TEST_F(Screens, LeaveNothingBehind) {
-  for (auto path : panelModules()) {
+  for (auto panel : panelClasses()) {
+    std::string_view path = panel->modulePath;
     SCOPED_TRACE(path);
     std::string_view name = path.substr(path.rfind('/') + 1);
     auto before = headless::held();

@@ -1,9 +1,11 @@
-// Feeds the layer records that are true to form and damaged ones, the same in every run. The sanitizers stop
-// it at the first read past an end; it stops by itself at a record that doesn't come back as it went.
+// Feeds the layer tables and records, true to form and damaged, while a player presses everything; the same
+// in every run. The sanitizers stop it at the first read past an end, and it stops by itself at a record that
+// doesn't come back as it went.
 
 #include <cstdio>
 #include <random>
 
+#include "CommonClass/PanelScript.h"
 #include "Config/Table.h"
 #include "core/Module.h"
 #include "core/codec.h"
@@ -11,7 +13,10 @@
 #include "core/start.h"
 #include "core/str.h"
 #include "headless/ConfigManager.h"
+#include "headless/Frame.h"
 #include "headless/Networker.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
 #include "host/GameStates.h"
 
 namespace {
@@ -96,14 +101,38 @@ void check(const RecordType& type) {
 }
 
 void checkTables() {
-  constexpr std::pair<std::string_view, std::string_view> tables[] = {
-      {"ShengYiBase", "ID\tRefineExp\tAttrBase\n7\t-20\t[[1,100],[2,50]]\n8\t\t[]\n"},
-      {"ShengYiUnlock", "SyType SyLevel Index SlotAct\n1 2 1_2 [1,2,3]\n1 3 \"1_3\" [4]\n"},
+  struct Sheet {
+    std::string_view table;
+    std::string columns, rows;
   };
-  for (auto [name, text] : tables) {
-    headless::config::setTable(name, damaged(std::string(text)));
+  static const Sheet sheets[] = {
+      {"ShengYiBase", "ID\tRefineExp\tAttrBase\n", "7\t-20\t[[1,100],[2,50]]\n8\t\t[]\n"},
+      {"ShengYiUnlock", "SyType SyLevel Index SlotAct\n", "1 2 1_2 [1,2,3]\n1 3 \"1_3\" [4]\n"},
+  };
+  for (const auto& [name, columns, rows] : sheets) {
+    headless::config::setTable(name, below(4) ? columns + damaged(rows) : damaged(columns + rows));
     AnyModuleState::renewAll();  // tables are read once in each run
     AnyTable::named(str(name, "Data"))->Load();
+  }
+}
+
+// A player who opens everything and presses whatever there is.
+void press(int times) {
+  auto panels = panelClasses();
+  std::erase_if(panels, [](auto panel) { return panel->takesArguments; });  // opened only by the game
+  while (times--) {
+    auto screens = headless::openScreens();
+    std::erase_if(screens, [](const auto& screen) { return !screen.shown; });
+    if (screens.empty() || below(3) == 0) {
+      auto path = panels[below(panels.size())]->modulePath;
+      ScriptCallHost::TryOpenUIScene(path.substr(path.rfind('/') + 1), 100, path);
+    } else {
+      const auto& screen = screens[below(screens.size())].name;
+      if (auto buttons = headless::pressable(screen); !buttons.empty())
+        headless::press(screen, buttons[below(buttons.size())]);
+      else ScriptCallHost::TryCloseUIScene(screen);
+    }
+    headless::pass(below(2));
   }
 }
 
@@ -120,7 +149,11 @@ int main(int count, char** arguments) {
 
   init_script();
   GameStates::LoggedIn();  // from now on every feature listens
-  for (int round = 0; round < rounds; ++round)
-    for (auto type : types) check(*type);
-  std::printf("%d tables and %zu records went through\n", rounds * 1000, rounds * types.size());
+  for (int round = 0; round < rounds; ++round) {
+    for (auto type : types) {
+      check(*type);
+      press(1);
+    }
+  }
+  std::printf("%d tables and %zu records went in\n", rounds * 1000, rounds * types.size());
 }
