@@ -1,5 +1,6 @@
 #include "CommonClass/PanelScript.h"
 
+#include "core/Trail.h"
 #include "host/UIManager.h"
 
 namespace {
@@ -61,6 +62,7 @@ void PanelScript::take(const std::type_info& kind, const void* arguments) {
 }
 
 bool PanelScript::run(SceneStep step, double dt) noexcept {
+  Trail trail("screen", class_->modulePath);
   bool used = false;
   guarded([&] {
     switch (step) {
