@@ -1,5 +1,3 @@
-#include <unistd.h>
-
 #include <iostream>
 
 #include "app/Commands.h"
@@ -7,7 +5,7 @@
 namespace {
 
 void playByHand(Commands& game) {
-  std::cout << "\nNow you play. \"help\" tells what you can do.\n";
+  std::cout << "\nThe game is yours now. \"help\" tells what you can do.\n";
   for (std::string line;
        !game.quits && (std::cout << "\n> " << std::flush) && std::getline(std::cin, line);) {
     try {
@@ -16,6 +14,7 @@ void playByHand(Commands& game) {
       std::cout << failure.what() << "\n";
     }
   }
+  std::cout << "\n";
 }
 
 }  // namespace

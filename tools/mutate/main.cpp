@@ -7,7 +7,6 @@
 
 #include "CommonClass/PanelScript.h"
 #include "Config/Table.h"
-#include "core/Module.h"
 #include "core/codec.h"
 #include "core/message.h"
 #include "core/start.h"
