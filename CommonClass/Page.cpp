@@ -1,6 +1,9 @@
 #include "CommonClass/Page.h"
 
-Page::Page(Page& owner, std::string_view path) : owner_(&owner), path_(path) { owner.pages_.push_back(this); }
+Page::Page(Page& owner, std::string_view path) : owner_(&owner), path_(path) {
+  owner.pages_.push_back(this);
+  if (owner.built_) root_ = owner.child(path);
+}
 
 Page::~Page() {
   if (owner_) std::erase(owner_->pages_, this);
@@ -9,7 +12,6 @@ Page::~Page() {
 
 void Page::build() {
   if (std::exchange(built_, true)) return;
-  if (owner_) root_ = owner_->child(path_);
   for (Control& control : controls()) {
     Node node = child(control.path);
     for (Trait& trait : control.traits) {
@@ -18,14 +20,17 @@ void Page::build() {
       if (trait.hide) hides_.push_back({node, std::move(trait.hide)});
     }
   }
-  for (Page* page : pages_) child(page->path_).setActive(page->on_);
+  for (Page* page : pages_) {
+    page->root_ = child(page->path_);
+    page->root_.setActive(page->on_);
+  }
   guarded([&] { awake(); });
 }
 
 void Page::show(bool shows) {
   on_ = shows;
   if (!owner_ || !owner_->built_) return;
-  owner_->child(path_).setActive(shows);
+  root_.setActive(shows);
   if (!shows) leave();
   else if (owner_->shown_) enter();
 }

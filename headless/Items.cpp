@@ -44,6 +44,7 @@ int64_t GetItemMaxBuyLimit(int64_t itemId) { return fact(itemId, &ItemRow::MaxBu
 Node SyncLoadUIPrefab(std::string_view prefab, Node parent) {
   return headless::make(prefab.substr(prefab.rfind('/') + 1), parent);
 }
+void AddUIEmotion(Node parent, int64_t emotionId) { parent.setSprite(str("emotion ", emotionId)); }
 
 Node GetItem(Node parent) {
   Node cell = headless::make("UIItem", parent);

@@ -374,6 +374,10 @@ void Node::refreshRows() const {
   if (Widget& self = widget(*this); self.rows) fillRows(self);
 }
 void Node::scrollTo(double) const { widget(*this); }
+void Node::setScrollArrows(Node up, Node down) const {  // all of it fits here
+  up.setActive(false);
+  down.setActive(false);
+}
 
 void Node::setPosition(Vector3 position) const { widget(*this).position = position; }
 Vector3 Node::position() const { return widget(*this).position; }

@@ -101,7 +101,8 @@ class Node {
   // A list that makes rows only for what the player sees, and hands each to the function that fills it.
   void setRows(int64_t count, Callback<Node, int64_t> fill) const;
   void refreshRows() const;
-  void scrollTo(double part) const;  // 0 the start, 1 the end
+  void scrollTo(double part) const;                // 0 the start, 1 the end
+  void setScrollArrows(Node up, Node down) const;  // each shows while there is more that way
 
   void setPosition(Vector3 position) const;
   Vector3 position() const;

@@ -72,7 +72,15 @@ int64_t GetItemOrder(int64_t itemId);
 int64_t GetItemBagType(int64_t itemId);
 int64_t GetItemMaxBuyLimit(int64_t itemId);
 
-Node SyncLoadUIPrefab(std::string_view prefab, Node parent);  // empty when it can't be loaded
+// What a skill or an attribute shows; the fallback without a row.
+std::string GetSkillSkillIcon(int64_t skillId, std::string_view fallback = {});
+std::string GetSkillSkillNameString(int64_t skillId);
+std::string GetSkillSkillInfoString(int64_t skillId, std::string_view fallback = {});
+std::string GetAttributeInfoInfoStringWithInfoCorr(int64_t attributeId);
+
+// At the parent's origin and in its own size; empty when it can't be loaded.
+Node SyncLoadUIPrefab(std::string_view prefab, Node parent);
+void AddUIEmotion(Node parent, int64_t emotionId);
 
 // Item cells come from a pool and go back to it.
 Node GetItem(Node parent);

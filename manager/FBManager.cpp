@@ -42,6 +42,17 @@ void U2GS_RequestEnterMap(int64_t mapId) {
   send(msg::U2GS_RequestEnterMap{.m_mapDataID = mapId}, awaiting<msg::GS2U_RequestEnterMapResult>);
 }
 
+void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count) {
+  send(msg::U2GS_BuyDungeonCount{.m_dungeonID = dungeonId, .m_count = count},
+       awaiting<msg::GS2U_BuyDungeonCountResult>);
+}
+void U2GS_BuyMainMopUpValue(int64_t count) {
+  send(msg::U2GS_BuyMainMopUpValue{.m_count = count}, awaiting<msg::GS2U_BuyMainMopUpValueResult>);
+}
+void U2GS_BuyFightValue(int64_t count) {
+  send(msg::U2GS_BuyFightValue{.m_count = count}, awaiting<msg::GS2U_BuyFightValueResult>);
+}
+
 }  // namespace FBManager
 
 MODULE("manager/FBManager", FBManager, FBInit, SwitchAccount)

@@ -7,6 +7,7 @@
 namespace GuideManager {
 
 inline bool IsLock(int64_t /*functionId*/) { return notBuilt(); }
+inline bool ShowLocked(int64_t /*functionId*/) { return notBuilt(); }  // tells the player when it is
 inline void FinishiCur() { notBuilt(); }
 
 }  // namespace GuideManager

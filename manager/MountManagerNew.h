@@ -6,6 +6,7 @@
 
 namespace MountManagerNew {
 
+inline void OpenMainPanel() { notBuilt(); }
 inline bool ReturnIsHaveTheMountById(int64_t /*id*/) { return notBuilt(); }
 inline void BattleMountChange(int64_t /*cfgId*/) { notBuilt(); }
 inline void CheckHaveSkillCanOpenRedPoint() { notBuilt(); }

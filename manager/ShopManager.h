@@ -21,6 +21,11 @@ inline void OpenQuickBuyMoreNShopId(const Counts&, Callback<> /*bought*/, Callba
                                     Callback<> /*back*/) {
   notBuilt();
 }
+// The same for one item, in a window that asks how many.
+inline void OpenQuickBuyNShopId(int64_t /*itemId*/, Callback<int64_t> /*bought*/, Callback<> /*failed*/,
+                                Callback<> /*leave*/, Callback<> /*back*/) {
+  notBuilt();
+}
 inline void NeedShowVipGiftRed() { notBuilt(); }
 
 }  // namespace ShopManager

@@ -1,12 +1,17 @@
 #pragma once
-#include "core/notBuilt.h"
-#include "host/Node.h"
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
 #include "manager/GetIconSprite.h"
 
-// What an item, an ornament or a piece of equipment is, shown when the player taps its cell.
+// What an item is, shown when the player taps its cell.
 namespace Tips {
 
-inline void reg(Node /*cell*/, int64_t /*itemId*/) { notBuilt(); }
-inline void ShowOrnamentTips(const ItemCellData&) { notBuilt(); }
+inline const Screen<ItemCellData> ItemTips{"ItemTips", "ui/TipPanel/ItemTips", UISceneChainDef::TipsChain, 3};
+
+inline void reg(Node cell, int64_t itemId) {
+  cell.onPress([itemId] { ItemTips({.m_itemId = itemId}); });
+}
+inline void ShowOrnamentTips(const ItemCellData& ornament) { ItemTips(ornament); }
+inline void CloseEquipTips() { ItemTips.Close(); }
 
 }  // namespace Tips

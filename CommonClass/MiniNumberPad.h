@@ -1,0 +1,30 @@
+#pragma once
+#include "CommonClass/Page.h"
+
+// How many: a number with buttons for less, more, the least and the most. A tap on the number lets the player
+// type it.
+class MiniNumberPad final : public Page {
+ public:
+  using Changed = Callback<int64_t, int64_t>;  // the number, and what it was; they may be equal
+
+  MiniNumberPad(Page& owner, std::string_view path, Changed changed = {})
+      : Page(owner, path), changed_(std::move(changed)) {
+    show();
+  }
+
+  void Init(int64_t value, int64_t min, int64_t max, int64_t unit = 1);  // unit: the step of less and more
+  int64_t value() const { return value_; }
+
+  // These tell nobody.
+  void ResetMinMax(int64_t min, int64_t max);
+  void SetValue(int64_t value);  // whatever the bounds are
+
+ private:
+  Controls controls() override;
+  int64_t bounded(int64_t value) const { return std::min(std::max(value, min_), max_); }
+  void change(int64_t value);
+  void type();
+
+  Changed changed_;
+  int64_t value_ = 0, min_ = 0, max_ = 0, unit_ = 1;
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include "CommonClass/Page.h"
+#include "manager/Prefabs.h"
+
+// A small box among a screen's own widgets that tells what a skill or an attribute does.
+class SkillDownTipsPanel final : public Page {
+ public:
+  using Page::Page;
+  void showPanel(Prefabs::SkillType type, int64_t id, double x, std::optional<double> y = {});
+  void hidePanel() { show(false); }
+
+ private:
+  Controls controls() override;
+
+  std::string icon_, name_, desc_;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "CommonClass/Page.h"
+
+// How many: a slider with the number on its handle, buttons for less, more, the least and the most, and both
+// bounds written beside it.
+class SliderPad final : public Page {
+ public:
+  SliderPad(Page& owner, std::string_view path, Callback<int64_t> changed = {})
+      : Page(owner, path), changed_(std::move(changed)) {
+    show();
+  }
+
+  void SetLimit(int64_t min, int64_t max, std::optional<int64_t> current = {});  // starts at min otherwise
+  int64_t value() const { return value_; }
+
+ private:
+  Controls controls() override;
+  int64_t bounded(int64_t value) const { return std::min(std::max(value, min_), max_); }
+  void slide(double position);
+  void move(int64_t value);
+
+  Callback<int64_t> changed_;
+  int64_t value_ = 0, min_ = 0, max_ = 0;
+};

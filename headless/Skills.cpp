@@ -1,0 +1,24 @@
+#include "host/ScriptCallHost.h"
+#include "schema/Prefabs.h"
+#include "schema/SkillManager.h"
+
+namespace ScriptCallHost {
+
+std::string GetSkillSkillIcon(int64_t skillId, std::string_view fallback) {
+  auto row = SkillData.Get(skillId);
+  return row ? row->SkillIcon : std::string(fallback);
+}
+std::string GetSkillSkillNameString(int64_t skillId) {
+  auto row = SkillData.Get(skillId);
+  return row ? row->SkillName : "";
+}
+std::string GetSkillSkillInfoString(int64_t skillId, std::string_view fallback) {
+  auto row = SkillData.Get(skillId);
+  return row ? row->SkillInfo : std::string(fallback);
+}
+std::string GetAttributeInfoInfoStringWithInfoCorr(int64_t attributeId) {
+  auto row = AttributeInfoData.Get(attributeId);
+  return row ? row->InfoString : "";
+}
+
+}  // namespace ScriptCallHost

@@ -1,0 +1,13 @@
+#include "manager/TheOmenManager.h"
+
+#include "core/message.h"
+#include "schema/TheOmenManager.h"
+
+namespace TheOmenManager {
+
+void RequestBuyCMMapTimes(int64_t times) { send(msg::U2GS_RequestBuyCMMapTimes{.m_buyTimes = times}); }
+void RequestBuyPersonTimes(int64_t dungeonId, int64_t count) {
+  send(msg::U2GS_buyDungeonFightCount{.m_dungeonID = dungeonId, .m_times = count});
+}
+
+}  // namespace TheOmenManager

@@ -1,0 +1,120 @@
+#include "ui/Common/BuyNumber.h"
+
+#include "CommonClass/PanelScript.h"
+#include "core/print.h"
+#include "manager/FBManager.h"
+#include "manager/PlayerInfo.h"
+#include "manager/TheOmenManager.h"
+#include "schema/BuyNumber.h"
+#include "ui/ColorWrap/CW.h"
+#include "ui/Common/CommonNotice.h"
+
+namespace {
+
+struct Purchase {
+  BuyNumber::Kind kind;
+  std::string_view limitKey;
+  void (*request)(int64_t dungeonId, int64_t count);
+};
+using BuyNumber::Kind;
+constexpr Purchase purchases[] = {
+    {Kind::dungeonCount, "today_number", FBManager::U2GS_BuyDungeonCount},
+    {Kind::mopUpValue, "one_number", [](int64_t, int64_t n) { FBManager::U2GS_BuyMainMopUpValue(n); }},
+    {Kind::fightValue, "one_number", [](int64_t, int64_t n) { FBManager::U2GS_BuyFightValue(n); }},
+    {Kind::bossMapTimes, "one_number", [](int64_t, int64_t n) { TheOmenManager::RequestBuyCMMapTimes(n); }},
+    {Kind::personalBossTimes, "one_number", TheOmenManager::RequestBuyPersonTimes},
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    const std::string site = "bgBox/PanelSite/", info = site + "ShowInfo/", cost = info + "CostGold",
+                      value = info + "AddValue/";
+    return {
+        {"bgBox/title/Text", says([this] { return offer_.title; })},
+        {site + "BuyBtn", press(&Panel::SureBuy), pressableWhile([this] { return check().enough; })},
+        {site + "BuyBtn/Text", label("SHOP_BUY")},
+        {site + "CancelBtn", press(&Panel::Hide)},
+        {site + "CancelBtn/Text", label("CANCEL")},
+        {value + "ReduceButton", press([this] { BuyInit(count_ - 1); })},
+        {value + "ReduceTenButton", press([this] { BuyInit(1); })},
+        {value + "AddTenButton", press(&Panel::AddMax)},
+        {value + "AddButton", press([this] { BuyInit(count_ + 1); })},
+        {value + "Image/Text", says([this] { return count_; })},
+        {cost, label("costGold")},
+        {cost + "/Image/Text",
+         says([this] { return CW::W(check().enough ? "'green'" : "'red'", price(count_)); })},
+        {cost + "/Gold", itemIcon(&Panel::currencyItem)},
+        {cost + "/Tips", says([this] { return ScriptCallHost::String(purchase().limitKey, offer_.left); })},
+        {info + "m_ExCost", showsWhile([this] { return check().extra != 0; })},
+        {info + "m_ExCost/CostText", says([this] { return check().extra; })},
+        {info + "Text", says([this] { return offer_.tip; })},
+    };
+  }
+  void disable() override { iochandler::onmsg("ioc_buynumberfinish"); }
+
+  const Purchase& purchase() const { return *std::ranges::find(purchases, offer_.kind, &Purchase::kind); }
+
+  // The price of the next purchase, of the one after it and so on; the last one goes on.
+  int64_t price(int64_t count) const {
+    int64_t sum = 0, listed = std::min(count, prices_.size());
+    for (int64_t i = 0; i < listed; ++i) sum += prices_[i].amount;
+    return count > listed ? sum + (count - listed) * prices_.back().amount : sum;
+  }
+  PlayerInfo::CostCheck check(int64_t count) const {
+    return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(count));
+  }
+  PlayerInfo::CostCheck check() const { return check(count_); }
+
+  int64_t currencyItem() const {
+    if (count_ == 0) return 1000;
+    int64_t currency = prices_[std::min(count_, prices_.size()) - 1].currency;
+    return currency < 1000 ? currency + 1000 : currency;
+  }
+
+  void BuyInit(int64_t count) {
+    count = std::clamp(count, std::min<int64_t>(1, offer_.left), offer_.left);
+    if (count > 1 && !check(count)) return;
+    count_ = count;
+    redraw();
+  }
+  void AddMax() {  // that the player can pay
+    int64_t least = std::min<int64_t>(1, offer_.left), most = offer_.left;
+    while (least < most) {
+      int64_t middle = most - (most - least) / 2;
+      if (check(middle)) least = middle;
+      else most = middle - 1;
+    }
+    BuyInit(least);
+  }
+
+  void SureBuy() {
+    if (check()) purchase().request(offer_.dungeonId, count_);
+    else CommonNotice::UpFloatText("钻石不足！");
+    Hide();
+  }
+
+  struct Price {
+    int64_t currency, amount;
+  };
+  BuyNumber::Offer offer_;
+  List<Price> prices_;
+  int64_t count_ = 0;
+
+ public:
+  void Show(const BuyNumber::Offer& offer) {
+    offer_ = offer;
+    offer_.left = std::max<int64_t>(offer.left, 0);
+    prices_.clear();
+    for (int64_t step = 1; auto row = ConsumptionTimeData.Get(key(offer.costId, step)); ++step) {
+      if (step <= offer.bought + 1) prices_.clear();
+      prices_.push_back({row->CostCurrType, row->CostCurrCons});
+    }
+    if (!prices_.empty()) return BuyInit(1);
+    print_e(str("nothing tells what purchases of kind ", offer.costId, " cost"));
+    Close();
+  }
+};
+
+}  // namespace
+
+SCREEN(BuyNumber::screen, Panel)

@@ -1,0 +1,20 @@
+#pragma once
+#include "CommonClass/Screen.h"
+
+// Asks how many more attempts at something the player buys. Each costs what the next step of its price ladder
+// says; the last step goes on for ever. "ioc_buynumberfinish" tells when the dialog has gone.
+namespace BuyNumber {
+
+enum class Kind { dungeonCount = 1, mopUpValue, fightValue, bossMapTimes, personalBossTimes };
+
+struct Offer {
+  int64_t costId = 0;  // of the price ladder
+  std::string title = {};
+  int64_t bought = 0, left = 0;  // today
+  Kind kind = Kind::dungeonCount;
+  int64_t dungeonId = 0;
+  std::string tip = {};
+};
+inline const Screen<Offer> screen{"BuyNumber", "ui/Common/BuyNumber", 1300, 1};
+
+}  // namespace BuyNumber

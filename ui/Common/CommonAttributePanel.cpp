@@ -1,0 +1,53 @@
+#include "ui/Common/CommonAttributePanel.h"
+
+#include "CommonClass/PanelScript.h"
+#include "core/helper.h"
+#include "manager/BattleValueManager.h"
+#include "manager/GetIconSprite.h"
+#include "manager/Prefabs.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"bgBox/quitBtn", press(&Panel::Close)},
+        {"bgBox/title/Text", says([this] { return title_; })},
+        {"bgBox/BgTip", showsWhile([this] { return attributes_.empty(); })},
+        {"bgBox/BgTip/Text", says([this] { return noneText_; })},
+        {"bgBox/ScrollView/Ts_Grid",
+         copies(
+             "bgBox/ScrollView/Ts_Item", [this] { return attributes_; }, &Panel::drawAttribute)},
+        {"bgBox/PowerBg/ComUI_battleValue/Value", says(&Panel::battleValue)},
+    };
+  }
+  void awake() override {
+    child("bgBox/ScrollView")
+        .setScrollArrows(child("bgBox/ScrollView/Up/Ts_ArrowUp"),
+                         child("bgBox/ScrollView/Down/Ts_ArrowDown"));
+  }
+  void drawAttribute(Node row, PropertyList::Property attribute) {
+    row.child("AttributeText").setText(GetIconSprite::GetPropNameStr(attribute.id));
+    row.child("NumText").setText(Prefabs::getAttrStr(attribute.id, math::floor(attribute.value)));
+  }
+  int64_t battleValue() const {
+    PropertyList all;
+    for (const auto& attribute : attributes_) all.add(attribute.id, attribute.value);
+    return BattleValueManager::GetBattleValue(all);
+  }
+
+  List<PropertyList::Property> attributes_;
+  std::string title_, noneText_;
+
+ public:
+  void Show(const List<PropertyList::Property>& attributes, const std::string& title,
+            const std::string& noneText) {
+    attributes_ = attributes;
+    title_ = title;
+    noneText_ = noneText;
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonAttributePanel, Panel)
