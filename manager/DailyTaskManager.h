@@ -1,9 +1,15 @@
 #pragma once
+#include <cstdint>
+
 #include "core/notBuilt.h"
 
 namespace DailyTaskManager {
 
 inline void InitTaskData(bool /*refresh*/ = false) { notBuilt(); }
 inline void InitCalendarData(bool /*reset*/ = false) { notBuilt(); }
+
+// Some weekly activities give way to the war for the dragon city and to the guilds' contest when their times
+// of that weekday overlap: whether this one may run then.
+bool CheckActivityNoConfilict(int64_t activityId, int64_t weekday, int64_t start, int64_t end);
 
 }  // namespace DailyTaskManager

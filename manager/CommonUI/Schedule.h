@@ -1,0 +1,44 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "core/List.h"
+
+// When the timed activities run. Each has a row for every time window of its day; one without rows is always
+// open.
+namespace CommonUI {
+
+bool todayIsOpen(int64_t activityId);
+
+struct NextDay {
+  int64_t week = 0;  // 1 Monday to 7 Sunday
+  int64_t days = 0;  // from today
+  bool operator==(const NextDay&) const = default;
+};
+std::optional<NextDay> NearWeak(int64_t activityId);  // on which it runs next, after today's windows
+
+int64_t GetDownTime(int64_t activityId);  // seconds until it opens; 0 while it is open
+bool ShowInWeek(int64_t activityId);      // the week's calendar may tell of it
+std::string OpenTimeDesc(int64_t activityId, bool withEnds = false);
+
+struct OpenDes {
+  std::string text;
+  int64_t kind = 0;  // 5: the day after the server's opening that the player waits for
+};
+OpenDes GetOpenDes(int64_t functionId, bool detailed = false);
+
+int64_t GetDaysWeek(int64_t days);                              // the weekday so many days after today
+int64_t GetActiveOpenServerDay(const List<int64_t>& openDays);  // the last one
+
+// The days after servers merged on which these activities run first.
+int64_t GuildManor_Openday();
+int64_t DianFeng3v3_Openday();
+
+// Rewards have tiers by the kind of server and the world's level: rows of a kind of server (0 any, 1
+// ordinary, 2 world server), the lowest world level and the tier. -1 when none fits. A battle map knows its
+// kind of server.
+int64_t GetOrderReward(const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi = {},
+                       std::optional<int64_t> serverType = {});
+
+}  // namespace CommonUI

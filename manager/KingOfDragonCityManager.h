@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+
+#include "core/List.h"
+#include "core/notBuilt.h"
+
+// The war for the dragon city.
+namespace KingOfDragonCityManager {
+
+struct NextDay {
+  int64_t week = 0;    // 1 Monday to 7 Sunday
+  bool isFar = false;  // more than seven days ahead
+};
+inline NextDay GetNextDay() { return notBuilt(); }
+// Its weekdays in the week of that day since servers merged, today's without one.
+inline List<int64_t> GetOpenWeeks(std::optional<int64_t> /*mergedDay*/ = {}) { return notBuilt(); }
+
+}  // namespace KingOfDragonCityManager
