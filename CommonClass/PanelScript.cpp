@@ -6,6 +6,7 @@
 namespace {
 
 const PanelClass* newest = nullptr;
+std::array<Offered, 0> nothing;
 
 const PanelClass* find(std::string_view modulePath) {
   static const auto classes = [] {
@@ -27,7 +28,8 @@ std::vector<const PanelClass*> panelClasses() {
 
 PanelClass::PanelClass(std::string_view path, decltype(make) make, const std::type_info& arguments,
                        decltype(show) show, bool takesArguments)
-    : modulePath(path),
+    : module(path, "", "", nothing),
+      modulePath(path),
       make(make),
       arguments(arguments),
       show(show),

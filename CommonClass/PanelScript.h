@@ -2,6 +2,7 @@
 #include "CommonClass/Page.h"
 #include "CommonClass/Screen.h"
 #include "CommonClass/Seat.h"
+#include "core/Module.h"
 
 // A screen: a class in its own file that tells what stands on it and what happens there.
 //
@@ -54,8 +55,9 @@ class PanelScript : public Page, public SceneScript {
   const struct PanelClass* class_ = nullptr;
 };
 
-// A class of screens by module path.
+// A class of screens by module path. The lists of modules may name it.
 struct PanelClass {
+  Module module;
   std::string_view modulePath;
   std::unique_ptr<PanelScript> (*make)();
   const std::type_info& arguments;

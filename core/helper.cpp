@@ -110,6 +110,12 @@ int64_t difference(int64_t a, int64_t b) {
   return a < b ? INT64_MIN : INT64_MAX;
 }
 
+int64_t product(int64_t a, int64_t b) {
+  int64_t product;
+  if (!__builtin_mul_overflow(a, b, &product)) return product;
+  return (a < 0) == (b < 0) ? INT64_MAX : INT64_MIN;
+}
+
 int64_t random(int64_t first, int64_t last) {
   static std::mt19937_64 source(std::random_device{}());
   return first < last ? std::uniform_int_distribution<int64_t>(first, last)(source) : first;

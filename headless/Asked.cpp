@@ -54,6 +54,8 @@ Node VFXManager::Load(std::string_view path, Node under) {
   return headless::make(lastPart(path), under);
 }
 
+void VFXManager::SetDepth(Node effect, int64_t) { headless::widget(effect); }
+
 namespace SFXManager {
 
 void Play2DSound(std::string_view path) {

@@ -10,6 +10,7 @@
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
 #include "host/ScriptCallHost.h"
+#include "host/Tip.h"
 #include "schema/Host.h"
 
 namespace headless {
@@ -107,7 +108,19 @@ void GameSceneManager::RequestBattleProp(const BattleProps& props, int64_t id) {
 void GameSceneManager::isWorldServerState(bool joined) { ask(str("isWorldServerState ", joined)); }
 void GameSceneManager::SetControllerAIControl(int64_t kind) { ask(str("SetControllerAIControl ", kind)); }
 void GameSceneManager::PlayDatingCinematic() { ask("PlayDatingCinematic"); }
+std::string ScriptCallHost::CheckItemCinematic(int64_t itemId, int64_t) {
+  auto row = ItemData.Get(itemId);
+  return row ? row->Cinematic : "";
+}
+void ScriptCallHost::PlayCinematic(std::string_view name, Callback<> end) {
+  ask(str("PlayCinematic ", name));
+  end();
+}
 void GameSceneManager::KingOfDragonCityCreatTeleport() { ask("KingOfDragonCityCreatTeleport"); }
+void GameSceneManager::ShowTextTips(std::string_view text, double seconds) {
+  ask(str("ShowTextTips ", text, " ", seconds));
+}
+void GameSceneManager::LocalDeadPanelToggleSet(bool on) { ask(str("LocalDeadPanelToggleSet ", on)); }
 void GameSceneManager::OpenSettlement() { ask("OpenSettlement"); }
 void GameSceneManager::ExitGame(int64_t reason) { ask(str("ExitGame ", reason)); }
 
@@ -116,6 +129,8 @@ void ScriptCallHost::ShowGoLogin(std::string_view text) {
   GameStates::BackToLogin();
 }
 void ScriptCallHost::BeginUpdateResource(int64_t reason) { ask(str("BeginUpdateResource ", reason)); }
+
+void Tip::CheckState(TipDefine hint) { ask(str("CheckState ", hint)); }
 
 std::optional<HostTaskManager::MainTask> HostTaskManager::GetMainTask() { return state->scene.mainTask; }
 void HostTaskManager::DealMainTask() { ask("DealMainTask"); }

@@ -26,6 +26,7 @@ PlatformInterface::Device PlatformInterface::GetDevice() { return platform().dev
 std::vector<PlatformInterface::GameServer> PlatformInterface::GetGameServerInfoList() {
   return platform().gameServers;
 }
+void PlatformInterface::SetOtherRoleInfo(const Role& role) { platform().role = role; }
 void PlatformInterface::GameToPlatformLogout() { GameStates::BackToLogin(); }
 
 std::string PlatformToGame::getVersionName() { return platform().versionName; }
@@ -38,6 +39,7 @@ void WebTools::GetNoticeNodeAsyn(std::string_view kind, Callback<const NodeList&
 }
 void WebTools::sendPointer(int64_t point) { platform().telemetry.push_back(point); }
 
+Vector3 CameraManager::PlaceOnScreen(double x, double y) { return {x, y, 0}; }
 void CameraManager::EnableMainCamera(bool on) { platform().mainCamera = on; }
 
 bool GameSettingManager::HideNotice() { return platform().hidesNotices; }

@@ -22,6 +22,8 @@ struct Platform {
   std::vector<PlatformInterface::GameServer> gameServers;
   std::map<std::string, WebTools::NodeList, std::less<>> notices;  // by kind
 
+  std::optional<PlatformInterface::Role> role;  // as the layer last reported it
+
   bool hidesNotices = false, hidesFlowers = false;  // what the player set
 
   std::map<int64_t, int64_t> pushTimes;  // seconds until the player is called back, by reason

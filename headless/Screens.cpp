@@ -230,8 +230,9 @@ void UIScene::setCanHide(bool canHide) const { live(*this).canHide = canHide; }
 void UIScene::setPersistent(bool persistent) const { live(*this).persistent = persistent; }
 
 Node UIScene::createPattern(const Pattern& what, Node origin) const {
-  static constexpr std::string_view kinds[] = {"model", "you",   "player", "hero",   "npc",   "monster",
-                                               "mount", "wings", "pet",    "dragon", "weapon"};
+  static constexpr std::string_view kinds[] = {"model",   "you",     "player", "hero",     "npc",
+                                               "monster", "mount",   "wings",  "pet",      "dragon",
+                                               "weapon",  "horcrux", "relic",  "guardian", "dragon gear"};
   std::string_view kind = kinds[what.kind];
   Node model = make(kind, origin);
   widget(model).model = what.configId ? str(kind, ' ', what.configId) : std::string(kind);
@@ -243,6 +244,9 @@ void UIScene::releasePattern(Node model) const {
   std::erase(state->models, model);
   model.destroy();
 }
+
+Node UIScene::createFootPlatform(int64_t, Node under) const { return make("Platform", under); }
+bool UIScene::canTurnFootPlatform(int64_t) { return true; }
 
 void UIScene::delayCall(double seconds, Callback<> call, std::string_view tag) const {
   live(*this).calls.push_back({std::move(call), seconds, 1, std::string(tag)});

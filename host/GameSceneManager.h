@@ -32,8 +32,10 @@ void SetControllerAIControl(int64_t kind);  // lets the player's figure fight by
 void PlayDatingCinematic();
 void KingOfDragonCityCreatTeleport();
 
-void OpenSettlement();          // of the battle, without waiting
-void ExitGame(int64_t reason);  // an error code
+void ShowTextTips(std::string_view text, double seconds);  // over the battle
+void LocalDeadPanelToggleSet(bool on);                     // whether the player revives by itself
+void OpenSettlement();                                     // of the battle, without waiting
+void ExitGame(int64_t reason);                             // an error code
 
 // The module that the host calls for map triggers.
 void InitUITriggerManager(std::string_view modulePath);

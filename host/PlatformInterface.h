@@ -15,6 +15,14 @@ struct Account {
 Account GetAccount();
 void GameToPlatformLogout();
 
+// What the publisher keeps of the player.
+struct Role {
+  int64_t levelUpTime = 0;
+  std::string guildName = {};
+  int64_t guildId = 0, battleValue = 0, vipLevel = 0, level = 0;
+};
+void SetOtherRoleInfo(const Role& role);
+
 struct Device {
   std::string m_deviceId, m_imei, m_idfa, m_mac;
   int64_t m_versionRes = 0, m_versionExe = 0, m_versionGame = 0, m_versionPro = 0;

@@ -95,6 +95,10 @@ inline int64_t GetGlobalSetupTextParam2ByIndexIJ(std::string_view key, int64_t i
   return GetGlobalSetupTextParam2(key)[i][j];
 }
 
+// Films. The kind is that of the screen that shows the item; "" when it has none there.
+std::string CheckItemCinematic(int64_t itemId, int64_t screenKind);
+void PlayCinematic(std::string_view name, Callback<> end);
+
 int64_t GetCurrentSceneMapAI();
 int64_t GetScriptTime(std::string_view text);  // of "2026-08-01 09:30:00" on this device; -1: it is no time
 int64_t GetGuideId();                          // the guide that runs; 0 none

@@ -5,9 +5,25 @@
 
 class SceneScript;
 
-// A 3D model in a screen.
+// A 3D model in a screen. The host knows which model belongs to a thing's number.
 struct Pattern {
-  enum Kind { model, localPlayer, player, hero, npc, monster, mount, wing, pet, dragon, godWeapon };
+  enum Kind {
+    model,
+    localPlayer,
+    player,
+    hero,
+    npc,
+    monster,
+    mount,
+    wing,
+    pet,
+    dragon,
+    godWeapon,
+    horcrux,
+    holy,
+    guard,
+    dragonGear
+  };
   Kind kind = model;
   int64_t configId = 0;
   double scale = 1;
@@ -29,6 +45,9 @@ class UIScene : public Node {
 
   Node createPattern(const Pattern& what, Node origin) const;
   void releasePattern(Node model) const;
+  // What a model stands on, by what it is shown for.
+  Node createFootPlatform(int64_t showType, Node under) const;
+  static bool canTurnFootPlatform(int64_t showType);
 
   // Calls that end with the screen. A tag names them for taking them back.
   void delayCall(double seconds, Callback<> call, std::string_view tag = {}) const;

@@ -17,7 +17,9 @@ struct BattleValueTuple;
 // A currency is also an item: its type plus 1000.
 namespace CurrencyType {
 inline constexpr int64_t goldBind = 0, money = 1, gold = 11, battleAchievement = 30;
-}
+constexpr int64_t asItem(int64_t type) { return type < 100 ? type + 1000 : type; }
+constexpr int64_t ofItem(int64_t itemId) { return itemId >= 1000 && itemId < 10000 ? itemId - 1000 : itemId; }
+}  // namespace CurrencyType
 
 // The local player: what the game server tells of them, and the one way to check a price.
 namespace PlayerInfo {
@@ -133,7 +135,6 @@ struct Player {
 
 const Player& me();
 
-
 int64_t getLevel();
 bool haveGuild();
 bool IsCP(int64_t playerId);  // the player's partner
@@ -146,7 +147,7 @@ void setCacheExp();
 void UpdateWingsAmbit(int64_t levels);
 void LoverFightOfficeChange(int64_t officeType, int64_t office);
 void SetRedValue(double value);
-void SetVip(int64_t level);       // as long as it is in force
+void SetVip(int64_t level);  // as long as it is in force
 void SetVipLvTmp(int64_t level);
 void SetWeddingInfo(const WeddingInfo& info = {});
 void setVisibleEquipTable(const List<VisibleEquip>& equips);

@@ -1,0 +1,25 @@
+#pragma once
+
+// The host's hints that something can grow.
+enum class TipDefine {
+  HeroLevelUp,
+  HeroBreak,
+  HeroCharacterUp,
+  HeroStarUp,
+  HeroTrain,
+  HeroSynt,
+  AssistRefine,
+  MountLevelUp,
+  MountStarUp,
+  MountSynt,
+  HeroAwaken,
+  MountWakeUp,
+  AvaliableBattleHero,
+  AvaliableAssistHero,
+};
+
+namespace Tip {
+
+void CheckState(TipDefine hint);  // anew
+
+}  // namespace Tip

@@ -1,0 +1,9 @@
+#include "manager/GameBattleManager.h"
+
+#include "schema/GameBattleManager.h"
+
+bool GameBattleManager::isMonsterBoss(int64_t monsterId) {
+  constexpr int64_t bosses[] = {3, 4, 5, 10, 14};
+  auto row = MonsterBaseData.Get(monsterId);
+  return row && std::ranges::count(bosses, row->MonsterType);
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+// Voices that announce what has appeared.
+namespace GameSoundNoticeManager {
+
+void PlayBossRenovateNoticeSound();
+void PlayBuffRenovateNoticeSound();
+
+}  // namespace GameSoundNoticeManager

@@ -1,0 +1,38 @@
+#pragma once
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
+
+// Small questions above everything else.
+namespace MessageBoxManager {
+
+struct MessageBox {
+  std::string title = {}, content = {};
+  Callback<bool> sure = {};  // told whether the toggle is on
+  Callback<> cancel = {};
+  std::string sureText = {}, cancelText = {};  // "" keeps the usual labels
+  std::string toggleText = {};                 // "" has no toggle
+  bool toggleIsOn = false;
+  std::optional<int64_t> goldCost = {};  // in bound diamonds; shows in place of the content
+  int64_t alignment = 0;
+  std::string icon = {};
+  Vector3 iconPosition = {};
+};
+inline const Screen<MessageBox> ShowMessageBoxPanel{"MessageBoxUIPanel", "manager/MessageBoxUIPanel",
+                                                    UISceneChainDef::MessageBoxChain, 1};
+inline const Screen<MessageBox> ShowMessageBoxTeamPanel{"MessageBoxTeamPanel", "manager/MessageBoxTeamPanel",
+                                                        UISceneChainDef::CommonAcceptChain, 2};
+void CoinCostPanel(std::string content, int64_t coinType, int64_t coins, Callback<> sure,
+                   Callback<> cancel = {});
+
+// Calls the guild's members to a battle map, or answers such a call.
+struct GuildCall {
+  enum Kind { call = 1, called } kind = call;
+  std::string content = {};
+  Callback<> cancel = {};
+  Callback<int64_t> sure = {};  // told the price in bound diamonds
+  int64_t lastCallTime = 0, times = 0;
+};
+inline const Screen<GuildCall> GuildCallMessageBoxPanel{"GuildCallPanel", "manager/GuildCallPanel",
+                                                        UISceneChainDef::MessageBoxChain, 1};
+
+}  // namespace MessageBoxManager

@@ -1,0 +1,18 @@
+#pragma once
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
+
+// Another player that was tapped in the scene.
+namespace TipManager {
+
+struct RemotePlayer {
+  Vector3 pos = {};
+  int64_t id = 0;
+  std::string name = {};
+  int64_t career = 0, fateLevel = 0;
+};
+inline const Screen<RemotePlayer> showRemotePlayerPanel{
+    "RemotePlayerPanel", "ui/RemotePlayerPanel/RemotePlayerPanel", UISceneChainDef::RemotePlayerPanelChain};
+inline void hideRemotePlayerPanel() { showRemotePlayerPanel.Hide(); }
+
+}  // namespace TipManager

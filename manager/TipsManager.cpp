@@ -1,0 +1,28 @@
+#include "core/Module.h"
+#include "host/Tip.h"
+
+// After a change, the host's hints that it may concern are looked at anew. The host calls these.
+namespace TipsManager {
+namespace {
+
+using enum TipDefine;
+constexpr TipDefine team[] = {AvaliableBattleHero, AvaliableAssistHero};
+constexpr TipDefine heroes[] = {HeroLevelUp, HeroBreak, HeroCharacterUp, HeroStarUp, HeroTrain, HeroSynt};
+constexpr TipDefine heroesLater[] = {AssistRefine, HeroAwaken};
+constexpr TipDefine mounts[] = {MountLevelUp, MountStarUp, MountSynt, MountWakeUp};
+
+void check(std::initializer_list<std::span<const TipDefine>> groups) {
+  for (auto group : groups)
+    for (TipDefine hint : group) Tip::CheckState(hint);
+}
+
+void updataItem() { check({heroes, heroesLater, mounts}); }
+void updateHero() { check({heroes, team, heroesLater}); }
+void updateTeam() { check({team}); }
+void updatePlayerLevel() { check({heroes, team, heroesLater, mounts}); }
+void updateMount() { check({mounts}); }
+
+}  // namespace
+}  // namespace TipsManager
+
+MODULE("manager/TipsManager", TipsManager, updataItem, updateHero, updateTeam, updatePlayerLevel, updateMount)
