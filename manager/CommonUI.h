@@ -1,16 +1,10 @@
 #pragma once
-#include <cstdint>
-
-#include "core/notBuilt.h"
-#include "host/Node.h"
 
 // What many screens share.
-namespace CommonUI {
-
-void setNumber(Node text, double number);  // shortened from 100000 on
-
-inline void ShowLevelUpPanel(int64_t /*level*/) { notBuilt(); }
-inline void RefreshWhenMoneyChange() { notBuilt(); }
-inline void RefreshWhenCoinChange() { notBuilt(); }
-
-}  // namespace CommonUI
+#include "manager/CommonUI/Buying.h"        // energy, currencies, what an upgrade lacks
+#include "manager/CommonUI/Cells.h"         // items, monsters, stars, bars with stages
+#include "manager/CommonUI/CurrencyBars.h"  // at the top of a full screen
+#include "manager/CommonUI/ItemPreview.h"   // what an item would give
+#include "manager/CommonUI/Models.h"        // 3D models in the shared panel
+#include "manager/CommonUI/Schedule.h"      // when activities run
+#include "manager/CommonUI/Screens.h"       // screens that many features open

@@ -14,10 +14,15 @@ Cell CreateItem(Node parent, const ItemCellData& item) {
   Node frame = cell.child("Image1");
   frame.setSprite(str("Atlas00/00_pinitem", quality));
   cell.child("Image2").setItemIcon(id == 0 || id == 1000 ? 109 : id);
-  cell.child("Image3").setSprite(str("Atlas00/00_Pinzhi", quality));
+  SetColors(cell.child("Image3"), quality);
   cell.child("Count").setText(item.m_itemNum == 0 ? "" : ScriptCallHost::GetNumberString(item.m_itemNum));
   cell.child("LockImage").setActive(item.m_bind == 1 && !isCurrency);
   return {cell, frame};
+}
+
+void SetColors(Node frame, int64_t quality) {
+  frame.setActive(quality >= 0);
+  frame.setSprite(str("Atlas00/00_Pinzhi", quality));
 }
 
 std::string GetItemName(int64_t itemId, std::optional<int64_t> quality) {

@@ -27,6 +27,8 @@ struct Cell {
 // The cell comes from the host's pool. Whoever asked for it gives it back.
 Cell CreateItem(Node parent, const ItemCellData& item);
 
+void SetColors(Node frame, int64_t quality);  // below 0 there is no frame
+
 std::string GetItemName(int64_t itemId, std::optional<int64_t> quality = {});  // in the colour of its quality
 
 // An attribute's name; ahead of it stands whose it is: 1 the team's, 2 a hero's, 3 the character's.

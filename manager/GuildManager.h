@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/notBuilt.h"
+#include "host/Callback.h"
 
 namespace GuildManager {
 
@@ -14,5 +15,6 @@ struct Guild {
 inline const Guild* _GuildBaseData() { return notBuilt(); }  // nothing until the server told of it
 inline void CreateGuild() { notBuilt(); }
 inline void openGuildList() { notBuilt(); }
+inline void openGuildCopyMap(Callback<> /*back*/) { notBuilt(); }
 
 }  // namespace GuildManager

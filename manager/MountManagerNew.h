@@ -2,6 +2,7 @@
 #include <cstdint>
 
 #include "core/notBuilt.h"
+#include "manager/GrowthRecord.h"
 #include "manager/PropertyList.h"
 
 namespace MountManagerNew {
@@ -16,5 +17,6 @@ inline PropertyList GetJIbanAddAttribute(int64_t /*bondId*/, double /*value*/) {
 inline int64_t ReturnMountSoulLevel() { return notBuilt(); }
 inline bool CheckHaveMedicineCanUse() { return notBuilt(); }
 inline void RefreshAllMountLevelRedPointData() { notBuilt(); }
+inline double ReturnMountAddBattleValue(const GrowthRecord&) { return notBuilt(); }
 
 }  // namespace MountManagerNew

@@ -2,6 +2,7 @@
 #include <cstdint>
 
 #include "core/notBuilt.h"
+#include "manager/GrowthRecord.h"
 #include "manager/PropertyList.h"
 
 namespace PetManager {
@@ -14,5 +15,6 @@ inline PropertyList GetJIbanAddAttribute(int64_t /*bondId*/, double /*value*/) {
 inline int64_t ReturnPetSoulLevel() { return notBuilt(); }
 inline bool CheckHaveMedicineCanUse() { return notBuilt(); }
 inline void RefreshAllPetLevelRedPointData() { notBuilt(); }
+inline double ReturnPetAddBattleValue(const GrowthRecord&) { return notBuilt(); }
 
 }  // namespace PetManager

@@ -12,7 +12,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/ScriptCallHost.h"
 #include "manager/BattleFieldManager.h"
-#include "manager/CommonUI.h"
+#include "manager/CommonUI/Screens.h"
 #include "manager/DailyTaskManager.h"
 #include "manager/FunOpenAdvanceNoticeManager.h"
 #include "manager/GuardManager.h"

@@ -5,6 +5,7 @@
 
 #include "core/notBuilt.h"
 #include "host/Callback.h"
+#include "schema/ShopManager.h"
 
 namespace ShopManager {
 
@@ -27,5 +28,27 @@ inline void OpenQuickBuyNShopId(int64_t /*itemId*/, Callback<int64_t> /*bought*/
   notBuilt();
 }
 inline void NeedShowVipGiftRed() { notBuilt(); }
+
+// What a good is, and what it costs: a currency by its type, or an item.
+struct Sale {
+  int64_t itemId = 0, count = 0;
+  bool isEquip = false;
+  bool operator==(const Sale&) const = default;
+};
+Sale GetSaleItemIdAndNum(const msg::ShopGoodsRecord& goods);
+struct Cost {
+  int64_t id = 0, price = 0, oldPrice = 0;
+  bool operator==(const Cost&) const = default;
+};
+Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods);
+int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count = 1);  // with the discounts still due
+int64_t leftToBuy(const msg::ShopGoodsRecord& goods);                        // of a good with a limit
+
+inline int64_t m_show_shopId() { return notBuilt(); }
+inline Callback<> shopBuyFailCallBack() { return notBuilt(); }
+inline void SetShopBuyData(const Sale&, const msg::ShopGoodsRecord&) {
+  notBuilt();
+}  // to show when it has come
+inline void ShopGetWaySetFunc() { notBuilt(); }  // the way from where an item can be got back to the shop
 
 }  // namespace ShopManager

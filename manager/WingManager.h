@@ -2,6 +2,7 @@
 #include <cstdint>
 
 #include "core/notBuilt.h"
+#include "manager/GrowthRecord.h"
 #include "manager/PropertyList.h"
 
 namespace WingManager {
@@ -15,5 +16,6 @@ inline PropertyList GetJIbanAddAttribute(int64_t /*bondId*/, double /*value*/) {
 inline int64_t ReturnWingSoulLevel() { return notBuilt(); }
 inline bool CheckHaveMedicineCanUse() { return notBuilt(); }
 inline void RefreshAllWingLevelRedPointData() { notBuilt(); }
+inline double ReturnWingAddBattleValue(const GrowthRecord&) { return notBuilt(); }
 
 }  // namespace WingManager

@@ -1,6 +1,6 @@
 #include "core/helper.h"
 #include "host/ScriptCallHost.h"
-#include "manager/CommonUI.h"
+#include "manager/CommonUI/CurrencyBars.h"
 #include "manager/GetIconSprite.h"
 #include "manager/ItemBagBaseClass.h"
 #include "manager/PlayerInfo/mine.h"
@@ -107,7 +107,6 @@ void update_currency(const msg::GS2U_currency_update& update) {
     if (currency->changed) guarded([&] { currency->changed(math::difference(told.m_value, before)); });
     if (!currency->event.empty()) iochandler::onmsg(currency->event);
   }
-  CommonUI::RefreshWhenMoneyChange();
   CommonUI::RefreshWhenCoinChange();
 }
 
@@ -125,7 +124,7 @@ std::string getCoinNameByType(int64_t type) { return ScriptCallHost::GetStringBy
 
 CostCheck checkCurrencyEnough(int64_t type, int64_t cost, CostAnswer answer, bool showNotice,
                               int64_t fillCost) {
-  if (type >= 1000 && type <= 9999) type -= 1000;
+  type = CurrencyType::ofItem(type);
   auto reply = [&](GCCode code, int64_t diamonds = 0) {
     if (answer) answer(code, diamonds);
   };

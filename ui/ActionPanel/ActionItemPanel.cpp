@@ -1,7 +1,7 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
 #include "manager/ActionHintInfoManager.h"
-#include "manager/CommonUI.h"
+#include "manager/CommonUI/Cells.h"
 #include "manager/GetIconSprite.h"
 #include "manager/PlayerInfo.h"
 #include "schema/ActionHintInfoManager.h"

@@ -18,4 +18,9 @@ inline PropertyList GetAllGemProps() { return notBuilt(); }
 inline PropertyList GetEquipSystemProps() { return notBuilt(); }
 inline double EquipAVGLevel() { return notBuilt(); }
 
+inline bool IsDragonOrnament(int64_t /*itemId*/) { return notBuilt(); }
+inline int64_t GetEquipBaseScore(int64_t /*itemId*/, int64_t /*quality*/, int64_t /*star*/) {
+  return notBuilt();
+}
+
 }  // namespace EquipManager

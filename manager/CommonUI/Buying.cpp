@@ -1,0 +1,132 @@
+#include "manager/CommonUI/Buying.h"
+
+#include "core/handler.h"
+#include "host/GameSceneManager.h"
+#include "manager/CommonUI/Screens.h"
+#include "manager/FBProg.h"
+#include "manager/RechargeManager.h"
+#include "manager/VariantDataSetInfo.h"
+#include "manager/VipManager.h"
+#include "schema/FBManager.h"
+#include "ui/ColorWrap/CW.h"
+#include "ui/Common/CommonNotice.h"
+
+using ScriptCallHost::String;
+using VariantDataSetInfo::IsOneNewDay;
+using VariantDataSetInfo::SetDayVariableAsOld;
+
+namespace CommonUI {
+namespace {
+
+List<ConfirmShowInfo::Button> cancelOr(Callback<bool> sure, Callback<> cancel = {}) {
+  constexpr auto image = "Atlas00/H00_btn_da02";
+  return {{String("CANCEL"), cancel, image}, {String("SURE"), sure, image}};
+}
+
+void buyAndUpgrade(const OneKeyUp& up, const ShopManager::Price& price) {
+  auto pay = [=](PlayerInfo::GCCode code, int64_t) {
+    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE)
+      ShopManager::OpenQuickBuyMoreNShopId(up.buy, up.upgrade, up.leave, up.back);
+    if (code != PlayerInfo::CODE_NOT_ENOUGH) return;
+    int64_t money = CurrencyType::asItem(price.cType);
+    CommonNotice::UpFloatText(String("AutoExport1557", ScriptCallHost::GetItemName(money)));
+    OpenGetItemWayWindow(money, up.leave, up.back);
+  };
+  PlayerInfo::checkCurrencyEnough(price.cType, price.allCost, pay, true);
+}
+
+void askToBuy(const OneKeyUp& up, int64_t itemId, int64_t count, const ShopManager::Price& price) {
+  constexpr int64_t equipment = 8;
+  std::string name =
+      CW::WPZ(ScriptCallHost::GetItemPinzhi(itemId), str("[", ScriptCallHost::GetItemName(itemId), "]"),
+              false, ScriptCallHost::GetItemType(itemId) == equipment);
+  std::string cost =
+      str("<Item size=40 style=1  cfgid=", CurrencyType::asItem(price.cType), ">", price.allCost);
+  auto sure = [=](bool askNoMore) {
+    if (askNoMore) {
+      SetDayVariableAsOld(up.dayTag);
+      iochandler::onmsg("OneKeyUpLevelCostText");
+    }
+    buyAndUpgrade(up, price);
+  };
+  CommonNotice::Confirm({.m_title = String("Demon_BaseDesc8"),
+                         .m_content = String("Kuaijie_buy2", cost, count, name),
+                         .m_toggleShow = true,
+                         .m_tips = String("Baitang_text53"),
+                         .m_btns = cancelOr(sure)});
+}
+
+}  // namespace
+
+void BuyEnergy() { FBProg::Shop_Use(FBProg::energy); }
+void BuyStamina() { FBProg::Shop_Use(FBProg::stamina); }
+
+int64_t ConsumeEnergy(int64_t dungeonId) {
+  if (auto row = DungeonBaseNewData.Get(dungeonId))
+    for (const auto& cost : row->Consume)
+      if (cost[0] == 1 && cost[1] == 2) return cost[3];
+  return 0;
+}
+
+void BuyBoxKey(Callback<> bought) {
+  if (VariantDataSetInfo::info().HadBoughtBoxKeyTimes < VipManager::GetVipFunData(2))
+    return BuyCurrency(boxKeys, bought);
+  RechargerManager::GoVipPanel([] { ScriptCallHost::TryHideUIScene("HomePanel"); },
+                               [] { ScriptCallHost::TryShowUIScene("HomePanel"); });
+}
+
+bool GetGold(int64_t amount, int64_t type, PlayerInfo::CostAnswer answer) {
+  if (type < 0 || type > 99) return false;
+  if (PlayerInfo::checkCurrencyEnough(type, amount, answer, true)) return true;
+  OpenGetItemWayWindow(CurrencyType::asItem(type));
+  ShopManager::ShopGetWaySetFunc();
+  return false;
+}
+
+bool GetIsDoOneKeyVip() {
+  return PlayerInfo::me().vip >= ScriptCallHost::GetGlobalSetupParam("FastSpendVipLv");
+}
+
+void OneKeyUpLevel(const OneKeyUp& up) {
+  if (!up.upgrade) return;
+  if (up.materials == OneKeyUp::enough) return up.upgrade();
+  bool buys = GetIsDoOneKeyVip() && !up.neverBuys;
+  if (!buys && up.materials == OneKeyUp::some)
+    return CommonNotice::Confirm({.m_title = String("Demon_BaseDesc8"),
+                                  .m_content = String("AutoExport2004"),
+                                  .m_btns = cancelOr(up.upgrade)});
+  if (!up.missingItem) return;
+  if (!buys) {
+    CommonNotice::UpFloatText(String("Hallows_Desc7"));
+    return OpenGetItemWayWindow(up.selectedItem ? up.selectedItem : up.missingItem, up.leave, up.back);
+  }
+  if (up.buy.empty()) return;
+  ShopManager::GetShopGoodsMsgByNoShopId(up.buy, [up](const ShopManager::Prices& prices) {
+    auto [itemId, count] = *up.buy.begin();
+    auto price = prices.find(itemId);
+    if (price == prices.end()) return;
+    if (IsOneNewDay(up.dayTag)) askToBuy(up, itemId, count, price->second);
+    else buyAndUpgrade(up, price->second);
+  });
+}
+
+void OpenAutoRecToggle(int64_t currencyType, int64_t cost) {
+  constexpr std::string_view tag = "OpenAutoRecToggle";
+  auto check = [=](bool askNoMore) {
+    if (PlayerInfo::CheckCurrencyEnough(currencyType, cost)) {
+      if (askNoMore) SetDayVariableAsOld(tag);
+      return;
+    }
+    OpenGetItemWayWindow(CurrencyType::asItem(currencyType));
+    GameSceneManager::LocalDeadPanelToggleSet(false);
+  };
+  if (!IsOneNewDay(tag)) return check(false);
+  CommonNotice::Confirm(
+      {.m_title = String("YYHD_fanpai1"),
+       .m_content = String("zdfh_desc03"),
+       .m_toggleShow = true,
+       .m_tips = String("Demon_BaseDesc10"),
+       .m_btns = cancelOr(check, [] { GameSceneManager::LocalDeadPanelToggleSet(false); })});
+}
+
+}  // namespace CommonUI

@@ -1,0 +1,172 @@
+#include "manager/CommonUI/ItemPreview.h"
+
+#include "core/helper.h"
+#include "core/print.h"
+#include "manager/MountManagerNew.h"
+#include "manager/PetManager.h"
+#include "manager/WingManager.h"
+#include "schema/BourseManager.h"
+#include "schema/HolyManager.h"
+#include "schema/MountManagerNew.h"
+#include "schema/PetManager.h"
+#include "schema/WingManager.h"
+#include "ui/EquipPanel/EquipManager.h"
+#include "ui/HolyPanel/HolyManager.h"
+
+namespace CommonUI {
+namespace {
+
+constexpr int64_t any = -1;
+
+struct Kind {
+  int64_t itemType;
+  TypeEnum kind;
+  int64_t detailedType = any;
+  bool onlyUsable = false;
+};
+constexpr Kind kinds[] = {
+    {15, Mount},        {16, Mount, any, true}, {17, Wing},         {18, Wing, any, true},
+    {3, Pet},           {4, Pet, any, true},    {30, Holy},         {31, Holy, any, true},
+    {32, MainDragon},   {33, MainDragon},       {34, SpriteDragon}, {35, SpriteDragon},
+    {36, DragonWeapon}, {37, DragonWeapon},     {38, DragonReel},   {39, DragonReel},
+    {2, GuardExp, 40},  {2, GuardDef, 41},      {2, Title, 26},     {43, GodWeapon},
+};
+
+struct Model {
+  TypeEnum kind;
+  Pattern::Kind model;
+  const ModelShower& show;
+  bool byItem = false;  // not by the number in the item's row
+};
+constexpr Model models[] = {
+    {Mount, Pattern::mount, ShowMountModel},
+    {Wing, Pattern::wing, ShowWingsModel},
+    {Pet, Pattern::pet, ShowPetModel},
+    {Holy, Pattern::holy, ShowPatternModel},
+    {MainDragon, Pattern::dragon, ShowDragonModel},
+    {SpriteDragon, Pattern::dragonGear, ShowPatternModel},
+    {DragonWeapon, Pattern::dragonGear, ShowPatternModel},
+    {DragonReel, Pattern::dragonGear, ShowPatternModel, true},
+    {GuardExp, Pattern::guard, ShowPatternModel, true},
+    {GuardDef, Pattern::guard, ShowPatternModel, true},
+    {GodWeapon, Pattern::godWeapon, ShowGodWeaponModel},
+};
+
+bool isThere(int64_t itemId) {
+  bool there = ScriptCallHost::ExistItem(itemId);
+  if (!there) print_e(str("麻烦仔细点啦，传的ID找不到物品啦，赶快检查：", itemId));
+  return there;
+}
+
+// What shows the item's model, with its kind and number filled in; nothing for an item without one.
+const Model* prepare(int64_t itemId, ModelShow& show) {
+  auto model = std::ranges::find(models, GetTypeByItemId(itemId), &Model::kind);
+  if (model == std::end(models)) return nullptr;
+  show.what.kind = model->model;
+  show.what.configId = model->byItem ? itemId : GetModelCfgIdByItemId(itemId);
+  if (show.what.configId) return model;
+  print_e(str("模型id配置为空，检查道具配置：", itemId));
+  return nullptr;
+}
+
+template <class Base, class Level, class Break, class Star>
+double growthValue(int64_t id, bool highest, double (*valueOf)(const GrowthRecord&), Base& base,
+                   Level& levels, Break& breaks, Star& stars) {
+  if (!highest) return valueOf({.m_cfgId = id, .m_isHave = true});
+  auto row = base.Get(id);
+  return !row ? 0
+              : row->ValueTips * valueOf({.m_cfgId = id,
+                                          .m_level = levels.Get(1)->MaxLv,
+                                          .m_breakLv = breaks.Get(1)->MaxBL,
+                                          .m_starLv = stars.Get(key(id, 1))->StarMax,
+                                          .m_isHave = true});
+}
+
+double holyValue(int64_t id, bool highest) {
+  if (!highest) return HolyManager::GetHolyBattleValue(id, 1, 0, 1, 0);
+  auto row = HallowsBaseNewData.Get(id);
+  return !row ? 0
+              : row->ValueTips *
+                    HolyManager::GetHolyBattleValue(id, HallowsLevelNewData.Get(key(1, row->Element))->MaxLv,
+                                                    HallowsBreakNewData.Get(key(0, row->Element))->MaxBL,
+                                                    HallowsStarNewData.Get(key(id, 1))->StarMax,
+                                                    HallowsAwakenNewData.Get(key(id, 0))->LvMax);
+}
+
+}  // namespace
+
+TypeEnum GetTypeByItemId(int64_t itemId) {
+  if (!isThere(itemId)) return Nothing;
+  int64_t type = ScriptCallHost::GetItemType(itemId), detailed = ScriptCallHost::GetItemDetailedType(itemId);
+  bool usable = ScriptCallHost::GetItemUseType(itemId) != 0;
+  for (const Kind& kind : kinds)
+    if (kind.itemType == type && (kind.detailedType == any || kind.detailedType == detailed) &&
+        (usable || !kind.onlyUsable))
+      return kind.kind;
+  return Nothing;
+}
+
+int64_t GetModelCfgIdByItemId(int64_t itemId) {
+  if (!isThere(itemId)) return 0;
+  int64_t second = ScriptCallHost::GetItemUseParam2(itemId);
+  return second ? second : ScriptCallHost::GetItemUseParam1(itemId);
+}
+
+bool LoadModelByItemId(int64_t itemId, int64_t layer, ModelShow show) {
+  const Model* model = prepare(itemId, show);
+  return model && model->show(layer, show);
+}
+
+Node GetModelByItemId(int64_t itemId, UIScene screen, ModelShow show) {
+  if (!show.origin) return print_e("OriginModelTrans is nil,Please check!"), Node();
+  return prepare(itemId, show) ? ShowOnlyModel(screen, show) : Node();
+}
+
+int64_t GetBattleValueByType(int64_t itemId, bool highest) {
+  int64_t id = GetModelCfgIdByItemId(itemId);
+  if (!id) return 0;
+  return math::ceil(guarded([&]() -> double {
+    switch (GetTypeByItemId(itemId)) {
+      case Mount:
+        return growthValue(id, highest, MountManagerNew::ReturnMountAddBattleValue, MountBaseNewData,
+                           MountLevelNewData, MountBreakNewData, MountStarNewData);
+      case Wing:
+        return growthValue(id, highest, WingManager::ReturnWingAddBattleValue, WingBaseNewData,
+                           WingLevelNewData, WingBreakNewData, WingStarNewData);
+      case Pet:
+        return growthValue(id, highest, PetManager::ReturnPetAddBattleValue, PetBaseData, PetLevelData,
+                           PetBreakData, PetStarData);
+      case Holy: return holyValue(id, highest);
+      default: return 0;
+    }
+  }));
+}
+
+EquipPreview MaxGoodEquipInfo(const ItemCellData& piece) {
+  int64_t id = piece.m_itemId, quality = piece.m_character.value_or(0);
+  EquipPreview best{.m_cfg_id = id,
+                    .m_character = quality,
+                    .m_star = piece.m_star,
+                    .m_score = EquipManager::GetEquipBaseScore(id, quality, piece.m_star),
+                    .m_isLock = piece.m_bind == 1};
+  auto row = EquipTradeData.Get(id);
+  if (!row) return best;
+  auto column = std::ranges::find(row->ChaStar, List<int64_t>{quality, piece.m_star}) - row->ChaStar.begin();
+  if (column == row->ChaStar.size()) column = 0;
+
+  auto add = [column](const List<List<int64_t>>& attributes, List<EquipProperty>& properties) {
+    if (column >= attributes.size()) return;
+    const auto& attribute = attributes[column];
+    if (attribute[0] > 0)
+      properties.push_back({.m_index = attribute[0],
+                            .m_value = attribute[1],
+                            .m_add_value = attribute.size() > 2 ? attribute[2] : 0});
+  };
+  for (auto attribute : {&EquipTradeRow::Attribute1, &EquipTradeRow::Attribute2, &EquipTradeRow::Attribute3})
+    add((*row).*attribute, best.m_rand_prop);
+  add(row->Attribute4, best.m_beyond_prop);
+  if (EquipManager::IsDragonOrnament(id)) add(row->AttributeD, best.m_gd_prop);
+  return best;
+}
+
+}  // namespace CommonUI

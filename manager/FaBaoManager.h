@@ -1,0 +1,12 @@
+#pragma once
+#include <cstdint>
+
+#include "core/notBuilt.h"
+#include "host/Callback.h"
+
+// The treasure dungeons.
+namespace FaBaoManager {
+
+inline void openPanel(Callback<> /*back*/) { notBuilt(); }
+
+}  // namespace FaBaoManager

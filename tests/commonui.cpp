@@ -1,0 +1,380 @@
+#include "manager/CommonUI.h"
+#include "CommonClass/PanelScript.h"
+#include "core/Module.h"
+#include "core/timer.h"
+#include "headless/Asked.h"
+#include "headless/GameStates.h"
+#include "headless/Platform.h"
+#include "headless/Screens.h"
+#include "manager/MessageBoxManager.h"
+#include "manager/MsgManager.h"
+#include "manager/RewardManager.h"
+#include "manager/TweenBtnSoundManager.h"
+#include "schema/CommonUI.h"
+#include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+#include "ui/BoursePanel/buyPreviewPanel.h"
+#include "ui/ColorWrap/CW.h"
+
+using namespace CommonUI;
+
+namespace {
+
+const Screen<> barScreen{"BarPanel", "tests/BarPanel", 100};
+class BarPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Coins", SetTopCoinBar({}, {}, 15)}, {"Money", SetTopMoneyBar({}, {}, {4, 11})}, {"Model"}};
+  }
+};
+SCREEN(barScreen, BarPanel)
+
+struct Shared : Game {
+  Shared() {
+    MsgManager::initGlobalMsg();
+    for (auto [key, value] : {std::pair("SURE", "yes"), {"CANCEL", "no"}}) text(key, value);
+  }
+  void hold(std::initializer_list<std::pair<int64_t, int64_t>> amounts) {
+    for (auto [type, amount] : amounts)
+      receive(msg::GS2U_currency_update{.m_currency = {.m_id = type, .m_value = amount}});
+  }
+  std::string did;
+  auto does(std::string_view what) {
+    return [this, what] { did += str(what, " "); };
+  }
+  auto tells(std::string_view what) {
+    return [this, what](int64_t value) { did += str(what, "=", value, " "); };
+  }
+  static std::string heard(headless::Asked::Kind kind) {
+    std::string all;
+    for (const auto& asked : std::exchange(headless::asked(), {}))
+      if (asked.kind == kind) all += asked.text + "|";
+    return all;
+  }
+};
+
+TEST_F(Shared, AMessageBoxTellsItsToggleAndItsPrice) {
+  using namespace MessageBoxManager;
+  hold({{0, 30}, {11, 100}});
+  ShowMessageBoxTeamPanel(
+      {.content = "hidden", .sure = tells("sure"), .toggleText = "always", .goldCost = 50});
+  EXPECT_EQ(read("MessageBoxTeamPanel", "goldCostPanel/bText"), "50");
+  EXPECT_EQ(read("MessageBoxTeamPanel", "goldCostPanel/Text"), "20");
+  EXPECT_FALSE(sees("MessageBoxTeamPanel", "hidden"));
+  press("MessageBoxTeamPanel", "Toggle");
+  press("MessageBoxTeamPanel", "yes");
+
+  ShowMessageBoxPanel({.content = "first?", .sure = [this] { ShowMessageBoxPanel({.content = "second?"}); }});
+  press("MessageBoxUIPanel", "yes");
+  EXPECT_EQ(read("MessageBoxUIPanel", "Context"), "second?");
+  press("MessageBoxUIPanel", "no");
+  CoinCostPanel("Costs ", 1, 500, does("paid"), does("kept"));
+  EXPECT_EQ(read("CoinCostPanel", "Context"), "Costs <Item size=30 style=1 cfgid=1001>500");
+  press("CoinCostPanel", "no");
+  EXPECT_EQ(did, "sure=1 kept ");
+}
+
+TEST_F(Shared, RewardsShowWithTheirButtons) {
+  using namespace RewardManager;
+  table("Item", "ID Name\n1001 Coin\n1100029 Sword");
+  const List<Reward> rewards{{Reward::coin, 1, 50}, {Reward::item, 1100029, 2}, {Reward::artifact, 7}};
+  init({.title = "Won", .rewards = rewards, .buttons = {{"Take", does("take")}, {"Later", {}, true}}});
+  EXPECT_EQ(headless::held().itemCells, 3);
+  EXPECT_FALSE(sees("RewardPanel", "Btn_Quit"));
+  EXPECT_THROW(press("RewardPanel", "Later"), std::exception);
+  press("RewardPanel", "Take");
+  EXPECT_EQ(did, "take ");
+
+  auto lists = toXYFormat(rewards);
+  EXPECT_EQ(lists.coins, (List<msg::RewardCoin>{{1, 50}}));
+  EXPECT_EQ(lists.items, (List<msg::RewardItem>{{1100029, 2}}));
+  EXPECT_EQ(lists.artifacts, (List<msg::RewardArtifact>{{7}}));
+}
+
+TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
+  table("Item", "ID Name\n20001 Potion");
+  text("Task_optimization2", "too poor");
+  hold({{1, 100}});
+  auto offer = buyPreviewPanel::SetData({.m_itemId = 20001, .m_itemNum = 5}, 30, 1, tells("buy"));
+  buyPreviewPanel::screen(offer);
+  tick();
+  EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "5");
+  press("buyPreviewPanel", "Btn_Add");
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdRed(150));
+  press("buyPreviewPanel", "Btn_Buy");
+  EXPECT_EQ(floatTexts(), "") << "the market only shows the way to more money";
+  press("buyPreviewPanel", "Num");
+  tick();
+  press("NumberPad", "3");
+  press("NumberPad", "OK");
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdGreen(90));
+  press("buyPreviewPanel", "Btn_Buy");
+  EXPECT_FALSE(isOpen("buyPreviewPanel"));
+
+  offer.saysShort = offer.ignoreMoneyEnough = true;
+  offer.closed = does("closed");
+  buyPreviewPanel::screen(offer);
+  tick();
+  press("buyPreviewPanel", "Btn_Buy");
+  buyPreviewPanel::screen(offer);
+  tick();
+  for (int i = 0; i < 6; ++i) press("buyPreviewPanel", "Btn_Reduce");
+  EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "1");
+  press("buyPreviewPanel", "Btn_Quit");
+  EXPECT_EQ(did, "buy=3 buy=5 closed ");
+}
+
+TEST_F(Shared, AShopGoodHasItsLimits) {
+  table("Item", "ID Name MaxBuyLimit\n20001 Potion 0\n20002 Scroll 2");
+  text("SHOP_ItemBuyMax", "no more");
+  hold({{0, 40}, {1, 100}, {11, 50}});
+  struct Case {
+    int64_t item, currency, price, limitType, limit, bought, first, most;
+  };
+  const Case cases[] = {
+      {20001, 1, 30, 0, 0, 0, 1, 3}, {20001, 1, 300, 0, 0, 0, 1, 1}, {20001, 0, 30, 0, 0, 0, 1, 3},
+      {20001, 1, 1, 1, 5, 2, 3, 3},  {20002, 1, 1, 1, 10, 0, 2, 2},
+  };
+  for (const auto& [item, currency, price, limitType, limit, bought, first, most] : cases) {
+    msg::ShopGoodsRecord goods{.m_shopDataID = 7,
+                               .m_item = {.m_itemDataID = item, .m_oldCount = 1},
+                               .m_currency1 = {.m_currencyType = currency, .m_price = price},
+                               .m_buyNum = bought,
+                               .m_limitType = limitType,
+                               .m_limitParam = limit};
+    buyPreviewPanel::screen(buyPreviewPanel::ShopBuySetData(goods, {}, {.first = limitType ? 10 : 1}));
+    tick();
+    EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), str(first));
+    press("buyPreviewPanel", "Btn_Max");
+    EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), str(most));
+    press("buyPreviewPanel", "Btn_Quit");
+  }
+  EXPECT_EQ(floatTexts(), "no more");
+}
+
+TEST_F(Shared, DiscountsFollowThePurchases) {
+  const std::tuple<int64_t, int64_t, int64_t, List<msg::Discount>, int64_t> cases[] = {
+      {100, 0, 3, {{1, 5000}, {2, 6000}}, 170},           {100, 1, 2, {{1, 5000}, {2, 6000}}, 120},
+      {7, 2, 4, {{1, 2000}, {2, 4000}, {3, 6000}}, 20},   {15, 0, 3, {}, 45},
+      {100, 0, int64_t{1} << 60, {{1, 5000}}, INT64_MAX},
+  };
+  for (const auto& [price, bought, count, discounts, total] : cases) {
+    msg::ShopGoodsRecord goods{.m_currency1 = {.m_currencyType = 11,
+                                               .m_price = price,
+                                               .m_oldPrice = price,
+                                               .m_discountList = discounts},
+                               .m_buyNum = bought};
+    EXPECT_EQ(ShopManager::GetTotalCost(goods, count), total);
+  }
+}
+
+TEST_F(Shared, CurrencyBarsStayCurrentWhileTheyShow) {
+  hold({{11, 7}, {15, 3}, {4, 9}});
+  barScreen.Open();
+  EXPECT_EQ(read("BarPanel", "Coins/ComUI_currencyBar_Zuan/Text"), "7");
+  EXPECT_EQ(read("BarPanel", "Coins/ComUI_currencyBar_RawImg/Text"), "3");
+  EXPECT_EQ(read("BarPanel", "Money/ComUI_currencyBar_RawImg1/Text"), "9");
+  EXPECT_FALSE(sees("BarPanel", "Money/ComUI_currencyBar_Zuan"));
+  hold({{11, 8}});
+  EXPECT_EQ(read("BarPanel", "Coins/ComUI_currencyBar_Zuan/Text"), "8");
+  EXPECT_EQ(read("BarPanel", "Money/ComUI_currencyBar_RawImg2/Text"), "8");
+  barScreen.Hide();
+  barScreen.Open();
+  barScreen.Close();
+  tick();
+  hold({{11, 9}});
+  EXPECT_FALSE(logged("this node is gone"));
+}
+
+TEST_F(Shared, AnUpgradeBuysAsksOrShowsTheWay) {
+  text("AutoExport2004", "go on?");
+  text("Hallows_Desc7", "get some");
+  OneKeyUp up{.materials = OneKeyUp::enough, .missingItem = 20001, .upgrade = does("up")};
+  OneKeyUpLevel(up);
+  up.neverBuys = true;
+  up.materials = OneKeyUp::some;
+  for (auto answer : {"no", "yes"}) {
+    OneKeyUpLevel(up);
+    tick();
+    EXPECT_EQ(read("NewConfirm", "Content"), "go on?");
+    press("NewConfirm", answer);
+  }
+  up.materials = OneKeyUp::none;
+  OneKeyUpLevel(up);
+  EXPECT_EQ(floatTexts(), "get some");
+  EXPECT_EQ(did, "up up ");
+}
+
+TEST_F(Shared, RevivingByItselfIsAcceptedOnceADay) {
+  auto& asked = headless::scene().asked;
+  hold({{0, 10}});
+  const Value arguments[] = {Value(0), Value(10)};
+  auto revive = [&] {
+    PushCallFunction("CommonUI.OpenAutoRecToggle", arguments);
+    tick();
+  };
+  revive();
+  press("NewConfirm", "no");
+  EXPECT_EQ(std::exchange(asked, {}), std::vector<std::string>{"LocalDeadPanelToggleSet false"});
+  revive();
+  press("NewConfirm", "Toggle");
+  press("NewConfirm", "yes");
+  revive();
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_TRUE(asked.empty());
+  hold({{0, 9}});
+  revive();
+  EXPECT_EQ(asked, std::vector<std::string>{"LocalDeadPanelToggleSet false"});
+}
+
+TEST_F(Shared, ALevelUpShowsAndIsReported) {
+  headless::platform().loginType = LOGIN_TYPE::SDK;
+  receive(msg::PlayerBaseInfo{.m_id = 9, .m_guildName = "Owls", .m_battleValue = int64_t{1} << 40});
+  ShowLevelUpPanel(12);
+  tick(1);
+  EXPECT_TRUE(isOpen("LevelUpShowPanel"));
+  ASSERT_TRUE(headless::platform().role);
+  EXPECT_EQ(headless::platform().role->battleValue, 2147483640);
+  EXPECT_EQ(headless::platform().role->guildName, "Owls");
+  LevelUpShowPanel.Close();
+  ScriptCallHost::TryOpenUIScene("NewFunctionPanel", 100);
+  ShowLevelUpPanel(13);
+  tick(1);
+  EXPECT_FALSE(isOpen("LevelUpShowPanel"));
+}
+
+TEST_F(Shared, NodesMoveToLayersOfTheirOwnAndBack) {
+  barScreen.Open();
+  UIScene home = headless::findScreen("BarPanel");
+  Node coins = home.child("Coins"), money = home.child("Money");
+  SeparateLayer(coins, 300);
+  SeparateLayer(money);
+  EXPECT_EQ(coins.parent(), headless::findScreen("NullPanel"));
+  EXPECT_EQ(money.parent(), headless::findScreen("NullPanel1"));
+  MergeLayer(money, home);
+  EXPECT_FALSE(isOpen("NullPanel1"));
+  EXPECT_TRUE(isOpen("NullPanel"));
+  MergeLayer(coins, home);
+  EXPECT_FALSE(isOpen("NullPanel"));
+  SeparateLayer({});
+  EXPECT_TRUE(logged("ObjTrans is nil"));
+}
+
+TEST_F(Shared, AnItemPreviewsWhatGrows) {
+  table("Item",
+        "ID Name ItemType DetailedType UseType UseParam1 UseParam2\n1 Horse 15 0 0 5 0\n2 Saddle 16 0 0 5 0\n"
+        "3 Bridle 16 0 1 5 6\n4 Knight 2 26 0 9 0\n5 Angel 2 40 0 0 0\n6 Egg 3 0 0 0 0");
+  const std::tuple<int64_t, TypeEnum, std::string_view> cases[] = {
+      {1, Mount, "mount 5"},       {2, Nothing, ""}, {3, Mount, "mount 6"}, {4, Title, ""},
+      {5, GuardExp, "guardian 5"}, {6, Pet, ""}};
+  barScreen.Open();
+  UIScene screen = headless::findScreen("BarPanel");
+  Node shown;
+  ModelShow show{.origin = screen.child("Model"), .shown = [&](Node model, Node) { shown = model; }};
+  EXPECT_FALSE(LoadModelByItemId(1, 0, show));
+  EXPECT_TRUE(logged("ShowMountModel ins is nil."));
+  ASSERT_TRUE(CreateCommon3DModelPanel());
+  EXPECT_FALSE(CreateCommon3DModelPanel(2));
+  for (auto [item, kind, model] : cases) {
+    EXPECT_EQ(GetTypeByItemId(item), kind) << item;
+    for (bool inPanel : {true, false}) {
+      shown = {};
+      if (inPanel) LoadModelByItemId(item, 0, show);
+      else GetModelByItemId(item, screen, show);
+      EXPECT_EQ(shown ? headless::widget(shown).model : "", model) << item;
+    }
+  }
+  CloseCommon3DModelPanel();
+  EXPECT_EQ(GetTypeByItemId(7), Nothing);
+  EXPECT_TRUE(logged("传的ID找不到物品啦"));
+}
+
+TEST_F(Shared, APieceIsPreviewedAtItsQualityAndStar) {
+  table("EquipTrade",
+        "ID ChaStar Attribute1 Attribute2 Attribute4\n30001 [[3,1],[4,2]] [[1,10],[2,20]] [[0,0],[0,0]] "
+        "[[5,1],[6,2]]");
+  auto best = MaxGoodEquipInfo({.m_itemId = 30001, .m_character = 4, .m_star = 2});
+  EXPECT_EQ(best.m_rand_prop, (List<EquipProperty>{{.m_index = 2, .m_value = 20}}));
+  EXPECT_EQ(best.m_beyond_prop, (List<EquipProperty>{{.m_index = 6, .m_value = 2}}));
+  EXPECT_EQ(MaxGoodEquipInfo({.m_itemId = 30001, .m_star = 9}).m_rand_prop[0].m_index, 1);
+  EXPECT_TRUE(MaxGoodEquipInfo({.m_itemId = 1}).m_rand_prop.empty());
+}
+
+TEST_F(Shared, AFilmIsShownOnceToEachPlayer) {
+  table("Item", "ID Name Cinematic\n1 Crown crowning\n2 Hat \"\"");
+  for (int64_t player : {5, 5, 6}) {
+    receive(msg::PlayerBaseInfo{.m_id = player});
+    ItemCinematicShow(1, 0, does("end"));
+  }
+  ItemCinematicShow(2, 0, does("end"));
+  const auto& asked = headless::scene().asked;
+  EXPECT_EQ(std::ranges::count(asked, "PlayCinematic crowning"), 2);
+  EXPECT_EQ(did, "end end end end ");
+}
+
+TEST_F(Shared, StagesFillABar) {
+  barScreen.Open();
+  Node slider = headless::findScreen("BarPanel").child("Model");
+  const int64_t thresholds[] = {10, 30, 60};
+  const std::tuple<int64_t, double, double> cases[] = {{0, 1, 0},     {5, 1, 1 / 6.0}, {20, 1, 0.5},
+                                                       {60, 1, 1},    {99, 1, 1},      {5, 0, 0},
+                                                       {20, 0, 0.25}, {5, 0.5, 0.1}};
+  for (auto [current, ratio, value] : cases) {
+    SetProgressSliderValue(slider, thresholds, current, ratio);
+    EXPECT_DOUBLE_EQ(slider.value(), value) << current << " with " << ratio;
+  }
+  SetProgressSliderValue(slider, {}, 5);
+  EXPECT_EQ(slider.value(), 0);
+  SetProgressItemPosition(slider, 300, 3, 3, 0);
+  EXPECT_EQ(slider.position().x, 300);
+}
+
+TEST_F(Shared, RewardsAreThoseOfThePlayersTierAndCareer) {
+  receive(msg::PlayerBaseInfo{.m_career = 1001});
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{16, 60}}});
+  const List<List<int64_t>> rewards{
+      {2, 0, 1, 2001, 1, 5}, {2, 1003, 1, 2002, 0, 1}, {1, 0, 1, 2003, 0, 1}, {2}, {2, 1001, 2, 11, 0, 9}};
+  EXPECT_EQ(GetItemsByOrderReward({{0, 1, 2}}, rewards, RewardRows::counted),
+            (List<OrderReward>{{.itemId = 2001, .itemType = 1, .itemBind = 1, .itemNum = 5},
+                               {.itemId = 11, .itemType = 2, .itemNum = 9}}));
+  EXPECT_TRUE(GetItemsByOrderReward({}, rewards, RewardRows::items).empty());
+}
+
+TEST_F(Shared, OneVoiceAtATime) {
+  using headless::Asked;
+  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_53");
+  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_54");
+  tick(10);
+  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_54");
+  TweenBtnSoundManager::stopAllTweenBtnSound();
+  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_55");
+  EXPECT_EQ(heard(Asked::sound), "Sounds/speech/yd_53|Sounds/speech/yd_54|Sounds/speech/yd_55|");
+}
+
+TEST_F(Shared, TheBattleTellsItsNumbers) {
+  AddBattleLeftInfo(
+      {.second = {"Ranking", tells("ranking")},
+       .lines = {{.m_tag = "myKill", .m_Des = "Kills", .m_Value = "0", .m_ValueColor = "00FF00"},
+                 {.m_tag = "downTime", .m_Des = "Ends in", .m_Value = "{0}:{1}", .m_Time = 65}}});
+  RefreshBattleLeftInfoValue("myKill", "3");
+  EXPECT_EQ(read("BattleLeftPanel", "myKill/Value"), CW::W("#00FF00", "3"));
+  EXPECT_EQ(read("BattleLeftPanel", "downTime/Value"), "01:05");
+  RefreshBattleLeftInfoValue("myKill", "4", false);
+  EXPECT_FALSE(sees("BattleLeftPanel", "myKill"));
+  press("BattleLeftPanel", "Second");
+  EXPECT_EQ(did, "ranking=1 ");
+}
+
+TEST_F(Shared, TheWayThereShowsOnce) {
+  auto effects = [] {
+    return std::ranges::count(headless::asked(), headless::Asked::effect, &headless::Asked::kind);
+  };
+  PushCallFunction("UIVFXPlayer.stopPathFindingVFX");
+  for (int i = 0; i < 2; ++i) PushCallFunction("UIVFXPlayer.playPathFindingVFX");
+  EXPECT_EQ(effects(), 1);
+  PushCallFunction("UIVFXPlayer.clear");
+  PushCallFunction("UIVFXPlayer.playPathFindingVFX");
+  EXPECT_EQ(effects(), 2);
+}
+
+}  // namespace

@@ -1,0 +1,33 @@
+#include "CommonClass/PanelScript.h"
+#include "manager/CommonUI/Models.h"
+
+using namespace CommonUI;
+
+namespace {
+
+class Panel final : public PanelScript, public ModelPanel {
+  void enable() override { keep(modelPanels[scene().name().back() - '0'].take(*this)); }
+  void disable() override { Clear3DModelPanel(); }
+
+  void ChangeBgSpriteByEnum(int64_t showType) override {
+    child("Background").setActive(showType != Common3DShowType::Monster_Main);
+  }
+  void Clear3DModelPanel() override {
+    if (Node model = std::exchange(model_, {})) scene().releasePattern(model);
+    for (Node platform : child("ModelNode").children()) platform.destroy();
+  }
+  void Show(const ModelShow& show) override {
+    Clear3DModelPanel();
+    Node root = child("ModelNode");
+    if (show.origin) root.setPosition(show.origin.position());
+    ModelShow here = show;
+    here.origin = root;
+    model_ = ShowOnlyModel(scene(), here);
+  }
+
+  Node model_;
+};
+
+}  // namespace
+
+SCREEN(Common3DModelPanel[0], Panel)

@@ -1,0 +1,32 @@
+#include "CommonClass/PanelScript.h"
+#include "core/timeText.h"
+#include "manager/CommonUI/Screens.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", says([this] { return timer::timeS_MS(period_ - gone_); })},
+        {"Bar", filled([this] { return (empties_ ? period_ - gone_ : gone_) / period_; })},
+    };
+  }
+  void secondUpdate() override {
+    gone_ = std::fmod(gone_ + 1, period_);
+    redraw();
+  }
+
+  double period_ = 1, gone_ = 0;
+  bool empties_ = false;
+
+ public:
+  void Show(double period, double gone, bool empties) {
+    period_ = std::max(1.0, period);
+    gone_ = std::fmod(std::max(0.0, gone), period_);
+    empties_ = empties;
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonUI::OpenExpCountDown, Panel)
