@@ -17,5 +17,5 @@ if [ "${1:-}" = tests ]; then
   ninja -C build
   exec ctest --test-dir build --output-on-failure -j "$(nproc)"
 fi
-ninja -C build --quiet game
+[[ $(ninja -C build -n game) == *"no work to do"* ]] || ninja -C build game
 exec build/game "$@"

@@ -121,16 +121,19 @@ void StandIn::answer(std::string_view request, std::string_view records) {
 
 void StandIn::expect(std::string_view expected) {
   const RecordType& type = typeOf(expected);
-  std::string others;
+  std::string alike, others;
   for (auto request = requests_.begin(); request != requests_.end(); ++request) {
-    if (request->type == &type && pack(type, expected, request->bytes) == request->bytes) {
+    if (request->type != &type) {
+      others += str(others.empty() ? " " : ", ", request->type->name());
+    } else if (pack(type, expected, request->bytes) == request->bytes) {
       requests_.erase(request);
       return;
+    } else {
+      alike += str("\n  ", asText(type.shape, type, request->bytes));
     }
-    others += str("\n  ", asText(request->type->shape, *request->type, request->bytes));
   }
-  throw std::runtime_error(str("expected that the server gets ", expected,
-                               "\nactual: ", others.empty() ? "it got nothing new" : "it got" + others));
+  if (alike.empty()) alike = others.empty() ? " nothing new" : others;
+  throw std::runtime_error(str("expected that the server gets ", expected, "\nactual: it got", alike));
 }
 
 bool StandIn::update() {
@@ -144,7 +147,7 @@ bool StandIn::serve(Server& server) {
   while (auto record = server.client.receive()) {
     any = true;
     const RecordType* type = findRecord(record->id);
-    if (!type) continue;
+    if (!type || asText(type->shape, *type, record->bytes).empty()) continue;  // not from the game
     const Request& request = requests_.emplace_back(Request{type, std::move(record->bytes)});
     for (const Field& field : type->shape.fields)
       told_[std::string(field.name)] = fieldOf(*type, request.bytes, field);

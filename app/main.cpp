@@ -1,3 +1,4 @@
+#include <filesystem>
 #include <iostream>
 
 #include "app/Commands.h"
@@ -23,6 +24,10 @@ void playByHand(Commands& game) {
 // game          runs the first play and hands the game over to you.
 int main(int count, char** arguments) {
   std::vector<std::string> plays(arguments + 1, arguments + count);
+  if (!std::filesystem::is_directory("app/plays")) {
+    std::cerr << "Texts, tables and plays are found only from the project's folder: start it there.\n";
+    return 1;
+  }
   const bool byHand = plays.empty();
   if (byHand) plays = {"first"};
   int failed = 0;

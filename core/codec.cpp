@@ -304,14 +304,15 @@ class Reader {
     return number;
   }
   void list(const Field& field, void* to) {
+    const int64_t before = field.list->size(to);
     int64_t count = 0;
-    field.list->resize(to, 0);
     expect("[");
     while (!take("]")) {
       if (count) expect(",");
-      auto items = static_cast<char*>(field.list->resize(to, count + 1));
+      auto items = static_cast<char*>(field.list->resize(to, std::max(before, count + 1)));
       value(*field.item, items + count++ * field.list->stride);
     }
+    field.list->resize(to, count);
   }
   std::string quoted() {
     expect("\"");

@@ -22,8 +22,9 @@ bool decode(std::string_view bytes, Record& record) {
   return decode(bytes, Record::type.shape, &record);
 }
 
-// Records as text, for logs and play files: GS2U_ShopBuyRet(m_errorCode 0, m_goods [(m_goodsId 5)], m_note
-// "x") Secrets show as (hidden). When reading, fields may be left out.
+// Records as text, for logs and play files:
+//   GS2U_ShopBuyRet(m_errorCode 0, m_goods [(m_goodsId 5)], m_note "x")
+// Secrets show as (hidden). Reading changes only the fields that the text names.
 std::string show(const Shape& shape, const void* record);
 bool read(std::string_view text, const Shape& shape, void* record, std::string& error);
 

@@ -32,6 +32,8 @@ TEST_F(Program, TheServersAnswerWithWhatTheRequestsSaid) {
   game.run("on U2GS_RequestLogin: GS2U_LoginResult(m_info [(m_name {m_account}, m_level {m_identity})])");
   game.run("press Dawn Harbour");
   game.run("expect text [ada Level 7]");
+  EXPECT_NE(failureOf("expect sent U2GS_RequestLogin(m_account \"eve\")").find("m_account \"ada\""),
+            std::string::npos);
   game.run("server sends GS2U_SendTipMsg(m_msg \"{m_serverID} (here)\") GS2U_SendTipMsg(m_msg \"twice\")");
   EXPECT_NE(told().find("* 1 (here)\n* twice\n"), std::string::npos);
   EXPECT_NE(failureOf("expect sent U2LS_Login()"), "") << "each request is found once";
