@@ -36,7 +36,7 @@ const Commands::Command Commands::commands[] = {
     {"back", "", "press the device's back key", &Commands::back, true},
     {"open", "SCREEN", "open any screen", &Commands::open, true},
     {"host calls", "FUNCTION ARGUMENTS", "call the layer as the engine does", &Commands::hostCalls, true},
-    {"wait", "SECONDS", "let time pass; it stands still otherwise", &Commands::wait, true},
+    {"wait", "SECONDS", "let time pass, up to a day; it stands still otherwise", &Commands::wait, true},
     {"look", "", "show all screens again", &Commands::look},
     {"server sends", "RECORDS", "have the servers send something", &Commands::serverSends, true},
     {"on", "REQUEST: RECORDS", "have them answer a request so from now on", &Commands::on},
@@ -47,7 +47,7 @@ const Commands::Command Commands::commands[] = {
     {"play", "FILE", "run the commands of a play file", &Commands::play},
     {"log", "", "show the latest log lines", &Commands::log},
     {"help", "", "show this", &Commands::help},
-    {"quit", "", "", &Commands::quit},
+    {"quit", "", "leave the game", &Commands::quit},
 };
 
 namespace {
@@ -69,7 +69,7 @@ Parts split(std::string_view text, std::string_view between) {
 double number(std::string_view text) {
   double number = 0;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size())
+  if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number))
     throw std::invalid_argument(str("\"", text, "\" is no number"));
   return number;
 }
@@ -116,6 +116,20 @@ fs::path fileOf(std::string_view name) {
   throw std::invalid_argument(str("there is no play ", name, "; there is ", headless::closest(name, plays)));
 }
 
+// The commands of a play file, each with the number of its first line.
+std::vector<std::pair<int, std::string>> linesOf(const fs::path& file) {
+  std::vector<std::pair<int, std::string>> lines;
+  std::ifstream in(file);
+  std::string line;
+  for (int number = 1; std::getline(in, line); ++number) {
+    const auto text = trimmed(line);
+    if (text.empty() || text[0] == '#') continue;
+    if (!lines.empty() && (line[0] == ' ' || line[0] == '\t')) lines.back().second += str(' ', text);
+    else lines.emplace_back(number, text);
+  }
+  return lines;
+}
+
 }  // namespace
 
 Commands::Commands(std::ostream& out) : out_(out) {
@@ -141,7 +155,8 @@ const Commands::Command& Commands::find(std::string_view line) {
     if (str(line, ' ').starts_with(str(command.name, ' '))) return command;
     names.emplace_back(command.name);
   }
-  throw std::invalid_argument(str("there is no such command; there is ", headless::closest(line, names)));
+  throw std::invalid_argument(str("there is no command ", line.substr(0, line.find(' ')), "; there is ",
+                                  headless::closest(line, names)));
 }
 
 void Commands::run(std::string_view line) {
@@ -150,8 +165,11 @@ void Commands::run(std::string_view line) {
 }
 
 void Commands::run(const Command& command, std::string_view line) {
+  const auto rest = trimmed(line.substr(command.name.size()));
+  if (rest.empty() && !command.takes.empty())
+    throw std::invalid_argument(str("it goes: ", command.name, " ", command.takes));
   if (command.acts) heard_.clear();
-  (this->*command.run)(trimmed(line.substr(command.name.size())));
+  (this->*command.run)(rest);
   if (!command.acts) return;
   settle();
   tellChanges();
@@ -159,30 +177,20 @@ void Commands::run(const Command& command, std::string_view line) {
 
 void Commands::play(std::string_view name) {
   const fs::path file = fileOf(name);
-  std::ifstream lines(file);
-  int number = 1, next = 1;  // of the command's first line and of the one to read
-  std::string command, line;
-  auto perform = [&] {
-    std::string_view whole = trimmed(command);
-    if (whole.empty() || whole[0] == '#') return;
+  if (std::ranges::find(playing_, file) != playing_.end())
+    throw std::runtime_error(str(name, " plays itself"));
+  playing_.push_back(file);
+  for (const auto& [number, line] : linesOf(file)) {
     try {
-      const Command& found = find(whole);
-      if (found.acts) out_ << "\n> " << whole << "\n";
-      run(found, whole);
+      const Command& command = find(line);
+      if (command.acts) out_ << "\n> " << line << "\n";
+      run(command, line);
     } catch (const std::exception& failure) {
+      playing_.pop_back();
       throw std::runtime_error(str(file.string(), ":", number, ": ", failure.what()));
     }
-  };
-  for (; std::getline(lines, line); ++next) {
-    if (line.starts_with(' ') || line.starts_with('\t')) {
-      command += line;
-      continue;
-    }
-    perform();
-    command = line;
-    number = next;
   }
-  perform();
+  playing_.pop_back();
 }
 
 void Commands::settle() {
@@ -283,8 +291,8 @@ void Commands::back(std::string_view) {
 }
 
 void Commands::wait(std::string_view seconds) {
-  constexpr double step = 0.25;
-  for (double left = number(seconds); left > 0; left -= step) {
+  constexpr double step = 0.25, day = 86400;
+  for (double left = std::min(number(seconds), day); left > 0; left -= step) {
     headless::pass(std::min(left, step));
     exchange();
   }

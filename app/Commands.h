@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <iosfwd>
 #include <string>
 #include <string_view>
@@ -49,6 +50,7 @@ class Commands {
 
   std::ostream& out_;
   StandIn servers_;
-  std::string seen_;   // the screens as they were last shown
-  std::string heard_;  // the short texts since the last command
+  std::vector<std::filesystem::path> playing_;  // plays that play one another
+  std::string seen_;                            // the screens as they were last shown
+  std::string heard_;                           // the short texts since the last command
 };

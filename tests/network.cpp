@@ -1,7 +1,12 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "core/message.h"
+#include "headless/Frame.h"
+#include "headless/Networker.h"
 #include "headless/Socket.h"
+#include "host/Networker.h"
+#include "schema/MSG_LS2User.h"
 
 using namespace headless;
 
@@ -76,6 +81,27 @@ TEST(Sockets, LargeRecordsCrossInBothDirections) {
   EXPECT_EQ(client.received, 8);
   EXPECT_EQ(server->received, 8);
   EXPECT_THROW(client.send(7, large + 'x'), std::length_error);
+}
+
+TEST(Sockets, NobodyWaitsForAServerThatIsGone) {
+  Listener server;
+  net::loginPort = server.port();
+  startLayer();
+  net::loginPort = 0;
+  Networker::SetLoginServer("127.0.0.1", server.port());
+  send(msg::U2LS_Login{.m_platformAccount = "mira"}, awaiting<msg::LS2U_LoginResult>);
+  auto client = server.accept();
+  ASSERT_TRUE(client);
+  auto request = client->receive();
+  ASSERT_TRUE(request);
+  EXPECT_EQ(request->id, msg::U2LS_Login::id);
+  EXPECT_TRUE(net::waiting());
+
+  client.reset();
+  net::update();
+  EXPECT_FALSE(net::waiting());
+  send(msg::U2LS_Login{});
+  EXPECT_TRUE(server.accept()) << "the next request connects again";
 }
 
 }  // namespace

@@ -44,6 +44,7 @@ TEST_F(Program, ErrorsSayWhatWouldHaveWorked) {
       {"pres Enter", "press"},
       {"press Login", "Enter"},
       {"type ada", "\"into\" is missing"},
+      {"type", "it goes: type TEXT into FIELD"},
       {"wait long", "\"long\" is no number"},
       {"open LoginPane", "LoginPanel"},
       {"play frist", "first"},
@@ -59,11 +60,13 @@ TEST_F(Program, ErrorsSayWhatWouldHaveWorked) {
 
 TEST_F(Program, APlayTellsWhereTheGameDiffersFromIt) {
   auto file = std::filesystem::temp_directory_path() / "differs.play";
-  std::ofstream(file) << "# a visit\ntype ada\n  into Account\n\nexpect text\n  Goodbye\nquit\n";
+  std::ofstream(file) << "# a visit\ntype ada\n  # long ago\n  into Account\nexpect text\n  Goodbye\nquit\n";
   const std::string failure = failureOf("play " + file.string());
   EXPECT_NE(failure.find("differs.play:5: expected text: Goodbye\nactual:\nLoginPanel\n"), std::string::npos)
       << failure;
   EXPECT_FALSE(game.quits);
+  std::ofstream(file) << "play " << file.string() << "\n";
+  EXPECT_NE(failureOf("play " + file.string()).find("plays itself"), std::string::npos);
   std::filesystem::remove(file);
 }
 
