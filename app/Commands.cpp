@@ -202,6 +202,7 @@ void Commands::settle() {
   }
 }
 
+// Both ends live in this process, so it is known when everything has arrived.
 bool Commands::exchange() {
   using std::chrono::steady_clock;
   bool any = false;
