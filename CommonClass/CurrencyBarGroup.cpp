@@ -64,8 +64,4 @@ void CurrencyBarGroup::follow(Slot& slot) {
   if (slot.itemId) slot.changes = iochandler::subscribe(slot.event, [this] { redraw(); });
 }
 
-void CurrencyBarGroup::ShowGet(int64_t itemId) {
-  GetItemWayManger::show(itemId);
-  GetItemWayManger::SetFuncForOpenPrePanel(back_);
-  GetItemWayManger::SetFuncForClosePrePanel(leave_);
-}
+void CurrencyBarGroup::ShowGet(int64_t itemId) { GetItemWayManger::show(itemId, leave_, back_); }

@@ -49,6 +49,6 @@ inline Callback<> shopBuyFailCallBack() { return notBuilt(); }
 inline void SetShopBuyData(const Sale&, const msg::ShopGoodsRecord&) {
   notBuilt();
 }  // to show when it has come
-inline void ShopGetWaySetFunc() { notBuilt(); }  // the way from where an item can be got back to the shop
+inline void reopen() { notBuilt(); }  // the shop that showed last
 
 }  // namespace ShopManager

@@ -2,8 +2,8 @@
 
 #include "core/handler.h"
 #include "host/GameSceneManager.h"
-#include "manager/CommonUI/Screens.h"
 #include "manager/FBProg.h"
+#include "manager/GetItemWayManger.h"
 #include "manager/RechargeManager.h"
 #include "manager/VariantDataSetInfo.h"
 #include "manager/VipManager.h"
@@ -30,7 +30,7 @@ void buyAndUpgrade(const OneKeyUp& up, const ShopManager::Price& price) {
     if (code != PlayerInfo::CODE_NOT_ENOUGH) return;
     int64_t money = CurrencyType::asItem(price.cType);
     CommonNotice::UpFloatText(String("AutoExport1557", ScriptCallHost::GetItemName(money)));
-    OpenGetItemWayWindow(money, up.leave, up.back);
+    GetItemWayManger::show(money, up.leave, up.back);
   };
   PlayerInfo::checkCurrencyEnough(price.cType, price.allCost, pay, true);
 }
@@ -78,8 +78,9 @@ void BuyBoxKey(Callback<> bought) {
 bool GetGold(int64_t amount, int64_t type, PlayerInfo::CostAnswer answer) {
   if (type < 0 || type > 99) return false;
   if (PlayerInfo::checkCurrencyEnough(type, amount, answer, true)) return true;
-  OpenGetItemWayWindow(CurrencyType::asItem(type));
-  ShopManager::ShopGetWaySetFunc();
+  GetItemWayManger::show(
+      CurrencyType::asItem(type), [] { ScriptCallHost::TryHideUIScene("ShopShangDianPanel"); },
+      ShopManager::reopen);
   return false;
 }
 
@@ -98,7 +99,7 @@ void OneKeyUpLevel(const OneKeyUp& up) {
   if (!up.missingItem) return;
   if (!buys) {
     CommonNotice::UpFloatText(String("Hallows_Desc7"));
-    return OpenGetItemWayWindow(up.selectedItem ? up.selectedItem : up.missingItem, up.leave, up.back);
+    return GetItemWayManger::show(up.selectedItem ? up.selectedItem : up.missingItem, up.leave, up.back);
   }
   if (up.buy.empty()) return;
   ShopManager::GetShopGoodsMsgByNoShopId(up.buy, [up](const ShopManager::Prices& prices) {
@@ -117,7 +118,7 @@ void OpenAutoRecToggle(int64_t currencyType, int64_t cost) {
       if (askNoMore) SetDayVariableAsOld(tag);
       return;
     }
-    OpenGetItemWayWindow(CurrencyType::asItem(currencyType));
+    GetItemWayManger::show(CurrencyType::asItem(currencyType));
     GameSceneManager::LocalDeadPanelToggleSet(false);
   };
   if (!IsOneNewDay(tag)) return check(false);

@@ -1,7 +1,7 @@
 #include "manager/CommonUI/CurrencyBars.h"
 
 #include "core/ModuleState.h"
-#include "manager/CommonUI/Screens.h"
+#include "manager/GetItemWayManger.h"
 #include "manager/PlayerInfo.h"
 #include "ui/TipPanel/Tips.h"
 
@@ -25,7 +25,7 @@ struct Bar {
     icon.setItemIcon(item);
     Tips::reg(icon, item);
     cell.child("addBtn").onPress(
-        [item, leave = leave, back = back] { OpenGetItemWayWindow(item, leave, back); });
+        [item, leave = leave, back = back] { GetItemWayManger::show(item, leave, back); });
     amounts.push_back({cell.child("Text"), type});
   }
   void refresh() const {

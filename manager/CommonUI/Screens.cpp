@@ -15,7 +15,6 @@
 #include "manager/FBManager.h"
 #include "manager/FBProg.h"
 #include "manager/FaBaoManager.h"
-#include "manager/GetItemWayManger.h"
 #include "manager/GuildManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/ProposeAllLifeManager.h"
@@ -41,12 +40,6 @@ std::optional<bool> CommonUI_Panel(std::string_view name, bool shows) {
   return shows;
 }
 bool CommonUI_Flag(std::string_view name) { return bool(ScriptCallHost::OnlyFindActiveUIScene(name)); }
-
-void OpenGetItemWayWindow(int64_t itemId, Callback<> leave, Callback<> back) {
-  GetItemWayManger::show(itemId);
-  GetItemWayManger::SetFuncForClosePrePanel(leave);
-  GetItemWayManger::SetFuncForOpenPrePanel(back);
-}
 
 namespace {
 

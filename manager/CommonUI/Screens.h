@@ -17,10 +17,6 @@ UIScene ShowPanel(std::string_view name, int64_t chain, std::string_view moduleP
 std::optional<bool> CommonUI_Panel(std::string_view name, bool shows);  // nothing when it isn't open
 bool CommonUI_Flag(std::string_view name);                              // the player sees it
 
-// Where an item can be got. Leave closes the caller's screen before the player goes there, and back opens it
-// again.
-void OpenGetItemWayWindow(int64_t itemId, Callback<> leave = {}, Callback<> back = {});
-
 void ShowLevelUpPanel(int64_t level);
 inline const Screen<int64_t> LevelUpShowPanel{"LevelUpShowPanel", "ui/Common/LevelUpShowPanel", 3, 3};
 

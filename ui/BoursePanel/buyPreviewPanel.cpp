@@ -5,7 +5,7 @@
 #include "core/helper.h"
 #include "manager/BorderInvasionManager.h"
 #include "manager/BourseManager.h"
-#include "manager/CommonUI/Screens.h"
+#include "manager/GetItemWayManger.h"
 #include "manager/ItemBagBaseClass.h"
 #include "manager/PlayerInfo.h"
 #include "manager/ShopManager.h"
@@ -96,7 +96,7 @@ class Panel final : public PanelScript {
   }
   void GetMoney() {
     if (offer_.saysShort) CommonNotice::UpFloatText(String("Task_optimization2"));
-    CommonUI::OpenGetItemWayWindow(CurrencyType::asItem(offer_.priceId), leaving(), offer_.back);
+    GetItemWayManger::show(CurrencyType::asItem(offer_.priceId), leaving(), offer_.back);
   }
   Callback<> leaving() {
     return [close = whileHere(&Panel::Close), leave = offer_.leave] {

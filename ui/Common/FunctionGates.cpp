@@ -134,17 +134,13 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
       total += price->second.allCost;
       type = price->second.cType;
     }
-    int64_t costItem = type < 100 ? type + 1000 : type;
+    int64_t costItem = CurrencyType::asItem(type);
     bool affordable = total <= PlayerInfo::getCoinCountByType(type);
 
     auto buy = [=] { ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back); };
     auto checked = [=](PlayerInfo::GCCode code, int64_t) {
       if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) buy();
-      if (code != PlayerInfo::CODE_NOT_ENOUGH) return;
-      GetItemWayManger::clear();
-      GetItemWayManger::SetFuncForOpenPrePanel(back);
-      GetItemWayManger::SetFuncForClosePrePanel(leave);
-      GetItemWayManger::show(costItem);
+      if (code == PlayerInfo::CODE_NOT_ENOUGH) GetItemWayManger::show(costItem, leave, back);
     };
     auto textOf = [](std::string_view key) { return CfgComFunc::GetTextStringByString(key); };
     ShowBuyWithItemShow({.m_title = textOf("AutoExport1279"),
