@@ -4,6 +4,7 @@
 #include "core/message.h"
 #include "core/str.h"
 #include "manager/GetItemWayManger.h"
+#include "manager/PlayerInfo.h"
 #include "schema/ActionHintInfoManager.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/Common/GotItems.h"
@@ -56,6 +57,17 @@ int64_t ActionHint_ActiveID() {
 }
 
 int64_t ActionHint_jihouID() { return std::ranges::count(state->data_list, 1, &msg::Milestone::m_isActive); }
+
+int64_t ActionHint_index() {
+  for (const auto& row : ActionHintData.rows())
+    if (row.Level >= PlayerInfo::me().level) return row.ID;
+  return 1;
+}
+bool ActionHint() {
+  return std::ranges::any_of(state->data_list, [reached = ActionHint_index()](const auto& milestone) {
+    return milestone.m_dataID <= reached && !milestone.m_isActive;
+  });
+}
 
 bool isReached(int64_t id) { return id <= ActionHint_ActiveID(); }
 

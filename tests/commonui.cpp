@@ -340,6 +340,43 @@ TEST_F(Shared, RewardsAreThoseOfThePlayersTierAndCareer) {
   EXPECT_TRUE(GetItemsByOrderReward({}, rewards, RewardRows::items).empty());
 }
 
+TEST_F(Shared, StarsTellWhatTheyAskFor) {
+  table("DungeonBaseNew", "ID EvalCond\n1 [[2,0,1500],[4,0,1550],[5,7,3],[9,8,200],[14,0,20001],[99,0,4]]");
+  table("Skill", "ID SkillName\n7 Fireball");
+  table("MonsterBase", "ID Name\n8 monster_wolf");
+  table("Item", "ID Name\n20001 Potion");
+  text("monster_wolf", "Wolf");
+  text("Havo_hint_text0", "clear");
+  for (int64_t kind : {2, 4, 14, 99}) text(str("Havo_hint_text", kind), str(kind, ": {0}"));
+  for (int64_t kind : {5, 9}) text(str("Havo_hint_text", kind), str(kind, ": {0} {1}"));
+  barScreen.Open();
+  Node rows = headless::findScreen("BarPanel").child("Model");
+  const std::pair<std::string, std::string> texts[] = {
+      {"clear", "clear"},        {"2: 15", "2: 15"},
+      {"4: 15.5", "4: 1550"},    {"5: Fireball 3", "5: Fireball 3"},
+      {"9: 2 {1}", "9: Wolf 2"}, {"14: Potion", "14: 20001"},
+      {"99: 4", "99: 4"}};
+  for (int64_t index = 0; index < std::ssize(texts); ++index) {
+    const auto& [text, longText] = texts[index];
+    EXPECT_EQ(Havo_AddItems_Main(rows, {index, 1, true}).text(), text);
+    EXPECT_EQ(Havo_AddItems(rows, {index, 1}).text(), CW::W("grey", longText));
+  }
+  table("DungeonBaseNew", "ID EvalCond\n1 [[5,6,3]]");
+}
+
+TEST_F(Shared, AttributesTellTheirGains) {
+  text("BuffAttributeName5", "Attack ");
+  text("BuffAttributeName6", "Defence ");
+  EXPECT_EQ(AttributeList({{5, 200}}, 5, 300), 100);
+  EXPECT_EQ(AttributeList({{5, 300}}, 5, 300), 0);
+  EXPECT_EQ(AttributeList({{6, 300}}, 5, 300), 300);
+  EXPECT_EQ(AttributeComm({{5, 300}, {6, 50}}, {{5, 200}, {6, 20}}), "Defence " + CW::WBlack("+30"));
+  EXPECT_EQ(AttributeComm({{48, 550}}, {}), "天赋.对克制种族伤害加成" + CW::WBlack("5.5%"));
+  EXPECT_EQ(AttributeID({{48, 500}, {53, 1200}, {7, 10}}, false),
+            "光环.对克制种族伤害加成" + CW::WBlack("5.0%") + "\n光环.对克制种族伤害减免" +
+                CW::WBlack("12.0%") + "\n");
+}
+
 TEST_F(Shared, OneVoiceAtATime) {
   using headless::Asked;
   TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_53");

@@ -6,7 +6,10 @@ using namespace CommonUI;
 namespace {
 
 class Panel final : public PanelScript, public ModelPanel {
-  void enable() override { keep(modelPanels[scene().name().back() - '0'].take(*this)); }
+  void enable() override {
+    for (int layer : {0, 1})
+      if (scene().name() == Common3DModelPanel[layer].name) keep(modelPanels[layer].take(*this));
+  }
   void disable() override { Clear3DModelPanel(); }
 
   void ChangeBgSpriteByEnum(int64_t showType) override {

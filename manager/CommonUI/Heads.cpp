@@ -1,0 +1,72 @@
+#include "manager/CommonUI/Heads.h"
+
+#include "core/print.h"
+#include "host/ScriptCallHost.h"
+#include "manager/CommonUI/Cells.h"
+#include "manager/HeadManager.h"
+#include "schema/GameBattleManager.h"
+#include "schema/Prefabs.h"
+#include "ui/SocialPanel/SocialManager.h"
+
+namespace CommonUI {
+
+Node LoadPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped) {
+  Node node = HeadManager::CreateHead(parent, head.headId, head.career, head.frameId, head.scale);
+  if (!node || !head.playerId) return node;
+  node.onPress([id = *head.playerId, tapped] {
+    if (id <= 0) return ScriptCallHost::ShowFloatText("无法与其他服务器玩家交互");
+    SocialManager::RequestPlayerViewData(id);
+    tapped();
+  });
+  return node;
+}
+
+namespace {
+
+struct Look {
+  int64_t quality = 0, stars = 0;
+};
+// What the tables say of it; a row that they lack is logged.
+template <class Row>
+int64_t fact(Found<Row> row, int64_t Row::*column, std::string_view table, int64_t id) {
+  if (row) return (*row).*column;
+  print_e(str(table, "表缺失:", id));
+  return 0;
+}
+
+Look lookOf(const GrownHead& head) {
+  int64_t id = head.id, quality = head.quality.value_or(0);
+  switch (head.kind) {
+    case HeadKind::hero:
+      return {
+          fact(HeroCharacterData.Get(key(id, quality)), &HeroCharacterRow::Character, "HeroCharacter", id),
+          head.star ? *head.star
+                    : fact(HeroStarsData.Get(key(id, 0)), &HeroStarsRow::StarIniti, "HeroStars", id)};
+    case HeadKind::mount:
+      return {head.quality ? quality : fact(MountBaseData.Get(id), &MountBaseRow::Character, "MountBase", id),
+              head.star.value_or(1)};
+    case HeadKind::monster: break;
+  }
+  return {fact(MonsterBaseData.Get(id), &MonsterBaseRow::Character, "Monster", id)};
+}
+
+}  // namespace
+
+Node LoadHead(Node parent, const GrownHead& head) {
+  if (!head.id) return {};
+  Node cell = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/CommonUI/HeroIcon_Prefabs", parent);
+  auto [quality, stars] = lookOf(head);
+  bool isMonster = head.kind == HeadKind::monster;
+  cell.setName(str("_type_", head.id));
+  cell.setSprite(PinItemBg(quality));
+  GetIconSprite::SetColors(cell.child("character"), quality);
+  if (!isMonster) cell.child("icon").setItemIcon(head.id);
+  else if (auto row = MonsterBaseData.Get(head.id)) cell.child("icon").setTexture(row->Icon);
+  cell.child("type").setActive(!isMonster);
+  cell.child("star").setActive(!isMonster);
+  cell.child("star").setSize({double(stars) * 12, 12});
+  cell.child("Text_Awaken").setText(head.awakenLevel > 0 ? str("+", head.awakenLevel) : "");
+  return cell;
+}
+
+}  // namespace CommonUI
