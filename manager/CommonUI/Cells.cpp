@@ -87,22 +87,21 @@ Node ItemIcon(Node parent, int64_t itemId, std::optional<int64_t> count) {
   return cell;
 }
 
-Node Monster_Init(Node parent, int64_t id, Monster_Kind kind, Monster_Prefab prefab) {
-  bool isDrop = prefab == Monster_Prefab::drop;
-  Node cell = load(isDrop ? "Drop_prefabs" : "Monster_prefabs", parent, {0, 55, 0});
+Node Monster_Init(Node parent, int64_t id, Loot kind, bool isDropped) {
+  Node cell = load(isDropped ? "Drop_prefabs" : "Monster_prefabs", parent, {0, 55, 0});
   Node icon = cell.child("Image"), frame = cell.child("IconBack");
-  icon.setActive(kind != Monster_Kind::nothing);
+  icon.setActive(kind != Loot::nothing);
   GetIconSprite::SetColors(frame, -1);
-  if (kind == Monster_Kind::monster) {
+  if (kind == Loot::monster) {
     cell.setName("monster");
     if (auto row = MonsterBaseData.Get(id)) icon.setTexture(row->Icon);
     else print_e(str("Monster表缺失：", id));
-  } else if (kind == Monster_Kind::item) {
+  } else if (kind == Loot::item) {
     cell.setName(str("item", id));
     if (!ScriptCallHost::ExistItem(id)) return print_e(str("Item表缺失：", id)), cell;
     int64_t quality = ScriptCallHost::GetItemPinzhi(id);
     icon.setItemIcon(id);
-    if (isDrop) cell.setSprite(PinItemBg(quality));
+    if (isDropped) cell.setSprite(PinItemBg(quality));
     GetIconSprite::SetColors(frame, quality);
   }
   return cell;

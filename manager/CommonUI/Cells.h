@@ -27,9 +27,8 @@ inline Cell CoinType_AmountWithVFXAndSound(Node parent, int64_t type, int64_t am
 // Cells of their own, which go with their parent. Empty when there is no such item.
 std::string PinItemBg(int64_t quality);
 Node ItemIcon(Node parent, int64_t itemId, std::optional<int64_t> count = {});
-enum class Monster_Kind { monster, item, nothing };
-enum class Monster_Prefab { monster, drop };
-Node Monster_Init(Node parent, int64_t id, Monster_Kind kind, Monster_Prefab prefab);
+enum class Loot { monster, item, nothing };
+Node Monster_Init(Node parent, int64_t id, Loot kind, bool isDropped = false);
 
 // So many stars, the first ones lit and the others grey.
 void Stars_Init(Node parent, int64_t lit, int64_t count);

@@ -53,7 +53,7 @@ Text textOf(const StarCondition& condition, std::span<const Wording> wordings) {
                                                          : std::pair(wording->names, wording->inHundredths);
   std::string key = str("Havo_hint_text", kind);
   std::string number =
-      inHundredths && value % 100 ? str(double(value) / 100) : str(inHundredths ? value / 100 : value);
+      inHundredths && value % 100 ? str(double(value) / 100) : str(value / (inHundredths ? 100 : 1));
   if (names == Names::nothing) return {String(key, number)};
   if (names == Names::item) return {String(key, ScriptCallHost::GetItemName(value))};
   std::string name = nameOf(names, about);
@@ -67,7 +67,6 @@ Node addRow(Node parent, const StarCondition& condition) {
   Node row = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/CommonUI/EvalCondPrefab", parent);
   row.setName(str(condition.index));
   Stars_Init(row.child("Image"), condition.met ? condition.stars : 0, condition.stars);
-  row.setActive(true);
   return row;
 }
 

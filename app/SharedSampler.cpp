@@ -1,0 +1,50 @@
+#include "CommonClass/PanelScript.h"
+#include "manager/MessageBoxManager.h"
+#include "manager/PlayerInfo.h"
+#include "manager/RewardManager.h"
+#include "ui/BoursePanel/buyPreviewPanel.h"
+#include "ui/Common/CommonNotice.h"
+
+// Shows screens that many features share, to whoever opens it: "open SharedSampler".
+namespace {
+
+using CommonNotice::UpFloatText;
+
+const Screen<> card{"SharedSampler", "app/SharedSampler"};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Buy", says("Buy herbs"), press(&Panel::Buy)},
+        {"Btn_Enter", says("Enter the tower"), press(&Panel::Enter)},
+        {"Btn_Rewards", says("Rewards"), press(&Panel::ShowRewards)},
+        {"Btn_Quit", says("Close"), press(&Panel::Close)},
+    };
+  }
+
+  void Buy() {
+    auto offer = buyPreviewPanel::SetData({.m_itemId = 20001, .m_itemNum = 9}, 30, CurrencyType::money,
+                                          [](int64_t count) { UpFloatText(str("Bought ", count)); });
+    offer.title = "Herbs";
+    offer.saysShort = true;
+    buyPreviewPanel::screen(offer);
+  }
+
+  void Enter() {
+    auto go = [](bool always) { UpFloatText(always ? "You always enter" : "You enter"); };
+    MessageBoxManager::ShowMessageBoxTeamPanel(
+        {.title = "The tower", .sure = go, .toggleText = "Don't ask again", .goldCost = 50});
+  }
+
+  void ShowRewards() {
+    using RewardManager::Reward;
+    RewardManager::init(
+        {.title = "You won",
+         .rewards = {{Reward::coin, CurrencyType::money, 500}, {Reward::coin, -1, 700}},
+         .buttons = {{"Take them", [] { UpFloatText("Taken"); }}, {"Double them", {}, true}}});
+  }
+};
+
+}  // namespace
+
+SCREEN(card, Panel)
