@@ -2,6 +2,7 @@
 #include <iostream>
 
 #include "app/Commands.h"
+#include "headless/PlayerPrefs.h"
 
 namespace {
 
@@ -35,7 +36,10 @@ int main(int count, char** arguments) {
     try {
       Commands game(std::cout);
       game.play(play);
-      if (byHand) playByHand(game);
+      if (byHand) {
+        headless::keepPrefsIn("build/preferences");
+        playByHand(game);
+      }
     } catch (const std::exception& failure) {
       std::cout << std::flush;
       std::cerr << "\n" << failure.what() << "\n";

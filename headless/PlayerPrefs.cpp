@@ -34,7 +34,7 @@ void headless::keepPrefsIn(std::string path) {
   if (!stored.isList()) return;
   for (const Value& entry : stored.list())
     if (entry.isList() && entry.list().size() == 2 && entry.list()[0].isText())
-      prefs[entry.list()[0].text()] = entry.list()[1];
+      prefs.emplace(entry.list()[0].text(), entry.list()[1]);
 }
 
 namespace PlayerPrefs {
