@@ -1,6 +1,7 @@
 #include "ui/Common/BuyNumber.h"
 
 #include "CommonClass/PanelScript.h"
+#include "core/Module.h"
 #include "core/print.h"
 #include "manager/FBManager.h"
 #include "manager/PlayerInfo.h"
@@ -12,17 +13,16 @@
 namespace {
 
 struct Purchase {
-  BuyNumber::Kind kind;
   std::string_view limitKey;
   void (*request)(int64_t dungeonId, int64_t count);
 };
-using BuyNumber::Kind;
-constexpr Purchase purchases[] = {
-    {Kind::dungeonCount, "today_number", FBManager::U2GS_BuyDungeonCount},
-    {Kind::mopUpValue, "one_number", [](int64_t, int64_t n) { FBManager::U2GS_BuyMainMopUpValue(n); }},
-    {Kind::fightValue, "one_number", [](int64_t, int64_t n) { FBManager::U2GS_BuyFightValue(n); }},
-    {Kind::bossMapTimes, "one_number", [](int64_t, int64_t n) { TheOmenManager::RequestBuyCMMapTimes(n); }},
-    {Kind::personalBossTimes, "one_number", TheOmenManager::RequestBuyPersonTimes},
+constexpr std::array purchases{
+    // in the order of BuyNumber::Kind
+    Purchase{"today_number", FBManager::U2GS_BuyDungeonCount},
+    Purchase{"one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyMainMopUpValue(count); }},
+    Purchase{"one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyFightValue(count); }},
+    Purchase{"one_number", [](int64_t, int64_t count) { TheOmenManager::RequestBuyCMMapTimes(count); }},
+    Purchase{"one_number", TheOmenManager::RequestBuyPersonTimes},
 };
 
 class Panel final : public PanelScript {
@@ -52,7 +52,7 @@ class Panel final : public PanelScript {
   }
   void disable() override { iochandler::onmsg("ioc_buynumberfinish"); }
 
-  const Purchase& purchase() const { return *std::ranges::find(purchases, offer_.kind, &Purchase::kind); }
+  const Purchase& purchase() const { return purchases.at(size_t(offer_.kind) - 1); }
 
   // The price of the next purchase, of the one after it and so on; the last one goes on.
   int64_t price(int64_t count) const {
@@ -118,3 +118,10 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BuyNumber::screen, Panel)
+
+void BuyNumber::Init(int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind,
+                     int64_t dungeonId) {
+  screen({costId, std::move(title), bought, left, Kind(kind), dungeonId});
+}
+
+MODULE("ui/Common/BuyNumber", BuyNumber, Init)
