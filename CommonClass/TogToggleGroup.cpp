@@ -3,16 +3,13 @@
 #include "manager/GuideManager.h"
 
 Controls TogToggleGroup::controls() {
-  return {
-      {"btn1", hidden()},
-      {"btn2", hidden()},
-      {"", Trait{.draw =
-                     [this](Node) {
-                       RefreshLock();
-                       CheckRedPoint();
-                       for (const auto& [tab, toggle] : tabs_) tab.decorate(toggle);
-                     }}},
-  };
+  return {{"btn1", hidden()}, {"btn2", hidden()}, {"", Trait{.draw = [this](Node) { draw(); }}}};
+}
+
+void TogToggleGroup::draw() {
+  RefreshLock();
+  CheckRedPoint();
+  for (const auto& [tab, toggle] : tabs_) tab.decorate(toggle);
 }
 
 const TogToggleGroup::Entry* TogToggleGroup::entry(int64_t number) const {

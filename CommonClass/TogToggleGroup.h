@@ -25,7 +25,7 @@ class TogToggleGroup final : public Page {
   void AddToggle(Tab tab);
   void Clear();  // all tabs go; their nodes wait for new ones
 
-  // Turns a tab on, or the first one that shows when that one is hidden. A tab that is on already hears it
+  // Turns a tab on, or the first one that shows when that one is hidden. One that is on already hears it
   // again.
   void SwitchToggle(int64_t number);
   void SetAllToggleOff();
@@ -44,6 +44,7 @@ class TogToggleGroup final : public Page {
   };
 
   Controls controls() override;
+  void draw();
   const Entry* entry(int64_t number) const;
 
   std::vector<Entry> tabs_;

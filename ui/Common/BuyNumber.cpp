@@ -16,8 +16,8 @@ struct Purchase {
   std::string_view limitKey;
   void (*request)(int64_t dungeonId, int64_t count);
 };
+// In the order of BuyNumber::Kind.
 constexpr std::array purchases{
-    // in the order of BuyNumber::Kind
     Purchase{"today_number", FBManager::U2GS_BuyDungeonCount},
     Purchase{"one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyMainMopUpValue(count); }},
     Purchase{"one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyFightValue(count); }},
@@ -103,10 +103,10 @@ class Panel final : public PanelScript {
  public:
   void Show(const BuyNumber::Offer& offer) {
     offer_ = offer;
-    offer_.left = std::max<int64_t>(offer.left, 0);
+    offer_.left = std::clamp<int64_t>(offer.left, 0, 1'000'000);
     prices_.clear();
     for (int64_t step = 1; auto row = ConsumptionTimeData.Get(key(offer.costId, step)); ++step) {
-      if (step <= offer.bought + 1) prices_.clear();
+      if (step - 1 <= offer.bought) prices_.clear();
       prices_.push_back({row->CostCurrType, row->CostCurrCons});
     }
     if (!prices_.empty()) return BuyInit(1);

@@ -8,6 +8,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     const std::string site = "bgBox/PanelSite/";
+    auto buttons = [this] { return info_.m_btns; };
     return {
         {"bgBox/Quit", press(&Panel::CloseBuyWithItem), showsWhile([this] { return info_.m_isShowQuite; })},
         {"bgBox/title/Text", says([this] {
@@ -16,8 +17,7 @@ class Panel final : public PanelScript {
         {site + "Content", saysInLine([this] { return info_.m_content; })},
         {site + "Cost", saysInLine([this] { return info_.m_linText; })},
         {site + "Scroll View/Viewport/Content", itemCells([this] { return info_.m_itemList; })},
-        {site + "btnSite", copies(
-                               site + "btnSite/Btn", [this] { return info_.m_btns; }, &Panel::drawButton)},
+        {site + "btnSite", copies(site + "btnSite/Btn", buttons, &Panel::drawButton)},
     };
   }
   void disable() override { refreshes_ = {}; }
@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
     Close();
   }
 
-  Subscription refreshes(std::string_view event, std::string CommonNotice::BuyWithItemShowInfo::*text) {
+  Subscription follow(std::string_view event, std::string CommonNotice::BuyWithItemShowInfo::*text) {
     return iochandler::subscribe(str(event, info_.m_tag), [this, text](const Value& now) {
       if (!now.empty()) info_.*text = now.text();
       redraw();
@@ -54,8 +54,8 @@ class Panel final : public PanelScript {
       else print_e(str("没有道具", item.m_itemId));
     }
     child("bgBox/PanelSite/Content").setAlignment(info.m_alignment);
-    refreshes_ = {refreshes("BuyWithItemRefreshLinText", &CommonNotice::BuyWithItemShowInfo::m_linText),
-                  refreshes("BuyWithItemRefreshConText", &CommonNotice::BuyWithItemShowInfo::m_content)};
+    refreshes_ = {follow("BuyWithItemRefreshLinText", &CommonNotice::BuyWithItemShowInfo::m_linText),
+                  follow("BuyWithItemRefreshConText", &CommonNotice::BuyWithItemShowInfo::m_content)};
   }
 };
 
