@@ -1,5 +1,6 @@
 #include "core/start.h"
 
+#include "core/HandlerList.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 
@@ -23,5 +24,9 @@ MODULE("core/main", core, OnLoad)
 Layer init_script() {
   AnyModuleState::renewAll();
   for (auto list : core::loadLists) LoadScript(list);
-  return {.call = &PushCallFunction, .equal = [](const Value& a, const Value& b) { return a == b; }};
+  return {.call =
+              [](std::string_view path, std::span<const Value> arguments) {
+                return guarded([&] { return PushCallFunction(path, arguments); });
+              },
+          .equal = [](const Value& a, const Value& b) { return a == b; }};
 }

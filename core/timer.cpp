@@ -33,7 +33,7 @@ class Waiting {
   // Runs those that are due. They may add, cancel and add again; what they add waits for the next frame.
   template <class IsDue>
   void run(IsDue isDue) {
-    for (size_t i = 0, count = calls_.size(); i < count; ++i) {
+    for (size_t i = 0, count = calls_.size(); i < std::min(count, calls_.size()); ++i) {
       if (!calls_[i].run || !isDue(calls_[i].at)) continue;
       Call call = std::exchange(calls_[i], {});
       Trail trail(kind_, call.tag);

@@ -20,10 +20,8 @@ void removesCAddsA(const Value&) {
 }
 
 struct Events : testing::Test {
-  void SetUp() override {
-    init_script();
-    ran.clear();
-  }
+  const Layer layer = init_script();
+  Events() { ran.clear(); }
   std::vector<std::string> fire() {
     ran.clear();
     iochandler::onmsg("changed", 5);
@@ -106,6 +104,7 @@ TEST_F(Events, TheHostReachesOfferedFunctionsByPath) {
   EXPECT_EQ(PushCallFunction("Counter.Add.More", given), Value());
   const Value wrong[] = {"three"};
   EXPECT_THROW(PushCallFunction("Counter.Add", wrong), std::invalid_argument);
+  EXPECT_EQ(layer.call("Counter.Add", std::span(wrong)), Value());  // no failure reaches the host
 }
 
 TEST(Values, CompareAsTheHostExpects) {
