@@ -24,7 +24,7 @@ constexpr std::string_view itemNodes[] = {"ComUI_currencyBar_RawImg", "ComUI_cur
 Controls CurrencyBarGroup::controls() {
   Controls controls;
   for (const auto& [node, type, event] : currencies) {
-    int64_t itemId = type + 1000;
+    int64_t itemId = CurrencyType::asItem(type);
     controls.push_back({str(node, "/Text"), says([type] { return PlayerInfo::getCoinCountByTypes(type); })});
     controls.push_back({str(node, "/addBtn"), press([=, this] { ShowGet(itemId); }), showsWhile(showAdd_)});
     if (showAdd_ || type != CurrencyType::money)  // everybody knows coins

@@ -66,9 +66,8 @@ class Panel final : public PanelScript {
   PlayerInfo::CostCheck check() const { return check(count_); }
 
   int64_t currencyItem() const {
-    if (count_ == 0) return 1000;
-    int64_t currency = prices_[std::min(count_, prices_.size()) - 1].currency;
-    return currency < 1000 ? currency + 1000 : currency;
+    int64_t last = std::min(count_, prices_.size()) - 1;
+    return CurrencyType::asItem(count_ ? prices_[last].currency : CurrencyType::goldBind);
   }
 
   void BuyInit(int64_t count) {
