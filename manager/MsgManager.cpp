@@ -66,7 +66,7 @@ constexpr Binding bindings[] = {
 constexpr std::string_view registrations[] = {
     "AntiAddictionSysManager.Reg", "GroupCopyManager.Reg", "GetItemShowManager.InitRegMessage",
     "ItemBagBaseClass.reg", "EmailManager.reg", "DivorceManager.reg", "DragonTowerManager.reg",
-    "WorldLevelManager.reg", "SevenDayRewardManager.Reg", "GuildBonfire.reg", "LimitManager.reg",
+    "SevenDayRewardManager.Reg", "GuildBonfire.reg", "LimitManager.reg",
     "AshuraManager.regMsg", "CrossServerManager.regMsg", "TripleHeavenManager.regMsg", "DartManager.regMsg",
     "FaBaoManager.regMsg", "TreasureManager.RegMsg", "MarryManager.Reg", "KeepSakeManager.reg",
     "CouplingManager.reg", "RedPoint.reg", "LoverFightManager.regMsg", "UnchartedTrialManager.reg",
