@@ -2,5 +2,5 @@
 
 #include "core/Module.h"
 
-MODULE("manager/CommonUI", CommonUI, BackMainCity, CloseExpCountDown, CloseTudiLoading, CloseOtherUI,
-       OpenAutoRecToggle, OpenStageAwardPanel, OpenUI, BuyEnergy, BuyStamina)
+MODULE("manager/CommonUI", CommonUI, BackMainCity, CloseExpCountDown, ShowTudiLoading, CloseTudiLoading,
+       CloseOtherUI, OpenAutoRecToggle, OpenStageAwardPanel, OpenUI, BuyEnergy, BuyStamina)

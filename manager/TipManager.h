@@ -2,7 +2,7 @@
 #include "CommonClass/Screen.h"
 #include "Config/UISceneChainDef.h"
 
-// Another player that was tapped in the scene.
+// Another player that was tapped in the scene. The host calls this module.
 namespace TipManager {
 
 struct RemotePlayer {
@@ -11,8 +11,7 @@ struct RemotePlayer {
   std::string name = {};
   int64_t career = 0, fateLevel = 0;
 };
-inline const Screen<RemotePlayer> showRemotePlayerPanel{
+inline const Screen<RemotePlayer> RemotePlayerPanel{
     "RemotePlayerPanel", "ui/RemotePlayerPanel/RemotePlayerPanel", UISceneChainDef::RemotePlayerPanelChain};
-inline void hideRemotePlayerPanel() { showRemotePlayerPanel.Hide(); }
 
 }  // namespace TipManager

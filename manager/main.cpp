@@ -102,6 +102,7 @@ void OnLoad() {
   HostTaskManager::SetScriptCallback("manager/TaskManager");
   GameSceneManager::InitUITriggerManager("manager/UITriggerManager");
   for (auto path : rest) LoadScript(path);
+  LoadRest("manager/");  // those that only the host calls
 }
 
 }  // namespace

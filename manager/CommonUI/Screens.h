@@ -21,9 +21,10 @@ void ShowLevelUpPanel(int64_t level);
 inline const Screen<int64_t> LevelUpShowPanel{"LevelUpShowPanel", "ui/Common/LevelUpShowPanel", 3, 3};
 
 // Covers the game while something loads.
-inline const Screen<std::string> ShowTudiLoading{"LoadByTudiPanel", "ui/LoadingPanel/LoadByTudiPanel", 2000,
+inline const Screen<std::string> LoadByTudiPanel{"LoadByTudiPanel", "ui/LoadingPanel/LoadByTudiPanel", 2000,
                                                  1};
-inline void CloseTudiLoading() { ShowTudiLoading.Close(); }
+inline void ShowTudiLoading(std::string text) { LoadByTudiPanel(std::move(text)); }
+inline void CloseTudiLoading() { LoadByTudiPanel.Close(); }
 
 // The time until the next of the regular gains of experience: their period in seconds, how much of it is
 // over, and whether its bar empties instead of filling.

@@ -15,4 +15,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonUI::ShowTudiLoading, Panel)
+SCREEN(CommonUI::LoadByTudiPanel, Panel)
