@@ -104,6 +104,12 @@ int64_t floor(double number) {
 int64_t ceil(double number) { return floor(std::ceil(number)); }
 int64_t round(double number) { return floor(number + 0.5); }
 
+int64_t sum(int64_t a, int64_t b) {
+  int64_t sum;
+  if (!__builtin_add_overflow(a, b, &sum)) return sum;
+  return a < 0 ? INT64_MIN : INT64_MAX;
+}
+
 int64_t difference(int64_t a, int64_t b) {
   int64_t difference;
   if (!__builtin_sub_overflow(a, b, &difference)) return difference;

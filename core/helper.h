@@ -45,6 +45,7 @@ namespace math {
 int64_t floor(double number);
 int64_t ceil(double number);
 int64_t round(double number);  // halves go up: -2.5 gives -2
+int64_t sum(int64_t a, int64_t b);
 int64_t difference(int64_t a, int64_t b);
 int64_t product(int64_t a, int64_t b);
 

@@ -31,18 +31,17 @@ int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
       costsItem(goods) ? goods.m_needItem1.m_discountList : goods.m_currency1.m_discountList;
   if (discounts.empty()) return math::product(cost.price, count);
 
-  std::map<int64_t, int64_t> byPurchase;
-  for (auto [number, discount] : discounts) byPurchase[number] = discount;
-  auto [lastNumber, lastDiscount] = *byPurchase.rbegin();
-  auto discounted = [&](int64_t discount) {
-    return math::ceil(double(math::product(cost.oldPrice, discount)) / 10000);
-  };
-  int64_t total = 0, next = goods.m_buyNum + 1, end = next + count;
-  for (; next < std::min(end, lastNumber); ++next) {
-    auto step = byPurchase.find(next);
-    total += discounted(step == byPurchase.end() ? lastDiscount : step->second);
+  std::map<int64_t, int64_t> prices;  // by purchase; the last one goes on
+  for (auto [number, discount] : discounts)
+    prices[number] = math::ceil(double(math::product(cost.oldPrice, discount)) / 10000);
+  int64_t total = 0, others = count;
+  for (auto [number, price] : prices) {
+    int64_t purchase = math::difference(number, goods.m_buyNum);  // 1 is the next one
+    if (purchase < 1 || purchase > count) continue;
+    total = math::sum(total, price);
+    --others;
   }
-  return total + math::product(discounted(lastDiscount), end - next);
+  return math::sum(total, math::product(prices.rbegin()->second, others));
 }
 
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods) {

@@ -25,8 +25,11 @@ class Panel final : public PanelScript {
         {"Title", says([this] { return offer_.title; })},
         {"Btn_Quit", press(&Panel::Quit)},
         {"Icon", itemCells([this] { return List<ItemCellData>{offer_.item}; })},
-        {"Name",
-         says([this] { return GetIconSprite::GetItemName(offer_.item.m_itemId, offer_.item.m_character); })},
+        {"Name", says([this] {
+           return offer_.name.empty()
+                      ? GetIconSprite::GetItemName(offer_.item.m_itemId, offer_.item.m_character)
+                      : offer_.name;
+         })},
         {"Desc", says([this] { return offer_.description; })},
         {"Have", says([this] {
            return String("DanMu_text7",
@@ -58,7 +61,7 @@ class Panel final : public PanelScript {
   int64_t within(int64_t count) const { return std::max<int64_t>(1, std::min(count, offer_.most)); }
   void setCount(int64_t count) {
     count = within(count);
-    if (offer_.itemLimit && count > offer_.itemLimit) {
+    if (offer_.itemLimit > 0 && count > offer_.itemLimit) {
       CommonNotice::UpFloatText(String("SHOP_ItemBuyMax"));
       count = offer_.itemLimit;
     }
@@ -89,10 +92,10 @@ class Panel final : public PanelScript {
     PlayerInfo::checkCurrencyEnough(offer_.priceId, total(), whileHere(answer), true);
   }
   void GoOn(int64_t count) {
-    auto [buy, soldOut, none] = std::tuple(offer_.buy, offer_.soldOut, offer_.most <= 0);
+    if (offer_.most <= 0 && offer_.soldOut) return offer_.soldOut(leaving());
+    auto buy = offer_.buy;
     Close();
-    if (none && soldOut) soldOut();
-    else buy(count);
+    buy(count);
   }
   void GetMoney() {
     if (offer_.saysShort) CommonNotice::UpFloatText(String("Task_optimization2"));
@@ -112,8 +115,9 @@ class Panel final : public PanelScript {
   void Show(const buyPreviewPanel::Offer& offer) {
     offer_ = offer;
     offer_.priceId = CurrencyType::ofItem(offer.priceId);
+    offer_.most = std::min(offer.most, CommonNotice::NumberAsked().max);
     count_ = within(offer.first);
-    if (offer.itemLimit) count_ = std::min(count_, offer.itemLimit);
+    if (offer.itemLimit > 0) count_ = std::min(count_, offer.itemLimit);
   }
 };
 
@@ -135,6 +139,8 @@ Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Cal
               .back = BourseManager::OpenPanel,
               .saysShort = false};
   offer.item.m_itemNum = 0;
+  if (sale.m_character)  // a piece of equipment
+    offer.name = CW::WPZ(*sale.m_character, ScriptCallHost::GetItemName(sale.m_itemId), false, true);
   return offer;
 }
 
@@ -142,7 +148,7 @@ namespace {
 
 int64_t affordable(const ShopManager::Cost& cost) {
   int64_t money = PlayerInfo::getCoinCountByType(cost.id);
-  if (cost.id == CurrencyType::goldBind) money += PlayerInfo::me().gold;
+  if (cost.id == CurrencyType::goldBind) money = math::sum(money, PlayerInfo::me().gold);
   return cost.price > 0 ? std::max<int64_t>(1, money / cost.price) : 1;
 }
 
@@ -192,8 +198,8 @@ Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Callback<int64_t, int64_
   if (goods.m_limitType != unlimited) offer.most = ShopManager::leftToBuy(goods);
   else offer.most = options.most ? *options.most : affordable(cost);
   if (goods.m_limitType == byVip)
-    offer.soldOut = [goods, options] {
-      CommonNotice::OpenVipPowerPanel(goods.m_limitParam, goods.m_buyNum, options.leave, options.back);
+    offer.soldOut = [goods, back = options.back](Callback<> leave) {
+      CommonNotice::OpenVipPowerPanel(goods.m_limitParam, goods.m_buyNum, leave, back);
     };
   return offer;
 }

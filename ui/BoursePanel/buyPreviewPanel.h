@@ -15,6 +15,7 @@ namespace buyPreviewPanel {
 
 struct Offer {
   ItemCellData item = {};
+  std::string name = {};  // "" is the item's own
   std::string title = {}, description = {};
   std::string buyText = {};  // "" keeps the usual label
   int64_t most = 1, first = 1;
@@ -25,11 +26,11 @@ struct Offer {
   bool exactCost = false;  // not shortened
 
   Callback<int64_t> buy = {};
-  Callback<> soldOut = {};           // in place of buying when there is none left
-  Callback<> closed = {};            // the player wants none
-  Callback<> leave = {}, back = {};  // around the way to where more money can be got
-  bool saysShort = true;             // when the money is short, before that way opens
-  bool ignoreMoneyEnough = false;    // whoever buys sees to it
+  Callback<Callback<>> soldOut = {};  // in place of buying when there is none left; told how to leave
+  Callback<> closed = {};             // the player wants none
+  Callback<> leave = {}, back = {};   // around the way to where more money can be got
+  bool saysShort = true;              // when the money is short, before that way opens
+  bool ignoreMoneyEnough = false;     // whoever buys sees to it
 };
 inline const Screen<Offer> screen{"buyPreviewPanel", "ui/BoursePanel/buyPreviewPanel",
                                   UISceneChainDef::ShopChain + 1, 2, Opening::later};
