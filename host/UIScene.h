@@ -18,7 +18,7 @@ struct Pattern {
     wing,
     pet,
     dragon,
-    godWeapon,
+    godWeapon,  // fully grown
     horcrux,
     holy,
     guard,

@@ -150,13 +150,29 @@ TEST_F(Shared, AShopGoodHasItsLimits) {
     press("buyPreviewPanel", "Btn_Quit");
   }
   EXPECT_EQ(floatTexts(), "no more");
+
+  hold({{0, INT64_MAX}, {11, INT64_MAX}});
+  buyPreviewPanel::screen(buyPreviewPanel::ShopBuySetData(
+      {.m_item = {.m_itemDataID = 20001}, .m_currency1 = {.m_currencyType = 0, .m_price = 1}}, {}));
+  tick();
+  for (auto button : {"Btn_Max", "Btn_Add"}) press("buyPreviewPanel", button);
+  EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "3999999999") << "as many as can be typed";
+
+  buyPreviewPanel::screen(buyPreviewPanel::ShopBuySetData(
+      {.m_item = {.m_itemDataID = 20001}, .m_limitType = 2, .m_limitParam = 9}, does("bought")));
+  tick();
+  press("buyPreviewPanel", "Btn_Buy");
+  EXPECT_TRUE(isOpen("buyPreviewPanel")) << "a higher VIP level allows more";
+  EXPECT_EQ(did, "");
 }
 
 TEST_F(Shared, DiscountsFollowThePurchases) {
   const std::tuple<int64_t, int64_t, int64_t, List<msg::Discount>, int64_t> cases[] = {
-      {100, 0, 3, {{1, 5000}, {2, 6000}}, 170},           {100, 1, 2, {{1, 5000}, {2, 6000}}, 120},
-      {7, 2, 4, {{1, 2000}, {2, 4000}, {3, 6000}}, 20},   {15, 0, 3, {}, 45},
-      {100, 0, int64_t{1} << 60, {{1, 5000}}, INT64_MAX},
+      {100, 0, 3, {{1, 5000}, {2, 6000}}, 170},
+      {100, 1, 2, {{1, 5000}, {2, 6000}}, 120},
+      {7, 2, 4, {{1, 2000}, {2, 4000}, {3, 6000}}, 20},
+      {15, 0, 3, {}, 45},
+      {100, 0, int64_t{1} << 60, {{1, 5000}, {int64_t{1} << 60, 6000}}, INT64_MAX},
   };
   for (const auto& [price, bought, count, discounts, total] : cases) {
     msg::ShopGoodsRecord goods{.m_currency1 = {.m_currencyType = 11,
@@ -258,6 +274,31 @@ TEST_F(Shared, NodesMoveToLayersOfTheirOwnAndBack) {
   EXPECT_FALSE(isOpen("NullPanel"));
   SeparateLayer({});
   EXPECT_TRUE(logged("ObjTrans is nil"));
+
+  SeparateLayer(coins);
+  ScriptCallHost::TryHideUIScene("NullPanel");
+  SeparateLayer(money);
+  MergeLayer(coins, home);
+  tick();
+  MergeLayer(money, home);
+  EXPECT_EQ(home.children().size(), 3) << "in any order, and while a layer is hidden";
+}
+
+TEST_F(Shared, AModelMayGoAsSoonAsItShows) {
+  const Pattern mount{.configId = 1, .autoRelease = false};
+  CreateCommon3DModelPanel();
+  ShowMountModel(0, {.what = mount, .shown = [&](Node, Node) { ShowMountModel(0, {.what = mount}); }});
+  EXPECT_EQ(headless::held().models, 1);
+  ShowMountModel(0, {.what = mount, .shown = [](Node, Node) { CloseCommon3DModelPanel(); }});
+  EXPECT_EQ(headless::held().models, 0);
+}
+
+TEST_F(Shared, TheHostShowsATappedPlayer) {
+  const Value player[] = {Value::object(Vector3()), Value(5), Value("Mira"), Value(1001), Value(2)};
+  PushCallFunction("TipManager.showRemotePlayerPanel", player);
+  EXPECT_TRUE(isOpen("RemotePlayerPanel"));
+  PushCallFunction("TipManager.hideRemotePlayerPanel");
+  EXPECT_FALSE(isOpen("RemotePlayerPanel"));
 }
 
 TEST_F(Shared, AnItemPreviewsWhatGrows) {
@@ -361,7 +402,6 @@ TEST_F(Shared, StarsTellWhatTheyAskFor) {
     EXPECT_EQ(Havo_AddItems_Main(rows, {index, 1, true}).text(), text);
     EXPECT_EQ(Havo_AddItems(rows, {index, 1}).text(), CW::W("grey", longText));
   }
-  table("DungeonBaseNew", "ID EvalCond\n1 [[5,6,3]]");
 }
 
 TEST_F(Shared, AttributesTellTheirGains) {

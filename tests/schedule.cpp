@@ -95,9 +95,10 @@ TEST_F(Schedule, TheWeekGoesRound) {
 }
 
 TEST_F(Schedule, OpeningTimesAreTold) {
-  table("FunctionFore",
-        "ID Oder TimeStart TimeEnd OpenDay Week\n500 1 36000 39600 [2,5] [2,7]\n500 2 72000 75660 [] []\n"
-        "600 1 0 86400 [] [1,2,3,4,5,6,7]");
+  table(
+      "FunctionFore",
+      "ID Oder TimeStart TimeEnd OpenDay Week\n500 1 36000 39600 [2,5] [2,7,-8,9]\n500 2 72000 75660 [] []\n"
+      "600 1 0 86400 [] [1,2,3,4,5,6,7]");
   text("NewDailyTasks4", "day {0} ");
   text("AutoExport1059", "each ");
   text("AutoExport1053", "Tue");

@@ -18,12 +18,12 @@ struct Bar {
   std::vector<Amount> amounts = {};
   std::vector<Node> copies = {};  // cells of its own
 
-  void add(Node cell, int64_t type) {
+  void add(Node cell, int64_t type, bool tellsItem = true) {
     int64_t item = CurrencyType::asItem(type);
     Node icon = cell.child("icon");
     cell.setActive(true);
     icon.setItemIcon(item);
-    Tips::reg(icon, item);
+    if (tellsItem) Tips::reg(icon, item);
     cell.child("addBtn").onPress(
         [item, leave = leave, back = back] { GetItemWayManger::show(item, leave, back); });
     amounts.push_back({cell.child("Text"), type});
@@ -65,7 +65,7 @@ Trait SetTopCoinBar(Callback<> leave, Callback<> back, std::optional<int64_t> ex
     drop(node);
     Bar bar{node, leave, back};
     for (auto [cell, type] : fixedCells) bar.add(node.child(cell), type);
-    if (extraType) bar.add(node.child(extraCell), *extraType);
+    if (extraType) bar.add(node.child(extraCell), *extraType, false);
     take(std::move(bar));
   };
   return {.draw = draw, .hide = drop};

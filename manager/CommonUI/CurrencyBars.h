@@ -1,7 +1,8 @@
 #pragma once
 #include "CommonClass/Page.h"
 
-// The currencies at the top of a full screen, kept current while it shows: a row of its table.
+// The currencies at the top of a full screen, kept current while it shows: a row of its table. A bar that
+// also counts items is a CurrencyBarGroup.
 //
 //   {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { Close(); }, [] { PetScreen.Open(); })}
 //

@@ -26,11 +26,11 @@ namespace {
 struct Look {
   int64_t quality = 0, stars = 0;
 };
-// What the tables say of it; a row that they lack is logged.
-template <class Row>
-int64_t fact(Found<Row> row, int64_t Row::*column, std::string_view table, int64_t id) {
-  if (row) return (*row).*column;
-  print_e(str(table, "表缺失:", id));
+// What a table says of it; a row that it lacks is logged.
+template <class Row, class Key, class RowKey>
+int64_t fact(Table<Row, Key>& table, const RowKey& key, int64_t Row::*column, std::string_view name) {
+  if (auto row = table.Get(key)) return (*row).*column;
+  print_e(str(name, "表缺失:", key));
   return 0;
 }
 
@@ -39,15 +39,14 @@ Look lookOf(const GrownHead& head) {
   switch (head.kind) {
     case HeadKind::hero:
       return {
-          fact(HeroCharacterData.Get(key(id, quality)), &HeroCharacterRow::Character, "HeroCharacter", id),
-          head.star ? *head.star
-                    : fact(HeroStarsData.Get(key(id, 0)), &HeroStarsRow::StarIniti, "HeroStars", id)};
+          fact(HeroCharacterData, key(id, quality), &HeroCharacterRow::Character, "HeroCharacter"),
+          head.star ? *head.star : fact(HeroStarsData, key(id, 0), &HeroStarsRow::StarIniti, "HeroStars")};
     case HeadKind::mount:
-      return {head.quality ? quality : fact(MountBaseData.Get(id), &MountBaseRow::Character, "MountBase", id),
+      return {head.quality ? quality : fact(MountBaseData, id, &MountBaseRow::Character, "MountBase"),
               head.star.value_or(1)};
     case HeadKind::monster: break;
   }
-  return {fact(MonsterBaseData.Get(id), &MonsterBaseRow::Character, "Monster", id)};
+  return {fact(MonsterBaseData, id, &MonsterBaseRow::Character, "Monster")};
 }
 
 }  // namespace
@@ -57,6 +56,7 @@ Node LoadHead(Node parent, const GrownHead& head) {
   Node cell = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/CommonUI/HeroIcon_Prefabs", parent);
   auto [quality, stars] = lookOf(head);
   bool isMonster = head.kind == HeadKind::monster;
+  if (!isMonster && !ScriptCallHost::ExistItem(head.id)) print_e(str("item表缺失:", head.id));
   cell.setName(str("_type_", head.id));
   cell.setSprite(PinItemBg(quality));
   GetIconSprite::SetColors(cell.child("character"), quality);

@@ -41,8 +41,8 @@ void ItemCinematicShow(int64_t itemId, int64_t screenKind, Callback<> end) {
   std::string film = ScriptCallHost::CheckItemCinematic(itemId, screenKind);
   std::string seen = str(itemId, PlayerInfo::me().id);
   if (film.empty() || ItemBagBaseClass::GetItemCount(itemId) > 1 || PlayerPrefs::GetInt(seen)) return end();
-  ScriptCallHost::PlayCinematic(film, end);
   PlayerPrefs::SetInt(seen, 1);
+  ScriptCallHost::PlayCinematic(film, end);
 }
 
 }  // namespace CommonUI

@@ -90,8 +90,9 @@ std::string daysText(int64_t activityId, const FunctionForeRow& first) {
   const auto& week = weekdays(first);
   List<std::string> open;
   for (int64_t weekday : week)
-    if (DailyTaskManager::CheckActivityNoConfilict(activityId, weekday, first.TimeStart, first.TimeEnd))
-      open.push_back(String(names[(weekday + 6) % 7]));
+    if (weekday >= 1 && weekday <= 7 &&
+        DailyTaskManager::CheckActivityNoConfilict(activityId, weekday, first.TimeStart, first.TimeEnd))
+      open.push_back(String(names[weekday - 1]));
   if (week.empty() || open.size() >= 7) return String("AutoExport657");
   return String("AutoExport1059") + joinedBy("、", open);
 }
@@ -141,7 +142,7 @@ bool todayIsOpen(int64_t activityId) {
 
   int64_t serverDay = timer::ServerDay(), today = timer::WeekNow();
   if (serverDay <= GetActiveOpenServerDay(first->OpenDay)) return holds(first->OpenDay, serverDay);
-  return serverDay > 0 && holds(weekdays(*first), today) &&
+  return holds(weekdays(*first), today) &&
          DailyTaskManager::CheckActivityNoConfilict(activityId, today, first->TimeStart, first->TimeEnd);
 }
 

@@ -46,11 +46,12 @@ namespace {
 void reportLevelUp(int64_t level) {
   const auto& me = PlayerInfo::me();
   int64_t now = math::floor(timer::time());
+  int64_t battleValue = me.battleValue < INT32_MAX ? me.battleValue : 2147483640;  // it reads 32 bits
   PlayerPrefs::SetString(str(me.id, "LevelUpTime"), str(now));
   PlatformInterface::SetOtherRoleInfo({.levelUpTime = now,
                                        .guildName = me.guildName,
                                        .guildId = me.guildID,
-                                       .battleValue = std::min<int64_t>(me.battleValue, 2147483640),
+                                       .battleValue = battleValue,
                                        .vipLevel = me.vip,
                                        .level = level});
 }
@@ -142,6 +143,7 @@ void OpenUI(int64_t id) {
 }
 
 void BattInfoSwitch(Node buttonParent, Node information) {
+  if (!buttonParent) return;
   Node button = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/MainMenuPanel/SwitchBtn", buttonParent);
   button.onPress([button, information] {
     bool folds = button.scale().x == 1;
@@ -152,11 +154,11 @@ void BattInfoSwitch(Node buttonParent, Node information) {
 
 namespace {
 constexpr std::string_view holders[] = {"NullPanel", "NullPanel1"};
-}
+}  // namespace
 
 UIScene SeparateLayer(Node node, int64_t chain, int64_t layer) {
   if (!node) return print_e("ObjTrans is nil"), UIScene();
-  auto holder = holders[ScriptCallHost::UIIsOpenByName(holders[0])];
+  auto holder = holders[bool(ScriptCallHost::FindUISceneByName(holders[0]))];
   UIScene screen = ScriptCallHost::TryOpenUIScene(holder, chain, {}, layer);
   if (screen) node.setParent(screen);
   return screen;
@@ -164,8 +166,10 @@ UIScene SeparateLayer(Node node, int64_t chain, int64_t layer) {
 
 void MergeLayer(Node node, Node parent) {
   if (!node || !parent) return print_e("ObjTrans or parent is nil");
+  Node left = node.parent();
   node.setParent(parent);
-  ScriptCallHost::TryCloseUIScene(holders[ScriptCallHost::UIIsOpenByName(holders[1])]);
+  for (auto holder : holders)
+    if (left == ScriptCallHost::FindUISceneByName(holder)) ScriptCallHost::TryCloseUIScene(holder);
 }
 
 }  // namespace CommonUI

@@ -79,7 +79,7 @@ Node Havo_AddItems_Main(Node parent, const StarCondition& condition, StarColours
   } palette[] = {{green, white}, {darkGreen, Color::rgb(0xFF, 0xEC, 0xBF)}, {darkGreen, white}};
   const auto& [met, open] = palette[static_cast<int>(colours)];
   Node row = addRow(parent, condition);
-  row.setText(textOf(condition, shortWordings).text);
+  if (auto [text, isComplete] = textOf(condition, shortWordings); isComplete) row.setText(text);
   row.setColor(condition.met ? met : open);
   return row;
 }

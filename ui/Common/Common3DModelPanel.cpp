@@ -25,7 +25,11 @@ class Panel final : public PanelScript, public ModelPanel {
     if (show.origin) root.setPosition(show.origin.position());
     ModelShow here = show;
     here.origin = root;
-    model_ = ShowOnlyModel(scene(), here);
+    here.shown = [this, &show](Node model, Node platform) {
+      model_ = model;  // whoever hears of it may replace it at once
+      show.shown(model, platform);
+    };
+    ShowOnlyModel(scene(), here);
   }
 
   Node model_;

@@ -27,6 +27,7 @@ class Panel final : public PanelScript, public BattleLeftView {
     for (auto& line : info_.lines) {
       if (line.m_tag != tag) continue;
       line.m_Value = std::move(value);
+      line.m_Time.reset();
       line.m_active = shows.value_or(line.m_active);
       return draw(line);
     }
