@@ -21,7 +21,8 @@ void say(std::string_view voice) {
 void BossCreat(int64_t monsterId) {
   constexpr int64_t guildDefence = 32;
   if (ScriptCallHost::GetCurrentSceneMapAI() == guildDefence && GameBattleManager::isMonsterBoss(monsterId) &&
-      MainMenuManager::MainMenuPanel.isOpen() && timer::time() - GuardGuildActivityManager::EnterTime() > 10)
+      ScriptCallHost::FindUISceneByName(MainMenuManager::MainMenuPanel.name) &&
+      timer::time() - GuardGuildActivityManager::EnterTime() > 10)
     PlayBossRenovateNoticeSound();
 }
 

@@ -404,6 +404,31 @@ TEST_F(Shared, StarsTellWhatTheyAskFor) {
   }
 }
 
+TEST_F(Shared, CellsTellWhatIsInThem) {
+  table("Item", "ID Name Character\n5 Mira 2\n2000 Rope 1\n2001 Ring 1");
+  table("HeroCharacter", "ID Chara Character CharacterLv\n5 1 3 2");
+  table("HeroStars", "ID Star StarIniti\n5 0 4");
+  text("itemcount_count", "{0}w");
+  for (auto [number, shown] : {std::pair(99999, "99999"), {100000, "10w"}, {1100087, "110w"}})
+    EXPECT_EQ(GetNumber(number), shown);
+
+  barScreen.Open();
+  Node under = headless::findScreen("BarPanel").child("Model");
+  for (auto [item, isLocked] : {std::pair(2000, false), {2001, true}})
+    EXPECT_EQ(Chall_InitWithInsItem(under, {.m_itemId = item}, 3).cell.child("LockImage").isActive(),
+              isLocked);
+  for (auto [id, isCurrency, name] : {std::tuple(98, true, "1098"), {99, true, "99"}, {98, false, "98"}})
+    EXPECT_EQ(RewardInfo(under, {.m_itemId = id}, isCurrency).name(), name);
+  ScriptCallHost::ReleaseAllItemChild(under);
+
+  EXPECT_EQ(LoadHead(under, {.id = 5, .star = 3, .quality = 1}).child("star").size(), (Size{36, 12}));
+  EXPECT_EQ(LoadHead(under, {.id = 5, .quality = 1}).child("star").size(), (Size{48, 12}));
+  EXPECT_FALSE(logged("表缺失"));
+  LoadHead(under, {.id = 5, .quality = 9});
+  EXPECT_TRUE(logged("HeroCharacter表缺失:5_9"));
+  EXPECT_FALSE(LoadHead(under, {}));
+}
+
 TEST_F(Shared, AttributesTellTheirGains) {
   text("BuffAttributeName5", "Attack ");
   text("BuffAttributeName6", "Defence ");

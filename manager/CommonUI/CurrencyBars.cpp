@@ -53,38 +53,39 @@ void drop(Node node) {
   });
 }
 
-void take(Bar bar) {
-  bar.refresh();
-  state->bars.push_back(std::move(bar));
+// Filled once in each showing; later it only tells the amounts anew.
+Trait topBar(Callback<> leave, Callback<> back, std::function<void(Bar&)> fill) {
+  auto draw = [=](Node node) {
+    auto bar = std::ranges::find(state->bars, node, &Bar::node);
+    if (bar == state->bars.end()) {
+      Bar filled{node, leave, back};
+      fill(filled);
+      bar = state->bars.insert(state->bars.end(), std::move(filled));
+    }
+    bar->refresh();
+  };
+  return {.draw = draw, .hide = drop};
 }
 
 }  // namespace
 
 Trait SetTopCoinBar(Callback<> leave, Callback<> back, std::optional<int64_t> extraType) {
-  auto draw = [=](Node node) {
-    drop(node);
-    Bar bar{node, leave, back};
-    for (auto [cell, type] : fixedCells) bar.add(node.child(cell), type);
-    if (extraType) bar.add(node.child(extraCell), *extraType, false);
-    take(std::move(bar));
-  };
-  return {.draw = draw, .hide = drop};
+  return topBar(leave, back, [=](Bar& bar) {
+    for (auto [cell, type] : fixedCells) bar.add(bar.node.child(cell), type);
+    if (extraType) bar.add(bar.node.child(extraCell), *extraType, false);
+  });
 }
 
 Trait SetTopMoneyBar(Callback<> leave, Callback<> back, List<int64_t> types) {
-  auto draw = [=](Node node) {
-    drop(node);
-    Bar bar{node, leave, back};
-    for (auto [cell, type] : fixedCells) node.child(cell).setActive(false);
-    Node pattern = node.child(extraCell);
+  return topBar(leave, back, [=](Bar& bar) {
+    for (auto [cell, type] : fixedCells) bar.node.child(cell).setActive(false);
+    Node pattern = bar.node.child(extraCell);
     pattern.setActive(false);
     for (int64_t type : types) {
-      bar.copies.push_back(pattern.clone(node, str(extraCell, bar.copies.size() + 1)));
+      bar.copies.push_back(pattern.clone(bar.node, str(extraCell, bar.copies.size() + 1)));
       bar.add(bar.copies.back(), type);
     }
-    take(std::move(bar));
-  };
-  return {.draw = draw, .hide = drop};
+  });
 }
 
 void RefreshWhenCoinChange() {
