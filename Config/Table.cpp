@@ -39,12 +39,13 @@ class Sheet {
   }
 
  private:
-  bool atEnd() const { return rest_.empty() || rest_[0] == '\n' || rest_[0] == '\r'; }
+  bool atEnd() const { return rest_.empty() || rest_[0] == '\n' || rest_.starts_with("\r\n"); }
 
   std::string_view plain() {
     const char* end = rest_.data();
-    while (end != rest_.data() + rest_.size() && *end != separator_ && *end != '\n' && *end != '\r') ++end;
+    while (end != rest_.data() + rest_.size() && *end != separator_ && *end != '\n') ++end;
     std::string_view cell(rest_.data(), end);
+    if (cell.ends_with('\r') && rest_.substr(cell.size()).starts_with('\n')) cell.remove_suffix(1);
     rest_.remove_prefix(cell.size());
     return cell;
   }

@@ -68,6 +68,7 @@ TEST_F(Tables, AMalformedTableCountsAsMissingAndItsLineIsLogged) {
                                  Case{"ID GemID\n1", "line 2, column GemID: the line has too few cells"},
                                  Case{"ID GemID\n1 2 3", "line 2: the line has too many cells"},
                                  Case{"ID GemID\n1 \"2", "line 2, column GemID: a closing quote is missing"},
+                                 Case{"ID GemID\n1 2\r2 3\r3 4", "line 2, column GemID: "},
                                  Case{"ID GemID\n1 2\n1 2", "line 3: the key 1 stands twice"}}) {
     setTable("RelicMarkBase", std::string(text));
     init_script();
