@@ -13,6 +13,7 @@ class Trail {
   Trail(const Trail&) = delete;
   Trail& operator=(const Trail&) = delete;
 
+  static bool empty() { return !innermost_; }
   static std::string text();  // "in event Player_OnLevelChange\nin message PlayerBaseInfo\n"
 
  private:

@@ -18,7 +18,7 @@ struct State {
   ByName<HandlerList<const Value&>> events;
   std::set<std::string, std::less<>> tags;
   ByName<Value> once;
-  ByName<std::shared_ptr<std::vector<std::function<void(const Value&)>>>> callbacks;
+  ByName<std::vector<std::function<void(const Value&)>>> callbacks;
 };
 ModuleState<State> state;
 
@@ -122,9 +122,7 @@ namespace uicallback {
 
 void reg(std::string_view name, std::function<void(const Value&)> callback) {
   if (name.empty() || !callback) throw std::invalid_argument("reg uicallback handler error parameter");
-  auto& callbacks = state->callbacks[std::string(name)];
-  if (!callbacks) callbacks = std::make_shared<std::vector<std::function<void(const Value&)>>>();
-  callbacks->push_back(std::move(callback));
+  state->callbacks[std::string(name)].push_back(std::move(callback));
 }
 
 void unreg(std::string_view name) {
@@ -135,15 +133,12 @@ void unreg(std::string_view name) {
 void onmsg(std::string_view name, const Value& argument) {
   auto found = state->callbacks.find(name);
   if (found == state->callbacks.end()) return;
-  auto callbacks = found->second;
-  struct Drop {  // the list goes whether or not its callbacks succeed, with all that came meanwhile
+  auto callbacks = std::exchange(found->second, {});  // none runs twice, also when one of them fires this again
+  struct Drop {  // what came meanwhile goes too, whether or not the callbacks succeed
     std::string_view name;
     ~Drop() { unreg(name); }
   } drop{name};
-  for (size_t i = 0, count = callbacks->size(); i < count; ++i) {
-    auto callback = (*callbacks)[i];
-    callback(argument);
-  }
+  for (const auto& callback : callbacks) callback(argument);
 }
 
 }  // namespace uicallback

@@ -3,6 +3,7 @@
 #include "core/HandlerList.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/Trail.h"
 
 namespace core {
 namespace {
@@ -22,6 +23,7 @@ void OnLoad() {
 MODULE("core/main", core, OnLoad)
 
 Layer init_script() {
+  if (!Trail::empty()) throw std::logic_error("the layer can't start anew from inside itself");
   AnyModuleState::renewAll();
   for (auto list : core::loadLists) LoadScript(list);
   return {.call =

@@ -60,7 +60,14 @@ TEST_F(Events, ASubscriptionThatEndsDuringARunIsPassedOver) {
   EXPECT_EQ(fire(), Ran{});
 }
 
+TEST_F(Events, TheLayerStartsAnewOnlyFromOutside) {
+  auto subscription = iochandler::subscribe("changed", [] { EXPECT_THROW(init_script(), std::logic_error); });
+  iochandler::reg("changed", c);
+  EXPECT_EQ(fire(), Ran{"c"});
+}
+
 TEST_F(Events, OneShotCallbacksRunOnceAndAFailureDropsTheRest) {
+  uicallback::reg("closed", [](const Value&) { uicallback::onmsg("closed"); });
   uicallback::reg("closed", [](const Value&) { uicallback::reg("closed", a); });
   uicallback::reg("closed", c);
   uicallback::onmsg("closed");
