@@ -4,6 +4,7 @@
 #include <span>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 
 #include "core/Value.h"
 
@@ -27,13 +28,19 @@ struct Offered {
 namespace offering {
 
 template <class T>
+T narrowed(int64_t whole) {
+  if (!std::in_range<T>(whole)) throw std::out_of_range("an argument can't be " + std::to_string(whole));
+  return static_cast<T>(whole);
+}
+
+template <class T>
 T argument(std::span<const Value> given, size_t index) {
   static const Value nothing;
   const Value& value = index < given.size() ? given[index] : nothing;
   using Plain = std::remove_cvref_t<T>;
   if constexpr (std::is_same_v<Plain, Value>) return value;
   else if constexpr (std::is_same_v<Plain, bool>) return value.truth();
-  else if constexpr (std::is_integral_v<Plain>) return static_cast<Plain>(value.whole());
+  else if constexpr (std::is_integral_v<Plain>) return narrowed<Plain>(value.whole());
   else if constexpr (std::is_floating_point_v<Plain>) return value.real();
   else if constexpr (std::is_same_v<Plain, std::string> || std::is_same_v<Plain, std::string_view>) return value.text();
   else if constexpr (std::is_same_v<Plain, std::function<void()>>)

@@ -133,7 +133,7 @@ void unreg(std::string_view name) {
 void onmsg(std::string_view name, const Value& argument) {
   auto found = state->callbacks.find(name);
   if (found == state->callbacks.end()) return;
-  auto callbacks = std::exchange(found->second, {});  // none runs twice, also when one of them fires this again
+  auto callbacks = std::exchange(found->second, {});  // none runs twice, also when one fires this again
   struct Drop {  // what came meanwhile goes too, whether or not the callbacks succeed
     std::string_view name;
     ~Drop() { unreg(name); }

@@ -41,7 +41,7 @@ int64_t SubStringGetTotalIndex(std::string_view text) {
 std::string SubStringUTF8(std::string_view text, int64_t first, int64_t last) {
   int64_t total = first < 0 || last < -1 ? SubStringGetTotalIndex(text) : 0;
   if (first < 0) first += total + 1;
-  if (last < -1) last += total + 1;
+  if (last < -1) last = std::max<int64_t>(last + total + 1, 0);
   first = std::max<int64_t>(first, 1);
   auto rest = afterCharacters(text, first - 1);
   if (last != -1) rest.remove_suffix(afterCharacters(rest, last - first + 1).size());

@@ -177,7 +177,7 @@ Value hook(uint16_t id) {
 
 void sendcachemsg() {
   if (!Networker::m_gameSeverMsgInited()) return;
-  for (const Packed& record : std::exchange(state->held, {})) hand(record);
+  for (const Packed& record : std::exchange(state->held, {})) guarded([&] { hand(record); });
 }
 
 void clearcache() { state->held.clear(); }

@@ -74,7 +74,7 @@ struct State {
 };
 ModuleState<State> state;
 
-constexpr int64_t day = 86400;
+constexpr int64_t day = 86400, latest = 253'402'000'000;  // in the year 9999
 using Seconds = std::chrono::sys_seconds;
 
 // Local times are told as if they were UTC. Offsets change on a quarter of an hour, if at all.
@@ -86,7 +86,7 @@ int64_t offsetAt(int64_t time) {
   return state->offset;
 }
 Seconds local(double time) {
-  int64_t whole = std::clamp<int64_t>(math::floor(time), 0, 253'402'000'000);  // the year 9999
+  int64_t whole = std::clamp<int64_t>(math::floor(time), 0, latest);
   return Seconds(std::chrono::seconds(whole + offsetAt(whole)));
 }
 auto dayOf(double time) { return std::chrono::floor<std::chrono::days>(local(time)); }
@@ -98,7 +98,7 @@ int64_t daysSince(int64_t event) { return math::floor((time() - static_cast<doub
 double time() { return state->clock; }
 
 void set_cur_ser_time(double now) {
-  if (now != state->told) state->clock = now;
+  if (now != state->told) state->clock = std::min<double>(std::max(0.0, now), latest);
   state->told = now;
 }
 

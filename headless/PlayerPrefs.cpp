@@ -59,7 +59,8 @@ void Save() {
   Value::Values entries;
   for (const auto& [key, value] : prefs) entries.push_back(Value::Values{key, value});
   std::string next = file + ".new";  // so that a crash never leaves half a file
-  std::ofstream(next) << serialize(entries);
+  std::ofstream out(next);
+  if (!(out << serialize(entries)).flush()) return print_e("the preferences can't be written to " + next);
   std::error_code failure;
   std::filesystem::rename(next, file, failure);
   if (failure) print_e("the preferences can't be saved: " + failure.message());

@@ -11,7 +11,7 @@ namespace MsgManager {
 namespace {
 
 struct State {
-  std::map<std::string, message::Packed> records;
+  std::map<std::string, Value> records;  // each a message::Packed
   double waitTime = -1;
   bool initialized = false;
 };
@@ -289,19 +289,20 @@ bool Initialized() { return state->initialized; }
 namespace {
 
 // The host prepares records under a name and has them sent when it likes.
-void AddMessage(const std::string& name, const message::Packed& record) {
-  if (name.empty() || !record.type) return print_e("存储的消息或ID为空");
+void AddMessage(const std::string& name, const Value& record) {
+  if (name.empty() || !record.is<message::Packed>()) return print_e("存储的消息或ID为空");
   state->records[name] = record;
 }
 
-message::Packed GetMessage(const std::string& name) {
+Value GetMessage(const std::string& name) {
   if (name.empty()) print_e("获取msg的Id为空");
   auto found = state->records.find(name);
-  return found == state->records.end() ? message::Packed() : found->second;
+  return found == state->records.end() ? Value() : found->second;
 }
 
 void SendMessage(const std::string& name) {
-  if (auto found = state->records.find(name); found != state->records.end()) message::_SendMessage(found->second);
+  if (auto found = state->records.find(name); found != state->records.end())
+    message::_SendMessage(found->second.as<message::Packed>());
 }
 
 void OnInitMsg(double waitTime) { state->waitTime = waitTime; }

@@ -33,6 +33,7 @@ TEST(Texts, AreCutBetweenCharacters) {
   EXPECT_EQ(SubStringUTF8(text, 4, 9), "四五");
   EXPECT_EQ(SubStringUTF8(text, 3, 2), "");
   EXPECT_EQ(SubStringUTF8(text, 1, 0), "");
+  EXPECT_EQ(SubStringUTF8(text, 1, -7), "");
   EXPECT_EQ(SubStringUTF8("añ😀b", 2, 3), "ñ😀");
   EXPECT_EQ(widthSingle("abc一二"), 3.5);
   EXPECT_EQ(SubStringGetTotalIndex(text.substr(0, 4)), 2);  // ends inside a character
