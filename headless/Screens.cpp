@@ -76,6 +76,7 @@ void enable(Live& screen) {
 }
 
 void show(const LivePtr& screen) {
+  std::erase(state->hiddenForOthers, screen->scene);
   if (screen->shown || screen->gone()) return;
   std::erase(state->screens, screen);
   state->screens.push_back(screen);
@@ -83,6 +84,7 @@ void show(const LivePtr& screen) {
 }
 
 void hide(const LivePtr& screen) {
+  std::erase(state->hiddenForOthers, screen->scene);  // it doesn't come back by itself any more
   if (!screen->shown) return;
   screen->shown = false;
   screen->run(SceneStep::disable);
@@ -151,8 +153,8 @@ template <class Question>
 void hideForOthers(Question question) {
   for (const auto& screen : std::vector(state->screens)) {
     if (!screen->shown || !screen->canHide || !question(*screen)) continue;
-    state->hiddenForOthers.push_back(screen->scene);
     hide(screen);
+    state->hiddenForOthers.push_back(screen->scene);
   }
 }
 
