@@ -4,7 +4,7 @@
 
 namespace {
 
-// Asks what waits in ConfirmNoticeData, one question after the other.
+// Asks the question that waits longest; once it is answered, the next one opens.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
@@ -20,23 +20,20 @@ class Panel final : public PanelScript {
         {"CloseTime", says([this] { return closeTime_; })},
     };
   }
-  void start() override { Next(); }
-  void destroy() override {  // closed from outside, when the scene changes: nobody waits for the rest
-    if (!CommonNotice::ConfirmUI.isOpen()) ConfirmNoticeData.clear();
-  }
-
-  void Next() {
+  void start() override {
     auto next = ConfirmNoticeData.take();
     if (!next) return Close();
     asked_ = std::move(*next);
     secondsLeft_ = asked_.AutoClose;
-    closeTime_.clear();
-    redraw();
+  }
+  void destroy() override {  // closed from outside, when the scene changes: nobody waits for the rest
+    if (!ScriptCallHost::FindUISceneByName(CommonNotice::ConfirmUI.name)) ConfirmNoticeData.clear();
   }
 
   void Answer(Callback<> answer) {
+    Close();
     answer();
-    Next();
+    if (!ConfirmNoticeData.empty()) CommonNotice::ConfirmUI.Open();
   }
 
   void secondUpdate() override {

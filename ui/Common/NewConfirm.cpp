@@ -1,10 +1,105 @@
-#include "ui/Common/ConfirmDialog.h"
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
 #include "ui/Common/NoticeScreens.h"
+#include "ui/Common/SharedScreens.h"
 
 namespace {
-class Panel final : public ConfirmDialog {
+
+// A question with what it is about, a toggle and its buttons.
+class Dialog : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Quit", press(&Dialog::End), showsWhile([this] { return question_.m_showClose; })},
+        {"Title", says([this] {
+           return question_.m_title.empty() ? ScriptCallHost::String("Yingqin_text100") : question_.m_title;
+         })},
+        {"Content", saysInLine([this] { return question_.m_content; })},
+        {"Tips", saysInLine([this] { return question_.m_gth_tips; }),
+         showsWhile([this] { return !question_.m_gth_tips.empty(); })},
+        {"Items", itemCells([this] { return asList(question_.m_itemId); })},
+        {"ItemCount", says([this] { return question_.m_itemCount; })},
+        {"Toggle", toggles([this](bool isOn) { question_.m_toggleFun(isOn); }),
+         showsWhile([this] { return question_.m_toggleShow; })},
+        {"Button", hidden()},
+        {"Buttons", copies(
+                        "Button", [this]() -> const auto& { return question_.m_btns; }, &Dialog::drawButton)},
+    };
+  }
+
+  static List<ItemCellData> asList(const ConfirmShowInfo::Items& items) {
+    if (auto id = std::get_if<int64_t>(&items)) return {{.m_itemId = *id}};
+    if (auto item = std::get_if<ItemCellData>(&items)) return {*item};
+    if (auto list = std::get_if<List<ItemCellData>>(&items)) return *list;
+    return {};
+  }
+
+  void drawButton(Node node, const ConfirmShowInfo::Button& button, int64_t index) {
+    bool counts = index == 0 && secondsLeft_ && question_.m_showCountDownOnBtn;
+    node.child("Text").setText(counts ? ScriptCallHost::GetStringWithParams(button.m_text, *secondsLeft_)
+                                      : button.m_text);
+    if (!button.m_image.empty()) node.setSprite(button.m_image);
+    node.onPress(whileHere([this, index] { Answer(index); }));
+  }
+
+  void secondUpdate() override {
+    if (!secondsLeft_ || question_.m_btns.empty()) return;
+    if (*secondsLeft_ <= 0) return Answer(0);
+    drawButton(Instantiate(child("Buttons"), child("Button"), 0), question_.m_btns[0], 0);
+    --*secondsLeft_;
+  }
+
+  void Answer(int64_t button) {
+    auto answer = question_.m_btns[button].m_func;
+    bool isOn = child("Toggle").isOn();
+    secondsLeft_.reset();
+    End();
+    answer(isOn);
+  }
+  virtual void End() { Close(); }
+  void disable() override {
+    ScriptCallHost::TryCloseUIScene("PhotoPanel");  // the host shows photos of items on it
+  }
+
+  ConfirmShowInfo question_;
+  std::optional<int64_t> secondsLeft_;
+
+ public:
+  void Show(const ConfirmShowInfo& question) {
+    question_ = {};  // the toggle moves for the new question, and the old one needn't hear of it
+    child("Toggle").setOn(question.m_toggleShow && question.m_toggleIsOn);
+    question_ = question;
+    secondsLeft_ = question.m_countDown;
+    scene().setCanHide(question.m_canHide);
+    child("Content").setAlignment(question.m_alignment);
+    ClearChild(child("Buttons"), 0);  // those of the question before may look different
+
+    constexpr std::string_view tag = "DelayToShowTextTAG";  // inline texts are laid out only where they show
+    child("Toggle/Text").setActive(false);
+    cancel(tag);
+    nextFrame(
+        [this] {
+          child("Toggle/Text").setActive(true);
+          child("Toggle/Text")
+              .setInLineText(question_.m_tips.empty() ? ScriptCallHost::String("AutoExport394")
+                                                      : question_.m_tips);
+        },
+        tag);
+  }
+};
+
+class Lasting final : public Dialog {
   void End() override { Hide(); }  // it is needed again soon
 };
-}  // namespace
 
-SCREEN(CommonNotice::NewConfirm, Panel)
+using namespace CommonNotice;
+const PanelClass dialogs[] = {
+    PanelClass::of<Lasting>(NewConfirm),
+    PanelClass::of<Dialog>(MutiGoodsConfirmPanel),
+    PanelClass::of<Dialog>(ShowConfirmWithTitle),
+    PanelClass::of<Dialog>(ShowConfirmWithItem),
+    PanelClass::of<Dialog>(ShowArtiConfirmWithTitle),
+    PanelClass::of<Dialog>(ShowGoldConfirmWithTitle),
+    PanelClass::of<Dialog>(ShowGoldConfirmWithTitle_New),
+};
+
+}  // namespace
