@@ -107,13 +107,14 @@ TEST_F(Notices, ALaterQuestionTakesThePlaceOfTheFirst) {
            .m_toggleShow = true,
            .m_toggleIsOn = true,
            .m_countDown = 1,
-           .m_btns = {{"a", does("a")}}});
+           .m_btns = {{"a", does("a"), "red button"}}});
   tick();
   Confirm({.m_itemId = List<ItemCellData>{{.m_itemId = 20002}, {.m_itemId = 20002}},
            .m_btns = {{"b", does("b")}}});
   tick(5);
   EXPECT_FALSE(sees("NewConfirm", "a"));
   EXPECT_FALSE(sees("NewConfirm", "Toggle"));
+  EXPECT_EQ(headless::widget(headless::findScreen("NewConfirm").child("Buttons/0")).image, "");
   EXPECT_EQ(headless::held().itemCells, 2);
   press("NewConfirm", "b");
   EXPECT_EQ(did, "b");
@@ -121,7 +122,11 @@ TEST_F(Notices, ALaterQuestionTakesThePlaceOfTheFirst) {
 }
 
 TEST_F(Notices, EveryQueuedQuestionIsAsked) {
-  ShowConfirmNotice("first", does("sure"), does("back"), "no", "yes");
+  auto sure = [this] {
+    did += "sure";
+    ConfirmUI.Close();
+  };
+  ShowConfirmNotice("first", sure, does("back"), "no", "yes");
   ShowConfirmNotice("second", {}, does("late"), {}, {}, 2);
   ShowConfirmNotice("");
   EXPECT_TRUE(logged("ShowConfirmNotice str_ == nil"));
@@ -192,7 +197,8 @@ TEST_F(Notices, TheServersNoticesShowOnTheirChannels) {
   InitMsg();
   receive(msg::GS2U_channelNotice{
       .m_noticeIndex = "boss", .m_notice = "<item=12>Sword</item> fell", .m_bossLevel = 6});
-  receive(msg::GS2U_channelNotice{.m_noticeIndex = "boss", .m_notice = "too strong", .m_bossLevel = 7});
+  for (int64_t level : {int64_t{7}, INT64_MAX, INT64_MIN})
+    receive(msg::GS2U_channelNotice{.m_noticeIndex = "boss", .m_notice = "too far", .m_bossLevel = level});
   receive(msg::GS2U_channelNotice{.m_noticeIndex = "odd", .m_notice = "both sides"});
   receive(msg::GS2U_channelNotice{.m_noticeIndex = "unknown", .m_notice = "nowhere"});
   SendChannelNotice("SongHua_text1", "flowers");
@@ -251,6 +257,12 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   EXPECT_EQ(did, "closed next");
   EXPECT_FALSE(isOpen("CommonAnim"));
 
+  gained.resize(12);
+  Common_animNoticeNew(gained);
+  CommonAnim.Hide();
+  tick(2);
+  EXPECT_EQ(headless::held().itemCells, 2) << "the next page took the place of the hidden one";
+
   Common_animNoticeNew({});
   EXPECT_TRUE(logged("恭喜获得数据为空，不弹出"));
 }
@@ -269,6 +281,8 @@ TEST_F(Notices, TheNumberPadKeepsWithinItsMaximum) {
        "9 99 999 9999 99999 999999 9999999 99999999 999999999 3999999999 =3999999999"},
       {INT64_MAX / 10, INT64_MAX, "9 OK", str(INT64_MAX, " =", INT64_MAX)},
       {7, 10, "C OK", "1 =0"},
+      {12, 5, "OK", "=5"},
+      {-3, -1, "2 OK", "0 =0"},
   };
   for (const auto& [number, max, keys, told] : cases) {
     std::string heard;
@@ -297,6 +311,21 @@ TEST_F(Notices, AnNpcIsHeardOut) {
   EXPECT_FALSE(isOpen("NpcDialoguePanel"));
   EXPECT_TRUE(isOpen("HelpPanel"));
   EXPECT_EQ(did, "marry");
+}
+
+TEST_F(Notices, AnAnsweredQuestionDoesNotComeBackAfterAnNpc) {
+  text("SURE", "yes");
+  SimpleConfirm("before", does("before"));
+  tick();
+  NpcDialoguePanel.Open(3, "", {});
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  SimpleConfirm("meanwhile", does("meanwhile"));
+  tick();
+  press("NewConfirm", "yes");
+  NpcDialoguePanel.Close();
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_EQ(did, "meanwhile");
 }
 
 TEST_F(Notices, FloatTextsPushEachOtherUp) {

@@ -22,7 +22,8 @@ class Panel final : public PanelScript {
     row.child("Multiple").setText(item.m_multiple > 1 ? str("x", item.m_multiple) : "");
     row.child("TimeLimit").setActive(item.m_timeLimit != 0);
   }
-  void disable() override {
+  void disable() override { releaseCells(); }
+  void releaseCells() {
     for (Node row : child("Items").children()) ScriptCallHost::ReleaseAllItemChild(row.child("Cell"));
   }
 
@@ -37,6 +38,7 @@ class Panel final : public PanelScript {
 
  public:
   void Show(const CommonNotice::GotItemPage& page) {
+    releaseCells();  // the new page may have fewer rows
     page_ = page;
     if (page.autoClose) after(double(ScriptCallHost::GetGlobalSetupParam("Count_down", 5)), &Panel::End);
   }

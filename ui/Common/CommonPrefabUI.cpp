@@ -18,9 +18,10 @@ void loadGuildHead(Node parent, bool showListButton) {
   bool hasGuild = PlayerInfo::haveGuild();
   if (hasGuild && !guild) return;
 
-  removeUIItem(parent);
+  auto before = parent.children();
   Node head = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/GuildPanel/GuildHeadPanel", parent);
   if (!head) return;
+  for (Node child : before) child.destroy();
   head.child("HasGuild").setActive(hasGuild);
   head.child("NoGuild").setActive(!hasGuild);
   head.child("NoGuild/Btn_Create").onPress(GuildManager::CreateGuild);

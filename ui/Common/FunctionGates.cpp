@@ -1,6 +1,7 @@
 #include "ui/Common/FunctionGates.h"
 
 #include "common/gates.h"
+#include "core/helper.h"
 #include "core/print.h"
 #include "manager/BenefitManager.h"
 #include "manager/CfgComFunc.h"
@@ -101,7 +102,7 @@ void OpenPromoteBattleValueNotice(const Fight& fight) {
     if (step[0] > fight.playerValue) break;
     range = step[1];
   }
-  int64_t lead = fight.targetValue - fight.playerValue;
+  int64_t lead = math::difference(fight.targetValue, fight.playerValue);
   if (lead >= 0 && double(lead) * 10000 >= double(range) * double(fight.playerValue))
     PromoteBattleValueNotice(fight);
   else fight.go();

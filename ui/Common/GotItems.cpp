@@ -57,7 +57,8 @@ void Common_animNoticeNew(List<ItemCellData> gained, Callback<> closeEvent, std:
 
 void ShowGet(const std::map<int64_t, int64_t>& amounts) {
   List<ItemCellData> gained;
-  for (auto [id, amount] : amounts) gained.push_back({.m_itemId = id, .m_itemNum = amount, .m_bind = 0});
+  for (auto [id, amount] : amounts)
+    if (amount > 0) gained.push_back({.m_itemId = id, .m_itemNum = amount, .m_bind = 0});
   if (!gained.empty()) Common_animNoticeNew(gained);
 }
 

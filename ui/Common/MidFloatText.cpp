@@ -6,9 +6,9 @@ namespace {
 
 class Panel final : public PanelScript {
   void enable() override { Next(); }
+  void disable() override { cancel("next"); }
 
   void Next() {
-    cancel("next");
     auto text = MidFloatTextData.take();
     if (!text) return Hide();
     child("Text").setText(*text);

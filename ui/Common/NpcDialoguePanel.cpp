@@ -33,9 +33,8 @@ class Panel final : public PanelScript {
     node.child("Text").setText(button.btnText);
     node.onPress(whileHere([this, answer = button.btnFunc] {
       if (child("Content").isTypewriting()) return CommonNotice::UpFloatText("请等待对话结束!");
-      auto last = answer;
       Close();
-      last();
+      answer();
     }));
   }
 

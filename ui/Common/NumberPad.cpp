@@ -31,8 +31,7 @@ class Panel final : public PanelScript {
     asked_.changed(1);  // what the number stands for until a digit follows
   }
   void Submit() {
-    auto submitted = asked_.submitted;
-    submitted(value_);
+    asked_.submitted(value_);
     Close();
   }
 
@@ -42,7 +41,8 @@ class Panel final : public PanelScript {
  public:
   void Show(const CommonNotice::NumberAsked& asked) {
     asked_ = asked;
-    value_ = asked.number;
+    asked_.max = std::max<int64_t>(asked.max, 0);
+    value_ = std::clamp<int64_t>(asked.number, 0, asked_.max);
     if (!asked.anchor) return;
     constexpr int64_t beside = 13, centred = 0;
     Node pad = child("Pad");

@@ -18,9 +18,8 @@ class Panel final : public PanelScript {
     };
   }
   void Press() {
-    auto press = prompt_.press;
     if (prompt_.closes) Close();
-    press();
+    prompt_.press();
   }
 
   PromptPanel::Prompt prompt_;

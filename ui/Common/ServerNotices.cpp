@@ -115,7 +115,8 @@ void GS2U_channelPosNotice(const msg::GS2U_channelPosNotice& notice) {
 }  // namespace
 
 void GS2U_channelNotice(const msg::GS2U_channelNotice& notice) {
-  if (notice.m_bossLevel != 0 && std::abs(PlayerInfo::me().level - notice.m_bossLevel) > 5) return;
+  int64_t above = math::difference(notice.m_bossLevel, PlayerInfo::me().level);
+  if (notice.m_bossLevel != 0 && (above < -5 || above > 5)) return;
   route(notice.m_noticeIndex, notice.m_notice, &notice);
 }
 void SendChannelNotice(std::string_view noticeIndex, std::string_view text) {

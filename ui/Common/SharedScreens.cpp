@@ -41,7 +41,7 @@ void CloseBattleSettlePanel() {
 }
 void ShowBattleSettlePanel(const BattleSettle& settle) {
   if (assistantPlays()) return;
-  CloseBattleSettlePanel();
+  ChallengeNormalSettlePanel.Close();
   if (settle.m_hideScene) UIManager::HideTopScene(battleChain, ChallengeNormalSettlePanel.name);
   auto screen = ChallengeNormalSettlePanel;
   screen.chain = settle.m_chain;
