@@ -28,7 +28,4 @@ struct View {
 };
 inline Seat<View> skillPanel;
 
-void regMessage();
-void unregMessage();
-
 }  // namespace SkillManager

@@ -168,7 +168,9 @@ void HostCallCheckCurrencyEnough(int64_t type, const Value& cost, bool showNotic
   auto report = [](GCCode code, int64_t diamonds) {
     ScriptCallHost::CheckCurrencyResultCall(code, diamonds);
   };
-  checkCurrencyEnough(type, cost.isText() ? toWhole(cost.text(), -1) : cost.whole(), report, showNotice);
+  constexpr int64_t noPrice = -1;  // nobody can pay what isn't a number
+  int64_t price = cost.isText() ? toWhole(cost.text(), noPrice) : cost.isNumber() ? cost.whole() : noPrice;
+  checkCurrencyEnough(type, price, report, showNotice);
 }
 
 }  // namespace PlayerInfo

@@ -36,7 +36,8 @@ class Panel final : public PanelScript {
     showItemCells(cell.child("icon"), {{.m_itemId = item, .m_itemNum = goods[2]}});
     cell.child("money1").setText(ScriptCallHost::GetStringByName("OLD_PREICE"));
     cell.child("money2").setText(ScriptCallHost::GetStringByName("NEW_PRICE"));
-    for (auto icon : {"moneyicon1", "moneyicon2"}) cell.child(icon).setItemIcon(currency + 1000);
+    for (auto icon : {"moneyicon1", "moneyicon2"})
+      cell.child(icon).setItemIcon(CurrencyType::asItem(currency));
     CommonUI::setNumber(cell.child("old_price"), static_cast<double>(price));
     CommonUI::setNumber(cell.child("new_price"), static_cast<double>(price * rate) / 10000);
 
