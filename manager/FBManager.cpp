@@ -23,11 +23,13 @@ void FBInit() { handlers.reg(); }
 
 // Another account may log in: what belongs to this one goes.
 void SwitchAccount() {
-  for (auto forget : {"ActionHintInfoManager.SwitchAccount", "ASystrmManager.SwitchAccount",
-                      "BenefitManager.SwitchAccount", "CopyMapManager.SwitchAccount", "FBInfo.SwitchAccount",
-                      "FBProg.SwitchAccount", "RewardsManager.SwitchAccount", "ShopManager.SwitchAccount",
-                      "VariantDataSetInfo.SwitchAccount", "WolrdBossManager.SwitchAccount",
-                      "EmailManager.ClearData", "CloudManager.ClearData", "RechargerManager.ClearData"})
+  for (auto forget :
+       {"ActionHintInfoManager.SwitchAccount", "ASystrmManager.SwitchAccount", "BenefitManager.SwitchAccount",
+        "CopyMapManager.SwitchAccount", "FBInfo.SwitchAccount", "FBProg.SwitchAccount",
+        "PlayerInfo.SwitchAccount", "RewardsManager.SwitchAccount", "ShopManager.SwitchAccount",
+        "SkillManager.SwitchAccount", "SurrenderManager.SwitchAccount", "VariantDataSetInfo.SwitchAccount",
+        "WolrdBossManager.SwitchAccount", "EmailManager.ClearData", "CloudManager.ClearData",
+        "RechargerManager.ClearData"})
     callFeature(forget);
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/bit.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/str.h"
@@ -45,9 +46,9 @@ struct State {
 };
 ModuleState<State> state;
 
-void takeCamp(int64_t camp) {  // two halves of 32 bits
-  mine().articamp = camp >> 16 & 0xffff;
-  mine().articampLevel = camp & 0xffff;
+void takeCamp(int64_t camp) {
+  mine().articamp = bit::number(camp, 17, 16);
+  mine().articampLevel = bit::number(camp, 1, 16);
 }
 
 // When the energy will be full, so that the platform can tell the player who is away.
@@ -70,6 +71,8 @@ void changeCareer(int64_t career) {
 
 void changeExp(int64_t exp) {
   mine().exp_ = std::exchange(mine().exp, exp);
+  iochandler::onmsg("Player_OnExpChange");
+  iochandler::onmsg("LoginRewardBtnRedPoint");
   if (GodBlessManager::FuncIsOpen()) iochandler::onmsg("AttriRedPoint");
 }
 
@@ -143,7 +146,7 @@ constexpr Change changes[] = {
     {4, &P::sex},
     {5, nullptr, changeCareer},
     {6, nullptr, changeLevel},
-    {7, nullptr, changeExp, {"Player_OnExpChange", "LoginRewardBtnRedPoint"}},
+    {7, nullptr, changeExp},
     {8, &P::fateExp, nullptr, {"Player_FateChange"}},
     {9, &P::energy, [](int64_t) { setPushTime(); }, {"Player_EnergyChange", "Refresh_StrengthNum"}},
     {10, &P::stamina, nullptr, {"Player_StaminaChange"}},
@@ -185,12 +188,14 @@ constexpr Change changes[] = {
 Player& mine() { return state->player; }
 const Player& me() { return mine(); }
 
+void SwitchAccount() {
+  mine() = {};
+  forgetBattleProps();
+}
+
 void init(const msg::PlayerBaseInfo& info) {
   Player& my = mine();
-  if (my.id && my.id != info.m_id) {  // another character: nothing of the last one may stay
-    my = {};
-    forgetBattleProps();
-  }
+  if (my.id && my.id != info.m_id) SwitchAccount();  // another character of the same account
   my.id = info.m_id;
   my.name = info.m_name;
   my.sex = info.m_sex;
@@ -336,6 +341,6 @@ void PlayerGetInvincibleBuff(bool has) { iochandler::onmsg("GetInvincibleBuff", 
 
 }  // namespace PlayerInfo
 
-MODULE("manager/PlayerInfo", PlayerInfo, init, playerBasePropertyChange, playerOfficeChange,
+MODULE("manager/PlayerInfo", PlayerInfo, SwitchAccount, init, playerBasePropertyChange, playerOfficeChange,
        playerFightingScoreChange, init_currency, update_currency, reg, unreg, HostCallCheckCurrencyEnough,
        RefreshPlayerHP, PlayerGetInvincibleBuff)

@@ -135,9 +135,11 @@ int64_t getSkillScore() {
   return total;
 }
 
+void SwitchAccount() { *state = {}; }
+
 void regMessage() { handlers.reg(); }
 void unregMessage() { handlers.unreg(); }
 
 }  // namespace SkillManager
 
-MODULE("manager/SkillManager", SkillManager, regMessage, unregMessage, getSkillScore)
+MODULE("manager/SkillManager", SkillManager, SwitchAccount, regMessage, unregMessage, getSkillScore)

@@ -20,10 +20,12 @@ void init(const msg::GS2U_SurrenderInfo& info) {
 
 void update(const msg::GS2U_SurrenderUpdate& update) { setProgress(update.m_surrenderProgressList); }
 
+void SwitchAccount() { heroes->clear(); }
+
 }  // namespace
 
 const std::map<int64_t, Tasks>& hero() { return *heroes; }
 
 }  // namespace SurrenderManager
 
-MODULE("manager/SurrenderManager", SurrenderManager, init, update)
+MODULE("manager/SurrenderManager", SurrenderManager, init, update, SwitchAccount)

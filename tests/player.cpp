@@ -82,6 +82,20 @@ TEST_F(PlayerTest, AnotherCharacterInheritsNothing) {
   EXPECT_EQ(getBattleProp(2), 0);
 }
 
+TEST_F(PlayerTest, AnotherAccountInheritsNothing) {
+  receive(msg::PlayerBaseInfo{.m_id = 1});
+  receive(msg::GS2U_SurrenderInfo{.m_finishList = {{51, 2}}});
+  receive(msg::GS2U_StudySkillResult{.m_newSkillList = {{1, 100, 1}}});
+  hold(500, 500);
+  PushCallFunction("FBManager.SwitchAccount");
+  EXPECT_TRUE(SurrenderManager::hero().empty());
+  EXPECT_TRUE(SkillManager::getSkillListByCareer().empty());
+  currency(CurrencyType::gold, 30);
+  receive(msg::PlayerBaseInfo{.m_id = 2});
+  EXPECT_EQ(me().gold, 30) << "the server may tell of money first";
+  EXPECT_EQ(me().goldBind, 0);
+}
+
 TEST_F(PlayerTest, ALevelIsGained) {
   table("ExpDistribution", "ID Attribute\n80 [[2,500],[14,9]]\n81 [[2,520],[14,9]]\n82 [[2,520],[14,9]]");
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 81});
@@ -213,13 +227,13 @@ TEST_F(Asking, ATipTellsOfDiamondsUntilThePlayerKnows) {
 
 TEST_F(PlayerTest, TheHostAsksForAPriceToo) {
   hold(60, 50);
-  for (Value cost : {Value(60), Value("100"), Value("much")})
+  for (Value cost : {Value(60), Value("100"), Value("much"), Value()})
     PushCallFunction("PlayerInfo.HostCallCheckCurrencyEnough", std::array<Value, 3>{0, cost, false});
   std::string heard;
   for (const auto& asked : std::exchange(headless::asked(), {})) heard += asked.text + "|";
   EXPECT_EQ(heard,
             "price: enough, 0 diamonds on top|price: enough, 40 diamonds on top|"
-            "price: not enough, 0 diamonds on top|");
+            "price: not enough, 0 diamonds on top|price: not enough, 0 diamonds on top|");
 }
 
 TEST_F(PlayerTest, CoinsThatCameAreShown) {

@@ -171,7 +171,8 @@ TEST_F(ServerVariants, TheFigureWearsTheWingAndTheMountOfTheServer) {
 }
 
 TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
-  update(1, {{13, 15}, {69, 900}, {119, 12}});
+  update(1, {{13, 15}, {23, 1}, {69, 900}, {119, 12}, {153, 8}});
+  all(2, {{10, 1}});
   receive(msg::GS2U_VipInfoSync{.m_lv = 6, .m_expire_time = 1});
   receive(msg::GS2U_CopyMapProgress{{{1, 10, 9}, {15, 20, 0}, {99, 1, 1}}});
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 3, .m_activeExtendFightCountList = {{1, 2}}});
@@ -182,6 +183,8 @@ TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
   EXPECT_EQ(info().FirstRechargeGet, -1);
   EXPECT_EQ(info().MaxPower, 0);
   EXPECT_EQ(info().DragonTowerID, 12);  // stays until the next full set
+  for (auto lasting : {&Variants::ContinuousChargeGet, &Variants::ArenaSequenceCount, &Variants::GuildRed})
+    EXPECT_LE(info().*lasting, 0) << "no full set would take it back";
   EXPECT_EQ(info().MainlineID, 0);
   EXPECT_EQ(info().enterCount, 0);
   EXPECT_TRUE(info().UnchartedFbCountData.empty());

@@ -75,7 +75,11 @@ int64_t find(const std::map<int64_t, int64_t>& values, int64_t index) {
 
 }  // namespace
 
-void forgetBattleProps() { state->values = {}; }
+void forgetBattleProps() {
+  state->values = {};
+  state->locked = false;  // by a show that may have ended with the game
+  state->held.reset();
+}
 
 void markBattleProps() {
   Player& my = mine();
