@@ -10,3 +10,10 @@ void showItemCells(Node parent, const List<ItemCellData>& items) {
     else Tips::reg(frame, item.m_itemId);
   }
 }
+
+Trait releasesCellsOfRows(std::string path) {
+  auto release = [path](Node list) {
+    for (Node row : list.children()) ScriptCallHost::ReleaseAllItemChild(row.child(path));
+  };
+  return {.draw = release, .hide = release};  // a row that is no longer needed goes when it is drawn
+}

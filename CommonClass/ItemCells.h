@@ -11,3 +11,6 @@ Trait itemCells(F items) {
   return {.draw = [items](Node node) { showItemCells(node, items()); },
           .hide = ScriptCallHost::ReleaseAllItemChild};
 }
+
+// For a list whose rows hold such cells at that path. It stands ahead of what fills the rows.
+Trait releasesCellsOfRows(std::string path);

@@ -1,14 +1,15 @@
 #include "CommonClass/MiniNumberPad.h"
 
+#include "core/helper.h"
 #include "ui/Common/SharedScreens.h"
 
 Controls MiniNumberPad::controls() {
   return {
       {"Text", says(&MiniNumberPad::value), press(&MiniNumberPad::type)},
-      {"minusBtn", press([this] { change(bounded(value_ - unit_)); })},
-      {"addBtn", press([this] { change(bounded(value_ + unit_)); })},
-      {"minBtn", press([this] { change(min_); })},
-      {"maxBtn", press([this] { change(max_); })},
+      {"minusBtn", press([this] { RefreshValue(bounded(math::difference(value_, unit_))); })},
+      {"addBtn", press([this] { RefreshValue(bounded(math::sum(value_, unit_))); })},
+      {"minBtn", press([this] { RefreshValue(min_); })},
+      {"maxBtn", press([this] { RefreshValue(max_); })},
   };
 }
 
@@ -27,7 +28,7 @@ void MiniNumberPad::SetValue(int64_t value) {
   redraw();
 }
 
-void MiniNumberPad::change(int64_t value) {
+void MiniNumberPad::RefreshValue(int64_t value) {
   int64_t before = std::exchange(value_, value);
   redraw();
   changed_(value, before);
@@ -35,6 +36,6 @@ void MiniNumberPad::change(int64_t value) {
 
 void MiniNumberPad::type() {
   // What is being typed may still lie below the least.
-  CommonNotice::ShowNumberPad(child("Text"), whileHere(&MiniNumberPad::change),
-                              whileHere([this](int64_t typed) { change(bounded(typed)); }), 0, max_);
+  CommonNotice::ShowNumberPad(child("Text"), whileHere(&MiniNumberPad::RefreshValue),
+                              whileHere([this](int64_t typed) { RefreshValue(bounded(typed)); }), 0, max_);
 }

@@ -15,14 +15,15 @@ class MiniNumberPad final : public Page {
   void Init(int64_t value, int64_t min, int64_t max, int64_t unit = 1);  // unit: the step of less and more
   int64_t value() const { return value_; }
 
-  // These tell nobody.
-  void ResetMinMax(int64_t min, int64_t max);
-  void SetValue(int64_t value);  // whatever the bounds are
+  // Whatever the bounds are.
+  void SetValue(int64_t value);      // tells nobody
+  void RefreshValue(int64_t value);  // as when the player changes it
+
+  void ResetMinMax(int64_t min, int64_t max);  // tells nobody
 
  private:
   Controls controls() override;
   int64_t bounded(int64_t value) const { return std::min(std::max(value, min_), max_); }
-  void change(int64_t value);
   void type();
 
   Changed changed_;

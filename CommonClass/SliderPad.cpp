@@ -6,8 +6,8 @@ Controls SliderPad::controls() {
   return {
       {"Pad/Slider", slides(&SliderPad::slide)},
       {"Pad/Slider/Handle Slide Area/Handle/Image/Text", says(&SliderPad::value)},
-      {"Pad/ReduceButton", press([this] { move(value_ - 1); })},
-      {"Pad/AddButton", press([this] { move(value_ + 1); })},
+      {"Pad/ReduceButton", press([this] { move(math::difference(value_, 1)); })},
+      {"Pad/AddButton", press([this] { move(math::sum(value_, 1)); })},
       {"Pad/MinBtn", press([this] { move(min_); })},
       {"Pad/MaxBtn", press([this] { move(max_); })},
       {"Pad/Min", says([this] { return min_; })},

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/Module.h"
+#include "core/helper.h"
 #include "host/ScriptCallHost.h"
 #include "manager/CfgComFunc.h"
 #include "manager/GuideManager.h"
@@ -67,7 +68,7 @@ Node addItem(Node parent, int64_t itemId, std::optional<int64_t> count, bool isL
 
 Node addCoin(Node parent, int64_t type, int64_t count) {
   Node cell = ScriptCallHost::SyncLoadUIPrefab(itemPrefab, parent);
-  cell.child("Image_Icon").setItemIcon(type + 1000);
+  cell.child("Image_Icon").setItemIcon(CurrencyType::asItem(type));
   cell.child("Text_Count").setText(formatNumberStr(count));
   cell.child("LockImage").setActive(false);
   return cell;
@@ -277,10 +278,10 @@ namespace {
 enum Way { plain, percent, shareOfItself };
 int64_t wayOf(int64_t attributeId) {
   for (const auto& pair : ScriptCallHost::GetGlobalSetupTextParam2("AttributeShowWay"))
-    if (pair[0] == attributeId) return pair[1];
+    if (pair.size() > 1 && pair[0] == attributeId) return pair[1];
   return plain;
 }
-int64_t wholeOf(int64_t way, int64_t value) { return way == shareOfItself ? 10000 + value : 10000; }
+int64_t wholeOf(int64_t way, int64_t value) { return way == shareOfItself ? math::sum(10000, value) : 10000; }
 }  // namespace
 
 std::string getAttrStr(int64_t attributeId, int64_t value) {
@@ -290,7 +291,7 @@ std::string getAttrStr(int64_t attributeId, int64_t value) {
 double getAttrValue(int64_t attributeId, int64_t value) {
   switch (wayOf(attributeId)) {
     case percent: return double(value) / 100;
-    case shareOfItself: return std::floor(double(value) * 100 / double(10000 + value)) / 100;
+    case shareOfItself: return std::floor(double(value) * 100 / double(wholeOf(shareOfItself, value))) / 100;
     default: return double(value);
   }
 }

@@ -144,6 +144,14 @@ TEST_F(Components, ThePadCountsWithinItsBounds) {
   panel().pad.ResetMinMax(3, 4);
   EXPECT_EQ(read("CounterPanel", "Count/Text"), "3");
   EXPECT_EQ(heard(), "");
+  panel().pad.Init(INT64_MAX, 0, INT64_MAX);
+  press("CounterPanel", "Count/addBtn");
+  EXPECT_EQ(panel().pad.value(), INT64_MAX);
+
+  press("CounterPanel", "Count/Text");
+  Counter::CounterScreen.Close();
+  tick();
+  EXPECT_FALSE(isOpen("NumberPad")) << "nobody asks any more";
 }
 
 TEST_F(Components, TheSliderMovesInWholeSteps) {

@@ -143,7 +143,7 @@ TEST_F(Dialogs, AttributesShowWithTheirNames) {
 }
 
 TEST_F(Dialogs, ThePotionsThatCanBeBoughtAreListed) {
-  table("globalSetupText", "ID Param2\nSpirit_Water [[21,0],[20,1]]");
+  table("globalSetupText", "ID Param2\nSpirit_Water [[21,0],[],[20,1]]");
   table("Item", "ID Name SDesc\n20 Water Refreshing");
   text("AutoString_Text4", "Buy");
   CommonNotice::OpenQuickUseVitPanel(does("leave"), does("back"));
@@ -172,7 +172,7 @@ TEST_F(Dialogs, FloatTextsRiseOneAfterTheOther) {
 }
 
 TEST_F(Dialogs, TextsFollowQualityCostAndAttribute) {
-  table("globalSetupText", "ID Param2\nAttributeShowWay [[1,0],[2,1],[3,2]]");
+  table("globalSetupText", "ID Param2\nAttributeShowWay [[1,0],[],[2,1],[3,2]]");
   table("HeroCharacter", "ID Chara Character CharacterLv\n9 1 3 2");
   using namespace Prefabs;
   const std::pair<std::string, const char*> cases[] = {

@@ -17,15 +17,10 @@ class Panel final : public PanelScript {
         {"Panel/acc_Text/Text", says([this] {
            return ScriptCallHost::GetStringByName("LEADattribute") + bonusText(milestone()->Attribute);
          })},
-        {"Panel/m_grid",
+        {"Panel/m_grid", releasesCellsOfRows("icon"),
          copies(
              "Panel/m_grid/m_prefabs", [this] { return milestone()->BuyItem; }, &Panel::Fill)},
     };
-  }
-
-  void disable() override {
-    for (Node cell : child("Panel/m_grid").children())
-      ScriptCallHost::ReleaseAllItemChild(cell.child("icon"));
   }
 
   Found<ActionHintRow> milestone() const { return ActionHintData.Get(id_); }

@@ -9,7 +9,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Background", press(&Panel::End)},
-        {"Items", rows([this] { return page_.items.size(); }, &Panel::drawItem)},
+        {"Items", releasesCellsOfRows("Cell"), rows([this] { return page_.items.size(); }, &Panel::drawItem)},
         {"Name", says([this] { return page_.text; })},
         {"Background/Text", label("CLICKBLANKCONTINUE")},
     };
@@ -21,10 +21,6 @@ class Panel final : public PanelScript {
         str(GetIconSprite::GetItemName(item.m_itemId, item.m_character), " x", item.m_itemNum));
     row.child("Multiple").setText(item.m_multiple > 1 ? str("x", item.m_multiple) : "");
     row.child("TimeLimit").setActive(item.m_timeLimit != 0);
-  }
-  void disable() override { releaseCells(); }
-  void releaseCells() {
-    for (Node row : child("Items").children()) ScriptCallHost::ReleaseAllItemChild(row.child("Cell"));
   }
 
   void End() {
@@ -38,7 +34,6 @@ class Panel final : public PanelScript {
 
  public:
   void Show(const CommonNotice::GotItemPage& page) {
-    releaseCells();  // the new page may have fewer rows
     page_ = page;
     if (page.autoClose) after(double(ScriptCallHost::GetGlobalSetupParam("Count_down", 5)), &Panel::End);
   }

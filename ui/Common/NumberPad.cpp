@@ -15,6 +15,9 @@ class Panel final : public PanelScript {
     }
     return controls;
   }
+  void update(double) override {  // goes with the widget that it stands beside
+    if (asked_.anchor.key() && !(asked_.anchor && asked_.anchor.isActive())) Close();
+  }
 
   void Press(std::string_view key) {
     if (key == "OK") Submit();

@@ -15,19 +15,19 @@ class Panel final : public PanelScript {
         {"BGSmall/L_Text_Title", label("AutoString_Text1")},
         {"BGSmall/Text_Close", label("DemonSquare_Desc52")},
         {"BGSmall/Text_None", label("AutoString_Text2"), showsWhile([] { return potions().empty(); })},
-        {content, copies("BGSmall/ScrollView/Viewport/Ts_Item", potions, &Panel::drawPotion)},
+        {"BGSmall/ScrollView/Viewport/Ts_Content", releasesCellsOfRows("Img_Icon"),
+         copies("BGSmall/ScrollView/Viewport/Ts_Item", potions, &Panel::drawPotion)},
     };
-  }
-  void disable() override {
-    for (Node row : child(content).children()) ScriptCallHost::ReleaseAllItemChild(row.child("Img_Icon"));
   }
 
   static List<ItemCellData> potions() {
     List<ItemCellData> potions;
-    for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("Spirit_Water")) {
+    auto add = [&](const List<int64_t>& row) {
       int64_t itemId = row[0], held = ItemBagBaseClass::GetItemCount(itemId);
       if (held > 0 || row[1] == 1) potions.push_back({.m_itemId = itemId, .m_itemNum = held});
-    }
+    };
+    for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("Spirit_Water"))
+      guarded([&] { add(row); });
     std::ranges::sort(potions, {}, [](const ItemCellData& potion) {
       return std::pair(potion.m_itemNum == 0, potion.m_itemId);
     });
@@ -41,16 +41,17 @@ class Panel final : public PanelScript {
     Node button = row.child("Btn_UseExpBuff");
     button.setSprite(held ? "Atlas00/H00_btn_daneih" : "Atlas00/H00_btn_danei_02");
     button.child("Text").setText(ScriptCallHost::String(held ? "AutoString_Text3" : "AutoString_Text4"));
-    button.onPress(whileHere([=, this, itemId = potion.m_itemId] { held ? Use(itemId) : Buy(itemId); }));
+    button.onPress(whileHere([=, this] { held ? Use(potion) : Buy(potion.m_itemId); }));
   }
 
-  void Use(int64_t itemId) {
-    auto held = ItemBagBaseClass::GetItemDataByCfgId(itemId);
-    if (held.empty() || !ScriptCallHost::ExistItem(itemId)) {
+  void Use(ItemCellData potion) {  // all of them, by the id of the first
+    auto held = ItemBagBaseClass::GetItemDataByCfgId(potion.m_itemId);
+    if (held.empty() || !ScriptCallHost::ExistItem(potion.m_itemId)) {
       print(held.empty() ? "体力药水不在背包" : "配置数据为空");
       ScriptCallHost::ShowFloatText(ScriptCallHost::String("AutoString_Text5"));
     } else {
-      ItemBagBaseClass::BindUseFunc(held[0]);
+      potion.m_id = held[0].m_id;
+      ItemBagBaseClass::BindUseFunc(potion);
     }
     Close();
   }
@@ -62,7 +63,6 @@ class Panel final : public PanelScript {
     ShopManager::OpenQuickBuyNShopId(itemId, whileHere(&Panel::redraw), {}, leaveAll, back_);
   }
 
-  static constexpr std::string_view content = "BGSmall/ScrollView/Viewport/Ts_Content";
   Callback<> leave_, back_;
 
  public:
