@@ -50,9 +50,9 @@ void Page::leave() {
   if (!shown_) return;
   shown_ = false;
   for (Page* page : std::vector(pages_)) page->leave();
-  guarded([&] { disable(); });
   for (const Step& step : hides_) guarded([&] { step.run(step.node); });
   kept_.clear();
+  guarded([&] { disable(); });  // last: it may tell others, and they may show this again
 }
 
 void Page::redraw() {

@@ -87,8 +87,8 @@ void hide(const LivePtr& screen) {
   std::erase(state->hiddenForOthers, screen->scene);  // it doesn't come back by itself any more
   if (!screen->shown) return;
   screen->shown = false;
-  screen->run(SceneStep::disable);
   if (screen->scene) screen->scene.setActive(false);
+  screen->run(SceneStep::disable);  // what hears of it may show the screen again
 }
 
 void close(const LivePtr& screen) {

@@ -13,7 +13,7 @@ struct View {
 inline Seat<View> view;
 
 std::vector<std::string> steps;
-std::function<void()> givenAway;
+std::function<void()> givenAway, whenHidden;
 
 }  // namespace Stall
 
@@ -60,7 +60,10 @@ class Panel final : public PanelScript, public Stall::View {
         2, [] { Stall::steps.push_back("after"); }, "tag");
   }
   void secondUpdate() override { Stall::steps.push_back("second"); }
-  void disable() override { Stall::steps.push_back("disable"); }
+  void disable() override {
+    Stall::steps.push_back("disable");
+    if (auto next = std::exchange(Stall::whenHidden, nullptr)) next();
+  }
   void destroy() override { Stall::steps.push_back("destroy"); }
   bool onEscKeyDown() override {
     Close();
@@ -155,6 +158,15 @@ TEST_F(Screens, TakeTheirSeatWhileTheyShow) {
   EXPECT_FALSE(Stall::view.tell(&Stall::View::Bought, 1));
   tick();
   Stall::givenAway();  // does nothing any more
+}
+
+TEST_F(Screens, MayShowAgainAsSoonAsTheyHide) {
+  Stall::StallScreen.Open(2);
+  Stall::whenHidden = [] { Stall::StallScreen.Open(5); };
+  Stall::StallScreen.Hide();
+  EXPECT_TRUE(headless::findScreen("StallPanel").isActive());
+  EXPECT_TRUE(Stall::view.tell(&Stall::View::Bought, 1));
+  EXPECT_EQ(read("StallPanel", "Left"), "6");
 }
 
 TEST_F(Screens, SwitchTheirPages) {
