@@ -1,6 +1,7 @@
 #include "core/Module.h"
 #include "headless/Frame.h"
 #include "headless/Screens.h"
+#include "manager/CommonUI/Screens.h"
 #include "manager/PlayerInfo.h"
 #include "manager/Prefabs.h"
 #include "schema/FBManager.h"
@@ -9,7 +10,6 @@
 #include "tests/Game.h"
 #include "ui/Common/BattleValueNotice.h"
 #include "ui/Common/BuyNumber.h"
-#include "ui/Common/CommonAttributePanel.h"
 #include "ui/Common/FloatTextPanel.h"
 #include "ui/Common/FunctionGates.h"
 #include "ui/Common/SharedScreens.h"
@@ -132,11 +132,11 @@ TEST_F(Dialogs, AttributesShowWithTheirNames) {
   for (int i = 0; i < 20; ++i) tick(0.2);
   EXPECT_FALSE(isOpen("AttrChangeTweenPanel"));
 
-  CommonAttributePanel({{15, 0}, {14, 5}}, "All titles", "none yet");
+  CommonUI::OpenCommonAttributePanel({{15, 0}, {14, 5}}, "All titles", "none yet");
   tick();
   EXPECT_EQ(read("CommonAttributePanel", "1/AttributeText"), "Attack");
   EXPECT_FALSE(sees("CommonAttributePanel", "BgTip"));
-  CommonAttributePanel({}, "All titles", "none yet");
+  CommonUI::OpenCommonAttributePanel({}, "All titles", "none yet");
   tick();
   EXPECT_EQ(read("CommonAttributePanel", "BgTip/Text"), "none yet");
   EXPECT_EQ(read("CommonAttributePanel", "ComUI_battleValue/Value"), "0");

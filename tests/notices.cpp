@@ -6,6 +6,7 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "host/GameSceneManager.h"
+#include "manager/CommonUI/Screens.h"
 #include "manager/CountDownManager.h"
 #include "schema/CommonNotice.h"
 #include "schema/FBManager.h"
@@ -15,7 +16,6 @@
 #include "ui/Common/CommonCancel.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/Common/CommonPrefabUI.h"
-#include "ui/Common/CommonRecordPanel.h"
 #include "ui/Common/FunctionGates.h"
 #include "ui/Common/GotItems.h"
 #include "ui/Common/GridTool.h"
@@ -394,7 +394,7 @@ TEST_F(Notices, HelpAndRecordsAreRead) {
   press("HelpPanel", "Btn_Quit");
   ShowHelp("rules_cat");
   EXPECT_EQ(read("HelpPanel", "Scroll View/Text"), "读取文字表规则说明：rules_cat");
-  CommonRecordPanel.Open("Won", {"a sword", "a bow"});
+  CommonUI::OpenCommonRecordPanel("Won", {"a sword", "a bow"});
   tick();
   EXPECT_EQ(read("CommonRecordPanel", "Lines/1"), "a bow");
 }

@@ -7,6 +7,7 @@
 #include "CommonClass/Seat.h"
 #include "Config/UISceneChainDef.h"
 #include "manager/GetIconSprite.h"
+#include "manager/PropertyList.h"
 #include "ui/Common/NpcDialoguePanel.h"
 
 // Screens that many features open, and what screens do to each other. A card is called like a function.
@@ -50,6 +51,13 @@ inline const Screen<std::string, List<int64_t>, List<CardButton>, bool> CreateWi
 
 inline const Screen<std::string> CreateRulePanel{"PKRulePanel", "ui/PKPanel/PKRulePanel",
                                                  UISceneChainDef::PKOfficeUpChain, 1};
+
+// Attributes with what they are worth in battle; then the title, and the text that shows when there are none.
+inline const Screen<List<PropertyList::Property>, std::string, std::string> OpenCommonAttributePanel{
+    "CommonAttributePanel", "ui/Common/CommonAttributePanel", 500, 2, Opening::later};
+// A title and lines of text.
+inline const Screen<std::string, List<std::string>> OpenCommonRecordPanel{
+    "CommonRecordPanel", "ui/Common/CommonRecordPanel", 215, 2, Opening::later};
 
 inline const Screen<> StageAwardPanel{"StageAwardPanel", "ui/YanmoPanel/StageAwardPanel", 79, 0,
                                       Opening::later};

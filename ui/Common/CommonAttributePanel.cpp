@@ -1,8 +1,7 @@
-#include "ui/Common/CommonAttributePanel.h"
-
 #include "CommonClass/PanelScript.h"
 #include "core/helper.h"
 #include "manager/BattleValueManager.h"
+#include "manager/CommonUI/Screens.h"
 #include "manager/GetIconSprite.h"
 #include "manager/Prefabs.h"
 
@@ -50,4 +49,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonAttributePanel, Panel)
+SCREEN(CommonUI::OpenCommonAttributePanel, Panel)

@@ -1,6 +1,5 @@
-#include "ui/Common/CommonRecordPanel.h"
-
 #include "CommonClass/PanelScript.h"
+#include "manager/CommonUI/Screens.h"
 
 namespace {
 
@@ -26,4 +25,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonRecordPanel, Panel)
+SCREEN(CommonUI::OpenCommonRecordPanel, Panel)
