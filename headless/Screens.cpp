@@ -175,7 +175,9 @@ UIScene findScreen(std::string_view name) {
 
 void updateScreens(double dt) {
   dropClosed();
-  for (const auto& opening : std::exchange(state->openings, {})) {
+  for (auto due = std::ssize(state->openings); due > 0 && !state->openings.empty(); --due) {
+    Opening opening = std::move(state->openings.front());
+    state->openings.erase(state->openings.begin());  // one screen may close another that still waits
     UIScene scene =
         ScriptCallHost::TryOpenUIScene(opening.name, opening.chain, opening.modulePath, opening.layer);
     if (scene) opening.opened(scene);

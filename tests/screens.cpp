@@ -191,6 +191,11 @@ TEST_F(Screens, OpenLaterUnlessClosedBefore) {
   Stall::LaterScreen.Close();
   tick();
   EXPECT_FALSE(isOpen("LaterPanel"));
+  ScriptCallHost::TryAsyncOpenUIScene("FirstPanel", "", 1, [](UIScene) { Stall::LaterScreen.Close(); });
+  Stall::LaterScreen.Open();
+  tick();
+  EXPECT_TRUE(isOpen("FirstPanel"));
+  EXPECT_FALSE(isOpen("LaterPanel"));
   Stall::LaterScreen.Open();
   tick();
   EXPECT_TRUE(isOpen("LaterPanel"));
