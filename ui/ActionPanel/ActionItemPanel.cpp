@@ -23,6 +23,8 @@ class Panel final : public PanelScript {
     };
   }
 
+  void enable() override { keep(PlayerInfo::setUpdateBattlePropCallback(whileHere(&Panel::redraw))); }
+
   Found<ActionHintRow> milestone() const { return ActionHintData.Get(id_); }
 
   void Fill(Node cell, const List<int64_t>& goods) {
