@@ -7,12 +7,10 @@
 namespace headless::config {
 namespace {
 
-std::string folder = "data/tables";
 std::map<std::string, std::string, std::less<>> given;
 
 }  // namespace
 
-void setFolder(std::string path) { folder = std::move(path); }
 void setTable(std::string_view table, std::string text) { given[std::string(table)] = std::move(text); }
 void clearTables() { given.clear(); }
 
@@ -21,7 +19,7 @@ void clearTables() { given.clear(); }
 std::optional<std::string> ConfigManager::LoadConfig(std::string_view table) {
   using namespace headless::config;
   if (auto found = given.find(table); found != given.end()) return found->second;
-  std::ifstream file(folder + "/" + std::string(table) + ".tsv", std::ios::binary);
+  std::ifstream file("data/tables/" + std::string(table) + ".tsv", std::ios::binary);
   if (!file) return {};
   return std::string(std::istreambuf_iterator<char>(file), {});
 }

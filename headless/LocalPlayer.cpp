@@ -11,14 +11,11 @@ namespace {
 struct State {
   std::map<std::string, int64_t, std::less<>> props;
   std::string name, guildName, partner;
-  int64_t guide = 0;
-  bool loading = false;
 };
 ModuleState<State> state;
 }  // namespace
 
 const std::map<std::string, int64_t, std::less<>>& headless::localPlayer::props() { return state->props; }
-const std::string& headless::localPlayer::guildName() { return state->guildName; }
 
 std::string headless::localPlayer::title() {
   std::string title = state->name;
@@ -38,11 +35,8 @@ void LocalPlayer::SetCharaSuitLevel(int64_t level) { SetBaseProp("CharaSuitLevel
 void LocalPlayer::SetName(std::string_view name) { state->name = name; }
 void LocalPlayer::SetWeddingInfo(int64_t, std::string_view partner, int64_t) { state->partner = partner; }
 
-void headless::localPlayer::setGuide(int64_t id) { state->guide = id; }
-void headless::localPlayer::setLoading(bool loads) { state->loading = loads; }
-
-int64_t ScriptCallHost::GetGuideId() { return state->guide; }
-bool GameSceneManager::IsLoading() { return state->loading; }
+int64_t ScriptCallHost::GetGuideId() { return 0; }    // this host guides nobody
+bool GameSceneManager::IsLoading() { return false; }  // and loads at once
 void ScriptCallHost::CheckCurrencyResultCall(int64_t code, int64_t diamonds) {
   static constexpr std::string_view answers[] = {"", "enough", "not enough", "refused", "agreed"};
   headless::asked().push_back(

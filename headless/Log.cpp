@@ -1,7 +1,5 @@
 #include "headless/Log.h"
 
-#include <ostream>
-
 namespace headless::log {
 namespace {
 
@@ -11,18 +9,12 @@ std::deque<Line>& memory() {
   static std::deque<Line> lines;
   return lines;
 }
-std::ostream* output = nullptr;
 bool desktop = true;
 
 void add(host::LogLevel level, std::string_view kind, std::string_view text) {
-  static constexpr std::string_view names[] = {"", "warning: ", "error: "};
   auto& lines = memory();
   if (lines.size() == kept) lines.pop_front();
   lines.push_back({level, std::string(kind), std::string(text)});
-  if (!output) return;
-  *output << names[static_cast<int>(level)] << kind << (kind.empty() ? "" : ": ") << text;
-  if (!text.ends_with('\n')) *output << '\n';
-  output->flush();
 }
 
 }  // namespace
@@ -33,7 +25,6 @@ bool holds(std::string_view text) {
                      [&](const Line& line) { return line.text.find(text) != line.text.npos; });
 }
 void clear() { memory().clear(); }
-void writeTo(std::ostream* out) { output = out; }
 void setDesktop(bool is) { desktop = is; }
 
 }  // namespace headless::log

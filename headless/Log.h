@@ -1,11 +1,10 @@
 #pragma once
 #include <deque>
-#include <iosfwd>
 #include <string>
 
 #include "host/Log.h"
 
-// The latest log lines, kept for tests and for a look back; written out as they come when somebody asks.
+// The latest log lines, kept for tests and for a look back.
 namespace headless::log {
 
 struct Line {
@@ -18,7 +17,6 @@ const std::deque<Line>& lines();
 bool holds(std::string_view text);  // in any line
 void clear();
 
-void writeTo(std::ostream* out);  // nullptr: nowhere; it must outlive the layer
-void setDesktop(bool desktop);    // what the layer sees from its next start on
+void setDesktop(bool desktop);  // what the layer sees from its next start on
 
 }  // namespace headless::log

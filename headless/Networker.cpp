@@ -41,16 +41,16 @@ Socket& serverOf(uint16_t id) {
 }
 
 bool take(Socket& socket) {
-  bool wasOpen = socket.open(), any = false;
-  while (auto record = socket.receive()) {
+  constexpr int64_t most = 10000;  // in one frame, however fast a server talks
+  bool wasOpen = socket.open();
+  int64_t count = 0;
+  for (std::optional<Record> record; count < most && (record = socket.receive()); ++count)
     receive(record->id, record->bytes);
-    any = true;
-  }
   if (wasOpen && !socket.open()) {
     state->waiting = false;  // what the player waits for won't come
     print_w("connection lost: " + socket.whyClosed());
   }
-  return any;
+  return count > 0;
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "headless/Texts.h"
 
+#include <filesystem>
 #include <fstream>
 
 #include "core/ModuleState.h"
@@ -30,7 +31,7 @@ std::string unescaped(std::string_view text) {
 Texts load() {
   Texts texts;
   std::error_code missing;
-  for (const auto& file : std::filesystem::directory_iterator(headless::textFolder, missing)) {
+  for (const auto& file : std::filesystem::directory_iterator("data/texts", missing)) {
     std::ifstream lines(file.path());
     for (std::string line; std::getline(lines, line);) {
       if (line.ends_with('\r')) line.pop_back();
