@@ -115,6 +115,8 @@ std::string GetTimeHMString(double seconds) {
   return String("AutoExport1293", whole / hour, whole % hour / minute);
 }
 
-std::string GetTimeMString(double seconds) { return String("Shouhu22", math::floor(seconds / minute)); }
+std::string GetTimeMString(double seconds) {
+  return String("Shouhu22", math::floor(std::max(seconds, 0.0) / minute));
+}
 
 }  // namespace timer
