@@ -42,7 +42,7 @@ T argument(std::span<const Value> given, size_t index) {
   else if constexpr (std::is_same_v<Plain, bool>) return value.truth();
   else if constexpr (std::is_integral_v<Plain>) return narrowed<Plain>(value.whole());
   else if constexpr (std::is_floating_point_v<Plain>) return value.real();
-  else if constexpr (std::is_same_v<Plain, std::string> || std::is_same_v<Plain, std::string_view>) return value.text();
+  else if constexpr (std::is_convertible_v<const std::string&, Plain>) return value.text();
   else if constexpr (std::is_same_v<Plain, std::function<void()>>)
     return value.empty() ? Plain() : Plain([value] { value(); });
   else return value.as<Plain>();
@@ -96,7 +96,8 @@ std::array<Offered, sizeof...(F)> offers(F... functions) {
 class Module {
  public:
   template <size_t N>
-  Module(std::string_view path, std::string_view name, std::string_view functions, std::array<Offered, N>& offered)
+  Module(std::string_view path, std::string_view name, std::string_view functions,
+         std::array<Offered, N>& offered)
       : path_(path), name_(name), offered_(offered) {
     enrol(functions);
   }

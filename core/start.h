@@ -7,7 +7,8 @@
 // What the host gets when the layer has started.
 struct Layer {
   int64_t status = 1;
-  Value (*call)(std::string_view path, std::span<const Value> arguments);  // "Module.Function"; failures are logged
+  // "Module.Function"; a failure is logged
+  Value (*call)(std::string_view path, std::span<const Value> arguments);
   bool (*equal)(const Value& a, const Value& b);
   bool started = true;
 };

@@ -105,6 +105,7 @@ void set_cur_ser_time(double now) {
 void seclocal() { state->quarter = -1; }
 
 void update(double frameTime) {
+  if (!(frameTime >= 0 && frameTime < latest)) return;  // anything else would stop the clock for good
   if (state->clock == 0) state->clock = std::floor(Clock::Now());
   state->clock += frameTime;
   if (!state->delays.empty())

@@ -249,8 +249,8 @@ void bind(std::string_view name, message::Handler handler) {
 
 message::Handler handlerOf(std::string_view function) {
   const Offered* offered = findFunction(function);
-  return offered && offered->handles ? message::Handler(reinterpret_cast<void*>(offered->function), offered->handle)
-                                     : message::Handler();
+  if (!offered || !offered->handles) return {};
+  return {reinterpret_cast<void*>(offered->function), offered->handle};
 }
 
 void Reg() {
