@@ -4,6 +4,7 @@
 #include <typeinfo>
 
 #include "host/ScriptCallHost.h"
+#include "host/UIManager.h"
 
 enum class Opening { atOnce, later };  // later: in the next frame
 
@@ -22,16 +23,25 @@ struct Screen {
   Opening opening = Opening::atOnce;
 
   void Open(A... arguments) const {
-    auto show = [given = std::tuple<A...>(std::move(arguments)...)](UIScene scene) {
-      showPanel(scene, typeid(std::tuple<A...>), &given);
-    };
+    auto show = handing(std::move(arguments)...);
     if (opening == Opening::later) ScriptCallHost::TryAsyncOpenUIScene(name, modulePath, chain, show, layer);
     else if (UIScene scene = ScriptCallHost::TryOpenUIScene(name, chain, modulePath, layer)) show(scene);
   }
   void operator()(A... arguments) const { Open(std::move(arguments)...); }
+  void OpenAnother(std::string_view prefab, A... arguments) const {  // beside those of its name that show
+    auto show = handing(std::move(arguments)...);
+    if (UIScene scene = UIManager::OpenSceneInScript(prefab, chain, modulePath, layer)) show(scene);
+  }
   void Hide() const { ScriptCallHost::TryHideUIScene(name); }
   void Close() const { ScriptCallHost::TryCloseUIScene(name); }
   bool isOpen() const { return ScriptCallHost::UIIsOpenByName(name); }
+
+ private:
+  static Callback<UIScene> handing(A... arguments) {
+    return [given = std::tuple<A...>(std::move(arguments)...)](UIScene scene) {
+      showPanel(scene, typeid(std::tuple<A...>), &given);
+    };
+  }
 };
 
 // Hands an open screen what its card was given.

@@ -114,11 +114,13 @@ TEST_F(Dialogs, AWeakPlayerIsWarned) {
   BattleValueNotice::Show({.battleValue = 1, .needBattleValue = 999, .go = does("on"), .Repress = 3});
   EXPECT_EQ(did, "go on") << "nothing tells how hard that place is";
   BattleValueNotice::Show({100, 150, does("enter"), does("train")});
+  BattleValueNotice::Show({100, 160, does("fight")});
+  press("BattleValueNotice", "button_4");
   EXPECT_EQ(read("BattleValueNotice", "NeedBttletText"), "150");
   press("BattleValueNotice", "button_3");
   press("BattleValueNotice", "button_4");
   EXPECT_FALSE(isOpen("BattleValueNotice"));
-  EXPECT_EQ(did, "go on train enter");
+  EXPECT_EQ(did, "go on fight train enter");
 }
 
 TEST_F(Dialogs, AttributesShowWithTheirNames) {

@@ -36,7 +36,7 @@ void Show(const Warning& warning) {
   if (GuideManager::ShowLocked(warnings) ||
       !guarded([&] { return isWaring(warning.battleValue, warning.needBattleValue, warning.Repress); }))
     return warning.go();
-  screen(warning);
+  screen.OpenAnother("UI/Prefabs/Common/BattleValueNotice", warning);
 }
 
 bool isWaring(int64_t battleValue, int64_t needBattleValue, int64_t Repress) {

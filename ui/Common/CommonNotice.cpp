@@ -3,7 +3,6 @@
 #include "core/Module.h"
 #include "core/print.h"
 #include "host/GameSceneManager.h"
-#include "host/UIManager.h"
 #include "manager/CfgComFunc.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"
@@ -62,7 +61,7 @@ void ShowMarqueeNotice(std::string_view text, int64_t times) {
 }
 void ShowPopupNotice(std::string text) {
   PopupNoticeData.push(std::move(text));
-  UIManager::OpenSceneInScript("UI/Prefabs/Common/PopupUI", PopupUI.chain, PopupUI.modulePath, PopupUI.layer);
+  PopupUI.OpenAnother("UI/Prefabs/Common/PopupUI");
 }
 void ShowMarryNotice(std::string_view text) {
   if (!GameSceneManager::IsGuideScene()) ScriptCallHost::ShowMarryNotice(text);
