@@ -1,5 +1,6 @@
 #include "common/gates.h"
 
+#include "core/HandlerList.h"
 #include "core/str.h"
 #include "manager/BenefitManager.h"
 #include "manager/GuideManager.h"
@@ -14,8 +15,7 @@ bool IsOpenFunction(int64_t functionId, int64_t switchNumber) {
 }
 
 bool IsMatchEnterMap(int64_t mapId) {
-  auto dungeon = DungeonBaseNewData.Get(mapId);
-  return dungeon && PlayerInfo::me().level >= dungeon->EntryCond[0][2];
+  return guarded([&] { return PlayerInfo::me().level >= DungeonBaseNewData.Get(mapId)->EntryCond[0][2]; });
 }
 
 void ShowErrCode(int64_t code) {

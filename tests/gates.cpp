@@ -50,6 +50,7 @@ TEST_F(Gates, ADungeonAsksForALevel) {
   table("DungeonBaseNew", "ID EntryCond\n30 [[0,1,50]]\n31 []");
   player(7, 49);
   EXPECT_FALSE(IsMatchEnterMap(30));
+  EXPECT_FALSE(IsMatchEnterMap(31));  // asks for nothing that is known
   EXPECT_FALSE(IsMatchEnterMap(99));
   player(7, 50);
   EXPECT_TRUE(IsMatchEnterMap(30));
