@@ -95,6 +95,8 @@ TEST_F(Dialogs, MissingItemsAreOfferedWithTheirCost) {
   EXPECT_TRUE(logged("没有道具8"));
   EXPECT_EQ(headless::held().itemCells, 1);
   EXPECT_FALSE(sees("BuyWithItem", "Quit"));
+  ShowBuyWithItemShow.Hide();
+  ScriptCallHost::TryShowUIScene("BuyWithItem");
   iochandler::onmsg("BuyWithItemRefreshLinTextbuy", "45");
   iochandler::onmsg("BuyWithItemRefreshConTextbuy");
   EXPECT_EQ(read("BuyWithItem", "Cost"), "45");

@@ -109,7 +109,7 @@ class Panel final : public PanelScript {
       prices_.push_back({row->CostCurrType, row->CostCurrCons});
     }
     if (!prices_.empty()) return BuyInit(1);
-    print_e(str("nothing tells what purchases of kind ", offer.costId, " cost"));
+    print_e(str("there is no price ladder ", offer.costId));
     Close();
   }
 };

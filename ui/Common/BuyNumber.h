@@ -16,6 +16,7 @@ struct Offer {
   std::string tip = {};
 };
 inline const Screen<Offer> screen{"BuyNumber", "ui/Common/BuyNumber", 1300, 1};
+// For callers by name.
 void Init(int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId);
 
 }  // namespace BuyNumber

@@ -20,6 +20,7 @@ class Panel final : public PanelScript {
         {site + "btnSite", copies(site + "btnSite/Btn", buttons, &Panel::drawButton)},
     };
   }
+  void enable() override { followTexts(); }
   void disable() override { refreshes_ = {}; }
 
   void drawButton(Node button, const ConfirmShowInfo::Button& shown) {
@@ -35,6 +36,10 @@ class Panel final : public PanelScript {
     Close();
   }
 
+  void followTexts() {
+    refreshes_ = {follow("BuyWithItemRefreshLinText", &CommonNotice::BuyWithItemShowInfo::m_linText),
+                  follow("BuyWithItemRefreshConText", &CommonNotice::BuyWithItemShowInfo::m_content)};
+  }
   Subscription follow(std::string_view event, std::string CommonNotice::BuyWithItemShowInfo::*text) {
     return iochandler::subscribe(str(event, info_.m_tag), [this, text](const Value& now) {
       if (!now.empty()) info_.*text = now.text();
@@ -54,8 +59,7 @@ class Panel final : public PanelScript {
       else print_e(str("没有道具", item.m_itemId));
     }
     child("bgBox/PanelSite/Content").setAlignment(info.m_alignment);
-    refreshes_ = {follow("BuyWithItemRefreshLinText", &CommonNotice::BuyWithItemShowInfo::m_linText),
-                  follow("BuyWithItemRefreshConText", &CommonNotice::BuyWithItemShowInfo::m_content)};
+    followTexts();
   }
 };
 
