@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -8,8 +10,7 @@
 namespace {
 
 TEST_F(Game, PreferencesOutliveTheProgram) {
-  std::string file = testing::TempDir() + "prefs-of-a-player";
-  std::filesystem::remove(file);
+  std::string file = str(testing::TempDir(), "prefs-", getpid());
   headless::keepPrefsIn(file);
   PlayerPrefs::SetInt("playerlevel", -5);
   PlayerPrefs::SetString("note", "two \"lines\"\nand a \\");
@@ -26,6 +27,7 @@ TEST_F(Game, PreferencesOutliveTheProgram) {
   std::ofstream(file) << "{[1]={[1]=";
   headless::keepPrefsIn(file);
   EXPECT_EQ(PlayerPrefs::GetInt("playerlevel", 1), 1);
+  std::filesystem::remove(file);
 }
 
 }  // namespace
