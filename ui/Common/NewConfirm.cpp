@@ -23,6 +23,7 @@ class Dialog : public PanelScript {
         {"Button", hidden()},
         {"Buttons", copies(
                         "Button", [this]() -> const auto& { return question_.m_btns; }, &Dialog::drawButton)},
+        {"", Trait{.draw = &Node::layOut}},  // or it would jump in the next frame
     };
   }
 
