@@ -17,8 +17,7 @@ const RecordType& typeOf(std::string_view record) {
   const auto name = nameOf(record);
   if (auto type = findRecord(name)) return *type;
   std::vector<std::string> names;
-  for (int id = 1; id <= UINT16_MAX; ++id)
-    if (auto type = findRecord(static_cast<uint16_t>(id))) names.emplace_back(type->name());
+  for (auto type : recordTypes()) names.emplace_back(type->name());
   throw std::invalid_argument(
       str("there is no record ", name, "; there is ", headless::closest(name, names)));
 }

@@ -89,6 +89,13 @@ const RecordType* findRecord(uint16_t id) {
   return found == catalogue().byId.end() ? nullptr : found->second;
 }
 
+std::vector<const RecordType*> recordTypes() {
+  std::vector<const RecordType*> types;
+  for (const auto& [id, type] : catalogue().byId) types.push_back(type);
+  std::ranges::sort(types, {}, &RecordType::id);
+  return types;
+}
+
 namespace message {
 
 Packed create(std::string_view name, const Value& fields) {

@@ -37,6 +37,7 @@ bool withRecord(RecordType::Fill fill, RecordType::Use use) {
 // The records by name and by id; nothing for one that no schema file knows.
 const RecordType* findRecord(std::string_view name);
 const RecordType* findRecord(uint16_t id);
+std::vector<const RecordType*> recordTypes();  // all of them, by id
 
 struct Awaited {
   uint16_t id = 0;

@@ -1,7 +1,7 @@
 #include "headless/LocalPlayer.h"
 
 #include "core/ModuleState.h"
-#include "core/helper.h"
+#include "core/timeText.h"
 #include "headless/Asked.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
@@ -44,8 +44,7 @@ void ScriptCallHost::CheckCurrencyResultCall(int64_t code, int64_t diamonds) {
 }
 
 std::string ScriptCallHost::FromatTimeStrForBattleUIScene(int64_t seconds) {
-  std::string text = str(get_10(seconds / 60 % 60), ":", get_10(seconds % 60));
-  return seconds < 3600 ? text : str(get_10(seconds / 3600), ":", text);
+  return durationText(seconds < 3600 ? "mm:SS" : "HH:mm:SS", static_cast<double>(seconds));
 }
 std::string ScriptCallHost::GetBuffInfoString(int64_t buffId) {
   return GetStringByName(str("BuffInfo", buffId));

@@ -1,6 +1,7 @@
 #include "headless/Widgets.h"
 
 #include "core/ModuleState.h"
+#include "core/helper.h"
 #include "host/ScriptCallHost.h"
 
 using headless::Widget;
@@ -129,12 +130,11 @@ bool isRunning(Node node, Running::Kind kind) {
 
 void writeTimeLeft(const Running& timer) {
   auto seconds = static_cast<int64_t>(std::ceil(timer.left));
-  auto two = [](int64_t number) { return str(number < 10 ? "0" : "", number); };
   std::string text =
       timer.timer == Node::Timer::minutes
-          ? ScriptCallHost::GetStringWithParams(timer.format, two(seconds / 60), two(seconds % 60))
-          : ScriptCallHost::GetStringWithParams(timer.format, two(seconds / 3600), two(seconds / 60 % 60),
-                                                two(seconds % 60));
+          ? ScriptCallHost::GetStringWithParams(timer.format, get_10(seconds / 60), get_10(seconds % 60))
+          : ScriptCallHost::GetStringWithParams(timer.format, get_10(seconds / 3600),
+                                                get_10(seconds / 60 % 60), get_10(seconds % 60));
   widget(timer.node).text = std::move(text);
 }
 

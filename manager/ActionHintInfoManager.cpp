@@ -89,10 +89,11 @@ int64_t goodsLeft(int64_t id) {
 bool isSoldOut(int64_t id) { return find(id) && goodsLeft(id) <= 0; }
 
 List<List<int64_t>> activeBonus() {
+  const int64_t activated = ActionHint_jihouID();
   List<List<int64_t>> bonus;
   for (int64_t property : {2, 14, 15}) {  // hit points, attack, defence
     std::optional<int64_t> sum;
-    for (int64_t id = 1; id <= ActionHint_jihouID(); ++id)
+    for (int64_t id = 1; id <= activated; ++id)
       for (const auto& attribute : ActionHintData.Get(id)->Attribute)
         if (attribute[0] == property) sum = sum.value_or(0) + attribute[1];
     if (sum) bonus.push_back({property, *sum});

@@ -139,9 +139,7 @@ void press(int times) {
 
 int main(int count, char** arguments) {
   const int rounds = count > 1 ? std::atoi(arguments[1]) : 200;
-  std::vector<const RecordType*> types;
-  for (int id = 1; id <= UINT16_MAX; ++id)
-    if (auto type = findRecord(static_cast<uint16_t>(id))) types.push_back(type);
+  const auto types = recordTypes();
 
   for (int times = rounds * 500; times; --times) checkTables();
   headless::config::clearTables();

@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/print.h"
 #include "host/SFXManager.h"
+#include "manager/PlayerInfo.h"
 #include "manager/PopupManager.h"
 
 namespace CommonNotice {
@@ -41,7 +42,7 @@ void Common_animNoticeNew(List<ItemCellData> gained, Callback<> closeEvent, std:
   constexpr int64_t pageSize = 10;
   if (gained.empty()) return print("恭喜获得数据为空，不弹出");
   for (auto& item : gained) {
-    if (item.m_itemId < 100) item.m_itemId += 1000;  // a currency by its type
+    item.m_itemId = CurrencyType::asItem(item.m_itemId);
     if (item.m_itemNum == 0) item.m_itemNum = 1;
     if (!item.m_bind) item.m_bind = 1;
   }
