@@ -1,5 +1,6 @@
 #include "CommonClass/CurrencyBarGroup.h"
 
+#include "host/Texts.h"
 #include "manager/GetItemWayManger.h"
 #include "manager/ItemBagBaseClass.h"
 #include "manager/PlayerInfo.h"

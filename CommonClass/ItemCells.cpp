@@ -1,5 +1,6 @@
 #include "CommonClass/ItemCells.h"
 
+#include "host/ItemCells.h"
 #include "ui/TipPanel/Tips.h"
 
 void showItemCells(Node parent, const List<ItemCellData>& items) {

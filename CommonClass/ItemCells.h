@@ -1,5 +1,6 @@
 #pragma once
 #include "CommonClass/Page.h"
+#include "host/ItemCells.h"
 #include "manager/GetIconSprite.h"
 
 // Fills a node with the cells of these items; a tap on one tells what it is.

@@ -1,4 +1,5 @@
 #include "CommonClass/Page.h"
+#include "host/Texts.h"
 
 Page::Page(Page& owner, std::string_view path) : owner_(&owner), path_(path) {
   owner.pages_.push_back(this);

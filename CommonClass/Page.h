@@ -9,7 +9,6 @@
 #include "CommonClass/Children.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "host/ScriptCallHost.h"
 
 class Page;
 

@@ -3,7 +3,7 @@
 #include <tuple>
 #include <typeinfo>
 
-#include "host/ScriptCallHost.h"
+#include "host/Screens.h"
 #include "host/UIManager.h"
 
 enum class Opening { atOnce, later };  // later: in the next frame

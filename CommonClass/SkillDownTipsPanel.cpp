@@ -1,5 +1,7 @@
 #include "CommonClass/SkillDownTipsPanel.h"
 
+#include "host/Skills.h"
+#include "manager/Prefabs/Attributes.h"
 #include "schema/Prefabs.h"
 
 Controls SkillDownTipsPanel::controls() {

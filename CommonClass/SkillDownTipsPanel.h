@@ -1,6 +1,6 @@
 #pragma once
 #include "CommonClass/Page.h"
-#include "manager/Prefabs.h"
+#include "manager/Prefabs/Attributes.h"
 
 // A small box among a screen's own widgets that tells what a skill or an attribute does.
 class SkillDownTipsPanel final : public Page {

@@ -18,6 +18,7 @@
 #include "headless/PlayerPrefs.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
+#include "host/Screens.h"
 
 namespace net = headless::net;
 namespace fs = std::filesystem;

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "host/ScriptCallHost.h"
+#include "host/Screens.h"
+
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "core/Module.h"
 #include "core/print.h"
-#include "host/ScriptCallHost.h"
+#include "host/Texts.h"
 
 namespace numUppercase {
 

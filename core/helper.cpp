@@ -3,7 +3,7 @@
 #include <random>
 
 #include "core/print.h"
-#include "host/ScriptCallHost.h"
+#include "host/Texts.h"
 
 List<std::string_view> split(std::string_view text, std::string_view delimiter) {
   List<std::string_view> pieces;

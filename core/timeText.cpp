@@ -2,7 +2,7 @@
 
 #include "core/helper.h"
 #include "core/print.h"
-#include "host/ScriptCallHost.h"
+#include "host/Texts.h"
 
 using ScriptCallHost::String;
 

@@ -7,7 +7,7 @@
 #include "core/print.h"
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
-#include "host/ScriptCallHost.h"
+#include "host/Screens.h"
 #include "manager/PlayerInfo.h"
 #include "manager/SOSManager.h"
 #include "schema/Host.h"

@@ -1,6 +1,7 @@
 #include "CommonClass/Screen.h"
 #include "Config/UISceneChainDef.h"
 #include "core/Module.h"
+#include "host/Screens.h"
 
 namespace ItemBagState {
 namespace {

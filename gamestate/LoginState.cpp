@@ -13,6 +13,7 @@
 #include "host/Networker.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
+#include "host/Texts.h"
 #include "manager/MainMenuManager.h"
 #include "ui/AntiAddictionSysPanel/AntiAddictionSysManager.h"
 #include "ui/Common/CommonNotice.h"

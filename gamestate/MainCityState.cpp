@@ -1,7 +1,7 @@
 #include "core/Module.h"
 #include "gamestate/BattleSceneState.h"
 #include "host/GameSceneManager.h"
-#include "host/ScriptCallHost.h"
+#include "host/Screens.h"
 
 namespace MainCityState {
 namespace {

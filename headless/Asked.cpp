@@ -4,7 +4,6 @@
 #include "headless/Frame.h"
 #include "headless/Widgets.h"
 #include "host/SFXManager.h"
-#include "host/ScriptCallHost.h"
 #include "host/VFXManager.h"
 #include "schema/Host.h"
 
@@ -18,36 +17,16 @@ struct State {
 };
 ModuleState<State> state;
 
-void ask(headless::Asked::Kind kind, std::string_view text) {
-  state->asked.push_back({kind, std::string(text)});
-}
-
 std::string_view lastPart(std::string_view path) { return path.substr(path.rfind('/') + 1); }
 
 }  // namespace
 
 std::vector<headless::Asked>& headless::asked() { return state->asked; }
-
-using headless::Asked;
-
-namespace ScriptCallHost {
-
-void ShowFloatText(std::string_view text) { ask(Asked::floatText, text); }
-void ShowFloatErrorMessage(int64_t code) {
-  if (auto row = ErrorMessageData.Get(code)) ShowFloatText(row->ErrorString);
+void headless::ask(Asked::Kind kind, std::string_view text) {
+  state->asked.push_back({kind, std::string(text)});
 }
-void ShowFloatTextLimitNum(std::string_view text) { ShowFloatText(text); }
-void ShowMarquee(std::string_view text, int64_t) { ask(Asked::marquee, text); }
-void ClearMarquee() {
-  std::erase_if(state->asked, [](const Asked& asked) { return asked.kind == Asked::marquee; });
-}
-void ShowPopTwoSide(std::string_view text) { ask(Asked::twoSideText, text); }
-void ShowMarryNotice(std::string_view text) { ask(Asked::marryNotice, text); }
-void ShowLocalInfoText(std::string_view text) { ask(Asked::localInfo, text); }
-void ShowWait4Click() {}  // this host never waits
-void CloseSampleWait() {}
 
-}  // namespace ScriptCallHost
+using headless::ask, headless::Asked;
 
 Node VFXManager::Load(std::string_view path, Node under) {
   ask(Asked::effect, path);

@@ -12,5 +12,6 @@ struct Asked {
 };
 
 std::vector<Asked>& asked();  // whoever has read it may clear it
+void ask(Asked::Kind kind, std::string_view text);
 
 }  // namespace headless

@@ -4,7 +4,7 @@
 #include <cstdlib>
 #include <ctime>
 
-#include "host/ScriptCallHost.h"
+#include "host/Clock.h"
 #include "host/ScriptHostManager.h"
 
 namespace headless::clock {

@@ -9,7 +9,8 @@
 #include "headless/Screens.h"
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
-#include "host/ScriptCallHost.h"
+#include "host/Notices.h"
+#include "host/Screens.h"
 #include "host/Tip.h"
 #include "schema/Host.h"
 
@@ -108,10 +109,6 @@ void GameSceneManager::RequestBattleProp(const BattleProps& props, int64_t id) {
 void GameSceneManager::isWorldServerState(bool joined) { ask(str("isWorldServerState ", joined)); }
 void GameSceneManager::SetControllerAIControl(int64_t kind) { ask(str("SetControllerAIControl ", kind)); }
 void GameSceneManager::PlayDatingCinematic() { ask("PlayDatingCinematic"); }
-std::string ScriptCallHost::CheckItemCinematic(int64_t itemId, int64_t) {
-  auto row = ItemData.Get(itemId);
-  return row ? row->Cinematic : "";
-}
 void ScriptCallHost::PlayCinematic(std::string_view name, Callback<> end) {
   ask(str("PlayCinematic ", name));
   end();

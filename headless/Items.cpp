@@ -1,15 +1,7 @@
-#include "headless/Items.h"
-#include "core/ModuleState.h"
-#include "headless/Widgets.h"
-#include "host/ScriptCallHost.h"
+#include "host/Items.h"
 #include "schema/Host.h"
 
 namespace {
-
-struct State {
-  std::vector<Node> cells;  // handed out and not given back yet
-};
-ModuleState<State> state;
 
 // One column of the item's row, or what is empty.
 template <class T>
@@ -19,8 +11,6 @@ T fact(int64_t itemId, T ItemRow::*column) {
 }
 
 }  // namespace
-
-int64_t headless::itemCells() { return std::ssize(state->cells); }
 
 namespace ScriptCallHost {
 
@@ -41,35 +31,9 @@ int64_t GetItemOrder(int64_t itemId) { return fact(itemId, &ItemRow::Order); }
 int64_t GetItemBagType(int64_t itemId) { return fact(itemId, &ItemRow::BagType); }
 int64_t GetItemMaxBuyLimit(int64_t itemId) { return fact(itemId, &ItemRow::MaxBuyLimit); }
 
-Node SyncLoadUIPrefab(std::string_view prefab, Node parent) {
-  return headless::make(prefab.substr(prefab.rfind('/') + 1), parent);
-}
-void AddUIEmotion(Node parent, int64_t emotionId) { parent.setSprite(str("emotion ", emotionId)); }
-
-Node GetItem(Node parent) {
-  Node cell = headless::make("UIItem", parent);
-  state->cells.push_back(cell);
-  return cell;
-}
-void ReleaseItem(Node cell) {
-  if (std::erase(state->cells, cell)) cell.destroy();
-}
-void ReleaseAllItemChild(Node parent) {
-  for (Node child : parent.children()) ReleaseItem(child);
-}
-
-int64_t GetGlobalSetupParam(std::string_view key, int64_t fallback) {
-  auto row = globalSetupData.Get(key);
-  return row ? row->Param : fallback;
-}
-std::string GetGlobalSetupTextParam(std::string_view key) {
-  auto row = globalSetupTextData.Get(key);
-  return row ? row->Param : "";
-}
-const List<List<int64_t>>& GetGlobalSetupTextParam2(std::string_view key) {
-  static const List<List<int64_t>> none{};
-  auto row = globalSetupTextData.Get(key);
-  return row ? row->Param2 : none;
+std::string CheckItemCinematic(int64_t itemId, int64_t) {
+  auto row = ItemData.Get(itemId);
+  return row ? row->Cinematic : "";
 }
 
 }  // namespace ScriptCallHost

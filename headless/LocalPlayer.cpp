@@ -1,11 +1,10 @@
 #include "headless/LocalPlayer.h"
 
 #include "core/ModuleState.h"
-#include "core/timeText.h"
+#include "core/str.h"
 #include "headless/Asked.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
-#include "host/ScriptCallHost.h"
 
 namespace {
 struct State {
@@ -41,11 +40,4 @@ void ScriptCallHost::CheckCurrencyResultCall(int64_t code, int64_t diamonds) {
   static constexpr std::string_view answers[] = {"", "enough", "not enough", "refused", "agreed"};
   headless::asked().push_back(
       {headless::Asked::price, str("price: ", answers[code], ", ", diamonds, " diamonds on top")});
-}
-
-std::string ScriptCallHost::FromatTimeStrForBattleUIScene(int64_t seconds) {
-  return durationText(seconds < 3600 ? "mm:SS" : "HH:mm:SS", static_cast<double>(seconds));
-}
-std::string ScriptCallHost::GetBuffInfoString(int64_t buffId) {
-  return GetStringByName(str("BuffInfo", buffId));
 }

@@ -2,9 +2,9 @@
 
 #include "core/ModuleState.h"
 #include "core/print.h"
-#include "headless/Items.h"
+#include "headless/ItemCells.h"
 #include "headless/Widgets.h"
-#include "host/ScriptCallHost.h"
+#include "host/Screens.h"
 #include "host/UIManager.h"
 
 namespace headless {
@@ -298,6 +298,11 @@ bool UIIsOpenByName(std::string_view name) { return bool(OnlyFindActiveUIScene(n
 void PostCallScriptFunction(Callback<> call, int64_t frames) {
   state->calls.push_back({std::move(call), 0, frames, {}});
 }
+
+Node SyncLoadUIPrefab(std::string_view prefab, Node parent) {
+  return headless::make(prefab.substr(prefab.rfind('/') + 1), parent);
+}
+void AddUIEmotion(Node parent, int64_t emotionId) { parent.setSprite(str("emotion ", emotionId)); }
 
 }  // namespace ScriptCallHost
 

@@ -2,7 +2,8 @@
 
 #include "core/Trail.h"
 #include "headless/Screens.h"
-#include "host/ScriptCallHost.h"
+#include "host/Items.h"
+#include "host/Screens.h"
 
 namespace headless {
 namespace {

@@ -1,4 +1,5 @@
-#include "host/ScriptCallHost.h"
+#include "host/Skills.h"
+#include "host/Texts.h"
 #include "schema/Prefabs.h"
 #include "schema/SkillManager.h"
 
@@ -20,5 +21,7 @@ std::string GetAttributeInfoInfoStringWithInfoCorr(int64_t attributeId) {
   auto row = AttributeInfoData.Get(attributeId);
   return row ? row->InfoString : "";
 }
+std::string GetBuffInfoString(int64_t buffId) { return GetStringByName(str("BuffInfo", buffId)); }
+std::string GetAttrStr(int64_t, int64_t value) { return str(value); }
 
 }  // namespace ScriptCallHost

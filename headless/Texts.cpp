@@ -5,7 +5,8 @@
 
 #include "core/ModuleState.h"
 #include "core/helper.h"
-#include "host/ScriptCallHost.h"
+#include "core/timeText.h"
+#include "host/Texts.h"
 
 namespace {
 
@@ -84,12 +85,14 @@ std::string FormatByName(std::string_view key, std::initializer_list<Piece> argu
 
 std::string GetNumberString(int64_t number) { return ConvertBigNum(number); }
 
-std::string GetAttrStr(int64_t, int64_t value) { return str(value); }
-
 std::string GetPercent(int64_t value, int64_t whole) {
   if (!whole) return "0%";
   double hundredths = std::floor(static_cast<double>(value) * 10000 / static_cast<double>(whole));
   return str(hundredths / 100, '%');
+}
+
+std::string FromatTimeStrForBattleUIScene(int64_t seconds) {
+  return durationText(seconds < 3600 ? "mm:SS" : "HH:mm:SS", static_cast<double>(seconds));
 }
 
 }  // namespace ScriptCallHost

@@ -2,7 +2,7 @@
 
 #include "core/ModuleState.h"
 #include "core/helper.h"
-#include "host/ScriptCallHost.h"
+#include "host/Texts.h"
 
 using headless::Widget;
 using headless::widget;

@@ -3,6 +3,8 @@
 #include <map>
 #include <string_view>
 
+#include "host/Callback.h"
+
 // A player or monster in the scene.
 struct Entity {
   int64_t code = 0;  // 0 is none
@@ -41,3 +43,10 @@ void ExitGame(int64_t reason);                             // an error code
 void InitUITriggerManager(std::string_view modulePath);
 
 }  // namespace GameSceneManager
+
+namespace ScriptCallHost {
+
+int64_t GetCurrentSceneMapAI();
+void PlayCinematic(std::string_view name, Callback<> end);
+
+}  // namespace ScriptCallHost

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <string_view>
 
 // The host's game states: the login, the main city and all other maps.
 namespace GameStates {
@@ -7,3 +9,11 @@ void LoggedIn();     // to the game server: from now on it may send what belongs
 void BackToLogin();  // leaves the game server
 
 }  // namespace GameStates
+
+namespace ScriptCallHost {
+
+// The server ended the game: back to the login with its reason, or on to new resources.
+void ShowGoLogin(std::string_view text);
+void BeginUpdateResource(int64_t reason);
+
+}  // namespace ScriptCallHost

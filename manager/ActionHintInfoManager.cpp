@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/str.h"
+#include "host/Texts.h"
 #include "manager/GetItemWayManger.h"
 #include "manager/PlayerInfo.h"
 #include "schema/ActionHintInfoManager.h"

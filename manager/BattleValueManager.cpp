@@ -4,7 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/print.h"
-#include "host/ScriptCallHost.h"
+#include "host/Setup.h"
 #include "manager/DataManager.h"
 #include "manager/DragonGodPanelManager.h"
 #include "manager/MountManagerNew.h"

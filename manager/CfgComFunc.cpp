@@ -1,7 +1,7 @@
 #include "manager/CfgComFunc.h"
 
 #include "core/Module.h"
-#include "host/ScriptCallHost.h"
+#include "host/Texts.h"
 
 namespace CfgComFunc {
 

@@ -3,7 +3,6 @@
 #include "core/Module.h"
 #include "core/message.h"
 #include "host/GameSceneManager.h"
-#include "host/ScriptCallHost.h"
 #include "schema/FBManager.h"
 #include "ui/Common/CommonNotice.h"
 

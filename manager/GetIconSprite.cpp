@@ -1,6 +1,8 @@
 #include "manager/GetIconSprite.h"
 
-#include "host/ScriptCallHost.h"
+#include "host/ItemCells.h"
+#include "host/Items.h"
+#include "host/Texts.h"
 #include "ui/ColorWrap/CW.h"
 
 namespace GetIconSprite {

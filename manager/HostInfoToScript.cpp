@@ -2,8 +2,8 @@
 
 #include "core/Module.h"
 #include "core/handler.h"
+#include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
-#include "host/ScriptCallHost.h"
 #include "manager/PlayerInfo.h"
 
 // The event comes first: its subscribers see the features as they were.

@@ -4,6 +4,8 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/str.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
 #include "manager/GuideManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/UpCareerManager.h"

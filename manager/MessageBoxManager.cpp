@@ -1,6 +1,7 @@
 #include "manager/MessageBoxManager.h"
 
 #include "CommonClass/PanelScript.h"
+#include "host/Texts.h"
 #include "manager/PlayerInfo.h"
 
 using namespace MessageBoxManager;

@@ -11,7 +11,7 @@
 #include "host/Log.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
-#include "host/ScriptCallHost.h"
+#include "host/Setup.h"
 #include "manager/BattleFieldManager.h"
 #include "manager/CommonUI/Screens.h"
 #include "manager/DailyTaskManager.h"

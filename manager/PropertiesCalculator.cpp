@@ -3,7 +3,9 @@
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/print.h"
-#include "host/ScriptCallHost.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
 #include "schema/PropertiesCalculator.h"
 #include "schema/teams_base.h"
 

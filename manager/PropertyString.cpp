@@ -1,7 +1,8 @@
 #include "manager/PropertyString.h"
 
 #include "core/Module.h"
-#include "host/ScriptCallHost.h"
+#include "host/Items.h"
+#include "host/Texts.h"
 
 namespace PropertyString {
 namespace {

@@ -5,7 +5,7 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "core/timer.h"
-#include "host/ScriptCallHost.h"
+#include "host/Texts.h"
 
 namespace TimeManager {
 namespace {

@@ -6,7 +6,7 @@
 #include "core/print.h"
 #include "host/Clock.h"
 #include "host/PlayerPrefs.h"
-#include "host/ScriptCallHost.h"
+#include "host/Skills.h"
 #include "manager/GetIconSprite.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"

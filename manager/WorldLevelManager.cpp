@@ -1,6 +1,7 @@
 #include "manager/WorldLevelManager.h"
 
 #include "core/ModuleState.h"
+#include "host/Setup.h"
 #include "manager/BenefitManager.h"
 #include "manager/GuideManager.h"
 #include "manager/PlayerInfo.h"

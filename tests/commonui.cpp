@@ -6,6 +6,8 @@
 #include "headless/GameStates.h"
 #include "headless/Platform.h"
 #include "headless/Screens.h"
+#include "host/ItemCells.h"
+#include "host/Screens.h"
 #include "manager/MessageBoxManager.h"
 #include "manager/MsgManager.h"
 #include "manager/RewardManager.h"

@@ -7,6 +7,7 @@
 #include "CommonClass/TogToggleGroup.h"
 #include "core/Module.h"
 #include "headless/Screens.h"
+#include "manager/Prefabs/Attributes.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 

@@ -6,6 +6,7 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "host/GameSceneManager.h"
+#include "host/Screens.h"
 #include "manager/CommonUI/Screens.h"
 #include "manager/CountDownManager.h"
 #include "schema/CommonNotice.h"

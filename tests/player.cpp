@@ -5,6 +5,7 @@
 #include "headless/Platform.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
+#include "host/Screens.h"
 #include "manager/BuffShowManager.h"
 #include "manager/MainMenuManager.h"
 #include "manager/MaxLevelManager.h"

@@ -1,5 +1,9 @@
 #include "headless/Screens.h"
 #include "CommonClass/PanelScript.h"
+#include "host/Items.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
 #include "tests/Game.h"
 
 // A small shop, as a feature would write its screens.

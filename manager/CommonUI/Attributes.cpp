@@ -1,7 +1,8 @@
 #include "manager/CommonUI/Attributes.h"
 
 #include "core/print.h"
-#include "host/ScriptCallHost.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
 #include "manager/ItemBagBaseClass.h"
 #include "manager/PlayerInfo.h"
 #include "schema/PlayerInfo.h"

@@ -2,6 +2,10 @@
 
 #include "core/handler.h"
 #include "host/GameSceneManager.h"
+#include "host/Items.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
 #include "manager/FBProg.h"
 #include "manager/GetItemWayManger.h"
 #include "manager/RechargeManager.h"

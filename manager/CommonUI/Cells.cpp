@@ -2,8 +2,10 @@
 
 #include "core/helper.h"
 #include "core/print.h"
+#include "host/Items.h"
 #include "host/SFXManager.h"
-#include "host/ScriptCallHost.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "manager/CommonUI/Schedule.h"
 #include "manager/PlayerInfo.h"

@@ -1,7 +1,9 @@
 #include "manager/CommonUI/Heads.h"
 
 #include "core/print.h"
-#include "host/ScriptCallHost.h"
+#include "host/Items.h"
+#include "host/Notices.h"
+#include "host/Screens.h"
 #include "manager/CommonUI/Cells.h"
 #include "manager/HeadManager.h"
 #include "schema/GameBattleManager.h"

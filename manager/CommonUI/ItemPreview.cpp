@@ -2,6 +2,7 @@
 
 #include "core/helper.h"
 #include "core/print.h"
+#include "host/Items.h"
 #include "manager/MountManagerNew.h"
 #include "manager/PetManager.h"
 #include "manager/WingManager.h"

@@ -1,6 +1,8 @@
 #include "manager/CommonUI/Models.h"
 
 #include "core/print.h"
+#include "host/GameSceneManager.h"
+#include "host/Items.h"
 #include "host/PlayerPrefs.h"
 #include "manager/ItemBagBaseClass.h"
 #include "manager/PlayerInfo.h"

@@ -8,6 +8,7 @@
 #include "host/GameSceneManager.h"
 #include "host/PlatformInterface.h"
 #include "host/PlayerPrefs.h"
+#include "host/Screens.h"
 #include "host/UIManager.h"
 #include "manager/ArenaManager.h"
 #include "manager/CommonUI/Buying.h"

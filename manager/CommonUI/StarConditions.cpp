@@ -1,7 +1,10 @@
 #include "manager/CommonUI/StarConditions.h"
 
 #include "core/print.h"
-#include "host/ScriptCallHost.h"
+#include "host/Items.h"
+#include "host/Screens.h"
+#include "host/Skills.h"
+#include "host/Texts.h"
 #include "manager/CommonUI/Cells.h"
 #include "schema/FBManager.h"
 #include "schema/GameBattleManager.h"

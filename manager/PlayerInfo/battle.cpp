@@ -1,6 +1,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "host/GameSceneManager.h"
+#include "host/Screens.h"
 #include "manager/PlayerInfo/FPChangeShow.h"
 #include "manager/PlayerInfo/mine.h"
 #include "manager/StrengthenManager.h"

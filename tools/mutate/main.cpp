@@ -17,6 +17,7 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "host/GameStates.h"
+#include "host/Screens.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
+#include "host/Texts.h"
 #include "manager/ActionHintInfoManager.h"
 #include "manager/CommonUI/Cells.h"
 #include "manager/GetIconSprite.h"

@@ -1,5 +1,6 @@
 #include "CommonClass/PanelScript.h"
 #include "core/str.h"
+#include "host/Texts.h"
 #include "manager/ActionHintInfoManager.h"
 #include "schema/ActionHintInfoManager.h"
 

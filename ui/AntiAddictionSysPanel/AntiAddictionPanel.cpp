@@ -1,4 +1,5 @@
 #include "CommonClass/PanelScript.h"
+#include "host/Texts.h"
 #include "ui/AntiAddictionSysPanel/AntiAddictionSysManager.h"
 #include "ui/ColorWrap/CW.h"
 

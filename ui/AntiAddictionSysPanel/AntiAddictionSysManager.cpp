@@ -9,6 +9,8 @@
 #include "host/GameStates.h"
 #include "host/PlatformInterface.h"
 #include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
 #include "manager/BenefitManager.h"
 #include "schema/AntiAddictionSysManager.h"
 #include "ui/Common/CommonNotice.h"

@@ -1,6 +1,8 @@
 #include "CommonClass/PanelScript.h"
 #include "core/str.h"
 #include "core/timer.h"
+#include "host/Skills.h"
+#include "host/Texts.h"
 #include "manager/BuffShowManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"

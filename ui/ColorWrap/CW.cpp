@@ -1,6 +1,6 @@
 #include "ui/ColorWrap/CW.h"
 
-#include "host/ScriptCallHost.h"
+#include "host/Items.h"
 #include "manager/CfgComFunc.h"
 #include "manager/EquipBagBaseScript.h"
 #include "ui/OldEquipPanel/OldEquipManager.h"

@@ -3,7 +3,7 @@
 #include "CommonClass/PanelScript.h"
 #include "core/helper.h"
 #include "manager/GetIconSprite.h"
-#include "manager/Prefabs.h"
+#include "manager/Prefabs/Attributes.h"
 #include "ui/Common/SharedScreens.h"
 
 namespace {

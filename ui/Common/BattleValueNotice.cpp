@@ -1,6 +1,7 @@
 #include "ui/Common/BattleValueNotice.h"
 
 #include "CommonClass/PanelScript.h"
+#include "host/Setup.h"
 #include "manager/GuideManager.h"
 
 namespace {

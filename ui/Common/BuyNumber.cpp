@@ -3,6 +3,7 @@
 #include "CommonClass/PanelScript.h"
 #include "core/Module.h"
 #include "core/print.h"
+#include "host/Texts.h"
 #include "manager/FBManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/TheOmenManager.h"

@@ -1,6 +1,8 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
 #include "core/print.h"
+#include "host/Items.h"
+#include "host/Texts.h"
 #include "ui/Common/FunctionGates.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
+#include "host/Setup.h"
 #include "manager/PopupManager.h"
 #include "ui/Common/GotItems.h"
 

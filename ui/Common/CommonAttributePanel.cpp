@@ -3,7 +3,7 @@
 #include "manager/BattleValueManager.h"
 #include "manager/CommonUI/Screens.h"
 #include "manager/GetIconSprite.h"
-#include "manager/Prefabs.h"
+#include "manager/Prefabs/Attributes.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/print.h"
 #include "host/GameSceneManager.h"
+#include "host/Notices.h"
 #include "manager/CfgComFunc.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"

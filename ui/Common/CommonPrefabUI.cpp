@@ -1,6 +1,6 @@
 #include "ui/Common/CommonPrefabUI.h"
 
-#include "host/ScriptCallHost.h"
+#include "host/Screens.h"
 #include "manager/GuildManager.h"
 #include "manager/PlayerInfo.h"
 #include "schema/GuildManager.h"

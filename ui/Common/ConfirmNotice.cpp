@@ -1,4 +1,6 @@
 #include "CommonClass/PanelScript.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
 #include "ui/Common/NoticeQueue.h"
 #include "ui/Common/NoticeScreens.h"
 

@@ -3,6 +3,8 @@
 #include "common/gates.h"
 #include "core/helper.h"
 #include "core/print.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
 #include "manager/BenefitManager.h"
 #include "manager/CfgComFunc.h"
 #include "manager/GetItemWayManger.h"

@@ -2,7 +2,10 @@
 
 #include "core/ModuleState.h"
 #include "core/print.h"
+#include "host/Items.h"
+#include "host/Notices.h"
 #include "host/SFXManager.h"
+#include "host/Screens.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PopupManager.h"
 

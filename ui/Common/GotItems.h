@@ -2,6 +2,7 @@
 #include <map>
 
 #include "CommonClass/Screen.h"
+#include "core/List.h"
 #include "manager/GetIconSprite.h"
 
 // What the player got, told by one popup after the other, and what a second piece of something turns into.

@@ -1,5 +1,7 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
 #include "ui/Common/NoticeScreens.h"
 #include "ui/Common/SharedScreens.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "CommonClass/Screen.h"
 #include "Config/UISceneChainDef.h"
+#include "core/List.h"
 
 struct NpcDialogueButton {
   std::string btnText;

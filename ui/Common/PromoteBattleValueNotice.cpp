@@ -1,5 +1,6 @@
 #include "CommonClass/PanelScript.h"
 #include "core/helper.h"
+#include "host/Texts.h"
 #include "manager/OpenUI.h"
 #include "ui/Common/FunctionGates.h"
 

@@ -3,6 +3,8 @@
 #include "CommonClass/PanelScript.h"
 #include "core/message.h"
 #include "host/HostTaskManager.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
 #include "host/UIManager.h"
 #include "manager/FBManager.h"
 #include "schema/TaskManager.h"

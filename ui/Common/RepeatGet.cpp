@@ -1,4 +1,5 @@
-#include "host/ScriptCallHost.h"
+#include "host/Items.h"
+#include "host/Texts.h"
 #include "manager/AchievementManager.h"
 #include "manager/DataManager.h"
 #include "manager/DragonGodPanelManager.h"

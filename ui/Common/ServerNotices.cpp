@@ -4,7 +4,7 @@
 #include "core/print.h"
 #include "host/GameSceneManager.h"
 #include "host/GameSettingManager.h"
-#include "host/ScriptCallHost.h"
+#include "host/GameStates.h"
 #include "manager/NewChatManager.h"
 #include "manager/PlayerInfo.h"
 #include "schema/CommonNotice.h"

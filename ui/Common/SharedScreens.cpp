@@ -1,5 +1,7 @@
 #include "ui/Common/SharedScreens.h"
 
+#include "host/Screens.h"
+#include "host/Texts.h"
 #include "host/UIManager.h"
 #include "manager/CfgComFunc.h"
 

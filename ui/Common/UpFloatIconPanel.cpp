@@ -2,6 +2,7 @@
 
 #include "CommonClass/PanelScript.h"
 #include "core/timer.h"
+#include "host/ItemCells.h"
 #include "ui/Common/Fade.h"
 #include "ui/Common/NoticeScreens.h"
 

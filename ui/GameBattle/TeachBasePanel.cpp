@@ -1,6 +1,7 @@
 #include "ui/GameBattle/TeachBasePanel.h"
 
 #include "CommonClass/PanelScript.h"
+#include "host/Texts.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "CommonClass/PanelScript.h"
 #include "core/str.h"
 #include "gamestate/LoginState.h"
+#include "host/Texts.h"
 
 namespace {
 

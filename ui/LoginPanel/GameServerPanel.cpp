@@ -2,6 +2,7 @@
 #include "core/timeText.h"
 #include "gamestate/LoginState.h"
 #include "host/Clock.h"
+#include "host/Texts.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "CommonClass/PanelScript.h"
 #include "gamestate/LoginState.h"
+#include "host/Texts.h"
 
 namespace {
 

@@ -1,4 +1,6 @@
 #include "CommonClass/PanelScript.h"
+#include "host/Items.h"
+#include "host/Texts.h"
 #include "manager/ItemBagBaseClass.h"
 #include "ui/TipPanel/Tips.h"
 

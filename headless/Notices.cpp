@@ -1,0 +1,24 @@
+#include "host/Notices.h"
+#include "headless/Asked.h"
+#include "schema/Host.h"
+
+using headless::ask, headless::Asked;
+
+namespace ScriptCallHost {
+
+void ShowFloatText(std::string_view text) { ask(Asked::floatText, text); }
+void ShowFloatErrorMessage(int64_t code) {
+  if (auto row = ErrorMessageData.Get(code)) ShowFloatText(row->ErrorString);
+}
+void ShowFloatTextLimitNum(std::string_view text) { ShowFloatText(text); }
+void ShowMarquee(std::string_view text, int64_t) { ask(Asked::marquee, text); }
+void ClearMarquee() {
+  std::erase_if(headless::asked(), [](const Asked& asked) { return asked.kind == Asked::marquee; });
+}
+void ShowPopTwoSide(std::string_view text) { ask(Asked::twoSideText, text); }
+void ShowMarryNotice(std::string_view text) { ask(Asked::marryNotice, text); }
+void ShowLocalInfoText(std::string_view text) { ask(Asked::localInfo, text); }
+void ShowWait4Click() {}  // this host never waits
+void CloseSampleWait() {}
+
+}  // namespace ScriptCallHost

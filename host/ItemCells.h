@@ -1,0 +1,11 @@
+#pragma once
+#include "host/Node.h"
+
+namespace ScriptCallHost {
+
+// Item cells come from a pool and go back to it.
+Node GetItem(Node parent);
+void ReleaseItem(Node cell);
+void ReleaseAllItemChild(Node parent);
+
+}  // namespace ScriptCallHost

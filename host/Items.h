@@ -1,0 +1,28 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+namespace ScriptCallHost {
+
+// Facts of an item's row; 0 and "" without a row.
+bool ExistItem(int64_t itemId);
+std::string GetItemName(int64_t itemId);
+std::string GetItemSDesc(int64_t itemId);
+std::string GetItemIconTexture(int64_t itemId);
+int64_t GetItemPinzhi(int64_t itemId);  // its quality
+int64_t GetItemType(int64_t itemId);
+int64_t GetItemDetailedType(int64_t itemId);
+int64_t GetItemDetailedType2(int64_t itemId);
+int64_t GetItemDetailedType3(int64_t itemId);
+int64_t GetItemUseType(int64_t itemId);
+int64_t GetItemUseParam1(int64_t itemId);
+int64_t GetItemUseParam2(int64_t itemId);
+int64_t GetItemUseParam3(int64_t itemId);
+int64_t GetItemOrder(int64_t itemId);
+int64_t GetItemBagType(int64_t itemId);
+int64_t GetItemMaxBuyLimit(int64_t itemId);
+
+// The film that shows it. The kind is that of the screen that asks; "" when it has none there.
+std::string CheckItemCinematic(int64_t itemId, int64_t screenKind);
+
+}  // namespace ScriptCallHost

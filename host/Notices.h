@@ -1,0 +1,21 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+namespace ScriptCallHost {
+
+// Short texts over the game view.
+void ShowFloatText(std::string_view text);
+void ShowFloatTextLimitNum(std::string_view text);  // only so many at a time
+void ShowFloatErrorMessage(int64_t code);
+void ShowMarquee(std::string_view text, int64_t times);
+void ClearMarquee();
+void ShowPopTwoSide(std::string_view text);
+void ShowMarryNotice(std::string_view text);
+void ShowLocalInfoText(std::string_view text);
+
+// Panels that keep the player from tapping on.
+void ShowWait4Click();
+void CloseSampleWait();
+
+}  // namespace ScriptCallHost
