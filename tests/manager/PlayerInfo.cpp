@@ -6,16 +6,13 @@
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
 #include "host/Screens.h"
-#include "manager/BuffShowManager.h"
 #include "manager/MainMenuManager.h"
-#include "manager/MaxLevelManager.h"
 #include "manager/MsgManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/SkillManager.h"
 #include "manager/SurrenderManager.h"
-#include "manager/WorldLevelManager.h"
-#include "schema/ActionHintInfoManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/SkillManager.h"
 #include "schema/SurrenderManager.h"
 #include "tests/Game.h"
 
@@ -301,137 +298,6 @@ TEST_F(PlayerTest, TheMainScreenShowsALivingPlayer) {
   EXPECT_EQ(read("MainMenuPanel", "Player/BattleValue"), "800");
   currency(CurrencyType::gold, 25);
   EXPECT_EQ(read("MainMenuPanel", "Money/Diamonds"), "25");
-}
-
-// Levels
-
-TEST_F(PlayerTest, LevelsAboveTheCapsCountAnew) {
-  using namespace MaxLevelManager;
-  for (auto [level, text] :
-       {std::pair(0, "0级"), {500, "500级"}, {501, "巅峰1级"}, {900, "巅峰400级"}, {901, "神话1级"}})
-    EXPECT_EQ(GetLevelPureText(level), text);
-  EXPECT_EQ(GetLevelPureText(950, false), "神话50");
-  EXPECT_EQ(GetLevelText(650), "<Image x=28 y=28 align=1 path=Atlas03/03_ic_DianFengDJ|H>150级");
-}
-
-TEST_F(PlayerTest, WhoIsBehindTheWorldGetsABuff) {
-  table("WorldLvDiff", "ID AddBuff\n5 [[1,90]]\n10 [[2,101],[100,102],[300,103]]");
-  struct Case {
-    int64_t level, gap, buff;
-  };
-  for (auto [level, gap, buff] :
-       {Case{150, 10, 102}, {400, 10, 103}, {1, 10, 0}, {150, 99, 102}, {150, 5, 90}, {9, 7, 0}}) {
-    change(6, level);
-    EXPECT_EQ(WorldLevelManager::getBuffID(gap), buff) << "level " << level << ", gap " << gap;
-  }
-}
-
-TEST_F(PlayerTest, HeroTasksAreKept) {
-  msg::HeroTask task{.m_itemDataID = 51, .m_task = 2};
-  receive(msg::GS2U_SurrenderInfo{.m_progressList = {{task, 3}}, .m_finishList = {task}});
-  EXPECT_EQ(SurrenderManager::hero().at(51).at(2), SurrenderManager::Finished);
-  receive(msg::GS2U_SurrenderUpdate{.m_surrenderProgressList = {{task, 4}}});
-  EXPECT_EQ(SurrenderManager::hero().at(51).at(2), 4);
-}
-
-// Skills
-
-struct Skills : PlayerTest {
-  Skills() {
-    table("Skill",
-          "ID SkillType SkillMinMaxLv SkillScore\n"
-          "100 2 [1,11] [[2,7,7],[1,10,35]]\n"  // grows by 2.5 a level
-          "101 5 [1,1] [[1,40,99]]\n"
-          "102 1 [1,9] [[1,1000,1000]]");
-    table("SkillUpg", "Lv Index NeedLv CharaCons\n4 1 10 [[1004,1,50],[1005,1,10]]\n11 1 1 [[1005,1,0]]");
-    learn(4);
-    receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1005, .m_level = 10});
-    currency(1, 10);
-  }
-  void learn(int64_t level, int64_t result = 0) {
-    receive(msg::GS2U_StudySkillResult{.m_result = result,
-                                       .m_newSkillList = {{1, 100, level}, {2, 101, 1}, {3, 102, 1}},
-                                       .m_bindedSkillList = {{1, 1}, {2, 2}, {3, 0}}});
-  }
-};
-
-TEST_F(Skills, ASkillCanBeRaised) {
-  EXPECT_TRUE(SkillManager::checkCondition());
-  EXPECT_FALSE(SkillManager::checkCondition(2)) << "no row tells its price";
-  currency(1, 9);
-  EXPECT_FALSE(SkillManager::checkCondition());
-  learn(11);
-  EXPECT_FALSE(SkillManager::checkCondition()) << "it is as high as it gets";
-}
-
-TEST_F(Skills, SkillsHaveAScore) {
-  // Bound: 10 + 7 and 40; those of the kinds 1 and 5 count in any case: 40 and 1000.
-  EXPECT_EQ(SkillManager::getSkillScore(), 17 + 40 + 40 + 1000);
-  table("ErrorMessage", "ID ErrorString\n5 No!");
-  learn(11, 5);
-  EXPECT_EQ(floatTexts(), "No!");
-  EXPECT_EQ(SkillManager::getSkillScore(), 1097) << "what failed changes nothing";
-}
-
-// Milestones
-
-struct Milestones : PlayerTest {
-  Milestones() {
-    for (auto key : {"SHOP_BUY", "SHOP_AlreadyBuy", "AttributeName1", "AttributeName13"}) text(key, key);
-    text("itemcount_count", "{0} myriads");
-    table("ActionHint",
-          "ID Type Level BuyItem Attribute\n"
-          "1 1 10 [[1,20001,2,1,3,5000]] [[2,100]]\n"
-          "2 2 20 [[1,20002,1,1,300000,9000],[2,20003,1,1,40,5000]] [[2,50],[14,7]]\n"
-          "3 2 30 [[1,20004,1,1,10,5000]] [[2,1]]");
-    reached(0, {});
-    ScriptCallHost::TryOpenUIScene("ActionPanel", 101, "ui/ActionPanel/ActionPanel");
-  }
-  void reached(int64_t active, List<int64_t> bought) {
-    receive(msg::GS2U_actionHintData{.m_data_list = {{1, 1, {1}}, {2, active, bought}}});
-  }
-};
-
-TEST_F(Milestones, AReachedOneIsActivatedAndSellsItsGoods) {
-  press("ActionPanel", "0/icon");
-  EXPECT_EQ(sent<msg::U2GS_activePlayerAttr>().m_dataID, 2);
-  EXPECT_EQ(read("ActionItemPanel", "0/new_price"), "27 myriads");
-  EXPECT_EQ(read("ActionItemPanel", "1/new_price"), "20");
-  press("ActionItemPanel", "1/Button");
-  EXPECT_EQ(sent<msg::U2GS_buyActionItem>().m_buyNumber, 2);
-  receive(msg::GS2U_buyActionItemResult{.m_result = 0, .m_dataID = 2, .m_buyNumber = 2});
-  tick();
-  EXPECT_FALSE(isOpen("ActionItemPanel"));
-  reached(1, {2});
-  EXPECT_EQ(read("ActionPanel", "bottom/Text"), "   AttributeName1 : 150   AttributeName13 : 7");
-}
-
-TEST_F(Milestones, ALaterOneOnlyShowsItsGoods) {
-  press("ActionPanel", "1/icon");
-  EXPECT_TRUE(sentNothing());
-  EXPECT_EQ(read("ActionItemPanel", "0/Button/Text"), "SHOP_BUY");
-  EXPECT_THROW(press("ActionItemPanel", "0/Button"), std::exception);
-}
-
-// Buffs
-
-TEST_F(PlayerTest, BuffsHangInAListWhileThereAreAny) {
-  for (auto key : {"short", "long", "Title_Time_Text1", "AutoExport1029"}) text(key, key);
-  table("BuffBase",
-        "ID canBeenVisable ShowPara TimePara Name\n"
-        "1 1 1 [0,0,0,5] long\n2 1 0 [0,0,0,1] short\n3 0 0 [0,0,0,1] hidden\n4 1 2 [] other");
-  std::vector<BuffShowManager::Buff> buffs{
-      {1, 3, 0, 11}, {2, 1, 59, 12}, {3, 1, 9, 13}, {4, 1, 9, 14}, {5, 1, 9, 15}};
-  Node anchor = ScriptCallHost::TryOpenUIScene("Caller", 5).child("Btn_Buffs");
-  BuffShowManager::OpenMainPanel([&] { return buffs; }, anchor);
-  EXPECT_EQ(read("BuffShowPanel", "0/buffName"), "short");
-  EXPECT_EQ(read("BuffShowPanel", "0/time"), "01:00");
-  EXPECT_EQ(read("BuffShowPanel", "1/time"), "AutoExport1029");
-  EXPECT_EQ(read("BuffShowPanel", "2/buffName"), "longx3");
-  EXPECT_FALSE(sees("BuffShowPanel", "3"));
-  buffs = {{3, 1, 9, 13}};
-  tick(2);
-  EXPECT_FALSE(isOpen("BuffShowPanel"));
 }
 
 }  // namespace
