@@ -4,7 +4,7 @@
 set -euo pipefail
 cd "$(dirname "$0")"
 
-needs=(g++ cmake ninja-build libgtest-dev libbenchmark-dev)
+needs=(g++ ccache mold cmake ninja-build libgtest-dev libbenchmark-dev)
 have=$(dpkg-query -W -f '${db:Status-Status}\n' "${needs[@]}" 2>/dev/null | grep -cx installed || true)
 if [ "$have" != "${#needs[@]}" ]; then
   as_root=; [ "$(id -u)" = 0 ] || as_root=sudo
