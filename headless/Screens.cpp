@@ -240,6 +240,10 @@ Node UIScene::createPattern(const Pattern& what, Node origin) const {
   std::string_view kind = kinds[what.kind];
   Node model = make(kind, origin);
   widget(model).model = what.configId ? str(kind, ' ', what.configId) : std::string(kind);
+  std::string& shown = widget(model).model;
+  for (int64_t fashion : what.fashions) shown += str(" in ", fashion);
+  for (const auto& piece : what.equipment) shown += str(" with ", piece.itemId);
+  if (what.wingId) shown += str(" with wing ", what.wingId);
   model.setScale(what.scale);
   if (!what.autoRelease) state->models.push_back(model);
   return model;

@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "core/List.h"
 #include "host/Node.h"
 
 class SceneScript;
@@ -27,8 +28,15 @@ struct Pattern {
   Kind kind = model;
   int64_t configId = 0;
   double scale = 1;
-  int64_t fateLevel = 0, quality = 0;  // of a player
-  bool autoRelease = true;             // it goes with the screen
+  bool autoRelease = true;  // it goes with the screen
+
+  // A player; the number is that of the career.
+  int64_t fateLevel = 0, quality = 0, sex = 0, wingId = 0;
+  List<int64_t> fashions = {};
+  struct Equipment {
+    int64_t itemId = 0, level = 0;
+  };
+  List<Equipment> equipment = {};
 };
 
 // A screen that the host has opened: the root of its tree.

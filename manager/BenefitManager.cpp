@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "manager/MainMenuEntry.h"
 #include "schema/BenefitManager.h"
 
 namespace BenefitManager {
@@ -18,6 +19,7 @@ void ActivityOpenList(const msg::GS2U_ActivityOpenList& list) {
   for (const auto& activity : list.m_activity_list) state->open.insert(activity.m_activityID);
   iochandler::onmsg("UnlockVipFunc");
   iochandler::onmsg("RefreshAntiAddictionBtn");
+  MainMenuEntry::refreshAll();
 }
 
 void SwitchAccount() { state->open.clear(); }
@@ -29,6 +31,7 @@ bool ActivityIsOpen(int64_t switchId) { return state->open.contains(switchId); }
 void SetActivityOpenList(int64_t switchId, bool open) {
   if (open) state->open.insert(switchId);
   else state->open.erase(switchId);
+  MainMenuEntry::refreshAll();
 }
 
 }  // namespace BenefitManager

@@ -1,13 +1,41 @@
 #pragma once
 #include <cstdint>
+#include <string>
 
-#include "core/notBuilt.h"
-
+// Where the player is, and the ways from one map to another.
 namespace FBManager {
 
+struct Map {                         // as the last accepted entry says, also while its scene still loads
+  int64_t id = 0, ai = 0, type = 0;  // type 0: a city
+  enum State : int64_t { unknown = -1, preparing = 1, fighting, ended };
+  int64_t state = unknown, stateTime = 0;  // of the fight in it
+  int64_t stage = 0;                       // that a staged activity has reached
+};
+const Map& map();  // its number is 0 before the first
+
 bool IsMainCity();
-void U2GS_RequestEnterMap(int64_t mapId = 0);       // 0: back to the main city
-inline int64_t FB_CHAPTER() { return notBuilt(); }  // the chapter of the story that the player is in
+bool IsCity();  // or the guild's camp
+bool IsGuildCampScene();
+bool IsGuildCopyMapScene();
+bool IsFieldScene();
+bool IsSanShengDian();  // where weddings are held
+bool IsTimedBattle_QIXI();
+
+// Whether the player may go there from where they are: a map, or up to 1000 a map's AI code.
+bool isCanEnterMap(int64_t target, bool showNotice = true);
+void U2GS_RequestEnterMap(int64_t mapId = 0);  // 0: out of the map
+std::string getErrorMessageStr(int64_t code);
+void ErrorMessage_Up(int64_t code);
+
+// What features leave for each other.
+struct Marks {
+  int64_t CurrBorder = 0;    // the server whose border the player stands on
+  int64_t FB_CHAPTER = 0;    // the chapter of the story that was opened last
+  int64_t m_TeamID_aID = 0;  // the team dungeon that was chosen last
+  int64_t UiID = 0;          // the screen that opens again in the city
+  bool MainDy_falg = false;
+};
+Marks& marks();
 
 // Further entries, main-line sweeps and fights for diamonds.
 void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count);

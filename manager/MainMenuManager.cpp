@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "manager/OpenWindow.h"
 
 namespace MainMenuManager {
 namespace {
@@ -13,7 +14,10 @@ ModuleState<State> state;
 
 }  // namespace
 
-void ShowPanel() { MainMenuPanel.Open(); }
+void ShowPanel() {
+  MainMenuPanel.Open();
+  OpenWindow::armAll();
+}
 
 bool haveNotice() { return state->haveNotice; }
 void SetHaveNotice() { state->haveNotice = true; }

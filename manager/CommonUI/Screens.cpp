@@ -91,7 +91,7 @@ void BackMainCity() { FBManager::U2GS_RequestEnterMap(); }
 
 namespace {
 
-void openChapter(Callback<> back) { FBProg::MainLine_(FBManager::FB_CHAPTER(), back); }
+void openChapter(Callback<> back) { FBProg::MainLine_(FBManager::marks().FB_CHAPTER, back); }
 
 void openGuildMaps(Callback<> back) {
   if (PlayerInfo::haveGuild()) GuildManager::openGuildCopyMap(back);
@@ -99,7 +99,7 @@ void openGuildMaps(Callback<> back) {
 
 void openChapterWithConquests(Callback<> back) {
   openChapter(back);
-  CopyMapManager::U2GS_GetChapterConqInfo(FBManager::FB_CHAPTER());
+  CopyMapManager::U2GS_GetChapterConqInfo(FBManager::marks().FB_CHAPTER);
 }
 
 void openHighestDungeon(Callback<> back) {

@@ -12,6 +12,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/BenefitManager.h"
+#include "manager/MainMenuEntry.h"
 #include "schema/AntiAddictionSysManager.h"
 #include "ui/Common/CommonNotice.h"
 
@@ -35,6 +36,9 @@ bool letThrough() {
   if (auto action = std::exchange(state->waiting, nullptr)) action();
   return false;
 }
+
+const MainMenuEntry entry{
+    {.name = "Btn_AntiAddiction", .switchId = func, .press = OpenMainPanel, .textKey = "Fcm_text20"}};
 
 // Reminders
 

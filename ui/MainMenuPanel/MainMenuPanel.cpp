@@ -1,11 +1,10 @@
 #include "CommonClass/PanelScript.h"
-#include "manager/BenefitManager.h"
+#include "manager/MainMenuEntry.h"
 #include "manager/MainMenuManager.h"
 #include "manager/MaxLevelManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PlayerPanleManager.h"
 #include "schema/PlayerInfo.h"
-#include "ui/AntiAddictionSysPanel/AntiAddictionSysManager.h"
 
 using PlayerInfo::me;
 
@@ -20,14 +19,30 @@ class Panel final : public PanelScript {
         {"Money/Coins", amount(CurrencyType::money)},
         {"Money/Diamonds", amount(CurrencyType::gold)},
         {"Money/BoundDiamonds", amount(CurrencyType::goldBind)},
-        {"Btn_AntiAddiction", label("Fcm_text20"), press(&AntiAddictionSysManager::OpenMainPanel),
-         showsWhile([] { return BenefitManager::ActivityIsOpen(AntiAddictionSysManager::func); })},
+        {"Entries/Button", hidden()},
+        {"Entries", copies("Entries/Button", entries, drawEntry)},
     };
   }
+  // All that the features told of themselves, one after the other.
+  static List<MainMenuEntry::Button> entries() {
+    List<MainMenuEntry::Button> all;
+    for (auto entry = MainMenuEntry::newest; entry; entry = entry->next)
+      guarded([&] {
+        for (auto& button : entry->buttons()) all.push_back(std::move(button));
+      });
+    return all;
+  }
+  static void drawEntry(Node button, const MainMenuEntry::Button& entry) {
+    button.child("Text").setText(entry.text);
+    button.child("Icon").setSprite(entry.icon);
+    button.setRedPoint(entry.red);
+    button.onPress(entry.press);
+  }
+
   void enable() override {
     keep(PlayerInfo::setUpdateMainMenuBaseProp(whileHere(&Panel::redraw)));
-    for (auto event : {"RefreshAntiAddictionBtn", "ioc_lbrp", "Player_MoneyChange", "Player_GoldBindChange",
-                       "Player_GoldUnBindChange"})
+    on(MainMenuEntry::changed, &Panel::redraw);
+    for (auto event : {"ioc_lbrp", "Player_MoneyChange", "Player_GoldBindChange", "Player_GoldUnBindChange"})
       on(event, &Panel::redraw);
     on(&Panel::MoneyListed);
   }

@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+#include <string_view>
+#include <utility>
+
+#include "core/List.h"
+#include "host/Callback.h"
+
+// When an activity runs today, told in the source of its feature. It is announced ahead, opens and closes by
+// itself, every day anew:
+//
+//   const OpenWindow window{{.functionId = 101, .warnings = "Demon_WarningPre", .notice = "Ashura_Warning1",
+//                            .noticeKey = "Ashura_Warning2", .event = "RefreshAshuraShow"}};
+class OpenWindow {
+ public:
+  struct Hours {  // in seconds of the day
+    int64_t start = 0, end = 0;
+  };
+  struct Told {
+    int64_t functionId = 0;                   // closed while it is locked
+    int64_t switchId = 0;                     // of the server
+    std::function<List<Hours>()> today = {};  // in place of those in the schedule of the function
+    std::string_view warnings = {};           // the setup's key: how many seconds ahead it is announced
+    std::string_view notice = {};             // by this notice
+    std::string_view noticeKey = {};          // with this text, which takes the minutes
+    std::string_view sound = {};              // as it opens
+    std::string_view event = {};              // raised when it has opened or closed
+    Callback<bool> turned = {};               // hears the same
+  };
+  explicit OpenWindow(Told told);
+  OpenWindow(const OpenWindow&) = delete;
+
+  bool isOpen() const;
+  List<Hours> today() const;  // none on a day without
+  static void armAll();       // in the city, and on each new day
+
+ private:
+  void arm() const;
+  void turn(bool open) const;
+
+  const Told told_;
+  static inline const OpenWindow* newest = nullptr;
+  const OpenWindow* const next_;
+};

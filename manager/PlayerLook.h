@@ -1,0 +1,6 @@
+#pragma once
+#include "host/UIScene.h"
+#include "schema/PlayerLook.h"
+
+// The figure of another player, for UIScene::createPattern and the screens that show models.
+Pattern figure(const msg::PlayerLook& look);

@@ -1,0 +1,37 @@
+#pragma once
+#include <algorithm>
+#include <cstdint>
+
+#include "host/Callback.h"
+
+// How often something may be run today.
+struct RunCounts {
+  int64_t m_fightCount = 0, m_maxFightCount = 0;
+  int64_t m_buyFightCountDay = 0;  // of these were bought
+
+  int64_t left() const { return std::max<int64_t>(0, m_maxFightCount - m_fightCount); }
+  void bought(int64_t times) { m_maxFightCount += times, m_buyFightCountDay += times; }
+};
+
+// Runs that may be merged: several of today's in one, with all their rewards. Each one beyond the first costs
+// gold. The screens that ask for their number are handed the feature's own.
+struct MergedRuns {
+  static constexpr int64_t fewest = 2;
+  bool merges = false;
+  int64_t count = fewest;
+
+  int64_t now() const { return merges ? count : 1; }
+  void reset() { merges = false, count = fewest; }
+
+  virtual const RunCounts& counts() const = 0;
+  virtual int64_t most() const { return counts().left(); }
+  virtual int64_t mergerConsume() const = 0;  // the gold for each further run
+  // Whether merging is possible; the answer also comes later, after the player was asked.
+  virtual bool CheckMerger(bool showTips, Callback<bool> answer = {}) = 0;
+  virtual void RequestAddRemainNum() = 0;        // buys more runs
+  virtual void RequestMerge() = 0;               // tells the server how many
+  virtual void RefreshMergerTogOn(bool on) = 0;  // on the feature's own screen
+
+ protected:
+  ~MergedRuns() = default;
+};
