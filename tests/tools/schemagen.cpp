@@ -48,8 +48,12 @@ TEST_F(Schemagen, FaultsAreToldWithTheirPlace) {
         std::pair{"GS2U_A = 70000 ()", "First.schema:1: an id is a number"},
         std::pair{"GS2U_A(m_id", "First.schema:1: expected ','"},
         std::pair{"use Third", "First.schema:1: there is no schema file Third"},
-        std::pair{"table Shop[ID_Goods](ID, Index text, Goods)",
-                  "First.schema:1: ID_Goods doesn't name the first columns"}})
+        std::pair{"table Shop[ID_Goods](ID, Index text)", "First.schema:1: ID_Goods doesn't name columns"},
+        std::pair{"GS2U_A(..., m_id)", "First.schema:1: '...' stands last"},
+        std::pair{"record R(m_id)\nGS2U_A : R(m_no = m_idd)", "First.schema:2: R has no field m_idd"},
+        std::pair{"record R(m_id)\nGS2U_A : R(m_idd)", "First.schema:2: R has no field m_idd"},
+        std::pair{"record R(m_id)\nGS2U_A : R(m_id text)", "First.schema:2: m_id is of another type"},
+        std::pair{"record R(m_id)\ntable T[ID] : R", "First.schema:2: no rows R"}})
     EXPECT_NE(run(schema).find(complaint), std::string::npos) << schema << "\n" << run(schema);
   EXPECT_NE(run("use Second", "use First").find("uses this file too"), std::string::npos);
 }

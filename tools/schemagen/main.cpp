@@ -7,9 +7,17 @@
 //   record BagItem(m_id u64, m_amount)              a shape that several messages share
 //   GS2U_Bag(m_items [BagItem], m_ids [], m_costs [(m_id, m_num)], m_limit (m_from, m_to), m_note text, ...)
 //   LS2U_LoginQueueResult = 26700 (m_noid i32)      its id is known
-//   table ShopGoods[ID_Goods](ID i16, Goods i32, Price [[i32]])    keyed by its first columns, "3_17"
+//   table ShopGoods[ID_Goods](ID i16, Goods i32, Price [[i32]])    keyed by these columns, "3_17"
 //
-// A field without a type is a whole number; "..." says that more fields exist.
+//   rows GrowthBase(ID i32, Name text, OrderId i16)                 a row that several tables share
+//   table WingBase[ID] : GrowthBase
+//   table PetBase[ID] : GrowthBase(OrderBy = OrderId, ...)    a column of another name, the others alike
+//   record GrowthAnswer(m_err_code, m_id, m_type)
+//   GS2U_PetAddStarRet : GrowthAnswer(m_err_code, m_pet_id = m_id)  only these travel, under these names
+//
+// A field without a type is a whole number. A schema that ends in "..." lets more follow than it names, and
+// so does what stands on it. In C++ what stands on another one is of its type, unless it has fields of its
+// own (they need a type there); a message derives from its record.
 #include <algorithm>
 #include <cstdint>
 #include <cstdlib>
@@ -52,23 +60,34 @@ struct Type {  // one of the three
 struct Field {
   std::string name;
   Type type;
+  std::string member;  // its name in C++
+  bool own = true;     // not the base's
 };
 
 struct Record {
-  enum Role { message, shared, inner, row } role;
+  enum Role { message, shared, inner, rows, table } role;
   std::string name, path;  // C++ name and the same with all that encloses it
   std::string place;       // file and line
   std::vector<Field> fields;
   std::vector<std::unique_ptr<Record>> inside;
   uint16_t id = 0;
   size_t keys = 0;  // of a table: so many columns make its key
+  const Record* base = nullptr;
+  bool open = false;  // more may follow
 
+  // Another one's type under a name of its own.
+  bool alias() const {
+    return base && role != message && std::ranges::none_of(fields, [](auto& field) { return field.own; });
+  }
+  const std::string& cpp() const { return alias() ? base->cpp() : path; }
+  bool isRow() const { return role == rows || role == table; }
+  std::string shape() const { return path + (alias() ? "Shape" : "::shape"); }  // of a shared one
   std::string tableType() const {
     auto first = fields[0].type.scalar;
     bool byNumber = keys == 1 && first && first->cpp == "int64_t";
     return "Table<" + name + (byNumber ? ", int64_t>" : ", std::string>");
   }
-  std::string table() const { return name.substr(0, name.size() - 3); }
+  std::string tableName() const { return name.substr(0, name.size() - 3); }
   unsigned least() const {
     unsigned sum = 0;
     for (const Field& field : fields) sum += field.type.least();
@@ -78,7 +97,7 @@ struct Record {
 
 std::string Type::cpp() const {
   if (scalar) return std::string(scalar->cpp);
-  return item ? "::List<" + item->cpp() + ">" : record->path;
+  return item ? "::List<" + item->cpp() + ">" : record->cpp();
 }
 
 unsigned Type::least() const { return scalar ? scalar->least : item ? countBytes : record->least(); }
@@ -156,9 +175,10 @@ class Reader {
   void use();
   void define(Record::Role role);
   void fields(Record& record);
+  void derive(Record& record);
   Type type(Record& owner, const std::string& field);
   const Record* inner(Record& owner, const std::string& field);
-  const Record* known(const std::string& name) const;
+  const Record* known(const std::string& name, Record::Role role) const;
 
   Schemas& schemas_;
   File& file_;
@@ -178,7 +198,8 @@ void Reader::read() {
   while (!word_.empty()) {
     if (take("use")) use();
     else if (take("record")) define(Record::shared);
-    else if (take("table")) define(Record::row);
+    else if (take("rows")) define(Record::rows);
+    else if (take("table")) define(Record::table);
     else define(Record::message);
   }
 }
@@ -196,13 +217,13 @@ void Reader::define(Record::Role role) {
   record->role = role;
   record->place = place();
   std::string named = name();
-  record->name = role == Record::row ? named + "Row" : named;
-  record->path = role == Record::row ? record->name : "msg::" + named;
+  record->name = record->isRow() ? named + "Row" : named;
+  record->path = record->isRow() ? record->name : "msg::" + named;
   auto [known, fresh] = schemas_.places.emplace(record->path, record->place);
   if (!fresh) fail(named + " stands already in " + known->second);
   std::string key;
 
-  if (role == Record::row) {
+  if (role == Record::table) {
     expect("[");
     key = name();
     expect("]");
@@ -212,12 +233,21 @@ void Reader::define(Record::Role role) {
     record->id = static_cast<uint16_t>(id);
     next();
   }
-  expect("(");
-  fields(*record);
-  for (std::string columns; columns != key;) {  // "ID_Goods": the first columns, joined
-    if (record->keys == record->fields.size())
-      throw std::runtime_error(record->place + ": " + key + " doesn't name the first columns of " + named);
-    columns += (columns.empty() ? "" : "_") + record->fields[record->keys++].name;
+  if (take(":")) {
+    derive(*record);
+  } else {
+    expect("(");
+    fields(*record);
+  }
+  auto next = record->fields.begin();
+  for (std::string_view left = key; !left.empty(); ++next, ++record->keys) {  // "ID_Goods": these go ahead
+    auto column = std::find_if(next, record->fields.end(), [&](const Field& field) {
+      return left == field.name || left.starts_with(field.name + "_");
+    });
+    if (column == record->fields.end())
+      throw std::runtime_error(record->place + ": " + key + " doesn't name columns of " + named);
+    left.remove_prefix(std::min(left.size(), column->name.size() + 1));
+    std::rotate(next, column, column + 1);
   }
   file_.records.push_back(std::move(record));
 }
@@ -225,14 +255,63 @@ void Reader::define(Record::Role role) {
 void Reader::fields(Record& record) {  // up to and with the closing bracket
   std::map<std::string, std::string> seen;
   while (!take(")")) {
-    if (!take("...")) {
-      std::string field = name();
-      auto [twin, fresh] = seen.emplace(alike(field), field);
-      if (!fresh) fail("the fields " + twin->second + " and " + field + " are too much alike");
-      Type fieldType = type(record, field);
-      record.fields.push_back({field, fieldType});
+    if (take("...")) {
+      if (word_ != ")") fail("'...' stands last");
+      record.open = true;
+      continue;
+    }
+    std::string field = name();
+    auto [twin, fresh] = seen.emplace(alike(field), field);
+    if (!fresh) fail("the fields " + twin->second + " and " + field + " are too much alike");
+    Type fieldType = type(record, field);
+    record.fields.push_back({field, fieldType, field});
+    if (word_ != ")") expect(",");
+  }
+}
+
+// What stands on another record: "Base", or "Base(own = base, base, own i32)".
+void Reader::derive(Record& record) {
+  std::string named = name();
+  const Record* base = known(named, record.isRow() ? Record::rows : Record::shared);
+  if (!base) fail("no " + std::string(record.isRow() ? "rows " : "record ") + named + " stands above");
+  record.base = base;
+  record.open = base->open;
+  std::vector<Field> others = base->fields, told;
+  std::vector<bool> taken(others.size());
+  for (Field& field : others) field.own = false;
+  bool all = !take("(");
+  while (!all && !take(")")) {
+    if (take("...")) {
+      all = true;
+      expect(")");
+      break;
+    }
+    std::string field = name();
+    bool typed = word_ != "=" && word_ != "," && word_ != ")";
+    Type given = typed ? type(record, field) : Type{};
+    bool renamed = take("=");
+    std::string of = renamed ? name() : field;
+    auto from = std::ranges::find(base->fields, of, &Field::name);
+    if (from == base->fields.end()) {
+      if (renamed || !typed)
+        fail(named + " has no field " + of + (renamed ? "" : "; one of its own needs a type"));
+      told.push_back({field, given, field});
+    } else {
+      size_t at = static_cast<size_t>(from - base->fields.begin());
+      if (taken[at]) fail(of + " stands here twice");
+      if (typed && given.cpp() != from->type.cpp()) fail(field + " is of another type than " + of);
+      taken[at] = true;
+      others[at].name = field;
+      if (typed) others[at].type = given;
+      told.push_back(others[at]);
     }
     if (word_ != ")") expect(",");
+  }
+  if (all) {  // in the base's order
+    record.fields = others;
+    std::ranges::copy_if(told, std::back_inserter(record.fields), &Field::own);
+  } else {
+    record.fields = told;
   }
 }
 
@@ -248,7 +327,7 @@ Type Reader::type(Record& owner, const std::string& field) {
   std::string named = name();
   for (const Scalar& scalar : scalars)
     if (scalar.name == named) return {.scalar = &scalar};
-  if (auto record = known(named)) return {.record = record};
+  if (auto record = known(named, Record::shared)) return {.record = record};
   fail("no type " + named + " (a record stands above its use, in this file or in one that it uses)");
 }
 
@@ -265,10 +344,11 @@ const Record* Reader::inner(Record& owner, const std::string& field) {
   return owner.inside.emplace_back(std::move(record)).get();
 }
 
-const Record* Reader::known(const std::string& name) const {
+const Record* Reader::known(const std::string& name, Record::Role role) const {
   auto in = [&](const File& file) -> const Record* {
     for (auto& record : file.records)
-      if (record->role == Record::shared && record->name == name) return record.get();
+      if (record->role == role && record->name == (role == Record::rows ? name + "Row" : name))
+        return record.get();
     return nullptr;
   };
   if (auto record = in(file_)) return record;
@@ -311,10 +391,15 @@ void giveIds(Schemas& schemas) {
 }
 
 void declare(std::ostream& out, const Record& record, const std::string& indent) {
-  out << indent << "struct " << record.name << " {\n";
+  if (record.alias()) {
+    out << indent << "using " << record.name << " = " << record.cpp() << ";\n";
+    if (record.role == Record::shared) out << indent << "extern const Shape " << record.name << "Shape;\n";
+    return;
+  }
+  out << indent << "struct " << record.name << (record.base ? " : " + record.base->cpp() : "") << " {\n";
   for (auto& inner : record.inside) declare(out, *inner, indent + "  ");
   for (const Field& field : record.fields)
-    out << indent << "  " << field.type.cpp() << " " << field.name << "{};\n";
+    if (field.own) out << indent << "  " << field.type.cpp() << " " << field.name << "{};\n";
   if (record.role == Record::message)
     out << indent << "  static constexpr uint16_t id = " << record.id << ";\n"
         << indent << "  static const RecordType type;\n";
@@ -324,7 +409,7 @@ void declare(std::ostream& out, const Record& record, const std::string& indent)
 
 std::string header(const File& file) {
   std::ostringstream out;
-  auto isRow = [](auto& record) { return record->role == Record::row; };
+  auto isRow = [](auto& record) { return record->isRow(); };
   bool tables = std::ranges::any_of(file.records, isRow),
        messages = !std::ranges::all_of(file.records, isRow);
   out << "// From " << file.stem << ".schema\n#pragma once\n";
@@ -333,12 +418,13 @@ std::string header(const File& file) {
   for (const File* used : file.uses) out << "#include \"schema/" << used->stem << ".h\"\n";
   if (messages) out << "namespace msg {\n";
   for (auto& record : file.records)
-    if (record->role != Record::row) declare(out, *record, "");
+    if (!record->isRow()) declare(out, *record, "");
   if (messages) out << "}\n";
   for (auto& record : file.records) {
-    if (record->role != Record::row) continue;
+    if (!record->isRow()) continue;
     declare(out, *record, "");
-    out << "extern " << record->tableType() << " " << record->table() << "Data;\n";
+    if (record->role == Record::table)
+      out << "extern " << record->tableType() << " " << record->tableName() << "Data;\n";
   }
   return out.str();
 }
@@ -348,14 +434,17 @@ class Layouts {
  public:
   std::string of(const File& file) {
     out_ << "#include \"schema/" << file.stem << ".h\"\n#include <cstddef>\n";
+    // It is sound for all that has no virtual base.
+    out_ << "#pragma GCC diagnostic ignored \"-Winvalid-offsetof\"\n";
     for (auto& record : file.records) {
+      if (record->role == Record::rows) continue;
       std::string shape = shapeOf(*record);
       if (record->role == Record::shared) continue;
       if (record->role == Record::message) {
         out_ << "const RecordType " << record->path << "::type{" << record->id << ", " << shape
              << ", &withRecord<" << record->path << ">};\n";
       } else {
-        out_ << record->tableType() << " " << record->table() << "Data{\"Config/" << record->table()
+        out_ << record->tableType() << " " << record->tableName() << "Data{\"Config/" << record->tableName()
              << "Data\", " << shape << ", " << record->keys << "};\n";
       }
     }
@@ -367,7 +456,7 @@ class Layouts {
     for (auto& inner : record.inside) shapes_[inner.get()] = shapeOf(*inner);
     std::vector<std::string> fields;
     for (const Field& field : record.fields)
-      fields.push_back(entry(field.type, field.name, "offsetof(" + record.path + ", " + field.name + ")"));
+      fields.push_back(entry(field.type, field.name, "offsetof(" + record.path + ", " + field.member + ")"));
     std::string number = std::to_string(++count_), table = "{}";
     if (!fields.empty()) {
       table = "f" + number;
@@ -375,8 +464,8 @@ class Layouts {
       for (auto& field : fields) out_ << "  " << field << ",\n";
       out_ << "};\n";
     }
-    std::string name = record.role == Record::shared ? record.path + "::shape" : "s" + number;
-    std::string shown = record.role == Record::row ? record.table() : record.name;
+    std::string name = record.role == Record::shared ? record.shape() : "s" + number;
+    std::string shown = record.isRow() ? record.tableName() : record.name;
     out_ << (record.role == Record::shared ? "constexpr Shape " : "static constexpr Shape ") << name << "{\""
          << shown << "\", " << table << ", " << record.least() << "};\n";
     return name;
@@ -386,9 +475,10 @@ class Layouts {
     std::string start = "{\"" + name + "\", Kind::";
     if (type.scalar) return start + std::string(type.scalar->name) + ", " + offset + "}";
     if (type.record) {
-      auto shape = shapes_.find(type.record);
-      return start + "record, " + offset + ", nullptr, nullptr, &" +
-             (shape == shapes_.end() ? type.record->path + "::shape" : shape->second) + "}";
+      std::string& shape = shapes_[type.record];
+      if (shape.empty())
+        shape = type.record->role == Record::shared ? type.record->shape() : shapeOf(*type.record);
+      return start + "record, " + offset + ", nullptr, nullptr, &" + shape + "}";
     }
     std::string item = "&itemOf<Kind::";
     if (type.item->scalar) {
