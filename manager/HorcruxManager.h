@@ -1,10 +1,29 @@
 #pragma once
+#include <cstdint>
+
+#include "Config/Table.h"
 #include "core/notBuilt.h"
+#include "manager/GetIconSprite.h"
+
+// How far a horcrux has come: by pages, their points, and the levels of a point.
+struct Horcrux {
+  int64_t m_cfgId = 0;
+  int64_t m_order = 1, m_point = 1, m_level = 0;  // the order is the page
+  int64_t m_maxOrder = 25, m_maxPoint = 13, m_maxLevel = 5;
+  bool m_isHave = false;
+};
 
 namespace HorcruxManager {
 
 inline void CheckHaveSkillCanOpenRedPoint() { notBuilt(); }
 inline void RefreshMainMenuRedPoint() { notBuilt(); }
 inline void RefreshPilRedPoint() { notBuilt(); }
+
+inline Found<Horcrux> GetHorcruxDataByCfgId(int64_t /*id*/) { return notBuilt(); }
+inline bool IsFullLevel(const Horcrux&) { return notBuilt(); }
+
+inline void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& /*gains*/, Callback<> /*closed*/ = {}) {
+  notBuilt();
+}
 
 }  // namespace HorcruxManager
