@@ -1,5 +1,8 @@
 #pragma once
 #include <cstdint>
+#include <optional>
+
+#include "core/notBuilt.h"
 
 // An artifact that the player owns.
 struct ArtifactRecord {
@@ -9,3 +12,15 @@ struct ArtifactRecord {
   int64_t m_prefixNum = 0;  // kind of prefix
   int64_t m_randNum = 0;    // the growth it was dealt
 };
+
+namespace ArtiBagBaseScript {
+
+struct Place {
+  int64_t wearer = -1, slot = 0;  // -1 the player, 0 to 5 the heroes; each has six slots
+};
+inline std::optional<Place> GetBattleIndexAndPos(int64_t /*id*/) {  // nothing when nobody wears it
+  notBuilt();
+  return {};
+}
+
+}  // namespace ArtiBagBaseScript
