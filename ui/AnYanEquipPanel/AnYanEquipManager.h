@@ -1,9 +1,23 @@
 #pragma once
-#include "core/notBuilt.h"
+#include <cstdint>
+#include <string>
 
+#include "core/notBuilt.h"
+#include "host/Callback.h"
+
+// Dark-flame equipment.
 namespace AnYanEquipManager {
 
 inline bool PanelIsOpen() { return notBuilt(); }
 inline void UpdatePosForgeRedPoint(bool /*mainMenuToo*/) { notBuilt(); }
+
+inline int64_t GetTotalAanYanAttrValue() { return notBuilt(); }                     // of all that is worn
+inline std::string GetAnYanEquipDataString(int64_t /*uid*/) { return notBuilt(); }  // what a chat link tells
+
+// Page 1 shows the places, 2 forges.
+inline void OpenMainPanel(int64_t /*page*/ = 1, int64_t /*place*/ = 0, bool /*breaksDown*/ = false,
+                          Callback<> /*back*/ = {}) {
+  notBuilt();
+}
 
 }  // namespace AnYanEquipManager
