@@ -4,7 +4,8 @@
 // The stories that the game assistant tells.
 namespace GameAssisantManager {
 
-enum Condition { level };  // what opens a story
+enum Condition { level, task, mount, pet, wing, dragon };  // what opens a story
 inline void CheckAddNewStoryDir(Condition) { notBuilt(); }
+inline void ShowJumpBtnRedPoint(Condition) { notBuilt(); }
 
 }  // namespace GameAssisantManager

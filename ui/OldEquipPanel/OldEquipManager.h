@@ -11,5 +11,6 @@ inline std::optional<int64_t> RC(int64_t /*oldQuality*/) {
   notBuilt();
   return {};
 }
+inline int64_t QHMaxLevel(int64_t /*line*/) { return notBuilt(); }  // how far its pieces can be strengthened
 
 }  // namespace OldEquipManager
