@@ -16,7 +16,7 @@ class CurrencyBarGroup final : public Page {
   CurrencyBarGroup(Page& owner, std::string_view path, Callback<> leave = {}, Callback<> back = {},
                    bool showAdd = true)
       : Page(owner, path), leave_(std::move(leave)), back_(std::move(back)), showAdd_(showAdd) {
-    show();
+    turn(true);
   }
 
   // The item's count follows the named event.

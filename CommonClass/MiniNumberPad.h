@@ -9,7 +9,7 @@ class MiniNumberPad final : public Page {
 
   MiniNumberPad(Page& owner, std::string_view path, Changed changed = {})
       : Page(owner, path), changed_(std::move(changed)) {
-    show();
+    turn(true);
   }
 
   void Init(int64_t value, int64_t min, int64_t max, int64_t unit = 1);  // unit: the step of less and more

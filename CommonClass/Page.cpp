@@ -28,11 +28,11 @@ void Page::build() {
   guarded([&] { awake(); });
 }
 
-void Page::show(bool shows) {
-  on_ = shows;
+void Page::turn(bool on) {
+  on_ = on;
   if (!owner_ || !owner_->built_) return;
-  root_.setActive(shows);
-  if (!shows) leave();
+  root_.setActive(on);
+  if (!on) leave();
   else if (owner_->shown_) enter();
 }
 

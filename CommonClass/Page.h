@@ -46,7 +46,7 @@ struct WhileHere {
 //     Controls controls() override { return {{"Btn_Buy", label("shop_buy"), press(&GoodsPage::Buy)}}; }
 //   };
 //
-// Once switched on with show(), it shows and hides with the page or screen that it was made with.
+// Once turned on, it shows and hides with the page or screen that it was made with.
 class Page {
  public:
   Page(Page& owner, std::string_view path);
@@ -54,7 +54,7 @@ class Page {
   Page& operator=(const Page&) = delete;
   virtual ~Page();
 
-  void show(bool shows = true);
+  void turn(bool on);
   bool isShown() const { return shown_; }
   void redraw();  // asks every row of the table anew
 

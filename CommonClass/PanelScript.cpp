@@ -26,14 +26,14 @@ std::vector<const PanelClass*> panelClasses() {
   return classes;
 }
 
-PanelClass::PanelClass(std::string_view path, decltype(make) make, const std::type_info& arguments,
-                       decltype(show) show, bool takesArguments)
+PanelClass::PanelClass(std::string_view path, decltype(make) make, const std::type_info& given,
+                       decltype(show) show, bool takes)
     : module(path, "", "", nothing),
       modulePath(path),
       make(make),
-      arguments(arguments),
+      given(given),
       show(show),
-      takesArguments(takesArguments),
+      takes(takes),
       next(std::exchange(newest, this)) {}
 
 std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scene) {
@@ -44,22 +44,22 @@ std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scen
   return panel;
 }
 
-void showPanel(UIScene scene, const std::type_info& kind, const void* arguments) {
-  if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->take(kind, arguments); });
+void showPanel(UIScene scene, const std::type_info& kind, const void* given) {
+  if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->take(kind, given); });
 }
 
 void PanelScript::open(const PanelClass& panelClass, UIScene scene) {
   class_ = &panelClass;
   root_ = scene_ = scene;
-  ready_ = !panelClass.takesArguments;
+  ready_ = !panelClass.takes;
 }
 
-void PanelScript::take(const std::type_info& kind, const void* arguments) {
-  if (class_->arguments != kind)
+void PanelScript::take(const std::type_info& kind, const void* given) {
+  if (class_->given != kind)
     throw std::logic_error(str("the card of ", scene_.name(), " hands over what its screen doesn't take"));
   ready_ = true;
   drawnNow_ = false;
-  class_->show(*this, arguments);
+  class_->show(*this, given);
   if (!drawnNow_) redraw();
 }
 

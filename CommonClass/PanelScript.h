@@ -18,7 +18,7 @@
 //   };
 //   SCREEN(ShopManager::ShopScreen, Panel)
 //
-// It is drawn after each enable() and each Show(); a screen that waits for its arguments isn't drawn before.
+// It is drawn after each enable() and each Show(); a screen that is handed something isn't drawn before.
 class PanelScript : public Page, public SceneScript {
  protected:
   virtual void start() {}
@@ -48,7 +48,7 @@ class PanelScript : public Page, public SceneScript {
   friend std::unique_ptr<SceneScript> makeSceneScript(std::string_view, UIScene);
 
   void open(const struct PanelClass& panelClass, UIScene scene);
-  void take(const std::type_info& kind, const void* arguments);
+  void take(const std::type_info& kind, const void* given);
   bool run(SceneStep step, double dt) noexcept final;
 
   UIScene scene_;
@@ -60,26 +60,24 @@ struct PanelClass {
   Module module;
   std::string_view modulePath;
   std::unique_ptr<PanelScript> (*make)();
-  const std::type_info& arguments;
-  void (*show)(PanelScript&, const void* arguments);
-  bool takesArguments;
+  const std::type_info& given;
+  void (*show)(PanelScript&, const void* given);
+  bool takes;
   const PanelClass* next;
 
-  template <class Panel, class... A>
-  static PanelClass of(const Screen<A...>& card) {
-    auto show = [](PanelScript& panel, const void* arguments) {
-      auto& screen = static_cast<Panel&>(panel);
-      if constexpr (sizeof...(A) > 0 || requires { screen.Show(); })
-        std::apply([&](const A&... a) { screen.Show(a...); },
-                   *static_cast<const std::tuple<A...>*>(arguments));
+  template <class Panel, class Given>
+  static PanelClass of(const Screen<Given>& card) {
+    constexpr bool takes = !std::same_as<Given, NoArgument>;
+    auto show = [](PanelScript& panel, const void* given) {
+      if constexpr (takes) static_cast<Panel&>(panel).Show(*static_cast<const Given*>(given));
     };
-    return {card.modulePath, [] { return std::unique_ptr<PanelScript>(std::make_unique<Panel>()); },
-            typeid(std::tuple<A...>), show, sizeof...(A) > 0};
+    return {card.path, [] { return std::unique_ptr<PanelScript>(std::make_unique<Panel>()); }, typeid(Given),
+            show, takes};
   }
 
  private:
-  PanelClass(std::string_view path, decltype(make) make, const std::type_info& arguments, decltype(show) show,
-             bool takesArguments);
+  PanelClass(std::string_view path, decltype(make) make, const std::type_info& given, decltype(show) show,
+             bool takes);
 };
 
 std::vector<const PanelClass*> panelClasses();  // of all screens

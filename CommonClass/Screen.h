@@ -1,48 +1,58 @@
 #pragma once
+#include <concepts>
 #include <string_view>
-#include <tuple>
 #include <typeinfo>
 
 #include "host/Screens.h"
 #include "host/UIManager.h"
 
-enum class Opening { atOnce, later };  // later: in the next frame
+struct NoArgument {};
 
-// How a screen opens, and what it is handed. It stands in the header of the manager that owns the screen:
+// How a screen opens, and what it is handed: nothing or one thing; two or more are a struct. It stands in the
+// header of the manager that owns the screen:
 //
-//   inline const Screen<int64_t> ShopScreen{"ShopPanel", "ui/ShopPanel/ShopPanel",
-//   UISceneChainDef::UnDefine};
+//   struct ItemsShown { List<ItemCellData> items = {}; std::string title = {}; };
+//   inline const Screen<ItemsShown> ShowItemPanel{.path = "ui/Common/ShowItemPanel", .chain = 2000, .layer =
+//   2};
 //
-// Open(shopId) then opens it and calls the screen's Show(shopId). A card whose module doesn't exist opens an
-// empty screen of that name.
-template <class... A>
+// Open({.items = items}) then opens it and hands that to the screen's Show(). A card whose module doesn't
+// exist opens an empty screen of that name.
+template <class Given = NoArgument>
 struct Screen {
-  std::string_view name, modulePath;
+  std::string_view path;  // of its module
+  std::string_view name = path.substr(path.rfind('/') + 1);
   int64_t chain = 0;
   int64_t layer = 0;
-  Opening opening = Opening::atOnce;
+  bool later = false;  // it opens in the next frame, not at once
 
-  void Open(A... arguments) const {
-    auto show = handing(std::move(arguments)...);
-    if (opening == Opening::later) ScriptCallHost::TryAsyncOpenUIScene(name, modulePath, chain, show, layer);
-    else if (UIScene scene = ScriptCallHost::TryOpenUIScene(name, chain, modulePath, layer)) show(scene);
+  void Open(Given given = nothing()) const {
+    auto show = handing(std::move(given));
+    if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, show, layer);
+    else if (UIScene scene = ScriptCallHost::TryOpenUIScene(name, chain, path, layer)) show(scene);
   }
-  void operator()(A... arguments) const { Open(std::move(arguments)...); }
-  void OpenAnother(std::string_view prefab, A... arguments) const {  // beside those of its name that show
-    auto show = handing(std::move(arguments)...);
-    if (UIScene scene = UIManager::OpenSceneInScript(prefab, chain, modulePath, layer)) show(scene);
+  void operator()(Given given = nothing()) const { Open(std::move(given)); }
+  void OpenAnother(std::string_view prefab, Given given = nothing()) const {  // beside those that show
+    auto show = handing(std::move(given));
+    if (UIScene scene = UIManager::OpenSceneInScript(prefab, chain, path, layer)) show(scene);
   }
   void Hide() const { ScriptCallHost::TryHideUIScene(name); }
   void Close() const { ScriptCallHost::TryCloseUIScene(name); }
   bool isOpen() const { return ScriptCallHost::UIIsOpenByName(name); }
 
+  Screen onChain(int64_t other) const { return {path, name, other, layer, later}; }
+  Screen onLayer(int64_t other) const { return {path, name, chain, other, later}; }
+
  private:
-  static Callback<UIScene> handing(A... arguments) {
-    return [given = std::tuple<A...>(std::move(arguments)...)](UIScene scene) {
-      showPanel(scene, typeid(std::tuple<A...>), &given);
-    };
+  static Given nothing() requires std::same_as<Given, NoArgument> { return {}; }
+  static Callback<UIScene> handing(Given given) {
+    return [given = std::move(given)](UIScene scene) { showPanel(scene, typeid(Given), &given); };
   }
 };
 
 // Hands an open screen what its card was given.
-void showPanel(UIScene scene, const std::type_info& kind, const void* arguments);
+void showPanel(UIScene scene, const std::type_info& kind, const void* given);
+
+// Where a screen sends the player elsewhere: leave closes the caller's screens first, back opens them again.
+struct WayBack {
+  Callback<> leave = {}, back = {};
+};

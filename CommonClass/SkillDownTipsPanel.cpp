@@ -29,6 +29,6 @@ void SkillDownTipsPanel::showPanel(Prefabs::SkillType type, int64_t id, double x
     desc_ = GetAttributeInfoInfoStringWithInfoCorr(id);
   }
   root().setPosition({x, y.value_or(root().position().y), 0});
-  show();
+  turn(true);
   redraw();
 }

@@ -7,7 +7,7 @@ class SkillDownTipsPanel final : public Page {
  public:
   using Page::Page;
   void showPanel(Prefabs::SkillType type, int64_t id, double x, std::optional<double> y = {});
-  void hidePanel() { show(false); }
+  void hidePanel() { turn(false); }
 
  private:
   Controls controls() override;

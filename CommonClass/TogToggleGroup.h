@@ -5,7 +5,7 @@
 // under the strip's root. Those that a screen hasn't placed there are copies of the template "btn2".
 //
 //   TogToggleGroup tabs_{*this, "Tabs"};
-//   void awake() override { tabs_.AddToggle({text, [this](bool on) { goods_.show(on); }}); }
+//   void awake() override { tabs_.AddToggle({text, [this](bool on) { goods_.turn(on); }}); }
 //   void Show(int64_t tab) { tabs_.SwitchToggle(tab); }
 //
 // Its locks, red dots and decorations are drawn with the screen.
@@ -20,7 +20,7 @@ class TogToggleGroup final : public Page {
     Callback<Node> decorate = {};
   };
 
-  TogToggleGroup(Page& owner, std::string_view path) : Page(owner, path) { show(); }
+  TogToggleGroup(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
 
   void AddToggle(Tab tab);
   void Clear();  // all tabs go; their nodes wait for new ones

@@ -259,7 +259,7 @@ void Commands::choose(std::string_view optionFromList) {
 void Commands::open(std::string_view screen) {
   std::vector<std::string> names;
   for (auto panel : panelClasses()) {
-    if (panel->takesArguments) continue;  // only the game knows what to hand it
+    if (panel->takes) continue;  // only the game knows what to hand it
     std::string_view path = panel->modulePath;
     std::string_view name = path.substr(path.rfind('/') + 1);
     if (name == screen) {

@@ -7,7 +7,7 @@ namespace {
 
 using namespace CommonNotice;
 
-const Screen<> card{"NoticeSampler", "app/NoticeSampler"};
+const Screen<> card{.path = "app/NoticeSampler"};
 
 class Panel final : public PanelScript {
   Controls controls() override {

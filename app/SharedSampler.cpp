@@ -10,7 +10,7 @@ namespace {
 
 using CommonNotice::UpFloatText;
 
-const Screen<> card{"SharedSampler", "app/SharedSampler"};
+const Screen<> card{.path = "app/SharedSampler"};
 
 class Panel final : public PanelScript {
   Controls controls() override {

@@ -139,7 +139,7 @@ void teach(const Map& map) {
     guide = [id = row->GuideNum](bool atOnce) {
       callFeature("GuideManager.ShowSkillTableGuide", {id, atOnce});
     };
-  if (level <= row->Level) TeachBasePanel.Open(map.ai, guide);
+  if (level <= row->Level) TeachBasePanel.Open({.mapAi = map.ai, .guide = guide});
   else if (guide) guide(false);
 }
 

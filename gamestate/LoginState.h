@@ -13,15 +13,15 @@
 // The way in: an account, a game server, a character.
 namespace LoginState {
 
-inline const Screen<> LoadingPanel{"LoadingPanel", "ui/LoginPanel/LoadingPanel", UISceneChainDef::MaxChain,
-                                   3};
-inline const Screen<> LoginPanel{"LoginPanel", "ui/LoginPanel/LoginPanel", UISceneChainDef::UnDefine};
-inline const Screen<> GameServerPanel{"GameServerPanel", "ui/LoginPanel/GameServerPanel",
-                                      UISceneChainDef::UnDefine};
-inline const Screen<> CreatePlayerPanel{"CreatePlayerPanel", "ui/LoginPanel/CreatePlayerPanel",
-                                        UISceneChainDef::UnDefine};
-inline const Screen<> SelectPlayerPanel{"SelectPlayerPanel", "ui/LoginPanel/SelectPlayerPanel",
-                                        UISceneChainDef::UnDefine};
+inline const Screen<> LoadingPanel{
+    .path = "ui/LoginPanel/LoadingPanel", .chain = UISceneChainDef::MaxChain, .layer = 3};
+inline const Screen<> LoginPanel{.path = "ui/LoginPanel/LoginPanel", .chain = UISceneChainDef::UnDefine};
+inline const Screen<> GameServerPanel{.path = "ui/LoginPanel/GameServerPanel",
+                                      .chain = UISceneChainDef::UnDefine};
+inline const Screen<> CreatePlayerPanel{.path = "ui/LoginPanel/CreatePlayerPanel",
+                                        .chain = UISceneChainDef::UnDefine};
+inline const Screen<> SelectPlayerPanel{.path = "ui/LoginPanel/SelectPlayerPanel",
+                                        .chain = UISceneChainDef::UnDefine};
 
 enum Panel { login = 1, gameServer, createPlayer, selectPlayer };
 void changePanel(Panel panel);  // shows it and no other

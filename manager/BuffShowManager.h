@@ -16,9 +16,13 @@ struct Buff {
 };
 using Buffs = std::function<std::vector<Buff>()>;  // asked anew every second
 
-inline const Screen<Buffs, Node, Node> BuffShowPanel{"BuffShowPanel", "ui/BuffShowPanel/BuffShowPanel", 102};
+struct BuffsShown {
+  Buffs buffs = {};
+  Node anchor = {}, arrow = {};
+};
+inline const Screen<BuffsShown> BuffShowPanel{.path = "ui/BuffShowPanel/BuffShowPanel", .chain = 102};
 inline void OpenMainPanel(Buffs buffs, Node anchor, Node arrow = {}) {
-  BuffShowPanel.Open(buffs, anchor, arrow);
+  BuffShowPanel.Open({buffs, anchor, arrow});
 }
 
 std::vector<Buff> ReTurnBuffTable(std::vector<Buff> buffs);  // those that the player may see, in their order

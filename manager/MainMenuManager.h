@@ -6,9 +6,9 @@
 // The main screen, and what stands beside it.
 namespace MainMenuManager {
 
-inline const Screen<> MainMenuPanel{"MainMenuPanel", "ui/MainMenuPanel/MainMenuPanel",
-                                    UISceneChainDef::TeamsSceneChain};
-inline const Screen<> TeamsBar{"TeamsBar", "ui/TeamsPanel/TeamsBar", UISceneChainDef::TeamsSceneChain};
+inline const Screen<> MainMenuPanel{.path = "ui/MainMenuPanel/MainMenuPanel",
+                                    .chain = UISceneChainDef::TeamsSceneChain};
+inline const Screen<> TeamsBar{.path = "ui/TeamsPanel/TeamsBar", .chain = UISceneChainDef::TeamsSceneChain};
 
 void ShowPanel();
 inline void SetTweenposition() { notBuilt(); }  // lays out the timed entries anew while they show

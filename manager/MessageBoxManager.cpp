@@ -64,8 +64,8 @@ class Panel final : public PanelScript {
   }
 };
 
-const Screen<MessageBox> coinCostScreen{"CoinCostPanel", "ui/Common/CoinCostPanel",
-                                        UISceneChainDef::MessageBoxChain, 1};
+const Screen<MessageBox> coinCostScreen{
+    .path = "ui/Common/CoinCostPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
 const PanelClass boxes[] = {PanelClass::of<Panel>(ShowMessageBoxPanel),
                             PanelClass::of<Panel>(ShowMessageBoxTeamPanel),
                             PanelClass::of<Panel>(coinCostScreen)};

@@ -17,10 +17,10 @@ struct MessageBox {
   std::string icon = {};
   Vector3 iconPosition = {};
 };
-inline const Screen<MessageBox> ShowMessageBoxPanel{"MessageBoxUIPanel", "manager/MessageBoxUIPanel",
-                                                    UISceneChainDef::MessageBoxChain, 1};
-inline const Screen<MessageBox> ShowMessageBoxTeamPanel{"MessageBoxTeamPanel", "manager/MessageBoxTeamPanel",
-                                                        UISceneChainDef::CommonAcceptChain, 2};
+inline const Screen<MessageBox> ShowMessageBoxPanel{
+    .path = "manager/MessageBoxUIPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
+inline const Screen<MessageBox> ShowMessageBoxTeamPanel{
+    .path = "manager/MessageBoxTeamPanel", .chain = UISceneChainDef::CommonAcceptChain, .layer = 2};
 void CoinCostPanel(std::string content, int64_t coinType, int64_t coins, Callback<> sure,
                    Callback<> cancel = {});
 
@@ -32,7 +32,7 @@ struct GuildCall {
   Callback<int64_t> sure = {};  // told the price in bound diamonds
   int64_t lastCallTime = 0, times = 0;
 };
-inline const Screen<GuildCall> GuildCallMessageBoxPanel{"GuildCallPanel", "manager/GuildCallPanel",
-                                                        UISceneChainDef::MessageBoxChain, 1};
+inline const Screen<GuildCall> GuildCallMessageBoxPanel{
+    .path = "manager/GuildCallPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
 
 }  // namespace MessageBoxManager

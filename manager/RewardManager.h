@@ -25,8 +25,8 @@ struct Popup {
   std::string tip = {}, topTip = {};
   int64_t titleAlignment = 0;
 };
-inline const Screen<Popup> init{"RewardPanel", "ui/RewardPanel/RewardPanel",
-                                UISceneChainDef::RewardSceneChain, 1};
+inline const Screen<Popup> init{
+    .path = "ui/RewardPanel/RewardPanel", .chain = UISceneChainDef::RewardSceneChain, .layer = 1};
 inline void release() { init.Close(); }
 
 // As the server tells rewards.

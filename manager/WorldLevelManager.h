@@ -7,8 +7,10 @@
 // The level of the whole server helps the players who are behind it.
 namespace WorldLevelManager {
 
-inline const Screen<> NewWorldLevelPanel{"NewWorldLevelPanel", "ui/WorldLevelPanel/NewWorldLevelPanel",
-                                         UISceneChainDef::MailSceneChain + 1, 1, Opening::later};
+inline const Screen<> NewWorldLevelPanel{.path = "ui/WorldLevelPanel/NewWorldLevelPanel",
+                                         .chain = UISceneChainDef::MailSceneChain + 1,
+                                         .layer = 1,
+                                         .later = true};
 void OpenWorldLevelPanel(Callback<> closed = {});
 void CloseWorldLevelPanel();
 

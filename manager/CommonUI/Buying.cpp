@@ -74,7 +74,7 @@ int64_t ConsumeEnergy(int64_t dungeonId) {
 
 void BuyBoxKey(Callback<> bought) {
   if (VariantDataSetInfo::info().HadBoughtBoxKeyTimes < VipManager::GetVipFunData(2))
-    return BuyCurrency(boxKeys, bought);
+    return BuyCurrency({boxKeys, bought});
   RechargerManager::GoVipPanel([] { ScriptCallHost::TryHideUIScene("HomePanel"); },
                                [] { ScriptCallHost::TryShowUIScene("HomePanel"); });
 }

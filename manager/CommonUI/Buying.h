@@ -12,7 +12,12 @@ void BuyStamina();
 int64_t ConsumeEnergy(int64_t dungeonId);  // what an entry costs
 
 inline constexpr int64_t boxKeys = 2;
-inline const Screen<int64_t, Callback<>> BuyCurrency{"BuySearch", "ui/MainMenuPanel/BuySearch", 1300, 1};
+struct CurrencyWanted {
+  int64_t kind = 0;
+  Callback<> bought = {};
+};
+inline const Screen<CurrencyWanted> BuyCurrency{
+    .path = "ui/MainMenuPanel/BuySearch", .chain = 1300, .layer = 1};
 void BuyBoxKey(Callback<> bought = {});  // or a higher VIP level, which allows more of them
 
 // Whether the player can pay; if not, they see where to get that currency.

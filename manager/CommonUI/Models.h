@@ -53,8 +53,8 @@ struct ModelPanel {
 };
 inline Seat<ModelPanel> modelPanels[2];
 inline const Screen<> Common3DModelPanel[] = {
-    {"Common3DModelPanel0", "ui/Common/Common3DModelPanel", 500, 0},
-    {"Common3DModelPanel1", "ui/Common/Common3DModelPanel", 500, 1},
+    {.path = "ui/Common/Common3DModelPanel", .name = "Common3DModelPanel0", .chain = 500},
+    {.path = "ui/Common/Common3DModelPanel", .name = "Common3DModelPanel1", .chain = 500, .layer = 1},
 };
 
 bool CreateCommon3DModelPanel(int64_t layer = 0, int64_t showType = Common3DShowType::Wing_Get);

@@ -78,7 +78,7 @@ void FailBG(const Failure& failure) {
 
 void openNpcDialogPanel(int64_t npcId, std::string text, List<NpcDialogueButton> buttons) {
   if (!ProposeAllLifeManager::hadPanelOpened() && !NpcDialoguePanel.isOpen())
-    NpcDialoguePanel(npcId, std::move(text), std::move(buttons));
+    NpcDialoguePanel({npcId, std::move(text), std::move(buttons)});
 }
 void openRedPackPanel() { send(msg::U2GS_getPacketCount{}, awaiting<msg::GS2U_sendPacketCount>); }
 

@@ -19,70 +19,100 @@ std::optional<bool> CommonUI_Panel(std::string_view name, bool shows);  // nothi
 bool CommonUI_Flag(std::string_view name);                              // the player sees it
 
 void ShowLevelUpPanel(int64_t level);
-inline const Screen<int64_t> LevelUpShowPanel{"LevelUpShowPanel", "ui/Common/LevelUpShowPanel", 3, 3};
+inline const Screen<int64_t> LevelUpShowPanel{.path = "ui/Common/LevelUpShowPanel", .chain = 3, .layer = 3};
 
 // Covers the game while something loads.
-inline const Screen<std::string> LoadByTudiPanel{"LoadByTudiPanel", "ui/LoadingPanel/LoadByTudiPanel", 2000,
-                                                 1};
+inline const Screen<std::string> LoadByTudiPanel{
+    .path = "ui/LoadingPanel/LoadByTudiPanel", .chain = 2000, .layer = 1};
 inline void ShowTudiLoading(std::string text) { LoadByTudiPanel(std::move(text)); }
 inline void CloseTudiLoading() { LoadByTudiPanel.Close(); }
 
-// The time until the next of the regular gains of experience: their period in seconds, how much of it is
-// over, and whether its bar empties instead of filling.
-inline const Screen<double, double, bool> OpenExpCountDown{"ExpCountDown", "ui/GuildStation/ExpCountDown", 80,
-                                                           0, Opening::later};
+// The time until the next of the regular gains of experience.
+struct ExpPeriod {
+  double seconds = 0, gone = 0;
+  bool empties = false;  // its bar, instead of filling
+};
+inline const Screen<ExpPeriod> OpenExpCountDown{
+    .path = "ui/GuildStation/ExpCountDown", .chain = 80, .later = true};
 inline void CloseExpCountDown() { OpenExpCountDown.Close(); }
 
 struct Failure {
   int64_t settleId = 0, dungeonId = 0, fightType = 0;
 };
-inline const Screen<Failure> FBFailBG{"FBFailBG", "ui/FBPanel/FBFailBG", UISceneChainDef::FBSceneChain, 0,
-                                      Opening::later};
+inline const Screen<Failure> FBFailBG{
+    .path = "ui/FBPanel/FBFailBG", .chain = UISceneChainDef::FBSceneChain, .later = true};
 void FailBG(const Failure& failure);  // nothing in the main city
 
-// Cards to turn over for a reward, then the buttons.
+// Cards to turn over for a reward, above a row of buttons.
 struct CardButton {
   std::string name;
   Callback<> func = {};
   bool quit = false;  // closes the screen
 };
-inline const Screen<std::string, List<int64_t>, List<CardButton>, bool> CreateWinSelectRewardPanel{
-    "WinSelectRewardPanel", "ui/Common/WinSelectRewardPanel", UISceneChainDef::FBSceneChain, 1};
+struct RewardCards {
+  std::string effectPath = {};
+  List<int64_t> cardIds = {};
+  List<CardButton> buttons = {};
+  bool isShowBG = false;
+};
+inline const Screen<RewardCards> CreateWinSelectRewardPanel{
+    .path = "ui/Common/WinSelectRewardPanel", .chain = UISceneChainDef::FBSceneChain, .layer = 1};
 
-inline const Screen<std::string> CreateRulePanel{"PKRulePanel", "ui/PKPanel/PKRulePanel",
-                                                 UISceneChainDef::PKOfficeUpChain, 1};
+inline const Screen<std::string> CreateRulePanel{
+    .path = "ui/PKPanel/PKRulePanel", .chain = UISceneChainDef::PKOfficeUpChain, .layer = 1};
 
-// Attributes with what they are worth in battle; then the title, and the text that shows when there are none.
-inline const Screen<List<PropertyList::Property>, std::string, std::string> OpenCommonAttributePanel{
-    "CommonAttributePanel", "ui/Common/CommonAttributePanel", 500, 2, Opening::later};
-// A title and lines of text.
-inline const Screen<std::string, List<std::string>> OpenCommonRecordPanel{
-    "CommonRecordPanel", "ui/Common/CommonRecordPanel", 215, 2, Opening::later};
+// Attributes with what they are worth in battle.
+struct AttributesShown {
+  List<PropertyList::Property> attributes = {};
+  std::string title = {}, noneText = {};
+};
+inline const Screen<AttributesShown> OpenCommonAttributePanel{
+    .path = "ui/Common/CommonAttributePanel", .chain = 500, .layer = 2, .later = true};
+struct RecordsShown {
+  std::string title = {};
+  List<std::string> lines = {};
+};
+inline const Screen<RecordsShown> OpenCommonRecordPanel{
+    .path = "ui/Common/CommonRecordPanel", .chain = 215, .layer = 2, .later = true};
 
-inline const Screen<> StageAwardPanel{"StageAwardPanel", "ui/YanmoPanel/StageAwardPanel", 79, 0,
-                                      Opening::later};
+inline const Screen<> StageAwardPanel{.path = "ui/YanmoPanel/StageAwardPanel", .chain = 79, .later = true};
 inline void OpenStageAwardPanel() { StageAwardPanel(); }
 
-// The items fly to the bag, or to that node.
-inline const Screen<List<ItemCellData>, Callback<>, Node> OpenCommonGetGoodsPanel{
-    "CommonGetGoodsPanel", "ui/Common/CommonGetGoodsPanel", 10, 3, Opening::later};
+struct GotGoods {
+  List<ItemCellData> items = {};
+  Callback<> callback = {};
+  Node target = {};  // they fly there, else to the bag
+};
+inline const Screen<GotGoods> OpenCommonGetGoodsPanel{
+    .path = "ui/Common/CommonGetGoodsPanel", .chain = 10, .layer = 3, .later = true};
 
 enum class Grown { pet = 1, wing, mount, holy, horcrux, godWeapon };
 inline const Screen<Grown> OpenCommonSkillDeblockingPanel{
-    "CommonSkillDeblockingPanel", "ui/Common/CommonSkillDeblockingPanel", 300, 3, Opening::later};
+    .path = "ui/Common/CommonSkillDeblockingPanel", .chain = 300, .layer = 3, .later = true};
 
 // A card that lets something grow at once.
 enum class GrownByCard { pet = 1, wing, mount, holy, dragonGod };
-inline const Screen<GrownByCard, ItemCellData, Callback<>, bool> Show_PWMH_ShootUpCard_Notice{
-    "PWMH_ShootUpCard_Notice", "ui/Common/PWMH_ShootUpCard_Notice", 140, 2, Opening::later};
+struct GrowthCard {
+  GrownByCard kind = GrownByCard::pet;
+  ItemCellData card = {};
+  Callback<> leave = {};
+  bool noReturn = false;
+};
+inline const Screen<GrowthCard> Show_PWMH_ShootUpCard_Notice{
+    .path = "ui/Common/PWMH_ShootUpCard_Notice", .chain = 140, .layer = 2, .later = true};
 
 struct RewardRule {
   std::string descText;
   Callback<> Func = {};
 };
-inline const Screen<std::string, List<ItemCellData>, Callback<>, Callback<>, std::optional<RewardRule>>
-    OpenCommonRewardShowPanel{"CommonRewardShowPanel", "ui/Common/CommonRewardShowPanel", 215, 2,
-                              Opening::later};
+struct RewardsShown {
+  std::string title = {};
+  List<ItemCellData> items = {};
+  Callback<> leave = {}, back = {};
+  std::optional<RewardRule> rule = {};
+};
+inline const Screen<RewardsShown> OpenCommonRewardShowPanel{
+    .path = "ui/Common/CommonRewardShowPanel", .chain = 215, .layer = 2, .later = true};
 
 // Unless the player is proposing, or already talks to somebody.
 void openNpcDialogPanel(int64_t npcId, std::string text, List<NpcDialogueButton> buttons = {});
@@ -120,8 +150,8 @@ struct BattleLeftInfo {
   List<std::string> ranks = {};
   List<BattleLeftLine> lines = {};
 };
-inline const Screen<BattleLeftInfo> AddBattleLeftInfo{"BattleLeftPanel", "ui/GameBattle/BattleLeftPanel",
-                                                      UISceneChainDef::UnDefine};
+inline const Screen<BattleLeftInfo> AddBattleLeftInfo{.path = "ui/GameBattle/BattleLeftPanel",
+                                                      .chain = UISceneChainDef::UnDefine};
 struct BattleLeftView {
   virtual void RefreshSimpDes(std::string_view tag, std::string value, std::optional<bool> shows) = 0;
   virtual void RefreshDesItem(const BattleLeftLine& line) = 0;

@@ -3,7 +3,11 @@
 
 namespace PlayerInfo {
 
-// How much the battle value rose: before and now.
-inline const Screen<int64_t, int64_t> FPChangeShow{"FPChangeShow", "ui/MainMenuPanel/FPChangeShow", 2001, 2};
+// How much the battle value rose.
+struct BattleValues {
+  int64_t before = 0, now = 0;
+};
+inline const Screen<BattleValues> FPChangeShow{
+    .path = "ui/MainMenuPanel/FPChangeShow", .chain = 2001, .layer = 2};
 
 }  // namespace PlayerInfo

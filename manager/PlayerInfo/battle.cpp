@@ -150,7 +150,7 @@ void show_fpchange(int64_t before, int64_t now) {
   if (before == 0 || now <= before || ScriptCallHost::UIIsOpenByName("SelectPlayerPanel")) return;
   if (GameSceneManager::IsLoading()) FPChangeShow.Hide();
   else if (state->locked) state->held = {before, now};
-  else FPChangeShow.Open(before, now);
+  else FPChangeShow.Open({before, now});
 }
 
 void SetBValueLock(bool lock) {

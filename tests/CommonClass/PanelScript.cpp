@@ -9,8 +9,8 @@
 // A small shop, as a feature would write its screens.
 namespace Stall {
 
-inline const Screen<int64_t> StallScreen{"StallPanel", "tests/StallPanel", 5};
-inline const Screen<> LaterScreen{"LaterPanel", "tests/LaterPanel", 6, 0, Opening::later};
+inline const Screen<int64_t> StallScreen{.path = "tests/StallPanel", .chain = 5};
+inline const Screen<> LaterScreen{.path = "tests/LaterPanel", .chain = 6, .later = true};
 struct View {
   virtual void Bought(int64_t goodsId) = 0;
 };
@@ -47,7 +47,7 @@ class Panel final : public PanelScript, public Stall::View {
         {"Wrong", says([]() -> std::string { throw std::runtime_error("the row fails"); })},
         {"Name", typed(3)},
         {"Count", slides(&Panel::Slide)},
-        {"Tabs/1", toggles([this](bool on) { goods_.show(on); })},
+        {"Tabs/1", toggles([this](bool on) { goods_.turn(on); })},
         {"Tabs/2", toggles([](bool) {})},
     };
   }
@@ -266,7 +266,7 @@ TEST_F(Screens, CopyTheirTemplates) {
 }
 
 TEST_F(Screens, WithoutAModuleAreEmpty) {
-  const Screen<int64_t> card{"NobodyPanel", "ui/Nobody/NobodyPanel"};
+  const Screen<int64_t> card{.path = "ui/Nobody/NobodyPanel"};
   card.Open(5);
   EXPECT_TRUE(isOpen("NobodyPanel"));
   EXPECT_TRUE(logged("ui/Nobody/NobodyPanel"));

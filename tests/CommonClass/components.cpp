@@ -14,7 +14,7 @@
 // A counter where things are sold, with every component that screens share.
 namespace Counter {
 
-inline const Screen<> CounterScreen{"CounterPanel", "tests/CounterPanel", 5};
+inline const Screen<> CounterScreen{.path = "tests/CounterPanel", .chain = 5};
 std::string heard;
 bool toolsAreSold = true;
 

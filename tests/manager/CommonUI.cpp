@@ -23,7 +23,7 @@ using namespace CommonUI;
 
 namespace {
 
-const Screen<> barScreen{"BarPanel", "tests/BarPanel", 100};
+const Screen<> barScreen{.path = "tests/BarPanel", .chain = 100};
 class BarPanel final : public PanelScript {
   Controls controls() override {
     return {{"Coins", SetTopCoinBar({}, {}, 15)}, {"Money", SetTopMoneyBar({}, {}, {4, 11})}, {"Model"}};

@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
 
   void enable() override { keep(PlayerInfo::setUpdateBattlePropCallback(whileHere(&Panel::redraw))); }
 
-  Found<ActionHintRow> milestone() const { return ActionHintData.Get(id_); }
+  Found<ActionHintRow> milestone() const { return ActionHintData.Get(goods_.milestone); }
 
   void Fill(Node cell, const List<int64_t>& goods) {
     int64_t number = goods[0], item = goods[1], currency = goods[3], price = goods[4], rate = goods[5];
@@ -39,21 +39,17 @@ class Panel final : public PanelScript {
     CommonUI::setNumber(cell.child("old_price"), static_cast<double>(price));
     CommonUI::setNumber(cell.child("new_price"), static_cast<double>(price * rate) / 10000);
 
-    bool bought = isBought(id_, number);
+    bool bought = isBought(goods_.milestone, number);
     Node buy = cell.child("Button");
     buy.child("Text").setText(ScriptCallHost::GetStringByName(bought ? "SHOP_AlreadyBuy" : "SHOP_BUY"));
-    buy.setPressable(reached_ && !bought);
-    buy.onPress([this, number] { U2GS_buyActionItem(id_, number); });
+    buy.setPressable(goods_.reached && !bought);
+    buy.onPress([this, number] { U2GS_buyActionItem(goods_.milestone, number); });
   }
 
-  int64_t id_ = 0;
-  bool reached_ = false;
+  Goods goods_;
 
  public:
-  void Show(int64_t id, bool reached) {
-    id_ = id;
-    reached_ = reached;
-  }
+  void Show(const Goods& goods) { goods_ = goods; }
 };
 
 }  // namespace

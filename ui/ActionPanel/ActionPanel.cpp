@@ -44,7 +44,7 @@ class Panel final : public PanelScript, public View {
     icon.setRedPoint(reached && waitsForActivation(id));
     icon.onPress([id, reached] {
       if (reached && waitsForActivation(id)) U2GS_activePlayerAttr(id);
-      ActionItemPanel.Open(id, reached);
+      ActionItemPanel.Open({id, reached});
     });
     level.setText(str("Lv:", milestone->Level));
     level.setColor(ink);

@@ -10,8 +10,8 @@
 // How long minors may play, and what they may pay.
 namespace AntiAddictionSysManager {
 
-inline const Screen<> AntiAddictionPanel{"AntiAddictionPanel", "ui/AntiAddictionSysPanel/AntiAddictionPanel",
-                                         500, 0, Opening::later};
+inline const Screen<> AntiAddictionPanel{
+    .path = "ui/AntiAddictionSysPanel/AntiAddictionPanel", .chain = 500, .later = true};
 
 // Switches of the server.
 enum Switch : int64_t {

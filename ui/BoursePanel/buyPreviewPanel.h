@@ -32,8 +32,10 @@ struct Offer {
   bool saysShort = true;              // when the money is short, before that way opens
   bool ignoreMoneyEnough = false;     // whoever buys sees to it
 };
-inline const Screen<Offer> screen{"buyPreviewPanel", "ui/BoursePanel/buyPreviewPanel",
-                                  UISceneChainDef::ShopChain + 1, 2, Opening::later};
+inline const Screen<Offer> screen{.path = "ui/BoursePanel/buyPreviewPanel",
+                                  .chain = UISceneChainDef::ShopChain + 1,
+                                  .layer = 2,
+                                  .later = true};
 inline void Open(Offer offer, int64_t chain) {
   auto there = screen;
   there.chain = chain;

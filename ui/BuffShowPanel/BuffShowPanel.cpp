@@ -71,11 +71,11 @@ class Panel final : public PanelScript {
   Node arrow_;
 
  public:
-  void Show(const BuffShowManager::Buffs& buffs, Node anchor, Node arrow) {
-    source_ = buffs;
-    arrow_ = arrow;
+  void Show(const BuffShowManager::BuffsShown& shown) {
+    source_ = shown.buffs;
+    arrow_ = shown.arrow;
     if (arrow_) arrow_.setRotation({0, 0, 180});
-    child("panel").hangBelow(anchor);
+    child("panel").hangBelow(shown.anchor);
     Load();
   }
 };

@@ -10,8 +10,8 @@ struct Warning {
   Callback<> go = {}, growStronger = {};
   int64_t Repress = 0;  // how hard the place suppresses the weak
 };
-inline const Screen<Warning> screen{"BattleValueNotice", "ui/Common/BattleValueNotice",
-                                    UISceneChainDef::CommonAcceptChain, 1};
+inline const Screen<Warning> screen{
+    .path = "ui/Common/BattleValueNotice", .chain = UISceneChainDef::CommonAcceptChain, .layer = 1};
 
 void Show(const Warning& warning);  // goes on at once when there is nothing to warn of
 bool isWaring(int64_t battleValue, int64_t needBattleValue, int64_t Repress = 0);

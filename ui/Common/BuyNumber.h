@@ -15,7 +15,7 @@ struct Offer {
   int64_t dungeonId = 0;
   std::string tip = {};
 };
-inline const Screen<Offer> screen{"BuyNumber", "ui/Common/BuyNumber", 1300, 1};
+inline const Screen<Offer> screen{.path = "ui/Common/BuyNumber", .chain = 1300, .layer = 1};
 // For callers by name.
 void Init(int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId);
 

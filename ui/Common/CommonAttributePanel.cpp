@@ -11,12 +11,12 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"bgBox/quitBtn", press(&Panel::Close)},
-        {"bgBox/title/Text", says([this] { return title_; })},
-        {"bgBox/BgTip", showsWhile([this] { return attributes_.empty(); })},
-        {"bgBox/BgTip/Text", says([this] { return noneText_; })},
+        {"bgBox/title/Text", says([this] { return shown_.title; })},
+        {"bgBox/BgTip", showsWhile([this] { return shown_.attributes.empty(); })},
+        {"bgBox/BgTip/Text", says([this] { return shown_.noneText; })},
         {"bgBox/ScrollView/Ts_Grid",
          copies(
-             "bgBox/ScrollView/Ts_Item", [this] { return attributes_; }, &Panel::drawAttribute)},
+             "bgBox/ScrollView/Ts_Item", [this] { return shown_.attributes; }, &Panel::drawAttribute)},
         {"bgBox/PowerBg/ComUI_battleValue/Value", says(&Panel::battleValue)},
     };
   }
@@ -31,20 +31,14 @@ class Panel final : public PanelScript {
   }
   int64_t battleValue() const {
     PropertyList all;
-    for (const auto& attribute : attributes_) all.add(attribute.id, attribute.value);
+    for (const auto& attribute : shown_.attributes) all.add(attribute.id, attribute.value);
     return BattleValueManager::GetBattleValue(all);
   }
 
-  List<PropertyList::Property> attributes_;
-  std::string title_, noneText_;
+  CommonUI::AttributesShown shown_;
 
  public:
-  void Show(const List<PropertyList::Property>& attributes, const std::string& title,
-            const std::string& noneText) {
-    attributes_ = attributes;
-    title_ = title;
-    noneText_ = noneText;
-  }
+  void Show(const CommonUI::AttributesShown& shown) { shown_ = shown; }
 };
 
 }  // namespace

@@ -8,24 +8,20 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text", says([this] { return text_; })},
+        {"Text", says([this] { return told_.text; })},
         {"Btn_Sure", press(&Panel::Press)},
         {"Btn_Sure/Text", label("SURE")},
     };
   }
   void Press() {
-    if (leavesMap_) FBManager::U2GS_RequestEnterMap();  // the screen goes with the map
+    if (told_.leavesMap) FBManager::U2GS_RequestEnterMap();  // the screen goes with the map
     else Close();
   }
 
-  std::string text_;
-  bool leavesMap_ = false;
+  CommonCancel::Told told_;
 
  public:
-  void Show(const std::string& text, bool leavesMap) {
-    text_ = text;
-    leavesMap_ = leavesMap;
-  }
+  void Show(const CommonCancel::Told& told) { told_ = told; }
 };
 
 }  // namespace

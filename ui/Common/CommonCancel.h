@@ -5,9 +5,12 @@
 // A text with one button.
 namespace CommonCancel {
 
-inline const Screen<std::string, bool> screen{"CommonCancel", "ui/Common/CommonCancel",
-                                              UISceneChainDef::CommonZMDChain};
-inline void CommonCancel_(std::string text) { screen.Open(text, true); }  // leads back to the main city
-inline void noticeDialog(std::string text) { screen.Open(text, false); }
+struct Told {
+  std::string text = {};
+  bool leavesMap = false;  // the button leads back to the main city
+};
+inline const Screen<Told> screen{.path = "ui/Common/CommonCancel", .chain = UISceneChainDef::CommonZMDChain};
+inline void CommonCancel_(std::string text) { screen.Open({text, true}); }
+inline void noticeDialog(std::string text) { screen.Open({text}); }
 
 }  // namespace CommonCancel

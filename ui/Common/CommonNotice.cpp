@@ -53,8 +53,8 @@ void UpFloatTextER(int64_t code) { UpFloatTextE(code, "red"); }
 void UpFloatTextEG(int64_t code) { UpFloatTextE(code, "green"); }
 void ShowErrCode(int64_t code) { ScriptCallHost::ShowFloatErrorMessage(code); }
 
-void ShowStrTips(std::string text, Node anchor, double seconds) { TipsNotice(text, anchor, seconds); }
-void ShowStrTipsDelay(std::string text, Node anchor, double seconds) { TipsNotice(text, anchor, seconds); }
+void ShowStrTips(std::string text, Node anchor, double seconds) { TipsNotice({text, anchor, seconds}); }
+void ShowStrTipsDelay(std::string text, Node anchor, double seconds) { TipsNotice({text, anchor, seconds}); }
 
 void ShowMarqueeNotice(std::string_view text, int64_t times) {
   if (!GameSceneManager::IsGuideScene())

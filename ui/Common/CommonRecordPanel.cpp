@@ -17,9 +17,9 @@ class Panel final : public PanelScript {
   List<std::string> lines_;
 
  public:
-  void Show(const std::string& title, const List<std::string>& lines) {
-    title_ = title;
-    for (const auto& line : lines) lines_.push_back(line);  // below those that it shows already
+  void Show(const CommonUI::RecordsShown& record) {
+    title_ = record.title;
+    for (const auto& line : record.lines) lines_.push_back(line);  // below those that it shows already
   }
 };
 

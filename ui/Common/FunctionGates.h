@@ -25,7 +25,8 @@ struct VipPower {
   Callback<> leave = {}, back = {};
   int64_t refineLevel = 0;  // the VIP level that refining asks for, in place of a function
 };
-inline const Screen<VipPower> VipPowerPanel{"VipPowerPanel", "ui/PlayerEquip/VipPowerPanel", 2000, 2};
+inline const Screen<VipPower> VipPowerPanel{
+    .path = "ui/PlayerEquip/VipPowerPanel", .chain = 2000, .layer = 2};
 inline void OpenVipPowerPanelEquipRefine(int64_t level, Callback<> leave, Callback<> back) {
   VipPowerPanel({.leave = leave, .back = back, .refineLevel = level});
 }
@@ -33,8 +34,8 @@ struct VipBuyCount {
   int64_t vipFunction = 0, bought = 0, timeId = 0;
   Callback<> first = {}, second = {};
 };
-inline const Screen<VipBuyCount> OpenVipBuyCountPanel{"VipBuyCountPanel", "ui/PlayerEquip/VipBuyCountPanel",
-                                                      2000, 2};
+inline const Screen<VipBuyCount> OpenVipBuyCountPanel{
+    .path = "ui/PlayerEquip/VipBuyCountPanel", .chain = 2000, .layer = 2};
 
 // Goes on, unless the target is so much stronger that the player should know.
 struct Fight {
@@ -42,8 +43,8 @@ struct Fight {
   Callback<> go = {}, leave = {}, back = {}, cancel = {};
 };
 void OpenPromoteBattleValueNotice(const Fight& fight);
-inline const Screen<Fight> PromoteBattleValueNotice{"PromoteBattleValueNotice",
-                                                    "ui/Common/PromoteBattleValueNotice", 1400, 3};
+inline const Screen<Fight> PromoteBattleValueNotice{
+    .path = "ui/Common/PromoteBattleValueNotice", .chain = 1400, .layer = 3};
 
 struct BuyWithItemShowInfo {
   std::string m_title = {}, m_content = {};
@@ -55,8 +56,8 @@ struct BuyWithItemShowInfo {
   std::string m_tag = {};      // of the events that change the texts while it shows
   Callback<> m_callBack = {};  // whenever it closes
 };
-inline const Screen<BuyWithItemShowInfo> ShowBuyWithItemShow{"BuyWithItem", "ui/Common/BuyWithItem", 1000, 3,
-                                                             Opening::later};
+inline const Screen<BuyWithItemShowInfo> ShowBuyWithItemShow{
+    .path = "ui/Common/BuyWithItem", .chain = 1000, .layer = 3, .later = true};
 // Offers to buy what the bag lacks of these items. False when it lacks nothing, and the player may go on.
 bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callback<> leave = {},
                      Callback<> back = {});

@@ -19,7 +19,7 @@ struct GotItemPage {
   bool autoClose = false;
   Callback<> closeEvent = {};
 };
-inline const Screen<GotItemPage> CommonAnim{"CommonAnim", "ui/Common/CommonAnim", 1900, 2};
+inline const Screen<GotItemPage> CommonAnim{.path = "ui/Common/CommonAnim", .chain = 1900, .layer = 2};
 
 int64_t GetRemainCommonAnimPanelCount();  // popups that still wait
 void SetCommonAnimFunc(Callback<> next);  // runs once, when no popup waits any more

@@ -7,18 +7,15 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Hide)},
-        {"Title", says([this] { return title_; })},
-        {"Scroll View/Text", says([this] { return text_; })},
+        {"Title", says([this] { return rules_.title; })},
+        {"Scroll View/Text", says([this] { return rules_.text; })},
     };
   }
 
-  std::string title_, text_;
+  CommonNotice::Rules rules_;
 
  public:
-  void Show(const std::string& title, const std::string& text) {
-    title_ = title;
-    text_ = text;
-  }
+  void Show(const CommonNotice::Rules& rules) { rules_ = rules; }
 };
 
 }  // namespace

@@ -42,12 +42,12 @@ class Panel final : public PanelScript {
   Node model_;
 
  public:
-  void Show(int64_t npcId, const std::string& text, const List<NpcDialogueButton>& buttons) {
-    showMainModel(npcId);
+  void Show(const NpcSpeech& speech) {
+    showMainModel(speech.npcId);
     for (Node button : child("Buttons").children()) button.destroy();
-    if (buttons.empty()) createBtn({"确定"});
-    for (const auto& button : buttons) createBtn(button);
-    child("Content").typewrite(text, 2);
+    if (speech.buttons.empty()) createBtn({"确定"});
+    for (const auto& button : speech.buttons) createBtn(button);
+    child("Content").typewrite(speech.text, 2);
   }
 };
 

@@ -10,5 +10,12 @@ struct NpcDialogueButton {
 };
 
 // An NPC speaks; without buttons there is one that only ends it.
-inline const Screen<int64_t, std::string, List<NpcDialogueButton>> NpcDialoguePanel{
-    "NpcDialoguePanel", "ui/Common/NpcDialoguePanel", UISceneChainDef::ProposeMarryChain, 1, Opening::later};
+struct NpcSpeech {
+  int64_t npcId = 0;
+  std::string text = {};
+  List<NpcDialogueButton> buttons = {};
+};
+inline const Screen<NpcSpeech> NpcDialoguePanel{.path = "ui/Common/NpcDialoguePanel",
+                                                .chain = UISceneChainDef::ProposeMarryChain,
+                                                .layer = 1,
+                                                .later = true};

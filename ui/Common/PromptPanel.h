@@ -10,8 +10,8 @@ struct Prompt {
   Callback<> press;
   bool closes = true;  // before the press counts
 };
-inline const Screen<Prompt> screen{"PromptPanel", "ui/Common/PromptPanel",
-                                   UISceneChainDef::CommonPopMsgChain};
+inline const Screen<Prompt> screen{.path = "ui/Common/PromptPanel",
+                                   .chain = UISceneChainDef::CommonPopMsgChain};
 
 void Init();  // the challenge is over: back to the city, or on with the main task
 inline void Show(Callback<> press) { screen({"FB_tilibuzu", press, false}); }

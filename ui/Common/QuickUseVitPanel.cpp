@@ -60,20 +60,17 @@ class Panel final : public PanelScript {
     Close();
   }
   void Buy(int64_t itemId) {
-    auto leaveAll = [leave = leave_, close = whileHere(&Panel::Close)] {
+    auto leaveAll = [leave = way_.leave, close = whileHere(&Panel::Close)] {
       leave();
       close();
     };
-    ShopManager::OpenQuickBuyNShopId(itemId, whileHere(&Panel::redraw), {}, leaveAll, back_);
+    ShopManager::OpenQuickBuyNShopId(itemId, whileHere(&Panel::redraw), {}, leaveAll, way_.back);
   }
 
-  Callback<> leave_, back_;
+  WayBack way_;
 
  public:
-  void Show(Callback<> leave, Callback<> back) {
-    leave_ = leave;
-    back_ = back;
-  }
+  void Show(const WayBack& way) { way_ = way; }
 };
 
 }  // namespace

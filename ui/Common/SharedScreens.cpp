@@ -12,25 +12,21 @@ void ShowHelp(std::string_view textKey) {
   ShowHelpByContent(text.empty() ? str("读取文字表规则说明：", textKey) : text);
 }
 void ShowHelpByContent(std::string text, std::string title) {
-  HelpPanel(title.empty() ? ScriptCallHost::String("PATTERN_TASK_TEXT4") : title, text);
+  HelpPanel({title.empty() ? ScriptCallHost::String("PATTERN_TASK_TEXT4") : title, text});
 }
 void ShowRedHelpPanel(std::string text, std::string title) { ShowHelpByContent(text, title); }
 void ShowProbabilityByContent(std::string text) { ShowHelpByContent(text, "概率公示"); }
 
 void BattleStarNoticeAnimById(int64_t dungeonId, int64_t chain, int64_t layer) {
-  auto screen = BattleStarNoticeAnim;
-  screen.chain = chain;
-  screen.layer = layer;
-  screen({.dungeonId = dungeonId});
+  BattleStarNoticeAnim.onChain(chain).onLayer(layer).Open({.dungeonId = dungeonId});
 }
 
 namespace {
 constexpr int64_t battleChain = 100;
-const Screen<SettleShowInfo> DemonSquareSettlePanel{"DemonSquareSettlePanel",
-                                                    "ui/DemonSquarePanel/DemonSquareSettlePanel",
-                                                    UISceneChainDef::CopySettleChain, 0, Opening::later};
-const Screen<BattleSettle> ChallengeNormalSettlePanel{"ChallengeNormalSettlePanel",
-                                                      "ui/GameBattle/ChallengeNormalSettlePanel"};
+const Screen<SettleShowInfo> DemonSquareSettlePanel{.path = "ui/DemonSquarePanel/DemonSquareSettlePanel",
+                                                    .chain = UISceneChainDef::CopySettleChain,
+                                                    .later = true};
+const Screen<BattleSettle> ChallengeNormalSettlePanel{.path = "ui/GameBattle/ChallengeNormalSettlePanel"};
 bool assistantPlays() { return ScriptCallHost::UIIsOpenByName("AiFridayLogicCBash"); }
 }  // namespace
 
@@ -45,9 +41,7 @@ void ShowBattleSettlePanel(const BattleSettle& settle) {
   if (assistantPlays()) return;
   ChallengeNormalSettlePanel.Close();
   if (settle.m_hideScene) UIManager::HideTopScene(battleChain, ChallengeNormalSettlePanel.name);
-  auto screen = ChallengeNormalSettlePanel;
-  screen.chain = settle.m_chain;
-  screen(settle);
+  ChallengeNormalSettlePanel.onChain(settle.m_chain).Open(settle);
 }
 
 }  // namespace CommonNotice

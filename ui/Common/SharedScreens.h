@@ -8,7 +8,10 @@
 namespace CommonNotice {
 
 // A long text to read: the rules of a feature by the key of their text, or any text.
-inline const Screen<std::string, std::string> HelpPanel{"HelpPanel", "ui/Common/HelpPanel", 1400, 2};
+struct Rules {
+  std::string title = {}, text = {};
+};
+inline const Screen<Rules> HelpPanel{.path = "ui/Common/HelpPanel", .chain = 1400, .layer = 2};
 void ShowHelp(std::string_view textKey);
 void ShowHelpByContent(std::string text, std::string title = {});
 void ShowRedHelpPanel(std::string text, std::string title = {});
@@ -21,7 +24,8 @@ struct NumberAsked {
   int64_t number = 0;
   int64_t max = 3999999999;
 };
-inline const Screen<NumberAsked> NumberPad{"NumberPad", "ui/Common/NumberPad", 1999, 3, Opening::later};
+inline const Screen<NumberAsked> NumberPad{
+    .path = "ui/Common/NumberPad", .chain = 1999, .layer = 3, .later = true};
 inline void ShowNumberPad(Node anchor, Callback<int64_t> changed, Callback<int64_t> submitted = {},
                           int64_t number = 0, int64_t max = NumberAsked().max) {
   NumberPad.Open({anchor, changed, submitted, number, max});
@@ -32,11 +36,16 @@ inline void ShowNumberPad(Node anchor, Callback<int64_t> changed, Callback<int64
 using Leave = Callback<>;
 using Back = Callback<>;
 
-// The items, then the button and the title.
-inline const Screen<List<ItemCellData>, std::string, Callback<>, std::string> ShowItemPanel{
-    "ShowItemPanel", "ui/Common/ShowItemPanel", 2000, 2, Opening::later};
-inline const Screen<List<ItemCellData>> OpenRewardPreviewPanel{"RewardPreviewPanel",
-                                                               "ui/WelfarePanel/RewardPreviewPanel", 2000, 1};
+struct ItemsShown {
+  List<ItemCellData> items = {};
+  std::string buttonText = {};
+  Callback<> press = {};
+  std::string title = {};
+};
+inline const Screen<ItemsShown> ShowItemPanel{
+    .path = "ui/Common/ShowItemPanel", .chain = 2000, .layer = 2, .later = true};
+inline const Screen<List<ItemCellData>> OpenRewardPreviewPanel{
+    .path = "ui/WelfarePanel/RewardPreviewPanel", .chain = 2000, .layer = 1};
 
 struct BatchUse {
   int64_t id = 0;                        // of the item in the bag
@@ -47,41 +56,47 @@ struct BatchUse {
   Back back = {};
   bool useMax = false, noNewMark = false;
 };
-inline const Screen<BatchUse> OpenBatchUse{"BatchUseItemPanel", "ui/EliteCopyPanel/BatchUseItemPanel",
-                                           UISceneChainDef::BatchUseItemChain, 2, Opening::later};
+inline const Screen<BatchUse> OpenBatchUse{.path = "ui/EliteCopyPanel/BatchUseItemPanel",
+                                           .chain = UISceneChainDef::BatchUseItemChain,
+                                           .layer = 2,
+                                           .later = true};
 
 struct Sweep {
   int64_t dungeonId = 0, sweepCount = 0;
   Callback<> send = {}, check = {}, exit = {};
   int64_t vipExpBonusId = 0;
 };
-inline const Screen<Sweep> OpenSweepPanel{"ECSweepPanel", "ui/EliteCopyPanel/ECSweepPanel", 200, 2,
-                                          Opening::later};
+inline const Screen<Sweep> OpenSweepPanel{
+    .path = "ui/EliteCopyPanel/ECSweepPanel", .chain = 200, .layer = 2, .later = true};
 
-inline const Screen<Leave, Back> OpenQuickUseExpBuffPanel{
-    "DemonSquareUseExpBuffPanel", "ui/DemonSquarePanel/DemonSquareUseExpBuffPanel",
-    UISceneChainDef::BatchUseItemChain - 1, 2, Opening::later};
-inline const Screen<Leave, Back> OpenQuickUseVitPanel{"QuickUseVitPanel", "ui/Common/QuickUseVitPanel",
-                                                      UISceneChainDef::BatchUseItemChain - 1, 2,
-                                                      Opening::later};
+inline const Screen<WayBack> OpenQuickUseExpBuffPanel{
+    .path = "ui/DemonSquarePanel/DemonSquareUseExpBuffPanel",
+    .chain = UISceneChainDef::BatchUseItemChain - 1,
+    .layer = 2,
+    .later = true};
+inline const Screen<WayBack> OpenQuickUseVitPanel{.path = "ui/Common/QuickUseVitPanel",
+                                                  .chain = UISceneChainDef::BatchUseItemChain - 1,
+                                                  .layer = 2,
+                                                  .later = true};
 enum class QuickUse { offlineTime, expBuff };
-inline const Screen<QuickUse> QuickUseExpBuffPanel{"QuickUseExpBuffPanel", "ui/Autohost/QuickUseExpBuffPanel",
-                                                   2000, 1, Opening::later};
+inline const Screen<QuickUse> QuickUseExpBuffPanel{
+    .path = "ui/Autohost/QuickUseExpBuffPanel", .chain = 2000, .layer = 1, .later = true};
 inline void OpenQuickUseOffTimeBuffPanel() { QuickUseExpBuffPanel(QuickUse::offlineTime); }
 inline void OpenQuickUseOffTimeBuffPanel1() { QuickUseExpBuffPanel(QuickUse::expBuff); }
 
-inline const Screen<> ShowExpEfficiencyPanel{"ExpEfficiencyPanel", "ui/DemonSquarePanel/ExpEfficiencyPanel",
-                                             UISceneChainDef::BattleInfoChain - 50, 0, Opening::later};
-inline const Screen<PropertyList> OpenAttrChangeTweenPanel{"AttrChangeTweenPanel",
-                                                           "ui/Common/AttrChangeTweenPanel", 1799, 1};
+inline const Screen<> ShowExpEfficiencyPanel{.path = "ui/DemonSquarePanel/ExpEfficiencyPanel",
+                                             .chain = UISceneChainDef::BattleInfoChain - 50,
+                                             .later = true};
+inline const Screen<PropertyList> OpenAttrChangeTweenPanel{
+    .path = "ui/Common/AttrChangeTweenPanel", .chain = 1799, .layer = 1};
 
 struct BattleStart {
   int64_t dungeonId = 0;
   std::string startText = {}, endText = {};
   int64_t stars = 0, mapAi = 0;
 };
-inline const Screen<BattleStart> BattleStarNoticeAnim{
-    "BattleStarNoticeAnim", "ui/GameBattle/BattleStarNoticeAnim", UISceneChainDef::MainBottomChain};
+inline const Screen<BattleStart> BattleStarNoticeAnim{.path = "ui/GameBattle/BattleStarNoticeAnim",
+                                                      .chain = UISceneChainDef::MainBottomChain};
 void BattleStarNoticeAnimById(int64_t dungeonId, int64_t chain = UISceneChainDef::BattleInfoChain,
                               int64_t layer = 0);
 
@@ -99,7 +114,8 @@ void CloseBattleSettlePanel();
 
 inline const Screen<int64_t> showActivityRegistIDCardPanel{
     // the item's id in the bag
-    "ChachePlayerIDCardPanel", "ui/ChachePlayerIDCardPanel/ChachePlayerIDCardPanel", 100};
+    .path = "ui/ChachePlayerIDCardPanel/ChachePlayerIDCardPanel",
+    .chain = 100};
 
 struct RotaryBuy {
   int64_t itemId = 0, count = 0, currencyType = 0, unitPrice = 0;
@@ -108,18 +124,22 @@ struct RotaryBuy {
   Back back = {};
 };
 inline const Screen<RotaryBuy> ShowRotaryFastBuyAndUse{
-    "RotaryBuyAndUsePanel", "ui/RotaryPanel/RotaryBuyAndUsePanel", 100, 2, Opening::later};
-inline const Screen<Callback<>, int64_t> OpenGM{"GetItemPanel", "ui/DebugTools/GetItemPanel", 2000};
+    .path = "ui/RotaryPanel/RotaryBuyAndUsePanel", .chain = 100, .layer = 2, .later = true};
+struct ItemWanted {
+  Callback<> callback = {};
+  int64_t itemId = 0;
+};
+inline const Screen<ItemWanted> OpenGM{.path = "ui/DebugTools/GetItemPanel", .chain = 2000};
 
 // Questions like those of Confirm, each on a screen of its own.
 using Question = Screen<ConfirmShowInfo>;
-inline const Question ShowConfirmWithTitle{"ConfirmWithTitle", "ui/Common/ConfirmWithTitle", 2000, 3};
-inline const Question ShowConfirmWithItem{"ConfirmWithItem", "ui/Common/ConfirmWithItem", 1000, 2};
-inline const Question ShowArtiConfirmWithTitle{"ArtiConfirmWithTitle", "ui/Common/ArtiConfirmWithTitle", 2000,
-                                               3};
-inline const Question ShowGoldConfirmWithTitle{"GoldConfirmWithTitle", "ui/Common/GoldConfirmWithTitle", 1500,
-                                               3};
-inline const Question ShowGoldConfirmWithTitle_New{"GoldConfirmWithTitle_New",
-                                                   "ui/Common/GoldConfirmWithTitle_New", 1500, 3};
+inline const Question ShowConfirmWithTitle{.path = "ui/Common/ConfirmWithTitle", .chain = 2000, .layer = 3};
+inline const Question ShowConfirmWithItem{.path = "ui/Common/ConfirmWithItem", .chain = 1000, .layer = 2};
+inline const Question ShowArtiConfirmWithTitle{
+    .path = "ui/Common/ArtiConfirmWithTitle", .chain = 2000, .layer = 3};
+inline const Question ShowGoldConfirmWithTitle{
+    .path = "ui/Common/GoldConfirmWithTitle", .chain = 1500, .layer = 3};
+inline const Question ShowGoldConfirmWithTitle_New{
+    .path = "ui/Common/GoldConfirmWithTitle_New", .chain = 1500, .layer = 3};
 
 }  // namespace CommonNotice

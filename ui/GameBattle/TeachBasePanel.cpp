@@ -20,9 +20,9 @@ class Panel final : public PanelScript {
   std::function<void(bool)> guide_;
 
  public:
-  void Show(int64_t mapAi, std::function<void(bool)> guide) {
-    mapAi_ = mapAi;
-    guide_ = std::move(guide);
+  void Show(const Teaching& teaching) {
+    mapAi_ = teaching.mapAi;
+    guide_ = teaching.guide;
   }
 };
 

@@ -4,5 +4,9 @@
 
 // Explains a kind of map (its AI code) to a player who is new there, then runs the skill guide if there is
 // one: at once when it is called with true, a little later otherwise.
-inline const Screen<int64_t, std::function<void(bool)>> TeachBasePanel{
-    "TeachBasePanel", "ui/GameBattle/TeachBasePanel", UISceneChainDef::UnDefine + 1, 0, Opening::later};
+struct Teaching {
+  int64_t mapAi = 0;
+  std::function<void(bool)> guide = {};
+};
+inline const Screen<Teaching> TeachBasePanel{
+    .path = "ui/GameBattle/TeachBasePanel", .chain = UISceneChainDef::UnDefine + 1, .later = true};

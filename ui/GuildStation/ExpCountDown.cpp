@@ -20,10 +20,10 @@ class Panel final : public PanelScript {
   bool empties_ = false;
 
  public:
-  void Show(double period, double gone, bool empties) {
-    period_ = std::max(1.0, period);
-    gone_ = std::fmod(std::max(0.0, gone), period_);
-    empties_ = empties;
+  void Show(const CommonUI::ExpPeriod& period) {
+    period_ = std::max(1.0, period.seconds);
+    gone_ = std::fmod(std::max(0.0, period.gone), period_);
+    empties_ = period.empties;
   }
 };
 

@@ -7,17 +7,16 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Value", says([this] { return now_; })},
-        {"Gain", says([this] { return str("+", now_ - before_); })},
+        {"Value", says([this] { return values_.now; })},
+        {"Gain", says([this] { return str("+", values_.now - values_.before); })},
     };
   }
 
-  int64_t before_ = 0, now_ = 0;
+  PlayerInfo::BattleValues values_;
 
  public:
-  void Show(int64_t before, int64_t now) {
-    before_ = before;
-    now_ = now;
+  void Show(const PlayerInfo::BattleValues& values) {
+    values_ = values;
     cancel("hide");
     after(2, &Panel::Hide, "hide");
   }

@@ -6,7 +6,8 @@
 // What an item is, shown when the player taps its cell.
 namespace Tips {
 
-inline const Screen<ItemCellData> ItemTips{"ItemTips", "ui/TipPanel/ItemTips", UISceneChainDef::TipsChain, 3};
+inline const Screen<ItemCellData> ItemTips{
+    .path = "ui/TipPanel/ItemTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
 inline void reg(Node cell, int64_t itemId) {
   cell.onPress([itemId] { ItemTips({.m_itemId = itemId}); });

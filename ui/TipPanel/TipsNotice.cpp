@@ -11,11 +11,11 @@ class Panel final : public PanelScript {
   std::string text_;
 
  public:
-  void Show(const std::string& text, Node anchor, double seconds) {
-    text_ = text;
-    if (anchor) child("Tip").alignTo(anchor, 0, 0);
+  void Show(const CommonNotice::TipShown& tip) {
+    text_ = tip.text;
+    if (tip.anchor) child("Tip").alignTo(tip.anchor, 0, 0);
     cancel("close");
-    if (seconds > 0) after(seconds, &Panel::Hide, "close");
+    if (tip.seconds > 0) after(tip.seconds, &Panel::Hide, "close");
   }
 };
 

@@ -299,8 +299,8 @@ TEST_F(Notices, TheNumberPadKeepsWithinItsMaximum) {
 TEST_F(Notices, AnNpcIsHeardOut) {
   table("Npc", "ID name modelscal\n3 npc_priest 1.5");
   text("npc_priest", "Priest");
-  HelpPanel("behind", "");
-  NpcDialoguePanel.Open(3, "Welcome.", {{"Marry", does("marry")}, {"Leave", does("leave"), "yellow"}});
+  HelpPanel({.title = "behind"});
+  NpcDialoguePanel.Open({3, "Welcome.", {{"Marry", does("marry")}, {"Leave", does("leave"), "yellow"}}});
   tick();
   EXPECT_EQ(read("NpcDialoguePanel", "Name"), "Priest");
   EXPECT_FALSE(isOpen("HelpPanel"));
@@ -317,7 +317,7 @@ TEST_F(Notices, AnAnsweredQuestionDoesNotComeBackAfterAnNpc) {
   text("SURE", "yes");
   SimpleConfirm("before", does("before"));
   tick();
-  NpcDialoguePanel.Open(3, "", {});
+  NpcDialoguePanel.Open({3});
   tick();
   EXPECT_FALSE(isOpen("NewConfirm"));
   SimpleConfirm("meanwhile", does("meanwhile"));
@@ -394,7 +394,7 @@ TEST_F(Notices, HelpAndRecordsAreRead) {
   press("HelpPanel", "Btn_Quit");
   ShowHelp("rules_cat");
   EXPECT_EQ(read("HelpPanel", "Scroll View/Text"), "读取文字表规则说明：rules_cat");
-  CommonUI::OpenCommonRecordPanel("Won", {"a sword", "a bow"});
+  CommonUI::OpenCommonRecordPanel({"Won", {"a sword", "a bow"}});
   tick();
   EXPECT_EQ(read("CommonRecordPanel", "Lines/1"), "a bow");
 }

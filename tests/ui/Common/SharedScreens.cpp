@@ -78,11 +78,11 @@ TEST_F(Dialogs, AttributesShowWithTheirNames) {
   for (int i = 0; i < 20; ++i) tick(0.2);
   EXPECT_FALSE(isOpen("AttrChangeTweenPanel"));
 
-  CommonUI::OpenCommonAttributePanel({{15, 0}, {14, 5}}, "All titles", "none yet");
+  CommonUI::OpenCommonAttributePanel({{{15, 0}, {14, 5}}, "All titles", "none yet"});
   tick();
   EXPECT_EQ(read("CommonAttributePanel", "1/AttributeText"), "Attack");
   EXPECT_FALSE(sees("CommonAttributePanel", "BgTip"));
-  CommonUI::OpenCommonAttributePanel({}, "All titles", "none yet");
+  CommonUI::OpenCommonAttributePanel({{}, "All titles", "none yet"});
   tick();
   EXPECT_EQ(read("CommonAttributePanel", "BgTip/Text"), "none yet");
   EXPECT_EQ(read("CommonAttributePanel", "ComUI_battleValue/Value"), "0");
@@ -92,7 +92,7 @@ TEST_F(Dialogs, ThePotionsThatCanBeBoughtAreListed) {
   table("globalSetupText", "ID Param2\nSpirit_Water [[21,0],[],[20,1]]");
   table("Item", "ID Name SDesc\n20 Water Refreshing");
   text("AutoString_Text4", "Buy");
-  CommonNotice::OpenQuickUseVitPanel(does("leave"), does("back"));
+  CommonNotice::OpenQuickUseVitPanel({does("leave"), does("back")});
   tick();
   EXPECT_EQ(read("QuickUseVitPanel", "Text_ExpAdd"), "Refreshing");
   EXPECT_FALSE(sees("QuickUseVitPanel", "Text_None"));
