@@ -3,6 +3,8 @@
 #include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "schema/GetItemShowManager.h"
+#include "schema/ItemBagBaseClass.h"
 #include "ui/ColorWrap/CW.h"
 
 namespace GetIconSprite {
@@ -17,9 +19,26 @@ Cell CreateItem(Node parent, const ItemCellData& item) {
   frame.setSprite(str("Atlas00/00_pinitem", quality));
   cell.child("Image2").setItemIcon(id == 0 || id == 1000 ? 109 : id);
   SetColors(cell.child("Image3"), quality);
-  cell.child("Count").setText(item.m_itemNum == 0 ? "" : ScriptCallHost::GetNumberString(item.m_itemNum));
+  bool counted = item.countText.empty() && item.m_itemNum != 0;
+  cell.child("Count").setText(counted ? ScriptCallHost::GetNumberString(item.m_itemNum) : item.countText);
   cell.child("LockImage").setActive(item.m_bind == 1 && !isCurrency);
   return {cell, frame};
+}
+
+ItemCellData cell(const msg::BagItemRecord& stack) {
+  return {.m_itemId = stack.m_cfg_id,
+          .m_itemNum = stack.m_amount,
+          .m_id = stack.m_id,
+          .m_bind = stack.m_bind,
+          .m_timeLimit = stack.m_expire_time != 0};
+}
+
+ItemCellData cell(const msg::EquipPiece& piece) {
+  return {.m_itemId = piece.m_cfg_id,
+          .m_id = piece.m_equid,
+          .m_bind = piece.m_bind,
+          .m_character = piece.m_character,
+          .m_star = piece.m_star};
 }
 
 void SetColors(Node frame, int64_t quality) {

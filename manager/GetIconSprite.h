@@ -5,17 +5,26 @@
 
 #include "host/Node.h"
 
+namespace msg {
+struct BagItemRecord;
+struct EquipPiece;
+}  // namespace msg
+
 // What an item cell shows: an item, a currency (type + 1000), experience (100) or a piece of equipment.
 struct ItemCellData {
   int64_t m_itemId = 0;
-  int64_t m_itemNum = 0;                    // 0 shows no count
-  std::optional<int64_t> m_character = {};  // the quality; the item's own when it isn't given
-  std::optional<int64_t> m_bind = {};       // 1 bound
-  int64_t m_star = 0;
-  int64_t m_id = 0;  // of a piece that the player holds
-  bool m_isOrn = false;
+  int64_t m_itemNum = 0;               // 0 shows no count
+  std::string countText = {};          // in place of the count: "7/6"
+  int64_t m_id = 0;                    // of a piece or stack that the player holds
+  std::optional<int64_t> m_bind = {};  // 1 bound
+  // Of a piece; what isn't given is the item's own.
+  std::optional<int64_t> m_character = {}, m_star = {}, m_order = {}, m_rank = {},
+                         m_score = {};  // m_character: quality
+  int64_t m_level = 0, m_stage = 0, m_consume = 0;
+  int64_t m_compare = 0;    // 1 better than what is worn, -1 worse
   int64_t m_multiple = 0;   // how many times over it was given
   int64_t m_timeLimit = 0;  // 1: it runs out
+  bool m_isOrn = false;
 };
 
 namespace GetIconSprite {
@@ -26,6 +35,8 @@ struct Cell {
 };
 // The cell comes from the host's pool. Whoever asked for it gives it back.
 Cell CreateItem(Node parent, const ItemCellData& item);
+ItemCellData cell(const msg::BagItemRecord& stack);
+ItemCellData cell(const msg::EquipPiece& piece);
 
 void SetColors(Node frame, int64_t quality);  // below 0 there is no frame
 

@@ -1,20 +1,87 @@
 #pragma once
 #include <cstdint>
 
+#include "Config/Table.h"
 #include "core/List.h"
 #include "core/notBuilt.h"
 #include "host/Callback.h"
-#include "manager/GetIconSprite.h"
+#include "schema/ItemBagBaseClass.h"
 
+using msg::BagItemRecord;
+
+// The bags that the rules name; the server numbers more.
+namespace BagType {
+inline constexpr int64_t BagSpecial = 0, BagNormal = 1, BagStore = 2, EquipOn = 9, GemOn = 10, RingOn = 18,
+                         BagSuit = 19, BagFragment = 20, UseItemBag = 21, OE1 = 31, OE2 = 32, Wings = 33,
+                         Blood = 36, Gem = 37, Collection = 44, Ring = 56;
+}
+
+// What the feature that owns some bags wants to hear of them; all of it is told once the bags have changed.
+struct BagOwner {
+  enum Cause { listed, changed };
+  List<int64_t> bags;         // none: all
+  void (*empty)() = nullptr;  // ahead of a list of all bags: for what the feature knows beside them
+  void (*resize)(int64_t bag, int64_t capacity) = nullptr;
+  void (*put)(int64_t bag, const BagItemRecord& item, Cause cause) = nullptr;  // a new or changed stack
+  void (*drop)(int64_t bag, const List<int64_t>& ids) = nullptr;        // stacks that lie there no more
+  void (*move)(const List<int64_t>& ids, int64_t targetBag) = nullptr;  // between its bags; else drop and put
+  void (*after)(int64_t bag, bool dropped) = nullptr;                   // once for each change
+  void (*refused)(int64_t bag,
+                  const List<int64_t>& ids) = nullptr;  // the server didn't move them out of there
+};
+
+// const OwnsBags bags{{.bags = {40, 41}, .after = [](int64_t, bool) { showPieces(); }}};
+class OwnsBags {
+ public:
+  explicit OwnsBags(BagOwner owner);
+  OwnsBags(const OwnsBags&) = delete;
+
+ private:
+  friend struct BagOwners;
+  const BagOwner owner_;
+  const OwnsBags* next_ = nullptr;
+};
+
+// All bags of the player. Features read them here and keep no copies. What a call gives holds until the next
+// record of the server: between calls keep ids.
 namespace ItemBagBaseClass {
 
-inline int64_t GetItemCount(int64_t /*itemId*/) { return notBuilt(); }  // of a currency too
-// What the bags hold of an item.
-inline List<ItemCellData> GetItemDataByCfgId(int64_t /*itemId*/) { return notBuilt(); }
+const List<BagItemRecord>& GetItemList(int64_t bag);  // in no order
+Found<BagItemRecord> GetItemData(int64_t id);         // in whatever bag
+int64_t bagOf(int64_t id);                            // where a stack lies; -1 nowhere
+int64_t changes(int64_t bag);                         // another number whenever that bag has changed
+
+struct Room {
+  int64_t capacity = 0, extend = 0;
+};
+Room room(int64_t bag);
+int64_t GetFreeCount(int64_t bag);  // cells
+
+// How many the player has of an item or currency. Without a bag it is looked for in the one where such items
+// lie, not in all. What has run out doesn't count, nor do the bags of features that grow.
+int64_t GetItemCount(int64_t itemId, int64_t bag = 0);
+int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag = 0);  // in those bags too, and what has run out
+int64_t GetUnBindItemCount(int64_t itemId);
+List<BagItemRecord> GetItemDataByCfgId(int64_t itemId);  // the stacks of an item, where such items lie
+
+int64_t CheckItemTLByData(
+    const BagItemRecord& item);  // seconds past its end: below 0 it has time left, 0 it never ends
+bool IsTimeOut(const BagItemRecord& item);
+
+// The market asks for what could be sold. The server answers with a list of the bags that names only those
+// things: it goes to the market and changes nothing here.
+void RequesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer);
+
 // Does what this kind of item is for. Leave and back are run around a jump to another screen.
-inline void BindUseFunc(const ItemCellData&, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {
+inline void BindUseFunc(const BagItemRecord&, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {
   notBuilt();
 }
-inline void SendUseItemMessage(int64_t /*id*/, int64_t /*count*/) { notBuilt(); }
+inline void SendUseItemMessage(int64_t /*id*/, int64_t /*count*/, int64_t /*param*/ = 0,
+                               Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {
+  notBuilt();
+}
+inline void SendUseItemMessageNoCheck(int64_t /*id*/, int64_t /*count*/, int64_t /*param*/, int64_t /*bag*/) {
+  notBuilt();
+}
 
 }  // namespace ItemBagBaseClass

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -170,6 +171,7 @@ CostCheck checkCurrencyEnough(int64_t type, int64_t cost, CostAnswer answer = {}
                               int64_t fillCost = 0);
 CostCheck CheckCurrencyEnough(int64_t type, int64_t cost, bool showTips = false);  // asks nothing
 
+std::optional<int64_t> GetCurrencyValue(int64_t type);  // nothing when there is no such currency
 int64_t getCoinCountByType(int64_t type);
 std::string getCoinCountByTypes(int64_t type);  // as amounts are shown
 std::string getCoinNameByType(int64_t type);

@@ -144,15 +144,15 @@ int64_t GetBattleValueByType(int64_t itemId, bool highest) {
 }
 
 EquipPreview MaxGoodEquipInfo(const ItemCellData& piece) {
-  int64_t id = piece.m_itemId, quality = piece.m_character.value_or(0);
+  int64_t id = piece.m_itemId, quality = piece.m_character.value_or(0), star = piece.m_star.value_or(0);
   EquipPreview best{.m_cfg_id = id,
                     .m_character = quality,
-                    .m_star = piece.m_star,
-                    .m_score = EquipManager::GetEquipBaseScore(id, quality, piece.m_star),
+                    .m_star = star,
+                    .m_score = EquipManager::GetEquipBaseScore(id, quality, star),
                     .m_isLock = piece.m_bind == 1};
   auto row = EquipTradeData.Get(id);
   if (!row) return best;
-  auto column = std::ranges::find(row->ChaStar, List<int64_t>{quality, piece.m_star}) - row->ChaStar.begin();
+  auto column = std::ranges::find(row->ChaStar, List<int64_t>{quality, star}) - row->ChaStar.begin();
   if (column == row->ChaStar.size()) column = 0;
 
   auto add = [column](const List<List<int64_t>>& attributes, List<EquipProperty>& properties) {

@@ -113,8 +113,13 @@ void update_currency(const msg::GS2U_currency_update& update) {
   CommonUI::RefreshWhenCoinChange();
 }
 
-int64_t getCoinCountByType(int64_t type) {
+std::optional<int64_t> GetCurrencyValue(int64_t type) {
   if (auto currency = find(type)) return mine().*currency->amount;
+  return {};
+}
+
+int64_t getCoinCountByType(int64_t type) {
+  if (auto amount = GetCurrencyValue(type)) return *amount;
   return type > 10000 ? ItemBagBaseClass::GetItemCount(type) : 0;
 }
 

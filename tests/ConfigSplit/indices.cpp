@@ -75,10 +75,10 @@ TEST_F(ConfigLookups, TheEscortsWindowsEndAtTheFirstMissingRow) {
 }
 
 TEST_F(ConfigLookups, ColumnsAreReadByNameAndKey) {
-  setTable("Item", "ID Name UseParam4\n5 Sword [1,2]\n");
+  setTable("Item", "ID Name UseParam4\n5 Sword [[1,2]]\n");
   setTable("FunctionFore", "ID Oder TimeStart\n98 1 100\n");
   EXPECT_EQ(DataManager::Get("ItemData", "Name", 5), Value("Sword"));
-  EXPECT_EQ(DataManager::Get("Item", "UseParam4", 5).list()[1].whole(), 2);
+  EXPECT_EQ(DataManager::Get("Item", "UseParam4", 5).list()[0].list()[1].whole(), 2);
   EXPECT_EQ(DataManager::Get("FunctionForeData", "TimeStart", "98_1"), Value(100));
   for (const Value& nothing :
        {DataManager::Get("ItemData", "Name", 6), DataManager::Get("ItemData", "Name", "5"),

@@ -195,8 +195,8 @@ Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Callback<int64_t, int64_
   if (sale.isEquip) {
     const auto& piece = goods.m_equip;
     offer.item = {.m_itemId = piece.m_cfg_id,
-                  .m_character = piece.m_chara,
                   .m_bind = piece.m_bind,
+                  .m_character = piece.m_chara,
                   .m_star = piece.m_star};
   }
   if (goods.m_limitType != unlimited) offer.most = ShopManager::leftToBuy(goods);

@@ -6,7 +6,9 @@
 
 #include "core/str.h"
 
+namespace msg {
 struct EquipmentRecord;
+}
 
 // Colours for the host's rich texts.
 namespace CW {
@@ -47,7 +49,7 @@ std::string AssetWCLE2(std::string_view text, int64_t need, int64_t have);
 std::string ToTT(int64_t number);
 
 // The name of a piece of equipment, with its refining level.
-std::string WName(const EquipmentRecord& piece, bool blackBackground = false);
+std::string WName(const msg::EquipmentRecord& piece, bool blackBackground = false);
 std::string WName(int64_t equipmentId, bool blackBackground = false);
 std::string WNameB(std::string_view name, int64_t refineLevel = 0, int64_t quality = 0,
                    bool blackBackground = false);

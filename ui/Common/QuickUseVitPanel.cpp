@@ -48,14 +48,13 @@ class Panel final : public PanelScript {
     button.onPress(whileHere([=, this] { held ? Use(potion) : Buy(potion.m_itemId); }));
   }
 
-  void Use(ItemCellData potion) {  // all of them, by the id of the first
+  void Use(const ItemCellData& potion) {  // all of them, by the id of the first
     auto held = ItemBagBaseClass::GetItemDataByCfgId(potion.m_itemId);
     if (held.empty() || !ScriptCallHost::ExistItem(potion.m_itemId)) {
       print(held.empty() ? "体力药水不在背包" : "配置数据为空");
       ScriptCallHost::ShowFloatText(ScriptCallHost::String("AutoString_Text5"));
     } else {
-      potion.m_id = held[0].m_id;
-      ItemBagBaseClass::BindUseFunc(potion);
+      ItemBagBaseClass::BindUseFunc(held[0]);
     }
     Close();
   }
