@@ -1,0 +1,33 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "CommonClass/Screen.h"
+#include "core/List.h"
+#include "manager/GetIconSprite.h"
+
+// Breaks down what the player picks in a bag: shows what it gives, and asks ahead of what is precious. A
+// feature opens it through a card of its own:
+//
+//   inline const Screen<BreakDown> XZResolvePanel{.path = BreakDown::screen, .name = "XZResolvePanel", .chain
+//   = 120}; XZResolvePanel({.items = looseSouls, .changed = "XZRefreshPanel", ...});
+//   BreakDown::done("XZRefreshPanel", "AutoExport2528");        // once the server has done it
+//
+// Things are known by the m_id of their cells.
+struct BreakDown {
+  static constexpr std::string_view screen = "ui/Common/BreakDownPanel";
+
+  std::function<List<ItemCellData>()> items;                     // what may go
+  std::string changed;                                           // the event at which it is asked anew
+  std::function<bool(const ItemCellData&)> preselected = {};     // goes unless the player says otherwise
+  std::function<bool(const ItemCellData&)> precious = {};        // is asked about first
+  std::function<std::string(const ItemCellData&)> warning = {};  // in these words, about the first of them
+  std::string dayMark = {};  // the player may ask not to be asked again today
+  std::function<List<ItemCellData>(const List<int64_t>& ids)> gives;
+  std::function<void(const List<int64_t>& ids)> ask;  // sends the request
+  std::string titleKey = "fuwentext9";
+  std::string noneKey = "FLMZText022";  // says that nothing is picked
+
+  // Says so, and what it gave. `changed` tells which of the lines it was; the event is raised.
+  static void done(std::string_view changed, std::string_view textKey);
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+
+#include "CommonClass/Screen.h"
+#include "core/List.h"
+
+// A button beside the tips of an item, or below a list. It closes them after its call.
+struct TipsButton {
+  std::string name;
+  Callback<> func = {};
+  std::string image = {};
+  bool showRedPoint = false;
+};
+
+// Opens the chat with the piece where the player writes. The record is what the chat sends of it.
+TipsButton showsInChat(int64_t uid, int64_t itemId, std::string record, const WayBack& way);
+
+// Sells it to other players: only what isn't bound and has a price, once the market is open.
+void addMarket(List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way);

@@ -1,0 +1,139 @@
+#include "CommonClass/BreakDown.h"
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "core/ModuleState.h"
+#include "host/ItemCells.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "manager/ItemBagBaseClass.h"
+#include "manager/VariantDataSetInfo.h"
+#include "ui/Common/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+const Screen<BreakDown> anyCard{.path = BreakDown::screen};
+
+// What each line gives once the server has answered, by the line's event.
+ModuleState<std::map<std::string, List<ItemCellData>, std::less<>>> awaited;
+
+struct Done {
+  virtual void BrokenDown(std::string_view changed) = 0;
+
+ protected:
+  ~Done() = default;
+};
+Seat<Done> seat;
+
+class BreakDownPanel final : public PanelScript, public Done {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&BreakDownPanel::Close)},
+        {"Title", says([this] { return String(told_.titleKey); })},
+        {"Hint", label("Constellation_Desc65")},
+        {"Grid", releasesCellsOfRows("Icon"),
+         rows([this] { return std::ssize(items_); }, &BreakDownPanel::drawItem)},
+        {"GainsText", label("AutoExport2191")},
+        {"Gains", copies("Gains/Gain", &BreakDownPanel::gains, &BreakDownPanel::drawGain)},
+        {"Btn_Resolve", label("fuwentext9"), press(&BreakDownPanel::resolve)},
+    };
+  }
+  void enable() override {
+    keep(seat.take(*this));
+    if (told_.items) follow();
+  }
+  void follow() {
+    changes_ = iochandler::subscribe(told_.changed, whileHere(&BreakDownPanel::read));
+    items_ = told_.items();
+  }
+  void disable() override { changes_.end(); }
+  void read() {
+    items_ = told_.items();
+    redraw();
+  }
+  void BrokenDown(std::string_view changed) override {
+    if (changed == told_.changed) turned_.clear();
+  }
+
+  // What the player turned stays so while the bag changes.
+  bool chosen(const ItemCellData& item) const {
+    return item.m_id && (told_.preselected && told_.preselected(item)) != turned_.contains(item.m_id);
+  }
+  List<int64_t> chosen() const {
+    List<int64_t> ids;
+    for (const auto& item : items_)
+      if (chosen(item)) ids.push_back(item.m_id);
+    return ids;
+  }
+
+  void drawItem(Node row, int64_t index) {
+    const ItemCellData& item = items_[index];
+    Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    GetIconSprite::CreateItem(icon, item).frame.onPress(whileHere([this, id = item.m_id] {
+      if (!turned_.insert(id).second) turned_.erase(id);
+      redraw();
+    }));
+    row.child("Chosen").setActive(chosen(item));
+  }
+  List<ItemCellData> gains() { return told_.gives(chosen()); }
+  static void drawGain(Node row, const ItemCellData& gain) {
+    row.child("Icon").setItemIcon(gain.m_itemId);
+    row.child("Held").setText(ScriptCallHost::GetNumberString(ItemBagBaseClass::GetItemCount(gain.m_itemId)));
+    row.child("Gain").setText(str("+", ScriptCallHost::GetNumberString(gain.m_itemNum)));
+  }
+
+  void resolve() {
+    List<int64_t> ids = chosen();
+    if (ids.empty()) return CommonNotice::UpFloatText(String(told_.noneKey));
+    auto ask = [told = told_, ids] {
+      (*awaited)[told.changed] = told.gives(ids);
+      told.ask(ids);
+    };
+    auto precious = std::ranges::find_if(items_, [&](const ItemCellData& item) {
+      return told_.precious && chosen(item) && told_.precious(item);
+    });
+    if (precious == items_.end() || !VariantDataSetInfo::IsOneNewDay(told_.dayMark)) return ask();
+    CommonNotice::Confirm({.m_title = String("Yingqin_text100"),
+                           .m_content = told_.warning ? told_.warning(*precious) : std::string(),
+                           .m_toggleShow = true,
+                           .m_tips = String("AutoExport2107"),
+                           .m_btns = {{.m_text = String("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
+                                      {.m_text = String("fuwentext25"),
+                                       .m_func =
+                                           [ask, mark = told_.dayMark](bool asksNoMore) {
+                                             if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(mark);
+                                             ask();
+                                           },
+                                       .m_image = "Atlas00/H00_btn_da02"}}});
+  }
+
+  BreakDown told_;
+  Subscription changes_;
+  List<ItemCellData> items_;
+  std::set<int64_t> turned_;
+
+ public:
+  void Show(const BreakDown& told) {
+    told_ = told;
+    turned_.clear();
+    follow();
+  }
+};
+
+}  // namespace
+
+void BreakDown::done(std::string_view changed, std::string_view textKey) {
+  CommonNotice::UpFloatText(String(textKey));
+  SFXManager::Play2DSound("*longyinfenjie");
+  if (auto gains = awaited->extract(std::string(changed)))
+    for (const auto& gain : gains.mapped())
+      CommonNotice::UpFloatText(String("ItemDropText",
+                                       GetIconSprite::GetItemName(gain.m_itemId, gain.m_character),
+                                       std::max<int64_t>(gain.m_itemNum, 1)));
+  seat.tell(&Done::BrokenDown, changed);
+  iochandler::onmsg(changed);
+}
+
+SCREEN(anyCard, BreakDownPanel)

@@ -1,0 +1,41 @@
+#include "CommonClass/ModelView.h"
+#include "CommonClass/PanelScript.h"
+
+namespace {
+
+const Screen<ModelShown> anyCard{.path = ModelShown::screen};
+
+class ModelPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ModelPanel::quit)},
+        {"Title", says([this] { return told_.title; })},
+        {"Name", says([this] { return told_.name; })},
+        {"Text", says([this] { return told_.text; })},
+    };
+  }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+  void quit() {
+    auto closed = std::exchange(told_.closed, {});
+    Close();
+    closed();
+  }
+
+  ModelShown told_;
+  std::optional<ModelView> model_;
+
+ public:
+  void Show(const ModelShown& told) {
+    told_ = told;
+    model_.reset();
+    if (!told.model.empty())
+      model_.emplace(*this, "ModelNode", told.showType, 1, *told.shower).show(told.model);
+  }
+};
+
+}  // namespace
+
+SCREEN(anyCard, ModelPanel)

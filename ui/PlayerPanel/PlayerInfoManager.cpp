@@ -1,0 +1,27 @@
+#include "ui/PlayerPanel/PlayerInfoManager.h"
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "manager/PlayerPanleManager.h"
+
+namespace PlayerInfoManager {
+
+void Open(int64_t tab, Callback<> back, int64_t page, int64_t subpage) {
+  panel.Open(tab, std::move(back), page, subpage);
+}
+
+void leave() { iochandler::onmsg(panel.leaves); }
+Callback<> back(int64_t tab) {
+  return [tab] { Open(tab); };
+}
+
+namespace {
+const HostedTab myself{
+    panel, 1, {.name = "attribute_base_show", .show = PlayerPanleManager::OpenPanel, .hide = [] {
+                 PlayerPanleManager::PlayerInfoPanle.Close();
+               }}};
+}
+
+}  // namespace PlayerInfoManager
+
+MODULE("ui/PlayerPanel/PlayerInfoManager", PlayerInfoManager, Open)
