@@ -3,8 +3,11 @@
 
 #include "core/notBuilt.h"
 #include "host/Callback.h"
-#include "manager/GetIconSprite.h"
 #include "manager/PropertyList.h"
+
+namespace msg {
+struct BagItemRecord;
+}
 
 namespace GodWeaponManager {
 
@@ -25,7 +28,8 @@ struct SkillPlace {
 inline SkillPlace GetSkillOpensInfo(int64_t /*place*/) { return notBuilt(); }
 inline int64_t GetWeaponSoulModelId() { return notBuilt(); }
 
-inline void CheckActiveItemUse(const ItemCellData&, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {
+inline void CheckActiveItemUse(const msg::BagItemRecord&, Callback<> /*leave*/ = {},
+                               Callback<> /*back*/ = {}) {
   notBuilt();
 }
 
