@@ -4,6 +4,7 @@
 
 #include "core/notBuilt.h"
 #include "host/Callback.h"
+#include "schema/AnYanEquipManager.h"
 
 // Dark-flame equipment.
 namespace AnYanEquipManager {
@@ -11,7 +12,8 @@ namespace AnYanEquipManager {
 inline bool PanelIsOpen() { return notBuilt(); }
 inline void UpdatePosForgeRedPoint(bool /*mainMenuToo*/) { notBuilt(); }
 
-inline int64_t GetTotalAanYanAttrValue() { return notBuilt(); }                     // of all that is worn
+inline Found<msg::LinePiece> GetEquipDataByUid(int64_t /*uid*/) { return notBuilt(); }  // worn or in store
+inline int64_t GetTotalAanYanAttrValue() { return notBuilt(); }                         // of all that is worn
 inline std::string GetAnYanEquipDataString(int64_t /*uid*/) { return notBuilt(); }  // what a chat link tells
 
 // Page 1 shows the places, 2 forges.

@@ -3,6 +3,8 @@
 #include <string>
 
 #include "core/notBuilt.h"
+#include "host/Callback.h"
+#include "schema/DragonFireEquipManager.h"
 
 // Dragon-fire equipment.
 namespace DragonFireEquipManager {
@@ -10,7 +12,14 @@ namespace DragonFireEquipManager {
 inline void DragonSourcePowerCoinIsChange() { notBuilt(); }
 inline void DragonFireCreamCoinIsChange() { notBuilt(); }
 
-inline std::string GetEquipTypeName(int64_t /*itemId*/) { return notBuilt(); }  // of anybody's pieces
-inline std::string GetEquipDataString(int64_t /*uid*/) { return notBuilt(); }   // what a chat link tells
+inline Found<msg::LinePiece> GetEquipDataByUid(int64_t /*uid*/) { return notBuilt(); }  // worn or in store
+inline std::string GetEquipTypeName(int64_t /*itemId*/) { return notBuilt(); }          // of anybody's pieces
+inline std::string GetEquipDataString(int64_t /*uid*/) { return notBuilt(); }  // what a chat link tells
+
+enum RightPanelEnum : int64_t { Equip = 1, Strength };  // pages of the main screen
+inline void OpenMainPanel(int64_t /*page*/ = Equip, Callback<> /*back*/ = {}, Callback<> /*opened*/ = {}) {
+  notBuilt();
+}
+inline void CloseMainPanel() { notBuilt(); }
 
 }  // namespace DragonFireEquipManager
