@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <optional>
 
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
 #include "core/notBuilt.h"
 
 // An artifact that the player owns.
@@ -22,5 +24,15 @@ inline std::optional<Place> GetBattleIndexAndPos(int64_t /*id*/) {  // nothing w
   notBuilt();
   return {};
 }
+
+// An artifact, or an empty place (without an id), where the player may change what is worn there.
+struct Shown {
+  int64_t id = 0;
+  std::optional<Place> place = {};
+  bool canChange = false;
+  Callback<> closed = {};
+};
+inline const Screen<Shown> ArtifactPanel{.path = "ui/ArtifactPanel/ArtifactPanel",
+                                         .chain = UISceneChainDef::ArtifactChain};
 
 }  // namespace ArtiBagBaseScript

@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+#include "CommonClass/GrownNotice.h"
+#include "CommonClass/Screen.h"
 #include "Config/Table.h"
 #include "core/notBuilt.h"
 #include "manager/GetIconSprite.h"
@@ -25,5 +27,11 @@ inline bool IsFullLevel(const Horcrux&) { return notBuilt(); }
 inline void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& /*gains*/, Callback<> /*closed*/ = {}) {
   notBuilt();
 }
+
+// A skill was learnt or raised.
+inline const Screen<GrownNotice> HorcruxSkillGetPanel{
+    .path = "ui/HorcruxScript/HorcruxSkillGetPanel", .chain = 300, .layer = 2, .later = true};
+inline const Screen<GrownNotice> HorcruxSkillUpPanel{
+    .path = "ui/HorcruxScript/HorcruxSkillUpPanel", .chain = 300, .layer = 2, .later = true};
 
 }  // namespace HorcruxManager

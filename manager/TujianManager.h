@@ -1,7 +1,10 @@
 #pragma once
 #include <cstdint>
 
+#include "CommonClass/GrownNotice.h"
+#include "CommonClass/Screen.h"
 #include "Config/Table.h"
+#include "Config/UISceneChainDef.h"
 #include "core/notBuilt.h"
 #include "host/Callback.h"
 
@@ -34,5 +37,21 @@ inline void OpenHelpBattlePanel(int64_t /*tab*/, Callback<> /*back*/ = {}, int64
                                 int64_t /*subpage*/ = 0) {
   notBuilt();
 }
+
+// A card was won, has another star or quality, or a bond has grown.
+inline const Screen<GrownNotice> TujianActivePanel{.path = "ui/TujianPanel/TujianActivePanel",
+                                                   .chain = UISceneChainDef::DragonTowerChain + 1,
+                                                   .layer = 1,
+                                                   .later = true};
+inline const Screen<GrownNotice> TujianUpStarPanel{.path = "ui/TujianPanel/TujianUpStarPanel",
+                                                   .chain = UISceneChainDef::DragonTowerChain + 2,
+                                                   .layer = 1,
+                                                   .later = true};
+inline const Screen<GrownNotice> TujianUpQualityPanel{.path = "ui/TujianPanel/TujianUpQualityPanel",
+                                                      .chain = UISceneChainDef::DragonTowerChain + 2,
+                                                      .layer = 1,
+                                                      .later = true};
+inline const Screen<GrownNotice> TujianAssembleGetShowPanel{
+    .path = "ui/TujianPanel/TujianAssembleGetShowPanel", .chain = 301, .layer = 2};
 
 }  // namespace TujianManager

@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+
+#include "manager/PropertyList.h"
+
+// What has just grown, as the screens tell it that celebrate a card or a horcrux: what it adds before and
+// after, and the skill that it has learnt or raised.
+struct GrownNotice {
+  std::string title = {}, name = {}, picture = {};
+  PropertyList before = {}, after = {};
+  int64_t skill = 0, skillBefore = 0;
+};
