@@ -2,7 +2,7 @@
 #include <cstdint>
 
 #include "CommonClass/GrownNotice.h"
-#include "CommonClass/Screen.h"
+#include "CommonClass/TabHost.h"
 #include "Config/Table.h"
 #include "Config/UISceneChainDef.h"
 #include "core/notBuilt.h"
@@ -30,12 +30,15 @@ inline bool AnyCanUpStar() { return notBuilt(); }
 inline bool AnyCanUpQuality() { return notBuilt(); }
 inline bool AnyCanActiveJiban() { return notBuilt(); }
 
-// Whoever shows the dots of the help-battle screen's tabs asks again: 1 cards, 2 astrolabes, 3 equipment.
+// Whoever shows the dots of the help-battle screen's tabs asks again.
 inline void RefreshRedPoint(int64_t /*tab*/ = 0) { notBuilt(); }
 
-inline void OpenHelpBattlePanel(int64_t /*tab*/, Callback<> /*back*/ = {}, int64_t /*page*/ = 0,
-                                int64_t /*subpage*/ = 0) {
-  notBuilt();
+// The help-battle screen. Its tabs are told by their features: 1 cards, 2 astrolabes, 3 collected equipment.
+inline constinit TabHost panel{.name = "HelpBattlePanel",
+                               .chain = UISceneChainDef::DragonTowerChain - 1,
+                               .redPoints = "RefreshHelpBattleToggleRedPoint"};
+inline void OpenHelpBattlePanel(int64_t tab, Callback<> back = {}, int64_t page = 0, int64_t subpage = 0) {
+  panel.Open(tab, std::move(back), page, subpage);
 }
 
 // A card was won, has another star or quality, or a bond has grown.

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 
+#include "CommonClass/TipsButton.h"
 #include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "schema/AnYanEquipManager.h"
@@ -19,6 +20,12 @@ inline std::string GetAnYanEquipDataString(int64_t /*uid*/) { return notBuilt();
 // Page 1 shows the places, 2 forges.
 inline void OpenMainPanel(int64_t /*page*/ = 1, int64_t /*place*/ = 0, bool /*breaksDown*/ = false,
                           Callback<> /*back*/ = {}) {
+  notBuilt();
+}
+
+// A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
+inline void ShowTips(const msg::LinePiece&, const List<TipsButton>& /*buttons*/ = {},
+                     bool /*compares*/ = true, bool /*isRemote*/ = false) {
   notBuilt();
 }
 

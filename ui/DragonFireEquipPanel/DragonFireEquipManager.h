@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 
+#include "CommonClass/TipsButton.h"
 #include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "schema/DragonFireEquipManager.h"
@@ -21,5 +22,11 @@ inline void OpenMainPanel(int64_t /*page*/ = Equip, Callback<> /*back*/ = {}, Ca
   notBuilt();
 }
 inline void CloseMainPanel() { notBuilt(); }
+
+// A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
+inline void ShowTips(const msg::LinePiece&, const List<TipsButton>& /*buttons*/ = {},
+                     bool /*compares*/ = true, bool /*isRemote*/ = false) {
+  notBuilt();
+}
 
 }  // namespace DragonFireEquipManager
