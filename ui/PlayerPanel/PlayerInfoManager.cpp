@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/handler.h"
+#include "manager/MainMenuEntry.h"
 #include "manager/PlayerPanleManager.h"
 
 namespace PlayerInfoManager {
@@ -16,12 +17,25 @@ Callback<> back(int64_t tab) {
 }
 
 namespace {
+
 const HostedTab myself{
     panel, 1, {.name = "attribute_base_show", .show = PlayerPanleManager::OpenPanel, .hide = [] {
                  PlayerPanleManager::PlayerInfoPanle.Close();
                }}};
+
+const MainMenuEntry entry{{.name = "PlayerAttriBtn",
+                           .area = MainMenuEntry::bottom,
+                           .red = [] { return panel.redPoint(); },
+                           .press = [] { Open(); },
+                           .textKey = "attribute_base_show"}};
+
+void OnLoad() {
+  iochandler::reg(
+      "SetAttriRedPoint", +[](const Value&) { entry.refresh(); });
 }
+
+}  // namespace
 
 }  // namespace PlayerInfoManager
 
-MODULE("ui/PlayerPanel/PlayerInfoManager", PlayerInfoManager, Open)
+MODULE("ui/PlayerPanel/PlayerInfoManager", PlayerInfoManager, OnLoad, Open)

@@ -1,3 +1,4 @@
+#include "ui/Common/SharedScreens.h"
 #include "core/Module.h"
 #include "headless/Frame.h"
 #include "headless/Screens.h"
@@ -10,7 +11,6 @@
 #include "ui/Common/BattleValueNotice.h"
 #include "ui/Common/FloatTextPanel.h"
 #include "ui/Common/FunctionGates.h"
-#include "ui/Common/SharedScreens.h"
 
 namespace {
 
@@ -28,6 +28,7 @@ struct Dialogs : Game {
 TEST_F(Dialogs, MissingItemsAreOfferedWithTheirCost) {
   using namespace CommonNotice;
   table("Item", "ID Name\n7 Gem");
+  int64_t others = iochandler::handlers();
   ShowBuyWithItemShow({.m_btns = {{"no"}, {"buy", does("buy")}},
                        .m_itemList = {{.m_itemId = 7, .m_itemNum = 2}, {.m_itemId = 8}},
                        .m_linText = "50",
@@ -44,7 +45,7 @@ TEST_F(Dialogs, MissingItemsAreOfferedWithTheirCost) {
   EXPECT_EQ(read("BuyWithItem", "Cost"), "45");
   press("BuyWithItem", "buy");
   EXPECT_EQ(did, "closed buy");
-  EXPECT_EQ(iochandler::handlers(), 0);
+  EXPECT_EQ(iochandler::handlers(), others);
 }
 
 TEST_F(Dialogs, AWeakPlayerIsWarned) {

@@ -1,0 +1,24 @@
+#include "ui/PlayerPanel/PlayerInfoManager.h"
+
+#include "manager/MainMenuManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct PlayerBase : Game {};
+
+TEST_F(PlayerBase, OpensFromTheMainMenuAndMakesWayForJumps) {
+  text("attribute_base_show", "Me");
+  MainMenuManager::ShowPanel();
+  press("MainMenuPanel", "Me");
+  EXPECT_TRUE(isOpen("PlayerBasePanel"));
+  EXPECT_TRUE(isOpen("PlayerInfoPanle"));
+  PlayerInfoManager::leave();
+  tick();
+  EXPECT_FALSE(isOpen("PlayerBasePanel"));
+  EXPECT_FALSE(isOpen("PlayerInfoPanle"));
+  PlayerInfoManager::back(1)();
+  EXPECT_TRUE(isOpen("PlayerInfoPanle"));
+}
+
+}  // namespace
