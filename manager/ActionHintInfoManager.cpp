@@ -5,6 +5,7 @@
 #include "core/str.h"
 #include "host/Texts.h"
 #include "manager/GetItemWayManger.h"
+#include "manager/MainMenuEntry.h"
 #include "manager/PlayerInfo.h"
 #include "schema/ActionHintInfoManager.h"
 #include "ui/Common/CommonNotice.h"
@@ -25,8 +26,15 @@ const msg::Milestone* find(int64_t id) {
   return found == state->data_list.end() ? nullptr : found;
 }
 
+const MainMenuEntry entry{{.name = "ActionBtn",
+                           .shows = [] { return !state->data_list.empty(); },
+                           .red = ActionHint,
+                           .press = [] { ActionPanel.Open(); },
+                           .textKey = "OPEN_DEVE"}};
+
 void GS2U_actionHintData(const msg::GS2U_actionHintData& told) {
   state->data_list = told.m_data_list;
+  entry.refresh();
   view.tell(&View::MilestonesChanged);
 }
 

@@ -20,8 +20,8 @@ struct MergedRuns {
   bool merges = false;
   int64_t count = fewest;
 
-  int64_t now() const { return merges ? count : 1; }
-  void reset() { merges = false, count = fewest; }
+  int64_t GetMergeNum() const { return merges ? count : 1; }
+  void ResetMergeState() { merges = false, count = fewest; }
 
   virtual const RunCounts& counts() const = 0;
   virtual int64_t most() const { return counts().left(); }

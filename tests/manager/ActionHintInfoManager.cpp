@@ -1,5 +1,6 @@
 #include "schema/ActionHintInfoManager.h"
-#include "host/Screens.h"
+
+#include "manager/MainMenuManager.h"
 #include "manager/MsgManager.h"
 #include "tests/Game.h"
 
@@ -16,7 +17,9 @@ struct Milestones : Game {
           "2 2 20 [[1,20002,1,1,300000,9000],[2,20003,1,1,40,5000]] [[2,50],[14,7]]\n"
           "3 2 30 [[1,20004,1,1,10,5000]] [[2,1]]");
     reached(0, {});
-    ScriptCallHost::TryOpenUIScene("ActionPanel", 101, "ui/ActionPanel/ActionPanel");
+    text("OPEN_DEVE", "Milestones");
+    MainMenuManager::ShowPanel();
+    press("MainMenuPanel", "Milestones");
   }
   void reached(int64_t active, List<int64_t> bought) {
     receive(msg::GS2U_actionHintData{.m_data_list = {{1, 1, {1}}, {2, active, bought}}});
