@@ -16,7 +16,7 @@ int64_t multiple(const auto& entry) {
   else return 0;
 }
 void add(Gains& gains, const auto& entry) {
-  ItemCellData cell{.m_itemNum = 1};
+  ItemCellData cell;
   if constexpr (requires { entry.m_amount; })
     return addCoin(gains, entry.m_type, entry.m_amount, multiple(entry));
   else if constexpr (requires { entry.m_cfg_id; }) {  // a piece of equipment

@@ -24,7 +24,7 @@ TEST(GainsOf, ARecordAreListedAsCells) {
   std::string read;
   for (const auto& cell : all)
     read += std::to_string(cell.m_itemId) + "x" + std::to_string(cell.m_itemNum) + " ";
-  EXPECT_EQ(read, "100x500 1001x30 1011x2 7x3 8x1 ");
+  EXPECT_EQ(read, "100x500 1001x30 1011x2 7x3 8x0 ");
   EXPECT_EQ(all[3].m_bind, 1);
   EXPECT_EQ(all[3].m_multiple, 2);
   EXPECT_EQ(all[4].m_id, 99);
