@@ -119,7 +119,7 @@ void checkTables() {
 // A player who opens everything and presses whatever there is.
 void press(int times) {
   auto panels = panelClasses();
-  std::erase_if(panels, [](auto panel) { return panel->takesArguments; });  // opened only by the game
+  std::erase_if(panels, [](auto panel) { return panel->takes; });  // opened only by the game
   while (times--) {
     auto screens = headless::openScreens();
     std::erase_if(screens, [](const auto& screen) { return !screen.shown; });
