@@ -37,23 +37,6 @@ void decodeTenFields(benchmark::State& state) {
 }
 BENCHMARK(decodeTenFields);
 
-std::string arrived;
-int64_t sum;
-template <int N>
-void add(const Reply& reply) {
-  sum += reply.m_id + N;
-}
-
-void decodeTenFieldsForThreeHandlers(benchmark::State& state) {
-  arrived = encode(reply);
-  HandlerList<const void*> handlers;
-  for (auto handler : {add<0>, add<1>, add<2>}) handlers.add(message::handler(handler));
-  auto fill = +[](const Shape& shape, void* record) { return decode(arrived, shape, record); };
-  for (auto _ : state) Reply::type.with(fill, RecordType::Use::to<&HandlerList<const void*>::run>(handlers));
-  benchmark::DoNotOptimize(sum);
-}
-BENCHMARK(decodeTenFieldsForThreeHandlers);
-
 void encodeTenFields(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(encode(reply));
 }

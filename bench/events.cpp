@@ -20,6 +20,18 @@ void namedEventToTenHandlers(benchmark::State& state) {
 }
 BENCHMARK(namedEventToTenHandlers);
 
+// As screens listen: each with a function that it made.
+void namedEventToTenScreens(benchmark::State& state) {
+  init_script();
+  std::vector<Subscription> kept;
+  for (int64_t screen = 0; screen < 10; ++screen)
+    kept.push_back(iochandler::subscribe("Player_OnLevelChange",
+                                         [screen](const Value& value) { sum += value.whole() + screen; }));
+  for (auto _ : state) iochandler::onmsg("Player_OnLevelChange", 5);
+  benchmark::DoNotOptimize(sum);
+}
+BENCHMARK(namedEventToTenScreens);
+
 void startOfTheLayer(benchmark::State& state) {
   for (auto _ : state) init_script();
 }

@@ -2,6 +2,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <random>
+
 #include "core/start.h"
 #include "core/str.h"
 #include "headless/ConfigManager.h"
@@ -28,15 +30,20 @@ void tenThousandRowsLoad(benchmark::State& state) {
 }
 BENCHMARK(tenThousandRowsLoad)->Unit(benchmark::kMillisecond);
 
-void rowIsFoundByItsKey(benchmark::State& state) {
+// Any of them comes next, as in a game: neither the index nor the rows stay in the nearest cache.
+void randomRowIsFoundByItsKey(benchmark::State& state) {
   give();
   AnyModuleState::renewAll();
-  int64_t i = 0;
+  std::minstd_rand random;
+  auto below = [&](int64_t end) { return static_cast<int64_t>(random()) % end; };
+  std::vector<std::array<int64_t, 3>> keys(4096);
+  for (auto& key : keys) key = {below(10), below(10), below(100)};
+  size_t i = 0;
   for (auto _ : state) {
-    i = (i + 7) % 100;
-    benchmark::DoNotOptimize(RelicArrayLevelData.Get(key(i % 10, 3, i))->RelicScore);
+    auto [relic, location, level] = keys[++i % keys.size()];
+    benchmark::DoNotOptimize(RelicArrayLevelData.Get(key(relic, location, level))->RelicScore);
   }
 }
-BENCHMARK(rowIsFoundByItsKey);
+BENCHMARK(randomRowIsFoundByItsKey);
 
 }  // namespace

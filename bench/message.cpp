@@ -1,0 +1,28 @@
+#include "core/message.h"
+
+#include <benchmark/benchmark.h>
+
+#include "core/start.h"
+#include "headless/Networker.h"
+#include "schema/FBManager.h"
+
+namespace {
+
+int64_t sum;
+template <int N>
+void add(const msg::GS2U_RequestEnterMapResult& reply) {
+  sum += reply.m_id + N;
+}
+
+// All the way from the socket's bytes to three features that hear of it.
+void recordArrivesForThreeHandlers(benchmark::State& state) {
+  init_script();
+  for (auto handler : {add<0>, add<1>, add<2>})
+    message::reg(msg::GS2U_RequestEnterMapResult::id, message::handler(handler));
+  std::string bytes = encode(msg::GS2U_RequestEnterMapResult{.m_id = 5, .m_x = 12.5, .m_y = 7});
+  for (auto _ : state) headless::net::receive(msg::GS2U_RequestEnterMapResult::id, bytes);
+  benchmark::DoNotOptimize(sum);
+}
+BENCHMARK(recordArrivesForThreeHandlers);
+
+}  // namespace
