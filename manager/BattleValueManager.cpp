@@ -212,9 +212,9 @@ PropertyList SpeacialAttribute(const PropertyList& properties) {
     PropertyList (*standsFor)(int64_t id, double value);
   };
   static constexpr Special specials[] = {
-      {191, 194, MountManagerNew::GetJIbanAddAttribute},
-      {195, 198, PetManager::GetJIbanAddAttribute},
-      {501, 504, WingManager::GetJIbanAddAttribute},
+      {191, 194, [](int64_t id, double share) { return MountManagerNew::mounts.bondAttributes(id, share); }},
+      {195, 198, [](int64_t id, double share) { return PetManager::pets.bondAttributes(id, share); }},
+      {501, 504, [](int64_t id, double share) { return WingManager::wings.bondAttributes(id, share); }},
       {505, 508, HolyManager::GetHolyBaseAttribute},
       {509, 510, [](int64_t id, double) { return DragonGodPanelManager::GetDragonBaseAttribute(id); }},
   };
@@ -253,9 +253,9 @@ double GetCPP(int64_t percentId) {
   if (percentId >= 100 && percentId <= 103) return EquipManager::GetEquipSystemProps()[bases[0]];
   switch (percentId) {
     case 104: return EquipManager::EquipAVGLevel();
-    case 105: return static_cast<double>(PetManager::ReturnPetSoulLevel());
-    case 106: return static_cast<double>(WingManager::ReturnWingSoulLevel());
-    case 107: return static_cast<double>(MountManagerNew::ReturnMountSoulLevel());
+    case 105: return static_cast<double>(PetManager::pets.spirit.level());
+    case 106: return static_cast<double>(WingManager::wings.spirit.level());
+    case 107: return static_cast<double>(MountManagerNew::mounts.spirit.level());
     case 108:
     case 109:
     case 110:

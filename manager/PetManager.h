@@ -1,20 +1,17 @@
 #pragma once
-#include <cstdint>
+#include "CommonClass/Screen.h"
+#include "manager/Growth/Growth.h"
 
-#include "core/notBuilt.h"
-#include "manager/GrowthRecord.h"
-#include "manager/PropertyList.h"
-
+// Pets, and their companion spirit.
 namespace PetManager {
 
-inline bool ReturnIsHaveThePetById(int64_t /*id*/) { return notBuilt(); }
-inline void BattlePetChange(int64_t /*cfgId*/) { notBuilt(); }
-inline void CheckHaveSkillCanOpenRedPoint() { notBuilt(); }
-// What a bond stands for: a share, in 1/10000, of what all of one rarity add.
-inline PropertyList GetJIbanAddAttribute(int64_t /*bondId*/, double /*value*/) { return notBuilt(); }
-inline int64_t ReturnPetSoulLevel() { return notBuilt(); }
-inline bool CheckHaveMedicineCanUse() { return notBuilt(); }
-inline void RefreshAllPetLevelRedPointData() { notBuilt(); }
-inline double ReturnPetAddBattleValue(const GrowthRecord&) { return notBuilt(); }
+extern Growth pets;
+inline const Screen<GrowthVisit> PetDevelopPanel{
+    .path = "ui/PetPanel/PetDevelopPanel", .chain = 141, .layer = 1, .later = true};
+
+// At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
+// so.
+void OpenMainPanel(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {});
+void ReSetBattle();  // sends the pet that fights into battle once more
 
 }  // namespace PetManager

@@ -358,15 +358,15 @@ constexpr Effect fixedPlayerEffects[] = {
      [](int64_t) {
        SyntheticManager::RefreshRedPointData_ByIndexList({1001, 1002, 1003});
      }},
-    {134, 0, PetManager::BattlePetChange},
+    {134, 0, [](int64_t pet) { PetManager::pets.battleChanged(pet); }},
     {135, 0,
      [](int64_t wing) {
-       WingManager::BattleWingChange(wing);
+       WingManager::wings.battleChanged(wing);
        if (HolyWingsManager::CurrWearHolyWing() == 0) LocalPlayer::SetBaseProp("WingId", wing);
      }},
     {137, 0,
      [](int64_t mount) {
-       MountManagerNew::BattleMountChange(mount);
+       MountManagerNew::mounts.battleChanged(mount);
        LocalPlayer::SetBaseProp("MountId", mount);
      }},
     {138, 0, [](int64_t) { onmsg("master_equiplv"); }},
@@ -682,11 +682,6 @@ void tellOfVip(VipChange change) {
   for (auto event : {"GodBlessPanel_RefreshData", "ShowGrowthFundBtn", "DailyTaskPanelRefreshBottom",
                      "OneKeyUpLevelCostText"})
     onmsg(event);
-  PetManager::CheckHaveSkillCanOpenRedPoint();
-  WingManager::CheckHaveSkillCanOpenRedPoint();
-  MountManagerNew::CheckHaveSkillCanOpenRedPoint();
-  WingManager::CheckHaveForgenSkillCanOpenRedPoint();
-  MountManagerNew::CheckHaveForgenSkillCanOpenRedPoint();
   HorcruxManager::CheckHaveSkillCanOpenRedPoint();
   for (auto event : {"CheckPetRedPoint", "CheckWingRedPoint", "CheckMountRedPoint"}) onmsg(event);
   onmsg("UpdataDalyTaskAllRed", 1);

@@ -1,21 +1,16 @@
 #pragma once
-#include <cstdint>
+#include "CommonClass/Screen.h"
+#include "manager/Growth/Growth.h"
 
-#include "core/notBuilt.h"
-#include "manager/GrowthRecord.h"
-#include "manager/PropertyList.h"
-
+// Wings, and their companion spirit.
 namespace WingManager {
 
-inline bool ReturnIsHaveTheWingById(int64_t /*id*/) { return notBuilt(); }
-inline void BattleWingChange(int64_t /*cfgId*/) { notBuilt(); }
-inline void CheckHaveSkillCanOpenRedPoint() { notBuilt(); }
-inline void CheckHaveForgenSkillCanOpenRedPoint() { notBuilt(); }
-// What a bond stands for: a share, in 1/10000, of what all of one rarity add.
-inline PropertyList GetJIbanAddAttribute(int64_t /*bondId*/, double /*value*/) { return notBuilt(); }
-inline int64_t ReturnWingSoulLevel() { return notBuilt(); }
-inline bool CheckHaveMedicineCanUse() { return notBuilt(); }
-inline void RefreshAllWingLevelRedPointData() { notBuilt(); }
-inline double ReturnWingAddBattleValue(const GrowthRecord&) { return notBuilt(); }
+extern Growth wings;
+inline const Screen<GrowthVisit> WingDevelopPanel{
+    .path = "ui/WingPanel/WingDevelopPanel", .chain = 141, .layer = 1, .later = true};
+
+// At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
+// so.
+void OpenMainPanel(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {});
 
 }  // namespace WingManager

@@ -8,9 +8,6 @@
 #include "manager/WingManager.h"
 #include "schema/BourseManager.h"
 #include "schema/HolyManager.h"
-#include "schema/MountManagerNew.h"
-#include "schema/PetManager.h"
-#include "schema/WingManager.h"
 #include "ui/EquipPanel/EquipManager.h"
 #include "ui/HolyPanel/HolyManager.h"
 
@@ -70,17 +67,8 @@ const Model* prepare(int64_t itemId, ModelShow& show) {
   return nullptr;
 }
 
-template <class Base, class Level, class Break, class Star>
-double growthValue(int64_t id, bool highest, double (*valueOf)(const GrowthRecord&), Base& base,
-                   Level& levels, Break& breaks, Star& stars) {
-  if (!highest) return valueOf({.m_cfgId = id, .m_isHave = true});
-  auto row = base.Get(id);
-  return !row ? 0
-              : row->ValueTips * valueOf({.m_cfgId = id,
-                                          .m_level = levels.Get(1)->MaxLv,
-                                          .m_breakLv = breaks.Get(1)->MaxBL,
-                                          .m_starLv = stars.Get(key(id, 1))->StarMax,
-                                          .m_isHave = true});
+int64_t growthValue(const Growth& growth, int64_t id, bool highest) {
+  return highest ? growth.highestValue(id) : growth.previewValue(id);
 }
 
 double holyValue(int64_t id, bool highest) {
@@ -128,15 +116,9 @@ int64_t GetBattleValueByType(int64_t itemId, bool highest) {
   if (!id) return 0;
   return math::ceil(guarded([&]() -> double {
     switch (GetTypeByItemId(itemId)) {
-      case Mount:
-        return growthValue(id, highest, MountManagerNew::ReturnMountAddBattleValue, MountBaseNewData,
-                           MountLevelNewData, MountBreakNewData, MountStarNewData);
-      case Wing:
-        return growthValue(id, highest, WingManager::ReturnWingAddBattleValue, WingBaseNewData,
-                           WingLevelNewData, WingBreakNewData, WingStarNewData);
-      case Pet:
-        return growthValue(id, highest, PetManager::ReturnPetAddBattleValue, PetBaseData, PetLevelData,
-                           PetBreakData, PetStarData);
+      case Mount: return double(growthValue(MountManagerNew::mounts, id, highest));
+      case Wing: return double(growthValue(WingManager::wings, id, highest));
+      case Pet: return double(growthValue(PetManager::pets, id, highest));
       case Holy: return holyValue(id, highest);
       default: return 0;
     }

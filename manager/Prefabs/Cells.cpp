@@ -114,7 +114,7 @@ void addGetMountPrefab(Node parent, Callback<> close) {
       return CommonNotice::UpFloatText(ScriptCallHost::String("Mount_Quick6", row ? row->level : 0));
     }
     close();
-    ManorManager::openLuckeyDrawPanel(MountManagerNew::OpenMainPanel);
+    ManorManager::openLuckeyDrawPanel([] { MountManagerNew::OpenMainPanel(); });
   });
 }
 

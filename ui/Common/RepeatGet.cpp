@@ -31,9 +31,10 @@ struct Kind {
 };
 constexpr int64_t title = 18, trophy = 79;
 constexpr Kind kinds[] = {
-    {37, MountManagerNew::ReturnIsHaveTheMountById, "MountStarNewData", "NeedItem", "_0"},
-    {38, WingManager::ReturnIsHaveTheWingById, "WingStarNewData", "NeedItem", "_0"},
-    {39, PetManager::ReturnIsHaveThePetById, "PetStarData", "NeedItem", "_0"},
+    {37, [](int64_t id) { return MountManagerNew::mounts.isOwned(id); }, "MountStarNewData", "NeedItem",
+     "_0"},
+    {38, [](int64_t id) { return WingManager::wings.isOwned(id); }, "WingStarNewData", "NeedItem", "_0"},
+    {39, [](int64_t id) { return PetManager::pets.isOwned(id); }, "PetStarData", "NeedItem", "_0"},
     {40, DragonGodPanelManager::bGodActivedByCfgId, "DragonBaseNewData", "Recount"},
     {41, DragonGodPanelManager::bGodActivedByCfgId, "DragonBaseNewData", "Recount"},
     {42, DragonGodPanelManager::bGodActivedByCfgId, "DragonBaseNewData", "Recount"},

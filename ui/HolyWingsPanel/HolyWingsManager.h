@@ -5,6 +5,7 @@
 
 namespace HolyWingsManager {
 
+inline bool IsHolyWing(int64_t /*rarity*/) { return notBuilt(); }
 inline int64_t CurrWearHolyWing() { return notBuilt(); }  // 0 without one
 
 }  // namespace HolyWingsManager

@@ -1,0 +1,50 @@
+#pragma once
+#include "CommonClass/Page.h"
+#include "manager/Growth/Raise.h"
+#include "manager/PropertyList.h"
+
+class AutoRaise;
+
+// The part of a screen where something is raised: its level, what the next one brings and costs, and the
+// button.
+//
+//   RaisePage star_{*this, "StarPage", {.button = "Btn_StarUp", .next = next, .ask = ask}};
+//
+// A press on the button asks for the step. When it can't be taken, it says why, or leads to where what is
+// missing can be got.
+class RaisePage final : public Page {
+ public:
+  struct Gain {  // attributes now and after the step
+    PropertyList now, after;
+  };
+  struct Way {
+    std::string button = {};  // text key
+    std::function<Raise()> next;
+    Callback<const Raise&> ask;
+    Callback<> leave = {},
+               back = {};          // close the screen before the player is sent elsewhere, and open it again
+    AutoRaise* repeats = nullptr;  // ends when the page hides
+    std::function<Gain()> brings = {};
+    std::function<bool()> red = {};  // where the dot asks for more than the step
+    std::string lacks = "Shouhu13";  // the text for costs that are short
+  };
+
+  RaisePage(Page& owner, std::string_view path, Way way) : Page(owner, path), way_(std::move(way)) {}
+
+ private:
+  struct Line {
+    int64_t attribute;
+    double now, after;
+  };
+
+  Controls controls() override;
+  void enable() override;
+  void disable() override;
+  List<Line> lines() const;
+  void drawLine(Node row, Line line);
+  void drawCost(Node cell, const Cost& cost);
+  void Up();
+  bool affords(const Raise& next) const;  // else it is said why not
+
+  Way way_;
+};

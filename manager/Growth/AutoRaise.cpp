@@ -1,0 +1,23 @@
+#include "manager/Growth/AutoRaise.h"
+
+#include "core/handler.h"
+#include "core/timer.h"
+
+void AutoRaise::turn(bool on) {
+  if (on == isOn()) return;
+  *running_ = on ? std::make_shared<bool>() : nullptr;
+  iochandler::onmsg("RefeshAutoUpText");
+  if (on) go();
+}
+
+void AutoRaise::answered(bool well, double pause) {
+  if (!isOn()) return;
+  if (!well) return turn(false);
+  timer::Delay(std::max(pause, pause_), [this, running = std::weak_ptr(*running_)] {
+    if (!running.expired()) go();
+  });
+}
+
+void AutoRaise::go() {
+  if (!guarded(step_)) turn(false);
+}

@@ -1,0 +1,50 @@
+#include "manager/Growth/Cost.h"
+
+#include "core/helper.h"
+#include "host/Texts.h"
+#include "manager/GetItemWayManger.h"
+#include "manager/ItemBagBaseClass.h"
+#include "manager/PlayerInfo.h"
+#include "ui/Common/CommonNotice.h"
+
+namespace {
+
+Cost costOf(const List<int64_t>& entry, int64_t bag) {
+  return {CurrencyType::asItem(entry[entry.size() - 2]), entry.back(), bag};
+}
+
+}  // namespace
+
+int64_t Cost::held() const { return ItemBagBaseClass::GetItemCount(item, bag); }
+
+List<Cost> allCosts(const Rows& column, int64_t bag) {
+  List<Cost> costs;
+  for (const auto& entry : column) costs.push_back(costOf(entry, bag));
+  return costs;
+}
+
+List<Cost> firstCost(const Rows& column, int64_t bag) {
+  return column.empty() ? List<Cost>() : List<Cost>{costOf(column[0], bag)};
+}
+
+Cost flatCost(const List<int64_t>& column, int64_t first) {
+  return {CurrencyType::asItem(column[first]), column[first + 1]};
+}
+
+void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times) {
+  for (const auto& entry : column) {
+    Cost given = costOf(entry, 0);
+    int64_t count = math::product(given.count, times);
+    auto same = std::ranges::find(goods, given.item, &ItemCellData::m_itemId);
+    if (same != goods.end()) same->m_itemNum = math::sum(same->m_itemNum, count);
+    else goods.push_back({.m_itemId = given.item, .m_itemNum = count});
+  }
+}
+
+bool afford(const List<Cost>& costs, std::string_view textKey, Callback<> leave, Callback<> back) {
+  auto missing = std::ranges::find_if_not(costs, &Cost::enough);
+  if (missing == costs.end()) return true;
+  CommonNotice::UpFloatText(ScriptCallHost::String(textKey));
+  GetItemWayManger::show(missing->item, std::move(leave), std::move(back));
+  return false;
+}

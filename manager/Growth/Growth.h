@@ -1,0 +1,140 @@
+#pragma once
+#include <functional>
+#include <span>
+
+#include "manager/Growth/AutoRaise.h"
+#include "manager/Growth/Raise.h"
+#include "manager/Growth/SkillSlots.h"
+#include "manager/Growth/Spirit.h"
+#include "manager/GrowthRecord.h"
+#include "manager/MainMenuEntry.h"
+#include "manager/PropertyList.h"
+#include "schema/Growth.h"
+
+// The engine of everything that grows like mounts, pets and wings. A feature is a GrowthKind: its tables, its
+// requests and what else differs. Red dots, attributes and lists are worked out when asked.
+
+// What is asked of the server for them. From `spirit` on it concerns the companion spirit.
+enum class GrowthStep { level, breaks, star, awaken, soul, spirit, pill, place, skill };
+
+class Growth;
+
+// A request with its answer, both under the server's names:
+//   asks<mounts, GrowthStep::star, msg::U2GS_MountNewAddStar, msg::GS2U_MountNewAddStarRet>()
+struct GrowthRequest {
+  GrowthStep step;
+  void (*ask)(const msg::GrowthAsk&);
+  Handlers answer;
+};
+template <Growth& growth, GrowthStep step, class Ask, class Answer>
+GrowthRequest asks();
+
+struct GrowthKind {
+  Table<GrowthBaseRow, int64_t>& base;
+  Table<GrowthLevelRow, int64_t>& levels;
+  Table<GrowthBreakRow, int64_t>& breaks;
+  Table<GrowthStarRow, std::string>& stars;
+  Table<GrowthAwakenRow, std::string>& awakens;
+  Table<GrowthSublimateRow, int64_t>& souls;
+  Table<GrowthReincarnationRow, int64_t>& reincarnations;
+  Table<GrowthExpItemRow, int64_t>& expItems;
+  SpiritKind spirit;
+  int64_t slots;  // places for skills
+  Table<SkillPlaceRow, int64_t>& skillPlaces;
+
+  int64_t functionId, awakenId, soulId;  // what opens it and these steps
+  struct Lock {
+    int64_t page, tab, functionId;  // tab 0: any
+  };
+  std::vector<Lock> locks;
+  int64_t firstBond;        // the attribute that stands for the bond of rarity 0
+  std::string_view button;  // its node on the main menu
+  void (*open)();
+  std::string_view changed;                          // the event on which red dots and screens ask again
+  std::string_view unknown;                          // logged ahead of an id that isn't listed
+  std::string_view spiritRisen;                      // told when the spirit rose
+  std::string_view awakened = "觉醒成功！";          // and when one has awakened
+  bool hasGrades = false;                            // a record's rarity is its grade
+  bool collectedOnce = false;                        // only a record's first news count for the collection
+  bool (*isListed)(const GrowthBaseRow&) = nullptr;  // all are, if it isn't told
+  void (*fight)(const msg::GrowthAsk&);              // into battle with type 0, out of it with 1
+  std::vector<GrowthRequest> requests;
+};
+
+// Where its screens open: on that record, page and tab, which are 0 where the screen chooses.
+struct GrowthVisit {
+  int64_t id = 0, page = 0, tab = 0;
+  Callback<> back = {};
+};
+
+class Growth {
+ public:
+  explicit Growth(GrowthKind kind);
+  Growth(const Growth&) = delete;
+
+  const GrowthKind kind;
+  Spirit spirit;
+  SkillSlots slots;
+
+  void reg();
+  void unreg();
+  void changed() const;  // whoever shows red dots of it asks again
+
+  // All that there are, owned or not, in the order of the table.
+  const List<GrowthRecord>& all() const;
+  Found<GrowthRecord> find(int64_t id) const;
+  bool isOwned(int64_t id) const;
+  bool isMaxStar(int64_t id) const;
+  List<int64_t> listed() const;                  // those that players see, as screens list them
+  int64_t firstOwned() const;                    // in that order; 0 without one
+  bool isOpen(int64_t page, int64_t tab) const;  // else it is said why not
+  int64_t rarity(const GrowthRecord& record) const { return kind.hasGrades ? record.m_grade : record.m_ssr; }
+
+  // What the server tells.
+  void know(const msg::GrowthNews& news);
+  void know(const msg::SkillPlaceNews& news);
+  void battleChanged(int64_t id);  // 0: none is in battle
+  void answered(GrowthStep step, const msg::GrowthAnswer& answer);
+
+  // The steps of a record, whoever owns it. Without a star yet, the first one activates it.
+  Raise next(GrowthStep step, const GrowthRecord& record) const;
+  bool redPoint(GrowthStep step, const GrowthRecord& record) const;
+  bool redPoint(const GrowthRecord& record) const;
+  bool redPoint() const;  // of any of them, or of the spirit
+  void ask(GrowthStep step, const msg::GrowthAsk& ask);
+  void raise(GrowthStep step, int64_t id);  // asks for the next one, with the food that it takes
+  // Levels and breaks through by itself: up.turn(true), for the record that a screen shows.
+  AutoRaise up;
+  void choose(int64_t id);
+
+  // What a record adds by its level and breaks, by its stars, its awakening and its soul, and by all
+  // together.
+  PropertyList attributes(GrowthStep step, const GrowthRecord& record) const;
+  PropertyList attributes(const GrowthRecord& record) const;
+  int64_t battleValue(const GrowthRecord& record) const;  // 0 for one that isn't owned
+  int64_t previewValue(int64_t id) const;                 // at level 1 with one star
+  int64_t highestValue(int64_t id) const;                 // as items tell it
+  PropertyList bondAttributes(int64_t bondId,
+                              double value) const;  // a share, in 1/10000, of what one rarity adds
+
+ private:
+  struct State {
+    Subscription redrawsEntry;
+    std::optional<List<GrowthRecord>> all;
+    std::map<int64_t, int64_t> places;  // in the list, by id
+    int64_t chosen = 0;
+    int64_t fed = 0;        // the experience that was asked for
+    bool hasRisen = false;  // with the last news
+  };
+  State& state() const;  // with the list made from the tables
+  GrowthRecord* own(int64_t id) const;
+
+  mutable ModuleState<State> state_;
+  const MainMenuEntry entry_;
+};
+
+template <Growth& growth, GrowthStep step, class Ask, class Answer>
+GrowthRequest asks() {
+  return {step, [](const msg::GrowthAsk& ask) { send(Ask{ask}, awaiting<Answer>); },
+          Handlers(+[](const Answer& answer) { growth.answered(step, answer); })};
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "core/ModuleState.h"
+#include "schema/Spirit.h"
+
+// Places into which the player puts skills that others offer: a mount, a horcrux, a constellation.
+struct SkillSlot {
+  int64_t m_pos = 0;
+  bool m_isOpen = false;
+  int64_t owner = 0;  // whose skill it is; 0: the place is empty
+  int64_t m_skillId = 0;
+  int64_t m_skill_idx = 0;  // which of its owner's skills, where one offers several
+  bool operator==(const SkillSlot&) const = default;
+};
+
+struct SkillOffer {
+  int64_t owner = 0, index = 0;
+  int64_t type = 1;  // 1 a skill, else a correction of one
+  int64_t skill = 0, level = 0;
+  bool isOwned = false, isHeld = false;  // by the player, in a place
+};
+// The player's own ahead of the others, then by quality and level, and those in a place first.
+enum class EqualOffers { higherIdFirst, lowerIdFirst };
+void sortOffers(List<SkillOffer>& offers, EqualOffers order = EqualOffers::higherIdFirst);
+
+class SkillSlots {
+ public:
+  SkillSlots(int64_t count, Table<SkillPlaceRow, int64_t>& places) : count_(count), places_(places) {}
+
+  const List<SkillSlot>& all() const;
+  bool know(const msg::SkillPlaceEntry& entry);  // true: the place has just opened
+
+  int64_t openCount() const;
+  int64_t firstFree() const;  // the position of an open place that is empty; 0 without one
+  int64_t positionOf(int64_t owner, int64_t index = 0) const;  // 0: in none
+
+  // A place opens at a level of its feature or at a VIP level; some show only from a level on.
+  bool canOpen(int64_t position, int64_t level = 0) const;  // it is closed, and the player may ask for it
+  bool isShown(int64_t position) const;
+
+ private:
+  int64_t count_;
+  Table<SkillPlaceRow, int64_t>& places_;
+  mutable ModuleState<List<SkillSlot>> slots_;
+};

@@ -1,0 +1,128 @@
+#include "manager/Growth/Growth.h"
+
+#include "manager/MountManagerNew.h"
+#include "manager/PetManager.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/MountManagerNew.h"
+#include "schema/PetManager.h"
+#include "schema/PlayerInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+using enum GrowthStep;
+using PetManager::pets;
+
+struct Growing : Game {
+  Growing() {
+    table("PetBase",
+          "ID Name Open RareType OrderBy AttrBase Consume\n"
+          "1 Fox 1 0 2 [[1,1000],[3,50]] [[31,10]]\n"
+          "2 Owl 0 1 1 [[1,1001]] [[32,10]]\n"
+          "3 Cat 1 1 1 [[1,1000]] []\n"
+          "1293000 Ghost 1 0 1 [] []\n");
+    table("PetLevel", "ID MaxLv Exp AttrAdd\n1 3 100 []\n2 3 200 [[1,200],[9,40]]\n3 3 400 []\n");
+    table("PetBreak",
+          "ID MaxLv MaxBL NeedLv NeedItem Attribute\n0 2 1 0 [] []\n1 3 1 2 [[1,500]] [[3,10]]\n");
+    table("PetStar",
+          "ID Star NeedItem AttrIncrease AttrAdd StarMax\n"
+          "1 1 [[31,10]] 2000 [[9,15]] 2\n1 2 [[31,20],[99,1]] 3000 [] 2\n2 1 [] 0 [] 2\n");
+    table("PetAwaken", "ID Level NeedLv NeedItem AttrAdd\n1 1 2 [[1,100]] [[4,7]]\n");
+    table("PetSublimate", "ID MaxLv NeedAwaken NeedItem AttrAdd\n1 1 1 [[1,100]] [[1,5]]\n");
+    table("PetReincarnation",
+          "ID LevelMax StarMax AwakenMax\n1 [3,5] [2,4] [1,2]\n2 [3,5] [2,4] [1,2]\n3 [3] [2] [1]\n");
+    table("PetExpItem", "ID Exp\n21 30\n22 1000\n23 0\n");
+    table("PetSoulLv", "ID MaxLv Exp AttrAdd\n1 2 100 [[1,1000]]\n2 2 100 [[1,2000]]\n");
+    PushCallFunction("MsgManager.initGlobalMsg");
+    receive(msg::PlayerBaseInfo{.m_level = 50});
+    receive(msg::GS2U_currency_list{{{1, 500}}});
+    bag({{1, 21, 2}, {2, 31, 10}, {3, 23, 5}});
+  }
+  void bag(List<msg::BagItemRecord> items) { receive(msg::GS2U_item_bag_list{{{1, 50, 0, items}}}); }
+  void tells(List<msg::GrowthEntry> entries) { receive(msg::GS2U_PetUpdate{{entries}}); }
+  static Raise next(GrowthStep step, int64_t id = 1) { return pets.next(step, *pets.find(id)); }
+};
+
+TEST_F(Growing, EachStepAsksForWhatItsTablesSay) {
+  struct Case {
+    std::string_view what;
+    msg::GrowthEntry pet;
+    GrowthStep step;
+    bool can, canStart;
+  };
+  for (const auto& [what, pet, step, can, canStart] : {
+           Case{"60 of 100 are in the bag", {.m_id = 1, .m_level = 1, .m_star = 1}, level, false, true},
+           Case{"exactly enough", {.m_id = 1, .m_level = 1, .m_exp = 40, .m_star = 1}, level, true, true},
+           Case{"has to break through",
+                {.m_id = 1, .m_level = 2, .m_exp = 199, .m_star = 1},
+                level,
+                false,
+                false},
+           Case{"below the level of its break", {.m_id = 1, .m_level = 1, .m_star = 1}, breaks, false, false},
+           Case{"breaks through", {.m_id = 1, .m_level = 2, .m_star = 1}, breaks, true, true},
+           Case{"no further break", {.m_id = 1, .m_level = 3, .m_break_lv = 1}, breaks, false, false},
+           Case{"costs 20", {.m_id = 1, .m_level = 1, .m_star = 1}, star, false, false},
+           Case{"costs 10", {.m_id = 1, .m_level = 1, .m_star = 0}, star, true, true},
+           Case{"needs two stars", {.m_id = 1, .m_level = 1, .m_star = 1}, awaken, false, false},
+           Case{"awakens", {.m_id = 1, .m_level = 1, .m_star = 2}, awaken, true, true},
+           Case{"hasn't awakened", {.m_id = 1, .m_level = 1, .m_star = 2}, soul, false, false},
+           Case{"tempers", {.m_id = 1, .m_level = 1, .m_star = 2, .m_awaken_lv = 1}, soul, true, true},
+       }) {
+    receive(msg::GS2U_MolingUpdate{{{.m_lv = 2}}});
+    tells({pet});
+    EXPECT_EQ(next(step).can(), can) << what;
+    EXPECT_EQ(next(step).canStart(), canStart) << what;
+  }
+  receive(msg::GS2U_MolingUpdate{{{.m_lv = 1}}});
+  tells({{.m_id = 1, .m_level = 2, .m_star = 1}});
+  EXPECT_FALSE(next(breaks).can()) << "the spirit is too young";
+  EXPECT_FALSE(next(star, 2).can()) << "nobody sees it yet";
+}
+
+TEST_F(Growing, AnUnknownRecordCostsOnlyItself) {
+  tells({{.m_id = 77, .m_level = 9}, {.m_id = 2, .m_level = 3, .m_star = 1, .m_is_rein = 1, .m_grade = 2}});
+  EXPECT_TRUE(logged("找不到魔宠 cfgId：77"));
+  EXPECT_TRUE(pets.isOwned(2));
+  EXPECT_EQ(pets.find(2)->m_maxLevel, 5);
+  EXPECT_FALSE(pets.find(1293000));
+  EXPECT_EQ(pets.listed(), (List<int64_t>{2, 1, 3}));
+  pets.battleChanged(3);
+  EXPECT_EQ(pets.listed(), (List<int64_t>{3, 2, 1}));
+}
+
+TEST_F(Growing, AttributesAddUp) {
+  tells({{.m_id = 1, .m_level = 2, .m_break_lv = 1, .m_star = 1, .m_awaken_lv = 1, .m_sublimate_lv = 1}});
+  EXPECT_EQ(pets.attributes(*pets.find(1)), (PropertyList{{1, 1445}, {3, 72}, {4, 7}, {9, 15}}));
+  tells({{.m_id = 2, .m_level = 1}, {.m_id = 3, .m_level = 1}});
+  EXPECT_EQ(pets.bondAttributes(196, 500), (PropertyList{{1, 100}}));
+}
+
+TEST_F(Growing, FeedingGoesOnByItselfUntilTheFoodEnds) {
+  tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
+  pets.choose(1);
+  pets.up.turn(true);
+  EXPECT_EQ(sent<msg::U2GS_PetAddLv>().m_costs, (List<msg::GrowthFood>{{21, 2}}));
+  bag({{1, 21, 1}});
+  tells({{.m_id = 1, .m_level = 1, .m_exp = 60, .m_star = 1}});
+  receive(msg::GS2U_PetAddLvRet{{.m_id = 1}});
+  EXPECT_EQ(floatTexts(), "Experience +60");
+  tick(0.4);
+  EXPECT_EQ(sent<msg::U2GS_PetAddLv>().m_costs, (List<msg::GrowthFood>{{21, 1}}));
+  bag({});
+  receive(msg::GS2U_PetAddLvRet{{.m_id = 1}});
+  tick(0.4);
+  EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(pets.up.isOn());
+}
+
+TEST_F(Growing, TheServersNamesTravel) {
+  EXPECT_EQ(
+      show(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_level = 6, .m_awaken_lv = 7}}}}),
+      "GS2U_MountNewUpdate(m_mounts [(m_mount_id 5, m_mount_lv 6, m_mount_exp 0, m_break_lv 0, m_star 0, "
+      "m_awaken_lv 7, m_sublimate_lv 0, m_ele_awaken 0, m_is_rein 0)])");
+  msg::GS2U_PetAddStarRet answer;
+  EXPECT_TRUE(decode(encode(msg::GS2U_PetAddStarRet{{.m_err_code = 2, .m_id = 3}}), answer));
+  EXPECT_EQ(answer.m_id, 3);
+}
+
+}  // namespace
