@@ -21,9 +21,7 @@ Controls RaisePage::controls() {
       {"Exp/Text", says(asked([](const Raise& next) { return str(next.exp, "/", next.fullExp); }))},
       {"Why", says(asked([](const Raise& next) { return next.isFull() ? std::string() : next.why; }))},
       {"Attributes", copies("Attribute", &RaisePage::lines, &RaisePage::drawLine)},
-      {"Costs",
-       copies("Cost", asked([](const Raise& next) { return next.isFull() ? List<Cost>() : next.costs; }),
-              &RaisePage::drawCost)},
+      {"Costs", copies("Cost", &RaisePage::costs, &RaisePage::drawCost)},
       {"Btn_Up", press(&RaisePage::Up), showsWhile([=] { return !isFull(); }), redPoint(red)},
       {"Btn_Up/Text", label(way_.button)},
       {"Btn_Auto", press([this] {
@@ -49,10 +47,18 @@ List<RaisePage::Line> RaisePage::lines() const {
   List<Line> lines;
   if (!way_.brings) return lines;
   Gain gain = way_.brings();
+  if (way_.next().isFull()) gain.after = gain.now;
   PropertyList all = gain.now;
   for (auto [id, value] : gain.after) all.add(id, value);  // the next step may bring new ones
   for (auto [id, value] : all) lines.push_back({id, gain.now[id], gain.after[id]});
   return lines;
+}
+
+List<Cost> RaisePage::costs() const {  // with the food that a press takes
+  Raise next = way_.next();
+  if (next.isFull()) return {};
+  for (const Cost& item : next.meal().items) next.costs.push_back(item);
+  return next.costs;
 }
 
 void RaisePage::drawLine(Node row, Line line) {

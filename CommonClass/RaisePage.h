@@ -41,6 +41,7 @@ class RaisePage final : public Page {
   void enable() override;
   void disable() override;
   List<Line> lines() const;
+  List<Cost> costs() const;
   void drawLine(Node row, Line line);
   void drawCost(Node cell, const Cost& cost);
   void Up();

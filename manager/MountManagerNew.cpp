@@ -51,7 +51,7 @@ Growth mounts{{
 }};
 
 void GS2U_MountNewUpdate(const msg::GS2U_MountNewUpdate& news) { mounts.know(news); }
-void GS2U_ShoulingUpdate(const msg::GS2U_ShoulingUpdate& news) { mounts.spirit.know(news.m_spirit); }
+void GS2U_ShoulingUpdate(const msg::GS2U_ShoulingUpdate& news) { mounts.know(news); }
 void GS2U_ShoulingSkillUpdate(const msg::GS2U_ShoulingSkillUpdate& news) { mounts.know(news); }
 const Handlers updates{GS2U_MountNewUpdate, GS2U_ShoulingUpdate, GS2U_ShoulingSkillUpdate};
 

@@ -52,7 +52,7 @@ Growth pets{{
 }};
 
 void GS2U_PetUpdate(const msg::GS2U_PetUpdate& news) { pets.know(news); }
-void GS2U_MolingUpdate(const msg::GS2U_MolingUpdate& news) { pets.spirit.know(news.m_spirit); }
+void GS2U_MolingUpdate(const msg::GS2U_MolingUpdate& news) { pets.know(news); }
 void GS2U_MolingSkillUpdate(const msg::GS2U_MolingSkillUpdate& news) { pets.know(news); }
 const Handlers updates{GS2U_PetUpdate, GS2U_MolingUpdate, GS2U_MolingSkillUpdate};
 

@@ -53,7 +53,7 @@ Growth wings{{
 }};
 
 void GS2U_WingNewUpdate(const msg::GS2U_WingNewUpdate& news) { wings.know(news); }
-void GS2U_YilingUpdate(const msg::GS2U_YilingUpdate& news) { wings.spirit.know(news.m_spirit); }
+void GS2U_YilingUpdate(const msg::GS2U_YilingUpdate& news) { wings.know(news); }
 void GS2U_YilingSkillUpdate(const msg::GS2U_YilingSkillUpdate& news) { wings.know(news); }
 const Handlers updates{GS2U_WingNewUpdate, GS2U_YilingUpdate, GS2U_YilingSkillUpdate};
 

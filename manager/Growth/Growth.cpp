@@ -122,10 +122,11 @@ int64_t Growth::firstOwned() const {
 }
 
 bool Growth::isOpen(int64_t page, int64_t tab) const {
-  return CommonNotice::bFunctionOpen(kind.functionId) &&
-         std::ranges::all_of(kind.locks, [&](const GrowthKind::Lock& lock) {
-           bool applies = lock.page == page && (!lock.tab || lock.tab == tab);
-           return !applies || CommonNotice::bFunctionOpen(lock.functionId);
+  auto isOpen = [](int64_t functionId) {
+    return !GuideManager::IsLock(functionId) || CommonNotice::bFunctionOpen(functionId);
+  };
+  return isOpen(kind.functionId) && std::ranges::all_of(kind.locks, [&](const GrowthKind::Lock& lock) {
+           return lock.page != page || (lock.tab && lock.tab != tab) || isOpen(lock.functionId);
          });
 }
 
@@ -151,6 +152,11 @@ void Growth::know(const msg::GrowthNews& news) {
     record->m_needShow = true;
     if (isNew || !kind.collectedOnce) iochandler::onmsg("checkTuJianTaskActTarget", entry.m_id);
   }
+  changed();
+}
+
+void Growth::know(const msg::SpiritNews& news) {
+  spirit.know(news.m_spirit);
   changed();
 }
 

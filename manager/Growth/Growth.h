@@ -92,6 +92,7 @@ class Growth {
 
   // What the server tells.
   void know(const msg::GrowthNews& news);
+  void know(const msg::SpiritNews& news);
   void know(const msg::SkillPlaceNews& news);
   void battleChanged(int64_t id);  // 0: none is in battle
   void answered(GrowthStep step, const msg::GrowthAnswer& answer);

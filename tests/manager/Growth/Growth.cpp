@@ -17,8 +17,8 @@ struct Growing : Game {
   Growing() {
     table("PetBase",
           "ID Name Open RareType OrderBy AttrBase Consume\n"
-          "1 Fox 1 0 2 [[1,1000],[3,50]] [[31,10]]\n"
-          "2 Owl 0 1 1 [[1,1001]] [[32,10]]\n"
+          "1 Fox 1 0 2 [[1,1000],[3,50]] [[131,10]]\n"
+          "2 Owl 0 1 1 [[1,1001]] [[132,10]]\n"
           "3 Cat 1 1 1 [[1,1000]] []\n"
           "1293000 Ghost 1 0 1 [] []\n");
     table("PetLevel", "ID MaxLv Exp AttrAdd\n1 3 100 []\n2 3 200 [[1,200],[9,40]]\n3 3 400 []\n");
@@ -26,17 +26,17 @@ struct Growing : Game {
           "ID MaxLv MaxBL NeedLv NeedItem Attribute\n0 2 1 0 [] []\n1 3 1 2 [[1,500]] [[3,10]]\n");
     table("PetStar",
           "ID Star NeedItem AttrIncrease AttrAdd StarMax\n"
-          "1 1 [[31,10]] 2000 [[9,15]] 2\n1 2 [[31,20],[99,1]] 3000 [] 2\n2 1 [] 0 [] 2\n");
+          "1 1 [[131,10]] 2000 [[9,15]] 2\n1 2 [[131,20],[199,1]] 3000 [] 2\n2 1 [] 0 [] 2\n");
     table("PetAwaken", "ID Level NeedLv NeedItem AttrAdd\n1 1 2 [[1,100]] [[4,7]]\n");
     table("PetSublimate", "ID MaxLv NeedAwaken NeedItem AttrAdd\n1 1 1 [[1,100]] [[1,5]]\n");
     table("PetReincarnation",
           "ID LevelMax StarMax AwakenMax\n1 [3,5] [2,4] [1,2]\n2 [3,5] [2,4] [1,2]\n3 [3] [2] [1]\n");
-    table("PetExpItem", "ID Exp\n21 30\n22 1000\n23 0\n");
+    table("PetExpItem", "ID Exp\n121 30\n122 1000\n123 0\n");
     table("PetSoulLv", "ID MaxLv Exp AttrAdd\n1 2 100 [[1,1000]]\n2 2 100 [[1,2000]]\n");
     PushCallFunction("MsgManager.initGlobalMsg");
     receive(msg::PlayerBaseInfo{.m_level = 50});
     receive(msg::GS2U_currency_list{{{1, 500}}});
-    bag({{1, 21, 2}, {2, 31, 10}, {3, 23, 5}});
+    bag({{1, 121, 2}, {2, 131, 10}, {3, 123, 5}});
   }
   void bag(List<msg::BagItemRecord> items) { receive(msg::GS2U_item_bag_list{{{1, 50, 0, items}}}); }
   void tells(List<msg::GrowthEntry> entries) { receive(msg::GS2U_PetUpdate{{entries}}); }
@@ -101,13 +101,13 @@ TEST_F(Growing, FeedingGoesOnByItselfUntilTheFoodEnds) {
   tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
   pets.choose(1);
   pets.up.turn(true);
-  EXPECT_EQ(sent<msg::U2GS_PetAddLv>().m_costs, (List<msg::GrowthFood>{{21, 2}}));
-  bag({{1, 21, 1}});
+  EXPECT_EQ(sent<msg::U2GS_PetAddLv>().m_costs, (List<msg::GrowthFood>{{121, 2}}));
+  bag({{1, 121, 1}});
   tells({{.m_id = 1, .m_level = 1, .m_exp = 60, .m_star = 1}});
   receive(msg::GS2U_PetAddLvRet{{.m_id = 1}});
   EXPECT_EQ(floatTexts(), "Experience +60");
   tick(0.4);
-  EXPECT_EQ(sent<msg::U2GS_PetAddLv>().m_costs, (List<msg::GrowthFood>{{21, 1}}));
+  EXPECT_EQ(sent<msg::U2GS_PetAddLv>().m_costs, (List<msg::GrowthFood>{{121, 1}}));
   bag({});
   receive(msg::GS2U_PetAddLvRet{{.m_id = 1}});
   tick(0.4);
