@@ -1,10 +1,20 @@
 #include "CommonClass/TipsButton.h"
 
+#include "common/gates.h"
 #include "core/notBuilt.h"
 #include "host/Texts.h"
+#include "manager/BourseManager.h"
+#include "schema/Host.h"
 
 TipsButton showsInChat(int64_t, int64_t, std::string, const WayBack&) {
   return {.name = ScriptCallHost::String("AutoExport962"), .func = [] { notBuilt(); }};
 }
 
-void addMarket(List<TipsButton>&, int64_t, int64_t, bool, const WayBack&) {}
+void addMarket(List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way) {
+  auto item = ItemData.Get(itemId);
+  if (isBound || !item || item->PriceType.empty() || !IsOpenFunction(129, 124)) return;
+  buttons.push_back({.name = ScriptCallHost::String("AutoExport963"), .func = [=] {
+                       way.leave();
+                       BourseManager::OpenPanel(way.back, itemId, uid);
+                     }});
+}

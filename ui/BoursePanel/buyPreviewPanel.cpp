@@ -140,7 +140,7 @@ Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Cal
               .price = price,
               .buy = buy,
               .leave = [] { ScriptCallHost::TryCloseUIScene("BoursePanel"); },
-              .back = BourseManager::OpenPanel,
+              .back = [] { BourseManager::OpenPanel(); },
               .saysShort = false};
   offer.item.m_itemNum = 0;
   if (sale.m_character)  // a piece of equipment

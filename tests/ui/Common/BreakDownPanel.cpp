@@ -1,6 +1,7 @@
 #include "CommonClass/BreakDown.h"
 
 #include "CommonClass/PieceTips.h"
+#include "manager/BenefitManager.h"
 #include "manager/PropertyList.h"
 #include "tests/Game.h"
 
@@ -14,7 +15,7 @@ List<int64_t> asked;
 // Rings of quality 0 to 5, known by 100 and more.
 struct Scrap : Game {
   Scrap() {
-    table("Item", "ID\tName\n1\tRing\n2\tDust");
+    table("Item", "ID\tName\tPriceType\n1\tRing\t[[0,5]]\n2\tDust\t[]");
     text("ItemDropText", "{0} x{1}");
     text("fuwentext25", "Yes");
     text("fuwentext26", "No");
@@ -97,6 +98,19 @@ TEST_F(Scrap, TipsTellOfAPieceAndTheWornOne) {
   EXPECT_FALSE(isOpen("RingTips"));
   RingTips({.piece = {.cell = bag[2]}});
   EXPECT_FALSE(sees("RingTips", "TipsNode2"));
+}
+
+TEST_F(Scrap, OnlyFreeThingsWithAPriceAreSold) {
+  WayBack way;
+  List<TipsButton> buttons;
+  addMarket(buttons, 100, 1, false, way);
+  EXPECT_TRUE(buttons.empty()) << "the market is closed";
+  BenefitManager::SetActivityOpenList(44, true);
+  addMarket(buttons, 100, 1, true, way);
+  addMarket(buttons, 100, 2, false, way);
+  EXPECT_TRUE(buttons.empty());
+  addMarket(buttons, 100, 1, false, way);
+  EXPECT_EQ(buttons.size(), 1);
 }
 
 }  // namespace
