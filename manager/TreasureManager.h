@@ -1,6 +1,7 @@
 #pragma once
 #include "core/notBuilt.h"
 #include "host/Callback.h"
+#include "manager/Growth/Raise.h"
 #include "schema/TreasureManager.h"
 
 // Talismans.
@@ -8,6 +9,9 @@ namespace TreasureManager {
 
 inline const List<int64_t>& GetAllTreasureCfgid() { return notBuilt(); }  // all that are offered
 inline Found<msg::Talisman> GetTreasureByCfgid(int64_t /*cfgId*/) { return notBuilt(); }  // when it is owned
+
+enum class Step { activate, level, star, ambit };  // the last is its realm
+inline Raise next(Step, int64_t /*cfgId*/) { return notBuilt(); }
 
 inline bool SoulCanLevelUp(int64_t /*type*/) { return notBuilt(); }
 inline bool EmptyNeedEquip() { return notBuilt(); }  // a seat is empty, though a talisman for it is owned

@@ -1,0 +1,18 @@
+#pragma once
+#include "manager/XZManager.h"
+
+// Star souls. What a place of a constellation has grown by stays with the place, whatever is worn there.
+namespace XZManager {
+
+enum class Line : int64_t { wear = 1, strengthen, awaken, bless, blessPro };  // as the tabs are numbered
+struct Place {
+  int64_t xzId = 0, position = 1;
+};
+inline Raise next(Line, Place) { return notBuilt(); }
+inline bool can(Line, int64_t /*xzId*/ = 0) { return notBuilt(); }
+inline std::optional<Place> firstThatCan(Line, int64_t /*xzId*/ = 0) {  // of one, or of all that are active
+  notBuilt();
+  return {};
+}
+
+}  // namespace XZManager
