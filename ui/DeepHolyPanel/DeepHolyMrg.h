@@ -2,6 +2,7 @@
 #include <map>
 #include <string>
 
+#include "CommonClass/TipsButton.h"
 #include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "manager/Growth/Raise.h"
@@ -43,5 +44,11 @@ inline void OpenMainPanel(int64_t /*holy*/ = 0, int64_t /*place*/ = 0, int64_t /
 inline void CloseMainPanel() { notBuilt(); }
 inline void OpenDeepHolyUnlockPanel(int64_t /*holy*/) { notBuilt(); }
 inline void OpenDeepHolyUpPanel(int64_t /*holy*/) { notBuilt(); }
+
+// A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
+inline void ShowTips(const msg::DeepHolyPiece&, const List<TipsButton>& /*buttons*/ = {},
+                     bool /*compares*/ = true, bool /*isRemote*/ = false) {
+  notBuilt();
+}
 
 }  // namespace DeepHolyMrg
