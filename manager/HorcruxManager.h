@@ -6,6 +6,7 @@
 #include "Config/Table.h"
 #include "core/notBuilt.h"
 #include "manager/GetIconSprite.h"
+#include "manager/Growth/SkillSlots.h"
 
 // How far a horcrux has come: by pages, their points, and the levels of a point.
 struct Horcrux {
@@ -23,6 +24,8 @@ inline void RefreshPilRedPoint() { notBuilt(); }
 
 inline Found<Horcrux> GetHorcruxDataByCfgId(int64_t /*id*/) { return notBuilt(); }
 inline bool IsFullLevel(const Horcrux&) { return notBuilt(); }
+
+inline const List<SkillSlot>& EquipSkillData() { return notBuilt(); }  // the places for their skills
 
 inline void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& /*gains*/, Callback<> /*closed*/ = {}) {
   notBuilt();
