@@ -297,8 +297,8 @@ Room room(int64_t bag) { return bagAt(bag).room; }
 
 int64_t GetItemCount(int64_t itemId, int64_t bag) {
   if (auto amount = currency(itemId)) return *amount;
-  if (bag == 0) bag = bagOfItem(itemId);
-  return counts(bag) ? sum(bag, itemId, [](auto& item) { return !IsTimeOut(item); }) : 0;
+  if (bag == 0 && !counts(bag = bagOfItem(itemId))) return 0;
+  return sum(bag, itemId, [](auto& item) { return !IsTimeOut(item); });
 }
 
 int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag) {

@@ -58,7 +58,7 @@ Room room(int64_t bag);
 int64_t GetFreeCount(int64_t bag);  // cells
 
 // How many the player has of an item or currency. Without a bag it is looked for in the one where such items
-// lie, not in all. What has run out doesn't count, nor do the bags of features that grow.
+// lie, not in all, and pieces of features that grow don't count. What has run out never does.
 int64_t GetItemCount(int64_t itemId, int64_t bag = 0);
 int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag = 0);  // in those bags too, and what has run out
 int64_t GetUnBindItemCount(int64_t itemId);

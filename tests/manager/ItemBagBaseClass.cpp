@@ -1,5 +1,5 @@
-#include "core/timer.h"
 #include "manager/ItemBagBaseClass.h"
+#include "core/timer.h"
 #include "manager/MsgManager.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
@@ -75,8 +75,8 @@ TEST_F(Bags, CountWhatThePlayerCanUse) {
          {11, {{9, 7001, 1}}}});
   struct {
     int64_t itemId, bag, count;
-  } cases[] = {{5001, 0, 17}, {5001, 2, 100}, {8001, 0, 1},   {6001, 0, 9}, {6001, 1, 0},
-               {7001, 0, 0},  {11, 0, 300},   {1011, 0, 300}, {1019, 0, 0}, {99, 0, 0}};
+  } cases[] = {{5001, 0, 17}, {5001, 2, 100}, {8001, 0, 1},   {6001, 0, 9}, {6001, 1, 0}, {7001, 0, 0},
+               {7001, 11, 1}, {11, 0, 300},   {1011, 0, 300}, {1019, 0, 0}, {99, 0, 0}};
   for (auto [itemId, bag, count] : cases)
     EXPECT_EQ(GetItemCount(itemId, bag), count) << itemId << " in " << bag;
   EXPECT_EQ(GetItemCountInAllBg(5001), 67);

@@ -1,0 +1,68 @@
+#pragma once
+#include "CommonClass/BreakDown.h"
+#include "CommonClass/PieceTips.h"
+#include "Config/UISceneChainDef.h"
+#include "manager/Growth/AutoRaise.h"
+#include "manager/Growth/EquipLine.h"
+#include "manager/Growth/Pieces.h"
+#include "manager/Growth/Raise.h"
+#include "schema/OrnamentManager.h"
+
+// Ornaments: pieces for six places. What is worn can be strengthened, and at some levels has to go up an
+// order first; what isn't can be broken down.
+namespace OrnamentManager {
+
+using msg::LinePiece;
+
+inline constexpr std::string_view changed = "AttrOrnamentToggleRedPoint";  // whatever these screens show
+
+inline const Screen<> OrnamentPanel{.path = "ui/OrnamentPanel/OrnamentPanel",
+                                    .chain = UISceneChainDef::MailSceneChain + 1,
+                                    .layer = 1,
+                                    .later = true};
+inline const Screen<int64_t> OrnamentStrengthenPanel{// takes the id of a worn piece, or 0
+                                                     .path = "ui/OrnamentPanel/OrnamentStrengthenPanel",
+                                                     .chain = UISceneChainDef::MailSceneChain + 2,
+                                                     .layer = 1,
+                                                     .later = true};
+inline const Screen<BreakDown> OrnamentResolvePanel{.path = BreakDown::screen,
+                                                    .name = "OrnamentResolvePanel",
+                                                    .chain = UISceneChainDef::MailSceneChain + 2,
+                                                    .layer = 1,
+                                                    .later = true};
+inline const Screen<PieceTips> OrnamentTips{
+    .path = PieceTips::screen, .name = "OrnamentTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+
+void OpenOrnamentStrengthenPanel(int64_t id = 0);  // says so when nothing is worn
+void OpenOrnamentResolvePanel();
+void ShowTips(const LinePiece& piece);
+
+extern const EquipLine line;
+const Pieces<LinePiece>& pieces();
+Found<LinePiece> GetEquipedOrnDataByPos(int64_t place);
+PropertyList GetOrnItemBattleValue(const LinePiece& piece);  // its attributes
+
+bool isOpen();
+bool IsRedPoint();
+
+// What may be worn: pieces up to this order.
+int64_t GetCurrCanWear();
+bool CanWearByPos(int64_t place);  // nothing is worn there, and something could be
+List<int64_t> best();              // the pieces that put-all-on would wear
+void JudgeReqWear(int64_t id);     // leads to where the order can be raised when it is too high
+enum Op : int64_t { wear, takeOff };
+void ReqWear(Op op, int64_t id);
+void ReqWearAll(const List<int64_t>& ids);
+
+// The next level of a piece, or the next order where that has to come first.
+Raise next(const LinePiece& piece);
+void raise(const LinePiece& piece);
+extern AutoRaise up;  // the weakest first
+
+List<ItemCellData> GetResolveGoods(const List<int64_t>& ids);  // what they give
+
+std::string GetPartName(int64_t place);
+std::string GetChaStr(int64_t quality);
+int64_t GetEquipedDragonNum(int64_t quality, int64_t order);  // worn pieces of at least both
+
+}  // namespace OrnamentManager

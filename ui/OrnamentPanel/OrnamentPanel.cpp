@@ -1,0 +1,73 @@
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "host/ItemCells.h"
+#include "host/Texts.h"
+#include "manager/OrnamentManager.h"
+#include "ui/Common/CommonNotice.h"
+
+using namespace OrnamentManager;
+
+namespace {
+
+// What the player wears, and the pieces in store.
+class OrnamentPanelScript final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Places", releasesCellsOfRows("Icon"), rows([] { return 6; }, &OrnamentPanelScript::drawPlace)},
+        {"Bag", releasesCellsOfRows("Icon"),
+         rows([this] { return std::ssize(ids_); }, &OrnamentPanelScript::drawPiece)},
+        {"Btn_WearAll", label("OrnamentPanel_WearAll"), press(&OrnamentPanelScript::wearAll),
+         redPoint([] { return !best().empty(); })},
+        {"Btn_Strengthen", label("OrnamentPanel_Strengthen"), press([] { OpenOrnamentStrengthenPanel(); }),
+         redPoint([] {
+           return std::ranges::any_of(pieces().worn(), [](auto& piece) { return next(piece).can(); });
+         })},
+        {"Btn_Resolve", label("fuwentext9"), press(OpenOrnamentResolvePanel)},
+    };
+  }
+  void enable() override {
+    on(changed, [this] {
+      sort();
+      redraw();
+    });
+    sort();
+  }
+
+  void sort() {  // those that can be strengthened first, then the best
+    List<const LinePiece*> stored;
+    for (const LinePiece& piece : pieces().stored()) stored.push_back(&piece);
+    std::ranges::sort(stored, {}, [](const LinePiece* piece) {
+      return std::tuple(-piece->m_quality, -piece->m_order, -piece->m_level, -piece->m_score, piece->m_part);
+    });
+    ids_.clear();
+    for (auto piece : stored) ids_.push_back(piece->m_uid);
+  }
+
+  void draw(Node row, Found<LinePiece> piece) {
+    Node icon = row.child("Icon");
+    if (!piece) return ScriptCallHost::ReleaseAllItemChild(icon);
+    showItemCells(icon, {{.m_itemId = piece->m_cfg_id, .m_bind = piece->m_bind, .m_level = piece->m_level}});
+    row.onPress(whileHere([id = piece->m_uid] {
+      if (auto piece = pieces().find(id)) ShowTips(*piece);
+    }));
+  }
+  void drawPlace(Node row, int64_t index) {
+    auto piece = GetEquipedOrnDataByPos(index + 1);
+    row.child("Name").setText(GetPartName(index + 1));
+    row.child("Level").setText(piece && piece->m_level ? str("+", piece->m_level) : "");
+    row.setRedPoint(CanWearByPos(index + 1));
+    draw(row, piece);
+  }
+  void drawPiece(Node row, int64_t index) { draw(row, pieces().find(ids_[index])); }
+
+  void wearAll() {
+    if (auto ids = best(); !ids.empty()) ReqWearAll(ids);
+    else CommonNotice::UpFloatText(ScriptCallHost::String("OrnamentPanel_NoneBetter"));
+  }
+
+  List<int64_t> ids_;
+};
+
+}  // namespace
+
+SCREEN(OrnamentPanel, OrnamentPanelScript)

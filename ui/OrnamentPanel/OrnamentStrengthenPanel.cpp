@@ -1,0 +1,70 @@
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "CommonClass/RaisePage.h"
+#include "manager/OrnamentManager.h"
+#include "ui/PlayerPanel/PlayerInfoManager.h"
+
+using namespace OrnamentManager;
+
+namespace {
+
+// The pieces that the player wears, and the next level of the one that is chosen.
+class StrengthenPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&StrengthenPanel::Close)},
+        {"Worn", releasesCellsOfRows("Icon"),
+         rows([] { return pieces().worn().size(); }, &StrengthenPanel::drawPiece)},
+    };
+  }
+  void awake() override { page_.turn(true); }
+  void enable() override { on(changed, &StrengthenPanel::redraw); }
+
+  Found<LinePiece> piece() const { return pieces().find(id_); }
+
+  void drawPiece(Node row, int64_t index) {
+    const LinePiece& worn = pieces().worn()[index];
+    showItemCells(row.child("Icon"), {{.m_itemId = worn.m_cfg_id, .m_level = worn.m_level}});
+    row.child("Name").setText(GetPartName(worn.m_part));
+    row.child("Chosen").setActive(worn.m_uid == id_);
+    row.setRedPoint(next(worn).can());
+    row.onPress(whileHere([this, id = worn.m_uid] {
+      id_ = id;
+      redraw();
+    }));
+  }
+  RaisePage::Gain brings() const {
+    if (!piece()) return {};
+    LinePiece after = *piece();
+    ++after.m_level;
+    return {GetOrnItemBattleValue(*piece()), GetOrnItemBattleValue(after)};
+  }
+
+  int64_t id_ = 0;
+  RaisePage page_{*this,
+                  "StrengthenPage",
+                  {.button = "OrnamentPanel_Strengthen",
+                   .next = [this] { return piece() ? next(*piece()) : Raise(); },
+                   .ask = [this] { raise(*piece()); },
+                   .leave =
+                       [this] {
+                         PlayerInfoManager::leave();
+                         Close();
+                       },
+                   .back =
+                       [] {
+                         PlayerInfoManager::Open(2);
+                         OpenOrnamentStrengthenPanel();
+                       },
+                   .repeats = &up,
+                   .brings = [this] { return brings(); }}};
+
+ public:
+  void Show(int64_t id) {
+    id_ = pieces().isWorn(id) || pieces().worn().empty() ? id : pieces().worn()[0].m_uid;
+  }
+};
+
+}  // namespace
+
+SCREEN(OrnamentStrengthenPanel, StrengthenPanel)
