@@ -126,13 +126,19 @@ void AnyTable::read() {
   Sheet sheet(*text);
   const Field* column = nullptr;
   try {
-    std::vector<const Field*> columns;
+    std::vector<const Field*> columns;  // nullptr for those that nobody reads
+    std::string unread;
     for (sheet.nextLine(); sheet.more();) {
       auto name = sheet.cell();
       const Field* known = shape_.find(name);
-      if (!known || std::ranges::find(columns, known) != columns.end()) fail(str("no column for ", name));
+      if (known && contains(columns, known)) fail(str("the column ", name, " stands twice"));
+      if (!known && !shape_.open) unread += str(unread.empty() ? "" : ", ", name);
       columns.push_back(known);
     }
+    if (!unread.empty())
+      print_w(str("config table ", shape_.name, " has columns that nobody reads: ", unread));
+    for (const Field& part : shape_.fields.first(static_cast<size_t>(keyColumns_)))
+      if (!contains(columns, &part)) fail(str("its key needs the column ", part.name));
     int64_t lines = sheet.linesLeft(), count = 0;
     auto rows = static_cast<char*>(list_.resize(rows_, lines));
     texts_.reserve(static_cast<size_t>(lines));  // the index refers to them
@@ -141,7 +147,7 @@ void AnyTable::read() {
       for (const Field* next : columns) {
         column = next;
         auto cell = sheet.cell();
-        if (!cell.empty()) readValue(cell, *column, row + column->offset);
+        if (next && !cell.empty()) readValue(cell, *column, row + column->offset);
       }
       column = nullptr;
       if (sheet.more()) fail("the line has too many cells");

@@ -20,10 +20,15 @@ class Found {
     if (!found_) throwNothingFound();
     return found_;
   }
+  const T& orEmpty() const {  // a missing row as one without costs and limits
+    static const T empty{};
+    return found_ ? *found_ : empty;
+  }
 
  private:
   const T* found_;
 };
+
 // The key of a row, "3_17". Build it where it is used: ShopGoodsData.Get(key(shopId, goodsId))
 template <size_t size>
 class KeyText {

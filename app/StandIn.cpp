@@ -38,24 +38,16 @@ std::string_view firstOf(std::string_view records) {
 
 // The record's bytes, with the fields that the text names and, of the others, those that it had before.
 std::string pack(const RecordType& type, std::string_view text, std::string_view before = {}) {
-  std::string bytes;
-  auto fill = [&](const Shape& shape, void* record) {
-    std::string error;
-    if (!before.empty()) decode(before, shape, record);
-    if (!read(text, shape, record, error)) throw std::invalid_argument(error);
-    return true;
-  };
-  auto use = [&](const void* record) { bytes = encode(type.shape, record); };
-  type.with(RecordType::Fill::of(fill), RecordType::Use::of(use));
-  return bytes;
+  auto record = type.make();
+  std::string error;
+  if (!before.empty()) decode(before, type.shape, record.get());
+  if (!read(text, type.shape, record.get(), error)) throw std::invalid_argument(error);
+  return encode(type.shape, record.get());
 }
 
 std::string asText(const Shape& shape, const RecordType& type, std::string_view bytes) {
-  std::string text;
-  auto fill = [&](const Shape& whole, void* record) { return bytes.empty() || decode(bytes, whole, record); };
-  auto use = [&](const void* record) { text = show(shape, record); };
-  type.with(RecordType::Fill::of(fill), RecordType::Use::of(use));
-  return text;
+  auto record = type.make();
+  return bytes.empty() || decode(bytes, type.shape, record.get()) ? show(shape, record.get()) : "";
 }
 
 std::string fieldOf(const RecordType& type, std::string_view bytes, const Field& field) {

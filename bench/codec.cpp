@@ -24,7 +24,7 @@ constexpr Field fields[] = {{"m_errorCode", Kind::i32, offsetof(Reply, m_errorCo
                             {"m_rate", Kind::f32, offsetof(Reply, m_rate)},
                             {"m_name", Kind::text, offsetof(Reply, m_name)}};
 constexpr Shape shape{"Reply", fields, 34};
-const RecordType Reply::type{1, shape, &withRecord<Reply>};
+const RecordType Reply::type{1, shape, &makeRecord<Reply>};
 const Reply reply{.m_id = 5, .m_time = 1700000000, .m_level = 80, .m_rate = 0.5, .m_name = "short text"};
 
 void decodeTenFields(benchmark::State& state) {

@@ -1,25 +1,11 @@
 #pragma once
 #include <algorithm>
 #include <memory>
-#include <type_traits>
 #include <utility>
 #include <vector>
 
 #include "core/Delegate.h"
-
-void logHandlerFailure();  // tells of the exception in flight
-
-// For one step or question of many: when it fails, that is logged, the answer is no, 0 or empty, and the next
-// one still runs.
-template <class F>
-std::invoke_result_t<F> guarded(F&& step) {
-  try {
-    return step();
-  } catch (...) {
-    logHandlerFailure();
-  }
-  return std::invoke_result_t<F>();
-}
+#include "core/guarded.h"
 
 // Handlers in the order they came. A run calls exactly those that stood in the list when it began,
 // each guarded, whatever the handlers add or remove meanwhile.

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstddef>
 #include <cstdint>
 #include <initializer_list>
@@ -153,3 +154,13 @@ class List {
   uint32_t room_ = inPlace;
   alignas(T) std::byte place_[inPlace ? inPlace * sizeof(T) : 1];
 };
+
+template <class T, class Is>
+void erase_if(List<T>& list, Is is) {
+  list.erase(std::remove_if(list.begin(), list.end(), is), list.end());
+}
+
+template <class Range, class T>
+bool contains(const Range& range, const T& value) {
+  return std::find(std::begin(range), std::end(range), value) != std::end(range);
+}

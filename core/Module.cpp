@@ -123,9 +123,9 @@ Value PushCallFunction(std::string_view path, std::span<const Value> arguments) 
   return offered->call(offered->function, arguments);
 }
 
-Value callFeature(std::string_view path, std::initializer_list<Value> arguments) {
+Value callFeature(std::string_view path, std::span<const Value> arguments) {
   if (const Offered* offered = findFunction(path))
     return guarded([&] { return offered->call(offered->function, arguments); });
-  if (findModule(path.substr(0, path.find('.')))) print_e("missing: " + std::string(path));
+  if (findModule(path.substr(0, path.find('.')))) print_w("missing: " + std::string(path));
   return {};
 }

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "core/Value.h"
+#include "host/Callback.h"
 
 // A module makes itself known under its path, with the functions that others may call by name:
 //
@@ -33,6 +34,20 @@ T narrowed(int64_t whole) {
   return static_cast<T>(whole);
 }
 
+template <class... A>
+Callback<A...> callback(const Value& function, const Callback<A...>*) {
+  if (function.empty()) return {};
+  return [function](A... arguments) {
+    const std::array<Value, sizeof...(A)> given{Value(arguments)...};
+    function(given);
+  };
+}
+
+template <class T>
+concept AnyCallback = requires(const T* type) {
+  callback(Value(), type);
+};
+
 template <class T>
 T argument(std::span<const Value> given, size_t index) {
   static const Value nothing;
@@ -45,6 +60,7 @@ T argument(std::span<const Value> given, size_t index) {
   else if constexpr (std::is_convertible_v<const std::string&, Plain>) return value.text();
   else if constexpr (std::is_same_v<Plain, std::function<void()>>)
     return value.empty() ? Plain() : Plain([value] { value(); });
+  else if constexpr (AnyCallback<Plain>) return callback(value, static_cast<const Plain*>(nullptr));
   else return value.as<Plain>();
 }
 
@@ -71,7 +87,7 @@ constexpr Offered offer(R (*function)(A...)) {
 }
 
 template <class R, class Record>
-  requires requires { Record::type; }
+requires requires { Record::type; }
 Offered offer(R (*function)(const Record&)) {
   Offered offered{};
   offered.function = reinterpret_cast<AnyFunction>(function);
@@ -116,20 +132,20 @@ class Module {
   const Module* next_ = nullptr;
 };
 
-#define MODULE(path, space, ...)                                                \
-  namespace {                                                                   \
-  auto space##Offered = [] {                                                    \
-    using namespace space;                                                      \
-    return offering::offers(__VA_ARGS__);                                       \
-  }();                                                                          \
-  const Module space##Module{path, #space, #__VA_ARGS__, space##Offered};       \
+#define MODULE(path, space, ...)                                          \
+  namespace {                                                             \
+  auto space##Offered = [] {                                              \
+    using namespace space;                                                \
+    return offering::offers(__VA_ARGS__);                                 \
+  }();                                                                    \
+  const Module space##Module{path, #space, #__VA_ARGS__, space##Offered}; \
   }
 
 // The same for functions that belong to no namespace: the host calls them by their bare name.
-#define GLOBALS(path, ...)                                                   \
-  namespace {                                                                \
-  auto globalsOffered = offering::offers(__VA_ARGS__);                       \
-  const Module globalsModule{path, "", #__VA_ARGS__, globalsOffered};        \
+#define GLOBALS(path, ...)                                            \
+  namespace {                                                         \
+  auto globalsOffered = offering::offers(__VA_ARGS__);                \
+  const Module globalsModule{path, "", #__VA_ARGS__, globalsOffered}; \
   }
 
 // Runs the module of that path; a module that isn't there is skipped with one log line.
@@ -159,4 +175,7 @@ bool callIfThere(std::string_view path, const A&... arguments) {
 
 // The same for callers that need nothing from the feature: one that isn't there answers nothing, and so does
 // one that fails, which is logged.
-Value callFeature(std::string_view path, std::initializer_list<Value> arguments = {});
+Value callFeature(std::string_view path, std::span<const Value> arguments);
+inline Value callFeature(std::string_view path, std::initializer_list<Value> arguments = {}) {
+  return callFeature(path, std::span(arguments.begin(), arguments.end()));
+}

@@ -1,11 +1,16 @@
 #include "core/ModuleState.h"
 
+#include "core/guarded.h"
+
 namespace {
 AnyModuleState* newest = nullptr;
 }
 
-AnyModuleState::AnyModuleState() : next_(std::exchange(newest, this)) {}
+AnyModuleState::AnyModuleState(Span span) : next_(std::exchange(newest, this)), span_(span) {}
 
-void AnyModuleState::renewAll() {
-  for (AnyModuleState* state = newest; state; state = state->next_) state->renew();
+void AnyModuleState::renew(Span span) {
+  for (AnyModuleState* state = newest; state; state = state->next_)
+    if (state->span_ >= span) guarded([&] { state->renew(); });
 }
+void AnyModuleState::renewAll() { renew(run); }
+void AnyModuleState::renewAccount() { renew(account); }

@@ -1,28 +1,29 @@
 #pragma once
-#include <functional>
+#include <cstdint>
 #include <optional>
 
 class AnyModuleState {
  public:
-  static void renewAll();
+  enum Span { run, account };
+  static void renewAll();      // the layer starts
+  static void renewAccount();  // another account, or another character of it, comes
 
  protected:
-  AnyModuleState();
+  explicit AnyModuleState(Span span = run);
   ~AnyModuleState() = default;
   virtual void renew() = 0;
 
  private:
+  static void renew(Span span);
   AnyModuleState* next_;
+  Span span_;
 };
 
 // The state of a module, made afresh whenever the layer starts.
-template <class State>
+template <class State, AnyModuleState::Span span = AnyModuleState::run>
 class ModuleState final : AnyModuleState {
  public:
-  template <class... A>
-  explicit ModuleState(A... arguments) : make_([=] { return State{arguments...}; }), state_() {
-    renew();
-  }
+  ModuleState() : AnyModuleState(span), state_() { renew(); }
   ~ModuleState() {}
   State* operator->() { return &*state_; }
   State& operator*() { return *state_; }
@@ -30,16 +31,14 @@ class ModuleState final : AnyModuleState {
   const State& operator*() const { return *state_; }
 
  private:
-  void renew() override {
-    struct Made {  // builds the state in its place, so it need not move
-      const std::function<State()>& make;
-      operator State() const { return make(); }
-    };
-    state_.emplace(Made{make_});
-  }
+  void renew() override { state_.emplace(); }
 
-  std::function<State()> make_;
   union {
     std::optional<State> state_;  // never destroyed: states end subscriptions in one another
   };
 };
+
+// What belongs to the account: also made afresh before another one logs in, and before another character of
+// it enters, ahead of that character's login records. What must happen at its end is a Subscription in it.
+template <class State>
+using AccountState = ModuleState<State, AnyModuleState::account>;

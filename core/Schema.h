@@ -33,6 +33,7 @@ struct Shape {
   std::string_view name;
   std::span<const Field> fields;
   uint32_t least = 0;  // the fewest bytes that a record of this shape travels in
+  bool open = false;   // its schema ends in "...": more may follow than it names
   const Field* find(std::string_view field) const {
     for (const Field& candidate : fields)
       if (candidate.name == field) return &candidate;

@@ -411,7 +411,7 @@ std::string encode(const Shape& shape, const void* record) {
 bool decode(std::string_view bytes, const Shape& shape, void* record) {
   if (bytes.size() < shape.least) return false;
   uint64_t spare = bytes.size() - shape.least;
-  return take(bytes.data(), spare, shape.fields, static_cast<char*>(record)) && spare == 0;
+  return take(bytes.data(), spare, shape.fields, static_cast<char*>(record)) && (spare == 0 || shape.open);
 }
 
 std::string show(const Shape& shape, const void* record) {

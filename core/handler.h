@@ -1,31 +1,10 @@
 #pragma once
 #include <functional>
-#include <memory>
 #include <string_view>
 
 #include "core/HandlerList.h"
+#include "core/Subscription.h"
 #include "core/Value.h"
-
-// A subscription ends when this object goes.
-class Subscription {
- public:
-  Subscription() = default;
-  explicit Subscription(std::function<void()> end) : end_(std::move(end)) {}
-  Subscription(Subscription&& other) noexcept : end_(std::exchange(other.end_, nullptr)) {}
-  Subscription& operator=(Subscription&& other) noexcept {
-    end();
-    end_ = std::exchange(other.end_, nullptr);
-    return *this;
-  }
-  ~Subscription() { end(); }
-  void end() {
-    if (auto last = std::exchange(end_, nullptr)) last();
-  }
-  explicit operator bool() const { return bool(end_); }
-
- private:
-  std::function<void()> end_;
-};
 
 // The named-event hub: a manager announces a change under a name, and every handler of the name runs.
 namespace iochandler {

@@ -5,7 +5,9 @@
 #include "core/Trail.h"
 #include "core/codec.h"
 #include "core/print.h"
+#include "core/timer.h"
 #include "host/Networker.h"
+#include "host/Texts.h"
 
 namespace {
 
@@ -40,6 +42,7 @@ struct State {
   std::vector<message::Packed> held;  // until the game server is ready
   std::set<uint16_t> awaited;         // replies for which the wait panel shows
   std::set<uint16_t> pending;         // replies that senders wait for by themselves
+  std::map<uint16_t, double> spent;   // replies to what costs money, and when it was sent
   bool hostSchemas = false;
 };
 ModuleState<State> state;
@@ -60,11 +63,9 @@ bool goesAtOnce(std::string_view name) {
 
 void hand(const message::Packed& record) {
   if (!state->hostSchemas) return Networker::Send(record.type->id, record.bytes);
-  Value fields;
-  auto fill = [&](const Shape& shape, void* r) { return decode(record.bytes, shape, r); };
-  auto use = [&](const void* r) { fields = toValue(record.type->shape, r); };
-  record.type->with(RecordType::Fill::of(fill), RecordType::Use::of(use));
-  Networker::SendFields(record.type->name(), fields);
+  auto fields = record.type->make();
+  decode(record.bytes, record.type->shape, fields.get());
+  Networker::SendFields(record.type->name(), toValue(record.type->shape, fields.get()));
 }
 
 bool fillFromHost(const Shape& shape, void* record) {
@@ -74,8 +75,8 @@ bool fillFromHost(const Shape& shape, void* record) {
 
 }  // namespace
 
-RecordType::RecordType(uint16_t id, const Shape& shape, decltype(with) with)
-    : id(id), shape(shape), with(with), next(newest()) {
+RecordType::RecordType(uint16_t id, const Shape& shape, decltype(make) make)
+    : id(id), shape(shape), make(make), next(newest()) {
   newest() = this;
 }
 
@@ -104,14 +105,12 @@ Packed create(std::string_view name, const Value& fields) {
     print_e("no server message " + std::string(name), "message");
     return {};
   }
-  Packed record{type, {}};
-  auto fill = [&](const Shape& shape, void* r) { return fields.empty() || fromValue(fields, shape, r); };
-  auto use = [&](const void* r) { record.bytes = encode(type->shape, r); };
-  if (!type->with(RecordType::Fill::of(fill), RecordType::Use::of(use))) {
+  auto record = type->make();
+  if (!fields.empty() && !fromValue(fields, type->shape, record.get())) {
     print_e("fields that " + std::string(name) + " doesn't have", "message");
     return {};
   }
-  return record;
+  return {type, encode(type->shape, record.get())};
 }
 
 void _SendMessage(const RecordType& type, const void* record, Awaited reply) {
@@ -129,6 +128,20 @@ void _SendMessage(const Packed& record, Awaited reply) {
     Networker::ShowWaitMsgPanel();
   }
   hand(record);
+}
+
+bool sendOnce(const RecordType& type, const void* record, Awaited reply) {
+  constexpr double longest = 10;  // so long an answer is due: it may have been lost
+  if (!Networker::m_gameSeverMsgInited()) {
+    callFeature("CommonNotice.UpFloatText", {ScriptCallHost::String("Login_noConnection")});
+    return false;
+  }
+  double now = timer::time();
+  auto [sent, first] = state->spent.try_emplace(reply.id, now);
+  if (!first && std::abs(now - sent->second) < longest) return false;
+  sent->second = now;
+  _SendMessage(type, record, reply);
+  return true;
 }
 
 void reg(uint16_t id, Handler handler) {
@@ -170,14 +183,17 @@ int64_t handlers() {
 Value hook(uint16_t id) {
   if (!id) return {};
   if (!state->awaited.empty() && state->awaited.erase(id)) Networker::CloseWaitMsgPanel();
+  if (!state->spent.empty()) state->spent.erase(id);
   Receivers* receivers = find(id);
   if (!receivers || receivers->handlers.empty()) return false;
   const RecordType& type = *receivers->type;
   Trail trail("message", type.name());
-  if (!type.with(&fillFromHost, RecordType::Use::to<&HandlerList<const void*>::run>(receivers->handlers))) {
+  auto record = type.make();
+  if (!fillFromHost(type.shape, record.get())) {
     print_e("a record that is no " + std::string(type.name()) + " was refused");
     return false;
   }
+  receivers->handlers.run(record.get());
   if (!state->pending.empty()) state->pending.erase(id);
   return true;
 }
@@ -187,7 +203,10 @@ void sendcachemsg() {
   for (const Packed& record : std::exchange(state->held, {})) guarded([&] { hand(record); });
 }
 
-void clearcache() { state->held.clear(); }
+void clearcache() {
+  state->held.clear();
+  state->spent.clear();
+}
 
 void syn(uint16_t id) { state->pending.insert(id); }
 bool wait(uint16_t id) { return state->pending.contains(id); }

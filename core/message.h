@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <functional>
 #include <initializer_list>
+#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
@@ -12,26 +13,22 @@
 #include "core/handler.h"
 
 // A kind of server message. The generator writes one for each record of the schema files:
-//   const RecordType GS2U_ShopBuyRet::type{id, shape, &withRecord<GS2U_ShopBuyRet>};
+//   const RecordType GS2U_ShopBuyRet::type{id, shape, &makeRecord<GS2U_ShopBuyRet>};
 struct RecordType {
-  using Fill = Delegate<bool(const Shape&, void* record)>;
-  using Use = Delegate<void(const void* record)>;
+  using Made = std::unique_ptr<void, void (*)(void*)>;
 
   uint16_t id;
   const Shape& shape;
-  bool (*with)(Fill fill, Use use);  // makes a record and hands it on once it is filled; false: it wasn't
+  Made (*make)();  // an empty record of this kind
 
-  RecordType(uint16_t id, const Shape& shape, decltype(with) with);
+  RecordType(uint16_t id, const Shape& shape, decltype(make) make);
   std::string_view name() const { return shape.name; }
   const RecordType* next;
 };
 
 template <class Record>
-bool withRecord(RecordType::Fill fill, RecordType::Use use) {
-  Record record;
-  if (!fill(Record::type.shape, &record)) return false;
-  use(&record);
-  return true;
+RecordType::Made makeRecord() {
+  return {new Record(), [](void* record) { delete static_cast<Record*>(record); }};
 }
 
 // The records by name and by id; nothing for one that no schema file knows.
@@ -57,6 +54,7 @@ Handler handler(void (*function)(const Record&)) {
 }
 
 void _SendMessage(const RecordType& type, const void* record, Awaited reply);
+bool sendOnce(const RecordType& type, const void* record, Awaited reply);
 
 void reg(uint16_t id, Handler handler);
 void unreg(uint16_t id, Handler handler);
@@ -108,6 +106,13 @@ void ack_all();
 template <class Record>
 void send(const Record& record, Awaited reply = {}) {
   message::_SendMessage(Record::type, &record, reply);
+}
+
+// What spends the player's money goes out now and once, or not at all. False while there is no game server to
+// hear it, which the player is told, or while the answer to the last one of its kind is still due.
+template <class Record>
+bool sendOnce(const Record& record, Awaited reply) {
+  return message::sendOnce(Record::type, &record, reply);
 }
 
 // A module's handlers of server messages: const Handlers handlers{GS2U_ShopBuyRet, GS2U_ShopList};

@@ -115,13 +115,10 @@ void SendFields(std::string_view name, const Value& fields) {
 }
 
 Value ArrivedFields() {
-  Value fields;
-  if (const RecordType* type = state->arrivedType) {
-    auto fill = [](const Shape& shape, void* record) { return decode(state->arrived, shape, record); };
-    auto use = [&](const void* record) { fields = toValue(type->shape, record); };
-    type->with(RecordType::Fill::of(fill), RecordType::Use::of(use));
-  }
-  return fields;
+  const RecordType* type = state->arrivedType;
+  if (!type) return {};
+  auto record = type->make();
+  return decode(state->arrived, type->shape, record.get()) ? toValue(type->shape, record.get()) : Value();
 }
 
 void SetLoginServer(std::string_view ip, int64_t port) {

@@ -80,17 +80,14 @@ TEST(Codec, NoBytesHarmIt) {
       std::string bytes(type->shape.least + random() % 2 * (random() % 40), '\0');
       for (int changes = static_cast<int>(random() % 8); changes && !bytes.empty(); --changes)
         bytes[random() % bytes.size()] = static_cast<char>(random() % 4 ? random() % 8 : random());
-      auto fill = [&](const Shape& shape, void* record) { return decode(bytes, shape, record); };
-      auto use = [&](const void* record) {
-        ++taken;
-        std::string text = show(type->shape, record), error;
-        auto parse = [&](const Shape& shape, void* copy) { return read(text, shape, copy, error); };
-        auto compare = [&](const void* copy) { EXPECT_EQ(show(type->shape, copy), text); };
-        EXPECT_TRUE(type->with(RecordType::Fill::of(parse), RecordType::Use::of(compare))) << text << error;
-        bool anyFlag = text.find("true") != text.npos;  // any byte but 0 is true
-        EXPECT_TRUE(anyFlag || encode(type->shape, record) == bytes) << text;
-      };
-      type->with(RecordType::Fill::of(fill), RecordType::Use::of(use));
+      auto record = type->make(), copy = type->make();
+      if (!decode(bytes, type->shape, record.get())) continue;
+      ++taken;
+      std::string text = show(type->shape, record.get()), error;
+      EXPECT_TRUE(read(text, type->shape, copy.get(), error)) << text << error;
+      EXPECT_EQ(show(type->shape, copy.get()), text);
+      bool anyFlag = text.find("true") != text.npos;  // any byte but 0 is true
+      EXPECT_TRUE(anyFlag || type->shape.open || encode(type->shape, record.get()) == bytes) << text;
     }
   }
   EXPECT_GT(taken, 1000);

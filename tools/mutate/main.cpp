@@ -72,10 +72,9 @@ struct Sample {
 
 // What a record becomes once `fill` has filled it; empty when it refuses.
 Sample sampleOf(const RecordType& type, auto fill) {
-  Sample sample;
-  auto use = [&](const void* record) { sample = {encode(type.shape, record), show(type.shape, record)}; };
-  type.with(RecordType::Fill::of(fill), RecordType::Use::of(use));
-  return sample;
+  auto record = type.make();
+  if (!fill(type.shape, record.get())) return {};
+  return {encode(type.shape, record.get()), show(type.shape, record.get())};
 }
 
 void check(const RecordType& type) {

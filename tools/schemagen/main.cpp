@@ -442,7 +442,7 @@ class Layouts {
       if (record->role == Record::shared) continue;
       if (record->role == Record::message) {
         out_ << "const RecordType " << record->path << "::type{" << record->id << ", " << shape
-             << ", &withRecord<" << record->path << ">};\n";
+             << ", &makeRecord<" << record->path << ">};\n";
       } else {
         out_ << record->tableType() << " " << record->tableName() << "Data{\"Config/" << record->tableName()
              << "Data\", " << shape << ", " << record->keys << "};\n";

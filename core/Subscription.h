@@ -1,0 +1,24 @@
+#pragma once
+#include <functional>
+#include <utility>
+
+// What somebody hears: it ends when this object goes.
+class Subscription {
+ public:
+  Subscription() = default;
+  explicit Subscription(std::function<void()> end) : end_(std::move(end)) {}
+  Subscription(Subscription&& other) noexcept : end_(std::exchange(other.end_, nullptr)) {}
+  Subscription& operator=(Subscription&& other) noexcept {
+    end();
+    end_ = std::exchange(other.end_, nullptr);
+    return *this;
+  }
+  ~Subscription() { end(); }
+  void end() {
+    if (auto last = std::exchange(end_, nullptr)) last();
+  }
+  explicit operator bool() const { return bool(end_); }
+
+ private:
+  std::function<void()> end_;
+};
