@@ -125,7 +125,7 @@ constexpr int64_t withStageAwards[] = {14, 106, 107, 33, 32, 102};
 struct State {
   bool taught = false;  // since the player last was in a city
 };
-ModuleState<State> state;
+AccountState<State> state;
 
 // The first map after a city explains itself.
 void teach(const Map& map) {

@@ -14,7 +14,9 @@
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
+#include "manager/FBManager.h"
 #include "manager/MainMenuManager.h"
+#include "manager/PlayerInfo.h"
 #include "ui/AntiAddictionSysPanel/AntiAddictionSysManager.h"
 #include "ui/Common/CommonNotice.h"
 
@@ -199,6 +201,7 @@ void CreatePlayer(std::string name, int64_t career) {
 
 void EnterGame(int64_t playerId) {
   AntiAddictionSysManager::LoginRemind([playerId] {
+    if (int64_t last = PlayerInfo::me().id; last && last != playerId) FBManager::SwitchAccount();
     send(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId}, awaiting<msg::GS2U_SelPlayerResult>);
   });
 }

@@ -17,7 +17,7 @@ namespace {
 struct State {
   List<msg::Milestone> data_list;
 };
-ModuleState<State> state;
+AccountState<State> state;
 
 constexpr int64_t NoDiamonds = 144008, NoCoins = 144007;
 
@@ -127,11 +127,9 @@ void U2GS_buyActionItem(int64_t id, int64_t goods) {
        awaiting<msg::GS2U_buyActionItemResult>);
 }
 
-void SwitchAccount() { state->data_list.clear(); }
-
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
 }  // namespace ActionHintInfoManager
 
-MODULE("manager/ActionHintInfoManager", ActionHintInfoManager, Reg, UnReg, SwitchAccount)
+MODULE("manager/ActionHintInfoManager", ActionHintInfoManager, Reg, UnReg)

@@ -38,8 +38,6 @@ std::string bonusText(const List<List<int64_t>>& bonus);
 void U2GS_activePlayerAttr(int64_t id);
 void U2GS_buyActionItem(int64_t id, int64_t goods);
 
-void SwitchAccount();
-
 struct View {  // the screen of the milestones
   virtual void MilestonesChanged() = 0;
 

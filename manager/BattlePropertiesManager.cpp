@@ -11,7 +11,7 @@
 namespace BattlePropertiesManager {
 namespace {
 
-ModuleState<Totals> state;
+AccountState<Totals> state;
 
 template <class Report>
 void toScene(const Report& report) {

@@ -12,7 +12,7 @@ namespace {
 struct State {
   std::set<int64_t> open;
 };
-ModuleState<State> state;
+AccountState<State> state;
 
 void ActivityOpenList(const msg::GS2U_ActivityOpenList& list) {
   state->open.clear();
@@ -21,8 +21,6 @@ void ActivityOpenList(const msg::GS2U_ActivityOpenList& list) {
   iochandler::onmsg("RefreshAntiAddictionBtn");
   MainMenuEntry::refreshAll();
 }
-
-void SwitchAccount() { state->open.clear(); }
 
 }  // namespace
 
@@ -36,4 +34,4 @@ void SetActivityOpenList(int64_t switchId, bool open) {
 
 }  // namespace BenefitManager
 
-MODULE("manager/BenefitManager", BenefitManager, ActivityIsOpen, ActivityOpenList, SwitchAccount)
+MODULE("manager/BenefitManager", BenefitManager, ActivityIsOpen, ActivityOpenList)

@@ -6,6 +6,7 @@
 #include "core/print.h"
 #include "core/str.h"
 #include "host/GameSceneManager.h"
+#include "manager/VariantDataSetInfo.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "ui/Common/CommonNotice.h"
@@ -19,7 +20,7 @@ struct State {
   Map map;
   Marks marks;
 };
-ModuleState<State> state;
+AccountState<State> state;
 
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   if (reply.m_result) return CommonNotice::UpFloatTextE(reply.m_result);
@@ -34,20 +35,12 @@ const Handlers handlers{GS2U_RequestEnterMapResult};
 
 void FBInit() { handlers.reg(); }
 
-// Another account may log in: what belongs to this one goes.
-void SwitchAccount() {
-  *state = {};
-  for (auto forget :
-       {"ActionHintInfoManager.SwitchAccount", "ASystrmManager.SwitchAccount", "BenefitManager.SwitchAccount",
-        "CopyMapManager.SwitchAccount", "FBInfo.SwitchAccount", "FBProg.SwitchAccount",
-        "PlayerInfo.SwitchAccount", "RewardsManager.SwitchAccount", "ShopManager.SwitchAccount",
-        "SkillManager.SwitchAccount", "SurrenderManager.SwitchAccount", "VariantDataSetInfo.SwitchAccount",
-        "WolrdBossManager.SwitchAccount", "EmailManager.ClearData", "CloudManager.ClearData",
-        "RechargerManager.ClearData"})
-    callFeature(forget);
-}
-
 }  // namespace
+
+void SwitchAccount() {
+  AnyModuleState::renewAccount();
+  VariantDataSetInfo::SwitchAccount();
+}
 
 const Map& map() { return state->map; }
 Marks& marks() { return state->marks; }

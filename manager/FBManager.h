@@ -5,6 +5,9 @@
 // Where the player is, and the ways from one map to another.
 namespace FBManager {
 
+// Another account, or another character of this one, comes: what belongs to the last one goes.
+void SwitchAccount();
+
 struct Map {                         // as the last accepted entry says, also while its scene still loads
   int64_t id = 0, ai = 0, type = 0;  // type 0: a city
   enum State : int64_t { unknown = -1, preparing = 1, fighting, ended };

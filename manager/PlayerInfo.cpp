@@ -40,11 +40,16 @@
 namespace PlayerInfo {
 namespace {
 
-struct State {
-  Player player;
+struct Screens {  // that follow the record
   Follower baseProp, mainMenu, office;
 };
-ModuleState<State> state;
+ModuleState<Screens> screens;
+
+struct State {
+  Player player;
+  Subscription partner;  // whom the host shows beside the player's name
+};
+AccountState<State> state;
 
 void takeCamp(int64_t camp) {
   mine().articamp = bit::number(camp, 17, 16);
@@ -185,14 +190,8 @@ constexpr Change changes[] = {
 Player& mine() { return state->player; }
 const Player& me() { return mine(); }
 
-void SwitchAccount() {
-  mine() = {};
-  forgetBattleProps();
-}
-
 void init(const msg::PlayerBaseInfo& info) {
   Player& my = mine();
-  if (my.id && my.id != info.m_id) SwitchAccount();  // another character of the same account
   my.id = info.m_id;
   my.name = info.m_name;
   my.sex = info.m_sex;
@@ -257,9 +256,9 @@ void init(const msg::PlayerBaseInfo& info) {
                                   {"HeadID", my.headID},
                                   {"BattleValue", my.battleValue}})
     LocalPlayer::SetBaseProp(attribute, value);
-  state->baseProp.tell();
+  screens->baseProp.tell();
   LocalPlayer::SetCharaSuitLevel(my.suitChara);
-  state->mainMenu.tell();
+  screens->mainMenu.tell();
   GuardManager::SendGetGuardList();
   GameSettingData::GetGameSettingLocalData();
 }
@@ -273,14 +272,14 @@ void playerBasePropertyChange(const msg::PlayerBasePropertyChanged& told) {
       if (!event.empty()) iochandler::onmsg(event);
   }
   LocalPlayer::PlayerBasePropertyChanged(told.m_index, told.m_value);
-  state->baseProp.tell();
+  screens->baseProp.tell();
   iochandler::onmsg("ioc_lbrp");
 }
 
 void playerOfficeChange(const msg::GS2U_OfficeChange& told) {
   mine().officeType = told.m_officeType;
   mine().office = told.m_office;
-  state->office.tell();
+  screens->office.tell();
 }
 
 void playerFightingScoreChange(const msg::GS2U_fightRingScore& told) {
@@ -313,6 +312,8 @@ void LoverFightOfficeChange(int64_t officeType, int64_t office) {
 void SetWeddingInfo(const WeddingInfo& info) {
   mine().weddingInfo = info;
   LocalPlayer::SetWeddingInfo(info.m_otherPlayerID, info.m_otherPlayerName, info.m_state);
+  if (!state->partner)
+    state->partner = Subscription([] { LocalPlayer::SetWeddingInfo(0, "", 0); });
   if (info.m_state != 1) ProposeAllLifeManager::SetLoveTaskStepChache(info.m_state == 2 ? 3 : 0);
   iochandler::onmsg("CouplingMainPanel_MyWeddingRecordRedpoint");
   iochandler::onmsg("Mian_RefreshCoupleRed");
@@ -323,13 +324,13 @@ void setVisibleEquipTable(const List<VisibleEquip>& equips) {
 }
 
 Subscription setUpdateBasePropCallBack(std::function<void()> changed) {
-  return state->baseProp.take(std::move(changed));
+  return screens->baseProp.take(std::move(changed));
 }
 Subscription setUpdateMainMenuBaseProp(std::function<void()> changed) {
-  return state->mainMenu.take(std::move(changed));
+  return screens->mainMenu.take(std::move(changed));
 }
 Subscription setUpdateOfficeCallBack(std::function<void()> changed) {
-  return state->office.take(std::move(changed));
+  return screens->office.take(std::move(changed));
 }
 
 // The host tells of these two.
@@ -338,6 +339,6 @@ void PlayerGetInvincibleBuff(bool has) { iochandler::onmsg("GetInvincibleBuff", 
 
 }  // namespace PlayerInfo
 
-MODULE("manager/PlayerInfo", PlayerInfo, SwitchAccount, init, playerBasePropertyChange, playerOfficeChange,
+MODULE("manager/PlayerInfo", PlayerInfo, init, playerBasePropertyChange, playerOfficeChange,
        playerFightingScoreChange, init_currency, update_currency, reg, unreg, HostCallCheckCurrencyEnough,
        RefreshPlayerHP, PlayerGetInvincibleBuff)

@@ -12,7 +12,7 @@ struct State {
   std::map<PopType, std::deque<Callback<>>> waiting;
   UIScene shown;
 };
-ModuleState<State> state;
+AccountState<State> state;
 }  // namespace
 
 void PushWindow(PopType type, Callback<> open) {

@@ -17,7 +17,7 @@ struct State {
   List<int64_t> fashionInspire, mountInspire;
   std::function<void()> playerPropertyCallback;
 };
-ModuleState<State> state;
+AccountState<State> state;
 
 void put(Props& props, const List<msg::BattleProp>& list) {
   for (const auto& prop : list) props[prop.m_index] = prop.m_value;

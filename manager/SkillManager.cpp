@@ -19,7 +19,7 @@ struct State {
   std::map<int64_t, int64_t> binded;
   std::optional<msg::GS2U_OneKeyStudySkillResult> oneKeyMsg;
 };
-ModuleState<State> state;
+AccountState<State> state;
 
 constexpr int64_t SkillFunction = 44;
 constexpr int64_t Slots[] = {1, 2, 3};
@@ -136,11 +136,9 @@ int64_t getSkillScore() {
   return total;
 }
 
-void SwitchAccount() { *state = {}; }
-
 void regMessage() { handlers.reg(); }
 void unregMessage() { handlers.unreg(); }
 
 }  // namespace SkillManager
 
-MODULE("manager/SkillManager", SkillManager, SwitchAccount, regMessage, unregMessage, getSkillScore)
+MODULE("manager/SkillManager", SkillManager, regMessage, unregMessage, getSkillScore)

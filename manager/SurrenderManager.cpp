@@ -7,7 +7,7 @@
 namespace SurrenderManager {
 namespace {
 
-ModuleState<std::map<int64_t, Tasks>> heroes;
+AccountState<std::map<int64_t, Tasks>> heroes;
 
 void setProgress(const List<msg::HeroProgress>& tasks) {
   for (const auto& [id, progress] : tasks) (*heroes)[id.m_itemDataID][id.m_task] = progress;
@@ -20,12 +20,10 @@ void init(const msg::GS2U_SurrenderInfo& info) {
 
 void update(const msg::GS2U_SurrenderUpdate& update) { setProgress(update.m_surrenderProgressList); }
 
-void SwitchAccount() { heroes->clear(); }
-
 }  // namespace
 
 const std::map<int64_t, Tasks>& hero() { return *heroes; }
 
 }  // namespace SurrenderManager
 
-MODULE("manager/SurrenderManager", SurrenderManager, init, update, SwitchAccount)
+MODULE("manager/SurrenderManager", SurrenderManager, init, update)

@@ -299,7 +299,7 @@ void SetInfo_CallBack(std::string_view name, std::function<void()> callback);
 void SetAiFridayTime(int64_t time);
 void SetCloudProgress(int64_t stage);  // taken, before the server tells
 
-void SwitchAccount();
+void SwitchAccount();  // some values stay until the next full set
 void Clear();
 
 void Init(const msg::GS2U_VariantDataSet& set);      // some variants changed

@@ -13,20 +13,16 @@ struct BattleValueChange {
   int64_t before, now;
 };
 
-struct Values {
+struct State {
   std::map<int64_t, int64_t> PlayerPropertyData;  // every battle property that the server told
   std::map<int64_t, int64_t> campProps;
   std::map<int64_t, msg::GS2U_PlayerPropChanged::Props> SearchProps;  // by attribute
   std::map<int64_t, int64_t> systems;                                 // battle values of the growth systems
-};
-
-struct State {
-  Values values;
-  Follower battleProp;
   bool locked = false;
   std::optional<BattleValueChange> held;
 };
-ModuleState<State> state;
+AccountState<State> state;
+ModuleState<Follower> battleProp;
 
 struct BattleProperty {
   int64_t index;
@@ -56,12 +52,12 @@ constexpr System systems[] = {
 };
 
 void GS2U_PlayerPropChanged_netcallback(const msg::GS2U_PlayerPropChanged& told) {
-  for (const auto& prop : told.m_props) state->values.SearchProps[prop.m_index] = prop;
+  for (const auto& prop : told.m_props) state->SearchProps[prop.m_index] = prop;
 }
 
 void GS2U_BattleValuePartSync_netcallback(const msg::GS2U_BattleValuePartSync& told) {
   for (const auto& value : told.m_list) {
-    state->values.systems[value.m_index] = value.m_value;
+    state->systems[value.m_index] = value.m_value;
     for (const System& system : systems)
       if (system.index == value.m_index) iochandler::onmsg(system.event);
   }
@@ -75,12 +71,6 @@ int64_t find(const std::map<int64_t, int64_t>& values, int64_t index) {
 }
 
 }  // namespace
-
-void forgetBattleProps() {
-  state->values = {};
-  state->locked = false;  // by a show that may have ended with the game
-  state->held.reset();
-}
 
 void markBattleProps() {
   Player& my = mine();
@@ -97,13 +87,13 @@ void setBattleProp(const List<msg::BattleProp>& props) {
   if (my.oldLv < my.level) markBattleProps();
   my.oldLv = my.level;
   for (const auto& [index, value] : props) {
-    state->values.PlayerPropertyData[index] = value;
-    if (index >= FirstCampProperty && index <= LastCampProperty) state->values.campProps[index] = value;
+    state->PlayerPropertyData[index] = value;
+    if (index >= FirstCampProperty && index <= LastCampProperty) state->campProps[index] = value;
     else if (auto property = std::ranges::find(properties, index, &BattleProperty::index);
              property != std::end(properties))
       my.*property->field = value;
   }
-  state->battleProp.tell();
+  battleProp->tell();
   if (!my.HP_ && !my.attack_ && !my.defence_) markBattleProps();
 }
 
@@ -118,17 +108,17 @@ void setBattleValueTuple(const msg::BattleValueTuple& tuple) {
                              tuple.m_elementFactor};
 }
 
-int64_t getBattleProp(int64_t index) { return find(state->values.PlayerPropertyData, index); }
-const std::map<int64_t, int64_t>& GetCampProps() { return state->values.campProps; }
-int64_t GetChildSystemBattleValue(int64_t system) { return find(state->values.systems, system); }
+int64_t getBattleProp(int64_t index) { return find(state->PlayerPropertyData, index); }
+const std::map<int64_t, int64_t>& GetCampProps() { return state->campProps; }
+int64_t GetChildSystemBattleValue(int64_t system) { return find(state->systems, system); }
 
 int64_t GetBase(int64_t attributeId) {
-  auto found = state->values.SearchProps.find(attributeId);
-  return found == state->values.SearchProps.end() ? 0 : found->second.m_base_value;
+  auto found = state->SearchProps.find(attributeId);
+  return found == state->SearchProps.end() ? 0 : found->second.m_base_value;
 }
 int64_t GetTotal(int64_t attributeId) {
-  auto found = state->values.SearchProps.find(attributeId);
-  return found == state->values.SearchProps.end() ? 0 : found->second.m_total_value;
+  auto found = state->SearchProps.find(attributeId);
+  return found == state->SearchProps.end() ? 0 : found->second.m_total_value;
 }
 
 int64_t getBattleValue() { return mine().battleValue; }
@@ -161,7 +151,7 @@ void SetBValueLock(bool lock) {
 }
 
 Subscription setUpdateBattlePropCallback(std::function<void()> changed) {
-  return state->battleProp.take(std::move(changed));
+  return battleProp->take(std::move(changed));
 }
 
 }  // namespace PlayerInfo

@@ -7,7 +7,6 @@
 namespace PlayerInfo {
 
 Player& mine();
-void forgetBattleProps();
 void markBattleProps();  // keeps what hit points, attack and defence are now
 void changeBattleValue(int64_t value);
 

@@ -30,7 +30,7 @@ struct State {
   std::set<int64_t> loginSwitches;
   std::function<void()> waiting;  // for a gate
 };
-ModuleState<State> state;
+AccountState<State> state;
 
 bool letThrough() {
   if (auto action = std::exchange(state->waiting, nullptr)) action();

@@ -16,7 +16,7 @@ struct State {
   int64_t waiting = 0;
   Callback<> CommonAnimFunc;
 };
-ModuleState<State> state;
+AccountState<State> state;
 
 // Experience comes first, then currencies, items and equipment.
 int64_t rank(const ItemCellData& item) {

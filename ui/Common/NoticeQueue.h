@@ -21,7 +21,7 @@ class NoticeQueue {
   void clear() { waiting_->clear(); }
 
  private:
-  ModuleState<std::deque<Notice>> waiting_;
+  AccountState<std::deque<Notice>> waiting_;
 };
 
 inline NoticeQueue<std::string> PopupNoticeData;
