@@ -1,5 +1,6 @@
 #include "ConfigSplit/indices.h"
 
+#include "Config/ItemCodes.h"
 #include "Config/Table.h"
 #include "core/ModuleState.h"
 #include "core/print.h"
@@ -22,12 +23,11 @@ const Index& built(Built<Index>& index, void (*build)(Index&)) {
 }
 
 void sortFashions(Fashions& index) {
-  constexpr int64_t fashion = 12, fragment = 14;  // item types
   for (const ItemRow& item : ItemData.rows()) {
-    if (item.ItemType == fashion) {
+    if (item.ItemType == ItemType::fashion) {
       index.FashionData.push_back(item.ID);
       if (item.UseParam2) index.Career2Suit[item.UseParam1][item.UseParam3][item.DetailedType] = item.ID;
-    } else if (item.ItemType == fragment) {
+    } else if (item.ItemType == ItemType::fashionFragment) {
       index.Fragment2Fashion[item.ID] = item.UseParam1;
       index.Fashion2Fragment[item.UseParam1] = item.ID;
     }

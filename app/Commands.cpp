@@ -53,11 +53,6 @@ const Commands::Command Commands::commands[] = {
 
 namespace {
 
-std::string_view trimmed(std::string_view text) {
-  text.remove_prefix(std::min(text.find_first_not_of(" \t\r"), text.size()));
-  return text.substr(0, text.find_last_not_of(" \t\r") + 1);
-}
-
 struct Parts {
   std::string_view first, second;
 };

@@ -33,11 +33,6 @@ struct State {
 };
 ModuleState<State> state;
 
-std::string_view trimmed(std::string_view text) {
-  auto first = text.find_first_not_of(" \n\t");
-  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \n\t") - first + 1);
-}
-
 }  // namespace
 
 void Module::enrol(std::string_view functions) {

@@ -58,8 +58,6 @@ T argument(std::span<const Value> given, size_t index) {
   else if constexpr (std::is_integral_v<Plain>) return narrowed<Plain>(value.whole());
   else if constexpr (std::is_floating_point_v<Plain>) return value.real();
   else if constexpr (std::is_convertible_v<const std::string&, Plain>) return value.text();
-  else if constexpr (std::is_same_v<Plain, std::function<void()>>)
-    return value.empty() ? Plain() : Plain([value] { value(); });
   else if constexpr (AnyCallback<Plain>) return callback(value, static_cast<const Plain*>(nullptr));
   else return value.as<Plain>();
 }

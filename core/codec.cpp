@@ -2,6 +2,8 @@
 
 #include <cfloat>
 
+#include "core/TextReader.h"
+
 static_assert(std::endian::native == std::endian::little, "numbers travel as they lie in memory");
 
 namespace {
@@ -219,9 +221,9 @@ void write(std::string& text, const Shape& shape, const void* record) {
   text += ')';
 }
 
-class Reader {
+class Reader : public TextReader {
  public:
-  explicit Reader(std::string_view text) : rest_(text) {}
+  using TextReader::TextReader;
 
   void record(const Shape& shape, void* to) {
     expect("(");
@@ -268,39 +270,17 @@ class Reader {
     while (size < rest_.size() &&
            (std::isalnum(static_cast<unsigned char>(rest_[size])) || rest_[size] == '_'))
       ++size;
-    auto word = rest_.substr(0, size);
-    rest_.remove_prefix(size);
-    return word;
-  }
-
-  void end() {
-    if (!blank().empty()) fail("something is left over");
+    return pass(size);
   }
 
  private:
-  [[noreturn]] void fail(const std::string& why) const {
-    throw std::invalid_argument(
-        why + (rest_.empty() ? " at the end" : " before: " + std::string(rest_.substr(0, 30))));
-  }
-  std::string_view blank() {  // passes over it
-    rest_.remove_prefix(std::min(rest_.find_first_not_of(" \t\r\n"), rest_.size()));
-    return rest_;
-  }
-  bool take(std::string_view mark) {
-    if (!blank().starts_with(mark)) return false;
-    rest_.remove_prefix(mark.size());
-    return true;
-  }
-  void expect(std::string_view mark) {
-    if (!take(mark)) fail("expected " + std::string(mark));
-  }
   template <class Number>
   Number number() {
     blank();
     Number number{};
     auto [end, error] = std::from_chars(rest_.data(), rest_.data() + rest_.size(), number);
     if (error != std::errc()) fail("expected a number that fits");
-    rest_.remove_prefix(static_cast<size_t>(end - rest_.data()));
+    pass(static_cast<size_t>(end - rest_.data()));
     return number;
   }
   void list(const Field& field, void* to) {
@@ -330,22 +310,13 @@ class Reader {
     one();
     return text;
   }
-  char one() {
-    if (rest_.empty()) fail("a text without its closing quote");
-    char c = rest_.front();
-    rest_.remove_prefix(1);
-    return c;
-  }
   char hex() {
     uint8_t code = 0;
-    auto digits = rest_.substr(0, 2);
+    auto digits = pass(2);
     if (std::from_chars(digits.data(), digits.data() + digits.size(), code, 16).ptr != digits.data() + 2)
       fail("expected two hex digits");
-    rest_.remove_prefix(2);
     return static_cast<char>(code);
   }
-
-  std::string_view rest_;
 };
 
 // ---- as values ----

@@ -1,18 +1,12 @@
 #include "core/handler.h"
 
+#include "core/ByName.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/Trail.h"
 #include "core/print.h"
 
 namespace {
-
-struct Text {  // lets maps be searched without making a string
-  using is_transparent = void;
-  size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-};
-template <class T>
-using ByName = std::unordered_map<std::string, T, Text, std::equal_to<>>;
 
 struct State {
   ByName<HandlerList<const Value&>> events;

@@ -136,11 +136,14 @@ bool sendOnce(const RecordType& type, const void* record, Awaited reply) {
     callFeature("CommonNotice.UpFloatText", {ScriptCallHost::String("Login_noConnection")});
     return false;
   }
-  double now = timer::time();
-  auto [sent, first] = state->spent.try_emplace(reply.id, now);
-  if (!first && std::abs(now - sent->second) < longest) return false;
-  sent->second = now;
-  _SendMessage(type, record, reply);
+  const Packed packed{&type, encode(type.shape, record)};
+  if (reply.id) {
+    double now = timer::time();
+    auto [sent, first] = state->spent.try_emplace(reply.id, now);
+    if (!first && std::abs(now - sent->second) < longest) return false;
+    sent->second = now;
+  }
+  _SendMessage(packed, reply);
   return true;
 }
 

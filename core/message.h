@@ -109,9 +109,9 @@ void send(const Record& record, Awaited reply = {}) {
 }
 
 // What spends the player's money goes out now and once, or not at all. False while there is no game server to
-// hear it, which the player is told, or while the answer to the last one of its kind is still due.
+// hear it, which the player is told, or while the awaited answer to the last one of its kind is still due.
 template <class Record>
-bool sendOnce(const Record& record, Awaited reply) {
+bool sendOnce(const Record& record, Awaited reply = {}) {
   return message::sendOnce(Record::type, &record, reply);
 }
 

@@ -1,5 +1,6 @@
 #include "core/recordText.h"
 
+#include "core/TextReader.h"
 #include "core/codec.h"
 #include "core/str.h"
 
@@ -72,20 +73,11 @@ void add(std::string& text, const Shape& shape, const void* record) {
   text += '}';
 }
 
-struct Unreadable {};
-
-class Reader {
+class Reader : public TextReader {
  public:
-  explicit Reader(std::string_view text) : rest_(text) {}
+  using TextReader::TextReader;
 
-  Value all() {
-    Value value = one(0);
-    if (!blank().empty()) throw Unreadable();
-    return value;
-  }
-
- private:
-  Value one(int depth) {
+  Value value(int depth = 0) {
     if (take("true")) return true;
     if (take("false")) return false;
     if (take("\"")) return quoted();
@@ -93,15 +85,16 @@ class Reader {
     return number();
   }
 
+ private:
   Value list(int depth) {
-    if (depth > 100) throw Unreadable();  // deeper ones are made to exhaust the stack
+    if (depth > 100) fail("too deep");  // made to exhaust the stack
     Value::Values items;
     while (!take("}")) {
       expect("[");
-      if (number() != Value(items.size() + 1)) throw Unreadable();
+      if (number() != Value(items.size() + 1)) fail("a list that isn't counted from 1");
       expect("]");
       expect("=");
-      items.push_back(one(depth));
+      items.push_back(value(depth));
       expect(",");
     }
     return items;
@@ -115,50 +108,29 @@ class Reader {
     };
     Value value = read(int64_t{});
     if (value.empty()) value = read(double{});
-    if (value.empty()) throw Unreadable();
-    rest_.remove_prefix(token.size());
+    if (value.empty()) fail("expected a value");
+    pass(token.size());
     return value;
   }
 
   std::string quoted() {
     std::string text;
-    for (char c; (c = next()) != '"';) text += c == '\\' ? escaped() : c;
+    for (char c; (c = one()) != '"';) text += c == '\\' ? escaped() : c;
     return text;
   }
   char escaped() {
     size_t digits = std::min(rest_.find_first_not_of("0123456789"), std::min<size_t>(rest_.size(), 3));
     if (digits == 0) {
-      char c = next();
-      if (c != '"' && c != '\\' && c != '\n') throw Unreadable();
+      char c = one();
+      if (c != '"' && c != '\\' && c != '\n') fail("no such escape");
       return c;
     }
     int code = 0;
     std::from_chars(rest_.data(), rest_.data() + digits, code);
-    if (code > 255) throw Unreadable();
-    rest_.remove_prefix(digits);
+    if (code > 255) fail("no such escape");
+    pass(digits);
     return static_cast<char>(code);
   }
-
-  char next() {
-    if (rest_.empty()) throw Unreadable();
-    char c = rest_.front();
-    rest_.remove_prefix(1);
-    return c;
-  }
-  std::string_view blank() {  // passes over it
-    rest_.remove_prefix(std::min(rest_.find_first_not_of(" \t\r\n"), rest_.size()));
-    return rest_;
-  }
-  bool take(std::string_view mark) {
-    if (!blank().starts_with(mark)) return false;
-    rest_.remove_prefix(mark.size());
-    return true;
-  }
-  void expect(std::string_view mark) {
-    if (!take(mark)) throw Unreadable();
-  }
-
-  std::string_view rest_;
 };
 
 }  // namespace
@@ -177,8 +149,11 @@ std::string serialize(const Value& value) {
 
 Value unserialize(std::string_view text) {
   try {
-    return Reader(text).all();
-  } catch (const Unreadable&) {
+    Reader reader(text);
+    Value value = reader.value();
+    reader.end();
+    return value;
+  } catch (const std::invalid_argument&) {
     return {};
   }
 }

@@ -19,3 +19,9 @@ std::string joined(std::initializer_list<Piece> pieces) {
   for (const Piece& piece : pieces) text += piece.text();
   return text;
 }
+
+std::string_view trimmed(std::string_view text) {
+  constexpr std::string_view blanks = " \t\r\n";
+  text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+  return text.substr(0, text.find_last_not_of(blanks) + 1);
+}

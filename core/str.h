@@ -31,6 +31,8 @@ class Piece {
 
 std::string joined(std::initializer_list<Piece> pieces);
 
+std::string_view trimmed(std::string_view text);  // without the blanks around it
+
 // str("Lv.", level, " (", percent, "%)")
 template <class... A>
 std::string str(const A&... pieces) {

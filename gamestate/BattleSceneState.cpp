@@ -1,5 +1,6 @@
 #include "gamestate/BattleSceneState.h"
 
+#include "Config/MapAi.h"
 #include "Config/UISceneChainDef.h"
 #include "core/HandlerList.h"
 #include "core/Module.h"
@@ -8,6 +9,8 @@
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
+#include "manager/CommonUI/Screens.h"
+#include "manager/MainMenuManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/SOSManager.h"
 #include "schema/Host.h"
@@ -18,6 +21,7 @@
 namespace BattleSceneState {
 namespace {
 
+using namespace MapAi;
 using namespace UISceneChainDef;
 
 struct Map {
@@ -36,8 +40,8 @@ Test ai(int64_t code, int64_t kind) {
 Test aiBetween(int64_t first, int64_t last) {
   return [=](const Map& map) { return first <= map.ai && map.ai <= last; };
 }
-bool demonSquare(const Map& map) { return map.ai == 25 || GameSceneManager::IsDemonSquareGuid(); }
-bool seaFight(const Map& map) { return callFeature("SeaFightManager.mapAI") == map.ai; }
+bool inDemonSquare(const Map& map) { return map.ai == demonSquare || GameSceneManager::IsDemonSquareGuid(); }
+bool inSeaFight(const Map& map) { return callFeature("SeaFightManager.mapAI") == map.ai; }
 
 Step tells(std::string_view function) {
   return [=](const Map&) { callFeature(function); };
@@ -71,56 +75,59 @@ struct Owner {
 };
 const Owner owners[] = {
     {ai(105), {}},
-    {ai(20), {date}},
-    {ai(21), {tellsMap("AcquireManager.EnterAcquireMap")}},
-    {ai(24),
+    {ai(coupleDate), {date}},
+    {ai(resourceDungeon), {tellsMap("AcquireManager.EnterAcquireMap")}},
+    {ai(dragonTower),
      {tellsMap("DragonTowerManager.OpenDragonBattleInfoPanel"),
       tells("DragonTowerManager.OpenPushDragonPanel"), letAiFight}},
-    {ai(23), {opensPersonBattle, starNotice}},
-    {ai(36), {opensPersonBattle}},
-    {ai(15), {tellsMap("EliteCopyManager.EnterEliteCopyMapAfter")}},
-    {demonSquare, {tellsMap("DemonSquareManager.EnterDemonSquareCopyAfter")}},
-    {aiBetween(110, 114),
+    {ai(personalBoss), {opensPersonBattle, starNotice}},
+    {ai(personalBossUnrated), {opensPersonBattle}},
+    {ai(eliteDungeon), {tellsMap("EliteCopyManager.EnterEliteCopyMapAfter")}},
+    {inDemonSquare, {tellsMap("DemonSquareManager.EnterDemonSquareCopyAfter")}},
+    {aiBetween(demonBoss, pantheonIsland),
      {tells("TheOmenManager.TryMoveToTarget"), tells("TheOmenManager.OpenBossStatePanel")}},
-    {ai(1, 6), {tells("TheOmenManager.OpenBossStatePanel")}},
-    {ai(1, 8), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldGuidPanel", 90)}},
-    {ai(1, 9),
+    {ai(mainLine, 6), {tells("TheOmenManager.OpenBossStatePanel")}},
+    {ai(mainLine, 8), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldGuidPanel", 90)}},
+    {ai(mainLine, 9),
      {tells("YanMoGuideManager.EnterMapAfterCall"), tells("YanMoGuideManager.OpenYanmoOmenRankPanel")}},
-    {ai(101), {tells("TheOmenManager.OpenWorldBossRankPanel"), tells("TheOmenManager.TryMoveToTarget")}},
-    {ai(109), {tells("MarryManager.OpenBTPanel")}},
-    {ai(14), {tells("YanmoManager.OpenYanmoOmenRankPanel")}},
-    {ai(34), {tells("XOManager.OpenXOBattlePanel"), tells("XOManager.OpenXOAnswerPanel")}},
-    {ai(19), {tellsMap("LoversManager.EnterDwarDungeonAfter")}},
-    {ai(26), {tellsMap("DwarfDungeonManager.EnterDwarDungeonAfter")}},
-    {ai(28), {tellsMap("SpriteDungeonManager.EnterDwarDungeonAfter")}},
-    {ai(32), {tellsMap("GuardGuildActivityManager.InitMapDispose")}},
-    {ai(29), {tellsMap("SecretCopyManager.EnterDwarDungeonAfter")}},
-    {ai(27), {opens("GhostBattlePanel", "ui/DemonicHuntingPanel/GhostBattlePanel", MainInterfaceChain)}},
-    {ai(33), {tells("GuildContendHegemonyManager.OpenGuildContendHegemonyBattleUI")}},
-    {ai(37), {tellsMap("SeaOfAbyssManager.EnterDwarDungeonAfter")}},
-    {seaFight, {tells("SeaFightManager.EnterMapAfter")}},
-    {ai(39), {tells("DivinePowerBattlefieldManager.OpenBattleUI")}},
-    {ai(106), {opens("MeleePanel", "ui/QiLinPanel/MeleePanel", 90)}},
-    {ai(107), {opens("BloodyPanel", "ui/AshuraPanel/BloodyPanel", UnDefine + 1)}},
-    {ai(103), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldPanel", 90)}},
-    {ai(102), {makeTeleports, tells("KingOfDragonCityManager_MapInside.OpenBattleUI")}},
-    {ai(115), {tells("TheSeaOfDemonsManager.OpenBattlePanel")}},
-    {ai(116), {tells("ColdWindForestManager.OpenBattlePanel")}},
-    {ai(1), {tells("FBProg.MainLineStartPanelAddVIP")}},
-    {ai(2), {tells("BorderInvasionManager.OpenDuoBaoBattleUIPanel")}},
-    {ai(998), {tells("BorderInvasionManager.OpenInvasionBattleUIPanel")}},
-    {ai(6), {tells("StarrySkyRuinsManager.OpenBattleUIPanel")}},
-    {ai(3), {tells("TheOmenManager.OpenElementTrialBattlePanel")}},
-    {ai(4), {tells("DarkPhlogisticManager.OpenDarkPhlogisticRankPanel")}},
-    {ai(7), {tells("LongYanChiefManager.OpenLongYanRankPanel")}},
-    {ai(18), {tells("King1V1Manager.OpenKing1V1BattlePanel")}},
-    {ai(5), {tells("King1V1Manager.OpenKing1V1PreparePanel")}},
-    {ai(31, 0), {tells("AbysmalSeaChiefManager.OpenAbysmalSeaChiefBattlePanel")}},
-    {ai(31, 11), {tells("RelicChiefManager.OpenRelicChiefBattlePanel")}},
-    {ai(31, 12), {tells("ResourceTreasureManager.OpenResourceFieldBattlePanel")}},
+    {ai(worldBoss),
+     {tells("TheOmenManager.OpenWorldBossRankPanel"), tells("TheOmenManager.TryMoveToTarget")}},
+    {ai(wedding), {tells("MarryManager.OpenBTPanel")}},
+    {ai(flameDemon), {tells("YanmoManager.OpenYanmoOmenRankPanel")}},
+    {ai(quiz), {tells("XOManager.OpenXOBattlePanel"), tells("XOManager.OpenXOAnswerPanel")}},
+    {ai(loversDungeon), {tellsMap("LoversManager.EnterDwarDungeonAfter")}},
+    {ai(dwarfDungeon), {tellsMap("DwarfDungeonManager.EnterDwarDungeonAfter")}},
+    {ai(spriteDungeon), {tellsMap("SpriteDungeonManager.EnterDwarDungeonAfter")}},
+    {ai(guildDefence), {tellsMap("GuardGuildActivityManager.InitMapDispose")}},
+    {ai(secretDungeon), {tellsMap("SecretCopyManager.EnterDwarDungeonAfter")}},
+    {ai(demonicHunting),
+     {opens("GhostBattlePanel", "ui/DemonicHuntingPanel/GhostBattlePanel", MainInterfaceChain)}},
+    {ai(guildHegemony), {tells("GuildContendHegemonyManager.OpenGuildContendHegemonyBattleUI")}},
+    {ai(seaOfAbyss), {tellsMap("SeaOfAbyssManager.EnterDwarDungeonAfter")}},
+    {inSeaFight, {tells("SeaFightManager.EnterMapAfter")}},
+    {ai(divinePowerBattlefield), {tells("DivinePowerBattlefieldManager.OpenBattleUI")}},
+    {ai(melee), {opens("MeleePanel", "ui/QiLinPanel/MeleePanel", 90)}},
+    {ai(ashura), {opens("BloodyPanel", "ui/AshuraPanel/BloodyPanel", UnDefine + 1)}},
+    {ai(battlefield), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldPanel", 90)}},
+    {ai(kingOfDragonCity), {makeTeleports, tells("KingOfDragonCityManager_MapInside.OpenBattleUI")}},
+    {ai(seaOfDemons), {tells("TheSeaOfDemonsManager.OpenBattlePanel")}},
+    {ai(coldWindForest), {tells("ColdWindForestManager.OpenBattlePanel")}},
+    {ai(mainLine), {tells("FBProg.MainLineStartPanelAddVIP")}},
+    {ai(borderSnatch), {tells("BorderInvasionManager.OpenDuoBaoBattleUIPanel")}},
+    {ai(borderInvasion), {tells("BorderInvasionManager.OpenInvasionBattleUIPanel")}},
+    {ai(starrySkyRuins), {tells("StarrySkyRuinsManager.OpenBattleUIPanel")}},
+    {ai(elementTrial), {tells("TheOmenManager.OpenElementTrialBattlePanel")}},
+    {ai(darkPhlogistic), {tells("DarkPhlogisticManager.OpenDarkPhlogisticRankPanel")}},
+    {ai(longYanChief), {tells("LongYanChiefManager.OpenLongYanRankPanel")}},
+    {ai(king1v1), {tells("King1V1Manager.OpenKing1V1BattlePanel")}},
+    {ai(king1v1Preparation), {tells("King1V1Manager.OpenKing1V1PreparePanel")}},
+    {ai(sanctuaryChief, 0), {tells("AbysmalSeaChiefManager.OpenAbysmalSeaChiefBattlePanel")}},
+    {ai(sanctuaryChief, 11), {tells("RelicChiefManager.OpenRelicChiefBattlePanel")}},
+    {ai(sanctuaryChief, 12), {tells("ResourceTreasureManager.OpenResourceFieldBattlePanel")}},
 };
 
-constexpr int64_t withStageAwards[] = {14, 106, 107, 33, 32, 102};
+constexpr int64_t withStageAwards[] = {flameDemon,    melee,        ashura,
+                                       guildHegemony, guildDefence, kingOfDragonCity};
 
 struct State {
   bool taught = false;  // since the player last was in a city
@@ -129,7 +136,7 @@ AccountState<State> state;
 
 // The first map after a city explains itself.
 void teach(const Map& map) {
-  if (map.ai == 104 || map.ai == 10) BackInCity();  // the guild camp
+  if (isGuildCamp(map.ai)) BackInCity();
   auto row = FunctionGuideData.Get(map.ai);
   if (!row || state->taught) return;
   state->taught = true;
@@ -151,25 +158,21 @@ void handOver(const Map& map) {
     }
 }
 
-bool isIn(int64_t code, std::span<const int64_t> codes) {
-  return std::ranges::find(codes, code) != codes.end();
-}
-
 int64_t init_script() {
   Map map{.id = GameSceneManager::mapId()};
   auto row = MapsettingData.Get(map.id);
   if (row) map = {map.id, row->MapAi, row->MapAi1_Type};
   else print_e("no setting of map " + std::to_string(map.id));
 
-  callFeature("MainMenuManager.ShowPanel");
+  MainMenuManager::ShowPanel();
   if (row) callFeature("GuardManager.RecommendGuard", {row->Guard});
   callFeature("YanMoGuideManager.ClearData");
   callFeature("GuildStationManager.CheckEnterGuildCamp", {map.id});
   callFeature("LocalModeInspireManager.InitDefaultData");
   if (row) callFeature("InspireManager.CheckToAutoInspire", {map.id});
   handOver(map);
-  if (isIn(map.ai, withStageAwards)) callFeature("CommonUI.OpenStageAwardPanel");
-  if (isIn(map.ai, SOSManager::mapAIDict) && PlayerInfo::haveGuild())
+  if (contains(withStageAwards, map.ai)) CommonUI::OpenStageAwardPanel();
+  if (contains(SOSManager::mapAIDict, map.ai) && PlayerInfo::haveGuild())
     callFeature("SOSManager.OpenSOSPlayerBattlePanel");
   callFeature("MCBanner.EnterMap");
   guarded([&] { teach(map); });
@@ -178,7 +181,7 @@ int64_t init_script() {
         "MarryManager.HideOrShowMainPanelInWedding", "PushItemManager.CheckItemInBag",
         "PushItemManager.CheckMapAI", "GuildBonfire.RefreshRedShow", "NewChatManager.CheckMapAI"})
     callFeature(function);
-  if (map.ai != 6) callFeature("FindWayManager.CheckFindWay");
+  if (map.ai != starrySkyRuins) callFeature("FindWayManager.CheckFindWay");
   return 1;
 }
 

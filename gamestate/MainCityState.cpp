@@ -2,6 +2,7 @@
 #include "gamestate/BattleSceneState.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
+#include "manager/MainMenuManager.h"
 
 namespace MainCityState {
 namespace {
@@ -9,7 +10,7 @@ namespace {
 int64_t init_script() {
   int64_t map = GameSceneManager::mapId();
   BattleSceneState::BackInCity();
-  callFeature("MainMenuManager.ShowPanel");
+  MainMenuManager::ShowPanel();
   callFeature("GuildStationManager.CheckEnterGuildCamp", {map});
   if (callFeature("CouplingManager.CoupleNPCMap") == map) callFeature("CouplingManager.OnEnterYueLaoGong");
   for (auto function :

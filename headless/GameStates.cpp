@@ -1,5 +1,6 @@
 #include "headless/GameStates.h"
 
+#include "Config/MapAi.h"
 #include "core/HandlerList.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -44,8 +45,8 @@ void loaded() {
   if (!state->loading) return;
   state->scene.mapId = std::exchange(state->loading, 0);
   state->scene.guide = state->loadingGuide;
-  enter(ScriptCallHost::GetCurrentSceneMapAI() == 999 ? "gamestate/MainCityState"
-                                                      : "gamestate/BattleSceneState");
+  enter(ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity ? "gamestate/MainCityState"
+                                                                  : "gamestate/BattleSceneState");
 }
 
 void ask(std::string what) { state->scene.asked.push_back(std::move(what)); }

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "core/ByName.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/timeText.h"
@@ -10,12 +11,7 @@
 
 namespace {
 
-struct Hash {
-  using is_transparent = void;
-  size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-};
-
-using Texts = std::unordered_map<std::string, std::string, Hash, std::equal_to<>>;
+using Texts = ByName<std::string>;
 
 struct State {
   Texts given;  // instead of those of the files

@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "core/HandlerList.h"
+#include "core/guarded.h"
 
 // What the layer hands the host to call later. It never throws: a failure is logged and ends there.
 template <class... A>

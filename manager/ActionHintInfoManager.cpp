@@ -87,7 +87,7 @@ bool waitsForActivation(int64_t id) {
 
 bool isBought(int64_t id, int64_t goods) {
   auto milestone = find(id);
-  return milestone && std::ranges::count(milestone->m_buyItem_list, goods);
+  return milestone && contains(milestone->m_buyItem_list, goods);
 }
 
 int64_t goodsLeft(int64_t id) {
@@ -123,7 +123,7 @@ void U2GS_activePlayerAttr(int64_t id) {
 }
 
 void U2GS_buyActionItem(int64_t id, int64_t goods) {
-  send(msg::U2GS_buyActionItem{.m_dataID = id, .m_buyNumber = goods},
+  sendOnce(msg::U2GS_buyActionItem{.m_dataID = id, .m_buyNumber = goods},
        awaiting<msg::GS2U_buyActionItemResult>);
 }
 

@@ -12,14 +12,14 @@ constexpr int64_t givingWay[] = {78, 95, 101, 105, 186, guildContest};
 
 bool clashes(int64_t other, const List<int64_t>& itsWeekdays, int64_t weekday, int64_t start, int64_t end) {
   auto row = FunctionForeData.Get(key(other, 1));
-  if (!row || !std::ranges::count(itsWeekdays, weekday)) return false;
+  if (!row || !contains(itsWeekdays, weekday)) return false;
   return (row->TimeStart < end && start < row->TimeEnd) || (start <= row->TimeStart && row->TimeEnd <= end);
 }
 
 }  // namespace
 
 bool CheckActivityNoConfilict(int64_t activityId, int64_t weekday, int64_t start, int64_t end) {
-  if (!std::ranges::count(givingWay, activityId)) return true;
+  if (!contains(givingWay, activityId)) return true;
   if (clashes(cityWar, KingOfDragonCityManager::GetOpenWeeks(), weekday, start, end)) return false;
   return activityId == guildContest ||
          !clashes(guildContest, GuildContendHegemonyManager::GetOpenWeeks(), weekday, start, end);

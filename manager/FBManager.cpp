@@ -1,5 +1,6 @@
 #include "manager/FBManager.h"
 
+#include "Config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
@@ -45,27 +46,27 @@ void SwitchAccount() {
 const Map& map() { return state->map; }
 Marks& marks() { return state->marks; }
 
-bool IsMainCity() { return map().id == 0 || map().id == guideMap || map().ai == 999; }
+bool IsMainCity() { return map().id == 0 || map().id == guideMap || map().ai == MapAi::mainCity; }
 bool IsCity() { return IsMainCity() || IsGuildCampScene(); }
-bool IsGuildCampScene() { return map().ai == 104 || map().ai == 10; }
-bool IsGuildCopyMapScene() { return map().ai == 11; }
-bool IsFieldScene() { return map().ai == 101; }
-bool IsSanShengDian() { return map().ai == 109; }
-bool IsTimedBattle_QIXI() { return map().ai == 16; }
+bool IsGuildCampScene() { return MapAi::isGuildCamp(map().ai); }
+bool IsGuildCopyMapScene() { return map().ai == MapAi::guildDungeon; }
+bool IsFieldScene() { return map().ai == MapAi::worldBoss; }
+bool IsSanShengDian() { return map().ai == MapAi::wedding; }
+bool IsTimedBattle_QIXI() { return map().ai == MapAi::timedBattle; }
 
 bool isCanEnterMap(int64_t target, bool showNotice) {
-  constexpr int64_t city = 999, date = 20, highestAi = 1000;
+  constexpr int64_t highestAi = 1000;
   if (target > highestAi) {
     auto setting = MapsettingData.Get(target);
     target = setting ? setting->MapAi : 0;
   }
   if (target == map().ai) return true;
   auto from = BackmapNewData.Get(map().ai);
-  if (!from) from = BackmapNewData.Get(city);
-  if (!from || from->GotoMapAI.empty() || std::ranges::count(from->GotoMapAI, target)) return true;
+  if (!from) from = BackmapNewData.Get(MapAi::mainCity);
+  if (!from || from->GotoMapAI.empty() || contains(from->GotoMapAI, target)) return true;
   if (showNotice)
-    CommonNotice::UpFloatText(target == date ? "正在约会，请退出后再前往"
-                                             : "当前地图不能前往，请退出当前地图后再试");
+    CommonNotice::UpFloatText(target == MapAi::coupleDate ? "正在约会，请退出后再前往"
+                                                          : "当前地图不能前往，请退出当前地图后再试");
   return false;
 }
 
@@ -83,14 +84,14 @@ void U2GS_RequestEnterMap(int64_t mapId) {
 }
 
 void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count) {
-  send(msg::U2GS_BuyDungeonCount{.m_dungeonID = dungeonId, .m_count = count},
-       awaiting<msg::GS2U_BuyDungeonCountResult>);
+  sendOnce(msg::U2GS_BuyDungeonCount{.m_dungeonID = dungeonId, .m_count = count},
+           awaiting<msg::GS2U_BuyDungeonCountResult>);
 }
 void U2GS_BuyMainMopUpValue(int64_t count) {
-  send(msg::U2GS_BuyMainMopUpValue{.m_count = count}, awaiting<msg::GS2U_BuyMainMopUpValueResult>);
+  sendOnce(msg::U2GS_BuyMainMopUpValue{.m_count = count}, awaiting<msg::GS2U_BuyMainMopUpValueResult>);
 }
 void U2GS_BuyFightValue(int64_t count) {
-  send(msg::U2GS_BuyFightValue{.m_count = count}, awaiting<msg::GS2U_BuyFightValueResult>);
+  sendOnce(msg::U2GS_BuyFightValue{.m_count = count}, awaiting<msg::GS2U_BuyFightValueResult>);
 }
 
 }  // namespace FBManager

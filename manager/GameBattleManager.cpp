@@ -5,5 +5,5 @@
 bool GameBattleManager::isMonsterBoss(int64_t monsterId) {
   constexpr int64_t bosses[] = {3, 4, 5, 10, 14};
   auto row = MonsterBaseData.Get(monsterId);
-  return row && std::ranges::count(bosses, row->MonsterType);
+  return row && contains(bosses, row->MonsterType);
 }

@@ -1,5 +1,6 @@
 #include "manager/HostInfoToScript.h"
 
+#include "Config/MapAi.h"
 #include "core/Module.h"
 #include "core/handler.h"
 #include "host/GameSceneManager.h"
@@ -34,7 +35,7 @@ void OnPlayerEntityInited(const Value& player) { onmsg("OnPlayerEntityInited", p
 void OnMonsterEntityInited(const Value& monster) {
   onmsg("OnMonsterEntityInited", monster);
   // In the border invasion, monsters are on the side of those who came with the union.
-  if (monster.empty() || ScriptCallHost::GetCurrentSceneMapAI() != 998 ||
+  if (monster.empty() || ScriptCallHost::GetCurrentSceneMapAI() != MapAi::borderInvasion ||
       callFeature("BorderInvasionManager.EnterMapCamp") != 1)
     return;
   auto entity = monster.as<Entity>();
@@ -51,7 +52,7 @@ void OnCharacterHpUpdate(const Entity& character, int64_t value, int64_t type) {
 void OnBattleUIInited() {
   onmsg("OnBattleUIInited");
   callFeature("GameBattleManager.InitGuildCallBtn");
-  if (ScriptCallHost::GetCurrentSceneMapAI() != 101) return;
+  if (ScriptCallHost::GetCurrentSceneMapAI() != MapAi::worldBoss) return;
   LocalPlayer::SetGuildName("1");  // the host draws it only when it changes
   LocalPlayer::SetGuildName(PlayerInfo::me().guildName);
 }

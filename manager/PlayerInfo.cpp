@@ -312,8 +312,7 @@ void LoverFightOfficeChange(int64_t officeType, int64_t office) {
 void SetWeddingInfo(const WeddingInfo& info) {
   mine().weddingInfo = info;
   LocalPlayer::SetWeddingInfo(info.m_otherPlayerID, info.m_otherPlayerName, info.m_state);
-  if (!state->partner)
-    state->partner = Subscription([] { LocalPlayer::SetWeddingInfo(0, "", 0); });
+  if (!state->partner) state->partner = Subscription([] { LocalPlayer::SetWeddingInfo(0, "", 0); });
   if (info.m_state != 1) ProposeAllLifeManager::SetLoveTaskStepChache(info.m_state == 2 ? 3 : 0);
   iochandler::onmsg("CouplingMainPanel_MyWeddingRecordRedpoint");
   iochandler::onmsg("Mian_RefreshCoupleRed");
@@ -323,15 +322,13 @@ void setVisibleEquipTable(const List<VisibleEquip>& equips) {
   mine().visibleEquips.insert(mine().visibleEquips.end(), equips.begin(), equips.end());
 }
 
-Subscription setUpdateBasePropCallBack(std::function<void()> changed) {
+Subscription setUpdateBasePropCallBack(Callback<> changed) {
   return screens->baseProp.take(std::move(changed));
 }
-Subscription setUpdateMainMenuBaseProp(std::function<void()> changed) {
+Subscription setUpdateMainMenuBaseProp(Callback<> changed) {
   return screens->mainMenu.take(std::move(changed));
 }
-Subscription setUpdateOfficeCallBack(std::function<void()> changed) {
-  return screens->office.take(std::move(changed));
-}
+Subscription setUpdateOfficeCallBack(Callback<> changed) { return screens->office.take(std::move(changed)); }
 
 // The host tells of these two.
 void RefreshPlayerHP() { iochandler::onmsg("Player_HpChange"); }

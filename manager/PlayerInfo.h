@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -8,6 +7,7 @@
 
 #include "core/List.h"
 #include "core/handler.h"
+#include "host/Callback.h"
 
 namespace msg {
 struct BattleProp;
@@ -155,7 +155,7 @@ void setVisibleEquipTable(const List<VisibleEquip>& equips);
 
 // Prices. Bound diamonds that are short are made up by diamonds, once the player agreed.
 enum GCCode { CODE_ENOUGH = 1, CODE_NOT_ENOUGH, CODE_NOTICE_CANCEL, CODE_NOTICE_SURE };
-using CostAnswer = std::function<void(GCCode code, int64_t diamonds)>;  // what is spent on top
+using CostAnswer = Callback<GCCode, int64_t /*diamonds*/>;  // what is spent on top
 
 struct CostCheck {
   bool enough = false;
@@ -193,9 +193,9 @@ void show_fpchange(int64_t before, int64_t now);
 void SetBValueLock(bool lock);  // holds the notice of a changed battle value back during a show
 
 // The one screen that follows these changes, until its subscription ends or another takes its place.
-[[nodiscard]] Subscription setUpdateBasePropCallBack(std::function<void()> changed);
-[[nodiscard]] Subscription setUpdateMainMenuBaseProp(std::function<void()> changed);
-[[nodiscard]] Subscription setUpdateOfficeCallBack(std::function<void()> changed);
-[[nodiscard]] Subscription setUpdateBattlePropCallback(std::function<void()> changed);
+[[nodiscard]] Subscription setUpdateBasePropCallBack(Callback<> changed);
+[[nodiscard]] Subscription setUpdateMainMenuBaseProp(Callback<> changed);
+[[nodiscard]] Subscription setUpdateOfficeCallBack(Callback<> changed);
+[[nodiscard]] Subscription setUpdateBattlePropCallback(Callback<> changed);
 
 }  // namespace PlayerInfo

@@ -15,7 +15,7 @@ struct State {
   std::map<int64_t, Props> equipment;
   FashionProps fashion;
   List<int64_t> fashionInspire, mountInspire;
-  std::function<void()> playerPropertyCallback;
+  Callback<> playerPropertyCallback;
 };
 AccountState<State> state;
 
@@ -45,7 +45,7 @@ void takePlayer(const msg::ObjectProperty& properties, const Report& report) {
 void GS2U_PlayerProperty(const msg::GS2U_PlayerProperty& report) {
   CommonNotice::UpFloatTextE(report.m_errorCode);
   takePlayer(report.m_objectProperty, report);
-  if (auto callback = std::exchange(state->playerPropertyCallback, nullptr)) callback();
+  std::exchange(state->playerPropertyCallback, {})();
 }
 
 void GS2U_PlayerPropertyChanged(const msg::GS2U_PlayerPropertyChanged& report) {
@@ -112,9 +112,7 @@ FashionProps GetFashionShowProps() {
 const List<int64_t>& GetFashionWildProps() { return state->fashionInspire; }
 const List<int64_t>& GetMountWildProps() { return state->mountInspire; }
 
-void SetPlayerPropertyCallBack(std::function<void()> callback) {
-  state->playerPropertyCallback = std::move(callback);
-}
+void SetPlayerPropertyCallBack(Callback<> callback) { state->playerPropertyCallback = std::move(callback); }
 
 }  // namespace PropertiesManager
 

@@ -1,10 +1,10 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <optional>
 
 #include "core/List.h"
+#include "host/Callback.h"
 
 // The attributes that the game server works out: the player's go to PlayerInfo, those of single pieces of
 // equipment, of fashions and of mounts are kept here. Properties go by the numbers of the server's lists.
@@ -31,6 +31,6 @@ FashionProps GetFashionShowProps();
 const List<int64_t>& GetFashionWildProps();
 const List<int64_t>& GetMountWildProps();
 
-void SetPlayerPropertyCallBack(std::function<void()> callback);  // runs once, after the next full report
+void SetPlayerPropertyCallBack(Callback<> callback);  // runs once, after the next full report
 
 }  // namespace PropertiesManager

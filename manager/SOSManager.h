@@ -1,9 +1,12 @@
 #pragma once
-#include <cstdint>
+#include "Config/MapAi.h"
 
 // Calls for help to the guild.
 namespace SOSManager {
 
-inline constexpr int64_t mapAIDict[] = {110, 111, 113, 114, 117, 101, 4, 7, 31};  // the maps that allow them
+inline constexpr int64_t mapAIDict[] = {  // the maps that allow them
+    MapAi::demonBoss,      MapAi::worldServerBoss, MapAi::goldHouseBoss,
+    MapAi::pantheonIsland, MapAi::holyWarRelics,   MapAi::worldBoss,
+    MapAi::darkPhlogistic, MapAi::longYanChief,    MapAi::sanctuaryChief};
 
 }  // namespace SOSManager

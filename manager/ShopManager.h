@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <map>
 
 #include "core/notBuilt.h"
@@ -17,7 +16,7 @@ using Counts = std::map<int64_t, int64_t>;  // by item
 using Prices = std::map<int64_t, Price>;
 
 // Asks the server for what these items cost in the shops that sell them quickly.
-inline void GetShopGoodsMsgByNoShopId(const Counts&, std::function<void(const Prices&)>) { notBuilt(); }
+inline void GetShopGoodsMsgByNoShopId(const Counts&, Callback<const Prices&>) { notBuilt(); }
 inline void OpenQuickBuyMoreNShopId(const Counts&, Callback<> /*bought*/, Callback<> /*leave*/,
                                     Callback<> /*back*/) {
   notBuilt();

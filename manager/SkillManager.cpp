@@ -41,7 +41,7 @@ void GS2U_SyncPlayerSkillList(const msg::GS2U_SyncPlayerSkillList&) {}
 
 void GS2U_StudySkillResult(const msg::GS2U_StudySkillResult& reply) {
   int64_t guide = ScriptCallHost::GetGuideId();
-  if (std::ranges::count(LearningGuides, guide)) {
+  if (contains(LearningGuides, guide)) {
     GuideTask::finishByGuide(guide);
     GuideManager::FinishiCur();
   }

@@ -5,9 +5,9 @@
 
 namespace TheOmenManager {
 
-void RequestBuyCMMapTimes(int64_t times) { send(msg::U2GS_RequestBuyCMMapTimes{.m_buyTimes = times}); }
+void RequestBuyCMMapTimes(int64_t times) { sendOnce(msg::U2GS_RequestBuyCMMapTimes{.m_buyTimes = times}); }
 void RequestBuyPersonTimes(int64_t dungeonId, int64_t count) {
-  send(msg::U2GS_buyDungeonFightCount{.m_dungeonID = dungeonId, .m_times = count});
+  sendOnce(msg::U2GS_buyDungeonFightCount{.m_dungeonID = dungeonId, .m_times = count});
 }
 
 }  // namespace TheOmenManager

@@ -49,7 +49,7 @@ void OnLoad() { timer::setTick(Updata); }
 
 }  // namespace
 
-void ZeroPointReset(std::string_view tag, std::function<void()> call) {
+void ZeroPointReset(std::string_view tag, Callback<> call) {
   timer::CancelDelay(tag);
   timer::Delay(static_cast<double>(timer::GetReaminSecondsTo24() + 10), std::move(call), tag);
 }

@@ -59,7 +59,7 @@ using V = Variants;
 
 struct State {
   Variants info;
-  std::map<std::string, std::function<void()>, std::less<>> callbacks;
+  std::map<std::string, Callback<>, std::less<>> callbacks;
 };
 ModuleState<State> state;
 
@@ -504,7 +504,7 @@ void take(const Set& set, Trait trait) {
 
 void callBack() {
   auto callbacks = state->callbacks;  // one may replace itself
-  for (const auto& [name, callback] : callbacks) guarded(callback);
+  for (const auto& [name, callback] : callbacks) callback();
 }
 
 void OnLoad() {
@@ -552,7 +552,7 @@ void Reset(const msg::GS2U_VariantDataSetAll& set) {
   onmsg("AfterResetVDSI");
 }
 
-void SetInfo_CallBack(std::string_view name, std::function<void()> callback) {
+void SetInfo_CallBack(std::string_view name, Callback<> callback) {
   state->callbacks.insert_or_assign(std::string(name), std::move(callback));
 }
 

@@ -1,8 +1,8 @@
 #pragma once
-#include <functional>
 #include <string_view>
 
 #include "core/List.h"
+#include "host/Callback.h"
 #include "schema/VariantDataSetInfo.h"
 
 // What the game server keeps for the client by number: values of the player, counters of the day, values of
@@ -294,7 +294,7 @@ bool IsNotContinuousCharge();
 int64_t GetYanmoReviveCount();
 
 // Called after every set of variants. One callback a name; a later one takes its place.
-void SetInfo_CallBack(std::string_view name, std::function<void()> callback);
+void SetInfo_CallBack(std::string_view name, Callback<> callback);
 
 void SetAiFridayTime(int64_t time);
 void SetCloudProgress(int64_t stage);  // taken, before the server tells

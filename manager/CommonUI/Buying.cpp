@@ -1,5 +1,6 @@
 #include "manager/CommonUI/Buying.h"
 
+#include "Config/ItemCodes.h"
 #include "core/handler.h"
 #include "host/GameSceneManager.h"
 #include "host/Items.h"
@@ -40,10 +41,9 @@ void buyAndUpgrade(const OneKeyUp& up, const ShopManager::Price& price) {
 }
 
 void askToBuy(const OneKeyUp& up, int64_t itemId, int64_t count, const ShopManager::Price& price) {
-  constexpr int64_t equipment = 8;
   std::string name =
       CW::WPZ(ScriptCallHost::GetItemPinzhi(itemId), str("[", ScriptCallHost::GetItemName(itemId), "]"),
-              false, ScriptCallHost::GetItemType(itemId) == equipment);
+              false, ScriptCallHost::GetItemType(itemId) == ItemType::equipment);
   std::string cost =
       str("<Item size=40 style=1  cfgid=", CurrencyType::asItem(price.cType), ">", price.allCost);
   auto sure = [=](bool askNoMore) {

@@ -150,8 +150,6 @@ void SetBValueLock(bool lock) {
   show_fpchange(before, now);
 }
 
-Subscription setUpdateBattlePropCallback(std::function<void()> changed) {
-  return battleProp->take(std::move(changed));
-}
+Subscription setUpdateBattlePropCallback(Callback<> changed) { return battleProp->take(std::move(changed)); }
 
 }  // namespace PlayerInfo

@@ -1,3 +1,4 @@
+#include "Config/MapAi.h"
 #include "core/helper.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
@@ -18,8 +19,6 @@
 namespace PlayerInfo {
 namespace {
 
-constexpr int64_t BorderInvasionMap = 998;
-
 void coinsChanged(int64_t gain) {
   if (gain > 0)
     ScriptCallHost::ShowLocalInfoText(str(ScriptCallHost::GetStringByName("MainGetGold"), "+", gain));
@@ -32,7 +31,7 @@ void coinsChanged(int64_t gain) {
 }
 
 void meritChanged(int64_t gain) {
-  if (gain > 0 && ScriptCallHost::GetCurrentSceneMapAI() == BorderInvasionMap)
+  if (gain > 0 && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::borderInvasion)
     CommonNotice::UpFloatText(ScriptCallHost::String("BJRQText204", GetIconSprite::GetItemName(1030), gain));
 }
 
@@ -133,9 +132,7 @@ std::string getCoinNameByType(int64_t type) { return ScriptCallHost::GetStringBy
 CostCheck checkCurrencyEnough(int64_t type, int64_t cost, CostAnswer answer, bool showNotice,
                               int64_t fillCost) {
   type = CurrencyType::ofItem(type);
-  auto reply = [&](GCCode code, int64_t diamonds = 0) {
-    if (answer) answer(code, diamonds);
-  };
+  auto reply = [&](GCCode code, int64_t diamonds = 0) { answer(code, diamonds); };
   int64_t missing = math::difference(cost, getCoinCountByType(type));
   if (cost >= 0 && missing <= 0) {
     reply(CODE_ENOUGH);
@@ -156,11 +153,9 @@ CostCheck checkCurrencyEnough(int64_t type, int64_t cost, CostAnswer answer, boo
   auto agreed = [=] {
     CostCheck now = checkCurrencyEnough(type, cost, {}, false, fillCost);
     if (!now || now.extra > missing) checkCurrencyEnough(type, cost, answer, true, fillCost);
-    else if (answer) answer(CODE_NOTICE_SURE, now.extra);
+    else answer(CODE_NOTICE_SURE, now.extra);
   };
-  auto refused = [=] {
-    if (answer) answer(CODE_NOTICE_CANCEL, 0);
-  };
+  auto refused = [=] { answer(CODE_NOTICE_CANCEL, 0); };
   CommonNotice::showUnBindGoldCostNotice(cost, missing, refused, agreed);
   return {true, missing};
 }

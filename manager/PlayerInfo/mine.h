@@ -19,17 +19,17 @@ void unreg();
 // The place of the one screen that follows a change; it is free again when the screen's subscription ends.
 class Follower {
  public:
-  Subscription take(std::function<void()> changed) {
-    auto kept = std::make_shared<const std::function<void()>>(std::move(changed));
+  Subscription take(Callback<> changed) {
+    auto kept = std::make_shared<const Callback<>>(std::move(changed));
     changed_ = kept;
     return Subscription([kept] {});
   }
   void tell() const {
-    if (auto changed = changed_.lock(); changed && *changed) guarded(*changed);
+    if (auto changed = changed_.lock()) (*changed)();
   }
 
  private:
-  std::weak_ptr<const std::function<void()>> changed_;
+  std::weak_ptr<const Callback<>> changed_;
 };
 
 }  // namespace PlayerInfo

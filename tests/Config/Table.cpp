@@ -59,8 +59,8 @@ TEST_F(Tables, AMalformedTableCountsAsMissingAndItsLineIsLogged) {
   struct Case {
     std::string_view table, complaint;
   };
-  for (auto [text, complaint] : {Case{"ID Score\n1 2", "line 1: no column for Score"},
-                                 Case{"ID GemID ID\n1 2 3", "line 1: no column for ID"},
+  for (auto [text, complaint] : {Case{"GemID\n2", "line 1: its key needs the column ID"},
+                                 Case{"ID GemID ID\n1 2 3", "line 1: the column ID stands twice"},
                                  Case{"ID GemID\n1 2\n3 4x", "line 3, column GemID: "},
                                  Case{"ID GemID\n1 2\n\n3 4000000000", "line 4, column GemID: "},
                                  Case{"ID Attr1\n1 [[1,2],[3", "line 2, column Attr1: "},
@@ -80,6 +80,13 @@ TEST_F(Tables, AMalformedTableCountsAsMissingAndItsLineIsLogged) {
   setTable("RelicArrayLevel", "ID Location Lv Index\n1 2 3 1_2_4");
   EXPECT_FALSE(RelicArrayLevelData.Get("1_2_3"));
   EXPECT_TRUE(headless::log::holds("the Index 1_2_4 isn't the row's key 1_2_3"));
+}
+
+TEST_F(Tables, ColumnsThatNobodyReadsArePassedOver) {
+  setTable("RelicMarkBase", "Owner ID Score GemID\n\"x y\" 1 [2 5\n- 3 4 6");
+  EXPECT_EQ(RelicMarkBaseData.Get(3)->GemID, 6);
+  EXPECT_TRUE(headless::log::holds("config table RelicMarkBase has columns that nobody reads: Owner, Score"));
+  EXPECT_EQ(RelicMarkBaseData.Get(2).orEmpty().GemID, 0);
 }
 
 // Whatever stands in the file, a table has either its rows or none.

@@ -20,7 +20,9 @@ void matchesVector(Make make) {
         list.push_back(make(step)), vector.push_back(make(step));
         break;
       }
-      case 2: list.insert(list.begin() + at, make(step)), vector.insert(vector.begin() + at, make(step)); break;
+      case 2:
+        list.insert(list.begin() + at, make(step)), vector.insert(vector.begin() + at, make(step));
+        break;
       case 3:
         if (!vector.empty()) list.erase(list.begin() + at), vector.erase(vector.begin() + at);
         break;

@@ -53,6 +53,11 @@ TEST(Codec, CutAndLongerBytesAreRefused) {
   }
   msg::GS2U_AEquipList record;
   EXPECT_FALSE(decode(bytes + '\0', record));
+
+  Shape open = record.type.shape;
+  open.open = true;
+  EXPECT_TRUE(decode(bytes + "more", open, &record)) << "fields that its schema leaves open";
+  EXPECT_EQ(record, equipment);
 }
 
 TEST(Codec, ACountThatCannotBeTrueTakesNoMemory) {

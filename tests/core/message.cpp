@@ -76,6 +76,23 @@ TEST_F(Messages, WaitUntilTheGameServerIsReady) {
   EXPECT_EQ(sentNames(), Names{});
 }
 
+TEST_F(Messages, APurchaseGoesOutOnceOrNotAtAll) {
+  auto buy = [] { return sendOnce(msg::U2LS_Login{}, awaiting<msg::LS2U_LoginResult>); };
+  headless::net::ready(false);
+  EXPECT_FALSE(buy());
+  EXPECT_EQ(floatTexts(), "There is no connection to the server");
+  headless::net::ready(true);
+  EXPECT_EQ(sentNames(), Names{});
+
+  EXPECT_TRUE(buy());
+  EXPECT_FALSE(buy());
+  receive(msg::LS2U_LoginResult{});
+  EXPECT_TRUE(buy());
+  EXPECT_EQ(sentNames().size(), 2u);
+  tick(11);
+  EXPECT_TRUE(buy()) << "the answer was lost";
+}
+
 TEST_F(Messages, ANumberThatDoesNotFitIsNotSent) {
   EXPECT_THROW(send(msg::U2LS_Request_SelGameServer{.m_serverID = 70000}), std::out_of_range);
   EXPECT_TRUE(sentNothing());

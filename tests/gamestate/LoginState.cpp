@@ -57,6 +57,7 @@ TEST_F(Login, LeadsFromAnAccountToTheMainCityAndBack) {
   tick();
   EXPECT_TRUE(isOpen("LoginPanel"));
   EXPECT_FALSE(isOpen("MainMenuPanel"));
+  EXPECT_FALSE(logged("missing: ")) << "features that are there offer all that login, maps and logout call";
 }
 
 TEST_F(Login, ARefusedLoginSaysWhyAndShowsNoServers) {

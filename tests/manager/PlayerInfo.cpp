@@ -1,5 +1,7 @@
+#include "manager/PlayerInfo.h"
 #include "core/Module.h"
 #include "core/timer.h"
+#include "gamestate/LoginState.h"
 #include "headless/Asked.h"
 #include "headless/LocalPlayer.h"
 #include "headless/Platform.h"
@@ -8,7 +10,6 @@
 #include "host/Screens.h"
 #include "manager/MainMenuManager.h"
 #include "manager/MsgManager.h"
-#include "manager/PlayerInfo.h"
 #include "manager/SkillManager.h"
 #include "manager/SurrenderManager.h"
 #include "schema/PlayerInfo.h"
@@ -75,7 +76,9 @@ TEST_F(PlayerTest, AnotherCharacterInheritsNothing) {
   setBattleProp({{.m_index = 2, .m_value = 70}});
   receive(msg::PlayerBaseInfo{.m_id = 1});
   EXPECT_EQ(me().gold, 500) << "the same one logs in again";
-  receive(msg::PlayerBaseInfo{.m_id = 2});
+  LoginState::EnterGame(1);
+  EXPECT_EQ(me().gold, 500);
+  LoginState::EnterGame(2);
   EXPECT_EQ(me().gold, 0);
   EXPECT_EQ(getBattleProp(2), 0);
 }
@@ -85,7 +88,10 @@ TEST_F(PlayerTest, AnotherAccountInheritsNothing) {
   receive(msg::GS2U_SurrenderInfo{.m_finishList = {{51, 2}}});
   receive(msg::GS2U_StudySkillResult{.m_newSkillList = {{1, 100, 1}}});
   hold(500, 500);
+  SetWeddingInfo({.m_otherPlayerID = 5, .m_otherPlayerName = "Tom"});
+  EXPECT_EQ(headless::localPlayer::title(), " & Tom");
   PushCallFunction("FBManager.SwitchAccount");
+  EXPECT_EQ(headless::localPlayer::title(), "");
   EXPECT_TRUE(SurrenderManager::hero().empty());
   EXPECT_TRUE(SkillManager::getSkillListByCareer().empty());
   currency(CurrencyType::gold, 30);

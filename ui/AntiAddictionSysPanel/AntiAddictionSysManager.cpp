@@ -28,12 +28,12 @@ struct State {
   std::optional<int64_t> age;
   Limits limits;
   std::set<int64_t> loginSwitches;
-  std::function<void()> waiting;  // for a gate
+  Callback<> waiting;  // for a gate
 };
 AccountState<State> state;
 
 bool letThrough() {
-  if (auto action = std::exchange(state->waiting, nullptr)) action();
+  std::exchange(state->waiting, {})();
   return false;
 }
 
@@ -112,7 +112,7 @@ void Update() { ++state->limits.useTime; }  // once a minute
 
 }  // namespace
 
-bool LoginRemind(std::function<void()> login) {
+bool LoginRemind(Callback<> login) {
   constexpr int64_t listedAs = 80;  // the server's list of limits counts switches from there
   state->waiting = std::move(login);
   if (NotLimit()) return letThrough();
@@ -123,7 +123,7 @@ bool LoginRemind(std::function<void()> login) {
   return letThrough();
 }
 
-bool RechargeRemind(int64_t amount, std::function<void()> pay) {
+bool RechargeRemind(int64_t amount, Callback<> pay) {
   state->waiting = std::move(pay);
   if (!ActivityIsOpen(recharge) || NotLimit()) return letThrough();
   const auto& ages = state->limits.ages;

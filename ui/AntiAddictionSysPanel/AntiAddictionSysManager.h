@@ -1,11 +1,11 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <vector>
 
 #include "CommonClass/Screen.h"
 #include "Config/UISceneChainDef.h"
+#include "host/Callback.h"
 
 // How long minors may play, and what they may pay.
 namespace AntiAddictionSysManager {
@@ -26,8 +26,8 @@ enum Switch : int64_t {
 };
 
 // The gates: they tell the player and answer true, or let the action run and answer false.
-bool LoginRemind(std::function<void()> login);
-bool RechargeRemind(int64_t amount, std::function<void()> pay);
+bool LoginRemind(Callback<> login);
+bool RechargeRemind(int64_t amount, Callback<> pay);
 void ClearSuccessCallBack();
 void ReturnLogin();
 void OpenMainPanel();

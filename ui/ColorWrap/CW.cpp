@@ -1,5 +1,6 @@
 #include "ui/ColorWrap/CW.h"
 
+#include "Config/ItemCodes.h"
 #include "host/Items.h"
 #include "manager/CfgComFunc.h"
 #include "manager/EquipBagBaseScript.h"
@@ -91,7 +92,7 @@ std::string ToTT(int64_t number) { return number > 100000 ? tenThousands(number)
 
 std::string WName(const EquipmentRecord& piece, bool blackBackground) {
   return WPZ(piece.m_character, refined(ScriptCallHost::GetItemName(piece.m_cfgID), piece.m_quality),
-             blackBackground, ScriptCallHost::GetItemType(piece.m_cfgID) == 8);
+             blackBackground, ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::equipment);
 }
 std::string WName(int64_t equipmentId, bool blackBackground) {
   const EquipmentRecord* piece = EquipBagBaseScript::GetEquipDataByEquipID(equipmentId);

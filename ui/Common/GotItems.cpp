@@ -1,5 +1,6 @@
 #include "ui/Common/GotItems.h"
 
+#include "Config/ItemCodes.h"
 #include "core/ModuleState.h"
 #include "core/print.h"
 #include "host/Items.h"
@@ -20,10 +21,10 @@ AccountState<State> state;
 
 // Experience comes first, then currencies, items and equipment.
 int64_t rank(const ItemCellData& item) {
-  constexpr int64_t experience = 100, firstItem = 1100, equipment = 8;
+  constexpr int64_t experience = 100, firstItem = 1100;
   if (item.m_itemId == experience) return 0;
   if (item.m_itemId < firstItem) return 1;
-  return ScriptCallHost::GetItemType(item.m_itemId) == equipment ? 3 : 2;
+  return ScriptCallHost::GetItemType(item.m_itemId) == ItemType::equipment ? 3 : 2;
 }
 
 void pushPage(GotItemPage page) {

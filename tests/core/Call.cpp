@@ -1,0 +1,46 @@
+#include "core/Call.h"
+
+#include <gtest/gtest.h>
+
+#include "core/Module.h"
+#include "core/start.h"
+
+namespace Shop {
+namespace {
+
+std::string asked;
+void Open(int64_t page, const std::string& good, Callback<> back) {
+  asked = std::to_string(page) + good;
+  back();
+}
+void OnLoad() {}
+
+}  // namespace
+}  // namespace Shop
+
+MODULE("tests/Shop", Shop, Open, OnLoad)
+
+namespace {
+
+TEST(Calls, TakeTheirArgumentsFromTheRowAndFromTheCaller) {
+  init_script();
+  LoadScript("tests/Shop");
+  constexpr Place page{0}, back{1}, missing{2};
+  const Call calls[] = {
+      {"Shop.Open", {page, "hat", back}}, {"Shop.Open", {4, none, back}}, {"Shop.Open", {missing}}};
+  int64_t returned = 0;
+  const Value given[] = {7, asValue([&] { ++returned; })};
+  std::string asked;
+  for (const Call& call : calls) {
+    EXPECT_TRUE(call.there());
+    call(given);
+    asked += Shop::asked + " ";
+  }
+  EXPECT_EQ(asked, "7hat 4 0 ");
+  EXPECT_EQ(returned, 2);
+  EXPECT_FALSE(Call("Shop.Close").there());
+  EXPECT_TRUE(Call("Nobody.Open")().empty());
+  EXPECT_TRUE(asValue({}).empty());
+}
+
+}  // namespace
