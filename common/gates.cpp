@@ -1,6 +1,6 @@
 #include "common/gates.h"
 
-#include "core/HandlerList.h"
+#include "core/Module.h"
 #include "core/str.h"
 #include "manager/BenefitManager.h"
 #include "manager/GuideManager.h"
@@ -22,3 +22,5 @@ void ShowErrCode(int64_t code) {
   auto row = ErrorMessageData.Get(code);
   CommonNotice::UpFloatText(row ? row->ErrorString : str("未知的错误码：", code));
 }
+
+GLOBALS("common/gates", IsOpenFunction, IsMatchEnterMap, ShowErrCode)

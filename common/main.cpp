@@ -2,7 +2,9 @@
 
 namespace common {
 namespace {
-void OnLoad() { LoadScript("common/numUppercase"); }
+void OnLoad() {
+  for (auto path : {"common/numUppercase", "common/gates"}) LoadScript(path);
+}
 }  // namespace
 }  // namespace common
 

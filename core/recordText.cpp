@@ -37,7 +37,9 @@ void add(std::string& text, const Value& value, std::string_view lineEnd) {
     text.append("{").append(lineEnd);
     int64_t index = 0;
     for (const Value& item : value.list()) {
-      text += str("[", ++index, "]=");
+      ++index;
+      if (item.empty()) continue;  // a gap
+      text += str("[", index, "]=");
       add(text, item, lineEnd);
       text.append(",").append(lineEnd);
     }
@@ -91,7 +93,10 @@ class Reader : public TextReader {
     Value::Values items;
     while (!take("}")) {
       expect("[");
-      if (number() != Value(items.size() + 1)) fail("a list that isn't counted from 1");
+      constexpr int64_t widestGap = 1000;
+      int64_t index = number().whole();
+      if (index <= items.size() || index > items.size() + widestGap) fail("a list in another order");
+      items.resize(index - 1);
       expect("]");
       expect("=");
       items.push_back(value(depth));

@@ -74,6 +74,8 @@ std::string sec2str(double seconds, bool noSeconds) {
   return text;
 }
 
+int64_t sec2day(double seconds) { return roundedUp(seconds, day); }
+
 std::string time2strrule(double seconds) {
   if (seconds <= 0) return {};
   if (seconds > day) return str(roundedUp(seconds, day), "天");

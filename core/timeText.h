@@ -22,6 +22,7 @@ TimeForm convertTimeForm(double seconds);  // a part of a second counts as one
 inline std::string downtimestr(double seconds) { return durationText("hh:mm:ss", seconds); }
 inline std::string downtimestr2(double seconds) { return durationText("mm:ss", seconds); }
 std::string sec2str(double seconds, bool noSeconds = false);  // "1天2小时3分钟4秒", without what is 0
+int64_t sec2day(double seconds);                              // a part of a day counts as one
 std::string time2strrule(double seconds);                     // in its largest unit, rounded up: "2小时"
 std::string convertSecondToTime(double seconds, int64_t style = 1);
 

@@ -82,7 +82,14 @@ void LS2U_LoginHistory(const msg::LS2U_LoginHistory& history) {
   tellScreens();
 }
 
+void LS2U_LoginQueueResult(const msg::LS2U_LoginQueueResult& queue) {
+  state->login.queue = queue;
+  LoadingPanel.Open();
+  tellScreens();
+}
+
 void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
+  if (std::exchange(state->login.queue, {})) LoadingPanel.Hide();
   if (server.m_ip.empty())
     return CommonNotice::UpFloatText(ScriptCallHost::String("Login_closed", server.m_name));
   Networker::ConnectGameServer(server.m_ip, server.m_port);
@@ -104,8 +111,9 @@ void GS2U_SelPlayerResult(const msg::GS2U_SelPlayerResult& reply) {
   CommonNotice::UpFloatTextE(reply.m_result);
 }
 
-const Handlers handlers{LS2U_LoginResult,           LS2U_GameServerList, LS2U_LoginHistory,
-                        LS2U_Request_SelGameServer, GS2U_LoginResult,    GS2U_SelPlayerResult};
+const Handlers handlers{LS2U_LoginResult,    LS2U_LoginQueueResult,      LS2U_GameServerList,
+                        LS2U_LoginHistory,   LS2U_Request_SelGameServer, GS2U_LoginResult,
+                        GS2U_SelPlayerResult};
 
 // What the host drives
 

@@ -31,8 +31,9 @@ struct Login {
   std::string account;
   int64_t identity = 0;
   std::vector<PlatformInterface::GameServer> gameserverList;
-  msg::LS2U_LoginHistory history;  // where the account played last
-  msg::GS2U_LoginResult players;   // its characters on the chosen server
+  msg::LS2U_LoginHistory history;                   // where the account played last
+  msg::GS2U_LoginResult players;                    // its characters on the chosen server
+  std::optional<msg::LS2U_LoginQueueResult> queue;  // before a full server
   std::optional<WebTools::NoticeNode> notice;
   bool noticePopsUp = false;
 };

@@ -3,7 +3,9 @@
 #include "core/ModuleState.h"
 #include "core/codec.h"
 #include "core/print.h"
+#include "host/GameStates.h"
 #include "host/Networker.h"
+#include "host/Texts.h"
 
 namespace headless::net {
 namespace {
@@ -14,6 +16,8 @@ struct State {
   const RecordType* arrivedType = nullptr;
   bool sockets = loginPort != 0;
   bool hooked = false, ready = !sockets, waiting = false;
+  bool joining = false;  // a game server, which takes requests once it has talked
+  bool lost = false;     // the player goes back to the login
 
   std::string loginIp;
   uint16_t loginServer = 0;
@@ -24,11 +28,18 @@ ModuleState<State> state;
 // A port travels as a signed 16-bit number.
 uint16_t plainPort(int64_t port) { return static_cast<uint16_t>(port); }
 
+void lose(const Piece& why) {
+  state->waiting = false;  // what the player waits for won't come
+  print_w(str("connection lost: ", why.text()));
+  if (!std::exchange(state->lost, true))
+    ScriptCallHost::ShowGoLogin(ScriptCallHost::String("Login_noConnection"));
+}
+
 Socket connect(const std::string& ip, uint16_t port) {
   try {
     return Socket(ip, port);
   } catch (const std::exception& failure) {
-    print_e(failure.what());
+    lose(failure.what());
     return {};
   }
 }
@@ -46,10 +57,8 @@ bool take(Socket& socket) {
   int64_t count = 0;
   for (std::optional<Record> record; count < most && (record = socket.receive()); ++count)
     receive(record->id, record->bytes);
-  if (wasOpen && !socket.open()) {
-    state->waiting = false;  // what the player waits for won't come
-    print_w("connection lost: " + socket.whyClosed());
-  }
+  // The login server may leave when it isn't asked for anything.
+  if (wasOpen && !socket.open() && (&socket == &state->game || state->waiting)) lose(socket.whyClosed());
   return count > 0;
 }
 
@@ -62,12 +71,14 @@ void receive(uint16_t id, std::string_view bytes) {
   auto before = std::pair(state->arrived, state->arrivedType);
   state->arrived = bytes;
   state->arrivedType = findRecord(id);
+  if (state->joining && state->arrivedType && !state->arrivedType->name().starts_with("LS2U_")) ready(true);
   message::hook(id);
   std::tie(state->arrived, state->arrivedType) = before;
 }
 
 void ready(bool ready) {
   state->ready = ready;
+  state->joining = false;
   if (ready) message::sendcachemsg();
 }
 
@@ -76,7 +87,7 @@ bool waiting() { return state->waiting; }
 void leaveGameServer() {
   state->game.close("the player left");
   state->ready = !state->sockets;
-  state->waiting = false;
+  state->waiting = state->joining = state->lost = false;
   message::clearcache();
 }
 
@@ -128,7 +139,8 @@ void SetLoginServer(std::string_view ip, int64_t port) {
 
 void ConnectGameServer(std::string_view ip, int64_t port) {
   if (state->sockets) state->game = headless::net::connect(std::string(ip), headless::net::plainPort(port));
-  headless::net::ready(!state->sockets || state->game.open());
+  state->ready = false;
+  state->joining = true;
 }
 
 void ShowWaitMsgPanel() { state->waiting = true; }

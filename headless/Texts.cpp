@@ -39,11 +39,15 @@ Texts load() {
   return texts;
 }
 
+const Texts& texts() {
+  static const Texts loaded = load();
+  return loaded;
+}
+
 const std::string* find(std::string_view key) {
   if (auto found = state->given.find(key); found != state->given.end()) return &found->second;
-  static const Texts texts = load();
-  auto found = texts.find(key);
-  return found == texts.end() ? nullptr : &found->second;
+  auto found = texts().find(key);
+  return found == texts().end() ? nullptr : &found->second;
 }
 
 }  // namespace
@@ -57,6 +61,11 @@ namespace ScriptCallHost {
 std::string GetStringByName(std::string_view key) {
   auto text = find(key);
   return text ? *text : "";
+}
+
+std::string GetRandomString() {
+  auto count = std::ssize(texts());
+  return count ? std::next(texts().begin(), math::random(0, count - 1))->second : "";
 }
 
 std::string Format(std::string_view text, std::initializer_list<Piece> arguments) {

@@ -21,6 +21,8 @@ std::string String(std::string_view key, const A&... arguments) {
   return FormatByName(key, {Piece(arguments)...});
 }
 
+std::string GetRandomString();  // any of them
+
 std::string GetNumberString(int64_t number);           // as amounts are shown
 std::string GetPercent(int64_t value, int64_t whole);  // "12.34%", rounded down
 std::string FromatTimeStrForBattleUIScene(int64_t seconds);

@@ -11,6 +11,16 @@ namespace DataManager {
 // One column of one row; nothing when the table or the row isn't there. No such column: an error.
 Value Get(std::string_view table, std::string_view column, const Value& id);
 
+// The same of one table each: GetItemData(id, "Name")
+struct Lookup {
+  std::string_view table;
+  Value operator()(const Value& id, std::string_view column) const { return Get(table, column, id); }
+};
+inline constexpr Lookup GetItemData{"ItemData"}, GetEquipStreamShowData{"EquipStreamShowData"},
+    GetStrengthSuitData{"StrengthSuitData"}, GetEquipStrengthData{"EquipStrengthData"},
+    GetGemLvSuitData{"GemLvSuitData"}, GetGemRefineSuitData{"GemRefineSuitData"},
+    GetEquipAddData{"EquipAddData"}, GetGemBaseData{"GemBaseData"}, GetPetEquipData{"PetEquipData"};
+
 std::string GetOpenactionName(int64_t functionId);
 int64_t GetOpenactionLevel(int64_t functionId);  // the player's level from which on the function is open
 std::string GetOpenactionDescribe2(int64_t functionId);

@@ -62,6 +62,7 @@ struct State {
   std::map<std::string, Callback<>, std::less<>> callbacks;
 };
 ModuleState<State> state;
+AccountState<std::map<std::pair<int64_t, int64_t>, int64_t>> told;  // by kind and index
 
 // How a field reads its variant. Bits count from 0.
 struct Reading {
@@ -498,6 +499,9 @@ template <class Set>
 void take(const Set& set, Trait trait) {
   const Kind* kind = kindOf(set.m_variant_type);
   if (!kind) return;
+  for (const auto& value : set.m_info_list)
+    if (value.m_index >= 1 && value.m_index <= Max_Variant_Count)
+      told->insert_or_assign({set.m_variant_type, value.m_index}, value.m_value);
   take(set.m_info_list, kind->info, kind->effects, trait);
   take(set.m_big_list, kind->big, {}, trait);
 }
@@ -530,12 +534,18 @@ bool lasts(int64_t expireTime) {
 
 const Variants& info() { return state->info; }
 
+int64_t raw(int64_t kind, int64_t index) {
+  auto value = told->find({kind, index});
+  return value == told->end() ? 0 : value->second;
+}
+
 void Init(const msg::GS2U_VariantDataSet& set) {
   take(set, updates);
   callBack();
 }
 
 void Reset(const msg::GS2U_VariantDataSetAll& set) {
+  std::erase_if(*told, [&](const auto& value) { return value.first.first == set.m_variant_type; });
   if (const Kind* kind = kindOf(set.m_variant_type)) {
     eachRow(*kind, [](const Row& row) {
       if (!(row.traits & lasting)) put(row, 0);

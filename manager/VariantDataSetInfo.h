@@ -293,6 +293,8 @@ bool IsNotRecharge();
 bool IsNotContinuousCharge();
 int64_t GetYanmoReviveCount();
 
+int64_t raw(int64_t kind, int64_t index);  // as the server told it, or 0
+
 // Called after every set of variants. One callback a name; a later one takes its place.
 void SetInfo_CallBack(std::string_view name, Callback<> callback);
 

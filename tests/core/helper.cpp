@@ -122,15 +122,16 @@ TEST(Records, ValuesComeBackFromTheirTexts) {
   EXPECT_EQ(unserialize(text).list()[4], value.list()[4]);
   EXPECT_TRUE(unserialize(text).list()[2].isReal());
   EXPECT_EQ(serialize(Value::Values{7, "a"}), "{\n[1]=7,\n[2]=\"a\",\n}");
+  EXPECT_EQ(serialize(unserialize("{[2]=7,[4]=8,}")), "{\n[2]=7,\n[4]=8,\n}");
   EXPECT_THROW(serialize(Value::object(5)), std::invalid_argument);
 }
 
 TEST(Records, OnlyDataIsRead) {
   std::string deep;
   for (int i = 0; i < 1000000; ++i) deep += "{[1]=";
-  for (std::string_view text :
-       std::initializer_list<std::string_view>{"", "print(1)", "5+5", "{[1]=f(),}", "{[2]=1,}", "{[1]=1",
-                                               "\"open", "\"\\999\"", "1 2", "\"\\n\"", deep})
+  for (std::string_view text : std::initializer_list<std::string_view>{
+           "", "print(1)", "5+5", "{[1]=f(),}", "{[0]=1,}", "{[2]=1,[1]=1,}", "{[9999]=1,}", "{[1]=1",
+           "\"open", "\"\\999\"", "1 2", "\"\\n\"", deep})
     EXPECT_TRUE(unserialize(text).empty()) << text.substr(0, 20);
 }
 

@@ -1,6 +1,7 @@
 #include "gamestate/LoginState.h"
 
 #include "headless/GameStates.h"
+#include "headless/Networker.h"
 #include "headless/Platform.h"
 #include "schema/FBManager.h"
 #include "tests/Game.h"
@@ -71,6 +72,23 @@ TEST_F(Login, ARefusedLoginSaysWhyAndShowsNoServers) {
   servers();
   EXPECT_TRUE(isOpen("LoginPanel"));
   EXPECT_FALSE(isOpen("LoadingPanel"));
+}
+
+TEST_F(Login, ComesAheadOfWhatWaitedForTheServer) {
+  login();
+  servers();
+  press("GameServerPanel", "Dawn");
+  headless::net::ready(false);
+  send(msg::U2GS_BuyFightValue{});
+  receive(msg::LS2U_LoginQueueResult{.m_noid = 12, .m_waitTime = 70});
+  EXPECT_TRUE(read("LoadingPanel", "Text").find("12; it will take about 1 min 10 s") != std::string::npos);
+  headless::net::sent().clear();
+  receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
+  EXPECT_FALSE(isOpen("LoadingPanel"));
+  EXPECT_EQ(sent<msg::U2GS_RequestLogin>().m_identity, 7);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_LoginResult{});
+  sent<msg::U2GS_BuyFightValue>();
 }
 
 TEST_F(Login, ThePlatformsOwnNoticePopsUpOnce) {

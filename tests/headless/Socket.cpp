@@ -2,7 +2,9 @@
 #include <unistd.h>
 
 #include "core/message.h"
+#include "headless/Asked.h"
 #include "headless/Frame.h"
+#include "headless/GameStates.h"
 #include "headless/Networker.h"
 #include "headless/Socket.h"
 #include "host/Networker.h"
@@ -100,6 +102,10 @@ TEST(Sockets, NobodyWaitsForAServerThatIsGone) {
   client.reset();
   net::update();
   EXPECT_FALSE(net::waiting());
+  EXPECT_FALSE(asked().empty()) << "the player hears of it";
+  pass(1);
+  EXPECT_EQ(gameState(), "gamestate/LoginState");
+  Networker::SetLoginServer("127.0.0.1", server.port());
   send(msg::U2LS_Login{});
   EXPECT_TRUE(server.accept()) << "the next request connects again";
 }

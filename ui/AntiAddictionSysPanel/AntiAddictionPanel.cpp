@@ -28,6 +28,8 @@ class Panel final : public PanelScript {
     if (++seconds_ % 30 == 0) redraw();
   }
 
+  void disable() override { AntiAddictionPanel.Close(); }
+
   void Leave() {
     ClearSuccessCallBack();
     ReturnLogin();

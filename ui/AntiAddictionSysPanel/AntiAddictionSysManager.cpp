@@ -28,7 +28,8 @@ struct State {
   std::optional<int64_t> age;
   Limits limits;
   std::set<int64_t> loginSwitches;
-  Callback<> waiting;  // for a gate
+  Callback<> waiting;    // for a gate
+  Subscription leaving;  // the time runs in which a player who may play no longer can still read why
 };
 AccountState<State> state;
 
@@ -53,13 +54,18 @@ bool remind(std::string content, List<ConfirmShowInfo::Button> buttons,
 }
 
 void leave() {
+  state->leaving.end();
   ClearSuccessCallBack();
   ReturnLogin();
 }
 
+// The player leaves when the time is up, whatever became of the dialog.
 bool forceOut(std::string content) {
-  return remind(std::move(content), {{String("Fcm_text29"), leave, "Atlas00/H00_btn_da02"}},
-                ScriptCallHost::GetGlobalSetupParam("Fcm_time", 10));
+  constexpr std::string_view tag = "AntiAddiction_Leave";
+  int64_t seconds = ScriptCallHost::GetGlobalSetupParam("Fcm_time", 10);
+  state->leaving = Subscription([=] { timer::CancelDelay(tag); });
+  timer::Delay(static_cast<double>(seconds), leave, tag);
+  return remind(std::move(content), {{String("Fcm_text29"), leave, "Atlas00/H00_btn_da02"}}, seconds);
 }
 
 bool refusePayment(std::string content) {

@@ -1,14 +1,24 @@
 #include "CommonClass/PanelScript.h"
 #include "gamestate/LoginState.h"
+#include "host/Texts.h"
+#include "manager/TimeManager.h"
 
 namespace {
 
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text", label("Login_loading")},
+        {"Text", says(&Panel::Text)},
         {"Btn_Quit", label("Login_cancel"), press(&Panel::Hide)},
     };
+  }
+  void enable() override { on(LoginState::changed, &Panel::redraw); }
+
+  static std::string Text() {
+    const auto& queue = LoginState::now().queue;
+    if (!queue) return ScriptCallHost::String("Login_loading");
+    return ScriptCallHost::String("Login_queue", queue->m_noid,
+                                  TimeManager::FormatPassCopyTime(static_cast<double>(queue->m_waitTime)));
   }
 };
 

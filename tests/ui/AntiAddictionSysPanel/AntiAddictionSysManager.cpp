@@ -1,9 +1,10 @@
+#include "schema/AntiAddictionSysManager.h"
 #include "core/Module.h"
 #include "core/timer.h"
 #include "headless/Clock.h"
 #include "headless/GameStates.h"
+#include "host/GameSceneManager.h"
 #include "host/PlayerPrefs.h"
-#include "schema/AntiAddictionSysManager.h"
 #include "schema/BenefitManager.h"
 #include "tests/Game.h"
 #include "ui/AntiAddictionSysPanel/AntiAddictionSysManager.h"
@@ -91,6 +92,17 @@ TEST_F(Minors, LeaveWhenTheirTimeIsUp) {
   press("NewConfirm", "Buttons/0");
   tick();
   EXPECT_EQ(headless::scene().mapId, 0);
+  EXPECT_TRUE(isOpen("LoginPanel"));
+}
+
+TEST_F(Minors, LeaveAlsoWhenAnotherMapHidesWhy) {
+  age(12);
+  opens({outLine_onLineTime});
+  receive(msg::GS2U_game_fcm_notice{.m_type = 1, .m_useTime = 90, .m_maxTime = 90});
+  GameSceneManager::LoadScene(2000000, false, 0, 0);
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  tick(11);
   EXPECT_TRUE(isOpen("LoginPanel"));
 }
 
