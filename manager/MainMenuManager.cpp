@@ -22,6 +22,9 @@ void ShowPanel() {
 bool haveNotice() { return state->haveNotice; }
 void SetHaveNotice() { state->haveNotice = true; }
 
+void Reg() { notBuilt(); }
+void UnReg() { notBuilt(); }
+
 }  // namespace MainMenuManager
 
-MODULE("manager/MainMenuManager", MainMenuManager, ShowPanel)
+MODULE("manager/MainMenuManager", MainMenuManager, ShowPanel, Reg, UnReg)
