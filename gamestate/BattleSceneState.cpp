@@ -141,13 +141,13 @@ void teach(const Map& map) {
   if (!row || state->taught) return;
   state->taught = true;
   int64_t level = PlayerInfo::me().level;
-  std::function<void(bool)> guide;
+  Callback<bool> guide;
   if (!row->GuideLV.empty() && row->GuideLV[0][0] <= level && level <= row->GuideLV[0][1])
     guide = [id = row->GuideNum](bool atOnce) {
       callFeature("GuideManager.ShowSkillTableGuide", {id, atOnce});
     };
   if (level <= row->Level) TeachBasePanel.Open({.mapAi = map.ai, .guide = guide});
-  else if (guide) guide(false);
+  else guide(false);
 }
 
 void handOver(const Map& map) {

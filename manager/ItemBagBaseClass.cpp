@@ -34,7 +34,7 @@ struct State {
   std::unordered_map<int64_t, Place> places;  // of every stack
   List<Asked> market;
 };
-ModuleState<State> state;
+AccountState<State> state;
 
 int64_t allChanges = 0;  // goes on over every start: a bag never has the number of an earlier state again
 
@@ -112,7 +112,7 @@ bool comesInParts(int64_t bag) {
 bool startsAnew(int64_t bag) { return comesInParts(bag) && bag != 9 && bag != 10 && bag < 38; }
 
 bool owns(const BagOwner& owner, int64_t bag) {
-  return owner.bags.empty() || std::ranges::find(owner.bags, bag) != owner.bags.end();
+  return owner.bags.empty() || contains(owner.bags, bag);
 }
 
 void tell(const BagOwner& owner, int64_t bag, const Change& change) {

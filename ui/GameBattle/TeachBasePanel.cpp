@@ -13,11 +13,11 @@ class Panel final : public PanelScript {
     };
   }
   void disable() override {
-    if (auto guide = std::exchange(guide_, nullptr)) guide(true);
+    std::exchange(guide_, {})(true);
   }
 
   int64_t mapAi_ = 0;
-  std::function<void(bool)> guide_;
+  Callback<bool> guide_;
 
  public:
   void Show(const Teaching& teaching) {
