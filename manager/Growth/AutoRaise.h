@@ -23,5 +23,5 @@ class AutoRaise {
 
   double pause_;
   std::function<bool()> step_;
-  ModuleState<std::shared_ptr<bool>> running_;  // what waits for its turn ends with it
+  AccountState<std::shared_ptr<bool>> running_;  // what waits for its turn ends with it
 };

@@ -32,10 +32,10 @@ Growth::Growth(GrowthKind kind)
 
 void Growth::reg() {
   for (const GrowthRequest& request : kind.requests) request.answer.reg();
-  state_->redrawsEntry = iochandler::subscribe(kind.changed, [this] { entry_.refresh(); });
+  *redrawsEntry_ = iochandler::subscribe(kind.changed, [this] { entry_.refresh(); });
 }
 void Growth::unreg() {
-  state_->redrawsEntry.end();
+  redrawsEntry_->end();
   for (const GrowthRequest& request : kind.requests) request.answer.unreg();
 }
 void Growth::changed() const { iochandler::onmsg(kind.changed); }

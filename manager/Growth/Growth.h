@@ -120,7 +120,6 @@ class Growth {
 
  private:
   struct State {
-    Subscription redrawsEntry;
     std::optional<List<GrowthRecord>> all;
     std::map<int64_t, int64_t> places;  // in the list, by id
     int64_t chosen = 0;
@@ -130,7 +129,8 @@ class Growth {
   State& state() const;  // with the list made from the tables
   GrowthRecord* own(int64_t id) const;
 
-  mutable ModuleState<State> state_;
+  mutable AccountState<State> state_;
+  ModuleState<Subscription> redrawsEntry_;
   const MainMenuEntry entry_;
 };
 

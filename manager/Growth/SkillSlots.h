@@ -40,5 +40,5 @@ class SkillSlots {
  private:
   int64_t count_;
   Table<SkillPlaceRow, int64_t>& places_;
-  mutable ModuleState<List<SkillSlot>> slots_;
+  mutable AccountState<List<SkillSlot>> slots_;
 };

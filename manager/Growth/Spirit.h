@@ -51,5 +51,5 @@ class Spirit {
   bool isUnlocked() const;
 
   const SpiritKind kind_;
-  ModuleState<State> state_;
+  AccountState<State> state_;
 };

@@ -467,7 +467,7 @@ class Layouts {
     std::string name = record.role == Record::shared ? record.shape() : "s" + number;
     std::string shown = record.isRow() ? record.tableName() : record.name;
     out_ << (record.role == Record::shared ? "constexpr Shape " : "static constexpr Shape ") << name << "{\""
-         << shown << "\", " << table << ", " << record.least() << "};\n";
+         << shown << "\", " << table << ", " << record.least() << (record.open ? ", true" : "") << "};\n";
     return name;
   }
 

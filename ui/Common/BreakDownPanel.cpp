@@ -16,7 +16,7 @@ namespace {
 const Screen<BreakDown> anyCard{.path = BreakDown::screen};
 
 // What each line gives once the server has answered, by the line's event.
-ModuleState<std::map<std::string, List<ItemCellData>, std::less<>>> awaited;
+AccountState<std::map<std::string, List<ItemCellData>, std::less<>>> awaited;
 
 struct Done {
   virtual void BrokenDown(std::string_view changed) = 0;
