@@ -10,4 +10,15 @@ namespace GetItemWayManger {
 // again.
 inline void show(int64_t /*itemId*/, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) { notBuilt(); }
 
+// The player has so many of it; otherwise shows where to get them.
+inline bool CheckItem(int64_t /*itemId*/, int64_t /*count*/, Callback<> /*leave*/ = {},
+                      Callback<> /*back*/ = {}) {
+  return notBuilt();
+}
+
+// What the player is looking for: the screen that a way leads to opens on it. Whoever jumps without showing
+// the ways sets it just before.
+inline int64_t itemID() { return notBuilt(); }
+inline void setItemID(int64_t /*itemId*/) { notBuilt(); }
+
 }  // namespace GetItemWayManger

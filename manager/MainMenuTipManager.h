@@ -5,5 +5,6 @@
 namespace MainMenuTipManager {
 
 inline void setSkillTag(bool /*shows*/) { notBuilt(); }
+inline bool skillTag() { return notBuilt(); }
 
 }  // namespace MainMenuTipManager

@@ -12,4 +12,7 @@ inline void LoadFailStronger(Node /*parent*/, Callback<> /*hide*/, Callback<> /*
   notBuilt();
 }
 
+// When the player comes to the main city. There is one such call: the last one.
+inline void AddBackCityCall(Callback<>) { notBuilt(); }
+
 }  // namespace OpenUI

@@ -7,5 +7,6 @@
 namespace StrengthenManager {
 
 inline void CheckShowPushBtn(int64_t /*kind*/) { notBuilt(); }
+inline void SetShowArrow() { notBuilt(); }  // on each new map
 
 }  // namespace StrengthenManager
