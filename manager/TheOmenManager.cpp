@@ -1,6 +1,7 @@
 #include "manager/TheOmenManager.h"
 
 #include "core/message.h"
+#include "schema/FBManager.h"
 #include "schema/TheOmenManager.h"
 
 namespace TheOmenManager {
