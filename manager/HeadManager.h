@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 
 #include "core/notBuilt.h"
 #include "host/Node.h"
@@ -7,9 +8,11 @@
 // The heads that players choose for themselves.
 namespace HeadManager {
 
-inline Node CreateHead(Node /*parent*/, int64_t /*headId*/, int64_t /*career*/, int64_t /*frameId*/,
-                       double /*scale*/) {
+// One that is there already changes. Without a career it is the player's own, without a scale it fits.
+inline Node CreateHead(Node /*parent*/, int64_t /*headId*/ = 0, std::optional<int64_t> /*career*/ = {},
+                       int64_t /*frameId*/ = 0, std::optional<double> /*scale*/ = {}) {
   return notBuilt();
 }
+inline Node CreateSelfHead(Node /*parent*/, std::optional<double> /*scale*/ = {}) { return notBuilt(); }
 
 }  // namespace HeadManager
