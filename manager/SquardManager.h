@@ -9,6 +9,10 @@
 // Rooms. Those of the duels in teams, the trial and the couples' fight belong to their features.
 namespace SquardManager {
 
+struct Invited : msg::RoomInvitation {
+  int64_t m_time = 0;  // when it came
+};
+
 inline void ShowMainPanel(int64_t /*mapId*/ = 0, Callback<> /*back*/ = {}) { notBuilt(); }
 
 // Whom to invite into a room; "ioc_InviteSubmit" then brings the players that were chosen.

@@ -3,7 +3,9 @@
 // Screens stand in no list: whatever is there loads.
 namespace screens {
 namespace {
-void OnLoad() { LoadRest("ui/"); }
+void OnLoad() {
+  for (auto folder : {"ui/", "Couple/", "CoupleRank/"}) LoadRest(folder);
+}
 }  // namespace
 }  // namespace screens
 

@@ -31,7 +31,7 @@ void loadGuildHead(Node parent, bool showListButton) {
   has.child("Name").setText(guild->m_strGuildName);
   has.child("Contribution").setText(PlayerInfo::me().gangCont);
   has.child("Level").setText(guild->m_nLevel);
-  has.child("Btn_List").onPress(GuildManager::openGuildList);
+  has.child("Btn_List").onPress([] { GuildManager::openGuildList(); });
   has.child("Btn_List").setActive(showListButton);
 
   auto level = GuildLevelData.Get(guild->m_nLevel);
