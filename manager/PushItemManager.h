@@ -9,7 +9,8 @@ namespace PushItemManager {
 
 inline void AddCache(const msg::BagItemRecord&) { notBuilt(); }       // a new stack
 inline void CheckItemPush(const msg::BagItemRecord&) { notBuilt(); }  // a changed one
-inline void PushRedCheck(int64_t /*itemId*/) { notBuilt(); }          // the red dots that hang on an item
+inline void CheckPushItem(int64_t /*uid*/) { notBuilt(); }  // a piece of the older equipment, or an artifact
+inline void PushRedCheck(int64_t /*itemId*/) { notBuilt(); }  // the red dots that hang on an item
 
 inline void Open() { notBuilt(); }
 inline void HidePush() { notBuilt(); }

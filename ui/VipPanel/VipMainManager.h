@@ -17,5 +17,10 @@ inline void ClearVIPPrivilegeRedPoint() { notBuilt(); }
 inline void DelaySubscribeTime(int64_t /*time*/) { notBuilt(); }
 inline bool IsGetFreeExp() { return notBuilt(); }  // the player is just claiming the free experience
 inline void CheckLevelFirstOpenVipTempRemind() { notBuilt(); }
+inline bool CheckFuncShow(int64_t /*functionId*/) { return true; }  // ways to that function may be listed
+
+// The subscription, and how many more pieces its owner may be given for a wish, by the rarity of the card.
+inline bool GetSubscribeOpenState() { return notBuilt(); }
+inline int64_t GetArchiveNumAddition(int64_t /*rarity*/) { return notBuilt(); }
 
 }  // namespace VipMainManager

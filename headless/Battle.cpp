@@ -1,0 +1,48 @@
+#include "headless/Battle.h"
+
+#include "core/ModuleState.h"
+#include "core/str.h"
+#include "headless/GameStates.h"
+#include "host/BattleUIManager.h"
+#include "schema/BuffShowManager.h"
+
+namespace headless {
+namespace {
+ModuleState<Fight> state;
+void ask(std::string what) { scene().asked.push_back(std::move(what)); }
+}  // namespace
+
+Fight& fight() { return *state; }
+
+}  // namespace headless
+
+using headless::ask;
+using headless::fight;
+
+void BattleManager::SetDungeonState(int64_t state) { fight().state = state; }
+std::optional<BattleManager::Inspired> BattleManager::inspired(int64_t playerId) {
+  auto found = fight().inspired.find(playerId);
+  if (found == fight().inspired.end()) return {};
+  return found->second;
+}
+int64_t BattleManager::MergeTimes() { return fight().mergeTimes; }
+void BattleManager::SetMergeTimes(int64_t runs) { fight().mergeTimes = runs; }
+BattleManager::BuffEffect BattleManager::GetBuffEffect(int64_t buffId) {
+  auto buff = BuffBaseData.Get(buffId);
+  if (!buff || buff->EffectType.size() < 2) return {};
+  return {.description = buff->Name, .attribute = buff->EffectType[0], .value = buff->EffectType[1]};
+}
+double BattleManager::TotalCountDown() { return fight().seconds; }
+int64_t BattleManager::TotalGainExp() { return fight().gainExp; }
+void BattleManager::SetTotalGainExp(int64_t exp) { fight().gainExp = exp; }
+double BattleManager::ExpMedicineBuffAddition() { return fight().medicine; }
+
+void BattleUIManager::ShowStartCountDown(double seconds) { ask(str("ShowStartCountDown ", seconds)); }
+void BattleUIManager::HideStartCountDown() { ask("HideStartCountDown"); }
+Node BattleUIManager::PopCountDownTip(std::string_view text, double seconds) {
+  ask(str("PopCountDownTip ", text, " ", seconds));
+  return {};
+}
+void BattleUIManager::DestroyPopTips() { ask("DestroyPopTips"); }
+void BattleUIManager::ClearLeaveTime() { ask("ClearLeaveTime"); }
+void BattleUIManager::OpenWorldMap(bool opens) { ask(str("OpenWorldMap ", opens)); }

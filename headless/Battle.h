@@ -1,0 +1,16 @@
+#pragma once
+#include <map>
+
+#include "host/BattleManager.h"
+
+namespace headless {
+
+// What the fight would count; tests and plays say what it is.
+struct Fight {
+  int64_t state = -1, mergeTimes = 0, gainExp = 0;
+  double seconds = 0, medicine = 0;
+  std::map<int64_t, BattleManager::Inspired> inspired;  // by player
+};
+Fight& fight();
+
+}  // namespace headless

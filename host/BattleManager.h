@@ -1,0 +1,34 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+
+// The fight in the loaded map, as the host counts it.
+namespace BattleManager {
+
+void SetDungeonState(int64_t state);
+
+// What was bought to become stronger in this map: how often in the left and in the right column, what it adds
+// in 1/10000, and the buff. Nothing until the server told of it.
+struct Inspired {
+  std::array<int64_t, 2> bought = {};
+  int64_t addition = 0, buffId = 0;
+};
+std::optional<Inspired> inspired(int64_t playerId);
+
+int64_t MergeTimes();  // the runs that were merged into this one
+void SetMergeTimes(int64_t runs);
+
+struct BuffEffect {
+  std::string description = {};
+  int64_t attribute = 0, value = 0;  // in 1/10000
+};
+BuffEffect GetBuffEffect(int64_t buffId);
+
+double TotalCountDown();  // the seconds since the player came
+int64_t TotalGainExp();   // and the experience
+void SetTotalGainExp(int64_t exp);
+double ExpMedicineBuffAddition();  // the share that potions add to it
+
+}  // namespace BattleManager

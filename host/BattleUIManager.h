@@ -1,0 +1,20 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+#include "host/Node.h"
+
+// What the host shows over a fight.
+namespace BattleUIManager {
+
+void ShowStartCountDown(double seconds);
+void HideStartCountDown();
+
+// The text has a place for the seconds, "{0}". Whoever destroys the tip ends it early.
+Node PopCountDownTip(std::string_view text, double seconds);
+void DestroyPopTips();
+void ClearLeaveTime();
+
+void OpenWorldMap(bool opens);
+
+}  // namespace BattleUIManager
