@@ -1,0 +1,41 @@
+#include "host/Walking.h"
+
+#include "core/ModuleState.h"
+#include "core/str.h"
+#include "headless/GameStates.h"
+#include "host/Notices.h"
+
+// Whoever walks here arrives in the next frame.
+namespace LocalPlayer {
+namespace {
+
+struct State {
+  Place place;
+  int64_t walk = 0;  // another number for each
+};
+ModuleState<State> state;
+
+void go(std::string what, Place place, Callback<> end) {
+  headless::scene().asked.push_back(std::move(what));
+  ScriptCallHost::PostCallScriptFunction([walk = ++state->walk, place, end = std::move(end)] {
+    if (state->walk != walk) return;
+    state->place = place;
+    if (end) end();
+  });
+}
+
+}  // namespace
+
+Place place() { return state->place; }
+void MoveTo(Place place, Callback<> end) { go(str("MoveTo ", place.x, " ", place.z), place, std::move(end)); }
+void MoveToPlayer(int64_t playerId, Callback<> end) {  // nobody else stands anywhere
+  go(str("MoveToPlayer ", playerId), state->place, std::move(end));
+}
+void FlyTo(Place place) {
+  Stop();
+  headless::scene().asked.push_back(str("FlyTo ", place.x, " ", place.z));
+  state->place = place;
+}
+void Stop() { ++state->walk; }
+
+}  // namespace LocalPlayer

@@ -1,0 +1,21 @@
+#pragma once
+#include <cstdint>
+
+#include "host/Callback.h"
+
+// Where the player's own figure stands, and how it gets elsewhere in the loaded map.
+namespace LocalPlayer {
+
+struct Place {
+  double x = 0, z = 0;
+  bool operator==(const Place&) const = default;
+};
+Place place();
+
+// The end runs once the figure has arrived, not when something stops it.
+void MoveTo(Place place, Callback<> end = {});
+void MoveToPlayer(int64_t playerId, Callback<> end = {});
+void FlyTo(Place place);
+void Stop();
+
+}  // namespace LocalPlayer
