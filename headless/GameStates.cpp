@@ -132,3 +132,4 @@ void Tip::CheckState(TipDefine hint) { ask(str("CheckState ", hint)); }
 
 std::optional<HostTaskManager::MainTask> HostTaskManager::GetMainTask() { return state->scene.mainTask; }
 void HostTaskManager::DealMainTask() { ask("DealMainTask"); }
+void HostTaskManager::EndCurTask() { ask("EndCurTask"); }

@@ -3,7 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
-#include "host/Notices.h"
+#include "host/Screens.h"
 
 // Whoever walks here arrives in the next frame.
 namespace LocalPlayer {

@@ -16,5 +16,6 @@ struct MainTask {
 };
 std::optional<MainTask> GetMainTask();
 void DealMainTask();  // goes on with it
+void EndCurTask();    // whichever the player is working on
 
 }  // namespace HostTaskManager
