@@ -1,7 +1,9 @@
 #include "manager/MainMenuManager.h"
 
+#include "ConfigSplit/MapAiSetting.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "manager/FBManager.h"
 #include "manager/OpenWindow.h"
 
 namespace MainMenuManager {
@@ -18,6 +20,7 @@ void ShowPanel() {
   MainMenuPanel.Open();
   OpenWindow::armAll();
 }
+Found<MapAISettingRow> setData() { return mapAiSetting(FBManager::map().id); }
 
 bool haveNotice() { return state->haveNotice; }
 void SetHaveNotice() { state->haveNotice = true; }

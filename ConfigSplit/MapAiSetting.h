@@ -1,0 +1,8 @@
+#pragma once
+#include "schema/Host.h"
+
+// What holds for maps of that kind; nothing for a map that no table has.
+inline Found<MapAISettingRow> mapAiSetting(int64_t mapId) {
+  auto map = MapsettingData.Get(mapId);
+  return map ? MapAISettingData.Get(key(map->MapAi, map->MapAi1_Type)) : nullptr;
+}
