@@ -8,8 +8,9 @@ namespace PopupManager {
 
 enum PopType : int64_t { EOldLvUp = 1, EStarUp, EGotAndHide, EItemGot, ELvUp, EGuide, ECustom2 };
 
-void PushWindow(PopType type, Callback<> open);
-void SetLockObj(UIScene shown);  // the others wait while it shows
+void PushWindow(PopType type, Callback<> open, Callback<> dropped = {});  // dropped: it will never open
+void SetLockObj(UIScene shown);                                           // the others wait while it shows
 void CheckPush();
+void ClearAll();  // what waits will never open, and the next one waits for nothing
 
 }  // namespace PopupManager
