@@ -7,6 +7,7 @@
 // The treasure dungeons.
 namespace FaBaoManager {
 
-inline void openPanel(Callback<> /*back*/, int64_t /*dungeonId*/ = 0) { notBuilt(); }
+inline void openPanel(Callback<> /*back*/) { notBuilt(); }
+inline void openPanel(Callback<> /*back*/, int64_t /*dungeonId*/) { notBuilt(); }
 
 }  // namespace FaBaoManager

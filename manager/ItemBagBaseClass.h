@@ -72,6 +72,16 @@ bool IsTimeOut(const BagItemRecord& item);
 // things: it goes to the market and changes nothing here.
 void RequesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer);
 
+// Equipment and lord's rings, in the order of the bag; only what may be sold, if that is wanted.
+inline List<BagItemRecord> GetAllEquip(int64_t /*bag*/ = BagType::BagNormal, bool /*forSell*/ = false) {
+  return notBuilt();
+}
+inline void SortInBag(List<BagItemRecord>&) { notBuilt(); }
+
+// The first stack of each kind of item that adds to the time the game plays by itself, or to the experience.
+inline List<BagItemRecord> GetExpHostTime() { return notBuilt(); }
+inline List<BagItemRecord> GetAddExpItem() { return notBuilt(); }
+
 // Does what this kind of item is for. Leave and back are run around a jump to another screen.
 inline void BindUseFunc(const BagItemRecord&, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {
   notBuilt();
