@@ -11,6 +11,7 @@ struct Round {
   int64_t OpenTime = 0, CloseTime = 0;
 };
 inline const List<Round>& AuctionTimeData() { return notBuilt(); }
+inline void U2GS_auction_group_notify() { notBuilt(); }  // asks for them
 inline bool NeedShowRedPoint() { return notBuilt(); }
 
 }  // namespace GuildAuctionManager
