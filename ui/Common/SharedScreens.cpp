@@ -23,10 +23,6 @@ void BattleStarNoticeAnimById(int64_t dungeonId, int64_t chain, int64_t layer) {
 
 namespace {
 constexpr int64_t battleChain = 100;
-const Screen<SettleShowInfo> DemonSquareSettlePanel{.path = "ui/DemonSquarePanel/DemonSquareSettlePanel",
-                                                    .chain = UISceneChainDef::CopySettleChain,
-                                                    .later = true};
-const Screen<BattleSettle> ChallengeNormalSettlePanel{.path = "ui/GameBattle/ChallengeNormalSettlePanel"};
 bool assistantPlays() { return ScriptCallHost::UIIsOpenByName("AiFridayLogicCBash"); }
 }  // namespace
 

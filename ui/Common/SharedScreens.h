@@ -1,6 +1,7 @@
 #pragma once
 #include "CommonClass/Screen.h"
 #include "Config/UISceneChainDef.h"
+#include "manager/Gains.h"
 #include "manager/PropertyList.h"
 #include "ui/Common/CommonNotice.h"
 
@@ -100,15 +101,50 @@ inline const Screen<BattleStart> BattleStarNoticeAnim{.path = "ui/GameBattle/Bat
 void BattleStarNoticeAnimById(int64_t dungeonId, int64_t chain = UISceneChainDef::BattleInfoChain,
                               int64_t layer = 0);
 
-// How a dungeon ended.
+// How a dungeon ended, told in three lines: with labels of the demon square, or any.
 struct SettleShowInfo {
-  bool m_hideScene = false;  // the screens of the battle go first
+  bool m_isWin = false;
+  std::optional<int64_t> m_star = {};
+  bool m_useDefaultStr = false;
+  std::string m_str_1_l = {}, m_str_1_r = {}, m_str_2_l = {}, m_str_2_r = {}, m_str_3_l = {}, m_str_3_r = {};
+  int64_t m_itemId = 0;  // its icon stands in the second and third line
+  // Of the demon square.
+  double m_expMulti = 1;
+  std::string m_intimacy = {}, m_des = {};
+  bool m_maxExp = false;  // more than ever
+
+  bool m_isAutoClose = true;
+  Callback<> m_btn1CallBack = {};                       // closes it; else the player leaves the map
+  Callback<> m_btn2CallBack = {}, m_btn3CallBack = {};  // again, and the next one
+  bool m_hideScene = false;                             // the screens of the battle go first
 };
+inline const Screen<SettleShowInfo> DemonSquareSettlePanel{
+    .path = "ui/DemonSquarePanel/DemonSquareSettlePanel",
+    .chain = UISceneChainDef::CopySettleChain,
+    .later = true};
 void ShowAllStrSettlePanel(const SettleShowInfo& settle);
+
+// The same with stars and all that was gained.
 struct BattleSettle {
+  bool m_iswin = false;
+  int64_t m_starCount = -1;  // -1 shows none
+  bool m_show3Star = false, m_showFirstIcon = false;
+  Gains gains = {};
+  std::string m_showText = {}, m_intimateText = {};
+  int64_t m_dungeonID = 0;
+
+  bool m_isAutoClose = true;
+  int64_t m_autoCloseTime = 0;  // seconds; 0: as the setup says
+  std::string m_autoCloseStr = {};
+  Callback<> m_autoCloseBackFunc = {};
+  Callback<> m_btn1CallBack = {};  // leaves
+  std::string m_btn2Text = {}, m_btn3Text = {};
+  Callback<> m_btn2CallBack = {}, m_btn3CallBack = {};
   bool m_hideScene = false;
   int64_t m_chain = UISceneChainDef::CopySettleChain;
 };
+inline const Screen<BattleSettle> ChallengeNormalSettlePanel{.path =
+                                                                 "ui/GameBattle/ChallengeNormalSettlePanel"};
 void ShowBattleSettlePanel(const BattleSettle& settle);
 void CloseBattleSettlePanel();
 
