@@ -9,8 +9,20 @@ namespace Tips {
 inline const Screen<ItemCellData> ItemTips{
     .path = "ui/TipPanel/ItemTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
-inline void reg(Node cell, int64_t itemId) {
-  cell.onPress([itemId] { ItemTips({.m_itemId = itemId}); });
+// The way is for whoever can be sent elsewhere from there.
+inline void ShowTips(const ItemCellData& item, const WayBack& /*way*/ = {}) { ItemTips(item); }
+inline void reg(Node cell, const ItemCellData& item, const WayBack& way = {}) {
+  cell.onPress([item, way] { ShowTips(item, way); });
+}
+inline void reg(Node cell, int64_t itemId, const WayBack& way = {}) {
+  reg(cell, ItemCellData{.m_itemId = itemId}, way);
+}
+inline void RegCompareTips(Node cell, const ItemCellData& item,
+                           const WayBack& way = {}) {  // beside what is worn
+  reg(cell, item, way);
+}
+inline void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star) {
+  ShowTips({.m_itemId = itemId, .m_character = quality, .m_star = star});
 }
 inline void ShowOrnamentTips(const ItemCellData& ornament) { ItemTips(ornament); }
 inline void CloseEquipTips() { ItemTips.Close(); }
