@@ -2,14 +2,23 @@
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <utility>
 
 #include "core/List.h"
 #include "core/notBuilt.h"
+#include "host/Callback.h"
 
 namespace SyntheticManager {
 
 inline void RefreshRedPointData_ByIndexList(const List<int64_t>& /*groups*/) { notBuilt(); }
+
+// The recipes, each on its place of a tree; it opens there, or on the one that makes an item.
+using RecipePath = std::array<int64_t, 5>;  // from the page on; 0: the first
+inline void OpenMainPanel(int64_t /*itemId*/ = 0, RecipePath = {}, Callback<> /*back*/ = {}) { notBuilt(); }
+
+// The first recipe for an ornament that can be made now: its path, or nothing.
+inline std::optional<RecipePath> CheckSeaGodEquipCanCompose() { return notBuilt(); }
 
 // A piece that the synthesis may take.
 struct Piece {

@@ -7,6 +7,7 @@ namespace {
 using OffersTest = Game;
 
 TEST_F(OffersTest, EachWaitsUntilItIsTakenOrItsTimeHasPassed) {
+  tick();  // the host tells the time
   int ended = 0;
   Offers<std::string> offers;
   offers.add("dance", timer::time() + 30, [&] { ++ended; });
