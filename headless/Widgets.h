@@ -7,30 +7,30 @@
 // first looks it up, and it is text, image or button as the screen uses it.
 namespace headless {
 
-struct Widget {
-  struct Toggle {
-    bool on = false;
-    Node group = {};
-    std::vector<Callback<bool>> listeners = {};
-  };
-  struct Slider {
-    double least = 0, most = 1, value = 0;
-    std::vector<Callback<double>> listeners = {};
-  };
-  struct Dropdown {
-    std::vector<std::string> options = {};
-    int64_t choice = 0;
-    std::vector<Callback<int64_t>> listeners = {};
-  };
-  struct Input {
-    int64_t mostLetters = 0;
-    Callback<const std::string&> typed = {};
-  };
-  struct Rows {
-    int64_t count = 0;
-    Callback<Node, int64_t> fill = {};
-  };
+struct Toggle {
+  bool on = false;
+  Node group = {};
+  std::vector<Callback<bool>> listeners = {};
+};
+struct Slider {
+  double least = 0, most = 1, value = 0;
+  std::vector<Callback<double>> listeners = {};
+};
+struct Dropdown {
+  std::vector<std::string> options = {};
+  int64_t choice = 0;
+  std::vector<Callback<int64_t>> listeners = {};
+};
+struct Input {
+  int64_t mostLetters = 0;
+  Callback<const std::string&> typed = {};
+};
+struct Rows {
+  int64_t count = 0;
+  Callback<Node, int64_t> fill = {};
+};
 
+struct Widget {
   Node node;
   std::string name;
   Widget* parent = nullptr;

@@ -29,7 +29,7 @@ TEST_F(Tables, RowsAreFoundByNumberAndByJoinedKey) {
   EXPECT_EQ(RelicMarkBaseData.Get(3)->RelicScore, 20);
   EXPECT_EQ(RelicMarkBaseData.Keys(), (std::vector<int64_t>{7, 3}));
   EXPECT_FALSE(RelicMarkBaseData.Get(4));
-  EXPECT_THROW(RelicMarkBaseData.Get(4)->GemID, std::out_of_range);
+  EXPECT_THROW(std::ignore = RelicMarkBaseData.Get(4)->GemID, std::out_of_range);
 
   auto row = RelicArrayLevelData.Get(key(1, 2, -3));
   EXPECT_EQ(row->Need, (List<List<int64_t>>{{1001, 50}}));

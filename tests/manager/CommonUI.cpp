@@ -75,7 +75,7 @@ TEST_F(Shared, AMessageBoxTellsItsToggleAndItsPrice) {
   press("MessageBoxTeamPanel", "Toggle");
   press("MessageBoxTeamPanel", "yes");
 
-  ShowMessageBoxPanel({.content = "first?", .sure = [this] { ShowMessageBoxPanel({.content = "second?"}); }});
+  ShowMessageBoxPanel({.content = "first?", .sure = [] { ShowMessageBoxPanel({.content = "second?"}); }});
   press("MessageBoxUIPanel", "yes");
   EXPECT_EQ(read("MessageBoxUIPanel", "Context"), "second?");
   press("MessageBoxUIPanel", "no");
