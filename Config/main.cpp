@@ -5,6 +5,7 @@
 namespace config {
 namespace {
 
+// clang-format off
 constexpr std::string_view tables[] = {
     "ItemGetWayData", "WildBossNewData", "ChangeRoleDragonCristalData", "GuildOccupyData",
     "GuildPlayerScoreData", "GuildPlayerScoreSubData", "GuildPalaceData", "DungeonBaseNewData",
@@ -53,6 +54,7 @@ constexpr std::string_view tables[] = {
     "RelicTreasureShopData", "RelicArrayBaseData", "RelicArrayInsetData", "RelicArrayLevelData",
     "RelicMarkBaseData", "RelicMarkSuitData", "RelicMarkSuitShowData",
 };
+// clang-format on
 
 void OnLoad() {
   for (auto table : tables) LoadScript(str("Config/", table));

@@ -2,13 +2,13 @@
 
 #include "host/Screens.h"
 
-
 namespace {
 
 UIScene bag() {
   UIScene scene = ScriptCallHost::TryOpenUIScene("BagPanel", 1);
   for (int page = 0; page < 4; ++page)
-    for (int cell = 0; cell < 100; ++cell) scene.child(str("Pages/", page, "/Cell", cell, "/Count")).setText(cell);
+    for (int cell = 0; cell < 100; ++cell)
+      scene.child(str("Pages/", page, "/Cell", cell, "/Count")).setText(cell);
   return scene;
 }
 

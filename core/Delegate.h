@@ -17,7 +17,8 @@ class Delegate<R(A...)> {
 
   template <auto Method, class T>
   static Delegate to(T& object) {
-    return {&object, [](void* o, A... a) -> R { return (static_cast<T*>(o)->*Method)(static_cast<A>(a)...); }};
+    return {&object,
+            [](void* o, A... a) -> R { return (static_cast<T*>(o)->*Method)(static_cast<A>(a)...); }};
   }
 
   // A callable that outlives the calls.

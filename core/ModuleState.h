@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <optional>
 
 class AnyModuleState {
@@ -23,7 +24,10 @@ class AnyModuleState {
 template <class State, AnyModuleState::Span span = AnyModuleState::run>
 class ModuleState final : AnyModuleState {
  public:
-  ModuleState() : AnyModuleState(span), state_() { renew(); }
+  ModuleState() : AnyModuleState(span), none_() {
+    std::construct_at(&state_);
+    renew();
+  }
   ~ModuleState() {}
   State* operator->() { return &*state_; }
   State& operator*() { return *state_; }
@@ -34,6 +38,7 @@ class ModuleState final : AnyModuleState {
   void renew() override { state_.emplace(); }
 
   union {
+    char none_;                   // ahead of it
     std::optional<State> state_;  // never destroyed: states end subscriptions in one another
   };
 };

@@ -8,7 +8,9 @@
 // How the records that the schema files describe are laid out, for everything that works on any record:
 // the codec, the table reader, dumps and play files. The generator writes these tables.
 
+// clang-format off
 enum class Kind : uint8_t { i8, u8, i16, u16, i32, u32, i64, u64, f32, real, flag, text, secret, list, record };
+// clang-format on
 
 struct Shape;
 

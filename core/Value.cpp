@@ -37,8 +37,8 @@ Value Value::operator()(std::span<const Value> arguments) const {
 }
 
 std::string_view Value::kind() const {
-  static constexpr std::string_view kinds[] = {"nil",   "boolean",  "number",  "number", "string",
-                                               "table", "function", "userdata"};
+  static constexpr std::string_view kinds[] = {"nil",    "boolean", "number",   "number",
+                                               "string", "table",   "function", "userdata"};
   return kinds[held_.index()];
 }
 

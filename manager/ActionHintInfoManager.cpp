@@ -124,7 +124,7 @@ void U2GS_activePlayerAttr(int64_t id) {
 
 void U2GS_buyActionItem(int64_t id, int64_t goods) {
   sendOnce(msg::U2GS_buyActionItem{.m_dataID = id, .m_buyNumber = goods},
-       awaiting<msg::GS2U_buyActionItemResult>);
+           awaiting<msg::GS2U_buyActionItemResult>);
 }
 
 void Reg() { handlers.reg(); }

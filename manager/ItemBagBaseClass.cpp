@@ -111,9 +111,7 @@ bool comesInParts(int64_t bag) {
 }
 bool startsAnew(int64_t bag) { return comesInParts(bag) && bag != 9 && bag != 10 && bag < 38; }
 
-bool owns(const BagOwner& owner, int64_t bag) {
-  return owner.bags.empty() || contains(owner.bags, bag);
-}
+bool owns(const BagOwner& owner, int64_t bag) { return owner.bags.empty() || contains(owner.bags, bag); }
 
 void tell(const BagOwner& owner, int64_t bag, const Change& change) {
   if (!owns(owner, bag)) return;

@@ -63,6 +63,7 @@ constexpr Binding bindings[] = {
 };
 
 // Each feature binds its own handlers. Their order decides which feature sees a shared message first.
+// clang-format off
 constexpr std::string_view registrations[] = {
     "AntiAddictionSysManager.Reg", "GroupCopyManager.Reg", "GetItemShowManager.InitRegMessage",
     "ItemBagBaseClass.reg", "EmailManager.reg", "DivorceManager.reg", "DragonTowerManager.reg",
@@ -110,8 +111,10 @@ constexpr std::string_view registrations[] = {
     "GodBlessManager.Reg", "DeepHolyMrg.RegMsg", "DayGiftRechargeManager.Reg", "RelicChiefManager.Reg",
     "RelicSigilManager.RegMsg", "SkillManager.regMessage", "ActionHintInfoManager.Reg",
 };
+// clang-format on
 
 // Not the registrations backwards: some features stay bound after a logout.
+// clang-format off
 constexpr std::string_view removals[] = {
     "GameBattleManager.unreg", "ItemBagBaseClass.unreg", "GetItemShowManager.UnregMessage",
     "EmailManager.unreg", "DivorceManager.unreg", "DragonTowerManager.unreg", "BaseTeamManager.unregMsg",
@@ -161,6 +164,7 @@ constexpr std::string_view removals[] = {
     "DeepHolyMrg.UnRegMsg", "DayGiftRechargeManager.UnReg", "RelicChiefManager.UnReg",
     "RelicSigilManager.UnRegMsg", "SkillManager.unregMessage", "ActionHintInfoManager.UnReg",
 };
+// clang-format on
 
 // Messages that lose their handlers at logout: the one named, or all of them, whoever registered them.
 constexpr Binding released[] = {

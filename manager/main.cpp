@@ -6,6 +6,7 @@
 namespace managers {
 namespace {
 
+// clang-format off
 constexpr std::string_view untilEquipment[] = {
     "manager/CManager", "manager/Used", "manager/UseItemJump", "manager/DataManager", "manager/OpenUI",
     "manager/RedPointTips", "manager/CfgComFunc", "manager/ItemBagBaseClass", "manager/PlayerInfo",
@@ -49,7 +50,9 @@ constexpr std::string_view untilEquipment[] = {
     "manager/PetManager", "manager/WingManager", "manager/MountManagerNew", "manager/GetItemShowManager",
     "manager/VipManager", "manager/TimeManager", "ui/Autohost/AutohostManager", "ui/EquipPanel/EquipManager",
 };
+// clang-format on
 
+// clang-format off
 constexpr std::string_view rest[] = {
     "manager/MsgManager", "ui/EliteCopyPanel/EliteCopyManager", "manager/DemonicHuntingManager",
     "ui/WelfarePanel/WelfareManager", "manager/CommonArrivedManager", "manager/TujianManager",
@@ -96,6 +99,7 @@ constexpr std::string_view rest[] = {
     "ui/DeepHolyPanel/DeepHolyMrg", "ui/DayGiftRechargePanel/DayGiftRechargeManager",
     "ui/SanctuaryChiefPanel/RelicChiefManager", "ui/RelicSigilPanel/RelicSigilManager",
 };
+// clang-format on
 
 void OnLoad() {
   for (auto path : untilEquipment) LoadScript(path);

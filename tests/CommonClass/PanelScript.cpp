@@ -1,5 +1,5 @@
-#include "headless/Screens.h"
 #include "CommonClass/PanelScript.h"
+#include "headless/Screens.h"
 #include "host/Items.h"
 #include "host/Screens.h"
 #include "host/Setup.h"

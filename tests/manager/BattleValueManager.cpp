@@ -1,5 +1,5 @@
-#include "core/Module.h"
 #include "manager/BattleValueManager.h"
+#include "core/Module.h"
 #include "manager/VariantDataSetInfo.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"

@@ -1,3 +1,4 @@
+#include "schema/CommonUI.h"
 #include "CommonClass/PanelScript.h"
 #include "core/Module.h"
 #include "core/timer.h"
@@ -21,7 +22,6 @@
 #include "manager/MsgManager.h"
 #include "manager/RewardManager.h"
 #include "manager/TweenBtnSoundManager.h"
-#include "schema/CommonUI.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"

@@ -1,6 +1,6 @@
+#include "manager/PropertiesCalculator.h"
 #include "headless/Equipment.h"
 #include "manager/PlayerInfo.h"
-#include "manager/PropertiesCalculator.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,3 +1,4 @@
+#include "manager/VariantDataSetInfo.h"
 #include "core/Module.h"
 #include "core/timer.h"
 #include "headless/Clock.h"
@@ -5,7 +6,6 @@
 #include "headless/Platform.h"
 #include "host/PlayerPrefs.h"
 #include "manager/PlayerInfo.h"
-#include "manager/VariantDataSetInfo.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 

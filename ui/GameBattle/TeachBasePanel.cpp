@@ -12,9 +12,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close)},
     };
   }
-  void disable() override {
-    std::exchange(guide_, {})(true);
-  }
+  void disable() override { std::exchange(guide_, {})(true); }
 
   int64_t mapAi_ = 0;
   Callback<bool> guide_;

@@ -1,3 +1,4 @@
+#include "ui/Common/BuyNumber.h"
 #include "core/handler.h"
 #include "manager/MsgManager.h"
 #include "schema/FBManager.h"
@@ -5,7 +6,6 @@
 #include "schema/TheOmenManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
-#include "ui/Common/BuyNumber.h"
 
 namespace {
 

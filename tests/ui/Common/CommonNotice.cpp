@@ -1,3 +1,4 @@
+#include "schema/CommonNotice.h"
 #include "core/helper.h"
 #include "headless/Asked.h"
 #include "headless/Frame.h"
@@ -9,7 +10,6 @@
 #include "host/Screens.h"
 #include "manager/CommonUI/Screens.h"
 #include "manager/CountDownManager.h"
-#include "schema/CommonNotice.h"
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
 #include "tests/Game.h"
