@@ -3,6 +3,7 @@
 
 #include "core/notBuilt.h"
 #include "host/Callback.h"
+#include "manager/GrowthRecord.h"
 
 // The showcases of what has grown.
 enum class ArrivedPanelEnum : int64_t { Pet = 1, Wing, Mount, Dragon, Holy, HolySoul, HolyShield };
@@ -11,14 +12,11 @@ enum class SkillArrivedPanelEnum : int64_t { Pet = 1, Wing, Mount, Dragon, Holy,
 
 namespace CommonArrivedManager {
 
-// How far it has come. Of a holy weapon the model differs from the weapon; the shield tells nothing.
-struct Arrived {
-  int64_t m_cfgId = 0, m_holy_id = 0;
-  int64_t m_starLv = 0, m_maxStarLv = 0;
-  int64_t m_grade = 0;  // of a pet
-  bool m_is_rein = false;
-};
-inline void OpenCommonArrivedPanel(ArrivedPanelEnum, ArrivedFuncEnum, const Arrived& = {}) { notBuilt(); }
+// What has grown, as it is now. Of a holy weapon the model differs from the weapon; the shield tells nothing.
+inline void OpenCommonArrivedPanel(ArrivedPanelEnum, ArrivedFuncEnum, const GrowthRecord& = {},
+                                   int64_t /*holyId*/ = 0) {
+  notBuilt();
+}
 inline void OpenCommonSamsaraPanel(ArrivedPanelEnum, int64_t /*cfgId*/) { notBuilt(); }
 
 // A skill that was learnt or raised: 1 a skill, 2 a correction.
