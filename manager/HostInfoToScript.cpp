@@ -5,6 +5,7 @@
 #include "core/handler.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
+#include "manager/LocalModeInspireManager.h"
 #include "manager/PlayerInfo.h"
 
 // The event comes first: its subscribers see the features as they were.
@@ -27,7 +28,7 @@ void OnLocalPlayerDead() { onmsg("OnLocalPlayerDead"); }
 
 void OnLocalPlayerRevive() {
   onmsg("OnLocalPlayerRevive");
-  callFeature("LocalModeInspireManager.AddPlayerDeadNum");
+  LocalModeInspireManager::AddPlayerDeadNum();
 }
 
 void OnPlayerEntityInited(const Value& player) { onmsg("OnPlayerEntityInited", player); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Config/MapAi.h"
 #include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "manager/RunCounts.h"
@@ -6,7 +7,7 @@
 // The trial for couples, and their month card.
 namespace LoversManager {
 
-inline constexpr int64_t mapID = 1901001, mapAI = 19;
+inline constexpr int64_t mapID = 1901001, mapAI = MapAi::loversDungeon;
 
 inline RunCounts& counts() { return notBuilt(); }
 inline void ReqDataInfo_LoversBuy() { notBuilt(); }

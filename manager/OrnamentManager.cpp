@@ -8,11 +8,13 @@
 #include "host/Texts.h"
 #include "manager/BattleValueManager.h"
 #include "manager/CfgComFunc.h"
+#include "manager/FunOpenAdvanceNoticeManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/UIJumpManager.h"
 #include "manager/VariantDataSetInfo.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/PlayerPanel/PlayerInfoManager.h"
+#include "ui/SeaOfAbyss/SeaOfAbyssManager.h"
 
 using ScriptCallHost::String;
 
@@ -76,7 +78,7 @@ void GS2U_OrnamentPosUpdate(const msg::GS2U_OrnamentPosUpdate& news) {
 void wearChanged() {
   iochandler::onmsg("ShowFirstPush");
   show();
-  callFeature("FunOpenAdvanceNoticeManager.CheckWillOpenFun", {true});
+  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }
 void GS2U_OrnamentOpRet(const msg::GS2U_OrnamentOpRet& reply) {
   if (succeeded(reply.m_err_code, reply.m_op == wear ? "AutoExport27" : "AstrolabeText37")) wearChanged();
@@ -148,7 +150,7 @@ int64_t GetCurrCanWear() {
     enum Kind { level = 1, dungeon };
     int64_t kind = condition[1], value = condition[2];
     if (kind == level) return PlayerInfo::getLevel() >= value;
-    return kind != dungeon || callFeature("SeaOfAbyssManager.IsSeaOfAbyssCompleted", {value}).truth();
+    return kind != dungeon || SeaOfAbyssManager::IsSeaOfAbyssCompleted(value);
   };
   int64_t order = 0;
   for (const auto& row : OrnamentWearData.rows()) {

@@ -1,5 +1,6 @@
 #include "common/gates.h"
 
+#include "core/Module.h"
 #include "core/timer.h"
 #include "manager/BenefitManager.h"
 #include "manager/GetIconSprite.h"
@@ -68,7 +69,7 @@ TEST_F(Gates, AClosedSwitchLocksAnOpenFunction) {
 TEST_F(Gates, RefusalsAreExplained) {
   table("ErrorMessage", "ID ErrorString\n5 \"Too late\"");
   ShowErrCode(5);
-  ShowErrCode(6);
+  PushCallFunction("ShowErrCode", std::array<Value, 1>{6});  // by its bare name, as the host may
   EXPECT_EQ(floatTexts(), "Too late|未知的错误码：6");
 }
 

@@ -110,4 +110,25 @@ TEST(Sockets, NobodyWaitsForAServerThatIsGone) {
   EXPECT_TRUE(server.accept()) << "the next request connects again";
 }
 
+TEST(Sockets, AGameServerThatIsGoneLeadsBackToTheLogin) {
+  net::loginPort = 1;  // nobody listens there
+  start();
+  net::loginPort = 0;
+  net::receive(msg::LS2U_Request_SelGameServer{.m_ip = "127.0.0.1", .m_port = 1});
+  EXPECT_TRUE(net::waiting());
+  message::_SendMessage(message::create("C2S_PlayerUseSkill"));  // nobody will hear it
+  pass(1);
+  EXPECT_FALSE(net::waiting());
+  EXPECT_EQ(std::ranges::count(asked(), Asked::floatText, &Asked::kind), 1);
+  Listener server;
+  net::receive(
+      msg::LS2U_Request_SelGameServer{.m_ip = "127.0.0.1", .m_port = static_cast<int16_t>(server.port())});
+  auto client = server.accept();
+  ASSERT_TRUE(client);
+  auto request = client->receive();
+  ASSERT_TRUE(request);
+  EXPECT_EQ(findRecord(request->id)->name(), "U2GS_RequestLogin");
+  EXPECT_FALSE(client->receive());
+}
+
 }  // namespace

@@ -5,7 +5,9 @@
 #include "headless/LocalPlayer.h"
 #include "headless/Platform.h"
 #include "host/PlayerPrefs.h"
+#include "manager/FBManager.h"
 #include "manager/PlayerInfo.h"
+#include "manager/Used.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 
@@ -178,8 +180,10 @@ TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 3, .m_activeExtendFightCountList = {{1, 2}}});
   EXPECT_EQ(info().MainlinePassMaxId, 9);
   EXPECT_EQ(info().UnchartedFbCountData[0].m_fightCount, 2);
+  EXPECT_EQ(Used::Variant(1, 13), 15);
 
-  SwitchAccount();
+  FBManager::SwitchAccount();
+  EXPECT_EQ(Used::Variant(1, 13), 0);
   EXPECT_EQ(info().FirstRechargeGet, -1);
   EXPECT_EQ(info().MaxPower, 0);
   EXPECT_EQ(info().DragonTowerID, 12);  // stays until the next full set

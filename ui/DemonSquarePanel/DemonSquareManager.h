@@ -1,11 +1,12 @@
 #pragma once
+#include "Config/MapAi.h"
 #include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "manager/RunCounts.h"
 
 namespace DemonSquareManager {
 
-inline constexpr int64_t mapID = 2370001, mapAI = 25;
+inline constexpr int64_t mapID = 2370001, mapAI = MapAi::demonSquare;
 
 struct Settings {
   int64_t passPortId = 0, passPortConsume = 0;  // an entry takes so many passes
