@@ -77,7 +77,7 @@ bool RaisePage::affords(const Raise& next) const {
   if (next.canStart()) return true;
   if (!next.allowed && !next.why.empty()) CommonNotice::UpFloatText(next.why);
   else if (next.allowed && afford(next.costs, way_.lacks, way_.leave, way_.back) && !next.food.empty())
-    afford({{next.food[0].item, 1, next.food[0].bag}}, way_.lacks, way_.leave, way_.back);
+    afford({{next.food[0].item, 1}}, way_.lacks, way_.leave, way_.back);
   return false;
 }
 

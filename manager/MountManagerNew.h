@@ -1,13 +1,16 @@
 #pragma once
-#include "CommonClass/Screen.h"
+#include "CommonClass/TabHost.h"
 #include "manager/Growth/Growth.h"
 
 // Mounts, and their companion spirit.
 namespace MountManagerNew {
 
 extern Growth mounts;
+inline constinit TabHost panel{.name = "MountMainPanel", .chain = 140, .layer = 1};
 inline const Screen<GrowthVisit> MountDevelopPanel{
     .path = "ui/MountPanelNew/MountDevelopPanel", .chain = 141, .layer = 1, .later = true};
+inline const Screen<> MountSoulPanel{
+    .path = "ui/MountPanelNew/MountSoulPanel", .chain = 142, .layer = 1, .later = true};
 
 // At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
 // so.

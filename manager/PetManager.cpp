@@ -66,13 +66,29 @@ void UnReg() {
 }
 
 void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
-  if (pets.isOpen(page, tab)) PetDevelopPanel({id, page, tab, std::move(back)});
+  if (pets.isOpen(page, tab)) panel.Open(page, std::move(back), id, tab);
 }
 
 void ReSetBattle() {
   for (const GrowthRecord& pet : pets.all())
     if (pet.m_isBattle) pets.kind.fight({.m_id = pet.m_cfgId});
 }
+
+const HostedTab developTab{panel,
+                           1,
+                           {.name = "GrowthPanel_Grow",
+                            .show =
+                                [](int64_t id, int64_t tab) {
+                                  PetDevelopPanel({id, tab});
+                                },
+                            .hide = [] { PetDevelopPanel.Hide(); }}};
+const HostedTab soulTab{panel,
+                        2,
+                        {.name = "GrowthPanel_Spirit",
+                         .show = [] { PetSoulPanel(); },
+                         .hide = [] { PetSoulPanel.Close(); },
+                         .functionId = 161,
+                         .redPoint = [] { return pets.spirit.redPoint(); }}};
 
 bool ReturnIsMaxStar(int64_t id) { return pets.isMaxStar(id); }
 int64_t ReturnCanLevelUpPetId() { return pets.firstOwned(); }

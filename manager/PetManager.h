@@ -1,13 +1,16 @@
 #pragma once
-#include "CommonClass/Screen.h"
+#include "CommonClass/TabHost.h"
 #include "manager/Growth/Growth.h"
 
 // Pets, and their companion spirit.
 namespace PetManager {
 
 extern Growth pets;
+inline constinit TabHost panel{.name = "PetMainPanel", .chain = 140, .layer = 1};
 inline const Screen<GrowthVisit> PetDevelopPanel{
     .path = "ui/PetPanel/PetDevelopPanel", .chain = 141, .layer = 1, .later = true};
+inline const Screen<> PetSoulPanel{
+    .path = "ui/PetPanel/PetSoulPanel", .chain = 142, .layer = 1, .later = true};
 
 // At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
 // so.

@@ -1,13 +1,16 @@
 #pragma once
-#include "CommonClass/Screen.h"
+#include "CommonClass/TabHost.h"
 #include "manager/Growth/Growth.h"
 
 // Wings, and their companion spirit.
 namespace WingManager {
 
 extern Growth wings;
+inline constinit TabHost panel{.name = "WingMainPanel", .chain = 140, .layer = 1};
 inline const Screen<GrowthVisit> WingDevelopPanel{
     .path = "ui/WingPanel/WingDevelopPanel", .chain = 141, .layer = 1, .later = true};
+inline const Screen<> WingSoulPanel{
+    .path = "ui/WingPanel/WingSoulPanel", .chain = 142, .layer = 1, .later = true};
 
 // At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
 // so.

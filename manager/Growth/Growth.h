@@ -61,10 +61,9 @@ struct GrowthKind {
   std::vector<GrowthRequest> requests;
 };
 
-// Where its screens open: on that record, page and tab, which are 0 where the screen chooses.
+// Where the screen of its records opens; 0 leaves what the player looked at last.
 struct GrowthVisit {
-  int64_t id = 0, page = 0, tab = 0;
-  Callback<> back = {};
+  int64_t id = 0, tab = 0;
 };
 
 class Growth {

@@ -12,10 +12,10 @@ Meal Raise::meal() const {
   for (const Food& each : food) {
     if (missing <= 0) break;
     if (each.exp <= 0) continue;
-    int64_t count = std::min((missing - 1) / each.exp + 1, Cost{each.item, 0, each.bag}.held());
+    int64_t count = std::min((missing - 1) / each.exp + 1, Cost{each.item}.held());
     if (count <= 0) continue;
     int64_t gives = math::product(count, each.exp);
-    meal.items.push_back({each.item, count, each.bag});
+    meal.items.push_back({each.item, count});
     meal.exp = math::sum(meal.exp, gives);
     missing -= gives;
   }

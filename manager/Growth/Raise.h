@@ -6,7 +6,6 @@
 // An item that gives experience.
 struct Food {
   int64_t item = 0, exp = 0;
-  int64_t bag = 0;
 };
 struct Meal {
   List<Cost> items = {};

@@ -16,13 +16,12 @@ using enum GrowthStep;
 // soul.
 class GrowthPanel : public PanelScript {
  protected:
-  GrowthPanel(Growth& growth, const CommonUI::ModelShower& showModel)
-      : growth_(growth), showModel_(showModel) {}
+  GrowthPanel(Growth& growth, const TabHost& host, const CommonUI::ModelShower& showModel)
+      : growth_(growth), host_(host), showModel_(showModel) {}
 
  private:
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&GrowthPanel::Quit)},
         {"List", copies(
                      "Item", [this] { return growth_.listed(); }, &GrowthPanel::drawItem)},
         {"Name", says([this] { return row() ? row()->Name : std::string(); })},
@@ -65,11 +64,9 @@ class GrowthPanel : public PanelScript {
   void enable() override {
     on(growth_.kind.changed, &GrowthPanel::redraw);
     CommonUI::CreateCommon3DModelPanel(0, showModel_.showType);
+    choose(chosen_);
   }
-  void disable() override {
-    CommonUI::CloseCommon3DModelPanel(0);
-    growth_.choose(0);
-  }
+  void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
 
   Found<GrowthRecord> record() const { return growth_.find(chosen_); }
   Found<GrowthBaseRow> row() const { return growth_.kind.base.Get(chosen_); }
@@ -92,17 +89,12 @@ class GrowthPanel : public PanelScript {
     if (id) showModel_(0, {.what = {.configId = id}, .origin = child("Model")});
   }
   void Battle() { growth_.kind.fight({.m_id = chosen_, .m_type = record()->m_isBattle}); }
-  void Quit() {
-    Callback<> back = back_;
-    Close();
-    back();
-  }
-
   RaisePage::Way way(GrowthStep step, std::string button, AutoRaise* repeats = nullptr) {
     return {.button = std::move(button),
             .next = [this, step] { return record() ? growth_.next(step, *record()) : Raise(); },
             .ask = [this, step] { growth_.raise(step, chosen_); },
-            .leave = [this] { Close(); },
+            .leave = [this] { host_.Close(); },
+            .back = [this] { host_.Open(1); },
             .repeats = repeats,
             .brings = [this, step] { return gain(step); },
             .red = [this, step] { return record() && growth_.redPoint(step, *record()); }};
@@ -119,9 +111,9 @@ class GrowthPanel : public PanelScript {
   }
 
   Growth& growth_;
+  const TabHost& host_;
   const CommonUI::ModelShower& showModel_;
   int64_t chosen_ = 0;
-  Callback<> back_;
   TogToggleGroup tabs_{*this, "Tabs"};
   RaisePage level_{*this, "LevelPage", way(level, "GrowthPanel_LevelUp", &growth_.up)};
   RaisePage breaks_{*this, "BreakPage", way(breaks, "GrowthPanel_Break")};
@@ -131,22 +123,21 @@ class GrowthPanel : public PanelScript {
 
  public:
   void Show(const GrowthVisit& visit) {
-    List<int64_t> listed = growth_.listed();
-    bool isListed = std::ranges::find(listed, visit.id) != listed.end();
-    choose(isListed ? visit.id : listed.empty() ? 0 : listed[0]);
-    back_ = visit.back;
-    tabs_.SwitchToggle(std::max<int64_t>(visit.tab, 1));
+    const List<int64_t> listed = growth_.listed();
+    auto isListed = [&](int64_t id) { return std::ranges::find(listed, id) != listed.end(); };
+    choose(isListed(visit.id) ? visit.id : isListed(chosen_) ? chosen_ : listed.empty() ? 0 : listed[0]);
+    tabs_.SwitchToggle(std::max<int64_t>(visit.tab ? visit.tab : tabs_.GetOnIndex(), 1));
   }
 };
 
 struct Mounts final : GrowthPanel {
-  Mounts() : GrowthPanel(MountManagerNew::mounts, CommonUI::ShowMountModel) {}
+  Mounts() : GrowthPanel(MountManagerNew::mounts, MountManagerNew::panel, CommonUI::ShowMountModel) {}
 };
 struct Pets final : GrowthPanel {
-  Pets() : GrowthPanel(PetManager::pets, CommonUI::ShowPetModel) {}
+  Pets() : GrowthPanel(PetManager::pets, PetManager::panel, CommonUI::ShowPetModel) {}
 };
 struct Wings final : GrowthPanel {
-  Wings() : GrowthPanel(WingManager::wings, CommonUI::ShowWingsModel) {}
+  Wings() : GrowthPanel(WingManager::wings, WingManager::panel, CommonUI::ShowWingsModel) {}
 };
 
 }  // namespace
