@@ -35,7 +35,10 @@ class TabHostPanel final : public PanelScript {
   void follow() {
     if (!visit_.host->leaves.empty()) on(visit_.host->leaves, &TabHostPanel::Close);
     if (!visit_.host->redPoints.empty())
-      on(visit_.host->redPoints, [this](const Value& tab) { tabs_.CheckRedPoint(tab.whole()); });
+      on(visit_.host->redPoints, [this](const Value& tab) {
+        if (tab.isWhole()) tabs_.CheckRedPoint(tab.whole());
+        else tabs_.CheckRedPoint();
+      });
   }
 
   void addTabs() {

@@ -21,7 +21,7 @@ struct TabHost {
   std::string_view name;
   int64_t chain = 0, layer = 0;
   std::string_view leaves = {};     // the event at which it closes, since the player is sent elsewhere
-  std::string_view redPoints = {};  // the event that changes the red dot of the tab with that number
+  std::string_view redPoints = {};  // the event that changes the red dot of the tab with that number, or all
   const HostedTab* tabs = nullptr;  // they add themselves
 
   // Back runs once the player quits. The tab hears the two numbers, mostly of a record and of a page.

@@ -6,7 +6,8 @@
 namespace MountManagerNew {
 
 extern Growth mounts;
-inline constinit TabHost panel{.name = "MountMainPanel", .chain = 140, .layer = 1};
+inline constinit TabHost panel{
+    .name = "MountMainPanel", .chain = 140, .layer = 1, .redPoints = "CheckMountRedPoint"};
 inline const Screen<GrowthVisit> MountDevelopPanel{
     .path = "ui/MountPanelNew/MountDevelopPanel", .chain = 141, .layer = 1, .later = true};
 inline const Screen<> MountSoulPanel{

@@ -6,7 +6,8 @@
 namespace PetManager {
 
 extern Growth pets;
-inline constinit TabHost panel{.name = "PetMainPanel", .chain = 140, .layer = 1};
+inline constinit TabHost panel{
+    .name = "PetMainPanel", .chain = 140, .layer = 1, .redPoints = "CheckPetRedPoint"};
 inline const Screen<GrowthVisit> PetDevelopPanel{
     .path = "ui/PetPanel/PetDevelopPanel", .chain = 141, .layer = 1, .later = true};
 inline const Screen<> PetSoulPanel{

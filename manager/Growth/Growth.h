@@ -129,7 +129,7 @@ class Growth {
   GrowthRecord* own(int64_t id) const;
 
   mutable AccountState<State> state_;
-  ModuleState<Subscription> redrawsEntry_;
+  ModuleState<Subscription> redrawsEntry_, hearsOfItems_;
   const MainMenuEntry entry_;
 };
 
