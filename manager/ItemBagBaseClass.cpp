@@ -32,6 +32,7 @@ struct Asked {
 struct State {
   std::map<int64_t, Bag> bags;
   std::unordered_map<int64_t, Place> places;  // of every stack
+  std::unordered_map<int64_t, int64_t> gone;  // what item it was, since the last list of all bags
   List<Asked> market;
 };
 AccountState<State> state;
@@ -48,9 +49,8 @@ int64_t& placeOf(Bag& bag, int64_t index) {  // in the index by item
   return *std::ranges::find(bag.byItem.at(bag.items[index].m_cfg_id), index);
 }
 
-bool remove(int64_t id, int64_t from) {
+void remove(int64_t id, int64_t from) {
   auto found = state->places.find(id);
-  if (found == state->places.end() || found->second.bag != from) return false;
   int64_t index = found->second.index;
   state->places.erase(found);
   Bag& bag = state->bags[from];
@@ -61,15 +61,14 @@ bool remove(int64_t id, int64_t from) {
     state->places[bag.items[index].m_id].index = index;
   }
   bag.items.pop_back();
-  return true;
 }
 
 // What a message has changed in one bag.
 struct Change {
   Ids dropped = {};
   const List<BagItemRecord>* updated = nullptr;
-  BagOwner::Cause cause = BagOwner::changed;
-  int64_t other = nowhere;  // where they were moved to, or from where
+  List<BagOwner::Cause> causes = {};  // of each that was updated
+  int64_t other = nowhere;            // where they were moved to, or from where
   bool resized = false;
 };
 using Changes = std::map<int64_t, Change>;
@@ -80,27 +79,29 @@ void resize(int64_t number, int64_t capacity, int64_t extend, Changes& changes) 
   bag.room = {capacity, extend};
 }
 
-void put(const BagItemRecord& item, int64_t to, Changes& changes) {
-  Place& place = state->places[item.m_id];
-  if (int64_t from = place.bag; from != nowhere) {
+BagOwner::Cause put(const BagItemRecord& item, int64_t to, Changes& changes) {
+  BagOwner::Cause cause = BagOwner::added;
+  auto [place, isNew] = state->places.try_emplace(item.m_id);
+  if (!isNew) {
+    int64_t from = place->second.bag;
+    if (from == to) cause = BagOwner::changed;
+    else changes[from].dropped.push_back(item.m_id);
     remove(item.m_id, from);
-    if (from != to) changes[from].dropped.push_back(item.m_id);
-    return put(item, to, changes);
+    place = state->places.try_emplace(item.m_id).first;
   }
   Bag& bag = state->bags[to];
-  place = {to, bag.items.size()};
-  bag.byItem[item.m_cfg_id].push_back(place.index);
+  place->second = {to, bag.items.size()};
+  bag.byItem[item.m_cfg_id].push_back(bag.items.size());
   bag.items.push_back(item);
+  return cause;
 }
 
-void empty(int64_t number, Changes& changes) {
+// Gives what the bag held.
+List<BagItemRecord> empty(int64_t number) {
   Bag& bag = state->bags[number];
-  for (const auto& item : bag.items) {
-    changes[number].dropped.push_back(item.m_id);
-    state->places.erase(item.m_id);
-  }
-  bag.items.clear();
+  for (const auto& item : bag.items) state->places.erase(item.m_id);
   bag.byItem.clear();
+  return std::exchange(bag.items, {});
 }
 
 // Features that grow may get their bags in several lists. A list that holds the normal bag starts them anew,
@@ -119,7 +120,8 @@ void tell(const BagOwner& owner, int64_t bag, const Change& change) {
     guarded([&] { owner.resize(bag, ItemBagBaseClass::room(bag).capacity); });
   bool within = owner.move && change.other != nowhere && owns(owner, change.other);
   if (change.updated && owner.put && !within)
-    for (const auto& item : *change.updated) guarded([&] { owner.put(bag, item, change.cause); });
+    for (int64_t i = 0; i < change.updated->size(); ++i)
+      guarded([&] { owner.put(bag, (*change.updated)[i], change.causes[i]); });
   if (!change.dropped.empty()) {
     if (within) guarded([&] { owner.move(change.dropped, change.other); });
     else if (owner.drop) guarded([&] { owner.drop(bag, change.dropped); });
@@ -165,28 +167,31 @@ void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
     return asked.answer(list);
   }
   Changes changes;
+  std::vector<std::pair<int64_t, List<BagItemRecord>>> before;
   bool whole = std::ranges::find(list.m_bag_list, BagType::BagNormal,
                                  [](auto& bag) { return bag.m_bag_type; }) != list.m_bag_list.end();
   if (whole) {
+    state->gone.clear();
     for (const auto& [bag, held] : state->bags)
-      if (startsAnew(bag)) empty(bag, changes);
+      if (startsAnew(bag)) before.emplace_back(bag, empty(bag));
     BagOwners::each([](const BagOwner& owner) {
       if (owner.empty) guarded(owner.empty);
     });
   }
   for (const auto& told : list.m_bag_list) {
     int64_t bag = told.m_bag_type;
-    if (whole ? !startsAnew(bag) : !comesInParts(bag)) empty(bag, changes);
+    if (whole ? !startsAnew(bag) : !comesInParts(bag)) before.emplace_back(bag, empty(bag));
     resize(bag, told.m_capacity, told.m_extend, changes);
     for (const auto& item : told.m_item_list) put(item, bag, changes);
     changes[bag].updated = &told.m_item_list;
-    changes[bag].cause = BagOwner::listed;
+    changes[bag].causes = List<BagOwner::Cause>(told.m_item_list.size());  // listed
   }
-  for (auto& [bag, change] : changes) {  // some were only listed anew
-    auto stays = [&](int64_t id) { return bagOf(id) == bag; };
-    change.dropped.erase(std::remove_if(change.dropped.begin(), change.dropped.end(), stays),
-                         change.dropped.end());
-  }
+  for (const auto& [bag, items] : before)
+    for (const auto& item : items)
+      if (int64_t now = bagOf(item.m_id); now != bag) {
+        changes[bag].dropped.push_back(item.m_id);
+        if (now == nowhere) state->gone[item.m_id] = item.m_cfg_id;
+      }
   BagOwners::tellAll(changes);
 }
 
@@ -200,11 +205,15 @@ void GS2U_item_bag_change_netcallback(const msg::GS2U_item_bag_change& told) {
   int64_t bag = told.m_bag_type;
   Changes changes;
   resize(bag, told.m_capacity, told.m_extend, changes);
-  for (const auto& item : told.m_update_item_list) put(item, bag, changes);
   Change& change = changes[bag];
   change.updated = &told.m_update_item_list;
+  for (const auto& item : told.m_update_item_list) change.causes.push_back(put(item, bag, changes));
   for (int64_t id : told.m_delete_item_list)
-    if (remove(id, bag)) change.dropped.push_back(id);
+    if (auto item = GetItemData(id); item && bagOf(id) == bag) {
+      change.dropped.push_back(id);
+      state->gone[id] = item->m_cfg_id;
+      remove(id, bag);
+    }
   BagOwners::tellAll(changes);
   countsChanged();
 }
@@ -223,7 +232,7 @@ void GS2U_item_bag_transfer_netcallback(const msg::GS2U_item_bag_transfer& reply
   for (int64_t id : reply.m_ids)
     if (auto item = GetItemData(id); item && bagOf(id) == from) moved.push_back(*item);
   if (moved.empty() || from == to) return;
-  for (const auto& item : moved) put(item, to, changes);
+  for (const auto& item : moved) changes[to].causes.push_back(put(item, to, changes));
   changes[from].other = to;
   changes[to].updated = &moved;
   changes[to].other = from;
@@ -288,6 +297,11 @@ Found<BagItemRecord> GetItemData(int64_t id) {
 int64_t bagOf(int64_t id) {
   auto place = state->places.find(id);
   return place == state->places.end() ? nowhere : place->second.bag;
+}
+
+int64_t GetDeleteCache(int64_t id) {
+  auto item = state->gone.find(id);
+  return item == state->gone.end() ? 0 : item->second;
 }
 
 int64_t changes(int64_t bag) { return bagAt(bag).changes; }

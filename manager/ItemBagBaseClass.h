@@ -18,16 +18,15 @@ inline constexpr int64_t BagSpecial = 0, BagNormal = 1, BagStore = 2, EquipOn = 
 
 // What the feature that owns some bags wants to hear of them; all of it is told once the bags have changed.
 struct BagOwner {
-  enum Cause { listed, changed };
+  enum Cause { listed, added, changed };
   List<int64_t> bags;         // none: all
   void (*empty)() = nullptr;  // ahead of a list of all bags: for what the feature knows beside them
   void (*resize)(int64_t bag, int64_t capacity) = nullptr;
-  void (*put)(int64_t bag, const BagItemRecord& item, Cause cause) = nullptr;  // a new or changed stack
+  void (*put)(int64_t bag, const BagItemRecord& item, Cause cause) = nullptr;
   void (*drop)(int64_t bag, const List<int64_t>& ids) = nullptr;        // stacks that lie there no more
   void (*move)(const List<int64_t>& ids, int64_t targetBag) = nullptr;  // between its bags; else drop and put
   void (*after)(int64_t bag, bool dropped) = nullptr;                   // once for each change
-  void (*refused)(int64_t bag,
-                  const List<int64_t>& ids) = nullptr;  // the server didn't move them out of there
+  void (*refused)(int64_t bag, const List<int64_t>& ids) = nullptr;     // they aren't moved out of there
 };
 
 // const OwnsBags bags{{.bags = {40, 41}, .after = [](int64_t, bool) { showPieces(); }}};
@@ -49,6 +48,7 @@ namespace ItemBagBaseClass {
 const List<BagItemRecord>& GetItemList(int64_t bag);  // in no order
 Found<BagItemRecord> GetItemData(int64_t id);         // in whatever bag
 int64_t bagOf(int64_t id);                            // where a stack lies; -1 nowhere
+int64_t GetDeleteCache(int64_t id);                   // the item of a stack that is gone
 int64_t changes(int64_t bag);                         // another number whenever that bag has changed
 
 struct Room {

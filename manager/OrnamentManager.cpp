@@ -30,6 +30,7 @@ struct State {
   Pieces<LinePiece> pieces{22, 23, [](LinePiece& piece) { line.know(piece); }};
   std::map<int64_t, msg::OrnamentSlot> slots;
   bool betterCame = false;  // since the player last looked
+  int64_t raised = 0;       // the last piece
 };
 ModuleState<State> state;
 
@@ -133,11 +134,20 @@ PropertyList GetOrnItemBattleValue(const LinePiece& piece) {
 
 bool isOpen() { return IsOpenFunction(261, 283); }
 
+namespace {
+// Whether a piece in store could be worn where nothing is.
+auto fillsPlace() {
+  return [most = GetCurrCanWear()](const LinePiece& piece) {
+    auto held = slot(piece.m_part);
+    return piece.m_part >= 1 && piece.m_part <= places && piece.m_order <= most && (!held || !held->m_uid);
+  };
+}
+}  // namespace
+
 bool IsRedPoint() {
   if (!isOpen()) return false;
   if (state->betterCame && !OrnamentPanel.isOpen()) return true;
-  for (int64_t place = 1; place <= places; ++place)
-    if (CanWearByPos(place)) return true;
+  if (std::ranges::any_of(pieces().stored(), fillsPlace())) return true;
   if (std::ranges::any_of(pieces().worn(), [](auto& piece) { return next(piece).can(); })) return true;
   return VariantDataSetInfo::IsOneNewDay("AnyLoginBetterRedPoint") &&
          !pieces().better(&LinePiece::m_part).empty();
@@ -167,9 +177,8 @@ int64_t GetCurrCanWear() {
 }
 
 bool CanWearByPos(int64_t place) {
-  if (auto held = slot(place); held && held->m_uid) return false;
-  return std::ranges::any_of(pieces().stored(), [place, most = GetCurrCanWear()](auto& piece) {
-    return piece.m_part == place && piece.m_order <= most;
+  return std::ranges::any_of(pieces().stored(), [place, fills = fillsPlace()](auto& piece) {
+    return piece.m_part == place && fills(piece);
   });
 }
 
@@ -212,6 +221,14 @@ bool needsOrder(const LinePiece& piece) {  // before it can be strengthened furt
   return row && row->StrengthLvNeed == piece.m_level;
 }
 
+// Why the repetition ends at the piece that was raised last.
+void explain(const LinePiece& piece) {
+  Raise step = next(piece);
+  if (step.isFull()) CommonNotice::UpFloatText(String("DressHeadFrameResolvePanel2"));
+  else if (!step.allowed) CommonNotice::UpFloatText(step.why);
+  else afford(step.costs, "Shouhu13", wayOfStrengthening.leave, wayOfStrengthening.back);
+}
+
 bool raiseWeakest() {
   static constexpr auto weakness = [](const LinePiece& piece) {
     return std::pair(piece.m_level, piece.m_part);
@@ -219,11 +236,22 @@ bool raiseWeakest() {
   const LinePiece* weakest = nullptr;
   for (const LinePiece& piece : pieces().worn())
     if (next(piece).can() && (!weakest || weakness(piece) < weakness(*weakest))) weakest = &piece;
-  if (!weakest) return CommonNotice::UpFloatText(String("ZDYC_text9")), false;
-  raise(*weakest);
-  return true;
+  if (weakest) raise(*weakest);
+  else if (auto last = pieces().find(state->raised)) explain(*last);
+  return weakest;
 }
 }  // namespace
+
+const WayBack wayOfStrengthening{.leave =
+                                     [] {
+                                       PlayerInfoManager::leave();
+                                       OrnamentStrengthenPanel.Close();
+                                     },
+                                 .back =
+                                     [] {
+                                       PlayerInfoManager::Open(tabOfOrnaments);
+                                       OpenOrnamentStrengthenPanel();
+                                     }};
 
 AutoRaise up{0.3, raiseWeakest};
 
@@ -245,6 +273,7 @@ Raise next(const LinePiece& piece) {
 }
 
 void raise(const LinePiece& piece) {
+  state->raised = piece.m_uid;
   if (needsOrder(piece))
     send(msg::U2GS_OrnamentBreak{.m_uid = piece.m_uid}, awaiting<msg::GS2U_OrnamentBreakRet>);
   else send(msg::U2GS_OrnamentInt{.m_uid = piece.m_uid}, awaiting<msg::GS2U_OrnamentIntRet>);

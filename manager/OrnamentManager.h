@@ -58,6 +58,7 @@ void ReqWearAll(const List<int64_t>& ids);
 Raise next(const LinePiece& piece);
 void raise(const LinePiece& piece);
 extern AutoRaise up;  // the weakest first
+extern const WayBack wayOfStrengthening;
 
 List<ItemCellData> GetResolveGoods(const List<int64_t>& ids);  // what they give
 

@@ -17,7 +17,7 @@ const OwnsBags wornAndSpare{
      .resize = [](int64_t bag, int64_t capacity) { heard.push_back(str(bag, " has ", capacity)); },
      .put =
          [](int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
-           heard.push_back(str(bag, cause == BagOwner::listed ? " lists " : " gets ", item.m_id));
+           heard.push_back(str(bag, std::array{" lists ", " gets ", " has another "}[cause], item.m_id));
          },
      .drop =
          [](int64_t bag, const List<int64_t>& ids) {
@@ -121,9 +121,9 @@ TEST_F(Bags, OwnersHearWhatBecomesOfTheirs) {
   moves(1, {1}, 12);
   moves(12, {1}, 11, 5);
   EXPECT_EQ(news(), "11 lists 4; 1 moves to 12; 12 loses 1; 12 gets 1; 1 stays in 12");
-  changes(12, {{6, 7001, 1}}, {1});
+  changes(12, {{6, 7001, 1}, {1, 7001, 2}}, {1});
   changes(36, {}, {3, 88});
-  EXPECT_EQ(news(), "12 has 60; 12 gets 6; 12 loses 1; 36 changed, something is gone");
+  EXPECT_EQ(news(), "12 has 60; 12 gets 6; 12 has another 1; 12 loses 1; 36 changed, something is gone");
   lists({{12, {{6, 7001, 1}}}, {1, {}}});  // all anew
   EXPECT_EQ(news(), "empty; 11 loses 4; 11 loses 2; 12 has 50; 12 lists 6");
 }

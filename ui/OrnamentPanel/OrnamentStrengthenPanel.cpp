@@ -2,7 +2,6 @@
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/RaisePage.h"
 #include "manager/OrnamentManager.h"
-#include "ui/PlayerPanel/PlayerInfoManager.h"
 
 using namespace OrnamentManager;
 
@@ -46,16 +45,8 @@ class StrengthenPanel final : public PanelScript {
                   {.button = "OrnamentPanel_Strengthen",
                    .next = [this] { return piece() ? next(*piece()) : Raise(); },
                    .ask = [this] { raise(*piece()); },
-                   .leave =
-                       [this] {
-                         PlayerInfoManager::leave();
-                         Close();
-                       },
-                   .back =
-                       [] {
-                         PlayerInfoManager::Open(2);
-                         OpenOrnamentStrengthenPanel();
-                       },
+                   .leave = wayOfStrengthening.leave,
+                   .back = wayOfStrengthening.back,
                    .repeats = &up,
                    .brings = [this] { return brings(); }}};
 
