@@ -333,8 +333,11 @@ List<BagItemRecord> GetItemDataByCfgId(int64_t itemId) {
 
 int64_t GetFreeCount(int64_t bag) {
   constexpr int64_t untold = 50;
-  int64_t cells = state->bags.contains(bag) ? room(bag).capacity : untold;
-  return std::max<int64_t>(math::difference(cells, GetItemList(bag).size()), 0);
+  if (state->bags.contains(bag)) return GetBagRemainCount(bag);
+  return untold;
+}
+int64_t GetBagRemainCount(int64_t bag) {
+  return std::max<int64_t>(math::difference(room(bag).capacity, GetItemList(bag).size()), 0);
 }
 
 int64_t CheckItemTLByData(const BagItemRecord& item) {

@@ -55,7 +55,8 @@ struct Room {
   int64_t capacity = 0, extend = 0;
 };
 Room room(int64_t bag);
-int64_t GetFreeCount(int64_t bag);  // cells
+int64_t GetFreeCount(int64_t bag);       // cells; 50 as long as the server hasn't told the bag's
+int64_t GetBagRemainCount(int64_t bag);  // none as long as it hasn't
 
 // How many the player has of an item or currency. Without a bag it is looked for in the one where such items
 // lie, not in all, and pieces of features that grow don't count. What has run out never does.
@@ -72,15 +73,16 @@ bool IsTimeOut(const BagItemRecord& item);
 // things: it goes to the market and changes nothing here.
 void RequesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer);
 
+void SortInBag(List<BagItemRecord>& items);
 // Equipment and lord's rings, in the order of the bag; only what may be sold, if that is wanted.
-inline List<BagItemRecord> GetAllEquip(int64_t /*bag*/ = BagType::BagNormal, bool /*forSell*/ = false) {
-  return notBuilt();
-}
-inline void SortInBag(List<BagItemRecord>&) { notBuilt(); }
+List<BagItemRecord> GetAllEquip(int64_t bag = BagType::BagNormal, bool forSell = false);
+List<BagItemRecord> GetItemListDetailedType(int64_t bag, int64_t detailedType = 0);  // 0: all
 
-// The first stack of each kind of item that adds to the time the game plays by itself, or to the experience.
-inline List<BagItemRecord> GetExpHostTime() { return notBuilt(); }
-inline List<BagItemRecord> GetAddExpItem() { return notBuilt(); }
+// What adds to the time that the game plays by itself, and the first stack of each potion that gives more
+// experience; the lowest quality first.
+List<BagItemRecord> GetExpHostTime();
+List<BagItemRecord> GetAddExpItem();
+std::optional<int64_t> IsExpBuff(int64_t buffId);  // how much more such a potion's buff gives
 
 // Does what this kind of item is for. Leave and back are run around a jump to another screen.
 inline void BindUseFunc(const BagItemRecord&, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {

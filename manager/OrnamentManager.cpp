@@ -10,6 +10,7 @@
 #include "manager/CfgComFunc.h"
 #include "manager/FunOpenAdvanceNoticeManager.h"
 #include "manager/PlayerInfo.h"
+#include "manager/PushItemManager.h"
 #include "manager/UIJumpManager.h"
 #include "manager/VariantDataSetInfo.h"
 #include "ui/Common/CommonNotice.h"
@@ -32,7 +33,7 @@ struct State {
   bool betterCame = false;  // since the player last looked
   int64_t raised = 0;       // the last piece
 };
-ModuleState<State> state;
+AccountState<State> state;
 
 void show() {
   iochandler::onmsg(changed);
@@ -65,6 +66,11 @@ void GS2U_OrnamentSync(const msg::GS2U_OrnamentSync& all) {
 }
 void GS2U_OrnamentUpdate(const msg::GS2U_OrnamentUpdate& news) {
   know(news.m_orn_list);
+  for (const auto& entry : news.m_orn_list)
+    if (auto piece = pieces().find(entry.m_uid); piece && !isWorn(*piece) && isOpen()) {
+      auto held = slot(piece->m_part);
+      if (!held || !held->m_uid) PushItemManager::AddCache(*ItemBagBaseClass::GetItemData(entry.m_uid));
+    }
   if (!OrnamentPanel.isOpen())
     for (auto better : pieces().better(&LinePiece::m_part))
       if (std::ranges::find(news.m_orn_list, better->m_uid, &LinePiece::m_uid) != news.m_orn_list.end())

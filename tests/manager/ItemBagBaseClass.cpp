@@ -143,6 +143,36 @@ TEST_F(Bags, ABagHasAnotherNumberAfterEachChange) {
   EXPECT_TRUE(fresh());
 }
 
+TEST_F(Bags, TellWhatIsOfOneKindInTheOrderOfTheBag) {
+  table("Item",
+        "ID ItemType DetailedType UseParam1 Character BagRank Operate\n"
+        "101 8 1 0 1 5 0\n102 8 2 0 1 0 2\n103 28 1 0 1 9 1\n104 2 39 0 3 1 0\n105 2 39 0 2 1 0\n"
+        "1104000 2 1 77 4 1 0\n1100037 2 1 78 2 1 0\n");
+  table("BuffBase", "ID Desc_Para\n77 [150]\n78 []\n79 [9]\n");
+  lists({{1,
+          {{1, 101, 1},
+           {2, 103, 1},
+           {3, 102, 1},
+           {4, 101, 1},
+           {5, 104, 1},
+           {6, 105, 1},
+           {7, 1104000, 1},
+           {8, 1100037, 1}}}});
+  auto ids = [](const Items& items) {
+    std::string all;
+    for (const auto& item : items) all += str(item.m_id);
+    return all;
+  };
+  EXPECT_EQ(ids(GetAllEquip()), "3214");
+  EXPECT_EQ(ids(GetAllEquip(1, true)), "214");
+  EXPECT_EQ(ids(GetItemListDetailedType(1, 2)), "3");
+  EXPECT_EQ(GetItemListDetailedType(1).size(), 8);
+  EXPECT_EQ(ids(GetExpHostTime()), "65");
+  EXPECT_EQ(ids(GetAddExpItem()), "87");
+  EXPECT_EQ(IsExpBuff(77), 150);
+  for (int64_t other : {78, 79, 80}) EXPECT_FALSE(IsExpBuff(other));
+}
+
 TEST_F(Bags, TheMarketsListGoesToTheMarketAlone) {
   lists({{1, {{1, 5001, 3, 1}}}, {2, {}}});
   int64_t offered = 0;

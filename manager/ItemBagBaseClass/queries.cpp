@@ -1,0 +1,93 @@
+#include "Config/ItemCodes.h"
+#include "core/helper.h"
+#include "host/Items.h"
+#include "manager/ItemBagBaseClass.h"
+#include "schema/BuffShowManager.h"
+#include "schema/Host.h"
+
+namespace ItemBagBaseClass {
+namespace {
+
+constexpr int64_t hostTimeCards = 39;  // the detailed type
+constexpr int64_t expPotions[] = {1104000, 1100037, 1100038, 1100088};
+
+template <class Is>
+List<BagItemRecord> those(int64_t bag, Is is) {
+  List<BagItemRecord> items;
+  for (const auto& item : GetItemList(bag))
+    if (is(item.m_cfg_id)) items.push_back(item);
+  return items;
+}
+
+void sortByQuality(List<BagItemRecord>& items) {
+  std::ranges::stable_sort(items, {},
+                           [](auto& item) { return ScriptCallHost::GetItemPinzhi(item.m_cfg_id); });
+}
+
+bool canBeSold(int64_t itemId) {
+  auto row = ItemData.Get(itemId);
+  return !row || row->Operate == 0 || row->Operate == 1;
+}
+
+}  // namespace
+
+// What has no rank stands first, then the highest rank.
+void SortInBag(List<BagItemRecord>& items) {
+  struct Ranked {
+    bool hasRank;
+    int64_t rank;
+    BagItemRecord item;
+  };
+  std::vector<Ranked> all;
+  all.reserve(static_cast<size_t>(items.size()));
+  for (const auto& item : items) {
+    auto row = ItemData.Get(item.m_cfg_id);
+    int64_t rank = row ? row->BagRank : 0;
+    all.push_back({rank != 0, -rank, item});
+  }
+  std::ranges::sort(all, {},
+                    [](const Ranked& one) { return std::tuple(one.hasRank, one.rank, one.item.m_id); });
+  std::ranges::transform(all, items.begin(), &Ranked::item);
+}
+
+List<BagItemRecord> GetAllEquip(int64_t bag, bool forSell) {
+  auto items = those(bag, [=](int64_t itemId) {
+    int64_t type = ScriptCallHost::GetItemType(itemId);
+    return (type == ItemType::equipment || type == ItemType::lordRing) && (!forSell || canBeSold(itemId));
+  });
+  SortInBag(items);
+  return items;
+}
+
+List<BagItemRecord> GetItemListDetailedType(int64_t bag, int64_t detailedType) {
+  return those(bag, [=](int64_t itemId) {
+    return detailedType == 0 || ScriptCallHost::GetItemDetailedType(itemId) == detailedType;
+  });
+}
+
+List<BagItemRecord> GetExpHostTime() {
+  auto items = those(BagType::BagNormal, [](int64_t itemId) {
+    return ScriptCallHost::GetItemType(itemId) == ItemType::usable &&
+           ScriptCallHost::GetItemDetailedType(itemId) == hostTimeCards;
+  });
+  sortByQuality(items);
+  return items;
+}
+
+List<BagItemRecord> GetAddExpItem() {
+  List<BagItemRecord> items;
+  for (int64_t potion : expPotions)
+    if (auto stacks = GetItemDataByCfgId(potion); !stacks.empty()) items.push_back(stacks[0]);
+  sortByQuality(items);
+  return items;
+}
+
+std::optional<int64_t> IsExpBuff(int64_t buffId) {
+  for (int64_t potion : expPotions)
+    if (auto buff = BuffBaseData.Get(buffId);
+        buff && ScriptCallHost::GetItemUseParam1(potion) == buffId && !buff->Desc_Para.empty())
+      return buff->Desc_Para[0];
+  return {};
+}
+
+}  // namespace ItemBagBaseClass
