@@ -62,6 +62,12 @@ inline void SendWish(std::string_view /*text*/, int64_t /*playerId*/) { notBuilt
 // Opens the chat of the world, with the link where the player writes.
 inline void ShowInChat(const ChatLink&, Callback<> /*back*/ = {}) { notBuilt(); }
 
+inline void OpenMainPanel(Callback<> /*back*/ = {}) { notBuilt(); }
+
+// For the main screen: the strip beside it, and the end of a map, when old lines go.
+inline void OpenMiniPanel() { notBuilt(); }
+inline void ClearChatHistory() { notBuilt(); }
+
 // Lines, from 1, and whoever hears new ones; channel 0 is all of them.
 inline Found<ChatRecord> GetChatData(int64_t /*channel*/, int64_t /*index*/) { return notBuilt(); }
 inline int64_t GetChannelDataCount(int64_t /*channel*/) { return notBuilt(); }

@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "CommonClass/TipsButton.h"
 #include "Config/Table.h"
 #include "core/List.h"
 #include "core/notBuilt.h"
@@ -71,6 +72,11 @@ inline bool EquipSynthAble(int64_t /*order*/, int64_t /*quality*/, int64_t /*sta
 
 inline bool DragonOrnamentFuncIsOpen() { return notBuilt(); }
 inline bool IsDragonOrnament(int64_t /*itemId*/) { return notBuilt(); }
+
+// Adds a button to the tips of a piece that can be taken apart.
+inline bool CheckSplit(const msg::BagItemRecord&, List<TipsButton>& /*buttons*/, const WayBack& = {}) {
+  return notBuilt();
+}
 
 // How many pieces of that quality and order are worn.
 inline int64_t GetEquipedDragonNum(int64_t /*quality*/, int64_t /*order*/) { return notBuilt(); }

@@ -1,6 +1,7 @@
 #pragma once
 #include "CommonClass/Screen.h"
 #include "Config/UISceneChainDef.h"
+#include "core/notBuilt.h"
 #include "manager/GetIconSprite.h"
 
 // What an item is, shown when the player taps its cell.
@@ -24,6 +25,13 @@ inline void RegCompareTips(Node cell, const ItemCellData& item,
 inline void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star) {
   ShowTips({.m_itemId = itemId, .m_character = quality, .m_star = star});
 }
+// A skill as it is, and its next step if there is one: 1 a skill, 2 a correction.
+struct SkillTips {
+  int64_t kind = 1, id = 0, level = 0;
+  int64_t nextId = 0, nextLevel = 0;
+  std::string title = {};
+};
+inline void ShowSkillTips(const SkillTips&) { notBuilt(); }
 inline void ShowOrnamentTips(const ItemCellData& ornament) { ItemTips(ornament); }
 inline void CloseEquipTips() { ItemTips.Close(); }
 
