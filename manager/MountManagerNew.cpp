@@ -68,21 +68,19 @@ void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
   if (mounts.isOpen(page, tab)) panel.Open(page, std::move(back), id, tab);
 }
 
-const HostedTab developTab{panel,
-                           1,
-                           {.name = "GrowthPanel_Grow",
-                            .show =
-                                [](int64_t id, int64_t tab) {
-                                  MountDevelopPanel({id, tab});
-                                },
-                            .hide = [] { MountDevelopPanel.Hide(); }}};
-const HostedTab soulTab{panel,
-                        2,
-                        {.name = "GrowthPanel_Spirit",
-                         .show = [] { MountSoulPanel(); },
-                         .hide = [] { MountSoulPanel.Close(); },
-                         .functionId = 163,
-                         .redPoint = [] { return mounts.spirit.redPoint(); }}};
+// clang-format off
+const HostedTab records{panel, 1, {
+    .name = "GrowthPanel_Grow",
+    .show = [](int64_t id, int64_t tab) { MountDevelopPanel({id, tab}); },
+    .hide = [] { MountDevelopPanel.Hide(); },
+    .redPoint = [] { return mounts.redPoint(); }}};
+const HostedTab companion{panel, 2, {
+    .name = "GrowthPanel_Spirit",
+    .show = [] { MountSoulPanel(); },
+    .hide = [] { MountSoulPanel.Close(); },
+    .functionId = 163,
+    .redPoint = [] { return mounts.spirit.redPoint(); }}};
+// clang-format on
 
 bool ReturnIsMaxStar(int64_t id) { return mounts.isMaxStar(id); }
 int64_t ReturnCanLevelUpMountId() { return mounts.firstOwned(); }

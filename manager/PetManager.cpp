@@ -74,21 +74,19 @@ void ReSetBattle() {
     if (pet.m_isBattle) pets.kind.fight({.m_id = pet.m_cfgId});
 }
 
-const HostedTab developTab{panel,
-                           1,
-                           {.name = "GrowthPanel_Grow",
-                            .show =
-                                [](int64_t id, int64_t tab) {
-                                  PetDevelopPanel({id, tab});
-                                },
-                            .hide = [] { PetDevelopPanel.Hide(); }}};
-const HostedTab soulTab{panel,
-                        2,
-                        {.name = "GrowthPanel_Spirit",
-                         .show = [] { PetSoulPanel(); },
-                         .hide = [] { PetSoulPanel.Close(); },
-                         .functionId = 161,
-                         .redPoint = [] { return pets.spirit.redPoint(); }}};
+// clang-format off
+const HostedTab records{panel, 1, {
+    .name = "GrowthPanel_Grow",
+    .show = [](int64_t id, int64_t tab) { PetDevelopPanel({id, tab}); },
+    .hide = [] { PetDevelopPanel.Hide(); },
+    .redPoint = [] { return pets.redPoint(); }}};
+const HostedTab companion{panel, 2, {
+    .name = "GrowthPanel_Spirit",
+    .show = [] { PetSoulPanel(); },
+    .hide = [] { PetSoulPanel.Close(); },
+    .functionId = 161,
+    .redPoint = [] { return pets.spirit.redPoint(); }}};
+// clang-format on
 
 bool ReturnIsMaxStar(int64_t id) { return pets.isMaxStar(id); }
 int64_t ReturnCanLevelUpPetId() { return pets.firstOwned(); }

@@ -70,21 +70,19 @@ void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
   if (wings.isOpen(page, tab)) panel.Open(page, std::move(back), id, tab);
 }
 
-const HostedTab developTab{panel,
-                           1,
-                           {.name = "GrowthPanel_Grow",
-                            .show =
-                                [](int64_t id, int64_t tab) {
-                                  WingDevelopPanel({id, tab});
-                                },
-                            .hide = [] { WingDevelopPanel.Hide(); }}};
-const HostedTab soulTab{panel,
-                        2,
-                        {.name = "GrowthPanel_Spirit",
-                         .show = [] { WingSoulPanel(); },
-                         .hide = [] { WingSoulPanel.Close(); },
-                         .functionId = 162,
-                         .redPoint = [] { return wings.spirit.redPoint(); }}};
+// clang-format off
+const HostedTab records{panel, 1, {
+    .name = "GrowthPanel_Grow",
+    .show = [](int64_t id, int64_t tab) { WingDevelopPanel({id, tab}); },
+    .hide = [] { WingDevelopPanel.Hide(); },
+    .redPoint = [] { return wings.redPoint(); }}};
+const HostedTab companion{panel, 2, {
+    .name = "GrowthPanel_Spirit",
+    .show = [] { WingSoulPanel(); },
+    .hide = [] { WingSoulPanel.Close(); },
+    .functionId = 162,
+    .redPoint = [] { return wings.spirit.redPoint(); }}};
+// clang-format on
 
 bool ReturnIsMaxStar(int64_t id) { return wings.isMaxStar(id); }
 int64_t ReturnCanLevelUpWingId() { return wings.firstOwned(); }

@@ -27,7 +27,7 @@ Growth::Growth(GrowthKind kind)
          }),
       entry_({.name = this->kind.button,
               .functionId = this->kind.functionId,
-              .red = [this] { return redPoint(); },
+              .red = [this] { return redPoint() || spirit.redPoint(); },
               .press = this->kind.open}) {}
 
 void Growth::reg() {
@@ -258,9 +258,7 @@ bool Growth::redPoint(const GrowthRecord& record) const {
 }
 
 bool Growth::redPoint() const {
-  return !GuideManager::IsLock(kind.functionId) &&
-         (spirit.redPoint() ||
-          std::ranges::any_of(all(), [&](const GrowthRecord& record) { return redPoint(record); }));
+  return std::ranges::any_of(all(), [&](const GrowthRecord& record) { return redPoint(record); });
 }
 
 void Growth::ask(GrowthStep step, const msg::GrowthAsk& ask) {

@@ -100,7 +100,7 @@ class Growth {
   Raise next(GrowthStep step, const GrowthRecord& record) const;
   bool redPoint(GrowthStep step, const GrowthRecord& record) const;
   bool redPoint(const GrowthRecord& record) const;
-  bool redPoint() const;  // of any of them, or of the spirit
+  bool redPoint() const;  // of any of them
   void ask(GrowthStep step, const msg::GrowthAsk& ask);
   void raise(GrowthStep step, int64_t id);  // asks for the next one, with the food that it takes
   // Levels and breaks through by itself: up.turn(true), for the record that a screen shows.
