@@ -16,6 +16,7 @@
 #include "schema/Host.h"
 #include "ui/Common/SharedScreens.h"
 #include "ui/GameBattle/TeachBasePanel.h"
+#include "ui/SeaFightPanel/SeaFightManager.h"
 
 // Every map but the main city: once it has loaded, it is handed to the feature that owns it.
 namespace BattleSceneState {
@@ -41,7 +42,7 @@ Test aiBetween(int64_t first, int64_t last) {
   return [=](const Map& map) { return first <= map.ai && map.ai <= last; };
 }
 bool inDemonSquare(const Map& map) { return map.ai == demonSquare || GameSceneManager::IsDemonSquareGuid(); }
-bool inSeaFight(const Map& map) { return callFeature("SeaFightManager.mapAI") == map.ai; }
+bool inSeaFight(const Map& map) { return map.ai && map.ai == SeaFightManager::mapAI(); }
 
 Step tells(std::string_view function) {
   return [=](const Map&) { callFeature(function); };

@@ -2,6 +2,7 @@
 #include "gamestate/BattleSceneState.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
+#include "manager/CouplingManager.h"
 #include "manager/MainMenuManager.h"
 
 namespace MainCityState {
@@ -12,7 +13,7 @@ int64_t init_script() {
   BattleSceneState::BackInCity();
   MainMenuManager::ShowPanel();
   callFeature("GuildStationManager.CheckEnterGuildCamp", {map});
-  if (callFeature("CouplingManager.CoupleNPCMap") == map) callFeature("CouplingManager.OnEnterYueLaoGong");
+  if (CouplingManager::CoupleNPCMap() == map) callFeature("CouplingManager.OnEnterYueLaoGong");
   for (auto function :
        {"ProposeAllLifeManager.OpenCalledTask", "NewChatManager.CheckPrivateClear", "GuildManager.Request",
         "MarryManager.HideOrShowMainPanelInWedding", "FindWayManager.CheckFindWay",

@@ -71,7 +71,7 @@ inline void ClearChatHistory() { notBuilt(); }
 // Lines, from 1, and whoever hears new ones; channel 0 is all of them.
 inline Found<ChatRecord> GetChatData(int64_t /*channel*/, int64_t /*index*/) { return notBuilt(); }
 inline int64_t GetChannelDataCount(int64_t /*channel*/) { return notBuilt(); }
-[[nodiscard]] inline Subscription BindHandleChatInfo(std::function<void(const ChatRecord&)> /*receiver*/,
+[[nodiscard]] inline Subscription BindHandleChatInfo(Callback<const ChatRecord&> /*receiver*/,
                                                      int64_t /*channel*/ = 0) {
   notBuilt();
   return {};
