@@ -10,7 +10,7 @@ namespace {
 struct State {
   Pieces<msg::LinePiece> souls{29, 30, [](msg::LinePiece& piece) { soulLine.know(piece); }};
 };
-ModuleState<State> state;
+AccountState<State> state;
 }  // namespace
 
 const Pieces<msg::LinePiece>& souls() { return state->souls; }
