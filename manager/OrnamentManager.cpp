@@ -40,7 +40,7 @@ void show() {
   iochandler::onmsg("SetAttriRedPoint");
   iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfOrnaments);
 }
-const OwnsBags bags{{.bags = {22, 23}, .after = [](int64_t, bool) { show(); }}};
+const OwnsBags bags{{.bags = {BagType::BagNormal, 22, 23}, .after = [](int64_t, bool) { show(); }}};
 
 Found<msg::OrnamentSlot> slot(int64_t place) {
   auto found = state->slots.find(place);
