@@ -126,7 +126,8 @@ class GrowthPanel : public PanelScript {
     const List<int64_t> listed = growth_.listed();
     auto isListed = [&](int64_t id) { return std::ranges::find(listed, id) != listed.end(); };
     choose(isListed(visit.id) ? visit.id : isListed(chosen_) ? chosen_ : listed.empty() ? 0 : listed[0]);
-    tabs_.SwitchToggle(std::max<int64_t>(visit.tab ? visit.tab : tabs_.GetOnIndex(), 1));
+    if (!chosen_) tabs_.SetAllToggleOff();
+    else tabs_.SwitchToggle(std::max<int64_t>(visit.tab ? visit.tab : tabs_.GetOnIndex(), 1));
   }
 };
 

@@ -115,6 +115,19 @@ TEST_F(Growing, FeedingGoesOnByItselfUntilTheFoodEnds) {
   EXPECT_FALSE(pets.up.isOn());
 }
 
+TEST_F(Growing, ItsScreenOpensWhoeverIsAskedFor) {
+  PushCallFunction("WingManager.OpenMainPanel");
+  tick();
+  EXPECT_TRUE(isOpen("WingDevelopPanel"));
+  EXPECT_FALSE(sees("WingDevelopPanel", "LevelPage")) << "there are no wings";
+  std::vector<Value> visit{int64_t{77}, int64_t{1}, int64_t{2}};
+  PushCallFunction("PetManager.OpenMainPanel", visit);
+  tick();
+  EXPECT_EQ(read("PetDevelopPanel", "Name"), "Fox") << "the first one, in place of one that isn't there";
+  EXPECT_TRUE(sees("PetDevelopPanel", "StarPage"));
+  EXPECT_FALSE(logged("no such row"));
+}
+
 TEST_F(Growing, TheServersNamesTravel) {
   EXPECT_EQ(
       show(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_level = 6, .m_awaken_lv = 7}}}}),
