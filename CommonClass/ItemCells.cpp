@@ -1,6 +1,7 @@
 #include "CommonClass/ItemCells.h"
 
 #include "host/ItemCells.h"
+#include "manager/Prefabs/Costs.h"
 #include "ui/TipPanel/Tips.h"
 
 void showItemCells(Node parent, const List<ItemCellData>& items) {
@@ -10,6 +11,10 @@ void showItemCells(Node parent, const List<ItemCellData>& items) {
     if (item.m_isOrn) frame.onPress([item] { Tips::ShowOrnamentTips(item); });
     else Tips::reg(frame, item.m_itemId);
   }
+}
+
+ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held) {
+  return {.m_itemId = itemId, .countText = Prefabs::getCostStr(needs, held, true)};
 }
 
 Trait releasesCellsOfRows(std::string path) {

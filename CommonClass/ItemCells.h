@@ -13,5 +13,16 @@ Trait itemCells(F items) {
           .hide = ScriptCallHost::ReleaseAllItemChild};
 }
 
+// What something costs, as cells that say "held/needed". A cost tells its item, its count and held().
+ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held);
+template <class F>
+Trait costs(F list) {
+  return itemCells([list] {
+    List<ItemCellData> cells;
+    for (const auto& cost : list()) cells.push_back(costCell(cost.item, cost.count, cost.held()));
+    return cells;
+  });
+}
+
 // For a list whose rows hold such cells at that path. It stands ahead of what fills the rows.
 Trait releasesCellsOfRows(std::string path);

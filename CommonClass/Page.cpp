@@ -1,4 +1,6 @@
 #include "CommonClass/Page.h"
+
+#include "core/Trail.h"
 #include "host/Texts.h"
 
 Page::Page(Page& owner, std::string_view path) : owner_(&owner), path_(path) {
@@ -16,9 +18,9 @@ void Page::build() {
   for (Control& control : controls()) {
     Node node = child(control.path);
     for (Trait& trait : control.traits) {
-      if (trait.bind) guarded([&] { trait.bind(node); });
-      if (trait.draw) draws_.push_back({node, std::move(trait.draw)});
-      if (trait.hide) hides_.push_back({node, std::move(trait.hide)});
+      if (trait.bind) runRow({node, control.path, std::move(trait.bind)});
+      if (trait.draw) draws_.push_back({node, control.path, std::move(trait.draw), trait.isGate});
+      if (trait.hide) hides_.push_back({node, control.path, std::move(trait.hide)});
     }
   }
   for (Page* page : pages_) {
@@ -51,7 +53,7 @@ void Page::leave() {
   if (!shown_) return;
   shown_ = false;
   for (Page* page : std::vector(pages_)) page->leave();
-  for (const Step& step : hides_) guarded([&] { step.run(step.node); });
+  for (const Step& step : hides_) runRow(step);
   kept_.clear();
   guarded([&] { disable(); });  // last: it may tell others, and they may show this again
 }
@@ -59,8 +61,29 @@ void Page::leave() {
 void Page::redraw() {
   if (!shown_ || !ready()) return;
   drawnNow_ = true;
-  for (const Step& step : draws_) guarded([&] { step.run(step.node); });
+  std::vector<std::string_view> hidden;  // parts
+  auto isBelow = [](std::string_view path, std::string_view part) {
+    return path.size() > part.size() && path.starts_with(part) && (part.empty() || path[part.size()] == '/');
+  };
+  for (const Step& step : draws_) {
+    if (std::ranges::any_of(hidden, [&](std::string_view part) { return isBelow(step.path, part); }))
+      continue;
+    runRow(step);
+    if (step.isGate && !step.node.isActiveSelf()) hidden.push_back(step.path);
+  }
   for (Page* page : std::vector(pages_)) page->redraw();
+}
+
+std::string Page::name() const { return owner_ ? str(owner_->name(), "/", path_) : root_.name(); }
+
+void Page::runRow(const Step& step) const {
+  try {
+    step.run(step.node);
+  } catch (...) {
+    const std::string row = str(name(), "/", step.path);
+    Trail trail("row", row);
+    logHandlerFailure();
+  }
 }
 
 Trait Page::label(std::string_view key) {
@@ -97,4 +120,15 @@ Trait Page::typing(std::function<void(const std::string&)> listener, int64_t mos
 
 Trait Page::listed(std::function<int64_t()> count, std::function<void(Node, int64_t)> fill) {
   return {.draw = [count, fill = whileHere(fill)](Node node) { node.setRows(count(), fill); }};
+}
+
+Trait Page::counting(std::string textKey, std::function<double()> secondsLeft, Node::Timer timer,
+                     Callback<> end) {
+  auto draw = [=](Node node) {
+    const std::string text = ScriptCallHost::String(textKey);
+    if (double left = secondsLeft(); left > 0) return node.countDown(text, left, timer, end);
+    node.stopCountDown();
+    node.setText(ScriptCallHost::GetStringWithParams(text, "00", "00", "00"));
+  };
+  return {.draw = draw, .hide = &Node::stopCountDown};
 }

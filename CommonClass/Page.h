@@ -17,6 +17,7 @@ struct Trait {
   std::function<void(Node)> bind = {};  // when the screen is built
   std::function<void(Node)> draw = {};  // whenever it is drawn
   std::function<void(Node)> hide = {};  // whenever it hides
+  bool isGate = false;                  // while it hides the widget, the rows below that aren't asked
 };
 
 struct Control {
@@ -97,8 +98,10 @@ class Page {
     return draws(answers<std::string>(text), &Node::setInLineText);
   }
   template <class F>
-  Trait showsWhile(F question) {
-    return draws(answers<bool>(question), &Node::setActive);
+  Trait showsWhile(F question) {  // a part's row stands ahead of the rows below it, which then may lean on it
+    Trait trait = draws(answers<bool>(question), &Node::setActive);
+    trait.isGate = true;
+    return trait;
   }
   Trait hidden();  // a template, or what shows on demand
   template <class F>
@@ -108,6 +111,14 @@ class Page {
   template <class F>
   Trait texture(F path) {
     return draws(answers<std::string>(path), &Node::setTexture);
+  }
+  // The time until something, in the places of that text; then the end, if it still shows.
+  template <class F, class End = std::nullptr_t>
+  Trait countsDown(std::string_view textKey, F secondsLeft, Node::Timer timer = Node::Timer::minutes,
+                   End end = {}) {
+    Callback<> ended;
+    if constexpr (!std::same_as<End, std::nullptr_t>) ended = whileHere(hears<>(end));
+    return counting(std::string(textKey), answers<double>(secondsLeft), timer, ended);
   }
   template <class F>
   Trait itemIcon(F itemId) {
@@ -226,11 +237,16 @@ class Page {
   Trait chosen(std::function<void(int64_t)> listener);
   Trait typing(std::function<void(const std::string&)> listener, int64_t mostLetters);
   Trait listed(std::function<int64_t()> count, std::function<void(Node, int64_t)> fill);
+  Trait counting(std::string textKey, std::function<double()> secondsLeft, Node::Timer timer, Callback<> end);
 
   struct Step {
     Node node;
+    std::string path;
     std::function<void(Node)> run;
+    bool isGate = false;
   };
+  std::string name() const;
+  void runRow(const Step& step) const;
   void build();  // the first time it shows
   void enter();
   void leave();

@@ -83,4 +83,9 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
 }
 
 void PanelScript::Close() { UIManager::CloseScene(scene_); }
+void PanelScript::Back() {
+  auto back = std::exchange(back_, {});
+  Close();
+  back();
+}
 void PanelScript::Hide() { UIManager::HideUIScene(scene_); }

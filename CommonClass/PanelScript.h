@@ -30,6 +30,9 @@ class PanelScript : public Page, public SceneScript {
 
   void Close();
   void Hide();
+  // For a screen that the player was sent to: Back() closes it and then, once, opens what they came from.
+  void comesBackTo(Callback<> back) { back_ = std::move(back); }
+  void Back();
   UIScene scene() const { return scene_; }
 
   // Calls that end with the screen.
@@ -52,6 +55,7 @@ class PanelScript : public Page, public SceneScript {
   bool run(SceneStep step, double dt) noexcept final;
 
   UIScene scene_;
+  Callback<> back_;
   const struct PanelClass* class_ = nullptr;
 };
 

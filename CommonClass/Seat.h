@@ -1,5 +1,6 @@
 #pragma once
 #include "core/HandlerList.h"
+#include "core/ModuleState.h"
 #include "core/handler.h"
 
 // Where a manager talks to an open screen: the screen takes the seat while it shows.
@@ -28,4 +29,36 @@ class Seat {
 
  private:
   View* view_ = nullptr;
+};
+
+// A seat whose screen may come after the first news: the latest record of each kind waits for it.
+//
+//   view.tell(&View::Listed, reply);   // void Listed(const msg::GS2U_StallList&)
+template <class View>
+class WaitingSeat {
+ public:
+  [[nodiscard]] Subscription take(View& view) {
+    auto taken = seat_.take(view);
+    for (const News& news : std::exchange(waiting_->news, {})) guarded([&] { news.tell(view); });
+    return taken;
+  }
+  bool taken() const { return seat_.taken(); }
+
+  template <class Record>
+  void tell(void (View::*method)(const Record&), const Record& record) {
+    if (seat_.tell(method, record)) return;
+    std::erase_if(waiting_->news, [](const News& news) { return *news.kind == typeid(Record); });
+    waiting_->news.push_back({&typeid(Record), [=](View& view) { (view.*method)(record); }});
+  }
+
+ private:
+  struct News {
+    const std::type_info* kind;
+    std::function<void(View&)> tell;
+  };
+  struct Waiting {
+    std::vector<News> news;
+  };
+  Seat<View> seat_;
+  AccountState<Waiting> waiting_;
 };

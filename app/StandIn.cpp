@@ -45,6 +45,11 @@ std::string pack(const RecordType& type, std::string_view text, std::string_view
   return encode(type.shape, record.get());
 }
 
+// Whether the record has the fields that the text names.
+bool fits(const RecordType& type, std::string_view text, std::string_view bytes) {
+  return text.find('(') == text.npos || pack(type, text, bytes) == bytes;
+}
+
 std::string asText(const Shape& shape, const RecordType& type, std::string_view bytes) {
   auto record = type.make();
   return bytes.empty() || decode(bytes, type.shape, record.get()) ? show(shape, record.get()) : "";
@@ -107,7 +112,9 @@ void StandIn::answer(std::string_view request, std::string_view records) {
     written(records, {&type, {}});  // complains now, not when the request comes
   } catch (const NotTold&) {
   }
-  answers_[&type] = records;
+  fits(type, request, {});
+  std::erase_if(answers_, [&](const Answer& other) { return other.request == request; });
+  answers_.push_back({&type, std::string(request), std::string(records)});
 }
 
 void StandIn::expect(std::string_view expected) {
@@ -116,7 +123,7 @@ void StandIn::expect(std::string_view expected) {
   for (auto request = requests_.begin(); request != requests_.end(); ++request) {
     if (request->type != &type) {
       others += str(others.empty() ? " " : ", ", request->type->name());
-    } else if (pack(type, expected, request->bytes) == request->bytes) {
+    } else if (fits(type, expected, request->bytes)) {
       requests_.erase(request);
       return;
     } else {
@@ -142,8 +149,11 @@ bool StandIn::serve(Server& server) {
     const Request& request = requests_.emplace_back(Request{type, std::move(record->bytes)});
     for (const Field& field : type->shape.fields)
       told_[std::string(field.name)] = fieldOf(*type, request.bytes, field);
-    if (auto answer = answers_.find(type); answer != answers_.end())
-      for (const Record& reply : written(answer->second, request)) server.client.send(reply.id, reply.bytes);
+    auto answer = std::find_if(answers_.rbegin(), answers_.rend(), [&](const Answer& one) {
+      return one.type == type && fits(*type, one.request, request.bytes);
+    });
+    if (answer != answers_.rend())
+      for (const Record& reply : written(answer->records, request)) server.client.send(reply.id, reply.bytes);
   }
   return any;
 }

@@ -17,7 +17,8 @@ class StandIn {
   uint16_t loginPort() const { return login_.listener.port(); }
 
   void send(std::string_view records);
-  void answer(std::string_view request, std::string_view records);  // instead of what answered it before
+  // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2)
+  void answer(std::string_view request, std::string_view records);
   void expect(std::string_view record);  // that it got one with these fields; each is found once
 
   bool update();  // true when a request came
@@ -37,7 +38,11 @@ class StandIn {
   std::string valueOf(std::string_view field, const Request& request) const;
 
   Server login_, game_;
-  std::map<const RecordType*, std::string> answers_;
+  struct Answer {
+    const RecordType* type;
+    std::string request, records;
+  };
+  std::vector<Answer> answers_;
   std::vector<Request> requests_;                         // that nobody has asked about yet
   std::map<std::string, std::string, std::less<>> told_;  // the latest value of each field in any request
 };

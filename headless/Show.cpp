@@ -105,6 +105,7 @@ Seen look(const Widget& widget, bool inControl = false) {
   for (const Widget* child : widget.children)
     if (isVisible(*child))
       if (Seen inner = look(*child, inControl); !isEmpty(inner)) seen.inner.push_back(std::move(inner));
+  if (widget.placed && isEmpty(seen)) seen.own = "*";
   if (isControl(widget)) seen.name.clear();
   if (!seen.own.empty() || seen.inner.size() != 1) return seen;
   Seen only = std::move(seen.inner[0]);  // a chain of nodes is one
@@ -280,6 +281,17 @@ std::vector<std::string> pressable(std::string_view screen) {
 std::string read(std::string_view screen, std::string_view name) {
   auto is = [](const Widget& widget) { return widget.input || !written(widget, false).empty(); };
   return written(reach(screen, name, is, "there is to read"), true);
+}
+
+std::vector<std::string> column(std::string_view screen, std::string_view list, std::string_view name) {
+  auto any = [](const Widget&) { return true; };
+  std::vector<std::string> texts;
+  for (const Widget* row : reach(screen, list, any, "there is").children) {
+    if (!isVisible(*row)) continue;
+    Node node = find(row->node, name);
+    texts.push_back(node && widget(node).visible() ? written(widget(node), true) : "");
+  }
+  return texts;
 }
 
 bool sees(std::string_view screen, std::string_view name) {

@@ -11,7 +11,8 @@
 //     Title "Shop"  [Btn_Quit]
 //     Goods  [Buy]  Num "3"  [x] "Twice"
 //
-// [Buy] is a button, (Buy) one that can't be pressed now, [x] a toggle that is on, (!) a red dot.
+// [Buy] is a button, (Buy) one that can't be pressed now, [x] a toggle that is on, (!) a red dot, and
+// "Claimed *" a mark: something that a screen switched on and that says nothing else.
 namespace headless {
 
 std::string show();  // all screens that show, the topmost last
@@ -24,6 +25,8 @@ void slide(std::string_view screen, std::string_view name, double value);
 void choose(std::string_view screen, std::string_view name, std::string_view option);
 std::string read(std::string_view screen, std::string_view name);
 bool sees(std::string_view screen, std::string_view name);
+// What that node reads in each row of a list, "" where it doesn't show.
+std::vector<std::string> column(std::string_view screen, std::string_view list, std::string_view name);
 std::vector<std::string> pressable(std::string_view screen);  // paths of all that can be pressed now
 
 // The candidates that are spelt most like a word, for "did you mean"; all when they are few.

@@ -25,6 +25,7 @@ struct ItemCellData {
   int64_t m_multiple = 0;   // how many times over it was given
   int64_t m_timeLimit = 0;  // 1: it runs out
   bool m_isOrn = false;
+  bool operator==(const ItemCellData&) const = default;
 };
 
 namespace GetIconSprite {

@@ -1,13 +1,21 @@
 #include "tests/Game.h"
 
+#include "Config/Table.h"
 #include "headless/Asked.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
+#include "headless/GameStates.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
 #include "headless/PlayerPrefs.h"
 #include "headless/Screens.h"
 #include "headless/Texts.h"
+#include "manager/ItemBagBaseClass.h"
+#include "schema/FBManager.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/LoginState.h"
+#include "schema/MSG_LS2User.h"
+#include "schema/PlayerInfo.h"
 
 Game::Game() {
   headless::config::clearTables();
@@ -20,9 +28,15 @@ Game::~Game() {
   headless::closeScreens();
   EXPECT_EQ(headless::held().itemCells, 0) << "closed screens kept item cells";
   EXPECT_EQ(headless::held().models, 0) << "closed screens kept models";
+  for (const auto& line : headless::log::lines())
+    if (line.level == host::LogLevel::error && std::ranges::none_of(asked_, [&](const auto& text) {
+          return line.text.find(text) != line.text.npos;
+        }))
+      ADD_FAILURE() << "the log holds an error that the test doesn't expect: " << line.text;
 }
 
 void Game::table(std::string_view name, std::string_view text) {
+  if (!AnyTable::named(str(name, "Data"))) throw std::invalid_argument(str("no schema has the table ", name));
   headless::config::setTable(name, std::string(text));
 }
 void Game::text(std::string_view key, std::string_view value) { headless::setText(key, value); }
@@ -59,6 +73,14 @@ std::string Game::read(std::string_view screen, std::string_view node) {
 bool Game::sees(std::string_view screen, std::string_view node) { return headless::sees(screen, node); }
 bool Game::isOpen(std::string_view screen) { return headless::sees(screen, ""); }
 
+std::string Game::column(std::string_view screen, std::string_view list, std::string_view node) {
+  std::string all;
+  bool first = true;
+  for (const auto& text : headless::column(screen, list, node))
+    all += (std::exchange(first, false) ? "" : "|") + text;
+  return all;
+}
+
 std::string Game::floatTexts() {
   std::string all;
   for (const auto& asked : std::exchange(headless::asked(), {}))
@@ -67,4 +89,42 @@ std::string Game::floatTexts() {
 }
 
 void Game::tick(double seconds) { headless::pass(seconds); }
-bool Game::logged(std::string_view text) { return headless::log::holds(text); }
+bool Game::logged(std::string_view text) {
+  asked_.emplace_back(text);
+  return headless::log::holds(text);
+}
+
+InGame::InGame(int64_t level) {
+  headless::start();
+  receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.1"});
+  receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = 1, .m_name = "Mira", .m_level = level}}});
+  press("SelectPlayerPanel", "Players/0");
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = level});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick();
+  headless::net::sent().clear();
+  headless::asked().clear();
+}
+
+void InGame::money(int64_t type, int64_t amount) {
+  receive(msg::GS2U_currency_update{.m_currency = {.m_id = type, .m_value = amount}});
+}
+
+int64_t InGame::own(int64_t itemId, int64_t count, int64_t bag) {
+  const int64_t id = bag * 1'000'000'000 + itemId;
+  msg::GS2U_item_bag_change change{.m_bag_type = bag, .m_capacity = 200};
+  if (count > 0) change.m_update_item_list = {{.m_id = id, .m_cfg_id = itemId, .m_amount = count}};
+  else change.m_delete_item_list = {id};
+  receive(change);
+  return id;
+}
+
+TEST_F(InGame, ThePlayerHasWhatTheServerGave) {
+  EXPECT_TRUE(isOpen("MainMenuPanel"));
+  money(1, 500);
+  own(2001, 3);
+  EXPECT_EQ(ItemBagBaseClass::GetItemCount(1001), 500);
+  EXPECT_EQ(ItemBagBaseClass::GetItemCount(2001), 3);
+  own(2001, 0);
+  EXPECT_EQ(ItemBagBaseClass::GetItemCount(2001), 0);
+}

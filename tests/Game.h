@@ -10,9 +10,10 @@
 class Game : public testing::Test {
  protected:
   Game();
-  ~Game() override;  // fails when closed screens left something behind
+  ~Game() override;  // fails when closed screens left something behind, or an error stands in the log that
+                     // the test didn't ask for with logged()
 
-  static void table(std::string_view name, std::string_view text);
+  static void table(std::string_view name, std::string_view text);  // as schemas call it, without "Data"
   static void text(std::string_view key, std::string_view value);
 
   // The server.
@@ -37,6 +38,7 @@ class Game : public testing::Test {
   std::string read(std::string_view screen, std::string_view node);
   bool sees(std::string_view screen, std::string_view node);
   bool isOpen(std::string_view screen);
+  std::string column(std::string_view screen, std::string_view list, std::string_view node);  // joined by "|"
   std::string floatTexts();  // joined by "|"; they count as read
 
   void tick(double seconds = 0);  // at least one frame
@@ -45,4 +47,16 @@ class Game : public testing::Test {
  private:
   void receive(const RecordType& type, const void* record);
   void sent(const RecordType& type, void* record);
+
+  std::vector<std::string> asked_;  // of the log
+};
+
+// A player of that level who stands in the main city.
+class InGame : public Game {
+ protected:
+  explicit InGame(int64_t level = 80);
+
+  void money(int64_t type, int64_t amount);
+  // So many from now on, in one stack, whose id it gives.
+  int64_t own(int64_t itemId, int64_t count = 1, int64_t bag = 1);
 };

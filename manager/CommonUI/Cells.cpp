@@ -153,6 +153,20 @@ std::string GetNumber(double number) {
 }
 void setNumber(Node text, double number) { text.setText(GetNumber(number)); }
 
+List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t> tier) {
+  List<ItemCellData> mine;
+  auto take = [&](const List<int64_t>& row) {
+    const int64_t first = tier.has_value();
+    if (tier && row[0] != *tier) return;
+    if (row[first] != 0 && row[first] != PlayerInfo::me().career) return;
+    mine.push_back({.m_itemId = CurrencyType::asItem(row[first + 2]),
+                    .m_itemNum = row[first + 4],
+                    .m_bind = row[first + 3]});
+  };
+  for (const auto& row : rows) guarded([&] { take(row); });
+  return mine;
+}
+
 List<OrderReward> GetItemsByOrderReward(const List<List<int64_t>>& tiers, const List<List<int64_t>>& rewards,
                                         RewardRows rows, std::optional<int64_t> mapAi,
                                         std::optional<int64_t> serverType) {

@@ -51,6 +51,9 @@ struct OrderReward {
   int64_t itemQuality = 0, itemStar = 0;
   bool operator==(const OrderReward&) const = default;
 };
+// A table's rewards for this player's career, as cells. A row is its career (0 all), kind, id, whether it is
+// bound, and count; where rewards come in tiers, the tier stands ahead of them.
+List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t> tier = {});
 List<OrderReward> GetItemsByOrderReward(const List<List<int64_t>>& tiers, const List<List<int64_t>>& rewards,
                                         RewardRows rows, std::optional<int64_t> mapAi = {},
                                         std::optional<int64_t> serverType = {});

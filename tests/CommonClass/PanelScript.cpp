@@ -1,4 +1,6 @@
 #include "CommonClass/PanelScript.h"
+
+#include "CommonClass/ItemCells.h"
 #include "headless/Screens.h"
 #include "host/Items.h"
 #include "host/Screens.h"
@@ -18,6 +20,7 @@ inline Seat<View> view;
 
 std::vector<std::string> steps;
 std::function<void()> givenAway, whenHidden;
+bool fails = false;  // one of its rows
 
 }  // namespace Stall
 
@@ -44,7 +47,7 @@ class Panel final : public PanelScript, public Stall::View {
         {"Btn_Buy", label("stall_buy"), press(&Panel::Buy), showsWhile(&Panel::CanBuy)},
         {"Btn_Fail", press([] { throw std::runtime_error("the button fails"); })},
         {"Left", says([this] { return left_; })},
-        {"Wrong", says([]() -> std::string { throw std::runtime_error("the row fails"); })},
+        {"Wrong", says([] { return Stall::fails ? throw std::runtime_error("the row fails") : ""; })},
         {"Name", typed(3)},
         {"Count", slides(&Panel::Slide)},
         {"Tabs/1", toggles([this](bool on) { goods_.turn(on); })},
@@ -95,6 +98,33 @@ class Panel final : public PanelScript, public Stall::View {
 };
 SCREEN(Stall::StallScreen, Panel)
 
+struct Price {
+  int64_t item, count;
+  int64_t held() const { return 3; }
+};
+class Offer final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Back", press(&Offer::Back)},
+        {"Today", showsWhile([this] { return !prices_.empty(); })},
+        {"Today/First", says([this] { return prices_[0].count; })},
+        {"Today/Prices", costs([this] { return prices_; })},
+        {"Today/Left",
+         countsDown(
+             "{0}:{1}", [this] { return 60 * prices_[0].count; }, Node::Timer::minutes, &Offer::Back)},
+    };
+  }
+  List<Price> prices_;
+
+ public:
+  void Show(const List<Price>& prices) {
+    prices_ = prices;
+    comesBackTo([] { Stall::steps.push_back("back"); });
+  }
+};
+const Screen<List<Price>> offerScreen{.path = "tests/OfferPanel"};
+SCREEN(offerScreen, Offer)
+
 class Later final : public PanelScript {
   void start() override { Stall::steps.push_back("later"); }
 };
@@ -105,6 +135,7 @@ using Steps = std::vector<std::string>;
 struct Screens : Game {
   Screens() {
     Stall::steps.clear();
+    Stall::fails = false;
     text("stall_title", "Stall");
     text("stall_buy", "Buy");
   }
@@ -132,17 +163,56 @@ TEST_F(Screens, RunTheirStepsInOrder) {
 }
 
 TEST_F(Screens, ShowWhatTheirTableTells) {
+  Stall::fails = true;
   Stall::StallScreen.Open(2);
   EXPECT_EQ(read("StallPanel", "Title"), "Stall");
   press("StallPanel", "Buy");
   EXPECT_EQ(read("StallPanel", "Left"), "1");
-  EXPECT_TRUE(logged("the row fails"));  // and the rows after it are drawn
+  EXPECT_TRUE(logged("the row fails\nin row StallPanel/Wrong"));  // and the rows after it are drawn
   press("StallPanel", "Btn_Buy");
   EXPECT_FALSE(sees("StallPanel", "Btn_Buy"));
   EXPECT_THROW(press("StallPanel", "Btn_Buy"), std::invalid_argument);
   slide("StallPanel", "Count", 0.5);
   type("StallPanel", "Name", "a漢b漢c");
   EXPECT_EQ(read("StallPanel", "Name"), "a漢b");
+}
+
+TEST_F(Screens, AskNothingBelowAHiddenPart) {
+  offerScreen.Open({});  // an error in the log would fail this
+  EXPECT_FALSE(sees("OfferPanel", "Today"));
+  offerScreen.Open({{1001, 2}, {1002, 5}});
+  EXPECT_EQ(read("OfferPanel", "First"), "2");
+  EXPECT_EQ(column("OfferPanel", "Prices", "Count"), "<color=#03A90A>3/2</color>|<color=#C32E03>3/5</color>");
+  EXPECT_EQ(read("OfferPanel", "Left"), "02:00");
+}
+
+TEST_F(Screens, LeadBackOnce) {
+  offerScreen.Open({{1001, 1}});
+  tick(61);
+  EXPECT_FALSE(isOpen("OfferPanel"));
+  EXPECT_EQ(steps(), Steps{"back"});
+  offerScreen.Open({{1001, 1}});
+  offerScreen.Close();
+  tick(61);
+  EXPECT_EQ(steps(), Steps{}) << "it was closed, and its time ended with it";
+}
+
+TEST_F(Screens, HearTheLatestNewsThatCameAheadOfThem) {
+  struct View {
+    void Listed(const int64_t& count) { heard += str(" listed ", count); }
+    void Named(const std::string& name) { heard += str(" named ", name); }
+    std::string heard = {};
+  } view;
+  static WaitingSeat<View> seat;
+  seat.tell(&View::Listed, int64_t{1});
+  seat.tell(&View::Named, std::string("Mira"));
+  seat.tell(&View::Listed, int64_t{2});
+  auto taken = seat.take(view);
+  EXPECT_EQ(view.heard, " named Mira listed 2");
+  seat.tell(&View::Listed, int64_t{3});
+  taken.end();
+  taken = seat.take(view);
+  EXPECT_EQ(view.heard, " named Mira listed 2 listed 3") << "news are told once";
 }
 
 TEST_F(Screens, LiveOnWhenTheyFail) {
@@ -209,6 +279,7 @@ TEST_F(Screens, LeaveNothingBehind) {
   for (auto panel : panelClasses()) {
     std::string_view path = panel->modulePath;
     SCOPED_TRACE(path);
+    logged("");  // it may miss what its card would have handed it
     std::string_view name = path.substr(path.rfind('/') + 1);
     auto before = headless::held();
     auto handlers = [] { return iochandler::handlers() + message::handlers(); };
@@ -262,6 +333,7 @@ TEST_F(Screens, CopyTheirTemplates) {
   EXPECT_EQ(names({"a", "b", "c"}), (Steps{"0a", "1b", "2c"}));
   EXPECT_EQ(names({"d"}), Steps{"0d"});
   EXPECT_EQ(names({"e", "bad", "f"}), (Steps{"0e", "", "2f"}));
+  EXPECT_TRUE(logged("no such item"));
   EXPECT_EQ(names({}), Steps{});
 }
 
@@ -311,7 +383,8 @@ TEST_F(Screens, TellTheirItemsByName) {
   UIScene scene = ScriptCallHost::TryOpenUIScene("BagPanel", 1);
   scene.child("Icon").setItemIcon(1001);
   scene.child("Line").setInLineText("<color=#fff>Take</color> <Item size=40 cfgid=1001>");
-  EXPECT_EQ(headless::show(), "BagPanel\n  Icon <Sword>\n  Line \"Take <Sword>\"\n");
+  scene.child("Claimed").setActive(true);
+  EXPECT_EQ(headless::show(), "BagPanel\n  Icon <Sword>\n  Line \"Take <Sword>\"\n  Claimed *\n");
   EXPECT_EQ(ScriptCallHost::GetItemPinzhi(1001), 5);
   EXPECT_EQ(ScriptCallHost::GetItemPinzhi(1002), 0);
   EXPECT_EQ(ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("pair", 1, 0), 3);

@@ -163,6 +163,7 @@ TEST_F(Components, TheSliderMovesInWholeSteps) {
   press("CounterPanel", "Pad/MaxBtn");
   press("CounterPanel", "Pad/AddButton");
   EXPECT_EQ(heard(), "7 8 10 ") << "also when its listener fails";
+  EXPECT_TRUE(logged("too heavy"));
   EXPECT_EQ(read("CounterPanel", "Handle/Image/Text"), "10");
 
   panel().slider.SetLimit(3, 3);

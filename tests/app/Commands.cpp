@@ -39,6 +39,17 @@ TEST_F(Program, TheServersAnswerWithWhatTheRequestsSaid) {
   EXPECT_NE(failureOf("expect sent U2LS_Login()"), "") << "each request is found once";
 }
 
+TEST_F(Program, TheLatestAnswerThatFitsARequestCounts) {
+  game.run("on U2LS_Login(m_platformAccount \"ada\"): LS2U_LoginResult(m_result 4, m_msg \"Not you\")");
+  game.run("on U2LS_Login(m_platformAccount \"eve\"): LS2U_LoginResult(m_result 4, m_msg \"Nor you\")");
+  game.run("type ada into Account");
+  game.run("press Enter");
+  game.run("expect text Not you");
+  game.run("on U2LS_Login: LS2U_LoginResult(m_result 4, m_msg \"Nobody\")");
+  game.run("press Enter");
+  game.run("expect text Nobody");
+}
+
 TEST_F(Program, ErrorsSayWhatWouldHaveWorked) {
   const std::pair<const char*, const char*> cases[] = {
       {"pres Enter", "press"},

@@ -53,6 +53,7 @@ TEST_F(Gates, ADungeonAsksForALevel) {
   EXPECT_FALSE(IsMatchEnterMap(30));
   EXPECT_FALSE(IsMatchEnterMap(31));  // asks for nothing that is known
   EXPECT_FALSE(IsMatchEnterMap(99));
+  EXPECT_TRUE(logged("entry 0 of a list of 0") && logged("a table has no such row"));
   player(7, 50);
   EXPECT_TRUE(IsMatchEnterMap(30));
 }

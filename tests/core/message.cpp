@@ -130,6 +130,7 @@ TEST_F(Messages, TheHostSendsRecordsThatItPrepared) {
   PushCallFunction("MsgManager.SendMessage", unknown);
   EXPECT_EQ(sentNames(), (Names{"U2LS_Logout", "U2LS_Logout"}));
   EXPECT_EQ(message::create("U2LS_Nothing").type, nullptr);
+  EXPECT_TRUE(logged("no server message U2LS_Nothing"));
 }
 
 }  // namespace

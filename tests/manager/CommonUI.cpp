@@ -327,6 +327,7 @@ TEST_F(Shared, AnItemPreviewsWhatGrows) {
   EXPECT_TRUE(logged("ShowMountModel ins is nil."));
   ASSERT_TRUE(CreateCommon3DModelPanel());
   EXPECT_FALSE(CreateCommon3DModelPanel(2));
+  EXPECT_TRUE(logged("CreateCommon3DModelPanel chain error!"));
   for (auto [item, kind, model] : cases) {
     EXPECT_EQ(GetTypeByItemId(item), kind) << item;
     for (bool inPanel : {true, false}) {
@@ -336,6 +337,7 @@ TEST_F(Shared, AnItemPreviewsWhatGrows) {
       EXPECT_EQ(shown ? headless::widget(shown).model : "", model) << item;
     }
   }
+  EXPECT_TRUE(logged("模型id配置为空，检查道具配置：6"));
   CloseCommon3DModelPanel();
   EXPECT_EQ(GetTypeByItemId(7), Nothing);
   EXPECT_TRUE(logged("传的ID找不到物品啦"));
@@ -390,6 +392,13 @@ TEST_F(Shared, RewardsAreThoseOfThePlayersTierAndCareer) {
             (List<OrderReward>{{.itemId = 2001, .itemType = 1, .itemBind = 1, .itemNum = 5},
                                {.itemId = 11, .itemType = 2, .itemNum = 9}}));
   EXPECT_TRUE(GetItemsByOrderReward({}, rewards, RewardRows::items).empty());
+  EXPECT_TRUE(logged("没有奖励序号") && logged("entry 1 of a list of 1"));
+  auto inTier = awards(rewards, 2),
+       all = awards({{0, 2, 11, 0, 9}, {1003, 1, 2001, 1, 5}, {1001, 1, 2002, 1, 1}});
+  EXPECT_EQ(inTier, (List<ItemCellData>{{.m_itemId = 2001, .m_itemNum = 5, .m_bind = 1},
+                                        {.m_itemId = 1011, .m_itemNum = 9, .m_bind = 0}}));
+  EXPECT_EQ(all, (List<ItemCellData>{{.m_itemId = 1011, .m_itemNum = 9, .m_bind = 0},
+                                     {.m_itemId = 2002, .m_itemNum = 1, .m_bind = 1}}));
 }
 
 TEST_F(Shared, StarsTellWhatTheyAskFor) {

@@ -25,6 +25,7 @@ TEST_F(Travel, TheCurrentMapIsThatOfTheLastAcceptedEntry) {
   EXPECT_EQ(FBManager::map().ai, 25);
   EXPECT_FALSE(FBManager::marks().MainDy_falg);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 2000000});
+  EXPECT_TRUE(logged("Error Code:1"));  // it has no text here
   EXPECT_EQ(FBManager::map().id, 5001);
 }
 

@@ -75,6 +75,17 @@ void SimpleConfirm(std::string content, Callback<> sure, Callback<> cancel) {
   Confirm({.m_content = std::move(content),
            .m_btns = {{textOf("CANCEL"), cancel, button1}, {textOf("SURE"), sure}}});
 }
+void ConfirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure) {
+  if (!VariantDataSetInfo::IsOneNewDay(dayMark)) return sure();
+  auto agreed = [dayMark, sure](bool askNoMore) {
+    if (askNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);
+    sure();
+  };
+  question.m_toggleShow = true;
+  if (question.m_tips.empty()) question.m_tips = textOf("Baitang_text53");
+  question.m_btns = {{textOf("CANCEL"), {}, button3}, {textOf("SURE"), agreed, button2}};
+  Confirm(std::move(question));
+}
 void MutiGoodsConfirm(ConfirmShowInfo question) { MutiGoodsConfirmPanel.Open(std::move(question)); }
 
 void ShowConfirmNotice(std::string text, Callback<> sure, Callback<> cancel, std::string cancelText,

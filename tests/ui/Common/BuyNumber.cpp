@@ -65,6 +65,7 @@ TEST_F(Buying, NothingIsBoughtWithoutMoneyOrPrice) {
   EXPECT_EQ(finished, 1);
 
   BuyNumber::screen({.costId = 6, .left = 4});
+  EXPECT_TRUE(logged("there is no price ladder 6"));
   EXPECT_FALSE(isOpen("BuyNumber"));
   EXPECT_TRUE(sentNothing());
 }

@@ -188,6 +188,19 @@ TEST_F(Notices, ShortBoundDiamondsAskOnceADay) {
   EXPECT_EQ(did, "cancel=1 sure=1 sure=1");
 }
 
+TEST_F(Notices, AQuestionOfTheDayIsAskedUntilThePlayerHasEnough) {
+  text("SURE", "yes");
+  for (bool askNoMore : {false, true, false}) {
+    ConfirmOnceADay("melt", {.m_content = "Melt it?"}, does("melt"));
+    tick();
+    if (!isOpen("NewConfirm")) break;
+    if (askNoMore) press("NewConfirm", "Toggle");
+    press("NewConfirm", "yes");
+  }
+  EXPECT_EQ(did, "melt melt melt");
+  EXPECT_FALSE(isOpen("NewConfirm"));
+}
+
 TEST_F(Notices, TheServersNoticesShowOnTheirChannels) {
   using headless::Asked;
   table("NoticeChannel",
@@ -314,6 +327,7 @@ TEST_F(Notices, AnNpcIsHeardOut) {
 }
 
 TEST_F(Notices, AnAnsweredQuestionDoesNotComeBackAfterAnNpc) {
+  table("Npc", "ID name\n3 npc_priest");
   text("SURE", "yes");
   SimpleConfirm("before", does("before"));
   tick();

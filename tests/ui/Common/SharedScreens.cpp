@@ -58,6 +58,7 @@ TEST_F(Dialogs, AWeakPlayerIsWarned) {
   BattleValueNotice::Show({.battleValue = 100, .needBattleValue = 149, .go = does("go")});
   BattleValueNotice::Show({.battleValue = 1, .needBattleValue = 999, .go = does("on"), .Repress = 3});
   EXPECT_EQ(did, "go on") << "nothing tells how hard that place is";
+  EXPECT_TRUE(logged("entry 3 of a list of 1"));
   BattleValueNotice::Show({100, 150, does("enter"), does("train")});
   BattleValueNotice::Show({100, 160, does("fight")});
   press("BattleValueNotice", "button_4");
@@ -96,6 +97,7 @@ TEST_F(Dialogs, ThePotionsThatCanBeBoughtAreListed) {
   CommonNotice::OpenQuickUseVitPanel({does("leave"), does("back")});
   tick();
   EXPECT_EQ(read("QuickUseVitPanel", "Text_ExpAdd"), "Refreshing");
+  EXPECT_TRUE(logged("entry 0 of a list of 0"));  // of a row that says nothing
   EXPECT_FALSE(sees("QuickUseVitPanel", "Text_None"));
   press("QuickUseVitPanel", "Buy");
   press("QuickUseVitPanel", "Btn_BG");
