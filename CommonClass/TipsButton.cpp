@@ -1,13 +1,16 @@
 #include "CommonClass/TipsButton.h"
 
 #include "common/gates.h"
-#include "core/notBuilt.h"
 #include "host/Texts.h"
 #include "manager/BourseManager.h"
+#include "manager/NewChatManager.h"
 #include "schema/Host.h"
 
-TipsButton showsInChat(int64_t, int64_t, std::string, const WayBack&) {
-  return {.name = ScriptCallHost::String("AutoExport962"), .func = [] { notBuilt(); }};
+TipsButton showsInChat(int64_t uid, int64_t itemId, std::string record, const WayBack& way) {
+  return {.name = ScriptCallHost::String("AutoExport962"), .func = [=] {
+            way.leave();
+            NewChatManager::ShowInChat(NewChatManager::itemLink(uid, itemId, record), way.back);
+          }};
 }
 
 void addMarket(List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way) {

@@ -59,8 +59,8 @@ void setLimits(GrowthRecord& record, Found<GrowthReincarnationRow> row) {
 
 }  // namespace
 
-Growth::State& Growth::state() const {
-  State& state = *state_;
+GrowthState& Growth::state() const {
+  GrowthState& state = *state_;
   if (state.all) return state;
   state.all.emplace();
   auto souls = kind.souls.Get(1);
@@ -80,7 +80,7 @@ Growth::State& Growth::state() const {
 }
 
 GrowthRecord* Growth::own(int64_t id) const {
-  State& now = state();
+  GrowthState& now = state();
   auto place = now.places.find(id);
   return place == now.places.end() ? nullptr : &(*now.all)[place->second];
 }

@@ -66,6 +66,15 @@ struct GrowthVisit {
   int64_t id = 0, tab = 0;
 };
 
+// What the server told of them, and the player asked for.
+struct GrowthState {
+  std::optional<List<GrowthRecord>> all;
+  std::map<int64_t, int64_t> places;  // in the list, by id
+  int64_t chosen = 0;
+  int64_t fed = 0;        // the experience that was asked for
+  bool hasRisen = false;  // with the last news
+};
+
 class Growth {
  public:
   explicit Growth(GrowthKind kind);
@@ -118,17 +127,10 @@ class Growth {
                               double value) const;  // a share, in 1/10000, of what one rarity adds
 
  private:
-  struct State {
-    std::optional<List<GrowthRecord>> all;
-    std::map<int64_t, int64_t> places;  // in the list, by id
-    int64_t chosen = 0;
-    int64_t fed = 0;        // the experience that was asked for
-    bool hasRisen = false;  // with the last news
-  };
-  State& state() const;  // with the list made from the tables
+  GrowthState& state() const;  // with the list made from the tables
   GrowthRecord* own(int64_t id) const;
 
-  mutable AccountState<State> state_;
+  mutable AccountState<GrowthState> state_;
   ModuleState<Subscription> redrawsEntry_, hearsOfItems_;
   const MainMenuEntry entry_;
 };

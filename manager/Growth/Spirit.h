@@ -19,6 +19,11 @@ struct SpiritKind {
   int64_t functionId, switchId = 0;  // what opens it
 };
 
+struct SpiritNews {
+  msg::SpiritState told{.m_lv = 1};
+  bool isOpen = false, risen = false;
+};
+
 // The companion spirit of a feature: it rises by being fed, and eats three types of pills, up to a cap that
 // the player's level sets.
 class Spirit {
@@ -43,13 +48,9 @@ class Spirit {
   int64_t battleValue() const;
 
  private:
-  struct State {
-    msg::SpiritState told{.m_lv = 1};
-    bool isOpen = false, risen = false;
-  };
   int64_t eaten(int64_t type) const;
   bool isUnlocked() const;
 
   const SpiritKind kind_;
-  AccountState<State> state_;
+  AccountState<SpiritNews> state_;
 };
