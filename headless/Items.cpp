@@ -1,4 +1,6 @@
 #include "host/Items.h"
+
+#include "host/GodWeapons.h"
 #include "schema/Host.h"
 
 namespace {
@@ -30,6 +32,19 @@ int64_t GetItemUseParam3(int64_t itemId) { return fact(itemId, &ItemRow::UsePara
 int64_t GetItemOrder(int64_t itemId) { return fact(itemId, &ItemRow::Order); }
 int64_t GetItemBagType(int64_t itemId) { return fact(itemId, &ItemRow::BagType); }
 int64_t GetItemMaxBuyLimit(int64_t itemId) { return fact(itemId, &ItemRow::MaxBuyLimit); }
+
+int64_t GetWeaponStarMaxStar(int64_t weaponId, int64_t star) {
+  auto row = WeaponStarData.Get(key(weaponId, star));
+  return row ? row->MaxStar : 0;
+}
+int64_t GetWeaponLvMaxLv(int64_t weaponId) {
+  auto row = WeaponLvData.Get(weaponId);
+  return row ? row->MaxLv : 0;
+}
+int64_t GetGodWeaponRotate(int64_t weaponId) {
+  auto row = GodWeaponData.Get(weaponId);
+  return row ? row->Rotate : 0;
+}
 
 std::string CheckItemCinematic(int64_t itemId, int64_t) {
   auto row = ItemData.Get(itemId);

@@ -4,6 +4,9 @@
 #include "core/print.h"
 #include "headless/ItemCells.h"
 #include "headless/Widgets.h"
+#include "host/Heads.h"
+#include "host/LayerUtils.h"
+#include "host/Pattern.h"
 #include "host/Screens.h"
 #include "host/UIManager.h"
 
@@ -47,6 +50,7 @@ struct State {
   std::vector<UIScene> hiddenForOthers;
   std::vector<Call> calls;
   std::vector<Node> models;  // that somebody must release
+  std::vector<int64_t> lacking;
 };
 ModuleState<State> state;
 
@@ -198,11 +202,15 @@ bool pressBack() {
   auto screens = openScreens();
   auto top = std::ranges::find_if(screens.rbegin(), screens.rend(), &OpenScreen::shown);
   if (top == screens.rend()) return false;
-  SceneScript* script = top->scene.script();
-  return script && script->run(SceneStep::onEscKeyDown, 0);
+  if (SceneScript* script = top->scene.script()) return script->run(SceneStep::onEscKeyDown, 0);
+  if (top->modulePath.empty()) return false;
+  UIManager::CloseScene(top->scene);  // its module isn't there yet: nothing else leads out of it
+  return true;
 }
 
 Held held() { return {itemCells(), std::ssize(state->models)}; }
+
+void lackModel(int64_t configId) { state->lacking.push_back(configId); }
 
 void leaveScene() {
   state->openings.clear();
@@ -237,6 +245,7 @@ Node UIScene::createPattern(const Pattern& what, Node origin) const {
   static constexpr std::string_view kinds[] = {"model",   "you",     "player", "hero",     "npc",
                                                "monster", "mount",   "wings",  "pet",      "dragon",
                                                "weapon",  "horcrux", "relic",  "guardian", "dragon gear"};
+  if (std::ranges::count(state->lacking, what.configId)) return {};
   std::string_view kind = kinds[what.kind];
   Node model = make(kind, origin);
   widget(model).model = what.configId ? str(kind, ' ', what.configId) : std::string(kind);
@@ -244,6 +253,7 @@ Node UIScene::createPattern(const Pattern& what, Node origin) const {
   for (int64_t fashion : what.fashions) shown += str(" in ", fashion);
   for (const auto& piece : what.equipment) shown += str(" with ", piece.itemId);
   if (what.wingId) shown += str(" with wing ", what.wingId);
+  if (what.star) shown += str(" of star ", what.star);
   model.setScale(what.scale);
   if (!what.autoRelease) state->models.push_back(model);
   return model;
@@ -306,9 +316,25 @@ void PostCallScriptFunction(Callback<> call, int64_t frames) {
 Node SyncLoadUIPrefab(std::string_view prefab, Node parent) {
   return headless::make(prefab.substr(prefab.rfind('/') + 1), parent);
 }
+Node SetHeadIconWithLevel(Node parent, int64_t headId, int64_t, int64_t, int64_t level, int64_t) {
+  Node head = headless::make("Head", parent);
+  head.setSprite(str("head ", headId));
+  head.child("Level").setText(level);
+  return head;
+}
 void AddUIEmotion(Node parent, int64_t emotionId) { parent.setSprite(str("emotion ", emotionId)); }
 
 }  // namespace ScriptCallHost
+
+namespace LayerUtils {
+
+int64_t UI() { return 5; }
+void Set(Node node, int64_t layer) {
+  widget(node).renderLayer = layer;
+  for (Node child : node.children()) Set(child, layer);
+}
+
+}  // namespace LayerUtils
 
 namespace UIManager {
 

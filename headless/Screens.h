@@ -29,4 +29,6 @@ struct Held {
 };
 Held held();
 
+void lackModel(int64_t configId);  // from now on
+
 }  // namespace headless

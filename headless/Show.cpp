@@ -229,7 +229,7 @@ std::string closest(std::string_view word, std::vector<std::string> candidates) 
 std::string show() {
   std::string out;
   for (const OpenScreen& screen : openScreens()) {
-    if (!screen.shown) continue;
+    if (!screen.shown || widget(screen.scene).parent) continue;  // one on another is seen there
     Seen seen{screen.name, {}, {}};
     for (const Widget* child : widget(screen.scene).children)
       if (isVisible(*child))

@@ -389,6 +389,7 @@ void Node::setScale(Vector3 scale) const { widget(*this).scale = scale; }
 Vector3 Node::scale() const { return widget(*this).scale; }
 void Node::setRotation(Vector3 degrees) const { widget(*this).rotation = degrees; }
 void Node::setSize(Size size) const { widget(*this).size = size; }
+void Node::setNativeSize() const { widget(*this).size = {}; }
 Size Node::size() const { return widget(*this).size; }
 void Node::alignTo(Node anchor, int64_t, double) const { widget(*this).position = widget(anchor).position; }
 bool Node::leavesCanvas() const { return !widget(*this).node; }

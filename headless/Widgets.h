@@ -48,6 +48,7 @@ struct Widget {
   double fill = 1, alpha = 1;
   Color color, outline;
   int64_t alignment = 0;
+  int64_t renderLayer = 0;
   Vector3 position, scale{1, 1, 1}, rotation;
   Size size;
   std::optional<Node::Grid> grid;  // only screens with a prefab have one

@@ -112,6 +112,7 @@ class Node {
   Vector3 scale() const;
   void setRotation(Vector3 degrees) const;
   void setSize(Size size) const;
+  void setNativeSize() const;  // that of its sprite
   Size size() const;
   void alignTo(Node anchor, int64_t code, double offset) const;  // beside a node of any screen
   bool leavesCanvas() const;

@@ -1,43 +1,10 @@
 #pragma once
 #include <memory>
 
-#include "core/List.h"
 #include "host/Node.h"
 
+struct Pattern;
 class SceneScript;
-
-// A 3D model in a screen. The host knows which model belongs to a thing's number.
-struct Pattern {
-  enum Kind {
-    model,
-    localPlayer,
-    player,
-    hero,
-    npc,
-    monster,
-    mount,
-    wing,
-    pet,
-    dragon,
-    godWeapon,  // fully grown
-    horcrux,
-    holy,
-    guard,
-    dragonGear
-  };
-  Kind kind = model;
-  int64_t configId = 0;
-  double scale = 1;
-  bool autoRelease = true;  // it goes with the screen
-
-  // A player; the number is that of the career.
-  int64_t fateLevel = 0, quality = 0, sex = 0, wingId = 0;
-  List<int64_t> fashions = {};
-  struct Equipment {
-    int64_t itemId = 0, level = 0;
-  };
-  List<Equipment> equipment = {};
-};
 
 // A screen that the host has opened: the root of its tree.
 class UIScene : public Node {
@@ -51,7 +18,7 @@ class UIScene : public Node {
   void setCanHide(bool canHide) const;
   void setPersistent(bool persistent) const;  // it stays when the scene changes
 
-  Node createPattern(const Pattern& what, Node origin) const;
+  Node createPattern(const Pattern& what, Node origin) const;  // empty when the host has no such model
   void releasePattern(Node model) const;
   // What a model stands on, by what it is shown for.
   Node createFootPlatform(int64_t showType, Node under) const;
@@ -84,5 +51,6 @@ class SceneScript {
   virtual bool run(SceneStep step, double dt) noexcept = 0;  // onEscKeyDown: the key was used
 };
 
-// What the layer gives the host for a module path; nothing when no screen has that module.
+// What the layer gives the host for a module path. Nothing when no screen has that module: the back key then
+// closes the screen.
 std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scene);

@@ -1,5 +1,5 @@
 #pragma once
-#include "host/UIScene.h"
+#include "host/Pattern.h"
 #include "schema/PlayerLook.h"
 
 // The figure of another player, for UIScene::createPattern and the screens that show models.

@@ -1,11 +1,13 @@
 #include "manager/CommonUI/Heads.h"
 
 #include "core/print.h"
+#include "host/Heads.h"
 #include "host/Items.h"
 #include "host/Notices.h"
 #include "host/Screens.h"
 #include "manager/CommonUI/Cells.h"
 #include "manager/HeadManager.h"
+#include "manager/PlayerInfo.h"
 #include "schema/GameBattleManager.h"
 #include "schema/Prefabs.h"
 #include "ui/SocialPanel/SocialManager.h"
@@ -21,6 +23,11 @@ Node LoadPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped) {
     tapped();
   });
   return node;
+}
+
+Node SetHeadIconWithLevel(Node parent, const HeadWithLevel& head) {
+  return ScriptCallHost::SetHeadIconWithLevel(parent, head.headId.value_or(PlayerInfo::me().headID),
+                                              head.fateLevel, head.vipLevel, head.level, head.sex);
 }
 
 namespace {
@@ -40,9 +47,9 @@ Look lookOf(const GrownHead& head) {
   int64_t id = head.id, quality = head.quality.value_or(0);
   switch (head.kind) {
     case HeadKind::hero:
-      return {
-          fact(HeroCharacterData, key(id, quality), &HeroCharacterRow::Character, "HeroCharacter"),
-          head.star ? *head.star : fact(HeroStarsData, key(id, 0), &HeroStarsRow::StarIniti, "HeroStars")};
+      return {fact(HeroCharacterData, key(id, quality), &HeroCharacterRow::Character, "HeroCharacter"),
+              head.star == -1 ? fact(HeroStarsData, key(id, 0), &HeroStarsRow::StarIniti, "HeroStars")
+                              : head.star.value_or(0)};
     case HeadKind::mount:
       return {head.quality ? quality : fact(MountBaseData, id, &MountBaseRow::Character, "MountBase"),
               head.star.value_or(1)};

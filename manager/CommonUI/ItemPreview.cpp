@@ -2,6 +2,7 @@
 
 #include "core/helper.h"
 #include "core/print.h"
+#include "host/GodWeapons.h"
 #include "host/Items.h"
 #include "manager/MountManagerNew.h"
 #include "manager/PetManager.h"
@@ -62,6 +63,16 @@ const Model* prepare(int64_t itemId, ModelShow& show) {
   if (model == std::end(models)) return nullptr;
   show.what.kind = model->model;
   show.what.configId = model->byItem ? itemId : GetModelCfgIdByItemId(itemId);
+  show.what.isActive = true;
+  if (model->kind == MainDragon) show.what.ownPlace = true;
+  if (model->kind == GodWeapon) {  // fully grown
+    int64_t weapon = show.what.configId;
+    show.what.star = ScriptCallHost::GetWeaponStarMaxStar(weapon, 1);
+    show.what.level = ScriptCallHost::GetWeaponLvMaxLv(weapon);
+    show.what.turn.y = double(ScriptCallHost::GetGodWeaponRotate(weapon)) / 100;
+    show.what.upDown = 0;
+    show.what.ownPlace = false;
+  }
   if (show.what.configId) return model;
   print_e(str("模型id配置为空，检查道具配置：", itemId));
   return nullptr;

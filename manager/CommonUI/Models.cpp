@@ -26,8 +26,9 @@ void CloseCommon3DModelPanel(int64_t layer) {
 bool ModelShower::operator()(int64_t layer, ModelShow show) const {
   if (kind != Pattern::model) show.what.kind = kind;  // whose pattern may be anything
   if (!show.showType) show.showType = showType;
-  bool shows = (layer == 0 || layer == 1) && modelPanels[layer].tell(&ModelPanel::Show, show);
-  if (!shows) print_e(str(name, " ins is nil."));
+  bool shows = false;
+  if ((layer != 0 && layer != 1) || !modelPanels[layer].tell(&ModelPanel::Show, show, shows))
+    print_e(str(name, " ins is nil."));
   return shows;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "CommonClass/Screen.h"
 #include "CommonClass/Seat.h"
+#include "host/Pattern.h"
 
 // What a 3D model is shown for: the shared panel has a background and a platform for each.
 namespace Common3DShowType {
@@ -46,7 +47,7 @@ struct ModelShow {
 struct ModelPanel {
   virtual void ChangeBgSpriteByEnum(int64_t showType) = 0;
   virtual void Clear3DModelPanel() = 0;
-  virtual void Show(const ModelShow& show) = 0;
+  virtual void Show(const ModelShow& show, bool& shows) = 0;  // false: the host has no such model
 
  protected:
   ~ModelPanel() = default;
@@ -66,6 +67,8 @@ struct ModelShower {
   int64_t showType = 0;  // unless the call says another
   bool operator()(int64_t layer, ModelShow show) const;
 };
+// True when the model shows; else the one before stays. Another player's figure comes from figure() of
+// manager/PlayerLook.h.
 inline constexpr ModelShower ShowPatternModel{"ShowPatternModel", Pattern::model},
     ShowLocalPlayerModel{"ShowLocalPlayerModel", Pattern::localPlayer, Common3DShowType::pattern_Main},
     ShowPlayerModel{"ShowPlayerModel", Pattern::player}, ShowDragonModel{"ShowDragonModel", Pattern::dragon},

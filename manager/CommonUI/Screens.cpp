@@ -6,6 +6,7 @@
 #include "core/timer.h"
 #include "host/GameConfigManager.h"
 #include "host/GameSceneManager.h"
+#include "host/LayerUtils.h"
 #include "host/PlatformInterface.h"
 #include "host/PlayerPrefs.h"
 #include "host/Screens.h"
@@ -157,16 +158,19 @@ namespace {
 constexpr std::string_view holders[] = {"NullPanel", "NullPanel1"};
 }  // namespace
 
-UIScene SeparateLayer(Node node, int64_t chain, int64_t layer) {
+UIScene SeparateLayer(Node node, int64_t chain, int64_t layer, std::optional<int64_t> renderLayer) {
   if (!node) return print_e("ObjTrans is nil"), UIScene();
   auto holder = holders[bool(ScriptCallHost::FindUISceneByName(holders[0]))];
   UIScene screen = ScriptCallHost::TryOpenUIScene(holder, chain, {}, layer);
-  if (screen) node.setParent(screen);
+  if (!screen) return screen;
+  if (renderLayer) LayerUtils::Set(node, *renderLayer);
+  node.setParent(screen);
   return screen;
 }
 
-void MergeLayer(Node node, Node parent) {
+void MergeLayer(Node node, Node parent, std::optional<int64_t> renderLayer) {
   if (!node || !parent) return print_e("ObjTrans or parent is nil");
+  LayerUtils::Set(node, renderLayer.value_or(LayerUtils::UI()));
   Node left = node.parent();
   node.setParent(parent);
   for (auto holder : holders)

@@ -58,7 +58,11 @@ struct RewardCards {
 inline const Screen<RewardCards> CreateWinSelectRewardPanel{
     .path = "ui/Common/WinSelectRewardPanel", .chain = UISceneChainDef::FBSceneChain, .layer = 1};
 
-inline const Screen<std::string> CreateRulePanel{
+struct Rules {
+  std::string text = {};
+  enum Kind { activity, guild = 2 } kind = activity;
+};
+inline const Screen<Rules> CreateRulePanel{
     .path = "ui/PKPanel/PKRulePanel", .chain = UISceneChainDef::PKOfficeUpChain, .layer = 1};
 
 // Attributes with what they are worth in battle.
@@ -128,8 +132,10 @@ void OpenUI(int64_t id);  // the screen that led into the map which the player h
 void BattInfoSwitch(Node buttonParent, Node information);
 
 // Moves a node of a screen onto another layer, and back before its screen closes. Two can be away at a time.
-UIScene SeparateLayer(Node node, int64_t chain = UISceneChainDef::UnDefine, int64_t layer = 0);
-void MergeLayer(Node node, Node parent);
+// A render layer says which camera draws it meanwhile.
+UIScene SeparateLayer(Node node, int64_t chain = UISceneChainDef::UnDefine, int64_t layer = 0,
+                      std::optional<int64_t> renderLayer = {});
+void MergeLayer(Node node, Node parent, std::optional<int64_t> renderLayer = {});  // else that of the screens
 
 // What stands at the left of a battle: lines with a label and a value or a countdown.
 struct BattleLeftLine {
@@ -145,6 +151,7 @@ struct BattleLeftInfo {
     std::string text;
     Callback<bool> turned = {};
   };
+  Node parent = {};  // on the battle's screen; else it stands by itself
   Toggle first = {}, second = {};
   std::string rankTitle = {};
   List<std::string> ranks = {};

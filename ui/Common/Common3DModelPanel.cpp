@@ -19,14 +19,17 @@ class Panel final : public PanelScript, public ModelPanel {
     if (Node model = std::exchange(model_, {})) scene().releasePattern(model);
     for (Node platform : child("ModelNode").children()) platform.destroy();
   }
-  void Show(const ModelShow& show) override {
-    Clear3DModelPanel();
+  void Show(const ModelShow& show, bool& shows) override {
     Node root = child("ModelNode");
-    if (show.origin) root.setPosition(show.origin.position());
     ModelShow here = show;
     here.origin = root;
-    here.shown = [this, &show](Node model, Node platform) {
+    here.shown = [&, old = root.children()](Node model, Node platform) {
+      if (model_) scene().releasePattern(model_);
+      for (Node node : old)
+        if (node) node.destroy();
+      if (show.origin) root.setPosition(show.origin.position());
       model_ = model;  // whoever hears of it may replace it at once
+      shows = true;
       show.shown(model, platform);
     };
     ShowOnlyModel(scene(), here);

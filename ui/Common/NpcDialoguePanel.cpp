@@ -2,6 +2,7 @@
 
 #include "CommonClass/PanelScript.h"
 #include "core/print.h"
+#include "host/Pattern.h"
 #include "host/Texts.h"
 #include "host/UIManager.h"
 #include "schema/Host.h"

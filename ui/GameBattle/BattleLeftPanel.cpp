@@ -58,6 +58,7 @@ class Panel final : public PanelScript, public BattleLeftView {
   void Show(const BattleLeftInfo& info) {
     for (const auto& line : info_.lines) child(str("Group", line.m_parentType)).child(line.m_tag).destroy();
     info_ = info;
+    if (info.parent) root().setParent(info.parent);
     for (const auto& line : info_.lines) guarded([&] { draw(line); });
   }
 };

@@ -1,16 +1,24 @@
 #include "CommonClass/PanelScript.h"
+#include "host/Texts.h"
 #include "manager/CommonUI/Screens.h"
 
 namespace {
 
 class Panel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Quit", press(&Panel::Close)}, {"Scroll View/Text", saysInLine([this] { return rules_; })}};
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", says([this] {
+           return ScriptCallHost::String(rules_.kind == rules_.guild ? "PKRulePanel_Guild"
+                                                                     : "PKRulePanel_Title");
+         })},
+        {"Scroll View/Text", saysInLine([this] { return rules_.text; })},
+    };
   }
-  std::string rules_;
+  CommonUI::Rules rules_;
 
  public:
-  void Show(const std::string& rules) { rules_ = rules; }
+  void Show(const CommonUI::Rules& rules) { rules_ = rules; }
 };
 
 }  // namespace
