@@ -19,18 +19,21 @@ class BaseItemList {
   void SetListAndChild(Node parent, Node child) {
     parent_ = parent;
     child_ = child;
-    child.setActive(false);
+    if (!parent) print_e("父节点为空");
+    if (child) child.setActive(false);
   }
 
   void LoadList(const List<Data>& all) {
     ClearItem();
+    if (all.empty() || !isBound()) return;
     for (const Data& data : all) AddItem(data);
   }
   void ClearItem() {
-    ClearChild(parent_, 0);
+    if (parent_) ClearChild(parent_, 0);
     items_.clear();
   }
   void AddItem(Data data) {
+    if (!isBound()) return;
     Node copy = child_.clone(parent_);
     if (guarded([&] { return fill_(data, copy, Count()); })) items_.push_back({std::move(data), copy});
     else copy.destroy();
@@ -63,6 +66,12 @@ class BaseItemList {
   const Item& operator[](int64_t index) const { return items_[index]; }
 
  private:
+  bool isBound() const {
+    if (!parent_) return print_e("父节点为空"), false;
+    if (!child_) return print_e("子节点为空"), false;
+    return true;
+  }
+
   Fill fill_;
   Node parent_, child_;
   List<Item> items_;

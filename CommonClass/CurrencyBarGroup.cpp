@@ -65,4 +65,11 @@ void CurrencyBarGroup::follow(Slot& slot) {
   if (slot.itemId) slot.changes = iochandler::subscribe(slot.event, [this] { redraw(); });
 }
 
-void CurrencyBarGroup::ShowGet(int64_t itemId) { GetItemWayManger::show(itemId, leave_, back_); }
+void CurrencyBarGroup::writeCount(int64_t index, std::optional<int64_t> count) {
+  int64_t shown = count ? *count : ItemBagBaseClass::GetItemCount(slots_[index].itemId);
+  child(str(itemNodes[index], "/Text")).setText(ScriptCallHost::GetNumberString(shown));
+}
+
+void CurrencyBarGroup::ShowGet(int64_t itemId) {
+  GetItemWayManger::show(itemId < 100 ? CurrencyType::asItem(itemId) : itemId, leave_, back_);
+}

@@ -24,6 +24,10 @@ class CurrencyBarGroup final : public Page {
   void ShowItem2(int64_t itemId, std::string_view event) { setSlot(1, itemId, event); }
   void HideItem() { setSlot(0, 0, {}); }
 
+  // Writes a count of the screen's own, which stands until the next change; without one that of the bag.
+  void RefreshItemCount(std::optional<int64_t> count = {}) { writeCount(0, count); }
+  void RefreshItemCount2(std::optional<int64_t> count = {}) { writeCount(1, count); }
+
  private:
   struct Slot {
     int64_t itemId = 0;
@@ -36,6 +40,7 @@ class CurrencyBarGroup final : public Page {
   void disable() override;
   void setSlot(int64_t index, int64_t itemId, std::string_view event);
   void follow(Slot& slot);
+  void writeCount(int64_t index, std::optional<int64_t> count);
   void ShowGet(int64_t itemId);
 
   Callback<> leave_, back_;

@@ -20,5 +20,5 @@ class SliderPad final : public Page {
   void move(int64_t value);
 
   Callback<int64_t> changed_;
-  int64_t value_ = 0, min_ = 0, max_ = 0;
+  int64_t value_ = 0, told_ = 0, min_ = 0, max_ = 0;
 };

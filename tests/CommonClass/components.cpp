@@ -122,6 +122,10 @@ TEST_F(Components, TheCurrencyBarStaysCurrentWhileItShows) {
   press("CounterPanel", "ComUI_currencyBar_RawImg/icon");
   EXPECT_NE(read("ItemTips", "Name").find("Shell"), std::string::npos);
   press("ItemTips", "Background");
+  panel().bar.RefreshItemCount(5);
+  EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_RawImg/Text"), "5");
+  panel().bar.RefreshItemCount();
+  EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_RawImg/Text"), "0");
   Counter::CounterScreen.Hide();
   EXPECT_EQ(iochandler::handlers(), others);
 }
@@ -166,6 +170,9 @@ TEST_F(Components, TheSliderMovesInWholeSteps) {
   EXPECT_TRUE(logged("too heavy"));
   EXPECT_EQ(read("CounterPanel", "Handle/Image/Text"), "10");
 
+  panel().slider.SetLimit(1, 5, 5);
+  EXPECT_EQ(heard(), "5 ") << "whoever counts on it hears of a smaller range too";
+
   panel().slider.SetLimit(3, 3);
   slide("CounterPanel", "Slider", 2.9);
   EXPECT_EQ(panel().slider.value(), 3);
@@ -184,6 +191,9 @@ TEST_F(Components, TheListKeepsItsCopiesInOrder) {
   EXPECT_EQ(items.FindItem([](const std::string& name) { return name == "kiwi"; }), nullptr);
   items.LoadList({});
   EXPECT_EQ(rows(), "");
+  items.SetListAndChild({}, {});
+  items.LoadList({"pear"});
+  EXPECT_TRUE(logged("父节点为空"));
 }
 
 TEST_F(Components, TheTipTellsOfSkillsAndAttributes) {
