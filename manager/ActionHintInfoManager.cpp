@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/str.h"
+#include "host/Screens.h"
 #include "host/Texts.h"
 #include "manager/GetItemWayManger.h"
 #include "manager/MainMenuEntry.h"
@@ -76,6 +77,14 @@ bool ActionHint() {
   return std::ranges::any_of(state->data_list, [reached = ActionHint_index()](const auto& milestone) {
     return milestone.m_dataID <= reached && !milestone.m_isActive;
   });
+}
+
+Node ActionHintPrefabs(int64_t id, Node parent) {
+  Node picture = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/CommonUI/Fail_Prefabs", parent);
+  picture.setName(str(id));
+  if (auto row = ActionHintData.Get(id)) picture.setTexture(row->Picture);
+  picture.onPress([] {});  // taps end there
+  return picture;
 }
 
 bool isReached(int64_t id) { return id <= ActionHint_ActiveID(); }

@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
         {cost + "/Text", says(&Panel::diamondsOnTop)},
         {site + "CoinIcon", sprite([this] { return box_.icon; }),
          showsWhile([this] { return !box_.icon.empty(); })},
-        {site + "Toggle", showsWhile([this] { return !box_.toggleText.empty(); })},
+        {site + "Toggle", showsWhile([this] { return !box_.toggleText.empty() || box_.toggleIsOn; })},
         {site + "Toggle/Label", says([this] { return box_.toggleText; })},
         {site + "btnGrid/OK", press(&Panel::SureFun)},
         {site + "btnGrid/OK/Text", says([this] { return orText(box_.sureText, "SURE"); })},
@@ -60,22 +60,28 @@ class Panel final : public PanelScript {
     Node site = child("bgBox/PanelSite");
     site.child("Toggle").setOn(box.toggleIsOn);
     site.child("Context").setAlignment(box.alignment);
-    site.child("CoinIcon").setPosition(box.iconPosition);
+    if (box.iconPosition) site.child("CoinIcon").setPosition(*box.iconPosition);
   }
 };
 
+const Screen<MessageBox> teamScreen{
+    .path = "manager/MessageBoxTeamPanel", .chain = UISceneChainDef::CommonAcceptChain, .layer = 2};
 const Screen<MessageBox> coinCostScreen{
     .path = "ui/Common/CoinCostPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
-const PanelClass boxes[] = {PanelClass::of<Panel>(ShowMessageBoxPanel),
-                            PanelClass::of<Panel>(ShowMessageBoxTeamPanel),
+const PanelClass boxes[] = {PanelClass::of<Panel>(ShowMessageBoxPanel), PanelClass::of<Panel>(teamScreen),
                             PanelClass::of<Panel>(coinCostScreen)};
 
 }  // namespace
 
+void MessageBoxManager::ShowMessageBoxTeamPanel(const MessageBox& box) {
+  teamScreen.OpenAnother("UI/Prefabs/Common/MessageBoxTeamPanel", box);
+}
+
 void MessageBoxManager::CoinCostPanel(std::string content, int64_t coinType, int64_t coins, Callback<> sure,
                                       Callback<> cancel) {
   std::string price = str("<Item size=30 style=1 cfgid=", CurrencyType::asItem(coinType), ">", coins);
-  coinCostScreen({.content = content + price, .sure = sure, .cancel = cancel});
+  coinCostScreen.OpenAnother("UI/Prefabs/Common/CoinCostPanel",
+                             {.content = content + price, .sure = sure, .cancel = cancel});
 }
 
 MODULE("manager/MessageBoxManager", MessageBoxManager, CoinCostPanel)

@@ -15,12 +15,12 @@ struct MessageBox {
   std::optional<int64_t> goldCost = {};  // in bound diamonds; shows in place of the content
   int64_t alignment = 0;
   std::string icon = {};
-  Vector3 iconPosition = {};
+  std::optional<Vector3> iconPosition = {};
 };
 inline const Screen<MessageBox> ShowMessageBoxPanel{
     .path = "manager/MessageBoxUIPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
-inline const Screen<MessageBox> ShowMessageBoxTeamPanel{
-    .path = "manager/MessageBoxTeamPanel", .chain = UISceneChainDef::CommonAcceptChain, .layer = 2};
+// These two open over one of their kind that waits for its answer.
+void ShowMessageBoxTeamPanel(const MessageBox& box);
 void CoinCostPanel(std::string content, int64_t coinType, int64_t coins, Callback<> sure,
                    Callback<> cancel = {});
 

@@ -15,13 +15,17 @@ ModuleState<State> state;
 
 void OnLoad() { VFXManager::SetScriptCallback("manager/UIVFXPlayer"); }
 
+void setVFXPositon() {  // anew when the screen's size has changed
+  if (state->pathFinding) state->pathFinding.setPosition(CameraManager::PlaceOnScreen(0.5, 0.21));
+}
+
 void playPathFindingVFX() {
   if (state->pathFinding) return;
   Node effect = VFXManager::Load("Prefabs/VFX/UI/Fx_UI_zidongxunlu");
   if (!effect) return;
-  effect.setPosition(CameraManager::PlaceOnScreen(0.5, 0.21));
-  VFXManager::SetDepth(effect, UISceneChainDef::MainInterfaceChain - 8);
   state->pathFinding = effect;
+  setVFXPositon();
+  VFXManager::SetDepth(effect, UISceneChainDef::MainInterfaceChain - 8);
 }
 void stopPathFindingVFX() { std::exchange(state->pathFinding, {}).destroy(); }
 void clear() { stopPathFindingVFX(); }
@@ -29,4 +33,5 @@ void clear() { stopPathFindingVFX(); }
 }  // namespace
 }  // namespace UIVFXPlayer
 
-MODULE("manager/UIVFXPlayer", UIVFXPlayer, OnLoad, playPathFindingVFX, stopPathFindingVFX, clear)
+MODULE("manager/UIVFXPlayer", UIVFXPlayer, OnLoad, setVFXPositon, playPathFindingVFX, stopPathFindingVFX,
+       clear)

@@ -38,10 +38,23 @@ std::pair<double, double> stageLengths(int64_t stages, double firstRatio) {
 
 }  // namespace
 
-Cell Chall_Init(Node parent, const ItemCellData& item) {
+Cell Chall_Init(Node parent, const ItemCellData& item, const WayBack& way) {
   Cell cell = GetIconSprite::CreateItem(parent, item);
-  Tips::reg(cell.frame, item.m_itemId);
+  Tips::reg(cell.frame, item.m_itemId, way);
   return cell;
+}
+
+Cell Chall_InitWithBigTip(Node parent, const ItemCellData& item, const WayBack& way) {
+  Cell cell = GetIconSprite::CreateItem(parent, item);
+  Tips::regBig(cell.frame, item, way);
+  return cell;
+}
+
+Cell Chall_InitWithBigTipBytype(Node parent, const ItemCellData& item, const WayBack& way) {
+  constexpr int64_t types[] = {3, 4, 5, 6, 15, 16}, detailedTypes[] = {14, 24, 26};
+  bool isBig = std::ranges::count(types, ScriptCallHost::GetItemType(item.m_itemId)) ||
+               std::ranges::count(detailedTypes, ScriptCallHost::GetItemDetailedType(item.m_itemId));
+  return (isBig ? Chall_InitWithBigTip : Chall_Init)(parent, item, way);
 }
 
 Cell Chall_InitWithVFXAndSound(Node parent, const ItemCellData& item) {
@@ -53,7 +66,9 @@ Cell Chall_InitWithVFXAndSound(Node parent, const ItemCellData& item) {
 
 Cell Chall_InitWithInsItem(Node parent, ItemCellData item, int64_t level) {
   if (!item.m_bind) item.m_bind = item.m_itemId > 2000;
-  Cell cell = Chall_Init(parent, item);
+  item.m_level = level;
+  Cell cell = GetIconSprite::CreateItem(parent, item);
+  Tips::reg(cell.frame, item);
   cell.cell.child("Level").setText(level > 0 ? str("+", level) : "");
   return cell;
 }

@@ -2,6 +2,7 @@
 #include <span>
 #include <string>
 
+#include "CommonClass/Screen.h"
 #include "core/List.h"
 #include "manager/GetIconSprite.h"
 
@@ -11,7 +12,10 @@ namespace CommonUI {
 // Cells from the host's pool, to be given back by whoever asked for them; a tap tells what the item is. For a
 // cell without that there is GetIconSprite::CreateItem, and for a whole list showItemCells.
 using GetIconSprite::Cell;
-Cell Chall_Init(Node parent, const ItemCellData& item);
+Cell Chall_Init(Node parent, const ItemCellData& item, const WayBack& way = {});
+Cell Chall_InitWithBigTip(Node parent, const ItemCellData& item, const WayBack& way = {});  // more of it
+Cell Chall_InitWithBigTipBytype(Node parent, const ItemCellData& item,
+                                const WayBack& way = {});  // if it grows
 Cell Chall_InitWithVFXAndSound(Node parent, const ItemCellData& item);
 Cell Chall_InitWithInsItem(Node parent, ItemCellData item, int64_t level);  // a piece with its level
 Node RewardInfo(Node parent, ItemCellData item, bool isCurrency);           // named after its item

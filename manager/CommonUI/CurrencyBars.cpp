@@ -14,6 +14,7 @@ struct Bar {
     int64_t type;
   };
   Node node;
+  enum Form { coins, money } form;  // one of each may stand on a node
   Callback<> leave, back;
   std::vector<Amount> amounts = {};
   std::vector<Node> copies = {};  // cells of its own
@@ -21,7 +22,6 @@ struct Bar {
   void add(Node cell, int64_t type, bool tellsItem = true) {
     int64_t item = CurrencyType::asItem(type);
     Node icon = cell.child("icon");
-    cell.setActive(true);
     icon.setItemIcon(item);
     if (tellsItem) Tips::reg(icon, item);
     cell.child("addBtn").onPress(
@@ -45,39 +45,45 @@ constexpr std::pair<std::string_view, int64_t> fixedCells[] = {
 };
 constexpr std::string_view extraCell = "ComUI_currencyBar_RawImg";
 
-void drop(Node node) {
-  std::erase_if(state->bars, [node](const Bar& bar) {
-    if (bar.node != node) return false;
+auto isOf(Node node, Bar::Form form) {
+  return [=](const Bar& bar) { return bar.node == node && bar.form == form; };
+}
+
+void drop(Node node, Bar::Form form) {
+  std::erase_if(state->bars, [isIt = isOf(node, form)](const Bar& bar) {
+    if (!isIt(bar)) return false;
     for (Node copy : bar.copies) copy.destroy();
     return true;
   });
 }
 
 // Filled once in each showing; later it only tells the amounts anew.
-Trait topBar(Callback<> leave, Callback<> back, std::function<void(Bar&)> fill) {
+Trait topBar(Bar::Form form, Callback<> leave, Callback<> back, std::function<void(Bar&)> fill) {
   auto draw = [=](Node node) {
-    auto bar = std::ranges::find(state->bars, node, &Bar::node);
+    auto bar = std::ranges::find_if(state->bars, isOf(node, form));
     if (bar == state->bars.end()) {
-      Bar filled{node, leave, back};
+      Bar filled{node, form, leave, back};
       fill(filled);
       bar = state->bars.insert(state->bars.end(), std::move(filled));
     }
     bar->refresh();
   };
-  return {.draw = draw, .hide = drop};
+  return {.draw = draw, .hide = [form](Node node) { drop(node, form); }};
 }
 
 }  // namespace
 
 Trait SetTopCoinBar(Callback<> leave, Callback<> back, std::optional<int64_t> extraType) {
-  return topBar(leave, back, [=](Bar& bar) {
+  return topBar(Bar::coins, leave, back, [=](Bar& bar) {
     for (auto [cell, type] : fixedCells) bar.add(bar.node.child(cell), type);
-    if (extraType) bar.add(bar.node.child(extraCell), *extraType, false);
+    if (!extraType) return;
+    bar.node.child(extraCell).setActive(true);
+    bar.add(bar.node.child(extraCell), *extraType, false);
   });
 }
 
 Trait SetTopMoneyBar(Callback<> leave, Callback<> back, List<int64_t> types) {
-  return topBar(leave, back, [=](Bar& bar) {
+  return topBar(Bar::money, leave, back, [=](Bar& bar) {
     for (auto [cell, type] : fixedCells) bar.node.child(cell).setActive(false);
     Node pattern = bar.node.child(extraCell);
     pattern.setActive(false);

@@ -12,7 +12,7 @@ namespace CommonUI {
 
 // Diamonds, bound diamonds and coins, and one more.
 Trait SetTopCoinBar(Callback<> leave, Callback<> back, std::optional<int64_t> extraType = {});
-// Any currencies, in this order.
+// Any currencies, in this order, in place of the three.
 Trait SetTopMoneyBar(Callback<> leave, Callback<> back, List<int64_t> types = {11, 0, 1});
 
 void RefreshWhenCoinChange();  // all that show

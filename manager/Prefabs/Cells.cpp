@@ -35,6 +35,7 @@ Node addItem(Node parent, int64_t itemId, std::optional<int64_t> count, bool isL
   Node cell = ScriptCallHost::SyncLoadUIPrefab(itemPrefab, parent);
   cell.child("Image_Icon").setItemIcon(itemId);
   if (count) cell.child("Text_Count").setText(formatNumberStr(*count, 10000));
+  if (!ScriptCallHost::ExistItem(itemId)) return {};
   cell.child("LockImage").setActive(isLock);
   return cell;
 }
@@ -168,6 +169,7 @@ void setMountStar(Node strip, Node strip2, int64_t stars) {
 void setSex(Node image, int64_t sex) {
   image.setActive(sex != 2);
   if (sex == 0 || sex == 1) image.setSprite(sex == 0 ? "Atlas65/65_ic_man" : "Atlas65/65_ic_woman");
+  if (sex != 2) image.setNativeSize();
 }
 void setVIP(Node image, int64_t vipLevel, double scale) {
   constexpr int64_t highest = 100;
@@ -175,7 +177,9 @@ void setVIP(Node image, int64_t vipLevel, double scale) {
   bool shows =
       row && vipLevel <= highest && vipLevel >= ScriptCallHost::GetGlobalSetupParam("VIPLevel_UIShow");
   image.setActive(shows);
-  if (shows) image.setSprite(str("UI/Atlas/NameTitle/", row->IconShow));
+  if (!shows) return;
+  image.setSprite(str("UI/Atlas/NameTitle/", row->IconShow));
+  image.setNativeSize();
   image.setScale(scale);
 }
 

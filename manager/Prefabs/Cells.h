@@ -10,7 +10,8 @@
 namespace Prefabs {
 
 // Cells of the common prefabs, filled and put under the parent.
-Node addItem(Node parent, int64_t itemId, std::optional<int64_t> count = {}, bool isLock = true);
+Node addItem(Node parent, int64_t itemId, std::optional<int64_t> count = {},
+             bool isLock = true);  // empty when there is no such item
 Node addCoin(Node parent, int64_t type, int64_t count);
 void addBuff(Node parent, int64_t buffId);
 Node addFullHero(Node grid, int64_t heroId, int64_t chara, int64_t stars, int64_t awakenLevel = 0);

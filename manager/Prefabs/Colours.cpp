@@ -2,6 +2,7 @@
 
 #include "core/str.h"
 #include "host/Items.h"
+#include "manager/NewChatManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/Prefabs.h"
 #include "ui/ColorWrap/CW.h"
@@ -77,5 +78,9 @@ std::string addLightColorByFateLevel(std::string_view text, int64_t fateLevel, i
   return row ? addLightColorByCharacter(text, row->Character, level) : "";
 }
 std::string addColorByFateLevel(std::string_view text) { return CW::W("#FF6400", text); }
+std::string addSpecialColorByChannel(std::string_view text, int64_t channel, bool onDynamicPanel) {
+  if (text.empty() || channel != NewChatManager::Channel_Guild) return std::string(text);
+  return CW::W(onDynamicPanel ? "#F28BEB" : "#741A81", text);
+}
 
 }  // namespace Prefabs

@@ -22,5 +22,6 @@ std::string addColorByHeroCharacter(std::string_view text, int64_t heroId, int64
 std::string addCharacterName(int64_t heroId, int64_t chara);  // of the quality
 std::string addLightColorByFateLevel(std::string_view text, int64_t fateLevel, int64_t level = 0);
 std::string addColorByFateLevel(std::string_view text);  // of players' names
+std::string addSpecialColorByChannel(std::string_view text, int64_t channel, bool onDynamicPanel = false);
 
 }  // namespace Prefabs

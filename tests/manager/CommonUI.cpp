@@ -7,6 +7,7 @@
 #include "headless/Platform.h"
 #include "headless/Screens.h"
 #include "host/ItemCells.h"
+#include "host/LayerUtils.h"
 #include "host/Screens.h"
 #include "manager/CommonUI/Attributes.h"
 #include "manager/CommonUI/Buying.h"
@@ -35,7 +36,10 @@ namespace {
 const Screen<> barScreen{.path = "tests/BarPanel", .chain = 100};
 class BarPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Coins", SetTopCoinBar({}, {}, 15)}, {"Money", SetTopMoneyBar({}, {}, {4, 11})}, {"Model"}};
+    return {{"Coins", SetTopCoinBar({}, {}, 15)},
+            {"Money", SetTopMoneyBar({}, {}, {4, 11})},
+            {"Both", SetTopCoinBar({}, {}), SetTopMoneyBar({}, {}, {5, 11})},
+            {"Model"}};
   }
 };
 SCREEN(barScreen, BarPanel)
@@ -82,7 +86,20 @@ TEST_F(Shared, AMessageBoxTellsItsToggleAndItsPrice) {
   CoinCostPanel("Costs ", 1, 500, does("paid"), does("kept"));
   EXPECT_EQ(read("CoinCostPanel", "Context"), "Costs <Item size=30 style=1 cfgid=1001>500");
   press("CoinCostPanel", "no");
-  EXPECT_EQ(did, "sure=1 kept ");
+  EXPECT_EQ(std::exchange(did, ""), "sure=1 kept ");
+
+  for (auto name : {"first", "second"}) {
+    ShowMessageBoxTeamPanel(
+        {.content = name, .sure = tells(name), .toggleIsOn = name == std::string("first")});
+    CoinCostPanel(name, 1, 5, does(name));
+  }
+  for (auto name : {"second", "first"}) {
+    EXPECT_EQ(read("MessageBoxTeamPanel", "Context"), name);
+    EXPECT_EQ(sees("MessageBoxTeamPanel", "Toggle"), name == std::string("first"));
+    press("MessageBoxTeamPanel", "yes");
+    press("CoinCostPanel", "yes");
+  }
+  EXPECT_EQ(did, "second=0 second first=1 first ");
 }
 
 TEST_F(Shared, RewardsShowWithTheirButtons) {
@@ -202,6 +219,8 @@ TEST_F(Shared, CurrencyBarsStayCurrentWhileTheyShow) {
   EXPECT_EQ(read("BarPanel", "Coins/ComUI_currencyBar_RawImg/Text"), "3");
   EXPECT_EQ(read("BarPanel", "Money/ComUI_currencyBar_RawImg1/Text"), "9");
   EXPECT_FALSE(sees("BarPanel", "Money/ComUI_currencyBar_Zuan"));
+  EXPECT_EQ(read("BarPanel", "Both/ComUI_currencyBar_RawImg1/Text"), "0");
+  EXPECT_FALSE(sees("BarPanel", "Both/ComUI_currencyBar_Zuan")) << "the list stands in place of the three";
   hold({{11, 8}});
   EXPECT_EQ(read("BarPanel", "Coins/ComUI_currencyBar_Zuan/Text"), "8");
   EXPECT_EQ(read("BarPanel", "Money/ComUI_currencyBar_RawImg2/Text"), "8");
@@ -274,7 +293,9 @@ TEST_F(Shared, NodesMoveToLayersOfTheirOwnAndBack) {
   barScreen.Open();
   UIScene home = headless::findScreen("BarPanel");
   Node coins = home.child("Coins"), money = home.child("Money");
-  SeparateLayer(coins, 300);
+  constexpr int64_t modelLayer = 7;
+  SeparateLayer(coins, 300, 0, modelLayer);
+  EXPECT_EQ(headless::widget(coins.child("ComUI_currencyBar_Zuan")).renderLayer, modelLayer);
   SeparateLayer(money);
   EXPECT_EQ(coins.parent(), headless::findScreen("NullPanel"));
   EXPECT_EQ(money.parent(), headless::findScreen("NullPanel1"));
@@ -283,6 +304,7 @@ TEST_F(Shared, NodesMoveToLayersOfTheirOwnAndBack) {
   EXPECT_TRUE(isOpen("NullPanel"));
   MergeLayer(coins, home);
   EXPECT_FALSE(isOpen("NullPanel"));
+  EXPECT_EQ(headless::widget(coins).renderLayer, LayerUtils::UI());
   SeparateLayer({});
   EXPECT_TRUE(logged("ObjTrans is nil"));
 
@@ -292,7 +314,7 @@ TEST_F(Shared, NodesMoveToLayersOfTheirOwnAndBack) {
   MergeLayer(coins, home);
   tick();
   MergeLayer(money, home);
-  EXPECT_EQ(home.children().size(), 3) << "in any order, and while a layer is hidden";
+  EXPECT_EQ(home.children().size(), 4) << "in any order, and while a layer is hidden";
 }
 
 TEST_F(Shared, AModelMayGoAsSoonAsItShows) {
@@ -302,6 +324,27 @@ TEST_F(Shared, AModelMayGoAsSoonAsItShows) {
   EXPECT_EQ(headless::held().models, 1);
   ShowMountModel(0, {.what = mount, .shown = [](Node, Node) { CloseCommon3DModelPanel(); }});
   EXPECT_EQ(headless::held().models, 0);
+}
+
+TEST_F(Shared, AModelThatTheHostLacksLeavesTheOneBefore) {
+  table("Item", "ID Name ItemType UseParam1\n1 Relic 30 5\n2 Other 30 6\n3 Blade 43 9");
+  table("WeaponStar", "ID Star MaxStar\n9 1 8");
+  headless::lackModel(6);
+  CreateCommon3DModelPanel();
+  EXPECT_TRUE(LoadModelByItemId(1, 0, {}));
+  EXPECT_FALSE(LoadModelByItemId(2, 0, {}));
+  EXPECT_NE(headless::show().find("<relic 5>"), std::string::npos);
+  EXPECT_TRUE(LoadModelByItemId(3, 0, {}));
+  EXPECT_NE(headless::show().find("<weapon 9 of star 8>"), std::string::npos);
+  EXPECT_EQ(headless::show().find("relic"), std::string::npos);
+}
+
+TEST_F(Shared, TheBackKeyLeavesAScreenWithoutAModule) {
+  Screen<>{.path = "ui/Common/NotThereYet"}.Open();
+  EXPECT_TRUE(headless::pressBack());
+  EXPECT_FALSE(isOpen("NotThereYet"));
+  ScriptCallHost::TryOpenUIScene("NullPanel", 100);
+  EXPECT_FALSE(headless::pressBack());
 }
 
 TEST_F(Shared, TheHostShowsATappedPlayer) {
@@ -425,7 +468,7 @@ TEST_F(Shared, StarsTellWhatTheyAskFor) {
 }
 
 TEST_F(Shared, CellsTellWhatIsInThem) {
-  table("Item", "ID Name Character\n5 Mira 2\n2000 Rope 1\n2001 Ring 1");
+  table("Item", "ID Name Character ItemType\n5 Mira 2 0\n7 Card 1 4\n2000 Rope 1 0\n2001 Ring 1 0");
   table("HeroCharacter", "ID Chara Character CharacterLv\n5 1 3 2");
   table("HeroStars", "ID Star StarIniti\n5 0 4");
   text("itemcount_count", "{0}w");
@@ -439,10 +482,16 @@ TEST_F(Shared, CellsTellWhatIsInThem) {
               isLocked);
   for (auto [id, isCurrency, name] : {std::tuple(98, true, "1098"), {99, true, "99"}, {98, false, "98"}})
     EXPECT_EQ(RewardInfo(under, {.m_itemId = id}, isCurrency).name(), name);
+  for (auto [item, tips] : {std::pair(7, "BigItemTips"), {5, "ItemTips"}}) {
+    Chall_InitWithBigTipBytype(under, {.m_itemId = item}).frame.setName(str("frame", item));
+    press("BarPanel", str("frame", item));
+    EXPECT_TRUE(isOpen(tips));
+    press(tips, "Background");
+  }
   ScriptCallHost::ReleaseAllItemChild(under);
 
   EXPECT_EQ(LoadHead(under, {.id = 5, .star = 3, .quality = 1}).child("star").size(), (Size{36, 12}));
-  EXPECT_EQ(LoadHead(under, {.id = 5, .quality = 1}).child("star").size(), (Size{48, 12}));
+  EXPECT_EQ(LoadHead(under, {.id = 5, .star = -1, .quality = 1}).child("star").size(), (Size{48, 12}));
   EXPECT_FALSE(logged("表缺失"));
   LoadHead(under, {.id = 5, .quality = 9});
   EXPECT_TRUE(logged("HeroCharacter表缺失:5_9"));
@@ -485,6 +534,14 @@ TEST_F(Shared, TheBattleTellsItsNumbers) {
   EXPECT_FALSE(sees("BattleLeftPanel", "myKill"));
   press("BattleLeftPanel", "Second");
   EXPECT_EQ(did, "ranking=1 ");
+
+  barScreen.Open();
+  AddBattleLeftInfo({.parent = headless::findScreen("BarPanel").child("Model"),
+                     .lines = {{.m_tag = "myKill", .m_Des = "Kills", .m_Value = "5"}}});
+  EXPECT_TRUE(sees("BarPanel", "myKill/Value"));
+  barScreen.Close();
+  tick();
+  EXPECT_FALSE(isOpen("BattleLeftPanel")) << "it goes with the battle's screen";
 }
 
 TEST_F(Shared, TheWayThereShowsOnce) {

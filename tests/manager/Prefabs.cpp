@@ -1,5 +1,6 @@
 #include "core/str.h"
 #include "host/Screens.h"
+#include "manager/NewChatManager.h"
 #include "manager/Prefabs/Attributes.h"
 #include "manager/Prefabs/Cells.h"
 #include "manager/Prefabs/Colours.h"
@@ -21,6 +22,8 @@ TEST_F(CommonBuilders, TextsFollowQualityCostAndAttribute) {
       {addColorByHeroCharacter("Mira", 9, 1), "<color=#8534E9>Mira+2</color>"},
       {addCharacterName(9, 1), "<color=#8534E9>紫色品质+2</color>"},
       {addColorByFateLevel("Mira"), "<color=#FF6400>Mira</color>"},
+      {addSpecialColorByChannel("Mira", NewChatManager::Channel_Guild), "<color=#741A81>Mira</color>"},
+      {addSpecialColorByChannel("Mira", NewChatManager::Channel_World), "Mira"},
       {getCostStr(5, 3, true), "<color=#C32E03>3/5</color>"},
       {getCostStr(5, 3, true, true), "<color=#03A90A>3/5</color>"},
       {getCostStr(5, 8, false, true), "<color=#03A90A>5</color>"},
@@ -43,6 +46,7 @@ TEST_F(CommonBuilders, CellsShowTheirCountsAndStars) {
   Node under = ScriptCallHost::TryOpenUIScene("Cells", 1);
   using namespace Prefabs;
   EXPECT_EQ(addItem(under, 5, 10000).child("Text_Count").text(), "1万");
+  EXPECT_FALSE(addItem(under, 6));
   EXPECT_EQ(addCoin(under, 1, 10000).child("Text_Count").text(), "10000");
   Node mount = addFullMount(under, 5, 2, 7, true, 3);
   EXPECT_EQ(mount.child("Image_Star").size(), (Size{105, 21}));

@@ -1,6 +1,7 @@
 #include "CommonClass/PanelScript.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "manager/GetItemWayManger.h"
 #include "manager/ItemBagBaseClass.h"
 #include "ui/TipPanel/Tips.h"
 
@@ -16,6 +17,8 @@ class Panel final : public PanelScript {
         {"Tip/Owned", says([this] {
            return ScriptCallHost::String("ItemTips_Owned", ItemBagBaseClass::GetItemCount(item_.m_itemId));
          })},
+        {"Tip/Btn_Get", label("ItemTips_Get"), press(&Panel::ShowWays),
+         showsWhile([this] { return isBig_; })},
     };
   }
   bool onEscKeyDown() override {
@@ -23,12 +26,26 @@ class Panel final : public PanelScript {
     return true;
   }
 
+  void ShowWays() {
+    auto [leave, back] = way_;
+    int64_t id = item_.m_itemId;
+    Close();
+    GetItemWayManger::show(id, leave, back);
+  }
+
   ItemCellData item_;
+  WayBack way_;
+  bool isBig_ = false;
 
  public:
   void Show(const ItemCellData& item) { item_ = item; }
+  void Show(const Tips::BigTips& tips) {
+    item_ = tips.item;
+    way_ = tips.way;
+    isBig_ = true;
+  }
 };
 
-}  // namespace
+const PanelClass tips[] = {PanelClass::of<Panel>(Tips::ItemTips), PanelClass::of<Panel>(Tips::BigItemTips)};
 
-SCREEN(Tips::ItemTips, Panel)
+}  // namespace

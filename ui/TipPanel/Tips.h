@@ -18,6 +18,18 @@ inline void reg(Node cell, const ItemCellData& item, const WayBack& way = {}) {
 inline void reg(Node cell, int64_t itemId, const WayBack& way = {}) {
   reg(cell, ItemCellData{.m_itemId = itemId}, way);
 }
+
+// Tips that also lead to where more of it can be got.
+struct BigTips {
+  ItemCellData item = {};
+  WayBack way = {};
+};
+inline const Screen<BigTips> BigItemTips{
+    .path = "ui/TipPanel/BigItemTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+inline void regBig(Node cell, const ItemCellData& item, const WayBack& way) {
+  cell.onPress([item, way] { BigItemTips({item, way}); });
+}
+
 inline void RegCompareTips(Node cell, const ItemCellData& item,
                            const WayBack& way = {}) {  // beside what is worn
   reg(cell, item, way);

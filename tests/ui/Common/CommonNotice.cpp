@@ -384,7 +384,7 @@ TEST_F(Notices, TheCountdownShowsATextInEachFrameUntilItIsSkipped) {
   EXPECT_EQ(read("CountDownPanle", "panel"), "3");
   tick();
   EXPECT_EQ(read("CountDownPanle", "panel"), "2");
-  press("CountDownPanle", "panel");
+  press("CountDownPanle", "btn_img_alhpa_bg");
   EXPECT_FALSE(isOpen("CountDownPanle"));
   EXPECT_EQ(headless::scene().asked, std::vector<std::string>{"OpenSettlement"});
 }
