@@ -12,6 +12,7 @@ namespace {
 
 struct State {
   double elapsed = 0;
+  int64_t frame = 0;
 };
 ModuleState<State> state;
 
@@ -23,6 +24,7 @@ void startLayer() {
 }
 
 void frame(double dt) {
+  ++state->frame;
   state->elapsed += dt;
   net::update();
   guarded([&] { callIfThere("timer.update", dt); });
@@ -37,5 +39,6 @@ void pass(double seconds) {
 }
 
 double elapsed() { return state->elapsed; }
+int64_t frameNumber() { return state->frame; }
 
 }  // namespace headless

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 
 // The headless host's run of time.
 namespace headless {
@@ -8,5 +9,6 @@ void startLayer();  // afresh, with all screens closed
 void frame(double dt);
 void pass(double seconds);  // in frames of a sixteenth of a second, at least one
 double elapsed();           // seconds of all frames since the layer started
+int64_t frameNumber();      // from 1; between two frames still that of the first
 
 }  // namespace headless

@@ -2,6 +2,7 @@
 
 #include "core/ModuleState.h"
 #include "core/print.h"
+#include "headless/Frame.h"
 #include "headless/ItemCells.h"
 #include "headless/Widgets.h"
 #include "host/Heads.h"
@@ -16,9 +17,12 @@ namespace {
 struct Call {
   Callback<> run;
   double seconds;
-  int64_t frames;
+  int64_t frame;  // not before that one
   std::string tag;
 };
+Call later(Callback<> run, double seconds, int64_t frames, std::string_view tag = {}) {
+  return {std::move(run), seconds, frameNumber() + frames, std::string(tag)};
+}
 
 struct Live : OpenScreen {
   std::unique_ptr<SceneScript> script;
@@ -126,9 +130,9 @@ UIScene opened(const LivePtr& screen) { return screen->gone() ? UIScene() : scre
 void runDue(std::vector<Call>& calls, double dt) {
   std::vector<Callback<>> due;
   std::erase_if(calls, [&](Call& call) {
+    if (call.frame > frameNumber()) return false;
     call.seconds -= dt;
-    --call.frames;
-    if (call.seconds > 0 || call.frames > 0) return false;
+    if (call.seconds > 0) return false;
     due.push_back(std::move(call.run));
     return true;
   });
@@ -267,10 +271,10 @@ Node UIScene::createFootPlatform(int64_t, Node under) const { return make("Platf
 bool UIScene::canTurnFootPlatform(int64_t) { return true; }
 
 void UIScene::delayCall(double seconds, Callback<> call, std::string_view tag) const {
-  live(*this).calls.push_back({std::move(call), seconds, 1, std::string(tag)});
+  live(*this).calls.push_back(later(std::move(call), seconds, 1, tag));
 }
 void UIScene::postCall(int64_t frames, Callback<> call, std::string_view tag) const {
-  live(*this).calls.push_back({std::move(call), 0, frames, std::string(tag)});
+  live(*this).calls.push_back(later(std::move(call), 0, frames, tag));
 }
 void UIScene::cancelCall(std::string_view tag) const {
   if (!tag.empty()) std::erase_if(live(*this).calls, [&](const Call& call) { return call.tag == tag; });
@@ -310,7 +314,7 @@ UIScene OnlyFindActiveUIScene(std::string_view name) {
 bool UIIsOpenByName(std::string_view name) { return bool(OnlyFindActiveUIScene(name)); }
 
 void PostCallScriptFunction(Callback<> call, int64_t frames) {
-  state->calls.push_back({std::move(call), 0, frames, {}});
+  state->calls.push_back(later(std::move(call), 0, frames));
 }
 
 Node SyncLoadUIPrefab(std::string_view prefab, Node parent) {

@@ -32,12 +32,17 @@ SCREEN(BattleValueNotice::screen, Panel)
 
 namespace BattleValueNotice {
 
-void Show(const Warning& warning) {
+void warn(const Warning& warning) {
   constexpr int64_t warnings = 68;
   if (GuideManager::ShowLocked(warnings) ||
       !guarded([&] { return isWaring(warning.battleValue, warning.needBattleValue, warning.Repress); }))
     return warning.go();
   screen.OpenAnother("UI/Prefabs/Common/BattleValueNotice", warning);
+}
+
+void Show(int64_t Repress, int64_t battleValue, int64_t needBattleValue, const Value& /*unused*/,
+          Callback<> go, Callback<> growStronger) {
+  warn({battleValue, needBattleValue, go, growStronger, Repress});
 }
 
 bool isWaring(int64_t battleValue, int64_t needBattleValue, int64_t Repress) {
@@ -50,3 +55,5 @@ bool isWaring(int64_t battleValue, int64_t needBattleValue, int64_t Repress) {
 }
 
 }  // namespace BattleValueNotice
+
+MODULE("ui/Common/BattleValueNotice", BattleValueNotice, Show, isWaring)

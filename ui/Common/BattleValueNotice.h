@@ -13,7 +13,7 @@ struct Warning {
 inline const Screen<Warning> screen{
     .path = "ui/Common/BattleValueNotice", .chain = UISceneChainDef::CommonAcceptChain, .layer = 1};
 
-void Show(const Warning& warning);  // goes on at once when there is nothing to warn of
+void warn(const Warning& warning);  // goes on at once when there is nothing to warn of
 bool isWaring(int64_t battleValue, int64_t needBattleValue, int64_t Repress = 0);
 
 }  // namespace BattleValueNotice

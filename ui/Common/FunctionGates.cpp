@@ -98,15 +98,20 @@ void OpenVipPowerPanel(int64_t vipFunction, std::optional<int64_t> bought, Callb
   VipPowerPanel({vipFunction, leave, back});
 }
 
-void OpenPromoteBattleValueNotice(const Fight& fight) {
+namespace {
+bool isMuchStronger(const Fight& fight) {
   int64_t range = 0;  // in 1/10000
   for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("FightingSuppress")) {
     if (step[0] > fight.playerValue) break;
     range = step[1];
   }
   int64_t lead = math::difference(fight.targetValue, fight.playerValue);
-  if (lead >= 0 && double(lead) * 10000 >= double(range) * double(fight.playerValue))
-    PromoteBattleValueNotice(fight);
+  return lead >= 0 && double(lead) * 10000 >= double(range) * double(fight.playerValue);
+}
+}  // namespace
+
+void OpenPromoteBattleValueNotice(const Fight& fight) {
+  if (guarded([&] { return isMuchStronger(fight); })) PromoteBattleValueNotice(fight);
   else fight.go();
 }
 
@@ -115,24 +120,25 @@ std::string GetColorText(std::string_view text, bool isRed) {
 }
 
 bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callback<> leave, Callback<> back) {
-  ShopManager::Counts lacking;
-  List<ItemCellData> shown;
+  List<ItemCellData> shown;  // what is short, each item once
   for (const auto& need : needs) {
-    int64_t lacks = need.m_itemNum - ItemBagBaseClass::GetItemCount(need.m_itemId);
-    if (lacks <= 0) continue;
-    lacking[need.m_itemId] += lacks;
-    shown.push_back(need);
-    shown.back().m_itemNum = lacks;
+    auto same = std::ranges::find(shown, need.m_itemId, &ItemCellData::m_itemId);
+    if (same == shown.end()) shown.push_back(need);
+    else same->m_itemNum += need.m_itemNum;
   }
-  if (lacking.empty()) {
+  for (auto& item : shown) item.m_itemNum -= ItemBagBaseClass::GetItemCount(item.m_itemId);
+  erase_if(shown, [](const ItemCellData& item) { return item.m_itemNum <= 0; });
+  if (shown.empty()) {
     bought();
     return false;
   }
+  ShopManager::Counts lacking;
+  for (const auto& item : shown) lacking.emplace(item.m_itemId, item.m_itemNum);
 
   ShopManager::GetShopGoodsMsgByNoShopId(lacking, [=](const ShopManager::Prices& prices) {
-    int64_t total = 0, type = 0;
-    for (auto [itemId, count] : lacking) {
-      auto price = prices.find(itemId);
+    int64_t total = 0, type = 0;  // the last one's
+    for (const auto& item : shown) {
+      auto price = prices.find(item.m_itemId);
       if (price == prices.end()) return print_e("商店返回ShowBuyWithItem的数据是nil");
       total += price->second.allCost;
       type = price->second.cType;

@@ -2,6 +2,7 @@
 #include "CommonClass/PanelScript.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
+#include "manager/PlayerInfo.h"
 #include "ui/Common/NoticeScreens.h"
 #include "ui/Common/SharedScreens.h"
 
@@ -90,6 +91,25 @@ class Dialog : public PanelScript {
   }
 };
 
+class WithCost final : public Dialog {
+  void destroy() override { closed_(); }
+
+  Callback<> closed_;
+
+ public:
+  void Show(const CommonNotice::CostQuestion& asked) {
+    ConfirmShowInfo question = asked.question;
+    List<ItemCellData> cost;
+    for (auto [id, amount] : asked.cost)
+      cost.push_back({.m_itemId = CurrencyType::asItem(id), .m_itemNum = amount});
+    if (!cost.empty()) question.m_itemId = cost;
+    Dialog::Show(question);
+    child("Extra").setActive(asked.artifactExtra);
+    closed_ = asked.closed;
+    asked.opened();
+  }
+};
+
 class Lasting final : public Dialog {
   void End() override { Hide(); }  // it is needed again soon
 };
@@ -100,9 +120,9 @@ const PanelClass dialogs[] = {
     PanelClass::of<Dialog>(MutiGoodsConfirmPanel),
     PanelClass::of<Dialog>(ShowConfirmWithTitle),
     PanelClass::of<Dialog>(ShowConfirmWithItem),
-    PanelClass::of<Dialog>(ShowArtiConfirmWithTitle),
-    PanelClass::of<Dialog>(ShowGoldConfirmWithTitle),
-    PanelClass::of<Dialog>(ShowGoldConfirmWithTitle_New),
+    PanelClass::of<WithCost>(ShowArtiConfirmWithTitle),
+    PanelClass::of<WithCost>(ShowGoldConfirmWithTitle),
+    PanelClass::of<WithCost>(ShowGoldConfirmWithTitle_New),
 };
 
 }  // namespace

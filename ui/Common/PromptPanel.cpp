@@ -46,4 +46,13 @@ void goOn() {
 
 SCREEN(PromptPanel::screen, Panel)
 
-void PromptPanel::Init() { screen({"FBTiaozhanDesc", goOn}); }
+namespace PromptPanel {
+
+void Init() { screen({"FBTiaozhanDesc", goOn}); }
+void Show(Callback<> press) { screen({"FB_tilibuzu", press, false}); }
+void ShowElite(Callback<> press) { screen({"FB_tilibuzu", press}); }
+void ShowFaBao(Callback<> press) { ShowElite(press); }
+
+}  // namespace PromptPanel
+
+MODULE("ui/Common/PromptPanel", PromptPanel, Init, Show, ShowElite, ShowFaBao)

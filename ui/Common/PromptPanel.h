@@ -13,9 +13,10 @@ struct Prompt {
 inline const Screen<Prompt> screen{.path = "ui/Common/PromptPanel",
                                    .chain = UISceneChainDef::CommonPopMsgChain};
 
+// The host opens it, too.
 void Init();  // the challenge is over: back to the city, or on with the main task
-inline void Show(Callback<> press) { screen({"FB_tilibuzu", press, false}); }
-inline void ShowElite(Callback<> press) { screen({"FB_tilibuzu", press}); }
-inline void ShowFaBao(Callback<> press) { ShowElite(press); }
+void Show(Callback<> press);
+void ShowElite(Callback<> press);
+void ShowFaBao(Callback<> press);
 
 }  // namespace PromptPanel

@@ -1,13 +1,20 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "manager/AchievementManager.h"
-#include "manager/DataManager.h"
 #include "manager/DragonGodPanelManager.h"
 #include "manager/GetItemShowManager.h"
 #include "manager/ItemBagBaseClass.h"
 #include "manager/MountManagerNew.h"
 #include "manager/PetManager.h"
+#include "manager/PlayerInfo.h"
 #include "manager/WingManager.h"
+#include "schema/AchievementManager.h"
+#include "schema/DragonGodPanelManager.h"
+#include "schema/HolyManager.h"
+#include "schema/King1V1TrophyDevelopManager.h"
+#include "schema/MountManagerNew.h"
+#include "schema/PetManager.h"
+#include "schema/WingManager.h"
 #include "ui/1V1KingPanel/King1V1TrophyDevelopManager.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonNotice.h"
@@ -17,30 +24,40 @@
 namespace CommonNotice {
 namespace {
 
+using Amounts = List<List<int64_t>>;  // of items
+
+template <auto& stars>
+Amounts ofNewStar(int64_t id) {
+  return stars.Get(key(id, 0)).orEmpty().NeedItem;
+}
+Amounts ofGod(int64_t id) { return DragonBaseNewData.Get(id).orEmpty().Recount; }
+
 bool ownsTitle(int64_t id) {
-  return DataManager::Get("titleData", "TimeLimit", id) == Value(0) &&
-         AchievementManager::QueryAchiState(id) != 0;
+  auto row = titleData.Get(id);
+  return row && row->TimeLimit == 0 && AchievementManager::QueryAchiState(id) != 0;
+}
+Amounts ofTitle(int64_t id) {  // one currency
+  const auto& amount = titleData.Get(id)->Recount;
+  return amount.empty() ? Amounts() : Amounts{{CurrencyType::asItem(amount[0]), amount[1]}};
 }
 
-// Items that activate something, and the column that tells what a second one turns into.
+// Items that activate something, and what a second one turns into: the first of its amounts.
 struct Kind {
   int64_t useType;
   bool (*owns)(int64_t id);
-  std::string_view table, column;
-  std::string_view keyEnd = {};
+  Amounts (*gives)(int64_t id);
 };
-constexpr int64_t title = 18, trophy = 79;
 constexpr Kind kinds[] = {
-    {37, [](int64_t id) { return MountManagerNew::mounts.isOwned(id); }, "MountStarNewData", "NeedItem",
-     "_0"},
-    {38, [](int64_t id) { return WingManager::wings.isOwned(id); }, "WingStarNewData", "NeedItem", "_0"},
-    {39, [](int64_t id) { return PetManager::pets.isOwned(id); }, "PetStarData", "NeedItem", "_0"},
-    {40, DragonGodPanelManager::bGodActivedByCfgId, "DragonBaseNewData", "Recount"},
-    {41, DragonGodPanelManager::bGodActivedByCfgId, "DragonBaseNewData", "Recount"},
-    {42, DragonGodPanelManager::bGodActivedByCfgId, "DragonBaseNewData", "Recount"},
-    {43, HolyManager::GetTargetHolyActive, "HallowsStarNewData", "NeedItem", "_0"},
-    {title, ownsTitle, "titleData", "Recount"},
+    {37, [](int64_t id) { return MountManagerNew::mounts.isOwned(id); }, ofNewStar<MountStarNewData>},
+    {38, [](int64_t id) { return WingManager::wings.isOwned(id); }, ofNewStar<WingStarNewData>},
+    {39, [](int64_t id) { return PetManager::pets.isOwned(id); }, ofNewStar<PetStarData>},
+    {40, DragonGodPanelManager::bGodActivedByCfgId, ofGod},
+    {41, DragonGodPanelManager::bGodActivedByCfgId, ofGod},
+    {42, DragonGodPanelManager::bGodActivedByCfgId, ofGod},
+    {43, HolyManager::GetTargetHolyActive, ofNewStar<HallowsStarNewData>},
+    {18, ownsTitle, ofTitle},
 };
+constexpr int64_t trophy = 79;
 
 void ask(std::string content, ConfirmShowInfo::Items gives, std::string count, int64_t id, Callback<> leave,
          Callback<> back) {
@@ -58,12 +75,11 @@ void ask(std::string content, ConfirmShowInfo::Items gives, std::string count, i
 List<ItemCellData> trophyGives(int64_t cup, int64_t stage, int64_t grade,
                                const King1V1TrophyDevelopManager::Cup& has) {
   List<ItemCellData> gives;
-  auto add = [&](std::string_view table, int64_t step) {
-    for (const Value& pair : DataManager::Get(table, "Return", str(cup, "_", step)).list())
-      gives.push_back({.m_itemId = pair.list()[0].whole(), .m_itemNum = pair.list()[1].whole()});
+  auto add = [&](const Amounts& amounts) {
+    for (const auto& amount : amounts) gives.push_back({.m_itemId = amount[0], .m_itemNum = amount[1]});
   };
-  if (stage <= has.m_stage) add("LMatch1v1CupData", stage);
-  if (grade <= has.m_chara) add("LMatch1v1CupGradeUpData", grade);
+  if (stage <= has.m_stage) add(LMatch1v1CupData.Get(key(cup, stage)).orEmpty().Return);
+  if (grade <= has.m_chara) add(LMatch1v1CupGradeUpData.Get(key(cup, grade)).orEmpty().Return);
   return gives;
 }
 
@@ -94,13 +110,11 @@ bool ShowRepeatGetWindow(int64_t id, int64_t itemId, Callback<> leave, Callback<
   auto kind = std::ranges::find(kinds, useType, &Kind::useType);
   if (kind == std::end(kinds) || !kind->owns(param)) return false;
 
-  Value gives = DataManager::Get(kind->table, kind->column, str(param, kind->keyEnd));
-  if (gives.empty() || gives.list().empty()) return false;
-  const auto& pair = useType == title ? gives.list() : gives.list()[0].list();
-  int64_t item = useType == title ? pair[0].whole() + 1000 : pair[0].whole();
+  const Amounts gives = kind->gives(param);
+  if (gives.empty()) return false;
   ask(ScriptCallHost::GetStringWithParams("由于你已经激活{0}，使用该物品将获得以下道具",
                                           GetIconSprite::GetItemName(itemId)),
-      item, str(pair[1].whole()), id, leave, back);
+      gives[0][0], str(gives[0][1]), id, leave, back);
   return true;
 }
 

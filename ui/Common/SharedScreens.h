@@ -1,6 +1,10 @@
 #pragma once
+#include <functional>
+#include <map>
+
 #include "CommonClass/Screen.h"
 #include "Config/UISceneChainDef.h"
+#include "core/Value.h"
 #include "manager/Gains.h"
 #include "manager/PropertyList.h"
 #include "ui/Common/CommonNotice.h"
@@ -65,6 +69,8 @@ inline const Screen<BatchUse> OpenBatchUse{.path = "ui/EliteCopyPanel/BatchUseIt
 struct Sweep {
   int64_t dungeonId = 0, sweepCount = 0;
   Callback<> send = {}, check = {}, exit = {};
+  std::string_view reply = {}, replyField = {};                     // what answers it, and
+  std::function<bool(const Value&)> isResult = {}, isRefused = {};  // what that field tells
   int64_t vipExpBonusId = 0;
 };
 inline const Screen<Sweep> OpenSweepPanel{
@@ -171,11 +177,17 @@ inline const Screen<ItemWanted> OpenGM{.path = "ui/DebugTools/GetItemPanel", .ch
 using Question = Screen<ConfirmShowInfo>;
 inline const Question ShowConfirmWithTitle{.path = "ui/Common/ConfirmWithTitle", .chain = 2000, .layer = 3};
 inline const Question ShowConfirmWithItem{.path = "ui/Common/ConfirmWithItem", .chain = 1000, .layer = 2};
-inline const Question ShowArtiConfirmWithTitle{
+struct CostQuestion {
+  ConfirmShowInfo question = {};
+  bool artifactExtra = false;
+  std::map<int64_t, int64_t> cost = {};  // by item or currency type
+  Callback<> opened = {}, closed = {};
+};
+inline const Screen<CostQuestion> ShowArtiConfirmWithTitle{
     .path = "ui/Common/ArtiConfirmWithTitle", .chain = 2000, .layer = 3};
-inline const Question ShowGoldConfirmWithTitle{
+inline const Screen<CostQuestion> ShowGoldConfirmWithTitle{
     .path = "ui/Common/GoldConfirmWithTitle", .chain = 1500, .layer = 3};
-inline const Question ShowGoldConfirmWithTitle_New{
+inline const Screen<CostQuestion> ShowGoldConfirmWithTitle_New{
     .path = "ui/Common/GoldConfirmWithTitle_New", .chain = 1500, .layer = 3};
 
 }  // namespace CommonNotice

@@ -46,6 +46,7 @@ class Panel final : public PanelScript {
   }
 };
 
-const PanelClass tips[] = {PanelClass::of<Panel>(Tips::ItemTips), PanelClass::of<Panel>(Tips::BigItemTips)};
+const PanelClass tips[] = {PanelClass::of<Panel>(Tips::ItemTips), PanelClass::of<Panel>(Tips::EquipTips),
+                           PanelClass::of<Panel>(Tips::BigItemTips)};
 
 }  // namespace

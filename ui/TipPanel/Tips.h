@@ -1,7 +1,9 @@
 #pragma once
 #include "CommonClass/Screen.h"
+#include "Config/ItemCodes.h"
 #include "Config/UISceneChainDef.h"
 #include "core/notBuilt.h"
+#include "host/Items.h"
 #include "manager/GetIconSprite.h"
 
 // What an item is, shown when the player taps its cell.
@@ -9,9 +11,14 @@ namespace Tips {
 
 inline const Screen<ItemCellData> ItemTips{
     .path = "ui/TipPanel/ItemTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+inline const Screen<ItemCellData> EquipTips{
+    .path = "ui/TipPanel/EquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
 // The way is for whoever can be sent elsewhere from there.
-inline void ShowTips(const ItemCellData& item, const WayBack& /*way*/ = {}) { ItemTips(item); }
+inline void ShowTips(const ItemCellData& item, const WayBack& /*way*/ = {}) {
+  bool isEquipment = ScriptCallHost::GetItemType(item.m_itemId) == ItemType::equipment;
+  (isEquipment ? EquipTips : ItemTips)(item);
+}
 inline void reg(Node cell, const ItemCellData& item, const WayBack& way = {}) {
   cell.onPress([item, way] { ShowTips(item, way); });
 }
@@ -45,6 +52,6 @@ struct SkillTips {
 };
 inline void ShowSkillTips(const SkillTips&) { notBuilt(); }
 inline void ShowOrnamentTips(const ItemCellData& ornament) { ItemTips(ornament); }
-inline void CloseEquipTips() { ItemTips.Close(); }
+inline void CloseEquipTips() { EquipTips.Close(); }
 
 }  // namespace Tips

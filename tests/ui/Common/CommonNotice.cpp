@@ -1,4 +1,5 @@
 #include "schema/CommonNotice.h"
+#include "core/Module.h"
 #include "core/helper.h"
 #include "headless/Asked.h"
 #include "headless/Frame.h"
@@ -11,6 +12,9 @@
 #include "manager/CommonUI/Screens.h"
 #include "manager/CountDownManager.h"
 #include "schema/FBManager.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/MountManagerNew.h"
+#include "schema/PetManager.h"
 #include "schema/TaskManager.h"
 #include "tests/Game.h"
 #include "ui/ColorWrap/CW.h"
@@ -24,6 +28,7 @@
 #include "ui/Common/NpcDialoguePanel.h"
 #include "ui/Common/PromptPanel.h"
 #include "ui/Common/SharedScreens.h"
+#include "ui/TipPanel/Tips.h"
 
 using namespace CommonNotice;
 
@@ -87,6 +92,9 @@ TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
            .m_showCountDownOnBtn = true,
            .m_btns = {{"go ({0})", tells("go")}, {"stay ({0})", does("stay")}}});
   tick();
+  EXPECT_FALSE(sees("NewConfirm", "Toggle/Text")) << "it is laid out in the frame after";
+  tick();
+  EXPECT_TRUE(sees("NewConfirm", "Toggle/Text"));
   EXPECT_TRUE(sees("NewConfirm", "go (2)"));
   EXPECT_TRUE(sees("NewConfirm", "stay ({0})"));
   press("NewConfirm", "Toggle");
@@ -309,6 +317,17 @@ TEST_F(Notices, TheNumberPadKeepsWithinItsMaximum) {
   }
 }
 
+TEST_F(Notices, AnNpcWaitsForTheAnswerToTheRedBox) {
+  ShowRedBox("", {"one"}, "yes");
+  CommonUI::openNpcDialogPanel(3, "Welcome.", {});
+  tick();
+  EXPECT_FALSE(isOpen("NpcDialoguePanel"));
+  press("RedConfirmUI", "yes");
+  CommonUI::openNpcDialogPanel(3, "Welcome.", {});
+  tick();
+  EXPECT_TRUE(isOpen("NpcDialoguePanel"));
+}
+
 TEST_F(Notices, AnNpcIsHeardOut) {
   table("Npc", "ID name modelscal\n3 npc_priest 1.5");
   text("npc_priest", "Priest");
@@ -430,6 +449,35 @@ TEST_F(Notices, OneButtonClosesATextOrLeavesTheMap) {
 TEST_F(Notices, NothingMissingNeedsNoPurchase) {
   EXPECT_FALSE(ShowBuyWithItem({}, does("go")));
   EXPECT_EQ(did, "go");
+  table("Item", "ID BagType\n20007 1\n");
+  PushCallFunction("MsgManager.initGlobalMsg");
+  receive(msg::GS2U_item_bag_list{{{1, 50, 0, {{1, 20007, 9}}}}});
+  EXPECT_FALSE(ShowBuyWithItem({{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 4}},
+                               does("on")));
+  EXPECT_TRUE(ShowBuyWithItem({{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 5}},
+                              does("off")));
+  EXPECT_EQ(did, "go on");
+}
+
+TEST_F(Notices, WhatThePlayerHasAlreadyTurnsIntoSomethingElse) {
+  table("Item",
+        "ID Name UseType UseParam1\n37 Horse 37 1\n39 Fox 39 1\n40 Owl 39 2\n50 Hay 0 0\n51 Fish 0 0\n");
+  table("MountBaseNew", "ID Open\n1 1\n");
+  table("MountStarNew", "ID Star NeedItem\n1 0 [[50,30],[51,1]]\n");
+  table("PetBase", "ID Open\n1 1\n2 1\n");
+  table("PetStar", "ID Star NeedItem\n1 0 [[51,20]]\n");
+  PushCallFunction("MsgManager.initGlobalMsg");
+  EXPECT_FALSE(ShowRepeatGetWindow(900, 39)) << "a new pet";
+  receive(msg::GS2U_PetUpdate{{{{.m_id = 1}, {.m_id = 2}}}});
+  receive(msg::GS2U_MountNewUpdate{{{{.m_id = 1}}}});
+  EXPECT_FALSE(ShowRepeatGetWindow(900, 40)) << "nothing tells what it turns into";
+  for (auto [item, turnsInto, count] : {std::tuple(37, "Hay", "30"), {39, "Fish", "20"}}) {
+    EXPECT_TRUE(ShowRepeatGetWindow(900, item));
+    tick();
+    EXPECT_NE(headless::show().find(turnsInto), std::string::npos) << headless::show();
+    EXPECT_EQ(read("NewConfirm", "ItemCount"), count);
+    press("NewConfirm", "取消");
+  }
 }
 
 TEST_F(Notices, APromptLeadsOn) {
@@ -438,6 +486,12 @@ TEST_F(Notices, APromptLeadsOn) {
   PromptPanel::ShowElite([this] { did = isOpen("PromptPanel") ? "open" : "closed"; });
   press("PromptPanel", "确定");
   EXPECT_EQ(did, "closed");
+  ScriptCallHost::TryOpenUIScene("PromptPanel", 1802, "ui/Common/PromptPanel");  // as the host does
+  Value::Function pressed = [this](std::span<const Value>) { return did = "host", Value(); };
+  PushCallFunction("PromptPanel.Show", std::array{Value(pressed)});
+  press("PromptPanel", "确定");
+  EXPECT_EQ(did, "host");
+  EXPECT_TRUE(isOpen("PromptPanel"));
   task = {.id = 9, .m_progress = 2};
   PromptPanel::Init();
   press("PromptPanel", "确定");
@@ -480,6 +534,33 @@ TEST_F(Notices, AMuchStrongerTargetIsWarnedOf) {
     EXPECT_EQ(did, warns ? "" : "go");
     PromoteBattleValueNotice.Close();
   }
+}
+
+TEST_F(Notices, AFightBeginsWhenNothingTellsWhoIsMuchStronger) {
+  table("globalSetupText", "ID Param2\nFightingSuppress [[0]]");
+  OpenPromoteBattleValueNotice({.playerValue = 1, .targetValue = 9, .go = does("go")});
+  EXPECT_EQ(did, "go");
+}
+
+TEST_F(Notices, OnlyTipsOfEquipmentCloseWithIt) {
+  table("Item", "ID Name ItemType\n1 Ring 8\n2 Apple 2\n");
+  Tips::ShowTips({.m_itemId = 1});
+  Tips::ShowTips({.m_itemId = 2});
+  Tips::CloseEquipTips();
+  EXPECT_FALSE(isOpen("EquipTips"));
+  EXPECT_NE(read("ItemTips", "Name").find("Apple"), std::string::npos);
+}
+
+TEST_F(Notices, AQuestionTellsItsCost) {
+  table("Item", "ID Name\n1011 Diamond\n");
+  ShowGoldConfirmWithTitle({.question = {.m_btns = {{"pay", does("pay")}}},
+                            .cost = {{11, 50}},
+                            .opened = does("opened"),
+                            .closed = does("closed")});
+  EXPECT_EQ(headless::held().itemCells, 1);
+  press("GoldConfirmWithTitle", "pay");
+  tick();
+  EXPECT_EQ(did, "opened pay closed");
 }
 
 TEST_F(Notices, AFunctionTellsWhyItIsClosed) {

@@ -55,12 +55,12 @@ TEST_F(Dialogs, AWeakPlayerIsWarned) {
   EXPECT_FALSE(BattleValueNotice::isWaring(1000, 1399));
   EXPECT_TRUE(BattleValueNotice::isWaring(1000, 1400));
 
-  BattleValueNotice::Show({.battleValue = 100, .needBattleValue = 149, .go = does("go")});
-  BattleValueNotice::Show({.battleValue = 1, .needBattleValue = 999, .go = does("on"), .Repress = 3});
+  BattleValueNotice::warn({.battleValue = 100, .needBattleValue = 149, .go = does("go")});
+  BattleValueNotice::warn({.battleValue = 1, .needBattleValue = 999, .go = does("on"), .Repress = 3});
   EXPECT_EQ(did, "go on") << "nothing tells how hard that place is";
   EXPECT_TRUE(logged("entry 3 of a list of 1"));
-  BattleValueNotice::Show({100, 150, does("enter"), does("train")});
-  BattleValueNotice::Show({100, 160, does("fight")});
+  BattleValueNotice::warn({100, 150, does("enter"), does("train")});
+  BattleValueNotice::warn({100, 160, does("fight")});
   press("BattleValueNotice", "button_4");
   EXPECT_EQ(read("BattleValueNotice", "NeedBttletText"), "150");
   press("BattleValueNotice", "button_3");
