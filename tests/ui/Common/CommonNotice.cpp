@@ -318,6 +318,7 @@ TEST_F(Notices, TheNumberPadKeepsWithinItsMaximum) {
 }
 
 TEST_F(Notices, AnNpcWaitsForTheAnswerToTheRedBox) {
+  table("Npc", "ID name modelscal\n3 npc_priest 1");
   ShowRedBox("", {"one"}, "yes");
   CommonUI::openNpcDialogPanel(3, "Welcome.", {});
   tick();
@@ -540,6 +541,7 @@ TEST_F(Notices, AFightBeginsWhenNothingTellsWhoIsMuchStronger) {
   table("globalSetupText", "ID Param2\nFightingSuppress [[0]]");
   OpenPromoteBattleValueNotice({.playerValue = 1, .targetValue = 9, .go = does("go")});
   EXPECT_EQ(did, "go");
+  EXPECT_TRUE(logged("entry 1 of a list of 1"));
 }
 
 TEST_F(Notices, OnlyTipsOfEquipmentCloseWithIt) {
