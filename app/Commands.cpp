@@ -11,6 +11,7 @@
 #include "core/Module.h"
 #include "core/str.h"
 #include "headless/Asked.h"
+#include "headless/Buffs.h"
 #include "headless/Clock.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
@@ -37,6 +38,7 @@ const Commands::Command Commands::commands[] = {
     {"back", "", "press the device's back key", &Commands::back, true},
     {"open", "SCREEN", "open any screen", &Commands::open, true},
     {"host calls", "FUNCTION ARGUMENTS", "call the layer as the engine does", &Commands::hostCalls, true},
+    {"buff", "ID for SECONDS", "have the fight put a buff on the player", &Commands::buff, true},
     {"wait", "SECONDS", "let time pass, up to a day; it stands still otherwise", &Commands::wait, true},
     {"look", "", "show all screens again", &Commands::look},
     {"server sends", "RECORDS", "have the servers send something", &Commands::serverSends, true},
@@ -281,6 +283,11 @@ void Commands::hostCalls(std::string_view functionAndArguments) {
   }
   if (!findFunction(function)) throw std::invalid_argument(str("there is no function ", function));
   PushCallFunction(function, arguments);
+}
+
+void Commands::buff(std::string_view idForSeconds) {
+  auto [id, seconds] = split(idForSeconds, " for ");
+  headless::addBuff(static_cast<int64_t>(number(id)), number(seconds));
 }
 
 void Commands::back(std::string_view) {

@@ -32,6 +32,7 @@ class Commands {
   void open(std::string_view screen);
   void back(std::string_view);
   void hostCalls(std::string_view functionAndArguments);
+  void buff(std::string_view idForSeconds);
   void wait(std::string_view seconds);
   void look(std::string_view);
   void serverSends(std::string_view records);

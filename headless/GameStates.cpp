@@ -5,6 +5,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/str.h"
+#include "headless/Buffs.h"
 #include "headless/Frame.h"
 #include "headless/Networker.h"
 #include "headless/Screens.h"
@@ -47,6 +48,7 @@ void loaded() {
   state->scene.guide = state->loadingGuide;
   enter(ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity ? "gamestate/MainCityState"
                                                                   : "gamestate/BattleSceneState");
+  showBuffButton();
 }
 
 void ask(std::string what) { state->scene.asked.push_back(std::move(what)); }

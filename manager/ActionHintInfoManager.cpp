@@ -106,6 +106,15 @@ int64_t goodsLeft(int64_t id) {
 
 bool isSoldOut(int64_t id) { return find(id) && goodsLeft(id) <= 0; }
 
+std::vector<int64_t> soldOut() {
+  std::vector<int64_t> ids;
+  for (const auto& milestone : state->data_list)
+    if (ActionHintData.Get(milestone.m_dataID) && isSoldOut(milestone.m_dataID))
+      ids.push_back(milestone.m_dataID);
+  std::ranges::reverse(ids);
+  return ids;
+}
+
 List<List<int64_t>> activeBonus() {
   const int64_t activated = ActionHint_jihouID();
   List<List<int64_t>> bonus;

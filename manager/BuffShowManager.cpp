@@ -20,7 +20,18 @@ int64_t rank(const Buff& buff) {
   return kind == 1 ? 2 : kind == 2 ? 1 : kind;
 }
 
+LiveBuffs withIds(const Value& ids) {
+  std::vector<Buff> buffs;
+  for (const Value& id : ids.list()) buffs.push_back({.m_buffId = id.whole(), .m_instanceID = id.whole()});
+  return [buffs] { return buffs; };
+}
+
 }  // namespace
+
+void OpenMainPanel(const Value& buffs, Node anchor, const Value& arrow, int64_t kind) {
+  BuffShowPanel.Open({kind == 1 ? withIds(buffs) : buffs.as<LiveBuffs>(), anchor,
+                      arrow.empty() ? Node() : arrow.as<Node>()});
+}
 
 bool IsShowBuffByFuncOpen(int64_t buffId) {
   if (!HolyArmorManager::StarUpFuncIsOpen()) return true;
@@ -43,4 +54,4 @@ int64_t ReTurnBuffListNum(const std::vector<Buff>& buffs) { return std::ssize(Re
 
 }  // namespace BuffShowManager
 
-MODULE("manager/BuffShowManager", BuffShowManager, IsShowBuffByFuncOpen)
+MODULE("manager/BuffShowManager", BuffShowManager, OpenMainPanel, IsShowBuffByFuncOpen)

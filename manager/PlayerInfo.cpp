@@ -330,6 +330,8 @@ Subscription setUpdateMainMenuBaseProp(Callback<> changed) {
 }
 Subscription setUpdateOfficeCallBack(Callback<> changed) { return screens->office.take(std::move(changed)); }
 
+int64_t pushTiliTime() { return mine().pushTiliTime; }  // the iPhone's host asks when the player leaves
+
 // The host tells of these two.
 void RefreshPlayerHP() { iochandler::onmsg("Player_HpChange"); }
 void PlayerGetInvincibleBuff(bool has) { iochandler::onmsg("GetInvincibleBuff", has); }
@@ -338,4 +340,5 @@ void PlayerGetInvincibleBuff(bool has) { iochandler::onmsg("GetInvincibleBuff", 
 
 MODULE("manager/PlayerInfo", PlayerInfo, init, playerBasePropertyChange, playerOfficeChange,
        playerFightingScoreChange, init_currency, update_currency, reg, unreg, HostCallCheckCurrencyEnough,
-       RefreshPlayerHP, PlayerGetInvincibleBuff)
+       RefreshPlayerHP, PlayerGetInvincibleBuff, SetRedValue, pushTiliTime, setCacheLevel, setCacheExp,
+       setVisibleEquipTable, updateFp)

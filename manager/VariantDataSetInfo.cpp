@@ -791,4 +791,4 @@ void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount& counts) {
 }  // namespace VariantDataSetInfo
 
 MODULE("manager/VariantDataSetInfo", VariantDataSetInfo, OnLoad, SwitchAccount, Clear, IsOneNewDay,
-       SetDayVariableAsOld)
+       SetDayVariableAsOld, ClearDayVariable, IsNotRecharge, IsNotContinuousCharge)

@@ -40,6 +40,13 @@ TEST_F(Milestones, AReachedOneIsActivatedAndSellsItsGoods) {
   EXPECT_EQ(read("ActionPanel", "bottom/Text"), "   AttributeName1 : 150   AttributeName13 : 7");
 }
 
+TEST_F(Milestones, WhatIsSoldOutStandsAtTheEndTheLastToldFirst) {
+  receive(msg::GS2U_actionHintData{.m_data_list = {{3, 1, {1}}, {1, 1, {1}}, {2, 0, {}}, {99, 1, {}}}});
+  EXPECT_EQ(read("ActionPanel", "0/level/Text"), "Lv:20");
+  EXPECT_EQ(read("ActionPanel", "1/level/Text"), "Lv:10");
+  EXPECT_EQ(read("ActionPanel", "2/level/Text"), "Lv:30");
+}
+
 TEST_F(Milestones, ALaterOneOnlyShowsItsGoods) {
   press("ActionPanel", "1/icon");
   EXPECT_TRUE(sentNothing());

@@ -1,4 +1,5 @@
 #include "manager/BuffShowManager.h"
+#include "core/Module.h"
 #include "host/Screens.h"
 #include "tests/Game.h"
 
@@ -11,10 +12,9 @@ TEST_F(Buffs, BuffsHangInAListWhileThereAreAny) {
   table("BuffBase",
         "ID canBeenVisable ShowPara TimePara Name\n"
         "1 1 1 [0,0,0,5] long\n2 1 0 [0,0,0,1] short\n3 0 0 [0,0,0,1] hidden\n4 1 2 [] other");
-  std::vector<BuffShowManager::Buff> buffs{
-      {1, 3, 0, 11}, {2, 1, 59, 12}, {3, 1, 9, 13}, {4, 1, 9, 14}, {5, 1, 9, 15}};
+  std::vector<Buff> buffs{{1, 3, 0, 11}, {2, 1, 59, 12}, {3, 1, 9, 13}, {4, 1, 9, 14}, {5, 1, 9, 15}};
   Node anchor = ScriptCallHost::TryOpenUIScene("Caller", 5).child("Btn_Buffs");
-  BuffShowManager::OpenMainPanel([&] { return buffs; }, anchor);
+  BuffShowManager::OpenMainPanel(Value::object(LiveBuffs([&] { return buffs; })), anchor);
   EXPECT_EQ(read("BuffShowPanel", "0/buffName"), "short");
   EXPECT_EQ(read("BuffShowPanel", "0/time"), "01:00");
   EXPECT_EQ(read("BuffShowPanel", "1/time"), "AutoExport1029");
@@ -23,6 +23,11 @@ TEST_F(Buffs, BuffsHangInAListWhileThereAreAny) {
   buffs = {{3, 1, 9, 13}};
   tick(2);
   EXPECT_FALSE(isOpen("BuffShowPanel"));
+
+  const std::array<Value, 4> ids{Value::Values{3, 4, 1}, Value::object(anchor), {}, 1};
+  PushCallFunction("BuffShowManager.OpenMainPanel", ids);
+  EXPECT_EQ(read("BuffShowPanel", "1/buffName"), "long");
+  EXPECT_FALSE(sees("BuffShowPanel", "2"));
 }
 
 }  // namespace

@@ -26,11 +26,10 @@ class Panel final : public PanelScript, public View {
   // The group of the current milestone; what is sold out stands at the end, whatever its group.
   std::vector<int64_t> Milestones() const {
     int64_t group = ActionHintData.Get(std::max<int64_t>(ActionHint_ActiveID(), 1))->Type;
-    std::vector<int64_t> shown, soldOut;
+    std::vector<int64_t> shown, last = soldOut();
     for (const auto& milestone : ActionHintData.rows())
-      if (isSoldOut(milestone.ID)) soldOut.push_back(milestone.ID);
-      else if (milestone.Type == group) shown.push_back(milestone.ID);
-    shown.insert(shown.end(), soldOut.rbegin(), soldOut.rend());
+      if (milestone.Type == group && !isSoldOut(milestone.ID)) shown.push_back(milestone.ID);
+    shown.insert(shown.end(), last.begin(), last.end());
     return shown;
   }
 

@@ -8,8 +8,6 @@
 #include "manager/VariantDataSetInfo.h"
 #include "schema/BuffShowManager.h"
 
-using BuffShowManager::Buff;
-
 namespace {
 
 constexpr int64_t RedName = 30007;
@@ -53,7 +51,7 @@ class Panel final : public PanelScript {
   static std::string suffix(const Buff& buff, const BuffBaseRow& config) {
     if (buff.m_buffId == RedName)
       return str("(", text("AutoExport1236"), ":", PlayerInfo::me().red_value, ")");
-    bool hasLayers = config.TimePara.size() > 3 && config.TimePara[3] > 1;
+    bool hasLayers = buff.m_layoutNum > 0 && config.TimePara.size() > 3 && config.TimePara[3] > 1;
     return hasLayers ? str("x", buff.m_layoutNum) : "";
   }
 
@@ -66,7 +64,7 @@ class Panel final : public PanelScript {
     return ScriptCallHost::FromatTimeStrForBattleUIScene(left + 1);
   }
 
-  BuffShowManager::Buffs source_;
+  LiveBuffs source_;
   std::vector<Buff> buffs_;
   Node arrow_;
 

@@ -1,0 +1,43 @@
+#include "headless/Buffs.h"
+
+#include "Config/UISceneChainDef.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "headless/Frame.h"
+#include "host/Screens.h"
+
+namespace {
+
+struct State {
+  std::vector<Buff> buffs;
+  std::vector<double> ends;  // of each, as elapsed() counts
+};
+ModuleState<State> state;
+
+std::vector<Buff> lasting() {
+  std::vector<Buff> lasting;
+  for (size_t i = 0; i < state->buffs.size(); ++i) {
+    double left = state->ends[i] - headless::elapsed();
+    if (left <= 0) continue;
+    lasting.push_back(state->buffs[i]);
+    lasting.back().m_lifeTime = static_cast<int64_t>(left);
+  }
+  return lasting;
+}
+
+}  // namespace
+
+void headless::addBuff(int64_t buffId, double seconds, int64_t layers) {
+  state->buffs.push_back(
+      {.m_buffId = buffId, .m_layoutNum = layers, .m_instanceID = std::ssize(state->buffs) + 1});
+  state->ends.push_back(elapsed() + seconds);
+}
+
+void headless::showBuffButton() {
+  UIScene screen = ScriptCallHost::TryOpenUIScene("PlayerState", UISceneChainDef::MainBottomChain);
+  Node button = screen.child("Btn_Buffs");
+  button.setText("Buffs");
+  button.onPress([button] {
+    callFeature("BuffShowManager.OpenMainPanel", {Value::object(LiveBuffs(lasting)), Value::object(button)});
+  });
+}
