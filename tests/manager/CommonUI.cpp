@@ -273,6 +273,20 @@ TEST_F(Shared, RevivingByItselfIsAcceptedOnceADay) {
   EXPECT_EQ(asked, std::vector<std::string>{"LocalDeadPanelToggleSet false"});
 }
 
+TEST_F(Shared, KeysAreBoughtOneScreenAtATime) {
+  table("Item", "ID Name\n70 Key\n71 Coin");
+  table("globalSetupText", "ID Param2\nBuySearch [[1,71],[2,70]]");
+  BuyCurrency({1});
+  EXPECT_EQ(read("BuySearch", "Name"), "Coin");
+  BuyCurrency({boxKeys});
+  EXPECT_EQ(read("BuySearch", "Name"), "Key");
+  press("BuySearch", "Btn_Buy");
+  EXPECT_FALSE(isOpen("BuySearch"));
+  BuyCurrency({3});
+  EXPECT_THROW(press("BuySearch", "Btn_Buy"), std::exception);
+  press("BuySearch", "Btn_Quit");
+}
+
 TEST_F(Shared, ALevelUpShowsAndIsReported) {
   headless::platform().loginType = LOGIN_TYPE::SDK;
   receive(msg::PlayerBaseInfo{.m_id = 9, .m_guildName = "Owls", .m_battleValue = int64_t{1} << 40});
