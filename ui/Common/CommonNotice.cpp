@@ -49,8 +49,6 @@ void UpFloatTextE(int64_t code, std::string_view colour) {
   else if (colour == "green") UpFloatText(CW::WGreen(row->ErrorString));
   else UpFloatText(row->ErrorString);
 }
-void UpFloatTextER(int64_t code) { UpFloatTextE(code, "red"); }
-void UpFloatTextEG(int64_t code) { UpFloatTextE(code, "green"); }
 void ShowErrCode(int64_t code) { ScriptCallHost::ShowFloatErrorMessage(code); }
 
 void ShowStrTips(std::string text, Node anchor, double seconds) { TipsNotice({text, anchor, seconds}); }

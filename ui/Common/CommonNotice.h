@@ -65,8 +65,6 @@ void MidFloatText(std::string text);              // one after the other, in the
 void UpFloatIcon(const List<ItemCellData>& items);
 // The text of an error code, "red", "green" or plain; 0 is no error and shows nothing.
 void UpFloatTextE(int64_t code, std::string_view colour = {});
-void UpFloatTextER(int64_t code);
-void UpFloatTextEG(int64_t code);
 void ShowErrCode(int64_t code);
 
 // A bubble beside a widget.

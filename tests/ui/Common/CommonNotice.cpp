@@ -56,9 +56,9 @@ TEST_F(Notices, ErrorCodesShowTheirTexts) {
   text("exceed_maxnumber", "too many");
   UpFloatTextE(0);
   UpFloatTextE(7);
-  UpFloatTextER(7);
+  UpFloatTextE(7, "red");
   UpFloatTextE(7, "Red");
-  UpFloatTextER(144124);
+  UpFloatTextE(144124, "red");
   UpFloatTextE(8);
   EXPECT_EQ(floatTexts(), "poor|<color=#F00000>poor</color>|poor|too many");
   EXPECT_TRUE(logged("errorMessage表未配置该错误码Error Code:8"));
