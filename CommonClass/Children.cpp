@@ -1,5 +1,7 @@
 #include "CommonClass/Children.h"
 
+#include <ranges>
+
 Node Instantiate(Node parent, Node pattern, int64_t position) {
   for (Node child : parent.children())
     if (child != pattern && position-- == 0) return child;
@@ -8,8 +10,9 @@ Node Instantiate(Node parent, Node pattern, int64_t position) {
 
 // The template may stand among them, hidden.
 void ClearChild(Node parent, int64_t count) {
-  for (Node child : parent.children())
-    if (child.isActiveSelf() && count-- <= 0) child.destroy();
+  auto children = parent.children();
+  std::erase_if(children, [&](Node child) { return !child.isActiveSelf() || count-- > 0; });
+  for (Node child : children | std::views::reverse) child.destroy();
 }
 
 void HideAllLv1Child(Node parent) {

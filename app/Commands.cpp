@@ -200,17 +200,21 @@ void Commands::settle() {
   }
 }
 
-// Both ends live in this process, so it is known when everything has arrived.
+// Both ends live in this process, so it is known when everything has arrived; but for what was lost with a
+// connection, which is waited for once.
 bool Commands::exchange() {
   using std::chrono::steady_clock;
   bool any = false;
+  std::pair<int64_t, int64_t> missing;
   for (auto end = steady_clock::now() + std::chrono::seconds(2); steady_clock::now() < end;) {
     bool moved = servers_.update();
     moved |= net::update();
     any |= moved;
     auto game = net::traffic(), servers = servers_.traffic();
-    if (!moved && game.sent == servers.received && servers.sent == game.received) break;
+    missing = {game.sent - servers.received, servers.sent - game.received};
+    if (!moved && (missing == lost_ || missing == std::pair<int64_t, int64_t>())) break;
   }
+  lost_ = missing;
   return any;
 }
 

@@ -51,6 +51,7 @@ class Commands {
 
   std::ostream& out_;
   StandIn servers_;
+  std::pair<int64_t, int64_t> lost_;            // records of the game and of its servers that never arrived
   std::vector<std::filesystem::path> playing_;  // plays that play one another
   std::string seen_;                            // the screens as they were last shown
   std::string heard_;                           // the short texts since the last command

@@ -27,6 +27,7 @@ constexpr const Screen<>* screens[] = {&LoginPanel, &GameServerPanel, &CreatePla
 
 struct State {
   Login login;
+  std::string account;       // that logged in last
   bool noticeShown = false;  // it pops up once in a run of the program
 };
 ModuleState<State> state;
@@ -47,6 +48,8 @@ void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
   }
   state->login.account = reply.m_account;
   state->login.identity = reply.m_identity;
+  // What waits for a game server was asked for by whoever played before.
+  if (std::exchange(state->account, reply.m_account) != reply.m_account) message::clearcache();
   send(msg::U2LS_Request_GameServerList{}, awaiting<msg::LS2U_GameServerList>);
   send(msg::U2LS_LoginHistory{.m_account = reply.m_account});
 }

@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "headless/Frame.h"
 #include "headless/Widgets.h"
+#include "headless/keepLatest.h"
 #include "host/SFXManager.h"
 #include "host/VFXManager.h"
 #include "schema/Host.h"
@@ -23,7 +24,7 @@ std::string_view lastPart(std::string_view path) { return path.substr(path.rfind
 
 std::vector<headless::Asked>& headless::asked() { return state->asked; }
 void headless::ask(Asked::Kind kind, std::string_view text) {
-  state->asked.push_back({kind, std::string(text)});
+  keepLatest(state->asked, {kind, std::string(text)});
 }
 
 using headless::ask, headless::Asked;

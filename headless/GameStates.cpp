@@ -9,6 +9,7 @@
 #include "headless/Frame.h"
 #include "headless/Networker.h"
 #include "headless/Screens.h"
+#include "headless/keepLatest.h"
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
 #include "host/Notices.h"
@@ -51,7 +52,7 @@ void loaded() {
   showBuffButton();
 }
 
-void ask(std::string what) { state->scene.asked.push_back(std::move(what)); }
+void ask(std::string what) { keepLatest(state->scene.asked, std::move(what)); }
 
 }  // namespace
 

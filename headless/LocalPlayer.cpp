@@ -11,7 +11,7 @@ struct State {
   std::map<std::string, int64_t, std::less<>> props;
   std::string name, guildName, partner;
 };
-ModuleState<State> state;
+AccountState<State> state;
 }  // namespace
 
 const std::map<std::string, int64_t, std::less<>>& headless::localPlayer::props() { return state->props; }

@@ -1,5 +1,7 @@
 #include "headless/Networker.h"
 
+#include <chrono>
+
 #include "core/ModuleState.h"
 #include "core/codec.h"
 #include "core/print.h"
@@ -51,15 +53,20 @@ Socket& serverOf(uint16_t id) {
   return state->login;
 }
 
-bool take(Socket& socket) {
-  constexpr int64_t most = 10000;  // in one frame, however fast a server talks
-  bool wasOpen = socket.open();
-  int64_t count = 0;
-  for (std::optional<Record> record; count < most && (record = socket.receive()); ++count)
+using std::chrono::steady_clock;
+
+bool take(Socket& socket, steady_clock::time_point end) {
+  bool any = false;
+  while (auto record = socket.receive()) {
     receive(record->id, record->bytes);
+    any = true;
+    if (steady_clock::now() >= end) break;
+  }
+  if (socket.open() || socket.whyClosed().empty()) return any;
+  const std::string why = std::exchange(socket, {}).whyClosed();
   // The login server may leave when it isn't asked for anything.
-  if (wasOpen && !socket.open() && (&socket == &state->game || state->waiting)) lose(socket.whyClosed());
-  return count > 0;
+  if (&socket == &state->game || state->waiting) lose(why);
+  return any;
 }
 
 }  // namespace
@@ -85,15 +92,17 @@ void ready(bool ready) {
 bool waiting() { return state->waiting; }
 
 void leaveGameServer() {
-  state->game.close("the player left");
+  state->game = {};
   state->ready = !state->sockets;
   state->waiting = state->joining = state->lost = false;
   message::clearcache();
 }
 
 bool update() {
-  bool any = take(state->login);
-  any |= take(state->game);
+  // A frame has so much time for each server, however fast that talks; the rest waits for the next one.
+  constexpr std::chrono::milliseconds most(50);
+  bool any = take(state->login, steady_clock::now() + most);
+  any |= take(state->game, steady_clock::now() + most);
   if (state->sockets && !state->game.open()) state->ready = false;
   return any;
 }

@@ -1,6 +1,7 @@
 #include "headless/Platform.h"
 
 #include "core/ModuleState.h"
+#include "headless/keepLatest.h"
 #include "host/CameraManager.h"
 #include "host/GameSettingManager.h"
 #include "host/GameStates.h"
@@ -37,7 +38,7 @@ void WebTools::GetNoticeNodeAsyn(std::string_view kind, Callback<const NodeList&
   auto found = platform().notices.find(kind);
   onResult(found == platform().notices.end() ? NodeList() : found->second);
 }
-void WebTools::sendPointer(int64_t point) { platform().telemetry.push_back(point); }
+void WebTools::sendPointer(int64_t point) { headless::keepLatest(platform().telemetry, point); }
 
 Vector3 CameraManager::PlaceOnScreen(double x, double y) { return {x, y, 0}; }
 void CameraManager::EnableMainCamera(bool on) { platform().mainCamera = on; }

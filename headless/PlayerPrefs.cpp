@@ -6,6 +6,7 @@
 
 #include "core/print.h"
 #include "core/recordText.h"
+#include "core/str.h"
 #include "headless/PlayerPrefs.h"
 
 namespace {
@@ -31,7 +32,13 @@ void headless::keepPrefsIn(std::string path) {
   std::stringstream text;
   text << std::ifstream(file).rdbuf();
   const Value stored = unserialize(text.str());
-  if (!stored.isList()) return;
+  if (!stored.isList()) {
+    if (text.str().empty()) return;
+    const std::string kept = file + ".damaged";
+    std::error_code failure;
+    std::filesystem::rename(file, kept, failure);
+    return print_e(str("the preferences can't be read; they are kept as ", kept));
+  }
   for (const Value& entry : stored.list())
     if (entry.isList() && entry.list().size() == 2 && entry.list()[0].isText())
       prefs.emplace(entry.list()[0].text(), entry.list()[1]);

@@ -55,13 +55,13 @@ File::~File() {
   if (number_ >= 0) ::close(number_);
 }
 
-Socket::Socket(const std::string& ip, uint16_t port) : file_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+Socket::Socket(const std::string& ip, uint16_t port)
+    : file_(talking(File(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)))) {
   auto where = address(ip, port);
-  timeval limit{5, 0};
-  setsockopt(file_.number(), SOL_SOCKET, SO_SNDTIMEO, &limit, sizeof limit);
-  if (!file_ || connect(file_.number(), plain(where), sizeof where) != 0)
+  int tries = 2;  // after the first; it is given up after 7 seconds
+  setsockopt(file_.number(), IPPROTO_TCP, TCP_SYNCNT, &tries, sizeof tries);
+  if (!file_ || (connect(file_.number(), plain(where), sizeof where) != 0 && errno != EINPROGRESS))
     fail("connecting to " + ip + ":" + std::to_string(port));
-  file_ = talking(std::move(file_));
 }
 
 void Socket::send(uint16_t id, std::string_view bytes) {

@@ -30,14 +30,16 @@ class File {
 };
 
 // One end of a TCP connection that carries records: the id as u16, the length as u32, then that many bytes,
-// all little-endian. Only connecting waits, and a peer that breaks the rules just loses its connection.
+// all little-endian. Nothing waits, and a peer that breaks the rules just loses its connection.
 class Socket {
  public:
   static constexpr uint32_t longest = 1 << 20;  // bytes of one record
 
   Socket() = default;
   explicit Socket(File file) : file_(std::move(file)) {}
-  Socket(const std::string& ip, uint16_t port);  // throws when the address can't be reached
+  // Connects while the game goes on. Throws when it is clear at once that nobody can be reached there; else
+  // the connection closes when that shows.
+  Socket(const std::string& ip, uint16_t port);
 
   bool open() const { return bool(file_); }
   void close(std::string why);

@@ -57,9 +57,17 @@ Widget& make(std::string_view name, Widget* parent) {
   return *slot.widget;
 }
 
+// Takes it from its parent. Most are taken from the end.
+void leave(Widget& widget) {
+  if (!widget.parent) return;
+  auto& siblings = widget.parent->children;
+  auto found = std::find(siblings.rbegin(), siblings.rend(), &widget);
+  if (found != siblings.rend()) siblings.erase(std::next(found).base());
+}
+
 void drop(Widget& widget) {
-  for (Widget* child : std::vector(widget.children)) drop(*child);
-  if (widget.parent) std::erase(widget.parent->children, &widget);
+  leave(widget);
+  while (!widget.children.empty()) drop(*widget.children.back());
   auto index = static_cast<uint32_t>(widget.node.key());
   Slot& slot = state->slots[index];
   ++slot.generation;
@@ -138,10 +146,20 @@ void writeTimeLeft(const Running& timer) {
   widget(timer.node).text = std::move(text);
 }
 
+// A player doesn't see more at once.
+constexpr int64_t mostRows = 200;
+
 void fillRows(Widget& list) {
   auto rows = *list.rows;
   Node node = list.node;
-  for (int64_t i = 0; i < rows.count; ++i) rows.fill(node.child(str(i)), i);
+  for (int64_t i = rows.first, end = std::min(rows.count, i + mostRows); i < end; ++i)
+    rows.fill(node.child(str(i)), i);
+}
+
+// Drops the rows from there on, the last first.
+void dropRows(Node list, int64_t from, int64_t end) {
+  while (end-- > from)
+    if (Node row = find(list, str(end))) row.destroy();
 }
 
 }  // namespace
@@ -220,7 +238,7 @@ void Node::setParent(Node parent) const {
   Widget& to = widget(parent);
   for (Widget* above = &to; above; above = above->parent)
     if (above == &self) throw std::logic_error(self.name + " can't stand under itself");
-  if (self.parent) std::erase(self.parent->children, &self);
+  leave(self);
   self.parent = &to;
   to.children.push_back(&self);
 }
@@ -365,15 +383,27 @@ void Node::onType(Callback<const std::string&> handler, int64_t mostLetters) con
 
 void Node::setRows(int64_t count, Callback<Node, int64_t> fill) const {
   Widget& self = widget(*this);
-  int64_t before = self.rows ? self.rows->count : 0;
-  self.rows = {std::max<int64_t>(count, 0), std::move(fill)};
-  for (int64_t i = self.rows->count; i < before; ++i) child(str(i)).destroy();
+  Rows before = self.rows.value_or(Rows());
+  Rows now{std::max<int64_t>(count, 0), std::move(fill)};
+  now.first = std::min(before.first, std::max<int64_t>(now.count - mostRows, 0));
+  const int64_t end = std::min(before.count, before.first + mostRows);
+  dropRows(*this, now.first == before.first ? std::min(now.count, end) : before.first, end);
+  self.rows = std::move(now);
   fillRows(self);
 }
 void Node::refreshRows() const {
   if (Widget& self = widget(*this); self.rows) fillRows(self);
 }
-void Node::scrollTo(double) const { widget(*this); }
+void Node::scrollTo(double part) const {
+  Widget& self = widget(*this);
+  if (!self.rows || self.rows->count <= mostRows) return;
+  const auto last = static_cast<double>(self.rows->count - mostRows);
+  const auto first = static_cast<int64_t>(std::clamp(part, 0.0, 1.0) * last);
+  if (first == self.rows->first) return;
+  dropRows(*this, self.rows->first, self.rows->first + mostRows);
+  self.rows->first = first;
+  fillRows(self);
+}
 void Node::setScrollArrows(Node up, Node down) const {  // all of it fits here
   up.setActive(false);
   down.setActive(false);

@@ -28,6 +28,7 @@ struct Input {
 struct Rows {
   int64_t count = 0;
   Callback<Node, int64_t> fill = {};
+  int64_t first = 0;  // that is made
 };
 
 struct Widget {

@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "core/placeFor.h"
 #include "manager/PlayerInfo.h"
 #include "schema/PropertiesManager.h"
 #include "ui/Common/CommonNotice.h"
@@ -20,7 +21,7 @@ struct State {
 AccountState<State> state;
 
 void put(Props& props, const List<msg::BattleProp>& list) {
-  for (const auto& prop : list) props[prop.m_index] = prop.m_value;
+  for (const auto& prop : list) placeFor(prop.m_index, props) = prop.m_value;
 }
 
 int64_t at(const Props& props, int64_t index) {
@@ -54,7 +55,7 @@ void GS2U_PlayerPropertyChanged(const msg::GS2U_PlayerPropertyChanged& report) {
 
 void GS2U_EquipProperty(const msg::GS2U_EquipProperty& report) {
   CommonNotice::UpFloatTextE(report.m_errorCode);
-  put(state->equipment[report.m_equipmentID], report.m_objectProperty.m_battlePropList);
+  put(placeFor(report.m_equipmentID, state->equipment), report.m_objectProperty.m_battlePropList);
   iochandler::onmsg("ioc_ep", report.m_equipmentID);
 }
 

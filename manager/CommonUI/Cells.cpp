@@ -21,6 +21,8 @@ Node load(std::string_view prefab, Node parent, Vector3 position = {}) {
   return node;
 }
 
+constexpr int64_t mostStars = 100;  // whatever a table or a server says
+
 Node addStar(Node parent, int64_t number, bool lit) {
   Node star = load("Star_Prefabs", parent);
   star.setName(str(number));
@@ -125,7 +127,8 @@ Node Monster_Init(Node parent, int64_t id, Loot kind, bool isDropped) {
 }
 
 void Stars_Init(Node parent, int64_t lit, int64_t count) {
-  for (int64_t number = 1; number <= count; ++number) addStar(parent, number, number <= lit);
+  for (int64_t number = 1; number <= std::min(count, mostStars); ++number)
+    addStar(parent, number, number <= lit);
 }
 
 void Map_Stars_Icon(Node parent, int64_t lit, int64_t count) {
@@ -134,7 +137,7 @@ void Map_Stars_Icon(Node parent, int64_t lit, int64_t count) {
       {{20, -6, 0}, {75, -6, 0}},
       {{16.9, -6, 0}, {50.5, -15.5, 0}, {82.9, -6, 0}},
   };
-  for (int64_t number = 1; number <= count; ++number) {
+  for (int64_t number = 1; number <= std::min(count, mostStars); ++number) {
     Node star = addStar(parent, number, number <= lit);
     star.setSize({32, 30});
     if (count <= 3) star.setPosition(places[count - 1][number - 1]);

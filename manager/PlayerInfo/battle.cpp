@@ -1,5 +1,6 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
+#include "core/placeFor.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "manager/PlayerInfo/FPChangeShow.h"
@@ -52,12 +53,12 @@ constexpr System systems[] = {
 };
 
 void GS2U_PlayerPropChanged_netcallback(const msg::GS2U_PlayerPropChanged& told) {
-  for (const auto& prop : told.m_props) state->SearchProps[prop.m_index] = prop;
+  for (const auto& prop : told.m_props) placeFor(prop.m_index, state->SearchProps) = prop;
 }
 
 void GS2U_BattleValuePartSync_netcallback(const msg::GS2U_BattleValuePartSync& told) {
   for (const auto& value : told.m_list) {
-    state->systems[value.m_index] = value.m_value;
+    placeFor(value.m_index, state->systems) = value.m_value;
     for (const System& system : systems)
       if (system.index == value.m_index) iochandler::onmsg(system.event);
   }
@@ -87,7 +88,7 @@ void setBattleProp(const List<msg::BattleProp>& props) {
   if (my.oldLv < my.level) markBattleProps();
   my.oldLv = my.level;
   for (const auto& [index, value] : props) {
-    state->PlayerPropertyData[index] = value;
+    placeFor(index, state->PlayerPropertyData) = value;
     if (index >= FirstCampProperty && index <= LastCampProperty) state->campProps[index] = value;
     else if (auto property = std::ranges::find(properties, index, &BattleProperty::index);
              property != std::end(properties))

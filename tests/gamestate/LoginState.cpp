@@ -1,8 +1,11 @@
 #include "gamestate/LoginState.h"
 
+#include <chrono>
+
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
 #include "headless/Platform.h"
+#include "headless/Screens.h"
 #include "schema/FBManager.h"
 #include "tests/Game.h"
 #include "ui/AntiAddictionSysPanel/AntiAddictionSysManager.h"
@@ -89,6 +92,31 @@ TEST_F(Login, ComesAheadOfWhatWaitedForTheServer) {
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_LoginResult{});
   sent<msg::U2GS_BuyFightValue>();
+}
+
+TEST_F(Login, NobodySendsWhatAnotherAccountAskedFor) {
+  login();
+  headless::net::ready(false);
+  send(msg::U2GS_BuyFightValue{});
+  receive(msg::LS2U_LoginResult{.m_account = "tom"});
+  headless::net::sent().clear();
+  headless::net::ready(true);
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Login, AnEndlessListOfServersShowsAtOnce) {
+  login();
+  const auto begun = std::chrono::steady_clock::now();
+  receive(msg::LS2U_GameServerList{List<msg::LS2U_GameServerList::GameServers>(70'000)});
+  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(1));
+  EXPECT_TRUE(sees("GameServerPanel", "Servers/0"));
+  Node list = headless::findScreen("GameServerPanel").child("Servers");
+  EXPECT_LT(list.children().size(), 1000u) << "rows are made for what the player sees";
+  list.scrollTo(1);
+  EXPECT_TRUE(sees("GameServerPanel", "Servers/69999"));
+  EXPECT_FALSE(sees("GameServerPanel", "Servers/0"));
+  servers();
+  EXPECT_EQ(column("GameServerPanel", "Servers", "Name"), "Dawn");
 }
 
 TEST_F(Login, ThePlatformsOwnNoticePopsUpOnce) {

@@ -27,7 +27,8 @@ TEST_F(Game, PreferencesOutliveTheProgram) {
   std::ofstream(file) << "{[1]={[1]=";
   headless::keepPrefsIn(file);
   EXPECT_EQ(PlayerPrefs::GetInt("playerlevel", 1), 1);
-  std::filesystem::remove(file);
+  EXPECT_TRUE(logged("can't be read"));
+  EXPECT_TRUE(std::filesystem::remove(file + ".damaged")) << "the next save doesn't write over it";
 }
 
 }  // namespace

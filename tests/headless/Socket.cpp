@@ -10,6 +10,8 @@
 #include "host/Networker.h"
 #include "schema/MSG_LS2User.h"
 
+#include <chrono>
+
 using namespace headless;
 
 namespace {
@@ -108,6 +110,37 @@ TEST(Sockets, NobodyWaitsForAServerThatIsGone) {
   Networker::SetLoginServer("127.0.0.1", server.port());
   send(msg::U2LS_Login{});
   EXPECT_TRUE(server.accept()) << "the next request connects again";
+}
+
+TEST(Sockets, AServerThatTakesNobodyHoldsNothingUp) {
+  Listener busy;
+  const auto begun = std::chrono::steady_clock::now();
+  std::vector<Socket> clients;
+  for (int i = 0; i < 20; ++i) {  // more than the system lets wait
+    clients.emplace_back("127.0.0.1", busy.port()).send(1, "hello");
+    EXPECT_FALSE(clients.back().receive());
+  }
+  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(1));
+}
+
+TEST(Sockets, AFrameEndsHoweverFastAServerTalks) {
+  Listener listener;
+  net::loginPort = listener.port();
+  startLayer();
+  net::loginPort = 0;
+  Networker::SetLoginServer("127.0.0.1", listener.port());
+  send(msg::U2LS_Login{});
+  auto server = listener.accept();
+  ASSERT_TRUE(server);
+  auto talk = [&](const msg::LS2U_LoginQueueResult& record) {
+    server->send(record.id, encode(record.type.shape, &record));
+  };
+  auto more = message::subscribe<msg::LS2U_LoginQueueResult>(talk);  // each record is followed by another
+  talk({});
+  const auto begun = std::chrono::steady_clock::now();
+  EXPECT_TRUE(net::update());
+  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(1));
+  EXPECT_GT(net::traffic().received, 1);
 }
 
 TEST(Sockets, AGameServerThatIsGoneLeadsBackToTheLogin) {

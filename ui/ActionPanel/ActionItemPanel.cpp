@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
     Node buy = cell.child("Button");
     buy.child("Text").setText(ScriptCallHost::GetStringByName(bought ? "SHOP_AlreadyBuy" : "SHOP_BUY"));
     buy.setPressable(goods_.reached && !bought);
-    buy.onPress([this, number] { U2GS_buyActionItem(goods_.milestone, number); });
+    buy.onPress(whileHere([this, number] { U2GS_buyActionItem(goods_.milestone, number); }));
   }
 
   Goods goods_;

@@ -1,8 +1,11 @@
 #include "CommonClass/PanelScript.h"
+#include "core/ModuleState.h"
 #include "ui/Common/NoticeQueue.h"
 #include "ui/Common/NoticeScreens.h"
 
 namespace {
+
+ModuleState<int64_t> showing;
 
 // One text; it lies below those that came before.
 class Panel final : public PanelScript {
@@ -10,9 +13,15 @@ class Panel final : public PanelScript {
   void awake() override { scene().moveBack(); }
   void start() override {
     auto text = PopupNoticeData.take();
-    if (!text || text->empty()) return Close();
+    constexpr int64_t most = 50;  // nobody reads what a server sends beyond that
+    if (!text || text->empty() || *showing >= most) return Close();
+    ++*showing;
+    counted_ = true;
     child("Panel/Text").setText(*text);
   }
+  void destroy() override { *showing -= counted_; }
+
+  bool counted_ = false;
 };
 
 }  // namespace

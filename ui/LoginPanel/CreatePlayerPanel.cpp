@@ -22,10 +22,10 @@ class Panel final : public PanelScript {
   void FillCareer(Node row, int64_t index) {
     row.setText(ScriptCallHost::String(str("ChangRoles", index + 1)));
     row.setOn(career_ == firstCareer + index);
-    row.onPress([=, this] {
+    row.onPress(whileHere([=, this] {
       career_ = firstCareer + index;
       redraw();
-    });
+    }));
   }
 
   static void Back() {

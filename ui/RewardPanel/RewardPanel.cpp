@@ -35,10 +35,10 @@ class Panel final : public PanelScript {
     button.child("Text").setText(name);
     button.setGrey(isInactive);
     button.setPressable(!isInactive);
-    button.onPress([this, func = func] {
+    button.onPress(whileHere([this, func = func] {
       Close();
       func();
-    });
+    }));
   }
 
   Popup popup_;

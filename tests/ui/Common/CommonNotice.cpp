@@ -159,6 +159,10 @@ TEST_F(Notices, PopupsAreReadOldestFirst) {
     press("PopupUI", text);
   }
   EXPECT_FALSE(isOpen("PopupUI"));
+
+  for (int i = 0; i < 1000; ++i) ShowPopupNotice("again");
+  tick();
+  EXPECT_LE(headless::openScreens().size(), 60u) << "a server that never stops fills no memory";
 }
 
 TEST_F(Notices, TheRedBoxHasAButtonForEachText) {

@@ -1,0 +1,15 @@
+#pragma once
+#include <utility>
+#include <vector>
+
+namespace headless {
+
+// For a record of what happened that perhaps nobody reads: only the latest stays.
+template <class T>
+void keepLatest(std::vector<T>& all, T latest) {
+  constexpr ptrdiff_t most = 20'000;
+  if (std::ssize(all) == most) all.erase(all.begin(), all.begin() + most / 2);
+  all.push_back(std::move(latest));
+}
+
+}  // namespace headless
