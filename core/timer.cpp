@@ -167,7 +167,10 @@ int64_t getMaxDaysByMonth(int64_t year, int64_t month) {
 }
 
 int64_t ServerDay() { return daysSince(state->serverTimes().opened); }
-int64_t JointServerDay() { return daysSince(state->serverTimes().merged); }
+int64_t JointServerDay() {
+  int64_t merged = state->serverTimes().merged;
+  return merged ? daysSince(merged) : 0;
+}
 double ServerTime() { return time() - static_cast<double>(state->serverTimes().opened) + day; }
 
 void setServerTimes(ServerTimes (*source)()) { state->serverTimes = source; }

@@ -4,6 +4,7 @@
 #include "core/str.h"
 #include "headless/GameStates.h"
 #include "host/BattleUIManager.h"
+#include "host/InputPanel.h"
 #include "schema/BuffShowManager.h"
 
 namespace headless {
@@ -46,3 +47,7 @@ Node BattleUIManager::PopCountDownTip(std::string_view text, double seconds) {
 void BattleUIManager::DestroyPopTips() { ask("DestroyPopTips"); }
 void BattleUIManager::ClearLeaveTime() { ask("ClearLeaveTime"); }
 void BattleUIManager::OpenWorldMap(bool opens) { ask(str("OpenWorldMap ", opens)); }
+
+void InputPanel::setActive(bool shows) { ask(str("input panel ", shows)); }
+void InputPanel::SetMountButtonShow(bool shows) { ask(str("mount button ", shows)); }
+void InputPanel::ResetMountButton() { ask("ResetMountButton"); }

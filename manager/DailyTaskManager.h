@@ -8,6 +8,9 @@ namespace DailyTaskManager {
 inline void InitTaskData(bool /*refresh*/ = false) { notBuilt(); }
 inline void InitCalendarData(bool /*reset*/ = false) { notBuilt(); }
 
+// A function has opened, or several have: its task may be done now.
+inline void RefreshStateByOpenID(int64_t /*functionId*/ = 0) { notBuilt(); }
+
 // Some weekly activities give way to the war for the dragon city and to the guilds' contest when their times
 // of that weekday overlap: whether this one may run then.
 bool CheckActivityNoConfilict(int64_t activityId, int64_t weekday, int64_t start, int64_t end);

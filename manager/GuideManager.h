@@ -2,21 +2,37 @@
 #include <cstdint>
 #include <string>
 
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
+#include "core/List.h"
 #include "core/notBuilt.h"
 
 // Which functions of the game are open to the player, and the guides that show them.
 namespace GuideManager {
 
-inline bool IsLock(int64_t /*functionId*/) { return notBuilt(); }
+// A function is locked until the server opens it.
+bool IsLock(int64_t functionId);
 
 // Tell the player why a function is locked; false when it is open. The second says it in more words.
-inline bool ShowLocked(int64_t /*functionId*/) { return notBuilt(); }
-inline bool ShowLocked2(int64_t /*functionId*/) { return notBuilt(); }
+bool ShowLocked(int64_t functionId);
+bool ShowLocked2(int64_t functionId);
 inline bool ShowLocked3(int64_t functionId) { return ShowLocked2(functionId); }
-inline std::string GetLocked2String(int64_t /*functionId*/) { return notBuilt(); }
+std::string GetLocked2String(int64_t functionId);
 
-// For whoever hid the entrance of its function, and shows it now.
-inline void MarkOpen(int64_t /*functionId*/) { notBuilt(); }
+// The entrances of some functions stay hidden until their owner shows them: it asks whether the server has
+// opened the function by then, and marks it open.
+bool IsServerOpen(int64_t functionId);
+void MarkOpen(int64_t functionId);
+
+// A function that the server opened may still wait for a day of the server; the main menu shows it then.
+bool DayIsOpen(int64_t functionId);
+
+// Opened functions whose button the main menu has yet to show, in their order.
+const List<int64_t>& GetDelayList();
+void DoneDelay(int64_t functionId);
+
+inline const Screen<> GuildTeamMainPanel{.path = "ui/GuildTeamPanel/GuildTeamMainPanel",
+                                         .chain = UISceneChainDef::MainInterfaceChain};
 
 inline void ExecGuide(int64_t /*guideId*/) { notBuilt(); }
 inline void FinishiCur() { notBuilt(); }

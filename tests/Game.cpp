@@ -12,6 +12,7 @@
 #include "headless/Texts.h"
 #include "manager/ItemBagBaseClass.h"
 #include "schema/FBManager.h"
+#include "schema/GuideManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/LoginState.h"
 #include "schema/MSG_LS2User.h"
@@ -53,6 +54,10 @@ void Game::sent(const RecordType& type, void* record) {
     if (auto other = findRecord(one->id)) instead.emplace_back(other->name());
   }
   throw std::logic_error(str(type.name(), " was not sent, but ", headless::closest(type.name(), instead)));
+}
+
+void Game::opens(std::initializer_list<int64_t> functionIds) {
+  receive(msg::GS2U_sendCloseFuncIDList{.m_funcID_list = functionIds});
 }
 
 bool Game::sentNothing() const { return headless::net::sent().empty(); }

@@ -28,6 +28,8 @@ class Game : public testing::Test {
     return record;
   }
   bool sentNothing() const;
+  // Each function of the game is locked until the server opens it. These are open as well from now on.
+  void opens(std::initializer_list<int64_t> functionIds);
 
   // The player. A node is named by its path or the end of it, a button also by what is written on it.
   void press(std::string_view screen, std::string_view node);

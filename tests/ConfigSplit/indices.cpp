@@ -85,8 +85,8 @@ TEST_F(ConfigLookups, ColumnsAreReadByNameAndKey) {
         DataManager::Get("ItemData", "Name", {}), DataManager::Get("NoData", "Name", 5)})
     EXPECT_TRUE(nothing.empty());
   EXPECT_THROW(DataManager::Get("ItemData", "Nmae", 5), std::out_of_range);
-  EXPECT_EQ(DataManager::GetOpenactionLevel(118), 0);
-  EXPECT_EQ(DataManager::GetOpenactionName(118), "");
+  EXPECT_EQ(DataManager::GetOpenactionLevel(9999), 0);
+  EXPECT_EQ(DataManager::GetOpenactionName(9999), "");
 }
 
 TEST_F(ConfigLookups, AnEmptyTextReadsAsTheFallback) {

@@ -61,6 +61,8 @@ TEST_F(Gates, ADungeonAsksForALevel) {
 TEST_F(Gates, AClosedSwitchLocksAnOpenFunction) {
   table("Openaction", "ID level\n111 1");
   player(7, 50);
+  EXPECT_FALSE(IsOpenFunction(111));
+  opens({111});
   EXPECT_TRUE(IsOpenFunction(111));
   EXPECT_FALSE(IsOpenFunction(111, 556));
   BenefitManager::SetActivityOpenList(476, true);

@@ -29,23 +29,27 @@ const MainMenuEntry broken{{.name = "Broken", .switchId = lampSwitch, .shows = [
                             }}};
 
 struct MainMenu : Game {
-  MainMenu() { MainMenuManager::ShowPanel(); }
+  MainMenu() {
+    table("Openaction", "ID Name\n7 Lamp\n");
+    opens({7});
+    MainMenuManager::ShowPanel();
+  }
   ~MainMenu() override { isRed = false, pressed = 0, stalls = {}; }
 };
 
 TEST_F(MainMenu, ShowsWhatFeaturesToldOfThemselves) {
-  EXPECT_FALSE(sees("MainMenuPanel", "LampBtn"));
+  EXPECT_FALSE(sees("MainMenuPanel", "Lamp"));
   BenefitManager::SetActivityOpenList(lampSwitch, true);
-  press("MainMenuPanel", "LampBtn");
+  press("MainMenuPanel", "Lamp");
   EXPECT_EQ(pressed, -1);
   EXPECT_TRUE(logged("no lamp")) << "an entry that fails costs only itself";
 
   EXPECT_EQ(headless::show().find("(!)"), std::string::npos);
   isRed = true;
   lamp.refresh();
-  EXPECT_NE(headless::show().find("[LampBtn] (!)"), std::string::npos);
+  EXPECT_NE(headless::show().find("[Lamp] (!)"), std::string::npos);
   BenefitManager::SetActivityOpenList(lampSwitch, false);
-  EXPECT_FALSE(sees("MainMenuPanel", "LampBtn"));
+  EXPECT_FALSE(sees("MainMenuPanel", "Lamp"));
 }
 
 TEST_F(MainMenu, ShowsAsManyButtonsAsTheServerTellsOf) {

@@ -34,6 +34,7 @@ struct Growing : Game {
     table("PetExpItem", "ID Exp\n121 30\n122 1000\n123 0\n");
     table("PetSoulLv", "ID MaxLv Exp AttrAdd\n1 2 100 [[1,1000]]\n2 2 100 [[1,2000]]\n");
     PushCallFunction("MsgManager.initGlobalMsg");
+    opens({48, 82, 103, 161, 162, 163, 215, 216});
     receive(msg::PlayerBaseInfo{.m_level = 50});
     receive(msg::GS2U_currency_list{{{1, 500}}});
     bag({{1, 121, 2}, {2, 131, 10}, {3, 123, 5}});

@@ -571,8 +571,11 @@ TEST_F(Notices, AQuestionTellsItsCost) {
 
 TEST_F(Notices, AFunctionTellsWhyItIsClosed) {
   table("Openaction", "ID Describe2 Describe4\n269 later \"at level 50\"");
+  EXPECT_FALSE(IsOpen(269));
+  EXPECT_FALSE(bFunctionOpen(269));
+  opens({269});
   EXPECT_FALSE(IsOpen(269, 293));
-  EXPECT_EQ(floatTexts(), "服务器未开启该功能");
+  EXPECT_EQ(floatTexts(), "later|at level 50|服务器未开启该功能");
   EXPECT_EQ(FunctionOpenDes(269), "later");
   EXPECT_EQ(FunctionOpenDes(269, true), "at level 50");
   EXPECT_EQ(FunctionOpenDes(1), "");

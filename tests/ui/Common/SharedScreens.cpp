@@ -49,6 +49,7 @@ TEST_F(Dialogs, MissingItemsAreOfferedWithTheirCost) {
 }
 
 TEST_F(Dialogs, AWeakPlayerIsWarned) {
+  opens({68});
   table("globalSetupText", "ID Param2\nBattlePointWaringTime [[5000,1000,100,100,5]]");
   EXPECT_FALSE(BattleValueNotice::isWaring(100, 149));
   EXPECT_TRUE(BattleValueNotice::isWaring(100, 150));

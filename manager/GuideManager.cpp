@@ -1,0 +1,199 @@
+#include "manager/GuideManager.h"
+
+#include "core/Call.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "host/InputPanel.h"
+#include "host/Texts.h"
+#include "manager/BenefitManager.h"
+#include "manager/CommonUI/Schedule.h"
+#include "manager/DailyTaskManager.h"
+#include "manager/FunOpenAdvanceNoticeManager.h"
+#include "manager/MainMenuEntry.h"
+#include "manager/MainMenuManager.h"
+#include "manager/SkillManager.h"
+#include "manager/TaskManager.h"
+#include "manager/VariantDataSetInfo.h"
+#include "schema/GuideManager.h"
+#include "ui/Common/CommonNotice.h"
+
+namespace GuideManager {
+namespace {
+
+struct State {
+  std::unordered_map<int64_t, bool>
+      locked;  // what the server opened: true while its owner hides the entrance
+  List<int64_t> delayed;
+  std::map<int64_t, int64_t> waitsForDay;
+  int64_t day = 0;
+};
+AccountState<State> state;
+
+// Functions whose owner decides whether the entrance shows.
+constexpr std::pair<int64_t, std::string_view> owners[] = {
+    {94, "FirstOrDayRechargeManager.CheckHide"}, {91, "RechargerManager.CheckHide"},
+    {235, "ZeroRMBBuyManager.CheckHide"},        {258, "CloudManager.CheckHide"},
+    {268, "CloudNewManager.CheckHide"},
+};
+bool ownerHides(int64_t functionId) {
+  auto owner = std::ranges::find(owners, functionId, [](const auto& one) { return one.first; });
+  return owner != std::end(owners) && callFeature(owner->second).truth();
+}
+
+// What the notices go by: they pass over functions that nobody knows.
+bool isMarkedLocked(int64_t functionId) {
+  auto told = state->locked.find(functionId);
+  return told == state->locked.end() ? bool(OpenactionData.Get(functionId)) : told->second;
+}
+
+// What else happens when a function opens.
+struct Effect {
+  int64_t functionId;
+  List<Call> calls;
+  double later = 0;
+};
+const Effect unlocked[] = {
+    {273, {{"HorcruxManager.RefreshAllRedPoint"}, {"HorcruxManager.RefreshMainMenuRedPoint"}}, 1},
+    {308, {{"HolyShieldManager.RefreshAllRedPoint"}, {"HolyShieldManager.RefreshMainMenuRedPoint"}}, 1},
+    {311, {{"AiFridayMgr.UnLock", {311}}}},
+};
+
+void OnUnlockMsg(int64_t functionId) {
+  if (functionId == 100 || (functionId == 73 && !BenefitManager::ActivityIsOpen(18)))
+    return MarkOpen(functionId);
+  auto row = OpenactionData.Get(functionId);
+  if (!row) return print_e(str("功能开放的id错误：", functionId));
+  MarkOpen(functionId);
+  if (row->photoy) state->delayed.push_back(functionId);
+  else if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::ShowLocked, functionId)) return;
+  SkillManager::checkMainMenuTip();
+
+  if (functionId == 82) InputPanel::ResetMountButton();
+  if (functionId == 99) GuildTeamMainPanel.Open();
+  for (const Effect& effect : unlocked) {
+    if (effect.functionId != functionId) continue;
+    auto run = [&effect] {
+      for (const Call& call : effect.calls) call();
+    };
+    if (effect.later) timer::Delay(effect.later, run);
+    else run();
+  }
+}
+
+// The list of the login. It locks nothing that was opened before.
+void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
+  for (int64_t id : open.m_funcID_list) state->locked[id] = ownerHides(id);
+  MainMenuEntry::refreshAll();
+  if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) return;
+  SkillManager::checkMainMenuTip();
+  DailyTaskManager::RefreshStateByOpenID();
+  FunOpenAdvanceNoticeManager::CheckWillOpenFun();
+}
+
+void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
+  const int64_t id = opened.m_funcID;
+  if (id != 94 && ownerHides(id)) state->locked.try_emplace(id, true);
+  else OnUnlockMsg(id);
+
+  constexpr int64_t newWeapon = 13;
+  if (id == 166) iochandler::onmsg("ShowUnLockGuild");
+  if (id == 220 && BenefitManager::ActivityIsOpen(186)) iochandler::onmsg("RefreshGuardAdvanceBtnShow", true);
+  if (id == 319)
+    for (auto function : {"StormDCManager.ReqMainPanelInfo", "StormDCManager.ReqStatueInfo"})
+      callFeature(function);
+  if (id == 505)
+    for (auto event : {"Dragon_Red_ManagerRefresh", "Dragon_Red_SetCheck"})
+      iochandler::onmsg(event, newWeapon);
+  DailyTaskManager::RefreshStateByOpenID(id);
+  FunOpenAdvanceNoticeManager::CheckFunction(id);
+}
+
+void CheckDayLock() {
+  for (auto waiting = state->waitsForDay.begin(); waiting != state->waitsForDay.end();) {
+    auto [id, day] = *waiting;
+    if (day > timer::ServerDay() || isMarkedLocked(id)) {
+      ++waiting;
+      continue;
+    }
+    waiting = state->waitsForDay.erase(waiting);
+    guarded([id] { OnUnlockMsg(id); });
+  }
+}
+
+// Several times a second. The buttons redraw themselves when something opens; only the days come unannounced.
+void UpdataOpenFunShow() {
+  if (std::exchange(state->day, timer::ServerDay()) == timer::ServerDay()) return;
+  CheckDayLock();
+  MainMenuEntry::refreshAll();
+}
+
+const Handlers handlers{GS2U_openFunction_netcallback, LockedList};
+
+// They stay bound after a logout.
+void OnLoad() { handlers.reg(); }
+
+bool ShowText(int64_t functionId, std::string (*textOf)(const OpenactionRow&)) {
+  if (!isMarkedLocked(functionId)) return false;
+  if (auto row = OpenactionData.Get(functionId)) CommonNotice::UpFloatText(textOf(*row));
+  return true;
+}
+
+}  // namespace
+
+bool IsLock(int64_t functionId) {
+  if (!functionId) {
+    print_e("检查功能开放 id 为空");
+    return true;
+  }
+  if (functionId == 283 && CommonUI::GuildManor_Openday() > timer::JointServerDay()) return true;
+  if (functionId == 105 && CommonUI::DianFeng3v3_Openday() > timer::JointServerDay()) return true;
+  auto told = state->locked.find(functionId);
+  return told == state->locked.end() || told->second;
+}
+
+bool ShowLocked(int64_t functionId) {
+  return ShowText(functionId, [](const OpenactionRow& row) { return row.Describe + row.Name; });
+}
+bool ShowLocked2(int64_t functionId) {
+  return ShowText(functionId, [](const OpenactionRow& row) {
+    bool keyed = !row.Describe3.empty() && row.Describe3 != "0";
+    return keyed ? ScriptCallHost::String(row.Describe3) : row.Describe4;
+  });
+}
+std::string GetLocked2String(int64_t functionId) {
+  auto row = OpenactionData.Get(functionId);
+  return row ? row->Describe2 : str("未知功能ID:", functionId);
+}
+
+bool IsServerOpen(int64_t functionId) { return state->locked.contains(functionId); }
+
+void MarkOpen(int64_t functionId) {
+  state->locked[functionId] = false;
+  if (functionId == 168 || functionId == 178) TaskManager::RefreshAllTask();
+  MainMenuEntry::refreshAll();
+}
+
+// Only the first condition counts here, and only when it is a day.
+bool DayIsOpen(int64_t functionId) {
+  constexpr int64_t serverDay = 5;
+  auto row = OpenactionData.Get(functionId);
+  if (!row || row->Type1.empty() || row->Type1[0].empty() || row->Type1[0][0] != serverDay) return true;
+  int64_t day = row->Type1[0][1];
+  if (!VariantDataSetInfo::info().Service_State_Time || day <= timer::ServerDay()) return true;
+  state->waitsForDay[functionId] = day;
+  return false;
+}
+
+const List<int64_t>& GetDelayList() { return state->delayed; }
+void DoneDelay(int64_t functionId) {
+  erase_if(state->delayed, [=](int64_t id) { return id == functionId; });
+  MarkOpen(functionId);
+}
+
+}  // namespace GuideManager
+
+MODULE("manager/GuideManager", GuideManager, OnLoad, IsLock, ShowLocked, ShowLocked2, ShowLocked3,
+       GetLocked2String, MarkOpen, DayIsOpen, CheckDayLock, DoneDelay, UpdataOpenFunShow)
