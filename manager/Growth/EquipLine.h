@@ -10,7 +10,7 @@ class EquipLine {
  public:
   template <class Base, class Attribute>  // rows that derive from those of all lines
   EquipLine(Table<Base, int64_t>& bases, Table<Attribute, std::string>& attributes)
-      : bases_(&bases, &find<Base, int64_t, EquipBaseRow>),
+      : bases_(&bases, &find<Base, int64_t, EquipLineBaseRow>),
         attributes_(&attributes, &find<Attribute, std::string_view, EquipAttriRow>) {}
 
   void know(msg::LinePiece& piece) const;  // what follows from its item, and the score
@@ -28,6 +28,6 @@ class EquipLine {
     return row ? &*row : nullptr;
   }
 
-  Delegate<const EquipBaseRow*(int64_t)> bases_;
+  Delegate<const EquipLineBaseRow*(int64_t)> bases_;
   Delegate<const EquipAttriRow*(std::string_view)> attributes_;
 };
