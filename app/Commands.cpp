@@ -19,6 +19,7 @@
 #include "headless/PlayerPrefs.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
+#include "headless/Tasks.h"
 #include "host/Screens.h"
 
 namespace net = headless::net;
@@ -39,6 +40,8 @@ const Commands::Command Commands::commands[] = {
     {"open", "SCREEN", "open any screen", &Commands::open, true},
     {"host calls", "FUNCTION ARGUMENTS", "call the layer as the engine does", &Commands::hostCalls, true},
     {"buff", "ID for SECONDS", "have the fight put a buff on the player", &Commands::buff, true},
+    {"task", "KIND ID", "have the story, the bounties or the guild give a task; \"done\" ends it",
+     &Commands::task, true},
     {"wait", "SECONDS", "let time pass, up to a day; it stands still otherwise", &Commands::wait, true},
     {"look", "", "show all screens again", &Commands::look},
     {"server sends", "RECORDS", "have the servers send something", &Commands::serverSends, true},
@@ -292,6 +295,18 @@ void Commands::hostCalls(std::string_view functionAndArguments) {
 void Commands::buff(std::string_view idForSeconds) {
   auto [id, seconds] = split(idForSeconds, " for ");
   headless::addBuff(static_cast<int64_t>(number(id)), number(seconds));
+}
+
+void Commands::task(std::string_view kindAndId) {
+  auto [kind, id] = split(kindAndId, " ");
+  const HostTaskManager::Task task{.id = static_cast<int64_t>(number(id))};
+  auto& tasks = headless::tasks();
+  if (kind == "done") return headless::completeTask(task.id);
+  if (kind == "story") tasks.main = task;
+  else if (kind == "bounty") tasks.bounty = task;
+  else if (kind == "guild") tasks.guild = task, ++tasks.guildSchedule;
+  else throw std::invalid_argument(str("a task is of the story, bounty or guild, not ", kind));
+  headless::tasksChanged();
 }
 
 void Commands::back(std::string_view) {

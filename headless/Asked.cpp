@@ -46,6 +46,9 @@ void StopSound(std::string_view nameOrPath) {
   if (auto found = state->playing.find(lastPart(nameOrPath)); found != state->playing.end())
     state->playing.erase(found);
 }
+void StopSoundsFrom(std::string_view nameStart) {
+  std::erase_if(state->playing, [=](const auto& sound) { return sound.first.starts_with(nameStart); });
+}
 bool IsPlayingSound(std::string_view name) {
   auto found = state->playing.find(name);
   return found != state->playing.end() && headless::elapsed() < found->second;

@@ -50,6 +50,7 @@ void loaded() {
   enter(ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity ? "gamestate/MainCityState"
                                                                   : "gamestate/BattleSceneState");
   showBuffButton();
+  callFeature("GuideManager.CheckGuideByMapId", {state->scene.mapId});
 }
 
 void ask(std::string what) { keepLatest(state->scene.asked, std::move(what)); }
@@ -132,7 +133,3 @@ void ScriptCallHost::ShowGoLogin(std::string_view text) {
 void ScriptCallHost::BeginUpdateResource(int64_t reason) { ask(str("BeginUpdateResource ", reason)); }
 
 void Tip::CheckState(TipDefine hint) { ask(str("CheckState ", hint)); }
-
-std::optional<HostTaskManager::MainTask> HostTaskManager::GetMainTask() { return state->scene.mainTask; }
-void HostTaskManager::DealMainTask() { ask("DealMainTask"); }
-void HostTaskManager::EndCurTask() { ask("EndCurTask"); }

@@ -3,8 +3,6 @@
 #include <string_view>
 #include <vector>
 
-#include "host/HostTaskManager.h"
-
 namespace headless {
 
 void start();  // starts the layer and shows the login
@@ -16,7 +14,6 @@ struct Scene {
   int64_t mapId = 0;
   bool guide = false;  // it teaches the game
   bool demonSquareGuide = false;
-  std::optional<HostTaskManager::MainTask> mainTask = {};
   std::vector<std::string> asked;  // what else the layer asked of the scene, in its order
 };
 Scene& scene();

@@ -1,8 +1,9 @@
+#include "core/Module.h"
 #include "host/GameSceneManager.h"
 #include "host/HostTaskManager.h"
 #include "host/VFXManager.h"
 
-// This host has no tasks, map triggers or effects of its own to report to these modules.
-void HostTaskManager::SetScriptCallback(std::string_view) {}
-void GameSceneManager::InitUITriggerManager(std::string_view) {}
+// The host runs these modules and reports to them. It has no map triggers or effects of its own yet.
+void HostTaskManager::SetScriptCallback(std::string_view modulePath) { LoadScript(modulePath); }
+void GameSceneManager::InitUITriggerManager(std::string_view modulePath) { LoadScript(modulePath); }
 void VFXManager::SetScriptCallback(std::string_view) {}

@@ -34,7 +34,6 @@ void LocalPlayer::SetCharaSuitLevel(int64_t level) { SetBaseProp("CharaSuitLevel
 void LocalPlayer::SetName(std::string_view name) { state->name = name; }
 void LocalPlayer::SetWeddingInfo(int64_t, std::string_view partner, int64_t) { state->partner = partner; }
 
-int64_t ScriptCallHost::GetGuideId() { return 0; }    // this host guides nobody
 bool GameSceneManager::IsLoading() { return false; }  // and loads at once
 void ScriptCallHost::CheckCurrencyResultCall(int64_t code, int64_t diamonds) {
   static constexpr std::string_view answers[] = {"", "enough", "not enough", "refused", "agreed"};

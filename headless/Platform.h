@@ -29,6 +29,7 @@ struct Platform {
   std::map<int64_t, int64_t> pushTimes;  // seconds until the player is called back, by reason
   std::vector<int64_t> telemetry;        // what the layer reported
   std::set<int64_t> featuresOff;
+  bool inReview = false;  // by an app store
   bool mainCamera = true;
   bool soundToString = false;
 };

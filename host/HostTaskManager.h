@@ -2,20 +2,41 @@
 #include <cstdint>
 #include <optional>
 #include <string_view>
+#include <vector>
 
-// The host's list of tasks.
+// The host hears of the player's tasks from the server, and works on them by itself if the player likes.
 namespace HostTaskManager {
 
 // The module whose functions the host calls on task events.
 void SetScriptCallback(std::string_view modulePath);
 
-// The task of the story.
-struct MainTask {
+struct Task {
   int64_t id = 0;
   int64_t m_progress = 0;
 };
-std::optional<MainTask> GetMainTask();
+std::optional<Task> GetMainTask();  // of the story
+std::optional<Task> GetBountyTask();
+std::optional<Task> GetGuildTask();
+std::vector<Task> GetBranchTasks();  // beside the story
+
+// The guild's tasks of today are a chain: 0 before the first is taken, then the number of the current one,
+// and more than there are once all are done. Each part of it has a reward.
+int64_t GetCurrentGuildTaskSchedule();
+std::vector<int64_t> GetGuildTaskStageReward();  // the parts whose reward was taken
+
 void DealMainTask();  // goes on with it
-void EndCurTask();    // whichever the player is working on
+void DealTask(int64_t taskId);
+void EndCurTask();                        // whichever the player is working on
+int64_t GetTaskAutoMark(int64_t taskId);  // 1: the host works on it
+void SetAutoTaskFlag(bool on);            // whether it works on tasks at all
+void SetLastDealTaskType(int64_t type);   // with which it goes on
+
+void SetGuideTaskAsAutoComplete();  // the next report is of a guide that nobody needed
+void SendGuideTaskUpdate(int64_t taskId);
+
+// What counts as active today: the reward for it, and what each activity asks for.
+bool CanGetActiveReward(int64_t rewardId);
+int64_t GetActiveNeedLevel(int64_t activeId);
+int64_t GetActiveOpenaction(int64_t activeId);  // its function; 0 none
 
 }  // namespace HostTaskManager

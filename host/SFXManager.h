@@ -4,8 +4,9 @@
 // The host's sound player.
 namespace SFXManager {
 
-void Play2DSound(std::string_view path);      // heard alike wherever the player stands
-void StopSound(std::string_view nameOrPath);  // a name is the last part of a path
+void Play2DSound(std::string_view path);          // heard alike wherever the player stands
+void StopSound(std::string_view nameOrPath);      // a name is the last part of a path
+void StopSoundsFrom(std::string_view nameStart);  // all whose names start so
 bool IsPlayingSound(std::string_view name);
 
 }  // namespace SFXManager

@@ -6,12 +6,15 @@
 #include "core/handler.h"
 #include "core/print.h"
 #include "core/timer.h"
+#include "host/HostGuideManager.h"
 #include "host/InputPanel.h"
 #include "host/Texts.h"
+#include "host/UIManager.h"
 #include "manager/BenefitManager.h"
 #include "manager/CommonUI/Schedule.h"
 #include "manager/DailyTaskManager.h"
 #include "manager/FunOpenAdvanceNoticeManager.h"
+#include "manager/GuideTask.h"
 #include "manager/MainMenuEntry.h"
 #include "manager/MainMenuManager.h"
 #include "manager/SkillManager.h"
@@ -29,8 +32,14 @@ struct State {
   List<int64_t> delayed;
   std::map<int64_t, int64_t> waitsForDay;
   int64_t day = 0;
+
+  std::set<int64_t> finished;  // guides
+  int64_t unlock = 0;          // a function that the main menu has yet to show
+  bool conquered = false;
 };
 AccountState<State> state;
+
+ModuleState<bool> hides;
 
 // Functions whose owner decides whether the entrance shows.
 constexpr std::pair<int64_t, std::string_view> owners[] = {
@@ -68,7 +77,9 @@ void OnUnlockMsg(int64_t functionId) {
   if (!row) return print_e(str("功能开放的id错误：", functionId));
   MarkOpen(functionId);
   if (row->photoy) state->delayed.push_back(functionId);
-  else if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::ShowLocked, functionId)) return;
+  else if (MainMenuManager::panel.tell(&MainMenuManager::Panel::ShowLocked, functionId))
+    CallAction(functionId);
+  else return;
   SkillManager::checkMainMenuTip();
 
   if (functionId == 82) InputPanel::ResetMountButton();
@@ -130,10 +141,63 @@ void UpdataOpenFunShow() {
   MainMenuEntry::refreshAll();
 }
 
-const Handlers handlers{GS2U_openFunction_netcallback, LockedList};
+// Guides
+
+void GS2U_sendGuideList_netcallback(const msg::GS2U_sendGuideList& list) {
+  state->finished.insert(list.m_guideID_list.begin(), list.m_guideID_list.end());
+}
+void MainCopyMapForGuide(const msg::GS2U_MainCopyMapForGuide& news) {
+  state->conquered = news.m_conqState >= 2;
+}
+bool m_conqState() { return state->conquered; }
+
+bool Show(int64_t guideId) {
+  if (guideId) ExecGuide(guideId);
+  return guideId;
+}
+bool SaveGuideProgress(int64_t guideId) { return Show(guideId); }
+bool InitGuideProgress(int64_t guideId) { return Show(guideId); }
+
+void SetUnLockId(int64_t functionId) { state->unlock = functionId; }
+bool CheckTask(int64_t /*taskId*/) {
+  if (!state->unlock || !MainMenuManager::panel.tell(&MainMenuManager::Panel::ShowLocked, state->unlock))
+    return false;
+  state->unlock = 0;
+  return true;
+}
+
+void CheckFinishTask(int64_t guideId) {
+  if (!guideId) return;
+  state->finished.insert(guideId);
+  GuideTask::finishByGuide(guideId);
+}
+
+void CheckOpenUIByName(std::string_view screenKey) {
+  const int64_t guide = screenKey == "tcfb" ? 1011 : screenKey == "dkfp" ? 1010 : 0;  // and its function
+  if (guide && !IsLock(guide)) Show(guide);
+}
+
+void showSkills() {
+  UIManager::HideTopScene(101, "GuidePanel");
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::SwitchSkillPanel);
+}
+
+void CheckGuideByMapId(int64_t mapId) {
+  if (mapId == 2910001) ExecGuide(1610);
+  if (mapId != 101101 || !MainMenuManager::panel.taken()) return;
+  showSkills();
+  GuideTask::GuideFromServer(1700);
+}
+
+const Handlers handlers{GS2U_openFunction_netcallback, LockedList, GS2U_sendGuideList_netcallback,
+                        MainCopyMapForGuide};
 
 // They stay bound after a logout.
-void OnLoad() { handlers.reg(); }
+void OnLoad() {
+  handlers.reg();
+  HostGuideManager::RigistCallBack();
+  HostGuideManager::HidePanel();
+}
 
 bool ShowText(int64_t functionId, std::string (*textOf)(const OpenactionRow&)) {
   if (!isMarkedLocked(functionId)) return false;
@@ -191,9 +255,47 @@ const List<int64_t>& GetDelayList() { return state->delayed; }
 void DoneDelay(int64_t functionId) {
   erase_if(state->delayed, [=](int64_t id) { return id == functionId; });
   MarkOpen(functionId);
+  CallAction(functionId);
+}
+
+void ExecGuide(int64_t guideId) {
+  if (!*hides) HostGuideManager::ShowGuide(guideId);
+}
+void DelayExecGuide(int64_t guideId, double seconds) {
+  if (!*hides) HostGuideManager::DelayShowGuide(guideId, seconds);
+}
+
+void CallAction(int64_t functionId) {
+  constexpr int64_t functionOpens = 4;
+  if (!MainMenuManager::panel.taken()) return;
+  int64_t guide = 0;
+  for (const auto& row : GuideData.rows())
+    if (row.trigger == functionOpens && row.trigger_openfun == functionId) guide = row.ID;
+  Show(guide);
+}
+
+void ShowSkillTableGuide(int64_t guideId, bool atOnce) {
+  showSkills();
+  if (atOnce) ExecGuide(guideId);
+  else
+    timer::Delay(
+        2.5, [guideId] { ExecGuide(guideId); }, "ShowSkillTableGuide");
+}
+
+bool FinishedInServer(int64_t guideId) { return state->finished.contains(guideId); }
+void FinishiCur() { HostGuideManager::FinishCur(); }
+bool OnGuide() { return HostGuideManager::OnGuide(); }
+bool IsSpeaking() { return HostGuideManager::IsSpeaking(); }
+bool Hide() { return *hides; }
+void ChangeHide(bool state) {
+  *hides = state;
+  if (state) FinishiCur();
 }
 
 }  // namespace GuideManager
 
 MODULE("manager/GuideManager", GuideManager, OnLoad, IsLock, ShowLocked, ShowLocked2, ShowLocked3,
-       GetLocked2String, MarkOpen, DayIsOpen, CheckDayLock, DoneDelay, UpdataOpenFunShow)
+       GetLocked2String, MarkOpen, DayIsOpen, CheckDayLock, DoneDelay, UpdataOpenFunShow, ExecGuide,
+       DelayExecGuide, Show, SaveGuideProgress, InitGuideProgress, CallAction, SetUnLockId, CheckTask,
+       CheckFinishTask, CheckOpenUIByName, CheckGuideByMapId, ShowSkillTableGuide, FinishiCur,
+       FinishedInServer, OnGuide, IsSpeaking, Hide, ChangeHide, m_conqState)

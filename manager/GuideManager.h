@@ -5,7 +5,6 @@
 #include "CommonClass/Screen.h"
 #include "Config/UISceneChainDef.h"
 #include "core/List.h"
-#include "core/notBuilt.h"
 
 // Which functions of the game are open to the player, and the guides that show them.
 namespace GuideManager {
@@ -34,11 +33,16 @@ void DoneDelay(int64_t functionId);
 inline const Screen<> GuildTeamMainPanel{.path = "ui/GuildTeamPanel/GuildTeamMainPanel",
                                          .chain = UISceneChainDef::MainInterfaceChain};
 
-inline void ExecGuide(int64_t /*guideId*/) { notBuilt(); }
-inline void FinishiCur() { notBuilt(); }
-inline bool OnGuide() { return notBuilt(); }     // one runs
-inline bool IsSpeaking() { return notBuilt(); }  // somebody talks in it
-inline bool Hide() { return notBuilt(); }        // no guide shows
-inline void ChangeHide(bool /*hides*/) { notBuilt(); }
+// Guides. None starts while they are hidden.
+void ExecGuide(int64_t guideId);
+void DelayExecGuide(int64_t guideId, double seconds);
+void CallAction(int64_t functionId);  // that function has come up in the main menu
+void ShowSkillTableGuide(int64_t guideId, bool atOnce);
+bool FinishedInServer(int64_t guideId);
+void FinishiCur();
+bool OnGuide();     // one runs
+bool IsSpeaking();  // somebody talks in it
+bool Hide();
+void ChangeHide(bool hides);
 
 }  // namespace GuideManager

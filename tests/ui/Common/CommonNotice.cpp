@@ -7,6 +7,7 @@
 #include "headless/Platform.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
+#include "headless/Tasks.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "manager/CommonUI/Screens.h"
@@ -487,7 +488,7 @@ TEST_F(Notices, WhatThePlayerHasAlreadyTurnsIntoSomethingElse) {
 
 TEST_F(Notices, APromptLeadsOn) {
   table("Task", "ID target_num\n9 3");
-  auto& task = headless::scene().mainTask;
+  auto& task = headless::tasks().main;
   PromptPanel::ShowElite([this] { did = isOpen("PromptPanel") ? "open" : "closed"; });
   press("PromptPanel", "确定");
   EXPECT_EQ(did, "closed");

@@ -1,0 +1,69 @@
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/str.h"
+#include "headless/Platform.h"
+#include "host/GameResourceVersion.h"
+#include "host/HostGuideManager.h"
+#include "host/LocalPlayer.h"
+#include "host/Screens.h"
+#include "schema/GuideManager.h"
+
+// Guides of a single step each: a screen that names the guide, and a button that ends it.
+namespace {
+
+constexpr std::string_view panel = "GuidePanel";
+ModuleState<int64_t> step;
+
+int64_t lastStep(int64_t guideId) {
+  auto row = GuideData.Get(guideId);
+  return row && row->last_ID ? row->last_ID : guideId;
+}
+
+void done() {
+  int64_t guide = HostGuideManager::GetGuideId();
+  HostGuideManager::FinishCur();
+  callFeature("GuideManager.CheckFinishTask", {guide});
+  callFeature("GuideTask.OnFinishGuide", {guide});
+}
+
+}  // namespace
+
+namespace HostGuideManager {
+
+void RigistCallBack() {}
+void HidePanel() { ScriptCallHost::TryCloseUIScene(panel); }
+
+void ShowGuide(int64_t guideId) {
+  *step = lastStep(guideId);
+  callFeature("GuideTask.OnShowGuide", {guideId});
+  callFeature("GuideTask.ShowPanel");
+  if (UIScene scene = ScriptCallHost::TryOpenUIScene(panel, 3000, {}, 3)) {
+    scene.child("Text").setText(str("guide ", guideId));
+    scene.child("Btn_Next").onPress(done);
+  }
+}
+void DelayShowGuide(int64_t guideId, double seconds) {
+  ScriptCallHost::PostCallScriptFunction([guideId] { ShowGuide(guideId); }, int64_t(seconds * 16) + 1);
+}
+
+void FinishCur() {
+  if (!OnGuide()) return;
+  HidePanel();
+  callFeature("GuideTask.HidePanel");
+}
+void FinishId(int64_t guideId) {
+  if (GetGuideId() == lastStep(guideId)) FinishCur();
+}
+bool OnGuide() { return ScriptCallHost::UIIsOpenByName(panel); }
+int64_t GetGuideId() { return OnGuide() ? *step : 0; }
+bool IsSpeaking() { return false; }  // these guides are mute
+
+}  // namespace HostGuideManager
+
+int64_t ScriptCallHost::GetGuideId() { return HostGuideManager::GetGuideId(); }
+int64_t ScriptCallHost::GetGuideChangeUI(int64_t guideId) {
+  auto row = GuideData.Get(guideId);
+  return row ? row->change_ui : 0;
+}
+
+bool GameResourceVersion::inReviewTag() { return headless::platform().inReview; }

@@ -1,0 +1,75 @@
+#include "headless/Tasks.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/str.h"
+#include "headless/GameStates.h"
+#include "headless/keepLatest.h"
+#include "schema/TaskManager.h"
+
+namespace headless {
+namespace {
+
+ModuleState<Tasks> state;
+
+void ask(std::string what) { keepLatest(scene().asked, std::move(what)); }
+
+}  // namespace
+
+Tasks& tasks() { return *state; }
+
+void tasksChanged() { callFeature("TaskManager.TaskListMsgCall"); }
+
+void completeTask(int64_t taskId) {
+  callFeature("TaskManager.TaskCompleteMsgCall", {taskId, false});
+  for (auto task : {&state->main, &state->bounty, &state->guild})
+    if (*task && (*task)->id == taskId) task->reset();
+  tasksChanged();
+}
+
+}  // namespace headless
+
+using headless::ask;
+using headless::state;
+
+namespace HostTaskManager {
+
+std::optional<Task> GetMainTask() { return state->main; }
+std::optional<Task> GetBountyTask() { return state->bounty; }
+std::optional<Task> GetGuildTask() { return state->guild; }
+std::vector<Task> GetBranchTasks() { return state->branches; }
+int64_t GetCurrentGuildTaskSchedule() { return state->guildSchedule; }
+std::vector<int64_t> GetGuildTaskStageReward() { return state->partRewards; }
+
+void DealMainTask() {
+  ask("DealMainTask");
+  if (state->main) DealTask(state->main->id);
+}
+void DealTask(int64_t taskId) {
+  constexpr int64_t followAGuide = 50;
+  auto row = TaskData.Get(taskId);
+  callFeature(row && row->target_type == followAGuide ? "GuideTask.CheckGuide" : "TaskManager.OpenTargetUI",
+              {taskId});
+}
+void EndCurTask() { ask("EndCurTask"); }
+int64_t GetTaskAutoMark(int64_t) { return 0; }
+void SetAutoTaskFlag(bool on) { state->automatic = on; }
+void SetLastDealTaskType(int64_t type) { ask(str("last task type ", type)); }
+
+void SetGuideTaskAsAutoComplete() { ask("SetGuideTaskAsAutoComplete"); }
+void SendGuideTaskUpdate(int64_t taskId) {
+  send(msg::U2GS_TaskProgressUpdate{.m_taskID = taskId, .m_progress = 1});
+}
+
+bool CanGetActiveReward(int64_t rewardId) { return state->activeRewards.contains(rewardId); }
+int64_t GetActiveNeedLevel(int64_t activeId) {
+  auto row = ActiveData.Get(activeId);
+  return row ? row->Level : 0;
+}
+int64_t GetActiveOpenaction(int64_t activeId) {
+  auto row = ActiveData.Get(activeId);
+  return row ? row->Openaction : 0;
+}
+
+}  // namespace HostTaskManager

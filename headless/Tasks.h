@@ -1,0 +1,22 @@
+#pragma once
+#include <set>
+
+#include "host/HostTaskManager.h"
+
+// The player's tasks as the headless host keeps them. It works on none by itself.
+namespace headless {
+
+struct Tasks {
+  std::optional<HostTaskManager::Task> main, bounty, guild;
+  std::vector<HostTaskManager::Task> branches;
+  int64_t guildSchedule = 0;
+  std::vector<int64_t> partRewards;
+  std::set<int64_t> activeRewards;  // that wait
+  bool automatic = false;
+};
+Tasks& tasks();
+
+void tasksChanged();                // tells the layer
+void completeTask(int64_t taskId);  // the server says so
+
+}  // namespace headless

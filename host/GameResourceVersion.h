@@ -1,0 +1,7 @@
+#pragma once
+
+namespace GameResourceVersion {
+
+bool inReviewTag();  // a build for the reviewers of an app store
+
+}  // namespace GameResourceVersion

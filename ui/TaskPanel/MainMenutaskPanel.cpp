@@ -1,0 +1,31 @@
+#include "CommonClass/PanelScript.h"
+#include "ui/TaskPanel/TaskLine.h"
+
+namespace {
+
+// The strip of tasks beside the main menu.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Open", press(&Panel::Turn)},
+        {"Tasks", showsWhile([this] { return unfolded_; })},
+        {"Tasks/Task", hidden()},
+        {"Tasks", copies("Tasks/Task", TaskManager::held, drawTask)},
+    };
+  }
+  void enable() override { on(TaskManager::changed, &Panel::redraw); }
+
+  void Turn() {
+    unfolded_ = !unfolded_;
+    redraw();
+  }
+
+  bool unfolded_ = false;
+
+ public:
+  void Show(bool unfolded) { unfolded_ = unfolded; }
+};
+
+}  // namespace
+
+SCREEN(TaskManager::MainMenutaskPanel, Panel)

@@ -1,0 +1,96 @@
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "CommonClass/TogToggleGroup.h"
+#include "host/Texts.h"
+#include "manager/VariantDataSetInfo.h"
+#include "ui/TaskPanel/TaskLine.h"
+
+namespace {
+
+using Task = HostTaskManager::Task;
+
+class Panel final : public PanelScript {
+  enum Kind { story = 1, bounties, guild, others };
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Tasks/Task", hidden()},
+        {"Tasks", releasesCellsOfRows("Awards"), copies("Tasks/Task", &Panel::tasks, &Panel::draw)},
+        {"Guild", showsWhile([this] { return tabs_.GetOnIndex() == guild; })},
+        {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
+           return !HostTaskManager::GetCurrentGuildTaskSchedule() && !HostTaskManager::GetGuildTask();
+         }),
+         press([] { send(msg::U2GS_AcceptGuildTask{}, awaiting<msg::GS2U_AcceptGuildTaskRet>); })},
+        {"Guild/Btn_Finish", label("TaskPanel_Finish"), showsWhile(&Panel::hasGuildTask),
+         press([] { TaskManager::CompleteGuildTask(1, price()); })},
+        {"Guild/Btn_FinishAll", label("TaskPanel_FinishAll"), showsWhile(&Panel::hasGuildTask), press([] {
+           auto now = TaskManager::GetDuanReaminData();
+           TaskManager::CompleteGuildTask(now.left, now.price);
+         })},
+        {"Guild/Price", says([] { return TaskManager::GetDuanReaminData().price; })},
+        {"Guild/Parts/Part", hidden()},
+        {"Guild/Parts", releasesCellsOfRows("Awards"),
+         copies(
+             "Guild/Parts/Part", [] { return GuildTaskPartData.rows(); }, &Panel::drawPart)},
+    };
+  }
+  void awake() override {
+    for (auto name : {"TaskPanel_Story", "TaskPanel_Bounties", "TaskPanel_Guild", "TaskPanel_Others"})
+      tabs_.AddToggle({.name = ScriptCallHost::String(name), .func = [this](bool on) {
+                         if (on) turned();
+                       }});
+  }
+  void enable() override {
+    for (auto event : {TaskManager::changed, std::string_view("RefreshBountyPanel"),
+                       std::string_view("RefreshGuildPanel")})
+      on(event, &Panel::redraw);
+  }
+
+  void turned() {
+    if (tabs_.GetOnIndex() == guild) VariantDataSetInfo::SetDayVariableAsOld("FirstOpenGuideTask");
+    redraw();
+  }
+
+  List<Task> tasks() const {
+    auto branches = HostTaskManager::GetBranchTasks();
+    const std::optional<Task> one[] = {HostTaskManager::GetMainTask(), HostTaskManager::GetBountyTask(),
+                                       HostTaskManager::GetGuildTask()};
+    const int64_t kind = tabs_.GetOnIndex();
+    if (kind == others) return {branches.begin(), branches.end()};
+    return kind && one[kind - 1] ? List<Task>{*one[kind - 1]} : List<Task>();
+  }
+  void draw(Node line, const Task& task) {
+    drawTask(line, task);
+    line.child("Desc").setText(TaskData.Get(task.id).orEmpty().Desc);
+    showItemCells(line.child("Awards"), TaskManager::awards(TaskData.Get(task.id).orEmpty()));
+  }
+
+  static int64_t price() { return GuildTaskNewData.rows()[TaskManager::GetDuanReaminData().row - 1].NeedYB; }
+  bool hasGuildTask() const { return bool(HostTaskManager::GetGuildTask()); }
+
+  void drawPart(Node line, const PartAwardRow& part) {
+    bool done = part.ID < TaskManager::GetDuanReaminData().stage;
+    bool taken = contains(HostTaskManager::GetGuildTaskStageReward(), part.ID);
+    line.child("Number").setText(part.ID);
+    showItemCells(line.child("Awards"), TaskManager::awards(part));
+    Node take = line.child("Btn_Take");
+    take.setPressable(done && !taken);
+    take.setRedPoint(done && !taken);
+    take.onPress([id = part.ID] {
+      send(msg::U2GS_GetGuildTaskPartReward{.m_part_id = id}, awaiting<msg::GS2U_GetGuildTaskPartRewardRet>);
+    });
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+
+ public:
+  void Show(const TaskManager::ChapterVisit& visit) {
+    comesBackTo(visit.closed);
+    tabs_.SwitchToggle(visit.page);
+  }
+};
+
+}  // namespace
+
+SCREEN(TaskManager::TaskChapterPanel, Panel)

@@ -1,0 +1,11 @@
+#pragma once
+#include "CommonClass/Page.h"
+#include "manager/TaskManager.h"
+
+// One of the player's tasks, wherever it shows: "Name" and "Progress"; a tap on "Btn_Go" has the host work on
+// it.
+inline void drawTask(Node line, const HostTaskManager::Task& task) {
+  line.child("Name").setText(TaskData.Get(task.id).orEmpty().Name);
+  line.child("Progress").setText(TaskManager::progress(task));
+  line.child("Btn_Go").onPress([id = task.id] { HostTaskManager::DealTask(id); });
+}
