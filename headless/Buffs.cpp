@@ -11,6 +11,11 @@ namespace {
 struct State {
   std::vector<Buff> buffs;
   std::vector<double> ends;  // of each, as elapsed() counts
+  struct Answer {
+    LocalPlayer::CanTake answer = LocalPlayer::CanTake::yes;
+    int64_t replacedId = 0;
+  };
+  std::map<int64_t, Answer> answers;
 };
 ModuleState<State> state;
 
@@ -31,6 +36,16 @@ void headless::addBuff(int64_t buffId, double seconds, int64_t layers) {
   state->buffs.push_back(
       {.m_buffId = buffId, .m_layoutNum = layers, .m_instanceID = std::ssize(state->buffs) + 1});
   state->ends.push_back(elapsed() + seconds);
+}
+
+void headless::setBuffAnswer(int64_t buffId, LocalPlayer::CanTake answer, int64_t replacedId) {
+  state->answers[buffId] = {answer, replacedId};
+}
+LocalPlayer::CanTake LocalPlayer::CheckAdd(int64_t buffId) { return state->answers[buffId].answer; }
+std::optional<Buff> LocalPlayer::GetReplaceBuff(int64_t buffId) {
+  for (const Buff& buff : lasting())
+    if (buff.m_buffId == state->answers[buffId].replacedId) return buff;
+  return {};
 }
 
 void headless::showBuffButton() {

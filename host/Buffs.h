@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <vector>
 
 struct Buff {
@@ -12,3 +13,13 @@ struct Buff {
 
 // What a character carries, at each call as it is then.
 using LiveBuffs = std::function<std::vector<Buff>()>;
+
+namespace LocalPlayer {
+
+// Whether the player's own figure can take another one. The player should be asked first when it is of little
+// use now, and when it would replace one.
+enum class CanTake : int64_t { yes, asksFirst, yesToo, replaces, replacesToo };
+CanTake CheckAdd(int64_t buffId);
+std::optional<Buff> GetReplaceBuff(int64_t buffId);  // the one that it would replace
+
+}  // namespace LocalPlayer

@@ -6,6 +6,7 @@
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "manager/GetIconSprite.h"
+#include "manager/ItemBagBaseClass/use.h"
 #include "manager/PlayerInfo.h"
 
 namespace {
@@ -253,8 +254,12 @@ const Handlers handlers{GS2U_EqReplaceNotice_netcallback, GS2U_item_bag_list_net
 void reg() {
   state->market.clear();  // nobody answers what was asked before
   handlers.reg();
+  useHandlers.reg();
 }
-void unreg() { handlers.unreg(); }
+void unreg() {
+  handlers.unreg();
+  useHandlers.unreg();
+}
 
 // The bags whose things count as the player's own; those of features that grow hold what is in use there.
 bool counts(int64_t bag) {

@@ -3,7 +3,6 @@
 
 #include "Config/Table.h"
 #include "core/List.h"
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "schema/ItemBagBaseClass.h"
 
@@ -85,15 +84,24 @@ List<BagItemRecord> GetAddExpItem();
 std::optional<int64_t> IsExpBuff(int64_t buffId);  // how much more such a potion's buff gives
 
 // Does what this kind of item is for. Leave and back are run around a jump to another screen.
-inline void BindUseFunc(const BagItemRecord&, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {
-  notBuilt();
-}
-inline void SendUseItemMessage(int64_t /*id*/, int64_t /*count*/, int64_t /*param*/ = 0,
-                               Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {
-  notBuilt();
-}
-inline void SendUseItemMessageNoCheck(int64_t /*id*/, int64_t /*count*/, int64_t /*param*/, int64_t /*bag*/) {
-  notBuilt();
-}
+void BindUseFunc(const BagItemRecord& item, Callback<> leave = {}, Callback<> back = {});
+// Uses so many of a stack, once the player has agreed to what that costs, and has it.
+void SendUseItemMessage(int64_t id, int64_t count, int64_t param = 0, Callback<> leave = {},
+                        Callback<> back = {});
+void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag);
+
+// What was asked for last. Until its answer comes, changes of the bags are part of it.
+struct UseRequest {
+  int64_t count = 1;
+  int64_t level = 0;  // of the player, then
+  bool itemUseing = false;
+};
+const UseRequest& lastUse();
+void useAnswered();
+
+// How often an item was used, when some uses are free; and how often one may be used today, or nothing when
+// that has no limit. Items of one group share their limit.
+int64_t GetUseCount(int64_t itemId);
+std::optional<int64_t> usesLeftToday(int64_t itemId);
 
 }  // namespace ItemBagBaseClass
