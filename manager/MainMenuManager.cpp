@@ -5,6 +5,7 @@
 #include "core/ModuleState.h"
 #include "manager/FBManager.h"
 #include "manager/OpenWindow.h"
+#include "manager/TaskManager.h"
 
 namespace MainMenuManager {
 namespace {
@@ -17,7 +18,10 @@ ModuleState<State> state;
 }  // namespace
 
 void ShowPanel() {
+  enum Beside { tasks = 1, tasksUnfolded };
   MainMenuPanel.Open();
+  if (int64_t beside = setData().orEmpty().AreaShow7; beside == tasks || beside == tasksUnfolded)
+    TaskManager::MainMenutaskPanel(beside == tasksUnfolded);
   OpenWindow::armAll();
 }
 Found<MapAISettingRow> setData() { return mapAiSetting(FBManager::map().id); }

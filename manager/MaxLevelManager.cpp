@@ -92,4 +92,4 @@ void UnReg() { state->levelChange.end(); }
 
 }  // namespace MaxLevelManager
 
-MODULE("manager/MaxLevelManager", MaxLevelManager, Reg, UnReg)
+MODULE("manager/MaxLevelManager", MaxLevelManager, Reg, UnReg, OpenMaxLevelPanel)

@@ -4,6 +4,7 @@
 #include "host/Setup.h"
 #include "manager/BenefitManager.h"
 #include "manager/GuideManager.h"
+#include "manager/MainMenuEntry.h"
 #include "manager/PlayerInfo.h"
 #include "schema/GuideManager.h"
 #include "schema/WorldLevelManager.h"
@@ -17,6 +18,10 @@ struct State {
   Callback<> closed;
 };
 ModuleState<State> state;
+
+const MainMenuEntry entry{{.name = "WorldLevelBtn", .functionId = Function, .switchId = Switch, .press = [] {
+                             OpenWorldLevelPanel();
+                           }}};
 
 }  // namespace
 
@@ -52,4 +57,4 @@ int64_t getBuffID(int64_t gap) {
 
 }  // namespace WorldLevelManager
 
-MODULE("manager/WorldLevelManager", WorldLevelManager, isOpenWorldLevel)
+MODULE("manager/WorldLevelManager", WorldLevelManager, isOpenWorldLevel, OpenWorldLevelPanel)

@@ -10,7 +10,7 @@ using PlayerInfo::me;
 
 namespace {
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public MainMenuManager::Panel {
   Controls controls() override {
     return {
         {"Player/Name", says([] { return me().name; }), press(&PlayerPanleManager::OpenPanel)},
@@ -40,12 +40,23 @@ class Panel final : public PanelScript {
   }
 
   void enable() override {
+    keep(MainMenuManager::panel.take(*this));
     keep(PlayerInfo::setUpdateMainMenuBaseProp(whileHere(&Panel::redraw)));
     on(MainMenuEntry::changed, &Panel::redraw);
     for (auto event : {"ioc_lbrp", "Player_MoneyChange", "Player_GoldBindChange", "Player_GoldUnBindChange"})
       on(event, &Panel::redraw);
     on(&Panel::MoneyListed);
   }
+
+  void ChangeScene() override { redraw(); }
+  void HideLocked() override { redraw(); }
+  void ShowLocked(int64_t) override { redraw(); }
+  void CheckChangeFunOpenAdvanceNotice() override { notBuilt(); }
+  void SwitchSkillPanel() override { notBuilt(); }
+  void OpenAllNode() override {}  // nothing is folded away
+  void showUITrigger(bool) override { notBuilt(); }
+  void StrengthenBtnShow(bool) override { notBuilt(); }
+  void FBClicked(Callback<>) override { notBuilt(); }
 
   void MoneyListed(const msg::GS2U_currency_list&) { redraw(); }
 
