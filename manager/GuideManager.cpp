@@ -96,6 +96,7 @@ void OnUnlockMsg(int64_t functionId) {
 
 // The list of the login. It locks nothing that was opened before.
 void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
+  if (OpenactionData.Keys().empty()) print_e("没有加载配置档：Openaction");
   for (int64_t id : open.m_funcID_list) state->locked[id] = ownerHides(id);
   MainMenuEntry::refreshAll();
   if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) return;
@@ -192,12 +193,19 @@ void CheckGuideByMapId(int64_t mapId) {
 const Handlers handlers{GS2U_openFunction_netcallback, LockedList, GS2U_sendGuideList_netcallback,
                         MainCopyMapForGuide};
 
-// They stay bound after a logout.
-void OnLoad() {
-  handlers.reg();
+void InitMsg() { handlers.reg(); }  // they stay bound after a logout
+void InitData() { state->locked.clear(); }
+void Init() {
+  InitData();
   HostGuideManager::RigistCallBack();
   HostGuideManager::HidePanel();
 }
+void OnLoad() {
+  InitMsg();
+  Init();
+}
+void FinishId(int64_t guideId) { HostGuideManager::FinishId(guideId); }
+int64_t GetGuideId() { return HostGuideManager::GetGuideId(); }
 
 bool ShowText(int64_t functionId, std::string (*textOf)(const OpenactionRow&)) {
   if (!isMarkedLocked(functionId)) return false;
@@ -290,12 +298,13 @@ bool Hide() { return *hides; }
 void ChangeHide(bool state) {
   *hides = state;
   if (state) FinishiCur();
+  MainMenuEntry::refreshAll();
 }
 
 }  // namespace GuideManager
 
-MODULE("manager/GuideManager", GuideManager, OnLoad, IsLock, ShowLocked, ShowLocked2, ShowLocked3,
-       GetLocked2String, MarkOpen, DayIsOpen, CheckDayLock, DoneDelay, UpdataOpenFunShow, ExecGuide,
-       DelayExecGuide, Show, SaveGuideProgress, InitGuideProgress, CallAction, SetUnLockId, CheckTask,
-       CheckFinishTask, CheckOpenUIByName, CheckGuideByMapId, ShowSkillTableGuide, FinishiCur,
-       FinishedInServer, OnGuide, IsSpeaking, Hide, ChangeHide, m_conqState)
+MODULE("manager/GuideManager", GuideManager, OnLoad, InitMsg, InitData, Init, IsLock, ShowLocked, ShowLocked2,
+       ShowLocked3, GetLocked2String, MarkOpen, DayIsOpen, CheckDayLock, DoneDelay, UpdataOpenFunShow,
+       ExecGuide, DelayExecGuide, Show, SaveGuideProgress, InitGuideProgress, CallAction, SetUnLockId,
+       CheckTask, CheckFinishTask, CheckOpenUIByName, CheckGuideByMapId, ShowSkillTableGuide, FinishiCur,
+       FinishId, GetGuideId, FinishedInServer, OnGuide, IsSpeaking, Hide, ChangeHide, m_conqState)

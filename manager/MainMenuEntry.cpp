@@ -10,7 +10,8 @@
 MainMenuEntry::MainMenuEntry(Told told) : told(std::move(told)), next(std::exchange(newest, this)) {}
 
 List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
-  if (told.functionId && (GuideManager::IsLock(told.functionId) || !GuideManager::DayIsOpen(told.functionId)))
+  const bool locks = told.functionId && !GuideManager::Hide();  // who goes without guides sees every button
+  if (locks && (GuideManager::IsLock(told.functionId) || !GuideManager::DayIsOpen(told.functionId)))
     return {};
   if (told.switchId && !BenefitManager::ActivityIsOpen(told.switchId)) return {};
   if (told.shows && !told.shows()) return {};

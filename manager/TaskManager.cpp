@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "host/Items.h"
@@ -28,6 +29,7 @@
 #include "schema/PlayerInfo.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/EquipPanel/EquipManager.h"
+#include "ui/PlayerPanel/PlayerInfoManager.h"
 
 namespace TaskManager {
 namespace {
@@ -125,12 +127,6 @@ void enterDungeon(const TaskRow& task) {
                                     {ScriptCallHost::String("SURE"), enter}}});
 }
 
-void openEquipment(const TaskRow&) {
-  for (auto [name, chain] :
-       {std::pair("PlayerEquipPanel", 103), {"PlayerItemBagPanel", 103}, {"PlayerMainPanel", 102}})
-    ScriptCallHost::TryAsyncOpenUIScene(name, str("ui/PlayerEquip/", name), chain);
-}
-
 void turnInEquipment(const TaskRow& task) {
   auto orElse = [](int64_t number, int64_t fallback) { return number ? number : fallback; };
   int64_t now = GetDuanReaminData().row;
@@ -157,7 +153,7 @@ constexpr struct {
     {61, [](const TaskRow& task) { EquipLevelUp::GoREN2N(task.target_num1); }},
     {62, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
     {63, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
-    {64, openEquipment},
+    {64, [](const TaskRow&) { PlayerInfoManager::Open(); }},
     {65, [](const TaskRow&) { UIJumpManager::JumpUI(123); }},  // the field bosses
     {66, [](const TaskRow&) { FBProg::Havo_(); }},
     {67, [](const TaskRow&) { ArenaManager::OpenArenaMainPanel({}); }},
@@ -168,7 +164,7 @@ constexpr struct {
 
 // Awards
 
-constexpr int64_t asItStands = 1, timesLevel = 2, experience = 100, coins = 1001, guildExperience = 108;
+constexpr int64_t timesLevel = 2, experience = 100, coins = 1001, guildExperience = 108;
 
 ItemCellData itemOf(const List<int64_t>& row,
                     int64_t first) {  // its kind, id, whether it is bound, and count
@@ -187,7 +183,7 @@ void addRest(List<ItemCellData>& cells, const Row& row, bool ofBounties) {
     for (const auto& entry : entries)
       cells.push_back(
           {.m_itemId = item,
-           .m_itemNum = int64_t(double(entry[1] * (entry[0] == timesLevel ? standard : 1)) * more)});
+           .m_itemNum = math::floor(double(entry[1] * (entry[0] == timesLevel ? standard : 1)) * more)});
   };
   add(coins, row.CoinNew, level.orEmpty().StandardMoney, 1);
   double more = 1;

@@ -41,6 +41,7 @@ TEST_F(TaskTest, TheGuildsTasksComeInStages) {
 }
 
 TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
+  opens({168});
   tasks().guildSchedule = 2;
   headless::completeTask(7);
   tick(2);

@@ -8,6 +8,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Open", press(&Panel::Turn)},
+        {"Btn_Chapters", press([] { TaskManager::OpenTaskChapterPanel(); }),
+         redPoint(TaskManager::GetGuildTaskRedPoint)},
         {"Tasks", showsWhile([this] { return unfolded_; })},
         {"Tasks/Task", hidden()},
         {"Tasks", copies("Tasks/Task", TaskManager::held, drawTask)},

@@ -36,10 +36,21 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    for (auto name : {"TaskPanel_Story", "TaskPanel_Bounties", "TaskPanel_Guild", "TaskPanel_Others"})
-      tabs_.AddToggle({.name = ScriptCallHost::String(name), .func = [this](bool on) {
-                         if (on) turned();
-                       }});
+    struct Tab {
+      std::string_view name;
+      int64_t functionId = 0;
+      bool (*redPoint)() = nullptr;
+    };
+    for (const Tab& tab :
+         {Tab{"TaskPanel_Story"}, Tab{"TaskPanel_Bounties", 178},
+          Tab{"TaskPanel_Guild", 168, TaskManager::GetGuildTaskRedPoint}, Tab{"TaskPanel_Others"}})
+      tabs_.AddToggle({.name = ScriptCallHost::String(tab.name),
+                       .func =
+                           [this](bool on) {
+                             if (on) turned();
+                           },
+                       .functionId = tab.functionId,
+                       .redPoint = tab.redPoint});
   }
   void enable() override {
     for (auto event : {TaskManager::changed, std::string_view("RefreshBountyPanel"),
