@@ -1,6 +1,7 @@
 #include "headless/ItemCells.h"
 #include "core/ModuleState.h"
 #include "headless/Widgets.h"
+#include "host/CellMarks.h"
 #include "host/ItemCells.h"
 
 namespace {
@@ -26,6 +27,19 @@ void ReleaseItem(Node cell) {
 }
 void ReleaseAllItemChild(Node parent) {
   for (Node child : parent.children()) ReleaseItem(child);
+}
+
+void SetItemTL(Node cell, int64_t state, double x, double y) {
+  for (auto [name, shows] : {std::pair("Limited", state < 0), {"Expired", state > 0}})
+    if (shows || cell.hasChild(name)) {
+      cell.child(name).setActive(shows);
+      cell.child(name).setPosition({x, y, 0});
+    }
+}
+void SetDoubleIcon(Node cell, int64_t multiple) { cell.child("Double").setText(str("x", multiple)); }
+void Play(Node node, const Pictures& pictures) {
+  node.setActive(true);
+  node.setSprite(pictures.path);
 }
 
 }  // namespace ScriptCallHost

@@ -1,15 +1,17 @@
 #include "manager/GetIconSprite.h"
 
+#include "Config/ItemCodes.h"
 #include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "schema/GetIconSprite.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "ui/ColorWrap/CW.h"
 
 namespace GetIconSprite {
 
-Cell CreateItem(Node parent, const ItemCellData& item) {
+Cell CreateItem(Node parent, const ItemCellData& item, const Look&) {
   int64_t id = item.m_itemId;
   int64_t quality = item.m_character.value_or(ScriptCallHost::GetItemPinzhi(id));
   bool isCurrency = id < 100 || (id >= 1000 && id < 1100);
@@ -46,9 +48,21 @@ void SetColors(Node frame, int64_t quality) {
   frame.setSprite(str("Atlas00/00_Pinzhi", quality));
 }
 
-std::string GetItemName(int64_t itemId, std::optional<int64_t> quality) {
-  return CW::WPZ(quality.value_or(ScriptCallHost::GetItemPinzhi(itemId)),
-                 ScriptCallHost::GetItemName(itemId));
+std::string GetItemName(int64_t itemId, std::optional<int64_t> quality, int64_t mostLetters) {
+  std::string name = ScriptCallHost::GetItemName(itemId);
+  if (mostLetters > 0) {
+    auto startsLetter = [&](char byte) { return (byte & 0xC0) != 0x80 && mostLetters-- == 0; };
+    name.erase(std::ranges::find_if(name, startsLetter), name.end());
+  }
+  return CW::WPZ(quality.value_or(ScriptCallHost::GetItemPinzhi(itemId)), name, false,
+                 ScriptCallHost::GetItemType(itemId) == ItemType::equipment);
+}
+
+std::string GetItemTypeName(int64_t itemId) {
+  int64_t type = ScriptCallHost::GetItemType(itemId);
+  for (int64_t detailed : {int64_t{0}, ScriptCallHost::GetItemDetailedType(itemId)})
+    if (auto row = ItemTypeData.Get(key(type, detailed))) return row->TypeName;
+  return "未知类型";
 }
 
 std::string GetPropNameStr(int64_t attributeId, int64_t whose) {

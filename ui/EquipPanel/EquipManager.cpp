@@ -255,7 +255,7 @@ int64_t GetEquipedDragonNum(int64_t quality, int64_t order) {
   });
 }
 
-void ShowTips(int64_t uid) {
+PieceTips tipsOf(const msg::EquipPiece& piece) {
   auto card = [](const msg::EquipPiece& piece) {
     return PieceCard{
         .cell = GetIconSprite::cell(piece),
@@ -265,14 +265,20 @@ void ShowTips(int64_t uid) {
         .sections = {{.lines = Section::attributes(List2KV(piece.m_rand_prop))},
                      {.lines = Section::attributes(List2KV(piece.m_beyond_prop))}}};
   };
+  PieceTips tips{.piece = card(piece)};
+  if (auto worn = GetEquipDataByPos(GetEquipPart(piece.m_cfg_id)); worn && worn->m_equid != piece.m_equid)
+    tips.worn = card(*worn);
+  return tips;
+}
+
+void ShowTips(int64_t uid) {
   auto piece = GetEquipData(uid);
   if (!piece) return;
-  PieceTips tips{.piece = card(*piece)};
+  PieceTips tips = tipsOf(*piece);
   WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfEquipment)};
   if (IsEquipOn(uid)) {
     tips.buttons = {{String("EquipPanel_TakeOff"), [uid] { takeOff(uid); }}};
   } else {
-    if (auto worn = GetEquipDataByPos(GetEquipPart(piece->m_cfg_id))) tips.worn = card(*worn);
     tips.buttons = {{String("EquipPanel_Wear"), [uid] { wear(uid); }}};
     addMarket(tips.buttons, uid, piece->m_cfg_id, piece->m_bind == 1, way);
   }

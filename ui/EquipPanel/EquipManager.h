@@ -29,6 +29,7 @@ inline const Screen<Callback<>> EquipAlchemyPanel{// takes what runs once it clo
                                                   .layer = 1};
 inline const Screen<PieceTips> EquipTips{
     .path = PieceTips::screen, .name = "EquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+PieceTips tipsOf(const msg::EquipPiece& piece);  // anybody's, beside what the player wears in its place
 void ShowTips(int64_t uid);  // of a piece that the player holds, with what can be done to it
 
 // Attributes: of a table's column, whose rows are an id and a value, and as messages tell them.

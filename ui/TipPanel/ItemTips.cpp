@@ -1,24 +1,31 @@
 #include "CommonClass/PanelScript.h"
+#include "CommonClass/TipsButtons.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "manager/GetItemWayManger.h"
 #include "manager/ItemBagBaseClass.h"
+#include "schema/Host.h"
 #include "ui/TipPanel/Tips.h"
 
 namespace {
 
-class Panel final : public PanelScript {
+class Panel : public PanelScript {
   Controls controls() override {
     return {
         {"Background", press(&Panel::Close)},
-        {"Tip/Icon", itemIcon([this] { return item_.m_itemId; })},
-        {"Tip/Name", says([this] { return GetIconSprite::GetItemName(item_.m_itemId, item_.m_character); })},
-        {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item_.m_itemId); })},
+        {"Tip/Icon", itemIcon([this] { return item().m_itemId; })},
+        {"Tip/Name",
+         says([this] { return GetIconSprite::GetItemName(item().m_itemId, item().m_character); })},
+        {"Tip/Type", says([this] { return GetIconSprite::GetItemTypeName(item().m_itemId); })},
+        {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item().m_itemId); })},
         {"Tip/Owned", says([this] {
-           return ScriptCallHost::String("ItemTips_Owned", ItemBagBaseClass::GetItemCount(item_.m_itemId));
+           return ScriptCallHost::String("ItemTips_Owned", ItemBagBaseClass::GetItemCount(item().m_itemId));
          })},
-        {"Tip/Btn_Get", label("ItemTips_Get"), press(&Panel::ShowWays),
-         showsWhile([this] { return isBig_; })},
+        {"Tip/Btn_Use", label("AutoString_Text3"), press(&Panel::Use), showsWhile(&Panel::IsUsable)},
+        {"Tip/Btn_Get", label("ItemTips_Get"), press(&Panel::ShowWays), showsWhile(&Panel::HasWays)},
+        {"Tip/Buttons",
+         Trait{
+             .draw = [this](Node node) { showTipsButtons(node, tips_.buttons, whileHere(&Panel::Close)); }}},
     };
   }
   bool onEscKeyDown() override {
@@ -26,27 +33,41 @@ class Panel final : public PanelScript {
     return true;
   }
 
+  const ItemCellData& item() const { return tips_.item; }
+  const ItemRow& row() const { return ItemData.Get(item().m_itemId).orEmpty(); }
+
+  bool IsUsable() const { return row().UseType != 0 && ItemBagBaseClass::GetItemData(item().m_id); }
+  void Use() {  // the stack as it is by now
+    auto [leave, back] = tips_.way;
+    int64_t id = item().m_id;
+    Close();
+    if (auto stack = ItemBagBaseClass::GetItemData(id)) ItemBagBaseClass::BindUseFunc(*stack, leave, back);
+  }
+
+  bool HasWays() const { return isBig_ || !row().GetWay.empty(); }
   void ShowWays() {
-    auto [leave, back] = way_;
-    int64_t id = item_.m_itemId;
+    auto [leave, back] = tips_.way;
+    int64_t id = item().m_itemId;
     Close();
     GetItemWayManger::show(id, leave, back);
   }
 
-  ItemCellData item_;
-  WayBack way_;
-  bool isBig_ = false;
+  Tips::Shown tips_;
+  const bool isBig_;
 
  public:
-  void Show(const ItemCellData& item) { item_ = item; }
-  void Show(const Tips::BigTips& tips) {
-    item_ = tips.item;
-    way_ = tips.way;
-    isBig_ = true;
+  explicit Panel(bool isBig = false) : isBig_(isBig) {}
+  void Show(const Tips::Shown& tips) {
+    tips_ = tips;
+    if (tips_.item.m_itemId) return;
+    if (auto stack = ItemBagBaseClass::GetItemData(tips_.item.m_id)) tips_.item = GetIconSprite::cell(*stack);
   }
 };
+struct BigPanel final : Panel {
+  BigPanel() : Panel(true) {}
+};
 
-const PanelClass tips[] = {PanelClass::of<Panel>(Tips::ItemTips), PanelClass::of<Panel>(Tips::EquipTips),
-                           PanelClass::of<Panel>(Tips::BigItemTips)};
+const PanelClass tips[] = {PanelClass::of<Panel>(Tips::ItemTips),
+                           PanelClass::of<BigPanel>(Tips::BigItemTips)};
 
 }  // namespace
