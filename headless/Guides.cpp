@@ -1,5 +1,6 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/helper.h"
 #include "core/str.h"
 #include "headless/Platform.h"
 #include "host/GameResourceVersion.h"
@@ -43,7 +44,7 @@ void ShowGuide(int64_t guideId) {
   }
 }
 void DelayShowGuide(int64_t guideId, double seconds) {
-  ScriptCallHost::PostCallScriptFunction([guideId] { ShowGuide(guideId); }, int64_t(seconds * 16) + 1);
+  ScriptCallHost::PostCallScriptFunction([guideId] { ShowGuide(guideId); }, math::floor(seconds * 16) + 1);
 }
 
 void FinishCur() {

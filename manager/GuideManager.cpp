@@ -17,6 +17,7 @@
 #include "manager/GuideTask.h"
 #include "manager/MainMenuEntry.h"
 #include "manager/MainMenuManager.h"
+#include "manager/OpenWindow.h"
 #include "manager/SkillManager.h"
 #include "manager/TaskManager.h"
 #include "manager/VariantDataSetInfo.h"
@@ -100,6 +101,7 @@ void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
   for (int64_t id : open.m_funcID_list) state->locked[id] = ownerHides(id);
   MainMenuEntry::refreshAll();
   if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) return;
+  OpenWindow::armAll();
   SkillManager::checkMainMenuTip();
   DailyTaskManager::RefreshStateByOpenID();
   FunOpenAdvanceNoticeManager::CheckWillOpenFun();
@@ -245,6 +247,7 @@ bool IsServerOpen(int64_t functionId) { return state->locked.contains(functionId
 void MarkOpen(int64_t functionId) {
   state->locked[functionId] = false;
   if (functionId == 168 || functionId == 178) TaskManager::RefreshAllTask();
+  if (MainMenuManager::panel.taken()) OpenWindow::armAll();  // it may open today
   MainMenuEntry::refreshAll();
 }
 
