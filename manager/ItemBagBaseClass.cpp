@@ -6,6 +6,7 @@
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "manager/GetIconSprite.h"
+#include "manager/ItemBagBaseClass/changes.h"
 #include "manager/ItemBagBaseClass/use.h"
 #include "manager/PlayerInfo.h"
 
@@ -254,10 +255,12 @@ const Handlers handlers{GS2U_EqReplaceNotice_netcallback, GS2U_item_bag_list_net
 void reg() {
   state->market.clear();  // nobody answers what was asked before
   handlers.reg();
+  replies.reg();
   useHandlers.reg();
 }
 void unreg() {
   handlers.unreg();
+  replies.unreg();
   useHandlers.unreg();
 }
 

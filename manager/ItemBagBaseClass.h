@@ -72,6 +72,22 @@ bool IsTimeOut(const BagItemRecord& item);
 // things: it goes to the market and changes nothing here.
 void RequesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer);
 
+// What is new since the player last looked at it.
+bool IsNew(int64_t id);
+void ClearNew(int64_t id);
+void ClearItemNew();  // of all, but for equipment that is worn
+
+void SendSplitMsg(int64_t id, int64_t amount);  // so many of a stack become one of their own
+void SendMarge(int64_t bag);                    // stacks of the same things become one
+void SendTranslate(int64_t id, int64_t targetBag);
+
+// How many cells the player's VIP level opened, and the next one that opens more.
+struct VipCells {
+  int64_t vipLevel = 0, cells = 0;
+};
+std::optional<VipCells> CurVIPUnlockBag();
+std::optional<VipCells> NextUnlockBagVipLevel();
+
 void SortInBag(List<BagItemRecord>& items);
 // Equipment and lord's rings, in the order of the bag; only what may be sold, if that is wanted.
 List<BagItemRecord> GetAllEquip(int64_t bag = BagType::BagNormal, bool forSell = false);

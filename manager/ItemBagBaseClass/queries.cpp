@@ -2,6 +2,7 @@
 #include "core/helper.h"
 #include "host/Items.h"
 #include "manager/ItemBagBaseClass.h"
+#include "manager/VipManager.h"
 #include "schema/BuffShowManager.h"
 #include "schema/Host.h"
 
@@ -9,6 +10,7 @@ namespace ItemBagBaseClass {
 namespace {
 
 constexpr int64_t hostTimeCards = 39;  // the detailed type
+constexpr int64_t vipCells = 29;       // the VIP function
 constexpr int64_t expPotions[] = {1104000, 1100037, 1100038, 1100088};
 
 template <class Is>
@@ -30,6 +32,19 @@ bool canBeSold(int64_t itemId) {
 }
 
 }  // namespace
+
+std::optional<VipCells> CurVIPUnlockBag() {
+  for (int64_t level = VipManager::GetVipLv(); level > 0; --level)
+    if (int64_t cells = VipManager::GetVipFunData(vipCells, level); cells > 0) return VipCells{level, cells};
+  return {};
+}
+std::optional<VipCells> NextUnlockBagVipLevel() {
+  int64_t now = VipManager::GetVipFunData(vipCells);
+  for (int64_t level = VipManager::GetVipLv() + 1; level <= VipManager::GetMaxVipLv(); ++level)
+    if (int64_t cells = VipManager::GetVipFunData(vipCells, level); cells > now)
+      return VipCells{level, cells};
+  return {};
+}
 
 // What has no rank stands first, then the highest rank.
 void SortInBag(List<BagItemRecord>& items) {
