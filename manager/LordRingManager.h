@@ -1,20 +1,38 @@
 #pragma once
 #include <optional>
 
+#include "CommonClass/PieceTips.h"
 #include "Config/Table.h"
-#include "core/notBuilt.h"
+#include "Config/UISceneChainDef.h"
 #include "schema/ItemBagBaseClass.h"
 
 // The lord's rings, worn at four places.
 namespace LordRingManager {
 
-inline const List<msg::BagItemRecord>& GetItems() { return notBuilt(); }  // all, the best first
-inline bool IsOn(int64_t /*uid*/) { return notBuilt(); }
-inline Found<msg::BagItemRecord> GetEquipRingItemDataByType(int64_t /*place*/) { return notBuilt(); }
+using msg::BagItemRecord;
 
-// Of a ring's item; nothing for other items.
-inline std::optional<int64_t> EScore(int64_t /*ringId*/) { return notBuilt(); }
-inline int64_t GetRingPart(int64_t /*ringId*/) { return notBuilt(); }
-inline int64_t GetRingCharacter(int64_t /*ringId*/) { return notBuilt(); }
+inline const Screen<> LordRingPanel{
+    .path = "ui/PlayerEquip/LordRingPanel", .chain = UISceneChainDef::MailSceneChain + 1, .layer = 1};
+inline const Screen<PieceTips> LordRingTips{
+    .path = PieceTips::screen, .name = "LordRingTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+void ShowTips(int64_t uid);  // of a ring that the player holds, with what can be done to it
+
+inline constexpr int64_t places = 4;
+
+void sort(List<BagItemRecord>& rings);  // the best first
+List<BagItemRecord> GetItems();         // those that are worn, in that order
+bool IsOn(int64_t uid);
+Found<BagItemRecord> GetEquipRingItemDataByType(int64_t place);
+
+// Of a ring's item; for other items nothing, and 0.
+std::optional<int64_t> EScore(int64_t ringId);
+int64_t GetBattleValue(int64_t ringId);
+int64_t GetRingPart(int64_t ringId);
+int64_t GetRingCharacter(int64_t ringId);
+int64_t GetRingStar(int64_t ringId);
+bool CanEquipOn(int64_t ringId, bool saysWhyNot = false);
+
+enum Op : int64_t { wear, takeOff };
+void Send_U2GS_LordRingOpReq(int64_t uid, Op op);
 
 }  // namespace LordRingManager
