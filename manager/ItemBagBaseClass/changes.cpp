@@ -36,7 +36,7 @@ bool isWarehouse(int64_t bag) { return bag >= 50 && bag <= 58 && bag != BagType:
 
 // Red dots
 
-constexpr int64_t anyFunction = -1;
+constexpr int64_t anyFunction = -1, forge = 127;
 
 void refreshRedPoints() {
   auto items = std::exchange(state->items, {}), functions = std::exchange(state->functions, {});
@@ -45,7 +45,7 @@ void refreshRedPoints() {
     return functions.contains(anyFunction) ||
            std::ranges::any_of(ids, [&](int64_t id) { return functions.contains(id); });
   };
-  if (any({127, 134, 140, 141, 142, 366})) onmsg("RefreshDZRedPoint");
+  if (any({forge, 134, 140, 141, 142, 366})) onmsg("RefreshDZRedPoint");
   if (any({149, 172})) onmsg("TujianRedPoint");
   if (any({119})) KeepSakeManager::DataAssortment();
   if (any({261, 269, 341})) onmsg("SetAttriRedPoint");
@@ -112,15 +112,14 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
   onmsg(isStore ? "StoreBagPanel_AddItem" : "PlayerItemBagPanel_AddItem", item.m_id);
 }
 
-// While the player uses things or fights a boss of their own, red dots wait until the changes pause.
+// Red dots wait for the end of what goes on: a message more, the use of an item, a fight.
 void after(int64_t bag, bool) {
   if (!isInUse(bag)) return;
-  if (bag == BagType::Gem) onmsg("RefreshDZRedPoint");
+  if (bag == BagType::Gem) state->functions.insert(forge);
+  bool isBusy = lastUse().itemUseing || ScriptCallHost::GetCurrentSceneMapAI() == MapAi::personalBoss;
   constexpr std::string_view tag = "CheckRedPointByFunctionId";
   timer::CancelDelay(tag);
-  if (lastUse().itemUseing || ScriptCallHost::GetCurrentSceneMapAI() == MapAi::personalBoss)
-    timer::Delay(1, refreshRedPoints, tag);
-  else refreshRedPoints();
+  timer::Delay(isBusy ? 1 : 0, refreshRedPoints, tag);
 }
 
 const OwnsBags all{{.bags = {}, .put = put, .drop = drop, .after = after}};
