@@ -34,6 +34,7 @@ Node VFXManager::Load(std::string_view path, Node under) {
   return headless::make(lastPart(path), under);
 }
 
+void VFXManager::LevelUp(std::string_view path) { ask(Asked::effect, path); }
 void VFXManager::SetDepth(Node effect, int64_t) { headless::widget(effect); }
 
 namespace SFXManager {
@@ -42,6 +43,7 @@ void Play2DSound(std::string_view path) {
   ask(Asked::sound, path);
   state->playing[std::string(lastPart(path))] = headless::elapsed() + soundSeconds;
 }
+void PlayShowSound(Node model) { ask(Asked::sound, headless::widget(model).model); }
 void StopSound(std::string_view nameOrPath) {
   if (auto found = state->playing.find(lastPart(nameOrPath)); found != state->playing.end())
     state->playing.erase(found);

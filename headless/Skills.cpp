@@ -1,6 +1,7 @@
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Prefabs.h"
+#include "schema/Skill.h"
 #include "schema/SkillManager.h"
 
 namespace ScriptCallHost {
@@ -16,6 +17,15 @@ std::string GetSkillSkillNameString(int64_t skillId) {
 std::string GetSkillSkillInfoString(int64_t skillId, std::string_view fallback) {
   auto row = SkillData.Get(skillId);
   return row ? row->SkillInfo : std::string(fallback);
+}
+std::string GetSkillSkillInfoString_SkillShowPanel(int64_t skillId, int64_t, int64_t, int64_t) {
+  return GetSkillSkillInfoString(skillId);
+}
+std::string GetSkillCorrSkillNameString(int64_t correctionId) {
+  return SkillCorrData.Get(correctionId).orEmpty().Name;
+}
+std::string GetSkillCorrSkillInfoString_SkillShowPanel(int64_t correctionId, int64_t) {
+  return GetStringByName(str("SkillCorrInfo", correctionId));
 }
 std::string GetAttributeInfoInfoStringWithInfoCorr(int64_t attributeId) {
   auto row = AttributeInfoData.Get(attributeId);

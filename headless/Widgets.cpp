@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "host/Texts.h"
+#include "host/UITouchRotate.h"
 
 using headless::Widget;
 using headless::widget;
@@ -430,4 +431,9 @@ void Node::layOut() const { widget(*this); }
 void Node::play(std::string_view, Callback<> end, bool) const {
   widget(*this);
   run({.kind = Running::animation, .node = *this, .left = animationSeconds, .end = std::move(end)});
+}
+
+void turnByDragging(Node area, Node model) {  // nobody drags here
+  widget(area);
+  widget(model);
 }

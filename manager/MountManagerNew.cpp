@@ -34,6 +34,9 @@ Growth mounts{{
     .changed = "CheckMountRedPoint",
     .unknown = "找不到坐骑 cfgId：",
     .spiritRisen = "兽灵升级成功",
+    .showcase = ArrivedPanelEnum::Mount,
+    .panel = MountDevelopPanel.name,
+    .spiritPanel = MountSoulPanel.name,
     .collectedOnce = true,
     .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_MountNewEquipOP{ask}); },
     .requests =

@@ -6,6 +6,7 @@
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "manager/BattleValueManager.h"
+#include "manager/CommonUI/Screens.h"
 #include "manager/GuideManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"
@@ -139,6 +140,7 @@ void Growth::know(const msg::GrowthNews& news) {
       print_e(str(kind.unknown, entry.m_id));
       continue;
     }
+    const GrowthRecord before = *record;
     state_->hasRisen = entry.m_level > record->m_level;
     record->m_level = entry.m_level;
     record->m_exp = entry.m_exp;
@@ -150,9 +152,13 @@ void Growth::know(const msg::GrowthNews& news) {
     if (kind.hasGrades) record->m_grade = entry.m_grade;
     if (entry.m_is_rein && !std::exchange(record->m_is_rein, true))
       setLimits(*record, kind.reincarnations.Get(entry.m_id));
-    bool isNew = !std::exchange(record->m_isHave, true);
-    record->m_needShow = true;
-    if (isNew || !kind.collectedOnce) iochandler::onmsg("checkTuJianTaskActTarget", entry.m_id);
+    record->m_isHave = record->m_needShow = true;
+    if (!before.m_isHave || !kind.collectedOnce) iochandler::onmsg("checkTuJianTaskActTarget", entry.m_id);
+    if (!before.m_isHave || !CommonUI::CommonUI_Flag(kind.panel)) continue;
+    if (record->m_is_rein != before.m_is_rein)
+      CommonArrivedManager::OpenCommonSamsaraPanel({kind.showcase, entry.m_id});
+    else if (record->m_starLv > before.m_starLv)
+      CommonArrivedManager::OpenCommonArrivedPanel({.kind = kind.showcase, .record = *record});
   }
   changed();
 }
@@ -168,7 +174,8 @@ void Growth::know(const msg::SkillPlaceNews& news) {
       auto record = find(entry.m_id);
       if (record && entry.m_skill_idx)  // one of those that its stars give
         entry.m_skill_id = kind.stars.Get(key(entry.m_id, record->m_starLv))->Skill[entry.m_skill_idx - 1][1];
-      slots.know(entry);
+      if (slots.know(entry) && CommonUI::CommonUI_Flag(kind.spiritPanel))
+        CommonUI::OpenCommonSkillDeblockingPanel(CommonUI::Grown(kind.showcase));
     });
   changed();
 }
@@ -306,7 +313,11 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
       if (isWell) iochandler::onmsg("OnGuardStarChange", answer.m_id);
       iochandler::onmsg("ShowFirstPush");
       break;
-    case awaken: tell(kind.awakened, "*yangchengjuexin"); break;
+    case awaken:
+      tell(kind.awakened, "*yangchengjuexin");
+      if (auto record = find(answer.m_id); isWell && record && CommonUI::CommonUI_Flag(kind.panel))
+        celebrateSkill(*record);
+      break;
     case soul: tell("炼魂成功！", "*yangchenglianhun"); break;
     case GrowthStep::spirit:
       tellExp("经验+");
@@ -319,6 +330,33 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
       break;
   }
   if (isWell) changed();
+}
+
+SkillOffer Growth::awakenedSkill(const GrowthRecord& record) const {
+  auto row = kind.awakens.Get(key(record.m_cfgId, record.m_awakeLv));
+  if (!row) return {};
+  const List<int64_t>* ofGrades[] = {&row->Skill, &row->Skill1, &row->Skill2, &row->Skill3};
+  bool isGraded = kind.hasGrades && kind.base.Get(record.m_cfgId).orEmpty().GradeUpOpen == 1;
+  int64_t grade = isGraded ? std::clamp<int64_t>(record.m_grade, 0, 3) : 0;
+  const List<int64_t>& skill = *ofGrades[grade];
+  if (skill.size() < 2) return {};
+  return {.owner = record.m_cfgId, .type = skill[0], .skill = skill[1], .level = row->SkillLv};
+}
+
+void Growth::celebrateSkill(const GrowthRecord& record) const {
+  GrowthRecord before = record;
+  --before.m_awakeLv;
+  SkillOffer had = awakenedSkill(before), has = awakenedSkill(record);
+  const auto shown = SkillArrivedPanelEnum(kind.showcase);
+  if (!has.skill || had.level >= has.level) return;
+  if (!had.skill)
+    CommonArrivedManager::OpenCommonSkillActivePanel({shown, record.m_cfgId, has.type, has.skill});
+  else
+    CommonArrivedManager::OpenCommonSkillArrivedPanel({.kind = shown,
+                                                       .cfgId = record.m_cfgId,
+                                                       .skillType = has.type,
+                                                       .before = {had.skill, had.level},
+                                                       .now = {has.skill, has.level}});
 }
 
 // ---- what they add ----

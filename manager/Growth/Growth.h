@@ -2,6 +2,7 @@
 #include <functional>
 #include <span>
 
+#include "manager/CommonArrivedManager.h"
 #include "manager/Growth/AutoRaise.h"
 #include "manager/Growth/Raise.h"
 #include "manager/Growth/SkillSlots.h"
@@ -53,7 +54,9 @@ struct GrowthKind {
   std::string_view changed;                          // the event on which red dots and screens ask again
   std::string_view unknown;                          // logged ahead of an id that isn't listed
   std::string_view spiritRisen;                      // told when the spirit rose
-  std::string_view awakened = "觉醒成功！";          // and when one has awakened
+  ArrivedPanelEnum showcase;                         // its kind
+  std::string_view panel, spiritPanel;               // where the player sees it: showcases open over them
+  std::string_view awakened = "觉醒成功！";          // told when one has awakened
   bool hasGrades = false;                            // a record's rarity is its grade
   bool collectedOnce = false;                        // only a record's first news count for the collection
   bool (*isListed)(const GrowthBaseRow&) = nullptr;  // all are, if it isn't told
@@ -97,6 +100,7 @@ class Growth {
   int64_t firstOwned() const;                    // in that order; 0 without one
   bool isOpen(int64_t page, int64_t tab) const;  // else it is said why not
   int64_t rarity(const GrowthRecord& record) const { return kind.hasGrades ? record.m_grade : record.m_ssr; }
+  SkillOffer awakenedSkill(const GrowthRecord& record) const;  // what its awakening gives
 
   // What the server tells.
   void know(const msg::GrowthNews& news);
@@ -129,6 +133,7 @@ class Growth {
  private:
   GrowthState& state() const;  // with the list made from the tables
   GrowthRecord* own(int64_t id) const;
+  void celebrateSkill(const GrowthRecord& record) const;
 
   mutable AccountState<GrowthState> state_;
   ModuleState<Subscription> redrawsEntry_, hearsOfItems_;

@@ -22,9 +22,11 @@ inline int64_t GetWeaponSoulCurrLv() { return notBuilt(); }
 struct SkillPlace {
   bool isOpen = false;
   int64_t m_weapon_id = 0, m_level = 0;
+  int64_t skillType = 0, skillId = 0, skillLevel = 0;  // what that weapon has learnt by its level
   int64_t opensAt = 0;
   bool canOpen = false;
 };
+inline int64_t skillPlaces() { return notBuilt(); }
 inline SkillPlace GetSkillOpensInfo(int64_t /*place*/) { return notBuilt(); }
 inline int64_t GetWeaponSoulModelId() { return notBuilt(); }
 

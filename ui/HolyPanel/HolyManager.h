@@ -23,6 +23,17 @@ inline bool CheckTargetHolyAlreadyGet(int64_t /*id*/) { return notBuilt(); }
 inline bool CheckTargetHolyEquiping(int64_t /*id*/) { return notBuilt(); }
 inline int64_t GetTotalStarBySsr(int64_t /*rarity*/) { return notBuilt(); }  // from 1
 
+// The sprite of the relics that is chosen, with its places for skills.
+struct HolySprite {
+  struct Place {
+    bool isOpen = false;
+    int64_t skillType = 0, skillId = 0, skillLevel = 0;
+  };
+  int64_t index = 0, m_type = 0, modelId = 0;
+  List<Place> places = {};
+};
+inline Found<HolySprite> GetHolySpriteData() { return notBuilt(); }
+
 inline void UpdateRedPoint(int64_t /*kind*/) { notBuilt(); }
 inline bool CheckRedPoint(int64_t /*kind*/) { return notBuilt(); }
 inline bool CheckCanUseDebris(int64_t /*itemId*/) { return notBuilt(); }

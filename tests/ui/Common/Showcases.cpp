@@ -1,0 +1,152 @@
+#include "core/Module.h"
+#include "headless/Asked.h"
+#include "manager/CommonArrivedManager.h"
+#include "manager/CommonUI/Screens.h"
+#include "manager/PlayerInfo.h"
+#include "schema/MountManagerNew.h"
+#include "schema/PetManager.h"
+#include "schema/PlayerInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace CommonArrivedManager;
+
+struct Showcases : Game {
+  Showcases() {
+    table("PetBase", "ID Name Open StarUIScale StarUIPositionX\n1 Fox 1 2 30\n");
+    table("PetStar",
+          "ID Star AttrIncrease SkillLv AttrAdd\n1 1 1000 1 []\n1 2 1250 2 [[9,15]]\n1 3 1500 2 [[9,20]]\n");
+    table("PetAwaken", "ID Level SkillLv Skill\n1 0 0 []\n1 1 1 [1,701]\n1 2 1 [1,701]\n1 3 2 [1,702]\n");
+    table("PetReincarnation", "ID LevelMax StarMax AwakenMax AttrAdd\n1 [9,9] [4,14] [3,3] [[9,30],[4,5]]\n");
+    table("PetSkillOpen", "ID NeedWay NeedPetLv\n2 1 30\n3 2 3\n4 2 2\n");
+    table("Skill", "ID SkillName SkillInfo\n701 Bite Bites.\n702 Gnaw Gnaws.\n");
+    table("SkillBase", "ID CDPara\n701 [0,6000,0,1]\n702 [0,4500,0,1]\n");
+    text("BuffAttributeName9", "Luck");
+    text("BuffAttributeName4", "Speed");
+    PushCallFunction("MsgManager.initGlobalMsg");
+    receive(msg::PlayerBaseInfo{.m_level = 50});
+    tells({.m_id = 1, .m_level = 1, .m_star = 1});
+  }
+  void tells(msg::GrowthEntry pet) {
+    receive(msg::GS2U_PetUpdate{{{pet}}});
+    tick();
+  }
+  void look() {
+    PushCallFunction("PetManager.OpenMainPanel");
+    tick();
+  }
+  std::string line(std::string_view screen, std::string path) {
+    return read(screen, path + "/NowValue_Text") + " " + read(screen, path + "/NewValue_Text");
+  }
+};
+
+TEST_F(Showcases, AStarThatThePlayerSeesRiseIsCelebrated) {
+  tells({.m_id = 1, .m_level = 1, .m_star = 2});
+  EXPECT_FALSE(isOpen("CommonArrivedPanel")) << "nobody looks";
+  look();
+  tells({.m_id = 1, .m_level = 2, .m_star = 2});
+  EXPECT_FALSE(isOpen("CommonArrivedPanel")) << "only its level has risen";
+  tells({.m_id = 1, .m_level = 2, .m_star = 3});
+  ASSERT_TRUE(isOpen("CommonArrivedPanel"));
+  EXPECT_EQ(line("CommonArrivedPanel", "ProItem1"), "基础属性 12.5% 15%");
+  EXPECT_EQ(line("CommonArrivedPanel", "ProItem2"), "必杀技 Lv.2 Lv.2");
+  EXPECT_EQ(line("CommonArrivedPanel", "ProItem4"), "Luck 15 20");
+  EXPECT_EQ(read("CommonArrivedPanel", "ProItem4/DifferenceValue_Text"), "(+5)");
+  EXPECT_FALSE(sees("CommonArrivedPanel", "ProItem5"));
+  Node stars = headless::find(ScriptCallHost::FindUISceneByName("CommonArrivedPanel"), "StarNormalNode");
+  tick(0.5);
+  EXPECT_TRUE(stars.hasChild("1"));
+  EXPECT_FALSE(stars.hasChild("2"));
+  tick(2);
+  EXPECT_FALSE(headless::widget(stars.child("2")).grey);
+  EXPECT_TRUE(headless::widget(stars.child("3")).grey);
+  EXPECT_FALSE(stars.hasChild("4"));
+  press("CommonArrivedPanel", "CloseBtn");
+  EXPECT_FALSE(isOpen("CommonArrivedPanel"));
+}
+
+TEST_F(Showcases, AnAwakeningShowsWhatItsSkillHasBecome) {
+  look();
+  auto awakens = [&](int64_t level) {
+    tells({.m_id = 1, .m_level = 1, .m_star = 1, .m_awaken_lv = level});
+    receive(msg::GS2U_PetAddAwakenRet{{.m_id = 1}});
+    tick();
+  };
+  awakens(1);
+  EXPECT_EQ(read("CommonSkillActivePanel", "SkillTrans/Name"), "Bite");
+  press("CommonSkillActivePanel", "CloseBtn");
+  awakens(2);
+  EXPECT_FALSE(isOpen("CommonSkillArrivedPanel")) << "the same level";
+  awakens(3);
+  EXPECT_EQ(read("CommonSkillArrivedPanel", "ListDecs1/Title/CD"), "Each 6.0 seconds");
+  EXPECT_EQ(read("CommonSkillArrivedPanel", "ListDecs2/Title/CD"), "Each <color=#11ff00>4.5</color> seconds");
+  EXPECT_EQ(read("CommonSkillArrivedPanel", "ListDecs2/Content"), "Gnaws.");
+  EXPECT_EQ(read("CommonSkillArrivedPanel", "NowLevel"), "Level 2");
+}
+
+TEST_F(Showcases, AReincarnationShowsWhatItAdds) {
+  look();
+  tells({.m_id = 1, .m_level = 1, .m_star = 1, .m_is_rein = 1});
+  EXPECT_EQ(line("CommonSamsaraArrivedPanel", "ProItem1"), "Luck +30");
+  EXPECT_EQ(line("CommonSamsaraArrivedPanel", "ProItem2"), "Speed +5");
+  EXPECT_FALSE(sees("CommonSamsaraArrivedPanel", "ProItem3"));
+  press("CommonSamsaraArrivedPanel", "CloseBtn");
+  tells({.m_id = 1, .m_level = 1, .m_star = 12, .m_is_rein = 1});
+  Node stars = headless::find(ScriptCallHost::FindUISceneByName("CommonArrivedPanel"), "StarNormalNode");
+  tick(5);
+  EXPECT_EQ(headless::widget(stars.child("1")).image, "Atlas00/00_ic_xiaoXing002");
+  EXPECT_EQ(headless::widget(stars.child("2")).image, "");
+  EXPECT_TRUE(stars.hasChild("9"));
+  EXPECT_FALSE(stars.hasChild("10"));
+}
+
+TEST_F(Showcases, ANewPlaceShowsAmongAllPlaces) {
+  PlayerInfo::SetVip(2);
+  std::vector<Value> visit{int64_t{0}, int64_t{2}};
+  PushCallFunction("PetManager.OpenMainPanel", visit);
+  tick();
+  receive(msg::GS2U_MolingSkillUpdate{{{{.m_pos = 1}}}});
+  tick();
+  ASSERT_TRUE(isOpen("CommonSkillDeblockingPanel"));
+  EXPECT_TRUE(sees("CommonSkillDeblockingPanel", "SoulSkill_Btn1/Add"));
+  EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn2/Text"), "<color=#F00000>30级</color>");
+  EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn3/Text"), "<color=#F00000>VIP3</color>");
+  EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn4/Text"),
+            "<color=#00F000>Can be opened</color>");
+  press("CommonSkillDeblockingPanel", "CloseBtn");
+  tells({.m_id = 1, .m_level = 1, .m_star = 1, .m_awaken_lv = 3});
+  receive(msg::GS2U_MolingSkillUpdate{{{{.m_pos = 1, .m_id = 1, .m_skill_id = 702}}}});
+  tick();
+  EXPECT_FALSE(isOpen("CommonSkillDeblockingPanel")) << "it was open already";
+  CommonUI::OpenCommonSkillDeblockingPanel(CommonUI::Grown::pet);
+  tick();
+  EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn1/Text"), "Lv.2");
+}
+
+TEST_F(Showcases, GainsWaitForTheShowcaseThatIsDueButNotForLong) {
+  std::string shown;
+  auto gain = [&](std::string_view what) { afterShowcase([&shown, what] { shown += what; }); };
+  gain("a");
+  EXPECT_EQ(shown, "a");
+  expectShowcase();
+  gain("b");
+  gain("c");
+  tick(4);
+  EXPECT_EQ(shown, "a");
+  tick(2);
+  EXPECT_EQ(shown, "abc") << "none came";
+
+  look();
+  expectShowcase();
+  gain("d");
+  tells({.m_id = 1, .m_level = 1, .m_star = 2});
+  tick(9);
+  EXPECT_EQ(shown, "abc") << "it still shows";
+  press("CommonArrivedPanel", "CloseBtn");
+  EXPECT_EQ(shown, "abcd");
+  gain("e");
+  EXPECT_EQ(shown, "abcde");
+}
+
+}  // namespace

@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+
+#include "core/List.h"
+#include "manager/CommonArrivedManager.h"
+
+// What a step of growth has changed, in words.
+struct ArrivedChanges {
+  struct Line {
+    std::string before = {}, now = {}, gain = {};
+  };
+  List<Line> lines = {};  // one without words has no place of its own
+  Line battleValue = {};
+  std::string rankBefore = {}, rankNow = {};
+};
+ArrivedChanges changesOf(const CommonArrivedManager::Arrived& arrived);
