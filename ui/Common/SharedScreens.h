@@ -49,6 +49,15 @@ struct ItemsShown {
 };
 inline const Screen<ItemsShown> ShowItemPanel{
     .path = "ui/Common/ShowItemPanel", .chain = 2000, .layer = 2, .later = true};
+
+// What can be claimed, or will be: without a claim the button tells the text again.
+struct RewardPreview {
+  std::string title = {}, text = {}, buttonText = {};
+  List<ItemCellData> items = {};
+  Callback<> claim = {};
+};
+inline const Screen<RewardPreview> RewardGainOrPreview{
+    .path = "ui/Common/RewardGainOrPreview", .chain = 211, .layer = 2, .later = true};
 inline const Screen<List<ItemCellData>> OpenRewardPreviewPanel{
     .path = "ui/WelfarePanel/RewardPreviewPanel", .chain = 2000, .layer = 1};
 

@@ -26,6 +26,7 @@ struct Showcases : Game {
     text("BuffAttributeName4", "Speed");
     PushCallFunction("MsgManager.initGlobalMsg");
     receive(msg::PlayerBaseInfo{.m_level = 50});
+    opens({48, 161, 215});
     tells({.m_id = 1, .m_level = 1, .m_star = 1});
   }
   void tells(msg::GrowthEntry pet) {
