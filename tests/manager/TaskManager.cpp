@@ -74,10 +74,17 @@ TEST_F(TaskTest, ChaptersAreAnnounced) {
 }
 
 TEST_F(TaskTest, AwardsAreThoseOfThePlayer) {
-  auto cells = TaskManager::awards(*TaskData.Get(1));
-  std::string all;
-  for (const auto& cell : cells) all += str(cell.m_itemId, "x", cell.m_itemNum, cell.m_bind ? "b " : " ");
-  EXPECT_EQ(all, "500x2b 1011x30 100x70 108x5 ");
+  auto told = [](const List<ItemCellData>& cells) {
+    std::string all;
+    for (const auto& cell : cells)
+      all += str(cell.m_itemId, "x", cell.m_itemNum, cell.m_bind.value_or(0) ? "b " : " ");
+    return all;
+  };
+  EXPECT_EQ(told(TaskManager::awards(*TaskData.Get(1))), "500x2b 1011x30 100x70 108x5 ");
+  table("GuildTaskPart", "ID ItemAward GuildExp\n1 [[1,50,0,1,500,0,1],[51,99,0,1,501,0,1]] 7\n");
+  const auto part = GuildTaskPartData.Get(1);
+  EXPECT_EQ(told(TaskManager::awards(*part)), "501x1 108x7 ");
+  EXPECT_EQ(told(TaskManager::awards(*part, true)), "501x1 ");
 }
 
 TEST_F(TaskTest, AFlightEndsWhereTheTaskGoesOn) {

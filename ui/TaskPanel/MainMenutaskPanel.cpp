@@ -7,8 +7,8 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Open", press(&Panel::Turn)},
-        {"Btn_Chapters", press([] { TaskManager::OpenTaskChapterPanel(); }),
+        {"Btn_Open", label("TaskPanel_Open"), press(&Panel::Turn)},
+        {"Btn_Chapters", label("TaskPanel_Chapters"), press([] { TaskManager::OpenTaskChapterPanel(); }),
          redPoint(TaskManager::GetGuildTaskRedPoint)},
         {"Tasks", showsWhile([this] { return unfolded_; })},
         {"Tasks/Task", hidden()},

@@ -8,6 +8,7 @@
 namespace {
 
 using Task = HostTaskManager::Task;
+using VariantDataSetInfo::info;
 
 class Panel final : public PanelScript {
   enum Kind { story = 1, bounties, guild, others };
@@ -17,6 +18,12 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Tasks/Task", hidden()},
         {"Tasks", releasesCellsOfRows("Awards"), copies("Tasks/Task", &Panel::tasks, &Panel::draw)},
+        {"Bounties", showsWhile([this] { return tabs_.GetOnIndex() == bounties; })},
+        {"Bounties/Done", says([] { return info().CurrentBountyTaskSchedule; })},
+        {"Bounties/Awards", itemCells(bountyAwards)},
+        {"Bounties/Btn_Draw", label("TaskPanel_Draw"),
+         showsWhile([] { return info().CurrentBountyTaskLotteryNum > 0; }),
+         press([] { TaskManager::TaskLotteryPanel(); })},
         {"Guild", showsWhile([this] { return tabs_.GetOnIndex() == guild; })},
         {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
            return !HostTaskManager::GetCurrentGuildTaskSchedule() && !HostTaskManager::GetGuildTask();
@@ -77,6 +84,11 @@ class Panel final : public PanelScript {
     showItemCells(line.child("Awards"), TaskManager::awards(TaskData.Get(task.id).orEmpty()));
   }
 
+  static List<ItemCellData> bountyAwards() {  // of the next five
+    auto part = BountyTaskPartData.Get(info().CurrentBountyTaskSchedule / 5 + 1);
+    return part ? TaskManager::awards(*part, true) : List<ItemCellData>();
+  }
+
   static int64_t price() { return GuildTaskNewData.rows()[TaskManager::GetDuanReaminData().row - 1].NeedYB; }
   bool hasGuildTask() const { return bool(HostTaskManager::GetGuildTask()); }
 
@@ -86,6 +98,7 @@ class Panel final : public PanelScript {
     line.child("Number").setText(part.ID);
     showItemCells(line.child("Awards"), TaskManager::awards(part));
     Node take = line.child("Btn_Take");
+    take.child("Text").setText(ScriptCallHost::String(taken ? "TaskPanel_Taken" : "TaskPanel_Take"));
     take.setPressable(done && !taken);
     take.setRedPoint(done && !taken);
     take.onPress([id = part.ID] {
