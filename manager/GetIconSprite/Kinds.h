@@ -17,6 +17,22 @@ inline bool IsHolyWingItem(int64_t itemId) { return isOfType(itemId, ItemType::h
 inline bool IsHolyVeinEquip(int64_t itemId) { return isOfType(itemId, ItemType::holyVein); }
 inline bool IsAnYanEquip(int64_t itemId) { return isOfType(itemId, ItemType::darkFlame); }
 inline bool IsDragonFireEquip(int64_t itemId) { return isOfType(itemId, ItemType::dragonFire); }
+inline bool IsRelicSigilEquip(int64_t itemId) { return isOfType(itemId, ItemType::relicSigil); }
+inline bool IsLordRing(int64_t itemId) { return isOfType(itemId, ItemType::lordRing); }
+inline bool IsRune(int64_t itemId) {
+  return isOfType(itemId, ItemType::rune) && ScriptCallHost::GetItemDetailedType(itemId) == 1;
+}
+inline bool IsSoul(int64_t itemId) {
+  return isOfType(itemId, ItemType::soul) && ScriptCallHost::GetItemDetailedType(itemId) == 1;
+}
+inline bool IsPWMEquipId(int64_t itemId) {  // of pets, mounts and wings
+  constexpr int64_t types[] = {ItemType::petEquipment, ItemType::mountEquipment, ItemType::wingEquipment};
+  return contains(types, ScriptCallHost::GetItemType(itemId));
+}
+inline bool IsPackageItem(int64_t itemId) {  // something to open
+  constexpr int64_t uses[] = {1, 4, 11, 53};
+  return contains(uses, ScriptCallHost::GetItemUseType(itemId));
+}
 inline bool IsDeepHolyEquip(int64_t itemId) { return isOfType(itemId, ItemType::deepHoly); }
 
 // A card that raises a pet, wing, mount, holy weapon or dragon god at once.

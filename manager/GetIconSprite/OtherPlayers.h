@@ -1,19 +1,14 @@
 #pragma once
-#include "core/notBuilt.h"
 #include "manager/GetIconSprite.h"
 #include "schema/GetItemShowManager.h"
 
 namespace GetIconSprite {
 
 // What another player wears, with what was done to its place.
-inline Cell CreateOtherPlayerEquipIcon(Node /*parent*/, const msg::EquipPiece&, int64_t /*suitLevel*/,
-                                       int64_t /*addLevel*/) {
-  return notBuilt();
-}
+Cell CreateOtherPlayerEquipIcon(Node parent, const msg::EquipPiece& equip, int64_t suitLevel,
+                                int64_t addLevel);
 
 // Marks a cell as better or worse than what the player wears at that position.
-inline void CheckScore(Node /*cell*/, int64_t /*itemId*/, int64_t /*score*/, int64_t /*position*/) {
-  notBuilt();
-}
+void CheckScore(Node cell, int64_t itemId, int64_t score, int64_t position);
 
 }  // namespace GetIconSprite

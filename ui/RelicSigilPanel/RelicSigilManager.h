@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+#include "host/Texts.h"
+
+// Relic sigils.
+namespace RelicSigilManager {
+
+inline std::string GetEquipRankNameStr(int64_t rank) {  // of anybody's pieces
+  return ScriptCallHost::String("RelicSigil_Rank", rank);
+}
+
+}  // namespace RelicSigilManager
