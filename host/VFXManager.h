@@ -6,7 +6,7 @@ namespace VFXManager {
 
 // Plays on a node of a screen, or over everything. It ends when its node is destroyed.
 Node Load(std::string_view path, Node under = {});
-void LevelUp(std::string_view path);              // plays on the player's figure in the scene
+void LevelUp(std::string_view path);        // plays on the player's figure in the scene
 void SetDepth(Node effect, int64_t chain);  // before the screens of that chain
 
 // The module whose functions the host calls for effects of its own.

@@ -28,8 +28,8 @@ namespace GuideManager {
 namespace {
 
 struct State {
-  std::unordered_map<int64_t, bool>
-      locked;  // what the server opened: true while its owner hides the entrance
+  // What the server opened: true while its owner hides the entrance.
+  std::unordered_map<int64_t, bool> locked;
   List<int64_t> delayed;
   std::map<int64_t, int64_t> waitsForDay;
   int64_t day = 0;

@@ -1,7 +1,9 @@
 #include "manager/GuideTask.h"
 
 #include "core/handler.h"
+#include "headless/Platform.h"
 #include "headless/Tasks.h"
+#include "host/PlayerPrefs.h"
 #include "manager/GuideManager.h"
 #include "manager/MainMenuManager.h"
 #include "schema/GuideManager.h"
@@ -71,7 +73,11 @@ TEST_F(Guides, AreLeftToTheServerWhereItDecides) {
   tick(1);
   EXPECT_EQ(shown(), "");
   GuideTask::GuideFromServer(1751);
+  HostTaskManager::DealTask(2);
+  tick(1);
   EXPECT_TRUE(sentNothing()) << "one question at a time";
+  EXPECT_EQ(shown(), "guide 1160") << "nor does the story wait for it";
+  GuideManager::FinishiCur();
   receive(msg::GS2U_GuideRet{.m_guide_id = 1160});
   EXPECT_EQ(shown(), "guide 1160");
   GuideManager::FinishiCur();
@@ -86,6 +92,12 @@ TEST_F(Guides, AreLeftToTheServerWhereItDecides) {
   receive(msg::GS2U_GuideRet{.m_guide_id = 1010});
   press("StartGamePanel", "Btn_Start");
   EXPECT_FALSE(isOpen("StartGamePanel"));
+
+  headless::platform().inReview = true;
+  GuideTask::GuideFromServer(1010);
+  receive(msg::GS2U_GuideRet{.m_guide_id = 1010});
+  EXPECT_FALSE(isOpen("StartGamePanel"));
+  EXPECT_TRUE(PlayerPrefs::HasKey("GameFirstStar1"));
 }
 
 TEST_F(Guides, PointAtWhatHasJustOpened) {
