@@ -75,11 +75,12 @@ void RequesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_
 // What is new since the player last looked at it.
 bool IsNew(int64_t id);
 void ClearNew(int64_t id);
-void ClearItemNew();  // of all, but for equipment that is worn
+void ClearItemNew();  // of all; equipment stays new until the player looks at the piece
 
 void SendSplitMsg(int64_t id, int64_t amount);  // so many of a stack become one of their own
 void SendMarge(int64_t bag);                    // stacks of the same things become one
 void SendTranslate(int64_t id, int64_t targetBag);
+void TakeFromStore(int64_t id);  // to where such things lie
 
 // How many cells the player's VIP level opened, and the next one that opens more.
 struct VipCells {

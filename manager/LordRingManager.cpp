@@ -119,6 +119,10 @@ bool CanEquipOn(int64_t ringId, bool saysWhyNot) {
 void Send_U2GS_LordRingOpReq(int64_t uid, Op op) {
   send(msg::U2GS_LordRingOpReq{.m_type = op, .m_uid = uid}, awaiting<msg::GS2U_LordRingOpRet>);
 }
+void Wear(int64_t uid) {
+  if (auto ring = ItemBagBaseClass::GetItemData(uid); ring && CanEquipOn(ring->m_cfg_id, true))
+    Send_U2GS_LordRingOpReq(uid, wear);
+}
 
 void ShowTips(int64_t uid) {
   auto card = [](const BagItemRecord& ring) {
@@ -136,9 +140,7 @@ void ShowTips(int64_t uid) {
     tips.buttons = {{String("EquipPanel_TakeOff"), [uid] { Send_U2GS_LordRingOpReq(uid, takeOff); }}};
   } else {
     if (auto worn = GetEquipRingItemDataByType(GetRingPart(ring->m_cfg_id))) tips.worn = card(*worn);
-    tips.buttons = {{String("EquipPanel_Wear"), [uid, ringId = ring->m_cfg_id] {
-                       if (CanEquipOn(ringId, true)) Send_U2GS_LordRingOpReq(uid, wear);
-                     }}};
+    tips.buttons = {{String("EquipPanel_Wear"), [uid] { Wear(uid); }}};
     WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfRings)};
     addMarket(tips.buttons, uid, ring->m_cfg_id, ring->m_bind == 1, way);
   }

@@ -34,5 +34,6 @@ bool CanEquipOn(int64_t ringId, bool saysWhyNot = false);
 
 enum Op : int64_t { wear, takeOff };
 void Send_U2GS_LordRingOpReq(int64_t uid, Op op);
+void Wear(int64_t uid);  // or says why not
 
 }  // namespace LordRingManager

@@ -149,7 +149,7 @@ const Handlers replies{GS2U_item_bag_sell_netcallback, GS2U_item_bag_merge_netca
 bool IsNew(int64_t id) { return state->isNew.contains(id); }
 void ClearNew(int64_t id) { state->isNew.erase(id); }
 void ClearItemNew() {
-  std::erase_if(state->isNew, [](int64_t id) { return !EquipManager::IsEquipOn(id); });
+  std::erase_if(state->isNew, [](int64_t id) { return !EquipManager::IsEquip(id); });
 }
 
 void SendSplitMsg(int64_t id, int64_t amount) {

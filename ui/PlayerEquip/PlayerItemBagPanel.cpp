@@ -1,0 +1,117 @@
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "Config/ItemCodes.h"
+#include "host/ItemCells.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "manager/ItemBagBaseClass.h"
+#include "manager/ItemBagBaseClass/use.h"
+#include "manager/LordRingManager.h"
+#include "manager/MainMenuEntry.h"
+#include "ui/EquipPanel/EquipManager.h"
+#include "ui/PlayerEquip/PlayerMainPanel.h"
+#include "ui/TipPanel/Tips.h"
+
+using namespace ItemBagBaseClass;
+using ScriptCallHost::String;
+
+namespace {
+
+// What lies in some bags, in their order. A press tells what a thing is and what can be done with it.
+class BagPanel : public PanelScript {
+ protected:
+  BagPanel(List<int64_t> bags) : bags_(std::move(bags)) {}
+
+  Controls controls() override {
+    return {
+        {"Grid", releasesCellsOfRows("Icon"), rows([this] { return items_.size(); }, &BagPanel::draw)},
+        {"Cells", says([this] {
+           const auto& [capacity, extend] = room(bags_[0]);
+           return String("PlayerItemBagPanel_Cells", GetItemList(bags_[0]).size(), capacity);
+         })},
+        {"Vip", says([] {
+           auto next = NextUnlockBagVipLevel();
+           return next ? String("PlayerItemBagPanel_Vip", next->vipLevel, next->cells) : std::string();
+         })},
+        {"Btn_Sort", label("PlayerItemBagPanel_Sort"), press([this] { SendMarge(bags_[0]); })},
+    };
+  }
+  void enable() override {
+    on("ItemChange", [this] {
+      read();
+      redraw();
+    });
+    read();
+  }
+  void disable() override { ClearItemNew(); }
+
+  virtual void addMove(List<TipsButton>& buttons, int64_t id) = 0;
+
+ private:
+  void read() {
+    items_.clear();
+    for (int64_t bag : bags_)
+      for (const BagItemRecord& item : GetItemList(bag)) items_.push_back(item);
+    SortInBag(items_);
+  }
+  void draw(Node row, int64_t index) {
+    const BagItemRecord& item = items_[index];
+    showItemCells(row.child("Icon"), {GetIconSprite::cell(item)});
+    row.setRedPoint(IsNew(item.m_id));
+    row.onPress(whileHere([this, id = item.m_id] { show(id); }));
+  }
+  void show(int64_t id) {
+    auto item = GetItemData(id);
+    if (!item) return;
+    ClearNew(id);
+    List<TipsButton> buttons;
+    int64_t type = ScriptCallHost::GetItemType(item->m_cfg_id);
+    if (type == ItemType::equipment)
+      buttons.push_back({String("EquipPanel_Wear"), [id] { EquipManager::wear(id); }});
+    if (type == ItemType::lordRing)
+      buttons.push_back({String("EquipPanel_Wear"), [id] { LordRingManager::Wear(id); }});
+    if (item->m_amount > 1)
+      buttons.push_back({String("SplitItemPanel_Split"), [id] { OpenSplitItemPanel({.id = id}); }});
+    addMove(buttons, id);
+    Tips::ShowTips(GetIconSprite::cell(*item), GetPlayerItemPanelCallback(), buttons);
+    redraw();
+  }
+
+  const List<int64_t> bags_;
+  List<BagItemRecord> items_;
+};
+
+struct Bag final : BagPanel {
+  Bag()
+      : BagPanel({BagType::BagNormal, BagType::UseItemBag, BagType::BagFragment, BagType::BagSuit,
+                  BagType::Gem, BagType::Ring}) {}
+  void addMove(List<TipsButton>& buttons, int64_t id) override {
+    buttons.push_back({String("PlayerItemBagPanel_Store"), [id] { SendTranslate(id, BagType::BagStore); }});
+  }
+};
+struct Store final : BagPanel {
+  Store() : BagPanel({BagType::BagStore}) {}
+  void addMove(List<TipsButton>& buttons, int64_t id) override {
+    buttons.push_back({String("StoreBagPanel_Take"), [id] { TakeFromStore(id); }});
+  }
+};
+
+const HostedTab bag{PlayerMainPanel,
+                    1,
+                    {.name = "PlayerItemBagPanel_Title",
+                     .show = [] { PlayerItemBagPanel(); },
+                     .hide = [] { PlayerItemBagPanel.Close(); }}};
+const HostedTab store{
+    PlayerMainPanel,
+    2,
+    {.name = "StoreBagPanel_Title", .show = [] { StoreBagPanel(); }, .hide = [] { StoreBagPanel.Close(); }}};
+
+const MainMenuEntry entry{{.name = "BagBtn",
+                           .area = MainMenuEntry::bottom,
+                           .press = [] { PlayerMainPanel.Open(); },
+                           .textKey = "PlayerItemBagPanel_Title"}};
+
+}  // namespace
+
+SCREEN(PlayerItemBagPanel, Bag)
+SCREEN(StoreBagPanel, Store)
