@@ -3,6 +3,7 @@
 #include "core/List.h"
 #include "host/Items.h"
 #include "manager/PlayerInfo.h"
+#include "schema/Host.h"
 
 // What kind of thing an item is.
 namespace GetIconSprite {
@@ -34,6 +35,26 @@ inline bool IsPackageItem(int64_t itemId) {  // something to open
   return contains(uses, ScriptCallHost::GetItemUseType(itemId));
 }
 inline bool IsDeepHolyEquip(int64_t itemId) { return isOfType(itemId, ItemType::deepHoly); }
+
+// Heroes, mounts, wings and talismans are items too. Some items only stand for one, by their parameters.
+inline constexpr int64_t forHero = 14, forCloak = 22, forMount = 24;  // detailed types of what is used up
+inline bool isUsedFor(int64_t itemId, int64_t detailedType) {
+  return isOfType(itemId, ItemType::usable) && ScriptCallHost::GetItemDetailedType(itemId) == detailedType;
+}
+inline bool IsHeroType(int64_t itemId) {
+  return isOfType(itemId, ItemType::pet) ||
+         (isUsedFor(itemId, forHero) && ItemData.Get(itemId)->UseParam4.empty());
+}
+inline bool IsMountType(int64_t itemId) {
+  return isOfType(itemId, ItemType::mount) ||
+         (isUsedFor(itemId, forMount) && ScriptCallHost::GetItemUseParam2(itemId) == 0);
+}
+inline bool TypeIsFragment(int64_t itemType) {
+  constexpr int64_t types[] = {
+      ItemType::petFragment, 6, 11, ItemType::fashionFragment, ItemType::mountFragment,
+      ItemType::wingFragment};
+  return contains(types, itemType);
+}
 
 // A card that raises a pet, wing, mount, holy weapon or dragon god at once.
 inline bool IsPWMHStarCard(int64_t itemId) {

@@ -2,6 +2,7 @@
 #include <string>
 #include <utility>
 
+#include "manager/GetIconSprite.h"
 #include "schema/GetItemShowManager.h"
 
 // What items are called where more than their names counts.
@@ -18,8 +19,8 @@ std::string GetEquipFullName(const msg::EquipPiece& piece);  // with how far its
 // "held/needed", and whether that is enough.
 std::pair<std::string, bool> GetItemCostString(int64_t itemId, int64_t needed);
 
-std::string GetEquipTypeStr(int64_t itemId);    // the part of the body that equipment is for
-std::string GetArtiTypeString(int64_t itemId);  // the part of an artifact
-std::string GetTaliTypeStr(int64_t itemId);     // a talisman's element
+// As tips tell it: with the stars of what has any, and the part that it is for, or a talisman's element.
+std::string nameOf(const ItemCellData& item);
+std::string partOf(int64_t itemId);
 
 }  // namespace GetIconSprite

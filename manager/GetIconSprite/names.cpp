@@ -78,19 +78,23 @@ std::pair<std::string, bool> GetItemCostString(int64_t itemId, int64_t needed) {
           isEnough};
 }
 
-std::string GetEquipTypeStr(int64_t itemId) {
-  int64_t part = GetItemDetailedType(itemId);
+std::string nameOf(const ItemCellData& item) {
+  int64_t id = item.m_itemId, stars = item.m_star.value_or(0);
+  if (stars && GetItemType(id) == ItemType::wing) return GetWingsName(id, stars, NameForm::stars);
+  if (stars && TalismanBaseData.Get(id)) return GetTreasureName(id, stars, NameForm::stars);
+  return GetItemName(id, item.m_character);
+}
+
+std::string partOf(int64_t itemId) {
+  constexpr int64_t olderEquipment = 5;
+  constexpr std::string_view elements[] = {"火", "水", "雷"};
   constexpr std::string_view keys[] = {"TEAM_WEAPON", "goods_neckace", "", "goods_ring", "", "goods_helmet"};
   constexpr std::string_view texts[] = {"", "", "护手", "", "衣服", "", "肩甲", "鞋子", "裤子", "护符"};
+  if (auto talisman = TalismanBaseData.Get(itemId)) return entry(elements, talisman->Type);
+  if (GetItemType(itemId) != olderEquipment) return "";
+  int64_t part = GetItemDetailedType(itemId);
   std::string key = entry(keys, part);
   return key.empty() ? entry(texts, part) : String(key);
-}
-std::string GetArtiTypeString(int64_t itemId) {
-  return String(str("Artifact_parts", GetItemDetailedType(itemId)));
-}
-std::string GetTaliTypeStr(int64_t itemId) {
-  constexpr std::string_view elements[] = {"火", "水", "雷"};
-  return entry(elements, TalismanBaseData.Get(itemId).orEmpty().Type);
 }
 
 }  // namespace GetIconSprite

@@ -6,6 +6,7 @@
 #include "manager/GetIconSprite/Marks.h"
 #include "manager/GetIconSprite/Names.h"
 #include "manager/GetIconSprite/OtherPlayers.h"
+#include "manager/GetIconSprite/Painter.h"
 #include "manager/GetIconSprite/Skills.h"
 #include "manager/MsgManager.h"
 #include "schema/ItemBagBaseClass.h"
@@ -156,10 +157,38 @@ TEST_F(Cells, SkillsShowInOneCellThatChanges) {
   cell.destroy();
 }
 
+TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
+  table(
+      "Item",
+      "ID Name ItemType DetailedType UseType UseParam1 UseParam2 EquipLevel Character\n170 Feather 17 0 0 0 "
+      "0 0 2\n"
+      "180 Down 18 0 0 170 0 0 2\n190 Orb 19 0 0 0 0 0 3\n230 Hero 2 14 0 0 4 0 3\n150 Horse 15 0 0 0 0 0 3");
+  table("WingLook", "ID Star Character Class\n170 0 2 3\n170 7 5 3");
+  table("TalismanBase", "ID Type Class\n190 2 4");
+  auto tip = [&](const ItemCellData& item) {
+    Node cell = parent.child("Painted");
+    SetItemClass(cell, item);
+    auto width = [&](std::string_view strip) {
+      Node node = cell.child(strip);
+      return std::lround(node.isActive() ? node.size().width / 12 : 0);
+    };
+    return str(cell.child("Level").text(), ' ', width("WingsStarGrid/WingsStarGrid1"), ' ',
+               width("WingsStarGrid/WingsStarGrid2"), ' ', width("StarGrid"), ' ',
+               cell.child("RawImage").isActive() ? "fragment" : "",
+               cell.child("Piece").isActive() ? "piece" : "", headless::widget(cell.child("Tali")).image);
+  };
+  EXPECT_EQ(tip({.m_itemId = 170, .m_star = 7}), "3阶 5 2 0 ");
+  EXPECT_EQ(tip({.m_itemId = 180}), "3阶 0 0 0 fragment");
+  EXPECT_EQ(tip({.m_itemId = 190}), "4阶 1 0 0 OboneTextures/Talisman_sicon2");
+  EXPECT_EQ(tip({.m_itemId = 230}), " 0 0 4 piece");
+  EXPECT_EQ(tip({.m_itemId = 150}), " 0 0 1 piece");
+  EXPECT_EQ(nameOf({.m_itemId = 170, .m_star = 7}), CW::WPZ(5, "Star 7Feather"));
+  parent.child("Painted").destroy();
+}
+
 TEST_F(Cells, NamesTellQualityStarsAndKind) {
   table("WingLook", "ID Star Character Class\n109 2 4 3");
   table("ItemType", "ItemType DetailedType TypeName\n8 0 Equipment\n8 1 Weapon\n50 6 Helmet");
-  text("Wing_star", "Star ");
   EXPECT_EQ(GetWingsName(109, 2, NameForm::classAndStars), CW::WPZ(4, "3阶 Star 2Dust"));
   EXPECT_EQ(GetWingsName(109, 0, NameForm::stars), GetWingsName(109));
   EXPECT_EQ(GetItemName(801, 2, 3), CW::WPZ(2, "Swo"));

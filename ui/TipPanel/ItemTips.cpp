@@ -2,6 +2,8 @@
 #include "CommonClass/TipsButtons.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "manager/GetIconSprite/Names.h"
+#include "manager/GetIconSprite/Painter.h"
 #include "manager/GetItemWayManger.h"
 #include "manager/ItemBagBaseClass.h"
 #include "schema/Host.h"
@@ -13,10 +15,10 @@ class Panel : public PanelScript {
   Controls controls() override {
     return {
         {"Background", press(&Panel::Close)},
-        {"Tip/Icon", itemIcon([this] { return item().m_itemId; })},
-        {"Tip/Name",
-         says([this] { return GetIconSprite::GetItemName(item().m_itemId, item().m_character); })},
+        {"Tip/Icon", Trait{.draw = [this](Node node) { GetIconSprite::SetItemClass(node, item()); }}},
+        {"Tip/Name", says([this] { return GetIconSprite::nameOf(item()); })},
         {"Tip/Type", says([this] { return GetIconSprite::GetItemTypeName(item().m_itemId); })},
+        {"Tip/Part", says([this] { return GetIconSprite::partOf(item().m_itemId); })},
         {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item().m_itemId); })},
         {"Tip/Owned", says([this] {
            return ScriptCallHost::String("ItemTips_Owned", ItemBagBaseClass::GetItemCount(item().m_itemId));
