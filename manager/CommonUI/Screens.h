@@ -99,8 +99,7 @@ enum class GrownByCard { pet = 1, wing, mount, holy, dragonGod };
 struct GrowthCard {
   GrownByCard kind = GrownByCard::pet;
   ItemCellData card = {};
-  Callback<> leave = {};
-  bool noReturn = false;
+  Callback<> leave = {}, back = {};  // around the way to what grows
 };
 inline const Screen<GrowthCard> Show_PWMH_ShootUpCard_Notice{
     .path = "ui/Common/PWMH_ShootUpCard_Notice", .chain = 140, .layer = 2, .later = true};

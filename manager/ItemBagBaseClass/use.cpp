@@ -10,6 +10,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/BatchSynthesisItemManager.h"
+#include "manager/CommonUI/Screens.h"
 #include "manager/DragonGodPanelManager.h"
 #include "manager/FBProg.h"
 #include "manager/GetItemWayManger.h"
@@ -156,6 +157,21 @@ void activate(const Used& used) {
   leave();
 }
 
+// It is told first what the card would do.
+void tellOfCard(const Used& used) {
+  using CommonUI::GrownByCard;
+  static const std::map<int64_t, GrownByCard> kinds{{57, GrownByCard::pet},
+                                                    {58, GrownByCard::wing},
+                                                    {59, GrownByCard::mount},
+                                                    {63, GrownByCard::holy},
+                                                    {67, GrownByCard::dragonGod}};
+  WayBack way = GetPlayerItemPanelCallback();
+  CommonUI::Show_PWMH_ShootUpCard_Notice({.kind = kinds.at(used.item.UseType),
+                                          .card = GetIconSprite::cell(used.stack),
+                                          .leave = used.leave ? used.leave : way.leave,
+                                          .back = used.back ? used.back : way.back});
+}
+
 template <int64_t... types>
 bool useType(const Used& used) {
   return ((used.item.UseType == types) || ...);
@@ -189,6 +205,7 @@ constexpr Rule rules[] = {
     {useType<31>, useAgainstFatigue},
     {useType<32>, UseItemRebornBoss},
     {useType<37, 38, 39, 40, 41, 42, 43, 18, 79>, activate},
+    {useType<57, 58, 59, 63, 67>, tellOfCard},
     {[](const Used& used) { return used.item.ItemType == ItemType::godWeapon; },
      [](const Used& used) { GodWeaponManager::CheckActiveItemUse(used.stack, used.leave, used.back); }},
     {useType<68>, [](const Used& used) { SOSManager::ReqThxPanel(used.stack.m_id); }},

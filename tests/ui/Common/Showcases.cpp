@@ -2,8 +2,9 @@
 #include "headless/Asked.h"
 #include "manager/CommonArrivedManager.h"
 #include "manager/CommonUI/Screens.h"
+#include "manager/ItemBagBaseClass.h"
 #include "manager/PlayerInfo.h"
-#include "schema/MountManagerNew.h"
+#include "schema/ItemBagMessage.h"
 #include "schema/PetManager.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
@@ -148,6 +149,65 @@ TEST_F(Showcases, GainsWaitForTheShowcaseThatIsDueButNotForLong) {
   EXPECT_EQ(shown, "abcd");
   gain("e");
   EXPECT_EQ(shown, "abcde");
+}
+
+struct GrowthCards : Game {
+  GrowthCards() {
+    table("PetBase", "ID Name Open\n1 Fox 1\n");
+    table("PetLevel", "ID MaxLv Exp\n1 9 100\n2 9 200\n3 9 300\n4 9 400\n");
+    table("PetBreak", "ID MaxLv NeedItem\n0 2 []\n1 3 [[131,5]]\n2 9 [[131,7]]\n");
+    table("PetStar", "ID Star NeedItem\n1 1 [[132,10]]\n1 2 [[132,20]]\n1 3 [[132,40]]\n");
+    table("PetReincarnation", "ID LevelMax StarMax AwakenMax\n1 [9] [9] [9]\n");
+    table("PetExpItem", "ID Exp\n121 30\n");
+    table("Item",
+          "ID Name UseType UseParam1 UseParam2 UseParam3 UseParam4\n"
+          "50 Card 57 1 4 3 [[121,0]]\n51 Small 57 1 0 0 []\n");
+    PushCallFunction("MsgManager.initGlobalMsg");
+    receive(msg::PlayerBaseInfo{.m_level = 50});
+    opens({48, 161, 215});
+    receive(msg::GS2U_item_bag_list{{{1, 50, 0, {{7, 50, 2}, {8, 51, 1}}}}});
+  }
+  // What comes back, as "item x count".
+  std::string uses(int64_t id, msg::GrowthEntry pet) {
+    pet.m_id = 1;
+    receive(msg::GS2U_PetUpdate{{{pet}}});
+    ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(id));
+    tick();
+    return column(notice, "List", "IconTrans/UIItem/Count");
+  }
+  static constexpr std::string_view notice = "PWMH_ShootUpCard_Notice";
+};
+
+TEST_F(GrowthCards, WhatWasSpentOrTheCardsWorthComesBack) {
+  EXPECT_EQ(uses(7, {.m_level = 3, .m_exp = 1, .m_break_lv = 1, .m_star = 2}), "11|5|30");
+  EXPECT_EQ(read(notice, "Text2"),
+            "It rises to level 4, and you get back what its levels have cost.\nIt rises to 3 stars.");
+  press(notice, "Close");
+  EXPECT_EQ(uses(7, {.m_level = 4, .m_break_lv = 2, .m_star = 3}), "20|12|70");
+  press(notice, "Close");
+  EXPECT_EQ(uses(7, {.m_level = 1, .m_star = 0}), "");
+  press(notice, "Close");
+  EXPECT_EQ(uses(8, {.m_level = 1, .m_star = 0}), "10");
+  press(notice, "Commit");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 8);
+  EXPECT_FALSE(isOpen("PetDevelopPanel"));
+}
+
+TEST_F(GrowthCards, TheCardIsUsedWhereThePlayerSeesItsEffect) {
+  std::string shown;
+  uses(7, {.m_level = 1, .m_star = 1});
+  press(notice, "Commit");
+  tick(0.2);
+  EXPECT_TRUE(sees("PetDevelopPanel", "StarPage"));
+  EXPECT_TRUE(sentNothing());
+  tick(0.5);
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemCount, 1);
+  afterShowcase([&] { shown += "gain"; });
+  receive(msg::GS2U_PetUpdate{{{{.m_id = 1, .m_level = 4, .m_star = 3}}}});
+  tick();
+  EXPECT_EQ(shown, "");
+  press("CommonArrivedPanel", "CloseBtn");
+  EXPECT_EQ(shown, "gain");
 }
 
 }  // namespace
