@@ -6,14 +6,7 @@
 
 void showItemCells(Node parent, const List<ItemCellData>& items) {
   ScriptCallHost::ReleaseAllItemChild(parent);
-  for (const auto& item : items) {
-    Node frame = GetIconSprite::CreateItem(parent, item).frame;
-    if (item.m_isOrn) frame.onPress([item] { Tips::ShowOrnamentTips(item); });
-    else if (item.m_star && !item.m_id)  // a piece that nobody has yet
-      frame.onPress(
-          [item] { Tips::ShowEqiupPreview(item.m_itemId, item.m_character.value_or(0), *item.m_star); });
-    else Tips::reg(frame, item.m_itemId);
-  }
+  for (const auto& item : items) Tips::reg(GetIconSprite::CreateItem(parent, item).frame, item);
 }
 
 ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held) {

@@ -192,6 +192,7 @@ int64_t qualityOfEquipment(const ItemCellData& item) {
 int64_t starsOfEquipment(const ItemCellData& item) {
   return item.m_star.value_or(item.m_id ? EquipManager::GetEquipStar(item.m_id) : 0);
 }
+int64_t starsOfRing(const ItemCellData& item) { return LordRingManager::GetRingStar(item.m_itemId); }
 int64_t qualityOfRing(const ItemCellData& item) { return LordRingManager::GetRingCharacter(item.m_itemId); }
 
 // clang-format off
@@ -203,7 +204,7 @@ constexpr Family families[] = {
     {is<ItemType::starSoul, ItemType::holyVein, ItemType::darkFlame>,
                         quality,            stars,       asTold,              orderOf},
     {IsPWMEquipId,      ownQuality,         none,        arrowOfGear,         textsOfGear},
-    {IsLordRing,        qualityOfRing,      givenStars,  arrowOfRing,         noTexts},
+    {IsLordRing,        qualityOfRing,      starsOfRing, arrowOfRing,         noTexts},
     {IsRune,            quality,            givenStars,  noArrow,             textsOfRune,         Stars::ofRune},
     {IsSoul,            quality,            givenStars,  noArrow,             textsOfRune,         Stars::ofRune},
     {IsPWMHStarCard,    quality,            starsOfCard, noArrow,             textsOfCard,         Stars::counted},

@@ -56,9 +56,11 @@ class BagPanel : public PanelScript {
   }
   void draw(Node row, int64_t index) {
     const BagItemRecord& item = items_[index];
-    showItemCells(row.child("Icon"), {GetIconSprite::cell(item)});
+    auto show = whileHere([this, id = item.m_id] { this->show(id); });
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    GetIconSprite::CreateItem(row.child("Icon"), GetIconSprite::cell(item)).frame.onPress(show);
     row.setRedPoint(IsNew(item.m_id));
-    row.onPress(whileHere([this, id = item.m_id] { show(id); }));
+    row.onPress(show);
   }
   void show(int64_t id) {
     auto item = GetItemData(id);

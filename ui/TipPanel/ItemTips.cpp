@@ -61,8 +61,10 @@ class Panel : public PanelScript {
   explicit Panel(bool isBig = false) : isBig_(isBig) {}
   void Show(const Tips::Shown& tips) {
     tips_ = tips;
-    if (tips_.item.m_itemId) return;
-    if (auto stack = ItemBagBaseClass::GetItemData(tips_.item.m_id)) tips_.item = GetIconSprite::cell(*stack);
+    auto stack = ItemBagBaseClass::GetItemData(tips_.item.m_id);
+    if (!tips_.item.m_itemId && stack) tips_.item = GetIconSprite::cell(*stack);
+    tips_.item.m_itemNum = 0;  // the tips count what the player has
+    tips_.item.countText.clear();
   }
 };
 struct BigPanel final : Panel {

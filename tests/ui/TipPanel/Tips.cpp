@@ -1,0 +1,61 @@
+#include "ui/TipPanel/Tips.h"
+
+#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBagMessage.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct TipsOf : InGame {
+  TipsOf() {
+    table("Item",
+          "ID Name ItemType DetailedType DetailedType3 Character Order UseType GetWay BagType\n"
+          "201 Potion 2 0 0 1 0 1 [5] 1\n202 Rope 0 0 0 1 0 0 [] 1\n801 Sword 8 1 1 3 2 0 [] 1\n"
+          "802 Axe 8 1 1 3 2 0 [] 1\n");
+  }
+};
+
+TEST_F(TipsOf, AStackIsUsedThere) {
+  int64_t potion = own(201);
+  bool left = false;
+  Tips::ShowItemTips(potion, {.leave = [&] { left = true; }});
+  EXPECT_NE(read("ItemTips", "Name").find("Potion"), std::string::npos);
+  EXPECT_TRUE(sees("ItemTips", "Btn_Get"));
+  press("ItemTips", "Btn_Use");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, potion);
+  EXPECT_FALSE(isOpen("ItemTips"));
+
+  Tips::ShowTips({.m_itemId = 201});
+  EXPECT_FALSE(sees("ItemTips", "Btn_Use")) << "nobody has it";
+  Tips::ShowItemTips(own(202));
+  EXPECT_FALSE(sees("ItemTips", "Btn_Use")) << "it is for nothing";
+  EXPECT_FALSE(sees("ItemTips", "Btn_Get"));
+}
+
+TEST_F(TipsOf, AStackThatIsGoneMeanwhileIsntUsed) {
+  int64_t potion = own(201);
+  Tips::ShowItemTips(potion);
+  receive(msg::GS2U_item_bag_change{1, 50, 0, {}, {potion}});
+  press("ItemTips", "Btn_Use");
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(TipsOf, EquipmentStandsBesideWhatIsWorn) {
+  receive(msg::GS2U_item_bag_change{9, 50, 0, {{1, 801, 1}}, {}});
+  Tips::ShowTips({.m_itemId = 802, .m_character = 4});
+  EXPECT_NE(read("EquipTips", "TipsNode/Name").find("Axe"), std::string::npos);
+  EXPECT_NE(read("EquipTips", "TipsNode2/Name").find("Sword"), std::string::npos);
+  Tips::ShowEqiupPreview(802, 4, 1);
+  EXPECT_FALSE(sees("EquipTips", "TipsNode2"));
+}
+
+TEST_F(TipsOf, SkillsTellTheirNextStep) {
+  table("Skill", "ID SkillName SkillInfo\n7 Fire Burns\n8 Blaze Scorches");
+  Tips::ShowSkillTips({.id = 7, .level = 2, .nextId = 8, .nextLevel = 3});
+  EXPECT_EQ(read("SkillTips", "Tip/Desc"), "Burns");
+  EXPECT_EQ(read("SkillTips", "Tip/Next/Desc"), "Scorches");
+  Tips::ShowSkillTips({.id = 8});
+  EXPECT_FALSE(sees("SkillTips", "Tip/Next"));
+}
+
+}  // namespace
