@@ -34,11 +34,9 @@ Growth::Growth(GrowthKind kind)
 void Growth::reg() {
   for (const GrowthRequest& request : kind.requests) request.answer.reg();
   *redrawsEntry_ = iochandler::subscribe(kind.changed, [this] { entry_.refresh(); });
-  *hearsOfItems_ = iochandler::subscribe("ItemChange", [this] { changed(); });
 }
 void Growth::unreg() {
   redrawsEntry_->end();
-  hearsOfItems_->end();
   for (const GrowthRequest& request : kind.requests) request.answer.unreg();
 }
 void Growth::changed() const { iochandler::onmsg(kind.changed); }

@@ -136,7 +136,7 @@ class Growth {
   void celebrateSkill(const GrowthRecord& record) const;
 
   mutable AccountState<GrowthState> state_;
-  ModuleState<Subscription> redrawsEntry_, hearsOfItems_;
+  ModuleState<Subscription> redrawsEntry_;
   const MainMenuEntry entry_;
 };
 

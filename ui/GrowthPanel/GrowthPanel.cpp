@@ -63,6 +63,7 @@ class GrowthPanel : public PanelScript {
   }
   void enable() override {
     on(growth_.kind.changed, &GrowthPanel::redraw);
+    on("ItemChange", &GrowthPanel::redraw);
     CommonUI::CreateCommon3DModelPanel(0, showModel_.showType);
     choose(chosen_);
   }

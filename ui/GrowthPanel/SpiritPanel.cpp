@@ -18,7 +18,10 @@ class SpiritPanel : public PanelScript {
   void awake() override {
     for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turn(true);
   }
-  void enable() override { on(growth_.kind.changed, &SpiritPanel::redraw); }
+  void enable() override {
+    on(growth_.kind.changed, &SpiritPanel::redraw);
+    on("ItemChange", &SpiritPanel::redraw);
+  }
 
   RaisePage::Way way(std::string button, std::function<Raise()> next, Callback<const Raise&> ask) {
     return {.button = std::move(button),
