@@ -46,6 +46,7 @@ Node BattleUIManager::PopCountDownTip(std::string_view text, double seconds) {
 }
 void BattleUIManager::DestroyPopTips() { ask("DestroyPopTips"); }
 void BattleUIManager::ClearLeaveTime() { ask("ClearLeaveTime"); }
+void BattleUIManager::RefreshDeadPanel() { ask("RefreshDeadPanel"); }
 void BattleUIManager::OpenWorldMap(bool opens) { ask(str("OpenWorldMap ", opens)); }
 
 void InputPanel::setActive(bool shows) { ask(str("input panel ", shows)); }

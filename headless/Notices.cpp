@@ -1,5 +1,8 @@
 #include "host/Notices.h"
+
 #include "headless/Asked.h"
+#include "host/GotItems.h"
+#include "host/Texts.h"
 #include "schema/Host.h"
 
 using headless::ask, headless::Asked;
@@ -18,6 +21,8 @@ void ClearMarquee() {
 void ShowPopTwoSide(std::string_view text) { ask(Asked::twoSideText, text); }
 void ShowMarryNotice(std::string_view text) { ask(Asked::marryNotice, text); }
 void ShowLocalInfoText(std::string_view text) { ask(Asked::localInfo, text); }
+std::string GetLoadingString(int64_t level) { return String("GotItems_Level", level); }
+void OpenSharePanel(int64_t itemId) { ask(Asked::localInfo, str("share ", itemId)); }
 void ShowWait4Click() {}  // this host never waits
 void CloseSampleWait() {}
 

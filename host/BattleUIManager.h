@@ -16,5 +16,6 @@ void DestroyPopTips();
 void ClearLeaveTime();
 
 void OpenWorldMap(bool opens);
+void RefreshDeadPanel();  // the choices of a player who died
 
 }  // namespace BattleUIManager

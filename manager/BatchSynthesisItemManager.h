@@ -1,18 +1,23 @@
 #pragma once
-#include <cstdint>
-
-#include "core/notBuilt.h"
-#include "host/Callback.h"
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
+#include "schema/BatchSynthesisItemManager.h"
 
 // Pieces that make an item right in the bag.
 namespace BatchSynthesisItemManager {
 
-inline bool CanBatchSyn(int64_t /*pieceId*/) { return notBuilt(); }
-inline int64_t CanBatchSynNum(int64_t /*pieceId*/) {
-  return notBuilt();
-}  // how many the player's pieces make
-inline void OpenBatchSynPanel(int64_t /*pieceId*/, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {
-  notBuilt();
-}
+bool CanBatchSyn(int64_t pieceId);
+int64_t CanBatchSynNum(int64_t pieceId);  // how many the player's pieces make
+void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products);
+
+// Asks how many to make.
+struct Pieces {
+  int64_t pieceId = 0;
+  Callback<> leave = {}, back = {};
+};
+inline const Screen<Pieces> OpenBatchSynPanel{.path = "ui/Common/BatchSynthesisItemPanel",
+                                              .chain = UISceneChainDef::BatchUseItemChain,
+                                              .layer = 2,
+                                              .later = true};
 
 }  // namespace BatchSynthesisItemManager

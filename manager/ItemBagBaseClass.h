@@ -110,7 +110,8 @@ void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t
 // What was asked for last. Until its answer comes, changes of the bags are part of it.
 struct UseRequest {
   int64_t count = 1;
-  int64_t level = 0;  // of the player, then
+  int64_t level = 0;       // of the player, then
+  int64_t usedBefore = 0;  // how often that item had been used
   bool itemUseing = false;
 };
 const UseRequest& lastUse();

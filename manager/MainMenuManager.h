@@ -22,6 +22,8 @@ void ShowPanel();
 Found<MapAISettingRow> setData();               // what holds for the map of now
 inline void SetTweenposition() { notBuilt(); }  // lays out the timed entries anew while they show
 
+inline Node bagBtn() { return {}; }  // gains fly there, if it shows
+
 // What others tell the main screen beyond its buttons. It is up while the seat is taken.
 struct Panel {
   virtual void ChangeScene() = 0;                   // it stays, on another map

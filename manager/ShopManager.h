@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 #include <map>
+#include <optional>
+#include <string>
 
 #include "core/notBuilt.h"
 #include "host/Callback.h"
@@ -26,6 +28,8 @@ inline void OpenQuickBuyNShopId(int64_t /*itemId*/, Callback<int64_t> /*bought*/
                                 Callback<> /*leave*/, Callback<> /*back*/) {
   notBuilt();
 }
+// Why a shop doesn't show, or nothing when it does.
+inline std::optional<std::string> CheckShopIdShowReturnLockStr(int64_t /*shopId*/) { return notBuilt(); }
 inline void NeedShowVipGiftRed() { notBuilt(); }
 
 // What a good is, and what it costs: a currency by its type, or an item.

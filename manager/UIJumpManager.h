@@ -12,6 +12,12 @@ inline void Jump(int64_t /*jumpId*/, Callback<> /*leave*/ = {}, Callback<> /*bac
   notBuilt();
 }
 
+// To a boss or dungeon that fits the player now.
+inline void SpecialJump(int64_t /*jumpId*/, int64_t /*dungeonId*/, Callback<> /*leave*/ = {},
+                        Callback<> /*back*/ = {}) {
+  notBuilt();
+}
+
 // The screen of a function, whether it is open or not.
 inline void JumpUI(int64_t /*functionId*/, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {},
                    int64_t /*page*/ = 0) {

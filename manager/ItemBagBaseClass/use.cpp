@@ -212,7 +212,7 @@ constexpr Rule rules[] = {
     {useType<69>, [](const Used& used) { used.useOne(); }},
     {[](const Used& used) { return BatchSynthesisItemManager::CanBatchSyn(used.stack.m_cfg_id); },
      [](const Used& used) {
-       BatchSynthesisItemManager::OpenBatchSynPanel(used.stack.m_cfg_id, used.leave, used.back);
+       BatchSynthesisItemManager::OpenBatchSynPanel({used.stack.m_cfg_id, used.leave, used.back});
      }},
     {useType<73>,
      [](const Used& used) { DragonGodPanelManager::CheckDragonGodWeaponUseJump(used.stack, used.leave); }},
@@ -314,7 +314,8 @@ void SendUseItemMessage(int64_t id, int64_t count, int64_t param, Callback<> lea
 }
 
 void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag) {
-  state->last = {count, PlayerInfo::getLevel(), true};
+  auto stack = GetItemData(id);
+  state->last = {count, PlayerInfo::getLevel(), stack ? GetUseCount(stack->m_cfg_id) : 0, true};
   send(msg::U2GS_UseItem{id, count, param, bag}, awaiting<msg::GS2U_UseItem>);
 }
 

@@ -1,42 +1,117 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
+#include "host/GotItems.h"
+#include "host/SFXManager.h"
 #include "host/Setup.h"
+#include "host/Texts.h"
+#include "manager/BenefitManager.h"
+#include "manager/ModelManager.h"
+#include "manager/PlayerInfo.h"
 #include "manager/PopupManager.h"
+#include "ui/AiFriday/AiFridayMgr.h"
 #include "ui/Common/GotItems.h"
+#include "ui/TipPanel/Tips.h"
 
 namespace {
 
+// What the player got appears piece by piece. A tap shows all of it, the next one goes on.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Background", press(&Panel::End)},
-        {"Items", releasesCellsOfRows("Cell"), rows([this] { return page_.items.size(); }, &Panel::drawItem)},
-        {"Name", says([this] { return page_.text; })},
-        {"Background/Text", label("CLICKBLANKCONTINUE")},
+        {"BG", press(&Panel::closeClicked)},
+        {"Text_Title", label("Else_add1")},
+        {"Text", label("CLICKBLANKCONTINUE"), showsWhile([this] { return shows_; })},
+        {"name", showsWhile([this] { return shows_; }), says([this] {
+           return page_.text.empty() ? ScriptCallHost::GetLoadingString(PlayerInfo::getLevel()) : page_.text;
+         })},
+        {"scrollview", showsWhile([this] { return shows_; })},
+        {"scrollview/view/itemInfo", releasesCellsOfRows("Cell"),
+         copies("scrollview/Icon", &Panel::revealed, &Panel::drawItem)},
+        {"autoCloseText", says([this] {
+           return secondsLeft_ > 0 ? ScriptCallHost::String("Task_optimization15", secondsLeft_) : "";
+         })},
     };
   }
-  void drawItem(Node row, int64_t index) {
-    const ItemCellData& item = page_.items[index];
-    showItemCells(row.child("Cell"), {item});
-    row.child("Name").setText(
-        str(GetIconSprite::GetItemName(item.m_itemId, item.m_character), " x", item.m_itemNum));
-    row.child("Multiple").setText(item.m_multiple > 1 ? str("x", item.m_multiple) : "");
+
+  void drawItem(Node row, ItemCellData item) {
+    constexpr int64_t currencies = 1000, afterCurrencies = 1100;
+    if (item.m_itemId >= currencies && item.m_itemId < afterCurrencies) item.m_bind = 0;
+    Tips::reg(GetIconSprite::CreateItem(row.child("Cell"), item).frame, item,
+              {.leave = [] { UIManager::HideTopScene(100); }});
+    row.child("Name").setText(GetIconSprite::GetItemName(item.m_itemId, item.m_character));
+    row.child("Multiple")
+        .setText(item.m_multiple > 1 ? ScriptCallHost::String("Award_Rate", item.m_multiple) : "");
     row.child("TimeLimit").setActive(item.m_timeLimit != 0);
   }
 
-  void End() {
+  List<ItemCellData> revealed() const { return {page_.items.begin(), page_.items.begin() + revealed_}; }
+  bool all() const { return revealed_ >= page_.items.size(); }
+  void reveal() {
+    if (all()) return;
+    constexpr int64_t flashing = 7;
+    ++revealed_;
+    SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
+    redraw();
+    if (revealed_ <= flashing)
+      ModelManager::showVFXModel("Prefabs/VFX/UI/UI_shanguang", 0,
+                                 child(str("scrollview/view/itemInfo/", revealed_ - 1)), 6);
+    after(0.12, &Panel::reveal, revealing);
+  }
+
+  void secondUpdate() override {
+    if (secondsLeft_ <= 0) return;
+    if (--secondsLeft_ == 0) closeClicked();
+    redraw();
+  }
+  bool onEscKeyDown() override {
+    closeClicked();
+    return true;
+  }
+  void closeClicked() {
+    if (!takesTaps_) return;
+    if (page_.items.size() > 1 && !all()) {
+      cancel(revealing);
+      shows_ = true;
+      revealed_ = page_.items.size();
+      return redraw();
+    }
     Close();
+    for (const auto& item : page_.items)
+      if (isShared(item.m_itemId) && BenefitManager::ActivityIsOpen(34))
+        return end(), ScriptCallHost::OpenSharePanel(item.m_itemId);
+    end();
+  }
+  static bool isShared(int64_t itemId) { return itemId == 103003012 || itemId == 103002016; }
+  void end() {
     page_.closeEvent();
     CommonNotice::CommonAnimClosed();
     PopupManager::CheckPush();
   }
 
+  static constexpr std::string_view revealing = "CommonAnim_ShowItem";
   CommonNotice::GotItemPage page_;
+  int64_t revealed_ = 0, secondsLeft_ = 0;
+  bool takesTaps_ = false;  // not in the first moments, when the player still taps at something else
+  bool shows_ = false;
 
  public:
   void Show(const CommonNotice::GotItemPage& page) {
     page_ = page;
-    if (page.autoClose) after(double(ScriptCallHost::GetGlobalSetupParam("Count_down", 5)), &Panel::End);
+    revealed_ = secondsLeft_ = 0;
+    takesTaps_ = shows_ = false;
+    cancel(revealing);
+    if (page.autoClose || AiFridayMgr::IsHosted() || AiFridayMgr::IsOneKeySweep())
+      secondsLeft_ = ScriptCallHost::GetGlobalSetupParam("Count_down", 5);
+    ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_MainCity_Get", 100, child("icon"), 8);
+    scene().postCall(10, whileHere([this] { takesTaps_ = true; }));
+    after(
+        0.4,
+        [this] {
+          shows_ = true;
+          after(0.12, &Panel::reveal, revealing);
+          redraw();
+        },
+        revealing);
   }
 };
 

@@ -1,9 +1,15 @@
 #pragma once
-#include "core/notBuilt.h"
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
 #include "schema/CommonUI.h"
 
+// What a boss fight has earned the player, in a chest to open.
 namespace RedPackPanel {
 
-inline void showRedPackPanel(const msg::GS2U_sendPacketCount&) { notBuilt(); }  // nothing without any packet
+inline const Screen<msg::GS2U_sendPacketCount> screen{
+    .path = "ui/Common/RedPackPanel", .chain = UISceneChainDef::RedPackGainChain, .layer = 1};
+inline void showRedPackPanel(const msg::GS2U_sendPacketCount& earned) {
+  if (earned.m_packetCount != 0) screen(earned);
+}
 
 }  // namespace RedPackPanel

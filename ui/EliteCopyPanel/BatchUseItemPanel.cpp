@@ -12,6 +12,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
+        {"bgBox/Title", label("BatchUse_Title")},
         {"bgBox/Icon", itemCells([this] { return item(); })},
         {"bgBox/Name", says([this] { return GetIconSprite::GetItemName(itemId_); })},
         {"bgBox/Desc", says([this] { return ScriptCallHost::GetItemSDesc(itemId_); })},

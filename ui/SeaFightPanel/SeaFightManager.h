@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 
 #include "core/notBuilt.h"
 
@@ -8,6 +9,7 @@ namespace SeaFightManager {
 
 inline bool IsLock() { return notBuilt(); }
 inline bool RoomPanelIsOpen() { return notBuilt(); }
+inline std::string GetStr(int64_t /*index*/) { return notBuilt(); }  // the texts of its screens
 inline bool IsInSeaFightCopy() { return notBuilt(); }
 inline int64_t mapAI() { return notBuilt(); }
 

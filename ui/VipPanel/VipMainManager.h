@@ -19,6 +19,17 @@ inline bool IsGetFreeExp() { return notBuilt(); }  // the player is just claimin
 inline void CheckLevelFirstOpenVipTempRemind() { notBuilt(); }
 inline bool CheckFuncShow(int64_t /*functionId*/) { return true; }  // ways to that function may be listed
 
+// Cards that lend the VIP for a while, and how long it lasts now. The reminder of a lent one may have to
+// wait.
+inline int64_t GetVipTempItemId(int64_t /*index*/) { return notBuilt(); }  // 1 or 2
+inline bool ShowVipTemp() { return notBuilt(); }                           // it waits
+inline void SetShowVipTemp(bool /*waits*/) { notBuilt(); }
+inline bool CanPopVipTemp() { return notBuilt(); }
+inline void OpenVipTempRemindPanel() { notBuilt(); }
+inline void OpenVipRemindPanel(int64_t /*seconds*/) { notBuilt(); }
+inline void SetIsFirstOpenVip(bool /*isFirst*/) { notBuilt(); }
+inline int64_t GetVipNeedExp(int64_t /*level*/) { return notBuilt(); }  // for the next one
+
 // The subscription, and how many more pieces its owner may be given for a wish, by the rarity of the card.
 inline bool GetSubscribeOpenState() { return notBuilt(); }
 inline int64_t GetArchiveNumAddition(int64_t /*rarity*/) { return notBuilt(); }

@@ -272,14 +272,22 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   SetCommonAnimFunc(does("next"));
   Common_animNoticeNew(gained, does("closed"));
   EXPECT_EQ(GetRemainCommonAnimPanelCount(), 2);
-  EXPECT_EQ(read("CommonAnim", "Items/0/Name"), CW::WWhite("Experience") + " x500");
-  EXPECT_EQ(read("CommonAnim", "Items/2/Name"), CW::WWhite("Diamond") + " x7");
+  const std::string cells = "scrollview/view/itemInfo/";
+  press("CommonAnim", "BG");  // too early
+  tick(1);
+  EXPECT_TRUE(sees("CommonAnim", cells + "3"));
+  EXPECT_FALSE(sees("CommonAnim", cells + "7"));
+  EXPECT_EQ(read("CommonAnim", cells + "0/Name"), CW::WWhite("Experience"));
+  EXPECT_EQ(read("CommonAnim", cells + "2/Name"), CW::WWhite("Diamond"));
+  press("CommonAnim", "BG");
   EXPECT_EQ(headless::held().itemCells, 10);
-  press("CommonAnim", "Background");
-  press("CommonAnim", "Background");
+  press("CommonAnim", "BG");
+  tick(3);
+  press("CommonAnim", "BG");
   EXPECT_EQ(did, "");
-  EXPECT_FALSE(sees("CommonAnim", "Items/1"));
-  press("CommonAnim", "Background");
+  tick(1);
+  EXPECT_FALSE(sees("CommonAnim", cells + "1"));
+  press("CommonAnim", "BG");
   EXPECT_EQ(did, "closed next");
   EXPECT_FALSE(isOpen("CommonAnim"));
 

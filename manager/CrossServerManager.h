@@ -1,0 +1,9 @@
+#pragma once
+#include "core/notBuilt.h"
+
+// Fights between servers, to which players gather in rooms.
+namespace CrossServerManager {
+
+inline bool isOpenFinghtOrTriplePanel() { return notBuilt(); }  // a room of one shows
+
+}  // namespace CrossServerManager
