@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
     return {
         {"BG", press(&Panel::closeClicked)},
         {"Text_Title", label("Else_add1")},
-        {"Text", label("CLICKBLANKCONTINUE"), showsWhile([this] { return shows_; })},
+        {"Text", label("CLICKBLANKCONTINUE"), press(&Panel::closeClicked), showsWhile([this] { return shows_; })},
         {"name", showsWhile([this] { return shows_; }), says([this] {
            return page_.text.empty() ? ScriptCallHost::GetLoadingString(PlayerInfo::getLevel()) : page_.text;
          })},
