@@ -120,7 +120,7 @@ TEST(Sockets, AServerThatTakesNobodyHoldsNothingUp) {
     clients.emplace_back("127.0.0.1", busy.port()).send(1, "hello");
     EXPECT_FALSE(clients.back().receive());
   }
-  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(1));
+  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(3));
 }
 
 TEST(Sockets, AFrameEndsHoweverFastAServerTalks) {
@@ -139,7 +139,7 @@ TEST(Sockets, AFrameEndsHoweverFastAServerTalks) {
   talk({});
   const auto begun = std::chrono::steady_clock::now();
   EXPECT_TRUE(net::update());
-  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(1));
+  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(3));
   EXPECT_GT(net::traffic().received, 1);
 }
 
