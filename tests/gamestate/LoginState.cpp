@@ -1,6 +1,6 @@
 #include "gamestate/LoginState.h"
 
-#include <chrono>
+#include <ctime>
 
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
