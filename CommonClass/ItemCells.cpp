@@ -6,7 +6,8 @@
 
 void showItemCells(Node parent, const List<ItemCellData>& items) {
   ScriptCallHost::ReleaseAllItemChild(parent);
-  for (const auto& item : items) Tips::reg(GetIconSprite::CreateItem(parent, item).frame, item);
+  for (const auto& item : items)
+    guarded([&] { Tips::reg(GetIconSprite::CreateItem(parent, item).frame, item); });
 }
 
 ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held) {

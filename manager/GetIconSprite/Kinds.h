@@ -30,10 +30,6 @@ inline bool IsPWMEquipId(int64_t itemId) {  // of pets, mounts and wings
   constexpr int64_t types[] = {ItemType::petEquipment, ItemType::mountEquipment, ItemType::wingEquipment};
   return contains(types, ScriptCallHost::GetItemType(itemId));
 }
-inline bool IsPackageItem(int64_t itemId) {  // something to open
-  constexpr int64_t uses[] = {1, 4, 11, 53};
-  return contains(uses, ScriptCallHost::GetItemUseType(itemId));
-}
 inline bool IsDeepHolyEquip(int64_t itemId) { return isOfType(itemId, ItemType::deepHoly); }
 
 // Heroes, mounts, wings and talismans are items too. Some items only stand for one, by their parameters.

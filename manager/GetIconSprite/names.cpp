@@ -3,6 +3,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "manager/GetIconSprite.h"
+#include "manager/GetIconSprite/Kinds.h"
 #include "manager/ItemBagBaseClass.h"
 #include "schema/GetIconSprite.h"
 #include "schema/TreasureManager.h"
@@ -80,6 +81,7 @@ std::pair<std::string, bool> GetItemCostString(int64_t itemId, int64_t needed) {
 
 std::string nameOf(const ItemCellData& item) {
   int64_t id = item.m_itemId, stars = item.m_star.value_or(0);
+  if (item.m_id && IsEquip(id)) return GetEquipFullName({item.m_id, id, item.m_character.value_or(0)});
   if (stars && GetItemType(id) == ItemType::wing) return GetWingsName(id, stars, NameForm::stars);
   if (stars && TalismanBaseData.Get(id)) return GetTreasureName(id, stars, NameForm::stars);
   return GetItemName(id, item.m_character);

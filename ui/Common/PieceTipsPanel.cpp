@@ -4,6 +4,7 @@
 #include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "manager/GetIconSprite/Names.h"
 
 namespace {
 
@@ -36,7 +37,7 @@ class PieceTipsPanel final : public PanelScript {
     GetIconSprite::CreateItem(node.child("Icon"), card.cell);
     int64_t quality = std::clamp<int64_t>(
         card.cell.m_character.value_or(ScriptCallHost::GetItemPinzhi(card.cell.m_itemId)), 0, 7);
-    node.child("Name").setText(GetIconSprite::GetItemName(card.cell.m_itemId, card.cell.m_character));
+    node.child("Name").setText(GetIconSprite::nameOf(card.cell));
     node.child("NameBg").setSprite(str("Atlas24/24_bb_DiBan_0", quality, "_UP"));
     node.child("IconBg").setSprite(str("Atlas24/24_bb_DiBan_0", quality, "_Down"));
     Node facts = node.child("Facts"), fact = facts.child("Fact");

@@ -42,6 +42,4 @@ struct SkillTips {
 };
 void ShowSkillTips(const SkillTips& skill);
 
-inline void ShowOrnamentTips(const ItemCellData& ornament) { ShowTips(ornament); }
-
 }  // namespace Tips
