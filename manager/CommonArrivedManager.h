@@ -12,7 +12,7 @@ namespace CommonArrivedManager {
 
 // What has grown, as it is now. Of a holy weapon the record names its model; the shield needs no record.
 struct Arrived {
-  struct God {  // a dragon god's attributes, what they are worth in battle, and its rank if players see one
+  struct God {  // a dragon god's attributes; 0: what they are worth, and the rank of its level
     PropertyList attributes = {};
     int64_t battleValue = 0, rank = 0;
   };

@@ -88,7 +88,8 @@ ArrivedChanges starOfHoly(int64_t holyId) {
   PropertyList had = HolyManager::GetCurrHolyStarUpAttrList(before),
                has = HolyManager::GetCurrHolyStarUpAttrList(now);
   ArrivedChanges changes{.lines = {share("基础属性", increase(before), increase(now))},
-                         .battleValue = worth(GetBattleValue(had), GetBattleValue(has))};
+                         .battleValue = worth(GetBattleValue(had), GetBattleValue(has)),
+                         .isLong = had.size() > most};
   for (auto [id, value] : has) {
     if (changes.lines.size() > most) break;
     Line line = plain(GetPropNameStr(id), had[id], value);
@@ -102,7 +103,10 @@ ArrivedChanges ofDragon(const Arrived& arrived) {
   const Arrived::God &before = arrived.before, &now = arrived.now;
   if (now.attributes.empty()) return {};
   bool isStar = arrived.change == ArrivedFuncEnum::Star_Up;
-  ArrivedChanges changes{.battleValue = worth(before.battleValue, now.battleValue)};
+  auto value = [](const Arrived::God& god) {
+    return god.battleValue ? god.battleValue : GetBattleValue(god.attributes);
+  };
+  ArrivedChanges changes{.battleValue = worth(value(before), value(now))};
   for (auto [id, value] : now.attributes) {
     double had = before.attributes[id];
     changes.lines.push_back(isStar ? plain(GetPropNameStr(id), had, value) : attribute(id, had, value));

@@ -12,5 +12,6 @@ struct ArrivedChanges {
   List<Line> lines = {};  // one without words has no place of its own
   Line battleValue = {};
   std::string rankBefore = {}, rankNow = {};
+  bool isLong = false;  // the stars make way for it
 };
 ArrivedChanges changesOf(const CommonArrivedManager::Arrived& arrived);

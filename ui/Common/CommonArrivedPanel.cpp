@@ -96,6 +96,9 @@ class ArrivedPanel final : public Showcase {
     });
     guarded([&] { stars_ = starsOf(arrived); });
     guarded([&] { changes_ = changesOf(arrived); });
+    constexpr double aboveLongOnes = 62;
+    Node row = child("StarNormalNode");
+    if (changes_.isLong) row.setPosition({row.position().x, aboveLongOnes, row.position().z});
   }
 };
 

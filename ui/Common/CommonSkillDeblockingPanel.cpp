@@ -154,9 +154,11 @@ class SkillDeblockingPanel final : public Showcase {
         {"ComUI_text_tips", says([this] { return tip_; })},
     };
     for (int64_t i = 0; i < 6; ++i)
-      all.push_back({str("SkillNode/SoulSkill_Btn", i + 1),
-                     showsWhile([this, i] { return i < places_.size() && places_[i].isShown; }),
-                     Trait{.draw = [this, i](Node node) { drawPlace(node, places_[i]); }}});
+      all.push_back({str("SkillNode/SoulSkill_Btn", i + 1), Trait{.draw = [this, i](Node node) {
+                       bool isShown = i < places_.size() && places_[i].isShown;
+                       node.setActive(isShown);
+                       if (isShown) drawPlace(node, places_[i]);
+                     }}});
     return all;
   }
   static void drawPlace(Node node, const Place& place) {

@@ -22,7 +22,8 @@ class RewardShowPanel final : public PanelScript {
         {box + "PanelSite/ScrollView/Content", releasesCellsOfRows("Icon"),
          rows([this] { return shown_.items.size(); }, &RewardShowPanel::drawItem)},
         {box + "PanelSite/Btn_Rule", showsWhile([this] { return shown_.rule.has_value(); }),
-         press([this] { shown_.rule->Func(); }), says([this] { return shown_.rule->descText; })},
+         press([this] { shown_.rule->Func(); }),
+         says([this] { return shown_.rule.value_or(CommonUI::RewardRule()).descText; })},
     };
   }
   void drawItem(Node row, int64_t index) {
@@ -86,12 +87,17 @@ class ItemListPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Box/bgBox/quitBtn", press(&ItemListPanel::Close)},
-        {"Box/bgBox/title/Text", says([this] { return shown_.title; })},
+        {"Box/bgBox/title/Text", given([this] { return shown_.title; })},
         {"Box/bgBox/PanelSite/List", releasesCellsOfRows("Icon"),
          rows([this] { return shown_.items.size(); }, &ItemListPanel::drawItem)},
         {"Box/bgBox/PanelSite/Commit", press(&ItemListPanel::Commit)},
-        {"Box/bgBox/PanelSite/Commit/Text", says([this] { return shown_.buttonText; })},
+        {"Box/bgBox/PanelSite/Commit/Text", given([this] { return shown_.buttonText; })},
     };
+  }
+  static Trait given(std::function<std::string()> text) {  // else it keeps its own
+    return {.draw = [text](Node node) {
+      if (!text().empty()) node.setText(text());
+    }};
   }
   bool onEscKeyDown() override {
     Close();

@@ -151,6 +151,65 @@ TEST_F(Showcases, GainsWaitForTheShowcaseThatIsDueButNotForLong) {
   EXPECT_EQ(shown, "abcde");
 }
 
+TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
+  table("MountBaseNew", "ID Name StarUIScale\n5 Horse 1\n");
+  table("MountStarNew", "ID Star SkillLv AttrAdd Speed\n5 1 1 [] 100\n5 2 1 [[20,7]] 130\n");
+  table("DragonBaseNew", "ID StarUIScale ShowSound\n6 1 roar\n");
+  table("DragonStarNew", "ID Star AttrIncrease\n6 3 1050\n6 4 1290\n");
+  table("DragonLevelNew", "ID ShowStairs\n30 4\n");
+  table("ReelReincarnation", "ID Condition\n6 [[1,1,50],[1,2,7]]\n");
+  table("ShengdunStarNew", "ID ShowStairs ShowID\n1 3 2\n");
+  table("ShengdunShowNew", "ID Model GradeUpUI\n2 77 [1.5,1,2,3,4,5,6]\n");
+  text("Mount_text36", "Pace");
+  const std::string_view panel = "CommonArrivedPanel";
+  auto opens = [&](const Arrived& arrived) {
+    OpenCommonArrivedPanel(arrived);
+    tick(3);
+  };
+  auto hasStar = [&](std::string_view number) {
+    return ScriptCallHost::FindUISceneByName(panel).child("StarNormalNode").hasChild(number);
+  };
+
+  opens({.kind = ArrivedPanelEnum::Mount, .record = {.m_cfgId = 5, .m_starLv = 2}});
+  EXPECT_EQ(line(panel, "ProItem3"), "Pace 0 7");
+  EXPECT_EQ(line(panel, "ProItem4"), "Pace 100 130");
+
+  opens({.kind = ArrivedPanelEnum::Dragon,
+         .record = {.m_cfgId = 6, .m_starLv = 4},
+         .before = {{{9, 10}}, 100},
+         .now = {{{9, 12}, {4, 1}}, 150}});
+  EXPECT_EQ(line(panel, "ProItem1"), "Speed 0 1");
+  EXPECT_EQ(line(panel, "ProItem3"), "Share of the attributes 10% 12%");
+  EXPECT_EQ(line(panel, "BattleValueShowNode"), "Battle value 100 150");
+  EXPECT_TRUE(hasStar("6"));
+  EXPECT_FALSE(hasStar("7")) << "then it is reborn";
+
+  opens({.kind = ArrivedPanelEnum::Dragon,
+         .change = ArrivedFuncEnum::Rank_Up,
+         .record = {.m_cfgId = 6, .m_level = 30},
+         .now = {{{9, 12}}}});
+  EXPECT_EQ(read(panel, "preLv") + read(panel, "nextLv"), "3阶4阶");
+  EXPECT_FALSE(sees(panel, "StarNormalNode"));
+
+  opens({.kind = ArrivedPanelEnum::HolyShield, .change = ArrivedFuncEnum::Rank_Up});
+  EXPECT_EQ(read(panel, "preLv") + read(panel, "nextLv"), "2阶3阶");
+  EXPECT_EQ(ScriptCallHost::FindUISceneByName(panel).child("ModelNode/model").position(), Vector3(1, 2, 3));
+
+  // What isn't there leaves its place empty, and each can be closed.
+  for (int64_t kind = 1; kind <= 7; ++kind) {
+    opens({.kind = ArrivedPanelEnum(kind)});
+    OpenCommonSamsaraPanel({ArrivedPanelEnum(kind), 99});
+    OpenCommonSkillActivePanel({SkillArrivedPanelEnum(kind), 99, kind, 99});
+    OpenCommonSkillArrivedPanel({.kind = SkillArrivedPanelEnum(kind), .cfgId = 99, .skillType = kind});
+    if (kind < 7) CommonUI::OpenCommonSkillDeblockingPanel(CommonUI::Grown(kind));
+    tick();
+    for (auto screen : {"CommonSkillDeblockingPanel", "CommonSkillArrivedPanel", "CommonSkillActivePanel",
+                        "CommonSamsaraArrivedPanel", "CommonArrivedPanel"})
+      if (isOpen(screen)) press(screen, "CloseBtn");
+  }
+  EXPECT_FALSE(isOpen("CommonArrivedPanel"));
+}
+
 struct GrowthCards : Game {
   GrowthCards() {
     table("PetBase", "ID Name Open\n1 Fox 1\n");
