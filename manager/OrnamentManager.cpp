@@ -11,6 +11,7 @@
 #include "manager/FunOpenAdvanceNoticeManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PushItemManager.h"
+#include "manager/SyntheticManager.h"
 #include "manager/UIJumpManager.h"
 #include "manager/VariantDataSetInfo.h"
 #include "ui/Common/CommonNotice.h"
@@ -105,6 +106,38 @@ void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
   show();
   iochandler::onmsg("ShowFirstPush");
 }
+
+// What an item scores, with the attributes that are shown for it before anybody has one.
+int64_t scoreOf(int64_t itemId) {
+  LinePiece piece{.m_cfg_id = itemId};
+  if (auto row = OrnamentEquipData.Get(itemId)) {
+    piece.m_rand_prop = row->PreviewAttribute;
+    piece.m_beyond_prop = row->PreviewAttribute2;
+  }
+  line.know(piece);
+  return piece.m_score;
+}
+const SyntheticManager::Materials materials{
+    {.pages = {8},
+     .all =
+         [] {
+           List<SyntheticManager::Piece> pieces;
+           for (const LinePiece& piece : state->pieces.stored())
+             if (piece.m_level == 0) {
+               pieces.push_back({.id = piece.m_uid,
+                                 .cfgId = piece.m_cfg_id,
+                                 .score = piece.m_score,
+                                 .bound = piece.m_bind == 1});
+               pieces.back().traits[7] = piece.m_quality;
+               pieces.back().traits[8] = ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id);
+             }
+           return pieces;
+         },
+     .isBetter =
+         [](const SyntheticManager::Recipe& recipe) {
+           auto worn = GetEquipedOrnDataByPos(ScriptCallHost::GetItemDetailedType(recipe.product));
+           return scoreOf(recipe.product) > (worn ? scoreOf(worn->m_cfg_id) : 0);
+         }}};
 
 const Handlers handlers{GS2U_OrnamentSync,
                         GS2U_OrnamentUpdate,
