@@ -165,7 +165,7 @@ const OwnsBags bags{{.bags = {},
                          },
                      .after =
                          [](int64_t, bool) {
-                           constexpr std::string_view tag = "RefreshRedPointDataByBagChange";
+                           constexpr std::string_view tag = "CheckComposeRedPoint";
                            if (!std::exchange(dots->changed, false) || view.taken()) return;
                            timer::CancelDelay(tag);
                            timer::Delay(1, tell, tag);

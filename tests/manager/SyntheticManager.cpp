@@ -34,6 +34,7 @@ struct Synthesis : Game {
     table("SyntItemHolyWings", str(more, "\n11 1 1 1 2 [[5011]] [[1,5010,1]]\n"));
     table("SyntItemLongyan", str(more, " BlessingItem\n16 1 1 1 1 [[5012]] [[1,5010,1]] [5010,1]\n"));
     MsgManager::initGlobalMsg();
+    opens({131, 261, 267});
     receive(msg::PlayerBaseInfo{.m_career = 1004, .m_level = 80});
   }
   int64_t own(int64_t itemId, int64_t count, int64_t bag = 1) {
