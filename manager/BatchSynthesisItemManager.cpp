@@ -3,6 +3,8 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "host/Items.h"
+#include "host/Notices.h"
+#include "host/Texts.h"
 #include "manager/ItemBagBaseClass.h"
 #include "ui/Common/SharedScreens.h"
 
@@ -40,6 +42,13 @@ int64_t CanBatchSynNum(int64_t pieceId) {
   auto recipe = DEquipKuaiJieHeChengData.Get(pieceId);
   if (!recipe || recipe->Num <= 0) return 0;
   return ItemBagBaseClass::GetItemCount(pieceId, ScriptCallHost::GetItemBagType(pieceId)) / recipe->Num;
+}
+bool BagIsFull(int64_t pieceId) {
+  auto recipe = DEquipKuaiJieHeChengData.Get(pieceId);
+  if (!recipe) return true;
+  if (ItemBagBaseClass::GetFreeCount(ScriptCallHost::GetItemBagType(recipe->Item)) > 0) return false;
+  ScriptCallHost::ShowFloatText(ScriptCallHost::String("kuaijiehecheng006"));
+  return true;
 }
 void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products) {
   int64_t pieces = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Num;

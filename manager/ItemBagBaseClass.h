@@ -117,6 +117,9 @@ struct UseRequest {
 const UseRequest& lastUse();
 void useAnswered();
 
+// For a chest whose equipment is smelted at once: 0 none of it, 3 what the player's settings let go, else all.
+int64_t GetUseItemParam(int64_t smelts);
+
 // How often an item was used, when some uses are free; and how often one may be used today, or nothing when
 // that has no limit. Items of one group share their limit.
 int64_t GetUseCount(int64_t itemId);

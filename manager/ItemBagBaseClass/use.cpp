@@ -27,6 +27,7 @@
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/GotItems.h"
 #include "ui/Common/SharedScreens.h"
+#include "ui/EquipPanel/EquipManager.h"
 #include "ui/GodWeaponPanel/GodWeaponManager.h"
 
 using CommonNotice::SimpleConfirm;
@@ -321,6 +322,18 @@ void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t
 
 const UseRequest& lastUse() { return state->last; }
 void useAnswered() { state->last.itemUseing = false; }
+
+// The settings in bits: the quality from 0, the order from 4, the stars from 12; 0 is any.
+int64_t GetUseItemParam(int64_t smelts) {
+  using namespace EquipManager;
+  constexpr int64_t bySettings = 3, anyOrder = 0xff0, stars[] = {0xf000, 0x1000, 0x2000, 0x3000};
+  if (smelts != bySettings) return smelts != 0;
+  int64_t quality = GetAlchemyParam(highestQuality), order = GetAlchemyParam(highestOrder),
+          star = GetAlchemyParam(highestStar);
+  int64_t bits = quality < 0 || quality > 4 ? 0 : std::max<int64_t>(quality, 1);
+  bits += order == 0 ? anyOrder : order * 16;
+  return star < 0 || star > 3 ? bits : bits + stars[star];
+}
 
 int64_t GetUseCount(int64_t itemId) { return at(state->uses, itemId); }
 std::optional<int64_t> usesLeftToday(int64_t itemId) {

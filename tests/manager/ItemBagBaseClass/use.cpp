@@ -4,6 +4,7 @@
 #include "manager/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "tests/Game.h"
+#include "ui/EquipPanel/EquipManager.h"
 
 using namespace ItemBagBaseClass;
 
@@ -66,8 +67,7 @@ TEST_F(Uses, EachKindOfItemHasItsWay) {
     std::string_view comes;
   } cases[] = {
       {1200, 1, "uses 1"}, {1210, 1, ""},       {1201, 1, "Useitem_Grade"}, {1204, 1, "AutoExport456"},
-      {1205, 1, "uses 1"}, {1212, 1, "uses 1"}, {1206, 1, "AutoExport459"},
-               {1203, 1, "AutoExport455"}};
+      {1205, 1, "uses 1"}, {1212, 1, "uses 1"}, {1206, 1, "AutoExport459"}, {1203, 1, "AutoExport455"}};
   for (auto [itemId, count, comes] : cases) EXPECT_EQ(use(itemId, count), comes) << itemId;
 }
 
@@ -127,6 +127,21 @@ TEST_F(Uses, WhatItCostsIsThereOrCanBeGot) {
   money(11, 29);
   use(1211);
   EXPECT_TRUE(sure().starts_with("where to get"));
+}
+
+TEST_F(Uses, ChestsMaySmeltWhatTheyGive) {
+  using namespace EquipManager;
+  auto set = [](int64_t quality, int64_t order, int64_t star) {
+    SetAlchemyParam(highestQuality, quality);
+    SetAlchemyParam(highestOrder, order);
+    SetAlchemyParam(highestStar, star);
+  };
+  set(0, 0, 0);
+  EXPECT_EQ(GetUseItemParam(0), 0);
+  EXPECT_EQ(GetUseItemParam(2), 1);
+  EXPECT_EQ(GetUseItemParam(3), 0xfff1);
+  set(4, 3, 2);
+  EXPECT_EQ(GetUseItemParam(3), (1 << 13) + 3 * 16 + 4);
 }
 
 TEST_F(Uses, ADeadBossComesBack) {

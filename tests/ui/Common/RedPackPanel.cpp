@@ -4,6 +4,7 @@
 #include "schema/ChachePlayerIDCardPanel.h"
 #include "schema/RedPackPanel.h"
 #include "tests/Game.h"
+#include "ui/Common/CommonGainPanel.h"
 #include "ui/Common/SharedScreens.h"
 
 namespace {
@@ -30,6 +31,17 @@ TEST_F(Gifts, AChestOpensOnceAndGivesEachThingInOneSum) {
   tick(3);
   EXPECT_FALSE(isOpen("RedPackPanel"));
   EXPECT_EQ(counts(), "150|5|5");
+}
+
+TEST_F(Gifts, MayBeToldByTheirKind) {
+  CommonGainPanel::ShowGainPanel({{1, 2001, 7}, {3, 0, 8}, {4, 0, 9}, {5, 0, 10}});
+  tick(3);
+  EXPECT_EQ(counts(), "8|9|7");
+  press("CommonAnim", "BG");
+  CommonGainPanel::ShowGainPanel2({{.id = 2, .num = 5}, {.id = 2001, .num = 6}});
+  tick(3);
+  EXPECT_EQ(column("CommonAnim", "itemInfo", "Name"),
+            GetIconSprite::GetItemName(1002) + "|" + GetIconSprite::GetItemName(2001));
 }
 
 TEST_F(Gifts, FlyIntoTheBagOneEntryAfterTheOther) {
