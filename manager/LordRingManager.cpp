@@ -1,5 +1,6 @@
 #include "manager/LordRingManager.h"
 
+#include "Config/ItemCodes.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -15,6 +16,7 @@
 #include "ui/ColorWrap/CW.h"
 #include "ui/EquipPanel/EquipManager.h"
 #include "ui/PlayerPanel/PlayerInfoManager.h"
+#include "ui/TipPanel/Tips.h"
 
 using ScriptCallHost::String;
 
@@ -124,7 +126,7 @@ void Wear(int64_t uid) {
     Send_U2GS_LordRingOpReq(uid, wear);
 }
 
-void ShowTips(int64_t uid) {
+static PieceTips tipsOf(const BagItemRecord& ring) {
   auto card = [](const BagItemRecord& ring) {
     return PieceCard{.cell = GetIconSprite::cell(ring),
                      .facts = {String("LordRingPanel_Place", GetRingPart(ring.m_cfg_id)),
@@ -133,13 +135,23 @@ void ShowTips(int64_t uid) {
                      .isWorn = IsOn(ring.m_id),
                      .sections = {{.lines = Section::attributes(attributes(ring.m_cfg_id))}}};
   };
+  PieceTips tips{.piece = card(ring)};
+  if (auto worn = GetEquipRingItemDataByType(GetRingPart(ring.m_cfg_id)); worn && worn->m_id != ring.m_id)
+    tips.worn = card(*worn);
+  return tips;
+}
+static const Tips::OfKind ofRings{
+    ItemType::lordRing, LordRingTips, [](const ItemCellData& ring) {
+      return tipsOf({.m_id = ring.m_id, .m_cfg_id = ring.m_itemId, .m_bind = ring.m_bind.value_or(0)});
+    }};
+
+void ShowTips(int64_t uid) {
   auto ring = ItemBagBaseClass::GetItemData(uid);
   if (!ring) return;
-  PieceTips tips{.piece = card(*ring)};
+  PieceTips tips = tipsOf(*ring);
   if (IsOn(uid)) {
     tips.buttons = {{String("EquipPanel_TakeOff"), [uid] { Send_U2GS_LordRingOpReq(uid, takeOff); }}};
   } else {
-    if (auto worn = GetEquipRingItemDataByType(GetRingPart(ring->m_cfg_id))) tips.worn = card(*worn);
     tips.buttons = {{String("EquipPanel_Wear"), [uid] { Wear(uid); }}};
     WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfRings)};
     addMarket(tips.buttons, uid, ring->m_cfg_id, ring->m_bind == 1, way);

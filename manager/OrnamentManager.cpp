@@ -1,6 +1,7 @@
 #include "manager/OrnamentManager.h"
 
 #include "CommonClass/TabHost.h"
+#include "Config/ItemCodes.h"
 #include "common/gates.h"
 #include "core/Module.h"
 #include "host/Items.h"
@@ -17,6 +18,7 @@
 #include "ui/Common/CommonNotice.h"
 #include "ui/PlayerPanel/PlayerInfoManager.h"
 #include "ui/SeaOfAbyss/SeaOfAbyssManager.h"
+#include "ui/TipPanel/Tips.h"
 
 using ScriptCallHost::String;
 
@@ -451,21 +453,33 @@ int64_t GetEquipedDragonNum(int64_t quality, int64_t order) {
       pieces().worn(), [=](auto& piece) { return piece.m_quality >= quality && piece.m_order >= order; });
 }
 
-void ShowTips(const LinePiece& piece) {
+static PieceTips tipsOf(const LinePiece& piece) {
   auto card = [](const LinePiece& piece) {
     return PieceCard{.cell = cellOf(piece),
                      .facts = {GetPartName(piece.m_part), GetChaStr(piece.m_quality)},
                      .isWorn = piece.m_isEquipOn,
                      .sections = {{.lines = Section::attributes(GetOrnItemBattleValue(piece))}}};
   };
+  PieceTips tips{.piece = card(piece)};
+  if (auto worn = GetEquipedOrnDataByPos(piece.m_part); worn && worn->m_uid != piece.m_uid)
+    tips.worn = card(*worn);
+  return tips;
+}
+static const Tips::OfKind ofOrnaments{ItemType::ornament, OrnamentTips, [](const ItemCellData& item) {
+                                        if (auto held = pieces().find(item.m_id)) return tipsOf(*held);
+                                        LinePiece piece{.m_cfg_id = item.m_itemId, .m_level = item.m_level};
+                                        line.know(piece);
+                                        return tipsOf(piece);
+                                      }};
+
+void ShowTips(const LinePiece& piece) {
   WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)};
   int64_t id = piece.m_uid;
-  PieceTips tips{.piece = card(piece)};
+  PieceTips tips = tipsOf(piece);
   if (piece.m_isEquipOn) {
     tips.buttons = {{String("OrnamentPanel_TakeOff"), [id] { ReqWear(takeOff, id); }},
                     {String("OrnamentPanel_Strengthen"), [id] { OpenOrnamentStrengthenPanel(id); }}};
   } else {
-    if (auto other = GetEquipedOrnDataByPos(piece.m_part)) tips.worn = card(*other);
     tips.buttons = {{String("OrnamentPanel_Wear"), [id] { JudgeReqWear(id); }}};
     if (piece.m_level == 0) addMarket(tips.buttons, id, piece.m_cfg_id, piece.m_bind == 1, way);
   }

@@ -22,6 +22,7 @@
 #include "schema/Host.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/PlayerPanel/PlayerInfoManager.h"
+#include "ui/TipPanel/Tips.h"
 
 using ScriptCallHost::String;
 
@@ -270,6 +271,13 @@ PieceTips tipsOf(const msg::EquipPiece& piece) {
     tips.worn = card(*worn);
   return tips;
 }
+
+static const Tips::OfKind ofEquipment{
+    ItemType::equipment, EquipTips, [](const ItemCellData& item) {
+      if (auto held = item.m_id ? GetEquipData(item.m_id) : nullptr) return tipsOf(*held);
+      int64_t quality = item.m_character.value_or(ScriptCallHost::GetItemPinzhi(item.m_itemId));
+      return tipsOf({.m_cfg_id = item.m_itemId, .m_character = quality, .m_star = item.m_star.value_or(0)});
+    }};
 
 void ShowTips(int64_t uid) {
   auto piece = GetEquipData(uid);

@@ -1,40 +1,31 @@
 #include "ui/TipPanel/Tips.h"
 
-#include "manager/GetIconSprite/Kinds.h"
+#include "CommonClass/PieceTips.h"
+#include "host/Items.h"
 #include "ui/EquipPanel/EquipManager.h"
 
 namespace Tips {
+namespace {
+constinit const OfKind* newest = nullptr;
+}
+
+OfKind::OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell)
+    : itemType(itemType), screen(screen), tell(tell), next(std::exchange(newest, this)) {}
 
 void ShowTips(const ItemCellData& item, const WayBack& way, const List<TipsButton>& buttons) {
-  if (GetIconSprite::IsEquip(item.m_itemId)) ShowCompareTips(item, way, buttons);
-  else ItemTips({item, way, buttons});
+  int64_t type = ScriptCallHost::GetItemType(item.m_itemId);
+  const OfKind* kind = newest;
+  while (kind && kind->itemType != type) kind = kind->next;
+  if (!kind) return ItemTips({item, way, buttons});
+  PieceTips tips = kind->tell(item);
+  tips.buttons = buttons;
+  kind->screen(tips);
 }
 void reg(Node cell, const ItemCellData& item, const WayBack& way) {
   cell.onPress([item, way] { ShowTips(item, way); });
 }
 void regBig(Node cell, const ItemCellData& item, const WayBack& way) {
   cell.onPress([item, way] { BigItemTips({item, way}); });
-}
-
-namespace {
-
-msg::EquipPiece pieceOf(const ItemCellData& item) {
-  if (auto held = item.m_id ? EquipManager::GetEquipData(item.m_id) : nullptr) return *held;
-  return {.m_cfg_id = item.m_itemId,
-          .m_character = item.m_character.value_or(ScriptCallHost::GetItemPinzhi(item.m_itemId)),
-          .m_star = item.m_star.value_or(0)};
-}
-
-}  // namespace
-
-void ShowCompareTips(const ItemCellData& item, const WayBack& way, const List<TipsButton>& buttons) {
-  if (!GetIconSprite::IsEquip(item.m_itemId)) return ItemTips({item, way, buttons});
-  PieceTips tips = EquipManager::tipsOf(pieceOf(item));
-  tips.buttons = buttons;
-  EquipManager::EquipTips(tips);
-}
-void RegCompareTips(Node cell, const ItemCellData& item, const WayBack& way) {
-  cell.onPress([item, way] { ShowCompareTips(item, way); });
 }
 
 void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star) {

@@ -3,6 +3,8 @@
 #include "Config/UISceneChainDef.h"
 #include "manager/GetIconSprite.h"
 
+struct PieceTips;
+
 // What an item is, shown when the player taps its cell. A stack that the player holds can be used there, and
 // each item that can be got somewhere leads to it. The way is run around that jump.
 namespace Tips {
@@ -27,10 +29,26 @@ inline void reg(Node cell, int64_t itemId, const WayBack& way = {}) {
 }
 void regBig(Node cell, const ItemCellData& item, const WayBack& way);
 
-// Equipment stands beside what is worn in its place; anything else has its usual tips.
-void ShowCompareTips(const ItemCellData& item, const WayBack& way = {}, const List<TipsButton>& buttons = {});
-void RegCompareTips(Node cell, const ItemCellData& item, const WayBack& way = {});
-void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star);  // by itself
+// What a feature tells of its own kind of items in place of the usual tips: a piece stands beside the one
+// that the player wears in its place.
+//
+//   const Tips::OfKind rings{ItemType::lordRing, LordRingTips, [](const ItemCellData& ring) { ... }};
+class OfKind {
+ public:
+  using Tell = PieceTips (*)(const ItemCellData& piece);
+  OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell);
+  OfKind(const OfKind&) = delete;
+
+  const int64_t itemType;
+  const Screen<PieceTips>& screen;
+  const Tell tell;
+  const OfKind* const next;
+};
+
+inline void RegCompareTips(Node cell, const ItemCellData& item, const WayBack& way = {}) {
+  reg(cell, item, way);
+}
+void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star);  // of equipment, by itself
 void ShowSelfCompare(const msg::EquipPiece& piece);
 void CloseEquipTips();
 

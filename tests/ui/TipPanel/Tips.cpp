@@ -2,6 +2,7 @@
 
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
+#include "schema/LordRingManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -47,6 +48,17 @@ TEST_F(TipsOf, EquipmentStandsBesideWhatIsWorn) {
   EXPECT_NE(read("EquipTips", "TipsNode2/Name").find("Sword"), std::string::npos);
   Tips::ShowEqiupPreview(802, 4, 1);
   EXPECT_FALSE(sees("EquipTips", "TipsNode2"));
+}
+
+TEST_F(TipsOf, RingsAndOrnamentsHaveTipsOfTheirOwn) {
+  table("Item", "ID Name ItemType\n281 Band 28\n282 Signet 28\n421 Charm 42\n");
+  table("LordRing", "ID Part\n281 1\n282 1\n");
+  receive(msg::GS2U_item_bag_change{18, 50, 0, {{1, 281, 1}}, {}});
+  receive(msg::GS2U_LordRingPosUpdate{{{1, 1}}});
+  Tips::ShowTips({.m_itemId = 282});
+  EXPECT_NE(read("LordRingTips", "TipsNode2/Name").find("Band"), std::string::npos) << "it is worn there";
+  Tips::ShowTips({.m_itemId = 421});
+  EXPECT_NE(read("OrnamentTips", "TipsNode/Name").find("Charm"), std::string::npos);
 }
 
 TEST_F(TipsOf, SkillsTellTheirNextStep) {
