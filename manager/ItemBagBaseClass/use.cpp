@@ -29,6 +29,7 @@
 #include "ui/Common/SharedScreens.h"
 #include "ui/EquipPanel/EquipManager.h"
 #include "ui/GodWeaponPanel/GodWeaponManager.h"
+#include "ui/PlayerEquip/PlayerMainPanel.h"
 
 using CommonNotice::SimpleConfirm;
 using CommonNotice::UpFloatText;
@@ -277,7 +278,7 @@ void openWithKey(const Request& request, const ItemRow& item) {
                                                          }}}});
 }
 
-constexpr std::string_view playerScreens[] = {"PlayerMainPanel", "PlayerMainPanel_ArtiEquip"};
+constexpr std::string_view artifacts = "PlayerMainPanel_ArtiEquip";
 
 }  // namespace
 
@@ -285,12 +286,12 @@ const Handlers useHandlers{GS2U_ItemUseInfoUpdate_netcallback, GS2U_ItemUseInfoS
                            GS2U_ItemCdInfoUpdate_netcallback, GS2U_ItemCdInfoSync_netcallback};
 
 void hidePlayerScreens() {
-  for (auto screen : playerScreens)
+  for (auto screen : {PlayerMainPanel.name, artifacts})
     if (ScriptCallHost::UIIsOpenByName(screen)) ScriptCallHost::TryHideUIScene(screen);
 }
 WayBack GetPlayerItemPanelCallback() {
-  if (!ScriptCallHost::UIIsOpenByName(playerScreens[0])) return {};
-  return {hidePlayerScreens, [] { ScriptCallHost::TryShowUIScene(playerScreens[0]); }};
+  if (!PlayerMainPanel.isOpen()) return {};
+  return {hidePlayerScreens, [] { PlayerMainPanel.Open(); }};
 }
 
 void BindUseFunc(const BagItemRecord& stack, Callback<> leave, Callback<> back) {
