@@ -70,7 +70,7 @@ TEST_F(Cells, EachFamilyHasItsMarks) {
        "Image2 <Card> Node_Equip Stars: Di * StarCount \"7\" Star1 * Level2 \"Lv.30\" Node_Rarity * Count "
        "\"2\""},
       {{.m_itemId = 401, .m_itemNum = 2}, "Image2 <Hoof> Count \"2\" Node_Rarity * Node_Frag *"},
-      {{.m_itemId = 601}, "Image2 <Grail> Count \"6\""},
+      {{.m_itemId = 601}, "Image2 <Grail> Node_DeepHolyEquip: Count \"6\" Tag \"III\""},
       {{.m_itemId = 501, .m_itemNum = 1}, "Image2 <Helm> Node_Equip: \"Order 2\" Compare *"},
   };
   for (const auto& [item, expected] : cases) EXPECT_EQ(shows(item), expected);

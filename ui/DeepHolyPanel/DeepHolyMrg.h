@@ -5,6 +5,7 @@
 #include "CommonClass/TipsButton.h"
 #include "core/notBuilt.h"
 #include "host/Callback.h"
+#include "host/Texts.h"
 #include "manager/Growth/Raise.h"
 #include "schema/DeepHolyMrg.h"
 
@@ -32,8 +33,10 @@ inline Raise nextCast(const Spot&, int64_t /*locked*/ = 0) {
 
 inline bool IsOpen() { return notBuilt(); }
 inline bool GetMainMenuRedPoint() { return notBuilt(); }
-inline std::string GetEquipRankNameStr(int64_t /*rank*/) { return notBuilt(); }  // of anybody's pieces
-inline std::string GetEquipDataString(int64_t /*uid*/) { return notBuilt(); }    // what a chat link tells
+inline std::string GetEquipRankNameStr(int64_t rank) {  // of anybody's pieces
+  return ScriptCallHost::String(str("DeepHoly_Rank_", rank));
+}
+inline std::string GetEquipDataString(int64_t /*uid*/) { return notBuilt(); }  // what a chat link tells
 
 enum PanelEnum : int64_t { Bag = 1, Fade, Cast };  // pages of the main screen
 // 0 is the first holy and place that there are. Opened hears which holy shows.
