@@ -16,6 +16,8 @@ std::string GetTreasureName(int64_t itemId, int64_t stars = 0, NameForm form = N
 
 std::string GetEquipFullName(const msg::EquipPiece& piece);  // with how far its place is strengthened
 
+std::string GetCampStr(int64_t career);  // whom a piece is for
+
 // "held/needed", and whether that is enough.
 std::pair<std::string, bool> GetItemCostString(int64_t itemId, int64_t needed);
 

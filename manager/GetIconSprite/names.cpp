@@ -72,6 +72,12 @@ std::string GetEquipFullName(const msg::EquipPiece& piece) {
   return CW::WPZ(piece.m_character, name, false, true);
 }
 
+std::string GetCampStr(int64_t career) {
+  constexpr std::string_view keys[] = {"JP_text28", "JP_text29", "JP_text30"};
+  std::string key = entry(keys, career);
+  return key.empty() ? key : String(key);
+}
+
 std::pair<std::string, bool> GetItemCostString(int64_t itemId, int64_t needed) {
   int64_t held = ItemBagBaseClass::GetItemCount(itemId);
   bool isEnough = needed <= held;

@@ -68,7 +68,7 @@ void SetItemClass(Node cell, const ItemCellData& item) {
   if (grown.quality) quality = *grown.quality;
   cell.child("Image1").setSprite(str("Atlas00/00_pinitem", quality));
   cell.child("Image2").setItemIcon(id);
-  SetColors(cell.child("Image3"), quality);
+  cell.child("Image3").setSprite(str("Atlas00/00_Pinzhi", quality));
   cell.child("Count").setText(item.m_itemNum ? GetNumberString(item.m_itemNum) : item.countText);
   cell.child("LockImage").setActive(item.m_bind == 1);
 

@@ -13,6 +13,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "manager/CfgComFunc.h"
+#include "manager/GetIconSprite/Names.h"
 #include "manager/Growth/Raise.h"
 #include "manager/ItemBagBaseClass.h"
 #include "manager/MainMenuEntry.h"
@@ -261,7 +262,8 @@ PieceTips tipsOf(const msg::EquipPiece& piece) {
     return PieceCard{
         .cell = GetIconSprite::cell(piece),
         .facts = {String(TypeName(GetEquipPart(piece.m_cfg_id))), OrderString(GetEquipOrder(piece.m_cfg_id)),
-                  String("EquipPanel_Score", EScore(piece))},
+                  String("EquipPanel_Score", EScore(piece)),
+                  GetIconSprite::GetCampStr(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id))},
         .isWorn = IsEquipOn(piece.m_equid),
         .sections = {{.lines = Section::attributes(List2KV(piece.m_rand_prop))},
                      {.lines = Section::attributes(List2KV(piece.m_beyond_prop))}}};
