@@ -1,8 +1,16 @@
 #pragma once
+#include <cstdint>
+
 #include "core/notBuilt.h"
+#include "host/Callback.h"
 
 namespace RotaryManager {
 
 inline void RequestLookRoulette() { notBuilt(); }
+
+// Jumps name the type of a roulette: the first one that has pictures opens by itself, or the first of all on
+// the page of the promotion center that it stands on. False when there is none.
+inline bool OpenByType(int64_t /*type*/, Callback<> /*back*/) { return notBuilt(); }
+inline bool OpenInPromotionCenter(int64_t /*type*/, Callback<> /*back*/) { return notBuilt(); }
 
 }  // namespace RotaryManager

@@ -1,54 +1,31 @@
-#include "core/Module.h"
 #include "core/handler.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
+#include "tests/Feature.h"
 #include "tests/Game.h"
 
 namespace {
 
-std::string asked;
-int64_t answer = 0;
+using standIns::answer, standIns::asked, standIns::Feature;
 
-// Stands in for a feature and writes down what it is asked.
-template <size_t N>
-class Feature {
- public:
-  Feature(std::string_view name, std::string_view functions)
-      : module_("tests/features", name, functions, offered_) {
-    for (Offered& offered : offered_) {
-      offered.function = reinterpret_cast<AnyFunction>(&offered);
-      offered.call = [](AnyFunction self, std::span<const Value> arguments) {
-        asked += reinterpret_cast<const Offered*>(self)->name;
-        for (const Value& argument : arguments)
-          asked += str(" ", argument.isTruth() ? argument.truth() : argument.whole());
-        asked += '\n';
-        return Value(answer);
-      };
-    }
-  }
+constexpr char path[] = "tests/features/maps";
+const Feature<2> omen(path, "TheOmenManager", "TryMoveToTarget, OpenBossStatePanel");
+const Feature<1> square(path, "DemonSquareManager", "EnterDemonSquareCopyAfter");
+const Feature<1> mainLine(path, "FBProg", "MainLineStartPanelAddVIP");
+const Feature<1> abyss(path, "AbysmalSeaChiefManager", "OpenAbysmalSeaChiefBattlePanel");
+const Feature<1> relic(path, "RelicChiefManager", "OpenRelicChiefBattlePanel");
+const Feature<1> travel(path, "FindWayManager", "CheckFindWay");
+const Feature<1> guide(path, "GuideManager", "ShowSkillTableGuide");
 
- private:
-  std::array<Offered, N> offered_{};
-  Module module_;
-};
-
-const Feature<2> omen("TheOmenManager", "TryMoveToTarget, OpenBossStatePanel");
-const Feature<1> square("DemonSquareManager", "EnterDemonSquareCopyAfter");
-const Feature<1> mainLine("FBProg", "MainLineStartPanelAddVIP");
-const Feature<1> abyss("AbysmalSeaChiefManager", "OpenAbysmalSeaChiefBattlePanel");
-const Feature<1> relic("RelicChiefManager", "OpenRelicChiefBattlePanel");
-const Feature<1> travel("FindWayManager", "CheckFindWay");
-const Feature<1> guide("GuideManager", "ShowSkillTableGuide");
-
-const Feature<1> flameDemon("YanMoGuideManager", "SetBossid64");
-const Feature<1> voices("GameSoundNoticeManager", "BossCreat");
-const Feature<1> border("BorderInvasionManager", "EnterMapCamp");
+const Feature<1> flameDemon(path, "YanMoGuideManager", "SetBossid64");
+const Feature<1> voices(path, "GameSoundNoticeManager", "BossCreat");
+const Feature<1> border(path, "BorderInvasionManager", "EnterMapCamp");
 
 struct Maps : Game {
   Maps() {
     headless::start();
-    LoadScript("tests/features");
+    LoadScript(path);
     answer = 0;
   }
 

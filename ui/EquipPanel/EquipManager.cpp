@@ -387,4 +387,5 @@ void CheckAlchemyRedpoint() { smelting.refresh(); }
 
 }  // namespace EquipManager
 
-MODULE("ui/EquipPanel/EquipManager", EquipManager, Reg, UnReg, CheckAlchemyRedpoint, RefreshPush)
+MODULE("ui/EquipPanel/EquipManager", EquipManager, Reg, UnReg, CheckAlchemyRedpoint, RefreshPush, OpenDz,
+       OpenAlchemyPanel)

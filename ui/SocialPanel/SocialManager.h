@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 
+#include "CommonClass/Screen.h"
 #include "Config/Table.h"
 #include "core/notBuilt.h"
 #include "host/Callback.h"
@@ -18,6 +19,10 @@ inline bool IsFriend(int64_t playerId) { return bool(FindFriend(playerId)); }
 inline bool IsBlack(int64_t /*playerId*/) { return notBuilt(); }
 
 inline void Open(int64_t /*tab*/ = 1, Callback<> /*back*/ = {}) { notBuilt(); }
+inline const Screen<int64_t> Social_GiftPanel{// at that tab
+                                              .path = "ui/SocialPanel/Social_GiftPanel",
+                                              .chain = 1000,
+                                              .layer = 2};
 inline bool InvateRedpoint() { return notBuilt(); }
 inline bool GiftRedpoint() { return notBuilt(); }
 

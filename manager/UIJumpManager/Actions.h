@@ -1,0 +1,59 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <span>
+
+#include "core/Call.h"
+
+// What a jump can lead to: rows of calls into the features.
+namespace UIJumpManager {
+
+// What a row is given. A jump's row in the tables has four parameters, and whoever jumps may add two.
+inline constexpr Place P1{0}, P2{1}, P3{2}, P4{3}, E1{4}, E2{5}, back{6};
+inline constexpr Place itemId{7};  // that the player is looking for
+inline constexpr Place recipe{8};  // the four parameters as a place among the recipes
+
+struct Given {
+  std::array<Value, 9> values;
+  const Value& operator[](Place place) const { return values[place.index]; }
+};
+
+// The first row of an id whose conditions hold is taken. A chain tells what one call can't say:
+//
+//   {{116}, {"WorldLevelManager.OpenWorldLevelPanel", {back}}},
+//   Action({125}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {3, back}}).when(P1, 3),
+class Action {
+ public:
+  using Test = std::function<bool(const Given&)>;
+  using Steps = std::function<void(const Given&)>;
+
+  Action(List<int64_t> ids, Call opens = {}) : ids_(std::move(ids)), opens_(std::move(opens)) {}
+
+  Action when(Test test) &&;
+  Action when(Place place, int64_t value) &&;
+  Action then(Call call) &&;                     // after the first
+  Action does(Steps steps) &&;                   // in place of the first, which is only named
+  Action exists(std::function<bool()> test) &&;  // besides its feature
+  Action needs(Test test,
+               std::string_view reason) &&;  // else the player, who has left by then, reads why not
+
+  // Opens what an id stands for. False when that is nothing, or its feature isn't there; nobody has left
+  // then.
+  static bool open(std::span<const Action> actions, int64_t id, const Given& given, const Callback<>& leave);
+
+ private:
+  bool there() const;
+  void run(const Given& given) const;
+
+  List<int64_t> ids_;
+  Call opens_, then_;
+  Test when_, needs_;
+  std::function<bool()> exists_;
+  Steps steps_;
+  std::string_view reason_;
+};
+
+std::span<const Action> byFunction();
+std::span<const Action> byJump();
+
+}  // namespace UIJumpManager

@@ -1,0 +1,41 @@
+#pragma once
+#include <array>
+
+#include "core/Module.h"
+#include "core/str.h"
+
+// Features that tests put in the place of the real ones. They write down what they are asked.
+namespace standIns {
+
+inline std::string asked;
+inline Value answer;
+
+// The path sets those of one test apart: LoadScript(path) puts them in place.
+template <size_t N>
+class Feature {
+ public:
+  Feature(std::string_view path, std::string_view name, std::string_view functions)
+      : module_(path, name, functions, offered_) {
+    for (Offered& offered : offered_) {
+      offered.function = reinterpret_cast<AnyFunction>(&offered);
+      offered.call = [](AnyFunction self, std::span<const Value> arguments) {
+        asked += reinterpret_cast<const Offered*>(self)->name;
+        for (const Value& argument : arguments) asked += " " + write(argument);
+        asked += '\n';
+        return answer;
+      };
+    }
+  }
+
+ private:
+  static std::string write(const Value& value) {
+    if (value.isWhole()) return str(value.whole());
+    if (value.isTruth()) return value.truth() ? "1" : "0";
+    return value.empty() ? "-" : std::string(value.kind());
+  }
+
+  std::array<Offered, N> offered_{};
+  Module module_;
+};
+
+}  // namespace standIns
