@@ -317,4 +317,4 @@ int64_t GetHolyWingSuccessCount(int64_t type5) {
 
 }  // namespace SyntheticManager
 
-MODULE("manager/SyntheticManager", SyntheticManager, Reg, UnReg)
+MODULE("manager/SyntheticManager", SyntheticManager, Reg, UnReg, OpenMainPanelByGetWayCfgId)
