@@ -314,6 +314,12 @@ int64_t GetDeleteCache(int64_t id) {
 
 int64_t changes(int64_t bag) { return bagAt(bag).changes; }
 Room room(int64_t bag) { return bagAt(bag).room; }
+void expand(int64_t bag, int64_t capacity) {
+  Changes changes;
+  resize(bag, capacity, room(bag).extend, changes);
+  BagOwners::tellAll(changes);
+  countsChanged();
+}
 
 int64_t GetItemCount(int64_t itemId, int64_t bag) {
   if (auto amount = currency(itemId)) return *amount;

@@ -54,6 +54,7 @@ struct Room {
   int64_t capacity = 0, extend = 0;
 };
 Room room(int64_t bag);
+void expand(int64_t bag, int64_t capacity);  // the server has said so
 int64_t GetFreeCount(int64_t bag);       // cells; 50 as long as the server hasn't told the bag's
 int64_t GetBagRemainCount(int64_t bag);  // none as long as it hasn't
 

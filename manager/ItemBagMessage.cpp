@@ -15,7 +15,6 @@
 #include "manager/VariantDataSetInfo.h"
 #include "schema/BuffShowManager.h"
 #include "schema/Host.h"
-#include "ui/AiFriday/AiFridayMgr.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/GotItems.h"
 #include "ui/Common/SharedScreens.h"
@@ -193,7 +192,7 @@ void tellSuccess(const Used& used) {
 void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
   constexpr int64_t frames = 30;
   std::string name = GetIconSprite::GetItemName(reply.m_itemDataID);
-  if (AiFridayMgr::IsWatched()) UpFloatText(String("AssistantPlay_Text039", name));
+  if (ScriptCallHost::UIIsOpenByName("AiFridayBase")) UpFloatText(String("AssistantPlay_Text039", name));
   ItemBagBaseClass::useAnswered();
   ScriptCallHost::PostCallScriptFunction(
       [] {
@@ -211,8 +210,10 @@ void GS2U_SellItem(const msg::GS2U_SellItem& reply) {
 }
 
 void ExpandBagResult(const msg::GS2U_ExpandBagResult& reply) {
-  if (reply.m_isSuc != 0) CommonNotice::UpFloatTextE(reply.m_isSuc);
-  else UpFloatText("背包扩展成功");
+  constexpr int64_t itemBag = 1;
+  if (reply.m_isSuc != 0) return CommonNotice::UpFloatTextE(reply.m_isSuc);
+  UpFloatText("背包扩展成功");
+  if (reply.m_type == itemBag) ItemBagBaseClass::expand(BagType::BagNormal, reply.m_bagCells);
 }
 
 // What a gift bag holds that always gives the same.
@@ -220,7 +221,18 @@ void GetItemDropShowRet(const msg::GS2U_GetItemDropShowRet& reply) {
   if (!reply.m_itemList.empty()) CommonNotice::ShowItemPanel({.items = gains(reply)});
 }
 
-const Handlers handlers{GS2U_UseItem, GS2U_SellItem, ExpandBagResult, GetItemDropShowRet};
+template <class Record>
+void known(const Record&) {}
+
+const Handlers handlers{GS2U_UseItem,
+                        GS2U_SellItem,
+                        ExpandBagResult,
+                        GetItemDropShowRet,
+                        known<msg::GS2U_BagInit>,
+                        known<msg::GS2U_UdateItem>,
+                        known<msg::GS2U_DeleteItem>,
+                        known<msg::GS2U_DeleteItemResult>,
+                        known<msg::GS2U_DeleteItemBatch>};
 void Init() { handlers.reg(); }
 void UnInit() { handlers.unreg(); }
 

@@ -120,8 +120,10 @@ void useBuff(const Used& used) {
 void useOfflineTime(const Used& used) {
   if (used.stack.m_amount > 1) return used.use();
   int64_t then = math::sum(used.item.UseParam1, VariantDataSetInfo::info().OfflineAutoHost);
-  if (ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit") < then) used.ask(String("AutoExport455"));
-  else used.useOne();
+  if (ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit") >= then) return used.useOne();
+  CommonNotice::Confirm({.m_title = String("Elitist_copy5"),
+                         .m_content = String("AutoExport455"),
+                         .m_btns = {{String("CANCEL")}, {String("SURE"), [used] { used.useOne(); }}}});
 }
 
 void useAgainstFatigue(const Used& used) {

@@ -58,6 +58,15 @@ TEST_F(UsedItems, TellWhatTheyGave) {
   EXPECT_EQ(read("CommonAnim", "0/Cell/UIItem/Count"), "4");
 }
 
+TEST_F(UsedItems, ABagGrows) {
+  own(2001);
+  receive(msg::GS2U_ExpandBagResult{.m_type = 1, .m_bagCells = 240});
+  EXPECT_EQ(ItemBagBaseClass::room(1).capacity, 240);
+  receive(msg::GS2U_ExpandBagResult{.m_isSuc = 5, .m_type = 1, .m_bagCells = 300});
+  EXPECT_EQ(ItemBagBaseClass::room(1).capacity, 240);
+  EXPECT_TRUE(logged("Error Code:5"));
+}
+
 TEST_F(UsedItems, TellWhatTheyNeed) {
   int64_t box = own(2007);
   EXPECT_EQ(told({.m_errorCode = 144132, .m_itemDBID = box}), "needs Herb");

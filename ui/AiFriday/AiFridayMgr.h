@@ -7,6 +7,5 @@ namespace AiFridayMgr {
 inline bool IsHosted() { return notBuilt(); }       // it plays right now
 inline bool IsOneKeySweep() { return notBuilt(); }  // it sweeps one dungeon after the other
 inline bool IsRunning() { return notBuilt(); }      // its screen shows what it gains
-inline bool IsWatched() { return notBuilt(); }      // its main screen shows
 
 }  // namespace AiFridayMgr
