@@ -295,9 +295,9 @@ Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
 }
 
 Cell CreateOtherPlayerEquipIcon(Node parent, const msg::EquipPiece& equip, int64_t suitLevel,
-                                int64_t addLevel) {
+                                int64_t addLevel, const Look& look) {
   Node cell = GetItem(parent);
-  cell.setSize(sizeIn(parent, 0));
+  cell.setSize(sizeIn(parent, look.size));
   cell.setPosition({});
   drawBase(cell, equip.m_cfg_id, equip.m_character);
   cell.child("LockImage").setActive(equip.m_bind == 1);
@@ -305,7 +305,7 @@ Cell CreateOtherPlayerEquipIcon(Node parent, const msg::EquipPiece& equip, int64
   SetStar(marks, equip.m_star);
   show(marks.child("Compare"), Arrow::none);
   say(marks, "", plus(addLevel));
-  ShowEquipIconVfx(cell, equip.m_cfg_id, equip.m_character, equip.m_star);
+  if (look.hasEffects) ShowEquipIconVfx(cell, equip.m_cfg_id, equip.m_character, equip.m_star);
   showSuit(cell, suitLevel);
   return {cell, cell.child("Image1")};
 }

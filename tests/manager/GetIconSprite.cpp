@@ -29,7 +29,10 @@ struct Cells : Game {
           "802 Staff 8 1 0 2 3 4 0 0 0 0 0\n201 Rune 20 1 0 0 4 0 0 0 0 0 0\n"
           "421 Charm 42 1 0 2 4 5 0 0 0 0 0\n571 Card 4 0 0 0 4 0 57 5 30 7 0\n"
           "401 Hoof 4 0 0 0 4 0 0 0 6 0 1\n601 Grail 60 1 3 6 4 5 0 0 0 0 0\n"
-          "501 Helm 50 6 0 1 3 2 0 0 0 0 0\n502 Hat 50 6 0 1 1 1 0 0 0 0 0\n");
+          "501 Helm 50 6 0 1 3 2 0 0 0 0 0\n502 Hat 50 6 0 1 1 1 0 0 0 0 0\n"
+          "611 Seal 61 1 0 0 5 2 0 0 0 0 0\n561 Ember 56 1 0 3 5 1 0 0 0 0 0\n"
+          "511 Wing 51 2 4 0 5 0 0 0 0 0 0\n231 Bridle 23 1 0 0 5 0 0 0 0 0 0\n"
+          "211 Orbit 21 2 0 2 5 0 0 0 0 0 0\n");
     table("PetBase", "ID RareType\n5 2\n6 3");
     text("AutoExport66", "Stage {0}");
     text("goods_normal", "Fine");
@@ -42,6 +45,9 @@ struct Cells : Game {
   std::string shows(const ItemCellData& item, const Look& look = {}) {
     ScriptCallHost::ReleaseAllItemChild(parent);
     CreateItem(parent, item, look);
+    return seen();
+  }
+  static std::string seen() {
     std::string seen;  // on one line, without the screen's name
     std::istringstream words(headless::show());
     for (std::string word; words >> word;)
@@ -72,8 +78,19 @@ TEST_F(Cells, EachFamilyHasItsMarks) {
       {{.m_itemId = 401, .m_itemNum = 2}, "Image2 <Hoof> Count \"2\" Node_Rarity * Node_Frag *"},
       {{.m_itemId = 601}, "Image2 <Grail> Node_DeepHolyEquip: Count \"6\" Tag \"III\""},
       {{.m_itemId = 501, .m_itemNum = 1}, "Image2 <Helm> Node_Equip: \"Order 2\" Compare *"},
+      {{.m_itemId = 611, .m_consume = 3, .m_compare = 1},
+       "Image2 <Seal> Node_RelicSigilEquip: Compare * Grade \"II\" ConsumeNum \"3\""},
+      {{.m_itemId = 561}, "Image2 <Ember> EquipType * Stars: Star1 * Star2 * Star3 *"},
+      {{.m_itemId = 511}, "Image2 <Wing> Count \"Lv.4\" Node_HolyWingType *"},
+      {{.m_itemId = 231, .m_score = 5, .m_level = 2}, "Image2 <Bridle> Compare * Level \"+2\""},
+      {{.m_itemId = 211, .m_level = 7}, "Image2 <Orbit> Stars: Star1 * Star2 * Level \"+7\""},
   };
   for (const auto& [item, expected] : cases) EXPECT_EQ(shows(item), expected);
+}
+
+TEST_F(Cells, AnothersEquipmentTellsWhatWasDoneToItsPlace) {
+  CreateOtherPlayerEquipIcon(parent, {.m_cfg_id = 802, .m_character = 5, .m_star = 1}, 1, 4);
+  EXPECT_EQ(seen(), "Image2 <Staff> Node_Equip: Star1 * Level \"+4\" Suit \"Fine\"");
 }
 
 // What the arrow tells against an empty place, the same piece, and a better one.
