@@ -22,10 +22,10 @@ TEST_F(InGame, LordsRingsAreWornOnFourFingers) {
 
   PlayerInfoManager::Open(11);
   tick();
-  press("LordRingPanel", "Bag/1");  // the bear's, since the owl's is better
+  press("LordRingPanel", "Bag/1/Icon/UIItem/Image1");  // the bear's, since the owl's is better
   press("LordRingTips", "Wear");
   EXPECT_EQ(floatTexts(), "You have to be at level <color=#FF0E0E>81</color> to wear this ring.");
-  press("LordRingPanel", "Bag/0");
+  press("LordRingPanel", "Bag/0/Icon/UIItem/Image1");
   press("LordRingTips", "Wear");
   EXPECT_EQ(sent<msg::U2GS_LordRingOpReq>().m_uid, owl);
   receive(msg::GS2U_item_bag_transfer{0, 18, {fox}, 56});
@@ -35,7 +35,7 @@ TEST_F(InGame, LordsRingsAreWornOnFourFingers) {
   EXPECT_TRUE(IsOn(owl));
   EXPECT_FALSE(IsOn(fox));
 
-  press("LordRingPanel", "Places/1");
+  press("LordRingPanel", "Places/1/Icon/UIItem/Image1");
   press("LordRingTips", "Take off");
   EXPECT_EQ(sent<msg::U2GS_LordRingOpReq>().m_type, takeOff);
   receive(msg::GS2U_LordRingOpRet{0, takeOff, owl});

@@ -33,8 +33,10 @@ class LordRingPanelScript final : public PanelScript {
   void draw(Node row, Found<BagItemRecord> ring) {
     Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
-    if (ring) GetIconSprite::CreateItem(icon, GetIconSprite::cell(*ring));
-    row.onPress([id = ring ? ring->m_id : 0] { ShowTips(id); });
+    if (!ring) return;
+    GetIconSprite::CreateItem(icon, GetIconSprite::cell(*ring)).frame.onPress([id = ring->m_id] {
+      ShowTips(id);
+    });
   }
   void drawPlace(Node row, int64_t index) {
     row.child("Name").setText(ScriptCallHost::String("LordRingPanel_Place", index + 1));
