@@ -11,8 +11,8 @@ using msg::BagItemRecord;
 // The bags that the rules name; the server numbers more.
 namespace BagType {
 inline constexpr int64_t BagSpecial = 0, BagNormal = 1, BagStore = 2, EquipOn = 9, GemOn = 10, RingOn = 18,
-                         BagSuit = 19, BagFragment = 20, UseItemBag = 21, OE1 = 31, OE2 = 32, Wings = 33,
-                         Blood = 36, Gem = 37, Collection = 44, Ring = 56;
+                         BagSuit = 19, BagFragment = 20, UseItemBag = 21, OE1 = 31, OE2 = 32, Blood = 36,
+                         Gem = 37, Collection = 44, Ring = 56;
 }
 
 // What the feature that owns some bags wants to hear of them; all of it is told once the bags have changed.
@@ -118,7 +118,7 @@ struct UseRequest {
 const UseRequest& lastUse();
 void useAnswered();
 
-// For a chest whose equipment is smelted at once: 0 none of it, 3 what the player's settings let go, else all.
+// For a chest whose equipment is smelted at once: 0 none, 3 what the player's settings let go, else all.
 int64_t GetUseItemParam(int64_t smelts);
 
 // How often an item was used, when some uses are free; and how often one may be used today, or nothing when

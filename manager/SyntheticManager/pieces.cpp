@@ -9,6 +9,7 @@
 #include "schema/MountManagerNew.h"
 #include "schema/PetManager.h"
 #include "schema/WingManager.h"
+#include "ui/HolyWingsPanel/HolyWingsManager.h"
 
 namespace SyntheticManager {
 namespace {
@@ -150,9 +151,10 @@ int64_t mostTimes(const Recipe& recipe) {
 
 namespace {
 
-List<Piece> stacks(int64_t bag, int64_t (*trait4)(int64_t itemId), int64_t (*score)(int64_t itemId)) {
+List<Piece> piecesOf(const List<BagItemRecord>& held, int64_t (*trait4)(int64_t itemId),
+                     int64_t (*score)(int64_t itemId)) {
   List<Piece> pieces;
-  for (const auto& stack : ItemBagBaseClass::GetItemList(bag)) {
+  for (const auto& stack : held) {
     Piece piece{.id = stack.m_id, .cfgId = stack.m_cfg_id, .bound = stack.m_bind == 1};
     if (trait4) piece.traits[4] = trait4(stack.m_cfg_id);
     if (score) piece.score = score(stack.m_cfg_id);
@@ -162,12 +164,13 @@ List<Piece> stacks(int64_t bag, int64_t (*trait4)(int64_t itemId), int64_t (*sco
 }
 
 const Materials rings{{.pages = {6}, .all = [] {
-                         return stacks(BagType::Ring, nullptr, [](int64_t ringId) {
-                           return LordRingManager::EScore(ringId).value_or(0);
-                         });
+                         return piecesOf(
+                             ItemBagBaseClass::GetItemList(BagType::Ring), nullptr,
+                             [](int64_t ringId) { return LordRingManager::EScore(ringId).value_or(0); });
                        }}};
 const Materials holyWings{{.pages = {11}, .all = [] {
-                             return stacks(BagType::Wings, ScriptCallHost::GetItemDetailedType2, nullptr);
+                             return piecesOf(HolyWingsManager::GetTargetBagItemList(HolyWingsManager::Wings),
+                                             ScriptCallHost::GetItemDetailedType2, nullptr);
                            }}};
 
 template <class Table>
