@@ -15,3 +15,27 @@ std::optional<EquipProps> PropertiesCalculatorHost::GetEquipStarProps(int64_t, i
                                                                       int64_t) {
   return state->starProps;
 }
+
+namespace {
+template <class Value>
+Value entry(const std::map<int64_t, Value>& values, int64_t itemId) {
+  auto found = values.find(itemId);
+  return found == values.end() ? Value() : found->second;
+}
+void dress(int64_t itemId, bool on) {
+  if (on) state->worn.insert(itemId);
+  else state->worn.erase(itemId);
+}
+}  // namespace
+
+int64_t ScriptCallHost::GetEquipCharaMaxLevel(int64_t itemId) { return entry(state->maxGrades, itemId); }
+int64_t ScriptCallHost::GetEquipStarMaxStar(int64_t itemId) { return entry(state->maxStars, itemId); }
+std::map<int64_t, int64_t> ScriptCallHost::GetItemDecoItems(int64_t itemId) {
+  return entry(state->parts, itemId);
+}
+void LocalPlayer::EquipWithEquipment(int64_t itemId, bool on) { dress(itemId, on); }
+void LocalPlayer::EquipWithFashion(int64_t itemId, bool on) { dress(itemId, on); }
+List<std::string> PropertiesCalculatorHost::CheckNewFetter(const List<int64_t>&, const List<int64_t>&,
+                                                           const List<int64_t>&, const List<int64_t>&) {
+  return state->newLinks;
+}

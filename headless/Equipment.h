@@ -1,4 +1,7 @@
 #pragma once
+#include <set>
+
+#include "host/Equipment.h"
 #include "host/PropertiesCalculatorHost.h"
 
 namespace headless {
@@ -7,6 +10,10 @@ namespace headless {
 struct Equipment {
   PropertiesCalculatorHost::BaseValues baseValues;
   std::optional<EquipProps> starProps;
+  std::map<int64_t, int64_t> maxGrades, maxStars;  // by item
+  std::map<int64_t, std::map<int64_t, int64_t>> parts;
+  List<std::string> newLinks;  // that any change brings
+  std::set<int64_t> worn;      // the items on the player's figure
 };
 Equipment& equipment();
 

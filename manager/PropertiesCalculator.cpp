@@ -143,7 +143,7 @@ int64_t EquipExp(const EquipmentRecord& piece) {
 }
 
 int64_t EquipExp(int64_t equipmentId) {
-  const EquipmentRecord* piece = EquipBagBaseScript::GetEquipDataByEquipID(equipmentId);
+  auto piece = EquipBagBaseScript::GetEquipDataByEquipID(equipmentId);
   if (!piece) throw std::runtime_error(str("没有数据", equipmentId));
   return EquipExp(*piece);
 }

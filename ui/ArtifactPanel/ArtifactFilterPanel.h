@@ -18,3 +18,5 @@ inline const Screen<Pick> TeamChangeEquipFilterPanel{.path = "ui/ArtifactPanel/T
                                                      .chain = UISceneChainDef::ArtifactChain};
 inline const Screen<Pick> TreasureFilterPanel{
     .path = "ui/TreasurePanel/TreasureFilterPanel", .chain = 2000, .layer = 2, .later = true};
+inline const Screen<Pick> ItemFilterPanel{.path = "ui/ItemFilterPanel/ItemFilterPanel",
+                                          .chain = UISceneChainDef::ItemBagFilterChain};

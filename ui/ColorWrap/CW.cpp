@@ -95,7 +95,7 @@ std::string WName(const EquipmentRecord& piece, bool blackBackground) {
              blackBackground, ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::equipment);
 }
 std::string WName(int64_t equipmentId, bool blackBackground) {
-  const EquipmentRecord* piece = EquipBagBaseScript::GetEquipDataByEquipID(equipmentId);
+  auto piece = EquipBagBaseScript::GetEquipDataByEquipID(equipmentId);
   if (!piece) throw std::invalid_argument(str("没有数据", equipmentId));
   return WName(*piece, blackBackground);
 }

@@ -1,0 +1,172 @@
+#include "manager/EquipLevelUp.h"
+
+#include "CommonClass/Sections.h"
+#include "Config/UISceneChainDef.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/print.h"
+#include "host/Texts.h"
+#include "manager/EquipBagBaseScript.h"
+#include "manager/PlayerInfo.h"
+#include "manager/PropertiesCalculator.h"
+#include "manager/PropertyList.h"
+#include "schema/Host.h"
+#include "schema/PropertiesCalculator.h"
+#include "schema/teams_base.h"
+#include "ui/ColorWrap/CW.h"
+#include "ui/Common/CommonNotice.h"
+#include "ui/PlayerEquip/PlayerMainPanel.h"
+
+using ScriptCallHost::String;
+
+namespace EquipLevelUp {
+namespace {
+
+constexpr int64_t places = 8, tabOfEquipment = 3;
+constexpr int64_t refiningPage = 3;
+
+const Screen<Sections> EquipUpgradePanel{.path = Sections::screen,
+                                         .name = "EquipUpgradePanel",
+                                         .chain = UISceneChainDef::EquipLevelUp,
+                                         .later = true};
+const Screen<Sections> EquipMasterPanel{
+    .path = Sections::screen, .name = "EquipMasterPanel", .chain = UISceneChainDef::EquipLevelUp + 3};
+
+struct Shown {  // by the upgrade screen
+  int64_t id = 0, page = 0;
+  Callback<> back = {};
+};
+AccountState<Shown> shown;
+
+Section::Line gain(std::string_view nameKey, double value) {
+  return {.text = String(nameKey), .value = str("+", static_cast<int64_t>(value))};
+}
+Section section(std::string_view titleKey, int64_t level, const std::optional<EquipProps>& props) {
+  Section section{.title = String(titleKey), .note = str(level)};
+  if (props)
+    section.lines = {gain("EquipUpgradePanel_Hp", props->Hp), gain("EquipUpgradePanel_Attack", props->Attack),
+                     gain("EquipUpgradePanel_Defence", props->Defence)};
+  return section;
+}
+
+void show() {
+  auto piece = EquipBagBaseScript::GetEquipDataByEquipID(shown->id);
+  Sections told{.title = piece ? CW::WName(*piece) : String("EquipUpgradePanel_Title"),
+                .none = String("EquipUpgradePanel_None"),
+                .buttons = {{String("EquipMasterPanel_Title"), [] { ShowMaster(); }}},
+                .closed = shown->back};
+  if (piece) {
+    Section strengthened = section("EquipUpgradePanel_Strengthening", piece->m_level,
+                                   PropertiesCalculator::EquipStProps(*piece)),
+            refined = section("EquipUpgradePanel_Refining", piece->m_quality,
+                              PropertiesCalculator::EquipReProps(*piece));
+    told.sections = shown->page == refiningPage ? List<Section>{refined, strengthened}
+                                                : List<Section>{strengthened, refined};
+  }
+  EquipUpgradePanel(told);
+}
+
+void showWorn(Callback<> back) { PlayerMainPanel.Open(tabOfEquipment, std::move(back)); }
+
+// A break has to come before the piece grows further.
+bool isDueForBreak(const EquipmentRecord& piece) {
+  auto row = EquipBreakData.Get(key(piece.m_cfgID, piece.m_break));
+  return row && piece.m_level >= row->MaxLv;
+}
+
+Found<EquipmentRecord> wornAt(int64_t place) {
+  if (place >= 1 && place <= places) return EquipBagBaseScript::GetEquipDataByPostion(place);
+  print_e("错误的装备位置");
+  return nullptr;
+}
+
+// The highest piece below that level.
+void goBelow(int64_t EquipmentRecord::*level, int64_t target, int64_t least, int64_t page, Callback<> back) {
+  auto worn = EquipBagBaseScript::GetOnEquips();
+  if (worn.empty()) return showWorn(std::move(back));
+  int64_t id = 0, best = least - 1;
+  for (const auto& piece : worn)
+    if (piece.*level > best && piece.*level < target) {
+      best = piece.*level;
+      id = piece.m_equipmentID;
+    }
+  ShowEquipLevelUpPanel(id, std::move(back), page);
+}
+
+int64_t levelOf(const EquipmentRecord& piece, Master master) {
+  return master == strengthening ? piece.m_level : master == refining ? piece.m_quality : piece.m_chara;
+}
+
+}  // namespace
+
+void ShowEquipLevelUpPanel(int64_t id, Callback<> back, int64_t page) {
+  if (id && !EquipBagBaseScript::GetEquipDataByEquipID(id))
+    return print_e(str("EquipLevelUp.ShowEquipLevelUpPanel(Equip64ID)", id));
+  if (!id)
+    for (const auto& [place, piece] : EquipBagBaseScript::GetOnEquipsKeyData())
+      if (!id && isDueForBreak(piece)) id = piece.m_equipmentID;
+  *shown = {id, page, std::move(back)};
+  show();
+}
+void UpdateCurPage(int64_t id) {
+  if (id == shown->id && EquipUpgradePanel.isOpen()) show();
+}
+
+void GoSTByPos(int64_t place, Callback<> back) {
+  auto piece = wornAt(place);
+  piece ? ShowEquipLevelUpPanel(piece->m_equipmentID, std::move(back)) : showWorn(std::move(back));
+}
+void GoREByPos(int64_t place, Callback<> back) {
+  auto piece = wornAt(place);
+  auto item = piece ? ItemData.Get(piece->m_cfgID) : nullptr;
+  item && item->Character >= 3 ? ShowEquipLevelUpPanel(piece->m_equipmentID, std::move(back), refiningPage)
+                               : showWorn(std::move(back));
+}
+void GoSTN2N(int64_t level, Callback<> back) {
+  goBelow(&EquipmentRecord::m_level, level, 1, 0, std::move(back));
+}
+void GoREN2N(int64_t level, Callback<> back) {
+  goBelow(&EquipmentRecord::m_quality, level, 0, refiningPage, std::move(back));
+}
+
+int64_t GetMinEquipLevel(Master master, const List<EquipmentRecord>& worn) {
+  int64_t least = master == grades ? 0 : 1;
+  if (worn.size() < places) return least;
+  int64_t lowest = levelOf(worn[0], master);
+  for (const auto& piece : worn) lowest = std::min(lowest, levelOf(piece, master));
+  return std::max(lowest, least);
+}
+int64_t GetMasterLevel(Master master, const List<EquipmentRecord>& worn) {
+  int64_t lowest = GetMinEquipLevel(master, worn);
+  if (master == grades) return lowest;
+  auto row = teams_baseData.Get(lowest);
+  return !row ? 0 : master == strengthening ? row->SuitEquipAddLevel : row->SuitEquipAddQuality;
+}
+
+std::string masterName(int64_t master) { return String(str("EquipMasterPanel_Master", master)); }
+
+void ShowMaster(Callback<> back) {
+  auto worn = EquipBagBaseScript::GetOnEquips();
+  if (worn.size() < places) return CommonNotice::UpFloatText("强化大师需要装备数量达到8件");
+  Section masters;
+  for (Master master : {strengthening, refining, grades})
+    masters.lines.push_back({.text = masterName(master), .value = str(GetMasterLevel(master, worn))});
+  EquipMasterPanel(
+      {.title = String("EquipMasterPanel_Title"), .sections = {masters}, .closed = std::move(back)});
+}
+
+int64_t GetMinLevelEquipId() {
+  auto row = teams_baseData.Get(PlayerInfo::getLevel());
+  int64_t id = 0, lowest = 250;
+  for (const auto& [wearer, ids] : EquipBagBaseScript::GetEquipmentIDList())
+    for (int64_t worn : ids)
+      if (auto piece = EquipBagBaseScript::GetEquipDataByEquipID(worn); piece && piece->m_level < lowest) {
+        lowest = piece->m_level;
+        id = worn;
+      }
+  return row && row->EquipLevel > lowest ? id : 0;
+}
+
+}  // namespace EquipLevelUp
+
+MODULE("manager/EquipLevelUp", EquipLevelUp, GoSTByPos, GoREByPos, GoSTN2N, GoREN2N, GetMinLevelEquipId)

@@ -1,0 +1,50 @@
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "host/ItemCells.h"
+#include "host/Texts.h"
+#include "manager/EquipBagBaseScript.h"
+#include "manager/EquipLevelUp.h"
+#include "ui/PlayerEquip/PlayerMainPanel.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+const Screen<> PlayerEquipPanel{.path = "ui/PlayerEquip/PlayerEquipPanel", .chain = 103, .layer = 1};
+
+// The older equipment that the player wears. A press leads to where a piece is worked on.
+class PlayerEquipPanelScript final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Places", releasesCellsOfRows("Icon"), rows([] { return 8; }, &PlayerEquipPanelScript::drawPlace)},
+        {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipLevelUp::ShowMaster(); })},
+    };
+  }
+  void enable() override {
+    on("ioc_onequipchange", [this] { redraw(); });
+  }
+  static void drawPlace(Node row, int64_t index) {
+    auto piece = EquipBagBaseScript::GetEquipDataByPostion(index + 1);
+    row.child("Name").setText(String(str("PlayerEquipPanel_Place", index + 1)));
+    Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (piece)
+      GetIconSprite::CreateItem(icon, {.m_itemId = piece->m_cfgID, .m_character = piece->m_character});
+    row.child("Level").setText(piece ? str("+", piece->m_level) : "");
+    row.onPress([place = index + 1] {
+      if (auto piece = EquipBagBaseScript::GetEquipDataByPostion(place))
+        EquipLevelUp::ShowEquipLevelUpPanel(piece->m_equipmentID);
+    });
+  }
+};
+
+const HostedTab tab{PlayerMainPanel,
+                    3,
+                    {.name = "PlayerEquipPanel_Title",
+                     .show = [] { PlayerEquipPanel(); },
+                     .hide = [] { PlayerEquipPanel.Close(); },
+                     .shows = [] { return !EquipBagBaseScript::GetEquipList().empty(); }}};
+
+}  // namespace
+
+SCREEN(PlayerEquipPanel, PlayerEquipPanelScript)
