@@ -254,6 +254,7 @@ const Handlers handlers{GS2U_EqReplaceNotice_netcallback, GS2U_item_bag_list_net
 
 void reg() {
   state->market.clear();  // nobody answers what was asked before
+  useAnswered();
   handlers.reg();
   replies.reg();
   useHandlers.reg();

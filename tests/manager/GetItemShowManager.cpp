@@ -29,6 +29,35 @@ struct GotItems : InGame {
 
 }  // namespace
 
+TEST_F(GotItems, GoWhereTheServerWants) {
+  msg::GS2U_GetSthDialog got{.m_type = 1, .m_coins = {{.m_type = 3, .m_amount = 50}}, .m_exp = 200};
+  receive(got);
+  tick();
+  EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "50|200");
+  tick(3);
+  got.m_type = 3;
+  receive(got);
+  tick(0.5);
+  EXPECT_EQ(headless::held().itemCells, 0);
+  tick(1);
+  EXPECT_EQ(headless::held().itemCells, 2);
+  got.m_type = 100;
+  receive(got);
+  tick();
+  EXPECT_TRUE(isOpen("UpFloatIconPanel"));
+  EXPECT_FALSE(isOpen("CommonAnim"));
+}
+
+TEST_F(GotItems, WhatThePlayerHasAlreadyShowsWhatItBecame) {
+  int left = 0;
+  GetItemShowManager::SetCallback([&] { ++left; }, {});
+  receive(msg::GS2U_DuplicateReward{.m_type = 9, .m_id = 2001});
+  EXPECT_FALSE(isOpen("ItemCardPanel"));
+  receive(msg::GS2U_DuplicateReward{.m_type = 3, .m_id = 2001, .m_item_list = {{30}}});
+  EXPECT_EQ(left, 1);
+  EXPECT_TRUE(isOpen("ItemCardPanel"));
+}
+
 TEST_F(GotItems, ThePopupShowsTheLatestFirst) {
   receive(msg::GS2U_GetSthDialog{
       .m_items = {{.m_item_id = 2001, .m_count = 3}, {.m_item_id = 2002, .m_count = 5}},

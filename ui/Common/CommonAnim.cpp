@@ -4,8 +4,8 @@
 #include "host/SFXManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "host/VFXManager.h"
 #include "manager/BenefitManager.h"
-#include "manager/ModelManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PopupManager.h"
 #include "ui/AiFriday/AiFridayMgr.h"
@@ -20,7 +20,8 @@ class Panel final : public PanelScript {
     return {
         {"BG", press(&Panel::closeClicked)},
         {"Text_Title", label("Else_add1")},
-        {"Text", label("CLICKBLANKCONTINUE"), press(&Panel::closeClicked), showsWhile([this] { return shows_; })},
+        {"Text", label("CLICKBLANKCONTINUE"), press(&Panel::closeClicked),
+         showsWhile([this] { return shows_; })},
         {"name", showsWhile([this] { return shows_; }), says([this] {
            return page_.text.empty() ? ScriptCallHost::GetLoadingString(PlayerInfo::getLevel()) : page_.text;
          })},
@@ -53,15 +54,15 @@ class Panel final : public PanelScript {
     SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
     redraw();
     if (revealed_ <= flashing)
-      ModelManager::showVFXModel("Prefabs/VFX/UI/UI_shanguang", 0,
-                                 child(str("scrollview/view/itemInfo/", revealed_ - 1)), 6);
+      VFXManager::Load("Prefabs/VFX/UI/UI_shanguang", child(str("scrollview/view/itemInfo/", revealed_ - 1)));
     after(0.12, &Panel::reveal, revealing);
   }
 
   void secondUpdate() override {
     if (secondsLeft_ <= 0) return;
-    if (--secondsLeft_ == 0) closeClicked();
+    --secondsLeft_;
     redraw();
+    if (secondsLeft_ == 0) closeClicked();
   }
   bool onEscKeyDown() override {
     closeClicked();
@@ -76,13 +77,11 @@ class Panel final : public PanelScript {
       return redraw();
     }
     Close();
-    for (const auto& item : page_.items)
-      if (isShared(item.m_itemId) && BenefitManager::ActivityIsOpen(34))
-        return end(), ScriptCallHost::OpenSharePanel(item.m_itemId);
-    end();
-  }
-  static bool isShared(int64_t itemId) { return itemId == 103003012 || itemId == 103002016; }
-  void end() {
+    auto shared = std::ranges::find_if(page_.items, [](const ItemCellData& item) {
+      return item.m_itemId == 103003012 || item.m_itemId == 103002016;
+    });
+    if (shared != page_.items.end() && BenefitManager::ActivityIsOpen(34))
+      ScriptCallHost::OpenSharePanel(shared->m_itemId);
     page_.closeEvent();
     CommonNotice::CommonAnimClosed();
     PopupManager::CheckPush();
@@ -90,6 +89,7 @@ class Panel final : public PanelScript {
 
   static constexpr std::string_view revealing = "CommonAnim_ShowItem";
   CommonNotice::GotItemPage page_;
+  Node effect_;
   int64_t revealed_ = 0, secondsLeft_ = 0;
   bool takesTaps_ = false;  // not in the first moments, when the player still taps at something else
   bool shows_ = false;
@@ -102,7 +102,8 @@ class Panel final : public PanelScript {
     cancel(revealing);
     if (page.autoClose || AiFridayMgr::IsHosted() || AiFridayMgr::IsOneKeySweep())
       secondsLeft_ = ScriptCallHost::GetGlobalSetupParam("Count_down", 5);
-    ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_MainCity_Get", 100, child("icon"), 8);
+    if (effect_) effect_.destroy();
+    effect_ = VFXManager::Load("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("icon"));
     scene().postCall(10, whileHere([this] { takesTaps_ = true; }));
     after(
         0.4,

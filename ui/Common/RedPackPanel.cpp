@@ -3,8 +3,8 @@
 #include "CommonClass/PanelScript.h"
 #include "core/helper.h"
 #include "core/timer.h"
+#include "host/VFXManager.h"
 #include "manager/Gains.h"
-#include "manager/ModelManager.h"
 #include "schema/Host.h"
 #include "schema/RedPackPanel.h"
 #include "ui/Common/CommonNotice.h"
@@ -39,10 +39,6 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { on(&Panel::GS2U_OpenPacketResult); }
-  void disable() override {
-    for (Node effect : {chest_, title_})
-      if (effect) ModelManager::destroyVFXModel(effect);
-  }
 
   void openRedPack() {
     if (isOpened_) return CommonNotice::UpFloatText("你已打开此宝箱!");
@@ -64,20 +60,20 @@ class Panel final : public PanelScript {
     });
   }
   void showChest(std::string_view effect) {
-    if (chest_) ModelManager::destroyVFXModel(chest_);
-    chest_ = ModelManager::showVFXModel(effect, 1, child("Vfx"), 2);
+    if (chest_) chest_.destroy();
+    chest_ = VFXManager::Load(effect, child("Vfx"));
   }
 
   msg::GS2U_sendPacketCount earned_;
   bool isOpened_ = false;
-  Node chest_, title_;
+  Node chest_;
 
  public:
   void Show(const msg::GS2U_sendPacketCount& earned) {
     earned_ = earned;
     isOpened_ = false;
     showChest("Prefabs/VFX/UI/UI_xianmengbaoxiang_close");
-    title_ = ModelManager::showVFXModel("Prefabs/VFX/UI/HD/UI_gongxihuode5", 1, child("Vfx/VfxTitle"), 2);
+    VFXManager::Load("Prefabs/VFX/UI/HD/UI_gongxihuode5", child("Vfx/VfxTitle"));
   }
 };
 
