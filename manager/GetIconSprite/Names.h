@@ -21,6 +21,10 @@ std::string GetCampStr(int64_t career);  // whom a piece is for
 // "held/needed", and whether that is enough.
 std::pair<std::string, bool> GetItemCostString(int64_t itemId, int64_t needed);
 
+// How far older equipment was raised, or that it can't be: that depends on its item.
+enum class Raising { refining, stars, awakening };
+std::string raisedTo(int64_t itemId, Raising kind, int64_t reached);
+
 // As tips tell it: with the stars of what has any, and the part that it is for, or a talisman's element.
 std::string nameOf(const ItemCellData& item);
 std::string partOf(int64_t itemId);

@@ -6,6 +6,7 @@
 #include "manager/GetIconSprite/Kinds.h"
 #include "manager/ItemBagBaseClass.h"
 #include "schema/GetIconSprite.h"
+#include "schema/Host.h"
 #include "schema/TreasureManager.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/EquipPanel/EquipManager.h"
@@ -83,6 +84,13 @@ std::pair<std::string, bool> GetItemCostString(int64_t itemId, int64_t needed) {
   bool isEnough = needed <= held;
   return {(isEnough ? CW::WGreen1 : CW::WRed1)(GetNumberString(held) + "/" + GetNumberString(needed)),
           isEnough};
+}
+
+std::string raisedTo(int64_t itemId, Raising kind, int64_t reached) {
+  constexpr std::pair<int64_t, std::string_view> needs[] = {
+      {4, "0      无法精炼"}, {6, "0      无法升星"}, {7, "0      无法觉醒"}};
+  auto [level, refusal] = needs[static_cast<size_t>(kind)];
+  return ItemData.Get(itemId).orEmpty().EquipLevel < level ? std::string(refusal) : str(reached);
 }
 
 std::string nameOf(const ItemCellData& item) {

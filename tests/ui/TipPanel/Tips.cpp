@@ -61,6 +61,19 @@ TEST_F(TipsOf, RingsAndOrnamentsHaveTipsOfTheirOwn) {
   EXPECT_NE(read("OrnamentTips", "TipsNode/Name").find("Charm"), std::string::npos);
 }
 
+TEST_F(TipsOf, OlderEquipmentSaysHowFarItCanBeRaised) {
+  table("Item", "ID Name ItemType DetailedType EquipLevel\n51 Boots 5 8 6\n");
+  table("AttributeGrowth", "ID Hp LevelCorr\n10 2 5");
+  table("EquipAmbit", "ID Ambit Aptitude\n51 0 3");
+  table("teams_base", "ID EquipAddLevel\n1 0");
+  table("EquipLevel", "ID Level Hp\n51 0 7");
+  text("Text1", "Health");
+  Tips::ShowTips({.m_itemId = 51, .m_star = 3});
+  EXPECT_EQ(column("OlderEquipTips", "TipsNode/Facts", ""),
+            "鞋子|Refined: 0|Stars: 3|Awakened: 0      无法觉醒");
+  EXPECT_EQ(read("OlderEquipTips", "TipsNode/Sections/0/Lines/0/Text"), "Health");
+}
+
 TEST_F(TipsOf, SkillsTellTheirNextStep) {
   table("Skill", "ID SkillName SkillInfo\n7 Fire Burns\n8 Blaze Scorches");
   Tips::ShowSkillTips({.id = 7, .level = 2, .nextId = 8, .nextLevel = 3});
