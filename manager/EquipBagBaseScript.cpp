@@ -8,6 +8,7 @@
 #include "core/timer.h"
 #include "host/Equipment.h"
 #include "host/Items.h"
+#include "host/Notices.h"
 #include "host/Texts.h"
 #include "manager/FashionBagBaseScript.h"
 #include "manager/ItemBagBaseClass.h"
@@ -289,11 +290,14 @@ void GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
     List<int64_t> wornBefore = itemsOf(GetOnEquips()), linkedBefore = itemsOf(GetFetterEquips());
     change(player, reply.m_equipIndex, reply.m_equipmentID);
     if (reply.m_equipmentID) showNewLinks(wornBefore, linkedBefore);
+  } else {
+    ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
   }
   iochandler::onmsg(changed);
 }
 void GS2U_ChangeHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply) {
   if (reply.m_errorCode == 0) change(reply.m_battleIndex, reply.m_equipIndex, reply.m_equipmentID);
+  else ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
   iochandler::onmsg(changed);
 }
 void FetterUpdate(const msg::GS2U_FetterEquipRemove& links) { state->links = links.m_fetterEquipIDList; }

@@ -142,10 +142,12 @@ void GS2U_EquipAddLevel(const msg::GS2U_EquipAddLevel& reply) {
   if (reply.m_errorCode == 0) raised(reply.m_equipmentID);
 }
 void GS2U_TreaAddQuality(const msg::GS2U_TreaAddQuality& reply) {
-  if (succeeds(reply.m_errorCode)) raised(reply.m_equipmentID);
+  if (reply.m_errorCode == 0) return raised(reply.m_equipmentID);
+  CommonNotice::UpFloatText(str("self.GS2U_TreaAddQuality", reply.m_errorCode));
 }
 void GS2U_TreaAddExp(const msg::GS2U_TreaAddExp& reply) {
-  if (succeeds(reply.m_errorCode)) raised(reply.m_equipmentID);
+  if (reply.m_errorCode == 0) return raised(reply.m_equipmentID);
+  CommonNotice::UpFloatText(str("self.GS2U_TreaAddExp", reply.m_errorCode));
 }
 
 void masterRaised(EquipLevelUp::Master master, int64_t level, int64_t before) {

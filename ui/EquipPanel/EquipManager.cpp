@@ -19,6 +19,7 @@
 #include "manager/MainMenuEntry.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PushItemManager.h"
+#include "manager/SyntheticManager.h"
 #include "manager/VariantDataSetInfo.h"
 #include "schema/Host.h"
 #include "ui/Common/CommonNotice.h"
@@ -320,8 +321,59 @@ int64_t GetAlchemyItemScore(int64_t itemId) {
   return smelts ? (GetEquipOrder(itemId) + 1) * (ScriptCallHost::GetItemPinzhi(itemId) + 1) : 0;
 }
 
-// Recipes take precious pieces with stars alone.
-bool EquipSynthAble(int64_t, int64_t quality, int64_t stars) { return quality >= 4 && stars > 0; }
+namespace {
+
+// What recipes ask of the player's equipment, by the places of its traits.
+enum Trait : size_t { occupation = 4, attackOrDefence, orderTrait, qualityTrait, starTrait };
+
+const SyntheticManager::Materials materials{
+    {.pages = {2, 3, 7},
+     .all =
+         [] {
+           List<SyntheticManager::Piece> pieces;
+           for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
+             if (auto piece = GetEquipData(item.m_id)) {
+               auto row = EquipBaseData.Get(item.m_cfg_id);
+               SyntheticManager::Piece offered{.id = item.m_id,
+                                               .cfgId = item.m_cfg_id,
+                                               .score = EScore(*piece),
+                                               .bound = item.m_bind == 1};
+               offered.traits[occupation] = row ? row->Occupation : 0;
+               offered.traits[attackOrDefence] = ScriptCallHost::GetItemUseParam2(item.m_cfg_id);
+               offered.traits[orderTrait] = GetEquipOrder(item.m_cfg_id);
+               offered.traits[qualityTrait] = piece->m_character;
+               offered.traits[starTrait] = piece->m_star;
+               pieces.push_back(offered);
+             }
+           return pieces;
+         },
+     .isBetter =
+         [](const SyntheticManager::Recipe& recipe) {
+           auto [quality, star] = SyntheticManager::gradeOf(recipe.path).value_or(SyntheticManager::Grade());
+           return GetEquipBaseScore(recipe.product, quality, star) >
+                  GetOnEquipPosScore(GetEquipPart(recipe.product));
+         }}};
+
+}  // namespace
+
+namespace {
+struct Taken {  // by recipes of equipment: order, quality and stars
+  std::set<std::array<int64_t, 3>> grades;
+  bool read = false;
+};
+ModuleState<Taken> taken;
+}  // namespace
+
+bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars) {
+  if (!std::exchange(taken->read, true))
+    for (const auto& recipe : SyntheticManager::recipes())
+      if (recipe.path[0] == 2 || recipe.path[0] == 3)
+        for (const auto& material : recipe.materials)
+          if (material.isPiece())
+            taken->grades.insert(
+                {material.traits[orderTrait], material.traits[qualityTrait], material.traits[starTrait]});
+  return taken->grades.contains({order, quality, stars});
+}
 
 List<int64_t> toSmelt() {
   int64_t quality = GetAlchemyParam(highestQuality), order = GetAlchemyParam(highestOrder),

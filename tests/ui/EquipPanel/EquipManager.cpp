@@ -2,6 +2,7 @@
 
 #include "manager/ItemBagBaseClass.h"
 #include "manager/MsgManager.h"
+#include "manager/SyntheticManager.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 
@@ -77,6 +78,20 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
   EXPECT_EQ(floatTexts(), "Smelting gave 16 experience.");
   receive(msg::GS2U_EqFadeRet{});  // somebody else asked
   EXPECT_EQ(floatTexts(), "");
+}
+
+TEST_F(Equipment, RecipesTakeLoosePiecesThatSmeltingKeeps) {
+  table("SyntItemNew",
+        "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem IsShowRed\n"
+        "2 1 1 1 1 102 1 [[2,0,1,1,0,1,3,1],[2,0,1,1,0,1,3,1]] 1\n");
+  table("EquipBase", "ID Order Occupation\n103 1 1\n");
+  gains({.m_equid = 3, .m_cfg_id = 103, .m_character = 3, .m_star = 1});
+  holds(1, {{3, 103, 1}, {4, 103, 1}});
+  EXPECT_EQ(toSmelt(), (List<int64_t>{4}));  // the one without a star is of no use
+  auto slots = SyntheticManager::fill(SyntheticManager::recipes()[0]);
+  ASSERT_EQ(slots.size(), 2);
+  EXPECT_EQ(slots[0].id, 3);
+  EXPECT_EQ(slots[1].id, 0);  // there is no second one
 }
 
 }  // namespace
