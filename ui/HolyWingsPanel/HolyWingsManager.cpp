@@ -11,6 +11,7 @@
 #include "schema/ShengYi.h"
 #include "ui/EquipPanel/EquipManager.h"
 #include "ui/PlayerPanel/PlayerInfoManager.h"
+#include "ui/TipPanel/Tips.h"
 
 using ScriptCallHost::String;
 
@@ -73,17 +74,27 @@ void UpdateGetNewSkillRedPoint(int64_t skillType, bool isNew) {
   show();
 }
 
+namespace {
+bool isWorn(int64_t uid) {
+  int64_t bag = ItemBagBaseClass::bagOf(uid);
+  return bag == WingsEquiped || bag == RuneEquiped;
+}
+PieceTips tipsOf(const ItemCellData& item) {
+  return {.piece = {.cell = item,
+                    .isWorn = isWorn(item.m_id),
+                    .sections = {{.lines = Section::attributes(attributes(item.m_itemId))}}}};
+}
+const Tips::OfKind ofWings{ItemType::holyWing, HolyWingsTips, tipsOf},
+    ofRunes{ItemType::holyWingRune, HolyWingsTips, tipsOf};
+}  // namespace
+
 void ShowTips(int64_t uid) {
   auto item = ItemBagBaseClass::GetItemData(uid);
   if (!item) return;
-  int64_t bag = ItemBagBaseClass::bagOf(uid);
-  bool isWorn = bag == WingsEquiped || bag == RuneEquiped;
-  HolyWingsTips({.piece = {.cell = GetIconSprite::cell(*item),
-                           .isWorn = isWorn,
-                           .sections = {{.lines = Section::attributes(attributes(item->m_cfg_id))}}},
-                 .buttons = {{String(isWorn ? "EquipPanel_TakeOff" : "EquipPanel_Wear"),
-                              [=] { ItemBagBaseClass::SendTranslate(uid, otherBag(bag)); }}}});
+  Tips::ShowTips(GetIconSprite::cell(*item), {},
+                 {{String(isWorn(uid) ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [uid] { Wear(uid); }}});
 }
+void Wear(int64_t uid) { ItemBagBaseClass::SendTranslate(uid, otherBag(ItemBagBaseClass::bagOf(uid))); }
 
 namespace {
 const HostedTab tab{PlayerInfoManager::panel,

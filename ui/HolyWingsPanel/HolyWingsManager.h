@@ -17,6 +17,8 @@ void ShowTips(int64_t uid);  // of a piece that the player holds, with what can 
 enum BagType : int64_t { Wings = 1, WingsEquiped = 33, Rune = 34, RuneEquiped = 35 };
 List<msg::BagItemRecord> GetTargetBagItemList(BagType bag);  // in the order of the bag
 
+void Wear(int64_t uid);  // what is worn is taken off
+
 bool IsOpen();
 inline bool IsHolyWing(int64_t /*rarity*/) { return false; }  // a wing of that rarity: they are items instead
 inline std::string GetWingLevelStr(int64_t level) { return str("Lv.", level); }

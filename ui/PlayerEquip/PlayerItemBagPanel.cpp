@@ -9,6 +9,7 @@
 #include "manager/LordRingManager.h"
 #include "manager/MainMenuEntry.h"
 #include "ui/EquipPanel/EquipManager.h"
+#include "ui/HolyWingsPanel/HolyWingsManager.h"
 #include "ui/PlayerEquip/PlayerMainPanel.h"
 #include "ui/TipPanel/Tips.h"
 
@@ -16,6 +17,12 @@ using namespace ItemBagBaseClass;
 using ScriptCallHost::String;
 
 namespace {
+
+constexpr std::pair<int64_t, void (*)(int64_t uid)> wearable[] = {
+    {ItemType::equipment, EquipManager::wear},
+    {ItemType::lordRing, LordRingManager::Wear},
+    {ItemType::holyWing, HolyWingsManager::Wear},
+};
 
 // What lies in some bags, in their order. A press tells what a thing is and what can be done with it.
 class BagPanel : public PanelScript {
@@ -67,11 +74,9 @@ class BagPanel : public PanelScript {
     if (!item) return;
     ClearNew(id);
     List<TipsButton> buttons;
-    int64_t type = ScriptCallHost::GetItemType(item->m_cfg_id);
-    if (type == ItemType::equipment)
-      buttons.push_back({String("EquipPanel_Wear"), [id] { EquipManager::wear(id); }});
-    if (type == ItemType::lordRing)
-      buttons.push_back({String("EquipPanel_Wear"), [id] { LordRingManager::Wear(id); }});
+    for (auto [type, wear] : wearable)
+      if (ScriptCallHost::GetItemType(item->m_cfg_id) == type)
+        buttons.push_back({String("EquipPanel_Wear"), [wear, id] { wear(id); }});
     if (item->m_amount > 1)
       buttons.push_back({String("SplitItemPanel_Split"), [id] { OpenSplitItemPanel({.id = id}); }});
     addMove(buttons, id);

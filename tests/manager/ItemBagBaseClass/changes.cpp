@@ -84,3 +84,21 @@ TEST_F(BagChanges, ScreensAndRedDotsHearOfThem) {
   tick();
   EXPECT_EQ(news(), "RefreshDZRedPoint");
 }
+
+TEST_F(BagChanges, ASaleTellsWhatItGave) {
+  for (auto [key, value] : {std::pair("ItemSellText001", "{0} and {1}"),
+                            {"ItemSellText003", "{0} coins"},
+                            {"ItemSellText004", "{0} bound"}})
+    text(key, value);
+  table("ErrorMessage", "ID ErrorString\n5 No\n");
+  int sales = 0;
+  auto sold = iochandler::subscribe("SellItem_Success", [&] { ++sales; });
+  receive(msg::GS2U_item_bag_sell{0, {{1, 120}}});
+  receive(msg::GS2U_item_bag_sell{0, {{0, 30}}});
+  receive(msg::GS2U_item_bag_sell{0, {{0, 30}, {1, 120}}});
+  EXPECT_EQ(floatTexts(), "120 coins|30 bound|120 and 30");
+  EXPECT_EQ(sales, 3);
+  receive(msg::GS2U_item_bag_sell{5, {}});
+  EXPECT_EQ(floatTexts(), "No");
+  EXPECT_EQ(sales, 3);
+}
