@@ -67,7 +67,8 @@ void itemChanged(int64_t itemId, bool isGone) {
   }
 }
 
-// What the changes of bags mean to the player
+// What the changes of bags mean to the player. The events are for screens that let single cells come and go;
+// whoever draws all anew hears "ItemChange".
 
 void drop(int64_t bag, const List<int64_t>& ids) {
   bool toOrFromStore = bag == BagType::BagStore;
@@ -91,7 +92,9 @@ void drop(int64_t bag, const List<int64_t>& ids) {
 void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
   bool wasMoved = state->moved.erase(item.m_id);
   if (!isInUse(bag)) return;
-  if (cause == BagOwner::listed) {
+  if (cause == BagOwner::listed) {  // nobody answers what was asked before
+    state->merging = false;
+    state->split = 0;
     state->functions.insert(anyFunction);
     return;
   }

@@ -36,10 +36,8 @@ class BagPanel : public PanelScript {
            const auto& [capacity, extend] = room(bags_[0]);
            return String("PlayerItemBagPanel_Cells", GetItemList(bags_[0]).size(), capacity);
          })},
-        {"Vip", says([] {
-           auto next = NextUnlockBagVipLevel();
-           return next ? String("PlayerItemBagPanel_Vip", next->vipLevel, next->cells) : std::string();
-         })},
+        {"VipCells", says([] { return vipText("PlayerItemBagPanel_VipCells", CurVIPUnlockBag()); })},
+        {"NextVipCells", says([] { return vipText("PlayerItemBagPanel_NextVip", NextUnlockBagVipLevel()); })},
         {"Btn_Sort", label("PlayerItemBagPanel_Sort"), press([this] { SendMarge(bags_[0]); })},
     };
   }
@@ -55,6 +53,9 @@ class BagPanel : public PanelScript {
   virtual void addMove(List<TipsButton>& buttons, int64_t id) = 0;
 
  private:
+  static std::string vipText(std::string_view key, const std::optional<VipCells>& vip) {
+    return vip ? String(key, vip->vipLevel, vip->cells) : std::string();
+  }
   void read() {
     items_.clear();
     for (int64_t bag : bags_)
