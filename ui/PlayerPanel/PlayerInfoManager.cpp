@@ -30,8 +30,9 @@ const MainMenuEntry entry{{.name = "PlayerAttriBtn",
                            .textKey = "attribute_base_show"}};
 
 void OnLoad() {
-  iochandler::reg(
-      "SetAttriRedPoint", +[](const Value&) { entry.refresh(); });
+  for (auto event : {std::string_view("SetAttriRedPoint"), panel.redPoints})
+    iochandler::reg(
+        event, +[](const Value&) { entry.refresh(); });
 }
 
 }  // namespace
