@@ -15,6 +15,7 @@
 #include "schema/teams_base.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonNotice.h"
+#include "ui/EquipPanel/EquipManager.h"
 #include "ui/PlayerEquip/PlayerMainPanel.h"
 
 using ScriptCallHost::String;
@@ -66,7 +67,10 @@ void show() {
   EquipUpgradePanel(told);
 }
 
-void showWorn(Callback<> back) { PlayerMainPanel.Open(tabOfEquipment, std::move(back)); }
+void showWorn(Callback<> back) {
+  if (EquipBagBaseScript::GetEquipList().empty()) EquipManager::OpenDz(1, 0, std::move(back));
+  else PlayerMainPanel.Open(tabOfEquipment, std::move(back));
+}
 
 // A break has to come before the piece grows further.
 bool isDueForBreak(const EquipmentRecord& piece) {

@@ -127,6 +127,28 @@ TEST_F(OlderEquipment, MastersGrowWithTheLowestOfEightPieces) {
   press("MasterUpShow", "Btn_Close");
 }
 
+TEST_F(OlderEquipment, TasksLeadToThePieceToWorkOn) {
+  int back = 0;
+  EquipLevelUp::GoSTByPos(1, [&] { ++back; });
+  tick();
+  EXPECT_TRUE(isOpen("EquipPanel"));  // the player has no older equipment at all
+  press("PlayerBasePanel", "Btn_Quit");
+  EXPECT_EQ(back, 1);
+  wears({piece(1, 110, 3), piece(2, 120, 9), piece(3, 130, 12)});
+  EquipLevelUp::GoSTN2N(10, [&] { ++back; });
+  tick();
+  EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "9");
+  receive(msg::GS2U_EquipmentUpdate{5, piece(2, 120, 10)});
+  receive(msg::GS2U_EquipAddLevel{0, 2});
+  tick();
+  EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "10");
+  press("EquipUpgradePanel", "Btn_Quit");
+  EXPECT_EQ(back, 2);
+  EquipLevelUp::GoREByPos(4);  // nothing is worn there
+  tick();
+  EXPECT_TRUE(isOpen("PlayerEquipPanel"));
+}
+
 TEST_F(OlderEquipment, AFashionCoversThePieceBelow) {
   msg::GS2U_EquipmentList all;
   all.m_equipList = {piece(2, 150)};
