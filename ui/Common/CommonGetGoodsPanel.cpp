@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
     int64_t count = std::min(goods.items.size(), most);
     flies_ = true;
     for (int64_t i = 0; i < count; ++i)
-      guarded([&] { start(goods.items[i], 0.8 + 0.2 * double(i), goods.target); });
+      guarded([&] { launch(goods.items[i], 0.8 + 0.2 * double(i), goods.target); });
     after(
         0.6 + 0.2 * double(count) + flightTime,
         [this, landed = goods.callback] {
@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
         },
         flight);
   }
-  void start(const ItemCellData& item, double takesOff, Node target) {
+  void launch(const ItemCellData& item, double takesOff, Node target) {
     GetIconSprite::Cell shown = GetIconSprite::CreateItem(child("Ts_Grid"), item);
     shown.frame.setPressable(false);
     ScriptCallHost::ScaleTo(shown.cell, 0.4, 1, 0.3);
