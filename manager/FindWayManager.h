@@ -1,14 +1,13 @@
 #pragma once
 #include <cstdint>
 
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "host/UIScene.h"
 
-// The ways to places on other maps.
+// The ways to places on any map.
 namespace FindWayManager {
 
-// To a player, or else a point, or an object that transfers the player.
+// To a player, or else a point, or an object such as a gate.
 struct Way {
   int64_t mapId = 0;
   double x = 0, z = 0;
@@ -16,12 +15,14 @@ struct Way {
   Callback<> arrived = {};  // on the map, in place of all these
   Callback<> finish = {};   // at the point
 };
-inline void TransAndGotoPosition(const Way&, bool /*atOnce*/ = false) { notBuilt(); }  // else asks first
-inline void expect(const Way&) { notBuilt(); }  // goes on from the map's entrance once the player is there
-inline void Clear() { notBuilt(); }             // goes nowhere any more
-inline void ClearInfo() { notBuilt(); }         // stops walking
+void TransAndGotoPosition(const Way& way,
+                          bool atOnce = false);  // else asks first, if it leads to another map
+void expect(const Way& way);                     // goes on from the map's entrance once the player is there
+void Clear();                                    // goes nowhere any more
+void ClearInfo();                                // no screen points the way any more
 
-// While the player is on the way to a point.
-inline Node AddGuideArrow(UIScene /*screen*/, Node /*anchor*/, int64_t /*depth*/ = 0) { return notBuilt(); }
+// While the player is on the way to a point. It shows before the screens of that chain; 0 is the screen's
+// own.
+Node AddGuideArrow(UIScene screen, Node anchor, int64_t chain = 0);
 
 }  // namespace FindWayManager

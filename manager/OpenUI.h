@@ -1,18 +1,25 @@
 #pragma once
-#include "core/notBuilt.h"
+#include <cstdint>
+
 #include "host/Callback.h"
 #include "host/Node.h"
 
+// Features by their function, for whoever would be stronger with them.
 namespace OpenUI {
 
+// Opens where the player grows with a function. Hide closes the caller's screen, and show opens it again.
+void Open(int64_t functionId, Callback<> hide = {}, Callback<> show = {});
+double GetChildSystemBattleValue(int64_t functionId);  // what the player has gained there
+
 // Adds links to whatever would make the player stronger. A link runs hide before it leads away, and show once
-// the player comes back.
-inline void LoadFailStronger(Node /*parent*/, Callback<> /*hide*/, Callback<> /*show*/,
-                             bool /*withoutPrompt*/ = false) {
-  notBuilt();
-}
+// the player comes back. Out of a dungeon it leads by the main city.
+void LoadFailStronger(Node parent, Callback<> hide, Callback<> show, bool withoutPrompt = false);
 
 // When the player comes to the main city. There is one such call: the last one.
-inline void AddBackCityCall(Callback<>) { notBuilt(); }
+void AddBackCityCall(Callback<> call);
+enum OpenUIEnum : int64_t { TeamBattle = 4, TimedBattle_QiXi = 66 };
+void SetUI(OpenUIEnum screen);  // opens there
+
+void OpenPlayerEquipBag();
 
 }  // namespace OpenUI

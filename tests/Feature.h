@@ -9,6 +9,7 @@ namespace standIns {
 
 inline std::string asked;
 inline Value answer;
+inline void forget() { asked.clear(), answer = {}; }
 
 // The path sets those of one test apart: LoadScript(path) puts them in place.
 template <size_t N>

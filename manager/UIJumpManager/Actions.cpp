@@ -1,6 +1,8 @@
 #include "manager/UIJumpManager/Actions.h"
 
 #include "core/Module.h"
+#include "core/print.h"
+#include "core/str.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "manager/BenefitManager.h"
@@ -422,6 +424,16 @@ const Action jumps[] = {
 // clang-format on
 
 }  // namespace
+
+bool leadTo(std::string_view function, std::initializer_list<Value> arguments, const Callback<>& leave) {
+  if (!findFunction(function)) {
+    print(str("按功能开放跳转未定义：", function));
+    return false;
+  }
+  leave();
+  callFeature(function, arguments);
+  return true;
+}
 
 std::span<const Action> byFunction() { return functions; }
 std::span<const Action> byJump() { return jumps; }

@@ -53,6 +53,9 @@ class Action {
   std::string_view reason_;
 };
 
+// A single call of the same kind: the caller's screen stays when the feature isn't there.
+bool leadTo(std::string_view function, std::initializer_list<Value> arguments, const Callback<>& leave);
+
 std::span<const Action> byFunction();
 std::span<const Action> byJump();
 

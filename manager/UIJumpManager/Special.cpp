@@ -1,9 +1,9 @@
-#include "core/Call.h"
 #include "core/Module.h"
 #include "core/print.h"
 #include "host/Notices.h"
 #include "manager/PlayerInfo.h"
 #include "manager/UIJumpManager.h"
+#include "manager/UIJumpManager/Actions.h"
 #include "manager/VipManager.h"
 #include "schema/FBManager.h"
 #include "schema/TheOmenManager.h"
@@ -29,25 +29,19 @@ int64_t bossLevel(const Target& at) {
   return callFeature("TheOmenManager.GetBossLevel", {at.map, at.boss}).whole();
 }
 
-// A feature that isn't there leaves the caller's screen.
-void go(const Way& way, std::string_view function, std::initializer_list<Value> arguments) {
-  if (!findFunction(function)) return print(str("按功能开放跳转未定义：", function));
-  way.leave();
-  callFeature(function, arguments);
-}
 void openBoss(const Way& way, Target at) {
-  go(way, "TheOmenManager.OpenTheOmenPanel", {at.map, at.boss, asValue(way.back)});
+  leadTo("TheOmenManager.OpenTheOmenPanel", {at.map, at.boss, asValue(way.back)}, way.leave);
 }
 void levelTooLow() { CommonNotice::UpFloatText("等级不足"); }
 
 void storyDungeon(const Way& way) {
-  go(way, "FBProg.MainLineChallageMode", {way.dungeonId, 1, asValue(way.back)});
+  leadTo("FBProg.MainLineChallageMode", {way.dungeonId, 1, asValue(way.back)}, way.leave);
 }
 void eliteDungeon(const Way& way) {
   constexpr int64_t elite = 7;
   if (!EliteCopyManager::CheckDungeonActive(way.dungeonId)) return print("功能暂未开放");
   EliteCopyManager::SetCurrIndexByDungeonID(way.dungeonId);
-  go(way, "AcquireManager.OpenAcquireMainPanel", {elite, asValue(way.back)});
+  leadTo("AcquireManager.OpenAcquireMainPanel", {elite, asValue(way.back)}, way.leave);
 }
 
 // The target whose level is nearest to the player's. One above the player is nearer than any below.
@@ -114,7 +108,7 @@ void thisBoss(const Way& way) {
   else levelTooLow();
 }
 void thisWorldBoss(const Way& way) {
-  go(way, "TheOmenManager.OpenWorldBossPanelWithMapID", {way.targets[0].map, asValue(way.back)});
+  leadTo("TheOmenManager.OpenWorldBossPanelWithMapID", {way.targets[0].map, asValue(way.back)}, way.leave);
 }
 
 // By type, from 1. The first two go to the dungeon that the caller chose.

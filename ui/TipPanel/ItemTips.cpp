@@ -6,6 +6,7 @@
 #include "manager/GetIconSprite/Painter.h"
 #include "manager/GetItemWayManger.h"
 #include "manager/ItemBagBaseClass.h"
+#include "manager/UseItemJump.h"
 #include "schema/Host.h"
 #include "ui/TipPanel/Tips.h"
 
@@ -38,11 +39,15 @@ class Panel : public PanelScript {
   const ItemCellData& item() const { return tips_.item; }
   const ItemRow& row() const { return ItemData.Get(item().m_itemId).orEmpty(); }
 
-  bool IsUsable() const { return row().UseType != 0 && ItemBagBaseClass::GetItemData(item().m_id); }
+  bool leads() const { return UseItemJump::leads(item().m_itemId); }
+  bool IsUsable() const {
+    return (row().UseType != 0 || leads()) && ItemBagBaseClass::GetItemData(item().m_id);
+  }
   void Use() {  // the stack as it is by now
     auto [leave, back] = tips_.way;
     int64_t id = item().m_id;
     Close();
+    if (leads()) return UseItemJump::CfgidJump(item().m_itemId, leave, back);
     if (auto stack = ItemBagBaseClass::GetItemData(id)) ItemBagBaseClass::BindUseFunc(*stack, leave, back);
   }
 
