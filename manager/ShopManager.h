@@ -23,9 +23,9 @@ inline void OpenQuickBuyMoreNShopId(const Counts&, Callback<> /*bought*/, Callba
                                     Callback<> /*back*/) {
   notBuilt();
 }
-// The same for one item, in a window that asks how many.
+// The same for one item, in a window that asks how many, from that count on.
 inline void OpenQuickBuyNShopId(int64_t /*itemId*/, Callback<int64_t> /*bought*/, Callback<> /*failed*/,
-                                Callback<> /*leave*/, Callback<> /*back*/) {
+                                Callback<> /*leave*/, Callback<> /*back*/, int64_t /*count*/ = 1) {
   notBuilt();
 }
 // Why a shop doesn't show, or nothing when it does.

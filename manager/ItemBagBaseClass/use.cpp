@@ -251,7 +251,7 @@ void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
   int64_t free = std::max<int64_t>(item.UseParam2 - GetUseCount(request.itemId), 0);
   if (GetItemCount(item.UseParam3) >= request.count - free) return request.send();
   Request all = request.withWay();
-  ShopManager::OpenQuickBuyNShopId(request.itemId, request.sends(), {}, all.leave, all.back);
+  ShopManager::OpenQuickBuyNShopId(request.itemId, request.sends(), {}, all.leave, all.back, request.count);
 }
 
 void pay(const Request& request, int64_t costId, int64_t cost) {

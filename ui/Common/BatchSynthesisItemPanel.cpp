@@ -41,6 +41,8 @@ class Panel final : public PanelScript {
     };
   }
 
+  void disable() override { Close(); }  // it never waits behind other screens
+
   Trait cell(std::function<ItemCellData()> item) {
     return {.draw =
                 [this, item](Node parent) {
