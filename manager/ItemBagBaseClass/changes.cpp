@@ -108,8 +108,8 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
   }
   bool isPart = state->split == item.m_cfg_id;
   if (isPart) state->split = 0;
-  if (!isStore && !isPart) {
-    if (!wasMoved) state->isNew.insert(item.m_id);
+  if (!isStore && !isPart && !wasMoved) {
+    state->isNew.insert(item.m_id);
     PushItemManager::AddCache(item);
   }
   onmsg(isStore ? "StoreBagPanel_AddItem" : "PlayerItemBagPanel_AddItem", item.m_id);
