@@ -45,19 +45,22 @@ struct State {
 };
 AccountState<State> state;
 
+void put(std::map<int64_t, int64_t>& counts, const auto& told) {
+  for (auto [id, count] : told) counts[id] = count;
+}
 void GS2U_ItemUseInfoUpdate_netcallback(const msg::GS2U_ItemUseInfoUpdate& told) {
-  for (auto [itemId, count] : told.m_use_info) state->uses[itemId] = count;
+  put(state->uses, told.m_use_info);
 }
 void GS2U_ItemUseInfoSync_netcallback(const msg::GS2U_ItemUseInfoSync& told) {
   state->uses.clear();
-  for (auto [itemId, count] : told.m_use_info) state->uses[itemId] = count;
+  put(state->uses, told.m_use_info);
 }
 void GS2U_ItemCdInfoUpdate_netcallback(const msg::GS2U_ItemCdInfoUpdate& told) {
-  for (auto [group, count] : told.m_cd_info) state->usesToday[group] = count;
+  put(state->usesToday, told.m_cd_info);
 }
 void GS2U_ItemCdInfoSync_netcallback(const msg::GS2U_ItemCdInfoSync& told) {
   state->usesToday.clear();
-  for (auto [group, count] : told.m_cd_info) state->usesToday[group] = count;
+  put(state->usesToday, told.m_cd_info);
 }
 
 int64_t at(const std::map<int64_t, int64_t>& counts, int64_t id) {
