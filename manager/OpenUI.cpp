@@ -26,14 +26,15 @@ namespace {
 AccountState<Callback<>> inCity;
 
 // The battle values that the server tells are numbered.
+using BattleValue = std::optional<double>;
 template <int64_t system>
-double told() {
+BattleValue told() {
   return double(PlayerInfo::GetChildSystemBattleValue(system));
 }
 template <const char* function>
-double asked() {
-  const Call ask{function};
-  return ask.there() ? ask().real() : 0;
+BattleValue asked() {
+  if (!findFunction(function)) return {};
+  return callFeature(function).real();
 }
 constexpr char titles[] = "AchievementManager.GetAllTitleBattleValue",
                flight[] = "WingManager.GetWingFlyBattleValue",
@@ -45,7 +46,7 @@ constexpr char titles[] = "AchievementManager.GetAllTitleBattleValue",
 // What the player grows with: the jump that leads there, or 0 for the function's own screen.
 const struct Feature {
   int64_t functionId;
-  double (*value)();
+  BattleValue (*value)();  // nothing when nobody tells it
   int64_t FailStrongerRow::*wanted;
   int64_t jumpId = 0;
 } features[] = {
@@ -63,9 +64,12 @@ const struct Feature {
     {144, told<8>, &FailStrongerRow::Value144, 60},
     {149, told<3>, &FailStrongerRow::Value149, 79},
     {157, told<7>, &FailStrongerRow::Value157, 56},
-    {161, [] { return double(PetManager::pets.spirit.battleValue()); }, &FailStrongerRow::Value161, 21},
-    {162, [] { return double(WingManager::wings.spirit.battleValue()); }, &FailStrongerRow::Value162},
-    {163, [] { return double(MountManagerNew::mounts.spirit.battleValue()); }, &FailStrongerRow::Value163},
+    {161, []() -> BattleValue { return double(PetManager::pets.spirit.battleValue()); },
+     &FailStrongerRow::Value161, 21},
+    {162, []() -> BattleValue { return double(WingManager::wings.spirit.battleValue()); },
+     &FailStrongerRow::Value162},
+    {163, []() -> BattleValue { return double(MountManagerNew::mounts.spirit.battleValue()); },
+     &FailStrongerRow::Value163},
     {172, told<9>, &FailStrongerRow::Value172},
     {176, asked<alchemy>, &FailStrongerRow::Value176},
     {177, told<10>, &FailStrongerRow::Value177, 45},
@@ -87,7 +91,7 @@ List<int64_t> weakest() {
     const Feature* feature = find(id);
     if (!feature || GuideManager::IsLock(id)) continue;
     auto wanted = double((*row).*feature->wanted);
-    if (double value = feature->value(); value < wanted) behind.emplace_back(value / wanted, id);
+    if (auto value = feature->value(); value && *value < wanted) behind.emplace_back(*value / wanted, id);
   }
   std::ranges::stable_sort(behind, {}, &std::pair<double, int64_t>::first);
   List<int64_t> ids;
@@ -155,7 +159,7 @@ void Open(int64_t functionId, Callback<> hide, Callback<> show) {
 
 double GetChildSystemBattleValue(int64_t functionId) {
   const Feature* feature = find(functionId);
-  return feature ? feature->value() : 0;
+  return feature ? feature->value().value_or(0) : 0;
 }
 
 void LoadFailStronger(Node parent, Callback<> hide, Callback<> show, bool withoutPrompt) {

@@ -82,7 +82,10 @@ namespace {
 Action::Test asks(std::string_view question) {
   return [=](const Given&) { return callFeature(question).truth(); };
 }
-bool hasNoHolyWings(const Given&) { return !callFeature("HolyWingsManager.CurrType").whole(); }
+bool hasNoHolyWings(const Given&) {  // where there are several kinds of them
+  constexpr std::string_view kind = "HolyWingsManager.CurrType";
+  return findFunction(kind) && !callFeature(kind).whole();
+}
 bool wantsCoins(const Given& given) { return given[itemId] == Value(1000) || given[itemId] == Value(1011); }
 bool breaksDown(const Given& given) { return given[P1].whole() == 1 && given[P2].whole() == 1; }
 bool hasLifeCard(const Given&) { return VariantDataSetInfo::info().LifeCardState != 0; }

@@ -33,6 +33,7 @@ void openBoss(const Way& way, Target at) {
   leadTo("TheOmenManager.OpenTheOmenPanel", {at.map, at.boss, asValue(way.back)}, way.leave);
 }
 void levelTooLow() { CommonNotice::UpFloatText("等级不足"); }
+void levelTooLowForIt() { ScriptCallHost::ShowFloatText("等级不足"); }
 
 void storyDungeon(const Way& way) {
   leadTo("FBProg.MainLineChallageMode", {way.dungeonId, 1, asValue(way.back)}, way.leave);
@@ -96,16 +97,16 @@ void highestWorldBoss(const Way& way) {
   else levelTooLow();
 }
 
-void thisBossIn(const Way& way, auto& maps) {
+void thisBossIn(const Way& way, auto& maps, void (*refuse)()) {
   auto map = maps.Get(way.targets[0].map);
   if (map && map->Entry[0][1] <= myLevel()) openBoss(way, way.targets[0]);
-  else if (map) levelTooLow();
+  else if (map) refuse();
 }
-void thisDemonBoss(const Way& way) { thisBossIn(way, DemonData); }
-void thisLimitedBoss(const Way& way) { thisBossIn(way, DemonLimitData); }
+void thisDemonBoss(const Way& way) { thisBossIn(way, DemonData, levelTooLowForIt); }
+void thisLimitedBoss(const Way& way) { thisBossIn(way, DemonLimitData, levelTooLow); }
 void thisBoss(const Way& way) {
   if (bossLevel(way.targets[0]) <= myLevel()) openBoss(way, way.targets[0]);
-  else levelTooLow();
+  else levelTooLowForIt();
 }
 void thisWorldBoss(const Way& way) {
   leadTo("TheOmenManager.OpenWorldBossPanelWithMapID", {way.targets[0].map, asValue(way.back)}, way.leave);
