@@ -56,7 +56,9 @@ const OwnsBags bags{
 // The gains are all that ever tells the attributes of a piece. It may reach the bag later.
 void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) {
   if (gains.m_eqs.empty()) return;
-  std::erase_if(state->pieces, [](const auto& piece) { return ItemBagBaseClass::bagOf(piece.first) < 0; });
+  constexpr size_t many = 2000;
+  if (state->pieces.size() > many)
+    std::erase_if(state->pieces, [](const auto& piece) { return ItemBagBaseClass::bagOf(piece.first) < 0; });
   for (const msg::EquipPiece& piece : gains.m_eqs) state->pieces[piece.m_equid] = piece;
   show();
   iochandler::onmsg("SetAttriRedPoint");

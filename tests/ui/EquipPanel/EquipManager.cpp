@@ -32,6 +32,7 @@ struct Equipment : Game {
 TEST_F(Equipment, APieceIsAsTheServerToldItElseAsItsItem) {
   gains({.m_equid = 1, .m_cfg_id = 101, .m_character = 5, .m_star = 2, .m_rand_prop = {{7, 40, 3, 12}}});
   EXPECT_FALSE(GetEquipData(1));  // it isn't in the bag yet
+  gains({.m_equid = 4, .m_cfg_id = 102});
   holds(1, {{1, 101, 1}, {2, 101, 1, 1}, {3, 9, 5}});
   EXPECT_EQ(GetEquipData(1)->m_character, 5);
   EXPECT_EQ(GetEquipData(2)->m_character, 1);
