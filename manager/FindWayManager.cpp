@@ -11,7 +11,6 @@
 #include "host/VFXManager.h"
 #include "manager/FBManager.h"
 #include "manager/GuideManager.h"
-#include "manager/ModelManager.h"
 #include "manager/UIJumpManager.h"
 #include "schema/Host.h"
 #include "ui/Common/CommonNotice.h"
@@ -117,7 +116,7 @@ void ClearInfo() { state->travels = false; }
 
 Node AddGuideArrow(UIScene screen, Node anchor, int64_t chain) {
   if (!screen || !anchor || !state->travels || !namesPoint(state->way)) return {};
-  Node arrow = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_ui_main_jiantou", 0, anchor);
+  Node arrow = VFXManager::Load("Prefabs/VFX/UI/Fx_ui_main_jiantou", anchor);
   if (!arrow) return {};
   arrow.setName("FindWayManager_GuideArrow");
   VFXManager::SetDepth(arrow, chain ? chain : screen.chain() + 1);

@@ -57,24 +57,23 @@ void Action::run(const Given& given) const {
 }
 
 bool Action::open(std::span<const Action> actions, int64_t id, const Given& given, const Callback<>& leave) {
-  const Action* chosen = nullptr;
-  bool known = false;
+  bool isKnown = false;
   for (const Action& action : actions) {
     if (!contains(action.ids_, id)) continue;
-    known |= action.there();
+    const bool there = action.there();
+    isKnown |= there;
     if (action.when_ && !action.when_(given)) continue;
-    if (!action.there()) {
+    if (there) {
+      leave();
+      action.run(given);
+    } else {
       for (const Call& call : {action.opens_, action.then_})
-        if (call && !call.there()) call();  // tells of a feature that lacks it
-      return false;
+        if (call && !call.there()) call();  // logs it of a feature that lacks only this
     }
-    chosen = &action;
-    break;
+    return there;
   }
-  if (!known) return false;
-  leave();
-  if (chosen) chosen->run(given);
-  return true;
+  if (isKnown) leave();  // though nothing opens
+  return isKnown;
 }
 
 namespace {
@@ -350,7 +349,8 @@ const Action functions[] = {
     grown(2, {398}, {"LongYanChiefManager.OpenLongYanChiefPanel", {back}}, "LongYanChiefManager.FuncIsOpen"),
     grown(2, {560}, {"AbysmalSeaChiefManager.OpenAbysmalSeaChiefPanel", {back}}, "AbysmalSeaChiefManager.FuncIsOpen"),
     grown(2, {567}, {"RelicChiefManager.OpenRelicChiefPanel", {back}}, "RelicChiefManager.FuncIsOpen"),
-    grown(2, {568}, {"ResourceTreasureManager.OpenPanel", {back}}, "ResourceTreasureManager.FuncIsOpen").when(P1, 1).then("ResourceTreasureManager.OpenResourceFieldShopPanel"),
+    grown(2, {568}, {"ResourceTreasureManager.OpenPanel", {back}}, "ResourceTreasureManager.FuncIsOpen").when(P1, 1)
+        .then("ResourceTreasureManager.OpenResourceFieldShopPanel"),
     grown(2, {568}, {"ResourceTreasureManager.OpenPanel", {back}}, "ResourceTreasureManager.FuncIsOpen"),
     grown(2, {389}, {"RewardOrderManager.OpenMainPanel", {1, back}}, "DarkPhlogisticManager.FuncIsOpen"),
     grown(2, {399}, {"RewardOrderManager.OpenMainPanel", {2, back}}, "LongYanChiefManager.FuncIsOpen"),

@@ -40,6 +40,10 @@ TEST_F(Travels, GoOnOnceThePlayerIsOnTheMap) {
   press("ConfirmUI", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 2000999);
   EXPECT_EQ(PushCallFunction("FindWayManager.CheckMapAi"), Value(999));
+  UIScene screen = ScriptCallHost::TryOpenUIScene("Room", 100);
+  EXPECT_EQ(FindWayManager::AddGuideArrow(screen, screen.child("Btn_Go")).position().x, 100);
+  FindWayManager::ClearInfo();
+  EXPECT_FALSE(FindWayManager::AddGuideArrow(screen, screen.child("Btn_Go")));
   enter(2370001);
   EXPECT_EQ(walked(), "") << "not there yet";
   enter(2000999);

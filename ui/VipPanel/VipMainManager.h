@@ -8,7 +8,8 @@ namespace VipMainManager {
 
 // The pages of the VIP screen.
 namespace PanelNum {
-inline constexpr int64_t VipWelfare = 1, MonthCard = 2, Recharge = 3, LifeCard = 4, BigLifeCard = 5, GrowthFund = 6;
+inline constexpr int64_t VipWelfare = 1, MonthCard = 2, Recharge = 3, LifeCard = 4, BigLifeCard = 5,
+                         GrowthFund = 6;
 }
 
 inline std::string GetStrCfg(int64_t /*index*/) { return notBuilt(); }  // the texts of the VIP screens
