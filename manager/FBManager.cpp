@@ -1,4 +1,5 @@
 #include "manager/FBManager.h"
+#include "manager/PopupManager.h"
 
 #include "Config/MapAi.h"
 #include "core/Module.h"
@@ -24,6 +25,7 @@ struct State {
 AccountState<State> state;
 
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
+  PopupManager::ClearAll();
   if (reply.m_result) return CommonNotice::UpFloatTextE(reply.m_result);
   auto setting = MapsettingData.Get(reply.m_mapDataID);
   state->map = {

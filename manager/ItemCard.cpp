@@ -2,16 +2,21 @@
 
 #include "core/print.h"
 #include "manager/CommonUI/Models.h"
+#include "manager/PopupCloseManager.h"
 #include "manager/PopupManager.h"
 
 namespace ItemCard {
 namespace {
 
 void push(PopupManager::PopType type, const Screen<Card>& screen, Card card) {
-  PopupManager::PushWindow(type, [screen, card = std::move(card)] {
+  auto dropped = [closed = card.closed](PopupManager::Dropped why) {
+    if (why == PopupManager::Dropped::behindCard) closed();
+  };
+  auto open = [screen, card = std::move(card)] {
     screen(card);
     PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(screen.name));
-  });
+  };
+  PopupManager::PushWindow(type, std::move(open), std::move(dropped));
 }
 
 constexpr int64_t listChain = UISceneChainDef::ItemCardChain + 10;
@@ -30,7 +35,7 @@ void OpenCard(const Gained& gained, Callback<> closed) {
 void OpenGainCard(const Gained& gained) {
   OpenCard(gained, [id = gained.itemId] {
     print_w(str("检测播放动画:", id));
-    CommonUI::ItemCinematicShow(id, 1, PopupManager::CheckPush);
+    CommonUI::ItemCinematicShow(id, 1, PopupCloseManager::CheckPopPanel);
   });
 }
 void OpenCards(const List<int64_t>& itemIds) {

@@ -4,13 +4,24 @@
 #include "host/UIScene.h"
 
 // Screens that wait to be put before the player. They show one at a time, the lowest type first.
+//
+// A card of one gained item (EGotAndHide) asks other screens to hide, and what it shows needs no second
+// telling: the pages of got items that are queued while it shows are dropped when it goes.
 namespace PopupManager {
 
 enum PopType : int64_t { EOldLvUp = 1, EStarUp, EGotAndHide, EItemGot, ELvUp, EGuide, ECustom2 };
 
-void PushWindow(PopType type, Callback<> open, Callback<> dropped = {});  // dropped: it will never open
-void SetLockObj(UIScene shown);                                           // the others wait while it shows
-void CheckPush();
-void ClearAll();  // what waits will never open, and the next one waits for nothing
+enum class Dropped { behindCard, cleared };
+// Dropped: it will never open.
+void PushWindow(PopType type, Callback<> open, Callback<Dropped> dropped = {});
+inline void PushWindow(Callback<> open) { PushWindow(EGuide, std::move(open)); }
+
+void SetLockObj(UIScene shown);  // the others wait while it shows
+void AwaitLockObj();  // the opener's screen comes later: they wait for SetLockObj, but not for long
+
+void CheckPush();     // once a second as well
+void CheckNext();     // whatever shows is done
+void ToCloseOther();  // screens that must not stand beside a card of one item hide
+void ClearAll();      // what waits will never open, and the next one waits for nothing
 
 }  // namespace PopupManager

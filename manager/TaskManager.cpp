@@ -54,7 +54,10 @@ void ShowChapterAnim(const TaskRow& task) {
   if (task.reward_chapter.empty()) return;
   const auto& chapter = task.reward_chapter[0];
   if (chapter[1] == chapter[2])  // it was the chapter's last
-    PopupManager::PushWindow(PopupManager::EOldLvUp, [next = chapter[0] + 1] { TaskChapterAnim(next); });
+    PopupManager::PushWindow(PopupManager::EOldLvUp, [next = chapter[0] + 1] {
+      PopupManager::AwaitLockObj();
+      TaskChapterAnim(next);
+    });
 }
 
 void ShowGuide(const TaskRow& task) {

@@ -32,11 +32,18 @@ void pushPage(GotItemPage page) {
   SFXManager::Play2DSound("*gongxihuode");
   ScriptCallHost::CloseSampleWait();
   ++state->waiting;
-  PopupManager::PushWindow(PopupManager::EItemGot, [page = std::move(page)] {
+  auto dropped = [closed = page.closeEvent](PopupManager::Dropped why) {
+    --state->waiting;
+    if (why == PopupManager::Dropped::cleared) return state->CommonAnimFunc = nullptr, void();
+    closed();
+    CommonAnimClosed();
+  };
+  auto open = [page = std::move(page)] {
     --state->waiting;
     CommonAnim.Open(page);
     PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(CommonAnim.name));
-  });
+  };
+  PopupManager::PushWindow(PopupManager::EItemGot, std::move(open), std::move(dropped));
 }
 
 }  // namespace

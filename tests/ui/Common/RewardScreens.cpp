@@ -70,10 +70,10 @@ TEST_F(RewardScreens, CardsAndTheNewLevelHoldPopupsUpOnlyWhileTheyShow) {
   EXPECT_EQ(did, "guide");
 
   ItemCard::OpenCard({.itemId = 7}, does("closed"));
-  ItemCard::OpenCards({7, 8});
   EXPECT_EQ(read("ItemCardPanel", "Name"), "Gem");
   press("ItemCardPanel", "Background");
   EXPECT_EQ(did, "guide closed");
+  ItemCard::OpenCards({7, 8});
   ASSERT_TRUE(isOpen("ItemCardPanel")) << "the next one";
   PushWindow(EGuide, does("on"));
   headless::pressBack();
