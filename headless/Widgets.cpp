@@ -184,6 +184,8 @@ void tapToggle(Widget& widget) {
   if (!on || !widget.toggle->group) turn(widget, !on);
 }
 
+void hold(Widget& button, bool held) { button.hold(held); }
+
 void type(Widget& widget, std::string_view text) {
   auto input = *widget.input;
   size_t end = 0;
@@ -328,6 +330,13 @@ void Node::setAlpha(double alpha) const { widget(*this).alpha = alpha; }
 void Node::setRedPoint(bool shows) const { widget(*this).redPoint = shows; }
 
 void Node::onPress(Callback<> handler) const { widget(*this).press = std::move(handler); }
+void onHold(Node button, Callback<bool> listener) {
+  headless::widget(button).hold = listener;
+  button.onPress([listener] {  // a short tap
+    listener(true);
+    listener(false);
+  });
+}
 void Node::setPressable(bool pressable) const { widget(*this).pressable = pressable; }
 
 void Node::setOn(bool on) const { turn(widget(*this), on); }

@@ -55,6 +55,7 @@ struct Widget {
   std::optional<Node::Grid> grid;  // only screens with a prefab have one
 
   Callback<> press;
+  Callback<bool> hold;
   bool pressable = true;
   std::optional<Toggle> toggle;
   std::optional<Slider> slider;
@@ -75,6 +76,7 @@ Node find(Node under, std::string_view path);        // makes nothing; empty whe
 
 // What the player does. The widget must be one; whether it can be reached is for the caller to see.
 void tapToggle(Widget& toggle);
+void hold(Widget& button, bool held);
 void type(Widget& input, std::string_view text);
 
 void updateWidgets(double dt);  // countdowns, animations

@@ -1,0 +1,5 @@
+#pragma once
+#include "host/Node.h"
+
+// For a button that the player may hold: hears true when the finger comes down and false when it leaves.
+void onHold(Node button, Callback<bool> listener);
