@@ -21,6 +21,7 @@ using headless::ask;
 using headless::fight;
 
 void BattleManager::SetDungeonState(int64_t state) { fight().state = state; }
+bool BattleManager::ForcePushItem() { return fight().forcesPushes; }
 std::optional<BattleManager::Inspired> BattleManager::inspired(int64_t playerId) {
   auto found = fight().inspired.find(playerId);
   if (found == fight().inspired.end()) return {};

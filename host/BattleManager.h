@@ -8,6 +8,7 @@
 namespace BattleManager {
 
 void SetDungeonState(int64_t state);
+bool ForcePushItem();  // items are offered for use in this fight, whatever the map
 
 // What was bought to become stronger in this map: how often in the left and in the right column, what it adds
 // in 1/10000, and the buff. Nothing until the server told of it.

@@ -15,6 +15,8 @@ inline PropertyList GetSoulAttrListOfK_V() { return notBuilt(); }
 inline void SetWeaponAssembledState(int64_t /*weaponId*/) { notBuilt(); }
 
 inline bool WeaponIsActive(int64_t /*id*/) { return notBuilt(); }
+// An item that activates a weapon of the player's career: it isn't active yet, and enough of them are there.
+inline bool canActivateWith(const msg::BagItemRecord&) { return notBuilt(); }
 inline int64_t GetActiveWeaponTotleStage() { return notBuilt(); }
 inline int64_t GetWeaponSoulCurrLv() { return notBuilt(); }
 

@@ -34,6 +34,8 @@ struct HolySprite {
 };
 inline Found<HolySprite> GetHolySpriteData() { return notBuilt(); }
 
+inline bool canActivate(int64_t /*id*/) { return notBuilt(); }  // it isn't yet, and its pieces are there
+
 inline void UpdateRedPoint(int64_t /*kind*/) { notBuilt(); }
 inline bool CheckRedPoint(int64_t /*kind*/) { return notBuilt(); }
 inline bool CheckCanUseDebris(int64_t /*itemId*/) { return notBuilt(); }
