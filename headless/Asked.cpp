@@ -15,6 +15,7 @@ constexpr double soundSeconds = 3;
 struct State {
   std::vector<headless::Asked> asked;
   std::map<std::string, double, std::less<>> playing;  // until when
+  std::vector<std::pair<Node, double>> effects;        // and their sizes
 };
 ModuleState<State> state;
 
@@ -29,9 +30,28 @@ void headless::ask(Asked::Kind kind, std::string_view text) {
 
 using headless::ask, headless::Asked;
 
-Node VFXManager::Load(std::string_view path, Node under) {
+namespace VFXManager {
+
+Node Load(std::string_view path, Node under) {
   ask(Asked::effect, path);
-  return headless::make(lastPart(path), under);
+  std::erase_if(state->effects, [](const auto& effect) { return !effect.first; });
+  return state->effects.emplace_back(headless::make(lastPart(path), under), 1).first;
+}
+Node LoadUIVFX(std::string_view path, bool) { return path.empty() ? Node() : Load(path); }
+void Play(Node effect, bool) { headless::widget(effect); }
+void AdaptCanvasScale(Node effect, double factor) { headless::effectSize(effect) *= factor; }
+void SetScaleSizeInScript(Node effect, double factor) { headless::effectSize(effect) *= factor; }
+bool IsEffect(Node node) {
+  return std::ranges::any_of(state->effects, [=](const auto& effect) { return effect.first == node; });
+}
+void RemoveImmediate(Node effect) { effect.destroy(); }
+
+}  // namespace VFXManager
+
+double& headless::effectSize(Node node) {
+  for (auto& [effect, size] : state->effects)
+    if (effect == node) return size;
+  throw std::logic_error("this is no effect");
 }
 
 void VFXManager::LevelUp(std::string_view path) { ask(Asked::effect, path); }

@@ -2,6 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "host/Node.h"
+
 // What the layer asked the host to let the player see or hear besides its screens, oldest first.
 namespace headless {
 
@@ -13,5 +15,7 @@ struct Asked {
 
 std::vector<Asked>& asked();  // whoever has read it may clear it
 void ask(Asked::Kind kind, std::string_view text);
+
+double& effectSize(Node effect);
 
 }  // namespace headless

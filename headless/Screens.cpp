@@ -257,6 +257,9 @@ Node UIScene::createPattern(const Pattern& what, Node origin) const {
   for (int64_t fashion : what.fashions) shown += str(" in ", fashion);
   for (const auto& piece : what.equipment) shown += str(" with ", piece.itemId);
   if (what.wingId) shown += str(" with wing ", what.wingId);
+  if (what.transform) shown += str(" in shape ", what.transform);
+  if (what.rider) shown += " with a rider";
+  for (const auto& clip : what.clips) shown += str(" plays ", clip);
   if (what.star) shown += str(" of star ", what.star);
   model.setScale(what.scale);
   if (!what.autoRelease) state->models.push_back(model);
@@ -332,7 +335,12 @@ void AddUIEmotion(Node parent, int64_t emotionId) { parent.setSprite(str("emotio
 
 namespace LayerUtils {
 
-int64_t UI() { return 5; }
+int64_t UI() { return Named("UI"); }
+int64_t Named(std::string_view name) {
+  constexpr std::string_view names[] = {"UI",     "UI_2",   "UI_3",   "UI_4",    "UI3D",
+                                        "UI3D_2", "UI3D_3", "UI3D_4", "LocalVFX"};
+  return 5 + (std::ranges::find(names, name) - names);
+}
 void Set(Node node, int64_t layer) {
   widget(node).renderLayer = layer;
   for (Node child : node.children()) Set(child, layer);

@@ -238,6 +238,7 @@ void Node::setName(std::string_view name) const { widget(*this).name = name; }
 
 void Node::setParent(Node parent) const {
   Widget& self = widget(*this);
+  if (!parent.key()) return leave(self), void(self.parent = nullptr);
   Widget& to = widget(parent);
   for (Widget* above = &to; above; above = above->parent)
     if (above == &self) throw std::logic_error(self.name + " can't stand under itself");

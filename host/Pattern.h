@@ -29,6 +29,8 @@ struct Pattern {
 
   // A player; the number is that of the career.
   int64_t fateLevel = 0, quality = 0, sex = 0, wingId = 0;
+  int64_t transform = 0;         // the shape that it has taken
+  List<std::string> clips = {};  // it plays one after the other, and the last one on and on
   // What a player wears, or the rider of a dragon: without any of it there is no rider.
   List<int64_t> fashions = {};
   struct Equipment {
@@ -37,6 +39,7 @@ struct Pattern {
   List<Equipment> equipment = {};
 
   bool isActive = false;  // a dragon or god weapon that is more than a picture of itself
+  Node rider = {};        // of a dragon: a figure that is there already
   bool isShape = false;   // a dragon as the figure that a player turns into
 
   // A god weapon, as far as it has grown.
@@ -49,4 +52,5 @@ struct Pattern {
   // A monster.
   bool isControlled = false;  // it moves by itself
   Node mask = {};             // it shows only within this node
+  bool loadsLater = false;    // it is there at once and looks like itself later
 };

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace headless {
+
+void setCanvasScale(double scale);  // before the layer asks
+
+}  // namespace headless
