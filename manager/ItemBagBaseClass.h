@@ -55,8 +55,8 @@ struct Room {
 };
 Room room(int64_t bag);
 void expand(int64_t bag, int64_t capacity);  // the server has said so
-int64_t GetFreeCount(int64_t bag);       // cells; 50 as long as the server hasn't told the bag's
-int64_t GetBagRemainCount(int64_t bag);  // none as long as it hasn't
+int64_t GetFreeCount(int64_t bag);           // cells; 50 as long as the server hasn't told the bag's
+int64_t GetBagRemainCount(int64_t bag);      // none as long as it hasn't
 
 // How many the player has of an item or currency. Without a bag it is looked for in the one where such items
 // lie, not in all, and pieces of features that grow don't count. What has run out never does.

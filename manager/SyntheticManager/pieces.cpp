@@ -1,3 +1,4 @@
+#include "Config/ItemCodes.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "manager/DragonTowerManager.h"
@@ -6,9 +7,11 @@
 #include "manager/LordRingManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/SyntheticManager/pass.h"
+#include "schema/EquipManager.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PetManager.h"
 #include "schema/WingManager.h"
+#include "ui/EquipPanel/EquipManager.h"
 #include "ui/HolyWingsPanel/HolyWingsManager.h"
 
 namespace SyntheticManager {
@@ -163,6 +166,35 @@ List<Piece> piecesOf(const List<BagItemRecord>& held, int64_t (*trait4)(int64_t 
   return pieces;
 }
 
+const Materials equipment{
+    {.pages = {2, 3, 7},
+     .all =
+         [] {
+           List<Piece> pieces;
+           for (const auto& stack : ItemBagBaseClass::GetItemList(BagType::BagNormal)) {
+             if (ScriptCallHost::GetItemType(stack.m_cfg_id) != ItemType::equipment) continue;
+             auto piece = EquipManager::GetEquipData(stack.m_id);
+             auto base = EquipBaseData.Get(stack.m_cfg_id);
+             if (!piece || !base) continue;
+             pieces.push_back(
+                 {.id = stack.m_id,
+                  .cfgId = stack.m_cfg_id,
+                  .score = EquipManager::EScore(*piece),
+                  .bound = stack.m_bind == 1,
+                  .traits = {0, 0, 0, 0, base->Occupation, ScriptCallHost::GetItemUseParam2(stack.m_cfg_id),
+                             base->Order, piece->m_character, piece->m_star}});
+           }
+           return pieces;
+         },
+     .isBetter =
+         [](const Recipe& recipe) {
+           auto grade = gradeOf(recipe.told);
+           auto worn = EquipManager::GetEquipDataByPos(ScriptCallHost::GetItemDetailedType(recipe.product));
+           return grade &&
+                  EquipManager::GetEquipBaseScore(recipe.product, grade->quality, grade->star) >
+                      (worn ? EquipManager::GetEquipBaseScore(worn->m_cfg_id, worn->m_character, worn->m_star)
+                            : 0);
+         }}};
 const Materials rings{{.pages = {6}, .all = [] {
                          return piecesOf(
                              ItemBagBaseClass::GetItemList(BagType::Ring), nullptr,

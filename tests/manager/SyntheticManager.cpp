@@ -15,10 +15,12 @@ namespace {
 struct Synthesis : Game {
   Synthesis() {
     table("Item",
-          "ID Name Character DetailedType DetailedType3 BagType SynthesisGroup\n"
-          "5010 Dust 1 0 0 1 [5]\n5011 Cake 3 0 0 1 []\n5012 Pie 4 0 0 1 []\n"
-          "101 Ring 2 1 7 22 [8]\n102 \"Great ring\" 4 1 7 22 []\n103 Crown 2 2 9 22 [8]\n"
-          "201 Sword 1 1 0 1 []\n301 Seal 1 1 0 56 []\n302 Signet 1 1 0 56 []\n");
+          "ID Name Character DetailedType DetailedType3 BagType SynthesisGroup ItemType\n"
+          "5010 Dust 1 0 0 1 [5] 0\n5011 Cake 3 0 0 1 [] 0\n5012 Pie 4 0 0 1 [] 0\n"
+          "101 Ring 2 1 7 22 [8] 0\n102 \"Great ring\" 4 1 7 22 [] 0\n103 Crown 2 2 9 22 [8] 0\n"
+          "201 Sword 1 1 0 1 [] 0\n202 Axe 1 1 0 1 [] 8\n203 Spear 1 1 0 1 [] 8\n301 Seal 1 1 0 56 [] 0\n302 "
+          "Signet 1 1 0 56 [] 0\n");
+    table("EquipBase", "ID Order Occupation\n202 1 4\n203 2 4\n");
     table("OrnamentEquip", "ID BaseAttribute\n101 [1]\n102 [1,1]\n103 [1]\n");
     table("OrnamentAttri", "ID Order Attribute StarScore\n1 0 [] 10\n");
     const char* columns =
@@ -29,7 +31,9 @@ struct Synthesis : Game {
                              "6 1 1 1 1 302 1 [[7,301,1],[7,302,1]] [] [] 0 0\n"
                              "8 0 0 0 1 102 1 [[11,101,1,0,0,0,2,7],[11,101,1,0,0,0,2,7]] [] [] 1 8\n"
                              "3 1 2 1 1 201 1 [[1,5010,1]] [] [] 0 0\n"
-                             "12 1 1 1 1 5011 2 [[1,5010,1]] [] [] 0 0\n"));
+                             "12 1 1 1 1 5011 2 [[1,5010,1]] [] [] 0 0\n"
+                             "2 1 1 1 1 201 1 [[2,202,1,4,0,2,1,0]] [] [] 0 0\n"
+                             "7 1 1 1 1 201 1 [[2,202,1,4,0,2,1,0]] [] [] 0 0\n"));
     const char* more = "ID Type2 Type3 Type4 Type5 SyntItem NeedItem";
     table("SyntItemHolyWings", str(more, "\n11 1 1 1 2 [[5011]] [[1,5010,1]]\n"));
     table("SyntItemLongyan", str(more, " BlessingItem\n16 1 1 1 1 [[5012]] [[1,5010,1]] [5010,1]\n"));
@@ -97,6 +101,17 @@ TEST_F(Synthesis, EachSlotTakesAPieceOfItsOwnTheLeastPreciousFirst) {
   EXPECT_FALSE(IsCanCompose(signet));
   int64_t second = own(302, 1, BagType::Ring);
   EXPECT_EQ(fill(signet)[1].id, second);
+}
+
+TEST_F(Synthesis, EquipmentIsTakenByWhatItIsLike) {
+  auto bag = [&](int64_t id, int64_t itemId) {
+    receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = id, .m_cfg_id = itemId, .m_amount = 1}}, {}});
+  };
+  bag(1, 202);  // of a lower order
+  EXPECT_EQ(ids(fill(*find({2, 1, 1, 1, 1}))), (List<int64_t>{0}));
+  bag(2, 203);
+  EXPECT_EQ(ids(fill(*find({2, 1, 1, 1, 1}))), (List<int64_t>{2}));
+  EXPECT_EQ(ids(fill(*find({7, 1, 1, 1, 1}))), (List<int64_t>{0}));  // asks for one item
 }
 
 TEST_F(Synthesis, BoundItemsAreUsedWhenTheOthersArentEnough) {

@@ -160,7 +160,7 @@ class MainPanel final : public PanelScript, public View {
     slot_ = wasEmpty && slot_ != slot ? slot : -1;
     if (slot_ >= 0 && choice().empty()) {
       slot_ = -1;
-      showWay(wanted(slot).id);
+      showWay(wanted(slot));
     }
     redraw();
   }
@@ -185,7 +185,7 @@ class MainPanel final : public PanelScript, public View {
   bool allFilled() {  // else tells where to get the first that is missing
     auto missing = std::ranges::find(slots_, 0, &SyntheticManager::Piece::id);
     if (missing == slots_.end()) return true;
-    showWay(wanted(missing - slots_.begin()).id);
+    showWay(wanted(missing - slots_.begin()));
     return false;
   }
   void fillAll() {
@@ -195,10 +195,10 @@ class MainPanel final : public PanelScript, public View {
     allFilled();
   }
 
-  void showWay(int64_t itemId) {
+  void showWay(const Material& wanted) {  // of equipment its quality and star are told
     GetItemWayManger::show(
-        itemId ? itemId : recipe().product, [] { SyntheticMainPanel.Hide(); },
-        [] { OpenMainPanelByIndex(); });
+        wanted.id ? wanted.id : recipe().product, [] { SyntheticMainPanel.Hide(); },
+        [] { OpenMainPanelByIndex(); }, wanted.traits[7], wanted.traits[8]);
   }
 
   // Composing
@@ -207,11 +207,11 @@ class MainPanel final : public PanelScript, public View {
     if (auto why = whyNot(recipe()); !why.empty()) return CommonNotice::UpFloatText(why);
     if (!allFilled()) return;
     for (const Material& material : recipe().materials)
-      if (!material.isPiece() && material.held() < material.count) return showWay(material.id);
+      if (!material.isPiece() && material.held() < material.count) return showWay(material);
     List<Cost> price = recipe().coins;
     if (blessed_) price.push_back(recipe().blessing);
     for (const Cost& cost : price)
-      if (!cost.enough()) return showWay(cost.item);
+      if (!cost.enough()) return showWay({.id = cost.item});
 
     auto order = [this] { compose(recipe(), {.pieces = ids(slots_), .blessed = blessed_}); };
     bool usesBound = std::ranges::any_of(recipe().materials, [](const Material& material) {
