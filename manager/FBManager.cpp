@@ -36,7 +36,10 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
 
 const Handlers handlers{GS2U_RequestEnterMapResult};
 
-void FBInit() { handlers.reg(); }
+void FBInit() {
+  handlers.reg();
+  callFeature("ASystrmManager.Init");
+}
 
 }  // namespace
 

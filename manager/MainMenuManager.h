@@ -2,7 +2,6 @@
 #include "CommonClass/Screen.h"
 #include "CommonClass/Seat.h"
 #include "Config/UISceneChainDef.h"
-#include "core/notBuilt.h"
 #include "schema/Host.h"
 
 // The main screen, and what stands beside it.
@@ -10,6 +9,10 @@ namespace MainMenuManager {
 
 inline const Screen<> MainMenuPanel{.path = "ui/MainMenuPanel/MainMenuPanel",
                                     .chain = UISceneChainDef::TeamsSceneChain};
+inline const Screen<> MainMenuPanelDy{.path = "ui/MainMenuPanel/MainMenuPanelDy",
+                                      .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<> BattleScenceTeamPanel{.path = "ui/BaseTeamPanel/BattleScenceTeamPanel",
+                                            .chain = UISceneChainDef::MainInterfaceChain};
 inline const Screen<> TeamsBar{.path = "ui/TeamsPanel/TeamsBar", .chain = UISceneChainDef::TeamsSceneChain};
 
 // Buttons that show in a way of their own: among those of the top, and among those that come and go.
@@ -19,10 +22,11 @@ inline constexpr std::string_view MainMenuTopSpecialShowIconName[] = {"SignBtn",
                                   MainMenuDynamicSpecialShowIconName[] = {"Promotion", "TimeBattleBtn"};
 
 void ShowPanel();
-Found<MapAISettingRow> setData();               // what holds for the map of now
-inline void SetTweenposition() { notBuilt(); }  // lays out the timed entries anew while they show
+Found<MapAISettingRow> setData();  // what holds for the map of now
+void SetTweenposition();           // lays out the timed entries anew while they show
 
-inline Node bagBtn() { return {}; }  // gains fly there, if it shows
+Node bagBtn();  // gains fly there, if it shows
+void SetBagBtn(Node button);
 
 // What others tell the main screen beyond its buttons. It is up while the seat is taken.
 struct Panel {
@@ -30,10 +34,7 @@ struct Panel {
   virtual void HideLocked() = 0;                    // the list of open functions came
   virtual void ShowLocked(int64_t functionId) = 0;  // it has just opened
   virtual void SwitchSkillPanel() = 0;
-  virtual void OpenAllNode() = 0;                      // unfolds all groups of buttons
-  virtual void CheckChangeFunOpenAdvanceNotice() = 0;  // another function opens next
-  virtual void showUITrigger(bool shows) = 0;          // the button of a place on the map
-  virtual void StrengthenBtnShow(bool shows) = 0;
+  virtual void OpenAllNode() = 0;               // unfolds all groups of buttons
   virtual void FBClicked(Callback<> back) = 0;  // as if the player had pressed the dungeons
 
  protected:

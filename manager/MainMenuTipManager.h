@@ -1,10 +1,13 @@
 #pragma once
-#include "core/notBuilt.h"
 
 // The hints on the buttons of the main menu.
 namespace MainMenuTipManager {
 
-inline void setSkillTag(bool /*shows*/) { notBuilt(); }
-inline bool skillTag() { return notBuilt(); }
+void setSkillTag(bool shows);
+bool skillTag();
+
+// The groups of activities and dungeons: whether anything waits in them that has no button there.
+bool CheakActiveBtnRed();
+bool CheakFBRed();
 
 }  // namespace MainMenuTipManager

@@ -1,12 +1,13 @@
 #pragma once
 #include <cstdint>
 
-#include "core/notBuilt.h"
-
 // The button of the main screen for the place where the player stands.
 namespace UITriggerManager {
 
-inline void showInMainMenu(int64_t /*trigger*/) { notBuilt(); }
-inline void hideInMainMenu() { notBuilt(); }
+// The player enters a place of that kind, and leaves it.
+void showInMainMenu(int64_t kind);
+void hideInMainMenu();
+
+void onClickTriggerButton();
 
 }  // namespace UITriggerManager

@@ -20,9 +20,6 @@ struct MainScreen : MainMenuManager::Panel {
   void ShowLocked(int64_t functionId) override { opened = functionId; }
   void SwitchSkillPanel() override {}
   void OpenAllNode() override {}
-  void CheckChangeFunOpenAdvanceNotice() override {}
-  void showUITrigger(bool) override {}
-  void StrengthenBtnShow(bool) override {}
   void FBClicked(Callback<>) override {}
   int64_t opened = 0;
 };

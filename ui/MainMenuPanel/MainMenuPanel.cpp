@@ -1,16 +1,27 @@
 #include "CommonClass/PanelScript.h"
-#include "manager/MainMenuEntry.h"
-#include "manager/MainMenuManager.h"
+#include "manager/FunOpenAdvanceNoticeManager.h"
+#include "manager/GuideManager.h"
+#include "manager/MainMenuTipManager.h"
 #include "manager/MaxLevelManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PlayerPanleManager.h"
+#include "manager/StrengthenManager.h"
 #include "schema/PlayerInfo.h"
+#include "ui/MainMenuPanel/Entries.h"
 
 using PlayerInfo::me;
 
 namespace {
 
+// The main screen. Its buttons stand in groups; all but the top one can be folded away.
 class Panel final : public PanelScript, public MainMenuManager::Panel {
+  struct Group {
+    MainMenuEntry::Area area;
+    bool (*alsoRed)() = nullptr;  // what isn't told by its buttons
+    bool folded = false;
+    List<entries::Shown> shown = {};
+  };
+
   Controls controls() override {
     return {
         {"Player/Name", says([] { return me().name; }), press(&PlayerPanleManager::OpenPanel)},
@@ -20,49 +31,91 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
         {"Money/Diamonds", amount(CurrencyType::gold)},
         {"Money/BoundDiamonds", amount(CurrencyType::goldBind)},
         {"Entries/Button", hidden()},
-        {"Entries", copies("Entries/Button", entries, drawEntry)},
+        {"Entries", copies(
+                        "Entries/Button", [] { return entries::of(MainMenuEntry::top); }, entries::draw)},
+        {"ActiveBtn", folds(activities_), label("MainMenu_Activities")},
+        {"Activities/Button", hidden()},
+        {"Activities", buttons("Activities/Button", activities_)},
+        {"FBBtn", folds(dungeons_), label("MainMenu_Dungeons")},
+        {"Dungeons/Button", hidden()},
+        {"Dungeons", buttons("Dungeons/Button", dungeons_)},
+        {"SwitchBtn", folds(bottom_), label("MainMenu_More")},
+        {"Bottom/Button", hidden()},
+        {"Bottom", buttons("Bottom/Button", bottom_)},
     };
   }
-  // All that the features told of themselves, one after the other.
-  static List<MainMenuEntry::Button> entries() {
-    List<MainMenuEntry::Button> all;
-    for (auto entry = MainMenuEntry::newest; entry; entry = entry->next)
-      guarded([&] {
-        for (auto& button : entry->buttons()) all.push_back(std::move(button));
-      });
-    return all;
+
+  // The button of a group: it asks for its entries once, ahead of them.
+  Trait folds(Group& group) {
+    return {
+        .bind = [this, &group](Node node) { node.onPress([this, &group] { Fold(group, !group.folded); }); },
+        .draw =
+            [&group](Node node) {
+              group.shown = entries::of(group.area);
+              const bool red = entries::red(group.shown) || (group.alsoRed && group.alsoRed());
+              node.setActive(!group.shown.empty());
+              node.setRedPoint(red);
+            }};
   }
-  static void drawEntry(Node button, const MainMenuEntry::Button& entry) {
-    button.child("Text").setText(entry.text);
-    button.child("Icon").setSprite(entry.icon);
-    button.setRedPoint(entry.red);
-    button.onPress(entry.press);
+  Trait buttons(std::string_view pattern, Group& group) {
+    return copies(
+        pattern, [&group] { return group.folded ? List<entries::Shown>{} : group.shown; }, entries::draw);
+  }
+  void Fold(Group& group, bool folded) {
+    group.folded = folded;
+    redraw();
+    if (&group == &dungeons_ && folded) std::exchange(leftDungeons_, {})();
   }
 
   void enable() override {
     keep(MainMenuManager::panel.take(*this));
     keep(PlayerInfo::setUpdateMainMenuBaseProp(whileHere(&Panel::redraw)));
-    on(MainMenuEntry::changed, &Panel::redraw);
-    for (auto event : {"ioc_lbrp", "Player_MoneyChange", "Player_GoldBindChange", "Player_GoldUnBindChange"})
+    on(MainMenuEntry::changed, &Panel::Changed);
+    on("ioc_lbrp", [this] {
+      redraw();
+      StrengthenManager::checkAll();
+    });
+    for (auto event : {"Player_MoneyChange", "Player_GoldBindChange", "Player_GoldUnBindChange"})
       on(event, &Panel::redraw);
     on(&Panel::MoneyListed);
+    nextFrame(&Panel::ShowOpened);
+    StrengthenManager::checkAll();
+    FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+  }
+  void disable() override { MainMenuManager::SetBagBtn({}); }
+
+  void Changed() {
+    redraw();
+    if (!GuideManager::GetDelayList().empty()) nextFrame(&Panel::ShowOpened);
+  }
+  // Functions that have opened since: each shows now, and its guide starts.
+  void ShowOpened() {
+    for (int64_t id : List<int64_t>(GuideManager::GetDelayList()))
+      guarded([id] { GuideManager::DoneDelay(id); });
   }
 
-  void ChangeScene() override { redraw(); }
-  void HideLocked() override { redraw(); }
-  void ShowLocked(int64_t) override { redraw(); }
-  void CheckChangeFunOpenAdvanceNotice() override { notBuilt(); }
-  void SwitchSkillPanel() override { notBuilt(); }
-  void OpenAllNode() override {}  // nothing is folded away
-  void showUITrigger(bool) override { notBuilt(); }
-  void StrengthenBtnShow(bool) override { notBuilt(); }
-  void FBClicked(Callback<>) override { notBuilt(); }
+  void ChangeScene() override { Changed(); }
+  void HideLocked() override { Changed(); }
+  void ShowLocked(int64_t) override { Changed(); }
+  void SwitchSkillPanel() override { Fold(bottom_, true); }  // the skills stand in the place of its buttons
+  void OpenAllNode() override {
+    for (Group* group : {&activities_, &dungeons_, &bottom_}) group->folded = false;
+    redraw();
+  }
+  void FBClicked(Callback<> back) override {
+    Fold(dungeons_, false);
+    leftDungeons_ = std::move(back);
+  }
 
   void MoneyListed(const msg::GS2U_currency_list&) { redraw(); }
 
   Trait amount(int64_t currency) {
     return says([currency] { return PlayerInfo::getCoinCountByTypes(currency); });
   }
+
+  Group activities_{MainMenuEntry::activities, MainMenuTipManager::CheakActiveBtnRed},
+      dungeons_{MainMenuEntry::dungeons, MainMenuTipManager::CheakFBRed}, bottom_{MainMenuEntry::bottom};
+  Callback<> leftDungeons_;
 };
 
 }  // namespace

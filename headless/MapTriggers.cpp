@@ -1,0 +1,18 @@
+#include "headless/MapTriggers.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "host/MapTriggers.h"
+
+namespace {
+ModuleState<int64_t> dungeon;
+}
+
+void headless::standAt(int64_t kind, int64_t dungeonId) {
+  *dungeon = dungeonId;
+  PushCallFunction("UITriggerManager.showInMainMenu", std::array{Value(kind)});
+}
+void headless::walkOn() { PushCallFunction("UITriggerManager.hideInMainMenu"); }
+
+int64_t GameSceneManager::m_TriggerMainDungeonID() { return *dungeon; }
+void GameSceneManager::forgetTriggerMainDungeon() { *dungeon = 0; }

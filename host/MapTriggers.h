@@ -1,0 +1,10 @@
+#pragma once
+#include <cstdint>
+
+namespace GameSceneManager {
+
+// The dungeon of the story whose gate the player stands at, or 0. Once it has been led to, it is forgotten.
+int64_t m_TriggerMainDungeonID();
+void forgetTriggerMainDungeon();
+
+}  // namespace GameSceneManager

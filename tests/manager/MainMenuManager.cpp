@@ -1,0 +1,121 @@
+#include "manager/MainMenuManager.h"
+
+#include "core/timer.h"
+#include "headless/MapTriggers.h"
+#include "host/GameStates.h"
+#include "manager/FunOpenAdvanceNoticeManager.h"
+#include "manager/GuideManager.h"
+#include "manager/MainMenuEntry.h"
+#include "manager/StrengthenManager.h"
+#include "schema/GameMessageManager.h"
+#include "schema/GuideManager.h"
+#include "schema/PlayerInfo.h"
+#include "tests/Feature.h"
+#include "tests/Game.h"
+
+namespace {
+
+int64_t left = 0;
+const MainMenuEntry trial{{.name = "TrialBtn",
+                           .functionId = 9101,
+                           .area = MainMenuEntry::dungeons,
+                           .red = [] { return true; },
+                           .press = [] {}}};
+
+standIns::Feature<2> sea{"tests/menu/Sea", "TheSeaOfDemonsManager",
+                         "IsEnterTrigger, OpenGoNextDialoguePanel"};
+
+struct MainScreen : Game {
+  MainScreen() {
+    standIns::forget();
+    left = 0;
+  }
+  void enter() {
+    GameStates::LoggedIn();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 20});
+    MainMenuManager::ShowPanel();
+  }
+  static constexpr const char *menu = "MainMenuPanel", *strip = "MainMenuPanelDy";
+};
+
+TEST_F(MainScreen, FoldsItsGroups) {
+  table("Openaction", "ID Name photoy\n9101 Trial 1\n");
+  enter();
+  EXPECT_FALSE(sees(menu, "FBBtn"));
+  receive(msg::GS2U_openFunction{.m_funcID = 9101});
+  tick();
+  EXPECT_TRUE(sees(menu, "Trial"));
+  EXPECT_TRUE(GuideManager::GetDelayList().empty()) << "it has shown";
+
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, Callback<>([] { ++left; }));
+  press(menu, "FBBtn");
+  EXPECT_FALSE(sees(menu, "Trial"));
+  EXPECT_EQ(left, 1);
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::OpenAllNode);
+  EXPECT_TRUE(sees(menu, "Trial"));
+}
+
+TEST_F(MainScreen, OffersWhatThePlaceOnTheMapHas) {
+  LoadScript("tests/menu/Sea");
+  text("MainMenu_Trigger", "Here");
+  enter();
+  headless::standAt(26);
+  EXPECT_FALSE(sees(strip, "Here")) << "couples have no place yet";
+  headless::standAt(32);
+  press(strip, "Here");
+  headless::walkOn();
+  EXPECT_FALSE(sees(strip, "Here"));
+  EXPECT_EQ(standIns::asked, "IsEnterTrigger 1\nOpenGoNextDialoguePanel\nIsEnterTrigger 0\n");
+}
+
+TEST_F(MainScreen, KeepsMessages) {
+  text("GameMsgPanel_Title", "Messages");
+  enter();
+  receive(msg::GS2U_MessageNotify{
+      {{.m_type = 9, .m_message = "Rain"}, {.m_type = 1, .m_time = 1700000000, .m_message = "A gift"}}});
+  EXPECT_EQ(floatTexts(), "Rain");
+  press(strip, "Messages");
+  EXPECT_EQ(column("GameMsgPanel", "Messages", "Text"), "A gift");
+  press("GameMsgPanel", "Btn_Clear");
+  EXPECT_FALSE(sees(strip, "Messages"));
+}
+
+TEST_F(MainScreen, AnnouncesWhatOpensNext) {
+  text("MainMenu_Next", "Next: {0}");
+  text("MainMenu_NextLevel", "At level {0}");
+  table("Openaction",
+        "ID Name level WorldLevel\n1 Arena 30 0\n2 Wings 22 0\n3 Runes 30 0\n4 Old 1 0\n5 Far 21 0\n");
+  table("FunctionOpen",
+        "ID First ChangeRole Limit\n1 2 -1 []\n2 3 -1 []\n3 1 -1 []\n4 0 -1 []\n5 0 -1 [[1,1,9999,0]]\n");
+  table("FunForeStandard", "ID LevelStandard\n20 5\n");
+  enter();
+  opens({4});
+  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+  press(strip, "Next: Wings");
+  tick();
+  EXPECT_EQ(read("FunOpenAdvanceNoticePanel", "When"), "At level 22");
+  press("FunOpenAdvanceNoticePanel", "Btn_Quit");
+  opens({2});
+  FunOpenAdvanceNoticeManager::CheckFunction(2);
+  EXPECT_TRUE(sees(strip, "Next: Runes")) << "of two at one level, the first of the table's order";
+}
+
+TEST_F(MainScreen, TellsWhatWouldMakeThePlayerStronger) {
+  table("FastStronger", "ID Jump String\n32 0 Daily\n34 0 Weekly\n");
+  text("Daily", "Do it daily");
+  text("MainMenu_Stronger", "Stronger");
+  enter();
+  StrengthenManager::CheckShowPushBtn(12, true);
+  EXPECT_FALSE(sees(strip, "Stronger")) << "its function is locked";
+  opens({156, 194});
+  StrengthenManager::CheckShowPushBtn(12, true);
+  StrengthenManager::CheckShowPushBtn(14, false);
+  press(strip, "Stronger");
+  EXPECT_EQ(column("StrengthenMainPanel", "Hints", "Text"), "Do it daily");
+  tick(1);
+  EXPECT_TRUE(StrengthenManager::IsShowing()) << "asking all groups leaves what callers told";
+  StrengthenManager::CheckShowPushBtn(12, false);
+  EXPECT_FALSE(sees(strip, "Stronger"));
+}
+
+}  // namespace
