@@ -1,9 +1,12 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
+#include "common/gates.h"
 #include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "manager/OrnamentManager.h"
+#include "manager/SyntheticManager.h"
 #include "ui/Common/CommonNotice.h"
+#include "ui/PlayerPanel/PlayerInfoManager.h"
 
 using namespace OrnamentManager;
 
@@ -23,6 +26,9 @@ class OrnamentPanelScript final : public PanelScript {
            return std::ranges::any_of(pieces().worn(), [](auto& piece) { return next(piece).can(); });
          })},
         {"Btn_Resolve", label("fuwentext9"), press(OpenOrnamentResolvePanel)},
+        {"Btn_Compose", label("SyntheticMainPanel_Title"), press(compose),
+         showsWhile([] { return IsOpenFunction(131); }),
+         redPoint([] { return SyntheticManager::CheckSeaGodEquipCanCompose().has_value(); })},
     };
   }
   void enable() override {
@@ -60,6 +66,12 @@ class OrnamentPanelScript final : public PanelScript {
   }
   void drawPiece(Node row, int64_t index) { draw(row, pieces().find(ids_[index])); }
 
+  static void compose() {
+    auto recipe = SyntheticManager::CheckSeaGodEquipCanCompose();
+    if (!recipe) return CommonNotice::UpFloatText("无可合成项");
+    PlayerInfoManager::leave();
+    SyntheticManager::OpenMainPanel(0, *recipe, PlayerInfoManager::back(2));
+  }
   void wearAll() {
     if (auto ids = best(); !ids.empty()) ReqWearAll(ids);
     else CommonNotice::UpFloatText(ScriptCallHost::String("OrnamentPanel_NoneBetter"));
