@@ -8,5 +8,9 @@ void ScaleTo(Node node, double from, double to, double seconds);
 // Through the whole view, whatever stands between: to another widget, or to a place of the view.
 void FlyTo(Node node, Node target, double seconds);
 void FlyTo(Node node, Vector3 place, double seconds);
+// To and fro between two places, until it is stopped.
+void Float(Node node, Vector3 from, Vector3 to);
+void StopFloating(Node node);
+void Turn(Node node, Vector3 degrees);  // by so much more, at once
 
 }  // namespace ScriptCallHost

@@ -28,7 +28,7 @@ inline constexpr int64_t Wing_Fly = 301, WingSoul = 401, MountSoul = 402, PetSou
 }  // namespace Common3DShowType
 
 // Screens that show a 3D model open the shared panel behind them and hand it the model. There are two, on the
-// camera layers 0 and 1; each shows one model.
+// camera layers 0 and 1; each shows one model, and the player's own figure beside it.
 //
 //   void enable() override {
 //     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Mount_Main);

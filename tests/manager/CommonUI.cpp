@@ -340,6 +340,48 @@ TEST_F(Shared, AModelMayGoAsSoonAsItShows) {
   EXPECT_EQ(headless::held().models, 0);
 }
 
+TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {
+  using namespace Common3DShowType;
+  CreateCommon3DModelPanel(0, Pet_Main);
+  UIScene panel = headless::findScreen("Common3DModelPanel0");
+  Node model, platform, first;
+  auto shown = [&](Node shows, Node on) { model = shows, platform = on; };
+  ShowGodWeaponModel(0, {.what = {.configId = 1, .turn = {0, 2, 0}}, .shown = shown});
+  tick();
+  tick();
+  EXPECT_EQ(headless::widget(model).rotation, Vector3(0, 4, 0));
+  EXPECT_EQ(panel.child("modelRoot").position().y, 10);
+  ShowMountModel(0, {.what = {.configId = 1}, .origin = panel.child("Here"), .shown = shown});
+  tick();
+  EXPECT_EQ(headless::widget(model).rotation, Vector3());
+  EXPECT_EQ(panel.child("modelRoot").position().y, 0);
+  first = platform;
+  ShowPetModel(0, {.what = {.configId = 1}, .showType = Mount_Main, .shown = shown});
+  EXPECT_EQ(platform, first);
+  ShowPetModel(0, {.what = {.configId = 1}, .shown = shown});
+  EXPECT_FALSE(first);
+
+  table("HorcuxShow", "ID Show\n2 VFX/second");
+  ShowHorcruxModel(0, {.what = {.configId = 1, .isGrowing = true}});
+  iochandler::onmsg("CreateHorcruxModelOrderVfx", 2);
+  EXPECT_TRUE(headless::find(panel, "HorcruxBg/vfx/Fx_ui_hunqi_huanraomoxing"));
+  EXPECT_TRUE(headless::find(panel, "HorcruxBg/OrderVfx/second"));
+  iochandler::onmsg("ClearHorcruxModelVfx");
+  EXPECT_FALSE(headless::find(panel, "HorcruxBg/vfx/Fx_ui_hunqi_huanraomoxing"));
+
+  const std::tuple<int64_t, std::string_view, std::string_view, bool> backdrops[] = {
+      {GodWeapon_Preview, "Background", "bg03/bg03", false},
+      {Bag_Main, "Background", "Atlas00/00_bg_03", true},
+      {Wing_Fly, "WingFlyBg/back", "bg02/bg02", true}};
+  for (auto [showType, node, sprite, hasGround] : backdrops) {
+    CreateCommon3DModelPanel(0, showType);
+    EXPECT_TRUE(panel.child(node).isActive());
+    EXPECT_EQ(headless::widget(panel.child(node)).image, sprite);
+    EXPECT_EQ(panel.child("ground").isActive(), hasGround);
+  }
+  EXPECT_FALSE(panel.child("Background").isActive());
+}
+
 TEST_F(Shared, AModelThatTheHostLacksLeavesTheOneBefore) {
   table("Item", "ID Name ItemType UseParam1\n1 Relic 30 5\n2 Other 30 6\n3 Blade 43 9");
   table("WeaponStar", "ID Star MaxStar\n9 1 8");
