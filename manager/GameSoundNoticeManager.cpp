@@ -22,7 +22,7 @@ void say(std::string_view voice) {
 void BossCreat(int64_t monsterId) {
   constexpr int64_t guildDefence = 32;
   if (ScriptCallHost::GetCurrentSceneMapAI() == guildDefence && GameBattleManager::isMonsterBoss(monsterId) &&
-      ScriptCallHost::FindUISceneByName(MainMenuManager::MainMenuPanel.name) &&
+      ScriptCallHost::FindUISceneByName(MainMenuManager::NewMainMenuPanel.name) &&
       timer::time() - GuardGuildActivityManager::EnterTime() > 10)
     PlayBossRenovateNoticeSound();
 }

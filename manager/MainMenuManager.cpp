@@ -37,7 +37,7 @@ void UnReg() { handlers.unreg(); }
 void ShowPanel() {
   const MapAISettingRow& setting = setData().orEmpty();
   const bool guide = GameSceneManager::IsGuideScene();
-  if (!guide && !panel.tell(&Panel::ChangeScene)) MainMenuPanel.Open();
+  if (!guide && !panel.tell(&Panel::ChangeScene)) NewMainMenuPanel.Open();
   if (setting.AreaShow4 > 0 && !guide)
     for (auto chat : {"NewChatManager.ClearChatHistory", "NewChatManager.OpenMiniPanel"}) callFeature(chat);
 

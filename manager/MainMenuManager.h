@@ -7,7 +7,9 @@
 // The main screen, and what stands beside it.
 namespace MainMenuManager {
 
-inline const Screen<> MainMenuPanel{.path = "ui/MainMenuPanel/MainMenuPanel",
+inline const Screen<> NewMainMenuPanel{.path = "ui/MainMenuPanel/NewMainMenuPanel",
+                                       .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<> MainMenuPanel{.path = "ui/MainMenuPanel/MainMenuPanel",  // in the older game states
                                     .chain = UISceneChainDef::TeamsSceneChain};
 inline const Screen<> MainMenuPanelDy{.path = "ui/MainMenuPanel/MainMenuPanelDy",
                                       .chain = UISceneChainDef::MainInterfaceChain};

@@ -125,7 +125,7 @@ int64_t InGame::own(int64_t itemId, int64_t count, int64_t bag) {
 }
 
 TEST_F(InGame, ThePlayerHasWhatTheServerGave) {
-  EXPECT_TRUE(isOpen("MainMenuPanel"));
+  EXPECT_TRUE(isOpen("NewMainMenuPanel"));
   money(1, 500);
   own(2001, 3);
   EXPECT_EQ(ItemBagBaseClass::GetItemCount(1001), 500);

@@ -51,7 +51,7 @@ TEST_F(Login, LeadsFromAnAccountToTheMainCityAndBack) {
   receive(msg::GS2U_SelPlayerResult{});
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   tick();
-  EXPECT_TRUE(isOpen("MainMenuPanel"));
+  EXPECT_TRUE(isOpen("NewMainMenuPanel"));
   EXPECT_FALSE(isOpen("SelectPlayerPanel"));
 
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2109002});
@@ -60,7 +60,7 @@ TEST_F(Login, LeadsFromAnAccountToTheMainCityAndBack) {
   AntiAddictionSysManager::ReturnLogin();
   tick();
   EXPECT_TRUE(isOpen("LoginPanel"));
-  EXPECT_FALSE(isOpen("MainMenuPanel"));
+  EXPECT_FALSE(isOpen("NewMainMenuPanel"));
   EXPECT_FALSE(logged("missing: ")) << "features that are there offer all that login, maps and logout call";
 }
 

@@ -19,7 +19,7 @@ struct Milestones : Game {
     reached(0, {});
     text("OPEN_DEVE", "Milestones");
     MainMenuManager::ShowPanel();
-    press("MainMenuPanel", "Milestones");
+    press("NewMainMenuPanel", "Milestones");
   }
   void reached(int64_t active, List<int64_t> bought) {
     receive(msg::GS2U_actionHintData{.m_data_list = {{1, 1, {1}}, {2, active, bought}}});

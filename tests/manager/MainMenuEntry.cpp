@@ -38,9 +38,9 @@ struct MainMenu : Game {
 };
 
 TEST_F(MainMenu, ShowsWhatFeaturesToldOfThemselves) {
-  EXPECT_FALSE(sees("MainMenuPanel", "Lamp"));
+  EXPECT_FALSE(sees("NewMainMenuPanel", "Lamp"));
   BenefitManager::SetActivityOpenList(lampSwitch, true);
-  press("MainMenuPanel", "Lamp");
+  press("NewMainMenuPanel", "Lamp");
   EXPECT_EQ(pressed, -1);
   EXPECT_TRUE(logged("no lamp")) << "an entry that fails costs only itself";
 
@@ -49,19 +49,19 @@ TEST_F(MainMenu, ShowsWhatFeaturesToldOfThemselves) {
   lamp.refresh();
   EXPECT_NE(headless::show().find("[Lamp] (!)"), std::string::npos);
   BenefitManager::SetActivityOpenList(lampSwitch, false);
-  EXPECT_FALSE(sees("MainMenuPanel", "Lamp"));
+  EXPECT_FALSE(sees("NewMainMenuPanel", "Lamp"));
 }
 
 TEST_F(MainMenu, ShowsAsManyButtonsAsTheServerTellsOf) {
   BenefitManager::SetActivityOpenList(stallSwitch, true);
   stalls = {"Bread", "Silk"};
   stall.refresh();
-  press("MainMenuPanel", "Silk");
+  press("NewMainMenuPanel", "Silk");
   EXPECT_EQ(pressed, 1);
   stalls = {"Salt"};
   stall.refresh();
-  EXPECT_FALSE(sees("MainMenuPanel", "Silk"));
-  EXPECT_TRUE(sees("MainMenuPanel", "Salt"));
+  EXPECT_FALSE(sees("NewMainMenuPanel", "Silk"));
+  EXPECT_TRUE(sees("NewMainMenuPanel", "Salt"));
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ struct MainScreen : Game {
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 20});
     MainMenuManager::ShowPanel();
   }
-  static constexpr const char *menu = "MainMenuPanel", *strip = "MainMenuPanelDy";
+  static constexpr const char *menu = "NewMainMenuPanel", *strip = "MainMenuPanelDy";
 };
 
 TEST_F(MainScreen, FoldsItsGroups) {

@@ -10,7 +10,7 @@ struct PlayerBase : Game {};
 TEST_F(PlayerBase, OpensFromTheMainMenuAndMakesWayForJumps) {
   text("attribute_base_show", "Me");
   MainMenuManager::ShowPanel();
-  press("MainMenuPanel", "Me");
+  press("NewMainMenuPanel", "Me");
   EXPECT_TRUE(isOpen("PlayerBasePanel"));
   EXPECT_TRUE(isOpen("PlayerInfoPanle"));
   PlayerInfoManager::leave();

@@ -118,6 +118,9 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   Callback<> leftDungeons_;
 };
 
+using OlderPanel = Panel;
+
 }  // namespace
 
-SCREEN(MainMenuManager::MainMenuPanel, Panel)
+SCREEN(MainMenuManager::NewMainMenuPanel, Panel)
+SCREEN(MainMenuManager::MainMenuPanel, OlderPanel)
