@@ -48,7 +48,7 @@ double fodder() {
       latest.whole() <= setup("EquipLevel_DungeonBase_text1", 103103) ? 1 : setup("EquipCharExp", 2);
   double exp = static_cast<double>(PlayerInfo::me().equipExp);
   for (const auto& piece : EquipBagBaseScript::GetFreeEquipList({.quality = 6, .level = 300, .refining = 0}))
-    if (ItemData.Get(piece.m_cfgID).orEmpty().Character <= most)
+    if (ItemData.Get(piece.m_cfgID).orEmpty().Character <= most && teams_baseData.Get(piece.m_level))
       exp += static_cast<double>(PropertiesCalculator::EquipExp(piece));
   return exp;
 }
