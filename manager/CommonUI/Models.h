@@ -46,6 +46,8 @@ struct ModelShow {
 
 struct ModelPanel {
   virtual void ChangeBgSpriteByEnum(int64_t showType) = 0;
+  virtual void HideBackground() = 0;  // for screens with a picture of their own
+  virtual void HideBg() = 0;          // the ground in front of it
   virtual void Clear3DModelPanel() = 0;
   virtual void Show(const ModelShow& show, bool& shows) = 0;  // false: the host has no such model
 

@@ -108,6 +108,9 @@ class Panel final : public PanelScript, public ModelPanel {
     if (!found->image.empty()) child(found->image).setSprite(found->sprite);
   }
 
+  void HideBackground() override { child(mainImage).setActive(false); }
+  void HideBg() override { child("ground").setActive(false); }
+
   void Clear3DModelPanel() override {
     if (Node platform = std::exchange(platform_, {})) platform.destroy();
     release(player_);

@@ -5,6 +5,7 @@
 #include "manager/PopupManager.h"
 #include "schema/WinSelectRewardPanel.h"
 #include "tests/Game.h"
+#include "ui/Common/GotItems.h"
 #include "ui/Common/SharedScreens.h"
 
 namespace {
@@ -78,6 +79,17 @@ TEST_F(RewardScreens, CardsAndTheNewLevelHoldPopupsUpOnlyWhileTheyShow) {
   PushWindow(EGuide, does("on"));
   headless::pressBack();
   EXPECT_EQ(did, "guide closed on");
+}
+
+TEST_F(RewardScreens, WhatFollowsGainsComesAlsoWhenACardStoodForThem) {
+  using namespace CommonNotice;
+  ItemCard::OpenCard({.itemId = 7});
+  Common_animNoticeNew({{.m_itemId = 8}}, does("closed"));
+  SetCommonAnimFunc(does("next"));
+  EXPECT_EQ(GetRemainCommonAnimPanelCount(), 1);
+  press("ItemCardPanel", "Background");
+  EXPECT_EQ(did, "closed next");
+  EXPECT_EQ(GetRemainCommonAnimPanelCount(), 0);
 }
 
 }  // namespace
