@@ -175,7 +175,7 @@ void SetAge(int64_t age) {
 bool GetBindState() { return GetAge() > 0; }
 bool NotLimit() { return GetAge() >= 18; }
 void SendLimitState() { send(msg::U2GS_game_fcm_state{.m_flag = GetAge()}); }
-void ClearData() { state->age = {}; }
+void ClearData() { *state = {}; }
 
 const Limits& limits() { return state->limits; }
 

@@ -37,7 +37,7 @@ void SetAge(int64_t age);
 bool GetBindState();    // it is known
 bool NotLimit();        // the player is grown up
 void SendLimitState();  // tells the server the age
-void ClearData();       // the age is read anew
+void ClearData();       // another account may come
 
 // Minutes of today, seconds of the day, and money.
 struct Limits {
