@@ -290,7 +290,7 @@ int64_t sum(int64_t bag, int64_t itemId, Is&& is) {
   if (stacks == held.byItem.end()) return 0;
   int64_t sum = 0;
   for (int64_t index : stacks->second)
-    if (const BagItemRecord& item = held.items[index]; is(item)) sum += item.m_amount;
+    if (const BagItemRecord& item = held.items[index]; is(item)) sum = math::sum(sum, item.m_amount);
   return sum;
 }
 
@@ -306,6 +306,19 @@ Found<BagItemRecord> GetItemData(int64_t id) {
 int64_t bagOf(int64_t id) {
   auto place = state->places.find(id);
   return place == state->places.end() ? nowhere : place->second.bag;
+}
+
+std::map<int64_t, const List<BagItemRecord>*> GetInBagItems() {
+  std::map<int64_t, const List<BagItemRecord>*> bags;
+  for (const auto& [number, bag] : state->bags)
+    if (counts(number)) bags[number] = &bag.items;
+  return bags;
+}
+bool isExist(int64_t itemId) {
+  return std::ranges::any_of(state->bags, [=](auto& entry) {
+    auto stacks = entry.second.byItem.find(itemId);
+    return counts(entry.first) && stacks != entry.second.byItem.end() && !stacks->second.empty();
+  });
 }
 
 int64_t GetDeleteCache(int64_t id) {
@@ -343,12 +356,15 @@ int64_t GetUnBindItemCount(int64_t itemId) {
   return sum(bagOfItem(itemId), itemId, [](auto& item) { return item.m_bind == 0; });
 }
 
-List<BagItemRecord> GetItemDataByCfgId(int64_t itemId) {
+static List<BagItemRecord> stacksOf(int64_t itemId, const Bag& bag) {
   List<BagItemRecord> stacks;
-  const Bag& bag = bagAt(bagOfItem(itemId));
   if (auto found = bag.byItem.find(itemId); found != bag.byItem.end() && ScriptCallHost::ExistItem(itemId))
     for (int64_t index : found->second) stacks.push_back(bag.items[index]);
   return stacks;
+}
+List<BagItemRecord> GetItemDataByCfgId(int64_t itemId) { return stacksOf(itemId, bagAt(bagOfItem(itemId))); }
+List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId) {
+  return stacksOf(itemId, bagAt(std::max(ScriptCallHost::GetItemBagType(itemId), BagType::BagNormal)));
 }
 
 int64_t GetFreeCount(int64_t bag) {

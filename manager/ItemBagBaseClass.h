@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <map>
+#include <optional>
 
 #include "Config/Table.h"
 #include "core/List.h"
@@ -49,6 +51,10 @@ Found<BagItemRecord> GetItemData(int64_t id);         // in whatever bag
 int64_t bagOf(int64_t id);                            // where a stack lies; -1 nowhere
 int64_t GetDeleteCache(int64_t id);                   // the item of a stack that is gone
 int64_t changes(int64_t bag);                         // another number whenever that bag has changed
+// The bags whose things count as the player's own.
+std::map<int64_t, const List<BagItemRecord>*> GetInBagItems();
+bool isExist(int64_t itemId);                     // in one of them
+std::optional<bool> CheckItemIsLock(int64_t id);  // whether a stack is bound
 
 struct Room {
   int64_t capacity = 0, extend = 0;
@@ -57,13 +63,18 @@ Room room(int64_t bag);
 void expand(int64_t bag, int64_t capacity);  // the server has said so
 int64_t GetFreeCount(int64_t bag);           // cells; 50 as long as the server hasn't told the bag's
 int64_t GetBagRemainCount(int64_t bag);      // none as long as it hasn't
+int64_t GetBagBaseCount();                   // cells of a bag that nobody has made larger
 
 // How many the player has of an item or currency. Without a bag it is looked for in the one where such items
 // lie, not in all, and pieces of features that grow don't count. What has run out never does.
 int64_t GetItemCount(int64_t itemId, int64_t bag = 0);
 int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag = 0);  // in those bags too, and what has run out
 int64_t GetUnBindItemCount(int64_t itemId);
-List<BagItemRecord> GetItemDataByCfgId(int64_t itemId);  // the stacks of an item, where such items lie
+List<BagItemRecord> GetItemDataByCfgId(int64_t itemId);      // the stacks of an item, where such items lie
+List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId);     // in the bags of features that grow too
+int64_t GetFirstUseItemId64(int64_t itemId);                 // bound ones first, then the smallest; 0: none
+int64_t GetEquipCount(int64_t itemId);                       // older equipment
+int64_t GetNewEquipCount(int64_t itemId, int64_t exceptId);  // what neither is worn nor linked, without one
 
 int64_t CheckItemTLByData(
     const BagItemRecord& item);  // seconds past its end: below 0 it has time left, 0 it never ends
@@ -91,9 +102,30 @@ std::optional<VipCells> CurVIPUnlockBag();
 std::optional<VipCells> NextUnlockBagVipLevel();
 
 void SortInBag(List<BagItemRecord>& items);
+void SortEquipForChat(List<BagItemRecord>& items);  // the best equipment first, then all else
+int64_t GetItemSortWeight(int64_t useType);         // greater for what the setup names earlier; 0: not at all
 // Equipment and lord's rings, in the order of the bag; only what may be sold, if that is wanted.
 List<BagItemRecord> GetAllEquip(int64_t bag = BagType::BagNormal, bool forSell = false);
 List<BagItemRecord> GetItemListDetailedType(int64_t bag, int64_t detailedType = 0);  // 0: all
+List<BagItemRecord> GetItemListUseType(int64_t bag, int64_t useType);
+List<BagItemRecord> GetAllItemByItemType(int64_t bag, int64_t itemType);
+List<BagItemRecord> GetAllUseItem(int64_t bag = BagType::BagNormal);      // in the order of the bag
+List<BagItemRecord> GetAllCanSellItem(int64_t bag = BagType::BagNormal);  // too
+
+List<BagItemRecord> FindGemList(int64_t part);  // gems for a part of the equipment
+List<BagItemRecord> FindGem(int64_t part);      // one stack of each
+
+// For sale: what other players could buy, what is too good to go unasked, and the entry of an item that the
+// setup has a special price for.
+List<BagItemRecord> GetUnBindItemList();
+bool IsSeniorItem(int64_t id);
+Found<List<int64_t>> GetSpecialSaleItem(int64_t itemId);
+
+// Fashions: the stack of fragments that one is made from, whether it is enough, and how many pieces the
+// player has of each suit for their career, 1 for those that they have nothing of.
+Found<BagItemRecord> GetFashionFragment(int64_t fragmentId);
+bool FFragmenCanActive(int64_t fragmentId);
+std::map<int64_t, int64_t> GetSuitIDandNum();
 
 // What adds to the time that the game plays by itself, and the first stack of each potion that gives more
 // experience; the lowest quality first.

@@ -37,7 +37,8 @@ void show() {
 const OwnsBags bags{{.bags = {BagType::RingOn, BagType::Ring}, .after = [](int64_t, bool) { show(); }}};
 
 void know(const List<msg::LordRingPlace>& told) {
-  for (auto [place, uid] : told) state->worn[place] = uid;
+  for (auto [place, uid] : told)
+    if (place >= 1 && place <= places) state->worn[place] = uid;
   show();
 }
 void GS2U_LordRingList_netcallback(const msg::GS2U_LordRingList& all) {

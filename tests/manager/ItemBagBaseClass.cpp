@@ -173,6 +173,38 @@ TEST_F(Bags, TellWhatIsOfOneKindInTheOrderOfTheBag) {
   for (int64_t other : {78, 79, 80}) EXPECT_FALSE(IsExpBuff(other));
 }
 
+TEST_F(Bags, TellWhatThereIsToUseToSellAndToMake) {
+  table("Item",
+        "ID ItemType DetailedType BagType UseParam1 UseParam2 UseParam3 Character PriceType\n"
+        "201 22 3 37 0 0 0 1 []\n202 22 3 37 0 0 0 1 []\n203 22 4 37 0 0 0 1 []\n"
+        "301 14 0 20 0 5 0 1 []\n5001 2 0 1 0 0 0 4 [[1,5]]\n401 12 1 1 0 0 7 1 []\n");
+  table("globalSetup", "ID Param\nSellWarning 3\n");
+  table("globalSetupText", "ID Param2\nBagOder [[7,3,9]]\nSpecialSale [[5001,20]]\nBagNumLimit [[50]]\n");
+  lists({{37, {{1, 201, 1}, {2, 201, 1}, {3, 202, 1}, {4, 203, 1}}},
+         {20, {{5, 301, 3}}},
+         {11, {{6, 7001, 1}}},
+         {1, {{7, 5001, 9}, {8, 5001, 5, 1}, {9, 5001, 2, 1}}}});
+  EXPECT_EQ(FindGemList(3).size(), 3);
+  EXPECT_EQ(FindGem(3).size(), 2);
+  EXPECT_EQ(GetFirstUseItemId64(5001), 9);
+  EXPECT_EQ(GetUnBindItemList(), (Items{{7, 5001, 9}}));
+  EXPECT_TRUE(IsSeniorItem(7));
+  EXPECT_FALSE(IsSeniorItem(1));
+  EXPECT_EQ((*GetSpecialSaleItem(5001))[1], 20);
+  EXPECT_FALSE(GetSpecialSaleItem(201));
+  EXPECT_EQ(GetBagBaseCount(), 50);
+  EXPECT_EQ(GetItemSortWeight(7), 3);
+  EXPECT_EQ(GetItemSortWeight(8), 0);
+  EXPECT_EQ(CheckItemIsLock(8), true);
+  EXPECT_EQ(CheckItemIsLock(99), std::nullopt);
+  EXPECT_TRUE(isExist(301));
+  EXPECT_FALSE(isExist(7001));
+  EXPECT_FALSE(FFragmenCanActive(301));
+  changes(20, {{5, 301, 5}});
+  EXPECT_TRUE(FFragmenCanActive(301));
+  EXPECT_EQ(GetSuitIDandNum(), (std::map<int64_t, int64_t>{{7, 1}}));
+}
+
 TEST_F(Bags, TheMarketsListGoesToTheMarketAlone) {
   lists({{1, {{1, 5001, 3, 1}}}, {2, {}}});
   int64_t offered = 0;
