@@ -64,14 +64,15 @@ std::optional<int64_t> setup(std::string_view key) {
 }
 
 void offer(const Kind& kind, const BagItemRecord& item) {
-  if ((kind.isOpen && !kind.isOpen()) || !kind.holds(item)) return;
+  if (kind.isOpen && !kind.isOpen()) return;
+  Push* rival = nullptr;
   if (kind.place)
     for (Push& queued : state->queue)
-      if (queued.type == kind.type && kind.place(queued.item) == kind.place(item)) {
-        if (kind.score && kind.score(item) > kind.score(queued.item)) queued.item = item;
-        return;
-      }
-  AddPush(kind.type, item);
+      if (queued.type == kind.type && kind.place(queued.item) == kind.place(item)) rival = &queued;
+  const bool isBetter = !rival || (kind.score && kind.score(item) > kind.score(rival->item));
+  if ((!isBetter && kind.holds(rival->item)) || !kind.holds(item)) return;
+  if (rival) rival->item = item;
+  else AddPush(kind.type, item);
   if (kind.type == PushType::DragonArti) onmsg(showFirst);
 }
 

@@ -50,6 +50,15 @@ TEST_F(Pushes, WhatMattersMostIsOfferedFirst) {
   EXPECT_EQ(shown(), "");
 }
 
+TEST_F(Pushes, AnotherStackTakesThePlaceOfOneThatIsGone) {
+  receive(msg::GS2U_item_bag_change{1, 200, 0, {{1, 501, 1}}, {}});
+  EXPECT_EQ(shown(), "Potion");
+  receive(msg::GS2U_item_bag_change{1, 200, 0, {{2, 501, 1}}, {1}});
+  EXPECT_EQ(shown(), "Potion");
+  press("PushItemPanel", "Push/Btn_Use");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 2);
+}
+
 TEST_F(Pushes, OnlyTheBestForAPlaceIsOffered) {
   own(1308, 1, BagType::Ring);
   own(1307, 1, BagType::Ring);
