@@ -326,11 +326,6 @@ int64_t GetDeleteCache(int64_t id) {
   return item == state->gone.end() ? 0 : item->second;
 }
 
-List<int64_t> told() {
-  List<int64_t> numbers;
-  for (const auto& bag : state->bags) numbers.push_back(bag.first);
-  return numbers;
-}
 int64_t changes(int64_t bag) { return bagAt(bag).changes; }
 Room room(int64_t bag) { return bagAt(bag).room; }
 void expand(int64_t bag, int64_t capacity) {

@@ -12,7 +12,6 @@
 #include "manager/GuardManager.h"
 #include "manager/GuideManager.h"
 #include "manager/ItemBagBaseClass.h"
-#include "manager/ItemBagBaseClass/changes.h"
 #include "manager/LordRingManager.h"
 #include "manager/MainMenuManager.h"
 #include "manager/OrnamentManager.h"
@@ -162,9 +161,9 @@ void CheckHostTimePush() {
 void CheckItemInBag() {
   Open();
   if (!std::exchange(state->needsScan, false)) return OnSceneChangeCheck();
-  for (int64_t bag : ItemBagBaseClass::told())
+  for (const auto& [bag, items] : ItemBagBaseClass::GetInBagItems())
     if (bag != BagType::BagStore)
-      for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(bag)) CheckItemPush(item, false);
+      for (const BagItemRecord& item : *items) CheckItemPush(item, false);
   CheckBagClearPush();
   CheckHostTimePush();
   CheckGetBackPush();
@@ -181,8 +180,8 @@ void ShowPushWithConfigID(int64_t itemId, int64_t quality) {
   Open();
   constexpr int64_t equipment = 8;
   const bool isEquipment = ItemData.Get(itemId).orEmpty().ItemType == equipment;
-  for (int64_t bag : ItemBagBaseClass::told())
-    for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(bag))
+  for (const auto& [bag, items] : ItemBagBaseClass::GetInBagItems())
+    for (const BagItemRecord& item : *items)
       if (item.m_cfg_id == itemId && (!isEquipment || EquipManager::GetEquipCharacter(item.m_id) == quality))
         CheckItemPush(item, false);
 }

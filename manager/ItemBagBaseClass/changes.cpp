@@ -81,6 +81,7 @@ void drop(int64_t bag, const List<int64_t>& ids) {
     itemChanged(isGone ? GetDeleteCache(id) : GetItemData(id)->m_cfg_id, isGone);
     if (state->merging) continue;
     if (now == BagType::BagStore) toOrFromStore = true;
+    if (bag == BagType::BagStore && now == BagType::Ring) PushItemManager::AddCache(*GetItemData(id));
     onmsg(now == BagType::BagStore              ? "PlayerItemBagPanel_ApplyFly"
           : bag == BagType::BagStore && !isGone ? "StoreBagPanel_ApplyFly"
                                                 : "PlayerItemBagPanel_RemoveItem",
