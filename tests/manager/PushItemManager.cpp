@@ -89,6 +89,17 @@ TEST_F(Pushes, DailyThingsAreOfferedOnceADay) {
   EXPECT_FALSE(GetFirstPush());
 }
 
+TEST_F(Pushes, WhatLiesOutsideTheBagsWaits) {
+  constexpr int64_t warehouse = 50;
+  receive(msg::GS2U_item_bag_change{warehouse, 50, 0, {{1, 501, 1}}, {}});
+  receive(msg::GS2U_item_bag_change{BagType::BagStore, 50, 0, {{2, 1307, 1}}, {}});
+  ClearAll();
+  CheckItemInBag();
+  EXPECT_FALSE(GetFirstPush());
+  receive(msg::GS2U_item_bag_transfer{0, BagType::BagStore, {2}, BagType::Ring});
+  EXPECT_EQ(shown(), "Owl");
+}
+
 TEST_F(Pushes, HiddenItemsComeBack) {
   HidePushWithConfigID(501);
   own(501);
