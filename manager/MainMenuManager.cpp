@@ -1,15 +1,20 @@
 #include "manager/MainMenuManager.h"
 
+#include <cmath>
+
 #include "ConfigSplit/MapAiSetting.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "core/timer.h"
 #include "host/GameSceneManager.h"
 #include "manager/FBManager.h"
+#include "manager/FBProg.h"
 #include "manager/MainMenuEntry.h"
 #include "manager/OpenWindow.h"
 #include "manager/TaskManager.h"
+#include "manager/WorldServerManager.h"
 #include "schema/MainMenuManager.h"
 
 namespace MainMenuManager {
@@ -27,10 +32,48 @@ bool showsTeam() {
   return FBManager::map().id != arena && !contains(alone, FBManager::map().ai);
 }
 
-void GS2U_EnergyUISync(const msg::GS2U_EnergyUISync&) { MainMenuEntry::refreshAll(); }
-const Handlers handlers{GS2U_EnergyUISync};
+// The player has more energy than they can hold, until they look after it.
+struct Energy {
+  bool overflows = false;
+};
+AccountState<Energy> energy;
+void spendEnergy() {
+  energy->overflows = false;
+  MainMenuEntry::refreshAll();
+  FBProg::MainLine_(0);
+}
+const MainMenuEntry energyEntry{{.name = "EnegyOverflow",
+                                 .area = MainMenuEntry::push,
+                                 .shows = [] { return energy->overflows; },
+                                 .press = spendEnergy,
+                                 .textKey = "MainMenu_Energy"}};
+void GS2U_EnergyUISync(const msg::GS2U_EnergyUISync&) {
+  energy->overflows = true;
+  energyEntry.refresh();
+}
+
+// The carnival is its own screen's.
+void GS2U_CarnivalValidList(const msg::GS2U_CarnivalValidList& told) {
+  callFeature("ServerOpenYearPanel.SetOpenData", {Value::object(told)});
+}
+void GS2U_CarnivalCfgRank(const msg::GS2U_CarnivalCfgRank& told) {
+  callFeature("ServerOpenYearPanel.SetCfgData", {Value::object(told)});
+}
+void GS2U_CarnivalCfgRankGift(const msg::GS2U_CarnivalCfgRankGift& told) {
+  callFeature("ServerOpenYearPanel.SetCfgRankData", {Value::object(told)});
+}
+void GS2U_CarnivalCfgSpecial(const msg::GS2U_CarnivalCfgSpecial& told) {
+  callFeature("ServerOpenYearPanel.SetCfgSpecialData", {Value::object(told)});
+}
+
+const Handlers handlers{GS2U_EnergyUISync, GS2U_CarnivalValidList, GS2U_CarnivalCfgRank,
+                        GS2U_CarnivalCfgRankGift, GS2U_CarnivalCfgSpecial};
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
+
+void ChangePlayerPKMMode(double mode) {
+  headPanel.tell(&HeadPanel::ChangePkModeResponse, int64_t(std::floor(mode)));
+}
 
 }  // namespace
 
@@ -38,6 +81,8 @@ void ShowPanel() {
   const MapAISettingRow& setting = setData().orEmpty();
   const bool guide = GameSceneManager::IsGuideScene();
   if (!guide && !panel.tell(&Panel::ChangeScene)) NewMainMenuPanel.Open();
+  if (!setData() || setting.AreaShow9 > 0) PlayerHeadPanel.Open();
+  else PlayerHeadPanel.Hide();
   if (setting.AreaShow4 > 0 && !guide)
     for (auto chat : {"NewChatManager.ClearChatHistory", "NewChatManager.OpenMiniPanel"}) callFeature(chat);
 
@@ -57,6 +102,14 @@ void ShowPanel() {
 Found<MapAISettingRow> setData() { return mapAiSetting(FBManager::map().id); }
 void SetTweenposition() { MainMenuEntry::refreshAll(); }
 
+bool IsShowFunc(const FunctionForeRow& window, int64_t secondOfDay, int64_t weekday) {
+  const auto& days = WorldServerManager::isOpenWorldServer() ? window.WeekUnite : window.Week;
+  const bool today = window.OpenDay.empty() || timer::ServerDay() > window.OpenDay.back()
+                         ? contains(days, weekday)
+                         : contains(window.OpenDay, timer::ServerDay());
+  return today && window.TimeStart <= secondOfDay && secondOfDay < window.TimeEnd;
+}
+
 Node bagBtn() { return state->bagBtn; }
 void SetBagBtn(Node button) { state->bagBtn = button; }
 
@@ -65,4 +118,4 @@ void SetHaveNotice() { state->haveNotice = true; }
 
 }  // namespace MainMenuManager
 
-MODULE("manager/MainMenuManager", MainMenuManager, ShowPanel, Reg, UnReg)
+MODULE("manager/MainMenuManager", MainMenuManager, ShowPanel, Reg, UnReg, ChangePlayerPKMMode)

@@ -2,6 +2,7 @@
 #include "CommonClass/Screen.h"
 #include "CommonClass/Seat.h"
 #include "Config/UISceneChainDef.h"
+#include "schema/FunctionFore.h"
 #include "schema/Host.h"
 
 // The main screen, and what stands beside it.
@@ -12,6 +13,8 @@ inline const Screen<> NewMainMenuPanel{.path = "ui/MainMenuPanel/NewMainMenuPane
 inline const Screen<> MainMenuPanel{.path = "ui/MainMenuPanel/MainMenuPanel",  // in the older game states
                                     .chain = UISceneChainDef::TeamsSceneChain};
 inline const Screen<> MainMenuPanelDy{.path = "ui/MainMenuPanel/MainMenuPanelDy",
+                                      .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<> PlayerHeadPanel{.path = "ui/MainMenuPanel/PlayerHeadPanel",
                                       .chain = UISceneChainDef::MainInterfaceChain};
 inline const Screen<> BattleScenceTeamPanel{.path = "ui/BaseTeamPanel/BattleScenceTeamPanel",
                                             .chain = UISceneChainDef::MainInterfaceChain};
@@ -43,6 +46,17 @@ struct Panel {
   ~Panel() = default;
 };
 inline Seat<Panel> panel;
+
+struct HeadPanel {
+  virtual void ChangePkModeResponse(int64_t mode) = 0;
+
+ protected:
+  ~HeadPanel() = default;
+};
+inline Seat<HeadPanel> headPanel;
+
+// Whether an activity runs in that time window of its day, 1 Monday to 7 Sunday.
+bool IsShowFunc(const FunctionForeRow& window, int64_t secondOfDay, int64_t weekday);
 
 bool haveNotice();  // of an activity, on the web
 void SetHaveNotice();

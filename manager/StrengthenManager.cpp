@@ -38,6 +38,7 @@ namespace {
 struct State {
   std::map<int64_t, bool> due;  // by hint
   bool shows = false;
+  int64_t next = 1, left = 0;  // groups that are yet to be asked
 };
 AccountState<State> state;
 
@@ -185,12 +186,12 @@ void StrengthenPropellingMovement(bool shows) {
   if (std::exchange(state->shows, shows) != shows) entry.refresh();
 }
 
-void checkFrom(int64_t group) {
+void checkNext() {
   constexpr int64_t toldByCaller[] = {12, 14};
+  if (state->left <= 0) return;
+  const int64_t group = std::exchange(state->next, state->next % groups + 1);
+  if (--state->left) timer::Delay(0, checkNext, "StrengthenHints");
   if (!contains(toldByCaller, group)) CheckShowPushBtn(group);
-  if (group < groups)
-    timer::Delay(
-        0, [=] { checkFrom(group + 1); }, "StrengthenHints");
 }
 
 }  // namespace
@@ -207,9 +208,10 @@ void CheckShowPushBtn(int64_t number, bool shows) {
   StrengthenPropellingMovement(NeedShowBtn());
   if (changes) iochandler::onmsg(changed);
 }
-void checkAll() {
+void checkAll() {  // however often it is asked for, each group gets its turn
+  state->left = groups;
   timer::CancelDelay("StrengthenHints");
-  checkFrom(1);
+  timer::Delay(0, checkNext, "StrengthenHints");
 }
 
 bool IsShowing() { return state->shows; }

@@ -2,14 +2,10 @@
 #include "manager/FunOpenAdvanceNoticeManager.h"
 #include "manager/GuideManager.h"
 #include "manager/MainMenuTipManager.h"
-#include "manager/MaxLevelManager.h"
 #include "manager/PlayerInfo.h"
-#include "manager/PlayerPanleManager.h"
 #include "manager/StrengthenManager.h"
 #include "schema/PlayerInfo.h"
 #include "ui/MainMenuPanel/Entries.h"
-
-using PlayerInfo::me;
 
 namespace {
 
@@ -24,9 +20,6 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
 
   Controls controls() override {
     return {
-        {"Player/Name", says([] { return me().name; }), press(&PlayerPanleManager::OpenPanel)},
-        {"Player/Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
-        {"Player/BattleValue", says([] { return me().battleValue; })},
         {"Money/Coins", amount(CurrencyType::money)},
         {"Money/Diamonds", amount(CurrencyType::gold)},
         {"Money/BoundDiamonds", amount(CurrencyType::goldBind)},
@@ -69,7 +62,6 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
 
   void enable() override {
     keep(MainMenuManager::panel.take(*this));
-    keep(PlayerInfo::setUpdateMainMenuBaseProp(whileHere(&Panel::redraw)));
     on(MainMenuEntry::changed, &Panel::Changed);
     on("ioc_lbrp", [this] {
       redraw();
