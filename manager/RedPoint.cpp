@@ -17,6 +17,7 @@
 #include "schema/GetIconSprite.h"
 #include "schema/Host.h"
 #include "schema/RedPoint.h"
+#include "schema/WingManager.h"
 
 using GuideManager::IsLock;
 using WingManager::wings;
@@ -113,7 +114,22 @@ bool WingsCanLvUpRedpoint() {
   return anyWing([](int64_t id) { return WingCanLvUp(id) || WingCanStarUp(id); });
 }
 bool WingCanAmbitLvUp() { return anyWing(WingCanAmbitLvUpSingle); }
-bool WingsPoint() { return WingsActiveRedpoint() || WingsCanLvUpRedpoint() || WingCanAmbitLvUp(); }
+bool WingCanFly() {
+  const int64_t level = PlayerInfo::me().wingsAmbit;
+  auto step = WingFlyNewData.Get(level);
+  if (!step || !step->Exp || level >= step->MaxLv) return false;
+  int64_t exp = 0;  // the feathers of all wings give it
+  for (const GrowthRecord& wing : wings.all())
+    if (wing.m_isHave && wing.m_awakeLv > 0)
+      exp += WingAwakenNewData.Get(key(wing.m_cfgId, wing.m_awakeLv - 1)).orEmpty().FlyExp;
+  auto costs = allCosts(step->NeedItem);
+  return exp >= step->Exp && !costs.empty() && std::ranges::all_of(costs, &Cost::enough);
+}
+bool WingSummonFree() { return callFeature("WingsManager.SummonIsFree").truth(); }
+bool WingsPoint() {
+  return WingsActiveRedpoint() || WingsCanLvUpRedpoint() || WingSummonFree() || WingCanAmbitLvUp() ||
+         WingCanFly();
+}
 void WingLvUpEnter(int64_t id) { state->wingLevels.insert(id); }
 void WingAmbitLvUpEnter(int64_t id) {  // one that can't rise yet is to tell once it can
   if (canRaise(GrowthStep::awaken, id)) state->wingRealms.insert(id);
@@ -194,6 +210,7 @@ namespace {
 bool HomeRedPoint() { return false; }
 bool MoneyTreeRedPoint() { return false; }
 void MainFriendMsg() { iochandler::onmsg("UpdateMainFriendsRedpoint"); }
+void FriendRequestMsg() { MainFriendMsg(); }
 }  // namespace
 
 }  // namespace RedPoint
@@ -205,4 +222,5 @@ MODULE("manager/RedPoint", RedPoint, OnLoad, reg, unreg, SetActiveCareers, Treas
        WingsPoint, WingLvUpEnter, WingAmbitLvUpEnter, KeepSakePoint, CareerActiveCostEnough, CareerActive,
        FashionActive, FashionAddQuality, ChangeCareerRedpointShowOrNot, EquipUpgredRedPointShowOrNot,
        BetterEquip, NewSoulLink, PlayerCampRedPoint, OpenCampUp, LineHeightRedPointShowOrNot, HomeRedPoint,
-       MoneyTreeRedPoint, MainFriendMsg, IsFirstEnterMainMenuPanel, SetFirstEnterMainMenuPanelFlag)
+       MoneyTreeRedPoint, MainFriendMsg, FriendRequestMsg, WingCanFly, WingSummonFree,
+       IsFirstEnterMainMenuPanel, SetFirstEnterMainMenuPanelFlag)

@@ -32,6 +32,8 @@ bool WingCanAmbitLvUpSingle(int64_t id);
 bool WingsActiveRedpoint();
 bool WingsCanLvUpRedpoint();
 bool WingCanAmbitLvUp();
+bool WingCanFly();  // the fly wing can rise
+bool WingSummonFree();
 bool WingsPoint();
 void WingLvUpEnter(int64_t id);
 void WingAmbitLvUpEnter(int64_t id);

@@ -3,6 +3,7 @@
 #include "common/gates.h"
 #include "core/Module.h"
 #include "core/helper.h"
+#include "core/print.h"
 #include "core/str.h"
 #include "host/Setup.h"
 #include "manager/BatchSynthesisItemManager.h"
@@ -112,6 +113,7 @@ bool isBetterRing(const BagItemRecord& item) {
 int64_t ornamentPlace(const BagItemRecord& item) { return rowOf(item).DetailedType; }
 bool fillsOrnamentPlace(const BagItemRecord& item) {
   auto piece = OrnamentManager::pieces().find(item.m_id);
+  if (!piece) print("推送的配饰没在背包了");
   return piece && !piece->m_isEquipOn && !OrnamentManager::GetEquipedOrnDataByPos(piece->m_part) &&
          piece->m_order <= OrnamentManager::GetCurrCanWear();
 }

@@ -5,6 +5,7 @@
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RedPoint.h"
+#include "schema/WingManager.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
@@ -105,4 +106,19 @@ TEST_F(Dots, TheServerTellsWhatWaits) {
   EXPECT_FALSE(waits(worldServer));
   looked(duel);
   EXPECT_FALSE(waits(duel));
+}
+
+TEST_F(Dots, FeathersLiftTheFlyWing) {
+  table("WingBaseNew", "ID Name Open\n7 Wing 1\n");
+  table("WingAwakenNew", "ID Level FlyExp\n7 0 30\n7 1 50\n");
+  table("WingFlyNew", "ID MaxLv Exp NeedItem\n0 5 50 [[9001,1]]\n");
+  owns(9001, 1);
+  for (auto [feathers, can] : {std::pair(0, false), {1, false}, {2, true}}) {
+    msg::GS2U_WingNewUpdate news;
+    news.m_list = {{.m_id = 7, .m_level = 1, .m_star = 1, .m_awaken_lv = feathers}};
+    receive(news);
+    EXPECT_EQ(WingCanFly(), can);
+  }
+  owns(9001, 0);
+  EXPECT_FALSE(WingCanFly());
 }
