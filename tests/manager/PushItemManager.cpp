@@ -109,6 +109,13 @@ TEST_F(Pushes, HiddenItemsComeBack) {
   headless::fight().forcesPushes = false;
   CheckMapAI();
   EXPECT_FALSE(sees("PushItemPanel", "Push"));
+  headless::fight().forcesPushes = true;  // on the next map
+  CheckItemInBag();
+  EXPECT_EQ(shown(), "Potion");
+  showPushObj(false);  // behind a model
+  EXPECT_EQ(shown(), "");
+  showPushObj(true);
+  EXPECT_EQ(shown(), "Potion");
 }
 
 TEST_F(Game, RemindersComeAfterWhatCanBeUsed) {
