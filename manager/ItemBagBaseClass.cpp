@@ -362,10 +362,13 @@ List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId) {
   return stacksOf(itemId, bagAt(std::max(ScriptCallHost::GetItemBagType(itemId), BagType::BagNormal)));
 }
 
-int64_t GetFreeCount(int64_t bag) {
+int64_t GetBagUnLockCellCount(int64_t bag) {
   constexpr int64_t untold = 50;
-  if (state->bags.contains(bag)) return GetBagRemainCount(bag);
-  return untold;
+  int64_t capacity = room(bag).capacity;
+  return capacity ? capacity : untold;
+}
+int64_t GetFreeCount(int64_t bag) {
+  return std::max<int64_t>(math::difference(GetBagUnLockCellCount(bag), GetItemList(bag).size()), 0);
 }
 int64_t GetBagRemainCount(int64_t bag) {
   return std::max<int64_t>(math::difference(room(bag).capacity, GetItemList(bag).size()), 0);

@@ -61,7 +61,8 @@ struct Room {
 };
 Room room(int64_t bag);
 void expand(int64_t bag, int64_t capacity);  // the server has said so
-int64_t GetFreeCount(int64_t bag);           // cells; 50 as long as the server hasn't told the bag's
+int64_t GetBagUnLockCellCount(int64_t bag);  // 50 as long as the server hasn't told them
+int64_t GetFreeCount(int64_t bag);           // of those
 int64_t GetBagRemainCount(int64_t bag);      // none as long as it hasn't
 int64_t GetBagBaseCount();                   // cells of a bag that nobody has made larger
 

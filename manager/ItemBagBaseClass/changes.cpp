@@ -168,8 +168,9 @@ void SendMarge(int64_t bag) {
   send(msg::U2GS_item_bag_merge{.m_bag_type = bag}, awaiting<msg::GS2U_item_bag_merge>);
 }
 void SendTranslate(int64_t id, int64_t targetBag) {
-  send(msg::U2GS_item_bag_transfer{.m_bag_type = bagOf(id), .m_ids = {id}, .m_target_bag_type = targetBag},
-       awaiting<msg::GS2U_item_bag_transfer>);
+  if (GetItemData(id))
+    send(msg::U2GS_item_bag_transfer{.m_bag_type = bagOf(id), .m_ids = {id}, .m_target_bag_type = targetBag},
+         awaiting<msg::GS2U_item_bag_transfer>);
 }
 
 }  // namespace ItemBagBaseClass

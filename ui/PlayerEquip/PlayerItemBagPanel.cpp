@@ -33,8 +33,8 @@ class BagPanel : public PanelScript {
     return {
         {"Grid", releasesCellsOfRows("Icon"), rows([this] { return items_.size(); }, &BagPanel::draw)},
         {"Cells", says([this] {
-           const auto& [capacity, extend] = room(bags_[0]);
-           return String("PlayerItemBagPanel_Cells", GetItemList(bags_[0]).size(), capacity);
+           return String("PlayerItemBagPanel_Cells", GetItemList(bags_[0]).size(),
+                         GetBagUnLockCellCount(bags_[0]));
          })},
         {"VipCells", says([] { return vipText("PlayerItemBagPanel_VipCells", CurVIPUnlockBag()); })},
         {"NextVipCells", says([] { return vipText("PlayerItemBagPanel_NextVip", NextUnlockBagVipLevel()); })},
@@ -76,7 +76,7 @@ class BagPanel : public PanelScript {
     ClearNew(id);
     List<TipsButton> buttons;
     for (auto [type, wear] : wearable)
-      if (ScriptCallHost::GetItemType(item->m_cfg_id) == type)
+      if (ScriptCallHost::GetItemType(item->m_cfg_id) == type && bagOf(id) != BagType::BagStore)
         buttons.push_back({String("EquipPanel_Wear"), [wear, id] { wear(id); }});
     if (item->m_amount > 1)
       buttons.push_back({String("SplitItemPanel_Split"), [id] { OpenSplitItemPanel({.id = id}); }});

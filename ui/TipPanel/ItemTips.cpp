@@ -40,8 +40,9 @@ class Panel : public PanelScript {
   const ItemRow& row() const { return ItemData.Get(item().m_itemId).orEmpty(); }
 
   bool leads() const { return UseItemJump::leads(item().m_itemId); }
-  bool IsUsable() const {
-    return (row().UseType != 0 || leads()) && ItemBagBaseClass::GetItemData(item().m_id);
+  bool IsUsable() const {  // what lies in the store has to be taken out first
+    return (row().UseType != 0 || leads()) && ItemBagBaseClass::GetItemData(item().m_id) &&
+           ItemBagBaseClass::bagOf(item().m_id) != BagType::BagStore;
   }
   void Use() {  // the stack as it is by now
     auto [leave, back] = tips_.way;
