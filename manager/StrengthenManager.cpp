@@ -22,6 +22,8 @@
 #include "manager/MountManagerNew.h"
 #include "manager/PetManager.h"
 #include "manager/PlayerInfo.h"
+#include "manager/RedPoint.h"
+#include "manager/RedPointTips.h"
 #include "manager/RuneManager.h"
 #include "manager/TujianManager.h"
 #include "manager/UIJumpManager.h"
@@ -106,7 +108,7 @@ const Group all[] = {
              {6, grows(mounts, soul)}, {7, spiritRises(mounts), 163}, {52, eatsPills(mounts), 163}}},
     {3, 103, {{8, grows(wings, level, breaks)}, {9, grows(wings, star)}, {10, grows(wings, awaken)},
               {11, grows(wings, soul)}, {12, spiritRises(wings), 162},
-              {13, asks("WingManager.HaveFlyWingCanLevelRedPiont"), 121}, {54, eatsPills(wings), 162}}},
+              {13, RedPoint::WingCanFly, 121}, {54, eatsPills(wings), 162}}},
     {4, 48, {{14, grows(pets, level, breaks)}, {15, grows(pets, star)}, {16, grows(pets, awaken)},
              {17, grows(pets, soul)}, {18, spiritRises(pets), 161}, {53, eatsPills(pets), 161}}},
     {5, 192, {{19, GatherSoulManager::CheckMainMenuRedPoint}}},
@@ -127,9 +129,9 @@ const Group all[] = {
     {14, 194, {{34}}},
     {15, 233, {{35, asks("LoginRewardManager.GetRedPoint")}}},
     {16, 171, {{36, asks("GuildManager.GuildJiSiBoxRedPoint")}}, PlayerInfo::haveGuild},
-    {17, 127, {{38, asks("RedPointTips.CheckEquipAllQiangHua")},
-               {40, asks("RedPointTips.CheckEquipAllAddLevel"), 0, 140},
-               {39, asks("RedPointTips.CheckEquipAllGem"), 0, 142}}},
+    {17, 127, {{38, RedPointTips::CheckEquipAllQiangHua},
+               {40, RedPointTips::CheckEquipAllAddLevel, 0, 140},
+               {39, RedPointTips::CheckEquipAllGem, 0, 142}}},
     {18, 144, {{41, dragonRed(MAIN_HERO, {RANKUP})}, {42, dragonRed(DRAGON_EQUIP, {DRAGON_E}), 0, 148},
                {59, [] { return godWithNewWeapon() != 0; }, 0, 505},
                {43, dragonRed(LUE_HERO, {AWAKE, RANKUP, STARUP}), 0, 146},
@@ -137,7 +139,7 @@ const Group all[] = {
     {19, 176, {{45, [] { return !EquipManager::toSmelt().empty(); }}}},
     {20, 0, {{47, [] { return UpCareerManager::redShouldShow() && UpCareerManager::GetIsArrivedUpCareerBtnShow(); }}}},
     {21, 207, {{48, DressManager::IsRedPoint}}},
-    {22, 119, {{49, asks("RedPoint.KeepSakePoint")}}},
+    {22, 119, {{49, RedPoint::KeepSakePoint}}},
     {23, 0, {{51, asks("SevenDayRewardManager.GetRedPoint_CanGet")}}, asks("SevenDayRewardManager.FuncIsOpen")},
     {24, 0, {{56, HolyShieldManager::CanLevelUp}, {57, HolyShieldManager::CanGradeUp, 309},
              {58, HolyShieldManager::SkillCanLevelUp, 310}}, HolyShieldManager::FuncIsOpen},

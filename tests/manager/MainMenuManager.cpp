@@ -129,6 +129,12 @@ TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   opens({2});
   FunOpenAdvanceNoticeManager::CheckFunction(2);
   EXPECT_TRUE(sees(strip, "Next: Runes")) << "of two at one level, the first of the table's order";
+
+  text("AutoExport851", "{0}d");
+  text("AutoExport852", "{0}h");
+  text("AutoExport1291", "{0}min");
+  using FunOpenAdvanceNoticeManager::SetTime;
+  EXPECT_EQ(SetTime(90000) + " " + SetTime(3601) + " " + SetTime(3600) + SetTime(0), "1d1h 2h 60min");
 }
 
 TEST_F(MainScreen, TellsWhatWouldMakeThePlayerStronger) {
