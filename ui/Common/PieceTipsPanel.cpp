@@ -22,6 +22,10 @@ class PieceTipsPanel final : public PanelScript {
                               }}},
     };
   }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
 
   static Trait card(std::function<const PieceCard*()> told) {
     return {.draw =
