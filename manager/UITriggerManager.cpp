@@ -101,7 +101,9 @@ const Place* placeOf(int64_t kind) {
 
 void showInMainMenu(int64_t kind) {
   const Place* place = placeOf(kind);
-  if (place && place->isOpen && !place->isOpen()) return;
+  constexpr int64_t firstOfCouples = 25;
+  const auto isOpen = place ? place->isOpen : kind >= firstOfCouples ? CouplingManager::IsOpen : nullptr;
+  if (isOpen && !isOpen()) return;
   if (place && place->tellsPresence) callFeature(place->tellsPresence, {true});
   *state = {kind, MainMenuManager::panel.taken()};
   entry.refresh();
