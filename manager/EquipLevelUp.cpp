@@ -150,7 +150,8 @@ int64_t GetMasterLevel(Master master, const List<EquipmentRecord>& worn) {
 std::string masterName(int64_t master) { return String(str("EquipMasterPanel_Master", master)); }
 
 void ShowMaster(Callback<> back) {
-  auto worn = EquipBagBaseScript::GetOnEquips();
+  List<EquipmentRecord> worn;
+  for (const auto& [position, piece] : EquipBagBaseScript::GetEquipListBybattleIndex()) worn.push_back(piece);
   if (worn.size() < places) return CommonNotice::UpFloatText("强化大师需要装备数量达到8件");
   Section masters;
   for (Master master : {strengthening, refining, grades})
