@@ -195,6 +195,7 @@ void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
         if (now == nowhere) state->gone[item.m_id] = item.m_cfg_id;
       }
   BagOwners::tellAll(changes);
+  iochandler::onmsg(bagsListed);
 }
 
 void countsChanged() {

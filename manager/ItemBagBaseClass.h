@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <string_view>
 
 #include "Config/Table.h"
 #include "core/List.h"
@@ -45,6 +46,9 @@ class OwnsBags {
 // All bags of the player. Features read them here and keep no copies. What a call gives holds until the next
 // record of the server: between calls keep ids.
 namespace ItemBagBaseClass {
+
+// Whole bags have come anew. What changes in them afterwards is told by "ItemChange".
+inline constexpr std::string_view bagsListed = "ItemBagBaseClass_Listed";
 
 const List<BagItemRecord>& GetItemList(int64_t bag);  // in no order
 Found<BagItemRecord> GetItemData(int64_t id);         // in whatever bag

@@ -42,10 +42,11 @@ class BagPanel : public PanelScript {
     };
   }
   void enable() override {
-    on("ItemChange", [this] {
-      read();
-      redraw();
-    });
+    for (std::string_view event : {std::string_view("ItemChange"), bagsListed})
+      on(event, [this] {
+        read();
+        redraw();
+      });
     read();
   }
   void disable() override { ClearItemNew(); }
