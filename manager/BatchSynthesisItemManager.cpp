@@ -11,6 +11,8 @@
 namespace BatchSynthesisItemManager {
 namespace {
 
+constexpr int64_t makeAndUse = 2;
+
 void useMade(int64_t itemId) {
   if (ScriptCallHost::GetItemUseType(itemId) == 0) return;
   auto made = ItemBagBaseClass::GetItemDataByCfgId(itemId);
@@ -20,7 +22,6 @@ void useMade(int64_t itemId) {
 }
 
 void GS2U_quickSynthetic(const msg::GS2U_quickSynthetic& reply) {
-  constexpr int64_t makeAndUse = 2;
   if (reply.m_errorCode != 0) return CommonNotice::ShowErrCode(reply.m_errorCode);
   iochandler::onmsg("ShowFirstPush");
   OpenBatchSynPanel.Close();
@@ -49,6 +50,10 @@ bool BagIsFull(int64_t pieceId) {
   if (ItemBagBaseClass::GetFreeCount(ScriptCallHost::GetItemBagType(recipe->Item)) > 0) return false;
   ScriptCallHost::ShowFloatText(ScriptCallHost::String("kuaijiehecheng006"));
   return true;
+}
+std::string GetSynTypeStr(int64_t pieceId) {
+  bool usesIt = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Type == makeAndUse;
+  return ScriptCallHost::String(usesIt ? "kuaijiehecheng007" : "kuaijiehecheng008");
 }
 void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products) {
   int64_t pieces = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Num;

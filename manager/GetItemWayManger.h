@@ -29,6 +29,8 @@ struct Way {
 };
 List<Way> GetJump(int64_t itemId);  // the open ones first
 void go(const Way& way);            // from the screen that asked
+void go(const Way& way, const WayBack& around);
+int64_t getShopCurSubType(int64_t subType, int64_t id);  // the kind of page that a shop opens on
 
 struct Sought {
   int64_t itemId = 0, quality = 0, star = 0;

@@ -162,5 +162,17 @@ int64_t GetUseItemParam(int64_t smelts);
 // that has no limit. Items of one group share their limit.
 int64_t GetUseCount(int64_t itemId);
 std::optional<int64_t> usesLeftToday(int64_t itemId);
+bool ItemCDTypeIsSame(int64_t itemId, int64_t otherId);
+struct ItemProgress {
+  int64_t current = 0, max = 0;
+};
+ItemProgress GetItemCDProgress(int64_t itemId);
+
+// Goes where an item is used.
+void UseByJump(int64_t jumpId, Callback<> leave = {}, Callback<> back = {});
+
+// Offers to use an item as soon as the player has seen what they got.
+void useOnceShown(int64_t itemId);
+void gainsShown();
 
 }  // namespace ItemBagBaseClass

@@ -61,7 +61,7 @@ struct Used {
 void tellFreeUses(const Used& used) {
   int64_t count = used.reply.m_use_count;
   int64_t left = std::max<int64_t>(used.item.UseParam2 - ItemBagBaseClass::lastUse().usedBefore, 0);
-  int64_t paid = std::max<int64_t>(count - left, 0);
+  int64_t paid = std::max<int64_t>(math::difference(count, left), 0);
   if (paid < count) UpFloatText(String("AutoExport1167"));
   if (paid > 0)
     UpFloatText(

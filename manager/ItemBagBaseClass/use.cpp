@@ -42,11 +42,12 @@ struct State {
   UseRequest last;
   std::map<int64_t, int64_t> uses;       // by item
   std::map<int64_t, int64_t> usesToday;  // by group
+  int64_t usedOnceShown = 0;             // an item
 };
 AccountState<State> state;
 
 void put(std::map<int64_t, int64_t>& counts, const auto& told) {
-  for (auto [id, count] : told) counts[id] = count;
+  for (auto [id, count] : told) counts[id] = std::max<int64_t>(count, 0);
 }
 void GS2U_ItemUseInfoUpdate_netcallback(const msg::GS2U_ItemUseInfoUpdate& told) {
   put(state->uses, told.m_use_info);
@@ -329,6 +330,18 @@ void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t
 const UseRequest& lastUse() { return state->last; }
 void useAnswered() { state->last.itemUseing = false; }
 
+void useOnceShown(int64_t itemId) { state->usedOnceShown = itemId; }
+void gainsShown() {
+  int64_t itemId = std::exchange(state->usedOnceShown, 0), useType = ScriptCallHost::GetItemUseType(itemId);
+  if (useType != 1 && useType != 4) return;
+  auto held = GetItemDataByCfgId(itemId);
+  if (!held.empty()) CommonNotice::OpenBatchUse({.id = held[0].m_id});
+}
+
+void UseByJump(int64_t jumpId, Callback<> leave, Callback<> back) {
+  GetItemWayManger::go({.jumpId = jumpId}, {leave, back});
+}
+
 // The settings in bits: the quality from 0, the order from 4, the stars from 12; 0 is any.
 int64_t GetUseItemParam(int64_t smelts) {
   using namespace EquipManager;
@@ -346,6 +359,15 @@ std::optional<int64_t> usesLeftToday(int64_t itemId) {
   auto item = ItemData.Get(itemId);
   if (!item || item->DailyCDType == 0 || item->DailyCDCount == 0) return {};
   return std::max<int64_t>(item->DailyCDCount - at(state->usesToday, item->DailyCDType), 0);
+}
+bool ItemCDTypeIsSame(int64_t itemId, int64_t otherId) {
+  int64_t group = ItemData.Get(itemId).orEmpty().DailyCDType;
+  return group != 0 && group == ItemData.Get(otherId).orEmpty().DailyCDType;
+}
+ItemProgress GetItemCDProgress(int64_t itemId) {
+  const ItemRow& item = ItemData.Get(itemId).orEmpty();
+  if (item.DailyCDType == 0) return {};
+  return {item.DetailedType3, item.DetailedType2};
 }
 
 }  // namespace ItemBagBaseClass

@@ -40,9 +40,6 @@ class Panel final : public PanelScript {
     Tips::reg(GetIconSprite::CreateItem(row.child("Cell"), item).frame, item,
               {.leave = [] { UIManager::HideTopScene(100); }});
     row.child("Name").setText(GetIconSprite::GetItemName(item.m_itemId, item.m_character));
-    row.child("Multiple")
-        .setText(item.m_multiple > 1 ? ScriptCallHost::String("Award_Rate", item.m_multiple) : "");
-    row.child("TimeLimit").setActive(item.m_timeLimit != 0);
   }
 
   List<ItemCellData> revealed() const { return {page_.items.begin(), page_.items.begin() + revealed_}; }

@@ -7,6 +7,7 @@
 #include "host/Notices.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
+#include "manager/ItemBagBaseClass.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PopupManager.h"
 
@@ -77,7 +78,9 @@ void ShowGet(const std::map<int64_t, int64_t>& amounts) {
 int64_t GetRemainCommonAnimPanelCount() { return state->waiting; }
 void SetCommonAnimFunc(Callback<> next) { state->CommonAnimFunc = std::move(next); }
 void CommonAnimClosed() {
-  if (state->waiting <= 0) std::exchange(state->CommonAnimFunc, {})();
+  if (state->waiting > 0) return;
+  std::exchange(state->CommonAnimFunc, {})();
+  ItemBagBaseClass::gainsShown();
 }
 
 }  // namespace CommonNotice

@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
                                                                      : str(reply.m_result));
       return Close();
     }
-    isOpened_ = true;
+    if (std::exchange(isOpened_, true)) return;  // told twice, but gained once
     showChest("Prefabs/VFX/UI/UI_xianmengbaoxiang_open");
     redraw();
     timer::Delay(1, [got = merged(gains(reply))] {  // also when the screen has gone by then

@@ -2,6 +2,7 @@
 #include "core/timer.h"
 #include "headless/Buffs.h"
 #include "manager/ItemBagBaseClass.h"
+#include "schema/GetItemShowManager.h"
 #include "schema/ItemBagMessage.h"
 #include "tests/Game.h"
 #include "ui/EquipPanel/EquipManager.h"
@@ -85,6 +86,17 @@ TEST_F(Uses, ABuffMayTakeThePlaceOfAnother) {
   headless::addBuff(501, 600);
   EXPECT_TRUE(use(1202).starts_with("Vigour "));
   EXPECT_EQ(sure(), "uses 1");
+}
+
+TEST_F(Uses, WhatWasGainedIsOfferedOnceItWasSeen) {
+  own(1200, 2);
+  useOnceShown(1200);
+  receive(msg::GS2U_GetSthDialog{.m_items = {{.m_item_id = 1200, .m_count = 2}}});
+  tick(1);
+  EXPECT_NE(came(), "how many?");
+  press("CommonAnim", "BG");
+  tick();
+  EXPECT_EQ(came(), "how many?");
 }
 
 TEST_F(Uses, ManyAreUsedAtOnceAsFarAsTheDayAllows) {
