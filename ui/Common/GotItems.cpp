@@ -34,8 +34,8 @@ void pushPage(GotItemPage page) {
   ScriptCallHost::CloseSampleWait();
   ++state->waiting;
   auto dropped = [closed = page.closeEvent](PopupManager::Dropped why) {
+    if (why == PopupManager::Dropped::cleared) return *state = {}, void();
     --state->waiting;
-    if (why == PopupManager::Dropped::cleared) return state->CommonAnimFunc = nullptr, void();
     closed();
     CommonAnimClosed();
   };
@@ -60,7 +60,6 @@ void Common_animNoticeNew(List<ItemCellData> gained, Callback<> closeEvent, std:
   }
   std::ranges::stable_sort(gained, {}, rank);
 
-  state->waiting = 0;
   for (auto first = gained.begin(); first != gained.end();) {
     auto end = first + std::min(pageSize, gained.end() - first);
     pushPage({{first, end}, text, autoClose, end == gained.end() ? closeEvent : nullptr});

@@ -264,6 +264,22 @@ TEST_F(Notices, ItemLinksReadAsTheirNames) {
   for (auto [text, plain] : cases) EXPECT_EQ(withoutItemLinks(text), plain) << text;
 }
 
+TEST_F(Notices, TheNextScreenWaitsForLaterGainsToo) {
+  SetCommonAnimFunc(does("next"));
+  List<ItemCellData> gained(12);
+  for (auto& item : gained) item = {.m_itemId = 20001};
+  Common_animNoticeNew(gained);
+  Common_animNoticeNew({{.m_itemId = 20001}});
+  for (int64_t left = 2; left >= 0; --left) {
+    EXPECT_EQ(GetRemainCommonAnimPanelCount(), left);
+    EXPECT_EQ(did, "");
+    tick(3);
+    press("CommonAnim", "BG");
+    tick(1);
+  }
+  EXPECT_EQ(did, "next");
+}
+
 TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   table("Item", "ID Name\n100 Experience\n1011 Diamond\n20001 Sword");
   List<ItemCellData> gained(18);
