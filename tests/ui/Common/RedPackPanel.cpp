@@ -17,9 +17,9 @@ struct Gifts : InGame {
 }  // namespace
 
 TEST_F(Gifts, AChestOpensOnceAndGivesEachThingInOneSum) {
-  RedPackPanel::showRedPackPanel({});
+  receive(msg::GS2U_sendPacketCount{});
   EXPECT_FALSE(isOpen("RedPackPanel"));
-  RedPackPanel::showRedPackPanel({.m_packetCount = 3, .m_killNum = 2});
+  receive(msg::GS2U_sendPacketCount{.m_packetCount = 3, .m_killNum = 2});
   EXPECT_EQ(read("RedPackPanel", "totalNum"), "X3");
   press("RedPackPanel", "Button");
   sent<msg::U2GS_operatePacket>();
