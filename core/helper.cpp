@@ -2,6 +2,8 @@
 
 #include <random>
 
+#include "core/seed.h"
+
 #include "core/print.h"
 #include "host/Texts.h"
 
@@ -122,9 +124,17 @@ int64_t product(int64_t a, int64_t b) {
   return (a < 0) == (b < 0) ? INT64_MAX : INT64_MIN;
 }
 
-int64_t random(int64_t first, int64_t last) {
+namespace {
+std::mt19937_64& source() {
   static std::mt19937_64 source(std::random_device{}());
-  return first < last ? std::uniform_int_distribution<int64_t>(first, last)(source) : first;
+  return source;
+}
+}  // namespace
+
+void seed(uint64_t seed) { source().seed(seed); }
+
+int64_t random(int64_t first, int64_t last) {
+  return first < last ? std::uniform_int_distribution<int64_t>(first, last)(source()) : first;
 }
 
 }  // namespace math

@@ -195,6 +195,8 @@ void type(Widget& widget, std::string_view text) {
   input.typed(std::string(widget.text));
 }
 
+int64_t widgets() { return std::ssize(state->slots) - std::ssize(state->free); }
+
 void updateWidgets(double dt) {
   std::vector<Callback<>> ended;
   std::erase_if(state->running, [&](Running& what) {

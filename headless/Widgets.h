@@ -80,5 +80,6 @@ void hold(Widget& button, bool held);
 void type(Widget& input, std::string_view text);
 
 void updateWidgets(double dt);  // countdowns, animations
+int64_t widgets();              // how many there are
 
 }  // namespace headless

@@ -1,30 +1,172 @@
-// Feeds the layer tables and records, true to form and damaged, while a player presses everything; the same
-// in every run. The sanitizers stop it at the first read past an end, and it stops by itself at a record that
-// doesn't come back as it went.
+// Plays the game as nobody would, against servers that lie: every table filled from its schema, every record true
+// to form, damaged and as long as it may be, while a player presses, types, slides and chooses whatever shows,
+// switches accounts and sets the clock. The sanitizers stop it at the first read past an end; it stops by itself
+// when a step takes longer than a second, when an account sees what another one left, and when logins leave
+// something behind.
+//
+//   mutate [SECONDS [SEED]]
+//
+// Every round depends on its seed alone, which is printed with what went wrong: that seed begins with that round.
 
+#include <malloc.h>
+#include <sys/time.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <csignal>
 #include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <limits>
 #include <random>
+#include <sstream>
 
 #include "CommonClass/PanelScript.h"
 #include "Config/Table.h"
+#include "core/Trail.h"
 #include "core/codec.h"
+#include "core/handler.h"
+#include "core/helper.h"
 #include "core/message.h"
-#include "core/start.h"
+#include "core/seed.h"
 #include "core/str.h"
+#include "core/timer.h"
+#include "headless/Asked.h"
+#include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
+#include "headless/GameStates.h"
+#include "headless/Log.h"
 #include "headless/Networker.h"
+#include "headless/PlayerPrefs.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
+#include "headless/Widgets.h"
 #include "host/GameStates.h"
 #include "host/Screens.h"
+#include "schema/FBManager.h"
+#include "schema/LoginState.h"
+#include "schema/MSG_LS2User.h"
+#include "schema/PlayerInfo.h"
+#if defined(__SANITIZE_ADDRESS__)
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+extern "C" void __sanitizer_print_stack_trace();
+#endif
 
 namespace {
 
-std::mt19937 random(20);
-uint32_t below(size_t limit) { return static_cast<uint32_t>(random() % limit); }
+namespace net = headless::net;
+using std::chrono::steady_clock;
 
-std::string randomText() {
+constexpr double today = 1772445600;  // Monday, 2 March 2026, at 10:00
+constexpr double aFrame = 0.125;      // adds up without rounding
+
+uint32_t seed = 0;  // of this round
+std::mt19937 source;
+uint32_t below(size_t limit) { return static_cast<uint32_t>(source() % limit); }
+template <class List>
+auto& anyOf(List& list) {
+  return list[below(std::size(list))];
+}
+
+[[noreturn]] void fail(const std::string& what) {
+  std::cout << what << "\nseed " << seed << std::endl;
+  _exit(1);
+}
+
+// What goes on now; it has a second.
+class Step {
+ public:
+  Step(std::string_view doing, std::string_view what = {}) {
+    now_ = str(doing, ' ', what);
+    limit(1);
+  }
+  ~Step() { limit(0); }
+  Step(const Step&) = delete;
+  Step& operator=(const Step&) = delete;
+
+  static void watch() {
+    std::signal(SIGPROF, [](int) {
+#if defined(__SANITIZE_ADDRESS__)
+      __sanitizer_print_stack_trace();
+#endif
+      fail(str("longer than a second: ", now_, "\n", Trail::text()));
+    });
+  }
+
+ private:
+  static void limit(time_t seconds) {  // of the processor's time: other programs may be busy
+    itimerval timer{{0, 0}, {seconds, 0}};
+    setitimer(ITIMER_PROF, &timer, nullptr);
+  }
+  static inline std::string now_;
+};
+
+// Values. Most are small, so that what records and tables tell belongs together.
+
+constexpr uint32_t ids = 8;
+
+// The whole numbers that stand in the sources: types, codes, limits.
+const std::vector<int64_t>& knownNumbers() {
+  static const std::vector<int64_t> all = [] {
+    std::set<int64_t> numbers;
+    for (auto folder : {"manager", "ui", "gamestate", "common", "CommonClass"})
+      for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        std::stringstream file;
+        file << std::ifstream(entry.path()).rdbuf();
+        const std::string text = file.str();
+        for (const char *at = text.data(), *end = at + text.size(); at < end; ++at) {
+          if (*at < '0' || *at > '9') continue;
+          int64_t number = 0;
+          at = std::from_chars(at, end, number).ptr;
+          numbers.insert(number);
+        }
+      }
+    return std::vector(numbers.begin(), numbers.end());
+  }();
+  return all;
+}
+
+int64_t anyNumber() {
+  constexpr int64_t extremes[] = {-1, std::numeric_limits<int64_t>::min(), std::numeric_limits<int64_t>::max(),
+                                  std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()};
+  switch (below(16)) {
+    default: return below(ids);
+    case 0: return below(128);
+    case 1:
+    case 2: return anyOf(knownNumbers());
+    case 3: return anyOf(extremes);
+  }
+}
+
+template <class T>
+int64_t cut(int64_t number) {
+  return static_cast<int64_t>(static_cast<T>(number));
+}
+int64_t anyNumber(Kind kind) {
+  const int64_t number = anyNumber();
+  switch (kind) {
+    case Kind::i8: return cut<int8_t>(number);
+    case Kind::u8: return cut<uint8_t>(number);
+    case Kind::i16: return cut<int16_t>(number);
+    case Kind::u16: return cut<uint16_t>(number);
+    case Kind::i32: return cut<int32_t>(number);
+    case Kind::u32: return cut<uint32_t>(number);
+    default: return number;
+  }
+}
+
+double anyFraction() {
+  constexpr double extremes[] = {-1, 1e30, -1e30};  // no record holds what is no number
+  return below(16) ? below(1000) / 8.0 : anyOf(extremes);
+}
+
+std::string anyText() {
+  constexpr std::string_view known[] = {"",        "1_2",     "1,2;3,4", "[[1,2]]", "{0}{1}{9}",     "{",
+                                        "<item=1", "<color=", "%s%n",    "\n",      "2026-02-30 25", "ÿ界"};
+  if (below(3) == 0) return std::string(anyOf(known));
+  if (below(3) == 0) return str(anyNumber());
   std::string text(below(12), ' ');
   for (char& c : text) c = static_cast<char>(below(256));
   return text;
@@ -34,12 +176,12 @@ void fill(const Shape& shape, void* record);
 
 void fill(const Field& field, void* to) {
   switch (field.kind) {
-    default: *static_cast<int64_t*>(to) = below(128); return;
+    default: *static_cast<int64_t*>(to) = anyNumber(field.kind); return;
     case Kind::f32:
-    case Kind::real: *static_cast<double*>(to) = below(1000) / 8.0; return;
+    case Kind::real: *static_cast<double*>(to) = anyFraction(); return;
     case Kind::flag: *static_cast<bool*>(to) = below(2); return;
     case Kind::text:
-    case Kind::secret: *static_cast<std::string*>(to) = randomText(); return;
+    case Kind::secret: *static_cast<std::string*>(to) = anyText(); return;
     case Kind::record: return fill(*field.record, to);
     case Kind::list: break;
   }
@@ -52,12 +194,36 @@ void fill(const Shape& shape, void* record) {
   for (const Field& field : shape.fields) fill(field, static_cast<char*>(record) + field.offset);
 }
 
+// As much as a record may hold: in its lists, or else in its texts.
+void fillUp(const Shape& shape, void* record) {
+  constexpr size_t most = headless::Socket::longest;
+  size_t lists = 0, texts = 0;
+  for (const Field& field : shape.fields) {
+    lists += field.kind == Kind::list;
+    texts += field.kind == Kind::text;
+  }
+  for (const Field& field : shape.fields) {
+    void* to = static_cast<char*>(record) + field.offset;
+    if (field.kind == Kind::text && !lists) static_cast<std::string*>(to)->assign(most / texts - 100, 'x');
+    if (field.kind != Kind::list) continue;
+    const Field& item = *field.item;
+    const size_t size = item.kind == Kind::record ? std::max(item.record->least, 1u) : 8;
+    const auto count = static_cast<int64_t>(most / lists / size * 3 / 4);
+    auto next = static_cast<char*>(field.list->resize(to, count));
+    const Field* id = item.kind == Kind::record && !item.record->fields.empty() ? item.record->fields.data() : &item;
+    for (int64_t i = 0; i < count; ++i, next += field.list->stride) {
+      fill(item, next);
+      if (id->kind == Kind::i64 || id->kind == Kind::u64) *reinterpret_cast<int64_t*>(next + id->offset) = i;
+    }
+  }
+}
+
 std::string damaged(std::string bytes) {
   for (uint32_t times = 1 + below(3); times; --times) {
     size_t at = below(bytes.size() + 1);
     switch (below(4)) {
       case 0: bytes.resize(at); break;
-      case 1: bytes.insert(at, randomText()); break;
+      case 1: bytes.insert(at, anyText()); break;
       case 2: bytes.erase(at, below(8)); break;
       case 3:
         if (at < bytes.size()) bytes[at] = static_cast<char>(below(256));
@@ -65,6 +231,8 @@ std::string damaged(std::string bytes) {
   }
   return bytes;
 }
+
+// Records
 
 struct Sample {
   std::string bytes, text;
@@ -77,80 +245,421 @@ Sample sampleOf(const RecordType& type, auto fill) {
   return {encode(type.shape, record.get()), show(type.shape, record.get())};
 }
 
-void check(const RecordType& type) {
-  auto anything = [](const Shape& shape, void* record) { return fill(shape, record), true; };
-  auto decoded = [](const std::string& bytes) {
-    return [&](const Shape& shape, void* record) { return decode(bytes, shape, record); };
-  };
+Sample anyRecord(const RecordType& type) {
+  return sampleOf(type, [](const Shape& shape, void* record) { return fill(shape, record), true; });
+}
+
+void readBack(const RecordType& type, const Sample& sample) {
+  auto decoded = [&](const Shape& shape, void* record) { return decode(sample.bytes, shape, record); };
   auto readFrom = [](const std::string& text) {
     return [&](const Shape& shape, void* record) {
       std::string error;
       return read(text, shape, record, error);
     };
   };
-  const Sample sample = sampleOf(type, anything);
-  if (sampleOf(type, decoded(sample.bytes)).bytes != sample.bytes ||
-      sampleOf(type, readFrom(sample.text)).text != sample.text) {
-    std::printf("comes back changed: %s\n", sample.text.c_str());
-    std::exit(1);
-  }
+  if (sampleOf(type, decoded).bytes != sample.bytes || sampleOf(type, readFrom(sample.text)).text != sample.text)
+    fail(str("comes back changed: ", sample.text));
   sampleOf(type, readFrom(damaged(sample.text)));
-  headless::net::receive(type.id, sample.bytes);
-  headless::net::receive(type.id, damaged(sample.bytes));
 }
 
-void checkTables() {
-  struct Sheet {
-    std::string_view table;
-    std::string columns, rows;
-  };
-  static const Sheet sheets[] = {
-      {"ShengYiBase", "ID\tRefineExp\tAttrBase\n", "7\t-20\t[[1,100],[2,50]]\n8\t\t[]\n"},
-      {"ShengYiUnlock", "SyType SyLevel Index SlotAct\n", "1 2 1_2 [1,2,3]\n1 3 \"1_3\" [4]\n"},
-  };
-  for (const auto& [name, columns, rows] : sheets) {
-    headless::config::setTable(name, below(4) ? columns + damaged(rows) : damaged(columns + rows));
-    AnyModuleState::renewAll();  // tables are read once in each run
-    AnyTable::named(str(name, "Data"))->Load();
+const std::vector<const RecordType*>& fromServers() {
+  static const auto types = [] {
+    auto types = recordTypes();
+    std::erase_if(types, [](auto type) { return type->name().starts_with("U2"); });
+    return types;
+  }();
+  return types;
+}
+
+void receiveAny() {
+  const RecordType& type = *anyOf(fromServers());
+  Step step("receiving", type.name());
+  const Sample sample = anyRecord(type);
+  if (below(8) == 0) readBack(type, sample);
+  net::receive(type.id, below(8) ? sample.bytes : damaged(sample.bytes));
+}
+
+void receiveFull(const RecordType& type) {
+  const Sample sample = [&] {
+    auto record = type.make();
+    fillUp(type.shape, record.get());
+    return Sample{encode(type.shape, record.get()), {}};
+  }();
+  Step step(str("receiving ", sample.bytes.size(), " bytes of"), type.name());
+  net::receive(type.id, sample.bytes);
+  headless::frame(aFrame);
+}
+
+// Tables
+
+struct Sheet {
+  std::string name;
+  int64_t keys;  // so many columns make the key
+};
+
+const std::vector<Sheet>& sheets() {
+  static const std::vector<Sheet> all = [] {
+    std::vector<Sheet> all;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(".")) {
+      if (entry.path().extension() != ".schema") continue;
+      std::ifstream file(entry.path());
+      for (std::string line; std::getline(file, line);) {
+        const size_t open = line.find('['), close = line.find(']');
+        if (!line.starts_with("table ") || close == line.npos) continue;
+        Sheet sheet{line.substr(6, open - 6), 0};
+        AnyTable* table = AnyTable::named(sheet.name + "Data");
+        if (!table) continue;
+        // The names of the columns may hold underscores, which also stand between them.
+        for (std::string keys = line.substr(open + 1, close - open - 1) + "_"; !keys.empty(); ++sheet.keys)
+          keys.erase(0, table->shape().fields[static_cast<size_t>(sheet.keys)].name.size() + 1);
+        all.push_back(sheet);
+      }
+    }
+    return all;
+  }();
+  return all;
+}
+
+std::string written(const Field& field);
+
+std::string anyList(const Field& item) {
+  std::string list = "[";
+  for (uint32_t count = below(6); count; --count) list += written(item) + (count > 1 ? "," : "");
+  return list + "]";
+}
+
+std::string written(const Field& field) {
+  switch (field.kind) {
+    default: return str(anyNumber(field.kind));
+    case Kind::f32:
+    case Kind::real: return str(below(1000) / 8.0);
+    case Kind::flag: return below(2) ? "true" : "false";
+    case Kind::text:
+    case Kind::secret: return str('"', anyNumber(), '"');
+    case Kind::record: return "()";
+    case Kind::list: return anyList(*field.item);
   }
 }
 
-// A player who opens everything and presses whatever there is.
-void press(int times) {
-  auto panels = panelClasses();
-  std::erase_if(panels, [](auto panel) { return panel->takes; });  // opened only by the game
-  while (times--) {
-    auto screens = headless::openScreens();
-    std::erase_if(screens, [](const auto& screen) { return !screen.shown; });
-    if (screens.empty() || below(3) == 0) {
-      auto path = panels[below(panels.size())]->modulePath;
-      ScriptCallHost::TryOpenUIScene(path.substr(path.rfind('/') + 1), 100, path);
-    } else {
-      const auto& screen = screens[below(screens.size())].name;
-      if (auto buttons = headless::pressable(screen); !buttons.empty())
-        headless::press(screen, buttons[below(buttons.size())]);
-      else ScriptCallHost::TryCloseUIScene(screen);
+std::string cell(const Field& column) {
+  if (column.kind != Kind::text) return written(column);
+  std::string quoted = "\"";
+  for (char c : anyText()) quoted += std::string(c == '"' ? 2 : 1, c);
+  return quoted + '"';
+}
+
+std::string anyTable(const Sheet& sheet) {
+  const Shape& shape = AnyTable::named(sheet.name + "Data")->shape();
+  const int64_t each = sheet.keys == 1 ? 2 * ids : sheet.keys == 2 ? ids / 2 : 3;  // values in a column of the key
+  std::string text;
+  for (const Field& column : shape.fields) text += str(text.empty() ? "" : "\t", column.name);
+  int64_t rows = 1;
+  for (int64_t i = 0; i < sheet.keys; ++i) rows *= each;
+  for (int64_t row = 0; row < rows; ++row) {
+    int64_t part = row;
+    text += '\n';
+    for (const Field& column : shape.fields) {
+      const auto index = &column - shape.fields.data();
+      if (index) text += '\t';
+      if (index < sheet.keys) text += str(part % each), part /= each;
+      else if (column.name != "Index") text += cell(column);
     }
-    headless::pass(below(2));
+  }
+  return text + '\n';
+}
+
+void fillTables() {
+  headless::config::clearTables();
+  for (const Sheet& sheet : sheets()) {
+    if (below(8) == 0 || (sheet.name == "Mapsetting" && below(2))) continue;  // as in the file, or missing
+    const std::string text = anyTable(sheet);
+    headless::config::setTable(sheet.name, below(16) ? text : damaged(text));
+  }
+}
+
+// The player
+
+std::vector<const PanelClass*> screens() {  // that need nothing handed to them
+  auto panels = panelClasses();
+  std::erase_if(panels, [](auto panel) { return panel->takes; });
+  std::ranges::sort(panels, {}, &PanelClass::modulePath);
+  return panels;
+}
+
+std::string_view nameOf(const PanelClass& panel) {
+  return panel.modulePath.substr(panel.modulePath.rfind('/') + 1);
+}
+void open(const PanelClass& panel) {
+  Step step("opening", panel.modulePath);
+  ScriptCallHost::TryOpenUIScene(nameOf(panel), 100, panel.modulePath);
+  headless::frame(aFrame);
+}
+
+void collect(headless::Widget& from, std::vector<Node>& reached) {
+  if (!from.active) return;
+  if ((from.press && from.pressable) || from.toggle || from.slider || from.dropdown || from.input)
+    reached.push_back(from.node);
+  for (auto child : from.children) collect(*child, reached);
+}
+
+std::string pathOf(const headless::Widget& widget) {
+  return widget.parent ? str(pathOf(*widget.parent), '/', widget.name) : widget.name;
+}
+
+void use(headless::Widget& widget) {
+  const Node node = widget.node;
+  Step step("using", pathOf(widget));
+  if (widget.input) return headless::type(widget, anyText());
+  if (widget.slider) return node.setValue(anyFraction());
+  if (widget.dropdown && !widget.dropdown->options.empty())
+    return node.setChoice(below(widget.dropdown->options.size()));
+  auto handler = widget.press;
+  if (widget.toggle) headless::tapToggle(widget);
+  handler();
+}
+
+void useAny() {
+  std::vector<Node> reached;
+  auto open = headless::openScreens();
+  std::erase_if(open, [](const auto& screen) { return !screen.shown; });
+  if (!open.empty()) collect(headless::widget(anyOf(open).scene), reached);
+  if (!reached.empty()) use(headless::widget(anyOf(reached)));
+}
+
+void setClock() {
+  constexpr double jumps[] = {1, 3600, 86400, 31 * 86400, -86400, -1e9, 1e12, 1e300};
+  Step step("setting the clock");
+  const double now = below(4) ? today : timer::time();
+  if (below(2)) timer::set_cur_ser_time(now + anyOf(jumps));
+  else headless::clock::set(std::clamp(now + anyOf(jumps), 0.0, 1e11));
+}
+
+void act() {
+  static const auto panels = screens();
+  switch (below(16)) {
+    default: return useAny();
+    case 0:
+    case 1:
+    case 2: return open(*anyOf(panels));
+    case 3:
+      if (auto shown = headless::openScreens(); !shown.empty())
+        ScriptCallHost::TryCloseUIScene(anyOf(shown).name);
+      return;
+    case 4: headless::pressBack(); return;
+    case 5: return setClock();
+  }
+}
+
+void passTime() {
+  Step step("letting time pass");
+  headless::frame(below(16) ? aFrame : below(100));
+}
+
+// Accounts
+
+void logIn(int64_t account) {
+  Step step("logging in");
+  net::receive(msg::LS2U_LoginResult{.m_account = str(account), .m_identity = account});
+  net::receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.1"});
+  net::receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = account, .m_name = "Mira", .m_level = 80}}});
+  if (headless::sees("SelectPlayerPanel", "Players/0")) headless::press("SelectPlayerPanel", "Players/0");
+  net::receive(msg::PlayerBaseInfo{.m_id = account, .m_name = "Mira", .m_career = 1004, .m_level = 80});
+  net::receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  headless::frame(aFrame);
+}
+
+void logOut() {
+  Step step("logging out");
+  GameStates::BackToLogin();
+  headless::pass(0.5);
+}
+
+// A device without a past.
+void begin() {
+  Step step("starting");
+  headless::forgetPrefs();
+  headless::clock::set(today);
+  headless::start();
+}
+
+// What stands on one screen.
+std::string shown(std::string_view screen) {
+  const std::string all = str('\n', headless::show());
+  size_t at = all.find(str('\n', screen, '\n')), end = at;
+  if (at == all.npos) return {};
+  do end = all.find('\n', end + 1);
+  while (end != all.npos && end + 1 < all.size() && all[end + 1] == ' ');
+  return all.substr(at + 1, end - at);
+}
+
+// What a player sees of every screen, after the server has told the same things.
+std::map<std::string_view, std::string> seenBy(int64_t account) {
+  std::mt19937 before = source;
+  source.seed(seed);
+  math::seed(seed);
+  headless::clock::set(today);
+  // No minute has begun, and none is left to catch up on.
+  headless::frame(60 - std::fmod(headless::elapsed(), 60));
+  for (double minutes = headless::elapsed() / 60; minutes > 0; --minutes) headless::frame(0);
+  timer::set_cur_ser_time(today + 1);
+  timer::set_cur_ser_time(today);
+  logIn(account);
+  for (int i = 0; i < 100; ++i) {
+    const RecordType& type = *anyOf(fromServers());
+    Step step("receiving", type.name());
+    if (!type.name().starts_with("LS2U")) net::receive(type.id, anyRecord(type).bytes);
+  }
+  std::map<std::string_view, std::string> seen;
+  for (auto panel : screens()) {
+    headless::leaveScene();
+    headless::frame(0);
+    open(*panel);
+    seen[panel->modulePath] = shown(nameOf(*panel));
+  }
+  source = before;
+  return seen;
+}
+
+std::string firstDifference(const std::string& a, const std::string& b) {
+  std::istringstream first(a), second(b);
+  std::string one, other;
+  do {
+    if (!std::getline(first, one)) one = "(nothing)";
+    if (!std::getline(second, other)) other = "(nothing)";
+  } while (one == other && one != "(nothing)");
+  return str("  alone: ", one, "\n  after: ", other, "\n");
+}
+
+void compareAccounts() {
+  headless::forgetPrefs();  // what belongs to the device, both find
+  logOut();
+  const auto after = seenBy(ids + 2);
+  begin();
+  const auto alone = seenBy(ids + 2);
+  std::string differences;
+  for (const auto& [screen, text] : alone)
+    if (const auto& other = after.at(screen); other != text)
+      differences += str(screen, "\n", firstDifference(text, other));
+  if (!differences.empty()) fail(str("an account sees what another one left:\n", differences));
+}
+
+void round() {
+  source.seed(seed);
+  math::seed(seed);
+  fillTables();
+  begin();
+  logIn(1);
+  for (int i = 0; i < 500; ++i) {
+    receiveAny();
+    act();
+    passTime();
+    if (below(200) == 0) {
+      logOut();
+      logIn(1 + below(ids));
+    }
+  }
+  for (int i = 0; i < 4; ++i) receiveFull(*fromServers()[(seed * 4 + i) % fromServers().size()]);
+  compareAccounts();
+}
+
+// What stays when everybody has left.
+
+struct Left {
+  int64_t handlers, widgets, bytes;
+};
+Left left() {
+  headless::asked().clear();
+  headless::log::clear();
+#if defined(__SANITIZE_ADDRESS__)
+  const auto bytes = static_cast<int64_t>(__sanitizer_get_current_allocated_bytes());
+#else
+  const auto bytes = static_cast<int64_t>(mallinfo2().uordblks);
+#endif
+  return {message::handlers() + iochandler::handlers(), headless::widgets(), bytes};
+}
+
+void leaveNothing() {
+  source.seed(seed);
+  fillTables();
+  begin();
+  auto comeAndGo = [](int times) {
+    const auto panels = screens();
+    for (int i = 0; i < times; ++i) {
+      logIn(1 + i % 2);
+      for (size_t panel = i % 10; panel < panels.size(); panel += 10) open(*panels[panel]);
+      logOut();
+    }
+    net::sent().clear();
+    return left();
+  };
+  comeAndGo(20);  // everybody has been everywhere
+  const Left before = comeAndGo(20), after = comeAndGo(200);
+  constexpr int64_t slack = 64 * 1024;  // lists that grow ahead
+  if (after.handlers != before.handlers || after.widgets != before.widgets || after.bytes > before.bytes + slack)
+    fail(str("200 logins leave ", after.handlers - before.handlers, " handlers, ", after.widgets - before.widgets,
+             " widgets and ", after.bytes - before.bytes, " bytes"));
+}
+
+// A server that floods, lies, falls silent or goes away, over sockets.
+void faceLyingServers() {
+  source.seed(seed);
+  headless::Listener login, game, deaf;
+  headless::Socket client, player;
+  net::loginPort = login.port();
+  begin();
+  net::loginPort = 0;
+  for (auto end = steady_clock::now() + std::chrono::seconds(3); steady_clock::now() < end;) {
+    if (auto next = login.accept()) client = std::move(*next);
+    if (auto next = game.accept()) player = std::move(*next);
+    while (client.receive() || player.receive()) continue;
+    auto& server = below(2) ? client : player;
+    const headless::Listener& named = below(4) ? game : deaf;
+    switch (below(12)) {
+      default: {
+        const RecordType& type = *anyOf(fromServers());
+        for (int i = below(8) ? 1 : 2000; i; --i) server.send(type.id, anyRecord(type).bytes);
+        break;
+      }
+      case 0:
+        client.send(msg::LS2U_Request_SelGameServer::id,
+                    encode(msg::LS2U_Request_SelGameServer{.m_ip = "127.0.0.1",
+                                                           .m_port = static_cast<int16_t>(named.port())}));
+        break;
+      case 1:
+        if (below(4) == 0) server.close("it goes away");
+        break;
+      case 2: server.send(msg::LS2U_GameServerList::id, std::string(headless::Socket::longest, '\1')); break;
+      case 3:
+        if (headless::sees("LoginPanel", "Account")) {
+          headless::type("LoginPanel", "Account", "mira");
+          headless::press("LoginPanel", "Btn_Login");
+        }
+        break;
+      case 4: act();
+    }
+    const auto begun = steady_clock::now();
+    passTime();
+    if (steady_clock::now() - begun > std::chrono::seconds(3)) fail("a server made the game wait");
   }
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-  const int rounds = count > 1 ? std::atoi(arguments[1]) : 200;
-  const auto types = recordTypes();
+  const int seconds = count > 1 ? std::atoi(arguments[1]) : 30;
+  seed = count > 2 ? static_cast<uint32_t>(std::atoll(arguments[2])) : std::random_device()();
+  std::cout << "seed " << seed << std::endl;
+  Step::watch();
 
-  for (int times = rounds * 500; times; --times) checkTables();
-  headless::config::clearTables();
-
-  init_script();
-  GameStates::LoggedIn();  // from now on every feature listens
-  for (int round = 0; round < rounds; ++round) {
-    for (auto type : types) {
-      check(*type);
-      press(1);
+  const auto end = steady_clock::now() + std::chrono::seconds(seconds);
+  int rounds = 0;
+  do {
+    round();
+    if (rounds++ == 0) {
+      leaveNothing();
+      faceLyingServers();
     }
-  }
-  std::printf("%d tables and %zu records went in\n", rounds * 1000, rounds * types.size());
+    ++seed;
+  } while (steady_clock::now() < end);
+  std::cout << rounds << " rounds" << std::endl;
 }

@@ -96,8 +96,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   }
   void FBClicked(Callback<> back) override {
     Fold(dungeons_, false);
-    if (dungeons_.shown.empty()) back();  // nowhere to go from here
-    else leftDungeons_ = std::move(back);
+    leftDungeons_ = std::move(back);
   }
 
   void MoneyListed(const msg::GS2U_currency_list&) { redraw(); }
@@ -107,8 +106,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   }
 
   Group activities_{MainMenuEntry::activities, MainMenuTipManager::CheakActiveBtnRed},
-      dungeons_{MainMenuEntry::dungeons, MainMenuTipManager::CheakFBRed},
-      bottom_{MainMenuEntry::bottom, MainMenuTipManager::BottonIsHaveRed};
+      dungeons_{MainMenuEntry::dungeons, MainMenuTipManager::CheakFBRed}, bottom_{MainMenuEntry::bottom};
   Callback<> leftDungeons_;
 };
 
