@@ -13,6 +13,7 @@
 #include "host/Networker.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
+#include "manager/FBManager.h"
 #include "host/Texts.h"
 #include "manager/FBManager.h"
 #include "manager/MainMenuManager.h"
@@ -105,6 +106,7 @@ void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
 void GS2U_LoginResult(const msg::GS2U_LoginResult& reply) {
   if (reply.m_result) return CommonNotice::UpFloatTextE(reply.m_result);
   state->login.players = reply;
+  FBManager::SwitchAccount();  // a late record may have come after the last account left
   GameStates::LoggedIn();
   AntiAddictionSysManager::SendLimitState();
   changePanel(reply.m_info.empty() ? createPlayer : selectPlayer);

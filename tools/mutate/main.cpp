@@ -49,6 +49,7 @@
 #include "schema/LoginState.h"
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
 #if defined(__SANITIZE_ADDRESS__)
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
 extern "C" void __sanitizer_print_stack_trace();
@@ -504,6 +505,8 @@ std::map<std::string_view, std::string> seenBy(int64_t account) {
   timer::set_cur_ser_time(today + 1);
   timer::set_cur_ser_time(today);
   logIn(account);
+  // The server tells it at each login; until then the last one's holds.
+  net::receive(msg::GS2U_VipInfoSync::id, encode(msg::GS2U_VipInfoSync{}));
   for (int i = 0; i < 100; ++i) {
     const RecordType& type = *anyOf(fromServers());
     Step step("receiving", type.name());
