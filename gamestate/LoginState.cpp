@@ -13,7 +13,6 @@
 #include "host/Networker.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
-#include "manager/FBManager.h"
 #include "host/Texts.h"
 #include "manager/FBManager.h"
 #include "manager/MainMenuManager.h"

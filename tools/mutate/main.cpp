@@ -1,12 +1,13 @@
-// Plays the game as nobody would, against servers that lie: every table filled from its schema, every record true
-// to form, damaged and as long as it may be, while a player presses, types, slides and chooses whatever shows,
-// switches accounts and sets the clock. The sanitizers stop it at the first read past an end; it stops by itself
-// when a step takes longer than a second, when an account sees what another one left, and when logins leave
-// something behind.
+// Plays the game as nobody would, against servers that lie: every table filled from its schema, every record
+// true to form, damaged and as long as it may be, while a player presses, types, slides and chooses whatever
+// shows, switches accounts and sets the clock. The sanitizers stop it at the first read past an end; it stops
+// by itself when a step takes longer than a second, when an account sees what another one left, and when
+// logins leave something behind.
 //
 //   mutate [SECONDS [SEED]]
 //
-// Every round depends on its seed alone, which is printed with what went wrong: that seed begins with that round.
+// Every round depends on its seed alone, which is printed with what went wrong: that seed begins with that
+// round.
 
 #include <malloc.h>
 #include <sys/time.h>
@@ -130,8 +131,9 @@ const std::vector<int64_t>& knownNumbers() {
 }
 
 int64_t anyNumber() {
-  constexpr int64_t extremes[] = {-1, std::numeric_limits<int64_t>::min(), std::numeric_limits<int64_t>::max(),
-                                  std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()};
+  constexpr int64_t extremes[] = {-1, std::numeric_limits<int64_t>::min(),
+                                  std::numeric_limits<int64_t>::max(), std::numeric_limits<int32_t>::min(),
+                                  std::numeric_limits<int32_t>::max()};
   switch (below(16)) {
     default: return below(ids);
     case 0: return below(128);
@@ -211,7 +213,8 @@ void fillUp(const Shape& shape, void* record) {
     const size_t size = item.kind == Kind::record ? std::max(item.record->least, 1u) : 8;
     const auto count = static_cast<int64_t>(most / lists / size * 3 / 4);
     auto next = static_cast<char*>(field.list->resize(to, count));
-    const Field* id = item.kind == Kind::record && !item.record->fields.empty() ? item.record->fields.data() : &item;
+    const Field* id =
+        item.kind == Kind::record && !item.record->fields.empty() ? item.record->fields.data() : &item;
     for (int64_t i = 0; i < count; ++i, next += field.list->stride) {
       fill(item, next);
       if (id->kind == Kind::i64 || id->kind == Kind::u64) *reinterpret_cast<int64_t*>(next + id->offset) = i;
@@ -258,7 +261,8 @@ void readBack(const RecordType& type, const Sample& sample) {
       return read(text, shape, record, error);
     };
   };
-  if (sampleOf(type, decoded).bytes != sample.bytes || sampleOf(type, readFrom(sample.text)).text != sample.text)
+  if (sampleOf(type, decoded).bytes != sample.bytes ||
+      sampleOf(type, readFrom(sample.text)).text != sample.text)
     fail(str("comes back changed: ", sample.text));
   sampleOf(type, readFrom(damaged(sample.text)));
 }
@@ -351,7 +355,9 @@ std::string cell(const Field& column) {
 
 std::string anyTable(const Sheet& sheet) {
   const Shape& shape = AnyTable::named(sheet.name + "Data")->shape();
-  const int64_t each = sheet.keys == 1 ? 2 * ids : sheet.keys == 2 ? ids / 2 : 3;  // values in a column of the key
+  const int64_t each = sheet.keys == 1   ? 2 * ids
+                       : sheet.keys == 2 ? ids / 2
+                                         : 3;  // values in a column of the key
   std::string text;
   for (const Field& column : shape.fields) text += str(text.empty() ? "" : "\t", column.name);
   int64_t rows = 1;
@@ -598,9 +604,10 @@ void leaveNothing() {
   comeAndGo(20);  // everybody has been everywhere
   const Left before = comeAndGo(20), after = comeAndGo(200);
   constexpr int64_t slack = 64 * 1024;  // lists that grow ahead
-  if (after.handlers != before.handlers || after.widgets != before.widgets || after.bytes > before.bytes + slack)
-    fail(str("200 logins leave ", after.handlers - before.handlers, " handlers, ", after.widgets - before.widgets,
-             " widgets and ", after.bytes - before.bytes, " bytes"));
+  if (after.handlers != before.handlers || after.widgets != before.widgets ||
+      after.bytes > before.bytes + slack)
+    fail(str("200 logins leave ", after.handlers - before.handlers, " handlers, ",
+             after.widgets - before.widgets, " widgets and ", after.bytes - before.bytes, " bytes"));
 }
 
 // A server that floods, lies, falls silent or goes away, over sockets.
