@@ -5,8 +5,10 @@
 #include "core/ModuleState.h"
 #include "core/codec.h"
 #include "core/print.h"
+#include "headless/Frame.h"
 #include "host/GameStates.h"
 #include "host/Networker.h"
+#include "host/Notices.h"
 #include "host/Texts.h"
 
 namespace headless::net {
@@ -18,6 +20,7 @@ struct State {
   const RecordType* arrivedType = nullptr;
   bool sockets = loginPort != 0;
   bool hooked = false, ready = !sockets, waiting = false;
+  double asked = 0;      // when the player began to wait
   bool joining = false;  // a game server, which takes requests once it has talked
   bool lost = false;     // the player goes back to the login
 
@@ -104,6 +107,11 @@ bool update() {
   bool any = take(state->login, steady_clock::now() + most);
   any |= take(state->game, steady_clock::now() + most);
   if (state->sockets && !state->game.open()) state->ready = false;
+  constexpr double longest = 15;  // the player isn't held up by a server that has fallen silent
+  if (state->waiting && elapsed() - state->asked > longest) {
+    state->waiting = false;
+    ScriptCallHost::ShowFloatText(ScriptCallHost::String("Login_silent"));
+  }
   return any;
 }
 
@@ -152,7 +160,10 @@ void ConnectGameServer(std::string_view ip, int64_t port) {
   state->joining = true;
 }
 
-void ShowWaitMsgPanel() { state->waiting = true; }
+void ShowWaitMsgPanel() {
+  state->waiting = true;
+  state->asked = headless::elapsed();
+}
 void CloseWaitMsgPanel() { state->waiting = false; }
 
 }  // namespace Networker

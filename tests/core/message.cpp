@@ -76,6 +76,15 @@ TEST_F(Messages, WaitUntilTheGameServerIsReady) {
   EXPECT_EQ(sentNames(), Names{});
 }
 
+TEST_F(Messages, ASilentServerHoldsThePlayerUpForAWhileOnly) {
+  send(msg::U2LS_Login{}, awaiting<msg::LS2U_LoginResult>);
+  tick(10);
+  EXPECT_TRUE(headless::net::waiting());
+  tick(10);
+  EXPECT_FALSE(headless::net::waiting());
+  EXPECT_FALSE(floatTexts().empty());
+}
+
 TEST_F(Messages, APurchaseGoesOutOnceOrNotAtAll) {
   auto buy = [] { return sendOnce(msg::U2LS_Login{}, awaiting<msg::LS2U_LoginResult>); };
   headless::net::ready(false);
