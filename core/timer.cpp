@@ -27,12 +27,16 @@ class Waiting {
     calls_.push_back({at, std::move(run), std::string(tag)});
   }
   void cancel(std::string_view tag) {
-    if (Call* call = find(tag)) *call = {};
+    Call* call = find(tag);
+    if (!call) return;
+    if (running_) *call = {};
+    else calls_.erase(calls_.begin() + (call - calls_.data()));
   }
 
   // Runs those that are due. They may add, cancel and add again; what they add waits for the next frame.
   template <class IsDue>
   void run(IsDue isDue) {
+    running_ = true;
     for (size_t i = 0, count = calls_.size(); i < std::min(count, calls_.size()); ++i) {
       if (!calls_[i].run || !isDue(calls_[i].at)) continue;
       Call call = std::exchange(calls_[i], {});
@@ -44,6 +48,7 @@ class Waiting {
       }
     }
     std::erase_if(calls_, [](const Call& call) { return !call.run; });
+    running_ = false;
   }
 
  private:
@@ -61,6 +66,7 @@ class Waiting {
 
   const char* kind_;
   std::vector<Call> calls_;
+  bool running_ = false;
 };
 
 struct State {

@@ -77,12 +77,17 @@ auto& anyOf(List& list) {
   _exit(1);
 }
 
-// What goes on now; it has a second.
+// What goes on now; it has a second, and more under the sanitizers, which slow everything down.
+#if defined(__SANITIZE_ADDRESS__)
+constexpr time_t longest = 5;
+#else
+constexpr time_t longest = 1;
+#endif
 class Step {
  public:
   Step(std::string_view doing, std::string_view what = {}) {
     now_ = str(doing, ' ', what);
-    limit(1);
+    limit(longest);
   }
   ~Step() { limit(0); }
   Step(const Step&) = delete;
@@ -93,7 +98,7 @@ class Step {
 #if defined(__SANITIZE_ADDRESS__)
       __sanitizer_print_stack_trace();
 #endif
-      fail(str("longer than a second: ", now_, "\n", Trail::text()));
+      fail(str("longer than ", longest, " s: ", now_, "\n", Trail::text()));
     });
   }
 
