@@ -1,10 +1,14 @@
 #include "headless/Battle.h"
 
+#include "Config/MapAi.h"
+#include "Config/UISceneChainDef.h"
 #include "core/ModuleState.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
 #include "host/BattleUIManager.h"
+#include "host/GameSceneManager.h"
 #include "host/InputPanel.h"
+#include "host/Screens.h"
 #include "schema/BuffShowManager.h"
 
 namespace headless {
@@ -48,7 +52,12 @@ Node BattleUIManager::PopCountDownTip(std::string_view text, double seconds) {
 void BattleUIManager::DestroyPopTips() { ask("DestroyPopTips"); }
 void BattleUIManager::ClearLeaveTime() { ask("ClearLeaveTime"); }
 void BattleUIManager::RefreshDeadPanel() { ask("RefreshDeadPanel"); }
-void BattleUIManager::OpenWorldMap(bool opens) { ask(str("OpenWorldMap ", opens)); }
+void BattleUIManager::OpenWorldMap(bool opens) {
+  ask(str("OpenWorldMap ", opens));
+  if (opens && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::demonicHunting)  // which has a map of its own
+    ScriptCallHost::TryOpenUIScene("GhostBuildPanel", UISceneChainDef::GhostGo,
+                                   "ui/DemonicHuntingPanel/GhostBuildPanel");
+}
 
 void InputPanel::setActive(bool shows) { ask(str("input panel ", shows)); }
 void InputPanel::SetMountButtonShow(bool shows) { ask(str("mount button ", shows)); }

@@ -1,6 +1,7 @@
 #include "host/Tweens.h"
 
 #include "headless/Widgets.h"
+#include "host/Placing.h"
 
 // Nobody watches here: what moves is there at once.
 namespace ScriptCallHost {
@@ -14,5 +15,8 @@ void Turn(Node node, Vector3 degrees) {
   auto [x, y, z] = headless::widget(node).rotation;
   node.setRotation({x + degrees.x, y + degrees.y, z + degrees.z});
 }
+
+Vector3 placeInView(Node node) { return node.position(); }
+void putBeside(Node node, Node anchor, Vector3) { node.setPosition(anchor.position()); }
 
 }  // namespace ScriptCallHost

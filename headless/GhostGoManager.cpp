@@ -1,0 +1,15 @@
+#include "host/GhostGoManager.h"
+
+#include "headless/GameStates.h"
+
+namespace {
+void ask(std::string what) { headless::scene().asked.push_back(std::move(what)); }
+}  // namespace
+
+// The places lie in a row.
+Vector3 GhostGoManager::GetTowerTransform(int64_t spot) { return {double(spot) * 10, 0, 5}; }
+void GhostGoManager::ShowUpLevelVfx(int64_t spot, bool shows) {
+  ask(str("ShowUpLevelVfx ", spot, " ", shows));
+}
+void GhostGoManager::ShowGuidVfx() { ask("ShowGuidVfx"); }
+void GhostGoManager::RemoveGuidVfx() { ask("RemoveGuidVfx"); }
