@@ -49,7 +49,7 @@ List<ItemCellData> rewards() {
 void GotoDemonicCopyPanel(Callback<> back) {
   AcquireManager::OpenAcquireMainPanel(AcquireManager::demonicHunting, back);
 }
-void leaveHub() { callFeature("AcquireManager.CloseAcquirePanel"); }
+void leaveHub() { AcquireManager::CloseAcquirePanel(); }
 
 namespace {
 
@@ -196,7 +196,7 @@ void BoneYardResult(const msg::BoneYardEnd& end) {
                                     .m_hideScene = fought};
   if (!fought && counts().left() > 1) settle.m_btn2CallBack = sweepAgain;
   CommonNotice::ShowBattleSettlePanel(settle);
-  leaveHub();
+  if (AcquireManager::AcquireMainPanel.isOpen()) leaveHub();
   if (counts().left() > 0) ++counts().m_fightCount;
   iochandler::onmsg("UpdateDemonicSweep");
   tellCounts();

@@ -1,16 +1,16 @@
 #pragma once
 #include <cstdint>
 
-#include "core/notBuilt.h"
-
+// The player's VIP level, which is bought for good or for a time, and another one that may be lent meanwhile.
 namespace VipManager {
 
-inline int64_t VipLv() { return notBuilt(); }  // as the server keeps it, also once it has run out
-inline int64_t GetMaxVipLv() { return notBuilt(); }
+int64_t VipLv();     // as the server keeps it, also once it has run out
+int64_t GetVipLv();  // in force, be it bought or lent
+int64_t GetMaxVipLv();
+
 // How often a VIP function may be used: at the level in force, at a given one, at the lasting one.
-inline int64_t GetVipFunData(int64_t /*functionId*/) { return notBuilt(); }
-inline int64_t GetVipFunData(int64_t /*functionId*/, int64_t /*vipLevel*/) { return notBuilt(); }
-inline int64_t GetVipFunDataByRealVip(int64_t /*functionId*/) { return notBuilt(); }
-inline int64_t GetVipLv() { return notBuilt(); }  // in force, be it bought or lent
+int64_t GetVipFunData(int64_t functionId);
+int64_t GetVipFunData(int64_t functionId, int64_t vipLevel);
+int64_t GetVipFunDataByRealVip(int64_t functionId);
 
 }  // namespace VipManager

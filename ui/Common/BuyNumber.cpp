@@ -34,7 +34,10 @@ class Panel final : public PanelScript {
         {"bgBox/title/Text", says([this] { return offer_.title; })},
         {site + "BuyBtn", press(&Panel::SureBuy), pressableWhile([this] { return check().enough; })},
         {site + "BuyBtn/Text", label("SHOP_BUY")},
-        {site + "CancelBtn", press(&Panel::Hide)},
+        {site + "CancelBtn", press([this] {
+           offer_.cancel();
+           Hide();
+         })},
         {site + "CancelBtn/Text", label("CANCEL")},
         {value + "ReduceButton", press([this] { BuyInit(count_ - 1); })},
         {value + "ReduceTenButton", press([this] { BuyInit(1); })},
@@ -88,7 +91,8 @@ class Panel final : public PanelScript {
   }
 
   void SureBuy() {
-    if (check()) purchase().request(offer_.dungeonId, count_);
+    if (check() && offer_.buy) offer_.buy(count_);
+    else if (check()) purchase().request(offer_.dungeonId, count_);
     else CommonNotice::UpFloatText("钻石不足！");
     Hide();
   }

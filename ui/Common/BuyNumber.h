@@ -14,6 +14,8 @@ struct Offer {
   Kind kind = Kind::dungeonCount;
   int64_t dungeonId = 0;
   std::string tip = {};
+  Callback<int64_t> buy = {};  // in place of what the kind stands for
+  Callback<> cancel = {};
 };
 inline const Screen<Offer> screen{.path = "ui/Common/BuyNumber", .chain = 1300, .layer = 1};
 // For callers by name.

@@ -16,7 +16,10 @@
 #include "manager/VipManager.h"
 #include "schema/GuideManager.h"
 #include "ui/ColorWrap/CW.h"
+#include "ui/Common/BuyNumber.h"
 #include "ui/VipPanel/VipMainManager.h"
+
+using ScriptCallHost::String;
 
 namespace CommonNotice {
 
@@ -76,12 +79,24 @@ bool wouldLastingVipDo(int64_t vipFunction, int64_t bought) {
 
 }  // namespace
 
-void OpenVipBuyCountAndVipPowerPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> first,
-                                     Callback<> second, Callback<> leave, Callback<> back) {
+void OpenVipBuyCountPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel,
+                          Callback<int64_t> buy) {
+  static constexpr Screen<BuyNumber::Offer> screen{
+      .path = BuyNumber::screen.path, .name = "VipBuyCountPanel", .chain = 2000, .layer = 2};
+  screen({.costId = timeId,
+          .title = String("VipBuyCountPanel_Title"),
+          .bought = bought,
+          .left = VipManager::GetVipFunData(vipFunction) - bought,
+          .buy = buy,
+          .cancel = cancel});
+}
+
+void OpenVipBuyCountAndVipPowerPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel,
+                                     Callback<int64_t> buy, Callback<> leave, Callback<> back) {
   if (!isVipOpen()) return;
   if (isLimitReached(vipFunction, bought)) UpFloatText(text(allBought));
   else if (bought < VipManager::GetVipFunData(vipFunction))
-    OpenVipBuyCountPanel({vipFunction, bought, timeId, first, second});
+    OpenVipBuyCountPanel(vipFunction, bought, timeId, cancel, buy);
   else if (wouldLastingVipDo(vipFunction, bought)) askToRenew(leave, back);
   else VipPowerPanel({vipFunction, leave, back});
 }

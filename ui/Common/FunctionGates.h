@@ -13,9 +13,9 @@ bool bFunctionOpen(int64_t functionId);
 bool IsOpen(int64_t functionId, int64_t switchNumber = 0);
 std::string FunctionOpenDes(int64_t functionId, bool detailed = false);
 
-// More counts of a VIP function: buys them, renews the VIP or shows what a higher one gives.
-void OpenVipBuyCountAndVipPowerPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> first,
-                                     Callback<> second, Callback<> leave, Callback<> back);
+// More counts of a VIP function: asks how many to buy, renews the VIP or shows what a higher one gives.
+void OpenVipBuyCountAndVipPowerPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel,
+                                     Callback<int64_t> buy, Callback<> leave, Callback<> back);
 void OpenVipPowerPanel(int64_t vipFunction, std::optional<int64_t> bought, Callback<> leave = {},
                        Callback<> back = {}, std::string limitText = {},
                        std::optional<int64_t> neededVip = {});
@@ -30,12 +30,8 @@ inline const Screen<VipPower> VipPowerPanel{
 inline void OpenVipPowerPanelEquipRefine(int64_t level, Callback<> leave, Callback<> back) {
   VipPowerPanel({.leave = leave, .back = back, .refineLevel = level});
 }
-struct VipBuyCount {
-  int64_t vipFunction = 0, bought = 0, timeId = 0;
-  Callback<> first = {}, second = {};
-};
-inline const Screen<VipBuyCount> OpenVipBuyCountPanel{
-    .path = "ui/PlayerEquip/VipBuyCountPanel", .chain = 2000, .layer = 2};
+void OpenVipBuyCountPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel,
+                          Callback<int64_t> buy);
 
 // Goes on, unless the target is so much stronger that the player should know.
 struct Fight {

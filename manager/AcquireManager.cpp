@@ -1,0 +1,241 @@
+#include "manager/AcquireManager.h"
+
+#include "common/numUppercase.h"
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "host/Texts.h"
+#include "manager/AcquireManager/mine.h"
+#include "manager/BenefitManager.h"
+#include "manager/DailyTaskManager.h"
+#include "manager/GuideManager.h"
+#include "manager/WorldServerManager.h"
+#include "schema/FunctionFore.h"
+#include "ui/Common/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace AcquireManager {
+namespace {
+
+constexpr int64_t dungeonType = 21;  // of those with difficulties
+constexpr Place argument{0};
+
+// clang-format off
+const TabEntry tabs[] = {
+    {pet, weekdays, "Chongwu_NewDesc33", 2340001, 150, 140, "PetTimesConsum", 3, "Fuben_bg_01/Fuben_bg_01"},
+    {mount, weekdays, "Chongwu_NewDesc35", 2350001, 152, 142, "MountTimesConsum", 2, "Fuben_bg_02/Fuben_bg_02"},
+    {wing, weekdays, "Chongwu_NewDesc34", 2360001, 151, 141, "WingsTimesConsum", 1, "Fuben16_bg_03/Fuben16_bg_03"},
+    {treasury, always, "Fuben_BaseDesc2", 2380001, 153, 143, "DragonTimesConsum", 5, "Fuben_bg_01/Fuben_bg_01"},
+    {holy, weekdays, "Fuben_BaseDesc3", 2400001, 190, 166, "ConsTimeID_Dun24", 7, "Fuben_bg_01/Fuben_bg_01"},
+    {dragon, weekdays, "Fuben_BaseDesc4", 2410001, 191, 167, "ConsTimeID_Dun25", 8, "Fuben_bg_01/Fuben_bg_01"},
+    {elite, always, "Fuben_BaseDesc5", 940001, 43, 106, {}, 0, {},
+     "EliteCopyPanel", {"EliteCopyManager.RequestEliteCopyInfo", {true}}},  // true: its answer opens the screen
+    {secret, always, "Fuben_BaseDesc6", 2510001, 184, 62, {}, 0, {},
+     "SecretCopyPanel", {"SecretCopyManager.NoticeOpenSecretCopyPanel", {argument}}},
+    {demonicHunting, always, "NewMiaoShuDesc20", 2120001, 185, 63, {}, 0, {},
+     "DemonicHuntingPanel", {"DemonicHuntingManager.NoticeOpenDemonicCopyPanel"}},
+    {demonSquare, always, "DemonSquare_Desc8", 2370001, 165, 154, "DemonSquad_TimesConsum", 4, {},
+     "DemonSquarePanel", {"DemonSquareManager.RequestOpenDemonsquarePanel", {argument}}},
+    {seaOfAbyss, always, "JumpWay_Desc291", 2430001, 270, 214, {}, 12, {},
+     "SeaOfAbyssPanel", {"SeaOfAbyssManager.NoticeOpenSeaOfAbyssPanel", {argument}}},
+};
+// clang-format on
+
+struct State {
+  int64_t current = pet, copyType = weekdays;
+  std::map<int64_t, int64_t> chosen;  // the difficulty of each tab
+  std::map<int64_t, msg::ExtendDungeonGroup> groups;
+  std::set<int64_t> red;  // as the features of the other tabs tell
+  int64_t argument = 0;
+  Callback<> back;
+  bool toggleAble = true;
+};
+AccountState<State> state;
+
+Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) {
+  auto found = state->groups.find(tab);
+  return found == state->groups.end() ? nullptr : &found->second;
+}
+
+void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
+  state->groups.clear();
+  for (const auto& group : info.m_groupList) state->groups[group.m_type] = group;
+  iochandler::onmsg("RefreshActiveExtendDungeonInfo");
+  iochandler::onmsg(redPoints);
+}
+
+const Handlers handlers{GS2U_ActiveExtendDungeonInfo, GS2U_buyDungeonFightCountResult,
+                        GS2U_MopupDungeonActiveExtend, GS2U_HelperMopUpRet,
+                        GS2U_ActiveExtendDungeonFightResult};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+}  // namespace
+
+// The tabs
+
+std::string TabEntry::tabName() const { return String(nameKey); }
+bool TabEntry::isLock() const {
+  return GuideManager::IsLock(openId) || !BenefitManager::ActivityIsOpen(serviceId);
+}
+
+std::span<const TabEntry> panelList() { return tabs; }
+Found<TabEntry> tab(int64_t id) {
+  auto found = std::ranges::find(tabs, id, &TabEntry::id);
+  return found == std::end(tabs) ? nullptr : found;
+}
+
+List<Found<TabEntry>> GetPanelList() {
+  List<Found<TabEntry>> shown;
+  for (const TabEntry& tab : tabs)
+    if (tab.copyType == state->copyType && !tab.isLock()) shown.push_back(&tab);
+  return shown;
+}
+
+void OpenAcquireMainPanel(int64_t index, Callback<> back, int64_t argument) {
+  if (index == 0) index = pet;
+  state->argument = argument;
+  state->back = std::move(back);
+  state->toggleAble = true;
+  SetCurrIndex(index);
+  auto opened = tab(index);
+  if (opened) state->copyType = opened->copyType;
+  if (opened && opened->isLock()) return CommonNotice::UpFloatText(String("AutoExport1611"));
+  callFeature("DemonSquareManager.RequestDemonSquareData");
+  AcquireMainPanel();
+}
+
+void openScreen(const TabEntry& tab) {
+  const Value given[] = {state->argument};
+  tab.open(given);
+}
+
+void CloseAcquirePanel() {
+  AcquireBranchPanel.Close();
+  for (const TabEntry& tab : tabs)
+    if (!tab.screen.empty()) ScriptCallHost::TryCloseUIScene(tab.screen);
+  AcquireMainPanel.Close();
+}
+
+Callback<> GetCallBack() { return state->back; }
+void RunCallBack() { std::exchange(state->back, {})(); }
+
+WayBack way(Callback<> back) {
+  return {CloseAcquirePanel, [tab = state->current, back] { OpenAcquireMainPanel(tab, back); }};
+}
+
+void SetToggleAble(bool able) {
+  state->toggleAble = able;
+  iochandler::onmsg("AcquireMainPanelSetToggleAble", able);
+}
+bool toggleAble() { return state->toggleAble; }
+
+// Red dots
+
+void setShowPoint(int64_t tab, bool red) {
+  if (red ? !state->red.insert(tab).second : !state->red.erase(tab)) return;
+  iochandler::onmsg(redPoints);
+}
+
+bool showPoint(int64_t id) {
+  if (id > dragon) return state->red.contains(id);
+  auto entry = tab(id);
+  auto group = groupOf(id);
+  auto isFree = [](const msg::ExtendDungeon& dungeon) { return dungeon.m_freeTimes > 0; };
+  return entry && group &&
+         (group->m_maxFightCount > group->m_fightCount ||
+          std::ranges::any_of(group->m_dungeonList, isFree)) &&
+         GetOpenState(entry->openId);
+}
+
+// The current tab
+
+void SetCurrIndex(int64_t tab) { state->current = tab; }
+int64_t GetCurrIndex() { return state->current; }
+int64_t GetCopyType() { return state->copyType; }
+
+void SendAcquireInfoMsg() {
+  send(msg::U2GS_ActiveExtendDungeonInfo{}, awaiting<msg::GS2U_ActiveExtendDungeonInfo>);
+}
+
+Found<msg::ExtendDungeonGroup> group() { return groupOf(state->current); }
+RunCounts countsOf(int64_t tab) {
+  const auto& told = groupOf(tab).orEmpty();
+  return {told.m_fightCount, told.m_maxFightCount, told.m_buyFightCountDay};
+}
+RunCounts counts() { return countsOf(state->current); }
+void count(int64_t tab, const RunCounts& counts) {
+  auto group = state->groups.find(tab);
+  if (group == state->groups.end()) return;
+  group->second.m_fightCount = counts.m_fightCount;
+  group->second.m_maxFightCount = counts.m_maxFightCount;
+  group->second.m_buyFightCountDay = counts.m_buyFightCountDay;
+  iochandler::onmsg(redPoints);
+}
+const List<msg::ExtendDungeon>& GetDungeonInfo() { return group().orEmpty().m_dungeonList; }
+
+void SetCurrIndexDungeonId(int64_t dungeonId) { state->chosen[state->current] = dungeonId; }
+int64_t GetCurrIndexDungeonId() {
+  auto chosen = state->chosen.find(state->current);
+  return chosen != state->chosen.end() ? chosen->second : tab(state->current).orEmpty().dungeonID;
+}
+
+int64_t GetDiffCountList(int64_t tab) {
+  return DungeonChapterData.Get(key(dungeonType, tab)).orEmpty().MaxOder;
+}
+std::string GetDiffName(int64_t difficulty) {
+  std::string names = String("Fbdiffcult_desc1");
+  auto all = split(std::string_view(names), "|");
+  return difficulty >= 1 && difficulty <= all.size() ? std::string(all[difficulty - 1]) : "";
+}
+
+Found<TabEntry> tabOfDungeon(int64_t dungeonId) {
+  auto row = DungeonBaseNewData.Get(dungeonId);
+  return row && row->Type == dungeonType ? tab(row->Oder[0]) : nullptr;
+}
+List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab) {
+  List<Found<DungeonBaseNewRow>> dungeons;
+  for (const auto& row : DungeonBaseNewData.rows())
+    if (row.Type == dungeonType && row.Oder.size() > 2 && row.Oder[0] == tab) dungeons.push_back(&row);
+  std::ranges::stable_sort(dungeons, {}, [](const auto& row) { return row->Oder[2]; });
+  return dungeons;
+}
+
+std::optional<std::array<int64_t, 2>> GetSweepTicketCfg() {
+  auto row = DungeonBaseNewData.Get(GetCurrIndexDungeonId());
+  if (!row || row->CleanItem.empty()) return {};
+  return std::array{row->CleanItem[0][0], row->CleanItem[0][1]};
+}
+
+// When they are open
+
+OpenDays GetOpenTimeStr(int64_t openId) {
+  auto row = FunctionForeData.Get(key(openId, 1));
+  if (!row) return {};
+  const auto& week = WorldServerManager::isOpenWorldServer() ? row->WeekUnite : row->Week;
+  if (week.size() == 7 || contains(week, 0)) return {.all = true};
+  std::string days;
+  for (int64_t day : week) {
+    if (!days.empty()) days += "、";
+    days += day == 7 ? String("AutoExport1273") : numUppercase::NumToUppercase(day);
+  }
+  return {.text = days};
+}
+
+bool GetOpenState(int64_t openId) {
+  return state->copyType != weekdays || DailyTaskManager::FuncIsInOpenTime(openId);
+}
+
+bool isClosedToday(int64_t openId) {
+  auto days = GetOpenTimeStr(openId);
+  if (days.all || GetOpenState(openId)) return false;
+  CommonNotice::UpFloatText(String("Chongwu_NewDesc38", days.text));
+  return true;
+}
+
+}  // namespace AcquireManager
+
+MODULE("manager/AcquireManager", AcquireManager, reg, unreg, OpenAcquireMainPanel, CloseAcquirePanel,
+       setShowPoint, EnterAcquireMap, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave)
