@@ -1,5 +1,6 @@
 #include "manager/AcquireManager.h"
 
+#include "Config/MapAi.h"
 #include "common/numUppercase.h"
 #include "core/Module.h"
 #include "core/handler.h"
@@ -19,8 +20,13 @@ using ScriptCallHost::String;
 namespace AcquireManager {
 namespace {
 
-constexpr int64_t dungeonType = 21;  // of those with difficulties
 constexpr Place argument{0};
+
+// The type of a tab's dungeons, for those whose dungeons this hub lists.
+int64_t typeOf(int64_t tab) {
+  if (tab >= pet && tab <= dragon) return MapAi::resourceDungeon;
+  return tab == secret ? MapAi::secretDungeon : tab == seaOfAbyss ? MapAi::seaOfAbyss : 0;
+}
 
 // clang-format off
 const TabEntry tabs[] = {
@@ -32,14 +38,14 @@ const TabEntry tabs[] = {
     {dragon, weekdays, "Fuben_BaseDesc4", 2410001, 191, 167, "ConsTimeID_Dun25", 8, "Fuben_bg_01/Fuben_bg_01"},
     {elite, always, "Fuben_BaseDesc5", 940001, 43, 106, {}, 0, {},
      "EliteCopyPanel", {"EliteCopyManager.RequestEliteCopyInfo", {true}}},  // true: its answer opens the screen
-    {secret, always, "Fuben_BaseDesc6", 2510001, 184, 62, {}, 0, {},
-     "SecretCopyPanel", {"SecretCopyManager.NoticeOpenSecretCopyPanel", {argument}}},
+    {secret, always, "Fuben_BaseDesc6", 2510001, 184, 62, "ConsTimeID_Dun22", 0, {},
+     "SecretCopyPanel", {"SecretCopyManager.NoticeOpenSecretCopyPanel"}},
     {demonicHunting, always, "NewMiaoShuDesc20", 2120001, 185, 63, {}, 0, {},
      "DemonicHuntingPanel", {"DemonicHuntingManager.NoticeOpenDemonicCopyPanel"}},
     {demonSquare, always, "DemonSquare_Desc8", 2370001, 165, 154, "DemonSquad_TimesConsum", 4, {},
      "DemonSquarePanel", {"DemonSquareManager.RequestOpenDemonsquarePanel", {argument}}},
-    {seaOfAbyss, always, "JumpWay_Desc291", 2430001, 270, 214, {}, 12, {},
-     "SeaOfAbyssPanel", {"SeaOfAbyssManager.NoticeOpenSeaOfAbyssPanel", {argument}}},
+    {seaOfAbyss, always, "JumpWay_Desc291", 2430001, 270, 214, "ConsTimeID_Dun26", 12, {},
+     "SeaOfAbyssPanel", {"SeaOfAbyssManager.NoticeOpenSeaOfAbyssPanel"}},
 };
 // clang-format on
 
@@ -60,15 +66,15 @@ Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) {
 }
 
 void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
-  state->groups.clear();
+  std::erase_if(state->groups, [](const auto& group) { return group.first <= dragon; });
   for (const auto& group : info.m_groupList) state->groups[group.m_type] = group;
   iochandler::onmsg("RefreshActiveExtendDungeonInfo");
   iochandler::onmsg(redPoints);
 }
 
-const Handlers handlers{GS2U_ActiveExtendDungeonInfo, GS2U_buyDungeonFightCountResult,
-                        GS2U_MopupDungeonActiveExtend, GS2U_HelperMopUpRet,
-                        GS2U_ActiveExtendDungeonFightResult};
+const Handlers handlers{GS2U_ActiveExtendDungeonInfo,        GS2U_buyDungeonFightCountResult,
+                        GS2U_MopupDungeonActiveExtend,       GS2U_HelperMopUpRet,
+                        GS2U_ActiveExtendDungeonFightResult, GS2U_CopyMapSettleAccounts};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
@@ -140,7 +146,7 @@ void setShowPoint(int64_t tab, bool red) {
 }
 
 bool showPoint(int64_t id) {
-  if (id > dragon) return state->red.contains(id);
+  if (!typeOf(id)) return state->red.contains(id);
   auto entry = tab(id);
   auto group = groupOf(id);
   auto isFree = [](const msg::ExtendDungeon& dungeon) { return dungeon.m_freeTimes > 0; };
@@ -160,6 +166,12 @@ void SendAcquireInfoMsg() {
   send(msg::U2GS_ActiveExtendDungeonInfo{}, awaiting<msg::GS2U_ActiveExtendDungeonInfo>);
 }
 
+void know(msg::ExtendDungeonGroup group) {
+  const int64_t id = group.m_type;
+  state->groups[id] = std::move(group);
+  iochandler::onmsg(redPoints);
+  if (state->current == id && AcquireMainPanel.isOpen()) branchCalled(tab(id)->screen)({id, state->argument});
+}
 Found<msg::ExtendDungeonGroup> group() { return groupOf(state->current); }
 RunCounts countsOf(int64_t tab) {
   const auto& told = groupOf(tab).orEmpty();
@@ -174,7 +186,8 @@ void count(int64_t tab, const RunCounts& counts) {
   group->second.m_buyFightCountDay = counts.m_buyFightCountDay;
   iochandler::onmsg(redPoints);
 }
-const List<msg::ExtendDungeon>& GetDungeonInfo() { return group().orEmpty().m_dungeonList; }
+const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab) { return groupOf(tab).orEmpty().m_dungeonList; }
+const List<msg::ExtendDungeon>& GetDungeonInfo() { return dungeonsOf(state->current); }
 
 void SetCurrIndexDungeonId(int64_t dungeonId) { state->chosen[state->current] = dungeonId; }
 int64_t GetCurrIndexDungeonId() {
@@ -183,7 +196,8 @@ int64_t GetCurrIndexDungeonId() {
 }
 
 int64_t GetDiffCountList(int64_t tab) {
-  return DungeonChapterData.Get(key(dungeonType, tab)).orEmpty().MaxOder;
+  if (tab > dragon) return GetAcquireTransData(tab).size();
+  return DungeonChapterData.Get(key(typeOf(tab), tab)).orEmpty().MaxOder;
 }
 std::string GetDiffName(int64_t difficulty) {
   std::string names = String("Fbdiffcult_desc1");
@@ -193,13 +207,18 @@ std::string GetDiffName(int64_t difficulty) {
 
 Found<TabEntry> tabOfDungeon(int64_t dungeonId) {
   auto row = DungeonBaseNewData.Get(dungeonId);
-  return row && row->Type == dungeonType ? tab(row->Oder[0]) : nullptr;
+  if (!row) return {};
+  if (row->Type == MapAi::resourceDungeon) return tab(row->Oder[0]);
+  auto isOf = [&](const TabEntry& tab) { return tab.id > dragon && typeOf(tab.id) == row->Type; };
+  auto found = std::ranges::find_if(tabs, isOf);
+  return found == std::end(tabs) ? nullptr : found;
 }
 List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab) {
   List<Found<DungeonBaseNewRow>> dungeons;
   for (const auto& row : DungeonBaseNewData.rows())
-    if (row.Type == dungeonType && row.Oder.size() > 2 && row.Oder[0] == tab) dungeons.push_back(&row);
-  std::ranges::stable_sort(dungeons, {}, [](const auto& row) { return row->Oder[2]; });
+    if (auto owner = tabOfDungeon(row.ID); owner && owner->id == tab) dungeons.push_back(&row);
+  std::ranges::stable_sort(
+      dungeons, std::ranges::lexicographical_compare, [](const auto& row) -> auto& { return row->Oder; });
   return dungeons;
 }
 

@@ -7,6 +7,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/AcquireManager/mine.h"
+#include "manager/CopyMapManager.h"
 #include "manager/GetItemShowManager.h"
 #include "manager/GetItemWayManger.h"
 #include "manager/Growth/Raise.h"
@@ -18,6 +19,7 @@
 #include "ui/Common/CommonNotice.h"
 #include "ui/Common/FunctionGates.h"
 #include "ui/Common/SharedScreens.h"
+#include "ui/SeaOfAbyss/SeaOfAbyssManager.h"
 
 using ScriptCallHost::String;
 
@@ -38,16 +40,26 @@ AccountState<State> state;
 
 int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
 
+int64_t seriesOf(int64_t id) {
+  auto key = tab(id).orEmpty().consumeId;
+  return setup(key.empty() ? "PetTimesConsum" : key);
+}
 int64_t priceSeries(int64_t kind) {
-  enum { hub = 1, arena, third, secretRuns, boneYard };
+  enum { arena = 2, third, secretRuns, boneYard };
   switch (kind) {
     case arena: return 24;
     case third: return 34;
     case secretRuns: return setup("ConsTimeID_Dun22");
     case boneYard: return setup("ConsTimeID_Dun23");
   }
-  auto key = tab(GetCurrIndex()).orEmpty().consumeId;
-  return setup(key.empty() ? "PetTimesConsum" : key);
+  return seriesOf(GetCurrIndex());
+}
+RunPrice price(int64_t series, int64_t bought) {
+  Found<ConsumptionTimeRow> step;  // the next one, or the last before it
+  for (const auto& row : ConsumptionTimeData.rows())
+    if (row.ID == series && row.Step <= bought + 1 && (!step || step->Step < row.Step)) step = &row;
+  if (!step) return {};
+  return {step->CostCurrType < 1000 ? step->CostCurrType + 1000 : step->CostCurrType, step->CostCurrCons};
 }
 
 // The VIP functions that tell how many runs the current tab has each day, and how many more may be bought.
@@ -80,21 +92,16 @@ int64_t GetActuallyCanBuyTime() {
   return std::max<int64_t>(0, std::min(most - beyond, most - runs.m_buyFightCountDay));
 }
 
-RunPrice GetCostCoinId(int64_t bought, int64_t kind) {
-  Found<ConsumptionTimeRow> step;  // the next one, or the last before it
-  for (const auto& row : ConsumptionTimeData.rows())
-    if (row.ID == priceSeries(kind) && row.Step <= bought + 1 && (!step || step->Step < row.Step))
-      step = &row;
-  if (!step) return {};
-  return {step->CostCurrType < 1000 ? step->CostCurrType + 1000 : step->CostCurrType, step->CostCurrCons};
-}
+RunPrice GetCostCoinId(int64_t bought, int64_t kind) { return price(priceSeries(kind), bought); }
+RunPrice nextRun(int64_t tab) { return price(seriesOf(tab), countsOf(tab).m_buyFightCountDay); }
 
 void AddCountClick() {
   auto entry = tab(GetCurrIndex());
   if (entry && isClosedToday(entry->openId)) return;
   auto around = way(GetCallBack());
-  CommonNotice::OpenVipBuyCountAndVipPowerPanel(GetMaxBuyCount(), counts().m_buyFightCountDay, priceSeries(1),
-                                                {}, SendBuyCountMsg, around.leave, around.back);
+  CommonNotice::OpenVipBuyCountAndVipPowerPanel(GetMaxBuyCount(), counts().m_buyFightCountDay,
+                                                seriesOf(GetCurrIndex()), {}, SendBuyCountMsg, around.leave,
+                                                around.back);
 }
 
 void SendBuyCountMsg(int64_t count) {
@@ -107,6 +114,13 @@ void SendBuyCountMsg(int64_t count) {
 void SendMopupMsg(int64_t dungeonId) {
   send(msg::U2GS_MopupDungeonActiveExtend{dungeonId}, awaiting<msg::GS2U_MopupDungeonActiveExtend>);
 }
+void sweep(int64_t dungeonId) {
+  auto entry = tabOfDungeon(dungeonId);
+  if (!entry) return;
+  if (entry->id == secret) CopyMapManager::U2GS_MopUpCopyMap(dungeonId);
+  else if (entry->id == seaOfAbyss) SeaOfAbyssManager::sweep(dungeonId);
+  else SendMopupMsg(dungeonId);
+}
 
 namespace {
 void sweepAgain(int64_t dungeonId) {
@@ -118,7 +132,7 @@ void sweepAgain(int64_t dungeonId) {
     CommonNotice::UpFloatText(String("NewMiaoShuDesc24"));
     return AddCountClick();
   }
-  if (payTicket()) SendMopupMsg(dungeonId);
+  if (payTicket()) sweep(dungeonId);
 }
 }  // namespace
 
@@ -135,24 +149,41 @@ bool payTicket() {
   return false;
 }
 
-void GS2U_MopupDungeonActiveExtend(const msg::GS2U_MopupDungeonActiveExtend& reply) {
-  if (reply.m_coinList.empty() && reply.m_itemList.empty())
-    return CommonNotice::UpFloatText(String("NewMiaoShuDesc22"));
+namespace {
+void show(int64_t dungeonId, const Gains& gains) {
   CommonNotice::ShowBattleSettlePanel({.m_iswin = true,
                                        .m_starCount = 3,
-                                       .gains = gains(reply),
+                                       .gains = gains,
                                        .m_btn1CallBack =
                                            [] {
                                              if (!AcquireMainPanel.isOpen())
                                                OpenAcquireMainPanel(GetCurrIndex());
                                            },
-                                       .m_btn2CallBack = [id = reply.m_dungeonID] { sweepAgain(id); },
+                                       .m_btn2CallBack = [dungeonId] { sweepAgain(dungeonId); },
                                        .m_chain = UISceneChainDef::AcquireMainChain + 10});
-  if (auto entry = tabOfDungeon(reply.m_dungeonID)) {
-    auto runs = countsOf(entry->id);
-    ++runs.m_fightCount;
-    count(entry->id, runs);
-  }
+}
+void countRun(int64_t tab) {
+  auto runs = countsOf(tab);
+  ++runs.m_fightCount;
+  count(tab, runs);
+}
+}  // namespace
+
+void GS2U_MopupDungeonActiveExtend(const msg::GS2U_MopupDungeonActiveExtend& reply) {
+  if (reply.m_coinList.empty() && reply.m_itemList.empty())
+    return CommonNotice::UpFloatText(String("NewMiaoShuDesc22"));
+  show(reply.m_dungeonID, gains(reply));
+  if (auto entry = tabOfDungeon(reply.m_dungeonID)) countRun(entry->id);
+}
+
+// Others sweep these dungeons too, and tell of it themselves.
+void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains) {
+  auto entry = tabOfDungeon(dungeonId);
+  if (!entry || entry->id != tab) return;
+  if (!error) countRun(tab);
+  if (!AcquireMainPanel.isOpen()) return;
+  if (error) CommonNotice::UpFloatTextE(error);
+  else show(dungeonId, gains);
 }
 
 // All runs of today at once
@@ -286,7 +317,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
       runs.bought(reply.m_times);
       count(entry->id, runs);
     }
-    if (AcquireBranchPanel.isOpen()) succeeded(reply.m_result, "Fuben_BaseDesc10");
+    if (AcquireMainPanel.isOpen()) succeeded(reply.m_result, "Fuben_BaseDesc10");
   }
   auto sweep = state->sweep;
   if (std::exchange(sweep->awaitsRuns, false)) request(sweep);

@@ -3,7 +3,8 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "host/Texts.h"
-#include "manager/AcquireManager/battle.h"
+#include "manager/AcquireManager/mine.h"
+#include "manager/CopyMapManager.h"
 #include "manager/FBManager.h"
 #include "ui/Common/SharedScreens.h"
 
@@ -13,6 +14,12 @@ AccountState<Waves> waves;
 }
 
 void EnterDungeonMapMsg(int64_t dungeonId) { send(msg::U2GS_EnterActiveExtendDungeon{dungeonId}); }
+
+void enter(int64_t dungeonId) {
+  auto entry = tabOfDungeon(dungeonId);
+  if (entry && entry->id > dragon) CopyMapManager::U2GS_EnterCopyMap(dungeonId);
+  else EnterDungeonMapMsg(dungeonId);
+}
 
 void EnterAcquireMap(int64_t dungeonId) {
   auto row = DungeonBaseNewData.Get(dungeonId);
@@ -30,6 +37,8 @@ void GS2U_MonsterDeadWave(double wave) {
   iochandler::onmsg(wavesChanged);
 }
 
+namespace {
+
 void leaveBattle() {
   StorehouseBattleInfoPanel.Close();
   AcquireBattleInfoPanel.Close();
@@ -37,27 +46,44 @@ void leaveBattle() {
   waves->current = 1;
 }
 
-void backToHub(int64_t tab) {
+void backToHub() {  // who quits it then leaves the dungeon
   if (AcquireMainPanel.isOpen()) return;
-  OpenAcquireMainPanel(tab, [] {
+  OpenAcquireMainPanel(GetCurrIndex(), [] {
     if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
   });
 }
 
-void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
+struct Result {
+  int64_t dungeonId = 0, stars = 0;
+  bool isFirst = false;
+  Gains gains = {};
+};
+void showResult(const Result& result) {
   leaveBattle();
-  bool isFirst = result.m_is_first_star == 1;
   CommonNotice::ShowBattleSettlePanel(
-      {.m_iswin = result.m_cur_star >= 1,
-       .m_starCount = result.m_cur_star,
-       .m_show3Star = isFirst,
-       .m_showFirstIcon = isFirst,
-       .gains = gains(result),
-       .m_showText = result.m_cur_star == 3 ? ScriptCallHost::String("NewMiaoShuDesc21") : "",
-       .m_dungeonID = result.m_dungeonID,
-       .m_btn1CallBack = [] { backToHub(GetCurrIndex()); },
+      {.m_iswin = result.stars >= 1,
+       .m_starCount = result.stars,
+       .m_show3Star = result.isFirst,
+       .m_showFirstIcon = result.isFirst,
+       .gains = result.gains,
+       .m_showText = result.stars == 3 ? ScriptCallHost::String("NewMiaoShuDesc21") : "",
+       .m_dungeonID = result.dungeonId,
+       .m_btn1CallBack = backToHub,
        .m_hideScene = true});
+}
+
+}  // namespace
+
+void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
+  showResult({result.m_dungeonID, result.m_cur_star, result.m_is_first_star == 1, gains(result)});
   if (result.m_cur_star == 0) callFeature("AiFridayHost.DungeonFail", {result.m_dungeonID});
+}
+
+// The secret dungeons and the sea of the abyss end as most dungeons do.
+void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end) {
+  auto entry = tabOfDungeon(end.m_dungeonID);
+  if (!entry || entry->id <= dragon || FBManager::IsCity()) return;
+  showResult({end.m_dungeonID, end.m_isWin ? std::max<int64_t>(1, end.m_stars) : 0, false, gains(end)});
 }
 
 }  // namespace AcquireManager

@@ -3,12 +3,17 @@
 #include "manager/MsgManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/BuyNumber.h"
+#include "schema/CopyMapManager.h"
 #include "schema/FunctionFore.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
+#include "schema/SeaOfAbyssManager.h"
+#include "schema/SecretCopyManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/VipManager.h"
 #include "tests/Game.h"
+#include "ui/SeaOfAbyss/SeaOfAbyssManager.h"
+#include "ui/SecretCopy/SecretCopyManager.h"
 
 using namespace AcquireManager;
 
@@ -21,7 +26,10 @@ struct Hub : Game {
           "2340001 21 [1,1,1] 2340001 Den 100 [[1,1,60]] [[1,3,5,1]] [[7001,2]] [[0,1],[1009,7002]] "
           "[[0,2,11,1,50]]\n"
           "2340002 21 [1,2,2] 2340001 Cave 200 [[1,1,90]] [] [[7001,2]] [] []\n"
-          "2380001 21 [4,1,1] 2380001 Vault 100 [] [] [] [] []\n");
+          "2380001 21 [4,1,1] 2380001 Vault 100 [] [] [] [] []\n"
+          "2510001 29 [1,1,1] 2510001 Grotto 100 [] [[1,3,5,1]] [[7001,1]] [] []\n"
+          "2510002 29 [1,2,1] 2510002 Crypt 100 [] [] [[7001,1]] [] []\n"
+          "2430001 37 [1,1,1] 2430001 Reef 100 [] [[1,3,5,1]] [[7001,1]] [] []\n");
     table("DungeonChapter", "Type Chapter MaxOder\n21 1 3\n21 4 1\n");
     table("SuitTime", "ID RecTimeID MaxBuyTimeID\n5 31 32\n");
     table("vipFun", "ID VIP0 VIP1 VIP5\n31 2 2 2\n32 1 1 3\n");
@@ -32,10 +40,13 @@ struct Hub : Game {
     text("Fbdiffcult_desc1", "Easy|Normal|Hard");
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80});
-    opens({150, 152, 153, 43, 64});
-    receive(msg::GS2U_ActivityOpenList{
-        .m_activity_list = {
-            {.m_activityID = 140}, {.m_activityID = 143}, {.m_activityID = 106}, {.m_activityID = 50}}});
+    opens({150, 152, 153, 43, 64, 184, 270});
+    receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{.m_activityID = 140},
+                                                           {.m_activityID = 143},
+                                                           {.m_activityID = 106},
+                                                           {.m_activityID = 50},
+                                                           {.m_activityID = 62},
+                                                           {.m_activityID = 214}}});
   }
   void open(int64_t tab = pet, int64_t used = 0, int64_t stars = 3) {
     OpenAcquireMainPanel(tab);
@@ -70,7 +81,7 @@ TEST_F(Hub, ShowsTheOpenTabsOfOneGroup) {
   EXPECT_FALSE(isOpen(branch));
 
   open(treasury);
-  EXPECT_EQ(GetPanelList().size(), 2);
+  EXPECT_EQ(GetPanelList().size(), 4);
   press("AcquireMainPanel", "Elite dungeons");
   EXPECT_FALSE(isOpen(branch)) << "the elite dungeons have a screen of their own";
   press("AcquireMainPanel", "Treasury");
@@ -173,6 +184,34 @@ TEST_F(Hub, ARunBoughtForCoinsIsBoughtBeforeTheSweepToo) {
   sure();
   sent<msg::U2GS_buyDungeonFightCount>();
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
+  tickets(5);
+  open(secret);
+  sent<msg::U2GS_DungeonDragonInfo>();
+  receive(msg::GS2U_DungeonDragonInfoRet{1, 2, 0, {{2510001, 3}, {2510002, 1}}});
+  EXPECT_EQ(column("SecretCopyPanel", "Difficulty/List", "Text"), "Grotto|Crypt");
+  EXPECT_EQ(GetCurrIndexDungeonId(), 2510002) << "the hardest one";
+  press("SecretCopyPanel", "Grotto");
+  press("SecretCopyPanel", "Btn_Sweep");
+  sure();
+  receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 2510001, .m_exp = 9});
+  EXPECT_EQ(SecretCopyManager::counts().left(), 0);
+  EXPECT_FALSE(showPoint(secret));
+  receive(msg::GS2U_buyDungeonFightCountResult{0, 2510001, 1});
+  EXPECT_EQ(SecretCopyManager::counts().left(), 1);
+
+  press("AcquireMainPanel", "Sea of the abyss");
+  EXPECT_FALSE(isOpen("SecretCopyPanel"));
+  receive(msg::GS2U_DungeonDragonInfoRet{});  // late
+  EXPECT_FALSE(isOpen("SecretCopyPanel"));
+  receive(msg::GS2U_DungeonOrnamentInfoRet{0, 1, 0, {{2430001, 3}}});
+  press("SeaOfAbyssPanel", "Btn_Sweep");
+  sure();
+  EXPECT_EQ(sent<msg::U2GS_OrnamentSweep>().m_dungeon_id, 2430001);
+  receive(msg::GS2U_OrnamentSweepRet{.m_dungeon_id = 2430001});
+  EXPECT_EQ(SeaOfAbyssManager::counts().left(), 0);
 }
 
 }  // namespace

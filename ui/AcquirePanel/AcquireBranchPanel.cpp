@@ -57,20 +57,21 @@ class BranchPanel final : public PanelScript {
         {"Rewards/List", releasesCellsOfRows("Icon"),
          rows([this] { return rewards_.size(); }, &BranchPanel::drawReward)},
         {"Btn_Challenge", press(&BranchPanel::challenge), says([this] {
-           bool isFree = progress() ? progress()->m_freeTimes > 0 : GetDungeonInfo().empty();
+           bool isFree = progress() ? progress()->m_freeTimes > 0 : dungeonsOf(tab_->id).empty();
            return String(isFree ? "Chongwu_NewDesc24" : "Chongwu_NewDesc23");
          })},
         {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&BranchPanel::sweep)},
-        {"Btn_OneKeyKill", label("Yjsd_text7"), press(&BranchPanel::sweepAll),
-         showsWhile([] { return PlayerInfo::me().vip >= GetOneKeyKillLimitinfo(2).shows; })},
+        {"Btn_OneKeyKill", label("Yjsd_text7"), press(&BranchPanel::sweepAll), showsWhile([this] {
+           return tab_->id <= dragon && PlayerInfo::me().vip >= GetOneKeyKillLimitinfo(2).shows;
+         })},
     };
   }
   void enable() override { on(redPoints, &BranchPanel::redraw); }
 
   const DungeonBaseNewRow& dungeon() const { return dungeon_.orEmpty(); }
-  Found<msg::ExtendDungeon> progress() const { return progress(dungeon().ID); }  // nothing: not open yet
-  static Found<msg::ExtendDungeon> progress(int64_t dungeonId) {
-    const auto& open = GetDungeonInfo();
+  Found<msg::ExtendDungeon> progress() const { return progress(dungeon().ID); }
+  Found<msg::ExtendDungeon> progress(int64_t dungeonId) const {  // nothing: it isn't open yet
+    const auto& open = dungeonsOf(tab_->id);
     auto found = std::ranges::find(open, dungeonId, &msg::ExtendDungeon::m_dungeonID);
     return found == open.end() ? nullptr : found;
   }
@@ -89,23 +90,23 @@ class BranchPanel final : public PanelScript {
   }
 
   void choose(int64_t difficulty) {
-    auto dungeons = GetAcquireTransData(tab_->id);
-    auto found = std::ranges::find(dungeons, difficulty, [](auto& row) { return row->Oder[2]; });
     difficulty_ = difficulty;
-    dungeon_ = found == dungeons.end() ? nullptr : *found;
+    dungeon_ = at(difficulty);
     rewards_ = rewardsOf(dungeon());
     if (dungeon_) SetCurrIndexDungeonId(dungeon_->ID);
     redraw();
   }
+  Found<DungeonBaseNewRow> at(int64_t difficulty) const {  // there may be fewer dungeons than difficulties
+    return difficulty <= dungeons_.size() ? dungeons_[difficulty - 1] : nullptr;
+  }
+  std::string nameOf(int64_t difficulty) const {
+    return tab_->id <= dragon ? GetDiffName(difficulty) : at(difficulty).orEmpty().DungeonName;
+  }
   void drawDifficulty(Node button, int64_t index) {
     int64_t difficulty = index + 1, look = std::min<int64_t>(difficulty, 5);
-    auto isOpen = [&](const msg::ExtendDungeon& open) {
-      auto row = DungeonBaseNewData.Get(open.m_dungeonID);
-      return row && row->Oder[2] == difficulty;
-    };
-    bool isGrey = std::ranges::none_of(GetDungeonInfo(), isOpen);
+    bool isGrey = !progress(at(difficulty).orEmpty().ID);
     Node name = button.child("Text"), mark = button.child("Selected");
-    name.setText(GetDiffName(difficulty));
+    name.setText(nameOf(difficulty));
     name.setColor(isGrey ? Color::rgb(157, 157, 157) : Color::rgb(244, 210, 151));
     button.setSprite(str("Atlas16/16_btn_diff", look));
     button.setGrey(isGrey);
@@ -129,7 +130,7 @@ class BranchPanel final : public PanelScript {
     if (level() > PlayerInfo::getLevel()) return UpFloatText(String("Fuben_BaseDesc8"));
     if (!progress()) return UpFloatText(String("NewMiaoShuDesc23"));
     if (progress()->m_freeTimes <= 0 && !hasRuns()) return;
-    EnterDungeonMapMsg(dungeon_->ID);
+    AcquireManager::enter(dungeon_->ID);
   }
   static bool hasRuns() {  // else offers some
     if (counts().left() > 0) return true;
@@ -153,7 +154,7 @@ class BranchPanel final : public PanelScript {
     auto [itemId, needs] = *ticket;
     int64_t held = ItemBagBaseClass::GetItemCount(itemId);
     auto sure = [enough = held >= needs, id = dungeon_->ID] {
-      if (enough || payTicket()) SendMopupMsg(id);
+      if (enough || payTicket()) AcquireManager::sweep(id);
     };
     CommonNotice::Confirm({.m_title = String("Chongwu_NewDesc36"),
                            .m_content = String("Chongwu_NewDesc37"),
@@ -168,7 +169,7 @@ class BranchPanel final : public PanelScript {
     if (!ticket) return UpFloatText("扫荡券id未配置");
     auto around = way(GetCallBack());
     OneKeyKillBtnClick({.m_dungeonID = dungeon_->ID,
-                        .m_name = tab_->tabName() + GetDiffName(difficulty_) + String("Yjsd_text8", stars()),
+                        .m_name = tab_->tabName() + nameOf(difficulty_) + String("Yjsd_text8", stars()),
                         .m_curCount = counts().left(),
                         .m_remainTime = GetActuallyCanBuyTime(),
                         .m_cleanItem = *ticket,
@@ -177,22 +178,25 @@ class BranchPanel final : public PanelScript {
   }
 
   Found<TabEntry> tab_;
-  int64_t difficulty_ = 1;
+  List<Found<DungeonBaseNewRow>> dungeons_;
+  int64_t difficulty_ = 1;  // a place among them
   Found<DungeonBaseNewRow> dungeon_;
   List<DungeonReward> rewards_;
 
  public:
-  void Show(int64_t id) {
-    tab_ = AcquireManager::tab(id);
+  void Show(const Branch& branch) {
+    tab_ = AcquireManager::tab(branch.tab);
     if (!tab_ || !AcquireMainPanel.isOpen()) return Close();
     auto around = way();
     PromotionCenterManager::CheckTag(child("PromotionTag"), tab_->doubleEnum, around.leave, around.back);
-    int64_t hardest = 0;
-    for (const auto& open : GetDungeonInfo()) hardest = std::max(hardest, open.m_dungeonID);
-    auto row = DungeonBaseNewData.Get(hardest);
-    choose(row ? row->Oder[2] : 1);
+    dungeons_ = GetAcquireTransData(tab_->id);
+    int64_t difficulty = 1;
+    for (int64_t i = 0; i < dungeons_.size(); ++i)
+      if (branch.dungeonId ? dungeons_[i]->ID == branch.dungeonId : bool(progress(dungeons_[i]->ID)))
+        difficulty = i + 1;
+    choose(difficulty);
     if (difficulty_ > 5)
-      child("Difficulty/List").scrollTo(double(difficulty_ - 5) / double(GetDiffCountList(id) - 5));
+      child("Difficulty/List").scrollTo(double(difficulty_ - 5) / double(GetDiffCountList(tab_->id) - 5));
   }
 };
 

@@ -77,7 +77,7 @@ class HubPanel final : public PanelScript {
     auto ticket = id == secret || id == demonicHunting ? GetSweepTicketCfg() : std::nullopt;
     if (ticket) bar_.ShowItem((*ticket)[0], "ItemChange");
     else bar_.HideItem();
-    if (id <= dragon) return AcquireBranchPanel(id);
+    if (id <= dragon) return AcquireBranchPanel({id});
     AcquireBranchPanel.Hide();
     openScreen(*chosen);
   }

@@ -1,7 +1,7 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
 #include "host/Texts.h"
-#include "manager/AcquireManager/battle.h"
+#include "manager/AcquireManager/mine.h"
 #include "manager/CommonUI/Screens.h"
 #include "schema/GameBattleManager.h"
 #include "ui/AcquirePanel/Rewards.h"

@@ -1,18 +1,16 @@
 #pragma once
 #include "core/List.h"
-#include "core/notBuilt.h"
 #include "manager/AcquireManager.h"
 #include "manager/RunCounts.h"
 
-// The sea of the abyss, where ornaments are found.
+// The sea of the abyss, where ornaments are found: a tab of the hub.
 namespace SeaOfAbyssManager {
 
-inline bool IsSeaOfAbyssCompleted(int64_t /*dungeonId*/) { return notBuilt(); }
-inline const List<msg::ExtendDungeon>& seaOfAbyssTable() {
-  return notBuilt();
-}  // those that were run, with their stars
-inline RunCounts& counts() { return notBuilt(); }  // of all of them together
+bool IsSeaOfAbyssCompleted(int64_t dungeonId);
+const List<msg::ExtendDungeon>& seaOfAbyssTable();  // those that are open, with their stars
+RunCounts counts();  // of all of them together, with every purchase and sweep already in them
 
-inline AcquireManager::RunPrice consumeData() { return notBuilt(); }  // of one further run
+AcquireManager::RunPrice consumeData();  // of one further run
+void sweep(int64_t dungeonId, bool callsBoss = false);
 
 }  // namespace SeaOfAbyssManager

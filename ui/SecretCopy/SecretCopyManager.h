@@ -1,16 +1,13 @@
 #pragma once
 #include "core/List.h"
-#include "core/notBuilt.h"
 #include "manager/RunCounts.h"
 #include "schema/AcquireManager.h"
 
-// The secret dungeons.
+// The secret dungeons: a tab of the hub.
 namespace SecretCopyManager {
 
-inline bool IsSecretCopyCompleted(int64_t /*dungeonId*/) { return notBuilt(); }
-inline const List<msg::ExtendDungeon>& secretCopyTable() {
-  return notBuilt();
-}  // those that were run, with their stars
-inline RunCounts& counts() { return notBuilt(); }  // of all of them together
+bool IsSecretCopyCompleted(int64_t dungeonId);
+const List<msg::ExtendDungeon>& secretCopyTable();  // those that are open, with their stars
+RunCounts counts();  // of all of them together, with every purchase and sweep already in them
 
 }  // namespace SecretCopyManager
