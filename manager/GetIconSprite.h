@@ -27,6 +27,7 @@ struct ItemCellData {
   int64_t m_multiple = 0;   // how many times over it was given
   int64_t m_timeLimit = 0;  // 1: it runs out
   bool m_isOrn = false;
+  bool m_noWay = false;  // its tips lead nowhere
   bool operator==(const ItemCellData&) const = default;
 };
 

@@ -194,12 +194,7 @@ bool PlayerCampRedPoint() {
 void OpenCampUp() { state->lookedAtCamp = true; }
 
 bool LineHeightRedPointShowOrNot() {
-  constexpr int64_t fragments = 6;
-  return std::ranges::any_of(ItemBagBaseClass::GetItemList(fragments),
-                             [](const BagItemRecord& stack) {
-                               return stack.m_amount >= ItemData.Get(stack.m_cfg_id).orEmpty().UseParam2;
-                             }) ||
-         callFeature("AchievementManager.QueryWholeNeedBeActivated").truth() || PlayerCampRedPoint() ||
+  return callFeature("AchievementManager.QueryWholeNeedBeActivated").truth() || PlayerCampRedPoint() ||
          NewSoulLink();
 }
 

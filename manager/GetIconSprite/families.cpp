@@ -259,7 +259,7 @@ void drawFamily(const Family& family, Piece& piece, bool hasEffects) {
 int64_t timeState(const ItemCellData& item) {
   if (auto stack = item.m_id ? ItemBagBaseClass::GetItemData(item.m_id) : nullptr)
     return ItemBagBaseClass::CheckItemTLByData(*stack);
-  return item.m_timeLimit ? -1 : 0;
+  return item.m_timeLimit > 0 ? -1 : item.m_timeLimit < 0;
 }
 
 }  // namespace

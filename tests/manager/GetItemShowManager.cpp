@@ -68,3 +68,18 @@ TEST_F(GotItems, ThePopupShowsTheLatestFirst) {
   receive(msg::GS2U_GetSthDialog{.m_items = {{.m_item_id = 2001, .m_count = 1'000'000'000}}});
   EXPECT_EQ(popup(), "Sword 10.0亿|") << "a cell for each would fill the memory";
 }
+
+TEST_F(GotItems, APieceIsLockedAsItLiesInTheBagAndTipsLeadNowhere) {
+  table("Item", "ID Name ItemType GetWay\n2001 Sword 8 []\n2002 Herb 0 [1]\n");
+  own(2001);
+  receive(msg::GS2U_GetSthDialog{
+      .m_items = {{.m_item_id = 2002, .m_count = 1}},
+      .m_eqs = {{.m_equid = 1'000'002'001, .m_cfg_id = 2001, .m_bind = 1}},
+  });
+  tick(3);
+  EXPECT_FALSE(sees("CommonAnim", "itemInfo/1/Cell/UIItem/LockImage"));
+  press("CommonAnim", "itemInfo/0/Cell/UIItem/Image1");
+  tick();
+  EXPECT_TRUE(isOpen("ItemTips"));
+  EXPECT_FALSE(sees("ItemTips", "Tip/Btn_Get"));
+}

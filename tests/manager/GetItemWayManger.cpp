@@ -1,4 +1,5 @@
 #include "manager/GetItemWayManger.h"
+#include "manager/ItemBagBaseClass.h"
 #include "schema/GuideManager.h"
 #include "tests/Game.h"
 
@@ -32,6 +33,10 @@ TEST_F(Ways, OpenOnesComeFirstAndLockedOnesTellWhy) {
   EXPECT_TRUE(sees("GainWayPanel", "2/Btn_Go"));
   EXPECT_FALSE(sees("GainWayPanel", "5/Btn_Go"));
   EXPECT_EQ(itemID(), 2001);
+
+  int left = 0;
+  ItemBagBaseClass::UseByJump(9999, [&] { ++left; });
+  EXPECT_EQ(left, 1);
 
   own(2001, 2);
   EXPECT_TRUE(CheckItem(2001, 2));

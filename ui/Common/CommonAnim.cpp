@@ -6,6 +6,8 @@
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "manager/BenefitManager.h"
+#include "manager/GetIconSprite/Kinds.h"
+#include "manager/ItemBagBaseClass.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PopupManager.h"
 #include "ui/AiFriday/AiFridayMgr.h"
@@ -37,6 +39,9 @@ class Panel final : public PanelScript {
   void drawItem(Node row, ItemCellData item) {
     constexpr int64_t currencies = 1000, afterCurrencies = 1100;
     if (item.m_itemId >= currencies && item.m_itemId < afterCurrencies) item.m_bind = 0;
+    if (GetIconSprite::IsEquip(item.m_itemId))
+      item.m_bind = ItemBagBaseClass::CheckItemIsLock(item.m_id).value_or(false);
+    item.m_noWay = true;
     Tips::reg(GetIconSprite::CreateItem(row.child("Cell"), item).frame, item,
               {.leave = [] { UIManager::HideTopScene(100); }});
     row.child("Name").setText(GetIconSprite::GetItemName(item.m_itemId, item.m_character));

@@ -52,7 +52,7 @@ class Panel : public PanelScript {
     if (auto stack = ItemBagBaseClass::GetItemData(id)) ItemBagBaseClass::BindUseFunc(*stack, leave, back);
   }
 
-  bool HasWays() const { return isBig_ || !row().GetWay.empty(); }
+  bool HasWays() const { return !item().m_noWay && (isBig_ || !row().GetWay.empty()); }
   void ShowWays() {
     auto [leave, back] = tips_.way;
     int64_t id = item().m_itemId;

@@ -112,6 +112,8 @@ TEST_F(Uses, ManyAreUsedAtOnceAsFarAsTheDayAllows) {
   receive(msg::GS2U_ItemCdInfoUpdate{{{.m_type = 7, .m_count = 3}}});
   EXPECT_EQ(usesLeftToday(1200), 0);
   EXPECT_EQ(usesLeftToday(1201), std::nullopt);
+  EXPECT_TRUE(ItemCDTypeIsSame(1200, 1200));
+  EXPECT_FALSE(ItemCDTypeIsSame(1201, 1202)) << "neither has a limit";
 }
 
 TEST_F(Uses, WhatItCostsIsThereOrCanBeGot) {
