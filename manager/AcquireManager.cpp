@@ -11,6 +11,7 @@
 #include "manager/BenefitManager.h"
 #include "manager/DailyTaskManager.h"
 #include "manager/GuideManager.h"
+#include "manager/MainMenuEntry.h"
 #include "manager/WorldServerManager.h"
 #include "schema/FunctionFore.h"
 #include "ui/Common/CommonNotice.h"
@@ -49,6 +50,22 @@ const TabEntry tabs[] = {
 };
 // clang-format on
 
+// Each tab also has a button of its own among the dungeons of the main menu.
+MainMenuEntry buttonOf(const TabEntry& tab) {
+  return MainMenuEntry({.name = tab.nameKey,
+                        .functionId = tab.openId,
+                        .area = MainMenuEntry::dungeons,
+                        .switchId = tab.serviceId,
+                        .red = [id = tab.id] { return showPoint(id); },
+                        .press = [id = tab.id] { OpenAcquireMainPanel(id); },
+                        .textKey = tab.nameKey});
+}
+const MainMenuEntry buttons[] = {
+    buttonOf(tabs[10]), buttonOf(tabs[9]), buttonOf(tabs[8]), buttonOf(tabs[7]),
+    buttonOf(tabs[6]),  buttonOf(tabs[5]), buttonOf(tabs[4]), buttonOf(tabs[3]),
+    buttonOf(tabs[2]),  buttonOf(tabs[1]), buttonOf(tabs[0]),
+};
+
 struct State {
   int64_t current = pet, copyType = weekdays;
   std::map<int64_t, int64_t> chosen;  // the difficulty of each tab
@@ -60,6 +77,11 @@ struct State {
 };
 AccountState<State> state;
 
+void showRedPoints() {
+  iochandler::onmsg(redPoints);
+  MainMenuEntry::refreshAll();
+}
+
 Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) {
   auto found = state->groups.find(tab);
   return found == state->groups.end() ? nullptr : &found->second;
@@ -69,7 +91,7 @@ void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info)
   std::erase_if(state->groups, [](const auto& group) { return group.first <= dragon; });
   for (const auto& group : info.m_groupList) state->groups[group.m_type] = group;
   iochandler::onmsg("RefreshActiveExtendDungeonInfo");
-  iochandler::onmsg(redPoints);
+  showRedPoints();
 }
 
 const Handlers handlers{GS2U_ActiveExtendDungeonInfo,        GS2U_buyDungeonFightCountResult,
@@ -142,7 +164,7 @@ bool toggleAble() { return state->toggleAble; }
 
 void setShowPoint(int64_t tab, bool red) {
   if (red ? !state->red.insert(tab).second : !state->red.erase(tab)) return;
-  iochandler::onmsg(redPoints);
+  showRedPoints();
 }
 
 bool showPoint(int64_t id) {
@@ -169,7 +191,7 @@ void SendAcquireInfoMsg() {
 void know(msg::ExtendDungeonGroup group) {
   const int64_t id = group.m_type;
   state->groups[id] = std::move(group);
-  iochandler::onmsg(redPoints);
+  showRedPoints();
   if (state->current == id && AcquireMainPanel.isOpen()) branchCalled(tab(id)->screen)({id, state->argument});
 }
 Found<msg::ExtendDungeonGroup> group() { return groupOf(state->current); }
@@ -184,7 +206,7 @@ void count(int64_t tab, const RunCounts& counts) {
   group->second.m_fightCount = counts.m_fightCount;
   group->second.m_maxFightCount = counts.m_maxFightCount;
   group->second.m_buyFightCountDay = counts.m_buyFightCountDay;
-  iochandler::onmsg(redPoints);
+  showRedPoints();
 }
 const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab) { return groupOf(tab).orEmpty().m_dungeonList; }
 const List<msg::ExtendDungeon>& GetDungeonInfo() { return dungeonsOf(state->current); }
