@@ -15,7 +15,7 @@ using msg::BagItemRecord;
 namespace BagType {
 inline constexpr int64_t BagSpecial = 0, BagNormal = 1, BagStore = 2, EquipOn = 9, GemOn = 10, RingOn = 18,
                          BagSuit = 19, BagFragment = 20, UseItemBag = 21, OE1 = 31, OE2 = 32, Blood = 36,
-                         Gem = 37, Collection = 44, Ring = 56;
+                         Gem = 37, Veins = 38, Collection = 44, Ring = 56;
 }
 
 // What the feature that owns some bags wants to hear of them; all of it is told once the bags have changed.

@@ -188,10 +188,11 @@ void OpenMainPanelByGetWayCfgId(int64_t itemId, RecipePath path, Callback<> back
   else path[4] = 1;
   if (path[0] == 1 && path[1] == 16) path[3] = careerPlace().value_or(path[3]);
   RecipePath group = stored(path);
-  for (const Recipe& recipe : recipes())
-    if (recipe.table == Recipe::main && recipe.product == itemId &&
-        std::equal(group.begin(), group.end() - 1, recipe.path.begin()))
-      path = recipe.path;
+  auto made = std::ranges::find_if(recipes(), [&](const Recipe& recipe) {
+    return recipe.table == Recipe::main && recipe.product == itemId &&
+           std::equal(group.begin(), group.end() - 1, recipe.path.begin());
+  });
+  if (made != recipes().end()) path = made->path;
   OpenMainPanel(0, path, std::move(back));
 }
 
