@@ -158,7 +158,7 @@ inline std::optional<RecipePath> CheckWingEquipCanCompose() { return redRecipe(5
 std::optional<RecipePath> CheckTheSeaGodEquipCanToCompose(
     int64_t itemId);  // the first that takes that ornament
 
-// Asks the server.
+// Asks the server, once the player has agreed if it takes bound items to make it.
 struct Order {
   List<int64_t> pieces = {};
   int64_t times = 1;

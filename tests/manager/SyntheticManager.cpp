@@ -251,6 +251,12 @@ TEST_F(Synthesis, SeveralAreComposedAtOnce) {
   press("BatchUseItemPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_times, 3);
   EXPECT_FALSE(isOpen("BatchUseItemPanel"));
+
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{5010, 5010, 4}, {7, 5010, 8, 1}}, {}});
+  compose(*find(pie), {.times = 1});
+  EXPECT_EQ(sent<msg::U2GS_synthic>().m_times, 1);
+  compose(*find(pie), {.times = 2});
+  EXPECT_TRUE(sentNothing()) << "it takes bound dust";
 }
 
 }  // namespace
