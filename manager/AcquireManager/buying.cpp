@@ -221,13 +221,10 @@ void buyTickets(const std::shared_ptr<Sweep>& sweep, int64_t tickets) {
   sweep->awaitsTickets = true;
   ShopManager::Counts wanted{{sweep->record.m_cleanItem[0], tickets}};
   auto bought = [sweep] {
-    timer::Delay(
-        0.5,
-        [sweep] {
-          sweep->awaitsTickets = false;
-          request(sweep);
-        },
-        "WaitBuyCleanItem");
+    timer::Delay(0.5, [sweep] {  // until they lie in the bag
+      sweep->awaitsTickets = false;
+      request(sweep);
+    });
   };
   ShopManager::GetShopGoodsMsgByNoShopId(wanted, [=](const ShopManager::Prices&) {
     ShopManager::OpenQuickBuyMoreNShopId(wanted, bought, sweep->record.m_leave, sweep->record.m_back);

@@ -583,6 +583,7 @@ struct Left {
 };
 Left left() {
   headless::asked().clear();
+  headless::scene().asked.clear();
   headless::log::clear();
 #if defined(__SANITIZE_ADDRESS__)
   const auto bytes = static_cast<int64_t>(__sanitizer_get_current_allocated_bytes());
@@ -602,8 +603,8 @@ void leaveNothing() {
       logIn(1 + i % 2);
       for (size_t panel = i % 10; panel < panels.size(); panel += 10) open(*panels[panel]);
       logOut();
+      net::sent().clear();
     }
-    net::sent().clear();
     return left();
   };
   comeAndGo(20);  // everybody has been everywhere

@@ -81,9 +81,7 @@ void ConfirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> s
   };
   question.m_toggleShow = true;
   if (question.m_tips.empty()) question.m_tips = textOf("Baitang_text53");
-  if (question.m_btns.empty())
-    question.m_btns = {{textOf("CANCEL"), {}, button3}, {textOf("SURE"), {}, button2}};
-  question.m_btns[std::ssize(question.m_btns) - 1].m_func = agreed;
+  question.m_btns = {{textOf("CANCEL"), {}, button3}, {textOf("SURE"), agreed, button2}};
   Confirm(std::move(question));
 }
 void MutiGoodsConfirm(ConfirmShowInfo question) { MutiGoodsConfirmPanel.Open(std::move(question)); }

@@ -23,6 +23,16 @@ struct Place {
   std::string opens = {};  // when it does
 };
 
+std::string opensAtVip(int64_t vip) {
+  return vip <= PlayerInfo::me().vip ? CW::WGreen(String("AutoExport1166")) : CW::WRed(str("VIP", vip));
+}
+template <class Text>
+std::string opens(int64_t way, int64_t level, Text atLevel) {
+  enum { byLevel = 1, byVip };
+  return way == byLevel ? CW::WRed(atLevel(level)) : way == byVip ? opensAtVip(level) : "";
+}
+std::string atLevel(int64_t level) { return str(level, "级"); }
+
 List<Place> placesOf(const Growth& growth) {
   List<Place> places;
   for (const SkillSlot& slot : growth.slots.all()) {
@@ -30,7 +40,7 @@ List<Place> placesOf(const Growth& growth) {
     Place place{.isShown = growth.slots.isShown(slot.m_pos),
                 .isOpen = slot.m_isOpen,
                 .skill = slot.m_skillId,
-                .opens = opensWhen(row)};
+                .opens = opens(row.NeedWay, row.NeedPetLv, atLevel)};
     if (auto record = growth.find(slot.owner); record && place.skill) {
       if (growth.kind.showcase == ArrivedPanelEnum::Pet) {
         SkillOffer offer = growth.awakenedSkill(*record);
@@ -65,7 +75,8 @@ List<Place> placesOfHorcruxes() {
     const auto& row = HorcuxSkillOpensData.Get(slot.m_pos).orEmpty();
     Place place{.isOpen = slot.m_isOpen,
                 .skill = slot.m_skillId,
-                .opens = opensWhen(row, String("AutoExport65", row.NeedPetLv))};
+                .opens = opens(row.NeedWay, row.NeedPetLv,
+                               [](int64_t level) { return String("AutoExport65", level); })};
     if (auto horcrux = HorcruxManager::GetHorcruxDataByCfgId(slot.owner); horcrux && place.skill)
       addSoulSkill(place, *horcrux);
     places.push_back(place);
@@ -82,7 +93,7 @@ List<Place> placesOfHolySprite() {
                       .type = place.skillType,
                       .skill = place.skillId,
                       .level = place.skillLevel,
-                      .opens = opensWhen({.NeedWay = row.NeedWay, .NeedPetLv = row.MountLv})});
+                      .opens = row.NeedWay == 1 ? CW::WRed(atLevel(row.MountLv)) : opensAtVip(row.MountLv)});
   }
   return places;
 }
