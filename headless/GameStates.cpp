@@ -12,6 +12,7 @@
 #include "headless/keepLatest.h"
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
+#include "host/LocalPlayer.h"
 #include "host/Notices.h"
 #include "host/Screens.h"
 #include "host/Tip.h"
@@ -112,6 +113,9 @@ void GameSceneManager::RequestBattleProp(const BattleProps& props, int64_t id) {
   ask(str(props.size(), " battle properties of ", id));
 }
 void GameSceneManager::isWorldServerState(bool joined) { ask(str("isWorldServerState ", joined)); }
+void GameSceneManager::SetCombatWait(bool waits) { ask(str("SetCombatWait ", waits)); }
+void LocalPlayer::SetAIControl(bool on) { ask(str("SetAIControl ", on)); }
+void LocalPlayer::UnloadFollowObject() { ask("UnloadFollowObject"); }
 void GameSceneManager::SetControllerAIControl(int64_t kind) { ask(str("SetControllerAIControl ", kind)); }
 void GameSceneManager::PlayDatingCinematic() { ask("PlayDatingCinematic"); }
 void ScriptCallHost::PlayCinematic(std::string_view name, Callback<> end) {

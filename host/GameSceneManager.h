@@ -30,6 +30,7 @@ void RequestBattleProp(const BattleProps& props, int64_t id);  // of a player or
 
 void isWorldServerState(bool joined);  // this server is joined to the world server
 
+void SetCombatWait(bool waits);             // nobody fights meanwhile
 void SetControllerAIControl(int64_t kind);  // lets the player's figure fight by itself
 void PlayDatingCinematic();
 void KingOfDragonCityCreatTeleport();

@@ -9,6 +9,8 @@ namespace LocalPlayer {
 void SetBaseProp(std::string_view attribute, int64_t value);
 void SetGuildName(std::string_view name);
 void CreateGuard(int64_t guardId);  // the guardian that follows
+void SetAIControl(bool on);         // it fights by itself
+void UnloadFollowObject();
 
 // What the host shows of the player wherever it can.
 void PlayerBasePropertyChanged(int64_t index, int64_t value);  // by the server's number

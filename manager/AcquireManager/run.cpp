@@ -2,6 +2,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "host/LocalPlayer.h"
 #include "host/Texts.h"
 #include "manager/AcquireManager/mine.h"
 #include "manager/CopyMapManager.h"
@@ -43,6 +44,8 @@ void leaveBattle() {
   StorehouseBattleInfoPanel.Close();
   AcquireBattleInfoPanel.Close();
   CommonNotice::BattleStarNoticeAnim.Close();
+  LocalPlayer::SetAIControl(false);
+  LocalPlayer::UnloadFollowObject();
   waves->current = 1;
 }
 

@@ -1,5 +1,6 @@
 #include "manager/AcquireManager.h"
 
+#include "headless/GameStates.h"
 #include "manager/MsgManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/BuyNumber.h"
@@ -118,6 +119,9 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   open();
   EnterAcquireMap(2340001);
   EXPECT_EQ(read("AcquireBattleInfoPanel", "Info/Name"), "Den");
+  EXPECT_EQ(headless::scene().asked.back(), "SetCombatWait true");
+  tick(6);
+  EXPECT_EQ(headless::scene().asked.back(), "SetCombatWait false");
   text("FuBenText015", "{0}");
   GS2U_MonsterTotalWave(5);
   GS2U_MonsterDeadWave(2.2);

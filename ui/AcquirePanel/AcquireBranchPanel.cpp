@@ -25,7 +25,7 @@ class BranchPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Background", texture([this] { return tab_->bgPath; })},
-        {"Difficulty/Title", label("Chongwu_NewDesc27")},
+        {"Difficulty/Title", label("Chongwu_NewDesc27"), showsWhile([this] { return tab_->id <= dragon; })},
         {"Difficulty/List",
          rows([this] { return GetDiffCountList(tab_->id); }, &BranchPanel::drawDifficulty)},
         {"Fights/Text", says([] {

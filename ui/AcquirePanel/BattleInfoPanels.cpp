@@ -1,5 +1,6 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
+#include "host/GameSceneManager.h"
 #include "host/Texts.h"
 #include "manager/AcquireManager/mine.h"
 #include "manager/CommonUI/Screens.h"
@@ -78,6 +79,12 @@ class DungeonInfo final : public BattleInfo {
   DungeonInfo() : BattleInfo({"Chongwu_NewDesc11", "Chongwu_NewDesc14", "Chongwu_NewDesc15"}) {}
 
  private:
+  void enable() override {
+    BattleInfo::enable();
+    GameSceneManager::SetCombatWait(true);  // while the start is announced
+    after(6, [] { GameSceneManager::SetCombatWait(false); });
+  }
+  void disable() override { GameSceneManager::SetCombatWait(false); }
   Waves waves() const override {
     Waves now = GetWaveNum();
     return {std::min(now.current, now.total), now.total};
