@@ -104,7 +104,7 @@ void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
   OpenWindow::armAll();
   SkillManager::checkMainMenuTip();
   DailyTaskManager::RefreshStateByOpenID();
-  FunOpenAdvanceNoticeManager::CheckWillOpenFun();
+  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);  // what is open opens no more
 }
 
 void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {

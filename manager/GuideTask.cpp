@@ -40,6 +40,7 @@ struct State {
   std::map<int64_t, int64_t> waiting;  // last step of a guide to its task
   bool onceShown = false;              // guide 1370
   bool isChecking = false;             // the server is asked, and the connection didn't break since
+  int64_t ofTask = 0;                  // the guide in question, if a task waits for it
   Subscription reply, resumed;
 };
 AccountState<State> state;
@@ -152,8 +153,9 @@ void showStart() {
 void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
   auto ended = std::pair(std::move(state->reply), std::move(state->resumed));
   state->isChecking = false;
+  const int64_t ofTask = std::exchange(state->ofTask, 0);
   if (reply.m_guide_id == gameStart) showStart();
-  else if (reply.m_guide_id) GuideManager::ExecGuide(reply.m_guide_id);
+  else if (int64_t guide = reply.m_guide_id ? reply.m_guide_id : ofTask) GuideManager::ExecGuide(guide);
 }
 
 bool askServer(int64_t guideId) {
@@ -215,7 +217,10 @@ void CheckGuide(int64_t taskId) {
   }
   state->waiting[guide->last_ID] = taskId;
   if (isLearned(guideId)) return SetGuideDone(taskId);
-  if (askServer(guideId)) return;  // its answer starts the guide
+  if (askServer(guideId)) {  // its answer starts a guide, this one if it knows no better
+    state->ofTask = guideId;
+    return;
+  }
   MainMenuManager::panel.tell(&MainMenuManager::Panel::OpenAllNode);
   ScriptCallHost::PostCallScriptFunction([guideId] { GuideManager::ExecGuide(guideId); }, 3);
 }

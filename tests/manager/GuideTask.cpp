@@ -80,6 +80,10 @@ TEST_F(Guides, AreLeftToTheServerWhereItDecides) {
   GuideManager::FinishiCur();
   receive(msg::GS2U_GuideRet{.m_guide_id = 1160});
   EXPECT_EQ(shown(), "") << "nobody asked";
+  HostTaskManager::DealTask(2);
+  receive(msg::GS2U_GuideRet{});
+  EXPECT_EQ(shown(), "guide 1160") << "the story can't go on without it";
+  GuideManager::FinishiCur();
 
   GuideTask::GuideFromServer(1751);
   sent<msg::U2GS_GuideReq>();

@@ -35,33 +35,39 @@ struct MainMenu : Game {
     MainMenuManager::ShowPanel();
   }
   ~MainMenu() override { isRed = false, pressed = 0, stalls = {}; }
+  bool shows(std::string_view text) {  // what changes shows with the next frame
+    tick();
+    return headless::show().find(text) != std::string::npos;
+  }
 };
 
 TEST_F(MainMenu, ShowsWhatFeaturesToldOfThemselves) {
-  EXPECT_FALSE(sees("NewMainMenuPanel", "Lamp"));
+  EXPECT_FALSE(shows("[Lamp]"));
   BenefitManager::SetActivityOpenList(lampSwitch, true);
+  EXPECT_TRUE(shows("[Lamp]"));
   press("NewMainMenuPanel", "Lamp");
   EXPECT_EQ(pressed, -1);
   EXPECT_TRUE(logged("no lamp")) << "an entry that fails costs only itself";
 
-  EXPECT_EQ(headless::show().find("(!)"), std::string::npos);
+  EXPECT_FALSE(shows("(!)"));
   isRed = true;
   lamp.refresh();
-  EXPECT_NE(headless::show().find("[Lamp] (!)"), std::string::npos);
+  EXPECT_TRUE(shows("[Lamp] (!)"));
   BenefitManager::SetActivityOpenList(lampSwitch, false);
-  EXPECT_FALSE(sees("NewMainMenuPanel", "Lamp"));
+  EXPECT_FALSE(shows("[Lamp]"));
 }
 
 TEST_F(MainMenu, ShowsAsManyButtonsAsTheServerTellsOf) {
   BenefitManager::SetActivityOpenList(stallSwitch, true);
   stalls = {"Bread", "Silk"};
   stall.refresh();
+  EXPECT_TRUE(shows("[Silk]"));
   press("NewMainMenuPanel", "Silk");
   EXPECT_EQ(pressed, 1);
   stalls = {"Salt"};
   stall.refresh();
-  EXPECT_FALSE(sees("NewMainMenuPanel", "Silk"));
-  EXPECT_TRUE(sees("NewMainMenuPanel", "Salt"));
+  EXPECT_FALSE(shows("[Silk]"));
+  EXPECT_TRUE(shows("[Salt]"));
 }
 
 }  // namespace

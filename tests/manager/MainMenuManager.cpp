@@ -35,6 +35,15 @@ struct MainScreen : Game {
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 20});
     MainMenuManager::ShowPanel();
   }
+  // On the strip. What changes shows with the next frame.
+  bool offers(std::string_view button) {
+    tick();
+    return sees(strip, button);
+  }
+  void pick(std::string_view button) {
+    tick();
+    press(strip, button);
+  }
   static constexpr const char *menu = "NewMainMenuPanel", *strip = "MainMenuPanelDy";
 };
 
@@ -60,11 +69,11 @@ TEST_F(MainScreen, OffersWhatThePlaceOnTheMapHas) {
   text("MainMenu_Trigger", "Here");
   enter();
   headless::standAt(26);
-  EXPECT_FALSE(sees(strip, "Here")) << "couples have no place yet";
+  EXPECT_FALSE(offers("Here")) << "couples have no place yet";
   headless::standAt(32);
-  press(strip, "Here");
+  pick("Here");
   headless::walkOn();
-  EXPECT_FALSE(sees(strip, "Here"));
+  EXPECT_FALSE(offers("Here"));
   EXPECT_EQ(standIns::asked, "IsEnterTrigger 1\nOpenGoNextDialoguePanel\nIsEnterTrigger 0\n");
 }
 
@@ -74,10 +83,10 @@ TEST_F(MainScreen, KeepsMessages) {
   receive(msg::GS2U_MessageNotify{
       {{.m_type = 9, .m_message = "Rain"}, {.m_type = 1, .m_time = 1700000000, .m_message = "A gift"}}});
   EXPECT_EQ(floatTexts(), "Rain");
-  press(strip, "Messages");
+  pick("Messages");
   EXPECT_EQ(column("GameMsgPanel", "Messages", "Text"), "A gift");
   press("GameMsgPanel", "Btn_Clear");
-  EXPECT_FALSE(sees(strip, "Messages"));
+  EXPECT_FALSE(offers("Messages"));
 }
 
 TEST_F(MainScreen, AnnouncesWhatOpensNext) {
@@ -86,18 +95,17 @@ TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   table("Openaction",
         "ID Name level WorldLevel\n1 Arena 30 0\n2 Wings 22 0\n3 Runes 30 0\n4 Old 1 0\n5 Far 21 0\n");
   table("FunctionOpen",
-        "ID First ChangeRole Limit\n1 2 -1 []\n2 3 -1 []\n3 1 -1 []\n4 0 -1 []\n5 0 -1 [[1,1,9999,0]]\n");
+        "ID First ChangeRole Limit\n1 2 -1 []\n2 3 -1 []\n3 1 -1 []\n4 0 -1 []\n5 0 -1 [[1,1,99999,0]]\n");
   table("FunForeStandard", "ID LevelStandard\n20 5\n");
   enter();
   opens({4});
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
-  press(strip, "Next: Wings");
+  pick("Next: Wings");
   tick();
   EXPECT_EQ(read("FunOpenAdvanceNoticePanel", "When"), "At level 22");
   press("FunOpenAdvanceNoticePanel", "Btn_Quit");
   opens({2});
-  FunOpenAdvanceNoticeManager::CheckFunction(2);
-  EXPECT_TRUE(sees(strip, "Next: Runes")) << "of two at one level, the first of the table's order";
+  EXPECT_TRUE(offers("Next: Runes")) << "of two at one level, the first of the table's order";
 
   text("AutoExport851", "{0}d");
   text("AutoExport852", "{0}h");
@@ -112,16 +120,16 @@ TEST_F(MainScreen, TellsWhatWouldMakeThePlayerStronger) {
   text("MainMenu_Stronger", "Stronger");
   enter();
   StrengthenManager::CheckShowPushBtn(12, true);
-  EXPECT_FALSE(sees(strip, "Stronger")) << "its function is locked";
+  EXPECT_FALSE(offers("Stronger")) << "its function is locked";
   opens({156, 194});
   StrengthenManager::CheckShowPushBtn(12, true);
   StrengthenManager::CheckShowPushBtn(14, false);
-  press(strip, "Stronger");
+  pick("Stronger");
   EXPECT_EQ(column("StrengthenMainPanel", "Hints", "Text"), "Do it daily");
   tick(1);
   EXPECT_TRUE(StrengthenManager::IsShowing()) << "asking all groups leaves what callers told";
   StrengthenManager::CheckShowPushBtn(12, false);
-  EXPECT_FALSE(sees(strip, "Stronger"));
+  EXPECT_FALSE(offers("Stronger"));
 }
 
 }  // namespace

@@ -13,8 +13,11 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(MainMenuEntry::changed, &Panel::redraw);
-    on("ioc_lbrp", &Panel::redraw);
+    for (auto event : {MainMenuEntry::changed, std::string_view("ioc_lbrp")}) on(event, &Panel::Changed);
+  }
+  void Changed() {  // once for all that changes in a frame
+    cancel("Changed");
+    nextFrame(&Panel::redraw, "Changed");
   }
 };
 

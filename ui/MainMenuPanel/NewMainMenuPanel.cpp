@@ -64,31 +64,32 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
     keep(MainMenuManager::panel.take(*this));
     on(MainMenuEntry::changed, &Panel::Changed);
     on("ioc_lbrp", [this] {
-      redraw();
+      Changed();
       StrengthenManager::checkAll();
     });
     for (auto event : {"Player_MoneyChange", "Player_GoldBindChange", "Player_GoldUnBindChange"})
       on(event, &Panel::redraw);
     on(&Panel::MoneyListed);
-    nextFrame(&Panel::ShowOpened);
+    Changed();
     StrengthenManager::checkAll();
     FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
   }
   void disable() override { MainMenuManager::SetBagBtn({}); }
 
-  void Changed() {
-    redraw();
-    if (!GuideManager::GetDelayList().empty()) nextFrame(&Panel::ShowOpened);
+  void Changed() {  // once for all that changes in a frame
+    cancel("Changed");
+    nextFrame(&Panel::ShowOpened, "Changed");
   }
-  // Functions that have opened since: each shows now, and its guide starts.
+  // Of the functions that have opened since, each shows now, and its guide starts.
   void ShowOpened() {
+    redraw();
     for (int64_t id : List<int64_t>(GuideManager::GetDelayList()))
       guarded([id] { GuideManager::DoneDelay(id); });
   }
 
   void ChangeScene() override { Changed(); }
   void HideLocked() override { Changed(); }
-  void ShowLocked(int64_t) override { Changed(); }
+  void ShowLocked(int64_t) override { redraw(); }            // a guide may point at it at once
   void SwitchSkillPanel() override { Fold(bottom_, true); }  // the skills stand in the place of its buttons
   void OpenAllNode() override {
     for (Group* group : {&activities_, &dungeons_, &bottom_}) group->folded = false;
