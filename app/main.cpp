@@ -2,6 +2,7 @@
 #include <iostream>
 
 #include "app/Commands.h"
+#include "headless/ChatFiles.h"
 #include "headless/PlayerPrefs.h"
 
 namespace {
@@ -38,6 +39,7 @@ int main(int count, char** arguments) {
       game.play(play);
       if (byHand) {
         headless::keepPrefsIn("build/preferences");
+        headless::keepChatsIn("build/chats");
         playByHand(game);
       }
     } catch (const std::exception& failure) {

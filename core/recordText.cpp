@@ -79,6 +79,22 @@ class Reader : public TextReader {
  public:
   using TextReader::TextReader;
 
+  void record(std::initializer_list<Filled> records) {
+    expect("return");
+    expect("{");
+    while (!take("}")) {
+      std::string_view name = blank().substr(0, rest_.find_first_of("= \t"));
+      pass(name.size());
+      expect("=");
+      Value held = value();
+      for (const Filled& filled : records)
+        if (const Field* field = filled.shape.find(name);
+            field && !fromValue(Value::Values{held}, Shape{name, {field, 1}}, filled.record))
+          fail("a value of another kind");
+      if (!take(",") && !blank().starts_with('}')) fail("expected ,");
+    }
+  }
+
   Value value(int depth = 0) {
     if (take("true")) return true;
     if (take("false")) return false;
@@ -120,7 +136,10 @@ class Reader : public TextReader {
 
   std::string quoted() {
     std::string text;
-    for (char c; (c = one()) != '"';) text += c == '\\' ? escaped() : c;
+    for (char c; (c = one()) != '"';) {
+      if (c >= 0 && c < ' ') fail("a control character");
+      text += c == '\\' ? escaped() : c;
+    }
     return text;
   }
   char escaped() {
@@ -144,6 +163,17 @@ std::string toStringNormalize(const Shape& shape, const void* record, std::strin
   std::string text(prefix);
   add(text, shape, record);
   return text;
+}
+
+bool readNormalized(std::string_view text, std::initializer_list<Filled> records) {
+  try {
+    Reader reader(text);
+    reader.record(records);
+    reader.end();
+    return true;
+  } catch (const std::exception&) {  // no such text, or a value of another kind
+    return false;
+  }
 }
 
 std::string serialize(const Value& value) {

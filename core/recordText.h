@@ -1,4 +1,5 @@
 #pragma once
+#include <initializer_list>
 #include <string>
 #include <string_view>
 
@@ -13,6 +14,14 @@ template <class Record>
 std::string toStringNormalize(const Record& record, std::string_view prefix = {}) {
   return toStringNormalize(Record::type.shape, &record, prefix);
 }
+
+// Reads such a text back, each field into the record that has one of its name. False when it is no such
+// text: then the records may hold a part of it.
+struct Filled {
+  const Shape& shape;
+  void* record;
+};
+bool readNormalized(std::string_view text, std::initializer_list<Filled> records);
 
 std::string serialize(const Value& value);  // throws for functions and objects
 Value unserialize(std::string_view text);   // nothing when it is no such text

@@ -45,3 +45,5 @@ void CameraManager::EnableMainCamera(bool on) { platform().mainCamera = on; }
 
 bool GameSettingManager::HideNotice() { return platform().hidesNotices; }
 bool GameSettingManager::HideFlowers() { return platform().hidesFlowers; }
+bool GameSettingManager::RejectStrangerChat() { return platform().rejectsStrangers; }
+bool GameSettingManager::AutoAcceptTeam() { return platform().acceptsTeams; }

@@ -7,6 +7,7 @@
 #include "core/print.h"
 #include "core/recordText.h"
 #include "core/str.h"
+#include "headless/ChatFiles.h"
 #include "headless/PlayerPrefs.h"
 
 namespace {
@@ -25,6 +26,7 @@ const Value& find(std::string_view key) {
 void headless::forgetPrefs() {
   prefs.clear();
   file.clear();
+  forgetChats();
 }
 
 void headless::keepPrefsIn(std::string path) {

@@ -9,6 +9,7 @@
 #include "host/LayerUtils.h"
 #include "host/Pattern.h"
 #include "host/Screens.h"
+#include "host/UILayers.h"
 #include "host/UIManager.h"
 
 namespace headless {
@@ -55,6 +56,7 @@ struct State {
   std::vector<Call> calls;
   std::vector<Node> models;  // that somebody must release
   std::vector<int64_t> lacking;
+  std::map<std::string, int64_t, std::less<>> movedTo;  // layers, by screen
 };
 ModuleState<State> state;
 
@@ -110,7 +112,8 @@ LivePtr open(std::string_view name, int64_t chain, std::string_view modulePath, 
   screen->name = name;
   screen->modulePath = modulePath;
   screen->chain = chain;
-  screen->layer = layer;
+  auto moved = state->movedTo.find(name);
+  screen->layer = moved == state->movedTo.end() ? layer : moved->second;
   screen->scene = UIScene(make(name).key());
   screen->scene.setActive(false);
   state->screens.push_back(screen);
@@ -332,6 +335,12 @@ Node SetHeadIconWithLevel(Node parent, int64_t headId, int64_t, int64_t, int64_t
 void AddUIEmotion(Node parent, int64_t emotionId) { parent.setSprite(str("emotion ", emotionId)); }
 
 }  // namespace ScriptCallHost
+
+void UILayers::moveTo(std::string_view name, int64_t layer) {
+  headless::state->movedTo[std::string(name)] = layer;
+  for (const auto& screen : headless::state->screens)
+    if (screen->name == name) screen->layer = layer;
+}
 
 namespace LayerUtils {
 

@@ -88,6 +88,14 @@ std::string FormatByName(std::string_view key, std::initializer_list<Piece> argu
   return Format(text ? std::string_view(*text) : key, arguments);
 }
 
+std::string BlockKeywords(std::string_view text) {
+  std::string clean(text);
+  for (const std::string words = GetStringByName("BlockedWords"); auto word : split(words, "|"))
+    for (size_t at = 0; !word.empty() && (at = clean.find(word, at)) != clean.npos;)
+      clean.replace(at, word.size(), word.size(), '*');
+  return clean;
+}
+
 std::string GetNumberString(int64_t number) { return ConvertBigNum(number); }
 
 std::string GetPercent(int64_t value, int64_t whole) {

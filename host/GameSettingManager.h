@@ -6,4 +6,7 @@ namespace GameSettingManager {
 bool HideNotice();   // no marquee
 bool HideFlowers();  // no notices of flowers that others gave
 
+bool RejectStrangerChat();  // lines of friends alone
+bool AutoAcceptTeam();      // who invites the player gets them
+
 }  // namespace GameSettingManager

@@ -23,6 +23,8 @@ std::string String(std::string_view key, const A&... arguments) {
 
 std::string GetRandomString();  // any of them
 
+std::string BlockKeywords(std::string_view text);  // with stars for words that nobody may write
+
 std::string GetNumberString(int64_t number);           // as amounts are shown
 std::string GetPercent(int64_t value, int64_t whole);  // "12.34%", rounded down
 std::string FromatTimeStrForBattleUIScene(int64_t seconds);

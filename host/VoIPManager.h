@@ -8,6 +8,7 @@ void StartRecord(int64_t channel);
 bool FinishRecord();  // false when the player has cancelled it
 void Cancel();
 bool isRecording();
+bool isPlaying();
 void PlayVoice(int64_t channel, int64_t senderId, int64_t voiceKey);
 
 }  // namespace VoIPManager

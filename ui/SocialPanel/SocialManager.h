@@ -11,19 +11,22 @@
 // Friends, recent contacts, and those whom the player wants to hear no more of.
 namespace SocialManager {
 
-inline const List<msg::Friend>& GetFriendList() { return notBuilt(); }
-inline Found<msg::Friend> FindFriend(int64_t /*playerId*/) { return notBuilt(); }
-inline std::string GetFriendName(int64_t /*playerId*/) { return notBuilt(); }
-inline int64_t GetCPSex() { return notBuilt(); }  // of the player's partner
+const List<msg::Friend>& GetFriendList();
+Found<msg::Friend> FindFriend(int64_t playerId);
+std::string GetFriendName(int64_t playerId);
+int64_t GetCPSex();  // of the player's partner
 inline bool IsFriend(int64_t playerId) { return bool(FindFriend(playerId)); }
-inline bool IsBlack(int64_t /*playerId*/) { return notBuilt(); }
+constexpr int64_t mostFriends = 50;
 
-inline void Open(int64_t /*tab*/ = 1, Callback<> /*back*/ = {}) { notBuilt(); }
+bool IsBlack(int64_t playerId);
+void setBlack(int64_t playerId, bool on);  // remembered by the device
+
+void Open(int64_t tab = 1, Callback<> back = {});
 inline const Screen<int64_t> Social_GiftPanel{// at that tab
                                               .path = "ui/SocialPanel/Social_GiftPanel",
                                               .chain = 1000,
                                               .layer = 2};
-inline bool InvateRedpoint() { return notBuilt(); }
+bool InvateRedpoint();  // somebody wrote
 inline bool GiftRedpoint() { return notBuilt(); }
 
 // To look at that player: leave closes the caller's screen once it shows.
@@ -37,7 +40,16 @@ struct Partner {
   std::string name = {};
   int64_t head = 0, fateLevel = 0, level = 0;
 };
-inline void OpenChatTempPanel(const Partner&) { notBuilt(); }
-inline void AddContact(const Partner&) { notBuilt(); }
+void OpenChatTempPanel(const Partner& partner);
+void AddContact(const Partner& partner);
+const List<Partner>& contacts();  // the last one first
+
+struct FriendsVisit {
+  int64_t tab = 1;
+  Callback<> back = {};
+  int64_t partner = 0;  // with whom a conversation shows
+};
+inline const Screen<FriendsVisit> Social_FriendsPanel{
+    .path = "ui/SocialPanel/Social_FriendsPanel", .chain = 1000, .layer = 1};
 
 }  // namespace SocialManager

@@ -1,0 +1,26 @@
+#include <benchmark/benchmark.h>
+
+#include "core/start.h"
+#include "headless/Networker.h"
+#include "manager/MsgManager.h"
+#include "manager/NewChatManager.h"
+
+namespace {
+
+// A line of the world that two screens hear, with its share of dropping old ones.
+void chatLineArrives(benchmark::State& state) {
+  init_script();
+  MsgManager::initGlobalMsg();
+  int64_t heard = 0;
+  auto receiver = [&](const NewChatManager::ChatRecord& line) { heard += line.m_channelID; };
+  Subscription chat = NewChatManager::BindHandleChatInfo(receiver),
+               strip = NewChatManager::BindHandleChatInfo(receiver);
+  msg::GS2U_ChatInfo news{{.m_channelID = NewChatManager::Channel_World, .m_senderID = 7}};
+  news.m_line.m_senderName = "Rolf of the Larks";
+  news.m_line.m_content = "Who comes along to the demon square tonight?";
+  for (auto _ : state) headless::net::receive(news);
+  benchmark::DoNotOptimize(heard);
+}
+BENCHMARK(chatLineArrives);
+
+}  // namespace

@@ -1,0 +1,10 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+// The layers of the camera that screens stand on: the higher ones cover the others.
+namespace UILayers {
+
+void moveTo(std::string_view screen, int64_t layer);  // now, and whenever it opens
+
+}  // namespace UILayers

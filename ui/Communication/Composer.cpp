@@ -1,0 +1,40 @@
+#include "ui/Communication/Composer.h"
+
+#include "core/helper.h"
+#include "host/Texts.h"
+#include "ui/Common/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+Controls Composer::controls() { return {{"Input", typed()}}; }
+
+void Composer::insert(std::string_view text) { input().setText(shown() + std::string(text)); }
+
+void Composer::insert(const NewChatManager::ChatLink& link) {
+  std::string text = shown();
+  if (size_t at = place(); at != text.npos) text.replace(at, link_.shown.size(), link.shown);
+  else text += link.shown;
+  link_ = link;
+  input().setText(text);
+}
+
+void Composer::clear() {
+  link_ = {};
+  input().setText("");
+}
+
+std::string Composer::source() const {
+  std::string text = shown();
+  if (size_t at = place(); at != text.npos) text.replace(at, link_.shown.size(), link_.tag);
+  return text;
+}
+NewChatManager::ChatLink Composer::link() const {
+  return place() == std::string::npos ? NewChatManager::ChatLink() : link_;
+}
+
+bool Composer::isFit() const {
+  const int64_t letters = std::ranges::count_if(source(), [](char c) { return (c & 0xC0) != 0x80; });
+  if (letters == 0) CommonNotice::UpFloatText(String("AutoExport757"));
+  if (letters > mostLetters) CommonNotice::UpFloatText(String("AutoExport785", mostLetters, letters));
+  return letters > 0 && letters <= mostLetters;
+}

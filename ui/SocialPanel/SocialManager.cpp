@@ -1,0 +1,98 @@
+#include "ui/SocialPanel/SocialManager.h"
+
+#include <set>
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "host/PlayerPrefs.h"
+#include "manager/MainMenuEntry.h"
+#include "manager/NewChatManager.h"
+#include "manager/PlayerInfo.h"
+
+namespace SocialManager {
+namespace {
+
+struct State {
+  std::optional<List<msg::Friend>> friends;  // nothing until they were asked for
+  List<Partner> contacts;
+  std::optional<std::set<int64_t>> black;
+};
+AccountState<State> state;
+
+std::string blackKey() { return str(PlayerInfo::me().id, "Blacklist"); }
+std::set<int64_t>& black() {
+  if (!state->black) {
+    state->black.emplace();
+    for (const std::string ids = PlayerPrefs::GetString(blackKey()); auto id : split(ids, ","))
+      if (!id.empty()) state->black->insert(toWhole(id));
+  }
+  return *state->black;
+}
+
+void GS2U_FriendsInfo(const msg::GS2U_FriendsInfo& news) {
+  state->friends = news.m_friendList;
+  iochandler::onmsg("msg_onfriendsinfo");
+}
+const Handlers handlers{GS2U_FriendsInfo};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+constexpr int64_t functionId = 179;
+const MainMenuEntry entry{{.name = "FriendBtn",
+                           .functionId = functionId,
+                           .area = MainMenuEntry::bottom,
+                           .red = InvateRedpoint,
+                           .press = [] { Open(InvateRedpoint() ? 2 : 1); }}};
+const Subscription redraws = iochandler::subscribe("Chat_ReceivePrivateMsg", [] { entry.refresh(); });
+
+}  // namespace
+
+const List<msg::Friend>& GetFriendList() {
+  if (!state->friends) {
+    state->friends.emplace();
+    send(msg::U2GS_requestFriendInfo{});
+  }
+  return *state->friends;
+}
+Found<msg::Friend> FindFriend(int64_t playerId) {
+  const auto& all = GetFriendList();
+  auto found = std::ranges::find(all, playerId, &msg::Friend::m_playerID);
+  return found == all.end() ? nullptr : &*found;
+}
+std::string GetFriendName(int64_t playerId) { return FindFriend(playerId).orEmpty().m_playerName; }
+int64_t GetCPSex() { return FindFriend(PlayerInfo::CPID()).orEmpty().m_sex; }
+
+bool IsBlack(int64_t playerId) { return playerId > 0 && black().contains(playerId); }
+void setBlack(int64_t playerId, bool on) {
+  if (on) black().insert(playerId);
+  else black().erase(playerId);
+  std::string ids;
+  for (int64_t id : black()) ids += str(id, ",");
+  PlayerPrefs::SetString(blackKey(), ids);
+}
+
+const List<Partner>& contacts() { return state->contacts; }
+void AddContact(const Partner& partner) {
+  Partner known = partner;
+  auto same = std::ranges::find(state->contacts, partner.playerId, &Partner::playerId);
+  if (same != state->contacts.end()) {
+    if (known.name.empty()) known = *same;
+    state->contacts.erase(same);
+  }
+  if (known.name.empty()) known.name = GetFriendName(partner.playerId);
+  state->contacts.insert(state->contacts.begin(), known);
+}
+
+bool InvateRedpoint() { return NewChatManager::CheckPrivateNewCount() > 0; }
+
+void Open(int64_t tab, Callback<> back) { Social_FriendsPanel({.tab = tab, .back = std::move(back)}); }
+void OpenChatTempPanel(const Partner& partner) {
+  AddContact(partner);
+  Social_FriendsPanel({.tab = 2, .partner = partner.playerId});
+}
+
+}  // namespace SocialManager
+
+MODULE("ui/SocialPanel/SocialManager", SocialManager, reg, unreg, Open)
