@@ -142,6 +142,7 @@ TEST_F(Chat, MapsHaveChannelsOfTheirOwn) {
 }
 
 TEST_F(Chat, ALineForAllIsRepeated) {
+  tick();
   repeat(2, "Hi", {});
   repeatNow();
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_channelID, Channel_Trumpet);
@@ -175,6 +176,7 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   msg::ChatLine line{.m_channelID = Channel_Private, .m_senderID = 7, .m_receiverID = 1};
   line.m_content = "Where are you?";
   receive(msg::GS2U_ChatInfo{line});
+  tick();
   press("NewMainMenuPanel", "Friends");
   toggle("Social_FriendsPanel", "Talks");
   press("Social_FriendsPanel", "People/0");
