@@ -58,6 +58,7 @@ void Game::sent(const RecordType& type, void* record) {
 
 void Game::opens(std::initializer_list<int64_t> functionIds) {
   receive(msg::GS2U_sendCloseFuncIDList{.m_funcID_list = functionIds});
+  tick();  // the main menu shows them
 }
 
 bool Game::sentNothing() const { return headless::net::sent().empty(); }
