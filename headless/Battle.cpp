@@ -5,6 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
+#include "headless/Widgets.h"
 #include "host/BattleUIManager.h"
 #include "host/GameSceneManager.h"
 #include "host/InputPanel.h"
@@ -20,6 +21,10 @@ void ask(std::string what) { scene().asked.push_back(std::move(what)); }
 Fight& fight() { return *state; }
 
 }  // namespace headless
+
+namespace {
+constexpr std::string_view countDownTips = "CountDownTips";
+}
 
 using headless::ask;
 using headless::fight;
@@ -46,10 +51,12 @@ double BattleManager::ExpMedicineBuffAddition() { return fight().medicine; }
 void BattleUIManager::ShowStartCountDown(double seconds) { ask(str("ShowStartCountDown ", seconds)); }
 void BattleUIManager::HideStartCountDown() { ask("HideStartCountDown"); }
 Node BattleUIManager::PopCountDownTip(std::string_view text, double seconds) {
-  ask(str("PopCountDownTip ", text, " ", seconds));
-  return {};
+  UIScene tips = ScriptCallHost::TryOpenUIScene(countDownTips, UISceneChainDef::Chain0);
+  Node tip = headless::make("Tip", tips);
+  tip.countDown(text, seconds, Node::Timer::seconds, [tip] { tip.destroy(); });
+  return tip;
 }
-void BattleUIManager::DestroyPopTips() { ask("DestroyPopTips"); }
+void BattleUIManager::DestroyPopTips() { ScriptCallHost::TryCloseUIScene(countDownTips); }
 void BattleUIManager::ClearLeaveTime() { ask("ClearLeaveTime"); }
 void BattleUIManager::RefreshDeadPanel() { ask("RefreshDeadPanel"); }
 void BattleUIManager::OpenWorldMap(bool opens) {

@@ -48,8 +48,10 @@ void loaded() {
   if (!state->loading) return;
   state->scene.mapId = std::exchange(state->loading, 0);
   state->scene.guide = state->loadingGuide;
-  enter(ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity ? "gamestate/MainCityState"
-                                                                  : "gamestate/BattleSceneState");
+  const bool inCity = ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity;
+  enter(inCity ? "gamestate/MainCityState" : "gamestate/BattleSceneState");
+  if (!inCity)  // once the screens of the fight are there
+    ScriptCallHost::PostCallScriptFunction([] { callFeature("HostInfoToScript.OnBattleUIInited"); }, 2);
   showBuffButton();
   callFeature("GuideManager.CheckGuideByMapId", {state->scene.mapId});
 }

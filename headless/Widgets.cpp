@@ -139,12 +139,15 @@ bool isRunning(Node node, Running::Kind kind) {
 
 void writeTimeLeft(const Running& timer) {
   auto seconds = static_cast<int64_t>(std::ceil(timer.left));
-  std::string text =
-      timer.timer == Node::Timer::minutes
-          ? ScriptCallHost::GetStringWithParams(timer.format, get_10(seconds / 60), get_10(seconds % 60))
-          : ScriptCallHost::GetStringWithParams(timer.format, get_10(seconds / 3600),
-                                                get_10(seconds / 60 % 60), get_10(seconds % 60));
-  widget(timer.node).text = std::move(text);
+  auto write = [&](const auto&... parts) {
+    widget(timer.node).text = ScriptCallHost::GetStringWithParams(timer.format, parts...);
+  };
+  switch (timer.timer) {
+    case Node::Timer::seconds: return write(seconds);
+    case Node::Timer::minutes: return write(get_10(seconds / 60), get_10(seconds % 60));
+    case Node::Timer::hours:
+      return write(get_10(seconds / 3600), get_10(seconds / 60 % 60), get_10(seconds % 60));
+  }
 }
 
 // A player doesn't see more at once.

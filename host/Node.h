@@ -57,9 +57,9 @@ class Node {
   bool isTypewriting() const;
   std::string text() const;  // of an input field: what the player typed
   void setAlignment(int64_t code) const;
-  // A UITimer: it keeps writing the time left into the format's places, {0}:{1} minutes and seconds or
-  // {0}:{1}:{2} hours too.
-  enum class Timer { minutes = 1, hours = 2 };
+  // A UITimer: it keeps writing the time left into the format's places, {0} seconds, {0}:{1} minutes too or
+  // {0}:{1}:{2} hours as well.
+  enum class Timer { seconds, minutes, hours };
   void countDown(std::string_view format, double seconds, Timer timer, Callback<> end = {}) const;
   void stopCountDown() const;
 

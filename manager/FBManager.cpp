@@ -4,9 +4,11 @@
 #include "Config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/handler.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/str.h"
+#include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
 #include "manager/VariantDataSetInfo.h"
 #include "schema/FBManager.h"
@@ -34,7 +36,15 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   GameSceneManager::LoadScene(reply.m_mapDataID, false, reply.m_x, reply.m_y);
 }
 
-const Handlers handlers{GS2U_RequestEnterMapResult};
+// How far the fight in it is.
+void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {
+  state->map.state = told.m_state;
+  state->map.stateTime = told.m_start_time;
+  BattleManager::SetDungeonState(told.m_state);
+  if (told.m_state != Map::preparing) iochandler::onmsg("DungeonsStateChange");
+}
+
+const Handlers handlers{GS2U_RequestEnterMapResult, GS2U_dungeons_map_state};
 
 void FBInit() {
   handlers.reg();

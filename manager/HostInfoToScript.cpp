@@ -52,7 +52,7 @@ void OnCharacterHpUpdate(const Entity& character, int64_t value, int64_t type) {
 
 void OnBattleUIInited() {
   onmsg("OnBattleUIInited");
-  callFeature("GameBattleManager.InitGuildCallBtn");
+  callIfThere("GameBattleManager.InitGuildCallBtn");
   if (ScriptCallHost::GetCurrentSceneMapAI() != MapAi::worldBoss) return;
   LocalPlayer::SetGuildName("1");  // the host draws it only when it changes
   LocalPlayer::SetGuildName(PlayerInfo::me().guildName);
