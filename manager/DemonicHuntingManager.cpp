@@ -11,6 +11,7 @@
 #include "manager/OpenUI.h"
 #include "manager/PlayerInfo.h"
 #include "schema/FBManager.h"
+#include "ui/AcquirePanel/Rewards.h"
 #include "ui/Common/SharedScreens.h"
 
 namespace DemonicHuntingManager {
@@ -38,11 +39,7 @@ int64_t GetEnterLevel() { return GetDungeon()->EntryCond[0][2]; }
 
 List<ItemCellData> rewards() {
   List<ItemCellData> mine;
-  auto take = [&](const List<int64_t>& reward) {  // (career or 0, item or currency)
-    if (reward[0] == 0 || reward[0] == PlayerInfo::me().career)
-      mine.push_back({.m_itemId = CurrencyType::asItem(reward[1])});
-  };
-  for (const auto& reward : GetDungeon().orEmpty().ShowItem) guarded([&] { take(reward); });
+  for (const auto& reward : rewardsOf(GetDungeon().orEmpty())) mine.push_back(reward.item);
   return mine;
 }
 
@@ -60,11 +57,7 @@ void GS2U_DungeonBoneYardInfoRet(const msg::GS2U_DungeonBoneYardInfoRet& reply) 
 
 // The hub's page
 
-void NoticeOpenDemonicCopyPanel() {
-  DemonicHuntingPanel();
-  iochandler::onmsg("AcquireMainPanel_RefreshSweepIcon",
-                    Value::Values{mapID, int64_t{AcquireManager::demonicHunting}});
-}
+void NoticeOpenDemonicCopyPanel() { DemonicHuntingPanel(); }
 
 }  // namespace
 
@@ -198,7 +191,6 @@ void BoneYardResult(const msg::BoneYardEnd& end) {
   CommonNotice::ShowBattleSettlePanel(settle);
   if (AcquireManager::AcquireMainPanel.isOpen()) leaveHub();
   if (counts().left() > 0) ++counts().m_fightCount;
-  iochandler::onmsg("UpdateDemonicSweep");
   tellCounts();
 }
 void GS2U_BoneYardResult(const msg::GS2U_BoneYardResult& end) { BoneYardResult(end); }

@@ -9,6 +9,7 @@ namespace FBProg {
 
 // 0 shows all chapters.
 inline void MainLine_(int64_t /*chapterOrDungeon*/, Callback<> /*back*/ = {}) { notBuilt(); }
+inline void MainLine_Fast(int64_t /*dungeonId*/) { notBuilt(); }  // to the furthest one
 inline void MainLineChallageMode(int64_t /*dungeonId*/, int64_t /*mode*/ = 0, Callback<> /*back*/ = {},
                                  bool /*automatic*/ = false) {
   notBuilt();

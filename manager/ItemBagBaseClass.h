@@ -15,7 +15,7 @@ using msg::BagItemRecord;
 namespace BagType {
 inline constexpr int64_t BagSpecial = 0, BagNormal = 1, BagStore = 2, EquipOn = 9, GemOn = 10, RingOn = 18,
                          BagSuit = 19, BagFragment = 20, UseItemBag = 21, OE1 = 31, OE2 = 32, Blood = 36,
-                         Gem = 37, Collection = 44, Ring = 56;
+                         Gem = 37, Veins = 38, Collection = 44, Ring = 56;
 }
 
 // What the feature that owns some bags wants to hear of them; all of it is told once the bags have changed.
@@ -140,6 +140,8 @@ std::optional<int64_t> IsExpBuff(int64_t buffId);  // how much more such a potio
 
 // Does what this kind of item is for. Leave and back are run around a jump to another screen.
 void BindUseFunc(const BagItemRecord& item, Callback<> leave = {}, Callback<> back = {});
+// Asks first when the buff that so many of an item give is of little use now, or would replace another one.
+void askForBuff(int64_t itemId, int64_t count, Callback<> use);
 // Uses so many of a stack, once the player has agreed to what that costs, and has it.
 void SendUseItemMessage(int64_t id, int64_t count, int64_t param = 0, Callback<> leave = {},
                         Callback<> back = {});

@@ -1,8 +1,16 @@
 #pragma once
-#include "core/notBuilt.h"
+#include <cstdint>
 
+// What makes the player stronger in a guided fight, which the server doesn't know of: it is free.
 namespace LocalModeInspireManager {
 
-inline void AddPlayerDeadNum() { notBuilt(); }  // the player was revived in the guided fight
+bool isHere();  // the guided fight against the flame demon
+
+int64_t inspired(int64_t column);  // how often: 1 left, 2 right
+void AddInspireNum(int64_t column);
+void AddPlayerDeadNum();  // the player was revived
+int64_t GetPlayerDeadReNum();
+void SetAlreadyShowGuwuBtn();  // the guide has shown the player where it is
+int64_t GetAddDamage();        // in percent
 
 }  // namespace LocalModeInspireManager

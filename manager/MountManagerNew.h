@@ -10,7 +10,7 @@ inline constinit TabHost panel{
     .name = "MountMainPanel", .chain = 140, .layer = 1, .redPoints = "CheckMountRedPoint"};
 inline const Screen<GrowthVisit> MountDevelopPanel{
     .path = "ui/MountPanelNew/MountDevelopPanel", .chain = 141, .layer = 1, .later = true};
-inline const Screen<> MountSoulPanel{
+inline const Screen<int64_t> MountSoulPanel{
     .path = "ui/MountPanelNew/MountSoulPanel", .chain = 142, .layer = 1, .later = true};
 
 // At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said

@@ -115,15 +115,9 @@ bool WingsCanLvUpRedpoint() {
 }
 bool WingCanAmbitLvUp() { return anyWing(WingCanAmbitLvUpSingle); }
 bool WingCanFly() {
-  const int64_t level = PlayerInfo::me().wingsAmbit;
-  auto step = WingFlyNewData.Get(level);
-  if (!step || !step->Exp || level >= step->MaxLv) return false;
-  int64_t exp = 0;  // the feathers of all wings give it
-  for (const GrowthRecord& wing : wings.all())
-    if (wing.m_isHave && wing.m_awakeLv > 0)
-      exp += WingAwakenNewData.Get(key(wing.m_cfgId, wing.m_awakeLv - 1)).orEmpty().FlyExp;
-  auto costs = allCosts(step->NeedItem);
-  return exp >= step->Exp && !costs.empty() && std::ranges::all_of(costs, &Cost::enough);
+  Raise next = WingManager::nextFly();
+  next.allowed = true;  // even while the function is locked
+  return next.fullExp > 0 && !next.costs.empty() && next.can();
 }
 bool WingSummonFree() { return callFeature("WingsManager.SummonIsFree").truth(); }
 bool WingsPoint() {

@@ -108,7 +108,7 @@ const Group all[] = {
              {6, grows(mounts, soul)}, {7, spiritRises(mounts), 163}, {52, eatsPills(mounts), 163}}},
     {3, 103, {{8, grows(wings, level, breaks)}, {9, grows(wings, star)}, {10, grows(wings, awaken)},
               {11, grows(wings, soul)}, {12, spiritRises(wings), 162},
-              {13, RedPoint::WingCanFly, 121}, {54, eatsPills(wings), 162}}},
+              {13, [] { return WingManager::nextFly().can(); }, 121}, {54, eatsPills(wings), 162}}},
     {4, 48, {{14, grows(pets, level, breaks)}, {15, grows(pets, star)}, {16, grows(pets, awaken)},
              {17, grows(pets, soul)}, {18, spiritRises(pets), 161}, {53, eatsPills(pets), 161}}},
     {5, 192, {{19, GatherSoulManager::CheckMainMenuRedPoint}}},

@@ -188,10 +188,11 @@ void OpenMainPanelByGetWayCfgId(int64_t itemId, RecipePath path, Callback<> back
   else path[4] = 1;
   if (path[0] == 1 && path[1] == 16) path[3] = careerPlace().value_or(path[3]);
   RecipePath group = stored(path);
-  for (const Recipe& recipe : recipes())
-    if (recipe.table == Recipe::main && recipe.product == itemId &&
-        std::equal(group.begin(), group.end() - 1, recipe.path.begin()))
-      path = recipe.path;
+  auto made = std::ranges::find_if(recipes(), [&](const Recipe& recipe) {
+    return recipe.table == Recipe::main && recipe.product == itemId &&
+           std::equal(group.begin(), group.end() - 1, recipe.path.begin());
+  });
+  if (made != recipes().end()) path = made->path;
   OpenMainPanel(0, path, std::move(back));
 }
 
@@ -285,9 +286,7 @@ const Handlers handlers{GS2U_synthicResult, GS2U_synthesize_holy_wing_ret,
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
-}  // namespace
-
-void compose(const Recipe& recipe, const Order& order) {
+void request(const Recipe& recipe, const Order& order) {
   view.tell(&View::Composes);
   if (recipe.table == Recipe::holyWings) {
     auto request = at<msg::U2GS_synthesize_holy_wing>(recipe);
@@ -305,9 +304,28 @@ void compose(const Recipe& recipe, const Order& order) {
   request.m_dbIDList = order.pieces;
   for (const Material& material : recipe.materials) {
     List<int64_t> ids = material.seals();
-    for (int64_t i = 0; i < std::min(ids.size(), material.count); ++i) request.m_dbIDList.push_back(ids[i]);
+    int64_t takes = std::min(ids.size(), math::product(material.count, order.times));
+    for (int64_t i = 0; i < takes; ++i) request.m_dbIDList.push_back(ids[i]);
   }
   send(request);
+}
+
+}  // namespace
+
+void compose(const Recipe& recipe, const Order& order) {
+  bool usesBound = std::ranges::any_of(recipe.materials, [&](const Material& material) {
+    return material.kind == Material::item &&
+           GetWantUseItemIsBind(material.id, math::product(material.count, order.times));
+  });
+  if (!usesBound || memory().asksNoMore) return request(recipe, order);
+  CommonNotice::Confirm({.m_content = String("SyntheticMainPanel_Bound"),
+                         .m_toggleShow = true,
+                         .m_tips = String("AutoExport2107"),
+                         .m_btns = {{.m_text = String("fuwentext26")},
+                                    {.m_text = String("fuwentext25"), .m_func = [=](bool asksNoMore) {
+                                       memory().asksNoMore = asksNoMore;
+                                       request(recipe, order);
+                                     }}}});
 }
 
 int64_t GetHolyWingSuccessCount(int64_t type5) {

@@ -97,16 +97,19 @@ struct Piece {
 //
 // The recipes of a page ask for these traits, besides the item itself:
 //
-//   2 3 7    4 occupation, 5 attack or defence, 6 order, 7 quality, 8 star      player's equipment
-//   4, 8     7 quality, 8 detailed type 3                                       astrolabe equipment,
-//   ornaments 5        7 quality                                                          gear of mounts,
-//   pets and wings 9        5 attack (1) or defence (2), 6 order, 7 quality                    star souls 10
-//   4 detailed type 3, 5 order                                         sacred equipment 11       4 detailed
-//   type 2                                                  holy wings 13 14    5 type, 6 order, 7 quality
-//   holy veins 15       5 detailed type 2, 6 order, 7 quality                              dark-flame
-//   equipment 16       4 group of places, 5 quality, 6 star; the score is the soul type   dragon-fire
-//   equipment 6, 19    none                                                               lord's rings,
-//   deep-holy equipment
+// clang-format off
+//   2 3 7   4 occupation, 5 attack or defence, 6 order, 7 quality, 8 star   player's equipment
+//   4 8     7 quality, 8 detailed type 3                                    astrolabe equipment, ornaments
+//   5       7 quality                                                       gear of mounts, pets and wings
+//   6 19    none                                                            lord's rings, deep-holy equipment
+//   9       5 attack (1) or defence (2), 6 order, 7 quality                 star souls
+//   10      4 detailed type 3, 5 order                                      sacred equipment
+//   11      4 detailed type 2                                               holy wings
+//   13 14   5 type, 6 order, 7 quality                                      holy veins
+//   15      5 detailed type 2, 6 order, 7 quality                           dark-flame equipment
+//   16      4 group of places, 5 quality, 6 star                            dragon-fire equipment, whose score is
+//                                                                           the type of its soul
+// clang-format on
 class Materials {
  public:
   struct Told {
@@ -155,7 +158,7 @@ inline std::optional<RecipePath> CheckWingEquipCanCompose() { return redRecipe(5
 std::optional<RecipePath> CheckTheSeaGodEquipCanToCompose(
     int64_t itemId);  // the first that takes that ornament
 
-// Asks the server.
+// Asks the server, once the player has agreed if it takes bound items to make it.
 struct Order {
   List<int64_t> pieces = {};
   int64_t times = 1;

@@ -49,7 +49,6 @@ bool tellsWhyLocked(int64_t functionId) {
 // What grows like pets: the types of its items, and where they are used.
 struct Grower {
   Growth& growth;
-  void (*open)(int64_t id, int64_t page, int64_t tab, Callback<> back);
   int64_t pieces;          // an item type
   int64_t food[2], souls;  // detailed types
   struct {
@@ -58,21 +57,9 @@ struct Grower {
   std::string_view notShown;
 };
 const Grower growers[] = {
-    {PetManager::pets, PetManager::OpenMainPanel, 4, {68, 69}, 70, {{71, 2, 161}}, "需激活对应魔宠才可使用"},
-    {WingManager::wings,
-     WingManager::OpenMainPanel,
-     18,
-     {60, 61},
-     62,
-     {{63, 2, 162}, {67, 3, 121}},
-     "需激活对应翅膀才可使用"},
-    {MountManagerNew::mounts,
-     MountManagerNew::OpenMainPanel,
-     16,
-     {53, 54},
-     55,
-     {{56, 2, 163}},
-     "需激活对应坐骑才可使用"},
+    {PetManager::pets, 4, {68, 69}, 70, {{71, 2, 161}}, "需激活对应魔宠才可使用"},
+    {WingManager::wings, 18, {60, 61}, 62, {{63, 2, 162}, {67, 3, 121}}, "需激活对应翅膀才可使用"},
+    {MountManagerNew::mounts, 16, {53, 54}, 55, {{56, 2, 163}}, "需激活对应坐骑才可使用"},
 };
 
 // Pieces of one that the player doesn't see yet can't be used.
@@ -88,7 +75,7 @@ void grow(const Use& use, const Grower& grower) {
   enum : int64_t { levels = 1, stars, awakening, soul };
   auto open = [&](int64_t id, int64_t page, int64_t tab) {
     use.leave();
-    grower.open(id, page, tab, use.back);
+    grower.growth.kind.open(id, page, tab, use.back);
   };
   const Growth& growth = grower.growth;
   if (use.item.ItemType == grower.pieces) {

@@ -9,6 +9,7 @@
 #include "core/str.h"
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
+#include "host/InputPanel.h"
 #include "host/LocalPlayer.h"
 #include "host/Notices.h"
 #include "host/PlatformToGame.h"
@@ -368,6 +369,7 @@ constexpr Effect fixedPlayerEffects[] = {
     {137, 0,
      [](int64_t mount) {
        MountManagerNew::mounts.battleChanged(mount);
+       InputPanel::ResetMountButton();
        LocalPlayer::SetBaseProp("MountId", mount);
      }},
     {138, 0, [](int64_t) { onmsg("master_equiplv"); }},

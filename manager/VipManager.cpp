@@ -5,6 +5,7 @@
 #include "core/timer.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"
+#include "schema/BuffShowManager.h"
 #include "schema/VipManager.h"
 
 namespace VipManager {
@@ -61,6 +62,20 @@ int64_t GetVipFunData(int64_t functionId, int64_t vipLevel) {
 int64_t GetVipFunDataByRealVip(int64_t functionId) {
   const Row& row = vipFunData.Get(functionId).orEmpty();
   return at(row, row.tempVIP ? std::max(VipLv(), lent()) : VipLv());
+}
+std::optional<NextVip> GetNextVipData(int64_t functionId) {
+  auto row = vipFunData.Get(functionId);
+  if (!row) return {};
+  auto gives = [functionId](int64_t value) {
+    constexpr int64_t buffForDungeons = 3016;
+    if (functionId != buffForDungeons) return value;
+    auto buff = BuffBaseData.Get(value);
+    return buff && !buff->Desc_Para.empty() ? buff->Desc_Para[0] : 0;
+  };
+  const int64_t now = gives(GetVipFunData(functionId));
+  for (int64_t level = row->tempVIP ? GetVipLv() : bought(); level <= GetMaxVipLv(); ++level)
+    if (int64_t then = gives(at(*row, level)); then > now) return NextVip{level, then};
+  return {};
 }
 
 }  // namespace VipManager

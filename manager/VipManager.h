@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 
 // The player's VIP level, which is bought for good or for a time, and another one that may be lent meanwhile.
 namespace VipManager {
@@ -12,5 +13,10 @@ int64_t GetMaxVipLv();
 int64_t GetVipFunData(int64_t functionId);
 int64_t GetVipFunData(int64_t functionId, int64_t vipLevel);
 int64_t GetVipFunDataByRealVip(int64_t functionId);
+// The next level at which it gives more, and how much; of the buff for dungeons, what that adds.
+struct NextVip {
+  int64_t vipLevel = 0, value = 0;
+};
+std::optional<NextVip> GetNextVipData(int64_t functionId);
 
 }  // namespace VipManager

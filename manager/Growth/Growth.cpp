@@ -1,13 +1,18 @@
 #include "manager/Growth/Growth.h"
 
+#include "CommonClass/Sections.h"
 #include "common/gates.h"
 #include "core/helper.h"
 #include "core/print.h"
+#include "core/timer.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "manager/BattleValueManager.h"
 #include "manager/CommonUI/Screens.h"
+#include "manager/FunOpenAdvanceNoticeManager.h"
+#include "manager/Growth/Conditions.h"
 #include "manager/GuideManager.h"
+#include "manager/ItemCard.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"
 #include "ui/Common/CommonNotice.h"
@@ -18,6 +23,7 @@ using enum GrowthStep;
 Growth::Growth(GrowthKind kind)
     : kind(std::move(kind)),
       spirit(this->kind.spirit),
+      gear(this->kind.gear, spirit),
       slots(this->kind.slots, this->kind.skillPlaces),
       up(0.3,
          [this] {
@@ -26,17 +32,22 @@ Growth::Growth(GrowthKind kind)
                return raise(step, record->m_cfgId), true;
            return false;
          }),
-      entry_({.name = this->kind.button,
-              .functionId = this->kind.functionId,
-              .red = [this] { return redPoint() || spirit.redPoint(); },
-              .press = this->kind.open}) {}
+      upSpirit(0.3, [this] { return spirit.next().canStart() && (raise(GrowthStep::spirit, 0), true); }),
+      entry_(
+          {.name = this->kind.button,
+           .functionId = this->kind.functionId,
+           .red =
+               [this] { return redPoint() || spiritRed() || (this->kind.alsoRed && this->kind.alsoRed()); },
+           .press = [this] { this->kind.open(0, 0, 0, {}); }}) {}
 
 void Growth::reg() {
+  kind.news.reg();
   for (const GrowthRequest& request : kind.requests) request.answer.reg();
   *redrawsEntry_ = iochandler::subscribe(kind.changed, [this] { entry_.refresh(); });
 }
 void Growth::unreg() {
   redrawsEntry_->end();
+  kind.news.unreg();
   for (const GrowthRequest& request : kind.requests) request.answer.unreg();
 }
 void Growth::changed() const { iochandler::onmsg(kind.changed); }
@@ -122,6 +133,24 @@ int64_t Growth::firstOwned() const {
   return 0;
 }
 
+int64_t Growth::countStars(int64_t rarity) const {
+  int64_t stars = 0;
+  for (const GrowthRecord& record : all())
+    if (record.m_isHave && this->rarity(record) == rarity) stars += record.m_starLv;
+  return stars;
+}
+
+double Growth::progress(const GrowthRecord& record) const {
+  auto row = kind.stars.Get(key(record.m_cfgId, 1));
+  if (record.m_isHave || !row || row->NeedItem.empty()) return record.m_isHave;
+  Cost cost = firstCost(row->NeedItem)[0];
+  return cost.enough() ? 1 : double(cost.held()) / double(cost.count);
+}
+
+int64_t Growth::speed(const GrowthRecord& record) const {
+  return math::floor(kind.stars.Get(key(record.m_cfgId, record.m_starLv)).orEmpty().Speed);
+}
+
 bool Growth::isOpen(int64_t page, int64_t tab) const {
   auto isOpen = [](int64_t functionId) {
     return !GuideManager::IsLock(functionId) || CommonNotice::bFunctionOpen(functionId);
@@ -147,10 +176,11 @@ void Growth::know(const msg::GrowthNews& news) {
     record->m_awakeLv = entry.m_awaken_lv;
     record->m_soulLv = entry.m_sublimate_lv;
     record->m_ele_awaken = entry.m_ele_awaken;
-    if (kind.hasGrades) record->m_grade = entry.m_grade;
+    if (kind.grades) record->m_grade = entry.m_grade;
     if (entry.m_is_rein && !std::exchange(record->m_is_rein, true))
       setLimits(*record, kind.reincarnations.Get(entry.m_id));
     record->m_isHave = record->m_needShow = true;
+    if (!before.m_isHave) firstOwned(*record);
     if (!before.m_isHave || !kind.collectedOnce) iochandler::onmsg("checkTuJianTaskActTarget", entry.m_id);
     if (!before.m_isHave || !CommonUI::CommonUI_Flag(kind.panel)) continue;
     if (record->m_is_rein != before.m_is_rein)
@@ -159,6 +189,22 @@ void Growth::know(const msg::GrowthNews& news) {
       CommonArrivedManager::OpenCommonArrivedPanel({.kind = kind.showcase, .record = *record});
   }
   changed();
+}
+
+void Growth::firstOwned(const GrowthRecord& record) {
+  if (CommonUI::CommonUI_Flag("NewMainMenuPanel")) {
+    constexpr std::array cards{ItemCard::Card::pet, ItemCard::Card::wing, ItemCard::Card::mount};
+    ItemCard::ItemCardPanel({.kind = cards.at(static_cast<size_t>(kind.showcase) - 1), .id = record.m_cfgId});
+    if (state_->wish.id == record.m_cfgId)
+      timer::Delay(0.5, [this, id = record.m_cfgId] {  // unless another player has come by then
+        if (state_->wish.id == id) kind.open(id, 0, 0, std::exchange(state_->wish, {}).back);
+      });
+    guarded([&] {
+      GameAssisantManager::CheckAddNewStoryDir(kind.story);
+      GameAssisantManager::ShowJumpBtnRedPoint(kind.story);
+    });
+  }
+  if (kind.owned) kind.owned();
 }
 
 void Growth::know(const msg::SpiritNews& news) {
@@ -170,11 +216,33 @@ void Growth::know(const msg::SkillPlaceNews& news) {
   for (msg::SkillPlaceEntry entry : news.m_skills)
     guarded([&] {
       auto record = find(entry.m_id);
-      if (record && entry.m_skill_idx)  // one of those that its stars give
-        entry.m_skill_id = kind.stars.Get(key(entry.m_id, record->m_starLv))->Skill[entry.m_skill_idx - 1][1];
+      entry.m_type = 1;
+      if (record && entry.m_skill_idx) {  // one of those that its stars give
+        const auto& skill = kind.stars.Get(key(entry.m_id, record->m_starLv))->Skill[entry.m_skill_idx - 1];
+        entry.m_type = skill[0];
+        entry.m_skill_id = skill[1];
+      }
       if (slots.know(entry) && CommonUI::CommonUI_Flag(kind.spiritPanel))
         CommonUI::OpenCommonSkillDeblockingPanel(CommonUI::Grown(kind.showcase));
     });
+  changed();
+}
+
+void Growth::know(const msg::GrowthBondNews& news) {
+  for (const msg::GrowthBondEntry& entry : news.m_bonds) state_->bonds[entry.m_f_id] = entry.m_f_lv;
+  changed();
+}
+void Growth::know(const msg::GearPlaceNews& news) {
+  gear.know(news);
+  changed();
+}
+void Growth::know(const msg::GearNews& news) {
+  gear.know(news);
+  changed();
+}
+void Growth::know(const msg::ForgeNews& news) {
+  for (const msg::ForgeSlot& entry : news.m_skills)
+    if (entry.m_pos >= 1 && entry.m_pos <= forgeCount) state_->forged[entry.m_pos] = entry.m_id;
   changed();
 }
 
@@ -185,9 +253,14 @@ void Growth::battleChanged(int64_t id) {
 
 // ---- the steps ----
 
+namespace {
+std::string needs(std::string_view textKey, auto... numbers) {
+  return ScriptCallHost::String(textKey, numbers...);
+}
+}  // namespace
+
 Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
   const int64_t id = record.m_cfgId;
-  auto needs = [](std::string_view textKey, int64_t level) { return ScriptCallHost::String(textKey, level); };
   switch (step) {
     case level: {
       Raise next{.level = record.m_level, .most = record.m_maxLevel, .exp = record.m_exp};
@@ -247,8 +320,79 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
       else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.soulId);
       return next;
     }
+    case element: {
+      if (!record.m_ele_awaken) return nextElement(record, 1);
+      for (int64_t type = 2; type <= 6; ++type)
+        if (Raise next = nextElement(record, type); next.can()) return next;
+      return {};
+    }
+    case grade: {
+      if (!canGrade(record)) return {};
+      Raise next{.level = record.m_grade,
+                 .most = kind.grades->Get(key(id, record.m_ssr)).orEmpty().RareTypeLimit};
+      auto row = kind.grades->Get(key(id, record.m_grade));
+      if (!row || next.isFull()) return next;
+      next.costs = {flatCost(row->NeedItem)};
+      next.allowed = record.m_isHave;
+      return next;
+    }
+    case reincarnate: {
+      Raise next{.level = record.m_is_rein, .most = 1};
+      auto row = kind.reincarnations.Get(id);
+      if (!row || next.isFull()) return next;
+      next.costs = allCosts(row->Consume);
+      next.allowed =
+          record.m_isHave && anyGroupHolds(row->Condition, [&](int64_t what, int64_t value) {
+            const std::array has{record.m_level, record.m_starLv, record.m_awakeLv, record.m_soulLv};
+            return what < 1 || what > std::ssize(has) || has.at(static_cast<size_t>(what - 1)) >= value;
+          });
+      return next;
+    }
     default: return {};
   }
+}
+
+Raise Growth::nextElement(const GrowthRecord& record, int64_t type) const {
+  constexpr int64_t last = 6, ahead = 0b11111;
+  Raise next{.level = record.m_ele_awaken >> (type - 1) & 1, .most = 1};
+  auto row = kind.elements ? kind.elements->Get(key(record.m_ssr + 1, type)) : nullptr;
+  if (!row || next.isFull()) return next;
+  next.costs = {flatCost(row->Consume)};
+  if (type == last && (record.m_ele_awaken & ahead) != ahead) next.why = needs("GrowthPanel_NeedsElements");
+  else next.allowed = record.m_isHave && IsOpenFunction(kind.elementId, kind.elementSwitch);
+  return next;
+}
+
+bool Growth::canGrade(const GrowthRecord& record) const {
+  return kind.grades && kind.base.Get(record.m_cfgId).orEmpty().GradeUpOpen == 1;
+}
+
+List<int64_t> Growth::bonds() const {
+  List<int64_t> ids;
+  for (const GrowthBondRow& row : kind.bonds.rows())
+    if (row.ID == ids.size() + 1) ids.push_back(row.ID);
+  return ids;
+}
+
+// One that can rise by grades counts for each rarity from its own up to its grade.
+int64_t Growth::countOf(int64_t rarity) const {
+  return std::ranges::count_if(all(), [&](const GrowthRecord& record) {
+    if (!record.m_isHave) return false;
+    return record.m_ssr == rarity || (record.m_ssr < rarity && rarity <= record.m_grade && canGrade(record));
+  });
+}
+
+Raise Growth::nextBond(int64_t bond) const {
+  auto level = state_->bonds.find(bond);
+  Raise next{.level = level == state_->bonds.end() ? 0 : level->second};
+  next.most = next.level;
+  auto row = kind.bonds.Get(key(bond, next.level + 1));
+  if (!row) return next;
+  ++next.most;
+  const int64_t owned = countOf(bond - 1);
+  next.allowed = owned >= row->Num;
+  next.why = needs("GrowthPanel_NeedsOwned", row->Num, owned);
+  return next;
 }
 
 bool Growth::redPoint(GrowthStep step, const GrowthRecord& record) const {
@@ -258,15 +402,17 @@ bool Growth::redPoint(GrowthStep step, const GrowthRecord& record) const {
 
 bool Growth::redPoint(const GrowthRecord& record) const {
   if (!record.m_isHave) return redPoint(star, record);
-  return std::ranges::any_of(std::array{level, breaks, star, awaken, soul},
+  return std::ranges::any_of(std::array{level, breaks, star, awaken, soul, element, grade, reincarnate},
                              [&](GrowthStep step) { return redPoint(step, record); });
 }
 
 bool Growth::redPoint() const {
-  return std::ranges::any_of(all(), [&](const GrowthRecord& record) { return redPoint(record); });
+  return std::ranges::any_of(all(), [&](const GrowthRecord& record) { return redPoint(record); }) ||
+         std::ranges::any_of(bonds(), [&](int64_t bond) { return nextBond(bond).can(); });
 }
 
 void Growth::ask(GrowthStep step, const msg::GrowthAsk& ask) {
+  state_->asked = ask;
   for (const GrowthRequest& request : kind.requests)
     if (request.step == step) return request.ask(ask);
 }
@@ -281,27 +427,45 @@ void Growth::raise(GrowthStep step, int64_t id) {
   ask(step, wish);
 }
 
+void Growth::activate(int64_t id, Callback<> back) {
+  state_->wish = {id, std::move(back)};
+  raise(star, id);
+}
+
 void Growth::choose(int64_t id) {
   if (std::exchange(state_->chosen, id) != id) up.turn(false);
 }
 
+namespace {
+
+const Screen<Sections> PWMAssembleGetShowPanel{
+    .path = Sections::screen, .name = "PWMAssembleGetShowPanel", .chain = 301, .layer = 2};
+
+// What the bond adds from now on.
+void showBond(const GrowthKind& kind, int64_t bond, int64_t level) {
+  PropertyList adds;
+  for (const auto& pair : kind.bonds.Get(key(bond, level)).orEmpty().AttrAdd)
+    adds.add(pair[0], double(pair[1]));
+  PWMAssembleGetShowPanel({.title = needs("GrowthPanel_Bond", bond, level),
+                           .sections = {{.lines = Section::attributes(adds, "+")}}});
+}
+
+}  // namespace
+
 void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
   using CommonNotice::UpFloatText, ScriptCallHost::String;
   const bool isWell = !answer.m_err_code;
-  auto tell = [&](std::string_view text, std::string_view sound) {
+  auto tell = [&](std::string_view text, std::string_view sound = {}) {
     succeeded(answer.m_err_code, text, sound);
-  };
-  auto tellExp = [&](std::string_view before) {
-    tell(isWell && state_->fed > 0 ? str(String(before), state_->fed) : "", "*jingyanzengjia");
   };
   switch (step) {
     case level:
-      tellExp("AutoExport410");
+      tell(isWell && state_->fed > 0 ? str(String("AutoExport410"), state_->fed) : "", "*jingyanzengjia");
       if (isWell && state_->hasRisen) tell("AutoExport411", "*yangchengshengji");
       up.answered(isWell);
       break;
     case breaks:
-      tell("突破成功！", "");
+      tell("突破成功！");
       up.answered(isWell);
       break;
     case star:
@@ -309,6 +473,7 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
       else if (isWell && record->m_starLv == 1) tell("激活成功！", "*yangchengjihuo");
       else tell("升星成功！", "*yangchengshengxin");
       if (isWell) iochandler::onmsg("OnGuardStarChange", answer.m_id);
+      else state_->wish = {};
       iochandler::onmsg("ShowFirstPush");
       break;
     case awaken:
@@ -317,28 +482,67 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
         celebrateSkill(*record);
       break;
     case soul: tell("炼魂成功！", "*yangchenglianhun"); break;
-    case GrowthStep::spirit:
-      tellExp("经验+");
-      if (isWell && spirit.hasRisen()) tell(kind.spiritRisen, "*yangchengshengji");
+    case element: tell(answer.m_type == 1 ? "YSJXText015" : "YSJXText016"); break;
+    case grade:
+    case reincarnate: tell(""); break;
+    case GrowthStep::bond:
+      tell("羁绊激活成功");
+      if (isWell) showBond(kind, state_->asked.m_id, state_->asked.m_num);
       break;
-    case pill: tell("", "*yangchengshengxiaojie"); break;
-    case place: tell("AutoExport1167", ""); break;
-    case skill:
-      tell(answer.m_type == 0 ? "AutoExport971" : answer.m_type == 1 ? "AutoExport970" : "", "");
-      break;
+    default: spiritAnswered(step, answer);
   }
   if (isWell) changed();
+}
+
+void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
+  const bool isWell = !answer.m_err_code;
+  auto tell = [&](std::string_view text, std::string_view sound = {}) {
+    succeeded(answer.m_err_code, text, sound);
+  };
+  switch (step) {
+    case GrowthStep::spirit:
+      tell(isWell ? str("经验+", state_->fed) : "", "*jingyanzengjia");
+      if (isWell && spirit.hasRisen()) tell(kind.spiritRisen, "*yangchengshengji");
+      upSpirit.answered(isWell);
+      break;
+    case pill: tell("", "*yangchengshengxiaojie"); break;
+    case place: tell("AutoExport1167"); break;
+    case skill: tell(answer.m_type == 0 ? "AutoExport971" : answer.m_type == 1 ? "AutoExport970" : ""); break;
+    case wear: tell("穿戴成功"); break;
+    case wearBest:
+      CommonNotice::UpFloatText(ScriptCallHost::String(isWell ? "AstrolabeText10" : "AutoExport1009"));
+      break;
+    case GrowthStep::gear:
+      if (!isWell || !answer.m_is_success) SFXManager::Play2DSound("*qianghuashibai");
+      tell(answer.m_is_success ? "STRENGTHEN_SUCC" : "AutoExport414",
+           answer.m_is_success ? "*qianghuachenggong" : "");
+      break;
+    case gearBreak: tell("AutoExport415"); break;
+    case forge:
+      tell(ScriptCallHost::String("AutoExport982", answer.m_success_times, answer.m_fail_times),
+           "*jinengshengji");
+      break;
+    case forgePlace: tell("技能格子开启成功"); break;
+    default: break;
+  }
+  if (isWell && (step == wear || step == wearBest)) FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }
 
 SkillOffer Growth::awakenedSkill(const GrowthRecord& record) const {
   auto row = kind.awakens.Get(key(record.m_cfgId, record.m_awakeLv));
   if (!row) return {};
   const List<int64_t>* ofGrades[] = {&row->Skill, &row->Skill1, &row->Skill2, &row->Skill3};
-  bool isGraded = kind.hasGrades && kind.base.Get(record.m_cfgId).orEmpty().GradeUpOpen == 1;
-  int64_t grade = isGraded ? std::clamp<int64_t>(record.m_grade, 0, 3) : 0;
+  int64_t grade = canGrade(record) ? std::clamp<int64_t>(record.m_grade, 0, 3) : 0;
   const List<int64_t>& skill = *ofGrades[grade];
   if (skill.size() < 2) return {};
   return {.owner = record.m_cfgId, .type = skill[0], .skill = skill[1], .level = row->SkillLv};
+}
+
+SkillOffer Growth::nextAwakenedSkill(const GrowthRecord& record) const {
+  const SkillOffer now = awakenedSkill(record);
+  for (GrowthRecord later = record; ++later.m_awakeLv <= record.m_maxAwakeLv;)
+    if (SkillOffer skill = awakenedSkill(later); skill.level > now.level) return skill;
+  return {};
 }
 
 void Growth::celebrateSkill(const GrowthRecord& record) const {
@@ -401,6 +605,19 @@ PropertyList Growth::attributes(GrowthStep step, const GrowthRecord& record) con
       add(sum, column(kind.awakens.Get(key(id, record.m_awakeLv)), &GrowthAwakenRow::AttrAdd));
       break;
     case soul: add(sum, column(kind.souls.Get(record.m_soulLv), &GrowthSublimateRow::AttrAdd)); break;
+    case element:
+      if (kind.elements && record.m_isHave)
+        for (int64_t type = 1; type <= 6; ++type)
+          if (record.m_ele_awaken >> (type - 1) & 1)
+            add(sum, column(kind.elements->Get(key(record.m_ssr + 1, type)), &GrowthElementRow::AttrAdd));
+      break;
+    case grade:
+      if (canGrade(record))
+        add(sum, column(kind.grades->Get(key(id, record.m_grade)), &GrowthGradeRow::AttrAdd));
+      break;
+    case reincarnate:
+      if (record.m_is_rein) add(sum, column(kind.reincarnations.Get(id), &GrowthReincarnationRow::AttrAdd));
+      break;
     default: break;
   }
   return sum;
@@ -408,14 +625,28 @@ PropertyList Growth::attributes(GrowthStep step, const GrowthRecord& record) con
 
 PropertyList Growth::attributes(const GrowthRecord& record) const {
   PropertyList sum;
-  for (GrowthStep step : {breaks, star, awaken, soul}) sum.add(attributes(step, record));
-  if (record.m_is_rein)
-    add(sum, column(kind.reincarnations.Get(record.m_cfgId), &GrowthReincarnationRow::AttrAdd));
+  for (GrowthStep step : {breaks, star, awaken, soul, reincarnate, element, grade})
+    sum.add(attributes(step, record));
   return sum;
 }
 
 int64_t Growth::battleValue(const GrowthRecord& record) const {
   return record.m_isHave ? BattleValueManager::GetBattleValue(attributes(record)) : 0;
+}
+
+int64_t Growth::baseValue(int64_t id) const {
+  PropertyList base;
+  add(base, column(kind.base.Get(id), &GrowthBaseRow::AttrBase));
+  return BattleValueManager::GetBattleValue(base);
+}
+
+PropertyList Growth::soulExtras(const GrowthRecord& record) const {
+  PropertyList sum;
+  for (const GrowthSublimateRow& row : kind.souls.rows()) {
+    if (row.ID > record.m_soulLv) break;
+    if (!row.ShowAtt.empty()) sum.add(row.ShowAtt[0][0], double(row.ShowAtt[0][1]));
+  }
+  return sum;
 }
 
 int64_t Growth::previewValue(int64_t id) const { return battleValue({.m_cfgId = id, .m_isHave = true}); }
@@ -440,3 +671,88 @@ PropertyList Growth::bondAttributes(int64_t bondId, double value) const {
   for (auto [id, all] : sum) share.set(id, double(math::floor(all * value / 10000)));
   return share;
 }
+
+// ---- the skills of the spirit ----
+
+// Stars give several each, or awakening gives one; each hears (offer).
+template <class Each>
+void Growth::offers(Each each) const {
+  for (const GrowthRecord& record : all()) {
+    if (!record.m_needShow) continue;
+    if (kind.grades) {
+      SkillOffer offer = awakenedSkill(record);
+      if (offer.skill) each(record, offer);
+      continue;
+    }
+    auto row = kind.stars.Get(key(record.m_cfgId, record.m_starLv));
+    if (!row) continue;
+    int64_t index = 0;
+    for (const auto& skill : row->Skill)
+      each(record, SkillOffer{record.m_cfgId, ++index, skill[0], skill[1], row->SkillLv});
+  }
+}
+
+List<SkillOffer> Growth::offers() const {
+  List<SkillOffer> all;
+  offers([&](const GrowthRecord& record, SkillOffer offer) {
+    offer.isOwned = record.m_isHave;
+    offer.isHeld = slots.positionOf(offer.owner, offer.index);
+    all.push_back(offer);
+  });
+  sortOffers(all);
+  return all;
+}
+
+bool Growth::skillRed() const {
+  if (!spirit.isUnlocked()) return false;
+  for (const SkillSlot& slot : slots.all())
+    if (slots.opensAtVip(slot.m_pos) && slots.canOpen(slot.m_pos) &&
+        VariantDataSetInfo::IsOneNewDay(kind.skillMark))
+      return true;
+  if (!slots.firstFree()) return false;
+  bool isWaiting = false;
+  offers([&](const GrowthRecord& record, const SkillOffer& offer) {
+    isWaiting = isWaiting || (record.m_isHave && !slots.positionOf(offer.owner, offer.index) &&
+                              (kind.grades || slots.takes(assemblingType(offer.type, offer.skill))));
+  });
+  return isWaiting;
+}
+
+bool Growth::isForgeOpen(int64_t place) const {
+  return kind.forgePlaces && place >= 1 && place <= forgeCount && spirit.slotMask() >> place & 1;
+}
+bool Growth::canOpenForge(int64_t place) const {
+  auto row = kind.forgePlaces ? kind.forgePlaces->Get(place) : nullptr;
+  return row && !isForgeOpen(place) && row->NeedLv <= spirit.level() && row->VIPLv <= PlayerInfo::me().vip;
+}
+
+SkillOffer Growth::forged(int64_t place) const {
+  auto found = state_->forged.find(place);
+  auto record = found == state_->forged.end() ? nullptr : find(found->second);
+  return record ? awakenedSkill(*record) : SkillOffer();
+}
+bool Growth::isForged(int64_t skill) const {
+  return std::ranges::any_of(state_->forged,
+                             [&](const auto& held) { return forged(held.first).skill == skill; });
+}
+
+List<Cost> Growth::forgeCost() const {
+  auto row = kind.forgeCosts ? kind.forgeCosts->Get(0) : nullptr;
+  return row ? firstCost(row->NeedItem) : List<Cost>();
+}
+
+bool Growth::forgeRed() const {
+  if (!kind.forgePlaces || !spirit.isUnlocked()) return false;
+  int64_t open = 0, filled = 0;
+  for (int64_t place = 1; place <= forgeCount; ++place) {
+    if (canOpenForge(place) && VariantDataSetInfo::IsOneNewDay(kind.forgeMark)) return true;
+    open += isForgeOpen(place);
+    filled += forged(place).skill != 0;
+  }
+  return filled < open && std::ranges::all_of(forgeCost(), &Cost::enough) &&
+         std::ranges::any_of(all(), [&](const GrowthRecord& record) {
+           return record.m_isHave && !isForged(awakenedSkill(record).skill);
+         });
+}
+
+bool Growth::spiritRed() const { return spirit.redPoint() || gear.redPoint() || skillRed() || forgeRed(); }

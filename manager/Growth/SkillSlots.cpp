@@ -1,15 +1,19 @@
 #include "manager/Growth/SkillSlots.h"
 
-#include <map>
-
+#include "core/helper.h"
+#include "core/timer.h"
+#include "host/Skills.h"
+#include "host/Texts.h"
+#include "manager/Growth/Conditions.h"
 #include "manager/PlayerInfo.h"
 #include "schema/Skill.h"
+#include "ui/ColorWrap/CW.h"
 
 namespace {
 
 int64_t quality(const SkillOffer& offer) {
-  auto of = [&](auto& table) { return table.Get(offer.skill) ? table.Get(offer.skill)->SkillCharacter : 0; };
-  return offer.type == 1 ? of(SkillBaseData) : of(SkillCorrData);
+  return offer.type == 1 ? SkillBaseData.Get(offer.skill).orEmpty().SkillCharacter
+                         : SkillCorrData.Get(offer.skill).orEmpty().SkillCharacter;
 }
 
 int64_t position(const List<SkillSlot>& slots, auto&& is) {
@@ -18,6 +22,16 @@ int64_t position(const List<SkillSlot>& slots, auto&& is) {
 }
 
 }  // namespace
+
+int64_t assemblingType(int64_t type, int64_t skill) {
+  return type == 1 ? SkillBaseData.Get(skill).orEmpty().AssemblingType
+                   : SkillCorrData.Get(skill).orEmpty().AssemblingType;
+}
+
+std::string skillName(const SkillOffer& offer) {
+  return offer.type == 1 ? ScriptCallHost::GetSkillSkillNameString(offer.skill)
+                         : ScriptCallHost::GetSkillCorrSkillNameString(offer.skill);
+}
 
 void sortOffers(List<SkillOffer>& offers, EqualOffers order) {
   struct Ranked {
@@ -33,6 +47,15 @@ void sortOffers(List<SkillOffer>& offers, EqualOffers order) {
   std::ranges::transform(ranked, offers.begin(), &Ranked::offer);
 }
 
+std::string opensWhen(const SkillPlaceRow& place, std::string atLevel) {
+  enum { byLevel = 1, byVip };
+  const int64_t level = place.NeedPetLv;
+  if (place.NeedWay == byLevel) return CW::WRed(atLevel.empty() ? str(level, "级") : atLevel);
+  if (place.NeedWay != byVip) return {};
+  return level <= PlayerInfo::me().vip ? CW::WGreen(ScriptCallHost::String("AutoExport1166"))
+                                       : CW::WRed(str("VIP", level));
+}
+
 const List<SkillSlot>& SkillSlots::all() const {
   while (slots_->size() < count_) slots_->push_back({.m_pos = slots_->size() + 1});
   return *slots_;
@@ -43,6 +66,11 @@ bool SkillSlots::know(const msg::SkillPlaceEntry& entry) {
   SkillSlot& slot = (*slots_)[entry.m_pos - 1];
   bool wasOpen = slot.m_isOpen;
   slot = {entry.m_pos, true, entry.m_id, entry.m_skill_id, entry.m_skill_idx};
+  if (slot.owner) {
+    slot.type = assemblingType(entry.m_type, entry.m_skill_id);
+    const List<int64_t>& cooldown = SkillBaseData.Get(entry.m_skill_id).orEmpty().CDPara;
+    if (cooldown.size() > 1) slot.readyAt = math::floor(timer::time()) + cooldown[1] / 1000;
+  }
   return !wasOpen;
 }
 
@@ -67,18 +95,19 @@ bool SkillSlots::canOpen(int64_t position, int64_t level) const {
                                : row->NeedWay == atLevel && level >= row->NeedPetLv;
 }
 
-// Conditions of one group must all hold, and one group is enough.
 bool SkillSlots::isShown(int64_t position) const {
   enum { level = 1, vip };
   auto row = places_.Get(position);
-  if (!row || row->Show.empty()) return true;
-  std::map<int64_t, bool> groups;
-  for (const auto& condition : row->Show) {
-    bool holds = condition[1] == level ? PlayerInfo::me().level >= condition[2]
-                 : condition[1] == vip ? PlayerInfo::me().vip >= condition[2]
-                                       : true;
-    bool& group = groups.emplace(condition[0], true).first->second;
-    group = group && holds;
-  }
-  return std::ranges::any_of(groups, &std::pair<const int64_t, bool>::second);
+  return !row || row->Show.empty() || anyGroupHolds(row->Show, [](int64_t kind, int64_t value) {
+    return kind == level ? PlayerInfo::me().level >= value : kind != vip || PlayerInfo::me().vip >= value;
+  });
+}
+
+bool SkillSlots::opensAtVip(int64_t position) const {
+  auto row = places_.Get(position);
+  return row && row->NeedWay == 2;
+}
+
+bool SkillSlots::takes(int64_t type) const {
+  return std::ranges::none_of(all(), [=](const SkillSlot& slot) { return slot.type == type; });
 }

@@ -9,6 +9,8 @@ struct SkillSlot {
   int64_t owner = 0;  // whose skill it is; 0: the place is empty
   int64_t m_skillId = 0;
   int64_t m_skill_idx = 0;  // which of its owner's skills, where one offers several
+  int64_t type = 0;         // some places hold only one skill of a type
+  int64_t readyAt = 0;      // when it can work again
   bool operator==(const SkillSlot&) const = default;
 };
 
@@ -18,9 +20,15 @@ struct SkillOffer {
   int64_t skill = 0, level = 0;
   bool isOwned = false, isHeld = false;  // by the player, in a place
 };
+int64_t assemblingType(int64_t type, int64_t skill);
+std::string skillName(const SkillOffer& offer);
+
 // The player's own ahead of the others, then by quality and level, and those in a place first.
 enum class EqualOffers { higherIdFirst, lowerIdFirst };
 void sortOffers(List<SkillOffer>& offers, EqualOffers order = EqualOffers::higherIdFirst);
+
+// When a place opens, in the words that stand there until then.
+std::string opensWhen(const SkillPlaceRow& place, std::string atLevel = {});
 
 class SkillSlots {
  public:
@@ -36,6 +44,9 @@ class SkillSlots {
   // A place opens at a level of its feature or at a VIP level; some show only from a level on.
   bool canOpen(int64_t position, int64_t level = 0) const;  // it is closed, and the player may ask for it
   bool isShown(int64_t position) const;
+  bool opensAtVip(int64_t position) const;  // else at another level
+  std::string opens(int64_t position) const { return opensWhen(places_.Get(position).orEmpty()); }
+  bool takes(int64_t type) const;  // no place holds a skill of that type
 
  private:
   int64_t count_;

@@ -42,6 +42,7 @@ class Spirit {
   int64_t pill(int64_t type) const;         // the item; 0 without a row
   int64_t mostPills(int64_t itemId) const;  // that may have been eaten in all
   bool redPoint() const;                    // of the level and the pills
+  bool isUnlocked() const;
 
   PropertyList attributes(int64_t level) const;  // with the pills
   PropertyList attributes() const { return attributes(state_->told.m_lv); }
@@ -49,7 +50,6 @@ class Spirit {
 
  private:
   int64_t eaten(int64_t type) const;
-  bool isUnlocked() const;
 
   const SpiritKind kind_;
   AccountState<SpiritNews> state_;

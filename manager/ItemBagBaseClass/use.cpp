@@ -107,18 +107,8 @@ void useAddStarItem(const Used& used) {
 }
 
 void useBuff(const Used& used) {
-  using LocalPlayer::CanTake;
   if (used.stack.m_amount > 1) return used.use();
-  int64_t buffId = used.item.UseParam1;
-  CanTake answer = LocalPlayer::CheckAdd(buffId);
-  if (answer == CanTake::asksFirst) return used.ask(String("AutoExport452"));
-  if (answer != CanTake::replaces && answer != CanTake::replacesToo) return used.use();
-  auto old = LocalPlayer::GetReplaceBuff(buffId);
-  if (!old) return;
-  auto now = BuffBaseData.Get(buffId), before = BuffBaseData.Get(old->m_buffId);
-  if (now && before)
-    used.ask(String("BuffChange", String(now->Name), timer::GetTimeHMString(double(now->TimePara[0]) / 1000),
-                    String(before->Name), timer::GetTimeHMString(double(old->m_lifeTime))));
+  askForBuff(used.stack.m_cfg_id, 1, [used] { used.useOne(); });
 }
 
 void useOfflineTime(const Used& used) {
@@ -325,6 +315,22 @@ void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t
   auto stack = GetItemData(id);
   state->last = {count, PlayerInfo::getLevel(), stack ? GetUseCount(stack->m_cfg_id) : 0, true};
   send(msg::U2GS_UseItem{id, count, param, bag}, awaiting<msg::GS2U_UseItem>);
+}
+
+void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
+  using LocalPlayer::CanTake;
+  const int64_t buffId = ScriptCallHost::GetItemUseParam1(itemId);
+  const CanTake answer = LocalPlayer::CheckAdd(buffId);
+  if (answer == CanTake::asksFirst) return SimpleConfirm(String("AutoExport452"), use);
+  if (answer != CanTake::replaces && answer != CanTake::replacesToo) return use();
+  auto old = LocalPlayer::GetReplaceBuff(buffId);
+  if (!old) return;
+  auto now = BuffBaseData.Get(buffId), before = BuffBaseData.Get(old->m_buffId);
+  if (!now || !before) return;
+  const double seconds = double(math::product(now->TimePara[0], count)) / 1000;
+  SimpleConfirm(String("BuffChange", String(now->Name), timer::GetTimeHMString(seconds), String(before->Name),
+                       timer::GetTimeHMString(double(old->m_lifeTime))),
+                use);
 }
 
 const UseRequest& lastUse() { return state->last; }

@@ -7,12 +7,11 @@
 #include "manager/LordRingManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/SyntheticManager/pass.h"
-#include "schema/EquipManager.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PetManager.h"
 #include "schema/WingManager.h"
-#include "ui/EquipPanel/EquipManager.h"
 #include "ui/HolyWingsPanel/HolyWingsManager.h"
+#include "ui/OldEquipPanel/OldEquipManager.h"
 
 namespace SyntheticManager {
 namespace {
@@ -154,56 +153,48 @@ int64_t mostTimes(const Recipe& recipe) {
 
 namespace {
 
-List<Piece> piecesOf(const List<BagItemRecord>& held, int64_t (*trait4)(int64_t itemId),
-                     int64_t (*score)(int64_t itemId)) {
+List<Piece> piecesOf(const List<BagItemRecord>& held, void (*tell)(Piece& piece)) {
   List<Piece> pieces;
   for (const auto& stack : held) {
-    Piece piece{.id = stack.m_id, .cfgId = stack.m_cfg_id, .bound = stack.m_bind == 1};
-    if (trait4) piece.traits[4] = trait4(stack.m_cfg_id);
-    if (score) piece.score = score(stack.m_cfg_id);
-    pieces.push_back(piece);
+    pieces.push_back({.id = stack.m_id, .cfgId = stack.m_cfg_id, .bound = stack.m_bind == 1});
+    tell(pieces.back());
   }
   return pieces;
 }
 
-const Materials equipment{
-    {.pages = {2, 3, 7},
-     .all =
-         [] {
-           List<Piece> pieces;
-           for (const auto& stack : ItemBagBaseClass::GetItemList(BagType::BagNormal)) {
-             if (ScriptCallHost::GetItemType(stack.m_cfg_id) != ItemType::equipment) continue;
-             auto piece = EquipManager::GetEquipData(stack.m_id);
-             auto base = EquipBaseData.Get(stack.m_cfg_id);
-             if (!piece || !base) continue;
-             pieces.push_back(
-                 {.id = stack.m_id,
-                  .cfgId = stack.m_cfg_id,
-                  .score = EquipManager::EScore(*piece),
-                  .bound = stack.m_bind == 1,
-                  .traits = {0, 0, 0, 0, base->Occupation, ScriptCallHost::GetItemUseParam2(stack.m_cfg_id),
-                             base->Order, piece->m_character, piece->m_star}});
-           }
-           return pieces;
-         },
-     .isBetter =
-         [](const Recipe& recipe) {
-           auto grade = gradeOf(recipe.told);
-           auto worn = EquipManager::GetEquipDataByPos(ScriptCallHost::GetItemDetailedType(recipe.product));
-           return grade &&
-                  EquipManager::GetEquipBaseScore(recipe.product, grade->quality, grade->star) >
-                      (worn ? EquipManager::GetEquipBaseScore(worn->m_cfg_id, worn->m_character, worn->m_star)
-                            : 0);
-         }}};
 const Materials rings{{.pages = {6}, .all = [] {
-                         return piecesOf(
-                             ItemBagBaseClass::GetItemList(BagType::Ring), nullptr,
-                             [](int64_t ringId) { return LordRingManager::EScore(ringId).value_or(0); });
+                         return piecesOf(ItemBagBaseClass::GetItemList(BagType::Ring), [](Piece& ring) {
+                           ring.score = LordRingManager::EScore(ring.cfgId).value_or(0);
+                         });
                        }}};
-const Materials holyWings{{.pages = {11}, .all = [] {
-                             return piecesOf(HolyWingsManager::GetTargetBagItemList(HolyWingsManager::Wings),
-                                             ScriptCallHost::GetItemDetailedType2, nullptr);
+const Materials holyWings{
+    {.pages = {11}, .all = [] {
+       return piecesOf(HolyWingsManager::GetTargetBagItemList(HolyWingsManager::Wings), [](Piece& wing) {
+         wing.traits[4] = ScriptCallHost::GetItemDetailedType2(wing.cfgId);
+       });
+     }}};
+const Materials holyVeins{{.pages = {13, 14}, .all = [] {
+                             return piecesOf(ItemBagBaseClass::GetItemList(BagType::Veins), [](Piece& vein) {
+                               vein.traits[5] = ScriptCallHost::GetItemDetailedType(vein.cfgId);
+                               vein.traits[6] = ScriptCallHost::GetItemOrder(vein.cfgId);
+                               vein.traits[7] = ScriptCallHost::GetItemPinzhi(vein.cfgId);
+                             });
                            }}};
+const Materials sacred{{.pages = {10},
+                        .all =
+                            [] {
+                              return piecesOf(ItemBagBaseClass::GetItemList(BagType::OE1), [](Piece& piece) {
+                                piece.traits[4] = ScriptCallHost::GetItemDetailedType3(piece.cfgId);
+                                piece.traits[5] = ScriptCallHost::GetItemOrder(piece.cfgId);
+                                piece.score = OldEquipManager::EScore(piece.cfgId);
+                              });
+                            },
+                        .isBetter =
+                            [](const Recipe& recipe) {
+                              using namespace OldEquipManager;
+                              auto worn = GetEquipByPos(ScriptCallHost::GetItemDetailedType(recipe.product));
+                              return EScore(recipe.product) > (worn ? EScore(worn->m_cfg_id) : 0);
+                            }}};
 
 template <class Table>
 Materials::Told gear(int64_t type2, CommonUI::Grown kind, Table& table) {

@@ -114,6 +114,18 @@ TEST_F(Synthesis, EquipmentIsTakenByWhatItIsLike) {
   EXPECT_EQ(ids(fill(*find({7, 1, 1, 1, 1}))), (List<int64_t>{0}));  // asks for one item
 }
 
+TEST_F(Synthesis, WhatFeaturesWithoutASourceHoldIsTakenToo) {
+  table("Item", "ID DetailedType DetailedType3 Order Character\n401 2 1 3 5\n402 2 1 4 5\n501 6 0 2 4\n");
+  table("SyntItemNew",
+        "ID Type2 Type3 Type4 Type5 SyntItem NeedItem\n10 1 1 1 1 402 [[13,0,1,1,3]]\n"
+        "13 1 1 1 1 501 [[15,0,1,0,6,2,4]]\n");
+  EXPECT_FALSE(IsCanCompose(*find({10, 1, 1, 1, 1})));
+  own(401, 1, BagType::OE1);
+  own(501, 1, BagType::Veins);
+  EXPECT_TRUE(IsCanCompose(*find({10, 1, 1, 1, 1})));
+  EXPECT_TRUE(IsCanCompose(*find({13, 1, 1, 1, 1})));
+}
+
 TEST_F(Synthesis, BoundItemsAreUsedWhenTheOthersArentEnough) {
   receive(msg::GS2U_item_bag_change{1,
                                     100,
@@ -219,6 +231,10 @@ TEST_F(Synthesis, TheServerSaysWhatCameOfIt) {
   EXPECT_EQ(GetHolyWingSuccessCount(1), 4);
   EXPECT_EQ(GetHolyWingSuccessCount(2), 8);
   EXPECT_EQ(GetHolyWingSuccessCount(3), 0);
+  opens({131, 363});
+  OpenMainPanel(0, {11, 1, 1, 1, 2});
+  tick();
+  EXPECT_EQ(read("SyntheticMainPanel", "Successes"), "It worked 8 times so far");
   receive(msg::GS2U_synthesize_holy_wing_ret{.m_type5 = 1 << 30, .m_suc_times = 8});
   floatTexts();
   receive(msg::GS2U_dragon_flame_synthesize_ret{.m_is_bless = true});
@@ -235,6 +251,12 @@ TEST_F(Synthesis, SeveralAreComposedAtOnce) {
   press("BatchUseItemPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_times, 3);
   EXPECT_FALSE(isOpen("BatchUseItemPanel"));
+
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{5010, 5010, 4}, {7, 5010, 8, 1}}, {}});
+  compose(*find(pie), {.times = 1});
+  EXPECT_EQ(sent<msg::U2GS_synthic>().m_times, 1);
+  compose(*find(pie), {.times = 2});
+  EXPECT_TRUE(sentNothing()) << "it takes bound dust";
 }
 
 }  // namespace

@@ -21,6 +21,8 @@ TEST_F(Game, ALentVipCountsForSomeFunctionsOnlyAndEnds) {
   EXPECT_EQ(PlayerInfo::me().vipLvTmp, 0);
   EXPECT_EQ(VipManager::GetVipFunData(2), 30);
   EXPECT_EQ(VipManager::GetVipFunData(99), 0);
+  EXPECT_EQ(VipManager::GetNextVipData(2)->vipLevel, 5);
+  EXPECT_FALSE(VipManager::GetNextVipData(99));
 }
 
 }  // namespace

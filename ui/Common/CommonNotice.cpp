@@ -81,7 +81,9 @@ void ConfirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> s
   };
   question.m_toggleShow = true;
   if (question.m_tips.empty()) question.m_tips = textOf("Baitang_text53");
-  question.m_btns = {{textOf("CANCEL"), {}, button3}, {textOf("SURE"), agreed, button2}};
+  if (question.m_btns.empty())
+    question.m_btns = {{textOf("CANCEL"), {}, button3}, {textOf("SURE"), {}, button2}};
+  question.m_btns[std::ssize(question.m_btns) - 1].m_func = agreed;
   Confirm(std::move(question));
 }
 void MutiGoodsConfirm(ConfirmShowInfo question) { MutiGoodsConfirmPanel.Open(std::move(question)); }

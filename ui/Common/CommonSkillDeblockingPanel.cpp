@@ -23,16 +23,6 @@ struct Place {
   std::string opens = {};  // when it does
 };
 
-std::string opensAtVip(int64_t vip) {
-  return vip <= PlayerInfo::me().vip ? CW::WGreen(String("AutoExport1166")) : CW::WRed(str("VIP", vip));
-}
-template <class Text>
-std::string opens(int64_t way, int64_t level, Text atLevel) {
-  enum { byLevel = 1, byVip };
-  return way == byLevel ? CW::WRed(atLevel(level)) : way == byVip ? opensAtVip(level) : "";
-}
-std::string atLevel(int64_t level) { return str(level, "级"); }
-
 List<Place> placesOf(const Growth& growth) {
   List<Place> places;
   for (const SkillSlot& slot : growth.slots.all()) {
@@ -40,7 +30,7 @@ List<Place> placesOf(const Growth& growth) {
     Place place{.isShown = growth.slots.isShown(slot.m_pos),
                 .isOpen = slot.m_isOpen,
                 .skill = slot.m_skillId,
-                .opens = opens(row.NeedWay, row.NeedPetLv, atLevel)};
+                .opens = opensWhen(row)};
     if (auto record = growth.find(slot.owner); record && place.skill) {
       if (growth.kind.showcase == ArrivedPanelEnum::Pet) {
         SkillOffer offer = growth.awakenedSkill(*record);
@@ -75,8 +65,7 @@ List<Place> placesOfHorcruxes() {
     const auto& row = HorcuxSkillOpensData.Get(slot.m_pos).orEmpty();
     Place place{.isOpen = slot.m_isOpen,
                 .skill = slot.m_skillId,
-                .opens = opens(row.NeedWay, row.NeedPetLv,
-                               [](int64_t level) { return String("AutoExport65", level); })};
+                .opens = opensWhen(row, String("AutoExport65", row.NeedPetLv))};
     if (auto horcrux = HorcruxManager::GetHorcruxDataByCfgId(slot.owner); horcrux && place.skill)
       addSoulSkill(place, *horcrux);
     places.push_back(place);
@@ -93,7 +82,7 @@ List<Place> placesOfHolySprite() {
                       .type = place.skillType,
                       .skill = place.skillId,
                       .level = place.skillLevel,
-                      .opens = row.NeedWay == 1 ? CW::WRed(atLevel(row.MountLv)) : opensAtVip(row.MountLv)});
+                      .opens = opensWhen({.NeedWay = row.NeedWay, .NeedPetLv = row.MountLv})});
   }
   return places;
 }

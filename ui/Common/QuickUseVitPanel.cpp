@@ -1,56 +1,27 @@
-#include "CommonClass/ItemCells.h"
-#include "CommonClass/PanelScript.h"
 #include "core/print.h"
 #include "host/Items.h"
 #include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/ItemBagBaseClass.h"
-#include "manager/ShopManager.h"
+#include "ui/Common/QuickUsePanel.h"
 #include "ui/Common/SharedScreens.h"
 
 namespace {
 
-// The potions that restore stamina: those that the player holds, then the one that can be bought.
-class Panel final : public PanelScript {
-  Controls controls() override {
-    return {
-        {"Btn_BG", press(&Panel::Close)},
-        {"BGSmall/L_Text_Title", label("AutoString_Text1")},
-        {"BGSmall/Text_Close", label("DemonSquare_Desc52")},
-        {"BGSmall/Text_None", label("AutoString_Text2"), showsWhile([] { return potions().empty(); })},
-        {"BGSmall/ScrollView/Viewport/Ts_Content", releasesCellsOfRows("Img_Icon"),
-         copies("BGSmall/ScrollView/Viewport/Ts_Item", potions, &Panel::drawPotion)},
-    };
-  }
-
-  static List<ItemCellData> potions() {
-    List<ItemCellData> potions;
-    auto add = [&](const List<int64_t>& row) {
-      int64_t itemId = row[0], held = ItemBagBaseClass::GetItemCount(itemId);
-      if (held > 0 || row[1] == 1) potions.push_back({.m_itemId = itemId, .m_itemNum = held});
-    };
+// The potions that restore stamina.
+class Panel final : public QuickUsePanel {
+  List<Potion> potions() const override {
+    List<Potion> potions;
     for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("Spirit_Water"))
-      guarded([&] { add(row); });
-    std::ranges::sort(potions, {}, [](const ItemCellData& potion) {
-      return std::pair(potion.m_itemNum == 0, potion.m_itemId);
-    });
+      guarded([&] { potions.push_back({row[0], row[1] == 1}); });
     return potions;
   }
+  std::string describe(int64_t itemId) const override { return ScriptCallHost::GetItemSDesc(itemId); }
 
-  void drawPotion(Node row, const ItemCellData& potion) {
-    bool held = potion.m_itemNum > 0;
-    showItemCells(row.child("Img_Icon"), {potion});
-    row.child("Text_ExpAdd").setText(ScriptCallHost::GetItemSDesc(potion.m_itemId));
-    Node button = row.child("Btn_UseExpBuff");
-    button.setSprite(held ? "Atlas00/H00_btn_daneih" : "Atlas00/H00_btn_danei_02");
-    button.child("Text").setText(ScriptCallHost::String(held ? "AutoString_Text3" : "AutoString_Text4"));
-    button.onPress(whileHere([=, this] { held ? Use(potion) : Buy(potion.m_itemId); }));
-  }
-
-  void Use(const ItemCellData& potion) {  // all of them, by the id of the first
-    auto held = ItemBagBaseClass::GetItemDataByCfgId(potion.m_itemId);
-    if (held.empty() || !ScriptCallHost::ExistItem(potion.m_itemId)) {
+  void use(int64_t itemId) override {  // all of them, by the id of the first
+    auto held = ItemBagBaseClass::GetItemDataByCfgId(itemId);
+    if (held.empty() || !ScriptCallHost::ExistItem(itemId)) {
       print(held.empty() ? "体力药水不在背包" : "配置数据为空");
       ScriptCallHost::ShowFloatText(ScriptCallHost::String("AutoString_Text5"));
     } else {
@@ -58,18 +29,9 @@ class Panel final : public PanelScript {
     }
     Close();
   }
-  void Buy(int64_t itemId) {
-    auto leaveAll = [leave = way_.leave, close = whileHere(&Panel::Close)] {
-      leave();
-      close();
-    };
-    ShopManager::OpenQuickBuyNShopId(itemId, whileHere(&Panel::redraw), {}, leaveAll, way_.back);
-  }
-
-  WayBack way_;
 
  public:
-  void Show(const WayBack& way) { way_ = way; }
+  Panel() : QuickUsePanel("AutoString_Text1", "AutoString_Text2") {}
 };
 
 }  // namespace

@@ -334,27 +334,28 @@ const SyntheticManager::Materials materials{
      .all =
          [] {
            List<SyntheticManager::Piece> pieces;
-           for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
-             if (auto piece = GetEquipData(item.m_id)) {
-               auto row = EquipBaseData.Get(item.m_cfg_id);
-               SyntheticManager::Piece offered{.id = item.m_id,
-                                               .cfgId = item.m_cfg_id,
-                                               .score = EScore(*piece),
-                                               .bound = item.m_bind == 1};
-               offered.traits[occupation] = row ? row->Occupation : 0;
-               offered.traits[attackOrDefence] = ScriptCallHost::GetItemUseParam2(item.m_cfg_id);
-               offered.traits[orderTrait] = GetEquipOrder(item.m_cfg_id);
-               offered.traits[qualityTrait] = piece->m_character;
-               offered.traits[starTrait] = piece->m_star;
-               pieces.push_back(offered);
-             }
+           for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal)) {
+             auto piece = GetEquipData(item.m_id);
+             auto row = EquipBaseData.Get(item.m_cfg_id);
+             if (!piece || !row) continue;
+             SyntheticManager::Piece offered{
+                 .id = item.m_id, .cfgId = item.m_cfg_id, .score = EScore(*piece), .bound = item.m_bind == 1};
+             offered.traits[occupation] = row->Occupation;
+             offered.traits[attackOrDefence] = ScriptCallHost::GetItemUseParam2(item.m_cfg_id);
+             offered.traits[orderTrait] = row->Order;
+             offered.traits[qualityTrait] = piece->m_character;
+             offered.traits[starTrait] = piece->m_star;
+             pieces.push_back(offered);
+           }
            return pieces;
          },
      .isBetter =
          [](const SyntheticManager::Recipe& recipe) {
-           auto [quality, star] = SyntheticManager::gradeOf(recipe.path).value_or(SyntheticManager::Grade());
-           return GetEquipBaseScore(recipe.product, quality, star) >
-                  GetOnEquipPosScore(GetEquipPart(recipe.product));
+           auto grade = SyntheticManager::gradeOf(recipe.told);
+           auto worn = GetEquipDataByPos(GetEquipPart(recipe.product));
+           return grade &&
+                  GetEquipBaseScore(recipe.product, grade->quality, grade->star) >
+                      (worn ? GetEquipBaseScore(worn->m_cfg_id, worn->m_character, worn->m_star) : 0);
          }}};
 
 }  // namespace

@@ -1,19 +1,22 @@
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/RaisePage.h"
 #include "CommonClass/TogToggleGroup.h"
+#include "common/gates.h"
 #include "host/Texts.h"
 #include "manager/CommonUI/Models.h"
+#include "manager/Growth/Reincarnation.h"
 #include "manager/MountManagerNew.h"
 #include "manager/PetManager.h"
 #include "manager/VariantDataSetInfo.h"
 #include "manager/WingManager.h"
+#include "ui/Common/CommonNotice.h"
 
 namespace {
 
 using enum GrowthStep;
 
 // All mounts, pets or wings with the one that is chosen: a tab for its level, its stars, its awakening, its
-// soul.
+// soul, its elements or grades. Below them stand the bonds between those of one rarity.
 class GrowthPanel : public PanelScript {
  protected:
   GrowthPanel(Growth& growth, const TabHost& host, const CommonUI::ModelShower& showModel)
@@ -32,6 +35,28 @@ class GrowthPanel : public PanelScript {
            return ScriptCallHost::String(record() && record()->m_isBattle ? "GrowthPanel_Rest"
                                                                           : "GrowthPanel_Battle");
          })},
+        {"Speed", showsWhile([this] { return speed() > 0; }), says(&GrowthPanel::speed)},
+        {"Btn_Preview", press(&GrowthPanel::Preview),
+         showsWhile([this] { return growth_.kind.preview && record() && !record()->m_isHave; })},
+        {"Btn_Preview/Text", label("GrowthPanel_Preview")},
+        {"Btn_Reincarnate", press(&GrowthPanel::Reincarnate),
+         showsWhile([this] { return record() && growth_.next(reincarnate, *record()).allowed; }),
+         redPoint([this] { return record() && growth_.redPoint(reincarnate, *record()); })},
+        {"Btn_Reincarnate/Text", label("GrowthPanel_Reincarnate")},
+        {"Bonds", copies(
+                      "Bond", [this] { return growth_.bonds(); }, &GrowthPanel::drawBond)},
+        {"SoulExtras", showsWhile([this] { return soul_.isShown(); }), says(&GrowthPanel::soulExtras)},
+        {"Elements", showsWhile([this] { return element_.isShown(); }),
+         copies(
+             "Element",
+             [this] { return element_.isShown() ? List<int64_t>{1, 2, 3, 4, 5, 6} : List<int64_t>(); },
+             &GrowthPanel::drawElement)},
+        {"Btn_GradePreview", press([this] { PetManager::OpenGradeUpPreviewPanel(*record()); }),
+         showsWhile([this] { return grade_.isShown(); })},
+        {"Btn_GradePreview/Text", label("GrowthPanel_Preview")},
+        {"Btn_SkillPreview", press([this] { PetManager::OpenGradeUpSkillPreviewPanel(*record()); }),
+         showsWhile([this] { return grade_.isShown(); })},
+        {"Btn_SkillPreview/Text", label("GrowthPanel_Skills")},
         {"Tabs", showsWhile([this] { return bool(record()); })},
     };
   }
@@ -40,20 +65,27 @@ class GrowthPanel : public PanelScript {
       std::string_view name;
       std::vector<std::pair<GrowthStep, RaisePage*>> pages;
       int64_t functionId = 0;
+      std::function<bool()> shows = {};
     };
+    const GrowthKind& kind = growth_.kind;
+    auto lastOpens = [this] { return IsOpenFunction(growth_.kind.elementId, growth_.kind.elementSwitch); };
     for (const Tab& tab : {Tab{"GrowthPanel_Level", {{level, &level_}, {breaks, &breaks_}}},
                            Tab{"GrowthPanel_Stars", {{star, &star_}}},
-                           Tab{"GrowthPanel_Awakening", {{awaken, &awaken_}}, growth_.kind.awakenId},
-                           Tab{"GrowthPanel_Soul", {{soul, &soul_}}, growth_.kind.soulId}})
+                           Tab{"GrowthPanel_Awakening", {{awaken, &awaken_}}, kind.awakenId},
+                           Tab{"GrowthPanel_Soul", {{soul, &soul_}}, kind.soulId},
+                           kind.grades ? Tab{"GrowthPanel_Grades", {{grade, &grade_}}, 0, lastOpens}
+                                       : Tab{"GrowthPanel_Elements", {{element, &element_}}, 0, lastOpens}})
       tabs_.AddToggle({.name = ScriptCallHost::String(tab.name),
                        .func =
                            [this, tab](bool on) {
                              for (auto [step, page] : tab.pages) page->turn(on);
+                             redraw();
                              if (on && tab.functionId == growth_.kind.awakenId && chosen_)
                                VariantDataSetInfo::SetDayVariableAsOld(
                                    str("AwakeAlreadyShowRedPoint", chosen_));
                            },
                        .functionId = tab.functionId,
+                       .shows = tab.shows,
                        .redPoint =
                            [this, tab] {
                              return record() && std::ranges::any_of(tab.pages, [&](auto& page) {
@@ -72,11 +104,15 @@ class GrowthPanel : public PanelScript {
   Found<GrowthRecord> record() const { return growth_.find(chosen_); }
   Found<GrowthBaseRow> row() const { return growth_.kind.base.Get(chosen_); }
 
+  int64_t speed() const { return record() ? growth_.speed(*record()) : 0; }
+
   void drawItem(Node item, int64_t id) {
     auto record = growth_.find(id);
     item.child("Name").setText(growth_.kind.base.Get(id)->Name);
     item.child("Stars").setText(record->m_starLv);
     item.child("Grey").setActive(!record->m_isHave);
+    item.child("Progress").setActive(!record->m_isHave);
+    item.child("Progress").setFill(growth_.progress(*record));
     item.child("Chosen").setActive(id == chosen_);
     item.setRedPoint(growth_.redPoint(*record));
     item.onPress(whileHere([this, id] {
@@ -89,24 +125,87 @@ class GrowthPanel : public PanelScript {
     growth_.choose(id);
     if (id) showModel_(0, {.what = {.configId = id}, .origin = child("Model")});
   }
+  void drawBond(Node row, int64_t bond) {
+    const Raise next = growth_.nextBond(bond);
+    row.child("Name").setText(ScriptCallHost::String("GrowthPanel_Bond", bond, next.level));
+    row.child("Why").setText(next.why);
+    row.setRedPoint(next.can());
+    row.onPress(whileHere([this, bond, next] {
+      if (next.can()) growth_.ask(GrowthStep::bond, {.m_id = bond, .m_num = next.level + 1});
+      else if (!next.why.empty()) CommonNotice::UpFloatText(next.why);
+    }));
+  }
+  void drawElement(Node row, int64_t type) {
+    const Raise next = growth_.nextElement(*record(), type);
+    row.child("Name").setText(ScriptCallHost::String(str("GrowthPanel_Element", type)));
+    row.child("Awake").setActive(next.isFull());
+    row.child("Chosen").setActive(type == chosenElement_);
+    row.setRedPoint(next.can());
+    row.onPress(whileHere([this, type] {
+      chosenElement_ = type;
+      redraw();
+    }));
+  }
+  std::string soulExtras() const {
+    std::string all;
+    if (record())
+      for (const auto& line : Section::attributes(growth_.soulExtras(*record()), "+"))
+        all += str(line.text, " ", line.value, "\n");
+    return all;
+  }
+  void Preview() {
+    const int64_t id = chosen_;
+    Sections card{
+        .title = row()->Name,
+        .sections = {{.lines = Section::attributes(growth_.attributes(level, {.m_cfgId = id}), "+")}},
+        .battleValue = growth_.previewValue(id)};
+    if (growth_.next(star, *record()).can())
+      card.buttons = {{.name = ScriptCallHost::String("GrowthPanel_Activate"), .func = [this, id] {
+                         Growth& growth = growth_;
+                         host_.Close();
+                         growth.activate(id, {});
+                       }}};
+    (*growth_.kind.preview)(card);
+  }
+  void Reincarnate() {
+    Growth& growth = growth_;
+    const int64_t id = chosen_;
+    PWMSamsaraPanel({.kind = growth.kind.showcase,
+                     .id = id,
+                     .row = *growth.kind.reincarnations.Get(id),
+                     .next = [&growth, id] { return growth.next(reincarnate, *growth.find(id)); },
+                     .ask = [&growth, id] { growth.raise(reincarnate, id); },
+                     .changed = std::string(growth.kind.changed)});
+  }
   void Battle() { growth_.kind.fight({.m_id = chosen_, .m_type = record()->m_isBattle}); }
   RaisePage::Way way(GrowthStep step, std::string button, AutoRaise* repeats = nullptr) {
     return {.button = std::move(button),
-            .next = [this, step] { return record() ? growth_.next(step, *record()) : Raise(); },
-            .ask = [this, step] { growth_.raise(step, chosen_); },
+            .next = [this, step] { return next(step); },
+            .ask =
+                [this, step] {
+                  if (step == element) growth_.ask(step, {.m_id = chosen_, .m_type = chosenElement_});
+                  else growth_.raise(step, chosen_);
+                },
             .leave = [this] { host_.Close(); },
             .back = [this] { host_.Open(1); },
             .repeats = repeats,
             .brings = [this, step] { return gain(step); },
             .red = [this, step] { return record() && growth_.redPoint(step, *record()); }};
   }
+  Raise next(GrowthStep step) const {
+    if (!record()) return {};
+    return step == element ? growth_.nextElement(*record(), chosenElement_) : growth_.next(step, *record());
+  }
   RaisePage::Gain gain(GrowthStep step) const {
     GrowthRecord after = *record();
-    ++(step == level    ? after.m_level
-       : step == breaks ? after.m_breakLv
-       : step == star   ? after.m_starLv
-       : step == awaken ? after.m_awakeLv
-                        : after.m_soulLv);
+    if (step == element) after.m_ele_awaken |= 1 << (chosenElement_ - 1);
+    else
+      ++(step == level    ? after.m_level
+         : step == breaks ? after.m_breakLv
+         : step == star   ? after.m_starLv
+         : step == awaken ? after.m_awakeLv
+         : step == grade  ? after.m_grade
+                          : after.m_soulLv);
     if (step == level) step = breaks;  // they raise the same attributes
     return {growth_.attributes(step, *record()), growth_.attributes(step, after)};
   }
@@ -114,13 +213,15 @@ class GrowthPanel : public PanelScript {
   Growth& growth_;
   const TabHost& host_;
   const CommonUI::ModelShower& showModel_;
-  int64_t chosen_ = 0;
+  int64_t chosen_ = 0, chosenElement_ = 1;
   TogToggleGroup tabs_{*this, "Tabs"};
   RaisePage level_{*this, "LevelPage", way(level, "GrowthPanel_LevelUp", &growth_.up)};
   RaisePage breaks_{*this, "BreakPage", way(breaks, "GrowthPanel_Break")};
   RaisePage star_{*this, "StarPage", way(star, "GrowthPanel_StarUp")};
   RaisePage awaken_{*this, "AwakenPage", way(awaken, "GrowthPanel_Awaken")};
   RaisePage soul_{*this, "SoulPage", way(soul, "GrowthPanel_SoulUp")};
+  RaisePage element_{*this, "ElementPage", way(element, "GrowthPanel_WakeElement")};
+  RaisePage grade_{*this, "GradePage", way(grade, "GrowthPanel_GradeUp")};
 
  public:
   void Show(const GrowthVisit& visit) {

@@ -27,6 +27,9 @@ class MainPanel final : public PanelScript, public View {
         {"Recipe/Product", itemCells([this] { return product(); })},
         {"Recipe/Name", says([this] { return GetIconSprite::GetItemName(recipe().product, quality()); })},
         {"Recipe/Why", says([this] { return whyNot(recipe()); })},
+        {"Recipe/Successes", showsWhile([this] { return recipe().table == Recipe::holyWings; }), says([this] {
+           return ScriptCallHost::String("SyntheticMainPanel_Successes", GetHolyWingSuccessCount(path_[4]));
+         })},
         {"Recipe/Materials", itemCells([this] { return materials(); })},
         {"Recipe/Slots", releasesCellsOfRows("Icon"),
          rows([this] { return slots_.size(); }, &MainPanel::drawSlot)},
@@ -38,7 +41,8 @@ class MainPanel final : public PanelScript, public View {
          toggles([this](bool on) { blessed_ = on; }), onWhile([this] { return blessed_; })},
         {"Recipe/Bless/Cost", costs([this] { return List{recipe().blessing}; })},
         {"Recipe/Btn_Batch", label("SyntheticMainPanel_Batch"), showsWhile([this] {
-           return slots_.empty() && recipe().table == Recipe::main && mostTimes(recipe()) > 1;
+           return slots_.empty() && recipe().table == Recipe::main && mostTimes(recipe()) > 1 &&
+                  whyNot(recipe()).empty();
          }),
          press([this] {
            OpenBatchComposePanel({path_, mostTimes(recipe())});
@@ -213,20 +217,7 @@ class MainPanel final : public PanelScript, public View {
     for (const Cost& cost : price)
       if (!cost.enough()) return showWay({.id = cost.item});
 
-    auto order = [this] { compose(recipe(), {.pieces = ids(slots_), .blessed = blessed_}); };
-    bool usesBound = std::ranges::any_of(recipe().materials, [](const Material& material) {
-      return material.kind == Material::item && GetWantUseItemIsBind(material.id, material.count);
-    });
-    if (!usesBound || memory().asksNoMore) return order();
-    CommonNotice::Confirm({.m_content = ScriptCallHost::String("SyntheticMainPanel_Bound"),
-                           .m_toggleShow = true,
-                           .m_tips = ScriptCallHost::String("AutoExport2107"),
-                           .m_btns = {{.m_text = ScriptCallHost::String("fuwentext26")},
-                                      {.m_text = ScriptCallHost::String("fuwentext25"),
-                                       .m_func = whileHere([=](bool asksNoMore) {
-                                         memory().asksNoMore = asksNoMore;
-                                         order();
-                                       })}}});
+    compose(recipe(), {.pieces = ids(slots_), .blessed = blessed_});
   }
 
   void Composes() override { child("Effect").play("charge"); }

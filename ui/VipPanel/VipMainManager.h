@@ -12,6 +12,8 @@ inline constexpr int64_t VipWelfare = 1, MonthCard = 2, Recharge = 3, LifeCard =
                          GrowthFund = 6;
 }
 
+inline void RequestOpenVipMainPanel(int64_t /*page*/) { notBuilt(); }
+inline void OpenVipLvUpWayPanel() { notBuilt(); }                       // how to reach the next level
 inline std::string GetStrCfg(int64_t /*index*/) { return notBuilt(); }  // the texts of the VIP screens
 inline void UpdatePanelRed(int64_t /*page*/) { notBuilt(); }
 inline void ClearVIPPrivilegeRedPoint() { notBuilt(); }

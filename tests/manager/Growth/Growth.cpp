@@ -1,5 +1,7 @@
 #include "manager/Growth/Growth.h"
 
+#include "manager/BenefitManager.h"
+#include "manager/MainMenuManager.h"
 #include "manager/MountManagerNew.h"
 #include "manager/PetManager.h"
 #include "schema/ItemBagBaseClass.h"
@@ -117,6 +119,7 @@ TEST_F(Growing, FeedingGoesOnByItselfUntilTheFoodEnds) {
 }
 
 TEST_F(Growing, ItsScreenOpensWhoeverIsAskedFor) {
+  table("WingBaseNew", "ID\n");
   PushCallFunction("WingManager.OpenMainPanel");
   tick();
   EXPECT_TRUE(isOpen("WingDevelopPanel"));
@@ -127,6 +130,79 @@ TEST_F(Growing, ItsScreenOpensWhoeverIsAskedFor) {
   EXPECT_EQ(read("PetDevelopPanel", "Name"), "Fox") << "the first one, in place of one that isn't there";
   EXPECT_TRUE(sees("PetDevelopPanel", "StarPage"));
   EXPECT_FALSE(logged("no such row"));
+}
+
+TEST_F(Growing, APetRisesByGradesAndIsBornAnew) {
+  table("PetBase", "ID Name Open RareType GradeUpOpen Consume\n1 Fox 1 0 1 [[131,1]]\n2 Owl 1 0 0 []\n");
+  table(
+      "PetGradeUp",
+      "ID RareType RareTypeLimit NeedItem AttrAdd\n1 0 2 [131,10] []\n1 1 0 [131,11] [[5,9]]\n1 2 0 [] []\n");
+  table("PetReincarnation",
+        "ID LevelMax StarMax AwakenMax Condition Consume\n"
+        "1 [3,5] [2,4] [1,2] [[1,1,9],[2,1,3],[2,2,1]] [[0,131,10],[0,121,1]]\n2 [3] [2] [1] [] []\n");
+  tells({{.m_id = 1, .m_level = 2, .m_star = 1}, {.m_id = 2, .m_level = 9, .m_star = 1}});
+  EXPECT_TRUE(next(grade).can());
+  EXPECT_FALSE(next(grade, 2).can()) << "it keeps its rarity";
+  EXPECT_FALSE(next(reincarnate).allowed) << "one condition of each group fails";
+  tells({{.m_id = 1, .m_level = 3, .m_star = 1, .m_grade = 1}});
+  EXPECT_FALSE(next(grade).can()) << "the next one costs more";
+  EXPECT_TRUE(next(reincarnate).can());
+  EXPECT_FALSE(next(reincarnate, 2).allowed);
+  EXPECT_EQ(pets.attributes(grade, *pets.find(1)), (PropertyList{{5, 9}}));
+  EXPECT_EQ(callFeature("PetManager.ReturnCanGradeUpPetId", {1}).whole(), 1);
+  EXPECT_EQ(callFeature("PetManager.ReturnCanGradeUpPetId", {0}).whole(), 0);
+}
+
+TEST_F(Growing, BondsCountWhoeverPassesTheirRarity) {
+  table("PetBase", "ID RareType GradeUpOpen\n1 0 1\n2 1 0\n3 2 0\n");
+  table("PetJiBan2", "ID Lv Num AttrAdd\n1 1 1 []\n2 1 2 [[196,100]]\n2 2 3 []\n4 1 0 []\n");
+  EXPECT_EQ(pets.bonds(), (List<int64_t>{1, 2})) << "the third is missing";
+  tells({{.m_id = 1, .m_level = 1}, {.m_id = 2, .m_level = 1, .m_grade = 1}, {.m_id = 3, .m_grade = 2}});
+  EXPECT_FALSE(pets.nextBond(2).can());
+  tells({{.m_id = 1, .m_level = 1, .m_grade = 2}});
+  EXPECT_TRUE(pets.nextBond(2).can());
+  pets.ask(GrowthStep::bond, {.m_id = 2, .m_num = 1});
+  EXPECT_EQ(sent<msg::U2GS_PetFetterActive>().m_num, 1);
+  receive(msg::GS2U_PetFetterUpdate{{{{2, 1}}}});
+  receive(msg::GS2U_PetFetterActiveRet{});
+  EXPECT_TRUE(isOpen("PWMAssembleGetShowPanel"));
+  EXPECT_FALSE(pets.nextBond(2).can()) << "the next level needs one more";
+}
+
+TEST_F(Growing, ElementsAwakenAllButTheLastInAnyOrder) {
+  opens({373});
+  BenefitManager::SetActivityOpenList(472, true);
+  table("MountBaseNew", "ID RareType\n5 1\n");
+  std::string rows = "MountType AwakenType Consume AttrAdd\n";
+  for (int type = 1; type <= 6; ++type)
+    rows += str("2 ", type, " [131,", type == 1 ? 11 : type, "] [[4,100]]\n");
+  table("MountElementAwaken", rows);
+  auto dot = [&](int64_t awake) {
+    receive(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_level = 1, .m_ele_awaken = awake}}}});
+    return MountManagerNew::mounts.redPoint(element, *MountManagerNew::mounts.find(5));
+  };
+  EXPECT_FALSE(dot(0)) << "the first one costs too much, and nothing comes ahead of it";
+  EXPECT_TRUE(dot(0b00001));
+  EXPECT_TRUE(dot(0b11111));
+  EXPECT_FALSE(dot(0b111111));
+  EXPECT_FALSE(dot(0b111110)) << "perfection needs all others";
+  EXPECT_EQ(MountManagerNew::mounts.attributes(element, *MountManagerNew::mounts.find(5)),
+            (PropertyList{{4, 500}}));
+}
+
+TEST_F(Growing, ScreensOpenOnWhatWasSummoned) {
+  MainMenuManager::NewMainMenuPanel();
+  pets.activate(1, {});
+  EXPECT_EQ(sent<msg::U2GS_PetAddStar>().m_id, 1);
+  receive(msg::GS2U_PetAddStarRet{{.m_err_code = 9, .m_id = 1}});
+  tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
+  EXPECT_TRUE(isOpen("ItemCardPanel"));
+  tick(0.6);
+  EXPECT_FALSE(isOpen("PetDevelopPanel")) << "it was refused; this one came by itself";
+  pets.activate(3, {});
+  tells({{.m_id = 3, .m_level = 1, .m_star = 1}});
+  tick(0.6);
+  EXPECT_EQ(read("PetDevelopPanel", "Name"), "Cat");
 }
 
 TEST_F(Growing, TheServersNamesTravel) {

@@ -1,0 +1,24 @@
+#include "CommonClass/PanelScript.h"
+#include "manager/FBProg/battle.h"
+
+namespace {
+
+// What the player should know in a dungeon of the main story.
+class InfoPanel final : public PanelScript {
+  Controls controls() override {
+    const std::string vip = "panel/DetailPanel/Panel/VIP";
+    return {
+        {vip, showsWhile([this] { return line_.has_value(); })},
+        {vip + "/VIPExp", says([this] { return line_->text; })},
+        {vip + "/VIPExp/btn", press([this] { line_->press(); }),
+         showsWhile([this] { return bool(line_->press); })},
+    };
+  }
+  void enable() override { line_ = FBProg::vipLine(); }
+
+  std::optional<FBProg::VipLine> line_;
+};
+
+}  // namespace
+
+SCREEN(FBProg::MainLineInfoAndStarPanel, InfoPanel)
