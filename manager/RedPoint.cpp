@@ -188,7 +188,13 @@ bool PlayerCampRedPoint() {
 void OpenCampUp() { state->lookedAtCamp = true; }
 
 bool LineHeightRedPointShowOrNot() {
-  return callFeature("AchievementManager.QueryWholeNeedBeActivated").truth() || PlayerCampRedPoint() ||
+  constexpr int64_t fragmentsOfEquipment = 6;
+  auto isEnough = [](const BagItemRecord& fragments) {
+    auto item = ItemData.Get(fragments.m_cfg_id);
+    return item && fragments.m_amount >= item->UseParam2;
+  };
+  return std::ranges::any_of(ItemBagBaseClass::GetItemList(fragmentsOfEquipment), isEnough) ||
+         callFeature("AchievementManager.QueryWholeNeedBeActivated").truth() || PlayerCampRedPoint() ||
          NewSoulLink();
 }
 

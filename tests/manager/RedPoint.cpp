@@ -85,6 +85,16 @@ TEST_F(Dots, ASparePieceCanLinkWithWhatIsWorn) {
   EXPECT_FALSE(NewSoulLink());
 }
 
+TEST_F(Dots, EnoughFragmentsMakeAPiece) {
+  auto fragments = [&](int64_t count) {
+    receive(msg::GS2U_item_bag_change{6, 100, 0, {{1, 101, count}}, {}});
+  };
+  fragments(4);
+  EXPECT_FALSE(LineHeightRedPointShowOrNot());
+  fragments(5);
+  EXPECT_TRUE(LineHeightRedPointShowOrNot());
+}
+
 TEST_F(Dots, AnotherCareerIsThereForWhatOneOfItsWaysTakes) {
   owns(9001, 1);
   EXPECT_FALSE(CareerActive());
