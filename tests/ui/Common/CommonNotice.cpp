@@ -545,6 +545,25 @@ TEST_F(Notices, AnOpenerWithoutAScreenOpensAnEmptyOne) {
   EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel"));
 }
 
+TEST_F(Notices, WhoeverWaitsAtTheEndOfAFightLeavesIt) {
+  constexpr const char* end = "ChallengeNormalSettlePanel";
+  ShowBattleSettlePanel({.m_iswin = true,
+                         .m_autoCloseTime = 2,
+                         .m_autoCloseStr = "{0}s",
+                         .m_btn1CallBack = does("leave"),
+                         .m_btn3CallBack = does("next")});
+  tick(1);
+  EXPECT_EQ(read(end, "Countdown"), "1s");
+  EXPECT_FALSE(sees(end, "Btn_2"));
+  tick(1);
+  EXPECT_FALSE(isOpen(end));
+  ShowBattleSettlePanel(
+      {.m_isAutoClose = false, .m_btn1CallBack = does("leave"), .m_btn3CallBack = does("next")});
+  tick(60);
+  press(end, "Btn_3");
+  EXPECT_EQ(did, "leave next");
+}
+
 TEST_F(Notices, AMuchStrongerTargetIsWarnedOf) {
   table("globalSetupText", "ID Param2\nFightingSuppress [[0,500],[100,1000]]");
   struct Case {
