@@ -189,6 +189,10 @@ inline const Screen<ChatVisit> Chat_MainPanel{
     .path = "ui/Communication/Chat_MainPanel", .chain = 110, .later = true};
 inline const Screen<> Chat_MiniPanel{.path = "ui/Communication/Chat_MiniPanel", .chain = 98};
 
+inline const Screen<> Chat_SettingPanel{
+    .path = "ui/Communication/Chat_SettingPanel", .chain = 2000, .layer = 3, .later = true};
+inline const Screen<> Chat_HornInput{.path = "ui/Communication/Chat_HornInput", .chain = 501};
+
 // Lines and names of other players as screens may show them: no tags but colours, nothing that moves a
 // terminal.
 std::string safe(std::string_view text);

@@ -1,0 +1,56 @@
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "core/timeText.h"
+#include "host/Texts.h"
+#include "manager/EmailManager.h"
+
+using namespace EmailManager;
+
+namespace {
+
+class MailPanel final : public PanelScript {
+  Controls controls() override {
+    auto has = [] { return bool(chosen()); };
+    auto holds = [] { return chosen() && !chosen()->m_items.empty(); };
+    return {
+        {"Btn_Quit", press(&MailPanel::Close)},
+        {"None", label("Mail_None"), showsWhile([=] { return !has(); })},
+        {"Mails", copies("Mail", mails, &MailPanel::drawMail)},
+        {"View", showsWhile(has)},
+        {"View/Title", says([] { return chosen().orEmpty().m_title; })},
+        {"View/Sender", says([] { return chosen().orEmpty().m_senderName; })},
+        {"View/Text", says([] { return chosen().orEmpty().m_content; })},
+        {"View/Items", itemCells(&MailPanel::items)},
+        {"View/Btn_Take", press([] { ask(take); }), showsWhile([=] { return holds() && chosen()->m_state != taken; })},
+        {"View/Btn_Take/Text", label("Mail_Take")},
+        {"View/Btn_Delete", press([] { ask(drop); }), showsWhile([=] { return !holds() || chosen()->m_state == taken; })},
+        {"View/Btn_Delete/Text", label("Mail_Delete")},
+        {"Btn_TakeAll", press([] { askForAll(take); })},
+        {"Btn_TakeAll/Text", label("Mail_TakeAll")},
+        {"Btn_DeleteAll", press([] { askForAll(drop); })},
+        {"Btn_DeleteAll/Text", label("Mail_DeleteAll")},
+    };
+  }
+  void enable() override { on(changed, &MailPanel::redraw); }
+
+  static List<ItemCellData> items() {
+    List<ItemCellData> all;
+    for (const auto& item : chosen().orEmpty().m_items)
+      all.push_back({.m_itemId = item.m_item_id, .m_itemNum = item.m_count, .m_bind = item.m_bind});
+    return all;
+  }
+  void drawMail(Node row, const msg::MailHead& mail) {
+    row.child("Title").setText(mail.m_title);
+    row.child("Time").setText(timer::time_MD(double(mail.m_sendTime)));
+    row.setRedPoint(mail.m_state == unread);
+    row.child("Gift").setActive(!mail.m_items.empty() && mail.m_state != taken);
+    row.onPress(whileHere([this, id = mail.m_mailID] {
+      choose(id);
+      redraw();
+    }));
+  }
+};
+
+}  // namespace
+
+SCREEN(EmailMainPanel, MailPanel)
