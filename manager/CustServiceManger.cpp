@@ -7,6 +7,7 @@
 #include "manager/PlayerInfo.h"
 #include "schema/CustServiceManger.h"
 #include "schema/Host.h"
+#include "schema/PlayerInfo.h"
 #include "ui/Common/CommonNotice.h"
 
 namespace CustServiceManger {

@@ -19,8 +19,8 @@ namespace {
 
 struct Box {
   List<msg::MailHead> mails;
-  int64_t chosen = 0;       // by its id: the list may change meanwhile
-  int64_t asked = 0;        // the mail that the last request was about
+  int64_t chosen = 0;  // by its id: the list may change meanwhile
+  int64_t asked = 0;   // the mail that the last request was about
   bool isNew = false;
 };
 AccountState<Box> box;

@@ -78,7 +78,9 @@ class HornInput final : public PanelScript {
     if (repeated().left > 0) CommonNotice::UpFloatText(String("AutoExport937"));
     Close();
   }
-  void buy() { ShopManager::OpenQuickBuyNShopId(trumpet, whileHere([this](int64_t) { refresh(); }), {}, {}, {}); }
+  void buy() {
+    ShopManager::OpenQuickBuyNShopId(trumpet, whileHere([this](int64_t) { refresh(); }), {}, {}, {});
+  }
   void quickInput() {
     auto insert = whileHere([this](std::string text) { composer_.insert(text); });
     auto insertLink = whileHere([this](ChatLink link) { composer_.insert(link); });

@@ -55,7 +55,8 @@ class ChatPanel final : public PanelScript {
         {"Btn_Talk", showsWhile(speaks)},
         {"Btn_Talk/Text", label("AutoExport2593")},
         {"Btn_Horn", press([] {
-           if (CheckVoiceLimit(Channel_Trumpet)) Chat_HornInput.onLayer(SeaFightManager::RoomPanelIsOpen() ? 2 : 0)();
+           if (CheckVoiceLimit(Channel_Trumpet))
+             Chat_HornInput.onLayer(SeaFightManager::RoomPanelIsOpen() ? 2 : 0)();
          })},
         {"Btn_Horn/Text", says([] { return String(CheckHornIsOpen() ? "AutoExport715" : "AutoExport716"); })},
     };
@@ -63,15 +64,17 @@ class ChatPanel final : public PanelScript {
   void awake() override {
     constexpr int64_t guild = 13, teams = 139;
     for (int64_t channel = 1; channel <= tabs; ++channel)
-      tabs_.AddToggle({.name = channelName(channel),
-                       .func = [this, channel](bool on) { if (on) choose(channel); },
-                       .functionId = channel == Channel_Guild  ? guild
-                                     : channel == Channel_Team ? teams
-                                                               : 0,
-                       .shows = channel == Channel_CrossServer ? CheckHornIsOpen : std::function<bool()>(),
-                       .decorate = [channel](Node tab) {
-                         tab.child("Voice").setActive(playsSpeech.isOn(channel));
-                       }});
+      tabs_.AddToggle(
+          {.name = channelName(channel),
+           .func =
+               [this, channel](bool on) {
+                 if (on) choose(channel);
+               },
+           .functionId = channel == Channel_Guild  ? guild
+                         : channel == Channel_Team ? teams
+                                                   : 0,
+           .shows = channel == Channel_CrossServer ? CheckHornIsOpen : std::function<bool()>(),
+           .decorate = [channel](Node tab) { tab.child("Voice").setActive(playsSpeech.isOn(channel)); }});
     composer_.turn(true);
     talk_.turn(true);
   }

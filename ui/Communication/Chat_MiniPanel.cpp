@@ -23,9 +23,10 @@ class Strip final : public PanelScript {
     auto speaks = [] { return CheckChatSpeechInputIsOpen(); };
     Controls all{
         {"Lines", press([] { OpenMainPanel(); })},
-        {"Lines/List", rows(GetMiniDataCount, [](Node row, int64_t index) {
-           if (auto line = GetMiniChatData(index + 1)) ChatLines::draw(row, *line, true);
-         })},
+        {"Lines/List", rows(GetMiniDataCount,
+                            [](Node row, int64_t index) {
+                              if (auto line = GetMiniChatData(index + 1)) ChatLines::draw(row, *line, true);
+                            })},
         {"Btn_Size", press([this] {
            isBig_ = !isBig_;
            isChoosing_ = false;
@@ -36,7 +37,8 @@ class Strip final : public PanelScript {
         {"Trumpet", showsWhile([this] { return trumpetAt_ > 0; })},
         {"Trumpet/Text", says([this] { return trumpet_; })},
         {"Trumpet/Combo", says([this] { return combo_ > 1 ? str(combo_, "连击") : ""; })},
-        {"Trumpet/Bubble", sprite([this] { return "Atlas44/" + PLoudBubblesData.Get(bubble_).orEmpty().Pic; })},
+        {"Trumpet/Bubble",
+         sprite([this] { return "Atlas44/" + PLoudBubblesData.Get(bubble_).orEmpty().Pic; })},
         {"Write", showsWhile([=] { return !speaks(); })},
         {"Mic", showsWhile([=, this] { return speaks() && !isBig_; })},
         {"Btn_Channel", press([this] {
@@ -65,7 +67,8 @@ class Strip final : public PanelScript {
   void enable() override {
     mic_ = GetDefaultVoiceMicChannel();
     keep(BindHandleChatInfo(mine(&Strip::heard)));
-    for (auto event : {"SetVoiceText", "Chat_ClearAndRefresh", "Chat_RefreshMICIcon", "ChatMainShowSetting_Update"})
+    for (auto event :
+         {"SetVoiceText", "Chat_ClearAndRefresh", "Chat_RefreshMICIcon", "ChatMainShowSetting_Update"})
       on(event, &Strip::redraw);
     on("MiniAutoPlayVoice", &Strip::plays);
     on("Chat_SeletMicChannel", [this](const Value& channel) { choose(channel.whole()); });
@@ -77,11 +80,14 @@ class Strip final : public PanelScript {
     tellHeight();
   }
   void clearLater() {
-    after(clearedEvery, [this] {
-      ClearMiniData();
-      redraw();
-      clearLater();
-    }, "clear");
+    after(
+        clearedEvery,
+        [this] {
+          ClearMiniData();
+          redraw();
+          clearLater();
+        },
+        "clear");
   }
   void secondUpdate() override {
     repeatNow();

@@ -3,8 +3,8 @@
 #include "manager/GetIconSprite.h"
 #include "manager/NewChatManager.h"
 
-// Pieces that are ready to be written: emoji, items, phrases, and where the player is. Who asked for them hears
-// what the player picks.
+// Pieces that are ready to be written: emoji, items, phrases, and where the player is. Who asked for them
+// hears what the player picks.
 struct QuickInput {
   bool toAll = false;  // lines to all have phrases of their own
   Callback<std::string> phrase = {}, emoji = {};

@@ -9,6 +9,7 @@
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "manager/BattleValueManager.h"
+#include "manager/EmojiPanelManager.h"
 #include "manager/FBManager.h"
 #include "manager/GetItemWayManger.h"
 #include "manager/Growth/growthOf.h"
@@ -23,8 +24,8 @@
 #include "ui/EquipPanel/EquipManager.h"
 
 using namespace NewChatManager;
-using ScriptCallHost::String;
 using msg::BagItemRecord;
+using ScriptCallHost::String;
 
 static const ChatOffer* firstOffer = nullptr;
 ChatOffer::ChatOffer(int64_t number, std::string_view name, List<Piece> (*all)())
@@ -50,23 +51,29 @@ ChatOffer::Piece offer(const BagItemRecord& item, bool isWorn) {
 }
 
 const ChatOffer equipment{1, "goods_load", [] {
-  List<ChatOffer::Piece> all;
-  List<BagItemRecord> rings = LordRingManager::GetItems(), worn, stored = ItemBagBaseClass::GetAllEquip();
-  for (auto ring = rings.end(); ring != rings.begin();) all.push_back(offer(*--ring, true));
-  for (const auto& place : EquipManager::GetOnEquipPosData())
-    if (auto item = EquipManager::GetItemById(place.m_equid); place.m_equid && item) worn.push_back(*item);
-  ItemBagBaseClass::SortEquipForChat(worn);
-  ItemBagBaseClass::SortEquipForChat(stored);
-  for (const auto& item : worn) all.push_back(offer(item, true));
-  for (const auto& item : stored) all.push_back(offer(item, LordRingManager::IsOn(item.m_id)));
-  return all;
-}};
+                            List<ChatOffer::Piece> all;
+                            List<BagItemRecord> rings = LordRingManager::GetItems(), worn,
+                                                stored = ItemBagBaseClass::GetAllEquip();
+                            for (auto ring = rings.end(); ring != rings.begin();)
+                              all.push_back(offer(*--ring, true));
+                            for (const auto& place : EquipManager::GetOnEquipPosData())
+                              if (auto item = EquipManager::GetItemById(place.m_equid); place.m_equid && item)
+                                worn.push_back(*item);
+                            ItemBagBaseClass::SortEquipForChat(worn);
+                            ItemBagBaseClass::SortEquipForChat(stored);
+                            for (const auto& item : worn) all.push_back(offer(item, true));
+                            for (const auto& item : stored)
+                              all.push_back(offer(item, LordRingManager::IsOn(item.m_id)));
+                            return all;
+                          }};
 
 template <CommonUI::Grown kind>
 List<ChatOffer::Piece> gear() {
-  List<SpiritGear::Piece> worn = gearOf(kind).worn(), all = gearOf(kind).stored();
-  std::ranges::sort(all, std::greater(), [](auto& piece) { return std::pair(piece.m_quality, piece.m_cfg_id); });
-  all.insert(all.begin(), worn.begin(), worn.end());
+  List<SpiritGear::Piece> all = gearOf(kind).stored();
+  for (const auto& worn : gearOf(kind).worn()) all.push_back(worn);
+  std::ranges::sort(all, std::greater(), [](const SpiritGear::Piece& piece) {
+    return std::tuple(piece.m_isEquipOn, piece.m_quality, piece.m_cfg_id);
+  });
   List<ChatOffer::Piece> offers;
   for (const auto& piece : all)
     offers.push_back({{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score},
@@ -79,13 +86,13 @@ const ChatOffer petGear{5, "AutoExport675", gear<CommonUI::Grown::pet>};
 const ChatOffer mountGear{6, "AutoExport676", gear<CommonUI::Grown::mount>};
 const ChatOffer wingGear{7, "AutoExport677", gear<CommonUI::Grown::wing>};
 const ChatOffer bag{8, "TradeSaleChoose_BagType2", [] {
-  constexpr int64_t store = 2;
-  List<BagItemRecord> items = ItemBagBaseClass::GetItemList(store);
-  ItemBagBaseClass::SortInBag(items);
-  List<ChatOffer::Piece> all;
-  for (const auto& item : items) all.push_back(offer(item, false));
-  return all;
-}};
+                      constexpr int64_t store = 2;
+                      List<BagItemRecord> items = ItemBagBaseClass::GetItemList(store);
+                      ItemBagBaseClass::SortInBag(items);
+                      List<ChatOffer::Piece> all;
+                      for (const auto& item : items) all.push_back(offer(item, false));
+                      return all;
+                    }};
 
 std::vector<const ChatOffer*> offers() {
   std::vector<const ChatOffer*> all;
@@ -113,12 +120,12 @@ void openGroup(const ChatEmojiGroupRow& group) {
   if (held.empty())
     return GetItemWayManger::show(
         group.Open, [] { iochandler::onmsg("Chat_MainClose"); }, [] { OpenMainPanel(); });
-  CommonNotice::Confirm({.m_title = String("AutoExport894"),
-                         .m_content = String("AutoExport895"),
-                         .m_btns = {{String("SURE"), [id = held[0].m_id](bool) {
-                                       ItemBagBaseClass::SendUseItemMessage(id, 1);
-                                     }},
-                                    {String("CANCEL")}}});
+  CommonNotice::Confirm(
+      {.m_title = String("AutoExport894"),
+       .m_content = String("AutoExport895"),
+       .m_btns = {
+           {String("SURE"), [id = held[0].m_id](bool) { ItemBagBaseClass::SendUseItemMessage(id, 1); }},
+           {String("CANCEL")}}});
 }
 
 // ---- phrases ----
@@ -177,13 +184,17 @@ class QuickInputPanel final : public PanelScript {
         {"Background", press(&QuickInputPanel::Hide)},
         {"Btn_Place", press(&QuickInputPanel::place)},
         {"Btn_Place/Text", label("AutoExport634")},
+        {"Btn_Actions", press([this] {
+           Hide();
+           EmojiPanelManager::openEmojiPanel();
+         })},
+        {"Btn_Actions/Text", label("Chat_Actions")},
         {"Emoji", showsWhile(on(emoji))},
         {"Emoji/Groups", copies("Group", &QuickInputPanel::groups, &QuickInputPanel::drawGroup)},
         {"Emoji/List", copies("Emoji", &QuickInputPanel::emojis, &QuickInputPanel::drawEmoji)},
         {"Emoji/Btn_Attributes", press(showAttributes), showsWhile([this] {
-           return std::ranges::any_of(groups(), [](auto& group) {
-             return group.ID > 1 && VariantDataSetInfo::EmojiOpen(group.ID);
-           });
+           return std::ranges::any_of(
+               groups(), [](auto& group) { return group.ID > 1 && VariantDataSetInfo::EmojiOpen(group.ID); });
          })},
         {"Emoji/Btn_Attributes/Text", label("AutoExport893")},
         {"Emoji/Locked", showsWhile([this] { return !VariantDataSetInfo::EmojiOpen(group_); })},
@@ -298,7 +309,9 @@ class QuickInputPanel final : public PanelScript {
     row.child("Text").setText(line.text);
     row.child("Btn_Edit").setActive(line.slot > 0);
     row.child("Btn_Edit/Text").setText(String("AutoExport953"));
-    row.child("Btn_Edit").onPress([phrase = Phrase{line.slot, input_.toAll}] { Chat_EditQuickChatPanen(phrase); });
+    row.child("Btn_Edit").onPress([phrase = Phrase{line.slot, input_.toAll}] {
+      Chat_EditQuickChatPanen(phrase);
+    });
     row.onPress(whileHere([this, text = line.text] { pick(phrases, 1, input_.phrase, text); }));
   }
 

@@ -1,6 +1,7 @@
 #include "CommonClass/PanelScript.h"
 #include "core/handler.h"
 #include "host/Texts.h"
+#include "manager/CustServiceManger.h"
 #include "manager/DressManager.h"
 #include "manager/HeadManager.h"
 #include "manager/NewChatManager.h"
@@ -48,6 +49,8 @@ class SettingPanel final : public PanelScript {
         {"Follow/Text", label("AutoExport771")},
         {"Icon", onWhile(GetMainMenuAutoPlayVoiceIcon), toggles(SetMainMenuAutoPlayVoiceIcon)},
         {"Icon/Text", label("AutoExport772")},
+        {"Btn_Service", press([] { CustServiceManger::CustServicePanel(); })},
+        {"Btn_Service/Text", label("Chat_Service")},
         {"Looks", showsWhile([] { return !SeaFightManager::RoomPanelIsOpen(); })},
         {"Looks/Head", Trait{.draw = [](Node node) { HeadManager::CreateSelfHead(node); }}},
     };

@@ -1,9 +1,9 @@
 #include "CommonClass/PanelScript.h"
+#include "core/helper.h"
 #include "host/Texts.h"
 #include "manager/EmojiPanelManager.h"
 #include "manager/FBManager.h"
 #include "manager/GetItemWayManger.h"
-#include "manager/GuildStationManager.h"
 #include "schema/EmojiPanelManager.h"
 #include "ui/Common/CommonNotice.h"
 
@@ -23,8 +23,10 @@ class ActionPanel final : public PanelScript {
         {"List", copies("Action", &ActionPanel::shown, &ActionPanel::drawAction)},
         {"Btn_Before", press([this] { turnPage(-1); }), showsWhile([this] { return page_ > 0; })},
         {"Btn_Next", press([this] { turnPage(1); }), showsWhile([this] { return page_ + 1 < pages(); })},
-        {"Page", says([this] { return str(page_ + 1, "/", pages()); }), showsWhile([] { return pages() > 1; })},
-        {"Wait", says([] { return math::ceil(GetEmojiCDLeft()); }), showsWhile([] { return GetEmojiCDLeft() > 0; })},
+        {"Page", says([this] { return str(page_ + 1, "/", pages()); }),
+         showsWhile([] { return pages() > 1; })},
+        {"Wait", says([] { return math::ceil(GetEmojiCDLeft()); }),
+         showsWhile([] { return GetEmojiCDLeft() > 0; })},
     };
   }
   void secondUpdate() override { redraw(); }
@@ -35,7 +37,8 @@ class ActionPanel final : public PanelScript {
   }
   List<Action> shown() const {
     List<Action> all = sortedAllEmojiList(), page;
-    for (int64_t i = page_ * ofPage; i < std::min(all.size(), (page_ + 1) * ofPage); ++i) page.push_back(all[i]);
+    for (int64_t i = page_ * ofPage; i < std::min(all.size(), (page_ + 1) * ofPage); ++i)
+      page.push_back(all[i]);
     return page;
   }
 
@@ -47,9 +50,10 @@ class ActionPanel final : public PanelScript {
     const auto [way, need] = wayOf(action.ID);
     cell.child("Effect").setSprite("Prefabs/VFX/" + EmojiData.Get(action.ID).orEmpty().Effect);
     cell.child("Locked").setActive(!action.bShow);
-    cell.child("Locked/Text").setText(way == atLevel    ? str(need, "级激活")
-                                      : way == withItem ? String("道具激活")
-                                                        : std::string());
+    cell.child("Locked/Text")
+        .setText(way == atLevel    ? str(need, "级激活")
+                 : way == withItem ? String("道具激活")
+                                   : std::string());
     cell.onPress([action] { show(action); });
   }
   static void show(const Action& action) {
@@ -57,7 +61,7 @@ class ActionPanel final : public PanelScript {
     if (action.bShow) return void(send(msg::U2GS_SendEmoji{action.ID}));
     if (way == atLevel) return CommonNotice::UpFloatText(str("表情需要", need, "级激活!"));
     if (way != withItem) return;
-    if (FBManager::IsMainCity() || GuildStationManager::InGuildCamp())
+    if (FBManager::IsMainCity() || callFeature("GuildStationManager.InGuildCamp").truth())
       GetItemWayManger::show(need, [] { openEmojiPanel.Close(); });
     else CommonNotice::UpFloatText(String("未激活,可在主城查看获取途径!"));
   }

@@ -1,7 +1,7 @@
 #include "ui/Communication/TalkButton.h"
 
 #include "core/timer.h"
-#include "host/Hold.h"
+#include "host/Holding.h"
 #include "host/VoIPManager.h"
 #include "manager/FBManager.h"
 #include "manager/NewChatManager.h"
