@@ -93,7 +93,7 @@ void ShowPanel() {
     case team:
       if (!showsTeam()) break;
       [[fallthrough]];
-    case teamUnfolded: BattleScenceTeamPanel.Open(); break;
+    case teamUnfolded: BattleScenceTeamPanel(setting.AreaShow7 == teamUnfolded); break;
   }
   if (!guide) MainMenuPanelDy.Open();
   iochandler::onmsg("OnMainMenuInit");

@@ -1,14 +1,17 @@
 #include "manager/MainMenuTipManager.h"
 
 #include <algorithm>
+#include <set>
 #include <span>
 
 #include "core/Call.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/timer.h"
 #include "manager/AcquireManager.h"
 #include "manager/GuideManager.h"
+#include "manager/MainMenuEntry.h"
 
 namespace MainMenuTipManager {
 namespace {
@@ -16,8 +19,14 @@ namespace {
 struct State {
   bool skillTag = false;
   bool handlingTask = false;
+  std::set<std::string_view> bottom;  // buttons that are lit
 };
 AccountState<State> state;
+
+constexpr std::string_view bottomButtons[] = {
+    "PlayerAttriBtn", "GuildBtn",        "KeepSakeBtn", "GodBtn",       "TujianBtn",  "XZBtn",
+    "SkillBtn",       "mountBtn",        "WingsBtn",    "SyntheticBtn", "PetBtn",     "RuneBtn",
+    "HolyBtn",        "EquipAlchemyBtn", "WeaponBtn",   "HolyVeinsBtn", "HolyAreaBtn"};
 
 struct Hint {
   Call isRed;
@@ -50,6 +59,17 @@ void setSkillTag(bool shows) {
 }
 bool skillTag() { return state->skillTag; }
 
+void SetBottomRedPoint(std::string_view name, bool shows) {
+  constexpr std::string_view redraw = "CheckBottomRedpoint";  // once for all changes of a frame
+  auto button = std::ranges::find(bottomButtons, name);
+  if (button == std::end(bottomButtons) || state->bottom.contains(name) == shows) return;
+  if (shows) state->bottom.insert(*button);
+  else state->bottom.erase(*button);
+  timer::CancelDelay(redraw);
+  timer::Delay(0.01, MainMenuEntry::refreshAll, redraw);
+}
+bool BottonIsHaveRed() { return !state->bottom.empty(); }
+
 bool CheakActiveBtnRed() { return anyRed(activities); }
 bool CheakFBRed() {
   using namespace AcquireManager;
@@ -61,4 +81,4 @@ bool CheakFBRed() {
 }  // namespace MainMenuTipManager
 
 MODULE("manager/MainMenuTipManager", MainMenuTipManager, setSkillTag, skillTag, SetWillGotoTaskState,
-       GetWillGotoTaskState, CheakActiveBtnRed, CheakFBRed)
+       GetWillGotoTaskState, SetBottomRedPoint, BottonIsHaveRed, CheakActiveBtnRed, CheakFBRed)

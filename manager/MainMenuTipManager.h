@@ -1,10 +1,15 @@
 #pragma once
+#include <string_view>
 
 // The hints on the buttons of the main menu.
 namespace MainMenuTipManager {
 
 void setSkillTag(bool shows);
 bool skillTag();
+
+// What the host lights on the buttons of the bottom bar, besides their own red dots.
+void SetBottomRedPoint(std::string_view button, bool shows);
+bool BottonIsHaveRed();
 
 // The groups of activities and dungeons: whether anything waits in them that has no button there.
 bool CheakActiveBtnRed();

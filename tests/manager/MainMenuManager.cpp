@@ -6,7 +6,9 @@
 #include "manager/FunOpenAdvanceNoticeManager.h"
 #include "manager/GuideManager.h"
 #include "manager/MainMenuEntry.h"
+#include "manager/MainMenuTipManager.h"
 #include "manager/StrengthenManager.h"
+#include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
@@ -62,6 +64,35 @@ TEST_F(MainScreen, FoldsItsGroups) {
   EXPECT_EQ(left, 1);
   MainMenuManager::panel.tell(&MainMenuManager::Panel::OpenAllNode);
   EXPECT_TRUE(sees(menu, "Trial"));
+}
+
+TEST_F(MainScreen, LightsTheBottomBarOnceForAllChangesOfAFrame) {
+  text("MainMenu_More", "More");
+  enter();
+  auto isLit = [] { return headless::show().find("[More] (!)") != std::string::npos; };
+  EXPECT_FALSE(isLit());
+  for (auto button : {"GuildBtn", "PetBtn", "NoSuchBtn"}) MainMenuTipManager::SetBottomRedPoint(button, true);
+  MainMenuTipManager::SetBottomRedPoint("PetBtn", false);
+  tick(0.1);
+  EXPECT_TRUE(isLit());
+  MainMenuTipManager::SetBottomRedPoint("GuildBtn", false);
+  tick(0.1);
+  EXPECT_FALSE(isLit());
+}
+
+TEST_F(MainScreen, ShowsWhatBelongsToTheMap) {
+  table("Mapsetting", "ID MapAi MapAi1_Type\n5 70 0\n6 6 0\n");
+  table("MapAISetting", "ID Type AreaShow7 AreaShow9\n70 0 4 0\n6 0 3 1\n");
+  enter();
+  EXPECT_TRUE(isOpen("PlayerHeadPanel"));
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
+  tick();
+  EXPECT_FALSE(isOpen("PlayerHeadPanel"));
+  EXPECT_TRUE(isOpen("BattleScenceTeamPanel"));
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 6});
+  tick();
+  EXPECT_TRUE(isOpen("PlayerHeadPanel"));
+  EXPECT_FALSE(isOpen("BattleScenceTeamPanel")) << "there everybody fights alone";
 }
 
 TEST_F(MainScreen, OffersWhatThePlaceOnTheMapHas) {

@@ -97,7 +97,8 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   }
   void FBClicked(Callback<> back) override {
     Fold(dungeons_, false);
-    leftDungeons_ = std::move(back);
+    if (dungeons_.shown.empty()) back();  // nowhere to go from here
+    else leftDungeons_ = std::move(back);
   }
 
   void MoneyListed(const msg::GS2U_currency_list&) { redraw(); }
@@ -107,7 +108,8 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   }
 
   Group activities_{MainMenuEntry::activities, MainMenuTipManager::CheakActiveBtnRed},
-      dungeons_{MainMenuEntry::dungeons, MainMenuTipManager::CheakFBRed}, bottom_{MainMenuEntry::bottom};
+      dungeons_{MainMenuEntry::dungeons, MainMenuTipManager::CheakFBRed},
+      bottom_{MainMenuEntry::bottom, MainMenuTipManager::BottonIsHaveRed};
   Callback<> leftDungeons_;
 };
 
