@@ -74,6 +74,7 @@ void UnReg() { handlers.unreg(); }
 void ChangePlayerPKMMode(double mode) {
   headPanel.tell(&HeadPanel::ChangePkModeResponse, int64_t(std::floor(mode)));
 }
+void OnResetMainmenuPanel() { panel.tell(&Panel::OpenAllNode); }
 
 }  // namespace
 
@@ -118,4 +119,5 @@ void SetHaveNotice() { state->haveNotice = true; }
 
 }  // namespace MainMenuManager
 
-MODULE("manager/MainMenuManager", MainMenuManager, ShowPanel, Reg, UnReg, ChangePlayerPKMMode)
+MODULE("manager/MainMenuManager", MainMenuManager, ShowPanel, Reg, UnReg, ChangePlayerPKMMode,
+       OnResetMainmenuPanel)

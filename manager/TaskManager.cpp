@@ -229,6 +229,7 @@ void activeMainToggle() { TaskPanel(); }
 void openLevelUpPanel() { PlayerLevelUpPanel(); }
 void RefreshAutoMark() { iochandler::onmsg(changed); }
 void RefreshTeamPanel() { iochandler::onmsg(changed); }
+void clearData() {}  // the screens keep nothing
 
 }  // namespace
 
@@ -359,4 +360,4 @@ void OpenTaskChapterPanel(int64_t page, Callback<> closed) { TaskChapterPanel({p
 MODULE("manager/TaskManager", TaskManager, reg, TaskListMsgCall, TaskProgressUpdateMsgCall,
        TaskCompleteMsgCall, activeInfoListMsgCall, activeInfoUpdateMsgCall, isActiveOpen, OpenTargetUI,
        CloseUI, activeMainToggle, openLevelUpPanel, RefreshAutoMark, RefreshTeamPanel, RefreshAllTask,
-       SetFlight, OpenTaskChapterPanel, GetGuildTaskRedPoint, RequestUpdataTaskProcress)
+       clearData, SetFlight, OpenTaskChapterPanel, GetGuildTaskRedPoint, RequestUpdataTaskProcress)
