@@ -34,7 +34,7 @@ class BattlePanel final : public PanelScript {
         {"Info/Text_Tips", label("FuBenText023")},
         {"Info/Towers", rows(towerKinds, &BattlePanel::drawKind)},
         {"Text_Hint", says("在可建塔位置，点击图标选择建塔"), showsWhile(isPreparing)},
-        {"Btn_Start", label("soulTipsDesc03"), press(&BattlePanel::start)},
+        {"Btn_Start", label("soulTipsDesc03"), press(&BattlePanel::askToStart)},
         {"Tip_Start", says("点击这里立即开始刷怪"), showsWhile([this] { return !knowsStart_; })},
         {"Btn_CallBoss", says(&BattlePanel::bossesLeft), press(&BattlePanel::callBoss)},
         {"Btn_Build", label("soulTipsDesc04"), press([] { BattleUIManager::OpenWorldMap(true); })},
@@ -87,7 +87,7 @@ class BattlePanel final : public PanelScript {
     if (next.m_type == now || next.m_type == start) countDown("{0}秒后刷新下一波怪物", next.m_time - gone);
   }
 
-  void start() {
+  void askToStart() {
     knowsStart_ = true;
     redraw();
     auto startNow = [](bool) {
