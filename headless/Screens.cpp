@@ -324,7 +324,7 @@ void PostCallScriptFunction(Callback<> call, int64_t frames) {
 }
 
 Node SyncLoadUIPrefab(std::string_view prefab, Node parent) {
-  return headless::make(prefab.substr(prefab.rfind('/') + 1), parent);
+  return headless::make(str(prefab.substr(prefab.rfind('/') + 1), "(Clone)"), parent);
 }
 Node SetHeadIconWithLevel(Node parent, int64_t headId, int64_t, int64_t, int64_t level, int64_t) {
   Node head = headless::make("Head", parent);

@@ -66,7 +66,7 @@ TEST_F(Models, AModelBringsItsWeaponsAndEffectsAndTakesThemAlong) {
   Node model = loadPrefabModel({.modelId = 3, .scale = 2, .parent = parent, .layer = 4});
   EXPECT_TRUE(near(placeOf(model), placed));
   EXPECT_EQ(layerOf(model), LayerUtils::Named("UI_3"));
-  EXPECT_TRUE(headless::find(model, "slot_origin/Bip001/slot_handR01/sword"));
+  EXPECT_TRUE(headless::find(model, "slot_origin/Bip001/slot_handR01/sword(Clone)"));
   model.child("body/left_slot_w_top");
   auto effects = loadBodyVFX(model, 3, 0.5);
   ASSERT_EQ(effects.size(), 1);

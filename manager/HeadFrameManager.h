@@ -1,0 +1,9 @@
+#pragma once
+#include "manager/DressCollection.h"
+
+// The frames around heads.
+namespace HeadFrameManager {
+
+extern DressCollection frames;
+
+}  // namespace HeadFrameManager
