@@ -42,7 +42,7 @@ class SpiritGear {
  private:
   struct State {
     std::optional<Pieces<Piece>> pieces;
-    std::array<msg::GearPlace, places> told{};
+    std::array<msg::GearPlace, places> told;
   };
   const Pieces<Piece>& pieces() const;
   const msg::GearPlace& at(int64_t place) const;

@@ -81,7 +81,7 @@ bool wouldLastingVipDo(int64_t vipFunction, int64_t bought) {
 
 void OpenVipBuyCountPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel,
                           Callback<int64_t> buy) {
-  static constexpr Screen<BuyNumber::Offer> screen{
+  static const Screen<BuyNumber::Offer> screen{
       .path = BuyNumber::screen.path, .name = "VipBuyCountPanel", .chain = 2000, .layer = 2};
   screen({.costId = timeId,
           .title = String("VipBuyCountPanel_Title"),

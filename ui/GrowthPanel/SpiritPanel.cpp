@@ -263,8 +263,8 @@ class SpiritPanel : public PanelScript {
   }
   void awake() override {
     const GrowthKind& kind = growth_.kind;
-    auto shows = [this](Page& page, std::string_view mark = {}) {
-      return [this, &page, mark](bool on) {
+    auto shows = [](Page& page, std::string_view mark = {}) {
+      return [&page, mark](bool on) {
         page.turn(on);
         if (on && !mark.empty()) VariantDataSetInfo::SetDayVariableAsOld(mark);
       };
