@@ -58,6 +58,11 @@ Widget& make(std::string_view name, Widget* parent) {
   return *slot.widget;
 }
 
+void refuseInside(const Widget& widget, const Widget& parent) {
+  for (const Widget* above = &parent; above; above = above->parent)
+    if (above == &widget) throw std::logic_error(widget.name + " can't stand under itself");
+}
+
 // Takes it from its parent. Most are taken from the end.
 void leave(Widget& widget) {
   if (!widget.parent) return;
@@ -245,8 +250,7 @@ void Node::setParent(Node parent) const {
   Widget& self = widget(*this);
   if (!parent.key()) return leave(self), void(self.parent = nullptr);
   Widget& to = widget(parent);
-  for (Widget* above = &to; above; above = above->parent)
-    if (above == &self) throw std::logic_error(self.name + " can't stand under itself");
+  refuseInside(self, to);
   leave(self);
   self.parent = &to;
   to.children.push_back(&self);
@@ -278,6 +282,7 @@ Node Node::clone(Node parent, std::string_view name) const {
     for (const Widget* child : std::vector(from.children)) copy(copy, *child, make(child->name, &to));
   };
   Widget& self = widget(*this);
+  refuseInside(self, widget(parent));
   if (!self.placed) self.active = false;  // the prefabs have their templates hidden
   Widget& made = make(name.empty() ? std::string_view(self.name) : name, &widget(parent));
   copy(copy, self, made);

@@ -7,7 +7,6 @@
 #include "manager/PlayerInfo.h"
 #include "schema/CustServiceManger.h"
 #include "schema/Host.h"
-#include "schema/PlayerInfo.h"
 #include "ui/Common/CommonNotice.h"
 
 namespace CustServiceManger {
@@ -29,10 +28,8 @@ void GS2U_GMAnswer(const msg::GS2U_GMAnswer& answer) {
 }
 const Handlers handlers{GS2U_GMAsk, GS2U_GMAnswer};
 void init() { handlers.reg(); }
-void UnInit() { handlers.unreg(); }
-// Answers come at any time, whether the screen was ever opened or not.
-const Handlers login{+[](const msg::PlayerBaseInfo&) { init(); }};
-void OnLoad() { login.reg(); }
+void UnInit() {}  // answers come at any time, whether the screen was ever opened or not
+void OnLoad() { init(); }
 
 }  // namespace
 

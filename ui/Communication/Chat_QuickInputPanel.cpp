@@ -191,7 +191,7 @@ class QuickInputPanel final : public PanelScript {
         {"Btn_Actions/Text", label("Chat_Actions")},
         {"Emoji", showsWhile(on(emoji))},
         {"Emoji/Groups", copies("Group", &QuickInputPanel::groups, &QuickInputPanel::drawGroup)},
-        {"Emoji/List", copies("Emoji", &QuickInputPanel::emojis, &QuickInputPanel::drawEmoji)},
+        {"Emoji/List", copies("Face", &QuickInputPanel::emojis, &QuickInputPanel::drawEmoji)},
         {"Emoji/Btn_Attributes", press(showAttributes), showsWhile([this] {
            return std::ranges::any_of(
                groups(), [](auto& group) { return group.ID > 1 && VariantDataSetInfo::EmojiOpen(group.ID); });
