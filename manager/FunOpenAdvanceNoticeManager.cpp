@@ -12,10 +12,13 @@
 #include "host/Texts.h"
 #include "manager/GuideManager.h"
 #include "manager/MainMenuEntry.h"
+#include "manager/MountManagerNew.h"
 #include "manager/OrnamentManager.h"
+#include "manager/PetManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/UpCareerManager.h"
 #include "manager/VariantDataSetInfo.h"
+#include "manager/WingManager.h"
 #include "schema/FunOpenAdvanceNoticeManager.h"
 #include "schema/GuideManager.h"
 #include "schema/TaskManager.h"
@@ -53,10 +56,6 @@ bool isClose(double distance, int64_t from, int64_t FunForeStandardRow::*most) {
   return near && 0 < distance && distance < double((*near).*most);
 }
 
-int64_t wornPieces(const char* manager, int64_t quality, int64_t order) {
-  const std::string count = str(manager, ".GetEquipedDragonNum");
-  return findFunction(count) ? callFeature(count, {quality, order}).whole() : 0;
-}
 bool isMet(const List<int64_t>& limit) {  // (group, kind, number, order)
   const int64_t kind = limit[1], number = limit[2], order = limit[3];
   constexpr int64_t serverDay = 1, astrolabe = 12;
@@ -66,9 +65,9 @@ bool isMet(const List<int64_t>& limit) {  // (group, kind, number, order)
   switch (kind / 2) {
     case 1: return EquipManager::GetEquipedDragonNum(quality, order) >= number;
     case 2: return OrnamentManager::GetEquipedDragonNum(quality, order) >= number;
-    case 3: return wornPieces("MountManagerNew", quality, order) >= number;
-    case 4: return wornPieces("PetManager", quality, order) >= number;
-    case 5: return wornPieces("WingManager", quality, order) >= number;
+    case 3: return MountManagerNew::mounts.gear.countWorn(quality, order) >= number;
+    case 4: return PetManager::pets.gear.countWorn(quality, order) >= number;
+    case 5: return WingManager::wings.gear.countWorn(quality, order) >= number;
     default: return true;
   }
 }
