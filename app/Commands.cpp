@@ -11,6 +11,7 @@
 #include "core/Module.h"
 #include "core/str.h"
 #include "headless/Asked.h"
+#include "headless/Battle.h"
 #include "headless/Buffs.h"
 #include "headless/Clock.h"
 #include "headless/Frame.h"
@@ -21,6 +22,7 @@
 #include "headless/Show.h"
 #include "headless/Tasks.h"
 #include "host/Screens.h"
+#include "manager/PlayerInfo.h"
 
 namespace net = headless::net;
 namespace fs = std::filesystem;
@@ -40,6 +42,9 @@ const Commands::Command Commands::commands[] = {
     {"open", "SCREEN", "open any screen", &Commands::open, true},
     {"host calls", "FUNCTION ARGUMENTS", "call the layer as the engine does", &Commands::hostCalls, true},
     {"buff", "ID for SECONDS", "have the fight put a buff on the player", &Commands::buff, true},
+    {"inspired", "COLUMN",
+     "have the fight make the player stronger, as they bought it at the left (1) or right (2)",
+     &Commands::inspired, true},
     {"task", "KIND ID", "have the story, the bounties or the guild give a task; \"done\" ends it",
      &Commands::task, true},
     {"wait", "SECONDS", "let time pass, up to a day; it stands still otherwise", &Commands::wait, true},
@@ -295,6 +300,16 @@ void Commands::hostCalls(std::string_view functionAndArguments) {
 void Commands::buff(std::string_view idForSeconds) {
   auto [id, seconds] = split(idForSeconds, " for ");
   headless::addBuff(static_cast<int64_t>(number(id)), number(seconds));
+}
+
+void Commands::inspired(std::string_view column) {
+  constexpr int64_t addition = 1000, buff = 90001;
+  const int64_t player = PlayerInfo::me().id;
+  auto& had = headless::fight().inspired[player];
+  ++had.bought.at(static_cast<size_t>(number(column)) - 1);
+  had.addition += addition;
+  had.buffId = buff;
+  PushCallFunction("FBProg.OnInspireBuyBack", std::array{Value(player), Value(0)});
 }
 
 void Commands::task(std::string_view kindAndId) {

@@ -10,6 +10,7 @@
 #include "host/GameSceneManager.h"
 #include "host/InputPanel.h"
 #include "host/Screens.h"
+#include "host/Texts.h"
 #include "schema/BuffShowManager.h"
 
 namespace headless {
@@ -41,7 +42,9 @@ void BattleManager::SetMergeTimes(int64_t runs) { fight().mergeTimes = runs; }
 BattleManager::BuffEffect BattleManager::GetBuffEffect(int64_t buffId) {
   auto buff = BuffBaseData.Get(buffId);
   if (!buff || buff->EffectType.size() < 2) return {};
-  return {.description = buff->Name, .attribute = buff->EffectType[0], .value = buff->EffectType[1]};
+  return {.description = ScriptCallHost::String(buff->Name),
+          .attribute = buff->EffectType[0],
+          .value = buff->EffectType[1]};
 }
 double BattleManager::TotalCountDown() { return fight().seconds; }
 int64_t BattleManager::TotalGainExp() { return fight().gainExp; }
