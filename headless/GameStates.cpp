@@ -5,6 +5,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/str.h"
+#include "core/timer.h"
 #include "headless/Buffs.h"
 #include "headless/Frame.h"
 #include "headless/Networker.h"
@@ -13,6 +14,7 @@
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
 #include "host/LocalPlayer.h"
+#include "host/Networker.h"
 #include "host/Notices.h"
 #include "host/Screens.h"
 #include "host/Tip.h"
@@ -103,6 +105,27 @@ int64_t ScriptCallHost::GetCurrentSceneMapAI() {
 int64_t GameSceneManager::mapId() { return state->scene.mapId; }
 bool GameSceneManager::IsGuideScene() { return state->scene.guide; }
 bool GameSceneManager::IsDemonSquareGuid() { return state->scene.demonSquareGuide; }
+bool GameSceneManager::IsYanMoGuide() { return state->scene.flameDemonGuide; }
+bool GameSceneManager::IsBattleFieldGuide() { return state->scene.battlefieldGuide; }
+bool GameSceneManager::isLocalMode() { return state->scene.local; }
+void GameSceneManager::SetTotalWave(int64_t waves) { state->scene.totalWave = waves; }
+void GameSceneManager::SetCurWave(int64_t wave) { state->scene.curWave = wave; }
+void GameSceneManager::EnterMapResult(double, double, int64_t line) { ask(str("EnterMapResult ", line)); }
+void GameSceneManager::LoadStormDCStatue() { ask("LoadStormDCStatue"); }
+
+void GameSceneManager::CloseBattleUI() { ask("CloseBattleUI"); }
+void GameSceneManager::SceneGamePlayEnd() { ask("SceneGamePlayEnd"); }
+void GameSceneManager::OpenTheChest(bool won) { ask(str("OpenTheChest ", won)); }
+void GameSceneManager::CopyMapIsWin(bool won, int64_t settleType) {
+  ask(str("CopyMapIsWin ", won, " ", settleType));
+  constexpr double endSequence = 3;
+  timer::Delay(endSequence, [map = state->scene.mapId] {
+    if (map == state->scene.mapId) callFeature("FBInfo.Settlement", {ScriptCallHost::GetCurrentSceneMapAI()});
+  });
+}
+void GameSceneManager::SetHeartBeatOutTime() { ask("SetHeartBeatOutTime"); }
+bool Networker::NetIsConnection() { return state->scene.reconnected; }
+void Networker::HeartResume() { ask("HeartResume"); }
 
 void GameSceneManager::SetBaseProp(Entity entity, std::string_view attribute, int64_t value) {
   ask(str(attribute, " ", value, " of ", entity.code));

@@ -13,7 +13,10 @@ std::string_view gameState();
 struct Scene {
   int64_t mapId = 0;
   bool guide = false;  // it teaches the game
-  bool demonSquareGuide = false;
+  bool demonSquareGuide = false, flameDemonGuide = false, battlefieldGuide = false;
+  bool local = false;        // its fight runs without the server
+  bool reconnected = false;  // the connection has just come back
+  int64_t totalWave = 0, curWave = 0;
   std::vector<std::string> asked;  // what else the layer asked of the scene, in its order
 };
 Scene& scene();

@@ -16,10 +16,12 @@ namespace GameSceneManager {
 
 // Loads a map and brings the player to that place. Once it has loaded, its game state runs.
 void LoadScene(int64_t mapId, bool guide, double x, double y);
-int64_t mapId();           // the loaded one; 0 before the first
-bool IsLoading();          // the loading screen covers the game
-bool IsGuideScene();       // the map that teaches the game
-bool IsDemonSquareGuid();  // the demon square is shown as a guide
+int64_t mapId();            // the loaded one; 0 before the first
+bool IsLoading();           // the loading screen covers the game
+bool IsGuideScene();        // the map that teaches the game
+bool IsDemonSquareGuid();   // the demon square is shown as a guide, and so are
+bool IsYanMoGuide();        // the flame demon
+bool IsBattleFieldGuide();  // and the battlefield
 
 void SetBaseProp(Entity entity, std::string_view attribute, int64_t value);
 void CheckEntity(Entity entity);  // anew, whether it is friend or foe
@@ -27,6 +29,20 @@ void EnableHUD(Entity entity, bool shows);
 
 using BattleProps = std::map<int64_t, int64_t>;  // by the numbers of the server's property lists
 void RequestBattleProp(const BattleProps& props, int64_t id);  // of a player or monster in the scene
+
+// The way in, and what the host shows of the fight.
+void EnterMapResult(double x, double y, int64_t line);  // the server has let the player in
+void LoadStormDCStatue();                               // of the storm city's lords
+bool isLocalMode();                                     // the fight runs without the server
+void SetTotalWave(int64_t waves);
+void SetCurWave(int64_t wave);  // its boss tip follows
+
+// The end of a fight. The host plays it, and then calls FBInfo.Settlement with the map's AI code.
+void CloseBattleUI();
+void SceneGamePlayEnd();
+void OpenTheChest(bool won);
+void CopyMapIsWin(bool won, int64_t settleType);
+void SetHeartBeatOutTime();  // takes the connection for lost
 
 void isWorldServerState(bool joined);  // this server is joined to the world server
 

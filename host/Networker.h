@@ -23,6 +23,9 @@ Value ArrivedFields();
 void SetLoginServer(std::string_view ip, int64_t port);
 void ConnectGameServer(std::string_view ip, int64_t port);  // the port as the login server tells it
 
+bool NetIsConnection();  // to the game server, which was lost, has just come back
+void HeartResume();      // and beats again
+
 void ShowWaitMsgPanel();
 void CloseWaitMsgPanel();
 

@@ -1,5 +1,4 @@
 #include "manager/FBManager.h"
-#include "manager/PopupManager.h"
 
 #include "Config/MapAi.h"
 #include "core/Module.h"
@@ -8,50 +7,157 @@
 #include "core/message.h"
 #include "core/print.h"
 #include "core/str.h"
-#include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
+#include "host/InputPanel.h"
+#include "host/Networker.h"
+#include "host/Screens.h"
+#include "manager/CouplingManager.h"
+#include "manager/FBManager/mine.h"
+#include "manager/FindWayManager.h"
+#include "manager/GuideManager.h"
+#include "manager/MarryManager.h"
+#include "manager/PopupManager.h"
+#include "manager/PropertiesManager.h"
+#include "manager/SOSManager.h"
 #include "manager/VariantDataSetInfo.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
+#include "ui/AiFriday/AiFridayMgr.h"
 #include "ui/Common/CommonNotice.h"
+#include "ui/GeniusSkillPanel/GeniusSkillManager.h"
 
 namespace FBManager {
 namespace {
 
 constexpr int64_t guideMap = 2000999;
 
+constexpr int64_t stormCity = 2000004, mainCityMap = 2000000;
+
 struct State {
   Map map;
   Marks marks;
+  List<Callback<>> delayed;  // to send on arrival
 };
 AccountState<State> state;
 
+int64_t aiOf(int64_t mapId) {
+  auto setting = MapsettingData.Get(mapId);
+  return setting ? setting->MapAi : 0;
+}
+
+// The connection was lost and is back: the server tells anew what was missed. Says whether the verdict
+// counts.
+bool resume() {
+  iochandler::onmsg("ioc_reconnect");
+  Networker::HeartResume();
+  callFeature("GuildManager.Request");
+  if (map().id == guideMap) return false;
+  if (map().id) {
+    PropertiesManager::ClearProps();
+    callFeature("ArenaManager.processReconnect");
+  }
+  if (AiFridayMgr::IsHosted()) callFeature("AiFridayHost.CheckPlayerState");
+  return true;
+}
+
+// Features that prepare for a map of theirs while it loads.
+struct Loading {
+  int64_t mapId;
+  const char* function;
+};
+constexpr Loading loadings[] = {{2450001, "King1V1Manager.OpenKing1V1LoadingPanel"},
+                                {resourceField, "ResourceTreasureManager.OpenResourceFieldLoadingPanel"}};
+
+void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
+  const int64_t id = reply.m_mapDataID;
+  auto setting = MapsettingData.Get(id);
+  state->map = {.id = id, .ai = aiOf(id), .type = setting ? setting->MapType : 0};
+  forgetStart();
+  const Map& map = state->map;
+  constexpr int64_t acrossServers = 3;
+  if (0 <= map.type && map.type <= acrossServers)
+    GameSceneManager::LoadScene(id, false, reply.m_x, reply.m_y);
+  if (map.type == acrossServers) {
+    callFeature("BorderInvasionManager.EnterMapResult", {id});
+    if (map.ai == MapAi::holyWarRelics) callFeature("HolyWarRelicsManager.EnterMapResult", {id});
+  }
+  if (map.type) state->marks.MainDy_falg = false;
+  callFeature("SeaFightManager.EnterMapResult", {id});
+  callFeature("BecomeGodFightManager.EnterWaitMapResult", {id});
+  for (const Loading& loading : loadings)
+    if (loading.mapId == id) ScriptCallHost::PostCallScriptFunction([=] { callFeature(loading.function); });
+}
+
+// Full battlegrounds let the player queue; weddings may ask for an invitation.
+void refused(const msg::GS2U_RequestEnterMapResult& reply) {
+  enum : int64_t {
+    ashuraFull = 103026,
+    battlefieldFull = 103029,
+    battlefieldChanged = 144226,
+    noStamina = 103016
+  };
+  const int64_t code = reply.m_result, ai = aiOf(reply.m_mapDataID);
+  if (code == battlefieldFull && ai == MapAi::battlefield)
+    callFeature("BattleFieldManager.lineUpEnter", {reply.m_mapDataID});
+  else if (code == ashuraFull && ai == MapAi::ashura) callFeature("BattleFieldManager.lineUpEnter", {-1});
+  else if (code == noStamina)
+    CommonNotice::ShowConfirmNotice(getErrorMessageStr(code), [] { callFeature("CommonUI.BuyStamina"); });
+  else ErrorMessage_Up(code);
+
+  if (code == battlefieldChanged && ai == MapAi::battlefield) send(msg::U2GS_BattlefieldPanelInfo{});
+  if (code == battlefieldFull || code == ashuraFull || code == battlefieldChanged) return;
+  MarryManager::AutoRequest(reply);
+  if (AiFridayMgr::IsHosted()) callFeature("AiFridayHost.CheckPlayerState");
+}
+
+// Whoever was on the way to help a member of the guild isn't any more.
+void forgetHelp(int64_t ai) {
+  if (!contains(SOSManager::mapAIDict, ai)) return;
+  FindWayManager::Clear();
+  if (ai == MapAi::holyWarRelics) callFeature("HolyWarRelicsManager.SetWillToTargetMapIdAndBossId");
+  const bool helped = SOSManager::isHelpState();
+  SOSManager::forgetCall();
+  if (helped) SOSManager::ReqCancelHelp();
+}
+
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
+  guarded([] { GeniusSkillManager::EnterResult(); });
   PopupManager::ClearAll();
-  if (reply.m_result) return CommonNotice::UpFloatTextE(reply.m_result);
-  auto setting = MapsettingData.Get(reply.m_mapDataID);
-  state->map = {
-      .id = reply.m_mapDataID, .ai = setting ? setting->MapAi : 0, .type = setting ? setting->MapType : 0};
-  if (state->map.type) state->marks.MainDy_falg = false;
-  GameSceneManager::LoadScene(reply.m_mapDataID, false, reply.m_x, reply.m_y);
+  const bool reconnected = Networker::NetIsConnection();
+  if (reconnected && !resume()) return;
+  if (reply.m_result) {
+    guarded([&] { refused(reply); });
+    forgetHelp(aiOf(reply.m_mapDataID));
+  } else {
+    accepted(reply);
+  }
 }
 
-// How far the fight in it is.
-void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {
-  state->map.state = told.m_state;
-  state->map.stateTime = told.m_start_time;
-  BattleManager::SetDungeonState(told.m_state);
-  if (told.m_state != Map::preparing) iochandler::onmsg("DungeonsStateChange");
+void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
+  const int64_t id = reply.m_mapDataID;
+  if (!reply.m_result) {
+    GameSceneManager::EnterMapResult(reply.m_x, reply.m_y, reply.m_line);
+    callFeature("BecomeGodFightManager.EnterBattleMap", {id});
+    if (id == stormCity) GameSceneManager::LoadStormDCStatue();
+  }
+  for (const auto& send : std::exchange(state->delayed, {})) guarded([&] { send(); });
+  if (id == mainCityMap && MapsettingData.Get(id) && !GuideManager::Hide()) InputPanel::setActive(true);
 }
 
-const Handlers handlers{GS2U_RequestEnterMapResult, GS2U_dungeons_map_state};
+const Handlers handlers{GS2U_RequestEnterMapResult, GS2U_EnterMapResult, GS2U_dungeons_map_state,
+                        GS2U_MonsterTotalWave,      GS2U_dungeons_round, GS2U_StageAwardNowStage,
+                        GS2U_GetStageAwardRet};
 
 void FBInit() {
   handlers.reg();
-  callFeature("ASystrmManager.Init");
+  for (auto init : {"FateManager.Init", "CopyMapManager.Init", "GuildManager.Init", "WolrdBossManager.Init",
+                    "ASystrmManager.Init"})
+    callFeature(init);
 }
 
 }  // namespace
+
+Map& changeMap() { return state->map; }
 
 void SwitchAccount() {
   AnyModuleState::renewAccount();
@@ -95,8 +201,19 @@ void ErrorMessage_Up(int64_t code) {
 }
 
 void U2GS_RequestEnterMap(int64_t mapId) {
+  constexpr int64_t ofAnotherServer = 2;  // whose border is left through its gate
+  if (callFeature("StormDCManager.GetBorderTypeByScript").whole() == ofAnotherServer) {
+    callFeature("StormDCManager.MoveToBorderTransStormDC");
+    return;
+  }
   send(msg::U2GS_RequestEnterMap{.m_mapDataID = mapId}, awaiting<msg::GS2U_RequestEnterMapResult>);
 }
+
+void RequestEnterMapYueLaoGong() {
+  send(msg::U2GS_RequestEnterMap{.m_mapDataID = CouplingManager::CoupleNPCMap()},
+       awaiting<msg::GS2U_RequestEnterMapResult>);
+}
+void AddDelaySendMessage(Callback<> send) { state->delayed.push_back(std::move(send)); }
 
 void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count) {
   sendOnce(msg::U2GS_BuyDungeonCount{.m_dungeonID = dungeonId, .m_count = count},

@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <string>
 
+#include "host/Callback.h"
+
 // Where the player is, and the ways from one map to another.
 namespace FBManager {
 
@@ -27,8 +29,12 @@ bool IsTimedBattle_QIXI();
 // Whether the player may go there from where they are: a map, or up to 1000 a map's AI code.
 bool isCanEnterMap(int64_t target, bool showNotice = true);
 void U2GS_RequestEnterMap(int64_t mapId = 0);  // 0: out of the map
+void RequestEnterMapYueLaoGong();              // where couples meet
+void AddDelaySendMessage(Callback<> send);     // once the player has arrived on the next map
 std::string getErrorMessageStr(int64_t code);
 void ErrorMessage_Up(int64_t code);
+
+void U2GS_GetStageAward(int64_t stage);  // of a staged activity
 
 // What features leave for each other.
 struct Marks {

@@ -1,0 +1,19 @@
+#pragma once
+#include "manager/FBManager.h"
+#include "schema/FBManager.h"
+
+// What the parts of the map session share.
+namespace FBManager {
+
+inline constexpr int64_t resourceField = 2450003;
+
+Map& changeMap();
+void forgetStart();  // nothing announces the start of a fight any more
+
+void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told);
+void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told);
+void GS2U_dungeons_round(const msg::GS2U_dungeons_round& told);
+void GS2U_StageAwardNowStage(const msg::GS2U_StageAwardNowStage& told);
+void GS2U_GetStageAwardRet(const msg::GS2U_GetStageAwardRet& reply);
+
+}  // namespace FBManager
