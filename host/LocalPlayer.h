@@ -16,6 +16,7 @@ void UnloadFollowObject();
 void PlayerBasePropertyChanged(int64_t index, int64_t value);  // by the server's number
 void SetName(std::string_view name);
 void SetCharaSuitLevel(int64_t level);
+void OnGuildTeamChanged();  // who belongs to them: marks over heads
 void SetWeddingInfo(int64_t partnerId, std::string_view partner, int64_t state);
 
 }  // namespace LocalPlayer

@@ -1,0 +1,107 @@
+#include "manager/BaseTeamManager.h"
+
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/timer.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "manager/BaseTeamManager/team.h"
+#include "manager/FBManager.h"
+#include "manager/MainMenuEntry.h"
+#include "manager/MainMenuManager.h"
+#include "manager/NewChatManager.h"
+#include "manager/PlayerInfo.h"
+#include "schema/GameBattleManager.h"
+#include "schema/Host.h"
+#include "ui/Common/CommonNotice.h"
+#include "ui/DemonSquarePanel/DemonSquareManager.h"
+
+using ScriptCallHost::String;
+
+namespace BaseTeamManager {
+namespace {
+
+AccountState<Team> state;
+
+const MainMenuEntry entry{{.name = "TeamBtn",
+                           .functionId = 139,
+                           .red = [] { return team().isHaveApply; },
+                           .press = [] { openTeamPanel(); }}};
+
+Node areaOfSidePanel(std::string_view name) {
+  UIScene panel = ScriptCallHost::FindUISceneByName(MainMenuManager::BattleScenceTeamPanel.name);
+  return panel ? panel.child(str("panel/DetailPanel/Panel/", name)) : Node();
+}
+
+void regMsg() {
+  for (const Handlers* handlers : {&members, &requests, &invitationsAndCalls, &vote}) handlers->reg();
+}
+void unregMsg() {
+  for (const Handlers* handlers : {&members, &requests, &invitationsAndCalls, &vote}) handlers->unreg();
+}
+
+}  // namespace
+
+Team& own() { return *state; }
+const Team& team() { return *state; }
+bool isLeader() { return state->teamID && state->leaderID == PlayerInfo::me().id; }
+
+void changed() {
+  entry.refresh();
+  teamView.tell(&TeamView::refreshTeamBase);
+  partyView.tell(&PartyView::Refresh);
+}
+
+std::string nameOf(int64_t playerId) {
+  auto member = std::ranges::find(state->member, playerId, &msg::TeamMember::m_id);
+  return member == state->member.end() ? "" : NewChatManager::safe(member->m_name);
+}
+
+bool isOnOpenMap(int64_t mapId) {
+  auto map = MapsettingData.Get(mapId);
+  return map && !map->Invitation;
+}
+
+void OnReciveMSG(int64_t playerId, double seconds, const std::string& chatLine) {
+  partyView.tell(&PartyView::onReciveMsg, playerId, seconds, chatLine);
+}
+
+// ---- targets ----
+
+Found<TeamgoalRow> goalRow() { return TeamgoalData.Get(key(state->target.map, state->target.boss)); }
+
+int64_t GetTargetNumLimit(Target target) {
+  constexpr int64_t usual = 4;
+  auto goal = TeamgoalData.Get(key(target.map, target.boss));
+  return goal ? goal->Number : usual;
+}
+std::string GetTargetTextByMapid(Target target) {
+  std::string text = target.map ? MapsettingData.Get(target.map).orEmpty().NameString : String("全部");
+  if (auto boss = MonsterBaseData.Get(target.boss)) text += str("-", boss->Name);
+  return text;
+}
+bool isCanMerge(int64_t functionId) {
+  constexpr int64_t demonSquare = 165;
+  return functionId == demonSquare && DemonSquareManager::CheckMerger(false);
+}
+bool CurIsCanMerge() { return isCanMerge(goalRow().orEmpty().System); }
+
+// ---- cool-downs ----
+
+Cooldown sendTalk{"organize_team1"}, call{"organize_team2"}, prompt{"organize_team3"},
+    applyLeader{"organize_team4"};
+
+int64_t Cooldown::left() const { return std::max<int64_t>(0, math::ceil(*ends_ - timer::time())); }
+bool Cooldown::ready() const {
+  if (left()) CommonNotice::UpFloatText(String("organize_team77", left()));
+  return !left();
+}
+void Cooldown::start() { *ends_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam(setupKey_)); }
+
+Node battleArea() { return areaOfSidePanel("battlePanel"); }
+Node teamArea() { return areaOfSidePanel("teamPanel"); }
+
+}  // namespace BaseTeamManager
+
+MODULE("manager/BaseTeamManager", BaseTeamManager, regMsg, unregMsg)
