@@ -61,8 +61,7 @@ class ActionPanel final : public PanelScript {
     if (action.bShow) return void(send(msg::U2GS_SendEmoji{action.ID}));
     if (way == atLevel) return CommonNotice::UpFloatText(str("表情需要", need, "级激活!"));
     if (way != withItem) return;
-    if (FBManager::IsMainCity() || callFeature("GuildStationManager.InGuildCamp").truth())
-      GetItemWayManger::show(need, [] { openEmojiPanel.Close(); });
+    if (FBManager::IsCity()) GetItemWayManger::show(need, [] { openEmojiPanel.Close(); });
     else CommonNotice::UpFloatText(String("未激活,可在主城查看获取途径!"));
   }
 

@@ -1,0 +1,44 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+// The guild's camp as the host's scene shows it.
+namespace ScriptCallHost {
+
+// The fire, what roasts over it, and when it burns: seconds of the day.
+void LoadCampFire(std::string_view effect);
+void LoadCampBBQLevel(int64_t level, std::string_view effect);
+void RefreshBBQModel(std::string_view model, std::string_view effect);
+void ClearCurCampFire();
+void ClearCurBBQ();
+void SetBonfireTime(int64_t begin, int64_t end);
+
+// The seats around it.
+void GuildSceneLoadSetInfo();           // as the layer knows them now
+void ClearPlayerSit(int64_t playerId);  // that player stands up
+void StopBonfire();                     // the player does
+
+int64_t GetBuffAttrPara(int64_t buffId, int64_t attribute);  // what the buff adds to it, in 1/10000
+bool NetIsConnection();                                      // the game is just connecting again
+
+}  // namespace ScriptCallHost
+
+namespace GameSceneManager {
+
+bool CheckPlayerIsInCampTrigger(int64_t areaId);
+
+}  // namespace GameSceneManager
+
+namespace LocalPlayer {
+
+bool skinAllRefreshDone();  // the figure has all it wears
+void SetBattleState(bool fights);
+void CheckCamp();  // anew, whether the boss is friend or foe
+
+}  // namespace LocalPlayer
+
+namespace BattleUIManager {
+
+void BossTalk(int64_t line);
+
+}  // namespace BattleUIManager
