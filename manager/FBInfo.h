@@ -1,11 +1,24 @@
 #pragma once
-#include "core/notBuilt.h"
+#include <cstdint>
+
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
 #include "host/Callback.h"
+#include "manager/Gains.h"
 
 // How a dungeon ended.
 namespace FBInfo {
 
-inline void keep(Callback<> /*show*/) { notBuilt(); }  // for when the host has played the end of the fight
-inline void CloseScens() { notBuilt(); }               // leaves the fight and its screens
+void keep(Callback<> show);                        // for when the host has played the end of the fight
+void forget();                                     // the player is on another map
+void CloseScens();                                 // leaves the fight and its screens
+void _SettleInfo_w(bool won, int64_t settleType);  // and plays its end
+
+struct Victory {
+  int64_t dungeonId = 0, stars = 0;
+  Gains gains = {};
+};
+inline const Screen<Victory> FBSuccessPanels{.path = "ui/FBPanel/MainLinePanel/FBSuccessPanels",
+                                             .chain = UISceneChainDef::FBSceneChain};
 
 }  // namespace FBInfo

@@ -12,6 +12,7 @@
 #include "host/Networker.h"
 #include "host/Screens.h"
 #include "manager/CouplingManager.h"
+#include "manager/FBInfo.h"
 #include "manager/FBManager/mine.h"
 #include "manager/FindWayManager.h"
 #include "manager/GuideManager.h"
@@ -125,6 +126,7 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   PopupManager::ClearAll();
   const bool reconnected = Networker::NetIsConnection();
   if (reconnected && !resume()) return;
+  if (!reconnected && !reply.m_result) FBInfo::forget();
   if (reply.m_result) {
     guarded([&] { refused(reply); });
     forgetHelp(aiOf(reply.m_mapDataID));
@@ -144,14 +146,15 @@ void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
   if (id == mainCityMap && MapsettingData.Get(id) && !GuideManager::Hide()) InputPanel::setActive(true);
 }
 
-const Handlers handlers{GS2U_RequestEnterMapResult, GS2U_EnterMapResult, GS2U_dungeons_map_state,
-                        GS2U_MonsterTotalWave,      GS2U_dungeons_round, GS2U_StageAwardNowStage,
-                        GS2U_GetStageAwardRet};
+const Handlers handlers{GS2U_RequestEnterMapResult, GS2U_EnterMapResult,    GS2U_dungeons_map_state,
+                        GS2U_MonsterTotalWave,      GS2U_dungeons_round,    GS2U_StageAwardNowStage,
+                        GS2U_GetStageAwardRet,      GS2U_ChapterAndConqBox, GS2U_OpenChapterBoxResult,
+                        GS2U_GainConqAwardResult,   GS2U_ShopBuyCondition,  GS2U_buyDungeonFightCountResult};
 
 void FBInit() {
   handlers.reg();
-  for (auto init : {"FateManager.Init", "CopyMapManager.Init", "GuildManager.Init", "WolrdBossManager.Init",
-                    "ASystrmManager.Init"})
+  for (auto init : {"FBInfo.Init", "FateManager.Init", "CopyMapManager.Init", "GuildManager.Init",
+                    "WolrdBossManager.Init", "ASystrmManager.Init"})
     callFeature(init);
 }
 
@@ -214,17 +217,6 @@ void RequestEnterMapYueLaoGong() {
        awaiting<msg::GS2U_RequestEnterMapResult>);
 }
 void AddDelaySendMessage(Callback<> send) { state->delayed.push_back(std::move(send)); }
-
-void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count) {
-  sendOnce(msg::U2GS_BuyDungeonCount{.m_dungeonID = dungeonId, .m_count = count},
-           awaiting<msg::GS2U_BuyDungeonCountResult>);
-}
-void U2GS_BuyMainMopUpValue(int64_t count) {
-  sendOnce(msg::U2GS_BuyMainMopUpValue{.m_count = count}, awaiting<msg::GS2U_BuyMainMopUpValueResult>);
-}
-void U2GS_BuyFightValue(int64_t count) {
-  sendOnce(msg::U2GS_BuyFightValue{.m_count = count}, awaiting<msg::GS2U_BuyFightValueResult>);
-}
 
 }  // namespace FBManager
 

@@ -46,6 +46,14 @@ struct Marks {
 };
 Marks& marks();
 
+// The boxes of the story's chapters and conquests; the grade in duels, which some goods ask for.
+void U2GS_OpenChapterBox(int64_t chapter, int64_t index);
+void U2GS_GainConqAward(int64_t dungeonId, int64_t index);
+bool m_isChapterBox();
+bool m_isConqBox();
+int64_t Shop_maxOffice();
+void U2GS_GetShopBuyCondition();
+
 // Further entries, main-line sweeps and fights for diamonds.
 void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count);
 void U2GS_BuyMainMopUpValue(int64_t count);

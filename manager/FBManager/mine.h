@@ -16,4 +16,10 @@ void GS2U_dungeons_round(const msg::GS2U_dungeons_round& told);
 void GS2U_StageAwardNowStage(const msg::GS2U_StageAwardNowStage& told);
 void GS2U_GetStageAwardRet(const msg::GS2U_GetStageAwardRet& reply);
 
+void GS2U_ChapterAndConqBox(const msg::GS2U_ChapterAndConqBox& told);
+void GS2U_OpenChapterBoxResult(const msg::GS2U_OpenChapterBoxResult& reply);
+void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply);
+void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition& told);
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply);
+
 }  // namespace FBManager

@@ -1,0 +1,58 @@
+#include <algorithm>
+
+#include "core/Module.h"
+#include "headless/GameStates.h"
+#include "schema/FBManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct Settling : Game {
+  Settling() {
+    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n5001 1 1\n5002 1 1");
+    table("DungeonBaseNew", "ID Type Oder\n5001 1 [1,1,1]\n5002 1 [1,2,0]");
+    headless::start();
+    callFeature("FBManager.FBInit");
+    enter(5001);
+  }
+  void enter(int64_t mapId) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mapId});
+    tick();
+  }
+  void hostEnds() { callFeature("FBInfo.Settlement", {1}); }
+  bool connectionGivenUp() {
+    const auto& asked = headless::scene().asked;
+    return std::find(asked.begin(), asked.end(), "SetHeartBeatOutTime") != asked.end();
+  }
+  const msg::GS2U_CopyMapSettleAccounts won{.m_dungeonType = 1, .m_dungeonID = 5001, .m_isWin = 1};
+};
+
+TEST_F(Settling, AVictoryShowsOnceTheHostHasPlayedTheEnd) {
+  receive(won);
+  EXPECT_FALSE(isOpen("FBSuccessPanels"));
+  tick(5);
+  EXPECT_TRUE(isOpen("FBSuccessPanels"));
+  press("FBSuccessPanels", "Btn_Quit");
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+}
+
+TEST_F(Settling, ASettlementThatComesLateSavesTheConnection) {
+  hostEnds();
+  tick(5);
+  receive(won);
+  tick(10);
+  EXPECT_FALSE(connectionGivenUp());
+  enter(5002);
+  hostEnds();
+  tick(9);
+  EXPECT_TRUE(connectionGivenUp());
+}
+
+TEST_F(Settling, TheNextMapDoesNotShowTheResultOfTheLast) {
+  receive(won);
+  enter(5002);
+  hostEnds();
+  EXPECT_FALSE(isOpen("FBSuccessPanels"));
+}
+
+}  // namespace
