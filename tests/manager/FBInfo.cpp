@@ -55,4 +55,13 @@ TEST_F(Settling, TheNextMapDoesNotShowTheResultOfTheLast) {
   EXPECT_FALSE(isOpen("FBSuccessPanels"));
 }
 
+TEST_F(Settling, AStageThatWasReachedOffersItsAward) {
+  callFeature("CommonUI.OpenStageAwardPanel");
+  tick();
+  EXPECT_FALSE(sees("StageAwardPanel", "Btn_Award"));
+  receive(msg::GS2U_StageAwardNowStage{2});
+  press("StageAwardPanel", "Btn_Award");
+  EXPECT_EQ(sent<msg::U2GS_GetStageAward>().m_stage, 2);
+}
+
 }  // namespace
