@@ -1,15 +1,23 @@
 #pragma once
-#include <cstdint>
+#include "CommonClass/Screen.h"
+#include "schema/CheckTeamManager.h"
 
-#include "core/notBuilt.h"
-#include "host/Callback.h"
-
-// Looks at another player. With the request switched off, only who was looked at already opens.
+// Looks at another player. The server tells of them when it wants to: until then only who was told of opens.
 namespace CheckTeamManager {
 
-inline void initInfoPanel(int64_t /*playerId*/, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {
-  notBuilt();
-}
-inline void init(int64_t /*playerId*/, Callback<> /*back*/ = {}, bool /*heldOnly*/ = false) { notBuilt(); }
+void initInfoPanel(int64_t playerId, Callback<> leave = {}, Callback<> back = {});
+void initHeadPanel(int64_t playerId);
+void init(int64_t playerId, Callback<> back = {}, bool heldOnly = false);
+
+const msg::GS2U_PlayerBattleInfo& held();
+
+struct Visit {
+  Callback<> leave = {}, back = {};  // for whoever leads elsewhere from there
+};
+inline const Screen<Callback<>> CheckTeamPanel{
+    .path = "ui/CheckTeamPanel/CheckTeamPanel", .chain = 1190, .layer = 1};
+inline const Screen<> RemotePlayerPanel{.path = "ui/RemotePlayerPanel/RemotePlayerPanel", .chain = 99};
+inline const Screen<Visit> RemotePlayerInfoPanel{
+    .path = "ui/RemotePlayerPanel/RemotePlayerInfoPanel", .chain = 1190, .layer = 1};
 
 }  // namespace CheckTeamManager

@@ -6,10 +6,12 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "host/Notices.h"
 #include "host/PlayerPrefs.h"
 #include "manager/MainMenuEntry.h"
 #include "manager/NewChatManager.h"
 #include "manager/PlayerInfo.h"
+#include "ui/ContrastViewPanel/ViewPlayerManager.h"
 
 namespace SocialManager {
 namespace {
@@ -63,6 +65,17 @@ Found<msg::Friend> FindFriend(int64_t playerId) {
 }
 std::string GetFriendName(int64_t playerId) { return FindFriend(playerId).orEmpty().m_playerName; }
 int64_t GetCPSex() { return FindFriend(PlayerInfo::CPID()).orEmpty().m_sex; }
+
+void AddFriend(int64_t playerId) {
+  if (IsFriend(playerId)) return ScriptCallHost::ShowFloatText("对方已经是您的好友！");
+  if (std::ssize(GetFriendList()) >= mostFriends)
+    return ScriptCallHost::ShowFloatText("您的好友数量已达上限！");
+  send(msg::U2GS_AddFriendByID{playerId});
+  ScriptCallHost::ShowFloatText("已发送好友请求！");
+}
+void RequestPlayerViewData(int64_t playerId, Callback<> leave, Callback<> back) {
+  ViewPlayerManager::RequestOpenViewPlayerPanel(playerId, std::move(leave), std::move(back));
+}
 
 bool IsBlack(int64_t playerId) { return playerId > 0 && black().contains(playerId); }
 void setBlack(int64_t playerId, bool on) {

@@ -17,6 +17,7 @@ std::string GetFriendName(int64_t playerId);
 int64_t GetCPSex();  // of the player's partner
 inline bool IsFriend(int64_t playerId) { return bool(FindFriend(playerId)); }
 constexpr int64_t mostFriends = 50;
+void AddFriend(int64_t playerId);  // asks them
 
 bool IsBlack(int64_t playerId);
 void setBlack(int64_t playerId, bool on);  // remembered by the device
@@ -30,9 +31,7 @@ bool InvateRedpoint();  // somebody wrote
 inline bool GiftRedpoint() { return notBuilt(); }
 
 // To look at that player: leave closes the caller's screen once it shows.
-inline void RequestPlayerViewData(int64_t /*playerId*/, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {
-  notBuilt();
-}
+void RequestPlayerViewData(int64_t playerId, Callback<> leave = {}, Callback<> back = {});
 
 // A conversation, also with somebody who is no friend.
 struct Partner {
