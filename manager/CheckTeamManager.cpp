@@ -5,6 +5,7 @@
 #include "core/print.h"
 #include "host/Notices.h"
 #include "manager/PlayerInfo.h"
+#include "manager/TipManager.h"
 
 namespace CheckTeamManager {
 namespace {
@@ -21,7 +22,13 @@ AccountState<State> state;
 void open() {
   switch (state->kind) {
     case State::full: return CheckTeamPanel(state->back);
-    case State::head: return RemotePlayerPanel();
+    case State::head: {
+      const auto& player = state->held.m_battleInfo;
+      return TipManager::RemotePlayerPanel.onChain(99)({.id = state->held.m_playerID,
+                                                        .name = player.m_name,
+                                                        .career = player.m_career,
+                                                        .fateLevel = player.m_fateLevel});
+    }
     case State::info: return RemotePlayerInfoPanel(state->visit);
   }
 }

@@ -16,7 +16,6 @@ struct Visit {
 };
 inline const Screen<Callback<>> CheckTeamPanel{
     .path = "ui/CheckTeamPanel/CheckTeamPanel", .chain = 1190, .layer = 1};
-inline const Screen<> RemotePlayerPanel{.path = "ui/RemotePlayerPanel/RemotePlayerPanel", .chain = 99};
 inline const Screen<Visit> RemotePlayerInfoPanel{
     .path = "ui/RemotePlayerPanel/RemotePlayerInfoPanel", .chain = 1190, .layer = 1};
 

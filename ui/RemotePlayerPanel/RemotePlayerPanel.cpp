@@ -1,29 +1,38 @@
 #include "CommonClass/PanelScript.h"
-#include "manager/CheckTeamManager.h"
 #include "manager/CommonUI/Heads.h"
+#include "manager/Prefabs/Colours.h"
+#include "manager/TipManager.h"
+#include "ui/SocialPanel/SocialManager.h"
 
-using namespace CheckTeamManager;
+using TipManager::RemotePlayer;
 
 namespace {
 
-// The head of another player; a tap shows more of them.
+// The head of a player who was tapped on the map; a tap on it shows more of them.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Head", Trait{.draw =
-                           [](Node head) {
-                             const auto& player = held().m_battleInfo;
-                             CommonUI::LoadPlayerHead(head,
-                                                      {.headId = player.m_headID, .career = player.m_career},
-                                                      [] { init(held().m_playerID, {}, true); });
+                           [this](Node head) {
+                             CommonUI::LoadPlayerHead(head, {.career = player_.career},
+                                                      whileHere(&Panel::view));
                            }}},
-        {"Name", says([] { return held().m_battleInfo.m_name; })},
-        {"Level", says([] { return held().m_battleInfo.m_level; })},
+        {"Name", says([this] { return Prefabs::addColorByFateLevel(player_.name); })},
     };
   }
+  void view() {
+    const int64_t id = player_.id;
+    Close();
+    SocialManager::RequestPlayerViewData(id);
+  }
+
+  RemotePlayer player_;
+
+ public:
+  void Show(const RemotePlayer& player) { player_ = player; }
 };
 
 }  // namespace
 
-SCREEN(CheckTeamManager::RemotePlayerPanel, Panel)
+SCREEN(TipManager::RemotePlayerPanel, Panel)
