@@ -1,14 +1,41 @@
 #pragma once
 #include <cstdint>
+#include <set>
+#include <string>
 
-#include "core/notBuilt.h"
-#include "host/Callback.h"
+#include "CommonClass/Screen.h"
+#include "Config/Table.h"
+#include "Config/UISceneChainDef.h"
+#include "schema/FBManager.h"
+#include "ui/DemonSquarePanel/DungeonRuns.h"
 
-// The dungeons for groups.
+// The treasure dungeons for groups: that of the dwarves, and that of the elves, which takes its place.
 namespace GroupCopyManager {
 
 enum Open : int64_t { none = -1, dwarf = 2, sprite };
-inline Open CheckSpriteOrDwarfOpen() { return notBuilt(); }  // the treasure dungeon of now
-inline void RequestOpenGroupCopyMainPanel(Callback<> /*back*/ = {}, int64_t /*page*/ = 0) { notBuilt(); }
+Open CheckSpriteOrDwarfOpen();  // the one of now
+void RequestOpenGroupCopyMainPanel(Callback<> back = {}, int64_t page = 0);
+void CloseGroupCopyMainPanel();  // and the dungeon's own screen
+void RunCloseCallBack();
+
+// A treasure dungeon in its difficulties, of which one is chosen.
+struct Treasure {
+  int64_t mapAI = 0;
+  DungeonRuns runs;
+  std::set<int64_t> open = {};
+
+  List<Found<DungeonBaseNewRow>> dungeons() const;
+  bool isOpen(int64_t dungeonId) const { return open.contains(dungeonId); }
+};
+Treasure& treasure(Open which);
+
+inline const Screen<> GroupCopyMainPanel{.path = "ui/DailyPanel/GroupCopyMainPanel",
+                                         .chain = UISceneChainDef::FBSceneChain};
+inline const Screen<> DwarfDungeonPanel{.path = "ui/DwarfDungeonPanel/DwarfDungeonPanel",
+                                        .chain = UISceneChainDef::FBSceneChain + dwarf,
+                                        .layer = 1};
+inline const Screen<> SpriteDungeonPanel{.path = "ui/SpriteDungeonPanel/SpriteDungeonPanel",
+                                         .chain = UISceneChainDef::FBSceneChain + sprite,
+                                         .layer = 1};
 
 }  // namespace GroupCopyManager

@@ -1,9 +1,10 @@
 #pragma once
+#include "CommonClass/Screen.h"
 #include "Config/MapAi.h"
-#include "core/notBuilt.h"
-#include "host/Callback.h"
-#include "manager/RunCounts.h"
+#include "Config/UISceneChainDef.h"
+#include "ui/DemonSquarePanel/DungeonRuns.h"
 
+// The demon square: waves of monsters that give experience, the more the larger the team is.
 namespace DemonSquareManager {
 
 inline constexpr int64_t mapID = 2370001, mapAI = MapAi::demonSquare;
@@ -13,18 +14,34 @@ struct Settings {
   int64_t suitTimeId = 0, vipBuyNumID = 0;
   int64_t mergerConsume = 0;  // gold for each further run that is merged
 };
-inline const Settings& GetConfigList() { return notBuilt(); }
-inline RunCounts& counts() { return notBuilt(); }
-inline int64_t GetPassPortNum() { return notBuilt(); }  // that the player has
+Settings GetConfigList();
 
-inline void RequestDemonSquareData() { notBuilt(); }
-inline void SendBuyCountMsg(int64_t /*times*/ = 1) { notBuilt(); }
-inline void SingleEnterCopy() { notBuilt(); }  // without a team
+DungeonRuns& runs();       // today's
+int64_t GetPassPortNum();  // that the player has
+void RequestDemonSquareData();
+void SendBuyCountMsg(int64_t times = 1);
+void SingleEnterCopy();  // without a team
 
-// Several runs in one.
-inline bool CheckMerger(bool /*showTips*/, Callback<bool> /*answer*/ = {}) { return notBuilt(); }
-inline void SetIsMerge(bool) { notBuilt(); }
-inline void SetMergeNum(int64_t /*runs*/) { notBuilt(); }
-inline void RequestMerge() { notBuilt(); }
+// In the square.
+inline constexpr std::string_view wavesChanged = "DemonSquareRefreshWave";
+struct Visit {
+  int64_t totalWave = 0, currWave = 0, killMonsterNum = 0;
+};
+Visit& GetDataList();
+int64_t GetGroupAddition();             // percent of experience for the size of the team
+int64_t GetInspireTotalEffectNumber();  // percent of attack that all inspires add
+void ResetSingleState();                // the player has left
+
+// After it.
+bool GetIsWin();
+void SetCheckGroupCount(bool checks);  // the entry screen offers more runs once none is left
+bool GetCheckGroupCount();
+void SetIsExitSettle(bool exits);  // the player has asked to leave
+
+inline const Screen<int64_t> DemonSquarePanel{// takes the argument of the hub
+                                              .path = "ui/DemonSquarePanel/DemonSquarePanel",
+                                              .chain = UISceneChainDef::AcquireMainChain};
+inline const Screen<> OpenBattleInfoPanel{.path = "ui/DemonSquarePanel/DemonSquareBattleInfoPanel",
+                                          .chain = UISceneChainDef::BattleInfoChain};
 
 }  // namespace DemonSquareManager

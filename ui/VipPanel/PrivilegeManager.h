@@ -2,6 +2,8 @@
 #include <cstdint>
 
 #include "core/notBuilt.h"
+#include "host/Callback.h"
+#include "host/Node.h"
 
 // Privileges of those who recharge.
 namespace PrivilegeManager {
@@ -9,5 +11,10 @@ namespace PrivilegeManager {
 inline bool IsPrivilegeOpenFunc(int64_t /*id*/) { return notBuilt(); }    // it can be had
 inline bool IsActivePrivilegeById(int64_t /*id*/) { return notBuilt(); }  // the player has it
 inline int64_t GetJumpId(int64_t /*id*/) { return notBuilt(); }           // to where it is told of
+
+// What a privilege would add to a screen, with the way to it.
+inline void SetPrivilegeNode(Node /*holder*/, int64_t /*id*/, Callback<> /*leave*/, Callback<> /*back*/) {
+  notBuilt();
+}
 
 }  // namespace PrivilegeManager

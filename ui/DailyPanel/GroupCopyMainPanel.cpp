@@ -1,0 +1,48 @@
+#include "CommonClass/CurrencyBarGroup.h"
+#include "CommonClass/PanelScript.h"
+#include "CommonClass/TogToggleGroup.h"
+#include "host/Texts.h"
+#include "ui/DailyPanel/GroupCopyManager.h"
+
+using namespace GroupCopyManager;
+
+namespace {
+
+// The frame around the treasure dungeon that is open.
+class HubPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", press(quit)}};
+  }
+  void enable() override {
+    on(runsChanged, [this] { tabs_.CheckRedPoint(); });
+    tabs_.Clear();
+    const Open open = CheckSpriteOrDwarfOpen();
+    if (open == none) return;
+    tabs_.AddToggle({.name = ScriptCallHost::String(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
+                     .func =
+                         [open](bool on) {
+                           const auto& screen = open == dwarf ? DwarfDungeonPanel : SpriteDungeonPanel;
+                           if (on) screen();
+                           else screen.Hide();
+                         },
+                     .redPoint = [open] { return treasure(open).runs.told.left() > 0; }});
+    tabs_.SwitchToggle(1);
+  }
+  void disable() override { CloseGroupCopyMainPanel(); }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+  static void quit() {
+    CloseGroupCopyMainPanel();
+    RunCloseCallBack();
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", CloseGroupCopyMainPanel,
+                        [] { RequestOpenGroupCopyMainPanel(); }};
+};
+
+}  // namespace
+
+SCREEN(GroupCopyManager::GroupCopyMainPanel, HubPanel)

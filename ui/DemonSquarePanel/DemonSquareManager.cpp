@@ -1,0 +1,210 @@
+#include "ui/DemonSquarePanel/DemonSquareManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "host/BattleManager.h"
+#include "host/GameSceneManager.h"
+#include "host/HostTaskManager.h"
+#include "host/LocalPlayer.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "manager/AcquireManager.h"
+#include "manager/BaseTeamManager.h"
+#include "manager/FBManager.h"
+#include "manager/ItemBagBaseClass.h"
+#include "manager/TaskManager.h"
+#include "manager/VariantDataSetInfo.h"
+#include "schema/CopyMapManager.h"
+#include "schema/DemonSquareManager.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+#include "ui/Common/SharedScreens.h"
+
+using ScriptCallHost::String;
+
+namespace DemonSquareManager {
+namespace {
+
+void openHub() { AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare); }
+
+struct State {
+  DungeonRuns runs{mapID, {AcquireManager::CloseAcquirePanel, openHub}};
+  Visit visit;
+  int64_t argument = 0;  // of whoever opened the hub
+  bool alone = false, won = false, checksRuns = false, exits = false;
+};
+AccountState<State> state;
+
+struct Heard {
+  Subscription resumed, counts;
+};
+ModuleState<Heard> heard;
+
+}  // namespace
+
+Settings GetConfigList() {
+  Settings settings{.vipBuyNumID = runs().vipBuyNumID(), .mergerConsume = runs().mergerConsume()};
+  for (const auto& cost : DungeonBaseNewData.Get(mapID).orEmpty().Consume) {
+    enum { item = 1, run = 3 };
+    if (cost[1] == item) settings.passPortId = cost[2], settings.passPortConsume = cost[3];
+    if (cost[1] == run) settings.suitTimeId = cost[2];
+  }
+  return settings;
+}
+
+DungeonRuns& runs() { return state->runs; }
+int64_t GetPassPortNum() { return ItemBagBaseClass::GetItemCount(GetConfigList().passPortId); }
+void RequestDemonSquareData() {
+  send(msg::U2GS_DungeonTeamExpInfo{}, awaiting<msg::GS2U_DungeonTeamExpInfo>);
+}
+void SendBuyCountMsg(int64_t times) { runs().buy(times); }
+void SingleEnterCopy() {
+  state->alone = true;
+  send(msg::U2GS_enterDungeonTeamExp{mapID, runs().GetMergeNum()});
+}
+
+Visit& GetDataList() { return state->visit; }
+void ResetSingleState() { state->alone = false; }
+bool GetIsWin() { return state->won; }
+void SetCheckGroupCount(bool checks) { state->checksRuns = checks; }
+bool GetCheckGroupCount() { return state->checksRuns; }
+void SetIsExitSettle(bool exits) { state->exits = exits; }
+
+int64_t GetGroupAddition() {
+  const auto& team = BaseTeamManager::team();
+  const auto& buffs = ScriptCallHost::GetGlobalSetupTextParam2("Team_expbuffQ7");  // from two players on
+  const int64_t place = std::ssize(team.member) - 2;
+  if (state->alone || !team.teamID || place < 0 || buffs.empty() || place >= std::ssize(buffs[0])) return 0;
+  return BattleManager::GetBuffEffect(buffs[0][place]).value / 100;
+}
+int64_t GetInspireTotalEffectNumber() {
+  const auto& map = MapsettingData.Get(mapID).orEmpty();
+  int64_t total = 0;
+  for (int64_t column = 0;
+       column < std::min(std::ssize(map.InspireConsume), std::ssize(map.InspireAttribute)); ++column) {
+    const int64_t most = map.InspireConsume[column][4];
+    total += BattleManager::GetBuffEffect(map.InspireAttribute[column][0]).value * most;
+  }
+  return total / 100;
+}
+
+namespace {
+
+// The hub's page
+
+void refreshRedPoint() { AcquireManager::setShowPoint(AcquireManager::demonSquare, runs().told.left() > 0); }
+
+void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
+  runs().told = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
+  iochandler::onmsg(runsChanged);
+  if (!DemonSquarePanel.isOpen() && AcquireManager::AcquireMainPanel.isOpen() &&
+      AcquireManager::GetCurrIndex() == AcquireManager::demonSquare)
+    DemonSquarePanel(std::exchange(state->argument, 0));
+}
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  if (reply.m_dungeonID == mapID) runs().bought(reply);
+}
+
+// A task of the story leads through the square before the player may go there.
+void RequestOpenDemonsquarePanel(int64_t argument) {
+  constexpr int64_t guideTask = 4000000, guideMap = 2910002;
+  state->argument = argument;
+  auto task = HostTaskManager::GetMainTask();
+  if (!task || task->id != guideTask || task->m_progress > 0) return RequestDemonSquareData();
+  if (!FBManager::isCanEnterMap(guideMap)) return;
+  state->alone = true;
+  send(msg::U2GS_EnterCopyMap{guideMap});
+}
+
+// In the square
+
+void EnterDemonSquareCopyAfter(int64_t) {
+  if (GameSceneManager::IsDemonSquareGuid()) TaskManager::RequestUpdataTaskProcress();
+  state->visit.killMonsterNum = 0;
+  runs().ResetMergeState();
+  OpenBattleInfoPanel();
+}
+void GS2U_MonsterTotalWave(double waves) {
+  if (waves <= 0) return;
+  state->visit.totalWave = math::ceil(waves);
+  iochandler::onmsg(wavesChanged);
+}
+void GS2U_MonsterDeadWave(double wave) {
+  if (wave > double(state->visit.totalWave)) return;
+  state->visit.currWave = math::ceil(wave);
+  iochandler::onmsg(wavesChanged);
+}
+
+// Its end
+
+std::string perMinute() {
+  const double minutes = BattleManager::TotalCountDown() / 60;
+  if (minutes < 1) return "0";
+  return ScriptCallHost::GetNumberString(math::floor(double(BattleManager::TotalGainExp()) / minutes));
+}
+std::string closer(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
+  std::string names;
+  for (const auto& name : end.m_name_list) names += (names.empty() ? "" : "、") + name;
+  return names.empty() ? "" : String("QMD_FBDesc01", names, end.m_intimacy);
+}
+
+void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
+  const bool won = state->won = end.m_isWin == 1;
+  if (won && end.m_exp > 0) BattleManager::SetTotalGainExp(end.m_exp);
+  LocalPlayer::SetAIControl(false);
+  LocalPlayer::UnloadFollowObject();
+
+  const int64_t exp = BattleManager::TotalGainExp(), best = VariantDataSetInfo::info().DemonSquareMaxExp;
+  const bool isBest = won && exp > best;
+  CommonNotice::ShowAllStrSettlePanel(
+      {.m_isWin = won,
+       .m_useDefaultStr = true,
+       .m_str_1_r = str(state->visit.killMonsterNum),
+       .m_str_2_r = String("DemonSquare_Desc61", perMinute()),
+       .m_str_3_r = ScriptCallHost::GetNumberString(exp),
+       .m_expMulti = end.m_exp_multi,
+       .m_intimacy = closer(end),
+       .m_des = isBest && best > 0
+                    ? String("DemonSquare_Desc86", math::ceil(double(exp - best) * 100 / double(best)))
+                    : "",
+       .m_maxExp = isBest,
+       .m_hideScene = true});
+}
+void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
+  if (end.m_dungeonType == mapAI) settle(end);
+}
+void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end) {
+  if (end.m_dungeonType == MapAi::mainLine && GameSceneManager::IsDemonSquareGuid())
+    settle({.m_isWin = end.m_isWin});
+}
+
+// The wish to leave may have been lost with the connection.
+void leaveAgain() {
+  const bool isThere =
+      ScriptCallHost::GetCurrentSceneMapAI() == mapAI || GameSceneManager::IsDemonSquareGuid();
+  if (!state->exits || !isThere || FBManager::IsMainCity()) return;
+  state->exits = false;
+  FBManager::U2GS_RequestEnterMap();
+}
+
+const Handlers handlers{GS2U_DungeonTeamExpInfo, GS2U_buyDungeonFightCountResult,
+                        GS2U_TeamCopyMapSettleAccounts, GS2U_CopyMapSettleAccounts};
+void Reg() {
+  handlers.reg();
+  heard->resumed = iochandler::subscribe("OnHeartResume", leaveAgain);
+  heard->counts = iochandler::subscribe(runsChanged, refreshRedPoint);
+}
+void UnReg() {
+  handlers.unreg();
+  *heard = {};
+}
+
+}  // namespace
+}  // namespace DemonSquareManager
+
+MODULE("ui/DemonSquarePanel/DemonSquareManager", DemonSquareManager, Reg, UnReg, RequestDemonSquareData,
+       RequestOpenDemonsquarePanel, EnterDemonSquareCopyAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
+       SetCheckGroupCount, SetIsExitSettle)
