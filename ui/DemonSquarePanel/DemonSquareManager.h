@@ -16,7 +16,8 @@ struct Settings {
 };
 Settings GetConfigList();
 
-DungeonRuns& runs();       // today's
+DungeonRuns& runs();  // today's
+inline bool CheckMerger(bool showTips) { return runs().CheckMerger(showTips); }
 int64_t GetPassPortNum();  // that the player has
 void RequestDemonSquareData();
 void SendBuyCountMsg(int64_t times = 1);
