@@ -5,6 +5,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/BuyNumber.h"
 #include "schema/CopyMapManager.h"
+#include "schema/DemonSquareManager.h"
 #include "schema/FunctionFore.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
@@ -53,6 +54,7 @@ struct Hub : Game {
     OpenAcquireMainPanel(tab);
     tick();
     sent<msg::U2GS_ActiveExtendDungeonInfo>();
+    sent<msg::U2GS_DungeonTeamExpInfo>();  // for the dot of the demon square
     tell(used, stars);
   }
   void tell(int64_t used, int64_t stars = 3) {
