@@ -95,7 +95,9 @@ namespace {
 
 // The hub's page
 
-void refreshRedPoint() { AcquireManager::setShowPoint(AcquireManager::demonSquare, runs().told.left() > 0); }
+void RefreshDemonSquareRedPoint() {
+  AcquireManager::setShowPoint(AcquireManager::demonSquare, runs().told.left() > 0);
+}
 
 void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
   runs().told = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
@@ -103,9 +105,6 @@ void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
   if (!DemonSquarePanel.isOpen() && AcquireManager::AcquireMainPanel.isOpen() &&
       AcquireManager::GetCurrIndex() == AcquireManager::demonSquare)
     DemonSquarePanel(std::exchange(state->argument, 0));
-}
-void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  if (reply.m_dungeonID == mapID) runs().bought(reply);
 }
 
 // A task of the story leads through the square before the player may go there.
@@ -190,12 +189,11 @@ void leaveAgain() {
   FBManager::U2GS_RequestEnterMap();
 }
 
-const Handlers handlers{GS2U_DungeonTeamExpInfo, GS2U_buyDungeonFightCountResult,
-                        GS2U_TeamCopyMapSettleAccounts, GS2U_CopyMapSettleAccounts};
+const Handlers handlers{GS2U_DungeonTeamExpInfo, GS2U_TeamCopyMapSettleAccounts, GS2U_CopyMapSettleAccounts};
 void Reg() {
   handlers.reg();
   heard->resumed = iochandler::subscribe("OnHeartResume", leaveAgain);
-  heard->counts = iochandler::subscribe(runsChanged, refreshRedPoint);
+  heard->counts = iochandler::subscribe(runsChanged, RefreshDemonSquareRedPoint);
 }
 void UnReg() {
   handlers.unreg();
@@ -207,4 +205,4 @@ void UnReg() {
 
 MODULE("ui/DemonSquarePanel/DemonSquareManager", DemonSquareManager, Reg, UnReg, RequestDemonSquareData,
        RequestOpenDemonsquarePanel, EnterDemonSquareCopyAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
-       SetCheckGroupCount, SetIsExitSettle)
+       SetCheckGroupCount, SetIsExitSettle, RefreshDemonSquareRedPoint)

@@ -17,6 +17,7 @@ struct Settings {
 Settings GetConfigList();
 
 DungeonRuns& runs();  // today's
+inline RunCounts& counts() { return runs().told; }
 inline bool CheckMerger(bool showTips) { return runs().CheckMerger(showTips); }
 int64_t GetPassPortNum();  // that the player has
 void RequestDemonSquareData();
