@@ -116,6 +116,16 @@ TEST_F(Square, TheWishToLeaveIsRepeated) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Square, ItsGuideEndsAsItDoes) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mapID});
+  tick(0.5);
+  headless::scene().demonSquareGuide = true;
+  receive(msg::GS2U_MainCopyMapSettleAccounts{.m_dungeonType = 1, .m_isWin = 1});
+  tick();
+  EXPECT_TRUE(isOpen("DemonSquareSettlePanel"));
+  EXPECT_TRUE(GetIsWin());
+}
+
 TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
   const msg::GS2U_DungeonPreDepositsInfo info{.m_maxFightCount = 2, .m_dungeon_list = {{2390001}}};
   receive(info);

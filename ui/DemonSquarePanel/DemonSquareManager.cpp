@@ -175,9 +175,8 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
 void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
   if (end.m_dungeonType == mapAI) settle(end);
 }
-void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end) {
-  if (end.m_dungeonType == MapAi::mainLine && GameSceneManager::IsDemonSquareGuid())
-    settle({.m_isWin = end.m_isWin});
+void OpenSettlePanel(const msg::GS2U_CopyMapSettleAccounts& end) {  // of the guide
+  settle({.m_isWin = end.m_isWin});
 }
 
 // The wish to leave may have been lost with the connection.
@@ -189,7 +188,7 @@ void leaveAgain() {
   FBManager::U2GS_RequestEnterMap();
 }
 
-const Handlers handlers{GS2U_DungeonTeamExpInfo, GS2U_TeamCopyMapSettleAccounts, GS2U_CopyMapSettleAccounts};
+const Handlers handlers{GS2U_DungeonTeamExpInfo, GS2U_TeamCopyMapSettleAccounts};
 void Reg() {
   handlers.reg();
   heard->resumed = iochandler::subscribe("OnHeartResume", leaveAgain);
@@ -205,4 +204,4 @@ void UnReg() {
 
 MODULE("ui/DemonSquarePanel/DemonSquareManager", DemonSquareManager, Reg, UnReg, RequestDemonSquareData,
        RequestOpenDemonsquarePanel, EnterDemonSquareCopyAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
-       SetCheckGroupCount, SetIsExitSettle, RefreshDemonSquareRedPoint)
+       SetCheckGroupCount, SetIsExitSettle, RefreshDemonSquareRedPoint, OpenSettlePanel)
