@@ -16,7 +16,7 @@ class HubPanel final : public PanelScript {
   void enable() override {
     on(runsChanged, [this] { tabs_.CheckRedPoint(); });
     tabs_.Clear();
-    const Open open = CheckSpriteOrDwarfOpen();
+    const int64_t open = CheckSpriteOrDwarfOpen();
     if (open == none) return;
     tabs_.AddToggle({.name = ScriptCallHost::String(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
                      .func =

@@ -28,7 +28,7 @@ AccountState<State> state;
 
 }  // namespace
 
-Open CheckSpriteOrDwarfOpen() {
+int64_t CheckSpriteOrDwarfOpen() {
   constexpr int64_t dwarves = 180, sprites = 181, dwarvesOn = 58, spritesOn = 59;
   if (!GuideManager::IsLock(sprites)) return BenefitManager::ActivityIsOpen(spritesOn) ? sprite : none;
   return !GuideManager::IsLock(dwarves) && BenefitManager::ActivityIsOpen(dwarvesOn) ? dwarf : none;
@@ -36,7 +36,7 @@ Open CheckSpriteOrDwarfOpen() {
 
 void RequestOpenGroupCopyMainPanel(Callback<> back, int64_t) {  // one is open at most, whichever was meant
   state->back = std::move(back);
-  const Open open = CheckSpriteOrDwarfOpen();
+  const int64_t open = CheckSpriteOrDwarfOpen();
   state->asked = open != none;
   if (open == dwarf) send(msg::U2GS_DungeonPreDepositsInfo{}, awaiting<msg::GS2U_DungeonPreDepositsInfo>);
   if (open == sprite) send(msg::U2GS_DungeonDepositsExInfo{}, awaiting<msg::GS2U_DungeonDepositsExInfo>);
@@ -48,7 +48,7 @@ void CloseGroupCopyMainPanel() {
 }
 void RunCloseCallBack() { std::exchange(state->back, {})(); }
 
-Treasure& treasure(Open which) { return which == sprite ? state->sprites : state->dwarves; }
+Treasure& treasure(int64_t which) { return which == sprite ? state->sprites : state->dwarves; }
 List<Found<DungeonBaseNewRow>> Treasure::dungeons() const {
   List<Found<DungeonBaseNewRow>> mine;
   for (const auto& row : DungeonBaseNewData.rows())

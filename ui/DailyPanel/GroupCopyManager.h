@@ -13,7 +13,7 @@
 namespace GroupCopyManager {
 
 enum Open : int64_t { none = -1, dwarf = 2, sprite };
-Open CheckSpriteOrDwarfOpen();  // the one of now
+int64_t CheckSpriteOrDwarfOpen();  // the one of now, as Open tells them
 void RequestOpenGroupCopyMainPanel(Callback<> back = {}, int64_t page = 0);
 void CloseGroupCopyMainPanel();  // and the dungeon's own screen
 void RunCloseCallBack();
@@ -27,7 +27,7 @@ struct Treasure {
   List<Found<DungeonBaseNewRow>> dungeons() const;
   bool isOpen(int64_t dungeonId) const { return open.contains(dungeonId); }
 };
-Treasure& treasure(Open which);
+Treasure& treasure(int64_t which);
 
 inline const Screen<> GroupCopyMainPanel{.path = "ui/DailyPanel/GroupCopyMainPanel",
                                          .chain = UISceneChainDef::FBSceneChain};
