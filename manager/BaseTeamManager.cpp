@@ -1,5 +1,6 @@
 #include "manager/BaseTeamManager.h"
 
+#include "Config/MapAi.h"
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/timer.h"
@@ -34,6 +35,11 @@ Node areaOfSidePanel(std::string_view name) {
   return panel ? panel.child(str("panel/DetailPanel/Panel/", name)) : Node();
 }
 
+// For the marks over heads.
+int64_t GetPlayerTeamId(int64_t playerId) {
+  return FBManager::map().ai != MapAi::crossServerRing && IsTeamPlayer(playerId) ? team().teamID : 0;
+}
+
 void regMsg() {
   for (const Handlers* handlers : {&members, &requests, &invitationsAndCalls, &vote}) handlers->reg();
 }
@@ -61,10 +67,6 @@ std::string nameOf(int64_t playerId) {
 bool isOnOpenMap(int64_t mapId) {
   auto map = MapsettingData.Get(mapId);
   return map && !map->Invitation;
-}
-
-void OnReciveMSG(int64_t playerId, double seconds, const std::string& chatLine) {
-  partyView.tell(&PartyView::onReciveMsg, playerId, seconds, chatLine);
 }
 
 // ---- targets ----
@@ -97,11 +99,13 @@ bool Cooldown::ready() const {
   if (left()) CommonNotice::UpFloatText(String("organize_team77", left()));
   return !left();
 }
-void Cooldown::start() { *ends_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam(setupKey_)); }
+void Cooldown::start() {
+  *ends_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam(setupKey_, usual_));
+}
 
 Node battleArea() { return areaOfSidePanel("battlePanel"); }
 Node teamArea() { return areaOfSidePanel("teamPanel"); }
 
 }  // namespace BaseTeamManager
 
-MODULE("manager/BaseTeamManager", BaseTeamManager, regMsg, unregMsg)
+MODULE("manager/BaseTeamManager", BaseTeamManager, regMsg, unregMsg, GetPlayerTeamId)

@@ -38,8 +38,7 @@ inline List<msg::TeamMember> GetAutoPlayerList() {  // the assistants
     if (member.m_enter_time > 0) assistants.push_back(member);
   return assistants;
 }
-bool isOnOpenMap(int64_t mapId);                                                  // people make teams there
-void OnReciveMSG(int64_t playerId, double seconds, const std::string& chatLine);  // a member said it
+bool isOnOpenMap(int64_t mapId);  // people make teams there
 
 // ---- what the player does ----
 
@@ -70,13 +69,14 @@ void PromptLeader();
 // What the player may do again only after a while.
 class Cooldown {
  public:
-  explicit Cooldown(std::string_view setupKey) : setupKey_(setupKey) {}
+  explicit Cooldown(std::string_view setupKey, int64_t usual = 0) : setupKey_(setupKey), usual_(usual) {}
   int64_t left() const;  // seconds
   bool ready() const;    // else tells the player how long it takes
   void start();
 
  private:
   std::string_view setupKey_;
+  int64_t usual_;  // seconds
   AccountState<double> ends_;
 };
 extern Cooldown sendTalk, call, prompt, applyLeader;  // the first for a line that looks for members
@@ -86,7 +86,7 @@ extern Cooldown sendTalk, call, prompt, applyLeader;  // the first for a line th
 void startEnter();
 void replyEnter(bool agrees);  // no, if there is no way from here
 // How many runs that member merges into this one; 0: hasn't agreed yet.
-int64_t agreedRuns(const msg::TeamMember& member);
+int64_t agreedRuns(int64_t playerId);
 inline constexpr std::string_view agreed = "BaseTeam_Agreed";  // somebody has
 
 // ---- targets ----
@@ -119,7 +119,6 @@ struct TeamView {
 inline Seat<TeamView> teamView;
 struct PartyView {
   virtual void Refresh() = 0;
-  virtual void onReciveMsg(int64_t playerId, double seconds, const std::string& text) = 0;
 
  protected:
   ~PartyView() = default;

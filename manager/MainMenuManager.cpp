@@ -87,14 +87,14 @@ void ShowPanel() {
   if (setting.AreaShow4 > 0 && !guide)
     for (auto chat : {"NewChatManager.ClearChatHistory", "NewChatManager.OpenMiniPanel"}) callFeature(chat);
 
-  enum Beside { tasks = 1, tasksUnfolded, team, teamUnfolded };
+  enum Beside { tasks = 1, tasksUnfolded, team, teamFolded };
   switch (setting.AreaShow7) {
     case tasks:
     case tasksUnfolded: TaskManager::MainMenutaskPanel(setting.AreaShow7 == tasksUnfolded); break;
     case team:
       if (!showsTeam()) break;
       [[fallthrough]];
-    case teamUnfolded: BattleScenceTeamPanel(setting.AreaShow7 == teamUnfolded); break;
+    case teamFolded: BattleScenceTeamPanel(setting.AreaShow7 == teamFolded); break;
   }
   if (!guide) MainMenuPanelDy.Open();
   iochandler::onmsg("OnMainMenuInit");

@@ -16,7 +16,7 @@ inline const Screen<> MainMenuPanelDy{.path = "ui/MainMenuPanel/MainMenuPanelDy"
                                       .chain = UISceneChainDef::MainInterfaceChain};
 inline const Screen<> PlayerHeadPanel{.path = "ui/MainMenuPanel/PlayerHeadPanel",
                                       .chain = UISceneChainDef::MainInterfaceChain};
-inline const Screen<bool> BattleScenceTeamPanel{// unfolded?
+inline const Screen<bool> BattleScenceTeamPanel{// folded?
                                                 .path = "ui/BaseTeamPanel/BattleScenceTeamPanel",
                                                 .chain = UISceneChainDef::MainInterfaceChain};
 inline const Screen<> TeamsBar{.path = "ui/TeamsPanel/TeamsBar", .chain = UISceneChainDef::TeamsSceneChain};

@@ -86,9 +86,11 @@ void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
 void startEnter() { send(msg::U2GS_startEnterTeamMap{}, awaiting<msg::GS2U_startEnterTeamMapResult>); }
 void replyEnter(bool agrees) { answer(agrees && FBManager::isCanEnterMap(team().target.map)); }
 
-int64_t agreedRuns(const msg::TeamMember& member) {
-  if (auto voted = state->runs.find(member.m_id); voted != state->runs.end()) return voted->second;
-  return member.m_enter_time > 0 || (isLeader() && member.m_id == team().leaderID);
+int64_t agreedRuns(int64_t playerId) {
+  if (auto voted = state->runs.find(playerId); voted != state->runs.end()) return voted->second;
+  auto member = std::ranges::find(team().member, playerId, &msg::TeamMember::m_id);
+  if (member == team().member.end()) return 0;
+  return member->m_enter_time > 0 || (isLeader() && playerId == team().leaderID);
 }
 
 const Handlers vote{GS2U_syncEnterTeamMap, GS2U_syncReplyEnterTeamMap, GS2U_startEnterTeamMapResult,
