@@ -8,7 +8,9 @@
 namespace BattleManager {
 
 void SetDungeonState(int64_t state);
-bool ForcePushItem();  // items are offered for use in this fight, whatever the map
+void UpdateRewardState(bool isFull);  // the bosses of this map give the player nothing more today
+void SetCurseFull(bool isFull);       // nor do they while the relics' curse is full
+bool ForcePushItem();                 // items are offered for use in this fight, whatever the map
 
 // What was bought to become stronger in this map: how often in the left and in the right column, what it adds
 // in 1/10000, and the buff. Nothing until the server told of it.

@@ -1,35 +1,58 @@
 #pragma once
+#include "CommonClass/Screen.h"
 #include "Config/MapAi.h"
-
 #include "Config/Table.h"
-#include "core/notBuilt.h"
+#include "manager/Gains.h"
 #include "schema/SOSManager.h"
 
-// Calls for help to the guild.
+// Calls for help to the guild: a member who fights a boss is joined by others, who are paid and thanked.
 namespace SOSManager {
 
 inline constexpr int64_t mapAIDict[] = {  // the maps that allow them
     MapAi::demonBoss,      MapAi::worldServerBoss, MapAi::goldHouseBoss,
     MapAi::pantheonIsland, MapAi::holyWarRelics,   MapAi::worldBoss,
     MapAi::darkPhlogistic, MapAi::longYanChief,    MapAi::sanctuaryChief};
+bool IsHelpMap(int64_t mapId);
 
-inline bool isHelpState() { return notBuilt(); }                 // the player is helping
-inline Found<msg::SOSData> currSOSData() { return notBuilt(); }  // whom
-inline void forgetCall() { notBuilt(); }                         // the way there was refused
-inline int64_t helpCoinsLeft() { return notBuilt(); }            // that can still be earned today
-inline bool IsEnterPass(int64_t /*mapId*/, bool /*notice*/) { return notBuilt(); }
+bool IsOpen();
+bool isHelpState();                 // the player is helping
+Found<msg::SOSData> currSOSData();  // whom
+void forgetCall();                  // the way there was refused
 
 // The calls that are open; nothing until they were asked for.
-inline Found<List<msg::SOSData>> HelpList() { return notBuilt(); }
-inline void forgetHelpList() { notBuilt(); }
-inline void ReqSOSList(bool /*opensPanel*/ = false) { notBuilt(); }
-inline void ReqGoHelp(const msg::SOSData&) { notBuilt(); }
-inline void ReqCancelHelp(int64_t /*type*/ = 1) { notBuilt(); }
+Found<List<msg::SOSData>> HelpList();
+void forgetHelpList();
+void ReqSOSList(bool opensPanel = false);
+void ReqGoHelp(const msg::SOSData& call);  // the player is taken there
+void ReqCancelHelp(int64_t type = 1);
 
-inline void ReqSOS(int64_t /*mapId*/, int64_t /*bossId*/) { notBuilt(); }  // 0: the map of now
-inline void ReqThxPanel(int64_t /*itemUid*/) { notBuilt(); }  // thanks for help, with an item from the bag
+void ReqSOS(int64_t mapId = 0, int64_t bossId = 0);  // 0: the map of now
+void ReqThxPanel(int64_t itemUid);                   // thanks for help, with a box from the bag
 
+// Whether the player may enter that map to help; a notice tells why not.
+bool IsEnterPass(int64_t mapId, bool notice);
 // The player has used up what the boss gives, or its curse; who helps may go on all the same.
-inline bool CanNotHitBoss(int64_t /*used*/, int64_t /*limit*/) { return notBuilt(); }
+bool CanNotHitBoss(int64_t used, int64_t limit);
+
+inline constexpr int64_t coinItem = 1033;
+int64_t helpCoinsLeft();                             // that can still be earned today
+int64_t GetBuildLevelAdd();                          // what the guild's hall adds to them, in percent
+int64_t GetHelpAward(int64_t functionId);            // the coins for help on maps of that function
+Gains GetThxAward(int64_t type, int64_t level = 0);  // 0: the player's own
+
+// The screens.
+struct Thanks {
+  int64_t boxUid = 0;
+  msg::GS2U_getHelpBoxContentRet content = {};
+};
+inline const Screen<> SOSListPanel{.path = "ui/SOSPanel/SOSListPanel", .chain = 150, .later = true};
+inline const Screen<Thanks> SOSThxPanel{
+    .path = "ui/SOSPanel/SOSThxPanel", .chain = 1850, .layer = 2, .later = true};
+inline const Screen<msg::GS2U_getHelpBoxMsgRet> SOSGetThxPanel{
+    .path = "ui/SOSPanel/SOSGetThxPanel", .chain = 1851, .layer = 2, .later = true};
+inline const Screen<msg::GS2U_helpSuccess> SOSSuccessPanel{
+    .path = "ui/SOSPanel/SOSSuccessPanel", .chain = 152, .layer = 3, .later = true};
+inline const Screen<> SOSPlayerBattlePanel{
+    .path = "ui/SOSPanel/SOSPlayerBattlePanel", .chain = 101, .later = true};
 
 }  // namespace SOSManager

@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+#include "schema/SOSManager.h"
+
+// Where help is given, and what for.
+namespace SOSManager {
+
+inline constexpr int64_t functionId = 364, relics = 340;
+
+// Maps are told apart by the function that they belong to.
+struct HelpKind {
+  int64_t functionId = 0;
+  void (*enter)(const msg::SOSData& call) = nullptr;
+  bool (*mayEnter)(int64_t mapId, bool notice) = nullptr;
+};
+const HelpKind* kindOf(int64_t mapId);  // nothing where nobody helps
+
+void tellRewardState(int64_t mapId);  // whether the host's fight still gives anything to the player
+
+}  // namespace SOSManager
