@@ -122,7 +122,10 @@ void GS2U_getHelpBoxMsgRet(const msg::GS2U_getHelpBoxMsgRet& thanks) {
   if (succeeded(thanks.m_err)) SOSGetThxPanel(thanks);
 }
 void GS2U_getHelpBoxAwardRet(const msg::GS2U_getHelpBoxAwardRet& reply) {
-  if (succeeded(reply.m_err)) SOSGetThxPanel.Close();
+  if (!succeeded(reply.m_err)) return;
+  SOSGetThxPanel.Close();
+  if (!state->thanks.empty()) state->thanks.erase(state->thanks.begin());
+  thanksEntry.refresh();
 }
 
 const Handlers handlers{GS2U_requestHelpRet,      GS2U_getHelpRequstRet, GS2U_receiveNewHelpReq,
