@@ -20,6 +20,7 @@ namespace {
 struct Wanted {
   List<msg::GS2U_TeamInviteNofity> invitations;  // one of each team
   std::optional<msg::GS2U_TeamConveneMemberNotify> call;
+  Subscription callEnding;
 };
 AccountState<Wanted> state;
 
@@ -70,7 +71,7 @@ void GS2U_TeamPullRequestRet(const msg::GS2U_TeamPullRequestRet& reply) { BaseTe
 constexpr std::string_view callEnds = "BaseTeamCall";
 
 void endCall() {
-  timer::CancelDelay(callEnds);
+  state->callEnding.end();
   state->call.reset();
   called.refresh();
 }
@@ -95,7 +96,10 @@ void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news)
   if (dungeon && (dungeon->ConsType == item || dungeon->ConsType == run))
     return UpFloatText(String("organize_team98"));
   constexpr double shows = 15;
-  if (!state->call) timer::Delay(shows, endCall, callEnds);
+  if (!state->callEnding) {
+    timer::Delay(shows, endCall, callEnds);
+    state->callEnding = Subscription([] { timer::CancelDelay(callEnds); });
+  }
   state->call = news;
   called.refresh();
   answerCall();
