@@ -141,6 +141,7 @@ void GameSceneManager::isWorldServerState(bool joined) { ask(str("isWorldServerS
 void GameSceneManager::SetCombatWait(bool waits) { ask(str("SetCombatWait ", waits)); }
 void LocalPlayer::SetAIControl(bool on) { ask(str("SetAIControl ", on)); }
 void LocalPlayer::UnloadFollowObject() { ask("UnloadFollowObject"); }
+void GameSceneManager::ReleaseLocalState() { ask("ReleaseLocalState"); }
 void GameSceneManager::SetControllerAIControl(int64_t kind) { ask(str("SetControllerAIControl ", kind)); }
 void GameSceneManager::PlayDatingCinematic() { ask("PlayDatingCinematic"); }
 void ScriptCallHost::PlayCinematic(std::string_view name, Callback<> end) {

@@ -47,3 +47,4 @@ bool GameSettingManager::HideNotice() { return platform().hidesNotices; }
 bool GameSettingManager::HideFlowers() { return platform().hidesFlowers; }
 bool GameSettingManager::RejectStrangerChat() { return platform().rejectsStrangers; }
 bool GameSettingManager::AutoAcceptTeam() { return platform().acceptsTeams; }
+bool GameSettingManager::RefuseGuild() { return platform().refusesGuilds; }

@@ -25,7 +25,8 @@ struct Platform {
   std::optional<PlatformInterface::Role> role;  // as the layer last reported it
 
   // What the player set.
-  bool hidesNotices = false, hidesFlowers = false, rejectsStrangers = false, acceptsTeams = false;
+  bool hidesNotices = false, hidesFlowers = false, rejectsStrangers = false, acceptsTeams = false,
+       refusesGuilds = false;
 
   std::map<int64_t, int64_t> pushTimes;  // seconds until the player is called back, by reason
   std::vector<int64_t> telemetry;        // what the layer reported

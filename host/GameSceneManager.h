@@ -53,6 +53,7 @@ void KingOfDragonCityCreatTeleport();
 
 void ShowTextTips(std::string_view text, double seconds);  // over the battle
 void LocalDeadPanelToggleSet(bool on);                     // whether the player revives by itself
+void ReleaseLocalState();                                  // the player's figure fights no more
 void OpenSettlement();                                     // of the battle, without waiting
 void ExitGame(int64_t reason);                             // an error code
 

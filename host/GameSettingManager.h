@@ -8,5 +8,6 @@ bool HideFlowers();  // no notices of flowers that others gave
 
 bool RejectStrangerChat();  // lines of friends alone
 bool AutoAcceptTeam();      // who invites the player gets them
+bool RefuseGuild();         // nobody invites them to a guild
 
 }  // namespace GameSettingManager

@@ -16,4 +16,7 @@ inline NextDay GetNextDay() { return notBuilt(); }
 // Its weekdays in the week of that day since servers merged, today's without one.
 inline List<int64_t> GetOpenWeeks(std::optional<int64_t> /*mergedDay*/ = {}) { return notBuilt(); }
 
+inline void TuiSong() { notBuilt(); }  // tells officers on the main screen that war can be declared
+inline bool CheckRedPoint_Bid() { return notBuilt(); }
+
 }  // namespace KingOfDragonCityManager

@@ -47,6 +47,8 @@ Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods);
 int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count = 1);  // with the discounts still due
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods);                        // of a good with a limit
 
+inline constexpr int64_t guildShop = 25;
+inline void OpenShopManager(int64_t /*shopId*/, Callback<> /*back*/ = {}) { notBuilt(); }
 inline int64_t m_show_shopId() { return notBuilt(); }
 inline Callback<> shopBuyFailCallBack() { return notBuilt(); }
 inline void SetShopBuyData(const Sale&, const msg::ShopGoodsRecord&) {

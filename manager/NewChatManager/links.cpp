@@ -74,6 +74,7 @@ void seeWish(int64_t playerId) {
   if (playerId == PlayerInfo::me().id) return;
   iochandler::onmsg("Chat_MainClose");
   GuildManager::OpenPage(1, 5, [] { OpenMainPanel(); });
+  GuildManager::openGuildGivePiecePanel(playerId);
 }
 
 }  // namespace

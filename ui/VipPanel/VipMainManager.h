@@ -3,6 +3,9 @@
 #include <string>
 
 #include "core/notBuilt.h"
+#include "core/timer.h"
+#include "host/Setup.h"
+#include "manager/VariantDataSetInfo.h"
 
 namespace VipMainManager {
 
@@ -33,8 +36,16 @@ inline void OpenVipRemindPanel(int64_t /*seconds*/) { notBuilt(); }
 inline void SetIsFirstOpenVip(bool /*isFirst*/) { notBuilt(); }
 inline int64_t GetVipNeedExp(int64_t /*level*/) { return notBuilt(); }  // for the next one
 
-// The subscription, and how many more pieces its owner may be given for a wish, by the rarity of the card.
-inline bool GetSubscribeOpenState() { return notBuilt(); }
-inline int64_t GetArchiveNumAddition(int64_t /*rarity*/) { return notBuilt(); }
+// The subscription. Its owner may take more gold from envelopes in a day, and be given more pieces for a
+// wish, by the rarity of the card from 1 on.
+inline bool GetSubscribeOpenState() {
+  return double(VariantDataSetInfo::info().SubscribeTime) > timer::time();
+}
+inline int64_t GetGradRedPacketAddition() {
+  return ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum");
+}
+inline int64_t GetArchiveNumAddition(int64_t rarity) {
+  return ScriptCallHost::GetGlobalSetupParam(str("GuildWish_Subscribe", rarity));
+}
 
 }  // namespace VipMainManager
