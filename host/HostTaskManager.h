@@ -18,6 +18,7 @@ std::optional<Task> GetMainTask();  // of the story
 std::optional<Task> GetBountyTask();
 std::optional<Task> GetGuildTask();
 std::vector<Task> GetBranchTasks();  // beside the story
+int64_t GetCurrentTaskID();          // that the player is working on, or 0
 
 // The guild's tasks of today are a chain: 0 before the first is taken, then the number of the current one,
 // and more than there are once all are done. Each part of it has a reward.

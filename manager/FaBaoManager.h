@@ -1,13 +1,14 @@
 #pragma once
 #include <cstdint>
 
-#include "core/notBuilt.h"
+#include "core/List.h"
 #include "host/Callback.h"
 
 // The treasure dungeons.
 namespace FaBaoManager {
 
-inline void openPanel(Callback<> /*back*/) { notBuilt(); }
-inline void openPanel(Callback<> /*back*/, int64_t /*dungeonId*/) { notBuilt(); }
+void openPanel(Callback<> back = {}, int64_t dungeonId = 0);  // without a way back the last one stays
+void todayCanChangeMaxId(const List<int64_t>& ids);           // these may be challenged
+bool IsPassed(int64_t dungeonId);
 
 }  // namespace FaBaoManager

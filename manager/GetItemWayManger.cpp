@@ -65,12 +65,6 @@ void addJump(List<Way>& ways, int64_t itemId, int64_t jumpId) {
   ways.push_back(lockedBy(lockOf(*jump), {.jumpId = jumpId, .desc = String(jump->Desc)}));
 }
 
-std::optional<std::string> storyLock(int64_t dungeonId) {
-  if (CopyMapManager::IsCanChangeDungeon(dungeonId)) return {};
-  int64_t taskId = CopyMapManager::taskBefore(dungeonId);
-  if (taskId == 0) return "通关前置关卡解锁";
-  return String("AutoExport1641", str("[", TaskData.Get(taskId).orEmpty().Name, "]"));
-}
 std::optional<std::string> eliteLock(int64_t dungeonId) {
   if (EliteCopyManager::CheckDungeonActive(dungeonId)) return {};
   return EliteCopyManager::GetUnlockTips(dungeonId);
@@ -89,7 +83,7 @@ struct SpecialKind {
   std::string (*buttonText)(int64_t dungeonId) = nullptr;
 };
 constexpr SpecialKind specialKinds[] = {
-    {"AutoExport1634", true, storyLock, runsLeft},
+    {"AutoExport1634", true, CopyMapManager::lock, runsLeft},
     {"AutoExport1637", true, eliteLock},
     {"TaskGuild4"},
     {"ChengJiuMenu5_2"},

@@ -158,7 +158,7 @@ constexpr struct {
     {63, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
     {64, [](const TaskRow&) { PlayerInfoManager::Open(); }},
     {65, [](const TaskRow&) { UIJumpManager::JumpUI(123); }},  // the field bosses
-    {66, [](const TaskRow&) { FBProg::Havo_(); }},
+    {66, [](const TaskRow&) { FBProg::Havo_(0); }},
     {67, [](const TaskRow&) { ArenaManager::OpenArenaMainPanel({}); }},
     {74, turnInEquipment},
     {1007, becomeStronger},

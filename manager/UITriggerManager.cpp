@@ -29,7 +29,7 @@ const MainMenuEntry entry{{.name = "TriggerBtn",
                            .press = onClickTriggerButton,
                            .textKey = "MainMenu_Trigger"}};
 
-const Callback<> dungeonsAgain = [] { callFeature("FBProg.BackCall"); };
+const Callback<> dungeonsAgain = [] { FBProg::BackCall(); };
 
 void openMainLine() {
   UIManager::HideTopScene(101, "PlotMainPanel|GuidePanel");
@@ -68,14 +68,14 @@ struct Place {
 };
 const Place places[] = {
     {.kind = 1, .steps = openMainLine},
-    {.kind = 2, .steps = [] { FBProg::Artifact_(dungeonsAgain); }},
+    {.kind = 2, .steps = [] { FBProg::Artifact_(0, dungeonsAgain); }},
     {.kind = 3, .steps = [] { FBProg::Team_(0, dungeonsAgain); }},
-    {.kind = 4, .steps = [] { FBProg::Boss(dungeonsAgain); }},
+    {.kind = 4, .steps = [] { FBProg::Boss(0, dungeonsAgain); }},
     {16, {"FBProg.Guild", {0}}},
-    {.kind = 20, .steps = [] { FBProg::Havo_(dungeonsAgain); }},
+    {.kind = 20, .steps = [] { FBProg::Havo_(0, dungeonsAgain); }},
     {21, {"FBProg.Arena", {0, asValue(dungeonsAgain)}}},
     {.kind = 22, .steps = openRanking},
-    {.kind = 23, .steps = [] { FBProg::Elite(dungeonsAgain); }},
+    {.kind = 23, .steps = [] { FBProg::Elite(0, dungeonsAgain); }},
     {.kind = 24, .steps = openEscort},
     {25, {"CPDateManager.DatingDialoguePanel"}, true, CouplingManager::IsOpen},
     {26, {"ProposeMarryManager.openPMPannelFromNpc"}, true, CouplingManager::IsOpen},

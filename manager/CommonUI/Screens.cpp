@@ -107,12 +107,12 @@ void openHighestDungeon(Callback<> back) {
   int64_t highest = VariantDataSetInfo::info().MainlineID;
   FBProg::MainLine_(0);
   FBProg::MainLine_(DungeonBaseNewData.Get(highest)->Oder[0], back);
-  FBProg::MainLineChallageMode(highest);
+  FBProg::MainLineChallageMode(highest, CopyMapManager::other);
   BuyEnergy();
 }
 
 void openElites(Callback<> back) {
-  FBProg::Elite(back);
+  FBProg::Elite(0, back);
   BuyEnergy();
 }
 
@@ -126,12 +126,12 @@ constexpr WayBack waysBack[] = {
     {1, openChapter, BackMainCity},
     {9, ArenaManager::OpenArenaMainPanel, BackMainCity},
     {11, openGuildMaps, BackMainCity},
-    {14, FBProg::Boss, BackMainCity},
-    {15, FBProg::Elite, BackMainCity},
+    {14, [](Callback<> back) { FBProg::Boss(0, back); }, BackMainCity},
+    {15, [](Callback<> back) { FBProg::Elite(0, back); }, BackMainCity},
     {16, [](Callback<> back) { back(); }, BackMainCity},
-    {17, FaBaoManager::openPanel, BackMainCity},
+    {17, [](Callback<> back) { FaBaoManager::openPanel(back); }, BackMainCity},
     {23, [](Callback<> back) { TheOmenManager::OpenTheOmenMainPanelWithType(5, back); }, BackMainCity},
-    {106, FBProg::Artifact_, CloseOtherUI},
+    {106, [](Callback<> back) { FBProg::Artifact_(0, back); }, CloseOtherUI},
     {201, openChapterWithConquests, CloseOtherUI},
     {202, openHighestDungeon, CloseOtherUI},
     {205, openElites, CloseOtherUI},

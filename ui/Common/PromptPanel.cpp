@@ -1,13 +1,8 @@
 #include "ui/Common/PromptPanel.h"
 
 #include "CommonClass/PanelScript.h"
-#include "core/message.h"
-#include "host/HostTaskManager.h"
-#include "host/Screens.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
-#include "manager/FBManager.h"
-#include "schema/TaskManager.h"
+#include "manager/FBProg.h"
 
 namespace {
 
@@ -31,15 +26,9 @@ class Panel final : public PanelScript {
 };
 
 void goOn() {
-  ScriptCallHost::TryHideUIScene("PlotMainPanel");
-  UIManager::CloseSceneInScript("MainLineMainPanel", UISceneChainDef::FBMainlineSceneChain);
-  if (!FBManager::IsMainCity()) return FBManager::U2GS_RequestEnterMap();
-
-  auto task = HostTaskManager::GetMainTask();
-  auto row = task ? TaskData.Get(task->id) : nullptr;
-  if (!row) return;
-  if (task->m_progress >= row->target_num) send(msg::U2GS_TaskComplete{.m_taskID = task->id});
-  else HostTaskManager::DealMainTask();
+  FBProg::PlotMainPanel.Hide();
+  FBProg::MainLineMainPanel.Close();
+  FBProg::clickMainLineTask();
 }
 
 }  // namespace

@@ -1,23 +1,40 @@
 #pragma once
-#include <cstdint>
 #include <string>
 
-#include "core/notBuilt.h"
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
+#include "schema/CopyMapManager.h"
 
-// The elite dungeons.
+namespace msg {
+struct GS2U_CopyMapSettleAccounts;
+}
+
+// The elite dungeons: a tab of the hub. How far the player has come in them stands in CopyMapManager.
 namespace EliteCopyManager {
 
-inline bool CheckDungeonActive(int64_t /*dungeonId*/) { return notBuilt(); }
-inline bool CheckDungeonPass(int64_t /*dungeonId*/) { return notBuilt(); }
-inline std::string GetUnlockTips(int64_t /*dungeonId*/) { return notBuilt(); }
+void RequestEliteCopyInfo(bool opens = false);  // the screen then, once it has come
+bool OpenPanel();
+void NoticeOpenEliteCopyPanel();  // in the hub, if it still shows
+inline const Screen<> EliteCopyPanel{.path = "ui/EliteCopyPanel/EliteCopyPanel",
+                                     .chain = UISceneChainDef::AcquireMainChain + 1};
+
+// The end of a fight shows once the server has told what it changed.
+void SetShowDownMsg(const msg::GS2U_CopyMapSettleAccounts& end);
+void EliteCopyMapCallBack();
+
+bool CheckDungeonActive(int64_t dungeonId);
+bool CheckDungeonPass(int64_t dungeonId);
+std::string GetUnlockTips(int64_t dungeonId);
+int64_t GetSweepTicket();  // that the player has
 
 // The one that the next questions are about, and that its screen opens on.
-inline void SetCurrIndexByDungeonID(int64_t /*dungeonId*/) { notBuilt(); }
-inline int64_t GetRemainCount() { return notBuilt(); }  // runs left
-inline int64_t GetResetCount() { return notBuilt(); }
-inline int64_t GetMaxResetCount() { return notBuilt(); }
-inline int64_t GetResetPrice() { return notBuilt(); }  // in bound gold
-inline void RequestReset() { notBuilt(); }
-inline void RefreshRemain(int64_t /*runs*/) { notBuilt(); }  // that were just swept
+void SetCurrIndexByDungeonID(int64_t dungeonId);
+int64_t GetRemainCount();  // runs left
+int64_t GetResetCount();
+int64_t GetMaxResetCount();
+int64_t GetResetPrice();  // in bound gold
+void RequestReset();
+void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply);
+void RefreshRemain(int64_t runs);  // that were just swept
 
 }  // namespace EliteCopyManager

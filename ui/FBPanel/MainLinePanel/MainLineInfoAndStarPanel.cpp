@@ -1,13 +1,17 @@
 #include "CommonClass/PanelScript.h"
+#include "manager/FBManager.h"
 #include "manager/FBProg/battle.h"
+#include "ui/FBPanel/Dungeons.h"
 
 namespace {
 
-// What the player should know in a dungeon of the main story.
+// What the player should know in a dungeon of the main story, or in an elite one.
 class InfoPanel final : public PanelScript {
   Controls controls() override {
     const std::string vip = "panel/DetailPanel/Panel/VIP";
     return {
+        {"panel/DetailPanel/Panel/Stars",
+         Trait{.draw = [](Node node) { showStarConditions(node, FBManager::map().id); }}},
         {vip, showsWhile([this] { return line_.has_value(); })},
         {vip + "/VIPExp", says([this] { return line_->text; })},
         {vip + "/VIPExp/btn", press([this] { line_->press(); }),

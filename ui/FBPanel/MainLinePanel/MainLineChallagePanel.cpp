@@ -1,0 +1,30 @@
+#include "CommonClass/PanelScript.h"
+#include "manager/CopyMapManager.h"
+#include "manager/FBProg.h"
+#include "ui/FBPanel/Dungeons.h"
+
+namespace {
+
+class ChallengePanel final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&ChallengePanel::quit)}}; }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+  void quit() {
+    Close();
+    FBProg::MainLineChangleCalllBack();
+  }
+
+  DungeonPage dungeon_{*this, "Dungeon"};
+
+ public:
+  void Show(const FBProg::DungeonShown& shown) {
+    dungeon_.show(CopyMapManager::chosen().m_IndexID);
+    if (shown.automatic) dungeon_.challenge();
+  }
+};
+
+}  // namespace
+
+SCREEN(FBProg::MainLineChallagePanel, ChallengePanel)

@@ -1,0 +1,43 @@
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "host/Texts.h"
+#include "manager/FBManager.h"
+#include "manager/FBProg.h"
+#include "manager/SquardManager.h"
+#include "ui/FBPanel/Dungeons.h"
+
+namespace {
+
+// The dungeons for teams. Their players gather in rooms.
+class TeamPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("FB_Teams")},
+        {"List", releasesCellsOfRows("drop"), rows([this] { return dungeons_.size(); }, &TeamPanel::draw)},
+        {"Btn_Rooms", label("FB_Rooms"), press([] { SquardManager::ShowMainPanel(chosen()); }),
+         showsWhile([] { return chosen() != 0; })},
+        {"Btn_Quit", press(&TeamPanel::quit)},
+    };
+  }
+  void awake() override { dungeons_ = dungeonsOf(4); }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+  void quit() {
+    Close();
+    FBProg::m_MethodCallBack();
+  }
+
+  static int64_t chosen() { return FBManager::marks().m_TeamID_aID; }
+  void draw(Node row, int64_t index) {
+    FBProg::AddTeamPrefabs_Init(dungeons_[index]->ID, row);
+    row.child("Selected").setActive(dungeons_[index]->ID == chosen());
+  }
+
+  List<Found<DungeonBaseNewRow>> dungeons_;
+};
+
+}  // namespace
+
+SCREEN(FBProg::TeamChallPanel, TeamPanel)
