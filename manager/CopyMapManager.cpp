@@ -13,6 +13,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/AcquireManager.h"
+#include "manager/FBInfo.h"
 #include "manager/FBManager.h"
 #include "manager/FBProg.h"
 #include "manager/GuideManager.h"
@@ -180,7 +181,7 @@ void GS2U_TaskCompleteList(const msg::GS2U_TaskCompleteList& told) {
 
 // Features hear themselves how their dungeons for teams ended; the host plays the end of all of them.
 void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
-  if (!FBManager::IsMainCity()) callFeature("FBInfo._SettleInfo_w", {end.m_isWin, end.m_settleType});
+  FBInfo::_SettleInfo_w(end.m_isWin, end.m_settleType);
 }
 void GS2U_DungeonCoupleSettleAccounts(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
   callFeature("LoversManager.OpenSettlePanel", {Value::object(end)});

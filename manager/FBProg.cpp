@@ -101,6 +101,7 @@ int64_t TopNotchMainline() {
 void openTopNotchMainlinePanel() {
   const int64_t best = TopNotchMainline();
   MainLine_(0);
+  if (!DungeonBaseNewData.Get(best)) return;
   MainLine_(chapterOf(best));
   MainLineChallageMode(best, CopyMapManager::other, [] { MainLineMainPanel({}); });
 }

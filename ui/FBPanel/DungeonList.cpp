@@ -13,7 +13,7 @@ class Panel : public PanelScript {
     return {
         {"Title", says([this] { return ScriptCallHost::String(list_.titleKey); })},
         {"List", rows([this] { return dungeons_.size(); }, &Panel::draw)},
-        {"Btn_Quit", press([this] { Back(); })},
+        {"Btn_Quit", press(&Panel::Back)},
     };
   }
   bool onEscKeyDown() override {

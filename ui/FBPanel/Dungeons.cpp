@@ -64,9 +64,7 @@ Controls DungeonPage::controls() {
       {"Btn_Reset", label("FB_Reset"), press(&DungeonPage::reset), showsWhile([this] {
          return CopyMapManager::DungeonLeftCond(id_) == 0 && CopyMapManager::DungeonResetCount(id_) > 0;
        })},
-      {"Btn_Award", label("FB_Award"), press([this] {
-         callFeature("FBManager.U2GS_GainConqAward", {id_, 1});
-       }),
+      {"Btn_Award", label("FB_Award"), press([this] { FBManager::U2GS_GainConqAward(id_, 1); }),
        showsWhile([this] { return CopyMapManager::conquestAward(id_) == CopyMapManager::ready; })},
       {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&DungeonPage::sweep)},
       {"Btn_Challenge", label("Chongwu_NewDesc23"), press(&DungeonPage::challenge)},
@@ -120,7 +118,7 @@ void DungeonPage::sweep() {
 void DungeonPage::GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
   if (reply.m_dungeonID != id_) return;
   if (reply.m_result) return CommonNotice::UpFloatTextE(reply.m_result);
-  if (isElite()) CopyMapManager::countEliteRuns(id_, 1);
+  if (isElite()) EliteCopyManager::RefreshRemain(1);
   constexpr int64_t aboveAll = 150;
   CommonNotice::ShowBattleSettlePanel(
       {.m_iswin = true, .gains = gains(reply), .m_dungeonID = id_, .m_chain = aboveAll});
@@ -137,5 +135,5 @@ void DungeonPage::reset() {
 }
 void DungeonPage::GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
   if (reply.m_errorCode) return CommonNotice::UpFloatTextE(reply.m_errorCode);
-  if (isElite()) CopyMapManager::countEliteReset(id_);
+  if (isElite()) EliteCopyManager::GS2U_ResetMainFightCountResult(reply);
 }

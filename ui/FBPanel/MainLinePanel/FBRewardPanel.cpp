@@ -20,9 +20,7 @@ class BoxPanel final : public PanelScript {
          })},
         {"Taken", label("FB_BoxTaken"), showsWhile([this] { return state() == CopyMapManager::taken; })},
         {"Btn_Get", label("FB_BoxTake"), showsWhile([this] { return state() == CopyMapManager::ready; }),
-         press([this] {
-           callFeature("FBManager.U2GS_OpenChapterBox", {shown_.chapter, shown_.box});
-         })},
+         press([this] { FBManager::U2GS_OpenChapterBox(shown_.chapter, shown_.box); })},
         {"Btn_Quit", press(&BoxPanel::Close)},
     };
   }

@@ -6,15 +6,12 @@
 namespace {
 
 class ChallengePanel final : public PanelScript {
-  Controls controls() override { return {{"Btn_Quit", press(&ChallengePanel::quit)}}; }
+  Controls controls() override { return {{"Btn_Quit", press(&ChallengePanel::Back)}}; }
   bool onEscKeyDown() override {
-    quit();
+    Back();
     return true;
   }
-  void quit() {
-    Close();
-    FBProg::MainLineChangleCalllBack();
-  }
+  void enable() override { comesBackTo(FBProg::MainLineChangleCalllBack); }
 
   DungeonPage dungeon_{*this, "Dungeon"};
 

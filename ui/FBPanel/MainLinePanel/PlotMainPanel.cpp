@@ -19,20 +19,17 @@ class PlotPanel final : public PanelScript {
          showsWhile([] { return !CopyMapManager::_chapterInfoList().empty(); })},
         {"Btn_Box", label("FB_Box"), press(FBProg::MainLineBox),
          showsWhile([] { return FBProg::MainlineBoxFlag() != 0; })},
-        {"Btn_Quit", press(&PlotPanel::quit)},
+        {"Btn_Quit", press(&PlotPanel::Back)},
     };
   }
   void enable() override {
+    comesBackTo(FBProg::m_MethodCallBack);
     on(CopyMapManager::changed, &PlotPanel::redraw);
     CopyMapManager::U2GS_GetMainCopyMapInfo();
   }
   bool onEscKeyDown() override {
-    quit();
+    Back();
     return true;
-  }
-  void quit() {
-    Close();
-    FBProg::m_MethodCallBack();
   }
 
   static void draw(Node row, int64_t index) {

@@ -16,17 +16,14 @@ class TeamPanel final : public PanelScript {
         {"List", releasesCellsOfRows("drop"), rows([this] { return dungeons_.size(); }, &TeamPanel::draw)},
         {"Btn_Rooms", label("FB_Rooms"), press([] { SquardManager::ShowMainPanel(chosen()); }),
          showsWhile([] { return chosen() != 0; })},
-        {"Btn_Quit", press(&TeamPanel::quit)},
+        {"Btn_Quit", press(&TeamPanel::Back)},
     };
   }
   void awake() override { dungeons_ = dungeonsOf(4); }
+  void enable() override { comesBackTo(FBProg::m_MethodCallBack); }
   bool onEscKeyDown() override {
-    quit();
+    Back();
     return true;
-  }
-  void quit() {
-    Close();
-    FBProg::m_MethodCallBack();
   }
 
   static int64_t chosen() { return FBManager::marks().m_TeamID_aID; }
