@@ -103,6 +103,8 @@ bool EnterMap() {
   return false;
 }
 
+void QuitMap() { send(msg::U2GS_Guild_quit_Camp{}, awaiting<msg::GS2U_Guild_quit_CampRet>); }
+
 void SendMessage_U2GS_GuildCamp_ActivityTime() { send(msg::U2GS_GuildCamp_ActivityTime{}); }
 bool IsBonfireTime() {
   const int64_t second = timer::getDayTime();
@@ -335,7 +337,6 @@ void PushRedPackge() {
 namespace {
 
 void RefreshRedShow() {  // also on any map that the player enters
-  if (!FBManager::IsSanShengDian()) ShowWeddingRedBoard.Close();
   if (GetOneRedData()) {
     RedPackage.Close();
     ScriptCallHost::PostCallScriptFunction([] { RedPackage(); });

@@ -10,6 +10,7 @@ namespace GuildBonfire {
 
 bool InGuildCamp();  // and tells the player what can't be done there
 bool EnterMap();     // true: the player is there already
+void QuitMap();
 
 // When it burns: seconds of the day.
 void SendMessage_U2GS_GuildCamp_ActivityTime();
@@ -92,10 +93,10 @@ inline const Screen<Effect> OpenRedVfxPanel{
     .path = "ui/GuildPanel/OpenRedVfxPanel", .chain = 2000, .later = true};
 
 // Those of weddings, where guests tease the couple: the groom or the bride must say a phrase to open one.
-inline const Screen<> OpenWeddingPlayGame{.path = "Couple/WeddingPlayGame", .chain = 1000, .layer = 1};
 struct Tier {  // as the guest pays it
   int64_t parameter = 0, shown = 0, price = 0;
 };
+inline const Screen<> OpenWeddingPlayGame{.path = "Couple/WeddingPlayGame", .chain = 1000, .layer = 1};
 inline const Screen<Tier> OpenPlayGameRed{.path = "Couple/GameRedPackage", .chain = 1000, .layer = 2};
 inline const Screen<msg::RedEnvelope> OpenWeddingGameRedPackage{
     .path = "Couple/WeddingGameRedPackage", .chain = 1000, .layer = 1};

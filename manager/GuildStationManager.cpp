@@ -55,7 +55,8 @@ const MainMenuEntry call{
      .functionId = feast,
      .area = MainMenuEntry::push,
      .switchId = feastSwitch,
-     .shows = [] { return RedPoint() && !IsInCameMap() && camp->entered != timer::ServerDay(); },
+     .shows =
+         [] { return RedPoint() && ServerIsOpen() && !IsInCameMap() && camp->entered != timer::ServerDay(); },
      .press = [] { OpenActivePanel(); }}};
 
 }  // namespace
@@ -73,6 +74,7 @@ void RequestEnterMap() {
   if (!FBManager::isCanEnterMap(mapID)) return;
   send(msg::U2GS_EnterGuildCamp{});
   camp->entered = timer::ServerDay();
+  call.refresh();
 }
 bool IsInCameMap() { return FBManager::map().id == mapID; }
 
@@ -251,7 +253,7 @@ void ClearCampFireLevel() {
 }
 void CheckEnterGuildCamp(int64_t map) {  // any map was entered
   refreshCalls();
-  if (map != mapID) return BanquetRewardInfo.Close();
+  if (map != mapID) return;
   camp->justCame = true;
   BanquetRewardInfo();
   if (InActivity()) ReadyBossShow();
@@ -262,6 +264,7 @@ void CheckEnterGuildCamp(int64_t map) {  // any map was entered
 
 void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
   if (!sync.m_info.empty()) camp->info = sync.m_info[0];
+  if (sync.m_start_timestamp != m_start_timestamp()) ClearRankInfo();  // of the last fight
   camp->times = {sync.m_start_timestamp, sync.m_boss_timestamp, sync.m_end_timestamp};
   watchBoss();
   refreshCalls();

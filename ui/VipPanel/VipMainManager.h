@@ -6,6 +6,7 @@
 #include "core/timer.h"
 #include "host/Setup.h"
 #include "manager/VariantDataSetInfo.h"
+#include "host/Callback.h"
 
 namespace VipMainManager {
 
@@ -16,6 +17,7 @@ inline constexpr int64_t VipWelfare = 1, MonthCard = 2, Recharge = 3, LifeCard =
 }
 
 inline void RequestOpenVipMainPanel(int64_t /*page*/) { notBuilt(); }
+inline void OpenRecharge(Callback<> /*back*/) { notBuilt(); }
 inline void OpenVipLvUpWayPanel() { notBuilt(); }                       // how to reach the next level
 inline std::string GetStrCfg(int64_t /*index*/) { return notBuilt(); }  // the texts of the VIP screens
 inline void UpdatePanelRed(int64_t /*page*/) { notBuilt(); }
