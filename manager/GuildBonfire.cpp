@@ -341,7 +341,7 @@ void RefreshRedShow() {  // also on any map that the player enters
     RedPackage.Close();
     ScriptCallHost::PostCallScriptFunction([] { RedPackage(); });
   }
-  entry.refresh();
+  MainMenuEntry::refreshAll();  // some hold on one map only
 }
 
 void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
@@ -463,6 +463,12 @@ void GS2U_Red_Envelope_RecordRet(const msg::GS2U_Red_Envelope_RecordRet& record)
 }
 
 // Weddings
+
+const MainMenuEntry games{{.name = "WeddingGamesBtn",
+                           .area = MainMenuEntry::push,
+                           .shows = FBManager::IsSanShengDian,
+                           .press = [] { OpenWeddingPlayGame(); },
+                           .textKey = "WeddingPlayGame_Title"}};
 
 void ReceiveVoiceText(const msg::GS2U_VoiceTextInfo& speech) {
   if (speech.m_senderID == PlayerInfo::me().id) iochandler::onmsg(said, speech.m_voiceText);

@@ -13,9 +13,10 @@ using namespace GuildBonfire;
 struct WeddingGames : GuildCamp {
   WeddingGames() {
     table("globalSetup", "ID Param\nTalkLevel 10");
-    table("ErrorMessage", "ID ErrorString\n126205 Not that");
+    table("ErrorMessage", "ID ErrorString\n126205 Wrong");
     table("globalSetupText", "ID Param2\nLoveRedP2 [[1,66,0,100],[2,88,0,200],[3,99,0,300],[4,99,0,400]]");
     text("RedPackage_From", "From {0}");
+    text("WeddingPlayGame_Title", "Tease the couple");
     logIn();
   }
   void gold(int64_t amount) {
@@ -25,7 +26,8 @@ struct WeddingGames : GuildCamp {
 
 TEST_F(WeddingGames, AGuestPaysAndChoosesWhoMustSayWhat) {
   gold(200);
-  OpenWeddingPlayGame();
+  enter(hall);
+  press("MainMenuPanelDy", "Tease the couple");
   EXPECT_EQ(column("WeddingPlayGame", "Tiers", "Price"), "100|200|300");
   press("WeddingPlayGame", "Tiers/1/Btn_Choose");
   press("GameRedPackage", "Btn_Send");
