@@ -43,7 +43,7 @@ const MainMenuEntry push{{.name = "MainMenuPanelDy_GuildCamp",
                           .switchId = 458,
                           .shows =
                               [] {
-                                return BossIsOpen() && !IsInCameMap() &&
+                                return BossIsOpen() && !camp->bossGone && !IsInCameMap() &&
                                        VariantDataSetInfo::IsOneNewDay(pushMark) &&
                                        MainMenuManager::setData().orEmpty().AreaShow16 > 0;
                               },
@@ -120,6 +120,7 @@ void ReadyBossShow() {
 }
 
 void watchBoss() {
+  camp->bossGone = false;
   constexpr std::string_view tags[] = {"Guild_BossPush_Open", "Guild_BossPush_Close"};
   const int64_t turns[] = {camp->times->boss, camp->times->end + 1};
   for (int64_t i = 0; i < 2; ++i) {
@@ -172,6 +173,7 @@ void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
   CommonUI::CloseExpCountDown();
   OpenBossResultPanel();
   camp->info = {};
+  camp->bossGone = true;
 }
 
 // While the boss speaks, nobody fights; then there are boxes to open.
