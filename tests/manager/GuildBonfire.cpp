@@ -84,6 +84,23 @@ TEST_F(Fire, EnvelopesAreOfferedOnceAndInTheirOrder) {
   arrive({{.m_id = 1}, {.m_id = 2}});
   EXPECT_EQ(GetRedCount(), 2);
 
+  press("RedPackage", "Btn_Open");
+  EXPECT_EQ(sent<msg::U2GS_RedEnvelop_Rest_Number>().m_id, 2);
+  EXPECT_EQ(read("RedPackage", "From"), "From Tom");
+  receive(msg::GS2U_RedEnvelop_Rest_NumberRet{.m_rest_number = 1});
+  press("OpenRedPackage", "Btn_Open");
+  EXPECT_EQ(sent<msg::U2GS_Red_Envelope_Take>().m_id, 2);
+  receive(msg::GS2U_Red_Envelope_TakeRet{.m_type = 2, .m_sender_name = "Ann", .m_gold = 12});
+  EXPECT_FALSE(isOpen("OpenRedPackage"));
+  EXPECT_EQ(GotRedGold(), 12);
+  tick(3);
+  EXPECT_FALSE(isOpen("OpenRedVfxPanel"));
+
+  floatTexts();
+  press("RedPackage", "Btn_Open");
+  receive(msg::GS2U_RedEnvelop_Rest_NumberRet{});
+  EXPECT_EQ(floatTexts(), "None left");
+  EXPECT_FALSE(isOpen("RedPackage"));
   EXPECT_EQ(GetRedPackageCount(500), 8);
   EXPECT_EQ(GetRedPackageCount(501), 10);
 }

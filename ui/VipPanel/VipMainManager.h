@@ -4,9 +4,9 @@
 
 #include "core/notBuilt.h"
 #include "core/timer.h"
+#include "host/Callback.h"
 #include "host/Setup.h"
 #include "manager/VariantDataSetInfo.h"
-#include "host/Callback.h"
 
 namespace VipMainManager {
 
