@@ -237,7 +237,7 @@ void CellTime(double seconds, int64_t exp) {
   iochandler::onmsg(gained);
   if (wasOver || GetDownTime() > 0) return;
   RefreshAddPercent();
-  OpenFinishPanel();
+  OpenFinishPanel.OpenAnother("UI/Prefabs/GuildPanel/GuildBonfireFinish");
 }
 
 void GS2U_GuildCamp_ActivityTimeRet(const msg::GS2U_GuildCamp_ActivityTimeRet& reply) {
