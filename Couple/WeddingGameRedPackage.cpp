@@ -62,8 +62,9 @@ class GrabPanel final : public PanelScript {
     if (!text.text().empty()) GuildBonfire::take(envelope_.m_id, text.text());
   }
   void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
-    constexpr int64_t ends[] = {0, 126204, 126206};  // else the player may try again
-    if (contains(ends, reply.m_errorCode)) Close();
+    constexpr int64_t tooLate = 126204, notForYou = 126206;  // else the player may try again
+    if (reply.m_errorCode == notForYou) CommonNotice::UpFloatTextE(notForYou);
+    if (!reply.m_errorCode || reply.m_errorCode == tooLate || reply.m_errorCode == notForYou) Close();
   }
   void giveUp(Why why) {
     send(msg::U2GS_Red_Envelope_close{.m_close_reason = why, .m_id = envelope_.m_id});

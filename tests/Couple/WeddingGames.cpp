@@ -2,6 +2,7 @@
 #include "headless/Asked.h"
 #include "host/VoIPManager.h"
 #include "manager/GuildBonfire.h"
+#include "manager/NewChatManager.h"
 #include "schema/MarryManager.h"
 #include "schema/NewChatManager.h"
 #include "tests/manager/GuildCamp.h"
@@ -80,6 +81,69 @@ TEST_F(WeddingGames, ThePartnerTalksItOpenInHalfAMinute) {
   sent<msg::U2GS_WeddingRedEnvelopeSate>();
   press("WeddingGameRedPackage", "Btn_Quit");
   EXPECT_EQ(sent<msg::U2GS_Red_Envelope_close>().m_close_reason, 1);
+}
+
+struct Wedding : WeddingGames {
+  void SetUp() override {
+    if (!findModule("MarryManager")) GTEST_SKIP() << "nobody marries here yet";
+  }
+};
+
+TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
+  text("naodongfang_text11", "{0}: {1} for {2}");
+  text("naodongfang_text12", "her");
+  text("naodongfang_text13", "him");
+  receive(msg::GS2U_WeddingCeremonyInfo{
+      .m_playerID1 = 11, .m_playerName1 = "Rob", .m_playerID2 = 12, .m_playerName2 = "Lia", .m_state = 3});
+  enter(hall);
+  auto challenge = [&](int64_t player, int64_t state) {
+    receive(msg::GS2U_WeddingRedEnvelopeNotify{
+        {.m_playerid = player, .m_sender_name = "Tom", .m_money = 66, .m_cmd = "I do!", .m_state = state}});
+    tick();
+  };
+  challenge(99, 1);
+  EXPECT_FALSE(NewChatManager::OnWeddingSay());
+  challenge(11, 1);
+  EXPECT_EQ(read("WeddingRedBoard", "Groom/From"), "Tom: 66 for him");
+  EXPECT_EQ(read("WeddingRedBoard", "Groom/Name"), "Rob");
+  EXPECT_FALSE(sees("WeddingRedBoard", "Bride"));
+  EXPECT_TRUE(NewChatManager::OnWeddingSay());
+  receive(msg::GS2U_WeddingRedEnvelopeNum{.m_info = {{.m_playerid = 12, .m_num = 3}}});
+  tick(10);
+  EXPECT_EQ(read("WeddingRedBoard", "Groom/Left"), "20");
+  challenge(12, 1);
+  EXPECT_EQ(read("WeddingRedBoard", "Bride/Count"), "3");
+  receive(msg::GS2U_VoiceChatInfo{.m_line = {.m_channelID = NewChatManager::Channel_Scene, .m_senderID = 12},
+                                  .m_voiceSeconds = 2});
+  EXPECT_TRUE(sees("WeddingRedBoard", "Bride/Speaks"));
+  tick(3);
+  EXPECT_FALSE(sees("WeddingRedBoard", "Bride/Speaks"));
+
+  challenge(11, 2);
+  EXPECT_TRUE(NewChatManager::OnWeddingSay()) << "the bride has yet to speak";
+  tick(30);
+  EXPECT_FALSE(NewChatManager::OnWeddingSay());
+  EXPECT_FALSE(sees("WeddingRedBoard", "Bride"));
+
+  challenge(12, 1);
+  enter(city);
+  EXPECT_FALSE(NewChatManager::OnWeddingSay()) << "they left the hall";
+}
+
+TEST_F(Wedding, TheChosenPartnerGetsThePhrase) {
+  receive(msg::GS2U_WeddingCeremonyInfo{.m_playerID1 = 11, .m_playerID2 = 12, .m_state = 3});
+  gold(100);
+  OpenWeddingPlayGame();
+  press("WeddingPlayGame", "Tiers/0/Btn_Choose");
+  toggle("GameRedPackage", "Tog_Bride");
+  type("GameRedPackage", "Phrase", "I do!");
+  press("GameRedPackage", "Btn_Send");
+  auto envelope = sent<msg::U2GS_Red_Envelope>();
+  EXPECT_EQ(envelope.m_targetID, 12);
+  EXPECT_EQ(envelope.m_command, "I do!");
+  EXPECT_EQ(envelope.m_param, 1);
+  receive(msg::GS2U_Red_EnvelopeRet{});
+  EXPECT_FALSE(isOpen("WeddingPlayGame"));
 }
 
 }  // namespace
