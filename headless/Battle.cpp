@@ -33,6 +33,7 @@ using headless::fight;
 void BattleManager::SetDungeonState(int64_t state) { fight().state = state; }
 void BattleManager::UpdateRewardState(bool isFull) { ask(str("UpdateRewardState ", isFull)); }
 void BattleManager::SetCurseFull(bool isFull) { ask(str("SetCurseFull ", isFull)); }
+bool BattleManager::isLocalPlayerDead() { return fight().playerIsDead; }
 bool BattleManager::ForcePushItem() { return fight().forcesPushes; }
 std::optional<BattleManager::Inspired> BattleManager::inspired(int64_t playerId) {
   auto found = fight().inspired.find(playerId);

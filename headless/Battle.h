@@ -9,7 +9,7 @@ namespace headless {
 struct Fight {
   int64_t state = -1, mergeTimes = 0, gainExp = 0;
   double seconds = 0, medicine = 0;
-  bool forcesPushes = false;
+  bool forcesPushes = false, playerIsDead = false;
   std::map<int64_t, BattleManager::Inspired> inspired;  // by player
 };
 Fight& fight();

@@ -1,6 +1,7 @@
 #include "headless/GameStates.h"
 
 #include "Config/MapAi.h"
+#include "Config/UISceneChainDef.h"
 #include "core/HandlerList.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -52,8 +53,10 @@ void loaded() {
   state->scene.guide = state->loadingGuide;
   const bool inCity = ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity;
   enter(inCity ? "gamestate/MainCityState" : "gamestate/BattleSceneState");
-  if (!inCity)  // once the screens of the fight are there
+  if (!inCity) {  // the host's own screen of the fight, which features add buttons to once it is there
+    ScriptCallHost::TryOpenUIScene("BattleBasePanel", UISceneChainDef::MainBottomChain);
     ScriptCallHost::PostCallScriptFunction([] { callFeature("HostInfoToScript.OnBattleUIInited"); }, 2);
+  }
   showBuffButton();
   callFeature("GuideManager.CheckGuideByMapId", {state->scene.mapId});
 }

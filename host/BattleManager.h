@@ -8,6 +8,7 @@
 namespace BattleManager {
 
 void SetDungeonState(int64_t state);
+bool isLocalPlayerDead();
 void UpdateRewardState(bool isFull);  // the bosses of this map give the player nothing more today
 void SetCurseFull(bool isFull);       // nor do they while the relics' curse is full
 bool ForcePushItem();                 // items are offered for use in this fight, whatever the map

@@ -220,4 +220,4 @@ void AddDelaySendMessage(Callback<> send) { state->delayed.push_back(std::move(s
 
 }  // namespace FBManager
 
-MODULE("manager/FBManager", FBManager, FBInit, SwitchAccount)
+MODULE("manager/FBManager", FBManager, FBInit, SwitchAccount, GS2U_MonsterDeadWave)

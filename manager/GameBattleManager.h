@@ -1,12 +1,33 @@
 #pragma once
 #include <cstdint>
 
-#include "core/notBuilt.h"
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
+#include "schema/GameBattleManager.h"
 
+// What goes on beside the fights of the maps: calls for the guild, bosses to attack together, notices.
 namespace GameBattleManager {
 
 bool isMonsterBoss(int64_t monsterId);
 
-inline void SendRescueMsg() { notBuilt(); }  // tells the guild's chat where the player is
+void SendRescueMsg();  // tells the guild's chat where the player is
+
+// Officers call the guild's members to them: they ask when the guild was called last, and read the price.
+bool canGuildCall();
+void openGuildCallPanel();
+
+struct CallPrice {
+  bool isFree = false, canCall = true;
+  int64_t goldCost = 0;  // bound diamonds
+  int64_t CDTime = 0;    // seconds until it doesn't fall any more
+  bool operator==(const CallPrice&) const = default;
+};
+CallPrice callPrice(int64_t lastCallTime, int64_t times);
+
+const msg::GS2U_FireTheBossList& fireBosses();
+int64_t FireBossID();  // which of them is attacked now
+inline constexpr std::string_view fireBossChanged = "FireTheBoss";
+inline const Screen<int64_t> ShowTheBossHead{
+    .path = "ui/GameBattle/FireBossPanel", .chain = UISceneChainDef::MainBottomChain, .later = true};
 
 }  // namespace GameBattleManager

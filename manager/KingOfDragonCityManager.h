@@ -8,6 +8,9 @@
 // The war for the dragon city.
 namespace KingOfDragonCityManager {
 
+// Calls the player once a round of the city's auction opens, so many seconds from now.
+inline void SetBidTuiSong(double /*seconds*/, int64_t /*group*/) { notBuilt(); }
+
 struct NextDay {
   int64_t week = 0;    // 1 Monday to 7 Sunday
   bool isFar = false;  // more than seven days ahead

@@ -23,7 +23,6 @@
 #include "manager/DailyTaskManager.h"
 #include "manager/FunOpenAdvanceNoticeManager.h"
 #include "manager/GuideManager.h"
-#include "manager/GuildContendHegemonyManager.h"
 #include "manager/HorcruxManager.h"
 #include "manager/LoversManager.h"
 #include "manager/MainMenuManager.h"
@@ -416,11 +415,7 @@ void changeWorldLevel(int64_t level) {
 
 constexpr Effect worldEffects[] = {
     {2, 0, [](int64_t) { MainMenuManager::SetTweenposition(); }},
-    {3, 0,
-     [](int64_t) {
-       send(msg::U2GS_ServerTime{});
-       GuildContendHegemonyManager::GetFirstAndSecondOpenSeverDay();
-     }},
+    {3, 0, [](int64_t) { send(msg::U2GS_ServerTime{}); }},
     {5, 0,
      [](int64_t joined) {
        GameSceneManager::isWorldServerState(joined == 1);

@@ -13,6 +13,7 @@ void forgetStart();  // nothing announces the start of a fight any more
 void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told);
 void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told);
 void GS2U_dungeons_round(const msg::GS2U_dungeons_round& told);
+void GS2U_MonsterDeadWave(int64_t waves);
 void GS2U_StageAwardNowStage(const msg::GS2U_StageAwardNowStage& told);
 void GS2U_GetStageAwardRet(const msg::GS2U_GetStageAwardRet& reply);
 

@@ -143,6 +143,14 @@ void GS2U_dungeons_round(const msg::GS2U_dungeons_round& told) {
   GameSceneManager::SetCurWave(told.m_round_index);
 }
 
+// The host tells of a wave that is over where the next one is announced.
+void GS2U_MonsterDeadWave(int64_t waves) {
+  const int64_t ai = ScriptCallHost::GetCurrentSceneMapAI();
+  if (ai == MapAi::guildDefence) callFeature("GuardGuildActivityManager.GS2U_MonsterDeadWave", {waves});
+  if (ai == MapAi::divinePowerBattlefield)
+    callFeature("DivinePowerBattlefieldManager.GS2U_MonsterDeadWave", {waves});
+}
+
 void GS2U_StageAwardNowStage(const msg::GS2U_StageAwardNowStage& told) { setStage(told.m_stage); }
 void U2GS_GetStageAward(int64_t stage) {
   sendOnce(msg::U2GS_GetStageAward{.m_stage = stage}, awaiting<msg::GS2U_GetStageAwardRet>);

@@ -1,0 +1,216 @@
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "CommonClass/TogToggleGroup.h"
+#include "core/timeText.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "manager/Growth/Cost.h"
+#include "manager/GuildAuctionManager.h"
+#include "manager/PlayerInfo.h"
+#include "schema/Host.h"
+#include "ui/Common/SharedScreens.h"
+
+using namespace GuildAuctionManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Once the player can pay; the diamonds on top make up for bound ones that are short.
+void pay(int64_t currency, int64_t price, Callback<int64_t> paid) {
+  auto answered = [=](PlayerInfo::GCCode code, int64_t extraGold) {
+    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) paid(extraGold);
+    if (code == PlayerInfo::CODE_NOT_ENOUGH)
+      afford({{.item = CurrencyType::asItem(currency), .count = price}}, "GuildAuctionMainPanel_Short");
+  };
+  PlayerInfo::checkCurrencyEnough(currency, price, answered, true);
+}
+std::string priceText(int64_t amount, int64_t currency) {
+  return str(amount, " ", PlayerInfo::getCoinNameByType(currency));
+}
+std::string nameOf(int64_t itemId) { return ItemData.Get(itemId).orEmpty().Name; }
+
+// How many of what is sold in pieces, then buys them; a single one at once.
+void buy(Node anchor, int64_t left, Callback<int64_t> buys) {
+  if (left <= 1) return buys(1);
+  CommonNotice::ShowNumberPad(
+      anchor, {},
+      [=](int64_t count) {
+        if (count > 0) buys(std::min(count, left));
+      },
+      1, left);
+}
+
+// What each activity has left to the guild.
+struct LotsPage final : Page {
+  using Page::Page;
+
+  Controls controls() override {
+    return {
+        {"None", label("GuildAuctionMainPanel_None"),
+         showsWhile([this] { return lotsOf(activity_).empty(); })},
+        {"Lots", releasesCellsOfRows("Icon"),
+         rows([this] { return lotsOf(activity_).size(); }, &LotsPage::draw)},
+        {"Pot", says([this] {
+           return String("GuildAuctionMainPanel_Pot", GetRredictDividend(activity_).value_or(0));
+         })},
+        {"Share", says([this] { return String("GuildAuctionMainPanel_Share", ownDividend(activity_)); })},
+        {"Btn_Tax", label("GuildAuctionMainPanel_Tax"), press([] {
+           std::string lines;
+           for (const auto& [section, tax] : TaxRevenueCfgData())
+             lines += String("GuildAuctionMainPanel_Bracket", str(section), str(tax * 100)) + "\n";
+           CommonNotice::ShowHelpByContent(lines, String("GuildAuctionMainPanel_Tax"));
+         })},
+    };
+  }
+  void draw(Node row, int64_t index) {
+    const auto& lot = lotsOf(activity_)[index];
+    const int64_t left = lot.m_ac_type == 1 ? lot.m_max_buy - lot.m_cur_buy : 1, id = lot.m_ga_id;
+    const bool sold = isGone(lot), isSingle = lot.m_ac_type == 0;
+    showItemCells(row.child("Icon"), {{.m_itemId = lot.m_item_id, .m_itemNum = lot.m_item_num}});
+    row.child("Name").setText(nameOf(lot.m_item_id));
+    row.child("State").setText(sold                        ? String("GuildAuctionMainPanel_Sold")
+                               : !isSingle                 ? String("GuildAuctionMainPanel_Left", left)
+                               : lot.m_player_name.empty() ? String("GuildAuctionMainPanel_NoBid")
+                                                           : lot.m_player_name);
+    Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
+    bid.setActive(!sold && isSingle && lot.m_player_name != PlayerInfo::me().name);
+    bid.setText(String("GuildAuctionMainPanel_Bid", priceText(nextBid(lot), money)));
+    bid.onPress([id, times = lot.m_times, price = nextBid(lot)] {
+      pay(money, price, [=](int64_t) { U2GS_GABid(id, times); });
+    });
+    buyNow.setActive(!sold);
+    buyNow.setText(String("GuildAuctionMainPanel_Buy", priceText(lot.m_max_cost, money)));
+    buyNow.onPress([=, price = lot.m_max_cost] {
+      buy(buyNow, left, [=](int64_t count) {
+        pay(money, price * count, [=](int64_t) { U2GS_GABuyImmediate(id, count); });
+      });
+    });
+  }
+
+  static constexpr int64_t money = CurrencyType::gold;
+  int64_t activity_ = defence;
+};
+
+// The dragon city's auction comes in rounds.
+struct CityPage final : Page {
+  using Page::Page;
+
+  Controls controls() override {
+    return {
+        {"Rounds", copies("Rounds/Round", AuctionTimeData, &CityPage::drawRound)},
+        {"Time", says(&CityPage::timeText)},
+        {"Goods", releasesCellsOfRows("Icon"),
+         rows([this] { return told().m_goods_list.size(); }, &CityPage::drawGoods)},
+        {"Share", showsWhile([this] { return told().m_has_bonus; }),
+         says([this] { return String("GuildAuctionMainPanel_Share", told().m_player_bonus); })},
+    };
+  }
+  void enable() override {
+    U2GS_auction_group_notify();
+    if (group_) U2GS_auction_group(group_);
+    on(&CityPage::GS2U_auction_group_notify);
+  }
+  // Opens on the round of now, else on the first one that is told.
+  void GS2U_auction_group_notify(const msg::GS2U_auction_group_notify& round) {
+    const double now = timer::time();
+    const bool isNow = double(round.m_open_time) <= now && now <= double(round.m_close_time);
+    if (!group_ || (isNow && !chosen_)) choose(round.m_group_id);
+  }
+  void choose(int64_t group) {
+    group_ = group;
+    U2GS_auction_group(group);
+    redraw();
+  }
+  const msg::GS2U_auction_group& told() const { return group(group_); }
+  bool isOpen() const {
+    const double now = timer::time();
+    return double(told().m_open_time) <= now && now <= double(told().m_close_time);
+  }
+  std::string timeText() {
+    if (!told().m_group_id) return "";
+    return isOpen() ? String("GuildAuctionMainPanel_Closes", timer::time_HM(double(told().m_close_time)))
+                    : String("GuildAuctionMainPanel_Opens", timer::time_MDHMSEX(double(told().m_open_time)));
+  }
+
+  void drawRound(Node row, const Round& round) {
+    row.setText(String("GuildAuctionMainPanel_Round", round.GroupID));
+    row.setGrey(round.GroupID != group_);
+    row.onPress(whileHere([this, id = round.GroupID] {
+      chosen_ = true;
+      choose(id);
+    }));
+  }
+  void drawGoods(Node row, int64_t index) {
+    const auto& goods = told().m_goods_list[index];
+    const int64_t left = goods.m_limit == 1 ? goods.m_item_amount - goods.m_limit_amount : 1;
+    const int64_t group = group_, id = goods.m_goods_id, money = goods.m_currency_key;
+    const bool sold = isGone(goods), isSingle = goods.m_limit == 0, open = isOpen() && !sold;
+    showItemCells(row.child("Icon"),
+                  {{.m_itemId = goods.m_item_id, .m_itemNum = isSingle ? goods.m_item_amount : 1}});
+    row.child("Name").setText(nameOf(goods.m_item_id));
+    row.child("State").setText(sold        ? String("GuildAuctionMainPanel_Sold")
+                               : !isSingle ? String("GuildAuctionMainPanel_Left", left)
+                               : goods.m_bid_player_name.empty()
+                                   ? String("GuildAuctionMainPanel_NoBid")
+                                   : str(goods.m_bid_player_name, " ", goods.m_bid_server_name));
+    const int64_t price = std::min(goods.m_bid_num + goods.m_bid_add, goods.m_currency_buy);
+    Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
+    bid.setActive(open && isSingle && told().m_player_bid && goods.m_bid_player_id != PlayerInfo::me().id);
+    bid.setText(String("GuildAuctionMainPanel_Bid", priceText(price, money)));
+    bid.onPress(
+        [=] { pay(money, price, [=](int64_t extra) { U2GS_auction_goods_bid(group, id, price, extra); }); });
+    buyNow.setActive(open && told().m_player_bid);
+    buyNow.setText(String("GuildAuctionMainPanel_Buy", priceText(goods.m_currency_buy, money)));
+    buyNow.onPress([=, each = goods.m_currency_buy] {
+      buy(buyNow, left, [=](int64_t count) {
+        pay(money, each * count, [=](int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); });
+      });
+    });
+  }
+
+  int64_t group_ = 0;
+  bool chosen_ = false;  // by the player
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&Panel::Back)}, {"Title", label("GuildAuctionMainPanel_Title")}};
+  }
+  void awake() override {
+    for (int64_t activity = defence; activity <= activities; ++activity)
+      tabs_.AddToggle({.name = String(str("GuildAuctionMainPanel_Tab", activity)),
+                       .func =
+                           [=, this](bool on) {
+                             if (on) open(activity);
+                           },
+                       .redPoint = [=] { return NeedShowRedPoint(activity); }});
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    U2GS_RequestGAInfo();
+  }
+  void disable() override { U2GS_CloseGAUI(); }
+
+  void open(int64_t activity) {
+    looked(activity);
+    lots_.activity_ = activity;
+    lots_.turn(activity != dragonCity);
+    city_.turn(activity == dragonCity);
+    if (activity != dragonCity) U2GS_GetGaTotalCurr(activity);
+    redraw();
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  LotsPage lots_{*this, "Lots"};
+  CityPage city_{*this, "City"};
+
+ public:
+  void Show(const Opened& opened) {
+    comesBackTo(opened.back);
+    tabs_.SwitchToggle(opened.activity);
+  }
+};
+
+}  // namespace
+
+SCREEN(MainPanel, Panel)

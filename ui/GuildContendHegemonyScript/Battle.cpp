@@ -1,0 +1,108 @@
+#include "CommonClass/PanelScript.h"
+#include "host/Texts.h"
+#include "manager/GuildContendHegemonyManager.h"
+
+using namespace GuildContendHegemonyManager;
+using ScriptCallHost::String;
+
+namespace {
+
+const msg::ContestTeam& team(int64_t side) { return battle().teams.at(size_t(side - 1)); }
+
+void drawRank(Node row, const msg::ContestRanked& ranked) {
+  row.child("Rank").setText(ranked.m_rank);
+  row.child("Name").setText(ranked.m_name);
+  row.child("Guild").setText(ranked.m_color == yellow || ranked.m_color == blue ? team(ranked.m_color).m_name
+                                                                                : "");
+  row.child("Points").setText(ranked.m_point);
+}
+
+// Both sides, the two bosses of the map and the best three, as long as the battle goes on.
+class BattlePanel final : public PanelScript {
+  Controls controls() override {
+    Controls all;
+    constexpr std::string_view places[] = {"Yellow", "Blue"};
+    for (int64_t side : {yellow, blue}) {
+      const std::string place(places[side - 1]);
+      auto value = [=, this](std::string_view path, std::string_view key, int64_t msg::ContestTeam::*field) {
+        return Control(str(place, "/", path), says([=] { return String(key, team(side).*field); }));
+      };
+      all.push_back({place + "/Name", says([=] { return team(side).m_name; })});
+      all.push_back({place + "/Own", showsWhile([=] { return battle().side == side; }),
+                     label("GuildContendHegemonyBattleUI_Own")});
+      all.push_back(value("Points", "GuildContendHegemonyBattleUI_Points", &msg::ContestTeam::m_point));
+      all.push_back(value("People", "GuildContendHegemonyBattleUI_People", &msg::ContestTeam::m_num_person));
+      all.push_back(value("Flags", "GuildContendHegemonyBattleUI_Flags", &msg::ContestTeam::m_num_flag));
+    }
+    for (int64_t boss : {0, 1})
+      all.push_back({str("Boss", boss + 1), says([=] {
+                       constexpr std::string_view states[] = {"Waits", "Fights", "Dead"};
+                       const int64_t state = std::clamp<int64_t>(battle().bosses.at(size_t(boss)), 0, 2);
+                       return String(str("GuildContendHegemonyBattleUI_Boss", states[state]), boss + 1);
+                     })});
+    all.push_back({"Best", copies(
+                               "Best/Row",
+                               [] {
+                                 List<msg::ContestRanked> best = battle().ranks;
+                                 if (best.size() > 3) best.resize(3);
+                                 return best;
+                               },
+                               drawRank)});
+    all.push_back({"Btn_Ranks", label("GuildContendHegemonyBattleUI_Ranks"),
+                   press([] { OpenGuildContendHegemonyBattleRankUI(); })});
+    return all;
+  }
+  void enable() override { on(battleChanged, &BattlePanel::redraw); }
+};
+
+class RankPanel : public PanelScript {
+ protected:
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&RankPanel::Close)},
+        {"Title", label("GuildContendHegemonyBattleUI_Ranks")},
+        {"Ranks", copies(
+                      "Ranks/Row", [this] { return ranks(); }, drawRank)},
+    };
+  }
+  void enable() override { on(battleChanged, &RankPanel::redraw); }
+  virtual const List<msg::ContestRanked>& ranks() const { return battle().ranks; }
+};
+
+// Once the battle is over. The countdown beside it leads out of the map.
+class EndPanel final : public RankPanel {
+  Controls controls() override {
+    Controls all = RankPanel::controls();
+    all.push_back({"Btn_Result", label("GuildContendHegemonyBattleEndPanel_Result"), press([this] {
+                     Close();
+                     OpenGuildContendHegemonyWinOrLosePanel();
+                   })});
+    return all;
+  }
+  const List<msg::ContestRanked>& ranks() const override { return battle().settled; }
+};
+
+class ResultPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ResultPanel::Close)},
+        {"Result", says([] {
+           const int64_t winner = battle().result.m_win_color;
+           if (winner != yellow && winner != blue) return String("GuildContendHegemonyWinOrLosePanel_Draw");
+           return String(winner == battle().side ? "GuildContendHegemonyWinOrLosePanel_Won"
+                                                 : "GuildContendHegemonyWinOrLosePanel_Lost",
+                         team(winner).m_name);
+         })},
+        {"Yellow", says([] { return str(team(yellow).m_name, " ", team(yellow).m_point); })},
+        {"Blue", says([] { return str(team(blue).m_name, " ", team(blue).m_point); })},
+    };
+  }
+  void enable() override { on(battleChanged, &ResultPanel::redraw); }
+};
+
+}  // namespace
+
+SCREEN(BattleUI, BattlePanel)
+SCREEN(OpenGuildContendHegemonyBattleRankUI, RankPanel)
+SCREEN(EndRankPanel, EndPanel)
+SCREEN(OpenGuildContendHegemonyWinOrLosePanel, ResultPanel)
