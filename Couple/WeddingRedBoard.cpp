@@ -36,7 +36,7 @@ class BoardPanel final : public PanelScript, public GuildBonfire::Board {
     for (int64_t i = 0; i < 2; ++i) {
       const std::string root = str(roots[i], "/");
       const Side& side = sides_[i];
-      all.push_back({std::string(roots[i]), showsWhile([&side, i, this] {
+      all.push_back({std::string(roots[i]), showsWhile([&side, i] {
                        return (side.active || side.goes) && partner(PlayerInfo::me().id) != i;
                      })});
       all.push_back({root + "Heading", says(i ? "闹新娘" : "闹新郎")});

@@ -37,7 +37,7 @@ bool NetIsConnection() { return false; }  // who lost the connection logs in aga
 bool GameSceneManager::CheckPlayerIsInCampTrigger(int64_t) {
   const LocalPlayer::Place at = LocalPlayer::place();
   return std::ranges::any_of(ScriptCallHost::GetGlobalSetupTextParam2("SearchPoint"), [&](const auto& point) {
-    return LocalPlayer::Place(double(point[0]), double(point[1])) == at;
+    return LocalPlayer::Place{double(point[0]), double(point[1])} == at;
   });
 }
 
