@@ -208,8 +208,8 @@ void UnInit() { handlers.unreg(); }
 
 const List<msg::Chapter>& _chapterInfoList() { return state->chapters; }
 Found<msg::Chapter> chapter(int64_t number) {
-  auto found = std::ranges::find(state->chapters, number, &msg::Chapter::m_chapterID);
-  return found == state->chapters.end() ? nullptr : found;
+  auto found = std::ranges::lower_bound(state->chapters, number, {}, &msg::Chapter::m_chapterID);
+  return found == state->chapters.end() || found->m_chapterID != number ? nullptr : found;
 }
 const List<msg::DungeonProgress>& excell_dungeonInfoList() { return state->elites.m_dungeonInfoList; }
 Found<msg::DungeonProgress> progress(int64_t dungeonId) {

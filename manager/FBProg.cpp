@@ -108,8 +108,10 @@ void openTopNotchMainlinePanel() {
 
 int64_t MainlineBoxFlag() {
   const int64_t chapters = DungeonChapterData.Get(key(1, 1)).orEmpty().MaxOder;
-  for (int64_t number = 1; number <= chapters; ++number)
-    if (CopyMapManager::boxState(number) == CopyMapManager::ready) return number;
+  for (const auto& chapter : CopyMapManager::_chapterInfoList())
+    if (const int64_t number = chapter.m_chapterID;
+        number <= chapters && CopyMapManager::boxState(number) == CopyMapManager::ready)
+      return number;
   return 0;
 }
 void MainLineBox() {
