@@ -2,13 +2,17 @@
 
 #include "core/Module.h"
 #include "headless/GameStates.h"
+#include "headless/MapTriggers.h"
 #include "headless/Tasks.h"
 #include "manager/AcquireManager.h"
+#include "manager/CommonUI/Screens.h"
 #include "manager/FBManager.h"
 #include "manager/FBProg.h"
 #include "manager/FBProg/battle.h"
 #include "manager/FaBaoManager.h"
+#include "manager/GetItemWayManger.h"
 #include "manager/MsgManager.h"
+#include "manager/UITriggerManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "schema/FaBaoManager.h"
@@ -255,6 +259,50 @@ TEST_F(Story, TreasureDungeonsOpenOneAfterTheOther) {
   receive(msg::GS2U_GetFabaoDungeonInfoResult{});
   press("FaBaoFB", "List/1");
   EXPECT_EQ(floatTexts(), "Win the one before it first.");
+}
+
+// From all over the game.
+TEST_F(Story, EveryWayInLeadsToItsScreen) {
+  table("Item", "ID Name GetWay\n2001 Herb [10001,10002]\n");
+  table("SpecialJump",
+        "ID Type OpenAction Parm\n10001 1 56 [[1101,0],[1102,0]]\n10002 2 43 [[9402,0],[9401,0]]\n");
+  GetItemWayManger::show(2001);
+  tick();
+  EXPECT_EQ(column("GainWayPanel", "Ways", "Desc"),
+            "Dungeon: Gate|Dungeon: Mill|Elite dungeon: Wolf|Elite dungeon: Abbot");
+  press("GainWayPanel", "Ways/0/Btn_Go");
+  tick();
+  EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
+  press("MainLineChallagePanel", "Btn_Quit");
+  GetItemWayManger::show(2001);
+  tick();
+  press("GainWayPanel", "Ways/2/Btn_Go");
+  tick();
+  EXPECT_TRUE(isOpen("AcquireMainPanel"));
+  EXPECT_EQ(chosen().EliteID, 9401);
+  press("AcquireMainPanel", "Btn_Quit");
+
+  CommonUI::OpenUI(202);  // the highest dungeon, with something against tiredness
+  tick();
+  EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Mill");
+  EXPECT_TRUE(isOpen("QuickUseVitPanel"));
+
+  const std::pair<int64_t, const char*> places[] = {
+      {2, "ArtifactFB"}, {20, "HavoFB"}, {23, "AcquireMainPanel"}};
+  for (auto [kind, screen] : places) {
+    headless::standAt(kind);
+    UITriggerManager::onClickTriggerButton();
+    tick();
+    EXPECT_TRUE(isOpen(screen)) << kind;
+  }
+  press("HavoFB", "Btn_Quit");
+  EXPECT_TRUE(isOpen("ExperiencePanel"));
+  press("MainLineChallagePanel", "Btn_Quit");
+  headless::standAt(1, 1101);  // the gate of a dungeon
+  UITriggerManager::onClickTriggerButton();
+  tick();
+  tick();
+  EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
 }
 
 }  // namespace

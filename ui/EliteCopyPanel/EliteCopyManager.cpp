@@ -31,8 +31,9 @@ AccountState<State> state;
 void EnterEliteCopyMapAfter(int64_t) { FBProg::MainLineStartPanelAddVIP(); }
 
 void backToHub() {
-  if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
+  if (FBManager::IsMainCity()) return FBProg::Elite();
   OpenUI::AddBackCityCall([] { FBProg::Elite(); });
+  FBManager::U2GS_RequestEnterMap();
 }
 
 }  // namespace

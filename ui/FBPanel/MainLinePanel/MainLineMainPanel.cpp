@@ -24,7 +24,10 @@ class ChapterPanel final : public PanelScript {
         {"Btn_Quit", press(&ChapterPanel::quit)},
     };
   }
-  void enable() override { on(CopyMapManager::changed, &ChapterPanel::redraw); }
+  void enable() override {
+    on(CopyMapManager::changed, &ChapterPanel::redraw);
+    if (!CopyMapManager::chapter(number())) CopyMapManager::U2GS_GetSpecMainCopyMapInfo({number()});
+  }
   bool onEscKeyDown() override {
     quit();
     return true;
