@@ -45,10 +45,7 @@ void GS2U_GuildDungeonFightResult(const msg::GS2U_GuildDungeonFightResult& news)
   GuildCopyMapEndPanel();
 }
 
-std::string clock(int64_t second) {
-  const int64_t minutes = second % 3600 / 60;
-  return str(second / 3600, minutes < 10 ? ":0" : ":", minutes);
-}
+std::string clock(int64_t second) { return durationText("H:mm", double(second)); }
 
 }  // namespace
 

@@ -45,6 +45,7 @@ void GS2U_sendGuildEnvelopeInfo(const msg::GS2U_sendGuildEnvelopeInfo& news) {
     if (!find(envelope.m_en_id)) ids.push_back(envelope.m_en_id);
   inside().envelopes = news.m_envelope_list;
   erase_if(inside().popups, [](int64_t id) { return !find(id); });
+  iochandler::onmsg(envelopesChanged);
   iochandler::onmsg(redPoints);
   if (!ids.empty() && std::ranges::any_of(inside().envelopes, isUnopened)) announce(ids);
 }

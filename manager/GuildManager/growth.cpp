@@ -22,13 +22,11 @@ namespace GuildManager {
 namespace {
 
 constexpr int64_t scienceFunction = 167, sacrificeFunction = 171;
-enum Sacrifice : int64_t { box = 1, gift };
 enum Attribute : int64_t { scienceLevels = 10, addedAwards = 12 };
 enum FurtherBuilding : int64_t { academy = 4, treasury = 6 };
 
 // ---- gifts and boxes ----
 
-constexpr int64_t firstGift = 6;
 int64_t given(int64_t id) {  // today
   const auto& today = VariantDataSetInfo::info();
   const int64_t counts[] = {today.SacrificeTimes1, today.SacrificeTimes2, today.SacrificeTimes3};
@@ -85,7 +83,7 @@ const List<const GuildscienceRow*>& currentRows() {
 
 struct Means {
   int64_t level = PlayerInfo::getLevel(), most = GuildSKillMax(),
-          contribution = PlayerInfo::getCoinCountByType(7);
+          contribution = PlayerInfo::getCoinCountByType(GuildManager::contribution);
   bool suffice(const GuildscienceRow& row) const {
     return row.LockLv <= level && row.Level < row.MaxLv && row.Level < most && row.Needs.size() > 1 &&
            row.Needs[1] <= contribution;

@@ -149,10 +149,10 @@ void clearWait(int64_t playerId, const Cost& cost, Callback<> then) {
 void openCreateGuild() { GuildCreatePanel(); }
 void CreateGuild() {
   if (!IsApplyLimitTime()) return openCreateGuild();
-  ApplyGuildPanel({.title = "创建战盟",
+  ApplyGuildPanel({.title = String("创建战盟"),
                    .text = String("GuildRecruit_Desc11"),
-                   .sure = "确定创建",
-                   .cancel = "暂不创建",
+                   .sure = String("确定创建"),
+                   .cancel = String("暂不创建"),
                    .then = openCreateGuild});
 }
 void ApplyJoinGuild(int64_t guildId) {

@@ -65,6 +65,7 @@ struct Guild {
 };
 extern AccountState<Guild> guild;
 inline Inside& inside() { return guild->inside; }
+inline constexpr int64_t contribution = 7;  // a currency: what members gain by giving
 
 extern const Handlers joining, inviting, storing, growing, wishing, envelopeNews, dungeonNews;
 
@@ -108,6 +109,8 @@ const List<int64_t>& sciences();  // by their ids
 bool CheckSkillLevelUpSingleRedPoint(int64_t science);
 bool CheckSkillLevelUpRedPoint();
 
+enum Sacrifice : int64_t { box = 1, gift };  // the kinds of rows
+inline constexpr int64_t firstGift = 6;
 bool GuildJiSiRedPoint();
 bool IsShowSacrificeTips();
 
@@ -120,6 +123,7 @@ List<msg::GuildWish> wishesInOrder();          // the player's own, then those t
 Found<msg::GuildWish> wishOf(int64_t playerId);
 List<int64_t> SortHeroBaseCfgID();  // the cards that can be wished for
 bool canGive(int64_t card);
+int64_t givesLeft();  // today
 void SetOpenGivenTime();  // the player looks at what they were given
 bool isHaveNewGivenMsg();
 bool WishRedPoint();

@@ -1,6 +1,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "host/PlayerPrefs.h"
+#include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/GetIconSprite.h"
 #include "manager/Growth/Raise.h"
@@ -122,6 +123,11 @@ void SendWish(int64_t card) {
       me.id);
 }
 
+int64_t givesLeft() {
+  constexpr int64_t usual = 10;
+  return ScriptCallHost::GetGlobalSetupParam("HeroBaseGiveTimes", usual) -
+         VariantDataSetInfo::info().GuildWishGiveCount;
+}
 bool canGive(int64_t card) {
   auto row = GuildMakeWishData.Get(card);
   auto owned = TujianManager::GetDataById(card);
