@@ -1,8 +1,10 @@
 #pragma once
 #include <cstdint>
 
+#include "CommonClass/Screen.h"
+#include "Config/Table.h"
+#include "Config/UISceneChainDef.h"
 #include "core/List.h"
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "schema/SquardManager.h"
 
@@ -13,18 +15,46 @@ struct Invited : msg::RoomInvitation {
   int64_t m_time = 0;  // when it came
 };
 
-inline void ShowMainPanel(int64_t /*mapId*/ = 0, Callback<> /*back*/ = {}) { notBuilt(); }
+// The player's room for a team dungeon, or none. Its master is the first in it.
+Found<msg::GS2U_RoomShortInfo> room();
+bool IsLeader();
+bool isReady(int64_t playerId);
+inline constexpr std::string_view changed = "Squard_Changed";
+
+void ShowMainPanel(int64_t mapId = 0, Callback<> back = {});
+void OpenCreateSquardPanel(int64_t dungeonId);
+void WorldJoinRoom(int64_t roomId, int64_t kind);  // to which somebody has called all players
+void leaveRoom();
+void changeReady();  // also asks the others, if the player leads
+void OpenBuyDrop();  // further runs with a reward
+bool NeedAddFriends();
+void AddFriends();  // all who are in the room
+
+void OpenInvitePanel();  // into this room, or one of the festival
+void Invite(const List<int64_t>& playerIds);
 
 // Whom to invite into a room; "ioc_InviteSubmit" then brings the players that were chosen.
 struct Invitees {
-  struct Player {
-    int64_t m_playerID = 0;
-    std::string m_playerName = {};
-    int64_t m_level = 0, m_headID = 0, m_career = 0, m_frame = 0, m_battleValue = 0;
-  };
-  List<Player> friends = {}, guild = {};
+  List<msg::RoomInvitee> friends = {}, guild = {};
   List<int64_t> inRoom = {};
 };
-inline void OpenInvitePanel(const Invitees&) { notBuilt(); }
+inline const Screen<Invitees> SquardInviteFriendsPanel{
+    .path = "ui/FBPanel/SquardPanel/SquardInviteFriendsPanel",
+    .chain = UISceneChainDef::FBTeamSceneChain + 1,
+    .layer = 2};
+inline const Screen<> Squardpanel{.path = "ui/FBPanel/SquardPanel/SquardPanel",
+                                  .name = "Squardpanel",
+                                  .chain = UISceneChainDef::FBTeamSceneChain + 1};
+struct RoomsVisit {
+  int64_t dungeonId = 0;
+  Callback<> back = {};
+};
+inline const Screen<RoomsVisit> SquardListPanel{.path = "ui/FBPanel/SquardPanel/SquardListPanel",
+                                                .chain = UISceneChainDef::FBTeamSceneChain,
+                                                .later = true};
+inline const Screen<Callback<>> LeaderGoneWarning{// which then leads to other rooms
+                                                  .path = "ui/FBPanel/SquardPanel/LeaderGoneWarning",
+                                                  .chain = UISceneChainDef::FBTeamSceneChain,
+                                                  .layer = 2};
 
 }  // namespace SquardManager

@@ -1,0 +1,75 @@
+#include "CommonClass/PanelScript.h"
+#include "host/Texts.h"
+#include "manager/HeadManager.h"
+#include "manager/NewChatManager.h"
+#include "manager/PlayerInfo.h"
+#include "manager/SquardManager.h"
+#include "manager/VariantDataSetInfo.h"
+#include "schema/FBManager.h"
+
+using namespace SquardManager;
+
+namespace {
+
+int64_t me() { return PlayerInfo::me().id; }
+
+// The room in which players gather for a team dungeon.
+class Room final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([] { return DungeonBaseNewData.Get(room()->m_dungeonID).orEmpty().DungeonName; })},
+        {"Players/Player", hidden()},
+        {"Players", copies(
+                        "Players/Player", []() -> const auto& { return room()->m_playerList; }, drawPlayer)},
+        {"Btn_Ready", says([] {
+           return ScriptCallHost::String(IsLeader()      ? "Squard_Call"
+                                         : isReady(me()) ? "Squard_Wait"
+                                                         : "Squard_Ready");
+         }),
+         press(changeReady)},
+        {"Btn_Invite", label("Squard_Invite"), press(OpenInvitePanel),
+         showsWhile([] { return room()->m_playerList.size() < room()->m_maxNum; })},
+        {"Btn_AddFriends", label("Squard_AddFriends"), press(AddFriends), showsWhile(NeedAddFriends)},
+        {"Text_Runs",
+         says([] { return ScriptCallHost::String("Squard_Runs", VariantDataSetInfo::info().enterCount); })},
+        {"Btn_BuyRuns", label("Squard_BuyRuns"), press(OpenBuyDrop)},
+        {"Btn_Quit", press(leaveRoom)},
+    };
+  }
+
+  static void drawPlayer(Node node, const msg::RoomPlayer& player) {
+    const int64_t id = player.m_playerID;
+    HeadManager::CreateHead(node.child("Head"), player.m_headID, player.m_useCareer, player.m_frame);
+    node.child("Text_Name").setText(NewChatManager::safe(player.m_playerName));
+    node.child("Text_Level").setText(player.m_level);
+    node.child("Text_Atk").setText(player.m_battle_value);
+    node.child("Master").setActive(id == room()->m_masterID);
+    node.child("Ready").setActive(isReady(id));
+    Node kick = node.child("Btn_Kick");
+    kick.setActive(IsLeader() && id != me());
+    kick.child("Text").setText(ScriptCallHost::String("Squard_Kick"));
+    kick.onPress([=] { send(msg::U2GS_KickRoomPlayer{id}); });
+  }
+
+  void enable() override {
+    if (!room()) return Close();
+    on(changed, [this] { room() ? redraw() : Close(); });
+    on(&Room::GS2U_DisbandRoom);
+    on("ioc_InviteSubmit", [](const Value& chosen) {
+      List<int64_t> ids;
+      for (const Value& id : chosen.list()) ids.push_back(id.whole());
+      Invite(ids);
+    });
+  }
+  void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) {
+    if (room() && news.m_mapAI == room()->m_mapAI) ShowMainPanel();  // which tells that it is gone
+  }
+  bool onEscKeyDown() override {
+    leaveRoom();
+    return true;
+  }
+};
+
+}  // namespace
+
+SCREEN(Squardpanel, Room)
