@@ -243,7 +243,10 @@ void CloseGuild() {
 
 void openGuildUI(Callback<> back) {
   look(theGuild);
-  if (!PlayerInfo::haveGuild()) return openGuildList(std::move(back));
+  if (PlayerInfo::haveGuild()) openGuildMain(std::move(back));
+  else openGuildList(std::move(back));
+}
+void openGuildMain(Callback<> back) {
   send(msg::U2GS_getGuildEnvelopeInfo{});
   GuildBasePanel({.back = std::move(back)});
   RequestGuildInfo();

@@ -59,7 +59,7 @@ void GS2U_GuildInfoSmallList(const msg::GS2U_GuildInfoSmallList& news) {
 void GS2U_CreateGuildResult(const msg::GS2U_CreateGuildResult& reply) {
   if (succeeded(reply.m_result, "GUILD_CREATE_OK")) {
     CloseGuild();
-    ScriptCallHost::PostCallScriptFunction([] { openGuildUI(); });
+    ScriptCallHost::PostCallScriptFunction([] { openGuildMain(); });
   }
   iochandler::onmsg("Chat_RefreshMICIcon");
 }

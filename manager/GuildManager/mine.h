@@ -123,7 +123,7 @@ List<msg::GuildWish> wishesInOrder();          // the player's own, then those t
 Found<msg::GuildWish> wishOf(int64_t playerId);
 List<int64_t> SortHeroBaseCfgID();  // the cards that can be wished for
 bool canGive(int64_t card);
-int64_t givesLeft();  // today
+int64_t givesLeft();      // today
 void SetOpenGivenTime();  // the player looks at what they were given
 bool isHaveNewGivenMsg();
 bool WishRedPoint();
@@ -173,6 +173,8 @@ inline const Screen<> GuildCreatePanel{.path = "ui/GuildPanel/GuildCreatePanel",
                                        .chain = UISceneChainDef::GuildCreateChain,
                                        .layer = 1,
                                        .later = true};
+
+void openGuildMain(Callback<> back = {});  // the player's own
 
 // Whether to wait, or to pay and go on.
 struct WaitQuestion {

@@ -227,6 +227,34 @@ TEST_F(Guilds, GiftsAreNewUntilThePlayerLooksAtThem) {
   EXPECT_TRUE(isHaveNewGivenMsg());
 }
 
+TEST_F(Guilds, PiecesAreGivenToWhoWishesForThem) {
+  receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4, .m_strPlayerName = "Anna", .m_pieceID = 12}}});
+  openGuildGivePiecePanel(4);
+  tick();
+  EXPECT_FALSE(isOpen("GuildGivePiecePanel"));  // the player doesn't own the card
+  GuildGivePiecePanel(4);
+  tick();
+  press("GuildGivePiecePanel", "Btn_Give");
+  EXPECT_EQ(sent<msg::U2GS_givePiece>().m_playerID, 4);
+  receive(msg::GS2U_givePieceResult{});
+  EXPECT_FALSE(isOpen("GuildGivePiecePanel"));
+}
+
+TEST_F(Guilds, AGuildIsFounded) {
+  player({});
+  CreateGuild();
+  tick();
+  press("GuildCreatePanel", "Btn_Create");
+  EXPECT_FALSE(floatTexts().empty());  // it needs a name
+  type("GuildCreatePanel", "Name", "Larks");
+  press("GuildCreatePanel", "Btn_Create");
+  EXPECT_EQ(sent<msg::U2GS_CreateGuild>().m_strGuildName, "Larks");
+  receive(msg::GS2U_CreateGuildResult{});
+  tick(0.1);
+  EXPECT_FALSE(isOpen("GuildCreatePanel"));
+  EXPECT_TRUE(sees("GuildBasePanel", "Own"));
+}
+
 TEST_F(Guilds, InvitationsLastHalfAMinute) {
   const msg::GS2U_GuildInviteTip tip{9, "Owls", 4, "Anna"};
   receive(tip);

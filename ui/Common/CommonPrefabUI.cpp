@@ -4,6 +4,7 @@
 #include "manager/GuildManager.h"
 #include "manager/PlayerInfo.h"
 #include "schema/GuildManager.h"
+#include "ui/ColorWrap/Safe.h"
 
 namespace CommonPrefabUI {
 
@@ -28,7 +29,7 @@ void loadGuildHead(Node parent, bool showListButton) {
   if (!hasGuild) return;
 
   Node has = head.child("HasGuild");
-  has.child("Name").setText(guild->m_strGuildName);
+  has.child("Name").setText(CW::safe(guild->m_strGuildName));
   has.child("Contribution").setText(PlayerInfo::me().gangCont);
   has.child("Level").setText(guild->m_nLevel);
   has.child("Btn_List").onPress([] { GuildManager::openGuildList(); });

@@ -27,6 +27,8 @@ class GuildPanel final : public PanelScript {
         {"List/Guild", hidden()},
         {"List/Guilds", copies(
                             "List/Guild", [] { return inside().guilds; }, &GuildPanel::drawGuild)},
+        {"List/Btn_Own", label("Guild_Own"), showsWhile(PlayerInfo::haveGuild),
+         press([] { openGuildMain(); })},
         {"Own", showsWhile(isOwn)},
         {"Own/Announcement", says([] { return safe(_GuildBaseData().orEmpty().m_strAnnouncement); })},
         {"Own/BattleValue", says([] { return String("Guild_BattleValue", battleValue()); })},

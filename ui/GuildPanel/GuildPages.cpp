@@ -57,8 +57,6 @@ bool isOpen(const GuildEntry& entry) { return !entry.functionId || !GuideManager
 
 }  // namespace
 
-GuildPages::GuildPages(Page& owner, std::string_view path) : Page(owner, path) {}
-
 Controls GuildPages::controls() {
   return {
       {"Entry", hidden()},
@@ -101,7 +99,10 @@ void GuildPages::drawEntry(Node row, const GuildEntry& entry) {
 }
 void GuildPages::choose(const GuildEntry& entry) {
   if (entry.functionId && GuideManager::ShowLocked2(entry.functionId)) return;
-  if (entry.open) return entry.open([] { openGuildUI(); });
+  if (entry.open)
+    return entry.open([] {
+      if (!GuildBasePanel.isOpen()) openGuildUI();
+    });
   auto& part = parts_[{entry.page, entry.subPage}];
   if (!part) part = entry.make(*this);
   if (shown_ != part.get()) hidePart();

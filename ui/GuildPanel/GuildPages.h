@@ -24,7 +24,7 @@ std::unique_ptr<Page> makeEnvelopes(Page& owner);
 
 class GuildPages final : public Page {
  public:
-  GuildPages(Page& owner, std::string_view path);
+  using Page::Page;
   void Show(int64_t page, int64_t subPage);
 
  private:
