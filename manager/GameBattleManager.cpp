@@ -16,6 +16,7 @@
 #include "manager/MessageBoxManager.h"
 #include "manager/NewChatManager.h"
 #include "manager/PlayerInfo.h"
+#include "ui/ColorWrap/Safe.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/Common/RedPackPanel.h"
 
@@ -130,7 +131,8 @@ void GS2U_SendConveneMsg(const msg::GS2U_SendConveneMsg& call) {
   if (call.m_mapDataID != FBManager::map().id) return;
   MessageBoxManager::GuildCallMessageBoxPanel(
       {.kind = MessageBoxManager::GuildCall::called,
-       .content = String("AutoExport2386", String(str("Guild_Post", call.m_nRank)), call.m_sendName),
+       .content =
+           String("AutoExport2386", String(str("Guild_Post", call.m_nRank)), CW::safe(call.m_sendName)),
        .sure = [=](int64_t) { answerCall(call); }});
 }
 

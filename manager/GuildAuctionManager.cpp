@@ -14,6 +14,7 @@
 #include "manager/KingOfDragonCityManager.h"
 #include "manager/MainMenuEntry.h"
 #include "manager/PlayerInfo.h"
+#include "ui/ColorWrap/Safe.h"
 #include "ui/Common/CommonNotice.h"
 
 using ScriptCallHost::String;
@@ -56,8 +57,8 @@ const MainMenuEntry entry{
        const Call& call = state->call;
        if (call.kind != Call::none)
          buttons.push_back(
-             {.text =
-                  String(call.kind == Call::outbid ? "GuildAuction_Outbid" : "GuildAuction_New", call.name),
+             {.text = String(call.kind == Call::outbid ? "GuildAuction_Outbid" : "GuildAuction_New",
+                             CW::safe(call.name)),
               .press = [activity = call.activity] {
                 state->call = {};
                 entry.refresh();

@@ -13,6 +13,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("FireBossPanel_Title")},
+        {"Btn_Help", label("FireBossPanel_Help"), press(SendRescueMsg)},
         {"Now", showsWhile([this] { return boss() > 0; })},
         {"Now/Name", says([this] { return name(boss()); })},
         {"Now/Head", texture([this] { return head(boss()); })},

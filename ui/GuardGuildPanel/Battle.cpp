@@ -7,6 +7,7 @@
 #include "manager/GuardGuildActivityManager.h"
 #include "manager/PlayerInfo.h"
 #include "schema/GameBattleManager.h"
+#include "ui/ColorWrap/Safe.h"
 #include "ui/Common/CommonNotice.h"
 
 using namespace GuardGuildActivityManager;
@@ -16,7 +17,7 @@ namespace {
 
 void drawRank(Node row, const msg::DefenceRanked& ranked) {
   row.child("Rank").setText(ranked.m_rank);
-  row.child("Name").setText(ranked.m_name);
+  row.child("Name").setText(CW::safe(ranked.m_name));
   row.child("Damage").setText(ranked.m_damage);
 }
 

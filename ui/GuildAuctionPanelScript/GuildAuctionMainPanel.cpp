@@ -8,6 +8,7 @@
 #include "manager/GuildAuctionManager.h"
 #include "manager/PlayerInfo.h"
 #include "schema/Host.h"
+#include "ui/ColorWrap/Safe.h"
 #include "ui/Common/SharedScreens.h"
 
 using namespace GuildAuctionManager;
@@ -71,7 +72,7 @@ struct LotsPage final : Page {
     row.child("State").setText(sold                        ? String("GuildAuctionMainPanel_Sold")
                                : !isSingle                 ? String("GuildAuctionMainPanel_Left", left)
                                : lot.m_player_name.empty() ? String("GuildAuctionMainPanel_NoBid")
-                                                           : lot.m_player_name);
+                                                           : CW::safe(lot.m_player_name));
     Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
     bid.setActive(!sold && isSingle && lot.m_player_name != PlayerInfo::me().name);
     bid.setText(String("GuildAuctionMainPanel_Bid", priceText(nextBid(lot), money)));
@@ -152,7 +153,7 @@ struct CityPage final : Page {
                                : !isSingle ? String("GuildAuctionMainPanel_Left", left)
                                : goods.m_bid_player_name.empty()
                                    ? String("GuildAuctionMainPanel_NoBid")
-                                   : str(goods.m_bid_player_name, " ", goods.m_bid_server_name));
+                                   : CW::safe(str(goods.m_bid_player_name, " ", goods.m_bid_server_name)));
     const int64_t price = std::min(goods.m_bid_num + goods.m_bid_add, goods.m_currency_buy);
     Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
     bid.setActive(open && isSingle && told().m_player_bid && goods.m_bid_player_id != PlayerInfo::me().id);

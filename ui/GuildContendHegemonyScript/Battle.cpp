@@ -1,6 +1,7 @@
 #include "CommonClass/PanelScript.h"
 #include "host/Texts.h"
 #include "manager/GuildContendHegemonyManager.h"
+#include "ui/ColorWrap/Safe.h"
 
 using namespace GuildContendHegemonyManager;
 using ScriptCallHost::String;
@@ -8,11 +9,12 @@ using ScriptCallHost::String;
 namespace {
 
 const msg::ContestTeam& team(int64_t side) { return battle().teams.at(size_t(side - 1)); }
+std::string nameOf(int64_t side) { return CW::safe(team(side).m_name); }
 
 void drawRank(Node row, const msg::ContestRanked& ranked) {
   row.child("Rank").setText(ranked.m_rank);
-  row.child("Name").setText(ranked.m_name);
-  row.child("Guild").setText(ranked.m_color == yellow || ranked.m_color == blue ? team(ranked.m_color).m_name
+  row.child("Name").setText(CW::safe(ranked.m_name));
+  row.child("Guild").setText(ranked.m_color == yellow || ranked.m_color == blue ? nameOf(ranked.m_color)
                                                                                 : "");
   row.child("Points").setText(ranked.m_point);
 }
@@ -27,7 +29,7 @@ class BattlePanel final : public PanelScript {
       auto value = [=, this](std::string_view path, std::string_view key, int64_t msg::ContestTeam::*field) {
         return Control(str(place, "/", path), says([=] { return String(key, team(side).*field); }));
       };
-      all.push_back({place + "/Name", says([=] { return team(side).m_name; })});
+      all.push_back({place + "/Name", says([=] { return nameOf(side); })});
       all.push_back({place + "/Own", showsWhile([=] { return battle().side == side; }),
                      label("GuildContendHegemonyBattleUI_Own")});
       all.push_back(value("Points", "GuildContendHegemonyBattleUI_Points", &msg::ContestTeam::m_point));
@@ -91,10 +93,10 @@ class ResultPanel final : public PanelScript {
            if (winner != yellow && winner != blue) return String("GuildContendHegemonyWinOrLosePanel_Draw");
            return String(winner == battle().side ? "GuildContendHegemonyWinOrLosePanel_Won"
                                                  : "GuildContendHegemonyWinOrLosePanel_Lost",
-                         team(winner).m_name);
+                         nameOf(winner));
          })},
-        {"Yellow", says([] { return str(team(yellow).m_name, " ", team(yellow).m_point); })},
-        {"Blue", says([] { return str(team(blue).m_name, " ", team(blue).m_point); })},
+        {"Yellow", says([] { return str(nameOf(yellow), " ", team(yellow).m_point); })},
+        {"Blue", says([] { return str(nameOf(blue), " ", team(blue).m_point); })},
     };
   }
   void enable() override { on(battleChanged, &ResultPanel::redraw); }

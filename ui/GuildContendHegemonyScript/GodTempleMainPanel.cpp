@@ -5,6 +5,7 @@
 #include "manager/CommonUI/Cells.h"
 #include "manager/GuildAuctionManager.h"
 #include "manager/GuildContendHegemonyManager.h"
+#include "ui/ColorWrap/Safe.h"
 
 using namespace GuildContendHegemonyManager;
 using ScriptCallHost::String;
@@ -18,7 +19,7 @@ struct KingPage final : Page {
     return {
         {"Guild", says([] {
            const auto& king = temple().m_guild_name;
-           return king.empty() ? String("GodTempleMainPanel_Nobody") : king;
+           return king.empty() ? String("GodTempleMainPanel_Nobody") : CW::safe(king);
          })},
         {"Streak", says([] { return String("GodTempleMainPanel_Streak", temple().m_t1); })},
         {"ShotDown", says([] { return String("GodTempleMainPanel_ShotDown", temple().m_t2); })},
@@ -49,9 +50,12 @@ struct CityPage final : Page {
   using Page::Page;
   Controls controls() override {
     return {
-        {"Guild", says([] { return String("GodTempleMainPanel_CityGuild", dragonCity().m_guild_name); })},
-        {"Server", says([] { return String("GodTempleMainPanel_CityServer", dragonCity().m_server_name); })},
-        {"Player", says([] { return String("GodTempleMainPanel_CityLord", dragonCity().m_player_name); })},
+        {"Guild",
+         says([] { return String("GodTempleMainPanel_CityGuild", CW::safe(dragonCity().m_guild_name)); })},
+        {"Server",
+         says([] { return String("GodTempleMainPanel_CityServer", CW::safe(dragonCity().m_server_name)); })},
+        {"Player",
+         says([] { return String("GodTempleMainPanel_CityLord", CW::safe(dragonCity().m_player_name)); })},
     };
   }
   void enable() override { GetKingOfDCInfo(); }

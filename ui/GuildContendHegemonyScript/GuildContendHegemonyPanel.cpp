@@ -1,13 +1,15 @@
 #include "CommonClass/PanelScript.h"
-#include "core/timer.h"
+#include "core/timeText.h"
+#include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/FBManager.h"
 #include "manager/GuildAuctionManager.h"
 #include "manager/GuildContendHegemonyManager.h"
+#include "ui/ColorWrap/Safe.h"
 #include "ui/Common/CommonNotice.h"
 
 using namespace GuildContendHegemonyManager;
-using ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
 namespace {
 
@@ -18,6 +20,13 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("GuildContendHegemonyPanel_Title")},
         {"Time", says([] { return OpenTimeDesc(true); })},
+        {"Listed", says([] {
+           return String("GuildContendHegemonyPanel_Listed",
+                         durationText("HH:mm", double(GetGlobalSetupParam("GuildCraftListTime"))));
+         })},
+        {"Prepare", says([] {
+           return String("GuildContendHegemonyPanel_Prepare", GetGlobalSetupParam("GuildCraft_PreTime"));
+         })},
         {"Battles", showsWhile([] { return today().begin > 0; }), says(&Panel::battles)},
         {"Next", showsWhile([this] { return untilNext() > 0; }),
          countsDown("GuildContendHegemonyPanel_Next", &Panel::untilNext, Node::Timer::hours)},
@@ -50,7 +59,10 @@ class Panel final : public PanelScript {
     std::string text;
     for (int64_t i = 0; i < guilds.size(); ++i) {
       const bool isOpponent = today().status == Matched && i % 2;
-      text += str(i == 0 ? "" : isOpponent ? " : " : ", ", guilds[i].m_name.empty() ? "-" : guilds[i].m_name);
+      text += str(i == 0       ? ""
+                  : isOpponent ? " : "
+                               : ", ",
+                  guilds[i].m_name.empty() ? "-" : CW::safe(guilds[i].m_name));
     }
     row.child("Guilds").setText(text);
     row.child("Own").setActive(SelfZone() == zone);
