@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "manager/BenefitManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "tests/manager/InGuild.h"
 
 using namespace GuardGuildActivityManager;
@@ -19,6 +20,8 @@ struct Defence : InGuild {
           "2900002 [[1,0,0,5,10,2],[2,0,0,8,5,3],[3,0,0,9,1,4]] [[0,1,100],[0,1,200],[0,1,300]] [4,5] "
           "[2001,500]");
     table("MapMonster", "MapID Wave Priority BornTrigger\n2900002 2 1 [0,2000]\n2900002 3 1 [0,1999]");
+    table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n186 1 0 86400 [1,2,3,4,5,6,7]");
+    table("globalSetup", "ID Param\nGuildDefense_OpenDay 2");
     table("Openaction", "ID Name\n186 Defence\n");
     for (auto key : {"GuildDefense_Desc5", "GuardGuildBattleUI_Strike"}) text(key, "{0}!");
     logIn();
@@ -36,6 +39,8 @@ TEST_F(Defence, CallsMembersWhileItRuns) {
   join();
   receive(msg::GS2U_GuildGuardOpenSync{});
   EXPECT_TRUE(calls());
+  EXPECT_FALSE(NeedShowRedPoint()) << "the server has only just opened";
+  receive(msg::GS2U_ServerTime{.m_serverDay = 2});
   EXPECT_TRUE(NeedShowRedPoint());
   receive(msg::GS2U_GuildGuardAcIsSettle{.m_is_settle = true});
   EXPECT_FALSE(calls() || NeedShowRedPoint());
