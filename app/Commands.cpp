@@ -47,6 +47,7 @@ const Commands::Command Commands::commands[] = {
      &Commands::inspired, true},
     {"task", "KIND ID", "have the story, the bounties or the guild give a task; \"done\" ends it",
      &Commands::task, true},
+    {"lose connection", "", "have it break; it is back at once", &Commands::loseConnection, true},
     {"wait", "SECONDS", "let time pass, up to a day; it stands still otherwise", &Commands::wait, true},
     {"look", "", "show all screens again", &Commands::look},
     {"server sends", "RECORDS", "have the servers send something", &Commands::serverSends, true},
@@ -323,6 +324,8 @@ void Commands::task(std::string_view kindAndId) {
   else throw std::invalid_argument(str("a task is of the story, bounty or guild, not ", kind));
   headless::tasksChanged();
 }
+
+void Commands::loseConnection(std::string_view) { headless::loseConnection(); }
 
 void Commands::back(std::string_view) {
   if (!headless::pressBack()) throw std::runtime_error("no screen has a use for the back key");

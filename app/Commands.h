@@ -31,6 +31,7 @@ class Commands {
   void choose(std::string_view optionFromList);
   void open(std::string_view screen);
   void back(std::string_view);
+  void loseConnection(std::string_view);
   void hostCalls(std::string_view functionAndArguments);
   void buff(std::string_view idForSeconds);
   void inspired(std::string_view column);

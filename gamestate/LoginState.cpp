@@ -103,7 +103,10 @@ void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
 // The game server
 
 void GS2U_LoginResult(const msg::GS2U_LoginResult& reply) {
-  if (reply.m_result) return CommonNotice::UpFloatTextE(reply.m_result);
+  if (reply.m_result) {
+    state->login.created.clear();
+    return CommonNotice::UpFloatTextE(reply.m_result);
+  }
   state->login.players = reply;
   FBManager::SwitchAccount();  // a late record may have come after the last account left
   GameStates::LoggedIn();
@@ -207,6 +210,7 @@ void SelGameServer(int64_t serverId) {
 
 void CreatePlayer(std::string name, int64_t career) {
   if (name.empty()) return CommonNotice::UpFloatText(ScriptCallHost::String("Login_noName"));
+  state->login.created = name;
   send(msg::U2GS_requestCreateName{.m_name = std::move(name), .m_career = career},
        awaiting<msg::GS2U_LoginResult>);
 }
@@ -214,6 +218,9 @@ void CreatePlayer(std::string name, int64_t career) {
 void EnterGame(int64_t playerId) {
   AntiAddictionSysManager::LoginRemind([playerId] {
     if (int64_t last = PlayerInfo::me().id; last && last != playerId) FBManager::SwitchAccount();
+    for (const auto& player : state->login.players.m_info)
+      if (player.m_playerID == playerId && player.m_name == state->login.created)
+        FBManager::marks().firstEnter = true;
     send(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId}, awaiting<msg::GS2U_SelPlayerResult>);
   });
 }

@@ -33,6 +33,7 @@ struct Login {
   std::vector<PlatformInterface::GameServer> gameserverList;
   msg::LS2U_LoginHistory history;                   // where the account played last
   msg::GS2U_LoginResult players;                    // its characters on the chosen server
+  std::string created;                              // the name of the new one
   std::optional<msg::LS2U_LoginQueueResult> queue;  // before a full server
   std::optional<WebTools::NoticeNode> notice;
   bool noticePopsUp = false;

@@ -34,6 +34,7 @@ std::map<int64_t, int64_t> ScriptCallHost::GetItemDecoItems(int64_t itemId) {
   return entry(state->parts, itemId);
 }
 void LocalPlayer::EquipWithEquipment(int64_t itemId, bool on) { dress(itemId, on); }
+void LocalPlayer::EquipWithEquipmentAndLevel(int64_t itemId, int64_t) { dress(itemId, true); }
 void LocalPlayer::EquipWithFashion(int64_t itemId, bool on) { dress(itemId, on); }
 List<std::string> PropertiesCalculatorHost::CheckNewFetter(const List<int64_t>&, const List<int64_t>&,
                                                            const List<int64_t>&, const List<int64_t>&) {

@@ -59,6 +59,8 @@ void loaded() {
   }
   showBuffButton();
   callFeature("GuideManager.CheckGuideByMapId", {state->scene.mapId});
+  if (state->scene.guide)  // there is nothing to watch without an engine
+    ScriptCallHost::PostCallScriptFunction([] { callFeature("FBManager.U2GS_RequestEnterMap"); });
 }
 
 void ask(std::string what) { keepLatest(state->scene.asked, std::move(what)); }
@@ -68,6 +70,10 @@ void ask(std::string what) { keepLatest(state->scene.asked, std::move(what)); }
 void start() {
   startLayer();
   enter("gamestate/LoginState");
+}
+void loseConnection() {
+  net::reconnect();
+  state->scene.reconnected = true;
 }
 std::string_view gameState() { return state->running; }
 Scene& scene() { return state->scene; }
@@ -126,9 +132,16 @@ void GameSceneManager::CopyMapIsWin(bool won, int64_t settleType) {
     if (map == state->scene.mapId) callFeature("FBInfo.Settlement", {ScriptCallHost::GetCurrentSceneMapAI()});
   });
 }
-void GameSceneManager::SetHeartBeatOutTime() { ask("SetHeartBeatOutTime"); }
+void GameSceneManager::SetHeartBeatOutTime() {
+  ask("SetHeartBeatOutTime");
+  headless::loseConnection();
+}
 bool Networker::NetIsConnection() { return state->scene.reconnected; }
-void Networker::HeartResume() { ask("HeartResume"); }
+void Networker::HeartResume() {
+  ask("HeartResume");
+  state->scene.reconnected = false;
+  callFeature("GameBattleManager.OnHeartResume");
+}
 
 void GameSceneManager::SetBaseProp(Entity entity, std::string_view attribute, int64_t value) {
   ask(str(attribute, " ", value, " of ", entity.code));

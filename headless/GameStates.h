@@ -7,6 +7,9 @@ namespace headless {
 
 void start();  // starts the layer and shows the login
 
+// To the game server. It is back at once, and the server then lets the player into their map again.
+void loseConnection();
+
 // The game state that runs: "gamestate/LoginState".
 std::string_view gameState();
 

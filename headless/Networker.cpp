@@ -24,8 +24,8 @@ struct State {
   bool joining = false;  // a game server, which takes requests once it has talked
   bool lost = false;     // the player goes back to the login
 
-  std::string loginIp;
-  uint16_t loginServer = 0;
+  std::string loginIp, gameIp;
+  uint16_t loginServer = 0, gameServer = 0;
   Socket login, game;
 };
 ModuleState<State> state;
@@ -101,6 +101,11 @@ void leaveGameServer() {
   message::clearcache();
 }
 
+void reconnect() {
+  state->waiting = false;
+  if (state->sockets) state->game = connect(state->gameIp, state->gameServer);
+}
+
 bool update() {
   // A frame has so much time for each server, however fast that talks; the rest waits for the next one.
   constexpr std::chrono::milliseconds most(50);
@@ -155,7 +160,9 @@ void SetLoginServer(std::string_view ip, int64_t port) {
 }
 
 void ConnectGameServer(std::string_view ip, int64_t port) {
-  if (state->sockets) state->game = headless::net::connect(std::string(ip), headless::net::plainPort(port));
+  state->gameIp = ip;
+  state->gameServer = headless::net::plainPort(port);
+  if (state->sockets) state->game = headless::net::connect(state->gameIp, state->gameServer);
   state->ready = false;
   state->joining = true;
 }

@@ -25,7 +25,8 @@ inline uint16_t loginPort = 0;    // of a login server on this machine; 0 keeps 
 inline bool ownsSchemas = false;  // for a host that knows the record schemas itself
 
 void leaveGameServer();
-bool update();  // hands on what has arrived; true when anything has
+void reconnect();  // to the same one
+bool update();     // hands on what has arrived; true when anything has
 
 // Records that went out and came in over all connections.
 struct Traffic {

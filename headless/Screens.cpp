@@ -370,6 +370,9 @@ UIScene OpenSceneInScript(std::string_view prefab, int64_t chain, std::string_vi
 void CloseScene(UIScene scene) {
   if (auto screen = find(scene)) close(screen);
 }
+void CloseAllScene() {
+  for (const auto& screen : std::vector(state->screens)) close(screen);
+}
 void CloseSceneInScript(std::string_view name, int64_t chain) {
   if (auto screen = find(name, &chain)) close(screen);
 }

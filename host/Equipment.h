@@ -16,7 +16,8 @@ std::map<int64_t, int64_t> GetItemDecoItems(int64_t itemId);  // what taking it 
 namespace LocalPlayer {
 
 void EquipWithEquipment(int64_t itemId, bool on);
-void EquipWithFashion(int64_t itemId, bool on);  // it covers the equipment below
+void EquipWithEquipmentAndLevel(int64_t itemId, int64_t level);  // for show, as if raised so far
+void EquipWithFashion(int64_t itemId, bool on);                  // it covers the equipment below
 
 }  // namespace LocalPlayer
 

@@ -2,11 +2,18 @@
 #include <cstdint>
 #include <optional>
 
+#include "core/List.h"
 #include "host/Walking.h"
 
 namespace GameSceneManager {
 
 // Where a thing of the loaded map stands, such as a gate or a statue; nothing when it isn't there.
 std::optional<LocalPlayer::Place> FindSceneObject(int64_t id);
+
+// Coins and chests that fall from a monster: by currency, and by item.
+struct Drop {
+  int64_t id = 0, count = 0;
+};
+void CopyMapAwardList(const List<Drop>& coins, const List<Drop>& chests, int64_t objectId);
 
 }  // namespace GameSceneManager

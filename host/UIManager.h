@@ -11,6 +11,7 @@ UIScene OpenSceneInScript(std::string_view prefab, int64_t chain, std::string_vi
                           int64_t layer = 0);
 void CloseScene(UIScene scene);
 void CloseSceneInScript(std::string_view name, int64_t chain);
+void CloseAllScene();
 void ShowUIScene(UIScene scene);
 void HideUIScene(UIScene scene);
 

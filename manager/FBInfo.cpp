@@ -65,8 +65,9 @@ void playEnd(const End& end) {
 void leaveFight(const End& end) { _SettleInfo_w(end.m_isWin, end.m_settleType); }
 
 void celebrate(const End& end, int64_t stars) {
-  if (end.m_isWin) FBSuccessPanels({end.m_dungeonID, stars, gains(end)});
-  else CommonUI::FailBG({end.m_settleType, end.m_dungeonID});
+  if (!end.m_isWin) return CommonUI::FailBG({end.m_settleType, end.m_dungeonID});
+  FBSuccessBG(stars);
+  FBSuccessPanels({end.m_dungeonID, gains(end)});
 }
 
 bool hasStars(int64_t dungeonId) {

@@ -15,9 +15,12 @@ void CloseScens();                                 // leaves the fight and its s
 void _SettleInfo_w(bool won, int64_t settleType);  // and plays its end
 
 struct Victory {
-  int64_t dungeonId = 0, stars = 0;
+  int64_t dungeonId = 0;
   Gains gains = {};
 };
+inline const Screen<int64_t> FBSuccessBG{// behind the next one, with so many stars
+                                         .path = "ui/FBPanel/MainLinePanel/FBSuccessBG",
+                                         .chain = UISceneChainDef::FBSceneChain};
 inline const Screen<Victory> FBSuccessPanels{.path = "ui/FBPanel/MainLinePanel/FBSuccessPanels",
                                              .chain = UISceneChainDef::FBSceneChain};
 

@@ -7,16 +7,21 @@
 #include "core/message.h"
 #include "core/print.h"
 #include "core/str.h"
+#include "host/Equipment.h"
 #include "host/GameSceneManager.h"
 #include "host/InputPanel.h"
 #include "host/Networker.h"
+#include "host/PlayerPrefs.h"
 #include "host/Screens.h"
+#include "host/UIManager.h"
 #include "manager/CouplingManager.h"
 #include "manager/FBInfo.h"
 #include "manager/FBManager/mine.h"
+#include "manager/FBRequests.h"
 #include "manager/FindWayManager.h"
 #include "manager/GuideManager.h"
 #include "manager/MarryManager.h"
+#include "manager/PlayerInfo.h"
 #include "manager/PopupManager.h"
 #include "manager/PropertiesManager.h"
 #include "manager/SOSManager.h"
@@ -41,10 +46,8 @@ struct State {
 };
 AccountState<State> state;
 
-int64_t aiOf(int64_t mapId) {
-  auto setting = MapsettingData.Get(mapId);
-  return setting ? setting->MapAi : 0;
-}
+int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; }
+int64_t sceneAi() { return aiOf(map().id); }  // where the guide shows, that isn't the server's
 
 // The connection was lost and is back: the server tells anew what was missed. Says whether the verdict
 // counts.
@@ -69,11 +72,29 @@ struct Loading {
 constexpr Loading loadings[] = {{2450001, "King1V1Manager.OpenKing1V1LoadingPanel"},
                                 {resourceField, "ResourceTreasureManager.OpenResourceFieldLoadingPanel"}};
 
+// A new player is shown the game first, in fine equipment. The device remembers who has seen it.
+bool showGuide(const msg::GS2U_RequestEnterMapResult& reply) {
+  constexpr std::string_view seenKey = "EnterGuideMap";
+  const std::string me = str(PlayerInfo::me().id);
+  if (!state->marks.firstEnter || PlayerPrefs::GetString(seenKey) == me) return false;
+  state->marks.firstEnter = false;
+  state->map.id = guideMap;
+  for (const auto& look : Character_CreateData.rows()) {
+    if (look.Career != PlayerInfo::me().career || look.Show_EquipBorn.empty()) continue;
+    for (int64_t piece : look.Show_EquipBorn) LocalPlayer::EquipWithEquipmentAndLevel(piece, look.Strengthen);
+    break;
+  }
+  GameSceneManager::LoadScene(guideMap, true, reply.m_x, reply.m_y);
+  PlayerPrefs::SetString(seenKey, me);
+  return true;
+}
+
 void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
   const int64_t id = reply.m_mapDataID;
-  auto setting = MapsettingData.Get(id);
-  state->map = {.id = id, .ai = aiOf(id), .type = setting ? setting->MapType : 0};
+  const int64_t stage = id == map().id ? map().stage : 0;  // which isn't told again after a lost connection
+  state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().MapType, .stage = stage};
   forgetStart();
+  if (showGuide(reply)) return;
   const Map& map = state->map;
   constexpr int64_t acrossServers = 3;
   if (0 <= map.type && map.type <= acrossServers)
@@ -143,13 +164,27 @@ void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
     if (id == stormCity) GameSceneManager::LoadStormDCStatue();
   }
   for (const auto& send : std::exchange(state->delayed, {})) guarded([&] { send(); });
-  if (id == mainCityMap && MapsettingData.Get(id) && !GuideManager::Hide()) InputPanel::setActive(true);
+  if (id != mainCityMap || !MapsettingData.Get(id) || GuideManager::Hide()) return;
+  InputPanel::setActive(true);
+  if (const int64_t ai = aiOf(id); ai == MapAi::mainLine || ai == MapAi::borderSnatch)
+    UIManager::CloseAllScene();
 }
 
-const Handlers handlers{GS2U_RequestEnterMapResult, GS2U_EnterMapResult,    GS2U_dungeons_map_state,
-                        GS2U_MonsterTotalWave,      GS2U_dungeons_round,    GS2U_StageAwardNowStage,
-                        GS2U_GetStageAwardRet,      GS2U_ChapterAndConqBox, GS2U_OpenChapterBoxResult,
-                        GS2U_GainConqAwardResult,   GS2U_ShopBuyCondition,  GS2U_buyDungeonFightCountResult};
+const Handlers handlers{GS2U_RequestEnterMapResult,
+                        GS2U_EnterMapResult,
+                        GS2U_dungeons_map_state,
+                        GS2U_MonsterTotalWave,
+                        GS2U_dungeons_round,
+                        GS2U_StageAwardNowStage,
+                        GS2U_GetStageAwardRet,
+                        GS2U_CopyMapAwardList,
+                        GS2U_ChapterAndConqBox,
+                        GS2U_OpenChapterBoxResult,
+                        GS2U_GainConqAwardResult,
+                        GS2U_ShopBuyCondition,
+                        GS2U_buyDungeonFightCountResult,
+                        GS2U_GetSecretDungeonInfoResult,
+                        GS2U_SecretInviteCopyMapResult};
 
 void FBInit() {
   handlers.reg();
@@ -170,20 +205,21 @@ void SwitchAccount() {
 const Map& map() { return state->map; }
 Marks& marks() { return state->marks; }
 
-bool IsMainCity() { return map().id == 0 || map().id == guideMap || map().ai == MapAi::mainCity; }
+bool IsMainCity() { return map().id == 0 || map().id == guideMap || sceneAi() == MapAi::mainCity; }
 bool IsCity() { return IsMainCity() || IsGuildCampScene(); }
-bool IsGuildCampScene() { return MapAi::isGuildCamp(map().ai); }
-bool IsGuildCopyMapScene() { return map().ai == MapAi::guildDungeon; }
-bool IsFieldScene() { return map().ai == MapAi::worldBoss; }
-bool IsSanShengDian() { return map().ai == MapAi::wedding; }
-bool IsTimedBattle_QIXI() { return map().ai == MapAi::timedBattle; }
+bool IsGuildCampScene() { return MapAi::isGuildCamp(sceneAi()); }
+bool IsGuildCopyMapScene() { return sceneAi() == MapAi::guildDungeon; }
+bool IsFieldScene() { return sceneAi() == MapAi::worldBoss; }
+bool IsSanShengDian() { return sceneAi() == MapAi::wedding; }
+bool IsTimedBattle_QIXI() { return sceneAi() == MapAi::timedBattle; }
 
 bool isCanEnterMap(int64_t target, bool showNotice) {
-  constexpr int64_t highestAi = 1000;
-  if (target > highestAi) {
-    auto setting = MapsettingData.Get(target);
-    target = setting ? setting->MapAi : 0;
+  if (!target) {
+    print("进入地图参数错误");
+    return true;
   }
+  constexpr int64_t highestAi = 1000;
+  if (target > highestAi) target = aiOf(target);
   if (target == map().ai) return true;
   auto from = BackmapNewData.Get(map().ai);
   if (!from) from = BackmapNewData.Get(MapAi::mainCity);
@@ -220,4 +256,5 @@ void AddDelaySendMessage(Callback<> send) { state->delayed.push_back(std::move(s
 
 }  // namespace FBManager
 
-MODULE("manager/FBManager", FBManager, FBInit, SwitchAccount, GS2U_MonsterDeadWave)
+MODULE("manager/FBManager", FBManager, FBInit, SwitchAccount, U2GS_RequestEnterMap, GS2U_MonsterDeadWave,
+       GetLatestFBId, U2GS_GetSecretDungeonInfo, CloseDragon3DScene)

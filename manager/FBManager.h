@@ -43,6 +43,7 @@ struct Marks {
   int64_t m_TeamID_aID = 0;  // the team dungeon that was chosen last
   int64_t UiID = 0;          // the screen that opens again in the city
   bool MainDy_falg = false;
+  bool firstEnter = false;  // a new player comes, who is shown the game first
 };
 Marks& marks();
 

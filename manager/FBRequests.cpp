@@ -1,10 +1,37 @@
 #include "manager/FBRequests.h"
 
+#include <algorithm>
+
+#include "core/ModuleState.h"
+#include "core/handler.h"
 #include "core/message.h"
-#include "schema/FBManager.h"
-#include "schema/FBRequests.h"
+#include "core/str.h"
+#include "host/Screens.h"
+#include "manager/CopyMapManager.h"
+#include "manager/FBManager.h"
+#include "manager/FBManager/mine.h"
+#include "manager/UpCareerManager.h"
+#include "schema/GameRankingManager.h"
 
 namespace FBManager {
+namespace {
+AccountState<List<SecretDungeon>> secrets;
+}
+
+const List<SecretDungeon>& secretDungeons() { return *secrets; }
+void U2GS_GetSecretDungeonInfo() {
+  send(msg::U2GS_GetSecretDungeonInfo{}, awaiting<msg::GS2U_GetSecretDungeonInfoResult>);
+  DemonMainPanelTop();
+}
+void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply) {
+  *secrets = reply.m_secretDungeonInfoList;
+  std::ranges::stable_sort(*secrets, {}, &SecretDungeon::m_state);
+  iochandler::onmsg(secretDungeonsChanged);
+}
+void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& reply) {
+  if (reply.m_result) ErrorMessage_Up(reply.m_result);
+  else FBFriendsPanel.Close();
+}
 
 void U2GS_EnterSecretCopyMap(int64_t secretId) {
   send(msg::U2GS_EnterSecretCopyMap{.m_secretID = secretId}, awaiting<msg::GS2U_RequestEnterMapResult>);
@@ -23,12 +50,26 @@ void U2GS_AnswerFightRingInvite(bool agrees, int64_t playerId) {
 }
 
 void U2GS_GetDungeonInfo() { send(msg::U2GS_GetDungeonInfo{}); }
+void U2GS_GetTopRankInfo(int64_t type) {
+  send(msg::U2GS_GetTopRankInfo{.m_type = type}, awaiting<msg::GS2U_TopRank>);
+}
 void U2GS_GetDungeonRankInfo(int64_t dungeonId) {
   send(msg::U2GS_GetDungeonRankInfo{.m_dungeonID = dungeonId}, awaiting<msg::GS2U_GetDungeonRankInfoResult>);
 }
 void U2GS_ResetGroupFightCount(int64_t dungeonId) {
   send(msg::U2GS_ResetGroupFightCount{.m_dungeonID = dungeonId},
        awaiting<msg::GS2U_ResetGroupFightCountResult>);
+}
+
+int64_t GetLatestFBId() {
+  const auto& chapters = CopyMapManager::_chapterInfoList();
+  if (chapters.empty() || chapters.back().m_dungeonInfoList.empty()) return 0;
+  return chapters.back().m_dungeonInfoList.back().m_dungeonID;
+}
+
+void CloseDragon3DScene() {
+  ScriptCallHost::TryHideUIScene("DragonGodHeroPanel");
+  ScriptCallHost::TryHideUIScene(str("UpCareerPanel", UpCareerManager::UpCareerLv() + 1));
 }
 
 }  // namespace FBManager

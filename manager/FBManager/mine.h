@@ -1,6 +1,7 @@
 #pragma once
 #include "manager/FBManager.h"
 #include "schema/FBManager.h"
+#include "schema/FBRequests.h"
 
 // What the parts of the map session share.
 namespace FBManager {
@@ -14,6 +15,7 @@ void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told);
 void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told);
 void GS2U_dungeons_round(const msg::GS2U_dungeons_round& told);
 void GS2U_MonsterDeadWave(int64_t waves);
+void GS2U_CopyMapAwardList(const msg::GS2U_CopyMapAwardList& told);
 void GS2U_StageAwardNowStage(const msg::GS2U_StageAwardNowStage& told);
 void GS2U_GetStageAwardRet(const msg::GS2U_GetStageAwardRet& reply);
 
@@ -22,5 +24,7 @@ void GS2U_OpenChapterBoxResult(const msg::GS2U_OpenChapterBoxResult& reply);
 void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply);
 void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition& told);
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply);
+void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply);
+void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& reply);
 
 }  // namespace FBManager

@@ -6,6 +6,7 @@
 #include "host/BattleManager.h"
 #include "host/BattleUIManager.h"
 #include "host/GameSceneManager.h"
+#include "host/SceneObjects.h"
 #include "manager/FBManager/mine.h"
 #include "schema/Host.h"
 #include "ui/Common/CommonNotice.h"
@@ -130,7 +131,7 @@ void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {
   if (map.state == Map::fighting && map.ai == MapAi::guildHegemony)
     callFeature("GuildContendHegemonyManager.DownBridge");
   if (map.state == Map::ended) announceEnd(static_cast<double>(told.m_start_time));
-  iochandler::onmsg("DungeonsStateChange");
+  iochandler::onmsg("DungeonsStateChange", Value::object(told));
 }
 
 void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told) {
@@ -141,6 +142,12 @@ void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told) {
 void GS2U_dungeons_round(const msg::GS2U_dungeons_round& told) {
   tellOwner(&Owner::over, told.m_round_index);
   GameSceneManager::SetCurWave(told.m_round_index);
+}
+void GS2U_CopyMapAwardList(const msg::GS2U_CopyMapAwardList& told) {
+  List<GameSceneManager::Drop> coins, chests;
+  for (const auto& coin : told.m_coinList) coins.push_back({coin.m_type, coin.m_amount});
+  for (const auto& item : told.m_itemList) chests.push_back({item.m_itemID, item.m_count});
+  GameSceneManager::CopyMapAwardList(coins, chests, told.m_objectID);
 }
 
 // The host tells of a wave that is over where the next one is announced.

@@ -4,6 +4,7 @@
 #include "manager/CommonUI/Buying.h"
 #include "manager/CopyMapManager.h"
 #include "manager/FBProg.h"
+#include "manager/FBRequests.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"
 #include "schema/FBManager.h"
@@ -16,11 +17,6 @@ constexpr int64_t fullStars = 2;  // conditions that were met, beside clearing i
 
 int64_t costOf(int64_t dungeonId, int64_t usual) {
   return DungeonBaseNewData.Get(dungeonId) ? CommonUI::ConsumeEnergy(dungeonId) : usual;
-}
-int64_t latest() {  // of the story
-  const auto& chapters = CopyMapManager::_chapterInfoList();
-  if (chapters.empty() || chapters.back().m_dungeonInfoList.empty()) return 0;
-  return chapters.back().m_dungeonInfoList.back().m_dungeonID;
 }
 
 }  // namespace
@@ -65,7 +61,7 @@ int64_t ReturnFinalFullStarPassFBId() {
   return last;
 }
 
-int64_t getMainlineTili() { return costOf(latest(), 6); }
+int64_t getMainlineTili() { return costOf(FBManager::GetLatestFBId(), 6); }
 int64_t GetElitMaxTili() { return costOf(VariantDataSetInfo::info().EliteID, 12); }
 
 bool JudgeDungeonId(int64_t small, int64_t big) {

@@ -51,6 +51,11 @@ TEST_F(Login, LeadsFromAnAccountToTheMainCityAndBack) {
   receive(msg::GS2U_SelPlayerResult{});
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   tick();
+  tick();
+  EXPECT_FALSE(isOpen("NewMainMenuPanel")) << "a new player is shown the game first";
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick();
   EXPECT_TRUE(isOpen("NewMainMenuPanel"));
   EXPECT_FALSE(isOpen("SelectPlayerPanel"));
 

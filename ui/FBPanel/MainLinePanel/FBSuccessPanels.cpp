@@ -1,6 +1,5 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
-#include "core/str.h"
 #include "host/Texts.h"
 #include "manager/FBInfo.h"
 #include "manager/FBManager.h"
@@ -8,17 +7,14 @@
 
 namespace {
 
-// A dungeon was won: its stars and what it gave.
+// What a dungeon gave that was won.
 class SuccessPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", label("SettlePanel_Won")},
         {"Name", says([this] {
            auto row = DungeonBaseNewData.Get(won_.dungeonId);
            return row ? ScriptCallHost::String(row->DungeonName) : "";
          })},
-        {"Stars", showsWhile([this] { return won_.stars > 0; }),
-         says([this] { return str(won_.stars, "/3"); })},
         {"Gains", itemCells([this] { return won_.gains; })},
         {"Btn_Quit", label("SettlePanel_Leave"), press(&SuccessPanel::Leave)},
     };
@@ -27,6 +23,7 @@ class SuccessPanel final : public PanelScript {
     Leave();
     return true;
   }
+  void disable() override { FBInfo::FBSuccessBG.Close(); }
   void Leave() {
     Close();
     if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
