@@ -1,0 +1,57 @@
+#include "headless/Weddings.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/str.h"
+#include "headless/GameStates.h"
+#include "host/GameSceneManager.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+
+namespace {
+
+struct State {
+  headless::Palace palace;
+  int64_t wedding = 0;
+};
+ModuleState<State> state;
+
+void ask(std::string what) { headless::scene().asked.push_back(std::move(what)); }
+
+}  // namespace
+
+headless::Palace& headless::palace() { return state->palace; }
+
+// Whoever walks here arrives in the next frame.
+bool LocalPlayer::MoveToTrigger(int64_t kind) {
+  ScriptCallHost::PostCallScriptFunction([kind] { callFeature("UITriggerManager.showInMainMenu", {kind}); });
+  return true;
+}
+
+// The parade goes through the palace.
+bool GameSceneManager::IsCruising() {
+  constexpr int64_t cruise = 2;
+  return state->wedding == cruise && mapId() == ScriptCallHost::GetGlobalSetupParam("Jiehun_04");
+}
+bool LocalPlayer::IsCruising() { return GameSceneManager::IsCruising(); }
+
+int64_t GameSceneManager::FindPlayer(int64_t playerId) { return playerId && !state->palace.apart; }
+std::optional<LocalPlayer::Place> GameSceneManager::FindNpc(int64_t npcId) {
+  auto found = state->palace.npcs.find(npcId);
+  return found == state->palace.npcs.end() ? LocalPlayer::Place() : found->second;
+}
+void GameSceneManager::AddClientBuff(int64_t playerId, int64_t buffId) {
+  ask(str("AddClientBuff ", playerId, " ", buffId));
+}
+void GameSceneManager::RemoveClientBuff(int64_t playerId, int64_t buffId) {
+  ask(str("RemoveClientBuff ", playerId, " ", buffId));
+}
+void GameSceneManager::SetLoversCode(int64_t groomId, int64_t brideId) {
+  ask(str("SetLoversCode ", groomId, " ", brideId));
+}
+void GameSceneManager::SetWedding(std::string_view, std::string_view, int64_t now, int64_t) {
+  state->wedding = now;
+}
+
+void BattleUIManager::SetSendInvitedRedPoint(bool shows) { ask(str("SetSendInvitedRedPoint ", shows)); }
+void BattleUIManager::HideBarrageUI() { ask("HideBarrageUI"); }

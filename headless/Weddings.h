@@ -1,0 +1,15 @@
+#pragma once
+#include <map>
+
+#include "host/Weddings.h"
+
+namespace headless {
+
+// NPCs stand where the map begins, and partners are always together, unless this says otherwise.
+struct Palace {
+  std::map<int64_t, LocalPlayer::Place> npcs;
+  bool apart = false;
+};
+Palace& palace();
+
+}  // namespace headless
