@@ -14,6 +14,7 @@
 #include "manager/MainMenuManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/TweenBtnSoundManager.h"
+#include "manager/VariantDataSetInfo.h"
 #include "ui/Common/CommonNotice.h"
 
 using CommonNotice::UpFloatText, ScriptCallHost::String;
@@ -152,8 +153,18 @@ const Handlers membership{GS2U_GuildFullInfo,
 const Handlers* const all[] = {&membership, &joining, &inviting,     &storing,
                                &growing,    &wishing, &envelopeNews, &dungeonNews};
 
+// What the player has done in the guild today. Guild messages don't tell of it.
+void countsChanged() {
+  const auto& now = VariantDataSetInfo::info();
+  const List<int64_t> today{now.GuildWishTimes,       now.GuildWishGiveCount, now.SacrificeTimes1,
+                            now.SacrificeTimes2,      now.SacrificeTimes3,    now.isJoinGuildSacrifice,
+                            now.GuildGetRedGoldValue, now.GuildRed,           now.GuildWater};
+  if (std::exchange(guild->today, today) != today) iochandler::onmsg(redPoints);
+}
+
 void Init() {
   for (auto handlers : all) handlers->reg();
+  VariantDataSetInfo::SetInfo_CallBack("GuildManager", countsChanged);
 }
 void UnInit() {
   for (auto handlers : all) handlers->unreg();

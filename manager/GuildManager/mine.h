@@ -61,6 +61,7 @@ struct Guild {
   Callback<> afterWait;  // what goes on once somebody's wait is paid for
   std::optional<bool> announcedEnvelopes;
   int64_t envelopeLookedAt = 0;
+  List<int64_t> today;  // counts of the day, as they were last
   bool gaveToGod = false;
 };
 extern AccountState<Guild> guild;

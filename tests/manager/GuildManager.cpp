@@ -151,6 +151,15 @@ TEST_F(Guilds, GiftsAreRewardedAsOftenAsTheyWereGivenButForHelpCoinsBeyondTheDay
   EXPECT_NE(floatTexts().find("|"), std::string::npos);  // the day's limit, then the refusal
 }
 
+TEST_F(Guilds, WhatWasGivenTodayShowsAtOnce) {
+  theGuild();
+  GuildSacrificePanel();
+  tick();
+  text("Guild_GiftsLeft", "{0} left");
+  today(75, 2);
+  EXPECT_EQ(column("GuildSacrificePanel", "Gifts", "Left"), "3 left");
+}
+
 TEST_F(Guilds, MembersComeByWhoIsThereThenByPostThenByWhoLeftLast) {
   receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = 2, .m_offlineTime = 50},
                                         {.m_nPlayerID = 3, .m_offlineTime = 90},
