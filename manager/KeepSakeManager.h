@@ -1,17 +1,44 @@
 #pragma once
-#include <cstdint>
-
-#include "core/notBuilt.h"
-#include "host/Callback.h"
+#include "CommonClass/Screen.h"
+#include "Config/Table.h"
+#include "manager/Growth/Raise.h"
+#include "manager/PropertyList.h"
+#include "schema/KeepSakeManager.h"
 
 // The rings that couples give each other, on three tabs.
 namespace KeepSakeManager {
 
-inline void DataAssortment() { notBuilt(); }  // the bag has changed: what can be done with them is found anew
-inline bool IsHaveTheKeepSake(int64_t /*ringId*/) { return notBuilt(); }
-inline bool mainMenuPanelRedPoint() { return notBuilt(); }
-inline int64_t ResultRedPointByIndex() { return notBuilt(); }  // the first tab with a red dot, or 0
+inline constexpr int64_t tabs = 3;
+List<LoveTokenBaseRow> ringsOf(int64_t tab);
+Found<msg::Ring> ring(int64_t ringId);  // nothing until the player has it
+bool IsHaveTheKeepSake(int64_t ringId);
 
-inline void OpenMainPanel(int64_t /*page*/ = 1, int64_t /*tab*/ = 1, Callback<> /*back*/ = {}) { notBuilt(); }
+Raise nextLevel(const msg::Ring& ring);
+Raise nextStar(const msg::Ring& ring);
+Raise nextPotential(const msg::Ring& ring);
+bool canActivate(const LoveTokenBaseRow& ring);
+bool redPoint(const LoveTokenBaseRow& ring);  // something can be done with it
+int64_t Compute(int64_t ringId, int64_t potential);  // what that sum of woken levels adds, in percent
+
+PropertyList attributes();  // of all that the player has
+int64_t GetLevelEvaluate();
+int64_t GetActiveEvaluate();
+
+void DataAssortment();             // the bag has changed: what can be done with them is found anew
+bool mainMenuPanelRedPoint();
+int64_t ResultRedPointByIndex();  // the first tab with a red dot, or 0
+inline constexpr std::string_view changed = "Main_CheckKeepSakeRedPoint";
+
+void OpenMainPanel(int64_t page = 1, int64_t tab = 1, Callback<> back = {});
+void OpenKeepSakeSoul();  // what all rings have gathered
+
+struct Visit {
+  int64_t page = 1, tab = 1;  // 1 levels, 2 stars, 3 woken attributes
+  Callback<> back = {};
+};
+inline const Screen<Visit> KeepSakePanel{
+    .path = "ui/KeepSakePanel/KeepSakePanel", .chain = 129, .layer = 1, .later = true};
+inline const Screen<int64_t> RingsCombActive{
+    .path = "ui/KeepSakePanel/RingsCombActive", .chain = 1500, .layer = 2};
 
 }  // namespace KeepSakeManager

@@ -1,17 +1,35 @@
 #pragma once
-#include "core/notBuilt.h"
-#include "host/Callback.h"
+#include "CommonClass/Screen.h"
+#include "Config/Table.h"
 #include "manager/SquardManager.h"
 #include "schema/LoverFightManager.h"
 
-// The fights between couples.
+// The fights between couples: on some evenings, in seasons of four weeks.
 namespace LoverFightManager {
 
-inline int64_t fightsLeft() { return notBuilt(); }
-inline void OpenPanel(Callback<> /*back*/ = {}) { notBuilt(); }
-inline void OpenResultPanel(const msg::CoupleFight&, bool /*isSettle*/) { notBuilt(); }
+int64_t fightsLeft();
+double lastWeekResetTime();  // when this week's results are reset
+std::string getMyLevel();    // the player's rank
+void OpenPanel(Callback<> back = {});
+void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle);
 
-inline Found<SquardManager::Invited> inviteMsg() { return notBuilt(); }
-inline void forgetInvitation() { notBuilt(); }  // it was answered
+Found<SquardManager::Invited> inviteMsg();
+void forgetInvitation();  // it was answered
+
+// The couple's room: the player first, then its master.
+Found<msg::GS2U_RoomShortInfo> room();
+bool isReady(int64_t playerId);
+bool isCareerMatchOK();
+inline constexpr std::string_view changed = "LoverFight_Changed";
+
+struct Shown {
+  msg::CoupleFight fight = {};
+  bool isSettle = false;  // it has just ended
+};
+inline const Screen<Callback<>> LoverFightPanel{.path = "ui/LoverFightPanel/LoverFightPanel", .chain = 140};
+inline const Screen<Shown> LoverFightResultPanel{
+    .path = "ui/LoverFightPanel/LoverFightResultPanel", .chain = 140, .layer = 1};
+inline const Screen<> LoverFBSwitchCareer{
+    .path = "ui/LoverFightPanel/LoverFBSwitchCareer", .chain = 141, .layer = 1};
 
 }  // namespace LoverFightManager

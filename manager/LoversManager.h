@@ -1,23 +1,59 @@
 #pragma once
+#include "CommonClass/Screen.h"
 #include "Config/MapAi.h"
-#include "core/notBuilt.h"
-#include "host/Callback.h"
+#include "manager/Gains.h"
 #include "manager/RunCounts.h"
+#include "schema/LoversManager.h"
 
 // The trial for couples, and their month card.
 namespace LoversManager {
 
 inline constexpr int64_t mapID = 1901001, mapAI = MapAi::loversDungeon;
 
-inline RunCounts& counts() { return notBuilt(); }
-inline void ReqDataInfo_LoversBuy() { notBuilt(); }
-inline void RequestMainPanelInfo(Callback<> /*back*/ = {}) { notBuilt(); }  // its screen opens
+RunCounts& counts();
+void ReqDataInfo_LoversBuy();
+void RequestMainPanelInfo(Callback<> back = {});  // its screen opens
+const msg::GS2U_sendDungeonCoupleInfo& info();
+bool IsHaveRedPoint();
 
-// Several runs in one.
-inline void ResetMergeState() { notBuilt(); }
-inline void RequestMerge() { notBuilt(); }
+MergedRuns& runs();  // several in one
+void ResetMergeState();
+void RequestMerge();
+void buyRun();
+void askPartnerToBuy();
 
-inline bool HaveLoversMonthCardRedPoint() { return notBuilt(); }
-inline void OpenLoversMonthCardPanel(Callback<> /*back*/ = {}) { notBuilt(); }
+struct Waves {
+  int64_t total = 0, now = 1;
+};
+const Waves& waves();
+inline constexpr std::string_view wavesChanged = "SpriteRefreshWave";
+
+Gains awards(int64_t career);  // of the trial, for that career
+
+// The card. While it lasts there is something at once and every day.
+struct Card {
+  int64_t ends = 0, partnersEnds = 0;
+  bool tookOnce = false, tookToday = false;
+  bool lasts() const;
+};
+const Card& card();
+inline constexpr std::string_view cardChanged = "RefreshLoversMonthCard";
+bool HaveLoversMonthCardRedPoint();
+void OpenLoversMonthCardPanel(Callback<> back = {});
+
+inline const Screen<> LoversDungeonBgPanel{
+    .path = "ui/LoversDungeonPanel/LoversDungeonBgPanel", .chain = 136, .later = true};
+inline const Screen<Callback<>> LoversDungeonPanel{
+    .path = "ui/LoversDungeonPanel/LoversDungeonPanel", .chain = 137, .layer = 1, .later = true};
+inline const Screen<> LoversBattleInfoPanel{
+    .path = "ui/LoversDungeonPanel/LoversBattleInfoPanel", .chain = 101, .later = true};
+inline const Screen<List<int64_t>> LoversMoqiPanel{  // pictures, of which both should choose the same
+    .path = "ui/LoversDungeonPanel/LoversMoqiPanel", .chain = 101, .later = true};
+inline const Screen<> LoversMonthCardBgPanel{
+    .path = "ui/LoversDungeonPanel/LoversMonthCardBgPanel", .chain = 136, .later = true};
+inline const Screen<Callback<>> LoversMonthCardPanel{
+    .path = "ui/LoversDungeonPanel/LoversMonthCardPanel", .chain = 137, .layer = 1, .later = true};
+void closeTrial();
+void closeCard();
 
 }  // namespace LoversManager

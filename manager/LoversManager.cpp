@@ -1,0 +1,222 @@
+#include "manager/LoversManager.h"
+
+#include "common/gates.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "manager/BaseTeamManager.h"
+#include "manager/FBManager.h"
+#include "manager/GetItemWayManger.h"
+#include "manager/Growth/Raise.h"
+#include "manager/LoversManager/card.h"
+#include "manager/MainMenuEntry.h"
+#include "manager/PlayerInfo.h"
+#include "manager/VariantDataSetInfo.h"
+#include "schema/BuyNumber.h"
+#include "schema/CopyMapManager.h"
+#include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
+#include "ui/Common/CommonNotice.h"
+#include "ui/Common/SharedScreens.h"
+#include "ui/DemonSquarePanel/DungeonRuns.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+namespace LoversManager {
+namespace {
+
+using Info = msg::GS2U_sendDungeonCoupleInfo;
+constexpr int64_t functionId = 195;
+
+struct Trial final : MergedRuns {
+  RunCounts today;
+  const RunCounts& counts() const override { return today; }
+  int64_t mergerConsume() const override { return GetGlobalSetupParam("CoupleFB_GatherMoney"); }
+  bool CheckMerger(bool showTips, Callback<bool> answer) override {
+    const int64_t level = GetGlobalSetupParam("CoupleFB_Gather");
+    const int64_t cost = math::product(mergerConsume(), GetMergeNum() - 1);
+    std::string why;
+    if (PlayerInfo::getLevel() <= level) why = String("CoupleFB_NewDesc38", level);
+    else if (today.left() < fewest) why = String("DemonSquare_Desc2");
+    else if (math::sum(PlayerInfo::me().gold, PlayerInfo::me().goldBind) < cost)
+      why = String("DemonSquare_Desc28");
+    if (!why.empty() && showTips) UpFloatText(why);
+    answer(why.empty());
+    return why.empty();
+  }
+  void RequestAddRemainNum() override { buyRun(); }
+  void RequestMerge() override {
+    send(msg::U2GS_mergeFightCount{mapID, GetMergeNum()}, awaiting<msg::GS2U_mergeFightCountResult>);
+  }
+  void RefreshMergerTogOn(bool) override { iochandler::onmsg(runsChanged); }
+};
+
+struct State {
+  Info info;
+  Trial trial;
+  Waves waves;
+  bool opens = false, isAsked = false;  // the partner wants the player to buy runs
+  Callback<> back;
+};
+AccountState<State> state;
+
+const MainMenuEntry invitation{{.name = "LoversBuyBtn",
+                                .area = MainMenuEntry::push,
+                                .shows = [] { return state->isAsked; },
+                                .press =
+                                    [] {
+                                      state->isAsked = false;
+                                      invitation.refresh();
+                                      RequestMainPanelInfo();
+                                    },
+                                .textKey = "Lovers_AskedToBuy"}};
+
+void ask() { send(msg::U2GS_getDungeonCoupleInfo{}, awaiting<Info>); }
+
+void GS2U_sendDungeonCoupleInfo(const Info& info) {
+  state->info = info;
+  counts() = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
+  if (std::exchange(state->opens, false)) {
+    LoversDungeonBgPanel();
+    LoversDungeonPanel(std::exchange(state->back, {}));
+  }
+  iochandler::onmsg(runsChanged);
+}
+void GS2U_sendChallengePic(const msg::GS2U_sendChallengePic& news) { LoversMoqiPanel(news.m_pic_list); }
+void GS2U_inviteBuyGroupFightCountResult(const msg::GS2U_inviteBuyGroupFightCountResult& reply) {
+  succeeded(reply.m_result, "CoupleFB_NewDesc35");
+}
+void GS2U_sendInviteBuyGroupFightCount(const msg::GS2U_sendInviteBuyGroupFightCount&) {
+  state->isAsked = true;
+  invitation.refresh();
+}
+
+const Handlers handlers{GS2U_sendDungeonCoupleInfo, GS2U_sendChallengePic, GS2U_inviteBuyGroupFightCountResult,
+                        GS2U_sendInviteBuyGroupFightCount};
+void Reg() {
+  handlers.reg();
+  cardHandlers.reg();
+}
+void UnReg() {
+  handlers.unreg();
+  cardHandlers.unreg();
+}
+
+// ---- in the trial ----
+
+void EnterDwarDungeonAfter(int64_t) {
+  state->waves = {};
+  ResetMergeState();
+  LoversBattleInfoPanel();
+}
+void GS2U_MonsterTotalWave(int64_t wave) {
+  state->waves.total = wave;
+  iochandler::onmsg(wavesChanged);
+}
+void GS2U_MonsterDeadWave(int64_t wave) {
+  if (wave > state->waves.total) return;
+  state->waves.now = wave;
+  iochandler::onmsg(wavesChanged);
+}
+
+bool isWithPartner() {
+  return BaseTeamManager::team().member.size() == 2 && BaseTeamManager::IsTeamPlayer(PlayerInfo::CPID());
+}
+void OpenSettlePanel(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
+  LoversMoqiPanel.Close();
+  std::string names;
+  for (const auto& name : end.m_name_list) names += (names.empty() ? "" : "、") + name;
+  const char* text = end.m_isWin == 1 && !isWithPartner() ? "CoupleFB_NewDesc3"
+                     : end.m_isSuc == 1                   ? "CoupleFB_NewDesc33"
+                                                          : "CoupleFB_NewDesc34";
+  CommonNotice::ShowBattleSettlePanel(
+      {.m_iswin = end.m_isWin == 1,
+       .gains = gains(end),
+       .m_showText = String(text),
+       .m_intimateText = names.empty() ? names : String("QMD_FBDesc01", names, end.m_intimacy),
+       .m_btn1CallBack = [] {
+         if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
+       }});
+}
+
+}  // namespace
+
+RunCounts& counts() { return state->trial.today; }
+const Info& info() { return state->info; }
+const Waves& waves() { return state->waves; }
+bool IsHaveRedPoint() { return VariantDataSetInfo::info().LoverFbCount > 0; }
+
+void ReqDataInfo_LoversBuy() { ask(); }
+void RequestMainPanelInfo(Callback<> back) {
+  state->opens = true;
+  state->back = std::move(back);
+  ask();
+}
+
+MergedRuns& runs() { return state->trial; }
+void ResetMergeState() { runs().ResetMergeState(); }
+void RequestMerge() { runs().RequestMerge(); }
+
+void pay(int64_t currency, int64_t price, Callback<> paid, const WayBack& around) {
+  PlayerInfo::checkCurrencyEnough(
+      currency, price,
+      [=](PlayerInfo::GCCode code, int64_t) {
+        if (code == PlayerInfo::CODE_NOT_ENOUGH)
+          GetItemWayManger::show(CurrencyType::asItem(currency), around.leave, around.back);
+        else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid();
+      },
+      true);
+}
+void buyRun() {
+  const auto price = ConsumptionTimeData.Get(key(GetGlobalSetupParam("ConsTimeID_Dun26"), 1));
+  if (!price) return;
+  pay(
+      price->CostCurrType, price->CostCurrCons,
+      [] {
+        sendOnce(msg::U2GS_buyDungeonFightCount{mapID, 1}, awaiting<msg::GS2U_buyDungeonFightCountResult>);
+      },
+      {closeTrial, [] { RequestMainPanelInfo(); }});
+}
+void askPartnerToBuy() {
+  send(msg::U2GS_inviteBuyGroupFightCount{}, awaiting<msg::GS2U_inviteBuyGroupFightCountResult>);
+}
+
+// What is certain at the player's level, after what its career can get at all.
+Gains awards(int64_t career) {
+  const auto row = QingLvShiLianAwardData.Get(mapID).orEmpty();
+  int64_t group = 0;
+  for (const auto& band : row.OrderReward)
+    if (band.size() >= 2 && band[0] <= PlayerInfo::getLevel()) group = band[1];
+  Gains gains;
+  for (const auto& award : row.Award) {
+    if (award.size() < 7 || (award[1] && award[1] != career) || award[0] != group) continue;
+    enum Kind : int64_t { item = 1, currency };
+    const int64_t id = award[2] == currency ? CurrencyType::asItem(award[3]) : award[3];
+    if ((award[2] == item || award[2] == currency) &&
+        std::ranges::find(gains, id, &ItemCellData::m_itemId) == gains.end())
+      gains.push_back({.m_itemId = id, .m_bind = award[4]});
+  }
+  const auto dungeon = DungeonBaseNewData.Get(mapID).orEmpty();
+  const auto level = ExpDistributionData.Get(PlayerInfo::getLevel()).orEmpty();
+  if (dungeon.TeamExpPara.size() >= 2)
+    gained::addExp(gains, math::product(level.StandardEXP, dungeon.TeamExpPara[1]));
+  if (dungeon.MoneyPara.size() >= 2)
+    gained::addCoin(gains, CurrencyType::money, math::product(level.StandardMoney, dungeon.MoneyPara[1]), 0);
+  return gains;
+}
+
+void closeTrial() {
+  LoversDungeonPanel.Close();
+  LoversDungeonBgPanel.Close();
+}
+
+}  // namespace LoversManager
+
+MODULE("manager/LoversManager", LoversManager, Reg, UnReg, RequestMainPanelInfo, OpenLoversMonthCardPanel,
+       HaveLoversMonthCardRedPoint, EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
+       OpenSettlePanel, IsHaveRedPoint)

@@ -1,0 +1,135 @@
+#include "manager/LoversManager/card.h"
+
+#include "common/gates.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "host/Texts.h"
+#include "manager/Growth/Raise.h"
+#include "manager/LoversManager.h"
+#include "manager/MainMenuEntry.h"
+#include "manager/PlayerInfo.h"
+#include "manager/VariantDataSetInfo.h"
+#include "ui/Common/CommonNotice.h"
+#include "ui/SocialPanel/SocialManager.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace LoversManager {
+namespace {
+
+struct State {
+  Card card;
+  bool isAsked = false, isBought = false;  // by the partner
+};
+AccountState<State> state;
+
+MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
+void changed() { iochandler::onmsg(cardChanged); }
+void tellIntimacy() { UpFloatText(String("Qlyek_text22") + str(row().Intimacy)); }
+
+enum Answer : int64_t { pays = 1, refuses };
+void answer(Answer answer) {
+  send(msg::U2GS_CPMonthCardRequestResponse{answer}, awaiting<msg::GS2U_CPMonthCardRequestResponse>);
+}
+// The partner asks the player to pay for the card.
+void ClickedReqBuyMonthCard() {
+  const auto price = row().Price;
+  if (price.size() < 2) return;
+  CommonNotice::ShowConfirmImageNotice(
+      String("Qlyek_text27", price[0] < 100 ? CurrencyType::asItem(price[0]) : price[0], price[1]),
+      [price] {
+        pay(
+            price[0], price[1], [] { answer(pays); }, {closeCard, [] { OpenLoversMonthCardPanel(); }});
+      },
+      [] { answer(refuses); });
+}
+void ClickedBuyLoversCardSuccess() {
+  CommonNotice::ShowConfirmNotice(String("Qlyek_text28") + SocialManager::GetFriendName(PlayerInfo::CPID()) +
+                                      String("Qlyek_text29"),
+                                  [] { OpenLoversMonthCardPanel(); });
+}
+
+
+const MainMenuEntry askedEntry{{.name = "LoversCardAskedBtn",
+                                .area = MainMenuEntry::push,
+                                .shows = [] { return state->isAsked; },
+                                .press =
+                                    [] {
+                                      state->isAsked = false;
+                                      askedEntry.refresh();
+                                      ClickedReqBuyMonthCard();
+                                    },
+                                .textKey = "Lovers_CardAsked"}};
+const MainMenuEntry boughtEntry{{.name = "LoversCardBoughtBtn",
+                                 .area = MainMenuEntry::push,
+                                 .shows = [] { return state->isBought; },
+                                 .press =
+                                     [] {
+                                       state->isBought = false;
+                                       boughtEntry.refresh();
+                                       ClickedBuyLoversCardSuccess();
+                                     },
+                                 .textKey = "Lovers_CardBought"}};
+
+void GS2U_CPMonthCardBuy(const msg::GS2U_CPMonthCardBuy& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  UpFloatText(String(reply.m_target ? "Qlyek_text21" : "Qlyek_text20"));
+  if (reply.m_target) state->isBought = true;
+  boughtEntry.refresh();
+  tellIntimacy();
+  changed();
+}
+void GS2U_CPMonthCardRequest(const msg::GS2U_CPMonthCardRequest& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  if (!reply.m_target) return UpFloatText(String("Qlyek_text23"));
+  state->isAsked = true;
+  askedEntry.refresh();
+}
+void GS2U_CPMonthCardRequestResponse(const msg::GS2U_CPMonthCardRequestResponse& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  if (reply.m_target) {
+    if (reply.m_result != pays) UpFloatText(String("Qlyek_text26"));
+    return;
+  }
+  UpFloatText(String(reply.m_result == pays ? "Qlyek_text24" : "Qlyek_text25"));
+  if (reply.m_result != pays) return;
+  tellIntimacy();
+  changed();
+}
+void GS2U_CPMonthCardInfoSync(const msg::GS2U_CPMonthCardInfoSync& news) {
+  enum Taken : int64_t { once = 2, today = 4 };
+  state->card = {news.m_expire_time, news.m_expire_time_pair, bool(news.m_award_info & once),
+                 bool(news.m_award_info & today)};
+  changed();
+}
+void GS2U_CPMonthCardAward(const msg::GS2U_CPMonthCardAward& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  (reply.m_award_type == 1 ? state->card.tookOnce : state->card.tookToday) = true;
+  changed();
+}
+
+}  // namespace
+
+const Handlers cardHandlers{GS2U_CPMonthCardBuy, GS2U_CPMonthCardRequest, GS2U_CPMonthCardRequestResponse,
+                            GS2U_CPMonthCardInfoSync, GS2U_CPMonthCardAward};
+
+bool Card::lasts() const { return double(ends) > timer::time(); }
+const Card& card() { return state->card; }
+
+bool HaveLoversMonthCardRedPoint() {
+  if (!IsOpenFunction(255, 277)) return false;
+  return (card().lasts() && (!card().tookOnce || !card().tookToday)) ||
+         VariantDataSetInfo::IsOneNewDay("LoversMonthCardLoginRedPoint");
+}
+void OpenLoversMonthCardPanel(Callback<> back) {
+  VariantDataSetInfo::SetDayVariableAsOld("LoversMonthCardLoginRedPoint");
+  LoversMonthCardBgPanel();
+  LoversMonthCardPanel(std::move(back));
+}
+void closeCard() {
+  LoversMonthCardPanel.Close();
+  LoversMonthCardBgPanel.Close();
+}
+
+}  // namespace LoversManager

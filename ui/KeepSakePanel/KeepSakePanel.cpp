@@ -1,0 +1,138 @@
+#include "CommonClass/PanelScript.h"
+#include "CommonClass/RaisePage.h"
+#include "CommonClass/TogToggleGroup.h"
+#include "core/message.h"
+#include "host/Texts.h"
+#include "manager/GetItemWayManger.h"
+#include "manager/KeepSakeManager.h"
+#include "manager/PopupManager.h"
+#include "ui/Common/CommonNotice.h"
+
+using namespace KeepSakeManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The rings of a tab, and the level, star and woken attributes of the one that is chosen.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto has = [this] { return IsHaveTheKeepSake(chosen_); };
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Rings", copies(
+                      "Ring", [this] { return ringsOf(tabs_.GetOnIndex()); }, &Panel::drawRing)},
+        {"Name", says([this] { return row().Name; })},
+        {"Btn_Active", showsWhile([=] { return !has(); }), press(&Panel::Activate),
+         redPoint([this] { return canActivate(row()); })},
+        {"Btn_Active/Text", label("KeepSake_Activate")},
+        {"Btn_Soul", press(OpenKeepSakeSoul)},
+        {"Btn_Soul/Text", label("KeepSake_Soul")},
+        {"Partner", showsWhile(has), says([this] {
+           const auto mine = ring(chosen_).orEmpty();
+           return String("KeepSake_Partner", mine.m_partnerLevel, mine.m_partnerStar);
+         })},
+        {"Pages", showsWhile(has)},
+    };
+  }
+  void awake() override {
+    for (int64_t tab = 1; tab <= tabs; ++tab)
+      tabs_.AddToggle({.name = String(str("KeepSake_Tab", tab)),
+                       .func =
+                           [this, tab](bool on) {
+                             const auto rings = ringsOf(tab);
+                             if (on) choose(rings.empty() ? 0 : rings[0].ID);
+                           },
+                       .redPoint =
+                           [tab] {
+                             const auto rings = ringsOf(tab);
+                             return std::ranges::any_of(rings, KeepSakeManager::redPoint);
+                           }});
+    const std::pair<std::string_view, RaisePage*> pages[] = {
+        {"KeepSake_Level", &level_}, {"KeepSake_Star", &star_}, {"KeepSake_Potential", &potential_}};
+    for (auto [name, page] : pages)
+      pages_.AddToggle({.name = String(name),
+                        .func = [page](bool on) { page->turn(on); },
+                        .functionId = page == &potential_ ? 234 : 0});
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+  bool onEscKeyDown() override {
+    Back();
+    return true;
+  }
+
+  LoveTokenBaseRow row() const { return LoveTokenBaseData.Get(chosen_).orEmpty(); }
+  void choose(int64_t ringId) {
+    chosen_ = ringId;
+    redraw();
+  }
+  void drawRing(Node cell, const LoveTokenBaseRow& ring) {
+    const auto mine = KeepSakeManager::ring(ring.ID);
+    cell.child("Icon").setSprite(ring.Icon);
+    cell.child("Name").setText(ring.Name);
+    cell.child("Level").setText(mine ? str(mine->m_level) : std::string());
+    cell.child("Stars").setText(mine ? str(mine->m_star) : std::string());
+    cell.child("Chosen").setActive(ring.ID == chosen_);
+    cell.setGrey(!mine);
+    cell.setRedPoint(KeepSakeManager::redPoint(ring));
+    cell.onPress(whileHere([this, id = ring.ID] { choose(id); }));
+  }
+  void Activate() {
+    if (canActivate(row())) {
+      sendOnce(msg::U2GS_RingActive{chosen_}, awaiting<msg::GS2U_RingRet>);
+      return;
+    }
+    const auto& condition = row().Condition;
+    constexpr int64_t item = 1;
+    if (!condition.empty() && condition[0].size() >= 2 && condition[0][0] == item)
+      return GetItemWayManger::show(condition[0][1], whileHere(&Panel::Close), reopen());
+    CommonNotice::UpFloatText(String("KeepSake_NotYet"));
+  }
+  Callback<> reopen() const {
+    return [page = pages_.GetOnIndex(), tab = tabs_.GetOnIndex()] { OpenMainPanel(page, tab); };
+  }
+
+  template <class Request>
+  RaisePage::Way way(std::string_view button, Raise (*next)(const msg::Ring&)) {
+    return {.button = std::string(button),
+            .next = [this, next] { return next(ring(chosen_).orEmpty()); },
+            .ask = [this](const Raise&) { sendOnce(Request{chosen_}, awaiting<msg::GS2U_RingRet>); },
+            .leave = [] { KeepSakePanel.Close(); },
+            .back = [this] { reopen()(); }};
+  }
+
+  int64_t chosen_ = 0;
+  TogToggleGroup tabs_{*this, "Tabs"}, pages_{*this, "Pages"};
+  RaisePage level_{*this, "LevelPage", way<msg::U2GS_RingLevelUp>("KeepSake_RaiseLevel", nextLevel)};
+  RaisePage star_{*this, "StarPage", way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar)};
+  RaisePage potential_{*this, "PotentialPage", way<msg::U2GS_RingBaptize>("KeepSake_Wake", nextPotential)};
+
+ public:
+  void Show(const Visit& visit) {
+    comesBackTo(visit.back);
+    tabs_.SwitchToggle(visit.tab);
+    pages_.SwitchToggle(visit.page);
+  }
+};
+
+// A ring was won.
+class Won final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("KeepSake_Won")},
+        {"Icon", sprite([this] { return LoveTokenBaseData.Get(ringId_).orEmpty().Icon; })},
+        {"Name", says([this] { return LoveTokenBaseData.Get(ringId_).orEmpty().Name; })},
+        {"Btn_Quit", press(&Won::Close)},
+    };
+  }
+  void enable() override { PopupManager::SetLockObj(scene()); }
+
+  int64_t ringId_ = 0;
+
+ public:
+  void Show(int64_t ringId) { ringId_ = ringId; }
+};
+
+}  // namespace
+
+SCREEN(KeepSakeManager::KeepSakePanel, Panel)
+SCREEN(RingsCombActive, Won)

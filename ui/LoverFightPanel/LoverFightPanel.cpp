@@ -1,0 +1,131 @@
+#include "CommonClass/PanelScript.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "host/Texts.h"
+#include "manager/HeadManager.h"
+#include "manager/LoverFightManager.h"
+#include "manager/PlayerInfo.h"
+#include "schema/GetIconSprite.h"
+#include "ui/Common/CommonNotice.h"
+
+using namespace LoverFightManager;
+using ScriptCallHost::String;
+
+namespace {
+
+bool isMe(int64_t playerId) { return playerId == PlayerInfo::me().id; }
+
+// The room in which a couple gathers for its fights.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto ready = [] { return isReady(PlayerInfo::me().id); };
+    return {
+        {"Title", label("LoverFight_Title")},
+        {"Btn_Quit", press(&Panel::quit)},
+        {"Rank", says(getMyLevel)},
+        {"Fights", says([] { return String("LoverFight_Left", fightsLeft()); })},
+        {"Reset", countsDown("LoverFight_Reset", [] { return lastWeekResetTime() - timer::time(); },
+                             Node::Timer::hours)},
+        {"Players", copies(
+                        "Player", [] { return room().orEmpty().m_playerList; }, &Panel::drawPlayer)},
+        {"Btn_Invite", showsWhile([] { return room().orEmpty().m_playerList.size() < 2; }),
+         press([] { send(msg::U2GS_InvatePartner{}); })},
+        {"Btn_Invite/Text", label("LoverFight_Invite")},
+        {"Btn_Career", press([] { LoverFBSwitchCareer(); })},
+        {"Btn_Career/Text", label("LoverFight_Career")},
+        {"Btn_Ready", press([=] {
+           enum State : int64_t { waits = 1, isReady };
+           if (ready()) return void(send(msg::U2GS_ChangeReadyState{waits}));
+           if (fightsLeft() < 1) return CommonNotice::UpFloatText(String("challage_no"));
+           if (!isCareerMatchOK()) return CommonNotice::UpFloatText(String("LoverFight_SameSex"));
+           send(msg::U2GS_ChangeReadyState{isReady});
+         })},
+        {"Btn_Ready/Text", says([=] { return String(ready() ? "LoverFight_NotReady" : "LoverFight_Ready"); })},
+    };
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+  void drawPlayer(Node node, const msg::RoomPlayer& player) {
+    HeadManager::CreateHead(node.child("Head"), player.m_headID, player.m_useCareer, player.m_frame);
+    node.child("Name").setText(player.m_playerName);
+    node.child("BattleValue").setText(player.m_battle_value);
+    node.child("Ready").setActive(isReady(player.m_playerID));
+  }
+  void quit() {
+    send(msg::U2GS_QuitRoom{});
+    Back();
+  }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+// As what the player fights.
+class CareerPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&CareerPanel::Close)},
+            {"Careers", copies(
+                            "Career",
+                            [] {
+                              List<CharacterSwitchRow> open;
+                              for (const auto& row : CharacterSwitchData.rows())
+                                if (row.Open) open.push_back(row);
+                              return open;
+                            },
+                            &CareerPanel::draw)}};
+  }
+  void draw(Node node, const CharacterSwitchRow& career) {
+    node.setSprite(career.HeadInit);
+    node.onPress(whileHere([this, id = career.ID] {
+      send(msg::U2GS_RoomUseCareer{id});
+      Close();
+    }));
+  }
+};
+
+// How a fight went.
+class ResultPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Result", says([this] {
+           return String(shown_.fight.m_winGroup == ownGroup() ? "LoverFight_Won" : "LoverFight_Lost");
+         })},
+        {"Time", says([this] { return dateText("Y-MM-DD hh:mm", double(shown_.fight.m_time)); }),
+         showsWhile([this] { return !shown_.isSettle; })},
+        {"Players", copies(
+                        "Player", [this] { return shown_.fight.m_players; },
+                        [this](Node node, const auto& player) {
+                          constexpr int64_t fled = 3;
+                          node.child("Name").setText(nameOf(player.m_playerid));
+                          node.child("Side").setText(
+                              String(player.m_group == ownGroup() ? "LoverFight_Own" : "LoverFight_Other"));
+                          node.child("Fled").setActive(player.m_state == fled);
+                        })},
+        {"Btn_Quit", press(&ResultPanel::Close)},
+    };
+  }
+  int64_t ownGroup() const {
+    for (const auto& player : shown_.fight.m_players)
+      if (isMe(player.m_playerid)) return player.m_group;
+    return 0;
+  }
+  static std::string nameOf(int64_t playerId) {
+    for (const auto& player : room().orEmpty().m_playerList)
+      if (player.m_playerID == playerId) return player.m_playerName;
+    return isMe(playerId) ? PlayerInfo::me().name : String("LoverFight_Someone");
+  }
+
+  Shown shown_;
+
+ public:
+  void Show(const Shown& shown) { shown_ = shown; }
+};
+
+}  // namespace
+
+SCREEN(LoverFightManager::LoverFightPanel, Panel)
+SCREEN(LoverFBSwitchCareer, CareerPanel)
+SCREEN(LoverFightResultPanel, ResultPanel)

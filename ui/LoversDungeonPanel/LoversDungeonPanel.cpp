@@ -1,0 +1,178 @@
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "manager/BaseTeamManager.h"
+#include "manager/GetIconSprite/OtherPlayers.h"
+#include "manager/Growth/Cost.h"
+#include "manager/LoversManager.h"
+#include "manager/PlayerInfo.h"
+#include "ui/DemonSquarePanel/DungeonRuns.h"
+
+using namespace LoversManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The trial of couples: today's runs, what it gives, and the partner.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("情侣试炼")},
+        {"Btn_Quit", press(&Panel::quit)},
+        {"Runs",
+         says([] { return String("Lovers_Runs", counts().m_fightCount, counts().m_maxFightCount); })},
+        {"Btn_Add", press(buyRun)},
+        {"Btn_Ask", press(askPartnerToBuy)},
+        {"Btn_Ask/Text", label("Lovers_AskToBuy")},
+        {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges; }),
+         toggles(&Panel::merge)},
+        {"Awards", itemCells([] { return awards(PlayerInfo::me().career); })},
+        {"Partner", says([] { return info().m_couple_info.m_name; })},
+        {"Equipment", Trait{.draw = drawEquipment, .hide = ScriptCallHost::ReleaseAllItemChild}},
+        {"Btn_Enter", press(&Panel::enter)},
+        {"Btn_Enter/Text", label("DemonSquare_Desc14")},
+    };
+  }
+  void enable() override { on(runsChanged, &Panel::redraw); }
+  void disable() override { LoversDungeonBgPanel.Close(); }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+
+  static void drawEquipment(Node places) {
+    ScriptCallHost::ReleaseAllItemChild(places);
+    const auto& worn = info().m_couple_info.m_equipment;
+    for (const auto& place : worn.m_eqps)
+      for (const auto& piece : worn.m_eqs)
+        if (piece.m_equid == place.m_equid)
+          GetIconSprite::CreateOtherPlayerEquipIcon(places, piece, place.m_suit_lv, place.m_add_lv);
+  }
+  void merge(bool on) {
+    const bool wasMerged = runs().GetMergeNum() != 1;
+    runs().merges = on;
+    if (on) MergeNumberPanel(&runs());
+    else if (wasMerged) runs().RequestMerge();
+    redraw();
+  }
+  void quit() {
+    closeTrial();
+    Back();
+  }
+  void enter() {
+    closeTrial();
+    BaseTeamManager::openTeamPanel([] { RequestMainPanelInfo(); }, {.map = mapID});
+  }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+// How far the trial is.
+class InfoPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Wave", says([] { return String("DemonSquare_Desc33", waves().now, "/", waves().total); })},
+        {"Boss", label("Lovers_Boss"),
+         showsWhile([] { return waves().total > 0 && waves().now == waves().total; })},
+    };
+  }
+  void enable() override { on(wavesChanged, &InfoPanel::redraw); }
+};
+
+// Both partners choose a picture, and should choose the same.
+class PicturePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", label("Lovers_Choose")},
+        {"Time", countsDown("{0}", [] { return ScriptCallHost::GetGlobalSetupParam("coupleFB_ChooseTime", 10); },
+                            Node::Timer::seconds, &PicturePanel::Close)},
+        {"Pictures", copies(
+                         "Picture", [this] { return pictures_; }, &PicturePanel::draw)},
+    };
+  }
+  void draw(Node node, int64_t picture) {
+    node.setSprite(str("CoupleFB/Picture", picture));
+    node.onPress(whileHere([this, picture] {
+      send(msg::U2GS_playerChoicePic{picture});
+      Close();
+    }));
+  }
+
+  List<int64_t> pictures_;
+
+ public:
+  void Show(const List<int64_t>& pictures) { pictures_ = pictures; }
+};
+
+// The month card of a couple.
+class CardPanel final : public PanelScript {
+  enum Award : int64_t { once = 1, today };
+
+  Controls controls() override {
+    auto row = [] { return MonthCardLoversData.Get(1).orEmpty(); };
+    auto until = [](int64_t ends) {
+      return double(ends) > timer::time() ? dateText("Y-MM-DD hh:mm", double(ends)) : String("Lovers_NoCard");
+    };
+    return {
+        {"Title", label("Lovers_Card")},
+        {"Btn_Quit", press(&CardPanel::quit)},
+        {"Own", says([=] { return String("Lovers_CardUntil", until(card().ends)); })},
+        {"Partner", says([=] { return String("Lovers_PartnersCardUntil", until(card().partnersEnds)); })},
+        {"Intimacy", says([=] { return String("Lovers_CardIntimacy", row().Intimacy); })},
+        {"Price", itemCells([=] {
+           const auto price = row().Price;
+           return price.size() < 2 ? List<ItemCellData>{}
+                                   : List<ItemCellData>{{.m_itemId = price[0] < 100 ? CurrencyType::asItem(price[0])
+                                                                                   : price[0],
+                                                         .m_itemNum = price[1]}};
+         })},
+        {"Btn_Buy", press([] { sendOnce(msg::U2GS_CPMonthCardBuy{}, awaiting<msg::GS2U_CPMonthCardBuy>); })},
+        {"Btn_Buy/Text", label("Lovers_BuyCard")},
+        {"Btn_Ask", press([] {
+           send(msg::U2GS_CPMonthCardRequest{}, awaiting<msg::GS2U_CPMonthCardRequest>);
+         })},
+        {"Btn_Ask/Text", label("Lovers_AskForCard")},
+        {"AwardOnce", itemCells([=] { return goods(row().Award); })},
+        {"Btn_Once", press([] { take(once); }),
+         showsWhile([] { return card().lasts() && !card().tookOnce; })},
+        {"Btn_Once/Text", label("Lovers_Take")},
+        {"AwardToday", itemCells([=] { return goods(row().DayAward); })},
+        {"Btn_Today", press([] { take(today); }),
+         showsWhile([] { return card().lasts() && !card().tookToday; })},
+        {"Btn_Today/Text", label("Lovers_Take")},
+    };
+  }
+  void enable() override { on(cardChanged, &CardPanel::redraw); }
+  void disable() override { LoversMonthCardBgPanel.Close(); }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+
+  static List<ItemCellData> goods(const Rows& column) {
+    List<ItemCellData> cells;
+    addGoods(cells, column);
+    return cells;
+  }
+  static void take(Award award) {
+    send(msg::U2GS_CPMonthCardAward{award}, awaiting<msg::GS2U_CPMonthCardAward>);
+  }
+  void quit() {
+    closeCard();
+    Back();
+  }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+}  // namespace
+
+SCREEN(LoversManager::LoversDungeonPanel, Panel)
+SCREEN(LoversBattleInfoPanel, InfoPanel)
+SCREEN(LoversMoqiPanel, PicturePanel)
+SCREEN(LoversMonthCardPanel, CardPanel)
