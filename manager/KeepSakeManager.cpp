@@ -32,10 +32,10 @@ struct State {
 };
 AccountState<State> state;
 
-const MainMenuEntry entry{{.name = "KeepSakeBtn",
-                           .functionId = 119,
-                           .red = mainMenuPanelRedPoint,
-                           .press = [] { OpenMainPanel(); }}};
+const MainMenuEntry entry{
+    {.name = "KeepSakeBtn", .functionId = 119, .red = mainMenuPanelRedPoint, .press = [] {
+       OpenMainPanel();
+     }}};
 
 int64_t potentialOf(const msg::Ring& ring) {
   int64_t sum = 0;
@@ -111,11 +111,8 @@ bool IsHaveTheKeepSake(int64_t ringId) { return bool(ring(ringId)); }
 Raise nextLevel(const msg::Ring& ring) {
   const auto row = LoveTokenLvData.Get(key(ring.m_ringID, ring.m_level));
   if (!row) return {.level = ring.m_level, .most = ring.m_level};
-  Raise next{.level = ring.m_level,
-             .most = row->LevelMax,
-             .allowed = true,
-             .exp = ring.m_exp,
-             .fullExp = row->Exp};
+  Raise next{
+      .level = ring.m_level, .most = row->LevelMax, .allowed = true, .exp = ring.m_exp, .fullExp = row->Exp};
   if (!row->Consume.empty() && row->Consume[0].size() >= 2)
     next.food = {{row->Consume[0][0], row->Consume[0][1]}};
   return next;

@@ -17,14 +17,14 @@ Raise nextLevel(const msg::Ring& ring);
 Raise nextStar(const msg::Ring& ring);
 Raise nextPotential(const msg::Ring& ring);
 bool canActivate(const LoveTokenBaseRow& ring);
-bool redPoint(const LoveTokenBaseRow& ring);  // something can be done with it
+bool redPoint(const LoveTokenBaseRow& ring);         // something can be done with it
 int64_t Compute(int64_t ringId, int64_t potential);  // what that sum of woken levels adds, in percent
 
 PropertyList attributes();  // of all that the player has
 int64_t GetLevelEvaluate();
 int64_t GetActiveEvaluate();
 
-void DataAssortment();             // the bag has changed: what can be done with them is found anew
+void DataAssortment();  // the bag has changed: what can be done with them is found anew
 bool mainMenuPanelRedPoint();
 int64_t ResultRedPointByIndex();  // the first tab with a red dot, or 0
 inline constexpr std::string_view changed = "Main_CheckKeepSakeRedPoint";

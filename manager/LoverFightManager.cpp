@@ -58,9 +58,8 @@ constexpr int64_t invitationLasts = 30;
 void answer() {
   const auto invited = inviteMsg();
   if (!invited) return;
-  CommonNotice::ShowConfirmNotice(
-      str(invited->m_invitePlayerName, "\n", String("邀请你一起参加伴侣2v2")),
-      [room = invited->m_roomID] { send(msg::U2GS_JoinRoom{.m_roomID = room}); });
+  CommonNotice::ShowConfirmNotice(str(invited->m_invitePlayerName, "\n", String("邀请你一起参加伴侣2v2")),
+                                  [room = invited->m_roomID] { send(msg::U2GS_JoinRoom{.m_roomID = room}); });
   forgetInvitation();
 }
 const MainMenuEntry invitationEntry{{.name = "CrossServerInvitBtn",
@@ -164,7 +163,9 @@ void OpenPanel(Callback<> back) {
   state->back = std::move(back);
   send(msg::U2GS_GetCoupleFightInfo{});
 }
-void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle) { LoverFightResultPanel({fight, isSettle}); }
+void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle) {
+  LoverFightResultPanel({fight, isSettle});
+}
 
 Found<SquardManager::Invited> inviteMsg() {
   const auto& invitation = state->invitation;

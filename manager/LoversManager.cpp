@@ -96,8 +96,8 @@ void GS2U_sendInviteBuyGroupFightCount(const msg::GS2U_sendInviteBuyGroupFightCo
   invitation.refresh();
 }
 
-const Handlers handlers{GS2U_sendDungeonCoupleInfo, GS2U_sendChallengePic, GS2U_inviteBuyGroupFightCountResult,
-                        GS2U_sendInviteBuyGroupFightCount};
+const Handlers handlers{GS2U_sendDungeonCoupleInfo, GS2U_sendChallengePic,
+                        GS2U_inviteBuyGroupFightCountResult, GS2U_sendInviteBuyGroupFightCount};
 void Reg() {
   handlers.reg();
   cardHandlers.reg();
@@ -175,8 +175,7 @@ void pay(int64_t currency, int64_t price, Callback<> paid, const WayBack& around
 void buyRun() {
   const auto price = ConsumptionTimeData.Get(key(GetGlobalSetupParam("ConsTimeID_Dun26"), 1));
   if (!price) return;
-  pay(
-      price->CostCurrType, price->CostCurrCons,
+  pay(price->CostCurrType, price->CostCurrCons,
       [] {
         sendOnce(msg::U2GS_buyDungeonFightCount{mapID, 1}, awaiting<msg::GS2U_buyDungeonFightCountResult>);
       },

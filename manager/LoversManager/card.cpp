@@ -39,17 +39,15 @@ void ClickedReqBuyMonthCard() {
   CommonNotice::ShowConfirmImageNotice(
       String("Qlyek_text27", price[0] < 100 ? CurrencyType::asItem(price[0]) : price[0], price[1]),
       [price] {
-        pay(
-            price[0], price[1], [] { answer(pays); }, {closeCard, [] { OpenLoversMonthCardPanel(); }});
+        pay(price[0], price[1], [] { answer(pays); }, {closeCard, [] { OpenLoversMonthCardPanel(); }});
       },
       [] { answer(refuses); });
 }
 void ClickedBuyLoversCardSuccess() {
-  CommonNotice::ShowConfirmNotice(String("Qlyek_text28") + SocialManager::GetFriendName(PlayerInfo::CPID()) +
-                                      String("Qlyek_text29"),
-                                  [] { OpenLoversMonthCardPanel(); });
+  CommonNotice::ShowConfirmNotice(
+      String("Qlyek_text28") + SocialManager::GetFriendName(PlayerInfo::CPID()) + String("Qlyek_text29"),
+      [] { OpenLoversMonthCardPanel(); });
 }
-
 
 const MainMenuEntry askedEntry{{.name = "LoversCardAskedBtn",
                                 .area = MainMenuEntry::push,

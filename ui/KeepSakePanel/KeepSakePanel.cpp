@@ -78,7 +78,7 @@ class Panel final : public PanelScript {
   }
   void Activate() {
     if (canActivate(row())) {
-      sendOnce(msg::U2GS_RingActive{chosen_}, awaiting<msg::GS2U_RingRet>);
+      sendOnce(msg::U2GS_RingActive{chosen_}, awaiting<msg::GS2U_RingAdd>);
       return;
     }
     const auto& condition = row().Condition;

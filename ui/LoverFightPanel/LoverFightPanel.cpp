@@ -24,8 +24,9 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::quit)},
         {"Rank", says(getMyLevel)},
         {"Fights", says([] { return String("LoverFight_Left", fightsLeft()); })},
-        {"Reset", countsDown("LoverFight_Reset", [] { return lastWeekResetTime() - timer::time(); },
-                             Node::Timer::hours)},
+        {"Reset",
+         countsDown(
+             "LoverFight_Reset", [] { return lastWeekResetTime() - timer::time(); }, Node::Timer::hours)},
         {"Players", copies(
                         "Player", [] { return room().orEmpty().m_playerList; }, &Panel::drawPlayer)},
         {"Btn_Invite", showsWhile([] { return room().orEmpty().m_playerList.size() < 2; }),
@@ -40,7 +41,8 @@ class Panel final : public PanelScript {
            if (!isCareerMatchOK()) return CommonNotice::UpFloatText(String("LoverFight_SameSex"));
            send(msg::U2GS_ChangeReadyState{isReady});
          })},
-        {"Btn_Ready/Text", says([=] { return String(ready() ? "LoverFight_NotReady" : "LoverFight_Ready"); })},
+        {"Btn_Ready/Text",
+         says([=] { return String(ready() ? "LoverFight_NotReady" : "LoverFight_Ready"); })},
     };
   }
   void enable() override { on(changed, &Panel::redraw); }

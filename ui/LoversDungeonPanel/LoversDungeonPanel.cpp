@@ -22,8 +22,7 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("情侣试炼")},
         {"Btn_Quit", press(&Panel::quit)},
-        {"Runs",
-         says([] { return String("Lovers_Runs", counts().m_fightCount, counts().m_maxFightCount); })},
+        {"Runs", says([] { return String("Lovers_Runs", counts().m_fightCount, counts().m_maxFightCount); })},
         {"Btn_Add", press(buyRun)},
         {"Btn_Ask", press(askPartnerToBuy)},
         {"Btn_Ask/Text", label("Lovers_AskToBuy")},
@@ -88,8 +87,9 @@ class PicturePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", label("Lovers_Choose")},
-        {"Time", countsDown("{0}", [] { return ScriptCallHost::GetGlobalSetupParam("coupleFB_ChooseTime", 10); },
-                            Node::Timer::seconds, &PicturePanel::Close)},
+        {"Time", countsDown(
+                     "{0}", [] { return ScriptCallHost::GetGlobalSetupParam("coupleFB_ChooseTime", 10); },
+                     Node::Timer::seconds, &PicturePanel::Close)},
         {"Pictures", copies(
                          "Picture", [this] { return pictures_; }, &PicturePanel::draw)},
     };
@@ -125,16 +125,16 @@ class CardPanel final : public PanelScript {
         {"Intimacy", says([=] { return String("Lovers_CardIntimacy", row().Intimacy); })},
         {"Price", itemCells([=] {
            const auto price = row().Price;
-           return price.size() < 2 ? List<ItemCellData>{}
-                                   : List<ItemCellData>{{.m_itemId = price[0] < 100 ? CurrencyType::asItem(price[0])
-                                                                                   : price[0],
-                                                         .m_itemNum = price[1]}};
+           return price.size() < 2
+                      ? List<ItemCellData>{}
+                      : List<ItemCellData>{
+                            {.m_itemId = price[0] < 100 ? CurrencyType::asItem(price[0]) : price[0],
+                             .m_itemNum = price[1]}};
          })},
         {"Btn_Buy", press([] { sendOnce(msg::U2GS_CPMonthCardBuy{}, awaiting<msg::GS2U_CPMonthCardBuy>); })},
         {"Btn_Buy/Text", label("Lovers_BuyCard")},
-        {"Btn_Ask", press([] {
-           send(msg::U2GS_CPMonthCardRequest{}, awaiting<msg::GS2U_CPMonthCardRequest>);
-         })},
+        {"Btn_Ask",
+         press([] { send(msg::U2GS_CPMonthCardRequest{}, awaiting<msg::GS2U_CPMonthCardRequest>); })},
         {"Btn_Ask/Text", label("Lovers_AskForCard")},
         {"AwardOnce", itemCells([=] { return goods(row().Award); })},
         {"Btn_Once", press([] { take(once); }),

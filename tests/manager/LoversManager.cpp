@@ -1,0 +1,80 @@
+#include "manager/LoversManager.h"
+
+#include "core/Module.h"
+#include "core/timer.h"
+#include "manager/LoverFightManager.h"
+#include "manager/MsgManager.h"
+#include "manager/PlayerInfo.h"
+#include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct Lovers : InGame {
+  Lovers() : InGame(40) {}
+};
+
+struct Trial : Game {
+  Trial() {
+    table("globalSetup", "ID Param\nCoupleFB_Gather 40\nCoupleFB_GatherMoney 10");
+    text("CoupleFB_NewDesc38", "above {0}");
+    MsgManager::initGlobalMsg();
+  }
+  void is(int64_t level, int64_t gold) {
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = level});
+    receive(msg::GS2U_currency_list{{{CurrencyType::goldBind, gold}}});
+  }
+};
+
+TEST_F(Trial, MergesRunsWhenItCan) {
+  using namespace LoversManager;
+  is(40, 50);
+  counts() = {0, 3};
+  runs().merges = true;
+  EXPECT_FALSE(runs().CheckMerger(true));  // at the level itself
+  EXPECT_EQ(floatTexts(), "above 40");
+  runs().count = 3;
+  is(41, 19);
+  EXPECT_FALSE(runs().CheckMerger(false));
+  is(41, 20);
+  EXPECT_TRUE(runs().CheckMerger(false));
+  counts().m_fightCount = 2;
+  EXPECT_FALSE(runs().CheckMerger(false));
+
+  runs().merges = false;
+  RequestMerge();
+  EXPECT_EQ(sent<msg::U2GS_mergeFightCount>().m_mergeTimes, 1);
+}
+
+TEST_F(Lovers, ACardGivesWhatWasNotTaken) {
+  using namespace LoversManager;
+  receive(msg::GS2U_CPMonthCardInfoSync{.m_expire_time = int64_t(timer::time()) + 9, .m_award_info = 2});
+  EXPECT_TRUE(card().lasts() && card().tookOnce && !card().tookToday);
+  receive(msg::GS2U_CPMonthCardAward{.m_award_type = 2});
+  EXPECT_TRUE(card().tookToday);
+  receive(msg::GS2U_CPMonthCardInfoSync{.m_award_info = 1});
+  EXPECT_FALSE(card().lasts() || card().tookOnce || card().tookToday);
+}
+
+TEST_F(Lovers, GatherForADuel) {
+  using namespace LoverFightManager;
+  const int64_t me = PlayerInfo::me().id, now = int64_t(timer::time()), week = 7 * 86400;
+  receive(msg::GS2U_GetCoupleFightRet{.m_seasonStartTime = now - week - 5});
+  EXPECT_EQ(lastWeekResetTime(), double(now + week - 5));
+  receive(msg::GS2U_GetCoupleFightRet{.m_seasonStartTime = now - 5 * week});
+  EXPECT_EQ(lastWeekResetTime(), double(now - week));
+
+  msg::GS2U_RoomShortInfo gathered{.m_mapAI = 22, .m_masterID = 8};
+  for (int64_t id : {int64_t{7}, int64_t{8}, me}) gathered.m_playerList.push_back({.m_playerID = id});
+  callFeature("LoverFightManager.GS2U_RoomShortInfo", {Value::object(gathered)});
+  EXPECT_EQ(room()->m_playerList[0].m_playerID, me);
+  EXPECT_EQ(room()->m_playerList[1].m_playerID, 8);
+
+  receive(msg::GS2U_InvatePartnerInfo{{.m_roomID = 3, .m_invitePlayerName = "Rolf"}});
+  EXPECT_TRUE(inviteMsg());
+  tick(31);
+  EXPECT_FALSE(inviteMsg());
+}
+
+}  // namespace
