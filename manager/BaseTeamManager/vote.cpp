@@ -6,6 +6,7 @@
 #include "host/Walking.h"
 #include "manager/BaseTeamManager/team.h"
 #include "manager/FBManager.h"
+#include "manager/LoversManager.h"
 #include "manager/NewChatManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/UIJumpManager.h"
@@ -77,7 +78,7 @@ void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
 void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
   const auto& info = news.m_info;
   const bool differs = info.size() != 2 || info[0].m_merge_times != info[1].m_merge_times;
-  const bool looks = BaseTeamPanel.isOpen() || ScriptCallHost::UIIsOpenByName("LoversDungeonPanel");
+  const bool looks = BaseTeamPanel.isOpen() || LoversManager::LoversDungeonPanel.isOpen();
   if (news.m_is_leader || (looks && differs)) OpenBaseTeamLoversMergePanel(news);
 }
 

@@ -1,6 +1,7 @@
 #include "manager/SquardManager.h"
 
 #include "core/handler.h"
+#include "manager/LoverFightManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -27,6 +28,7 @@ struct Squad : InGame {
 TEST_F(Squad, RoomsOfOtherFightsAreTheirs) {
   for (int64_t ai : {13, 108, 22}) comes(rolf, ai);
   EXPECT_FALSE(room());
+  EXPECT_EQ(LoverFightManager::room()->m_roomID, 3);
   receive(msg::GS2U_AddRoomPlayer{.m_mapAI = team, .m_info = {.m_playerID = 8}});
   receive(msg::GS2U_PlayerQuitRoom{.m_mapAI = team, .m_playerID = 8});
   EXPECT_FALSE(room()) << "there is none to join or leave";

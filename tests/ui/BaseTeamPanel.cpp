@@ -1,6 +1,7 @@
 #include "core/handler.h"
 #include "headless/GameStates.h"
 #include "manager/BaseTeamManager.h"
+#include "manager/LoversManager.h"
 #include "manager/MainMenuManager.h"
 #include "schema/FBManager.h"
 #include "tests/Game.h"
@@ -119,6 +120,18 @@ TEST_F(TeamScreens, CouplesHearThatTheirMergedRunsDiffer) {
   press("BaseTeamLoversMergePanel", "Go in so");
   EXPECT_EQ(sent<msg::U2GS_TeamLeaderMergeReply>().m_op, 2);
   EXPECT_FALSE(isOpen("BaseTeamLoversMergePanel"));
+
+  merged.m_is_leader = false;
+  LoversManager::runs().merges = true;
+  LoversManager::LoversDungeonPanel({});
+  tick();
+  receive(merged);
+  tick();
+  press("BaseTeamLoversMergePanel", "Change mine");
+  EXPECT_EQ(sent<msg::U2GS_mergeFightCount>().m_mergeTimes, 1);
+  EXPECT_FALSE(isOpen("BaseTeamLoversMergePanel"));
+  EXPECT_FALSE(LoversManager::runs().merges);
+  EXPECT_TRUE(isOpen("LoversDungeonPanel"));
 }
 
 TEST_F(TeamScreens, BesideTheBattleStandsTheTeam) {

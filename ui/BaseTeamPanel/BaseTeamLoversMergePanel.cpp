@@ -50,7 +50,10 @@ class Panel final : public PanelScript {
     if (merged_.m_is_leader) reply(change);
     LoversManager::ResetMergeState();
     LoversManager::RequestMerge();
-    if (!merged_.m_is_leader && ScriptCallHost::UIIsOpenByName("LoversDungeonPanel")) return Close();
+    if (!merged_.m_is_leader && LoversManager::LoversDungeonPanel.isOpen()) {
+      LoversManager::runs().RefreshMergerTogOn(false);
+      return Close();
+    }
     constexpr int64_t trial = 195;
     UIJumpManager::JumpUI(trial, whileHere([this] {
                             Close();
