@@ -55,6 +55,30 @@ TEST_F(Settling, TheNextMapDoesNotShowTheResultOfTheLast) {
   EXPECT_FALSE(isOpen("FBSuccessPanels"));
 }
 
+TEST_F(Settling, ADefeatShowsByItself) {
+  receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = 1, .m_dungeonID = 5001});
+  tick();
+  EXPECT_TRUE(isOpen("FBFailBG"));
+  enter(5002);
+  receive(msg::GS2U_MainCopyMapSettleAccounts{.m_dungeonType = 1, .m_dungeonID = 5002});
+  EXPECT_FALSE(isOpen("ChallengeNormalSettlePanel"));
+  tick(2.5);
+  press("ChallengeNormalSettlePanel", "Btn_1");
+  sent<msg::U2GS_RequestEnterMap>();
+}
+
+TEST_F(Settling, ASecretDungeonTellsTheReasonInPlaceOfItsResult) {
+  const msg::GS2U_CopyMapSettleAccounts lost{.m_dungeonType = 3, .m_dungeonID = 5001};
+  receive(msg::GS2U_SecretSettleReason{"Ash"});
+  receive(lost);
+  tick();
+  EXPECT_TRUE(isOpen("CommonCancel"));
+  EXPECT_FALSE(isOpen("FBFailBG"));
+  receive(lost);
+  tick();
+  EXPECT_TRUE(isOpen("FBFailBG"));
+}
+
 TEST_F(Settling, AStageThatWasReachedOffersItsAward) {
   callFeature("CommonUI.OpenStageAwardPanel");
   tick();

@@ -4,9 +4,31 @@
 
 #include "core/Module.h"
 #include "core/timer.h"
+#include "headless/Equipment.h"
 #include "headless/GameStates.h"
+#include "host/PlayerPrefs.h"
 #include "schema/FBManager.h"
+#include "schema/FBRequests.h"
+#include "schema/SocialManager.h"
 #include "tests/Game.h"
+
+namespace {
+
+// What maps ask of the features that own them.
+namespace StormDCManager {
+int64_t border = 0, walks = 0;
+int64_t GetBorderTypeByScript() { return border; }
+void MoveToBorderTransStormDC() { ++walks; }
+}  // namespace StormDCManager
+namespace BattleFieldManager {
+int64_t queuedFor = 0;
+void lineUpEnter(int64_t mapId) { queuedFor = mapId; }
+}  // namespace BattleFieldManager
+
+}  // namespace
+
+MODULE("tests/Border", StormDCManager, GetBorderTypeByScript, MoveToBorderTransStormDC)
+MODULE("tests/Battlefield", BattleFieldManager, lineUpEnter)
 
 namespace {
 
@@ -91,9 +113,89 @@ TEST_F(Fight, TheStartOfAFightIsAnnouncedAnewAndNeverOnTheNextMap) {
 
 TEST_F(Travel, AMapThatIsEnteredAgainAfterALostConnectionResumes) {
   enter(5001);
-  headless::scene().reconnected = true;
+  receive(msg::GS2U_StageAwardNowStage{2});
+  headless::loseConnection();
   enter(5001);
   EXPECT_TRUE(asked("HeartResume"));
+  EXPECT_EQ(FBManager::map().stage, 2);
+  enter(5002);
+  EXPECT_EQ(FBManager::map().stage, 0);
+}
+
+TEST_F(Fight, ANewPlayerIsShownTheGameOnce) {
+  table("Character_Create",
+        "ID Career Show_EquipBorn Strengthen\n1 1004 [] 9\n2 1004 [70,71] 9\n3 1004 [72] 9");
+  const auto comes = [&] {
+    FBManager::marks().firstEnter = true;
+    enter(2370001);
+  };
+  comes();
+  EXPECT_EQ(FBManager::map().id, 2000999);
+  EXPECT_EQ(FBManager::map().ai, 25);
+  EXPECT_TRUE(FBManager::IsMainCity());
+  EXPECT_EQ(headless::equipment().worn, (std::set<int64_t>{70, 71}));
+  EXPECT_EQ(PlayerPrefs::GetString("EnterGuideMap"), "1");
+
+  headless::loseConnection();
+  enter(2370001);
+  EXPECT_EQ(FBManager::map().id, 2000999) << "they go on watching";
+  comes();
+  EXPECT_EQ(FBManager::map().id, 2370001);
+}
+
+TEST_F(Travel, TheBorderOfAnotherServerIsLeftThroughItsGate) {
+  LoadScript("tests/Border");
+  StormDCManager::border = 2;
+  FBManager::U2GS_RequestEnterMap();
+  EXPECT_EQ(StormDCManager::walks, 1);
+  EXPECT_TRUE(sentNothing());
+  StormDCManager::border = 1;
+  FBManager::U2GS_RequestEnterMap(5001);
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 5001);
+}
+
+TEST_F(Travel, WhoeverIsRefusedReadsWhyOrQueues) {
+  LoadScript("tests/Battlefield");
+  table("Mapsetting", "ID MapAi\n5001 1\n6103 103\n6107 107");
+  table("ErrorMessage", "ID ErrorString\n103026 full\n103029 crowded\n144226 moved\n103016 tired\n7 closed");
+  struct {
+    int64_t code, map;
+    std::string_view told;
+    int64_t queuedFor;
+  } const refusals[] = {{103029, 6103, "", 6103},   {103029, 5001, "crowded", 0}, {103026, 6107, "", -1},
+                        {103026, 6103, "full", 0},  {7, 5001, "closed", 0},       {144226, 5001, "moved", 0},
+                        {144226, 6103, "moved", 0}, {103016, 5001, "", 0}};
+  for (const auto& [code, map, told, queuedFor] : refusals) {
+    BattleFieldManager::queuedFor = 0;
+    receive(msg::GS2U_RequestEnterMapResult{.m_result = code, .m_mapDataID = map});
+    EXPECT_EQ(floatTexts(), told) << code << " at " << map;
+    EXPECT_EQ(BattleFieldManager::queuedFor, queuedFor) << code << " at " << map;
+    EXPECT_EQ(FBManager::map().id, 0);
+  }
+  sent<msg::U2GS_BattlefieldPanelInfo>();
+  EXPECT_TRUE(sentNothing());
+  EXPECT_TRUE(isOpen("ConfirmUI")) << "who is tired can buy strength";
+}
+
+TEST_F(Fight, SecretDungeonsAreListedEnteredAndShared) {
+  table("DungeonBaseNew", "ID DungeonName\n31 Crypt\n32 Well");
+  callFeature("FBManager.U2GS_GetSecretDungeonInfo");
+  sent<msg::U2GS_GetSecretDungeonInfo>();
+  receive(msg::GS2U_GetSecretDungeonInfoResult{{{31, 2}, {32, 1}}});
+  EXPECT_EQ(column("DemonMainPanelTop", "Dungeons", "Name"), "Well|Crypt");
+  press("DemonMainPanelTop", "Dungeons/0/Btn_Enter");
+  EXPECT_EQ(sent<msg::U2GS_EnterSecretCopyMap>().m_secretID, 32);
+
+  receive(msg::GS2U_FriendsInfo{{{.m_playerID = 9, .m_playerName = "Ash"}}});
+  press("DemonMainPanelTop", "Dungeons/1/Btn_Invite");
+  press("FBFriendsPanel", "Ash");
+  const auto invitation = sent<msg::U2GS_SecretInviteCopyMap>();
+  EXPECT_EQ(invitation.m_secretID, 31);
+  EXPECT_EQ(invitation.m_playerIDList, (List<int64_t>{9}));
+  receive(msg::GS2U_SecretInviteCopyMapResult{1});
+  EXPECT_TRUE(isOpen("FBFriendsPanel"));
+  receive(msg::GS2U_SecretInviteCopyMapResult{0});
+  EXPECT_FALSE(isOpen("FBFriendsPanel"));
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "schema/FBManager.h"
 #include "schema/GroupCopyManager.h"
 #include "tests/Game.h"
+#include "ui/Common/SharedScreens.h"
 #include "ui/DailyPanel/GroupCopyManager.h"
 #include "ui/DemonSquarePanel/DemonSquareManager.h"
 
@@ -124,6 +125,27 @@ TEST_F(Square, ItsGuideEndsAsItDoes) {
   tick();
   EXPECT_TRUE(isOpen("DemonSquareSettlePanel"));
   EXPECT_TRUE(GetIsWin());
+}
+
+TEST_F(Square, OtherFightsEndOnItsScreenToo) {
+  int again = 0;
+  CommonNotice::SettleShowInfo info{
+      .m_str_1_l = "Time", .m_str_1_r = "90", .m_str_2_l = "Coins", .m_str_2_r = "7", .m_isAutoClose = false};
+  info.m_btn2CallBack = [&] { ++again; };
+  CommonNotice::ShowAllStrSettlePanel(info);
+  tick(30);
+  EXPECT_EQ(read("DemonSquareSettlePanel", "Row2/Value"), "7");
+  EXPECT_FALSE(sees("DemonSquareSettlePanel", "Row3"));
+  EXPECT_FALSE(sees("DemonSquareSettlePanel", "Btn_Next"));
+  press("DemonSquareSettlePanel", "Btn_Again");
+  EXPECT_EQ(again, 1);
+  EXPECT_TRUE(sentNothing());
+
+  info.m_isAutoClose = true;
+  CommonNotice::ShowAllStrSettlePanel(info);
+  tick(11);
+  EXPECT_FALSE(isOpen("DemonSquareSettlePanel"));
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0) << "time closes it like its button";
 }
 
 TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {

@@ -44,8 +44,8 @@ class SettlePanel final : public PanelScript {
          press([this] { go(told_.m_btn3CallBack); })},
         {"Countdown", showsWhile([this] { return told_.m_isAutoClose; }),
          countsDown(
-             "Task_optimization15", [this] { return closesAt_ - timer::time(); }, Node::Timer::seconds,
-             &SettlePanel::Leave)},
+             "Task_optimization15", [this] { return told_.m_isAutoClose ? closesAt_ - timer::time() : 0; },
+             Node::Timer::seconds, &SettlePanel::Leave)},
     };
   }
   bool onEscKeyDown() override {
