@@ -33,8 +33,8 @@ inline void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& /*gains*/, Callba
 
 // A skill was learnt or raised.
 inline const Screen<GrownNotice> HorcruxSkillGetPanel{
-    .path = "ui/HorcruxScript/HorcruxSkillGetPanel", .chain = 300, .layer = 2, .later = true};
+    .path = GrownNotice::screen, .name = "HorcruxSkillGetPanel", .chain = 300, .layer = 2, .later = true};
 inline const Screen<GrownNotice> HorcruxSkillUpPanel{
-    .path = "ui/HorcruxScript/HorcruxSkillUpPanel", .chain = 300, .layer = 2, .later = true};
+    .path = GrownNotice::screen, .name = "HorcruxSkillUpPanel", .chain = 300, .layer = 2, .later = true};
 
 }  // namespace HorcruxManager

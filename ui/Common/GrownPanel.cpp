@@ -1,0 +1,46 @@
+#include "CommonClass/GrownNotice.h"
+
+#include "CommonClass/PanelScript.h"
+#include "host/Texts.h"
+#include "manager/GetIconSprite.h"
+#include "manager/GetIconSprite/Icons.h"
+#include "manager/Prefabs/Attributes.h"
+
+namespace {
+
+// What has just grown, with what it adds now.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return grown_.title; })},
+        {"Name", says([this] { return grown_.name; })},
+        {"Picture", showsWhile([this] { return !grown_.picture.empty(); }),
+         texture([this] { return grown_.picture; })},
+        {"Attributes", copies(
+                           "Attribute", [this] { return grown_.after; }, &Panel::draw)},
+        {"Skill", showsWhile([this] { return grown_.skill > 0; }),
+         Trait{.draw =
+                   [this](Node node) {
+                     if (grown_.skill > 0)
+                       node.setSprite(Prefabs::GetSkillIcon(Prefabs::skill, grown_.skill));
+                   }}},
+        {"Btn_Quit", press(&Panel::Close)},
+    };
+  }
+  void draw(Node row, const PropertyList::Property& now) {
+    row.child("Name").setText(GetIconSprite::GetPropNameStr(now.id));
+    row.child("Before").setText(Prefabs::getAttrStr(now.id, int64_t(grown_.before[now.id])));
+    row.child("Value").setText(Prefabs::getAttrStr(now.id, int64_t(now.value)));
+  }
+
+  GrownNotice grown_;
+
+ public:
+  void Show(const GrownNotice& grown) { grown_ = grown; }
+};
+
+const Screen<GrownNotice> anyCard{.path = GrownNotice::screen};
+
+}  // namespace
+
+SCREEN(anyCard, Panel)
