@@ -62,7 +62,7 @@ class WishingWell final : public PanelScript {
     row.child("Btn_Give").onPress([id = wish.m_playerID] { openGuildGivePiecePanel(id); });
   }
   void drawCard(Node row, int64_t card) {
-    row.child("Name").setText(IllustrationsBaseData.Get(card).orEmpty().Name);
+    row.child("Name").setText(String(IllustrationsBaseData.Get(card).orEmpty().Name));
     showItemCells(row.child("Icon"), {{.m_itemId = pieceOf(card), .m_itemNum = GetLocalWishMax(card)}});
     row.child("Btn_Wish/Text").setText(String("Guild_Wish"));
     row.child("Btn_Wish").onPress([card] {
