@@ -59,10 +59,10 @@ void date(const Map&) {
   ScriptCallHost::PostCallScriptFunction([] { callFeature("CPDateManager.OpenDatingPanel"); }, 2);
 }
 void letAiFight(const Map&) { GameSceneManager::SetControllerAIControl(2); }
+constexpr std::string_view starNoticeTag = "OpenBattleStarNotice";
 void starNotice(const Map& map) {
-  timer::CancelDelay("OpenBattleStarNotice");
   timer::Delay(
-      5, [id = map.id] { CommonNotice::BattleStarNoticeAnimById(id); }, "OpenBattleStarNotice");
+      5, [id = map.id] { CommonNotice::BattleStarNoticeAnimById(id); }, starNoticeTag);
 }
 void makeTeleports(const Map&) { GameSceneManager::KingOfDragonCityCreatTeleport(); }
 
@@ -186,7 +186,10 @@ int64_t init_script() {
   return 1;
 }
 
-void release() { ScriptCallHost::TryCloseUIScene("GameBattlePanel"); }
+void release() {
+  timer::CancelDelay(starNoticeTag);
+  ScriptCallHost::TryCloseUIScene("GameBattlePanel");
+}
 
 }  // namespace
 

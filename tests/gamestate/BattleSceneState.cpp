@@ -1,7 +1,12 @@
 #include "core/handler.h"
 #include "core/str.h"
+#include "core/timer.h"
 #include "headless/GameStates.h"
+#include "headless/Screens.h"
 #include "host/GameSceneManager.h"
+#include "host/GameStates.h"
+#include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
@@ -110,21 +115,60 @@ TEST_F(Maps, TakeMonstersOfTheBorderForFriendsOfTheUnion) {
                                                         "EnableHUD 5 false", "EnableHUD 5 true"}));
 }
 
-struct AllMaps : Game {};
+struct AllMaps : Game {
+  AllMaps() {
+    std::string settings = "ID MapAi MapAi1_Type MapType\n7 999 0 0";
+    for (int64_t ai = 1; ai < 999; ++ai)
+      for (int64_t kind : {0, 6, 8, 9, 11, 12}) {
+        maps.push_back(ai * 100 + kind);
+        settings += str("\n", maps.back(), " ", ai, " ", kind, " ", ai % 3 + 1);
+      }
+    table("Mapsetting", settings);
+    headless::start();
+  }
+  std::vector<int64_t> maps;
+};
 
 TEST_F(AllMaps, AskTheFeaturesForWhatTheyHave) {
-  std::string settings = "ID MapAi MapAi1_Type";
-  for (int64_t ai = 1; ai < 1000; ++ai)
-    for (int64_t kind : {0, 6, 8, 9, 11, 12}) settings += str("\n", ai * 100 + kind, " ", ai, " ", kind);
-  table("Mapsetting", settings);
-  headless::start();
-  for (int64_t ai = 1; ai < 1000; ++ai)
-    for (int64_t kind : {0, 6, 8, 9, 11, 12}) {
-      GameSceneManager::LoadScene(ai * 100 + kind, false, 0, 0);
-      tick();
-    }
+  for (int64_t map : maps) {
+    GameSceneManager::LoadScene(map, false, 0, 0);
+    tick();
+  }
   tick(6);
   EXPECT_FALSE(logged("missing: "));
+}
+
+TEST_F(AllMaps, LeaveNothingBehind) {
+  GameStates::LoggedIn();
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = 80});
+  auto enter = [&](int64_t map) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+    tick();
+    receive(msg::GS2U_EnterMapResult{.m_mapDataID = map});
+    tick(0.5);
+  };
+  auto screens = [] {
+    std::set<std::string> names;
+    for (const auto& screen : headless::openScreens()) names.insert(screen.name);
+    return names;
+  };
+  enter(7);
+  const auto city = screens();
+  constexpr int64_t lastOwned = 11800;
+  for (int64_t map : maps) {
+    if (map > lastOwned) break;
+    enter(map);
+    receive(msg::GS2U_dungeons_map_state{1, static_cast<int64_t>(timer::time()) + 9});
+    receive(msg::GS2U_MonsterTotalWave{3});
+    headless::loseConnection();
+    enter(map);
+    receive(msg::GS2U_dungeons_round{1});
+    receive(msg::GS2U_dungeons_map_state{3, static_cast<int64_t>(timer::time()) + 9});
+    receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = map / 100, .m_isWin = map % 2});
+    enter(7);
+    tick(6);
+    ASSERT_EQ(screens(), city) << "after map " << map;
+  }
 }
 
 }  // namespace

@@ -10,27 +10,16 @@
 #include "schema/FBManager.h"
 #include "schema/FBRequests.h"
 #include "schema/SocialManager.h"
+#include "tests/Feature.h"
 #include "tests/Game.h"
 
 namespace {
 
-// What maps ask of the features that own them.
-namespace StormDCManager {
-int64_t border = 0, walks = 0;
-int64_t GetBorderTypeByScript() { return border; }
-void MoveToBorderTransStormDC() { ++walks; }
-}  // namespace StormDCManager
-namespace BattleFieldManager {
-int64_t queuedFor = 0;
-void lineUpEnter(int64_t mapId) { queuedFor = mapId; }
-}  // namespace BattleFieldManager
+using standIns::answer, standIns::asked, standIns::Feature;
 
-}  // namespace
-
-MODULE("tests/Border", StormDCManager, GetBorderTypeByScript, MoveToBorderTransStormDC)
-MODULE("tests/Battlefield", BattleFieldManager, lineUpEnter)
-
-namespace {
+constexpr char path[] = "tests/features/travel";
+const Feature<2> border(path, "StormDCManager", "GetBorderTypeByScript, MoveToBorderTransStormDC");
+const Feature<1> queue(path, "BattleFieldManager", "lineUpEnter");
 
 struct Travel : Game {
   Travel() {
@@ -67,7 +56,7 @@ TEST_F(Travel, SomeMapsMustBeLeftFirst) {
   EXPECT_TRUE(FBManager::isCanEnterMap(5001)) << "a map without a row follows the city's";
 }
 
-bool asked(std::string_view what) {
+bool hostWasAsked(std::string_view what) {
   const auto& all = headless::scene().asked;
   return std::find(all.begin(), all.end(), what) != all.end();
 }
@@ -116,7 +105,7 @@ TEST_F(Travel, AMapThatIsEnteredAgainAfterALostConnectionResumes) {
   receive(msg::GS2U_StageAwardNowStage{2});
   headless::loseConnection();
   enter(5001);
-  EXPECT_TRUE(asked("HeartResume"));
+  EXPECT_TRUE(hostWasAsked("HeartResume"));
   EXPECT_EQ(FBManager::map().stage, 2);
   enter(5002);
   EXPECT_EQ(FBManager::map().stage, 0);
@@ -144,32 +133,37 @@ TEST_F(Fight, ANewPlayerIsShownTheGameOnce) {
 }
 
 TEST_F(Travel, TheBorderOfAnotherServerIsLeftThroughItsGate) {
-  LoadScript("tests/Border");
-  StormDCManager::border = 2;
+  LoadScript(path);
+  standIns::forget();
+  answer = 2;
   FBManager::U2GS_RequestEnterMap();
-  EXPECT_EQ(StormDCManager::walks, 1);
+  EXPECT_EQ(asked, "GetBorderTypeByScript\nMoveToBorderTransStormDC\n");
   EXPECT_TRUE(sentNothing());
-  StormDCManager::border = 1;
+  answer = 1;
   FBManager::U2GS_RequestEnterMap(5001);
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 5001);
 }
 
 TEST_F(Travel, WhoeverIsRefusedReadsWhyOrQueues) {
-  LoadScript("tests/Battlefield");
+  LoadScript(path);
   table("Mapsetting", "ID MapAi\n5001 1\n6103 103\n6107 107");
   table("ErrorMessage", "ID ErrorString\n103026 full\n103029 crowded\n144226 moved\n103016 tired\n7 closed");
   struct {
     int64_t code, map;
-    std::string_view told;
-    int64_t queuedFor;
-  } const refusals[] = {{103029, 6103, "", 6103},   {103029, 5001, "crowded", 0}, {103026, 6107, "", -1},
-                        {103026, 6103, "full", 0},  {7, 5001, "closed", 0},       {144226, 5001, "moved", 0},
-                        {144226, 6103, "moved", 0}, {103016, 5001, "", 0}};
-  for (const auto& [code, map, told, queuedFor] : refusals) {
-    BattleFieldManager::queuedFor = 0;
+    std::string_view told, queues = "";
+  } const refusals[] = {{103029, 6103, "", "lineUpEnter 6103\n"},
+                        {103029, 5001, "crowded"},
+                        {103026, 6107, "", "lineUpEnter -1\n"},
+                        {103026, 6103, "full"},
+                        {7, 5001, "closed"},
+                        {144226, 5001, "moved"},
+                        {144226, 6103, "moved"},
+                        {103016, 5001, ""}};
+  for (const auto& [code, map, told, queues] : refusals) {
+    standIns::forget();
     receive(msg::GS2U_RequestEnterMapResult{.m_result = code, .m_mapDataID = map});
     EXPECT_EQ(floatTexts(), told) << code << " at " << map;
-    EXPECT_EQ(BattleFieldManager::queuedFor, queuedFor) << code << " at " << map;
+    EXPECT_EQ(asked, queues) << code << " at " << map;
     EXPECT_EQ(FBManager::map().id, 0);
   }
   sent<msg::U2GS_BattlefieldPanelInfo>();
