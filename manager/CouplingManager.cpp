@@ -31,7 +31,7 @@ using ScriptCallHost::GetGlobalSetupParam;
 namespace CouplingManager {
 namespace {
 
-constexpr int64_t functionId = 118, invitationItem = 102001075;
+constexpr int64_t functionId = 118;
 constexpr std::string_view weddingSeen = "woyaojiehunla", proposalSeen = "p2WillTiQing";  // today
 
 struct State {

@@ -24,6 +24,8 @@ bool IsInWeddingScene();
 enum Event : int64_t { Dating = 1, ProposeAMarriage, LoveTree, LoveLock, OrderFuture, Wedding, ArtiNPC };
 void GoYueLaoGongWithEvent(Event event);
 
+inline constexpr int64_t invitationItem = 102001075;  // one for each guest
+
 const List<msg::BookedWedding>& RecordList();
 void RequestMarryRecord();             // asks for them
 std::string GetNextMarryTimeString();  // "" when none is booked

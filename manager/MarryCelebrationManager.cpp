@@ -36,7 +36,7 @@ struct State {
   Purpose purpose = booking;
   int64_t kind = 1;
   Callback<> back;
-  List<msg::WeddingSlot> slots;
+  List<msg::WeddingSlot> taken;
   bool ordered = false, changes = false;  // by the player; the notice is still to come
   std::optional<msg::GS2U_WeddingOrderApplyNotify> booked;
   std::optional<int64_t> changedTo;
@@ -114,7 +114,7 @@ const Subscription reminders[] = {iochandler::subscribe("Mian_RefreshCoupleRed",
 // ---- booking ----
 
 void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList& reply) {
-  state->slots = reply.m_orderList;
+  state->taken = reply.m_orderList;
   if (OrderMarryTimePanel.isOpen()) return;
   if (state->purpose == change && !couple().m_ceremonyType) return UpFloatText("您还未预约过婚礼,无法改期!");
   if (isToday(couple().m_ceremonyBeginTime)) return UpFloatText(String("Yingqin_text89"));
@@ -282,12 +282,26 @@ void openOrderCelebrationTimePannel(Purpose purpose, int64_t kind, Callback<> ba
   }
   send(msg::U2GS_WeddingOrderList{state->kind}, awaiting<msg::GS2U_WeddingOrderList>);
 }
-const List<msg::WeddingSlot>& slots() { return state->slots; }
-void order(const msg::WeddingSlot& slot) {
+List<Slot> slotsOf(int64_t day) {
+  constexpr int64_t daySeconds = 24 * 3600;
+  const int64_t now = int64_t(timer::time()), midnight = now - timer::getDayTime() + day * daySeconds;
+  List<Slot> slots;
+  int64_t number = 0;
+  for (const auto& row : GetGlobalSetupTextParam2("Yuyue_dianli")) {
+    const Slot slot{++number, midnight + row[2]};
+    if (row[1] == state->kind && slot.begin > now) slots.push_back(slot);
+  }
+  for (const msg::WeddingSlot& taken : state->taken)
+    for (Slot& slot : slots)
+      if (slot.number == taken.m_number && timer::IsSameDate(double(slot.begin), double(taken.m_beginTime)))
+        slot.isTaken = true;
+  return slots;
+}
+void order(const Slot& slot) {
   if (state->purpose == booking) {
-    sendOnce(msg::U2GS_WeddingOrderApply{state->kind, slot.m_beginTime, slot.m_number},
+    sendOnce(msg::U2GS_WeddingOrderApply{state->kind, slot.begin, slot.number},
              awaiting<msg::GS2U_WeddingOrderApply>);
-  } else if (sendOnce(msg::U2GS_WeddingOrderModify{slot.m_beginTime, slot.m_number},
+  } else if (sendOnce(msg::U2GS_WeddingOrderModify{slot.begin, slot.number},
                       awaiting<msg::GS2U_WeddingOrderModify>)) {
     state->changes = true;
   }

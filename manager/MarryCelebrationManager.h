@@ -15,8 +15,13 @@ void openMarryOrderCelebrationPanel(Callback<> back = {});
 // The hours that are still free: for a wedding of that kind, or to put off the one that is booked.
 enum Purpose : int64_t { booking = 1, change };
 void openOrderCelebrationTimePannel(Purpose purpose = booking, int64_t kind = 0, Callback<> back = {});
-const List<msg::WeddingSlot>& slots();
-void order(const msg::WeddingSlot& slot);  // for that purpose
+struct Slot {
+  int64_t number = 0, begin = 0;
+  bool isTaken = false;
+};
+inline constexpr int64_t days = 7;  // from today on
+List<Slot> slotsOf(int64_t day);
+void order(const Slot& slot);  // for that purpose
 
 std::string kindText(int64_t kind);
 std::string timeText(int64_t time);
