@@ -45,12 +45,15 @@ AccountState<State> state;
 const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
 bool hasInvitations() { return ItemBagBaseClass::GetItemCount(invitationItem) > 0; }
 
-const MainMenuEntry entry{{.name = "CoupleBtn", .functionId = functionId, .red = TotalRed, .press = [] {
-                             CheckInvitationRed();
-                             OpenPanel();
-                           }}};
-const Subscription redraws[] = {iochandler::subscribe("Mian_RefreshCoupleRed", [] { entry.refresh(); }),
-                                iochandler::subscribe("CPBtn_RedPoint", [] { entry.refresh(); })};
+const MainMenuEntry entry{{.name = "CoupleBtn",
+                           .functionId = functionId,
+                           .red = TotalRed,
+                           .press =
+                               [] {
+                                 CheckInvitationRed();
+                                 OpenPanel();
+                               },
+                           .changesOn = {"Mian_RefreshCoupleRed", "CPBtn_RedPoint"}}};
 
 void GS2U_WeddingInfo(const msg::GS2U_WeddingInfo& record) {
   PlayerInfo::SetWeddingInfo({record.m_state, record.m_otherPlayerID, record.m_otherPlayerName,

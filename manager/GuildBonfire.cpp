@@ -464,12 +464,6 @@ void GS2U_Red_Envelope_RecordRet(const msg::GS2U_Red_Envelope_RecordRet& record)
 
 // Weddings
 
-const MainMenuEntry games{{.name = "WeddingGamesBtn",
-                           .area = MainMenuEntry::push,
-                           .shows = FBManager::IsSanShengDian,
-                           .press = [] { OpenWeddingPlayGame(); },
-                           .textKey = "WeddingPlayGame_Title"}};
-
 void ReceiveVoiceText(const msg::GS2U_VoiceTextInfo& speech) {
   if (speech.m_senderID == PlayerInfo::me().id) iochandler::onmsg(said, speech.m_voiceText);
 }

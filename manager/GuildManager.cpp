@@ -174,9 +174,8 @@ const MainMenuEntry entry{{.name = "GuildBtn",
                            .functionId = 13,
                            .area = MainMenuEntry::bottom,
                            .red = [] { return GuildMainRedPoint() != 0; },
-                           .press = [] { openGuildUI(); }}};
-const Subscription redraws[] = {iochandler::subscribe(changed, [] { entry.refresh(); }),
-                                iochandler::subscribe(redPoints, [] { entry.refresh(); })};
+                           .press = [] { openGuildUI(); },
+                           .changesOn = {changed, redPoints}}};
 
 }  // namespace
 

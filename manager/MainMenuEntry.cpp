@@ -1,5 +1,7 @@
 #include "manager/MainMenuEntry.h"
 
+#include "core/Module.h"
+#include "core/ModuleState.h"
 #include "core/handler.h"
 #include "host/Texts.h"
 #include "manager/BenefitManager.h"
@@ -29,3 +31,16 @@ List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
 
 void MainMenuEntry::refresh() const { iochandler::onmsg(changed, told.name); }
 void MainMenuEntry::refreshAll() { iochandler::onmsg(changed); }
+
+namespace MainMenuEntries {
+
+ModuleState<std::vector<Subscription>> changes;
+void OnLoad() {
+  for (auto entry = MainMenuEntry::newest; entry; entry = entry->next)
+    for (auto event : entry->told.changesOn)
+      changes->push_back(iochandler::subscribe(event, [entry] { entry->refresh(); }));
+}
+
+}  // namespace MainMenuEntries
+
+MODULE("manager/MainMenuEntry", MainMenuEntries, OnLoad)

@@ -30,6 +30,7 @@ class MainMenuEntry {
     Callback<> press = {};                       // in place of the function's own screen
     std::string_view textKey = {};               // in place of the function's name
     std::function<List<Button>()> buttons = {};  // in place of the one button: as many as the server told of
+    List<std::string_view> changesOn = {};       // events after which its answers may be others
   };
 
   explicit MainMenuEntry(Told told);

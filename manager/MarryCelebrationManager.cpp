@@ -108,8 +108,11 @@ void remind() {
   const double left = double(couple().m_ceremonyBeginTime - reminder) - timer::time();
   if (left > 0) timer::Delay(left, remind, tag);
 }
-const Subscription reminders[] = {iochandler::subscribe("Mian_RefreshCoupleRed", remind),
-                                  iochandler::subscribe("main_prepareWeddingWait", remind)};
+ModuleState<std::vector<Subscription>> reminders;
+void OnLoad() {
+  for (auto event : {"Mian_RefreshCoupleRed", "main_prepareWeddingWait"})
+    reminders->push_back(iochandler::subscribe(event, remind));
+}
 
 // ---- booking ----
 
@@ -317,4 +320,4 @@ void prepareStartNotice() {
 
 }  // namespace MarryCelebrationManager
 
-MODULE("manager/MarryCelebrationManager", MarryCelebrationManager, reg, unreg)
+MODULE("manager/MarryCelebrationManager", MarryCelebrationManager, OnLoad, reg, unreg)

@@ -123,6 +123,8 @@ void InviteCardBtnClicked() {
 bool IsCurError() {
   return GetCurWeddingState() == cruise && isSelfLovers() && !GameSceneManager::IsCruising();
 }
+bool rides() { return isSelfLovers() && LocalPlayer::IsCruising(); }
+void HideOrShowMainPanelInWedding();
 void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
   setLovers(wedding.m_playerID1, wedding.m_playerID2);
   GameSceneManager::SetWedding(wedding.m_playerName1, wedding.m_playerName2, wedding.m_state, wedding.m_type);
@@ -133,6 +135,7 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
   ScriptCallHost::PostCallScriptFunction(
       [] {
         if (IsCurError()) FBManager::RequestEnterMapYueLaoGong();
+        else if (rides() || MarryCelebrationManager::MarrySkipPanel.isOpen()) HideOrShowMainPanelInWedding();
       },
       frames);
 }
@@ -189,7 +192,7 @@ void EndCuriseCallBack() {
 }
 void HideOrShowMainPanelInWedding() {
   if (!screensHere()) return;
-  if (isSelfLovers() && LocalPlayer::IsCruising()) {
+  if (rides()) {
     StartCuriseCallBack();
     MarryCelebrationManager::MarrySkipPanel();
   } else {

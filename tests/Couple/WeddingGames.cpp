@@ -28,7 +28,7 @@ struct WeddingGames : GuildCamp {
 TEST_F(WeddingGames, AGuestPaysAndChoosesWhoMustSayWhat) {
   gold(200);
   enter(hall);
-  press("MainMenuPanelDy", "Tease the couple");
+  press("BaiTangPanel", "Tease the couple");
   EXPECT_EQ(column("WeddingPlayGame", "Tiers", "Price"), "100|200|300");
   press("WeddingPlayGame", "Tiers/1/Btn_Choose");
   press("GameRedPackage", "Btn_Send");

@@ -28,18 +28,22 @@ class HallPanel final : public PanelScript {
          press([] { GuestRequestRedpoint() ? OpenRequestInvitePanel() : OpenSendInvitePanel(); })},
         {"Btn_Gift", label("BaiTang_Gifts"),
          press([] { isSelfLovers() ? CheakGiftPanel() : CheakGiftPanel_Guest(); })},
-        {"Btn_Red", label("BaiTang_Game"), showsWhile(isGuest),
+        {"Btn_Red", label("WeddingPlayGame_Title"), showsWhile(isGuest),
          press([] { GuildBonfire::OpenWeddingPlayGame(); })},
+        {"Btn_Envelopes", label("RedPackage_Title"),
+         showsWhile([] { return GuildBonfire::GetRedCount() > 0; }), press(GuildBonfire::PushRedPackge)},
         {"Blessings", showsWhile(isGuest)},
         {"Blessing", hidden()},
         {"Blessings",
-         copies("Blessing", [] { return ScriptCallHost::GetGlobalSetupTextParam2("LoveCereBless"); },
-                &HallPanel::drawBlessing)},
+         copies(
+             "Blessing", [] { return ScriptCallHost::GetGlobalSetupTextParam2("LoveCereBless"); },
+             &HallPanel::drawBlessing)},
         {"Btn_Leave", label("BaiTang_Leave"), press([] { BaiTangPanel_Comfirm(); })},
     };
   }
   void enable() override {
     on(hallChanged, &HallPanel::redraw);
+    on(GuildBonfire::envelopesChanged, &HallPanel::redraw);
     OnWeddingHideUI();
   }
 
@@ -72,7 +76,8 @@ class GiftPanel : public PanelScript {
         {"Title", says([] { return String(isSelfLovers() ? "CheakGift_Own" : "CheakGift_Guest"); })},
         {"Gifts", releasesCellsOfRows("Item")},
         {"Gift", hidden()},
-        {"Gifts", copies("Gift", [this] { return gifts_.m_gifts; }, &GiftPanel::draw)},
+        {"Gifts", copies(
+                      "Gift", [this] { return gifts_.m_gifts; }, &GiftPanel::draw)},
         {"Nothing", label("CheakGift_Nothing"), showsWhile([this] { return gifts_.m_gifts.empty(); })},
     };
   }

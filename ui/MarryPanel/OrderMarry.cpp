@@ -16,7 +16,12 @@ class KindPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&KindPanel::Back)},
         {"Kind", hidden()},
-        {"Kinds", copies("Kind", [] { return List<int64_t>{1, 2}; }, &KindPanel::draw)},
+        {"Kinds", copies(
+                      "Kind",
+                      [] {
+                        return List<int64_t>{1, 2};
+                      },
+                      &KindPanel::draw)},
     };
   }
   bool onEscKeyDown() override { return Back(), true; }
@@ -45,7 +50,8 @@ class SlotPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&SlotPanel::Back)},
         {"Slot", hidden()},
-        {"Slots", copies("Slot", [this] { return slotsOf(tabs_.GetOnIndex() - 1); }, &SlotPanel::draw)},
+        {"Slots", copies(
+                      "Slot", [this] { return slotsOf(tabs_.GetOnIndex() - 1); }, &SlotPanel::draw)},
     };
   }
   void awake() override {
@@ -96,8 +102,9 @@ class StartPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", says([this] { return String(start_.agreed ? "WeddingStart_Soon" : "WeddingStart_Waits"); })},
-        {"Left", countsDown("WeddingStart_Left", [this] { return double(start_.end) - timer::time(); },
-                            Node::Timer::minutes, &StartPanel::Close)},
+        {"Left", countsDown(
+                     "WeddingStart_Left", [this] { return double(start_.end) - timer::time(); },
+                     Node::Timer::minutes, &StartPanel::Close)},
         {"Btn_Quit", press(&StartPanel::Close)},
     };
   }

@@ -23,7 +23,12 @@ class StepsPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&StepsPanel::Close)},
         {"Step", hidden()},
-        {"Steps", copies("Step", [] { return List<int64_t>{1, 2, 3}; }, &StepsPanel::draw)},
+        {"Steps", copies(
+                      "Step",
+                      [] {
+                        return List<int64_t>{1, 2, 3};
+                      },
+                      &StepsPanel::draw)},
     };
   }
   void draw(Node row, int64_t step) {
@@ -54,8 +59,9 @@ class TaskPanel final : public PanelScript {
                                                ScriptCallHost::GetGlobalSetupParam(str("QDZS_lv", step_))));
          })},
         {"Costs", costs([this] { return needs(); })},
-        {"Partner", showsWhile([this] { return partnerDone_; }),
-         says([] { return String("LoveTask_PartnerDone", safe(PlayerInfo::me().weddingInfo.m_otherPlayerName)); })},
+        {"Partner", showsWhile([this] { return partnerDone_; }), says([] {
+           return String("LoveTask_PartnerDone", safe(PlayerInfo::me().weddingInfo.m_otherPlayerName));
+         })},
         {"Btn_Submit", says([this] { return String(done_ ? "LoveTask_Done" : "LoveTask_Submit"); }),
          greyWhile([this] { return done_; }), press([this] {
            if (!done_) sendOnce(msg::U2GS_SubmitLoveTask{step_}, awaiting<msg::GS2U_SubmitLoveTaskRet>);
@@ -75,8 +81,7 @@ class TaskPanel final : public PanelScript {
   List<Cost> needs() const {  // the first row is none of them
     List<Cost> costs;
     const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(str("LoveTask", step_));
-    for (int64_t i = 1; i < rows.size(); ++i)
-      costs.push_back({CurrencyType::asItem(rows[i][1]), rows[i][2]});
+    for (int64_t i = 1; i < rows.size(); ++i) costs.push_back({CurrencyType::asItem(rows[i][1]), rows[i][2]});
     return costs;
   }
   double wait() const { return std::max(mayCall_ - timer::time(), 0.0); }
@@ -131,7 +136,8 @@ class CelebrationPanel final : public PanelScript {
 class CompletePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", says([this] { return String(wedding_ ? "MarryComplete_Wedding" : "MarryComplete_Tasks"); })},
+        {"Title",
+         says([this] { return String(wedding_ ? "MarryComplete_Wedding" : "MarryComplete_Tasks"); })},
         {"Names", showsWhile([this] { return wedding_.has_value(); }),
          says([this] { return str(safe(wedding_->m_playerName1), " & ", safe(wedding_->m_playerName2)); })},
         {"Guests", showsWhile([this] { return wedding_.has_value(); }), says([this] {

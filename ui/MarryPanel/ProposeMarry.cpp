@@ -21,8 +21,7 @@ class ProposePanel final : public PanelScript {
         {"Title", label("ProposeMarry_Title")},
         {"Friend", hidden()},
         {"Friends", copies("Friend", SocialManager::GetFriendList, &ProposePanel::draw)},
-        {"Nobody", label("Social_Nobody"),
-         showsWhile([] { return SocialManager::GetFriendList().empty(); })},
+        {"Nobody", label("Social_Nobody"), showsWhile([] { return SocialManager::GetFriendList().empty(); })},
     };
   }
   void enable() override {
@@ -53,8 +52,9 @@ class ResultPanel final : public PanelScript {
         {"Text", says([this] { return String(texts[proposal_.stage], safe(proposal_.name)); })},
         {"Message", says([this] { return safe(proposal_.message); }), showsWhile(asks)},
         {"Left", showsWhile([=, this] { return asks() && proposal_.end; }),
-         countsDown("ProposeMarry_Left", [this] { return double(proposal_.end) - timer::time(); },
-                    Node::Timer::seconds, &ResultPanel::Close)},
+         countsDown(
+             "ProposeMarry_Left", [this] { return double(proposal_.end) - timer::time(); },
+             Node::Timer::seconds, &ResultPanel::Close)},
         {"Btn_Accept", label("ProposeMarry_Accept"), showsWhile(asks), press([this] { answer(true); })},
         {"Btn_Refuse", label("ProposeMarry_Refuse"), showsWhile(asks), press([this] { answer(false); })},
         {"Btn_Sure", label("SURE"), showsWhile([=] { return !asks(); }), press(&ResultPanel::Close)},

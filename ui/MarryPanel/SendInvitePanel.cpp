@@ -16,8 +16,7 @@ class InvitePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&InvitePanel::Back)},
-        {"Left",
-         says([] { return ItemBagBaseClass::GetItemCount(CouplingManager::invitationItem); })},
+        {"Left", says([] { return ItemBagBaseClass::GetItemCount(CouplingManager::invitationItem); })},
         {"Guest", hidden()},
         {"Guests", copies("Guest", &InvitePanel::guests, &InvitePanel::draw)},
         {"Nobody", label("SendInvite_Nobody"), showsWhile([this] { return guests().empty(); })},
@@ -39,7 +38,9 @@ class InvitePanel final : public PanelScript {
   }
   const List<msg::Guest>& guests() const {
     const int64_t page = tabs_.GetOnIndex();
-    return page == 3 ? lists_.m_askInviteList : page == 2 ? lists_.m_guildInviteList : lists_.m_friendsInviteList;
+    return page == 3   ? lists_.m_askInviteList
+           : page == 2 ? lists_.m_guildInviteList
+                       : lists_.m_friendsInviteList;
   }
   void draw(Node row, const msg::Guest& guest) {
     row.child("Name").setText(safe(guest.m_playerName));
@@ -67,7 +68,8 @@ class InvitePanel final : public PanelScript {
 class CardPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Names", says([this] { return str(safe(card_.invited.m_name1), " & ", safe(card_.invited.m_name2)); })},
+        {"Names",
+         says([this] { return str(safe(card_.invited.m_name1), " & ", safe(card_.invited.m_name2)); })},
         {"Time", says([this] { return MarryCelebrationManager::timeText(card_.invited.m_ceremonyTime); })},
         {"Btn_Quit", press(&CardPanel::Back)},
         {"Btn_Go", label("map_transfer_to"), showsWhile([] { return GetCurWeddingState() != none; }),

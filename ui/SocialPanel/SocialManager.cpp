@@ -46,8 +46,8 @@ const MainMenuEntry entry{{.name = "FriendBtn",
                            .functionId = functionId,
                            .area = MainMenuEntry::bottom,
                            .red = InvateRedpoint,
-                           .press = [] { Open(InvateRedpoint() ? 2 : 1); }}};
-const Subscription redraws = iochandler::subscribe("Chat_ReceivePrivateMsg", [] { entry.refresh(); });
+                           .press = [] { Open(InvateRedpoint() ? 2 : 1); },
+                           .changesOn = {"Chat_ReceivePrivateMsg"}}};
 
 }  // namespace
 
