@@ -144,7 +144,7 @@ void forgetHelp(int64_t ai) {
 
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   guarded([] { GeniusSkillManager::EnterResult(); });
-  PopupManager::ClearAll();
+  guarded([] { PopupManager::ClearAll(); });
   const bool reconnected = Networker::NetIsConnection();
   if (reconnected && !resume()) return;
   if (!reconnected && !reply.m_result) FBInfo::forget();
