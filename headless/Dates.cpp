@@ -1,0 +1,24 @@
+#include "host/Dates.h"
+
+#include "core/Module.h"
+#include "headless/GameStates.h"
+#include "host/Screens.h"
+
+namespace {
+void ask(std::string what) { headless::scene().asked.push_back(std::move(what)); }
+}  // namespace
+
+void GameSceneManager::PlayDateFireworks(int64_t kind, int64_t action, int64_t playerId) {
+  ask(str("PlayDateFireworks ", kind, " ", action, " ", playerId));
+}
+// It is over in the next frame.
+void GameSceneManager::ActiveDatingAction(int64_t, int64_t action, int64_t) {
+  ScriptCallHost::PostCallScriptFunction(
+      [action] { callFeature("CPDateManager.DatingActionFinish", {action}); });
+}
+Vector3 GameSceneManager::GetPlayerHeadPosition(int64_t) { return {}; }
+
+void LocalPlayer::UpdatePlayerProps(const Dressed& dressed) {
+  ask(str("UpdatePlayerProps ", dressed.career, " ", dressed.weapon, " ", dressed.body, " ",
+          dressed.weaponFashion, " ", dressed.bodyFashion));
+}
