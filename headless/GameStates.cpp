@@ -51,6 +51,7 @@ void loaded() {
   if (!state->loading) return;
   state->scene.mapId = std::exchange(state->loading, 0);
   state->scene.guide = state->loadingGuide;
+  callFeature("UITriggerManager.hideInMainMenu");  // the figure has left the place where it stood
   const bool inCity = ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity;
   enter(inCity ? "gamestate/MainCityState" : "gamestate/BattleSceneState");
   if (!inCity) {  // the host's own screen of the fight, which features add buttons to once it is there

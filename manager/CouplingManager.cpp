@@ -47,12 +47,12 @@ bool hasInvitations() { return ItemBagBaseClass::GetItemCount(invitationItem) > 
 
 const MainMenuEntry entry{{.name = "CoupleBtn",
                            .functionId = functionId,
-                           .red = TotalRed,
-                           .press =
+                           .red =
                                [] {
                                  CheckInvitationRed();
-                                 OpenPanel();
+                                 return TotalRed();
                                },
+                           .press = [] { OpenPanel(); },
                            .changesOn = {"Mian_RefreshCoupleRed", "CPBtn_RedPoint"}}};
 
 void GS2U_WeddingInfo(const msg::GS2U_WeddingInfo& record) {

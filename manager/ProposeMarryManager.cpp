@@ -1,7 +1,6 @@
 #include "manager/ProposeMarryManager.h"
 
 #include "core/Module.h"
-#include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "host/PlayerPrefs.h"
@@ -30,8 +29,6 @@ namespace {
 
 enum Code : int64_t { refusedByRules = 164009, unfit = 164004, offline = 164010 };
 
-AccountState<std::string> proposedTo;
-
 void tell(std::string text) { ShowRedBox("提示", {std::move(text)}, "确定"); }
 void ShowMessageBoxErrorStrPanel(int64_t code) {
   auto row = ErrorMessageData.Get(code);
@@ -52,7 +49,7 @@ void showPMResultSuccessPanel() {
   ProposeMarryResultPanel.Close();
   LocalPlayer::Stop();
   UIManager::HideTopScene(103);
-  ProposeMarryResultPanel({.stage = Proposal::accepted, .name = *proposedTo});
+  ProposeMarryResultPanel({.stage = Proposal::accepted});
 }
 
 void GS2U_RequestEngageRet(const msg::GS2U_RequestEngageRet& reply) {
@@ -70,12 +67,10 @@ void GS2U_WeddingEngageNotify(const msg::GS2U_WeddingEngageNotify& news) {
     return ProposeMarryResultPanel.Close();
   }
   if (news.m_state == engaged) showPMResultSuccessPanel();
-  else if (news.m_state == refused)
-    show("showPMResultRejectPanel", {.stage = Proposal::refused, .name = *proposedTo});
-  else show("showPMResultOutTimePanel", {.stage = Proposal::outOfTime, .name = *proposedTo});
+  else if (news.m_state == refused) show("showPMResultRejectPanel", {.stage = Proposal::refused});
+  else show("showPMResultOutTimePanel", {.stage = Proposal::outOfTime});
 }
 void GS2U_EngageInfo(const msg::GS2U_EngageInfo& info) {
-  *proposedTo = info.m_playerName;
   show("showPMResultWaitPanel", {.name = info.m_playerName});
 }
 

@@ -1,8 +1,10 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
 #include "core/timer.h"
+#include "host/Placing.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "host/Tweens.h"
 #include "manager/FBManager.h"
 #include "manager/GuildBonfire.h"
 #include "manager/MarryManager.h"
@@ -45,6 +47,36 @@ class HallPanel final : public PanelScript {
     on(hallChanged, &HallPanel::redraw);
     on(GuildBonfire::envelopesChanged, &HallPanel::redraw);
     OnWeddingHideUI();
+    constexpr int64_t frames = 10;  // until the backdrop has its place
+    scene().postCall(frames, whileHere(&HallPanel::layOut));
+  }
+
+  // The buttons that show stand in the middle of a row, which has room for a few of them.
+  struct Row {
+    double from, to, y;
+    int64_t places;
+  };
+  void place(std::initializer_list<std::string_view> names, const Row& row) {
+    List<Node> shown;
+    for (auto name : names)
+      if (child(name).isActive()) shown.push_back(child(name));
+    const double step = (row.to - row.from) / double(row.places);
+    double x = (row.from + row.to - step * double(shown.size() - 1)) / 2;
+    for (Node button : shown) {
+      ScriptCallHost::FlyTo(button, {x, row.y}, 0);
+      x += step;
+    }
+  }
+  void layOut() {
+    Row ofCouple{0.8, 1.6, -0.82, 4};
+    if (UIScene backdrop = ScriptCallHost::OnlyFindActiveUIScene(BaiTangPanelBG.name)) {
+      const Vector3 at = ScriptCallHost::placeInView(backdrop.child("Image"));
+      ofCouple = {at.x - 0.35, at.x + 0.35, at.y - 0.06, 4};
+    } else if (child("Btn_Gift").leavesCanvas()) {
+      ofCouple = {0.56, 1.2, -0.82, 4};
+    }
+    place({"Btn_Add", "Btn_Gift"}, ofCouple);
+    place({"Btn_Red", "Btn_Envelopes"}, {-0.3, 0.3, -0.3, 3});
   }
 
   static double left() { return double(hall().endTime) - timer::time(); }
