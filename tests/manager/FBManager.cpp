@@ -6,6 +6,7 @@
 #include "core/timer.h"
 #include "headless/Equipment.h"
 #include "headless/GameStates.h"
+#include "host/GameStates.h"
 #include "host/PlayerPrefs.h"
 #include "schema/FBManager.h"
 #include "schema/FBRequests.h"
@@ -98,6 +99,38 @@ TEST_F(Fight, TheStartOfAFightIsAnnouncedAnewAndNeverOnTheNextMap) {
   tick(12);
   EXPECT_TRUE(std::none_of(headless::scene().asked.begin(), headless::scene().asked.end(),
                            [](auto& what) { return what.starts_with("ShowStartCountDown"); }));
+}
+
+TEST_F(Travel, EachActivityAnnouncesItsStartInItsWay) {
+  headless::start();
+  GameStates::LoggedIn();
+  table("Mapsetting", "ID MapAi MapType\n1 1 1\n12 12 1\n17 17 1\n25 25 1\n27 27 1\n32 32 1\n34 34 1");
+  struct {
+    int64_t map, ahead;
+    std::string tip;
+    double counts;  // the seconds left when the countdown appears; 0: it never does
+  } const starts[] = {{1, 20, "", 20},
+                      {12, 20, "", 5},
+                      {17, 20, "", 0},
+                      {25, 30, "30秒后战斗开始", 5},
+                      {27, 20, "", 0},
+                      {32, 4, "4秒后战斗开始", 4},
+                      {34, 20, "20秒后答题开始", 7},
+                      {34, 6, "", 6},
+                      {25, -1, "", 0}};
+  for (const auto& [map, ahead, tip, counts] : starts) {
+    enter(map);
+    tick();
+    headless::scene().asked.clear();
+    const int64_t start = static_cast<int64_t>(timer::time()) + ahead;
+    receive(msg::GS2U_dungeons_map_state{1, start});
+    EXPECT_EQ(sees("CountDownTips", "Tip") ? read("CountDownTips", "Tip") : "", tip) << map;
+    double counted = 0;
+    for (; !counted && timer::time() < double(start); tick(0.25))
+      for (const auto& what : headless::scene().asked)
+        if (what.starts_with("ShowStartCountDown")) counted = double(start) - timer::time();
+    EXPECT_NEAR(counted, counts, 1) << map << " " << ahead;
+  }
 }
 
 TEST_F(Travel, AMapThatIsEnteredAgainAfterALostConnectionResumes) {
