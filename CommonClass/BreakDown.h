@@ -27,6 +27,7 @@ struct BreakDown {
   std::function<void(const List<int64_t>& ids)> ask;  // sends the request
   std::string titleKey = "fuwentext9";
   std::string noneKey = "FLMZText022";  // says that nothing is picked
+  std::string automatic = {};           // the device's setting for doing it without the player
 
   // Says so, and what it gave. `changed` tells which of the lines it was; the event is raised.
   static void done(std::string_view changed, std::string_view textKey);

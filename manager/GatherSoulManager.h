@@ -1,19 +1,19 @@
 #pragma once
-#include "core/notBuilt.h"
-#include "host/Callback.h"
-#include "schema/Seals.h"
+#include "manager/Growth/Seals.h"
 
 // Souls.
 namespace GatherSoulManager {
 
-inline bool CheckMainMenuRedPoint() { return notBuilt(); }
+extern const Seals souls;
 
-inline const List<msg::Seal>& ReturnAllSoulData() { return notBuilt(); }              // in store
-inline const List<msg::Seal>& ReturnAllEquipSoulData() { return notBuilt(); }         // worn
-inline bool CheckIsHaveAndNotStrengthenByUid(int64_t /*uid*/) { return notBuilt(); }  // in store, as it came
+bool CheckMainMenuRedPoint();
 
-inline void AutoResolve_EmailGet() { notBuilt(); }  // makes room for what a mail brings
+const List<msg::Seal>& ReturnAllSoulData();          // in store
+const List<msg::Seal>& ReturnAllEquipSoulData();     // worn
+bool CheckIsHaveAndNotStrengthenByUid(int64_t uid);  // in store, as it came
 
-inline void OpenMainPanel(int64_t /*page*/ = 1, Callback<> /*back*/ = {}) { notBuilt(); }
+void AutoResolve_EmailGet();  // makes room for what a mail brings
+
+void OpenMainPanel(int64_t page = 1, Callback<> back = {});
 
 }  // namespace GatherSoulManager

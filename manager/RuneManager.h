@@ -1,17 +1,17 @@
 #pragma once
-#include "core/notBuilt.h"
-#include "host/Callback.h"
-#include "schema/Seals.h"
+#include "manager/Growth/Seals.h"
 
 // Runes.
 namespace RuneManager {
 
-inline bool CheckMainMenuRedPoint() { return notBuilt(); }
+extern const Seals runes;
 
-inline const List<msg::Seal>& ReturnAllRuneData() { return notBuilt(); }              // in store
-inline const List<msg::Seal>& ReturnAllEquipRuneData() { return notBuilt(); }         // worn
-inline bool CheckIsHaveAndNotStrengthenByUid(int64_t /*uid*/) { return notBuilt(); }  // in store, as it came
+bool CheckMainMenuRedPoint();
 
-inline void OpenMainPanel(int64_t /*page*/ = 1, Callback<> /*back*/ = {}) { notBuilt(); }
+const List<msg::Seal>& ReturnAllRuneData();          // in store
+const List<msg::Seal>& ReturnAllEquipRuneData();     // worn
+bool CheckIsHaveAndNotStrengthenByUid(int64_t uid);  // in store, as it came
+
+void OpenMainPanel(int64_t page = 1, Callback<> back = {});
 
 }  // namespace RuneManager

@@ -19,8 +19,11 @@ using Prices = std::map<int64_t, Price>;
 
 // Asks the server for what these items cost in the shops that sell them quickly.
 inline void GetShopGoodsMsgByNoShopId(const Counts&, Callback<const Prices&>) { notBuilt(); }
+// The same for each shop that sells them, by shop and item.
+using Offers = std::map<std::pair<int64_t, int64_t>, Price>;
+inline void GetShopGoodsAllMsgByNoShopId(const Counts&, Callback<const Offers&>) { notBuilt(); }
 inline void OpenQuickBuyMoreNShopId(const Counts&, Callback<> /*bought*/, Callback<> /*leave*/,
-                                    Callback<> /*back*/) {
+                                    Callback<> /*back*/, int64_t /*shopId*/ = 0) {
   notBuilt();
 }
 // The same for one item, in a window that asks how many, from that count on.

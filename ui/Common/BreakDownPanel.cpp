@@ -3,6 +3,7 @@
 #include "CommonClass/PanelScript.h"
 #include "core/ModuleState.h"
 #include "host/ItemCells.h"
+#include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "manager/ItemBagBaseClass.h"
@@ -37,6 +38,11 @@ class BreakDownPanel final : public PanelScript, public Done {
         {"GainsText", label("AutoExport2191")},
         {"Gains", copies("Gains/Gain", &BreakDownPanel::gains, &BreakDownPanel::drawGain)},
         {"Btn_Resolve", label("fuwentext9"), press(&BreakDownPanel::resolve)},
+        {"Tog_Auto", showsWhile([this] { return !told_.automatic.empty(); }), label("BreakDown_Auto"),
+         onWhile([this] { return !told_.automatic.empty() && PlayerPrefs::GetInt(told_.automatic) != 0; }),
+         toggles([this](bool on) {
+           if (!told_.automatic.empty()) PlayerPrefs::SetInt(told_.automatic, on);
+         })},
     };
   }
   void enable() override {

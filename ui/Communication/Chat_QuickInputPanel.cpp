@@ -11,10 +11,12 @@
 #include "manager/BattleValueManager.h"
 #include "manager/EmojiPanelManager.h"
 #include "manager/FBManager.h"
+#include "manager/GatherSoulManager.h"
 #include "manager/GetItemWayManger.h"
 #include "manager/Growth/growthOf.h"
 #include "manager/ItemBagBaseClass.h"
 #include "manager/LordRingManager.h"
+#include "manager/RuneManager.h"
 #include "manager/VariantDataSetInfo.h"
 #include "schema/EmojiPanelManager.h"
 #include "schema/Host.h"
@@ -82,6 +84,24 @@ List<ChatOffer::Piece> gear() {
                       piece.m_isEquipOn});
   return offers;
 }
+template <const Seals& seals>
+List<ChatOffer::Piece> sealsOf() {
+  List<ChatOffer::Piece> offers;
+  auto add = [&](const List<msg::Seal>& all) {
+    for (const auto& seal : all)
+      if (seals.nextLevel(seal).level > 0)
+        offers.push_back(
+            {{.m_itemId = seal.m_cfg_id, .m_id = seal.m_uid, .m_level = seal.m_level},
+             itemLink(seal.m_uid, seal.m_cfg_id, toStringNormalize(msg::Seal::shape, &seal, "return ")),
+             seal.m_isEquipOn});
+  };
+  add(seals.worn());
+  add(seals.sorted());
+  return offers;
+}
+const ChatOffer runes{3, "AutoExport674", sealsOf<RuneManager::runes>};
+const ChatOffer souls{4, "CurrencyText_SoulValue", sealsOf<GatherSoulManager::souls>};
+
 const ChatOffer petGear{5, "AutoExport675", gear<CommonUI::Grown::pet>};
 const ChatOffer mountGear{6, "AutoExport676", gear<CommonUI::Grown::mount>};
 const ChatOffer wingGear{7, "AutoExport677", gear<CommonUI::Grown::wing>};

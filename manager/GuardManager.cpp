@@ -1,0 +1,402 @@
+#include "manager/GuardManager.h"
+
+#include <set>
+
+#include "core/Call.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "manager/BenefitManager.h"
+#include "manager/GetItemWayManger.h"
+#include "manager/Growth/Raise.h"
+#include "manager/GuideManager.h"
+#include "manager/MainMenuEntry.h"
+#include "manager/PlayerInfo.h"
+#include "manager/PushItemManager.h"
+#include "manager/ShopManager.h"
+#include "manager/VariantDataSetInfo.h"
+#include "schema/ShopManager.h"
+#include "schema/Skill.h"
+#include "ui/ColorWrap/CW.h"
+#include "ui/Common/CommonNotice.h"
+#include "ui/Common/FunctionGates.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace GuardManager {
+namespace {
+
+constexpr int64_t functionId = 154, switchId = 144, advanceFunction = 220;
+constexpr int64_t totalRecharge = 1200000, dailyRecharge = 1200003;  // guardians that recharging brings
+enum PushReason : int64_t { ranOutNow = 2, ranOut = 4 };
+
+struct State {
+  std::map<int64_t, msg::Guard> owned;
+  std::map<int64_t, bool> had;  // false once the player was told that it ran out
+};
+AccountState<State> state;
+
+int64_t typeOf(int64_t id) { return GuardBaseNewData.Get(id).orEmpty().Type; }
+std::string nameOf(int64_t id) { return String(GuardBaseNewData.Get(id).orEmpty().NameText); }
+bool isOpen() { return !GuideManager::IsLock(functionId) && BenefitManager::ActivityIsOpen(switchId); }
+Found<EquipGhostNewRow> row(int64_t id) { return EquipGhostNewData.Get(id); }
+
+// One guardian for each type, by the type.
+std::map<int64_t, int64_t> types() {
+  std::map<int64_t, int64_t> types;
+  for (const auto& guard : GuardBaseNewData.rows())
+    if (HaveActiveGuard(guard.ID)) types[guard.Type] = guard.ID;
+    else types.emplace(guard.Type, guard.ID);
+  return types;
+}
+
+const MainMenuEntry entry{
+    {.name = "GuardBtn", .functionId = functionId, .switchId = switchId, .red = IsRedEvery, .press = [] {
+       OpenGuardMainPanel();
+     }}};
+void tell() {
+  iochandler::onmsg(changed);
+  entry.refresh();
+}
+void push(int64_t id, PushReason reason) {
+  PushItemManager::AddGuardPush(id, reason);
+  PushItemManager::ChangePushUIState(0);
+}
+
+void GS2U_sendGuardList(const msg::GS2U_sendGuardList& all) {
+  state->owned.clear();
+  for (const auto& guard : all.m_guard_list) state->owned[guard.m_guard_id] = guard;
+  for (int64_t id : all.m_get_guard_list) {
+    bool& isNews = state->had.emplace(id, true).first->second;
+    if (isNews && IsExpirePushByID(id)) {
+      push(id, ranOut);
+      isNews = false;
+    }
+  }
+  tell();
+  iochandler::onmsg("SetAttriRedPoint");
+  iochandler::onmsg("RefreshGuard");
+}
+void GS2U_activeGuardResult(const msg::GS2U_activeGuardResult& reply) {
+  if (!succeeded(reply.m_result, "激活成功", "*yangchengjihuo")) return;
+  state->had[reply.m_guard_id] = true;
+  iochandler::onmsg("checkTuJianTaskActTarget", reply.m_guard_id);
+  iochandler::onmsg("ShowFirstPush");
+  tell();
+}
+void GS2U_renewGuard(const msg::GS2U_renewGuard& reply) {
+  if (!succeeded(reply.m_result, "SHXGText038")) return;
+  iochandler::onmsg("ShowFirstPush");
+  tell();
+}
+void GS2U_equipGuardResult(const msg::GS2U_equipGuardResult& reply) {
+  if (succeeded(reply.m_result, reply.m_guard_id ? "SHXGText045" : "SHXGText049")) tell();
+}
+void GS2U_guardExpirePush(const msg::GS2U_guardExpirePush& news) {
+  push(news.m_guard_id, ranOutNow);
+  tell();
+}
+
+const Handlers handlers{GS2U_sendGuardList, GS2U_activeGuardResult, GS2U_renewGuard, GS2U_equipGuardResult,
+                        GS2U_guardExpirePush};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+bool all(const List<Cost>& costs) { return std::ranges::all_of(costs, &Cost::enough); }
+bool isRenewalDue(int64_t id) {
+  const auto guard = GetGuardData(id);
+  return guard && guard->m_time && isDue(id);
+}
+// Greets the player in the city with what runs out.
+void MainCityGuardHint() {
+  for (const auto& [text, is] : {std::pair{"Shouhu30", &isRenewalDue}, {"Shouhu31", &IsExpirePushByID}})
+    for (const auto& [type, id] : types())
+      if (is(id)) return UpFloatText(String(text, nameOf(id)));
+}
+void RecommendGuard(int64_t) {}  // of a map: the player chooses
+
+}  // namespace
+
+void SendGetGuardList() { send(msg::U2GS_getGuardList{}); }
+
+Found<msg::Guard> GetGuardData(int64_t id) {
+  auto found = state->owned.find(id);
+  return found == state->owned.end() ? nullptr : &found->second;
+}
+int64_t ofType(int64_t type) {
+  const auto all = types();
+  auto found = all.find(type);
+  return found == all.end() ? 0 : found->second;
+}
+bool HaveGuardByType(int64_t type) { return HaveActiveGuard(ofType(type)); }
+bool IsHadGuard(int64_t id) { return state->had.contains(id); }
+bool IsHadEreGuard() { return !state->had.empty(); }
+List<int64_t> sortList() {
+  List<int64_t> ids;
+  for (const auto& [type, id] : types()) ids.push_back(id);
+  std::ranges::stable_sort(ids, std::greater(), [](int64_t id) {
+    return std::pair(id == PlayerInfo::me().guardID, HaveActiveGuard(id));
+  });
+  return ids;
+}
+
+// ---- costs ----
+
+Choice ActiveItem(int64_t id) {
+  const auto guard = row(id).orEmpty();
+  for (const Cost& cost : allCosts(guard.ActivationItem))
+    if (cost.enough()) return {{cost}, 0, true};
+  return {firstCost(guard.ActivationShow)};
+}
+Choice RenewData(int64_t id) {
+  const auto guard = row(id).orEmpty();
+  std::map<int64_t, Choice> groups;
+  std::set<int64_t> almost;  // all of the first kind is there
+  for (const auto& entry : guard.CoinCost) {
+    if (entry.size() < 4) continue;
+    const Cost cost{entry[2], entry[3]};
+    Choice& group = groups[entry[0]];
+    group.group = entry[0];
+    group.costs.push_back(cost);
+    constexpr int64_t main = 1;
+    if (entry[1] == main && cost.enough()) almost.insert(entry[0]);
+    else if (entry[1] == main) almost.erase(entry[0]);
+  }
+  for (auto& [number, group] : groups)
+    if (all(group.costs)) {
+      group.isHeld = true;
+      return group;
+    }
+  return groups[almost.empty() ? guard.CoinShow : *almost.begin()];
+}
+List<Cost> advanceCost(int64_t id) { return allCosts(row(id).orEmpty().AdvancedItem); }
+bool isDue(int64_t id) {
+  const auto guard = GetGuardData(id);
+  return guard &&
+         double(guard->m_time) - timer::time() <= double(ScriptCallHost::GetGlobalSetupParam("Guard2"));
+}
+
+// ---- what the player does ----
+
+void SendEquipGuard(int64_t id) { send(msg::U2GS_equipGuard{id}, awaiting<msg::GS2U_equipGuardResult>); }
+bool EquipGuardByType(int64_t type) {
+  const int64_t id = ofType(type);
+  if (!HaveActiveGuard(id)) return false;
+  if (id != PlayerInfo::me().guardID) SendEquipGuard(id);
+  return true;
+}
+void SwichGuard() {
+  const int64_t worn = PlayerInfo::me().guardID;
+  int64_t other = worn;
+  for (const auto& [type, id] : types()) {
+    if (!worn || type == typeOf(worn)) continue;
+    if (HaveActiveGuard(id)) return SendEquipGuard(id);
+    if (other == worn) other = id;
+  }
+  const auto text =
+      worn ? String("shouhu_piaozi2", CW::WPZ(GuardBaseNewData.Get(other).orEmpty().Character, nameOf(other)))
+           : String("shouhu_piaozi1");
+  CommonNotice::Confirm(
+      {.m_title = String("AstrolabeText59"),
+       .m_content = text,
+       .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+                  {String("Shouhu29"), [type = typeOf(other)](bool) { JumpPage({}, type); }}}});
+}
+
+// Two of them also come with recharging, which is offered first. True: it was.
+static bool offersRecharge(int64_t id, const WayBack& way) {
+  auto open = [&](const char* function) { return callFeature(function).truth(); };
+  const char* text = nullptr;
+  Callback<> go;
+  if (id == totalRecharge && open("TotalRechargeManager.ShowTotalRechargeBtn") &&
+      !callFeature("TotalRechargeManager.GetLevelReward", {1}).truth()) {
+    text = "AutoExport1948";
+    go = [way] { callFeature("TotalRechargeManager.OpenTotalRechargePanel", {asValue(way.back)}); };
+  } else if (id == dailyRecharge && open("FirstOrDayRechargeManager.CheckContinuousChargeBtnHide")) {
+    text = "AutoExport1950";
+    go = [way] { callFeature("FirstOrDayRechargeManager.OpenPanel", {3, asValue(way.back)}); };
+  }
+  if (!text) return false;
+  CommonNotice::Confirm(
+      {.m_title = String("AutoExport1947"),
+       .m_content = String(text),
+       .m_itemId = id,
+       .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {String("Yingqin_text102"), [=](bool) {
+                                                                     way.leave();
+                                                                     go();
+                                                                   }}}});
+  return true;
+}
+
+static void buy(const List<Cost>& costs, const Callback<>& bought, const WayBack& way) {
+  List<ItemCellData> needs;
+  for (const Cost& cost : costs) needs.push_back({.m_itemId = cost.item, .m_itemNum = cost.count});
+  if (!CommonNotice::ShowBuyWithItem(needs, bought, way.leave, way.back)) bought();
+}
+
+// Where two shops sell what is missing, both offers stand side by side.
+static void buyInEither(const List<Cost>& costs, const ItemShortcutShopRow& shops, const Callback<>& bought,
+                        const WayBack& way) {
+  ShopManager::Counts missing;
+  for (const Cost& cost : costs)
+    if (!cost.enough()) missing[cost.item] = cost.count - cost.held();
+  if (missing.empty()) return bought();
+  ShopManager::GetShopGoodsAllMsgByNoShopId(missing, [=](const ShopManager::Offers& offers) {
+    auto button = [&](int64_t shop, std::string_view textKey) {
+      ShopManager::Price sum;
+      for (const auto& [item, count] : missing)
+        if (auto offer = offers.find({shop, item}); offer != offers.end()) {
+          sum.allCost = math::sum(sum.allCost, offer->second.allCost);
+          sum.cType = offer->second.cType;
+        }
+      const int64_t coin = sum.cType < 100 ? CurrencyType::asItem(sum.cType) : sum.cType;
+      auto pay = [=](bool) {
+        if (!afford({{coin, sum.allCost}}, "道具不足", way.leave, way.back)) return;
+        ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop);
+      };
+      return ConfirmShowInfo::Button{
+          str(String(textKey), " ", sum.allCost, " ", ScriptCallHost::GetItemName(coin)), pay};
+    };
+    List<ItemCellData> cells;
+    for (const auto& [item, count] : missing) cells.push_back({.m_itemId = item, .m_itemNum = count});
+    CommonNotice::Confirm(
+        {.m_title = String("AutoExport1279"),
+         .m_content = String("AutoExport1280"),
+         .m_alignment = 7,
+         .m_itemId = cells,
+         .m_btns = {button(shops.ShopId, "SHGM_text1"), button(shops.ShopIdTwo, "SHGM_text2")}});
+  });
+}
+
+void SendActiveGuard(int64_t id, Callback<> leave, Callback<> back) {
+  const Choice choice = ActiveItem(id);
+  const WayBack way{std::move(leave), std::move(back)};
+  if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way))) return;
+  Callback<> ask = [id, item = choice.costs[0].item] { send(msg::U2GS_activeGuard{id, item}); };
+  const auto shops = ItemShortcutShopData.Get(id);
+  if (shops && shops->ShopIdTwo) buyInEither(choice.costs, *shops, ask, way);
+  else buy(choice.costs, ask, way);
+}
+void SendRenewGuardMsg(int64_t id, Callback<> leave, Callback<> back) {
+  const Choice choice = RenewData(id);
+  const WayBack way{std::move(leave), std::move(back)};
+  if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way))) return;
+  buy(
+      choice.costs,
+      [id, group = choice.group] {
+        send(msg::U2GS_renewGuard{id, group});
+      },
+      way);
+}
+void Advance(int64_t id, Callback<> leave, Callback<> back) {
+  const auto costs = advanceCost(id);
+  const int64_t target = row(id).orEmpty().AdvancedTarget;
+  if (!target || costs.empty()) return;
+  buy(costs,
+      [target, item = costs[0].item] {
+        send(msg::U2GS_activeGuard{target, item});
+      },
+      {std::move(leave), std::move(back)});
+}
+
+// ---- what can be done ----
+
+int64_t IsActivePush(int64_t itemOrGuard) {
+  int64_t found = 0;
+  for (const auto& [type, id] : types()) {
+    if (HaveActiveGuard(id)) continue;
+    const Choice choice = ActiveItem(id);
+    if (choice.isHeld && (choice.costs[0].item == itemOrGuard || id == itemOrGuard)) found = id;
+  }
+  return found;
+}
+bool IsExpirePushByID(int64_t id) {
+  const auto guard = row(id);
+  return IsHadGuard(id) && guard && !guard->ActivationItem.empty() && !HaveActiveGuard(id) &&
+         !ActiveItem(id).isHeld && ofType(typeOf(id)) == id;
+}
+static bool canAdvance(int64_t id) {
+  const auto costs = advanceCost(id);
+  return !costs.empty() && !GuideManager::IsLock(advanceFunction) && all(costs);
+}
+bool IsOperationEvery(int64_t id) {
+  if (!isOpen() || !row(id)) return false;
+  const auto guard = GetGuardData(id);
+  if (!guard) return ActiveItem(id).isHeld;
+  if (!guard->m_time) return false;
+  return isDue(id) ? RenewData(id).isHeld : canAdvance(id);
+}
+// The way to the next guardian is shown once a day, even to those who can't pay for it yet.
+static bool showsAdvance(int64_t id) {
+  return !GuideManager::IsLock(advanceFunction) && HaveActiveGuard(id) && !isDue(id) &&
+         !advanceCost(id).empty() &&
+         (VariantDataSetInfo::IsOneNewDay(str("GuardAdvancePanelLoginRed", typeOf(id))) || canAdvance(id));
+}
+bool IsRedEvery() {
+  if (!isOpen()) return false;
+  const auto all = types();
+  return std::ranges::any_of(
+      all, [](const auto& one) { return IsOperationEvery(one.second) || showsAdvance(one.second); });
+}
+
+// ---- the demon square ----
+
+int64_t GetDemonGuardEquipState() {
+  constexpr int64_t experience = 1;
+  const int64_t id = ofType(experience);
+  if (!HaveActiveGuard(id)) return 0;
+  if (id == totalRecharge)
+    return GuideManager::IsLock(advanceFunction) || !BenefitManager::ActivityIsOpen(186) ? 2 : 3;
+  return id == 1200001 ? 4 : id == 1200002 ? 5 : 0;
+}
+double GetGuardExpAddition(int64_t id) {
+  const auto skill = row(id ? id : ofType(1)).orEmpty().Skill;
+  if (skill.size() < 2) return 0;
+  constexpr int64_t isSkill = 1, experience = 301;
+  const auto parameters = skill[0] == isSkill ? SkillBaseData.Get(skill[1]).orEmpty().AttrPara
+                                              : SkillCorrData.Get(skill[1]).orEmpty().AttrPara;
+  for (const auto& parameter : parameters)
+    if (parameter.size() >= 2 && parameter[0] == experience) return double(parameter[1]) / 10000;
+  return 0;
+}
+
+// ---- screens ----
+
+std::string TransTimeToString(double seconds) {
+  const int64_t minutes = math::ceil(seconds / 60);
+  if (minutes <= 0) return String("Shouhu21");
+  if (minutes < 60) return String("Shouhu22", minutes);
+  if (minutes < 2880) return String("Shouhu23", math::ceil((seconds - 1) / 3600));
+  return String("Shouhu24", math::ceil((seconds - 1) / 86400));
+}
+
+Screen<GuardAsked> screenOf(GuardAsked::Kind kind) {
+  constexpr std::string_view names[] = {"GuardRenewalPanel", "GuardExpirePanel", "GuardAdvancePanel"};
+  return {
+      .path = "ui/GuardPanel/GuardAskedPanel", .name = names[kind], .chain = 133, .layer = 1, .later = true};
+}
+void OpenGuardMainPanel(Callback<> back, int64_t id, int64_t page) {
+  if (!CommonNotice::bFunctionOpen(functionId) || !BenefitManager::ActivityIsOpen(switchId)) return;
+  enum Page : int64_t { next = 1, renewal, expired = 4 };
+  auto ask = [id](GuardAsked::Kind kind) { screenOf(kind)({kind, id}); };
+  if (page == expired && IsHadGuard(id)) return ask(GuardAsked::ranOut);
+  if (page == renewal && HaveActiveGuard(id) && isDue(id)) return ask(GuardAsked::renewal);
+  GuardMainPanel({id, std::move(back)});
+  if (page == next && HaveActiveGuard(id) && !isDue(id) && row(id).orEmpty().AdvancedTarget)
+    ask(GuardAsked::advance);
+}
+void JumpPage(Callback<> back, int64_t type, int64_t page) {
+  OpenGuardMainPanel(std::move(back), ofType(type), page);
+}
+
+}  // namespace GuardManager
+
+MODULE("manager/GuardManager", GuardManager, reg, unreg, SendGetGuardList, MainCityGuardHint, RecommendGuard,
+       JumpPage, OpenGuardMainPanel, HaveGuardByType, IsHadEreGuard, IsHadGuard, IsActivePush,
+       IsExpirePushByID)

@@ -1,0 +1,127 @@
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "core/timer.h"
+#include "host/Texts.h"
+#include "manager/CommonUI/Models.h"
+#include "manager/GuardManager.h"
+#include "manager/PlayerInfo.h"
+#include "manager/VariantDataSetInfo.h"
+
+using namespace GuardManager;
+using ScriptCallHost::String;
+
+namespace {
+
+std::string nameOf(int64_t id) { return String(GuardBaseNewData.Get(id).orEmpty().NameText); }
+std::string timeOf(int64_t id) {
+  const auto guard = GetGuardData(id);
+  if (!guard) return String("Guard_None");
+  return guard->m_time ? TransTimeToString(double(guard->m_time) - timer::time()) : String("Guard_Forever");
+}
+
+// The guardians: one is worn, each is activated, renewed and changed for the next of its type.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto has = [this] { return HaveActiveGuard(id_); };
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Guards", copies("Guard", sortList, &Panel::draw)},
+        {"Name", says([this] { return nameOf(id_); })},
+        {"Time", says([this] { return timeOf(id_); })},
+        {"Costs", costs([=, this] { return has() ? List<Cost>{} : ActiveItem(id_).costs; })},
+        {"Btn_Active", showsWhile([=] { return !has(); }),
+         press([this] { SendActiveGuard(id_, leave, reopen()); }),
+         redPoint([this] { return IsOperationEvery(id_); })},
+        {"Btn_Active/Text", label("Guard_Activate")},
+        {"Btn_Wear", showsWhile(has), press([this] { SendEquipGuard(isWorn() ? 0 : id_); })},
+        {"Btn_Wear/Text", says([this] { return String(isWorn() ? "Guard_TakeOff" : "Guard_Wear"); })},
+        {"Btn_Renew", showsWhile([=, this] { return has() && GetGuardData(id_)->m_time && isDue(id_); }),
+         press([this] { ask(GuardAsked::renewal); }), redPoint([this] { return IsOperationEvery(id_); })},
+        {"Btn_Renew/Text", label("Guard_Renew")},
+        {"Btn_Advance", showsWhile([=, this] { return has() && !advanceCost(id_).empty(); }),
+         press([this] { ask(GuardAsked::advance); })},
+        {"Btn_Advance/Text", label("Guard_Advance")},
+        {"Btn_Switch", press(SwichGuard)},
+        {"Btn_Switch/Text", label("Guard_Switch")},
+    };
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    on("ItemChange", &Panel::redraw);
+  }
+  bool onEscKeyDown() override {
+    Back();
+    return true;
+  }
+
+  static void leave() { GuardMainPanel.Close(); }
+  Callback<> reopen() const {
+    return [id = id_] { OpenGuardMainPanel({}, id); };
+  }
+  bool isWorn() const { return PlayerInfo::me().guardID == id_; }
+  void ask(GuardAsked::Kind kind) { screenOf(kind)({kind, id_}); }
+  void draw(Node cell, int64_t id) {
+    cell.child("Name").setText(nameOf(id));
+    cell.child("Worn").setActive(PlayerInfo::me().guardID == id);
+    cell.child("Chosen").setActive(id == id_);
+    cell.setGrey(!HaveActiveGuard(id));
+    cell.setRedPoint(IsOperationEvery(id));
+    cell.onPress(whileHere([this, id] {
+      id_ = id;
+      redraw();
+    }));
+  }
+
+  int64_t id_ = 0;
+
+ public:
+  void Show(const GuardVisit& visit) {
+    comesBackTo(visit.back);
+    const auto all = sortList();
+    id_ = contains(all, visit.id) || all.empty() ? visit.id : all[0];
+  }
+};
+
+// What one step of a guardian costs.
+class AskedPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return nameOf(asked_.id); })},
+        {"Text", says([this] {
+           constexpr std::string_view texts[] = {"Guard_AskRenewal", "Guard_AskAnew", "Guard_AskAdvance"};
+           return String(texts[asked_.kind], timeOf(asked_.id));
+         })},
+        {"Costs", costs([this] {
+           return asked_.kind == GuardAsked::renewal  ? RenewData(asked_.id).costs
+                  : asked_.kind == GuardAsked::ranOut ? ActiveItem(asked_.id).costs
+                                                      : advanceCost(asked_.id);
+         })},
+        {"Btn_Yes", press([this] {
+           constexpr void (*steps[])(int64_t, Callback<>, Callback<>) = {SendRenewGuardMsg, SendActiveGuard,
+                                                                         Advance};
+           auto close = [kind = asked_.kind] { screenOf(kind).Close(); };
+           steps[asked_.kind](asked_.id, close, [asked = asked_] { screenOf(asked.kind)(asked); });
+         })},
+        {"Btn_Yes/Text", label("Guard_Yes")},
+        {"Btn_Quit", press(&AskedPanel::Close)},
+    };
+  }
+  void enable() override { on(changed, &AskedPanel::Close); }
+
+  GuardAsked asked_;
+
+ public:
+  void Show(const GuardAsked& asked) {
+    asked_ = asked;
+    if (asked.kind == GuardAsked::advance)
+      VariantDataSetInfo::SetDayVariableAsOld(
+          str("GuardAdvancePanelLoginRed", GuardBaseNewData.Get(asked.id).orEmpty().Type));
+  }
+};
+
+const Screen<GuardAsked> anyCard{.path = "ui/GuardPanel/GuardAskedPanel"};
+
+}  // namespace
+
+SCREEN(GuardManager::GuardMainPanel, Panel)
+SCREEN(anyCard, AskedPanel)
