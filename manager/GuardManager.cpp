@@ -115,6 +115,7 @@ bool isRenewalDue(int64_t id) {
 }
 // Greets the player in the city with what runs out.
 void MainCityGuardHint() {
+  if (state->owned.empty() && !IsHadEreGuard()) return;
   for (const auto& [text, is] : {std::pair{"Shouhu30", &isRenewalDue}, {"Shouhu31", &IsExpirePushByID}})
     for (const auto& [type, id] : types())
       if (is(id)) return UpFloatText(String(text, nameOf(id)));

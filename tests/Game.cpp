@@ -62,6 +62,7 @@ void Game::opens(std::initializer_list<int64_t> functionIds) {
 }
 
 bool Game::sentNothing() const { return headless::net::sent().empty(); }
+void Game::forgetSent() { headless::net::sent().clear(); }
 
 void Game::press(std::string_view screen, std::string_view node) { headless::press(screen, node); }
 void Game::type(std::string_view screen, std::string_view node, std::string_view text) {

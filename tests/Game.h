@@ -28,6 +28,7 @@ class Game : public testing::Test {
     return record;
   }
   bool sentNothing() const;
+  void forgetSent();  // what the login asked for
   // Each function of the game is locked until the server opens it. These are open as well from now on.
   void opens(std::initializer_list<int64_t> functionIds);
 

@@ -42,6 +42,7 @@ struct Hub : Game {
     text("Fbdiffcult_desc1", "Easy|Normal|Hard");
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80});
+    forgetSent();
     opens({150, 152, 153, 43, 64, 184, 270});
     receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{.m_activityID = 140},
                                                            {.m_activityID = 143},

@@ -33,7 +33,10 @@ struct Ornaments : Game {
     MsgManager::initGlobalMsg();
     level(50);
   }
-  void level(int64_t level) { receive(msg::PlayerBaseInfo{.m_level = level}); }
+  void level(int64_t level) {
+    receive(msg::PlayerBaseInfo{.m_level = level});
+    forgetSent();
+  }
   void holds(int64_t bag, List<BagItemRecord> items) {
     receive(msg::GS2U_item_bag_change{bag, 100, 0, items, {}});
   }

@@ -40,6 +40,7 @@ struct Synthesis : Game {
     MsgManager::initGlobalMsg();
     opens({131, 261, 267});
     receive(msg::PlayerBaseInfo{.m_career = 1004, .m_level = 80});
+    forgetSent();
   }
   int64_t own(int64_t itemId, int64_t count, int64_t bag = 1) {
     receive(msg::GS2U_item_bag_change{
@@ -77,6 +78,7 @@ TEST_F(Synthesis, ARecipeAsksForAllOfItsMaterials) {
   money(1, 49);
   EXPECT_EQ(whyNot(*find(cake)), "From level 90 on");
   receive(msg::PlayerBaseInfo{.m_level = 90});
+  forgetSent();
   EXPECT_EQ(whyNot(*find(cake)), "");
   EXPECT_FALSE(IsCanCompose(*find(cake)));
   money(1, 50);

@@ -38,6 +38,7 @@ struct Growing : Game {
     PushCallFunction("MsgManager.initGlobalMsg");
     opens({48, 82, 103, 161, 162, 163, 215, 216});
     receive(msg::PlayerBaseInfo{.m_level = 50});
+    forgetSent();
     receive(msg::GS2U_currency_list{{{1, 500}}});
     bag({{1, 121, 2}, {2, 131, 10}, {3, 123, 5}});
   }

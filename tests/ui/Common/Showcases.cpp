@@ -27,6 +27,7 @@ struct Showcases : Game {
     text("BuffAttributeName4", "Speed");
     PushCallFunction("MsgManager.initGlobalMsg");
     receive(msg::PlayerBaseInfo{.m_level = 50});
+    forgetSent();
     opens({48, 161, 215});
     tells({.m_id = 1, .m_level = 1, .m_star = 1});
   }
@@ -223,6 +224,7 @@ struct GrowthCards : Game {
           "50 Card 57 1 4 3 [[121,0]]\n51 Small 57 1 0 0 []\n");
     PushCallFunction("MsgManager.initGlobalMsg");
     receive(msg::PlayerBaseInfo{.m_level = 50});
+    forgetSent();
     opens({48, 161, 215});
     receive(msg::GS2U_item_bag_list{{{1, 50, 0, {{7, 50, 2}, {8, 51, 1}}}}});
   }

@@ -18,6 +18,7 @@ struct Equipment : Game {
           "1101 Eye 8 11 1 2 1 1\n2801 Band 28 1 0 2 1 1\n9 Dust 0 0 0 1 0 0\n");
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1, .m_level = 20});
+    forgetSent();
   }
   void holds(int64_t bag, List<BagItemRecord> items) {
     receive(msg::GS2U_item_bag_change{bag, 100, 0, items, {}});
