@@ -111,10 +111,13 @@ void OpenGradeUpPreviewPanel(const GrowthRecord& pet) {
 void OpenGradeUpSkillPreviewPanel(const GrowthRecord& pet) {
   Sections card{.title = ScriptCallHost::String("GrowthPanel_Skills")};
   GrowthRecord later = pet;
-  for (const Raise next = pets.next(grade, pet); later.m_grade <= next.most; ++later.m_grade)
-    if (SkillOffer skill = pets.awakenedSkill(later); skill.skill)
+  for (const Raise next = pets.next(grade, pet); later.m_grade <= next.most; ++later.m_grade) {
+    SkillOffer skill = pets.awakenedSkill(later);
+    if (!skill.skill) skill = pets.nextAwakenedSkill(later);
+    if (skill.skill)
       card.sections.push_back(
           {.title = nameOf(later.m_grade), .lines = {{skillName(skill), str("Lv.", skill.level)}}});
+  }
   PetSkillBreakPreviewPanel(card);
 }
 

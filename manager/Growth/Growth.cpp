@@ -391,7 +391,7 @@ Raise Growth::nextBond(int64_t bond) const {
   ++next.most;
   const int64_t owned = countOf(bond - 1);
   next.allowed = owned >= row->Num;
-  next.why = needs("GrowthPanel_NeedsOwned", row->Num, owned);
+  if (!next.allowed) next.why = needs("GrowthPanel_NeedsOwned", row->Num, owned);
   return next;
 }
 
@@ -528,12 +528,32 @@ void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
   if (isWell && (step == wear || step == wearBest)) FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }
 
+namespace {
+template <class Row>
+const auto& skillsOf(const Row& row, int64_t grade) {
+  const std::array ofGrades{&row.Skill, &row.Skill1, &row.Skill2, &row.Skill3};
+  return *ofGrades.at(static_cast<size_t>(std::clamp<int64_t>(grade, 0, 3)));
+}
+}  // namespace
+
+template <class Each>
+void Growth::starSkills(const GrowthRecord& record, Each each) const {
+  auto row = kind.stars.Get(key(record.m_cfgId, record.m_starLv));
+  if (!row) return;
+  int64_t index = 0;
+  for (const auto& skill : skillsOf(*row, canGrade(record) ? record.m_grade : 0))
+    each(SkillOffer{record.m_cfgId, ++index, skill[0], skill[1], row->SkillLv});
+}
+List<SkillOffer> Growth::starSkills(const GrowthRecord& record) const {
+  List<SkillOffer> all;
+  starSkills(record, [&](const SkillOffer& skill) { all.push_back(skill); });
+  return all;
+}
+
 SkillOffer Growth::awakenedSkill(const GrowthRecord& record) const {
   auto row = kind.awakens.Get(key(record.m_cfgId, record.m_awakeLv));
   if (!row) return {};
-  const List<int64_t>* ofGrades[] = {&row->Skill, &row->Skill1, &row->Skill2, &row->Skill3};
-  int64_t grade = canGrade(record) ? std::clamp<int64_t>(record.m_grade, 0, 3) : 0;
-  const List<int64_t>& skill = *ofGrades[grade];
+  const List<int64_t>& skill = skillsOf(*row, canGrade(record) ? record.m_grade : 0);
   if (skill.size() < 2) return {};
   return {.owner = record.m_cfgId, .type = skill[0], .skill = skill[1], .level = row->SkillLv};
 }
@@ -682,13 +702,7 @@ void Growth::offers(Each each) const {
     if (kind.grades) {
       SkillOffer offer = awakenedSkill(record);
       if (offer.skill) each(record, offer);
-      continue;
-    }
-    auto row = kind.stars.Get(key(record.m_cfgId, record.m_starLv));
-    if (!row) continue;
-    int64_t index = 0;
-    for (const auto& skill : row->Skill)
-      each(record, SkillOffer{record.m_cfgId, ++index, skill[0], skill[1], row->SkillLv});
+    } else starSkills(record, [&](const SkillOffer& offer) { each(record, offer); });
   }
 }
 
@@ -749,7 +763,7 @@ bool Growth::forgeRed() const {
     open += isForgeOpen(place);
     filled += forged(place).skill != 0;
   }
-  return filled < open && std::ranges::all_of(forgeCost(), &Cost::enough) &&
+  return !state_->hasSeenForge && filled < open && std::ranges::all_of(forgeCost(), &Cost::enough) &&
          std::ranges::any_of(all(), [&](const GrowthRecord& record) {
            return record.m_isHave && !isForged(awakenedSkill(record).skill);
          });

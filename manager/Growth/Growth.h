@@ -104,6 +104,7 @@ struct GrowthState {
   msg::GrowthAsk asked = {};  // last
   int64_t fed = 0;            // the experience that was asked for
   bool hasRisen = false;      // with the last news
+  bool hasSeenForge = false;
 };
 
 class Growth {
@@ -132,6 +133,7 @@ class Growth {
   int64_t countStars(int64_t rarity) const;           // of those that the player owns
   double progress(const GrowthRecord& record) const;  // towards having it, up to 1
   int64_t speed(const GrowthRecord& record) const;
+  List<SkillOffer> starSkills(const GrowthRecord& record) const;
   SkillOffer awakenedSkill(const GrowthRecord& record) const;      // what its awakening gives
   SkillOffer nextAwakenedSkill(const GrowthRecord& record) const;  // and once it changes
 
@@ -187,11 +189,14 @@ class Growth {
   bool isForged(int64_t skill) const;
   List<Cost> forgeCost() const;
   bool forgeRed() const;
-  bool spiritRed() const;  // of all that belongs to the spirit
+  void forgeShown() { state_->hasSeenForge = true; }  // what may be forged is no news from then on
+  bool spiritRed() const;                             // of all that belongs to the spirit
 
  private:
   GrowthState& state() const;  // with the list made from the tables
   void firstOwned(const GrowthRecord& record);
+  template <class Each>
+  void starSkills(const GrowthRecord& record, Each each) const;
   template <class Each>
   void offers(Each each) const;
   int64_t countOf(int64_t rarity) const;

@@ -10,6 +10,7 @@
 #include "manager/VariantDataSetInfo.h"
 #include "manager/WingManager.h"
 #include "ui/Common/CommonNotice.h"
+#include "ui/GrowthPanel/drawSkill.h"
 
 namespace {
 
@@ -36,6 +37,8 @@ class GrowthPanel : public PanelScript {
                                                                           : "GrowthPanel_Battle");
          })},
         {"Speed", showsWhile([this] { return speed() > 0; }), says(&GrowthPanel::speed)},
+        {"Skills", copies("Skill", &GrowthPanel::skills,
+                          [](Node cell, const SkillOffer& skill) { drawSkill(cell, skill); })},
         {"Btn_Preview", press(&GrowthPanel::Preview),
          showsWhile([this] { return growth_.kind.preview && record() && !record()->m_isHave; })},
         {"Btn_Preview/Text", label("GrowthPanel_Preview")},
@@ -52,10 +55,10 @@ class GrowthPanel : public PanelScript {
              [this] { return element_.isShown() ? List<int64_t>{1, 2, 3, 4, 5, 6} : List<int64_t>(); },
              &GrowthPanel::drawElement)},
         {"Btn_GradePreview", press([this] { PetManager::OpenGradeUpPreviewPanel(*record()); }),
-         showsWhile([this] { return grade_.isShown(); })},
+         showsWhile([this] { return grade_.isShown() && growth_.canGrade(*record()); })},
         {"Btn_GradePreview/Text", label("GrowthPanel_Preview")},
         {"Btn_SkillPreview", press([this] { PetManager::OpenGradeUpSkillPreviewPanel(*record()); }),
-         showsWhile([this] { return grade_.isShown(); })},
+         showsWhile([this] { return grade_.isShown() && growth_.canGrade(*record()); })},
         {"Btn_SkillPreview/Text", label("GrowthPanel_Skills")},
         {"Tabs", showsWhile([this] { return bool(record()); })},
     };
@@ -105,6 +108,13 @@ class GrowthPanel : public PanelScript {
   Found<GrowthBaseRow> row() const { return growth_.kind.base.Get(chosen_); }
 
   int64_t speed() const { return record() ? growth_.speed(*record()) : 0; }
+
+  List<SkillOffer> skills() const {
+    if (!record()) return {};
+    List<SkillOffer> all = growth_.starSkills(*record());
+    if (SkillOffer awakened = growth_.awakenedSkill(*record()); awakened.skill) all.push_back(awakened);
+    return all;
+  }
 
   void drawItem(Node item, int64_t id) {
     auto record = growth_.find(id);

@@ -10,9 +10,19 @@
 #include "manager/VariantDataSetInfo.h"
 #include "manager/WingManager.h"
 #include "ui/Common/CommonNotice.h"
+#include "ui/GrowthPanel/drawSkill.h"
 #include "ui/TipPanel/Tips.h"
 
 using ScriptCallHost::String;
+
+void drawSkill(Node node, const SkillOffer& offer, const SkillOffer& next) {
+  node.child("Name").setText(offer.skill ? skillName(offer) : "");
+  node.child("Level").setText(offer.skill ? str("Lv.", offer.level) : "");
+  node.child("Btn_Tips").setActive(offer.skill != 0);
+  node.child("Btn_Tips").onPress([offer, next] {
+    Tips::ShowSkillTips({offer.type, offer.skill, offer.level, next.skill, next.level});
+  });
+}
 
 namespace {
 
@@ -127,15 +137,6 @@ class GearPage final : public Page {
                                           {.m_uid = gear().wornAt(chosen_)->m_uid, .m_pos = chosen_});
                       })};
 };
-
-void drawSkill(Node node, const SkillOffer& offer, const SkillOffer& next = {}) {
-  node.child("Name").setText(offer.skill ? skillName(offer) : "");
-  node.child("Level").setText(offer.skill ? str("Lv.", offer.level) : "");
-  node.child("Btn_Tips").setActive(offer.skill != 0);
-  node.child("Btn_Tips").onPress([offer, next] {
-    Tips::ShowSkillTips({offer.type, offer.skill, offer.level, next.skill, next.level});
-  });
-}
 
 // The places for skills, and all that those of its feature can put there.
 class SkillPage final : public Page {
@@ -281,7 +282,11 @@ class SpiritPanel : public PanelScript {
                      .redPoint = [this] { return growth_.skillRed(); }});
     if (kind.forgePlaces)
       tabs_.AddToggle({.name = String("SpiritPanel_Forge"),
-                       .func = shows(forge_, kind.forgeMark),
+                       .func =
+                           [this, turn = shows(forge_, kind.forgeMark)](bool on) {
+                             if (on) growth_.forgeShown();
+                             turn(on);
+                           },
                        .redPoint = [this] { return growth_.forgeRed(); }});
   }
   void enable() override {
