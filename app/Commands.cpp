@@ -36,7 +36,8 @@ struct Commands::Command {
 const Commands::Command Commands::commands[] = {
     {"press", "BUTTON", "press a button or turn a toggle", &Commands::press, true},
     {"type", "TEXT into FIELD", "write into a field", &Commands::type, true},
-    {"slide", "SLIDER to NUMBER", "move a slider", &Commands::slide, true},
+    {"slide", "SLIDER to NUMBER", "move a slider, or a list: 0 is its start, 1 its end", &Commands::slide,
+     true},
     {"choose", "OPTION from LIST", "choose from a list that drops down", &Commands::choose, true},
     {"back", "", "press the device's back key", &Commands::back, true},
     {"open", "SCREEN", "open any screen", &Commands::open, true},

@@ -254,8 +254,11 @@ void type(std::string_view screen, std::string_view name, std::string_view text)
 }
 
 void slide(std::string_view screen, std::string_view name, double value) {
-  auto is = [](const Widget& widget) { return widget.slider.has_value(); };
-  reach(screen, name, is, "there is to slide").node.setValue(value);
+  auto is = [](const Widget& widget) { return widget.slider || (widget.rows && widget.scrolled); };
+  Widget& slider = reach(screen, name, is, "there is to slide");
+  if (slider.slider) return slider.node.setValue(value);
+  slider.node.scrollTo(value);
+  slider.scrolled(value >= 1);
 }
 
 void choose(std::string_view screen, std::string_view name, std::string_view option) {

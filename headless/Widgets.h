@@ -55,7 +55,7 @@ struct Widget {
   std::optional<Node::Grid> grid;  // only screens with a prefab have one
 
   Callback<> press;
-  Callback<bool> hold;
+  Callback<bool> hold, scrolled;
   bool pressable = true;
   std::optional<Toggle> toggle;
   std::optional<Slider> slider;

@@ -8,13 +8,20 @@
 DressCollection::State& DressCollection::state() const {
   if (!std::exchange(state_->isBuilt, true))
     for (const DressBaseRow& row : kind.base.rows())
-      state_->items[row.ID] = {.id = row.ID, .isOpen = row.Open == 1};
+      state_->items[row.ID] = known({.id = row.ID, .isOpen = row.Open == 1});
   return *state_;
+}
+
+DressCollection::Known DressCollection::known(const Item& item) const {
+  const DressBaseRow& row = kind.base.Get(item.id).orEmpty();
+  const Raise next = this->next(item);
+  return {item, next.isFull() || !next.allowed, item.isOpen && !row.Character,
+          next.costs.empty() ? Cost() : next.costs[0], row.ItemId.empty() ? 0 : flatCost(row.ItemId).item};
 }
 
 void DressCollection::know(const msg::DressNews& news) {
   for (const msg::DressEntry& entry : news.m_items)
-    state().items[entry.m_id] = {entry.m_id, entry.m_star, true, true};
+    state().items[entry.m_id] = known({entry.m_id, entry.m_star, true, true});
   state_->worn = news.m_worn;
   iochandler::onmsg(event);
 }
@@ -28,7 +35,7 @@ void DressCollection::know(const msg::AlbumNews& news) {
 
 void DressCollection::starred(const msg::DressAnswer& answer) {
   if (succeeded(answer.m_err_code, {}, answer.m_star ? "*yangchengshengxin" : "*yangchengjihuo"))
-    state().items[answer.m_id] = {answer.m_id, answer.m_star, true, true};
+    state().items[answer.m_id] = known({answer.m_id, answer.m_star, true, true});
   iochandler::onmsg(event);
   iochandler::onmsg("ShowFirstPush");
 }
@@ -61,9 +68,7 @@ List<DressCollection::Item> DressCollection::shown() const {
   if (auto worn = find(state_->worn)) all.push_back(*worn);
   for (bool active : {true, false})
     for (const auto& [id, item] : state().items)
-      if (item.isActive == active && item.isOpen && id != state_->worn &&
-          !kind.base.Get(id).orEmpty().Character)
-        all.push_back(item);
+      if (item.isActive == active && item.isListed && id != state_->worn) all.push_back(item);
   return all;
 }
 
@@ -87,10 +92,9 @@ int64_t DressCollection::gives(const Cost& item) const {
 List<Cost> DressCollection::spare() const {
   List<Cost> all;
   for (const auto& [id, item] : state().items) {
-    const auto& cost = kind.base.Get(id).orEmpty().ItemId;
-    if (!item.isOpen || cost.empty() || !next(item).isFull()) continue;
-    if (std::ranges::find(all, cost[0], &Cost::item) != all.end()) continue;
-    if (int64_t held = Cost{cost[0]}.held(); held > 0) all.push_back({cost[0], held});
+    if (!item.isListed || !item.isFull || !item.food) continue;
+    if (std::ranges::find(all, item.food, &Cost::item) != all.end()) continue;
+    if (int64_t held = Cost{item.food}.held(); held > 0) all.push_back({item.food, held});
   }
   return all;
 }
@@ -122,16 +126,22 @@ void DressCollection::feed() {
 
 // ---- what they add ----
 
+namespace {
+void add(PropertyList& to, const Rows& pairs) {
+  for (const auto& pair : pairs) to.add(pair[0], double(pair[1]));
+}
+}  // namespace
+
+PropertyList DressCollection::attributes(const Item& item) const {
+  PropertyList sum;
+  if (!item.isActive) return sum;
+  add(sum, kind.stars.Get(key(item.id, item.star)).orEmpty().Attribute);
+  add(sum, kind.base.Get(item.id).orEmpty().Attribute);
+  return sum;
+}
 PropertyList DressCollection::attributes() const {
   PropertyList sum, raised;
-  auto add = [](PropertyList& to, const Rows& pairs) {
-    for (const auto& pair : pairs) to.add(pair[0], double(pair[1]));
-  };
-  for (const auto& [id, item] : state().items) {
-    if (!item.isActive) continue;
-    add(sum, kind.stars.Get(key(id, item.star)).orEmpty().Attribute);
-    add(sum, kind.base.Get(id).orEmpty().Attribute);
-  }
+  for (const auto& [id, item] : state().items) sum.add(attributes(item));
   const DressAlbumRow& album = kind.albums.Get(state_->level).orEmpty();
   for (auto [id, value] : sum) raised.set(id, value * (1 + double(album.AttrIncrease) / 10000));
   add(raised, album.Attribute);
@@ -143,7 +153,6 @@ bool DressCollection::isOpen() const { return IsOpenFunction(kind.functionId, ki
 bool DressCollection::redPoint() const {
   if (!isOpen()) return false;
   for (const auto& [id, item] : state().items)
-    if (item.isOpen && (id == state_->worn || !kind.base.Get(id).orEmpty().Character) && next(item).can())
-      return true;
+    if ((item.isListed || id == state_->worn) && !item.isFull && item.step.enough()) return true;
   return VariantDataSetInfo::IsOneNewDay(kind.mark) && !spare().empty();
 }

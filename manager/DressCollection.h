@@ -51,6 +51,7 @@ class DressCollection {
   bool overflows() const;
   void feed();
 
+  PropertyList attributes(const Item& item) const;  // of one that is active
   PropertyList attributes() const;
   bool isOpen() const;
   bool redPoint() const;
@@ -58,13 +59,19 @@ class DressCollection {
   static constexpr std::string_view event = "Dress_Changed";  // whatever these screens show
 
  private:
+  struct Known : Item {  // with what its tables say of it now: red dots ask for all of them
+    bool isFull = false, isListed = false;
+    Cost step = {};
+    int64_t food = 0;  // the item that unlocks it
+  };
   struct State {
-    std::map<int64_t, Item> items;
+    std::map<int64_t, Known> items;
     bool isBuilt = false;
     int64_t worn = 0, level = 0, exp = 0;
     bool putsOn = true;  // the last request
   };
   State& state() const;
+  Known known(const Item& item) const;
   mutable AccountState<State> state_;
 };
 

@@ -84,24 +84,27 @@ void GS2U_MailOpRet(const msg::GS2U_MailOpRet& reply) {
   show();
 }
 
-// Why nothing was taken from any.
-std::string whyNothing() {
-  bool hasMore = false, isByHand = true;
+// What still waits in the box after all was to be taken.
+enum class Rest { nothing, waits, byHand };
+Rest rest() {
+  Rest rest = Rest::nothing;
   for (const auto& mail : box->mails)
     if (mail.m_state != taken && !mail.m_items.empty()) {
-      hasMore = true;
-      isByHand = isByHand && mail.m_byHand;
+      if (!mail.m_byHand) return Rest::waits;
+      rest = Rest::byHand;
     }
-  return String(!hasMore   ? "没有可领取的邮件"
-                : isByHand ? "功能开启邮件无法一键领取，请手动操作"
-                           : "背包容量不足");
+  return rest;
 }
 
 void GS2U_MailOneKeyOpRet(const msg::GS2U_MailOneKeyOpRet& reply) {
   if (reply.m_errCode) return ScriptCallHost::ShowFloatErrorMessage(reply.m_errCode);
   if (reply.m_type == take) {
-    if (reply.m_mailIDList.empty()) UpFloatText(whyNothing());
     for (int64_t id : reply.m_mailIDList) mark(id, taken);
+    const bool isSome = !reply.m_mailIDList.empty();
+    if (rest() == Rest::waits) UpFloatText(String(isSome ? "Youjian_xt" : "背包容量不足"));
+    else if (!isSome)
+      UpFloatText(
+          String(rest() == Rest::byHand ? "功能开启邮件无法一键领取，请手动操作" : "没有可领取的邮件"));
   } else if (reply.m_type == drop) {
     UpFloatText(String(reply.m_mailIDList.empty() ? "没有可删除的邮件" : "BranchAuto284"));
     for (int64_t id : reply.m_mailIDList) remove(id);
@@ -137,8 +140,8 @@ void choose(int64_t mailId) {
 void ask(Op op) {
   auto mail = chosen();
   if (!mail) return;
-  box->asked = mail->m_mailID;
-  sendOnce(msg::U2GS_MailOp{op, mail->m_mailID}, awaiting<msg::GS2U_MailOpRet>);
+  const int64_t id = mail->m_mailID;
+  if (sendOnce(msg::U2GS_MailOp{op, id}, awaiting<msg::GS2U_MailOpRet>)) box->asked = id;
 }
 void askForAll(Op op) { sendOnce(msg::U2GS_MailOneKeyOp{op}, awaiting<msg::GS2U_MailOneKeyOpRet>); }
 

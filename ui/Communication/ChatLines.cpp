@@ -10,6 +10,7 @@ namespace ChatLines {
 bool isOfGame(const ChatRecord& line) { return line.m_channelID == Channel_System || line.m_senderID <= 0; }
 
 std::string tag(const ChatRecord& line, bool showsPost) {
+  if (isOfGame(line)) return GetChannelTag(Channel_System);
   if (showsPost && line.m_channelID == Channel_Guild) return GetGuildChannelTag(line.m_senderGuildRank);
   if (showsPost && line.m_channelID == Channel_Team) return GetTeamChannelTag(line.m_senderID);
   return GetChannelTag(line.m_channelID);
@@ -35,12 +36,17 @@ std::string textOf(const ChatRecord& line) {
 }
 
 void draw(Node row, const ChatRecord& line, bool showsPost, Callback<> leave) {
-  row.child("Tag").setText(CW::W(GetChatTextColor(0, line.m_channelID), tag(line, showsPost)));
-  row.child("Tag/Image").setSprite(GetChannelTagBG(line.m_channelID));
+  const int64_t channel = isOfGame(line) ? int64_t{Channel_System} : line.m_channelID;
+  row.child("Tag").setText(CW::W(GetChatTextColor(0, channel), tag(line, showsPost)));
+  row.child("Tag/Image").setSprite(GetChannelTagBG(channel));
   row.child("VIP").setText(line.m_senderVip ? str("VIP", line.m_senderVip) : "");
-  row.child("Name").setText(nameOf(line));
-  row.child("Text").setText(textOf(line));
+  row.child("Name").setInLineText(nameOf(line));
+  row.child("Text").setInLineText(textOf(line));
   row.child("Voice").setActive(line.m_isVoice);
+  drawLink(row, line, std::move(leave));
+}
+
+void drawLink(Node row, const ChatRecord& line, Callback<> leave) {
   const std::string link = linkText(line);
   row.child("Link").setActive(!link.empty());
   row.child("Link/Text").setText(link);

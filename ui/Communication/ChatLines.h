@@ -12,5 +12,6 @@ std::string textOf(const NewChatManager::ChatRecord& line);  // as the player re
 bool isOfGame(const NewChatManager::ChatRecord& line);
 
 void draw(Node row, const NewChatManager::ChatRecord& line, bool showsPost, Callback<> leave = {});
+void drawLink(Node row, const NewChatManager::ChatRecord& line, Callback<> leave = {});
 
 }  // namespace ChatLines

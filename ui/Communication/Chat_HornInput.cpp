@@ -1,5 +1,6 @@
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/SliderPad.h"
+#include "core/handler.h"
 #include "host/Texts.h"
 #include "manager/ItemBagBaseClass.h"
 #include "manager/ShopManager.h"
@@ -17,6 +18,30 @@ namespace {
 constexpr int64_t trumpet = 1100087, vipForMore = 5;
 int64_t held() { return ItemBagBaseClass::GetItemCount(trumpet); }
 
+const Screen<int64_t> Chat_CheckHornSendTimes{// at most so often
+                                              .path = "ui/Communication/Chat_CheckHornSendTimes",
+                                              .chain = 2000,
+                                              .layer = 2};
+constexpr std::string_view timesChosen = "SetSendHornTimes";
+
+class HowOften final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("AutoExport690")},
+        {"Text", says([] { return String("AutoExport691", 30); })},
+        {"Btn_Sure", press([this] { iochandler::onmsg(timesChosen, count_.value()); })},
+        {"Btn_Sure/Text", label("SURE")},
+        {"Btn_Cancel", press(&HowOften::Close)},
+        {"Btn_Cancel/Text", label("CANCEL")},
+        {"Btn_Quit", press(&HowOften::Close)},
+    };
+  }
+  SliderPad count_{*this, "Count"};
+
+ public:
+  void Show(int64_t most) { count_.SetLimit(1, std::max<int64_t>(most, 1)); }
+};
+
 // A line for all, once or again every half minute.
 class HornInput final : public PanelScript {
   Controls controls() override {
@@ -31,6 +56,13 @@ class HornInput final : public PanelScript {
         {"Btn_Quick/Text", label("AutoExport631")},
         {"Count", showsWhile([] { return VipManager::GetVipLv() >= vipForMore; })},
         {"Count/Title", label("AutoExport690")},
+        {"Btn_Often", press([] { Chat_CheckHornSendTimes(held()); }),
+         showsWhile([] { return VipManager::GetVipLv() >= vipForMore; })},
+        {"Btn_Often/Text", label("AutoExport690")},
+        {"Left", says([this] {
+           const int64_t left = Composer::mostLetters - Composer::lettersOf(composer_.shown());
+           return String("AutoExport727", left < 0 ? CW::WRed(str(left)) : str(left));
+         })},
         {"Btn_Send", press(&HornInput::Send)},
         {"Btn_Send/Text", says([=] { return String(repeats() ? "CANCEL" : "SEND"); })},
         {"Mask", press([] { CommonNotice::UpFloatText(String("AutoExport939")); }), showsWhile(repeats)},
@@ -42,11 +74,9 @@ class HornInput final : public PanelScript {
   void enable() override {
     on("AutoSendFinish", &HornInput::refresh);
     on("ItemChange", &HornInput::refresh);
+    on(timesChosen, [this](const Value& times) { say(times.whole()); });
+    if (repeated().left > 0) composer_.write(repeated().text, repeated().link);
     refresh();
-    if (repeated().left <= 0) return;
-    composer_.clear();  // what is being said stands there
-    if (repeated().link.tag.empty()) composer_.insert(repeated().text);
-    else composer_.insert(repeated().link);
   }
   void secondUpdate() override {
     if (repeated().left > 0) refresh();
@@ -63,8 +93,10 @@ class HornInput final : public PanelScript {
       CommonNotice::UpFloatText(String("AutoExport938"));
       return refresh();
     }
+    say(VipManager::GetVipLv() >= vipForMore ? count_.value() : 1);
+  }
+  void say(int64_t times) {
     if (!composer_.isFit()) return;
-    const int64_t times = VipManager::GetVipLv() >= vipForMore ? count_.value() : 1;
     if (times > 1) {
       repeat(times, composer_.source(), composer_.link());
       return refresh();
@@ -88,10 +120,11 @@ class HornInput final : public PanelScript {
         {.toAll = true, .phrase = insert, .emoji = insert, .item = insertLink, .place = insertLink});
   }
 
-  Composer composer_{*this, "Composer"};
+  Composer composer_{*this, "Composer", [this] { redraw(); }};
   SliderPad count_{*this, "Count"};
 };
 
 }  // namespace
 
 SCREEN(Chat_HornInput, HornInput)
+SCREEN(Chat_CheckHornSendTimes, HowOften)

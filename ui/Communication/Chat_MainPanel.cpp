@@ -1,10 +1,13 @@
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/TogToggleGroup.h"
 #include "core/timer.h"
+#include "host/Scrolling.h"
 #include "host/Texts.h"
 #include "manager/BaseTeamManager.h"
 #include "manager/GuildManager.h"
 #include "manager/PlayerInfo.h"
+#include "schema/DressManager.h"
+#include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/Communication/ChatLines.h"
 #include "ui/Communication/Chat_QuickInput.h"
@@ -77,19 +80,24 @@ class ChatPanel final : public PanelScript {
            .decorate = [channel](Node tab) { tab.child("Voice").setActive(playsSpeech.isOn(channel)); }});
     composer_.turn(true);
     talk_.turn(true);
+    onScroll(child("Lines"), whileHere([this](bool isAtEnd) {
+               isAway_ = !isAtEnd;
+               if (isAtEnd) toEnd();
+             }));
   }
   void enable() override {
     keep(BindHandleChatInfo(mine(&ChatPanel::heard)));
-    for (auto event : {"AutoPlaySetting_Update", "Chat_RefreshCD", "SetVoiceText", "VoiceIAutoRead",
-                       "Chat_ClearAndRefresh"})
+    for (auto event : {"AutoPlaySetting_Update", "Chat_RefreshCD", "SetVoiceText", "Chat_ClearAndRefresh"})
       on(event, &ChatPanel::redraw);
+    on("VoiceIAutoRead", [this](const Value& voiceKey) { plays(voiceKey.whole()); });
     on("Chat_MainClose", &ChatPanel::Back);
     on("ChatEmoji_Unlock", &ChatPanel::quickInput);
     tabs_.SwitchToggle(GetDefaultChannel());
   }
   void disable() override { iochandler::onmsg("Chat_HideQuickInput"); }
   void secondUpdate() override {
-    if (std::exchange(waits_, GetChannelCD(channel_) > 0)) redraw();  // the button counts the seconds
+    if (std::exchange(waits_, GetChannelCD(channel_) > 0) || playing_)
+      redraw();  // the button counts the seconds
   }
   bool onEscKeyDown() override {
     Back();
@@ -115,15 +123,37 @@ class ChatPanel final : public PanelScript {
     auto line = GetChatData(channel_, index + 1);
     if (!line) return;
     ChatLines::draw(row, *line, line->m_channelID == channel_, whileHere(&ChatPanel::Hide));
-    const bool isOwn = line->m_senderID == PlayerInfo::me().id;
-    row.child("Head").setActive(!ChatLines::isOfGame(*line));
-    if (!ChatLines::isOfGame(*line)) SetHead(row.child("Head"), *line, whileHere(&ChatPanel::Hide));
+    const bool isOwn = line->m_senderID == PlayerInfo::me().id, isOfGame = ChatLines::isOfGame(*line);
+    row.child("Head").setActive(!isOfGame);
+    row.child("Bubble").setActive(!isOfGame);
+    if (!isOfGame) {
+      SetHead(row.child("Head"), *line, whileHere(&ChatPanel::Hide));
+      drawBubble(row, *line);
+    }
+    if (line->m_voiceKey == playing_ && timer::time() - playsSince_ > double(line->m_voiceSeconds))
+      playing_ = 0;
+    row.child("Voice/Playing").setActive(line->m_isVoice && line->m_voiceKey == playing_);
     row.child("Voice/Text").setText(line->m_isVoice ? str(line->m_voiceSeconds, "''") : "");
     row.child("Voice").setRedPoint(line->m_isVoice && !line->m_voiceRead && !isOwn);
     row.child("Voice").onPress(whileHere([this, line = *line] {
       PlayAudio(line);
-      redraw();
+      plays(line.m_voiceKey);
     }));
+  }
+  static void drawBubble(Node row, const ChatRecord& line) {
+    enum { plain = 1, ofMen, ofWomen };
+    const int64_t chosen = std::max<int64_t>(line.m_chat_bubble, plain);
+    const auto& look =
+        PChatBubblesData.Get(chosen == ofMen && line.m_senderSex == 1 ? int64_t{ofWomen} : chosen).orEmpty();
+    row.child("Bubble").setSprite("Atlas44/" + look.Pic1);
+    row.child("Voice").setSprite("Atlas44/" + look.Pic2);
+    if (!look.Color.empty())
+      row.child("Text").setInLineText(CW::W("#" + look.Color, ChatLines::textOf(line)));
+  }
+  void plays(int64_t voiceKey) {
+    playing_ = voiceKey;
+    playsSince_ = timer::time();
+    redraw();
   }
   bool concerns(const ChatRecord& line) const {
     if (line.m_channelID == channel_) return true;
@@ -178,6 +208,8 @@ class ChatPanel final : public PanelScript {
 
   int64_t channel_ = Channel_World, unread_ = 0;
   bool isAway_ = false, waits_ = false;
+  int64_t playing_ = 0;  // whose speech is heard
+  double playsSince_ = 0;
   TogToggleGroup tabs_{*this, "Tabs"};
   Composer composer_{*this, "Composer"};
   TalkButton talk_{*this, "Btn_Talk", [this] { return channel_; }};

@@ -35,7 +35,7 @@ class Strip final : public PanelScript {
          })},
         {"Btn_Size/Text", says([this] { return String(isBig_ ? "Chat_Smaller" : "Chat_Bigger"); })},
         {"Trumpet", showsWhile([this] { return trumpetAt_ > 0; })},
-        {"Trumpet/Text", says([this] { return trumpet_; })},
+        {"Trumpet/Text", saysInLine([this] { return trumpet_; })},
         {"Trumpet/Combo", says([this] { return combo_ > 1 ? str(combo_, "连击") : ""; })},
         {"Trumpet/Bubble",
          sprite([this] { return "Atlas44/" + PLoudBubblesData.Get(bubble_).orEmpty().Pic; })},

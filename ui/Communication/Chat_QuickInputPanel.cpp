@@ -285,7 +285,10 @@ class QuickInputPanel final : public PanelScript {
   }
   void drawEmoji(Node cell, int64_t id) {
     ScriptCallHost::AddUIEmotion(cell.child("Icon"), id);
-    cell.onPress(whileHere([this, id] { pick(emoji, group_, input_.emoji, str("[&", id, "]")); }));
+    cell.onPress(whileHere([this, id] {
+      if (VariantDataSetInfo::EmojiOpen(group_)) pick(emoji, group_, input_.emoji, str("[&", id, "]"));
+      else CommonNotice::UpFloatText(String("AutoExport1048"));
+    }));
   }
 
   // Items
@@ -316,17 +319,19 @@ class QuickInputPanel final : public PanelScript {
   struct Line {
     std::string text;
     int64_t slot = 0;  // of a phrase
+    std::string_view title = {};
   };
   List<Line> lines() const {
     List<Line> all;
-    for (int64_t i : {1, 2})
-      if (std::string text = GetChatHistory(i, input_.toAll); !text.empty()) all.push_back({text});
+    for (auto [i, title] : {std::pair(1, "AutoExport658"), {2, "ZhuanPan_MHSJ4"}})
+      if (std::string text = GetChatHistory(i, input_.toAll); !text.empty()) all.push_back({text, 0, title});
     for (int64_t slot = 1; slot <= NewChatManager::phrases; ++slot)
       if (std::string text = GetChatDefault(slot, input_.toAll); !text.empty()) all.push_back({text, slot});
     return all;
   }
   void drawLine(Node row, const Line& line) {
     row.child("Text").setText(line.text);
+    row.child("Title").setText(line.title.empty() ? "" : String(line.title));
     row.child("Btn_Edit").setActive(line.slot > 0);
     row.child("Btn_Edit/Text").setText(String("AutoExport953"));
     row.child("Btn_Edit").onPress([phrase = Phrase{line.slot, input_.toAll}] {

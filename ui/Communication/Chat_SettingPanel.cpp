@@ -40,6 +40,8 @@ class SettingPanel final : public PanelScript {
     Controls all{
         {"Title", label("AutoExport769")},
         {"Btn_Quit", press(&SettingPanel::Close)},
+        {"Btn_Save", press(&SettingPanel::Close)},  // all is kept already
+        {"Btn_Save/Text", label("Chat_channel3")},
         {"Btn_Default", press(&SettingPanel::restore)},
         {"Btn_Default/Text", label("gameSetting_restoreDefault")},
         {"Follow", onWhile(GetShowInMainMenuByActiveState), toggles([this](bool on) {
@@ -53,6 +55,14 @@ class SettingPanel final : public PanelScript {
         {"Btn_Service/Text", label("Chat_Service")},
         {"Looks", showsWhile([] { return !SeaFightManager::RoomPanelIsOpen(); })},
         {"Looks/Head", Trait{.draw = [](Node node) { HeadManager::CreateSelfHead(node); }}},
+        {"Looks/Bubble", sprite([] {
+           auto bubble = PChatBubblesData.Get(DressManager::worn().bubble);
+           return "Atlas44/" + (bubble ? bubble->Pic1 : "44_box_LiaoTianDiBan_01");
+         })},
+        {"Looks/Trumpet", sprite([] {
+           auto bubble = PLoudBubblesData.Get(DressManager::worn().trumpet);
+           return "Atlas44/" + (bubble ? bubble->Pic : "44_bb_LaBa001");
+         })},
     };
     for (Group& group : groups_) {
       all.push_back({str(group.node, "/Title"), label(group.title)});

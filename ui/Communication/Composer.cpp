@@ -6,7 +6,9 @@
 
 using ScriptCallHost::String;
 
-Controls Composer::controls() { return {{"Input", typed()}}; }
+Controls Composer::controls() {
+  return {{"Input", typed([this] { typed_(); })}};
+}
 
 void Composer::insert(std::string_view text) { input().setText(shown() + std::string(text)); }
 
@@ -14,6 +16,14 @@ void Composer::insert(const NewChatManager::ChatLink& link) {
   std::string text = shown();
   if (size_t at = place(); at != text.npos) text.replace(at, link_.shown.size(), link.shown);
   else text += link.shown;
+  link_ = link;
+  input().setText(text);
+}
+
+void Composer::write(std::string_view source, const NewChatManager::ChatLink& link) {
+  std::string text(source);
+  if (size_t at = link.tag.empty() ? text.npos : text.find(link.tag); at != text.npos)
+    text.replace(at, link.tag.size(), link.shown);
   link_ = link;
   input().setText(text);
 }
@@ -32,8 +42,11 @@ NewChatManager::ChatLink Composer::link() const {
   return place() == std::string::npos ? NewChatManager::ChatLink() : link_;
 }
 
+int64_t Composer::lettersOf(std::string_view text) {
+  return std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; });
+}
 bool Composer::isFit() const {
-  const int64_t letters = std::ranges::count_if(source(), [](char c) { return (c & 0xC0) != 0x80; });
+  const int64_t letters = lettersOf(source());
   if (letters == 0) CommonNotice::UpFloatText(String("AutoExport757"));
   if (letters > mostLetters) CommonNotice::UpFloatText(String("AutoExport785", mostLetters, letters));
   return letters > 0 && letters <= mostLetters;

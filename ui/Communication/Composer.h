@@ -7,15 +7,18 @@
 class Composer final : public Page {
  public:
   static constexpr int64_t mostLetters = 50;
-  using Page::Page;
+  explicit Composer(Page& owner, std::string_view path, Callback<> typed = {})
+      : Page(owner, path), typed_(std::move(typed)) {}
 
   void insert(std::string_view text);                 // emoji are text: "[&12]"
   void insert(const NewChatManager::ChatLink& link);  // in place of the one that stands there
+  void write(std::string_view source, const NewChatManager::ChatLink& link);  // what was sent, anew
   void clear();
   std::string shown() const { return input().text(); }
   std::string source() const;             // what is sent: the tag stands where the link shows
   NewChatManager::ChatLink link() const;  // as long as its name is untouched
 
+  static int64_t lettersOf(std::string_view text);
   bool isFit() const;  // else it is said why it can't be sent
 
  private:
@@ -23,5 +26,6 @@ class Composer final : public Page {
   Node input() const { return child("Input"); }
   size_t place() const { return link_.shown.empty() ? std::string::npos : shown().find(link_.shown); }
 
+  Callback<> typed_;
   NewChatManager::ChatLink link_;
 };

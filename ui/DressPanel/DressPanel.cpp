@@ -46,7 +46,7 @@ class Panel final : public PanelScript {
       tabs_.AddToggle({.name = String(str("Dress_Page", page)),
                        .func =
                            [this, page](bool on) {
-                             if (!on) return;
+                             if (!on) return seen();
                              page_ = page;
                              choose(all().worn());
                            },
@@ -57,6 +57,10 @@ class Panel final : public PanelScript {
   void enable() override {
     on(DressCollection::event, &Panel::redraw);
     on("ItemChange", &Panel::redraw);
+  }
+  void disable() override { seen(); }
+  void seen() {  // what may feed the album: no news for the rest of the day
+    if (!all().spare().empty()) VariantDataSetInfo::SetDayVariableAsOld(all().kind.mark);
   }
   bool onEscKeyDown() override {
     Back();
@@ -81,8 +85,14 @@ class Panel final : public PanelScript {
     cell.setRedPoint(all().next(item).can());
     cell.onPress(whileHere([this, id = item.id] { choose(id); }));
   }
+  RaisePage::Gain gain(const Item& item) const {
+    Item after = item;
+    after.star += item.isActive;
+    after.isActive = true;
+    return {all().attributes(item), all().attributes(after)};
+  }
   void feed() {
-    VariantDataSetInfo::SetDayVariableAsOld(all().kind.mark);
+    seen();
     if (!all().overflows()) return all().feed();
     CommonNotice::Confirm(
         {.m_title = String("提醒"),
@@ -101,6 +111,7 @@ class Panel final : public PanelScript {
                    .ask = [this] { all().raise(chosen_); },
                    .leave = [] { DressPanel.Close(); },
                    .back = [this] { OpenDressChildPanel(page_); },
+                   .brings = [this] { return gain(all().find(chosen_).orEmpty()); },
                    .lacks = "道具不足"}};
 
  public:

@@ -6,6 +6,7 @@
 #include "manager/NewChatManager.h"
 #include "manager/PlayerInfo.h"
 #include "ui/Communication/ChatDataManager.h"
+#include "ui/Communication/ChatLines.h"
 #include "ui/Communication/Composer.h"
 #include "ui/SocialPanel/SocialManager.h"
 
@@ -98,7 +99,8 @@ class FriendsPanel final : public PanelScript {
   void drawLine(Node row, const ChatRecord& line) {
     const bool isOwn = line.m_senderID == PlayerInfo::me().id;
     row.child("Name").setText(isOwn ? PlayerInfo::me().name : nameOf(partner_));
-    row.child("Text").setText(NewChatManager::safe(line.m_content));
+    row.child("Text").setInLineText(ChatLines::textOf(line));
+    ChatLines::drawLink(row, line, whileHere(&FriendsPanel::Close));
     row.child("Time").setText(timer::time_HM(double(line.m_sendTime)));
     row.child("Unheard").setActive(line.m_isVoice && !isOwn && !ChatDataManager::IsRead(line.m_voiceKey));
     if (line.m_isVoice)
