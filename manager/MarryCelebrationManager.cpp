@@ -20,6 +20,7 @@
 #include "manager/MainMenuEntry.h"
 #include "manager/MarryManager.h"
 #include "manager/ModelManager.h"
+#include "manager/NewChatManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/ProposeAllLifeManager.h"
 #include "manager/onceOnMap.h"
@@ -207,8 +208,8 @@ void askToAgree(std::string_view partner) {
   auto answer = [](bool agrees) { return [=] { send(msg::U2GS_WeddingPrepareResponse{agrees}); }; };
   LocalPlayer::Stop();
   UIManager::HideTopScene(103);
-  ShowRedBox(String("Yingqin_text73"), {String("Yingqin_text74", partner)}, "拒绝", "同意", answer(false),
-             answer(true));
+  ShowRedBox(String("Yingqin_text73"), {String("Yingqin_text74", NewChatManager::safe(partner))}, "拒绝",
+             "同意", answer(false), answer(true));
 }
 void wait(const Start& start) {
   LocalPlayer::Stop();

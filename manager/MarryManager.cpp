@@ -19,12 +19,13 @@
 #include "manager/MainMenuEntry.h"
 #include "manager/MainMenuManager.h"
 #include "manager/MarryCelebrationManager.h"
+#include "manager/NewChatManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PushItemManager.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/Common/GotItems.h"
 
-using CommonNotice::UpFloatText;
+using CommonNotice::UpFloatText, NewChatManager::safe;
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
 
 namespace MarryManager {
@@ -67,9 +68,10 @@ const MainMenuEntry weddingEntry{{.name = "WeddingBtn",
 
 void SendEnterBTScence() { send(msg::U2GS_RequestEnterCeremonyMap{}); }
 void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
-  CommonNotice::ShowConfirmNotice(ScriptCallHost::GetStringWithParams("{0}和{1}即将开始拜堂，请立即前往",
-                                                                      call.m_playerNameA, call.m_playerNameB),
-                                  SendEnterBTScence, {}, "占时不去", "立即前往");
+  CommonNotice::ShowConfirmNotice(
+      ScriptCallHost::GetStringWithParams("{0}和{1}即将开始拜堂，请立即前往", safe(call.m_playerNameA),
+                                          safe(call.m_playerNameB)),
+      SendEnterBTScence, {}, "占时不去", "立即前往");
 }
 void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet& reply) {
   if (!succeeded(reply.m_errorCode)) return;

@@ -50,7 +50,8 @@ class ResultPanel final : public PanelScript {
     auto asks = [this] { return proposal_.stage == Proposal::chance; };
     return {
         {"Text", says([this] { return String(texts[proposal_.stage], safe(proposal_.name)); })},
-        {"Message", says([this] { return safe(proposal_.message); }), showsWhile(asks)},
+        {"Message", showsWhile([this] { return !proposal_.message.empty(); }),
+         says([this] { return safe(proposal_.message); })},
         {"Left", showsWhile([=, this] { return asks() && proposal_.end; }),
          countsDown(
              "ProposeMarry_Left", [this] { return double(proposal_.end) - timer::time(); },

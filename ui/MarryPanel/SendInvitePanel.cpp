@@ -48,8 +48,8 @@ class InvitePanel final : public PanelScript {
     row.child("Btn_Invite").setActive(!guest.m_isInvited);
     row.child("Btn_Invite/Text").setText(String("BaiTang_Invite"));
     row.child("Btn_Invite").onPress(whileHere([id = guest.m_playerID] {
-      send(msg::U2GS_WeddingInviteSend{id});
-      send(msg::U2GS_WeddingInviteList{});
+      if (sendOnce(msg::U2GS_WeddingInviteSend{id}, awaiting<msg::GS2U_WeddingInviteList>))
+        send(msg::U2GS_WeddingInviteList{});
     }));
   }
 
