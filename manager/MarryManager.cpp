@@ -84,10 +84,7 @@ void GS2U_WeddingMarryMapInfo(const msg::GS2U_WeddingMarryMapInfo& info) {
   setLovers(info.m_playerID1, info.m_playerID2);
   iochandler::onmsg(hallChanged);
 }
-void OpenBTPanel() {
-  BaiTangPanel();
-  if (isSelfLovers()) BaiTangPanelBG();
-}
+void OpenBTPanel() { BaiTangPanel(); }
 void GS2U_blessWeddingResult(const msg::GS2U_blessWeddingResult& reply) {
   if (!succeeded(reply.m_result)) return;
   const auto& blessings = GetGlobalSetupTextParam2("LoveCereBless");
@@ -203,13 +200,11 @@ void HideOrShowMainPanelInWedding() {
   }
 }
 
-constexpr std::string_view taskPanel = "MainMenutaskPanel", skillPanel = "UseSkillPanel",
-                           assistant = "AiFridayIcon";
 const std::string_view mainScreens[] = {PushItemManager::PushItemPanel.name,
                                         MainMenuManager::NewMainMenuPanel.name,
                                         MainMenuManager::MainMenuPanelDy.name,
-                                        taskPanel,
-                                        skillPanel,
+                                        "MainMenutaskPanel",
+                                        "UseSkillPanel",
                                         MainMenuManager::BattleScenceTeamPanel.name};
 
 // The host's button for the red envelopes of a wedding.
@@ -257,7 +252,7 @@ void SetGuestRequestRedpoint(bool shows) {
 void OnWeddingHideUI() {
   for (auto screen : mainScreens) ScriptCallHost::TryHideUIScene(screen);
   SingleSocialButton();
-  ScriptCallHost::TryCloseUIScene(assistant);
+  ScriptCallHost::TryCloseUIScene("AiFridayIcon");
   if (isSelfLovers()) BaiTangPanelBG();
 }
 void WeddingFinishShowUI() {
