@@ -70,7 +70,7 @@ class HomePage : public Page {
          feature("Fight", fight, "Jiehun_no11", [] { LoverFightManager::OpenPanel(comeBack); }),
          {"Top/Fight", hidden()}});
   }
-  void enable() override { on("CP_Couples_Redpoint", &HomePage::redraw); }
+  void enable() override { on(KeepSakeManager::changed, &HomePage::redraw); }
 
  private:
   static void comeBack() { OpenPanel(); }
@@ -91,7 +91,7 @@ class SinglePage final : public HomePage {
     for (int64_t step = 1; step <= std::ssize(guides); ++step) {
       const std::string button = str("Step", step);
       all.push_back({button, press([=] { openGuide(step); })});
-      all.push_back({button + "/Text", label(step <= helped ? str("Jiehun_no", 17 + step) : "Couple_Bond")});
+      all.push_back({button + "/Text", label(step <= helped ? str("Jiehun_no", 17 + step) : "伴侣情缘")});
     }
     all.push_back({"Step2", redPoint(WillTiQing)});
     addFeatures(all);

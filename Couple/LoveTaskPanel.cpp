@@ -77,10 +77,7 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_getWeddingTaskRewardResult);
     send(msg::U2GS_getWeddingTaskInfo{});
   }
-  void disable() override {
-    iochandler::onmsg("Mian_RefreshCoupleRed");
-    iochandler::onmsg("CouplingMainPanel_TaskRed");
-  }
+  void disable() override { iochandler::onmsg("Mian_RefreshCoupleRed"); }
 
   static double untilTomorrow() {
     constexpr double day = 24 * 3600;

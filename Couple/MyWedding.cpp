@@ -190,7 +190,6 @@ class InvitationsPanel final : public PanelScript {
     };
   }
   void enable() override { on(&InvitationsPanel::GS2U_WeddingInviteReceiveList); }
-  void disable() override { iochandler::onmsg("CouplingMainPanel_InvitationRed"); }
   void GS2U_WeddingInviteReceiveList(const msg::GS2U_WeddingInviteReceiveList& reply) {
     invitations_ = reply.m_inviteReceiveList;
     redraw();

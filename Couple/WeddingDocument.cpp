@@ -26,6 +26,7 @@ int64_t neededIntimacy(std::string_view key) {
 struct Line {
   std::string_view name, text = {};
   void (*go)() = nullptr;
+  std::string_view more = {};
 };
 struct Guide {
   std::string_view title;
@@ -38,11 +39,12 @@ struct Guide {
 const Guide all[] = {
     {.title = "Jiehun_no18",
      .lines = {{"LOVEMain_DESC7"},
-               {"LOVEMain_DESC10", "LOVEMain_DESC11", [] { LoversManager::RequestMainPanelInfo(comeBack); }},
+               {"LOVEMain_DESC10", "LOVEMain_DESC11", [] { LoversManager::RequestMainPanelInfo(comeBack); },
+                "LOVEMain_DESC14"},
                {"LOVEMain_DESC12", "LOVEMain_DESC13", [] { SocialManager::Open(1, comeBack); }},
                {"CouplePVP_Desc1", "CouplePVP_Desc2", [] { LoverFightManager::OpenPanel(); }}},
      .notes = {"LOVEMain_DESC62"}},
-    {.title = "Couple_Engagement",
+    {.title = "订婚",
      .pictures = {"bg_BeiJing0002/bg_BeiJing0002"},
      .lines = {{"Jiehun_no19"},
                {"LOVEMain_DESC18"},
@@ -78,7 +80,7 @@ const Guide all[] = {
      .lines = {{"LOVEMain_DESC50"}, {"LOVEMain_DESC51"}, {"LOVEMain_DESC52"}},
      .notes = {"LOVEMain_DESC53"},
      .button = "Hero_Awaken12"},
-    {.title = "Couple_Bond",
+    {.title = "伴侣情缘",
      .pictures = {"bg_BeiJing0002/bg_BeiJing0002"},
      .lines = {{"LOVEMain_DESC57"},
                {"LOVEMain_DESC58"},
@@ -116,6 +118,7 @@ class GuidePanel : public PanelScript {
   void draw(Node row, const Line& line) {
     row.child("Name").setText(String(line.name));
     row.child("Text").setText(line.text.empty() ? "" : String(line.text));
+    row.child("More").setText(line.more.empty() ? "" : String(line.more));
     row.child("Btn_Go").setActive(line.go);
     if (!line.go) return;
     row.child("Btn_Go").setText(String("map_transfer_to"));
