@@ -12,7 +12,7 @@ std::string GetSkillSkillIcon(int64_t skillId, std::string_view fallback) {
 }
 std::string GetSkillSkillNameString(int64_t skillId) {
   auto row = SkillData.Get(skillId);
-  return row ? row->SkillName : "";
+  return row ? row->SkillName : SkillBaseData.Get(skillId).orEmpty().Name;
 }
 std::string GetSkillSkillInfoString(int64_t skillId, std::string_view fallback) {
   auto row = SkillData.Get(skillId);

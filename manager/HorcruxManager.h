@@ -4,9 +4,10 @@
 #include "CommonClass/GrownNotice.h"
 #include "CommonClass/Screen.h"
 #include "Config/Table.h"
-#include "core/notBuilt.h"
 #include "manager/GetIconSprite.h"
+#include "manager/Growth/AutoRaise.h"
 #include "manager/Growth/SkillSlots.h"
+#include "manager/Growth/Spirit.h"
 
 // How far a horcrux has come: by pages, their points, and the levels of a point.
 struct Horcrux {
@@ -18,18 +19,47 @@ struct Horcrux {
 
 namespace HorcruxManager {
 
-inline void CheckHaveSkillCanOpenRedPoint() { notBuilt(); }
-inline void RefreshMainMenuRedPoint() { notBuilt(); }
-inline void RefreshPilRedPoint() { notBuilt(); }
+bool FuncIsOpen();
 
-inline Found<Horcrux> GetHorcruxDataByCfgId(int64_t /*id*/) { return notBuilt(); }
-inline bool IsFullLevel(const Horcrux&) { return notBuilt(); }
+List<Horcrux> all();  // those that the player has, the furthest first, and the others that show
+Found<Horcrux> GetHorcruxDataByCfgId(int64_t id);
+bool IsFullLevel(const Horcrux& horcrux);
+enum Step : int64_t { level = 1, pointBreak, pageBreak };
+struct Next {
+  Step step = level;
+  Raise raise = {};
+};
+Next next(const Horcrux& horcrux);
+void ask(int64_t id);  // for its next step
+bool isNew(int64_t id);
+void seen(int64_t id);
+PropertyList attributes(const Horcrux& horcrux);
 
-inline const List<SkillSlot>& EquipSkillData() { return notBuilt(); }  // the places for their skills
+// The soul that all of them share, and the places for their skills.
+extern Spirit soul;
+extern AutoRaise autoUp;
+void feedSoul();
+void eatPills(int64_t type, const Raise& next);
+const SkillSlots& slots();
+const List<SkillSlot>& EquipSkillData();
+List<SkillOffer> skills();  // the best first
+void openPlace(int64_t position);
+void putSkill(int64_t position, const SkillOffer& skill, bool on);
 
-inline void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& /*gains*/, Callback<> /*closed*/ = {}) {
-  notBuilt();
-}
+bool horcruxRed();
+bool soulRed();
+bool skillRed();
+void CheckHaveSkillCanOpenRedPoint();
+void RefreshMainMenuRedPoint();
+void RefreshPilRedPoint();
+inline constexpr std::string_view changed = "SoulImplementPlayerBaseRedPoint";
+
+void OpenMainPanelByIndex(int64_t tab = 1, int64_t = 0, int64_t horcruxId = 0, Callback<> back = {});
+inline const Screen<int64_t> HorcruxMainPanel{// at that tab
+                                              .path = "ui/HorcruxScript/HorcruxMainPanel",
+                                              .chain = 140,
+                                              .layer = 1};
+void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& gains, Callback<> closed = {});
 
 // A skill was learnt or raised.
 inline const Screen<GrownNotice> HorcruxSkillGetPanel{

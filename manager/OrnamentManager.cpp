@@ -102,6 +102,12 @@ void raised(const Reply& reply) {
   if (well) show();
   up.answered(well);
 }
+void GS2U_OrnamentCast(const msg::GS2U_OrnamentCast& reply) {
+  constexpr std::pair<std::string_view, std::string_view> told[] = {
+      {"AutoExport2114", ""}, {"AstrolabeText20", "*ui_hs_tihuan"}, {"AutoExport2116", "*ui_hs_fangqi"}};
+  const auto& [text, sound] = told[reply.m_op == takes || reply.m_op == drops ? reply.m_op : casts];
+  if (succeeded(reply.m_err_code, text, sound)) show();
+}
 void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
   if (!succeeded(reply.m_err_code)) return;
   BreakDown::done(changed, "AutoExport2118");
@@ -148,6 +154,7 @@ const Handlers handlers{GS2U_OrnamentSync,
                         GS2U_OrnamentOneKeyOpRet,
                         raised<msg::GS2U_OrnamentIntRet>,
                         raised<msg::GS2U_OrnamentBreakRet>,
+                        GS2U_OrnamentCast,
                         GS2U_OrnamentFadeRet};
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
@@ -155,6 +162,8 @@ void UnReg() { handlers.unreg(); }
 }  // namespace
 
 const Pieces<LinePiece>& pieces() { return state->pieces; }
+
+Found<msg::OrnamentSlot> GetPosDataByPos(int64_t place) { return slot(place); }
 
 Found<LinePiece> GetEquipedOrnDataByPos(int64_t place) {
   auto held = slot(place);
@@ -164,8 +173,9 @@ Found<LinePiece> GetEquipedOrnDataByPos(int64_t place) {
 
 PropertyList GetOrnItemBattleValue(const LinePiece& piece) {
   PropertyList all;
-  line.add(all, line.base(piece.m_cfg_id), piece.m_order);
-  line.add(all, piece.m_rand_prop, piece.m_order);
+  constexpr int64_t toBase = 149, toRandom = 150;
+  line.add(all, line.base(piece.m_cfg_id), piece.m_order, 1 + castBonus(piece, toBase));
+  line.add(all, piece.m_rand_prop, piece.m_order, 1 + castBonus(piece, toRandom));
   line.add(all, piece.m_beyond_prop, piece.m_order);
   if (auto row = OrnamentStrengthData.Get(key(piece.m_part, piece.m_level)))
     for (const auto& attribute : row->StrengthAttribute)
@@ -190,6 +200,7 @@ bool IsRedPoint() {
   if (state->betterCame && !OrnamentPanel.isOpen()) return true;
   if (std::ranges::any_of(pieces().stored(), fillsPlace())) return true;
   if (std::ranges::any_of(pieces().worn(), [](auto& piece) { return next(piece).can(); })) return true;
+  if (IsBlessRedPoint()) return true;
   return VariantDataSetInfo::IsOneNewDay("AnyLoginBetterRedPoint") &&
          !pieces().better(&LinePiece::m_part).empty();
 }

@@ -60,6 +60,26 @@ void raise(const LinePiece& piece);
 extern AutoRaise up;  // the weakest first
 extern const WayBack wayOfStrengthening;
 
+// Casts give a place attributes of its own, which count while the piece in it is good enough. The player
+// takes or drops what came of one.
+enum Cast : int64_t { casts, takes, drops };
+Found<msg::OrnamentSlot> GetPosDataByPos(int64_t place);
+bool isOpenBless();
+bool CanBlessMatchChaAndOrder(const LinePiece& piece);
+std::string castLimit();  // why others can't be cast
+List<Cost> castCost(int64_t place);
+bool CanOrnBless(int64_t place);
+bool CanOrnBlessReplace(int64_t place);  // something was cast
+List<msg::EquipProp> GetCanGetAttrByPos(int64_t place);
+void ReqBless(Cast op, int64_t place);
+double castBonus(const LinePiece& piece, int64_t attribute);  // of the place in which it is worn
+bool IsBlessRedPoint();
+void OpenOrnamentBlessPanel(int64_t place = 1);
+inline const Screen<int64_t> OrnamentBlessPanel{.path = "ui/OrnamentPanel/OrnamentBlessPanel",
+                                                .chain = UISceneChainDef::MailSceneChain + 2,
+                                                .layer = 1,
+                                                .later = true};
+
 List<ItemCellData> GetResolveGoods(const List<int64_t>& ids);  // what they give
 
 std::string GetPartName(int64_t place);

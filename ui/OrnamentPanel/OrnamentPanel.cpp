@@ -25,6 +25,8 @@ class OrnamentPanelScript final : public PanelScript {
          redPoint([] {
            return std::ranges::any_of(pieces().worn(), [](auto& piece) { return next(piece).can(); });
          })},
+        {"Btn_Bless", label("OrnamentPanel_Cast"), press([] { OpenOrnamentBlessPanel(); }),
+         showsWhile(isOpenBless), redPoint(IsBlessRedPoint)},
         {"Btn_Resolve", label("fuwentext9"), press(OpenOrnamentResolvePanel)},
         {"Btn_Compose", label("SyntheticMainPanel_Title"), press(compose),
          showsWhile([] { return IsOpenFunction(131); }),
