@@ -11,6 +11,7 @@
 #include "manager/NewChatManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/ProposeAllLifeManager.h"
+#include "ui/SocialPanel/SocialManager.h"
 
 using namespace ProposeAllLifeManager;
 using NewChatManager::safe, ScriptCallHost::String;
@@ -78,6 +79,14 @@ class TaskPanel final : public PanelScript {
     on(&TaskPanel::GS2U_WeddingLoveTaskGatherRet);
   }
 
+  void disable() override {
+    for (Node figure : std::exchange(figures_, {})) scene().releasePattern(figure);
+  }
+
+  void stand(std::string_view place, int64_t career) {
+    if (Node figure = career ? ModelManager::CreateCpModelQDSS(scene(), child(place), career) : Node())
+      figures_.push_back(figure);
+  }
   List<Cost> needs() const {  // the first row is none of them
     List<Cost> costs;
     const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(str("LoveTask", step_));
@@ -105,11 +114,15 @@ class TaskPanel final : public PanelScript {
   int64_t step_ = 0;
   bool done_ = false, partnerDone_ = false;
   double mayCall_ = 0;
+  List<Node> figures_;
 
  public:
   void Show(int64_t step) {
     step_ = step;
     done_ = partnerDone_ = false;
+    disable();
+    stand("Figure", PlayerInfo::me().career);
+    stand("PartnerFigure", SocialManager::FindFriend(PlayerInfo::CPID()).orEmpty().m_career);
     send(msg::U2GS_WeddingLoveTaskPanelOpen{step});
   }
 };
