@@ -1,5 +1,6 @@
 #include "manager/MainMenuEntry.h"
 
+#include "core/handler.h"
 #include "manager/BenefitManager.h"
 #include "manager/MainMenuManager.h"
 #include "tests/Game.h"
@@ -15,7 +16,8 @@ const MainMenuEntry lamp{{.name = "LampBtn",
                           .functionId = 7,
                           .switchId = lampSwitch,
                           .red = [] { return isRed; },
-                          .press = [] { pressed = -1; }}};
+                          .press = [] { pressed = -1; },
+                          .changesOn = {"LampLit"}}};
 // Only the server knows how many there are.
 const MainMenuEntry stall{{.name = "Stalls", .switchId = stallSwitch, .buttons = [] {
                              List<MainMenuEntry::Button> buttons;
@@ -51,7 +53,7 @@ TEST_F(MainMenu, ShowsWhatFeaturesToldOfThemselves) {
 
   EXPECT_FALSE(shows("(!)"));
   isRed = true;
-  lamp.refresh();
+  iochandler::onmsg("LampLit");
   EXPECT_TRUE(shows("[Lamp] (!)"));
   BenefitManager::SetActivityOpenList(lampSwitch, false);
   EXPECT_FALSE(shows("[Lamp]"));
