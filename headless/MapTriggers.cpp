@@ -2,6 +2,8 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/str.h"
+#include "headless/GameStates.h"
 #include "host/MapTriggers.h"
 
 namespace {
@@ -16,3 +18,6 @@ void headless::walkOn() { PushCallFunction("UITriggerManager.hideInMainMenu"); }
 
 int64_t GameSceneManager::m_TriggerMainDungeonID() { return *dungeon; }
 void GameSceneManager::forgetTriggerMainDungeon() { *dungeon = 0; }
+void GameSceneManager::LocalPlayerMoveToTrigger(int64_t triggerId) {
+  headless::scene().asked.push_back(str("LocalPlayerMoveToTrigger ", triggerId));
+}

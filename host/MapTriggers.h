@@ -7,4 +7,6 @@ namespace GameSceneManager {
 int64_t m_TriggerMainDungeonID();
 void forgetTriggerMainDungeon();
 
+void LocalPlayerMoveToTrigger(int64_t triggerId);  // of the loaded map
+
 }  // namespace GameSceneManager

@@ -89,7 +89,8 @@ Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) {
 
 void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
   std::erase_if(state->groups, [](const auto& group) { return group.first <= dragon; });
-  for (const auto& group : info.m_groupList) state->groups[group.m_type] = group;
+  for (const auto& group : info.m_groupList)
+    if (group.m_type <= dragon) state->groups[group.m_type] = group;
   iochandler::onmsg("RefreshActiveExtendDungeonInfo");
   showRedPoints();
 }

@@ -1,12 +1,25 @@
 #pragma once
-#include <cstdint>
-
+#include "CommonClass/Screen.h"
+#include "Config/UISceneChainDef.h"
 #include "core/notBuilt.h"
+#include "schema/SquardManager.h"
 
 // Fights between servers, to which players gather in rooms.
 namespace CrossServerManager {
 
 inline bool isOpenFinghtOrTriplePanel() { return notBuilt(); }  // a room of one shows
 inline int64_t fightsLeft() { return notBuilt(); }
+
+// Another player in a room: 1 of the duels in teams, 2 of the trial.
+struct Member {
+  msg::RoomPlayer player = {};
+  int64_t kind = 1;
+};
+inline const Screen<Member> Chat_Operation{
+    .path = "ui/CrossServerPanel/Chat_Operation", .chain = UISceneChainDef::QilingChain + 2, .layer = 1};
+
+// A fight that was left, by its map's AI code.
+inline const Screen<int64_t> ReEnterComfirm{
+    .path = "ui/CrossServerPanel/ReEnterComfirm", .chain = UISceneChainDef::QilingChain + 1, .layer = 1};
 
 }  // namespace CrossServerManager

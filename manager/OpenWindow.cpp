@@ -45,8 +45,10 @@ void OpenWindow::arm() const {
     timer::CancelTimeFunc(tag);
     timer::timeFunc(second, std::move(call), tag);
   };
+  const List<Hours> all = today();
+  if (all.empty()) return;
   const auto& warnings = ScriptCallHost::GetGlobalSetupTextParam2(told_.warnings);
-  for (const Hours& hours : today()) {
+  for (const Hours& hours : all) {
     if (!warnings.empty())
       for (int64_t ahead : warnings[0])
         at(hours.start - ahead, [this, ahead] {

@@ -1,15 +1,10 @@
 #pragma once
-#include <string>
+#include "manager/LayeredActivity.h"
 
-#include "core/notBuilt.h"
-
+// A promotion: the sea of demons, which is fought layer by layer.
 namespace TheSeaOfDemonsManager {
 
-inline std::string ActivityName() { return notBuilt(); }
-
-// The player stands where the next layer begins.
-inline bool IsEnterTrigger() { return notBuilt(); }
-inline void SetIsEnterTrigger(bool) { notBuilt(); }
-inline void OpenGoNextDialoguePanel() { notBuilt(); }
+extern LayeredActivity sea;
+std::string ActivityName();  // as the server calls it; empty before it told of one
 
 }  // namespace TheSeaOfDemonsManager

@@ -779,7 +779,7 @@ void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount& counts) {
   info.UnchartedFbCountData = counts.m_activeExtendFightCountList;
 
   int64_t today = ScriptHostManager::DayOfWeek();
-  if (UnchartedTrialManager::ReturnRecordDayTime().value_or(today) == today) return;
+  if (UnchartedTrialManager::ReturnRecordDayTime() == today) return;
   UnchartedTrialManager::SetRecordDayTime(today);
   UnchartedTrialManager::ResetAlready();
   onmsg("UnchartedTrialPanelRedPointChange");

@@ -7,6 +7,7 @@
 #include "manager/AcquireManager/mine.h"
 #include "manager/CopyMapManager.h"
 #include "manager/FBManager.h"
+#include "manager/UnchartedTrialManager.h"
 #include "ui/Common/SharedScreens.h"
 
 namespace AcquireManager {
@@ -78,6 +79,7 @@ void showResult(const Result& result) {
 }  // namespace
 
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
+  if (UnchartedTrialManager::isOwn(result.m_dungeonID)) return;
   showResult({result.m_dungeonID, result.m_cur_star, result.m_is_first_star == 1, gains(result)});
   if (result.m_cur_star == 0) callFeature("AiFridayHost.DungeonFail", {result.m_dungeonID});
 }

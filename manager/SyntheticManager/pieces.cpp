@@ -60,9 +60,8 @@ void sort(List<Piece>& pieces, const Family& family) {
 enum Condition { level = 1, floor };
 
 bool isMet(const List<int64_t>& condition) {
-  constexpr int64_t firstFloor = 840001;
   if (condition[0] == level) return PlayerInfo::getLevel() >= condition[1];
-  return condition[0] != floor || DragonTowerManager::GetDragonTowerID() - firstFloor >= condition[1];
+  return condition[0] != floor || DragonTowerManager::floorsPassed() >= condition[1];
 }
 
 }  // namespace

@@ -21,6 +21,7 @@ class Panel final : public PanelScript {
 
   void showMainModel(int64_t npcId) {
     ClearModel();
+    if (!npcId) return;
     auto npc = NpcData.Get(npcId);
     if (!npc) return print_e(str("NPC信息是空的:", npcId));
     child("Name").setText(ScriptCallHost::GetStringByName(npc->name));
@@ -48,7 +49,8 @@ class Panel final : public PanelScript {
     for (Node button : child("Buttons").children()) button.destroy();
     if (speech.buttons.empty()) createBtn({"确定"});
     for (const auto& button : speech.buttons) createBtn(button);
-    child("Content").typewrite(speech.text, 2);
+    if (speech.atOnce) child("Content").setText(speech.text);
+    else child("Content").typewrite(speech.text, 2);
   }
 };
 

@@ -11,9 +11,10 @@ struct NpcDialogueButton {
 
 // An NPC speaks; without buttons there is one that only ends it.
 struct NpcSpeech {
-  int64_t npcId = 0;
+  int64_t npcId = 0;  // 0: nobody is seen
   std::string text = {};
   List<NpcDialogueButton> buttons = {};
+  bool atOnce = false;  // not letter by letter
 };
 inline const Screen<NpcSpeech> NpcDialoguePanel{.path = "ui/Common/NpcDialoguePanel",
                                                 .chain = UISceneChainDef::ProposeMarryChain,
