@@ -6,17 +6,15 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "core/str.h"
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
 #include "host/Networker.h"
-#include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "manager/CommonUI/Screens.h"
+#include "manager/DragonTowerManager.h"
 #include "manager/FBManager.h"
 #include "manager/OpenUI.h"
-#include "manager/PlayerInfo.h"
 #include "schema/FBManager.h"
 #include "ui/Common/CommonCancel.h"
 #include "ui/Common/SharedScreens.h"
@@ -85,26 +83,28 @@ void showMainLine(const End& end) {
 }
 
 void backToTower() {
-  OpenUI::AddBackCityCall([] { callFeature("DragonTowerManager.OpenDragonTowerPanel"); });
+  OpenUI::AddBackCityCall([] { DragonTowerManager::OpenDragonTowerPanel(); });
   leaveMap();
 }
 void showTower(const End& end) {
   auto settle = settleOf(end);
   settle.m_hideScene = true;
   settle.m_btn1CallBack = backToTower;
-  if (end.m_isWin) {
-    const Value next = callFeature("DragonTowerManager.DungeonOpenNextFunc", {end.m_dungeonID});
-    if (!next.empty()) {
-      Callback<> climb = [next] { next({}); };
-      if (PlayerPrefs::GetInt(str(PlayerInfo::me().id, "DragonTowerAutoNextLevel")) == 1) return climb();
+  if (!end.m_isWin) {
+    leaveFight(end);
+    CommonNotice::ShowBattleSettlePanel(settle);
+  } else {
+    if (const Callback<> climb = DragonTowerManager::DungeonOpenNextFunc(end.m_dungeonID)) {
+      if (DragonTowerManager::climbsOn()) return climb();
       settle.m_autoCloseStr = "（{0}秒后自动进入下一关）";
       settle.m_autoCloseBackFunc = settle.m_btn3CallBack = climb;
     }
-  } else {
-    leaveFight(end);
+    auto show = [settle] { CommonNotice::ShowBattleSettlePanel(settle); };
+    const bool unlocks = !DungeonBaseNewData.Get(end.m_dungeonID).orEmpty().Unlock.empty();
+    if (unlocks) DragonTowerManager::OpenRuneUnlockAnim(end.m_dungeonID, show, true);
+    else timer::Delay(0.5, show);
   }
-  CommonNotice::ShowBattleSettlePanel(settle);
-  callFeature("DragonTowerManager.CloseDragonBattleInfoPanel");
+  DragonTowerManager::CloseDragonBattleInfoPanel();
 }
 
 void show(const End& end) {
