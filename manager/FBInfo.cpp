@@ -99,7 +99,9 @@ void showTower(const End& end) {
       settle.m_autoCloseStr = "（{0}秒后自动进入下一关）";
       settle.m_autoCloseBackFunc = settle.m_btn3CallBack = climb;
     }
-    auto show = [settle] { CommonNotice::ShowBattleSettlePanel(settle); };
+    auto show = [settle, floor = FBManager::map().id] {
+      if (FBManager::map().id == floor) CommonNotice::ShowBattleSettlePanel(settle);
+    };
     const bool unlocks = !DungeonBaseNewData.Get(end.m_dungeonID).orEmpty().Unlock.empty();
     if (unlocks) DragonTowerManager::OpenRuneUnlockAnim(end.m_dungeonID, show, true);
     else timer::Delay(0.5, show);

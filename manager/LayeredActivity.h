@@ -25,8 +25,8 @@ class LayeredActivity {
     std::string_view texts = {};           // their keys end with a number
     int64_t VariantDataSetInfo::Variants::*entries = nullptr;  // of today, and the last one's time
     int64_t VariantDataSetInfo::Variants::*enteredAt = nullptr;
-    int64_t npc = 0;               // who stands at the gate to the next layer
-    void (*teleport)() = nullptr;  // brings players of a high VIP level there
+    std::optional<int64_t> npc = {};  // who stands at the gate to the next layer
+    void (*teleport)() = nullptr;     // brings players of a high VIP level there
     void (*askDrops)(const msg::LayeredAsk&) = nullptr;
     void (*buy)(const msg::LayeredAsk&) = nullptr;
     void (*enter)(const msg::LayeredAsk&) = nullptr;

@@ -10,8 +10,8 @@ namespace {
 
 using namespace DragonTowerManager;
 
-struct Tower : InGame {
-  Tower() {
+struct DragonTower : InGame {
+  DragonTower() {
     table("DungeonBaseNew",
           "ID Type DungeonName RecommendGod EntryCond OpenNext Unlock\n"
           "840001 24 Gate 501 [[1,1,30]] [840002] []\n"
@@ -26,7 +26,7 @@ struct Tower : InGame {
   }
 };
 
-TEST_F(Tower, FloorsFollowEachOther) {
+TEST_F(DragonTower, FloorsFollowEachOther) {
   struct {
     int64_t passed, next, number;
   } const floors[] = {{0, 840001, 1}, {1, 840002, 2}, {2, 840003, 3}, {3, 0, 4}};
@@ -42,7 +42,7 @@ TEST_F(Tower, FloorsFollowEachOther) {
   EXPECT_EQ(sent<msg::U2GS_EnterRuneTower>().m_dungeonID, 840002);
 }
 
-TEST_F(Tower, ThePlayerClimbsFromItsScreen) {
+TEST_F(DragonTower, ThePlayerClimbsFromItsScreen) {
   bool back = false;
   OpenDragonTowerPanel([&] { back = true; });
   EXPECT_FALSE(AcquireManager::toggleAble()) << "while it loads";
@@ -69,7 +69,7 @@ TEST_F(Tower, ThePlayerClimbsFromItsScreen) {
   EXPECT_TRUE(sees("DragonTowerPanel_Reward", "Floors/1/Unlocks"));
 }
 
-TEST_F(Tower, AFloorOffersTheGodThatHelps) {
+TEST_F(DragonTower, AFloorOffersTheGodThatHelps) {
   callFeature("DragonTowerManager.OpenDragonBattleInfoPanel", {840001});
   callFeature("DragonTowerManager.OpenPushDragonPanel");
   tick();
@@ -82,7 +82,7 @@ TEST_F(Tower, AFloorOffersTheGodThatHelps) {
   EXPECT_FALSE(isOpen("PushDragonPanel"));
 }
 
-TEST_F(Tower, WhatWasUnlockedShowsOnceAndLeadsOn) {
+TEST_F(DragonTower, WhatWasUnlockedShowsOnceAndLeadsOn) {
   int times = 0;
   OpenRuneUnlockAnim(
       840002, [&] { ++times; }, true);

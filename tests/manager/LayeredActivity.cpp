@@ -21,15 +21,15 @@ constexpr int64_t hour = 3600, key = 77, activityId = 9, map = 2115001;
 constexpr std::string_view panel = "TheSeaOfDemonsPanel", dialogue = "GoNextDialoguePanel",
                            overlay = "TheSeaOfDemonsBattleUIPanel";
 
-struct Sea : InGame {
-  Sea() {
+struct SeaOfDemons : InGame {
+  SeaOfDemons() {
     opens({86, 294});
     for (int64_t number : {12, 238}) BenefitManager::SetActivityOpenList(number, true);
     table("Item", "ID Name ItemType\n77 Key 1\n78 Pearl 1\n179 Ticket 1\n1011 Diamonds 0");
     table("Mapsetting", "ID MapAi\n2115001 115\n2000000 999");
     headless::clock::setZone("UTC");
   }
-  ~Sea() override { headless::clock::reset(); }
+  ~SeaOfDemons() override { headless::clock::reset(); }
   void at(int64_t secondOfDay) {
     const auto now = static_cast<double>(midnight + secondOfDay);
     timer::set_cur_ser_time(now);
@@ -55,7 +55,7 @@ struct Sea : InGame {
   }
 };
 
-TEST_F(Sea, OnlyWhatCanBePlayedIsListed) {
+TEST_F(SeaOfDemons, OnlyWhatCanBePlayedIsListed) {
   at(0);
   sea.OpenMainPanel(activityId);
   EXPECT_EQ(floatTexts(), "This activity isn't open.");
@@ -72,7 +72,7 @@ TEST_F(Sea, OnlyWhatCanBePlayedIsListed) {
   EXPECT_FALSE(sea.find(activityId));
 }
 
-TEST_F(Sea, IsEnteredWhileItRuns) {
+TEST_F(SeaOfDemons, IsEnteredWhileItRuns) {
   told({{.m_q_id = 4, .m_free_num = 1}});
   at(15 * hour);
   sea.OpenMainPanel(activityId);
@@ -99,7 +99,7 @@ TEST_F(Sea, IsEnteredWhileItRuns) {
   EXPECT_EQ(floatTexts(), "You are there already.");
 }
 
-TEST_F(Sea, FurtherEntriesCostItemsOrMoney) {
+TEST_F(SeaOfDemons, FurtherEntriesCostItemsOrMoney) {
   at(10 * hour);
   auto presses = [&](List<msg::ActivityPlay> plays) {
     told(std::move(plays));
@@ -126,7 +126,7 @@ TEST_F(Sea, FurtherEntriesCostItemsOrMoney) {
   sent<msg::U2GS_AcPlayBuyTimes>();
 }
 
-TEST_F(Sea, KeysLeadDeeper) {
+TEST_F(SeaOfDemons, KeysLeadDeeper) {
   told({{.m_q_id = 4, .m_free_num = 1}});
   at(10 * hour);
   sea.OpenGoNextDialoguePanel();
@@ -160,7 +160,7 @@ TEST_F(Sea, KeysLeadDeeper) {
   EXPECT_FALSE(sees(overlay, "CallBossBtn")) << "there is no deeper one";
 }
 
-TEST_F(Sea, BossesComeAnewWithEachLayer) {
+TEST_F(SeaOfDemons, BossesComeAnewWithEachLayer) {
   table("MonsterBase", "ID Name\n5 Kraken\n6 Siren");
   at(10 * hour);
   sea.OpenBattlePanel();
@@ -176,7 +176,7 @@ TEST_F(Sea, BossesComeAnewWithEachLayer) {
   EXPECT_TRUE(sea.bosses().empty());
 }
 
-TEST_F(Sea, TheEndTellsWhatWasWon) {
+TEST_F(SeaOfDemons, TheEndTellsWhatWasWon) {
   told({{}});
   dive(1, 1);
   receive(msg::GS2U_AcPlaySettleAccounts{{.m_exp = 5, .m_item_list = {{key, 3}, {78, 2}}}});

@@ -13,8 +13,8 @@ using namespace TripleHeavenManager;
 
 constexpr int64_t me = 1001, ai = 108;
 
-struct Heaven : InGame {
-  Heaven() {
+struct TripleHeaven : InGame {
+  TripleHeaven() {
     table("globalSetupText", "ID Param2\nHeavenOpenDay [[3,0]]\nHeavenOpenTime [[72000,75600]]");
     opens({111});
     receive(msg::PlayerBaseInfo{.m_id = me, .m_level = 80});
@@ -36,7 +36,7 @@ struct Heaven : InGame {
   std::string players() { return column("TripleHeavenPanel", "Players", "Name"); }
 };
 
-TEST_F(Heaven, TheRoomFollowsItsNews) {
+TEST_F(TripleHeaven, TheRoomFollowsItsNews) {
   tells("GS2U_PlayerQuitRoom", msg::GS2U_PlayerQuitRoom{.m_playerID = 2});  // there is none yet
   enterRoom(2);
   EXPECT_EQ(players(), "Mira|Tom|Ines");
@@ -64,7 +64,7 @@ TEST_F(Heaven, TheRoomFollowsItsNews) {
   EXPECT_FALSE(isOpen("TripleHeavenPanel"));
 }
 
-TEST_F(Heaven, WhoeverQuitsLeavesTheRoom) {
+TEST_F(TripleHeaven, WhoeverQuitsLeavesTheRoom) {
   enterRoom(me);
   receive(msg::GS2U_ThreeHeavenAchievementRed{});
   EXPECT_TRUE(isTaskRedpoint());
@@ -77,14 +77,14 @@ TEST_F(Heaven, WhoeverQuitsLeavesTheRoom) {
   EXPECT_FALSE(roomInfoMsg());
 }
 
-TEST_F(Heaven, AnInvitationIsUsedUpByTheAnswer) {
+TEST_F(TripleHeaven, AnInvitationIsUsedUpByTheAnswer) {
   receive(msg::GS2U_ThreeHeavenInviteInfo{{.m_roomID = 7, .m_invitePlayerName = "Tom"}});
   EXPECT_EQ(inviteMsg()->m_time, static_cast<int64_t>(timer::time()));
   tells("GS2U_JoinRoomResult_callback", msg::GS2U_JoinRoomResult{.m_mapAI = ai});
   EXPECT_EQ(inviteMsg()->m_time, 0);
 }
 
-TEST_F(Heaven, OpensOnItsWeekdays) {
+TEST_F(TripleHeaven, OpensOnItsWeekdays) {
   constexpr double wednesday = 1'700'006'400, day = 86400;
   headless::clock::setZone("UTC");
   auto opens = [](double at) {

@@ -11,8 +11,8 @@ using namespace UnchartedTrialManager;
 
 constexpr double wednesday = 1'700'006'400, day = 86400;  // 2023-11-15
 
-struct Trial : InGame {
-  Trial() : InGame(50) {
+struct Uncharted : InGame {
+  Uncharted() : InGame(50) {
     table(
         "globalSetupText",
         "ID Param2\nDun21OpenWeek [[2,3],[5,3],[7,3],[8,3],[8,4]]\nFam_Turn [[1,1],[2,9],[5,2],[7,3],[8,4]]");
@@ -23,13 +23,13 @@ struct Trial : InGame {
     headless::clock::setZone("UTC");
     headless::clock::set(wednesday);
   }
-  ~Trial() override { headless::clock::reset(); }
+  ~Uncharted() override { headless::clock::reset(); }
   void fought(int64_t times) {
     receive(msg::GS2U_CopyMapFightCount{.m_activeExtendFightCountList = {{2, 1}, {8, times}}});
   }
 };
 
-TEST_F(Trial, KindsThatCanBeEnteredStandAhead) {
+TEST_F(Uncharted, KindsThatCanBeEnteredStandAhead) {
   OpenMainPanel({});
   sent<msg::U2GS_ActiveExtendDungeonInfo>();
   receive(
@@ -48,7 +48,7 @@ TEST_F(Trial, KindsThatCanBeEnteredStandAhead) {
   EXPECT_EQ(sent<msg::U2GS_EnterActiveExtendDungeon>().m_dungeonID, 2102101);
 }
 
-TEST_F(Trial, ShowsRedUntilItWasLookedAtThatDay) {
+TEST_F(Uncharted, ShowsRedUntilItWasLookedAtThatDay) {
   fought(0);
   EXPECT_TRUE(isShowRedpoint());
   SetAlready(8);
@@ -61,7 +61,7 @@ TEST_F(Trial, ShowsRedUntilItWasLookedAtThatDay) {
   EXPECT_FALSE(isShowRedpoint());
 }
 
-TEST_F(Trial, ItsDungeonsLeadBackToIt) {
+TEST_F(Uncharted, ItsDungeonsLeadBackToIt) {
   receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2102101, .m_cur_star = 3});
   tick();
   press("ChallengeNormalSettlePanel", "Btn_1");

@@ -20,8 +20,6 @@ class Panel final : public PanelScript {
   }
 
   void showMainModel(int64_t npcId) {
-    ClearModel();
-    if (!npcId) return;
     auto npc = NpcData.Get(npcId);
     if (!npc) return print_e(str("NPC信息是空的:", npcId));
     child("Name").setText(ScriptCallHost::GetStringByName(npc->name));
@@ -45,7 +43,8 @@ class Panel final : public PanelScript {
 
  public:
   void Show(const NpcSpeech& speech) {
-    showMainModel(speech.npcId);
+    ClearModel();
+    if (speech.npcId) showMainModel(*speech.npcId);
     for (Node button : child("Buttons").children()) button.destroy();
     if (speech.buttons.empty()) createBtn({"确定"});
     for (const auto& button : speech.buttons) createBtn(button);

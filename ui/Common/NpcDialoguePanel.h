@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "CommonClass/Screen.h"
 #include "Config/UISceneChainDef.h"
 #include "core/List.h"
@@ -11,7 +13,7 @@ struct NpcDialogueButton {
 
 // An NPC speaks; without buttons there is one that only ends it.
 struct NpcSpeech {
-  int64_t npcId = 0;  // 0: nobody is seen
+  std::optional<int64_t> npcId = {};  // without one nobody is seen
   std::string text = {};
   List<NpcDialogueButton> buttons = {};
   bool atOnce = false;  // not letter by letter
