@@ -33,6 +33,12 @@ struct Commands::Command {
   bool acts = false;  // things may happen in the game
 };
 
+// What others write doesn't steer the terminal.
+static std::string harmless(std::string text) {
+  std::erase_if(text, [](char c) { return (c >= 0 && c < ' ' && c != '\n') || c == 127; });
+  return text;
+}
+
 const Commands::Command Commands::commands[] = {
     {"press", "BUTTON", "press a button or turn a toggle", &Commands::press, true},
     {"type", "TEXT into FIELD", "write into a field", &Commands::type, true},
@@ -231,10 +237,11 @@ bool Commands::exchange() {
 void Commands::tellChanges() {
   using headless::Asked;
   for (const Asked& asked : std::exchange(headless::asked(), {}))
-    if (asked.kind != Asked::sound && asked.kind != Asked::effect) heard_ += str("* ", asked.text, "\n");
+    if (asked.kind != Asked::sound && asked.kind != Asked::effect)
+      heard_ += harmless(str("* ", asked.text, "\n"));
   out_ << heard_;
 
-  const std::string before = std::exchange(seen_, headless::show());
+  const std::string before = std::exchange(seen_, harmless(headless::show()));
   const auto old = screensIn(before), now = screensIn(seen_);
   for (auto screen : now)
     if (std::ranges::find(old, screen) == old.end()) out_ << screen << "\n";
@@ -340,7 +347,7 @@ void Commands::wait(std::string_view seconds) {
   }
 }
 
-void Commands::look(std::string_view) { out_ << headless::show(); }
+void Commands::look(std::string_view) { out_ << harmless(headless::show()); }
 
 void Commands::serverSends(std::string_view records) { servers_.send(records); }
 
@@ -367,7 +374,7 @@ void Commands::expectSent(std::string_view record) { servers_.expect(record); }
 void Commands::log(std::string_view) {
   const auto& lines = headless::log::lines();
   for (auto line = lines.end() - std::min<ptrdiff_t>(std::ssize(lines), 20); line != lines.end(); ++line)
-    out_ << line->text << "\n";
+    out_ << harmless(line->text) << "\n";
 }
 
 void Commands::help(std::string_view) {

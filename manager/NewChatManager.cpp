@@ -218,18 +218,6 @@ void SetQuickChat(int64_t slot, std::string_view text, bool toAll) {
 }
 InputPage& inputPage() { return account->input; }
 
-std::string safe(std::string_view text) {
-  std::string shown;
-  for (size_t i = 0; i < text.size(); ++i) {
-    const auto byte = static_cast<unsigned char>(text[i]);
-    const std::string_view rest = text.substr(i);
-    if (byte < ' ' || byte == 127) continue;
-    if (byte != '<' || rest.starts_with("<color=#") || rest.starts_with("</color>")) shown += text[i];
-    else shown += "＜";
-  }
-  return shown;
-}
-
 // ---- screens ----
 
 namespace {

@@ -11,6 +11,7 @@
 #include "host/Callback.h"
 #include "host/Node.h"
 #include "schema/NewChatManager.h"
+#include "ui/ColorWrap/Safe.h"
 
 namespace msg {
 struct GS2U_channelNotice;
@@ -193,8 +194,6 @@ inline const Screen<> Chat_SettingPanel{
     .path = "ui/Communication/Chat_SettingPanel", .chain = 2000, .layer = 3, .later = true};
 inline const Screen<> Chat_HornInput{.path = "ui/Communication/Chat_HornInput", .chain = 501};
 
-// Lines and names of other players as screens may show them: no tags but colours, nothing that moves a
-// terminal.
-std::string safe(std::string_view text);
+using CW::safe;  // lines and names of other players as screens may show them
 
 }  // namespace NewChatManager

@@ -5,7 +5,6 @@
 namespace NewChatManager {
 
 const ChatRecord& CacheChatData(ChatRecord line);  // keeps it, in the lists of its channels
-void SaveVoiceText(const ChatRecord& line);
 ChatRecord* findVoice(int64_t voiceKey, bool isPrivate);
 int64_t GetChatTargetId(const ChatRecord& line);  // with whom a private one is exchanged
 std::string BlackWords(std::string_view text);

@@ -4,7 +4,6 @@
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "manager/CheckTeamManager.h"
-#include "manager/GuildManager.h"
 #include "manager/PlayerLook.h"
 #include "manager/Prefabs/Attributes.h"
 #include "manager/Prefabs/Colours.h"
@@ -13,6 +12,7 @@
 #include "schema/RedPoint.h"
 #include "schema/teams_base.h"
 #include "ui/CheckTeamPanel/pages.h"
+#include "ui/ColorWrap/Safe.h"
 
 using CheckTeamManager::held;
 using ScriptCallHost::String;
@@ -22,21 +22,23 @@ List<Section::Line> factsOf(const msg::GS2U_PlayerBattleInfo& info) {
   const auto realm = FateLevelData.Get(player.m_fateLevel).orEmpty();
   const int64_t camp = player.m_camp >> 16, campLevel = player.m_camp & 0xffff;
   const auto none = String("no");
+  static constexpr std::string_view posts[] = {"战盟成员", "精英", "长老", "副盟主", "太上长老", "盟主"};
+  const bool hasPost = player.m_guildRank >= 0 && player.m_guildRank < std::ssize(posts);
   auto rank = [&](auto& offices, int64_t rank) {
     auto office = offices.Get(key(rank / 100, rank % 100));
     return office ? office->Name : none;
   };
   return {
-      {String("名字"), Prefabs::addColorByFateLevel(player.m_name)},
+      {String("名字"), Prefabs::addColorByFateLevel(CW::safe(player.m_name))},
       {String("等级"), str(player.m_level)},
       {String("BattleValue"), str(player.m_battleValue)},
       {String("境界"), str(realm.MiddleName, " ", realm.LastName)},
       {String("Race"),
        Prefabs::getRaceString(Character_AmbitData.Get(key(player.m_career, 0)).orEmpty().Influence)},
-      {String("战盟"), player.m_guildName.empty()
-                           ? String("无")
-                           : str(player.m_guildName, " ", GuildManager::GetTitleString(player.m_guildRank))},
-      {String("Yuehui_text50"), info.m_weddingState ? info.m_weddingPlayerName : String("暂无")},
+      {String("战盟"), player.m_guildName.empty() ? String("无")
+                                                  : str(CW::safe(player.m_guildName), " ",
+                                                        hasPost ? String(posts[player.m_guildRank]) : "")},
+      {String("Yuehui_text50"), info.m_weddingState ? CW::safe(info.m_weddingPlayerName) : String("暂无")},
       {String("JP_text15"), rank(FightBaseData, player.m_lv3v3)},
       {String("JP_text16"), rank(FightLoveBaseData, player.m_lv2v2)},
       {String("JP_text17"), camp ? String(str("JP_text", camp + 1)) : none},

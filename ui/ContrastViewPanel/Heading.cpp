@@ -4,6 +4,7 @@
 #include "manager/AchievementManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/TitleManager.h"
+#include "ui/ColorWrap/Safe.h"
 #include "ui/ContrastViewPanel/ViewPlayerManager.h"
 
 using ViewPlayerManager::viewed;
@@ -17,7 +18,7 @@ Controls Heading::controls() {
     return isViewed_ ? TitleManager::GetTitleImagePath(viewed().m_career, viewed().m_honor_id)
                      : TitleManager::GetSelfTitleImagePath();
   };
-  auto name = [this] { return isViewed_ ? viewed().m_name : PlayerInfo::me().name; };
+  auto name = [this] { return isViewed_ ? CW::safe(viewed().m_name) : PlayerInfo::me().name; };
   auto battleValue = [this] {
     return ScriptCallHost::GetNumberString(isViewed_ ? viewed().m_battle_value
                                                      : PlayerInfo::me().battleValue);

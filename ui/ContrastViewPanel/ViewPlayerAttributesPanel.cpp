@@ -11,6 +11,7 @@
 #include "manager/Prefabs/Attributes.h"
 #include "manager/UpCareerManager.h"
 #include "ui/ColorWrap/CW.h"
+#include "ui/ColorWrap/Safe.h"
 #include "ui/ContrastViewPanel/Heading.h"
 #include "ui/ContrastViewPanel/ViewPlayerManager.h"
 #include "ui/EquipPanel/EquipManager.h"
@@ -46,7 +47,7 @@ class Panel final : public PanelScript {
                              HeadManager::CreateHead(head, viewed().m_head_id, viewed().m_career,
                                                      viewed().m_head_frame, 1);
                            }}},
-        {"Name", says([] { return CW::GetCareerColor(viewed().m_sex, viewed().m_name); })},
+        {"Name", says([] { return CW::GetCareerColor(viewed().m_sex, CW::safe(viewed().m_name)); })},
         {"Vip", says([] { return str("VIP", viewed().m_vip); }),
          showsWhile([] { return viewed().m_vip > 0; })},
         {"CareerLabel", label("ViewPlayer15")},
@@ -105,10 +106,11 @@ class Panel final : public PanelScript {
   static std::string guild() {
     const auto& guild = viewed().m_guild;
     if (!guild.m_guild_id) return String("ViewPlayer13");
-    return guild.m_guild_name + CW::WPurple("[" + GuildManager::GetTitleString(guild.m_guild_rank) + "]");
+    return CW::safe(guild.m_guild_name) +
+           CW::WPurple("[" + GuildManager::GetTitleString(guild.m_guild_rank) + "]");
   }
   static std::string partner() {
-    const auto& name = viewed().m_wedding.m_name;
+    const std::string name = CW::safe(viewed().m_wedding.m_name);
     return name.empty() ? String("ViewPlayer13") : CW::GetCareerColor(viewed().m_sex == 0 ? 1 : 0, name);
   }
   static List<Section> attributes() {

@@ -86,6 +86,7 @@ Pattern viewedFigure() {
 }
 
 void RequestOpenViewPlayerPanel(int64_t playerId, Callback<> leave, Callback<> back) {
+  if (!playerId) return;
   state->back = std::move(back);
   request(playerId, false);
   leave();
@@ -102,6 +103,7 @@ void quitView() {
 void reopenView() { RequestOpenViewPlayerPanel(viewed().m_player_id, {}, state->back); }
 
 void RequestOpenContrastViewPanel(int64_t playerId, Callback<> back) {
+  if (!playerId) return;
   state->backFromContrast = std::move(back);
   request(playerId, true);
 }

@@ -2,6 +2,7 @@
 #include "manager/CommonUI/Heads.h"
 #include "manager/Prefabs/Colours.h"
 #include "manager/TipManager.h"
+#include "ui/ColorWrap/Safe.h"
 #include "ui/SocialPanel/SocialManager.h"
 
 using TipManager::RemotePlayer;
@@ -18,7 +19,7 @@ class Panel final : public PanelScript {
                              CommonUI::LoadPlayerHead(head, {.career = player_.career},
                                                       whileHere(&Panel::view));
                            }}},
-        {"Name", says([this] { return Prefabs::addColorByFateLevel(player_.name); })},
+        {"Name", says([this] { return Prefabs::addColorByFateLevel(CW::safe(player_.name)); })},
     };
   }
   void view() {
