@@ -61,6 +61,19 @@ TEST_F(Talking, AnItemGoesAsALinkAslongAsItsNameStands) {
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hello!") << "phrases go at once";
 }
 
+TEST_F(Talking, WhoReadsFurtherUpStaysThere) {
+  says(Channel_World, "a");
+  openChat();
+  slide("Chat_MainPanel", "Lines", 0);
+  says(Channel_World, "b");
+  says(Channel_Guild, "elsewhere");
+  EXPECT_EQ(read("Chat_MainPanel", "Unread/Text"), "1 new");
+  press("Chat_MainPanel", "Unread");
+  EXPECT_FALSE(sees("Chat_MainPanel", "Unread"));
+  says(Channel_World, "c");
+  EXPECT_FALSE(sees("Chat_MainPanel", "Unread"));
+}
+
 TEST_F(Talking, SettingsHoldAtOnce) {
   openChat();
   press("Chat_MainPanel", "Btn_Settings");

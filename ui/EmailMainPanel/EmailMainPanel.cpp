@@ -35,7 +35,15 @@ class MailPanel final : public PanelScript {
         {"Btn_DeleteAll/Text", label("Mail_DeleteAll")},
     };
   }
-  void enable() override { on(changed, &MailPanel::redraw); }
+  void enable() override {
+    on(changed, &MailPanel::refresh);
+    refresh();
+  }
+  void refresh() {
+    const int64_t id = mail().orEmpty().m_mailID;
+    if (std::exchange(shown_, id) != id) choose(id);  // the player reads what shows
+    redraw();
+  }
 
   static List<ItemCellData> items() {
     List<ItemCellData> all;
@@ -50,9 +58,11 @@ class MailPanel final : public PanelScript {
     row.child("Gift").setActive(!one.m_items.empty() && one.m_state != taken);
     row.onPress(whileHere([this, id = one.m_mailID] {
       choose(id);
-      redraw();
+      refresh();
     }));
   }
+
+  int64_t shown_ = 0;
 };
 
 }  // namespace

@@ -87,6 +87,10 @@ TEST_F(MountSpirit, StarsGiveSkillsAndTheForgeWhatAwakeningGives) {
   EXPECT_FALSE(mounts.forgeRed()) << "the only place is taken";
   EXPECT_EQ(mounts.forged(1).skill, 72);
   EXPECT_EQ(mounts.nextAwakenedSkill(*mounts.find(5)).level, 2);
+  receive(msg::GS2U_ShoulingUpdate{{{.m_lv = 1, .m_skill_t_mask = 6}}});
+  EXPECT_TRUE(mounts.forgeRed()) << "a second place has opened";
+  mounts.forgeShown();
+  EXPECT_FALSE(mounts.forgeRed()) << "the player knows";
 }
 
 }  // namespace
