@@ -116,16 +116,16 @@ Reinforcement reinforcement(int64_t kind) {
 }
 int64_t ReturnReinforceOverplusCount(int64_t kind) {
   if (!state->defence || kind < 1 || kind > rules().Reinforce.size()) return 0;
-  return rowOf(kind)[4] - done(kind);
+  return math::difference(rowOf(kind)[4], done(kind));
 }
 int64_t ReturnNowReinforceCount() {
   int64_t worth = 0;
-  for (const auto& row : rules().Reinforce) worth += done(row[0]) * row[5];
+  for (const auto& row : rules().Reinforce) worth = math::sum(worth, math::product(done(row[0]), row[5]));
   return worth;
 }
 int64_t ReturnMaxReinforceCount() {
   int64_t worth = 0;
-  for (const auto& row : rules().Reinforce) worth += row[4] * row[5];
+  for (const auto& row : rules().Reinforce) worth = math::sum(worth, math::product(row[4], row[5]));
   return worth;
 }
 
@@ -184,10 +184,9 @@ void GS2U_GuildGuardInfo_Update(const msg::GS2U_GuildGuardInfo_Update& told) {
                                        &Info::m_exp,          &Info::m_jiagu_times1, &Info::m_jiagu_times2,
                                        &Info::m_jiagu_times3};
   for (const auto& update : told.m_update_list) {
-    const int64_t index = update.m_index - first;
-    if (index < 0 || index >= std::ssize(fields)) continue;
+    if (update.m_index < first || update.m_index >= first + std::ssize(fields)) continue;
     if (!state->defence) state->defence.emplace();
-    (*state->defence).*fields[index] = update.m_value;
+    (*state->defence).*fields[update.m_index - first] = update.m_value;
   }
   redraw();
 }
@@ -255,7 +254,7 @@ void GS2U_dungeons_round(double count) {
 }
 void GS2U_MonsterDeadWave(double count) {
   if (count <= 0 || !OpenGuardGuildBattleUI.isOpen()) return;
-  auto next = MapMonsterData.Get(key(mapID, math::floor(count) + 1, 1));
+  auto next = MapMonsterData.Get(key(mapID, math::floor(count + 1), 1));
   if (!next) return;
   if (const int64_t seconds = next->BornTrigger[1] / 1000; seconds > 1)
     BattleUIManager::PopCountDownTip("{0}秒后刷新下波怪物", double(seconds));

@@ -83,19 +83,19 @@ const Hall& hall(int64_t activity) {
   return found == state->halls.end() ? none : found->second;
 }
 
-// What is on sale comes first, and of that what the player leads.
+// What is on sale comes first, and of that what the player leads. A "~" puts the higher number first.
 void sort(List<msg::AuctionLot>& lots) {
   std::ranges::stable_sort(lots, {}, [&own = PlayerInfo::me().name](const msg::AuctionLot& lot) {
     const bool gone = isGone(lot);
-    return std::tuple(gone, gone ? lot.m_ac_type : -lot.m_ac_type, !gone && lot.m_player_name != own,
-                      -lot.m_max_cost);
+    return std::tuple(gone, gone ? lot.m_ac_type : ~lot.m_ac_type, !gone && lot.m_player_name != own,
+                      ~lot.m_max_cost);
   });
 }
 void sort(List<msg::AuctionGoods>& list) {
   std::ranges::stable_sort(list, {}, [&own = PlayerInfo::me().name](const msg::AuctionGoods& goods) {
     const bool gone = isGone(goods);
-    return std::tuple(gone, -goods.m_currency_key, gone ? goods.m_limit : -goods.m_limit,
-                      !gone && goods.m_bid_player_name != own, -goods.m_currency_buy);
+    return std::tuple(gone, ~goods.m_currency_key, gone ? goods.m_limit : ~goods.m_limit,
+                      !gone && goods.m_bid_player_name != own, ~goods.m_currency_buy);
   });
 }
 

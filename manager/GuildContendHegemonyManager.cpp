@@ -118,9 +118,8 @@ namespace {
 List<msg::ContestGuild> paired(const List<msg::ContestGuild>& guilds, int64_t zone) {
   List<msg::ContestGuild> places(4);
   for (const auto& guild : guilds) {
-    const int64_t pair = guild.m_group_id - 2 * (zone - 1);
-    if (pair != 1 && pair != 2) continue;
-    const int64_t first = 2 * (pair - 1);
+    if (guild.m_group_id != 2 * zone - 1 && guild.m_group_id != 2 * zone) continue;
+    const int64_t first = guild.m_group_id == 2 * zone ? 2 : 0;
     places[places[first].m_group_id ? first + 1 : first] = guild;
   }
   return places;

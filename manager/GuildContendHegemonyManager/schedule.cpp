@@ -13,7 +13,8 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 namespace GuildContendHegemonyManager {
 namespace {
 
-constexpr int64_t daysOfWeek = 7, secondsOfDay = 86400;
+constexpr int64_t daysOfWeek = 7;
+constexpr double secondsOfDay = 86400;
 
 Found<FunctionForeRow> window(int64_t activity = function) { return FunctionForeData.Get(key(activity, 1)); }
 
@@ -39,11 +40,12 @@ List<int64_t> TwoOpenSeverDayTable() {
   const int64_t opened = VariantDataSetInfo::info().Service_State_Time;
   if (!opened) return {};
   const auto [baseDay, weekday] = second();
-  int64_t day = baseDay;
-  while (day < baseDay + daysOfWeek &&
-         timer::WeekNow(double(opened + (day - 1) * secondsOfDay)) % daysOfWeek != weekday)
-    ++day;
-  return {GetGlobalSetupParam("GuildCraftOpen1"), day};
+  int64_t later = 0;
+  while (later < daysOfWeek &&
+         timer::WeekNow(double(opened) + (double(baseDay) + double(later - 1)) * secondsOfDay) % daysOfWeek !=
+             weekday)
+    ++later;
+  return {GetGlobalSetupParam("GuildCraftOpen1"), math::sum(baseDay, later)};
 }
 
 bool IsTodayOpenActivity() {
@@ -65,7 +67,8 @@ List<int64_t> GetOpenWeeks() {
   }
   List<int64_t> weekdays;
   for (int64_t open : first)
-    if (const int64_t weekday = timer::WeekNow() + open - day; day <= open && weekday <= daysOfWeek)
+    if (const int64_t weekday = math::sum(timer::WeekNow(), math::difference(open, day));
+        day <= open && weekday <= daysOfWeek)
       weekdays.push_back(weekday);
   return weekdays;
 }
@@ -81,8 +84,10 @@ NextDay GetNextOpenWeekAndDifferenceDay() {
     return inNextWeek(row.Week, weekday);
   }
   for (int64_t open : first)
-    if (const int64_t days = open - day; days > 0)
-      return {weekday + days - (weekday + days > daysOfWeek ? daysOfWeek : 0), days};
+    if (const int64_t days = math::difference(open, day); days > 0) {
+      const int64_t then = math::sum(weekday, days);
+      return {then > daysOfWeek ? then - daysOfWeek : then, days};
+    }
   if (IsTodayOpenActivity() && timer::getDayTime() > row.TimeEnd) return inNextWeek(row.Week, weekday);
   return {daysOfWeek, 0};
 }
@@ -124,7 +129,7 @@ Today today() {
   const int64_t length = contest->begin ? row.TimeEnd - row.TimeStart : 0;
   return {.status = contest->status,
           .begin = contest->begin,
-          .end = contest->begin + length,
+          .end = math::sum(contest->begin, length),
           .firstBattle = GetGlobalSetupParam("GuildCraft_FirstBattle"),
           .secondBattle = GetGlobalSetupParam("GuildCraft_SecondBattle")};
 }

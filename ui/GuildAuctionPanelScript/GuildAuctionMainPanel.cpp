@@ -1,6 +1,7 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/TogToggleGroup.h"
+#include "core/helper.h"
 #include "core/timeText.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -30,15 +31,23 @@ std::string priceText(int64_t amount, int64_t currency) {
 }
 std::string nameOf(int64_t itemId) { return ItemData.Get(itemId).orEmpty().Name; }
 
-// How many of what is sold in pieces, then buys them; a single one at once.
-void buy(Node anchor, int64_t left, Callback<int64_t> buys) {
-  if (left <= 1) return buys(1);
-  CommonNotice::ShowNumberPad(
-      anchor, {},
-      [=](int64_t count) {
-        if (count > 0) buys(std::min(count, left));
-      },
-      1, left);
+// Asks how many of what is sold in pieces, and whether the player means it.
+struct Purchase {
+  int64_t itemId = 0, left = 1, currency = 0, price = 0;
+  Callback<int64_t, int64_t> send = {};  // the count, and diamonds on top
+};
+void buy(Node anchor, const Purchase& what) {
+  auto ask = [=](int64_t count) {
+    const int64_t price = math::product(what.price, count);
+    CommonNotice::SimpleConfirm(
+        String("GuildAuctionMainPanel_Ask", count, nameOf(what.itemId), priceText(price, what.currency)),
+        [=] { pay(what.currency, price, [=](int64_t extra) { what.send(count, extra); }); });
+  };
+  auto chosen = [=](int64_t count) {
+    if (count > 0) ask(count);
+  };
+  if (what.left <= 1) ask(1);
+  else CommonNotice::ShowNumberPad(anchor, {}, chosen, 0, what.left);
 }
 
 // What each activity has left to the guild.
@@ -65,7 +74,8 @@ struct LotsPage final : Page {
   }
   void draw(Node row, int64_t index) {
     const auto& lot = lotsOf(activity_)[index];
-    const int64_t left = lot.m_ac_type == 1 ? lot.m_max_buy - lot.m_cur_buy : 1, id = lot.m_ga_id;
+    const int64_t left = lot.m_ac_type == 1 ? math::difference(lot.m_max_buy, lot.m_cur_buy) : 1,
+                  id = lot.m_ga_id;
     const bool sold = isGone(lot), isSingle = lot.m_ac_type == 0;
     showItemCells(row.child("Icon"), {{.m_itemId = lot.m_item_id, .m_itemNum = lot.m_item_num}});
     row.child("Name").setText(nameOf(lot.m_item_id));
@@ -81,11 +91,9 @@ struct LotsPage final : Page {
     });
     buyNow.setActive(!sold);
     buyNow.setText(String("GuildAuctionMainPanel_Buy", priceText(lot.m_max_cost, money)));
-    buyNow.onPress([=, price = lot.m_max_cost] {
-      buy(buyNow, left, [=](int64_t count) {
-        pay(money, price * count, [=](int64_t) { U2GS_GABuyImmediate(id, count); });
-      });
-    });
+    const Purchase purchase{lot.m_item_id, left, money, lot.m_max_cost,
+                            [=](int64_t count, int64_t) { U2GS_GABuyImmediate(id, count); }};
+    buyNow.onPress([=] { buy(buyNow, purchase); });
   }
 
   static constexpr int64_t money = CurrencyType::gold;
@@ -143,7 +151,7 @@ struct CityPage final : Page {
   }
   void drawGoods(Node row, int64_t index) {
     const auto& goods = told().m_goods_list[index];
-    const int64_t left = goods.m_limit == 1 ? goods.m_item_amount - goods.m_limit_amount : 1;
+    const int64_t left = goods.m_limit == 1 ? math::difference(goods.m_item_amount, goods.m_limit_amount) : 1;
     const int64_t group = group_, id = goods.m_goods_id, money = goods.m_currency_key;
     const bool sold = isGone(goods), isSingle = goods.m_limit == 0, open = isOpen() && !sold;
     showItemCells(row.child("Icon"),
@@ -154,7 +162,7 @@ struct CityPage final : Page {
                                : goods.m_bid_player_name.empty()
                                    ? String("GuildAuctionMainPanel_NoBid")
                                    : CW::safe(str(goods.m_bid_player_name, " ", goods.m_bid_server_name)));
-    const int64_t price = std::min(goods.m_bid_num + goods.m_bid_add, goods.m_currency_buy);
+    const int64_t price = std::min(math::sum(goods.m_bid_num, goods.m_bid_add), goods.m_currency_buy);
     Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
     bid.setActive(open && isSingle && told().m_player_bid && goods.m_bid_player_id != PlayerInfo::me().id);
     bid.setText(String("GuildAuctionMainPanel_Bid", priceText(price, money)));
@@ -162,11 +170,10 @@ struct CityPage final : Page {
         [=] { pay(money, price, [=](int64_t extra) { U2GS_auction_goods_bid(group, id, price, extra); }); });
     buyNow.setActive(open && told().m_player_bid);
     buyNow.setText(String("GuildAuctionMainPanel_Buy", priceText(goods.m_currency_buy, money)));
-    buyNow.onPress([=, each = goods.m_currency_buy] {
-      buy(buyNow, left, [=](int64_t count) {
-        pay(money, each * count, [=](int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); });
-      });
-    });
+    const Purchase purchase{
+        goods.m_item_id, left, money, goods.m_currency_buy,
+        [=](int64_t count, int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); }};
+    buyNow.onPress([=] { buy(buyNow, purchase); });
   }
 
   int64_t group_ = 0;

@@ -1,4 +1,5 @@
 #include "CommonClass/PanelScript.h"
+#include "core/helper.h"
 #include "core/timeText.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -47,8 +48,9 @@ class Panel final : public PanelScript {
   double untilNext() { return double(NextGCOpenTime()) - timer::time(); }
   std::string battles() {
     const Today day = today();
-    return String("GuildContendHegemonyPanel_Battles", ReturnOpenTime(day.begin, day.begin + day.firstBattle),
-                  ReturnOpenTime(day.end - day.secondBattle, day.end));
+    return String("GuildContendHegemonyPanel_Battles",
+                  ReturnOpenTime(day.begin, math::sum(day.begin, day.firstBattle)),
+                  ReturnOpenTime(math::difference(day.end, day.secondBattle), day.end));
   }
 
   List<int64_t> numbers() { return {1, 2, 3, 4, 5}; }
