@@ -23,7 +23,7 @@ class SuccessPanel final : public PanelScript {
     Leave();
     return true;
   }
-  void disable() override { FBInfo::FBSuccessBG.Close(); }
+  void destroy() override { FBInfo::FBSuccessBG.Close(); }
   void Leave() {
     Close();
     if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
