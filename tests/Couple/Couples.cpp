@@ -113,6 +113,16 @@ TEST_F(CoupleScreens, SeeBothPartnersAndTheirWay) {
   EXPECT_FALSE(sees("CouplingMainPanel", "Steps"));
 }
 
+TEST_F(CoupleScreens, ReadAboutTheWholeWay) {
+  int64_t back = 0;
+  CouplingManager::OpenWeddingDocument([&] { ++back; });
+  EXPECT_EQ(column("WeddingDocument", "Sections", "Heading"),
+            "Grow close|Our love tasks|The wedding|The cruise|Life as a couple");
+  EXPECT_EQ(column("WeddingDocument", "Sections/2/Lines", "Name"), "Book|Invite|Marry");
+  press("WeddingDocument", "Btn_Go");
+  EXPECT_EQ(back, 1);
+}
+
 TEST_F(CoupleScreens, ReadTheirHistory) {
   for (int64_t i = 1; i <= 21; ++i) text(str("MYLove_Desc", i), str(i, ":{2}"));
   CouplingManager::OpenMyWedding({2});
