@@ -83,10 +83,9 @@ class SinglePage final : public HomePage {
  private:
   Controls controls() override {
     constexpr int64_t helped = 5;  // steps with a name
-    constexpr std::string_view rules = "Jiehun_guize";
     Controls all{
         {"Btn_Sex", label("Couple_ChangeSex"), press([] { ChangeSexPanel(); })},
-        {"Btn_Help", press([] { CommonNotice::ShowHelp(rules); })},
+        {"Btn_Help", press([] { CommonNotice::ShowHelp("Jiehun_guize"); })},
     };
     for (int64_t step = 1; step <= std::ssize(guides); ++step) {
       const std::string button = str("Step", step);
