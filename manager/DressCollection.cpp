@@ -5,6 +5,8 @@
 #include "core/helper.h"
 #include "manager/VariantDataSetInfo.h"
 
+DressCollection::State::State() = default;
+
 DressCollection::State& DressCollection::state() const {
   if (!std::exchange(state_->isBuilt, true))
     for (const DressBaseRow& row : kind.base.rows())

@@ -65,6 +65,7 @@ class DressCollection {
     int64_t food = 0;  // the item that unlocks it
   };
   struct State {
+    State();  // in the source, since clang needs it before it knows the values below
     std::map<int64_t, Known> items;
     bool isBuilt = false;
     int64_t worn = 0, level = 0, exp = 0;
