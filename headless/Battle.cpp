@@ -34,6 +34,7 @@ void BattleManager::SetDungeonState(int64_t state) { fight().state = state; }
 void BattleManager::UpdateRewardState(bool isFull) { ask(str("UpdateRewardState ", isFull)); }
 void BattleManager::SetCurseFull(bool isFull) { ask(str("SetCurseFull ", isFull)); }
 bool BattleManager::isLocalPlayerDead() { return fight().playerIsDead; }
+double BattleManager::localPlayerLife() { return fight().playerIsDead ? 0 : fight().playerLife; }
 bool BattleManager::ForcePushItem() { return fight().forcesPushes; }
 std::optional<BattleManager::Inspired> BattleManager::inspired(int64_t playerId) {
   auto found = fight().inspired.find(playerId);

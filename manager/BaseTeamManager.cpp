@@ -88,6 +88,11 @@ bool isCanMerge(int64_t functionId) {
   return functionId == demonSquare && DemonSquareManager::CheckMerger(false);
 }
 bool CurIsCanMerge() { return isCanMerge(goalRow().orEmpty().System); }
+int64_t expBuff() {
+  const auto& buffs = ScriptCallHost::GetGlobalSetupTextParam2("Team_expbuffQ7");  // from two players on
+  const int64_t place = state->member.size() - 2;
+  return place < 0 || buffs.empty() || place >= buffs[0].size() ? 0 : buffs[0][place];
+}
 
 // ---- cool-downs ----
 

@@ -5,6 +5,7 @@
 
 #include "CommonClass/Screen.h"
 #include "CommonClass/Seat.h"
+#include "Config/Table.h"
 #include "Config/UISceneChainDef.h"
 #include "core/ModuleState.h"
 #include "host/Callback.h"
@@ -91,10 +92,12 @@ inline constexpr std::string_view agreed = "BaseTeam_Agreed";  // somebody has
 
 // ---- targets ----
 
+Found<TeamgoalRow> goalRow();  // of the team's target
 int64_t GetTargetNumLimit(Target target);
 std::string GetTargetTextByMapid(Target target);
 bool isCanMerge(int64_t functionId);  // several runs into one
 bool CurIsCanMerge();
+int64_t expBuff();  // for the size of the team; 0 for one player
 
 // The teams that look for members, the best first.
 struct Listed : msg::TeamListed {
@@ -153,6 +156,18 @@ inline const Screen<msg::GS2U_TeamPullRequestRet> BaseTeamApplyListPanel{
     .chain = UISceneChainDef::GuildTeamPanel + 3,
     .layer = 1,
     .later = true};
+struct Crowded {
+  Target target = {};     // that fewer may come to than there are
+  bool auto_join = true;  // as it was before
+};
+inline const Screen<Crowded> BaseTeamKickPlayerPanel{.path = "ui/BaseTeamPanel/BaseTeamKickPlayerPanel",
+                                                     .chain = UISceneChainDef::GuildTeamPanel + 4,
+                                                     .layer = 2,
+                                                     .later = true};
+inline const Screen<> BaseTeamTalkPanel{.path = "ui/BaseTeamPanel/BaseTeamTalkPanel",
+                                        .chain = UISceneChainDef::GuildTeamPanel + 4,
+                                        .layer = 1,
+                                        .later = true};
 inline const Screen<> BaseTeamInviteListPanel{.path = "ui/BaseTeamPanel/BaseTeamInviteListPanel",
                                               .chain = UISceneChainDef::GuildTeamPanel + 3,
                                               .later = true};

@@ -7,7 +7,6 @@ namespace BaseTeamManager {
 
 Team& own();
 void changed();                        // somebody applies, or invites the player, or no more
-Found<TeamgoalRow> goalRow();          // of the team's target
 std::string nameOf(int64_t playerId);  // of a member, as texts may show it; "" for others
 
 extern const Handlers members, requests, invitationsAndCalls, vote;

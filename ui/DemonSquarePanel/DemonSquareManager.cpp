@@ -74,11 +74,7 @@ bool GetCheckGroupCount() { return state->checksRuns; }
 void SetIsExitSettle(bool exits) { state->exits = exits; }
 
 int64_t GetGroupAddition() {
-  const auto& team = BaseTeamManager::team();
-  const auto& buffs = ScriptCallHost::GetGlobalSetupTextParam2("Team_expbuffQ7");  // from two players on
-  const int64_t place = std::ssize(team.member) - 2;
-  if (state->alone || !team.teamID || place < 0 || buffs.empty() || place >= std::ssize(buffs[0])) return 0;
-  return BattleManager::GetBuffEffect(buffs[0][place]).value / 100;
+  return state->alone ? 0 : BattleManager::GetBuffEffect(BaseTeamManager::expBuff()).value / 100;
 }
 int64_t GetInspireTotalEffectNumber() {
   const auto& map = MapsettingData.Get(mapID).orEmpty();

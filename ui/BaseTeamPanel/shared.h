@@ -1,0 +1,44 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "core/List.h"
+#include "host/Callback.h"
+#include "host/UIScene.h"
+
+struct Pattern;
+
+// Shared by the screens of the team alone.
+namespace BaseTeamManager {
+
+// A row with a player. What isn't given doesn't show.
+struct PlayerShown {
+  int64_t headId = 0, career = 0, frameId = 0, level = 0;
+  std::string name = {};
+  std::optional<int64_t> sex = {};
+  std::optional<std::string> guild = {};
+  std::optional<int64_t> battleValue = {};
+};
+void showPlayer(Node row, const PlayerShown& player);
+
+// The figures of the team, on a screen of their own behind the team screen.
+class Figures {
+ public:
+  void open();
+  void hide();
+  void close();
+  void show(const List<Pattern>& figures);  // one more in each frame
+  void clear();
+
+ private:
+  UIScene backdrop_;
+  List<Node> shown_;
+};
+
+bool takesAssistants();  // the team's target does
+void askToLeave();
+
+bool isEnteredTogether();                       // the team's target, by a vote
+void StartGameClicked(const Callback<>& hide);  // goes there, or to the screen of its feature
+
+}  // namespace BaseTeamManager
