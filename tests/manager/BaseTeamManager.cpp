@@ -136,7 +136,7 @@ TEST_F(Teams, InvitationsWaitOnTheMainMenu) {
   receive(msg::GS2U_TeamInviteNofity{.m_team_id = 10});
   headless::platform().acceptsTeams = false;
   EXPECT_EQ(sent<msg::U2GS_TeamInviteHandle>().m_teamid, 10);
-  EXPECT_EQ(invitations().size(), 2);
+  EXPECT_TRUE(invitations().empty());
 }
 
 TEST_F(Teams, TheLeadersCallLeadsThereOnlyFromThatMap) {

@@ -81,7 +81,10 @@ class Panel final : public PanelScript, public PartyView {
     const bool isHere = member.m_online == online && member.m_map_id == FBManager::map().id;
     cell.child("Away").setActive(!isHere && !isOwn);
     cell.child("Away").setText(String(member.m_online == online ? "organize_team7" : "organize_team9"));
-    cell.child("HP").setFill(isOwn ? BattleManager::localPlayerLife() : life_[id]);
+    const auto told = life_.find(id);
+    cell.child("HP").setFill(isOwn                 ? BattleManager::localPlayerLife()
+                             : told == life_.end() ? 1
+                                                   : told->second);
     cell.child("Says").setActive(said_.contains(id));
     if (said_.contains(id)) cell.child("Says").setText(said_[id]);
   }

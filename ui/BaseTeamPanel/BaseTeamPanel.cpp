@@ -176,6 +176,7 @@ class Panel final : public PanelScript, public TeamView {
   }
   void joined(int64_t errorCode) override {
     if (errorCode) return reqRefreshMain();
+    if (team().teamID) return tabs_.SwitchToggle(own);
     joins_ = true;  // unless the leader has to agree first
     send(msg::U2GS_TeamRefreshDetail{});
   }
