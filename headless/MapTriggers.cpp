@@ -21,3 +21,6 @@ void GameSceneManager::forgetTriggerMainDungeon() { *dungeon = 0; }
 void GameSceneManager::LocalPlayerMoveToTrigger(int64_t triggerId) {
   headless::scene().asked.push_back(str("LocalPlayerMoveToTrigger ", triggerId));
 }
+void GameSceneManager::LocalPlayerTeleportNextFloorNpc_ColdWindForest() {
+  headless::scene().asked.emplace_back("LocalPlayerTeleportNextFloorNpc_ColdWindForest");
+}

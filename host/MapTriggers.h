@@ -8,5 +8,6 @@ int64_t m_TriggerMainDungeonID();
 void forgetTriggerMainDungeon();
 
 void LocalPlayerMoveToTrigger(int64_t triggerId);  // of the loaded map
+void LocalPlayerTeleportNextFloorNpc_ColdWindForest();
 
 }  // namespace GameSceneManager

@@ -1,10 +1,10 @@
 #pragma once
-#include <string>
+#include "manager/LayeredActivity.h"
 
-#include "core/notBuilt.h"
-
+// A promotion: the cold wind forest, which is fought layer by layer.
 namespace ColdWindForestManager {
 
-inline std::string ActivityName() { return notBuilt(); }
+extern LayeredActivity forest;
+std::string ActivityName();  // as the server calls it; empty before it told of one
 
 }  // namespace ColdWindForestManager

@@ -15,7 +15,6 @@
 #include "manager/GuideManager.h"
 #include "manager/ItemBagBaseClass.h"
 #include "manager/PlayerInfo.h"
-#include "manager/VipManager.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/NpcDialoguePanel.h"
 #include "ui/Common/SharedScreens.h"
@@ -132,6 +131,7 @@ void LayeredActivity::know(const msg::LayeredDrops& reply) {
   state_->drops = reply.m_records;
   iochandler::onmsg(changed);
 }
+void LayeredActivity::OpenDropPanel() { Named(*this, "DropPanel", LayeredDropPanel).card(this); }
 
 // The way in
 
@@ -219,6 +219,7 @@ void LayeredActivity::know(const msg::LayeredBought& reply) {
 // In the map
 
 void LayeredActivity::OpenBattlePanel() {
+  if (!entered() && !kind.unknown.empty()) UpFloatText(str(kind.unknown, state_->entered.m_ac_id));
   Named(*this, "BattlePanel", LayeredBattlePanel).card(this);
   Named(*this, "BattleUIPanel", LayeredBattleUIPanel).card(this);
 }
@@ -250,7 +251,7 @@ void LayeredActivity::goNext() {
   constexpr int64_t gate = 9998;  // a trigger of the map
   if (!layer()) return;
   if (state_->atGate) OpenGoNextDialoguePanel();
-  else if (kind.teleport && VipManager::GetVipLv() >= layer()->m_vip_lv) kind.teleport();
+  else if (kind.teleport && PlayerInfo::me().vip >= layer()->m_vip_lv) kind.teleport();
   else GameSceneManager::LocalPlayerMoveToTrigger(gate);
 }
 

@@ -11,6 +11,18 @@
 #include "manager/VariantDataSetInfo.h"
 #include "schema/LayeredActivity.h"
 
+// What the server told of one, and how far the player is in it.
+struct LayeredState {
+  std::map<int64_t, msg::ActivityBaseRecord> activities;
+  std::string name;  // of the one told last
+  List<msg::LayeredDrop> drops;
+  bool buysAtOnce = false;  // without asking
+  msg::LayeredAsk entered;
+  std::optional<msg::LayerInfo> layer;
+  std::map<int64_t, msg::LayerBoss> bosses;
+  bool atGate = false, wasReady = false;
+};
+
 // A promotion that is fought layer by layer: keys lead deeper, death leads back. A feature is a Kind of it:
 //
 //   LayeredActivity sea{{.type = 111, .name = "TheSeaOfDemons", .news = tells<sea, msg::GS2U_...>(), ...}};
@@ -23,6 +35,7 @@ class LayeredActivity {
     std::string_view name = {};            // of its button; the names of its screens begin with it
     std::string_view dialogue = {};        // the screen that leads deeper
     std::string_view texts = {};           // their keys end with a number
+    std::string_view unknown = {};  // told in the map, with the id, when the server tells of no such activity
     int64_t VariantDataSetInfo::Variants::*entries = nullptr;  // of today, and the last one's time
     int64_t VariantDataSetInfo::Variants::*enteredAt = nullptr;
     std::optional<int64_t> npc = {};  // who stands at the gate to the next layer
@@ -53,6 +66,7 @@ class LayeredActivity {
   int64_t entriesLeft(const msg::ActivityBaseRecord& activity) const;  // that are free; may be below 0
   void askDrops(const msg::ActivityBaseRecord& activity) const;
   const List<msg::LayeredDrop>& drops() const { return state_->drops; }
+  void OpenDropPanel();    // the same as a table
   void enter(int64_t id);  // or says why not, and offers an entry
   void buyEntry(int64_t id);
 
@@ -82,17 +96,7 @@ class LayeredActivity {
   void know(const msg::LayeredEnd& end);
 
  private:
-  struct State {
-    std::map<int64_t, msg::ActivityBaseRecord> activities;
-    std::string name;  // of the one told last
-    List<msg::LayeredDrop> drops;
-    bool buysAtOnce = false;  // without asking
-    msg::LayeredAsk entered;
-    std::optional<msg::LayerInfo> layer;
-    std::map<int64_t, msg::LayerBoss> bosses;
-    bool atGate = false, wasReady = false;
-  };
-  AccountState<State> state_;
+  AccountState<LayeredState> state_;
   const MainMenuEntry entry_;
   const OpenWindow window_;
 };

@@ -30,8 +30,6 @@ namespace {
 
 void Reg() { sea.reg(); }
 void UnReg() { sea.unreg(); }
-bool FuncIsOpen() { return sea.FuncIsOpen(); }
-void OpenMainPanel(int64_t id, Callback<> back) { sea.OpenMainPanel(id, std::move(back)); }
 void OpenBattlePanel() { sea.OpenBattlePanel(); }
 void OpenGoNextDialoguePanel() { sea.OpenGoNextDialoguePanel(); }
 void IsEnterTrigger(bool there) { sea.setAtGate(there); }
@@ -39,5 +37,5 @@ void IsEnterTrigger(bool there) { sea.setAtGate(there); }
 }  // namespace
 }  // namespace TheSeaOfDemonsManager
 
-MODULE("manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg, FuncIsOpen, OpenMainPanel,
-       OpenBattlePanel, OpenGoNextDialoguePanel, IsEnterTrigger, ActivityName)
+MODULE("manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg, OpenBattlePanel,
+       OpenGoNextDialoguePanel, IsEnterTrigger, ActivityName)

@@ -116,7 +116,9 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
                                        .m_hideScene = true});
 }
 
-const Handlers handlers{GS2U_ActiveExtendDungeonFightResult};
+void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount&) { entry.refresh(); }
+
+const Handlers handlers{GS2U_ActiveExtendDungeonFightResult, GS2U_CopyMapFightCount};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 

@@ -5,8 +5,10 @@
 #include "headless/Clock.h"
 #include "headless/GameStates.h"
 #include "manager/BenefitManager.h"
+#include "manager/ColdWindForestManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/TheSeaOfDemonsManager.h"
+#include "schema/ColdWindForestManager.h"
 #include "schema/FBManager.h"
 #include "schema/TheSeaOfDemonsManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -184,6 +186,34 @@ TEST_F(SeaOfDemons, TheEndTellsWhatWasWon) {
       << "keys are worth nothing outside";
   press("TheSeaOfDemonsEndResultPanel", "Leave");
   sent<msg::U2GS_RequestEnterMap>();
+}
+
+TEST_F(SeaOfDemons, TheForestIsAnotherOne) {
+  opens({322});
+  BenefitManager::SetActivityOpenList(265, true);
+  table("Npc", "ID name modelscal\n5005 Keeper 1");
+  text("Keeper", "The keeper");
+  told({{}});
+  at(10 * hour);
+  EXPECT_EQ(ColdWindForestManager::ActivityName(), "A forest");
+  ColdWindForestManager::forest.OpenMainPanel(10);
+  EXPECT_EQ(sent<msg::U2GS_GetBlzForestUI>().m_ac_id, 10);
+  EXPECT_TRUE(isOpen("ColdWindForestPanel"));
+  callFeature("ColdWindForestManager.OpenBattlePanel");
+  EXPECT_EQ(floatTexts(), "寒风森林活动数据获取错误 id：0");
+  tick();
+  receive(msg::GS2U_GetBlzForestMapInfoSync{{.m_now_layer = 1, .m_total_layer = 2, .m_vip_lv = 4}});
+  EXPECT_TRUE(sea.layer().orEmpty() == msg::LayerInfo());
+  headless::scene().asked.clear();
+  press("ColdWindForestBattleUIPanel", "CallBossBtn");
+  receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = midnight * 2});
+  press("ColdWindForestBattleUIPanel", "CallBossBtn");
+  EXPECT_EQ(headless::scene().asked,
+            (std::vector<std::string>{"LocalPlayerMoveToTrigger 9998",
+                                      "LocalPlayerTeleportNextFloorNpc_ColdWindForest"}));
+  callFeature("ColdWindForestManager.OpenGoNextDialoguePanel");
+  tick();
+  EXPECT_EQ(read("ColdWindForestDialoguePanel", "Name"), "The keeper");
 }
 
 }  // namespace

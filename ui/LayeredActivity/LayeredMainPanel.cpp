@@ -37,8 +37,8 @@ class MainPanel final : public PanelScript {
         {"GetIntoBtn", label("AutoExport805"), press([this] { activity_->enter(record_.m_id); }),
          redPoint(&MainPanel::isOpen)},
         {"recardTitleText", label("AutoExport1793")},
-        {"HistoryBtn", press([this] { LayeredDropPanel(activity_); })},
-        {"DropRecordList/Grid", rows([this] { return activity_->drops().size(); }, &MainPanel::drawDrop)},
+        {"HistoryBtn", press([this] { activity_->OpenDropPanel(); })},
+        {"DropRecordList/Grid", rows([this] { return drops_.size(); }, &MainPanel::drawDrop)},
     };
   }
   void enable() override { on(LayeredActivity::changed, &MainPanel::renew); }
@@ -48,6 +48,13 @@ class MainPanel final : public PanelScript {
   void secondUpdate() override {
     child("IntoTimeCountText").setText(timeLeft());
     child("GetIntoBtn").setRedPoint(isOpen());
+  }
+
+  void update(double dt) override {  // the finds rise through their window
+    const Node lines = child("DropRecordList/Grid");
+    const double seconds = 2.0 * static_cast<double>(drops_.size() + 1), below = -82;
+    risen_ = std::min(risen_ + dt / seconds, 1.0);
+    lines.setPosition({.y = below + risen_ * (lines.size().height + 150 - below)});
   }
 
   bool isOpen() const { return activity_->hours(record_).state == Hours::open; }
@@ -73,19 +80,25 @@ class MainPanel final : public PanelScript {
     return String(hours.state == Hours::open ? "AutoExport642" : "AutoExport650");
   }
   void drawDrop(Node row, int64_t index) {
-    const msg::LayeredDrop& drop = activity_->drops()[index];
+    const msg::LayeredDrop& drop = drops_[index];
     row.child("Text").setText(str(dateText("Y.MM.DD hh:mm:ss", drop.m_timestamp), "\u00A0",
                                   drop.m_player_name, String("obtain"), drop.m_item_name));
   }
 
   void renew() {  // one that has ended stays as it was until the player quits
     if (auto record = activity_->find(record_.m_id)) record_ = *record;
+    if (drops_ != activity_->drops()) {
+      drops_ = activity_->drops();
+      risen_ = 0;
+    }
     redraw();
   }
 
   LayeredActivity* activity_ = nullptr;
   msg::ActivityBaseRecord record_;
   List<DungeonReward> rewards_;
+  List<msg::LayeredDrop> drops_;
+  double risen_ = 0;  // up to 1
   WayBack way_;
 
  public:
