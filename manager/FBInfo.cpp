@@ -94,6 +94,7 @@ void showTower(const End& end) {
     leaveFight(end);
     CommonNotice::ShowBattleSettlePanel(settle);
   } else {
+    settle.m_autoCloseStr = "";
     if (const Callback<> climb = DragonTowerManager::DungeonOpenNextFunc(end.m_dungeonID)) {
       if (DragonTowerManager::climbsOn()) return climb();
       settle.m_autoCloseStr = "（{0}秒后自动进入下一关）";

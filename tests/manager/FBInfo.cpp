@@ -2,6 +2,8 @@
 
 #include "core/Module.h"
 #include "headless/GameStates.h"
+#include "manager/DragonTowerManager.h"
+#include "schema/DragonTowerManager.h"
 #include "schema/FBManager.h"
 #include "tests/Game.h"
 
@@ -65,6 +67,31 @@ TEST_F(Settling, ADefeatShowsByItself) {
   tick(2.5);
   press("ChallengeNormalSettlePanel", "Btn_1");
   sent<msg::U2GS_RequestEnterMap>();
+}
+
+TEST_F(Settling, AFloorOfTheTowerLeadsToTheNext) {
+  constexpr const char* end = "ChallengeNormalSettlePanel";
+  table("DungeonBaseNew", "ID Type OpenNext\n5001 24 [5002]\n5002 24 [0]");
+  auto wins = [&](int64_t floor) {
+    receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = 24, .m_dungeonID = floor, .m_isWin = 1});
+  };
+  wins(5001);
+  EXPECT_FALSE(isOpen(end));
+  tick(0.6);
+  EXPECT_EQ(read(end, "Countdown"), "（10秒后自动进入下一关）");
+  press(end, "Btn_3");
+  EXPECT_EQ(sent<msg::U2GS_EnterRuneTower>().m_dungeonID, 5002);
+
+  DragonTowerManager::setClimbsOn(true);
+  wins(5001);
+  EXPECT_EQ(sent<msg::U2GS_EnterRuneTower>().m_dungeonID, 5002);
+  tick(1);
+  EXPECT_FALSE(isOpen(end)) << "whoever climbs on isn't held up";
+  wins(5002);
+  tick(0.6);
+  EXPECT_TRUE(isOpen(end));
+  EXPECT_FALSE(sees(end, "Countdown"));
+  EXPECT_FALSE(sees(end, "Btn_3"));
 }
 
 TEST_F(Settling, ASecretDungeonTellsTheReasonInPlaceOfItsResult) {

@@ -149,8 +149,8 @@ struct BattleSettle {
   int64_t m_dungeonID = 0;
 
   bool m_isAutoClose = true;
-  int64_t m_autoCloseTime = 0;  // seconds; 0: as the setup says
-  std::string m_autoCloseStr = {};
+  int64_t m_autoCloseTime = 0;                     // seconds; 0: as the setup says
+  std::optional<std::string> m_autoCloseStr = {};  // empty: it counts in silence
   Callback<> m_autoCloseBackFunc = {};
   Callback<> m_btn1CallBack = {};  // leaves
   std::string m_btn2Text = {}, m_btn3Text = {};

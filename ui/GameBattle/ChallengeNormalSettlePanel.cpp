@@ -31,7 +31,8 @@ class Panel final : public PanelScript {
         {"Btn_3", showsWhile([this] { return bool(result_.m_btn3CallBack); }),
          says([this] { return textOr(result_.m_btn3Text, "SettlePanel_Next"); }),
          press([this] { go(result_.m_btn3CallBack); })},
-        {"Countdown", showsWhile([this] { return secondsLeft_ > 0; }), says(&Panel::countdown)},
+        {"Countdown", showsWhile([this] { return secondsLeft_ > 0 && result_.m_autoCloseStr != ""; }),
+         says(&Panel::countdown)},
     };
   }
 
@@ -39,8 +40,8 @@ class Panel final : public PanelScript {
     return text.empty() ? String(key) : text;
   }
   std::string countdown() const {
-    return ScriptCallHost::GetStringWithParams(
-        result_.m_autoCloseStr.empty() ? "（{0}秒后自动退出）" : result_.m_autoCloseStr, secondsLeft_);
+    return ScriptCallHost::GetStringWithParams(result_.m_autoCloseStr.value_or("（{0}秒后自动退出）"),
+                                               secondsLeft_);
   }
   void secondUpdate() override {
     if (secondsLeft_ <= 0) return;
