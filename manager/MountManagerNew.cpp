@@ -47,6 +47,7 @@ Growth mounts{{
     .locks = {{1, 3, 113}, {1, 4, 210}, {2, 0, 163}, {2, 2, 211}},
     .firstBond = 191,
     .button = "MountBtn",
+    .badges = "Atlas08/08_ic_",
     .open = OpenMainPanel,
     .skillMark = "MountSkillOpen",
     .forgeMark = "MountForgenSkillOpen",

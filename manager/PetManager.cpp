@@ -42,6 +42,7 @@ Growth pets{{
     .locks = {{1, 3, 215}, {1, 4, 216}, {2, 0, 161}, {1, 5, 376}, {2, 2, 217}},
     .firstBond = 195,
     .button = "PetBtn",
+    .badges = "Atlas05/05_ic_",
     .open = [](int64_t id, int64_t page, int64_t tab,
                Callback<> back) { OpenMainPanel(id, page, tab, std::move(back)); },
     .skillMark = "PetSkillOpen",

@@ -52,6 +52,7 @@ Growth wings{{
     .locks = {{1, 3, 212}, {1, 4, 213}, {2, 0, 162}, {2, 2, 214}, {3, 0, 121}},
     .firstBond = 501,
     .button = "WingBtn",
+    .badges = "Atlas07/07_ic_",
     .open = OpenMainPanel,
     .skillMark = "WingSkillOpen",
     .forgeMark = "WingForgenSkillOpen",

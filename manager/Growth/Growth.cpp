@@ -133,6 +133,25 @@ int64_t Growth::firstOwned() const {
   return 0;
 }
 
+std::string Growth::badge(const GrowthRecord& record) const {
+  constexpr std::string_view letters[] = {"A", "S", "SS", "SSS"};
+  const int64_t rarity = this->rarity(record);
+  return rarity >= 0 && rarity < std::ssize(letters) ? str(kind.badges, letters[rarity]) : "";
+}
+
+Found<GrowthGradeRow> Growth::gradeOf(const GrowthRecord& record) const {
+  return canGrade(record) ? kind.grades->Get(key(record.m_cfgId, record.m_grade)) : nullptr;
+}
+std::string Growth::picture(const GrowthRecord& record) const {
+  auto grade = gradeOf(record);
+  return "Textures/png/itemicon/" +
+         (grade ? grade->HeadPic : kind.base.Get(record.m_cfgId).orEmpty().HeadPic);
+}
+int64_t Growth::looksLike(const GrowthRecord& record) const {
+  auto grade = gradeOf(record);
+  return grade ? grade->UpID : record.m_cfgId;
+}
+
 int64_t Growth::countStars(int64_t rarity) const {
   int64_t stars = 0;
   for (const GrowthRecord& record : all())

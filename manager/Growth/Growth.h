@@ -66,6 +66,7 @@ struct GrowthKind {
   std::vector<Lock> locks;
   int64_t firstBond;        // the attribute that stands for the bond of rarity 0
   std::string_view button;  // its node on the main menu
+  std::string_view badges;  // pictures of rarities, up to their letters
   void (*open)(int64_t id, int64_t page, int64_t tab, Callback<> back);
   std::string_view skillMark, forgeMark = {};        // the day marks of places that a VIP level opens
   std::string_view changed;                          // the event on which red dots and screens ask again
@@ -130,8 +131,11 @@ class Growth {
   int64_t firstOwned() const;                    // in that order; 0 without one
   bool isOpen(int64_t page, int64_t tab) const;  // else it is said why not
   int64_t rarity(const GrowthRecord& record) const { return kind.grades ? record.m_grade : record.m_ssr; }
-  int64_t countStars(int64_t rarity) const;           // of those that the player owns
-  double progress(const GrowthRecord& record) const;  // towards having it, up to 1
+  std::string badge(const GrowthRecord& record) const;    // the sprite of its rarity
+  std::string picture(const GrowthRecord& record) const;  // its head, a texture
+  int64_t looksLike(const GrowthRecord& record) const;    // whose model it has
+  int64_t countStars(int64_t rarity) const;               // of those that the player owns
+  double progress(const GrowthRecord& record) const;      // towards having it, up to 1
   int64_t speed(const GrowthRecord& record) const;
   List<SkillOffer> starSkills(const GrowthRecord& record) const;
   SkillOffer awakenedSkill(const GrowthRecord& record) const;      // what its awakening gives
@@ -202,6 +206,7 @@ class Growth {
   int64_t countOf(int64_t rarity) const;
   void spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer);
   GrowthRecord* own(int64_t id) const;
+  Found<GrowthGradeRow> gradeOf(const GrowthRecord& record) const;
   void celebrateSkill(const GrowthRecord& record) const;
 
   mutable AccountState<GrowthState> state_;

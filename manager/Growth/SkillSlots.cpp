@@ -69,7 +69,8 @@ bool SkillSlots::know(const msg::SkillPlaceEntry& entry) {
   if (slot.owner) {
     slot.type = assemblingType(entry.m_type, entry.m_skill_id);
     const List<int64_t>& cooldown = SkillBaseData.Get(entry.m_skill_id).orEmpty().CDPara;
-    if (cooldown.size() > 1) slot.readyAt = math::floor(timer::time()) + cooldown[1] / 1000;
+    const bool isActive = !entry.m_skill_idx;  // those that stars give work all the time
+    if (isActive && cooldown.size() > 1) slot.readyAt = math::floor(timer::time()) + cooldown[1] / 1000;
   }
   return !wasOpen;
 }

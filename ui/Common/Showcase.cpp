@@ -22,14 +22,6 @@ Vector3 rotation(const Row& row) {
   return {row.StarUIRotationX, row.StarUIRotationY, row.StarUIRotationZ};
 }
 
-// Pets that rise by grades look like another one at each.
-int64_t looksLike(int64_t petId) {
-  auto row = PetBaseData.Get(petId);
-  auto pet = PetManager::pets.find(petId);
-  if (!row || !pet || row->GradeUpOpen != 1) return petId;
-  return PetGradeUpData.Get(key(petId, pet->m_grade)).orEmpty().UpID;
-}
-
 std::optional<ShownModel> grown(CommonUI::Grown kind, Pattern::Kind pattern, int64_t id) {
   auto row = growthOf(kind).kind.base.Get(id);
   if (!row) return {};
@@ -54,7 +46,9 @@ std::optional<ShownModel> shownModel(ArrivedPanelEnum kind, int64_t id) {
   using enum ArrivedPanelEnum;
   switch (kind) {
     case Pet: {
-      auto pet = grown(CommonUI::Grown::pet, Pattern::pet, looksLike(id));
+      auto record = PetManager::pets.find(id);
+      const int64_t looks = record ? PetManager::pets.looksLike(*record) : id;
+      auto pet = grown(CommonUI::Grown::pet, Pattern::pet, looks);
       if (pet) pet->speaks = true;
       return pet;
     }

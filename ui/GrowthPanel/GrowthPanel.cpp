@@ -29,6 +29,7 @@ class GrowthPanel : public PanelScript {
         {"List", copies(
                      "Item", [this] { return growth_.listed(); }, &GrowthPanel::drawItem)},
         {"Name", says([this] { return row() ? row()->Name : std::string(); })},
+        {"Rarity", sprite([this] { return record() ? growth_.badge(*record()) : ""; })},
         {"BattleValue", says([this] { return record() ? growth_.battleValue(*record()) : 0; })},
         {"Btn_Battle", press(&GrowthPanel::Battle),
          showsWhile([this] { return record() && record()->m_isHave; })},
@@ -97,9 +98,13 @@ class GrowthPanel : public PanelScript {
                            }});
   }
   void enable() override {
-    on(growth_.kind.changed, &GrowthPanel::redraw);
+    on(growth_.kind.changed, [this] {
+      showModel();
+      redraw();
+    });
     on("ItemChange", &GrowthPanel::redraw);
     CommonUI::CreateCommon3DModelPanel(0, showModel_.showType);
+    looks_ = 0;
     choose(chosen_);
   }
   void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
@@ -119,6 +124,8 @@ class GrowthPanel : public PanelScript {
   void drawItem(Node item, int64_t id) {
     auto record = growth_.find(id);
     item.child("Name").setText(growth_.kind.base.Get(id)->Name);
+    item.child("Icon").setTexture(growth_.picture(*record));
+    item.child("Rarity").setSprite(growth_.badge(*record));
     item.child("Stars").setText(record->m_starLv);
     item.child("Grey").setActive(!record->m_isHave);
     item.child("Progress").setActive(!record->m_isHave);
@@ -133,7 +140,12 @@ class GrowthPanel : public PanelScript {
   void choose(int64_t id) {
     chosen_ = id;
     growth_.choose(id);
-    if (id) showModel_(0, {.what = {.configId = id}, .origin = child("Model")});
+    showModel();
+  }
+  void showModel() {  // it changes with the grade
+    const int64_t looks = record() ? growth_.looksLike(*record()) : 0;
+    if (std::exchange(looks_, looks) != looks && looks)
+      showModel_(0, {.what = {.configId = looks}, .origin = child("Model")});
   }
   void drawBond(Node row, int64_t bond) {
     const Raise next = growth_.nextBond(bond);
@@ -223,7 +235,7 @@ class GrowthPanel : public PanelScript {
   Growth& growth_;
   const TabHost& host_;
   const CommonUI::ModelShower& showModel_;
-  int64_t chosen_ = 0, chosenElement_ = 1;
+  int64_t chosen_ = 0, looks_ = 0, chosenElement_ = 1;
   TogToggleGroup tabs_{*this, "Tabs"};
   RaisePage level_{*this, "LevelPage", way(level, "GrowthPanel_LevelUp", &growth_.up)};
   RaisePage breaks_{*this, "BreakPage", way(breaks, "GrowthPanel_Break")};
