@@ -1,5 +1,7 @@
 #include "host/Tweens.h"
 
+#include <cmath>
+
 #include "headless/Widgets.h"
 #include "host/Placing.h"
 
@@ -14,6 +16,11 @@ void StopFloating(Node node) { headless::widget(node); }
 void Turn(Node node, Vector3 degrees) {
   auto [x, y, z] = headless::widget(node).rotation;
   node.setRotation({x + degrees.x, y + degrees.y, z + degrees.z});
+}
+void RunBar(Node bar, double from, double to, double, Callback<double> shows) {
+  shows(from);
+  bar.setFill(to - std::floor(to));
+  shows(to);
 }
 
 Vector3 placeInView(Node node) { return node.position(); }

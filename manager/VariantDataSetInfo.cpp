@@ -355,6 +355,7 @@ constexpr Effect fixedPlayerEffects[] = {
     {14, updates, [](int64_t) { VipMainManager::UpdatePanelRed(PanelNum::BigLifeCard); }},
     {21, 0, VipMainManager::DelaySubscribeTime},
     {23, 0, [](int64_t) { onmsg("ContinuousChargeBtActive"); }},
+    {123, 0, [](int64_t) { onmsg("TujianRedPoint"); }},
     {130, 0,
      [](int64_t) {
        SyntheticManager::RefreshRedPointData_ByIndexList({1001, 1002, 1003});

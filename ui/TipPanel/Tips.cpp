@@ -9,13 +9,13 @@ namespace {
 constinit const OfKind* newest = nullptr;
 }
 
-OfKind::OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell)
-    : itemType(itemType), screen(screen), tell(tell), next(std::exchange(newest, this)) {}
+OfKind::OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has)
+    : itemType(itemType), screen(screen), tell(tell), has(has), next(std::exchange(newest, this)) {}
 
 void ShowTips(const ItemCellData& item, const WayBack& way, const List<TipsButton>& buttons) {
   int64_t type = ScriptCallHost::GetItemType(item.m_itemId);
   const OfKind* kind = newest;
-  while (kind && kind->itemType != type) kind = kind->next;
+  while (kind && (kind->itemType != type || (kind->has && !kind->has(item.m_itemId)))) kind = kind->next;
   if (!kind) return ItemTips({item, way, buttons});
   PieceTips tips = kind->tell(item);
   tips.buttons = buttons;

@@ -36,12 +36,14 @@ void regBig(Node cell, const ItemCellData& item, const WayBack& way);
 class OfKind {
  public:
   using Tell = PieceTips (*)(const ItemCellData& piece);
-  OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell);
+  using Has = bool (*)(int64_t itemId);  // where other items of that type aren't pieces
+  OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has = nullptr);
   OfKind(const OfKind&) = delete;
 
   const int64_t itemType;
   const Screen<PieceTips>& screen;
   const Tell tell;
+  const Has has;
   const OfKind* const next;
 };
 

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 
+#include "CommonClass/Screen.h"
 #include "core/notBuilt.h"
 #include "core/timer.h"
 #include "host/Callback.h"
@@ -18,7 +19,7 @@ inline constexpr int64_t VipWelfare = 1, MonthCard = 2, Recharge = 3, LifeCard =
 
 inline void RequestOpenVipMainPanel(int64_t /*page*/) { notBuilt(); }
 inline void OpenRecharge(Callback<> /*back*/) { notBuilt(); }
-inline void OpenVipLvUpWayPanel() { notBuilt(); }                       // how to reach the next level
+inline void OpenVipLvUpWayPanel(const WayBack& = {}) { notBuilt(); }    // how to reach the next level
 inline std::string GetStrCfg(int64_t /*index*/) { return notBuilt(); }  // the texts of the VIP screens
 inline void UpdatePanelRed(int64_t /*page*/) { notBuilt(); }
 inline void ClearVIPPrivilegeRedPoint() { notBuilt(); }

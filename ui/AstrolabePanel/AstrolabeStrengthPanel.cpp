@@ -1,0 +1,360 @@
+#include <cmath>
+#include <set>
+
+#include "CommonClass/CurrencyBarGroup.h"
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "host/Tweens.h"
+#include "manager/AstrolabeManager.h"
+#include "manager/BattleValueManager.h"
+#include "manager/GetItemWayManger.h"
+#include "manager/PlayerInfo.h"
+#include "manager/Prefabs/Attributes.h"
+#include "manager/Prefabs/Costs.h"
+#include "schema/Host.h"
+#include "ui/AstrolabePanel/Effect.h"
+#include "ui/ColorWrap/CW.h"
+#include "ui/Common/CommonNotice.h"
+
+using namespace AstrolabeManager;
+using ScriptCallHost::String;
+
+namespace {
+
+void say(std::string_view key) { CommonNotice::UpFloatText(String(key)); }
+
+// What the synthesis could still use isn't fed unasked.
+bool isForSynthesis(const AstroPiece& piece) {
+  return !isMaterial(piece) && !ItemData.Get(piece.m_cfg_id).orEmpty().SynthesisGroup.empty();
+}
+
+// The bar of each piece runs on from where it stood, and shines when a level is full.
+class LevelBar {
+ public:
+  void show(Node bar, int64_t uid, double value, double most) {
+    auto [drawn, isNew] = drawn_.try_emplace(uid, value);
+    const double before = std::exchange(drawn->second, std::max(value, drawn->second));
+    if (isNew || value <= before) return;
+    constexpr double almost = 0.0001;  // a full bar, not an empty one
+    const double whole = std::floor(before), turns = value >= whole + 1 ? 1 : 0;
+    const double end = whole + turns + (value >= most ? 1 - almost : value - std::floor(value));
+    ScriptCallHost::RunBar(bar, before, end, (end - before) / 2,
+                           [this, bar, shone = false, last = before](double now) mutable {
+                             if (!std::exchange(shone, shone || std::floor(now) > std::floor(last)) && shone)
+                               levelUp_.play("Prefabs/VFX/UI/Fx_UI_longshengshengjie_2", bar);
+                             last = now;
+                           });
+  }
+  void end() { levelUp_.end(); }
+
+ private:
+  std::map<int64_t, double> drawn_;
+  Effect levelUp_;
+};
+
+AccountState<int64_t> lastTarget;
+
+// The player feeds a worn piece with spare ones and materials.
+class StrengthenPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&StrengthenPanel::Back)},
+        {"Title", label("AstrolabeText33")},
+        {"Targets", releasesCellsOfRows("Icon"),
+         rows([this] { return targets_.size(); }, &StrengthenPanel::drawTarget)},
+        {"Targets/Title", label("AstrolabeText81")},
+        {"Bag", releasesCellsOfRows("Icon"),
+         rows([] { return ItemBagBaseClass::room(7).capacity; }, &StrengthenPanel::drawFood)},
+        {"Bag/Title", label("AstrolabeText82")},
+        {"Auto", toggles(&StrengthenPanel::turnAuto), onWhile([this] { return isAuto_; })},
+        {"Auto/Text", label("AstrolabeText83")},
+        {"Qualities", chooses(&StrengthenPanel::chooseQuality)},
+        {"Double", toggles(&StrengthenPanel::turnDouble), onWhile([this] { return isDouble_; })},
+        {"Double/Text", label("AstrolabeText30")},
+        {"Btn_Strengthen", press(&StrengthenPanel::strengthen)},
+        {"Btn_Strengthen/Text", label("AstrolabeText33")},
+
+        {"Target", showsWhile([this] { return bool(target()); })},
+        {"Target/Icon", itemCells([this] { return List<ItemCellData>{cellOf(*target())}; })},
+        {"Target/Level", says([this] { return levelText(target()->m_intensity_level); })},
+        {"Target/NextLevel", says([this] { return levelText(nextLevel()); })},
+        {"Target/Lines", copies(
+                             "Target/Line", [this] { return lines(); }, &drawLine)},
+        {"Target/Added",
+         filled([this] { return isFull() ? 0 : part(meal_.exp + target()->m_intensity_exp); })},
+        {"Target/Exp", filled([this] { return isFull() ? 1 : part(target()->m_intensity_exp); }),
+         Trait{.draw = [this](Node bar) { runBar(bar); }, .hide = [this](Node) { bar_.end(); }}},
+        {"Target/ExpText", says([this] {
+           if (isFull()) return std::string(String("Hero_Awaken24"));
+           return str(math::sum(target()->m_intensity_exp, meal_.exp), "/", need());
+         })},
+        {"Target/Price", showsWhile([this] { return isDouble_; }), says([this] { return priceText(); })},
+        {"Target/Price/Icon", itemIcon([this] { return meal_.price.item; })},
+    };
+  }
+
+  void awake() override {
+    std::vector<std::string> names;
+    for (int64_t i = 42; i <= 45; ++i) names.push_back(String(str("AstrolabeText", i)));
+    child("Qualities").setOptions(names);
+    child("Qualities").setChoice(choice_);
+  }
+  void enable() override {
+    targets_ = GetAssistEquipedList();
+    renew();
+    on(changed, [this] {
+      renew();
+      redraw();
+    });
+    on(strengthened, &StrengthenPanel::Strengthened);
+  }
+  void disable() override { fed_.end(); }
+  void Strengthened() {
+    chosen_.clear();
+    renew();
+    if (isFull()) setAuto(false);
+    redraw();
+    fed_.play("Prefabs/VFX/UI/Fx_UI_shenzhi_qianghua", child("Target"));
+  }
+
+  // Of what has gone meanwhile nothing stays chosen.
+  void renew() {
+    food_.clear();
+    for (auto piece : food()) food_.push_back(piece->m_uid);
+    std::erase_if(chosen_, [this](int64_t uid) { return std::ranges::find(food_, uid) == food_.end(); });
+    count();
+  }
+  void count() {
+    List<int64_t> uids;
+    for (int64_t uid : chosen_) uids.push_back(uid);
+    meal_ = feeding(uids, isDouble_);
+  }
+  void recount() {
+    count();
+    redraw();
+  }
+
+  // The target
+
+  Found<AstroPiece> target() const { return pieces().find(*lastTarget); }
+  int64_t need() const { return needExp(target()->m_place, target()->m_intensity_level); }
+  bool isFull() const { return target() && !need(); }
+  double part(int64_t exp) const { return need() ? std::min(1.0, double(exp) / double(need())) : 0; }
+  int64_t nextLevel() const {
+    const int64_t level = target()->m_intensity_level;
+    return std::max(level + 1, levelWith(*target(), math::sum(target()->m_intensity_exp, meal_.exp)));
+  }
+  std::string levelText(int64_t level) const {
+    return isFull() ? std::string() : str(level, String("AstrolabeText55"));
+  }
+  void runBar(Node bar) {
+    const AstroPiece& piece = *target();
+    const int64_t level = piece.m_intensity_level;
+    const auto row = PantheonEquipStrengthData.Get(key(piece.m_place, level)).orEmpty();
+    bar_.show(bar, piece.m_uid, double(level) + part(piece.m_intensity_exp), double(row.MaxLv));
+  }
+
+  struct Line {
+    std::string now, next;
+  };
+  List<Line> lines() const {
+    AstroPiece after = *target();
+    if (!isFull()) after.m_intensity_level = nextLevel();
+    auto worth = [](const AstroPiece& piece) {
+      return BattleValueManager::GetBattleValue(attributesOf(piece));
+    };
+    auto line = [&](std::string_view name, int64_t now, int64_t next, auto write) {
+      std::string more = isFull() ? "" : str(write(next), CW::WGreen(str("(+", next - now, ")")));
+      return Line{str(name, " ", write(now)), more};
+    };
+    List<Line> lines{line(String("AstrolabeText56"), worth(*target()), worth(after),
+                          [](int64_t value) { return Prefabs::formatNumberStr(value); })};
+    auto adds = [](const AstroPiece& piece) {
+      PropertyList sum;
+      for (const auto& pair : PantheonEquipStrengthData.Get(key(piece.m_place, piece.m_intensity_level))
+                                  .orEmpty()
+                                  .StrengthAttribute)
+        sum.add(pair[0], double(pair[1]));
+      return sum;
+    };
+    const PropertyList now = adds(*target()), next = adds(after);
+    for (const auto& [id, value] : next)
+      lines.push_back(line(GetIconSprite::GetPropNameStr(id), int64_t(now[id]), int64_t(value),
+                           [id = id](int64_t value) { return Prefabs::getAttrStr(id, value); }));
+    return lines;
+  }
+  static void drawLine(Node node, const Line& line) {
+    node.child("Now").setText(line.now);
+    node.child("Arrow").setActive(!line.next.empty());
+    node.child("Next").setText(line.next);
+  }
+  std::string priceText() const {
+    if (isFull()) return CW::WGreen("0");
+    const auto& colour =
+        PlayerInfo::checkCurrencyEnough(meal_.price.item, meal_.price.count) ? CW::WGreen : CW::WRed;
+    return colour(meal_.price.count);
+  }
+
+  void drawTarget(Node row, int64_t index) {
+    const AstroPiece& piece = *pieces().find(targets_[index]);
+    row.child("Name").setText(str(GetIconSprite::GetItemName(piece.m_cfg_id), "+", piece.m_intensity_level));
+    row.child("Selected").setActive(piece.m_uid == *lastTarget);
+    showItemCells(row.child("Icon"), {cellOf(piece)});
+    row.onPress(whileHere([this, uid = piece.m_uid] { choose(uid); }));
+  }
+  void choose(int64_t uid) {
+    *lastTarget = uid;
+    if (isFull()) setAuto(false);
+    redraw();
+  }
+
+  // What it is fed with
+
+  void drawFood(Node cell, int64_t index) {
+    auto piece = index < food_.size() ? pieces().find(food_[index]) : nullptr;
+    cell.setPressable(bool(piece));
+    cell.child("Selected").setActive(piece && chosen_.contains(piece->m_uid));
+    if (!piece) return;
+    GetIconSprite::CreateItem(cell.child("Icon"), cellOf(*piece));
+    cell.onPress(whileHere([this, uid = piece->m_uid] { tap(uid); }));
+  }
+  void tap(int64_t uid) {
+    auto piece = pieces().find(uid);
+    if (!piece) return;
+    if (isFull()) return say("AstrolabeText41");
+    if (chosen_.erase(uid)) return recount();
+    auto add = whileHere([this, uid] {
+      chosen_.insert(uid);
+      warnOfDoubling();
+      recount();
+    });
+    if (!isForSynthesis(*piece)) return add();
+    CommonNotice::Confirm({.m_title = String("AstrolabeText59"),
+                           .m_content = String("Sl_hcts"),
+                           .m_btns = buttons([add](bool) { add(); })});
+  }
+  static List<ConfirmShowInfo::Button> buttons(Callback<bool> sure = {}) {
+    return {{String("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
+            {String("AstrolabeText64"), std::move(sure), "Atlas00/H00_btn_da03"}};
+  }
+  void warnOfDoubling() const {  // what was strengthened itself isn't doubled
+    if (isDouble_ && std::ranges::any_of(chosen_, [](int64_t uid) {
+          auto piece = pieces().find(uid);
+          return piece && !isUntouched(*piece);
+        }))
+      say("AutoString_Text14");
+  }
+  void turnDouble(bool on) {
+    if (on == isDouble_) return;
+    if (on && isFull()) say("AstrolabeText41");
+    else isDouble_ = on;
+    warnOfDoubling();
+    recount();
+  }
+
+  // Everything up to a quality, chosen at once
+
+  static std::string autoKey() { return str("AstrolabeAutoTog", PlayerInfo::me().id); }
+  static std::string qualityKey() { return str("AstrolabeDropDown", PlayerInfo::me().id); }
+  void setAuto(bool on) {
+    isAuto_ = on;
+    PlayerPrefs::SetInt(autoKey(), on);
+    chosen_.clear();
+    if (on) chooseAll();
+    count();
+  }
+  void turnAuto(bool on) {
+    if (on == isAuto_) return;
+    if (on && isFull()) say("AstrolabeText41");
+    else setAuto(on);
+    redraw();
+  }
+  void chooseQuality(int64_t choice) {
+    if (!isAuto_ || choice == choice_) return;
+    choice_ = choice;
+    PlayerPrefs::SetInt(qualityKey(), choice);
+    setAuto(true);
+    redraw();
+  }
+  void chooseAll() {
+    static constexpr int64_t highest[] = {1, 2, 3, 10};
+    const int64_t most = highest[std::clamp<int64_t>(choice_, 0, std::ssize(highest) - 1)];
+    for (int64_t uid : food_)
+      if (auto piece = pieces().find(uid); piece && piece->m_quality <= most && !isForSynthesis(*piece))
+        chosen_.insert(uid);
+    warnOfDoubling();
+  }
+
+  // The request
+
+  void strengthen() {
+    if (!target()) return;
+    msg::U2GS_AEquipAddLevel request{*lastTarget, {}, isDouble_};
+    for (int64_t uid : chosen_) request.m_aequips.push_back(uid);
+    if (isDouble_ && std::ranges::any_of(request.m_aequips, [](int64_t uid) {
+          return CheckIsSpliteItem(pieces().find(uid).orEmpty().m_cfg_id);
+        }))
+      return say("Sl_bksb");
+    if (isFull()) return say("AstrolabeText41");
+    if (meal_.exp <= 0) return say("AstrolabeText58");
+    auto pay = [request, price = meal_.price] { StrengthenPanel::pay(request, price); };
+    const AstroPiece& piece = *target();
+    const bool isTooMuch =
+        math::sum(meal_.exp, piece.m_intensity_exp) > expToTop(piece.m_place, piece.m_intensity_level);
+    auto askForRest = [isTooMuch, pay] {
+      if (!isTooMuch) return pay();
+      ask("AstrolabeStrengthMaxExp", String("AstrolabeText60"), pay);
+    };
+    if (!meal_.isPrecious) return askForRest();
+    ask("AstrolabeStrengthHeightChar", String("AstrolabeText63", AstroPosColorName(preciousQuality())),
+        askForRest);
+  }
+  static void ask(std::string_view dayMark, std::string content, Callback<> sure) {
+    CommonNotice::ConfirmOnceADay(std::string(dayMark),
+                                  {.m_title = String("AstrolabeText59"),
+                                   .m_content = std::move(content),
+                                   .m_tips = String("AstrolabeText61"),
+                                   .m_btns = buttons()},
+                                  std::move(sure));
+  }
+  static void pay(const msg::U2GS_AEquipAddLevel& request, const Cost& price) {
+    auto answer = [=](PlayerInfo::GCCode code, int64_t) {
+      if (code == PlayerInfo::CODE_NOTICE_CANCEL) return;
+      if (code != PlayerInfo::CODE_NOT_ENOUGH) {
+        sendOnce(request, awaiting<msg::GS2U_AEquipAddLevelRet>);
+        return;
+      }
+      CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), String("AstrolabeText57")));
+      GetItemWayManger::show(price.item, aroundStrengthening.leave, aroundStrengthening.back);
+    };
+    PlayerInfo::checkCurrencyEnough(price.item, price.count, answer, true);
+  }
+
+  List<int64_t> targets_, food_;
+  std::set<int64_t> chosen_;
+  Feeding meal_;  // what is chosen
+  bool isDouble_ = false, isAuto_ = false;
+  int64_t choice_ = PlayerPrefs::GetInt(qualityKey());
+  LevelBar bar_;
+  Effect fed_;
+  CurrencyBarGroup coins_{*this, "ComUI_currencyBarGroup", aroundStrengthening.leave,
+                          aroundStrengthening.back};
+
+ public:
+  void Show(const Strengthening& what) {
+    comesBackTo(what.back);
+    auto isListed = [this](int64_t uid) { return std::ranges::find(targets_, uid) != targets_.end(); };
+    const int64_t uid = isListed(what.uid) ? what.uid : *lastTarget;
+    if (targets_.empty()) return;
+    choose(isListed(uid) ? uid : targets_[0]);
+    if (!isFull() && PlayerPrefs::GetInt(autoKey()) == 1) setAuto(true);
+  }
+};
+
+}  // namespace
+
+SCREEN(AstrolabeManager::AstrolabeStrengthPanel, StrengthenPanel)
