@@ -23,6 +23,7 @@
 #include "manager/VipManager.h"
 #include "schema/BuyNumber.h"
 #include "schema/CopyMapManager.h"
+#include "schema/FBManager.h"
 #include "ui/Common/BuyNumber.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/SeaFightPanel/SeaFightManager.h"
@@ -43,8 +44,6 @@ AccountState<Rooms> state;
 BaseTeamManager::Cooldown invites{"Invite_CD", 30};
 
 constexpr int64_t festival = 16;
-inline const Screen<> TimedSquardPanel{.path = "ui/TimedBattle/TimedSquardPanel",
-                                       .chain = UISceneChainDef::FBTeamSceneChain + 1};
 
 // Rooms for other fights are their features' own, which hear the news instead.
 template <class Record>
@@ -155,7 +154,7 @@ void backToRooms() {
 void GS2U_RequestRoomInfoResult(const msg::GS2U_RequestRoomInfoResult& reply) {
   if (reply.m_result) {
     forgetRoom();
-    LeaderGoneWarning(backToRooms);
+    LeaderGoneWarning({String("Squard_Gone"), backToRooms});
   } else if (FBManager::IsTimedBattle_QIXI()) {
     TimedSquardPanel();
   } else {
@@ -230,9 +229,14 @@ void ShowMainPanel(int64_t mapId, Callback<> back) {
 
 void OpenCreateSquardPanel(int64_t dungeonId) {
   if (VariantDataSetInfo::info().enterCount > 0)
-    return send(msg::U2GS_CreateRoom{dungeonId}, awaiting<msg::GS2U_CreateRoomResult>);
-  CommonNotice::SimpleConfirm(String("房主必须使用收益次数，是否需要购买收益次数？"), OpenBuyDrop,
-                              [] { UpFloatText(String("不使用收益次数时帮助其他玩家，可获得爱心值")); });
+    return CreatSquardPanel(
+        {String("Squard_Open", DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName),
+         [=] { send(msg::U2GS_CreateRoom{dungeonId}, awaiting<msg::GS2U_CreateRoomResult>); }});
+  CommonNotice::SimpleConfirm(String("房主必须使用收益次数，是否需要购买收益次数？"), OpenBuyDrop, [] {
+    const std::string advice = String("不使用收益次数时帮助其他玩家，可获得爱心值");
+    UpFloatText(advice);
+    SquardWarning({advice});
+  });
 }
 
 void WorldJoinRoom(int64_t roomId, int64_t kind) {
@@ -272,8 +276,10 @@ bool NeedAddFriends() {
   eachStranger([&](int64_t) { needs = true; });
   return needs && SocialManager::GetFriendList().size() < SocialManager::mostFriends;
 }
-void AddFriends() {
-  eachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); });
+void OpenAddFriend() {
+  if (NeedAddFriends())
+    SquardAddFriend({String("Squard_Befriend"),
+                     [] { eachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); }); }});
 }
 
 void OpenInvitePanel() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 
 #include "CommonClass/Screen.h"
 #include "Config/Table.h"
@@ -28,7 +29,7 @@ void leaveRoom();
 void changeReady();  // also asks the others, if the player leads
 void OpenBuyDrop();  // further runs with a reward
 bool NeedAddFriends();
-void AddFriends();  // all who are in the room
+void OpenAddFriend();  // asks whether all who are in the room shall become friends
 
 void OpenInvitePanel();  // into this room, or one of the festival
 void Invite(const List<int64_t>& playerIds);
@@ -52,9 +53,26 @@ struct RoomsVisit {
 inline const Screen<RoomsVisit> SquardListPanel{.path = "ui/FBPanel/SquardPanel/SquardListPanel",
                                                 .chain = UISceneChainDef::FBTeamSceneChain,
                                                 .later = true};
-inline const Screen<Callback<>> LeaderGoneWarning{// which then leads to other rooms
-                                                  .path = "ui/FBPanel/SquardPanel/LeaderGoneWarning",
-                                                  .chain = UISceneChainDef::FBTeamSceneChain,
-                                                  .layer = 2};
+inline const Screen<> TimedSquardPanel{// the room for a festival's battle
+                                       .path = "ui/TimedBattle/TimedSquardPanel",
+                                       .chain = UISceneChainDef::FBTeamSceneChain + 1};
+
+// Questions, and what comes of agreeing.
+struct Asked {
+  std::string text = {};
+  Callback<> sure = {};
+};
+inline const Screen<Asked> LeaderGoneWarning{.path = "ui/FBPanel/SquardPanel/LeaderGoneWarning",
+                                             .chain = UISceneChainDef::FBTeamSceneChain,
+                                             .layer = 2};
+inline const Screen<Asked> SquardWarning{.path = "ui/FBPanel/SquardPanel/SquardWarning",
+                                         .chain = UISceneChainDef::FBTeamSceneChain + 6,
+                                         .layer = 1};
+inline const Screen<Asked> CreatSquardPanel{.path = "ui/FBPanel/SquardPanel/CreatSquardPanel",
+                                            .chain = UISceneChainDef::FBTeamSceneChain + 1,
+                                            .layer = 1};
+inline const Screen<Asked> SquardAddFriend{.path = "ui/FBPanel/SquardPanel/SquardAddFriend",
+                                           .chain = UISceneChainDef::FBTeamSceneChain + 7,
+                                           .layer = 3};
 
 }  // namespace SquardManager

@@ -39,8 +39,9 @@ TEST_F(Squad, RoomsOfOtherFightsAreTheirs) {
 TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
   WorldJoinRoom(3, 1);
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>(), (msg::U2GS_JoinRoom{.m_roomID = 3, .m_isAward = 1}));
-  comes(rolf);
   receive(msg::GS2U_JoinRoomResult{.m_mapAI = team});
+  EXPECT_TRUE(isOpen("Squardpanel")) << "it waits for the room";
+  comes(rolf);
   EXPECT_EQ(column("Squardpanel", "Players", "Text_Name"), "Rolf|Mira");
   press("Squardpanel", "Btn_Ready");
   EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2);
@@ -49,6 +50,7 @@ TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
   EXPECT_TRUE(sees("Squardpanel", "Players/1/Ready"));
 
   press("Squardpanel", "Make them friends");
+  press("SquardAddFriend", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_AddFriendByID>().m_playerID, rolf);
   press("Squardpanel", "Btn_Invite");
   sent<msg::U2GS_GetTeamCopyMapFriends>();
@@ -63,6 +65,16 @@ TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
   receive(msg::GS2U_KickRoomPlayerResult{.m_mapAI = team, .m_playerID = me});
   EXPECT_FALSE(isOpen("Squardpanel"));
   EXPECT_FALSE(room());
+}
+
+TEST_F(Squad, AFestivalHasARoomOfItsOwn) {
+  receive(msg::GS2U_EnterDungeonLoveRoomRet{});
+  comes(me, 16);
+  EXPECT_EQ(column("TimedSquardPanel", "Players", "Text_Name"), "Mira|Rolf");
+  EXPECT_FALSE(sees("TimedSquardPanel", "Btn_BuyRuns"));
+  press("TimedSquardPanel", "Btn_Quit");
+  sent<msg::U2GS_QuitRoom>();
+  EXPECT_FALSE(isOpen("TimedSquardPanel"));
 }
 
 TEST_F(Squad, ARoomThatIsGoneLeadsToTheOthers) {

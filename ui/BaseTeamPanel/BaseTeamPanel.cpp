@@ -159,7 +159,7 @@ class Panel final : public PanelScript, public TeamView {
 
   // What the manager tells.
   void refreshMain() override {
-    teams_.redraw();
+    redraw();
     teams_.child("Teams").scrollTo(0);
   }
   void refreshTeam() override {

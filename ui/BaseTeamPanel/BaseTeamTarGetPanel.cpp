@@ -71,7 +71,8 @@ class Panel final : public PanelScript {
     List<int64_t> kinds;
     for (const auto& goal : TeamgoalData.rows()) {
       const int64_t kind = goal.Classification;
-      if (contains(kinds, kind) || (kind != all && GuideManager::IsLock(goal.System))) continue;
+      if (contains(kinds, kind) || (kind != all && (!goal.System || GuideManager::IsLock(goal.System))))
+        continue;
       kinds.push_back(kind);
       tabs_.AddToggle({kind == all       ? String("organize_team4")
                        : kind == special ? String("organize_team92")

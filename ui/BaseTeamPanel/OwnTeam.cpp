@@ -79,7 +79,7 @@ Controls OwnTeam::controls() {
       {"levelLimet/Title", label("TeamAuto15")},
       {"levelLimet/Text", says([] { return str(team().levelLimet, String("级")); })},
       {"levelLimet/Button", showsWhile(isLeader), press(flips(showsLevels_))},
-      {"levelLimet/List", showsWhile([this] { return showsLevels_ && isLeader(); })},
+      {"levelLimet/List", showsWhile([this] { return showsLevels_ && isLeader() && !levels().empty(); })},
       {"levelLimet/List/Level", hidden()},
       {"levelLimet/List/Levels", copies("levelLimet/List/Level", levels,
                                         [this](Node node, int64_t level) {

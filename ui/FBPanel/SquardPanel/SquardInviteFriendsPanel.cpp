@@ -33,7 +33,8 @@ class Panel final : public PanelScript {
     const msg::RoomInvitee& player = players_[index];
     const int64_t id = player.m_playerID;
     HeadManager::CreateHead(row.child("Head"), player.m_headID, player.m_career, player.m_frame);
-    row.child("Text_Name").setText(CW::GetName(player.m_sex, NewChatManager::safe(player.m_playerName)));
+    row.child("Text_Name")
+        .setInLineText(CW::GetName(player.m_sex, NewChatManager::safe(player.m_playerName)));
     row.child("Text_Level").setText(player.m_level);
     row.child("Text_Atk").setText(ConvertBigNum(player.m_fightPower));
     row.child("Chosen").setActive(contains(chosen_, id));

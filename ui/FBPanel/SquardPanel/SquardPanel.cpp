@@ -1,4 +1,5 @@
 #include "CommonClass/PanelScript.h"
+#include "Config/MapAi.h"
 #include "host/Texts.h"
 #include "manager/HeadManager.h"
 #include "manager/NewChatManager.h"
@@ -12,15 +13,17 @@ using namespace SquardManager;
 namespace {
 
 int64_t me() { return PlayerInfo::me().id; }
+const msg::GS2U_RoomShortInfo& held() { return room().orEmpty(); }  // the screen may be there first
+bool isFestival() { return held().m_mapAI == MapAi::timedBattle; }
 
-// The room in which players gather for a team dungeon.
+// The room in which players gather for a team dungeon, or a festival's battle.
 class Room final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", says([] { return DungeonBaseNewData.Get(room()->m_dungeonID).orEmpty().DungeonName; })},
+        {"Title", says([] { return DungeonBaseNewData.Get(held().m_dungeonID).orEmpty().DungeonName; })},
         {"Players/Player", hidden()},
         {"Players", copies(
-                        "Players/Player", []() -> const auto& { return room()->m_playerList; }, drawPlayer)},
+                        "Players/Player", []() -> const auto& { return held().m_playerList; }, drawPlayer)},
         {"Btn_Ready", says([] {
            return ScriptCallHost::String(IsLeader()      ? "Squard_Call"
                                          : isReady(me()) ? "Squard_Wait"
@@ -28,11 +31,12 @@ class Room final : public PanelScript {
          }),
          press(changeReady)},
         {"Btn_Invite", label("Squard_Invite"), press(OpenInvitePanel),
-         showsWhile([] { return room()->m_playerList.size() < room()->m_maxNum; })},
-        {"Btn_AddFriends", label("Squard_AddFriends"), press(AddFriends), showsWhile(NeedAddFriends)},
-        {"Text_Runs",
+         showsWhile([] { return held().m_playerList.size() < held().m_maxNum; })},
+        {"Btn_AddFriends", label("Squard_AddFriends"), press(OpenAddFriend), showsWhile(NeedAddFriends)},
+        {"Text_Runs", showsWhile([] { return !isFestival(); }),
          says([] { return ScriptCallHost::String("Squard_Runs", VariantDataSetInfo::info().enterCount); })},
-        {"Btn_BuyRuns", label("Squard_BuyRuns"), press(OpenBuyDrop)},
+        {"Btn_BuyRuns", label("Squard_BuyRuns"), press(OpenBuyDrop),
+         showsWhile([] { return !isFestival(); })},
         {"Btn_Quit", press(leaveRoom)},
     };
   }
@@ -43,7 +47,7 @@ class Room final : public PanelScript {
     node.child("Text_Name").setText(NewChatManager::safe(player.m_playerName));
     node.child("Text_Level").setText(player.m_level);
     node.child("Text_Atk").setText(player.m_battle_value);
-    node.child("Master").setActive(id == room()->m_masterID);
+    node.child("Master").setActive(id == held().m_masterID);
     node.child("Ready").setActive(isReady(id));
     Node kick = node.child("Btn_Kick");
     kick.setActive(IsLeader() && id != me());
@@ -52,7 +56,6 @@ class Room final : public PanelScript {
   }
 
   void enable() override {
-    if (!room()) return Close();
     on(changed, [this] { room() ? redraw() : Close(); });
     on(&Room::GS2U_DisbandRoom);
     on("ioc_InviteSubmit", [](const Value& chosen) {
@@ -62,14 +65,16 @@ class Room final : public PanelScript {
     });
   }
   void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) {
-    if (room() && news.m_mapAI == room()->m_mapAI) ShowMainPanel();  // which tells that it is gone
+    if (room() && news.m_mapAI == held().m_mapAI) ShowMainPanel();  // which tells that it is gone
   }
   bool onEscKeyDown() override {
     leaveRoom();
     return true;
   }
 };
+using FestivalRoom = Room;
 
 }  // namespace
 
 SCREEN(Squardpanel, Room)
+SCREEN(TimedSquardPanel, FestivalRoom)
