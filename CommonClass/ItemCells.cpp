@@ -1,12 +1,15 @@
 #include "CommonClass/ItemCells.h"
 
+#include <ranges>
+
 #include "host/ItemCells.h"
 #include "manager/Prefabs/Costs.h"
 #include "ui/TipPanel/Tips.h"
 
 void showItemCells(Node parent, const List<ItemCellData>& items) {
+  constexpr size_t most = 500;  // what a server lists beyond isn't read
   ScriptCallHost::ReleaseAllItemChild(parent);
-  for (const auto& item : items)
+  for (const auto& item : items | std::views::take(most))
     guarded([&] { Tips::reg(GetIconSprite::CreateItem(parent, item).frame, item); });
 }
 

@@ -22,15 +22,15 @@ Controls RaisePage::controls() {
       {"Why", says(asked([](const Raise& next) { return next.isFull() ? std::string() : next.why; }))},
       {"Attributes", copies("Attribute", &RaisePage::lines, &RaisePage::drawLine)},
       {"Costs", copies("Cost", &RaisePage::costs, &RaisePage::drawCost)},
-      {"Btn_Up", press(&RaisePage::Up), showsWhile([=] { return !isFull(); }), redPoint(red)},
+      {"Btn_Up", press(&RaisePage::Up), showsWhile([=, this] { return !isBarred(way_.next()); }),
+       redPoint(red)},
       {"Btn_Up/Text", label(way_.button)},
       {"Btn_Auto", press([this] {
          if (way_.repeats->isOn() || affords(way_.next())) way_.repeats->turn(!way_.repeats->isOn());
        }),
        showsWhile([=, this] { return way_.repeats && !isFull(); })},
       {"Btn_Auto/Text", says([this] {
-         return ScriptCallHost::String(way_.repeats && way_.repeats->isOn() ? "RaisePage_Stop"
-                                                                            : "RaisePage_Auto");
+         return ScriptCallHost::String(way_.repeats && way_.repeats->isOn() ? way_.stop : way_.automatic);
        })},
   };
 }
@@ -56,7 +56,7 @@ List<RaisePage::Line> RaisePage::lines() const {
 
 List<Cost> RaisePage::costs() const {  // with the food that a press takes
   Raise next = way_.next();
-  if (next.isFull()) return {};
+  if (isBarred(next)) return {};
   for (const Cost& item : next.meal().items) next.costs.push_back(item);
   return next.costs;
 }
@@ -66,6 +66,9 @@ void RaisePage::drawLine(Node row, Line line) {
   row.child("Now").setText(Prefabs::getAttrStr(line.attribute, math::floor(line.now)));
   row.child("After").setText(Prefabs::getAttrStr(line.attribute, math::floor(line.after)));
   row.child("After").setActive(line.after != line.now);
+  row.child("Gain").setActive(line.after != line.now);
+  row.child("Gain").setText(
+      str("(+", Prefabs::getAttrStr(line.attribute, math::floor(line.after - line.now)), ")"));
 }
 
 void RaisePage::drawCost(Node cell, const Cost& cost) {

@@ -27,6 +27,8 @@ class RaisePage final : public Page {
     std::function<Gain()> brings = {};
     std::function<bool()> red = {};  // where the dot asks for more than the step
     std::string lacks = "Shouhu13";  // the text for costs that are short
+    std::string automatic = "RaisePage_Auto", stop = "RaisePage_Stop";  // on the button that repeats
+    bool hidesBarred = false;  // what is held back shows neither costs nor a button
   };
 
   RaisePage(Page& owner, std::string_view path, Way way) : Page(owner, path), way_(std::move(way)) {}
@@ -42,6 +44,7 @@ class RaisePage final : public Page {
   void disable() override;
   List<Line> lines() const;
   List<Cost> costs() const;
+  bool isBarred(const Raise& next) const { return next.isFull() || (way_.hidesBarred && !next.allowed); }
   void drawLine(Node row, Line line);
   void drawCost(Node cell, const Cost& cost);
   void Up();

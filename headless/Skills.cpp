@@ -18,6 +18,10 @@ std::string GetSkillSkillInfoString(int64_t skillId, std::string_view fallback) 
   auto row = SkillData.Get(skillId);
   return row ? row->SkillInfo : std::string(fallback);
 }
+std::string GetSkillSkillInfoString(int64_t skillId, int64_t) { return GetSkillSkillInfoString(skillId); }
+std::string GetSkillCorrSkillInfoString(int64_t correctionId, int64_t) {
+  return GetSkillCorrSkillInfoString_SkillShowPanel(correctionId);
+}
 std::string GetSkillSkillInfoString_SkillShowPanel(int64_t skillId, int64_t, int64_t, int64_t) {
   return GetSkillSkillInfoString(skillId);
 }

@@ -3,6 +3,8 @@
 #include "manager/MaxLevelManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PlayerPanleManager.h"
+#include "manager/RedPoint.h"
+#include "manager/TreasureManager.h"
 
 using PlayerInfo::me;
 
@@ -16,10 +18,15 @@ class Panel final : public PanelScript {
         {"BattleValue", says([] { return me().battleValue; })},
         {"Vip", says(&PlayerInfo::get_vip_str), showsWhile([] { return me().vip > 0; })},
         {"Guild", says([] { return me().guildName; }), showsWhile(&PlayerInfo::haveGuild)},
+        {"Btn_Talismans", press([] { TreasureManager::OpenMainPanel(); }), redPoint(RedPoint::TreasurePoint)},
+        {"Btn_Talismans/Text", label("Talisman_Title")},
         {"Btn_Quit", press(&Panel::Close)},
     };
   }
-  void enable() override { on("ioc_lbrp", &Panel::redraw); }
+  void enable() override {
+    for (std::string_view event : {std::string_view("ioc_lbrp"), TreasureManager::changed})
+      on(event, &Panel::redraw);
+  }
 };
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include "CommonClass/PieceTips.h"
 #include "host/Items.h"
+#include "host/Texts.h"
+#include "manager/TreasureManager.h"
 #include "ui/EquipPanel/EquipManager.h"
 
 namespace Tips {
@@ -16,7 +18,13 @@ void ShowTips(const ItemCellData& item, const WayBack& way, const List<TipsButto
   int64_t type = ScriptCallHost::GetItemType(item.m_itemId);
   const OfKind* kind = newest;
   while (kind && (kind->itemType != type || (kind->has && !kind->has(item.m_itemId)))) kind = kind->next;
-  if (!kind) return ItemTips({item, way, buttons});
+  if (!kind) {
+    Shown shown{item, way, buttons};
+    if (TalismanBaseData.Get(item.m_itemId))
+      shown.buttons.push_back({ScriptCallHost::String("Talisman_Look"),
+                               [id = item.m_itemId] { TreasureManager::OpenMainPanel(id); }});
+    return ItemTips(shown);
+  }
   PieceTips tips = kind->tell(item);
   tips.buttons = buttons;
   kind->screen(tips);

@@ -1,0 +1,31 @@
+#pragma once
+#include <array>
+#include <map>
+
+#include "CommonClass/Page.h"
+#include "schema/BloodSourceManager.h"
+
+// The five points of a bloodline's present step, and beside them those of the next. What is reached shines,
+// and the point after it beckons.
+class Diagram final : public Page {
+ public:
+  using Page::Page;
+
+  void show(int64_t id);
+  void shineOnce() { hasRisen_ = true; }  // the point that was reached, the next time it is drawn
+  void moveOn(Callback<> then);           // to the next step
+
+ private:
+  static constexpr int64_t points = 5;
+  enum Effect { line, lit, next, reached };
+
+  Controls controls() override;
+  void disable() override;
+  void draw(Node group, bool isNow);
+  void showEffect(Node point, int64_t number, Effect effect, bool shows);
+  const BloodLlineageBaseRow& row() const { return BloodLlineageBaseData.Get(id_).orEmpty(); }
+
+  int64_t id_ = 0;
+  bool hasRisen_ = false;
+  std::map<std::pair<int64_t, Effect>, Node> effects_;
+};
