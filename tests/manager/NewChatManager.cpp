@@ -98,6 +98,8 @@ TEST_F(Chat, TalksAreThereAgainTheNextDay) {
   AnyModuleState::renewAccount();
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
   EXPECT_EQ(GetPrivateChatCount(7), 0);
+  EXPECT_EQ(SocialManager::contacts().size(), 1);
+  EXPECT_EQ(SocialManager::contacts()[0].name, "Rolf");
   says(Channel_Private, "new");
   EXPECT_EQ(GetPrivateChatCount(7), 3);
   EXPECT_EQ(GetPrivateChatData(7, 1)->m_content, odd);

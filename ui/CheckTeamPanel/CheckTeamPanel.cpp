@@ -1,11 +1,13 @@
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/Sections.h"
 #include "CommonClass/TogToggleGroup.h"
+#include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 #include "manager/AchievementManager.h"
 #include "manager/CheckTeamManager.h"
 #include "manager/CommonUI/Heads.h"
+#include "manager/GuideManager.h"
 #include "manager/PlayerInfo.h"
 #include "ui/CheckTeamPanel/pages.h"
 #include "ui/SocialPanel/SocialManager.h"
@@ -54,7 +56,9 @@ class Panel final : public PanelScript {
     Pattern figure = figureOf(held().m_battleInfo);
     figure.clips = {"show"};
     model_ = scene().createPattern(figure, child("ModelPos"));
-    if (model_) turnByDragging(child("RotateNode"), model_);
+    if (!model_) return;
+    turnByDragging(child("RotateNode"), model_);
+    if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model_);
   }
   void disable() override {
     if (Node model = std::exchange(model_, {})) scene().releasePattern(model);

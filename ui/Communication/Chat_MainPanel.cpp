@@ -55,6 +55,8 @@ class ChatPanel final : public PanelScript {
            const int64_t wait = GetChannelCD(channel_);
            return wait > 0 ? str(wait) : String("SEND");
          })},
+        {"TextOnly", label("AutoExport2592"),
+         showsWhile([=] { return writes() && !CheckChatSpeechInputIsOpen(); })},
         {"Btn_Talk", showsWhile(speaks)},
         {"Btn_Talk/Text", label("AutoExport2593")},
         {"Btn_Horn", press([] {

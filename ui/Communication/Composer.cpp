@@ -7,17 +7,27 @@
 using ScriptCallHost::String;
 
 Controls Composer::controls() {
-  return {{"Input", typed([this] { typed_(); })}};
+  return {
+      {"Input", typed([this] {
+         redraw();
+         typed_();
+       })},
+      {"Placeholder", label("AutoExport713"), showsWhile([this] { return shown().empty(); })},
+  };
 }
 
-void Composer::insert(std::string_view text) { input().setText(shown() + std::string(text)); }
+void Composer::write(const std::string& text) {
+  input().setText(text);
+  redraw();
+}
+void Composer::insert(std::string_view text) { write(shown() + std::string(text)); }
 
 void Composer::insert(const NewChatManager::ChatLink& link) {
   std::string text = shown();
   if (size_t at = place(); at != text.npos) text.replace(at, link_.shown.size(), link.shown);
   else text += link.shown;
   link_ = link;
-  input().setText(text);
+  write(text);
 }
 
 void Composer::write(std::string_view source, const NewChatManager::ChatLink& link) {
@@ -25,12 +35,12 @@ void Composer::write(std::string_view source, const NewChatManager::ChatLink& li
   if (size_t at = link.tag.empty() ? text.npos : text.find(link.tag); at != text.npos)
     text.replace(at, link.tag.size(), link.shown);
   link_ = link;
-  input().setText(text);
+  write(text);
 }
 
 void Composer::clear() {
   link_ = {};
-  input().setText("");
+  write("");
 }
 
 std::string Composer::source() const {

@@ -23,6 +23,7 @@ class Composer final : public Page {
 
  private:
   Controls controls() override;
+  void write(const std::string& text);
   Node input() const { return child("Input"); }
   size_t place() const { return link_.shown.empty() ? std::string::npos : shown().find(link_.shown); }
 

@@ -1,10 +1,12 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/Sections.h"
+#include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 #include "manager/CommonUI/Models.h"
 #include "manager/GetIconSprite/OtherPlayers.h"
+#include "manager/GuideManager.h"
 #include "manager/GuildManager.h"
 #include "manager/HeadManager.h"
 #include "manager/MaxLevelManager.h"
@@ -66,11 +68,14 @@ class Panel final : public PanelScript {
     CommonUI::CreateCommon3DModelPanel(1, Common3DShowType::ViewPlayer_Main);
     Pattern figure = viewedFigure();
     figure.scale = 0.6;
-    CommonUI::ShowPlayerModel(
-        1, {.what = figure,
-            .origin = child("ModelPos"),
-            .showType = Common3DShowType::ViewPlayer_Main,
-            .shown = whileHere([this](Node model, Node) { turnByDragging(child("RotateNode"), model); })});
+    CommonUI::ShowPlayerModel(1, {.what = figure,
+                                  .origin = child("ModelPos"),
+                                  .showType = Common3DShowType::ViewPlayer_Main,
+                                  .shown = whileHere([this](Node model, Node) {
+                                    model.setRotation({0, 180, 0});
+                                    turnByDragging(child("RotateNode"), model);
+                                    if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
+                                  })});
   }
   void disable() override { CommonUI::CloseCommon3DModelPanel(1); }
 

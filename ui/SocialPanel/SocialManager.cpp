@@ -11,6 +11,7 @@
 #include "manager/MainMenuEntry.h"
 #include "manager/NewChatManager.h"
 #include "manager/PlayerInfo.h"
+#include "ui/Communication/ChatDataManager.h"
 #include "ui/ContrastViewPanel/ViewPlayerManager.h"
 
 namespace SocialManager {
@@ -18,7 +19,7 @@ namespace {
 
 struct State {
   std::optional<List<msg::Friend>> friends;  // nothing until they were asked for
-  List<Partner> contacts;
+  std::optional<List<Partner>> contacts;
   std::optional<std::set<int64_t>> black;
 };
 AccountState<State> state;
@@ -86,16 +87,37 @@ void setBlack(int64_t playerId, bool on) {
   PlayerPrefs::SetString(blackKey(), ids);
 }
 
-const List<Partner>& contacts() { return state->contacts; }
+static std::string contactsKey() { return str(PlayerInfo::me().id, "Contacts"); }
+const List<Partner>& contacts() {
+  if (state->contacts) return *state->contacts;
+  state->contacts.emplace();
+  for (const std::string ids = PlayerPrefs::GetString(contactsKey()); auto id : split(ids, ",")) {
+    const int64_t partner = toWhole(id);
+    ChatDataManager::LoadHistory(partner);  // whoever stands there is a contact again
+    for (int64_t i = NewChatManager::GetPrivateChatCount(partner); i > 0; --i)
+      if (auto line = NewChatManager::GetPrivateChatData(partner, i); line->m_senderID == partner) {
+        AddContact({.playerId = partner, .name = line->m_senderName, .head = line->m_senderHeadID});
+        break;
+      }
+  }
+  return *state->contacts;
+}
 void AddContact(const Partner& partner) {
+  constexpr int64_t most = 30;
+  contacts();
+  List<Partner>& all = *state->contacts;
   Partner known = partner;
-  auto same = std::ranges::find(state->contacts, partner.playerId, &Partner::playerId);
-  if (same != state->contacts.end()) {
+  auto same = std::ranges::find(all, partner.playerId, &Partner::playerId);
+  if (same != all.end()) {
     if (known.name.empty()) known = *same;
-    state->contacts.erase(same);
+    all.erase(same);
   }
   if (known.name.empty()) known.name = GetFriendName(partner.playerId);
-  state->contacts.insert(state->contacts.begin(), known);
+  all.insert(all.begin(), known);
+  if (all.size() > most) all.resize(most);
+  std::string ids;  // the last one last, as they are added again
+  for (auto one = all.end(); one != all.begin();) ids += str(ids.empty() ? "" : ",", (--one)->playerId);
+  PlayerPrefs::SetString(contactsKey(), ids);
 }
 
 bool InvateRedpoint() { return NewChatManager::CheckPrivateNewCount() > 0; }
