@@ -151,21 +151,20 @@ const HostedTab pages{TujianManager::panel,
                        .shows = isOpen,
                        .redPoint = ShowMainMenuRedPoint}};
 
-const SyntheticManager::Materials materials{{.pages = {4}, .all = [] {
-                                               List<SyntheticManager::Piece> all;
-                                               for (auto piece : spare()) {
-                                                 all.push_back({.id = piece->m_uid,
-                                                                .cfgId = piece->m_cfg_id,
-                                                                .score = piece->m_score,
-                                                                .bound = piece->m_bind == 1,
-                                                                .level = piece->m_intensity_level});
-                                                 auto& traits = all.back().traits;
-                                                 traits[7] = piece->m_quality;
-                                                 traits[8] =
-                                                     ScriptCallHost::GetItemDetailedType3(piece->m_cfg_id);
-                                               }
-                                               return all;
-                                             }}};
+List<SyntheticManager::Piece> forSynthesis() {
+  List<SyntheticManager::Piece> all;
+  for (auto piece : spare()) {
+    all.push_back({.id = piece->m_uid,
+                   .cfgId = piece->m_cfg_id,
+                   .score = piece->m_score,
+                   .bound = piece->m_bind == 1,
+                   .level = piece->m_intensity_level});
+    all.back().traits[7] = piece->m_quality;
+    all.back().traits[8] = ScriptCallHost::GetItemDetailedType3(piece->m_cfg_id);
+  }
+  return all;
+}
+const SyntheticManager::Materials materials{{.pages = {4}, .all = forSynthesis}};
 
 }  // namespace
 
@@ -354,14 +353,14 @@ void wearBest(int64_t id) {
   if (requirements(id).empty()) return;
   msg::U2GS_AstroOneKeyOp request{bestOn, id, {}};
   for (const auto& need : requirements(id)) {
-    AstroPiece best;
+    Found<AstroPiece> best = nullptr;
     auto look = [&](const AstroPiece& piece) {
-      if (piece.m_place == need[0] && piece.m_quality >= need[1] && piece.m_score > best.m_score)
-        best = piece;
+      if (piece.m_place == need[0] && piece.m_quality >= need[1] && piece.m_score > best.orEmpty().m_score)
+        best = &piece;
     };
-    look(wornAt(id, need[0]).orEmpty());
+    if (auto worn = wornAt(id, need[0])) look(*worn);
     for (const AstroPiece& piece : pieces().stored()) look(piece);
-    if (best.m_uid) request.m_aequips.push_back(best.m_uid);
+    if (best) request.m_aequips.push_back(best->m_uid);
   }
   send(request);
 }

@@ -8,6 +8,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
+#include "ui/ColorWrap/CW.h"
 
 using namespace AstrolabeManager;
 
@@ -201,6 +202,39 @@ TEST_F(Astrolabes, PiecesEatPiecesAndMaterials) {
   EXPECT_EQ(read(screen, "ExpText"), "Full");
   press(screen, "Btn_Strengthen");
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Astrolabes, TwiceTheExperienceHasItsPrice) {
+  bag(8, {{1, 102, 1}});
+  wears(1, {1}, 1);
+  bag(7, {{2, 104, 1}, {3, 203, 1}});
+  int backs = 0;
+  JumpAstrolabeStrengthPanel([&] { ++backs; });
+  tick();
+  const std::string screen = "AstrolabeStrengthPanel";
+  choose(screen, "Qualities", "All of them");  // does nothing until it is asked to choose
+  EXPECT_EQ(read(screen, "ExpText"), "0/50");
+  press(screen, "Bag/0");
+  press(screen, "Bag/1");  // something could be composed from it
+  tick();
+  press("NewConfirm", "Go on");
+  toggle(screen, "Double");
+  EXPECT_EQ(read(screen, "ExpText"), "80/50");
+  EXPECT_EQ(read(screen, "Target/Price"), CW::WRed("4"));
+  press(screen, "Btn_Strengthen");
+  tick();
+  toggle("NewConfirm", "Toggle");  // not again today: it is more than the piece can take
+  press("NewConfirm", "Go on");
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_currency_list{{{0, 4}}});
+  press(screen, "Btn_Strengthen");
+  EXPECT_TRUE(sent<msg::U2GS_AEquipAddLevel>().m_is_double);
+  press(screen, "Btn_Strengthen");  // not before the answer
+  EXPECT_TRUE(sentNothing());
+  press(screen, "Btn_Quit");
+  EXPECT_EQ(backs, 1);
 }
 
 TEST_F(Astrolabes, APieceComesApartIntoWhatItWasFed) {

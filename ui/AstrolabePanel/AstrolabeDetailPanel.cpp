@@ -27,7 +27,8 @@ class DetailPanel final : public PanelScript {
     return {
         {"Attributes", showsWhile([this] { return tabs_.GetOnIndex() == attributes; })},
         {"Attributes/Tip", label("AstrolabeText11"), showsWhile([] { return !CheckIsAssist(selected()); })},
-        {"Attributes/BattleValue", says([] { return battleValue(selected()); })},
+        {"Attributes/BattleValue",
+         says([] { return ScriptCallHost::GetNumberString(battleValue(selected())); })},
         {"Attributes/Added", label("AstrolabeText12")},
         {"Attributes/List", copies(
                                 "Attributes/Attribute", [] { return row().Attribute; }, &drawAttribute)},

@@ -14,7 +14,6 @@
 #include "manager/GetItemWayManger.h"
 #include "manager/PlayerInfo.h"
 #include "manager/Prefabs/Attributes.h"
-#include "manager/Prefabs/Costs.h"
 #include "schema/Host.h"
 #include "ui/AstrolabePanel/Effect.h"
 #include "ui/ColorWrap/CW.h"
@@ -31,30 +30,6 @@ void say(std::string_view key) { CommonNotice::UpFloatText(String(key)); }
 bool isForSynthesis(const AstroPiece& piece) {
   return !isMaterial(piece) && !ItemData.Get(piece.m_cfg_id).orEmpty().SynthesisGroup.empty();
 }
-
-// The bar of each piece runs on from where it stood, and shines when a level is full.
-class LevelBar {
- public:
-  void show(Node bar, int64_t uid, double value, double most) {
-    auto [drawn, isNew] = drawn_.try_emplace(uid, value);
-    const double before = std::exchange(drawn->second, std::max(value, drawn->second));
-    if (isNew || value <= before) return;
-    constexpr double almost = 0.0001;  // a full bar, not an empty one
-    const double whole = std::floor(before), turns = value >= whole + 1 ? 1 : 0;
-    const double end = whole + turns + (value >= most ? 1 - almost : value - std::floor(value));
-    ScriptCallHost::RunBar(bar, before, end, (end - before) / 2,
-                           [this, bar, shone = false, last = before](double now) mutable {
-                             if (!std::exchange(shone, shone || std::floor(now) > std::floor(last)) && shone)
-                               levelUp_.play("Prefabs/VFX/UI/Fx_UI_longshengshengjie_2", bar);
-                             last = now;
-                           });
-  }
-  void end() { levelUp_.end(); }
-
- private:
-  std::map<int64_t, double> drawn_;
-  Effect levelUp_;
-};
 
 AccountState<int64_t> lastTarget;
 
@@ -87,7 +62,7 @@ class StrengthenPanel final : public PanelScript {
         {"Target/Added",
          filled([this] { return isFull() ? 0 : part(meal_.exp + target()->m_intensity_exp); })},
         {"Target/Exp", filled([this] { return isFull() ? 1 : part(target()->m_intensity_exp); }),
-         Trait{.draw = [this](Node bar) { runBar(bar); }, .hide = [this](Node) { bar_.end(); }}},
+         Trait{.draw = [this](Node bar) { runBar(bar); }, .hide = [this](Node) { levelUp_.end(); }}},
         {"Target/ExpText", says([this] {
            if (isFull()) return std::string(String("Hero_Awaken24"));
            return str(math::sum(target()->m_intensity_exp, meal_.exp), "/", need());
@@ -101,7 +76,7 @@ class StrengthenPanel final : public PanelScript {
     std::vector<std::string> names;
     for (int64_t i = 42; i <= 45; ++i) names.push_back(String(str("AstrolabeText", i)));
     child("Qualities").setOptions(names);
-    child("Qualities").setChoice(choice_);
+    child("Qualities").setChoice(PlayerPrefs::GetInt(qualityKey()));
   }
   void enable() override {
     targets_ = GetAssistEquipedList();
@@ -151,11 +126,22 @@ class StrengthenPanel final : public PanelScript {
   std::string levelText(int64_t level) const {
     return isFull() ? std::string() : str(level, String("AstrolabeText55"));
   }
+
+  // The bar runs on from where it stood for that piece, at most once around, and shines when a level is full.
   void runBar(Node bar) {
     const AstroPiece& piece = *target();
-    const int64_t level = piece.m_intensity_level;
-    const auto row = PantheonEquipStrengthData.Get(key(piece.m_place, level)).orEmpty();
-    bar_.show(bar, piece.m_uid, double(level) + part(piece.m_intensity_exp), double(row.MaxLv));
+    const double value = double(piece.m_intensity_level) + part(piece.m_intensity_exp);
+    auto [drawn, isNew] = drawn_.try_emplace(piece.m_uid, value);
+    if (isNew || value <= drawn->second) return;
+    const double before = std::exchange(drawn->second, value), whole = std::floor(before);
+    constexpr double full = 0.9999;  // and not yet empty again
+    const double end = whole + (value >= whole + 1) + (isFull() ? full : value - std::floor(value));
+    barStands_ = before;
+    ScriptCallHost::RunBar(bar, before, end, (end - before) / 2, whileHere(&StrengthenPanel::barRuns));
+  }
+  void barRuns(double value) {
+    if (std::floor(value) > std::floor(std::exchange(barStands_, value)))
+      levelUp_.play("Prefabs/VFX/UI/Fx_UI_longshengshengjie_2", child("Target/Exp"), {0, 7, 0});
   }
 
   struct Line {
@@ -172,7 +158,7 @@ class StrengthenPanel final : public PanelScript {
       return Line{str(name, " ", write(now)), more};
     };
     List<Line> lines{line(String("AstrolabeText56"), worth(*target()), worth(after),
-                          [](int64_t value) { return Prefabs::formatNumberStr(value); })};
+                          [](int64_t value) { return ScriptCallHost::GetNumberString(value); })};
     auto adds = [](const AstroPiece& piece) {
       PropertyList sum;
       for (const auto& pair : PantheonEquipStrengthData.Get(key(piece.m_place, piece.m_intensity_level))
@@ -273,18 +259,18 @@ class StrengthenPanel final : public PanelScript {
     else setAuto(on);
     redraw();
   }
-  void chooseQuality(int64_t choice) {
-    if (!isAuto_ || choice == choice_) return;
-    choice_ = choice;
-    PlayerPrefs::SetInt(qualityKey(), choice);
+  void chooseQuality() {
+    if (!isAuto_) return;
     setAuto(true);
     redraw();
   }
   void chooseAll() {
     static constexpr int64_t highest[] = {1, 2, 3, 10};
-    const int64_t most = highest[std::clamp<int64_t>(choice_, 0, std::ssize(highest) - 1)];
+    const int64_t choice = std::clamp<int64_t>(child("Qualities").choice(), 0, std::ssize(highest) - 1);
+    PlayerPrefs::SetInt(qualityKey(), choice);
     for (int64_t uid : food_)
-      if (auto piece = pieces().find(uid); piece && piece->m_quality <= most && !isForSynthesis(*piece))
+      if (auto piece = pieces().find(uid);
+          piece && piece->m_quality <= highest[choice] && !isForSynthesis(*piece))
         chosen_.insert(uid);
     warnOfDoubling();
   }
@@ -338,9 +324,9 @@ class StrengthenPanel final : public PanelScript {
   std::set<int64_t> chosen_;
   Feeding meal_;  // what is chosen
   bool isDouble_ = false, isAuto_ = false;
-  int64_t choice_ = PlayerPrefs::GetInt(qualityKey());
-  LevelBar bar_;
-  Effect fed_;
+  std::map<int64_t, double> drawn_;  // levels, by piece
+  double barStands_ = 0;
+  Effect fed_, levelUp_;
   CurrencyBarGroup coins_{*this, "ComUI_currencyBarGroup", aroundStrengthening.leave,
                           aroundStrengthening.back};
 

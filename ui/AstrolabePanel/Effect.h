@@ -4,11 +4,11 @@
 // An effect that a screen plays again and again.
 class Effect {
  public:
-  void play(std::string_view path, Node parent) {
-    if (!effect_) {
-      effect_ = ModelManager::showVFXModel(path, 0, parent);
-      return;
-    }
+  void play(std::string_view path, Node parent, Vector3 place = {}) {
+    const bool isNew = !effect_;
+    if (isNew) effect_ = ModelManager::showVFXModel(path, 0, parent);
+    if (!effect_) return;
+    if (isNew) return effect_.setPosition(place);
     effect_.setActive(false);
     effect_.setActive(true);
   }
