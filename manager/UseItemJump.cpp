@@ -62,9 +62,10 @@ const Grower growers[] = {
     {MountManagerNew::mounts, 16, {53, 54}, 55, {{56, 2, 163}}, "需激活对应坐骑才可使用"},
 };
 
+constexpr int64_t piece = 26;  // a way to use items
+
 // Pieces of one that the player doesn't see yet can't be used.
 bool canUsePiece(const Grower& grower, const ItemRow& item) {
-  constexpr int64_t piece = 26;
   if (item.UseType != piece || !ItemBagBaseClass::GetItemCount(item.ID)) return false;
   if (contains(grower.growth.listed(), item.UseParam2)) return true;
   CommonNotice::UpFloatText(grower.notShown);
@@ -191,8 +192,9 @@ constexpr int64_t firstJump = 100000, bubble = 1505031;
 
 bool leads(int64_t itemId) {
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
-  return item.UseType == 0 && (itemId == bubble || item.UseParam1 > firstJump ||
-                               (item.UseParam1 >= 1 && item.UseParam1 <= std::ssize(handlers)));
+  return (item.UseType == 0 || item.UseType == piece) &&
+         (itemId == bubble || item.UseParam1 > firstJump ||
+          (item.UseParam1 >= 1 && item.UseParam1 <= std::ssize(handlers)));
 }
 
 void CfgidJump(int64_t itemId, Callback<> leave, Callback<> back, bool isQuickUse) {
