@@ -19,6 +19,7 @@
 #include "schema/Host.h"
 #include "schema/PlayerInfo.h"
 #include "ui/SeaFightPanel/SeaFightManager.h"
+#include "ui/SocialPanel/SocialManager.h"
 
 using ScriptCallHost::String;
 
@@ -83,16 +84,18 @@ std::string GetChatTextColor(int64_t bubble, int64_t channel) {
   return ScriptCallHost::GetGlobalSetupTextParam(told ? told->colour : "Channel_Private_DefaultColor");
 }
 
-Node SetHead(Node parent, const ChatRecord& line, Callback<> tapped) {
-  const int64_t me = PlayerInfo::me().id;
+Node SetHead(Node parent, const ChatRecord& line, Callback<> leave) {
+  const int64_t sender = line.m_senderID;
   const bool isNear = line.m_serverName.empty();  // of the player's own server
-  return CommonUI::LoadPlayerHead(parent,
-                                  {.headId = line.m_senderHeadID,
-                                   .frameId = line.m_frame,
-                                   .career = line.m_senderCareer,
-                                   .scale = 0.7,
-                                   .playerId = isNear || line.m_senderID == me ? line.m_senderID : 0},
-                                  isNear ? std::move(tapped) : Callback<>());
+  Node head =
+      CommonUI::LoadPlayerHead(parent, {.headId = line.m_senderHeadID,
+                                        .frameId = line.m_frame,
+                                        .career = line.m_senderCareer,
+                                        .scale = 0.7,
+                                        .playerId = isNear || sender == PlayerInfo::me().id ? sender : 0});
+  if (isNear)
+    head.onPress([=] { SocialManager::RequestPlayerViewData(sender, leave, [] { OpenMainPanel(); }); });
+  return head;
 }
 
 bool CheckChatSpeechInputIsOpen() { return BenefitManager::ActivityIsOpen(498); }

@@ -128,7 +128,8 @@ std::string GetGuildChannelTag(int64_t rank);
 std::string GetTeamChannelTag(int64_t playerId);
 std::string_view GetChannelTagBG(int64_t channel);
 std::string GetChatTextColor(int64_t bubble, int64_t channel);
-Node SetHead(Node parent, const ChatRecord& line, Callback<> tapped = {});
+// A tap shows the sender: leave closes the chat, which opens again afterwards.
+Node SetHead(Node parent, const ChatRecord& line, Callback<> leave = {});
 bool CheckChatSpeechInputIsOpen();
 
 // What the player chose for each channel. A map may turn some on while the player is there.
