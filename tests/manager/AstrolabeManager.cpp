@@ -1,9 +1,10 @@
 #include "manager/AstrolabeManager.h"
 
-#include "headless/Networker.h"
 #include "manager/MsgManager.h"
 #include "manager/PlayerInfo.h"
+#include "manager/SyntheticManager.h"
 #include "manager/TujianManager.h"
+#include "manager/UIJumpManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
@@ -34,12 +35,16 @@ struct Astrolabes : Game {
           "ID Lv MaxLv StrengthAttribute NeedExp\n2 0 6 [] 50\n2 3 6 [[17,3]] 100\n2 4 6 [[17,4]] 150\n"
           "2 5 6 [[17,5]] 200\n2 6 6 [[17,6]] 999\n");
     table("PantheonNumExtend", "ID Condition\n1 []\n2 [[1,1,3],[1,2,5001,4]]\n");
+    table("SyntItemNew",
+          "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem\n"
+          "4 1 0 0 1 202 1 [[4,102,1,0,0,0,1,1],[4,102,1,0,0,0,1,1]]\n");
+    table("Jump", "ID OpenAction Pram1\n79 149 0\n81 149 3");
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50});
-    opens({149, 172});
+    opens({131, 149, 172});
     receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{139}, {48}}});
     helpers(1);
-    headless::net::sent().clear();
+    forgetSent();
   }
   void helpers(int64_t count) { receive(msg::GS2U_VariantDataSet{1, {{123, count}}, {}}); }
   void bag(int64_t number, List<BagItemRecord> items) {
@@ -235,6 +240,30 @@ TEST_F(Astrolabes, TwiceTheExperienceHasItsPrice) {
   EXPECT_TRUE(sentNothing());
   press(screen, "Btn_Quit");
   EXPECT_EQ(backs, 1);
+}
+
+TEST_F(Astrolabes, SparePiecesCanBeComposed) {
+  bag(8, {{1, 102, 1}});
+  bag(7, {{2, 102, 1}});
+  const auto recipe = SyntheticManager::GetSyntItem2Index(202);
+  EXPECT_FALSE(SyntheticManager::IsCanCompose(*recipe));
+  bag(7, {{3, 102, 1}});
+  EXPECT_TRUE(SyntheticManager::IsCanCompose(*recipe));
+  UIJumpManager::Jump(79);
+  tick();
+  press("AstrolabeDetailPanel", "Pieces");
+  press("AstrolabeDetailPanel", "Bag/0");
+  tick();
+  press("HolyEquipTips", "Compose");
+  tick();
+  EXPECT_FALSE(isOpen("AstrolabeMainPanel"));
+  EXPECT_NE(read("SyntheticMainPanel", "Recipe/Name").find("Good helmet"), std::string::npos);
+  press("SyntheticMainPanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("AstrolabeMainPanel"));
+  UIJumpManager::Jump(81);
+  tick();
+  EXPECT_TRUE(isOpen("AstrolabeStrengthPanel"));
 }
 
 TEST_F(Astrolabes, APieceComesApartIntoWhatItWasFed) {
