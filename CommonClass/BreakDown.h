@@ -29,6 +29,18 @@ struct BreakDown {
   std::string noneKey = "FLMZText022";  // says that nothing is picked
   std::string automatic = {};           // the device's setting for doing it without the player
 
+  // What the player lets go by themselves, which `preselected` may ask. The device remembers it for each
+  // player, counted from the last option.
+  struct Filter {
+    std::string_view setting;
+    int64_t usual = 1;
+    std::function<List<std::string>()> options;
+    int64_t value() const;
+    bool choose(int64_t option) const;  // false: it already was
+  };
+  List<const Filter*> filters = {};
+  int64_t bagSize = 0;  // the rest of the grid shows empty
+
   // Says so, and what it gave. `changed` tells which of the lines it was; the event is raised.
   static void done(std::string_view changed, std::string_view textKey);
 };

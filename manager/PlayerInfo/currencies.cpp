@@ -10,9 +10,7 @@
 #include "manager/PlayerInfo/mine.h"
 #include "manager/SkillManager.h"
 #include "manager/VariantDataSetInfo.h"
-#include "ui/AnYanEquipPanel/AnYanEquipManager.h"
 #include "ui/Common/CommonNotice.h"
-#include "ui/DragonFireEquipPanel/DragonFireEquipManager.h"
 #include "ui/GeniusSkillPanel/GeniusSkillManager.h"
 #include "ui/WelfarePanel/WelfareManager.h"
 
@@ -33,11 +31,6 @@ void coinsChanged(int64_t gain) {
 void meritChanged(int64_t gain) {
   if (gain > 0 && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::borderInvasion)
     CommonNotice::UpFloatText(ScriptCallHost::String("BJRQText204", GetIconSprite::GetItemName(1030), gain));
-}
-
-void dustChanged(int64_t) {
-  if (!AnYanEquipManager::PanelIsOpen()) AnYanEquipManager::UpdatePosForgeRedPoint(true);
-  iochandler::onmsg("AnYanEquip_RefreshCoinNum");
 }
 
 // The currencies by the server's numbers, the field that holds each, and what a change of it causes.
@@ -80,9 +73,9 @@ constexpr Currency currencies[] = {
     {34, &P::testPoints},
     {35, &P::holyVeinsExp},
     {36, &P::holyVeins},
-    {37, &P::anYanDust, {}, dustChanged},
-    {39, &P::dragonSourcePower, {}, [](int64_t) { DragonFireEquipManager::DragonSourcePowerCoinIsChange(); }},
-    {40, &P::dragonFireCream, {}, [](int64_t) { DragonFireEquipManager::DragonFireCreamCoinIsChange(); }},
+    {37, &P::anYanDust, "AnYanEquip_RefreshCoinNum"},
+    {39, &P::dragonSourcePower, "DragonFireEquip_RefreshCoinNum"},
+    {40, &P::dragonFireCream, "DragonFireEquip_RefreshCoinNum"},
     {41, &P::selfBattlePassCoin},
     {42, &P::sanctuaryChief},
     {43, &P::waterResource, "RefreshResourceFieldGold"},

@@ -7,6 +7,8 @@
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "manager/ItemBagBaseClass.h"
+#include "manager/ModelManager.h"
+#include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"
 #include "ui/Common/CommonNotice.h"
 
@@ -27,14 +29,19 @@ struct Done {
 };
 Seat<Done> seat;
 
+struct Earlier {
+  bool operator()(Node a, Node b) const { return a.key() < b.key(); }
+};
+
 class BreakDownPanel final : public PanelScript, public Done {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&BreakDownPanel::Close)},
         {"Title", says([this] { return String(told_.titleKey); })},
         {"Hint", label("Constellation_Desc65")},
-        {"Grid", releasesCellsOfRows("Icon"),
-         rows([this] { return std::ssize(items_); }, &BreakDownPanel::drawItem)},
+        {"Filters", copies(
+                        "Filter", [this] { return told_.filters; }, &BreakDownPanel::drawFilter)},
+        {"Grid", releasesCellsOfRows("Icon"), rows(&BreakDownPanel::cells, &BreakDownPanel::drawItem)},
         {"GainsText", label("AutoExport2191")},
         {"Gains", copies("Gains/Gain", &BreakDownPanel::gains, &BreakDownPanel::drawGain)},
         {"Btn_Resolve", label("fuwentext9"), press(&BreakDownPanel::resolve)},
@@ -53,13 +60,45 @@ class BreakDownPanel final : public PanelScript, public Done {
     changes_ = iochandler::subscribe(told_.changed, whileHere(&BreakDownPanel::read));
     items_ = told_.items();
   }
-  void disable() override { changes_.end(); }
+  void disable() override {
+    changes_.end();
+    clearEffects();
+  }
   void read() {
     items_ = told_.items();
     redraw();
   }
   void BrokenDown(std::string_view changed) override {
-    if (changed == told_.changed) turned_.clear();
+    if (changed != told_.changed) return;
+    turned_.clear();
+    clearEffects();
+    for (Node cell : std::exchange(going_, {})) play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1", cell);
+    Node flight = child("Move");
+    play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_2", flight);
+    flight.play("RunePanel_MoveVfx", whileHere([this] {
+                  if (isShown()) play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_3", child("Gains"));
+                }));
+  }
+  void play(std::string_view effect, Node at) {
+    effects_.push_back(ModelManager::showVFXModel(effect, 0, at));
+  }
+  void clearEffects() {
+    for (Node effect : std::exchange(effects_, {})) ModelManager::destroyVFXModel(effect);
+  }
+
+  void drawFilter(Node list, const BreakDown::Filter* filter) {
+    const auto options = filter->options();
+    list.setOptions({options.begin(), options.end()});
+    list.setChoice(options.size() - filter->value());
+    list.onChoose(whileHere([this, filter](int64_t option) {  // also hears what is drawn
+      if (!filter->choose(option)) return;
+      turned_.clear();
+      read();
+    }));
+  }
+  int64_t cells() const {
+    constexpr int64_t inRow = 11;
+    return std::max(items_.size(), told_.bagSize ? told_.bagSize + inRow - told_.bagSize % inRow : 0);
   }
 
   // What the player turned stays so while the bag changes.
@@ -74,14 +113,17 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
 
   void drawItem(Node row, int64_t index) {
-    const ItemCellData& item = items_[index];
     Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
+    row.child("Chosen").setActive(index < items_.size() && chosen(items_[index]));
+    if (index >= items_.size()) return;
+    const ItemCellData& item = items_[index];
+    if (chosen(item)) going_.insert(icon);
+    else going_.erase(icon);
     GetIconSprite::CreateItem(icon, item).frame.onPress(whileHere([this, id = item.m_id] {
       if (!turned_.insert(id).second) turned_.erase(id);
       redraw();
     }));
-    row.child("Chosen").setActive(chosen(item));
   }
   List<ItemCellData> gains() { return told_.gives(chosen()); }
   static void drawGain(Node row, const ItemCellData& gain) {
@@ -119,6 +161,8 @@ class BreakDownPanel final : public PanelScript, public Done {
   Subscription changes_;
   List<ItemCellData> items_;
   std::set<int64_t> turned_;
+  std::set<Node, Earlier> going_;  // the cells of what is chosen
+  std::vector<Node> effects_;
 
  public:
   void Show(const BreakDown& told) {
@@ -129,6 +173,18 @@ class BreakDownPanel final : public PanelScript, public Done {
 };
 
 }  // namespace
+
+int64_t BreakDown::Filter::value() const {
+  return std::clamp<int64_t>(PlayerPrefs::GetInt(str(PlayerInfo::me().id, setting), usual), 1,
+                             options().size());
+}
+bool BreakDown::Filter::choose(int64_t option) const {
+  const int64_t chosen = options().size() - option;
+  if (chosen == value()) return false;
+  PlayerPrefs::SetInt(str(PlayerInfo::me().id, setting), chosen);
+  PlayerPrefs::Save();
+  return true;
+}
 
 void BreakDown::done(std::string_view changed, std::string_view textKey) {
   CommonNotice::UpFloatText(String(textKey));
