@@ -237,7 +237,10 @@ TEST_F(Astrolabes, TwiceTheExperienceHasItsPrice) {
   press(screen, "Btn_Strengthen");
   EXPECT_TRUE(sent<msg::U2GS_AEquipAddLevel>().m_is_double);
   press(screen, "Btn_Strengthen");  // not before the answer
+  wears(1, {}, 1);                  // the piece is off meanwhile
+  press(screen, "Btn_Strengthen");
   EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(sees(screen, "Target"));
   press(screen, "Btn_Quit");
   EXPECT_EQ(backs, 1);
 }

@@ -96,8 +96,11 @@ class StrengthenPanel final : public PanelScript {
     fed_.play("Prefabs/VFX/UI/Fx_UI_shenzhi_qianghua", child("Target"));
   }
 
-  // Of what has gone meanwhile nothing stays chosen.
+  // What isn't worn in battle any more, or has gone, stays neither here nor chosen.
   void renew() {
+    const auto worn = GetAssistEquipedList();
+    erase_if(targets_, [&](int64_t uid) { return std::ranges::find(worn, uid) == worn.end(); });
+    if (!targets_.empty() && !isListed(*lastTarget)) *lastTarget = targets_[0];
     food_.clear();
     for (auto piece : food()) food_.push_back(piece->m_uid);
     std::erase_if(chosen_, [this](int64_t uid) { return std::ranges::find(food_, uid) == food_.end(); });
@@ -115,7 +118,8 @@ class StrengthenPanel final : public PanelScript {
 
   // The target
 
-  Found<AstroPiece> target() const { return pieces().find(*lastTarget); }
+  bool isListed(int64_t uid) const { return std::ranges::find(targets_, uid) != targets_.end(); }
+  Found<AstroPiece> target() const { return isListed(*lastTarget) ? pieces().find(*lastTarget) : nullptr; }
   int64_t need() const { return needExp(target()->m_place, target()->m_intensity_level); }
   bool isFull() const { return target() && !need(); }
   double part(int64_t exp) const { return need() ? std::min(1.0, double(exp) / double(need())) : 0; }
@@ -333,10 +337,8 @@ class StrengthenPanel final : public PanelScript {
  public:
   void Show(const Strengthening& what) {
     comesBackTo(what.back);
-    auto isListed = [this](int64_t uid) { return std::ranges::find(targets_, uid) != targets_.end(); };
-    const int64_t uid = isListed(what.uid) ? what.uid : *lastTarget;
     if (targets_.empty()) return;
-    choose(isListed(uid) ? uid : targets_[0]);
+    choose(isListed(what.uid) ? what.uid : *lastTarget);
     if (!isFull() && PlayerPrefs::GetInt(autoKey()) == 1) setAuto(true);
   }
 };
