@@ -7,6 +7,7 @@
 #include "CommonClass/TogToggleGroup.h"
 #include "core/Module.h"
 #include "headless/Screens.h"
+#include "headless/Widgets.h"
 #include "manager/Prefabs/Attributes.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
@@ -176,6 +177,20 @@ TEST_F(Components, TheSliderMovesInWholeSteps) {
   panel().slider.SetLimit(3, 3);
   slide("CounterPanel", "Slider", 2.9);
   EXPECT_EQ(panel().slider.value(), 3);
+}
+
+TEST_F(Components, ANumberRunsFasterWhileItsButtonIsHeld) {
+  panel().slider.SetLimit(1, 30);
+  heard();
+  auto& more = headless::widget(panel().child("Weight/Pad/AddButton"));
+  headless::hold(more, true);
+  for (int i = 0; i < 30; ++i) tick(0.15);
+  EXPECT_EQ(heard(), "2 3 4 5 6 8 10 12 14 16 20 24 28 30 ");
+  headless::hold(more, false);
+  press("CounterPanel", "Pad/ReduceButton");
+  tick(1);
+  EXPECT_EQ(heard(), "29 ");
+  logged("too heavy");
 }
 
 TEST_F(Components, TheListKeepsItsCopiesInOrder) {
