@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
 
   void enable() override {
     on(&Panel::GS2U_TeamInviteHandleRet);
-    invitations_ = invitations();
+    for (const auto& invitation : invitations()) invitations_.push_back(invitation);
     forgetInvitations();
   }
   void GS2U_TeamInviteHandleRet(const msg::GS2U_TeamInviteHandleRet& reply) {

@@ -65,7 +65,7 @@ class Panel final : public PanelScript {
     Close();
   }
   void disable() override {
-    if (std::exchange(crowded_.auto_join, false)) Set(autoJoin, 1);
+    if (std::exchange(crowded_.auto_join, false) && isLeader()) Set(autoJoin, 1);
   }
 
   Crowded crowded_{.auto_join = false};

@@ -9,8 +9,8 @@
 #include "manager/NewChatManager.h"
 #include "manager/PlayerInfo.h"
 #include "ui/BaseTeamPanel/shared.h"
-#include "ui/ColorWrap/Safe.h"
 #include "ui/Common/CommonNotice.h"
+#include "ui/Communication/ChatLines.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;
@@ -86,7 +86,7 @@ class Panel final : public PanelScript, public PartyView {
                              : told == life_.end() ? 1
                                                    : told->second);
     cell.child("Says").setActive(said_.contains(id));
-    if (said_.contains(id)) cell.child("Says").setText(said_[id]);
+    if (said_.contains(id)) cell.child("Says").setInLineText(said_[id]);
   }
 
   // How the others are is asked every five seconds, if somebody is near.
@@ -109,7 +109,7 @@ class Panel final : public PanelScript, public PartyView {
     constexpr double shows = 5;
     const int64_t id = line.m_senderID;
     if (!IsTeamPlayer(id)) return;
-    said_[id] = CW::safe(line.m_content);
+    said_[id] = ChatLines::textOf(line);
     redraw();
     const std::string tag = str("says", id);
     cancel(tag);

@@ -84,14 +84,13 @@ class Matching final : public Page {
 
  private:
   Controls controls() override {
-    constexpr auto me = [] { return PlayerInfo::me(); };
     return {
         {"target/Image/Text", says(chosenTarget)},
         {"target/Image/Button", press(&Matching::ChangeTarget)},
         {"levelLimet/Title", label("TeamAuto15")},
         {"levelLimet/Text", says([] { return str(team().levelLimet, String("级")); })},
-        {"Places/1/Text_Name", says([=] { return me().name; })},
-        {"Places/1/Text_Level", says([=] { return str("Lv:", me().level); })},
+        {"Places/1/Text_Name", says([] { return PlayerInfo::me().name; })},
+        {"Places/1/Text_Level", says([] { return str("Lv:", PlayerInfo::me().level); })},
         {"Places/2", label("organize_team38")},
         {"Places/3", label("organize_team38")},
         {"Places/4", label("organize_team38")},
@@ -182,6 +181,7 @@ class Panel final : public PanelScript, public TeamView {
   }
   void left() override {
     UpFloatText(String("organize_team31"));
+    BaseTeamKickPlayerPanel.Close();
     if (teams_.isShown()) reqRefreshMain();
     tabs_.SwitchToggle(list);
   }
