@@ -78,6 +78,7 @@ class HornInput final : public PanelScript {
     if (repeated().left > 0) composer_.write(repeated().text, repeated().link);
     refresh();
   }
+  void disable() override { Chat_CheckHornSendTimes.Close(); }
   void secondUpdate() override {
     if (repeated().left > 0) refresh();
   }
