@@ -80,7 +80,7 @@ TEST_F(Cells, EachFamilyHasItsMarks) {
       {{.m_itemId = 501, .m_itemNum = 1}, "Image2 <Helm> Node_Equip: \"Order 2\" Compare *"},
       {{.m_itemId = 611, .m_consume = 3, .m_compare = 1},
        "Image2 <Seal> Node_RelicSigilEquip: Compare * Grade \"II\" ConsumeNum \"3\""},
-      {{.m_itemId = 561}, "Image2 <Ember> EquipType * Stars: Star1 * Star2 * Star3 *"},
+      {{.m_itemId = 561}, "Image2 <Ember> EquipType \"Armour\" Stars: Star1 * Star2 * Star3 *"},
       {{.m_itemId = 511}, "Image2 <Wing> Count \"Lv.4\" Node_HolyWingType *"},
       {{.m_itemId = 231, .m_score = 5, .m_level = 2}, "Image2 <Bridle> Compare * Level \"+2\""},
       {{.m_itemId = 211, .m_level = 7}, "Image2 <Orbit> Stars: Star1 * Star2 * Level \"+7\""},

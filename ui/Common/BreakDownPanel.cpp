@@ -187,7 +187,7 @@ bool BreakDown::Filter::choose(int64_t option) const {
 }
 
 void BreakDown::done(std::string_view changed, std::string_view textKey) {
-  CommonNotice::UpFloatText(String(textKey));
+  if (!textKey.empty()) CommonNotice::UpFloatText(String(textKey));
   SFXManager::Play2DSound("*longyinfenjie");
   if (auto gains = awaited->extract(std::string(changed)))
     for (const auto& gain : gains.mapped())

@@ -1,32 +1,106 @@
 #pragma once
-#include <cstdint>
-#include <string>
-
-#include "CommonClass/TipsButton.h"
-#include "core/notBuilt.h"
-#include "host/Callback.h"
+#include "CommonClass/BreakDown.h"
+#include "CommonClass/PieceTips.h"
+#include "Config/UISceneChainDef.h"
+#include "manager/Growth/EquipLine.h"
+#include "manager/Growth/Pieces.h"
+#include "manager/Growth/Raise.h"
 #include "schema/DragonFireEquipManager.h"
 
-// Dragon-fire equipment.
+// Dragon-fire equipment. Each dragon soul has places of its own, where pieces are worn or collected.
 namespace DragonFireEquipManager {
 
-inline void DragonSourcePowerCoinIsChange() { notBuilt(); }
-inline void DragonFireCreamCoinIsChange() { notBuilt(); }
+using msg::LinePiece;
 
-inline Found<msg::LinePiece> GetEquipDataByUid(int64_t /*uid*/) { return notBuilt(); }  // worn or in store
-inline std::string GetEquipTypeName(int64_t /*itemId*/) { return notBuilt(); }          // of anybody's pieces
-inline std::string GetEquipDataString(int64_t /*uid*/) { return notBuilt(); }  // what a chat link tells
+enum Use : int64_t { EquipOn = 1, Collect };
+inline constexpr int64_t kinds = 3, collectPlaces = 7;
+
+// What the item alone says of a piece; soul 0 fits every soul.
+struct Fit {
+  int64_t soul = 0, kind = 1, place = 0, star = 0;
+};
+Fit fitOf(int64_t itemId);
+
+struct Place {
+  Use use = EquipOn;
+  int64_t soul = 0, kind = 1, number = 0;
+  bool operator==(const Place&) const = default;
+};
+List<Place> places(Use use, int64_t soul);  // those that are open
+bool isOpen(const Place& place);
+Found<LinePiece> heldAt(const Place& place);
+
+const Pieces<LinePiece>& pieces();
+Found<LinePiece> GetEquipDataByUid(int64_t uid);  // worn or in store
+List<LinePiece> fitting(const Place& place);      // in store, the best first
+List<int64_t> souls();                            // whose pieces there are
+void put(const LinePiece& piece, Use use, int64_t soul);
+void take(const Place& place);
+int64_t GetBagCountLimit();
+bool red(const Place& place);  // something better is in store
+
+struct Suit {
+  int64_t soul = 0, kind = 0, quality = 0, number = 0;
+  Rows attributes = {};
+};
+List<Suit> activeSuits();
+PropertyList GetTotalBaseAttrList();
+PropertyList GetTotalCollectAttrList();
+int64_t battleValue();  // of the worn pieces
+
+// The dragon souls themselves rise, too.
+Raise nextSoul(int64_t soul);
+void raiseSoul(int64_t soul);
+PropertyList soulAttributes(int64_t soul, int64_t level);
+bool GetMainMenuRedPoint();
+
+std::string text(int64_t number);  // of this line
+std::string GetEquipTypeName(int64_t itemId);
+std::string kindName(int64_t kind);
+std::string GetDragonSoulTypeName(int64_t soul);
+std::string GetEquipDataString(int64_t uid);  // what a chat link tells
+ItemCellData cellOf(const LinePiece& piece);
 
 enum RightPanelEnum : int64_t { Equip = 1, Strength };  // pages of the main screen
-inline void OpenMainPanel(int64_t /*page*/ = Equip, Callback<> /*back*/ = {}, Callback<> /*opened*/ = {}) {
-  notBuilt();
-}
-inline void CloseMainPanel() { notBuilt(); }
+struct Visit {
+  int64_t page = Equip;
+  int64_t soul = 0;  // 0: the first
+  Callback<> back = {}, opened = {};
+};
+Visit& visit();
+extern const WayBack way;
+void OpenMainPanel(int64_t page = Equip, Callback<> back = {}, Callback<> opened = {});
+void OpenResolvePanel();
+void OpenSoulPanel();
+void OpenCollectPanel();
+void OpenAttrPanel();
+
+inline const Screen<> DragonFireEquipPanel{.path = "ui/DragonFireEquipPanel/DragonFireEquipPanel",
+                                           .chain = UISceneChainDef::DragonFireEquipChain,
+                                           .later = true};
+inline const Screen<> DragonFireEqCollectPanel{.path = "ui/DragonFireEquipPanel/DragonFireEqCollectPanel",
+                                               .chain = UISceneChainDef::DragonFireEquipChain,
+                                               .layer = 1};
+inline const Screen<> DragonFireEqSoulPanel{.path = "ui/DragonFireEquipPanel/DragonFireEqSoulPanel",
+                                            .chain = UISceneChainDef::DragonFireEquipChain,
+                                            .layer = 1};
+inline const Screen<BreakDown> DragonFireEqResolvePanel{.path = BreakDown::screen,
+                                                        .name = "DragonFireEqResolvePanel",
+                                                        .chain = UISceneChainDef::DragonFireEquipChain,
+                                                        .layer = 1};
+inline const Screen<Sections> DragonFireEqAttrPanel{.path = Sections::screen,
+                                                    .name = "DragonFireEqAttrPanel",
+                                                    .chain = UISceneChainDef::DragonFireEquipChain,
+                                                    .layer = 1};
+inline const Screen<PieceTips> DragonFireEquipTips{.path = PieceTips::screen,
+                                                   .name = "DragonFireEquipTips",
+                                                   .chain = UISceneChainDef::TipsChain,
+                                                   .layer = 3};
 
 // A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
-inline void ShowTips(const msg::LinePiece&, const List<TipsButton>& /*buttons*/ = {},
-                     bool /*compares*/ = true, bool /*isRemote*/ = false) {
-  notBuilt();
-}
+void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true,
+              bool isRemote = false);
+
+inline constexpr std::string_view changed = "DragonFireEquipPanel_RefreshBagPanel";
 
 }  // namespace DragonFireEquipManager

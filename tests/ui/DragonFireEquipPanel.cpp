@@ -1,0 +1,67 @@
+#include "tests/Game.h"
+#include "ui/DragonFireEquipPanel/DragonFireEquipManager.h"
+
+using namespace DragonFireEquipManager;
+
+namespace {
+
+// Two souls. Items: 1 and 2 are for the first one's first place, 3 fits any soul's second place.
+struct DragonFire : InGame {
+  DragonFire() {
+    table("Item",
+          "ID DetailedType DetailedType2 DetailedType3 Order Character BagType ItemType\n"
+          "1 1 1 1 1 3 42 56\n2 1 1 2 1 4 42 56\n3 2 1 1 0 3 42 56");
+    table("LongyanEquipBase",
+          "ID DecomposeItem BaseAttribute StoreAttribute\n1 [[2,40,5]] [1] []\n2 [[2,40,9]] [2] [2]\n3 "
+          "[[2,40,5]] [1] []");
+    table("LongyanEquipAttri",
+          "ID Order Attribute StarScore\n1 0 [[1,10]] 10\n1 1 [[1,10]] 10\n2 1 [[1,30]] 30");
+    table("LongyanEquipType", "Type Pos\n1 1\n1 2\n2 2");
+    table("LongyanEquipSuit", "TypeID1 TypeID2 Quality Number Attribute\n1 1 3 2 [[3,5]]\n1 1 4 2 [[3,9]]");
+    table("LongyanSoul",
+          "TypeID Level LevelLimit UpConditions UpConsumption SoulAttri\n"
+          "1 0 1 [1,90] [39,5] []\n2 0 1 [] [39,5] []\n2 1 1 [] [] [[1,9]]");
+    receive(msg::GS2U_dragon_flame_push_pos_info{
+        {{EquipOn, 1, 1, 1}, {EquipOn, 1, 1, 2}, {EquipOn, 2, 1, 2}, {Collect, 1, 1, 1}}});
+  }
+  void holds(int64_t bag, List<msg::BagItemRecord> pieces) {
+    receive(msg::GS2U_item_bag_change{bag, 100, 0, pieces, {}});
+  }
+};
+
+TEST_F(DragonFire, PiecesFitTheirSoulAndPlace) {
+  holds(42, {{11, 1, 1}, {12, 2, 1}, {13, 3, 1}});
+  EXPECT_EQ(fitting({EquipOn, 1, 1, 1})[0].m_uid, 12);
+  EXPECT_EQ(fitting({EquipOn, 2, 1, 2}).size(), 1);
+  EXPECT_EQ(fitting({Collect, 1, 1, 1}).size(), 1);  // the other gives nothing when it is collected
+  EXPECT_FALSE(red({EquipOn, 2, 1, 1}));             // closed
+  EXPECT_TRUE(GetMainMenuRedPoint());
+}
+
+TEST_F(DragonFire, SuitsCountTheirBestQuality) {
+  holds(43, {{11, 2, 1}, {13, 3, 1}});
+  receive(msg::GS2U_dragon_flame_push_pos_info{{{EquipOn, 1, 1, 1, 11}, {EquipOn, 1, 1, 2, 13}}});
+  ASSERT_EQ(activeSuits().size(), 1);
+  EXPECT_EQ(activeSuits()[0].quality, 3);
+  EXPECT_EQ(GetTotalBaseAttrList()[1], 40);
+  EXPECT_TRUE(GetTotalCollectAttrList().empty());
+}
+
+TEST_F(DragonFire, SoulsRiseWithinTheirLimits) {
+  money(39, 5);
+  EXPECT_FALSE(nextSoul(1).can());  // at level 90
+  EXPECT_TRUE(nextSoul(2).can());
+  receive(msg::GS2U_dragon_flame_push_soul_info{{{2, 1}}});
+  EXPECT_TRUE(nextSoul(2).isFull());
+}
+
+TEST_F(DragonFire, OnlySparePiecesGoByThemselves) {
+  holds(43, {{11, 2, 1}});
+  receive(msg::GS2U_dragon_flame_push_pos_info{{{EquipOn, 1, 1, 1, 11}}});
+  holds(42, {{12, 1, 1}, {13, 3, 1}, {14, 2, 1}});  // no better, better than nothing, of two stars
+  OpenResolvePanel();
+  press("DragonFireEqResolvePanel", "Btn_Resolve");
+  EXPECT_EQ(sent<msg::U2GS_dragon_flame_decompose>().m_uids, (List<int64_t>{12}));
+}
+
+}  // namespace

@@ -1,0 +1,324 @@
+#include "CommonClass/CurrencyBarGroup.h"
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "CommonClass/TogToggleGroup.h"
+#include "core/helper.h"
+#include "host/Texts.h"
+#include "manager/BattleValueManager.h"
+#include "manager/GetItemWayManger.h"
+#include "manager/Prefabs/Attributes.h"
+#include "ui/ColorWrap/CW.h"
+#include "ui/Common/CommonNotice.h"
+#include "ui/Common/SharedScreens.h"
+#include "ui/DragonFireEquipPanel/DragonFireEquipManager.h"
+
+using namespace DragonFireEquipManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
+
+void takeOff(const Place& place) {
+  if (pieces().stored().size() >= GetBagCountLimit()) CommonNotice::UpFloatText(text(35));
+  else take(place);
+}
+
+// A cell of a piece, with an arrow where it is better or worse than a rival.
+Node drawPiece(Node icon, const LinePiece& piece, std::optional<int64_t> rival = {}) {
+  ItemCellData cell = cellOf(piece);
+  if (rival) cell.m_compare = (piece.m_score > *rival) - (piece.m_score < *rival);
+  return GetIconSprite::CreateItem(icon, cell).frame;
+}
+
+// The places of one soul at a time, and the bag.
+class MainPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("LongYanText1")},
+        {"Btn_Quit", press([] {
+           const auto back = std::exchange(visit(), {}).back;
+           way.leave();
+           if (back) back();
+         })},
+        {"Souls", copies("Soul", souls, &MainPanel::drawSoul)},
+        {"Places", releasesCellsOfRows("Icon"),
+         copies(
+             "Place", [] { return places(EquipOn, visit().soul); }, &MainPanel::drawPlace)},
+        {"BattleValue", says(battleValue)},
+        {"Grid", releasesCellsOfRows("Icon"),
+         rows([] { return std::max(GetBagCountLimit(), pieces().stored().size()); }, &MainPanel::drawCell),
+         showsWhile([] { return visit().page == Equip; })},
+        {"Strength", copies("Level", &MainPanel::levels, &MainPanel::drawLevel),
+         showsWhile([] { return visit().page == Strength; })},
+        {"Btn_Collect/Text", label("LongYanText28")},
+        {"Btn_Collect", press(OpenCollectPanel)},
+        {"Btn_Soul/Text", label("LongYanText2")},
+        {"Btn_Soul", press(OpenSoulPanel)},
+        {"Btn_Resolve/Text", label("LongYanText45")},
+        {"Btn_Resolve", press(OpenResolvePanel)},
+        {"Btn_Attributes/Text", label("LongYanText41")},
+        {"Btn_Attributes", press(OpenAttrPanel)},
+    };
+  }
+  void awake() override {
+    for (const auto& [page, name] : {std::pair(Equip, "LongYanText1"), {Strength, "LongYanText3"}})
+      pages_.AddToggle({.name = String(name), .func = [this, page = page](bool on) {
+                          if (!on) return;
+                          visit().page = page;
+                          redraw();
+                        }});
+  }
+  void enable() override {
+    on(changed, &MainPanel::redraw);
+    if (const auto all = souls(); !visit().soul && !all.empty()) visit().soul = all[0];
+    pages_.SwitchToggle(visit().page);
+    if (const auto opened = std::exchange(visit().opened, {})) opened();
+  }
+
+  void drawSoul(Node tab, int64_t soul) {
+    tab.child("Name").setText(GetDragonSoulTypeName(soul));
+    tab.child("Chosen").setActive(soul == visit().soul);
+    tab.setRedPoint(std::ranges::any_of(places(EquipOn, soul), red));
+    tab.child("Btn").onPress(whileHere([=, this] {
+      visit().soul = soul;
+      redraw();
+    }));
+  }
+  void drawPlace(Node cell, const Place& place) {
+    cell.setRedPoint(red(place));
+    cell.child("Kind").setText(kindName(place.kind));
+    if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece);
+    cell.child("Btn").onPress([place] {
+      if (const auto piece = heldAt(place))
+        return ShowTips(
+            *piece,
+            {{.name = text(32), .func = [place] { takeOff(place); }, .image = std::string(buttonImage)},
+             showsInChat(piece->m_uid, piece->m_cfg_id, GetEquipDataString(piece->m_uid), way)},
+            false);
+      if (const auto best = fitting(place); !best.empty()) put(best[0], EquipOn, place.soul);
+    });
+  }
+  void drawCell(Node cell, int64_t index) {
+    Node icon = cell.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (index >= pieces().stored().size()) return;
+    const LinePiece& piece = pieces().stored()[index];
+    const Fit fit = fitOf(piece.m_cfg_id);
+    const int64_t soul = fit.soul ? fit.soul : visit().soul;
+    const int64_t rival = heldAt({EquipOn, soul, fit.kind, fit.place}).orEmpty().m_score;
+    drawPiece(icon, piece, rival).onPress([piece, soul] {
+      List<TipsButton> buttons{
+          {.name = String("Talisman_text23"),
+           .func = [=] { put(piece, EquipOn, soul); },
+           .image = std::string(buttonImage)},
+          showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)};
+      addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, way);
+      ShowTips(piece, buttons);
+    });
+  }
+
+  // What strengthening gives at each level.
+  static List<LongyanEquipStrRow> levels() { return LongyanEquipStrData.rows(); }
+  static void drawLevel(Node row, const LongyanEquipStrRow& level) {
+    std::string gives;
+    for (const auto& attribute : level.StrengthAttribute)
+      gives += str(gives.empty() ? "" : ", ", GetIconSprite::GetPropNameStr(attribute[0]), " +",
+                   Prefabs::getAttrStr(attribute[0], attribute[1]));
+    row.child("Level").setText(str(kindName(level.ID), " Lv.", level.Lv));
+    row.child("Gives").setText(gives);
+  }
+
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", way.leave, way.back};
+  TogToggleGroup pages_{*this, "Pages"};
+};
+
+// Pieces that are kept for good, in places of their own for each soul and kind. At the right stands what they
+// give, or what could go to the chosen place.
+class CollectPanel final : public PanelScript {
+  struct Row {
+    int64_t soul = 0, kind = 0;
+  };
+
+  Controls controls() override {
+    auto picks = [this] { return chosen_.has_value() && picks_; };
+    return {
+        {"Title", label("LongYanText28")},
+        {"Btn_Quit", press(&CollectPanel::Close)},
+        {"Btn_Help", press([] { CommonNotice::ShowHelp("LongYanText60"); })},
+        {"List", copies("Row", &CollectPanel::all, &CollectPanel::drawRow)},
+        {"Sum", showsWhile(std::not_fn(picks))},
+        {"Sum/Title", label("LongYanText29")},
+        {"Sum/None", label("LongYanText30"), showsWhile([] { return GetTotalCollectAttrList().empty(); })},
+        {"Sum/BattleValue",
+         says([] { return BattleValueManager::GetBattleValue(GetTotalCollectAttrList()); })},
+        {"Sum/Attributes", copies(
+                               "Sum/Attribute", [] { return Section::attributes(GetTotalCollectAttrList()); },
+                               [](Node row, const Section::Line& line) {
+                                 row.child("Name").setText(line.text);
+                                 row.child("Value").setText(line.value);
+                               })},
+        {"Pieces", showsWhile(picks)},
+        {"Pieces/Btn_Back/Text", label("LongYanText34")},
+        {"Pieces/Btn_Back", press([this] {
+           picks_ = false;
+           redraw();
+         })},
+        {"Pieces/Grid", releasesCellsOfRows("Icon"),
+         rows(&CollectPanel::cells, &CollectPanel::drawCandidate)},
+    };
+  }
+  void enable() override {
+    chosen_.reset();
+    picks_ = false;
+    on(changed, [this] {
+      picks_ = false;
+      redraw();
+    });
+    const auto rows = all();
+    const auto first = std::ranges::find_if(rows, isRed);
+    if (first != rows.end() && rows.size() > 1)
+      nextFrame([this, part = double(first - rows.begin()) / double(rows.size() - 1)] {
+        child("List").scrollTo(part);
+      });
+  }
+
+  static List<Row> all() {
+    List<Row> rows;
+    for (int64_t soul : souls())
+      for (int64_t kind = 1; kind <= kinds; ++kind) rows.push_back({soul, kind});
+    return rows;
+  }
+  static bool isRed(const Row& row) {
+    for (int64_t number = 1; number <= collectPlaces; ++number)
+      if (red({Collect, row.soul, row.kind, number})) return true;
+    return false;
+  }
+
+  void drawRow(Node node, const Row& row) {
+    node.child("Title").setText(
+        String("LongYanText31", kindName(row.kind) + GetDragonSoulTypeName(row.soul)));
+    for (int64_t number = 1; number <= collectPlaces; ++number) {
+      const Place place{Collect, row.soul, row.kind, number};
+      Node cell = node.child(str(number)), icon = cell.child("Icon");
+      ScriptCallHost::ReleaseAllItemChild(icon);
+      if (const auto piece = heldAt(place)) drawPiece(icon, *piece);
+      cell.setRedPoint(red(place));
+      cell.child("Lock").setActive(!isOpen(place));
+      cell.child("Chosen").setActive(chosen_ == place);
+      cell.child("Btn").onPress(whileHere([=, this] { choose(place); }));
+    }
+  }
+  void choose(const Place& place) {
+    const bool again = chosen_ == place && picks_;
+    chosen_ = place;
+    picks_ = isOpen(place);
+    if (!picks_) CommonNotice::UpFloatText(String("LongYanText58", GetDragonSoulTypeName(place.soul)));
+    if (const auto piece = heldAt(place); piece && again)
+      ShowTips(*piece,
+               {{.name = text(32), .func = [place] { takeOff(place); }, .image = std::string(buttonImage)}},
+               false);
+    redraw();
+  }
+
+  int64_t cells() const {
+    constexpr int64_t inRow = 4, least = 24;
+    const int64_t count = fitting(*chosen_).size();
+    return count < least ? least : count + inRow - count % inRow;
+  }
+  void drawCandidate(Node cell, int64_t index) {
+    Node icon = cell.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    const auto all = fitting(*chosen_);
+    if (index >= all.size()) return;
+    drawPiece(icon, all[index], heldAt(*chosen_).orEmpty().m_score)
+        .onPress([piece = all[index], soul = chosen_->soul] {
+          ShowTips(piece,
+                   {{.name = text(4),
+                     .func = [=] { put(piece, Collect, soul); },
+                     .image = std::string(buttonImage)}},
+                   false);
+        });
+  }
+
+  std::optional<Place> chosen_;
+  bool picks_ = false;  // a piece for that place
+};
+
+// The dragon souls, with what each one's next level takes and brings.
+class SoulPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("LongYanText2")},
+        {"Btn_Quit", press(&SoulPanel::Close)},
+        {"List", copies("Soul", &SoulPanel::all, &SoulPanel::draw)},
+    };
+  }
+  void enable() override {
+    on(changed, &SoulPanel::redraw);
+    const auto souls = all();
+    const auto first = std::ranges::find_if(souls, [](int64_t soul) { return nextSoul(soul).can(); });
+    if (first != souls.end() && souls.size() > 1)
+      nextFrame([this, part = double(first - souls.begin()) /
+                              double(souls.size() - 1)] { child("List").scrollTo(part); },
+                "DragonFireEqSoulPanel_ScrollToTop");
+  }
+
+  static List<int64_t> all() {
+    List<int64_t> souls;
+    for (int64_t soul = 1; soul <= 9 && LongyanSoulData.Get(key(soul, 0)); ++soul) souls.push_back(soul);
+    return souls;
+  }
+  void draw(Node node, int64_t soul) {
+    const Raise next = nextSoul(soul);
+    const bool isPaid = std::ranges::all_of(next.costs, &Cost::enough);
+    std::string cost;
+    for (const Cost& each : next.costs)
+      cost += str(GetIconSprite::GetItemName(each.item), " ", each.held(), "/", each.count);
+    node.child("Icon").setSprite(str("Atlas92/92_icon_hunshu_", soul));
+    node.child("Title").setText(str(GetDragonSoulTypeName(soul), "Lv.", next.level));
+    node.child("Needs").setText(next.isFull()   ? std::string()
+                                : !next.allowed ? CW::WRed(next.why)
+                                : isPaid        ? CW::WGreen(cost)
+                                                : CW::WRed(cost));
+    node.child("Full").setActive(next.isFull());
+    node.child("Full").setText(text(40));
+    Node button = node.child("Btn_Up");
+    button.setActive(!next.isFull());
+    button.setPressable(next.allowed);
+    button.setRedPoint(next.can());
+    button.child("Text").setText(text(39));
+    button.onPress([soul] { Up(soul); });
+
+    const PropertyList now = soulAttributes(soul, next.level), after = soulAttributes(soul, next.level + 1);
+    Node lines = node.child("Attributes"), line = lines.child("Attribute");
+    line.setActive(false);
+    copyForEach(lines, line, after.empty() ? now : after, [&](Node row, const PropertyList::Property& told) {
+      const auto value = [&](double number) { return Prefabs::getAttrStr(told.id, math::floor(number)); };
+      const double gain = told.value - now[told.id];
+      row.child("Name").setText(GetIconSprite::GetPropNameStr(told.id));
+      row.child("Now").setText(after.empty() ? std::string() : value(now[told.id]));
+      row.child("Gain").setText(after.empty() ? value(told.value)
+                                : gain != 0   ? CW::WGreen(str("(+", value(gain), ")"))
+                                              : std::string());
+    });
+  }
+  static void Up(int64_t soul) {
+    const Raise next = nextSoul(soul);
+    for (const Cost& cost : next.costs)
+      if (!cost.enough()) {
+        CommonNotice::UpFloatText(String("AutoExport1557", GetIconSprite::GetItemName(cost.item)));
+        return GetItemWayManger::show(cost.item, way.leave, [] {
+          way.back();
+          OpenSoulPanel();
+        });
+      }
+    if (next.allowed) raiseSoul(soul);
+  }
+};
+
+}  // namespace
+
+SCREEN(DragonFireEquipPanel, MainPanel)
+SCREEN(DragonFireEqCollectPanel, CollectPanel)
+SCREEN(DragonFireEqSoulPanel, SoulPanel)
