@@ -1,34 +1,75 @@
 #pragma once
-#include <cstdint>
-
-#include "core/notBuilt.h"
-#include "host/Callback.h"
+#include "CommonClass/BreakDown.h"
+#include "CommonClass/Seat.h"
+#include "manager/Growth/AutoRaise.h"
+#include "manager/Growth/Raise.h"
+#include "manager/Growth/SkillSlots.h"
 #include "manager/PropertyList.h"
 
+// The holy shield: its level is fed with items, its stage rises press by press and shows as a rank with stars,
+// and its skills are learnt and raised.
 namespace HolyShieldManager {
 
 struct Shield {
   int64_t m_level = 1, m_level_exp = 0;
   int64_t m_stage = 1, m_stage_exp = 0;
 };
-inline const Shield& AllShieldData() { return notBuilt(); }
+const Shield& AllShieldData();
 
-// What the last step to a higher rank has changed: the same attributes before and after it.
+// The same attributes before and after a step.
 struct RankUp {
   PropertyList before, after;
 };
-inline const RankUp& CommonArrivedPanelShowAtt() { return notBuilt(); }
+const RankUp& CommonArrivedPanelShowAtt();  // of the last step to a higher rank
+RankUp ReturnShowStarlUpAttribute();        // of the next press at the present stage
+PropertyList ReturnLevelUpAttribute(int64_t level);
+int64_t GetBattleValue();
 
-inline bool FuncIsOpen() { return notBuilt(); }
-inline bool MainMenuRedPoint() { return notBuilt(); }
+// The pages of its screen.
+enum Tab : int64_t { levels = 1, stages, skills };
+
+bool FuncIsOpen();
+bool MainMenuRedPoint();
 
 // What can be done now: the next level, the next stage, the next level of any skill, the learning of one.
-inline bool CanLevelUp() { return notBuilt(); }
-inline bool CanGradeUp() { return notBuilt(); }
-inline bool SkillCanLevelUp() { return notBuilt(); }
-inline bool TheSkillCanActive(int64_t /*skill*/) { return notBuilt(); }
+bool CanLevelUp();
+bool CanGradeUp();
+bool SkillCanLevelUp();
+bool TheSkillCanActive(int64_t skill);
 
-// The pages are 1 level, 2 stage, 3 skills.
-inline void OpenMainPanelByIndex(int64_t /*page*/, Callback<> /*back*/ = {}) { notBuilt(); }
+Raise nextLevel();
+Raise nextStage();  // one press of many that a stage takes
+Raise nextSkill(int64_t skill);
+int64_t stageExp();                // what such a press gives
+int64_t GetNextChangeMoelStage();  // the rank at which it looks different; 0: it keeps its looks
+int64_t GetNextShowStairsStage();  // the stage that completes the next rank; 0: there is none
+
+struct SkillEntry {
+  SkillOffer now, next;  // no next one at the highest level
+};
+List<SkillEntry> ReturnSkillBagData(bool all = false);  // else those that are learnt or shown ahead of it
+
+void raiseLevel();
+void raiseStage();
+void raiseSkill(int64_t skill);
+extern AutoRaise autoStageUp;
+
+void OpenMainPanelByIndex(int64_t page, Callback<> back = {});
+void OpenResolvePanel();  // books of skills that can't rise any more
+
+// The open screen hears what its requests have brought.
+struct View {
+  virtual void Fed(bool hasRisen) = 0;
+
+ protected:
+  ~View() = default;
+};
+inline Seat<View> view;
+inline constexpr std::string_view changed = "ShieldPlayerBaseRedPoint";
+
+inline const Screen<int64_t> HolyShieldMainPanel{
+    .path = "ui/HolyShieldScript/HolyShieldMainPanel", .chain = 140, .layer = 1};
+inline const Screen<BreakDown> HolyShieldResolvePanel{
+    .path = BreakDown::screen, .name = "HolyShieldResolvePanel", .chain = 200, .layer = 2};
 
 }  // namespace HolyShieldManager
