@@ -26,9 +26,9 @@ constexpr int64_t tabOfShield = 4, skillBooks = 175;
 
 struct State {
   Shield shield;
-  bool isTold = false;                             // by the server
-  List<msg::GS2U_HolyShieldInfo::Click_attr> clicked;   // what presses have gathered
-  std::map<int64_t, int64_t> skills;               // levels
+  bool isTold = false;                                 // by the server
+  List<msg::GS2U_HolyShieldInfo::Click_attr> clicked;  // what presses have gathered
+  std::map<int64_t, int64_t> skills;                   // levels
   RankUp rankUp;
   bool levelRose = false, rankRose = false;  // since the last request
   int64_t gainedExp = 0;                     // by it
@@ -74,7 +74,8 @@ void GS2U_HolyShieldInfo(const msg::GS2U_HolyShieldInfo& news) {
   const Shield before = state->shield;
   const auto was = ShengdunStarNewData.Get(before.m_stage), is = ShengdunStarNewData.Get(news.m_stage);
   const bool isStep = std::exchange(state->isTold, true) && was && is;
-  const bool newRank = isStep && is->ShowStairs > was->ShowStairs, newStar = isStep && is->ShowLv != was->ShowLv;
+  const bool newRank = isStep && is->ShowStairs > was->ShowStairs,
+             newStar = isStep && is->ShowLv != was->ShowLv;
   if (newRank) state->rankUp = ReturnShowStarlUpAttribute();
   state->levelRose |= isStep && news.m_level > before.m_level;
   state->rankRose |= newRank;
@@ -227,10 +228,13 @@ bool TheSkillCanActive(int64_t skill) { return levelOf(skill) == 0 && nextSkill(
 bool MainMenuRedPoint() { return CanLevelUp() || CanGradeUp() || SkillCanLevelUp(); }
 
 int64_t GetNextChangeMoelStage() {
-  auto look = [](const ShengdunStarNewRow& row) { return ShengdunShowNewData.Get(row.ShowID).orEmpty().Model; };
+  auto look = [](const ShengdunStarNewRow& row) {
+    return ShengdunShowNewData.Get(row.ShowID).orEmpty().Model;
+  };
   const int64_t present = look(stageRow(state->shield.m_stage));
   for (const auto& row : ShengdunStarNewData.rows())
-    if (row.ID > state->shield.m_stage && row.ID <= mostStages() && look(row) != present) return row.ShowStairs;
+    if (row.ID > state->shield.m_stage && row.ID <= mostStages() && look(row) != present)
+      return row.ShowStairs;
   return 0;
 }
 int64_t GetNextShowStairsStage() {
@@ -287,9 +291,8 @@ void raiseSkill(int64_t skill) {
 }
 AutoRaise autoStageUp{0.5, [] {
                         const Raise next = nextStage();
-                        if (next.isFull() ||
-                            !afford(next.costs, "Shouhu13", PlayerInfoManager::leave,
-                                    [] { OpenMainPanelByIndex(stages); }))
+                        if (next.isFull() || !afford(next.costs, "Shouhu13", PlayerInfoManager::leave,
+                                                     [] { OpenMainPanelByIndex(stages); }))
                           return false;
                         raiseStage();
                         return true;
@@ -304,7 +307,8 @@ void OpenResolvePanel() {
       {.items =
            [] {
              List<ItemCellData> books;
-             for (const auto& item : ItemBagBaseClass::GetItemListDetailedType(BagType::BagNormal, skillBooks)) {
+             for (const auto& item :
+                  ItemBagBaseClass::GetItemListDetailedType(BagType::BagNormal, skillBooks)) {
                const Raise next = nextSkill(ItemData.Get(item.m_cfg_id).orEmpty().UseParam2);
                if (next.level > 0 && next.isFull()) books.push_back(GetIconSprite::cell(item));
              }

@@ -6,8 +6,8 @@
 #include "manager/Growth/SkillSlots.h"
 #include "manager/PropertyList.h"
 
-// The holy shield: its level is fed with items, its stage rises press by press and shows as a rank with stars,
-// and its skills are learnt and raised.
+// The holy shield: its level is fed with items, its stage rises press by press and shows as a rank with
+// stars, and its skills are learnt and raised.
 namespace HolyShieldManager {
 
 struct Shield {

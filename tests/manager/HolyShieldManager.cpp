@@ -20,7 +20,7 @@ struct HolyShields : InGame {
           "2 9 9 1 1 [[904,2]] 100 [[1,30]] []\n"
           "3 9 1 2 1 [[904,2]] 100 [[1,50]] []\n"
           "4 9 9 2 2 [[904,2]] 100 [[1,70]] []");
-    table("ShengdunShowNew", "ID Model GradeUpUI\n1 7 []\n2 8 [1,0,0,0,0,0,0]");
+    table("ShengdunShowNew", "ID Model GradeUpUI\n1 7 [1,0,0,0,0,0,0]\n2 8 [1,0,0,0,0,0,0]");
     table("ShengdunSkillLvNew",
           "ID Lv LevelMax Open NeedItem Skill BuffCorr\n"
           "1 0 5 1 [[905,2]] [1,77] []\n1 1 5 1 [[905,3]] [1,77] []\n2 0 5 0 [] [2,78] [0,0,79]");
@@ -28,8 +28,11 @@ struct HolyShields : InGame {
     BenefitManager::SetActivityOpenList(252, true);
   }
   void has(int64_t level, int64_t exp, int64_t stage = 1, int64_t stageExp = 0) {
-    receive(msg::GS2U_HolyShieldInfo{
-        .m_level = level, .m_level_exp = exp, .m_stage = stage, .m_stage_exp = stageExp, .m_click_attr = {{1, 5}}});
+    receive(msg::GS2U_HolyShieldInfo{.m_level = level,
+                                     .m_level_exp = exp,
+                                     .m_stage = stage,
+                                     .m_stage_exp = stageExp,
+                                     .m_click_attr = {{1, 5}}});
   }
 };
 

@@ -16,9 +16,10 @@ using ScriptCallHost::String;
 namespace {
 
 RaisePage::Way way(std::string_view button, Tab tab) {
-  return {.button = std::string(button), .next = {}, .ask = {}, .leave = PlayerInfoManager::leave, .back = [tab] {
-            OpenMainPanelByIndex(tab);
-          }};
+  return {
+      .button = std::string(button), .next = {}, .ask = {}, .leave = PlayerInfoManager::leave, .back = [tab] {
+        OpenMainPanelByIndex(tab);
+      }};
 }
 const ShengdunStarNewRow& stage() { return ShengdunStarNewData.Get(AllShieldData().m_stage).orEmpty(); }
 
@@ -31,14 +32,15 @@ class StagePage final : public Page {
   Controls controls() override {
     return {
         {"Exp", filled([] {
-           return std::clamp(double(AllShieldData().m_stage_exp) / double(std::max<int64_t>(stage().Exp, 1)), 0.,
-                             1.);
+           return std::clamp(double(AllShieldData().m_stage_exp) / double(std::max<int64_t>(stage().Exp, 1)),
+                             0., 1.);
          })},
         {"Exp/Text", says([] { return str(AllShieldData().m_stage_exp, "/", stage().Exp); })},
         {"NextLook", showsWhile([] { return GetNextChangeMoelStage() != 0; }),
          says([] { return String("HolyShield_NextLook", GetNextChangeMoelStage()); })},
-        {"NextRank", showsWhile([] { return GetNextShowStairsStage() != 0; }),
-         says([] { return String("HolyShield_NextRank", stage().ShowStairs + 1, GetNextShowStairsStage()); })},
+        {"NextRank", showsWhile([] { return GetNextShowStairsStage() != 0; }), says([] {
+           return String("HolyShield_NextRank", stage().ShowStairs + 1, GetNextShowStairsStage());
+         })},
     };
   }
   void awake() override { step_.turn(true); }
@@ -151,9 +153,9 @@ class Panel final : public PanelScript, View {
   }
   void Fed(bool hasRisen) override {
     ModelManager::destroyVFXModel(effect_);
-    effect_ = ModelManager::showVFXModel(hasRisen ? "Prefabs/VFX/UI/Fx_UI_shengjie_success"
-                                                  : "Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1",
-                                         0, child("Name"));
+    effect_ = ModelManager::showVFXModel(
+        hasRisen ? "Prefabs/VFX/UI/Fx_UI_shengjie_success" : "Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", 0,
+        child("Name"));
   }
 
   static RaisePage::Way levelWay() {
