@@ -157,6 +157,7 @@ void GameSceneManager::RequestBattleProp(const BattleProps& props, int64_t id) {
 void GameSceneManager::isWorldServerState(bool joined) { ask(str("isWorldServerState ", joined)); }
 void GameSceneManager::SetCombatWait(bool waits) { ask(str("SetCombatWait ", waits)); }
 void LocalPlayer::SetAIControl(bool on) { ask(str("SetAIControl ", on)); }
+bool LocalPlayer::isTransformed() { return state->scene.transformed; }
 void LocalPlayer::UnloadFollowObject() { ask("UnloadFollowObject"); }
 void GameSceneManager::ReleaseLocalState() { ask("ReleaseLocalState"); }
 void GameSceneManager::SetControllerAIControl(int64_t kind) { ask(str("SetControllerAIControl ", kind)); }

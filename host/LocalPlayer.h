@@ -11,6 +11,7 @@ void SetGuildName(std::string_view name);
 void CreateGuard(int64_t guardId);  // the guardian that follows
 void SetAIControl(bool on);         // it fights by itself
 void UnloadFollowObject();
+bool isTransformed();  // into a dragon god, for example
 
 // What the host shows of the player wherever it can.
 void PlayerBasePropertyChanged(int64_t index, int64_t value);  // by the server's number

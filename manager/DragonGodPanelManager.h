@@ -1,15 +1,13 @@
 #pragma once
-#include <cstdint>
-
-#include "core/notBuilt.h"
-#include "host/Callback.h"
+#include "CommonClass/RaisePage.h"
+#include "CommonClass/Screen.h"
+#include "CommonClass/Seat.h"
+#include "CommonClass/Sections.h"
+#include "manager/Growth/AutoRaise.h"
 #include "manager/Growth/Raise.h"
 #include "manager/PropertyList.h"
 #include "schema/DragonGodPanelManager.h"
-
-namespace msg {
-struct BagItemRecord;
-}
+#include "schema/ItemBagBaseClass.h"
 
 // The kinds of dragon gods; scrolls and equipment count as gods too.
 enum GodTypeEnum : int64_t { MAIN_HERO = 1, LUE_HERO, MIDIAN_HERO, DRAGON_EQUIP };
@@ -29,54 +27,92 @@ enum class DragonGodFuncRedEnum : int64_t {
   NewWeapon
 };
 
+// Dragon gods are gathered, mostly piece by piece, and then grow.
 namespace DragonGodPanelManager {
 
 struct God : msg::DragonHeld {
-  bool owned = false;  // else its pieces are being gathered
-  bool hasPiece(int64_t /*position*/) const { return notBuilt(); }
+  bool owned = false;                   // else it is being gathered
+  bool hasPiece(int64_t piece) const {  // from 1; a piece that has been handed in
+    return piece >= 1 && piece < 64 && (m_active_mask >> (piece - 1) & 1);
+  }
 };
-inline Found<God> find(int64_t /*id*/) {
-  return notBuilt();
-}  // nothing until the server has told of its kind
-inline Found<God> owned(int64_t /*id*/) { return notBuilt(); }
+Found<God> find(int64_t id);  // nothing until the server has told of its kind
+Found<God> owned(int64_t id);
+int64_t typeOf(int64_t id);  // 0 of one that no kind lists
+const List<int64_t>& allOf(int64_t type);
+List<int64_t> listed(int64_t type);   // those that the player may see, as screens list them
+bool BDragonCanOpenShow(int64_t id);  // the player may see it
+bool bGodActivedByCfgId(int64_t id);
+int64_t getBattleGodID();  // 0 without one
 
+// The next step of a god. A level takes many presses, and this is one.
 enum class Step { activate, level, star, awaken, reincarnate };
-inline Raise next(Step, int64_t /*id*/) { return notBuilt(); }
+Raise next(Step step, int64_t id);
+void raise(Step step, int64_t id);
+void raiseWholeLevel(int64_t id);
+extern AutoRaise autoUp;               // by levels, until its items are used up
+void levelsAutomatically(int64_t id);  // which god it is for
+int64_t levelCap(int64_t id);
 
-inline bool bGodActivedByCfgId(int64_t /*id*/) { return notBuilt(); }
-inline int64_t typeOf(int64_t /*id*/) { return notBuilt(); }           // 0 of one that no kind lists
-inline bool BDragonCanOpenShow(int64_t /*id*/) { return notBuilt(); }  // the player may see it
-inline int64_t getBattleGodID() { return notBuilt(); }
+Raise nextPiece(int64_t id, int64_t piece);  // handing it in
+void handIn(int64_t id, int64_t piece);
+double gathered(int64_t id);                 // how far it is, up to 1
+void fight(int64_t id);                      // becomes the god in battle
+void lendSkill(int64_t id, int64_t lender);  // a main god gets the skill of a second god
 
-inline PropertyList GetDragonBaseAttribute(int64_t /*attributeId*/) { return notBuilt(); }
-inline int64_t GetDragonTotleStar_MAIN_HERO() { return notBuilt(); }
-inline int64_t GetDragonTotleStar_LUE_HERO() { return notBuilt(); }
+PropertyList attributes(const God& god);
+RaisePage::Gain gain(Step step, int64_t id, bool wholeLevel = false);
+int64_t battleValue(int64_t id);
+int64_t GetMaxBattleValueOfDragonId(int64_t id);  // fully grown
+bool CanAutoRankUp();
+PropertyList GetDragonBaseAttribute(int64_t attributeId);  // of all that the attribute 509 or 510 stands for
+int64_t GetDragonTotleStar_MAIN_HERO();
+int64_t GetDragonTotleStar_LUE_HERO();
 
-inline bool red(DragonGodFuncRedEnum, int64_t /*id*/) { return notBuilt(); }
-inline bool BHadRedOfTypeEnum(int64_t /*type*/, DragonGodFuncRedEnum) { return notBuilt(); }
-inline int64_t BHadRedCfgIdOfTypeEnum(int64_t /*type*/, DragonGodFuncRedEnum) { return notBuilt(); }  // whose
-inline void changed() { notBuilt(); }  // whoever shows red dots of the gods asks again
+bool red(DragonGodFuncRedEnum dot, int64_t id);
+bool BHadRedOfTypeEnum(int64_t type, DragonGodFuncRedEnum dot);
+int64_t BHadRedCfgIdOfTypeEnum(int64_t type, DragonGodFuncRedEnum dot);  // whose
+int64_t GetLowRankOfCanLvUpDId(int64_t type);                            // which one to level next
+inline constexpr std::string_view changes = "Dragon_Red_SetCheck";
+void changed();  // whoever shows something of the gods asks again
 
 // Weapons and holy equipment of a god, which has eight places. So many of them teach it a skill.
-inline bool CheckNewWeaponRedPoint(int64_t /*god*/) { return notBuilt(); }
-inline Raise nextHoly(int64_t /*god*/, int64_t /*place*/) { return notBuilt(); }
-inline Raise nextHolySkill(int64_t /*god*/, int64_t /*places*/) { return notBuilt(); }
+inline constexpr int64_t holyPlaces = 8;
+bool CheckNewWeaponRedPoint(int64_t god);
+Raise nextHoly(int64_t god, int64_t place);
+Raise nextHolySkill(int64_t god, int64_t places);
+void RegGear();
+void UnRegGear();
 
 // Cards and weapons that are used from the bag.
-inline void UseActivationCard(const msg::BagItemRecord& /*card*/, Callback<> /*leave*/ = {}) { notBuilt(); }
-inline void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& /*weapon*/, Callback<> /*leave*/ = {}) {
-  notBuilt();
-}
+void UseActivationCard(const msg::BagItemRecord& card, Callback<> leave = {});
+void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> leave = {});
 
-inline void OpenDragonGodHeroPanel(int64_t /*type*/, int64_t /*tab*/ = 0, int64_t /*id*/ = 0,
-                                   Callback<> /*back*/ = {}, bool /*raises*/ = false, int64_t /*extra*/ = 0,
-                                   Callback<> /*opened*/ = {}) {
-  notBuilt();
-}
-// Shows what the player has won: 1 a god, 3 its equipment.
-inline void OpenDragonsCardPanel(int64_t /*id*/, int64_t /*kind*/ = 1, int64_t /*piece*/ = 0,
-                                 int64_t /*count*/ = 0) {
-  notBuilt();
-}
+// The gods' screen: at that kind, tab and god; 0 leaves the choice to the screen.
+struct GodVisit {
+  int64_t type = MAIN_HERO, tab = 0, id = 0;
+  Callback<> back = {};
+  bool raises = false;  // goes on to raise the god by itself
+  int64_t card = 0;     // an item that wakes the god
+  Callback<> opened = {};
+};
+struct HeroView {
+  virtual void uiShow(bool shows) = 0;  // makes room for a film
+};
+inline Seat<HeroView> heroView;
+inline const Screen<GodVisit> DragonGodHeroPanel{
+    .path = "ui/DragonGodPanel/DragonGodHeroPanel", .chain = 132, .layer = 1, .later = true};
+inline const Screen<int64_t> DragonGodSkillEquipPanel{// for that main god
+                                                      .path = "ui/DragonGodPanel/DragonGodSkillEquipPanel",
+                                                      .chain = 133,
+                                                      .layer = 1,
+                                                      .later = true};
+
+void OpenDragonGodHeroPanel(int64_t type, int64_t tab = 0, int64_t id = 0, Callback<> back = {},
+                            bool raises = false, int64_t extra = 0, Callback<> opened = {});
+void OpenDragonGodEquipPanel(int64_t id = 0, Callback<> back = {}, bool raises = false,
+                             Callback<> opened = {});
+// Shows what the player has won: 1 a god, 3 its equipment, 4 a scroll. 2 shows the gods' screen again.
+void OpenDragonsCardPanel(int64_t id, int64_t kind = 1, int64_t piece = 0, int64_t count = 0);
 
 }  // namespace DragonGodPanelManager

@@ -18,7 +18,7 @@ struct DragonTower : InGame {
           "840002 24 Stairs 502 [[1,1,90]] [840003] [[1,7]]\n"
           "840003 24 Roof 0 [[1,1,30]] [0] []");
     table("DungeonChapter", "Type Chapter DunInitID\n24 1 [840001]");
-    table("DragonBaseNew", "ID Name\n501 Ember");
+    table("DragonBaseNew", "ID Type Name\n501 1 Ember");
   }
   void pass(int64_t floor) {
     receive(
