@@ -1,38 +1,60 @@
 #pragma once
-#include <cstdint>
+#include <map>
 #include <optional>
 
 #include "CommonClass/Screen.h"
+#include "Config/Table.h"
 #include "Config/UISceneChainDef.h"
-#include "core/notBuilt.h"
+#include "core/List.h"
+#include "schema/ArtiBagBaseScript.h"
+#include "schema/EquipBagBaseScript.h"
+#include "ui/ArtifactPanel/ArtifactFilterPanel.h"
 
-// An artifact that the player owns.
-struct ArtifactRecord {
-  int64_t m_cfgID = 0;  // its item
-  int64_t m_level = 0;
-  int64_t m_character = 0;  // quality
-  int64_t m_prefixNum = 0;  // kind of prefix
-  int64_t m_randNum = 0;    // the growth it was dealt
-};
+// An artifact that the player owns. Its prefix tells its suit; 0 is none.
+using ArtifactRecord = msg::EquipmentRecord;
 
+// The artifacts. The player and the six battle heroes wear six each, for attack and for defence by turns.
 namespace ArtiBagBaseScript {
 
+inline constexpr int64_t player = -1, heroes = 6, slots = 6;
 struct Place {
-  int64_t wearer = -1, slot = 0;  // -1 the player, 0 to 5 the heroes; each has six slots
+  int64_t wearer = player, slot = 0;  // both count from 0, but for the player
+  auto operator<=>(const Place&) const = default;
 };
-inline std::optional<Place> GetBattleIndexAndPos(int64_t /*id*/) {  // nothing when nobody wears it
-  notBuilt();
-  return {};
-}
 
-// An artifact, or an empty place (without an id), where the player may change what is worn there.
+const std::map<int64_t, ArtifactRecord>& all();
+Found<ArtifactRecord> find(int64_t id);
+int64_t wornAt(Place place);                            // 0: nothing
+std::optional<Place> GetBattleIndexAndPos(int64_t id);  // nothing when nobody wears it
+int64_t GetArtSuitCount(int64_t id);                    // pieces of its suit that its wearer has on
+
+int64_t typeOf(const ArtifactRecord& artifact);  // 1 attack, 2 defence
+
+// Lets the player pick one of them, the best first. They are told when there is none.
+void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<int64_t> chosen);
+
+void wear(Place place, int64_t id);
+void takeOff(Place place);
+void choose(Place place, Callback<> chosen = {});  // lets the player pick what is worn there
+
+// From the server's messages.
+void know(const ArtifactRecord& artifact);
+void forget(int64_t id);
+void GS2U_ChangePlayerArti(const msg::GS2U_ChangePlayerArti& reply);
+void GS2U_ChangeBattleHeroArti(const msg::GS2U_ChangeBattleHeroArti& reply);
+
+inline constexpr std::string_view changed = "ArtifactPanel_Changed";  // an artifact, or who wears it
+
 struct Shown {
   int64_t id = 0;
-  std::optional<Place> place = {};
-  bool canChange = false;
-  Callback<> closed = {};
+  std::optional<Place> place = {};  // where it is worn; it is looked up when it isn't given
+  bool canChange = false;           // the player may wear another one there, or none
+  Callback<int64_t> closed = {};    // hears the artifact
 };
 inline const Screen<Shown> ArtifactPanel{.path = "ui/ArtifactPanel/ArtifactPanel",
                                          .chain = UISceneChainDef::ArtifactChain};
+inline const Screen<> WornPanel{.path = "ui/ArtifactPanel/WornPanel",
+                                .name = "PlayerMainPanel_ArtiEquip",
+                                .chain = UISceneChainDef::ArtifactChain - 1};
 
 }  // namespace ArtiBagBaseScript

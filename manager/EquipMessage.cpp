@@ -10,6 +10,7 @@
 #include "host/SFXManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "manager/ArtiBagBaseScript.h"
 #include "manager/EquipBagBaseScript.h"
 #include "manager/EquipLevelUp.h"
 #include "manager/FashionBagBaseScript.h"
@@ -17,7 +18,6 @@
 #include "manager/GetIconSprite.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PopupManager.h"
-#include "schema/ArtiBagBaseScript.h"
 #include "schema/Host.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonNotice.h"
@@ -31,7 +31,7 @@ using ScriptCallHost::String;
 namespace EquipMessage {
 namespace {
 
-enum Bag : int64_t { equipment = 5, fashion = 12, gem = 13 };  // in these messages alone
+enum Bag : int64_t { equipment = 5, artifact = 8, fashion = 12, gem = 13 };  // in these messages alone
 
 bool succeeds(int64_t code) {
   CommonNotice::UpFloatTextE(code);
@@ -48,11 +48,13 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
 void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate& news) {
   switch (news.m_bagType) {
     case equipment: return EquipBagBaseScript::UpdateEquipmentById(news.m_equipment);
+    case artifact: return ArtiBagBaseScript::know(news.m_equipment);
     case fashion: return FashionBagBaseScript::UpdateFashionData(news.m_equipment);
     case gem: return GemBagBaseScript::UpdateGemData(news.m_equipment);
   }
 }
 void GS2U_EquipmentDelete(const msg::GS2U_EquipmentDelete& gone) {  // equipment leaves with its bag item
+  if (gone.m_bagType == artifact) ArtiBagBaseScript::forget(gone.m_equipmentID);
   if (gone.m_bagType == fashion) FashionBagBaseScript::DeleteById(gone.m_equipmentID);
   if (gone.m_bagType == gem) GemBagBaseScript::DeleteGemDataById(gone.m_equipmentID);
 }
@@ -218,7 +220,9 @@ const Handlers handlers{GS2U_EquipmentDelete,
                         refused<msg::GS2U_ChangeArtiGem>,
                         GS2U_GemCreate,
                         refused<msg::GS2U_GemAddExp>,
-                        refused<msg::GS2U_ChangeBattleHeroArti>,
+                        refused<msg::GS2U_ChangeArtiArms>,
+                        ArtiBagBaseScript::GS2U_ChangePlayerArti,
+                        ArtiBagBaseScript::GS2U_ChangeBattleHeroArti,
                         GS2U_GemHighCreate,
                         GS2U_ChangePlayerFashion,
                         GS2U_ChangePlayerFashionShow,

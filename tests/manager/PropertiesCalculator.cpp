@@ -69,7 +69,7 @@ TEST_F(Calculator, AsMaterialAPieceIsWorthItsExperience) {
 }
 
 TEST_F(Calculator, ArtifactsAddTheirPrefix) {
-  ArtifactRecord artifact{.m_cfgID = 80, .m_level = 28, .m_character = 2, .m_prefixNum = 1, .m_randNum = 51};
+  ArtifactRecord artifact{.m_cfgID = 80, .m_level = 28, .m_character = 2, .m_randNum = 51, .m_prefixNum = 1};
   EXPECT_EQ(Art(artifact, Growth::Fire), 612);  // (1.5 + 0.5) x 10 x (28 + 2) + 12
   EXPECT_EQ(ArtPre(artifact), "3.50%");
   artifact.m_level = 30;  // no such prefix

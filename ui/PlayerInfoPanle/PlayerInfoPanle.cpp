@@ -1,5 +1,6 @@
 #include "CommonClass/PanelScript.h"
 #include "core/Module.h"
+#include "manager/ArtiBagBaseScript.h"
 #include "manager/MaxLevelManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PlayerPanleManager.h"
@@ -20,6 +21,8 @@ class Panel final : public PanelScript {
         {"Guild", says([] { return me().guildName; }), showsWhile(&PlayerInfo::haveGuild)},
         {"Btn_Talismans", press([] { TreasureManager::OpenMainPanel(); }), redPoint(RedPoint::TreasurePoint)},
         {"Btn_Talismans/Text", label("Talisman_Title")},
+        {"Btn_Artifacts", press([] { ArtiBagBaseScript::WornPanel(); })},
+        {"Btn_Artifacts/Text", label("ArtifactPanel_Title")},
         {"Btn_Quit", press(&Panel::Close)},
     };
   }
