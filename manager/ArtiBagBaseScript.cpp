@@ -80,11 +80,11 @@ void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<in
   Pick pick{.rows = {}, .chosen = std::move(chosen)};
   for (const auto& artifact : artifacts) {
     const auto& conf = ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character)).orEmpty();
-    pick.rows.push_back({.cell = {.m_itemId = artifact.m_cfgID,
-                                  .m_id = artifact.m_equipmentID,
-                                  .m_character = artifact.m_character},
-                         .facts = {str(String("Aptitude"), ":", conf.Aptitude),
-                                   String("Equip_Text34", artifact.m_level)}});
+    pick.rows.push_back(
+        {.cell = {.m_itemId = artifact.m_cfgID,
+                  .m_id = artifact.m_equipmentID,
+                  .m_character = artifact.m_character},
+         .facts = {str(String("Aptitude"), ":", conf.Aptitude), String("Equip_Text34", artifact.m_level)}});
   }
   list(std::move(pick));
 }

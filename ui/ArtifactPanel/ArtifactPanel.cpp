@@ -25,13 +25,13 @@ class Panel final : public PanelScript {
         {"Name", says([this] { return nameOf(artifact()); })},
         {"Level", says([this] { return String("Equip_Text34", artifact().m_level); })},
         {"Grade", says([this] { return str("品阶:", gradeOf(artifact())); })},
-        {"Attributes", Trait{.draw =
-                                 [this](Node node) {
-                                   showSections(node, {{.lines = attributesOf(artifact())}});
-                                 }}},
-        {"Suit", showsWhile([this] { return artifact().m_prefixNum != 0; }), Trait{.draw = [this](Node node) {
-           if (auto suit = suitOf(artifact(), true)) showSections(node, {*suit});
-         }}},
+        {"Attributes",
+         Trait{.draw = [this](Node node) { showSections(node, {{.lines = attributesOf(artifact())}}); }}},
+        {"Suit", showsWhile([this] { return artifact().m_prefixNum != 0; }),
+         Trait{.draw =
+                   [this](Node node) {
+                     if (auto suit = suitOf(artifact(), true)) showSections(node, {*suit});
+                   }}},
         {"Btn_Properties", tab(properties), isOn(properties)},
         {"Btn_Properties/Text", label("ArtifactPanel_Properties")},
         {"Btn_Potencies", tab(potencies), isOn(potencies)},

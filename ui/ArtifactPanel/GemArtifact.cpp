@@ -32,8 +32,9 @@ Controls GemArtifact::controls() {
     return held.m_itemDataID ? gemText(type(), held.m_itemDataID, held.m_level) : std::string();
   };
   return {
-      {"Slots", copies(
-                    "GemSlot", [this] { return artifact().m_gemList; }, &GemArtifact::drawSlot),
+      {"Slots",
+       copies(
+           "GemSlot", [this] { return artifact().m_gemList; }, &GemArtifact::drawSlot),
        showsWhile(in(overview, detail))},
       {"Hint", label("ArtifactPanel_GemHint"), showsWhile(in(overview))},
       {"Gem", showsWhile(in(detail, inlay, feed))},
@@ -117,7 +118,9 @@ void GemArtifact::tap(int64_t slot) {
 
 // What may go into the slot, or into its gem. Gems of several attributes come first.
 List<msg::EquipmentRecord> GemArtifact::gems() const {
-  auto typeOf = [](const msg::EquipmentRecord& gem) { return ScriptCallHost::GetItemDetailedType(gem.m_cfgID); };
+  auto typeOf = [](const msg::EquipmentRecord& gem) {
+    return ScriptCallHost::GetItemDetailedType(gem.m_cfgID);
+  };
   List<msg::EquipmentRecord> fitting;
   for (const auto& gem : GemBagBaseScript::GetGemList())
     if (mode_ == feed || typeOf(gem) == type()) fitting.push_back(gem);

@@ -20,9 +20,9 @@ Controls PotencyArtifact::controls() {
        says([this] { return material_ ? nameOf(material()) : String("ArtifactPanel_PutIn"); })},
       {"Material", showsWhile([this] { return material_ != 0; })},
       {"Material/Icon", itemIcon([this] { return material().m_cfgID; })},
-      {"Material/Potencies", copies(
-                                 "GivenPotency", [this] { return material().m_poteList; },
-                                 &PotencyArtifact::drawGiven)},
+      {"Material/Potencies",
+       copies(
+           "GivenPotency", [this] { return material().m_poteList; }, &PotencyArtifact::drawGiven)},
       {"Material/Cost",
        says([this] { return isAffordable() ? CW::WGreen(str(cost())) : CW::WRed(str(cost())); })},
       {"Material/Btn_Cancel", press([this] {
@@ -50,7 +50,8 @@ bool PotencyArtifact::isAffordable() const {
 }
 
 void PotencyArtifact::drawOwn(Node row, const Potency& potency, int64_t slot) {
-  const auto [name, text, mark] = potency.m_num ? lineOf(potency) : Section::Line{CW::WGrey(String("ArtiText6"))};
+  const auto [name, text, mark] =
+      potency.m_num ? lineOf(potency) : Section::Line{CW::WGrey(String("ArtiText6"))};
   row.child("Name").setText(name);
   row.child("Text").setText(text);
   row.child("Chosen").setActive(slot == slot_);
@@ -74,7 +75,8 @@ void PotencyArtifact::choose() {
   const ArtifactRecord& own = artifact();
   List<ArtifactRecord> fitting;
   for (const auto& [id, other] : all()) {
-    const bool holdsGem = std::ranges::any_of(other.m_gemList, [](const auto& gem) { return gem.m_itemDataID; });
+    const bool holdsGem =
+        std::ranges::any_of(other.m_gemList, [](const auto& gem) { return gem.m_itemDataID; });
     if (id != id_ && typeOf(other) == typeOf(own) && other.m_character >= own.m_character - 1 && !holdsGem)
       fitting.push_back(other);
   }

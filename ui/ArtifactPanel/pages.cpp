@@ -55,7 +55,8 @@ std::optional<Section> suitOf(const ArtifactRecord& artifact, bool withGrade) {
   if (!prefix || !smallest) return {};
   Section suit{.title = CW::WPZ(artifact.m_character,
                                 str(withGrade ? gradeOf(artifact) : "", String(smallest->Name), "套装"))};
-  const int64_t worn = GetArtSuitCount(artifact.m_equipmentID), most = std::min<int64_t>(smallest->MaxNum, slots);
+  const int64_t worn = GetArtSuitCount(artifact.m_equipmentID),
+                most = std::min<int64_t>(smallest->MaxNum, slots);
   for (int64_t count = 2; count <= most; ++count) {
     const std::string caption = str(count, withGrade ? "件套装激活" : "件套"),
                       bonus = String(ArtifactSuitData.Get(key(prefix, level, count)).orEmpty().Desc);
