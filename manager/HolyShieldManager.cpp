@@ -73,11 +73,11 @@ int64_t GetStageExpItemByCfgId(int64_t item) {
 void GS2U_HolyShieldInfo(const msg::GS2U_HolyShieldInfo& news) {
   const Shield before = state->shield;
   const auto was = ShengdunStarNewData.Get(before.m_stage), is = ShengdunStarNewData.Get(news.m_stage);
-  const bool isStep = std::exchange(state->isTold, true) && was && is;
+  const bool isNews = std::exchange(state->isTold, true), isStep = isNews && was && is;
   const bool newRank = isStep && is->ShowStairs > was->ShowStairs,
              newStar = isStep && is->ShowLv != was->ShowLv;
   if (newRank) state->rankUp = ReturnShowStarlUpAttribute();
-  state->levelRose |= isStep && news.m_level > before.m_level;
+  state->levelRose |= isNews && news.m_level > before.m_level;
   state->rankRose |= newRank;
 
   state->shield = {news.m_level, news.m_level_exp, news.m_stage, news.m_stage_exp};
@@ -205,7 +205,7 @@ Raise nextLevel() {
 Raise nextStage() {
   const int64_t stage = state->shield.m_stage;
   const auto& needs = stageRow(stage).NeedItem;
-  return {.level = stage, .most = mostStages(), .allowed = !needs.empty(), .costs = firstCost(needs)};
+  return {.level = stage, .most = mostStages(), .allowed = !needs.empty(), .costs = allCosts(needs)};
 }
 Raise nextSkill(int64_t skill) {
   const int64_t level = levelOf(skill);
@@ -218,11 +218,16 @@ Raise nextSkill(int64_t skill) {
 
 bool FuncIsOpen() { return IsOpenFunction(functionId, switchNumber); }
 bool CanLevelUp() { return FuncIsOpen() && nextLevel().can(); }
-bool CanGradeUp() { return FuncIsOpen() && IsOpenFunction(functionOfStages) && nextStage().can(); }
+bool CanGradeUp() {
+  Raise next = nextStage();
+  if (next.costs.size() > 1) next.costs = {next.costs[0]};  // it decides
+  return FuncIsOpen() && IsOpenFunction(functionOfStages) && next.can();
+}
 bool SkillCanLevelUp() {
   return FuncIsOpen() && IsOpenFunction(functionOfSkills) &&
-         std::ranges::any_of(ReturnSkillBagData(true),
-                             [](const SkillEntry& skill) { return nextSkill(skill.now.index).can(); });
+         std::ranges::any_of(ShengdunSkillLvNewData.rows(), [](const ShengdunSkillLvNewRow& row) {
+           return row.Lv == 0 && nextSkill(row.ID).can();
+         });
 }
 bool TheSkillCanActive(int64_t skill) { return levelOf(skill) == 0 && nextSkill(skill).can(); }
 bool MainMenuRedPoint() { return CanLevelUp() || CanGradeUp() || SkillCanLevelUp(); }

@@ -3,6 +3,7 @@
 #include "core/helper.h"
 #include "host/Items.h"
 #include "host/Setup.h"
+#include "manager/ArtiBagBaseScript.h"
 #include "manager/EquipBagBaseScript.h"
 #include "manager/FashionBagBaseScript.h"
 #include "manager/ItemBagBaseClass.h"
@@ -156,7 +157,8 @@ List<BagItemRecord> GetUnBindItemList() {
   List<BagItemRecord> items;
   for (const auto& [number, bag] : GetInBagItems())
     for (const auto& item : *bag)
-      if (auto row = ItemData.Get(item.m_cfg_id); item.m_bind == 0 && row && !row->PriceType.empty())
+      if (auto row = ItemData.Get(item.m_cfg_id); item.m_bind == 0 && row && !row->PriceType.empty() &&
+                                                  !ArtiBagBaseScript::GetBattleIndexAndPos(item.m_id))
         items.push_back(item);
   return items;
 }

@@ -98,8 +98,7 @@ class Panel final : public PanelScript {
 
   // What the server has done. Its refusals are told elsewhere.
   void GS2U_ArtiReplacePote(const msg::GS2U_ArtiReplacePote& reply) {
-    if (reply.m_errorCode) return;
-    shown_.id = reply.m_equipmentID;
+    if (reply.m_errorCode || reply.m_equipmentID != shown_.id) return;
     shown_.canChange = false;
     showPages();
     ModelManager::destroyVFXModel(effect_);
@@ -109,10 +108,10 @@ class Panel final : public PanelScript {
     if (!reply.m_errorCode) showPages();
   }
   void GS2U_GemAddExp(const msg::GS2U_GemAddExp& reply) {
-    if (!reply.m_errorCode) gems_.fed();
+    if (!reply.m_errorCode && reply.m_equipmentID == shown_.id) gems_.fed();
   }
   void GS2U_ChangeArtiArms(const msg::GS2U_ChangeArtiArms& reply) {
-    if (reply.m_errorCode) return;
+    if (reply.m_errorCode || reply.m_equipmentID != shown_.id) return;
     shown_.canChange = false;
     showPages();
     SwichPage(emblems);

@@ -53,6 +53,7 @@ Controls GemArtifact::controls() {
        })},
       {"Gem/Level", showsWhile(in(detail, feed)), says([this] {
          const Progress now = progress();
+         if (now.cap <= 0) return std::string();
          const std::string level = str(String("Level"), ":", now.level);
          return now.level > gem().m_level ? CW::WGreen(level) : level;
        })},
@@ -99,10 +100,13 @@ GemArtifact::Progress GemArtifact::progress() const {
 
 void GemArtifact::drawSlot(Node cell, const Gem& gem, int64_t slot) {
   const int64_t type = gemTypeOf(artifact(), slot), item = gem.m_itemDataID;
-  cell.setActive(item || type);
+  const bool isKnown = bool(ArtifactConfData.Get(key(artifact().m_cfgID, artifact().m_character)));
+  cell.setActive(item || type || !isKnown);
   cell.child("Icon").setActive(item != 0);
   cell.child("Icon").setItemIcon(item);
-  cell.child("Name").setText(item ? GetIconSprite::GetItemName(item) : PropertyString::TypeStr(type));
+  cell.child("Name").setText(item      ? GetIconSprite::GetItemName(item)
+                             : isKnown ? PropertyString::TypeStr(type)
+                                       : "没有读取到数据");
   cell.child("Level").setText(item ? String("Equip_Text34", gem.m_level) : "");
   cell.child("Text").setText(item ? gemText(type, item, gem.m_level) : "");
   cell.child("Strength").setText(item ? String("Equip_Text4", ScriptCallHost::GetItemUseParam2(item)) : "");

@@ -49,6 +49,7 @@ class StagePage final : public Page {
     all.next = nextStage;
     all.ask = [](const Raise&) { raiseStage(); };
     all.repeats = &autoStageUp;
+    all.red = CanGradeUp;
     all.brings = [] {
       const auto [before, after] = ReturnShowStarlUpAttribute();
       return RaisePage::Gain{before, after};

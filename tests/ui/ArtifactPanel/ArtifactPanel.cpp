@@ -57,8 +57,10 @@ TEST_F(Artifacts, OnlyWhatFitsIsOfferedForAPlace) {
   EXPECT_FALSE(isOpen("TeamChangeEquipFilterPanel"));
   wears(hero, 77, 4);  // there is no such place
   EXPECT_EQ(wornAt({player, 1}), 4);
-  receive(msg::GS2U_EquipmentDelete{8, 4});
+  wears(player, 3, 4);  // it moves
   EXPECT_EQ(wornAt({player, 1}), 0);
+  receive(msg::GS2U_EquipmentDelete{8, 4});
+  EXPECT_EQ(wornAt({player, 3}), 0);
 }
 
 TEST_F(Artifacts, ArePaidForWithWhatThePlayerHasThen) {
