@@ -49,8 +49,14 @@ God* own(int64_t id) {
 // Those that aren't told of in the first news of their kinds are still to be gathered.
 template <class Record>
 void know(const List<Record>& news, std::initializer_list<GodTypeEnum> kinds) {
-  for (const msg::DragonHeld& record : news)
-    if (typeOf(record.m_id)) state->gods[record.m_id] = {record, record.m_active_mask == 0};
+  for (const msg::DragonHeld& record : news) {
+    if (!typeOf(record.m_id)) continue;
+    God& god = state->gods[record.m_id];
+    const bool isReborn = god.owned && record.m_is_rein > god.m_is_rein;
+    god = {record, record.m_active_mask == 0};
+    if (isReborn && heroView.taken())
+      CommonArrivedManager::OpenCommonSamsaraPanel({ArrivedPanelEnum::Dragon, record.m_id});
+  }
   for (GodTypeEnum kind : kinds)
     for (int64_t id : allOf(kind)) state->gods.try_emplace(id, God{{.m_id = id, .m_level = 1}});
   changed();
@@ -409,4 +415,9 @@ void lendSkill(int64_t id, int64_t lender) {
 
 MODULE("manager/DragonGodPanelManager", DragonGodPanelManager, InitMessage, UnInitMessage,
        LZDFuncIsOpenHostCall, OpenDragonGodHeroPanel, OpenDragonGodEquipPanel, BHadRedOfTypeEnum,
-       BHadRedCfgIdOfTypeEnum, bGodActivedByCfgId)
+       BHadRedCfgIdOfTypeEnum, bGodActivedByCfgId, MainDragonAllFuncRedCheck, DragonLevelCanUp,
+       GetNextActiveDragonGodId, GetDragon1Evaluate, GetDragon1LevelEvaluate, GetDragon1StarEvaluate,
+       GetDragon2Evaluate, GetDragon2LevelEvaluate, GetDragon2StarEvaluate, GetDragon3Evaluate,
+       GetDragon3AwakenLevelEvaluate, GetDragon4Evaluate, GetDragon4AwakenLevelEvaluate,
+       BTV_DragonBaseAttrList, BTV_MultiDragonBaseAttrList, GetDragonTransformSkillId, GetDragonTransformId,
+       GetSeverOpenDayCondi, GotoPanel)

@@ -13,6 +13,7 @@
 #include "manager/BenefitManager.h"
 #include "manager/CommonUI/Schedule.h"
 #include "manager/DailyTaskManager.h"
+#include "manager/DragonGodPanelManager.h"
 #include "manager/FunOpenAdvanceNoticeManager.h"
 #include "manager/GuideTask.h"
 #include "manager/MainMenuEntry.h"
@@ -112,15 +113,13 @@ void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
   if (id != 94 && ownerHides(id)) state->locked.try_emplace(id, true);
   else OnUnlockMsg(id);
 
-  constexpr int64_t newWeapon = 13;
+  constexpr int64_t weapons = 505;  // of dragon gods
   if (id == 166) iochandler::onmsg("ShowUnLockGuild");
   if (id == 220 && BenefitManager::ActivityIsOpen(186)) iochandler::onmsg("RefreshGuardAdvanceBtnShow", true);
   if (id == 319)
     for (auto function : {"StormDCManager.ReqMainPanelInfo", "StormDCManager.ReqStatueInfo"})
       callFeature(function);
-  if (id == 505)
-    for (auto event : {"Dragon_Red_ManagerRefresh", "Dragon_Red_SetCheck"})
-      iochandler::onmsg(event, newWeapon);
+  if (id == weapons) DragonGodPanelManager::changed();
   DailyTaskManager::RefreshStateByOpenID(id);
   FunOpenAdvanceNoticeManager::CheckFunction(id);
 }

@@ -269,24 +269,10 @@ void use(const Push& push) {
 void PushRedCheck(int64_t itemId) {
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
   constexpr int64_t ofDragonGods = 4, food = 2, dress = 40, constellation = 48, careerStage = 121;
-  if (item.UseParam1 == ofDragonGods) {
-    using enum DragonGodFuncRedEnum;
-    List<DragonGodFuncRedEnum> kinds;
-    for (const auto& row : item.UseParam4) switch (row.empty() ? 0 : row[0]) {
-        case 5: kinds.push_back(RANKUP); break;
-        case 1:
-        case 2:
-          kinds.push_back(STARUP);
-          kinds.push_back(AWAKE);
-          break;
-        case 3: kinds.push_back(DRAGON_E); break;
-        case 4: kinds.push_back(MD_AWAKEN); break;
-      }
-    if (!kinds.empty()) {
-      onmsg("Dragon_Red_ManagerRefresh");
-      for (auto kind : kinds) onmsg("Dragon_Red_SetCheck", static_cast<int64_t>(kind));
-      onmsg("checkTuJianTaskComplete");
-    }
+  auto grows = [](const auto& row) { return !row.empty() && row[0] >= 1 && row[0] <= 5; };
+  if (item.UseParam1 == ofDragonGods && std::ranges::any_of(item.UseParam4, grows)) {
+    DragonGodPanelManager::changed();
+    onmsg("checkTuJianTaskComplete");
   }
   if (item.ItemType == dress) {
     onmsg("RefreshDressRedPoint");

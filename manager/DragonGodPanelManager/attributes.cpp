@@ -182,4 +182,15 @@ PropertyList GetDragonBaseAttribute(int64_t attributeId) {
   return sum;
 }
 
+PropertyList BTV_DragonBaseAttrList(int64_t id, int64_t rate) {
+  PropertyList sum;
+  if (owned(id)) add(sum, DragonBaseNewData.Get(id).orEmpty().Attribute2, double(rate) / 10000);
+  return sum;
+}
+PropertyList BTV_MultiDragonBaseAttrList(const List<int64_t>& ids, int64_t rate) {
+  PropertyList sum;
+  for (int64_t id : ids) sum.add(BTV_DragonBaseAttrList(id, rate));
+  return sum;
+}
+
 }  // namespace DragonGodPanelManager

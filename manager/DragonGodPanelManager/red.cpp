@@ -112,6 +112,11 @@ bool MainDragonAllFuncRedCheck() {
   return std::ranges::any_of(allOf(MAIN_HERO), [](int64_t id) { return next(Step::reincarnate, id).can(); });
 }
 
+bool DragonLevelCanUp(int64_t type, int64_t id) {
+  return typeOf(id) == type && owned(id) && (red(RANKUP, id) || next(Step::level, id).can());
+}
+int64_t GetNextActiveDragonGodId(int64_t type) { return BHadRedCfgIdOfTypeEnum(type, RANKUP); }
+
 int64_t GetLowRankOfCanLvUpDId(int64_t type) {
   auto chosen = type == MAIN_HERO ? owned(getBattleGodID()) : nullptr;
   for (int64_t id : listed(type))
@@ -126,7 +131,7 @@ const MainMenuEntry entry{{.name = "DragonGodBtn",
                            .area = MainMenuEntry::bottom,
                            .red = MainDragonAllFuncRedCheck,
                            .press = [] { OpenDragonGodHeroPanel(MAIN_HERO); },
-                           .changesOn = {changes}}};
+                           .changesOn = {changes, "ItemChange"}}};
 }
 
 }  // namespace DragonGodPanelManager

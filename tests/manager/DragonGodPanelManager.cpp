@@ -1,0 +1,142 @@
+#include "manager/DragonGodPanelManager.h"
+
+#include "core/Module.h"
+#include "headless/GameStates.h"
+#include "manager/PlayerInfo.h"
+#include "tests/Game.h"
+
+using namespace DragonGodPanelManager;
+
+namespace {
+
+using enum DragonGodFuncRedEnum;
+
+constexpr int64_t horn = 901, claw = 902, scales = 903, crystal = 904, egg = 905;
+constexpr int64_t ember = 10, frost = 20, moss = 21, scroll = 30, saddle = 40;
+
+struct DragonGods : InGame {
+  DragonGods() {
+    table("DragonBaseNew",
+          "ID Type Open Activation Consume Artifact Attribute Attribute2 Rank Evaluate Belong\n"
+          "10 1 1 1 [[901,1],[902,4]] [[901],[902]] [[1,5]] [[1,100]] 1 7 0\n"
+          "11 1 0 1 [[901,1]] [[901]] [] [[1,10]] 2 7 0\n"
+          "20 2 1 2 [[904,2]] [] [] [[1,30]] 1 7 0\n"
+          "21 2 1 2 [[904,9]] [] [] [[1,30]] 2 7 0\n"
+          "30 3 1 2 [[904,1]] [] [] [[1,30]] 1 7 0\n"
+          "40 4 1 2 [[904,1]] [] [] [[1,30]] 1 7 10");
+    table("DragonLevelNew",
+          "ID MaxLv ShowStairs Exp NeedItem AttrAdd AddClickAttr\n"
+          "1 3 1 250 [[903,1]] [[1,10]] [[1,1]]\n2 3 1 250 [[903,1]] [[1,20]] [[1,1]]\n"
+          "3 3 2 0 [[903,1]] [[1,40]] []");
+    table("DragonItemNew", "ID AddExp\n903 100");
+    table("DragonStarNew",
+          "ID Star StarMax NeedItem AttrIncrease AttrAdd Evaluate\n"
+          "10 0 1 [[904,1]] 0 [] 0\n10 1 1 [] 10000 [[1,3]] 4");
+    table("ReelReincarnation", "ID LevelMax Condition Consume\n10 [2,3] [[1,1,2],[1,2,1]] [[0,905,1]]");
+    table("ReelAwakenNew", "ID Level LvMax NeedItem\n30 0 1 [[904,3]]\n30 1 1 []");
+    table("ArmsAwakenNew", "ID Level LvMax NeedItem\n40 0 1 [[904,3]]\n40 1 1 []");
+    opens({144, 146, 147, 148, 155});
+  }
+  void has(List<msg::DragonGodRecord> gods) { receive(msg::GS2U_DragonUpdate{gods}); }
+  static msg::DragonGodRecord god(int64_t id, int64_t level = 1, int64_t star = 0, int64_t mask = 0) {
+    return {.m_id = id, .m_level = level, .m_star = star, .m_active_mask = mask};
+  }
+};
+
+TEST_F(DragonGods, AreGatheredPieceByPiece) {
+  EXPECT_FALSE(find(ember));  // the server hasn't told of them yet
+  has({god(ember, 1, 0, 1)});
+  EXPECT_TRUE(find(ember)->hasPiece(1));
+  EXPECT_FALSE(find(ember)->hasPiece(2) || find(ember)->hasPiece(65));
+  own(claw, 3);
+  EXPECT_FALSE(red(AWAKE, ember));
+  own(claw, 4);
+  EXPECT_TRUE(red(AWAKE, ember));
+  raise(Step::activate, ember);
+  EXPECT_EQ(sent<msg::U2GS_DragonActiveArti>().m_index, 2);
+  receive(msg::GS2U_DragonActiveArtiRet{0, ember, 2});
+  receive(msg::GS2U_DragonActiveArtiRet{0, ember, 99});
+  raise(Step::activate, ember);
+  EXPECT_EQ(sent<msg::U2GS_DragonAwake>().m_d_id, ember);
+
+  EXPECT_FALSE(BDragonCanOpenShow(11));
+  has({god(11, 1, 0, 2)});
+  EXPECT_TRUE(BDragonCanOpenShow(11));
+}
+
+TEST_F(DragonGods, ANewOneFightsAtOnceUnlessThePlayerIsTransformed) {
+  has({});
+  headless::scene().transformed = true;
+  receive(msg::GS2U_DragonAwakeRet{0, 11});
+  EXPECT_EQ(floatTexts(), "It joins you once you look like yourself again.");
+  headless::scene().transformed = false;
+  receive(msg::GS2U_DragonAwakeRet{0, ember});
+  EXPECT_EQ(sent<msg::U2GS_DragonSetBattle>().m_id, ember);
+  EXPECT_TRUE(owned(ember));
+}
+
+TEST_F(DragonGods, ALevelTakesPressesAndItsDotStandsForAllOfThem) {
+  has({god(ember)});
+  own(scales, 2);
+  EXPECT_TRUE(next(Step::level, ember).can());
+  EXPECT_FALSE(red(RANKUP, ember));
+  EXPECT_EQ(gain(Step::level, ember).after[1] - gain(Step::level, ember).now[1], 1);
+  EXPECT_EQ(gain(Step::level, ember, true).after[1] - gain(Step::level, ember, true).now[1], 3 + 10);
+  own(scales, 3);
+  EXPECT_TRUE(red(RANKUP, ember));
+
+  has({god(ember, 2)});  // from here on it has to be born anew
+  EXPECT_FALSE(red(RANKUP, ember));
+  own(egg);
+  EXPECT_FALSE(red(RANKUP, ember));  // without its star
+  has({god(ember, 2, 1)});
+  EXPECT_TRUE(red(RANKUP, ember));
+  has({god(ember, 3, 1)});
+  EXPECT_FALSE(red(RANKUP, ember));  // the highest level
+  EXPECT_FALSE(next(Step::level, ember).can());
+}
+
+TEST_F(DragonGods, DotsStandWhereThePlayerCanDoSomething) {
+  has({god(ember), god(frost)});
+  receive(msg::GS2U_DragonEqUpdate{});
+  EXPECT_TRUE(red(SKILLEON, ember));  // frost is free
+  own(crystal, 1);
+  EXPECT_TRUE(red(STARUP, ember));
+  EXPECT_TRUE(red(AWAKE, scroll));
+  EXPECT_TRUE(red(DRAGON_E, saddle));
+  EXPECT_FALSE(red(AWAKE, moss));
+  receive(msg::GS2U_DragonEqUpdate{{{.m_id = scroll}, {.m_id = saddle}}});
+  EXPECT_FALSE(red(MD_AWAKEN, scroll) || red(DRAGON_E, saddle));
+  own(crystal, 3);
+  EXPECT_TRUE(red(MD_AWAKEN, scroll) && red(DRAGON_E, saddle));
+  receive(msg::GS2U_DragonEqUpdate{{{.m_id = scroll, .m_awaken_lv = 1}}});
+  EXPECT_FALSE(red(MD_AWAKEN, scroll));
+}
+
+TEST_F(DragonGods, EquipmentWaitsForItsGod) {
+  has({});
+  receive(msg::GS2U_DragonEqUpdate{});
+  own(crystal, 1);
+  EXPECT_FALSE(red(DRAGON_E, saddle));
+}
+
+TEST_F(DragonGods, WhatOthersAskOfThem) {
+  has({god(ember, 2, 1), god(11, 1, 3), god(frost)});
+  EXPECT_EQ(GetDragonTotleStar_MAIN_HERO(), 2 + 4);
+  EXPECT_EQ(GetDragonBaseAttribute(509)[1], 100 + 20 + 10 + 10);
+  EXPECT_EQ(GetDragonBaseAttribute(510)[1], 30 + 10);
+  EXPECT_EQ(attributes(*owned(ember))[1], 100 + 5 + 20 + (3 + 20));
+  EXPECT_EQ(callFeature("DragonGodPanelManager.GetDragon1StarEvaluate").whole(), 4);
+  EXPECT_EQ(callFeature("DragonGodPanelManager.GetDragon1LevelEvaluate").whole(), 3);
+  EXPECT_EQ(listed(LUE_HERO), (List<int64_t>{frost, moss}));
+}
+
+TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
+  table("Item", "ID UseType UseParam1\n906 41 20");
+  has({});
+  UseActivationCard({.m_id = 77, .m_cfg_id = 906, .m_amount = 1});
+  tick();
+  EXPECT_TRUE(isOpen("DragonGodHeroPanel"));
+}
+
+}  // namespace
