@@ -12,6 +12,7 @@
 #include "host/Items.h"
 #include "host/LocalPlayer.h"
 #include "host/Screens.h"
+#include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/CommonArrivedManager.h"
 #include "manager/DragonGodPanelManager/rows.h"
@@ -384,6 +385,11 @@ void raiseWholeLevel(int64_t id) {
 }
 AutoRaise autoUp{0.3, [] {
                    const int64_t id = state->rises;
+                   if (!CanAutoRankUp()) {
+                     const auto& limits = ScriptCallHost::GetGlobalSetupTextParam2("ZDYC_lssj")[0];
+                     CommonNotice::UpFloatText(String("DragonGodPanel_NotYet", limits[0], limits[1]));
+                     return false;
+                   }
                    return next(Step::level, id).canStart() && (raise(Step::level, id), true);
                  }};
 void levelsAutomatically(int64_t id) { state->rises = id; }
@@ -393,6 +399,13 @@ int64_t levelCap(int64_t id) {
   const auto god = owned(id);
   const bool lifted = god && typeOf(id) == MAIN_HERO && god->m_is_rein == 1;
   return caps.size() > lifted ? caps[lifted] : 0;
+}
+
+SkillOffer scrollSkill(int64_t id) {
+  const auto god = owned(id);
+  const auto& row = ReelAwakenNewData.Get(key(id, god ? god->m_awaken_lv : 1)).orEmpty();
+  if (row.Skill.size() < 2) return {};
+  return {.owner = id, .type = row.Skill[0], .skill = row.Skill[1], .level = row.SkillLv};
 }
 
 double gathered(int64_t id) {

@@ -5,6 +5,7 @@
 #include "CommonClass/Sections.h"
 #include "manager/Growth/AutoRaise.h"
 #include "manager/Growth/Raise.h"
+#include "manager/Growth/SkillSlots.h"
 #include "manager/PropertyList.h"
 #include "schema/DragonGodPanelManager.h"
 #include "schema/ItemBagBaseClass.h"
@@ -59,6 +60,8 @@ void handIn(int64_t id, int64_t piece);
 double gathered(int64_t id);                 // how far it is, up to 1
 void fight(int64_t id);                      // becomes the god in battle
 void lendSkill(int64_t id, int64_t lender);  // a main god gets the skill of a second god
+
+SkillOffer scrollSkill(int64_t id);  // what a scroll teaches, or would
 
 PropertyList attributes(const God& god);
 RaisePage::Gain gain(Step step, int64_t id, bool wholeLevel = false);

@@ -65,8 +65,11 @@ bool isGathered(const BagItemRecord& item) {
 }
 bool canAwaken(const BagItemRecord& item) {
   using DragonGodPanelManager::Step;
+  constexpr int64_t byItems = 2;  // others take more than what lies in the bag
   const int64_t god = rowOf(item).UseParam2;
-  return DragonGodPanelManager::next(isGathered(item) ? Step::activate : Step::awaken, god).can();
+  if (!isGathered(item)) return DragonGodPanelManager::next(Step::awaken, god).can();
+  return DragonBaseNewData.Get(god).orEmpty().Activation == byItems &&
+         DragonGodPanelManager::next(Step::activate, god).can();
 }
 bool wakesGod(const BagItemRecord& item) {
   return opened<144>() && rowOf(item).UseType && isGathered(item) && canAwaken(item);

@@ -17,13 +17,13 @@ constexpr int64_t ember = 10, frost = 20, moss = 21, scroll = 30, saddle = 40;
 struct DragonGods : InGame {
   DragonGods() {
     table("DragonBaseNew",
-          "ID Type Open Activation Consume Artifact Attribute Attribute2 Rank Evaluate Belong\n"
-          "10 1 1 1 [[901,1],[902,4]] [[901],[902]] [[1,5]] [[1,100]] 1 7 0\n"
-          "11 1 0 1 [[901,1]] [[901]] [] [[1,10]] 2 7 0\n"
-          "20 2 1 2 [[904,2]] [] [] [[1,30]] 1 7 0\n"
-          "21 2 1 2 [[904,9]] [] [] [[1,30]] 2 7 0\n"
-          "30 3 1 2 [[904,1]] [] [] [[1,30]] 1 7 0\n"
-          "40 4 1 2 [[904,1]] [] [] [[1,30]] 1 7 10");
+          "ID Type Open Activation Consume Artifact Attribute Attribute2 Rank Evaluate Belong Name\n"
+          "10 1 1 1 [[901,1],[902,4]] [[901],[902]] [[1,5]] [[1,100]] 1 7 0 Ember\n"
+          "11 1 0 1 [[901,1]] [[901]] [] [[1,10]] 2 7 0 Coal\n"
+          "20 2 1 2 [[904,2]] [] [] [[1,30]] 1 7 0 Frost\n"
+          "21 2 1 2 [[904,9]] [] [] [[1,30]] 2 7 0 Moss\n"
+          "30 3 1 2 [[904,1]] [] [] [[1,30]] 1 7 0 Tides\n"
+          "40 4 1 2 [[904,1]] [] [] [[1,30]] 1 7 10 Saddle");
     table("DragonLevelNew",
           "ID MaxLv ShowStairs Exp NeedItem AttrAdd AddClickAttr\n"
           "1 3 1 250 [[903,1]] [[1,10]] [[1,1]]\n2 3 1 250 [[903,1]] [[1,20]] [[1,1]]\n"
@@ -134,9 +134,11 @@ TEST_F(DragonGods, WhatOthersAskOfThem) {
 TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
   table("Item", "ID UseType UseParam1\n906 41 20");
   has({});
-  UseActivationCard({.m_id = 77, .m_cfg_id = 906, .m_amount = 1});
+  const int64_t card = own(906);
+  UseActivationCard({.m_id = card, .m_cfg_id = 906, .m_amount = 1});
   tick();
-  EXPECT_TRUE(isOpen("DragonGodHeroPanel"));
+  EXPECT_EQ(read("DragonGodHeroPanel", "Name"), "Frost");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, card);
 }
 
 }  // namespace

@@ -5,17 +5,15 @@
 #include "CommonClass/RaisePage.h"
 #include "CommonClass/TogToggleGroup.h"
 #include "common/gates.h"
-#include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/CommonUI/Models.h"
 #include "manager/DragonGodPanelManager.h"
-#include "manager/GetIconSprite/Skills.h"
 #include "manager/Growth/Reincarnation.h"
 #include "manager/ItemBagBaseClass.h"
 #include "schema/Host.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/DragonGodPanel/GearPages.h"
-#include "ui/TipPanel/Tips.h"
+#include "ui/GrowthPanel/drawSkill.h"
 
 using namespace DragonGodPanelManager;
 using ScriptCallHost::String;
@@ -43,8 +41,8 @@ class Panel final : public PanelScript, HeroView {
         {"BattleValue", says([this] { return battleValue(id_); })},
         {"Highest",
          says([this] { return String("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); })},
-        {"Skills", copies(
-                       "Skill", [this] { return row().SkillInit; }, &Panel::drawSkill)},
+        {"Skills",
+         copies("Skill", &Panel::skills, [](Node cell, const SkillOffer& skill) { drawSkill(cell, skill); })},
         {"Btn_Preview", press(&Panel::Preview)},
         {"Btn_Preview/Text", label("DragonGodPanel_Preview")},
         {"Btn_Battle", press([this] { fight(id_); }),
@@ -82,7 +80,10 @@ class Panel final : public PanelScript, HeroView {
                             [this, type = type](bool on) {
                               if (on && type != type_) choose(type, 0);
                             },
-                        .functionId = functionId,
+                        .shows =
+                            [this, type = type, functionId = functionId] {  // a card leads past the lock
+                              return type == type_ || !functionId || IsOpenFunction(functionId);
+                            },
                         .redPoint =
                             [type = type] {
                               return std::ranges::any_of(
@@ -167,9 +168,11 @@ class Panel final : public PanelScript, HeroView {
       if (id != id_) choose(type_, id);
     }));
   }
-  void drawSkill(Node cell, const List<int64_t>& skill) {
-    GetIconSprite::GetSkillIcon(
-        cell, {.type = 1, .id = skill[0], .press = [id = skill[0]] { Tips::ShowSkillTips({.id = id}); }});
+  List<SkillOffer> skills() const {
+    List<SkillOffer> all;
+    for (const auto& skill : row().SkillInit) all.push_back({.owner = id_, .skill = skill[0], .level = 1});
+    if (SkillOffer skill = scrollSkill(id_); skill.skill) all.push_back(skill);
+    return all;
   }
 
   // The pieces of a god, each in its place.
@@ -210,9 +213,6 @@ class Panel final : public PanelScript, HeroView {
     return all;
   }
   void RaiseWholeLevel() {
-    const auto& limits = ScriptCallHost::GetGlobalSetupTextParam2("ZDYC_lssj");
-    if (!CanAutoRankUp())
-      return CommonNotice::UpFloatText(String("DragonGodPanel_NotYet", limits[0][0], limits[0][1]));
     const Raise press = next(Growing::level, id_);
     if (!press.allowed) CommonNotice::UpFloatText(press.why);
     else if (afford(
