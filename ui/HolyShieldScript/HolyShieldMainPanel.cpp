@@ -143,7 +143,8 @@ class Panel final : public PanelScript, View {
   }
   void disable() override {
     CommonUI::CloseCommon3DModelPanel(0);
-    ModelManager::destroyVFXModel(std::exchange(effect_, {}));
+    for (Node effect : {std::exchange(fed_, {}), std::exchange(risen_, {})})
+      ModelManager::destroyVFXModel(effect);
     model_ = 0;
   }
 
@@ -153,10 +154,12 @@ class Panel final : public PanelScript, View {
     CommonUI::ShowPatternModel(0, {.what = {.configId = model}, .origin = child("Model")});
   }
   void Fed(bool hasRisen) override {
-    ModelManager::destroyVFXModel(effect_);
-    effect_ = ModelManager::showVFXModel(
-        hasRisen ? "Prefabs/VFX/UI/Fx_UI_shengjie_success" : "Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", 0,
-        child("Name"));
+    auto play = [this](Node& effect, std::string_view path) {
+      ModelManager::destroyVFXModel(effect);
+      effect = ModelManager::showVFXModel(path, 0, child("Name"));
+    };
+    if (hasRisen) play(risen_, "Prefabs/VFX/UI/Fx_UI_shengjie_success");
+    else play(fed_, "Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1");
   }
 
   static RaisePage::Way levelWay() {
@@ -171,7 +174,7 @@ class Panel final : public PanelScript, View {
   }
 
   int64_t model_ = 0;
-  Node effect_;
+  Node fed_, risen_;
   TogToggleGroup tabs_{*this, "Tabs"};
   RaisePage level_{*this, "Level", levelWay()};
   StagePage stage_{*this, "Stage"};
