@@ -14,6 +14,7 @@
 #include "schema/HolyShieldManager.h"
 #include "schema/Host.h"
 #include "ui/Common/CommonNotice.h"
+#include "ui/EquipPanel/EquipManager.h"
 #include "ui/PlayerPanel/PlayerInfoManager.h"
 
 using ScriptCallHost::String;
@@ -146,10 +147,7 @@ const RankUp& CommonArrivedPanelShowAtt() { return state->rankUp; }
 // What it gives
 
 PropertyList ReturnLevelUpAttribute(int64_t level) {
-  PropertyList all;
-  for (const auto& pair : ShengdunLvNewData.Get(level).orEmpty().AttrAdd)
-    if (pair.size() > 1) all.add(pair[0], double(pair[1]));
-  return all;
+  return EquipManager::List2KV(ShengdunLvNewData.Get(level).orEmpty().AttrAdd);
 }
 int64_t stageExp() {
   int64_t exp = 0;
@@ -158,26 +156,22 @@ int64_t stageExp() {
   return exp;
 }
 RankUp ReturnShowStarlUpAttribute() {
-  const Shield& shield = state->shield;
-  const auto& row = stageRow(shield.m_stage);
-  auto attributesOf = [](const ShengdunStarNewRow& stage) {
-    PropertyList all;
-    for (const auto& pair : stage.AttrAdd)
-      if (pair.size() > 1) all.add(pair[0], double(pair[1]));
-    const PropertyList own = all;
-    for (const auto& gathered : state->clicked)  // more of what the stage gives, and nothing else
-      if (std::ranges::find(own, gathered.m_key, &PropertyList::Property::id) != own.end())
-        all.add(gathered.m_key, double(gathered.m_value));
+  auto raise = [](PropertyList& given, const PropertyList& more) {  // what is given already, and nothing else
+    for (const auto& [id, value] : PropertyList(given)) given.set(id, value + more[id]);
+  };
+  auto attributesOf = [&](const ShengdunStarNewRow& stage) {
+    PropertyList gathered, all = EquipManager::List2KV(stage.AttrAdd);
+    for (const auto& entry : state->clicked) gathered.add(entry.m_key, double(entry.m_value));
+    raise(all, gathered);
     return all;
   };
-  RankUp step{.before = attributesOf(row), .after = {}};
+  const Shield& shield = state->shield;
+  const auto& row = stageRow(shield.m_stage);
   const auto next = ShengdunStarNewData.Get(shield.m_stage + 1);
   const bool completes = math::difference(row.Exp, shield.m_stage_exp) <= stageExp();
+  RankUp step{.before = attributesOf(row), .after = {}};
   step.after = completes && next ? attributesOf(*next) : step.before;
-  const PropertyList given = step.after;
-  for (const auto& pair : row.AddClickAttr)
-    if (pair.size() > 1 && std::ranges::find(given, pair[0], &PropertyList::Property::id) != given.end())
-      step.after.add(pair[0], double(pair[1]));
+  raise(step.after, EquipManager::List2KV(row.AddClickAttr));
   return step;
 }
 int64_t GetBattleValue() {
