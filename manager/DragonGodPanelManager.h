@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "CommonClass/RaisePage.h"
 #include "CommonClass/Screen.h"
 #include "CommonClass/Seat.h"
@@ -79,11 +81,31 @@ int64_t GetLowRankOfCanLvUpDId(int64_t type);                            // whic
 inline constexpr std::string_view changes = "Dragon_Red_SetCheck";
 void changed();  // whoever shows something of the gods asks again
 
-// Weapons and holy equipment of a god, which has eight places. So many of them teach it a skill.
-inline constexpr int64_t holyPlaces = 8;
+// A main god wears a weapon of each of two types. One that is blessed is never replaced.
+inline constexpr int64_t weaponTypes = 2;
+bool GetNewWeaponIsOpen();
+int64_t wornWeapon(int64_t god, int64_t type);                    // 0 without one
+List<msg::BagItemRecord> weaponsFor(int64_t god, int64_t type);   // that the player holds
+void wear(int64_t weapon);                                        // or it is said why not
+PropertyList weaponAttributes(const msg::BagItemRecord& weapon);  // with what it has grown by
+int64_t weaponScore(int64_t itemId);
+struct WeaponSuit {
+  PropertyList attributes = {};
+  bool isBlessed = false, isActive = false;
+};
+WeaponSuit suitOf(const msg::BagItemRecord& weapon);
+bool CheckNewWeaponRedPointByType(int64_t god, int64_t type);
 bool CheckNewWeaponRedPoint(int64_t god);
+void weaponsSeen(int64_t god);  // their button has been pressed
+
+// Its holy equipment has eight places. So many of them make suits, which teach it skills.
+inline constexpr int64_t holyPlaces = 8;
+inline constexpr std::array<int64_t, 4> holySuits{2, 4, 6, 8};
 Raise nextHoly(int64_t god, int64_t place);
 Raise nextHolySkill(int64_t god, int64_t places);
+void activateHoly(int64_t god, int64_t place);
+void activateHolySkill(int64_t god, int64_t places);
+PropertyList holyAttributes(int64_t god, int64_t place);
 void RegGear();
 void UnRegGear();
 
@@ -105,6 +127,17 @@ struct HeroView {
 inline Seat<HeroView> heroView;
 inline const Screen<GodVisit> DragonGodHeroPanel{
     .path = "ui/DragonGodPanel/DragonGodHeroPanel", .chain = 132, .layer = 1, .later = true};
+struct EquipVisit {
+  int64_t id = 0;
+  Callback<> back = {}, opened = {};
+};
+inline const Screen<EquipVisit> DragonGodEquipPanel{
+    .path = "ui/DragonGodPanel/DragonGodEquipPanel", .chain = 132, .layer = 1, .later = true};
+struct WeaponChoice {
+  int64_t god = 0, type = 1;
+};
+inline const Screen<WeaponChoice> DragonGodNewWeaponSelectPanel{
+    .path = "ui/DragonGodPanel/DragonGodNewWeaponSelectPanel", .chain = 132, .layer = 1, .later = true};
 inline const Screen<int64_t> DragonGodSkillEquipPanel{// for that main god
                                                       .path = "ui/DragonGodPanel/DragonGodSkillEquipPanel",
                                                       .chain = 133,

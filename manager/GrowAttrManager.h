@@ -1,10 +1,12 @@
 #pragma once
-#include "core/notBuilt.h"
+#include "Config/Table.h"
 #include "schema/GrowAttrManager.h"
 
 // Attributes that an item gains by what its owner does.
 namespace GrowAttrManager {
 
-inline Found<msg::GrowAttr> GetGrowAttrData(int64_t /*uid*/) { return notBuilt(); }
+Found<msg::GrowAttr> GetGrowAttrData(int64_t uid);
+std::string nameOf(int64_t id, int64_t uid);  // with what it has reached; "" without a record
+std::string conditionOf(int64_t id, int64_t uid);
 
 }  // namespace GrowAttrManager

@@ -6,6 +6,7 @@
 #include "CommonClass/TogToggleGroup.h"
 #include "common/gates.h"
 #include "host/Texts.h"
+#include "manager/BenefitManager.h"
 #include "manager/CommonUI/Models.h"
 #include "manager/DragonGodPanelManager.h"
 #include "manager/Growth/Reincarnation.h"
@@ -96,29 +97,33 @@ class Panel final : public PanelScript, HeroView {
                             }});
     struct Told {
       std::string_view name;
-      int64_t functionId;
+      bool (*isOpen)();
       GodTypeEnum last;  // of the kinds that have it
       std::vector<DragonGodFuncRedEnum> dots;
     };
-    for (const Told& told : {Told{"GrowthPanel_Level", 0, MIDIAN_HERO, {AWAKE, RANKUP, MD_AWAKEN}},
-                             Told{"GrowthPanel_Stars", 147, LUE_HERO, {STARUP}},
-                             Told{"DragonGodPanel_Weapons", 505, MAIN_HERO, {NewWeapon}},
-                             Told{"DragonGodPanel_Holy", 506, MAIN_HERO, {HolySkill, HolyEquipActive}}})
-      tabs_.AddToggle({.name = String(told.name),
-                       .func =
-                           [this, tab = ++tabs](bool on) {
-                             if (on) tab_ = tab, show();
-                           },
-                       .shows =
-                           [this, told] {
-                             return type_ <= told.last &&
-                                    (!told.functionId || (isOwned() && IsOpenFunction(told.functionId)));
-                           },
-                       .redPoint =
-                           [this, told] {
-                             return std::ranges::any_of(told.dots,
-                                                        [this](auto dot) { return red(dot, id_); });
-                           }});
+    for (const Told& told :
+         {Told{"GrowthPanel_Level", nullptr, MIDIAN_HERO, {AWAKE, RANKUP, MD_AWAKEN}},
+          Told{"GrowthPanel_Stars", [] { return IsOpenFunction(147); }, LUE_HERO, {STARUP}},
+          Told{"DragonGodPanel_Weapons",
+               [] { return BenefitManager::ActivityIsOpen(503); },
+               MAIN_HERO,
+               {NewWeapon}},
+          Told{"DragonGodPanel_Holy",
+               [] { return IsOpenFunction(506, 584); },
+               MAIN_HERO,
+               {HolySkill, HolyEquipActive}}})
+      tabs_.AddToggle(
+          {.name = String(told.name),
+           .func =
+               [this, tab = ++tabs](bool on) {
+                 if (on) tab_ = tab, show();
+               },
+           .shows = [this,
+                     told] { return type_ <= told.last && (!told.isOpen || (isOwned() && told.isOpen())); },
+           .redPoint =
+               [this, told] {
+                 return std::ranges::any_of(told.dots, [this](auto dot) { return red(dot, id_); });
+               }});
   }
   void enable() override {
     keep(heroView.take(*this));

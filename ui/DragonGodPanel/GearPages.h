@@ -1,13 +1,32 @@
 #pragma once
 #include "CommonClass/Page.h"
-#include "core/notBuilt.h"
+#include "CommonClass/RaisePage.h"
 
 // What a dragon god wears, as pages of the gods' screen.
+
 struct WeaponPage final : Page {
   using Page::Page;
-  void choose(int64_t /*god*/) { notBuilt(); }
+  void choose(int64_t god);
+
+ private:
+  Controls controls() override;
+  void draw(Node slot, int64_t type);
+
+  int64_t god_ = 0;
 };
-struct HolyEquipPage final : Page {
+
+class HolyEquipPage final : public Page {
+ public:
   using Page::Page;
-  void choose(int64_t /*god*/) { notBuilt(); }
+  void choose(int64_t god);
+
+ private:
+  Controls controls() override;
+  void awake() override { activation_.turn(true); }
+  void drawPlace(Node cell, int64_t place);
+  void drawSuit(Node cell, int64_t places);
+  RaisePage::Way way();
+
+  int64_t god_ = 0, place_ = 1;
+  RaisePage activation_{*this, "Activation", way()};
 };

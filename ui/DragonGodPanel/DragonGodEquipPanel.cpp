@@ -1,0 +1,70 @@
+#include "CommonClass/ModelView.h"
+#include "CommonClass/PanelScript.h"
+#include "CommonClass/RaisePage.h"
+#include "manager/DragonGodPanelManager.h"
+
+using namespace DragonGodPanelManager;
+using Growing = DragonGodPanelManager::Step;
+
+namespace {
+
+// The equipment of the gods: each piece is won once its god is the player's, and awakens then.
+class EquipPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&EquipPanel::Back)},
+        {"Title", label("DragonGodPanel_Type4")},
+        {"List", copies(
+                     "Piece", [] { return DragonGodPanelManager::listed(DRAGON_EQUIP); }, &EquipPanel::draw)},
+        {"Name", says([this] { return DragonBaseNewData.Get(id_).orEmpty().Name; })},
+        {"BattleValue", says([this] { return battleValue(id_); })},
+    };
+  }
+  void enable() override {
+    on(changes, &EquipPanel::show);
+    on("ItemChange", &EquipPanel::redraw);
+  }
+  void draw(Node cell, int64_t id) {
+    cell.child("Name").setText(DragonBaseNewData.Get(id).orEmpty().Name);
+    cell.child("Grey").setActive(!owned(id));
+    cell.child("Chosen").setActive(id == id_);
+    cell.setRedPoint(red(DragonGodFuncRedEnum::DRAGON_E, id));
+    cell.onPress(whileHere([=, this] {
+      id_ = id;
+      show();
+    }));
+  }
+  void show() {
+    const bool isOwned = bool(owned(id_));
+    activation_.turn(id_ && !isOwned);
+    awakening_.turn(isOwned);
+    if (id_) model_.show({id_});
+    redraw();
+  }
+  RaisePage::Way way(Growing step, std::string button) {
+    return {.button = std::move(button),
+            .next = [this, step] { return next(step, id_); },
+            .ask = [this, step](const Raise&) { raise(step, id_); },
+            .leave = [] { DragonGodEquipPanel.Close(); },
+            .back = [] { OpenDragonGodEquipPanel(); },
+            .brings = [this, step] { return gain(step, id_); }};
+  }
+
+  int64_t id_ = 0;
+  ModelView model_{*this, "ModelNode", Common3DShowType::D_Equip_Main, 0, CommonUI::ShowDragonModel};
+  RaisePage activation_{*this, "Activation", way(Growing::activate, "DragonGodPanel_Activate")},
+      awakening_{*this, "Awakening", way(Growing::awaken, "DragonGodPanel_Awaken")};
+
+ public:
+  void Show(const EquipVisit& visit) {
+    comesBackTo(visit.back);
+    const auto all = DragonGodPanelManager::listed(DRAGON_EQUIP);
+    id_ = visit.id || all.empty() ? visit.id : all[0];
+    show();
+    visit.opened();
+  }
+};
+
+}  // namespace
+
+SCREEN(DragonGodEquipPanel, EquipPanel)

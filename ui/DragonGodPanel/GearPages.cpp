@@ -1,0 +1,103 @@
+#include "ui/DragonGodPanel/GearPages.h"
+
+#include "CommonClass/Sections.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "manager/DragonGodPanelManager.h"
+#include "manager/GetIconSprite.h"
+#include "manager/GrowAttrManager.h"
+#include "manager/ItemBagBaseClass.h"
+
+using namespace DragonGodPanelManager;
+using ScriptCallHost::String;
+
+Controls WeaponPage::controls() {
+  return {{"Slots", copies(
+                        "Slot",
+                        [] {
+                          return List<int64_t>{1, 2};
+                        },
+                        &WeaponPage::draw)}};
+}
+void WeaponPage::choose(int64_t god) {
+  god_ = god;
+  weaponsSeen(god);
+  redraw();
+}
+void WeaponPage::draw(Node slot, int64_t type) {
+  const auto weapon = ItemBagBaseClass::GetItemData(wornWeapon(god_, type));
+  slot.child("Empty").setActive(!weapon);
+  slot.child("Empty").setText(String("DragonGodPanel_NoWeapon"));
+  slot.child("Worn").setActive(bool(weapon));
+  if (weapon) {
+    const auto& row = DragonWeaponData.Get(weapon->m_cfg_id).orEmpty();
+    const WeaponSuit suit = suitOf(*weapon);
+    slot.child("Worn/Name").setText(ScriptCallHost::GetItemName(weapon->m_cfg_id));
+    slot.child("Worn/Score").setText(weaponScore(weapon->m_cfg_id));
+    List<Section> sections{{.lines = Section::attributes(weaponAttributes(*weapon), "+")}};
+    if (!suit.attributes.empty())
+      sections.push_back(
+          {.title = String(suit.isBlessed ? "DragonGodPanel_BlessedSuit" : "DragonGodPanel_Suit"),
+           .note = suit.isActive ? "2/2" : "1/2",
+           .lines = Section::attributes(suit.attributes, "+")});
+    if (row.GrowID)
+      sections.push_back({.title = GrowAttrManager::nameOf(row.GrowID, weapon->m_id),
+                          .note = GrowAttrManager::conditionOf(row.GrowID, weapon->m_id)});
+    showSections(slot.child("Worn/Sections"), sections);
+  }
+  slot.setRedPoint(CheckNewWeaponRedPointByType(god_, type));
+  slot.onPress(whileHere([=, this] { DragonGodNewWeaponSelectPanel({god_, type}); }));
+}
+
+Controls HolyEquipPage::controls() {
+  return {
+      {"Places",
+       copies(
+           "Place", [] { return List<int64_t>{1, 2, 3, 4, 5, 6, 7, 8}; }, &HolyEquipPage::drawPlace)},
+      {"Suits", copies(
+                    "Suit", [] { return List<int64_t>(holySuits.begin(), holySuits.end()); },
+                    &HolyEquipPage::drawSuit)},
+  };
+}
+void HolyEquipPage::choose(int64_t god) {
+  if (std::exchange(god_, god) != god) place_ = 1;
+  redraw();
+  activation_.redraw();
+}
+void HolyEquipPage::drawPlace(Node cell, int64_t place) {
+  const Raise next = nextHoly(god_, place);
+  cell.child("Name").setText(String(str("lssz_bw_", place)));
+  cell.child("Active").setActive(next.level == 1);
+  cell.child("Chosen").setActive(place == place_);
+  cell.setRedPoint(next.can());
+  cell.onPress(whileHere([=, this] {
+    place_ = place;
+    redraw();
+    activation_.redraw();
+  }));
+}
+void HolyEquipPage::drawSuit(Node cell, int64_t places) {
+  const Raise next = nextHolySkill(god_, places);
+  PropertyList attributes;
+  for (const auto& pair : DragonComboData.Get(key(god_, places)).orEmpty().Attribute)
+    attributes.add(pair[0], double(pair[1]));
+  cell.child("Name").setText(str(places, "/", holyPlaces));
+  cell.child("Active").setActive(next.allowed);
+  showSections(cell.child("Sections"), {{.lines = Section::attributes(attributes, "+")}});
+  Node learn = cell.child("Btn_Learn");
+  learn.setActive(!next.isFull() && next.allowed);
+  learn.child("Text").setText(String("DragonGodPanel_Learn"));
+  learn.setRedPoint(next.can());
+  learn.onPress(whileHere([=, this] { activateHolySkill(god_, places); }));
+}
+RaisePage::Way HolyEquipPage::way() {
+  return {.button = "DragonGodPanel_Activate",
+          .next = [this] { return nextHoly(god_, place_); },
+          .ask = [this](const Raise&) { activateHoly(god_, place_); },
+          .leave = [] { DragonGodHeroPanel.Close(); },
+          .back = [god = god_] { OpenDragonGodHeroPanel(MAIN_HERO, 4, god); },
+          .brings =
+              [this] {
+                return RaisePage::Gain{{}, holyAttributes(god_, place_)};
+              }};
+}
