@@ -443,10 +443,9 @@ Dots dotsOf(const PantheonBaseRow& row, Question& asked) {
   const bool helps = astrolabe.m_assist_pos != 0;
   Dots dots;
   if (needs.empty() || (!asked.isFree && !helps)) return dots;
-  int64_t worn = 0, possible = 0;
+  size_t possible = 0;
   for (const auto& need : needs) {
     const int64_t place = need[0], best = asked.spare(place, need[1]), uid = uidAt(astrolabe, place);
-    worn += uid != 0;
     possible += uid || best >= 0;
     if (best < 0 || !asked.showsBetter) continue;
     auto piece = uid ? pieces().find(uid) : nullptr;

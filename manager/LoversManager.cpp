@@ -31,7 +31,6 @@ namespace LoversManager {
 namespace {
 
 using Info = msg::GS2U_sendDungeonCoupleInfo;
-constexpr int64_t functionId = 195;
 
 struct Trial final : MergedRuns {
   RunCounts today;

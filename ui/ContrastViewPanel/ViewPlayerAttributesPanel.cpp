@@ -41,7 +41,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Compare", press(&Panel::compare)},
         {"Btn_Compare/Text", label("ViewPlayer14")},
-        {"Equipment", Trait{.draw = [this](Node places) { drawEquipment(places); },
+        {"Equipment", Trait{.draw = [](Node places) { drawEquipment(places); },
                             .hide = [](Node places) { release(places); }}},
         {"Rings", Trait{.draw = drawRings, .hide = release}},
         {"Head", Trait{.draw =
