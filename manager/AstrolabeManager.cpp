@@ -443,7 +443,7 @@ Dots dotsOf(const PantheonBaseRow& row, Question& asked) {
   const bool helps = astrolabe.m_assist_pos != 0;
   Dots dots;
   if (needs.empty() || (!asked.isFree && !helps)) return dots;
-  size_t possible = 0;
+  int64_t possible = 0;
   for (const auto& need : needs) {
     const int64_t place = need[0], best = asked.spare(place, need[1]), uid = uidAt(astrolabe, place);
     possible += uid || best >= 0;
@@ -453,7 +453,7 @@ Dots dotsOf(const PantheonBaseRow& row, Question& asked) {
   }
   if (helps) return dots;
   dots.use = countWorn(row.ID) >= needs.size();
-  dots.activate = astrolabe.m_equips.size() < needs.size() && possible == needs.size();
+  dots.activate = astrolabe.m_equips.size() < needs.size() && possible == int64_t(needs.size());
   return dots;
 }
 

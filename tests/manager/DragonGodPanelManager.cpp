@@ -11,7 +11,7 @@ namespace {
 
 using enum DragonGodFuncRedEnum;
 
-constexpr int64_t horn = 901, claw = 902, scales = 903, crystal = 904, egg = 905;
+constexpr int64_t claw = 902, scales = 903, crystal = 904, egg = 905;
 constexpr int64_t ember = 10, frost = 20, moss = 21, scroll = 30, saddle = 40;
 
 struct DragonGods : InGame {
