@@ -2,15 +2,19 @@
 #include <map>
 #include <string>
 
-#include "CommonClass/TipsButton.h"
-#include "core/notBuilt.h"
+#include "CommonClass/PieceTips.h"
 #include "host/Callback.h"
-#include "host/Texts.h"
+#include "manager/Growth/Pieces.h"
 #include "manager/Growth/Raise.h"
 #include "schema/DeepHolyMrg.h"
 
 // Deep-holy equipment: holies with five places each, whose pieces grow and are cast.
 namespace DeepHolyMrg {
+
+using msg::DeepHolyPiece;
+
+inline constexpr int64_t places = 5;
+inline constexpr int64_t grows = 4;  // the pieces in the last place neither grow nor are cast
 
 struct Holy {
   int64_t m_holy_id = 0, m_rank = 1, m_grade = 1, m_score = 0;
@@ -19,39 +23,54 @@ struct Holy {
 };
 struct Spot {  // a place, and the piece that is worn there
   msg::DeepHolyPlace place;
-  const msg::DeepHolyPiece* piece = nullptr;
+  const DeepHolyPiece* piece = nullptr;
+  int64_t holy = 0;
 };
-inline Holy GetDeepHolyData(int64_t /*holy*/) { return notBuilt(); }
-inline Spot GetDeepHolyPosEquipData(int64_t /*holy*/, int64_t /*place*/) { return notBuilt(); }
+List<int64_t> GetDeepHolyIdList();    // all that there are, locked ones too
+Holy GetDeepHolyData(int64_t holy);   // of a locked one its first rank and grade
+int64_t GetTotalHolyScore();          // of the unlocked ones
+Spot GetDeepHolyPosEquipData(int64_t holy, int64_t place);
+Spot spotOf(int64_t uid);             // where a worn piece is
 
-inline Raise nextPiece(const Spot&) { return notBuilt(); }
-inline Raise nextStage(const Holy&) { return notBuilt(); }
-inline Raise nextDan(const Spot&) { return notBuilt(); }
-inline Raise nextCast(const Spot&, int64_t /*locked*/ = 0) {
-  return notBuilt();
-}  // with so many lines locked
+const Pieces<DeepHolyPiece>& pieces();
+DeepHolyPiece preview(int64_t itemId);  // what the item alone says of such a piece
+int64_t GetBagCountLimit();
+PropertyList attributes(const DeepHolyPiece& piece);  // without what was cast
 
-inline bool IsOpen() { return notBuilt(); }
-inline bool GetMainMenuRedPoint() { return notBuilt(); }
-inline std::string GetEquipRankNameStr(int64_t rank) {  // of anybody's pieces
-  return ScriptCallHost::String(str("DeepHoly_Rank_", rank));
-}
-inline std::string GetEquipDataString(int64_t /*uid*/) { return notBuilt(); }  // what a chat link tells
+Raise nextPiece(const Spot& spot);
+Raise nextStage(const Holy& holy);
+Raise nextDan(const Spot& spot);
+Raise nextCast(const Spot& spot, int64_t locked = 0);  // with so many lines locked
+
+bool IsOpen();
+bool GetMainMenuRedPoint();
+bool canUnlock(const Holy& holy);
+
+std::string GetNameOfDeepHoly(int64_t holy);
+std::string GetDeepHolyName(const Holy& holy);    // its rank and grade
+std::string GetEquipRankNameStr(int64_t rank);    // of anybody's pieces, and of holies
+std::string GetPosName(int64_t place);
+std::string GetEquipDataString(int64_t uid);      // what a chat link tells
 
 enum PanelEnum : int64_t { Bag = 1, Fade, Cast };  // pages of the main screen
-// 0 is the first holy and place that there are. Opened hears which holy shows.
-inline void OpenMainPanel(int64_t /*holy*/ = 0, int64_t /*place*/ = 0, int64_t /*page*/ = Bag,
-                          Callback<> /*back*/ = {}, Callback<int64_t> /*opened*/ = {}) {
-  notBuilt();
-}
-inline void CloseMainPanel() { notBuilt(); }
-inline void OpenDeepHolyUnlockPanel(int64_t /*holy*/) { notBuilt(); }
-inline void OpenDeepHolyUpPanel(int64_t /*holy*/) { notBuilt(); }
+struct Visit {                                     // where it stands, also for coming back to it
+  int64_t holy = 0, place = 0, page = Bag;         // 0: the first with something to do
+  Callback<> back = {};
+  Callback<int64_t> opened = {};  // hears which holy shows
+};
+Visit& visit();
+extern const WayBack way;
+void OpenMainPanel(int64_t holy = 0, int64_t place = 0, int64_t page = Bag, Callback<> back = {},
+                   Callback<int64_t> opened = {});
+void CloseMainPanel();
+void OpenAttrPanel();  // what all of them give
+void OpenDeepHolyUnlockPanel(int64_t holy, Callback<> back = {});
+void OpenDeepHolyUpPanel(int64_t holy);
 
 // A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
-inline void ShowTips(const msg::DeepHolyPiece&, const List<TipsButton>& /*buttons*/ = {},
-                     bool /*compares*/ = true, bool /*isRemote*/ = false) {
-  notBuilt();
-}
+void ShowTips(const DeepHolyPiece& piece, const List<TipsButton>& buttons = {}, bool compares = true,
+              bool isRemote = false);
+
+inline constexpr std::string_view changed = "DeepHolyMainPanel_RefreshBag";  // anything of all this
 
 }  // namespace DeepHolyMrg
