@@ -124,8 +124,7 @@ Raise nextPiece(const Spot&) { return {}; }
 
 bool IsOpen() { return IsOpenFunction(functionId, switchId + 80); }
 bool canUnlock(const Holy& holy) {
-  return !holy.isUnlocked &&
-         DeepHolyBaseData.Get(holy.m_holy_id).orEmpty().UnlockRand <= GetTotalHolyScore();
+  return !holy.isUnlocked && DeepHolyBaseData.Get(holy.m_holy_id).orEmpty().UnlockRand <= GetTotalHolyScore();
 }
 bool GetMainMenuRedPoint() { return false; }
 

@@ -26,11 +26,11 @@ struct Spot {  // a place, and the piece that is worn there
   const DeepHolyPiece* piece = nullptr;
   int64_t holy = 0;
 };
-List<int64_t> GetDeepHolyIdList();    // all that there are, locked ones too
-Holy GetDeepHolyData(int64_t holy);   // of a locked one its first rank and grade
-int64_t GetTotalHolyScore();          // of the unlocked ones
+List<int64_t> GetDeepHolyIdList();   // all that there are, locked ones too
+Holy GetDeepHolyData(int64_t holy);  // of a locked one its first rank and grade
+int64_t GetTotalHolyScore();         // of the unlocked ones
 Spot GetDeepHolyPosEquipData(int64_t holy, int64_t place);
-Spot spotOf(int64_t uid);             // where a worn piece is
+Spot spotOf(int64_t uid);  // where a worn piece is
 
 const Pieces<DeepHolyPiece>& pieces();
 DeepHolyPiece preview(int64_t itemId);  // what the item alone says of such a piece
@@ -47,10 +47,10 @@ bool GetMainMenuRedPoint();
 bool canUnlock(const Holy& holy);
 
 std::string GetNameOfDeepHoly(int64_t holy);
-std::string GetDeepHolyName(const Holy& holy);    // its rank and grade
-std::string GetEquipRankNameStr(int64_t rank);    // of anybody's pieces, and of holies
+std::string GetDeepHolyName(const Holy& holy);  // its rank and grade
+std::string GetEquipRankNameStr(int64_t rank);  // of anybody's pieces, and of holies
 std::string GetPosName(int64_t place);
-std::string GetEquipDataString(int64_t uid);      // what a chat link tells
+std::string GetEquipDataString(int64_t uid);  // what a chat link tells
 
 enum PanelEnum : int64_t { Bag = 1, Fade, Cast };  // pages of the main screen
 struct Visit {                                     // where it stands, also for coming back to it
