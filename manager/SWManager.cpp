@@ -106,8 +106,7 @@ void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_typ
       CommonNotice::SimpleConfirm(String("ZSDT_Text3", name), [] { OpenPanel(talentTree); });
   } else {
     UpFloatText(String("ZSDT_Text4"));
-    CommonNotice::Confirm(
-        {.m_content = String("ZSDT_Text5", name), .m_btns = {{String("Hero_Awaken12")}}});
+    CommonNotice::Confirm({.m_content = String("ZSDT_Text5", name), .m_btns = {{String("Hero_Awaken12")}}});
   }
   tell();
 }

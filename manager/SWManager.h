@@ -4,8 +4,8 @@
 #include "manager/Growth/Raise.h"
 #include "schema/SWManager.h"
 
-// Divine seats. The player joins one kind of god, holds a step there, and grows the talents of that kind: some
-// by points, and some of these by stars as well.
+// Divine seats. The player joins one kind of god, holds a step there, and grows the talents of that kind:
+// some by points, and some of these by stars as well.
 namespace SWManager {
 
 inline constexpr std::string_view changed = "SWManager_Changed";

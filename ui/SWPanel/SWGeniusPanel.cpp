@@ -18,9 +18,8 @@ class Panel final : public PanelScript {
         {"Points", showsWhile(&Panel::isMine),
          says([] { return String("DivineSeats_Points", freePoints()); })},
         {"Steps", copies("Step", &Panel::steps, &Panel::drawStep)},
-        {"Btn_Reset", showsWhile(&Panel::isMine), press([] {
-           CommonNotice::SimpleConfirm(String("DivineSeats_AskReset"), resetPoints);
-         })},
+        {"Btn_Reset", showsWhile(&Panel::isMine),
+         press([] { CommonNotice::SimpleConfirm(String("DivineSeats_AskReset"), resetPoints); })},
         {"Btn_Reset/Text", label("DivineSeats_Reset")},
         {"Btn_Steps", press([this] { OpenPanel(SWManager::steps, kind_); })},
         {"Btn_Steps/Text", label("DivineSeats_Steps")},
