@@ -69,7 +69,7 @@ int64_t GetLatestFBId() {
 
 void CloseDragon3DScene() {
   ScriptCallHost::TryHideUIScene("DragonGodHeroPanel");
-  ScriptCallHost::TryHideUIScene(str("UpCareerPanel", UpCareerManager::UpCareerLv() + 1));
+  ScriptCallHost::TryHideUIScene(str("UpCareerPanel", UpCareerManager::nextStage()));
 }
 
 }  // namespace FBManager

@@ -1,0 +1,147 @@
+#include "CommonClass/PanelScript.h"
+#include "CommonClass/RaisePage.h"
+#include "CommonClass/TogToggleGroup.h"
+#include "host/Texts.h"
+#include "manager/CommonUI/Models.h"
+#include "manager/ModelManager.h"
+#include "manager/PlayerInfo.h"
+#include "manager/UpCareerManager.h"
+#include "ui/GrowthPanel/drawSkill.h"
+#include "ui/TaskPanel/TaskLine.h"
+
+using namespace UpCareerManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What the next stage asks for: its tasks, and what is raised beside them.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Name", says([] { return GetCareerName(PlayerInfo::me().career, nextStage()); })},
+        {"AllReached", label("UpCareerPanel_AllReached"), showsWhile([] { return !hasNext(); })},
+        {"Preview", label("UpCareerPanel_Preview"),
+         showsWhile([] { return hasNext() && !GetIsArrivedUpCareerBtnShow(); })},
+        {"Tasks", copies("Task", &Panel::tasks, &Panel::drawTaskLine)},
+        {"Gems", Trait{.draw = [this](Node) { clearEffects(); }},
+         copies("Gem", &Panel::gemsHere, &Panel::drawGem)},
+        {"Skills", copies("Skill", GetUpCareerSkillStatus,
+                          [](Node cell, const StageSkill& one) {
+                            drawSkill(cell.child("Cell"), one.skill);
+                            cell.child("From").setText(GetCareerName(PlayerInfo::me().career, one.stage));
+                          })},
+        {"Btn_Promote", press(promote), showsWhile([] { return hasNext() && GetIsArrivedUpCareerBtnShow(); }),
+         pressableWhile(CheckHadFinishAllCareerTask), redPoint(CheckHadFinishAllCareerTask)},
+        {"Btn_Promote/Text", label("UpCareerPanel_Promote")},
+    };
+  }
+  static bool hasNext() { return UpCareerLv() < MaxUpCareerLv; }
+
+  void awake() override {
+    for (int64_t part = 1; part <= 3; ++part)
+      tabs_.AddToggle({.name = String(str("UpCareerPanel_Part", part)),
+                       .func =
+                           [this, part](bool on) {
+                             if (!on) return;
+                             part_ = part;
+                             visit(part);
+                             show();
+                           },
+                       .shows = [part] { return parts().size() > 1 && isOpen(part); },
+                       .redPoint = [part] { return isNew(part); }});
+  }
+  void enable() override {
+    on(changed, &Panel::show);
+    on(itemChanged, &Panel::redraw);
+    on("ItemChange", &Panel::redraw);
+    on(TaskManager::changed, &Panel::redraw);
+    on(promoted, &Panel::Back);
+    CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Player_Main);
+    CommonUI::ShowPlayerModel(0, {.what = figureAt(nextStage()), .origin = child("ModelNode")});
+  }
+  void disable() override {
+    clearEffects();
+    ModelManager::destroyVFXModel(std::exchange(burst_, {}));
+    CommonUI::CloseCommon3DModelPanel(0);
+    CloseBackground();
+    CheckMainDyBtnNeedShow();
+  }
+
+  void show() {
+    const auto all = gemsHere();
+    if (!contains(all, gem_)) gem_ = all.empty() ? 0 : all[0], awaited_ = 0;
+    if (awaited_ && nextGem(gem_).level >= awaited_) {
+      awaited_ = 0;
+      ModelManager::destroyVFXModel(burst_);
+      const std::string path = effectPath(gem_, Effect::burst);
+      burst_ = path.empty() ? Node() : ModelManager::showVFXModel(path, 0, child("Growth"));
+    }
+    growth_.turn(gem_ != 0);
+    redraw();
+  }
+
+  List<int64_t> tasks() const { return hasNext() ? parts()[part_ - 1] : List<int64_t>(); }
+  void drawTaskLine(Node line, int64_t task) {
+    drawTask(line, {.id = task, .m_progress = progress(task)});
+    const Boss boss = bossOf(task);
+    line.child("Boss").setText(boss.name);
+    line.child("Done").setActive(isDone(task));
+    line.child("Btn_Go").setActive(!isDone(task));
+    line.child("Btn_Go").setRedPoint(boss.model && !isDone(task) && isNewBoss(task));
+    line.child("Btn_Go").onPress(whileHere([=, this] {
+      if (boss.model) SetBossRedPoint(task);
+      Close();
+      HostTaskManager::DealTask(task);
+    }));
+  }
+
+  List<int64_t> gemsHere() const { return hasNext() && part_ == partOfGems() ? gems() : List<int64_t>(); }
+  void drawGem(Node cell, int64_t gem) {
+    const Raise next = nextGem(gem);
+    cell.child("Level").setText(str(next.level, "/", next.most));
+    cell.child("Chosen").setActive(gem == gem_);
+    cell.setRedPoint(next.can());
+    cell.onPress(whileHere([=, this] {
+      gem_ = gem, awaited_ = 0;
+      show();
+    }));
+    if (const std::string path = effectPath(gem, next.level > 0 ? Effect::lit : Effect::plain); !path.empty())
+      effects_.push_back(ModelManager::showVFXModel(path, 0, cell));
+  }
+  void clearEffects() {
+    for (Node effect : std::exchange(effects_, {})) ModelManager::destroyVFXModel(effect);
+  }
+
+  int64_t part_ = 1, gem_ = 0;
+  int64_t awaited_ = 0;  // the level that was asked for
+  std::vector<Node> effects_;
+  Node burst_;
+  TogToggleGroup tabs_{*this, "Parts"};
+  RaisePage growth_{*this,
+                    "Growth",
+                    {.button = "UpCareerPanel_Raise",
+                     .next = [this] { return nextGem(gem_); },
+                     .ask =
+                         [this](const Raise& next) {
+                           awaited_ = next.level + 1;
+                           raiseGem(gem_);
+                         },
+                     .leave = [this] { Close(); },
+                     .back = [] { OpenUpCareerSecondPanel(); },
+                     .brings =
+                         [this] {
+                           const int64_t level = nextGem(gem_).level;
+                           return RaisePage::Gain{attributes(gem_, level), attributes(gem_, level + 1)};
+                         }}};
+
+ public:
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    show();
+  }
+};
+
+}  // namespace
+
+SCREEN(UpCareerPanel, Panel)
