@@ -34,6 +34,7 @@ struct ModelShown {
   std::string title = {}, name = {}, text = {};
   List<int64_t> model = {};
   int64_t showType = Common3DShowType::Wing_Get;
+  std::string effect = {};  // behind it
   const CommonUI::ModelShower* shower = &CommonUI::ShowPatternModel;
   Callback<> closed = {};  // once the player closes it
 };

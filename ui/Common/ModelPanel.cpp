@@ -1,5 +1,6 @@
 #include "CommonClass/ModelView.h"
 #include "CommonClass/PanelScript.h"
+#include "ui/AstrolabePanel/Effect.h"
 
 namespace {
 
@@ -18,6 +19,7 @@ class ModelPanel final : public PanelScript {
     quit();
     return true;
   }
+  void disable() override { effect_.end(); }
   void quit() {
     auto closed = std::exchange(told_.closed, {});
     Close();
@@ -25,12 +27,14 @@ class ModelPanel final : public PanelScript {
   }
 
   ModelShown told_;
+  Effect effect_;
   std::optional<ModelView> model_;
 
  public:
   void Show(const ModelShown& told) {
     told_ = told;
     model_.reset();
+    if (!told.effect.empty()) effect_.play(told.effect, child("Effect"));
     if (!told.model.empty())
       model_.emplace(*this, "ModelNode", told.showType, 1, *told.shower).show(told.model);
   }

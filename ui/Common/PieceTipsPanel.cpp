@@ -5,6 +5,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "manager/GetIconSprite/Names.h"
+#include "manager/ModelManager.h"
 
 namespace {
 
@@ -34,16 +35,34 @@ class PieceTipsPanel final : public PanelScript {
                   node.setActive(card);
                   if (card) draw(node, *card);
                 },
-            .hide = [](Node node) { ScriptCallHost::ReleaseAllItemChild(node.child("Icon")); }};
+            .hide =
+                [](Node node) {
+                  ScriptCallHost::ReleaseAllItemChild(node.child("Icon"));
+                  endFrame(node);
+                }};
+  }
+  // The frame shines from the first quality on.
+  static void endFrame(Node node) {
+    for (Node effect : node.child("Frame").children()) ModelManager::destroyVFXModel(effect);
+  }
+  static void drawFrame(Node node, int64_t quality) {
+    constexpr std::string_view frames[]{"",     "cheng", "cheng",  "cheng",
+                                        "hong", "fen",   "chijin", "xuancai"};
+    endFrame(node);
+    if (quality)
+      ModelManager::showVFXModel(
+          str("Prefabs/VFX/UI/Fx_ui_tips_", frames[static_cast<size_t>(quality)], "_biankuang"), 2001,
+          node.child("Frame"));
   }
   static void draw(Node node, const PieceCard& card) {
     ScriptCallHost::ReleaseAllItemChild(node.child("Icon"));
     GetIconSprite::CreateItem(node.child("Icon"), card.cell);
-    int64_t quality = std::clamp<int64_t>(
+    const int64_t quality = std::clamp<int64_t>(
         card.cell.m_character.value_or(ScriptCallHost::GetItemPinzhi(card.cell.m_itemId)), 0, 7);
     node.child("Name").setText(GetIconSprite::nameOf(card.cell));
     node.child("NameBg").setSprite(str("Atlas24/24_bb_DiBan_0", quality, "_UP"));
     node.child("IconBg").setSprite(str("Atlas24/24_bb_DiBan_0", quality, "_Down"));
+    drawFrame(node, quality);
     Node facts = node.child("Facts"), fact = facts.child("Fact");
     fact.setActive(false);
     copyForEach(facts, fact, card.facts, [](Node row, const std::string& text) { row.setText(text); });
