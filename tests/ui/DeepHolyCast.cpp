@@ -6,8 +6,8 @@ using namespace DeepHolyMrg;
 
 namespace {
 
-// Two holies, of which the first is unlocked and wears a piece in its first place, with two lines open and one
-// that waits for the next rank.
+// Two holies, of which the first is unlocked and wears a piece in its first place, with two lines open and
+// one that waits for the next rank.
 struct DeepHolyCast : InGame {
   DeepHolyCast() {
     table("Item",

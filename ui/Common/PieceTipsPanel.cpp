@@ -46,8 +46,7 @@ class PieceTipsPanel final : public PanelScript {
     for (Node effect : node.child("Frame").children()) ModelManager::destroyVFXModel(effect);
   }
   static void drawFrame(Node node, int64_t quality) {
-    constexpr std::string_view frames[]{"",     "cheng", "cheng",  "cheng",
-                                        "hong", "fen",   "chijin", "xuancai"};
+    constexpr std::string_view frames[]{"", "cheng", "cheng", "cheng", "hong", "fen", "chijin", "xuancai"};
     endFrame(node);
     if (quality)
       ModelManager::showVFXModel(

@@ -79,9 +79,9 @@ std::string CastPage::need(DanNeeds kind) const {
     if (need.size() < 2 || need[0] != kind) continue;
     const bool isScore = kind == scoreOfCast;
     const bool isMet = double(need[1]) <= (isScore ? score() : double(spot.piece->m_rank));
-    text = (isMet ? CW::WGreen : CW::WRed)(isScore
-                                               ? str(String("DeepHoly_Text58"), need[1])
-                                               : String("DeepHoly_Text57") + GetEquipRankNameStr(need[1]));
+    text =
+        (isMet ? CW::WGreen : CW::WRed)(isScore ? str(String("DeepHoly_Text58"), need[1])
+                                                : String("DeepHoly_Text57") + GetEquipRankNameStr(need[1]));
   }
   return text;
 }
@@ -108,9 +108,8 @@ void CastPage::drawLine(Node row, const CastLine& line) {
   } else if (isListed(spot, line.number)) {
     const CastRange all = allOf(spot, *line.cast);
     const int64_t value = line.cast->m_value;
-    text = CW::WPZ(rangeOf(spot, *line.cast).quality,
-                   str(GetIconSprite::GetPropNameStr(all.attribute), "：",
-                       Prefabs::getAttrStr(all.attribute, value))) +
+    text = CW::WPZ(rangeOf(spot, *line.cast).quality, str(GetIconSprite::GetPropNameStr(all.attribute), "：",
+                                                          Prefabs::getAttrStr(all.attribute, value))) +
            str("(", all.text(), ")");
     part = all.most > all.least ? double(value - all.least) / double(all.most - all.least) : 1;
   }

@@ -5,8 +5,8 @@
 #include "ui/AstrolabePanel/Effect.h"
 #include "ui/DeepHolyPanel/DeepHolyMrg/cast.h"
 
-// The page that casts the lines of the piece in a place. Lines that the player locks stay as they are; once the
-// piece and its lines are good enough, the button raises the dan in place of casting.
+// The page that casts the lines of the piece in a place. Lines that the player locks stay as they are; once
+// the piece and its lines are good enough, the button raises the dan in place of casting.
 class CastPage final : public Page {
  public:
   using Page::Page;

@@ -14,8 +14,8 @@ using ScriptCallHost::String;
 
 namespace {
 
-// What the next stage of a holy asks for and gives. It shows the stage that it opened on until another holy is
-// chosen or the stage is reached.
+// What the next stage of a holy asks for and gives. It shows the stage that it opened on until another holy
+// is chosen or the stage is reached.
 const Screen<int64_t> DeepHolyUpPanel{
     .path = "ui/DeepHolyPanel/DeepHolyUpPanel", .chain = 300, .layer = 2, .later = true};
 // The stage that was reached, with what it brought: it is handed the holy as it was.

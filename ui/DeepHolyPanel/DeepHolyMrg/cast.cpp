@@ -81,13 +81,12 @@ CastRange allOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
   for (int64_t i = 0; i < row.QualityRandom.size(); ++i) {
     const CastRange range = find(row, row.QualityRandom[i][0], cast.m_index);
     if (!i) all = range;
-    else if (range.most) all.least = std::min(all.least, range.least), all.most = std::max(all.most, range.most);
+    else if (range.most)
+      all.least = std::min(all.least, range.least), all.most = std::max(all.most, range.most);
   }
   return all;
 }
-bool isListed(const Spot& spot, int64_t line) {
-  return !column(rolls(spot, line), spot.place.m_pos).empty();
-}
+bool isListed(const Spot& spot, int64_t line) { return !column(rolls(spot, line), spot.place.m_pos).empty(); }
 Section castPreview(const Spot& spot, int64_t line) {
   const auto& row = rolls(spot, line);
   List<CastRange> all;
@@ -95,8 +94,8 @@ Section castPreview(const Spot& spot, int64_t line) {
     for (const auto& roll : column(row, quality[0]))
       if (roll.size() > 2 && (roll.size() == 3 || roll[3]))  // a weight of 0 never comes
         all.push_back({roll[0], roll[1], roll[2], quality[0]});
-  std::ranges::stable_sort(
-      all, {}, [](const CastRange& range) { return std::pair(-range.quality, range.attribute); });
+  std::ranges::stable_sort(all, {},
+                           [](const CastRange& range) { return std::pair(-range.quality, range.attribute); });
   Section section{.title = ScriptCallHost::String(str("DeepHoly_Text25_", line))};
   for (const CastRange& range : all)
     section.lines.push_back(

@@ -2,14 +2,14 @@
 #include "manager/PropertyList.h"
 #include "ui/DeepHolyPanel/DeepHolyMrg.h"
 
-// Casting gives the piece in a place lines of attributes. They are rolled anew until the player locks them, and
-// what they are worth together raises the dan of the place.
+// Casting gives the piece in a place lines of attributes. They are rolled anew until the player locks them,
+// and what they are worth together raises the dan of the place.
 namespace DeepHolyMrg {
 
 struct CastLine {
   int64_t number = 0;
-  bool isOpen = false;                           // rank and star of the piece are enough
-  int64_t rank = 0;                              // what opens it
+  bool isOpen = false;                             // rank and star of the piece are enough
+  int64_t rank = 0;                                // what opens it
   std::optional<msg::DeepHolyCastLine> cast = {};  // nothing yet
 };
 List<CastLine> castLines(const Spot& spot);
@@ -27,7 +27,7 @@ Section castPreview(const Spot& spot, int64_t line);  // all that can come, the 
 double GetEquipCastScore(const List<msg::DeepHolyCastLine>& lines);
 Found<DeepHolyBaptizeDanRow> danOf(const Spot& spot);
 enum DanNeeds : int64_t { rankOfPiece = 1, scoreOfCast };
-bool scoreSuffices(const Spot& spot);                // for the next dan
+bool scoreSuffices(const Spot& spot);               // for the next dan
 bool canLock(const Spot& spot, int64_t attribute);  // some may not be kept
 
 void Request_U2GS_DeepHolyEquipCast(const Spot& spot, const List<int64_t>& locked);
@@ -37,13 +37,10 @@ void looked();
 
 List<Section::Line> gathering(int64_t itemId);  // three shares that a piece adds; one without value is none
 ItemCellData cellFor(const DeepHolyPiece& piece);
-PropertyList GetDeepHolyTotalAttr();   // of holies and worn pieces
-PropertyList GetHolyCastAttrList();    // of what was cast on these
+PropertyList GetDeepHolyTotalAttr();  // of holies and worn pieces
+PropertyList GetHolyCastAttrList();   // of what was cast on these
 
-inline const Screen<Sections> DeepHolyAttrPanel{.path = Sections::screen,
-                                                .name = "DeepHolyAttrPanel",
-                                                .chain = 120,
-                                                .layer = 2,
-                                                .later = true};
+inline const Screen<Sections> DeepHolyAttrPanel{
+    .path = Sections::screen, .name = "DeepHolyAttrPanel", .chain = 120, .layer = 2, .later = true};
 
 }  // namespace DeepHolyMrg

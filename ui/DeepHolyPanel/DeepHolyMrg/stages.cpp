@@ -44,9 +44,10 @@ Stage stageOf(const Holy& holy) {
 Raise nextStage(const Holy& holy) {
   const Stage stage = stageOf(holy);
   Raise next{.most = stage.next != Stage::none, .allowed = holy.isUnlocked && !stage.lack};
-  if (stage.lack) next.why = String(str("DeepHoly_Text", stage.lack == Stage::piece   ? 64
-                                                         : stage.lack == Stage::stars ? 63
-                                                                                      : 62));
+  if (stage.lack)
+    next.why = String(str("DeepHoly_Text", stage.lack == Stage::piece   ? 64
+                                           : stage.lack == Stage::stars ? 63
+                                                                        : 62));
   return next;
 }
 

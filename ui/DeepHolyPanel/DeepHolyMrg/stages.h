@@ -10,7 +10,7 @@ struct Stage {
   Next next = none;
   Lack lack = nothing;
   bool hasConditions = false;
-  int64_t held = 0, needed = 0;   // score
+  int64_t held = 0, needed = 0;  // score
   int64_t place = 0, least = 0;  // stars of the piece there
 };
 Stage stageOf(const Holy& holy);

@@ -1,3 +1,4 @@
+#include "ui/TipPanel/Tips.h"
 #include "Config/ItemCodes.h"
 #include "core/helper.h"
 #include "host/Texts.h"
@@ -5,7 +6,6 @@
 #include "manager/Prefabs/Attributes.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/DeepHolyPanel/DeepHolyMrg/cast.h"
-#include "ui/TipPanel/Tips.h"
 
 using ScriptCallHost::String;
 
@@ -32,9 +32,9 @@ Section::Line castText(const Spot& spot, const CastLine& line) {
                        : Section::Line{String("DeepHoly_Text36", GetEquipRankNameStr(line.rank)), "",
                                        Section::locked};
   const CastRange range = rangeOf(spot, *line.cast);
-  const std::string text = str(attributeText({line.cast->m_index, line.cast->m_value}, "："),
-                               line.isOpen ? " (" : "  (", range.text(), ")",
-                               line.isOpen ? std::string() : " " + String("DeepHoly_Text37"));
+  const std::string text =
+      str(attributeText({line.cast->m_index, line.cast->m_value}, "："), line.isOpen ? " (" : "  (",
+          range.text(), ")", line.isOpen ? std::string() : " " + String("DeepHoly_Text37"));
   return {CW::WPZ(range.quality, text), "", line.isOpen ? Section::plain : Section::struck};
 }
 
@@ -66,11 +66,11 @@ PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
   return card;
 }
 
-const Tips::OfKind kind{ItemType::deepHoly, DeepHolyEquipTips, [](const ItemCellData& cell) {
-                          const auto held = pieces().find(cell.m_id);
-                          return PieceTips{.piece = card(held ? *held : preview(cell.m_itemId),
-                                                         spotOf(cell.m_id))};
-                        }};
+const Tips::OfKind kind{
+    ItemType::deepHoly, DeepHolyEquipTips, [](const ItemCellData& cell) {
+      const auto held = pieces().find(cell.m_id);
+      return PieceTips{.piece = card(held ? *held : preview(cell.m_itemId), spotOf(cell.m_id))};
+    }};
 
 }  // namespace
 
