@@ -81,4 +81,19 @@ TEST_F(DeepHolyCast, AStageAsksForScoreOrStars) {
   EXPECT_FALSE(nextStage(GetDeepHolyData(2)).can());
 }
 
+TEST_F(DeepHolyCast, TheScreenShowsWhatAStageBrought) {
+  text("DeepHoly_Text62", "Too low");
+  OpenDeepHolyUpPanel(2);  // locked, so the first one shows
+  tick();
+  press("DeepHolyUpPanel", "Btn_Up");
+  EXPECT_EQ(floatTexts(), "Too low");
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 100}}});
+  press("DeepHolyUpPanel", "Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_DeepHolyAdvance>().m_holy_id, 1);
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 2, 140}}});  // ahead of the reply
+  receive(msg::GS2U_DeepHolyAdvanceRet{0, 1});
+  tick();
+  EXPECT_EQ(read("DeepHolyUpSuccessPanel", "Score/Gain"), "(+40)");
+}
+
 }  // namespace
