@@ -6,6 +6,7 @@
 #include "host/Items.h"
 #include "manager/GuideManager.h"
 #include "manager/ItemBagBaseClass.h"
+#include "manager/UpCareerManager.h"
 
 // Red dots of what grows hang on what the player has to feed it. Once the bags have come to rest, those that
 // a change may concern are asked again.
@@ -48,7 +49,7 @@ struct State {
 AccountState<State> state;
 
 void itemChanged(int64_t itemId) {
-  callFeature("UpCareerManager.CheckUpCareerItemChange", {itemId});
+  UpCareerManager::CheckUpCareerItemChange(itemId);
   int64_t type = ScriptCallHost::GetItemType(itemId),
           detailedType = ScriptCallHost::GetItemDetailedType(itemId);
   for (const Growing& one : growing)

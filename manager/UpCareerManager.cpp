@@ -113,19 +113,6 @@ void UnInitMessage() {
   gemHandlers.unreg();
 }
 
-// An item that the first open task collects may have changed.
-void CheckUpCareerItemChange(int64_t itemId) {
-  constexpr int64_t experience = 100, useItems = 21;
-  if (itemId != experience && ScriptCallHost::GetItemBagType(itemId) != useItems) return;
-  const auto& tasks = rowOf(state->stage).orEmpty().Conditions;
-  const auto open = std::ranges::find_if_not(tasks, isDone);
-  if (open == tasks.end() || TaskData.Get(*open).orEmpty().target_num1 != itemId) return;
-  constexpr std::string_view tag = "UpCareerRefreshTaskNode1Panel";
-  timer::CancelDelay(tag);
-  timer::Delay(
-      0.5, [number = open - tasks.begin() + 1] { iochandler::onmsg(itemChanged, number); }, tag);
-}
-
 int64_t levelOfTasksAhead(int64_t stage) {
   constexpr int64_t unknown = 9999;
   const auto row = rowOf(stage);
@@ -198,6 +185,18 @@ int64_t progress(int64_t task) {
 void promote() {
   if (sendOnce(msg::U2GS_UpCareerComplete{}, awaiting<msg::GS2U_UpCareerCompleteRet>))
     state->asked = state->stage + 1;
+}
+
+void CheckUpCareerItemChange(int64_t itemId) {
+  constexpr int64_t experience = 100, useItems = 21;
+  if (itemId != experience && ScriptCallHost::GetItemBagType(itemId) != useItems) return;
+  const auto& tasks = rowOf(state->stage).orEmpty().Conditions;
+  const auto open = std::ranges::find_if_not(tasks, isDone);
+  if (open == tasks.end() || TaskData.Get(*open).orEmpty().target_num1 != itemId) return;
+  constexpr std::string_view tag = "UpCareerRefreshTaskNode1Panel";
+  timer::CancelDelay(tag);
+  timer::Delay(
+      0.5, [number = open - tasks.begin() + 1] { iochandler::onmsg(itemChanged, number); }, tag);
 }
 
 void CheckMainDyBtnNeedShow() { offerButton(GetIsArrivedUpCareerBtnShow()); }

@@ -39,6 +39,7 @@ bool isDone(int64_t task);
 int64_t progress(int64_t task);
 
 void promote();
+void CheckUpCareerItemChange(int64_t itemId);  // one that a task collects may have changed in the bags
 
 // ---- the trials of the stages from 5 on ----
 

@@ -7,6 +7,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/UpCareerManager.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
@@ -103,6 +104,7 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
 // The screens that warn a player who is too weak.
 TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
+  receive(msg::GS2U_UpCareerConditionSync{.m_left_pre = {1}});  // the career has no place there yet
   receive(msg::GS2U_BattleValuePartSync{.m_list = {{4, 4000}, {6, 1600}, {5, 6000}, {2, 4000}, {9, 480}}});
   opens({48, 82, 103, 137, 154, 172});
   std::string way;

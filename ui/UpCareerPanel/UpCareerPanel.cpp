@@ -138,7 +138,8 @@ class Panel final : public PanelScript {
  public:
   void Show(const Callback<>& back) {
     comesBackTo(back);
-    show();
+    if (parts().size() > 1) tabs_.SwitchToggle(1);
+    else show();
   }
 };
 
