@@ -13,9 +13,10 @@ constexpr int64_t dust = 901, pearl = 902;
 
 struct Careers : InGame {
   Careers() : InGame(60) {
-    table("ChangeRole",
-          "Career Lv Name ViewLv Precondition Conditions\n"
-          "1004 2 Archer 70 11 [21,22]\n1004 3 Hunter 70 11 []\n1004 5 Ranger 70 11 []\n1004 7 Seer 70 11 []");
+    table(
+        "ChangeRole",
+        "Career Lv Name ViewLv Precondition Conditions\n"
+        "1004 2 Archer 70 11 [21,22]\n1004 3 Hunter 70 11 []\n1004 5 Ranger 70 11 []\n1004 7 Seer 70 11 []");
     table(
         "Task",
         "ID Name lv_min target_type target_num1 mapid\n"
