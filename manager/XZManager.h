@@ -28,10 +28,10 @@ inline bool IsOpen() { return notBuilt(); }
 inline bool IsMainMenuRedPoint() { return notBuilt(); }
 
 // The highest order of star souls that any place takes in this season, at least 1.
-inline int64_t GetXZMaxOrder() { return notBuilt(); }
-inline std::string GetChaStr(int64_t /*quality*/) { return notBuilt(); }
-inline std::string EquipTypeName(int64_t /*part*/) { return notBuilt(); }  // of the parts 1 to 10
-inline std::string EquipAtkName(int64_t /*kind*/) { return notBuilt(); }   // 1 attack, 2 defence
+int64_t GetXZMaxOrder();
+std::string GetChaStr(int64_t quality);
+std::string EquipTypeName(int64_t part);  // of the parts 1 to 10
+std::string EquipAtkName(int64_t kind);   // 1 attack, 2 defence
 
 // On tab 1 of an active constellation, else on tab 2; 0 is the first that is listed.
 inline void OpenXZPanel(int64_t /*tab*/ = 0, int64_t /*id*/ = 0, Callback<> /*back*/ = {}) { notBuilt(); }

@@ -1,0 +1,99 @@
+#include "CommonClass/ItemCells.h"
+#include "CommonClass/PanelScript.h"
+#include "CommonClass/RaisePage.h"
+#include "CommonClass/TogToggleGroup.h"
+#include "host/ItemCells.h"
+#include "host/Texts.h"
+#include "manager/XZManager/Souls.h"
+
+using namespace XZManager;
+
+namespace {
+
+// The places of a constellation, and the ways in which the chosen one grows.
+class SoulUpPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&SoulUpPanel::Close)},
+        {"Title", says([] { return ConstellationBaseData.Get(growing().place.xzId).orEmpty().Name; })},
+        {"Places", releasesCellsOfRows("Icon"),
+         rows([] { return find(growing().place.xzId).orEmpty().m_star_soul.size(); },
+              &SoulUpPanel::drawPlace)},
+        {"Pieces", showsWhile([] { return growing().line == Line::wear; }), releasesCellsOfRows("Icon"),
+         rows([] { return fitting(growing().place).size(); }, &SoulUpPanel::drawPiece)},
+    };
+  }
+  void awake() override {
+    addTab(Line::wear, "Talisman_text23", nullptr);
+    addTab(Line::strengthen, "OrnamentPanel_Strengthen", &strengthen_);
+    addTab(Line::awaken, "XZSoulUpPanel_Awaken", &awaken_);
+    addTab(Line::bless, "XZSoulUpPanel_Bless", &bless_);
+    addTab(Line::blessPro, "XZSoulUpPanel_BlessPro", &blessPro_);
+  }
+  void addTab(Line line, std::string_view name, Page* page) {
+    tabs_.AddToggle({.name = ScriptCallHost::String(name),
+                     .func =
+                         [=, this](bool on) {
+                           if (on) growing().line = line;
+                           if (page) page->turn(on);
+                           redraw();
+                         },
+                     .shows = [line] { return isOpen(line); },
+                     .redPoint = [line] { return can(line, growing().place.xzId); }});
+  }
+  void enable() override { on(changed, &SoulUpPanel::redraw); }
+
+  void drawPlace(Node row, int64_t index) {
+    const Place place{growing().place.xzId, index + 1};
+    const Line line = growing().line;
+    row.child("Name").setText(EquipTypeName(place.position));
+    row.child("Level").setText(line == Line::wear ? "" : str("+", next(line, place).level));
+    row.child("Chosen").setActive(place == growing().place);
+    row.setRedPoint(canAt(line, place));
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    if (const auto piece = worn(place)) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
+    row.onPress(whileHere([this, place] {
+      growing().place = place;
+      redraw();
+    }));
+  }
+  void drawPiece(Node row, int64_t index) {
+    const LinePiece& piece = *fitting(growing().place)[index];
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    GetIconSprite::CreateItem(row.child("Icon"), cellOf(piece));
+    row.onPress([uid = piece.m_uid] {
+      if (const auto piece = souls().find(uid)) ShowTips(*piece, growing().place.xzId);
+    });
+  }
+
+  static RaisePage::Way way(Line line, std::string button) {
+    return {.button = std::move(button),
+            .next = [line] { return next(line, growing().place); },
+            .ask = [line] { raise(line, growing().place); },
+            .leave = wayOfSouls.leave,
+            .back = wayOfSouls.back,
+            .repeats = line == Line::strengthen ? &up : nullptr,
+            .brings =
+                [line] {
+                  const Place& place = growing().place;
+                  const int64_t level = next(line, place).level;
+                  return RaisePage::Gain{gives(line, place, level), gives(line, place, level + 1)};
+                }};
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  RaisePage strengthen_{*this, "StrengthenPage", way(Line::strengthen, "OrnamentPanel_Strengthen")},
+      awaken_{*this, "AwakenPage", way(Line::awaken, "XZSoulUpPanel_Awaken")},
+      bless_{*this, "BlessPage", way(Line::bless, "XZSoulUpPanel_Bless")},
+      blessPro_{*this, "BlessProPage", way(Line::blessPro, "XZSoulUpPanel_BlessPro")};
+
+ public:
+  void Show(const Growing& given) {
+    growing() = given;
+    tabs_.SwitchToggle(int64_t(given.line));
+  }
+};
+
+}  // namespace
+
+SCREEN(XZSoulUpPanel, SoulUpPanel)
