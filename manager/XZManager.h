@@ -3,13 +3,13 @@
 #include <optional>
 #include <string>
 
+#include "CommonClass/Screen.h"
 #include "core/notBuilt.h"
-#include "host/Callback.h"
 #include "manager/Growth/Raise.h"
-#include "manager/Growth/SkillSlots.h"
 #include "schema/XZManager.h"
 
-// Constellations, the guards in them and the star souls that are worn in them (manager/XZManager/Souls.h).
+// Constellations. In the folder of the same name stand the guards in them, the skills that these wake and the
+// star souls that are worn in them.
 namespace XZManager {
 
 struct Constellation {
@@ -19,13 +19,17 @@ struct Constellation {
   List<msg::StarSoulSlot> m_star_soul = {};            // by position, from 1
   std::array<std::optional<int64_t>, 4> m_guard = {};  // nothing: locked; 0: empty
 };
-inline const List<Constellation>& allTable() { return notBuilt(); }
-inline Found<Constellation> find(int64_t /*id*/) { return notBuilt(); }
-inline Raise nextStar(const Constellation&) { return notBuilt(); }  // or its activation
-inline List<SkillOffer> skills(const Constellation&) { return notBuilt(); }
+const List<Constellation>& allTable();
+Found<Constellation> find(int64_t id);
+List<int64_t> GetCanShowTable();  // those that players see, as screens list them
+int64_t GetXZTotalStar();         // of those that are active
 
-inline bool IsOpen() { return notBuilt(); }
-inline bool IsMainMenuRedPoint() { return notBuilt(); }
+Raise nextStar(const Constellation&);  // or its activation
+bool IsActiveOrUpStarRedPoint();
+void ReqUpStar(int64_t id);
+
+bool IsOpen();
+bool IsMainMenuRedPoint();
 
 // The highest order of star souls that any place takes in this season, at least 1.
 int64_t GetXZMaxOrder();
@@ -33,8 +37,14 @@ std::string GetChaStr(int64_t quality);
 std::string EquipTypeName(int64_t part);  // of the parts 1 to 10
 std::string EquipAtkName(int64_t kind);   // 1 attack, 2 defence
 
-// On tab 1 of an active constellation, else on tab 2; 0 is the first that is listed.
-inline void OpenXZPanel(int64_t /*tab*/ = 0, int64_t /*id*/ = 0, Callback<> /*back*/ = {}) { notBuilt(); }
-inline void CloseXZPanel() { notBuilt(); }
+void OpenXZPanel(int64_t tab = 0, int64_t id = 0, Callback<> back = {});  // 0 is the first that is listed
+void CloseXZPanel();
+WayBack wayBackTo(int64_t id);  // around jumps from any of their screens
+
+struct XZShown {
+  int64_t id = 0;
+  Callback<> back = {};
+};
+inline const Screen<XZShown> XZPanel{.path = "ui/XZPanel/XZPanel", .chain = 151, .later = true};
 
 }  // namespace XZManager

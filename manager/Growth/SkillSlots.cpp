@@ -57,7 +57,7 @@ std::string opensWhen(const SkillPlaceRow& place, std::string atLevel) {
 }
 
 const List<SkillSlot>& SkillSlots::all() const {
-  while (slots_->size() < count_) slots_->push_back({.m_pos = slots_->size() + 1});
+  for (const int64_t all = count(); slots_->size() < all;) slots_->push_back({.m_pos = slots_->size() + 1});
   return *slots_;
 }
 
@@ -90,7 +90,7 @@ int64_t SkillSlots::positionOf(int64_t owner, int64_t index) const {
 bool SkillSlots::canOpen(int64_t position, int64_t level) const {
   enum { atLevel = 1, atVip };
   auto row = places_.Get(position);
-  if (!row || position < 1 || position > count_ || all()[position - 1].m_isOpen || !isShown(position))
+  if (!row || position < 1 || position > count() || all()[position - 1].m_isOpen || !isShown(position))
     return false;
   return row->NeedWay == atVip ? PlayerInfo::me().vip >= row->NeedPetLv
                                : row->NeedWay == atLevel && level >= row->NeedPetLv;

@@ -33,6 +33,7 @@ std::string opensWhen(const SkillPlaceRow& place, std::string atLevel = {});
 class SkillSlots {
  public:
   SkillSlots(int64_t count, Table<SkillPlaceRow, int64_t>& places) : count_(count), places_(places) {}
+  explicit SkillSlots(Table<SkillPlaceRow, int64_t>& places) : SkillSlots(0, places) {}  // one for each row
 
   const List<SkillSlot>& all() const;
   bool know(const msg::SkillPlaceEntry& entry);  // true: the place has just opened
@@ -49,6 +50,8 @@ class SkillSlots {
   bool takes(int64_t type) const;  // no place holds a skill of that type
 
  private:
+  int64_t count() const { return count_ ? count_ : places_.rows().size(); }
+
   int64_t count_;
   Table<SkillPlaceRow, int64_t>& places_;
   mutable AccountState<List<SkillSlot>> slots_;
