@@ -223,7 +223,8 @@ bool IsMainMenuRedPoint() {
 
 WayBack wayBackTo(int64_t id) {
   return {[] {
-            for (std::string_view screen : {XZGuardPanel.name, XZSkillPanel.name}) ScriptCallHost::TryCloseUIScene(screen);
+            for (std::string_view screen : {XZGuardPanel.name, XZSkillPanel.name})
+              ScriptCallHost::TryCloseUIScene(screen);
             CloseXZPanel();
           },
           [id] { OpenXZPanel(0, id); }};

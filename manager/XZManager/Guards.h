@@ -26,8 +26,8 @@ const ConstellationGuardRow& guardPlace(const Place&);
 int64_t unlockStar(const Place&);  // 0: no star unlocks it
 std::optional<int64_t> guardAt(const Place&);
 std::optional<Place> IsGuardBattle(int64_t id);  // where it guards, whatever its type
-List<int64_t> candidates(const Place&);                 // those that guard nothing yet, the strongest first
-bool GuardCanEquip(const Place&);                       // one of them is stronger than the guard who is there
+List<int64_t> candidates(const Place&);          // those that guard nothing yet, the strongest first
+bool GuardCanEquip(const Place&);                // one of them is stronger than the guard who is there
 
 int64_t GetGuardTotalStar(const Constellation&);
 int64_t GetXZGuardBattleNum(const Constellation&);
