@@ -6,21 +6,23 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/recordText.h"
+#include "core/timer.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "manager/BattleValueManager.h"
 #include "manager/MainMenuEntry.h"
 #include "manager/SyntheticManager.h"
+#include "manager/Used.h"
 #include "schema/Host.h"
 #include "schema/Seals.h"
-#include "ui/TipPanel/Tips.h"
+#include "ui/Common/GotItems.h"
 
 using ScriptCallHost::String;
 
 namespace DeepHolyMrg {
 namespace {
 
-constexpr int64_t functionId = 562, switchId = 517, store = 61, onBody = 62;
+constexpr int64_t functionId = 562, switchId = 517, store = 61, onBody = 62, putOn = 1;
 
 void know(DeepHolyPiece& piece) {
   using namespace ScriptCallHost;
@@ -40,7 +42,21 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() { iochandler::onmsg(changed); }
+const MainMenuEntry entry{{.name = "DeepHolyBtn",
+                           .functionId = functionId,
+                           .switchId = switchId,
+                           .red = GetMainMenuRedPoint,
+                           .press = [] { OpenMainPanel(); },
+                           .changesOn = {"CheckHolyAreaRedPoint"}}};
+
+// Bags, places and replies come together: the main menu hears of them once.
+void tell() {
+  iochandler::onmsg(changed);
+  constexpr std::string_view tag = "DeepHoly_UpdateMainMenuRedPoint";
+  timer::CancelDelay(tag);
+  timer::Delay(
+      0.5, [] { entry.refresh(); }, tag);
+}
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
 // ---- what the server tells ----
@@ -62,9 +78,68 @@ void GS2U_DeepHolyPosSync(const msg::GS2U_DeepHolyPosSync& news) {
   for (const auto& place : news.m_list) holy->second.places[place.m_pos] = place;
   tell();
 }
-const Handlers handlers{GS2U_DeepHolySync, GS2U_DeepHolyPosSync};
+void GS2U_DeepHolyEquipOpRet(const msg::GS2U_DeepHolyEquipOpRet& reply) {
+  if (!succeeded(reply.m_err_code, reply.m_op == putOn ? "AutoExport27" : "AutoExport2117")) return;
+  Visit& at = state->visit;  // the screen turns to the place that has changed
+  if (at.holy != reply.m_holy_id || at.place != reply.m_pos) at.page = Bag;
+  at.holy = reply.m_holy_id;
+  at.place = reply.m_pos;
+  tell();
+}
+void GS2U_DeepHolyEquipFadeRet(const msg::GS2U_DeepHolyEquipFadeRet& reply) {
+  if (succeeded(reply.m_err_code, "DeepHoly_Text26")) tell();
+}
+void GS2U_DeepHolyEquipAdvanceRet(const msg::GS2U_DeepHolyEquipAdvanceRet& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  if (const auto spot = GetDeepHolyPosEquipData(reply.m_holy_id, reply.m_pos); spot.piece)
+    CommonNotice::Common_animNoticeNew({cellOf(*spot.piece)});
+  tell();
+}
+void GS2U_DeepHolyEquipCastRet(const msg::GS2U_DeepHolyEquipCastRet& reply) {
+  if (succeeded(reply.m_err_code)) tell();
+}
+void GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply) {
+  if (succeeded(reply.m_err_code, {}, "*qianghuachenggong")) tell();
+}
+void GS2U_DeepHolyUnlockRet(const msg::GS2U_DeepHolyUnlockRet& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  tell();
+  if (!DeepHolyMainPanel.isOpen()) return;
+  way.leave();
+  OpenDeepHolyUnlockPanel(reply.m_holy_id, way.back);
+}
+void GS2U_DeepHolyAdvanceRet(const msg::GS2U_DeepHolyAdvanceRet& reply) {
+  if (succeeded(reply.m_err_code)) tell();
+}
+const Handlers handlers{GS2U_DeepHolySync,         GS2U_DeepHolyPosSync,         GS2U_DeepHolyEquipOpRet,
+                        GS2U_DeepHolyEquipFadeRet, GS2U_DeepHolyEquipAdvanceRet, GS2U_DeepHolyEquipCastRet,
+                        GS2U_DeepHolyCastDanUpRet, GS2U_DeepHolyUnlockRet,       GS2U_DeepHolyAdvanceRet};
 void RegMsg() { handlers.reg(); }
 void UnRegMsg() { handlers.unreg(); }
+
+bool fits(const DeepHolyPiece& piece, const Holy& holy) {
+  return piece.m_score > 0 && piece.m_rank <= holy.m_rank &&
+         (!piece.m_holy_id || piece.m_holy_id == holy.m_holy_id);
+}
+bool isFree(const Holy& holy, int64_t place) {
+  const auto told = holy.places.find(place);
+  return told == holy.places.end() || !told->second.m_item_uid;
+}
+bool canWear(const Holy& holy) {  // a piece in store, in a place that is free
+  return std::ranges::any_of(pieces().stored(), [&](const DeepHolyPiece& piece) {
+    return isFree(holy, piece.m_pos) && fits(piece, holy);
+  });
+}
+
+const SyntheticManager::Materials materials{{.pages = {19}, .all = [] {
+                                               List<SyntheticManager::Piece> all;
+                                               for (const DeepHolyPiece& piece : pieces().stored())
+                                                 all.push_back({.id = piece.m_uid,
+                                                                .cfgId = piece.m_cfg_id,
+                                                                .score = piece.m_score,
+                                                                .bound = piece.m_bind == 1});
+                                               return all;
+                                             }}};
 
 }  // namespace
 
@@ -107,6 +182,13 @@ DeepHolyPiece preview(int64_t itemId) {
   know(piece);
   return piece;
 }
+List<DeepHolyPiece> stored() {
+  List<DeepHolyPiece> all = pieces().stored();
+  std::ranges::sort(all, {}, [](const DeepHolyPiece& piece) {
+    return std::tuple(-piece.m_rank, -piece.m_star, -piece.m_score, piece.m_cfg_id, piece.m_bind, piece.m_uid);
+  });
+  return all;
+}
 int64_t GetBagCountLimit() {
   const auto row = BagLimitData.Get(store);
   return row ? row->NumBase : 200;
@@ -120,13 +202,75 @@ PropertyList attributes(const DeepHolyPiece& piece) {
   return sum;
 }
 
-Raise nextPiece(const Spot&) { return {}; }
+namespace {
+const DeepHolyEquipAdvanceRow& advanceRow(const DeepHolyPiece& piece) {
+  return DeepHolyEquipAdvanceData.Get(key(piece.m_pos, piece.m_rank, piece.m_star)).orEmpty();
+}
+}  // namespace
+
+List<int64_t> advances(const DeepHolyPiece& piece) {
+  List<int64_t> items;
+  for (const auto& entry : advanceRow(piece).StarWeight)
+    if (entry.size() > 1) items.push_back(entry[1]);
+  return items;
+}
+Raise nextPiece(const Spot& spot) {
+  if (!spot.piece || spot.place.m_pos > grows) return {};
+  const DeepHolyPiece& piece = *spot.piece;
+  const auto& row = advanceRow(piece);
+  Raise next{.most = !row.StarWeight.empty(),
+             .allowed = true,
+             .costs = firstCost(row.EvolveItem),
+             .exp = spot.place.m_exp,
+             .fullExp = row.NeedExp};
+  if (row.StarMax <= piece.m_star && GetDeepHolyData(spot.holy).m_rank <= piece.m_rank) {
+    next.allowed = false;  // a higher rank than the holy has
+    next.why = String("DeepHoly_Text23");
+  }
+  return next;
+}
+
+DeepHolyPiece GetAutoEquipOnEqData(const Spot& spot) {
+  const Holy holy = GetDeepHolyData(spot.holy);
+  DeepHolyPiece best;
+  if (!holy.isUnlocked) return best;
+  for (const DeepHolyPiece& piece : pieces().stored())
+    if (piece.m_pos == spot.place.m_pos && piece.m_score > best.m_score && fits(piece, holy)) best = piece;
+  return best;
+}
+
+bool red(const Spot& spot, Dot dot) {
+  switch (dot) {
+    case Dot::EquipOn: return !spot.place.m_item_uid && GetAutoEquipOnEqData(spot).m_uid;
+    case Dot::Advance: return nextPiece(spot).can();
+    case Dot::Dan: return spot.piece && spot.place.m_pos <= grows && nextDan(spot).can();
+    case Dot::Cast:
+      return spot.piece && spot.place.m_pos <= grows && !Used::CheckMark(castSeen) && !red(spot, Dot::Dan) &&
+             nextCast(spot).can();
+  }
+  return false;
+}
+bool red(const Spot& spot) {
+  return red(spot, Dot::EquipOn) || red(spot, Dot::Advance) || red(spot, Dot::Dan) || red(spot, Dot::Cast);
+}
+bool red(const Holy& holy) {
+  if (!holy.isUnlocked) return canUnlock(holy);
+  if (nextStage(holy).can() || canWear(holy)) return true;
+  return std::ranges::any_of(holy.places, [&](const auto& place) {
+    return place.second.m_item_uid && red(GetDeepHolyPosEquipData(holy.m_holy_id, place.first));
+  });
+}
 
 bool IsOpen() { return IsOpenFunction(functionId, switchId + 80); }
 bool canUnlock(const Holy& holy) {
   return !holy.isUnlocked && DeepHolyBaseData.Get(holy.m_holy_id).orEmpty().UnlockRand <= GetTotalHolyScore();
 }
-bool GetMainMenuRedPoint() { return false; }
+bool GetMainMenuRedPoint() {
+  return IsOpen() && std::ranges::any_of(DeepHolyBaseData.rows(), [](const auto& row) {
+           const auto held = state->holies.find(row.ID);
+           return held == state->holies.end() ? canUnlock(GetDeepHolyData(row.ID)) : red(held->second);
+         });
+}
 
 // ---- names ----
 
@@ -136,16 +280,54 @@ std::string GetDeepHolyName(const Holy& holy) {
   return str(GetEquipRankNameStr(holy.m_rank), " ", String(str("DeepHoly_HolyGrade_", holy.m_grade)));
 }
 std::string GetPosName(int64_t place) { return String(str("DeepHoly_PosName_", place)); }
-std::string GetEquipDataString(int64_t) { return ""; }
+std::string GetEquipDataString(int64_t uid) {
+  const auto piece = pieces().find(uid);
+  if (!piece) return "";
+  const Spot spot = spotOf(uid);
+  const msg::DeepHolyLink link{
+          .m_id = uid,
+          .m_uid = uid,
+          .m_cfg_id = piece->m_cfg_id,
+          .m_bind = piece->m_bind,
+          .m_amount = piece->m_amount,
+          .m_holy_id = piece->m_holy_id,
+          .m_pos = piece->m_pos,
+          .m_character = piece->m_character,
+          .m_star = piece->m_star,
+          .m_rank = piece->m_rank,
+          .m_score = piece->m_score,
+          .m_battleValue = spot.piece ? BattleValueManager::GetBattleValue(attributes(*piece)) : piece->m_score};
+  const std::string text = toStringNormalize(msg::DeepHolyLink::shape, &link, "return ");
+  if (!spot.piece) return text;
+  const auto& place = spot.place;
+  const msg::DeepHolyLinkPlace where{spot.holy,   place.m_pos, place.m_item_uid,
+                                     place.m_exp, place.m_dan, place.m_cast_list};
+  return text + "," + toStringNormalize(msg::DeepHolyLinkPlace::shape, &where);
+}
+ItemCellData cellOf(const DeepHolyPiece& piece) {
+  return {.m_itemId = piece.m_cfg_id,
+          .m_id = piece.m_uid,
+          .m_bind = piece.m_bind,
+          .m_character = piece.m_character,
+          .m_star = piece.m_star};
+}
+ItemCellData storedCell(const DeepHolyPiece& piece) {
+  ItemCellData cell = cellOf(piece);
+  const Spot rival = GetDeepHolyPosEquipData(visit().holy, piece.m_pos);
+  const bool isOfAnother = piece.m_holy_id && piece.m_holy_id != visit().holy;
+  cell.m_compare = !isOfAnother && (!rival.piece || piece.m_score > rival.piece->m_score);
+  return cell;
+}
 
 // ---- screens ----
 
 Visit& visit() { return state->visit; }
-const WayBack way{.leave = CloseMainPanel, .back = [] {}};
+const WayBack way{.leave = CloseMainPanel, .back = [] { DeepHolyMainPanel(); }};
 void OpenMainPanel(int64_t holy, int64_t place, int64_t page, Callback<> back, Callback<int64_t> opened) {
   state->visit = {holy, place, std::clamp<int64_t>(page, Bag, Cast), std::move(back), std::move(opened)};
+  DeepHolyMainPanel();
 }
-void CloseMainPanel() {}
+void CloseMainPanel() { DeepHolyMainPanel.Close(); }
 
 }  // namespace DeepHolyMrg
 

@@ -34,13 +34,22 @@ Spot spotOf(int64_t uid);  // where a worn piece is
 
 const Pieces<DeepHolyPiece>& pieces();
 DeepHolyPiece preview(int64_t itemId);  // what the item alone says of such a piece
+List<DeepHolyPiece> stored();  // the best first
 int64_t GetBagCountLimit();
 PropertyList attributes(const DeepHolyPiece& piece);  // without what was cast
 
 Raise nextPiece(const Spot& spot);
+List<int64_t> advances(const DeepHolyPiece& piece);  // the items that it can become, the lowest star first
 Raise nextStage(const Holy& holy);
 Raise nextDan(const Spot& spot);
 Raise nextCast(const Spot& spot, int64_t locked = 0);  // with so many lines locked
+
+DeepHolyPiece GetAutoEquipOnEqData(const Spot& spot);  // the best in store that fits; without an id: none
+enum class Dot { EquipOn = 1, Advance, Cast, Dan };
+bool red(const Spot& spot, Dot dot);
+bool red(const Spot& spot);
+bool red(const Holy& holy);
+inline constexpr std::string_view castSeen = "DeepHolyMrg_CastOneRedPoint";  // its dots show once a day
 
 bool IsOpen();
 bool GetMainMenuRedPoint();
@@ -51,6 +60,8 @@ std::string GetDeepHolyName(const Holy& holy);  // its rank and grade
 std::string GetEquipRankNameStr(int64_t rank);  // of anybody's pieces, and of holies
 std::string GetPosName(int64_t place);
 std::string GetEquipDataString(int64_t uid);  // what a chat link tells
+ItemCellData cellOf(const DeepHolyPiece& piece);
+ItemCellData storedCell(const DeepHolyPiece& piece);  // an arrow says that the shown holy wears nothing as good
 
 enum PanelEnum : int64_t { Bag = 1, Fade, Cast };  // pages of the main screen
 struct Visit {                                     // where it stands, also for coming back to it
@@ -60,6 +71,8 @@ struct Visit {                                     // where it stands, also for 
 };
 Visit& visit();
 extern const WayBack way;
+inline const Screen<> DeepHolyMainPanel{
+    .path = "ui/DeepHolyPanel/DeepHolyMainPanel", .chain = 120, .layer = 1, .later = true};
 void OpenMainPanel(int64_t holy = 0, int64_t place = 0, int64_t page = Bag, Callback<> back = {},
                    Callback<int64_t> opened = {});
 void CloseMainPanel();

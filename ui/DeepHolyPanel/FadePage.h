@@ -1,0 +1,39 @@
+#pragma once
+#include <set>
+
+#include "CommonClass/Page.h"
+#include "ui/DeepHolyPanel/DeepHolyMrg.h"
+
+// The piece in the chosen place absorbs others from the store; full of experience, it advances.
+class FadePage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  using Piece = DeepHolyMrg::DeepHolyPiece;
+
+  Controls controls() override;
+  void enable() override;
+
+  static DeepHolyMrg::Spot spot();
+  static Raise next() { return DeepHolyMrg::nextPiece(spot()); }
+  static bool isReady();           // it has all the experience
+  static std::string outlook();    // what the next step brings
+  static List<Piece> pieces();     // the worn one, and what it can become
+  static void drawPiece(Node cell, const Piece& piece);
+
+  int64_t total() const;  // experience, with what the chosen ones would give
+  static double part(int64_t exp);
+  std::string progress() const;
+
+  int64_t cells();
+  void drawCell(Node cell, int64_t index);
+  void pick(const Piece& piece);
+  void pickAll();
+  void absorb();
+  static void advance();
+
+  List<Piece> fitting_;
+  std::set<int64_t> chosen_;
+  std::pair<int64_t, int64_t> chosenFor_;  // that holy and place
+};
