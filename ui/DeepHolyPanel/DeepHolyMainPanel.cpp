@@ -3,17 +3,16 @@
 #include "CommonClass/ModelView.h"
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/TogToggleGroup.h"
-#include "core/notBuilt.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/GetItemWayManger.h"
-#include "manager/Used.h"
 #include "ui/AstrolabePanel/Effect.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/Common/SharedScreens.h"
 #include "ui/DeepHolyPanel/CastPage.h"
+#include "ui/DeepHolyPanel/DeepHolyMrg/stages.h"
 #include "ui/DeepHolyPanel/FadePage.h"
 
 using namespace DeepHolyMrg;
@@ -71,12 +70,12 @@ void wearStored(const DeepHolyPiece& piece) {
   auto go = [piece, id = target.m_holy_id] { wear(piece, id); };
   const Spot rival = GetDeepHolyPosEquipData(target.m_holy_id, piece.m_pos);
   if (!rival.piece || piece.m_pos > grows || rival.piece->m_rank <= piece.m_rank) return go();
-  CommonNotice::Confirm({.m_title = String("AutoExport270"),
-                         .m_content = String("DeepHoly_Text22"),
-                         .m_btns = {{.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
-                                    {.m_text = String("SURE"),
-                                     .m_func = [go](bool) { go(); },
-                                     .m_image = std::string(buttonImage)}}});
+  CommonNotice::Confirm(
+      {.m_title = String("AutoExport270"),
+       .m_content = String("DeepHoly_Text22"),
+       .m_btns = {
+           {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
+           {.m_text = String("SURE"), .m_func = [go](bool) { go(); }, .m_image = std::string(buttonImage)}}});
 }
 
 // The holies, what the chosen one wears, and a page for its pieces.
@@ -98,7 +97,11 @@ class MainPanel final : public PanelScript {
         {"Btn_Attributes", press(OpenAttrPanel)},
         {"Places", releasesCellsOfRows("Icon"),
          copies(
-             "Place", [] { return List<int64_t>{1, 2, 3, 4, 5}; }, &MainPanel::drawPlace)},
+             "Place",
+             [] {
+               return List<int64_t>{1, 2, 3, 4, 5};
+             },
+             &MainPanel::drawPlace)},
         {"Grid", releasesCellsOfRows("Icon"), rows(&MainPanel::cells, &MainPanel::drawCell),
          showsWhile([] { return visit().page == Bag; })},
         {"Locked", showsWhile(std::not_fn(isOpen))},
@@ -149,29 +152,15 @@ class MainPanel final : public PanelScript {
       visit().page = page;
       if (page != Bag && visit().place > grows) visit().place = firstPlace(page);
       cast_.choose(visit().holy, visit().place);
-      if (page == Cast && red(spot(), Dot::Cast)) castIsSeen();
     }
     if (page == Fade) fade_.turn(on);
     if (page == Cast) cast_.turn(on);
     if (on) redraw();
   }
-  void castIsSeen() {
-    constexpr std::string_view tag = "MarkCastOneRedPointIsShowed";
-    cancel(tag);
-    after(
-        0.5,
-        [] {
-          Used::MarkTotay(castSeen);
-          iochandler::onmsg(changed);
-        },
-        tag);
-  }
 
   static std::string stepText() {
-    const Holy shown = holy();
-    const auto stage = DeepHolyAdvanceData.Get(key(shown.m_holy_id, shown.m_rank, shown.m_grade));
-    const bool isGrade = stage.orEmpty().Sort == 1;
-    return String(nextStage(shown).allowed && !isGrade ? "DeepHoly_Text51" : "DeepHoly_Text16");
+    const Stage stage = stageOf(holy());
+    return String(!stage.lack && stage.next != Stage::grade ? "DeepHoly_Text51" : "DeepHoly_Text16");
   }
 
   void drawHoly(Node node, int64_t id) {

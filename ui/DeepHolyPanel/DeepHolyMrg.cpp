@@ -12,10 +12,10 @@
 #include "manager/BattleValueManager.h"
 #include "manager/MainMenuEntry.h"
 #include "manager/SyntheticManager.h"
-#include "manager/Used.h"
 #include "schema/Host.h"
 #include "schema/Seals.h"
 #include "ui/Common/GotItems.h"
+#include "ui/DeepHolyPanel/DeepHolyMrg/cast.h"
 
 using ScriptCallHost::String;
 
@@ -99,7 +99,7 @@ void GS2U_DeepHolyEquipCastRet(const msg::GS2U_DeepHolyEquipCastRet& reply) {
   if (succeeded(reply.m_err_code)) tell();
 }
 void GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply) {
-  if (succeeded(reply.m_err_code, {}, "*qianghuachenggong")) tell();
+  if (succeeded(reply.m_err_code)) tell();
 }
 void GS2U_DeepHolyUnlockRet(const msg::GS2U_DeepHolyUnlockRet& reply) {
   if (!succeeded(reply.m_err_code)) return;
@@ -185,7 +185,8 @@ DeepHolyPiece preview(int64_t itemId) {
 List<DeepHolyPiece> stored() {
   List<DeepHolyPiece> all = pieces().stored();
   std::ranges::sort(all, {}, [](const DeepHolyPiece& piece) {
-    return std::tuple(-piece.m_rank, -piece.m_star, -piece.m_score, piece.m_cfg_id, piece.m_bind, piece.m_uid);
+    return std::tuple(-piece.m_rank, -piece.m_star, -piece.m_score, piece.m_cfg_id, piece.m_bind,
+                      piece.m_uid);
   });
   return all;
 }
@@ -243,10 +244,8 @@ bool red(const Spot& spot, Dot dot) {
   switch (dot) {
     case Dot::EquipOn: return !spot.place.m_item_uid && GetAutoEquipOnEqData(spot).m_uid;
     case Dot::Advance: return nextPiece(spot).can();
-    case Dot::Dan: return spot.piece && spot.place.m_pos <= grows && nextDan(spot).can();
-    case Dot::Cast:
-      return spot.piece && spot.place.m_pos <= grows && !Used::CheckMark(castSeen) && !red(spot, Dot::Dan) &&
-             nextCast(spot).can();
+    case Dot::Dan: return nextDan(spot).can();
+    case Dot::Cast: return castRed(spot);
   }
   return false;
 }
@@ -285,18 +284,18 @@ std::string GetEquipDataString(int64_t uid) {
   if (!piece) return "";
   const Spot spot = spotOf(uid);
   const msg::DeepHolyLink link{
-          .m_id = uid,
-          .m_uid = uid,
-          .m_cfg_id = piece->m_cfg_id,
-          .m_bind = piece->m_bind,
-          .m_amount = piece->m_amount,
-          .m_holy_id = piece->m_holy_id,
-          .m_pos = piece->m_pos,
-          .m_character = piece->m_character,
-          .m_star = piece->m_star,
-          .m_rank = piece->m_rank,
-          .m_score = piece->m_score,
-          .m_battleValue = spot.piece ? BattleValueManager::GetBattleValue(attributes(*piece)) : piece->m_score};
+      .m_id = uid,
+      .m_uid = uid,
+      .m_cfg_id = piece->m_cfg_id,
+      .m_bind = piece->m_bind,
+      .m_amount = piece->m_amount,
+      .m_holy_id = piece->m_holy_id,
+      .m_pos = piece->m_pos,
+      .m_character = piece->m_character,
+      .m_star = piece->m_star,
+      .m_rank = piece->m_rank,
+      .m_score = piece->m_score,
+      .m_battleValue = spot.piece ? BattleValueManager::GetBattleValue(attributes(*piece)) : piece->m_score};
   const std::string text = toStringNormalize(msg::DeepHolyLink::shape, &link, "return ");
   if (!spot.piece) return text;
   const auto& place = spot.place;

@@ -34,7 +34,7 @@ Spot spotOf(int64_t uid);  // where a worn piece is
 
 const Pieces<DeepHolyPiece>& pieces();
 DeepHolyPiece preview(int64_t itemId);  // what the item alone says of such a piece
-List<DeepHolyPiece> stored();  // the best first
+List<DeepHolyPiece> stored();           // the best first
 int64_t GetBagCountLimit();
 PropertyList attributes(const DeepHolyPiece& piece);  // without what was cast
 
@@ -49,7 +49,6 @@ enum class Dot { EquipOn = 1, Advance, Cast, Dan };
 bool red(const Spot& spot, Dot dot);
 bool red(const Spot& spot);
 bool red(const Holy& holy);
-inline constexpr std::string_view castSeen = "DeepHolyMrg_CastOneRedPoint";  // its dots show once a day
 
 bool IsOpen();
 bool GetMainMenuRedPoint();
@@ -61,7 +60,8 @@ std::string GetEquipRankNameStr(int64_t rank);  // of anybody's pieces, and of h
 std::string GetPosName(int64_t place);
 std::string GetEquipDataString(int64_t uid);  // what a chat link tells
 ItemCellData cellOf(const DeepHolyPiece& piece);
-ItemCellData storedCell(const DeepHolyPiece& piece);  // an arrow says that the shown holy wears nothing as good
+ItemCellData storedCell(
+    const DeepHolyPiece& piece);  // an arrow says that the shown holy wears nothing as good
 
 enum PanelEnum : int64_t { Bag = 1, Fade, Cast };  // pages of the main screen
 struct Visit {                                     // where it stands, also for coming back to it

@@ -42,9 +42,8 @@ Controls FadePage::controls() {
       {"Fade/Btn_Advance/Text", label("DeepHoly_Text4")},
       {"Fade/Btn_Advance", press(advance), showsWhile([=] { return grows() && isReady(); }),
        redPoint([] { return red(spot(), Dot::Advance); })},
-      {"Fade/Btn_Hint", press([this] {
-         CommonNotice::ShowStrTips(String("DeepHoly_Text45"), child("Fade/Btn_Hint"), 4);
-       })},
+      {"Fade/Btn_Hint",
+       press([this] { CommonNotice::ShowStrTips(String("DeepHoly_Text45"), child("Fade/Btn_Hint"), 4); })},
   };
 }
 
@@ -67,8 +66,8 @@ std::string FadePage::outlook() {
   const DeepHolyPiece least = preview(results.front()), most = preview(results.back());
   if (most.m_rank > at.piece->m_rank)
     return String("DeepHoly_Text69", GetEquipRankNameStr(most.m_rank), GetPosName(at.place.m_pos));
-  return String("DeepHoly_Text39", str(least.m_star, "~", most.m_star),
-                GetEquipRankNameStr(at.piece->m_rank), GetPosName(at.place.m_pos));
+  return String("DeepHoly_Text39", str(least.m_star, "~", most.m_star), GetEquipRankNameStr(at.piece->m_rank),
+                GetPosName(at.place.m_pos));
 }
 List<DeepHolyPiece> FadePage::pieces() {
   const DeepHolyPiece& worn = *spot().piece;

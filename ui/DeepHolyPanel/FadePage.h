@@ -17,9 +17,9 @@ class FadePage final : public Page {
 
   static DeepHolyMrg::Spot spot();
   static Raise next() { return DeepHolyMrg::nextPiece(spot()); }
-  static bool isReady();           // it has all the experience
-  static std::string outlook();    // what the next step brings
-  static List<Piece> pieces();     // the worn one, and what it can become
+  static bool isReady();         // it has all the experience
+  static std::string outlook();  // what the next step brings
+  static List<Piece> pieces();   // the worn one, and what it can become
   static void drawPiece(Node cell, const Piece& piece);
 
   int64_t total() const;  // experience, with what the chosen ones would give
