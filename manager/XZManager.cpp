@@ -10,6 +10,7 @@
 #include "manager/MainMenuEntry.h"
 #include "manager/XZManager/Guards.h"
 #include "manager/XZManager/Skills.h"
+#include "manager/XZManager/Souls.h"
 #include "ui/Common/CommonNotice.h"
 
 using ScriptCallHost::String;
@@ -140,8 +141,14 @@ const Handlers handlers{GS2U_constellation_info,
                         GS2U_constellation_unlock_skill_position_ret,
                         GS2U_constellation_equip_skill_ret,
                         GS2U_constellation_remove_skill_ret};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
+void Reg() {
+  handlers.reg();
+  soulHandlers.reg();
+}
+void UnReg() {
+  handlers.unreg();
+  soulHandlers.unreg();
+}
 
 const MainMenuEntry entry{{.name = "XZBtn",
                            .functionId = functionId,
@@ -162,11 +169,6 @@ int64_t opensOn(int64_t id) {
 void OpenXZSkillPanel() {
   if (const int64_t id = opensOn(0)) XZSkillPanel(id);
 }
-
-// Star souls don't have their screens yet.
-void OpenXZSoulUpPanel() { notBuilt(); }
-void DJOpenXZSoulUpPanel() { notBuilt(); }
-void OpenXZResolvePanel() { notBuilt(); }
 
 }  // namespace
 
@@ -223,7 +225,8 @@ bool IsMainMenuRedPoint() {
 
 WayBack wayBackTo(int64_t id) {
   return {[] {
-            for (std::string_view screen : {XZGuardPanel.name, XZSkillPanel.name})
+            for (std::string_view screen :
+                 {XZGuardPanel.name, XZSkillPanel.name, XZEquipPanel.name, XZSoulUpPanel.name})
               ScriptCallHost::TryCloseUIScene(screen);
             CloseXZPanel();
           },

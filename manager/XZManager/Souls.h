@@ -102,6 +102,5 @@ inline const Screen<BreakDown> XZResolvePanel{.path = BreakDown::screen,
                                               .later = true};
 inline const Screen<PieceTips> XZSoulTips{
     .path = PieceTips::screen, .name = "XZSoulTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
-extern const WayBack wayOfSouls;
 
 }  // namespace XZManager

@@ -10,7 +10,10 @@ using ScriptCallHost::String;
 namespace XZManager {
 namespace {
 
-int64_t firstListed() { return allTable().empty() ? 0 : allTable()[0].id; }
+int64_t firstListed() {
+  const auto listed = GetCanShowTable();
+  return listed.empty() ? 0 : listed[0];
+}
 
 void open(Line line, const Place& place) {
   if (!place.xzId || !IsOpen()) return;
@@ -72,14 +75,6 @@ const Tips::OfKind kind{ItemType::starSoul, XZSoulTips,
 
 }  // namespace
 
-const WayBack wayOfSouls{.leave =
-                             [] {
-                               CloseXZPanel();
-                               XZEquipPanel.Close();
-                               XZSoulUpPanel.Close();
-                             },
-                         .back = [] { OpenXZPanel(); }};
-
 ItemCellData cellOf(const LinePiece& piece) {
   ItemCellData cell{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_bind = piece.m_bind};
   if (!isSoul(piece)) cell.m_itemNum = piece.m_amount;
@@ -88,6 +83,7 @@ ItemCellData cellOf(const LinePiece& piece) {
 }
 
 void ShowTips(const LinePiece& piece, int64_t xzId) {
+  const WayBack way = wayBackTo(xzId);
   PieceTips tips = tipsOf(piece, xzId);
   const int64_t uid = piece.m_uid;
   if (const Place place = placeOf(uid); place.xzId)
@@ -98,9 +94,9 @@ void ShowTips(const LinePiece& piece, int64_t xzId) {
     tips.buttons = {{String("Talisman_text23"), [=] {
                        if (const auto held = souls().find(uid)) wear(xzId, *held);
                      }}};
-  tips.buttons.push_back(showsInChat(
-      uid, piece.m_cfg_id, toStringNormalize(msg::StarSoulEntryShape, &piece, "return "), wayOfSouls));
-  if (!piece.m_isEquipOn) addMarket(tips.buttons, uid, piece.m_cfg_id, piece.m_bind == 1, wayOfSouls);
+  tips.buttons.push_back(
+      showsInChat(uid, piece.m_cfg_id, toStringNormalize(msg::StarSoulEntryShape, &piece, "return "), way));
+  if (!piece.m_isEquipOn) addMarket(tips.buttons, uid, piece.m_cfg_id, piece.m_bind == 1, way);
   XZSoulTips(tips);
 }
 

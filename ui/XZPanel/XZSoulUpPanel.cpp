@@ -67,11 +67,12 @@ class SoulUpPanel final : public PanelScript {
   }
 
   static RaisePage::Way way(Line line, std::string button) {
+    const WayBack around = wayBackTo(0);
     return {.button = std::move(button),
             .next = [line] { return next(line, growing().place); },
             .ask = [line] { raise(line, growing().place); },
-            .leave = wayOfSouls.leave,
-            .back = wayOfSouls.back,
+            .leave = around.leave,
+            .back = around.back,
             .repeats = line == Line::strengthen ? &up : nullptr,
             .brings =
                 [line] {
