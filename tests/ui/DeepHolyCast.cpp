@@ -96,4 +96,26 @@ TEST_F(DeepHolyCast, TheScreenShowsWhatAStageBrought) {
   EXPECT_EQ(read("DeepHolyUpSuccessPanel", "Score/Gain"), "(+40)");
 }
 
+TEST_F(DeepHolyCast, SomethingMustStayToCast) {
+  for (int64_t number : {31, 32, 71, 72, 74}) text(str("DeepHoly_Text", number), str("Refused: ", number));
+  constexpr std::string_view screen = "DeepHolyMainPanel", button = "Piece/Btn_Cast";
+  cast({{1, 1, 5}, {2, 2, 5}});
+  own(501, 9);
+  OpenMainPanel(1, 1, Cast);
+  tick();
+  press(screen, "Piece/Lines/1/Toggle");
+  EXPECT_EQ(floatTexts(), "Refused: 74");
+  cast({{1, 1, 5}, {2, 1, 5}});
+  press(screen, "Piece/Lines/0/Toggle");
+  press(screen, "Piece/Lines/1/Toggle");
+  EXPECT_EQ(floatTexts(), "Refused: 71");
+  press(screen, button);
+  EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipCast>().m_lock_list, (List<int64_t>{1}));
+  receive(msg::GS2U_DeepHolyEquipCastRet{0, 1, 1});
+
+  cast({{1, 1, 5}});  // one line is empty
+  press(screen, "Piece/Lines/1/Toggle");
+  EXPECT_EQ(floatTexts(), "Refused: 72");
+}
+
 }  // namespace

@@ -29,7 +29,7 @@ Controls CastPage::controls() {
   return {
       {"None", label("DeepHoly_Text68"), showsWhile(std::not_fn(isWorn))},
       {"Piece", showsWhile(isWorn)},
-      {"Piece/Icon", itemCells([this] { return List<ItemCellData>{cellFor(*spot().piece)}; })},
+      {"Piece/Icon", itemCells([this] { return List<ItemCellData>{cellOf(*spot().piece)}; })},
       {"Piece/Name", says(&CastPage::pieceName)},
       {"Piece/Dan", says([this] {
          return GetEquipRankNameStr(spot().piece->m_rank) + String("DeepHoly_Text60", spot().place.m_dan);

@@ -67,10 +67,11 @@ class UpPanel final : public PanelScript {
     const Stage stage = stageOf(holy_);
     if (!stage.lack && stage.next == Stage::none) return String("DeepHoly_Text52");
     if (!stage.hasConditions) return "";
-    if (stage.lack == Stage::stars || (!stage.lack && stage.next == Stage::rank)) {
+    const bool asksForStars = stage.lack == Stage::stars || (!stage.lack && stage.next == Stage::rank);
+    if (stage.place && (asksForStars || !stage.needed)) {
       const DeepHolyPiece* piece = GetDeepHolyPosEquipData(holy_.m_holy_id, stage.place).piece;
       return String("DeepHoly_Text50", stage.least,
-                    piece ? ScriptCallHost::GetItemName(piece->m_cfg_id) : std::string());
+                    piece ? ScriptCallHost::GetItemName(piece->m_cfg_id) : GetPosName(stage.place));
     }
     const auto& colour = stage.lack == Stage::score ? CW::WRed : CW::WGreen;
     return String("DeepHoly_Text48", GetNameOfDeepHoly(holy_.m_holy_id), colour(stage.held),

@@ -146,11 +146,13 @@ Raise nextDan(const Spot& spot) {
 Raise nextCast(const Spot& spot, int64_t locked) {
   const auto cost = DeepHolyBaptizeExpendData.Get(key(locked, spot.place.m_dan));
   return {.most = 1,
-          .allowed = spot.place.m_pos <= grows && std::ranges::any_of(castLines(spot), &CastLine::isOpen),
+          .allowed = spot.place.m_pos <= grows &&
+                     std::ranges::any_of(unlocks(spot),
+                                         [](const auto& unlock) { return unlock.size() > 2 && unlock[1]; }),
           .costs = firstCost(cost.orEmpty().RefineItem)};
 }
 bool castRed(const Spot& spot) {
-  return VariantDataSetInfo::IsOneNewDay(dayMark) && !nextDan(spot).can() && nextCast(spot).can();
+  return nextCast(spot).can() && VariantDataSetInfo::IsOneNewDay(dayMark) && !nextDan(spot).can();
 }
 void looked() {
   VariantDataSetInfo::SetDayVariableAsOld(dayMark);

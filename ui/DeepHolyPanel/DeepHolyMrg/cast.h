@@ -36,7 +36,6 @@ bool castRed(const Spot& spot);  // once a day, until the player has looked
 void looked();
 
 List<Section::Line> gathering(int64_t itemId);  // three shares that a piece adds; one without value is none
-ItemCellData cellFor(const DeepHolyPiece& piece);
 PropertyList GetDeepHolyTotalAttr();  // of holies and worn pieces
 PropertyList GetHolyCastAttrList();   // of what was cast on these
 

@@ -40,7 +40,7 @@ Section::Line castText(const Spot& spot, const CastLine& line) {
 
 PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
   const auto row = DeepHolyEquipData.Get(piece.m_cfg_id);
-  PieceCard card{.cell = cellFor(piece)};
+  PieceCard card{.cell = cellOf(piece)};
   if (!row) return card;
   card.facts = {String("AutoExport438", GetPosName(piece.m_pos)),
                 String("DeepHoly_Text33", GetEquipRankNameStr(piece.m_rank)),
@@ -81,14 +81,6 @@ List<Section::Line> gathering(int64_t itemId) {
     all.push_back(
         {String(str("DeepHoly_Attribute", all.size() + 1)), share ? str(share / 100, "%") : std::string()});
   return all;
-}
-ItemCellData cellFor(const DeepHolyPiece& piece) {
-  return {.m_itemId = piece.m_cfg_id,
-          .m_id = piece.m_uid,
-          .m_bind = piece.m_bind,
-          .m_character = piece.m_character,
-          .m_star = piece.m_star,
-          .m_rank = piece.m_rank};
 }
 
 void ShowTips(const DeepHolyPiece& told, const List<TipsButton>& buttons, bool, bool isRemote) {
