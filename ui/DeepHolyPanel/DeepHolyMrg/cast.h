@@ -36,8 +36,8 @@ bool castRed(const Spot& spot);  // once a day, until the player has looked
 void looked();
 
 List<Section::Line> gathering(int64_t itemId);  // three shares that a piece adds; one without value is none
-PropertyList GetDeepHolyTotalAttr();  // of holies and worn pieces
-PropertyList GetHolyCastAttrList();   // of what was cast on these
+PropertyList GetDeepHolyTotalAttr();            // of holies and worn pieces
+PropertyList GetHolyCastAttrList();             // of what was cast on these
 
 inline const Screen<Sections> DeepHolyAttrPanel{
     .path = Sections::screen, .name = "DeepHolyAttrPanel", .chain = 120, .layer = 2, .later = true};
