@@ -7,6 +7,7 @@
 #include "Config/UISceneChainDef.h"
 #include "core/List.h"
 #include "host/Callback.h"
+#include "host/Texts.h"
 #include "manager/Growth/Raise.h"
 #include "manager/Growth/SkillSlots.h"
 #include "manager/PropertyList.h"
@@ -78,6 +79,15 @@ void OpenUpCareerMainEnterPanel(Callback<> back = {}, Callback<> leave = {});
 void CanOpenUpCareerDirectLv(int64_t stage, Callback<> leave = {});  // by whoever shows a later stage
 void OpenUpCareerSecondPanel(Callback<> back = {});                  // what the next stage asks for
 void CloseBackground();
+
+// The texts of its screens, by number: 1 to 13 for the seventh stage, from 14 on for the ninth, from 19 on
+// for the tenth.
+std::string_view textKey(int64_t number);
+template <class... A>
+std::string GetStr(int64_t number, const A&... values) {
+  return ScriptCallHost::String(textKey(number), values...);
+}
+
 void CheckMainDyBtnNeedShow();  // the button in the main menu comes back
 
 inline constexpr std::string_view changed = "UpCareerPanelDataRefresh",

@@ -199,8 +199,8 @@ List<int64_t> gems() {
   }
 }
 Raise nextGem(int64_t gem) {
-  const int64_t stage = nextStage();
-  Raise next{.level = levelOf(gem), .most = highestOf(gem)};
+  const int64_t stage = nextStage(), most = highestOf(gem);
+  Raise next{.level = std::min(std::max<int64_t>(levelOf(gem), 0), most), .most = most};
   const auto row = gemRow(gem, next.level + 1);
   if (next.isFull() || !row || !tasksOfStage()) return next;
   next.costs = cheapest(*row);
@@ -220,7 +220,7 @@ PropertyList attributes(int64_t gem, int64_t level) {
   return sum;
 }
 void raiseGem(int64_t gem) {
-  const int64_t level = levelOf(gem) + 1;
+  const int64_t level = nextGem(gem).level + 1;
   switch (nextStage()) {
     case stars: sendOnce(msg::U2GS_ActiveFateStar{level}, awaiting<msg::GS2U_ActiveFateStarRet>); break;
     case spirits:

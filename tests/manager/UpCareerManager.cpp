@@ -76,6 +76,7 @@ TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
 
   CanOpenUpCareerDirectLv(5);
   EXPECT_EQ(floatTexts(), "Stage 五 from level 9999");
+  EXPECT_TRUE(logged("data error index:4"));
   EXPECT_TRUE(isOpen("UpCareerPanel3"));
 }
 

@@ -36,11 +36,18 @@ class Panel final : public PanelScript {
         {"Btn_Promote/Text", label("UpCareerPanel_Promote")},
     };
   }
+  static std::string partName(int64_t part) {
+    switch (nextStage()) {
+      case 9: return GetStr(13 + part);
+      case 10: return GetStr(18 + part);
+      default: return String(str("UpCareerPanel_Part", part));
+    }
+  }
   static bool hasNext() { return UpCareerLv() < MaxUpCareerLv; }
 
   void awake() override {
     for (int64_t part = 1; part <= 3; ++part)
-      tabs_.AddToggle({.name = String(str("UpCareerPanel_Part", part)),
+      tabs_.AddToggle({.name = partName(part),
                        .func =
                            [this, part](bool on) {
                              if (!on) return;
@@ -69,6 +76,7 @@ class Panel final : public PanelScript {
   }
 
   void show() {
+    if (part_ > parts().size()) part_ = 1;  // another stage has come meanwhile
     const auto all = gemsHere();
     if (!contains(all, gem_)) gem_ = all.empty() ? 0 : all[0], awaited_ = 0;
     if (awaited_ && nextGem(gem_).level >= awaited_) {
@@ -81,7 +89,10 @@ class Panel final : public PanelScript {
     redraw();
   }
 
-  List<int64_t> tasks() const { return hasNext() ? parts()[part_ - 1] : List<int64_t>(); }
+  List<int64_t> tasks() const {
+    const auto all = parts();
+    return hasNext() && part_ <= all.size() ? all[part_ - 1] : List<int64_t>();
+  }
   void drawTaskLine(Node line, int64_t task) {
     drawTask(line, {.id = task, .m_progress = progress(task)});
     const Boss boss = bossOf(task);
