@@ -52,7 +52,7 @@ Constellation* own(int64_t id) {
 }
 
 void tell() {
-  iochandler::onmsg("XZRefreshPanel");
+  iochandler::onmsg(changed);
   iochandler::onmsg("RefeshMainPanelXZRedPoint");
 }
 
