@@ -21,8 +21,7 @@ class Panel final : public PanelScript {
                        },
                        &Panel::drawPlace)},
         {"Guards", copies(
-                       "Guard",
-                       [this] { return guardAt(place_) ? candidates(place_) : List<int64_t>(); },
+                       "Guard", [this] { return guardAt(place_) ? candidates(place_) : List<int64_t>(); },
                        &Panel::drawGuard)},
         {"Btn_Down/Text", label("XZGuardPanel_Down")},
         {"Btn_Down", press([this] { ReqDownGuard(place_); }),
