@@ -153,6 +153,7 @@ class MainPanel final : public PanelScript {
       if (page != Bag && visit().place > grows) visit().place = firstPlace(page);
       cast_.choose(visit().holy, visit().place);
     }
+    if (on && page == Bag) child("Grid").scrollTo(0);
     if (page == Fade) fade_.turn(on);
     if (page == Cast) cast_.turn(on);
     if (on) redraw();

@@ -321,12 +321,23 @@ ItemCellData storedCell(const DeepHolyPiece& piece) {
 // ---- screens ----
 
 Visit& visit() { return state->visit; }
-const WayBack way{.leave = CloseMainPanel, .back = [] { DeepHolyMainPanel(); }};
-void OpenMainPanel(int64_t holy, int64_t place, int64_t page, Callback<> back, Callback<int64_t> opened) {
-  state->visit = {holy, place, std::clamp<int64_t>(page, Bag, Cast), std::move(back), std::move(opened)};
+namespace {
+constexpr std::string_view backdrop = "DeepHolyMainBGPanel";
+void show() {
+  ScriptCallHost::TryOpenUIScene(backdrop, DeepHolyMainPanel.chain);
   DeepHolyMainPanel();
 }
-void CloseMainPanel() { DeepHolyMainPanel.Close(); }
+}  // namespace
+
+const WayBack way{.leave = CloseMainPanel, .back = show};
+void OpenMainPanel(int64_t holy, int64_t place, int64_t page, Callback<> back, Callback<int64_t> opened) {
+  state->visit = {holy, place, std::clamp<int64_t>(page, Bag, Cast), std::move(back), std::move(opened)};
+  show();
+}
+void CloseMainPanel() {
+  DeepHolyMainPanel.Close();
+  ScriptCallHost::TryCloseUIScene(backdrop);
+}
 
 }  // namespace DeepHolyMrg
 

@@ -49,6 +49,7 @@ Controls FadePage::controls() {
 
 void FadePage::enable() {
   chosen_.clear();
+  child("Fade/Grid").scrollTo(0);
   on(changed, [this] { chosen_.clear(); });
 }
 
