@@ -308,7 +308,8 @@ ItemCellData cellOf(const DeepHolyPiece& piece) {
           .m_id = piece.m_uid,
           .m_bind = piece.m_bind,
           .m_character = piece.m_character,
-          .m_star = piece.m_star};
+          .m_star = piece.m_star,
+          .m_rank = piece.m_rank};
 }
 ItemCellData storedCell(const DeepHolyPiece& piece) {
   ItemCellData cell = cellOf(piece);
