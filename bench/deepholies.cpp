@@ -15,8 +15,9 @@ using namespace DeepHolyMrg;
 void redDotsOfAllDeepHolies(benchmark::State& state) {
   constexpr int64_t holies = 12;
   std::string items = "ID ItemType DetailedType DetailedType2 DetailedType3\n", equips = "ID Score\n",
-              advances = "Type Rank Star StarMax NeedExp StarWeight TagUnlock\n", bases = "ID name UnlockRand\n",
-              stages = "ID Rank Grade Sort Condition\n", dans = "ID Type Dan Condition\n";
+              advances = "Type Rank Star StarMax NeedExp StarWeight TagUnlock\n",
+              bases = "ID name UnlockRand\n", stages = "ID Rank Grade Sort Condition\n",
+              dans = "ID Type Dan Condition\n";
   for (int64_t place = 1; place <= places; ++place) {
     items += str(100 + place, " 60 ", place, " 1 1\n");
     equips += str(100 + place, " 10\n");
@@ -41,8 +42,12 @@ void redDotsOfAllDeepHolies(benchmark::State& state) {
     }
   }
   for (const auto& [name, rows] :
-       {std::pair("Item", items), {"DeepHolyEquip", equips}, {"DeepHolyEquipAdvance", advances},
-        {"DeepHolyBase", bases}, {"DeepHolyAdvance", stages}, {"DeepHolyBaptizeDan", dans},
+       {std::pair("Item", items),
+        {"DeepHolyEquip", equips},
+        {"DeepHolyEquipAdvance", advances},
+        {"DeepHolyBase", bases},
+        {"DeepHolyAdvance", stages},
+        {"DeepHolyBaptizeDan", dans},
         {"DeepHolyBaptizeScore", std::string("ID Attri Score Lock\n1 10 2 1\n")},
         {"DeepHolyBaptizeExpend", std::string("Entry Dan RefineItem\n0 1 [[501,1]]\n")}})
     headless::config::setTable(name, rows);
