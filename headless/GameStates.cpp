@@ -158,6 +158,7 @@ void GameSceneManager::isWorldServerState(bool joined) { ask(str("isWorldServerS
 void GameSceneManager::SetCombatWait(bool waits) { ask(str("SetCombatWait ", waits)); }
 void LocalPlayer::SetAIControl(bool on) { ask(str("SetAIControl ", on)); }
 bool LocalPlayer::isTransformed() { return state->scene.transformed; }
+bool LocalPlayer::isFighting() { return state->scene.fighting; }
 void LocalPlayer::UnloadFollowObject() { ask("UnloadFollowObject"); }
 void GameSceneManager::ReleaseLocalState() { ask("ReleaseLocalState"); }
 void GameSceneManager::SetControllerAIControl(int64_t kind) { ask(str("SetControllerAIControl ", kind)); }

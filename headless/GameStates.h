@@ -20,6 +20,7 @@ struct Scene {
   bool local = false;        // its fight runs without the server
   bool reconnected = false;  // the connection has just come back
   bool transformed = false;  // the player's figure looks like something else
+  bool fighting = false;     // the player
   int64_t totalWave = 0, curWave = 0;
   std::vector<std::string> asked;  // what else the layer asked of the scene, in its order
 };

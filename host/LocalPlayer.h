@@ -12,6 +12,7 @@ void CreateGuard(int64_t guardId);  // the guardian that follows
 void SetAIControl(bool on);         // it fights by itself
 void UnloadFollowObject();
 bool isTransformed();  // into a dragon god, for example
+bool isFighting();
 
 // What the host shows of the player wherever it can.
 void PlayerBasePropertyChanged(int64_t index, int64_t value);  // by the server's number

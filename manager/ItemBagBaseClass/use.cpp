@@ -24,6 +24,7 @@
 #include "schema/BuffShowManager.h"
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
+#include "ui/CarrerChangePanel/CareerChangeManager.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/GotItems.h"
 #include "ui/Common/SharedScreens.h"
@@ -214,6 +215,11 @@ constexpr Rule rules[] = {
      }},
     {useType<73>,
      [](const Used& used) { DragonGodPanelManager::CheckDragonGodWeaponUseJump(used.stack, used.leave); }},
+    {useType<80>,
+     [](const Used& used) {
+       CareerChangeManager::UseCareerChangeCard(
+           used.stack, used.leave ? used.leave : GetPlayerItemPanelCallback().leave);
+     }},
 };
 
 // A request to use something, which may wait for what the player says to its price.
