@@ -19,7 +19,6 @@ struct CareerCards : InGame {
     table("Item",
           "ID Name BagType UseType UseParam1 UseParam2 UseParam3\n801 Any 1 80 1 0 100\n802 Mage 1 80 1 1005 100\n"
           "803 Warrior 1 80 1 1004 100\n804 Potion 1 1 0 0 0\n901 Staff 1 0 0 0 0");
-    table("Openaction", "ID Type1\n338 [[5,3,0],[7,60,0]]");
     table("ChangeProMail", "ID MailEq MailItem\n0 [[1005,901,3,1,1],[1004,901,3,1,1]] [[1004,1,804,1],[1004,2,804,1]]");
     for (int64_t number = 15; number <= 23; ++number) text(str("ChangRoles", number), str(number));
   }
@@ -32,7 +31,6 @@ struct CareerCards : InGame {
   }
   void allows() {
     BenefitManager::SetActivityOpenList(449, true);
-    receive(msg::GS2U_ServerTime{.m_serverDay = 3});
     opens({338});
     forgetSent();
   }
@@ -41,8 +39,6 @@ struct CareerCards : InGame {
 TEST_F(CareerCards, OnlyTheFirstReasonAgainstItIsTold) {
   EXPECT_EQ(use(warrior), "18");
   BenefitManager::SetActivityOpenList(449, true);
-  EXPECT_EQ(use(warrior), "15");
-  receive(msg::GS2U_ServerTime{.m_serverDay = 3});
   EXPECT_EQ(use(warrior), "19");
   opens({338});
   headless::scene().fighting = true;
@@ -54,6 +50,14 @@ TEST_F(CareerCards, OnlyTheFirstReasonAgainstItIsTold) {
   receive(msg::GS2U_VariantDataSet{1, {{96, now - 200}}});
   EXPECT_EQ(use(warrior), "22");
   EXPECT_EQ(use(anyCareer), "CareerSelectPanel");
+}
+
+TEST_F(Game, OfWhatCareersStillWaitForTheFirstIsTold) {
+  table("Openaction", "ID Type1\n338 [[5,0,0],[13,1,0],[7,60,0]]");
+  text("ChangRoles16", "stage {0}");
+  BenefitManager::SetActivityOpenList(449, true);
+  UseCareerChangeCard({});
+  EXPECT_EQ(floatTexts(), "stage 1");
 }
 
 TEST_F(CareerCards, NobodyIsThrownOutByTheAnswerToSomethingElse) {
