@@ -217,8 +217,8 @@ constexpr Rule rules[] = {
      [](const Used& used) { DragonGodPanelManager::CheckDragonGodWeaponUseJump(used.stack, used.leave); }},
     {useType<80>,
      [](const Used& used) {
-       CareerChangeManager::UseCareerChangeCard(
-           used.stack, used.leave ? used.leave : GetPlayerItemPanelCallback().leave);
+       CareerChangeManager::UseCareerChangeCard(used.stack,
+                                                used.leave ? used.leave : GetPlayerItemPanelCallback().leave);
      }},
 };
 

@@ -92,8 +92,7 @@ void askToDress(size_t from) {
   };
   static constexpr Dress all[] = {
       {"ChangRoles28", [](Callback<> back) { PlayerMainPanel.Open(1, back); }},
-      {"ChangRoles26",
-       [](Callback<> back) { GeniusSkillManager::RequestOpenGeniusSkillMainPanel(0, back); }},
+      {"ChangRoles26", [](Callback<> back) { GeniusSkillManager::RequestOpenGeniusSkillMainPanel(0, back); }},
       {"ChangRoles27",
        [](Callback<> back) { GeniusSkillManager::RequestOpenGeniusSkillMainPanel(2, back); }}};
   if (from >= std::size(all)) return;
@@ -162,12 +161,12 @@ bool RequestCareerChange() {
 }
 
 void OpenBackSignInTips() {
-  CommonNotice::Confirm({.m_title = String("RotaryNewText6"),
-                         .m_content = String("ChangRoles24"),
-                         .m_countDown = 10,
-                         .m_showCountDownOnBtn = true,
-                         .m_btns = {{String("ChangRoles25"), AntiAddictionSysManager::ReturnLogin,
-                                     "Atlas00/H00_btn_da03"}}});
+  CommonNotice::Confirm(
+      {.m_title = String("RotaryNewText6"),
+       .m_content = String("ChangRoles24"),
+       .m_countDown = 10,
+       .m_showCountDownOnBtn = true,
+       .m_btns = {{String("ChangRoles25"), AntiAddictionSysManager::ReturnLogin, "Atlas00/H00_btn_da03"}}});
 }
 
 }  // namespace CareerChangeManager

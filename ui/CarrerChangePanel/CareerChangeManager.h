@@ -4,8 +4,8 @@
 #include "Config/UISceneChainDef.h"
 #include "manager/GetIconSprite.h"
 
-// A card from the bag makes another career of the player's. What they then need comes by mail, and they have to
-// log in anew.
+// A card from the bag makes another career of the player's. What they then need comes by mail, and they have
+// to log in anew.
 namespace CareerChangeManager {
 
 // Does what the card is for, or says why it can't be done now. Leave closes the bag.

@@ -9,7 +9,8 @@ using ScriptCallHost::String;
 
 namespace {
 
-// The last question ahead of another career. Once the server has agreed, a bar fills until it is time to leave.
+// The last question ahead of another career. Once the server has agreed, a bar fills until it is time to
+// leave.
 class Panel final : public PanelScript, View {
   Controls controls() override {
     return {
