@@ -22,7 +22,7 @@ TEST_F(CharacterTabs, EachPageTakesThePlaceOfTheLast) {
   tick(0.2);
   press(screen, "Tabs/1");
   EXPECT_FALSE(isOpen("PlayerFashionPanel"));
-  iochandler::onmsg("ChangeCareerMainPanel_ShowPage", Values{3, true});
+  iochandler::onmsg("ChangeCareerMainPanel_ShowPage", Value::Values{3, true});
   EXPECT_TRUE(isOpen("PlayerFashionPanel"));
   press(screen, "Btn_Quit");
   EXPECT_FALSE(isOpen("PlayerFashionPanel"));
