@@ -1,5 +1,4 @@
 #include "CommonClass/PanelScript.h"
-#include "host/Clock.h"
 #include "host/Texts.h"
 #include "manager/EquipLevelUp.h"
 #include "manager/GuideManager.h"
@@ -46,7 +45,10 @@ class Panel final : public PanelScript {
     });
     for (auto event : {"ChangeCareerMainPanel_FashionRedPoint", "ioc_skillchange"}) on(event, &Panel::redraw);
   }
-  void disable() override { closePage(); }
+  void disable() override {
+    closePage();
+    wasPressed_ = false;
+  }
 
   void draw(Node button, const Tab& tab) {
     button.setActive(!GuideManager::IsLock(tab.functionId));
@@ -60,8 +62,8 @@ class Panel final : public PanelScript {
   void turnTo(int64_t number, bool isForced) {
     constexpr double atOnce = 0.1;
     if (!isForced) {
-      if (Clock::Now() - pressed_ < atOnce) return;
-      pressed_ = Clock::Now();
+      if (std::exchange(wasPressed_, true)) return;
+      after(atOnce, [this] { wasPressed_ = false; });
     }
     if (std::exchange(tab_, number) != number) {
       closePage();
@@ -81,8 +83,9 @@ class Panel final : public PanelScript {
 
   int64_t tab_ = 0;
   const Screen<>* page_ = nullptr;
-  double pressed_ = 0;
+  bool wasPressed_ = false;  // just now
   Value activeRed_;  // as somebody has told it
+
  public:
   void Show(const EquipLevelUp::CareerPage& page) {
     comesBackTo(page.back);
