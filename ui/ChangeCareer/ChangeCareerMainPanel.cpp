@@ -84,7 +84,7 @@ class Panel final : public PanelScript {
   int64_t tab_ = 0;
   const Screen<>* page_ = nullptr;
   bool wasPressed_ = false;  // just now
-  Value activeRed_;  // as somebody has told it
+  Value activeRed_;          // as somebody has told it
 
  public:
   void Show(const EquipLevelUp::CareerPage& page) {
