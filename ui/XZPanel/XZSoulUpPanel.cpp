@@ -15,7 +15,9 @@ class SoulUpPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&SoulUpPanel::Close)},
-        {"Title", says([] { return ConstellationBaseData.Get(growing().place.xzId).orEmpty().Name; })},
+        {"Title", says([] {
+           return ScriptCallHost::String(ConstellationBaseData.Get(growing().place.xzId).orEmpty().Name);
+         })},
         {"Places", releasesCellsOfRows("Icon"),
          rows([] { return find(growing().place.xzId).orEmpty().m_star_soul.size(); },
               &SoulUpPanel::drawPlace)},
