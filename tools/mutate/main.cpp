@@ -516,8 +516,14 @@ std::map<std::string_view, std::string> seenBy(int64_t account) {
   timer::set_cur_ser_time(today + 1);
   timer::set_cur_ser_time(today);
   logIn(account);
-  // The server tells it at each login; until then the last one's holds.
+  // The server tells these at each login; until then the last one's hold.
   net::receive(msg::GS2U_VipInfoSync::id, encode(msg::GS2U_VipInfoSync{}));
+  for (int64_t kind = 0; kind <= 4; ++kind) {
+    msg::GS2U_VariantDataSetAll all{.m_variant_type = kind};
+    for (int64_t i = 0; i < 256; ++i) all.m_info_list.push_back({i, 0});
+    all.m_big_list = all.m_info_list;
+    net::receive(all.id, encode(all));
+  }
   for (int i = 0; i < 100; ++i) {
     const RecordType& type = *anyOf(fromServers());
     Step step("receiving", type.name());
