@@ -30,6 +30,7 @@ struct State {
   std::map<std::pair<int64_t, int64_t>, List<msg::DivineHolder>> holders;
   bool isHigher = false;  // than the player knows
   bool joins = false;     // the request for a kind is the first
+  bool isShown = false;   // the tab
 };
 AccountState<State> state;
 
@@ -144,11 +145,17 @@ const HostedTab tab{PlayerInfoManager::panel,
                     tabOfSeats,
                     {.name = "DivineSeats_Title",
                      .show =
-                         [](int64_t page, int64_t) {
+                         [](int64_t page, int64_t isTold) {
+                           state->isShown = true;
                            if (page == talentTree) OpenPanel(talentTree);
+                           else if (isTold) OpenPanel(steps);
                            else send(msg::U2GS_divine_god_show{}, awaiting<msg::GS2U_divine_god_show_ret>);
                          },
-                     .hide = closeBoth,
+                     .hide =
+                         [] {
+                           state->isShown = false;
+                           closeBoth();
+                         },
                      .shows = IsOpen,
                      .redPoint = IsRedPoint}};
 
@@ -269,6 +276,7 @@ bool IsRedPoint() { return IsOpen() && (IsSWRedPoint() || IsGeniusRedPoint()); }
 
 void OpenPanel(Seats page, int64_t kind) {
   if (!IsOpen()) return UpFloatText(String("YYHD_kfkh31"));
+  if (!state->isShown) return PlayerInfoManager::Open(tabOfSeats, {}, page, true);
   closeBoth();
   if (page == talentTree) SWGeniusPanel(kind);
   else SWPanel(kind);

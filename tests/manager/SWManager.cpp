@@ -74,6 +74,8 @@ TEST_F(Seats, ThePlayerStandsFirstAtTheirStep) {
   seat(1, 3);
   receive(msg::GS2U_divine_god_show_ret{{{1, 3, {{7}, {8}, {me}}}, {1, 2, {{9}, {me}}}, {5, 9, {{9}}}}});
   EXPECT_TRUE(isOpen("SWPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  EXPECT_FALSE(isOpen("SWPanel"));
   EXPECT_EQ(holders(1, 3)[0].m_playerId, me);
   EXPECT_EQ(holders(1, 2)[0].m_playerId, 9);
   seat(2, 1);
