@@ -30,8 +30,8 @@ Controls FadePage::controls() {
       {"Fade/Pieces", releasesCellsOfRows("Icon"), copies("Fade/Piece", pieces, drawPiece)},
       {"Fade/ProgressTitle", label("DeepHoly_Text43")},
       {"Fade/ExpTitle", label("DeepHoly_Text11")},
-      {"Fade/After", filled([this] { return chosen_.empty() ? 0 : part(total()); })},
-      {"Fade/Now", filled([this] { return part(next().exp); })},
+      {"Fade/After", filled([this] { return total() > next().exp ? part(total()) : 0; })},
+      {"Fade/Now", filled([] { return part(next().exp); })},
       {"Fade/Exp", says(&FadePage::progress)},
       {"Fade/Costs", costs([] { return next().costs; })},
       {"Fade/Grid", releasesCellsOfRows("Icon"), rows(&FadePage::cells, &FadePage::drawCell)},
@@ -50,7 +50,6 @@ Controls FadePage::controls() {
 void FadePage::enable() {
   chosen_.clear();
   child("Fade/Grid").scrollTo(0);
-  on(changed, [this] { chosen_.clear(); });
 }
 
 Spot FadePage::spot() { return GetDeepHolyPosEquipData(visit().holy, visit().place); }
@@ -86,8 +85,8 @@ void FadePage::drawPiece(Node cell, const DeepHolyPiece& piece) {
 
 int64_t FadePage::total() const {
   int64_t sum = next().exp;
-  for (int64_t uid : chosen_)
-    if (const auto piece = DeepHolyMrg::pieces().find(uid)) sum = math::sum(sum, gives(*piece));
+  for (const DeepHolyPiece& piece : fitting())
+    if (isChosen(piece)) sum = math::sum(sum, gives(piece));
   return sum;
 }
 double FadePage::part(int64_t exp) {
@@ -104,47 +103,61 @@ std::string FadePage::progress() const {
 
 // ---- what is absorbed ----
 
-int64_t FadePage::cells() {
-  if (std::exchange(chosenFor_, std::pair(visit().holy, visit().place)) !=
-      std::pair(visit().holy, visit().place))
-    chosen_.clear();
-  fitting_.clear();
+List<DeepHolyPiece> FadePage::fitting() {
+  List<DeepHolyPiece> all;
   for (const DeepHolyPiece& piece : stored())
-    if (piece.m_pos == visit().place) fitting_.push_back(piece);
-  return std::max(GetBagCountLimit(), fitting_.size());
+    if (piece.m_pos == visit().place) all.push_back(piece);
+  return all;
+}
+bool FadePage::isChosen(const DeepHolyPiece& piece) const {
+  return chosenFor_ == here() && chosen_.contains(piece.m_uid);
+}
+bool FadePage::choose(int64_t uid) {
+  if (std::exchange(chosenFor_, here()) != here()) chosen_.clear();
+  return chosen_.insert(uid).second;
+}
+
+int64_t FadePage::cells() {
+  drawn_ = fitting();
+  return std::max(GetBagCountLimit(), drawn_.size());
 }
 void FadePage::drawCell(Node cell, int64_t index) {
   const Node icon = cell.child("Icon");
   ScriptCallHost::ReleaseAllItemChild(icon);
-  const bool holds = index < fitting_.size();
-  cell.child("Chosen").setActive(holds && chosen_.contains(fitting_[index].m_uid));
+  const bool holds = index < drawn_.size();
+  cell.child("Chosen").setActive(holds && isChosen(drawn_[index]));
   if (holds)
-    GetIconSprite::CreateItem(icon, storedCell(fitting_[index]))
-        .frame.onPress(whileHere([this, piece = fitting_[index]] { pick(piece); }));
+    GetIconSprite::CreateItem(icon, storedCell(drawn_[index]))
+        .frame.onPress(whileHere([this, piece = drawn_[index]] { pick(piece); }));
 }
 void FadePage::pick(const DeepHolyPiece& piece) {
   const Raise now = next();
   if (now.isFull()) return say("DeepHoly_Text40");
-  if (chosen_.erase(piece.m_uid)) return redraw();
+  if (isChosen(piece)) {
+    chosen_.erase(piece.m_uid);
+    return redraw();
+  }
   if (total() >= now.fullExp) return say("DeepHoly_Text9");
-  auto choose = whileHere([this, uid = piece.m_uid] {
-    chosen_.insert(uid);
+  auto agreed = whileHere([this, uid = piece.m_uid, asked = here()] {
+    if (asked != here()) return;
+    choose(uid);
     redraw();
   });
-  if (piece.m_score <= spot().piece->m_score) return choose();
+  if (piece.m_score <= spot().piece->m_score) return agreed();
   CommonNotice::ConfirmOnceADay("DeepHoly_FadeSelect",
                                 {.m_title = String("AutoExport270"),
                                  .m_content = String("DeepHoly_Text10"),
                                  .m_tips = String("AutoExport875")},
-                                choose);
+                                agreed);
 }
 void FadePage::pickAll() {
+  if (next().isFull()) return say("DeepHoly_Text40");
   const int64_t needs = next().fullExp, worn = spot().piece->m_score;
   int64_t sum = total();
   if (sum >= needs) return say("DeepHoly_Text9");
   bool isAny = false;
-  for (const DeepHolyPiece& piece : fitting_)
-    if (sum < needs && piece.m_score <= worn && chosen_.insert(piece.m_uid).second) {
+  for (const DeepHolyPiece& piece : fitting())
+    if (sum < needs && piece.m_score <= worn && choose(piece.m_uid)) {
       sum = math::sum(sum, gives(piece));
       isAny = true;
     }
@@ -152,8 +165,11 @@ void FadePage::pickAll() {
   else say("DeepHoly_Text20");
 }
 void FadePage::absorb() {
-  if (chosen_.empty()) return say("DeepHoly_Text19");
-  sendOnce(msg::U2GS_DeepHolyEquipFade{visit().holy, visit().place, {chosen_.begin(), chosen_.end()}},
+  List<int64_t> uids;
+  for (const DeepHolyPiece& piece : fitting())
+    if (isChosen(piece)) uids.push_back(piece.m_uid);
+  if (uids.empty()) return say("DeepHoly_Text19");
+  sendOnce(msg::U2GS_DeepHolyEquipFade{visit().holy, visit().place, uids},
            awaiting<msg::GS2U_DeepHolyEquipFadeRet>);
 }
 void FadePage::advance() {

@@ -26,6 +26,12 @@ class FadePage final : public Page {
   static double part(int64_t exp);
   std::string progress() const;
 
+  // What it can absorb. What was chosen for one place counts for no other.
+  using Place = std::pair<int64_t, int64_t>;
+  static Place here() { return {DeepHolyMrg::visit().holy, DeepHolyMrg::visit().place}; }
+  static List<Piece> fitting();
+  bool isChosen(const Piece& piece) const;
+  bool choose(int64_t uid);  // false when it is already
   int64_t cells();
   void drawCell(Node cell, int64_t index);
   void pick(const Piece& piece);
@@ -33,7 +39,7 @@ class FadePage final : public Page {
   void absorb();
   static void advance();
 
-  List<Piece> fitting_;
   std::set<int64_t> chosen_;
-  std::pair<int64_t, int64_t> chosenFor_;  // that holy and place
+  Place chosenFor_;  // holy and place
+  List<Piece> drawn_;
 };
