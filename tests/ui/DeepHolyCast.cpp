@@ -96,6 +96,18 @@ TEST_F(DeepHolyCast, TheScreenShowsWhatAStageBrought) {
   EXPECT_EQ(read("DeepHolyUpSuccessPanel", "Score/Gain"), "(+40)");
 }
 
+TEST_F(DeepHolyCast, TipsTellWhatWasCast) {
+  text("DeepHoly_Text25", "Cast");
+  text("AutoExport1622", "Nothing yet");
+  ShowTips(pieces().worn()[0]);
+  EXPECT_EQ(read("DeepHolyEquipTips", "TipsNode/Sections/1/Title"), "Cast");
+  EXPECT_EQ(read("DeepHolyEquipTips", "TipsNode/Sections/1/Lines/1/Text"), "Nothing yet");
+  EXPECT_TRUE(sees("DeepHolyEquipTips", "TipsNode/Sections/1/Lines/2/Strike"));
+  EXPECT_TRUE(sees("DeepHolyEquipTips", "TipsNode/Frame/Fx_ui_tips_cheng_biankuang"));
+  ShowTips(preview(2));
+  EXPECT_FALSE(sees("DeepHolyEquipTips", "TipsNode/Sections/1"));  // without a first share, no gathering
+}
+
 TEST_F(DeepHolyCast, SomethingMustStayToCast) {
   for (int64_t number : {31, 32, 71, 72, 74}) text(str("DeepHoly_Text", number), str("Refused: ", number));
   constexpr std::string_view screen = "DeepHolyMainPanel", button = "Piece/Btn_Cast";
