@@ -69,7 +69,9 @@ void blessed(const Reply& reply) {
 }
 void GS2U_constellation_breakdown_star_soul_equipment_ret(
     const msg::GS2U_constellation_breakdown_star_soul_equipment_ret& reply) {
-  if (succeeded(reply.m_err_code)) BreakDown::done(changed, "AutoExport2528");
+  if (!succeeded(reply.m_err_code)) return;
+  BreakDown::done(changed, "AutoExport2528");
+  show();
 }
 
 const SyntheticManager::Materials materials{

@@ -100,6 +100,27 @@ TEST_F(Souls, AwakeningMayAskForAllPlaces) {
   EXPECT_FALSE(can(Line::blessPro));  // closed
 }
 
+TEST_F(Souls, HintsLeadToThePlaceThatCanGrow) {
+  holds(30, {{10, 101, 1}});
+  slot({.m_position = 1, .m_equipment_id = 10});
+  holds(29, {{13, 201, 1}});
+  auto shows = [this] {
+    tick();
+    return std::pair(growing().line, growing().place);
+  };
+  OpenXZSoulUpPanel();
+  EXPECT_EQ(shows(), std::pair(Line::wear, Place{7, 2}));
+  DJOpenXZSoulUpPanel(int64_t(Line::bless));
+  EXPECT_EQ(shows(), std::pair(Line::bless, Place{7, 1}));
+  DJOpenXZSoulUpPanel(int64_t(Line::blessPro));  // closed
+  EXPECT_EQ(shows().first, Line::wear);
+  XZSoulUpPanel.Close();
+  receive(msg::GS2U_ActivityOpenList{});
+  OpenXZSoulUpPanel();
+  tick();
+  EXPECT_FALSE(Game::isOpen("XZSoulUpPanel"));
+}
+
 TEST_F(Souls, APieceGivesItsOwnItsPlacesAndItsBonds) {
   msg::LinePiece told{.m_uid = 10, .m_rand_prop = {2, 3}, .m_beyond_prop = {2, 3}};
   receive(msg::GS2U_constellation_equipment_update{{told}});
