@@ -153,7 +153,7 @@ void CastPage::Cast() {
   if (kept.size() == inPlay) return CommonNotice::UpFloatText(String("DeepHoly_Text31"));
   if (!afford(nextCast(spot, kept.size()).costs, "AutoExport1286", way.leave, way.back)) return;
   auto cast = [=] { Request_U2GS_DeepHolyEquipCast(spot, kept); };
-  if (!scoreSuffices(spot)) return cast();
+  if (nextDan(spot).isFull() || !scoreSuffices(spot)) return cast();
   CommonNotice::Confirm(
       {.m_title = String("AutoExport270"),
        .m_content = String("DeepHoly_Text30"),
