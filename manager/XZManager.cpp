@@ -161,11 +161,7 @@ int64_t firstListed() {
   const auto listed = GetCanShowTable();
   return listed.empty() ? 0 : listed[0];
 }
-// Any of their screens opens on a constellation; 0 is the first that is listed.
-int64_t opensOn(int64_t id) {
-  if (!IsOpen()) return CommonNotice::UpFloatText(String("AutoExport2516")), 0;
-  return id ? id : firstListed();
-}
+int64_t opensOn(int64_t id) { return !IsOpen() ? 0 : id ? id : firstListed(); }
 void OpenXZSkillPanel() {
   if (const int64_t id = opensOn(0)) XZSkillPanel(id);
 }
@@ -223,22 +219,24 @@ bool IsMainMenuRedPoint() {
                       IsUnlockSkillHoleRedPoint() || IsWearSkillRedPoint());
 }
 
-WayBack wayBackTo(int64_t id) {
-  return {[] {
-            for (std::string_view screen :
-                 {XZGuardPanel.name, XZSkillPanel.name, XZEquipPanel.name, XZSoulUpPanel.name})
-              ScriptCallHost::TryCloseUIScene(screen);
-            CloseXZPanel();
-          },
-          [id] { OpenXZPanel(0, id); }};
-}
 void OpenXZPanel(int64_t, int64_t id, Callback<> back) {
+  if (!IsOpen()) return CommonNotice::UpFloatText(String("AutoExport2516"));
   if (const int64_t shown = opensOn(id)) XZPanel({shown, std::move(back)});
 }
 void OpenXZGuardPanel(int64_t xzId, int64_t position) {
   if (const int64_t id = opensOn(xzId)) XZGuardPanel({id, std::max<int64_t>(position, 1)});
 }
 void CloseXZPanel() { XZPanel.Close(); }
+WayBack wayBackTo(int64_t id) {
+  return {[] {
+            XZGuardPanel.Close();
+            XZSkillPanel.Close();
+            XZSoulUpPanel.Close();
+            XZEquipPanel.Close();
+            CloseXZPanel();
+          },
+          [id] { OpenXZPanel(0, id); }};
+}
 
 }  // namespace XZManager
 

@@ -127,7 +127,8 @@ const ConstellationGuardRow& guardPlace(const Place& place) {
 int64_t unlockStar(const Place& place) {
   int64_t star = 0;
   for (const auto& row : ConstellationStarData.rows())
-    if (row.ID == place.xzId && row.UnlockGuardPosit == place.position) star = row.Star;
+    if (row.ID == place.xzId && row.UnlockGuardPosit == place.position)
+      star = std::max(star, row.Star);
   return star;
 }
 std::optional<int64_t> guardAt(const Place& place) {
@@ -200,20 +201,24 @@ void ReqDownGuard(const Place& place) {
        awaiting<msg::GS2U_constellation_remove_guard_ret>);
 }
 void ReqAllUpGuard(int64_t xzId) {
+  std::array<Place, 4> places = {{{xzId, 1}, {xzId, 2}, {xzId, 3}, {xzId, 4}}};
+  auto grade = [](const Place& place) { return guardPlace(place).GuardGrade; };
+  std::ranges::stable_sort(places, std::greater(), grade);  // those that take fewer choose first
+
   msg::U2GS_constellation_battle_guard_one request{xzId, {}};
-  const auto isAsked = [&](int64_t id) {
-    return std::ranges::count(request.m_guard_list, id, &msg::GuardSlot::m_guard_id) > 0;
-  };
-  for (int64_t position = 1; position <= 4; ++position) {
-    const Place place{xzId, position};
-    if (!guardAt(place) || !GuardCanEquip(place)) continue;
-    for (int64_t id : candidates(place))
-      if (!isAsked(id)) {
-        request.m_guard_list.push_back({position, id});
-        break;
-      }
+  auto& list = request.m_guard_list;
+  for (const Place& place : places) {
+    const auto present = guardAt(place);
+    if (!present) continue;
+    const int64_t type = guardPlace(place).GuardType, value = GetGuardBattleValueByData(*present, type);
+    const auto free = candidates(place);
+    const auto best = std::ranges::find_if(free, [&](int64_t id) {
+      return std::ranges::find(list, id, &msg::GuardSlot::m_guard_id) == list.end();
+    });
+    if (best != free.end() && GetGuardBattleValueByData(*best, type) > value)
+      list.push_back({place.position, *best});
   }
-  if (request.m_guard_list.empty()) return CommonNotice::UpFloatText(String("XZGuardPanel_NoBetter"));
+  if (list.empty()) return CommonNotice::UpFloatText(String("XZGuardPanel_NoBetter"));
   send(request, awaiting<msg::GS2U_constellation_battle_guard_one_ret>);
 }
 

@@ -34,11 +34,16 @@ List<SkillOffer> skills(const Constellation& constellation) {
   const auto& row = skillRow(constellation);
   const int64_t guards = GetXZGuardBattleNum(constellation);
   List<SkillOffer> offers;
-  for (const auto& told : row.SkillId) {  // its type, the skill, -, its level, -, the guards that it takes
-    SkillOffer offer{.owner = constellation.id, .index = offers.size() + 1, .type = told[0]};
-    offer.isOwned = told[5] <= guards;
-    offer.skill = offer.isOwned ? told[1] : row.DefSkill[offers.size()];
-    offer.level = offer.isOwned ? told[3] : 0;
+  for (int64_t i = 0; i < std::min(row.SkillId.size(), row.DefSkill.size()); ++i) {
+    const auto& told = row.SkillId[i];  // its type, the skill, -, its level, -, the guards that it takes
+    if (told.size() < 6) continue;
+    const bool isAwake = told[5] <= guards;
+    SkillOffer offer{.owner = constellation.id,
+                     .index = i + 1,
+                     .type = told[0],
+                     .skill = isAwake ? told[1] : row.DefSkill[i],
+                     .level = isAwake ? told[3] : 0,
+                     .isOwned = isAwake};
     offer.isHeld = GetSkillPosInHole(offer) > 0;
     offers.push_back(offer);
   }

@@ -50,8 +50,7 @@ class Panel final : public PanelScript {
     if (!canOpenHole(position)) return CommonNotice::UpFloatText(opensWhen(position));
     offerSeen(position);
     redraw();
-    auto open = [position] {
-      const WayBack way = wayBackTo(0);
+    auto open = [position, way = wayBackTo(id_)] {
       if (afford(priceOf(position), "Shouhu13", way.leave, way.back)) ReqOpenSkillHole(position);
     };
     const auto price = priceOf(position);
