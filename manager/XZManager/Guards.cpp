@@ -127,8 +127,7 @@ const ConstellationGuardRow& guardPlace(const Place& place) {
 int64_t unlockStar(const Place& place) {
   int64_t star = 0;
   for (const auto& row : ConstellationStarData.rows())
-    if (row.ID == place.xzId && row.UnlockGuardPosit == place.position)
-      star = std::max(star, row.Star);
+    if (row.ID == place.xzId && row.UnlockGuardPosit == place.position) star = std::max(star, row.Star);
   return star;
 }
 std::optional<int64_t> guardAt(const Place& place) {

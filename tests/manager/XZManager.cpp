@@ -23,9 +23,10 @@ struct Constellations : Game {
     table("globalSetupText", str("ID\tParam2\nFightValuePara\t[", weights, "]\n"));
     table("ConstellationBase",
           "ID Open Rank Consume InitStar\n1930203 1 1 [901,1] 1\n1930202 1 3 [] 1\n1930201 1 2 [901,2] 1");
-    table("ConstellationStar",
-          "ID Star StarMax NeedItem UnlockGuardPosit\n"
-          "1930201 1 3 [901,3] 1\n1930201 2 3 [901,4] 2\n1930201 3 3 [] 2\n1930202 1 3 [] 1\n1930203 1 3 [] 1");
+    table(
+        "ConstellationStar",
+        "ID Star StarMax NeedItem UnlockGuardPosit\n"
+        "1930201 1 3 [901,3] 1\n1930201 2 3 [901,4] 2\n1930201 3 3 [] 2\n1930202 1 3 [] 1\n1930203 1 3 [] 1");
     std::string guards = "ID GuardOrder GuardType GuardGrade\n1930203 1 1 0\n";
     for (int64_t id : {lion, heron})
       for (int64_t position = 1; position <= 4; ++position)
