@@ -135,9 +135,9 @@ void SetTarCareer(int64_t career) {
 }
 
 List<ItemCellData> GetShowEquipList() {
-  Found<ChangeProMailRow> mail;
-  for (int64_t stage = UpCareerManager::UpCareerLv(); stage >= 0 && !mail; --stage)
-    mail = ChangeProMailData.Get(stage);
+  Found<ChangeProMailRow> mail;  // of the highest stage that the player has reached
+  for (const auto& row : ChangeProMailData.rows())
+    if (row.ID <= UpCareerManager::UpCareerLv() && (!mail || row.ID > mail->ID)) mail = &row;
   List<ItemCellData> all;
   for (const auto& piece : mail.orEmpty().MailEq)
     if (piece[0] == state->career)
