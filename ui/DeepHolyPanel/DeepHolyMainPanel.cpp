@@ -21,7 +21,6 @@ using ScriptCallHost::String;
 namespace {
 
 constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
-enum Use : int64_t { puts = 1, takes };
 
 Holy holy() { return GetDeepHolyData(visit().holy); }
 Spot spot(int64_t place = visit().place) { return GetDeepHolyPosEquipData(visit().holy, place); }
@@ -59,7 +58,7 @@ void settle(Visit& at) {
 }
 
 void wear(const DeepHolyPiece& piece, int64_t holy) {
-  sendOnce(msg::U2GS_DeepHolyEquipOp{holy, piece.m_pos, puts, piece.m_uid},
+  sendOnce(msg::U2GS_DeepHolyEquipOp{holy, piece.m_pos, EquipOn, piece.m_uid},
            awaiting<msg::GS2U_DeepHolyEquipOpRet>);
 }
 // To its own holy, or to the one that shows.
@@ -212,7 +211,7 @@ class MainPanel final : public PanelScript {
       first = {.name = String("goods_unload"),
                .func =
                    [] {
-                     sendOnce(msg::U2GS_DeepHolyEquipOp{visit().holy, visit().place, takes, 0},
+                     sendOnce(msg::U2GS_DeepHolyEquipOp{visit().holy, visit().place, UnLoad, 0},
                               awaiting<msg::GS2U_DeepHolyEquipOpRet>);
                    },
                .image = std::string(buttonImage)};

@@ -6,7 +6,6 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/recordText.h"
-#include "core/timer.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "manager/BattleValueManager.h"
@@ -22,7 +21,7 @@ using ScriptCallHost::String;
 namespace DeepHolyMrg {
 namespace {
 
-constexpr int64_t functionId = 562, switchId = 517, store = 61, onBody = 62, putOn = 1;
+constexpr int64_t functionId = 562, switchId = 517, store = 61, onBody = 62;
 
 void know(DeepHolyPiece& piece) {
   using namespace ScriptCallHost;
@@ -47,16 +46,9 @@ const MainMenuEntry entry{{.name = "DeepHolyBtn",
                            .switchId = switchId,
                            .red = GetMainMenuRedPoint,
                            .press = [] { OpenMainPanel(); },
-                           .changesOn = {"CheckHolyAreaRedPoint"}}};
+                           .changesOn = {changed, "CheckHolyAreaRedPoint"}}};
 
-// Bags, places and replies come together: the main menu hears of them once.
-void tell() {
-  iochandler::onmsg(changed);
-  constexpr std::string_view tag = "DeepHoly_UpdateMainMenuRedPoint";
-  timer::CancelDelay(tag);
-  timer::Delay(
-      0.5, [] { entry.refresh(); }, tag);
-}
+void tell() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
 // ---- what the server tells ----
@@ -79,7 +71,7 @@ void GS2U_DeepHolyPosSync(const msg::GS2U_DeepHolyPosSync& news) {
   tell();
 }
 void GS2U_DeepHolyEquipOpRet(const msg::GS2U_DeepHolyEquipOpRet& reply) {
-  if (!succeeded(reply.m_err_code, reply.m_op == putOn ? "AutoExport27" : "AutoExport2117")) return;
+  if (!succeeded(reply.m_err_code, reply.m_op == EquipOn ? "AutoExport27" : "AutoExport2117")) return;
   Visit& at = state->visit;  // the screen turns to the place that has changed
   if (at.holy != reply.m_holy_id || at.place != reply.m_pos) at.page = Bag;
   at.holy = reply.m_holy_id;
@@ -95,12 +87,6 @@ void GS2U_DeepHolyEquipAdvanceRet(const msg::GS2U_DeepHolyEquipAdvanceRet& reply
     CommonNotice::Common_animNoticeNew({cellOf(*spot.piece)});
   tell();
 }
-void GS2U_DeepHolyEquipCastRet(const msg::GS2U_DeepHolyEquipCastRet& reply) {
-  if (succeeded(reply.m_err_code)) tell();
-}
-void GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply) {
-  if (succeeded(reply.m_err_code)) tell();
-}
 void GS2U_DeepHolyUnlockRet(const msg::GS2U_DeepHolyUnlockRet& reply) {
   if (!succeeded(reply.m_err_code)) return;
   tell();
@@ -108,12 +94,19 @@ void GS2U_DeepHolyUnlockRet(const msg::GS2U_DeepHolyUnlockRet& reply) {
   way.leave();
   OpenDeepHolyUnlockPanel(reply.m_holy_id, way.back);
 }
-void GS2U_DeepHolyAdvanceRet(const msg::GS2U_DeepHolyAdvanceRet& reply) {
+template <class Reply>
+void tellOf(const Reply& reply) {
   if (succeeded(reply.m_err_code)) tell();
 }
-const Handlers handlers{GS2U_DeepHolySync,         GS2U_DeepHolyPosSync,         GS2U_DeepHolyEquipOpRet,
-                        GS2U_DeepHolyEquipFadeRet, GS2U_DeepHolyEquipAdvanceRet, GS2U_DeepHolyEquipCastRet,
-                        GS2U_DeepHolyCastDanUpRet, GS2U_DeepHolyUnlockRet,       GS2U_DeepHolyAdvanceRet};
+const Handlers handlers{GS2U_DeepHolySync,
+                        GS2U_DeepHolyPosSync,
+                        GS2U_DeepHolyEquipOpRet,
+                        GS2U_DeepHolyEquipFadeRet,
+                        GS2U_DeepHolyEquipAdvanceRet,
+                        GS2U_DeepHolyUnlockRet,
+                        tellOf<msg::GS2U_DeepHolyEquipCastRet>,
+                        tellOf<msg::GS2U_DeepHolyCastDanUpRet>,
+                        tellOf<msg::GS2U_DeepHolyAdvanceRet>};
 void RegMsg() { handlers.reg(); }
 void UnRegMsg() { handlers.unreg(); }
 

@@ -38,6 +38,8 @@ List<DeepHolyPiece> stored();           // the best first
 int64_t GetBagCountLimit();
 PropertyList attributes(const DeepHolyPiece& piece);  // without what was cast
 
+enum EquipOpEnum : int64_t { EquipOn = 1, UnLoad };  // what U2GS_DeepHolyEquipOp asks for
+
 Raise nextPiece(const Spot& spot);
 List<int64_t> advances(const DeepHolyPiece& piece);  // the items that it can become, the lowest star first
 Raise nextStage(const Holy& holy);
@@ -60,8 +62,8 @@ std::string GetEquipRankNameStr(int64_t rank);  // of anybody's pieces, and of h
 std::string GetPosName(int64_t place);
 std::string GetEquipDataString(int64_t uid);  // what a chat link tells
 ItemCellData cellOf(const DeepHolyPiece& piece);
-ItemCellData storedCell(
-    const DeepHolyPiece& piece);  // an arrow says that the shown holy wears nothing as good
+// With an arrow where the holy that shows wears nothing as good.
+ItemCellData storedCell(const DeepHolyPiece& piece);
 
 enum PanelEnum : int64_t { Bag = 1, Fade, Cast };  // pages of the main screen
 struct Visit {                                     // where it stands, also for coming back to it
