@@ -1,5 +1,6 @@
 #include "core/Module.h"
 #include "core/handler.h"
+#include "core/timer.h"
 #include "headless/GameStates.h"
 #include "manager/AcquireManager.h"
 #include "manager/BenefitManager.h"
@@ -104,6 +105,34 @@ TEST_F(Beginner, IsToldFromWhenOnRunsAreMerged) {
   EXPECT_TRUE(isOpen("NewConfirm"));
 }
 
+TEST_F(Square, ItsEntryIsLockedForAWhile) {
+  text("DemonSquare_Desc5", "Pay");
+  own(77, 9);
+  money(CurrencyType::goldBind, 5);
+  visit(2);
+  EXPECT_FALSE(sees("DemonSquarePanel", "Lock"));
+  receive(msg::GS2U_DungeonTeamExpInfo{
+      .m_maxFightCount = 2, .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
+  EXPECT_TRUE(sees("DemonSquarePanel", "Lock"));
+  EXPECT_EQ(GetLockTime(), 50);
+  press("DemonSquarePanel", "Lock/Btn_Unlock");
+  tick();
+  press("NewConfirm", "Pay");
+  sent<msg::U2GS_clearEnterMapTime>();
+  receive(msg::GS2U_clearEnterMapTimeResult{});
+  EXPECT_FALSE(sees("DemonSquarePanel", "Lock"));
+  press("DemonSquarePanel", "Btn_Enter");
+  EXPECT_EQ(entered(), 1);
+}
+
+TEST_F(Square, AnItemGivesMoreRuns) {
+  table("Item", "ID UseParam1 UseParam2\n701 23 2\n702 24 2");
+  has(1);
+  callFeature("DemonSquareManager.RecvUseAddCountItem", {701});
+  callFeature("DemonSquareManager.RecvUseAddCountItem", {702});
+  EXPECT_EQ(counts().m_maxFightCount, 3);
+}
+
 TEST_F(Square, TheWishToLeaveIsRepeated) {
   SetIsExitSettle(true);
   iochandler::onmsg("OnHeartResume");
@@ -157,8 +186,15 @@ TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
   receive(info);
   tick();
   EXPECT_EQ(read("DwarfDungeonPanel", "Text_Name"), "Hoard");
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 2390001, .m_times = 4});
+  const auto& runs = GroupCopyManager::treasure(GroupCopyManager::dwarf).runs;
+  EXPECT_EQ(runs.most(), 6);
+  receive(msg::GS2U_DungeonPreDepositsInfo{.m_maxFightCount = 6, .m_dungeon_list = {{2390001}}});
+  EXPECT_EQ(runs.told.m_buyFightCountDay, 4);
+  receive(info);
+  EXPECT_EQ(runs.told.m_buyFightCountDay, 0) << "a new day";
   press("DwarfDungeonPanel", "Dungeons/1");
-  EXPECT_EQ(floatTexts(), "from 90 on");
+  EXPECT_EQ(floatTexts(), "You have more runs now.|from 90 on");
   press("GroupCopyMainPanel", "Btn_Close");
   EXPECT_FALSE(isOpen("DwarfDungeonPanel"));
   opens({181});

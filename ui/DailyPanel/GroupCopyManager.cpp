@@ -4,6 +4,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "manager/BenefitManager.h"
 #include "manager/FBManager.h"
@@ -69,14 +70,21 @@ void know(Treasure& treasure, const RunCounts& counts, const auto& dungeons) {
   if (std::exchange(state->asked, false)) GroupCopyMainPanel();
 }
 void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
-  know(state->dwarves, {info.m_fightCount, info.m_maxFightCount}, info.m_dungeon_list);
+  // It doesn't tell how many were bought: those that came on top, until the next day takes them away.
+  const auto& before = state->dwarves.runs.told;
+  const int64_t most = before.m_buyFightCountDay;
+  const int64_t bought = std::clamp<int64_t>(
+      math::sum(most, math::difference(info.m_maxFightCount, before.m_maxFightCount)), 0, most);
+  know(state->dwarves, {info.m_fightCount, info.m_maxFightCount, bought}, info.m_dungeon_list);
 }
 void GS2U_DungeonDepositsExInfo(const msg::GS2U_DungeonDepositsExInfo& info) {
   know(state->sprites, {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay},
        info.m_dungeon_list);
 }
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  if (str(reply.m_dungeonID).starts_with("24200")) state->sprites.runs.bought(reply);
+  const int64_t type = DungeonBaseNewData.Get(reply.m_dungeonID).orEmpty().Type;
+  if (type == MapAi::dwarfDungeon) state->dwarves.runs.bought(reply);
+  else if (str(reply.m_dungeonID).starts_with("24200")) state->sprites.runs.bought(reply);
 }
 
 void leaveMap() {

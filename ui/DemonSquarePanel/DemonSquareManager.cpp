@@ -5,16 +5,23 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "core/timer.h"
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
+#include "host/HostGuideManager.h"
 #include "host/HostTaskManager.h"
+#include "host/Items.h"
 #include "host/LocalPlayer.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/AcquireManager.h"
 #include "manager/BaseTeamManager.h"
 #include "manager/FBManager.h"
+#include "manager/GetItemWayManger.h"
+#include "manager/GuardManager.h"
 #include "manager/ItemBagBaseClass.h"
+#include "manager/PlayerInfo.h"
+#include "manager/PushItemManager.h"
 #include "manager/TaskManager.h"
 #include "manager/VariantDataSetInfo.h"
 #include "schema/CopyMapManager.h"
@@ -23,7 +30,7 @@
 #include "schema/Host.h"
 #include "ui/Common/SharedScreens.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
 namespace DemonSquareManager {
 namespace {
@@ -31,8 +38,9 @@ namespace {
 void openHub() { AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare); }
 
 struct State {
-  DungeonRuns runs{mapID, {AcquireManager::CloseAcquirePanel, openHub}};
+  DungeonRuns runs{mapID, {AcquireManager::CloseAcquirePanel, openHub}, true};
   Visit visit;
+  double enterTime = 0;  // the last one
   int64_t argument = 0;  // of whoever opened the hub
   bool alone = false, won = false, checksRuns = false, exits = false;
 };
@@ -46,7 +54,11 @@ ModuleState<Heard> heard;
 }  // namespace
 
 Settings GetConfigList() {
-  Settings settings{.vipBuyNumID = runs().vipBuyNumID(), .mergerConsume = runs().mergerConsume()};
+  Settings settings{.vipBuyNumID = runs().vipBuyNumID(),
+                    .mergerConsume = runs().mergerConsume(),
+                    .lockTime = GetGlobalSetupParam("DemonSquad_CD"),
+                    .notLockTimeLv = GetGlobalSetupParam("DemonSquad_CDLevel"),
+                    .unlockConsume = GetGlobalSetupParam("DemonSquad_ClearCD")};
   for (const auto& cost : DungeonBaseNewData.Get(mapID).orEmpty().Consume) {
     enum { item = 1, run = 3 };
     if (cost[1] == item) settings.passPortId = cost[2], settings.passPortConsume = cost[3];
@@ -64,6 +76,32 @@ void SendBuyCountMsg(int64_t times) { runs().buy(times); }
 void SingleEnterCopy() {
   state->alone = true;
   send(msg::U2GS_enterDungeonTeamExp{mapID, runs().GetMergeNum()});
+}
+void RequestEnterCopy() {
+  state->alone = false;
+  AcquireManager::CloseAcquirePanel();
+  BaseTeamManager::openTeamPanel(openHub, {.map = mapID});
+}
+
+int64_t GetLockTime() {
+  const auto settings = GetConfigList();
+  if (PlayerInfo::getLevel() >= settings.notLockTimeLv) return 0;
+  return std::clamp<int64_t>(settings.lockTime - math::floor(timer::time() - state->enterTime), 0,
+                             settings.lockTime);
+}
+void RequestUnlock() {
+  const int64_t price = GetConfigList().unlockConsume, coin = CurrencyType::asItem(CurrencyType::goldBind);
+  auto paid = [=](PlayerInfo::GCCode code, int64_t) {
+    if (code == PlayerInfo::CODE_NOT_ENOUGH)
+      GetItemWayManger::show(coin, runs().around.leave, runs().around.back);
+    else if (code != PlayerInfo::CODE_NOTICE_CANCEL)
+      sendOnce(msg::U2GS_clearEnterMapTime{mapID}, awaiting<msg::GS2U_clearEnterMapTimeResult>);
+  };
+  auto pay = [=](bool) { PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price, paid, true); };
+  CommonNotice::Confirm({.m_title = String("DemonSquare_Desc3"),
+                         .m_content = String("DemonSquare_Desc4", coin, price),
+                         .m_btns = {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+                                    {String("DemonSquare_Desc5"), pay, "Atlas00/H00_btn_da03"}}});
 }
 
 Visit& GetDataList() { return state->visit; }
@@ -97,10 +135,30 @@ void RefreshDemonSquareRedPoint() {
 
 void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
   runs().told = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
+  for (const auto& dungeon : info.m_dungeon_list)
+    if (dungeon.m_dungeonID == mapID) state->enterTime = double(dungeon.m_enterTime);
   iochandler::onmsg(runsChanged);
-  if (!DemonSquarePanel.isOpen() && AcquireManager::AcquireMainPanel.isOpen() &&
-      AcquireManager::GetCurrIndex() == AcquireManager::demonSquare)
-    DemonSquarePanel(std::exchange(state->argument, 0));
+  if (DemonSquarePanel.isOpen() || !AcquireManager::AcquireMainPanel.isOpen() ||
+      AcquireManager::GetCurrIndex() != AcquireManager::demonSquare)
+    return;
+  AcquireManager::SetToggleAble(false);  // until it has opened
+  DemonSquarePanel(std::exchange(state->argument, 0));
+}
+void GS2U_clearEnterMapTimeResult(const msg::GS2U_clearEnterMapTimeResult& reply) {
+  if (reply.m_result) return CommonNotice::ShowErrCode(reply.m_result);
+  state->enterTime = 0;
+  CommonNotice::UpFloatText(String("DemonSquare_Desc7"));
+  iochandler::onmsg(unlocked);
+}
+
+// An item that gives more runs was used.
+void RecvUseAddCountItem(int64_t itemId) {
+  const int64_t suitTime = GetConfigList().suitTimeId;
+  if (!suitTime || ScriptCallHost::GetItemUseParam1(itemId) != suitTime) return;
+  runs().told.m_maxFightCount += ScriptCallHost::GetItemUseParam2(itemId);
+  CommonNotice::UpFloatText(String("AutoExport1604"));
+  iochandler::onmsg("CopyCountAddition");
+  iochandler::onmsg(runsChanged);
 }
 
 // A task of the story leads through the square before the player may go there.
@@ -115,6 +173,16 @@ void RequestOpenDemonsquarePanel(int64_t argument) {
 }
 
 // In the square
+
+// Whoever wears no guardian that gives more experience is offered one.
+void OpenGuardPushItemPanel() {
+  constexpr int64_t guardian = 1200000, canBeActivated = 3, guide = 1690;
+  if (GuardManager::GetDemonGuardEquipState() > 1) return;
+  PushItemManager::AddGuardPush(guardian, canBeActivated);
+  PushItemManager::ChangePushUIState(0);
+  PushItemManager::Open();
+  HostGuideManager::ShowGuide(guide);
+}
 
 void EnterDemonSquareCopyAfter(int64_t) {
   if (GameSceneManager::IsDemonSquareGuid()) TaskManager::RequestUpdataTaskProcress();
@@ -184,7 +252,7 @@ void leaveAgain() {
   FBManager::U2GS_RequestEnterMap();
 }
 
-const Handlers handlers{GS2U_DungeonTeamExpInfo, GS2U_TeamCopyMapSettleAccounts};
+const Handlers handlers{GS2U_DungeonTeamExpInfo, GS2U_clearEnterMapTimeResult, GS2U_TeamCopyMapSettleAccounts};
 void Reg() {
   handlers.reg();
   heard->resumed = iochandler::subscribe("OnHeartResume", leaveAgain);
@@ -200,4 +268,5 @@ void UnReg() {
 
 MODULE("ui/DemonSquarePanel/DemonSquareManager", DemonSquareManager, Reg, UnReg, RequestDemonSquareData,
        RequestOpenDemonsquarePanel, EnterDemonSquareCopyAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
-       SetCheckGroupCount, SetIsExitSettle, RefreshDemonSquareRedPoint, OpenSettlePanel)
+       SetCheckGroupCount, SetIsExitSettle, RefreshDemonSquareRedPoint, OpenSettlePanel, RecvUseAddCountItem,
+       OpenGuardPushItemPanel)

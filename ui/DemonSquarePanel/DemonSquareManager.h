@@ -13,6 +13,7 @@ struct Settings {
   int64_t passPortId = 0, passPortConsume = 0;  // an entry takes so many passes
   int64_t suitTimeId = 0, vipBuyNumID = 0;
   int64_t mergerConsume = 0;  // gold for each further run that is merged
+  int64_t lockTime = 0, notLockTimeLv = 0, unlockConsume = 0;  // the entry lock, below
 };
 Settings GetConfigList();
 
@@ -22,7 +23,13 @@ inline bool CheckMerger(bool showTips) { return runs().CheckMerger(showTips); }
 int64_t GetPassPortNum();  // that the player has
 void RequestDemonSquareData();
 void SendBuyCountMsg(int64_t times = 1);
-void SingleEnterCopy();  // without a team
+void SingleEnterCopy();   // without a team
+void RequestEnterCopy();  // to the screen where one is formed
+
+// Below a level the entry stays locked for a while after each visit, unless bound diamonds are paid.
+int64_t GetLockTime();  // seconds, or 0
+void RequestUnlock();
+inline constexpr std::string_view unlocked = "DemonSquareUnlocked";
 
 // In the square.
 inline constexpr std::string_view wavesChanged = "DemonSquareRefreshWave";
@@ -42,7 +49,8 @@ void SetIsExitSettle(bool exits);  // the player has asked to leave
 
 inline const Screen<int64_t> DemonSquarePanel{// takes the argument of the hub
                                               .path = "ui/DemonSquarePanel/DemonSquarePanel",
-                                              .chain = UISceneChainDef::AcquireMainChain};
+                                              .chain = UISceneChainDef::AcquireMainChain,
+                                              .later = true};
 inline const Screen<> OpenBattleInfoPanel{.path = "ui/DemonSquarePanel/DemonSquareBattleInfoPanel",
                                           .chain = UISceneChainDef::BattleInfoChain};
 

@@ -7,6 +7,7 @@
 #include "manager/BaseTeamManager.h"
 #include "manager/FBManager.h"
 #include "manager/GetItemWayManger.h"
+#include "manager/MaxLevelManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PromotionCenterManager.h"
 #include "manager/ShopManager.h"
@@ -48,11 +49,22 @@ class SquarePanel final : public PanelScript {
                                        : CW::WStdGreen)(str(GetPassPortNum(), "/", passesNeeded()));
          })},
         {"Btn_Passes", press([] { showWays(GetConfigList().passPortId); })},
-        {"Btn_Enter", label("DemonSquare_Desc14"), press(&SquarePanel::enter)},
+        {"Btn_Enter", label("DemonSquare_Desc14"), press(&SquarePanel::enter),
+         pressableWhile([] { return !GetLockTime(); })},
+        {"Btn_Team", label("DemonSquare_Desc84"), press(&SquarePanel::enterInTeam),
+         pressableWhile([] { return !GetLockTime(); })},
+        {"Lock", showsWhile([] { return GetLockTime() > 0; })},
+        {"Lock/Text", label("DemonSquare_Desc11")},
+        {"Lock/Time", countsDown("{0}", GetLockTime, Node::Timer::minutes, &SquarePanel::redraw)},
+        {"Lock/Tip", saysInLine([] {
+           return String("DemonSquare_Desc12", MaxLevelManager::GetLevelText(GetConfigList().notLockTimeLv));
+         })},
+        {"Lock/Btn_Unlock", press(RequestUnlock)},
     };
   }
   void enable() override {
     on(runsChanged, &SquarePanel::redraw);
+    on(unlocked, &SquarePanel::redraw);
     on("ItemChange", &SquarePanel::redraw);
     TimeManager::ZeroPointReset("DemonSquarePanel", RequestDemonSquareData);
     PromotionCenterManager::CheckTag(child("PromotionTag"),
@@ -85,15 +97,25 @@ class SquarePanel final : public PanelScript {
     redraw();
   }
 
-  void enter() {
-    if (!FBManager::isCanEnterMap(mapAI)) return;
+  // Whoever lacks passes may buy them, and then goes on at once.
+  bool mayEnter(void (*goOn)()) {
+    if (!FBManager::isCanEnterMap(mapAI)) return false;
     if (!runs().told.left()) {
       UpFloatText(String("DemonSquare_Desc24"));
-      return buyRuns();
+      buyRuns();
+      return false;
     }
     if (!runs().merges || !runs().CheckMerger(false)) runs().ResetMergeState();
     redraw();
-    if (passesMissing() > 0) return offerPasses();
+    if (passesMissing() <= 0) return true;
+    offerPasses(goOn);
+    return false;
+  }
+  void enterInTeam() {
+    if (mayEnter(RequestEnterCopy)) RequestEnterCopy();
+  }
+  void enter() {
+    if (!mayEnter(SingleEnterCopy)) return;
     if (PlayerInfo::getLevel() > GetGlobalSetupParam("DemonSquad_TSSX")) return SingleEnterCopy();
     CommonNotice::Confirm(
         {.m_title = String("emgc_tishi01"),
@@ -102,11 +124,11 @@ class SquarePanel final : public PanelScript {
                     {String("emgc_tishi04"), {}, "Atlas00/H00_btn_da03"}}});
   }
 
-  void offerPasses() {
+  void offerPasses(void (*goOn)()) {
     const int64_t pass = GetConfigList().passPortId;
     const ShopManager::Counts missing{{pass, passesMissing()}};
-    auto buy = [missing] {
-      ShopManager::OpenQuickBuyMoreNShopId(missing, SingleEnterCopy, runs().around.leave, runs().around.back);
+    auto buy = [missing, goOn] {
+      ShopManager::OpenQuickBuyMoreNShopId(missing, goOn, runs().around.leave, runs().around.back);
     };
     auto ask = [=](const ShopManager::Prices& prices) {
       auto price = prices.find(pass);
@@ -151,6 +173,8 @@ class SquarePanel final : public PanelScript {
  public:
   void Show(int64_t argument) {
     enum { moreRuns = 1, morePasses };
+    AcquireManager::SetToggleAble(true);
+    if (!AcquireManager::AcquireMainPanel.isOpen()) return Close();
     if (!GetIsWin()) return;
     if (argument == moreRuns) buyRuns();
     if (argument == morePasses) showWays(GetConfigList().passPortId);

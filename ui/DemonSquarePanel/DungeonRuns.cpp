@@ -16,6 +16,7 @@
 using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
 int64_t DungeonRuns::most() const {
+  if (!limited) return told.left();
   const int64_t limit = DungeonBaseNewData.Get(dungeonId).orEmpty().MaxTime;
   return std::min(limit ? limit : 99, told.left());
 }
