@@ -111,8 +111,8 @@ TEST_F(Square, ItsEntryIsLockedForAWhile) {
   money(CurrencyType::goldBind, 5);
   visit(2);
   EXPECT_FALSE(sees("DemonSquarePanel", "Lock"));
-  receive(msg::GS2U_DungeonTeamExpInfo{
-      .m_maxFightCount = 2, .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
+  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2,
+                                       .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
   EXPECT_TRUE(sees("DemonSquarePanel", "Lock"));
   EXPECT_EQ(GetLockTime(), 50);
   press("DemonSquarePanel", "Lock/Btn_Unlock");

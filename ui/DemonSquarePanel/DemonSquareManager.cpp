@@ -252,7 +252,8 @@ void leaveAgain() {
   FBManager::U2GS_RequestEnterMap();
 }
 
-const Handlers handlers{GS2U_DungeonTeamExpInfo, GS2U_clearEnterMapTimeResult, GS2U_TeamCopyMapSettleAccounts};
+const Handlers handlers{GS2U_DungeonTeamExpInfo, GS2U_clearEnterMapTimeResult,
+                        GS2U_TeamCopyMapSettleAccounts};
 void Reg() {
   handlers.reg();
   heard->resumed = iochandler::subscribe("OnHeartResume", leaveAgain);

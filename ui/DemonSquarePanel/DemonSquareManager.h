@@ -12,7 +12,7 @@ inline constexpr int64_t mapID = 2370001, mapAI = MapAi::demonSquare;
 struct Settings {
   int64_t passPortId = 0, passPortConsume = 0;  // an entry takes so many passes
   int64_t suitTimeId = 0, vipBuyNumID = 0;
-  int64_t mergerConsume = 0;  // gold for each further run that is merged
+  int64_t mergerConsume = 0;                                   // gold for each further run that is merged
   int64_t lockTime = 0, notLockTimeLv = 0, unlockConsume = 0;  // the entry lock, below
 };
 Settings GetConfigList();
