@@ -157,10 +157,6 @@ const MainMenuEntry entry{{.name = "XZBtn",
                            .press = [] { OpenXZPanel(); },
                            .changesOn = {"RefeshMainPanelXZRedPoint", "OnGuardStarChange"}}};
 
-int64_t firstListed() {
-  const auto listed = GetCanShowTable();
-  return listed.empty() ? 0 : listed[0];
-}
 int64_t opensOn(int64_t id) { return !IsOpen() ? 0 : id ? id : firstListed(); }
 void OpenXZSkillPanel() {
   if (const int64_t id = opensOn(0)) XZSkillPanel(id);
@@ -184,6 +180,10 @@ List<int64_t> GetCanShowTable() {
   List<int64_t> ids;
   for (const auto& [isInactive, rank, id] : ranked) ids.push_back(id);
   return ids;
+}
+int64_t firstListed() {
+  const auto listed = GetCanShowTable();
+  return listed.empty() ? 0 : listed[0];
 }
 int64_t GetXZTotalStar() {
   int64_t stars = 0;

@@ -22,6 +22,7 @@ struct Constellation {
 const List<Constellation>& allTable();
 Found<Constellation> find(int64_t id);
 List<int64_t> GetCanShowTable();  // those that players see, as screens list them
+int64_t firstListed();            // 0: none
 int64_t GetXZTotalStar();         // of those that are active
 
 Raise nextStar(const Constellation&);  // or its activation

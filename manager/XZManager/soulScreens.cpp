@@ -10,11 +10,6 @@ using ScriptCallHost::String;
 namespace XZManager {
 namespace {
 
-int64_t firstListed() {
-  const auto listed = GetCanShowTable();
-  return listed.empty() ? 0 : listed[0];
-}
-
 void open(Line line, const Place& place) {
   if (!place.xzId || !IsOpen()) return;
   XZSoulUpPanel({line, place});
@@ -86,6 +81,7 @@ void ShowTips(const LinePiece& piece, int64_t xzId) {
   const WayBack way = wayBackTo(xzId);
   PieceTips tips = tipsOf(piece, xzId);
   const int64_t uid = piece.m_uid;
+  if (!souls().find(uid)) return XZSoulTips(tips);  // somebody else's
   if (const Place place = placeOf(uid); place.xzId)
     tips.buttons = {{String("goods_unload"), [place] { takeOff(place); }},
                     {String("OrnamentPanel_Strengthen"),
