@@ -164,7 +164,7 @@ int64_t GetGuardTotalStar(const Constellation& constellation) {
   int64_t stars = 0;
   for (int64_t position = 1; position <= std::ssize(constellation.m_guard); ++position)
     if (const Place place{constellation.id, position}; const int64_t id = guardAt(place).value_or(0))
-      stars += starOf(guardPlace(place).GuardType, id);
+      stars = math::sum(stars, starOf(guardPlace(place).GuardType, id));
   return stars;
 }
 int64_t GetXZGuardBattleNum(const Constellation& constellation) {

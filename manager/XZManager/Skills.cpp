@@ -26,7 +26,6 @@ const ConstellationSkillRow& skillRow(const Constellation& constellation) {
 std::string offerKey(int64_t hole) {
   return str(PlayerInfo::me().id, "XZSkillHoleDiamondUnlockRedpoint", hole);
 }
-bool isAnyActive() { return std::ranges::any_of(allTable(), &Constellation::isActive); }
 
 }  // namespace
 
@@ -73,7 +72,7 @@ std::string opensWhen(int64_t hole) {
   const auto& row = ConstellationSkillHoleData.Get(hole).orEmpty();
   return ::opensWhen(row, String("XZSkillPanel_Stars", row.NeedPetLv));
 }
-bool canOpenHole(int64_t hole) { return isAnyActive() && holes.canOpen(hole, GetXZTotalStar()); }
+bool canOpenHole(int64_t hole) { return holes.canOpen(hole, GetXZTotalStar()); }
 List<Cost> priceOf(int64_t hole) {
   return firstCost(ConstellationSkillHoleData.Get(hole).orEmpty().NeedItem);
 }
@@ -82,7 +81,8 @@ bool IsUnlockSkillHolePosRedPoint(int64_t hole) {
   return !price.empty() && canOpenHole(hole) && PlayerPrefs::GetInt(offerKey(hole)) != 1 && price[0].enough();
 }
 bool IsUnlockSkillHoleRedPoint() {
-  return std::ranges::any_of(holes.all(), IsUnlockSkillHolePosRedPoint, &SkillSlot::m_pos);
+  return std::ranges::any_of(allTable(), &Constellation::isActive) &&
+         std::ranges::any_of(holes.all(), IsUnlockSkillHolePosRedPoint, &SkillSlot::m_pos);
 }
 bool IsWearSkillRedPoint() {
   return holes.firstFree() && std::ranges::any_of(allTable(), [](const Constellation& constellation) {

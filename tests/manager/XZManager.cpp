@@ -1,6 +1,7 @@
 #include "manager/XZManager.h"
 
 #include "manager/MsgManager.h"
+#include "manager/UIJumpManager.h"
 #include "manager/XZManager/Guards.h"
 #include "manager/XZManager/Skills.h"
 #include "schema/BenefitManager.h"
@@ -125,6 +126,20 @@ TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {
   EXPECT_FALSE(IsWearSkillRedPoint());
   receive(msg::GS2U_constellation_update_skill{{1, 0, lion}});
   EXPECT_TRUE(IsWearSkillRedPoint());
+}
+
+TEST_F(Constellations, JumpsLeadToTheirScreensWhileTheyAreOpen) {
+  table("Jump", "ID OpenAction Pram1\n1 325 4\n2 325 5");
+  UIJumpManager::Jump(1);
+  UIJumpManager::Jump(2);
+  tick();
+  for (auto screen : {"XZPanel", "XZGuardPanel", "XZSkillPanel"}) EXPECT_TRUE(isOpen(screen)) << screen;
+  wayBackTo(lion).leave();
+  receive(msg::GS2U_ActivityOpenList{{}});
+  EXPECT_FALSE(IsOpen());
+  UIJumpManager::Jump(1);
+  tick();
+  EXPECT_FALSE(isOpen("XZPanel") || isOpen("XZGuardPanel"));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/RaisePage.h"
+#include "core/helper.h"
 #include "host/Texts.h"
 #include "manager/BattleValueManager.h"
 #include "manager/XZManager/Guards.h"
@@ -22,7 +23,7 @@ class Panel final : public PanelScript {
         {"List", copies("Constellation", GetCanShowTable, &Panel::draw)},
         {"Name", says([this] { return String(row(id_).Name); })},
         {"BattleValue", says([this] {
-           return BattleValueManager::GetBattleValue(attributes(chosen().m_star)) + GetGuardBtv(chosen());
+           return BattleValueManager::GetBattleValue(attributes(chosen())) + GetGuardBtv(chosen());
          })},
         {"Btn_Guards/Text", label("XZPanel_Guards")},
         {"Btn_Guards", press([this] { OpenXZGuardPanel(id_); }),
@@ -45,7 +46,7 @@ class Panel final : public PanelScript {
   }
   static const ConstellationBaseRow& row(int64_t id) { return ConstellationBaseData.Get(id).orEmpty(); }
   const Constellation& chosen() const { return find(id_).orEmpty(); }
-  PropertyList attributes(int64_t star) const {
+  PropertyList starGives(int64_t star) const {
     return EquipManager::List2KV(ConstellationStarData.Get(key(id_, star)).orEmpty().AttrAdd);
   }
 
@@ -77,8 +78,8 @@ class Panel final : public PanelScript {
             .brings =
                 [this] {
                   const Constellation& now = chosen();
-                  return now.isActive ? RaisePage::Gain{attributes(now.m_star), attributes(now.m_star + 1)}
-                                      : RaisePage::Gain{{}, attributes(now.m_star)};
+                  return now.isActive ? RaisePage::Gain{starGives(now.m_star), starGives(math::sum(now.m_star, 1))}
+                                      : RaisePage::Gain{{}, starGives(now.m_star)};
                 }};
   }
 
