@@ -78,8 +78,9 @@ class Panel final : public PanelScript {
             .brings =
                 [this] {
                   const Constellation& now = chosen();
-                  return now.isActive ? RaisePage::Gain{starGives(now.m_star), starGives(math::sum(now.m_star, 1))}
-                                      : RaisePage::Gain{{}, starGives(now.m_star)};
+                  return now.isActive
+                             ? RaisePage::Gain{starGives(now.m_star), starGives(math::sum(now.m_star, 1))}
+                             : RaisePage::Gain{{}, starGives(now.m_star)};
                 }};
   }
 
