@@ -34,9 +34,15 @@ class Panel final : public PanelScript {
     return all;
   }
 
+  static std::string nameIn(const SkillSlot& hole) {
+    if (!hole.owner) return {};
+    for (const SkillOffer& offer : GetAllSkill())
+      if (offer.owner == hole.owner && offer.skill == hole.m_skillId) return skillName(offer);
+    return skillName({.skill = hole.m_skillId});
+  }
   void drawHole(Node cell, const SkillSlot& hole) {
     const int64_t position = hole.m_pos;
-    cell.child("Name").setText(hole.owner ? skillName({.skill = hole.m_skillId}) : "");
+    cell.child("Name").setText(nameIn(hole));
     cell.child("Opens").setText(hole.m_isOpen ? "" : opensWhen(position));
     cell.setGrey(!hole.m_isOpen);
     cell.setRedPoint(IsUnlockSkillHolePosRedPoint(position) ||
