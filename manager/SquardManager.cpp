@@ -95,7 +95,10 @@ void GS2U_PlayerQuitRoom(const msg::GS2U_PlayerQuitRoom& news) {
 }
 void GS2U_KickRoomPlayerResult(const msg::GS2U_KickRoomPlayerResult& news) {
   if (isAnothers(news)) return;
-  if (news.m_playerID == PlayerInfo::me().id) return forgetRoom();
+  if (news.m_playerID == PlayerInfo::me().id) {
+    if (state->room) UpFloatText(String("Squard_Kicked"));
+    return forgetRoom();
+  }
   remove(news.m_playerID);
   tellRoom();
 }

@@ -72,6 +72,7 @@ void GS2U_CurrentTeamNofity(const msg::GS2U_CurrentTeamNofity& news) {
   partyView.tell(&PartyView::Refresh);
   LocalPlayer::OnGuildTeamChanged();
   BaseTeamSendInvitedPanel.Close();
+  iochandler::onmsg("Chat_RefreshMICIcon");  // the leader may have agreed long after the player applied
 }
 
 void GS2U_TeamMemberNofity(const msg::GS2U_TeamMemberNofity& news) {

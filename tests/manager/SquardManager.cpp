@@ -63,6 +63,7 @@ TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
   EXPECT_EQ(floatTexts(), "Wait another 30 s.");
 
   receive(msg::GS2U_KickRoomPlayerResult{.m_mapAI = team, .m_playerID = me});
+  EXPECT_EQ(floatTexts(), "The owner of the room sent you away.");
   EXPECT_FALSE(isOpen("Squardpanel"));
   EXPECT_FALSE(room());
 }

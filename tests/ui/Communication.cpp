@@ -2,6 +2,7 @@
 #include "manager/CustServiceManger.h"
 #include "manager/EmailManager.h"
 #include "manager/NewChatManager.h"
+#include "schema/BaseTeamManager.h"
 #include "schema/CustServiceManger.h"
 #include "schema/EmojiPanelManager.h"
 #include "schema/PlayerInfo.h"
@@ -36,6 +37,17 @@ TEST_F(Talking, TheStripLeadsToTheChat) {
   EXPECT_TRUE(sees("Chat_MainPanel", "Prompt"));
   EXPECT_FALSE(sees("Chat_MainPanel", "Btn_Send"));
   press("Chat_MainPanel", "Btn_Quit");
+}
+
+TEST_F(Talking, WhoGetsATeamCanTalkToItAtOnce) {
+  opens({139});
+  openChat();
+  press("Chat_MainPanel", "Team");
+  EXPECT_TRUE(sees("Chat_MainPanel", "Prompt"));
+  receive(msg::GS2U_CurrentTeamNofity{{.m_team_id = 5}});
+  EXPECT_FALSE(sees("Chat_MainPanel", "Prompt"));
+  receive(msg::GS2U_TeamLeaveRet{});
+  EXPECT_TRUE(sees("Chat_MainPanel", "Prompt"));
 }
 
 TEST_F(Talking, AnItemGoesAsALinkAslongAsItsNameStands) {

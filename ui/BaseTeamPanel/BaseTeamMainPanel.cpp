@@ -17,7 +17,7 @@ using ScriptCallHost::String;
 
 namespace {
 
-constexpr int64_t online = 1;
+enum { offline, online };
 constexpr double whole = 10000;
 
 // The team beside the main screen: how its members are, and what they say.
@@ -80,7 +80,9 @@ class Panel final : public PanelScript, public PartyView {
     cell.child("Assistant").setActive(member.m_enter_time > 0);
     const bool isHere = member.m_online == online && member.m_map_id == FBManager::map().id;
     cell.child("Away").setActive(!isHere && !isOwn);
-    cell.child("Away").setText(String(member.m_online == online ? "organize_team7" : "organize_team9"));
+    cell.child("Away").setText(String(member.m_online == offline  ? "organize_team9"
+                                      : member.m_online == online ? "organize_team7"
+                                                                  : "organize_team94"));
     const auto told = life_.find(id);
     cell.child("HP").setFill(isOwn                 ? BattleManager::localPlayerLife()
                              : told == life_.end() ? 1

@@ -89,7 +89,8 @@ class ChatPanel final : public PanelScript {
   }
   void enable() override {
     keep(BindHandleChatInfo(mine(&ChatPanel::heard)));
-    for (auto event : {"AutoPlaySetting_Update", "Chat_RefreshCD", "SetVoiceText", "Chat_ClearAndRefresh"})
+    for (auto event : {"AutoPlaySetting_Update", "Chat_RefreshCD", "SetVoiceText", "Chat_ClearAndRefresh",
+                       "Chat_RefreshMICIcon"})
       on(event, &ChatPanel::redraw);
     on("VoiceIAutoRead", [this](const Value& voiceKey) { plays(voiceKey.whole()); });
     on("Chat_MainClose", &ChatPanel::Back);
