@@ -60,10 +60,10 @@ struct Teams final : Page {
     join.setText(String("organize_team10"));
     join.onPress([id = listed.m_team_id, target] { JoinTeam(id, target.map); });
     status.setActive(listed.state != Listed::open);
-    status.setText(listed.state == Listed::own       ? String("organize_team21")
+    status.setText(listed.state == Listed::own ? String("organize_team21")
                    : listed.m_level_limit > PlayerInfo::me().level
-                         ? String("Yuehui_text8", listed.m_level_limit)
-                         : String("organize_team20"));
+                       ? String("Yuehui_text8", listed.m_level_limit)
+                       : String("organize_team20"));
   }
 
   void ChangeTarget() {
