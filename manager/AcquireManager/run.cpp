@@ -31,15 +31,13 @@ void EnterAcquireMap(int64_t dungeonId) {
 
 Waves GetWaveNum() { return *waves; }
 void GS2U_MonsterTotalWave(double total) {
-  waves->total = math::ceil(total);
+  *waves = {.total = math::ceil(total)};  // a new run
   iochandler::onmsg(wavesChanged);
 }
 void GS2U_MonsterDeadWave(double wave) {
   waves->current = math::ceil(wave);
   iochandler::onmsg(wavesChanged);
 }
-
-namespace {
 
 void leaveBattle() {
   StorehouseBattleInfoPanel.Close();
@@ -49,6 +47,8 @@ void leaveBattle() {
   LocalPlayer::UnloadFollowObject();
   waves->current = 1;
 }
+
+namespace {
 
 void backToHub() {  // who quits it then leaves the dungeon
   if (AcquireMainPanel.isOpen()) return;

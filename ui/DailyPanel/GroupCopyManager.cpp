@@ -6,6 +6,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "manager/AcquireManager/mine.h"
 #include "manager/BenefitManager.h"
 #include "manager/FBManager.h"
 #include "manager/GuideManager.h"
@@ -93,6 +94,7 @@ void leaveMap() {
 }
 void GS2U_DungeonPreDepositsSettleAccounts(const msg::GS2U_DungeonPreDepositsSettleAccounts& end) {
   if (end.m_dungeonType != MapAi::dwarfDungeon && end.m_dungeonType != MapAi::spriteDungeon) return;
+  AcquireManager::leaveBattle();
   CommonNotice::ShowBattleSettlePanel({.m_iswin = end.m_isWin == 1,
                                        .gains = gains(end),
                                        .m_dungeonID = end.m_dungeonID,

@@ -193,6 +193,7 @@ void EnterDemonSquareCopyAfter(int64_t) {
 void GS2U_MonsterTotalWave(double waves) {
   if (waves <= 0) return;
   state->visit.totalWave = math::ceil(waves);
+  state->visit.currWave = 0;  // a new fight
   iochandler::onmsg(wavesChanged);
 }
 void GS2U_MonsterDeadWave(double wave) {

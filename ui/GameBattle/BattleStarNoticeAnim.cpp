@@ -1,6 +1,5 @@
 #include "CommonClass/PanelScript.h"
 #include "core/str.h"
-#include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "ui/Common/SharedScreens.h"
 
@@ -12,7 +11,7 @@ class StarNotice final : public PanelScript {
     return {{"Text", says([this] {
                if (!told_.startText.empty()) return told_.startText;
                auto row = DungeonBaseNewData.Get(told_.dungeonId);
-               return row ? ScriptCallHost::String(row->DungeonName) : std::string();
+               return row ? row->DungeonName : std::string();
              })},
             {"Stars", showsWhile([this] { return told_.stars > 0; }),
              says([this] { return str(told_.stars, "/3"); })}};

@@ -1,6 +1,5 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
-#include "host/Texts.h"
 #include "manager/FBInfo.h"
 #include "manager/FBManager.h"
 #include "schema/FBManager.h"
@@ -13,7 +12,7 @@ class SuccessPanel final : public PanelScript {
     return {
         {"Name", says([this] {
            auto row = DungeonBaseNewData.Get(won_.dungeonId);
-           return row ? ScriptCallHost::String(row->DungeonName) : "";
+           return row ? row->DungeonName : "";
          })},
         {"Gains", itemCells([this] { return won_.gains; })},
         {"Btn_Quit", label("SettlePanel_Leave"), press(&SuccessPanel::Leave)},
