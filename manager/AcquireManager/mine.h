@@ -37,7 +37,7 @@ const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab);
 void know(msg::ExtendDungeonGroup group);  // of a tab with messages of its own; shows it if it is chosen
 RunPrice nextRun(int64_t tab);
 void enter(int64_t dungeonId);
-void leaveBattle();                // closes its screens, and the player stops fighting
+void leaveBattle();             // closes its screens, and the player stops fighting
 void sweep(int64_t dungeonId);  // once
 void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);
 bool payTicket();  // there are enough for a sweep of the chosen dungeon; else leads to where to get them

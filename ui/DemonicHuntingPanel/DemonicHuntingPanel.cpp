@@ -99,9 +99,8 @@ class HuntingPanel final : public PanelScript {
   static void sweepAll() {
     const auto& ticket = GetDungeon()->CleanItem;
     if (ticket.empty()) return;
-    const int64_t left = counts().left(),
-                  more = std::max<int64_t>(
-                      0, VipManager::GetVipFunData(vipRuns) - counts().m_buyFightCountDay);
+    const int64_t left = counts().left(), more = std::max<int64_t>(0, VipManager::GetVipFunData(vipRuns) -
+                                                                          counts().m_buyFightCountDay);
     AcquireManager::OneKeyKillBtnClick({.m_type = 5,
                                         .m_dungeonID = mapID,
                                         .m_name = "埋骨之地",
