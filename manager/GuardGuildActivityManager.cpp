@@ -216,11 +216,12 @@ void GS2U_GuildGuardOpenSync(const msg::GS2U_GuildGuardOpenSync&) {
   if (!state->isSettled && ScriptCallHost::OnlyFindActiveUIScene(MainMenuManager::MainMenuPanelDy.name))
     TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_48");
   entry.refresh();
+  iochandler::onmsg(GuildManager::redPoints);
 }
 void GS2U_GuildGuardAcIsSettle(const msg::GS2U_GuildGuardAcIsSettle& told) {
   state->isSettled = told.m_is_settle;
   entry.refresh();
-  iochandler::onmsg("GuildPanel_Redpoint");
+  iochandler::onmsg(GuildManager::redPoints);
 }
 
 const Handlers handlers{GS2U_GetGuildGuardInfo,     GS2U_GuildGuardCallBossRet,    GS2U_GuildGuardJiaGuRet,

@@ -19,6 +19,7 @@
 #include "manager/CommonUI/Screens.h"
 #include "manager/FBManager.h"
 #include "manager/Growth/Cost.h"
+#include "manager/GuildManager.h"
 #include "manager/GuildStationManager/camp.h"
 #include "manager/MainMenuEntry.h"
 #include "manager/PlayerInfo.h"
@@ -64,6 +65,10 @@ const MainMenuEntry call{
 void refreshCalls() {
   call.refresh();
   refreshBossCall();
+}
+void tellOfPhase() {
+  refreshCalls();
+  iochandler::onmsg(GuildManager::redPoints);
 }
 
 bool FuncIsOpen() { return IsOpenFunction(feast) && BenefitManager::ActivityIsOpen(feastSwitch); }
@@ -266,8 +271,8 @@ void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
   if (!sync.m_info.empty()) camp->info = sync.m_info[0];
   if (sync.m_start_timestamp != m_start_timestamp()) ClearRankInfo();  // of the last fight
   camp->times = {sync.m_start_timestamp, sync.m_boss_timestamp, sync.m_end_timestamp};
-  watchBoss();
-  refreshCalls();
+  watchPhases();
+  tellOfPhase();
   iochandler::onmsg(newInfo);
 }
 

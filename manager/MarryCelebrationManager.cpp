@@ -166,11 +166,12 @@ void GS2U_WeddingOrderApplyNotify(const msg::GS2U_WeddingOrderApplyNotify& news)
   onceOnMap("GS2UWeddingOrderApplyNotify", [news] { heard(news); });
 }
 void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
+  const bool isOwn = std::exchange(state->changes, false);
   if (reply.m_errorCode) {
     ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
     return openOrderCelebrationTimePannel(change);
   }
-  if (std::exchange(state->changes, false)) {
+  if (isOwn) {
     UpFloatText("改期成功!");
     send(msg::U2GS_WeddingOrderReceive{});
     OrderMarryTimePanel.Close();

@@ -119,14 +119,14 @@ void ReadyBossShow() {
   timer::Delay(wait, BossShow, tag);
 }
 
-void watchBoss() {
+void watchPhases() {
   camp->bossGone = false;
-  constexpr std::string_view tags[] = {"Guild_BossPush_Open", "Guild_BossPush_Close"};
-  const int64_t turns[] = {camp->times->boss, camp->times->end + 1};
-  for (int64_t i = 0; i < 2; ++i) {
+  constexpr std::string_view tags[] = {"Guild_Feast_Open", "Guild_BossPush_Open", "Guild_BossPush_Close"};
+  const int64_t turns[] = {camp->times->start, camp->times->boss, camp->times->end + 1};
+  for (size_t i = 0; i < std::size(tags); ++i) {
     timer::CancelDelay(tags[i]);
     if (const double wait = double(turns[i]) - timer::time(); wait > 0)
-      timer::Delay(std::max(wait, 1.0), refreshCalls, tags[i]);
+      timer::Delay(std::max(wait, 1.0), tellOfPhase, tags[i]);
   }
 }
 

@@ -22,7 +22,8 @@ extern AccountState<State> camp;
 
 void CheckBenginAddExp();
 void ReadyBossShow();
-void watchBoss();     // its times changed
+void watchPhases();   // their times changed
+void tellOfPhase();   // another one has begun
 void refreshCalls();  // those of the main menu: they hold on some maps only, and as long as somebody feasts
 void refreshBossCall();
 

@@ -72,9 +72,11 @@ TEST_F(Feast, HasItsPhases) {
 }
 
 TEST_F(Feast, ThePlayerIsCalledToItOnceADay) {
-  at(start + 1);
+  at(start - 5);
   sync();
   tick();
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets") << "it has yet to begin";
+  tick(6);
   press("MainMenuPanelDy", "Entries/0");
   tick();
   sent<msg::U2GS_bonfire_time_req>();
