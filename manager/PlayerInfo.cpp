@@ -18,6 +18,7 @@
 #include "manager/FunOpenAdvanceNoticeManager.h"
 #include "manager/GuardManager.h"
 #include "manager/HorcruxManager.h"
+#include "manager/MainMenuEntry.h"
 #include "manager/MountManagerNew.h"
 #include "manager/PetManager.h"
 #include "manager/PlayerInfo/mine.h"
@@ -168,7 +169,10 @@ constexpr Change changes[] = {
      nullptr,
      {"FRechargeRedPoint", "ContinuousChargeRedPoint", "CheckTotalRechargeRedPoint",
       "RefreshFirstChargeBtn"}},
-    {47, &P::guildID, [](int64_t guild) { LocalPlayer::SetBaseProp("GuildID", guild); }},
+    {47,
+     &P::guildID,
+     [](int64_t guild) { LocalPlayer::SetBaseProp("GuildID", guild); },
+     {"GuildPanel_Redpoint", MainMenuEntry::changed}},  // some show to members only
     {48, &P::quitTime, [](int64_t) { BattleFieldManager::initRedPoint(); }},
     {60, &P::rechargeflag},
     {61, &P::heroExp},
