@@ -151,7 +151,7 @@ void GS2U_TeamMemberDetailNofity(const msg::GS2U_TeamMemberDetailNofity& news) {
 
 void GS2U_PlayerTeamMatchSate(const msg::GS2U_PlayerTeamMatchSate& news) {
   own().playerMatchState = news.m_state == 1;
-  own().target = {news.m_mapid, news.m_extraParam};
+  if (news.m_state || !team().teamID) own().target = {news.m_mapid, news.m_extraParam};  // a team has its own
   teamView.tell(&TeamView::OnPlayerMatchChange);
   partyView.tell(&PartyView::Refresh);
 }

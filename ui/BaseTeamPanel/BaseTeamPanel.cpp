@@ -171,7 +171,8 @@ class Panel final : public PanelScript, public TeamView {
   }
   void refreshTeamBase() override { redraw(); }
   void OnPlayerMatchChange() override {
-    tabs_.SwitchToggle(team().playerMatchState ? matching : list);
+    if (team().playerMatchState) tabs_.SwitchToggle(matching);
+    else if (!team().teamID || !own_.isShown()) tabs_.SwitchToggle(list);
     redraw();
   }
   void joined(int64_t errorCode) override {

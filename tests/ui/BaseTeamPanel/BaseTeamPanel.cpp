@@ -76,7 +76,9 @@ TEST_F(TeamPanels, ThePageFollowsTheTeam) {
   EXPECT_EQ(page(), "Teams");
   joins(7, {person(me, "m"), person(7, "l")});
   receive(msg::GS2U_TeamRefreshDetailRet{{person(me, "m"), person(7, "l")}});
+  receive(msg::GS2U_PlayerTeamMatchSate{});  // it has found this team
   EXPECT_EQ(page(), "OwnTeam");
+  EXPECT_EQ(team().target.map, square);
   floatTexts();
   receive(msg::GS2U_TeamLeaveRet{});
   EXPECT_EQ(floatTexts(), "You have no team now.");
