@@ -161,6 +161,7 @@ std::string getMyLevel() {
 
 void OpenPanel(Callback<> back) {
   state->back = std::move(back);
+  if (std::exchange(state->hasAwards, false)) entry.refresh();
   send(msg::U2GS_GetCoupleFightInfo{});
 }
 void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle) {

@@ -88,6 +88,12 @@ TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   EXPECT_EQ(floatTexts(), "改期成功!");
   EXPECT_FALSE(menuShows("News of your wedding"));
 
+  openOrderCelebrationTimePannel(change);
+  receive(msg::GS2U_WeddingOrderList{});
+  tick();
+  press("OrderMarryTimePanel", "Slots/0/Btn_Order");
+  receive(msg::GS2U_WeddingOrderModify{.m_errorCode = 1});
+  floatTexts();
   receive(msg::GS2U_WeddingOrderModify{.m_ceremonyTime = now + 3 * hour});  // by the partner
   ASSERT_TRUE(menuShows("News of your wedding"));
   press("MainMenuPanelDy", "News of your wedding");
