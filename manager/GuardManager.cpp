@@ -153,6 +153,7 @@ Choice ActiveItem(int64_t id) {
   const auto guard = row(id).orEmpty();
   for (const Cost& cost : allCosts(guard.ActivationItem))
     if (cost.enough()) return {{cost}, 0, true};
+  if (guard.ActivationItem.empty()) return {};  // it isn't called with items
   return {firstCost(guard.ActivationShow)};
 }
 Choice RenewData(int64_t id) {

@@ -218,6 +218,13 @@ const HostedTab tab{PlayerInfoManager::panel,
                      .shows = FuncIsOpen,
                      .redPoint = [] { return horcruxRed() || soulRed() || skillRed(); }}};
 
+// Why the repetition ends.
+void explain(const Raise& step) {
+  if (step.isFull()) return;
+  if (!step.allowed) CommonNotice::UpFloatText(step.why);
+  else afford(step.costs, "Hallows_Desc7", PlayerInfoManager::leave, [] { OpenMainPanelByIndex(); });
+}
+
 // Asked by the bags, by the host and as the function opens: the dots are always as things are.
 void RefreshAllRedPoint() { tell(); }
 void RefreshPlayerBaseRedPoint() { tell(); }
@@ -236,9 +243,11 @@ Spirit soul{{.levels = HorcuxSoulLvData,
 
 AutoRaise autoUp{0.5, [] {
                    const auto horcrux = GetHorcruxDataByCfgId(state->raised);
-                   if (!horcrux || !next(*horcrux).raise.can()) return false;
-                   ask(state->raised);
-                   return true;
+                   if (!horcrux) return false;
+                   const Raise step = next(*horcrux).raise;
+                   if (step.can()) ask(state->raised);
+                   else explain(step);
+                   return step.can();
                  }};
 
 bool FuncIsOpen() { return !GuideManager::IsLock(functionId) && BenefitManager::ActivityIsOpen(217); }
@@ -272,8 +281,10 @@ Next next(const Horcrux& horcrux) {
                                                  : row(page, point + 1, 1, id);
   next.step = Step(step.Mark);
   next.raise.allowed = horcrux.m_isHave && step.Mark && soul.next().level >= step.LvLimit;
-  next.raise.why = step.Mark ? String(step.Mark == level ? "AutoExport2266" : "AutoExport2267", step.LvLimit)
-                             : String("魂器未知错误 11268");
+  if (!horcrux.m_isHave) next.raise.why = String("Horcrux_None");
+  else if (!step.Mark) next.raise.why = String("魂器未知错误 11268");
+  else if (!next.raise.allowed)
+    next.raise.why = String(step.Mark == level ? "AutoExport2266" : "AutoExport2267", step.LvLimit);
   next.raise.costs = firstCost(step.NeedItem);
   return next;
 }

@@ -267,11 +267,12 @@ void ReqWearAll(const List<int64_t>& ids) {
 
 // Raising
 
-namespace {
-bool needsOrder(const LinePiece& piece) {  // before it can be strengthened further
+bool needsOrder(const LinePiece& piece) {
   auto row = OrnamentAdvanceData.Get(piece.m_cfg_id);
   return row && row->StrengthLvNeed == piece.m_level;
 }
+
+namespace {
 
 // Why the repetition ends at the piece that was raised last.
 void explain(const LinePiece& piece) {
@@ -316,7 +317,7 @@ Raise next(const LinePiece& piece) {
     int64_t most = GetCurrCanWear();
     next.allowed = piece.m_order < most;
     next.costs = allCosts(OrnamentAdvanceData.Get(piece.m_cfg_id)->NeedItem);
-    next.why = String("AutoExport2119", most);
+    if (!next.allowed) next.why = String("AutoExport2119", most);
   } else if (auto step = OrnamentStrengthData.Get(key(piece.m_part, piece.m_level))) {
     next.allowed = true;
     next.costs = allCosts(step->NeedExp);

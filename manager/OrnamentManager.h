@@ -56,6 +56,7 @@ void ReqWearAll(const List<int64_t>& ids);
 
 // The next level of a piece, or the next order where that has to come first.
 Raise next(const LinePiece& piece);
+bool needsOrder(const LinePiece& piece);  // before it can be strengthened further
 void raise(const LinePiece& piece);
 extern AutoRaise up;  // the weakest first
 extern const WayBack wayOfStrengthening;

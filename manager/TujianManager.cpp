@@ -286,12 +286,14 @@ Quality qualityOf(const CardEntry& card) {
   const auto row = IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty();
   return {row.Character, row.Level};
 }
-std::string GetAllNameDesc(Quality quality) {
+std::string GetColorLabel(int64_t character, std::string_view text) {
   static constexpr CW::Colour colours[] = {CW::WWhite, CW::WBlue, CW::WPurple, CW::WOrenge,
                                            CW::WRed,   CW::WPink, CW::WViolet};
-  if (quality.character < 0 || quality.character >= std::ssize(colours)) return {};
-  return colours[quality.character](
-      str(String(str("TujianNewDesc", 55 + quality.character)), "+", quality.level));
+  return character < 0 || character >= std::ssize(colours) ? std::string() : colours[character](text);
+}
+std::string GetAllNameDesc(Quality quality) {
+  return GetColorLabel(quality.character,
+                       str(String(str("TujianNewDesc", 55 + quality.character)), "+", quality.level));
 }
 std::string GetNameDescByQuality(int64_t level) {
   if (level < 1 || level > 19) return {};

@@ -59,6 +59,7 @@ struct Quality {
   int64_t character = 0, level = 0;
 };
 Quality qualityOf(const CardEntry& card);
+std::string GetColorLabel(int64_t character, std::string_view text);
 std::string GetAllNameDesc(Quality quality);             // in its colour
 std::string GetNameDescByQuality(int64_t qualityLevel);  // short
 std::string GetSelectGiftDesc(int64_t cardId);           // what the next step needs

@@ -77,7 +77,7 @@ void Seals::resolved(const msg::SealAnswer& answer) const {
   if (succeeded(answer.m_err_code)) BreakDown::done(changed, "分解成功！");
 }
 void Seals::separated(const msg::SealAnswer& answer) const {
-  if (succeeded(answer.m_err_code, "拆解成功！")) iochandler::onmsg(changed);
+  if (succeeded(answer.m_err_code, kind.texts.separated)) iochandler::onmsg(changed);
 }
 
 // ---- growth ----

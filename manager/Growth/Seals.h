@@ -15,7 +15,7 @@ class Seals {
  public:
   struct Texts {  // why one can't be put on
     std::string_view coreElsewhere, otherInCore, coreTaken, noneFree, notBetter, notOpen;
-    std::string_view nothingFits, bagFull, noneWorn;
+    std::string_view nothingFits, bagFull, noneWorn, separated;
   };
   struct Kind {
     Pieces<msg::Seal>& (*pieces)();

@@ -29,7 +29,7 @@ class Panel final : public PanelScript {
         {"Name", says([this] { return nameOf(id_); })},
         {"Time", says([this] { return timeOf(id_); })},
         {"Costs", costs([=, this] { return has() ? List<Cost>{} : ActiveItem(id_).costs; })},
-        {"Btn_Active", showsWhile([=] { return !has(); }),
+        {"Btn_Active", showsWhile([=, this] { return !has() && !ActiveItem(id_).costs.empty(); }),
          press([this] { SendActiveGuard(id_, leave, reopen()); }),
          redPoint([this] { return IsOperationEvery(id_); })},
         {"Btn_Active/Text", label("Guard_Activate")},

@@ -2,7 +2,9 @@
 #include "CommonClass/PanelScript.h"
 #include "common/gates.h"
 #include "host/ItemCells.h"
+#include "host/Setup.h"
 #include "host/Texts.h"
+#include "manager/GetItemWayManger.h"
 #include "manager/OrnamentManager.h"
 #include "manager/SyntheticManager.h"
 #include "ui/Common/CommonNotice.h"
@@ -65,6 +67,11 @@ class OrnamentPanelScript final : public PanelScript {
     row.child("Level").setText(piece && piece->m_level ? str("+", piece->m_level) : "");
     row.setRedPoint(CanWearByPos(index + 1));
     draw(row, piece);
+    if (piece) return;
+    const int64_t usual = ScriptCallHost::GetGlobalSetupParam(str("Peishi_huode", index + 1));
+    row.onPress([usual] {
+      if (usual) GetItemWayManger::show(usual, PlayerInfoManager::leave, PlayerInfoManager::back(2));
+    });
   }
   void drawPiece(Node row, int64_t index) { draw(row, pieces().find(ids_[index])); }
 

@@ -35,7 +35,7 @@ class StrengthenPanel final : public PanelScript {
   RaisePage::Gain brings() const {
     if (!piece()) return {};
     LinePiece after = *piece();
-    ++after.m_level;
+    ++(needsOrder(*piece()) ? after.m_order : after.m_level);
     return {GetOrnItemBattleValue(*piece()), GetOrnItemBattleValue(after)};
   }
 

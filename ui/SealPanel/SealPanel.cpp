@@ -4,6 +4,7 @@
 #include "CommonClass/TogToggleGroup.h"
 #include "host/Texts.h"
 #include "manager/PlayerInfo.h"
+#include "ui/Common/CommonNotice.h"
 #include "ui/SealPanel/SealPanels.h"
 
 using msg::Seal;
@@ -60,6 +61,7 @@ class Panel final : public PanelScript {
       row.setRedPoint(isOpen && seals_->canFill(position));
       row.onPress([=, this] {
         if (isOpen) seals_->OneKeyEquip(position);
+        else CommonNotice::UpFloatText(String(seals_->kind.texts.notOpen));
       });
       return;
     }

@@ -28,7 +28,7 @@ void drawCard(Node cell, const CardEntry& card) {
   static constexpr std::string_view rarities[] = {"A", "S", "SS", "SSS"};
   const auto row = IllustrationsBaseData.Get(card.id).orEmpty();
   const Quality quality = qualityOf(card);
-  cell.child("Name").setText(String(row.Name));
+  cell.child("Name").setText(GetColorLabel(quality.character, String(row.Name)));
   cell.child("HeadPic").setTexture("Textures/png/itemicon/" + row.Pic);
   const bool isRated = row.RareType >= 0 && row.RareType < std::ssize(rarities);
   cell.child("BigQuality").setSprite(isRated ? str("Atlas34/34_ic_", rarities[row.RareType]) : std::string());
