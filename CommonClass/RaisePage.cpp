@@ -79,8 +79,8 @@ void RaisePage::drawCost(Node cell, const Cost& cost) {
 bool RaisePage::affords(const Raise& next) const {
   if (next.canStart()) return true;
   if (!next.allowed && !next.why.empty()) CommonNotice::UpFloatText(next.why);
-  else if (next.allowed && afford(next.costs, way_.lacks, way_.leave, way_.back) && !next.food.empty())
-    afford({{next.food[0].item, 1}}, way_.lacks, way_.leave, way_.back);
+  else if (next.allowed && afford(next.costs, way_.lacks, way_.leave, way_.back()) && !next.food.empty())
+    afford({{next.food[0].item, 1}}, way_.lacks, way_.leave, way_.back());
   return false;
 }
 

@@ -17,12 +17,27 @@ class RaisePage final : public Page {
   struct Gain {  // attributes now and after the step
     PropertyList now, after;
   };
+  // What opens the screen again once the player comes back from elsewhere. It runs when the screen is gone: a
+  // page that has to tell where the player was answers with it instead, and is asked before it closes.
+  class Reopening {
+   public:
+    Reopening() = default;
+    template <class F>
+    requires(!std::same_as<F, Reopening>) Reopening(F open) {
+      if constexpr (requires { Callback<>(open()); }) ask_ = std::move(open);
+      else ask_ = [open = Callback<>(std::move(open))] { return open; };
+    }
+    Callback<> operator()() const { return ask_ ? ask_() : Callback<>(); }
+
+   private:
+    std::function<Callback<>()> ask_;
+  };
   struct Way {
     std::string button = {};  // text key
     std::function<Raise()> next;
     Callback<const Raise&> ask;
-    Callback<> leave = {},
-               back = {};          // close the screen before the player is sent elsewhere, and open it again
+    Callback<> leave = {};  // closes the screen before the player is sent elsewhere
+    Reopening back = {};
     AutoRaise* repeats = nullptr;  // ends when the page hides
     std::function<Gain()> brings = {};
     std::function<bool()> red = {};  // where the dot asks for more than the step

@@ -28,8 +28,8 @@ Found<msg::GrowAttr> GetGrowAttrData(int64_t uid) {
 }
 std::string nameOf(int64_t id, int64_t uid) {
   const auto item = GetGrowAttrData(uid);
-  if (!item) return "";
   const auto& row = GrowAttrData.Get(id).orEmpty();
+  if (!item) return row.Name;
   std::string values;
   for (const auto& effect : row.Effect)
     for (const auto& grown : item->m_attr_list)

@@ -6,7 +6,7 @@
 namespace GrowAttrManager {
 
 Found<msg::GrowAttr> GetGrowAttrData(int64_t uid);
-std::string nameOf(int64_t id, int64_t uid);  // with what it has reached; "" without a record
+std::string nameOf(int64_t id, int64_t uid);  // with what it has reached, if anything
 std::string conditionOf(int64_t id, int64_t uid);
 
 }  // namespace GrowAttrManager

@@ -86,10 +86,11 @@ std::string mark(std::string_view what, int64_t god) {
   return str("DragonGodPanel_", what, "DragonGodWeaponBtnShow", god, PlayerInfo::me().id);
 }
 bool wasPressed(int64_t god) { return PlayerPrefs::GetInt(mark("OnClick", god)) == 1; }
+bool wasAnnounced(int64_t god) { return PlayerPrefs::GetInt(mark("", god)) == 1; }
 bool isAnnounced(int64_t god) {
   if (!BenefitManager::ActivityIsOpen(weaponSwitch)) return false;
   if (!GetNewWeaponIsOpen()) return true;
-  return PlayerPrefs::GetInt(mark("", god)) != 1 && !wornWeapon(god, 1) && !wornWeapon(god, 2);
+  return !wasAnnounced(god) && !wornWeapon(god, 1) && !wornWeapon(god, 2);
 }
 bool announcementRed(int64_t god) {
   return BenefitManager::ActivityIsOpen(weaponSwitch) && (!wasPressed(god) || GetNewWeaponIsOpen());
@@ -231,8 +232,10 @@ bool CheckNewWeaponRedPoint(int64_t god) {
          (CheckNewWeaponRedPointByType(god, 1) || CheckNewWeaponRedPointByType(god, 2));
 }
 void weaponsSeen(int64_t god) {
-  if (wasPressed(god)) return;
+  const bool isOver = GetNewWeaponIsOpen();  // there is nothing more to announce
+  if (wasPressed(god) && (!isOver || wasAnnounced(god))) return;
   PlayerPrefs::SetInt(mark("OnClick", god), 1);
+  if (isOver) PlayerPrefs::SetInt(mark("", god), 1);
   changed();
 }
 
@@ -247,8 +250,8 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
   Callback<> then;
   if (GetNewWeaponIsOpen()) {
     if (isBlessed(wornItem(god, slotOf(row)))) return notice(String("Q7Y_LSSZ_Text22"));
-    if (isHolyOpen(god) || wasPressed(god))
-      then = [uid = weapon.m_id] { wear(uid); };  // else the player looks at them first
+    if (isHolyOpen(god) || wasPressed(god)) then = [uid = weapon.m_id] { wear(uid); };
+    else then = [god, type = slotOf(row)] { DragonGodNewWeaponSelectPanel({god, type}); };  // a first look
   }
   OpenDragonGodHeroPanel(MAIN_HERO, GetNewWeaponIsOpen() ? weaponTab : 0, god, {}, false, 0, then);
   leave();

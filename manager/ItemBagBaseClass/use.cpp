@@ -180,6 +180,9 @@ bool item(const Used& used) {
   return ((used.stack.m_cfg_id == ids) || ...);
 }
 void nothing(const Used&) {}
+Callback<> leavesBag(const Used& used) {
+  return used.leave ? used.leave : GetPlayerItemPanelCallback().leave;
+}
 
 // The first that fits says what the item does; any other one is used.
 struct Rule {
@@ -214,12 +217,11 @@ constexpr Rule rules[] = {
        BatchSynthesisItemManager::OpenBatchSynPanel({used.stack.m_cfg_id, used.leave, used.back});
      }},
     {useType<73>,
-     [](const Used& used) { DragonGodPanelManager::CheckDragonGodWeaponUseJump(used.stack, used.leave); }},
-    {useType<80>,
      [](const Used& used) {
-       CareerChangeManager::UseCareerChangeCard(used.stack,
-                                                used.leave ? used.leave : GetPlayerItemPanelCallback().leave);
+       DragonGodPanelManager::CheckDragonGodWeaponUseJump(used.stack, leavesBag(used));
      }},
+    {useType<80>,
+     [](const Used& used) { CareerChangeManager::UseCareerChangeCard(used.stack, leavesBag(used)); }},
 };
 
 // A request to use something, which may wait for what the player says to its price.

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "headless/GameStates.h"
+#include "manager/BenefitManager.h"
 #include "manager/PlayerInfo.h"
 #include "tests/Game.h"
 
@@ -139,6 +140,41 @@ TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
   tick();
   EXPECT_EQ(read("DragonGodHeroPanel", "Name"), "Frost");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, card);
+}
+
+struct Gear : DragonGods {
+  static constexpr int64_t fang = 950, blessed = 951;
+  Gear() {
+    table("Item", "ID UseType\n950 73\n951 73");
+    table("DragonWeapon", "ID Type IfBless DragonHave\n950 1 0 10\n951 1 1 10");
+    table("DragonEquip", "ID Type NeedCondition3\n10 1 11");  // his places wait for another god
+    opens({144, 505, 506});
+    for (int64_t activity : {503, 504}) BenefitManager::SetActivityOpenList(activity, true);
+    has({god(ember)});
+  }
+  void wears(int64_t weapon) { receive(msg::GS2U_dg_weapon_push_info{{{ember, weapon}}}); }
+};
+
+TEST_F(Gear, TheFirstWeaponIsLookedAtAndTheNextOnesAreWornAtOnce) {
+  const int64_t first = own(fang);
+  forgetSent();
+  CheckDragonGodWeaponUseJump({.m_id = first, .m_cfg_id = fang});
+  tick();
+  EXPECT_TRUE(sentNothing());
+  press("DragonGodNewWeaponSelectPanel", "List/0");
+  EXPECT_EQ(sent<msg::U2GS_dg_weapon_equip>().m_eq_uid_list, List<int64_t>{first});
+}
+
+TEST_F(Gear, TheirDotGoesOutOnceTheyWereSeen) {
+  EXPECT_TRUE(red(NewWeapon, ember));
+  weaponsSeen(ember);
+  EXPECT_FALSE(red(NewWeapon, ember));
+  const int64_t weapon = own(fang);
+  EXPECT_TRUE(red(NewWeapon, ember));
+  wears(weapon);
+  EXPECT_FALSE(red(NewWeapon, ember));
+  own(blessed);
+  EXPECT_TRUE(red(NewWeapon, ember));
 }
 
 }  // namespace

@@ -208,7 +208,7 @@ class Panel final : public PanelScript, View {
             .next = {},
             .ask = {},
             .leave = PlayerInfoManager::leave,
-            .back = [this] { wayBackTo(id_).back(); },
+            .back = [this] { return wayBackTo(id_).back; },
             .lacks = "Hallows_Desc7",
             .hidesBarred = true};
   }

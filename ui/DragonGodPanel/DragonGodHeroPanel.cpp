@@ -212,7 +212,7 @@ class Panel final : public PanelScript, HeroView {
             .next = [this, step] { return next(step, id_); },
             .ask = [this, step](const Raise&) { raise(step, id_); },
             .leave = whileHere([this] { Close(); }),
-            .back = [this] { back()(); },
+            .back = [this] { return back(); },
             .repeats = repeats,
             .brings = [this, step] { return gain(step, id_); }};
   }

@@ -2,6 +2,7 @@
 #include "CommonClass/Sections.h"
 #include "host/Items.h"
 #include "manager/DragonGodPanelManager.h"
+#include "ui/DragonGodPanel/GearPages.h"
 
 using namespace DragonGodPanelManager;
 
@@ -29,6 +30,7 @@ class SelectPanel final : public PanelScript {
     cell.child("Icon").setItemIcon(weapon.m_cfg_id);
     cell.child("Score").setText(weaponScore(weapon.m_cfg_id));
     showSections(cell.child("Sections"), {{.lines = Section::attributes(weaponAttributes(weapon), "+")}});
+    showSkills(cell.child("Skills"), DragonWeaponData.Get(weapon.m_cfg_id).orEmpty().Skill1);
     cell.onPress(whileHere([this, uid = weapon.m_id] {
       wear(uid);
       Close();

@@ -1,5 +1,6 @@
 #include "ui/DragonGodPanel/GearPages.h"
 
+#include "CommonClass/Children.h"
 #include "CommonClass/Sections.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -7,9 +8,17 @@
 #include "manager/GetIconSprite.h"
 #include "manager/GrowAttrManager.h"
 #include "manager/ItemBagBaseClass.h"
+#include "ui/GrowthPanel/drawSkill.h"
 
 using namespace DragonGodPanelManager;
 using ScriptCallHost::String;
+
+void showSkills(Node parent, const Rows& skills) {
+  Node pattern = parent.child("Skill");
+  pattern.setActive(false);
+  copyForEach(parent, pattern, skills,
+              [](Node cell, const List<int64_t>& skill) { drawSkill(cell, {.skill = skill[0], .level = 1}); });
+}
 
 Controls WeaponPage::controls() {
   return {{"Slots", copies(
@@ -44,6 +53,7 @@ void WeaponPage::draw(Node slot, int64_t type) {
       sections.push_back({.title = GrowAttrManager::nameOf(row.GrowID, weapon->m_id),
                           .note = GrowAttrManager::conditionOf(row.GrowID, weapon->m_id)});
     showSections(slot.child("Worn/Sections"), sections);
+    showSkills(slot.child("Worn/Skills"), row.Skill1);
   }
   slot.setRedPoint(CheckNewWeaponRedPointByType(god_, type));
   slot.onPress(whileHere([=, this] { DragonGodNewWeaponSelectPanel({god_, type}); }));
@@ -78,12 +88,13 @@ void HolyEquipPage::drawPlace(Node cell, int64_t place) {
 }
 void HolyEquipPage::drawSuit(Node cell, int64_t places) {
   const Raise next = nextHolySkill(god_, places);
+  const auto& row = DragonComboData.Get(key(god_, places)).orEmpty();
   PropertyList attributes;
-  for (const auto& pair : DragonComboData.Get(key(god_, places)).orEmpty().Attribute)
-    attributes.add(pair[0], double(pair[1]));
+  for (const auto& pair : row.Attribute) attributes.add(pair[0], double(pair[1]));
   cell.child("Name").setText(str(places, "/", holyPlaces));
   cell.child("Active").setActive(next.allowed);
   showSections(cell.child("Sections"), {{.lines = Section::attributes(attributes, "+")}});
+  showSkills(cell.child("Skills"), row.Skill);
   Node learn = cell.child("Btn_Learn");
   learn.setActive(!next.isFull() && next.allowed);
   learn.child("Text").setText(String("DragonGodPanel_Learn"));
@@ -95,7 +106,7 @@ RaisePage::Way HolyEquipPage::way() {
           .next = [this] { return nextHoly(god_, place_); },
           .ask = [this](const Raise&) { activateHoly(god_, place_); },
           .leave = [] { DragonGodHeroPanel.Close(); },
-          .back = [god = god_] { OpenDragonGodHeroPanel(MAIN_HERO, 4, god); },
+          .back = [this] { return [god = god_] { OpenDragonGodHeroPanel(MAIN_HERO, 4, god); }; },
           .brings =
               [this] {
                 return RaisePage::Gain{{}, holyAttributes(god_, place_)};

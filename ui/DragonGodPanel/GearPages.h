@@ -4,6 +4,8 @@
 
 // What a dragon god wears, as pages of the gods' screen.
 
+void showSkills(Node parent, const Rows& skills);  // that a piece teaches, as its table tells them
+
 struct WeaponPage final : Page {
   using Page::Page;
   void choose(int64_t god);

@@ -110,7 +110,7 @@ class Panel final : public PanelScript {
                    .next = [this] { return all().next(all().find(chosen_).orEmpty()); },
                    .ask = [this] { all().raise(chosen_); },
                    .leave = [] { DressPanel.Close(); },
-                   .back = [this] { OpenDressChildPanel(page_); },
+                   .back = [this] { return [page = page_] { OpenDressChildPanel(page); }; },
                    .brings = [this] { return gain(all().find(chosen_).orEmpty()); },
                    .lacks = "道具不足"}};
 

@@ -1,7 +1,6 @@
 #pragma once
 #include <cstdint>
 
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "manager/PropertyList.h"
 
@@ -9,16 +8,17 @@ namespace msg {
 struct BagItemRecord;
 }
 
+// God weapons. No server tells of them yet, so nobody owns one, and whoever asks hears just that.
 namespace GodWeaponManager {
 
-inline PropertyList GetSoulAttrListOfK_V() { return notBuilt(); }
-inline void SetWeaponAssembledState(int64_t /*weaponId*/) { notBuilt(); }
+inline PropertyList GetSoulAttrListOfK_V() { return {}; }
+inline void SetWeaponAssembledState(int64_t /*weaponId*/) {}
 
-inline bool WeaponIsActive(int64_t /*id*/) { return notBuilt(); }
+inline bool WeaponIsActive(int64_t /*id*/) { return false; }
 // An item that activates a weapon of the player's career: it isn't active yet, and enough of them are there.
-inline bool canActivateWith(const msg::BagItemRecord&) { return notBuilt(); }
-inline int64_t GetActiveWeaponTotleStage() { return notBuilt(); }
-inline int64_t GetWeaponSoulCurrLv() { return notBuilt(); }
+inline bool canActivateWith(const msg::BagItemRecord&) { return false; }
+inline int64_t GetActiveWeaponTotleStage() { return 0; }
+inline int64_t GetWeaponSoulCurrLv() { return 0; }
 
 // A place for a skill: whose it holds, 0 for nobody's. Closed ones open at a level; 0 when that isn't known.
 struct SkillPlace {
@@ -28,13 +28,12 @@ struct SkillPlace {
   int64_t opensAt = 0;
   bool canOpen = false;
 };
-inline int64_t skillPlaces() { return notBuilt(); }
-inline SkillPlace GetSkillOpensInfo(int64_t /*place*/) { return notBuilt(); }
-inline int64_t GetWeaponSoulModelId() { return notBuilt(); }
+inline int64_t skillPlaces() { return 0; }
+inline SkillPlace GetSkillOpensInfo(int64_t /*place*/) { return {}; }
+inline int64_t GetWeaponSoulModelId() { return 0; }
 
+// The item stays in the bag, and the bag open.
 inline void CheckActiveItemUse(const msg::BagItemRecord&, Callback<> /*leave*/ = {},
-                               Callback<> /*back*/ = {}) {
-  notBuilt();
-}
+                               Callback<> /*back*/ = {}) {}
 
 }  // namespace GodWeaponManager

@@ -209,7 +209,7 @@ class GrowthPanel : public PanelScript {
                   else growth_.raise(step, chosen_);
                 },
             .leave = [this] { host_.Close(); },
-            .back = [this] { host_.Open(1); },
+            .back = [&host = host_] { host.Open(1); },
             .repeats = repeats,
             .brings = [this, step] { return gain(step); },
             .red = [this, step] { return record() && growth_.redPoint(step, *record()); }};

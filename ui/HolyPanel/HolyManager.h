@@ -2,7 +2,6 @@
 #include <cstdint>
 
 #include "Config/Table.h"
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "manager/PropertyList.h"
 
@@ -14,14 +13,15 @@ struct HolyRelic {
   bool m_is_rein = false;
 };
 
+// Holy relics. No server tells of them yet, so nobody owns one, and whoever asks hears just that.
 namespace HolyManager {
 
-inline Found<HolyRelic> GetHolyDataById(int64_t /*id*/) { return notBuilt(); }
-inline const List<HolyRelic>& GetActiveHolyList() { return notBuilt(); }
-inline bool GetTargetHolyActive(int64_t /*id*/) { return notBuilt(); }
-inline bool CheckTargetHolyAlreadyGet(int64_t /*id*/) { return notBuilt(); }
-inline bool CheckTargetHolyEquiping(int64_t /*id*/) { return notBuilt(); }
-inline int64_t GetTotalStarBySsr(int64_t /*rarity*/) { return notBuilt(); }  // from 1
+inline Found<HolyRelic> GetHolyDataById(int64_t /*id*/) { return {}; }
+inline List<HolyRelic> GetActiveHolyList() { return {}; }
+inline bool GetTargetHolyActive(int64_t /*id*/) { return false; }
+inline bool CheckTargetHolyAlreadyGet(int64_t /*id*/) { return false; }
+inline bool CheckTargetHolyEquiping(int64_t /*id*/) { return false; }
+inline int64_t GetTotalStarBySsr(int64_t /*rarity*/) { return 0; }  // from 1
 
 // The sprite of the relics that is chosen, with its places for skills.
 struct HolySprite {
@@ -32,26 +32,26 @@ struct HolySprite {
   int64_t index = 0, m_type = 0, modelId = 0;
   List<Place> places = {};
 };
-inline Found<HolySprite> GetHolySpriteData() { return notBuilt(); }
+inline Found<HolySprite> GetHolySpriteData() { return {}; }
 
-inline bool canActivate(int64_t /*id*/) { return notBuilt(); }  // it isn't yet, and its pieces are there
+inline bool canActivate(int64_t /*id*/) { return false; }  // it isn't yet, and its pieces are there
 
-inline void UpdateRedPoint(int64_t /*kind*/) { notBuilt(); }
-inline bool CheckRedPoint(int64_t /*kind*/) { return notBuilt(); }
-inline bool CheckCanUseDebris(int64_t /*itemId*/) { return notBuilt(); }
+inline void UpdateRedPoint(int64_t /*kind*/) {}
+inline bool CheckRedPoint(int64_t /*kind*/) { return false; }
+inline bool CheckCanUseDebris(int64_t /*itemId*/) { return false; }
 
-inline PropertyList GetHolyBaseAttribute(int64_t /*attributeId*/, double /*value*/) { return notBuilt(); }
-inline PropertyList GetCurrHolyLvUpAttrList(const HolyRelic&) { return notBuilt(); }
-inline PropertyList GetCurrHolyStarUpAttrList(const HolyRelic&) { return notBuilt(); }
-inline PropertyList GetHolyRefineAttrList(const HolyRelic&) { return notBuilt(); }
-inline double GetHolyChangeBattleValue(const HolyRelic&) { return notBuilt(); }
+inline PropertyList GetHolyBaseAttribute(int64_t /*attributeId*/, double /*value*/) { return {}; }
+inline PropertyList GetCurrHolyLvUpAttrList(const HolyRelic&) { return {}; }
+inline PropertyList GetCurrHolyStarUpAttrList(const HolyRelic&) { return {}; }
+inline PropertyList GetHolyRefineAttrList(const HolyRelic&) { return {}; }
+inline double GetHolyChangeBattleValue(const HolyRelic&) { return 0; }
 inline double GetHolyBattleValue(int64_t /*id*/, int64_t /*level*/, int64_t /*breakLevel*/, int64_t /*star*/,
                                  int64_t /*awakening*/) {
-  return notBuilt();
+  return 0;
 }
 
-// A relic's screen, and its card as the player wins it.
-inline void JumpToPanelByCfgId(int64_t /*id*/, int64_t /*page*/ = 0, Callback<> /*back*/ = {}) { notBuilt(); }
-inline void OpenHolyActivePanel(int64_t /*id*/, int64_t /*pieces*/, Callback<> /*back*/ = {}) { notBuilt(); }
+// A relic's screen, and its card as the player wins it. There is neither, so the player goes on at once.
+inline void JumpToPanelByCfgId(int64_t /*id*/, int64_t /*page*/ = 0, const Callback<>& back = {}) { back(); }
+inline void OpenHolyActivePanel(int64_t /*id*/, int64_t /*pieces*/, const Callback<>& back = {}) { back(); }
 
 }  // namespace HolyManager

@@ -97,7 +97,7 @@ class Panel final : public PanelScript {
             .next = [this, next] { return next(ring(chosen_).orEmpty()); },
             .ask = [this](const Raise&) { sendOnce(Request{chosen_}, awaiting<msg::GS2U_RingRet>); },
             .leave = [] { KeepSakePanel.Close(); },
-            .back = [this] { reopen()(); }};
+            .back = [this] { return reopen(); }};
   }
 
   int64_t chosen_ = 0;

@@ -139,7 +139,7 @@ class GrowthPanel final : public PanelScript {
                   mainOf(*seals_).Close();
                   growthOf(*seals_).Close();
                 },
-            .back = [this] { seals_->openGrowth(tabs_.GetOnIndex(), {}); },
+            .back = [this] { return [seals = seals_, tab = tabs_.GetOnIndex()] { seals->openGrowth(tab, {}); }; },
             .lacks = "道具不足"};
   }
 

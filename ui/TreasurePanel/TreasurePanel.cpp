@@ -101,7 +101,7 @@ class Panel final : public PanelScript {
             .next = [=, this] { return next(step, id_); },
             .ask = [=, this](const Raise&) { ask(step, id_); },
             .leave = [this] { Close(); },
-            .back = [this] { OpenMainPanel(id_); },
+            .back = [this] { return [id = id_] { OpenMainPanel(id); }; },
             .brings =
                 [=, this] {
                   msg::Talisman after = GetTreasureByCfgid(id_).orEmpty();
