@@ -160,6 +160,7 @@ TEST_F(Gear, TheFirstWeaponIsLookedAtAndTheNextOnesAreWornAtOnce) {
   forgetSent();
   CheckDragonGodWeaponUseJump({.m_id = first, .m_cfg_id = fang});
   tick();
+  tick();  // one screen opens the other
   EXPECT_TRUE(sentNothing());
   press("DragonGodNewWeaponSelectPanel", "List/0");
   EXPECT_EQ(sent<msg::U2GS_dg_weapon_equip>().m_eq_uid_list, List<int64_t>{first});
