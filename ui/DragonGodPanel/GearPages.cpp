@@ -16,8 +16,9 @@ using ScriptCallHost::String;
 void showSkills(Node parent, const Rows& skills) {
   Node pattern = parent.child("Skill");
   pattern.setActive(false);
-  copyForEach(parent, pattern, skills,
-              [](Node cell, const List<int64_t>& skill) { drawSkill(cell, {.skill = skill[0], .level = 1}); });
+  copyForEach(parent, pattern, skills, [](Node cell, const List<int64_t>& skill) {
+    drawSkill(cell, {.skill = skill[0], .level = 1});
+  });
 }
 
 Controls WeaponPage::controls() {

@@ -131,16 +131,17 @@ class GrowthPanel final : public PanelScript {
   Seal seal() const { return seals_->find(uid_).orEmpty(); }
   RaisePage::Way way(std::string_view button, Raise (Seals::*next)(const Seal&) const,
                      void (*Seals::Kind::*ask)(const msg::SealAsk&)) {
-    return {.button = std::string(button),
-            .next = [this, next] { return (seals_->*next)(seal()); },
-            .ask = [this, ask](const Raise&) { (seals_->kind.*ask)({.m_uid = uid_, .m_add_lv = 1}); },
-            .leave =
-                [this] {
-                  mainOf(*seals_).Close();
-                  growthOf(*seals_).Close();
-                },
-            .back = [this] { return [seals = seals_, tab = tabs_.GetOnIndex()] { seals->openGrowth(tab, {}); }; },
-            .lacks = "道具不足"};
+    return {
+        .button = std::string(button),
+        .next = [this, next] { return (seals_->*next)(seal()); },
+        .ask = [this, ask](const Raise&) { (seals_->kind.*ask)({.m_uid = uid_, .m_add_lv = 1}); },
+        .leave =
+            [this] {
+              mainOf(*seals_).Close();
+              growthOf(*seals_).Close();
+            },
+        .back = [this] { return [seals = seals_, tab = tabs_.GetOnIndex()] { seals->openGrowth(tab, {}); }; },
+        .lacks = "道具不足"};
   }
 
   const Seals* seals_ = nullptr;
