@@ -23,8 +23,7 @@ class RaisePage final : public Page {
    public:
     Reopening() = default;
     template <class F>
-      requires(!std::same_as<F, Reopening>)
-    Reopening(F open) {
+    requires(!std::same_as<F, Reopening>) Reopening(F open) {
       if constexpr (requires { Callback<>(open()); }) ask_ = std::move(open);
       else ask_ = [open = Callback<>(std::move(open))] { return open; };
     }

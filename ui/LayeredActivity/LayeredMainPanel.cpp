@@ -46,6 +46,7 @@ class MainPanel final : public PanelScript {
     send(msg::U2GS_requestActivityBaseinfoEx{}, awaiting<msg::GS2U_sendActivityBaseListEx>);
   }
   void secondUpdate() override {
+    if (!activity_) return;
     child("IntoTimeCountText").setText(timeLeft());
     child("GetIntoBtn").setRedPoint(isOpen());
   }

@@ -133,7 +133,12 @@ class GrowthPanel final : public PanelScript {
                      void (*Seals::Kind::*ask)(const msg::SealAsk&)) {
     return {
         .button = std::string(button),
-        .next = [this, next] { return (seals_->*next)(seal()); },
+        .next =
+            [this, next] {
+              // Written as a call of ->*, gcc's sanitizers read the closure before it is there.
+              const Seal raised = seal();
+              return std::invoke(next, *seals_, raised);
+            },
         .ask = [this, ask](const Raise&) { (seals_->kind.*ask)({.m_uid = uid_, .m_add_lv = 1}); },
         .leave =
             [this] {
