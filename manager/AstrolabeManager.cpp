@@ -201,15 +201,11 @@ ItemCellData cellOf(const AstroPiece& piece) {
           .m_level = piece.m_intensity_level};
 }
 
-static void add(PropertyList& sum, const Rows& pairs) {
-  for (const auto& pair : pairs)
-    if (pair.size() >= 2) sum.add(pair[0], double(pair[1]));
-}
 PropertyList attributesOf(const AstroPiece& piece) {
   PropertyList sum;
   for (const auto& prop : piece.m_rand_props) sum.add(prop.m_index, double(prop.m_value));
-  add(sum, PantheonEquipData.Get(piece.m_cfg_id).orEmpty().BaseAttribute);
-  add(sum,
+  sum.addRows(PantheonEquipData.Get(piece.m_cfg_id).orEmpty().BaseAttribute);
+  sum.addRows(
       PantheonEquipStrengthData.Get(key(piece.m_place, piece.m_intensity_level)).orEmpty().StrengthAttribute);
   return sum;
 }
@@ -276,7 +272,7 @@ PropertyList wornAttributes(int64_t id) {
 int64_t battleValue(int64_t id) {
   const auto row = PantheonBaseData.Get(id).orEmpty();
   PropertyList own;
-  add(own, row.Attribute);
+  own.addRows(row.Attribute);
   BattleValueManager::SkillLevels skills, corrections;
   for (const auto& skill : row.Skill) (skill[0] == GetIconSprite::skill ? skills : corrections)[skill[1]] = 1;
   return math::sum(BattleValueManager::GetBattleValue(own, skills, corrections),

@@ -192,8 +192,7 @@ bool ShowMainRedPoint() { return std::ranges::any_of(BloodLlineageTypeData.rows(
 
 PropertyList attributes(int64_t id, int64_t level) {
   PropertyList sum;
-  for (const auto& pair : levelRow(id, level).AttrAdd)
-    if (pair.size() > 1) sum.add(pair[0], double(pair[1]));
+  sum.addRows(levelRow(id, level).AttrAdd);
   return sum;
 }
 PropertyList ReturnAllLevelUpAttribute() {

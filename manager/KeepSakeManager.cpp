@@ -198,13 +198,9 @@ int64_t Compute(int64_t ringId, int64_t potential) {
 
 PropertyList attributes() {
   PropertyList sum;
-  auto add = [&](const auto& pairs, double factor) {
-    for (const auto& pair : pairs)
-      if (pair.size() >= 2) sum.add(pair[0], double(pair[1]) * factor);
-  };
   for (const auto& [id, ring] : state->rings) {
-    add(LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().AttrBase,
-        1 + double(Compute(id, potentialOf(ring))) / 100);
+    sum.addRows(LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().AttrBase,
+                1 + double(Compute(id, potentialOf(ring))) / 100);
     enum Kind : int64_t { both = 1, own };
     const int64_t steps = LoveTokenOLvData.Get(key(id, 1)).orEmpty().NumbMax;
     for (int64_t step = 1; step <= steps; ++step) {
@@ -213,7 +209,7 @@ PropertyList attributes() {
       for (const auto& need : row->Condition)
         if (need.size() >= 2 && need[1] <= ring.m_level &&
             (need[0] == own || (need[0] == both && need[1] <= ring.m_partnerLevel)))
-          add(row->AttrBase, 1);
+          sum.addRows(row->AttrBase);
     }
   }
   return sum;

@@ -4,6 +4,8 @@
 #include <initializer_list>
 #include <vector>
 
+#include "core/List.h"
+
 // Attributes with their values, by id. One that isn't there counts as 0.
 class PropertyList {
  public:
@@ -27,6 +29,10 @@ class PropertyList {
   void add(int64_t id, double value) { of(id) += value; }
   void add(const PropertyList& other) {
     for (const Property& property : other) add(property.id, property.value);
+  }
+  void addRows(const List<List<int64_t>>& rows, double share = 1) {  // [[id, value]], as tables tell them
+    for (const auto& row : rows)
+      if (row.size() > 1) add(row[0], static_cast<double>(row[1]) * share);
   }
 
   const_iterator begin() const { return properties_.begin(); }  // ids ascend

@@ -107,8 +107,7 @@ void GS2U_CardAddQualityRet(const msg::GS2U_CardAddQualityRet& reply) {
 }
 
 PropertyList add(PropertyList sum, const List<List<int64_t>>& pairs) {
-  for (const auto& pair : pairs)
-    if (pair.size() >= 2) sum.add(pair[0], double(pair[1]));
+  sum.addRows(pairs);
   return sum;
 }
 const IllustrationsJiBanRow& row(const Bond& bond) {

@@ -1,7 +1,5 @@
 #include "manager/UpCareerManager.h"
 
-#include <array>
-
 #include "common/numUppercase.h"
 #include "core/Module.h"
 #include "core/handler.h"
@@ -225,16 +223,6 @@ void CanOpenUpCareerDirectLv(int64_t stage, Callback<> leave) {
   if (!isReady) return;
   leave();
   OpenUpCareerMainEnterPanel();
-}
-
-std::string_view textKey(int64_t number) {
-  constexpr std::array keys = {"Seven_Transfer1",  "Seven_Transfer2",  "Seven_Transfer3",  "Seven_Transfer4",
-                               "Seven_Transfer5",  "Seven_Transfer6",  "Seven_Transfer7",  "Seven_Transfer8",
-                               "Seven_Transfer9",  "Seven_Transfer10", "Seven_Transfer11", "Seven_Transfer12",
-                               "Seven_Transfer13", "jiuzhuan_text1",   "jiuzhuan_text2",   "jiuzhuan_text3",
-                               "jiuzhuan_text4",   "jiuzhuan_text21",  "shizhuan_text1",   "shizhuan_text2",
-                               "shizhuan_text3",   "shizhuan_text4",   "shizhuan_text21"};
-  return number >= 1 && number <= std::ssize(keys) ? keys[static_cast<size_t>(number - 1)] : "";
 }
 
 namespace {

@@ -80,14 +80,6 @@ void CanOpenUpCareerDirectLv(int64_t stage, Callback<> leave = {});  // by whoev
 void OpenUpCareerSecondPanel(Callback<> back = {});                  // what the next stage asks for
 void CloseBackground();
 
-// The texts of its screens, by number: 1 to 13 for the seventh stage, from 14 on for the ninth, from 19 on
-// for the tenth.
-std::string_view textKey(int64_t number);
-template <class... A>
-std::string GetStr(int64_t number, const A&... values) {
-  return ScriptCallHost::String(textKey(number), values...);
-}
-
 void CheckMainDyBtnNeedShow();  // the button in the main menu comes back
 
 inline constexpr std::string_view changed = "UpCareerPanelDataRefresh",

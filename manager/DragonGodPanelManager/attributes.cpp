@@ -24,21 +24,16 @@ Found<GrowthAwakenRow> awakenRow(const God& god, int64_t level) {
 
 namespace {
 
-void add(PropertyList& sum, const Rows& pairs, double share = 1) {
-  for (const auto& pair : pairs)
-    if (pair.size() > 1) sum.add(pair[0], double(pair[1]) * share);
-}
-
 PropertyList ofItself(int64_t id) {
   PropertyList sum;
   const auto& row = DragonBaseNewData.Get(id).orEmpty();
-  add(sum, row.Attribute2);
-  if (row.Activation == 1) add(sum, row.Attribute);  // of its pieces
+  sum.addRows(row.Attribute2);
+  if (row.Activation == 1) sum.addRows(row.Attribute);  // of its pieces
   return sum;
 }
 PropertyList ofLevel(const God& god) {
   PropertyList sum;
-  add(sum, DragonLevelNewData.Get(god.m_level).orEmpty().AttrAdd);
+  sum.addRows(DragonLevelNewData.Get(god.m_level).orEmpty().AttrAdd);
   for (const auto& extra : god.m_addition_attr) sum.add(extra.m_key, double(extra.m_value));
   return sum;
 }
@@ -46,13 +41,13 @@ PropertyList ofLevel(const God& god) {
 PropertyList ofStar(int64_t id, int64_t star, const PropertyList& level) {
   const auto& row = DragonStarNewData.Get(key(id, star)).orEmpty();
   PropertyList sum;
-  add(sum, row.AttrAdd);
+  sum.addRows(row.AttrAdd);
   for (auto [attribute, value] : level) sum.add(attribute, value * double(row.AttrIncrease) / 10000);
   return sum;
 }
 PropertyList ofAwakening(const God& god, int64_t level) {
   PropertyList sum;
-  add(sum, awakenRow(god, level).orEmpty().AttrAdd);
+  sum.addRows(awakenRow(god, level).orEmpty().AttrAdd);
   return sum;
 }
 bool isHero(const God& god) { return typeOf(god.m_id) <= LUE_HERO; }
@@ -64,10 +59,10 @@ PropertyList ofPresses(const God& god, bool wholeLevel) {
   if (!row || !after) return sum;
   const int64_t exp = pressExp(*row), missing = math::difference(row->Exp, god.m_exp);
   const int64_t presses = wholeLevel && exp > 0 && missing > exp ? (missing - 1) / exp + 1 : 1;
-  add(sum, row->AddClickAttr, double(presses));
+  sum.addRows(row->AddClickAttr, double(presses));
   if (math::product(exp, presses) < missing) return sum;
-  add(sum, after->AttrAdd);
-  add(sum, row->AttrAdd, -1);
+  sum.addRows(after->AttrAdd);
+  sum.addRows(row->AttrAdd, -1);
   return sum;
 }
 
@@ -105,7 +100,7 @@ RaisePage::Gain gain(Step step, int64_t id, bool wholeLevel) {
       gain.now = ofAwakening(*god, god->m_awaken_lv);
       gain.after = ofAwakening(*god, god->m_awaken_lv + 1);
       break;
-    case Step::reincarnate: add(gain.after, ReelReincarnationData.Get(id).orEmpty().AttrAdd);
+    case Step::reincarnate: gain.after.addRows(ReelReincarnationData.Get(id).orEmpty().AttrAdd);
   }
   return gain;
 }
@@ -122,7 +117,7 @@ int64_t GetMaxBattleValueOfDragonId(int64_t id) {
   if (isHero(god)) {
     PropertyList highest;  // the first entry isn't one of them
     const auto& told = ScriptCallHost::GetGlobalSetupTextParam2("DragonTipsShow");
-    for (int64_t i = 1; i < told.size(); ++i) add(highest, {told[i]});
+    for (int64_t i = 1; i < told.size(); ++i) highest.addRows({told[i]});
     sum.add(highest);
     if (auto row = DragonStarNewData.Get(key(id, 0))) sum.add(ofStar(id, row->StarMax, highest));
   } else {
@@ -176,15 +171,15 @@ PropertyList GetDragonBaseAttribute(int64_t attributeId) {
   constexpr int64_t ofSecondGods = 510;
   PropertyList sum;
   eachOwned(attributeId == ofSecondGods ? LUE_HERO : MAIN_HERO, [&](const God& god) {
-    add(sum, DragonBaseNewData.Get(god.m_id).orEmpty().Attribute2);
-    add(sum, DragonLevelNewData.Get(god.m_level).orEmpty().AttrAdd);
+    sum.addRows(DragonBaseNewData.Get(god.m_id).orEmpty().Attribute2);
+    sum.addRows(DragonLevelNewData.Get(god.m_level).orEmpty().AttrAdd);
   });
   return sum;
 }
 
 PropertyList BTV_DragonBaseAttrList(int64_t id, int64_t rate) {
   PropertyList sum;
-  if (owned(id)) add(sum, DragonBaseNewData.Get(id).orEmpty().Attribute2, double(rate) / 10000);
+  if (owned(id)) sum.addRows(DragonBaseNewData.Get(id).orEmpty().Attribute2, double(rate) / 10000);
   return sum;
 }
 PropertyList BTV_MultiDragonBaseAttrList(const List<int64_t>& ids, int64_t rate) {

@@ -56,9 +56,10 @@ int64_t wornItem(int64_t god, int64_t type) {  // asked anew: the bags may come 
   return weapon ? weapon->m_cfg_id : 0;
 }
 
-State::Holy holyOf(int64_t god) {
+const State::Holy& holyOf(int64_t god) {
+  static const State::Holy none{};
   auto found = state->holy.find(god);
-  return found == state->holy.end() ? State::Holy() : found->second;
+  return found == state->holy.end() ? none : found->second;
 }
 const DragonEquipRow& holyRow(int64_t god, int64_t place) {
   return DragonEquipData.Get(key(god, place)).orEmpty();
@@ -68,11 +69,6 @@ bool isChainOpen(int64_t god) {  // the god before it has all its places
   return first && (!first->NeedCondition3 || std::ssize(holyOf(first->NeedCondition3).places) == holyPlaces);
 }
 bool isHolyOpen(int64_t god) { return IsOpenFunction(506, 584) && isChainOpen(god); }
-
-void add(PropertyList& sum, const Rows& pairs) {
-  for (const auto& pair : pairs)
-    if (pair.size() > 1) sum.add(pair[0], double(pair[1]));
-}
 
 void notice(std::string text) {
   CommonNotice::Confirm({.m_title = String("Yingqin_text100"),
@@ -190,8 +186,8 @@ void wear(int64_t weapon) {
 }
 PropertyList weaponAttributes(const msg::BagItemRecord& weapon) {
   PropertyList sum;
-  add(sum, rowOf(weapon).BaseAttribute);
-  add(sum, rowOf(weapon).OnlyAttribute);
+  sum.addRows(rowOf(weapon).BaseAttribute);
+  sum.addRows(rowOf(weapon).OnlyAttribute);
   for (const auto& grown : GrowAttrManager::GetGrowAttrData(weapon.m_id).orEmpty().m_attr_list)
     sum.add(grown.m_key, double(grown.m_value));
   return sum;
@@ -215,7 +211,7 @@ WeaponSuit suitOf(const msg::BagItemRecord& weapon) {
     suit.isBlessed = row.ComboID && row.ComboID == partner.ComboID;
     id = suit.isBlessed ? row.ComboID : row.ComboIDMin == partner.ComboIDMin ? row.ComboIDMin : 0;
   }
-  add(suit.attributes, DragonComboData.Get(key(id, 2)).orEmpty().Attribute);
+  suit.attributes.addRows(DragonComboData.Get(key(id, 2)).orEmpty().Attribute);
   return suit;
 }
 
@@ -285,7 +281,7 @@ Raise nextHoly(int64_t god, int64_t place) {
 }
 Raise nextHolySkill(int64_t god, int64_t places) {
   if (!contains(holySuits, places)) return {};
-  const auto holy = holyOf(god);
+  const auto& holy = holyOf(god);
   return {.level = holy.skills.contains(places), .most = 1, .allowed = std::ssize(holy.places) >= places};
 }
 void activateHoly(int64_t god, int64_t place) {
@@ -297,8 +293,8 @@ void activateHolySkill(int64_t god, int64_t places) {
 }
 PropertyList holyAttributes(int64_t god, int64_t place) {
   PropertyList sum;
-  add(sum, holyRow(god, place).BaseAttribute);
-  add(sum, holyRow(god, place).OnlyAttribute);
+  sum.addRows(holyRow(god, place).BaseAttribute);
+  sum.addRows(holyRow(god, place).OnlyAttribute);
   return sum;
 }
 

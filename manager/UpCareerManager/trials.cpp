@@ -215,8 +215,7 @@ Raise nextGem(int64_t gem) {
 PropertyList attributes(int64_t gem, int64_t level) {
   PropertyList sum;
   if (level < 1 || level > highestOf(gem)) return sum;
-  for (const auto& pair : gemRow(gem, level).orEmpty().AttrAdd)
-    if (pair.size() > 1) sum.add(pair[0], double(pair[1]));
+  sum.addRows(gemRow(gem, level).orEmpty().AttrAdd);
   return sum;
 }
 void raiseGem(int64_t gem) {

@@ -28,8 +28,6 @@ struct State {
 };
 AccountState<State> state;
 
-constexpr int64_t kindOf(int64_t part) { return part <= 5 ? 1 : 2; }
-
 void show() {
   iochandler::onmsg("RefeshMainPanelXZRedPoint");
   iochandler::onmsg(changed);

@@ -24,6 +24,7 @@ struct Place {
 extern const EquipLine soulLine;   // scores pieces that nobody here holds, too
 const Pieces<LinePiece>& souls();  // in store and worn; the store also holds items that give experience
 bool isSoul(const LinePiece& piece);
+constexpr int64_t kindOf(int64_t part) { return part <= 5 ? 1 : 2; }  // attack, defence
 Found<LinePiece> worn(const Place& place);
 Place placeOf(int64_t uid);  // where it is worn; of constellation 0: nowhere
 

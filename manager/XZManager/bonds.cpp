@@ -9,8 +9,9 @@ using EquipManager::List2KV, ScriptCallHost::String;
 namespace XZManager {
 namespace {
 
-int64_t kindOf(const LinePiece& piece) { return piece.m_part <= 5 ? 1 : 2; }
-auto groupOf(const LinePiece& piece) { return std::tuple(piece.m_order, piece.m_quality, kindOf(piece)); }
+auto groupOf(const LinePiece& piece) {
+  return std::tuple(piece.m_order, piece.m_quality, kindOf(piece.m_part));
+}
 
 List<const LinePiece*> wornBy(int64_t xzId) {
   List<const LinePiece*> pieces;
@@ -53,7 +54,7 @@ PropertyList attributes(const Constellation& constellation) {
 
 List<Bond> bondsOf(const LinePiece& piece, int64_t xzId) {
   List<Bond> all;
-  const int64_t kind = kindOf(piece);
+  const int64_t kind = kindOf(piece.m_part);
   const int64_t count = std::ranges::count_if(
       wornBy(xzId), [&](const LinePiece* other) { return groupOf(*other) == groupOf(piece); });
   for (int64_t number : {2, 3, 5})

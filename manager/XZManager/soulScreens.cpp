@@ -40,7 +40,7 @@ PieceTips tipsOf(const LinePiece& piece, int64_t xzId) {
   auto card = [xzId](const LinePiece& piece) {
     const PropertyList all = attributes(piece);
     PieceCard card{.cell = cellOf(piece),
-                   .facts = {str(EquipTypeName(piece.m_part), " ", EquipAtkName(piece.m_part <= 5 ? 1 : 2)),
+                   .facts = {str(EquipTypeName(piece.m_part), " ", EquipAtkName(kindOf(piece.m_part))),
                              String("AutoExport2365", piece.m_score)},
                    .battleValue = BattleValueManager::GetBattleValue(all),
                    .isWorn = piece.m_isEquipOn,

@@ -98,10 +98,6 @@ void UnregMsg() { handlers.unreg(); }
 
 // ---- what the pieces give ----
 
-void add(PropertyList& sum, const Rows& rows) {
-  for (const auto& row : rows)
-    if (row.size() > 1) sum.add(row[0], double(row[1]));
-}
 void add(PropertyList& sum, const List<msg::ForgeAttr>& forged) {
   for (const auto& attribute : forged) sum.add(attribute.m_key, double(attribute.m_value));
 }
@@ -177,9 +173,9 @@ PropertyList GetTotalAttrList() {
     add(sum, forged(placeOf(piece)).m_forge);
   }
   for (const PlaceKind& kind : kinds)
-    if (const Suit all = suit(kind); all.isActive) add(sum, suitAttributes(all.order, kind));
+    if (const Suit all = suit(kind); all.isActive) sum.addRows(suitAttributes(all.order, kind));
   for (const auto& [type, master] : state->masters)
-    add(sum, AnyanEquipWashAwardData.Get(key(type, master.m_level)).orEmpty().WaskAwarkAttri);
+    sum.addRows(AnyanEquipWashAwardData.Get(key(type, master.m_level)).orEmpty().WaskAwarkAttri);
   return sum;
 }
 int64_t GetTotalAanYanAttrValue() {
@@ -379,7 +375,7 @@ void OpenMainPanel(int64_t page, int64_t place, bool breaksDown, Callback<> back
 void OpenForgeMasterPanel() {
   auto lines = [](int64_t type, int64_t level) {
     PropertyList all;
-    add(all, AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskAwarkAttri);
+    all.addRows(AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskAwarkAttri);
     return Section::attributes(all, "+");
   };
   auto count = [](int64_t type, int64_t level) {
@@ -446,7 +442,7 @@ Section suitSection(const LinePiece& piece, bool isMine) {
       CW::WGreen1(str(GetTargetSuitName(piece.m_order, kind), " (", count, "/", kind.pieces(), ")")),
       {{.text = names}}};
   PropertyList bonus;
-  add(bonus, suitAttributes(piece.m_order, kind));
+  bonus.addRows(suitAttributes(piece.m_order, kind));
   const auto& colour = count >= kind.pieces() ? CW::WEquipTips5 : CW::WEquipTips3;
   if (!bonus.empty()) section.lines.push_back({.text = colour(String("AutoExport54", kind.pieces()))});
   for (auto& told : Section::attributes(bonus, "+"))

@@ -1,7 +1,7 @@
+#include "CommonClass/Effect.h"
 #include "CommonClass/PanelScript.h"
 #include "host/Texts.h"
 #include "manager/GuideManager.h"
-#include "manager/ModelManager.h"
 #include "ui/ArtifactPanel/pages.h"
 
 using namespace ArtiBagBaseScript;
@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_GemAddExp);
     on(&Panel::GS2U_ChangeArtiArms);
   }
-  void disable() override { ModelManager::destroyVFXModel(std::exchange(effect_, {})); }
+  void disable() override { effect_.end(); }
   bool onEscKeyDown() override {
     quit();
     return true;
@@ -101,8 +101,7 @@ class Panel final : public PanelScript {
     if (reply.m_errorCode || reply.m_equipmentID != shown_.id) return;
     shown_.canChange = false;
     showPages();
-    ModelManager::destroyVFXModel(effect_);
-    effect_ = ModelManager::showVFXModel("Prefabs/VFX/UI/UI_shenqishengji", 0, child("Icon"));
+    effect_.play("Prefabs/VFX/UI/UI_shenqishengji", child("Icon"));
   }
   void GS2U_ChangeArtiGem(const msg::GS2U_ChangeArtiGem& reply) {
     if (!reply.m_errorCode) showPages();
@@ -119,7 +118,7 @@ class Panel final : public PanelScript {
 
   Shown shown_;
   Tab tab_ = properties;
-  Node effect_;
+  Effect effect_;
   PotencyArtifact potencies_{*this, "PotencyPage"};
   GemArtifact gems_{*this, "GemPage"};
   EmblemArtifact emblems_{*this, "EmblemPage"};

@@ -1,3 +1,4 @@
+#include "CommonClass/Effect.h"
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
 #include "host/Items.h"
@@ -6,7 +7,6 @@
 #include "manager/GetItemWayManger.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"
-#include "ui/AstrolabePanel/Effect.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonNotice.h"
 

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "CommonClass/CurrencyBarGroup.h"
+#include "CommonClass/Effect.h"
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
 #include "core/ModuleState.h"
@@ -15,7 +16,6 @@
 #include "manager/PlayerInfo.h"
 #include "manager/Prefabs/Attributes.h"
 #include "schema/Host.h"
-#include "ui/AstrolabePanel/Effect.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonNotice.h"
 

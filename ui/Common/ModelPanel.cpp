@@ -1,6 +1,6 @@
+#include "CommonClass/Effect.h"
 #include "CommonClass/ModelView.h"
 #include "CommonClass/PanelScript.h"
-#include "ui/AstrolabePanel/Effect.h"
 
 namespace {
 

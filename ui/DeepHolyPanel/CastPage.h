@@ -1,8 +1,8 @@
 #pragma once
 #include <set>
 
+#include "CommonClass/Effect.h"
 #include "CommonClass/Page.h"
-#include "ui/AstrolabePanel/Effect.h"
 #include "ui/DeepHolyPanel/DeepHolyMrg/cast.h"
 
 // The page that casts the lines of the piece in a place. Lines that the player locks stay as they are; once

@@ -1,4 +1,5 @@
 #include "CommonClass/CurrencyBarGroup.h"
+#include "CommonClass/Effect.h"
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/ModelView.h"
 #include "CommonClass/PanelScript.h"
@@ -7,7 +8,6 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/GetItemWayManger.h"
-#include "ui/AstrolabePanel/Effect.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/Common/SharedScreens.h"

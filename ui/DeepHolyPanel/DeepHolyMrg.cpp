@@ -190,9 +190,7 @@ int64_t GetBagCountLimit() {
 PropertyList attributes(const DeepHolyPiece& piece) {
   const auto& row = DeepHolyEquipData.Get(piece.m_cfg_id).orEmpty();
   PropertyList sum;
-  for (const Rows* list : {&row.Attr1, &row.Attr2, &row.Attr3})
-    for (const auto& attribute : *list)
-      if (attribute.size() > 1) sum.add(attribute[0], double(attribute[1]));
+  for (const Rows* list : {&row.Attr1, &row.Attr2, &row.Attr3}) sum.addRows(*list);
   return sum;
 }
 

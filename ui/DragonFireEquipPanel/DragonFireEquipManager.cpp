@@ -84,10 +84,6 @@ void UnRegMsg() { handlers.unreg(); }
 
 // ---- pieces ----
 
-void add(PropertyList& sum, const Rows& rows) {
-  for (const auto& row : rows)
-    if (row.size() > 1) sum.add(row[0], double(row[1]));
-}
 PropertyList attributes(const LinePiece& piece) {
   PropertyList sum;
   for (const auto* ids : {&line.base(piece.m_cfg_id), &piece.m_rand_prop, &piece.m_beyond_prop})
@@ -209,7 +205,7 @@ PropertyList GetTotalCollectAttrList() {
 }
 int64_t battleValue() {
   PropertyList all = GetTotalBaseAttrList();
-  for (const Suit& suit : activeSuits()) add(all, suit.attributes);
+  for (const Suit& suit : activeSuits()) all.addRows(suit.attributes);
   return BattleValueManager::GetBattleValue(all);
 }
 
@@ -232,7 +228,7 @@ void raiseSoul(int64_t soul) {
 }
 PropertyList soulAttributes(int64_t soul, int64_t level) {
   PropertyList sum;
-  add(sum, LongyanSoulData.Get(key(soul, level)).orEmpty().SoulAttri);
+  sum.addRows(LongyanSoulData.Get(key(soul, level)).orEmpty().SoulAttri);
   return sum;
 }
 bool GetMainMenuRedPoint() {
@@ -350,7 +346,7 @@ void OpenAttrPanel() {
   if (!suits.empty()) all.sections.push_back({.title = text(43)});
   for (const Suit& suit : suits) {
     PropertyList gives;
-    add(gives, suit.attributes);
+    gives.addRows(suit.attributes);
     const std::string name =
         str(String(str("Character", suit.quality)), kindName(suit.kind), GetDragonSoulTypeName(suit.soul));
     all.sections.push_back({String("LongYanText44", name, suit.number), "", Section::attributes(gives)});

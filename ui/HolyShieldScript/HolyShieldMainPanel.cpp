@@ -1,3 +1,4 @@
+#include "CommonClass/Effect.h"
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/RaisePage.h"
 #include "CommonClass/TogToggleGroup.h"
@@ -5,7 +6,6 @@
 #include "manager/CommonUI/Models.h"
 #include "manager/GetIconSprite/Skills.h"
 #include "manager/HolyShieldManager.h"
-#include "manager/ModelManager.h"
 #include "schema/HolyShieldManager.h"
 #include "ui/PlayerPanel/PlayerInfoManager.h"
 #include "ui/TipPanel/Tips.h"
@@ -143,8 +143,8 @@ class Panel final : public PanelScript, View {
   }
   void disable() override {
     CommonUI::CloseCommon3DModelPanel(0);
-    for (Node effect : {std::exchange(fed_, {}), std::exchange(risen_, {})})
-      ModelManager::destroyVFXModel(effect);
+    fed_.end();
+    risen_.end();
     model_ = 0;
   }
 
@@ -154,12 +154,8 @@ class Panel final : public PanelScript, View {
     CommonUI::ShowPatternModel(0, {.what = {.configId = model}, .origin = child("Model")});
   }
   void Fed(bool hasRisen) override {
-    auto play = [this](Node& effect, std::string_view path) {
-      ModelManager::destroyVFXModel(effect);
-      effect = ModelManager::showVFXModel(path, 0, child("Name"));
-    };
-    if (hasRisen) play(risen_, "Prefabs/VFX/UI/Fx_UI_shengjie_success");
-    else play(fed_, "Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1");
+    if (hasRisen) risen_.play("Prefabs/VFX/UI/Fx_UI_shengjie_success", child("Name"));
+    else fed_.play("Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", child("Name"));
   }
 
   static RaisePage::Way levelWay() {
@@ -174,7 +170,7 @@ class Panel final : public PanelScript, View {
   }
 
   int64_t model_ = 0;
-  Node fed_, risen_;
+  Effect fed_, risen_;
   TogToggleGroup tabs_{*this, "Tabs"};
   RaisePage level_{*this, "Level", levelWay()};
   StagePage stage_{*this, "Stage"};

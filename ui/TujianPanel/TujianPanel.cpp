@@ -187,8 +187,7 @@ class BondPanel final : public PanelScript {
            meets ? Section::shining : Section::locked});
     }
     PropertyList sum;
-    for (const auto& pair : row.AttrAdd)
-      if (pair.size() >= 2) sum.add(pair[0], double(pair[1]));
+    sum.addRows(row.AttrAdd);
     adds.lines = Section::attributes(sum, "+");
     showSections(node.child("Details"), {needs, adds});
     Node button = node.child("Btn_Active");

@@ -38,8 +38,8 @@ class Panel final : public PanelScript {
   }
   static std::string partName(int64_t part) {
     switch (nextStage()) {
-      case 9: return GetStr(13 + part);
-      case 10: return GetStr(18 + part);
+      case 9: return String(str("jiuzhuan_text", part));
+      case 10: return String(str("shizhuan_text", part));
       default: return String(str("UpCareerPanel_Part", part));
     }
   }

@@ -22,7 +22,7 @@ class SoulUpPanel final : public PanelScript {
          rows([] { return find(growing().place.xzId).orEmpty().m_star_soul.size(); },
               &SoulUpPanel::drawPlace)},
         {"Pieces", showsWhile([] { return growing().line == Line::wear; }), releasesCellsOfRows("Icon"),
-         rows([] { return fitting(growing().place).size(); }, &SoulUpPanel::drawPiece)},
+         rows(&SoulUpPanel::pieces, &SoulUpPanel::drawPiece)},
     };
   }
   void awake() override {
@@ -59,11 +59,16 @@ class SoulUpPanel final : public PanelScript {
       redraw();
     }));
   }
+  int64_t pieces() {
+    ids_.clear();
+    for (const LinePiece* piece : fitting(growing().place)) ids_.push_back(piece->m_uid);
+    return ids_.size();
+  }
   void drawPiece(Node row, int64_t index) {
-    const LinePiece& piece = *fitting(growing().place)[index];
+    const int64_t uid = ids_[index];
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
-    GetIconSprite::CreateItem(row.child("Icon"), cellOf(piece));
-    row.onPress([uid = piece.m_uid] {
+    if (const auto piece = souls().find(uid)) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
+    row.onPress([uid] {
       if (const auto piece = souls().find(uid)) ShowTips(*piece, growing().place.xzId);
     });
   }
@@ -84,6 +89,7 @@ class SoulUpPanel final : public PanelScript {
                 }};
   }
 
+  List<int64_t> ids_;  // of the pieces that show
   TogToggleGroup tabs_{*this, "Tabs"};
   RaisePage strengthen_{*this, "StrengthenPage", way(Line::strengthen, "OrnamentPanel_Strengthen")},
       awaken_{*this, "AwakenPage", way(Line::awaken, "XZSoulUpPanel_Awaken")},

@@ -174,9 +174,8 @@ PropertyList GetDeepHolyTotalAttr() {
   PropertyList sum;
   for (int64_t id : GetDeepHolyIdList()) {
     const Holy holy = GetDeepHolyData(id);
-    if (!holy.isUnlocked) continue;
-    for (const auto& attribute : DeepHolyAdvanceData.Get(key(id, holy.m_rank, holy.m_grade)).orEmpty().Attr)
-      if (attribute.size() > 1) sum.add(attribute[0], double(attribute[1]));
+    if (holy.isUnlocked)
+      sum.addRows(DeepHolyAdvanceData.Get(key(id, holy.m_rank, holy.m_grade)).orEmpty().Attr);
   }
   eachWorn([&](const Spot& spot) { sum.add(attributes(*spot.piece)); });
   return sum;
