@@ -21,7 +21,11 @@ void ClearCurCampFire() { ask("ClearCurCampFire"); }
 void ClearCurBBQ() { ask("ClearCurBBQ"); }
 void SetBonfireTime(int64_t begin, int64_t end) { ask(str("SetBonfireTime ", begin, " ", end)); }
 
-void GuildSceneLoadSetInfo() { ask("GuildSceneLoadSetInfo"); }
+void GuildSceneLoadSetInfo(const std::vector<TakenSeat>& seats) {
+  std::string all = "GuildSceneLoadSetInfo";
+  for (const TakenSeat& seat : seats) all += str(" ", seat.seat, ":", seat.player1, "+", seat.player2);
+  ask(std::move(all));
+}
 void ClearPlayerSit(int64_t playerId) { ask(str("ClearPlayerSit ", playerId)); }
 void StopBonfire() { ask("StopBonfire"); }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string_view>
+#include <vector>
 
 // The guild's camp as the host's scene shows it.
 namespace ScriptCallHost {
@@ -14,7 +15,10 @@ void ClearCurBBQ();
 void SetBonfireTime(int64_t begin, int64_t end);
 
 // The seats around it.
-void GuildSceneLoadSetInfo();           // as the layer knows them now
+struct TakenSeat {
+  int64_t seat = 0, player1 = 0, player2 = 0;  // nobody: 0
+};
+void GuildSceneLoadSetInfo(const std::vector<TakenSeat>& seats);
 void ClearPlayerSit(int64_t playerId);  // that player stands up
 void StopBonfire();                     // the player does
 

@@ -105,7 +105,17 @@ bool EnterMap() {
 
 void QuitMap() { send(msg::U2GS_Guild_quit_Camp{}, awaiting<msg::GS2U_Guild_quit_CampRet>); }
 
-void SendMessage_U2GS_GuildCamp_ActivityTime() { send(msg::U2GS_GuildCamp_ActivityTime{}); }
+// Whatever was so at the last visit, the player stands, and may have a new day to sit.
+void arrive() {
+  fire->seats.clear();
+  fire->seat = fire->partner = 0;
+  fire->sits = fire->askedSatFor = false;
+  fire->satFor.reset();
+  fire->roast.clear();
+  send(msg::U2GS_GuildCamp_ActivityTime{});
+  send(msg::U2GS_Guild_Camp_SeatCouple{});
+}
+
 bool IsBonfireTime() {
   const int64_t second = timer::getDayTime();
   return fire->hours && fire->hours->first < second && second < fire->hours->second;
@@ -117,7 +127,6 @@ std::string GetStartTime() {
 
 // Seats
 
-void Send_U2GS_Guild_Camp_SeatCouple() { send(msg::U2GS_Guild_Camp_SeatCouple{}); }
 void SendGoSeat(int64_t seat) {
   send(msg::U2GS_Guild_Camp_Seat{.m_seat_id = seat}, awaiting<msg::GS2U_Guild_Camp_SeatRet>);
 }
@@ -250,20 +259,20 @@ void GS2U_Guild_enter_CampRet(const msg::GS2U_Guild_enter_CampRet&) {}
 void GS2U_Guild_quit_CampRet(const msg::GS2U_Guild_quit_CampRet& reply) { UpFloatTextE(reply.m_errorCode); }
 
 void GS2U_Guild_Camp_SeatCouple_Notify(const msg::GS2U_Guild_Camp_SeatCouple_Notify& news) {
+  const int64_t me = PlayerInfo::me().id;
   for (const auto& seat : news.m_seatCouple) {
     const auto before = std::exchange(fire->seats[seat.m_seat_id], seat);
     for (int64_t id : {before.m_member_id1, before.m_member_id2})
       if (id && id != seat.m_member_id1 && id != seat.m_member_id2) ScriptCallHost::ClearPlayerSit(id);
-  }
-  const int64_t me = PlayerInfo::me().id;
-  for (const auto& [id, seat] : fire->seats) {
     if (seat.m_member_id1 != me && seat.m_member_id2 != me) continue;
-    fire->seat = id;
+    fire->seat = seat.m_seat_id;
     fire->sits = true;
     fire->partner = seat.m_member_id1 == me ? seat.m_member_id2 : seat.m_member_id1;
-    break;
   }
-  ScriptCallHost::GuildSceneLoadSetInfo();
+  std::vector<ScriptCallHost::TakenSeat> taken;
+  for (const auto& [id, seat] : fire->seats)
+    if (seat.m_member_id1 || seat.m_member_id2) taken.push_back({id, seat.m_member_id1, seat.m_member_id2});
+  ScriptCallHost::GuildSceneLoadSetInfo(taken);
   RefreshAddPercent();
   iochandler::onmsg(changed);
 }
@@ -275,6 +284,7 @@ void GS2U_Guild_Camp_PlayerNotify(const msg::GS2U_Guild_Camp_PlayerNotify& news)
 void GS2U_Guild_Camp_PlayerLeave(const msg::GS2U_Guild_Camp_PlayerLeave& news) {
   if (auto found = fire->players.find(news.m_playerId); found != fire->players.end())
     found->second.left = true;
+  iochandler::onmsg(changed);
 }
 void GS2U_Guild_Camp_CampfireRet(const msg::GS2U_Guild_Camp_CampfireRet& news) {
   fire->level = news.m_level;
@@ -339,7 +349,9 @@ namespace {
 void RefreshRedShow() {  // also on any map that the player enters
   if (GetOneRedData()) {
     RedPackage.Close();
-    ScriptCallHost::PostCallScriptFunction([] { RedPackage(); });
+    ScriptCallHost::PostCallScriptFunction([] {
+      if (GetOneRedData()) RedPackage();
+    });
   }
   MainMenuEntry::refreshAll();  // some hold on one map only
 }

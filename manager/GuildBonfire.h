@@ -11,15 +11,14 @@ namespace GuildBonfire {
 bool InGuildCamp();  // and tells the player what can't be done there
 bool EnterMap();     // true: the player is there already
 void QuitMap();
+void arrive();       // the player has just come there
 
 // When it burns: seconds of the day.
-void SendMessage_U2GS_GuildCamp_ActivityTime();
 bool IsBonfireTime();
 std::string GetStartTime();  // "21:00-21:30"
 
 // Seats. Two may share one.
 inline constexpr std::string_view changed = "AddCampBuffRefresh";
-void Send_U2GS_Guild_Camp_SeatCouple();  // asks who sits where
 void SendGoSeat(int64_t seat = 0);       // 0: any free one
 void SendQuitSeat();
 bool PlayerIsHappying();          // the player sits there

@@ -94,6 +94,7 @@ void GS2U_GuildMemberRankChangedResult(const msg::GS2U_GuildMemberRankChangedRes
 void leave(std::string_view textKey) {
   inside() = {};
   inside().membersChanged = true;
+  guild->announcedEnvelopes = false;
   CloseGuild();
   GuildRedInMain.Close();
   UpFloatText(String(textKey));

@@ -19,6 +19,7 @@
 #include "manager/CommonUI/Screens.h"
 #include "manager/FBManager.h"
 #include "manager/Growth/Cost.h"
+#include "manager/GuildBonfire.h"
 #include "manager/GuildManager.h"
 #include "manager/GuildStationManager/camp.h"
 #include "manager/MainMenuEntry.h"
@@ -88,6 +89,7 @@ bool IsInCameMap() { return FBManager::map().id == mapID; }
 bool InActivity() { return isBetween(&Times::start, &Times::end); }
 bool ServerIsOpen() { return isBetween(&Times::start, &Times::boss); }
 bool BossIsOpen() { return isBetween(&Times::boss, &Times::end); }
+bool BossIsFought() { return BossIsOpen() && !camp->bossGone; }
 bool InReady() {
   const int64_t gone = now() - m_start_timestamp();
   return 0 < gone && gone < GetGlobalSetupParam("GuildDinner_PreTime");
@@ -260,6 +262,7 @@ void CheckEnterGuildCamp(int64_t map) {  // any map was entered
   refreshCalls();
   if (map != mapID) return;
   camp->justCame = true;
+  GuildBonfire::arrive();
   BanquetRewardInfo();
   if (InActivity()) ReadyBossShow();
   else ClearCampFireLevel();
@@ -269,7 +272,10 @@ void CheckEnterGuildCamp(int64_t map) {  // any map was entered
 
 void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
   if (!sync.m_info.empty()) camp->info = sync.m_info[0];
-  if (sync.m_start_timestamp != m_start_timestamp()) ClearRankInfo();  // of the last fight
+  if (sync.m_start_timestamp != m_start_timestamp()) {  // the last fight is history
+    ClearRankInfo();
+    camp->bossGone = false;
+  }
   camp->times = {sync.m_start_timestamp, sync.m_boss_timestamp, sync.m_end_timestamp};
   watchPhases();
   tellOfPhase();

@@ -24,6 +24,7 @@ bool InActivity();    // the feast or the boss
 bool ServerIsOpen();  // the feast
 bool InReady();       // it has only just begun
 bool BossIsOpen();
+bool BossIsFought();  // the same, and nobody has won yet
 int64_t m_start_timestamp();
 int64_t feastLeft();         // seconds
 int64_t BossTime();          // the same of the boss
@@ -94,8 +95,6 @@ void OpenResultPanel();  // the feast is over
 
 inline const Screen<> OpenBossResultPanel{
     .path = "ui/GuildStation/GuildBattleEndPanel", .chain = 2000, .layer = 1};
-inline const Screen<> OpenBossVictoryPanel{
-    .path = "ui/GuildStation/YanmoVictoryPanel", .chain = 2000, .layer = 1};
 inline const Screen<Ranks> OpenBossRank{.path = "ui/GuildStation/GuildBossRank", .chain = 400, .later = true};
 struct BossRewards {
   int64_t page = 1;  // its awards, or what is auctioned afterwards

@@ -23,7 +23,6 @@ enum Look : int64_t {
   theGuild,
   theWishes,
   theGifts,
-  theDoubleTime,
   aBuilding
 };  // and further ones behind it
 bool looked(int64_t at);

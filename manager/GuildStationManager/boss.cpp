@@ -43,7 +43,7 @@ const MainMenuEntry push{{.name = "MainMenuPanelDy_GuildCamp",
                           .switchId = 458,
                           .shows =
                               [] {
-                                return BossIsOpen() && !camp->bossGone && !IsInCameMap() &&
+                                return BossIsFought() && !IsInCameMap() &&
                                        VariantDataSetInfo::IsOneNewDay(pushMark) &&
                                        MainMenuManager::setData().orEmpty().AreaShow16 > 0;
                               },
@@ -120,7 +120,6 @@ void ReadyBossShow() {
 }
 
 void watchPhases() {
-  camp->bossGone = false;
   constexpr std::string_view tags[] = {"Guild_Feast_Open", "Guild_BossPush_Open", "Guild_BossPush_Close"};
   const int64_t turns[] = {camp->times->start, camp->times->boss, camp->times->end + 1};
   for (size_t i = 0; i < std::size(tags); ++i) {
@@ -174,6 +173,8 @@ void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
   OpenBossResultPanel();
   camp->info = {};
   camp->bossGone = true;
+  tellOfPhase();
+  iochandler::onmsg(newInfo);
 }
 
 // While the boss speaks, nobody fights; then there are boxes to open.

@@ -53,7 +53,7 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
 
   asked();
   receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{6, 3, 1}, {5, 0, 0}}});
-  EXPECT_EQ(asked(), "ClearPlayerSit 2|GuildSceneLoadSetInfo|") << "Ann only moved over";
+  EXPECT_EQ(asked(), "ClearPlayerSit 2|GuildSceneLoadSetInfo 6:3+1 7:4+0|") << "Ann only moved over";
   EXPECT_EQ(GetPairPlayerName(), "Ann");
   receive(msg::GS2U_Guild_Camp_SeatRecord{.m_cost_time = 500, .m_curr_exp = 40});
   const int64_t now = midnight + start + 60;
@@ -72,6 +72,17 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
   press("GuildBonfireFinish", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_Guild_Camp_Quit_Seat>().m_seat_id, 6);
   EXPECT_FALSE(PlayerIsHappying());
+  receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{5, 2, 0}}});
+  EXPECT_FALSE(PlayerIsHappying()) << "only Tom sat down, and nobody has yet told that the player rose";
+
+  enter(city);
+  enter(camp);
+  asked();
+  receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{6, 3, 1}}});
+  EXPECT_EQ(asked(), "GuildSceneLoadSetInfo 6:3+1|RefreshBBQModel Prefabs/Item/shaokao_zhu|")
+      << "the scene is a new one";
+  sent<msg::U2GS_Guild_Camp_SeatRecord_request>();
+  EXPECT_GT(RefreshAddPercent().percent, 0) << "it may be another day";
 }
 
 TEST_F(Fire, EnvelopesAreOfferedOnceAndInTheirOrder) {

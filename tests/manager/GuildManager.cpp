@@ -185,6 +185,10 @@ TEST_F(Guilds, NewEnvelopesPopUpUntilTheDaysGoldIsReached) {
   tick();
   EXPECT_EQ(read("GuildRedInMain", "Count"), "2");
   EXPECT_EQ(popup()->m_en_id, 2);  // the newest
+  receive(msg::GS2U_sendGuildEnvelopeInfo{{one, ofTheGame, opened, {4, 0, 3}}});
+  tick();
+  EXPECT_EQ(read("GuildRedInMain", "Count"), "3");
+  receive(msg::GS2U_get_guild_envelope_result{0, 4});
   const auto heard = headless::asked().size();
   receive(msg::GS2U_sendGuildEnvelopeInfo{{one, ofTheGame, opened}});
   EXPECT_EQ(headless::asked().size(), heard);  // nothing new

@@ -209,8 +209,13 @@ TEST_F(Boss, IsBornInAFilmAndFoughtByAll) {
   receive(msg::GS2U_bonfire_boss_say{.m_index = 4});
   EXPECT_EQ(asked(), "BossTalk 4|SetBattleState false|CheckCamp|");
 
+  receive(msg::GS2U_bonfire_guild_rank_sync{{.m_rank_list = {{.m_rank = 1, .m_name = "Larks"}}}});
+  EXPECT_EQ(column("BanquetRewardInfo", "Boss/Guilds", "Name"), "Larks");
+
   receive(msg::GS2U_bonfire_end{});
   EXPECT_EQ(info().m_exp, 0);
+  sync();
+  EXPECT_FALSE(sees("BanquetRewardInfo", "Boss")) << "it won't come back before the next feast";
   press("GuildBattleEndPanel", "Btn_Ranks");
   tick();
   EXPECT_EQ(sent<msg::U2GS_bonfire_detail_rank_req>().m_type, 1);

@@ -53,6 +53,7 @@ class HarvestPanel final : public PanelScript {
     on(gained, &HarvestPanel::redraw);
     reckon();
   }
+  void secondUpdate() override { reckon(); }  // treats end, and so does the fire
   void reckon() {
     rate_ = RefreshAddPercent();
     redraw();

@@ -44,7 +44,7 @@ constexpr GuildEntry entries[] = {
      GuildContendHegemonyManager::OpenMainPanel},
     {4, 3, "Guild_Feast", "Guild_FeastAbout", 271, GuildStationManager::RedPoint, nullptr,
      [](Callback<>) { GuildStationManager::OpenActivePanel(); }},
-    {4, 4, "Guild_Boss", "Guild_BossAbout", 359, GuildStationManager::BossIsOpen, nullptr,
+    {4, 4, "Guild_Boss", "Guild_BossAbout", 359, GuildStationManager::BossIsFought, nullptr,
      [](Callback<>) { GuildStationManager::OpenActivePanel(); }},
     {5, 1, "Guild_Auction", "Guild_AuctionAbout", 188, [] { return GuildAuctionManager::NeedShowRedPoint(); },
      nullptr,

@@ -79,7 +79,7 @@ class Members final : public Page {
   }
   void enable() override {
     inside().membersChanged = true;
-    on(changed, &Members::redraw);
+    for (auto event : {changed, redPoints}) on(event, &Members::redraw);
   }
 
   const msg::GuildMember& chosen() const { return getPlayerDataByID(chosen_).orEmpty(); }

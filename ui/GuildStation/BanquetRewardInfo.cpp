@@ -41,7 +41,7 @@ class CampInfo final : public PanelScript {
            redraw();
          })},
 
-        {"Boss", showsWhile([] { return feastLeft() == 0 && BossIsOpen(); })},
+        {"Boss", showsWhile([] { return feastLeft() == 0 && BossIsFought(); })},
         {"Boss/Left",
          countsDown("BanquetRewardInfo_BossLeft", BossTime, Node::Timer::minutes, &CampInfo::redraw)},
         {"Boss/Mine", says([] {
@@ -51,6 +51,8 @@ class CampInfo final : public PanelScript {
         {"Boss/Ranks/Rank", hidden()},
         {"Boss/Ranks", copies(
                            "Boss/Ranks/Rank", [] { return ranks(Ranks::players).m_rank_list; }, drawRanked)},
+        {"Boss/Guilds", copies(
+                            "Boss/Ranks/Rank", [] { return ranks(Ranks::guilds).m_rank_list; }, drawRanked)},
         {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"), press([] { OpenBossRank(Ranks::players); })},
 
         {"Btn_Bonfire", label("BanquetRewardInfo_Bonfire"),
@@ -63,8 +65,6 @@ class CampInfo final : public PanelScript {
   void enable() override {
     for (auto event : {newInfo, updated, ranksChanged, GuildBonfire::envelopesChanged})
       on(event, &CampInfo::changed);
-    GuildBonfire::SendMessage_U2GS_GuildCamp_ActivityTime();
-    GuildBonfire::Send_U2GS_Guild_Camp_SeatCouple();
     if (IsFirstTimeActive()) GuideVoice();
     changed();
   }
