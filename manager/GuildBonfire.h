@@ -11,7 +11,7 @@ namespace GuildBonfire {
 bool InGuildCamp();  // and tells the player what can't be done there
 bool EnterMap();     // true: the player is there already
 void QuitMap();
-void arrive();       // the player has just come there
+void arrive();  // the player has just come there
 
 // When it burns: seconds of the day.
 bool IsBonfireTime();
@@ -19,7 +19,7 @@ std::string GetStartTime();  // "21:00-21:30"
 
 // Seats. Two may share one.
 inline constexpr std::string_view changed = "AddCampBuffRefresh";
-void SendGoSeat(int64_t seat = 0);       // 0: any free one
+void SendGoSeat(int64_t seat = 0);  // 0: any free one
 void SendQuitSeat();
 bool PlayerIsHappying();          // the player sits there
 std::string GetPairPlayerName();  // beside whom; "" alone

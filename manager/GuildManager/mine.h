@@ -19,12 +19,7 @@ inline constexpr std::string_view storageChanged = "GuildDepotAutoClearStateSync
                                   dungeonsChanged = "GuildDungeons_Refresh";
 
 // What the player has looked at since the game started: its red dot is out.
-enum Look : int64_t {
-  theGuild,
-  theWishes,
-  theGifts,
-  aBuilding
-};  // and further ones behind it
+enum Look : int64_t { theGuild, theWishes, theGifts, aBuilding };  // and further ones behind it
 bool looked(int64_t at);
 void look(int64_t at);
 
