@@ -124,7 +124,7 @@ class Panel final : public PanelScript {
         {"List", showsWhile([this] { return !places_.empty(); }),
          rows([this] { return std::ssize(places_); }, &Panel::draw)},
         {"Mine/Rank", says(&Panel::myRank)},
-        {"Mine/Value", says([this] { return String(ranking_->myValue, myValue()); })},
+        {"Mine/Value", says([this] { return isTold_ ? String(ranking_->myValue, myValue()) : column(1); })},
     };
   }
   void awake() override {
@@ -216,6 +216,10 @@ class Panel final : public PanelScript {
     row.child("Mine").setActive(has(place, PlayerInfo::me().id));
     row.child("First").setText(ranking_->columns[0].empty() ? "" : str(place.values[0]));
     row.child("Second").setText(place.values[1]);
+    auto view = [&](int64_t i) {
+      return [id = place.players[i].id] { CheckTeamManager::initInfoPanel(id); };
+    };
+    row.onPress(ranking_->ofCouples ? Callback<>() : view(0));
     const bool hasTitles = std::ranges::all_of(place.players, &Player::title);
     for (int64_t i = 0; i < 2; ++i) {
       const bool isThere = i < place.players.size();
@@ -225,7 +229,7 @@ class Panel final : public PanelScript {
       if (!isThere) continue;
       const Player& player = place.players[i];
       name.setText(CW::safe(player.name));
-      name.onPress([id = player.id] { CheckTeamManager::initInfoPanel(id); });
+      name.onPress(view(i));
       if (hasTitles) title.setSprite(titleData.Get(player.title).orEmpty().Icon);
     }
   }

@@ -26,7 +26,7 @@ struct State {
   msg::GS2U_GetCoupleFightRet info;
   std::optional<msg::GS2U_RoomShortInfo> room;
   std::set<int64_t> ready;
-  SquardManager::Invited invitation;
+  SquardManager::Invitation invitation;
   Callback<> back;
   bool hasAwards = false;
 };
@@ -50,35 +50,19 @@ const MainMenuEntry entry{{.name = "LoverFightBtn",
                            .area = MainMenuEntry::push,
                            .switchId = switchId,
                            .shows = [] { return window.isOpen(); },
-                           .red = [] { return state->hasAwards; },
+                           .red = isTaskRedpoint,
                            .press = [] { OpenPanel(); }}};
 void turned(bool) { entry.refresh(); }
-
-constexpr int64_t invitationLasts = 30;
-void answer() {
-  const auto invited = inviteMsg();
-  if (!invited) return;
-  CommonNotice::ShowConfirmNotice(str(invited->m_invitePlayerName, "\n", String("邀请你一起参加伴侣2v2")),
-                                  [room = invited->m_roomID] { send(msg::U2GS_JoinRoom{.m_roomID = room}); });
-  forgetInvitation();
-}
-const MainMenuEntry invitationEntry{{.name = "CrossServerInvitBtn",
-                                     .area = MainMenuEntry::push,
-                                     .shows = [] { return bool(inviteMsg()); },
-                                     .press = answer,
-                                     .textKey = "LoverFight_Invited"}};
 
 void tell() { iochandler::onmsg(changed); }
 
 void GS2U_GetCoupleFightRet(const msg::GS2U_GetCoupleFightRet& info) {
   state->info = info;
+  PlayerInfo::LoverFightOfficeChange(info.m_officeType, info.m_office);
   tell();
 }
 void GS2U_InvatePartnerInfo(const msg::GS2U_InvatePartnerInfo& news) {
-  static_cast<msg::RoomInvitation&>(state->invitation) = news.m_info;
-  state->invitation.m_time = int64_t(timer::time());
-  invitationEntry.refresh();
-  timer::Delay(invitationLasts, [] { invitationEntry.refresh(); });
+  state->invitation.take(news);
 }
 void GS2U_CoupleFightResult(const msg::GS2U_CoupleFightResult& end) { OpenResultPanel(end.m_result, true); }
 void GS2U_CoupleFightTmpResultRet(const msg::GS2U_CoupleFightTmpResultRet& reply) {
@@ -87,6 +71,7 @@ void GS2U_CoupleFightTmpResultRet(const msg::GS2U_CoupleFightTmpResultRet& reply
 void GS2U_CoupleFightAchievementRed(const msg::GS2U_CoupleFightAchievementRed&) {
   state->hasAwards = true;
   entry.refresh();
+  tell();
 }
 
 const Handlers handlers{GS2U_GetCoupleFightRet, GS2U_InvatePartnerInfo, GS2U_CoupleFightResult,
@@ -132,8 +117,8 @@ void GS2U_DisbandRoom_callback(const msg::GS2U_DisbandRoom&) {
 }
 void GS2U_CreateRoomResult_callback(const msg::GS2U_CreateRoomResult&) { state->ready.clear(); }
 void GS2U_JoinRoomResult_callback(const msg::GS2U_JoinRoomResult& reply) {
-  if (reply.m_result) CommonNotice::UpFloatTextE(reply.m_result);
-  forgetInvitation();
+  CommonNotice::UpFloatTextE(reply.m_result);
+  state->invitation.use();
 }
 void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {
   constexpr int64_t ready = 2;
@@ -161,29 +146,38 @@ std::string getMyLevel() {
 
 void OpenPanel(Callback<> back) {
   state->back = std::move(back);
-  if (std::exchange(state->hasAwards, false)) entry.refresh();
   send(msg::U2GS_GetCoupleFightInfo{});
 }
 void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle) {
   LoverFightResultPanel({fight, isSettle});
 }
-
-Found<SquardManager::Invited> inviteMsg() {
-  const auto& invitation = state->invitation;
-  return double(invitation.m_time + invitationLasts) > timer::time() ? &invitation : nullptr;
+msg::CoupleFighter ownPart(const msg::CoupleFight& fight) {
+  auto mine = std::ranges::find(fight.m_players, PlayerInfo::me().id, &msg::CoupleFighter::m_playerid);
+  return mine == fight.m_players.end() ? msg::CoupleFighter() : *mine;
 }
-void forgetInvitation() {
-  state->invitation.m_time = 0;
-  invitationEntry.refresh();
+Outcome outcome(const msg::CoupleFight& fight) {
+  const auto mine = ownPart(fight);
+  return mine.m_state == hasFled ? fled : mine.m_group == fight.m_winGroup ? won : lost;
+}
+
+SquardManager::Invitation& invitation() { return state->invitation; }
+
+bool isTaskRedpoint() { return state->hasAwards; }
+void openTaskPanel() {
+  state->hasAwards = false;
+  entry.refresh();
+  tell();
+  LoverFightTaskPanel();
 }
 
 Found<msg::GS2U_RoomShortInfo> room() { return state->room ? &*state->room : nullptr; }
 bool isReady(int64_t playerId) { return state->ready.contains(playerId); }
-// A pair is a man and a woman.
+// A pair is a man and a woman. Who has chosen no career fights as they are.
 bool isCareerMatchOK() {
   if (!room() || room()->m_playerList.size() < 2) return true;
   auto sex = [](const msg::RoomPlayer& player) {
-    return CharacterSwitchData.Get(player.m_useCareer).orEmpty().Sex;
+    const auto career = CharacterSwitchData.Get(player.m_useCareer);
+    return career ? career->Sex : player.m_ui_info.m_sex;
   };
   return sex(room()->m_playerList[0]) != sex(room()->m_playerList[1]);
 }

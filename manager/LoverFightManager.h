@@ -12,9 +12,14 @@ double lastWeekResetTime();  // when this week's results are reset
 std::string getMyLevel();    // the player's rank
 void OpenPanel(Callback<> back = {});
 void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle);
+msg::CoupleFighter ownPart(const msg::CoupleFight& fight);
+inline constexpr int64_t hasFled = 3;  // a fighter's state
+enum Outcome { won, lost, fled };
+Outcome outcome(const msg::CoupleFight& fight);  // for the player
 
-Found<SquardManager::Invited> inviteMsg();
-void forgetInvitation();  // it was answered
+SquardManager::Invitation& invitation();
+bool isTaskRedpoint();
+void openTaskPanel();
 
 // The couple's room: the player first, then its master.
 Found<msg::GS2U_RoomShortInfo> room();
@@ -31,5 +36,13 @@ inline const Screen<Shown> LoverFightResultPanel{
     .path = "ui/LoverFightPanel/LoverFightResultPanel", .chain = 140, .layer = 1};
 inline const Screen<> LoverFBSwitchCareer{
     .path = "ui/LoverFightPanel/LoverFBSwitchCareer", .chain = 141, .layer = 1};
+inline const Screen<> openRankPanel{
+    .path = "ui/LoverFightPanel/LoverFightRankPanel", .chain = 141, .layer = 1};
+inline const Screen<> openRewardPanel{
+    .path = "ui/LoverFightPanel/LoverFightRewardPanel", .chain = 142, .layer = 1};
+inline const Screen<> LoverFightTaskPanel{
+    .path = "ui/LoverFightPanel/LoverFightTaskPanel", .chain = 142, .layer = 1};
+inline const Screen<> openHistoryPanel{
+    .path = "ui/CrossServerPanel/CrossServerHistoryPanel", .chain = 130, .layer = 1};
 
 }  // namespace LoverFightManager

@@ -38,7 +38,9 @@ struct Card {
 };
 const Card& card();
 inline constexpr std::string_view cardChanged = "RefreshLoversMonthCard";
+bool cardIsOpen();  // it can be had at all
 bool HaveLoversMonthCardRedPoint();
+void buyCard();
 void OpenLoversMonthCardPanel(Callback<> back = {});
 
 inline const Screen<> LoversDungeonBgPanel{

@@ -5,6 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "core/timer.h"
 #include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -15,6 +16,7 @@
 #include "manager/FBManager.h"
 #include "manager/FBProg.h"
 #include "manager/LoverFightManager.h"
+#include "manager/MainMenuEntry.h"
 #include "manager/OpenUI.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PromotionCenterManager.h"
@@ -216,6 +218,19 @@ void eachStranger(Do add) {
 }
 
 }  // namespace
+
+void Invitation::take(const msg::RoomInvitation& news) {
+  constexpr double lasts = 30;
+  news_ = news;
+  until_ = timer::time() + lasts;
+  MainMenuEntry::refreshAll();
+  timer::Delay(lasts, MainMenuEntry::refreshAll);
+}
+void Invitation::use() {
+  until_ = 0;
+  MainMenuEntry::refreshAll();
+}
+double Invitation::secondsLeft() const { return until_ - timer::time(); }
 
 Found<msg::GS2U_RoomShortInfo> room() { return state->room ? &*state->room : nullptr; }
 bool IsLeader() { return state->room && state->room->m_masterID == PlayerInfo::me().id; }

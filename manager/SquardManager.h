@@ -12,8 +12,17 @@
 // Rooms. Those of the duels in teams, the trial and the couples' fight belong to their features.
 namespace SquardManager {
 
-struct Invited : msg::RoomInvitation {
-  int64_t m_time = 0;  // when it came
+// An invitation to a room of these others. It can be answered once, for half a minute.
+class Invitation {
+ public:
+  void take(const msg::RoomInvitation& news);
+  void use();
+  double secondsLeft() const;  // 0 or less: there is none
+  const msg::RoomInvitation& news() const { return news_; }
+
+ private:
+  msg::RoomInvitation news_;
+  double until_ = 0;
 };
 
 // The player's room for a team dungeon, or none. Its master is the first in it.

@@ -9,7 +9,6 @@
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
 #include "manager/CrossServerManager.h"
-#include "manager/FBManager.h"
 #include "manager/MainMenuEntry.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"
@@ -31,7 +30,7 @@ struct State {
   Callback<> back;
   std::optional<msg::GS2U_RoomShortInfo> room;
   std::set<int64_t> ready;  // players
-  std::optional<SquardManager::Invited> invitation;
+  SquardManager::Invitation invitation;
   bool taskRed = false;
   Subscription returns;  // to the room, from a chat
 };
@@ -128,24 +127,12 @@ void GS2U_KickRoomPlayerResult(const msg::GS2U_KickRoomPlayerResult& news) {
 void GS2U_DisbandRoom_callback(const msg::GS2U_DisbandRoom&) { closeRoom(); }
 void GS2U_JoinRoomResult_callback(const msg::GS2U_JoinRoomResult& reply) {
   CommonNotice::UpFloatTextE(reply.m_result);
-  forgetInvitation();
+  state->invitation.use();
 }
 
 }  // namespace
 
-// Invitations
-
-Found<SquardManager::Invited> inviteMsg() { return state->invitation ? &*state->invitation : nullptr; }
-void forgetInvitation() {
-  if (state->invitation) state->invitation->m_time = 0;
-}
-
-namespace {
-void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) {
-  state->invitation = {{news}, static_cast<int64_t>(timer::time())};
-  if (FBManager::marks().MainDy_falg) MainMenuEntry::refreshAll();
-}
-}  // namespace
+SquardManager::Invitation& invitation() { return state->invitation; }
 
 // Tasks, and the way back into a fight
 
@@ -159,6 +146,9 @@ void openReEnterPanel() { CrossServerManager::ReEnterComfirm(MapAi::tripleHeaven
 
 namespace {
 
+void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) {
+  state->invitation.take(news);
+}
 void GS2U_ThreeHeavenAchievementRed(const msg::GS2U_ThreeHeavenAchievementRed&) {
   state->taskRed = true;
   entry.refresh();

@@ -11,8 +11,7 @@ namespace TripleHeavenManager {
 void openPanel(Callback<> back = {});  // once the server has told of the room
 extern const OpenWindow window;
 
-Found<SquardManager::Invited> inviteMsg();
-void forgetInvitation();  // it was answered
+SquardManager::Invitation& invitation();
 
 // The player stands first in it, and the master next.
 inline constexpr std::string_view roomChanged = "TripleHeavenRoom";

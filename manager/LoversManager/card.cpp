@@ -10,8 +10,8 @@
 #include "manager/MainMenuEntry.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"
+#include "ui/ColorWrap/Safe.h"
 #include "ui/Common/CommonNotice.h"
-#include "ui/SocialPanel/SocialManager.h"
 
 using CommonNotice::UpFloatText, ScriptCallHost::String;
 
@@ -25,27 +25,32 @@ struct State {
 AccountState<State> state;
 
 MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
-void changed() { iochandler::onmsg(cardChanged); }
+void changed() {
+  iochandler::onmsg(cardChanged);
+  MainMenuEntry::refreshAll();
+}
 void tellIntimacy() { UpFloatText(String("Qlyek_text22") + str(row().Intimacy)); }
 
-enum Answer : int64_t { pays = 1, refuses };
-void answer(Answer answer) {
-  send(msg::U2GS_CPMonthCardRequestResponse{answer}, awaiting<msg::GS2U_CPMonthCardRequestResponse>);
+// That costs the card's price.
+template <class Request>
+void payFor(const Request& request, Awaited reply) {
+  const auto price = row().Price;
+  pay(price[0], price[1], [=] { sendOnce(request, reply); }, {closeCard, [] { OpenLoversMonthCardPanel(); }});
 }
+
+enum Answer : int64_t { pays = 1, refuses };
 // The partner asks the player to pay for the card.
 void ClickedReqBuyMonthCard() {
+  using Response = msg::U2GS_CPMonthCardRequestResponse;
+  constexpr Awaited answer = awaiting<msg::GS2U_CPMonthCardRequestResponse>;
   const auto price = row().Price;
-  if (price.size() < 2) return;
   CommonNotice::ShowConfirmImageNotice(
-      String("Qlyek_text27", price[0] < 100 ? CurrencyType::asItem(price[0]) : price[0], price[1]),
-      [price] {
-        pay(price[0], price[1], [] { answer(pays); }, {closeCard, [] { OpenLoversMonthCardPanel(); }});
-      },
-      [] { answer(refuses); });
+      String("Qlyek_text27", CurrencyType::asItem(price[0]), price[1]),
+      [=] { payFor(Response{pays}, answer); }, [=] { send(Response{refuses}, answer); });
 }
 void ClickedBuyLoversCardSuccess() {
   CommonNotice::ShowConfirmNotice(
-      String("Qlyek_text28") + SocialManager::GetFriendName(PlayerInfo::CPID()) + String("Qlyek_text29"),
+      String("Qlyek_text28") + CW::safe(PlayerInfo::me().weddingInfo.m_otherPlayerName) + String("Qlyek_text29"),
       [] { OpenLoversMonthCardPanel(); });
 }
 
@@ -74,7 +79,6 @@ void GS2U_CPMonthCardBuy(const msg::GS2U_CPMonthCardBuy& reply) {
   if (!succeeded(reply.m_err_code)) return;
   UpFloatText(String(reply.m_target ? "Qlyek_text21" : "Qlyek_text20"));
   if (reply.m_target) state->isBought = true;
-  boughtEntry.refresh();
   tellIntimacy();
   changed();
 }
@@ -115,13 +119,16 @@ const Handlers cardHandlers{GS2U_CPMonthCardBuy, GS2U_CPMonthCardRequest, GS2U_C
 bool Card::lasts() const { return double(ends) > timer::time(); }
 const Card& card() { return state->card; }
 
+bool cardIsOpen() { return IsOpenFunction(255, 277); }
 bool HaveLoversMonthCardRedPoint() {
-  if (!IsOpenFunction(255, 277)) return false;
+  if (!cardIsOpen()) return false;
   return (card().lasts() && (!card().tookOnce || !card().tookToday)) ||
          VariantDataSetInfo::IsOneNewDay("LoversMonthCardLoginRedPoint");
 }
+void buyCard() { payFor(msg::U2GS_CPMonthCardBuy{}, awaiting<msg::GS2U_CPMonthCardBuy>); }
 void OpenLoversMonthCardPanel(Callback<> back) {
   VariantDataSetInfo::SetDayVariableAsOld("LoversMonthCardLoginRedPoint");
+  changed();
   LoversMonthCardBgPanel();
   LoversMonthCardPanel(std::move(back));
 }

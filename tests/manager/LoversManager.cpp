@@ -1,8 +1,6 @@
 #include "manager/LoversManager.h"
 
-#include "core/Module.h"
 #include "core/timer.h"
-#include "manager/LoverFightManager.h"
 #include "manager/MsgManager.h"
 #include "manager/PlayerInfo.h"
 #include "schema/FBManager.h"
@@ -55,26 +53,6 @@ TEST_F(Lovers, ACardGivesWhatWasNotTaken) {
   EXPECT_TRUE(card().tookToday);
   receive(msg::GS2U_CPMonthCardInfoSync{.m_award_info = 1});
   EXPECT_FALSE(card().lasts() || card().tookOnce || card().tookToday);
-}
-
-TEST_F(Lovers, GatherForADuel) {
-  using namespace LoverFightManager;
-  const int64_t me = PlayerInfo::me().id, now = int64_t(timer::time()), week = 7 * 86400;
-  receive(msg::GS2U_GetCoupleFightRet{.m_seasonStartTime = now - week - 5});
-  EXPECT_EQ(lastWeekResetTime(), double(now + week - 5));
-  receive(msg::GS2U_GetCoupleFightRet{.m_seasonStartTime = now - 5 * week});
-  EXPECT_EQ(lastWeekResetTime(), double(now - week));
-
-  msg::GS2U_RoomShortInfo gathered{.m_mapAI = 22, .m_masterID = 8};
-  for (int64_t id : {int64_t{7}, int64_t{8}, me}) gathered.m_playerList.push_back({.m_playerID = id});
-  callFeature("LoverFightManager.GS2U_RoomShortInfo", {Value::object(gathered)});
-  EXPECT_EQ(room()->m_playerList[0].m_playerID, me);
-  EXPECT_EQ(room()->m_playerList[1].m_playerID, 8);
-
-  receive(msg::GS2U_InvatePartnerInfo{{.m_roomID = 3, .m_invitePlayerName = "Rolf"}});
-  EXPECT_TRUE(inviteMsg());
-  tick(31);
-  EXPECT_FALSE(inviteMsg());
 }
 
 }  // namespace

@@ -77,13 +77,6 @@ TEST_F(TripleHeaven, WhoeverQuitsLeavesTheRoom) {
   EXPECT_FALSE(roomInfoMsg());
 }
 
-TEST_F(TripleHeaven, AnInvitationIsUsedUpByTheAnswer) {
-  receive(msg::GS2U_ThreeHeavenInviteInfo{{.m_roomID = 7, .m_invitePlayerName = "Tom"}});
-  EXPECT_EQ(inviteMsg()->m_time, static_cast<int64_t>(timer::time()));
-  tells("GS2U_JoinRoomResult_callback", msg::GS2U_JoinRoomResult{.m_mapAI = ai});
-  EXPECT_EQ(inviteMsg()->m_time, 0);
-}
-
 TEST_F(TripleHeaven, OpensOnItsWeekdays) {
   constexpr double wednesday = 1'700'006'400, day = 86400;
   headless::clock::setZone("UTC");

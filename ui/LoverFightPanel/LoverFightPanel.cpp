@@ -2,18 +2,19 @@
 #include "core/message.h"
 #include "core/timeText.h"
 #include "host/Texts.h"
+#include "manager/FBManager.h"
+#include "manager/GetIconSprite/Icons.h"
 #include "manager/HeadManager.h"
 #include "manager/LoverFightManager.h"
 #include "manager/PlayerInfo.h"
 #include "schema/GetIconSprite.h"
+#include "ui/ColorWrap/Safe.h"
 #include "ui/Common/CommonNotice.h"
 
 using namespace LoverFightManager;
 using ScriptCallHost::String;
 
 namespace {
-
-bool isMe(int64_t playerId) { return playerId == PlayerInfo::me().id; }
 
 // The room in which a couple gathers for its fights.
 class Panel final : public PanelScript {
@@ -32,6 +33,10 @@ class Panel final : public PanelScript {
         {"Btn_Invite", showsWhile([] { return room().orEmpty().m_playerList.size() < 2; }),
          press([] { send(msg::U2GS_InvatePartner{}); })},
         {"Btn_Invite/Text", label("LoverFight_Invite")},
+        {"Btn_Rank", label("LoverFight_Rank"), press([] { openRankPanel(); })},
+        {"Btn_Reward", label("LoverFight_Rewards"), press([] { openRewardPanel(); })},
+        {"Btn_Task", label("LoverFight_Tasks"), redPoint(isTaskRedpoint), press(openTaskPanel)},
+        {"Btn_History", label("CrossServerHistoryPanel_Title"), press([] { openHistoryPanel(); })},
         {"Btn_Career", press([] { LoverFBSwitchCareer(); })},
         {"Btn_Career/Text", label("LoverFight_Career")},
         {"Btn_Ready", press([=] {
@@ -52,7 +57,7 @@ class Panel final : public PanelScript {
   }
   void drawPlayer(Node node, const msg::RoomPlayer& player) {
     HeadManager::CreateHead(node.child("Head"), player.m_headID, player.m_useCareer, player.m_frame);
-    node.child("Name").setText(player.m_playerName);
+    node.child("Name").setText(CW::safe(player.m_playerName));
     node.child("BattleValue").setText(player.m_battle_value);
     node.child("Ready").setActive(isReady(player.m_playerID));
   }
@@ -80,7 +85,7 @@ class CareerPanel final : public PanelScript {
                             &CareerPanel::draw)}};
   }
   void draw(Node node, const CharacterSwitchRow& career) {
-    node.setSprite(career.HeadInit);
+    node.setTexture(GetIconSprite::GetCareerHeadTexture(career.ID));
     node.onPress(whileHere([this, id = career.ID] {
       send(msg::U2GS_RoomUseCareer{id});
       Close();
@@ -93,31 +98,31 @@ class ResultPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Result", says([this] {
-           return String(shown_.fight.m_winGroup == ownGroup() ? "LoverFight_Won" : "LoverFight_Lost");
+           static constexpr std::string_view texts[] = {"LoverFight_Won", "LoverFight_Lost",
+                                                        "LoverFight_Fled"};
+           return String(texts[outcome(shown_.fight)]);
          })},
         {"Time", says([this] { return dateText("Y-MM-DD hh:mm", double(shown_.fight.m_time)); }),
          showsWhile([this] { return !shown_.isSettle; })},
         {"Players", copies(
                         "Player", [this] { return shown_.fight.m_players; },
-                        [this](Node node, const auto& player) {
-                          constexpr int64_t fled = 3;
-                          node.child("Name").setText(nameOf(player.m_playerid));
-                          node.child("Side").setText(
-                              String(player.m_group == ownGroup() ? "LoverFight_Own" : "LoverFight_Other"));
-                          node.child("Fled").setActive(player.m_state == fled);
+                        [this](Node node, const msg::CoupleFighter& player) {
+                          const bool isOwn = player.m_group == ownPart(shown_.fight).m_group;
+                          node.child("Name").setText(CW::safe(player.m_name));
+                          node.child("Side").setText(String(isOwn ? "LoverFight_Own" : "LoverFight_Other"));
+                          node.child("Fled").setText(
+                              player.m_state == hasFled ? String("LoverFight_Fled") : "");
                         })},
-        {"Btn_Quit", press(&ResultPanel::Close)},
+        {"Btn_Quit", press(&ResultPanel::quit)},
     };
   }
-  int64_t ownGroup() const {
-    for (const auto& player : shown_.fight.m_players)
-      if (isMe(player.m_playerid)) return player.m_group;
-    return 0;
+  bool onEscKeyDown() override {
+    quit();
+    return true;
   }
-  static std::string nameOf(int64_t playerId) {
-    for (const auto& player : room().orEmpty().m_playerList)
-      if (player.m_playerID == playerId) return player.m_playerName;
-    return isMe(playerId) ? PlayerInfo::me().name : String("LoverFight_Someone");
+  void quit() {
+    Close();
+    if (shown_.isSettle && !FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
   }
 
   Shown shown_;

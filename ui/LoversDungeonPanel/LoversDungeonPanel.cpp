@@ -31,11 +31,16 @@ class Panel final : public PanelScript {
         {"Awards", itemCells([] { return awards(PlayerInfo::me().career); })},
         {"Partner", says([] { return info().m_couple_info.m_name; })},
         {"Equipment", Trait{.draw = drawEquipment, .hide = ScriptCallHost::ReleaseAllItemChild}},
+        {"Btn_Card", label("Lovers_Card"), showsWhile(cardIsOpen), redPoint(HaveLoversMonthCardRedPoint),
+         press([] { OpenLoversMonthCardPanel(); })},
         {"Btn_Enter", press(&Panel::enter)},
         {"Btn_Enter/Text", label("DemonSquare_Desc14")},
     };
   }
-  void enable() override { on(runsChanged, &Panel::redraw); }
+  void enable() override {
+    on(runsChanged, &Panel::redraw);
+    on(cardChanged, &Panel::redraw);
+  }
   void disable() override { LoversDungeonBgPanel.Close(); }
   bool onEscKeyDown() override {
     quit();
@@ -128,10 +133,9 @@ class CardPanel final : public PanelScript {
            return price.size() < 2
                       ? List<ItemCellData>{}
                       : List<ItemCellData>{
-                            {.m_itemId = price[0] < 100 ? CurrencyType::asItem(price[0]) : price[0],
-                             .m_itemNum = price[1]}};
+                            {.m_itemId = CurrencyType::asItem(price[0]), .m_itemNum = price[1]}};
          })},
-        {"Btn_Buy", press([] { sendOnce(msg::U2GS_CPMonthCardBuy{}, awaiting<msg::GS2U_CPMonthCardBuy>); })},
+        {"Btn_Buy", press(buyCard)},
         {"Btn_Buy/Text", label("Lovers_BuyCard")},
         {"Btn_Ask",
          press([] { send(msg::U2GS_CPMonthCardRequest{}, awaiting<msg::GS2U_CPMonthCardRequest>); })},
