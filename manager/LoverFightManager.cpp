@@ -61,9 +61,7 @@ void GS2U_GetCoupleFightRet(const msg::GS2U_GetCoupleFightRet& info) {
   PlayerInfo::LoverFightOfficeChange(info.m_officeType, info.m_office);
   tell();
 }
-void GS2U_InvatePartnerInfo(const msg::GS2U_InvatePartnerInfo& news) {
-  state->invitation.take(news);
-}
+void GS2U_InvatePartnerInfo(const msg::GS2U_InvatePartnerInfo& news) { state->invitation.take(news); }
 void GS2U_CoupleFightResult(const msg::GS2U_CoupleFightResult& end) { OpenResultPanel(end.m_result, true); }
 void GS2U_CoupleFightTmpResultRet(const msg::GS2U_CoupleFightTmpResultRet& reply) {
   OpenResultPanel(reply.m_record, false);

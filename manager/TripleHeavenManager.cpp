@@ -146,9 +146,7 @@ void openReEnterPanel() { CrossServerManager::ReEnterComfirm(MapAi::tripleHeaven
 
 namespace {
 
-void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) {
-  state->invitation.take(news);
-}
+void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) { state->invitation.take(news); }
 void GS2U_ThreeHeavenAchievementRed(const msg::GS2U_ThreeHeavenAchievementRed&) {
   state->taskRed = true;
   entry.refresh();

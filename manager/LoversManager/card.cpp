@@ -49,9 +49,10 @@ void ClickedReqBuyMonthCard() {
       [=] { payFor(Response{pays}, answer); }, [=] { send(Response{refuses}, answer); });
 }
 void ClickedBuyLoversCardSuccess() {
-  CommonNotice::ShowConfirmNotice(
-      String("Qlyek_text28") + CW::safe(PlayerInfo::me().weddingInfo.m_otherPlayerName) + String("Qlyek_text29"),
-      [] { OpenLoversMonthCardPanel(); });
+  CommonNotice::ShowConfirmNotice(String("Qlyek_text28") +
+                                      CW::safe(PlayerInfo::me().weddingInfo.m_otherPlayerName) +
+                                      String("Qlyek_text29"),
+                                  [] { OpenLoversMonthCardPanel(); });
 }
 
 const MainMenuEntry askedEntry{{.name = "LoversCardAskedBtn",

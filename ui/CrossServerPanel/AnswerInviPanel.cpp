@@ -21,8 +21,8 @@ struct Fight {
 constexpr Fight fights[] = {{TripleHeavenManager::invitation, "邀请你一起参加天宫试炼"},
                             {LoverFightManager::invitation, "邀请你一起参加伴侣2v2"}};
 const Fight* inviting() {
-  auto found = std::ranges::find_if(
-      fights, [](const Fight& fight) { return fight.invitation().secondsLeft() > 0; });
+  auto found =
+      std::ranges::find_if(fights, [](const Fight& fight) { return fight.invitation().secondsLeft() > 0; });
   return found == std::end(fights) ? nullptr : found;
 }
 
@@ -38,13 +38,12 @@ class AnswerPanel final : public PanelScript {
     auto isLate = [this] { return invitation_.secondsLeft() <= 0; };
     return {
         {"Text", says([this] { return text_; })},
-        {"Name",
-         says([this] { return Prefabs::addColorByFateLevel(CW::safe(news().m_invitePlayerName)); })},
+        {"Name", says([this] { return Prefabs::addColorByFateLevel(CW::safe(news().m_invitePlayerName)); })},
         {"Level", says([this] { return news().m_level; })},
         {"BattleValue", says([this] { return str(String("战力"), " ", news().m_battleValue); })},
-        {"Head", Trait{.draw = [this](Node node) {
-           HeadManager::CreateHead(node, news().m_headID, news().m_career);
-         }}},
+        {"Head",
+         Trait{
+             .draw = [this](Node node) { HeadManager::CreateHead(node, news().m_headID, news().m_career); }}},
         {"Time", showsWhile([=] { return !isLate(); }),
          countsDown(
              "{0}", [this] { return invitation_.secondsLeft(); }, Node::Timer::seconds,

@@ -110,8 +110,8 @@ class ResultPanel final : public PanelScript {
                           const bool isOwn = player.m_group == ownPart(shown_.fight).m_group;
                           node.child("Name").setText(CW::safe(player.m_name));
                           node.child("Side").setText(String(isOwn ? "LoverFight_Own" : "LoverFight_Other"));
-                          node.child("Fled").setText(
-                              player.m_state == hasFled ? String("LoverFight_Fled") : "");
+                          node.child("Fled").setText(player.m_state == hasFled ? String("LoverFight_Fled")
+                                                                               : "");
                         })},
         {"Btn_Quit", press(&ResultPanel::quit)},
     };

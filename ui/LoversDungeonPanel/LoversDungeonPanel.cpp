@@ -130,10 +130,9 @@ class CardPanel final : public PanelScript {
         {"Intimacy", says([=] { return String("Lovers_CardIntimacy", row().Intimacy); })},
         {"Price", itemCells([=] {
            const auto price = row().Price;
-           return price.size() < 2
-                      ? List<ItemCellData>{}
-                      : List<ItemCellData>{
-                            {.m_itemId = CurrencyType::asItem(price[0]), .m_itemNum = price[1]}};
+           return price.size() < 2 ? List<ItemCellData>{}
+                                   : List<ItemCellData>{
+                                         {.m_itemId = CurrencyType::asItem(price[0]), .m_itemNum = price[1]}};
          })},
         {"Btn_Buy", press(buyCard)},
         {"Btn_Buy/Text", label("Lovers_BuyCard")},
