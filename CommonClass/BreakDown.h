@@ -9,9 +9,9 @@
 // Breaks down what the player picks in a bag: shows what it gives, and asks ahead of what is precious. A
 // feature opens it through a card of its own:
 //
-//   inline const Screen<BreakDown> XZResolvePanel{.path = BreakDown::screen, .name = "XZResolvePanel", .chain
-//   = 120}; XZResolvePanel({.items = looseSouls, .changed = "XZRefreshPanel", ...});
-//   BreakDown::done("XZRefreshPanel", "AutoExport2528");        // once the server has done it
+//   inline const Screen<BreakDown> XZResolvePanel{.path = BreakDown::screen, .name = "XZResolvePanel"};
+//   XZResolvePanel({.items = looseSouls, .changed = "RefeshMainPanelXZRedPoint", ...});
+//   BreakDown::done("RefeshMainPanelXZRedPoint", "AutoExport2528");  // once the server has done it
 //
 // Things are known by the m_id of their cells.
 struct BreakDown {

@@ -26,9 +26,10 @@ Controls RaisePage::controls() {
        redPoint(red)},
       {"Btn_Up/Text", label(way_.button)},
       {"Btn_Auto", press([this] {
-         if (way_.repeats->isOn() || affords(way_.next())) way_.repeats->turn(!way_.repeats->isOn());
+         if (way_.repeats->isOn() || way_.repeatsAnywhere || affords(way_.next()))
+           way_.repeats->turn(!way_.repeats->isOn());
        }),
-       showsWhile([=, this] { return way_.repeats && !isFull(); })},
+       showsWhile([=, this] { return way_.repeats && (way_.repeatsAnywhere || !isFull()); })},
       {"Btn_Auto/Text", says([this] {
          return ScriptCallHost::String(way_.repeats && way_.repeats->isOn() ? way_.stop : way_.automatic);
        })},

@@ -39,6 +39,7 @@ class RaisePage final : public Page {
     Callback<> leave = {};  // closes the screen before the player is sent elsewhere
     Reopening back = {};
     AutoRaise* repeats = nullptr;  // ends when the page hides
+    bool repeatsAnywhere = false;  // it picks what it raises, whatever the page shows
     std::function<Gain()> brings = {};
     std::function<bool()> red = {};  // where the dot asks for more than the step
     std::string lacks = "Shouhu13";  // the text for costs that are short

@@ -51,10 +51,7 @@ Constellation* own(int64_t id) {
   return found == all().end() ? nullptr : found;
 }
 
-void tell() {
-  iochandler::onmsg(changed);
-  iochandler::onmsg("RefeshMainPanelXZRedPoint");
-}
+void tell() { iochandler::onmsg(changed); }
 
 // ---- what the server tells ----
 
@@ -155,7 +152,7 @@ const MainMenuEntry entry{{.name = "XZBtn",
                            .switchId = switchId,
                            .red = IsMainMenuRedPoint,
                            .press = [] { OpenXZPanel(); },
-                           .changesOn = {"RefeshMainPanelXZRedPoint", "OnGuardStarChange"}}};
+                           .changesOn = {changed, "OnGuardStarChange", "ItemChange"}}};
 
 int64_t opensOn(int64_t id) { return !IsOpen() ? 0 : id ? id : firstListed(); }
 void OpenXZSkillPanel() {

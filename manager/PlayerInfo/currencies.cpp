@@ -67,7 +67,7 @@ constexpr Currency currencies[] = {
     {23, &P::guildScore, "Guild_JiFenChange"},
     {28, &P::battlePassCoin, "battlePassCoinChanege"},
     {30, &P::battleAchievement, {}, meritChanged},
-    {31, &P::xzSoulExp},
+    {31, &P::xzSoulExp, "RefeshMainPanelXZRedPoint"},
     {32, &P::oldEqiupExp},
     {33, &P::helpCoin},
     {34, &P::testPoints},

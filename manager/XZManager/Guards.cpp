@@ -154,10 +154,11 @@ List<int64_t> candidates(const Place& place) {
   return ids;
 }
 bool GuardCanEquip(const Place& place) {
-  const int64_t type = guardPlace(place).GuardType;
-  const auto free = candidates(place);
-  return !free.empty() && GetGuardBattleValueByData(free[0], type) >
-                              GetGuardBattleValueByData(guardAt(place).value_or(0), type);
+  const auto& takes = guardPlace(place);
+  const int64_t present = GetGuardBattleValueByData(guardAt(place).value_or(0), takes.GuardType);
+  return std::ranges::any_of(guardsOf(takes.GuardType, takes.GuardGrade), [&](int64_t id) {
+    return !IsGuardBattle(id) && GetGuardBattleValueByData(id, takes.GuardType) > present;
+  });
 }
 
 int64_t GetGuardTotalStar(const Constellation& constellation) {

@@ -28,10 +28,7 @@ struct State {
 };
 AccountState<State> state;
 
-void show() {
-  iochandler::onmsg("RefeshMainPanelXZRedPoint");
-  iochandler::onmsg(changed);
-}
+void show() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {29, 30}, .after = [](int64_t, bool) { show(); }}};
 
 // What the server tells
@@ -67,9 +64,7 @@ void blessed(const Reply& reply) {
 }
 void GS2U_constellation_breakdown_star_soul_equipment_ret(
     const msg::GS2U_constellation_breakdown_star_soul_equipment_ret& reply) {
-  if (!succeeded(reply.m_err_code)) return;
-  BreakDown::done(changed, "AutoExport2528");
-  show();
+  if (succeeded(reply.m_err_code)) BreakDown::done(changed, "AutoExport2528");
 }
 
 const SyntheticManager::Materials materials{

@@ -13,7 +13,8 @@ namespace XZManager {
 
 using msg::LinePiece;
 
-inline constexpr std::string_view changed = "XZRefreshPanel";  // whatever the constellations' screens show
+// Whatever the constellations' screens and their button on the main menu show.
+inline constexpr std::string_view changed = "RefeshMainPanelXZRedPoint";
 extern const Handlers soulHandlers;
 
 struct Place {

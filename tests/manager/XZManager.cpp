@@ -129,11 +129,11 @@ TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {
 }
 
 TEST_F(Constellations, JumpsLeadToTheirScreensWhileTheyAreOpen) {
-  table("Jump", "ID OpenAction Pram1\n1 325 4\n2 325 5");
-  UIJumpManager::Jump(1);
-  UIJumpManager::Jump(2);
+  table("Jump", "ID OpenAction Pram1\n1 325 4\n2 325 5\n3 325 2\n4 325 3");
+  for (int64_t jump : {1, 2, 3, 4}) UIJumpManager::Jump(jump);
   tick();
-  for (auto screen : {"XZPanel", "XZGuardPanel", "XZSkillPanel"}) EXPECT_TRUE(isOpen(screen)) << screen;
+  for (auto screen : {"XZPanel", "XZGuardPanel", "XZSkillPanel", "XZSoulUpPanel", "XZResolvePanel"})
+    EXPECT_TRUE(isOpen(screen)) << screen;
   wayBackTo(lion).leave();
   receive(msg::GS2U_ActivityOpenList{{}});
   EXPECT_FALSE(IsOpen());

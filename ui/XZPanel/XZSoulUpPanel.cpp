@@ -43,7 +43,10 @@ class SoulUpPanel final : public PanelScript {
                      .shows = [line] { return isOpen(line); },
                      .redPoint = [line] { return can(line, growing().place.xzId); }});
   }
-  void enable() override { on(changed, &SoulUpPanel::redraw); }
+  void enable() override {
+    on(changed, &SoulUpPanel::redraw);
+    on("ItemChange", &SoulUpPanel::redraw);
+  }
 
   void drawPlace(Node row, int64_t index) {
     const Place place{growing().place.xzId, index + 1};
@@ -81,6 +84,7 @@ class SoulUpPanel final : public PanelScript {
             .leave = around.leave,
             .back = around.back,
             .repeats = line == Line::strengthen ? &up : nullptr,
+            .repeatsAnywhere = true,
             .brings =
                 [line] {
                   const Place& place = growing().place;

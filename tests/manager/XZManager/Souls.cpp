@@ -74,8 +74,9 @@ TEST_F(Souls, TheWeakestPlaceIsStrengthenedUntilNothingIsLeft) {
   slot({.m_position = 1, .m_equipment_id = 10, .m_level = 1});
   slot({.m_position = 2, .m_equipment_id = 11});
   EXPECT_FALSE(next(Line::strengthen, {7, 1}).allowed);  // its order allows one level
-  growing().place = {7, 1};
-  up.turn(true);
+  OpenXZSoulUpPanel(7, 1, int64_t(Line::strengthen));
+  tick();
+  press("XZSoulUpPanel", "StrengthenPage/Btn_Auto");
   EXPECT_EQ(sent<msg::U2GS_constellation_enhance_star_soul>().m_position, 2);
   money(31, 0);
   receive(msg::GS2U_constellation_enhance_star_soul_ret{{0, 7, 2}});
