@@ -1,4 +1,5 @@
 #include "schema/CouplingMainPanel.h"
+#include "CommonClass/Effect.h"
 #include "CommonClass/PanelScript.h"
 #include "core/timeText.h"
 #include "host/Texts.h"
@@ -28,21 +29,6 @@ using ScriptCallHost::String;
 namespace {
 
 const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
-
-// An effect of a page, as long as that shows.
-class Effect {
- public:
-  void play(std::string_view path, Node under) {
-    stop();
-    effect_ = ModelManager::showVFXModel(path, 0, under);
-  }
-  void stop() {
-    if (Node effect = std::exchange(effect_, {})) ModelManager::destroyVFXModel(effect);
-  }
-
- private:
-  Node effect_;
-};
 
 // What couples do together, which both pages lead to.
 class HomePage : public Page {
@@ -101,7 +87,7 @@ class SinglePage final : public HomePage {
     on("Mian_RefreshCoupleRed", &SinglePage::redraw);
     effect_.play("Prefabs/VFX/UI/HD/UI_xianlushilian2", child("Step6"));
   }
-  void disable() override { effect_.stop(); }
+  void disable() override { effect_.end(); }
   bool isOpen(int64_t functionId, std::string_view lockedText) override {
     if (!GuideManager::IsLock(functionId)) return true;
     UpFloatText(String(lockedText, DataManager::GetOpenactionLevel(functionId)));
@@ -163,7 +149,7 @@ class CouplePage final : public HomePage {
       effect_.play("Prefabs/VFX/UI/HD/UI_xianlushilian1", child(str("Steps/", step())));
   }
   void disable() override {
-    effect_.stop();
+    effect_.end();
     for (int64_t side : {man, woman}) stand(side, {});
   }
   bool isOpen(int64_t functionId, std::string_view) override {
@@ -246,14 +232,19 @@ class MainPanel final : public PanelScript {
   void enable() override {
     on("close_CouplingMainPanel", &MainPanel::Back);
     on("CouplingMainPanel_Leave", &MainPanel::Close);
-    on("CouplingMainPanel_MyWeddingRecordRedpoint", &MainPanel::redraw);
-    single_.turn(!couple().m_state);
-    couple_.turn(couple().m_state);
+    on("CouplingMainPanel_MyWeddingRecordRedpoint", &MainPanel::choosePage);
+    choosePage();
     RequestMarryRecord();
     seconds_ = 0;
     secondUpdate();
   }
   void disable() override { iochandler::onmsg("CPBtn_RedPoint"); }
+
+  void choosePage() {  // the player may find a partner or lose them while this shows
+    single_.turn(!couple().m_state);
+    couple_.turn(couple().m_state);
+    redraw();
+  }
 
   void secondUpdate() override {
     constexpr int64_t pause = 5;

@@ -38,6 +38,7 @@ struct State {
   bool invites = true;  // to the wedding under way, until the player has answered
   bool guestAsks = false;
   List<msg::Invited> invitations;
+  Subscription shown;  // what the host's scene tells of it
 };
 AccountState<State> state;
 
@@ -45,6 +46,12 @@ void setLovers(int64_t groomId, int64_t brideId) {
   state->groomId = groomId;
   state->brideId = brideId;
   GameSceneManager::SetLoversCode(groomId, brideId);
+  if (state->shown) return;
+  state->shown = Subscription([] {
+    GameSceneManager::SetLoversCode(0, 0);
+    GameSceneManager::SetWedding("", "", none, 0);
+    BattleUIManager::SetSendInvitedRedPoint(false);
+  });
 }
 
 void InviteCardBtnClicked();

@@ -36,8 +36,8 @@ void ShowMessageBoxErrorStrPanel(int64_t code) {
 }
 
 void show(std::string_view kind, const Proposal& proposal) {
-  LocalPlayer::Stop();
   onceOnMap(kind, [proposal] {
+    LocalPlayer::Stop();
     if (proposal.stage == Proposal::waits) ProposeMarry.Close();
     ProposeMarryResultPanel(proposal);
     constexpr std::string_view voice = "Sounds/speech/yd_64";

@@ -7,7 +7,7 @@
 namespace RedPoint {
 
 // What the server said waits for the player, until they have looked.
-enum Waiting : int64_t { courtship = 1, duel = 3, worldServer = 6 };
+enum Waiting : int64_t { courtship = 1, proceeds, duel, worldServer = 6 };  // proceeds of the market
 bool waits(Waiting what);
 void looked(Waiting what);
 

@@ -99,8 +99,10 @@ TEST_F(CoupleScreens, HearWhatHasBecomeOfThem) {
 TEST_F(CoupleScreens, SeeBothPartnersAndTheirWay) {
   text("LOVEMain_DESC65", "with {0}");
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{101, 2}}});
-  couple(1);
   CouplingManager::OpenPanel();
+  EXPECT_TRUE(sees("CouplingMainPanel", "CP_Single"));
+  couple(1);
+  EXPECT_FALSE(sees("CouplingMainPanel", "CP_Single"));
   receive(msg::GS2U_GetWeddingParnterLookInfoRet{.m_name = "Tom", .m_career = 1004});
   EXPECT_EQ(read("CouplingMainPanel", "Groom/Title"), "with <color=#FF6400>Tom</color>");
   EXPECT_TRUE(sees("CouplingMainPanel", "Steps/1/Done"));

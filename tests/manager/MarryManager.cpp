@@ -1,5 +1,6 @@
 #include "manager/MarryManager.h"
 
+#include "schema/GuildBonfire.h"
 #include "tests/manager/Palace.h"
 
 using namespace MarryManager;
@@ -111,6 +112,18 @@ TEST_F(Weddings, InTheHallTheCoupleInvitesAndGuestsBless) {
   press("SendInvitePanel", "Guests/0/Btn_Invite");
   EXPECT_EQ(sent<msg::U2GS_WeddingInviteSend>().m_playerID, 9);
   EXPECT_FALSE(GuestRequestRedpoint());
+}
+
+TEST_F(Weddings, ButtonsInTheHallShareTheirRow) {
+  logIn(hall);
+  auto place = [this](std::string_view button) {
+    for (int frame = 0; frame < 11; ++frame) tick();
+    return ScriptCallHost::FindUISceneByName("BaiTangPanel").child(button).position().x;
+  };
+  EXPECT_DOUBLE_EQ(place("Btn_Red"), 0);
+  receive(msg::GS2U_Red_EnvelopeNotify{.m_red_Envelope = {{.m_id = 5, .m_type = 4}}});
+  EXPECT_DOUBLE_EQ(place("Btn_Red"), -0.1);
+  EXPECT_DOUBLE_EQ(place("Btn_Envelopes"), 0.1);
 }
 
 TEST_F(Weddings, TheEndIsShownFromLevel100On) {

@@ -112,7 +112,7 @@ TEST_F(Dots, TheServerTellsWhatWaits) {
   auto heard = iochandler::subscribe("Mian_RefreshCoupleRed", [&] { ++couples; });
   for (int64_t type : {1, 2, 3}) receive(msg::GS2U_genRedDotPush{type});
   EXPECT_EQ(couples, 1);
-  EXPECT_TRUE(waits(courtship) && waits(duel));
+  EXPECT_TRUE(waits(courtship) && waits(proceeds) && waits(duel));
   EXPECT_FALSE(waits(worldServer));
   looked(duel);
   EXPECT_FALSE(waits(duel));

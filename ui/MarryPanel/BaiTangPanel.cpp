@@ -44,11 +44,18 @@ class HallPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(hallChanged, &HallPanel::redraw);
-    on(GuildBonfire::envelopesChanged, &HallPanel::redraw);
+    on(hallChanged, &HallPanel::changed);
+    on(GuildBonfire::envelopesChanged, &HallPanel::changed);
     OnWeddingHideUI();
+    changed();
+  }
+
+  void changed() {  // so may the buttons that show
+    redraw();
     constexpr int64_t frames = 10;  // until the backdrop has its place
-    scene().postCall(frames, whileHere(&HallPanel::layOut));
+    constexpr std::string_view tag = "layOut";
+    cancel(tag);
+    scene().postCall(frames, whileHere(&HallPanel::layOut), tag);
   }
 
   // The buttons that show stand in the middle of a row, which has room for a few of them.
