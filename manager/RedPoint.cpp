@@ -41,7 +41,8 @@ void OnLoad() {
 }
 
 void GS2U_genRedDotPush_netcallback(const msg::GS2U_genRedDotPush& news) {
-  if (!contains(std::array{courtship, proceeds, duel, worldServer}, news.m_type)) return;  // others hear theirs
+  if (!contains(std::array{courtship, proceeds, duel, worldServer}, news.m_type))
+    return;  // others hear theirs
   state->waiting.insert(news.m_type);
   if (news.m_type == courtship) iochandler::onmsg("Mian_RefreshCoupleRed");
 }
