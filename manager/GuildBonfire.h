@@ -64,7 +64,6 @@ void RemoveRedData(int64_t id);
 void PushRedPackge();  // shows those that wait, wherever the player is
 void OpenOpenRed(const msg::RedEnvelope& envelope);
 void take(int64_t id, std::string_view command = {});
-int64_t GetRedPackageCount(int64_t gold);  // how many may take a part of one with so much gold
 void RequestU2GS_Red_Envelope_Record();
 const msg::GS2U_Red_Envelope_RecordRet& RedRecordMsg();
 

@@ -20,8 +20,7 @@ struct Fire : GuildCamp {
           "GuildRedPacket_VIPNum 90");
     table(
         "globalSetupText",
-        "ID Param2\nBarbecue_Buff_text1 [[0,15]]\nBarbecue_Buff_text2 [[0,15]]\nBarbecue_EXP_Time [[0,600]]\n"
-        "Barbecue_God_Text2 [[500,8]]");
+        "ID Param2\nBarbecue_Buff_text1 [[0,15]]\nBarbecue_Buff_text2 [[0,15]]\nBarbecue_EXP_Time [[0,600]]");
     text("GuildBonfireHarvist_Rate", "{0}% of {1}%");
     text("GuildBonfireHarvist_SitBeside", "Beside {0}");
     text("RedPackage_From", "From {0}");
@@ -112,8 +111,6 @@ TEST_F(Fire, EnvelopesAreOfferedOnceAndInTheirOrder) {
   receive(msg::GS2U_RedEnvelop_Rest_NumberRet{});
   EXPECT_EQ(floatTexts(), "None left");
   EXPECT_FALSE(isOpen("RedPackage"));
-  EXPECT_EQ(GetRedPackageCount(500), 8);
-  EXPECT_EQ(GetRedPackageCount(501), 10);
 }
 
 TEST_F(Fire, ThereIsOnlySoMuchGoldADay) {
