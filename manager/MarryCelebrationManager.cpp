@@ -121,7 +121,10 @@ void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList& reply) {
   state->taken = reply.m_orderList;
   if (OrderMarryTimePanel.isOpen()) return;
   if (state->purpose == change && !couple().m_ceremonyType) return UpFloatText("您还未预约过婚礼,无法改期!");
-  if (isToday(couple().m_ceremonyBeginTime)) return UpFloatText(String("Yingqin_text89"));
+  if (isToday(couple().m_ceremonyBeginTime)) {
+    UpFloatText(String("Yingqin_text89"));
+    return std::exchange(state->back, {})();
+  }
   OrderMarryTimePanel(state->back);
 }
 void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {

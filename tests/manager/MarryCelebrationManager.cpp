@@ -74,9 +74,11 @@ TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   EXPECT_TRUE(sentNothing());
 
   couple(2, 1, now + hour, now + 2 * hour);
-  openOrderCelebrationTimePannel(change);
+  bool back = false;
+  openOrderCelebrationTimePannel(change, 0, [&] { back = true; });
   receive(msg::GS2U_WeddingOrderList{});
   EXPECT_EQ(floatTexts(), "Today");
+  EXPECT_TRUE(back) << "nothing else would show";
 
   couple(2, 1, now + day, now + day + hour);
   openOrderCelebrationTimePannel(change);
