@@ -49,6 +49,20 @@ TEST_F(LoverFight, APairIsAManAndAWoman) {
   EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2);
 }
 
+TEST_F(LoverFight, TheMasterSendsTheOtherAway) {
+  gather({{.m_playerID = me}, {.m_playerID = 8}});
+  EXPECT_FALSE(sees("LoverFightPanel", "Players/1/Btn_Kick"));
+  gather({{.m_playerID = me}, {.m_playerID = 8}}, me);
+  EXPECT_FALSE(sees("LoverFightPanel", "Players/0/Btn_Kick"));
+  press("LoverFightPanel", "Players/1/Btn_Kick");
+  EXPECT_EQ(sent<msg::U2GS_KickRoomPlayer>().m_playerID, 8);
+  tells("GS2U_KickRoomPlayerResult", msg::GS2U_KickRoomPlayerResult{.m_playerID = 8});
+  EXPECT_EQ(room()->m_playerList.size(), 1);
+  tells("GS2U_KickRoomPlayerResult", msg::GS2U_KickRoomPlayerResult{.m_playerID = me});
+  EXPECT_EQ(floatTexts(), "您被踢出房间");
+  EXPECT_FALSE(isOpen("LoverFightPanel"));
+}
+
 TEST_F(LoverFight, ListsTheLastFightsFirst) {
   auto fight = [this](int64_t time, int64_t winners, int64_t state = 0) {
     return msg::CoupleFight{time, {{me, "Mira", 1, state}, {8, "Bo", 2}}, winners};

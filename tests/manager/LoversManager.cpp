@@ -55,4 +55,18 @@ TEST_F(Lovers, ACardGivesWhatWasNotTaken) {
   EXPECT_FALSE(card().lasts() || card().tookOnce || card().tookToday);
 }
 
+TEST_F(Lovers, WhoeverPaysForTheCardHasTheMoney) {
+  table("MonthCardLovers", "ID Intimacy Price\n1 520 [0,60]");
+  forgetSent();
+  receive(msg::GS2U_CPMonthCardRequest{.m_target = 1});
+  tick();
+  money(CurrencyType::goldBind, 59);
+  press("MainMenuPanelDy", "A card for two?");
+  press("ConfirmUI", "Btn_Sure");
+  EXPECT_TRUE(sentNothing());
+  money(CurrencyType::goldBind, 60);
+  LoversManager::buyCard();
+  sent<msg::U2GS_CPMonthCardBuy>();
+}
+
 }  // namespace

@@ -65,7 +65,10 @@ Found<msg::Friend> FindFriend(int64_t playerId) {
   return found == all.end() ? nullptr : &*found;
 }
 std::string GetFriendName(int64_t playerId) { return FindFriend(playerId).orEmpty().m_playerName; }
-int64_t GetCPSex() { return FindFriend(PlayerInfo::CPID()).orEmpty().m_sex; }
+int64_t GetCPSex() {
+  const auto partner = FindFriend(PlayerInfo::CPID());
+  return partner ? partner->m_sex : 1 - PlayerInfo::me().sex;
+}
 
 void AddFriend(int64_t playerId) {
   if (IsFriend(playerId)) return ScriptCallHost::ShowFloatText("对方已经是您的好友！");

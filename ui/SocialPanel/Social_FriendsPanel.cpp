@@ -30,7 +30,7 @@ class FriendsPanel final : public PanelScript {
         {"Talk/Btn_Send/Text", label("SEND")},
         {"Talk/Btn_View", press([this] {
            RequestPlayerViewData(partner_, whileHere(&FriendsPanel::Close),
-                                 [tab = tabs_.GetOnIndex()] { Open(tab); });
+                                 [tab = tabs_.GetOnIndex(), back = back_] { Open(tab, back); });
          })},
         {"Talk/Btn_View/Text", label("Social_View")},
         {"Talk/Btn_Black", press([this] {
@@ -116,12 +116,13 @@ class FriendsPanel final : public PanelScript {
   }
 
   int64_t partner_ = 0;
+  Callback<> back_;  // to where the player came from
   TogToggleGroup tabs_{*this, "Tabs"};
   Composer composer_{*this, "Talk/Composer"};
 
  public:
   void Show(const FriendsVisit& visit) {
-    if (visit.back) comesBackTo(visit.back);
+    if (visit.back) comesBackTo(back_ = visit.back);
     tabs_.SwitchToggle(visit.tab);
     if (visit.partner) talkTo({.playerId = visit.partner});
   }
