@@ -63,8 +63,9 @@ class Panel final : public PanelScript {
     const int64_t me = PlayerInfo::me().id;
     node.child("Btn_Kick").setActive(room().orEmpty().m_masterID == me && player.m_playerID != me);
     node.child("Btn_Kick").setText(String("LoverFight_Kick"));
-    node.child("Btn_Kick").onPress(
-        [id = player.m_playerID] { send(msg::U2GS_KickRoomPlayer{.m_playerID = id}); });
+    node.child("Btn_Kick").onPress([id = player.m_playerID] {
+      send(msg::U2GS_KickRoomPlayer{.m_playerID = id});
+    });
   }
   void quit() {
     send(msg::U2GS_QuitRoom{});
