@@ -58,7 +58,11 @@ const MainMenuEntry entry{
      .functionId = function,
      .area = MainMenuEntry::push,
      .switchId = serverSwitch,
-     .shows = [] { return state->isOpen && !state->isSettled && !state->wasCalled && !isThere(); },
+     .shows =
+         [] {
+           return PlayerInfo::haveGuild() && state->isOpen && !state->isSettled && !state->wasCalled &&
+                  !isThere();
+         },
      .press = answerCall}};
 void answerCall() {
   state->wasCalled = true;
@@ -207,6 +211,7 @@ void GS2U_GuildGuardResult(const msg::GS2U_GuildGuardResult& told) {
   OpenOutMapCountdown();
   state->isOpen = false;
   state->isEnded = true;
+  entry.refresh();
 }
 
 void GS2U_GuildGuardOpenSync(const msg::GS2U_GuildGuardOpenSync&) {

@@ -161,7 +161,7 @@ void GS2U_GCSatetSync(const msg::GS2U_GCSatetSync& news) {
     TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_49");
   U2GS_RequestGCNextStartTime();
   if (isInBattle()) return;
-  iochandler::onmsg("GuildPanel_Redpoint");
+  iochandler::onmsg(GuildManager::redPoints);
   iochandler::onmsg(templeRedPoint);
   entry.refresh();
 }
@@ -175,6 +175,7 @@ void GS2U_RequestGCResultRet(const msg::GS2U_RequestGCResultRet& told) {
   contest->temple = told;
   iochandler::onmsg(templeRedPoint);
   iochandler::onmsg(templeChanged);
+  iochandler::onmsg(GuildManager::redPoints);
 }
 void GS2U_GCGetDailyAwardRet(const msg::GS2U_GCGetDailyAwardRet& reply) {
   if (reply.m_err_code) ShowErrCode(reply.m_err_code);

@@ -159,7 +159,8 @@ void countsChanged() {
   const auto& now = VariantDataSetInfo::info();
   const List<int64_t> today{now.GuildWishTimes,       now.GuildWishGiveCount, now.SacrificeTimes1,
                             now.SacrificeTimes2,      now.SacrificeTimes3,    now.isJoinGuildSacrifice,
-                            now.GuildGetRedGoldValue, now.GuildRed,           now.GuildWater};
+                            now.GuildGetRedGoldValue, now.GuildRed,           now.GuildWater,
+                            now.AlreadyGetKingGuildReward};
   if (std::exchange(guild->today, today) != today) iochandler::onmsg(redPoints);
 }
 

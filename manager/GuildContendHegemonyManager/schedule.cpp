@@ -134,4 +134,12 @@ Today today() {
           .secondBattle = GetGlobalSetupParam("GuildCraft_SecondBattle")};
 }
 
+bool InBattleTime() {
+  const Today day = today();
+  const int64_t now = timer::getDayTime();
+  const bool inPause =
+      now >= math::sum(day.begin, day.firstBattle) && now < math::difference(day.end, day.secondBattle);
+  return day.begin && day.status == Matched && day.begin <= now && now < day.end && !inPause;
+}
+
 }  // namespace GuildContendHegemonyManager

@@ -106,6 +106,29 @@ TEST_F(Contest, CallsThePlayerToEachBattleOnce) {
   EXPECT_TRUE(isOpen("GodTempleMainPanel"));
 }
 
+TEST_F(Contest, WhoLogsInDuringABattleCanJoinIt) {
+  opens({189});
+  BenefitManager::SetActivityOpenList(67, true);
+  join();
+  onDay(9, 71999);
+  OpenMainPanel();
+  receive(msg::GS2U_RequestGCInfoRet{.m_s = {{"Larks", 1}}, .m_state = 1, .m_day_second = 72000});
+  headless::net::sent().clear();
+  auto enters = [this](int64_t second) {
+    onDay(9, second);
+    press("GuildContendHegemonyPanel", "Btn_Enter");
+    return !std::exchange(headless::net::sent(), {}).empty();
+  };
+  EXPECT_FALSE(enters(71999));
+  EXPECT_TRUE(enters(72000));
+  EXPECT_FALSE(enters(72600)) << "the pause";
+  EXPECT_TRUE(enters(74700));
+  EXPECT_FALSE(enters(75600));
+  receive(msg::GS2U_GCSatetSync{.m_state = 21});
+  headless::net::sent().clear();
+  EXPECT_TRUE(enters(75600)) << "the server knows better";
+}
+
 TEST_F(Contest, TellsHowTheBattleGoes) {
   join();
   receive(msg::GS2U_GCMapInfo{.m_teams = {{1, "Owls", 5}, {2, "Larks", 6}, {3, "?"}}, .m_boss1_state = 1});

@@ -2,7 +2,7 @@
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/TogToggleGroup.h"
 #include "core/helper.h"
-#include "core/timeText.h"
+#include "core/timer.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "manager/Growth/Cost.h"
@@ -107,7 +107,12 @@ struct CityPage final : Page {
   Controls controls() override {
     return {
         {"Rounds", copies("Rounds/Round", AuctionTimeData, &CityPage::drawRound)},
-        {"Time", says(&CityPage::timeText)},
+        {"Opens", showsWhile([this] { return untilOpen() > 0; }),
+         countsDown("GuildAuctionMainPanel_Opens", &CityPage::untilOpen, Node::Timer::hours,
+                    [this] { choose(group_); })},
+        {"Closes", showsWhile(&CityPage::isOpen),
+         countsDown("GuildAuctionMainPanel_Closes", &CityPage::untilClose, Node::Timer::hours,
+                    &CityPage::redraw)},
         {"Goods", releasesCellsOfRows("Icon"),
          rows([this] { return told().m_goods_list.size(); }, &CityPage::drawGoods)},
         {"Share", showsWhile([this] { return told().m_has_bonus; }),
@@ -131,15 +136,9 @@ struct CityPage final : Page {
     redraw();
   }
   const msg::GS2U_auction_group& told() const { return group(group_); }
-  bool isOpen() const {
-    const double now = timer::time();
-    return double(told().m_open_time) <= now && now <= double(told().m_close_time);
-  }
-  std::string timeText() {
-    if (!told().m_group_id) return "";
-    return isOpen() ? String("GuildAuctionMainPanel_Closes", timer::time_HM(double(told().m_close_time)))
-                    : String("GuildAuctionMainPanel_Opens", timer::time_MDHMSEX(double(told().m_open_time)));
-  }
+  double untilOpen() const { return double(told().m_open_time) - timer::time(); }
+  double untilClose() const { return double(told().m_close_time) - timer::time(); }
+  bool isOpen() const { return untilOpen() <= 0 && untilClose() >= 0; }
 
   void drawRound(Node row, const Round& round) {
     row.setText(String("GuildAuctionMainPanel_Round", round.GroupID));

@@ -6,6 +6,7 @@
 #include "manager/FBManager.h"
 #include "manager/GuildAuctionManager.h"
 #include "manager/GuildContendHegemonyManager.h"
+#include "manager/GuildManager.h"
 #include "ui/ColorWrap/Safe.h"
 #include "ui/Common/CommonNotice.h"
 
@@ -30,7 +31,7 @@ class Panel final : public PanelScript {
          })},
         {"Battles", showsWhile([] { return today().begin > 0; }), says(&Panel::battles)},
         {"Next", showsWhile([this] { return untilNext() > 0; }),
-         countsDown("GuildContendHegemonyPanel_Next", &Panel::untilNext, Node::Timer::hours)},
+         countsDown("GuildContendHegemonyPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
         {"Zones", copies("Zones/Zone", &Panel::numbers, &Panel::drawZone)},
         {"Btn_Enter", label("GuildContendHegemonyPanel_Enter"), redPoint(LookMatchRedPoint),
          press(&Panel::Enter)},
@@ -40,7 +41,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {mainPanelChanged, templeRedPoint}) on(event, &Panel::redraw);
+    for (auto event : {mainPanelChanged, templeRedPoint, GuildManager::redPoints}) on(event, &Panel::redraw);
     U2GS_RequestGCInfo();
     GetGodTempleInfo();
   }
@@ -75,7 +76,8 @@ class Panel final : public PanelScript {
     constexpr int64_t map = 3300001;
     if (!SelfGuildIsCanJoin())
       return CommonNotice::UpFloatText(String("GuildContendHegemonyPanel_NotInvited"));
-    if (!LookMatchRedPoint()) return CommonNotice::UpFloatText(String("GuildContendHegemonyPanel_NotNow"));
+    if (!LookMatchRedPoint() && !InBattleTime())
+      return CommonNotice::UpFloatText(String("GuildContendHegemonyPanel_NotNow"));
     if (FBManager::isCanEnterMap(map)) U2GS_RequestEnterGC();
   }
 
