@@ -47,6 +47,8 @@ void U2GS_RequestGCNextStartTime() {
 
 }  // namespace
 
+bool isForServer(int64_t isUnif) { return bool(isUnif) == WorldServerManager::isOpenWorldServer(); }
+
 bool CheckTheFuncIsOpen() { return IsOpenFunction(function) && BenefitManager::ActivityIsOpen(serverSwitch); }
 bool LookMatchRedPoint() { return CheckTheFuncIsOpen() && contest->isOpen && !isInBattle(); }
 bool NeedShowRedPoint() {
@@ -93,8 +95,8 @@ const List<List<int64_t>>& templeAward() {
                                                   &Row::AwardMember3, &Row::AwardMember4, &Row::AwardMember5};
   const Row* best = nullptr;
   for (const auto& row : GuildPalaceData.rows())
-    if (row.Zone == 1 && row.Rank == 1 && bool(row.IsUnif) == WorldServerManager::isOpenWorldServer() &&
-        row.Lv <= PlayerInfo::me().level && (!best || best->Lv < row.Lv))
+    if (row.Zone == 1 && row.Rank == 1 && isForServer(row.IsUnif) && row.Lv <= PlayerInfo::me().level &&
+        (!best || best->Lv < row.Lv))
       best = &row;
   static const List<List<int64_t>> none{};
   const int64_t post = GuildManager::GetPlayerNRank();

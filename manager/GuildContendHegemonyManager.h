@@ -78,6 +78,14 @@ struct Levels {
 };
 std::optional<Levels> GetNowStageAwardLevelRegion();
 
+// What the battle gives in the zone of the player's guild: for points on the way, and for the rank at its end.
+struct StageAward {
+  int64_t points = 0;
+  List<List<int64_t>> items = {};
+};
+List<StageAward> stageAwards();
+List<List<int64_t>> rankAward(int64_t rank);
+
 // ---- the temple ----
 
 const msg::GS2U_RequestGCResultRet& temple();     // of the guild that rules

@@ -19,6 +19,33 @@ std::optional<Levels> GetNowStageAwardLevelRegion() {
   return {};
 }
 
+namespace {
+template <class Row>
+List<List<int64_t>> inOwnZone(const Row& row) {
+  constexpr List<List<int64_t>> Row::*byZone[zones] = {&Row::AwardS, &Row::AwardA, &Row::AwardB, &Row::AwardC,
+                                                       &Row::AwardD};
+  const int64_t zone = SelfZone();
+  return zone ? row.*byZone[zone - 1] : List<List<int64_t>>{};
+}
+}  // namespace
+
+List<StageAward> stageAwards() {
+  List<StageAward> awards;
+  const auto levels = GetNowStageAwardLevelRegion();
+  for (const auto& row : GuildPlayerScoreSubData.rows())
+    if (levels == Levels{row.Level1, row.Level2} && isForServer(row.IsUnif))
+      awards.push_back({row.ScoreSub, inOwnZone(row)});
+  return awards;
+}
+List<List<int64_t>> rankAward(int64_t rank) {
+  const int64_t level = PlayerInfo::me().level;
+  for (const auto& row : GuildPlayerScoreData.rows())
+    if (row.Level1 <= level && level <= row.Level2 && row.Ranking1 <= rank && rank <= row.Ranking2 &&
+        isForServer(row.IsUnif))
+      return inOwnZone(row);
+  return {};
+}
+
 void OpenGuildContendHegemonyEndRankPanel() {
   UIManager::HideTopScene(103,
                           "GuildContendHegemonyBattleEndPanel|GuildContendHegemonyWinOrLosePanel|"

@@ -24,6 +24,8 @@ struct State {
 };
 extern AccountState<State> contest;
 
+bool isForServer(int64_t isUnif);  // awards differ once the world's servers have united
+
 extern const Handlers battleHandlers;
 void DownBridge();  // the fight begins
 

@@ -151,6 +151,25 @@ TEST_F(Contest, TellsHowTheBattleGoes) {
   EXPECT_EQ(asked(), 1u) << "the blockers once, two seconds after the second call";
 }
 
+TEST_F(Contest, AwardsInABattleAreThoseOfTheZone) {
+  table("GuildPlayerScoreSub",
+        "Index IsUnif Level1 Level2 ScoreSub AwardS AwardB\n"
+        "a 0 1 79 10 [[1]] [[2]]\nb 0 80 90 20 [[3]] [[4]]\nc 1 80 90 30 [[5]] [[6]]\nd 0 80 90 40 [[7]] [[8]]");
+  table("GuildPlayerScore",
+        "Index IsUnif Level1 Level2 Ranking1 Ranking2 AwardB\n"
+        "a 0 1 79 1 9 [[1]]\nb 0 80 90 1 1 [[2]]\nc 0 80 90 2 5 [[3]]");
+  join();
+  EXPECT_EQ(rankAward(1), List<List<int64_t>>{}) << "no zone is known";
+  receive(msg::GS2U_RequestGCInfoRet{.m_b = {{"Larks"}}});
+  EXPECT_EQ(GetNowStageAwardLevelRegion(), (Levels{80, 90}));
+  const auto stages = stageAwards();
+  ASSERT_EQ(stages.size(), 2);
+  EXPECT_EQ(stages[1].points, 40);
+  EXPECT_EQ(stages[1].items, (List<List<int64_t>>{{8}}));
+  EXPECT_EQ(rankAward(5), (List<List<int64_t>>{{3}}));
+  EXPECT_EQ(rankAward(6), List<List<int64_t>>{});
+}
+
 TEST_F(Contest, GivesItsKingsADailyAward) {
   table("GuildPalace",
         "ID Lv IsUnif Zone Rank AwardMember5\n1 1 0 1 1 [[0,1,2001,0,3]]\n2 90 0 1 1 []\n3 1 0 2 1 []");

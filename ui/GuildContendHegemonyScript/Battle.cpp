@@ -1,5 +1,7 @@
+#include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
 #include "host/Texts.h"
+#include "manager/CommonUI/Cells.h"
 #include "manager/GuildContendHegemonyManager.h"
 #include "ui/ColorWrap/Safe.h"
 
@@ -63,11 +65,25 @@ class RankPanel : public PanelScript {
     return {
         {"Btn_Quit", press(&RankPanel::Close)},
         {"Title", label("GuildContendHegemonyBattleUI_Ranks")},
-        {"Ranks", copies(
-                      "Ranks/Row", [this] { return ranks(); }, drawRank)},
+        {"Ranks", releasesCellsOfRows("Award"),
+         copies(
+             "Ranks/Row", [this] { return ranks(); },
+             [](Node row, const msg::ContestRanked& ranked) {
+               drawRank(row, ranked);
+               showItemCells(row.child("Award"), CommonUI::awards(rankAward(ranked.m_rank)));
+             })},
+        {"Stages", releasesCellsOfRows("Award"),
+         copies("Stages/Row", stageAwards,
+                [](Node row, const StageAward& stage) {
+                  row.child("Points").setText(String("GuildContendHegemonyBattleUI_Points", stage.points));
+                  showItemCells(row.child("Award"), CommonUI::awards(stage.items));
+                })},
     };
   }
-  void enable() override { on(battleChanged, &RankPanel::redraw); }
+  void enable() override {
+    for (auto event : {battleChanged, mainPanelChanged}) on(event, &RankPanel::redraw);
+    if (!SelfZone()) U2GS_RequestGCInfo();  // awards differ by zone
+  }
   virtual const List<msg::ContestRanked>& ranks() const { return battle().ranks; }
 };
 
