@@ -53,17 +53,16 @@ const List<int64_t>& rowOf(int64_t kind) { return rules().Reinforce[kind - 1]; }
 void redraw() { iochandler::onmsg(changed); }
 
 void answerCall();
-const MainMenuEntry entry{
-    {.name = "GuardGuildBtn",
-     .functionId = function,
-     .area = MainMenuEntry::push,
-     .switchId = serverSwitch,
-     .shows =
-         [] {
-           return PlayerInfo::haveGuild() && state->isOpen && !state->isSettled && !state->wasCalled &&
-                  !isThere();
-         },
-     .press = answerCall}};
+const MainMenuEntry entry{{.name = "GuardGuildBtn",
+                           .functionId = function,
+                           .area = MainMenuEntry::push,
+                           .switchId = serverSwitch,
+                           .shows =
+                               [] {
+                                 return PlayerInfo::haveGuild() && state->isOpen && !state->isSettled &&
+                                        !state->wasCalled && !isThere();
+                               },
+                           .press = answerCall}};
 void answerCall() {
   state->wasCalled = true;
   entry.refresh();

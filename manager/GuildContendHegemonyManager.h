@@ -78,7 +78,8 @@ struct Levels {
 };
 std::optional<Levels> GetNowStageAwardLevelRegion();
 
-// What the battle gives in the zone of the player's guild: for points on the way, and for the rank at its end.
+// What the battle gives in the zone of the player's guild: for points on the way, and for the rank at its
+// end.
 struct StageAward {
   int64_t points = 0;
   List<List<int64_t>> items = {};

@@ -157,9 +157,9 @@ const Handlers* const all[] = {&membership, &joining, &inviting,     &storing,
 // What the player has done in the guild today. Guild messages don't tell of it.
 void countsChanged() {
   const auto& now = VariantDataSetInfo::info();
-  const List<int64_t> today{now.GuildWishTimes,       now.GuildWishGiveCount, now.SacrificeTimes1,
-                            now.SacrificeTimes2,      now.SacrificeTimes3,    now.isJoinGuildSacrifice,
-                            now.GuildGetRedGoldValue, now.GuildRed,           now.GuildWater,
+  const List<int64_t> today{now.GuildWishTimes,           now.GuildWishGiveCount, now.SacrificeTimes1,
+                            now.SacrificeTimes2,          now.SacrificeTimes3,    now.isJoinGuildSacrifice,
+                            now.GuildGetRedGoldValue,     now.GuildRed,           now.GuildWater,
                             now.AlreadyGetKingGuildReward};
   if (std::exchange(guild->today, today) != today) iochandler::onmsg(redPoints);
 }

@@ -154,7 +154,8 @@ TEST_F(Contest, TellsHowTheBattleGoes) {
 TEST_F(Contest, AwardsInABattleAreThoseOfTheZone) {
   table("GuildPlayerScoreSub",
         "Index IsUnif Level1 Level2 ScoreSub AwardS AwardB\n"
-        "a 0 1 79 10 [[1]] [[2]]\nb 0 80 90 20 [[3]] [[4]]\nc 1 80 90 30 [[5]] [[6]]\nd 0 80 90 40 [[7]] [[8]]");
+        "a 0 1 79 10 [[1]] [[2]]\nb 0 80 90 20 [[3]] [[4]]\nc 1 80 90 30 [[5]] [[6]]\nd 0 80 90 40 [[7]] "
+        "[[8]]");
   table("GuildPlayerScore",
         "Index IsUnif Level1 Level2 Ranking1 Ranking2 AwardB\n"
         "a 0 1 79 1 9 [[1]]\nb 0 80 90 1 1 [[2]]\nc 0 80 90 2 5 [[3]]");
