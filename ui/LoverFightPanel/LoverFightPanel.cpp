@@ -56,7 +56,8 @@ class Panel final : public PanelScript {
     return true;
   }
   void drawPlayer(Node node, const msg::RoomPlayer& player) {
-    HeadManager::CreateHead(node.child("Head"), player.m_headID, player.m_useCareer, player.m_frame);
+    const int64_t career = player.m_useCareer ? player.m_useCareer : player.m_ui_info.m_career;
+    HeadManager::CreateHead(node.child("Head"), player.m_headID, career, player.m_frame);
     node.child("Name").setText(CW::safe(player.m_playerName));
     node.child("BattleValue").setText(player.m_battle_value);
     node.child("Ready").setActive(isReady(player.m_playerID));
