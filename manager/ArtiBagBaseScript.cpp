@@ -5,7 +5,6 @@
 #include "core/message.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "manager/Growth/Raise.h"
 #include "schema/PropertiesCalculator.h"
 #include "ui/Common/CommonNotice.h"
 
@@ -115,10 +114,12 @@ void forget(int64_t id) {
   iochandler::onmsg(changed);
 }
 void GS2U_ChangePlayerArti(const msg::GS2U_ChangePlayerArti& reply) {
-  if (succeeded(reply.m_errorCode)) put({player, reply.m_artiIndex}, reply.m_equipmentID);
+  CommonNotice::UpFloatTextE(reply.m_errorCode);
+  if (!reply.m_errorCode) put({player, reply.m_artiIndex}, reply.m_equipmentID);
 }
 void GS2U_ChangeBattleHeroArti(const msg::GS2U_ChangeBattleHeroArti& reply) {
-  if (succeeded(reply.m_errorCode) && reply.m_battleIndex >= 0)
+  CommonNotice::UpFloatTextE(reply.m_errorCode);
+  if (!reply.m_errorCode && reply.m_battleIndex >= 0)
     put({reply.m_battleIndex, reply.m_artiIndex}, reply.m_equipmentID);
 }
 

@@ -47,9 +47,8 @@ inline constexpr std::string_view changed = "ArtifactPanel_Changed";  // an arti
 
 struct Shown {
   int64_t id = 0;
-  std::optional<Place> place = {};  // where it is worn; it is looked up when it isn't given
-  bool canChange = false;           // the player may wear another one there, or none
-  Callback<int64_t> closed = {};    // hears the artifact
+  bool canChange = false;         // the player may wear another one in its place, or none
+  Callback<int64_t> closed = {};  // hears the artifact
 };
 inline const Screen<Shown> ArtifactPanel{.path = "ui/ArtifactPanel/ArtifactPanel",
                                          .chain = UISceneChainDef::ArtifactChain};

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/helper.h"
 #include "host/Items.h"
 #include "schema/teams_base.h"
 
@@ -23,7 +24,8 @@ int64_t GetExpById(int64_t uid) {
   auto gem = FindGemDataById(uid);
   if (!gem) return 0;
   auto row = teams_baseData.Get(gem->m_level);
-  return gem->m_exp + (row ? row->GemExp * ScriptCallHost::GetItemUseParam2(gem->m_cfgID) : 0);
+  const int64_t worth = row ? math::product(row->GemExp, ScriptCallHost::GetItemUseParam2(gem->m_cfgID)) : 0;
+  return math::sum(gem->m_exp, worth);
 }
 
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {

@@ -126,7 +126,7 @@ void OnLoad() {
 void RefreshAllRedPoint() { iochandler::onmsg(changed); }
 void RefreshMainMenuRedPoint() { iochandler::onmsg("SetAttriRedPoint"); }
 
-void sayClosed() { CommonNotice::UpFloatText(String("功能尚未开放")); }
+void sayClosed() { CommonNotice::UpFloatText("功能尚未开放"); }
 const HostedTab tab{PlayerInfoManager::panel,
                     tabOfShield,
                     {.name = "HolyShield_Name",
@@ -232,7 +232,7 @@ int64_t GetNextChangeMoelStage() {
   };
   const int64_t present = look(stageRow(state->shield.m_stage));
   for (const auto& row : ShengdunStarNewData.rows())
-    if (row.ID > state->shield.m_stage && row.ID <= mostStages() && look(row) != present)
+    if (row.ID > state->shield.m_stage && row.ID <= mostStages() && look(row) && look(row) != present)
       return row.ShowStairs;
   return 0;
 }
@@ -258,7 +258,7 @@ List<SkillEntry> ReturnSkillBagData(bool all) {
     if (first.Lv != 0) continue;
     const int64_t level = levelOf(first.ID);
     const auto row = ShengdunSkillLvNewData.Get(key(first.ID, level));
-    if (!row || !(all || level > 0 || row->Open == 1)) continue;
+    if (!row || !(all || level > 0 || row->Open == 1 || TheSkillCanActive(first.ID))) continue;
     SkillEntry entry{.now = offer(*row), .next = {}};
     if (level < row->LevelMax) {
       const int64_t next = level ? level + 1 : 2;

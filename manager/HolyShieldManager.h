@@ -47,7 +47,7 @@ int64_t GetNextShowStairsStage();  // the stage that completes the next rank; 0:
 struct SkillEntry {
   SkillOffer now, next;  // no next one at the highest level
 };
-List<SkillEntry> ReturnSkillBagData(bool all = false);  // else those that are learnt or shown ahead of it
+List<SkillEntry> ReturnSkillBagData(bool all = false);  // else those that are learnt, can be, or show before
 
 void raiseLevel();
 void raiseStage();

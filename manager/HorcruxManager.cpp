@@ -365,7 +365,7 @@ void RefreshMainMenuRedPoint() { iochandler::onmsg("SetAttriRedPoint"); }
 void RefreshPilRedPoint() { tell(); }
 
 void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t horcruxId, Callback<> back) {
-  if (!FuncIsOpen()) return CommonNotice::UpFloatText(String("功能尚未开放"));
+  if (!FuncIsOpen()) return CommonNotice::UpFloatText("功能尚未开放");
   state->tab = std::max<int64_t>(tab, 1);
   if (horcruxId) state->raised = horcruxId;
   PlayerInfoManager::Open(tabOfHorcruxes, std::move(back));

@@ -13,6 +13,7 @@ void AutoRaise::turn(bool on) {
 void AutoRaise::answered(bool well, double pause) {
   if (!isOn()) return;
   if (!well) return turn(false);
+  *running_ = std::make_shared<bool>();  // a step that still waits gives way: the player raised it in between
   timer::Delay(std::max(pause, pause_), [this, running = std::weak_ptr(*running_)] {
     if (!running.expired()) go();
   });

@@ -8,7 +8,7 @@ using namespace HolyShieldManager;
 
 namespace {
 
-constexpr int64_t dust = 901, shard = 902, stone = 903, oil = 904, book = 905;
+constexpr int64_t dust = 901, shard = 902, stone = 903, oil = 904, book = 905, scroll = 906;
 
 struct HolyShields : InGame {
   HolyShields() {
@@ -23,7 +23,7 @@ struct HolyShields : InGame {
     table("ShengdunShowNew", "ID Model GradeUpUI\n1 7 [1,0,0,0,0,0,0]\n2 8 [1,0,0,0,0,0,0]");
     table("ShengdunSkillLvNew",
           "ID Lv LevelMax Open NeedItem Skill BuffCorr\n"
-          "1 0 5 1 [[905,2]] [1,77] []\n1 1 5 1 [[905,3]] [1,77] []\n2 0 5 0 [] [2,78] [0,0,79]");
+          "1 0 5 1 [[905,2]] [1,77] []\n1 1 5 1 [[905,3]] [1,77] []\n2 0 5 0 [[906,1]] [2,78] [0,0,79]");
     opens({308, 309, 310});
     BenefitManager::SetActivityOpenList(252, true);
   }
@@ -53,6 +53,8 @@ TEST_F(HolyShields, DotsStandWhereAStepCanBePaid) {
   EXPECT_TRUE(SkillCanLevelUp());
   BenefitManager::SetActivityOpenList(252, false);
   EXPECT_FALSE(MainMenuRedPoint());
+  OpenMainPanelByIndex(1);
+  EXPECT_EQ(floatTexts(), "功能尚未开放");
 }
 
 TEST_F(HolyShields, TellWhatTheNextPressBrings) {
@@ -67,6 +69,8 @@ TEST_F(HolyShields, TellWhatTheNextPressBrings) {
   ASSERT_EQ(skills.size(), 1);
   EXPECT_EQ(skills[0].next.level, 2);
   EXPECT_EQ(ReturnSkillBagData(true)[1].now.skill, 79);
+  own(scroll);
+  EXPECT_EQ(ReturnSkillBagData().size(), 2);  // a hidden one shows when it can be learnt
 }
 
 TEST_F(HolyShields, ANewRankIsShownWithWhatItChanged) {
@@ -87,6 +91,15 @@ TEST_F(HolyShields, ANewRankIsShownWithWhatItChanged) {
   EXPECT_FALSE(isOpen("CommonArrivedPanel"));
   EXPECT_TRUE(sentNothing());
   tick(0.5);
+  sent<msg::U2GS_HolyShieldUpStage>();
+  receive(msg::GS2U_HolyShieldUpStageRet{});
+  press("HolyShieldMainPanel", "Step/Btn_Up");  // an answer to the player's own press moves the next one
+  sent<msg::U2GS_HolyShieldUpStage>();
+  tick(0.3);
+  receive(msg::GS2U_HolyShieldUpStageRet{});
+  tick(0.3);
+  EXPECT_TRUE(sentNothing());
+  tick(0.3);
   sent<msg::U2GS_HolyShieldUpStage>();
   receive(msg::GS2U_HolyShieldUpStageRet{{7}});
   EXPECT_FALSE(autoStageUp.isOn());

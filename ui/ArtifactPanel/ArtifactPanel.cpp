@@ -44,11 +44,11 @@ class Panel final : public PanelScript {
            PropertyArtifact({.title = nameOf(artifact()), .sections = summaryOf(artifact())});
          })},
         {"Btn_All/Text", label("XMText012")},
-        {"Btn_Change", press([this] { choose(*shown_.place, whileHere(&Panel::quit)); }),
+        {"Btn_Change", press([this] { choose(place().value(), whileHere(&Panel::quit)); }),
          showsWhile(&Panel::canChange)},
         {"Btn_Change/Text", label("ArtifactPanel_Replace")},
         {"Btn_TakeOff", press([this] {
-           takeOff(*shown_.place);
+           takeOff(place().value());
            shown_.id = 0;
            quit();
          }),
@@ -70,7 +70,8 @@ class Panel final : public PanelScript {
   }
 
   const ArtifactRecord& artifact() const { return find(shown_.id).orEmpty(); }
-  bool canChange() const { return shown_.canChange && GetBattleIndexAndPos(shown_.id).has_value(); }
+  std::optional<Place> place() const { return GetBattleIndexAndPos(shown_.id); }
+  bool canChange() const { return shown_.canChange && place(); }
 
   void showPages() {
     for (ArtifactPage* page : {static_cast<ArtifactPage*>(&potencies_), static_cast<ArtifactPage*>(&gems_),
@@ -104,7 +105,7 @@ class Panel final : public PanelScript {
     effect_.play("Prefabs/VFX/UI/UI_shenqishengji", child("Icon"));
   }
   void GS2U_ChangeArtiGem(const msg::GS2U_ChangeArtiGem& reply) {
-    if (!reply.m_errorCode) showPages();
+    if (!reply.m_errorCode && reply.m_artiEquipmentID == shown_.id) showPages();
   }
   void GS2U_GemAddExp(const msg::GS2U_GemAddExp& reply) {
     if (!reply.m_errorCode && reply.m_equipmentID == shown_.id) gems_.fed();
@@ -126,9 +127,8 @@ class Panel final : public PanelScript {
  public:
   void Show(const Shown& shown) {
     shown_ = shown;
-    if (!shown_.place) shown_.place = GetBattleIndexAndPos(shown.id);
     showPages();
-    SwichPage(shown.place || shown.closed ? potencies : tab_);
+    SwichPage(shown.canChange || shown.closed ? potencies : tab_);
   }
 };
 

@@ -1,7 +1,6 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "manager/GetIconSprite/Icons.h"
-#include "manager/ItemBagBaseClass.h"
 #include "ui/ArtifactPanel/pages.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonNotice.h"
@@ -13,25 +12,31 @@ constexpr int64_t slots = 3;
 }
 
 Controls EmblemArtifact::controls() {
-  auto shown = [this] { return slot_ >= 0 && idAt(slot_) ? emblemOf(artifact(), slot_) : Emblem(); };
+  auto in = [this](auto... modes) { return [=, this] { return ((mode_ == modes) || ...); }; };
+  auto shown = [this] { return idAt(slot_) ? emblemOf(artifact(), slot_) : Emblem(); };
   return {
-      {"Slots", copies(
-                    "EmblemSlot",
-                    [this] {
-                      return artifact().m_armsList.size() == slots ? List<int64_t>{0, 1, 2} : List<int64_t>();
-                    },
-                    &EmblemArtifact::drawSlot)},
-      {"Hint", label("ArtifactPanel_EmblemHint"), showsWhile([this] { return slot_ < 0; })},
-      {"Card", showsWhile([this] { return slot_ >= 0; })},
+      {"Slots",
+       copies(
+           "EmblemSlot",
+           [this] { return artifact().m_armsList.size() == slots ? List<int64_t>{0, 1, 2} : List<int64_t>(); },
+           &EmblemArtifact::drawSlot),
+       showsWhile(in(overview, card))},
+      {"Hint", label("ArtifactPanel_EmblemHint"), showsWhile(in(overview))},
+      {"Card", showsWhile(in(card, select))},
       {"Card/Icon", sprite([=] { return GetIconSprite::GetSkillSprite(shown().skill); })},
-      {"Card/Name", says([=] { return CW::WPZ(shown().quality, shown().name); })},
-      {"Card/Text", says([=] { return shown().text; })},
-      {"Card/Btn_Replace", press([this] { choose(slot_); })},
-      {"Card/Btn_Replace/Text", label("ArtifactPanel_Replace")},
-      {"Card/Btn_Hide", press([this] {
-         slot_ = -1;
-         redraw();
+      {"Card/Name", says([=, this] {
+         return idAt(slot_) ? CW::WPZ(shown().quality, shown().name) : std::string("选择纹章镶嵌");
        })},
+      {"Card/Text", says([=] { return shown().text; })},
+      {"Card/Btn_Replace", press(&EmblemArtifact::choose), showsWhile(in(card))},
+      {"Card/Btn_Replace/Text", label("ArtifactPanel_Replace")},
+      {"Card/Btn_Hide", press([this] { show(id_); }), showsWhile(in(card))},
+      {"Select", showsWhile(in(select))},
+      {"Select/Emblems", copies("LooseEmblem", &EmblemArtifact::emblems, &EmblemArtifact::drawEmblem)},
+      {"Select/Btn_Confirm", press(&EmblemArtifact::confirm), showsWhile([this] { return chosen_ != 0; })},
+      {"Select/Btn_Confirm/Text", label("ArtifactPanel_PutIn")},
+      {"Select/Btn_Cancel", press([this] { show(id_); })},
+      {"Select/Btn_Cancel/Text", label("CANCEL")},
   };
 }
 
@@ -53,28 +58,44 @@ void EmblemArtifact::drawSlot(Node cell, int64_t slot) {
   cell.onPress(whileHere([=, this] { tap(slot); }));
 }
 void EmblemArtifact::tap(int64_t slot) {
-  if (!idAt(slot)) {
-    if (!isClosed(slot)) choose(slot);
-    return;
-  }
+  if (!idAt(slot) && isClosed(slot)) return;
   slot_ = slot;
-  redraw();
+  mode_ = idAt(slot) ? card : overview;
+  if (mode_ == overview) choose();
+  else redraw();
 }
 
 // Emblems are made for a slot, and some for one kind of artifact alone.
-void EmblemArtifact::choose(int64_t slot) {
-  constexpr int64_t emblems = 9;
+List<BagItemRecord> EmblemArtifact::emblems() const {
+  constexpr int64_t bagOfEmblems = 9;
   const int64_t kind = ScriptCallHost::GetItemUseParam2(artifact().m_cfgID);
-  Pick pick;
+  List<BagItemRecord> fitting;
   for (const auto& item : ItemBagBaseClass::GetItemList(BagType::BagNormal)) {
     const int64_t madeFor = ScriptCallHost::GetItemUseParam2(item.m_cfg_id);
-    if (ScriptCallHost::GetItemBagType(item.m_cfg_id) == emblems &&
-        ScriptCallHost::GetItemDetailedType(item.m_cfg_id) == slot + 1 && (madeFor == kind || madeFor == 0))
-      pick.rows.push_back({GetIconSprite::cell(item), {ScriptCallHost::GetItemSDesc(item.m_cfg_id)}});
+    if (ScriptCallHost::GetItemBagType(item.m_cfg_id) == bagOfEmblems &&
+        ScriptCallHost::GetItemDetailedType(item.m_cfg_id) == slot_ + 1 && (madeFor == kind || madeFor == 0))
+      fitting.push_back(item);
   }
-  if (pick.rows.empty()) return CommonNotice::UpFloatText("没有可镶嵌纹章");
-  pick.chosen = whileHere([=, this](int64_t id) {
-    if (id) send(msg::U2GS_ChangeArtiArms{id_, slot, id});
-  });
-  ArtifactFilterPanel(std::move(pick));
+  return fitting;
+}
+void EmblemArtifact::drawEmblem(Node row, const BagItemRecord& emblem) {
+  const int64_t id = emblem.m_id, item = emblem.m_cfg_id;
+  row.child("Icon").setItemIcon(item);
+  row.child("Name").setText(GetIconSprite::GetItemName(item));
+  row.child("Text").setText(ScriptCallHost::GetItemSDesc(item));
+  row.child("Chosen").setActive(id == chosen_);
+  row.onPress(whileHere([this, id] {
+    chosen_ = id;
+    redraw();
+  }));
+}
+void EmblemArtifact::choose() {
+  chosen_ = 0;
+  if (emblems().empty()) CommonNotice::UpFloatText("没有可镶嵌纹章");
+  else mode_ = select;
+  redraw();
+}
+void EmblemArtifact::confirm() {
+  send(msg::U2GS_ChangeArtiArms{id_, slot_, chosen_});
+  show(id_);
 }

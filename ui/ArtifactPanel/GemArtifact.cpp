@@ -49,7 +49,7 @@ Controls GemArtifact::controls() {
          const Progress now = progress();
          if (now.cap <= 0) return std::string("0");
          const std::string exp = str("Exp:", now.exp, "/", now.cap);
-         return chosen_.empty() ? exp : CW::WGreen(exp);
+         return now.exp == gem().m_exp && now.level == gem().m_level ? exp : CW::WGreen(exp);
        })},
       {"Gem/Level", showsWhile(in(detail, feed)), says([this] {
          const Progress now = progress();
@@ -115,9 +115,9 @@ void GemArtifact::drawSlot(Node cell, const Gem& gem, int64_t slot) {
 void GemArtifact::tap(int64_t slot) {
   if (!gemTypeOf(artifact(), slot)) return;
   slot_ = slot;
-  if (!gem().m_itemDataID) return select(inlay, "没有宝石可以镶嵌");
-  mode_ = detail;
-  redraw();
+  mode_ = gem().m_itemDataID ? detail : overview;
+  if (mode_ == overview) select(inlay, "没有宝石可以镶嵌");
+  else redraw();
 }
 
 // What may go into the slot, or into its gem. Gems of several attributes come first.

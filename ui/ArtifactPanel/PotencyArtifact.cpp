@@ -67,8 +67,8 @@ void PotencyArtifact::drawGiven(Node row, const Potency& potency) {
     isDouble |= slot != slot_ && own[slot].m_num == potency.m_num;
   const auto colour = isDouble ? CW::WGrey : CW::WGreen;
   const auto [name, text, mark] = potency.m_num ? lineOf(potency) : Section::Line();
-  row.child("Name").setText(name.empty() ? name : colour(name));
-  row.child("Text").setText(text.empty() ? text : colour(text));
+  row.child("Name").setText(colour(name));
+  row.child("Text").setText(colour(text));
 }
 
 void PotencyArtifact::choose() {

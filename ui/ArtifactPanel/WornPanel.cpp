@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
       cell.child("Name").setText(id ? nameOf(find(id).orEmpty())
                                     : String(slot % 2 ? "ArtifactPanel_Defence" : "ArtifactPanel_Attack"));
       cell.onPress([=] {
-        if (id) ArtifactPanel({.id = id, .place = place, .canChange = true});
+        if (id) ArtifactPanel({.id = id, .canChange = true});
         else choose(place);
       });
     }

@@ -4,6 +4,7 @@
 #include "CommonClass/Page.h"
 #include "CommonClass/Sections.h"
 #include "manager/ArtiBagBaseScript.h"
+#include "manager/ItemBagBaseClass.h"
 #include "schema/PropertiesCalculator.h"
 
 // The parts of the screen that shows one artifact.
@@ -98,13 +99,20 @@ class EmblemArtifact final : public ArtifactPage {
   using ArtifactPage::ArtifactPage;
 
  private:
+  enum Mode { overview, card, select };
+
   Controls controls() override;
-  void renew() override { slot_ = -1; }
+  void renew() override { mode_ = overview; }
   int64_t idAt(int64_t slot) const;
   bool isClosed(int64_t slot) const { return slot > 0 && !idAt(slot - 1); }
   void drawSlot(Node cell, int64_t slot);
   void tap(int64_t slot);
-  void choose(int64_t slot);
+  List<BagItemRecord> emblems() const;
+  void drawEmblem(Node row, const BagItemRecord& emblem);
+  void choose();
+  void confirm();
 
-  int64_t slot_ = -1;  // the one whose card shows
+  int64_t slot_ = 0;
+  Mode mode_ = overview;
+  int64_t chosen_ = 0;
 };

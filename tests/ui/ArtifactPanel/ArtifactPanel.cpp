@@ -69,7 +69,7 @@ TEST_F(Artifacts, ArePaidForWithWhatThePlayerHasThen) {
   has(3, spear, 2);
   has(4, spear, 4, {.m_gemList = {{gemItem, 1, 0}}});
   money(1, 60);
-  ArtifactPanel({.id = 1, .place = Place{}});
+  ArtifactPanel({.id = 1, .canChange = true});
   press("ArtifactPanel", "Btn_Refine");
   EXPECT_EQ(floatTexts(), "请选择炼化的神器");
   press("ArtifactPanel", "Btn_Material");
@@ -89,8 +89,10 @@ TEST_F(Artifacts, GemsTellWhatFeedingBrings) {
   ArtifactPanel({.id = 1});
   press("ArtifactPanel", "Btn_Gems");
   EXPECT_FALSE(sees("ArtifactPanel", "GemPage/Slots/0"));
+  press("ArtifactPanel", "GemPage/Slots/1");
   press("ArtifactPanel", "GemPage/Slots/2");
   EXPECT_EQ(floatTexts(), "没有宝石可以镶嵌");
+  EXPECT_FALSE(sees("ArtifactPanel", "Gem/Btn_Remove"));  // the other slot's gem
   hasGem(21, gemItem);
   hasGem(22, fineGem);
   press("ArtifactPanel", "GemPage/Slots/1");
@@ -109,11 +111,15 @@ TEST_F(Artifacts, EmblemsOpenTheSlotAfterThem) {
   ArtifactPanel({.id = 1});
   press("ArtifactPanel", "Btn_Emblems");
   press("ArtifactPanel", "EmblemPage/Slots/1");
-  EXPECT_FALSE(isOpen("ArtifactFilterPanel"));
+  EXPECT_FALSE(sees("ArtifactPanel", "EmblemPage/Select"));
   has(1, blade, 4, {.m_armsList = {{301, 1}, {0, 0}, {0, 0}}});
   press("ArtifactPanel", "EmblemPage/Slots/1");
-  EXPECT_TRUE(sees("ArtifactFilterPanel", "Grid/1"));  // one for its kind, one for all
-  EXPECT_FALSE(sees("ArtifactFilterPanel", "Grid/2"));
+  EXPECT_FALSE(sees("ArtifactPanel", "EmblemPage/Select/Emblems/2"));  // one for its kind, one for all
+  EXPECT_FALSE(sees("ArtifactPanel", "EmblemPage/Select/Btn_Confirm"));
+  press("ArtifactPanel", "EmblemPage/Select/Emblems/1");
+  EXPECT_TRUE(sentNothing());
+  press("ArtifactPanel", "EmblemPage/Select/Btn_Confirm");
+  EXPECT_EQ(sent<msg::U2GS_ChangeArtiArms>().m_armsIndex, 1);
 }
 
 }  // namespace
