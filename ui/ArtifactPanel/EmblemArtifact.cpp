@@ -18,7 +18,9 @@ Controls EmblemArtifact::controls() {
       {"Slots",
        copies(
            "EmblemSlot",
-           [this] { return artifact().m_armsList.size() == slots ? List<int64_t>{0, 1, 2} : List<int64_t>(); },
+           [this] {
+             return artifact().m_armsList.size() == slots ? List<int64_t>{0, 1, 2} : List<int64_t>();
+           },
            &EmblemArtifact::drawSlot),
        showsWhile(in(overview, card))},
       {"Hint", label("ArtifactPanel_EmblemHint"), showsWhile(in(overview))},

@@ -94,7 +94,8 @@ List<Section> summaryOf(const ArtifactRecord& artifact) {
 
   Section potencies{.title = String("ArtifactPanel_Potencies")};
   for (const auto& potency : artifact.m_poteList)
-    if (ArtifactPotencyData.Get(key(potency.m_num, potency.m_level))) potencies.lines.push_back(lineOf(potency));
+    if (ArtifactPotencyData.Get(key(potency.m_num, potency.m_level)))
+      potencies.lines.push_back(lineOf(potency));
   all.push_back(potencies);
 
   Section gems{.title = String("ArtifactPanel_Gems")};
