@@ -3,7 +3,7 @@
 #include "Config/UISceneChainDef.h"
 #include "manager/GetIconSprite.h"
 
-// A list from which the player picks one thing: an artifact, an emblem, a talisman.
+// A list from which the player picks one thing: an artifact, a talisman.
 struct Pick {
   struct Row {
     ItemCellData cell;
