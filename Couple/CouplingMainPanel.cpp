@@ -50,7 +50,7 @@ class HomePage : public Page {
         {feature("Trial", trial, "Jiehun_no11", [] { LoversManager::RequestMainPanelInfo(comeBack); }),
          {"Top/Trial/Text", label("Couple_Trial")},
          {"Top/Date", hidden(), press([] { GoYueLaoGongWithEvent(Dating); })},
-         feature("Rings", rings, "Jiehun_no12", [] { KeepSakeManager::OpenMainPanel(1, 1, comeBack); }),
+         feature("Rings", rings, "Jiehun_no12", [] { KeepSakeManager::OpenMainPanel(1, 0, comeBack); }),
          {"Top/Rings/Text", label("Couple_Rings")},
          {"Top/Rings", redPoint(RedPoint::KeepSakePoint)},
          feature("Fight", fight, "Jiehun_no11", [] { LoverFightManager::OpenPanel(comeBack); }),

@@ -31,6 +31,7 @@ using headless::ask;
 using headless::fight;
 
 void BattleManager::SetDungeonState(int64_t state) { fight().state = state; }
+int64_t BattleManager::bossInFight() { return fight().boss; }
 void BattleManager::UpdateRewardState(bool isFull) { ask(str("UpdateRewardState ", isFull)); }
 void BattleManager::SetCurseFull(bool isFull) { ask(str("SetCurseFull ", isFull)); }
 bool BattleManager::isLocalPlayerDead() { return fight().playerIsDead; }

@@ -10,6 +10,7 @@ namespace BattleManager {
 void SetDungeonState(int64_t state);
 bool isLocalPlayerDead();
 double localPlayerLife();             // the share of their hit points that is left
+int64_t bossInFight();                // that the player strikes, or 0
 void UpdateRewardState(bool isFull);  // the bosses of this map give the player nothing more today
 void SetCurseFull(bool isFull);       // nor do they while the relics' curse is full
 bool ForcePushItem();                 // items are offered for use in this fight, whatever the map

@@ -13,7 +13,6 @@
 #include "manager/BattleValueManager.h"
 #include "manager/GuideManager.h"
 #include "manager/MainMenuEntry.h"
-#include "manager/PopupManager.h"
 #include "schema/PlayerInfo.h"
 #include "ui/Common/CommonNotice.h"
 
@@ -57,7 +56,6 @@ void GS2U_RingList(const msg::GS2U_RingList& list) {
 void GS2U_RingAdd(const msg::GS2U_RingAdd& news) {
   for (const auto& ring : news.m_ringList) keep(ring);
   DataAssortment();
-  if (news.m_ringList.size() == 1 && KeepSakePanel.isOpen()) RingsCombActive(news.m_ringList[0].m_ringID);
 }
 void GS2U_RingRet(const msg::GS2U_RingRet& reply) {
   if (!succeeded(reply.m_errorCode)) return;
@@ -133,8 +131,8 @@ Raise nextPotential(const msg::Ring& ring) {
   Cost first, second;
   for (const auto& tier : row.PotePro) {
     if (tier.size() < 4 || tier[0] > next.level) continue;
-    first = {tier[2], tier[3]};
-    if (tier.size() >= 6) second = {tier[4], tier[5]};
+    first = flatCost(tier, 2);
+    if (tier.size() >= 6) second = flatCost(tier, 4);
   }
   for (const Cost& cost : {first, second})
     if (cost.item) next.costs.push_back(cost);
@@ -242,10 +240,10 @@ int64_t ResultRedPointByIndex() {
 }
 
 void OpenMainPanel(int64_t page, int64_t tab, Callback<> back) {
-  constexpr int64_t potentialPage = 3, functionId = 234;
+  constexpr int64_t pages = 3, potentialPage = 3, functionId = 234;
   if (page == potentialPage && GuideManager::IsLock(functionId))
     return CommonNotice::UpFloatText(String("功能未开放"));
-  KeepSakePanel({std::max<int64_t>(page, 1), std::max<int64_t>(tab, 1), std::move(back)});
+  KeepSakePanel({std::clamp<int64_t>(page, 1, pages), std::clamp<int64_t>(tab, 0, tabs), std::move(back)});
 }
 void OpenKeepSakeSoul() {
   static const Screen<Sections> WingsSoul{
@@ -256,7 +254,9 @@ void OpenKeepSakeSoul() {
   const int64_t full = LoveTokenSoulData.Get(state->soulLevel).orEmpty().SoulExp;
   WingsSoul({.title = String("KeepSake_Soul"),
              .sections = {{.title = String("KeepSake_SoulLevel", state->soulLevel),
-                           .lines = {{String("KeepSake_SoulExp"), str(exp, "/", full)}}},
+                           .lines = {{String("KeepSake_SoulExp"), str(exp, "/", full)},
+                                     {String("KeepSake_Levels"), str(GetLevelEvaluate())},
+                                     {String("KeepSake_Score"), str(GetActiveEvaluate())}}},
                           {.title = String("KeepSake_All"), .lines = Section::attributes(attributes())}},
              .battleValue = BattleValueManager::GetBattleValue(attributes())});
 }

@@ -29,11 +29,12 @@ bool mainMenuPanelRedPoint();
 int64_t ResultRedPointByIndex();  // the first tab with a red dot, or 0
 inline constexpr std::string_view changed = "Main_CheckKeepSakeRedPoint";
 
-void OpenMainPanel(int64_t page = 1, int64_t tab = 1, Callback<> back = {});
+void OpenMainPanel(int64_t page = 1, int64_t tab = 0, Callback<> back = {});
 void OpenKeepSakeSoul();  // what all rings have gathered
 
 struct Visit {
-  int64_t page = 1, tab = 1;  // 1 levels, 2 stars, 3 woken attributes
+  int64_t page = 1;  // 1 levels, 2 stars, 3 woken attributes
+  int64_t tab = 0;   // 0: that of the first ring that the player has
   Callback<> back = {};
 };
 inline const Screen<Visit> KeepSakePanel{

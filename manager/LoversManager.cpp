@@ -59,7 +59,8 @@ struct State {
   Info info;
   Trial trial;
   Waves waves;
-  bool opens = false, isAsked = false;  // the partner wants the player to buy runs
+  bool opens = false, renews = false;  // what was asked for: the screen, or only the counts
+  bool isAsked = false;                // the partner wants the player to buy runs
   Callback<> back;
 };
 AccountState<State> state;
@@ -80,7 +81,9 @@ void ask() { send(msg::U2GS_getDungeonCoupleInfo{}, awaiting<Info>); }
 void GS2U_sendDungeonCoupleInfo(const Info& info) {
   state->info = info;
   counts() = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
-  if (std::exchange(state->opens, false)) {
+  const bool isAsked = std::exchange(state->opens, false);
+  const bool opens = isAsked || (!std::exchange(state->renews, false) && !LoversDungeonPanel.isOpen());
+  if (opens) {  // also when the server tells of the trial unasked
     LoversDungeonBgPanel();
     LoversDungeonPanel(std::exchange(state->back, {}));
   }
@@ -90,13 +93,15 @@ void GS2U_sendChallengePic(const msg::GS2U_sendChallengePic& news) { LoversMoqiP
 void GS2U_inviteBuyGroupFightCountResult(const msg::GS2U_inviteBuyGroupFightCountResult& reply) {
   succeeded(reply.m_result, "CoupleFB_NewDesc35");
 }
+void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult&) {}  // screens hear it, if one is open
 void GS2U_sendInviteBuyGroupFightCount(const msg::GS2U_sendInviteBuyGroupFightCount&) {
   state->isAsked = true;
   invitation.refresh();
 }
 
 const Handlers handlers{GS2U_sendDungeonCoupleInfo, GS2U_sendChallengePic,
-                        GS2U_inviteBuyGroupFightCountResult, GS2U_sendInviteBuyGroupFightCount};
+                        GS2U_inviteBuyGroupFightCountResult, GS2U_sendInviteBuyGroupFightCount,
+                        GS2U_mergeFightCountResult};
 void Reg() {
   handlers.reg();
   cardHandlers.reg();
@@ -122,6 +127,8 @@ void GS2U_MonsterDeadWave(int64_t wave) {
   state->waves.now = wave;
   iochandler::onmsg(wavesChanged);
 }
+
+void RecvKillMonster(int64_t exp) { iochandler::onmsg("ExpOfKillMonster", exp); }
 
 bool isWithPartner() {
   return BaseTeamManager::team().member.size() == 2 && BaseTeamManager::IsTeamPlayer(PlayerInfo::CPID());
@@ -150,7 +157,10 @@ const Info& info() { return state->info; }
 const Waves& waves() { return state->waves; }
 bool IsHaveRedPoint() { return VariantDataSetInfo::info().LoverFbCount > 0; }
 
-void ReqDataInfo_LoversBuy() { ask(); }
+void ReqDataInfo_LoversBuy() {
+  state->renews = true;
+  ask();
+}
 void RequestMainPanelInfo(Callback<> back) {
   state->opens = true;
   state->back = std::move(back);
@@ -184,27 +194,44 @@ void askPartnerToBuy() {
   send(msg::U2GS_inviteBuyGroupFightCount{}, awaiting<msg::GS2U_inviteBuyGroupFightCountResult>);
 }
 
-// What is certain at the player's level, after what its career can get at all.
-Gains awards(int64_t career) {
-  const auto row = QingLvShiLianAwardData.Get(mapID).orEmpty();
-  int64_t group = 0;
-  for (const auto& band : row.OrderReward)
-    if (band.size() >= 2 && band[0] <= PlayerInfo::getLevel()) group = band[1];
-  Gains gains;
-  for (const auto& award : row.Award) {
-    if (award.size() < 7 || (award[1] && award[1] != career) || award[0] != group) continue;
-    enum Kind : int64_t { item = 1, currency };
-    const int64_t id = award[2] == currency ? CurrencyType::asItem(award[3]) : award[3];
-    if ((award[2] == item || award[2] == currency) &&
-        std::ranges::find(gains, id, &ItemCellData::m_itemId) == gains.end())
-      gains.push_back({.m_itemId = id, .m_bind = award[4]});
-  }
+namespace {
+
+void addAward(Gains& gains, const List<int64_t>& award, bool onlyOnce) {
+  enum Kind : int64_t { item = 1, currency };
+  if (award[1] && award[1] != PlayerInfo::me().career) return;
+  if (award[2] != item && award[2] != currency) return;
+  const int64_t id = award[2] == currency ? CurrencyType::asItem(award[3]) : award[3];
+  if (onlyOnce && std::ranges::count(gains, id, &ItemCellData::m_itemId)) return;
+  gains.push_back({.m_itemId = id, .m_bind = award[4]});
+}
+void addLevelsShare(Gains& gains) {
   const auto dungeon = DungeonBaseNewData.Get(mapID).orEmpty();
   const auto level = ExpDistributionData.Get(PlayerInfo::getLevel()).orEmpty();
   if (dungeon.TeamExpPara.size() >= 2)
     gained::addExp(gains, math::product(level.StandardEXP, dungeon.TeamExpPara[1]));
   if (dungeon.MoneyPara.size() >= 2)
     gained::addCoin(gains, CurrencyType::money, math::product(level.StandardMoney, dungeon.MoneyPara[1]), 0);
+}
+
+}  // namespace
+
+Gains allAwards() {
+  Gains gains;
+  for (const auto& award : QingLvShiLianAwardData.Get(mapID).orEmpty().Award)
+    if (award.size() >= 5) addAward(gains, award, true);
+  addLevelsShare(gains);
+  return gains;
+}
+Gains sureAwards() {
+  const auto row = QingLvShiLianAwardData.Get(mapID).orEmpty();
+  std::optional<int64_t> group;
+  for (const auto& band : row.OrderReward)
+    if (band.size() >= 2 && band[0] <= PlayerInfo::getLevel()) group = band[1];
+  constexpr int64_t certain = 10000;
+  Gains gains;
+  for (const auto& award : row.Award)
+    if (award.size() >= 7 && award[0] == group && award[6] == certain) addAward(gains, award, false);
+  addLevelsShare(gains);
   return gains;
 }
 
@@ -217,4 +244,4 @@ void closeTrial() {
 
 MODULE("manager/LoversManager", LoversManager, Reg, UnReg, RequestMainPanelInfo, OpenLoversMonthCardPanel,
        HaveLoversMonthCardRedPoint, EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
-       OpenSettlePanel, IsHaveRedPoint)
+       OpenSettlePanel, RecvKillMonster, IsHaveRedPoint)

@@ -28,7 +28,8 @@ struct Waves {
 const Waves& waves();
 inline constexpr std::string_view wavesChanged = "SpriteRefreshWave";
 
-Gains awards(int64_t career);  // of the trial, for that career
+Gains allAwards();   // that the trial may give the player
+Gains sureAwards();  // that it gives at their level each time
 
 // The card. While it lasts there is something at once and every day.
 struct Card {

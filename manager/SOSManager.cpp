@@ -5,9 +5,11 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "host/Notices.h"
+#include "host/Screens.h"
 #include "host/Texts.h"
 #include "host/UIManager.h"
 #include "host/Walking.h"
+#include "manager/BaseTeamManager.h"
 #include "manager/FBManager.h"
 #include "manager/FindWayManager.h"
 #include "manager/Growth/Raise.h"
@@ -29,8 +31,8 @@ struct State {
   std::optional<List<msg::SOSData>> calls;
   std::optional<msg::SOSData> asked, joined;  // the call that the player answered, and the one that they help
   bool opensList = false, isCalled = false;   // somebody called since the list was seen
-  List<int64_t> thanks;
-  int64_t boxUid = 0;
+  List<int64_t> fighters, thanks;  // players at the boss; messages whose box the player hasn't taken
+  int64_t thanksAsked = 0, boxUid = 0;
 };
 AccountState<State> state;
 
@@ -38,15 +40,17 @@ const MainMenuEntry callEntry{{.name = "SOSBtn",
                                .functionId = functionId,
                                .area = MainMenuEntry::push,
                                .shows = [] { return state->isCalled && IsOpen() && PlayerInfo::haveGuild(); },
-                               .press = [] { ReqSOSList(true); }}};
+                               .press = [] { ReqSOSList(true); },
+                               .changesOn = {"msgGS2U_receiveNewHelpReq"}}};
 const MainMenuEntry thanksEntry{{.name = "SOSThxBtn",
                                  .area = MainMenuEntry::push,
                                  .shows = [] { return !state->thanks.empty(); },
                                  .press =
                                      [] {
-                                       if (!state->thanks.empty())
-                                         send(msg::U2GS_getHelpBoxMsg{state->thanks.front()},
-                                              awaiting<msg::GS2U_getHelpBoxMsgRet>);
+                                       if (state->thanks.empty()) return;
+                                       state->thanksAsked = state->thanks.front();
+                                       send(msg::U2GS_getHelpBoxMsg{state->thanksAsked},
+                                            awaiting<msg::GS2U_getHelpBoxMsgRet>);
                                      },
                                  .textKey = "SOS_Thanks"}};
 
@@ -67,7 +71,6 @@ void GS2U_getHelpRequstRet(const msg::GS2U_getHelpRequstRet& reply) {
 void GS2U_receiveNewHelpReq(const msg::GS2U_receiveNewHelpReq&) {
   if (SOSListPanel.isOpen()) return;
   state->isCalled = true;
-  callEntry.refresh();
   iochandler::onmsg("msgGS2U_receiveNewHelpReq");
 }
 
@@ -91,11 +94,33 @@ void GS2U_respondHelpRet(const msg::GS2U_respondHelpRet& reply) {
 void GS2U_cancelHelpRet(const msg::GS2U_cancelHelpRet& reply) {
   if (succeeded(reply.m_err)) iochandler::onmsg("msgGS2U_cancelHelpRet");
 }
+
+// The player's own line in the map's ranking of damage: it starts again once they don't help any more.
+void clearOwnRank() {
+  const bool inRelics = FBManager::map().ai == MapAi::holyWarRelics;
+  Node ranking;
+  if (!inRelics) ranking = BaseTeamManager::battleArea();
+  else if (UIScene relics = ScriptCallHost::FindUISceneByName("HolyWarRelicsBattleUI"))
+    ranking = relics.child("Left/Bg/HurtPanel");
+  if (!ranking) return;
+  const Node own = ranking.child("Self"), rank = own.child("Rank");
+  own.setValue(0);
+  own.child("Helper").setActive(false);
+  own.child("Name").setText(PlayerInfo::me().name);
+  own.child("Damage").setText("0");
+  rank.setText("");
+  if (!inRelics) return;
+  rank.setActive(true);
+  rank.child("Image").setActive(false);
+}
+
 void GS2U_helpState(const msg::GS2U_helpState& news) {
   const int64_t before = std::exchange(state->helpState, news.m_state);
   iochandler::onmsg("msgGS2U_helpState", isHelpState());
   if (news.m_state == none && before == helping) UpFloatText(String("ZhanMengSOS_Text14"));
   if (news.m_state == none && before == helped) UpFloatText(String("ZhanMengSOS_Text15"));
+  if (!IsHelpMap(FBManager::map().id)) return;
+  if (!isHelpState()) guarded(clearOwnRank);
   tellRewardState(FBManager::map().id);
 }
 void GS2U_playerStartHelpU(const msg::GS2U_playerStartHelpU& news) {
@@ -107,6 +132,10 @@ void GS2U_helpSuccess(const msg::GS2U_helpSuccess& news) {
   SOSSuccessPanel(news);
 }
 
+void GS2U_damagePlayerList(const msg::GS2U_damagePlayerList& news) {
+  state->fighters = news.m_id_list;
+  iochandler::onmsg(fightersChanged);
+}
 void GS2U_myHelpDamage(const msg::GS2U_myHelpDamage& news) {
   iochandler::onmsg("msgGS2U_myHelpDamage", news.m_damage);
 }
@@ -119,23 +148,29 @@ void GS2U_getHelpBoxContentRet(const msg::GS2U_getHelpBoxContentRet& content) {
   SOSThxPanel({state->boxUid, content});
 }
 void GS2U_getHelpBoxMsgRet(const msg::GS2U_getHelpBoxMsgRet& thanks) {
-  if (succeeded(thanks.m_err)) SOSGetThxPanel(thanks);
+  if (succeeded(thanks.m_err)) return SOSGetThxPanel(thanks);
+  auto& all = state->thanks;  // it comes after those that may still be read
+  if (auto asked = std::ranges::find(all, state->thanksAsked); asked != all.end())
+    std::rotate(asked, asked + 1, all.end());
 }
 void GS2U_getHelpBoxAwardRet(const msg::GS2U_getHelpBoxAwardRet& reply) {
   if (!succeeded(reply.m_err)) return;
   SOSGetThxPanel.Close();
-  if (!state->thanks.empty()) state->thanks.erase(state->thanks.begin());
+  erase_if(state->thanks, [](int64_t thanks) { return thanks == state->thanksAsked; });
   thanksEntry.refresh();
 }
 
-const Handlers handlers{GS2U_requestHelpRet,      GS2U_getHelpRequstRet, GS2U_receiveNewHelpReq,
-                        GS2U_respondHelpRet,      GS2U_cancelHelpRet,    GS2U_helpState,
-                        GS2U_playerStartHelpU,    GS2U_helpSuccess,      GS2U_myHelpDamage,
-                        GS2U_receiveTksMsg,       GS2U_getHelpBoxMsgRet, GS2U_getHelpBoxAwardRet,
-                        GS2U_getHelpBoxContentRet};
+const Handlers handlers{GS2U_requestHelpRet,     GS2U_getHelpRequstRet,    GS2U_receiveNewHelpReq,
+                        GS2U_respondHelpRet,     GS2U_cancelHelpRet,       GS2U_helpState,
+                        GS2U_playerStartHelpU,   GS2U_helpSuccess,         GS2U_myHelpDamage,
+                        GS2U_damagePlayerList,   GS2U_receiveTksMsg,       GS2U_getHelpBoxMsgRet,
+                        GS2U_getHelpBoxAwardRet, GS2U_getHelpBoxContentRet};
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
-void OpenSOSPlayerBattlePanel() { SOSPlayerBattlePanel(); }
+void OpenSOSPlayerBattlePanel() {  // on each map anew
+  state->fighters.clear();
+  SOSPlayerBattlePanel();
+}
 
 }  // namespace
 
@@ -145,6 +180,7 @@ void forgetCall() { state->joined.reset(); }
 
 Found<List<msg::SOSData>> HelpList() { return state->calls ? &*state->calls : nullptr; }
 void forgetHelpList() { state->calls.reset(); }
+int64_t fighters() { return std::ssize(state->fighters); }
 
 void ReqSOSList(bool opensPanel) {
   state->opensList = opensPanel;
@@ -155,7 +191,7 @@ void ReqGoHelp(const msg::SOSData& call) {
   send(msg::U2GS_respondHelp{call.m_help_id}, awaiting<msg::GS2U_respondHelpRet>);
 }
 void ReqCancelHelp(int64_t type) { send(msg::U2GS_cancelHelp{type}, awaiting<msg::GS2U_cancelHelpRet>); }
-void ReqSOS(int64_t mapId, int64_t bossId) {
+void ReqSOS(int64_t bossId, int64_t mapId) {
   send(msg::U2GS_requestHelp{mapId ? mapId : FBManager::map().id, bossId},
        awaiting<msg::GS2U_requestHelpRet>);
 }

@@ -26,8 +26,11 @@ void ReqSOSList(bool opensPanel = false);
 void ReqGoHelp(const msg::SOSData& call);  // the player is taken there
 void ReqCancelHelp(int64_t type = 1);
 
-void ReqSOS(int64_t mapId = 0, int64_t bossId = 0);  // 0: the map of now
-void ReqThxPanel(int64_t itemUid);                   // thanks for help, with a box from the bag
+void ReqSOS(int64_t bossId, int64_t mapId = 0);  // 0: the map of now
+void ReqThxPanel(int64_t itemUid);               // thanks for help, with a box from the bag
+
+int64_t fighters();  // how many strike the boss
+inline constexpr std::string_view fightersChanged = "damagePlayerList";
 
 // Whether the player may enter that map to help; a notice tells why not.
 bool IsEnterPass(int64_t mapId, bool notice);

@@ -1,12 +1,14 @@
 #include "manager/SOSManager/rules.h"
 
 #include "common/gates.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "host/BattleManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "manager/FBManager.h"
+#include "manager/Growth/Cost.h"
 #include "manager/GuildManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/SOSManager.h"
@@ -67,22 +69,26 @@ bool worldBossPasses(int64_t mapId, bool notice) {
   const auto row = WildBossNewData.Get(mapId);
   return row && levelPasses(row->NeedLevel, notice);
 }
-// One group of conditions has to be met as a whole.
+// One group of conditions has to be met as a whole. Why others aren't matters only when none is.
 bool relicPasses(int64_t mapId, bool notice) {
   const auto row = HolyWarRelicData.Get(mapId);
   if (!row) return false;
   enum Kind : int64_t { level = 1, careerStage };
-  std::map<int64_t, bool> groups;
+  auto isMet = [](int64_t kind, int64_t value, bool tells) {
+    if (kind == level) return levelPasses(value, tells);
+    return kind == careerStage &&
+           passes(UpCareerManager::UpCareerLv() >= value, tells, String("ZhanMengSOS_Text31", value));
+  };
+  std::map<int64_t, List<int64_t>> missed;  // the first condition of each group that isn't met
   for (const auto& need : row->Consume) {
     if (need.size() < 3) continue;
-    bool& met = groups.emplace(need[0], true).first->second;
-    if (!met) continue;
-    if (need[1] == level) met = levelPasses(need[2], notice);
-    else
-      met = need[1] == careerStage &&
-            passes(UpCareerManager::UpCareerLv() >= need[2], notice, String("ZhanMengSOS_Text31", need[2]));
+    auto& first = missed[need[0]];
+    if (first.empty() && !isMet(need[1], need[2], false)) first = need;
   }
-  return groups.empty() || std::ranges::any_of(groups, [](const auto& group) { return group.second; });
+  if (missed.empty() || std::ranges::any_of(missed, [](const auto& group) { return group.second.empty(); }))
+    return true;
+  for (const auto& [group, need] : missed) isMet(need[1], need[2], notice);
+  return false;
 }
 bool darkLordPasses(int64_t mapId, bool notice) {
   const auto row = AnyanBossNewData.Get(mapId);
@@ -191,13 +197,12 @@ int64_t GetHelpAward(int64_t functionId) {
 }
 Gains GetThxAward(int64_t type, int64_t level) {
   if (!level) level = PlayerInfo::getLevel();
-  const GuildHelpAwardRow* band = nullptr;  // the last one that begins at or below the level, or the first
-  for (const auto& row : GuildHelpAwardData.rows())
-    if (row.Type == type && (!band || row.Plevel <= level)) band = &row;
+  List<GuildHelpAwardRow> bands;
+  std::ranges::copy_if(GuildHelpAwardData.rows(), std::back_inserter(bands),
+                       [=](const auto& row) { return row.Type == type; });
   Gains awards;
-  if (band)
-    for (const auto& award : band->Award)
-      if (award.size() >= 2) awards.push_back({.m_itemId = award[0], .m_itemNum = award[1]});
+  addGoods(awards,
+           get_match_num_inscript(bands, &GuildHelpAwardRow::Plevel, &GuildHelpAwardRow::Award, level));
   return awards;
 }
 

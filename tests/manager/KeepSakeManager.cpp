@@ -57,6 +57,23 @@ TEST_F(KeepSakes, ConditionsUnlockRings) {
   EXPECT_EQ(ResultRedPointByIndex(), 1);
 }
 
+TEST_F(KeepSakes, ANewRingShinesBeforeItsCard) {
+  table("LoveTokenBase",
+        "ID Name LabelType Condition\n7 Dawn 1 [[2,0,0]]\n8 Dusk 2 [[2,0,0]]\n9 Noon 2 [[2,0,0]]");
+  receive(msg::GS2U_RingList{{{.m_ringID = 9}}});
+  OpenMainPanel();
+  tick();
+  EXPECT_EQ(read("KeepSakePanel", "Name"), "Noon") << "that the player has";
+  receive(msg::GS2U_RingAdd{{{.m_ringID = 7}, {.m_ringID = 8}}});
+  tick(2);
+  EXPECT_FALSE(isOpen("RingsCombActive"));
+  receive(msg::GS2U_RingAdd{{{.m_ringID = 8}}});
+  tick(1);
+  EXPECT_FALSE(isOpen("RingsCombActive"));
+  tick(1);
+  EXPECT_EQ(read("RingsCombActive", "Name"), "Dusk");
+}
+
 TEST_F(KeepSakes, BothRingsAdd) {
   for (auto [potential, percent] : {std::pair{0, 0}, {5, 3}, {10, 5}, {20, 10}, {45, 23}, {60, 30}, {70, 35}})
     EXPECT_EQ(Compute(7, potential), percent) << potential;

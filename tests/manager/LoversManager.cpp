@@ -45,6 +45,45 @@ TEST_F(Trial, MergesRunsWhenItCan) {
   EXPECT_EQ(sent<msg::U2GS_mergeFightCount>().m_mergeTimes, 1);
 }
 
+TEST_F(Trial, GivesByCareerAndLevel) {
+  using namespace LoversManager;
+  table("QingLvShiLianAward",
+        "ID Award OrderReward\n1901001 "
+        "[[0,0,1,7001,1,0,10000],[1,0,1,7001,0,0,10000],[1,0,2,3,0,0,500],[1,9,1,7002,0,0,10000]] "
+        "[[50,0],[80,1]]");
+  auto items = [](const Gains& gains) {
+    std::string ids;
+    for (const auto& gain : gains) ids += str(gain.m_itemId, " ");
+    return ids;
+  };
+  is(49, 0);
+  EXPECT_EQ(items(allAwards()), "7001 1003 ");
+  EXPECT_EQ(items(sureAwards()), "") << "below the first group";
+  is(79, 0);
+  EXPECT_EQ(sureAwards()[0].m_bind, 1);
+  is(80, 0);
+  EXPECT_EQ(items(sureAwards()), "7001 ");
+}
+
+TEST_F(Lovers, TheTrialOpensWithItsNewsButNotForCountsAlone) {
+  const msg::GS2U_sendDungeonCoupleInfo news{.m_maxFightCount = 2};
+  LoversManager::ReqDataInfo_LoversBuy();
+  receive(news);
+  tick();
+  EXPECT_FALSE(isOpen("LoversDungeonPanel"));
+  bool isBack = false;
+  LoversManager::RequestMainPanelInfo([&] { isBack = true; });
+  receive(news);
+  tick();
+  receive(news);  // a second time, which changes nothing
+  tick();
+  press("LoversDungeonPanel", "Btn_Quit");
+  EXPECT_TRUE(isBack);
+  receive(news);
+  tick();
+  EXPECT_TRUE(isOpen("LoversDungeonPanel"));
+}
+
 TEST_F(Lovers, ACardGivesWhatWasNotTaken) {
   using namespace LoversManager;
   receive(msg::GS2U_CPMonthCardInfoSync{.m_expire_time = int64_t(timer::time()) + 9, .m_award_info = 2});

@@ -1,10 +1,14 @@
 #include "manager/SOSManager.h"
 
 #include "core/Module.h"
+#include "headless/Battle.h"
 #include "host/Walking.h"
+#include "manager/BaseTeamManager.h"
 #include "manager/FBManager.h"
+#include "manager/MainMenuManager.h"
 #include "manager/MsgManager.h"
 #include "manager/PlayerInfo.h"
+#include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
@@ -13,7 +17,7 @@ using namespace SOSManager;
 
 namespace {
 
-constexpr int64_t invasion = 3100001, boss = 3200001, relicFloor = 3300001, meadow = 3400001;
+constexpr int64_t invasion = 3100001, boss = 3200001, relicFloor = 3300001, meadow = 3400001, city = 2000000;
 
 struct Help : Game {
   Help() {
@@ -25,6 +29,8 @@ struct Help : Game {
     table("HolyWarRelic", "ID Consume\n3300001 [[1,1,200],[2,1,50]]");
     table("GuildHelpBase", "ID HelpPres\n125 10");
     table("GuildHelpPres", "ID PresLimit\n0 100");
+    table("GuildHelpAward",
+          "Type Plevel Award\n1 50 [[1,7001,2]]\n1 70 [[1,7001,3],[2,33,4]]\n1 90 [[1,7002,1]]");
     text("Yuehui_text8", "level {0}");
     callFeature("FBManager.FBInit");
     MsgManager::initGlobalMsg();
@@ -62,10 +68,50 @@ TEST_F(Help, AsksWhatTheMapNeeds) {
   EXPECT_EQ(floatTexts(), "");
   EXPECT_FALSE(IsEnterPass(boss, true));
   EXPECT_EQ(floatTexts(), "level 90");
-  EXPECT_TRUE(IsEnterPass(relicFloor, false));  // one group is enough
+  EXPECT_TRUE(IsEnterPass(relicFloor, true));  // one group is enough
+  receive(msg::PlayerBaseInfo{.m_id = 1001, .m_level = 40});
+  EXPECT_FALSE(IsEnterPass(relicFloor, true));
+  EXPECT_EQ(floatTexts(), "level 200|level 50");
   EXPECT_TRUE(IsEnterPass(meadow, false));
   EXPECT_FALSE(IsEnterPass(5, false));
   EXPECT_EQ(GetHelpAward(125), 10);
+}
+
+TEST_F(Help, ThanksGoByLevel) {
+  auto first = [](int64_t level) { return GetThxAward(1, level)[0]; };
+  EXPECT_EQ(first(69).m_itemNum, 2);
+  EXPECT_EQ(first(0).m_itemNum, 3);
+  EXPECT_EQ(first(90).m_itemId, 7002);
+  EXPECT_EQ(GetThxAward(1)[1].m_itemId, coinItem);
+  EXPECT_TRUE(GetThxAward(2).empty());
+
+  enter(city);
+  tick(1);
+  receive(msg::GS2U_receiveTksMsg{{4, 5}});
+  tick();
+  press("MainMenuPanelDy", "Thanks");
+  EXPECT_EQ(sent<msg::U2GS_getHelpBoxMsg>().m_id, 4);
+  receive(msg::GS2U_getHelpBoxMsgRet{.m_err = 1});
+  press("MainMenuPanelDy", "Thanks");
+  EXPECT_EQ(sent<msg::U2GS_getHelpBoxMsg>().m_id, 5);  // the first one doesn't stand in the way
+}
+
+TEST_F(Help, CallsAgainstTheBossThatIsFought) {
+  opens({364});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{463}}});
+  enter(invasion);
+  tick(1);
+  MainMenuManager::BattleScenceTeamPanel(false);
+  SOSPlayerBattlePanel();
+  headless::fight().boss = 9001;
+  tick();
+  press("SOSPlayerBattlePanel", "Btn_Call");
+  EXPECT_EQ(sent<msg::U2GS_requestHelp>(), (msg::U2GS_requestHelp{invasion, 9001}));
+
+  receive(msg::GS2U_helpState{1});
+  BaseTeamManager::battleArea().child("Self/Damage").setText("700");
+  receive(msg::GS2U_helpState{0});
+  EXPECT_EQ(read("BattleScenceTeamPanel", "Self/Damage"), "0");
 }
 
 }  // namespace

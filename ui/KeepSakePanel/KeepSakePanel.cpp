@@ -1,3 +1,4 @@
+#include "CommonClass/Effect.h"
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/RaisePage.h"
 #include "CommonClass/TogToggleGroup.h"
@@ -54,7 +55,11 @@ class Panel final : public PanelScript {
                         .func = [page](bool on) { page->turn(on); },
                         .functionId = page == &potential_ ? 234 : 0});
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    on(&Panel::GS2U_RingAdd);
+  }
+  void disable() override { won_.end(); }
   bool onEscKeyDown() override {
     Back();
     return true;
@@ -76,9 +81,26 @@ class Panel final : public PanelScript {
     cell.setRedPoint(KeepSakeManager::redPoint(ring));
     cell.onPress(whileHere([this, id = ring.ID] { choose(id); }));
   }
+  static LoveTokenBaseRow firstOwned() {
+    for (int64_t tab = 1; tab <= tabs; ++tab)
+      for (const auto& ring : ringsOf(tab))
+        if (IsHaveTheKeepSake(ring.ID)) return ring;
+    return {};
+  }
+
+  // A ring shines before its card shows. Several that come at once are no occasion.
+  void GS2U_RingAdd(const msg::GS2U_RingAdd& news) {
+    constexpr double shines = 1.2;
+    if (news.m_ringList.size() != 1) return;
+    won_.play("Prefabs/VFX/UI/Fx_UI_shengjie_success", child("Name"));
+    after(shines, [this, id = news.m_ringList[0].m_ringID] {
+      won_.end();
+      RingsCombActive(id);
+    });
+  }
   void Activate() {
     if (canActivate(row())) {
-      sendOnce(msg::U2GS_RingActive{chosen_}, awaiting<msg::GS2U_RingAdd>);
+      sendOnce(msg::U2GS_RingActive{chosen_});  // a refusal comes in another record than the ring
       return;
     }
     const auto& condition = row().Condition;
@@ -101,6 +123,7 @@ class Panel final : public PanelScript {
   }
 
   int64_t chosen_ = 0;
+  Effect won_;
   TogToggleGroup tabs_{*this, "Tabs"}, pages_{*this, "Pages"};
   RaisePage level_{*this, "LevelPage", way<msg::U2GS_RingLevelUp>("KeepSake_RaiseLevel", nextLevel)};
   RaisePage star_{*this, "StarPage", way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar)};
@@ -109,7 +132,9 @@ class Panel final : public PanelScript {
  public:
   void Show(const Visit& visit) {
     comesBackTo(visit.back);
-    tabs_.SwitchToggle(visit.tab);
+    const auto mine = visit.tab ? LoveTokenBaseRow() : firstOwned();
+    tabs_.SwitchToggle(visit.tab ? visit.tab : std::max<int64_t>(mine.LabelType, 1));
+    if (mine.ID) choose(mine.ID);
     pages_.SwitchToggle(visit.page);
   }
 };

@@ -2,6 +2,7 @@
 #include "CommonClass/PanelScript.h"
 #include "core/message.h"
 #include "core/timeText.h"
+#include "host/BattleManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/BaseTeamManager.h"
@@ -28,7 +29,10 @@ class Panel final : public PanelScript {
         {"Btn_Ask/Text", label("Lovers_AskToBuy")},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges; }),
          toggles(&Panel::merge)},
-        {"Awards", itemCells([] { return awards(PlayerInfo::me().career); })},
+        {"Text_Awards", label("Lovers_AllAwards")},
+        {"Awards", itemCells(allAwards)},
+        {"Text_Sure", label("Lovers_SureAwards")},
+        {"Sure", itemCells(sureAwards)},
         {"Partner", says([] { return info().m_couple_info.m_name; })},
         {"Equipment", Trait{.draw = drawEquipment, .hide = ScriptCallHost::ReleaseAllItemChild}},
         {"Btn_Card", label("Lovers_Card"), showsWhile(cardIsOpen), redPoint(HaveLoversMonthCardRedPoint),
@@ -82,9 +86,22 @@ class InfoPanel final : public PanelScript {
         {"Wave", says([] { return String("DemonSquare_Desc33", waves().now, "/", waves().total); })},
         {"Boss", label("Lovers_Boss"),
          showsWhile([] { return waves().total > 0 && waves().now == waves().total; })},
+        {"Kills", says([this] { return String("Lovers_Kills", kills_); })},
+        {"Exp", says([] {
+           return String("Lovers_Exp", ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()));
+         })},
     };
   }
-  void enable() override { on(wavesChanged, &InfoPanel::redraw); }
+  void enable() override {
+    on(wavesChanged, &InfoPanel::redraw);
+    on("ExpOfKillMonster", &InfoPanel::redraw);
+    on("KillMonsterBack", [this](const Value& kills) {
+      kills_ = kills.whole();
+      redraw();
+    });
+  }
+
+  int64_t kills_ = 0;
 };
 
 // Both partners choose a picture, and should choose the same.

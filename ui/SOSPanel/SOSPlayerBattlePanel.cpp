@@ -1,5 +1,6 @@
 #include "CommonClass/PanelScript.h"
 #include "core/message.h"
+#include "host/BattleManager.h"
 #include "host/Texts.h"
 #include "manager/SOSManager.h"
 
@@ -12,12 +13,15 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Call", showsWhile([] { return !isHelpState() && IsOpen(); }), press([] { ReqSOS(); })},
+        {"Btn_Call", showsWhile([] { return !isHelpState() && IsOpen(); }),
+         press([] { ReqSOS(BattleManager::bossInFight()); })},
         {"Btn_Call/Text", label("SOS_Call")},
         {"Btn_Stop", showsWhile(isHelpState), press([] { ReqCancelHelp(); })},
         {"Btn_Stop/Text", label("SOS_Stop")},
         {"Own", showsWhile(isHelpState),
          says([this] { return String("SOS_Damage", GetNumberString(ownDamage_)); })},
+        {"Fighters", showsWhile([] { return fighters() > 0; }),
+         says([] { return String("SOS_Fighters", fighters()); })},
         {"Btn_Rank",
          press([] { send(msg::U2GS_getHelpDamageInfo{}, awaiting<msg::GS2U_getHelpDamageInfoRet>); })},
         {"Btn_Rank/Text", label("SOS_Rank")},
@@ -30,7 +34,11 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on("msgGS2U_helpState", &Panel::redraw);
+    on("msgGS2U_helpState", [this] {
+      ownDamage_ = 0;
+      redraw();
+    });
+    on(fightersChanged, &Panel::redraw);
     on(&Panel::GS2U_myHelpDamage);
     on(&Panel::GS2U_getHelpDamageInfoRet);
   }

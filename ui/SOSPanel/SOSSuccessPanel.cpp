@@ -1,6 +1,7 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
 #include "host/Texts.h"
+#include "host/UIManager.h"
 #include "manager/SOSManager.h"
 
 namespace {
@@ -15,6 +16,8 @@ class Panel final : public PanelScript {
         {"Btn_Quit/Text", countsDown("SOS_Leave", 10, Node::Timer::seconds, &Panel::Close)},
     };
   }
+
+  void disable() override { UIManager::ShowBeHideScene(); }
 
   msg::GS2U_helpSuccess news_;
 
