@@ -172,7 +172,8 @@ void GS2U_GuildGuardCallBossRet(const msg::GS2U_GuildGuardCallBossRet& reply) {
 }
 void GS2U_GuildGuardJiaGuRet(const msg::GS2U_GuildGuardJiaGuRet& reply) {
   if (reply.m_err_code) return ShowErrCode(reply.m_err_code);
-  CommonNotice::UpFloatText(String("GuildDefense_Desc5", rowOf(state->reinforced)[3]));
+  if (state->reinforced)
+    CommonNotice::UpFloatText(String("GuildDefense_Desc5", rowOf(state->reinforced)[3]));
   redraw();
 }
 

@@ -93,6 +93,17 @@ TEST_F(Defence, OfficersCallTheBossOnceIfTheFundsAreEnough) {
   EXPECT_EQ(refusesBoss(), "");
 }
 
+TEST_F(Defence, SaysWhenTheNextWaveComes) {
+  auto tells = [](int64_t wavesOver) {
+    callFeature("FBManager.GS2U_MonsterDeadWave", {wavesOver});
+    return headless::show().find("2秒后刷新下波怪物") != std::string::npos;
+  };
+  EXPECT_FALSE(tells(1)) << "the player isn't there";
+  enters();
+  EXPECT_FALSE(tells(0) || tells(2) || tells(3)) << "it comes at once, or there is none";
+  EXPECT_TRUE(tells(1));
+}
+
 TEST_F(Defence, EndsWithRanksAndAWayOut) {
   enters();
   receive(msg::GS2U_GuildGuardRankReslutInfo{{{1, "Tom", 90}, {2, "Mira", 50}}});
