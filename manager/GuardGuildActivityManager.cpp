@@ -172,8 +172,7 @@ void GS2U_GuildGuardCallBossRet(const msg::GS2U_GuildGuardCallBossRet& reply) {
 }
 void GS2U_GuildGuardJiaGuRet(const msg::GS2U_GuildGuardJiaGuRet& reply) {
   if (reply.m_err_code) return ShowErrCode(reply.m_err_code);
-  if (state->reinforced)
-    CommonNotice::UpFloatText(String("GuildDefense_Desc5", rowOf(state->reinforced)[3]));
+  if (state->reinforced) CommonNotice::UpFloatText(String("GuildDefense_Desc5", rowOf(state->reinforced)[3]));
   redraw();
 }
 
