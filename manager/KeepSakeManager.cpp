@@ -139,35 +139,41 @@ Raise nextPotential(const msg::Ring& ring) {
   return next;
 }
 
-bool canActivate(const LoveTokenBaseRow& ring) {
-  if (ring.Condition.empty() || ring.Condition[0].size() < 3) return false;
+Unlocking unlocking(const LoveTokenBaseRow& ring) {
+  if (ring.Condition.empty() || ring.Condition[0].size() < 3) return {};
   const int64_t kind = ring.Condition[0][0], first = ring.Condition[0][1], second = ring.Condition[0][2];
   enum Kind : int64_t { item = 1, friends = 5, reached = 6 };
-  if (kind == item) return Cost{first, second}.enough();
-  return std::ranges::any_of(state->progress.m_pList, [&](const auto& progress) {
-    if (progress.m_key != kind) return false;
+  Unlocking best;
+  auto add = [&](int64_t done, int64_t needed, bool isMet) {
+    if (!best.needed || isMet || (done > best.done && !best.isMet)) best = {done, needed, isMet};
+  };
+  if (kind == item) add(Cost{first}.held(), second, Cost{first, second}.enough());
+  for (const auto& progress : state->progress.m_pList) {
+    if (progress.m_key != kind) continue;
+    const int64_t value = progress.m_value;
     switch (kind) {
       case 2:
-      case 3: return progress.m_value >= 1;
+      case 3: add(value, 1, value >= 1); break;
       case 4:
       case 8:
-      case 9: return progress.m_value >= first;
+      case 9: add(value, first, value >= first); break;
       case friends: {
         int64_t close = 0;
         for (const auto& some : progress.m_friendParamList)
           if (some.m_level >= first) close = math::sum(close, some.m_num);
-        return close >= second;
+        add(close, second, close >= second);
+        break;
       }
-      case reached: return progress.m_value > first || (progress.m_value == first && progress.m_param == 1);
+      case reached: add(value, first, value > first || (value == first && progress.m_param == 1)); break;
     }
-    return false;
-  });
+  }
+  return best;
 }
 
 // A star's dot goes one star before the last; attributes are woken five times at once.
 bool redPoint(const LoveTokenBaseRow& row) {
   const auto mine = ring(row.ID);
-  if (!mine) return canActivate(row);
+  if (!mine) return unlocking(row).isMet;
   const Raise star = nextStar(*mine), potential = nextPotential(*mine);
   constexpr int64_t atOnce = 5;
   return nextLevel(*mine).can() || (star.level < star.most - 1 && star.can()) ||

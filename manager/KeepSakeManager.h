@@ -16,7 +16,13 @@ bool IsHaveTheKeepSake(int64_t ringId);
 Raise nextLevel(const msg::Ring& ring);
 Raise nextStar(const msg::Ring& ring);
 Raise nextPotential(const msg::Ring& ring);
-bool canActivate(const LoveTokenBaseRow& ring);
+
+// How far the player is with what unlocks a ring. Some conditions only the server knows: nothing is needed.
+struct Unlocking {
+  int64_t done = 0, needed = 0;
+  bool isMet = false;
+};
+Unlocking unlocking(const LoveTokenBaseRow& ring);
 bool redPoint(const LoveTokenBaseRow& ring);         // something can be done with it
 int64_t Compute(int64_t ringId, int64_t potential);  // what that sum of woken levels adds, in percent
 

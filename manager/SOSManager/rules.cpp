@@ -8,6 +8,7 @@
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "manager/FBManager.h"
+#include "manager/FindWayManager.h"
 #include "manager/Growth/Cost.h"
 #include "manager/GuildManager.h"
 #include "manager/PlayerInfo.h"
@@ -35,6 +36,7 @@ void demonMap(const msg::SOSData& call) {
 template <class Request>
 void lord(const msg::SOSData& call) {
   if (FBManager::isCanEnterMap(call.m_map_data_id)) send(Request{call.m_map_data_id});
+  else FindWayManager::Clear();  // else they would walk to the caller whenever they come there
 }
 void worldBoss(const msg::SOSData& call) { send(msg::U2GS_EnterBossWorld{call.m_map_data_id}); }
 

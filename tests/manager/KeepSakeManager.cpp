@@ -55,6 +55,19 @@ TEST_F(KeepSakes, ConditionsUnlockRings) {
   own(900, 2);
   DataAssortment();
   EXPECT_EQ(ResultRedPointByIndex(), 1);
+
+  opens({119});
+  OpenMainPanel(1, 2);
+  tick();
+  press("KeepSakePanel", "Rings/1");
+  receive(msg::GS2U_WeddingRingGetActiveConditionRet{{{.m_key = 4, .m_value = 9}}});
+  EXPECT_NE(read("KeepSakePanel", "Progress").find("9/10"), std::string::npos);
+  forgetSent();
+  press("KeepSakePanel", "Btn_Active");
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_WeddingRingGetActiveConditionRet{{{.m_key = 4, .m_value = 10}}});
+  press("KeepSakePanel", "Btn_Active");
+  EXPECT_EQ(sent<msg::U2GS_RingActive>().m_ringID, 9);
 }
 
 TEST_F(KeepSakes, ANewRingShinesBeforeItsCard) {

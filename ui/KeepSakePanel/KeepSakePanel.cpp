@@ -24,7 +24,11 @@ class Panel final : public PanelScript {
                       "Ring", [this] { return ringsOf(tabs_.GetOnIndex()); }, &Panel::drawRing)},
         {"Name", says([this] { return row().Name; })},
         {"Btn_Active", showsWhile([=] { return !has(); }), press(&Panel::Activate),
-         redPoint([this] { return canActivate(row()); })},
+         redPoint([this] { return unlocking(row()).isMet; })},
+        {"Progress", showsWhile([=, this] { return !has() && unlocking(row()).needed > 0; }), says([this] {
+           const auto progress = unlocking(row());
+           return String("KeepSake_Progress", progress.done, progress.needed);
+         })},
         {"Btn_Active/Text", label("KeepSake_Activate")},
         {"Btn_Soul", press(OpenKeepSakeSoul)},
         {"Btn_Soul/Text", label("KeepSake_Soul")},
@@ -99,7 +103,7 @@ class Panel final : public PanelScript {
     });
   }
   void Activate() {
-    if (canActivate(row())) {
+    if (const auto progress = unlocking(row()); progress.isMet || !progress.needed) {
       sendOnce(msg::U2GS_RingActive{chosen_});  // a refusal comes in another record than the ring
       return;
     }
