@@ -8,6 +8,7 @@
 #include "manager/HeadManager.h"
 #include "manager/PlayerInfo.h"
 #include "ui/ColorWrap/Safe.h"
+#include "ui/Common/SharedScreens.h"
 #include "ui/SocialPanel/SocialManager.h"
 
 using namespace CPDateManager;

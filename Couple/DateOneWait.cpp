@@ -7,6 +7,7 @@
 #include "manager/FBManager.h"
 #include "manager/HeadManager.h"
 #include "ui/ColorWrap/Safe.h"
+#include "ui/Common/CommonNotice.h"
 
 using namespace CPDateManager;
 using CommonNotice::UpFloatText;
@@ -42,7 +43,8 @@ class WaitPanel final : public Waiting {
   }
   void enable() override {
     Waiting::enable();
-    end_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Yuehui_time1"));
+    constexpr int64_t least = 1;  // nothing else leads out of here
+    end_ = timer::time() + double(std::max(ScriptCallHost::GetGlobalSetupParam("Yuehui_time1"), least));
   }
   void TimeOut() {
     UpFloatText("邀请超时，请稍后尝试");
@@ -74,7 +76,7 @@ class AnswerPanel final : public PanelScript {
 
   std::string question() const {
     const int64_t kind = told(invitation_, kindKey);
-    return kind > 0 ? String("Yuehui_text13", CW::safe(invitation_.m_fromName), mapName(kind))
+    return kind > 0 ? String("Yuehui_text13", CW::safe(invitation_.m_fromName), placeName(kind))
                     : CW::safe(invitation_.m_message);
   }
   double left() const { return double(invitation_.m_time_out) - timer::time(); }
@@ -108,10 +110,18 @@ class EnteringPanel final : public Waiting {
                          &EnteringPanel::Enter)},
     };
   }
+  void enable() override {
+    Waiting::enable();
+    begin();
+  }
+  void begin() {
+    constexpr double pause = 5;
+    end_ = timer::time() + pause;
+    cancel("entering");
+  }
   void Enter() {
     constexpr double patience = 3;
     send(msg::U2GS_TrystEnter{agreed_.kind});
-    cancel("entering");
     after(
         patience,
         [this] {
@@ -126,9 +136,8 @@ class EnteringPanel final : public Waiting {
 
  public:
   void Show(const DateAgreed& agreed) {
-    constexpr double pause = 5;
     agreed_ = agreed;
-    end_ = timer::time() + pause;
+    begin();
   }
 };
 

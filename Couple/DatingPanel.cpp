@@ -64,7 +64,7 @@ ConfirmShowInfo::Button stays(std::string_view textKey) {
 class DatePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"MapOption/Help", label("Yuehui_text18"), press(&DatePanel::ShowHelpPanle)},
+        {"MapOption/Help", label("Yuehui_text18"), press([] { DatingHelp(); })},
         {"MapOption/Exit", press(&DatePanel::Exit)},
         {"Time/Text1", label("Yuehui_text16")},
         {"Intimacy/Text1", label("Yuehui_text17")},
@@ -92,7 +92,7 @@ class DatePanel final : public PanelScript {
     const std::string helped = str("DatingHelp_", PlayerInfo::me().id);
     if (!PlayerPrefs::GetInt(helped)) {
       PlayerPrefs::SetInt(helped, 1);
-      ShowHelpPanle();
+      DatingHelp();
     }
     send(msg::U2GS_TrystStart{}, awaiting<msg::GS2U_TrystStart>);
   }
@@ -100,7 +100,6 @@ class DatePanel final : public PanelScript {
   void hear(void (DatePanel::*handler)(const Record&)) {  // also while it is hidden
     heard_.push_back(message::subscribe<Record>(mine(handler)));
   }
-  static void ShowHelpPanle() { DatingHelp({String("Yuehui_text18"), String("Yuehui_text19")}); }
 
   // ---- time ----
 
@@ -109,10 +108,10 @@ class DatePanel final : public PanelScript {
     if (runs_) time_ = std::max(end_ - timer::time(), 0.0);
     else waitForOther(seconds);
     constexpr double soon = 10;
-    const std::string left = durationText("hh:mm:ss", time_);
+    const std::string left = durationText("hh:mm:ss", double(math::ceil(time_)));
     if (std::exchange(shown_, left) != left)
       child("Time/Text2").setText(time_ <= soon ? CW::WRed(left) : left);
-    if (time_ == 0 && partnerLeft_ && !std::exchange(leaves_, true)) FBManager::U2GS_RequestEnterMap();
+    if (time_ == 0 && partnerLeft_ && !std::exchange(isOver_, true)) FBManager::U2GS_RequestEnterMap();
     showPause("Fireworks", fireworksPause_);
     showPause("Deeds", deedsPause_);
   }
@@ -262,7 +261,17 @@ class DatePanel final : public PanelScript {
   int64_t points_ = 0, fireworksGave_ = 0;
   std::map<int64_t, int64_t> used_;  // by firework
   Pause fireworksPause_, deedsPause_;
-  bool runs_ = false, isFull_ = false, leaves_ = false, partnerLeft_ = false;
+  bool runs_ = false, isFull_ = false, leaves_ = false, partnerLeft_ = false, isOver_ = false;
+};
+
+class HelpPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", label("Yuehui_text19")},
+        {"Close", label("VipMain_Desc33"), press(&HelpPanel::Close)},
+        {"QuitBtn", press(&HelpPanel::Close)},
+    };
+  }
 };
 
 class Backdrop final : public PanelScript {
@@ -309,5 +318,6 @@ class ResultPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CPDateManager::DatingPanel, DatePanel)
+SCREEN(CPDateManager::DatingHelp, HelpPanel)
 SCREEN(CopyMapManager::DatingResultBG, Backdrop)
 SCREEN(CopyMapManager::DatingResult, ResultPanel)

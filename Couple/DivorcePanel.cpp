@@ -49,7 +49,10 @@ class WaysPanel final : public PanelScript {
         {"Ways/List", copies("Ways/Way", ways, &WaysPanel::drawWay)},
     };
   }
-  void enable() override { chooses_ = false; }
+  void enable() override {
+    chooses_ = false;
+    on("msg_onfriendsinfo", &WaysPanel::redraw);  // which tells how long the partner has been away
+  }
 
   static List<std::string> warnings() {
     constexpr std::string_view cardEnds = "离婚后，情侣月卡将失效";

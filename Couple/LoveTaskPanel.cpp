@@ -51,8 +51,6 @@ class Panel final : public PanelScript {
         {"Btn_Help", press([] {
            CommonNotice::ShowRedHelpPanel(String("Couple_AttDesc1"), String("LOVEMain_DESC163"));
          })},
-        {"Left", showsWhile([this] { return tab_ == daily; }),
-         countsDown("LOVEMain_DESC171", untilTomorrow, Node::Timer::hours, &Panel::redraw)},
         {"Task", hidden()},
         {"List", releasesCellsOfRows("Awards"), copies("Task", &Panel::tasks, &Panel::draw)},
     };
@@ -79,9 +77,13 @@ class Panel final : public PanelScript {
   }
   void disable() override { iochandler::onmsg("Mian_RefreshCoupleRed"); }
 
-  static double untilTomorrow() {
+  void secondUpdate() override {
+    if (tab_ != daily) return;
+    for (Node row : child("List").children()) row.child("Left").setText(untilTomorrow());
+  }
+  static std::string untilTomorrow() {
     constexpr double day = 24 * 3600;
-    return day - std::fmod(timer::time(), day);
+    return String("LOVEMain_DESC171", timer::GetCDTimeStr(day - std::fmod(timer::time(), day)));
   }
 
   enum Status { claimable, going, claimed };
@@ -116,6 +118,7 @@ class Panel final : public PanelScript {
     row.child("Progress")
         .setText(done < needs ? str("(", done, "/", CW::WRed(need), ")")
                               : str("(", need, "/", CW::WGreen(need), ")"));
+    row.child("Left").setText(task->ResetType == daily ? untilTomorrow() : "");
     const auto awards = CommonUI::awards(task->Award);
     showItemCells(row.child("Awards"), awards);
     const bool hasTitle = awards.empty() && task->AwardTitle > 0;

@@ -19,8 +19,10 @@
 #include "manager/ProposeAllLifeManager.h"
 #include "manager/ProposeMarryManager.h"
 #include "manager/VariantDataSetInfo.h"
+#include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "ui/ColorWrap/Safe.h"
+#include "ui/Common/CommonNotice.h"
 #include "ui/SocialPanel/SocialManager.h"
 
 using CommonNotice::UpFloatText;
@@ -124,9 +126,11 @@ void DatingDialoguePanel() {
   const int64_t level = DataManager::GetOpenactionLevel(functionId);
   if (PlayerInfo::me().level < level) return UpFloatText(String("Yuehui_text2", level));
   if (DatingDialogue.isOpen()) return;
-  DatingDialogue({npcId,
-                  String("Yuehui_text1"),
-                  {{String("Yuehui_text42"), [] { OpenDateInvite(); }}, {String("Tiqin_text3")}}});
+  DatingDialogue(
+      {.npcId = npcId,
+       .text = String("Yuehui_text1"),
+       .buttons = {{String("Yuehui_text42"), [] { OpenDateInvite(); }}, {String("Tiqin_text3")}},
+       .atOnce = true});
   SFXManager::Play2DSound("Sounds/speech/n_jieri_talk_2");
 }
 
@@ -150,8 +154,11 @@ int64_t datesADay(int64_t kind) { return LoveEngaData.Get(kind).orEmpty().EverTi
 int64_t datesLeft(int64_t kind) {
   return std::max<int64_t>(datesADay(kind) - VariantDataSetInfo::info().DatingTimes, 0);
 }
-std::string mapName(int64_t kind) {
-  return MapsettingData.Get(LoveEngaData.Get(kind).orEmpty().MapID).orEmpty().NameString;
+static int64_t mapOf(int64_t kind) { return LoveEngaData.Get(kind).orEmpty().MapID; }
+std::string mapName(int64_t kind) { return MapsettingData.Get(mapOf(kind)).orEmpty().NameString; }
+std::string placeName(int64_t kind) {
+  const auto dungeon = DungeonBaseNewData.Get(mapOf(kind));
+  return dungeon ? MapsettingData.Get(dungeon->MapID).orEmpty().NameString : mapName(kind);
 }
 
 void OpenDateInvite(Callback<> back) {

@@ -5,7 +5,6 @@
 #include "CommonClass/Screen.h"
 #include "schema/CPDateManager.h"
 #include "ui/Common/NpcDialoguePanel.h"
-#include "ui/Common/SharedScreens.h"
 
 namespace CPDateManager {
 
@@ -18,6 +17,7 @@ inline constexpr int64_t usual = 1;
 int64_t datesADay(int64_t kind = usual);
 int64_t datesLeft(int64_t kind = usual);  // today
 std::string mapName(int64_t kind);
+std::string placeName(int64_t kind);  // of the map that its dungeon stands on
 
 void OpenDateInvite(Callback<> back = {});  // to choose whom to ask
 inline constexpr std::string_view refused = "yuehuiyaoqingchaoshi";
@@ -45,7 +45,6 @@ struct DateAgreed {
 };
 inline const Screen<DateAgreed> DateOderSuccess{.path = "Couple/DateOderSuccess", .chain = 2000, .layer = 1};
 inline const Screen<> DatingPanel{.path = "Couple/DatingPanel", .chain = 100};
-inline const Screen<CommonNotice::Rules> DatingHelp{
-    .path = "ui/Common/HelpPanel", .name = "DatingHelp", .chain = 1000, .layer = 2, .later = true};
+inline const Screen<> DatingHelp{.path = "Couple/DatingHelp", .chain = 1000, .layer = 2, .later = true};
 
 }  // namespace CPDateManager

@@ -12,6 +12,7 @@
 #include "manager/MainMenuEntry.h"
 #include "manager/PlayerInfo.h"
 #include "ui/ColorWrap/Safe.h"
+#include "ui/Common/CommonNotice.h"
 #include "ui/SocialPanel/SocialManager.h"
 
 using CommonNotice::UpFloatText;
@@ -21,7 +22,8 @@ namespace DivorceManager {
 namespace {
 
 struct State {
-  std::string partner;  // whom the player has asked to leave
+  std::string partner;  // as the last news of parting named them
+  bool asked = false;   // the player did
   Offers<msg::GS2U_GenInviteNotice> requests;
   Offers<msg::GS2U_DivorceNotify> results, certificates;
 };
@@ -81,7 +83,7 @@ void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
   enum : int64_t { parted = 1, waits, engagementOver };
   if (!succeeded(reply.m_errorCode)) return;
   const std::string partner = CW::safe(state->partner);
-  if (reply.m_state == waits && !partner.empty())
+  if (reply.m_state == waits && state->asked)
     CommonNotice::ShowRedBox(String("LiHunText17"),
                              {String("LiHunText18", partner, GetGlobalSetupParam("LiHunAnswerTime"))}, "",
                              "确定");
@@ -90,6 +92,7 @@ void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
   leaveScreens();
 }
 void GS2U_DivorceNotify(const msg::GS2U_DivorceNotify& notice) {
+  state->partner = notice.m_name;
   switch (notice.m_type) {
     case 2:
     case 3: forgetRequests(); [[fallthrough]];
@@ -121,6 +124,7 @@ void part(Way way) {
         *cost,
         [way] {
           state->partner = PlayerInfo::me().weddingInfo.m_otherPlayerName;
+          state->asked = true;
           sendOnce(msg::U2GS_DivorceAgreement{way}, awaiting<msg::GS2U_DivorceAgreementRet>);
         },
         leaveScreens, OpenDivorcePanel);
@@ -134,6 +138,7 @@ bool canPartAlone() {
 }
 
 void asked(const msg::GS2U_GenInviteNotice& notice) {
+  state->partner = notice.m_fromName;
   state->requests.add(notice, notice.m_time_out ? double(notice.m_time_out) : Offers<int>::forever,
                       [] { request.refresh(); });
   request.refresh();

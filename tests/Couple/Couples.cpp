@@ -77,6 +77,8 @@ TEST_F(CoupleScreens, HearWhatHasBecomeOfThem) {
   tick();
   EXPECT_FALSE(isOpen("RedConfirmUI")) << "nobody was asked";
   receive(msg::GS2U_GenInviteNotice{.m_type = 3, .m_fromid = 5, .m_fromName = "Tom"});
+  receive(msg::GS2U_DivorceAgreementRet{.m_state = 1});
+  EXPECT_EQ(floatTexts(), "你已经和Tom离婚") << "whoever asked";
   for (auto [type, text] :
        {std::pair(10, "Tom doesn't want to part."), std::pair(11, "Tom hasn't answered in time."),
         std::pair(12, "Tom has taken the question back.")}) {
@@ -147,6 +149,9 @@ TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
       .m_task_list = {2}, .m_dayPro_list = {{1, 5}, {2, 1}}, .m_pro_list = {{2, 1}}});
   EXPECT_EQ(column("LoveTaskPanel", "List", "Name"),
             "Win the couples' trial 2 times|Light fireworks on 1 dates|Give your partner 1 flowers");
+  tick(86400 - std::fmod(timer::time(), 86400) - 60);
+  tick(1);
+  EXPECT_EQ(read("LoveTaskPanel", "List/1/Left"), "New in 00:00:59");
   press("LoveTaskPanel", "List/0/Btn_Go");
   EXPECT_EQ(sent<msg::U2GS_getWeddingTaskReward>().m_id, 1);
   receive(msg::GS2U_getWeddingTaskRewardResult{.m_result = 9, .m_id = 1});

@@ -75,6 +75,11 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   tick(5.5);
   EXPECT_EQ(sent<msg::U2GS_TrystEnter>().m_trystType, 1);
   headless::net::sent().clear();
+  agree();
+  tick(4);
+  EXPECT_TRUE(isOpen("DateOderSuccess")) << "they try again";
+  tick(1.5);
+  EXPECT_EQ(sent<msg::U2GS_TrystEnter>().m_trystType, 1);
   tick(3.5);
   EXPECT_TRUE(sentNothing());
   EXPECT_FALSE(isOpen("DateOderSuccess")) << "nobody was let in";
@@ -135,7 +140,7 @@ struct OnADate : Dates {
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
     tick();
     tick(0.2);
-    press("DatingHelp", "Btn_Quit");
+    press("DatingHelp", "Close");
     money(coins, 50);
   }
   void did(int64_t kind, int64_t action, int64_t intimacy = 0) {
@@ -191,6 +196,8 @@ TEST_F(OnADate, ItEndsWellOrAlone) {
   press("NewConfirm", "End the date");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
   receive(msg::GS2U_TrystStart{});
+  tick();
+  EXPECT_EQ(read("DatingPanel", "Time/Text2"), "00:09:00");
   receive(msg::GS2U_TrystFinish{.m_type = 1});
   tick();
   EXPECT_FALSE(isOpen("NewConfirm")) << "the player is leaving already";

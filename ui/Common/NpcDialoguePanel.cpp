@@ -24,6 +24,7 @@ class Panel final : public PanelScript {
     if (!npc) return print_e(str("NPC信息是空的:", npcId));
     child("Name").setText(ScriptCallHost::GetStringByName(npc->name));
     model_ = scene().createPattern({Pattern::npc, npcId, npc->modelscal}, child("Model"));
+    if (!model_) print_e(str("NPC模型加载失败:", npcId));
   }
   void ClearModel() {
     if (Node model = std::exchange(model_, {})) scene().releasePattern(model);

@@ -55,7 +55,7 @@ class SquarePanel final : public PanelScript {
          pressableWhile([] { return !GetLockTime(); })},
         {"Lock", showsWhile([] { return GetLockTime() > 0; })},
         {"Lock/Text", label("DemonSquare_Desc11")},
-        {"Lock/Time", countsDown("{0}", GetLockTime, Node::Timer::minutes, &SquarePanel::redraw)},
+        {"Lock/Time", countsDown("{0}:{1}", GetLockTime, Node::Timer::minutes, &SquarePanel::redraw)},
         {"Lock/Tip", saysInLine([] {
            return String("DemonSquare_Desc12", MaxLevelManager::GetLevelText(GetConfigList().notLockTimeLv));
          })},
