@@ -126,11 +126,10 @@ void DatingDialoguePanel() {
   const int64_t level = DataManager::GetOpenactionLevel(functionId);
   if (PlayerInfo::me().level < level) return UpFloatText(String("Yuehui_text2", level));
   if (DatingDialogue.isOpen()) return;
-  DatingDialogue(
-      {.npcId = npcId,
-       .text = String("Yuehui_text1"),
-       .buttons = {{String("Yuehui_text42"), [] { OpenDateInvite(); }}, {String("Tiqin_text3")}},
-       .atOnce = true});
+  DatingDialogue({.npcId = npcId,
+                  .text = String("Yuehui_text1"),
+                  .buttons = {{String("Yuehui_text42"), [] { OpenDateInvite(); }}, {String("Tiqin_text3")}},
+                  .atOnce = true});
   SFXManager::Play2DSound("Sounds/speech/n_jieri_talk_2");
 }
 
