@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
         {"Kinds/Next", sprite("Atlas64/64_bb_YueHuiCJ002")},  // more are to come
         {"Currencies/Currency", hidden()},
         {"Currencies/List", copies("Currencies/Currency", prices, &Panel::drawPrice)},
-        {"NoFriends", label("Date_NoFriends"), showsWhile([this] { return friends_.empty(); })},
+        {"NoFriends", label("Date_NoFriends"), showsWhile([this] { return isTold_ && friends_.empty(); })},
         {"FriendsList", showsWhile([this] { return !friends_.empty(); }),
          rows([this] { return friends_.size(); }, &Panel::drawFriend)},
         {"Bottom/Text", label("Yuehui_text6")},
@@ -94,6 +94,7 @@ class Panel final : public PanelScript {
   }
   void RefreshList() {
     constexpr int64_t noSex = 2;
+    isTold_ = true;
     friends_ = SocialManager::GetFriendList();
     erase_if(friends_,
              [](const msg::Friend& one) { return one.m_sex == noSex || one.m_sex == PlayerInfo::me().sex; });
@@ -139,6 +140,7 @@ class Panel final : public PanelScript {
   msg::GS2U_RequestFriendsCanTrystTimesRet had_;
   Callback<> back_;
   List<msg::Friend> friends_;
+  bool isTold_ = false;
   int64_t kind_ = usual, friend_ = 0;
 
  public:

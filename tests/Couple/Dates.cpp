@@ -89,6 +89,7 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
   CPDateManager::OpenDateInvite();
   receive(msg::GS2U_RequestFriendsCanTrystTimesRet{{{1, 0}, {2, 0}, {3, 2}, {4, 0}, {5, 0}, {6, 0}, {7, 0}}});
   tick();
+  EXPECT_FALSE(sees("CoupleDateInvite", "NoFriends")) << "they aren't known yet";
   receive(msg::GS2U_WeddingInfo{.m_state = 2, .m_otherPlayerID = 7});
   constexpr int64_t woman = 1, none = 2;
   receive(msg::GS2U_FriendsInfo{{
