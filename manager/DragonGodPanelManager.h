@@ -85,6 +85,7 @@ void changed();  // whoever shows something of the gods asks again
 inline constexpr int64_t weaponTypes = 2;
 bool GetNewWeaponIsOpen();
 int64_t wornWeapon(int64_t god, int64_t type);                    // 0 without one
+const List<int64_t>& weaponsOf(int64_t god, int64_t type);        // all items that are made for it
 List<msg::BagItemRecord> weaponsFor(int64_t god, int64_t type);   // that the player holds
 void wear(int64_t weapon);                                        // or it is said why not
 PropertyList weaponAttributes(const msg::BagItemRecord& weapon);  // with what it has grown by
@@ -119,6 +120,7 @@ struct GodVisit {
   Callback<> back = {};
   bool raises = false;  // goes on to raise the god by itself
   int64_t card = 0;     // an item that wakes the god
+  int64_t place = 0;    // of its holy equipment
   Callback<> opened = {};
 };
 struct HeroView {

@@ -38,18 +38,10 @@ AccountState<State> state;
 
 using WeaponIndex = std::map<std::pair<int64_t, int64_t>, List<int64_t>>;
 ModuleState<WeaponIndex> weaponIndex;  // items by god and type
-const List<int64_t>& weaponsOf(int64_t god, int64_t type) {
-  if (weaponIndex->empty())
-    for (const auto& row : DragonWeaponData.rows())
-      (*weaponIndex)[{row.DragonHave, row.Type}].push_back(row.ID);
-  static const List<int64_t> none{};
-  auto found = weaponIndex->find({god, type});
-  return found == weaponIndex->end() ? none : found->second;
-}
 const DragonWeaponRow& rowOf(const msg::BagItemRecord& weapon) {
   return DragonWeaponData.Get(weapon.m_cfg_id).orEmpty();
 }
-int64_t slotOf(const DragonWeaponRow& row) { return row.Type == 2 ? 2 : 1; }
+int64_t slotOf(const DragonWeaponRow& row) { return row.Type > 1 ? 2 : 1; }
 bool isBlessed(int64_t itemId) { return DragonWeaponData.Get(itemId).orEmpty().IfBless == 1; }
 int64_t wornItem(int64_t god, int64_t type) {  // asked anew: the bags may come after the news
   const auto weapon = ItemBagBaseClass::GetItemData(wornWeapon(god, type));
@@ -171,6 +163,14 @@ int64_t wornWeapon(int64_t god, int64_t type) {
   auto found = state->weapons.find({god, type == 1 ? 1 : 2});
   return found == state->weapons.end() ? 0 : found->second;
 }
+const List<int64_t>& weaponsOf(int64_t god, int64_t type) {
+  if (weaponIndex->empty())
+    for (const auto& row : DragonWeaponData.rows())
+      (*weaponIndex)[{row.DragonHave, row.Type}].push_back(row.ID);
+  static const List<int64_t> none{};
+  auto found = weaponIndex->find({god, type});
+  return found == weaponIndex->end() ? none : found->second;
+}
 List<msg::BagItemRecord> weaponsFor(int64_t god, int64_t type) {
   List<msg::BagItemRecord> all;
   for (int64_t itemId : weaponsOf(god, type))
@@ -218,9 +218,8 @@ WeaponSuit suitOf(const msg::BagItemRecord& weapon) {
 bool CheckNewWeaponRedPointByType(int64_t god, int64_t type) {
   const bool isEmpty = !wornWeapon(god, type);
   if (!isEmpty && isBlessed(wornItem(god, type))) return false;
-  return std::ranges::any_of(weaponsOf(god, type), [=](int64_t itemId) {
-    return (isEmpty || isBlessed(itemId)) && ItemBagBaseClass::GetItemCount(itemId) > 0;
-  });
+  return std::ranges::any_of(weaponsFor(god, type),
+                             [=](const auto& weapon) { return isEmpty || isBlessed(weapon.m_cfg_id); });
 }
 bool CheckNewWeaponRedPoint(int64_t god) {
   if (!isHolyOpen(god) && isAnnounced(god)) return announcementRed(god);

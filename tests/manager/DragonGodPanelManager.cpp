@@ -147,7 +147,9 @@ struct Gear : DragonGods {
   Gear() {
     table("Item", "ID UseType\n950 73\n951 73");
     table("DragonWeapon", "ID Type IfBless DragonHave\n950 1 0 10\n951 1 1 10");
-    table("DragonEquip", "ID Type NeedCondition3\n10 1 11");  // his places wait for another god
+    table(
+        "DragonEquip",  // his places wait for another god, whose first asks for a blessed weapon in his hand
+        "ID Type NeedCondition1 NeedCondition2 NeedCondition3\n10 1 [] [] 11\n11 1 [10,1,1] [904,2] 0");
     opens({144, 505, 506});
     for (int64_t activity : {503, 504}) BenefitManager::SetActivityOpenList(activity, true);
     has({god(ember)});
@@ -176,6 +178,26 @@ TEST_F(Gear, TheirDotGoesOutOnceTheyWereSeen) {
   EXPECT_FALSE(red(NewWeapon, ember));
   own(blessed);
   EXPECT_TRUE(red(NewWeapon, ember));
+}
+
+TEST_F(Gear, HolyPlacesAskForABlessedWeaponForOreAndForTheGodBefore) {
+  constexpr int64_t coal = 11;
+  has({god(ember), god(coal)});
+  own(crystal, 2);
+  EXPECT_FALSE(nextHoly(coal, 1).allowed);
+  wears(own(fang));
+  EXPECT_FALSE(nextHoly(coal, 1).allowed);
+  wears(own(blessed));
+  EXPECT_TRUE(red(HolyEquipActive, coal));
+  own(crystal, 1);
+  EXPECT_TRUE(nextHoly(coal, 1).allowed);
+  EXPECT_FALSE(red(HolyEquipActive, coal));
+
+  receive(msg::GS2U_dg_eq_pos_push_info{{{coal, {2, 3, 4, 5, 6, 7, 8}}}});
+  EXPECT_FALSE(red(HolyEquipActive, ember));
+  receive(msg::GS2U_dg_eq_pos_push_info{{{coal, {1, 2, 3, 4, 5, 6, 7, 8}}}});
+  receive(msg::GS2U_dg_eq_pos_eq_active_ret{0, coal, 1});  // which the news has told of already
+  EXPECT_TRUE(red(HolyEquipActive, ember));
 }
 
 }  // namespace

@@ -288,6 +288,7 @@ class Panel final : public PanelScript, HeroView {
     choose(visit.type, visit.id);
     types_.SwitchToggle(visit.type);
     tabs_.SwitchToggle(tab_);
+    if (visit.place) holy_.choose(visit.id, visit.place);
     if (visit.card) ItemBagBaseClass::SendUseItemMessage(visit.card, 1);
     else if (visit.raises && level_.isShown()) autoUp.turn(true);
     visit.opened();

@@ -4,10 +4,12 @@
 #include "CommonClass/Sections.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "manager/BattleValueManager.h"
 #include "manager/DragonGodPanelManager.h"
 #include "manager/GetIconSprite.h"
 #include "manager/GrowAttrManager.h"
 #include "manager/ItemBagBaseClass.h"
+#include "ui/Common/FunctionGates.h"
 #include "ui/GrowthPanel/drawSkill.h"
 
 using namespace DragonGodPanelManager;
@@ -22,17 +24,44 @@ void showSkills(Node parent, const Rows& skills) {
 }
 
 Controls WeaponPage::controls() {
-  return {{"Slots", copies(
-                        "Slot",
-                        [] {
-                          return List<int64_t>{1, 2};
-                        },
-                        &WeaponPage::draw)}};
+  constexpr int64_t weapons = 505;
+  return {
+      {"Locked", says([] { return CommonNotice::FunctionOpenDes(weapons, true); }),
+       showsWhile([] { return !GetNewWeaponIsOpen(); })},
+      {"Btn_Preview", press(&WeaponPage::Preview)},
+      {"Btn_Preview/Text", label("DragonGodPanel_AllWeapons")},
+      {"Slots", showsWhile(GetNewWeaponIsOpen),
+       copies(
+           "Slot",
+           [] {
+             return List<int64_t>{1, 2};
+           },
+           &WeaponPage::draw)},
+  };
 }
 void WeaponPage::choose(int64_t god) {
   god_ = god;
   weaponsSeen(god);
   redraw();
+}
+void WeaponPage::Preview() {
+  static const Screen<Sections> DragonGodNewWeaponPrePanel{.path = Sections::screen,
+                                                           .name = "DragonGodNewWeaponPrePanel",
+                                                           .chain = 132,
+                                                           .layer = 1,
+                                                           .later = true};
+  List<Section> all;
+  for (int64_t type = 1; type <= weaponTypes; ++type)
+    for (int64_t itemId : weaponsOf(god_, type)) {
+      Section weapon{.title = ScriptCallHost::GetItemName(itemId),
+                     .lines = Section::attributes(weaponAttributes({.m_cfg_id = itemId}), "+")};
+      for (const auto& skill : DragonWeaponData.Get(itemId).orEmpty().Skill1)
+        weapon.lines.push_back({skillName({.skill = skill[0], .level = 1})});
+      all.push_back(std::move(weapon));
+    }
+  DragonGodNewWeaponPrePanel({.title = String("DragonGodPanel_AllWeapons"),
+                              .sections = std::move(all),
+                              .none = String("DragonGodPanel_NoWeapon")});
 }
 void WeaponPage::draw(Node slot, int64_t type) {
   const auto weapon = ItemBagBaseClass::GetItemData(wornWeapon(god_, type));
@@ -44,7 +73,9 @@ void WeaponPage::draw(Node slot, int64_t type) {
     const WeaponSuit suit = suitOf(*weapon);
     slot.child("Worn/Name").setText(ScriptCallHost::GetItemName(weapon->m_cfg_id));
     slot.child("Worn/Score").setText(weaponScore(weapon->m_cfg_id));
-    List<Section> sections{{.lines = Section::attributes(weaponAttributes(*weapon), "+")}};
+    const PropertyList attributes = weaponAttributes(*weapon);
+    slot.child("Worn/BattleValue").setText(BattleValueManager::GetBattleValue(attributes));
+    List<Section> sections{{.lines = Section::attributes(attributes, "+")}};
     if (!suit.attributes.empty())
       sections.push_back(
           {.title = String(suit.isBlessed ? "DragonGodPanel_BlessedSuit" : "DragonGodPanel_Suit"),
@@ -65,13 +96,16 @@ Controls HolyEquipPage::controls() {
       {"Places",
        copies(
            "Place", [] { return List<int64_t>{1, 2, 3, 4, 5, 6, 7, 8}; }, &HolyEquipPage::drawPlace)},
+      {"BattleValue",
+       says([this] { return BattleValueManager::GetBattleValue(holyAttributes(god_, place_)); })},
       {"Suits", copies(
                     "Suit", [] { return List<int64_t>(holySuits.begin(), holySuits.end()); },
                     &HolyEquipPage::drawSuit)},
   };
 }
-void HolyEquipPage::choose(int64_t god) {
+void HolyEquipPage::choose(int64_t god, int64_t place) {
   if (std::exchange(god_, god) != god) place_ = 1;
+  if (place) place_ = place;
   redraw();
   activation_.redraw();
 }
@@ -107,7 +141,13 @@ RaisePage::Way HolyEquipPage::way() {
           .next = [this] { return nextHoly(god_, place_); },
           .ask = [this](const Raise&) { activateHoly(god_, place_); },
           .leave = [] { DragonGodHeroPanel.Close(); },
-          .back = [this] { return [god = god_] { OpenDragonGodHeroPanel(MAIN_HERO, 4, god); }; },
+          .back =
+              [this] {
+                return [god = god_, place = place_] {
+                  constexpr int64_t holy = 4;
+                  DragonGodHeroPanel({.tab = holy, .id = god, .place = place});
+                };
+              },
           .brings =
               [this] {
                 return RaisePage::Gain{{}, holyAttributes(god_, place_)};

@@ -1,6 +1,7 @@
 #pragma once
 #include "CommonClass/Page.h"
 #include "CommonClass/RaisePage.h"
+#include "schema/GrowAttrManager.h"
 
 // What a dragon god wears, as pages of the gods' screen.
 
@@ -12,7 +13,10 @@ struct WeaponPage final : Page {
 
  private:
   Controls controls() override;
+  void enable() override { on(&WeaponPage::GS2U_GrowthAttrUpdate); }
+  void GS2U_GrowthAttrUpdate(const msg::GS2U_GrowthAttrUpdate& /*news*/) { redraw(); }
   void draw(Node slot, int64_t type);
+  void Preview();
 
   int64_t god_ = 0;
 };
@@ -20,7 +24,7 @@ struct WeaponPage final : Page {
 class HolyEquipPage final : public Page {
  public:
   using Page::Page;
-  void choose(int64_t god);
+  void choose(int64_t god, int64_t place = 0);  // 0: the place that shows
 
  private:
   Controls controls() override;
