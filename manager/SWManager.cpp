@@ -25,12 +25,13 @@ enum Condition { talentReached = 4, stepReached = 5 };
 
 struct State {
   int64_t kind = 0, step = 0, changes = 0;
-  int64_t usedPoints = 0;
+  int64_t usedPoints = 0, resets = 0;
   std::map<int64_t, msg::DivineTalent> talents;  // they may come ahead of the kind
   std::map<std::pair<int64_t, int64_t>, List<msg::DivineHolder>> holders;
   bool isHigher = false;  // than the player knows
   bool joins = false;     // the request for a kind is the first
   bool isShown = false;   // the tab
+  int64_t askedFor = 0;   // the kind whose steps are to show
 };
 AccountState<State> state;
 
@@ -73,6 +74,7 @@ void GS2U_divine_god(const msg::GS2U_divine_god& seat) {
 
 void GS2U_divine_talent_info(const msg::GS2U_divine_talent_info& all) {
   state->usedPoints = all.m_used_point;
+  state->resets = all.m_reset_times;
   state->talents.clear();
   for (const auto& talent : all.m_info_list) state->talents[talent.m_id] = talent;
   tell();
@@ -121,7 +123,7 @@ void GS2U_divine_god_show_ret(const msg::GS2U_divine_god_show_ret& reply) {
     isFound = me != list.end();
     if (isFound) std::rotate(list.begin(), me, me + 1);
   }
-  OpenPanel(steps);
+  OpenPanel(steps, std::exchange(state->askedFor, 0));
 }
 
 const Handlers handlers{GS2U_divine_god,
@@ -140,7 +142,6 @@ void closeBoth() {
   SWPanel.Close();
   SWGeniusPanel.Close();
 }
-// The steps show once the server has told who holds them.
 const HostedTab tab{PlayerInfoManager::panel,
                     tabOfSeats,
                     {.name = "DivineSeats_Title",
@@ -149,7 +150,7 @@ const HostedTab tab{PlayerInfoManager::panel,
                            state->isShown = true;
                            if (page == talentTree) OpenPanel(talentTree);
                            else if (isTold) OpenPanel(steps);
-                           else send(msg::U2GS_divine_god_show{}, awaiting<msg::GS2U_divine_god_show_ret>);
+                           else openSteps();
                          },
                      .hide =
                          [] {
@@ -255,7 +256,9 @@ void addStar(int64_t talent) {
 }
 void resetPoints() {
   if (state->usedPoints == 0) return UpFloatText(String("DWZD_Text59"));
-  sendOnce(msg::U2GS_divine_talent_reset{}, awaiting<msg::GS2U_divine_talent_reset_ret>);
+  CommonNotice::SimpleConfirm(String("DivineSeats_AskReset", state->resets), [] {
+    sendOnce(msg::U2GS_divine_talent_reset{}, awaiting<msg::GS2U_divine_talent_reset_ret>);
+  });
 }
 void changeKind(int64_t kind) {
   if (sendOnce(msg::U2GS_divine_talent_change_type{kind}, awaiting<msg::GS2U_divine_talent_change_type_ret>))
@@ -280,6 +283,10 @@ void OpenPanel(Seats page, int64_t kind) {
   closeBoth();
   if (page == talentTree) SWGeniusPanel(kind);
   else SWPanel(kind);
+}
+void openSteps(int64_t kind) {
+  state->askedFor = kind;
+  send(msg::U2GS_divine_god_show{}, awaiting<msg::GS2U_divine_god_show_ret>);
 }
 void stepSeen() {
   if (std::exchange(state->isHigher, false))

@@ -25,7 +25,7 @@ bool hasStars(int64_t talent);
 
 void addPoint(int64_t talent);
 void addStar(int64_t talent);
-void resetPoints();
+void resetPoints();             // once the player has agreed
 void changeKind(int64_t kind);  // or join the first one
 
 bool IsOpen();
@@ -37,6 +37,7 @@ bool IsRedPoint();
 // Both show on the player's own screen.
 enum Seats : int64_t { steps = 1, talentTree };
 void OpenPanel(Seats page, int64_t kind = 0);
+void openSteps(int64_t kind = 0);  // with who holds them now
 void stepSeen();  // the player has looked at the step they reached
 
 struct DivineStep {

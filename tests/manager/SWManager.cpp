@@ -83,6 +83,16 @@ TEST_F(Seats, ThePlayerStandsFirstAtTheirStep) {
   EXPECT_EQ(holders(2, 1)[0].m_playerId, me);
 }
 
+TEST_F(Seats, WhoComesByTheTalentsSeesWhoHoldsTheStepsAsWell) {
+  seat(1, 3);
+  OpenPanel(talentTree);
+  press("SWGeniusPanel", "Btn_Steps");
+  sent<msg::U2GS_divine_god_show>();
+  receive(msg::GS2U_divine_god_show_ret{{{1, 3, {{7, "Orla"}}}}});
+  EXPECT_FALSE(isOpen("SWGeniusPanel"));
+  EXPECT_EQ(column("SWPanel", "Steps", "Holder"), "Nobody yet|Nobody yet|Orla");
+}
+
 TEST_F(Seats, WithoutKindsTheSeatIsStillKnown) {
   table("GodSystem", "ID Open\n1 0");
   seat(1, 2);

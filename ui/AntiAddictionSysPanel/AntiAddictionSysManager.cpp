@@ -43,34 +43,26 @@ const MainMenuEntry entry{
 
 // Reminders
 
-bool remind(std::string content, List<ConfirmShowInfo::Button> buttons,
-            std::optional<int64_t> countDown = {}) {
-  CommonNotice::Confirm({.m_title = String("Fcm_text1"),
-                         .m_content = std::move(content),
-                         .m_countDown = countDown,
-                         .m_showCountDownOnBtn = countDown.has_value(),
-                         .m_btns = std::move(buttons)});
-  return true;
-}
-
 void leave() {
   state->leaving.end();
   ClearSuccessCallBack();
   ReturnLogin();
 }
 
-// The player leaves when the time is up, whatever became of the dialog.
 bool forceOut(std::string content) {
-  constexpr std::string_view tag = "AntiAddiction_Leave";
-  int64_t seconds = ScriptCallHost::GetGlobalSetupParam("Fcm_time", 10);
-  state->leaving = Subscription([=] { timer::CancelDelay(tag); });
-  timer::Delay(static_cast<double>(seconds), leave, tag);
-  return remind(std::move(content), {{String("Fcm_text29"), leave, "Atlas00/H00_btn_da02"}}, seconds);
+  ReturnLoginAfter(ScriptCallHost::GetGlobalSetupParam("Fcm_time", 10),
+                   {.m_title = String("Fcm_text1"),
+                    .m_content = std::move(content),
+                    .m_btns = {{String("Fcm_text29"), {}, "Atlas00/H00_btn_da02"}}});
+  return true;
 }
 
 bool refusePayment(std::string content) {
-  return remind(std::move(content), {{String("Fcm_text2"), ClearSuccessCallBack, "Atlas00/H00_btn_da02"},
-                                     {String("Fcm_text3"), leave, "Atlas00/H00_btn_da03"}});
+  CommonNotice::Confirm({.m_title = String("Fcm_text1"),
+                         .m_content = std::move(content),
+                         .m_btns = {{String("Fcm_text2"), ClearSuccessCallBack, "Atlas00/H00_btn_da02"},
+                                    {String("Fcm_text3"), leave, "Atlas00/H00_btn_da03"}}});
+  return true;
 }
 
 // The server
@@ -153,6 +145,16 @@ void ReturnLogin() {
   iochandler::onmsg("SetReloginInitTAG", true);
   if (GameConfigManager::loginType() == LOGIN_TYPE::SDK) PlatformInterface::GameToPlatformLogout();
   else GameStates::BackToLogin();
+}
+
+void ReturnLoginAfter(int64_t seconds, ConfirmShowInfo why) {
+  constexpr std::string_view tag = "AntiAddiction_Leave";
+  state->leaving = Subscription([=] { timer::CancelDelay(tag); });
+  timer::Delay(static_cast<double>(seconds), leave, tag);
+  why.m_countDown = seconds;
+  why.m_showCountDownOnBtn = true;
+  for (auto& button : why.m_btns) button.m_func = leave;
+  CommonNotice::Confirm(std::move(why));
 }
 
 void OpenMainPanel() { AntiAddictionPanel.Open(); }

@@ -7,6 +7,8 @@
 #include "Config/UISceneChainDef.h"
 #include "host/Callback.h"
 
+struct ConfirmShowInfo;
+
 // How long minors may play, and what they may pay.
 namespace AntiAddictionSysManager {
 
@@ -30,6 +32,8 @@ bool LoginRemind(Callback<> login);
 bool RechargeRemind(int64_t amount, Callback<> pay);
 void ClearSuccessCallBack();
 void ReturnLogin();
+// Tells why, and counts down. The player leaves when the time is up, whatever became of the dialog.
+void ReturnLoginAfter(int64_t seconds, ConfirmShowInfo why);
 void OpenMainPanel();
 
 int64_t GetAge();  // 0 when it isn't known

@@ -73,12 +73,11 @@ void changed() {
   constexpr std::string_view tag = "CareerChangeManager_Login";
   constexpr double seconds = 4;
   PlayerPrefs::SetInt(str("CareerChangeSucess", PlayerInfo::me().id), 1);
-  timer::Delay(seconds, OpenBackSignInTips, tag);
   state->login = Subscription([tag] { timer::CancelDelay(tag); });
+  timer::Delay(seconds, OpenBackSignInTips, tag);
   view.tell(&View::Changing);
 }
 void answered(const msg::GS2U_UseItem& reply) {
-  if (reply.m_itemDBID != state->card.id) return;  // something else was used meanwhile
   state->answer = {};
   if (reply.m_errorCode == 0) changed();
   else view.tell(&View::Refused);
@@ -118,8 +117,8 @@ void UnReg() { handlers.unreg(); }
 void UseCareerChangeCard(const msg::BagItemRecord& card, Callback<> leave) {
   const auto& item = ItemData.Get(card.m_cfg_id).orEmpty();
   state->card = {card.m_id, item.UseParam1, item.UseParam2, item.UseParam3, std::move(leave)};
-  state->answer = {};
   if (std::string why = whyNot(state->card); !why.empty()) return CommonNotice::UpFloatText(why);
+  CareerChangeTips.Close();  // it may still wait for an answer that was lost
   if (!item.UseParam2) return CareerSelectPanel();
   state->career = item.UseParam2;
   CareerChangeTips();
@@ -155,18 +154,19 @@ List<ItemCellData> GetShowEquipList() {
 bool RequestCareerChange() {
   const msg::U2GS_UseItem request{state->card.id, 1, state->career, 1};
   if (!sendOnce(request, awaiting<msg::GS2U_UseItem>)) return false;
-  state->answer = message::subscribe<msg::GS2U_UseItem>(answered);
+  state->answer = message::subscribe<msg::GS2U_UseItem>([id = state->card.id](const auto& reply) {
+    if (reply.m_itemDBID == id) answered(reply);  // and nothing else that is used meanwhile
+  });
   state->card.leave();
   return true;
 }
 
 void OpenBackSignInTips() {
-  CommonNotice::Confirm(
-      {.m_title = String("RotaryNewText6"),
-       .m_content = String("ChangRoles24"),
-       .m_countDown = 10,
-       .m_showCountDownOnBtn = true,
-       .m_btns = {{String("ChangRoles25"), AntiAddictionSysManager::ReturnLogin, "Atlas00/H00_btn_da03"}}});
+  state->login = {};
+  AntiAddictionSysManager::ReturnLoginAfter(
+      10, {.m_title = String("RotaryNewText6"),
+           .m_content = String("ChangRoles24"),
+           .m_btns = {{String("ChangRoles25"), {}, "Atlas00/H00_btn_da03"}}});
 }
 
 }  // namespace CareerChangeManager

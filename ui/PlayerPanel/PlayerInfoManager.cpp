@@ -30,9 +30,10 @@ const MainMenuEntry entry{{.name = "PlayerAttriBtn",
                            .textKey = "attribute_base_show"}};
 
 void OnLoad() {
-  for (auto event : {std::string_view("SetAttriRedPoint"), panel.redPoints})
-    iochandler::reg(
-        event, +[](const Value&) { entry.refresh(); });
+  iochandler::reg(
+      "SetAttriRedPoint", +[](const Value&) { iochandler::onmsg(panel.redPoints); });
+  iochandler::reg(
+      panel.redPoints, +[](const Value&) { entry.refresh(); });
 }
 
 }  // namespace

@@ -2,7 +2,6 @@
 #include "CommonClass/RaisePage.h"
 #include "host/Texts.h"
 #include "manager/SWManager.h"
-#include "ui/Common/CommonNotice.h"
 #include "ui/PlayerPanel/PlayerInfoManager.h"
 
 using namespace SWManager;
@@ -18,10 +17,9 @@ class Panel final : public PanelScript {
         {"Points", showsWhile(&Panel::isMine),
          says([] { return String("DivineSeats_Points", freePoints()); })},
         {"Steps", copies("Step", &Panel::steps, &Panel::drawStep)},
-        {"Btn_Reset", showsWhile(&Panel::isMine),
-         press([] { CommonNotice::SimpleConfirm(String("DivineSeats_AskReset"), resetPoints); })},
+        {"Btn_Reset", showsWhile(&Panel::isMine), press(resetPoints)},
         {"Btn_Reset/Text", label("DivineSeats_Reset")},
-        {"Btn_Steps", press([this] { OpenPanel(SWManager::steps, kind_); })},
+        {"Btn_Steps", press([this] { openSteps(kind_); })},
         {"Btn_Steps/Text", label("DivineSeats_Steps")},
     };
   }

@@ -7,6 +7,7 @@
 #include "schema/ItemBagMessage.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
+#include "ui/Common/CommonNotice.h"
 
 using namespace CareerChangeManager;
 
@@ -80,8 +81,23 @@ TEST_F(CareerCards, NobodyIsThrownOutByTheAnswerToSomethingElse) {
   CareerChangeTips.Close();  // the career is another one all the same
   tick(5);
   EXPECT_TRUE(isOpen("NewConfirm"));
+  CommonNotice::SimpleConfirm("Do you want a rose?", {});  // in place of the countdown
   tick(11);
   EXPECT_TRUE(isOpen("LoginPanel"));
+}
+
+TEST_F(CareerCards, ALostAnswerLeavesAWayAndALateOneCounts) {
+  allows();
+  use(mage);
+  press("CareerChangeTips", "Box/Btn_Sure");
+  const int64_t card = sent<msg::U2GS_UseItem>().m_itemDBID;
+  tick(11);
+  use(mage);
+  EXPECT_TRUE(sees("CareerChangeTips", "Box"));
+  receive(msg::GS2U_UseItem{.m_itemDBID = card});
+  EXPECT_TRUE(sees("CareerChangeTips", "Progress"));
+  tick(5);
+  EXPECT_TRUE(isOpen("NewConfirm"));
 }
 
 TEST_F(CareerCards, ARefusedCardCanBeUsedAgain) {
