@@ -38,7 +38,7 @@ bool IsRedPoint();
 enum Seats : int64_t { steps = 1, talentTree };
 void OpenPanel(Seats page, int64_t kind = 0);
 void openSteps(int64_t kind = 0);  // with who holds them now
-void stepSeen();  // the player has looked at the step they reached
+void stepSeen();                   // the player has looked at the step they reached
 
 struct DivineStep {
   int64_t kind = 0, step = 0;
