@@ -17,6 +17,9 @@ inline void AutoFindPosEquipSkill(int64_t /*slot*/) {
 inline int64_t GetSkillInfoBySkillIndex(int64_t /*slot*/) { return notBuilt(); }  // the skill; 0 without one
 
 inline void EnterResult() { notBuilt(); }  // the player has entered a map
-inline void RequestOpenGeniusSkillMainPanel(int64_t /*page*/ = 0, Callback<> /*back*/ = {}) { notBuilt(); }
+inline void RequestOpenGeniusSkillMainPanel(int64_t /*page*/ = 0, Callback<> back = {}) {
+  notBuilt();
+  back();  // there is nothing to look at
+}
 
 }  // namespace GeniusSkillManager
