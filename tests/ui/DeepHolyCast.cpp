@@ -64,6 +64,8 @@ TEST_F(DeepHolyCast, TheDanRisesWithRankAndScore) {
   looked();
   EXPECT_FALSE(castRed(spot()));
   cast({{1, 1, 30}}, 3);
+  EXPECT_TRUE(nextDan(spot()).can());
+  cast({{1, 1, 30}}, 4);  // the highest asks for nothing
   EXPECT_TRUE(nextDan(spot()).isFull());
 }
 
@@ -128,6 +130,11 @@ TEST_F(DeepHolyCast, SomethingMustStayToCast) {
   cast({{1, 1, 5}});  // one line is empty
   press(screen, "Piece/Lines/1/Toggle");
   EXPECT_EQ(floatTexts(), "Refused: 72");
+
+  cast({});
+  press(screen, "Piece/Btn_Preview");
+  tick();
+  EXPECT_EQ(column("DeepHolyAttrPanel", "Sections", "Title"), "First line|Second line");
 }
 
 }  // namespace

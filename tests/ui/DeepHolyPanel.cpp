@@ -1,4 +1,5 @@
 #include "manager/BenefitManager.h"
+#include "manager/UIJumpManager.h"
 #include "tests/Game.h"
 #include "ui/DeepHolyPanel/DeepHolyMrg.h"
 
@@ -98,6 +99,21 @@ TEST_F(DeepHoly, WhatIsChosenForOnePlaceIsNeverAbsorbedByAnother) {
   press("DeepHolyMainPanel", "Fade/Btn_Select");
   press("DeepHolyMainPanel", "Fade/Btn_Fade");
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipFade>().m_item_uids, (List<int64_t>{6}));
+  press("DeepHolyMainPanel", "Places/0/Btn");
+  EXPECT_EQ(read("DeepHolyMainPanel", "Fade/Exp"), "0/25");  // it begins anew
+}
+
+TEST_F(DeepHoly, AJumpLeadsToTheNextStage) {
+  table("Jump", "ID OpenAction Pram1\n1 562 1\n2 562 3");
+  UIJumpManager::Jump(1);
+  tick();
+  tick();  // one screen opens the other
+  EXPECT_TRUE(isOpen("DeepHolyMainPanel") && isOpen("DeepHolyUpPanel"));
+  press("DeepHolyUpPanel", "Btn_Quit");
+  wears(1, 1, 1, 111);
+  UIJumpManager::Jump(2);
+  tick();
+  EXPECT_TRUE(sees("DeepHolyMainPanel", "CastPage/Piece"));
 }
 
 TEST_F(DeepHoly, APieceGoesToItsOwnHoly) {

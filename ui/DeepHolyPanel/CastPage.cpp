@@ -49,8 +49,8 @@ Controls CastPage::controls() {
       {"Piece/Btn_Cast/Text", says([=] { return String(rises() ? "DeepHoly_Text28" : "DeepHoly_Text29"); })},
       {"Piece/Btn_Preview/Text", label("DeepHoly_Text55")},
       {"Piece/Btn_Preview", press(&CastPage::Preview)},
-      {"Piece/Btn_Tips", press([this] { showHint(!child("Piece/Hint").isActiveSelf()); })},
-      {"Piece/Hint", label("DeepHoly_Text46"), hidden()},
+      {"Piece/Btn_Hint",
+       press([this] { CommonNotice::ShowStrTips(String("DeepHoly_Text46"), child("Piece/Btn_Hint"), 4); })},
   };
 }
 
@@ -153,7 +153,7 @@ void CastPage::Cast() {
   if (kept.size() == inPlay) return CommonNotice::UpFloatText(String("DeepHoly_Text31"));
   if (!afford(nextCast(spot, kept.size()).costs, "AutoExport1286", way.leave, way.back)) return;
   auto cast = [=] { Request_U2GS_DeepHolyEquipCast(spot, kept); };
-  if (nextDan(spot).isFull() || !scoreSuffices(spot)) return cast();
+  if (!scoreSuffices(spot)) return cast();
   CommonNotice::Confirm(
       {.m_title = String("AutoExport270"),
        .m_content = String("DeepHoly_Text30"),
@@ -175,19 +175,12 @@ void CastPage::GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& r
 void CastPage::Preview() const {
   const Spot spot = this->spot();
   Sections all{.title = String("DeepHoly_Text55"), .none = String("DeepHoly_Text73")};
-  std::set<int64_t> lines;
-  for (const auto& line : spot.place.m_cast_list) lines.insert(line.m_pos);
-  if (lines.empty())
-    for (const CastLine& line : castLines(spot))
-      if (line.isOpen) lines.insert(line.number);
-  for (int64_t line : lines) all.sections.push_back(castPreview(spot, line));
+  std::set<int64_t> cast, open;
+  for (const auto& line : spot.place.m_cast_list) cast.insert(line.m_pos);
+  for (const CastLine& line : castLines(spot))
+    if (line.isOpen) open.insert(line.number);
+  for (int64_t line : cast) all.sections.push_back(castPreview(spot, line));
+  if (cast.empty())
+    for (int64_t line = 1; open.contains(line); ++line) all.sections.push_back(castPreview(spot, line));
   DeepHolyAttrPanel(all);
-}
-
-void CastPage::showHint(bool shows) {
-  constexpr std::string_view tag = "Dp_OnClickFadeBtnTips3";
-  Node hint = child("Piece/Hint");
-  hint.setActive(shows);
-  timer::CancelDelay(tag);
-  if (shows) timer::Delay(4, whileHere([=] { hint.setActive(false); }), tag);
 }

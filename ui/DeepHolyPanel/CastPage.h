@@ -27,7 +27,6 @@ class CastPage final : public Page {
   void lock(const DeepHolyMrg::CastLine& line, bool on);
   void Cast();
   void Preview() const;
-  void showHint(bool shows);
   void GS2U_DeepHolyEquipCastRet(const msg::GS2U_DeepHolyEquipCastRet& reply);
   void GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply);
 

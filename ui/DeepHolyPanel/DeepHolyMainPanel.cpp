@@ -132,6 +132,7 @@ class MainPanel final : public PanelScript {
   }
   void enable() override {
     on(changed, &MainPanel::follow);
+    on("CheckHolyAreaRedPoint", &MainPanel::follow);  // what growing takes has come or gone
     settle(visit());
     follow();
     glow_.play("Prefabs/VFX/UI/Fx_UI_zhuangbeijinghua", child("Glow"));
@@ -215,8 +216,7 @@ class MainPanel final : public PanelScript {
                               awaiting<msg::GS2U_DeepHolyEquipOpRet>);
                    },
                .image = std::string(buttonImage)};
-    ShowTips(piece, {first, showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)},
-             false);
+    ShowTips(piece, {first, showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)});
   }
 
   int64_t cells() {

@@ -324,6 +324,7 @@ void show() {
 const WayBack way{.leave = CloseMainPanel, .back = show};
 void OpenMainPanel(int64_t holy, int64_t place, int64_t page, Callback<> back, Callback<int64_t> opened) {
   state->visit = {holy, place, std::clamp<int64_t>(page, Bag, Cast), std::move(back), std::move(opened)};
+  DeepHolyMainPanel.Close();  // it may stand elsewhere
   show();
 }
 void CloseMainPanel() {

@@ -82,9 +82,7 @@ void OpenAttrPanel();  // what all of them give
 void OpenDeepHolyUnlockPanel(int64_t holy, Callback<> back = {});
 void OpenDeepHolyUpPanel(int64_t holy);
 
-// A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
-void ShowTips(const DeepHolyPiece& piece, const List<TipsButton>& buttons = {}, bool compares = true,
-              bool isRemote = false);
+void ShowTips(const DeepHolyPiece& piece, const List<TipsButton>& buttons = {});
 
 inline constexpr std::string_view changed = "DeepHolyMainPanel_RefreshBag";  // anything of all this
 

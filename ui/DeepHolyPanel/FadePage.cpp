@@ -33,7 +33,7 @@ Controls FadePage::controls() {
       {"Fade/After", filled([this] { return total() > next().exp ? part(total()) : 0; })},
       {"Fade/Now", filled([] { return part(next().exp); })},
       {"Fade/Exp", says(&FadePage::progress)},
-      {"Fade/Costs", costs([] { return next().costs; })},
+      {"Fade/Costs", costs([=] { return grows() ? next().costs : List<Cost>(); })},
       {"Fade/Grid", releasesCellsOfRows("Icon"), rows(&FadePage::cells, &FadePage::drawCell)},
       {"Fade/Btn_Select/Text", label("DeepHoly_Text18")},
       {"Fade/Btn_Select", press(&FadePage::pickAll), showsWhile(absorbs)},
@@ -77,13 +77,13 @@ List<DeepHolyPiece> FadePage::pieces() {
 }
 void FadePage::drawPiece(Node cell, const DeepHolyPiece& piece) {
   const Node frame = GetIconSprite::CreateItem(cell.child("Icon"), cellOf(piece)).frame;
-  if (piece.m_uid) frame.onPress([piece] { ShowTips(piece, {}, false); });
+  if (piece.m_uid) frame.onPress([piece] { ShowTips(piece); });
   else Tips::reg(frame, cellOf(piece));
 }
 
 // ---- experience ----
 
-int64_t FadePage::total() const {
+int64_t FadePage::total() {
   int64_t sum = next().exp;
   for (const DeepHolyPiece& piece : fitting())
     if (isChosen(piece)) sum = math::sum(sum, gives(piece));
@@ -93,7 +93,7 @@ double FadePage::part(int64_t exp) {
   const Raise now = next();
   return now.isFull() || now.fullExp <= 0 ? 1 : std::min(double(exp) / double(now.fullExp), 1.0);
 }
-std::string FadePage::progress() const {
+std::string FadePage::progress() {
   const Raise now = next();
   if (now.isFull()) return "Max";
   const int64_t all = total();
@@ -109,12 +109,9 @@ List<DeepHolyPiece> FadePage::fitting() {
     if (piece.m_pos == visit().place) all.push_back(piece);
   return all;
 }
-bool FadePage::isChosen(const DeepHolyPiece& piece) const {
-  return chosenFor_ == here() && chosen_.contains(piece.m_uid);
-}
-bool FadePage::choose(int64_t uid) {
+std::set<int64_t>& FadePage::chosen() {
   if (std::exchange(chosenFor_, here()) != here()) chosen_.clear();
-  return chosen_.insert(uid).second;
+  return chosen_;
 }
 
 int64_t FadePage::cells() {
@@ -134,13 +131,13 @@ void FadePage::pick(const DeepHolyPiece& piece) {
   const Raise now = next();
   if (now.isFull()) return say("DeepHoly_Text40");
   if (isChosen(piece)) {
-    chosen_.erase(piece.m_uid);
+    chosen().erase(piece.m_uid);
     return redraw();
   }
   if (total() >= now.fullExp) return say("DeepHoly_Text9");
   auto agreed = whileHere([this, uid = piece.m_uid, asked = here()] {
     if (asked != here()) return;
-    choose(uid);
+    chosen().insert(uid);
     redraw();
   });
   if (piece.m_score <= spot().piece->m_score) return agreed();
@@ -157,7 +154,7 @@ void FadePage::pickAll() {
   if (sum >= needs) return say("DeepHoly_Text9");
   bool isAny = false;
   for (const DeepHolyPiece& piece : fitting())
-    if (sum < needs && piece.m_score <= worn && choose(piece.m_uid)) {
+    if (sum < needs && piece.m_score <= worn && chosen().insert(piece.m_uid).second) {
       sum = math::sum(sum, gives(piece));
       isAny = true;
     }

@@ -22,16 +22,15 @@ class FadePage final : public Page {
   static List<Piece> pieces();   // the worn one, and what it can become
   static void drawPiece(Node cell, const Piece& piece);
 
-  int64_t total() const;  // experience, with what the chosen ones would give
+  int64_t total();  // experience, with what the chosen ones would give
   static double part(int64_t exp);
-  std::string progress() const;
+  std::string progress();
 
-  // What it can absorb. What was chosen for one place counts for no other.
   using Place = std::pair<int64_t, int64_t>;
   static Place here() { return {DeepHolyMrg::visit().holy, DeepHolyMrg::visit().place}; }
-  static List<Piece> fitting();
-  bool isChosen(const Piece& piece) const;
-  bool choose(int64_t uid);  // false when it is already
+  static List<Piece> fitting();  // what it can absorb
+  std::set<int64_t>& chosen();   // of these, and for this place alone
+  bool isChosen(const Piece& piece) { return chosen().contains(piece.m_uid); }
   int64_t cells();
   void drawCell(Node cell, int64_t index);
   void pick(const Piece& piece);
@@ -40,6 +39,6 @@ class FadePage final : public Page {
   static void advance();
 
   std::set<int64_t> chosen_;
-  Place chosenFor_;  // holy and place
+  Place chosenFor_;
   List<Piece> drawn_;
 };

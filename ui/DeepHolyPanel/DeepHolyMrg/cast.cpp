@@ -132,14 +132,15 @@ bool canLock(const Spot& spot, int64_t attribute) {
   const auto& needs = dan.orEmpty().Condition;
   const int64_t rank = needs.empty() || needs[0].size() < 2 ? 0 : needs[0][1];
   const bool isBound = dan && spot.piece && spot.piece->m_rank >= rank;
-  return !isBound || DeepHolyBaptizeScoreData.Get(attribute).orEmpty().Lock;
+  const auto worth = DeepHolyBaptizeScoreData.Get(attribute);
+  return !isBound || !worth || worth->Lock;
 }
 
 Raise nextDan(const Spot& spot) {
   const auto& [place, piece, holy] = spot;
-  const bool hasNext = bool(DeepHolyBaptizeDanData.Get(key(holy, place.m_pos, place.m_dan + 1)));
+  const bool isHighest = danOf(spot).orEmpty().Condition.empty();  // it asks for nothing more
   return {.level = place.m_dan,
-          .most = place.m_dan + hasNext,
+          .most = place.m_dan + !isHighest,
           .allowed = piece && place.m_pos <= grows && isMet(spot, rankOfPiece, double(piece->m_rank)) &&
                      scoreSuffices(spot)};
 }

@@ -68,9 +68,11 @@ const Screen<ModelShown> DeepHolyUnlockPanel{
 
 void OpenDeepHolyUnlockPanel(int64_t holy, Callback<> back) {
   const auto row = DeepHolyBaseData.Get(holy);
+  List<int64_t> model = row.orEmpty().model;
+  if (!model.empty()) model = {model[0]};  // the rest is its place on the main screen
   DeepHolyUnlockPanel({.title = String("DeepHoly_Text24"),
                        .name = row ? GetNameOfDeepHoly(holy) : std::string(),
-                       .model = row.orEmpty().model,
+                       .model = model,
                        .showType = Common3DShowType::DeepHoly_Get,
                        .effect = "Prefabs/VFX/UI/Fx_UI_ArtifactGet_tongyong",
                        .closed = std::move(back)});

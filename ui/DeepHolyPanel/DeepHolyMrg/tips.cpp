@@ -83,14 +83,10 @@ List<Section::Line> gathering(int64_t itemId) {
   return all;
 }
 
-void ShowTips(const DeepHolyPiece& told, const List<TipsButton>& buttons, bool, bool isRemote) {
-  DeepHolyPiece piece = told;
-  if (!told.m_rank || !told.m_star) {  // known by its item alone
-    piece = preview(told.m_cfg_id);
-    piece.m_uid = told.m_uid;
-    piece.m_bind = told.m_bind;
-  }
-  DeepHolyEquipTips({.piece = card(piece, isRemote ? Spot() : spotOf(piece.m_uid)), .buttons = buttons});
+void ShowTips(const DeepHolyPiece& piece, const List<TipsButton>& buttons) {
+  const bool isKnown = bool(DeepHolyEquipData.Get(piece.m_cfg_id));
+  DeepHolyEquipTips({.piece = card(piece, spotOf(piece.m_uid)),
+                     .buttons = isKnown ? buttons : List<TipsButton>()});
 }
 
 }  // namespace DeepHolyMrg
