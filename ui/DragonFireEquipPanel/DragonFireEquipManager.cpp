@@ -1,6 +1,7 @@
 #include "ui/DragonFireEquipPanel/DragonFireEquipManager.h"
 
 #include <map>
+#include <ranges>
 
 #include "Config/ItemCodes.h"
 #include "core/Module.h"
@@ -30,22 +31,22 @@ const EquipLine line{LongyanEquipBaseData, LongyanEquipAttriData};
 
 struct State {
   Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.know(piece); }};
-  List<msg::DragonFirePlace> places;
-  std::map<int64_t, int64_t> souls;  // their levels
+  std::map<Place, int64_t> places;    // the open ones, with the piece that is there
+  std::map<int64_t, int64_t> levels;  // of the souls
   Visit visit;
 };
 AccountState<State> state;
 
 bool isPiece(const LinePiece& piece) { return GetIconSprite::IsDragonFireEquip(piece.m_cfg_id); }
-Place placeOf(const msg::DragonFirePlace& told) {
-  return {Use(told.m_used_type), told.m_soul_type, told.m_equip_type, told.m_pos};
+bool canCollect(const LinePiece& piece) {
+  return !LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute.empty();
 }
 
 const MainMenuEntry entry{{.name = "DragonFireBtn",
                            .functionId = functionId,
                            .red = GetMainMenuRedPoint,
                            .press = [] { OpenMainPanel(); },
-                           .changesOn = {changed, "DragonFireEquip_RefreshCoinNum"}}};
+                           .changesOn = {changed, coins}}};
 void tell() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
@@ -56,15 +57,12 @@ void GS2U_dragon_flame_push_eq_info(const msg::GS2U_dragon_flame_push_eq_info& n
   tell();
 }
 void GS2U_dragon_flame_push_pos_info(const msg::GS2U_dragon_flame_push_pos_info& news) {
-  for (const auto& told : news.m_pos_list) {
-    auto same = std::ranges::find(state->places, placeOf(told), placeOf);
-    if (same == state->places.end()) state->places.push_back(told);
-    else *same = told;
-  }
+  for (const auto& told : news.m_pos_list)
+    state->places[{Use(told.m_used_type), told.m_soul_type, told.m_equip_type, told.m_pos}] = told.m_uid;
   tell();
 }
 void GS2U_dragon_flame_push_soul_info(const msg::GS2U_dragon_flame_push_soul_info& news) {
-  for (const auto& soul : news.m_soul_list) state->souls[soul.m_soul] = soul.m_level;
+  for (const auto& soul : news.m_soul_list) state->levels[soul.m_soul] = soul.m_level;
   tell();
 }
 void GS2U_dragon_flame_equip_ret(const msg::GS2U_dragon_flame_equip_ret& reply) {
@@ -90,7 +88,29 @@ PropertyList attributes(const LinePiece& piece) {
     line.add(sum, *ids, piece.m_order);
   return sum;
 }
+PropertyList collected(const LinePiece& piece) {
+  PropertyList sum;
+  line.add(sum, LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute, piece.m_order);
+  return sum;
+}
 int64_t scoreAt(const Place& place) { return heldAt(place).orEmpty().m_score; }
+
+bool fits(const LinePiece& piece, const Place& place) {
+  const bool isOfSoul = piece.m_order == place.soul || (!piece.m_order && place.use == EquipOn);
+  return piece.m_part == place.number && isOfSoul && isPiece(piece) &&
+         fitOf(piece.m_cfg_id).kind == place.kind && (place.use == EquipOn || canCollect(piece));
+}
+
+// Each piece that is worn or collected, with its place.
+template <class F>
+void forEachHeld(Use use, F call) {
+  for (const Place& place : state->places | std::views::keys)
+    if (const auto piece = heldAt(place); piece && place.use == use) call(place, *piece);
+}
+
+void equip(bool on, Use use, int64_t soul, int64_t uid) {
+  sendOnce(msg::U2GS_dragon_flame_equip{on, use, soul, uid}, awaiting<msg::GS2U_dragon_flame_equip_ret>);
+}
 
 const SyntheticManager::Materials materials{
     {.pages = {16}, .all = [] {
@@ -120,54 +140,45 @@ Found<LinePiece> GetEquipDataByUid(int64_t uid) { return pieces().find(uid); }
 
 List<Place> places(Use use, int64_t soul) {
   List<Place> all;
-  for (const auto& told : state->places)
-    if (told.m_used_type == use && told.m_soul_type == soul) all.push_back(placeOf(told));
-  std::ranges::sort(all, {}, [](const Place& place) { return std::pair(place.kind, place.number); });
+  for (const Place& place : state->places | std::views::keys)
+    if (place.use == use && place.soul == soul) all.push_back(place);
   return all;
 }
-bool isOpen(const Place& place) {
-  return std::ranges::find(state->places, place, placeOf) != state->places.end();
-}
+bool isOpen(const Place& place) { return state->places.contains(place); }
 Found<LinePiece> heldAt(const Place& place) {
-  const auto told = std::ranges::find(state->places, place, placeOf);
-  return told == state->places.end() || !told->m_uid ? nullptr : pieces().find(told->m_uid);
+  const auto held = state->places.find(place);
+  return held == state->places.end() || !held->second ? nullptr : pieces().find(held->second);
 }
 List<LinePiece> fitting(const Place& place) {
   List<LinePiece> all;
-  for (const LinePiece& piece : pieces().stored()) {
-    const Fit fit = fitOf(piece.m_cfg_id);
-    const bool fitsSoul = fit.soul == place.soul || (!fit.soul && place.use == EquipOn);
-    const bool isCollected =
-        place.use == EquipOn || LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute.size();
-    if (isPiece(piece) && fitsSoul && isCollected && fit.kind == place.kind && fit.place == place.number)
-      all.push_back(piece);
-  }
+  for (const LinePiece& piece : pieces().stored())
+    if (fits(piece, place)) all.push_back(piece);
   std::ranges::stable_sort(all, std::greater(), &LinePiece::m_score);
   return all;
 }
-List<int64_t> souls() {
+List<int64_t> soulTypes() {
   List<int64_t> all;
   for (const auto& row : LongyanEquipTypeData.rows())
     if (!contains(all, row.Type)) all.push_back(row.Type);
   std::ranges::sort(all);
   return all;
 }
-void put(const LinePiece& piece, Use use, int64_t soul) {
-  sendOnce(msg::U2GS_dragon_flame_equip{1, use, soul, piece.m_uid},
-           awaiting<msg::GS2U_dragon_flame_equip_ret>);
-}
-void take(const Place& place) {
-  sendOnce(msg::U2GS_dragon_flame_equip{0, place.use, place.soul, heldAt(place).orEmpty().m_uid},
-           awaiting<msg::GS2U_dragon_flame_equip_ret>);
-}
+void put(int64_t uid, Use use, int64_t soul) { equip(true, use, soul, uid); }
+void take(int64_t uid, Use use, int64_t soul) { equip(false, use, soul, uid); }
 int64_t GetBagCountLimit() {
   const auto row = BagLimitData.Get(store);
   return row ? row->NumBase : 200;
 }
+bool CheckBagIsFull() { return pieces().stored().size() >= GetBagCountLimit(); }
 bool red(const Place& place) {
-  if (!isOpen(place)) return false;
-  const auto best = fitting(place);
-  return !best.empty() && best[0].m_score > scoreAt(place);
+  return isOpen(place) &&
+         std::ranges::any_of(pieces().stored(), [&, score = scoreAt(place)](const LinePiece& piece) {
+           return piece.m_score > score && fits(piece, place);
+         });
+}
+bool anyRed(Use use) {
+  return std::ranges::any_of(state->places | std::views::keys,
+                             [&](const Place& place) { return place.use == use && red(place); });
 }
 
 // Of each suit the highest quality that so many worn pieces reach.
@@ -175,8 +186,9 @@ List<Suit> activeSuits() {
   List<Suit> all;
   for (const auto& row : LongyanEquipSuitData.rows()) {
     int64_t count = 0;
-    for (const Place& place : places(EquipOn, row.TypeID1))
-      count += place.kind == row.TypeID2 && heldAt(place) && heldAt(place)->m_quality >= row.Quality;
+    forEachHeld(EquipOn, [&](const Place& place, const LinePiece& piece) {
+      count += place.soul == row.TypeID1 && place.kind == row.TypeID2 && piece.m_quality >= row.Quality;
+    });
     if (count < row.Number) continue;
     const Suit suit{row.TypeID1, row.TypeID2, row.Quality, row.Number, row.Attribute};
     auto same = std::ranges::find_if(all, [&](const Suit& other) {
@@ -190,17 +202,12 @@ List<Suit> activeSuits() {
 }
 PropertyList GetTotalBaseAttrList() {
   PropertyList sum;
-  for (int64_t soul : souls())
-    for (const Place& place : places(EquipOn, soul))
-      if (const auto piece = heldAt(place)) sum.add(attributes(*piece));
+  forEachHeld(EquipOn, [&](const Place&, const LinePiece& piece) { sum.add(attributes(piece)); });
   return sum;
 }
 PropertyList GetTotalCollectAttrList() {
   PropertyList sum;
-  for (int64_t soul : souls())
-    for (const Place& place : places(Collect, soul))
-      if (const auto piece = heldAt(place))
-        line.add(sum, LongyanEquipBaseData.Get(piece->m_cfg_id).orEmpty().StoreAttribute, piece->m_order);
+  forEachHeld(Collect, [&](const Place&, const LinePiece& piece) { sum.add(collected(piece)); });
   return sum;
 }
 int64_t battleValue() {
@@ -211,9 +218,15 @@ int64_t battleValue() {
 
 // ---- souls ----
 
+List<int64_t> souls() {
+  constexpr int64_t most = 9;
+  List<int64_t> all;
+  for (int64_t soul = 1; soul <= most && LongyanSoulData.Get(key(soul, 0)); ++soul) all.push_back(soul);
+  return all;
+}
 Raise nextSoul(int64_t soul) {
-  const auto held = state->souls.find(soul);
-  const int64_t level = held == state->souls.end() ? 0 : held->second;
+  const auto held = state->levels.find(soul);
+  const int64_t level = held == state->levels.end() ? 0 : held->second;
   const auto& row = LongyanSoulData.Get(key(soul, level)).orEmpty();
   constexpr int64_t playerLevel = 1;
   const auto& needs = row.UpConditions;
@@ -226,15 +239,14 @@ Raise nextSoul(int64_t soul) {
 void raiseSoul(int64_t soul) {
   sendOnce(msg::U2GS_dragon_flame_spell_up{soul}, awaiting<msg::GS2U_dragon_flame_spell_up_ret>);
 }
+bool GetTargetSoulRedPoint(int64_t soul) { return nextSoul(soul).can(); }
 PropertyList soulAttributes(int64_t soul, int64_t level) {
   PropertyList sum;
   sum.addRows(LongyanSoulData.Get(key(soul, level)).orEmpty().SoulAttri);
   return sum;
 }
 bool GetMainMenuRedPoint() {
-  for (int64_t soul = 1; LongyanSoulData.Get(key(soul, 0)); ++soul)
-    if (nextSoul(soul).can()) return true;
-  return std::ranges::any_of(state->places, [](const auto& told) { return red(placeOf(told)); });
+  return std::ranges::any_of(souls(), GetTargetSoulRedPoint) || anyRed(EquipOn) || anyRed(Collect);
 }
 
 // ---- names ----
@@ -242,7 +254,10 @@ bool GetMainMenuRedPoint() {
 std::string text(int64_t number) { return String(str("LongYanText", number)); }
 std::string kindName(int64_t kind) { return String(str("LongYanKind", kind)); }
 std::string GetEquipTypeName(int64_t itemId) { return kindName(fitOf(itemId).kind); }
-std::string GetDragonSoulTypeName(int64_t soul) { return soul ? String(str("LongYanSoul", soul)) : ""; }
+std::string GetDragonSoulTypeName(int64_t type, bool standsAlone) {
+  return type ? String(str(standsAlone ? "LongYanSoulType" : "LongYanSoul", type)) : "";
+}
+std::string GetSoulNameStr(int64_t soul) { return String(str("LongYanSoulName", soul)); }
 std::string GetEquipDataString(int64_t uid) {
   const auto piece = pieces().find(uid);
   if (!piece) return "";
@@ -277,9 +292,8 @@ bool isSpare(const LinePiece& piece) {
     return piece.m_score > scoreAt({use, soul, fit.kind, fit.place});
   };
   if (!fit.soul)
-    return std::ranges::none_of(souls(), [&](int64_t soul) { return isBetterAt(EquipOn, soul); });
-  const bool canCollect = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute.size();
-  return !isBetterAt(EquipOn, fit.soul) && !(canCollect && isBetterAt(Collect, fit.soul));
+    return std::ranges::none_of(soulTypes(), [&](int64_t soul) { return isBetterAt(EquipOn, soul); });
+  return !isBetterAt(EquipOn, fit.soul) && !(canCollect(piece) && isBetterAt(Collect, fit.soul));
 }
 
 }  // namespace
@@ -333,6 +347,7 @@ const WayBack way{.leave =
                       },
                   .back = [] { DragonFireEquipPanel(); }};
 void OpenMainPanel(int64_t page, Callback<> back, Callback<> opened) {
+  way.leave();  // it may show another page
   state->visit = {std::clamp<int64_t>(page, Equip, Strength), 0, std::move(back), std::move(opened)};
   DragonFireEquipPanel();
 }
@@ -358,20 +373,23 @@ void OpenAttrPanel() {
 
 namespace {
 
+bool isWorn(int64_t uid) {  // collected pieces lie in the same bag
+  return uid && std::ranges::any_of(state->places, [&](const auto& held) {
+           return held.first.use == EquipOn && held.second == uid;
+         });
+}
 PieceCard card(const LinePiece& piece) {
   const Fit fit = fitOf(piece.m_cfg_id);
   const auto& base = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
-  PropertyList collected;
-  line.add(collected, base.StoreAttribute, piece.m_order);
   PieceCard card{
       .cell = cellOf(piece),
-      .facts = {GetDragonSoulTypeName(fit.soul) + kindName(fit.kind),
+      .facts = {kindName(fit.kind) + GetDragonSoulTypeName(fit.soul),
                 String("AutoExport2365", piece.m_score)},
       .battleValue = BattleValueManager::GetBattleValue(attributes(piece)),
-      .isWorn = piece.m_isEquipOn,
+      .isWorn = isWorn(piece.m_uid),
       .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
       .sections = {{String("attribute_base_show"), "", Section::attributes(attributes(piece))}}};
-  if (!collected.empty()) card.sections.push_back({text(29), "", Section::attributes(collected)});
+  if (canCollect(piece)) card.sections.push_back({text(29), "", Section::attributes(collected(piece))});
   for (int64_t effect : base.SpecialEffects)
     if (const auto row = LongyanEquipEffectsData.Get(effect))
       card.sections.push_back({.title = row->EffectDesc1, .lines = {{.text = row->EffectDesc2}}});

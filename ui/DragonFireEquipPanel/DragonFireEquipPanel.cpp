@@ -5,12 +5,14 @@
 #include "core/helper.h"
 #include "host/Texts.h"
 #include "manager/BattleValueManager.h"
+#include "manager/GetIconSprite/Kinds.h"
 #include "manager/GetItemWayManger.h"
 #include "manager/Prefabs/Attributes.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/Common/SharedScreens.h"
 #include "ui/DragonFireEquipPanel/DragonFireEquipManager.h"
+#include "ui/TipPanel/Tips.h"
 
 using namespace DragonFireEquipManager;
 using ScriptCallHost::String;
@@ -19,9 +21,19 @@ namespace {
 
 constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
 
-void takeOff(const Place& place) {
-  if (pieces().stored().size() >= GetBagCountLimit()) CommonNotice::UpFloatText(text(35));
-  else take(place);
+TipsButton takesOff(const LinePiece& piece, const Place& place) {
+  return {.name = text(32),
+          .func =
+              [=, uid = piece.m_uid] {
+                if (CheckBagIsFull()) CommonNotice::UpFloatText(text(35));
+                else take(uid, place.use, place.soul);
+              },
+          .image = std::string(buttonImage)};
+}
+TipsButton putsOn(std::string name, const LinePiece& piece, Use use, int64_t soul) {
+  return {.name = std::move(name),
+          .func = [=, uid = piece.m_uid] { put(uid, use, soul); },
+          .image = std::string(buttonImage)};
 }
 
 // A cell of a piece, with an arrow where it is better or worse than a rival.
@@ -29,6 +41,14 @@ Node drawPiece(Node icon, const LinePiece& piece, std::optional<int64_t> rival =
   ItemCellData cell = cellOf(piece);
   if (rival) cell.m_compare = (piece.m_score > *rival) - (piece.m_score < *rival);
   return GetIconSprite::CreateItem(icon, cell).frame;
+}
+
+// Brings the first row to the top that something is to be done in.
+template <class Rows, class IsRed>
+void scrollToFirst(Node list, const Rows& rows, IsRed isRed) {
+  const auto first = std::ranges::find_if(rows, isRed);
+  if (first != rows.end() && rows.size() > 1)
+    list.scrollTo(double(first - rows.begin()) / double(rows.size() - 1));
 }
 
 // The places of one soul at a time, and the bag.
@@ -41,20 +61,21 @@ class MainPanel final : public PanelScript {
            way.leave();
            if (back) back();
          })},
-        {"Souls", copies("Soul", souls, &MainPanel::drawSoul)},
+        {"Souls", copies("Soul", soulTypes, &MainPanel::drawSoul)},
         {"Places", releasesCellsOfRows("Icon"),
          copies(
              "Place", [] { return places(EquipOn, visit().soul); }, &MainPanel::drawPlace)},
-        {"BattleValue", says(battleValue)},
+        {"BattleValue", says([] { return ScriptCallHost::GetNumberString(battleValue()); })},
         {"Grid", releasesCellsOfRows("Icon"),
          rows([] { return std::max(GetBagCountLimit(), pieces().stored().size()); }, &MainPanel::drawCell),
          showsWhile([] { return visit().page == Equip; })},
         {"Strength", copies("Level", &MainPanel::levels, &MainPanel::drawLevel),
          showsWhile([] { return visit().page == Strength; })},
         {"Btn_Collect/Text", label("LongYanText28")},
-        {"Btn_Collect", press(OpenCollectPanel)},
+        {"Btn_Collect", press(OpenCollectPanel), redPoint([] { return anyRed(Collect); })},
         {"Btn_Soul/Text", label("LongYanText2")},
-        {"Btn_Soul", press(OpenSoulPanel)},
+        {"Btn_Soul", press(OpenSoulPanel),
+         redPoint([] { return std::ranges::any_of(souls(), GetTargetSoulRedPoint); })},
         {"Btn_Resolve/Text", label("LongYanText45")},
         {"Btn_Resolve", press(OpenResolvePanel)},
         {"Btn_Attributes/Text", label("LongYanText41")},
@@ -70,14 +91,14 @@ class MainPanel final : public PanelScript {
                         }});
   }
   void enable() override {
-    on(changed, &MainPanel::redraw);
-    if (const auto all = souls(); !visit().soul && !all.empty()) visit().soul = all[0];
+    for (std::string_view event : {changed, coins}) on(event, &MainPanel::redraw);
+    if (const auto all = soulTypes(); !visit().soul && !all.empty()) visit().soul = all[0];
     pages_.SwitchToggle(visit().page);
     if (const auto opened = std::exchange(visit().opened, {})) opened();
   }
 
   void drawSoul(Node tab, int64_t soul) {
-    tab.child("Name").setText(GetDragonSoulTypeName(soul));
+    tab.child("Name").setText(GetDragonSoulTypeName(soul, true));
     tab.child("Chosen").setActive(soul == visit().soul);
     tab.setRedPoint(std::ranges::any_of(places(EquipOn, soul), red));
     tab.child("Btn").onPress(whileHere([=, this] {
@@ -91,12 +112,11 @@ class MainPanel final : public PanelScript {
     if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece);
     cell.child("Btn").onPress([place] {
       if (const auto piece = heldAt(place))
-        return ShowTips(
-            *piece,
-            {{.name = text(32), .func = [place] { takeOff(place); }, .image = std::string(buttonImage)},
-             showsInChat(piece->m_uid, piece->m_cfg_id, GetEquipDataString(piece->m_uid), way)},
-            false);
-      if (const auto best = fitting(place); !best.empty()) put(best[0], EquipOn, place.soul);
+        return ShowTips(*piece,
+                        {takesOff(*piece, place),
+                         showsInChat(piece->m_uid, piece->m_cfg_id, GetEquipDataString(piece->m_uid), way)},
+                        false);
+      if (const auto best = fitting(place); !best.empty()) put(best[0].m_uid, EquipOn, place.soul);
     });
   }
   void drawCell(Node cell, int64_t index) {
@@ -104,14 +124,16 @@ class MainPanel final : public PanelScript {
     ScriptCallHost::ReleaseAllItemChild(icon);
     if (index >= pieces().stored().size()) return;
     const LinePiece& piece = pieces().stored()[index];
+    if (!GetIconSprite::IsDragonFireEquip(piece.m_cfg_id)) {
+      const ItemCellData item = cellOf(piece);
+      return Tips::reg(GetIconSprite::CreateItem(icon, item).frame, item, way);
+    }
     const Fit fit = fitOf(piece.m_cfg_id);
     const int64_t soul = fit.soul ? fit.soul : visit().soul;
     const int64_t rival = heldAt({EquipOn, soul, fit.kind, fit.place}).orEmpty().m_score;
     drawPiece(icon, piece, rival).onPress([piece, soul] {
       List<TipsButton> buttons{
-          {.name = String("Talisman_text23"),
-           .func = [=] { put(piece, EquipOn, soul); },
-           .image = std::string(buttonImage)},
+          putsOn(String("Talisman_text23"), piece, EquipOn, soul),
           showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)};
       addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, way);
       ShowTips(piece, buttons);
@@ -141,17 +163,20 @@ class CollectPanel final : public PanelScript {
   };
 
   Controls controls() override {
-    auto picks = [this] { return chosen_.has_value() && picks_; };
+    auto picks = [this] { return picks_; };
     return {
         {"Title", label("LongYanText28")},
         {"Btn_Quit", press(&CollectPanel::Close)},
         {"Btn_Help", press([] { CommonNotice::ShowHelp("LongYanText60"); })},
-        {"List", copies("Row", &CollectPanel::all, &CollectPanel::drawRow)},
+        {"List", Trait{.draw = releaseCells, .hide = releaseCells},
+         copies("Row", &CollectPanel::all, &CollectPanel::drawRow)},
         {"Sum", showsWhile(std::not_fn(picks))},
         {"Sum/Title", label("LongYanText29")},
         {"Sum/None", label("LongYanText30"), showsWhile([] { return GetTotalCollectAttrList().empty(); })},
-        {"Sum/BattleValue",
-         says([] { return BattleValueManager::GetBattleValue(GetTotalCollectAttrList()); })},
+        {"Sum/BattleValue", says([] {
+           return ScriptCallHost::GetNumberString(
+               BattleValueManager::GetBattleValue(GetTotalCollectAttrList()));
+         })},
         {"Sum/Attributes", copies(
                                "Sum/Attribute", [] { return Section::attributes(GetTotalCollectAttrList()); },
                                [](Node row, const Section::Line& line) {
@@ -169,23 +194,21 @@ class CollectPanel final : public PanelScript {
     };
   }
   void enable() override {
-    chosen_.reset();
+    chosen_ = {};
     picks_ = false;
-    on(changed, [this] {
-      picks_ = false;
-      redraw();
-    });
-    const auto rows = all();
-    const auto first = std::ranges::find_if(rows, isRed);
-    if (first != rows.end() && rows.size() > 1)
-      nextFrame([this, part = double(first - rows.begin()) / double(rows.size() - 1)] {
-        child("List").scrollTo(part);
-      });
+    on(changed, &CollectPanel::redraw);
+    on(&CollectPanel::GS2U_dragon_flame_equip_ret);
+    nextFrame([this] { scrollToFirst(child("List"), all(), isRed); });
+  }
+  void GS2U_dragon_flame_equip_ret(const msg::GS2U_dragon_flame_equip_ret& reply) {
+    if (reply.m_err_code) return;
+    picks_ = false;
+    redraw();
   }
 
   static List<Row> all() {
     List<Row> rows;
-    for (int64_t soul : souls())
+    for (int64_t soul : soulTypes())
       for (int64_t kind = 1; kind <= kinds; ++kind) rows.push_back({soul, kind});
     return rows;
   }
@@ -195,14 +218,18 @@ class CollectPanel final : public PanelScript {
     return false;
   }
 
+  static void releaseCells(Node list) {
+    for (Node row : list.children())
+      for (int64_t number = 1; number <= collectPlaces; ++number)
+        ScriptCallHost::ReleaseAllItemChild(row.child(str(number, "/Icon")));
+  }
   void drawRow(Node node, const Row& row) {
     node.child("Title").setText(
         String("LongYanText31", kindName(row.kind) + GetDragonSoulTypeName(row.soul)));
     for (int64_t number = 1; number <= collectPlaces; ++number) {
       const Place place{Collect, row.soul, row.kind, number};
-      Node cell = node.child(str(number)), icon = cell.child("Icon");
-      ScriptCallHost::ReleaseAllItemChild(icon);
-      if (const auto piece = heldAt(place)) drawPiece(icon, *piece);
+      Node cell = node.child(str(number));
+      if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece);
       cell.setRedPoint(red(place));
       cell.child("Lock").setActive(!isOpen(place));
       cell.child("Chosen").setActive(chosen_ == place);
@@ -213,36 +240,31 @@ class CollectPanel final : public PanelScript {
     const bool again = chosen_ == place && picks_;
     chosen_ = place;
     picks_ = isOpen(place);
-    if (!picks_) CommonNotice::UpFloatText(String("LongYanText58", GetDragonSoulTypeName(place.soul)));
-    if (const auto piece = heldAt(place); piece && again)
-      ShowTips(*piece,
-               {{.name = text(32), .func = [place] { takeOff(place); }, .image = std::string(buttonImage)}},
-               false);
+    if (!picks_) CommonNotice::UpFloatText(String("LongYanText58", GetDragonSoulTypeName(place.soul, true)));
+    if (const auto piece = heldAt(place); piece && again) ShowTips(*piece, {takesOff(*piece, place)}, false);
     redraw();
+    child("Pieces/Grid").scrollTo(0);
   }
 
-  int64_t cells() const {
+  int64_t cells() {
     constexpr int64_t inRow = 4, least = 24;
-    const int64_t count = fitting(*chosen_).size();
+    candidates_ = fitting(chosen_);
+    const int64_t count = candidates_.size();
     return count < least ? least : count + inRow - count % inRow;
   }
   void drawCandidate(Node cell, int64_t index) {
     Node icon = cell.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
-    const auto all = fitting(*chosen_);
-    if (index >= all.size()) return;
-    drawPiece(icon, all[index], heldAt(*chosen_).orEmpty().m_score)
-        .onPress([piece = all[index], soul = chosen_->soul] {
-          ShowTips(piece,
-                   {{.name = text(4),
-                     .func = [=] { put(piece, Collect, soul); },
-                     .image = std::string(buttonImage)}},
-                   false);
-        });
+    if (index >= candidates_.size()) return;
+    const LinePiece& piece = candidates_[index];
+    drawPiece(icon, piece, heldAt(chosen_).orEmpty().m_score).onPress([piece, soul = chosen_.soul] {
+      ShowTips(piece, {putsOn(text(4), piece, Collect, soul)}, false);
+    });
   }
 
-  std::optional<Place> chosen_;
+  Place chosen_;
   bool picks_ = false;  // a piece for that place
+  List<LinePiece> candidates_;
 };
 
 // The dragon souls, with what each one's next level takes and brings.
@@ -251,24 +273,15 @@ class SoulPanel final : public PanelScript {
     return {
         {"Title", label("LongYanText2")},
         {"Btn_Quit", press(&SoulPanel::Close)},
-        {"List", copies("Soul", &SoulPanel::all, &SoulPanel::draw)},
+        {"List", copies("Soul", souls, &SoulPanel::draw)},
     };
   }
   void enable() override {
-    on(changed, &SoulPanel::redraw);
-    const auto souls = all();
-    const auto first = std::ranges::find_if(souls, [](int64_t soul) { return nextSoul(soul).can(); });
-    if (first != souls.end() && souls.size() > 1)
-      nextFrame([this, part = double(first - souls.begin()) /
-                              double(souls.size() - 1)] { child("List").scrollTo(part); },
-                "DragonFireEqSoulPanel_ScrollToTop");
+    for (std::string_view event : {changed, coins}) on(event, &SoulPanel::redraw);
+    nextFrame([this] { scrollToFirst(child("List"), souls(), GetTargetSoulRedPoint); },
+              "DragonFireEqSoulPanel_ScrollToTop");
   }
 
-  static List<int64_t> all() {
-    List<int64_t> souls;
-    for (int64_t soul = 1; soul <= 9 && LongyanSoulData.Get(key(soul, 0)); ++soul) souls.push_back(soul);
-    return souls;
-  }
   void draw(Node node, int64_t soul) {
     const Raise next = nextSoul(soul);
     const bool isPaid = std::ranges::all_of(next.costs, &Cost::enough);
@@ -276,7 +289,7 @@ class SoulPanel final : public PanelScript {
     for (const Cost& each : next.costs)
       cost += str(GetIconSprite::GetItemName(each.item), " ", each.held(), "/", each.count);
     node.child("Icon").setSprite(str("Atlas92/92_icon_hunshu_", soul));
-    node.child("Title").setText(str(GetDragonSoulTypeName(soul), "Lv.", next.level));
+    node.child("Title").setText(str(GetSoulNameStr(soul), "Lv.", next.level));
     node.child("Needs").setText(next.isFull()   ? std::string()
                                 : !next.allowed ? CW::WRed(next.why)
                                 : isPaid        ? CW::WGreen(cost)
