@@ -15,6 +15,10 @@ class ModelView final : public Page {
     turn(true);
   }
   void show(const List<int64_t>& model);  // an empty list leaves the one that shows
+  ModelView& turnsOn(Node area) {         // by dragging across it
+    area_ = area;
+    return *this;
+  }
 
  private:
   void enable() override;
@@ -24,6 +28,7 @@ class ModelView final : public Page {
   const int64_t showType_, layer_;
   const CommonUI::ModelShower& shower_;
   List<int64_t> model_;
+  Node area_;
 };
 
 // A screen that shows one, with a name and a text: what was won or unlocked. A feature opens it through a

@@ -36,7 +36,9 @@ class ModelPanel final : public PanelScript {
     model_.reset();
     if (!told.effect.empty()) effect_.play(told.effect, child("Effect"));
     if (!told.model.empty())
-      model_.emplace(*this, "ModelNode", told.showType, 1, *told.shower).show(told.model);
+      model_.emplace(*this, "ModelNode", told.showType, 1, *told.shower)
+          .turnsOn(child("RotateNode"))
+          .show(told.model);
   }
 };
 
