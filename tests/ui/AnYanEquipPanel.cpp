@@ -3,6 +3,7 @@
 #include "tests/Game.h"
 #include "ui/AnYanEquipPanel/AnYanEquipManager.h"
 #include "ui/ColorWrap/CW.h"
+#include "ui/TipPanel/Tips.h"
 
 using namespace AnYanEquipManager;
 
@@ -84,6 +85,42 @@ TEST_F(DarkFlame, WhatIsNoBetterIsBrokenDownUpToTheChosenOrder) {
   EXPECT_EQ(read("AnYanEquipResolvePanel", "Gains/0/Gain"), "+33");
   press("AnYanEquipResolvePanel", "Btn_Resolve");
   EXPECT_EQ(sent<msg::U2GS_dark_flame_eq_break_down>().m_eq_uid_list, (List<int64_t>{5, 2, 3}));
+}
+
+TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBackOnce) {
+  holds(41, {{1, 1101, 1}});
+  money(37, 40);
+  int64_t returns = 0;
+  auto open = [&] {
+    OpenMainPanel(2, 0, false, [&] { ++returns; });
+    tick();
+  };
+  open();
+  EXPECT_TRUE(forgeRed(11));
+  press("AnYanEquipMainPanel", "Btn_Quit");
+  EXPECT_FALSE(forgeRed(11));
+  EXPECT_EQ(returns, 1);
+  open();
+  way.leave();
+  way.back();
+  tick();
+  EXPECT_EQ(visit().page, 2);
+  press("AnYanEquipMainPanel", "Btn_Quit");
+  EXPECT_EQ(returns, 1) << "the player came from elsewhere by then";
+}
+
+TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {
+  text("FLMZText011", "Forged");
+  text("AutoExport2365", "{0}");
+  holds(41, {{1, 1103, 1}});
+  receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{2, 6}, {1, 8}}, {}}, {99, 7, {}, {}}}});
+  auto titles = [&] { return column("AnYanEquipTips", "TipsNode/Sections", "Title"); };
+  Tips::ShowTips(cellOf(*worn(11)));
+  EXPECT_NE(titles().find("Forged"), std::string::npos);
+  ShowTips({.m_uid = 900, .m_cfg_id = 1102, .m_rand_prop = {1}}, {}, false, true);
+  EXPECT_EQ(titles().find("Forged"), std::string::npos);
+  EXPECT_EQ(read("AnYanEquipTips", "TipsNode/Facts/3"), "27");  // 9 for each attribute
+  EXPECT_FALSE(sees("AnYanEquipTips", "TipsNode2"));
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/Common/SharedScreens.h"
+#include "ui/EquipPanel/EquipManager.h"
 #include "ui/TipPanel/Tips.h"
 
 using namespace AnYanEquipManager;
@@ -35,22 +36,21 @@ class OverviewPage final : public Page {
 
  private:
   Controls controls() override {
-    auto isEmpty = [] { return pieces().worn().empty() && GetTotalAttrList().empty(); };
+    auto battleValue = [] { return BattleValueManager::GetBattleValue(GetTotalAttrList()); };
+    auto isEmpty = [=] { return pieces().worn().empty() && !battleValue(); };
     return {
         {"Title", label("FLMZText004")},
         {"None", label("FLMZText008"), showsWhile(isEmpty)},
         {"Sum", showsWhile(std::not_fn(isEmpty))},
-        {"Sum/BattleValue", says([] { return BattleValueManager::GetBattleValue(GetTotalAttrList()); })},
+        {"Sum/BattleValue", says(battleValue)},
         {"Sum/Value", says([] { return String("FLMZText005", GetTotalAanYanAttrValue()); })},
         {"Sum/Attributes", copies(
                                "Sum/Attribute", [] { return Section::attributes(GetTotalAttrList(), "+"); },
                                [](Node row, const Section::Line& line) {
                                  row.child("Name").setText(line.text);
-                                 row.child("Value").setText(line.value);
+                                 row.child("Value").setText(CW::WGreen(line.value));
                                })},
-        {"Grid", releasesCellsOfRows("Icon"),
-         rows([] { return std::max(GetBagCountLimit(), pieces().stored().size()); },
-              &OverviewPage::drawCell)},
+        {"Grid", releasesCellsOfRows("Icon"), rows(&OverviewPage::cells, &OverviewPage::drawCell)},
         {"Btn_WearAll/Text", label("FLMZText006")},
         {"Btn_WearAll", press([] {
            const auto best = GetOneKeyUidsList();
@@ -64,21 +64,22 @@ class OverviewPage final : public Page {
   }
 
   // Pieces ahead of dust, the highest first.
+  int64_t cells() {
+    sorted_ = pieces().stored();
+    std::ranges::stable_sort(sorted_, {}, [](const LinePiece& piece) {
+      return isPiece(piece)
+                 ? std::tuple(0, -piece.m_order, -piece.m_quality, piece.m_part, -piece.m_score)
+                 : std::tuple(1, -piece.m_cfg_id, int64_t{0}, int64_t{0}, int64_t{0});
+    });
+    return std::max(GetBagCountLimit(), sorted_.size());
+  }
   void drawCell(Node cell, int64_t index) {
-    if (!index) {
-      sorted_ = pieces().stored();
-      std::ranges::stable_sort(sorted_, {}, [](const LinePiece& piece) {
-        const bool isDust = piece.m_part > places;
-        return isDust ? std::tuple(isDust, -piece.m_cfg_id, int64_t{0}, int64_t{0}, int64_t{0})
-                      : std::tuple(isDust, -piece.m_order, -piece.m_quality, piece.m_part, -piece.m_score);
-      });
-    }
     Node icon = cell.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
     if (index >= sorted_.size()) return;
     const LinePiece& piece = sorted_[index];
     ItemCellData shown = cellOf(piece);
-    if (piece.m_part > places) return Tips::reg(GetIconSprite::CreateItem(icon, shown).frame, shown, way);
+    if (!isPiece(piece)) return Tips::reg(GetIconSprite::CreateItem(icon, shown).frame, shown, way);
     const int64_t rival = worn(piece.m_part).orEmpty().m_score;
     shown.m_compare = (piece.m_score > rival) - (piece.m_score < rival);
     GetIconSprite::CreateItem(icon, shown).frame.onPress([piece] {
@@ -88,6 +89,8 @@ class OverviewPage final : public Page {
            .image = "Atlas00/H00_btn_da03"},
           showsInChat(piece.m_uid, piece.m_cfg_id, GetAnYanEquipDataString(piece.m_uid), way)};
       addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, way);
+      if (const auto item = ItemBagBaseClass::GetItemData(piece.m_uid))
+        EquipManager::CheckSplit(*item, buttons, way);
       ShowTips(piece, buttons);
     });
   }
@@ -101,9 +104,8 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("FLMZText024")},
         {"Btn_Quit", press([] {
-           const auto back = std::exchange(visit(), {}).back;
            way.leave();
-           if (back) back();
+           std::exchange(visit(), {}).back();
          })},
         {"Btn_Help", press([] { CommonNotice::ShowHelp("FLMZText059"); })},
         {"Btn_Dungeon/Text", label("FLMZText040")},
@@ -199,7 +201,7 @@ class Panel final : public PanelScript {
     for (const LinePiece& piece : pieces().stored())
       if (piece.m_part == place && piece.m_score > (best ? best->m_score : 0)) best = &piece;
     if (best) wear({best->m_uid});
-    else GetItemWayManger::show(obtainable(place), way.leave, way.back);
+    else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, way.leave, way.back);
   }
 
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", way.leave, way.back};

@@ -17,6 +17,7 @@
 #include "host/Texts.h"
 #include "manager/BattleValueManager.h"
 #include "manager/MainMenuEntry.h"
+#include "manager/PlayerInfo.h"
 #include "manager/Prefabs/Attributes.h"
 #include "manager/SyntheticManager.h"
 #include "schema/Host.h"
@@ -42,8 +43,14 @@ struct State {
 AccountState<State> state;
 
 // Dust is no equipment, though it lies in the same bag.
-int64_t placeOf(const LinePiece& piece) { return piece.m_part <= places ? piece.m_part : 0; }
-bool isPiece(const LinePiece& piece) { return placeOf(piece) > 0; }
+bool isPlace(int64_t place) { return place >= 1 && place <= places; }
+int64_t placeOf(const LinePiece& piece) { return isPlace(piece.m_part) ? piece.m_part : 0; }
+
+msg::DarkFlamePlace& told(int64_t place) {
+  auto& told = state->places[place];
+  told.m_pos = place;
+  return told;
+}
 
 const MainMenuEntry entry{{.name = "AnYanEquipBtn",
                            .functionId = functionId,
@@ -69,7 +76,8 @@ void GS2U_dark_flame_push_eq_info(const msg::GS2U_dark_flame_push_eq_info& news)
   tell();
 }
 void GS2U_dark_flame_push_pos_info(const msg::GS2U_dark_flame_push_pos_info& news) {
-  for (const auto& place : news.m_pos_list) state->places[place.m_pos] = place;
+  for (const auto& place : news.m_pos_list)
+    if (isPlace(place.m_pos)) told(place.m_pos) = place;
 }
 void GS2U_dark_flame_push_grandmaster_info(const msg::GS2U_dark_flame_push_grandmaster_info& news) {
   for (const auto& master : news.m_grandmaster_list) state->masters[master.m_type] = master;
@@ -77,10 +85,11 @@ void GS2U_dark_flame_push_grandmaster_info(const msg::GS2U_dark_flame_push_grand
 void GS2U_dark_flame_pos_equip_ret(const msg::GS2U_dark_flame_pos_equip_ret& reply) {
   if (!succeeded(reply.m_err_code)) return;
   int64_t last = 0;
-  for (const auto& place : reply.m_pos_list) {
-    state->places[place.m_pos].m_uid = place.m_value;
-    last = std::max(last, place.m_pos);
-  }
+  for (const auto& place : reply.m_pos_list)
+    if (isPlace(place.m_pos)) {
+      told(place.m_pos).m_uid = place.m_value;
+      last = std::max(last, place.m_pos);
+    }
   if (last) state->visit.place = last;
   tell();
 }
@@ -136,6 +145,7 @@ const SyntheticManager::Materials materials{{.pages = {15}, .all = [] {
 
 }  // namespace
 
+bool isPiece(const LinePiece& piece) { return placeOf(piece) > 0; }
 const PlaceKind& kindOf(int64_t place) {
   for (const PlaceKind& kind : kinds)
     if (place <= kind.last) return kind;
@@ -150,7 +160,7 @@ Found<LinePiece> worn(int64_t place) {
   auto piece = std::ranges::find(all, place, placeOf);
   return piece == all.end() ? nullptr : &*piece;
 }
-const msg::DarkFlamePlace& forged(int64_t place) { return state->places[place]; }
+const msg::DarkFlamePlace& forged(int64_t place) { return told(place); }
 const msg::ForgeMaster& master(int64_t type) { return state->masters[type]; }
 
 Suit suit(const PlaceKind& kind) {
@@ -243,10 +253,14 @@ const WayBack way{.leave =
                         AnYanEquipResolvePanel.Close();
                         AnYanEquipMasterPanel.Close();
                       },
-                  .back = [] { AnYanEquipMainPanel(); }};
+                  .back =
+                      [] {  // whoever opened it has ended by then
+                        state->visit.back = {};
+                        AnYanEquipMainPanel();
+                      }};
 
 std::string GetPosName(int64_t place) {
-  return place < 1 || place > places ? std::string() : String(str("FLMZText0", 41 + place));
+  return isPlace(place) ? String(str("FLMZText0", 41 + place)) : std::string();
 }
 std::string GetEquipTypeNameByType(int64_t kind) {
   return kind < 1 || kind > std::ssize(kinds) ? std::string() : String(str("FLMZText0", 16 + kind));
@@ -292,10 +306,11 @@ ItemCellData cellOf(const LinePiece& piece) {
 
 namespace {
 
+constexpr int64_t dust = 37;
+
 const Rows& decomposed(int64_t itemId) { return AnyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
 
 List<ItemCellData> GetResolveGoods(const List<int64_t>& uids) {
-  constexpr int64_t dust = 37;
   List<ItemCellData> goods;
   for (int64_t uid : uids)
     if (const auto piece = pieces().find(uid)) {
@@ -305,8 +320,16 @@ List<ItemCellData> GetResolveGoods(const List<int64_t>& uids) {
   return goods;
 }
 
+// What shows even while nothing that is picked gives it.
+int64_t material() {
+  List<ItemCellData> goods;
+  if (const auto& rows = AnyanEquipBaseData.rows(); !rows.empty()) addGoods(goods, rows[0].DecomposeItem);
+  return goods.empty() ? CurrencyType::asItem(dust) : goods[0].m_itemId;
+}
+
 std::string orderText(int64_t upTo) {  // from the second order on
   const int64_t number = upTo - 1;
+  if (number > 39) return "";
   return String(str("AutoExport", number <= 14   ? 488 - number
                                   : number == 15 ? 1935
                                   : number <= 19 ? 2189 - number
@@ -360,6 +383,7 @@ void OpenResolvePanel() {
                                 sendOnce(msg::U2GS_dark_flame_eq_break_down{uids},
                                          awaiting<msg::GS2U_dark_flame_eq_break_down_ret>);
                               },
+                          .material = material(),
                           .titleKey = "FLMZText021",
                           .filters = {&orders},
                           .bagSize = GetBagCountLimit()});
@@ -368,15 +392,25 @@ void OpenResolvePanel() {
 // ---- screens ----
 
 void OpenMainPanel(int64_t page, int64_t place, bool breaksDown, Callback<> back) {
+  AnYanEquipMainPanel.Close();  // it may show another page
   state->visit = {std::clamp<int64_t>(page, 1, 2), place, breaksDown, std::move(back)};
   AnYanEquipMainPanel();
 }
 
+namespace {
+Section::Line plus(int64_t attribute, int64_t value) {
+  return {GetIconSprite::GetPropNameStr(attribute), "+" + Prefabs::getAttrStr(attribute, value)};
+}
+}  // namespace
+
 void OpenForgeMasterPanel() {
   auto lines = [](int64_t type, int64_t level) {
-    PropertyList all;
-    all.addRows(AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskAwarkAttri);
-    return Section::attributes(all, "+");
+    List<Section::Line> lines;
+    for (const auto& row : AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskAwarkAttri) {
+      lines.push_back(plus(row[0], row[1]));
+      lines.back().value = CW::WGreen1(lines.back().value);
+    }
+    return lines;
   };
   auto count = [](int64_t type, int64_t level) {
     return AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskNum;
@@ -403,14 +437,6 @@ void OpenForgeMasterPanel() {
 // ---- tips ----
 
 namespace {
-
-LinePiece preview(int64_t itemId) {  // with the attributes that such a piece can have
-  const auto& row = AnyanEquipBaseData.Get(itemId).orEmpty();
-  LinePiece piece{
-      .m_cfg_id = itemId, .m_rand_prop = row.PreviewAttribute, .m_beyond_prop = row.PreviewAttribute2};
-  line.know(piece);
-  return piece;
-}
 
 Section randomAttributes(std::string_view title, const List<int64_t>& ids, const LinePiece& piece,
                          Section::Mark mark) {
@@ -441,12 +467,13 @@ Section suitSection(const LinePiece& piece, bool isMine) {
       String("FLMZText026"),
       CW::WGreen1(str(GetTargetSuitName(piece.m_order, kind), " (", count, "/", kind.pieces(), ")")),
       {{.text = names}}};
-  PropertyList bonus;
-  bonus.addRows(suitAttributes(piece.m_order, kind));
+  const Rows bonus = suitAttributes(piece.m_order, kind);
   const auto& colour = count >= kind.pieces() ? CW::WEquipTips5 : CW::WEquipTips3;
   if (!bonus.empty()) section.lines.push_back({.text = colour(String("AutoExport54", kind.pieces()))});
-  for (auto& told : Section::attributes(bonus, "+"))
-    section.lines.push_back({colour(told.text), colour(told.value)});
+  for (const auto& row : bonus) {
+    const Section::Line adds = plus(row[0], row[1]);
+    section.lines.push_back({colour(adds.text), colour(adds.value)});
+  }
   return section;
 }
 
@@ -465,9 +492,9 @@ PieceCard card(const LinePiece& piece, bool isRemote, bool isForged) {
       .sections = {{String("FLMZText025"), "", {{str(String("AnyanAttriName"), ":", value)}}},
                    {String("attribute_base_show"), "", Section::attributes(baseAttributes(piece))}}};
   if (isForged && !place.m_forge.empty()) {
-    PropertyList forging;
-    add(forging, place.m_forge);
-    card.sections.push_back({String("FLMZText011"), "", Section::attributes(forging, "+")});
+    card.sections.push_back({.title = String("FLMZText011")});
+    for (const auto& forged : place.m_forge)
+      card.sections.back().lines.push_back(plus(forged.m_key, forged.m_value));
   }
   if (!piece.m_rand_prop.empty())
     card.sections.push_back(randomAttributes("AutoExport69", piece.m_rand_prop, piece, Section::plain));
@@ -477,8 +504,13 @@ PieceCard card(const LinePiece& piece, bool isRemote, bool isForged) {
   return card;
 }
 
-PieceTips tipsOf(const LinePiece& told, bool compares, bool isRemote) {
-  const LinePiece piece = told.m_uid ? told : preview(told.m_cfg_id);
+PieceTips tipsOf(LinePiece piece, bool compares, bool isRemote) {
+  if (!piece.m_uid) {  // with the attributes that such a piece can have
+    const auto& row = AnyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
+    piece.m_rand_prop = row.PreviewAttribute;
+    piece.m_beyond_prop = row.PreviewAttribute2;
+  }
+  line.know(piece);  // another player's is only told in part
   const auto other = worn(piece.m_part);
   PieceTips tips{.piece = card(piece, isRemote, piece.m_isEquipOn && !compares && !isRemote)};
   if (compares && !isRemote && other && other->m_uid != piece.m_uid) tips.worn = card(*other, false, true);
@@ -486,7 +518,8 @@ PieceTips tipsOf(const LinePiece& told, bool compares, bool isRemote) {
 }
 const Tips::OfKind kind{ItemType::darkFlame, AnYanEquipTips, [](const ItemCellData& cell) {
                           const auto held = pieces().find(cell.m_id);
-                          return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, true, false);
+                          return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId},
+                                        !held.orEmpty().m_isEquipOn, false);
                         }};
 
 }  // namespace

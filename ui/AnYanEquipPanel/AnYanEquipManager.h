@@ -23,6 +23,7 @@ struct PlaceKind {
 };
 inline constexpr std::array<PlaceKind, 3> kinds{{{1, 1, 6}, {2, 7, 10}, {3, 11, 12}}};
 const PlaceKind& kindOf(int64_t place);
+bool isPiece(const LinePiece& piece);  // dust lies in the same bag
 
 bool IsOpen();
 const Pieces<LinePiece>& pieces();

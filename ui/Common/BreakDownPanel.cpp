@@ -125,7 +125,12 @@ class BreakDownPanel final : public PanelScript, public Done {
       redraw();
     }));
   }
-  List<ItemCellData> gains() { return told_.gives(chosen()); }
+  List<ItemCellData> gains() const {
+    auto gains = told_.gives(chosen());
+    if (told_.material && !std::ranges::count(gains, told_.material, &ItemCellData::m_itemId))
+      gains.push_back({.m_itemId = told_.material});
+    return gains;
+  }
   static void drawGain(Node row, const ItemCellData& gain) {
     row.child("Icon").setItemIcon(gain.m_itemId);
     row.child("Held").setText(ScriptCallHost::GetNumberString(ItemBagBaseClass::GetItemCount(gain.m_itemId)));

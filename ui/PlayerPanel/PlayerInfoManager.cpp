@@ -19,7 +19,7 @@ Callback<> back(int64_t tab) {
 namespace {
 
 const HostedTab myself{
-    panel, 1, {.name = "attribute_base_show", .show = PlayerPanleManager::OpenPanel, .hide = [] {
+    panel, 1, {.name = "PlayerBasePanel_Hero", .show = PlayerPanleManager::OpenPanel, .hide = [] {
                  PlayerPanleManager::PlayerInfoPanle.Close();
                }}};
 
@@ -27,7 +27,7 @@ const MainMenuEntry entry{{.name = "PlayerAttriBtn",
                            .area = MainMenuEntry::bottom,
                            .red = [] { return panel.redPoint(); },
                            .press = [] { Open(); },
-                           .textKey = "attribute_base_show"}};
+                           .textKey = "PlayerBasePanel_Hero"}};
 
 void OnLoad() {
   iochandler::reg(

@@ -8,7 +8,7 @@ namespace {
 struct PlayerBase : Game {};
 
 TEST_F(PlayerBase, OpensFromTheMainMenuAndMakesWayForJumps) {
-  text("attribute_base_show", "Me");
+  text("PlayerBasePanel_Hero", "Me");
   MainMenuManager::ShowPanel();
   press("NewMainMenuPanel", "Me");
   EXPECT_TRUE(isOpen("PlayerBasePanel"));
