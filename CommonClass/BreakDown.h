@@ -25,7 +25,7 @@ struct BreakDown {
   std::string dayMark = {};  // the player may ask not to be asked again today
   std::function<List<ItemCellData>(const List<int64_t>& ids)> gives;
   std::function<void(const List<int64_t>& ids)> ask;  // sends the request
-  int64_t material = 0;  // shows even while nothing that is picked gives it
+  int64_t material = 0;                               // shows even while nothing that is picked gives it
   std::string titleKey = "fuwentext9";
   std::string noneKey = "FLMZText022";  // says that nothing is picked
   std::string automatic = {};           // the device's setting for doing it without the player

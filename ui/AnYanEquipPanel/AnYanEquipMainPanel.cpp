@@ -67,9 +67,8 @@ class OverviewPage final : public Page {
   int64_t cells() {
     sorted_ = pieces().stored();
     std::ranges::stable_sort(sorted_, {}, [](const LinePiece& piece) {
-      return isPiece(piece)
-                 ? std::tuple(0, -piece.m_order, -piece.m_quality, piece.m_part, -piece.m_score)
-                 : std::tuple(1, -piece.m_cfg_id, int64_t{0}, int64_t{0}, int64_t{0});
+      return isPiece(piece) ? std::tuple(0, -piece.m_order, -piece.m_quality, piece.m_part, -piece.m_score)
+                            : std::tuple(1, -piece.m_cfg_id, int64_t{0}, int64_t{0}, int64_t{0});
     });
     return std::max(GetBagCountLimit(), sorted_.size());
   }

@@ -253,11 +253,10 @@ const WayBack way{.leave =
                         AnYanEquipResolvePanel.Close();
                         AnYanEquipMasterPanel.Close();
                       },
-                  .back =
-                      [] {  // whoever opened it has ended by then
-                        state->visit.back = {};
-                        AnYanEquipMainPanel();
-                      }};
+                  .back = [] {  // whoever opened it has ended by then
+                    state->visit.back = {};
+                    AnYanEquipMainPanel();
+                  }};
 
 std::string GetPosName(int64_t place) {
   return isPlace(place) ? String(str("FLMZText0", 41 + place)) : std::string();
