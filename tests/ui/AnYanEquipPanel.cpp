@@ -1,5 +1,6 @@
 #include "host/PlayerPrefs.h"
 #include "manager/BenefitManager.h"
+#include "manager/UIJumpManager.h"
 #include "tests/Game.h"
 #include "ui/AnYanEquipPanel/AnYanEquipManager.h"
 #include "ui/ColorWrap/CW.h"
@@ -90,10 +91,12 @@ TEST_F(DarkFlame, WhatIsNoBetterIsBrokenDownUpToTheChosenOrder) {
 TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBackOnce) {
   holds(41, {{1, 1101, 1}});
   money(37, 40);
+  table("Jump", "ID OpenAction Pram1 Pram2\n1 386 2 0\n2 386 1 1");
   int64_t returns = 0;
   auto open = [&] {
-    OpenMainPanel(2, 0, false, [&] { ++returns; });
+    UIJumpManager::Jump(1, {}, [&] { ++returns; });
     tick();
+    EXPECT_FALSE(isOpen("AnYanEquipResolvePanel"));
   };
   open();
   EXPECT_TRUE(forgeRed(11));
@@ -107,6 +110,10 @@ TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBackOnce) {
   EXPECT_EQ(visit().page, 2);
   press("AnYanEquipMainPanel", "Btn_Quit");
   EXPECT_EQ(returns, 1) << "the player came from elsewhere by then";
+  UIJumpManager::Jump(2);
+  tick();
+  tick();
+  EXPECT_TRUE(isOpen("AnYanEquipResolvePanel"));
 }
 
 TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {

@@ -390,9 +390,9 @@ void OpenResolvePanel() {
 
 // ---- screens ----
 
-void OpenMainPanel(int64_t page, int64_t place, bool breaksDown, Callback<> back) {
+void OpenMainPanel(int64_t page, int64_t place, int64_t above, Callback<> back) {
   AnYanEquipMainPanel.Close();  // it may show another page
-  state->visit = {std::clamp<int64_t>(page, 1, 2), place, breaksDown, std::move(back)};
+  state->visit = {std::clamp<int64_t>(page, 1, 2), place, above == 1, std::move(back)};
   AnYanEquipMainPanel();
 }
 

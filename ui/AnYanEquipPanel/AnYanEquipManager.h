@@ -95,7 +95,8 @@ inline const Screen<Sections> AnYanEquipMasterPanel{
 inline const Screen<PieceTips> AnYanEquipTips{
     .path = PieceTips::screen, .name = "AnYanEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
-void OpenMainPanel(int64_t page = 1, int64_t place = 0, bool breaksDown = false, Callback<> back = {});
+// Jumps tell what opens above it: 1 is the breaking down.
+void OpenMainPanel(int64_t page = 1, int64_t place = 0, int64_t above = 0, Callback<> back = {});
 void OpenResolvePanel();
 void OpenForgeMasterPanel();
 
