@@ -259,6 +259,7 @@ Node UIScene::createPattern(const Pattern& what, Node origin) const {
   std::string& shown = widget(model).model;
   for (int64_t fashion : what.fashions) shown += str(" in ", fashion);
   for (const auto& piece : what.equipment) shown += str(" with ", piece.itemId);
+  if (what.elderGods.itemId) shown += str(" with the elder gods' set ", what.elderGods.itemId);
   if (what.wingId) shown += str(" with wing ", what.wingId);
   if (what.transform) shown += str(" in shape ", what.transform);
   if (what.rider) shown += " with a rider";

@@ -37,6 +37,7 @@ struct Pattern {
     int64_t itemId = 0, level = 0, quality = 0;
   };
   List<Equipment> equipment = {};
+  Equipment elderGods = {};  // or their whole set: the item is its rank
 
   bool isActive = false;  // a dragon or god weapon that is more than a picture of itself
   Node rider = {};        // of a dragon: a figure that is there already

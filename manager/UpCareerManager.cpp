@@ -142,9 +142,12 @@ Pattern figureAt(int64_t stage) {
   const auto row = rowOf(stage);
   if (!row) return figure;
   constexpr int64_t elderGods = 10;
-  const int64_t level = stage >= elderGods ? OldEquipManager::QHMaxLevel(1) : 1;
+  if (stage >= elderGods) {
+    figure.elderGods = {.itemId = row->Model, .level = OldEquipManager::QHMaxLevel(1)};
+    return figure;
+  }
   for (int64_t item : EquipStreamShowData.Get(key(row->Model, me().career)).orEmpty().EquipItem)
-    figure.equipment.push_back({.itemId = item, .level = level});
+    figure.equipment.push_back({.itemId = item, .level = 1});
   return figure;
 }
 List<StageSkill> GetUpCareerSkillStatus() {
@@ -208,7 +211,8 @@ void OpenUpCareerMainEnterPanel(Callback<> back, Callback<> leave) {
   if (isPreview && !GetIsArrivedUpCareerBtnPreviewShow()) return tellNotArrived(state->stage + 1);
   leave();
   const std::string greeted = str(me().id, "UpCareerTAG");
-  if (!isPreview && PlayerPrefs::GetInt(greeted) != state->stage + 1) {
+  const bool liesAhead = !isPreview && state->stage < MaxUpCareerLv;
+  if (liesAhead && PlayerPrefs::GetInt(greeted) != state->stage + 1) {
     UpCareerMainEnterPanel(std::move(back));
     if (UpCareerMainEnterPanel.isOpen()) PlayerPrefs::SetInt(greeted, state->stage + 1);
     offerButton(false);

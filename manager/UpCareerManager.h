@@ -62,13 +62,15 @@ void raiseGem(int64_t gem);
 enum class Effect { plain = 1, lit, burst };
 std::string effectPath(int64_t gem, Effect effect);  // empty where gems have none
 
-// The bosses of the last two trials. A new one waits until the player goes there for the first time.
+// Whom a task of the last two trials is a fight against.
 struct Boss {
   int64_t model = 0;
   std::string name = {};
 };
 Boss bossOf(int64_t task);
-bool isNewBoss(int64_t task);
+
+// A task waits once what is raised ahead of it is complete: that of a boss until the player goes there.
+bool waits(int64_t task);
 void SetBossRedPoint(int64_t task);
 
 // ---- screens ----

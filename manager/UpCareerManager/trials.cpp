@@ -121,13 +121,18 @@ bool isPartDone(int64_t part) {
 }
 std::string visitKey(int64_t part) { return str(me().id, trial()->visits[static_cast<size_t>(part - 2)]); }
 
-// In the second part each stone or fire has its task, and its boss another.
-bool chainWaits() {
+// In the second part each stone or fire has its task, and its boss the next. This is the one whose turn it is.
+struct Turn {
+  int64_t task = 0, gem = 0;
+  bool ofBoss = false;
+};
+Turn turn() {
+  if (nextStage() < stones || !isOpen(2)) return {};
   const auto chain = parts()[1];
   const auto open = std::ranges::find_if_not(chain, isDone);
-  if (!isOpen(2) || open == chain.end()) return false;
+  if (open == chain.end()) return {};
   const int64_t place = open - chain.begin();
-  return place % 2 ? isNewBoss(*open) : nextGem(place / 2 + 1).can();
+  return {*open, place / 2 + 1, place % 2 == 1};
 }
 
 struct Seen {
@@ -146,7 +151,7 @@ Found<MonsterBaseRow> monsterOf(int64_t task) {
 
 template <class Reply>
 void gemRaised(const Reply& reply) {
-  if (succeeded(reply.m_err_code, {}, "*yangchengshengji")) iochandler::onmsg(changed);
+  if (succeeded(reply.m_err_code)) iochandler::onmsg(changed);
 }
 
 }  // namespace
@@ -243,11 +248,23 @@ std::string effectPath(int64_t gem, Effect effect) {
 }
 
 Boss bossOf(int64_t task) {
-  const auto monster = monsterOf(task);
+  const auto monster = nextStage() < stones ? nullptr : monsterOf(task);
   if (!monster) return {};
-  return {monster->Model, nextStage() == stones ? monster->Title : monster->Name};
+  return {monster->Model, String(nextStage() == stones ? monster->Title : monster->Name)};
 }
-bool isNewBoss(int64_t task) { return !seen->bosses.contains(task); }
+bool waits(int64_t task) {
+  switch (nextStage()) {
+    case spirits:
+    case crystals:
+      return TaskData.Get(task).orEmpty().target_type == trial()->taskType && nextGem(openPart()).isFull();
+    case stones:
+    case fires: {
+      const Turn now = turn();
+      return now.ofBoss && now.task == task && !seen->bosses.contains(task);
+    }
+    default: return false;
+  }
+}
 void SetBossRedPoint(int64_t task) {
   if (seen->bosses.insert(task).second) iochandler::onmsg("RefreshUpCareerCheckRedTag");
 }
@@ -255,13 +272,14 @@ void SetBossRedPoint(int64_t task) {
 bool trialWaits() {
   const int64_t stage = nextStage();
   if (stage < stars || UpCareerLv() == MaxUpCareerLv || !tasksOfStage()) return false;
-  if (stage >= stones) return isNew(2) || chainWaits() || isNew(3);
-  if (!GetIsArrivedUpCareerBtnShow()) return false;
-  if (stage == elements && (isNew(2) || isNew(3))) return true;
-  return std::ranges::any_of(gems(), [stage](int64_t gem) {
-    const Raise next = nextGem(gem);
-    return next.can() || ((stage == spirits || stage == crystals) && next.isFull() && !allPartsDone());
-  });
+  if (stage < stones && !GetIsArrivedUpCareerBtnShow()) return false;
+  if (isNew(2) || isNew(3)) return true;
+  if (stage >= stones) {
+    const Turn now = turn();
+    return waits(now.task) || nextGem(now.gem).can();
+  }
+  return std::ranges::any_of(tasksLeft(), waits) ||
+         std::ranges::any_of(gems(), [](int64_t gem) { return nextGem(gem).can(); });
 }
 
 }  // namespace UpCareerManager

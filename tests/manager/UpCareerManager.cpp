@@ -29,6 +29,7 @@ struct Careers : InGame {
           "ID Order Num ActivationCond LvLimit TaskID\n1 1 4 [] 1 41\n1 4 4 [[0,1,901,2]] 1 41");
     table("DungeonBaseNew", "ID MapID Model\n7 500 [[9,1]]");
     table("MonsterBase", "ID Name Title Model\n9 Wyrm Old_Wyrm 77");
+    text("Old_Wyrm", "The old one");
     text("AutoExport818", "Stage {1} from level {0}");
   }
   // The player's stage, and what is left toward the next one.
@@ -74,6 +75,13 @@ TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
   EXPECT_TRUE(isOpen("UpCareerPanel3"));
   press("UpCareerPanel3", "Btn_Quit");
 
+  at(10);
+  enter();
+  EXPECT_FALSE(isOpen("UpCareerMainEnterPanel"));  // nothing lies ahead
+  EXPECT_TRUE(sees("UpCareerPanel10", "AllReached"));
+  press("UpCareerPanel10", "Btn_Quit");
+
+  at(2);
   CanOpenUpCareerDirectLv(5);
   EXPECT_EQ(floatTexts(), "Stage 五 from level 9999");
   EXPECT_TRUE(logged("data error index:4"));
@@ -130,9 +138,11 @@ TEST_F(Careers, EachStoneHasItsGuardian) {
 
   at(8, {42, 43});
   EXPECT_EQ(nextGem(1).level, 4);
-  EXPECT_EQ(bossOf(42).name, "Old_Wyrm");
+  EXPECT_EQ(bossOf(42).name, "The old one");
   EXPECT_TRUE(redShouldShow());
-  SetBossRedPoint(42);
+  OpenUpCareerSecondPanel();  // where the player was last
+  EXPECT_NE(headless::show().find("<model 77>"), std::string::npos);
+  press("UpCareerPanel9", "Tasks/1/Btn_Go");
   EXPECT_FALSE(redShouldShow());
   EXPECT_EQ(effectPath(7, Effect::burst), "Prefabs/VFX/UI/Fx_ui_9zhuan_yellow_jihuo");
 }

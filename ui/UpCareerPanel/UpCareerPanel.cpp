@@ -65,7 +65,8 @@ class Panel final : public PanelScript {
     on(TaskManager::changed, &Panel::redraw);
     on(promoted, &Panel::Back);
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Player_Main);
-    CommonUI::ShowPlayerModel(0, {.what = figureAt(nextStage()), .origin = child("ModelNode")});
+    figure_ = {};
+    showFigure();
   }
   void disable() override {
     clearEffects();
@@ -78,7 +79,11 @@ class Panel final : public PanelScript {
   void show() {
     if (part_ > parts().size()) part_ = 1;  // another stage has come meanwhile
     const auto all = gemsHere();
-    if (!contains(all, gem_)) gem_ = all.empty() ? 0 : all[0], awaited_ = 0;
+    if (!contains(all, gem_)) {
+      const auto open = std::ranges::find_if_not(all, [](int64_t gem) { return nextGem(gem).isFull(); });
+      gem_ = all.empty() ? 0 : open == all.end() ? all.back() : *open;
+      awaited_ = 0;
+    }
     if (awaited_ && nextGem(gem_).level >= awaited_) {
       awaited_ = 0;
       ModelManager::destroyVFXModel(burst_);
@@ -86,7 +91,18 @@ class Panel final : public PanelScript {
       burst_ = path.empty() ? Node() : ModelManager::showVFXModel(path, 0, child("Growth"));
     }
     growth_.turn(gem_ != 0);
+    showFigure();
     redraw();
+  }
+  void showFigure() {  // the player as that stage is dressed, or the boss that is to be fought now
+    const auto all = tasks();
+    const auto open = std::ranges::find_if_not(all, isDone);
+    const int64_t boss = open == all.end() ? 0 : bossOf(*open).model;
+    if (figure_ == boss) return;
+    figure_ = boss;
+    const Node origin = child("ModelNode");
+    if (boss) CommonUI::ShowPatternModel(0, {.what = {.configId = boss}, .origin = origin});
+    else CommonUI::ShowPlayerModel(0, {.what = figureAt(nextStage()), .origin = origin});
   }
 
   List<int64_t> tasks() const {
@@ -95,13 +111,13 @@ class Panel final : public PanelScript {
   }
   void drawTaskLine(Node line, int64_t task) {
     drawTask(line, {.id = task, .m_progress = progress(task)});
-    const Boss boss = bossOf(task);
-    line.child("Boss").setText(boss.name);
+    line.child("Boss").setText(bossOf(task).name);
+    line.child("Progress").setActive(!isDone(task));
     line.child("Done").setActive(isDone(task));
     line.child("Btn_Go").setActive(!isDone(task));
-    line.child("Btn_Go").setRedPoint(boss.model && !isDone(task) && isNewBoss(task));
+    line.child("Btn_Go").setRedPoint(waits(task));
     line.child("Btn_Go").onPress(whileHere([=, this] {
-      if (boss.model) SetBossRedPoint(task);
+      if (waits(task)) SetBossRedPoint(task);
       Close();
       HostTaskManager::DealTask(task);
     }));
@@ -128,6 +144,8 @@ class Panel final : public PanelScript {
   int64_t awaited_ = 0;  // the level that was asked for
   std::vector<Node> effects_;
   Node burst_;
+  std::optional<int64_t> figure_;  // that shows: a boss's model, or 0 for the player
+  Callback<> goesBack_;
   TogToggleGroup tabs_{*this, "Parts"};
   RaisePage growth_{*this,
                     "Growth",
@@ -139,7 +157,7 @@ class Panel final : public PanelScript {
                            raiseGem(gem_);
                          },
                      .leave = [this] { Close(); },
-                     .back = [] { OpenUpCareerSecondPanel(); },
+                     .back = [this] { return [back = goesBack_] { OpenUpCareerSecondPanel(back); }; },
                      .brings =
                          [this] {
                            const int64_t level = nextGem(gem_).level;
@@ -148,8 +166,11 @@ class Panel final : public PanelScript {
 
  public:
   void Show(const Callback<>& back) {
+    goesBack_ = back;
     comesBackTo(back);
-    if (parts().size() > 1) tabs_.SwitchToggle(1);
+    int64_t part = parts().size();  // where the player was last
+    while (part > 1 && (!isOpen(part) || isNew(part))) --part;
+    if (parts().size() > 1) tabs_.SwitchToggle(part);
     else show();
   }
 };
