@@ -121,7 +121,8 @@ bool isPartDone(int64_t part) {
 }
 std::string visitKey(int64_t part) { return str(me().id, trial()->visits[static_cast<size_t>(part - 2)]); }
 
-// In the second part each stone or fire has its task, and its boss the next. This is the one whose turn it is.
+// In the second part each stone or fire has its task, and its boss the next. This is the one whose turn it
+// is.
 struct Turn {
   int64_t task = 0, gem = 0;
   bool ofBoss = false;
