@@ -61,6 +61,7 @@ class Panel final : public PanelScript {
   void enable() override {
     on(changed, &Panel::show);
     on(itemChanged, &Panel::redraw);
+    on("RefreshUpCareerCheckRedTag", &Panel::redraw);  // also when the player's level rises
     on("ItemChange", &Panel::redraw);
     on(TaskManager::changed, &Panel::redraw);
     on(promoted, &Panel::Back);
