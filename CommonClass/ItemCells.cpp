@@ -6,11 +6,11 @@
 #include "manager/Prefabs/Costs.h"
 #include "ui/TipPanel/Tips.h"
 
-void showItemCells(Node parent, const List<ItemCellData>& items) {
+void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& way) {
   constexpr size_t most = 500;  // what a server lists beyond isn't read
   ScriptCallHost::ReleaseAllItemChild(parent);
   for (const auto& item : items | std::views::take(most))
-    guarded([&] { Tips::reg(GetIconSprite::CreateItem(parent, item).frame, item); });
+    guarded([&] { Tips::reg(GetIconSprite::CreateItem(parent, item).frame, item, way); });
 }
 
 ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held) {

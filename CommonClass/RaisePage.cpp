@@ -6,6 +6,7 @@
 #include "manager/Prefabs/Attributes.h"
 #include "manager/Prefabs/Costs.h"
 #include "ui/Common/CommonNotice.h"
+#include "ui/TipPanel/Tips.h"
 
 Controls RaisePage::controls() {
   auto asked = [this](auto question) { return [this, question] { return question(way_.next()); }; };
@@ -29,7 +30,8 @@ Controls RaisePage::controls() {
          if (way_.repeats->isOn() || way_.repeatsAnywhere || affords(way_.next()))
            way_.repeats->turn(!way_.repeats->isOn());
        }),
-       showsWhile([=, this] { return way_.repeats && (way_.repeatsAnywhere || !isFull()); })},
+       showsWhile([=, this] { return way_.repeats && (way_.repeatsAnywhere || !isFull()); }),
+       redPoint([=, this] { return way_.repeats && !way_.repeats->isOn() && red(); })},
       {"Btn_Auto/Text", says([this] {
          return ScriptCallHost::String(way_.repeats && way_.repeats->isOn() ? way_.stop : way_.automatic);
        })},
@@ -75,6 +77,8 @@ void RaisePage::drawLine(Node row, Line line) {
 void RaisePage::drawCost(Node cell, const Cost& cost) {
   cell.child("Icon").setItemIcon(cost.item);
   Prefabs::formatCostStr(cell.child("Count"), cost.count, cost.held(), true);
+  cell.onPress(whileHere(
+      [=, this] { Tips::ShowTips({.m_itemId = cost.item}, {.leave = way_.leave, .back = way_.back()}); }));
 }
 
 bool RaisePage::affords(const Raise& next) const {

@@ -98,7 +98,7 @@ AutoRaise autoUp{0.3, [] {
                    if (next.isFull() || !afford({{item, 1}}, "Hallows_Desc7", way.leave, way.back))
                      return false;
                    feed(id, item);
-                   return next.canStart();
+                   return !next.meal().items.empty();
                  }};
 void feedsAutomatically(int64_t id, int64_t item) { state->automatic = {id, item}; }
 

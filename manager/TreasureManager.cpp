@@ -16,6 +16,7 @@
 #include "manager/GetIconSprite/Names.h"
 #include "manager/PlayerInfo.h"
 #include "manager/PopupManager.h"
+#include "ui/PlayerPanel/PlayerInfoManager.h"
 
 using ScriptCallHost::String;
 
@@ -51,7 +52,11 @@ int64_t itemOf(int64_t id) {
 }
 bool isWorn(int64_t cfgId) { return isType(typeOf(cfgId)) && seat(typeOf(cfgId)).worn == cfgId; }
 
-void tell() { iochandler::onmsg(changed); }
+void tell() {
+  constexpr int64_t tabOfTalismans = 1;
+  iochandler::onmsg(changed);
+  iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfTalismans);
+}
 void later(double seconds, std::function<void()> call) {
   timer::Delay(seconds, [call = std::move(call), here = std::weak_ptr(state->here)] {
     if (!here.expired()) call();
@@ -175,6 +180,7 @@ bool isElement(int64_t attribute) {
 
 }  // namespace
 
+bool DataInited() { return state->isKnown; }
 const List<int64_t>& GetAllTreasureCfgid() {
   if (offered->empty())
     for (const auto& row : TalismanBaseData.rows())
@@ -206,30 +212,26 @@ bool EmptyNeedEquip() {
 Raise next(Step step, int64_t cfgId) {
   const auto owned = GetTreasureByCfgid(cfgId);
   const msg::Talisman talisman = owned.orEmpty();
-  auto raise = [&](int64_t level, int64_t most, const Rows& costs) {
-    return Raise{.level = level, .most = most, .allowed = owned && !costs.empty(), .costs = allCosts(costs)};
+  auto raise = [](int64_t level, int64_t most, const Rows& costs) {
+    return Raise{.level = level, .most = most, .costs = allCosts(costs)};
   };
-  switch (step) {
-    case Step::activate: {
-      Raise next{.level = owned ? 1 : 0, .most = 1};
-      next.costs = firstCost(TalismanStarData.Get(key(cfgId, 0)).orEmpty().NeedItem);
-      next.allowed = !next.costs.empty();
-      return next;
-    }
-    case Step::star: {
-      const auto row = TalismanStarData.Get(key(cfgId, talisman.m_star)).orEmpty();
-      return raise(talisman.m_star, row.StarMax, row.NeedItem);
-    }
-    case Step::level: {
-      const auto row = TalismanLevelData.Get(key(cfgId, talisman.m_level)).orEmpty();
-      return raise(talisman.m_level, row.MaxLv, row.NeedItem);
-    }
-    case Step::ambit: {
-      const auto row = TalismanAmbitData.Get(key(cfgId, talisman.m_ambitLv)).orEmpty();
-      return raise(talisman.m_ambitLv, row.MaxLv, row.NeedItem);
-    }
+  Raise next;
+  if (step == Step::activate) {
+    next = {.level = owned ? 1 : 0, .most = 1};
+    next.costs = firstCost(TalismanStarData.Get(key(cfgId, 0)).orEmpty().NeedItem);
+  } else if (step == Step::star) {
+    const auto& row = TalismanStarData.Get(key(cfgId, talisman.m_star)).orEmpty();
+    next = raise(talisman.m_star, row.StarMax, row.NeedItem);
+  } else if (step == Step::level) {
+    const auto& row = TalismanLevelData.Get(key(cfgId, talisman.m_level)).orEmpty();
+    next = raise(talisman.m_level, row.MaxLv, row.NeedItem);
+  } else {
+    const auto& row = TalismanAmbitData.Get(key(cfgId, talisman.m_ambitLv)).orEmpty();
+    next = raise(talisman.m_ambitLv, row.MaxLv, row.NeedItem);
   }
-  return {};
+  erase_if(next.costs, [](const Cost& cost) { return cost.count <= 0; });
+  next.allowed = !next.costs.empty() && (owned || step == Step::activate);  // without a price it isn't offered
+  return next;
 }
 void ask(Step step, int64_t cfgId) {
   constexpr auto reply = awaiting<msg::GS2U_sendSutraInfo>;

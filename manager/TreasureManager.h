@@ -13,6 +13,7 @@ namespace TreasureManager {
 
 inline constexpr int64_t types = 3;
 
+bool DataInited();                                        // the server has told which ones the player owns
 const List<int64_t>& GetAllTreasureCfgid();               // all that are offered
 Found<msg::Talisman> GetTreasureByCfgid(int64_t cfgId);   // when it is owned
 List<msg::Talisman> GetTreasureDataByType(int64_t type);  // that are owned, the worn and the best first

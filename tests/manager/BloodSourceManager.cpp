@@ -11,10 +11,10 @@ constexpr int64_t seal = 901, drop = 902, pearl = 903, scroll = 904;
 
 struct Bloodlines : InGame {
   Bloodlines() : InGame(59) {
-    table("BloodLlineageType", "ID Open OpenLevel BloodID\n1 1 1 [5,6]\n2 1 60 [7]");
+    table("BloodLlineageType", "ID Open OpenLevel BloodID\n1 1 1 [5,6]\n2 1 60 [7]\n3 1 1 [8]");
     table("BloodLlineageBase",
           "ID Open Condition Consume LevelMaterial Skill\n"
-          "5 1 [] [0,901,2] [[902,300,0],[903,1000,1]] [[1,2]]\n"
+          "5 1 [] [0,901,2] [[902,300,0],[903,1000,1]] [[1,2],[2,2]]\n"
           "6 0 [] [0,901,1] [] []\n"
           "7 1 [] [0,901,1] [] []\n"
           "8 1 [1,60] [0,901,1] [] []\n"
@@ -24,7 +24,8 @@ struct Bloodlines : InGame {
           "5 1 3 1 0 1000 [[1,10],[1,5]]\n5 2 3 1 1 1000 [[1,20]]\n5 3 3 2 0 0 [[1,30]]");
     table("BloodLlineageSkill",
           "BloodID SkillOrder SkillLevel MaxLv Consume Skill\n5 1 0 1 [904,1] [[1,77]]\n"
-          "5 1 1 1 [904,2] [[1,77]]");
+          "5 1 1 1 [904,2] [[1,77]]\n"
+          "5 2 0 1 [] [[2,78]]");
     opens({367});
     BenefitManager::SetActivityOpenList(466, true);
   }
@@ -61,6 +62,27 @@ TEST_F(Bloodlines, AttributesOfOneKindAddUp) {
   EXPECT_EQ(GetBattleValueById(5), 0);
   has(1);
   EXPECT_EQ(ReturnAllLevelUpAttribute()[1], 15);
+}
+
+TEST_F(Bloodlines, TheScreenOpensAtTheTypeThatIsAskedFor) {
+  OpenMainPanel_Jump(2);  // later
+  EXPECT_TRUE(sees("BloodSourceMainPanel", "Activation/Btn_Up"));
+  OpenMainPanel_Jump(3);
+  EXPECT_FALSE(sees("BloodSourceMainPanel", "Activation/Btn_Up"));  // it asks for level 60
+}
+
+TEST_F(Bloodlines, ASkillIsLearntForItsPrice) {
+  const std::string_view screen = "BloodSourceMainPanel";
+  has(2, 0, {{1, 0}, {2, 0}});
+  own(scroll);
+  OpenMainPanel_Jump(1);
+  forgetSent();
+  press(screen, "Skills/List/1/Icon/SkillPrefab/Btn_SkillBg");
+  press(screen, "Skills/Detail/Btn_Up");
+  EXPECT_TRUE(sentNothing());  // nobody says what it costs
+  press(screen, "Skills/List/0/Icon/SkillPrefab/Btn_SkillBg");
+  press(screen, "Skills/Detail/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_BloodSkillAddLevelReq>().m_order, 1);
 }
 
 TEST_F(Bloodlines, AreFedUntilTheServerRefuses) {

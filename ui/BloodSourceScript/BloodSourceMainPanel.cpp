@@ -15,7 +15,7 @@
 #include "ui/TipPanel/Tips.h"
 
 using namespace BloodSourceManager;
-using ScriptCallHost::String;
+using ScriptCallHost::GetNumberString, ScriptCallHost::String;
 
 namespace {
 
@@ -45,6 +45,7 @@ class Panel final : public PanelScript, View {
                                  .battleValue = BattleValueManager::GetBattleValue(all)});
          })},
         {"CostTitle", says(&Panel::costTitle)},
+        {"AttributesTitle", label("TianFu_text4"), showsWhile([this] { return !isActive(); })},
         {"Step", says(&Panel::step)},
         {"Stars",
          copies(
@@ -58,9 +59,9 @@ class Panel final : public PanelScript, View {
          copies("Material", &Panel::materials, &Panel::drawMaterial), showsWhile(&Panel::isGrowing)},
         {"Worth", showsWhile([this] { return !isFull(); })},
         {"Worth/Title", label("Sevenday_Title16")},
-        {"Worth/Now", says([this] { return worth(0); })},
-        {"Worth/After", says([this] { return worth(1); })},
-        {"Worth/Gain", says([this] { return str("(+", worth(1) - worth(0), ")"); })},
+        {"Worth/Now", says([this] { return GetNumberString(worth(0)); })},
+        {"Worth/After", says([this] { return GetNumberString(worth(1)); })},
+        {"Worth/Gain", says([this] { return str("(+", GetNumberString(worth(1) - worth(0)), ")"); })},
         {"Top", showsWhile(&Panel::isFull)},
         {"Top/Attributes", copies(
                                "Attribute", [this] { return Section::attributes(attributes(id_, level())); },
@@ -68,16 +69,20 @@ class Panel final : public PanelScript, View {
                                  row.child("Name").setText(line.text);
                                  row.child("Value").setText(line.value);
                                })},
-        {"Skill", showsWhile([this] { return nextSkillPlace() != 0; })},
+        {"Skill", showsWhile([this] { return bool(unlocks()); })},
         {"Skill/Icon", Trait{.draw =
                                  [this](Node icon) {
-                                   const SkillOffer skill = skillAt(id_, nextSkillPlace(), 1);
+                                   const SkillOffer skill = skillAt(id_, (*unlocks())[0], 1);
                                    GetIconSprite::GetSkillIcon(
                                        icon, {.type = skill.type, .id = skill.skill, .press = [=] {
                                                 Tips::ShowSkillTips({.kind = skill.type, .id = skill.skill});
                                               }});
                                  }}},
-        {"Skill/Text", says(&Panel::nextSkillText)},
+        {"Skill/Text", says([this] {
+           const auto skill = unlocks();
+           return String("XMText005", String(row().Name), levelRow(id_, (*skill)[1]).Step,
+                         skillName(skillAt(id_, (*skill)[0], 1)));
+         })},
     };
   }
 
@@ -190,17 +195,10 @@ class Panel final : public PanelScript, View {
     }));
   }
 
-  // The next skill that its levels unlock.
-  int64_t nextSkillPlace() const {
+  Found<List<int64_t>> unlocks() const {  // the next skill: its place, and the level
     for (const auto& skill : row().Skill)
-      if (skill.size() > 1 && (!isActive() || skill[1] > level())) return skill[0];
-    return 0;
-  }
-  std::string nextSkillText() const {
-    const int64_t place = nextSkillPlace();
-    const auto skill = std::ranges::find_if(row().Skill, [=](const auto& told) { return told[0] == place; });
-    return String("XMText005", String(row().Name), levelRow(id_, (*skill)[1]).Step,
-                  skillName(skillAt(id_, place, 1)));
+      if (skill.size() > 1 && (!isActive() || skill[1] > level())) return &skill;
+    return nullptr;
   }
 
   RaisePage::Way way(std::string_view button) {
@@ -245,18 +243,16 @@ class Panel final : public PanelScript, View {
   }
   void Activated() override {
     show();
-    diagram_.redraw();
+    diagram_.update();
     celebrate(risen_, "Prefabs/VFX/UI/Fx_UI_shengjie_success");
   }
   void Fed(bool hasRisen, bool isNextStep) override {
-    if (hasRisen) {
-      diagram_.shineOnce();
-      celebrate(risen_, "Prefabs/VFX/UI/Fx_UI_shengjie_success");
-    }
+    if (hasRisen) celebrate(risen_, "Prefabs/VFX/UI/Fx_UI_shengjie_success");
     show();
     celebrate(fed_, "Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1");
-    if (isNextStep) diagram_.moveOn([] { autoUp.answered(true); });
-    else autoUp.answered(true);
+    if (isNextStep) return diagram_.moveOn([] { autoUp.answered(true); });
+    diagram_.update(hasRisen);
+    autoUp.answered(true);
   }
   void SkillRaised(bool isNew) override {
     show();

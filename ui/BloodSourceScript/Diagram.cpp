@@ -21,20 +21,25 @@ void Diagram::disable() {
 void Diagram::show(int64_t id) {
   if (id != id_) disable();
   id_ = id;
+  update();
+}
+void Diagram::update(bool hasRisen) {
+  const auto bloodline = find(id_);
+  level_ = bloodline ? bloodline->m_level : 0;
+  hasRisen_ = hasRisen;
   redraw();
 }
 
 void Diagram::moveOn(Callback<> then) {
   root().play("BloodSourceMainPanel_MoveV", whileHere([this, id = id_, then] {
                 if (id != id_ || !isShown()) return;
-                redraw();
+                update(true);
                 then();
               }));
 }
 
 void Diagram::draw(Node group, bool isNow) {
-  const auto bloodline = find(id_);
-  const int64_t level = bloodline ? bloodline->m_level : 1, step = levelRow(id_, level).Step;
+  const int64_t level = std::max<int64_t>(level_, 1), step = levelRow(id_, level).Step;
   std::array<int64_t, points> levels;
   levels.fill(-1);  // no such point in this step
   for (int64_t near = std::max<int64_t>(level - points, 0); near <= level + points; ++near)
@@ -44,7 +49,7 @@ void Diagram::draw(Node group, bool isNow) {
 
   for (int64_t number = 1; number <= points; ++number) {
     const int64_t pointLevel = levels[static_cast<size_t>(number - 1)];
-    const bool counts = isNow && bloodline && pointLevel >= 0;
+    const bool counts = isNow && level_ && pointLevel >= 0;
     const bool isLit = counts && pointLevel <= level;
     Node point = group.child(str("Point", number));
     point.child("Line").setActive(number > 1);
@@ -57,7 +62,6 @@ void Diagram::draw(Node group, bool isNow) {
     showEffect(point, number, next, counts && pointLevel == level + 1);
     showEffect(point, number, reached, isLit && pointLevel == level && hasRisen_);
   }
-  if (isNow) hasRisen_ = false;
 }
 
 void Diagram::showEffect(Node point, int64_t number, Effect kind, bool shows) {

@@ -6,14 +6,14 @@
 #include "schema/BloodSourceManager.h"
 
 // The five points of a bloodline's present step, and beside them those of the next. What is reached shines,
-// and the point after it beckons.
+// and the point after it beckons. It stays as it is until it is told that the bloodline has changed.
 class Diagram final : public Page {
  public:
   using Page::Page;
 
   void show(int64_t id);
-  void shineOnce() { hasRisen_ = true; }  // the point that was reached, the next time it is drawn
-  void moveOn(Callback<> then);           // to the next step
+  void update(bool hasRisen = false);  // a point that was reached just now shines once
+  void moveOn(Callback<> then);        // to the next step
 
  private:
   static constexpr int64_t points = 5;
@@ -26,6 +26,7 @@ class Diagram final : public Page {
   const BloodLlineageBaseRow& row() const { return BloodLlineageBaseData.Get(id_).orEmpty(); }
 
   int64_t id_ = 0;
+  int64_t level_ = 0;  // 0 until it is active
   bool hasRisen_ = false;
   std::map<std::pair<int64_t, Effect>, Node> effects_;
 };

@@ -20,8 +20,9 @@ std::string description(const SkillOffer& skill) {
 }
 std::string cooldown(const SkillOffer& skill) {
   enum { milliseconds = 1, times = 3 };
-  const auto& told = SkillBaseData.Get(skill.skill).orEmpty().CDPara;
-  if (skill.type != 1 || told.size() <= times || told[times] < 1) return "";
+  const auto& told = skill.type == 1 ? SkillBaseData.Get(skill.skill).orEmpty().CDPara
+                                     : SkillCorrData.Get(skill.skill).orEmpty().CDPara;
+  if (told.size() <= times || told[times] < 1) return "";
   const std::string seconds = CW::WGreen1(double(told[milliseconds]) / 1000);
   return told[times] > 1 ? String("AutoExport888", CW::WGreen1(told[times]), seconds)
                          : String("AutoExport518", seconds);
@@ -66,7 +67,7 @@ Controls SkillArea::controls() {
                        : state == learnable ? "AutoExport1175"
                                             : "AutoExport621");
        })},
-      {"Detail/Cost/Items", costs([this] { return nextSkill(id_, place_).costs; })},
+      {"Detail/Cost/Items", costs([this] { return nextSkill(id_, place_).costs; }, [this] { return wayBackTo(id_); })},
       {"Detail/Btn_Up", press(&SkillArea::Up), showsWhile(atState(learnable, learnt)),
        redPoint([this] { return nextSkill(id_, place_).can(); })},
       {"Detail/Btn_Up/Text",
@@ -116,7 +117,10 @@ void SkillArea::draw(Node button, const Place& place) {
                                                      : CW::WGreen(str("Lv.", level)));
   GetIconSprite::GetSkillIcon(button.child("Icon"), {.type = shown.type,
                                                      .id = shown.skill,
-                                                     .press = whileHere([=, this] { choose(place.number); }),
+                                                     .press = whileHere([=, this] {
+                                                       autoUp.turn(false);
+                                                       choose(place.number);
+                                                     }),
                                                      .isDark = state <= learnable,
                                                      .isLocked = state == locked});
   button.child("Chosen").setActive(place.number == place_);
@@ -127,7 +131,6 @@ void SkillArea::draw(Node button, const Place& place) {
         ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_chongwuhuanxingguang", 0, button.child("Icon")));
 }
 void SkillArea::choose(int64_t place) {
-  autoUp.turn(false);
   place_ = place;
   redraw();
 }
@@ -157,6 +160,7 @@ std::string SkillArea::condition() const {
   return String("XMText007", String(name), place == all.end() ? 0 : place->opensAt);
 }
 void SkillArea::Up() {
+  const Raise next = nextSkill(id_, place_);
   const WayBack way = wayBackTo(id_);
-  if (afford(nextSkill(id_, place_).costs, "Hallows_Desc7", way.leave, way.back)) raiseSkill(id_, place_);
+  if (next.allowed && afford(next.costs, "Hallows_Desc7", way.leave, way.back)) raiseSkill(id_, place_);
 }

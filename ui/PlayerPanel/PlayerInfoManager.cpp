@@ -4,6 +4,8 @@
 #include "core/handler.h"
 #include "manager/MainMenuEntry.h"
 #include "manager/PlayerPanleManager.h"
+#include "manager/RedPoint.h"
+#include "manager/TreasureManager.h"
 
 namespace PlayerInfoManager {
 
@@ -19,9 +21,12 @@ Callback<> back(int64_t tab) {
 namespace {
 
 const HostedTab myself{
-    panel, 1, {.name = "PlayerBasePanel_Hero", .show = PlayerPanleManager::OpenPanel, .hide = [] {
-                 PlayerPanleManager::PlayerInfoPanle.Close();
-               }}};
+    panel,
+    1,
+    {.name = "PlayerBasePanel_Hero",
+     .show = PlayerPanleManager::OpenPanel,
+     .hide = [] { PlayerPanleManager::PlayerInfoPanle.Close(); },
+     .redPoint = [] { return TreasureManager::DataInited() && RedPoint::TreasurePoint(); }}};
 
 const MainMenuEntry entry{{.name = "PlayerAttriBtn",
                            .area = MainMenuEntry::bottom,
