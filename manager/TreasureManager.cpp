@@ -230,7 +230,8 @@ Raise next(Step step, int64_t cfgId) {
     next = raise(talisman.m_ambitLv, row.MaxLv, row.NeedItem);
   }
   erase_if(next.costs, [](const Cost& cost) { return cost.count <= 0; });
-  next.allowed = !next.costs.empty() && (owned || step == Step::activate);  // without a price it isn't offered
+  next.allowed =
+      !next.costs.empty() && (owned || step == Step::activate);  // without a price it isn't offered
   return next;
 }
 void ask(Step step, int64_t cfgId) {

@@ -67,7 +67,8 @@ Controls SkillArea::controls() {
                        : state == learnable ? "AutoExport1175"
                                             : "AutoExport621");
        })},
-      {"Detail/Cost/Items", costs([this] { return nextSkill(id_, place_).costs; }, [this] { return wayBackTo(id_); })},
+      {"Detail/Cost/Items",
+       costs([this] { return nextSkill(id_, place_).costs; }, [this] { return wayBackTo(id_); })},
       {"Detail/Btn_Up", press(&SkillArea::Up), showsWhile(atState(learnable, learnt)),
        redPoint([this] { return nextSkill(id_, place_).can(); })},
       {"Detail/Btn_Up/Text",
