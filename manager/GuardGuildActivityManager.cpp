@@ -148,7 +148,7 @@ void U2GS_EnterGuildGuardMap() {
   state->enterTime = timer::time();
 }
 void U2GS_GuildGuardCallBoss() {
-  send(msg::U2GS_GuildGuardCallBoss{}, awaiting<msg::GS2U_GuildGuardCallBossRet>);
+  sendOnce(msg::U2GS_GuildGuardCallBoss{}, awaiting<msg::GS2U_GuildGuardCallBossRet>);
 }
 void U2GS_GuildGuardJiaGu(int64_t kind) {
   state->reinforced = kind;

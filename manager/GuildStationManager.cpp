@@ -67,10 +67,6 @@ void refreshCalls() {
   call.refresh();
   refreshBossCall();
 }
-void tellOfPhase() {
-  refreshCalls();
-  iochandler::onmsg(GuildManager::redPoints);
-}
 
 bool FuncIsOpen() { return IsOpenFunction(feast) && BenefitManager::ActivityIsOpen(feastSwitch); }
 bool BossFuncIsOpen() { return IsOpenFunction(boss, bossSwitch + 80); }
@@ -216,14 +212,26 @@ void DoTriggerOut() {
   CommonUI::CloseExpCountDown();
 }
 
+bool isAtFire() {
+  const auto& area = GetGlobalSetupTextParam2("FireArea");
+  return GameSceneManager::CheckPlayerIsInCampTrigger(area.empty() || area[0].empty() ? 1000 : area[0][0]);
+}
+
 }  // namespace
 
 void CheckInTrigger(bool walksThere) {
   if (!ServerIsOpen()) return;
-  const auto& area = GetGlobalSetupTextParam2("FireArea");
-  const int64_t fire = area.empty() || area[0].empty() ? 1000 : area[0][0];
-  if (walksThere && !GameSceneManager::CheckPlayerIsInCampTrigger(fire)) ConfirmMoveToFire();
+  if (walksThere && !isAtFire()) ConfirmMoveToFire();
   DoTriggerIn();
+}
+
+void tellOfPhase() {
+  refreshCalls();
+  const bool begins = ServerIsOpen() && !camp->feasts;
+  camp->feasts = ServerIsOpen();
+  if (begins && IsInCameMap() && isAtFire()) DoTriggerIn();  // the player has waited there
+  iochandler::onmsg(GuildManager::redPoints);
+  iochandler::onmsg(newInfo);
 }
 
 void LoadCampFireLevel(int64_t level) {
@@ -271,15 +279,16 @@ void CheckEnterGuildCamp(int64_t map) {  // any map was entered
 // The server
 
 void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
+  const double before = double(m_start_timestamp()), start = double(sync.m_start_timestamp);
+  if (camp->times && !timer::IsSameDate(before, start)) camp->info = {}, camp->lastGuildBonus = 0;
   if (!sync.m_info.empty()) camp->info = sync.m_info[0];
-  if (sync.m_start_timestamp != m_start_timestamp()) {  // the last fight is history
+  if (start != before) {  // the last fight is history
     ClearRankInfo();
     camp->bossGone = false;
   }
   camp->times = {sync.m_start_timestamp, sync.m_boss_timestamp, sync.m_end_timestamp};
   watchPhases();
   tellOfPhase();
-  iochandler::onmsg(newInfo);
 }
 
 void update(int64_t index, int64_t value) {

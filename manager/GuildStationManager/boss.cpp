@@ -174,7 +174,6 @@ void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
   camp->info = {};
   camp->bossGone = true;
   tellOfPhase();
-  iochandler::onmsg(newInfo);
 }
 
 // While the boss speaks, nobody fights; then there are boxes to open.

@@ -13,6 +13,7 @@ struct State {
   msg::GuildCampInfo info;
   int64_t lastGuildBonus = 0;
   bool justCame = false;
+  bool feasts = false;  // when the player was last told of a phase
   bool bossGone = false;
   int64_t entered = 0;  // the day on which the player last went to the feast
 

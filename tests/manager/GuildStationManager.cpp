@@ -118,6 +118,23 @@ TEST_F(Feast, AtTheFireThereIsExperience) {
   EXPECT_TRUE(isOpen("BanquetResultPanel"));
 }
 
+TEST_F(Feast, WhoWaitsAtTheFireIsThereWhenItBegins) {
+  at(start - 5);
+  sync({{.m_exp = 5, .m_t1 = 2}});
+  enter(camp);
+  ConfirmMoveToFire();
+  callFeature("GuildStationManager.DoTriggerIn");
+  EXPECT_TRUE(sentNothing());
+  tick(6);
+  sent<msg::U2GS_GuildCampEnterArea>();
+  EXPECT_TRUE(sees("BanquetRewardInfo", "Feast/Exp"));
+  sync();
+  EXPECT_TRUE(sentNothing()) << "the server knows it";
+  EXPECT_EQ(drinks(1), 2);
+  receive(msg::GS2U_GuildCampInfoSync{.m_start_timestamp = start + 86400});
+  EXPECT_EQ(drinks(1), 0) << "the next day";
+}
+
 TEST_F(Feast, DrinksAreTreatsForAll) {
   at(start + 1);
   sync();

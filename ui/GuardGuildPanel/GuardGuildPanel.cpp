@@ -18,7 +18,8 @@ class Panel final : public PanelScript {
         {"Time", says(ReturnOpenTimeString)},
         {"Next", showsWhile([this] { return untilNext() > 0; }),
          countsDown("GuardGuildPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
-        {"Btn_Enter", label("GuardGuildPanel_Enter"), redPoint(NeedShowRedPoint), press(&Panel::Enter)},
+        {"Btn_Enter", label("GuardGuildPanel_Enter"), redPoint(NeedShowRedPoint), press(&Panel::Enter),
+         showsWhile([] { return FBManager::map().id != mapID; })},
     };
   }
   void enable() override {

@@ -35,19 +35,25 @@ std::string nameOf(int64_t itemId) { return ItemData.Get(itemId).orEmpty().Name;
 struct Purchase {
   int64_t itemId = 0, left = 1, currency = 0, price = 0;
   Callback<int64_t, int64_t> send = {};  // the count, and diamonds on top
+  Callback<> redraw = {};
 };
-void buy(Node anchor, const Purchase& what) {
+void buy(Node button, const Purchase& what) {
   auto ask = [=](int64_t count) {
     const int64_t price = math::product(what.price, count);
     CommonNotice::SimpleConfirm(
         String("GuildAuctionMainPanel_Ask", count, nameOf(what.itemId), priceText(price, what.currency)),
         [=] { pay(what.currency, price, [=](int64_t extra) { what.send(count, extra); }); });
   };
+  auto typed = [=](int64_t count) {
+    button.setText(String("GuildAuctionMainPanel_Count", count,
+                          priceText(math::product(what.price, count), what.currency)));
+  };
   auto chosen = [=](int64_t count) {
+    what.redraw();
     if (count > 0) ask(count);
   };
   if (what.left <= 1) ask(1);
-  else CommonNotice::ShowNumberPad(anchor, {}, chosen, 0, what.left);
+  else CommonNotice::ShowNumberPad(button, typed, chosen, 0, what.left);
 }
 
 // What each activity has left to the guild.
@@ -92,7 +98,8 @@ struct LotsPage final : Page {
     buyNow.setActive(!sold);
     buyNow.setText(String("GuildAuctionMainPanel_Buy", priceText(lot.m_max_cost, money)));
     const Purchase purchase{lot.m_item_id, left, money, lot.m_max_cost,
-                            [=](int64_t count, int64_t) { U2GS_GABuyImmediate(id, count); }};
+                            [=](int64_t count, int64_t) { U2GS_GABuyImmediate(id, count); },
+                            whileHere([this] { redraw(); })};
     buyNow.onPress([=] { buy(buyNow, purchase); });
   }
 
@@ -171,7 +178,8 @@ struct CityPage final : Page {
     buyNow.setText(String("GuildAuctionMainPanel_Buy", priceText(goods.m_currency_buy, money)));
     const Purchase purchase{
         goods.m_item_id, left, money, goods.m_currency_buy,
-        [=](int64_t count, int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); }};
+        [=](int64_t count, int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); },
+        whileHere([this] { redraw(); })};
     buyNow.onPress([=] { buy(buyNow, purchase); });
   }
 

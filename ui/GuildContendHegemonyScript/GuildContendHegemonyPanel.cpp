@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
          countsDown("GuildContendHegemonyPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
         {"Zones", copies("Zones/Zone", &Panel::numbers, &Panel::drawZone)},
         {"Btn_Enter", label("GuildContendHegemonyPanel_Enter"), redPoint(LookMatchRedPoint),
-         press(&Panel::Enter)},
+         press(&Panel::Enter), showsWhile([] { return FBManager::map().id != battlefield; })},
         {"Btn_Temple", label("GuildContendHegemonyPanel_Temple"),
          redPoint([] { return GodTempleHaveRewardCanGet() || GuildAuctionManager::NeedShowRedPoint_ZMZB(); }),
          press([] { OpenGodTempleMainPanel(); })},
@@ -46,6 +46,7 @@ class Panel final : public PanelScript {
     GetGodTempleInfo();
   }
 
+  static constexpr int64_t battlefield = 3300001;
   double untilNext() { return double(NextGCOpenTime()) - timer::time(); }
   std::string battles() {
     const Today day = today();
@@ -73,12 +74,11 @@ class Panel final : public PanelScript {
   }
 
   void Enter() {
-    constexpr int64_t map = 3300001;
     if (!SelfGuildIsCanJoin())
       return CommonNotice::UpFloatText(String("GuildContendHegemonyPanel_NotInvited"));
     if (!LookMatchRedPoint() && !InBattleTime())
       return CommonNotice::UpFloatText(String("GuildContendHegemonyPanel_NotNow"));
-    if (FBManager::isCanEnterMap(map)) U2GS_RequestEnterGC();
+    if (FBManager::isCanEnterMap(battlefield)) U2GS_RequestEnterGC();
   }
 
  public:

@@ -28,6 +28,7 @@ class DrinkPanel final : public PanelScript {
     row.child("Bonus").setText(String("BanquetDrinkPanel_Bonus", GetBuffAddValue(kind.ID, Whose::player),
                                       GetBuffAddValue(kind.ID, Whose::guild)));
     row.child("Had").setText(str(had, "/", kind.DrinkLimit));
+    row.child("Guild").setText(kind.ID == 2 ? String("BanquetDrinkPanel_Guild", info().m_guild_t2) : "");
     List<ItemCellData> costs;
     for (const Cost& cost : allCosts(kind.DrinkCost))
       costs.push_back(costCell(cost.item, cost.count, cost.held()));

@@ -17,6 +17,8 @@ namespace {
 class CampInfo final : public PanelScript {
   Controls controls() override {
     return {
+        {"Starts", showsWhile([] { return !InActivity() && ServerNextTime() > 0; }),
+         countsDown("GuildStationPanel_Starts", ServerNextTime, Node::Timer::hours, &CampInfo::redraw)},
         {"Feast", showsWhile([] { return feastLeft() > 0; })},
         {"Feast/Left",
          countsDown("BanquetRewardInfo_Left", feastLeft, Node::Timer::minutes, &CampInfo::feastEnds)},
@@ -65,7 +67,6 @@ class CampInfo final : public PanelScript {
   void enable() override {
     for (auto event : {newInfo, updated, ranksChanged, GuildBonfire::envelopesChanged})
       on(event, &CampInfo::changed);
-    if (IsFirstTimeActive()) GuideVoice();
     changed();
   }
 
@@ -76,6 +77,7 @@ class CampInfo final : public PanelScript {
     const int64_t stages = std::ranges::count_if(
         GetRewardByWorldLevel(), [](const Award& award) { return award.points <= treatPoints(); });
     if (feastLeft() > 0 && std::exchange(fire_, stages) != stages) LoadCampFireLevel(stages);
+    if (IsFirstTimeActive()) GuideVoice();
     redraw();
   }
   void feastEnds() {

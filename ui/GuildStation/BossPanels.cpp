@@ -12,8 +12,9 @@ using ScriptCallHost::String;
 
 namespace {
 
-std::string ownPlace(const msg::CampRanks& list) {
-  return String("BanquetRewardInfo_Mine", ScriptCallHost::GetNumberString(list.m_my_damage), list.m_my_rank);
+std::string ownPlace(const msg::CampRanks& list, Ranks whose) {
+  return String(whose == Ranks::guilds ? "GuildBossRank_Own" : "BanquetRewardInfo_Mine",
+                ScriptCallHost::GetNumberString(list.m_my_damage), list.m_my_rank);
 }
 
 // The fight is over.
@@ -21,7 +22,7 @@ class EndPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("GuildBattleEndPanel_Title")},
-        {"Mine", says([] { return ownPlace(ranks(Ranks::players)); })},
+        {"Mine", says([] { return ownPlace(ranks(Ranks::players), Ranks::players); })},
         {"Ranks/Rank", hidden()},
         {"Ranks", copies(
                       "Ranks/Rank", [] { return ranks(Ranks::players).m_rank_list; }, drawRanked)},
@@ -44,7 +45,7 @@ class RankPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&RankPanel::Close)},
         {"Title", label("GuildStationPanel_Ranks")},
-        {"Mine", says([this] { return ownPlace(ranking(whose_)); })},
+        {"Mine", says([this] { return ownPlace(ranking(whose_), whose_); })},
         {"Ranks",
          rows([this] { return ranking(whose_).m_rank_list.size(); },
               [this](Node row, int64_t index) { drawRanked(row, ranking(whose_).m_rank_list[index]); })},

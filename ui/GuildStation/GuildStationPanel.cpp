@@ -24,7 +24,7 @@ class StationPanel final : public PanelScript {
         {"Rewards", itemCells(GetRewardPreview)},
         {"Most", says([] { return String("GuildStationPanel_Most", GetBangZuanMax()); })},
         {"Fire", says([] { return String("GuildStationPanel_Fire", GuildBonfire::GetStartTime()); })},
-        {"Btn_Enter", label("GuildStationPanel_Enter"), redPoint(RedPoint), press(&StationPanel::enter),
+        {"Btn_Enter", label("GuildStationPanel_Enter"), redPoint(RedPoint), press(enter),
          showsWhile([] { return !IsInCameMap(); })},
         {"Boss", showsWhile(BossFuncIsOpen)},
         {"Boss/Name", says([] { return MonsterBaseData.Get(GetBossId()).orEmpty().Name; })},
@@ -44,10 +44,9 @@ class StationPanel final : public PanelScript {
     return window ? str(downtimestr2(double(window->start) / 60), "-", downtimestr2(double(window->end) / 60))
                   : "";
   }
-  void enter() {
+  static void enter() {
     if (InActivity()) RequestEnterMap();
     else GuildBonfire::EnterMap();
-    Close();
   }
 };
 
