@@ -97,7 +97,10 @@ struct LotsPage final : Page {
     });
     buyNow.setActive(!sold);
     buyNow.setText(String("GuildAuctionMainPanel_Buy", priceText(lot.m_max_cost, money)));
-    const Purchase purchase{lot.m_item_id, left, money, lot.m_max_cost,
+    const Purchase purchase{lot.m_item_id,
+                            left,
+                            money,
+                            lot.m_max_cost,
                             [=](int64_t count, int64_t) { U2GS_GABuyImmediate(id, count); },
                             whileHere([this] { redraw(); })};
     buyNow.onPress([=] { buy(buyNow, purchase); });
@@ -177,7 +180,10 @@ struct CityPage final : Page {
     buyNow.setActive(open && told().m_player_bid);
     buyNow.setText(String("GuildAuctionMainPanel_Buy", priceText(goods.m_currency_buy, money)));
     const Purchase purchase{
-        goods.m_item_id, left, money, goods.m_currency_buy,
+        goods.m_item_id,
+        left,
+        money,
+        goods.m_currency_buy,
         [=](int64_t count, int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); },
         whileHere([this] { redraw(); })};
     buyNow.onPress([=] { buy(buyNow, purchase); });
