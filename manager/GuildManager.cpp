@@ -51,11 +51,13 @@ void GS2U_GuildLevelEXPChanged(const msg::GS2U_GuildLevelEXPChanged& news) {
   if (!inside().info) return;
   inside().info->m_stBase.m_nLevel = news.m_nLevel;
   inside().info->m_stBase.m_nExp = news.m_nEXP;
+  iochandler::onmsg(changed);
 }
 void GS2U_GuildAnnouncementChanged(const msg::GS2U_GuildAnnouncementChanged& news) {
   if (!inside().info) return;
   inside().info->m_stBase.m_strAnnouncement = news.m_strAnnouncement;
   iochandler::onmsg("GS2U_GuildAnnouncementChanged", news.m_strAnnouncement);
+  iochandler::onmsg(changed);
 }
 
 void GS2U_GuildApplicantInfoList(const msg::GS2U_GuildApplicantInfoList& news) {
@@ -93,7 +95,6 @@ void GS2U_GuildMemberRankChangedResult(const msg::GS2U_GuildMemberRankChangedRes
 
 void leave(std::string_view textKey) {
   inside() = {};
-  inside().membersChanged = true;
   guild->announcedEnvelopes = false;
   CloseGuild();
   GuildRedInMain.Close();
@@ -177,7 +178,7 @@ const MainMenuEntry entry{{.name = "GuildBtn",
                            .area = MainMenuEntry::bottom,
                            .red = [] { return GuildMainRedPoint() != 0; },
                            .press = [] { openGuildUI(); },
-                           .changesOn = {changed, redPoints}}};
+                           .changesOn = {changed, redPoints, contributionChanged}}};
 
 }  // namespace
 
@@ -213,8 +214,9 @@ const List<msg::GuildMember>& GetMembers() {
   return inside().members;
 }
 Found<msg::GuildMember> getPlayerDataByID(int64_t playerId) {
-  auto found = std::ranges::find(inside().members, playerId, &msg::GuildMember::m_nPlayerID);
-  return found == inside().members.end() ? nullptr : &*found;
+  const auto& members = GetMembers();
+  auto found = std::ranges::find(members, playerId, &msg::GuildMember::m_nPlayerID);
+  return found == members.end() ? nullptr : &*found;
 }
 Found<msg::GuildMember> getHeroGuildData() { return getPlayerDataByID(PlayerInfo::me().id); }
 const List<msg::GuildApplicant>& applicants() { return inside().applicants; }

@@ -30,7 +30,10 @@ Given given(const JumpRow& row, const Callback<>& back, int64_t extra1, int64_t 
 
 void openFunction(const JumpRow& row, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2) {
   constexpr int64_t guildPages[] = {166, 167, 170, 171};
-  if (contains(guildPages, row.OpenAction) && UIIsOpenByName("GuildBasePanel")) leave = back = {};
+  if (contains(guildPages, row.OpenAction) && UIIsOpenByName("GuildBasePanel")) {
+    leave = back = {};  // the guild's screen stays, and the page opens above it
+    GetItemWayManger::GainWayPanel.Close();
+  }
   if (!Action::open(byFunction(), row.OpenAction, given(row, back, extra1, extra2), leave))
     print(str("按功能开放跳转未定义：", row.OpenAction));
 }

@@ -51,8 +51,10 @@ void GS2U_sendGuildEnvelopeInfo(const msg::GS2U_sendGuildEnvelopeInfo& news) {
 }
 void GS2U_get_guild_envelope_result(const msg::GS2U_get_guild_envelope_result& reply) {
   erase_if(inside().popups, [&](int64_t id) { return id == reply.m_en_id; });
-  if (auto envelope = find(reply.m_en_id); envelope && !reply.m_result) envelope->m_is_get = 1;
-  succeeded(reply.m_result);
+  if (succeeded(reply.m_result)) {
+    if (auto envelope = find(reply.m_en_id)) envelope->m_is_get = 1;
+    if (std::exchange(guild->envelopeTaken, 0) == reply.m_en_id) RedBagView(reply.m_en_id);
+  }
   iochandler::onmsg(envelopesChanged, reply.m_en_id);
   iochandler::onmsg(redPoints);
 }
@@ -67,7 +69,9 @@ void GS2U_sendGuildEnvelopeRecord(const msg::GS2U_sendGuildEnvelopeRecord& reply
   iochandler::onmsg(redPoints);
 }
 void GS2U_getGuildSalaryResult(const msg::GS2U_getGuildSalaryResult& reply) {
-  if (succeeded(reply.m_result)) send(msg::U2GS_GetMyGuildInfo{});
+  if (!succeeded(reply.m_result)) return;
+  inside().membersChanged = true;  // the player among them
+  send(msg::U2GS_GetMyGuildInfo{});
 }
 
 }  // namespace
@@ -102,6 +106,11 @@ Found<msg::GuildEnvelope> popup() {
 void ClearMainRed() {
   inside().popups.clear();
   GuildRedInMain.Close();
+}
+void takeEnvelope(int64_t id) {
+  if (!CheckOpenRed()) return CommonNotice::UpFloatText(String("AutoExport2205"));
+  guild->envelopeTaken = id;
+  send(msg::U2GS_get_guild_envelope{id}, awaiting<msg::GS2U_get_guild_envelope_result>);
 }
 void RedBagView(int64_t envelopeId) {
   guild->envelopeLookedAt = envelopeId;

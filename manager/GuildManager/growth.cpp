@@ -46,8 +46,8 @@ void GS2U_FeteGodResult(const msg::GS2U_FeteGodResult& reply) {
   if (!succeeded(reply.m_result)) return;
   guild->gaveToGod = true;
   constexpr int64_t helpCoin = 1033;
-  const bool isFull =
-      GuildHelpPresData.Get(GetPlayerNRank()).orEmpty().PresLimit <= VariantDataSetInfo::info().HelpCoin;
+  auto day = GuildHelpPresData.Get(GetPlayerNRank());
+  const bool isFull = day && day->PresLimit <= VariantDataSetInfo::info().HelpCoin;
   if (isFull) CommonNotice::UpFloatText(ScriptCallHost::String("ZhanMengSOS_Text48"));
   if (auto row = GuildSacrificeData.Get(reply.m_feteID); row && row->SacriType == gift) {
     auto goods = rewards(*row, std::max<int64_t>(reply.m_sucTimes, 1));

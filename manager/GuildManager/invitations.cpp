@@ -14,9 +14,10 @@
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"
 #include "manager/WorldServerManager.h"
+#include "ui/ColorWrap/Safe.h"
 #include "ui/Common/CommonNotice.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using CommonNotice::UpFloatText, CW::safe, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
 // The ways into a guild.
 namespace GuildManager {
@@ -73,7 +74,7 @@ void GS2U_RequestJoinGuildResult(const msg::GS2U_RequestJoinGuildResult& reply) 
 void GS2U_CancelJoinGuildResult(const msg::GS2U_CancelJoinGuildResult&) { askForGuilds(); }
 void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
   const bool joined = news.m_isSuc == 1;
-  UpFloatText(String(joined ? "Guild_Angree" : "Guild_Refruse", news.m_guildName));
+  UpFloatText(String(joined ? "Guild_Angree" : "Guild_Refruse", safe(news.m_guildName)));
   if (joined && GuildBasePanel.isOpen()) openGuildUI();
   iochandler::onmsg("Chat_RefreshMICIcon");
   iochandler::onmsg("msgGS2U_receiveNewHelpReq");
@@ -84,21 +85,40 @@ void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
 
 constexpr double invitationLasts = 30;
 
-void openInvitation() {
-  auto invitation = guild->invitations.take();
-  if (!invitation) return;
-  auto answers = [invitation = *invitation](bool accepts) {
-    return [=](bool) { InviteJoinGuild(accepts, invitation); };
+void InviteJoinGuild(bool accepts, const msg::GS2U_GuildInviteTip& invitation) {
+  auto go = [=, guildId = invitation.m_guildID, inviter = invitation.m_playerID] {
+    answer(accepts, guildId, inviter);
   };
-  CommonNotice::Confirm(
-      {.m_content = String("Guild_Invited", invitation->m_playerName, invitation->m_guildName),
-       .m_btns = {{String("Guild_Refuse"), answers(false)}, {String("Guild_Accept"), answers(true)}}});
+  if (!accepts || !IsApplyLimitTime()) return go();
+  ApplyGuildPanel({.title = String("Guild_Invitation"),
+                   .text = String("AutoExport967", safe(invitation.m_playerName), safe(invitation.m_guildName),
+                                  String("GuildRecruit_Desc11")),
+                   .sure = String("AutoExport968"),
+                   .cancel = String("AutoExport969"),
+                   .then = go});
 }
+
+void openInvitation();
 const MainMenuEntry invitationEntry{{.name = "GuildInviteBtn",
                                      .area = MainMenuEntry::push,
                                      .shows = [] { return !guild->invitations.empty(); },
                                      .press = openInvitation,
                                      .textKey = "Guild_Invitation"}};
+
+void openInvitation() {
+  auto invitation = guild->invitations.first();
+  if (!invitation) return;
+  auto answers = [invitation = *invitation](bool accepts) {
+    return [=](bool) {
+      guild->invitations.take([&](const auto& one) { return one.m_guildID == invitation.m_guildID; });
+      invitationEntry.refresh();
+      InviteJoinGuild(accepts, invitation);
+    };
+  };
+  CommonNotice::Confirm(
+      {.m_content = String("Guild_Invited", safe(invitation->m_playerName), safe(invitation->m_guildName)),
+       .m_btns = {{String("Guild_Refuse"), answers(false)}, {String("Guild_Accept"), answers(true)}}});
+}
 
 void GS2U_GuildInviteTip(const msg::GS2U_GuildInviteTip& invitation) {
   if (GameSettingManager::RefuseGuild()) return answer(false, invitation.m_guildID, invitation.m_playerID);
@@ -118,8 +138,8 @@ void GS2U_GuildApplyInviteResult(const msg::GS2U_GuildApplyInviteResult& reply) 
   succeeded(reply.m_result, "回复邀请信息发送成功");
 }
 void GS2U_GuildApplyInviteIsAllow(const msg::GS2U_GuildApplyInviteIsAllow& news) {
-  if (news.m_result == 0) UpFloatText(str(news.m_name, "拒绝了你的入盟邀请"));
-  if (news.m_result == 1) UpFloatText(str(news.m_name, "已接受了你的入盟邀请"));
+  if (news.m_result == 0) UpFloatText(str(safe(news.m_name), "拒绝了你的入盟邀请"));
+  if (news.m_result == 1) UpFloatText(str(safe(news.m_name), "已接受了你的入盟邀请"));
 }
 
 }  // namespace
@@ -146,14 +166,13 @@ void clearWait(int64_t playerId, const Cost& cost, Callback<> then) {
     guild->afterWait = std::move(then);
 }
 
-void openCreateGuild() { GuildCreatePanel(); }
 void CreateGuild() {
-  if (!IsApplyLimitTime()) return openCreateGuild();
+  if (!IsApplyLimitTime()) return GuildCreatePanel();
   ApplyGuildPanel({.title = String("创建战盟"),
                    .text = String("GuildRecruit_Desc11"),
                    .sure = String("确定创建"),
                    .cancel = String("暂不创建"),
-                   .then = openCreateGuild});
+                   .then = [] { GuildCreatePanel(); }});
 }
 void ApplyJoinGuild(int64_t guildId) {
   if (guildId <= 0) return;
@@ -170,18 +189,6 @@ void GuildInvite(int64_t playerId, std::string name) {
   if (getPlayerDataByID(playerId)) return UpFloatText(String("对方玩家已是战盟成員"));
   guild->invited = {playerId, std::move(name)};
   send(msg::U2GS_GuildInvite{playerId});
-}
-void InviteJoinGuild(bool accepts, const msg::GS2U_GuildInviteTip& invitation) {
-  auto go = [=, guildId = invitation.m_guildID, inviter = invitation.m_playerID] {
-    answer(accepts, guildId, inviter);
-  };
-  if (!accepts || !IsApplyLimitTime()) return go();
-  ApplyGuildPanel({.title = String("Guild_Invitation"),
-                   .text = String("AutoExport967", invitation.m_playerName, invitation.m_guildName,
-                                  String("GuildRecruit_Desc11")),
-                   .sure = String("AutoExport968"),
-                   .cancel = String("AutoExport969"),
-                   .then = go});
 }
 
 }  // namespace GuildManager

@@ -16,7 +16,8 @@ namespace GuildManager {
 inline constexpr std::string_view storageChanged = "GuildDepotAutoClearStateSync",
                                   wishesChanged = "openGivenPlayerPanel",
                                   envelopesChanged = "GuildRedInMain_Refresh",
-                                  dungeonsChanged = "GuildDungeons_Refresh";
+                                  dungeonsChanged = "GuildDungeons_Refresh",
+                                  contributionChanged = "Guild_GongXianChange";  // the player's own
 
 // What the player has looked at since the game started: its red dot is out.
 enum Look : int64_t { theGuild, theWishes, theGifts, aBuilding };  // and further ones behind it
@@ -29,7 +30,7 @@ struct Inside {
   int64_t rank = member;
   List<msg::ListedGuild> guilds;
   List<msg::GuildMember> members;
-  bool membersChanged = false;  // since they were asked for
+  bool membersChanged = true;  // since they were asked for, if ever
   List<msg::GuildApplicant> applicants;
   bool newApplicants = false;
   List<msg::EquipPiece> storage;
@@ -54,7 +55,7 @@ struct Guild {
   int64_t givesTo = 0;   // whom the player wants to give to, once their wish is known
   Callback<> afterWait;  // what goes on once somebody's wait is paid for
   std::optional<bool> announcedEnvelopes;
-  int64_t envelopeLookedAt = 0;
+  int64_t envelopeTaken = 0, envelopeLookedAt = 0;
   List<int64_t> today;  // counts of the day, as they were last
   bool gaveToGod = false;
 };
@@ -73,9 +74,7 @@ void CloseGuild();  // its screens
 
 // ---- joining ----
 
-void openCreateGuild();
 void clearWait(int64_t playerId, const Cost& cost, Callback<> then);  // pays for a player's, then goes on
-void InviteJoinGuild(bool accepts, const msg::GS2U_GuildInviteTip& invitation);
 
 // ---- storage ----
 
@@ -131,6 +130,7 @@ bool CheckRedPackageRedPoint();
 std::string GetRedInfoString(const msg::GuildEnvelope& envelope);
 Found<msg::GuildEnvelope> popup();  // that shows now
 void ClearMainRed();
+void takeEnvelope(int64_t id);
 void RedBagView(int64_t envelopeId);
 double GetVipAddition(int64_t vipLevel);
 
@@ -148,6 +148,7 @@ void closeGuildMapEndPanel();
 
 // ---- red dots ----
 
+bool salaryWaits();
 bool GuildHRRedPoint();
 bool ShopRedPoint();
 void EnterShop();

@@ -19,7 +19,7 @@ constexpr bool (*reasons[])() = {
     [] { return !PlayerInfo::haveGuild(); },
     WishRedPoint,
     isHaveNewGivenMsg,
-    [] { return VariantDataSetInfo::info().GuildWater != 1; },
+    salaryWaits,
     GuildLevelUpRedPoint,
     CheckRedPackageRedPoint,
     CheckSkillLevelUpRedPoint,
@@ -42,6 +42,7 @@ int64_t GuildMainRedPoint() {
   return first == std::end(reasons) ? 0 : first - std::begin(reasons) + 1;
 }
 
+bool salaryWaits() { return VariantDataSetInfo::info().GuildWater != 1; }
 bool GuildHRRedPoint() { return isOfficer() && !inside().applicants.empty(); }
 bool ShopRedPoint() { return VariantDataSetInfo::IsOneNewDay(shopVisited); }
 void EnterShop() {

@@ -33,7 +33,7 @@ void GS2U_deleteFromGuildBagResult(const msg::GS2U_deleteFromGuildBagResult& rep
   succeeded(reply.m_result);
 }
 void GS2U_RequestGuildContributeResult(const msg::GS2U_RequestGuildContributeResult& reply) {
-  succeeded(reply.m_result);
+  if (succeeded(reply.m_result)) send(msg::U2GS_GetMyGuildInfo{});  // its funds
 }
 
 }  // namespace

@@ -46,8 +46,7 @@ class GuildPanel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event :
-         {std::string_view("GuildInfoSmallList"), changed, std::string_view("GS2U_GuildAnnouncementChanged")})
+    for (auto event : {std::string_view("GuildInfoSmallList"), changed, contributionChanged})
       on(event, &GuildPanel::redraw);
   }
 

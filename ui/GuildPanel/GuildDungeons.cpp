@@ -60,7 +60,9 @@ class BoxesPanel final : public PanelScript {
              "Box", [this] { return getDungeonByID(dungeon_).orEmpty().m_award_list; }, &BoxesPanel::draw)},
     };
   }
-  void enable() override { on(dungeonsChanged, &BoxesPanel::redraw); }
+  void enable() override {
+    for (auto event : {dungeonsChanged, changed}) on(event, &BoxesPanel::redraw);  // members have names
+  }
   void draw(Node row, const msg::GuildBox& box, int64_t index) {
     row.child("Taken").setActive(box.m_playerID != 0);
     row.child("Taken").setText(
@@ -86,6 +88,8 @@ class RanksPanel final : public PanelScript {
         {"Own", says([=] {
            return String("Guild_OwnRank", ranks().m_damage, ranks().m_myGuildRank, ranks().m_serverRank);
          })},
+        {"OfMembers", label("Guild_RanksOfMembers")},
+        {"OfGuilds", label("Guild_RanksOfGuilds")},
         {"Rank", hidden()},
         {"Members", copies(
                         "Rank", [=] { return ranks().m_guildRank; }, &RanksPanel::draw)},

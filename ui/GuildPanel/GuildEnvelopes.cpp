@@ -1,18 +1,12 @@
 #include "CommonClass/PanelScript.h"
 #include "host/Texts.h"
 #include "manager/VariantDataSetInfo.h"
-#include "ui/Common/CommonNotice.h"
 #include "ui/GuildPanel/GuildPages.h"
 
 using ScriptCallHost::String;
 
 namespace GuildManager {
 namespace {
-
-void open(int64_t id) {
-  if (!CheckOpenRed()) return CommonNotice::UpFloatText(String("AutoExport2205"));
-  send(msg::U2GS_get_guild_envelope{id}, awaiting<msg::GS2U_get_guild_envelope_result>);
-}
 
 class Envelopes final : public Page {
  public:
@@ -38,7 +32,7 @@ class Envelopes final : public Page {
     row.child("Kind").setText(GetRedInfoString(one));
     row.child("Btn_Take").setActive(!one.m_is_get);
     row.child("Btn_Take/Text").setText(String("Guild_Open"));
-    row.child("Btn_Take").onPress([id = one.m_en_id] { open(id); });
+    row.child("Btn_Take").onPress([id = one.m_en_id] { takeEnvelope(id); });
     row.child("Btn_Look").setActive(one.m_is_get != 0);
     row.child("Btn_Look/Text").setText(String("Guild_Look"));
     row.child("Btn_Look").onPress([id = one.m_en_id] { RedBagView(id); });
@@ -51,16 +45,17 @@ class PoppedUp final : public PanelScript {
     return {
         {"Kind", says([] { return GetRedInfoString(popup().orEmpty()); })},
         {"Count", says([] { return inside().popups.size(); })},
-        {"Btn_Take", press([] { ::GuildManager::open(inside().popups.back()); })},
+        {"Btn_Take", press([] { takeEnvelope(popup().orEmpty().m_en_id); })},
         {"Btn_Take/Text", label("Guild_Open")},
         {"Btn_Quit", press(ClearMainRed)},
     };
   }
   void enable() override {
-    on(envelopesChanged, [this] {
-      if (popup()) redraw();
-      else Close();
-    });
+    for (auto event : {envelopesChanged, redPoints})  // of what the player has had today, too
+      on(event, [this] {
+        if (popup()) redraw();
+        else Close();
+      });
   }
 };
 

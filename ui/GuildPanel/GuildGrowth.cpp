@@ -80,7 +80,7 @@ class Sciences final : public Page {
     };
   }
   void enable() override {
-    for (auto event : {redPoints, changed}) on(event, &Sciences::redraw);
+    for (auto event : {redPoints, changed, contributionChanged}) on(event, &Sciences::redraw);
   }
 
   void draw(Node row, int64_t id) {

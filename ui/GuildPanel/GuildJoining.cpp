@@ -11,6 +11,8 @@ using ScriptCallHost::String;
 
 namespace {
 
+List<Cost> payable(const Cost& price) { return price.count > 0 ? List<Cost>{price} : List<Cost>{}; }
+
 class CreatePanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -34,16 +36,12 @@ class WaitPanel final : public PanelScript {
         {"Title", says([this] { return question_.title; })},
         {"Text", says([this] { return question_.text; })},
         {"Left", countsDown("Guild_WaitLeft", GetLimitCD, Node::Timer::hours, &WaitPanel::Close)},
-        {"Cost", itemCells([] { return List<ItemCellData>{cost()}; })},
+        {"Cost", costs([] { return payable(GetJoinCost()); })},
         {"Btn_Sure", press(&WaitPanel::Sure)},
         {"Btn_Sure/Text", says([this] { return question_.sure; })},
         {"Btn_Cancel", press(&WaitPanel::Close)},
         {"Btn_Cancel/Text", says([this] { return question_.cancel; })},
     };
-  }
-  static ItemCellData cost() {
-    const Cost price = GetJoinCost();
-    return costCell(price.item, price.count, price.held());
   }
   void Sure() {
     clearWait(PlayerInfo::me().id, GetJoinCost(), question_.then);
@@ -65,9 +63,7 @@ class InvitedPanel final : public PanelScript {
         {"Left", countsDown(
                      "Guild_WaitLeft", [this] { return double(invited_.until) - timer::time(); },
                      Node::Timer::hours, &InvitedPanel::Close)},
-        {"Cost", itemCells([this] {
-           return List<ItemCellData>{costCell(invited_.cost.item, invited_.cost.count, invited_.cost.held())};
-         })},
+        {"Cost", costs([this] { return payable(invited_.cost); })},
         {"Btn_Sure", press([this] {
            clearWait(invited_.playerId, invited_.cost,
                      [invited = invited_] { GuildInvite(invited.playerId, invited.name); });

@@ -6,6 +6,7 @@
 #include "manager/GuildAuctionManager.h"
 #include "manager/GuildContendHegemonyManager.h"
 #include "manager/GuildStationManager.h"
+#include "manager/KingOfDragonCityManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/ShopManager.h"
 #include "manager/TaskManager.h"
@@ -27,9 +28,11 @@ constexpr GuildEntry entries[] = {
     {1, 4, "AutoExport214", "AutoExport406", 169, nullptr, makeStorage},
     {1, 5, "AutoExport402", "AutoExport407", 170, IsShowWishingWellTips, nullptr,
      [](Callback<> back) { GuildWishingWellPanel(std::move(back)); }},
-    {1, 6, "AutoExport215", "AutoExport408", 171, IsShowSacrificeTips, nullptr,
+    {1, 6, "AutoExport215", "AutoExport408", 171, 
+     [] { return IsShowSacrificeTips() || GuildJiSiRedPoint() || GuildJiSiBoxRedPoint(); }, nullptr,
      [](Callback<>) { GuildSacrificePanel(); }},
-    {2, 1, "Guild_Members", "Guild_MembersAbout", 0, IsShowMemberTips, makeMembers},
+    {2, 1, "Guild_Members", "Guild_MembersAbout", 0,
+     [] { return salaryWaits() || IsShowMemberTips(); }, makeMembers},
     {2, 2, "Guild_Applicants", "Guild_ApplicantsAbout", 0, GuildHRRedPoint, makeApplicants},
     {3, 1, "Guild_Envelopes", "Guild_EnvelopesAbout", 0, CheckRedPackageRedPoint, makeEnvelopes},
     {3, 2, "Guild_Shop", "Guild_ShopAbout", 0, ShopRedPoint, nullptr,
@@ -46,7 +49,8 @@ constexpr GuildEntry entries[] = {
      [](Callback<>) { GuildStationManager::OpenActivePanel(); }},
     {4, 4, "Guild_Boss", "Guild_BossAbout", 359, GuildStationManager::BossIsFought, nullptr,
      [](Callback<>) { GuildStationManager::OpenActivePanel(); }},
-    {5, 1, "Guild_Auction", "Guild_AuctionAbout", 188, [] { return GuildAuctionManager::NeedShowRedPoint(); },
+    {5, 1, "Guild_Auction", "Guild_AuctionAbout", 188,
+     [] { return GuildAuctionManager::NeedShowRedPoint() || KingOfDragonCityManager::CheckRedPoint_Bid(); },
      nullptr,
      [](Callback<> back) {
        GuildAuctionManager::OpenMainPanel(GuildAuctionManager::defence, std::move(back));
@@ -81,7 +85,7 @@ void GuildPages::awake() {
                          }});
 }
 void GuildPages::enable() {
-  for (auto event : {changed, redPoints}) on(event, &GuildPages::redraw);
+  for (auto event : {changed, redPoints, contributionChanged}) on(event, &GuildPages::redraw);
 }
 
 List<GuildEntry> GuildPages::entriesOf(int64_t page) {
@@ -115,7 +119,7 @@ void GuildPages::hidePart() {
 }
 
 void GuildPages::Show(int64_t page, int64_t subPage) {
-  tabs_.SwitchToggle(std::max<int64_t>(page, 1));
+  tabs_.SwitchToggle(page > pages ? 1 : std::max<int64_t>(page, 1));
   for (const auto& entry : entriesOf(page))
     if (entry.subPage == subPage) choose(entry);
 }

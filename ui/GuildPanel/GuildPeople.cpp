@@ -3,7 +3,6 @@
 #include "host/Texts.h"
 #include "manager/PlayerInfo.h"
 #include "manager/UpCareerManager.h"
-#include "manager/VariantDataSetInfo.h"
 #include "ui/ColorWrap/Safe.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/GuildPanel/GuildPages.h"
@@ -34,7 +33,7 @@ class Members final : public Page {
         {"Member", hidden()},
         {"List", copies(
                      "Member", [this] { return sorted(GetMembers(), order_); }, &Members::drawMember)},
-        {"Btn_Salary", showsWhile([] { return VariantDataSetInfo::info().GuildWater != 1; }),
+        {"Btn_Salary", showsWhile(salaryWaits),
          press([] { sendOnce(msg::U2GS_getGuildSalary{}, awaiting<msg::GS2U_getGuildSalaryResult>); })},
         {"Btn_Salary/Text", says([] {
            return String("Guild_Salary", getHeroGuildData().orEmpty().m_salary,
@@ -101,7 +100,12 @@ class Members final : public Page {
         isLimited ? str(GetTitleString(post), " ", held, "/", GetGuildManagerMaxCount(post, GetGuildLevel()))
                   : GetTitleString(post));
     row.setPressable(post != chosen().m_nRank);
-    row.onPress([id = chosen_, post] { send(msg::U2GS_GuildMemberRankChanged{id, post}); });
+    row.onPress([id = chosen_, post] {
+      auto appoint = [=] { send(msg::U2GS_GuildMemberRankChanged{id, post}); };
+      if (post != chairman) return appoint();
+      const std::string name = safe(getPlayerDataByID(id).orEmpty().m_strPlayerName);
+      CommonNotice::SimpleConfirm(String("Guild_AskChairman", name), appoint);
+    });
   }
 
   By order_ = By::presence;

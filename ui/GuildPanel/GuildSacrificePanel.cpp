@@ -30,7 +30,8 @@ class SacrificePanel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {changed, redPoints}) on(event, &SacrificePanel::redraw);
+    for (auto event : {changed, redPoints, std::string_view("ItemChange")})
+      on(event, &SacrificePanel::redraw);
     on(&SacrificePanel::GS2U_getFeteGodAwardResult);
   }
   void disable() override { look(theGifts); }
@@ -72,8 +73,8 @@ class SacrificePanel final : public PanelScript {
     showItemCells(node.child("Needs"), {costCell(need.item, need.count, need.held())});
     drawAwards(node, row);
     drawButton(node.child("Btn_Give"), "Guild_Give", row.ID, need, std::min<int64_t>(left, 1));
-    drawButton(node.child("Btn_GiveAll"), "Guild_GiveAll", row.ID, need,
-               need.count > 0 ? std::min(left, need.held() / need.count) : left);
+    const int64_t all = need.count > 0 ? std::min(left, need.held() / need.count) : left;
+    drawButton(node.child("Btn_GiveAll"), "Guild_GiveAll", row.ID, need, all > 1 ? all : 0);
   }
   static void drawButton(Node button, std::string_view text, int64_t id, Cost need, int64_t times) {
     need.count = math::product(need.count, times);

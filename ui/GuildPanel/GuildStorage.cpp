@@ -20,6 +20,8 @@ class Storage final : public Page {
   Controls controls() override {
     return {
         {"Score", says([] { return String("Guild_Score", PlayerInfo::me().guildScore); })},
+        {"StoredHere", label("Guild_StoredHere")},
+        {"YourPieces", label("Guild_YourPieces")},
         {"Piece", hidden()},
         {"Pieces", releasesCellsOfRows("Icon"),
          copies(
@@ -47,7 +49,10 @@ class Storage final : public Page {
         {"Clear/Btn_On/Text", label("Guild_ClearFrom")},
         {"Clear/Btn_Off", showsWhile(IsAutoClear), press([this] { set(false); })},
         {"Clear/Btn_Off/Text", label("Guild_ClearNothing")},
-        {"Clear/Score", says([this] { return String("Guild_ClearScore", ClearScore(chosen())); })},
+        {"Clear/Score", says([this] {
+           const Grade most = chosen();
+           return String("Guild_ClearScore", most.order, most.quality, most.star, ClearScore(most));
+         })},
     };
   }
   void enable() override {
@@ -93,7 +98,9 @@ class Storage final : public Page {
     });
   }
 
-  SliderPad order_{*this, "Clear/Order"}, quality_{*this, "Clear/Quality"}, star_{*this, "Clear/Star"};
+  Callback<int64_t> slid_ = [this](int64_t) { redraw(); };
+  SliderPad order_{*this, "Clear/Order", slid_}, quality_{*this, "Clear/Quality", slid_},
+      star_{*this, "Clear/Star", slid_};
 };
 
 // A stored piece, to be taken for score.

@@ -57,7 +57,7 @@ class WishingWell final : public PanelScript {
     showItemCells(row.child("Icon"), {{.m_itemId = pieceOf(wish.m_pieceID)}});
     row.child("Count").setText(str(wish.m_reciveCount, "/", receives(wish)));
     row.child("Btn_Give").setActive(!isOwn && wish.m_reciveCount < receives(wish));
-    row.child("Btn_Give").setGrey(!canGive(wish.m_pieceID));
+    row.child("Btn_Give").setGrey(!canGive(wish.m_pieceID) || givesLeft() <= 0);
     row.child("Btn_Give/Text").setText(String("Guild_GivePiece"));
     row.child("Btn_Give").onPress([id = wish.m_playerID] { openGuildGivePiecePanel(id); });
   }
