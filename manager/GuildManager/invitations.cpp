@@ -91,8 +91,8 @@ void InviteJoinGuild(bool accepts, const msg::GS2U_GuildInviteTip& invitation) {
   };
   if (!accepts || !IsApplyLimitTime()) return go();
   ApplyGuildPanel({.title = String("Guild_Invitation"),
-                   .text = String("AutoExport967", safe(invitation.m_playerName), safe(invitation.m_guildName),
-                                  String("GuildRecruit_Desc11")),
+                   .text = String("AutoExport967", safe(invitation.m_playerName),
+                                  safe(invitation.m_guildName), String("GuildRecruit_Desc11")),
                    .sure = String("AutoExport968"),
                    .cancel = String("AutoExport969"),
                    .then = go});
