@@ -1,6 +1,13 @@
 #include "CommonClass/ModelView.h"
 
+#include <algorithm>
+
 #include "host/UITouchRotate.h"
+
+// All that show, the topmost last. A layer holds one model: that of the screen on top.
+static std::vector<ModelView*> views;
+
+ModelView::~ModelView() { std::erase(views, this); }
 
 void ModelView::show(const List<int64_t>& model) {
   if (model.empty() || model == model_) return;
@@ -9,11 +16,18 @@ void ModelView::show(const List<int64_t>& model) {
 }
 
 void ModelView::enable() {
+  std::erase(views, this);
+  views.push_back(this);
   CommonUI::CreateCommon3DModelPanel(layer_, showType_);
   if (!model_.empty()) draw();
 }
 
-void ModelView::disable() { CommonUI::CloseCommon3DModelPanel(layer_); }
+void ModelView::disable() {
+  std::erase(views, this);
+  CommonUI::CloseCommon3DModelPanel(layer_);
+  auto below = std::find_if(views.rbegin(), views.rend(), [this](auto* view) { return view->layer_ == layer_; });
+  if (below != views.rend()) (*below)->enable();
+}
 
 void ModelView::draw() {
   auto place = [model = model_, area = area_](Node node, Node) {

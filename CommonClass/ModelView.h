@@ -14,6 +14,7 @@ class ModelView final : public Page {
       : Page(owner, path), showType_(showType), layer_(layer), shower_(shower) {
     turn(true);
   }
+  ~ModelView() override;
   void show(const List<int64_t>& model);  // an empty list leaves the one that shows
   ModelView& turnsOn(Node area) {         // by dragging across it
     area_ = area;

@@ -114,9 +114,9 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
 }
 void GS2U_DragonActiveArtiRet(const msg::GS2U_DragonActiveArtiRet& reply) {
   if (!succeeded(reply.m_err_code, "AutoExport1191", "*yangchengjihuo")) return;
+  if (!typeOf(reply.m_d_id)) return print_e(str("a piece of an unknown dragon god: ", reply.m_d_id));
   if (God* god = own(reply.m_d_id); god && !god->owned && reply.m_index >= 1 && reply.m_index < 64)
     god->m_active_mask |= int64_t{1} << (reply.m_index - 1);
-  ScriptCallHost::TryCloseUIScene("DragonEquipTips");
   told(reply.m_d_id);
 }
 void GS2U_DragonSetBattleRet(const msg::GS2U_DragonSetBattleRet& reply) {
@@ -282,7 +282,7 @@ Raise nextActivation(const God& god, const DragonBaseNewRow& row) {
     next.allowed = false;
     next.why = String("DragonGodPanel_NeedsGod", rowOf(row.Belong).Name);
   }
-  if (row.Activation == byItems) next.costs = allCosts(row.Consume);
+  if (row.Activation == byItems || row.Type == DRAGON_EQUIP) next.costs = allCosts(row.Consume);
   else if (row.Activation == byPieces) {
     if (int64_t piece = pieceToHandIn(god)) next.costs = nextPiece(god.m_id, piece).costs;
   } else if (row.Activation != byDungeon || row.Type != MIDIAN_HERO || row.Consume.empty()) {

@@ -67,6 +67,7 @@ SkillOffer scrollSkill(int64_t id);  // what a scroll teaches, or would
 
 PropertyList attributes(const God& god);
 RaisePage::Gain gain(Step step, int64_t id, bool wholeLevel = false);
+PropertyList fullyGrown(int64_t id);  // what it will have then
 int64_t battleValue(int64_t id);
 int64_t GetMaxBattleValueOfDragonId(int64_t id);  // fully grown
 bool CanAutoRankUp();

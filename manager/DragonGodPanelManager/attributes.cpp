@@ -110,9 +110,8 @@ int64_t battleValue(int64_t id) {
   return god ? BattleValueManager::GetBattleValue(attributes(*god)) : 0;
 }
 
-int64_t GetMaxBattleValueOfDragonId(int64_t id) {
-  if (!typeOf(id)) return 0;
-  God god{{.m_id = id}};
+PropertyList fullyGrown(int64_t id) {
+  const God god{{.m_id = id}};
   PropertyList sum = ofItself(id);
   if (isHero(god)) {
     PropertyList highest;  // the first entry isn't one of them
@@ -123,7 +122,10 @@ int64_t GetMaxBattleValueOfDragonId(int64_t id) {
   } else {
     sum.add(ofAwakening(god, awakenRow(god, 0).orEmpty().LvMax));
   }
-  return BattleValueManager::GetBattleValue(sum);
+  return sum;
+}
+int64_t GetMaxBattleValueOfDragonId(int64_t id) {
+  return typeOf(id) ? BattleValueManager::GetBattleValue(fullyGrown(id)) : 0;
 }
 
 bool CanAutoRankUp() {

@@ -68,7 +68,8 @@ bool canAwaken(const BagItemRecord& item) {
   constexpr int64_t byItems = 2;  // others take more than what lies in the bag
   const int64_t god = rowOf(item).UseParam2;
   if (!isGathered(item)) return DragonGodPanelManager::next(Step::awaken, god).can();
-  return DragonBaseNewData.Get(god).orEmpty().Activation == byItems &&
+  const auto& row = DragonBaseNewData.Get(god).orEmpty();
+  return (row.Activation == byItems || row.Type == DRAGON_EQUIP) &&
          DragonGodPanelManager::next(Step::activate, god).can();
 }
 bool wakesGod(const BagItemRecord& item) {

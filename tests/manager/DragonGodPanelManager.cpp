@@ -24,7 +24,7 @@ struct DragonGods : InGame {
           "20 2 1 2 [[904,2]] [] [] [[1,30]] 1 7 0 Frost\n"
           "21 2 1 2 [[904,9]] [] [] [[1,30]] 2 7 0 Moss\n"
           "30 3 1 2 [[904,1]] [] [] [[1,30]] 1 7 0 Tides\n"
-          "40 4 1 2 [[904,1]] [] [] [[1,30]] 1 7 10 Saddle");
+          "40 4 1 0 [[904,1]] [] [] [[1,30]] 1 7 10 Saddle");
     table("DragonLevelNew",
           "ID MaxLv ShowStairs Exp NeedItem AttrAdd AddClickAttr\n"
           "1 3 1 250 [[903,1]] [[1,10]] [[1,1]]\n2 3 1 250 [[903,1]] [[1,20]] [[1,1]]\n"
@@ -140,6 +140,17 @@ TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
   tick();
   EXPECT_EQ(read("DragonGodHeroPanel", "Name"), "Frost");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, card);
+}
+
+TEST_F(DragonGods, OtherFeaturesLeadToWhatGrows) {
+  has({god(ember)});
+  receive(msg::GS2U_DragonEqUpdate{});
+  constexpr int64_t pets = 2, equipment = 7;
+  callFeature("DragonGodPanelManager.GotoPanel", {pets, 1});
+  EXPECT_EQ(floatTexts(), "Pets opens at level 5.");
+  callFeature("DragonGodPanelManager.GotoPanel", {equipment, saddle});
+  tick();
+  EXPECT_EQ(read("DragonGodEquipPanel", "Name"), "Saddle");
 }
 
 struct Gear : DragonGods {

@@ -1,9 +1,11 @@
 #include "CommonClass/ModelView.h"
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/RaisePage.h"
+#include "host/Texts.h"
 #include "manager/DragonGodPanelManager.h"
 
 using namespace DragonGodPanelManager;
+using ScriptCallHost::String;
 using Growing = DragonGodPanelManager::Step;
 
 namespace {
@@ -18,6 +20,8 @@ class EquipPanel final : public PanelScript {
                      "Piece", [] { return DragonGodPanelManager::listed(DRAGON_EQUIP); }, &EquipPanel::draw)},
         {"Name", says([this] { return DragonBaseNewData.Get(id_).orEmpty().Name; })},
         {"BattleValue", says([this] { return battleValue(id_); })},
+        {"Highest",
+         says([this] { return String("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); })},
     };
   }
   void enable() override {
@@ -46,7 +50,7 @@ class EquipPanel final : public PanelScript {
             .next = [this, step] { return next(step, id_); },
             .ask = [this, step](const Raise&) { raise(step, id_); },
             .leave = [] { DragonGodEquipPanel.Close(); },
-            .back = [] { OpenDragonGodEquipPanel(); },
+            .back = [this] { return [id = id_] { OpenDragonGodEquipPanel(id); }; },
             .brings = [this, step] { return gain(step, id_); }};
   }
 
@@ -59,7 +63,7 @@ class EquipPanel final : public PanelScript {
   void Show(const EquipVisit& visit) {
     comesBackTo(visit.back);
     const auto all = DragonGodPanelManager::listed(DRAGON_EQUIP);
-    id_ = visit.id || all.empty() ? visit.id : all[0];
+    id_ = typeOf(visit.id) == DRAGON_EQUIP ? visit.id : all.empty() ? 0 : all[0];
     show();
     visit.opened();
   }

@@ -12,6 +12,7 @@
 #include "manager/Growth/Reincarnation.h"
 #include "manager/ItemBagBaseClass.h"
 #include "schema/Host.h"
+#include "schema/VariantDataSetInfo.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/DragonGodPanel/GearPages.h"
 #include "ui/GrowthPanel/drawSkill.h"
@@ -129,7 +130,9 @@ class Panel final : public PanelScript, HeroView {
     keep(heroView.take(*this));
     on(changes, &Panel::show);
     on("ItemChange", &Panel::redraw);
+    on(&Panel::GS2U_VariantDataSet);
   }
+  void GS2U_VariantDataSet(const msg::GS2U_VariantDataSet& /*news*/) { redraw(); }  // which god fights
   void disable() override { autoUp.turn(false); }
   void uiShow(bool shows) override { root().setActive(shows); }
 
@@ -141,7 +144,7 @@ class Panel final : public PanelScript, HeroView {
   void choose(int64_t type, int64_t id) {
     autoUp.turn(false);
     type_ = type;
-    if (!id) id = GetLowRankOfCanLvUpDId(type);
+    if (typeOf(id) != type) id = GetLowRankOfCanLvUpDId(type);
     const auto all = DragonGodPanelManager::listed(type);
     id_ = id || all.empty() ? id : all[0];
     levelsAutomatically(id_);
@@ -231,9 +234,12 @@ class Panel final : public PanelScript, HeroView {
   void Preview() {
     DragonGodPreViewPanel(
         {.title = row().Name,
-         .sections = {{.lines = Section::attributes(
-                           isOwned() ? attributes(held()) : gain(Growing::activate, id_).after, "+")}},
-         .battleValue = GetMaxBattleValueOfDragonId(id_)});
+         .sections = {{.title = String("DragonGodPanel_Now"),
+                       .note = str(battleValue(id_)),
+                       .lines = Section::attributes(isOwned() ? attributes(held()) : PropertyList(), "+")},
+                      {.title = String("DragonGodPanel_Grown"),
+                       .note = str(GetMaxBattleValueOfDragonId(id_)),
+                       .lines = Section::attributes(fullyGrown(id_), "+")}}});
   }
   void Reincarnate() {
     const int64_t id = id_;
