@@ -25,7 +25,8 @@ void ModelView::enable() {
 void ModelView::disable() {
   std::erase(views, this);
   CommonUI::CloseCommon3DModelPanel(layer_);
-  auto below = std::find_if(views.rbegin(), views.rend(), [this](auto* view) { return view->layer_ == layer_; });
+  auto below =
+      std::find_if(views.rbegin(), views.rend(), [this](auto* view) { return view->layer_ == layer_; });
   if (below != views.rend()) (*below)->enable();
 }
 
