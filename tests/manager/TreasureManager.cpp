@@ -2,6 +2,7 @@
 
 #include "host/PlayerPrefs.h"
 #include "tests/Game.h"
+#include "ui/PlayerPanel/PlayerInfoManager.h"
 
 using namespace TreasureManager;
 
@@ -40,6 +41,9 @@ TEST_F(Talismans, AreWornOneOfEachType) {
 
 TEST_F(Talismans, GrowByWhatTheirStepCosts) {
   own(901, 2);
+  EXPECT_FALSE(PlayerInfoManager::panel.redPoint());  // nobody knows yet which ones are owned
+  has({});
+  EXPECT_TRUE(PlayerInfoManager::panel.redPoint());
   EXPECT_TRUE(next(Step::activate, 11).can());
   EXPECT_FALSE(next(Step::activate, 13).can());  // no table tells how
   has({{1, 11, 1, 1}}, {{1, 1, 0, 49}});

@@ -113,7 +113,12 @@ class Panel final : public PanelScript {
   }
   static RaisePage::Way soulWay(int64_t type) {
     return {.button = "Talisman_RaiseSoul",
-            .next = [=] { return nextSoul(type); },
+            .next =
+                [=] {
+                  Raise next = nextSoul(type);
+                  if (next.exp < next.fullExp) next.allowed = false, next.why = String("Talisman_SoulWaits");
+                  return next;
+                },
             .ask = [=](const Raise&) { raiseSoul(type); }};
   }
 
