@@ -72,7 +72,7 @@ class BreakDownPanel final : public PanelScript, public Done {
     if (changed != told_.changed) return;
     turned_.clear();
     clearEffects();
-    for (Node cell : std::exchange(going_, {})) play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1", cell);
+    for (Node cell : std::exchange(asked_, {})) play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1", cell);
     Node flight = child("Move");
     play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_2", flight);
     flight.play("RunePanel_MoveVfx", whileHere([this] {
@@ -115,11 +115,12 @@ class BreakDownPanel final : public PanelScript, public Done {
   void drawItem(Node row, int64_t index) {
     Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
-    row.child("Chosen").setActive(index < items_.size() && chosen(items_[index]));
+    const bool goes = index < items_.size() && chosen(items_[index]);
+    row.child("Chosen").setActive(goes);
+    if (goes) going_.insert(icon);
+    else going_.erase(icon);
     if (index >= items_.size()) return;
     const ItemCellData& item = items_[index];
-    if (chosen(item)) going_.insert(icon);
-    else going_.erase(icon);
     GetIconSprite::CreateItem(icon, item).frame.onPress(whileHere([this, id = item.m_id] {
       if (!turned_.insert(id).second) turned_.erase(id);
       redraw();
@@ -140,6 +141,7 @@ class BreakDownPanel final : public PanelScript, public Done {
   void resolve() {
     List<int64_t> ids = chosen();
     if (ids.empty()) return CommonNotice::UpFloatText(String(told_.noneKey));
+    asked_ = going_;  // the bag can change ahead of the answer
     auto ask = [told = told_, ids] {
       (*awaited)[told.changed] = told.gives(ids);
       told.ask(ids);
@@ -166,7 +168,7 @@ class BreakDownPanel final : public PanelScript, public Done {
   Subscription changes_;
   List<ItemCellData> items_;
   std::set<int64_t> turned_;
-  std::set<Node, Earlier> going_;  // the cells of what is chosen
+  std::set<Node, Earlier> going_, asked_;  // the cells of what is chosen, and was when the server was asked
   std::vector<Node> effects_;
 
  public:

@@ -26,7 +26,7 @@ using ScriptCallHost::String;
 namespace DragonFireEquipManager {
 namespace {
 
-constexpr int64_t functionId = 396, store = 42, onBody = 43;
+constexpr int64_t functionId = 396, store = 42, onBody = 43, cream = 40;
 const EquipLine line{LongyanEquipBaseData, LongyanEquipAttriData};
 
 struct State {
@@ -285,6 +285,12 @@ const BreakDown::Filter stars{.setting = "_DragonFireEquipResolve2", .usual = 1,
                                 return List<std::string>{String("AutoExport492")};
                               }};
 
+int64_t material() {  // of the first listed piece
+  const auto& rows = LongyanEquipBaseData.rows();
+  const auto given = rows.empty() ? List<Cost>() : firstCost(rows[0].DecomposeItem);
+  return given.empty() ? CurrencyType::asItem(cream) : given[0].item;
+}
+
 // Nothing better is worn or collected where the piece could go.
 bool isSpare(const LinePiece& piece) {
   const Fit fit = fitOf(piece.m_cfg_id);
@@ -329,6 +335,7 @@ void OpenResolvePanel() {
            [](const List<int64_t>& uids) {
              sendOnce(msg::U2GS_dragon_flame_decompose{uids}, awaiting<msg::GS2U_dragon_flame_decompose_ret>);
            },
+       .material = material(),
        .titleKey = "LongYanText45",
        .noneKey = "LongYanText46",
        .filters = {&qualities, &stars},

@@ -67,8 +67,6 @@ class Panel : public PanelScript {
   explicit Panel(bool isBig = false) : isBig_(isBig) {}
   void Show(const Tips::Shown& tips) {
     tips_ = tips;
-    auto stack = ItemBagBaseClass::GetItemData(tips_.item.m_id);
-    if (!tips_.item.m_itemId && stack) tips_.item = GetIconSprite::cell(*stack);
     tips_.item.m_itemNum = 0;  // the tips count what the player has
     tips_.item.countText.clear();
   }

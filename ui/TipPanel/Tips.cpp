@@ -3,6 +3,7 @@
 #include "CommonClass/PieceTips.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "manager/ItemBagBaseClass.h"
 #include "manager/TreasureManager.h"
 #include "ui/EquipPanel/EquipManager.h"
 
@@ -14,7 +15,9 @@ constinit const OfKind* newest = nullptr;
 OfKind::OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has)
     : itemType(itemType), screen(screen), tell(tell), has(has), next(std::exchange(newest, this)) {}
 
-void ShowTips(const ItemCellData& item, const WayBack& way, const List<TipsButton>& buttons) {
+void ShowTips(const ItemCellData& told, const WayBack& way, const List<TipsButton>& buttons) {
+  const auto stack = told.m_itemId ? nullptr : ItemBagBaseClass::GetItemData(told.m_id);
+  const ItemCellData item = stack ? GetIconSprite::cell(*stack) : told;
   int64_t type = ScriptCallHost::GetItemType(item.m_itemId);
   const OfKind* kind = newest;
   while (kind && (kind->itemType != type || (kind->has && !kind->has(item.m_itemId)))) kind = kind->next;

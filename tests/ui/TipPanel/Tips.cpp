@@ -57,7 +57,7 @@ TEST_F(TipsOf, RingsAndOrnamentsHaveTipsOfTheirOwn) {
   receive(msg::GS2U_LordRingPosUpdate{{{1, 1}}});
   Tips::ShowTips({.m_itemId = 282});
   EXPECT_NE(read("LordRingTips", "TipsNode2/Name").find("Band"), std::string::npos) << "it is worn there";
-  Tips::ShowTips({.m_itemId = 421});
+  Tips::ShowItemTips(own(421));
   EXPECT_NE(read("OrnamentTips", "TipsNode/Name").find("Charm"), std::string::npos);
 }
 
