@@ -9,11 +9,11 @@
 #include "host/Texts.h"
 #include "manager/BaseTeamManager/team.h"
 #include "manager/FBManager.h"
+#include "manager/GameBattleManager.h"
 #include "manager/MainMenuEntry.h"
 #include "manager/MainMenuManager.h"
 #include "manager/NewChatManager.h"
 #include "manager/PlayerInfo.h"
-#include "schema/GameBattleManager.h"
 #include "schema/Host.h"
 #include "ui/Common/CommonNotice.h"
 #include "ui/DemonSquarePanel/DemonSquareManager.h"
@@ -80,7 +80,7 @@ int64_t GetTargetNumLimit(Target target) {
 }
 std::string GetTargetTextByMapid(Target target) {
   std::string text = target.map ? MapsettingData.Get(target.map).orEmpty().NameString : String("全部");
-  if (auto boss = MonsterBaseData.Get(target.boss)) text += str("-", boss->Name);
+  if (const auto boss = GameBattleManager::nameOfMonster(target.boss); !boss.empty()) text += str("-", boss);
   return text;
 }
 bool isCanMerge(int64_t functionId) {

@@ -46,6 +46,11 @@ bool isMonsterBoss(int64_t monsterId) {
   return row && contains(bosses, row->MonsterType);
 }
 
+std::string nameOfMonster(int64_t monsterId) {
+  auto row = MonsterBaseData.Get(monsterId);
+  return row ? String(row->Name) : "";
+}
+
 void SendRescueMsg() {
   if (PlayerInfo::haveGuild()) sayPlace("AutoExport2388");
   else CommonNotice::UpFloatText(String("AutoExport2387"));

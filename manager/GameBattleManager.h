@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 
 #include "CommonClass/Screen.h"
 #include "Config/UISceneChainDef.h"
@@ -9,6 +10,7 @@
 namespace GameBattleManager {
 
 bool isMonsterBoss(int64_t monsterId);
+std::string nameOfMonster(int64_t monsterId);  // "" for one that no table knows
 
 void SendRescueMsg();  // tells the guild's chat where the player is
 

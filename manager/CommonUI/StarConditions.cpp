@@ -6,8 +6,8 @@
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "manager/CommonUI/Cells.h"
+#include "manager/GameBattleManager.h"
 #include "schema/FBManager.h"
-#include "schema/GameBattleManager.h"
 #include "ui/ColorWrap/CW.h"
 
 using ScriptCallHost::String;
@@ -32,9 +32,7 @@ constexpr Wording wordings[] = {
 std::string nameOf(Names what, int64_t id) {
   switch (what) {
     case Names::skill: return ScriptCallHost::GetSkillSkillNameString(id);
-    case Names::monster:
-      if (auto row = MonsterBaseData.Get(id)) return String(row->Name);
-      return "";
+    case Names::monster: return GameBattleManager::nameOfMonster(id);
     case Names::machine:
       if (auto row = Dungeon_machineData.Get(id)) return row->Namestring;
       return "";

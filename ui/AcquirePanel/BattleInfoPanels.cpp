@@ -4,7 +4,7 @@
 #include "host/Texts.h"
 #include "manager/AcquireManager/mine.h"
 #include "manager/CommonUI/Screens.h"
-#include "schema/GameBattleManager.h"
+#include "manager/GameBattleManager.h"
 #include "ui/AcquirePanel/Rewards.h"
 #include "ui/Common/SharedScreens.h"
 
@@ -31,7 +31,7 @@ class BattleInfo : public PanelScript {
            return String("FuBenText015", str(current, "/", total));
          })},
         {"Info/Boss", says([this] {
-           return String("FuBenText016", MonsterBaseData.Get(boss()).orEmpty().Name, int64_t{bossDied_});
+           return String("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{bossDied_});
          })},
         {"Info/RewardTitle", label(texts_.rewards)},
         {"Info/Tip", label(texts_.tip)},

@@ -15,12 +15,12 @@ class Panel final : public PanelScript {
         {"Title", label("FireBossPanel_Title")},
         {"Btn_Help", label("FireBossPanel_Help"), press(SendRescueMsg)},
         {"Now", showsWhile([this] { return boss() > 0; })},
-        {"Now/Name", says([this] { return name(boss()); })},
+        {"Now/Name", says([this] { return nameOfMonster(boss()); })},
         {"Now/Head", texture([this] { return head(boss()); })},
         {"Bosses", copies(
                        "Bosses/Row", [] { return fireBosses().m_boss_list; },
                        [this](Node row, const auto& listed) {
-                         row.child("Name").setText(name(listed.m_boss_id));
+                         row.child("Name").setText(nameOfMonster(listed.m_boss_id));
                          row.child("Players").setText(String("FireBossPanel_Players", listed.m_player_num));
                          row.onPress(whileHere([this, id = listed.m_boss_id] {
                            shown_ = id;
@@ -37,7 +37,6 @@ class Panel final : public PanelScript {
   }
 
   int64_t boss() { return shown_ ? shown_ : FireBossID(); }
-  static std::string name(int64_t boss) { return MonsterBaseData.Get(boss).orEmpty().Name; }
   static std::string head(int64_t boss) {
     return str("Textures/png/itemicon/", MonsterBaseData.Get(boss).orEmpty().Icon);
   }

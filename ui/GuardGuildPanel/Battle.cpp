@@ -3,10 +3,10 @@
 #include "core/timer.h"
 #include "host/GuildContests.h"
 #include "host/Texts.h"
+#include "manager/GameBattleManager.h"
 #include "manager/Growth/Cost.h"
 #include "manager/GuardGuildActivityManager.h"
 #include "manager/PlayerInfo.h"
-#include "schema/GameBattleManager.h"
 #include "ui/ColorWrap/Safe.h"
 #include "ui/Common/CommonNotice.h"
 
@@ -60,7 +60,7 @@ class BattlePanel final : public PanelScript {
   void drawBuilding(Node row, const std::pair<const int64_t, int64_t>& building) {
     const auto& [monster, id64] = building;
     const int64_t most = ScriptCallHost::GetGuardGuildBuildMaxHP(id64);
-    row.child("Name").setText(MonsterBaseData.Get(monster).orEmpty().Name);
+    row.child("Name").setText(GameBattleManager::nameOfMonster(monster));
     row.child("Life").setFill(most > 0 ? double(ScriptCallHost::GetGuardGuildBuildHP(id64)) / double(most)
                                        : 0);
   }

@@ -2,9 +2,9 @@
 #include "CommonClass/PanelScript.h"
 #include "core/timeText.h"
 #include "host/Texts.h"
+#include "manager/GameBattleManager.h"
 #include "manager/GuildBonfire.h"
 #include "manager/GuildStationManager.h"
-#include "schema/GameBattleManager.h"
 
 using namespace GuildStationManager;
 using ScriptCallHost::String;
@@ -27,7 +27,7 @@ class StationPanel final : public PanelScript {
         {"Btn_Enter", label("GuildStationPanel_Enter"), redPoint(RedPoint), press(enter),
          showsWhile([] { return !IsInCameMap(); })},
         {"Boss", showsWhile(BossFuncIsOpen)},
-        {"Boss/Name", says([] { return MonsterBaseData.Get(GetBossId()).orEmpty().Name; })},
+        {"Boss/Name", says([] { return GameBattleManager::nameOfMonster(GetBossId()); })},
         {"Boss/Comes", showsWhile([] { return BossNextOpenTime() > 0; }),
          countsDown("GuildStationPanel_Comes", BossNextOpenTime, Node::Timer::hours, &StationPanel::redraw)},
         {"Boss/Btn_Rewards", label("GuildStationPanel_Rewards"), press([] { OpenBossRewardPreview({}); })},

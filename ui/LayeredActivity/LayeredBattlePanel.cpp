@@ -8,8 +8,8 @@
 #include "manager/BaseTeamManager.h"
 #include "manager/FBManager.h"
 #include "manager/Gains.h"
+#include "manager/GameBattleManager.h"
 #include "manager/LayeredActivity.h"
-#include "schema/GameBattleManager.h"
 #include "ui/ColorWrap/CW.h"
 
 using ScriptCallHost::String;
@@ -106,8 +106,8 @@ class BattleUIPanel final : public InMap {
 
   void draw(Node row, int64_t index) {
     const msg::LayerBoss& boss = std::next(activity_->bosses().begin(), index)->second;
-    if (auto monster = MonsterBaseData.Get(boss.m_boss_id))
-      row.child("Name").setText(str("【", monster->Name, "Lv.", boss.m_level, "】"));
+    if (const auto name = GameBattleManager::nameOfMonster(boss.m_boss_id); !name.empty())
+      row.child("Name").setText(str("【", name, "Lv.", boss.m_level, "】"));
     const double left = static_cast<double>(boss.m_timestamp) - std::floor(timer::time());
     row.child("Time").setText(left > 0 ? CW::WStdRed(timer::timeS_HMS(left))
                                        : CW::WStdGreen(String("AutoExport1390")));
