@@ -179,6 +179,16 @@ TEST_F(Gear, TheFirstWeaponIsLookedAtAndTheNextOnesAreWornAtOnce) {
   EXPECT_EQ(sent<msg::U2GS_dg_weapon_equip>().m_eq_uid_list, List<int64_t>{first});
 }
 
+TEST_F(Gear, OnlyMainGodsHaveThem) {
+  has({god(frost)});
+  OpenDragonGodHeroPanel(MAIN_HERO, 3, ember);
+  tick();
+  EXPECT_TRUE(sees("DragonGodHeroPanel", "Weapons/Slots"));
+  press("DragonGodHeroPanel", "Types/btn_2");
+  EXPECT_FALSE(sees("DragonGodHeroPanel", "Weapons/Slots"));
+  EXPECT_TRUE(sees("DragonGodHeroPanel", "Level/Btn_Up"));
+}
+
 TEST_F(Gear, TheirDotGoesOutOnceTheyWereSeen) {
   EXPECT_TRUE(red(NewWeapon, ember));
   weaponsSeen(ember);

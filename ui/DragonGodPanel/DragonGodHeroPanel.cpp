@@ -148,7 +148,7 @@ class Panel final : public PanelScript, HeroView {
     const auto all = DragonGodPanelManager::listed(type);
     id_ = id || all.empty() ? id : all[0];
     levelsAutomatically(id_);
-    show();
+    tabs_.SwitchToggle(tab_);  // not every god has it
   }
   void show() {
     const bool grows = isOwned() && type_ != MIDIAN_HERO;
@@ -183,6 +183,9 @@ class Panel final : public PanelScript, HeroView {
   List<SkillOffer> skills() const {
     List<SkillOffer> all;
     for (const auto& skill : row().SkillInit) all.push_back({.owner = id_, .skill = skill[0], .level = 1});
+    const auto& lent = DragonBaseNewData.Get(held().m_relate_id).orEmpty().SkillInit;
+    if (type_ == MAIN_HERO && !lent.empty())
+      all.push_back({.owner = held().m_relate_id, .skill = lent[0][0], .level = 1});
     if (SkillOffer skill = scrollSkill(id_); skill.skill) all.push_back(skill);
     return all;
   }
@@ -293,7 +296,6 @@ class Panel final : public PanelScript, HeroView {
     if (visit.tab) tab_ = visit.tab;
     choose(visit.type, visit.id);
     types_.SwitchToggle(visit.type);
-    tabs_.SwitchToggle(tab_);
     if (visit.place) holy_.choose(visit.id, visit.place);
     if (visit.card) ItemBagBaseClass::SendUseItemMessage(visit.card, 1);
     else if (visit.raises && level_.isShown()) autoUp.turn(true);
