@@ -35,7 +35,7 @@ struct Hall {
 struct Call {
   enum Kind { none, newLots, outbid } kind = none;
   int64_t activity = defence;
-  std::string name = {};
+  std::string name = {};  // nothing for a lot that the player hasn't seen since the login
 };
 struct State {
   std::map<int64_t, Hall> halls;
@@ -57,7 +57,9 @@ const MainMenuEntry entry{
        const Call& call = state->call;
        if (call.kind != Call::none)
          buttons.push_back(
-             {.text = String(call.kind == Call::outbid ? "GuildAuction_Outbid" : "GuildAuction_New",
+             {.text = String(call.kind == Call::newLots ? "GuildAuction_New"
+                             : call.name.empty()        ? "GuildAuction_OutbidUnseen"
+                                                        : "GuildAuction_Outbid",
                              CW::safe(call.name)),
               .press = [activity = call.activity] {
                 state->call = {};
@@ -170,6 +172,7 @@ void U2GS_auction_goods_buy(int64_t group, int64_t goods, int64_t amount, int64_
 bool NeedShowRedPoint(int64_t activity) { return CheckTheFuncIsOpen() && state->red.contains(activity); }
 bool NeedShowRedPoint() { return CheckTheFuncIsOpen() && !state->red.empty(); }
 void looked(int64_t activity) {
+  if (state->call.activity == activity) tell({});
   if (state->red.erase(activity)) redPointsChanged();
 }
 
