@@ -117,6 +117,11 @@ int64_t GotRedGold() {
 
 namespace {
 
+void closeLists() {  // they would lie over what opens next
+  OpenRed.Close();
+  BattleRedPackage.Close();
+}
+
 void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
   if (ScriptCallHost::NetIsConnection()) ClearRed();  // all of them come again
   for (const auto& envelope : news.m_red_Envelope) {
@@ -137,8 +142,10 @@ void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
 
 void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& reply) {
   const auto envelope = std::exchange(red->asked, {});
-  if (envelope && (reply.m_rest_number > 0 || envelope->m_type == ofCamp)) OpenRedPackage(*envelope);
-  else UpFloatText(String("Barbecue_Start_Timetext12"));
+  if (!envelope || (reply.m_rest_number <= 0 && envelope->m_type != ofCamp))
+    return UpFloatText(String("Barbecue_Start_Timetext12"));
+  closeLists();
+  OpenRedPackage(*envelope);
 }
 
 // The server names the sender "S1[Mira]".
@@ -178,6 +185,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
 
 void GS2U_Red_Envelope_RecordRet(const msg::GS2U_Red_Envelope_RecordRet& record) {
   red->record = record;
+  closeLists();
   OpenRedRecord();
 }
 

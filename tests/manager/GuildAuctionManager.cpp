@@ -85,6 +85,13 @@ TEST_F(Auction, BidsAreWhatThePlayerHasSeen) {
 }
 
 TEST_F(Auction, RedDotsGoOutWhenThePlayerLooks) {
+  text("GuildAuction_OutbidUnseen", "Outbid");
+  receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = 9, .m_player_name = "Tom"}});
+  EXPECT_TRUE(menuShows("Outbid")) << "the lots come only when the player opens the auction";
+  OpenMainPanel();
+  EXPECT_FALSE(menuShows("Outbid"));
+  press("GuildAuctionMainPanel", "Btn_Quit");
+
   receive(msg::GS2U_GARedDotShow{{3, 6}});
   EXPECT_FALSE(NeedShowRedPoint());
   receive(msg::GS2U_GARedDotShow{{2, 5}});

@@ -30,7 +30,10 @@ struct KingPage final : Page {
         {"Btn_Auction", label("GodTempleMainPanel_Auction"),
          showsWhile(GuildAuctionManager::CheckTheFuncIsOpen),
          redPoint(GuildAuctionManager::NeedShowRedPoint_ZMZB),
-         press([] { GuildAuctionManager::OpenMainPanel(GuildAuctionManager::contest); })},
+         press([] {
+           GodTempleMainPanel.Close();  // it would lie over the auction
+           GuildAuctionManager::OpenMainPanel(GuildAuctionManager::contest, [] { OpenGodTempleMainPanel(); });
+         })},
     };
   }
   void enable() override {

@@ -18,7 +18,10 @@ class HarvestPanel final : public PanelScript {
         {"Title", label("BanquetRewardInfo_Bonfire")},
         {"Hours", says([] { return String("GuildStationPanel_Fire", GetStartTime()); })},
         {"Level", says([] { return String("GuildBonfireHarvist_Level", GetBonfireLevel(), GetExp()); })},
-        {"Btn_Treat", label("GuildTreat_Title"), press([] { OpenTreatPanel(); })},
+        {"Btn_Treat", label("GuildTreat_Title"), press([this] {
+           Close();  // it would lie over the treats
+           OpenTreatPanel();
+         })},
 
         {"Sits", showsWhile(PlayerIsHappying)},
         {"Sits/Beside", says([] { return String("GuildBonfireHarvist_Beside", GetPairPlayerName()); }),
@@ -81,19 +84,22 @@ class FinishPanel final : public PanelScript {
   }
 };
 
-// Something to roast for everybody.
+// Something to roast for everybody. Then the player is back at the fire.
 class TreatPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&TreatPanel::Close)},
+        {"Btn_Quit", press(&TreatPanel::Back)},
         {"Title", label("GuildTreat_Title")},
         {"Treats", rows(treats, &TreatPanel::draw)},
         {"Btn_Treat", label("GuildTreat_Treat"), greyWhile([this] { return !chosen_; }), press([this] {
            if (!chosen_) return CommonNotice::UpFloatText(String("GuildTreat_Choose"));
            treat(chosen_);
-           Close();
+           Back();
          })},
     };
+  }
+  void enable() override {
+    comesBackTo([] { OpenGuildBonfireHarvist(); });
   }
   void draw(Node row, int64_t index) {
     const int64_t kind = index + 1;

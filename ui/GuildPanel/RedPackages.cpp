@@ -99,7 +99,7 @@ class WaitingPanel final : public PanelScript {
 class RecordPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", press(&RecordPanel::Close)},
+        {"Btn_Quit", press(&RecordPanel::Back)},
         {"Title", label("GuildRedRecord_Title")},
         {"Records", rows([] { return RedRecordMsg().m_record_list.size(); },
                          [](Node row, int64_t index) {
@@ -108,6 +108,9 @@ class RecordPanel final : public PanelScript {
                                               safe(one.m_sender_name), one.m_gold));
                          })},
     };
+  }
+  void enable() override {
+    comesBackTo([] { OpenRed(); });
   }
 };
 
