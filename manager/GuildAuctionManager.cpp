@@ -47,27 +47,26 @@ struct State {
 };
 AccountState<State> state;
 
-const MainMenuEntry entry{
-    {.name = "GuildAuctionBtn",
-     .functionId = function,
-     .area = MainMenuEntry::push,
-     .switchId = serverSwitch,
-     .buttons = [] {
-       List<MainMenuEntry::Button> buttons;
-       const Call& call = state->call;
-       if (call.kind != Call::none)
-         buttons.push_back(
-             {.text = String(call.kind == Call::newLots ? "GuildAuction_New"
-                             : call.name.empty()        ? "GuildAuction_OutbidUnseen"
-                                                        : "GuildAuction_Outbid",
-                             CW::safe(call.name)),
-              .press = [activity = call.activity] {
-                state->call = {};
-                entry.refresh();
-                OpenMainPanel(activity);
-              }});
-       return buttons;
-     }}};
+const MainMenuEntry entry{{.name = "GuildAuctionBtn",
+                           .functionId = function,
+                           .area = MainMenuEntry::push,
+                           .switchId = serverSwitch,
+                           .buttons = [] {
+                             List<MainMenuEntry::Button> buttons;
+                             const Call& call = state->call;
+                             if (call.kind != Call::none)
+                               buttons.push_back(
+                                   {.text = String(call.kind == Call::newLots ? "GuildAuction_New"
+                                                   : call.name.empty()        ? "GuildAuction_OutbidUnseen"
+                                                                              : "GuildAuction_Outbid",
+                                                   CW::safe(call.name)),
+                                    .press = [activity = call.activity] {
+                                      state->call = {};
+                                      entry.refresh();
+                                      OpenMainPanel(activity);
+                                    }});
+                             return buttons;
+                           }}};
 void tell(Call call) {
   state->call = std::move(call);
   entry.refresh();

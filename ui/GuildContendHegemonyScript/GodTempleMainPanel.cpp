@@ -29,8 +29,7 @@ struct KingPage final : Page {
          redPoint(&KingPage::canTake), pressableWhile(&KingPage::canTake), press(U2GS_GCGetDailyAward)},
         {"Btn_Auction", label("GodTempleMainPanel_Auction"),
          showsWhile(GuildAuctionManager::CheckTheFuncIsOpen),
-         redPoint(GuildAuctionManager::NeedShowRedPoint_ZMZB),
-         press([] {
+         redPoint(GuildAuctionManager::NeedShowRedPoint_ZMZB), press([] {
            GodTempleMainPanel.Close();  // it would lie over the auction
            GuildAuctionManager::OpenMainPanel(GuildAuctionManager::contest, [] { OpenGodTempleMainPanel(); });
          })},
