@@ -49,8 +49,18 @@ class EquipPanel final : public PanelScript {
     return {.button = std::move(button),
             .next = [this, step] { return next(step, id_); },
             .ask = [this, step](const Raise&) { raise(step, id_); },
-            .leave = [] { DragonGodEquipPanel.Close(); },
-            .back = [this] { return [id = id_] { OpenDragonGodEquipPanel(id); }; },
+            .leave =
+                [] {
+                  DragonGodEquipPanel.Close();
+                  DragonGodHeroPanel.Close();  // which may show below
+                },
+            .back =
+                [this] {
+                  return [id = id_, isAbove = DragonGodHeroPanel.isOpen()] {
+                    if (isAbove) OpenDragonGodHeroPanel(MAIN_HERO);
+                    OpenDragonGodEquipPanel(id);
+                  };
+                },
             .brings = [this, step] { return gain(step, id_); }};
   }
 
