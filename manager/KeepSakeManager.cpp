@@ -170,16 +170,22 @@ Unlocking unlocking(const LoveTokenBaseRow& ring) {
   return best;
 }
 
-// A star's dot goes one star before the last; attributes are woken five times at once.
+bool levelRedPoint(const msg::Ring& ring) { return nextLevel(ring).can(); }
+bool starRedPoint(const msg::Ring& ring) {  // the last star is raised without a dot
+  const Raise next = nextStar(ring);
+  return next.level < next.most - 1 && next.can();
+}
+bool potentialRedPoint(const msg::Ring& ring) {  // attributes are woken several times in a row
+  constexpr int64_t times = 5;
+  const Raise next = nextPotential(ring);
+  return !next.isFull() && std::ranges::all_of(next.costs, [](Cost cost) {
+    return Cost{cost.item, math::product(cost.count, times)}.enough();
+  });
+}
 bool redPoint(const LoveTokenBaseRow& row) {
   const auto mine = ring(row.ID);
   if (!mine) return unlocking(row).isMet;
-  const Raise star = nextStar(*mine), potential = nextPotential(*mine);
-  constexpr int64_t atOnce = 5;
-  return nextLevel(*mine).can() || (star.level < star.most - 1 && star.can()) ||
-         (!potential.isFull() && std::ranges::all_of(potential.costs, [](Cost cost) {
-           return Cost{cost.item, math::product(cost.count, atOnce)}.enough();
-         }));
+  return levelRedPoint(*mine) || starRedPoint(*mine) || potentialRedPoint(*mine);
 }
 
 // ---- what they add ----
@@ -200,22 +206,26 @@ int64_t Compute(int64_t ringId, int64_t potential) {
   return math::ceil((sum + slope * double(potential - from)) / 100);
 }
 
+PropertyList attributesOf(const msg::Ring& ring) {
+  const int64_t id = ring.m_ringID;
+  PropertyList sum;
+  sum.addRows(LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().AttrBase,
+              1 + double(Compute(id, potentialOf(ring))) / 100);
+  enum Kind : int64_t { both = 1, own };
+  const int64_t steps = LoveTokenOLvData.Get(key(id, 1)).orEmpty().NumbMax;
+  for (int64_t step = 1; step <= steps; ++step) {
+    const auto row = LoveTokenOLvData.Get(key(id, step));
+    if (!row) break;
+    for (const auto& need : row->Condition)
+      if (need.size() >= 2 && need[1] <= ring.m_level &&
+          (need[0] == own || (need[0] == both && need[1] <= ring.m_partnerLevel)))
+        sum.addRows(row->AttrBase);
+  }
+  return sum;
+}
 PropertyList attributes() {
   PropertyList sum;
-  for (const auto& [id, ring] : state->rings) {
-    sum.addRows(LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().AttrBase,
-                1 + double(Compute(id, potentialOf(ring))) / 100);
-    enum Kind : int64_t { both = 1, own };
-    const int64_t steps = LoveTokenOLvData.Get(key(id, 1)).orEmpty().NumbMax;
-    for (int64_t step = 1; step <= steps; ++step) {
-      const auto row = LoveTokenOLvData.Get(key(id, step));
-      if (!row) break;
-      for (const auto& need : row->Condition)
-        if (need.size() >= 2 && need[1] <= ring.m_level &&
-            (need[0] == own || (need[0] == both && need[1] <= ring.m_partnerLevel)))
-          sum.addRows(row->AttrBase);
-    }
-  }
+  for (const auto& [id, ring] : state->rings) sum.add(attributesOf(ring));
   return sum;
 }
 int64_t GetLevelEvaluate() {

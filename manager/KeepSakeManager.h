@@ -23,9 +23,13 @@ struct Unlocking {
   bool isMet = false;
 };
 Unlocking unlocking(const LoveTokenBaseRow& ring);
-bool redPoint(const LoveTokenBaseRow& ring);         // something can be done with it
+bool redPoint(const LoveTokenBaseRow& ring);  // something can be done with it
+bool levelRedPoint(const msg::Ring& ring);
+bool starRedPoint(const msg::Ring& ring);
+bool potentialRedPoint(const msg::Ring& ring);
 int64_t Compute(int64_t ringId, int64_t potential);  // what that sum of woken levels adds, in percent
 
+PropertyList attributesOf(const msg::Ring& ring);
 PropertyList attributes();  // of all that the player has
 int64_t GetLevelEvaluate();
 int64_t GetActiveEvaluate();

@@ -42,7 +42,7 @@ class SquarePanel final : public PanelScript {
          })},
         {"Btn_Add", press(buyRuns)},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges; }),
-         toggles(&SquarePanel::merge)},
+         toggles([](bool on) { toggleMerging(runs(), on); })},
         {"Text_Passes", label("DemonSquare_Desc20")},
         {"Passes", says([] {
            return (passesMissing() > 0 ? CW::WStdRed
@@ -89,13 +89,6 @@ class SquarePanel final : public PanelScript {
   static int64_t passesNeeded() { return GetConfigList().passPortConsume * runs().GetMergeNum(); }
   static int64_t passesMissing() { return passesNeeded() - GetPassPortNum(); }
 
-  void merge(bool on) {
-    const bool wasMerged = runs().GetMergeNum() != 1;
-    runs().merges = on;
-    if (on) MergeNumberPanel(&runs());
-    else if (wasMerged) runs().RequestMerge();
-    redraw();
-  }
 
   // Whoever lacks passes may buy them, and then goes on at once.
   bool mayEnter(void (*goOn)()) {

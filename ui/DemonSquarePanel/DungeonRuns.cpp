@@ -81,3 +81,11 @@ void DungeonRuns::bought(const msg::GS2U_buyDungeonFightCountResult& reply) {
   UpFloatText(String("DemonSquare_Desc22"));
   iochandler::onmsg(runsChanged);
 }
+
+void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany) {
+  const bool wasMerged = runs.GetMergeNum() != 1;
+  runs.merges = on;
+  if (on) asksHowMany(&runs);
+  else if (wasMerged) runs.RequestMerge();
+  iochandler::onmsg(runsChanged);
+}

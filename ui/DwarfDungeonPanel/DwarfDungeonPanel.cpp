@@ -38,7 +38,7 @@ class TreasurePanel : public PanelScript {
         {"Btn_Add", press([this] { runs().RequestAddRemainNum(); }),
          showsWhile([this] { return runs().vipBuyNumID() > 0; })},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([this] { return runs().merges; }),
-         toggles(&TreasurePanel::merge)},
+         toggles([this](bool on) { toggleMerging(runs(), on); })},
         {"Btn_Enter", label("DemonSquare_Desc14"), press(&TreasurePanel::enter)},
     };
   }
@@ -59,13 +59,6 @@ class TreasurePanel : public PanelScript {
     if (!mine().isOpen(dungeonId))
       return UpFloatText(String("AutoExport1624", DungeonBaseNewData.Get(dungeonId)->EntryCond[0][2]));
     runs().dungeonId = dungeonId;
-    redraw();
-  }
-  void merge(bool on) {
-    const bool wasMerged = runs().GetMergeNum() != 1;
-    runs().merges = on;
-    if (on) MergeNumberPanel(&runs());
-    else if (wasMerged) runs().RequestMerge();
     redraw();
   }
   void enter() {

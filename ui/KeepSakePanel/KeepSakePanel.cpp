@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
         {"Rings", copies(
                       "Ring", [this] { return ringsOf(tabs_.GetOnIndex()); }, &Panel::drawRing)},
         {"Name", says([this] { return row().Name; })},
-        {"Btn_Active", showsWhile([=] { return !has(); }), press(&Panel::Activate),
+        {"Btn_Active", showsWhile([=, this] { return chosen_ && !has(); }), press(&Panel::Activate),
          redPoint([this] { return unlocking(row()).isMet; })},
         {"Progress", showsWhile([=, this] { return !has() && unlocking(row()).needed > 0; }), says([this] {
            const auto progress = unlocking(row());
@@ -33,8 +33,10 @@ class Panel final : public PanelScript {
         {"Btn_Soul", press(OpenKeepSakeSoul)},
         {"Btn_Soul/Text", label("KeepSake_Soul")},
         {"Partner", showsWhile(has), says([this] {
-           const auto mine = ring(chosen_).orEmpty();
-           return String("KeepSake_Partner", mine.m_partnerLevel, mine.m_partnerStar);
+           return String("KeepSake_Partner", chosen().m_partnerLevel, chosen().m_partnerStar);
+         })},
+        {"Woken", showsWhile(has), says([this] {
+           return String("KeepSake_Woken", Compute(chosen_, nextPotential(chosen()).level));
          })},
         {"Pages", showsWhile(has)},
     };
@@ -52,15 +54,18 @@ class Panel final : public PanelScript {
                              const auto rings = ringsOf(tab);
                              return std::ranges::any_of(rings, KeepSakeManager::redPoint);
                            }});
-    const std::pair<std::string_view, RaisePage*> pages[] = {
-        {"KeepSake_Level", &level_}, {"KeepSake_Star", &star_}, {"KeepSake_Potential", &potential_}};
-    for (auto [name, page] : pages)
+    auto grows = [this](std::string_view name, bool (*red)(const msg::Ring&), int64_t functionId = 0) {
       pages_.AddToggle({.name = String(name),
-                        .func = [page](bool on) { page->turn(on); },
-                        .functionId = page == &potential_ ? 234 : 0});
+                        .func = [this](bool) { showPage(); },
+                        .functionId = functionId,
+                        .redPoint = [=, this] { return red(chosen()); }});
+    };
+    grows("KeepSake_Level", levelRedPoint);
+    grows("KeepSake_Star", starRedPoint);
+    grows("KeepSake_Potential", potentialRedPoint, 234);
   }
   void enable() override {
-    on(changed, &Panel::redraw);
+    on(changed, &Panel::show);
     on(&Panel::GS2U_RingAdd);
   }
   void disable() override { won_.end(); }
@@ -70,9 +75,18 @@ class Panel final : public PanelScript {
   }
 
   LoveTokenBaseRow row() const { return LoveTokenBaseData.Get(chosen_).orEmpty(); }
+  msg::Ring chosen() const { return ring(chosen_).orEmpty(); }
   void choose(int64_t ringId) {
     chosen_ = ringId;
+    show();
+  }
+  void show() {
+    showPage();
     redraw();
+  }
+  void showPage() {  // only what the player has can grow
+    const int64_t shown = IsHaveTheKeepSake(chosen_) ? pages_.GetOnIndex() : 0;
+    for (int64_t number = 0; RaisePage* page : {&level_, &star_, &potential_}) page->turn(++number == shown);
   }
   void drawRing(Node cell, const LoveTokenBaseRow& ring) {
     const auto mine = KeepSakeManager::ring(ring.ID);
@@ -118,20 +132,32 @@ class Panel final : public PanelScript {
   }
 
   template <class Request>
-  RaisePage::Way way(std::string_view button, Raise (*next)(const msg::Ring&)) {
+  RaisePage::Way way(std::string_view button, Raise (*next)(const msg::Ring&), bool (*red)(const msg::Ring&)) {
     return {.button = std::string(button),
-            .next = [this, next] { return next(ring(chosen_).orEmpty()); },
+            .next = [this, next] { return next(chosen()); },
             .ask = [this](const Raise&) { sendOnce(Request{chosen_}, awaiting<msg::GS2U_RingRet>); },
             .leave = [] { KeepSakePanel.Close(); },
-            .back = [this] { return reopen(); }};
+            .back = [this] { return reopen(); },
+            .red = [this, red] { return red(chosen()); }};
+  }
+  RaisePage::Way levels() {
+    auto way = this->way<msg::U2GS_RingLevelUp>("KeepSake_RaiseLevel", nextLevel, levelRedPoint);
+    way.brings = [this] {
+      msg::Ring after = chosen();
+      ++after.m_level;
+      return RaisePage::Gain{attributesOf(chosen()), attributesOf(after)};
+    };
+    return way;
   }
 
   int64_t chosen_ = 0;
   Effect won_;
   TogToggleGroup tabs_{*this, "Tabs"}, pages_{*this, "Pages"};
-  RaisePage level_{*this, "LevelPage", way<msg::U2GS_RingLevelUp>("KeepSake_RaiseLevel", nextLevel)};
-  RaisePage star_{*this, "StarPage", way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar)};
-  RaisePage potential_{*this, "PotentialPage", way<msg::U2GS_RingBaptize>("KeepSake_Wake", nextPotential)};
+  RaisePage level_{*this, "LevelPage", levels()};
+  RaisePage star_{*this, "StarPage",
+                  way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar, starRedPoint)};
+  RaisePage potential_{*this, "PotentialPage",
+                       way<msg::U2GS_RingBaptize>("KeepSake_Wake", nextPotential, potentialRedPoint)};
 
  public:
   void Show(const Visit& visit) {

@@ -10,6 +10,7 @@
 #include "manager/Growth/Cost.h"
 #include "manager/LoversManager.h"
 #include "manager/PlayerInfo.h"
+#include "ui/ColorWrap/Safe.h"
 #include "ui/DemonSquarePanel/DungeonRuns.h"
 
 using namespace LoversManager;
@@ -28,16 +29,20 @@ class Panel final : public PanelScript {
         {"Btn_Ask", press(askPartnerToBuy)},
         {"Btn_Ask/Text", label("Lovers_AskToBuy")},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges; }),
-         toggles(&Panel::merge)},
+         toggles([](bool on) {
+           toggleMerging(runs(), on,
+                         MergeNumberPanel.onChain(UISceneChainDef::BenefitChain + 2).onLayer(1));
+         })},
         {"Text_Awards", label("Lovers_AllAwards")},
         {"Awards", itemCells(allAwards)},
         {"Text_Sure", label("Lovers_SureAwards")},
         {"Sure", itemCells(sureAwards)},
-        {"Partner", says([] { return info().m_couple_info.m_name; })},
+        {"Partner", says([] { return CW::safe(info().m_couple_info.m_name); })},
+        {"Partner/BattleValue", says([] { return info().m_couple_info.m_battle_value; })},
         {"Equipment", Trait{.draw = drawEquipment, .hide = ScriptCallHost::ReleaseAllItemChild}},
         {"Btn_Card", label("Lovers_Card"), showsWhile(cardIsOpen), redPoint(HaveLoversMonthCardRedPoint),
-         press([] { OpenLoversMonthCardPanel(); })},
-        {"Btn_Enter", press(&Panel::enter)},
+         press(&Panel::showCard)},
+        {"Btn_Enter", press(&Panel::enter), redPoint(IsHaveRedPoint)},
         {"Btn_Enter/Text", label("DemonSquare_Desc14")},
     };
   }
@@ -45,7 +50,10 @@ class Panel final : public PanelScript {
     on(runsChanged, &Panel::redraw);
     on(cardChanged, &Panel::redraw);
   }
-  void disable() override { LoversDungeonBgPanel.Close(); }
+  void disable() override {
+    MergeNumberPanel.Close();
+    LoversDungeonBgPanel.Close();
+  }
   bool onEscKeyDown() override {
     quit();
     return true;
@@ -59,24 +67,27 @@ class Panel final : public PanelScript {
         if (piece.m_equid == place.m_equid)
           GetIconSprite::CreateOtherPlayerEquipIcon(places, piece, place.m_suit_lv, place.m_add_lv);
   }
-  void merge(bool on) {
-    const bool wasMerged = runs().GetMergeNum() != 1;
-    runs().merges = on;
-    if (on) MergeNumberPanel(&runs());
-    else if (wasMerged) runs().RequestMerge();
-    redraw();
-  }
   void quit() {
     closeTrial();
     Back();
+  }
+  void showCard() {  // in the place of this screen
+    const Callback<> back = opener_;
+    closeTrial();
+    OpenLoversMonthCardPanel([back] { RequestMainPanelInfo(back); });
   }
   void enter() {
     closeTrial();
     BaseTeamManager::openTeamPanel([] { RequestMainPanelInfo(); }, {.map = mapID});
   }
 
+  Callback<> opener_;
+
  public:
-  void Show(const Callback<>& back) { comesBackTo(back); }
+  void Show(const Callback<>& back) {
+    opener_ = back;
+    comesBackTo(back);
+  }
 };
 
 // How far the trial is.
