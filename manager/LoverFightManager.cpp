@@ -23,7 +23,7 @@ namespace {
 constexpr int64_t functionId = 122, switchId = 43;
 
 struct State {
-  msg::GS2U_GetCoupleFightRet info;
+  std::optional<msg::GS2U_GetCoupleFightRet> season;
   std::optional<msg::GS2U_RoomShortInfo> room;
   std::set<int64_t> ready;
   SquardManager::Invitation invitation;
@@ -57,7 +57,7 @@ void turned(bool) { entry.refresh(); }
 void tell() { iochandler::onmsg(changed); }
 
 void GS2U_GetCoupleFightRet(const msg::GS2U_GetCoupleFightRet& info) {
-  state->info = info;
+  state->season = info;
   PlayerInfo::LoverFightOfficeChange(info.m_officeType, info.m_office);
   tell();
 }
@@ -104,14 +104,15 @@ void GS2U_PlayerQuitRoom(const msg::GS2U_PlayerQuitRoom& news) {
   remove(news.m_playerID);
   LoverFBSwitchCareer.Close();
 }
+void GS2U_DisbandRoom_callback(const msg::GS2U_DisbandRoom&) {
+  LoverFBSwitchCareer.Close();
+  iochandler::onmsg(closed);  // which leads back to where the player came from
+  LoverFightPanel.Close();
+}
 void GS2U_KickRoomPlayerResult(const msg::GS2U_KickRoomPlayerResult& news) {
   if (news.m_playerID != PlayerInfo::me().id) return remove(news.m_playerID);
   CommonNotice::UpFloatText("您被踢出房间");
-  LoverFightPanel.Close();
-}
-void GS2U_DisbandRoom_callback(const msg::GS2U_DisbandRoom&) {
-  LoverFightPanel.Close();
-  LoverFBSwitchCareer.Close();
+  GS2U_DisbandRoom_callback({});
 }
 void GS2U_CreateRoomResult_callback(const msg::GS2U_CreateRoomResult&) { state->ready.clear(); }
 void GS2U_JoinRoomResult_callback(const msg::GS2U_JoinRoomResult& reply) {
@@ -128,10 +129,11 @@ void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {
 
 }  // namespace
 
-int64_t fightsLeft() { return state->info.m_fightCount; }
+Found<msg::GS2U_GetCoupleFightRet> season() { return state->season ? &*state->season : nullptr; }
+bool isOutOfFights() { return season() && season()->m_fightCount < 1; }
 double lastWeekResetTime() {
   constexpr int64_t week = 7 * 24 * 60 * 60, weeks = 4;
-  const int64_t start = state->info.m_seasonStartTime;
+  const int64_t start = season().orEmpty().m_seasonStartTime;
   for (int64_t i = 1; i < weeks; ++i)
     if (double(start + i * week) > timer::time()) return double(start + i * week);
   return double(start + weeks * week);

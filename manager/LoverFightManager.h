@@ -7,7 +7,9 @@
 // The fights between couples: on some evenings, in seasons of four weeks.
 namespace LoverFightManager {
 
-int64_t fightsLeft();
+// What the server tells of the season to whoever looks at the fights: a partner who was called in may not know it.
+Found<msg::GS2U_GetCoupleFightRet> season();
+bool isOutOfFights();        // for today, as far as the player knows
 double lastWeekResetTime();  // when this week's results are reset
 std::string getMyLevel();    // the player's rank
 void OpenPanel(Callback<> back = {});
@@ -25,7 +27,7 @@ void openTaskPanel();
 Found<msg::GS2U_RoomShortInfo> room();
 bool isReady(int64_t playerId);
 bool isCareerMatchOK();
-inline constexpr std::string_view changed = "LoverFight_Changed";
+inline constexpr std::string_view changed = "LoverFight_Changed", closed = "LoverFight_Closed";
 
 struct Shown {
   msg::CoupleFight fight = {};

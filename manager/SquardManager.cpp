@@ -170,7 +170,7 @@ void GS2U_RequestRoomInfoResult(const msg::GS2U_RequestRoomInfoResult& reply) {
 void getReady(int64_t mapAi) {
   const bool rings = mapAi == MapAi::crossServerRing;
   if ((rings && CrossServerManager::fightsLeft() < 1) ||
-      (mapAi == MapAi::coupleFight && LoverFightManager::fightsLeft() < 1))
+      (mapAi == MapAi::coupleFight && LoverFightManager::isOutOfFights()))
     return UpFloatText(String("challage_no"));
   if (rings && !FBManager::IsMainCity()) return UpFloatText(String("AutoExport2451"));
   constexpr int64_t ready = 2;

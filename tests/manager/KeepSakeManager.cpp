@@ -40,6 +40,11 @@ TEST_F(KeepSakes, DotsTellWhatCanBeDone) {
   receive(msg::GS2U_RingList{{dawn(5, 3)}});
   EXPECT_FALSE(mainMenuPanelRedPoint());  // the last star is raised without a dot
   EXPECT_TRUE(nextStar(*ring(7)).can());
+  OpenMainPanel(2);
+  tick();
+  EXPECT_TRUE(sees("KeepSakePanel", "StarPage/Btn_Up"));
+  press("KeepSakePanel", "Tabs/btn_2");
+  EXPECT_FALSE(sees("KeepSakePanel", "StarPage")) << "the player hasn't that ring yet";
   own(901, 10), own(902, 5);
   DataAssortment();
   EXPECT_TRUE(mainMenuPanelRedPoint());  // waking attributes takes five times the cost

@@ -63,6 +63,25 @@ TEST_F(LoverFight, TheMasterSendsTheOtherAway) {
   EXPECT_FALSE(isOpen("LoverFightPanel"));
 }
 
+TEST_F(LoverFight, WhoWasCalledInFightsWithoutKnowingTheSeason) {
+  gather({{.m_playerID = me}});
+  EXPECT_FALSE(sees("LoverFightPanel", "Fights"));
+  press("LoverFightPanel", "Btn_Ready");
+  EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2);
+  receive(msg::GS2U_GetCoupleFightRet{});
+  forgetSent();
+  press("LoverFightPanel", "Btn_Ready");
+  EXPECT_TRUE(sentNothing()) << "all of today's fights are fought";
+  floatTexts();
+
+  bool isBack = false;
+  tells("GS2U_DisbandRoom_callback", msg::GS2U_DisbandRoom{});
+  OpenPanel([&] { isBack = true; });
+  gather({{.m_playerID = me}});
+  tells("GS2U_DisbandRoom_callback", msg::GS2U_DisbandRoom{});
+  EXPECT_TRUE(isBack);
+}
+
 TEST_F(LoverFight, ListsTheLastFightsFirst) {
   auto fight = [this](int64_t time, int64_t winners, int64_t state = 0) {
     return msg::CoupleFight{time, {{me, "Mira", 1, state}, {8, "Bo", 2}}, winners};

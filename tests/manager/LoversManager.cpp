@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "manager/MsgManager.h"
 #include "manager/PlayerInfo.h"
+#include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
@@ -82,6 +83,26 @@ TEST_F(Lovers, TheTrialOpensWithItsNewsButNotForCountsAlone) {
   receive(news);
   tick();
   EXPECT_TRUE(isOpen("LoversDungeonPanel"));
+}
+
+TEST_F(Lovers, TheTrialTakesItsScreensAlongAndComesBackFromTheCard) {
+  opens({255});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{197}}});
+  bool isBack = false;
+  LoversManager::RequestMainPanelInfo([&] { isBack = true; });
+  receive(msg::GS2U_sendDungeonCoupleInfo{.m_maxFightCount = 3});
+  tick();
+  toggle("LoversDungeonPanel", "Tog_Merge");
+  EXPECT_TRUE(isOpen("MergeNumberPanel"));
+  press("LoversDungeonPanel", "Btn_Card");
+  tick();
+  EXPECT_FALSE(isOpen("MergeNumberPanel"));
+  press("LoversMonthCardPanel", "Btn_Quit");
+  receive(msg::GS2U_sendDungeonCoupleInfo{.m_maxFightCount = 3});
+  tick();
+  EXPECT_FALSE(isBack);
+  press("LoversDungeonPanel", "Btn_Quit");
+  EXPECT_TRUE(isBack);
 }
 
 TEST_F(Lovers, ACardGivesWhatWasNotTaken) {

@@ -20,12 +20,13 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     auto ready = [] { return isReady(PlayerInfo::me().id); };
+    auto isKnown = [] { return bool(season()); };
     return {
         {"Title", label("LoverFight_Title")},
         {"Btn_Quit", press(&Panel::quit)},
         {"Rank", says(getMyLevel)},
-        {"Fights", says([] { return String("LoverFight_Left", fightsLeft()); })},
-        {"Reset",
+        {"Fights", showsWhile(isKnown), says([] { return String("LoverFight_Left", season().orEmpty().m_fightCount); })},
+        {"Reset", showsWhile(isKnown),
          countsDown(
              "LoverFight_Reset", [] { return lastWeekResetTime() - timer::time(); }, Node::Timer::hours)},
         {"Players", copies(
@@ -42,7 +43,7 @@ class Panel final : public PanelScript {
         {"Btn_Ready", press([=] {
            enum State : int64_t { waits = 1, isReady };
            if (ready()) return void(send(msg::U2GS_ChangeReadyState{waits}));
-           if (fightsLeft() < 1) return CommonNotice::UpFloatText(String("challage_no"));
+           if (isOutOfFights()) return CommonNotice::UpFloatText(String("challage_no"));
            if (!isCareerMatchOK()) return CommonNotice::UpFloatText(String("LoverFight_SameSex"));
            send(msg::U2GS_ChangeReadyState{isReady});
          })},
@@ -50,7 +51,10 @@ class Panel final : public PanelScript {
          says([=] { return String(ready() ? "LoverFight_NotReady" : "LoverFight_Ready"); })},
     };
   }
-  void enable() override { on(changed, &Panel::redraw); }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    on(closed, &Panel::Back);
+  }
   bool onEscKeyDown() override {
     quit();
     return true;
