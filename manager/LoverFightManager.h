@@ -7,7 +7,8 @@
 // The fights between couples: on some evenings, in seasons of four weeks.
 namespace LoverFightManager {
 
-// What the server tells of the season to whoever looks at the fights: a partner who was called in may not know it.
+// What the server tells of the season to whoever looks at the fights: a partner who was called in may not
+// know it.
 Found<msg::GS2U_GetCoupleFightRet> season();
 bool isOutOfFights();        // for today, as far as the player knows
 double lastWeekResetTime();  // when this week's results are reset

@@ -89,7 +89,6 @@ class SquarePanel final : public PanelScript {
   static int64_t passesNeeded() { return GetConfigList().passPortConsume * runs().GetMergeNum(); }
   static int64_t passesMissing() { return passesNeeded() - GetPassPortNum(); }
 
-
   // Whoever lacks passes may buy them, and then goes on at once.
   bool mayEnter(void (*goOn)()) {
     if (!FBManager::isCanEnterMap(mapAI)) return false;

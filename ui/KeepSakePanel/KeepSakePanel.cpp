@@ -35,9 +35,8 @@ class Panel final : public PanelScript {
         {"Partner", showsWhile(has), says([this] {
            return String("KeepSake_Partner", chosen().m_partnerLevel, chosen().m_partnerStar);
          })},
-        {"Woken", showsWhile(has), says([this] {
-           return String("KeepSake_Woken", Compute(chosen_, nextPotential(chosen()).level));
-         })},
+        {"Woken", showsWhile(has),
+         says([this] { return String("KeepSake_Woken", Compute(chosen_, nextPotential(chosen()).level)); })},
         {"Pages", showsWhile(has)},
     };
   }
@@ -86,7 +85,7 @@ class Panel final : public PanelScript {
   }
   void showPage() {  // only what the player has can grow
     const int64_t shown = IsHaveTheKeepSake(chosen_) ? pages_.GetOnIndex() : 0;
-    for (int64_t number = 0; RaisePage* page : {&level_, &star_, &potential_}) page->turn(++number == shown);
+    for (int64_t number = 0; RaisePage * page : {&level_, &star_, &potential_}) page->turn(++number == shown);
   }
   void drawRing(Node cell, const LoveTokenBaseRow& ring) {
     const auto mine = KeepSakeManager::ring(ring.ID);
@@ -132,7 +131,8 @@ class Panel final : public PanelScript {
   }
 
   template <class Request>
-  RaisePage::Way way(std::string_view button, Raise (*next)(const msg::Ring&), bool (*red)(const msg::Ring&)) {
+  RaisePage::Way way(std::string_view button, Raise (*next)(const msg::Ring&),
+                     bool (*red)(const msg::Ring&)) {
     return {.button = std::string(button),
             .next = [this, next] { return next(chosen()); },
             .ask = [this](const Raise&) { sendOnce(Request{chosen_}, awaiting<msg::GS2U_RingRet>); },
@@ -154,8 +154,7 @@ class Panel final : public PanelScript {
   Effect won_;
   TogToggleGroup tabs_{*this, "Tabs"}, pages_{*this, "Pages"};
   RaisePage level_{*this, "LevelPage", levels()};
-  RaisePage star_{*this, "StarPage",
-                  way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar, starRedPoint)};
+  RaisePage star_{*this, "StarPage", way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar, starRedPoint)};
   RaisePage potential_{*this, "PotentialPage",
                        way<msg::U2GS_RingBaptize>("KeepSake_Wake", nextPotential, potentialRedPoint)};
 

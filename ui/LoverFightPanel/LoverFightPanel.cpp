@@ -25,7 +25,8 @@ class Panel final : public PanelScript {
         {"Title", label("LoverFight_Title")},
         {"Btn_Quit", press(&Panel::quit)},
         {"Rank", says(getMyLevel)},
-        {"Fights", showsWhile(isKnown), says([] { return String("LoverFight_Left", season().orEmpty().m_fightCount); })},
+        {"Fights", showsWhile(isKnown),
+         says([] { return String("LoverFight_Left", season().orEmpty().m_fightCount); })},
         {"Reset", showsWhile(isKnown),
          countsDown(
              "LoverFight_Reset", [] { return lastWeekResetTime() - timer::time(); }, Node::Timer::hours)},

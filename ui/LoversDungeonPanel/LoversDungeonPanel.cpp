@@ -30,8 +30,7 @@ class Panel final : public PanelScript {
         {"Btn_Ask/Text", label("Lovers_AskToBuy")},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges; }),
          toggles([](bool on) {
-           toggleMerging(runs(), on,
-                         MergeNumberPanel.onChain(UISceneChainDef::BenefitChain + 2).onLayer(1));
+           toggleMerging(runs(), on, MergeNumberPanel.onChain(UISceneChainDef::BenefitChain + 2).onLayer(1));
          })},
         {"Text_Awards", label("Lovers_AllAwards")},
         {"Awards", itemCells(allAwards)},
