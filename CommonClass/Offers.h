@@ -46,6 +46,12 @@ class Offers {
     return taken;
   }
 
+  void clear() { offers_.clear(); }
+  template <class Is>
+  void drop(Is is) {
+    erase_if(offers_, [&](const Offer& offer) { return is(offer.record); });
+  }
+
   // By whatever makes one of them come first.
   template <class Before>
   void sort(Before before) {

@@ -43,7 +43,10 @@ AccountState<State> state;
 const MainMenuEntry entry{{.name = "DateInviteBtn",
                            .area = MainMenuEntry::push,
                            .shows = [] { return !state->invitations.empty(); },
-                           .press = [] { OpenDateTwoComfirm(*state->invitations.first()); },
+                           .press =
+                               [] {
+                                 if (auto invitation = state->invitations.first()) OpenDateTwoComfirm(*invitation);
+                               },
                            .textKey = "MainMenu_DateInvite"}};
 
 void invited(const msg::GS2U_GenInviteNotice& invitation) {
@@ -171,9 +174,7 @@ int64_t told(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {
   return value;
 }
 void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
-  auto isTheirs = [&](const auto& one) { return one.m_fromid == invitation.m_fromid; };
-  while (state->invitations.take(isTheirs)) {
-  }
+  state->invitations.drop([&](const auto& one) { return one.m_fromid == invitation.m_fromid; });
   entry.refresh();
   if (accepts) state->accepted = invitation.m_fromName;
   answer(date, invitation.m_fromid, accepts);

@@ -57,8 +57,7 @@ void leaveScreens() {
   iochandler::onmsg("MyWedding_Leave");
 }
 void forgetRequests() {
-  while (state->requests.take()) {
-  }
+  state->requests.clear();
   request.refresh();
 }
 

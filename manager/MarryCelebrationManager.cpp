@@ -58,6 +58,9 @@ int64_t getCelebrationOutOfTime(int64_t kind) {
   const auto& rows = GetGlobalSetupTextParam2(str("Yinqin_time", kind));
   return rows.empty() ? 0 : rows[0][1];
 }
+int64_t endOfBooking() {
+  return couple().m_ceremonyBeginTime + getCelebrationOutOfTime(couple().m_ceremonyType);
+}
 List<std::string> bookedText() {
   return {kindText(couple().m_ceremonyType),
           str(String("Yingqin_text39"), timeText(couple().m_ceremonyBeginTime))};
@@ -106,8 +109,8 @@ void remind() {
   constexpr std::string_view tag = "WeddingNow";
   nowEntry.refresh();
   timer::CancelDelay(tag);
-  const double left = double(couple().m_ceremonyBeginTime - reminder) - timer::time();
-  if (left > 0) timer::Delay(left, remind, tag);
+  for (const int64_t at : {couple().m_ceremonyBeginTime - reminder, endOfBooking() + 1})
+    if (const double left = double(at) - timer::time(); left > 0) return timer::Delay(left, remind, tag);
 }
 ModuleState<std::vector<Subscription>> reminders;
 void OnLoad() {
@@ -120,12 +123,11 @@ void OnLoad() {
 void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList& reply) {
   state->taken = reply.m_orderList;
   if (OrderMarryTimePanel.isOpen()) return;
-  if (state->purpose == change && !couple().m_ceremonyType) return UpFloatText("您还未预约过婚礼,无法改期!");
-  if (isToday(couple().m_ceremonyBeginTime)) {
-    UpFloatText(String("Yingqin_text89"));
-    return std::exchange(state->back, {})();
-  }
-  OrderMarryTimePanel(state->back);
+  const auto back = std::exchange(state->back, {});
+  if (state->purpose == change && !couple().m_ceremonyType) UpFloatText("您还未预约过婚礼,无法改期!");
+  else if (isToday(couple().m_ceremonyBeginTime)) UpFloatText(String("Yingqin_text89"));
+  else return OrderMarryTimePanel(back);
+  back();
 }
 void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
   if (reply.m_errorCode)
@@ -209,7 +211,12 @@ void GS2U_WeddingPrepareRejectNotify(const msg::GS2U_WeddingPrepareRejectNotify&
 }
 
 void askToAgree(std::string_view partner) {
-  auto answer = [](bool agrees) { return [=] { send(msg::U2GS_WeddingPrepareResponse{agrees}); }; };
+  auto answer = [](bool agrees) {
+    return [=] {
+      UIManager::ShowBeHideScene();
+      send(msg::U2GS_WeddingPrepareResponse{agrees});
+    };
+  };
   LocalPlayer::Stop();
   UIManager::HideTopScene(103);
   ShowRedBox(String("Yingqin_text73"), {String("Yingqin_text74", NewChatManager::safe(partner))}, "拒绝",
@@ -218,11 +225,12 @@ void askToAgree(std::string_view partner) {
 void wait(const Start& start) {
   LocalPlayer::Stop();
   WeddingStartOpenPanel.Close();
-  if (double(start.end) <= timer::time()) UpFloatText("婚礼已过期,无法开始!");
-  else WeddingStartOpenPanel(start);
+  if (double(start.end) > timer::time()) return WeddingStartOpenPanel(start);
+  UpFloatText("婚礼已过期,无法开始!");
+  UIManager::ShowBeHideScene();
 }
 void begin() {
-  WeddingStartOpenPanel.Close();
+  endWaiting();
   send(msg::U2GS_WeddingOrderReceive{});
   setOrderdCelebration(false);
   nowEntry.refresh();
@@ -235,13 +243,13 @@ void prepare(const msg::GS2U_WeddingPrepareInfo& info) {
   const int64_t me = PlayerInfo::me().id;
   if (info.m_state == failed) {
     UpFloatText("未能开始婚礼");
-    WeddingStartOpenPanel.Close();
+    endWaiting();
   } else if (info.m_state == confirming && (me == info.m_playerID1 || me == info.m_playerID2)) {
     const bool isFirst = me == info.m_playerID1;
     if (isFirst ? info.m_isConfirm1 : info.m_isConfirm2) wait({.end = info.m_confirmEndTime});
     else askToAgree(isFirst ? info.m_playerName2 : info.m_playerName1);
   } else if (info.m_state == ended) {
-    WeddingStartOpenPanel.Close();
+    endWaiting();
   } else if (info.m_state == begins) {
     begin();
   } else if (info.m_state == agreed) {
@@ -267,10 +275,7 @@ std::string timeText(int64_t time) {
   const timer::Date date = timer::date_table(double(time));
   return String("Yingqin_text105", date.month, date.day, date.hour, date.min);
 }
-bool isBooked() {
-  return double(couple().m_ceremonyBeginTime + getCelebrationOutOfTime(couple().m_ceremonyType)) >=
-         timer::time();
-}
+bool isBooked() { return double(endOfBooking()) >= timer::time(); }
 
 void openMarryOrderCelebrationPanel(Callback<> back) {
   if (isBooked() && couple().m_ceremonyType) return tell(bookedText(), back);
@@ -315,6 +320,10 @@ void order(const Slot& slot) {
   }
 }
 
+void endWaiting() {
+  WeddingStartOpenPanel.Close();
+  UIManager::ShowBeHideScene();
+}
 void prepareStartNotice() {
   if (!isBooked()) return UpFloatText(String("LOVEMain_DESC161"));
   if (double(couple().m_ceremonyBeginTime) > timer::time()) UpFloatText(String("doudizhu_text"));

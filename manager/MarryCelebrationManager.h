@@ -27,6 +27,7 @@ std::string kindText(int64_t kind);
 std::string timeText(int64_t time);
 bool isBooked();            // and not over yet
 void prepareStartNotice();  // the player wants to begin
+void endWaiting();          // to begin: what that has hidden shows again
 
 inline const Screen<Callback<>> MarryOrderCelebration{.path = "ui/MarryPanel/MarryOrderCelebration",
                                                       .chain = UISceneChainDef::MarryOrderCelebrationChain,

@@ -35,7 +35,7 @@ struct State {
   msg::GS2U_WeddingCeremonyInfo wedding;
   int64_t groomId = 0, brideId = 0;
   Hall hall;
-  bool invites = true;  // to the wedding under way, until the player has answered
+  bool invites = true;  // to the wedding under way, until the player has been asked
   bool guestAsks = false;
   List<msg::Invited> invitations;
   Subscription shown;  // what the host's scene tells of it
@@ -63,12 +63,7 @@ const MainMenuEntry cardEntry{{.name = "InviteCardBtn",
 const MainMenuEntry weddingEntry{{.name = "WeddingBtn",
                                   .area = MainMenuEntry::push,
                                   .shows = [] { return GetCurWeddingState() && state->invites; },
-                                  .press =
-                                      [] {
-                                        state->invites = false;
-                                        weddingEntry.refresh();
-                                        GoToWeddingPoint();
-                                      },
+                                  .press = GoToWeddingPoint,
                                   .textKey = "MainMenu_Wedding"}};
 
 // ---- the hall ----
@@ -82,7 +77,6 @@ void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
 }
 void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet& reply) {
   if (!succeeded(reply.m_errorCode)) return;
-  state->hall.kind = reply.m_type;
   state->hall.endTime = reply.m_time;
   iochandler::onmsg(hallChanged);
 }
@@ -234,6 +228,8 @@ void GoToWeddingPoint() {
   if (callFeature("StormDCManager.IsInOtherBorder", {true}).truth()) return;
   const auto& from = GetGlobalSetupTextParam2("chuansong_map");
   if (from.empty() || !contains(from[0], FBManager::map().id)) return UpFloatText(String("No_chuansong"));
+  state->invites = false;
+  weddingEntry.refresh();
   CommonNotice::ShowRedBox("", {"是否前往婚礼现场？"}, String("CANCEL"), String("SURE"), {}, go);
 }
 

@@ -27,7 +27,7 @@ void SetGuestRequestRedpoint(bool shows);
 
 // The player's screen in the hall, and what opens from it.
 struct Hall {
-  int64_t kind = 0, endTime = 0;  // of what goes on
+  int64_t endTime = 0;  // of what goes on
   msg::GS2U_WeddingMarryMapInfo info = {};
 };
 const Hall& hall();

@@ -69,21 +69,25 @@ constexpr std::string_view later = "我再想想";
 
 // Whether the player can take on a step, or with 0 any of them. If not, they are asked to go where they can.
 bool bConditionTask(int64_t step) {
-  auto lead = [](std::string_view title, std::string text, int64_t to) {
-    ShowRedBox(std::string(title), {std::move(text)}, std::string(later),
-               String("Yingqin_text19", placeOf(to)), {}, [to] { goOpenTaskPanelFromNpc(to); });
+  // The button of a place has hidden screens, which show again whatever the player answers.
+  auto ask = [](std::string_view title, std::string text, std::string goes, Callback<> go) {
+    ShowRedBox(std::string(title), {std::move(text)}, std::string(later), std::move(goes),
+               UIManager::ShowBeHideScene, [go = std::move(go)] {
+                 UIManager::ShowBeHideScene();
+                 go();
+               });
     return false;
   };
-  if (!PlayerInfo::me().weddingInfo.m_state) {
-    ShowRedBox("提示", {String("Yingqin_text11")}, std::string(later), "前往订婚", UIManager::ShowBeHideScene,
+  auto lead = [&](std::string_view title, std::string text, int64_t to) {
+    return ask(title, std::move(text), String("Yingqin_text19", placeOf(to)),
+               [to] { goOpenTaskPanelFromNpc(to); });
+  };
+  if (!PlayerInfo::me().weddingInfo.m_state)
+    return ask("提示", String("Yingqin_text11"), "前往订婚",
                [] { GoYueLaoGongWithEvent(CouplingManager::ProposeAMarriage); });
-    return false;
-  }
-  if (bAllLifeTaskOver(steps)) {
-    ShowRedBox("提示", {str(String("Yingqin_text14"), ",", String("Yingqin_text15"))}, std::string(later),
-               String("Yingqin_text13"), {}, [] { GoYueLaoGongWithEvent(CouplingManager::Wedding); });
-    return false;
-  }
+  if (bAllLifeTaskOver(steps))
+    return ask("提示", str(String("Yingqin_text14"), ",", String("Yingqin_text15")), String("Yingqin_text13"),
+               [] { GoYueLaoGongWithEvent(CouplingManager::Wedding); });
   if (step && bAllLifeTaskOver(step))
     return lead("提醒", String("Yingqin_text18", placeOf(step), placeOf(step + 1)), step + 1);
   if (step > 1 && !bAllLifeTaskOver(step - 1))
@@ -205,12 +209,15 @@ void goOpenTaskPanelFromNpc(int64_t step) {
 
 void receiveWeddingCall(const msg::GS2U_GenInviteNotice& call) {
   PlayerPrefs::SetInt(str("TaskBeCalledStartTime", PlayerInfo::me().id), int64_t(timer::time()));
-  state->calls.add(call, call.m_time_out ? double(call.m_time_out) : Offers<int>::forever,
-                   [] { entry.refresh(); });
+  state->calls.add(call, call.m_time_out ? double(call.m_time_out) : Offers<int>::forever, [] {
+    if (state->calls.empty()) WeddingTaskCallPanel.Close();
+    entry.refresh();
+  });
   entry.refresh();
 }
 void answerCall(bool comes) {
   const auto call = state->calls.take();
+  state->calls.clear();  // the partner may have called again and again
   entry.refresh();
   if (!call) return;
   state->comes = comes;

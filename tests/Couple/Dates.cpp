@@ -54,6 +54,12 @@ TEST_F(Dates, ThePartnerIsAnsweredFirstAndThenTheClosestFriend) {
     tick();
   }
   EXPECT_FALSE(sees("MainMenuPanelDy", "Somebody asks for a date"));
+
+  asks(5, 30, now() + 50);
+  tick();
+  timer::set_cur_ser_time(double(now() + 60));  // the server's clock may jump
+  press("MainMenuPanelDy", "Somebody asks for a date");
+  EXPECT_FALSE(isOpen("DateTwoComfirm"));
 }
 
 TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {

@@ -148,6 +148,7 @@ TEST_F(Bookings, BothAgreeToTheStart) {
   tick();
   EXPECT_EQ(read("RedConfirmUI", "OneLine"), "Tom wants to begin");
   press("RedConfirmUI", "同意");
+  ScriptCallHost::TryOpenUIScene("Map", 1000, "");
   EXPECT_TRUE(sent<msg::U2GS_WeddingPrepareResponse>().m_isAgree);
 
   info.m_isConfirm2 = true;
@@ -160,10 +161,12 @@ TEST_F(Bookings, BothAgreeToTheStart) {
   receive(msg::GS2U_WeddingPrepareInfo{.m_state = 6, .m_confirmEndTime = now + 100});
   tick();
   EXPECT_TRUE(isOpen("WeddingStartOpenPanel"));
+  EXPECT_FALSE(isOpen("Map"));
   headless::net::sent().clear();
   receive(msg::GS2U_WeddingPrepareInfo{.m_state = 5});
   tick();
   EXPECT_FALSE(isOpen("WeddingStartOpenPanel"));
+  EXPECT_TRUE(isOpen("Map")) << "it was only hidden";
   sent<msg::U2GS_WeddingOrderReceive>();
   receive(msg::GS2U_WeddingPrepareInfo{.m_state = 1, .m_playerID1 = 8, .m_playerID2 = 9});
   tick();

@@ -39,9 +39,14 @@ TEST_F(Weddings, TheCoupleIsBroughtToTheirParade) {
 
 TEST_F(Weddings, GuestsGoWhereTheWeddingIs) {
   logIn(field);
+  wedding(cruise);
   GoToWeddingPoint();
   EXPECT_EQ(floatTexts(), "Not from here");
   enter(city);
+  EXPECT_TRUE(menuShows("A wedding"));
+  press("MainMenuPanelDy", "A wedding");
+  box();
+  EXPECT_FALSE(menuShows("A wedding")) << "they have been asked";
   auto go = [this](int64_t state) {
     wedding(state);
     GoToWeddingPoint();

@@ -1,5 +1,6 @@
 #include "manager/ProposeAllLifeManager.h"
 
+#include "manager/UITriggerManager.h"
 #include "tests/manager/Palace.h"
 
 using namespace ProposeAllLifeManager;
@@ -52,6 +53,22 @@ TEST_F(LoveTasks, EachStepSaysWhatComesFirst) {
     EXPECT_EQ(box(), one.answer) << one.finished << " " << one.asked;
     EXPECT_EQ(isOpen("ProposeAllLifeTask"), one.answer.empty() && one.asked < 4);
     ScriptCallHost::TryCloseUIScene("ProposeAllLifeTask");
+  }
+}
+
+TEST_F(LoveTasks, WhatTheirPlacesHideShowsAgain) {
+  logIn(palace);
+  couple(1);
+  ScriptCallHost::TryOpenUIScene("Map", 1000, "");
+  for (auto [place, screen, leave] :
+       {std::tuple(27, "ProposeAllLifeTask", "Btn_Quit"), {28, "RedConfirmUI", "我再想想"}}) {
+    UITriggerManager::showInMainMenu(place);
+    UITriggerManager::onClickTriggerButton();
+    tick();
+    EXPECT_FALSE(isOpen("Map"));
+    press(screen, leave);
+    tick();
+    EXPECT_TRUE(isOpen("Map")) << screen;
   }
 }
 

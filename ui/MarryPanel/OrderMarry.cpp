@@ -104,8 +104,8 @@ class StartPanel final : public PanelScript {
         {"Text", says([this] { return String(start_.agreed ? "WeddingStart_Soon" : "WeddingStart_Waits"); })},
         {"Left", countsDown(
                      "WeddingStart_Left", [this] { return double(start_.end) - timer::time(); },
-                     Node::Timer::minutes, &StartPanel::Close)},
-        {"Btn_Quit", press(&StartPanel::Close)},
+                     Node::Timer::minutes, endWaiting)},
+        {"Btn_Quit", press(endWaiting)},
     };
   }
 

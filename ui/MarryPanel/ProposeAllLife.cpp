@@ -82,6 +82,7 @@ class TaskPanel final : public PanelScript {
   void disable() override {
     for (Node figure : std::exchange(figures_, {})) scene().releasePattern(figure);
   }
+  void destroy() override { UIManager::ShowBeHideScene(); }  // what its place's button has hidden
 
   void stand(std::string_view place, int64_t career) {
     if (Node figure = career ? ModelManager::CreateCpModelQDSS(scene(), child(place), career) : Node())

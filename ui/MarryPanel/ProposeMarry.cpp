@@ -52,10 +52,8 @@ class ResultPanel final : public PanelScript {
         {"Text", says([this] { return String(texts[proposal_.stage], safe(proposal_.name)); })},
         {"Message", showsWhile([this] { return !proposal_.message.empty(); }),
          says([this] { return safe(proposal_.message); })},
-        {"Left", showsWhile([=, this] { return asks() && proposal_.end; }),
-         countsDown(
-             "ProposeMarry_Left", [this] { return double(proposal_.end) - timer::time(); },
-             Node::Timer::seconds, &ResultPanel::Close)},
+        {"Left", showsWhile([=, this] { return asks() && left() > 0; }),
+         countsDown("ProposeMarry_Left", &ResultPanel::left, Node::Timer::seconds, &ResultPanel::Close)},
         {"Btn_Accept", label("ProposeMarry_Accept"), showsWhile(asks), press([this] { answer(true); })},
         {"Btn_Refuse", label("ProposeMarry_Refuse"), showsWhile(asks), press([this] { answer(false); })},
         {"Btn_Sure", label("SURE"), showsWhile([=] { return !asks(); }), press(&ResultPanel::Close)},
@@ -65,6 +63,7 @@ class ResultPanel final : public PanelScript {
     if (proposal_.stage == Proposal::accepted) UIManager::ShowBeHideScene();
   }
 
+  double left() const { return double(proposal_.end) - timer::time(); }
   void answer(bool accepts) {
     const int64_t from = proposal_.from;
     Close();
