@@ -45,7 +45,8 @@ const MainMenuEntry entry{{.name = "DateInviteBtn",
                            .shows = [] { return !state->invitations.empty(); },
                            .press =
                                [] {
-                                 if (auto invitation = state->invitations.first()) OpenDateTwoComfirm(*invitation);
+                                 if (auto invitation = state->invitations.first())
+                                   OpenDateTwoComfirm(*invitation);
                                },
                            .textKey = "MainMenu_DateInvite"}};
 
