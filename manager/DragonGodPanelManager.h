@@ -92,6 +92,7 @@ void wear(int64_t weapon);                                        // or it is sa
 PropertyList weaponAttributes(const msg::BagItemRecord& weapon);  // with what it has grown by
 int64_t weaponScore(int64_t itemId);
 struct WeaponSuit {
+  std::string name = {};
   PropertyList attributes = {};
   bool isBlessed = false, isActive = false;
 };

@@ -31,7 +31,8 @@ struct State {
   bool isHigher = false;  // than the player knows
   bool joins = false;     // the request for a kind is the first
   bool isShown = false;   // the tab
-  int64_t askedFor = 0;   // the kind whose steps are to show
+  bool awaitsHolders = false;
+  int64_t askedFor = 0;  // the kind whose steps are to show then
 };
 AccountState<State> state;
 
@@ -123,6 +124,7 @@ void GS2U_divine_god_show_ret(const msg::GS2U_divine_god_show_ret& reply) {
     isFound = me != list.end();
     if (isFound) std::rotate(list.begin(), me, me + 1);
   }
+  if (std::exchange(state->awaitsHolders, false) && !state->isShown) return;  // the player has gone on
   OpenPanel(steps, std::exchange(state->askedFor, 0));
 }
 
@@ -285,6 +287,7 @@ void OpenPanel(Seats page, int64_t kind) {
   else SWPanel(kind);
 }
 void openSteps(int64_t kind) {
+  state->awaitsHolders = true;
   state->askedFor = kind;
   send(msg::U2GS_divine_god_show{}, awaiting<msg::GS2U_divine_god_show_ret>);
 }

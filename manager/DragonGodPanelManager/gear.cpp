@@ -109,9 +109,6 @@ void GS2U_dg_eq_pos_push_info(const msg::GS2U_dg_eq_pos_push_info& news) {
   changed();
 }
 
-ModelShown holyCard(std::string title, std::string text, Callback<> closed) {
-  return {.title = std::move(title), .text = std::move(text), .closed = std::move(closed)};
-}
 const Screen<ModelShown> DragonHolyEquipArrivedPanel{
     .path = ModelShown::screen, .name = "DragonHolyEquipArrivedPanel", .chain = 500, .layer = 2},
     DragonHolyEquip_TZArrive{
@@ -132,9 +129,14 @@ void Check_DragonHolyEquipArrive(int64_t god, int64_t place) {
   }
   if (contains(holySuits, active))
     suit = [=] {
-      DragonHolyEquip_TZArrive(holyCard(String("Q7Y_LSSZ_Text11"), str(active, "/", holyPlaces), nextGod));
+      DragonHolyEquip_TZArrive({.title = String("Q7Y_LSSZ_Text11"),
+                                .text = str(active, "/", holyPlaces),
+                                .closed = nextGod});
     };
-  DragonHolyEquipArrivedPanel(holyCard(String(str("lssz_bw_", place)), "", suit));
+  DragonHolyEquipArrivedPanel({.title = String("DragonGodPanel_New"),
+                               .name = String(str("lssz_bw_", place)),
+                               .text = DragonBaseNewData.Get(god).orEmpty().Name,
+                               .closed = suit});
 }
 void GS2U_dg_eq_pos_eq_active_ret(const msg::GS2U_dg_eq_pos_eq_active_ret& reply) {
   if (!succeeded(reply.m_err_code)) return;
@@ -211,7 +213,9 @@ WeaponSuit suitOf(const msg::BagItemRecord& weapon) {
     suit.isBlessed = row.ComboID && row.ComboID == partner.ComboID;
     id = suit.isBlessed ? row.ComboID : row.ComboIDMin == partner.ComboIDMin ? row.ComboIDMin : 0;
   }
-  suit.attributes.addRows(DragonComboData.Get(key(id, 2)).orEmpty().Attribute);
+  const auto& told = DragonComboData.Get(key(id, 2)).orEmpty();
+  suit.name = told.ComboName;
+  suit.attributes.addRows(told.Attribute);
   return suit;
 }
 
@@ -256,7 +260,7 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
 
 Raise nextHoly(int64_t god, int64_t place) {
   const auto row = DragonEquipData.Get(key(god, place));
-  if (!row) return {};
+  if (!row) return {.most = 1, .why = String("DragonGodPanel_NoPlaces")};
   Raise next{.level = holyOf(god).places.contains(place), .most = 1};
   if (next.isFull()) return next;
   if (row->NeedCondition2.size() > 1) next.costs = {flatCost(row->NeedCondition2)};
@@ -271,7 +275,8 @@ Raise nextHoly(int64_t god, int64_t place) {
     const auto worn = DragonWeaponData.Get(wornItem(weapon[0], weapon[1]));
     const bool needsBlessing = weapon.size() > 2 && weapon[2] == 1;
     if (!worn || (needsBlessing && worn->IfBless != 1)) {
-      next.why = String(needsBlessing ? "DragonGodPanel_NeedsBlessed" : "DragonGodPanel_NeedsWeapon");
+      next.why = String(needsBlessing ? "DragonGodPanel_NeedsBlessed" : "DragonGodPanel_NeedsWeapon",
+                        DragonBaseNewData.Get(weapon[0]).orEmpty().Name, weapon[1]);
       return next;
     }
   }
@@ -279,7 +284,7 @@ Raise nextHoly(int64_t god, int64_t place) {
   return next;
 }
 Raise nextHolySkill(int64_t god, int64_t places) {
-  if (!contains(holySuits, places)) return {};
+  if (!contains(holySuits, places) || !DragonComboData.Get(key(god, places))) return {};
   const auto& holy = holyOf(god);
   return {.level = holy.skills.contains(places), .most = 1, .allowed = std::ssize(holy.places) >= places};
 }

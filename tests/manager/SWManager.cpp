@@ -93,6 +93,14 @@ TEST_F(Seats, WhoComesByTheTalentsSeesWhoHoldsTheStepsAsWell) {
   EXPECT_EQ(column("SWPanel", "Steps", "Holder"), "Nobody yet|Nobody yet|Orla");
 }
 
+TEST_F(Seats, ALateAnswerBringsNobodyBack) {
+  OpenPanel(steps);
+  openSteps();
+  press("PlayerBasePanel", "Btn_Quit");
+  receive(msg::GS2U_divine_god_show_ret{});
+  EXPECT_FALSE(isOpen("PlayerBasePanel"));
+}
+
 TEST_F(Seats, WithoutKindsTheSeatIsStillKnown) {
   table("GodSystem", "ID Open\n1 0");
   seat(1, 2);

@@ -78,7 +78,7 @@ void WeaponPage::draw(Node slot, int64_t type) {
     List<Section> sections{{.lines = Section::attributes(attributes, "+")}};
     if (!suit.attributes.empty())
       sections.push_back(
-          {.title = String(suit.isBlessed ? "DragonGodPanel_BlessedSuit" : "DragonGodPanel_Suit"),
+          {.title = String(suit.isBlessed ? "DragonGodPanel_BlessedSuit" : "DragonGodPanel_Suit", suit.name),
            .note = suit.isActive ? "2/2" : "1/2",
            .lines = Section::attributes(suit.attributes, "+")});
     if (row.GrowID)
@@ -98,10 +98,13 @@ Controls HolyEquipPage::controls() {
            "Place", [] { return List<int64_t>{1, 2, 3, 4, 5, 6, 7, 8}; }, &HolyEquipPage::drawPlace)},
       {"BattleValue",
        says([this] { return BattleValueManager::GetBattleValue(holyAttributes(god_, place_)); })},
-      {"Suits", copies(
-                    "Suit", [] { return List<int64_t>(holySuits.begin(), holySuits.end()); },
-                    &HolyEquipPage::drawSuit)},
+      {"Suits", copies("Suit", &HolyEquipPage::suits, &HolyEquipPage::drawSuit)},
   };
+}
+List<int64_t> HolyEquipPage::suits() const {
+  List<int64_t> told(holySuits.begin(), holySuits.end());
+  erase_if(told, [this](int64_t places) { return !DragonComboData.Get(key(god_, places)); });
+  return told;
 }
 void HolyEquipPage::choose(int64_t god, int64_t place) {
   if (std::exchange(god_, god) != god) place_ = 1;
@@ -128,7 +131,7 @@ void HolyEquipPage::drawSuit(Node cell, int64_t places) {
   for (const auto& pair : row.Attribute) attributes.add(pair[0], double(pair[1]));
   cell.child("Name").setText(str(places, "/", holyPlaces));
   cell.child("Active").setActive(next.allowed);
-  showSections(cell.child("Sections"), {{.lines = Section::attributes(attributes, "+")}});
+  showSections(cell.child("Sections"), {{.title = row.ComboName, .lines = Section::attributes(attributes, "+")}});
   showSkills(cell.child("Skills"), row.Skill);
   Node learn = cell.child("Btn_Learn");
   learn.setActive(!next.isFull() && next.allowed);
@@ -150,6 +153,7 @@ RaisePage::Way HolyEquipPage::way() {
               },
           .brings =
               [this] {
-                return RaisePage::Gain{{}, holyAttributes(god_, place_)};
+                const PropertyList all = holyAttributes(god_, place_);
+                return RaisePage::Gain{nextHoly(god_, place_).isFull() ? all : PropertyList(), all};
               }};
 }

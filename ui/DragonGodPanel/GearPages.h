@@ -13,7 +13,11 @@ struct WeaponPage final : Page {
 
  private:
   Controls controls() override;
-  void enable() override { on(&WeaponPage::GS2U_GrowthAttrUpdate); }
+  void enable() override {
+    on(&WeaponPage::GS2U_GrowthAttrSync);
+    on(&WeaponPage::GS2U_GrowthAttrUpdate);
+  }
+  void GS2U_GrowthAttrSync(const msg::GS2U_GrowthAttrSync& /*news*/) { redraw(); }
   void GS2U_GrowthAttrUpdate(const msg::GS2U_GrowthAttrUpdate& /*news*/) { redraw(); }
   void draw(Node slot, int64_t type);
   void Preview();
@@ -30,6 +34,7 @@ class HolyEquipPage final : public Page {
   Controls controls() override;
   void awake() override { activation_.turn(true); }
   void drawPlace(Node cell, int64_t place);
+  List<int64_t> suits() const;
   void drawSuit(Node cell, int64_t places);
   RaisePage::Way way();
 
