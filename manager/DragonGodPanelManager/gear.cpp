@@ -129,9 +129,8 @@ void Check_DragonHolyEquipArrive(int64_t god, int64_t place) {
   }
   if (contains(holySuits, active))
     suit = [=] {
-      DragonHolyEquip_TZArrive({.title = String("Q7Y_LSSZ_Text11"),
-                                .text = str(active, "/", holyPlaces),
-                                .closed = nextGod});
+      DragonHolyEquip_TZArrive(
+          {.title = String("Q7Y_LSSZ_Text11"), .text = str(active, "/", holyPlaces), .closed = nextGod});
     };
   DragonHolyEquipArrivedPanel({.title = String("DragonGodPanel_New"),
                                .name = String(str("lssz_bw_", place)),

@@ -131,7 +131,8 @@ void HolyEquipPage::drawSuit(Node cell, int64_t places) {
   for (const auto& pair : row.Attribute) attributes.add(pair[0], double(pair[1]));
   cell.child("Name").setText(str(places, "/", holyPlaces));
   cell.child("Active").setActive(next.allowed);
-  showSections(cell.child("Sections"), {{.title = row.ComboName, .lines = Section::attributes(attributes, "+")}});
+  showSections(cell.child("Sections"),
+               {{.title = row.ComboName, .lines = Section::attributes(attributes, "+")}});
   showSkills(cell.child("Skills"), row.Skill);
   Node learn = cell.child("Btn_Learn");
   learn.setActive(!next.isFull() && next.allowed);
