@@ -96,6 +96,7 @@ TEST_F(Squad, ARoomThatIsGoneLeadsToTheOthers) {
 }
 
 TEST_F(Squad, WhoCannotFightIsNotReady) {
+  receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 0});
   for (int64_t ai : {13, 22, 5}) {
     receive(msg::GS2U_RoomStateChangeNotify{ai});
     tick();
