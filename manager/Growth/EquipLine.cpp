@@ -29,7 +29,7 @@ void EquipLine::add(PropertyList& sum, const List<int64_t>& ids, int64_t order, 
   for (int64_t id : ids)
     if (auto row = attributes_(key(id, order)))
       for (const auto& attribute : row->Attribute)
-        sum.add(attribute[0], static_cast<double>(attribute[1]) * times);
+        if (attribute[1]) sum.add(attribute[0], static_cast<double>(attribute[1]) * times);
 }
 
 List<msg::EquipProp> EquipLine::props(const List<int64_t>& ids, int64_t order) const {

@@ -6,12 +6,12 @@ using namespace DragonFireEquipManager;
 namespace {
 
 // Two souls. Items: 1 and 2 are for the first one's first place, 3 fits any soul's second place, 4 is no
-// piece.
+// piece, 5 fits a place that isn't open.
 struct DragonFire : InGame {
   DragonFire() {
     table("Item",
           "ID DetailedType DetailedType2 DetailedType3 Order Character BagType ItemType\n"
-          "1 1 1 1 1 3 42 56\n2 1 1 2 1 4 42 56\n3 2 1 1 0 3 42 56\n4 0 0 0 0 1 42 2");
+          "1 1 1 1 1 3 42 56\n2 1 1 2 1 4 42 56\n3 2 1 1 0 3 42 56\n4 0 0 0 0 1 42 2\n5 3 1 1 1 3 42 56");
     table("LongyanEquipBase",
           "ID DecomposeItem BaseAttribute StoreAttribute\n1 [[2,40,5]] [1] []\n2 [[2,40,9]] [2] [2]\n3 "
           "[[2,40,5]] [1] []");
@@ -104,13 +104,29 @@ TEST_F(DragonFire, AnOpenPlaceTakesWhatCanBeCollected) {
   EXPECT_EQ(sent<msg::U2GS_dragon_flame_equip>().m_uid, 11);
 }
 
-TEST_F(DragonFire, WhatIsNoPieceIsntWorn) {
-  holds(42, {{11, 4, 5}});
+TEST_F(DragonFire, OthersPiecesTellTheirScoreAndAreComparedWithNothing) {
+  text("AutoExport2365", "{0}");
+  holds(43, {{11, 1, 1}});
+  receive(msg::GS2U_dragon_flame_push_pos_info{{{EquipOn, 1, 1, 1, 11}}});
+  ShowTips({.m_uid = 900, .m_cfg_id = 2, .m_rand_prop = {1}}, {}, true, true);
+  EXPECT_EQ(read("DragonFireEquipTips", "TipsNode/Facts/1"), "40");
+  EXPECT_FALSE(sees("DragonFireEquipTips", "TipsNode2"));
+}
+
+TEST_F(DragonFire, WhatIsNoPieceOrHasNoPlaceIsntWorn) {
+  text("LongYanText58", "{0} is closed");
+  text("LongYanSoulType1", "Red");
+  text("Talisman_text23", "Wear");
+  holds(42, {{11, 4, 5}, {12, 5, 1}});
   OpenMainPanel();
   tick();
   press("DragonFireEquipPanel", "Grid/0/Icon/UIItem/Image1");
   EXPECT_FALSE(isOpen("DragonFireEquipTips"));
   EXPECT_TRUE(isOpen("ItemTips"));
+  press("DragonFireEquipPanel", "Grid/1/Icon/UIItem/Image1");
+  press("DragonFireEquipTips", "Wear");
+  EXPECT_EQ(floatTexts(), "Red is closed");
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(DragonFire, OnlySparePiecesGoByThemselves) {

@@ -29,6 +29,14 @@ List<int64_t> allPlaces() {
   return all;
 }
 
+void drawWorn(Node icon, int64_t place) {
+  const auto piece = worn(place);
+  if (!piece) return;
+  ItemCellData cell = cellOf(*piece);
+  cell.m_order = 0;  // the bag alone tells orders
+  GetIconSprite::CreateItem(icon, cell);
+}
+
 // What all pieces give together, and the bag.
 class OverviewPage final : public Page {
  public:
@@ -42,7 +50,7 @@ class OverviewPage final : public Page {
         {"Title", label("FLMZText004")},
         {"None", label("FLMZText008"), showsWhile(isEmpty)},
         {"Sum", showsWhile(std::not_fn(isEmpty))},
-        {"Sum/BattleValue", says(battleValue)},
+        {"Sum/BattleValue", says([=] { return ScriptCallHost::GetNumberString(battleValue()); })},
         {"Sum/Value", says([] { return String("FLMZText005", GetTotalAanYanAttrValue()); })},
         {"Sum/Attributes", copies(
                                "Sum/Attribute", [] { return Section::attributes(GetTotalAttrList(), "+"); },
@@ -170,8 +178,7 @@ class Panel final : public PanelScript {
   }
 
   void drawPlace(Node cell, int64_t place) {
-    const auto piece = worn(place);
-    if (piece) GetIconSprite::CreateItem(cell.child("Icon"), cellOf(*piece));
+    drawWorn(cell.child("Icon"), place);
     cell.child("Name").setText(GetPosName(place));
     cell.child("Chosen").setActive(place == visit().place);
     cell.setRedPoint(visit().page == overview ? canReplace(place) : forgeRed(place) || choiceWaits(place));
@@ -243,7 +250,7 @@ class PreviewPanel final : public PanelScript {
   }
 
   void drawPlace(Node cell, int64_t place) {
-    if (const auto piece = worn(place)) GetIconSprite::CreateItem(cell.child("Icon"), cellOf(*piece));
+    drawWorn(cell.child("Icon"), place);
     cell.child("Chosen").setActive(place == place_);
     cell.child("Btn").onPress(whileHere([=, this] {
       if (const auto piece = worn(place); piece && place == place_) return ShowTips(*piece, {}, false);

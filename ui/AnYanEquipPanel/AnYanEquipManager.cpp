@@ -126,22 +126,22 @@ const AnyanEquipWashRow& washRow(int64_t place, int64_t order) {
   return AnyanEquipWashData.Get(key(place, order)).orEmpty();
 }
 
-const SyntheticManager::Materials materials{{.pages = {15}, .all = [] {
-                                               List<SyntheticManager::Piece> all;
-                                               for (const LinePiece& piece : pieces().stored()) {
-                                                 if (!isPiece(piece)) continue;
-                                                 all.push_back({.id = piece.m_uid,
-                                                                .cfgId = piece.m_cfg_id,
-                                                                .score = piece.m_score,
-                                                                .bound = piece.m_bind == 1});
-                                                 auto& traits = all.back().traits;
-                                                 traits[5] =
-                                                     ScriptCallHost::GetItemDetailedType2(piece.m_cfg_id);
-                                                 traits[6] = piece.m_order;
-                                                 traits[7] = piece.m_quality;
-                                               }
-                                               return all;
-                                             }}};
+List<SyntheticManager::Piece> forSynthesis() {
+  List<SyntheticManager::Piece> all;
+  for (const LinePiece& piece : pieces().stored()) {
+    if (!isPiece(piece)) continue;
+    all.push_back({.id = piece.m_uid,
+                   .cfgId = piece.m_cfg_id,
+                   .score = piece.m_score,
+                   .bound = piece.m_bind == 1});
+    auto& traits = all.back().traits;
+    traits[5] = ScriptCallHost::GetItemDetailedType2(piece.m_cfg_id);
+    traits[6] = piece.m_order;
+    traits[7] = piece.m_quality;
+  }
+  return all;
+}
+const SyntheticManager::Materials materials{{.pages = {15}, .all = forSynthesis}};
 
 }  // namespace
 
@@ -449,6 +449,14 @@ Section randomAttributes(std::string_view title, const List<int64_t>& ids, const
   return section;
 }
 
+List<Section::Line> in(const CW::Colour& colour, List<Section::Line> lines) {
+  for (auto& line : lines) {
+    line.text = colour(line.text);
+    line.value = colour(line.value);
+  }
+  return lines;
+}
+
 // Which pieces of the player's own count for a suit of that order.
 Section suitSection(const LinePiece& piece, bool isMine) {
   const PlaceKind& kind = kindOf(piece.m_part);
@@ -468,11 +476,10 @@ Section suitSection(const LinePiece& piece, bool isMine) {
       {{.text = names}}};
   const Rows bonus = suitAttributes(piece.m_order, kind);
   const auto& colour = count >= kind.pieces() ? CW::WEquipTips5 : CW::WEquipTips3;
-  if (!bonus.empty()) section.lines.push_back({.text = colour(String("AutoExport54", kind.pieces()))});
-  for (const auto& row : bonus) {
-    const Section::Line adds = plus(row[0], row[1]);
-    section.lines.push_back({colour(adds.text), colour(adds.value)});
-  }
+  List<Section::Line> lines;
+  if (!bonus.empty()) lines.push_back({.text = String("AutoExport54", kind.pieces())});
+  for (const auto& row : bonus) lines.push_back(plus(row[0], row[1]));
+  for (auto& line : in(colour, lines)) section.lines.push_back(line);
   return section;
 }
 
@@ -489,11 +496,12 @@ PieceCard card(const LinePiece& piece, bool isRemote, bool isForged) {
       .isWorn = piece.m_isEquipOn,
       .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
       .sections = {{String("FLMZText025"), "", {{str(String("AnyanAttriName"), ":", value)}}},
-                   {String("attribute_base_show"), "", Section::attributes(baseAttributes(piece))}}};
+                   {String("attribute_base_show"), "",
+                    in(CW::WEquipTips4, Section::attributes(baseAttributes(piece)))}}};
   if (isForged && !place.m_forge.empty()) {
-    card.sections.push_back({.title = String("FLMZText011")});
-    for (const auto& forged : place.m_forge)
-      card.sections.back().lines.push_back(plus(forged.m_key, forged.m_value));
+    List<Section::Line> lines;
+    for (const auto& forged : place.m_forge) lines.push_back(plus(forged.m_key, forged.m_value));
+    card.sections.push_back({String("FLMZText011"), "", in(CW::WEquipTips4, lines)});
   }
   if (!piece.m_rand_prop.empty())
     card.sections.push_back(randomAttributes("AutoExport69", piece.m_rand_prop, piece, Section::plain));

@@ -261,7 +261,8 @@ std::string GetSoulNameStr(int64_t soul) { return String(str("LongYanSoulName", 
 std::string GetEquipDataString(int64_t uid) {
   const auto piece = pieces().find(uid);
   if (!piece) return "";
-  const msg::DragonFireEquipRecord record{*piece};
+  const Fit fit = fitOf(piece->m_cfg_id);
+  const msg::DragonFireEquipRecord record{*piece, fit.kind, fit.star, canCollect(*piece)};
   return toStringNormalize(msg::DragonFireEquipRecord::shape, &record, "return ");
 }
 ItemCellData cellOf(const LinePiece& piece) {
@@ -407,8 +408,8 @@ PieceTips tipsOf(LinePiece piece, bool compares) {
     const auto& base = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
     piece.m_rand_prop = base.PreviewAttribute;
     piece.m_beyond_prop = base.PreviewAttribute2;
-    line.know(piece);
   }
+  line.know(piece);  // another player's is only told in part
   PieceTips tips{.piece = card(piece)};
   const Fit fit = fitOf(piece.m_cfg_id);
   const int64_t soul = fit.soul ? fit.soul : visit().soul;

@@ -30,9 +30,17 @@ TipsButton takesOff(const LinePiece& piece, const Place& place) {
               },
           .image = std::string(buttonImage)};
 }
-TipsButton putsOn(std::string name, const LinePiece& piece, Use use, int64_t soul) {
+bool tellsClosed(const Place& place) {
+  if (isOpen(place)) return false;
+  CommonNotice::UpFloatText(String("LongYanText58", GetDragonSoulTypeName(place.soul, true)));
+  return true;
+}
+TipsButton putsOn(std::string name, const LinePiece& piece, const Place& place) {
   return {.name = std::move(name),
-          .func = [=, uid = piece.m_uid] { put(uid, use, soul); },
+          .func =
+              [=, uid = piece.m_uid] {
+                if (!tellsClosed(place)) put(uid, place.use, place.soul);
+              },
           .image = std::string(buttonImage)};
 }
 
@@ -129,11 +137,10 @@ class MainPanel final : public PanelScript {
       return Tips::reg(GetIconSprite::CreateItem(icon, item).frame, item, way);
     }
     const Fit fit = fitOf(piece.m_cfg_id);
-    const int64_t soul = fit.soul ? fit.soul : visit().soul;
-    const int64_t rival = heldAt({EquipOn, soul, fit.kind, fit.place}).orEmpty().m_score;
-    drawPiece(icon, piece, rival).onPress([piece, soul] {
+    const Place place{EquipOn, fit.soul ? fit.soul : visit().soul, fit.kind, fit.place};
+    drawPiece(icon, piece, heldAt(place).orEmpty().m_score).onPress([piece, place] {
       List<TipsButton> buttons{
-          putsOn(String("Talisman_text23"), piece, EquipOn, soul),
+          putsOn(String("Talisman_text23"), piece, place),
           showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)};
       addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, way);
       ShowTips(piece, buttons);
@@ -239,8 +246,7 @@ class CollectPanel final : public PanelScript {
   void choose(const Place& place) {
     const bool again = chosen_ == place && picks_;
     chosen_ = place;
-    picks_ = isOpen(place);
-    if (!picks_) CommonNotice::UpFloatText(String("LongYanText58", GetDragonSoulTypeName(place.soul, true)));
+    picks_ = !tellsClosed(place);
     if (const auto piece = heldAt(place); piece && again) ShowTips(*piece, {takesOff(*piece, place)}, false);
     redraw();
     child("Pieces/Grid").scrollTo(0);
@@ -257,8 +263,8 @@ class CollectPanel final : public PanelScript {
     ScriptCallHost::ReleaseAllItemChild(icon);
     if (index >= candidates_.size()) return;
     const LinePiece& piece = candidates_[index];
-    drawPiece(icon, piece, heldAt(chosen_).orEmpty().m_score).onPress([piece, soul = chosen_.soul] {
-      ShowTips(piece, {putsOn(text(4), piece, Collect, soul)}, false);
+    drawPiece(icon, piece, heldAt(chosen_).orEmpty().m_score).onPress([piece, place = chosen_] {
+      ShowTips(piece, {putsOn(text(4), piece, place)}, false);
     });
   }
 

@@ -33,6 +33,13 @@ TEST_F(TipsOf, AStackIsUsedThere) {
   EXPECT_FALSE(sees("ItemTips", "Btn_Get"));
 }
 
+TEST_F(TipsOf, StacksInBagsOfFeaturesCountToo) {
+  text("ItemTips_Owned", "{0}");
+  receive(msg::GS2U_item_bag_change{40, 50, 0, {{1, 202, 3}}, {}});
+  Tips::ShowItemTips(1);
+  EXPECT_EQ(read("ItemTips", "Owned"), "3");
+}
+
 TEST_F(TipsOf, AStackThatIsGoneMeanwhileIsntUsed) {
   int64_t potion = own(201);
   Tips::ShowItemTips(potion);
