@@ -98,6 +98,29 @@ TEST_F(DeepHolyCast, TheScreenShowsWhatAStageBrought) {
   EXPECT_EQ(read("DeepHolyUpSuccessPanel", "Score/Gain"), "(+40)");
 }
 
+TEST_F(DeepHolyCast, ALateAnswerTellsOfTheHolyThatWasRaised) {
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 100}, {2, 1, 1, 60}}});
+  OpenDeepHolyUpPanel(1);
+  tick();
+  press("DeepHolyUpPanel", "Btn_Up");
+  press("DeepHolyUpPanel", "Holies/1");
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 2, 140}}});
+  receive(msg::GS2U_DeepHolyAdvanceRet{0, 1});
+  tick();
+  EXPECT_EQ(read("DeepHolyUpSuccessPanel", "Score/New"), "140");
+}
+
+TEST_F(DeepHolyCast, LocksOfOnePlaceOutliveTheDanOfAnother) {
+  OpenMainPanel(1, 1, Cast);
+  tick();
+  cast({{1, 1, 5}, {2, 1, 5}});
+  press("DeepHolyMainPanel", "Piece/Lines/0/Toggle");
+  receive(msg::GS2U_DeepHolyCastDanUpRet{0, 1, 2});
+  own(501, 9);
+  press("DeepHolyMainPanel", "Piece/Btn_Cast");
+  EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipCast>().m_lock_list, (List<int64_t>{1}));
+}
+
 TEST_F(DeepHolyCast, TipsTellWhatWasCast) {
   text("DeepHoly_Text25", "Cast");
   text("AutoExport1622", "Nothing yet");

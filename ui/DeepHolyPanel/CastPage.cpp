@@ -15,10 +15,12 @@ using namespace DeepHolyMrg;
 using ScriptCallHost::String;
 
 void CastPage::choose(int64_t holy, int64_t place) {
-  if (isShown() && std::pair(holy, place) != std::pair(holy_, place_)) locks_.clear();
+  const bool isOther = holy != holy_;
+  if (isShown() && (isOther || place != place_)) locks_.clear();
   holy_ = holy;
   place_ = place;
   redraw();
+  if (isShown() && isOther) remind();
 }
 
 Controls CastPage::controls() {
@@ -57,6 +59,9 @@ Controls CastPage::controls() {
 void CastPage::enable() {
   on(&CastPage::GS2U_DeepHolyEquipCastRet);
   on(&CastPage::GS2U_DeepHolyCastDanUpRet);
+  remind();
+}
+void CastPage::remind() {
   if (castRed(spot())) timer::Delay(0.5, whileHere(looked));
 }
 
@@ -165,7 +170,7 @@ void CastPage::GS2U_DeepHolyEquipCastRet(const msg::GS2U_DeepHolyEquipCastRet& r
   if (!reply.m_err_code) redraw();
 }
 void CastPage::GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply) {
-  if (reply.m_err_code) return;
+  if (reply.m_err_code || std::pair(reply.m_holy_id, reply.m_pos) != std::pair(holy_, place_)) return;
   locks_.clear();
   redraw();
   effect_.play("Prefabs/VFX/UI/Fx_UI_qianghua_success", child("Piece/Effect"));

@@ -25,6 +25,7 @@ class CastPage final : public Page {
   std::string need(DeepHolyMrg::DanNeeds kind) const;
   void drawLine(Node row, const DeepHolyMrg::CastLine& line);
   void lock(const DeepHolyMrg::CastLine& line, bool on);
+  void remind();  // the red dot of casting goes out once the player has seen it
   void Cast();
   void Preview() const;
   void GS2U_DeepHolyEquipCastRet(const msg::GS2U_DeepHolyEquipCastRet& reply);

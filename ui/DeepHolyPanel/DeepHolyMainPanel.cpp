@@ -133,6 +133,7 @@ class MainPanel final : public PanelScript {
   void enable() override {
     on(changed, &MainPanel::follow);
     on("CheckHolyAreaRedPoint", &MainPanel::follow);  // what growing takes has come or gone
+    on("DeepHolyMainPanel_RefreshRedPointFunc", &MainPanel::follow);
     settle(visit());
     follow();
     glow_.play("Prefabs/VFX/UI/Fx_UI_zhuangbeijinghua", child("Glow"));
@@ -194,8 +195,8 @@ class MainPanel final : public PanelScript {
     const bool again = std::exchange(visit().place, place) == place;
     const Spot at = spot();
     if (!holy().isUnlocked) say("DeepHoly_Text8");
-    else if (!at.piece) fill(at);
-    else if (again || visit().page == Bag) showWorn(*at.piece);
+    else if (!at.place.m_item_uid) fill(at);
+    else if (at.piece && (again || visit().page == Bag)) showWorn(*at.piece);
     follow();
   }
   static void fill(const Spot& at) {
@@ -211,8 +212,8 @@ class MainPanel final : public PanelScript {
     if (piece.m_pos > grows)
       first = {.name = String("goods_unload"),
                .func =
-                   [] {
-                     sendOnce(msg::U2GS_DeepHolyEquipOp{visit().holy, visit().place, UnLoad, 0},
+                   [holy = visit().holy, place = piece.m_pos] {
+                     sendOnce(msg::U2GS_DeepHolyEquipOp{holy, place, UnLoad, 0},
                               awaiting<msg::GS2U_DeepHolyEquipOpRet>);
                    },
                .image = std::string(buttonImage)};

@@ -193,13 +193,13 @@ PropertyList attributes(const DeepHolyPiece& piece) {
   for (const Rows* list : {&row.Attr1, &row.Attr2, &row.Attr3}) sum.addRows(*list);
   return sum;
 }
+int64_t battleValue(const DeepHolyPiece& piece) {
+  return spotOf(piece.m_uid).piece ? BattleValueManager::GetBattleValue(attributes(piece)) : piece.m_score;
+}
 
-namespace {
 const DeepHolyEquipAdvanceRow& advanceRow(const DeepHolyPiece& piece) {
   return DeepHolyEquipAdvanceData.Get(key(piece.m_pos, piece.m_rank, piece.m_star)).orEmpty();
 }
-}  // namespace
-
 List<int64_t> advances(const DeepHolyPiece& piece) {
   List<int64_t> items;
   for (const auto& entry : advanceRow(piece).StarWeight)
@@ -286,7 +286,7 @@ std::string GetEquipDataString(int64_t uid) {
       .m_star = piece->m_star,
       .m_rank = piece->m_rank,
       .m_score = piece->m_score,
-      .m_battleValue = spot.piece ? BattleValueManager::GetBattleValue(attributes(*piece)) : piece->m_score};
+      .m_battleValue = battleValue(*piece)};
   const std::string text = toStringNormalize(msg::DeepHolyLink::shape, &link, "return ");
   if (!spot.piece) return text;
   const auto& place = spot.place;

@@ -36,7 +36,9 @@ const Pieces<DeepHolyPiece>& pieces();
 DeepHolyPiece preview(int64_t itemId);  // what the item alone says of such a piece
 List<DeepHolyPiece> stored();           // the best first
 int64_t GetBagCountLimit();
+const DeepHolyEquipAdvanceRow& advanceRow(const DeepHolyPiece& piece);
 PropertyList attributes(const DeepHolyPiece& piece);  // without what was cast
+int64_t battleValue(const DeepHolyPiece& piece);      // its score until it is worn
 
 enum EquipOpEnum : int64_t { EquipOn = 1, UnLoad };  // what U2GS_DeepHolyEquipOp asks for
 

@@ -101,16 +101,18 @@ class UpPanel final : public PanelScript {
   void Up() {
     const Raise next = nextStage(holy_);
     if (!next.allowed) return CommonNotice::UpFloatText(next.why);
-    sendOnce(msg::U2GS_DeepHolyAdvance{{holy_.m_holy_id}}, awaiting<msg::GS2U_DeepHolyAdvanceRet>);
+    if (sendOnce(msg::U2GS_DeepHolyAdvance{{holy_.m_holy_id}}, awaiting<msg::GS2U_DeepHolyAdvanceRet>))
+      raised_ = holy_;
   }
   void GS2U_DeepHolyAdvanceRet(const msg::GS2U_DeepHolyAdvanceRet& reply) {
     if (reply.m_err_code) return;
-    const Holy before = holy_;
+    if (reply.m_holy_id != raised_.m_holy_id) return Show(holy_.m_holy_id);  // asked before this opened
+    const Holy before = raised_;                                             // by now another may be chosen
     Close();
     DeepHolyUpSuccessPanel(before);
   }
 
-  Holy holy_;
+  Holy holy_, raised_;
   ModelView model_{*this, "ModelNode", Common3DShowType::DeepHoly_Main, 1};
   Effect effect_;
 

@@ -16,9 +16,7 @@ constexpr std::string_view dayMark = "DeepHolyMrg_CastOneRedPoint";
 
 const Rows& unlocks(const Spot& spot) {
   static const Rows none{};
-  if (!spot.piece) return none;
-  const DeepHolyPiece& piece = *spot.piece;
-  return DeepHolyEquipAdvanceData.Get(key(piece.m_pos, piece.m_rank, piece.m_star)).orEmpty().TagUnlock;
+  return spot.piece ? advanceRow(*spot.piece).TagUnlock : none;
 }
 
 const DeepHolyBaptizeAtrrRow& rolls(const Spot& spot, int64_t line) {

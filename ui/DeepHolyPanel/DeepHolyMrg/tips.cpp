@@ -2,7 +2,6 @@
 #include "Config/ItemCodes.h"
 #include "core/helper.h"
 #include "host/Texts.h"
-#include "manager/BattleValueManager.h"
 #include "manager/Prefabs/Attributes.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/DeepHolyPanel/DeepHolyMrg/cast.h"
@@ -45,7 +44,7 @@ PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
   card.facts = {String("AutoExport438", GetPosName(piece.m_pos)),
                 String("DeepHoly_Text33", GetEquipRankNameStr(piece.m_rank)),
                 String("AutoExport441", piece.m_score)};
-  card.battleValue = spot.piece ? BattleValueManager::GetBattleValue(attributes(piece)) : piece.m_score;
+  card.battleValue = battleValue(piece);
 
   card.sections = {{.title = String("attribute_base_show")}};
   for (const auto& attribute : row->Attr1)
