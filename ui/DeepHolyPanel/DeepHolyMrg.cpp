@@ -274,19 +274,18 @@ std::string GetEquipDataString(int64_t uid) {
   const auto piece = pieces().find(uid);
   if (!piece) return "";
   const Spot spot = spotOf(uid);
-  const msg::DeepHolyLink link{
-      .m_id = uid,
-      .m_uid = uid,
-      .m_cfg_id = piece->m_cfg_id,
-      .m_bind = piece->m_bind,
-      .m_amount = piece->m_amount,
-      .m_holy_id = piece->m_holy_id,
-      .m_pos = piece->m_pos,
-      .m_character = piece->m_character,
-      .m_star = piece->m_star,
-      .m_rank = piece->m_rank,
-      .m_score = piece->m_score,
-      .m_battleValue = battleValue(*piece)};
+  const msg::DeepHolyLink link{.m_id = uid,
+                               .m_uid = uid,
+                               .m_cfg_id = piece->m_cfg_id,
+                               .m_bind = piece->m_bind,
+                               .m_amount = piece->m_amount,
+                               .m_holy_id = piece->m_holy_id,
+                               .m_pos = piece->m_pos,
+                               .m_character = piece->m_character,
+                               .m_star = piece->m_star,
+                               .m_rank = piece->m_rank,
+                               .m_score = piece->m_score,
+                               .m_battleValue = battleValue(*piece)};
   const std::string text = toStringNormalize(msg::DeepHolyLink::shape, &link, "return ");
   if (!spot.piece) return text;
   const auto& place = spot.place;
