@@ -21,10 +21,10 @@ class Panel : public PanelScript {
         {"Tip/Type", says([this] { return GetIconSprite::GetItemTypeName(item().m_itemId); })},
         {"Tip/Part", says([this] { return GetIconSprite::partOf(item().m_itemId); })},
         {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item().m_itemId); })},
-        {"Tip/Owned", says([this] {  // where the tapped one lies, if the player holds it
-           const int64_t bag = std::max<int64_t>(ItemBagBaseClass::bagOf(item().m_id), 0);
+        {"Tip/Owned",
+         says([this] {
            return ScriptCallHost::String("ItemTips_Owned",
-                                         ItemBagBaseClass::GetItemCount(item().m_itemId, bag));
+                                         ItemBagBaseClass::GetItemCountInAllBg(item().m_itemId));
          })},
         {"Tip/Btn_Use", label("AutoString_Text3"), press(&Panel::Use), showsWhile(&Panel::IsUsable)},
         {"Tip/Btn_Get", label("ItemTips_Get"), press(&Panel::ShowWays), showsWhile(&Panel::HasWays)},
