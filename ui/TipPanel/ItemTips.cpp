@@ -21,8 +21,7 @@ class Panel : public PanelScript {
         {"Tip/Type", says([this] { return GetIconSprite::GetItemTypeName(item().m_itemId); })},
         {"Tip/Part", says([this] { return GetIconSprite::partOf(item().m_itemId); })},
         {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item().m_itemId); })},
-        {"Tip/Owned",
-         says([this] {
+        {"Tip/Owned", says([this] {
            return ScriptCallHost::String("ItemTips_Owned",
                                          ItemBagBaseClass::GetItemCountInAllBg(item().m_itemId));
          })},

@@ -12,7 +12,7 @@ struct TipsOf : InGame {
     table("Item",
           "ID Name ItemType DetailedType DetailedType3 Character Order UseType GetWay BagType\n"
           "201 Potion 2 0 0 1 0 1 [5] 1\n202 Rope 0 0 0 1 0 0 [] 1\n801 Sword 8 1 1 3 2 0 [] 1\n"
-          "802 Axe 8 1 1 3 2 0 [] 1\n");
+          "802 Axe 8 1 1 3 2 0 [] 1\n203 Dust 2 222 0 1 0 0 [] 40\n");
   }
 };
 
@@ -35,7 +35,7 @@ TEST_F(TipsOf, AStackIsUsedThere) {
 
 TEST_F(TipsOf, StacksInBagsOfFeaturesCountToo) {
   text("ItemTips_Owned", "{0}");
-  receive(msg::GS2U_item_bag_change{40, 50, 0, {{1, 202, 3}}, {}});
+  receive(msg::GS2U_item_bag_change{40, 50, 0, {{1, 203, 3}}, {}});
   Tips::ShowItemTips(1);
   EXPECT_EQ(read("ItemTips", "Owned"), "3");
 }
