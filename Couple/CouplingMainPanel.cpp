@@ -248,7 +248,7 @@ class MainPanel final : public PanelScript {
 
   void secondUpdate() override {
     constexpr int64_t pause = 5;
-    child("Weddings/Time").setText(GetNextMarryTimeString());
+    redraw();  // times go by, and the feature may open
     if (seconds_++ % pause == 0) tellNews();
   }
   void tellNews() {

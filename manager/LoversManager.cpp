@@ -171,20 +171,23 @@ MergedRuns& runs() { return state->trial; }
 void ResetMergeState() { runs().ResetMergeState(); }
 void RequestMerge() { runs().RequestMerge(); }
 
-void pay(int64_t currency, int64_t price, Callback<> paid, const WayBack& around) {
+void pay(const List<ItemCellData>& price, Callback<> paid, const WayBack& around) {
+  if (price.empty()) return;
   PlayerInfo::checkCurrencyEnough(
-      currency, price,
-      [=](PlayerInfo::GCCode code, int64_t) {
-        if (code == PlayerInfo::CODE_NOT_ENOUGH)
-          GetItemWayManger::show(CurrencyType::asItem(currency), around.leave, around.back);
+      price[0].m_itemId, price[0].m_itemNum,
+      [=, item = price[0].m_itemId](PlayerInfo::GCCode code, int64_t) {
+        if (code == PlayerInfo::CODE_NOT_ENOUGH) GetItemWayManger::show(item, around.leave, around.back);
         else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid();
       },
       true);
 }
+List<ItemCellData> runPrice() {  // of the first: the server knows what the next one costs
+  const auto row = ConsumptionTimeData.Get(key(GetGlobalSetupParam("ConsTimeID_Dun26"), 1));
+  if (!row) return {};
+  return {{.m_itemId = CurrencyType::asItem(row->CostCurrType), .m_itemNum = row->CostCurrCons}};
+}
 void buyRun() {
-  const auto price = ConsumptionTimeData.Get(key(GetGlobalSetupParam("ConsTimeID_Dun26"), 1));
-  if (!price) return;
-  pay(price->CostCurrType, price->CostCurrCons,
+  pay(runPrice(),
       [] {
         sendOnce(msg::U2GS_buyDungeonFightCount{mapID, 1}, awaiting<msg::GS2U_buyDungeonFightCountResult>);
       },

@@ -19,6 +19,7 @@ bool IsHaveRedPoint();
 MergedRuns& runs();  // several in one
 void ResetMergeState();
 void RequestMerge();
+List<ItemCellData> runPrice();  // nothing while none can be bought
 void buyRun();
 void askPartnerToBuy();
 
@@ -41,6 +42,7 @@ const Card& card();
 inline constexpr std::string_view cardChanged = "RefreshLoversMonthCard";
 bool cardIsOpen();  // it can be had at all
 bool HaveLoversMonthCardRedPoint();
+List<ItemCellData> cardPrice();
 void buyCard();
 void OpenLoversMonthCardPanel(Callback<> back = {});
 

@@ -34,8 +34,7 @@ void tellIntimacy() { UpFloatText(String("Qlyek_text22") + str(row().Intimacy));
 // That costs the card's price.
 template <class Request>
 void payFor(const Request& request, Awaited reply) {
-  const auto price = row().Price;
-  pay(price[0], price[1], [=] { sendOnce(request, reply); }, {closeCard, [] { OpenLoversMonthCardPanel(); }});
+  pay(cardPrice(), [=] { sendOnce(request, reply); }, {closeCard, [] { OpenLoversMonthCardPanel(); }});
 }
 
 enum Answer : int64_t { pays = 1, refuses };
@@ -43,9 +42,9 @@ enum Answer : int64_t { pays = 1, refuses };
 void ClickedReqBuyMonthCard() {
   using Response = msg::U2GS_CPMonthCardRequestResponse;
   constexpr Awaited answer = awaiting<msg::GS2U_CPMonthCardRequestResponse>;
-  const auto price = row().Price;
+  const ItemCellData price = cardPrice()[0];
   CommonNotice::ShowConfirmImageNotice(
-      String("Qlyek_text27", CurrencyType::asItem(price[0]), price[1]),
+      String("Qlyek_text27", price.m_itemId, price.m_itemNum),
       [=] { payFor(Response{pays}, answer); }, [=] { send(Response{refuses}, answer); });
 }
 void ClickedBuyLoversCardSuccess() {
@@ -125,6 +124,11 @@ bool HaveLoversMonthCardRedPoint() {
   if (!cardIsOpen()) return false;
   return (card().lasts() && (!card().tookOnce || !card().tookToday)) ||
          VariantDataSetInfo::IsOneNewDay("LoversMonthCardLoginRedPoint");
+}
+List<ItemCellData> cardPrice() {
+  const auto price = row().Price;
+  if (price.size() < 2) return {};
+  return {{.m_itemId = CurrencyType::asItem(price[0]), .m_itemNum = price[1]}};
 }
 void buyCard() { payFor(msg::U2GS_CPMonthCardBuy{}, awaiting<msg::GS2U_CPMonthCardBuy>); }
 void OpenLoversMonthCardPanel(Callback<> back) {

@@ -1,12 +1,13 @@
 #pragma once
 #include "CommonClass/Screen.h"
 #include "core/message.h"
+#include "manager/Gains.h"
 
 namespace LoversManager {
 
 extern const Handlers cardHandlers;
 
 // Paid runs once the player has the money and agrees. Else they are led to where it can be got.
-void pay(int64_t currency, int64_t price, Callback<> paid, const WayBack& around);
+void pay(const List<ItemCellData>& price, Callback<> paid, const WayBack& around);
 
 }  // namespace LoversManager

@@ -26,6 +26,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::quit)},
         {"Runs", says([] { return String("Lovers_Runs", counts().m_fightCount, counts().m_maxFightCount); })},
         {"Btn_Add", press(buyRun)},
+        {"Price", itemCells(runPrice)},
         {"Btn_Ask", press(askPartnerToBuy)},
         {"Btn_Ask/Text", label("Lovers_AskToBuy")},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges; }),
@@ -155,12 +156,7 @@ class CardPanel final : public PanelScript {
         {"Own", says([=] { return String("Lovers_CardUntil", until(card().ends)); })},
         {"Partner", says([=] { return String("Lovers_PartnersCardUntil", until(card().partnersEnds)); })},
         {"Intimacy", says([=] { return String("Lovers_CardIntimacy", row().Intimacy); })},
-        {"Price", itemCells([=] {
-           const auto price = row().Price;
-           return price.size() < 2 ? List<ItemCellData>{}
-                                   : List<ItemCellData>{
-                                         {.m_itemId = CurrencyType::asItem(price[0]), .m_itemNum = price[1]}};
-         })},
+        {"Price", itemCells(cardPrice)},
         {"Btn_Buy", press(buyCard)},
         {"Btn_Buy/Text", label("Lovers_BuyCard")},
         {"Btn_Ask",
