@@ -44,8 +44,8 @@ void ClickedReqBuyMonthCard() {
   constexpr Awaited answer = awaiting<msg::GS2U_CPMonthCardRequestResponse>;
   const ItemCellData price = cardPrice()[0];
   CommonNotice::ShowConfirmImageNotice(
-      String("Qlyek_text27", price.m_itemId, price.m_itemNum),
-      [=] { payFor(Response{pays}, answer); }, [=] { send(Response{refuses}, answer); });
+      String("Qlyek_text27", price.m_itemId, price.m_itemNum), [=] { payFor(Response{pays}, answer); },
+      [=] { send(Response{refuses}, answer); });
 }
 void ClickedBuyLoversCardSuccess() {
   CommonNotice::ShowConfirmNotice(String("Qlyek_text28") +
