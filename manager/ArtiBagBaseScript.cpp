@@ -2,6 +2,7 @@
 
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -78,12 +79,15 @@ void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<in
   });
   Pick pick{.rows = {}, .chosen = std::move(chosen)};
   for (const auto& artifact : artifacts) {
-    const auto& conf = ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character)).orEmpty();
+    const double aptitude =
+        ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character)).orEmpty().Aptitude;
+    const int64_t whole = math::floor(aptitude);
     pick.rows.push_back(
         {.cell = {.m_itemId = artifact.m_cfgID,
                   .m_id = artifact.m_equipmentID,
                   .m_character = artifact.m_character},
-         .facts = {str(String("Aptitude"), ":", conf.Aptitude), String("Equip_Text34", artifact.m_level)}});
+         .facts = {str(String("Aptitude"), ":", double(whole) == aptitude ? str(whole) : str(aptitude)),
+                   String("Equip_Text34", artifact.m_level)}});
   }
   list(std::move(pick));
 }

@@ -50,10 +50,11 @@ struct Shown {
   bool canChange = false;         // the player may wear another one in its place, or none
   Callback<int64_t> closed = {};  // hears the artifact
 };
-inline const Screen<Shown> ArtifactPanel{.path = "ui/ArtifactPanel/ArtifactPanel",
-                                         .chain = UISceneChainDef::ArtifactChain};
+inline const Screen<Shown> ArtifactPanel{
+    .path = "ui/ArtifactPanel/ArtifactPanel", .chain = UISceneChainDef::ArtifactChain, .layer = 1};
 inline const Screen<> WornPanel{.path = "ui/ArtifactPanel/WornPanel",
                                 .name = "PlayerMainPanel_ArtiEquip",
-                                .chain = UISceneChainDef::ArtifactChain - 1};
+                                .chain = UISceneChainDef::ArtifactChain - 1,
+                                .layer = 1};
 
 }  // namespace ArtiBagBaseScript

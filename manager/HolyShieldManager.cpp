@@ -11,6 +11,7 @@
 #include "manager/BattleValueManager.h"
 #include "manager/CommonArrivedManager.h"
 #include "manager/ItemBagBaseClass.h"
+#include "manager/PlayerInfo.h"
 #include "schema/HolyShieldManager.h"
 #include "schema/Host.h"
 #include "ui/Common/CommonNotice.h"
@@ -33,6 +34,7 @@ struct State {
   RankUp rankUp;
   bool levelRose = false, rankRose = false;  // since the last request
   int64_t gainedExp = 0;                     // by it
+  bool buysStageFood = false;                // what is short of it
 };
 AccountState<State> state;
 
@@ -62,11 +64,11 @@ List<Food> levelFood() {
     if (food.size() < foodsOfLevels) food.push_back({row.ID, row.Exp});
   return food;
 }
-int64_t GetStageExpItemByCfgId(int64_t item) {
+Found<ShengdunExpItemNewRow> stageFood(int64_t item) {
   const auto& rows = ShengdunExpItemNewData.rows();
   for (int64_t i = foodsOfLevels; i < rows.size(); ++i)
-    if (rows[i].ID == item) return rows[i].Exp;
-  return 0;
+    if (rows[i].ID == item) return &rows[i];
+  return nullptr;
 }
 
 // What the server tells
@@ -152,7 +154,7 @@ PropertyList ReturnLevelUpAttribute(int64_t level) {
 int64_t stageExp() {
   int64_t exp = 0;
   for (const Cost& cost : allCosts(stageRow(state->shield.m_stage).NeedItem))
-    exp = math::sum(exp, math::product(cost.count, GetStageExpItemByCfgId(cost.item)));
+    exp = math::sum(exp, math::product(cost.count, stageFood(cost.item).orEmpty().Exp));
   return exp;
 }
 RankUp ReturnShowStarlUpAttribute() {
@@ -196,10 +198,37 @@ Raise nextLevel() {
           .fullExp = row.orEmpty().Exp,
           .food = levelFood()};
 }
+List<Cost> withPrice(const List<Cost>& needs) {  // in bound diamonds, for items that are short
+  List<Cost> costs;
+  Cost price{CurrencyType::asItem(CurrencyType::goldBind)};
+  for (Cost cost : needs) {
+    const int64_t each = stageFood(cost.item).orEmpty().UsePrice, held = std::min(cost.held(), cost.count);
+    if (each > 0) {
+      price.count = math::sum(price.count, math::product(cost.count - held, each));
+      cost.count = held;
+    }
+    if (cost.count > 0) costs.push_back(cost);
+  }
+  if (price.count > 0) costs.push_back(price);
+  return costs;
+}
 Raise nextStage() {
   const int64_t stage = state->shield.m_stage;
-  const auto& needs = stageRow(stage).NeedItem;
-  return {.level = stage, .most = mostStages(), .allowed = !needs.empty(), .costs = allCosts(needs)};
+  const auto needs = allCosts(stageRow(stage).NeedItem);
+  return {.level = stage,
+          .most = mostStages(),
+          .allowed = !needs.empty(),
+          .costs = buysStageFood() ? withPrice(needs) : needs};
+}
+bool canBuyStageFood() {
+  return std::ranges::any_of(allCosts(stageRow(state->shield.m_stage).NeedItem), [](const Cost& cost) {
+    return stageFood(cost.item).orEmpty().UsePrice > 0;
+  });
+}
+bool buysStageFood() { return state->buysStageFood; }
+void buyStageFood(bool on) {
+  state->buysStageFood = on;
+  iochandler::onmsg(changed);
 }
 Raise nextSkill(int64_t skill) {
   const int64_t level = levelOf(skill);
@@ -214,7 +243,7 @@ bool FuncIsOpen() { return IsOpenFunction(functionId, switchNumber); }
 bool CanLevelUp() { return FuncIsOpen() && nextLevel().can(); }
 bool CanGradeUp() {
   Raise next = nextStage();
-  if (next.costs.size() > 1) next.costs = {next.costs[0]};  // it decides
+  next.costs = firstCost(stageRow(next.level).NeedItem);  // it decides, and has to be there
   return FuncIsOpen() && IsOpenFunction(functionOfStages) && next.can();
 }
 bool SkillCanLevelUp() {
@@ -281,7 +310,7 @@ void raiseLevel() {
   state->levelRose = false;
 }
 void raiseStage() {
-  if (!sendOnce(msg::U2GS_HolyShieldUpStage{}, awaiting<msg::GS2U_HolyShieldUpStageRet>)) return;
+  if (!sendOnce(msg::U2GS_HolyShieldUpStage{buysStageFood()}, awaiting<msg::GS2U_HolyShieldUpStageRet>)) return;
   state->gainedExp = stageExp();
   state->rankRose = false;
 }

@@ -53,7 +53,7 @@ struct Visit {
   Callback<> back = {};
 };
 inline const Screen<Visit> TreasurePanel{
-    .path = "ui/TreasurePanel/TreasurePanel", .chain = 200, .later = true};
+    .path = "ui/TreasurePanel/TreasurePanel", .chain = 200, .layer = 1, .later = true};
 inline void OpenMainPanel(int64_t cfgId = 0, Callback<> back = {}) {
   TreasurePanel({cfgId, std::move(back)});
 }

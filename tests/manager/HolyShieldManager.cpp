@@ -12,7 +12,7 @@ constexpr int64_t dust = 901, shard = 902, stone = 903, oil = 904, book = 905, s
 
 struct HolyShields : InGame {
   HolyShields() {
-    table("ShengdunExpItemNew", "ID Exp\n901 50\n902 200\n903 1000\n904 10\n905 7");
+    table("ShengdunExpItemNew", "ID Exp UsePrice\n901 50 0\n902 200 0\n903 1000 0\n904 10 3\n905 7 0");
     table("ShengdunLvNew", "ID MaxLv Exp AttrAdd\n1 20 100 []\n10 20 500 []\n11 20 500 []");
     table("ShengdunStarNew",
           "ID MaxLv ShowLv ShowStairs ShowID NeedItem Exp AttrAdd AddClickAttr\n"
@@ -55,6 +55,23 @@ TEST_F(HolyShields, DotsStandWhereAStepCanBePaid) {
   EXPECT_FALSE(MainMenuRedPoint());
   OpenMainPanelByIndex(1);
   EXPECT_EQ(floatTexts(), "功能尚未开放");
+}
+
+TEST_F(HolyShields, DiamondsMakeUpForWhatIsShortOnlyIfThePlayerLetsThem) {
+  has(1, 0);
+  own(oil, 1);
+  money(0, 3);
+  OpenMainPanelByIndex(2);
+  press("HolyShieldMainPanel", "Step/Btn_Up");
+  EXPECT_TRUE(sentNothing());
+  press("HolyShieldMainPanel", "Stage/Toggle_Buy");
+  EXPECT_FALSE(CanGradeUp());  // no reason for a dot
+  press("HolyShieldMainPanel", "Step/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_HolyShieldUpStage>().m_is_use_currency, 1);
+  receive(msg::GS2U_HolyShieldUpStageRet{});
+  money(0, 2);
+  press("HolyShieldMainPanel", "Step/Btn_Up");
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(HolyShields, TellWhatTheNextPressBrings) {

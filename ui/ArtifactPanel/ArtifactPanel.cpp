@@ -10,7 +10,7 @@ using ScriptCallHost::String;
 namespace {
 
 const Screen<Sections> PropertyArtifact{
-    .path = Sections::screen, .name = "PropertyArtifact", .chain = UISceneChainDef::ArtifactChain + 1};
+    .path = Sections::screen, .name = "PropertyArtifact", .chain = UISceneChainDef::ArtifactChain + 1, .layer = 1};
 
 // One artifact: what it gives, and the pages on which its potencies, gems and emblems change.
 class Panel final : public PanelScript {
@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
         {"Suit", showsWhile([this] { return artifact().m_prefixNum != 0; }),
          Trait{.draw =
                    [this](Node node) {
-                     if (auto suit = suitOf(artifact(), true)) showSections(node, {*suit});
+                     if (auto suit = suitOf(artifact(), false)) showSections(node, {*suit});
                    }}},
         {"Btn_Properties", tab(properties), isOn(properties)},
         {"Btn_Properties/Text", label("ArtifactPanel_Properties")},
@@ -57,7 +57,10 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, &Panel::redraw);
+    on(changed, [this] {
+      if (find(shown_.id)) redraw();
+      else quit();
+    });
     on(&Panel::GS2U_ArtiReplacePote);
     on(&Panel::GS2U_ChangeArtiGem);
     on(&Panel::GS2U_GemAddExp);

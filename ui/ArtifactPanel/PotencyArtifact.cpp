@@ -17,14 +17,15 @@ Controls PotencyArtifact::controls() {
                   "OwnPotency", [this] { return artifact().m_poteList; }, &PotencyArtifact::drawOwn)},
       {"Btn_Material", press(&PotencyArtifact::choose)},
       {"Btn_Material/Text",
-       says([this] { return material_ ? nameOf(material()) : String("ArtifactPanel_PutIn"); })},
-      {"Material", showsWhile([this] { return material_ != 0; })},
+       says([this] { return find(material_) ? nameOf(material()) : String("ArtifactPanel_PutIn"); })},
+      {"Material", showsWhile([this] { return bool(find(material_)); })},
       {"Material/Icon", itemIcon([this] { return material().m_cfgID; })},
       {"Material/Potencies",
        copies(
            "GivenPotency", [this] { return material().m_poteList; }, &PotencyArtifact::drawGiven)},
       {"Material/Cost",
        says([this] { return isAffordable() ? CW::WGreen(str(cost())) : CW::WRed(str(cost())); })},
+      {"Material/Coins", itemIcon(CurrencyType::asItem(CurrencyType::money))},
       {"Material/Btn_Cancel", press([this] {
          material_ = 0;
          redraw();

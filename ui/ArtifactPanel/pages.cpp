@@ -49,16 +49,17 @@ List<Section::Line> attributesOf(const ArtifactRecord& artifact) {
   return lines;
 }
 
-std::optional<Section> suitOf(const ArtifactRecord& artifact, bool withGrade) {
-  const int64_t prefix = artifact.m_prefixNum, level = artifact.m_level / 10 + confOf(artifact).ALevel;
+std::optional<Section> suitOf(const ArtifactRecord& artifact, bool inSummary) {
+  const int64_t prefix = artifact.m_prefixNum,
+                level = artifact.m_level / 10 + (inSummary ? artifact.m_character : confOf(artifact).ALevel);
   const auto smallest = ArtifactSuitData.Get(key(prefix, level, 2));
   if (!prefix || !smallest) return {};
   Section suit{.title = CW::WPZ(artifact.m_character,
-                                str(withGrade ? gradeOf(artifact) : "", String(smallest->Name), "套装"))};
+                                str(inSummary ? "" : gradeOf(artifact), String(smallest->Name), "套装"))};
   const int64_t worn = GetArtSuitCount(artifact.m_equipmentID),
                 most = std::min<int64_t>(smallest->MaxNum, slots);
   for (int64_t count = 2; count <= most; ++count) {
-    const std::string caption = str(count, withGrade ? "件套装激活" : "件套"),
+    const std::string caption = str(count, inSummary ? "件套" : "件套装激活"),
                       bonus = String(ArtifactSuitData.Get(key(prefix, level, count)).orEmpty().Desc);
     if (count <= worn) suit.lines.push_back({CW::WGreen(caption), CW::WGreen(bonus)});
     else suit.lines.push_back({caption, bonus});
@@ -90,7 +91,7 @@ Emblem emblemOf(const ArtifactRecord& artifact, int64_t slot) {
 
 List<Section> summaryOf(const ArtifactRecord& artifact) {
   List<Section> all{{.title = String("ArtifactPanel_Properties"), .lines = attributesOf(artifact)}};
-  if (auto suit = suitOf(artifact, false)) all.push_back(*suit);
+  if (auto suit = suitOf(artifact, true)) all.push_back(*suit);
 
   Section potencies{.title = String("ArtifactPanel_Potencies")};
   for (const auto& potency : artifact.m_poteList)

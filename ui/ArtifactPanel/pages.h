@@ -25,7 +25,7 @@ int64_t gemTypeOf(const ArtifactRecord& artifact, int64_t slot);
 std::string gemText(int64_t type, int64_t item, int64_t level);
 
 List<Section::Line> attributesOf(const ArtifactRecord& artifact);
-std::optional<Section> suitOf(const ArtifactRecord& artifact, bool withGrade);
+std::optional<Section> suitOf(const ArtifactRecord& artifact, bool inSummary);
 List<Section> summaryOf(const ArtifactRecord& artifact);  // all that it adds
 
 class ArtifactPage : public Page {

@@ -31,7 +31,7 @@ class StagePage final : public Page {
  private:
   Controls controls() override {
     return {
-        {"Exp", filled([] {
+        {"Exp", showsWhile([] { return !nextStage().isFull(); }), filled([] {
            return std::clamp(double(AllShieldData().m_stage_exp) / double(std::max<int64_t>(stage().Exp, 1)),
                              0., 1.);
          })},
@@ -41,6 +41,8 @@ class StagePage final : public Page {
         {"NextRank", showsWhile([] { return GetNextShowStairsStage() != 0; }), says([] {
            return String("HolyShield_NextRank", stage().ShowStairs + 1, GetNextShowStairsStage());
          })},
+        {"Toggle_Buy", showsWhile(canBuyStageFood), onWhile(buysStageFood), toggles(buyStageFood)},
+        {"Toggle_Buy/Text", label("HolyShield_Buy")},
     };
   }
   void awake() override { step_.turn(true); }

@@ -82,6 +82,8 @@ TEST_F(Artifacts, ArePaidForWithWhatThePlayerHasThen) {
   const auto request = sent<msg::U2GS_ArtiReplacePote>();
   EXPECT_EQ(request.m_removeEquipmentID, 2);  // the others are too plain, or hold a gem
   EXPECT_EQ(request.m_poteIndex, 1);
+  receive(msg::GS2U_EquipmentDelete{8, 1});
+  EXPECT_FALSE(isOpen("ArtifactPanel"));  // there is nothing left to show
 }
 
 TEST_F(Artifacts, GemsTellWhatFeedingBrings) {
