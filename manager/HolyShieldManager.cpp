@@ -221,9 +221,8 @@ Raise nextStage() {
           .costs = buysStageFood() ? withPrice(needs) : needs};
 }
 bool canBuyStageFood() {
-  return std::ranges::any_of(allCosts(stageRow(state->shield.m_stage).NeedItem), [](const Cost& cost) {
-    return stageFood(cost.item).orEmpty().UsePrice > 0;
-  });
+  return std::ranges::any_of(allCosts(stageRow(state->shield.m_stage).NeedItem),
+                             [](const Cost& cost) { return stageFood(cost.item).orEmpty().UsePrice > 0; });
 }
 bool buysStageFood() { return state->buysStageFood; }
 void buyStageFood(bool on) {
@@ -310,7 +309,8 @@ void raiseLevel() {
   state->levelRose = false;
 }
 void raiseStage() {
-  if (!sendOnce(msg::U2GS_HolyShieldUpStage{buysStageFood()}, awaiting<msg::GS2U_HolyShieldUpStageRet>)) return;
+  if (!sendOnce(msg::U2GS_HolyShieldUpStage{buysStageFood()}, awaiting<msg::GS2U_HolyShieldUpStageRet>))
+    return;
   state->gainedExp = stageExp();
   state->rankRose = false;
 }

@@ -40,9 +40,9 @@ bool TheSkillCanActive(int64_t skill);
 Raise nextLevel();
 Raise nextStage();  // one press of many that a stage takes
 Raise nextSkill(int64_t skill);
-int64_t stageExp();                // what such a press gives
-bool canBuyStageFood();            // bound diamonds can make up for items that it lacks
-bool buysStageFood();              // and the player lets them
+int64_t stageExp();      // what such a press gives
+bool canBuyStageFood();  // bound diamonds can make up for items that it lacks
+bool buysStageFood();    // and the player lets them
 void buyStageFood(bool on);
 int64_t GetNextChangeMoelStage();  // the rank at which it looks different; 0: it keeps its looks
 int64_t GetNextShowStairsStage();  // the stage that completes the next rank; 0: there is none

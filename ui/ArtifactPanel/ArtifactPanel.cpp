@@ -9,8 +9,10 @@ using ScriptCallHost::String;
 
 namespace {
 
-const Screen<Sections> PropertyArtifact{
-    .path = Sections::screen, .name = "PropertyArtifact", .chain = UISceneChainDef::ArtifactChain + 1, .layer = 1};
+const Screen<Sections> PropertyArtifact{.path = Sections::screen,
+                                        .name = "PropertyArtifact",
+                                        .chain = UISceneChainDef::ArtifactChain + 1,
+                                        .layer = 1};
 
 // One artifact: what it gives, and the pages on which its potencies, gems and emblems change.
 class Panel final : public PanelScript {
