@@ -308,22 +308,21 @@ void raiseLevel() {
   state->gainedExp = meal.exp;
   state->levelRose = false;
 }
-void raiseStage() {
-  if (!sendOnce(msg::U2GS_HolyShieldUpStage{buysStageFood()}, awaiting<msg::GS2U_HolyShieldUpStageRet>))
-    return;
+bool raiseStage() {  // one press follows the other: none holds the player up until its answer
+  if (!sendOnce(msg::U2GS_HolyShieldUpStage{buysStageFood()})) return false;
   state->gainedExp = stageExp();
   state->rankRose = false;
+  return true;
 }
 void raiseSkill(int64_t skill) {
   sendOnce(msg::U2GS_HolyShieldUpSkillLevel{skill}, awaiting<msg::GS2U_HolyShieldUpSkillLevelRet>);
 }
 AutoRaise autoStageUp{0.5, [] {
                         const Raise next = nextStage();
-                        if (next.isFull() || !afford(next.costs, "Shouhu13", PlayerInfoManager::leave,
-                                                     [] { OpenMainPanelByIndex(stages); }))
-                          return false;
-                        raiseStage();
-                        return true;
+                        return next.allowed && !next.isFull() &&
+                               afford(next.costs, "Shouhu13", PlayerInfoManager::leave,
+                                      [] { OpenMainPanelByIndex(stages); }) &&
+                               raiseStage();
                       }};
 
 void OpenMainPanelByIndex(int64_t page, Callback<> back) {

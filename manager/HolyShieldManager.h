@@ -53,7 +53,7 @@ struct SkillEntry {
 List<SkillEntry> ReturnSkillBagData(bool all = false);  // else those that are learnt, can be, or show before
 
 void raiseLevel();
-void raiseStage();
+bool raiseStage();  // false: there is no server to hear it
 void raiseSkill(int64_t skill);
 extern AutoRaise autoStageUp;
 
