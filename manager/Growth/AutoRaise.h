@@ -3,13 +3,15 @@
 #include <memory>
 
 #include "core/ModuleState.h"
+#include "core/Subscription.h"
 
 // Raises something again and again, one step after each answer, until the next one can't be taken.
 //
 //   AutoRaise up{0.3, [] { return next().canStart() && (ask(), true); }};
 //   up.answered(succeeded(reply.m_err_code));
 //
-// Its beginning and its end raise "RefeshAutoUpText".
+// Its beginning and its end raise "RefeshAutoUpText". It ends as well when the connection was lost, and
+// perhaps an answer with it.
 class AutoRaise {
  public:
   AutoRaise(double pause, std::function<bool()> step) : pause_(pause), step_(std::move(step)) {}
@@ -19,9 +21,11 @@ class AutoRaise {
   void answered(bool well, double pause = 0);  // a longer one while something shows
 
  private:
+  using Run = std::shared_ptr<Subscription>;  // what waits for its turn ends with it
+  Run newRun();
   void go();
 
   double pause_;
   std::function<bool()> step_;
-  AccountState<std::shared_ptr<bool>> running_;  // what waits for its turn ends with it
+  AccountState<Run> running_;
 };

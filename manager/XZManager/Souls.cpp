@@ -291,6 +291,12 @@ void wearBest(int64_t xzId) {
 Growing& growing() { return state->growing; }
 AutoRaise up{0.3, raiseWeakest};
 
+std::string_view nameKey(Line line) {
+  constexpr std::string_view keys[] = {"Talisman_text23", "OrnamentPanel_Strengthen", "XZSoulUpPanel_Awaken",
+                                       "XZSoulUpPanel_Bless", "XZSoulUpPanel_BlessPro"};
+  return keys[static_cast<size_t>(line) - 1];
+}
+
 bool isOpen(Line line) {
   if (line < Line::awaken) return true;
   const Rules& rules = rulesOf(line);
@@ -340,14 +346,15 @@ bool canAt(Line line, const Place& place) {
 std::optional<Place> firstThatCan(Line line, int64_t xzId) {
   if (!isOpen(line)) return {};
   auto firstOf = [line](const Constellation& xz) -> int64_t {
-    if (line == Line::wear) return firstBetter(xz);
+    if (line == Line::wear) return guarded([&] { return firstBetter(xz); });
     for (const Slot& slot : xz.m_star_soul)
-      if (slot.m_equipment_id && nextOf(line, xz, slot).can()) return slot.m_position;
+      if (slot.m_equipment_id && guarded([&] { return nextOf(line, xz, slot).can(); }))
+        return slot.m_position;
     return 0;
   };
   for (const Constellation& xz : allTable()) {
     if (!xz.isActive || (xzId && xz.id != xzId)) continue;
-    if (const int64_t position = guarded([&] { return firstOf(xz); })) return Place{xz.id, position};
+    if (const int64_t position = firstOf(xz)) return Place{xz.id, position};
   }
   return {};
 }

@@ -42,6 +42,8 @@ void wearBest(int64_t xzId);                      // wherever something better i
 void takeOff(const Place& place);
 
 enum class Line : int64_t { wear = 1, strengthen, awaken, bless, blessPro };  // as the tabs are numbered
+inline constexpr Line growths[] = {Line::strengthen, Line::awaken, Line::bless, Line::blessPro};
+std::string_view nameKey(Line line);
 bool isOpen(Line line);
 Raise next(Line line, const Place& place);
 void raise(Line line, const Place& place);

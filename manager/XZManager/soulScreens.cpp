@@ -36,6 +36,14 @@ Growing firstChoice(int64_t xzId) {
   return place ? Growing{blessing(*place), *place} : Growing{Line::wear, {xzId}};
 }
 
+Section grown(const Place& place) {  // what it adds to the soul that is worn there, by levels
+  Section section{.title = EquipTypeName(place.position)};
+  for (Line line : growths)
+    if (const int64_t level = next(line, place).level)
+      section.lines.push_back({String(nameKey(line)), str("+", level)});
+  return section;
+}
+
 PieceTips tipsOf(const LinePiece& piece, int64_t xzId) {
   auto card = [xzId](const LinePiece& piece) {
     const PropertyList all = attributes(piece);
@@ -45,6 +53,7 @@ PieceTips tipsOf(const LinePiece& piece, int64_t xzId) {
                    .battleValue = BattleValueManager::GetBattleValue(all),
                    .isWorn = piece.m_isEquipOn,
                    .sections = {{.lines = Section::attributes(all)}}};
+    if (Section place = grown(placeOf(piece.m_uid)); !place.lines.empty()) card.sections.push_back(place);
     for (const Section& section : told(bondsOf(piece, xzId))) card.sections.push_back(section);
     return card;
   };

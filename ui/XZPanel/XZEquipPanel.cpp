@@ -1,14 +1,13 @@
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
 #include "host/ItemCells.h"
+#include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/XZManager/Souls.h"
 
 using namespace XZManager;
 
 namespace {
-
-constexpr Line grows[] = {Line::strengthen, Line::awaken, Line::bless, Line::blessPro};
 
 // The souls that a constellation wears, and those in store.
 class EquipPanel final : public PanelScript {
@@ -21,10 +20,13 @@ class EquipPanel final : public PanelScript {
          rows([this] { return find(xzId_).orEmpty().m_star_soul.size(); }, &EquipPanel::drawPlace)},
         {"Bag", releasesCellsOfRows("Icon"),
          rows([this] { return std::ssize(ids_); }, &EquipPanel::drawPiece)},
+        {"BagRoom", says([] {
+           return str(souls().stored().size(), "/", ScriptCallHost::GetGlobalSetupParam("Peishi_qj1"));
+         })},
         {"Btn_WearAll", label("OrnamentPanel_WearAll"), press([this] { wearBest(xzId_); }),
          redPoint([this] { return can(Line::wear, xzId_); })},
         {"Btn_Up", label("XZEquipPanel_Up"), press([this] { OpenXZSoulUpPanel(xzId_); }), redPoint([this] {
-           return std::ranges::any_of(grows, [this](Line line) { return can(line, xzId_); });
+           return std::ranges::any_of(growths, [this](Line line) { return can(line, xzId_); });
          })},
         {"Btn_Bonds", label("XZJibanPanel_Title"), press([this] { OpenXZJibanPanel(xzId_); })},
         {"Btn_Resolve", label("fuwentext9"), press(OpenXZResolvePanel)},

@@ -36,8 +36,11 @@ class Panel final : public PanelScript {
 
   static std::string nameIn(const SkillSlot& hole) {
     if (!hole.owner) return {};
-    for (const SkillOffer& offer : GetAllSkill())
-      if (offer.owner == hole.owner && offer.skill == hole.m_skillId) return skillName(offer);
+    for (const auto& row : ConstellationSkillData.rows())  // it may be one that other guards had woken
+      if (row.ID == hole.owner)
+        for (const auto& told : row.SkillId)
+          if (told.size() > 1 && told[1] == hole.m_skillId)
+            return skillName({.type = told[0], .skill = hole.m_skillId});
     return skillName({.skill = hole.m_skillId});
   }
   void drawHole(Node cell, const SkillSlot& hole) {

@@ -26,22 +26,26 @@ class SoulUpPanel final : public PanelScript {
     };
   }
   void awake() override {
-    addTab(Line::wear, "Talisman_text23", nullptr);
-    addTab(Line::strengthen, "OrnamentPanel_Strengthen", &strengthen_);
-    addTab(Line::awaken, "XZSoulUpPanel_Awaken", &awaken_);
-    addTab(Line::bless, "XZSoulUpPanel_Bless", &bless_);
-    addTab(Line::blessPro, "XZSoulUpPanel_BlessPro", &blessPro_);
+    addTab(Line::wear, nullptr);
+    addTab(Line::strengthen, &strengthen_);
+    addTab(Line::awaken, &awaken_);
+    addTab(Line::bless, &bless_);
+    addTab(Line::blessPro, &blessPro_);
   }
-  void addTab(Line line, std::string_view name, Page* page) {
-    tabs_.AddToggle({.name = ScriptCallHost::String(name),
+  void addTab(Line line, Page* page) {
+    tabs_.AddToggle({.name = ScriptCallHost::String(nameKey(line)),
                      .func =
                          [=, this](bool on) {
-                           if (on) growing().line = line;
+                           if (on) choose(line);
                            if (page) page->turn(on);
                            redraw();
                          },
                      .shows = [line] { return isOpen(line); },
                      .redPoint = [line] { return can(line, growing().place.xzId); }});
+  }
+  static void choose(Line line) {  // where something can be done, if there is anything
+    growing().line = line;
+    if (const auto place = firstThatCan(line, growing().place.xzId)) growing().place = *place;
   }
   void enable() override {
     on(changed, &SoulUpPanel::redraw);
@@ -76,9 +80,9 @@ class SoulUpPanel final : public PanelScript {
     });
   }
 
-  static RaisePage::Way way(Line line, std::string button) {
+  static RaisePage::Way way(Line line) {
     const WayBack around = wayBackTo(0);
-    return {.button = std::move(button),
+    return {.button = std::string(nameKey(line)),
             .next = [line] { return next(line, growing().place); },
             .ask = [line] { raise(line, growing().place); },
             .leave = around.leave,
@@ -95,15 +99,16 @@ class SoulUpPanel final : public PanelScript {
 
   List<int64_t> ids_;  // of the pieces that show
   TogToggleGroup tabs_{*this, "Tabs"};
-  RaisePage strengthen_{*this, "StrengthenPage", way(Line::strengthen, "OrnamentPanel_Strengthen")},
-      awaken_{*this, "AwakenPage", way(Line::awaken, "XZSoulUpPanel_Awaken")},
-      bless_{*this, "BlessPage", way(Line::bless, "XZSoulUpPanel_Bless")},
-      blessPro_{*this, "BlessProPage", way(Line::blessPro, "XZSoulUpPanel_BlessPro")};
+  RaisePage strengthen_{*this, "StrengthenPage", way(Line::strengthen)},
+      awaken_{*this, "AwakenPage", way(Line::awaken)}, bless_{*this, "BlessPage", way(Line::bless)},
+      blessPro_{*this, "BlessProPage", way(Line::blessPro)};
 
  public:
   void Show(const Growing& given) {
     growing() = given;
     tabs_.SwitchToggle(int64_t(given.line));
+    growing().place = given.place;
+    redraw();
   }
 };
 

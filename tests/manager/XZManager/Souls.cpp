@@ -84,6 +84,11 @@ TEST_F(Souls, TheWeakestPlaceIsStrengthenedUntilNothingIsLeft) {
   tick(0.4);
   EXPECT_FALSE(up.isOn());
   EXPECT_EQ(floatTexts(), "Nothing more can be strengthened.");
+  money(31, 5);
+  press("XZSoulUpPanel", "StrengthenPage/Btn_Auto");
+  EXPECT_TRUE(up.isOn());
+  iochandler::onmsg("ioc_reconnect");  // the answer was lost
+  EXPECT_FALSE(up.isOn());
 }
 
 TEST_F(Souls, AwakeningMayAskForAllPlaces) {
@@ -111,6 +116,11 @@ TEST_F(Souls, HintsLeadToThePlaceThatCanGrow) {
   };
   OpenXZSoulUpPanel();
   EXPECT_EQ(shows(), std::pair(Line::wear, Place{7, 2}));
+  own(5001, 1);
+  press("XZSoulUpPanel", "Tabs/btn_3");
+  EXPECT_EQ(shows(), std::pair(Line::awaken, Place{7, 1}));
+  OpenXZSoulUpPanel(7, 3, int64_t(Line::awaken));
+  EXPECT_EQ(shows().second, (Place{7, 3}));  // as asked
   DJOpenXZSoulUpPanel(int64_t(Line::bless));
   EXPECT_EQ(shows(), std::pair(Line::bless, Place{7, 1}));
   DJOpenXZSoulUpPanel(int64_t(Line::blessPro));  // closed
