@@ -89,7 +89,8 @@ class RequestPanel final : public PanelScript {
         {"Btn_Quit", press(&RequestPanel::Close)},
         {"Text", says([] { return String("LiHunText19", partner()); })},
         {"Btn_Refuse", label("AutoExport1006"), press([this] { Answer(false); })},
-        {"Btn_Agree", label("AutoExport1007"), press([this] { Answer(true); })},
+        {"Btn_Agree", press([this] { Answer(true); })},
+        {"Btn_Agree/Text", label("AutoExport1007")},
         {"Btn_Agree/Cost", showsPrice(inPeace)},
     };
   }

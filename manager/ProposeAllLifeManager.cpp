@@ -59,6 +59,8 @@ struct State {
 };
 AccountState<State> state;
 
+int64_t nextStep() { return std::min(state->finished + 1, steps); }
+
 const MainMenuEntry entry{{.name = "WeddingCallBtn",
                            .area = MainMenuEntry::push,
                            .shows = [] { return !state->calls.empty(); },
@@ -168,7 +170,7 @@ void GS2U_WeddingLoveTaskGatherRet(const msg::GS2U_WeddingLoveTaskGatherRet& rep
 }
 void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply) {
   if (reply.m_errorCode || reply.m_type != CPDateManager::loveTask || !state->comes) return;
-  if (CouplingManager::IsInYueLaoScene()) openProposeAllLifeTaskPanel(state->finished + 1);
+  if (CouplingManager::IsInYueLaoScene()) openProposeAllLifeTaskPanel(nextStep());
   else state->owesTask = true;
 }
 
@@ -178,7 +180,7 @@ void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
 void OpenCalledTask() {
-  if (std::exchange(state->owesTask, false)) openProposeAllLifeTaskPanel(state->finished + 1);
+  if (std::exchange(state->owesTask, false)) openProposeAllLifeTaskPanel(nextStep());
 }
 
 }  // namespace

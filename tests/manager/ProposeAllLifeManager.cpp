@@ -126,6 +126,11 @@ TEST_F(LoveTasks, WhoIsCalledComesToTheNextStepOnce) {
   enter(city);
   enter(palace);
   EXPECT_FALSE(isOpen("ProposeAllLifeTask"));
+
+  enter(city);
+  receive(msg::GS2U_SyncLoveTaskStep{3});
+  EXPECT_FALSE(called("Btn_Come"));
+  EXPECT_EQ(box(), "Done,book it") << "there is nothing left to come to";
 }
 
 }  // namespace

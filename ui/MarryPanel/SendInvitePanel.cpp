@@ -28,6 +28,7 @@ class InvitePanel final : public PanelScript {
   }
   void enable() override {
     on(&InvitePanel::GS2U_WeddingInviteList);
+    on("ItemChange", &InvitePanel::redraw);
     send(msg::U2GS_WeddingInviteList{});
   }
   bool onEscKeyDown() override { return Back(), true; }
