@@ -7,7 +7,6 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "manager/CPDateManager.h"
-#include "manager/GetItemWayManger.h"
 #include "manager/Growth/Raise.h"
 #include "manager/MainMenuEntry.h"
 #include "manager/PlayerInfo.h"
@@ -61,21 +60,12 @@ void forgetRequests() {
   request.refresh();
 }
 
-// Goes on once the player can pay; if they can't, they see where to get more.
-void pay(const Cost& cost, Callback<> paid, Callback<> leave = {}, Callback<> back = {}) {
-  using namespace PlayerInfo;
-  checkCurrencyEnough(
-      cost.item, cost.count,
-      [=](GCCode code, int64_t) {
-        if (code == CODE_ENOUGH || code == CODE_NOTICE_SURE) {
-          paid();
-          UpFloatText(String("Send_Msg_Sucess"));
-        } else if (code == CODE_NOT_ENOUGH) {
-          UpFloatText(String("GoldDeficiency"));
-          GetItemWayManger::show(CurrencyType::asItem(cost.item), leave, back);
-        }
-      },
-      true);
+void pay(const Cost& cost, const Callback<>& paid, Callback<> leave = {}, Callback<> back = {}) {
+  auto sent = [=] {
+    paid();
+    UpFloatText(String("Send_Msg_Sucess"));
+  };
+  ::pay(cost, "GoldDeficiency", sent, std::move(leave), std::move(back));
 }
 
 void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {

@@ -48,3 +48,12 @@ bool afford(const List<Cost>& costs, std::string_view textKey, Callback<> leave,
   GetItemWayManger::show(missing->item, std::move(leave), std::move(back));
   return false;
 }
+
+void pay(const Cost& cost, std::string_view textKey, Callback<> paid, Callback<> leave, Callback<> back) {
+  if (cost.enough()) return paid();
+  auto answered = [=, textKey = std::string(textKey)](PlayerInfo::GCCode code, int64_t) {
+    if (code == PlayerInfo::CODE_NOT_ENOUGH) afford({cost}, textKey, leave, back);
+    else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid();
+  };
+  PlayerInfo::checkCurrencyEnough(cost.item, cost.count, answered, true);
+}

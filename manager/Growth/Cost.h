@@ -28,3 +28,7 @@ void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times = 1);
 // Whether the player has it all. If not, they read that text and are led to where the missing item can be
 // got: leave closes the caller's screen before they go there, and back opens it again.
 bool afford(const List<Cost>& costs, std::string_view textKey, Callback<> leave = {}, Callback<> back = {});
+
+// The player pays it: diamonds stand in for bound ones, once they agree. If they can't, it is as above.
+void pay(const Cost& cost, std::string_view textKey, Callback<> paid, Callback<> leave = {},
+         Callback<> back = {});

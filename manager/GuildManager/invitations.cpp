@@ -160,10 +160,11 @@ Cost GetJoinCost() {
   return {CurrencyType::asItem(CurrencyType::goldBind),
           math::product(std::max<int64_t>(paidOnes, 0), GetGlobalSetupParam("GuildClearTime1"))};
 }
-void clearWait(int64_t playerId, const Cost& cost, Callback<> then) {
-  if (!afford({cost}, "Guild_CantPay")) return;
-  if (sendOnce(msg::U2GS_ClearGuildTime{playerId}, awaiting<msg::GS2U_ClearGuildTimeResult>))
-    guild->afterWait = std::move(then);
+void clearWait(int64_t playerId, const Cost& cost, const Callback<>& then) {
+  pay(cost, "Guild_CantPay", [=] {
+    if (sendOnce(msg::U2GS_ClearGuildTime{playerId}, awaiting<msg::GS2U_ClearGuildTimeResult>))
+      guild->afterWait = then;
+  });
 }
 
 void CreateGuild() {

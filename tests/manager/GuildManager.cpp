@@ -73,6 +73,16 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
   leftAgo(1800);
   EXPECT_TRUE(IsApplyLimitTime());  // the last second counts
   EXPECT_EQ(GetJoinCost(), (Cost{1000, 80}));
+  receive(msg::GS2U_currency_list{{{CurrencyType::goldBind, 10}, {CurrencyType::gold, 70}}});
+  ApplyJoinGuild(4);
+  tick();
+  press("ApplyGuildPanel", "Btn_Sure");
+  tick();
+  press("NewConfirm", "OK");  // diamonds make up for what is missing
+  receive(msg::GS2U_ClearGuildTimeResult{});
+  EXPECT_EQ(sent<msg::U2GS_RequestJoinGuild>().m_nGuildID, 4);
+  forgetSent();
+
   leftAgo(1801);
   EXPECT_FALSE(IsApplyLimitTime());
   opened(3);

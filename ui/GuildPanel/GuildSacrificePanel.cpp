@@ -3,6 +3,7 @@
 #include "core/helper.h"
 #include "host/Texts.h"
 #include "manager/GuildManager/mine.h"
+#include "manager/PlayerInfo.h"
 #include "ui/ColorWrap/CW.h"
 
 using namespace GuildManager;
@@ -30,7 +31,7 @@ class SacrificePanel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {changed, redPoints, std::string_view("ItemChange")})
+    for (auto event : {changed, redPoints, std::string_view("ItemChange"), std::string_view("Player_GoldBindChange")})
       on(event, &SacrificePanel::redraw);
     on(&SacrificePanel::GS2U_getFeteGodAwardResult);
   }
@@ -73,7 +74,9 @@ class SacrificePanel final : public PanelScript {
     showItemCells(node.child("Needs"), {costCell(need.item, need.count, need.held())});
     drawAwards(node, row);
     drawButton(node.child("Btn_Give"), "Guild_Give", row.ID, need, std::min<int64_t>(left, 1));
-    const int64_t all = need.count > 0 ? std::min(left, need.held() / need.count) : left;
+    const bool takesDiamonds = need.item == CurrencyType::asItem(CurrencyType::goldBind);
+    const int64_t held = math::sum(need.held(), takesDiamonds ? PlayerInfo::me().gold : 0),
+                  all = need.count > 0 ? std::min(left, held / need.count) : left;
     drawButton(node.child("Btn_GiveAll"), "Guild_GiveAll", row.ID, need, all > 1 ? all : 0);
   }
   static void drawButton(Node button, std::string_view text, int64_t id, Cost need, int64_t times) {
@@ -81,8 +84,8 @@ class SacrificePanel final : public PanelScript {
     button.setActive(times > 0);
     button.child("Text").setText(String(text, times));
     button.onPress([=] {
-      if (afford({need}, "Guild_CantPay"))
-        sendOnce(msg::U2GS_FeteGod{id, times}, awaiting<msg::GS2U_FeteGodResult>);
+      pay(need, "Guild_CantPay",
+          [=] { sendOnce(msg::U2GS_FeteGod{id, times}, awaiting<msg::GS2U_FeteGodResult>); });
     });
   }
 };
