@@ -97,7 +97,9 @@ void leave(std::string_view textKey) {
   inside() = {};
   guild->announcedEnvelopes = false;
   CloseGuild();
-  GuildRedInMain.Close();
+  for (auto screen : {GuildSacrificePanel.name, GuildWishingWellPanel.name, GuildGivePiecePanel.name,
+                      GuildItemTips.name, GuildRedInMain.name})
+    ScriptCallHost::TryCloseUIScene(screen);
   UpFloatText(String(textKey));
   iochandler::onmsg(redPoints);
 }

@@ -85,7 +85,9 @@ void GuildPages::awake() {
                          }});
 }
 void GuildPages::enable() {
-  for (auto event : {changed, redPoints, contributionChanged}) on(event, &GuildPages::redraw);
+  for (auto event : {changed, redPoints, contributionChanged, dungeonsChanged})
+    on(event, &GuildPages::redraw);
+  send(msg::U2GS_GetGuildDungeonInfo{});  // a box may wait there
 }
 
 List<GuildEntry> GuildPages::entriesOf(int64_t page) {
