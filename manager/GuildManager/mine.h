@@ -74,7 +74,8 @@ void CloseGuild();  // its screens
 
 // ---- joining ----
 
-void clearWait(int64_t playerId, const Cost& cost, const Callback<>& then);  // pays for a player's, then goes on
+void clearWait(int64_t playerId, const Cost& cost,
+               const Callback<>& then);  // pays for a player's, then goes on
 
 // ---- storage ----
 

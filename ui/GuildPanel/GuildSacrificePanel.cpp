@@ -31,7 +31,8 @@ class SacrificePanel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event : {changed, redPoints, std::string_view("ItemChange"), std::string_view("Player_GoldBindChange")})
+    for (auto event :
+         {changed, redPoints, std::string_view("ItemChange"), std::string_view("Player_GoldBindChange")})
       on(event, &SacrificePanel::redraw);
     on(&SacrificePanel::GS2U_getFeteGodAwardResult);
   }
@@ -84,8 +85,9 @@ class SacrificePanel final : public PanelScript {
     button.setActive(times > 0);
     button.child("Text").setText(String(text, times));
     button.onPress([=] {
-      pay(need, "Guild_CantPay",
-          [=] { sendOnce(msg::U2GS_FeteGod{id, times}, awaiting<msg::GS2U_FeteGodResult>); });
+      pay(need, "Guild_CantPay", [=] {
+        sendOnce(msg::U2GS_FeteGod{id, times}, awaiting<msg::GS2U_FeteGodResult>);
+      });
     });
   }
 };
