@@ -6,6 +6,7 @@
 #include "common/gates.h"
 #include "core/Module.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "host/GameSceneManager.h"
@@ -28,6 +29,7 @@ using ScriptCallHost::String;
 namespace DragonGodPanelManager {
 namespace {
 
+enum SkillOp { equips, takesOff };
 enum Gathering { byPieces = 1, byItems, byDungeon };  // how a god is won
 
 struct State {
@@ -155,12 +157,10 @@ void GS2U_DragonAddStarRet(const msg::GS2U_DragonAddStarRet& reply) {
   changed();
 }
 void GS2U_DragonSkillOpRet(const msg::GS2U_DragonSkillOpRet& reply) {
-  constexpr int64_t equips = 0;
-  if (reply.m_err_code || reply.m_op == equips) {
-    if (!succeeded(reply.m_err_code, "AutoExport1194")) return;
-    DragonGodSkillEquipPanel.Hide();
-    changed();
-  }
+  if (!reply.m_err_code && reply.m_op != equips) return;
+  if (!succeeded(reply.m_err_code, "AutoExport1194")) return;
+  DragonGodSkillEquipPanel.Hide();
+  changed();
 }
 void GS2U_DragonEqAwakenRet(const msg::GS2U_DragonEqAwakenRet& reply) {
   if (!succeeded(reply.m_err_code)) return;
@@ -327,7 +327,9 @@ Raise nextLife(const God& god) {
   if (!row || next.isFull()) return next;
   const Target target = targetOf(god.m_id);
   next.costs = allCosts(row->Consume);
-  next.allowed = god.owned && !next.costs.empty() && god.m_level >= target.level && god.m_star >= target.star;
+  if (god.m_level < target.level) next.why = String("GrowthPanel_NeedsLevel", target.level);
+  else if (god.m_star < target.star) next.why = String("GrowthPanel_NeedsStars", target.star);
+  else next.allowed = god.owned && !next.costs.empty();
   return next;
 }
 
@@ -345,6 +347,12 @@ Raise next(Step step, int64_t id) {
     case Step::reincarnate: return nextLife(*god);
   }
   return {};
+}
+Raise nextWholeLevel(int64_t id) {
+  Raise level = next(Step::level, id);
+  for (Cost& cost : level.costs)
+    cost.count = math::product(cost.count, pressesToLevelUp(find(id).orEmpty()));
+  return level;
 }
 Raise nextPiece(int64_t id, int64_t piece) {
   const auto god = find(id);
@@ -421,7 +429,11 @@ double gathered(int64_t id) {
 
 void fight(int64_t id) { send(msg::U2GS_DragonSetBattle{id}, awaiting<msg::GS2U_DragonSetBattleRet>); }
 void lendSkill(int64_t id, int64_t lender) {
-  sendOnce(msg::U2GS_DragonSkillOp{.m_id1 = id, .m_id2 = lender}, awaiting<msg::GS2U_DragonSkillOpRet>);
+  sendOnce(msg::U2GS_DragonSkillOp{equips, id, lender}, awaiting<msg::GS2U_DragonSkillOpRet>);
+}
+void returnSkill(int64_t id) {
+  sendOnce(msg::U2GS_DragonSkillOp{takesOff, id, find(id).orEmpty().m_relate_id},
+           awaiting<msg::GS2U_DragonSkillOpRet>);
 }
 
 }  // namespace DragonGodPanelManager

@@ -52,6 +52,7 @@ int64_t getBattleGodID();  // 0 without one
 enum class Step { activate, level, star, awaken, reincarnate };
 Raise next(Step step, int64_t id);
 void raise(Step step, int64_t id);
+Raise nextWholeLevel(int64_t id);  // all the presses that finish the level at once
 void raiseWholeLevel(int64_t id);
 extern AutoRaise autoUp;               // by levels, until its items are used up
 void levelsAutomatically(int64_t id);  // which god it is for
@@ -62,6 +63,7 @@ void handIn(int64_t id, int64_t piece);
 double gathered(int64_t id);                 // how far it is, up to 1
 void fight(int64_t id);                      // becomes the god in battle
 void lendSkill(int64_t id, int64_t lender);  // a main god gets the skill of a second god
+void returnSkill(int64_t id);                // the second god is free again
 
 SkillOffer scrollSkill(int64_t id);  // what a scroll teaches, or would
 

@@ -17,6 +17,11 @@ int64_t pressExp(const DragonLevelNewRow& row) {
   }
   return exp;
 }
+int64_t pressesToLevelUp(const God& god) {
+  const auto& row = DragonLevelNewData.Get(god.m_level).orEmpty();
+  const int64_t exp = pressExp(row), missing = math::difference(row.Exp, god.m_exp);
+  return exp > 0 && missing > exp ? (missing - 1) / exp + 1 : 1;
+}
 Found<GrowthAwakenRow> awakenRow(const God& god, int64_t level) {
   auto& table = typeOf(god.m_id) == MIDIAN_HERO ? ReelAwakenNewData : ArmsAwakenNewData;
   return table.Get(key(god.m_id, level));
@@ -57,10 +62,9 @@ PropertyList ofPresses(const God& god, bool wholeLevel) {
   PropertyList sum;
   const auto row = DragonLevelNewData.Get(god.m_level), after = DragonLevelNewData.Get(god.m_level + 1);
   if (!row || !after) return sum;
-  const int64_t exp = pressExp(*row), missing = math::difference(row->Exp, god.m_exp);
-  const int64_t presses = wholeLevel && exp > 0 && missing > exp ? (missing - 1) / exp + 1 : 1;
+  const int64_t presses = wholeLevel ? pressesToLevelUp(god) : 1;
   sum.addRows(row->AddClickAttr, double(presses));
-  if (math::product(exp, presses) < missing) return sum;
+  if (math::product(pressExp(*row), presses) < math::difference(row->Exp, god.m_exp)) return sum;
   sum.addRows(after->AttrAdd);
   sum.addRows(row->AttrAdd, -1);
   return sum;

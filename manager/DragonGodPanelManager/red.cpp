@@ -17,19 +17,10 @@ bool gathers(const God& god) {  // a god whose pieces are all there waits for th
   return next.can() && (row.Activation != byPieces || !next.costs.empty()) && BDragonCanOpenShow(god.m_id);
 }
 
-// The bag holds enough to finish the level, pressing again and again.
-bool finishesLevel(const God& god) {
-  const auto row = DragonLevelNewData.Get(god.m_level);
-  if (!row || row->NeedItem.empty()) return false;
-  int64_t presses = INT64_MAX;
-  for (const Cost& cost : allCosts(row->NeedItem))
-    presses = std::min(presses, cost.count > 0 ? cost.held() / cost.count : 0);
-  return math::product(presses, pressExp(*row)) >= math::difference(row->Exp, god.m_exp);
-}
 bool rises(const God& god) {
-  const Raise press = next(Step::level, god.m_id);
-  if (!god.owned || press.isFull() || press.costs.empty()) return false;
-  return (press.allowed && finishesLevel(god)) || next(Step::reincarnate, god.m_id).can();
+  const Raise level = nextWholeLevel(god.m_id);
+  if (level.isFull() || level.costs.empty()) return false;
+  return level.can() || next(Step::reincarnate, god.m_id).can();
 }
 template <Step step>
 bool can(const God& god) {

@@ -5,6 +5,7 @@
 namespace DragonGodPanelManager {
 
 int64_t pressExp(const DragonLevelNewRow& row);  // what one press gives; 0: it leads nowhere
+int64_t pressesToLevelUp(const God& god);        // at least one
 Found<GrowthAwakenRow> awakenRow(const God& god, int64_t level);
 
 // What the host asks by name: scores of the owned gods of each kind, sums of their levels and awakenings.

@@ -83,6 +83,7 @@ TEST_F(DragonGods, ALevelTakesPressesAndItsDotStandsForAllOfThem) {
   EXPECT_FALSE(red(RANKUP, ember));
   EXPECT_EQ(gain(Step::level, ember).after[1] - gain(Step::level, ember).now[1], 1);
   EXPECT_EQ(gain(Step::level, ember, true).after[1] - gain(Step::level, ember, true).now[1], 3 + 10);
+  EXPECT_EQ(nextWholeLevel(ember).costs[0].count, 3);
   own(scales, 3);
   EXPECT_TRUE(red(RANKUP, ember));
 
@@ -140,6 +141,19 @@ TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
   tick();
   EXPECT_EQ(read("DragonGodHeroPanel", "Name"), "Frost");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, card);
+}
+
+TEST_F(DragonGods, TheCardOfANewOneKeepsTheWayBack) {
+  has({});
+  int returns = 0;
+  OpenDragonGodHeroPanel(MAIN_HERO, 99, ember, [&] { ++returns; });
+  tick();
+  receive(msg::GS2U_DragonAwakeRet{0, ember});
+  press("DragonsCardPanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(sees("DragonGodHeroPanel", "Level/Btn_Up"));  // whatever tab was asked for
+  press("DragonGodHeroPanel", "Btn_Quit");
+  EXPECT_EQ(returns, 1);
 }
 
 TEST_F(DragonGods, OtherFeaturesLeadToWhatGrows) {

@@ -71,7 +71,7 @@ class EquipPanel final : public PanelScript {
 
  public:
   void Show(const EquipVisit& visit) {
-    comesBackTo(visit.back);
+    if (visit.back) comesBackTo(visit.back);  // the card of a new piece leads back here, too
     const auto all = DragonGodPanelManager::listed(DRAGON_EQUIP);
     id_ = typeOf(visit.id) == DRAGON_EQUIP ? visit.id : all.empty() ? 0 : all[0];
     show();

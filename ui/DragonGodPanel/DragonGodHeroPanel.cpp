@@ -50,9 +50,8 @@ class Panel final : public PanelScript, HeroView {
         {"Btn_Battle", press([this] { fight(id_); }),
          showsWhile([this] { return type_ == MAIN_HERO && isOwned() && id_ != getBattleGodID(); })},
         {"Btn_Battle/Text", label("GrowthPanel_Battle")},
-        {"Btn_Lend", press([this] { DragonGodSkillEquipPanel(id_); }), showsWhile([this] {
-           return type_ == MAIN_HERO && isOwned() && IsOpenFunction(146) && !find(id_)->m_relate_id;
-         }),
+        {"Btn_Lend", press([this] { DragonGodSkillEquipPanel(id_); }),
+         showsWhile([this] { return type_ == MAIN_HERO && isOwned() && IsOpenFunction(146); }),
          redPoint([this] { return red(SKILLEON, id_); })},
         {"Btn_Lend/Text", label("DragonGodPanel_Lend")},
         {"Btn_Equipment", press([] { OpenDragonGodEquipPanel(); }),
@@ -60,22 +59,22 @@ class Panel final : public PanelScript, HeroView {
          redPoint([] { return BHadRedOfTypeEnum(DRAGON_EQUIP, DRAGON_E); })},
         {"Btn_Equipment/Text", label("DragonGodPanel_Type4")},
         {"Btn_Reincarnate", press(&Panel::Reincarnate),
-         showsWhile([this] { return next(Growing::reincarnate, id_).allowed; }),
+         showsWhile([this] {
+           const Raise life = next(Growing::reincarnate, id_);
+           return isOwned() && (life.allowed || !life.why.empty());
+         }),
          redPoint([this] { return next(Growing::reincarnate, id_).can(); })},
         {"Btn_Reincarnate/Text", label("GrowthPanel_Reincarnate")},
         {"Btn_Split", press(&Panel::Split), showsWhile([this] { return type_ == MIDIAN_HERO; })},
         {"Btn_Split/Text", label("DragonGodPanel_Split")},
         {"Pieces", copies("Piece", &Panel::pieces, &Panel::drawPiece)},
         {"Gathered", showsWhile([this] { return !isOwned(); }), filled([this] { return gathered(id_); })},
-        {"Progress", showsWhile([this] { return level_.isShown(); })},
+        {"Progress", showsWhile([this] { return level_.isShown() && fullExp() > 0; })},
         {"Progress/Exp",
          filled([this] { return double(held().m_exp) / double(std::max<int64_t>(fullExp(), 1)); })},
         {"Progress/Text", says([this] { return str(held().m_exp, "/", fullExp()); })},
         {"Progress/Cap", says([this] { return str(held().m_level, "/", levelCap(id_)); }),
          showsWhile([this] { return levelCap(id_) > 0; })},
-        {"Btn_WholeLevel", press(&Panel::RaiseWholeLevel),
-         showsWhile([this] { return level_.isShown() && !next(Growing::level, id_).isFull(); })},
-        {"Btn_WholeLevel/Text", label("DragonGodPanel_WholeLevel")},
     };
   }
 
@@ -155,6 +154,7 @@ class Panel final : public PanelScript, HeroView {
     gather_.turn(!isOwned());
     awaken_.turn(isOwned() && type_ == MIDIAN_HERO);
     level_.turn(grows && tab_ == levels);
+    wholeLevel_.turn(level_.isShown() && next(Growing::level, id_).allowed);
     star_.turn(grows && tab_ == stars);
     weapons_.turn(grows && tab_ == weapons);
     holy_.turn(grows && tab_ == holy);
@@ -227,12 +227,12 @@ class Panel final : public PanelScript, HeroView {
     all.red = [this] { return red(RANKUP, id_); };
     return all;
   }
-  void RaiseWholeLevel() {
-    const Raise press = next(Growing::level, id_);
-    if (!press.allowed) CommonNotice::UpFloatText(press.why);
-    else if (afford(
-                 press.costs, "Shouhu13", [this] { Close(); }, back()))
-      raiseWholeLevel(id_);
+  RaisePage::Way wholeLevelWay() {
+    RaisePage::Way all = way(Growing::level, "DragonGodPanel_WholeLevel");
+    all.next = [this] { return nextWholeLevel(id_); };
+    all.ask = [this](const Raise&) { raiseWholeLevel(id_); };
+    all.brings = [this] { return gain(Growing::level, id_, true); };
+    return all;
   }
   void Preview() {
     DragonGodPreViewPanel(
@@ -251,7 +251,8 @@ class Panel final : public PanelScript, HeroView {
                      .row = *ReelReincarnationData.Get(id),
                      .next = [id] { return next(Growing::reincarnate, id); },
                      .ask = [id] { raise(Growing::reincarnate, id); },
-                     .changed = std::string(changes)});
+                     .changed = std::string(changes),
+                     .way = {[] { DragonGodHeroPanel.Close(); }, back()}});
   }
   void Split() {
     constexpr int64_t bag = 1, scroll = 39;
@@ -286,16 +287,18 @@ class Panel final : public PanelScript, HeroView {
   ModelView model_{*this, "ModelNode", Common3DShowType::Dragon_Preview, 0, CommonUI::ShowDragonModel};
   RaisePage gather_{*this, "Gather", way(Growing::activate, "DragonGodPanel_Call")},
       awaken_{*this, "Awaken", way(Growing::awaken, "DragonGodPanel_Awaken")},
-      level_{*this, "Level", levelWay()}, star_{*this, "Star", way(Growing::star, "DragonGodPanel_StarUp")};
+      level_{*this, "Level", levelWay()}, wholeLevel_{*this, "WholeLevel", wholeLevelWay()},
+      star_{*this, "Star", way(Growing::star, "DragonGodPanel_StarUp")};
   WeaponPage weapons_{*this, "Weapons"};
   HolyEquipPage holy_{*this, "Holy"};
 
  public:
   void Show(const GodVisit& visit) {
-    comesBackTo(visit.back);
-    if (visit.tab) tab_ = visit.tab;
-    choose(visit.type, visit.id);
-    types_.SwitchToggle(visit.type);
+    if (visit.back) comesBackTo(visit.back);  // the card of a new god leads back here, too
+    if (visit.tab) tab_ = std::clamp<int64_t>(visit.tab, levels, holy);
+    const int64_t type = visit.type ? visit.type : MAIN_HERO;  // jumps may leave it open
+    choose(type, visit.id);
+    types_.SwitchToggle(type);
     if (visit.place) holy_.choose(visit.id, visit.place);
     if (visit.card) ItemBagBaseClass::SendUseItemMessage(visit.card, 1);
     else if (visit.raises && level_.isShown()) autoUp.turn(true);

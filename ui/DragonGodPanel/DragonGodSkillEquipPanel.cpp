@@ -1,8 +1,10 @@
 #include "CommonClass/PanelScript.h"
+#include "host/Texts.h"
 #include "manager/DragonGodPanelManager.h"
 #include "manager/GetIconSprite/Skills.h"
 
 using namespace DragonGodPanelManager;
+using ScriptCallHost::String;
 
 namespace {
 
@@ -13,11 +15,15 @@ class LenderPanel final : public PanelScript {
         {"Btn_Quit", press(&LenderPanel::Close)},
         {"Title", label("DragonGodPanel_Lend")},
         {"None", label("DragonGodPanel_NoneFree"), showsWhile([this] { return lenders().empty(); })},
+        {"Btn_Return", press([this] { returnSkill(id_); }), showsWhile([this] { return lender() != 0; })},
+        {"Btn_Return/Text",
+         says([this] { return String("DragonGodPanel_Return", DragonBaseNewData.Get(lender()).orEmpty().Name); })},
         {"List", copies("God", &LenderPanel::lenders, &LenderPanel::draw)},
     };
   }
   void enable() override { on(changes, &LenderPanel::redraw); }
 
+  int64_t lender() const { return find(id_).orEmpty().m_relate_id; }
   List<int64_t> lenders() const {
     List<int64_t> free = DragonGodPanelManager::listed(LUE_HERO);
     erase_if(free, [](int64_t id) {

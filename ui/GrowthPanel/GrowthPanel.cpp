@@ -197,7 +197,8 @@ class GrowthPanel : public PanelScript {
                      .row = *growth.kind.reincarnations.Get(id),
                      .next = [&growth, id] { return growth.next(reincarnate, *growth.find(id)); },
                      .ask = [&growth, id] { growth.raise(reincarnate, id); },
-                     .changed = std::string(growth.kind.changed)});
+                     .changed = std::string(growth.kind.changed),
+                     .way = {[&host = host_] { host.Close(); }, [&host = host_] { host.Open(1); }}});
   }
   void Battle() { growth_.kind.fight({.m_id = chosen_, .m_type = record()->m_isBattle}); }
   RaisePage::Way way(GrowthStep step, std::string button, AutoRaise* repeats = nullptr) {

@@ -49,6 +49,12 @@ class ReincarnationPanel final : public PanelScript {
                   {.button = "GrowthPanel_Reincarnate",
                    .next = [this] { return told_.next ? told_.next() : Raise(); },
                    .ask = [this] { told_.ask(); },
+                   .leave = whileHere([this] {
+                     const Callback<> leave = told_.way.leave;
+                     Close();
+                     leave();
+                   }),
+                   .back = [this] { return told_.way.back; },
                    .brings =
                        [this] {
                          RaisePage::Gain gain;
