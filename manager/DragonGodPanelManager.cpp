@@ -350,8 +350,7 @@ Raise next(Step step, int64_t id) {
 }
 Raise nextWholeLevel(int64_t id) {
   Raise level = next(Step::level, id);
-  for (Cost& cost : level.costs)
-    cost.count = math::product(cost.count, pressesToLevelUp(find(id).orEmpty()));
+  for (Cost& cost : level.costs) cost.count = math::product(cost.count, pressesToLevelUp(find(id).orEmpty()));
   return level;
 }
 Raise nextPiece(int64_t id, int64_t piece) {

@@ -58,8 +58,7 @@ class Panel final : public PanelScript, HeroView {
          showsWhile([] { return IsOpenFunction(148); }),
          redPoint([] { return BHadRedOfTypeEnum(DRAGON_EQUIP, DRAGON_E); })},
         {"Btn_Equipment/Text", label("DragonGodPanel_Type4")},
-        {"Btn_Reincarnate", press(&Panel::Reincarnate),
-         showsWhile([this] {
+        {"Btn_Reincarnate", press(&Panel::Reincarnate), showsWhile([this] {
            const Raise life = next(Growing::reincarnate, id_);
            return isOwned() && (life.allowed || !life.why.empty());
          }),

@@ -16,8 +16,9 @@ class LenderPanel final : public PanelScript {
         {"Title", label("DragonGodPanel_Lend")},
         {"None", label("DragonGodPanel_NoneFree"), showsWhile([this] { return lenders().empty(); })},
         {"Btn_Return", press([this] { returnSkill(id_); }), showsWhile([this] { return lender() != 0; })},
-        {"Btn_Return/Text",
-         says([this] { return String("DragonGodPanel_Return", DragonBaseNewData.Get(lender()).orEmpty().Name); })},
+        {"Btn_Return/Text", says([this] {
+           return String("DragonGodPanel_Return", DragonBaseNewData.Get(lender()).orEmpty().Name);
+         })},
         {"List", copies("God", &LenderPanel::lenders, &LenderPanel::draw)},
     };
   }
