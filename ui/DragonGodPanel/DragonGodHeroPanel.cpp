@@ -90,9 +90,7 @@ class Panel final : public PanelScript, HeroView {
                             },
                         .redPoint =
                             [type = type] {
-                              return std::ranges::any_of(
-                                  std::array{AWAKE, RANKUP, STARUP, SKILLEON, MD_AWAKEN},
-                                  [=](auto dot) { return BHadRedOfTypeEnum(type, dot); });
+                              return std::ranges::any_of(DragonGodPanelManager::listed(type), isRed);
                             }});
     struct Told {
       std::string_view name;
@@ -163,6 +161,12 @@ class Panel final : public PanelScript, HeroView {
     redraw();
   }
 
+  static bool isRed(int64_t id) {
+    return next(Growing::reincarnate, id).can() ||
+           std::ranges::any_of(std::array{AWAKE, RANKUP, STARUP, SKILLEON, MD_AWAKEN, HolySkill,
+                                          HolyEquipActive, NewWeapon},
+                               [=](auto dot) { return red(dot, id); });
+  }
   void drawGod(Node cell, int64_t id) {
     const auto god = find(id);
     const auto& row = DragonBaseNewData.Get(id).orEmpty();
@@ -172,9 +176,7 @@ class Panel final : public PanelScript, HeroView {
     cell.child("Fights").setActive(id == getBattleGodID());
     cell.child("Grey").setActive(!god->owned);
     cell.child("Chosen").setActive(id == id_);
-    cell.setRedPoint(std::ranges::any_of(
-        std::array{AWAKE, RANKUP, STARUP, SKILLEON, MD_AWAKEN, HolySkill, HolyEquipActive, NewWeapon},
-        [=](auto dot) { return red(dot, id); }));
+    cell.setRedPoint(isRed(id));
     cell.onPress(whileHere([=, this] {
       if (id != id_) choose(type_, id);
     }));
