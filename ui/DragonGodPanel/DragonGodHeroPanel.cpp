@@ -79,19 +79,18 @@ class Panel final : public PanelScript, HeroView {
 
   void awake() override {
     for (auto [type, functionId] : {std::pair{MAIN_HERO, 0}, {LUE_HERO, 146}, {MIDIAN_HERO, 155}})
-      types_.AddToggle({.name = String(str("DragonGodPanel_Type", type)),
-                        .func =
-                            [this, type = type](bool on) {
-                              if (on && type != type_) choose(type, 0);
-                            },
-                        .shows =
-                            [this, type = type, functionId = functionId] {  // a card leads past the lock
-                              return type == type_ || !functionId || IsOpenFunction(functionId);
-                            },
-                        .redPoint =
-                            [type = type] {
-                              return std::ranges::any_of(DragonGodPanelManager::listed(type), isRed);
-                            }});
+      types_.AddToggle(
+          {.name = String(str("DragonGodPanel_Type", type)),
+           .func =
+               [this, type = type](bool on) {
+                 if (on && type != type_) choose(type, 0);
+               },
+           .shows =
+               [this, type = type, functionId = functionId] {  // a card leads past the lock
+                 return type == type_ || !functionId || IsOpenFunction(functionId);
+               },
+           .redPoint =
+               [type = type] { return std::ranges::any_of(DragonGodPanelManager::listed(type), isRed); }});
     struct Told {
       std::string_view name;
       bool (*isOpen)();
@@ -163,9 +162,9 @@ class Panel final : public PanelScript, HeroView {
 
   static bool isRed(int64_t id) {
     return next(Growing::reincarnate, id).can() ||
-           std::ranges::any_of(std::array{AWAKE, RANKUP, STARUP, SKILLEON, MD_AWAKEN, HolySkill,
-                                          HolyEquipActive, NewWeapon},
-                               [=](auto dot) { return red(dot, id); });
+           std::ranges::any_of(
+               std::array{AWAKE, RANKUP, STARUP, SKILLEON, MD_AWAKEN, HolySkill, HolyEquipActive, NewWeapon},
+               [=](auto dot) { return red(dot, id); });
   }
   void drawGod(Node cell, int64_t id) {
     const auto god = find(id);
