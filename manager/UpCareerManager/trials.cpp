@@ -68,16 +68,16 @@ List<Cost> cheapest(const CareerGemRow& row) {
   return costs.empty() ? costs : List<Cost>{costs[0]};
 }
 
-// Spirits and crystals lie in parts, of which one is open. A part ends with its task.
-bool allPartsDone() {
-  return std::ranges::none_of(tasksLeft(), [](int64_t task) {
-    return TaskData.Get(task).orEmpty().target_type == trial()->taskType;
-  });
+// Spirits and crystals lie in parts, of which one is open. A part ends with its task, the first one left.
+int64_t taskOfPart() {  // 0 when all parts are done
+  for (int64_t task : tasksLeft())
+    if (TaskData.Get(task).orEmpty().target_type == trial()->taskType) return task;
+  return 0;
 }
 int64_t openPart() {
   constexpr int64_t last = 3;
   if (!tasksOfStage()) return 1;
-  return allPartsDone() ? last : std::max<int64_t>(tasksOfStage()->m_part, 1);
+  return taskOfPart() ? std::max<int64_t>(tasksOfStage()->m_part, 1) : last;
 }
 
 bool isAccepted(int64_t task) {
@@ -161,14 +161,14 @@ const Handlers gemHandlers{gemRaised<msg::GS2U_ActiveFateStarRet>, gemRaised<msg
                            gemRaised<msg::GS2U_ActiveDragonCristalRet>};
 
 List<List<int64_t>> parts() {
-  const auto& tasks = rowOf(UpCareerLv()).orEmpty().Conditions;
   List<List<int64_t>> parts(trial() && !trial()->visits[0].empty() ? 3 : 1);
   if (trial() && trial()->tasks) {
     for (const CareerTasksRow& row : trial()->tasks->rows())
       if (row.ID >= 1 && row.ID <= parts.size())
         for (int64_t task : row.TaskID) parts[row.ID - 1].push_back(task);
   } else {
-    for (int64_t task : tasks) (task == testOfElements ? parts.back() : parts[0]).push_back(task);
+    for (int64_t task : rowOf(UpCareerLv()).orEmpty().Conditions)
+      (task == testOfElements ? parts.back() : parts[0]).push_back(task);
   }
   return parts;
 }
@@ -208,7 +208,7 @@ Raise nextGem(int64_t gem) {
   const int64_t stage = nextStage(), most = highestOf(gem);
   Raise next{.level = std::min(std::max<int64_t>(levelOf(gem), 0), most), .most = most};
   const auto row = gemRow(gem, next.level + 1);
-  if (next.isFull() || !row || !tasksOfStage()) return next;
+  if (next.isFull() || !row) return next;
   next.costs = cheapest(*row);
   const bool isHeld = stage < stones || !row->TaskID || isAccepted(row->TaskID);
   const bool isReady = stage >= stones || GetIsArrivedUpCareerBtnShow();
@@ -256,8 +256,7 @@ Boss bossOf(int64_t task) {
 bool waits(int64_t task) {
   switch (nextStage()) {
     case spirits:
-    case crystals:
-      return TaskData.Get(task).orEmpty().target_type == trial()->taskType && nextGem(openPart()).isFull();
+    case crystals: return task == taskOfPart() && nextGem(openPart()).isFull();
     case stones:
     case fires: {
       const Turn now = turn();
@@ -272,7 +271,7 @@ void SetBossRedPoint(int64_t task) {
 
 bool trialWaits() {
   const int64_t stage = nextStage();
-  if (stage < stars || UpCareerLv() == MaxUpCareerLv || !tasksOfStage()) return false;
+  if (stage < stars || UpCareerLv() == MaxUpCareerLv) return false;
   if (stage < stones && !GetIsArrivedUpCareerBtnShow()) return false;
   if (isNew(2) || isNew(3)) return true;
   if (stage >= stones) {

@@ -20,7 +20,7 @@ struct Careers : InGame {
     table(
         "Task",
         "ID Name lv_min target_type target_num1 mapid\n"
-        "11 Ahead 65 0 0 0\n21 Herbs 1 0 100 0\n22 Teeth 1 0 100 0\n31 Spirits 1 76 0 0\n42 Guard 1 0 0 500");
+        "11 Ahead 65 0 0 0\n21 Herbs 1 0 100 0\n22 Teeth 1 0 100 0\n31 Spirits 1 76 0 0\n32 More 1 76 0 0\n42 Guard 1 0 0 500");
     table("ChangeRoleFate", "ID ActivationCond LvLimit\n1 [[0,1,901,5],[0,1,902,1]] 60\n2 [[0,1,902,1]] 61");
     table("ChangeRoleDragonSoul", "ID Order Num ActivationCond LvLimit\n2 1 5 [[0,1,901,1]] 1");
     table("ChangeRoleElement", "ID Order ActivationCond LvLimit\n3 2 [[0,1,901,1]] 1");
@@ -102,8 +102,10 @@ TEST_F(Careers, OneItemOfSeveralPaysForAStar) {
 TEST_F(Careers, APartThatIsFullWaitsForItsTask) {
   at(5, {31}, 2, 4);
   EXPECT_FALSE(redShouldShow());
-  at(5, {31}, 2, 5);
+  at(5, {31, 32}, 2, 5);
   EXPECT_TRUE(redShouldShow());
+  EXPECT_TRUE(waits(31));
+  EXPECT_FALSE(waits(32));  // it ends a later part
   at(5, {21}, 2, 5);
   EXPECT_FALSE(redShouldShow());
 }

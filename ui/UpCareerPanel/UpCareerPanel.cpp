@@ -55,7 +55,7 @@ class Panel final : public PanelScript {
                              visit(part);
                              show();
                            },
-                       .shows = [part] { return parts().size() > 1 && isOpen(part); },
+                       .shows = [part] { return hasNext() && parts().size() > 1 && isOpen(part); },
                        .redPoint = [part] { return isNew(part); }});
   }
   void enable() override {
