@@ -17,10 +17,10 @@ struct Careers : InGame {
         "ChangeRole",
         "Career Lv Name ViewLv Precondition Conditions\n"
         "1004 2 Archer 70 11 [21,22]\n1004 3 Hunter 70 11 []\n1004 5 Ranger 70 11 []\n1004 7 Seer 70 11 []");
-    table(
-        "Task",
-        "ID Name lv_min target_type target_num1 mapid\n"
-        "11 Ahead 65 0 0 0\n21 Herbs 1 0 100 0\n22 Teeth 1 0 100 0\n31 Spirits 1 76 0 0\n32 More 1 76 0 0\n42 Guard 1 0 0 500");
+    table("Task",
+          "ID Name lv_min target_type target_num1 mapid\n"
+          "11 Ahead 65 0 0 0\n21 Herbs 1 0 100 0\n22 Teeth 1 0 100 0\n31 Spirits 1 76 0 0\n32 More 1 76 0 "
+          "0\n42 Guard 1 0 0 500");
     table("ChangeRoleFate", "ID ActivationCond LvLimit\n1 [[0,1,901,5],[0,1,902,1]] 60\n2 [[0,1,902,1]] 61");
     table("ChangeRoleDragonSoul", "ID Order Num ActivationCond LvLimit\n2 1 5 [[0,1,901,1]] 1");
     table("ChangeRoleElement", "ID Order ActivationCond LvLimit\n3 2 [[0,1,901,1]] 1");
