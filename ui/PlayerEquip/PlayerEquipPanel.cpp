@@ -10,7 +10,7 @@ using ScriptCallHost::String;
 
 namespace {
 
-const Screen<> PlayerEquipPanel{.path = "ui/PlayerEquip/PlayerEquipPanel", .chain = 103, .layer = 1};
+const Screen<> PlayerEquipPanel{.path = "ui/PlayerEquip/PlayerEquipPanel", .chain = 103};
 
 // The older equipment that the player wears. A press leads to where a piece is worked on.
 class PlayerEquipPanelScript final : public PanelScript {

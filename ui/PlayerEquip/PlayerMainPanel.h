@@ -5,8 +5,8 @@
 inline constinit TabHost PlayerMainPanel{.name = "PlayerMainPanel", .chain = 102};
 
 inline const Screen<> PlayerItemBagPanel{
-    .path = "ui/PlayerEquip/PlayerItemBagPanel", .chain = 104, .layer = 1};
-inline const Screen<> StoreBagPanel{.path = "ui/PlayerEquip/StoreBagPanel", .chain = 104, .layer = 1};
+    .path = "ui/PlayerEquip/PlayerItemBagPanel", .chain = 103};
+inline const Screen<> StoreBagPanel{.path = "ui/PlayerEquip/StoreBagPanel", .chain = 104};
 
 struct SplitItem {
   int64_t id = 0;               // of the stack
