@@ -4,8 +4,7 @@
 // What the player carries: 1 the bag, 2 the store.
 inline constinit TabHost PlayerMainPanel{.name = "PlayerMainPanel", .chain = 102};
 
-inline const Screen<> PlayerItemBagPanel{
-    .path = "ui/PlayerEquip/PlayerItemBagPanel", .chain = 103};
+inline const Screen<> PlayerItemBagPanel{.path = "ui/PlayerEquip/PlayerItemBagPanel", .chain = 103};
 inline const Screen<> StoreBagPanel{.path = "ui/PlayerEquip/StoreBagPanel", .chain = 104};
 
 struct SplitItem {
