@@ -70,7 +70,7 @@ void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
 void BagChangeRefreshRedPoint() { tell(); }
-const OwnsBags bags{{.bags = {bag}, .after = [](int64_t, bool) { tell(); }}};
+const OwnsBags bags{{.bags = {bag}, .after = [](int64_t, bool) { BagChangeRefreshRedPoint(); }}};
 
 bool FuncIsOpen() { return IsOpenFunction(functionId, switchNumber); }
 void OpenMainPanel() {

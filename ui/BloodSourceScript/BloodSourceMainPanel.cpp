@@ -1,3 +1,4 @@
+#include "CommonClass/Effect.h"
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/RaisePage.h"
@@ -7,7 +8,6 @@
 #include "manager/BloodSourceManager.h"
 #include "manager/GetIconSprite/Skills.h"
 #include "manager/ItemBagBaseClass.h"
-#include "manager/ModelManager.h"
 #include "schema/Seals.h"
 #include "ui/BloodSourceScript/Diagram.h"
 #include "ui/BloodSourceScript/SkillArea.h"
@@ -104,8 +104,8 @@ class Panel final : public PanelScript, View {
   }
   void disable() override {
     autoUp.turn(false);
-    for (Node effect : {std::exchange(fed_, {}), std::exchange(risen_, {})})
-      ModelManager::destroyVFXModel(effect);
+    fed_.end();
+    risen_.end();
   }
 
   const BloodLlineageTypeRow& type() const { return BloodLlineageTypeData.Get(type_).orEmpty(); }
@@ -125,7 +125,7 @@ class Panel final : public PanelScript, View {
   void choose(int64_t id) {
     autoUp.turn(false);
     id_ = id;
-    food_ = 0;
+    feedWith(0);
     show();
     diagram_.show(id);
     skills_.show(id);
@@ -168,13 +168,17 @@ class Panel final : public PanelScript, View {
     return BattleValueManager::GetBattleValue(attributes(id_, level() + levelsAhead));
   }
 
+  void feedWith(int64_t item) {
+    food_ = item;
+    feedsAutomatically(id_, item);
+  }
   // A material that isn't always shown has to be held, or chosen.
   List<Food> materials() {
     constexpr int64_t always = 0;
     const List<Food> all = nextLevel(id_).food;
     if (!food_ && !all.empty()) {
       auto held = std::ranges::find_if(all, [](const Food& food) { return Cost{food.item, 1}.enough(); });
-      food_ = held == all.end() ? all[0].item : held->item;
+      feedWith(held == all.end() ? all[0].item : held->item);
     }
     List<Food> shown;
     for (const auto& told : row().LevelMaterial)
@@ -189,8 +193,7 @@ class Panel final : public PanelScript, View {
     cell.child("Chosen").setActive(food.item == food_);
     cell.onPress(whileHere([=, this] {
       if (food.item == food_) return Tips::ShowTips({.m_itemId = food.item}, wayBackTo(id_));
-      food_ = food.item;
-      feedsAutomatically(id_, food_);
+      feedWith(food.item);
       redraw();
     }));
   }
@@ -219,10 +222,7 @@ class Panel final : public PanelScript, View {
   }
   RaisePage::Way growthWay() {
     auto all = way("LHSDText16");
-    all.next = [this] {
-      feedsAutomatically(id_, food_);
-      return nextLevel(id_, food_);
-    };
+    all.next = [this] { return nextLevel(id_, food_); };
     all.ask = [this](const Raise&) {
       autoUp.turn(false);
       feed(id_, food_);
@@ -237,19 +237,16 @@ class Panel final : public PanelScript, View {
 
   // ---- what became of a request ----
 
-  void celebrate(Node& effect, std::string_view path) {
-    ModelManager::destroyVFXModel(effect);
-    effect = ModelManager::showVFXModel(path, 0, child("Name"));
-  }
+  void celebrateLevel() { risen_.play("Prefabs/VFX/UI/Fx_UI_shengjie_success", child("Name")); }
   void Activated() override {
     show();
     diagram_.update();
-    celebrate(risen_, "Prefabs/VFX/UI/Fx_UI_shengjie_success");
+    celebrateLevel();
   }
   void Fed(bool hasRisen, bool isNextStep) override {
-    if (hasRisen) celebrate(risen_, "Prefabs/VFX/UI/Fx_UI_shengjie_success");
+    if (hasRisen) celebrateLevel();
     show();
-    celebrate(fed_, "Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1");
+    fed_.play("Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", child("Name"));
     if (isNextStep) return diagram_.moveOn([] { autoUp.answered(true); });
     diagram_.update(hasRisen);
     autoUp.answered(true);
@@ -261,7 +258,7 @@ class Panel final : public PanelScript, View {
 
   int64_t type_ = 0, id_ = 0;
   int64_t food_ = 0;  // the chosen material
-  Node fed_, risen_;
+  Effect fed_, risen_;
   TogToggleGroup types_{*this, "Types"};
   Diagram diagram_{*this, "Diagram"};
   SkillArea skills_{*this, "Skills"};

@@ -27,7 +27,15 @@ void Diagram::update(bool hasRisen) {
   const auto bloodline = find(id_);
   level_ = bloodline ? bloodline->m_level : 0;
   hasRisen_ = hasRisen;
+  putBack();
   redraw();
+}
+void Diagram::putBack() {
+  root().setActive(false);  // an animation that still holds the steps lets go of them
+  root().setActive(true);
+  child("Now").setPosition({});
+  child("Next").setPosition({417, 0, 0});
+  child("Next").setRotation({});
 }
 
 void Diagram::moveOn(Callback<> then) {

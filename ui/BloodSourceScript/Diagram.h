@@ -21,6 +21,7 @@ class Diagram final : public Page {
 
   Controls controls() override;
   void disable() override;
+  void putBack();  // both steps, after the animation has moved them
   void draw(Node group, bool isNow);
   void showEffect(Node point, int64_t number, Effect effect, bool shows);
   const BloodLlineageBaseRow& row() const { return BloodLlineageBaseData.Get(id_).orEmpty(); }

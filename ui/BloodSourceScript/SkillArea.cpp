@@ -23,7 +23,8 @@ std::string cooldown(const SkillOffer& skill) {
   const auto& told = skill.type == 1 ? SkillBaseData.Get(skill.skill).orEmpty().CDPara
                                      : SkillCorrData.Get(skill.skill).orEmpty().CDPara;
   if (told.size() <= times || told[times] < 1) return "";
-  const std::string seconds = CW::WGreen1(double(told[milliseconds]) / 1000);
+  const int64_t time = told[milliseconds];
+  const std::string seconds = CW::WGreen1(time % 1000 ? str(double(time) / 1000) : str(time / 1000));
   return told[times] > 1 ? String("AutoExport888", CW::WGreen1(told[times]), seconds)
                          : String("AutoExport518", seconds);
 }
@@ -82,15 +83,14 @@ void SkillArea::show(int64_t id) {
   redraw();
 }
 void SkillArea::celebrate() {
-  ModelManager::destroyVFXModel(celebration_);
-  celebration_ = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_shengji_success", 0, root());
+  celebration_.play("Prefabs/VFX/UI/Fx_UI_shengji_success", root());
 }
 void SkillArea::clearGlows() {
   for (Node glow : std::exchange(glows_, {})) ModelManager::destroyVFXModel(glow);
 }
 void SkillArea::disable() {
   clearGlows();
-  ModelManager::destroyVFXModel(std::exchange(celebration_, {}));
+  celebration_.end();
   place_ = 0;
 }
 

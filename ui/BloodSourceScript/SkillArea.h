@@ -1,4 +1,5 @@
 #pragma once
+#include "CommonClass/Effect.h"
 #include "CommonClass/Page.h"
 #include "manager/Growth/SkillSlots.h"
 
@@ -31,5 +32,5 @@ class SkillArea final : public Page {
 
   int64_t id_ = 0, place_ = 0;
   std::vector<Node> glows_;
-  Node celebration_;
+  Effect celebration_;
 };
