@@ -82,9 +82,7 @@ void SkillArea::show(int64_t id) {
   id_ = id;
   redraw();
 }
-void SkillArea::celebrate() {
-  celebration_.play("Prefabs/VFX/UI/Fx_UI_shengji_success", root());
-}
+void SkillArea::celebrate() { celebration_.play("Prefabs/VFX/UI/Fx_UI_shengji_success", root()); }
 void SkillArea::clearGlows() {
   for (Node glow : std::exchange(glows_, {})) ModelManager::destroyVFXModel(glow);
 }
