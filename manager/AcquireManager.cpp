@@ -12,6 +12,7 @@
 #include "manager/DailyTaskManager.h"
 #include "manager/GuideManager.h"
 #include "manager/MainMenuEntry.h"
+#include "manager/UnchartedTrialManager.h"
 #include "manager/WorldServerManager.h"
 #include "schema/FunctionFore.h"
 #include "ui/Common/CommonNotice.h"
@@ -89,8 +90,8 @@ Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) {
 
 void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
   std::erase_if(state->groups, [](const auto& group) { return group.first <= dragon; });
-  for (const auto& group : info.m_groupList)
-    if (group.m_type <= dragon) state->groups[group.m_type] = group;
+  for (const auto& [tab, group] : UnchartedTrialManager::groupsOf(info, false))
+    if (tab <= dragon) state->groups[tab] = group;
   iochandler::onmsg("RefreshActiveExtendDungeonInfo");
   showRedPoints();
 }
@@ -127,11 +128,12 @@ void OpenAcquireMainPanel(int64_t index, Callback<> back, int64_t argument) {
   if (index == 0) index = pet;
   state->argument = argument;
   state->back = std::move(back);
+  auto opened = tab(index);
+  if (opened && opened->isLock()) return CommonNotice::UpFloatText(String("AutoExport1611"));
+  AcquireMainPanel.Close();  // with other tabs
   state->toggleAble = true;
   SetCurrIndex(index);
-  auto opened = tab(index);
   if (opened) state->copyType = opened->copyType;
-  if (opened && opened->isLock()) return CommonNotice::UpFloatText(String("AutoExport1611"));
   callFeature("DemonSquareManager.RequestDemonSquareData");
   AcquireMainPanel();
 }

@@ -9,7 +9,6 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/timer.h"
-#include "manager/AcquireManager.h"
 #include "manager/GuideManager.h"
 #include "manager/MainMenuEntry.h"
 
@@ -71,12 +70,7 @@ void SetBottomRedPoint(std::string_view name, bool shows) {
 bool BottonIsHaveRed() { return !state->bottom.empty(); }
 
 bool CheakActiveBtnRed() { return anyRed(activities); }
-bool CheakFBRed() {
-  using namespace AcquireManager;
-  constexpr int64_t tabs[] = {pet,    mount, wing,   treasury,       holy,
-                              dragon, elite, secret, demonicHunting, seaOfAbyss};
-  return std::ranges::any_of(tabs, showPoint) || anyRed(dungeons);
-}
+bool CheakFBRed() { return anyRed(dungeons); }
 
 }  // namespace MainMenuTipManager
 

@@ -56,12 +56,24 @@ bool IsTodayOpenFB(int64_t kind) {
                   List<int64_t>{kind, ScriptHostManager::DayOfWeek()});
 }
 
+std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(const msg::GS2U_ActiveExtendDungeonInfo& info,
+                                                    bool ofTrial) {
+  std::map<int64_t, msg::ExtendDungeonGroup> groups;
+  for (const auto& told : info.m_groupList) {
+    const auto& dungeons = told.m_dungeonList;
+    if (!dungeons.empty() && isOwn(dungeons[0].m_dungeonID) != ofTrial) continue;
+    auto& group = groups[told.m_type];
+    if (group.m_dungeonList.empty()) group = told;
+  }
+  return groups;
+}
+
 void RefreshFBData(const msg::GS2U_ActiveExtendDungeonInfo& info) {
   state->groups.clear();
-  for (const auto& told : info.m_groupList) {
+  for (const auto& [kind, told] : groupsOf(info, true)) {
     Group group{told};
     for (const auto& turn : ScriptCallHost::GetGlobalSetupTextParam2("Fam_Turn"))
-      if (turn[0] == told.m_type) group.m_sortId = turn[1], group.m_fbId = RetrueFBData(told.m_type)[0];
+      if (turn[0] == kind) group.m_sortId = turn[1], group.m_fbId = RetrueFBData(kind)[0];
     state->groups.push_back(std::move(group));
   }
   std::ranges::stable_sort(state->groups, {}, [](const Group& group) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <map>
 
 #include "CommonClass/Screen.h"
 #include "Config/Table.h"
@@ -16,6 +17,11 @@ std::array<int64_t, dungeonsOfKind> RetrueFBData(int64_t kind);
 bool isOwn(int64_t dungeonId);
 int64_t entryLevel(int64_t kind);
 bool IsTodayOpenFB(int64_t kind);
+
+// The kinds and the first tabs of the hub have the same numbers and come in one list. Their dungeons tell them
+// apart; a group without any counts where nothing else has its number.
+std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(const msg::GS2U_ActiveExtendDungeonInfo& info,
+                                                    bool ofTrial);
 
 // What the server tells of the kinds: those that the player may enter, those of higher levels, the others.
 struct Group : msg::ExtendDungeonGroup {

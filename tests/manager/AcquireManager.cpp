@@ -94,6 +94,23 @@ TEST_F(Hub, ShowsTheOpenTabsOfOneGroup) {
   EXPECT_EQ(floatTexts(), "This isn't open yet.");
 }
 
+TEST_F(Hub, CountsOfTheUnchartedTrialAreNotItsOwn) {
+  constexpr int64_t moor = 2101101;
+  SetCurrIndex(pet);
+  receive(msg::GS2U_ActiveExtendDungeonInfo{{{pet, 2, 2, 0, {{2340001}}}, {pet, 0, 9, 0, {{moor}}}, {pet, 0, 8}}});
+  EXPECT_EQ(counts().m_maxFightCount, 2);
+  EXPECT_FALSE(showPoint(pet));
+}
+
+TEST_F(Hub, OpensOnAnotherTabWhileItShows) {
+  open();
+  OpenAcquireMainPanel(mount);
+  EXPECT_EQ(floatTexts(), "This isn't open yet.");
+  EXPECT_EQ(counts().left(), 2) << "the tab that shows stays the current one";
+  open(treasury);
+  press("AcquireMainPanel", "Elite dungeons");
+}
+
 TEST_F(Hub, ADungeonIsRunWhenAllOfItsConditionsAreMet) {
   open(pet, 2);
   press(branch, "Difficulty/List/1");
