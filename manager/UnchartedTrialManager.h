@@ -18,8 +18,8 @@ bool isOwn(int64_t dungeonId);
 int64_t entryLevel(int64_t kind);
 bool IsTodayOpenFB(int64_t kind);
 
-// The kinds and the first tabs of the hub have the same numbers and come in one list. Their dungeons tell them
-// apart; a group without any counts where nothing else has its number.
+// The kinds and the first tabs of the hub have the same numbers and come in one list. Their dungeons tell
+// them apart; a group without any counts where nothing else has its number.
 std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(const msg::GS2U_ActiveExtendDungeonInfo& info,
                                                     bool ofTrial);
 

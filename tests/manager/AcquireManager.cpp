@@ -97,7 +97,8 @@ TEST_F(Hub, ShowsTheOpenTabsOfOneGroup) {
 TEST_F(Hub, CountsOfTheUnchartedTrialAreNotItsOwn) {
   constexpr int64_t moor = 2101101;
   SetCurrIndex(pet);
-  receive(msg::GS2U_ActiveExtendDungeonInfo{{{pet, 2, 2, 0, {{2340001}}}, {pet, 0, 9, 0, {{moor}}}, {pet, 0, 8}}});
+  receive(msg::GS2U_ActiveExtendDungeonInfo{
+      {{pet, 2, 2, 0, {{2340001}}}, {pet, 0, 9, 0, {{moor}}}, {pet, 0, 8}}});
   EXPECT_EQ(counts().m_maxFightCount, 2);
   EXPECT_FALSE(showPoint(pet));
 }
