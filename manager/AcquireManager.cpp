@@ -126,13 +126,13 @@ List<Found<TabEntry>> GetPanelList() {
 
 void OpenAcquireMainPanel(int64_t index, Callback<> back, int64_t argument) {
   if (index == 0) index = pet;
-  state->argument = argument;
   state->back = std::move(back);
   auto opened = tab(index);
   if (opened && opened->isLock()) return CommonNotice::UpFloatText(String("AutoExport1611"));
   AcquireMainPanel.Close();  // with other tabs
   state->toggleAble = true;
   SetCurrIndex(index);
+  state->argument = argument;
   if (opened) state->copyType = opened->copyType;
   callFeature("DemonSquareManager.RequestDemonSquareData");
   AcquireMainPanel();
@@ -183,7 +183,10 @@ bool showPoint(int64_t id) {
 
 // The current tab
 
-void SetCurrIndex(int64_t tab) { state->current = tab; }
+void SetCurrIndex(int64_t tab) {
+  if (tab != state->current) state->argument = 0;  // it was for that one
+  state->current = tab;
+}
 int64_t GetCurrIndex() { return state->current; }
 int64_t GetCopyType() { return state->copyType; }
 

@@ -218,6 +218,13 @@ void LayeredActivity::know(const msg::LayeredBought& reply) {
 
 // In the map
 
+Found<msg::ActivityBaseRecord> LayeredActivity::entered() const {
+  if (state_->entered.m_ac_id) return find(state_->entered.m_ac_id);
+  for (const auto& [id, activity] : state_->activities)
+    if (hours(activity).state == Hours::open) return &activity;
+  return {};
+}
+
 void LayeredActivity::OpenBattlePanel() {
   if (!entered() && !kind.unknown.empty()) UpFloatText(str(kind.unknown, state_->entered.m_ac_id));
   Named(*this, "BattlePanel", LayeredBattlePanel).card(this);
@@ -263,7 +270,9 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
   auto go = [this] {
     if (!layer()) return;
     if (!keys().enough()) return UpFloatText(text(19));
-    send(msg::U2GS_AcPlayEnterNextLayer{{state_->entered}, layer()->m_now_layer});
+    const auto activity = entered();
+    send(msg::U2GS_AcPlayEnterNextLayer{{activity ? asking(*activity) : state_->entered},
+                                        layer()->m_now_layer});
     state_->atGate = false;
   };
   dialogue({.npcId = kind.npc,

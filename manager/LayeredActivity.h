@@ -73,7 +73,7 @@ class LayeredActivity {
   // In its map.
   void OpenBattlePanel();
   Found<msg::LayerInfo> layer() const { return state_->layer ? &*state_->layer : nullptr; }
-  Found<msg::ActivityBaseRecord> entered() const { return find(state_->entered.m_ac_id); }
+  Found<msg::ActivityBaseRecord> entered() const;  // the one that runs, if the game was started anew there
   struct Keys {
     int64_t item = 0, needed = 0, held = 0;
     bool enough() const { return held >= needed; }

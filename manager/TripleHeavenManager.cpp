@@ -82,7 +82,7 @@ bool isReady(int64_t playerId) { return state->ready.contains(playerId); }
 
 void openOptionPanel(int64_t position) {
   constexpr int64_t ofTrial = 2;
-  CrossServerManager::Chat_Operation({state->room->m_playerList[position], ofTrial});
+  CrossServerManager::Chat_Operation({roomInfoMsg()->m_playerList[position], ofTrial});
 }
 void HidenUI() {
   TripleHeavenPanel.Hide();

@@ -112,6 +112,22 @@ TEST_F(Hub, OpensOnAnotherTabWhileItShows) {
   press("AcquireMainPanel", "Elite dungeons");
 }
 
+TEST_F(Hub, AnArgumentIsForTheTabThatItOpens) {
+  auto chosen = [this] {
+    sent<msg::U2GS_DungeonDragonInfo>();
+    receive(msg::GS2U_DungeonDragonInfoRet{0, 2, 0, {{2510001}, {2510002}}});
+    return GetCurrIndexDungeonId();
+  };
+  OpenAcquireMainPanel(secret, {}, 2510001);
+  tick();
+  forgetSent();
+  tell(0);
+  EXPECT_EQ(chosen(), 2510001);
+  press("AcquireMainPanel", "Treasury");
+  press("AcquireMainPanel", "Secret dungeons");
+  EXPECT_EQ(chosen(), 2510002) << "the hardest one";
+}
+
 TEST_F(Hub, ADungeonIsRunWhenAllOfItsConditionsAreMet) {
   open(pet, 2);
   press(branch, "Difficulty/List/1");

@@ -162,6 +162,18 @@ TEST_F(SeaOfDemons, KeysLeadDeeper) {
   EXPECT_FALSE(sees(overlay, "CallBossBtn")) << "there is no deeper one";
 }
 
+TEST_F(SeaOfDemons, GoesOnForWhoStartsTheGameAnewInIt) {
+  told({{.m_q_id = 4}});
+  at(10 * hour);
+  dive(2, 0);
+  sea.OpenGoNextDialoguePanel();
+  tick();
+  press(dialogue, "Go on");
+  auto asked = sent<msg::U2GS_AcPlayEnterNextLayer>();
+  EXPECT_EQ(asked.m_ac_id, activityId);
+  EXPECT_EQ(asked.m_q_id, 4);
+}
+
 TEST_F(SeaOfDemons, BossesComeAnewWithEachLayer) {
   table("MonsterBase", "ID Name\n5 Kraken\n6 Siren");
   at(10 * hour);
