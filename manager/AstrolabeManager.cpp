@@ -63,6 +63,7 @@ const OwnsBags bags{{.bags = {store, 8},
                                GetIconSprite::IsHolyEquip(item.m_cfg_id))
                              PlayerPrefs::SetString(seenKey(), "");
                          },
+                     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't new
                      .after = [](int64_t, bool) { show(); }}};
 
 const msg::Astrolabe& known(int64_t id) {

@@ -1,5 +1,6 @@
 #include "manager/GuardManager.h"
 
+#include <cmath>
 #include <set>
 
 #include "core/Call.h"
@@ -8,6 +9,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "core/print.h"
 #include "core/timer.h"
 #include "host/Items.h"
 #include "host/Setup.h"
@@ -89,11 +91,14 @@ void GS2U_activeGuardResult(const msg::GS2U_activeGuardResult& reply) {
   iochandler::onmsg("checkTuJianTaskActTarget", reply.m_guard_id);
   iochandler::onmsg("ShowFirstPush");
   tell();
+  iochandler::onmsg(celebrates);
 }
 void GS2U_renewGuard(const msg::GS2U_renewGuard& reply) {
-  if (!succeeded(reply.m_result, "SHXGText038")) return;
-  iochandler::onmsg("ShowFirstPush");
+  const bool isForGood = !reply.m_cost_group_id;
+  if (!succeeded(reply.m_result, isForGood ? std::string_view() : "SHXGText038")) return;
+  if (!isForGood) iochandler::onmsg("ShowFirstPush");
   tell();
+  iochandler::onmsg(celebrates);
 }
 void GS2U_equipGuardResult(const msg::GS2U_equipGuardResult& reply) {
   if (succeeded(reply.m_result, reply.m_guard_id ? "SHXGText045" : "SHXGText049")) tell();
@@ -242,37 +247,38 @@ static void buy(const List<Cost>& costs, const Callback<>& bought, const WayBack
   if (!CommonNotice::ShowBuyWithItem(needs, bought, way.leave, way.back)) bought();
 }
 
-// Where two shops sell what is missing, both offers stand side by side.
-static void buyInEither(const List<Cost>& costs, const ItemShortcutShopRow& shops, const Callback<>& bought,
+// Where two shops sell what is missing, both offers stand side by side, and the first says how much it saves.
+static void buyInEither(const Cost& cost, const ItemShortcutShopRow& shops, const Callback<>& bought,
                         const WayBack& way) {
-  ShopManager::Counts missing;
-  for (const Cost& cost : costs)
-    if (!cost.enough()) missing[cost.item] = cost.count - cost.held();
-  if (missing.empty()) return bought();
+  if (cost.enough()) return bought();
+  const ShopManager::Counts missing{{cost.item, cost.count - cost.held()}};
   ShopManager::GetShopGoodsAllMsgByNoShopId(missing, [=](const ShopManager::Offers& offers) {
-    auto button = [&](int64_t shop, std::string_view textKey) {
-      ShopManager::Price sum;
-      for (const auto& [item, count] : missing)
-        if (auto offer = offers.find({shop, item}); offer != offers.end()) {
-          sum.allCost = math::sum(sum.allCost, offer->second.allCost);
-          sum.cType = offer->second.cType;
-        }
-      const int64_t coin = sum.cType < 100 ? CurrencyType::asItem(sum.cType) : sum.cType;
-      auto pay = [=](bool) {
-        if (!afford({{coin, sum.allCost}}, "道具不足", way.leave, way.back)) return;
-        ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop);
+    const auto first = offers.find({shops.ShopId, cost.item}),
+               second = offers.find({shops.ShopIdTwo, cost.item});
+    if (first == offers.end()) return print_e("商店返回ShowBuyWithItem的数据是nil");
+    auto button = [&](const auto& offer, std::string_view textKey) {
+      const auto& [shopAndItem, price] = offer;
+      const Cost sum{price.cType < 100 ? CurrencyType::asItem(price.cType) : price.cType, price.allCost};
+      auto pay = [=, shop = shopAndItem.first](bool) {
+        if (afford({sum}, "道具不足", way.leave, way.back))
+          ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop);
       };
-      return ConfirmShowInfo::Button{
-          str(String(textKey), " ", sum.allCost, " ", ScriptCallHost::GetItemName(coin)), pay};
+      return ConfirmShowInfo::Button{str(String(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
+                                         CommonNotice::GetColorText(str(sum.count), !sum.enough())),
+                                     pay};
     };
-    List<ItemCellData> cells;
-    for (const auto& [item, count] : missing) cells.push_back({.m_itemId = item, .m_itemNum = count});
-    CommonNotice::Confirm(
-        {.m_title = String("AutoExport1279"),
-         .m_content = String("AutoExport1280"),
-         .m_alignment = 7,
-         .m_itemId = cells,
-         .m_btns = {button(shops.ShopId, "SHGM_text1"), button(shops.ShopIdTwo, "SHGM_text2")}});
+    List<ConfirmShowInfo::Button> buttons{button(*first, "SHGM_text1")};
+    if (second != offers.end()) {
+      const auto cost1 = double(first->second.allCost), cost2 = double(second->second.allCost);
+      if (cost1 < cost2)
+        buttons[0].m_text += str(" ", String("SHGM_text3", std::round(cost1 / cost2 * 100) / 10));
+      buttons.push_back(button(*second, "SHGM_text2"));
+    }
+    CommonNotice::Confirm({.m_title = String("AutoExport1279"),
+                           .m_content = String("AutoExport1280"),
+                           .m_alignment = 7,
+                           .m_itemId = ItemCellData{.m_itemId = cost.item, .m_itemNum = cost.count},
+                           .m_btns = buttons});
   });
 }
 
@@ -280,9 +286,11 @@ void SendActiveGuard(int64_t id, Callback<> leave, Callback<> back) {
   const Choice choice = ActiveItem(id);
   const WayBack way{std::move(leave), std::move(back)};
   if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way))) return;
-  Callback<> ask = [id, item = choice.costs[0].item] { send(msg::U2GS_activeGuard{id, item}); };
+  Callback<> ask = [id, item = choice.costs[0].item] {
+    sendOnce(msg::U2GS_activeGuard{id, item}, awaiting<msg::GS2U_activeGuardResult>);
+  };
   const auto shops = ItemShortcutShopData.Get(id);
-  if (shops && shops->ShopIdTwo) buyInEither(choice.costs, *shops, ask, way);
+  if (shops && shops->ShopIdTwo) buyInEither(choice.costs[0], *shops, ask, way);
   else buy(choice.costs, ask, way);
 }
 void SendRenewGuardMsg(int64_t id, Callback<> leave, Callback<> back) {
@@ -292,7 +300,7 @@ void SendRenewGuardMsg(int64_t id, Callback<> leave, Callback<> back) {
   buy(
       choice.costs,
       [id, group = choice.group] {
-        send(msg::U2GS_renewGuard{id, group});
+        sendOnce(msg::U2GS_renewGuard{id, group}, awaiting<msg::GS2U_renewGuard>);
       },
       way);
 }
@@ -302,7 +310,7 @@ void Advance(int64_t id, Callback<> leave, Callback<> back) {
   if (!target || costs.empty()) return;
   buy(costs,
       [target, item = costs[0].item] {
-        send(msg::U2GS_activeGuard{target, item});
+        sendOnce(msg::U2GS_activeGuard{target, item}, awaiting<msg::GS2U_activeGuardResult>);
       },
       {std::move(leave), std::move(back)});
 }
@@ -385,12 +393,14 @@ Screen<GuardAsked> screenOf(GuardAsked::Kind kind) {
 }
 void OpenGuardMainPanel(Callback<> back, int64_t id, int64_t page) {
   if (!CommonNotice::bFunctionOpen(functionId) || !BenefitManager::ActivityIsOpen(switchId)) return;
-  enum Page : int64_t { next = 1, renewal, expired = 4 };
+  enum Page : int64_t { next = 1, renewal, nextOfAny, expired };
+  if (page == nextOfAny && !id)
+    if (const auto all = sortList(); !all.empty()) id = all[0];
   auto ask = [id](GuardAsked::Kind kind) { screenOf(kind)({kind, id}); };
   if (page == expired && IsHadGuard(id)) return ask(GuardAsked::ranOut);
-  if (page == renewal && HaveActiveGuard(id) && isDue(id)) return ask(GuardAsked::renewal);
+  if (page == renewal && isRenewalDue(id)) return ask(GuardAsked::renewal);
   GuardMainPanel({id, std::move(back)});
-  if (page == next && HaveActiveGuard(id) && !isDue(id) && row(id).orEmpty().AdvancedTarget)
+  if ((page == next || page == nextOfAny) && HaveActiveGuard(id) && !isDue(id) && row(id).orEmpty().AdvancedTarget)
     ask(GuardAsked::advance);
 }
 void JumpPage(Callback<> back, int64_t type, int64_t page) {

@@ -98,6 +98,9 @@ TEST_F(Astrolabes, DotsTellWhatCanBeDone) {
   EXPECT_EQ(dots(2), "");  // nobody else can help now
   seenBetter();
   EXPECT_EQ(dots(1), "");
+  receive(msg::GS2U_item_bag_transfer{0, 8, {4}, 7});  // taken off
+  EXPECT_EQ(dots(1), "");
+  receive(msg::GS2U_item_bag_transfer{0, 7, {4}, 8});
   bag(7, {{6, 104, 1}});  // something new
   EXPECT_EQ(dots(1), "2");
   wears(1, {1, 0, 4});

@@ -128,6 +128,10 @@ TEST_F(Guards, TakeWhatIsAtHand) {
   EXPECT_EQ(GuardManager::RenewData(11).group, 1);  // most of it is there
   own(804, 2);
   EXPECT_TRUE(GuardManager::RenewData(11).isHeld);
+  GuardManager::SendRenewGuardMsg(11);
+  GuardManager::SendRenewGuardMsg(11);  // pressed twice
+  EXPECT_EQ(sent<msg::U2GS_renewGuard>().m_cost_group_id, 1);
+  EXPECT_TRUE(sentNothing());
 }
 
 }  // namespace

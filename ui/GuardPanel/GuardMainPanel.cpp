@@ -1,11 +1,14 @@
+#include "CommonClass/Effect.h"
 #include "CommonClass/ItemCells.h"
 #include "CommonClass/PanelScript.h"
 #include "core/timer.h"
 #include "host/Texts.h"
 #include "manager/CommonUI/Models.h"
+#include "manager/GetIconSprite/Skills.h"
 #include "manager/GuardManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/VariantDataSetInfo.h"
+#include "ui/TipPanel/Tips.h"
 
 using namespace GuardManager;
 using ScriptCallHost::String;
@@ -28,6 +31,8 @@ class Panel final : public PanelScript {
         {"Guards", copies("Guard", sortList, &Panel::draw)},
         {"Name", says([this] { return nameOf(id_); })},
         {"Time", says([this] { return timeOf(id_); })},
+        {"Skill", Trait{.draw = [this](Node node) { drawSkill(node, id_); }}},
+        {"Effects", Trait{.hide = [this](Node) { called_.end(); }}},
         {"Costs", costs([=, this] { return has() ? List<Cost>{} : ActiveItem(id_).costs; })},
         {"Btn_Active", showsWhile([=, this] { return !has() && !ActiveItem(id_).costs.empty(); }),
          press([this] { SendActiveGuard(id_, leave, reopen()); }),
@@ -47,6 +52,8 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::redraw);
+    on("RefreshGuard", &Panel::redraw);  // another one is worn
+    on(celebrates, [this] { called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects")); });
     on("ItemChange", &Panel::redraw);
   }
   bool onEscKeyDown() override {
@@ -72,7 +79,19 @@ class Panel final : public PanelScript {
     }));
   }
 
+  static void drawSkill(Node node, int64_t guard) {
+    using namespace GetIconSprite;
+    const auto skill = EquipGhostNewData.Get(guard).orEmpty().Skill;
+    node.setActive(skill.size() >= 2);
+    if (skill.size() < 2) return;
+    const int64_t kind = skill[0] == GetIconSprite::skill ? GetIconSprite::skill : correction, id = skill[1];
+    GetSkillIcon(node, {.type = kind, .id = id, .press = [=] {
+                          Tips::ShowSkillTips({.kind = kind, .id = id, .level = 1});
+                        }});
+  }
+
   int64_t id_ = 0;
+  Effect called_;
 
  public:
   void Show(const GuardVisit& visit) {
