@@ -400,7 +400,8 @@ void OpenGuardMainPanel(Callback<> back, int64_t id, int64_t page) {
   if (page == expired && IsHadGuard(id)) return ask(GuardAsked::ranOut);
   if (page == renewal && isRenewalDue(id)) return ask(GuardAsked::renewal);
   GuardMainPanel({id, std::move(back)});
-  if ((page == next || page == nextOfAny) && HaveActiveGuard(id) && !isDue(id) && row(id).orEmpty().AdvancedTarget)
+  if ((page == next || page == nextOfAny) && HaveActiveGuard(id) && !isDue(id) &&
+      row(id).orEmpty().AdvancedTarget)
     ask(GuardAsked::advance);
 }
 void JumpPage(Callback<> back, int64_t type, int64_t page) {

@@ -49,8 +49,8 @@ double GetGuardExpAddition(int64_t id = 0);
 
 std::string TransTimeToString(double seconds);
 
-// Page 1 is the guardian and, as page 3, the next one of its type; 2 its renewal, 4 what ran out, 5 awakening,
-// 6 dragons.
+// Page 1 is the guardian and, as page 3, the next one of its type; 2 its renewal, 4 what ran out, 5
+// awakening, 6 dragons.
 void OpenGuardMainPanel(Callback<> back = {}, int64_t id = 0, int64_t page = 0);
 void JumpPage(Callback<> back = {}, int64_t type = 0, int64_t page = 0);
 
