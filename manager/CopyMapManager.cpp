@@ -42,6 +42,7 @@ struct State {
   bool asksQuietly = false;  // for the elite dungeons
   std::set<int64_t> tasksDone;
   List<msg::DungeonProgress> teams;
+  bool knowsTeams = false;
   Chosen chosen;
 };
 AccountState<State> state;
@@ -171,6 +172,7 @@ void GS2U_ExceRedPoint(const msg::GS2U_ExceRedPoint& told) {
 
 void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult& reply) {
   state->teams = reply.m_dungeonInfoList;
+  state->knowsTeams = true;
   FBProg::TeamChallPanel();
 }
 
@@ -223,6 +225,7 @@ Box conquestAward(int64_t dungeonId) {
   return conquest.m_conqCount >= 1 ? ready : closed;
 }
 const List<msg::DungeonProgress>& teamDungeons() { return state->teams; }
+bool knowsTeamDungeons() { return state->knowsTeams; }
 
 Box boxState(int64_t number, int64_t box) {
   const auto& stars = DungeonChapterData.Get(key(1, number)).orEmpty().Star;

@@ -31,6 +31,7 @@ Found<msg::Chapter> chapter(int64_t number);
 const List<msg::DungeonProgress>& excell_dungeonInfoList();
 Found<msg::DungeonProgress> progress(int64_t dungeonId);  // of either kind
 const List<msg::DungeonProgress>& teamDungeons();
+bool knowsTeamDungeons();  // the server has told of them, even if there are none yet
 
 // The boxes for the stars of a chapter, from 1; without a number it is the last one.
 enum Box { closed = -1, ready, taken };

@@ -5,6 +5,7 @@
 #include "Config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/Subscription.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
@@ -38,10 +39,16 @@ enum Kind : int64_t {
 
 constexpr std::string_view safeTag = "settleSafe", lostTag = "settleLost";
 
+void cancelDelays() {
+  timer::CancelDelay(safeTag);
+  timer::CancelDelay(lostTag);
+}
+
 struct State {
   std::optional<Callback<>> kept;  // shows what the host's end of the fight waits for; empty: it was shown
   bool hostWaits = false;          // it has played the end, and nothing had come
   bool reasonTold = false;         // why a secret dungeon ended, in place of its result
+  Subscription delays{cancelDelays};
 };
 AccountState<State> state;
 
@@ -201,11 +208,7 @@ void Init() { handlers.reg(); }
 }  // namespace
 
 void keep(Callback<> show) { state->kept = std::move(show); }
-void forget() {
-  *state = {};
-  timer::CancelDelay(safeTag);
-  timer::CancelDelay(lostTag);
-}
+void forget() { *state = {}; }
 
 void CloseScens() {
   GameSceneManager::CloseBattleUI();

@@ -43,6 +43,7 @@ struct State {
   Map map;
   Marks marks;
   List<Callback<>> delayed;  // to send on arrival
+  Subscription start{forgetStart};
 };
 AccountState<State> state;
 

@@ -238,7 +238,7 @@ bool isReady(int64_t playerId) { return contains(state->ready, playerId); }
 
 void ShowMainPanel(int64_t mapId, Callback<> back) {
   if (state->room) send(msg::U2GS_RequestRoomInfo{});
-  else if (!CopyMapManager::teamDungeons().empty()) SquardListPanel({mapId, std::move(back)});
+  else if (CopyMapManager::knowsTeamDungeons()) SquardListPanel({mapId, std::move(back)});
   else {
     state->visit = {mapId, std::move(back)};
     FBProg::Team_(0);

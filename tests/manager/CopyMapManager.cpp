@@ -12,6 +12,7 @@
 #include "manager/FaBaoManager.h"
 #include "manager/GetItemWayManger.h"
 #include "manager/MsgManager.h"
+#include "manager/SquardManager.h"
 #include "manager/UITriggerManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
@@ -225,10 +226,14 @@ TEST_F(Story, AnEliteFightEndsOnceItsListHasCome) {
 }
 
 TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
+  constexpr auto panel = "TeamChallPanel";
   FBProg::Team_(0);
   sent<msg::U2GS_GetTeamCopyMapInfo>();
+  receive(msg::GS2U_GetTeamCopyMapInfoResult{});
+  SquardManager::ShowMainPanel(4001);
+  tick();
+  EXPECT_TRUE(isOpen("SquardListPanel")) << "also before the player has won one";
   receive(msg::GS2U_GetTeamCopyMapInfoResult{{{.m_dungeonID = 4002, .m_bestTime = 9}}});
-  constexpr auto panel = "TeamChallPanel";
   EXPECT_EQ(read(panel, "List/0/grade/Text"), "From level 90 on");
   EXPECT_TRUE(sees(panel, "List/0/lock"));
   EXPECT_FALSE(sees(panel, "List/0/passed"));

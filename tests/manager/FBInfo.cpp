@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "headless/GameStates.h"
 #include "manager/DragonTowerManager.h"
+#include "manager/FBManager.h"
 #include "schema/DragonTowerManager.h"
 #include "schema/FBManager.h"
 #include "tests/Game.h"
@@ -44,6 +45,11 @@ TEST_F(Settling, ASettlementThatComesLateSavesTheConnection) {
   receive(won);
   tick(10);
   EXPECT_FALSE(connectionGivenUp());
+  enter(5002);
+  hostEnds();
+  FBManager::SwitchAccount();
+  tick(9);
+  EXPECT_FALSE(connectionGivenUp()) << "nobody waits for it any more";
   enter(5002);
   hostEnds();
   tick(9);
