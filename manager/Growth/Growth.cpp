@@ -350,7 +350,7 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
       Raise next{.level = record.m_grade,
                  .most = kind.grades->Get(key(id, record.m_ssr)).orEmpty().RareTypeLimit};
       auto row = kind.grades->Get(key(id, record.m_grade));
-      if (!row || next.isFull()) return next;
+      if (!row || row->NeedItem.empty() || next.isFull()) return next;
       next.costs = {flatCost(row->NeedItem)};
       next.allowed = record.m_isHave;
       return next;
@@ -375,7 +375,7 @@ Raise Growth::nextElement(const GrowthRecord& record, int64_t type) const {
   constexpr int64_t last = 6, ahead = 0b11111;
   Raise next{.level = record.m_ele_awaken >> (type - 1) & 1, .most = 1};
   auto row = kind.elements ? kind.elements->Get(key(record.m_ssr + 1, type)) : nullptr;
-  if (!row || next.isFull()) return next;
+  if (!row || row->Consume.empty() || next.isFull()) return next;
   next.costs = {flatCost(row->Consume)};
   if (type == last && (record.m_ele_awaken & ahead) != ahead) next.why = needs("GrowthPanel_NeedsElements");
   else next.allowed = record.m_isHave && IsOpenFunction(kind.elementId, kind.elementSwitch);
@@ -430,25 +430,26 @@ bool Growth::redPoint() const {
          std::ranges::any_of(bonds(), [&](int64_t bond) { return nextBond(bond).can(); });
 }
 
-void Growth::ask(GrowthStep step, const msg::GrowthAsk& ask) {
+bool Growth::ask(GrowthStep step, const msg::GrowthAsk& ask) {
+  auto request = std::ranges::find(kind.requests, step, &GrowthRequest::step);
+  if (request == kind.requests.end() || !request->ask(ask)) return false;
   state_->asked = ask;
-  for (const GrowthRequest& request : kind.requests)
-    if (request.step == step) return request.ask(ask);
+  return true;
 }
 
-void Growth::raise(GrowthStep step, int64_t id) {
+bool Growth::raise(GrowthStep step, int64_t id) {
   Meal meal;
   if (step == GrowthStep::spirit) meal = spirit.next().meal();
   else if (auto record = find(id)) meal = next(step, *record).meal();
   msg::GrowthAsk wish{.m_id = id};
   for (const Cost& item : meal.items) wish.m_costs.push_back({item.item, item.count});
+  if (!ask(step, wish)) return false;
   state_->fed = meal.exp;
-  ask(step, wish);
+  return true;
 }
 
 void Growth::activate(int64_t id, Callback<> back) {
-  state_->wish = {id, std::move(back)};
-  raise(star, id);
+  if (raise(star, id)) state_->wish = {id, std::move(back)};
 }
 
 void Growth::choose(int64_t id) {
@@ -688,7 +689,12 @@ PropertyList Growth::soulExtras(const GrowthRecord& record) const {
   return sum;
 }
 
-int64_t Growth::previewValue(int64_t id) const { return battleValue({.m_cfgId = id, .m_isHave = true}); }
+GrowthRecord Growth::sample(int64_t id) const {
+  const int64_t rarity = kind.base.Get(id).orEmpty().RareType;
+  return {.m_cfgId = id, .m_ssr = rarity, .m_grade = rarity, .m_isHave = true};
+}
+
+int64_t Growth::previewValue(int64_t id) const { return battleValue(sample(id)); }
 
 int64_t Growth::highestValue(int64_t id) const {
   auto row = kind.base.Get(id);
@@ -696,11 +702,11 @@ int64_t Growth::highestValue(int64_t id) const {
   auto breaks = kind.breaks.Get(1);
   auto stars = kind.stars.Get(key(id, 1));
   if (!row || !levels || !breaks || !stars) return 0;
-  return math::ceil(row->ValueTips * double(battleValue({.m_cfgId = id,
-                                                         .m_level = levels->MaxLv,
-                                                         .m_breakLv = breaks->MaxBL,
-                                                         .m_starLv = stars->StarMax,
-                                                         .m_isHave = true})));
+  GrowthRecord grown = sample(id);
+  grown.m_level = levels->MaxLv;
+  grown.m_breakLv = breaks->MaxBL;
+  grown.m_starLv = stars->StarMax;
+  return math::ceil(row->ValueTips * double(battleValue(grown)));
 }
 
 PropertyList Growth::bondAttributes(int64_t bondId, double value) const {
@@ -784,7 +790,8 @@ bool Growth::forgeRed() const {
   }
   return !state_->hasSeenForge && filled < open && std::ranges::all_of(forgeCost(), &Cost::enough) &&
          std::ranges::any_of(all(), [&](const GrowthRecord& record) {
-           return record.m_isHave && !isForged(awakenedSkill(record).skill);
+           const int64_t skill = record.m_isHave ? awakenedSkill(record).skill : 0;
+           return skill && !isForged(skill);
          });
 }
 

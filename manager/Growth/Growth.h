@@ -31,7 +31,7 @@ class Growth;
 //   asks<mounts, GrowthStep::star, msg::U2GS_MountNewAddStar, msg::GS2U_MountNewAddStarRet>()
 struct GrowthRequest {
   GrowthStep step;
-  void (*ask)(const msg::GrowthAsk&);
+  bool (*ask)(const msg::GrowthAsk&);  // false while the last one waits for its answer
   Handlers answer;
 };
 template <Growth& growth, GrowthStep step, class Ask, class Answer>
@@ -163,8 +163,8 @@ class Growth {
   bool redPoint(GrowthStep step, const GrowthRecord& record) const;
   bool redPoint(const GrowthRecord& record) const;
   bool redPoint() const;  // of any of them
-  void ask(GrowthStep step, const msg::GrowthAsk& ask);
-  void raise(GrowthStep step, int64_t id);     // asks for the next one, with the food that it takes
+  bool ask(GrowthStep step, const msg::GrowthAsk& ask);  // false: it didn't go out
+  bool raise(GrowthStep step, int64_t id);     // asks for the next one, with the food that it takes
   void activate(int64_t id, Callback<> back);  // its screens open on it once the player owns it
   // Levels and breaks through by itself: up.turn(true), for the record that a screen shows.
   AutoRaise up, upSpirit;
@@ -208,6 +208,7 @@ class Growth {
   GrowthRecord* own(int64_t id) const;
   Found<GrowthGradeRow> gradeOf(const GrowthRecord& record) const;
   void celebrateSkill(const GrowthRecord& record) const;
+  GrowthRecord sample(int64_t id) const;  // as it is when somebody gets it
 
   mutable AccountState<GrowthState> state_;
   ModuleState<Subscription> redrawsEntry_;
@@ -216,7 +217,7 @@ class Growth {
 
 template <Growth& growth, GrowthStep step, class Ask, class Answer>
 GrowthRequest asks() {
-  return {step, [](const msg::GrowthAsk& ask) { send(Ask{ask}, awaiting<Answer>); },
+  return {step, [](const msg::GrowthAsk& ask) { return sendOnce(Ask{ask}, awaiting<Answer>); },
           Handlers(+[](const Answer& answer) { growth.answered(step, answer); })};
 }
 template <Growth& growth, class... News>

@@ -84,9 +84,7 @@ class GrowthPanel : public PanelScript {
                            [this, tab](bool on) {
                              for (auto [step, page] : tab.pages) page->turn(on);
                              redraw();
-                             if (on && tab.functionId == growth_.kind.awakenId && chosen_)
-                               VariantDataSetInfo::SetDayVariableAsOld(
-                                   str("AwakeAlreadyShowRedPoint", chosen_));
+                             markSeen();
                            },
                        .functionId = tab.functionId,
                        .shows = tab.shows,
@@ -140,7 +138,12 @@ class GrowthPanel : public PanelScript {
   void choose(int64_t id) {
     chosen_ = id;
     growth_.choose(id);
+    markSeen();
     showModel();
+  }
+  void markSeen() const {  // its red dot goes for today
+    if (chosen_ && awaken_.isShown())
+      VariantDataSetInfo::SetDayVariableAsOld(str("AwakeAlreadyShowRedPoint", chosen_));
   }
   void showModel() {  // it changes with the grade
     const int64_t looks = record() ? growth_.looksLike(*record()) : 0;
@@ -217,7 +220,10 @@ class GrowthPanel : public PanelScript {
   }
   Raise next(GrowthStep step) const {
     if (!record()) return {};
-    return step == element ? growth_.nextElement(*record(), chosenElement_) : growth_.next(step, *record());
+    Raise next =
+        step == element ? growth_.nextElement(*record(), chosenElement_) : growth_.next(step, *record());
+    if (step != star && !record()->m_isHave) next.why = ScriptCallHost::String("GrowthPanel_NotYours");
+    return next;
   }
   RaisePage::Gain gain(GrowthStep step) const {
     GrowthRecord after = *record();

@@ -49,6 +49,12 @@ class LevelPage final : public Page {
   LevelPage(Page& owner, const Where& where) : Page(owner, "Feeding"), where_(where) {}
 
  private:
+  Controls controls() override {
+    auto exists = [this](int64_t type) {
+      return showsWhile([this, type] { return where_.growth.spirit.pill(type) != 0; });
+    };
+    return {{"Pill1", exists(1)}, {"Pill2", exists(2)}, {"Pill3", exists(3)}};
+  }
   void awake() override {
     for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turn(true);
   }
@@ -98,6 +104,7 @@ class GearPage final : public Page {
         {"Btn_Best", press([this] { where_.growth.ask(wearBest, {}); }),
          redPoint([this] { return gear().betterWaits(); })},
         {"Btn_Best/Text", label("SpiritPanel_WearBest")},
+        {"Page", showsWhile([this] { return bool(gear().wornAt(chosen_)); })},
     };
   }
   void awake() override { page_.turn(true); }

@@ -19,8 +19,8 @@ struct MountSpirit : InGame {
     table("MountEqpStr", "Type Lv LvMax ItemConsume\n7 1 3 [[500,1]]\n7 2 3 [[500,2]]\n7 3 3 [[500,9]]\n");
     table("MountEqpBre", "Type BreakLv Lv ItemConsume\n7 0 1 [[501,1]]\n7 1 3 []\n");
     table("MountSoulLvNew", "ID MaxLv Exp\n1 9 100\n");
-    table("MountBaseNew", "ID Name Open\n5 Wolf 1\n6 Bear 1\n");
-    table("MountReincarnation", "ID AwakenMax\n5 [1,2]\n6 [1,2]\n");
+    table("MountBaseNew", "ID Name Open\n5 Wolf 1\n6 Bear 1\n7 Goat 1\n");
+    table("MountReincarnation", "ID AwakenMax\n5 [1,2]\n6 [1,2]\n7 [1,2]\n");
     opens({82, 163, 211});
     receive(msg::GS2U_ShoulingUpdate{{{.m_lv = 1}}});
   }
@@ -66,7 +66,7 @@ TEST_F(MountSpirit, StarsGiveSkillsAndTheForgeWhatAwakeningGives) {
   table("MountAwakenNew", "ID Level Skill SkillLv\n5 0 [1,72] 1\n5 1 [1,72] 2\n6 0 [1,70] 1\n");
   table("MountSkillOpensNew", "ID NeedLv VIPLv\n1 1 0\n2 9 0\n");
   table("MntSkillMkCostNew", "ID NeedItem\n0 [[500,3]]\n");
-  receive(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_level = 1, .m_star = 1}, {.m_id = 6, .m_star = 1}}}});
+  receive(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_level = 1, .m_star = 1}, {.m_id = 7, .m_star = 1}}}});
   EXPECT_FALSE(mounts.skillRed()) << "no place is open";
   receive(msg::GS2U_ShoulingSkillUpdate{{{{.m_pos = 1, .m_id = 5, .m_skill_idx = 1}, {.m_pos = 2}}}});
   EXPECT_EQ(mounts.offers().size(), 3);
@@ -88,7 +88,9 @@ TEST_F(MountSpirit, StarsGiveSkillsAndTheForgeWhatAwakeningGives) {
   EXPECT_EQ(mounts.forged(1).skill, 72);
   EXPECT_EQ(mounts.nextAwakenedSkill(*mounts.find(5)).level, 2);
   receive(msg::GS2U_ShoulingUpdate{{{.m_lv = 1, .m_skill_t_mask = 6}}});
-  EXPECT_TRUE(mounts.forgeRed()) << "a second place has opened";
+  EXPECT_FALSE(mounts.forgeRed()) << "the goat has learnt nothing for the second place";
+  receive(msg::GS2U_MountNewUpdate{{{{.m_id = 6, .m_star = 1}}}});
+  EXPECT_TRUE(mounts.forgeRed());
   mounts.forgeShown();
   EXPECT_FALSE(mounts.forgeRed()) << "the player knows";
 }
