@@ -162,10 +162,10 @@ class Growth {
   Raise nextBond(int64_t bond) const;
   bool redPoint(GrowthStep step, const GrowthRecord& record) const;
   bool redPoint(const GrowthRecord& record) const;
-  bool redPoint() const;  // of any of them
+  bool redPoint() const;                                 // of any of them
   bool ask(GrowthStep step, const msg::GrowthAsk& ask);  // false: it didn't go out
-  bool raise(GrowthStep step, int64_t id);     // asks for the next one, with the food that it takes
-  void activate(int64_t id, Callback<> back);  // its screens open on it once the player owns it
+  bool raise(GrowthStep step, int64_t id);               // asks for the next one, with the food that it takes
+  void activate(int64_t id, Callback<> back);            // its screens open on it once the player owns it
   // Levels and breaks through by itself: up.turn(true), for the record that a screen shows.
   AutoRaise up, upSpirit;
   void choose(int64_t id);

@@ -134,10 +134,11 @@ TEST_F(Growing, ItsScreenOpensWhoeverIsAskedFor) {
 }
 
 TEST_F(Growing, APetRisesByGradesAndIsBornAnew) {
-  table("PetBase", "ID Name Open RareType GradeUpOpen Consume\n1 Fox 1 0 1 [[131,1]]\n2 Owl 1 0 0 []\n3 Cat 1 1 1 []\n");
-  table(
-      "PetGradeUp",
-      "ID RareType RareTypeLimit NeedItem AttrAdd\n1 0 2 [131,10] []\n1 1 0 [131,11] [[5,9]]\n1 2 0 [] []\n3 1 2 [] [[85,100]]\n");
+  table("PetBase",
+        "ID Name Open RareType GradeUpOpen Consume\n1 Fox 1 0 1 [[131,1]]\n2 Owl 1 0 0 []\n3 Cat 1 1 1 []\n");
+  table("PetGradeUp",
+        "ID RareType RareTypeLimit NeedItem AttrAdd\n1 0 2 [131,10] []\n1 1 0 [131,11] [[5,9]]\n1 2 0 [] "
+        "[]\n3 1 2 [] [[85,100]]\n");
   table("PetReincarnation",
         "ID LevelMax StarMax AwakenMax Condition Consume\n"
         "1 [3,5] [2,4] [1,2] [[1,1,9],[2,1,3],[2,2,1]] [[0,131,10],[0,121,1]]\n2 [3] [2] [1] [] []\n");
