@@ -74,6 +74,9 @@ Controls DungeonPage::controls() {
 void DungeonPage::enable() {
   on(CopyMapManager::changed, &DungeonPage::redraw);
   on("Player_EnergyChange", &DungeonPage::redraw);
+  on("OpenChapterBoxGS2U_GainConqAwardResult", [this] {  // the elite ones come by themselves
+    if (!isElite()) CopyMapManager::U2GS_GetSpecMainCopyMapInfo({row().Oder[0]});
+  });
   on(&DungeonPage::GS2U_MopUpCopyMapResult);
   on(&DungeonPage::GS2U_ResetMainFightCountResult);
 }
