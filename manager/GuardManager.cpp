@@ -244,7 +244,7 @@ static bool offersRecharge(int64_t id, const WayBack& way) {
 static void buy(const List<Cost>& costs, const Callback<>& bought, const WayBack& way) {
   List<ItemCellData> needs;
   for (const Cost& cost : costs) needs.push_back({.m_itemId = cost.item, .m_itemNum = cost.count});
-  if (!CommonNotice::ShowBuyWithItem(needs, bought, way.leave, way.back)) bought();
+  CommonNotice::ShowBuyWithItem(needs, bought, way.leave, way.back);
 }
 
 // Where two shops sell what is missing, both offers stand side by side, and the first says how much it saves.
@@ -412,4 +412,4 @@ void JumpPage(Callback<> back, int64_t type, int64_t page) {
 
 MODULE("manager/GuardManager", GuardManager, reg, unreg, SendGetGuardList, MainCityGuardHint, RecommendGuard,
        JumpPage, OpenGuardMainPanel, HaveGuardByType, IsHadEreGuard, IsHadGuard, IsActivePush,
-       IsExpirePushByID)
+       IsExpirePushByID, EquipGuardByType)

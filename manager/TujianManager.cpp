@@ -157,6 +157,7 @@ const Subscription bagChanges = iochandler::subscribe("TujianRedPoint", [] {
   RefreshRedPoint();
   iochandler::onmsg(changed);
 });
+const Subscription levels = iochandler::subscribe("Player_OnLevelChange", tell);  // opens cards
 
 }  // namespace
 
@@ -339,4 +340,4 @@ void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back) {
 
 MODULE("manager/TujianManager", TujianManager, Reg, UnReg, OpenHelpBattlePanel, OpenUpStarOrQualityPanel,
        OpenJibanPanel, RefreshRedPoint, IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality,
-       AnyCanTujianActive)
+       AnyCanTujianActive, GetActiveAndStarEvaluate, GetCharacterEvaluate)
