@@ -4,6 +4,7 @@
 #include "core/str.h"
 #include "host/Setup.h"
 #include "manager/EquipBagBaseScript.h"
+#include "manager/FBRequests.h"
 #include "manager/Growth/Cost.h"
 #include "manager/GuideManager.h"
 #include "manager/ItemBagBaseClass.h"
@@ -42,10 +43,9 @@ bool isHeld(const Rows& column, const EquipmentRecord& piece) {
 
 // What the player could feed to a piece. In the first dungeons only the plainest pieces count.
 double fodder() {
-  const Value latest =
-      findFunction("FBManager.GetLatestFBId") ? callFeature("FBManager.GetLatestFBId") : Value();
-  const int64_t most =
-      latest.whole() <= setup("EquipLevel_DungeonBase_text1", 103103) ? 1 : setup("EquipCharExp", 2);
+  const int64_t most = FBManager::GetLatestFBId() <= setup("EquipLevel_DungeonBase_text1", 103103)
+                           ? 1
+                           : setup("EquipCharExp", 2);
   double exp = static_cast<double>(PlayerInfo::me().equipExp);
   for (const auto& piece : EquipBagBaseScript::GetFreeEquipList({.quality = 6, .level = 300, .refining = 0}))
     if (ItemData.Get(piece.m_cfgID).orEmpty().Character <= most && teams_baseData.Get(piece.m_level))
