@@ -113,6 +113,7 @@ struct OneKeyKillRecord {
   int64_t m_dungeonID = 0;
   std::string m_name = {};
   int64_t m_curCount = 0, m_remainTime = 0;  // runs left today, and those that can still be bought
+  int64_t m_bought = 0;                      // today
   std::array<int64_t, 2> m_cleanItem = {};   // the ticket, and how many for each run
   int64_t m_callBossNum = 0;                 // for all runs
   RunPrice m_callBossCost = {};

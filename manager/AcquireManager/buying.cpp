@@ -197,6 +197,19 @@ namespace {
 
 using Costs = std::map<int64_t, int64_t>;  // by item
 
+Costs priceOfRuns(const OneKeyKillRecord& record) {  // each costs what its own step says
+  Costs costs;
+  const int64_t steps = ConsumptionTimeData.rows().size();
+  int64_t bought = std::max<int64_t>(0, record.m_bought);
+  for (int64_t left = record.m_remainTime; left > 0;) {
+    const auto [itemId, amount] = GetCostCoinId(bought, record.m_type);
+    const int64_t times = bought < steps ? 1 : left;  // the last step goes on
+    costs[itemId] = math::sum(costs[itemId], math::product(amount, times));
+    bought += times, left -= times;
+  }
+  return costs;
+}
+
 std::string bossMark(const OneKeyKillRecord& record) {
   return str("OneKeyKillCallBoss", record.m_type, PlayerInfo::me().id, timer::ServerDay());
 }
@@ -271,13 +284,13 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
   if (record.m_curCount <= 0 && record.m_remainTime <= 0)
     return CommonNotice::UpFloatText(String("Fam_Rule16"));
 
-  Costs costs;
+  Costs costs = priceOfRuns(record);
   int64_t runs = math::sum(record.m_curCount, record.m_remainTime);
   std::string content = String("Yjsd_text1", record.m_name, runs);
   if (record.m_remainTime > 0) {
-    RunPrice price = GetCostCoinId(counts().m_buyFightCountDay, record.m_type);
-    content += "\n" + String("Yjsd_text2", record.m_remainTime, amountOf(price, record.m_remainTime));
-    costs[price.itemId] += math::product(price.amount, record.m_remainTime);
+    std::string price;
+    for (auto [itemId, amount] : costs) price += amountOf({itemId, amount});
+    content += "\n" + String("Yjsd_text2", record.m_remainTime, price);
   }
   int64_t tickets = math::difference(math::product(runs, record.m_cleanItem[1]),
                                      ItemBagBaseClass::GetItemCount(record.m_cleanItem[0]));

@@ -208,6 +208,17 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Hub, ASweepOfAllTellsWhatItsRunsCost) {
+  table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n9 1 0 20\n9 2 0 30\n");
+  text("Yjsd_text2", "{0} for {1}");
+  tickets(50);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 5, .m_expire_time = 1});
+  open();
+  press(branch, "Btn_OneKeyKill");
+  tick();
+  EXPECT_NE(read("NewConfirm", "Content").find("3 for <Item size=30 style=1 cfgid=1000>80"), std::string::npos);
+}
+
 TEST_F(Hub, TheNextRunCostsWhatItsStepSays) {
   SetCurrIndex(pet);
   EXPECT_EQ(GetCostCoinId(0, 1).itemId, 1000);

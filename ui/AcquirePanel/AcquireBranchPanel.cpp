@@ -172,6 +172,7 @@ class BranchPanel final : public PanelScript {
                         .m_name = tab_->tabName() + nameOf(difficulty_) + String("Yjsd_text8", stars()),
                         .m_curCount = counts().left(),
                         .m_remainTime = GetActuallyCanBuyTime(),
+                        .m_bought = counts().m_buyFightCountDay,
                         .m_cleanItem = *ticket,
                         .m_leave = around.leave,
                         .m_back = around.back});

@@ -106,6 +106,7 @@ class HuntingPanel final : public PanelScript {
                                         .m_name = "埋骨之地",
                                         .m_curCount = left,
                                         .m_remainTime = more,
+                                        .m_bought = counts().m_buyFightCountDay,
                                         .m_cleanItem = {ticket[0][0], ticket[0][1]},
                                         .m_callBossNum = waves() * (left + more),
                                         .m_callBossCost = bossPrice(),
