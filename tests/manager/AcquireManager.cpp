@@ -112,6 +112,13 @@ TEST_F(Hub, OpensOnAnotherTabWhileItShows) {
   press("AcquireMainPanel", "Elite dungeons");
 }
 
+TEST_F(Hub, AsksForTheNewDaysCountsAfterItClosed) {
+  open();
+  press("AcquireMainPanel", "Btn_Quit");
+  tick(86'410);
+  sent<msg::U2GS_ActiveExtendDungeonInfo>();
+}
+
 TEST_F(Hub, AnArgumentIsForTheTabThatItOpens) {
   auto chosen = [this] {
     sent<msg::U2GS_DungeonDragonInfo>();

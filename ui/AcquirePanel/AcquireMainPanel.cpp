@@ -23,7 +23,7 @@ class HubPanel final : public PanelScript {
         {"Btn_Quit", press(quit)},
     };
   }
-  void awake() override { TimeManager::ZeroPointReset("AcquireMainPanel", whileHere(SendAcquireInfoMsg)); }
+  void awake() override { TimeManager::ZeroPointReset("AcquireMainPanel", SendAcquireInfoMsg); }
   void enable() override {
     shown_ = 0;
     on("RefreshActiveExtendDungeonInfo", &HubPanel::build);

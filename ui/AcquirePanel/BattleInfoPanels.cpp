@@ -30,7 +30,7 @@ class BattleInfo : public PanelScript {
            auto [current, total] = waves();
            return String("FuBenText015", str(current, "/", total));
          })},
-        {"Info/Boss", says([this] {
+        {"Info/Boss", showsWhile([this] { return boss() != 0; }), says([this] {
            return String("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{bossDied_});
          })},
         {"Info/RewardTitle", label(texts_.rewards)},
