@@ -223,7 +223,8 @@ TEST_F(Hub, ASweepOfAllTellsWhatItsRunsCost) {
   open();
   press(branch, "Btn_OneKeyKill");
   tick();
-  EXPECT_NE(read("NewConfirm", "Content").find("3 for <Item size=30 style=1 cfgid=1000>80"), std::string::npos);
+  EXPECT_NE(read("NewConfirm", "Content").find("3 for <Item size=30 style=1 cfgid=1000>80"),
+            std::string::npos);
 }
 
 TEST_F(Hub, TheNextRunCostsWhatItsStepSays) {
