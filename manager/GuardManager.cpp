@@ -400,7 +400,7 @@ void OpenGuardMainPanel(Callback<> back, int64_t id, int64_t page) {
   if (page == expired && IsHadGuard(id)) return ask(GuardAsked::ranOut);
   if (page == renewal && isRenewalDue(id)) return ask(GuardAsked::renewal);
   GuardMainPanel({id, std::move(back)});
-  if ((page == next || page == nextOfAny) && HaveActiveGuard(id) && !isDue(id) &&
+  if ((page == nextOfAny || (page == next && !isDue(id))) && HaveActiveGuard(id) &&
       row(id).orEmpty().AdvancedTarget)
     ask(GuardAsked::advance);
 }

@@ -146,7 +146,7 @@ const HostedTab tab{
     {.name = "Tujian_Cards",
      .show = [](int64_t type, int64_t) { TujianPanel(type); },
      .hide = [] { TujianPanel.Close(); },
-     .functionId = functionId,
+     .shows = IsDisplay,
      .redPoint =
          [] { return AnyCanTujianActive() || AnyCanUpStar() || AnyCanUpQuality() || AnyCanActiveJiban(); }}};
 const MainMenuEntry entry{

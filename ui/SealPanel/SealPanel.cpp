@@ -42,6 +42,7 @@ class Panel final : public PanelScript {
   void enable() override {
     on(Seals::changed, &Panel::redraw);
     on("ItemChange", &Panel::redraw);
+    on("Player_OnLevelChange", &Panel::redraw);  // opens places
   }
   bool onEscKeyDown() override {
     Back();
