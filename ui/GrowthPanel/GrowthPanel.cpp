@@ -17,7 +17,8 @@ namespace {
 using enum GrowthStep;
 
 // All mounts, pets or wings with the one that is chosen: a tab for its level, its stars, its awakening, its
-// soul, its elements or grades. Below them stand the bonds between those of one rarity.
+// soul, its elements or grades; or what it takes to get it. Below them stand the bonds between those of one
+// rarity.
 class GrowthPanel : public PanelScript {
  protected:
   GrowthPanel(Growth& growth, const TabHost& host, const CommonUI::ModelShower& showModel)
@@ -32,7 +33,7 @@ class GrowthPanel : public PanelScript {
         {"Rarity", sprite([this] { return record() ? growth_.badge(*record()) : ""; })},
         {"BattleValue", says([this] { return record() ? growth_.battleValue(*record()) : 0; })},
         {"Btn_Battle", press(&GrowthPanel::Battle),
-         showsWhile([this] { return record() && record()->m_isHave; })},
+         showsWhile(&GrowthPanel::isOwned)},
         {"Btn_Battle/Text", says([this] {
            return ScriptCallHost::String(record() && record()->m_isBattle ? "GrowthPanel_Rest"
                                                                           : "GrowthPanel_Battle");
@@ -41,7 +42,7 @@ class GrowthPanel : public PanelScript {
         {"Skills", copies("Skill", &GrowthPanel::skills,
                           [](Node cell, const SkillOffer& skill) { drawSkill(cell, skill); })},
         {"Btn_Preview", press(&GrowthPanel::Preview),
-         showsWhile([this] { return growth_.kind.preview && record() && !record()->m_isHave; })},
+         showsWhile([this] { return growth_.kind.preview && record() && !isOwned(); })},
         {"Btn_Preview/Text", label("GrowthPanel_Preview")},
         {"Btn_Reincarnate", press(&GrowthPanel::Reincarnate),
          showsWhile([this] { return record() && growth_.next(reincarnate, *record()).allowed; }),
@@ -49,19 +50,19 @@ class GrowthPanel : public PanelScript {
         {"Btn_Reincarnate/Text", label("GrowthPanel_Reincarnate")},
         {"Bonds", copies(
                       "Bond", [this] { return growth_.bonds(); }, &GrowthPanel::drawBond)},
-        {"SoulExtras", showsWhile([this] { return soul_.isShown(); }), says(&GrowthPanel::soulExtras)},
-        {"Elements", showsWhile([this] { return element_.isShown(); }),
+        {"Own", showsWhile(&GrowthPanel::isOwned)},
+        {"Own/SoulExtras", showsWhile([this] { return soul_.isShown(); }), says(&GrowthPanel::soulExtras)},
+        {"Own/Elements", showsWhile([this] { return element_.isShown(); }),
          copies(
              "Element",
              [this] { return element_.isShown() ? List<int64_t>{1, 2, 3, 4, 5, 6} : List<int64_t>(); },
              &GrowthPanel::drawElement)},
-        {"Btn_GradePreview", press([this] { PetManager::OpenGradeUpPreviewPanel(*record()); }),
+        {"Own/Btn_GradePreview", press([this] { PetManager::OpenGradeUpPreviewPanel(*record()); }),
          showsWhile([this] { return grade_.isShown() && growth_.canGrade(*record()); })},
-        {"Btn_GradePreview/Text", label("GrowthPanel_Preview")},
-        {"Btn_SkillPreview", press([this] { PetManager::OpenGradeUpSkillPreviewPanel(*record()); }),
+        {"Own/Btn_GradePreview/Text", label("GrowthPanel_Preview")},
+        {"Own/Btn_SkillPreview", press([this] { PetManager::OpenGradeUpSkillPreviewPanel(*record()); }),
          showsWhile([this] { return grade_.isShown() && growth_.canGrade(*record()); })},
-        {"Btn_SkillPreview/Text", label("GrowthPanel_Skills")},
-        {"Tabs", showsWhile([this] { return bool(record()); })},
+        {"Own/Btn_SkillPreview/Text", label("GrowthPanel_Skills")},
     };
   }
   void awake() override {
@@ -97,7 +98,7 @@ class GrowthPanel : public PanelScript {
   }
   void enable() override {
     on(growth_.kind.changed, [this] {
-      showModel();
+      showChosen();
       redraw();
     });
     on("ItemChange", &GrowthPanel::redraw);
@@ -108,6 +109,7 @@ class GrowthPanel : public PanelScript {
   void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
 
   Found<GrowthRecord> record() const { return growth_.find(chosen_); }
+  bool isOwned() const { return growth_.isOwned(chosen_); }
   Found<GrowthBaseRow> row() const { return growth_.kind.base.Get(chosen_); }
 
   int64_t speed() const { return record() ? growth_.speed(*record()) : 0; }
@@ -139,13 +141,14 @@ class GrowthPanel : public PanelScript {
     chosen_ = id;
     growth_.choose(id);
     markSeen();
-    showModel();
+    showChosen();
   }
   void markSeen() const {  // its red dot goes for today
-    if (chosen_ && awaken_.isShown())
+    if (isOwned() && awaken_.isShown())
       VariantDataSetInfo::SetDayVariableAsOld(str("AwakeAlreadyShowRedPoint", chosen_));
   }
-  void showModel() {  // it changes with the grade
+  void showChosen() {  // its model changes with the grade
+    activate_.turn(record() && !isOwned());
     const int64_t looks = record() ? growth_.looksLike(*record()) : 0;
     if (std::exchange(looks_, looks) != looks && looks)
       showModel_(0, {.what = {.configId = looks}, .origin = child("Model")});
@@ -220,10 +223,7 @@ class GrowthPanel : public PanelScript {
   }
   Raise next(GrowthStep step) const {
     if (!record()) return {};
-    Raise next =
-        step == element ? growth_.nextElement(*record(), chosenElement_) : growth_.next(step, *record());
-    if (step != star && !record()->m_isHave) next.why = ScriptCallHost::String("GrowthPanel_NotYours");
-    return next;
+    return step == element ? growth_.nextElement(*record(), chosenElement_) : growth_.next(step, *record());
   }
   RaisePage::Gain gain(GrowthStep step) const {
     GrowthRecord after = *record();
@@ -235,6 +235,7 @@ class GrowthPanel : public PanelScript {
          : step == awaken ? after.m_awakeLv
          : step == grade  ? after.m_grade
                           : after.m_soulLv);
+    if (!isOwned()) return {{}, growth_.attributes(after)};
     if (step == level) step = breaks;  // they raise the same attributes
     return {growth_.attributes(step, *record()), growth_.attributes(step, after)};
   }
@@ -243,14 +244,15 @@ class GrowthPanel : public PanelScript {
   const TabHost& host_;
   const CommonUI::ModelShower& showModel_;
   int64_t chosen_ = 0, looks_ = 0, chosenElement_ = 1;
-  TogToggleGroup tabs_{*this, "Tabs"};
-  RaisePage level_{*this, "LevelPage", way(level, "GrowthPanel_LevelUp", &growth_.up)};
-  RaisePage breaks_{*this, "BreakPage", way(breaks, "GrowthPanel_Break")};
-  RaisePage star_{*this, "StarPage", way(star, "GrowthPanel_StarUp")};
-  RaisePage awaken_{*this, "AwakenPage", way(awaken, "GrowthPanel_Awaken")};
-  RaisePage soul_{*this, "SoulPage", way(soul, "GrowthPanel_SoulUp")};
-  RaisePage element_{*this, "ElementPage", way(element, "GrowthPanel_WakeElement")};
-  RaisePage grade_{*this, "GradePage", way(grade, "GrowthPanel_GradeUp")};
+  TogToggleGroup tabs_{*this, "Own/Tabs"};
+  RaisePage activate_{*this, "ActivatePage", way(star, "GrowthPanel_Activate")};
+  RaisePage level_{*this, "Own/LevelPage", way(level, "GrowthPanel_LevelUp", &growth_.up)};
+  RaisePage breaks_{*this, "Own/BreakPage", way(breaks, "GrowthPanel_Break")};
+  RaisePage star_{*this, "Own/StarPage", way(star, "GrowthPanel_StarUp")};
+  RaisePage awaken_{*this, "Own/AwakenPage", way(awaken, "GrowthPanel_Awaken")};
+  RaisePage soul_{*this, "Own/SoulPage", way(soul, "GrowthPanel_SoulUp")};
+  RaisePage element_{*this, "Own/ElementPage", way(element, "GrowthPanel_WakeElement")};
+  RaisePage grade_{*this, "Own/GradePage", way(grade, "GrowthPanel_GradeUp")};
 
  public:
   void Show(const GrowthVisit& visit) {

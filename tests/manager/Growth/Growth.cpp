@@ -124,12 +124,15 @@ TEST_F(Growing, ItsScreenOpensWhoeverIsAskedFor) {
   PushCallFunction("WingManager.OpenMainPanel");
   tick();
   EXPECT_TRUE(isOpen("WingDevelopPanel"));
-  EXPECT_FALSE(sees("WingDevelopPanel", "LevelPage")) << "there are no wings";
+  EXPECT_FALSE(sees("WingDevelopPanel", "Own/LevelPage")) << "there are no wings";
   std::vector<Value> visit{int64_t{77}, int64_t{1}, int64_t{2}};
   PushCallFunction("PetManager.OpenMainPanel", visit);
   tick();
   EXPECT_EQ(read("PetDevelopPanel", "Name"), "Fox") << "the first one, in place of one that isn't there";
-  EXPECT_TRUE(sees("PetDevelopPanel", "StarPage"));
+  EXPECT_TRUE(sees("PetDevelopPanel", "ActivatePage"));
+  tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
+  EXPECT_FALSE(sees("PetDevelopPanel", "ActivatePage"));
+  EXPECT_TRUE(sees("PetDevelopPanel", "Own/StarPage")) << "the tab that was asked for";
   EXPECT_FALSE(logged("no such row"));
 }
 

@@ -259,7 +259,7 @@ TEST_F(GrowthCards, TheCardIsUsedWhereThePlayerSeesItsEffect) {
   uses(7, {.m_level = 1, .m_star = 1});
   press(notice, "Commit");
   tick(0.2);
-  EXPECT_TRUE(sees("PetDevelopPanel", "StarPage"));
+  EXPECT_TRUE(sees("PetDevelopPanel", "Own/StarPage"));
   EXPECT_TRUE(sentNothing());
   tick(0.5);
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemCount, 1);
