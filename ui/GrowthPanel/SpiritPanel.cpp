@@ -53,7 +53,7 @@ class LevelPage final : public Page {
     auto exists = [this](int64_t type) {
       return showsWhile([this, type] { return where_.growth.spirit.pill(type) != 0; });
     };
-    return {{"Pill1", exists(1)}, {"Pill2", exists(2)}, {"Pill3", exists(3)}};
+    return {{"LevelPage"}, {"Pill1", exists(1)}, {"Pill2", exists(2)}, {"Pill3", exists(3)}};
   }
   void awake() override {
     for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turn(true);
@@ -226,12 +226,17 @@ class ForgePage final : public Page {
                             row.child("Held").setActive(growth.isForged(offer.skill));
                           })},
         {"Cost", costs([&growth] { return growth.forgeCost(); })},
-        {"Btn_Forge", press([this] {
-           Growth& growth = where_.growth;
-           if (afford(growth.forgeCost(), "Shouhu13")) growth.ask(forge, {.m_lock_index = locked_});
-         })},
+        {"Btn_Forge", press(&ForgePage::Forge)},
         {"Btn_Forge/Text", label("SpiritPanel_Forge")},
     };
+  }
+  void Forge() {
+    Growth& growth = where_.growth;
+    bool isFree = false;
+    for (int64_t place = 1; place <= Growth::forgeCount; ++place)
+      isFree = isFree || (growth.isForgeOpen(place) && !contains(locked_, place));
+    if (!isFree) CommonNotice::UpFloatText(String("SpiritPanel_NoPlace"));
+    else if (afford(growth.forgeCost(), "Shouhu13")) growth.ask(forge, {.m_lock_index = locked_});
   }
   List<GrowthRecord> owned() const {
     List<GrowthRecord> all;
