@@ -32,8 +32,7 @@ class GrowthPanel : public PanelScript {
         {"Name", says([this] { return row() ? row()->Name : std::string(); })},
         {"Rarity", sprite([this] { return record() ? growth_.badge(*record()) : ""; })},
         {"BattleValue", says([this] { return record() ? growth_.battleValue(*record()) : 0; })},
-        {"Btn_Battle", press(&GrowthPanel::Battle),
-         showsWhile(&GrowthPanel::isOwned)},
+        {"Btn_Battle", press(&GrowthPanel::Battle), showsWhile(&GrowthPanel::isOwned)},
         {"Btn_Battle/Text", says([this] {
            return ScriptCallHost::String(record() && record()->m_isBattle ? "GrowthPanel_Rest"
                                                                           : "GrowthPanel_Battle");
