@@ -83,7 +83,7 @@ void GS2U_sendGuardList(const msg::GS2U_sendGuardList& all) {
   }
   tell();
   iochandler::onmsg("SetAttriRedPoint");
-  iochandler::onmsg("RefreshGuard");
+  iochandler::onmsg(redraws);
 }
 void GS2U_activeGuardResult(const msg::GS2U_activeGuardResult& reply) {
   if (!succeeded(reply.m_result, "激活成功", "*yangchengjihuo")) return;
@@ -342,17 +342,21 @@ bool IsOperationEvery(int64_t id) {
   if (!guard->m_time) return false;
   return isDue(id) ? RenewData(id).isHeld : canAdvance(id);
 }
-// The way to the next guardian is shown once a day, even to those who can't pay for it yet.
-static bool showsAdvance(int64_t id) {
+static std::string advanceMark(int64_t id) { return str("GuardAdvancePanelLoginRed", typeOf(id)); }
+bool ActiveOneRed(int64_t id) {
   return !GuideManager::IsLock(advanceFunction) && HaveActiveGuard(id) && !isDue(id) &&
-         !advanceCost(id).empty() &&
-         (VariantDataSetInfo::IsOneNewDay(str("GuardAdvancePanelLoginRed", typeOf(id))) || canAdvance(id));
+         !advanceCost(id).empty() && (VariantDataSetInfo::IsOneNewDay(advanceMark(id)) || canAdvance(id));
+}
+void seenAdvance(int64_t id) {
+  VariantDataSetInfo::SetDayVariableAsOld(advanceMark(id));
+  iochandler::onmsg(redraws);
+  entry.refresh();
 }
 bool IsRedEvery() {
   if (!isOpen()) return false;
   const auto all = types();
   return std::ranges::any_of(
-      all, [](const auto& one) { return IsOperationEvery(one.second) || showsAdvance(one.second); });
+      all, [](const auto& one) { return IsOperationEvery(one.second) || ActiveOneRed(one.second); });
 }
 
 // ---- the demon square ----

@@ -40,6 +40,9 @@ void SwichGuard();                    // to one of another type
 int64_t IsActivePush(int64_t itemOrGuard);
 bool IsExpirePushByID(int64_t id);  // it ran out, and nothing renews it
 bool IsOperationEvery(int64_t id);  // something can be done with it
+// The way to the next guardian is shown once a day, even to those who can't pay for it yet.
+bool ActiveOneRed(int64_t id);
+void seenAdvance(int64_t id);
 bool IsRedEvery();
 
 // What the worn guardian of experience means for the demon square: 0 none, 2 to 5; and its share of
@@ -55,6 +58,7 @@ void OpenGuardMainPanel(Callback<> back = {}, int64_t id = 0, int64_t page = 0);
 void JumpPage(Callback<> back = {}, int64_t type = 0, int64_t page = 0);
 
 inline constexpr std::string_view changed = "GuardMainPanelGetGuardInfo";
+inline constexpr std::string_view redraws = "RefreshGuard";     // another one is worn, or a dot went out
 inline constexpr std::string_view celebrates = "GuardPlayFX";  // one was activated or renewed
 struct GuardVisit {
   int64_t id = 0;  // 0: the first one

@@ -7,7 +7,6 @@
 #include "manager/GetIconSprite/Skills.h"
 #include "manager/GuardManager.h"
 #include "manager/PlayerInfo.h"
-#include "manager/VariantDataSetInfo.h"
 #include "ui/TipPanel/Tips.h"
 
 using namespace GuardManager;
@@ -44,7 +43,7 @@ class Panel final : public PanelScript {
          press([this] { ask(GuardAsked::renewal); }), redPoint([this] { return IsOperationEvery(id_); })},
         {"Btn_Renew/Text", label("Guard_Renew")},
         {"Btn_Advance", showsWhile([=, this] { return has() && !advanceCost(id_).empty(); }),
-         press([this] { ask(GuardAsked::advance); })},
+         press([this] { ask(GuardAsked::advance); }), redPoint([this] { return ActiveOneRed(id_); })},
         {"Btn_Advance/Text", label("Guard_Advance")},
         {"Btn_Switch", press(SwichGuard)},
         {"Btn_Switch/Text", label("Guard_Switch")},
@@ -52,7 +51,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::redraw);
-    on("RefreshGuard", &Panel::redraw);  // another one is worn
+    on(redraws, &Panel::redraw);
     on(celebrates, [this] { called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects")); });
     on("ItemChange", &Panel::redraw);
   }
@@ -72,7 +71,7 @@ class Panel final : public PanelScript {
     cell.child("Worn").setActive(PlayerInfo::me().guardID == id);
     cell.child("Chosen").setActive(id == id_);
     cell.setGrey(!HaveActiveGuard(id));
-    cell.setRedPoint(IsOperationEvery(id));
+    cell.setRedPoint(IsOperationEvery(id) || ActiveOneRed(id));
     cell.onPress(whileHere([this, id] {
       id_ = id;
       redraw();
@@ -132,9 +131,7 @@ class AskedPanel final : public PanelScript {
  public:
   void Show(const GuardAsked& asked) {
     asked_ = asked;
-    if (asked.kind == GuardAsked::advance)
-      VariantDataSetInfo::SetDayVariableAsOld(
-          str("GuardAdvancePanelLoginRed", GuardBaseNewData.Get(asked.id).orEmpty().Type));
+    if (asked.kind == GuardAsked::advance) seenAdvance(asked.id);
   }
 };
 
