@@ -58,7 +58,7 @@ void OpenGuardMainPanel(Callback<> back = {}, int64_t id = 0, int64_t page = 0);
 void JumpPage(Callback<> back = {}, int64_t type = 0, int64_t page = 0);
 
 inline constexpr std::string_view changed = "GuardMainPanelGetGuardInfo";
-inline constexpr std::string_view redraws = "RefreshGuard";     // another one is worn, or a dot went out
+inline constexpr std::string_view redraws = "RefreshGuard";    // another one is worn, or a dot went out
 inline constexpr std::string_view celebrates = "GuardPlayFX";  // one was activated or renewed
 struct GuardVisit {
   int64_t id = 0;  // 0: the first one
