@@ -53,7 +53,8 @@ List<RaisePage::Line> RaisePage::lines() const {
   if (way_.next().isFull()) gain.after = gain.now;
   PropertyList all = gain.now;
   for (auto [id, value] : gain.after) all.add(id, value);  // the next step may bring new ones
-  for (auto [id, value] : all) lines.push_back({id, gain.now[id], gain.after[id]});
+  for (auto [id, value] : all)
+    if (value != 0) lines.push_back({id, gain.now[id], gain.after[id]});
   return lines;
 }
 

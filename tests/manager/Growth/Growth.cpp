@@ -136,6 +136,25 @@ TEST_F(Growing, ItsScreenOpensWhoeverIsAskedFor) {
   EXPECT_FALSE(logged("no such row"));
 }
 
+TEST_F(Growing, WhatIsLockedSaysWhatOpensIt) {
+  struct Case {
+    std::string_view open;
+    std::vector<Value> visit;
+    std::string_view says;
+  };
+  for (const auto& [open, visit, says] : {
+           Case{"MountManagerNew.OpenMainPanel", {0, 1, 3}, "Mount awakening opens at level 40."},
+           Case{"MountManagerNew.OpenMainPanel", {0, 2, 2}, "Mount gear opens at level 30."},
+           Case{"PetManager.OpenMainPanel", {0, 1, 1, {}, true}, ""},
+           Case{"WingManager.OpenMainPanel", {0, 3, 1}, "Flying opens at level 40."},
+       }) {
+    PushCallFunction(open, visit);
+    EXPECT_EQ(floatTexts(), says) << open;
+  }
+  tick();
+  for (auto panel : {"MountMainPanel", "PetMainPanel", "WingMainPanel"}) EXPECT_FALSE(isOpen(panel));
+}
+
 TEST_F(Growing, APetRisesByGradesAndIsBornAnew) {
   table("PetBase",
         "ID Name Open RareType GradeUpOpen Consume\n1 Fox 1 0 1 [[131,1]]\n2 Owl 1 0 0 []\n3 Cat 1 1 1 []\n");
