@@ -192,10 +192,10 @@ void Growth::know(const msg::GrowthNews& news) {
     record->m_exp = entry.m_exp;
     record->m_breakLv = entry.m_break_lv;
     record->m_starLv = entry.m_star;
-    record->m_awakeLv = entry.m_awaken_lv;
+    record->m_awakeLv = std::max<int64_t>(entry.m_awaken_lv, 0);  // previews count up from it
     record->m_soulLv = entry.m_sublimate_lv;
     record->m_ele_awaken = entry.m_ele_awaken;
-    if (kind.grades) record->m_grade = entry.m_grade;
+    if (kind.grades) record->m_grade = std::clamp<int64_t>(entry.m_grade, 0, 3);
     if (entry.m_is_rein && !std::exchange(record->m_is_rein, true))
       setLimits(*record, kind.reincarnations.Get(entry.m_id));
     record->m_isHave = record->m_needShow = true;
