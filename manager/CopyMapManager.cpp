@@ -86,7 +86,7 @@ void U2GS_EnterExceCopyMap(int64_t dungeonId) {
   send(msg::U2GS_EnterExceCopyMap{dungeonId}, awaiting<msg::GS2U_RequestEnterMapResult>);
 }
 void U2GS_MopUpCopyMap(int64_t dungeonId) {
-  send(msg::U2GS_MopUpCopyMap{dungeonId}, awaiting<msg::GS2U_MopUpCopyMapResult>);
+  sendOnce(msg::U2GS_MopUpCopyMap{dungeonId}, awaiting<msg::GS2U_MopUpCopyMapResult>);
 }
 void U2GS_ResetMainFightCount(int64_t dungeonId) {
   sendOnce(msg::U2GS_ResetMainFightCount{dungeonId}, awaiting<msg::GS2U_ResetMainFightCountResult>);

@@ -112,7 +112,7 @@ void SendBuyCountMsg(int64_t count) {
 // One sweep
 
 void SendMopupMsg(int64_t dungeonId) {
-  send(msg::U2GS_MopupDungeonActiveExtend{dungeonId}, awaiting<msg::GS2U_MopupDungeonActiveExtend>);
+  sendOnce(msg::U2GS_MopupDungeonActiveExtend{dungeonId}, awaiting<msg::GS2U_MopupDungeonActiveExtend>);
 }
 void sweep(int64_t dungeonId) {
   auto entry = tabOfDungeon(dungeonId);

@@ -165,8 +165,11 @@ TEST_F(Story, ADungeonIsFoughtSweptAndResetWhenThePlayerCan) {
   press(panel, "Btn_Sweep");
   EXPECT_EQ(floatTexts(), "You lack sweep tickets.");
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7001, .m_amount = 1}}, {}});
+  forgetSent();
+  press(panel, "Btn_Sweep");
   press(panel, "Btn_Sweep");
   EXPECT_EQ(sent<msg::U2GS_MopUpCopyMap>().m_dungeonID, 1101);
+  EXPECT_TRUE(sentNothing()) << "tickets are paid once";
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 1101, .m_exp = 5});
   press("ChallengeNormalSettlePanel", "Btn_1");
   receive(msg::GS2U_GainConqAwardResult{.m_index = 1, .m_dungeonID = 1101});
