@@ -19,6 +19,7 @@
 #include "manager/GuideManager.h"
 #include "manager/PlayerInfo.h"
 #include "manager/StrengthenManager.h"
+#include "manager/TimeManager.h"
 #include "manager/VipManager.h"
 #include "schema/BuyNumber.h"
 #include "schema/FBManager.h"
@@ -113,6 +114,9 @@ void RequestEliteByAiFriday() {
 
 namespace {
 
+void askAnew() {
+  if (!state->chapters.empty()) send(msg::U2GS_GetMainCopyMapInfo{});
+}
 void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
   for (msg::Chapter chapter : told.m_chapterInfoList) {
     std::ranges::sort(chapter.m_dungeonInfoList, {}, &msg::DungeonProgress::m_dungeonID);
@@ -123,6 +127,7 @@ void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
     if (place != all.end() && place->m_chapterID == chapter.m_chapterID) *place = std::move(chapter);
     else all.insert(place, std::move(chapter));
   }
+  TimeManager::ZeroPointReset("CopyMapManager", askAnew);  // each day has its runs
   tellChange();
 }
 void GS2U_MainDungeonInfo(const msg::GS2U_MainDungeonInfo& told) {

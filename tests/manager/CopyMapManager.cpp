@@ -88,6 +88,9 @@ TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
   EXPECT_EQ(FBProg::getMainlineHasTimes(1102), -1);
   EXPECT_EQ(DungeonResetCount(1102), 0);
   EXPECT_EQ(DungeonResetCount(1101), 2);
+  constexpr double day = 86400;
+  tick(day + 10);  // and with it come new runs
+  sent<msg::U2GS_GetMainCopyMapInfo>();
 }
 
 TEST_F(Story, ADungeonTellsWhatMustBeDoneFirst) {
