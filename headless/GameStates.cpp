@@ -119,6 +119,7 @@ bool GameSceneManager::IsYanMoGuide() { return state->scene.flameDemonGuide; }
 bool GameSceneManager::IsBattleFieldGuide() { return state->scene.battlefieldGuide; }
 bool GameSceneManager::isLocalMode() { return state->scene.local; }
 void GameSceneManager::SetTotalWave(int64_t waves) { state->scene.totalWave = waves; }
+int64_t GameSceneManager::TotalWave() { return state->scene.totalWave; }
 void GameSceneManager::SetCurWave(int64_t wave) { state->scene.curWave = wave; }
 void GameSceneManager::EnterMapResult(double, double, int64_t line) { ask(str("EnterMapResult ", line)); }
 void GameSceneManager::LoadStormDCStatue() { ask("LoadStormDCStatue"); }

@@ -35,6 +35,7 @@ void EnterMapResult(double x, double y, int64_t line);  // the server has let th
 void LoadStormDCStatue();                               // of the storm city's lords
 bool isLocalMode();                                     // the fight runs without the server
 void SetTotalWave(int64_t waves);
+int64_t TotalWave();
 void SetCurWave(int64_t wave);  // its boss tip follows
 
 // The end of a fight. The host plays it, and then calls FBInfo.Settlement with the map's AI code.

@@ -118,11 +118,12 @@ TEST_F(BoneYard, EachWaveMayHaveABoss) {
   auto wave = [&](int64_t wave, bool called) {
     receive(msg::GS2U_BoneYardBaseUpdate_Batch{.m_batch = wave, .m_is_call_boss = called});
   };
+  receive(msg::GS2U_MonsterTotalWave{.m_wave = 8});
   wave(1, false);
   wave(1, true);
   EXPECT_EQ(floatTexts(), "第1波怪物开始进攻，建造守卫抵御魔军");
   EXPECT_EQ(read("GhostBattlePanel", "Btn_CallBoss"), "Boss (9)");
-  EXPECT_EQ(read("GhostBattlePanel", "Info/Batch"), "1/2");
+  EXPECT_EQ(read("GhostBattlePanel", "Info/Batch"), "1/8");
   CallBoss();
   EXPECT_EQ(floatTexts(), "每波只能召唤一只boss");
   IsAutoCallBoss() = true;

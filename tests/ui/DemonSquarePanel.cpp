@@ -78,6 +78,7 @@ TEST_F(Square, RunsAreMerged) {
   press("DemonSquarePanel", "Btn_Enter");
   EXPECT_EQ(entered(), 1) << "it can't be paid any more";
   toggle("DemonSquarePanel", "Tog_Merge");
+  receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 1});  // of before
   press("MergeNumberPanel", "Btn_Cancel");
   EXPECT_EQ(runs().GetMergeNum(), 1);
 }

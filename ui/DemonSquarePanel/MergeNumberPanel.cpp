@@ -63,11 +63,11 @@ class MergePanel final : public PanelScript {
                        }));
   }
   void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
+    if (!agreed_) return;  // it answers that the last choice was taken back
     CommonNotice::UpFloatTextE(reply.m_result);
     runs_->merges = !reply.m_result && runs_->CheckMerger(false);
     runs_->count = runs_->merges ? reply.m_mergeTimes : MergedRuns::fewest;
     runs_->RefreshMergerTogOn(runs_->merges);
-    agreed_ = true;
     Close();
   }
 

@@ -2,6 +2,7 @@
 #include "CommonClass/PanelScript.h"
 #include "core/timer.h"
 #include "host/BattleUIManager.h"
+#include "host/GameSceneManager.h"
 #include "host/GhostGoManager.h"
 #include "host/Texts.h"
 #include "manager/CommonUI/Screens.h"
@@ -21,7 +22,7 @@ class BattlePanel final : public PanelScript {
     return {
         {"Info/Text_Title", label("BaiGuiBaseDesc09")},
         {"Info/Text_Batch", label("FuBenText017")},
-        {"Info/Batch", says([] { return String("FuBenText024", figures().m_batch, waves()); })},
+        {"Info/Batch", says([] { return String("FuBenText024", figures().m_batch, GameSceneManager::TotalWave()); })},
         {"Info/Text_Escaped", label("FuBenText019")},
         {"Info/Escaped", says([] { return figures().m_escape_num; })},
         {"Info/Text_Soul", label("FuBenText020")},
@@ -52,6 +53,7 @@ class BattlePanel final : public PanelScript {
     });
     on("DungeonsStateChange", &BattlePanel::stateChanged);
     on("OnBattleUIInited", [this] { countDown("{0}秒后开始战斗", map().stateTime - timer::time()); });
+    on(&BattlePanel::GS2U_MonsterTotalWave);
     on(&BattlePanel::GS2U_dungeons_round_next);
     on(&BattlePanel::GS2U_BoneYardStartImmediacyRet);
     stateChanged();
@@ -70,6 +72,8 @@ class BattlePanel final : public PanelScript {
       for (int64_t spot = 0; spot <= spots; ++spot) GhostGoManager::ShowUpLevelVfx(spot, false);
     redraw();
   }
+
+  void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave&) { redraw(); }
 
   // One at a time.
   void countDown(std::string_view text, double seconds) {

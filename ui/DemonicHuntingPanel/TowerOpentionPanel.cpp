@@ -50,28 +50,32 @@ class TowerPanel final : public PanelScript {
 
   void raise() {
     if (!canGrow(tower_)) return CommonNotice::UpFloatText(String("BaiGuiBaseDesc01"));
+    asked_ = true;
     send(msg::U2GS_DefTowerAddLv{.m_id = tower_.m_id, .m_index = tower_.m_index},
          awaiting<msg::GS2U_DefTowerAddLvRet>);
   }
   void GS2U_DefTowerAddLvRet(const msg::GS2U_DefTowerAddLvRet& reply) {
     if (reply.m_err_code) return CommonNotice::UpFloatTextE(reply.m_err_code);
     CommonNotice::UpFloatText(String("BaiGuiBaseDesc12"));
+    if (!std::exchange(asked_, false)) return;
     ++tower_.m_lv;
     redraw();
   }
   void remove() {
+    asked_ = true;
     send(msg::U2GS_DefTowerDel{.m_index = tower_.m_index}, awaiting<msg::GS2U_DefTowerDelRet>);
   }
   void GS2U_DefTowerDelRet(const msg::GS2U_DefTowerDelRet& reply) {
     if (reply.m_err_code) return CommonNotice::UpFloatTextE(reply.m_err_code);
     CommonNotice::UpFloatText(String("BaiGuiBaseDesc13"));
-    Hide();
+    if (std::exchange(asked_, false)) Hide();
   }
 
   msg::DefTower tower_;
+  bool asked_ = false;  // the server, about this tower
 
  public:
-  void Show(const msg::DefTower& tower) { tower_ = tower; }
+  void Show(const msg::DefTower& tower) { tower_ = tower, asked_ = false; }
 };
 
 }  // namespace
