@@ -22,7 +22,8 @@ class BattlePanel final : public PanelScript {
     return {
         {"Info/Text_Title", label("BaiGuiBaseDesc09")},
         {"Info/Text_Batch", label("FuBenText017")},
-        {"Info/Batch", says([] { return String("FuBenText024", figures().m_batch, GameSceneManager::TotalWave()); })},
+        {"Info/Batch",
+         says([] { return String("FuBenText024", figures().m_batch, GameSceneManager::TotalWave()); })},
         {"Info/Text_Escaped", label("FuBenText019")},
         {"Info/Escaped", says([] { return figures().m_escape_num; })},
         {"Info/Text_Soul", label("FuBenText020")},
