@@ -37,7 +37,8 @@ Node areaOfSidePanel(std::string_view name) {
 
 // For the marks over heads.
 int64_t GetPlayerTeamId(int64_t playerId) {
-  return FBManager::map().ai != MapAi::crossServerRing && IsTeamPlayer(playerId) ? team().teamID : 0;
+  const auto& map = FBManager::map();
+  return map.id && map.ai != MapAi::crossServerRing && IsTeamPlayer(playerId) ? team().teamID : 0;
 }
 
 void regMsg() {

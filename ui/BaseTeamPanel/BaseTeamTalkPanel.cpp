@@ -35,6 +35,7 @@ class Panel final : public PanelScript {
     const auto& [map, boss] = team().target;
     NewChatManager::SendMsg(channel, call() + "[~0]", {.tag = "[~0]", .values = {team().teamID, map, boss}});
     sendTalk.start();
+    teamView.tell(&TeamView::refreshTeamBase);  // which offers it no more until then
     UpFloatText(String(told));
     Close();
   }

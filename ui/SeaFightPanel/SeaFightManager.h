@@ -2,16 +2,14 @@
 #include <cstdint>
 #include <string>
 
-#include "core/notBuilt.h"
-
-// The sea fight. It has rooms and maps of its own.
+// The sea fight, with rooms and maps of its own. The game doesn't have it so far: it is locked, and nobody is in it.
 namespace SeaFightManager {
 
-inline bool IsLock() { return notBuilt(); }
-inline bool RoomPanelIsOpen() { return notBuilt(); }
-inline std::string GetStr(int64_t /*index*/) { return notBuilt(); }  // the texts of its screens
-inline bool IsInSeaFightCopy() { return notBuilt(); }
-inline int64_t mapAI() { return notBuilt(); }
+inline bool IsLock() { return true; }
+inline bool RoomPanelIsOpen() { return false; }
+inline std::string GetStr(int64_t /*index*/) { return {}; }  // the texts of its screens
+inline bool IsInSeaFightCopy() { return false; }
+inline int64_t mapAI() { return 0; }
 
 // The player may be in another team now. The check tells them why not.
 inline bool EnterOtherTeamCheck(bool /*showNotice*/ = true) { return true; }
