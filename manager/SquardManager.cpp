@@ -301,7 +301,8 @@ void OpenAddFriend() {
 }
 
 void OpenInvitePanel() {
-  if (Squardpanel.isOpen() || FBManager::map().ai == MapAi::darkPhlogistic) send(msg::U2GS_GetTeamCopyMapFriends{});
+  if (Squardpanel.isOpen() || FBManager::map().ai == MapAi::darkPhlogistic)
+    send(msg::U2GS_GetTeamCopyMapFriends{});
   else send(msg::U2GS_GetDungeonLoveInviteList{PromotionCenterManager::GetTimedBattleActiveID()});
 }
 void Invite(const List<int64_t>& playerIds) {

@@ -2,7 +2,8 @@
 #include <cstdint>
 #include <string>
 
-// The sea fight, with rooms and maps of its own. The game doesn't have it so far: it is locked, and nobody is in it.
+// The sea fight, with rooms and maps of its own. The game doesn't have it so far: it is locked, and nobody is
+// in it.
 namespace SeaFightManager {
 
 inline bool IsLock() { return true; }
