@@ -10,8 +10,8 @@
 #include "manager/PlayerInfo.h"
 #include "manager/PropertiesCalculator.h"
 #include "manager/PropertyList.h"
+#include "manager/RedPoint.h"
 #include "schema/Host.h"
-#include "schema/PropertiesCalculator.h"
 #include "schema/teams_base.h"
 #include "ui/ColorWrap/CW.h"
 #include "ui/Common/CommonNotice.h"
@@ -50,12 +50,26 @@ Section section(std::string_view titleKey, int64_t level, const std::optional<Eq
   return section;
 }
 
+List<EquipmentRecord> wornByPlace() {
+  List<EquipmentRecord> worn;
+  for (const auto& [position, piece] : EquipBagBaseScript::GetEquipListBybattleIndex()) worn.push_back(piece);
+  return worn;
+}
+
 void show() {
   auto piece = EquipBagBaseScript::GetEquipDataByEquipID(shown->id);
   Sections told{.title = piece ? CW::WName(*piece) : String("EquipUpgradePanel_Title"),
                 .none = String("EquipUpgradePanel_None"),
-                .buttons = {{String("EquipMasterPanel_Title"), [] { ShowMaster(); }}},
                 .closed = shown->back};
+  const auto worn = wornByPlace();
+  if (!piece)
+    for (const auto& one : worn)
+      told.buttons.push_back({CW::WName(one), [id = one.m_equipmentID] {
+                                shown->id = id;
+                                show();
+                              }});
+  if (worn.size() >= places)
+    told.buttons.push_back({String("EquipMasterPanel_Title"), [] { ShowMaster(show); }});
   if (piece) {
     Section strengthened = section("EquipUpgradePanel_Strengthening", piece->m_level,
                                    PropertiesCalculator::EquipStProps(*piece)),
@@ -70,12 +84,6 @@ void show() {
 void showWorn(Callback<> back) {
   if (EquipBagBaseScript::GetEquipList().empty()) EquipManager::OpenDz(1, 0, std::move(back));
   else PlayerMainPanel.Open(tabOfEquipment, std::move(back));
-}
-
-// A break has to come before the piece grows further.
-bool isDueForBreak(const EquipmentRecord& piece) {
-  auto row = EquipBreakData.Get(key(piece.m_cfgID, piece.m_break));
-  return row && piece.m_level >= row->MaxLv;
 }
 
 Found<EquipmentRecord> wornAt(int64_t place) {
@@ -108,7 +116,7 @@ void ShowEquipLevelUpPanel(int64_t id, Callback<> back, int64_t page) {
     return print_e(str("EquipLevelUp.ShowEquipLevelUpPanel(Equip64ID)", id));
   if (!id)
     for (const auto& [place, piece] : EquipBagBaseScript::GetOnEquipsKeyData())
-      if (!id && isDueForBreak(piece)) id = piece.m_equipmentID;
+      if (!id && RedPoint::IsEquipSt(piece).atBreak != RedPoint::Break::none) id = piece.m_equipmentID;
   *shown = {id, page, std::move(back)};
   show();
 }
@@ -150,8 +158,7 @@ int64_t GetMasterLevel(Master master, const List<EquipmentRecord>& worn) {
 std::string masterName(int64_t master) { return String(str("EquipMasterPanel_Master", master)); }
 
 void ShowMaster(Callback<> back) {
-  List<EquipmentRecord> worn;
-  for (const auto& [position, piece] : EquipBagBaseScript::GetEquipListBybattleIndex()) worn.push_back(piece);
+  const auto worn = wornByPlace();
   if (worn.size() < places) return CommonNotice::UpFloatText("强化大师需要装备数量达到8件");
   Section masters;
   for (Master master : {strengthening, refining, grades})

@@ -47,7 +47,9 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
 }
 void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate& news) {
   switch (news.m_bagType) {
-    case equipment: return EquipBagBaseScript::UpdateEquipmentById(news.m_equipment);
+    case equipment:
+      EquipBagBaseScript::UpdateEquipmentById(news.m_equipment);
+      return EquipLevelUp::UpdateCurPage(news.m_equipment.m_equipmentID);
     case artifact: return ArtiBagBaseScript::know(news.m_equipment);
     case fashion: return FashionBagBaseScript::UpdateFashionData(news.m_equipment);
     case gem: return GemBagBaseScript::UpdateGemData(news.m_equipment);
@@ -136,19 +138,16 @@ void GS2U_ChangePlayerFashionShow(const msg::GS2U_ChangePlayerFashionShow& reply
 
 // Raising
 
-void raised(int64_t id) {
-  EquipLevelUp::UpdateCurPage(id);
+void GS2U_EquipAddLevel(const msg::GS2U_EquipAddLevel& reply) {
+  if (reply.m_errorCode == 0) EquipLevelUp::UpdateCurPage(reply.m_equipmentID);
   iochandler::onmsg("ioc_onequipchange");
 }
-void GS2U_EquipAddLevel(const msg::GS2U_EquipAddLevel& reply) {
-  if (reply.m_errorCode == 0) raised(reply.m_equipmentID);
-}
 void GS2U_TreaAddQuality(const msg::GS2U_TreaAddQuality& reply) {
-  if (reply.m_errorCode == 0) return raised(reply.m_equipmentID);
+  if (reply.m_errorCode == 0) return EquipLevelUp::UpdateCurPage(reply.m_equipmentID);
   CommonNotice::UpFloatText(str("self.GS2U_TreaAddQuality", reply.m_errorCode));
 }
 void GS2U_TreaAddExp(const msg::GS2U_TreaAddExp& reply) {
-  if (reply.m_errorCode == 0) return raised(reply.m_equipmentID);
+  if (reply.m_errorCode == 0) return EquipLevelUp::UpdateCurPage(reply.m_equipmentID);
   CommonNotice::UpFloatText(str("self.GS2U_TreaAddExp", reply.m_errorCode));
 }
 

@@ -137,6 +137,12 @@ TEST_F(OlderEquipment, MastersGrowWithTheLowestOfEightPieces) {
   EXPECT_EQ(GetMasterLevel(grades, all), 0);
   wears(all);
   EXPECT_EQ(GetMinLevelEquipId(), 1);
+  GoSTByPos(1);
+  tick();
+  press("EquipUpgradePanel", "Buttons/0");
+  press("EquipMasterPanel", "Btn_Quit");
+  tick();
+  press("EquipUpgradePanel", "Btn_Quit");
 
   receive(msg::GS2U_SuitAddLevel{1, 2});  // it sank
   EXPECT_FALSE(isOpen("MasterUpShow"));
@@ -161,12 +167,19 @@ TEST_F(OlderEquipment, TasksLeadToThePieceToWorkOn) {
   EquipLevelUp::GoSTN2N(10, [&] { ++back; });
   tick();
   EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "9");
-  receive(msg::GS2U_EquipmentUpdate{5, piece(2, 120, 10)});
   receive(msg::GS2U_EquipAddLevel{0, 2});
+  receive(msg::GS2U_EquipmentUpdate{5, piece(2, 120, 10)});
   tick();
   EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "10");
   press("EquipUpgradePanel", "Btn_Quit");
   EXPECT_EQ(back, 2);
+  EquipLevelUp::GoSTN2N(3, [&] { ++back; });  // no piece is below that: the player chooses one
+  tick();
+  press("EquipUpgradePanel", "Buttons/2");
+  tick();
+  EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "12");
+  press("EquipUpgradePanel", "Btn_Quit");
+  EXPECT_EQ(back, 3);
   EquipLevelUp::GoREByPos(4);  // nothing is worn there
   tick();
   EXPECT_TRUE(isOpen("PlayerEquipPanel"));
