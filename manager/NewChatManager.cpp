@@ -2,7 +2,6 @@
 
 #include "core/Module.h"
 #include "core/handler.h"
-#include "host/GameSceneManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -175,7 +174,7 @@ void SetVoiceMic(int64_t channel) { (account->mapSpeaks ? account->mapSpeaks : a
 
 // What holds for the map that the player has come to.
 void CheckMapAI() {
-  const auto& rule = MapAISettingData.Get(key(ScriptCallHost::GetCurrentSceneMapAI(), 1)).orEmpty();
+  const auto& rule = MainMenuManager::setData().orEmpty();
   inStrip.force(rule.Chatchannel);
   playsSpeech.force(rule.Chatvoice);
   auto first = [](const List<int64_t>& candidates) {

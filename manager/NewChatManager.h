@@ -46,7 +46,7 @@ struct ChatLink {
 };
 ChatLink itemLink(int64_t id, int64_t itemId, std::string record, std::optional<int64_t> quality = {},
                   int64_t star = 0);
-ChatLink placeLink(int64_t mapId, double x, double z, int64_t border = 0);
+ChatLink placeLink(int64_t mapId, double x, double z, std::optional<int64_t> border = {});
 bool linksBecomeText(int64_t channel);  // on maps that players of other servers share
 // What a line's link says, and where it leads. Leave closes the screen that shows it.
 std::string linkText(const ChatRecord& line);

@@ -90,10 +90,10 @@ ChatLink itemLink(int64_t id, int64_t itemId, std::string record, std::optional<
           .itemRecord = std::move(record)};
 }
 
-ChatLink placeLink(int64_t mapId, double x, double z, int64_t border) {
+ChatLink placeLink(int64_t mapId, double x, double z, std::optional<int64_t> border) {
   ChatLink link{.tag = "[#0]", .values = {mapId, math::floor(x * 100), math::floor(z * 100)}};
   link.shown = link.plain = placeName(mapId, link.values[1], link.values[2]);
-  if (border) link.values.push_back(border);
+  if (border) link.values.push_back(*border);
   return link;
 }
 

@@ -8,7 +8,7 @@
 #include "manager/MsgManager.h"
 #include "schema/CommonNotice.h"
 #include "schema/PlayerInfo.h"
-#include "tests/Game.h"
+#include "tests/manager/InGuild.h"
 #include "ui/SocialPanel/SocialManager.h"
 
 using namespace NewChatManager;
@@ -19,7 +19,6 @@ struct Chat : Game {
   Chat() {
     text("PingBiZiDanZiText", "xyz|ab");
     table("globalSetup", "ID Param\nChatCD_World 8\n");
-    table("MapAISetting", "ID Type Chatchannel Chatchannel2 Chatvoice2\n0 1 [3] [8,5] [7]\n");
     table("Mapsetting", "ID NameString\n5 Plains\n");
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_level = 80});
@@ -37,6 +36,15 @@ struct Chat : Game {
   static std::string last(int64_t channel) {
     auto line = GetChatData(channel, GetChannelDataCount(channel));
     return line ? line->m_content : "";
+  }
+};
+
+struct OnField : InGuild {
+  static constexpr int64_t field = 5;
+  OnField() {
+    table("Mapsetting", "ID MapAi MapAi1_Type\n2000000 999 0\n5 33 2\n");
+    table("MapAISetting", "ID Type Chatchannel Chatchannel2 Chatvoice2\n33 2 [3] [8,5] [7]\n");
+    logIn();
   }
 };
 
@@ -128,18 +136,18 @@ TEST_F(Chat, SpeechGetsItsTextLater) {
   receive(msg::GS2U_VoiceTextInfo{Channel_Team, 99, "nobody's", 7});
 }
 
-TEST_F(Chat, MapsHaveChannelsOfTheirOwn) {
+TEST_F(OnField, MapsHaveChannelsOfTheirOwn) {
   int64_t speaks = 0;
   auto heard =
       iochandler::subscribe("Chat_SeletMicChannel", [&](const Value& channel) { speaks = channel.whole(); });
-  PushCallFunction("NewChatManager.CheckMapAI");
+  enter(field);
   EXPECT_EQ(GetDefaultChannel(), Channel_Scene) << "there is no team";
   EXPECT_EQ(speaks, Channel_World) << "and no guild";
   EXPECT_TRUE(GetShowInMainMenu(Channel_Recruit));
   inStrip.turn(Channel_Recruit, false);
   EXPECT_FALSE(GetShowInMainMenu(Channel_Recruit));
   inStrip.turn(Channel_World, false);
-  inStrip.force({});
+  enter(city);
   EXPECT_TRUE(GetShowInMainMenu(Channel_World)) << "what was chosen on the map stays there";
 }
 

@@ -96,6 +96,14 @@ TEST_F(Talking, SettingsHoldAtOnce) {
   press("Chat_SettingPanel", "Btn_Default");
   says(Channel_World, "b");
   EXPECT_EQ(GetMiniDataCount(), 1);
+  toggle("Chat_SettingPanel", "Strip/Channel1");
+  press("Chat_SettingPanel", "Btn_Quit");
+  inStrip.force({Channel_World});  // as a map does
+  press("Chat_MainPanel", "Btn_Settings");
+  tick();
+  toggle("Chat_SettingPanel", "Strip/Channel1");
+  EXPECT_FALSE(GetShowInMainMenu(Channel_World)) << "it showed that the map had turned it on";
+  inStrip.force({});
   press("Chat_SettingPanel", "Btn_Quit");
 }
 

@@ -192,15 +192,15 @@ class ChatPanel final : public PanelScript {
     composer_.clear();
     redraw();
   }
-  void say(std::string text, ChatLink link = {}) {  // at once
-    if (!CheckVoiceLimit(channel_) || CheckChatCD(channel_)) return;
+  bool say(std::string text, ChatLink link = {}) {  // at once
+    if (!CheckVoiceLimit(channel_) || CheckChatCD(channel_)) return false;
     SendMsg(channel_, text, link);
     redraw();
+    return true;
   }
   void sendPlace(ChatLink place) {
-    RecordChatHistory(place.shown, false);
-    if (linksBecomeText(channel_)) say(place.plain);
-    else say(place.tag, place);
+    if (linksBecomeText(channel_) ? say(place.plain) : say(place.tag, place))
+      RecordChatHistory(place.shown, false);
   }
   void quickInput() {
     Chat_QuickInputPanel({.phrase = whileHere([this](std::string text) { say(text); }),

@@ -25,7 +25,10 @@ class Strip final : public PanelScript {
         {"Lines", press([] { OpenMainPanel(); })},
         {"Lines/List", rows(GetMiniDataCount,
                             [](Node row, int64_t index) {
-                              if (auto line = GetMiniChatData(index + 1)) ChatLines::draw(row, *line, true);
+                              auto line = GetMiniChatData(index + 1);
+                              if (!line) return;
+                              ChatLines::draw(row, *line, true);
+                              row.child("Name").setInLineText(speaker(*line));
                             })},
         {"Btn_Size", press([this] {
            isBig_ = !isBig_;
@@ -105,7 +108,8 @@ class Strip final : public PanelScript {
 
   void heard(const ChatRecord& line) {
     if (line.m_channelID == Channel_Trumpet) {
-      trumpet_ = str(ChatLines::nameOf(line), ": ", ChatLines::textOf(line));
+      trumpet_ = str(speaker(line), " ", ChatLines::textOf(line));
+      ChatLines::drawLink(child("Trumpet"), line);
       bubble_ = line.m_horn_bubble;
       combo_ = GetTrumpetCombal(line.m_senderID);
       trumpetAt_ = double(line.m_sendTime);
@@ -113,6 +117,10 @@ class Strip final : public PanelScript {
     }
     redraw();
     child("Lines/List").scrollTo(1);
+  }
+  static std::string speaker(const ChatRecord& line) {
+    const std::string name = ChatLines::nameOf(line);
+    return name.empty() ? name : String("AutoExport684", name);
   }
   // The buttons of the main screen stand above all this.
   void tellHeight() {

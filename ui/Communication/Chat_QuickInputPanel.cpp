@@ -3,7 +3,6 @@
 #include "CommonClass/Sections.h"
 #include "CommonClass/TogToggleGroup.h"
 #include "core/recordText.h"
-#include "host/GameSceneManager.h"
 #include "host/Items.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
@@ -16,6 +15,7 @@
 #include "manager/Growth/growthOf.h"
 #include "manager/ItemBagBaseClass.h"
 #include "manager/LordRingManager.h"
+#include "manager/MainMenuManager.h"
 #include "manager/RuneManager.h"
 #include "manager/VariantDataSetInfo.h"
 #include "schema/EmojiPanelManager.h"
@@ -247,8 +247,7 @@ class QuickInputPanel final : public PanelScript {
   }
 
   void place() {
-    const auto& rule =
-        MapAISettingData.Get(key(ScriptCallHost::GetCurrentSceneMapAI(), FBManager::map().type));
+    const auto rule = MainMenuManager::setData();
     if (rule && !rule->SendPosition) return CommonNotice::UpFloatText(String("该地图不能发送坐标信息"));
     const auto at = LocalPlayer::place();
     auto told = input_.place;

@@ -31,7 +31,8 @@ class SettingPanel final : public PanelScript {
     List<bool> before = {};
     List<bool> now() const {
       List<bool> all;
-      for (int64_t channel = 1; channel <= tabs; ++channel) all.push_back(what.isChosen(channel));
+      for (int64_t channel = 1; channel <= tabs; ++channel)
+        all.push_back(&what == &inStrip ? GetShowInMainMenu(channel) : what.isOn(channel));
       return all;
     }
   };
@@ -70,7 +71,7 @@ class SettingPanel final : public PanelScript {
         const auto [name, channel] = rowsOfAll[i];
         const std::string row = str(group.node, "/Channel", i + 1);
         const bool isStrip = &group.what == &inStrip;
-        all.push_back({row, onWhile([&group, channel] { return group.what.isChosen(channel); }),
+        all.push_back({row, onWhile([&group, channel] { return group.what.isOn(channel); }),
                        toggles([&group, channel](bool on) { group.what.turn(channel, on); }),
                        pressableWhile([=] { return !isStrip || !GetShowInMainMenuByActiveState(); })});
         all.push_back({row + "/Text", label(name)});
