@@ -107,7 +107,7 @@ int64_t CheckMapAi() { return state->travels ? aiOf(state->way.mapId) : 0; }
 void TransAndGotoPosition(const Way& way, bool atOnce) {
   if (way.mapId == FBManager::map().id) walk(way);
   else if (atOnce) travel(way);
-  else CommonNotice::ShowConfirmNotice("是否前往目标地图？", [way] { travel(way); });
+  else CommonNotice::ShowConfirmNotice(ScriptCallHost::String("是否前往目标地图？"), [way] { travel(way); });
 }
 
 void expect(const Way& way) { *state = {way, false}; }

@@ -219,7 +219,7 @@ void OwnTeam::ChangeTarget() {
 }
 // Nobody may join while the leader chooses who has to go.
 void OwnTeam::retarget(Target target) {
-  if (target == team().target) return;
+  if (!isLeader() || target == team().target) return;
   if (team().member.size() <= GetTargetNumLimit(target)) return Set(goal, target.map, target.boss);
   if (!team().auto_join) return BaseTeamKickPlayerPanel({target, false});
   crowded_ = {target, true};

@@ -4,6 +4,8 @@
 #include "ui/Common/NoticeQueue.h"
 #include "ui/Common/NoticeScreens.h"
 
+using ScriptCallHost::String;
+
 namespace {
 
 // Asks the question that waits longest; once it is answered, the next one opens.
@@ -16,9 +18,9 @@ class Panel final : public PanelScript {
                          else node.setText(asked_.str_);
                        }}},
         {"Btn_Sure", press([this] { Answer(asked_.func1); })},
-        {"Btn_Sure/Text", says([this] { return asked_.sureText.empty() ? "确定" : asked_.sureText; })},
+        {"Btn_Sure/Text", says([this] { return asked_.sureText.empty() ? String("确定") : asked_.sureText; })},
         {"Btn_Back", press([this] { Answer(asked_.func2); })},
-        {"Btn_Back/Text", says([this] { return asked_.backText.empty() ? "取消" : asked_.backText; })},
+        {"Btn_Back/Text", says([this] { return asked_.backText.empty() ? String("取消") : asked_.backText; })},
         {"CloseTime", says([this] { return closeTime_; })},
     };
   }
@@ -41,7 +43,7 @@ class Panel final : public PanelScript {
   void secondUpdate() override {
     if (asked_.AutoClose <= 0) return;
     if (secondsLeft_ <= 0) return Answer(asked_.func2);
-    closeTime_ = ScriptCallHost::String("Task_optimization15", secondsLeft_--);
+    closeTime_ = String("Task_optimization15", secondsLeft_--);
     redraw();
   }
 

@@ -143,7 +143,7 @@ TEST_F(Notices, EveryQueuedQuestionIsAsked) {
   tick(5);
   press("ConfirmUI", "yes");
   EXPECT_EQ(read("ConfirmUI", "Text"), "second");
-  EXPECT_TRUE(sees("ConfirmUI", "取消"));
+  EXPECT_TRUE(sees("ConfirmUI", "Cancel"));
   text("Task_optimization15", "{0} s left");
   tick(1);
   EXPECT_EQ(read("ConfirmUI", "CloseTime"), "2 s left");
