@@ -18,9 +18,11 @@ class Panel final : public PanelScript {
                          else node.setText(asked_.str_);
                        }}},
         {"Btn_Sure", press([this] { Answer(asked_.func1); })},
-        {"Btn_Sure/Text", says([this] { return asked_.sureText.empty() ? String("确定") : asked_.sureText; })},
+        {"Btn_Sure/Text",
+         says([this] { return asked_.sureText.empty() ? String("确定") : asked_.sureText; })},
         {"Btn_Back", press([this] { Answer(asked_.func2); })},
-        {"Btn_Back/Text", says([this] { return asked_.backText.empty() ? String("取消") : asked_.backText; })},
+        {"Btn_Back/Text",
+         says([this] { return asked_.backText.empty() ? String("取消") : asked_.backText; })},
         {"CloseTime", says([this] { return closeTime_; })},
     };
   }
