@@ -4,6 +4,7 @@
 #include "Config/UISceneChainDef.h"
 #include "core/ModuleState.h"
 #include "core/str.h"
+#include "core/timer.h"
 #include "headless/GameStates.h"
 #include "headless/Widgets.h"
 #include "host/BattleUIManager.h"
@@ -51,7 +52,7 @@ BattleManager::BuffEffect BattleManager::GetBuffEffect(int64_t buffId) {
           .attribute = buff->EffectType[0],
           .value = buff->EffectType[1]};
 }
-double BattleManager::TotalCountDown() { return fight().seconds; }
+double BattleManager::TotalCountDown() { return timer::time() - fight().since; }
 int64_t BattleManager::TotalGainExp() { return fight().gainExp; }
 void BattleManager::SetTotalGainExp(int64_t exp) { fight().gainExp = exp; }
 double BattleManager::ExpMedicineBuffAddition() { return fight().medicine; }

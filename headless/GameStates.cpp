@@ -7,6 +7,7 @@
 #include "core/ModuleState.h"
 #include "core/str.h"
 #include "core/timer.h"
+#include "headless/Battle.h"
 #include "headless/Buffs.h"
 #include "headless/Frame.h"
 #include "headless/Networker.h"
@@ -51,6 +52,9 @@ void loaded() {
   if (!state->loading) return;
   state->scene.mapId = std::exchange(state->loading, 0);
   state->scene.guide = state->loadingGuide;
+  state->scene.demonSquareGuide = state->scene.mapId == 2910002;
+  state->scene.totalWave = state->scene.curWave = 0;
+  fight().since = timer::time(), fight().gainExp = 0;
   callFeature("UITriggerManager.hideInMainMenu");  // the figure has left the place where it stood
   const bool inCity = ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity;
   enter(inCity ? "gamestate/MainCityState" : "gamestate/BattleSceneState");

@@ -68,9 +68,8 @@ TEST_F(Maps, GoToTheFeatureThatOwnsThem) {
 }
 
 TEST_F(Maps, BelongToTheDemonSquareWhileItIsAGuide) {
-  table("Mapsetting", "ID MapAi\n9 1");
-  headless::scene().demonSquareGuide = true;
-  EXPECT_EQ(enter(9), "EnterDemonSquareCopyAfter 9\nCheckFindWay\n");
+  table("Mapsetting", "ID MapAi\n2910002 1");
+  EXPECT_EQ(enter(2910002), "EnterDemonSquareCopyAfter 2910002\nCheckFindWay\n");
 }
 
 TEST_F(Maps, WithoutASettingStillLetTravelGoOn) {

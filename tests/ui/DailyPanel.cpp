@@ -1,5 +1,6 @@
 #include "core/Module.h"
 #include "core/handler.h"
+#include "core/timer.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
 #include "host/PlayerPrefs.h"
@@ -156,14 +157,13 @@ TEST_F(Game, PotionsAreUsedOrBoughtWhereTheMapAllowsThem) {
 
 TEST_F(InGame, TheExperienceOfAMinuteIsToldEachMinute) {
   text("AutoString_Text6", "{0} a minute");
-  headless::fight().gainExp = 900;
   CommonNotice::ShowExpEfficiencyPanel();
   tick();
-  EXPECT_FALSE(sees("ExpEfficiencyPanel", "Text"));
-  headless::fight().seconds = 59;
+  headless::fight().gainExp = 900;
+  headless::fight().since = timer::time() - 58;
   tick(1);
   EXPECT_FALSE(sees("ExpEfficiencyPanel", "Text"));
-  headless::fight().seconds = 90;
+  headless::fight().since = timer::time() - 89;
   tick(1);
   EXPECT_EQ(read("ExpEfficiencyPanel", "Text"), "<color=#00F000>600</color> a minute");
 }

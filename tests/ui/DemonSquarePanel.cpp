@@ -138,9 +138,11 @@ TEST_F(Square, TheWishToLeaveIsRepeated) {
   SetIsExitSettle(true);
   iochandler::onmsg("OnHeartResume");
   EXPECT_TRUE(sentNothing()) << "in the city";
+  GetDataList() = {.totalWave = 4, .currWave = 4, .killMonsterNum = 9};  // of the last visit
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mapID});
   tick(0.5);
-  EXPECT_TRUE(isOpen("DemonSquareBattleInfoPanel"));
+  EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Kills"), "0");
+  EXPECT_EQ(GetDataList().currWave, 0);
   iochandler::onmsg("OnHeartResume");
   sent<msg::U2GS_RequestEnterMap>();
   iochandler::onmsg("OnHeartResume");

@@ -186,7 +186,7 @@ void OpenGuardPushItemPanel() {
 
 void EnterDemonSquareCopyAfter(int64_t) {
   if (GameSceneManager::IsDemonSquareGuid()) TaskManager::RequestUpdataTaskProcress();
-  state->visit.killMonsterNum = 0;
+  state->visit = {.totalWave = state->visit.totalWave};
   runs().ResetMergeState();
   OpenBattleInfoPanel();
 }

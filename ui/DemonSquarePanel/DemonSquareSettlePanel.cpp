@@ -1,5 +1,6 @@
 #include "CommonClass/PanelScript.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/str.h"
 #include "core/timer.h"
 #include "host/Setup.h"
@@ -59,7 +60,9 @@ class SettlePanel final : public PanelScript {
   int64_t icon() { return usual() ? expItem : told_.m_itemId; }
   std::string third() {
     if (!usual() || told_.m_expMulti <= 1) return told_.m_str_3_r;
-    return told_.m_str_3_r + String("DoubleActivityText1", str(told_.m_expMulti));
+    std::string times = str(GetPreciseDecimal(told_.m_expMulti, 2));
+    if (times.ends_with(".0")) times.resize(times.size() - 2);
+    return told_.m_str_3_r + String("DoubleActivityText1", times);
   }
   std::string effect() const {
     static constexpr std::string_view stars[] = {"One", "Two", "Three"};
