@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "manager/Growth/SkillSlots.h"
 #include "manager/PropertyList.h"
 
 // What has just grown, as the screens tell it that celebrate a card or a horcrux: what it adds before and
@@ -11,5 +12,5 @@ struct GrownNotice {
 
   std::string title = {}, name = {}, picture = {};
   PropertyList before = {}, after = {};
-  int64_t skill = 0, skillBefore = 0;
+  SkillOffer skill = {}, skillBefore = {};
 };

@@ -19,7 +19,8 @@ namespace GatherSoulManager {
 namespace {
 
 struct State {
-  Pieces<msg::Seal> souls{3, 4};
+  Pieces<msg::Seal> souls{3, 4, Seals::complete};
+  bool came = false;      // something new
   bool resolves = false;  // soon
 };
 AccountState<State> state;
@@ -45,10 +46,15 @@ void arrived() {
     });
   }
 }
-const OwnsBags bags{{.bags = {3, 4}, .after = [](int64_t, bool) {
-                       arrived();
-                       iochandler::onmsg(Seals::changed);
-                     }}};
+const OwnsBags bags{{.bags = {3, 4},
+                     .put = [](int64_t bag, const BagItemRecord&,
+                               BagOwner::Cause) { state->came |= bag == souls.kind.store; },
+                     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
+                     .after =
+                         [](int64_t, bool) {
+                           if (std::exchange(state->came, false)) arrived();
+                           iochandler::onmsg(Seals::changed);
+                         }}};
 
 void GS2U_SoulList(const msg::GS2U_SoulList& all) {
   for (const auto& soul : all.m_soul_list) souls.know(soul);

@@ -36,6 +36,9 @@ SkillSlots skillSlots{places, HorcuxSkillOpensData};
 const HorcuxLevelRow& row(int64_t page, int64_t point, int64_t level, int64_t id) {
   return HorcuxLevelData.Get(key(page, point, level, id)).orEmpty();
 }
+const HorcuxLevelRow& row(const Horcrux& horcrux) {
+  return row(horcrux.m_order, horcrux.m_point, horcrux.m_level, horcrux.m_cfgId);
+}
 std::vector<Horcrux>& horcruxes() {
   if (state->horcruxes.empty())
     for (const auto& base : HorcuxBaseData.rows()) {
@@ -131,20 +134,26 @@ SkillOffer soulSkill(const Horcrux& horcrux) {
   return offer;
 }
 
-// A finished page may teach the horcrux a skill, or raise one.
+// A finished page may teach the horcrux a skill, or raise one: a passive one ahead of the soul's.
 void celebrateSkill(const Horcrux& horcrux) {
   const int64_t id = horcrux.m_cfgId;
   const auto base = HorcuxBaseData.Get(id).orEmpty();
   auto show = [&](const List<int64_t>& pages, auto skillOf) {
-    for (int64_t i = 1; i < pages.size(); ++i) {
-      if (pages[i] != horcrux.m_order) continue;
-      const GrownNotice notice{.title = String(i > 1 ? "Horcrux_SkillUp" : "Horcrux_SkillGot"),
-                               .name = ScriptCallHost::GetSkillSkillNameString(skillOf(pages[i])),
-                               .skill = skillOf(pages[i]),
-                               .skillBefore = i > 1 ? skillOf(pages[i - 1]) : 0};
+    for (int64_t level = 1; level < pages.size(); ++level) {
+      if (pages[level] != horcrux.m_order) continue;
+      auto at = [&](int64_t level) {
+        SkillOffer skill = skillOf(pages[level]);
+        skill.level = level;
+        return skill;
+      };
+      const bool isNew = level == 1;
       HorcruxSkillUpPanel.Close();
       HorcruxSkillGetPanel.Close();
-      (i > 1 ? HorcruxSkillUpPanel : HorcruxSkillGetPanel)(notice);
+      (isNew ? HorcruxSkillGetPanel : HorcruxSkillUpPanel)(
+          {.title = String(isNew ? "Horcrux_SkillGot" : "Horcrux_SkillUp"),
+           .name = String(base.Name),
+           .skill = at(level),
+           .skillBefore = isNew ? SkillOffer() : at(level - 1)});
       return true;
     }
     return false;
@@ -152,17 +161,18 @@ void celebrateSkill(const Horcrux& horcrux) {
   for (int64_t i = 0; i < base.PSkillOrder.size(); ++i) {
     auto passive = [&](int64_t page) {
       const auto& skills = row(page, horcrux.m_maxPoint, 1, id).PassiveSkill;
-      return i < skills.size() && skills[i].size() >= 2 ? skills[i][1] : int64_t{0};
+      return i < skills.size() && skills[i].size() >= 2 ? SkillOffer{.type = skills[i][0], .skill = skills[i][1]}
+                                                        : SkillOffer();
     };
     if (show(base.PSkillOrder[i], passive)) return;
   }
   if (!base.SkillOrder.empty())
-    show(base.SkillOrder[0], [&](int64_t page) { return skillAt(horcrux, page).skill; });
+    show(base.SkillOrder[0], [&](int64_t page) { return skillAt(horcrux, page); });
 }
 
 // ---- replies ----
 
-bool raised(const msg::HorcruxAnswer& answer) {
+bool stepped(const msg::HorcruxAnswer& answer) {
   const bool well = succeeded(answer.m_err_code);
   autoUp.answered(well);
   if (well) tell();
@@ -173,16 +183,16 @@ void laugh() {
   if (!SFXManager::IsPlayingSound("k_hqlaugh")) SFXManager::Play2DSound("Sounds/UI/k_hqlaugh");
 }
 void GS2U_HorcruxAddLvRet(const msg::GS2U_HorcruxAddLvRet& reply) {
-  if (!raised(reply) || !HorcruxMainPanel.isOpen()) return;
+  if (!stepped(reply) || !HorcruxMainPanel.isOpen()) return;
   constexpr int64_t full = 5;
   if (reply.m_new_lv == full) laugh();
   else SFXManager::Play2DSound("Sounds/UI/UI_tianfujiadian");
 }
 void GS2U_HorcruxPointBreakRet(const msg::GS2U_HorcruxPointBreakRet& reply) {
-  if (raised(reply)) laugh();
+  if (stepped(reply)) laugh();
 }
 void GS2U_HorcruxPageBreakRet(const msg::GS2U_HorcruxPageBreakRet& reply) {
-  if (!raised(reply)) return;
+  if (!stepped(reply)) return;
   laugh();
   if (const Horcrux* horcrux = find(reply.m_horcrux_id); horcrux && HorcruxMainPanel.isOpen())
     celebrateSkill(*horcrux);
@@ -267,18 +277,21 @@ bool IsFullLevel(const Horcrux& horcrux) {
 }
 
 // Some points have levels; the others are done at once.
+Horcrux raised(Horcrux horcrux) {
+  const bool hasLevels = row(horcrux.m_order, horcrux.m_point, 1, horcrux.m_cfgId).Mark == level;
+  if (horcrux.m_point >= horcrux.m_maxPoint) ++horcrux.m_order, horcrux.m_point = horcrux.m_level = 1;
+  else if (hasLevels && horcrux.m_level < horcrux.m_maxLevel) ++horcrux.m_level;
+  else ++horcrux.m_point, horcrux.m_level = 1;
+  return horcrux;
+}
 Next next(const Horcrux& horcrux) {
-  const int64_t page = horcrux.m_order, point = horcrux.m_point, id = horcrux.m_cfgId;
-  Next next{.raise = {.level = (page - 1) * horcrux.m_maxPoint + point,
+  Next next{.raise = {.level = (horcrux.m_order - 1) * horcrux.m_maxPoint + horcrux.m_point,
                       .most = horcrux.m_maxOrder * horcrux.m_maxPoint}};
   if (IsFullLevel(horcrux)) {
     next.raise.most = next.raise.level;
     return next;
   }
-  const bool hasLevels = row(page, point, 1, id).Mark == level && horcrux.m_level < horcrux.m_maxLevel;
-  const auto& step = point >= horcrux.m_maxPoint ? row(page + 1, 1, 1, id)
-                     : hasLevels                 ? row(page, point, horcrux.m_level + 1, id)
-                                                 : row(page, point + 1, 1, id);
+  const auto& step = row(raised(horcrux));
   next.step = Step(step.Mark);
   next.raise.allowed = horcrux.m_isHave && step.Mark && soul.next().level >= step.LvLimit;
   if (!horcrux.m_isHave) next.raise.why = String("Horcrux_None");
@@ -308,7 +321,7 @@ void seen(int64_t id) {
 PropertyList attributes(const Horcrux& horcrux) {
   PropertyList sum;
   if (horcrux.m_isHave)
-    for (const auto& pair : row(horcrux.m_order, horcrux.m_point, horcrux.m_level, horcrux.m_cfgId).AttrAdd)
+    for (const auto& pair : row(horcrux).AttrAdd)
       if (pair.size() >= 2) sum.set(pair[0], double(pair[1]));
   return sum;
 }
@@ -364,10 +377,9 @@ void CheckHaveSkillCanOpenRedPoint() { iochandler::onmsg(changed); }
 void RefreshMainMenuRedPoint() { iochandler::onmsg("SetAttriRedPoint"); }
 void RefreshPilRedPoint() { tell(); }
 
-void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t horcruxId, Callback<> back) {
+void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t, Callback<> back) {
   if (!FuncIsOpen()) return CommonNotice::UpFloatText("功能尚未开放");
   state->tab = std::max<int64_t>(tab, 1);
-  if (horcruxId) state->raised = horcruxId;
   PlayerInfoManager::Open(tabOfHorcruxes, std::move(back));
 }
 void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& gains, Callback<> closed) {

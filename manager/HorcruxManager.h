@@ -29,6 +29,7 @@ struct Next {
   Step step = level;
   Raise raise = {};
 };
+Horcrux raised(Horcrux horcrux);  // as it is after its next step
 Next next(const Horcrux& horcrux);
 void ask(int64_t id);  // for its next step
 bool isNew(int64_t id);
@@ -54,7 +55,7 @@ void RefreshMainMenuRedPoint();
 void RefreshPilRedPoint();
 inline constexpr std::string_view changed = "SoulImplementPlayerBaseRedPoint";
 
-void OpenMainPanelByIndex(int64_t tab = 1, int64_t = 0, int64_t horcruxId = 0, Callback<> back = {});
+void OpenMainPanelByIndex(int64_t tab = 1, int64_t = 0, int64_t = 0, Callback<> back = {});
 inline const Screen<int64_t> HorcruxMainPanel{// at that tab
                                               .path = "ui/HorcruxScript/HorcruxMainPanel",
                                               .chain = 140,

@@ -34,7 +34,7 @@ struct State {
   Pieces<LinePiece> pieces{22, 23, [](LinePiece& piece) { line.know(piece); }};
   std::map<int64_t, msg::OrnamentSlot> slots;
   bool betterCame = false;  // since the player last looked
-  int64_t raised = 0;       // the last piece
+  int64_t growing = 0;
 };
 AccountState<State> state;
 
@@ -290,7 +290,7 @@ bool raiseWeakest() {
   for (const LinePiece& piece : pieces().worn())
     if (next(piece).can() && (!weakest || weakness(piece) < weakness(*weakest))) weakest = &piece;
   if (weakest) raise(*weakest);
-  else if (auto last = pieces().find(state->raised)) explain(*last);
+  else if (auto last = pieces().find(growing())) explain(*last);
   return weakest;
 }
 }  // namespace
@@ -307,6 +307,7 @@ const WayBack wayOfStrengthening{.leave =
                                      }};
 
 AutoRaise up{0.3, raiseWeakest};
+int64_t& growing() { return state->growing; }
 
 Raise next(const LinePiece& piece) {
   auto limit = OrnamentStrengthLimitData.Get(piece.m_quality);
@@ -326,10 +327,10 @@ Raise next(const LinePiece& piece) {
 }
 
 void raise(const LinePiece& piece) {
-  state->raised = piece.m_uid;
+  growing() = piece.m_uid;
   if (needsOrder(piece))
-    send(msg::U2GS_OrnamentBreak{.m_uid = piece.m_uid}, awaiting<msg::GS2U_OrnamentBreakRet>);
-  else send(msg::U2GS_OrnamentInt{.m_uid = piece.m_uid}, awaiting<msg::GS2U_OrnamentIntRet>);
+    sendOnce(msg::U2GS_OrnamentBreak{.m_uid = piece.m_uid}, awaiting<msg::GS2U_OrnamentBreakRet>);
+  else sendOnce(msg::U2GS_OrnamentInt{.m_uid = piece.m_uid}, awaiting<msg::GS2U_OrnamentIntRet>);
 }
 
 void OpenOrnamentStrengthenPanel(int64_t id) {
@@ -385,7 +386,7 @@ bool any(const List<int64_t>& ids, Is is) {
 }
 
 void ReqResolve(const List<int64_t>& ids) {
-  send(msg::U2GS_OrnamentFade{.m_uids = ids}, awaiting<msg::GS2U_OrnamentFadeRet>);
+  sendOnce(msg::U2GS_OrnamentFade{.m_uids = ids}, awaiting<msg::GS2U_OrnamentFadeRet>);
 }
 
 List<ConfirmShowInfo::Button> buttons(Callback<bool> sure) {

@@ -59,6 +59,7 @@ Raise next(const LinePiece& piece);
 bool needsOrder(const LinePiece& piece);  // before it can be strengthened further
 void raise(const LinePiece& piece);
 extern AutoRaise up;  // the weakest first
+int64_t& growing();    // the piece that the player strengthens, or that was raised last
 extern const WayBack wayOfStrengthening;
 
 // Casts give a place attributes of its own, which count while the piece in it is good enough. The player
@@ -71,7 +72,11 @@ std::string castLimit();  // why others can't be cast
 List<Cost> castCost(int64_t place);
 bool CanOrnBless(int64_t place);
 bool CanOrnBlessReplace(int64_t place);  // something was cast
-List<msg::EquipProp> GetCanGetAttrByPos(int64_t place);
+struct CastGains {
+  List<msg::EquipProp> attributes = {};
+  List<int64_t> skills = {};
+};
+CastGains GetCanGetAttrByPos(int64_t place);
 void ReqBless(Cast op, int64_t place);
 double castBonus(const LinePiece& piece, int64_t attribute);  // of the place in which it is worn
 bool IsBlessRedPoint();

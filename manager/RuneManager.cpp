@@ -19,7 +19,7 @@ namespace RuneManager {
 namespace {
 
 struct State {
-  Pieces<msg::Seal> runes{5, 6};
+  Pieces<msg::Seal> runes{5, 6, Seals::complete};
   bool checks = false;  // soon, whether there is room
 };
 AccountState<State> state;
@@ -55,6 +55,7 @@ const OwnsBags bags{{.bags = {5, 6},
                          [](int64_t bag, const BagItemRecord&, BagOwner::Cause) {
                            if (bag == runes.kind.store) arrived();
                          },
+                     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
                      .after = [](int64_t, bool) { iochandler::onmsg(Seals::changed); }}};
 
 void GS2U_RuneList(const msg::GS2U_RuneList& all) {

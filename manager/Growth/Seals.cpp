@@ -25,15 +25,16 @@ int64_t quality(const Seal& seal) { return ScriptCallHost::GetItemPinzhi(seal.m_
 
 }  // namespace
 
-// What was never told of is as it came.
-static int64_t levelOf(const Seal& seal) { return isPiece(seal) ? std::max<int64_t>(seal.m_level, 1) : 0; }
+void Seals::complete(Seal& seal) {
+  seal.m_level = isPiece(seal) ? std::max<int64_t>(seal.m_level, 1) : 0;
+}
 
 const SealLevelRow& Seals::row(const Seal& seal, int64_t level) const {
   return kind.levels.Get(key(seal.m_cfg_id, level)).orEmpty();
 }
 bool Seals::isAsItCame(int64_t uid) const {
   const auto seal = find(uid);
-  return seal && !seal->m_isEquipOn && levelOf(*seal) == 1 && !seal->m_star && !seal->m_stage;
+  return seal && !seal->m_isEquipOn && seal->m_level == 1 && !seal->m_star && !seal->m_stage;
 }
 int64_t Seals::limit() const {
   constexpr int64_t usual = 200;
@@ -53,7 +54,7 @@ List<Seal> Seals::sorted() const {
 
 void Seals::know(const msg::SealEntry& news) const {
   Seal& told = kind.pieces().told(news.m_uid);
-  told.m_level = std::max<int64_t>(news.m_level, 1);
+  told.m_level = news.m_level;
   told.m_star = news.m_star;
   told.m_stage = news.m_stage;
 }
@@ -83,28 +84,36 @@ void Seals::separated(const msg::SealAnswer& answer) const {
 // ---- growth ----
 
 Raise Seals::nextLevel(const Seal& seal) const {
-  const int64_t level = levelOf(seal);
-  const auto row = kind.levels.Get(key(seal.m_cfg_id, level));
-  return {.level = level,
-          .most = row ? row->MaxLv : level,
+  const auto row = kind.levels.Get(key(seal.m_cfg_id, seal.m_level));
+  return {.level = seal.m_level,
+          .most = row ? row->MaxLv : seal.m_level,
           .allowed = bool(row),
           .costs = allCosts(row.orEmpty().NextItem)};
+}
+PropertyList Seals::attributes(const Seal& seal, int64_t level) const {
+  PropertyList all;
+  all.addRows(row(seal, level).StrengthAttribute);
+  return all;
 }
 Raise Seals::nextStar(const Seal& seal) const {
   const auto type = kind.types.Get(seal.m_cfg_id);
   const auto row = kind.stars.Get(key(seal.m_cfg_id, seal.m_star));
+  const bool can = !type || type->CanUpStar;
   return {.level = seal.m_star,
           .most = row ? row->MaxStarLv : seal.m_star,
-          .allowed = row && kind.starOpen() && (!type || type->CanUpStar),
-          .costs = allCosts(row.orEmpty().NextStarItem)};
+          .allowed = row && kind.starOpen() && can,
+          .costs = allCosts(row.orEmpty().NextStarItem),
+          .why = can ? std::string() : String("Seal_NoStars")};
 }
 Raise Seals::nextStage(const Seal& seal) const {
   const auto type = kind.types.Get(seal.m_cfg_id);
   const auto row = kind.steps.Get(key(seal.m_cfg_id, seal.m_stage));
+  const bool can = !type || type->CanUpStep;
   return {.level = seal.m_stage,
           .most = row ? row->MaxStepLv : seal.m_stage,
-          .allowed = row && kind.stageOpen() && (!type || type->CanUpStep),
-          .costs = allCosts(row.orEmpty().NextStepItem)};
+          .allowed = row && kind.stageOpen() && can,
+          .costs = allCosts(row.orEmpty().NextStepItem),
+          .why = can ? std::string() : String("Seal_NoStages")};
 }
 
 // ---- places ----
@@ -123,7 +132,7 @@ void Seals::wear(const Seal& seal) const {
     if (isCore != (same->m_position == kind.core))
       return UpFloatText(String(isCore ? texts.coreElsewhere : texts.otherInCore));
     if (kind.onlyBetter &&
-        std::pair(quality(seal), levelOf(seal)) <= std::pair(quality(*same), levelOf(*same)))
+        std::pair(quality(seal), seal.m_level) <= std::pair(quality(*same), same->m_level))
       return UpFloatText(String(texts.notBetter));
     position = same->m_position;
   } else if (isCore) {
@@ -149,7 +158,7 @@ List<Seal> Seals::candidates(int64_t position) const {
         kind.levels.Get(key(seal.m_cfg_id, 1)) && !types.contains(typeOf(seal)))
       fitting.push_back(seal);
   std::ranges::sort(fitting, std::greater(), [this](const Seal& seal) {
-    return std::tuple(row(seal, 1).StrengthAttribute.size(), quality(seal), levelOf(seal), seal.m_star,
+    return std::tuple(row(seal, 1).StrengthAttribute.size(), quality(seal), seal.m_level, seal.m_star,
                       seal.m_stage, seal.m_uid);
   });
   return fitting;
@@ -190,8 +199,7 @@ bool Seals::AutoResolve() const {
   constexpr int64_t poor = 1;
   msg::SealAsk ask;
   for (const Seal& seal : stored()) {
-    const int64_t level = levelOf(seal);
-    if (!level || (level == 1 && row(seal, 1).StrengthAttribute.size() == 1 && quality(seal) <= poor))
+    if (!seal.m_level || (seal.m_level == 1 && row(seal, 1).StrengthAttribute.size() == 1 && quality(seal) <= poor))
       ask.m_uids.push_back(seal.m_uid);
   }
   if (!ask.m_uids.empty()) kind.fade(ask);
@@ -202,7 +210,7 @@ List<ItemCellData> Seals::gives(const List<int64_t>& uids) const {
   for (int64_t uid : uids) {
     const auto seal = find(uid);
     if (!seal) continue;
-    const auto& level = row(*seal, levelOf(*seal));
+    const auto& level = row(*seal, seal->m_level);
     const int64_t count = std::max<int64_t>(seal->m_amount, 1);
     addGoods(goods, level.ResolveItem, count);
     addGoods(goods, level.ResolveLvItem, count);
@@ -215,7 +223,7 @@ void Seals::openResolve() const {
   auto loose = [this] {
     List<ItemCellData> cells;
     for (const Seal& seal : sorted())
-      if (!levelOf(seal) || row(seal, levelOf(seal)).StrengthAttribute.size() == 1)
+      if (!seal.m_level || row(seal, seal.m_level).StrengthAttribute.size() == 1)
         cells.push_back({.m_itemId = seal.m_cfg_id,
                          .m_itemNum = seal.m_amount,
                          .m_id = seal.m_uid,

@@ -6,6 +6,7 @@
 #include "core/message.h"
 #include "manager/Growth/Pieces.h"
 #include "manager/Growth/Raise.h"
+#include "manager/PropertyList.h"
 #include "schema/Seals.h"
 
 // Seals of one line, souls or runes: they are worn in places, one of them for cores, and never two of a kind.
@@ -46,6 +47,7 @@ class Seals {
     void (*separate)(const msg::SealAsk&);
   };
   explicit Seals(Kind kind) : kind(kind) {}
+  static void complete(msg::Seal& seal);  // one that was never told of is as it came: at level 1
   const Kind kind;
 
   const List<msg::Seal>& stored() const { return kind.pieces().stored(); }
@@ -64,6 +66,7 @@ class Seals {
   void separated(const msg::SealAnswer& answer) const;
 
   Raise nextLevel(const msg::Seal& seal) const;
+  PropertyList attributes(const msg::Seal& seal, int64_t level) const;
   Raise nextStar(const msg::Seal& seal) const;
   Raise nextStage(const msg::Seal& seal) const;
 

@@ -39,9 +39,10 @@ void sortOffers(List<SkillOffer>& offers, EqualOffers order) {
     SkillOffer offer;
   };
   std::vector<Ranked> ranked;
+  const bool heldFirst = order == EqualOffers::heldFirst;
   for (const SkillOffer& offer : offers)
-    ranked.push_back({{offer.isOwned, quality(offer), offer.level, offer.isHeld,
-                       order == EqualOffers::higherIdFirst ? offer.skill : -offer.skill},
+    ranked.push_back({{offer.isOwned, quality(offer), offer.level, heldFirst && offer.isHeld,
+                       heldFirst ? offer.skill : -offer.skill},
                       offer});
   std::ranges::stable_sort(ranked, std::greater(), &Ranked::rank);
   std::ranges::transform(ranked, offers.begin(), &Ranked::offer);

@@ -35,12 +35,12 @@ bool CanOrnBless(int64_t place) {
   return piece && !CanOrnBlessReplace(place) && CanBlessMatchChaAndOrder(*piece) &&
          std::ranges::all_of(costs, &Cost::enough);
 }
-List<msg::EquipProp> GetCanGetAttrByPos(int64_t place) {
+CastGains GetCanGetAttrByPos(int64_t place) {
   constexpr int64_t attribute = 1;
-  List<int64_t> ids;
+  List<int64_t> attributes, skills;
   for (const auto& gain : OrnamentForgeData.Get(place).orEmpty().AttrShow)
-    if (gain.size() >= 2 && gain[0] == attribute) ids.push_back(gain[1]);
-  return line.props(ids, 1);
+    if (gain.size() >= 2) (gain[0] == attribute ? attributes : skills).push_back(gain[1]);
+  return {line.props(attributes, 1), skills};
 }
 void ReqBless(Cast op, int64_t place) {
   sendOnce(msg::U2GS_OrnamentCast{op, place}, awaiting<msg::GS2U_OrnamentCast>);

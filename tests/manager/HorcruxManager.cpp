@@ -12,7 +12,7 @@ namespace {
 struct Horcruxes : InGame {
   Horcruxes() {
     std::string levels =
-        "Page Point Lv HorcuxID PageMax PointMax LvMax Mark LvLimit NeedItem AttrAdd Skill\n";
+        "Page Point Lv HorcuxID PageMax PointMax LvMax Mark LvLimit NeedItem AttrAdd Skill PassiveSkill\n";
     for (int page : {1, 2})
       for (int point : {1, 2, 3})
         for (int level = 1; level <= (point == 2 ? 2 : 1); ++level)
@@ -21,9 +21,10 @@ struct Horcruxes : InGame {
                         : page == 2 && point == 1 ? 3
                                                   : 2,
                         " ", page * 5, " [[1,901,1],[1,902,1]] [[1,", page * 10 + point, "]] [1,",
-                        page * 100 + point, "]\n");
+                        page * 100 + point, "] [[2,", page * 100 + point, "]]\n");
     table("HorcuxLevel", levels);
-    table("HorcuxBase", "ID Open OpenWay SkillOrder\n7 1 [[2]] [[0,1,2]]");
+    table("HorcuxBase", "ID Open OpenWay SkillOrder PSkillOrder\n7 1 [[2]] [[0,1,2]] [[0,1,2]]");
+    table("SkillCorr", "ID Name\n103 Calm\n203 Peace");
     table("HorcuxSkillOpens", "ID NeedWay NeedPetLv\n1 1 1\n2 1 9\n3 2 3\n4 2 4\n5 2 5");
     table("HorcuxSoulLv", "ID MaxLv Exp\n5 9 100\n9 9 100");
     opens({273});
@@ -60,6 +61,16 @@ TEST_F(Horcruxes, FinishedPagesRaiseTheirSkill) {
   at(2, 3, 0);
   EXPECT_EQ(skills()[0].level, 2);
   EXPECT_EQ(skills()[0].skill, 203);
+}
+
+TEST_F(Horcruxes, APassiveSkillIsCelebratedByItsOwnName) {
+  OpenMainPanelByIndex();
+  tick();
+  receive(msg::GS2U_HorcruxUpdate{{{7, 2, 1, 1}}});
+  receive(msg::GS2U_HorcruxPageBreakRet{0, 7});
+  tick();
+  EXPECT_EQ(read("HorcruxSkillUpPanel", "SkillBefore/Name"), "Calm");
+  EXPECT_EQ(read("HorcruxSkillUpPanel", "Skill/Name"), "Peace");
 }
 
 TEST_F(Horcruxes, ANewOneIsMarkedUntilItIsSeen) {

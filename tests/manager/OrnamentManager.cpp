@@ -103,11 +103,19 @@ TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
   EXPECT_TRUE(sentNothing());
   tick(0.4);
   EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 1);  // of two alike the one in the first place
+  EXPECT_EQ(growing(), 1);
   holds(1, {{9, 5001, 1}});
   receive(msg::GS2U_OrnamentIntRet{0, 1});
   tick(0.4);
   EXPECT_TRUE(sentNothing());
   EXPECT_FALSE(up.isOn());
+
+  holds(1, {{9, 5001, 2}});
+  tells(2, 0);
+  OpenOrnamentStrengthenPanel(1);  // which lacks some, but the other one can go on
+  tick();
+  press("OrnamentStrengthenPanel", "StrengthenPage/Btn_Auto");
+  EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 2);
 }
 
 TEST_F(Ornaments, WhatABrokenPieceGives) {

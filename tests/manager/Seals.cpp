@@ -79,6 +79,19 @@ TEST_F(SealTests, AFullBagMakesRoomIfThePlayerWantsIt) {
   EXPECT_EQ(floatTexts(), "DragSoul_Desc6");
 }
 
+TEST_F(SealTests, WhatIsTakenOffIsNotResolved) {
+  PlayerPrefs::SetInt("SoulAutoResolveSetting_1", 1);
+  PlayerPrefs::SetInt("RuneAutoResolveSetting_1", 1);
+  for (int64_t store : {3, 5}) {
+    bags(store, {202, 203, 204}, {201});
+    tick(0.3);
+    forgetSent();
+    receive(msg::GS2U_item_bag_transfer{.m_bag_type = store + 1, .m_ids = {201}, .m_target_bag_type = store});
+    tick(0.3);
+    EXPECT_TRUE(sentNothing());
+  }
+}
+
 TEST_F(SealTests, GrowWithWhatIsInTheBag) {
   using GatherSoulManager::souls;
   opens({192});

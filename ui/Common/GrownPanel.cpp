@@ -3,7 +3,7 @@
 #include "CommonClass/PanelScript.h"
 #include "host/Texts.h"
 #include "manager/GetIconSprite.h"
-#include "manager/GetIconSprite/Icons.h"
+#include "manager/GetIconSprite/Skills.h"
 #include "manager/Prefabs/Attributes.h"
 
 namespace {
@@ -17,17 +17,20 @@ class Panel final : public PanelScript {
         {"Picture", showsWhile([this] { return !grown_.picture.empty(); }),
          texture([this] { return grown_.picture; })},
         {"Attributes", copies(
-                           "Attribute", [this] { return grown_.after; }, &Panel::draw)},
-        {"Skill", showsWhile([this] { return grown_.skill > 0; }),
-         Trait{.draw =
-                   [this](Node node) {
-                     if (grown_.skill > 0)
-                       node.setSprite(Prefabs::GetSkillIcon(Prefabs::skill, grown_.skill));
-                   }}},
+                           "Attribute", [this] { return grown_.after; }, &Panel::drawAttribute)},
+        {"SkillBefore", Trait{.draw = [this](Node node) { draw(node, grown_.skillBefore); }}},
+        {"Skill", Trait{.draw = [this](Node node) { draw(node, grown_.skill); }}},
         {"Btn_Quit", press(&Panel::Close)},
     };
   }
-  void draw(Node row, const PropertyList::Property& now) {
+  void draw(Node node, const SkillOffer& skill) {
+    node.setActive(skill.skill > 0);
+    if (!skill.skill) return;
+    GetIconSprite::GetSkillIcon(node.child("Icon"), {.type = skill.type, .id = skill.skill});
+    node.child("Name").setText(skillName(skill));
+    node.child("Level").setText(str("Lv.", skill.level));
+  }
+  void drawAttribute(Node row, const PropertyList::Property& now) {
     row.child("Name").setText(GetIconSprite::GetPropNameStr(now.id));
     row.child("Before").setText(Prefabs::getAttrStr(now.id, int64_t(grown_.before[now.id])));
     row.child("Value").setText(Prefabs::getAttrStr(now.id, int64_t(now.value)));

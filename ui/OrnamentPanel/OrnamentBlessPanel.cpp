@@ -49,7 +49,8 @@ class BlessPanel final : public PanelScript {
     if (CanOrnBlessReplace(place_))
       all.push_back(
           told("OrnamentPanel_CastNew", line.props(slot.m_cast_prop_temp, 1), slot.m_cast_skill_temp));
-    all.push_back(told("OrnamentPanel_CastCan", GetCanGetAttrByPos(place_), {}));
+    const CastGains gains = GetCanGetAttrByPos(place_);
+    all.push_back(told("OrnamentPanel_CastCan", gains.attributes, gains.skills));
     return all;
   }
   void drawPlace(Node row, int64_t index) {
@@ -64,7 +65,8 @@ class BlessPanel final : public PanelScript {
   }
   void cast() {
     const auto piece = GetEquipedOrnDataByPos(place_);
-    if (!piece || !CanBlessMatchChaAndOrder(*piece)) return CommonNotice::UpFloatText(castLimit());
+    if (!piece) return CommonNotice::UpFloatText(String("OrnamentPanel_Empty"));
+    if (!CanBlessMatchChaAndOrder(*piece)) return CommonNotice::UpFloatText(castLimit());
     auto leave = [] {
       PlayerInfoManager::leave();
       OrnamentBlessPanel.Close();

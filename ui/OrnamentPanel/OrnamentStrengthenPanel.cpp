@@ -19,40 +19,43 @@ class StrengthenPanel final : public PanelScript {
   void awake() override { page_.turn(true); }
   void enable() override { on(changed, &StrengthenPanel::redraw); }
 
-  Found<LinePiece> piece() const { return pieces().find(id_); }
+  static Found<LinePiece> piece() {
+    auto found = pieces().find(growing());
+    return found && found->m_isEquipOn ? found : nullptr;
+  }
 
   void drawPiece(Node row, int64_t index) {
     const LinePiece& worn = pieces().worn()[index];
     showItemCells(row.child("Icon"), {{.m_itemId = worn.m_cfg_id, .m_level = worn.m_level}});
     row.child("Name").setText(GetPartName(worn.m_part));
-    row.child("Chosen").setActive(worn.m_uid == id_);
+    row.child("Chosen").setActive(worn.m_uid == growing());
     row.setRedPoint(next(worn).can());
     row.onPress(whileHere([this, id = worn.m_uid] {
-      id_ = id;
+      growing() = id;
       redraw();
     }));
   }
-  RaisePage::Gain brings() const {
+  static RaisePage::Gain brings() {
     if (!piece()) return {};
     LinePiece after = *piece();
     ++(needsOrder(*piece()) ? after.m_order : after.m_level);
     return {GetOrnItemBattleValue(*piece()), GetOrnItemBattleValue(after)};
   }
 
-  int64_t id_ = 0;
   RaisePage page_{*this,
                   "StrengthenPage",
                   {.button = "OrnamentPanel_Strengthen",
-                   .next = [this] { return piece() ? next(*piece()) : Raise(); },
-                   .ask = [this] { raise(*piece()); },
+                   .next = [] { return piece() ? next(*piece()) : Raise(); },
+                   .ask = [] { raise(*piece()); },
                    .leave = wayOfStrengthening.leave,
                    .back = wayOfStrengthening.back,
                    .repeats = &up,
-                   .brings = [this] { return brings(); }}};
+                   .repeatsAnywhere = true,
+                   .brings = brings}};
 
  public:
   void Show(int64_t id) {
-    id_ = pieces().isWorn(id) || pieces().worn().empty() ? id : pieces().worn()[0].m_uid;
+    growing() = pieces().isWorn(id) || pieces().worn().empty() ? id : pieces().worn()[0].m_uid;
   }
 };
 

@@ -62,7 +62,7 @@ class Panel final : public PanelScript {
       row.setRedPoint(isOpen && seals_->canFill(position));
       row.onPress([=, this] {
         if (isOpen) seals_->OneKeyEquip(position);
-        else CommonNotice::UpFloatText(String(seals_->kind.texts.notOpen));
+        else CommonNotice::UpFloatText(String("Seal_Closed"));
       });
       return;
     }
@@ -77,7 +77,7 @@ class Panel final : public PanelScript {
   }
   void drawLoose(Node row, const Seal& seal) {
     showItemCells(row.child("Icon"), {cellOf(seal)});
-    const bool isPiece = seals_->nextLevel(seal).level > 0;
+    const bool isPiece = seal.m_level > 0;
     row.child("Btn_Wear").setActive(isPiece);
     row.child("Btn_Wear/Text").setText(String("Seal_Wear"));
     row.child("Btn_Wear").onPress([=, this] { seals_->wear(seal); });
@@ -147,13 +147,23 @@ class GrowthPanel final : public PanelScript {
               growthOf(*seals_).Close();
             },
         .back = [this] { return [seals = seals_, tab = tabs_.GetOnIndex()] { seals->openGrowth(tab, {}); }; },
-        .lacks = "道具不足"};
+        .lacks = "道具不足",
+        .hidesBarred = true};
+  }
+  RaisePage::Way levelWay() {
+    RaisePage::Way all = way("Seal_RaiseLevel", &Seals::nextLevel, &Seals::Kind::addLevel);
+    all.brings = [this] {
+      const Seal raised = seal();
+      return RaisePage::Gain{seals_->attributes(raised, raised.m_level),
+                             seals_->attributes(raised, raised.m_level + 1)};
+    };
+    return all;
   }
 
   const Seals* seals_ = nullptr;
   int64_t uid_ = 0;
   TogToggleGroup tabs_{*this, "Tabs"};
-  RaisePage level_{*this, "LevelPage", way("Seal_RaiseLevel", &Seals::nextLevel, &Seals::Kind::addLevel)};
+  RaisePage level_{*this, "LevelPage", levelWay()};
   RaisePage star_{*this, "StarPage", way("Seal_RaiseStar", &Seals::nextStar, &Seals::Kind::addStar)};
   RaisePage stage_{*this, "StagePage", way("Seal_RaiseStage", &Seals::nextStage, &Seals::Kind::addStage)};
 

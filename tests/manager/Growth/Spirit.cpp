@@ -61,7 +61,7 @@ TEST_F(Spirits, OffersStandInOrder) {
     for (const auto& offer : offers) all += str(offer.type, ":", offer.skill, "/", offer.level, " ");
     return all;
   };
-  EXPECT_EQ(order(EqualOffers::higherIdFirst), "2:10/0 1:10/3 1:20/2 1:10/2 1:11/0 ");
+  EXPECT_EQ(order(EqualOffers::heldFirst), "2:10/0 1:10/3 1:20/2 1:10/2 1:11/0 ");
   EXPECT_EQ(order(EqualOffers::lowerIdFirst), "2:10/0 1:10/3 1:10/2 1:20/2 1:11/0 ");
 }
 
