@@ -149,11 +149,11 @@ void celebrateSkill(const Horcrux& horcrux) {
       const bool isNew = level == 1;
       HorcruxSkillUpPanel.Close();
       HorcruxSkillGetPanel.Close();
-      (isNew ? HorcruxSkillGetPanel : HorcruxSkillUpPanel)(
-          {.title = String(isNew ? "Horcrux_SkillGot" : "Horcrux_SkillUp"),
-           .name = String(base.Name),
-           .skill = at(level),
-           .skillBefore = isNew ? SkillOffer() : at(level - 1)});
+      (isNew ? HorcruxSkillGetPanel
+             : HorcruxSkillUpPanel)({.title = String(isNew ? "Horcrux_SkillGot" : "Horcrux_SkillUp"),
+                                     .name = String(base.Name),
+                                     .skill = at(level),
+                                     .skillBefore = isNew ? SkillOffer() : at(level - 1)});
       return true;
     }
     return false;
@@ -161,8 +161,9 @@ void celebrateSkill(const Horcrux& horcrux) {
   for (int64_t i = 0; i < base.PSkillOrder.size(); ++i) {
     auto passive = [&](int64_t page) {
       const auto& skills = row(page, horcrux.m_maxPoint, 1, id).PassiveSkill;
-      return i < skills.size() && skills[i].size() >= 2 ? SkillOffer{.type = skills[i][0], .skill = skills[i][1]}
-                                                        : SkillOffer();
+      return i < skills.size() && skills[i].size() >= 2
+                 ? SkillOffer{.type = skills[i][0], .skill = skills[i][1]}
+                 : SkillOffer();
     };
     if (show(base.PSkillOrder[i], passive)) return;
   }

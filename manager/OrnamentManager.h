@@ -59,7 +59,7 @@ Raise next(const LinePiece& piece);
 bool needsOrder(const LinePiece& piece);  // before it can be strengthened further
 void raise(const LinePiece& piece);
 extern AutoRaise up;  // the weakest first
-int64_t& growing();    // the piece that the player strengthens, or that was raised last
+int64_t& growing();   // the piece that the player strengthens, or that was raised last
 extern const WayBack wayOfStrengthening;
 
 // Casts give a place attributes of its own, which count while the piece in it is good enough. The player

@@ -25,9 +25,7 @@ int64_t quality(const Seal& seal) { return ScriptCallHost::GetItemPinzhi(seal.m_
 
 }  // namespace
 
-void Seals::complete(Seal& seal) {
-  seal.m_level = isPiece(seal) ? std::max<int64_t>(seal.m_level, 1) : 0;
-}
+void Seals::complete(Seal& seal) { seal.m_level = isPiece(seal) ? std::max<int64_t>(seal.m_level, 1) : 0; }
 
 const SealLevelRow& Seals::row(const Seal& seal, int64_t level) const {
   return kind.levels.Get(key(seal.m_cfg_id, level)).orEmpty();
@@ -131,8 +129,7 @@ void Seals::wear(const Seal& seal) const {
   if (same) {
     if (isCore != (same->m_position == kind.core))
       return UpFloatText(String(isCore ? texts.coreElsewhere : texts.otherInCore));
-    if (kind.onlyBetter &&
-        std::pair(quality(seal), seal.m_level) <= std::pair(quality(*same), same->m_level))
+    if (kind.onlyBetter && std::pair(quality(seal), seal.m_level) <= std::pair(quality(*same), same->m_level))
       return UpFloatText(String(texts.notBetter));
     position = same->m_position;
   } else if (isCore) {
@@ -199,7 +196,8 @@ bool Seals::AutoResolve() const {
   constexpr int64_t poor = 1;
   msg::SealAsk ask;
   for (const Seal& seal : stored()) {
-    if (!seal.m_level || (seal.m_level == 1 && row(seal, 1).StrengthAttribute.size() == 1 && quality(seal) <= poor))
+    if (!seal.m_level ||
+        (seal.m_level == 1 && row(seal, 1).StrengthAttribute.size() == 1 && quality(seal) <= poor))
       ask.m_uids.push_back(seal.m_uid);
   }
   if (!ask.m_uids.empty()) kind.fade(ask);

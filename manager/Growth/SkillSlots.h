@@ -23,8 +23,8 @@ struct SkillOffer {
 int64_t assemblingType(int64_t type, int64_t skill);
 std::string skillName(const SkillOffer& offer);
 
-// The player's own ahead of the others, then by quality and level. Equal ones go by their skills' ids: the lower
-// first, or those in a place and then the higher.
+// The player's own ahead of the others, then by quality and level. Equal ones go by their skills' ids: the
+// lower first, or those in a place and then the higher.
 enum class EqualOffers { heldFirst, lowerIdFirst };
 void sortOffers(List<SkillOffer>& offers, EqualOffers order = EqualOffers::heldFirst);
 

@@ -70,9 +70,7 @@ class DevelopPage final : public Page {
     all.next = [this] { return next(chosen()).raise; };
     all.ask = [this](const Raise&) { HorcruxManager::ask(id_); };
     all.repeats = &autoUp;
-    all.brings = [this] {
-      return RaisePage::Gain{attributes(chosen()), attributes(raised(chosen()))};
-    };
+    all.brings = [this] { return RaisePage::Gain{attributes(chosen()), attributes(raised(chosen()))}; };
     return all;
   }
 
