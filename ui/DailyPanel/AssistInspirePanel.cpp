@@ -76,11 +76,7 @@ class AssistPanel final : public PanelScript {
   }
 
   static int64_t runs() { return std::max<int64_t>(GetMergeCount(), 1); }
-  static AcquireManager::RunPrice price(int64_t index) {
-    auto price = column(index).price;
-    price.amount = math::product(price.amount, runs());
-    return price;
-  }
+  static AcquireManager::RunPrice price(int64_t index) { return InspireManager::price(index, runs()); }
   static int64_t addition(const Member& member) {
     return BattleManager::inspired(member.m_id).value_or(BattleManager::Inspired()).addition;
   }

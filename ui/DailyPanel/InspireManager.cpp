@@ -48,6 +48,11 @@ Column column(int64_t index) {
           .buff = row->InspireAttribute.empty() ? 0 : row->InspireAttribute[index - 1][0]};
 }
 
+AcquireManager::RunPrice price(int64_t index, int64_t runs) {
+  const auto one = column(index).price;
+  return {one.itemId, math::product(one.amount, runs)};
+}
+
 int64_t GetMergeCount() {
   constexpr int64_t neverMerged[] = {MapAi::borderSnatch, MapAi::flameDemon, MapAi::guildDefence, 38};
   if (!contains(neverMerged, FBManager::map().ai) && !LocalModeInspireManager::isHere())

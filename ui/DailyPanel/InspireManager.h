@@ -15,6 +15,7 @@ struct Column {
 };
 Column column(int64_t index);
 int64_t GetMergeCount();  // the runs that were merged into this one
+AcquireManager::RunPrice price(int64_t column, int64_t runs);  // for so many
 
 // For the player, unless it is for another one.
 void SendBuyInspire(int64_t column, int64_t mergeCount, int64_t playerId = 0);

@@ -17,9 +17,7 @@ std::string inspiresLeft(int64_t left, int64_t most) {
 int64_t InspireScreen::left(int64_t index) const { return column(index).most - bought(index); }
 
 AcquireManager::RunPrice InspireScreen::price(int64_t index) const {
-  auto price = column(index).price;
-  price.amount = math::product(price.amount, runs());
-  return price;
+  return InspireManager::price(index, runs());
 }
 
 Controls InspireScreen::controls() {
