@@ -92,6 +92,18 @@ TEST_F(SealTests, WhatIsTakenOffIsNotResolved) {
   }
 }
 
+TEST_F(SealTests, AFullBagIsToldOnlyWhenMoreComes) {
+  opens({192});
+  GatherSoulManager::OpenMainPanel();
+  tick();
+  bags(3, {201, 202, 203, 204, 209}, {});
+  EXPECT_EQ(floatTexts(), "DragSoul_Desc6");
+  receive(msg::GS2U_item_bag_change{.m_bag_type = 3, .m_capacity = 200, .m_delete_item_list = {209}});
+  receive(msg::GS2U_item_bag_transfer{0, 3, {201}, 4});
+  receive(msg::GS2U_item_bag_transfer{0, 4, {201}, 3});
+  EXPECT_EQ(floatTexts(), "");
+}
+
 TEST_F(SealTests, GrowWithWhatIsInTheBag) {
   using GatherSoulManager::souls;
   opens({192});
