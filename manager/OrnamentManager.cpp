@@ -445,6 +445,7 @@ void OpenOrnamentResolvePanel() {
     List<ItemCellData> cells;
     for (const LinePiece& piece : pieces().stored())
       if (isStrengthened(piece) || !decomposed(piece.m_cfg_id).empty()) cells.push_back(cellOf(piece));
+    std::ranges::reverse(cells);  // the latest first
     return cells;
   };
   OrnamentResolvePanel(

@@ -136,7 +136,7 @@ TEST_F(Ornaments, WhatABrokenPieceGives) {
   tick();
   EXPECT_TRUE(sentNothing());
   press("NewConfirm", "Yes");  // the other one is precious
-  EXPECT_EQ(sent<msg::U2GS_OrnamentFade>().m_uids, (List<int64_t>{1, 4}));
+  EXPECT_EQ(sent<msg::U2GS_OrnamentFade>().m_uids, (List<int64_t>{4, 1}));
   floatTexts();
   receive(msg::GS2U_OrnamentFadeRet{});
   EXPECT_EQ(floatTexts(), "Broken down|<color=#0096FF>Dust</color> x11|<color=#FF0E0E>Ring</color> x1");

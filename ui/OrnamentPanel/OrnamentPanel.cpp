@@ -21,6 +21,9 @@ class OrnamentPanelScript final : public PanelScript {
         {"Places", releasesCellsOfRows("Icon"), rows([] { return 6; }, &OrnamentPanelScript::drawPlace)},
         {"Bag", releasesCellsOfRows("Icon"),
          rows([this] { return std::ssize(ids_); }, &OrnamentPanelScript::drawPiece)},
+        {"Room", says([] {
+           return str(pieces().stored().size(), "/", ScriptCallHost::GetGlobalSetupParam("Peishi_qj1"));
+         })},
         {"Btn_WearAll", label("OrnamentPanel_WearAll"), press(&OrnamentPanelScript::wearAll),
          redPoint([] { return !best().empty(); })},
         {"Btn_Strengthen", label("OrnamentPanel_Strengthen"), press([] { OpenOrnamentStrengthenPanel(); }),
