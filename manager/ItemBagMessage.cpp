@@ -6,6 +6,7 @@
 #include "host/Items.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
+#include "manager/EquipBagBaseScript.h"
 #include "manager/FBManager.h"
 #include "manager/Gains.h"
 #include "manager/ItemBagBaseClass.h"
@@ -221,6 +222,10 @@ void GetItemDropShowRet(const msg::GS2U_GetItemDropShowRet& reply) {
   if (!reply.m_itemList.empty()) CommonNotice::ShowItemPanel({.items = gains(reply)});
 }
 
+void DeleteItemBatch(const msg::GS2U_DeleteItemBatch& gone) {  // the bags hear of it by their own messages
+  for (int64_t id : gone.m_idList) EquipBagBaseScript::DeleteById(id);
+}
+
 template <class Record>
 void known(const Record&) {}
 
@@ -232,7 +237,7 @@ const Handlers handlers{GS2U_UseItem,
                         known<msg::GS2U_UdateItem>,
                         known<msg::GS2U_DeleteItem>,
                         known<msg::GS2U_DeleteItemResult>,
-                        known<msg::GS2U_DeleteItemBatch>};
+                        DeleteItemBatch};
 void Init() { handlers.reg(); }
 void UnInit() { handlers.unreg(); }
 

@@ -5,6 +5,7 @@
 #include "manager/GemBagBaseScript.h"
 #include "manager/ItemBagBaseClass.h"
 #include "manager/MsgManager.h"
+#include "schema/ItemBagMessage.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 
@@ -107,10 +108,12 @@ TEST_F(OlderEquipment, ItIsToldWhoseAPieceIsAndWhichOnesAreSpare) {
 
 TEST_F(OlderEquipment, ASoldPieceIsGone) {
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{1, 110, 1}}, {}});
-  wears({piece(1, 110)}, {1});
+  wears({piece(1, 110), piece(2, 110)}, {1, 2});
   EXPECT_EQ(GetFreeEquipBagDataList().size(), 1);
   receive(msg::GS2U_item_bag_change{1, 100, 0, {}, {1}});
   EXPECT_FALSE(GetEquipDataByEquipID(1));
+  receive(msg::GS2U_DeleteItemBatch{{2}});
+  EXPECT_FALSE(GetEquipDataByEquipID(2));
 }
 
 TEST_F(OlderEquipment, AFreshPieceMayTakeOverFromTheOneBefore) {

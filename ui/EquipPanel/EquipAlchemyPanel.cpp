@@ -26,7 +26,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
         limit("Star", highestStar, 3, "EquipAlchemyPanel_Star"),
         {"Keeps", label("EquipAlchemyPanel_Keeps"),
          onWhile([] { return GetAlchemyParam(keepsForSynthesis) == 1; }),
-         toggles([](bool on) { SetAlchemyParam(keepsForSynthesis, on); })},
+         toggles([this](bool on) { set(keepsForSynthesis, on); })},
         {"Grid", releasesCellsOfRows("Icon"),
          rows([this] { return std::ssize(items_); }, &EquipAlchemyPanelScript::drawItem)},
         {"Gain", says(&EquipAlchemyPanelScript::gain)},
@@ -46,7 +46,11 @@ class EquipAlchemyPanelScript final : public PanelScript {
               int64_t value = GetAlchemyParam(setting);
               return String(textKey, value ? str(value) : String("EquipAlchemyPanel_Any"));
             }),
-            press([=] { SetAlchemyParam(setting, (GetAlchemyParam(setting) + 1) % (most + 1)); })};
+            press([=, this] { set(setting, (GetAlchemyParam(setting) + 1) % (most + 1)); })};
+  }
+  void set(int64_t setting, int64_t value) {
+    taps_.clear();
+    SetAlchemyParam(setting, value);
   }
   void enable() override {
     on(changed, [this] {
@@ -57,10 +61,18 @@ class EquipAlchemyPanelScript final : public PanelScript {
   }
   void read() {
     items_.clear();
-    for (const BagItemRecord& item : ItemBagBaseClass::GetAllEquip())
-      if (GetAlchemyItemScore(item.m_cfg_id)) items_.push_back(item);
     chosen_.clear();
     for (int64_t id : toSmelt()) chosen_.insert(id);
+    for (const BagItemRecord& item : ItemBagBaseClass::GetAllEquip())
+      if (GetAlchemyItemScore(item.m_cfg_id)) {
+        items_.push_back(item);
+        if (auto tap = taps_.find(item.m_id); tap != taps_.end()) choose(item.m_id, tap->second);
+      }
+  }
+
+  void choose(int64_t id, bool goes) {
+    if (goes) chosen_.insert(id);
+    else chosen_.erase(id);
   }
 
   void drawItem(Node row, int64_t index) {
@@ -70,7 +82,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
     auto piece = GetEquipData(item.m_id);
     auto cell = piece ? GetIconSprite::cell(*piece) : GetIconSprite::cell(item);
     GetIconSprite::CreateItem(icon, cell).frame.onPress(whileHere([this, id = item.m_id] {
-      if (!chosen_.insert(id).second) chosen_.erase(id);
+      choose(id, taps_[id] = !chosen_.contains(id));
       redraw();
     }));
     row.child("Chosen").setActive(chosen_.contains(item.m_id));
@@ -84,6 +96,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
 
   List<BagItemRecord> items_;
   std::set<int64_t> chosen_;
+  std::map<int64_t, bool> taps_;  // what the player said of a piece holds while the bag changes
 
  public:
   void Show(Callback<> back) { comesBackTo(std::move(back)); }

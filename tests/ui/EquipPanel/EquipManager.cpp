@@ -74,10 +74,12 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
   EXPECT_EQ(toSmelt(), (List<int64_t>{5, 28}));
   OpenAlchemyPanel();
   press("EquipAlchemyPanel", "Grid/0/Icon/UIItem/Image1");  // the player lets the stick go all the same
+  press("EquipAlchemyPanel", "Grid/2/Icon/UIItem/Image1");  // and keeps the coat
+  holds(1, {{9, 9, 6}});
   press("EquipAlchemyPanel", "Btn_Smelt");
-  EXPECT_EQ(sent<msg::U2GS_EqFade>().m_equids, (List<int64_t>{1, 5, 28}));
+  EXPECT_EQ(sent<msg::U2GS_EqFade>().m_equids, (List<int64_t>{1, 28}));
   receive(msg::GS2U_EqFadeRet{});
-  EXPECT_EQ(floatTexts(), "Smelting gave 16 experience.");
+  EXPECT_EQ(floatTexts(), "Smelting gave 10 experience.");
   receive(msg::GS2U_EqFadeRet{});  // somebody else asked
   EXPECT_EQ(floatTexts(), "");
 }
