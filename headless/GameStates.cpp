@@ -53,7 +53,6 @@ void loaded() {
   state->scene.mapId = std::exchange(state->loading, 0);
   state->scene.guide = state->loadingGuide;
   state->scene.demonSquareGuide = state->scene.mapId == 2910002;
-  state->scene.totalWave = state->scene.curWave = 0;
   fight().since = timer::time(), fight().gainExp = 0;
   callFeature("UITriggerManager.hideInMainMenu");  // the figure has left the place where it stood
   const bool inCity = ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity;
@@ -109,6 +108,7 @@ void GameStates::BackToLogin() {
 
 void GameSceneManager::LoadScene(int64_t mapId, bool guide, double, double) {
   state->loading = mapId;
+  state->scene.totalWave = state->scene.curWave = 0;
   state->loadingGuide = guide;
   ScriptCallHost::PostCallScriptFunction(&headless::loaded);
 }

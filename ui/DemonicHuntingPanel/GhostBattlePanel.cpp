@@ -111,7 +111,7 @@ class BattlePanel final : public PanelScript {
   static std::string bossesLeft() {
     const int64_t calls = 10;  // one in each wave
     const int64_t over = figures().m_batch - !figures().m_is_call_boss;
-    return String("soulTipsDesc02", calls - std::max<int64_t>(over, 0));
+    return String("soulTipsDesc02", calls - std::clamp<int64_t>(over, 0, calls));
   }
   static void callBoss() {
     if (isPreparing()) return CommonNotice::UpFloatText("准备阶段不可召唤Boss，请稍等");
