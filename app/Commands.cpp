@@ -52,6 +52,7 @@ const Commands::Command Commands::commands[] = {
     {"inspired", "COLUMN",
      "have the fight make the player stronger, as they bought it at the left (1) or right (2)",
      &Commands::inspired, true},
+    {"kill", "EXPERIENCE", "have a monster fall, which gives so much", &Commands::kill, true},
     {"task", "KIND ID", "have the story, the bounties or the guild give a task; \"done\" ends it",
      &Commands::task, true},
     {"lose connection", "", "have it break; it is back at once", &Commands::loseConnection, true},
@@ -319,6 +320,15 @@ void Commands::inspired(std::string_view column) {
   had.addition += addition;
   had.buffId = buff;
   PushCallFunction("FBProg.OnInspireBuyBack", std::array{Value(player), Value(0)});
+}
+
+void Commands::kill(std::string_view experience) {
+  const auto gained = static_cast<int64_t>(number(experience));
+  auto& fight = headless::fight();
+  fight.gainExp += gained;
+  PushCallFunction("FBProg.KillMonsterBack", std::array{Value(++fight.kills)});
+  PushCallFunction("FBProg.KillMonsterExpAddBack", std::array{Value(gained)});
+  PushCallFunction("FBProg.OnTotalExpChange", std::array{Value(fight.gainExp)});
 }
 
 void Commands::task(std::string_view kindAndId) {

@@ -35,6 +35,7 @@ class Commands {
   void hostCalls(std::string_view functionAndArguments);
   void buff(std::string_view idForSeconds);
   void inspired(std::string_view column);
+  void kill(std::string_view experience);
   void task(std::string_view kindAndId);
   void wait(std::string_view seconds);
   void look(std::string_view);
