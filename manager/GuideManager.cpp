@@ -51,7 +51,9 @@ constexpr std::pair<int64_t, std::string_view> owners[] = {
 };
 bool ownerHides(int64_t functionId) {
   auto owner = std::ranges::find(owners, functionId, [](const auto& one) { return one.first; });
-  return owner != std::end(owners) && callFeature(owner->second).truth();
+  if (owner == std::end(owners)) return false;
+  state->locked.try_emplace(functionId, true);  // it may ask whether the server has opened it
+  return callFeature(owner->second).truth();
 }
 
 // What the notices go by: they pass over functions that nobody knows.
@@ -110,8 +112,7 @@ void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
 
 void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
   const int64_t id = opened.m_funcID;
-  if (id != 94 && ownerHides(id)) state->locked.try_emplace(id, true);
-  else OnUnlockMsg(id);
+  if (id == 94 || !ownerHides(id)) OnUnlockMsg(id);
 
   constexpr int64_t weapons = 505;  // of dragon gods
   if (id == 166) iochandler::onmsg("ShowUnLockGuild");

@@ -13,6 +13,7 @@
 #include "manager/MainMenuEntry.h"
 #include "manager/MainMenuManager.h"
 #include "manager/PlayerInfo.h"
+#include "manager/TaskManager.h"
 #include "manager/TweenBtnSoundManager.h"
 #include "manager/VariantDataSetInfo.h"
 #include "ui/Common/CommonNotice.h"
@@ -180,7 +181,7 @@ const MainMenuEntry entry{{.name = "GuildBtn",
                            .area = MainMenuEntry::bottom,
                            .red = [] { return GuildMainRedPoint() != 0; },
                            .press = [] { openGuildUI(); },
-                           .changesOn = {changed, redPoints, contributionChanged}}};
+                           .changesOn = {changed, redPoints, contributionChanged, TaskManager::changed}}};
 
 }  // namespace
 

@@ -18,6 +18,7 @@
 #include "manager/PushItemManager/Kinds.h"
 #include "manager/UIJumpManager.h"
 #include "manager/UpCareerManager.h"
+#include "manager/UseItemJump.h"
 #include "manager/VariantDataSetInfo.h"
 #include "ui/EquipPanel/EquipManager.h"
 
@@ -27,7 +28,8 @@ namespace PushItemManager {
 namespace {
 
 constexpr std::string_view showFirst = "ShowFirstPush";
-constexpr int64_t offlineTime = 159, smelting = 176, titles = 46;
+constexpr int64_t offlineTime = 159, smelting = 176, titles = 46, keepsakes = 119, cards = 172,  // functions
+    shieldSkills = 310, oldEquipment = 337;
 
 struct State {
   List<Push> queue;
@@ -258,9 +260,15 @@ void use(const Push& push) {
     case PushType::Title: return UIJumpManager::JumpUI(titles);
     case PushType::HostTime: return UIJumpManager::JumpUI(offlineTime);
     case PushType::BagClear: return EquipManager::OpenAlchemyPanel();
+    case PushType::KeepSake: return UIJumpManager::JumpUI(keepsakes);
+    case PushType::Tujian: return UIJumpManager::JumpUI(cards);
+    case PushType::HolyShieldSkill: return UIJumpManager::JumpUI(shieldSkills);
+    case PushType::OldEquip: return UIJumpManager::JumpUI(oldEquipment);
     case PushType::GetBack: return;
-    default:
-      if (auto item = ItemBagBaseClass::GetItemData(uid)) ItemBagBaseClass::BindUseFunc(*item);
+    default:  // as the item's own button does
+      if (UseItemJump::leads(push.item.m_cfg_id))
+        UseItemJump::CfgidJump(push.item.m_cfg_id, {}, {}, true);
+      else if (auto item = ItemBagBaseClass::GetItemData(uid)) ItemBagBaseClass::BindUseFunc(*item);
   }
 }
 

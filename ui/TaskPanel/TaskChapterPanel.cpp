@@ -66,7 +66,10 @@ class Panel final : public PanelScript {
   }
 
   void turned() {
-    if (tabs_.GetOnIndex() == guild) VariantDataSetInfo::SetDayVariableAsOld("FirstOpenGuideTask");
+    if (tabs_.GetOnIndex() == guild) {
+      VariantDataSetInfo::SetDayVariableAsOld("FirstOpenGuideTask");
+      TaskManager::RefreshAllTask();  // the dot shows on other screens as well
+    }
     redraw();
   }
 
