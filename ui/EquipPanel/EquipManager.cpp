@@ -237,9 +237,7 @@ List<int64_t> best() {
 
 namespace {
 void move(int64_t uid, int64_t from, int64_t to) {
-  if (ItemBagBaseClass::bagOf(uid) != from) return;
-  send(msg::U2GS_item_bag_transfer{.m_bag_type = from, .m_ids = {uid}, .m_target_bag_type = to},
-       awaiting<msg::GS2U_item_bag_transfer>);
+  if (ItemBagBaseClass::bagOf(uid) == from) ItemBagBaseClass::SendTranslate(uid, to);
 }
 }  // namespace
 
