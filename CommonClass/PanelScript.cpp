@@ -1,5 +1,6 @@
 #include "CommonClass/PanelScript.h"
 
+#include "CommonClass/TabHost.h"
 #include "core/Trail.h"
 #include "host/UIManager.h"
 
@@ -41,6 +42,7 @@ std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scen
   if (!panelClass) return nullptr;
   auto panel = panelClass->make();
   panel->open(*panelClass, scene);
+  TabHost::opens(scene);
   return panel;
 }
 
@@ -76,7 +78,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
       case SceneStep::secondUpdate: secondUpdate(); break;
       case SceneStep::disable: leave(); break;
       case SceneStep::destroy: destroy(); break;
-      case SceneStep::onEscKeyDown: used = onEscKeyDown(); break;
+      case SceneStep::onEscKeyDown: used = onEscKeyDown() || TabHost::quits(scene_); break;
     }
   });
   return used;

@@ -2,6 +2,7 @@
 
 #include "CommonClass/PanelScript.h"
 #include "CommonClass/TogToggleGroup.h"
+#include "core/ModuleState.h"
 #include "host/Texts.h"
 #include "manager/GuideManager.h"
 
@@ -13,6 +14,12 @@ struct Visit {
   Callback<> back = {};
   int64_t first = 0, second = 0;
 };
+
+struct State {
+  const TabHost* turning = nullptr;                          // one of its tabs is shown right now
+  std::map<std::string, const TabHost*, std::less<>> hosts;  // by the names of the tabs' screens
+};
+ModuleState<State> state;
 
 Screen<Visit> card(const TabHost& host) {
   return {.path = "CommonClass/TabHost", .name = host.name, .chain = host.chain, .layer = host.layer};
@@ -58,7 +65,11 @@ class TabHostPanel final : public PanelScript {
     if (!on) return tab->told.hide();
     if (!tab->isOpen()) return;  // none is
     bool asked = number == visit_.tab;
-    tab->told.show(asked ? std::exchange(visit_.first, 0) : 0, asked ? std::exchange(visit_.second, 0) : 0);
+    state->turning = visit_.host;
+    guarded([&] {
+      tab->told.show(asked ? std::exchange(visit_.first, 0) : 0, asked ? std::exchange(visit_.second, 0) : 0);
+    });
+    state->turning = nullptr;
   }
 
   bool onEscKeyDown() override {
@@ -102,6 +113,16 @@ bool TabHost::redPoint() const {
   for (auto tab = tabs; tab; tab = tab->next)
     if (tab->told.redPoint && tab->isOpen() && guarded(tab->told.redPoint)) return true;
   return false;
+}
+
+void TabHost::opens(UIScene screen) {
+  if (state->turning) state->hosts[str(screen.name())] = state->turning;
+}
+bool TabHost::quits(UIScene screen) {
+  auto found = state->hosts.find(screen.name());
+  if (found == state->hosts.end()) return false;
+  UIScene host = ScriptCallHost::OnlyFindActiveUIScene(found->second->name);
+  return host && host.script()->run(SceneStep::onEscKeyDown, 0);
 }
 
 HostedTab::HostedTab(TabHost& host, int64_t number, Told told)

@@ -29,6 +29,10 @@ struct TabHost {
   void Close() const;
   bool isOpen() const;
   bool redPoint() const;  // of any tab that the player may open
+
+  // The screens that tabs show stand over the host: the back key that they have no use for is meant for it.
+  static void opens(UIScene screen);
+  static bool quits(UIScene screen);
 };
 
 class HostedTab {
