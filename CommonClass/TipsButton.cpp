@@ -6,10 +6,11 @@
 #include "manager/NewChatManager.h"
 #include "schema/Host.h"
 
-TipsButton showsInChat(int64_t uid, int64_t itemId, std::string record, const WayBack& way) {
+TipsButton showsInChat(int64_t uid, int64_t itemId, std::string record, const WayBack& way,
+                       std::optional<int64_t> quality, int64_t star) {
   return {.name = ScriptCallHost::String("AutoExport962"), .func = [=] {
             way.leave();
-            NewChatManager::ShowInChat(NewChatManager::itemLink(uid, itemId, record), way.back);
+            NewChatManager::ShowInChat(NewChatManager::itemLink(uid, itemId, record, quality, star), way.back);
           }};
 }
 

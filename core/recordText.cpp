@@ -83,10 +83,11 @@ class Reader : public TextReader {
     expect("return");
     expect("{");
     while (!take("}")) {
-      std::string_view name = blank().substr(0, rest_.find_first_of("= \t"));
-      pass(name.size());
-      expect("=");
-      Value held = value();
+      const std::string_view name = key();
+      const Field* known = nullptr;
+      for (const Filled& filled : records)
+        if (const Field* field = filled.shape.find(name)) known = field;
+      Value held = value(0, known);
       for (const Filled& filled : records)
         if (const Field* field = filled.shape.find(name);
             field && !fromValue(Value::Values{held}, Shape{name, {field, 1}}, filled.record))
@@ -95,16 +96,37 @@ class Reader : public TextReader {
     }
   }
 
-  Value value(int depth = 0) {
+  // The field that it is meant for, if one is known, tells the order of what inner records hold.
+  Value value(int depth = 0, const Field* field = nullptr) {
     if (take("true")) return true;
     if (take("false")) return false;
     if (take("\"")) return quoted();
-    if (take("{")) return list(depth + 1);
+    if (take("{")) {
+      if (field && field->kind == Kind::record) return fields(*field->record, depth + 1);
+      return list(depth + 1, field && field->kind == Kind::list ? field->item : nullptr);
+    }
     return number();
   }
 
  private:
-  Value list(int depth) {
+  std::string_view key() {
+    std::string_view name = blank().substr(0, rest_.find_first_of("= \t"));
+    pass(name.size());
+    expect("=");
+    return name;
+  }
+  Value fields(const Shape& shape, int depth) {
+    Value::Values values;
+    values.resize(std::ssize(shape.fields));
+    while (!take("}")) {
+      const Field* field = shape.find(key());
+      Value held = value(depth, field);
+      if (field) values[field - shape.fields.data()] = std::move(held);
+      expect(",");
+    }
+    return values;
+  }
+  Value list(int depth, const Field* item) {
     if (depth > 100) fail("too deep");  // made to exhaust the stack
     Value::Values items;
     while (!take("}")) {
@@ -115,7 +137,7 @@ class Reader : public TextReader {
       items.resize(index - 1);
       expect("]");
       expect("=");
-      items.push_back(value(depth));
+      items.push_back(value(depth, item));
       expect(",");
     }
     return items;

@@ -9,6 +9,8 @@ ChatRecord* findVoice(int64_t voiceKey, bool isPrivate);
 int64_t GetChatTargetId(const ChatRecord& line);  // with whom a private one is exchanged
 std::string BlackWords(std::string_view text);
 
+void GS2U_ViewChatEquip(const msg::GS2U_ViewChatEquip& item);
+
 void CheckPrivateClear();
 void CheckMapAI();
 

@@ -1,6 +1,7 @@
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/message.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -63,6 +64,23 @@ void travel(const List<int64_t>& values) {
   FindWayManager::TransAndGotoPosition({map, x, z}, true);
 }
 
+struct Viewed {
+  int64_t uid = 0, itemId = 0;
+};
+AccountState<Viewed> viewed;  // the item that was asked for last
+
+void seeItem(const List<int64_t>& values, bool isOwn) {
+  const int64_t uid = values[0], itemId = values[1];
+  const bool hasRecord = Tips::hasRecord(itemId);
+  Tips::ShowTips({.m_itemId = itemId,
+                  .m_id = hasRecord ? uid : 0,
+                  .m_character = values[2],
+                  .m_star = values[3]});
+  if (!hasRecord || isOwn) return;
+  *viewed = {uid, itemId};
+  send(msg::U2GS_ViewChatEquip{uid});
+}
+
 void joinTeam(int64_t teamId) {
   constexpr int64_t teams = 139;
   if (BaseTeamManager::team().teamID) return CommonNotice::UpFloatText(String("Xianmeng_team52"));
@@ -78,6 +96,10 @@ void seeWish(int64_t playerId) {
 }
 
 }  // namespace
+
+void GS2U_ViewChatEquip(const msg::GS2U_ViewChatEquip& item) {
+  if (item.m_uid == viewed->uid) Tips::ShowLinked(viewed->itemId, item.m_pk);
+}
 
 ChatLink itemLink(int64_t id, int64_t itemId, std::string record, std::optional<int64_t> quality,
                   int64_t star) {
@@ -132,7 +154,7 @@ void ClickLinck(const ChatRecord& line, Callback<> leave) {
                                              leave();
                                            }}}});
       break;
-    case item: Tips::ShowTips({.m_itemId = values[1], .m_character = values[2], .m_star = values[3]}); break;
+    case item: seeItem(values, line.m_senderID == PlayerInfo::me().id); break;
     case team: joinTeam(values[0]); break;
     case other:
       if (values[1] == wish) seeWish(values[2]);

@@ -75,7 +75,13 @@ const Tips::OfKind kind{ItemType::starSoul, XZSoulTips,
                           soulLine.know(piece);
                           return tipsOf(piece, 0);
                         },
-                        [](int64_t itemId) { return bool(ConstellationEquipData.Get(itemId)); }};
+                        [](int64_t itemId) { return bool(ConstellationEquipData.Get(itemId)); },
+                        [](std::string_view record) {
+                          LinePiece piece;
+                          if (!readNormalized(record, {{msg::StarSoulEntryShape, &piece}})) return PieceTips{};
+                          soulLine.know(piece);
+                          return tipsOf(piece, 0);
+                        }};
 
 }  // namespace
 

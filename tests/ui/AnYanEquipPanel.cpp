@@ -124,6 +124,10 @@ TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {
   auto titles = [&] { return column("AnYanEquipTips", "TipsNode/Sections", "Title"); };
   Tips::ShowTips(cellOf(*worn(11)));
   EXPECT_NE(titles().find("Forged"), std::string::npos);
+  const std::string facts = column("AnYanEquipTips", "TipsNode/Facts", "");
+  Tips::ShowLinked(1103, GetAnYanEquipDataString(1));
+  EXPECT_EQ(titles().find("Forged"), std::string::npos) << "that is told of one's own alone";
+  EXPECT_EQ(column("AnYanEquipTips", "TipsNode/Facts", ""), facts);
   ShowTips({.m_uid = 900, .m_cfg_id = 1102, .m_rand_prop = {1}}, {}, false, true);
   EXPECT_EQ(titles().find("Forged"), std::string::npos);
   EXPECT_EQ(read("AnYanEquipTips", "TipsNode/Facts/3"), "27");  // 9 for each attribute

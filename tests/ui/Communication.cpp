@@ -1,3 +1,4 @@
+#include "core/recordText.h"
 #include "manager/BenefitManager.h"
 #include "manager/CustServiceManger.h"
 #include "manager/EmailManager.h"
@@ -5,6 +6,7 @@
 #include "schema/BaseTeamManager.h"
 #include "schema/CustServiceManger.h"
 #include "schema/EmojiPanelManager.h"
+#include "schema/GetItemShowManager.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 
@@ -71,6 +73,30 @@ TEST_F(Talking, AnItemGoesAsALinkAslongAsItsNameStands) {
   press("Chat_QuickInputPanel", "Phrases");
   press("Chat_QuickInputPanel", "Phrases/List/2");
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hello!") << "phrases go at once";
+}
+
+TEST_F(Talking, LinkedPiecesTellAllOfTheirLines) {
+  table("Item", "ID Name ItemType\n700 Sword 8\n");
+  text("BuffAttributeName3", "Strength");
+  msg::ChatLine line{.m_channelID = Channel_World, .m_senderID = 7};
+  line.m_content = "Look: [%0]";
+  line.m_p1_list = {55, 700, 4, 2};
+  receive(msg::GS2U_ChatInfo{line});
+  openChat();
+  press("Chat_MainPanel", "Lines/0/Link");
+  EXPECT_EQ(sent<msg::U2GS_ViewChatEquip>().m_uid, 55);
+  EXPECT_TRUE(isOpen("EquipTips")) << "what the link says shows at once";
+  msg::EquipPiece piece{.m_equid = 55, .m_cfg_id = 700, .m_character = 4, .m_star = 2};
+  piece.m_rand_prop = {{.m_index = 3, .m_value = 120}};
+  const std::string record = toStringNormalize(msg::EquipPiece::shape, &piece, "return ");
+  receive(msg::GS2U_ViewChatEquip{54, record});
+  EXPECT_FALSE(sees("EquipTips", "TipsNode/Sections/0/Lines/0/Value")) << "another one was asked for";
+  receive(msg::GS2U_ViewChatEquip{55, "return {m_cfg_id={},}"});
+  receive(msg::GS2U_ViewChatEquip{55, record});
+  EXPECT_EQ(read("EquipTips", "TipsNode/Sections/0/Lines/0/Value"), "120");
+  press("EquipTips", "Bg");
+  receive(msg::GS2U_ViewChatEquip{55, record});
+  EXPECT_FALSE(isOpen("EquipTips"));
 }
 
 TEST_F(Talking, WhoReadsFurtherUpStaysThere) {

@@ -525,6 +525,12 @@ const Tips::OfKind kind{ItemType::darkFlame, AnYanEquipTips, [](const ItemCellDa
                           const auto held = pieces().find(cell.m_id);
                           return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId},
                                         !held.orEmpty().m_isEquipOn, false);
+                        },
+                        nullptr,
+                        [](std::string_view record) {
+                          LinePiece piece;
+                          if (!readNormalized(record, {{msg::DarkFlameEquipRecordShape, &piece}})) return PieceTips{};
+                          return tipsOf(piece, false, true);
                         }};
 
 }  // namespace

@@ -80,23 +80,25 @@ List<ChatOffer::Piece> gear() {
   for (const auto& piece : all)
     offers.push_back({{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score},
                       itemLink(piece.m_uid, piece.m_cfg_id,
-                               toStringNormalize(SpiritGear::Piece::shape, &piece, "return ")),
+                               toStringNormalize(msg::GearLinkShape, &piece, "return ")),
                       piece.m_isEquipOn});
   return offers;
 }
 template <const Seals& seals>
 List<ChatOffer::Piece> sealsOf() {
+  List<msg::Seal> all = seals.sorted();
+  for (const auto& worn : seals.worn()) all.push_back(worn);
+  std::ranges::sort(all, std::greater(), [](const msg::Seal& seal) {
+    return std::tuple(seal.m_isEquipOn, ScriptCallHost::GetItemPinzhi(seal.m_cfg_id), seal.m_cfg_id);
+  });
   List<ChatOffer::Piece> offers;
-  auto add = [&](const List<msg::Seal>& all) {
-    for (const auto& seal : all)
-      if (seals.nextLevel(seal).level > 0)
-        offers.push_back(
-            {{.m_itemId = seal.m_cfg_id, .m_id = seal.m_uid, .m_level = seal.m_level},
-             itemLink(seal.m_uid, seal.m_cfg_id, toStringNormalize(msg::Seal::shape, &seal, "return ")),
-             seal.m_isEquipOn});
-  };
-  add(seals.worn());
-  add(seals.sorted());
+  for (const auto& seal : all) {
+    const msg::SealLink link{seal, seal.m_cfg_id};
+    offers.push_back({{.m_itemId = seal.m_cfg_id, .m_id = seal.m_uid, .m_level = seal.m_level},
+                      itemLink(seal.m_uid, seal.m_cfg_id,
+                               toStringNormalize(msg::SealLink::shape, &link, "return ")),
+                      seal.m_isEquipOn});
+  }
   return offers;
 }
 const ChatOffer runes{3, "AutoExport674", sealsOf<RuneManager::runes>};

@@ -168,7 +168,7 @@ int64_t GetEquipStar(int64_t uid) {
 }
 std::string GetEquipDataString(int64_t uid) {
   auto piece = GetEquipData(uid);
-  return piece ? toStringNormalize(msg::EquipPiece::shape, &*piece) : std::string();
+  return piece ? toStringNormalize(msg::EquipPiece::shape, &*piece, "return ") : std::string();
 }
 
 // Scores
@@ -281,6 +281,12 @@ static const Tips::OfKind ofEquipment{
       if (auto held = item.m_id ? GetEquipData(item.m_id) : nullptr) return tipsOf(*held);
       int64_t quality = item.m_character.value_or(ScriptCallHost::GetItemPinzhi(item.m_itemId));
       return tipsOf({.m_cfg_id = item.m_itemId, .m_character = quality, .m_star = item.m_star.value_or(0)});
+    },
+    nullptr,
+    [](std::string_view record) {
+      msg::EquipPiece piece;
+      if (!readNormalized(record, {{msg::EquipPiece::shape, &piece}})) return PieceTips{};
+      return tipsOf(piece);
     }};
 
 void ShowTips(int64_t uid) {
@@ -294,7 +300,8 @@ void ShowTips(int64_t uid) {
     tips.buttons = {{String("EquipPanel_Wear"), [uid] { wear(uid); }}};
     addMarket(tips.buttons, uid, piece->m_cfg_id, piece->m_bind == 1, way);
   }
-  tips.buttons.push_back(showsInChat(uid, piece->m_cfg_id, GetEquipDataString(uid), way));
+  tips.buttons.push_back(showsInChat(uid, piece->m_cfg_id, GetEquipDataString(uid), way,
+                                     piece->m_character, piece->m_star));
   EquipTips(tips);
 }
 

@@ -10,17 +10,27 @@
 namespace Tips {
 namespace {
 constinit const OfKind* newest = nullptr;
-}
 
-OfKind::OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has)
-    : itemType(itemType), screen(screen), tell(tell), has(has), next(std::exchange(newest, this)) {}
+const OfKind* kindOf(int64_t itemId) {
+  const int64_t type = ScriptCallHost::GetItemType(itemId);
+  const OfKind* kind = newest;
+  while (kind && (kind->itemType != type || (kind->has && !kind->has(itemId)))) kind = kind->next;
+  return kind;
+}
+}  // namespace
+
+OfKind::OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has, Read read)
+    : itemType(itemType),
+      screen(screen),
+      tell(tell),
+      has(has),
+      read(read),
+      next(std::exchange(newest, this)) {}
 
 void ShowTips(const ItemCellData& told, const WayBack& way, const List<TipsButton>& buttons) {
   const auto stack = told.m_itemId ? nullptr : ItemBagBaseClass::GetItemData(told.m_id);
   const ItemCellData item = stack ? GetIconSprite::cell(*stack) : told;
-  int64_t type = ScriptCallHost::GetItemType(item.m_itemId);
-  const OfKind* kind = newest;
-  while (kind && (kind->itemType != type || (kind->has && !kind->has(item.m_itemId)))) kind = kind->next;
+  const OfKind* kind = kindOf(item.m_itemId);
   if (!kind) {
     Shown shown{item, way, buttons};
     if (TalismanBaseData.Get(item.m_itemId))
@@ -37,6 +47,17 @@ void reg(Node cell, const ItemCellData& item, const WayBack& way) {
 }
 void regBig(Node cell, const ItemCellData& item, const WayBack& way) {
   cell.onPress([item, way] { BigItemTips({item, way}); });
+}
+
+bool hasRecord(int64_t itemId) {
+  const OfKind* kind = kindOf(itemId);
+  return kind && kind->read;
+}
+void ShowLinked(int64_t itemId, std::string_view record) {
+  if (!hasRecord(itemId) || !kindOf(itemId)->screen.isOpen()) return;
+  const size_t end = record.find("},{");  // the place where it is worn may follow
+  const PieceTips tips = kindOf(itemId)->read(record.substr(0, end == record.npos ? end : end + 1));
+  if (tips.piece.cell.m_itemId == itemId) kindOf(itemId)->screen(tips);
 }
 
 void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "CommonClass/TipsButton.h"
 #include "Config/UISceneChainDef.h"
 #include "manager/GetIconSprite.h"
@@ -37,19 +39,28 @@ class OfKind {
  public:
   using Tell = PieceTips (*)(const ItemCellData& piece);
   using Has = bool (*)(int64_t itemId);  // where other items of that type aren't pieces
-  OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has = nullptr);
+  using Read = PieceTips (*)(std::string_view record);  // another player's, as chat links tell of it
+  OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has = nullptr,
+         Read read = nullptr);
   OfKind(const OfKind&) = delete;
 
   const int64_t itemType;
   const Screen<PieceTips>& screen;
   const Tell tell;
   const Has has;
+  const Read read;
   const OfKind* const next;
 };
 
 inline void RegCompareTips(Node cell, const ItemCellData& item, const WayBack& way = {}) {
   reg(cell, item, way);
 }
+
+// Pieces that players link in the chat show at first what the link says of them, then all that their record
+// tells, if they still show.
+bool hasRecord(int64_t itemId);
+void ShowLinked(int64_t itemId, std::string_view record);
+
 void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star);  // of equipment, by itself
 void ShowSelfCompare(const msg::EquipPiece& piece);
 void CloseEquipTips();

@@ -1,6 +1,7 @@
 #include "ui/TipPanel/Tips.h"
 #include "Config/ItemCodes.h"
 #include "core/helper.h"
+#include "core/recordText.h"
 #include "host/Texts.h"
 #include "manager/Prefabs/Attributes.h"
 #include "ui/ColorWrap/CW.h"
@@ -69,6 +70,12 @@ const Tips::OfKind kind{
     ItemType::deepHoly, DeepHolyEquipTips, [](const ItemCellData& cell) {
       const auto held = pieces().find(cell.m_id);
       return PieceTips{.piece = card(held ? *held : preview(cell.m_itemId), spotOf(cell.m_id))};
+    },
+    nullptr,
+    [](std::string_view record) {
+      DeepHolyPiece piece;
+      if (!readNormalized(record, {{DeepHolyPiece::shape, &piece}})) return PieceTips{};
+      return PieceTips{.piece = card(piece, {})};
     }};
 
 }  // namespace
