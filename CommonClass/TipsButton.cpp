@@ -10,7 +10,8 @@ TipsButton showsInChat(int64_t uid, int64_t itemId, std::string record, const Wa
                        std::optional<int64_t> quality, int64_t star) {
   return {.name = ScriptCallHost::String("AutoExport962"), .func = [=] {
             way.leave();
-            NewChatManager::ShowInChat(NewChatManager::itemLink(uid, itemId, record, quality, star), way.back);
+            NewChatManager::ShowInChat(NewChatManager::itemLink(uid, itemId, record, quality, star),
+                                       way.back);
           }};
 }
 

@@ -72,10 +72,8 @@ AccountState<Viewed> viewed;  // the item that was asked for last
 void seeItem(const List<int64_t>& values, bool isOwn) {
   const int64_t uid = values[0], itemId = values[1];
   const bool hasRecord = Tips::hasRecord(itemId);
-  Tips::ShowTips({.m_itemId = itemId,
-                  .m_id = hasRecord ? uid : 0,
-                  .m_character = values[2],
-                  .m_star = values[3]});
+  Tips::ShowTips(
+      {.m_itemId = itemId, .m_id = hasRecord ? uid : 0, .m_character = values[2], .m_star = values[3]});
   if (!hasRecord || isOwn) return;
   *viewed = {uid, itemId};
   send(msg::U2GS_ViewChatEquip{uid});

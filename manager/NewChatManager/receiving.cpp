@@ -102,8 +102,8 @@ void refused(int64_t code) { ScriptCallHost::ShowFloatErrorMessage(code); }
 void GS2U_ChatError(const msg::GS2U_ChatError& error) { refused(error.m_errorCode); }
 void GS2U_VoiceChatError(const msg::GS2U_VoiceChatError& error) { refused(error.m_errorCode); }
 
-const Handlers handlers{GS2U_ChatInfo, GS2U_VoiceChatInfo, GS2U_VoiceTextInfo, GS2U_ChatError,
-                        GS2U_VoiceChatError, GS2U_ViewChatEquip};
+const Handlers handlers{GS2U_ChatInfo,  GS2U_VoiceChatInfo,  GS2U_VoiceTextInfo,
+                        GS2U_ChatError, GS2U_VoiceChatError, GS2U_ViewChatEquip};
 
 // Texts as their characters, each some bytes.
 std::vector<std::string> characters(std::string_view text) {

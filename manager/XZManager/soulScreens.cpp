@@ -78,7 +78,8 @@ const Tips::OfKind kind{ItemType::starSoul, XZSoulTips,
                         [](int64_t itemId) { return bool(ConstellationEquipData.Get(itemId)); },
                         [](std::string_view record) {
                           LinePiece piece;
-                          if (!readNormalized(record, {{msg::StarSoulEntryShape, &piece}})) return PieceTips{};
+                          if (!readNormalized(record, {{msg::StarSoulEntryShape, &piece}}))
+                            return PieceTips{};
                           soulLine.know(piece);
                           return tipsOf(piece, 0);
                         }};

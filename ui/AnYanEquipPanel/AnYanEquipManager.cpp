@@ -521,7 +521,8 @@ PieceTips tipsOf(LinePiece piece, bool compares, bool isRemote) {
   if (compares && !isRemote && other && other->m_uid != piece.m_uid) tips.worn = card(*other, false, true);
   return tips;
 }
-const Tips::OfKind kind{ItemType::darkFlame, AnYanEquipTips, [](const ItemCellData& cell) {
+const Tips::OfKind kind{ItemType::darkFlame, AnYanEquipTips,
+                        [](const ItemCellData& cell) {
                           const auto held = pieces().find(cell.m_id);
                           return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId},
                                         !held.orEmpty().m_isEquipOn, false);
@@ -529,7 +530,8 @@ const Tips::OfKind kind{ItemType::darkFlame, AnYanEquipTips, [](const ItemCellDa
                         nullptr,
                         [](std::string_view record) {
                           LinePiece piece;
-                          if (!readNormalized(record, {{msg::DarkFlameEquipRecordShape, &piece}})) return PieceTips{};
+                          if (!readNormalized(record, {{msg::DarkFlameEquipRecordShape, &piece}}))
+                            return PieceTips{};
                           return tipsOf(piece, false, true);
                         }};
 

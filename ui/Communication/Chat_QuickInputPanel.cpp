@@ -78,10 +78,10 @@ List<ChatOffer::Piece> gear() {
   });
   List<ChatOffer::Piece> offers;
   for (const auto& piece : all)
-    offers.push_back({{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score},
-                      itemLink(piece.m_uid, piece.m_cfg_id,
-                               toStringNormalize(msg::GearLinkShape, &piece, "return ")),
-                      piece.m_isEquipOn});
+    offers.push_back(
+        {{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score},
+         itemLink(piece.m_uid, piece.m_cfg_id, toStringNormalize(msg::GearLinkShape, &piece, "return ")),
+         piece.m_isEquipOn});
   return offers;
 }
 template <const Seals& seals>
@@ -94,10 +94,10 @@ List<ChatOffer::Piece> sealsOf() {
   List<ChatOffer::Piece> offers;
   for (const auto& seal : all) {
     const msg::SealLink link{seal, seal.m_cfg_id};
-    offers.push_back({{.m_itemId = seal.m_cfg_id, .m_id = seal.m_uid, .m_level = seal.m_level},
-                      itemLink(seal.m_uid, seal.m_cfg_id,
-                               toStringNormalize(msg::SealLink::shape, &link, "return ")),
-                      seal.m_isEquipOn});
+    offers.push_back(
+        {{.m_itemId = seal.m_cfg_id, .m_id = seal.m_uid, .m_level = seal.m_level},
+         itemLink(seal.m_uid, seal.m_cfg_id, toStringNormalize(msg::SealLink::shape, &link, "return ")),
+         seal.m_isEquipOn});
   }
   return offers;
 }

@@ -418,14 +418,16 @@ PieceTips tipsOf(LinePiece piece, bool compares) {
     tips.worn = card(*worn);
   return tips;
 }
-const Tips::OfKind kind{ItemType::dragonFire, DragonFireEquipTips, [](const ItemCellData& cell) {
+const Tips::OfKind kind{ItemType::dragonFire, DragonFireEquipTips,
+                        [](const ItemCellData& cell) {
                           const auto held = pieces().find(cell.m_id);
                           return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, true);
                         },
                         nullptr,
                         [](std::string_view record) {
                           msg::DragonFireEquipRecord piece;
-                          if (!readNormalized(record, {{msg::DragonFireEquipRecord::shape, &piece}})) return PieceTips{};
+                          if (!readNormalized(record, {{msg::DragonFireEquipRecord::shape, &piece}}))
+                            return PieceTips{};
                           return tipsOf(piece, true);
                         }};
 

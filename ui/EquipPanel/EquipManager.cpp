@@ -277,7 +277,8 @@ PieceTips tipsOf(const msg::EquipPiece& piece) {
 }
 
 static const Tips::OfKind ofEquipment{
-    ItemType::equipment, EquipTips, [](const ItemCellData& item) {
+    ItemType::equipment, EquipTips,
+    [](const ItemCellData& item) {
       if (auto held = item.m_id ? GetEquipData(item.m_id) : nullptr) return tipsOf(*held);
       int64_t quality = item.m_character.value_or(ScriptCallHost::GetItemPinzhi(item.m_itemId));
       return tipsOf({.m_cfg_id = item.m_itemId, .m_character = quality, .m_star = item.m_star.value_or(0)});
@@ -300,8 +301,8 @@ void ShowTips(int64_t uid) {
     tips.buttons = {{String("EquipPanel_Wear"), [uid] { wear(uid); }}};
     addMarket(tips.buttons, uid, piece->m_cfg_id, piece->m_bind == 1, way);
   }
-  tips.buttons.push_back(showsInChat(uid, piece->m_cfg_id, GetEquipDataString(uid), way,
-                                     piece->m_character, piece->m_star));
+  tips.buttons.push_back(
+      showsInChat(uid, piece->m_cfg_id, GetEquipDataString(uid), way, piece->m_character, piece->m_star));
   EquipTips(tips);
 }
 

@@ -38,7 +38,7 @@ void regBig(Node cell, const ItemCellData& item, const WayBack& way);
 class OfKind {
  public:
   using Tell = PieceTips (*)(const ItemCellData& piece);
-  using Has = bool (*)(int64_t itemId);  // where other items of that type aren't pieces
+  using Has = bool (*)(int64_t itemId);                 // where other items of that type aren't pieces
   using Read = PieceTips (*)(std::string_view record);  // another player's, as chat links tell of it
   OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has = nullptr,
          Read read = nullptr);

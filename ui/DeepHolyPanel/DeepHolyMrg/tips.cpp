@@ -67,7 +67,8 @@ PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
 }
 
 const Tips::OfKind kind{
-    ItemType::deepHoly, DeepHolyEquipTips, [](const ItemCellData& cell) {
+    ItemType::deepHoly, DeepHolyEquipTips,
+    [](const ItemCellData& cell) {
       const auto held = pieces().find(cell.m_id);
       return PieceTips{.piece = card(held ? *held : preview(cell.m_itemId), spotOf(cell.m_id))};
     },
