@@ -46,6 +46,8 @@ const MainMenuEntry entry{{.name = "MailBtn",
                            .press = OpenEmailMainPanel,
                            .textKey = "Social_Mail"}};
 
+void requestHeads() { send(msg::U2GS_RequestMailHead{}, awaiting<msg::GS2U_RequestMailHeadRet>); }
+
 void show() {
   if (std::ranges::none_of(box->mails, [](auto& mail) { return mail.m_state == unread; })) box->isNew = false;
   iochandler::onmsg(changed);
@@ -57,6 +59,7 @@ void GS2U_NewMailArrive(const msg::GS2U_NewMailArrive& news) {
   iochandler::onmsg("Social_GiftsReceivedInfo");
   pushesMail(news.m_unread_num, news.m_one_key_op);
   entry.refresh();
+  if (EmailMainPanel.isOpen()) requestHeads();
 }
 
 void GS2U_RequestMailHeadRet(const msg::GS2U_RequestMailHeadRet& news) {
@@ -73,7 +76,7 @@ void GS2U_MailOpRet(const msg::GS2U_MailOpRet& reply) {
     ScriptCallHost::ShowFloatErrorMessage(reply.m_errCode);
     if (reply.m_errCode != changedMeanwhile) return;
     box->chosen = 0;
-    return void(send(msg::U2GS_RequestMailHead{}, awaiting<msg::GS2U_RequestMailHeadRet>));
+    return requestHeads();
   }
   if (reply.m_type == readIt) mark(box->asked, seen);
   if (reply.m_type == take) mark(box->asked, taken);
@@ -151,7 +154,7 @@ void OpenEmailMainPanel() {
   pushesMail(0, 0);
   const bool isAbove = CrossServerManager::isOpenFinghtOrTriplePanel() || SeaFightManager::RoomPanelIsOpen();
   EmailMainPanel.onLayer(isAbove ? 2 : 1)();
-  send(msg::U2GS_RequestMailHead{}, awaiting<msg::GS2U_RequestMailHeadRet>);
+  requestHeads();
 }
 
 }  // namespace EmailManager

@@ -38,6 +38,11 @@ TEST_F(Talking, TheStripLeadsToTheChat) {
   press("Chat_MainPanel", "System");
   EXPECT_TRUE(sees("Chat_MainPanel", "Prompt"));
   EXPECT_FALSE(sees("Chat_MainPanel", "Btn_Send"));
+  press("Chat_MainPanel", "World");
+  type("Chat_MainPanel", "Input", "Later");
+  press("Chat_MainPanel", "Btn_Quit");
+  openChat();
+  EXPECT_EQ(read("Chat_MainPanel", "Input"), "Later");
   press("Chat_MainPanel", "Btn_Quit");
 }
 
@@ -85,6 +90,7 @@ TEST_F(Talking, LinkedPiecesTellAllOfTheirLines) {
   openChat();
   press("Chat_MainPanel", "Lines/0/Link");
   EXPECT_EQ(sent<msg::U2GS_ViewChatEquip>().m_uid, 55);
+  EXPECT_NE(read("Chat_MainPanel", "Lines/0/Text").find("[Sword]"), std::string::npos);
   EXPECT_TRUE(isOpen("EquipTips")) << "what the link says shows at once";
   msg::EquipPiece piece{.m_equid = 55, .m_cfg_id = 700, .m_character = 4, .m_star = 2};
   piece.m_rand_prop = {{.m_index = 3, .m_value = 120}};
@@ -97,6 +103,10 @@ TEST_F(Talking, LinkedPiecesTellAllOfTheirLines) {
   press("EquipTips", "Bg");
   receive(msg::GS2U_ViewChatEquip{55, record});
   EXPECT_FALSE(isOpen("EquipTips"));
+  line.m_content = "At [#0]";
+  line.m_p1_list = {0, 1250, 525};
+  receive(msg::GS2U_ChatInfo{line});
+  EXPECT_EQ(read("Chat_MainPanel", "Lines/1/Text"), "At ＜12,5>") << "a place isn't taken for a tag";
 }
 
 TEST_F(Talking, WhoReadsFurtherUpStaysThere) {
@@ -156,6 +166,9 @@ TEST_F(Talking, MailsAreReadTakenAndDeleted) {
   EXPECT_EQ(sent<msg::U2GS_MailOp>().m_mailID, 6);
   receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
   press("EmailMainPanel", "Btn_Take");
+  forgetSent();
+  receive(msg::GS2U_NewMailArrive{1, 1});
+  sent<msg::U2GS_RequestMailHead>();
   receive(msg::GS2U_RequestMailHeadRet{{old, gift, {.m_mailID = 9, .m_sendTime = 30}}});
   receive(msg::GS2U_MailOpRet{0, EmailManager::take});
   EXPECT_EQ(EmailManager::mails()[1].m_state, EmailManager::taken)

@@ -28,7 +28,7 @@ std::string nameOf(const ChatRecord& line) {
 
 std::string textOf(const ChatRecord& line) {
   std::string text = isOfGame(line) ? line.m_content : safe(line.m_content);
-  const std::string link = linkText(line);
+  const std::string link = safe(linkText(line));  // places are written like tags
   for (std::string_view tag : {"[#0]", "[%0]", "[~0]", "[!0]"})
     if (size_t at = text.find(tag); at != text.npos && !line.m_p1_list.empty())
       return text.replace(at, tag.size(), link);

@@ -20,6 +20,12 @@ using ScriptCallHost::String;
 
 namespace {
 
+struct Draft {
+  std::string text = {};
+  ChatLink link = {};
+};
+AccountState<Draft> draft;  // what the player had written when the chat closed
+
 // All channels, with what the player writes there.
 class ChatPanel final : public PanelScript {
   // Why nobody writes here, and what helps.
@@ -96,8 +102,12 @@ class ChatPanel final : public PanelScript {
     on("Chat_MainClose", &ChatPanel::Back);
     on("ChatEmoji_Unlock", &ChatPanel::quickInput);
     tabs_.SwitchToggle(GetDefaultChannel());
+    composer_.write(draft->text, draft->link);
   }
-  void disable() override { iochandler::onmsg("Chat_HideQuickInput"); }
+  void disable() override {
+    *draft = {composer_.source(), composer_.link()};
+    iochandler::onmsg("Chat_HideQuickInput");
+  }
   void secondUpdate() override {
     if (std::exchange(waits_, GetChannelCD(channel_) > 0) || playing_)
       redraw();  // the button counts the seconds

@@ -32,7 +32,7 @@ class Strip final : public PanelScript {
                             })},
         {"Btn_Size", press([this] {
            isBig_ = !isBig_;
-           isChoosing_ = false;
+           endChoice();
            redraw();
            tellHeight();
          })},
@@ -69,6 +69,7 @@ class Strip final : public PanelScript {
   }
   void enable() override {
     mic_ = GetDefaultVoiceMicChannel();
+    endChoice();
     keep(BindHandleChatInfo(mine(&Strip::heard)));
     for (auto event :
          {"SetVoiceText", "Chat_ClearAndRefresh", "Chat_RefreshMICIcon", "ChatMainShowSetting_Update"})
@@ -151,8 +152,11 @@ class Strip final : public PanelScript {
   }
   void choose(int64_t channel) {
     mic_ = channel;
-    if (std::exchange(isChoosing_, false)) iochandler::onmsg("DisplayChatLeftButton", true);
+    endChoice();
     redraw();
+  }
+  void endChoice() {
+    if (std::exchange(isChoosing_, false)) iochandler::onmsg("DisplayChatLeftButton", true);
   }
   void plays(const Value& told) {
     speaker_ = told.list()[0].whole();
