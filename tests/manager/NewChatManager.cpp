@@ -44,6 +44,7 @@ struct OnField : InGuild {
   OnField() {
     table("Mapsetting", "ID MapAi MapAi1_Type\n2000000 999 0\n5 33 2\n");
     table("MapAISetting", "ID Type Chatchannel Chatchannel2 Chatvoice2\n33 2 [3] [8,5] [7]\n");
+    table("globalSetupText", "ID Param2\nSeverChannelCost [[1,50]]\n");
     logIn();
   }
 };
@@ -149,6 +150,20 @@ TEST_F(OnField, MapsHaveChannelsOfTheirOwn) {
   inStrip.turn(Channel_World, false);
   enter(city);
   EXPECT_TRUE(GetShowInMainMenu(Channel_World)) << "what was chosen on the map stays there";
+}
+
+TEST_F(OnField, LinesToOtherServersHaveAPrice) {
+  for (int64_t coins : {40, 60}) {
+    money(1, coins);
+    SendMsg(Channel_CrossServer, "Hi");
+    tick();
+    EXPECT_TRUE(sentNothing());
+    press("NewConfirm", "OK");
+    EXPECT_EQ(sentNothing(), coins < 50);
+    EXPECT_EQ(floatTexts(), coins < 50 ? "消耗不足" : "");
+    tick();
+  }
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hi");
 }
 
 TEST_F(Chat, ALineForAllIsRepeated) {

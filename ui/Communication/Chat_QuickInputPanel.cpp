@@ -167,6 +167,7 @@ class PhraseEditor final : public PanelScript {
     return {
         {"Title", label("AutoExport953")},
         {"Input", typed([this] { redraw(); })},
+        {"Placeholder", label("AutoExport630"), showsWhile([this] { return letters() == 0; })},
         {"Count", says([this] {
            const std::string count = str(letters());
            return String("AutoExport285", letters() > most ? CW::WRed(count) : count, most);
