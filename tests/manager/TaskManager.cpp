@@ -41,6 +41,7 @@ TEST_F(TaskTest, TheGuildsTasksComeInStages) {
 }
 
 TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
+  table("GuildTaskPart", "ID\n1\n2\n");
   opens({168});
   tasks().guildSchedule = 2;
   headless::completeTask(7);
@@ -51,7 +52,9 @@ TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
   tick(2);
   press("NewConfirm", "OK");
   tick();
-  EXPECT_TRUE(isOpen("TaskChapterPanel"));
+  press("TaskChapterPanel", "Parts/0/Btn_Take");
+  EXPECT_EQ(sent<msg::U2GS_GetGuildTaskPartReward>().m_part_id, 1);
+  receive(msg::GS2U_GetGuildTaskPartRewardRet{});
 
   money(11, 4);
   press("TaskChapterPanel", "Btn_Quit");

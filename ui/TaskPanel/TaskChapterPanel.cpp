@@ -95,8 +95,16 @@ class Panel final : public PanelScript {
   static int64_t price() { return GuildTaskNewData.rows()[TaskManager::GetDuanReaminData().row - 1].NeedYB; }
   bool hasGuildTask() const { return bool(HostTaskManager::GetGuildTask()); }
 
+  // The last task of a part counts as the current one until the guild gives the next.
+  static bool isDone(int64_t part) {
+    const auto now = TaskManager::GetDuanReaminData();
+    const bool hasEnded = now.left == 1 && HostTaskManager::GetCurrentGuildTaskSchedule() > 0 &&
+                          !HostTaskManager::GetGuildTask();
+    return part < now.stage || (part == now.stage && hasEnded);
+  }
+
   void drawPart(Node line, const PartAwardRow& part) {
-    bool done = part.ID < TaskManager::GetDuanReaminData().stage;
+    bool done = isDone(part.ID);
     bool taken = contains(HostTaskManager::GetGuildTaskStageReward(), part.ID);
     line.child("Number").setText(part.ID);
     showItemCells(line.child("Awards"), TaskManager::awards(part));
