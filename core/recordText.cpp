@@ -115,9 +115,22 @@ class Reader : public TextReader {
     expect("=");
     return name;
   }
-  Value fields(const Shape& shape, int depth) {
+  static Value nothing(const Field& field) {
+    switch (field.kind) {
+      case Kind::text:
+      case Kind::secret: return "";
+      case Kind::list: return Value::Values{};
+      case Kind::record: return nothing(*field.record);
+      default: return 0;
+    }
+  }
+  static Value::Values nothing(const Shape& shape) {
     Value::Values values;
-    values.resize(std::ssize(shape.fields));
+    for (const Field& field : shape.fields) values.push_back(nothing(field));
+    return values;
+  }
+  Value fields(const Shape& shape, int depth) {  // those that aren't there are empty
+    Value::Values values = nothing(shape);
     while (!take("}")) {
       const Field* field = shape.find(key());
       Value held = value(depth, field);
@@ -130,7 +143,12 @@ class Reader : public TextReader {
     if (depth > 100) fail("too deep");  // made to exhaust the stack
     Value::Values items;
     while (!take("}")) {
-      expect("[");
+      if (!take("[")) {  // a record that nobody here knows
+        key();
+        value(depth);
+        expect(",");
+        continue;
+      }
       constexpr int64_t widestGap = 1000;
       int64_t index = number().whole();
       if (index <= items.size() || index > items.size() + widestGap) fail("a list in another order");

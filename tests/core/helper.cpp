@@ -114,6 +114,18 @@ TEST(Records, AreWrittenAsDataTexts) {
   EXPECT_EQ(toStringNormalize(msg::U2LS_Login{.m_accessToken = "hush"}).find("hush"), std::string::npos);
 }
 
+TEST(Records, ReadBackWhatAnotherVersionWrote) {
+  msg::LS2GS_sendItemToPlayer record;
+  EXPECT_TRUE(
+      readNormalized("return {m_title=\"Hi\",m_new={m_a=1,m_b={[1]={m_c=2,},},},"
+                     "m_coin_list={[1]={m_money_num=5,m_more=1,},[2]={m_money_type=3,},},}",
+                     {{record.type.shape, &record}}));
+  EXPECT_EQ(record.m_title, "Hi");
+  ASSERT_EQ(record.m_coin_list.size(), 2);
+  EXPECT_EQ(record.m_coin_list[0].m_money_num, 5);
+  EXPECT_EQ(record.m_coin_list[1].m_money_type, 3);
+}
+
 TEST(Records, ValuesComeBackFromTheirTexts) {
   const Value value =
       Value::Values{5, -2.5, 12.0, true, "say \"hi\"\\\n\0017\t", Value::Values{}, Value::Values{1}};
