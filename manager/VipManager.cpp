@@ -18,14 +18,14 @@ constexpr int64_t Row::* levels[] = {
     &Row::VIP9, &Row::VIP10, &Row::VIP11, &Row::VIP12, &Row::VIP13, &Row::VIP14, &Row::VIP15, &Row::VIP16,
     &Row::VIP17, &Row::VIP18, &Row::VIP19, &Row::VIP20};
 // clang-format on
-int64_t at(const Row& row, int64_t level) {
-  return row.*levels[std::clamp<int64_t>(level, 0, std::ssize(levels) - 1)];
-}
+constexpr int64_t highest = std::ssize(levels) - 1;
+int64_t at(const Row& row, int64_t level) { return row.*levels[std::clamp<int64_t>(level, 0, highest)]; }
 
-int64_t bought() { return std::min(PlayerInfo::me().vip, GetMaxVipLv()); }  // 0 once it has run out
+int64_t inForce(int64_t level) { return std::clamp<int64_t>(level, 0, GetMaxVipLv()); }
+int64_t bought() { return inForce(PlayerInfo::me().vip); }  // 0 once it has run out
 int64_t lent() {
   bool lasts = double(VariantDataSetInfo::info().vipExpireTimeTmp) > timer::time();
-  return lasts ? std::min(PlayerInfo::me().vipLvTmp, GetMaxVipLv()) : 0;
+  return lasts ? inForce(PlayerInfo::me().vipLvTmp) : 0;
 }
 
 // What has run out is in force no longer.
@@ -49,7 +49,7 @@ int64_t VipLv() { return VariantDataSetInfo::info().vipLv; }
 int64_t GetVipLv() { return std::max(bought(), lent()); }
 int64_t GetMaxVipLv() {
   const auto& levels = vipLevelNewData.Keys();
-  return levels.empty() ? 0 : std::ranges::max(levels);
+  return levels.empty() ? 0 : std::clamp<int64_t>(std::ranges::max(levels), 0, highest);
 }
 
 int64_t GetVipFunData(int64_t functionId) {

@@ -25,4 +25,13 @@ TEST_F(Game, ALentVipCountsForSomeFunctionsOnlyAndEnds) {
   EXPECT_FALSE(VipManager::GetNextVipData(99));
 }
 
+TEST_F(Game, VipLevelsThatNoneHasCountAsTheNearest) {
+  table("vipLevelNew", "ID NeedExp\n2000000000 1\n");
+  MsgManager::initGlobalMsg();
+  for (auto [told, counts] : {std::pair(INT64_MIN, 0), {INT64_MAX, 20}}) {
+    receive(msg::GS2U_VipInfoSync{.m_lv = told, .m_expire_time = 1});
+    EXPECT_EQ(VipManager::GetVipLv(), counts);
+  }
+}
+
 }  // namespace
