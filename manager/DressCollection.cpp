@@ -17,7 +17,8 @@ DressCollection::State& DressCollection::state() const {
 DressCollection::Known DressCollection::known(const Item& item) const {
   const DressBaseRow& row = kind.base.Get(item.id).orEmpty();
   const Raise next = this->next(item);
-  return {item, next.isFull() || !next.allowed, item.isOpen && !row.Character,
+  const auto star = kind.stars.Get(key(item.id, item.star));
+  return {item, !star || star->StarMax <= item.star, item.isOpen && !row.Character,
           next.costs.empty() ? Cost() : next.costs[0], row.ItemId.empty() ? 0 : flatCost(row.ItemId).item};
 }
 
@@ -77,6 +78,7 @@ List<DressCollection::Item> DressCollection::shown() const {
 Raise DressCollection::next(const Item& item) const {
   auto row = kind.stars.Get(key(item.id, item.star));
   Raise next{.level = item.star, .most = row ? row->StarMax : item.star, .allowed = bool(row)};
+  if (row && !item.isActive) next.most = std::max(next.most, item.star + 1);  // also what gains no stars
   if (next.isFull()) return next;
   const List<int64_t>& cost = item.isActive ? row->ItemId : kind.base.Get(item.id).orEmpty().ItemId;
   if (!cost.empty()) next.costs = {flatCost(cost)};
