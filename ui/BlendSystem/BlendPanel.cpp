@@ -143,16 +143,20 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(&Panel::GS2U_ItemSynt);
-    on("ItemChange", &Panel::redraw);
+    on("ItemChange", [this] {
+      times_ = possible(times_);
+      redraw();
+    });
   }
   void disable() override { endEffects(); }
   void update(double dt) override {
     if (int64_t by = hold_.update(dt)) {
-      times_ = std::max<int64_t>(std::min(times_ + by, timesOf(place_)), 1);
+      times_ = possible(times_ + by);
       redraw();
     }
   }
 
+  int64_t possible(int64_t times) const { return std::max<int64_t>(std::min(times, timesOf(place_)), 1); }
   const SyntItemBlendRow& recipe() const { return *recipeAt(place_); }
   Cost coin() const { return allCosts(recipe().NeedCoin)[0]; }
 
@@ -167,6 +171,7 @@ class Panel final : public PanelScript {
     place_ = place;
     open_ = place.group;
     times_ = 1;
+    *return_ = back();
     redraw();
   }
   List<int64_t> groups() const {
@@ -263,7 +268,7 @@ class Panel final : public PanelScript {
     return [] { EquipLevelUp::BlendScreen.Close(); };
   }
   Callback<> back() {
-    return [product = recipe().SyntItem, closed = closed_] { EquipLevelUp::BlendPanel(product, closed); };
+    return [product = recipeAt(place_).orEmpty().SyntItem, closed = closed_] { EquipLevelUp::BlendPanel(product, closed); };
   }
 
   Place place_;
@@ -274,7 +279,9 @@ class Panel final : public PanelScript {
   ItemCellData made_;
   List<Node> effects_;
   Callback<> closed_;
-  CurrencyBarGroup bar_{*this, "Top", leave(), [this] { back()(); }};
+  // The bar's way back, which outlives the screen.
+  std::shared_ptr<Callback<>> return_ = std::make_shared<Callback<>>();
+  CurrencyBarGroup bar_{*this, "Top", leave(), [way = return_] { (*way)(); }};
 
  public:
   void Show(const EquipLevelUp::BlendPlace& wanted) {

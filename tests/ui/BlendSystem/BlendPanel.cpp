@@ -2,7 +2,9 @@
 #include "headless/Widgets.h"
 #include "host/Screens.h"
 #include "manager/EquipLevelUp.h"
+#include "manager/GetItemWayManger.h"
 #include "manager/MsgManager.h"
+#include "schema/GuideManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SyntheticManager.h"
@@ -51,6 +53,31 @@ TEST_F(Blend, AsManyAreMadeAsTheMaterialsAllow) {
   EXPECT_TRUE(isOpen("CommonAnim"));
   press("Button_Back");
   EXPECT_EQ(closed, 1);
+}
+
+TEST_F(Blend, WhoLeavesForMoreCoinsComesBackToTheRecipe) {
+  table("Jump", "ID OpenAction\n7 131\n");
+  receive(msg::GS2U_openFunction{131});
+  int64_t closed = 0;
+  EquipLevelUp::BlendPanel(5003, [&] { ++closed; });
+  press("Top/ComUI_currencyBar_coin/addBtn");
+  tick();
+  GetItemWayManger::go({.jumpId = 7});
+  EXPECT_FALSE(isOpen("BlendPanel"));
+  tick();
+  Game::press("SyntheticMainPanel", "Btn_Quit");
+  EXPECT_NE(read("BlendPanel", "Recipe/Product/Name").find("Ruby"), std::string::npos);
+  press("Button_Back");
+  EXPECT_EQ(closed, 1);
+}
+
+TEST_F(Blend, FewerMaterialsAllowFewer) {
+  EquipLevelUp::BlendPanel(5003);
+  press("AddTenButton");
+  tick(0.2);
+  EXPECT_EQ(number(), "11");
+  herbs(4);
+  EXPECT_EQ(number(), "4");
 }
 
 TEST_F(Blend, AHeldButtonCountsFasterAndFaster) {
