@@ -268,7 +268,9 @@ class Panel final : public PanelScript {
     return [] { EquipLevelUp::BlendScreen.Close(); };
   }
   Callback<> back() {
-    return [product = recipeAt(place_).orEmpty().SyntItem, closed = closed_] { EquipLevelUp::BlendPanel(product, closed); };
+    return [product = recipeAt(place_).orEmpty().SyntItem, closed = closed_] {
+      EquipLevelUp::BlendPanel(product, closed);
+    };
   }
 
   Place place_;
