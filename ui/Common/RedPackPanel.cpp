@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
 
   void openRedPack() {
     if (isOpened_) return CommonNotice::UpFloatText("你已打开此宝箱!");
-    send(msg::U2GS_operatePacket{}, awaiting<msg::GS2U_operatePacketResult>);
+    sendOnce(msg::U2GS_operatePacket{}, awaiting<msg::GS2U_operatePacketResult>);
   }
   void GS2U_OpenPacketResult(const msg::GS2U_operatePacketResult& reply) {
     if (reply.m_result != 0) {
@@ -56,14 +56,15 @@ class Panel final : public PanelScript {
     redraw();
     timer::Delay(1, [got = merged(gains(reply))] {  // also when the screen has gone by then
       CommonNotice::Common_animNoticeNew(got);
-      RedPackPanel::screen.Close();
     });
+    after(1, &Panel::Close, closing);
   }
   void showChest(std::string_view effect) {
     if (chest_) chest_.destroy();
     chest_ = VFXManager::Load(effect, child("Vfx"));
   }
 
+  static constexpr std::string_view closing = "redPack";
   msg::GS2U_sendPacketCount earned_;
   bool isOpened_ = false;
   Node chest_;
@@ -72,6 +73,7 @@ class Panel final : public PanelScript {
   void Show(const msg::GS2U_sendPacketCount& earned) {
     earned_ = earned;
     isOpened_ = false;
+    cancel(closing);  // the chest before this one was just opened
     showChest("Prefabs/VFX/UI/UI_xianmengbaoxiang_close");
     VFXManager::Load("Prefabs/VFX/UI/HD/UI_gongxihuode5", child("Vfx/VfxTitle"));
   }

@@ -38,8 +38,9 @@ class SelectRewardPanel final : public PanelScript {
   void Choose(int64_t index) {
     constexpr double patience = 5;
     if (selected_ == index) return;
+    if (!sendOnce(msg::U2GS_FlipCard{.m_cardID = told_.cardIds[index]}, awaiting<msg::GS2U_FlipCardResult>))
+      return;  // the prize belongs to the card that was turned first
     selected_ = index;
-    send(msg::U2GS_FlipCard{.m_cardID = told_.cardIds[index]}, awaiting<msg::GS2U_FlipCardResult>);
     cancel(waits);
     after(
         patience, [this] { child("ButtonList").setActive(true); }, waits);

@@ -22,7 +22,9 @@ TEST_F(Gifts, AChestOpensOnceAndGivesEachThingInOneSum) {
   receive(msg::GS2U_sendPacketCount{.m_packetCount = 3, .m_killNum = 2});
   EXPECT_EQ(read("RedPackPanel", "totalNum"), "X3");
   press("RedPackPanel", "Button");
+  press("RedPackPanel", "Button");
   sent<msg::U2GS_operatePacket>();
+  EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_operatePacketResult{.m_coin_list = {{1, 100}, {2, 5}, {1, 50}},
                                         .m_item_list = {{2001, 2}, {2001, 3}}});
   press("RedPackPanel", "Button");
@@ -31,6 +33,15 @@ TEST_F(Gifts, AChestOpensOnceAndGivesEachThingInOneSum) {
   tick(3);
   EXPECT_FALSE(isOpen("RedPackPanel"));
   EXPECT_EQ(counts(), "150|5|5");
+}
+
+TEST_F(Gifts, AChestThatComesWhileTheLastOneOpensStays) {
+  receive(msg::GS2U_sendPacketCount{.m_packetCount = 3});
+  receive(msg::GS2U_operatePacketResult{.m_coin_list = {{1, 100}}});
+  receive(msg::GS2U_sendPacketCount{.m_packetCount = 4});
+  tick(3);
+  EXPECT_EQ(counts(), "100");
+  EXPECT_EQ(read("RedPackPanel", "totalNum"), "X4");
 }
 
 TEST_F(Gifts, MayBeToldByTheirKind) {
