@@ -25,6 +25,7 @@
 #include "manager/TweenBtnSoundManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "schema/ViewPlayerManager.h"
 #include "tests/Game.h"
 #include "ui/BoursePanel/buyPreviewPanel.h"
 #include "ui/ColorWrap/CW.h"
@@ -408,6 +409,10 @@ TEST_F(Shared, TheHostShowsATappedPlayer) {
   PushCallFunction("TipManager.showRemotePlayerPanel", player);
   EXPECT_TRUE(isOpen("RemotePlayerPanel"));
   PushCallFunction("TipManager.hideRemotePlayerPanel");
+  EXPECT_FALSE(isOpen("RemotePlayerPanel"));
+  PushCallFunction("TipManager.showRemotePlayerPanel", player);
+  press("RemotePlayerPanel", "Head/HeadItem(Clone)");
+  EXPECT_EQ(sent<msg::U2GS_player_view>().m_player_id, 5);
   EXPECT_FALSE(isOpen("RemotePlayerPanel"));
 }
 

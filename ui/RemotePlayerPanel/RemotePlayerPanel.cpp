@@ -3,7 +3,6 @@
 #include "manager/Prefabs/Colours.h"
 #include "manager/TipManager.h"
 #include "ui/ColorWrap/Safe.h"
-#include "ui/SocialPanel/SocialManager.h"
 
 using TipManager::RemotePlayer;
 
@@ -16,16 +15,11 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close)},
         {"Head", Trait{.draw =
                            [this](Node head) {
-                             CommonUI::LoadPlayerHead(head, {.career = player_.career},
-                                                      whileHere(&Panel::view));
+                             CommonUI::LoadPlayerHead(head, {.career = player_.career, .playerId = player_.id},
+                                                      whileHere(&Panel::Close));
                            }}},
         {"Name", says([this] { return Prefabs::addColorByFateLevel(CW::safe(player_.name)); })},
     };
-  }
-  void view() {
-    const int64_t id = player_.id;
-    Close();
-    SocialManager::RequestPlayerViewData(id);
   }
 
   RemotePlayer player_;
