@@ -15,7 +15,8 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close)},
         {"Head", Trait{.draw =
                            [this](Node head) {
-                             CommonUI::LoadPlayerHead(head, {.career = player_.career, .playerId = player_.id},
+                             CommonUI::LoadPlayerHead(head,
+                                                      {.career = player_.career, .playerId = player_.id},
                                                       whileHere(&Panel::Close));
                            }}},
         {"Name", says([this] { return Prefabs::addColorByFateLevel(CW::safe(player_.name)); })},
