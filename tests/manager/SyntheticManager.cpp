@@ -187,6 +187,14 @@ TEST_F(Synthesis, TheScreenOpensWhereItIsWanted) {
   OpenMainPanelByIndex();  // where it was left
   tick();
   EXPECT_TRUE(shows("Great ring"));
+
+  OpenMainPanel(102, {}, [&] { ++left; });
+  tick();
+  SyntheticMainPanel.Hide();  // the player went for materials, and opens it from the menu later
+  OpenMainPanelByIndex();
+  tick();
+  press("SyntheticMainPanel", "Btn_Quit");
+  EXPECT_EQ(left, 1);
 }
 
 TEST_F(Synthesis, PiecesArePutInByHandAndStayWhenTheyComeBack) {
