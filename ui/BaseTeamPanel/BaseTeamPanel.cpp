@@ -190,7 +190,8 @@ class Panel final : public PanelScript, public TeamView {
 
   bool joins_ = false;
   Figures figures_;
-  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", [this] { Hide(); }, [] { openTeamPanel(); }};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", whileHere([this] { Hide(); }),
+                        [] { openTeamPanel(); }};
   Teams teams_{*this, "Teams"};
   OwnTeam own_{*this, "OwnTeam", figures_, whileHere([this] { Hide(); })};
   Matching matching_{*this, "Matching", figures_};
