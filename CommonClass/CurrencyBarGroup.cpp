@@ -71,5 +71,5 @@ void CurrencyBarGroup::writeCount(int64_t index, std::optional<int64_t> count) {
 }
 
 void CurrencyBarGroup::ShowGet(int64_t itemId) {
-  GetItemWayManger::show(itemId < 100 ? CurrencyType::asItem(itemId) : itemId, leave_, back_);
+  GetItemWayManger::show(CurrencyType::asItem(itemId), leave_, back_());
 }

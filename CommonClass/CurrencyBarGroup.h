@@ -2,6 +2,7 @@
 #include <array>
 
 #include "CommonClass/Page.h"
+#include "CommonClass/Reopening.h"
 
 // The bar at the top of a full screen: coins, diamonds, bound diamonds, and up to two items. It stays current
 // while it shows.
@@ -13,7 +14,7 @@
 // opens it again.
 class CurrencyBarGroup final : public Page {
  public:
-  CurrencyBarGroup(Page& owner, std::string_view path, Callback<> leave = {}, Callback<> back = {},
+  CurrencyBarGroup(Page& owner, std::string_view path, Callback<> leave = {}, Reopening back = {},
                    bool showAdd = true)
       : Page(owner, path), leave_(std::move(leave)), back_(std::move(back)), showAdd_(showAdd) {
     turn(true);
@@ -43,7 +44,8 @@ class CurrencyBarGroup final : public Page {
   void writeCount(int64_t index, std::optional<int64_t> count);
   void ShowGet(int64_t itemId);
 
-  Callback<> leave_, back_;
+  Callback<> leave_;
+  Reopening back_;
   bool showAdd_;
   std::array<Slot, 2> slots_;
 };

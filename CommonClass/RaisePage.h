@@ -1,5 +1,6 @@
 #pragma once
 #include "CommonClass/Page.h"
+#include "CommonClass/Reopening.h"
 #include "manager/Growth/Raise.h"
 #include "manager/PropertyList.h"
 
@@ -16,21 +17,6 @@ class RaisePage final : public Page {
  public:
   struct Gain {  // attributes now and after the step
     PropertyList now, after;
-  };
-  // What opens the screen again once the player comes back from elsewhere. It runs when the screen is gone: a
-  // page that has to tell where the player was answers with it instead, and is asked before it closes.
-  class Reopening {
-   public:
-    Reopening() = default;
-    template <class F>
-    requires(!std::same_as<F, Reopening>) Reopening(F open) {
-      if constexpr (requires { Callback<>(open()); }) ask_ = std::move(open);
-      else ask_ = [open = Callback<>(std::move(open))] { return open; };
-    }
-    Callback<> operator()() const { return ask_ ? ask_() : Callback<>(); }
-
-   private:
-    std::function<Callback<>()> ask_;
   };
   struct Way {
     std::string button = {};  // text key

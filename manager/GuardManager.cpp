@@ -258,7 +258,7 @@ static void buyInEither(const Cost& cost, const ItemShortcutShopRow& shops, cons
     if (first == offers.end()) return print_e("商店返回ShowBuyWithItem的数据是nil");
     auto button = [&](const auto& offer, std::string_view textKey) {
       const auto& [shopAndItem, price] = offer;
-      const Cost sum{price.cType < 100 ? CurrencyType::asItem(price.cType) : price.cType, price.allCost};
+      const Cost sum{CurrencyType::asItem(price.cType), price.allCost};
       auto pay = [=, shop = shopAndItem.first](bool) {
         if (afford({sum}, "道具不足", way.leave, way.back))
           ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop);

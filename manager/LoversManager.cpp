@@ -11,7 +11,6 @@
 #include "host/Texts.h"
 #include "manager/BaseTeamManager.h"
 #include "manager/FBManager.h"
-#include "manager/GetItemWayManger.h"
 #include "manager/Growth/Raise.h"
 #include "manager/LoversManager/card.h"
 #include "manager/MainMenuEntry.h"
@@ -172,14 +171,8 @@ void ResetMergeState() { runs().ResetMergeState(); }
 void RequestMerge() { runs().RequestMerge(); }
 
 void pay(const List<ItemCellData>& price, Callback<> paid, const WayBack& around) {
-  if (price.empty()) return;
-  PlayerInfo::checkCurrencyEnough(
-      price[0].m_itemId, price[0].m_itemNum,
-      [=, item = price[0].m_itemId](PlayerInfo::GCCode code, int64_t) {
-        if (code == PlayerInfo::CODE_NOT_ENOUGH) GetItemWayManger::show(item, around.leave, around.back);
-        else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid();
-      },
-      true);
+  if (!price.empty())
+    ::pay({price[0].m_itemId, price[0].m_itemNum}, {}, std::move(paid), around.leave, around.back);
 }
 List<ItemCellData> runPrice() {  // of the first: the server knows what the next one costs
   const auto row = ConsumptionTimeData.Get(key(GetGlobalSetupParam("ConsTimeID_Dun26"), 1));

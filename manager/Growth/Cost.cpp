@@ -44,13 +44,13 @@ void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times) {
 bool afford(const List<Cost>& costs, std::string_view textKey, Callback<> leave, Callback<> back) {
   auto missing = std::ranges::find_if_not(costs, &Cost::enough);
   if (missing == costs.end()) return true;
-  CommonNotice::UpFloatText(ScriptCallHost::String(textKey));
+  if (!textKey.empty()) CommonNotice::UpFloatText(ScriptCallHost::String(textKey));
   GetItemWayManger::show(missing->item, std::move(leave), std::move(back));
   return false;
 }
 
 void pay(const Cost& cost, std::string_view textKey, Callback<> paid, Callback<> leave, Callback<> back) {
-  if (cost.enough()) return paid();
+  if (cost.count >= 0 && cost.enough()) return paid();  // less has been miscalculated
   auto answered = [=, textKey = std::string(textKey)](PlayerInfo::GCCode code, int64_t) {
     if (code == PlayerInfo::CODE_NOT_ENOUGH) afford({cost}, textKey, leave, back);
     else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid();

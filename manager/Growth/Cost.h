@@ -25,8 +25,8 @@ Cost flatCost(const List<int64_t>& column, int64_t first = 0);  // an item and i
 // What a column gives, so many times: one cell for each item.
 void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times = 1);
 
-// Whether the player has it all. If not, they read that text and are led to where the missing item can be
-// got: leave closes the caller's screen before they go there, and back opens it again.
+// Whether the player has it all. If not, they read that text, if any, and are led to where the missing item
+// can be got: leave closes the caller's screen before they go there, and back opens it again.
 bool afford(const List<Cost>& costs, std::string_view textKey, Callback<> leave = {}, Callback<> back = {});
 
 // The player pays it: diamonds stand in for bound ones, once they agree. If they can't, it is as above.

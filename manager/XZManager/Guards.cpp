@@ -27,6 +27,9 @@ const Growth* growthOf(int64_t type) {
 
 constexpr std::string_view letters[] = {"A", "S", "SS", "SSS"};
 
+Found<HolyRelic> relicOf(int64_t type, int64_t id) {
+  return type == relic ? HolyManager::GetHolyDataById(id) : nullptr;
+}
 int64_t relicRarity(int64_t id) { return HallowsBaseNewData.Get(id).orEmpty().RareType; }
 
 List<int64_t> guardsOf(int64_t type, int64_t rarity) {
@@ -44,7 +47,7 @@ List<int64_t> guardsOf(int64_t type, int64_t rarity) {
 int64_t starOf(int64_t type, int64_t id) {
   if (!id) return 0;
   if (const Growth* growth = growthOf(type)) return growth->find(id) ? growth->find(id)->m_starLv : 0;
-  const auto holy = type == relic ? HolyManager::GetHolyDataById(id) : nullptr;
+  const auto holy = relicOf(type, id);
   return holy ? holy->m_star : 0;
 }
 
@@ -74,7 +77,7 @@ std::optional<Guard> guardOf(int64_t type, int64_t id) {
                  .name = growth->kind.base.Get(id).orEmpty().Name,
                  .picture = growth->picture(*record)};
   }
-  const auto holy = type == relic ? HolyManager::GetHolyDataById(id) : nullptr;
+  const auto holy = relicOf(type, id);
   if (!holy) return {};
   const auto& row = HallowsBaseNewData.Get(id).orEmpty();
   return Guard{.id = id,
@@ -91,7 +94,7 @@ int64_t GetGuardBattleValueByData(int64_t id, int64_t type) {
     const auto record = growth->find(id);
     return record ? growth->battleValue(*record) : 0;
   }
-  const auto holy = type == relic ? HolyManager::GetHolyDataById(id) : nullptr;
+  const auto holy = relicOf(type, id);
   return holy ? math::floor(HolyManager::GetHolyBattleValue(id, holy->m_holy_lv, holy->m_break_lv,
                                                             holy->m_star, holy->m_refine_lv))
               : 0;
@@ -109,7 +112,7 @@ int64_t GetGuardExcludeIncreaseBattleValueByData(int64_t id, int64_t type) {
         all.set(entry[0], all[entry[0]] / (1 + double(star.AttrIncrease) / 10000));
     return BattleValueManager::GetBattleValue(all);
   }
-  const auto holy = type == relic ? HolyManager::GetHolyDataById(id) : nullptr;
+  const auto holy = relicOf(type, id);
   if (!holy) return 0;
   using namespace HolyManager;
   double value = GetHolyChangeBattleValue(*holy);

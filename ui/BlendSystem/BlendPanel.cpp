@@ -171,7 +171,6 @@ class Panel final : public PanelScript {
     place_ = place;
     open_ = place.group;
     times_ = 1;
-    *return_ = back();
     redraw();
   }
   List<int64_t> groups() const {
@@ -281,9 +280,7 @@ class Panel final : public PanelScript {
   ItemCellData made_;
   List<Node> effects_;
   Callback<> closed_;
-  // The bar's way back, which outlives the screen.
-  std::shared_ptr<Callback<>> return_ = std::make_shared<Callback<>>();
-  CurrencyBarGroup bar_{*this, "Top", leave(), [way = return_] { (*way)(); }};
+  CurrencyBarGroup bar_{*this, "Top", leave(), [this] { return back(); }};
 
  public:
   void Show(const EquipLevelUp::BlendPlace& wanted) {

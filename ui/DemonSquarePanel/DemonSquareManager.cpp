@@ -17,7 +17,7 @@
 #include "manager/AcquireManager.h"
 #include "manager/BaseTeamManager.h"
 #include "manager/FBManager.h"
-#include "manager/GetItemWayManger.h"
+#include "manager/Growth/Cost.h"
 #include "manager/GuardManager.h"
 #include "manager/ItemBagBaseClass.h"
 #include "manager/PlayerInfo.h"
@@ -91,17 +91,14 @@ int64_t GetLockTime() {
 }
 void RequestUnlock() {
   const int64_t price = GetConfigList().unlockConsume, coin = CurrencyType::asItem(CurrencyType::goldBind);
-  auto paid = [=](PlayerInfo::GCCode code, int64_t) {
-    if (code == PlayerInfo::CODE_NOT_ENOUGH)
-      GetItemWayManger::show(coin, runs().around.leave, runs().around.back);
-    else if (code != PlayerInfo::CODE_NOTICE_CANCEL)
-      sendOnce(msg::U2GS_clearEnterMapTime{mapID}, awaiting<msg::GS2U_clearEnterMapTimeResult>);
+  auto unlock = [] {
+    sendOnce(msg::U2GS_clearEnterMapTime{mapID}, awaiting<msg::GS2U_clearEnterMapTimeResult>);
   };
-  auto pay = [=](bool) { PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price, paid, true); };
+  auto pays = [=](bool) { pay({coin, price}, {}, unlock, runs().around.leave, runs().around.back); };
   CommonNotice::Confirm({.m_title = String("DemonSquare_Desc3"),
                          .m_content = String("DemonSquare_Desc4", coin, price),
                          .m_btns = {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-                                    {String("DemonSquare_Desc5"), pay, "Atlas00/H00_btn_da03"}}});
+                                    {String("DemonSquare_Desc5"), pays, "Atlas00/H00_btn_da03"}}});
 }
 
 Visit& GetDataList() { return state->visit; }

@@ -128,7 +128,7 @@ void HolyEquipPage::drawSuit(Node cell, int64_t places) {
   const Raise next = nextHolySkill(god_, places);
   const auto& row = DragonComboData.Get(key(god_, places)).orEmpty();
   PropertyList attributes;
-  for (const auto& pair : row.Attribute) attributes.add(pair[0], double(pair[1]));
+  attributes.addRows(row.Attribute);
   cell.child("Name").setText(str(places, "/", holyPlaces));
   cell.child("Active").setActive(next.allowed);
   showSections(cell.child("Sections"),

@@ -54,10 +54,11 @@ bool hasRecord(int64_t itemId) {
   return kind && kind->read;
 }
 void ShowLinked(int64_t itemId, std::string_view record) {
-  if (!hasRecord(itemId) || !kindOf(itemId)->screen.isOpen()) return;
+  const OfKind* kind = kindOf(itemId);
+  if (!kind || !kind->read || !kind->screen.isOpen()) return;
   const size_t end = record.find("},{");  // the place where it is worn may follow
-  const PieceTips tips = kindOf(itemId)->read(record.substr(0, end == record.npos ? end : end + 1));
-  if (tips.piece.cell.m_itemId == itemId) kindOf(itemId)->screen(tips);
+  const PieceTips tips = kind->read(record.substr(0, end == record.npos ? end : end + 1));
+  if (tips.piece.cell.m_itemId == itemId) kind->screen(tips);
 }
 
 void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star) {
