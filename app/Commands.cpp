@@ -6,10 +6,10 @@
 #include <iostream>
 #include <sstream>
 
-#include "CommonClass/PanelScript.h"
-#include "Config/UISceneChainDef.h"
+#include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "core/str.h"
+#include "features/player/PlayerInfo.h"
 #include "headless/Asked.h"
 #include "headless/Battle.h"
 #include "headless/Buffs.h"
@@ -22,7 +22,7 @@
 #include "headless/Show.h"
 #include "headless/Tasks.h"
 #include "host/Screens.h"
-#include "manager/PlayerInfo.h"
+#include "screens/PanelScript.h"
 
 namespace net = headless::net;
 namespace fs = std::filesystem;

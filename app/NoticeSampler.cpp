@@ -1,6 +1,6 @@
-#include "CommonClass/PanelScript.h"
-#include "ui/Common/CommonNotice.h"
-#include "ui/Common/GotItems.h"
+#include "screens/PanelScript.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/CommonNotice.h"
 
 // Shows what the game can tell and ask, to whoever opens it: "open NoticeSampler".
 namespace {

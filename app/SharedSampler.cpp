@@ -1,9 +1,9 @@
-#include "CommonClass/PanelScript.h"
-#include "manager/MessageBoxManager.h"
-#include "manager/PlayerInfo.h"
-#include "manager/RewardManager.h"
-#include "ui/BoursePanel/buyPreviewPanel.h"
-#include "ui/Common/CommonNotice.h"
+#include "features/player/PlayerInfo.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/buyPreviewPanel.h"
+#include "shared/gains/RewardManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/MessageBoxManager.h"
 
 // Shows screens that many features share, to whoever opens it: "open SharedSampler".
 namespace {

@@ -2,10 +2,10 @@
 
 #include "core/start.h"
 #include "core/str.h"
+#include "features/astrolabes/AstrolabeManager.h"
+#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "manager/AstrolabeManager.h"
-#include "manager/MsgManager.h"
 
 namespace {
 

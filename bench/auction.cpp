@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
+#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "manager/MsgManager.h"
 #include "schema/GuildAuctionManager.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include "core/message.h"
 #include "core/start.h"
 #include "core/str.h"
+#include "features/attributes/BattleValueManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "manager/BattleValueManager.h"
 #include "schema/PlayerInfo.h"
 
 // A full character: 200 attributes with most percents among them, 40 skills.

@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
+#include "features/chat/NewChatManager.h"
+#include "features/start/MsgManager.h"
 #include "headless/Networker.h"
-#include "manager/MsgManager.h"
-#include "manager/NewChatManager.h"
 
 namespace {
 

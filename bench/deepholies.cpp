@@ -2,10 +2,10 @@
 
 #include "core/start.h"
 #include "core/str.h"
+#include "features/deepholies/DeepHolyMrg.h"
+#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "manager/MsgManager.h"
-#include "ui/DeepHolyPanel/DeepHolyMrg.h"
 
 namespace {
 

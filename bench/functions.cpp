@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
+#include "features/guides/GuideManager.h"
 #include "headless/Networker.h"
-#include "manager/GuideManager.h"
 #include "schema/GuideManager.h"
 
 namespace {

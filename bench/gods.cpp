@@ -2,11 +2,11 @@
 
 #include "core/start.h"
 #include "core/str.h"
+#include "features/gods/DragonGodPanelManager/rows.h"
+#include "features/guides/GuideManager.h"
+#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "manager/DragonGodPanelManager/rows.h"
-#include "manager/GuideManager.h"
-#include "manager/MsgManager.h"
 #include "schema/GuideManager.h"
 #include "schema/ItemBagBaseClass.h"
 

@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
+#include "features/companions/MountManagerNew.h"
+#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "manager/MountManagerNew.h"
-#include "manager/MsgManager.h"
 #include "schema/GuideManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/MountManagerNew.h"

@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
+#include "features/couples/keepsakes/KeepSakeManager.h"
+#include "features/start/MsgManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "manager/KeepSakeManager.h"
-#include "manager/MsgManager.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
+#include "features/growth/Growth/Pieces.h"
+#include "features/start/MsgManager.h"
 #include "headless/Networker.h"
-#include "manager/Growth/Pieces.h"
-#include "manager/MsgManager.h"
 #include "schema/EquipLine.h"
 
 namespace {

@@ -2,10 +2,10 @@
 
 #include "core/start.h"
 #include "core/str.h"
+#include "features/start/MsgManager.h"
+#include "features/synthesis/SyntheticManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "manager/MsgManager.h"
-#include "manager/SyntheticManager.h"
 #include "schema/ItemBagBaseClass.h"
 
 namespace {

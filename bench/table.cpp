@@ -1,4 +1,4 @@
-#include "Config/Table.h"
+#include "config/Table.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,7 +1,7 @@
 #include "headless/Battle.h"
 
-#include "Config/MapAi.h"
-#include "Config/UISceneChainDef.h"
+#include "config/MapAi.h"
+#include "config/UISceneChainDef.h"
 #include "core/ModuleState.h"
 #include "core/str.h"
 #include "core/timer.h"

@@ -1,6 +1,6 @@
 #include "headless/Buffs.h"
 
-#include "Config/UISceneChainDef.h"
+#include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "headless/Frame.h"

@@ -1,7 +1,7 @@
 #include "headless/GameStates.h"
 
-#include "Config/MapAi.h"
-#include "Config/UISceneChainDef.h"
+#include "config/MapAi.h"
+#include "config/UISceneChainDef.h"
 #include "core/HandlerList.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"

@@ -1,6 +1,7 @@
 #include "tests/Game.h"
 
-#include "Config/Table.h"
+#include "config/Table.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "headless/Asked.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
@@ -10,7 +11,6 @@
 #include "headless/PlayerPrefs.h"
 #include "headless/Screens.h"
 #include "headless/Texts.h"
-#include "manager/ItemBagBaseClass.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/ItemBagBaseClass.h"

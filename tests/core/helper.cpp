@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "common/numUppercase.h"
 #include "core/bit.h"
 #include "core/recordText.h"
 #include "core/start.h"
 #include "headless/Texts.h"
 #include "schema/MSG_LS2GS.h"
 #include "schema/MSG_LS2User.h"
+#include "screens/numUppercase.h"
 
 namespace {
 

@@ -5,10 +5,10 @@
 #include "core/Module.h"
 #include "core/start.h"
 #include "core/timeText.h"
+#include "features/start/TimeManager.h"
 #include "headless/Clock.h"
 #include "headless/Log.h"
 #include "headless/Texts.h"
-#include "manager/TimeManager.h"
 
 namespace {
 

@@ -23,8 +23,7 @@
 #include <random>
 #include <sstream>
 
-#include "CommonClass/PanelScript.h"
-#include "Config/Table.h"
+#include "config/Table.h"
 #include "core/Trail.h"
 #include "core/codec.h"
 #include "core/handler.h"
@@ -51,6 +50,7 @@
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/PanelScript.h"
 #if defined(__SANITIZE_ADDRESS__)
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
 extern "C" void __sanitizer_print_stack_trace();

@@ -1,0 +1,182 @@
+#include "config/Table.h"
+
+#include "core/codec.h"
+#include "core/print.h"
+#include "host/ConfigManager.h"
+
+namespace {
+
+[[noreturn]] void fail(const Piece& why) { throw std::invalid_argument(std::string(why.text())); }
+
+// The cells of a table's text: separated by tabs, or by spaces where the first line has no tab, and quoted
+// as spreadsheets do.
+class Sheet {
+ public:
+  explicit Sheet(std::string_view text) : rest_(text) {
+    if (rest_.starts_with("\xef\xbb\xbf")) rest_.remove_prefix(3);
+    if (rest_.substr(0, rest_.find('\n')).find('\t') == rest_.npos) separator_ = ' ';
+  }
+
+  int line() const { return line_; }
+  int64_t linesLeft() const { return std::count(rest_.begin(), rest_.end(), '\n') + 1; }
+
+  bool nextLine() {  // passes over empty ones
+    for (; atEnd() && !rest_.empty(); rest_.remove_prefix(1)) line_ += rest_[0] == '\n';
+    return more_ = !rest_.empty();
+  }
+  bool more() const { return more_; }  // cells in this line
+
+  std::string_view cell() {
+    if (!more_) fail("the line has too few cells");
+    auto cell = rest_.starts_with('"') ? quoted() : plain();
+    more_ = !atEnd();
+    if (!more_) return cell;
+    if (rest_[0] != separator_) fail("something follows a closing quote");
+    do rest_.remove_prefix(1);
+    while (separator_ == ' ' && rest_.starts_with(' '));
+    more_ = separator_ == '\t' || !atEnd();
+    return cell;
+  }
+
+ private:
+  bool atEnd() const { return rest_.empty() || rest_[0] == '\n' || rest_.starts_with("\r\n"); }
+
+  std::string_view plain() {
+    const char* end = rest_.data();
+    while (end != rest_.data() + rest_.size() && *end != separator_ && *end != '\n') ++end;
+    std::string_view cell(rest_.data(), end);
+    if (cell.ends_with('\r') && rest_.substr(cell.size()).starts_with('\n')) cell.remove_suffix(1);
+    rest_.remove_prefix(cell.size());
+    return cell;
+  }
+
+  std::string_view quoted() {  // quotes inside it are doubled
+    unquoted_.clear();
+    for (;;) {
+      rest_.remove_prefix(1);
+      auto part = rest_.substr(0, rest_.find('"'));
+      if (part.size() == rest_.size()) fail("a closing quote is missing");
+      unquoted_ += part;
+      line_ += static_cast<int>(std::count(part.begin(), part.end(), '\n'));
+      rest_.remove_prefix(part.size() + 1);
+      if (!rest_.starts_with('"')) return unquoted_;
+      unquoted_ += '"';
+    }
+  }
+
+  std::string_view rest_;
+  std::string unquoted_;
+  char separator_ = '\t';
+  bool more_ = false;
+  int line_ = 1;
+};
+
+auto& tables() {
+  static std::unordered_map<std::string_view, AnyTable*> byName;
+  return byName;
+}
+
+std::array<Offered, 0> offersNothing;
+
+template <class T>
+T& at(const void* row, const Field& column) {
+  return *reinterpret_cast<T*>(static_cast<char*>(const_cast<void*>(row)) + column.offset);
+}
+
+}  // namespace
+
+void throwNothingFound() { throw std::out_of_range("a table has no such row"); }
+
+AnyTable::AnyTable(std::string_view path, const Shape& shape, int keyColumns, const ListType& list,
+                   void* rows)
+    : module_(path, path.substr(path.find('/') + 1), "", offersNothing),
+      shape_(shape),
+      keyColumns_(keyColumns),
+      list_(list),
+      rows_(rows) {
+  tables().emplace(module_.name(), this);
+}
+
+AnyTable* AnyTable::named(std::string_view name) {
+  auto found = tables().find(name);
+  return found == tables().end() ? nullptr : found->second;
+}
+
+const void* AnyTable::row(const Value& key) {
+  if (key.isText()) return find(std::string_view(key.text()));
+  return key.isWhole() ? find(key.whole()) : nullptr;
+}
+
+void AnyTable::renew() {
+  if (std::exchange(loaded_, false)) clear();
+}
+
+void AnyTable::clear() {
+  list_.resize(rows_, 0);
+  numbers_.clear();
+  texts_.clear();
+  byNumber_.clear();
+  byText_.clear();
+}
+
+void AnyTable::read() {
+  loaded_ = true;
+  auto text = ConfigManager::LoadConfig(shape_.name);
+  if (!text) return;
+  Sheet sheet(*text);
+  const Field* column = nullptr;
+  try {
+    std::vector<const Field*> columns;  // nullptr for those that nobody reads
+    std::string unread;
+    for (sheet.nextLine(); sheet.more();) {
+      auto name = sheet.cell();
+      const Field* known = shape_.find(name);
+      if (known && contains(columns, known)) fail(str("the column ", name, " stands twice"));
+      if (!known && !shape_.open) unread += str(unread.empty() ? "" : ", ", name);
+      columns.push_back(known);
+    }
+    if (!unread.empty())
+      print_w(str("config table ", shape_.name, " has columns that nobody reads: ", unread));
+    for (const Field& part : shape_.fields.first(static_cast<size_t>(keyColumns_)))
+      if (!contains(columns, &part)) fail(str("its key needs the column ", part.name));
+    int64_t lines = sheet.linesLeft(), count = 0;
+    auto rows = static_cast<char*>(list_.resize(rows_, lines));
+    texts_.reserve(static_cast<size_t>(lines));  // the index refers to them
+    for (; sheet.nextLine(); ++count) {
+      char* row = rows + count * list_.stride;
+      for (const Field* next : columns) {
+        column = next;
+        auto cell = sheet.cell();
+        if (next && !cell.empty()) readValue(cell, *column, row + column->offset);
+      }
+      column = nullptr;
+      if (sheet.more()) fail("the line has too many cells");
+      enter(row);
+    }
+    list_.resize(rows_, count);
+  } catch (const std::exception& failure) {
+    print_e(str("config table ", shape_.name, ", line ", sheet.line(), column ? ", column " : "",
+                column ? column->name : "", ": ", failure.what()));
+    clear();
+  }
+}
+
+void AnyTable::enter(void* row) {
+  if (shape_.fields[0].kind < Kind::f32 && keyColumns_ == 1) {
+    auto id = at<int64_t>(row, shape_.fields[0]);
+    if (!byNumber_.emplace(id, row).second) fail(str("the key ", id, " stands twice"));
+    numbers_.push_back(id);
+    return;
+  }
+  std::string& key = texts_.emplace_back();
+  for (const Field& column : shape_.fields.first(static_cast<size_t>(keyColumns_))) {
+    if (&column != shape_.fields.data()) key += '_';
+    key += column.kind < Kind::f32 ? str(at<int64_t>(row, column)) : at<std::string>(row, column);
+  }
+  if (const Field* column = shape_.find("Index"); column && column->kind == Kind::text) {
+    auto& index = at<std::string>(row, *column);
+    if (index.empty()) index = key;
+    else if (index != key) fail(str("the Index ", index, " isn't the row's key ", key));
+  }
+  if (!byText_.emplace(key, row).second) fail(str("the key ", key, " stands twice"));
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include <algorithm>
+#include <cstdint>
+#include <source_location>
+#include <string_view>
+#include <vector>
+
+// The list behind a kind of registration: what features tell the ground in their own sources.
+//
+//   struct StrengthHint : Listed<StrengthHint> {
+//     explicit StrengthHint(Told told, std::source_location at = std::source_location::current());
+//   };
+//   for (const StrengthHint* hint : StrengthHint::all()) ...
+//
+// It stands in the order that is told, else by the paths of the sources, never in the linker's.
+template <class T>
+class Listed {
+ public:
+  Listed(const Listed&) = delete;
+  Listed& operator=(const Listed&) = delete;
+
+  static const std::vector<const T*>& all() {
+    Enrolled& list = listed();
+    if (!list.sorted) {
+      std::ranges::stable_sort(list.entries, {}, [](const Listed* entry) {
+        return std::pair(entry->order_, std::string_view(entry->at_.file_name()));
+      });
+      list.inOrder.clear();
+      for (const Listed* entry : list.entries) list.inOrder.push_back(static_cast<const T*>(entry));
+      list.sorted = true;
+    }
+    return list.inOrder;
+  }
+
+ protected:
+  explicit Listed(std::source_location at, int64_t order = 0) : at_(at), order_(order) {
+    listed().entries.push_back(this);
+    listed().sorted = false;
+  }
+  ~Listed() {
+    std::erase(listed().entries, this);
+    listed().sorted = false;
+  }
+
+ private:
+  struct Enrolled {
+    std::vector<const Listed*> entries;
+    std::vector<const T*> inOrder;
+    bool sorted = true;
+  };
+  static Enrolled& listed() {
+    static Enrolled list;
+    return list;
+  }
+
+  std::source_location at_;
+  int64_t order_;
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include "config/UISceneChainDef.h"
+#include "screens/Screen.h"
+#include "shared/cells/GetIconSprite.h"
+
+// A list from which the player picks one thing: an artifact, a talisman.
+struct Pick {
+  struct Row {
+    ItemCellData cell;
+    List<std::string> facts = {};
+  };
+  List<Row> rows = {};
+  Callback<int64_t> chosen = {};  // hears the cell's m_id, or 0 when it closes without a choice
+};
+inline const Screen<Pick> ArtifactFilterPanel{
+    .path = "ui/ArtifactPanel/ArtifactFilterPanel", .chain = UISceneChainDef::ArtifactChain, .layer = 1};
+inline const Screen<Pick> TeamChangeEquipFilterPanel{.path = "ui/ArtifactPanel/TeamChangeEquipFilterPanel",
+                                                     .chain = UISceneChainDef::ArtifactChain,
+                                                     .layer = 1};
+inline const Screen<Pick> TreasureFilterPanel{
+    .path = "ui/TreasurePanel/TreasureFilterPanel", .chain = 2000, .layer = 2, .later = true};
+inline const Screen<Pick> ItemFilterPanel{.path = "ui/ItemFilterPanel/ItemFilterPanel",
+                                          .chain = UISceneChainDef::ItemBagFilterChain};

@@ -1,0 +1,154 @@
+#include "features/astrolabes/AstrolabeManager.h"
+#include "features/equipment/EquipManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/synthesis/SyntheticManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/tips/Tips.h"
+
+using namespace AstrolabeManager;
+using ScriptCallHost::String;
+
+namespace {
+
+int64_t capacity() { return ItemBagBaseClass::room(7).capacity; }
+
+// What the selected astrolabe adds, and the pieces in store.
+class DetailPanel final : public PanelScript {
+  enum { attributes = 1, equipment };
+
+  Controls controls() override {
+    return {
+        {"Attributes", showsWhile([this] { return tabs_.GetOnIndex() == attributes; })},
+        {"Attributes/Tip", label("AstrolabeText11"), showsWhile([] { return !CheckIsAssist(selected()); })},
+        {"Attributes/BattleValue",
+         says([] { return ScriptCallHost::GetNumberString(battleValue(selected())); })},
+        {"Attributes/Added", label("AstrolabeText12")},
+        {"Attributes/List", copies(
+                                "Attributes/Attribute", [] { return row().Attribute; }, &drawAttribute)},
+        {"Attributes/AddedSkills", label("AstrolabeText13")},
+        {"Attributes/Skills", copies(
+                                  "Attributes/Skill", [] { return row().Skill; }, &drawSkill)},
+
+        {"Equipment", showsWhile([this] { return tabs_.GetOnIndex() == equipment; })},
+        {"Equipment/Tip", label("AstrolabeText3")},
+        {"Equipment/Bag", releasesCellsOfRows("Icon"), rows(capacity, &DetailPanel::drawPiece)},
+        {"Equipment/Btn_Strengthen", redPoint(ShowCanStrengthRedPoint), press([] { StrengthBtnClick(); })},
+        {"Equipment/Btn_Strengthen/Text", label("AstrolabeText33")},
+        {"Equipment/Btn_AllOff", press([] { takeAllOff(selected()); })},
+        {"Equipment/Btn_AllOff/Text", label("AstrolabeText5")},
+        {"Equipment/Btn_BestOn", redPoint([] { return dotsOf(selected()).activate; }),
+         press(&DetailPanel::putBestOn)},
+        {"Equipment/Btn_BestOn/Text",
+         says([this] { return countdown_.empty() ? std::string(String("AstrolabeText6")) : countdown_; })},
+    };
+  }
+  void awake() override {
+    tabs_.AddToggle({.name = String("AstrolabeText1"), .func = [this](bool) { redraw(); }});
+    tabs_.AddToggle({.name = String("AstrolabeText2"),
+                     .func =
+                         [this](bool on) {
+                           if (on) seenBetter();
+                           redraw();
+                         },
+                     .redPoint =
+                         [] {
+                           const Dots dots = dotsOf(selected());
+                           return ShowCanStrengthRedPoint() || dots.activate ||
+                                  std::ranges::find(dots.better, true) != dots.better.end();
+                         }});
+  }
+  void enable() override {
+    sort();
+    on(changed, [this] {
+      sort();
+      redraw();
+    });
+    on(turnsPage, [this](const Value& page) { tabs_.SwitchToggle(page.whole()); });
+  }
+  void secondUpdate() override {
+    if (wait_ < 0) return;
+    countdown_ = wait_ > 0 ? str(wait_) : std::string();
+    --wait_;
+    redraw();
+  }
+
+  static const PantheonBaseRow& row() { return PantheonBaseData.Get(selected()).orEmpty(); }
+
+  static void drawAttribute(Node node, const List<int64_t>& attribute) {
+    const int64_t id = attribute[0], worn = int64_t(wornAttributes(selected())[id]);
+    node.child("Name").setText(GetIconSprite::GetPropNameStr(id));
+    node.child("Value").setText(
+        str(Prefabs::getAttrStr(id, attribute[1]),
+            worn ? CW::WGreen(str(" +", Prefabs::getAttrStr(id, worn))) : std::string()));
+  }
+  static void drawSkill(Node node, const List<int64_t>& skill) {
+    using namespace GetIconSprite;
+    const int64_t kind = skill[0] == GetIconSprite::skill ? GetIconSprite::skill : correction, id = skill[1];
+    node.setActive(!lookOf(kind, id).icon.empty());
+    GetSkillIcon(node, {.type = kind,
+                        .id = id,
+                        .press = [=] { Tips::ShowSkillTips({.kind = kind, .id = id, .level = 1}); },
+                        .isBig = true});
+  }
+
+  void sort() {
+    auto pieces = spare();
+    std::ranges::sort(pieces, {}, [](const AstroPiece* piece) {
+      return std::tuple(-piece->m_intensity_level, piece->m_quality, -piece->m_cfg_id, piece->m_uid);
+    });
+    uids_.clear();
+    for (auto piece : pieces) uids_.push_back(piece->m_uid);
+  }
+  void drawPiece(Node cell, int64_t index) {
+    auto piece = index < uids_.size() ? pieces().find(uids_[index]) : nullptr;
+    cell.setPressable(bool(piece));
+    if (!piece) return;
+    ItemCellData item = cellOf(*piece);
+    const int64_t worn = wornAt(selected(), piece->m_place).orEmpty().m_score;
+    item.m_compare = piece->m_score > worn ? 1 : piece->m_score < worn ? -1 : 0;
+    GetIconSprite::CreateItem(cell.child("Icon"), item);
+    cell.onPress([uid = piece->m_uid] { showPiece(uid); });
+  }
+  static void showPiece(int64_t uid) {
+    auto piece = pieces().find(uid);
+    auto item = ItemBagBaseClass::GetItemData(uid);
+    if (!piece || !item) return;
+    auto compose = [] {
+      if (GuideManager::IsLock(131)) return CommonNotice::UpFloatText(String("AstrolabeText53"));
+      around.leave();
+      SyntheticManager::OpenMainPanel(0, {4, 1, 0, 0, 1}, around.back);
+    };
+    List<TipsButton> buttons{{String("AstrolabeText52"), compose},
+                             {String("AstrolabeText33"), [uid] { StrengthBtnClick(uid); }},
+                             {String("AstrolabeText54"), [uid] { wear(selected(), uid); }}};
+    for (TipsButton& button : buttons) button.image = "Atlas00/H00_btn_da03";
+    if (!EquipManager::CheckSplit(*item, buttons, around)) CheckSplit(*piece, buttons);
+    addMarket(buttons, uid, piece->m_cfg_id, piece->m_bind == 1, around);
+    ShowTips(uid, buttons);
+  }
+
+  void putBestOn() {
+    if (wait_ >= 0) return;
+    wait_ = 2;
+    wearBest(selected());
+  }
+
+  List<int64_t> uids_;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  int64_t wait_ = -1;  // seconds until the best can be put on again
+  std::string countdown_;
+
+ public:
+  void Show(int64_t page) { tabs_.SwitchToggle(page == equipment ? equipment : attributes); }
+};
+
+}  // namespace
+
+SCREEN(AstrolabeManager::AstrolabeDetailPanel, DetailPanel)

@@ -1,0 +1,170 @@
+#include "features/astrolabes/AstrolabeManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/Effect.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace AstrolabeManager;
+using ScriptCallHost::String;
+
+namespace {
+
+std::string pictureOf(int64_t id) {
+  static constexpr int64_t others[] = {16, 22, 24, 20, 0, 0, 21, 19, 15, 14, 13, 23};  // of 13 to 24
+  const int64_t other = id >= 13 && id <= 24 ? others[id - 13] : 0;
+  return str("Atlas13/H13_ShenLing", other ? other : id);
+}
+
+// All astrolabes, and what the selected one wears.
+class MainPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"UseNum", says([] {
+           const int64_t uses = helping(), most = VariantDataSetInfo::info().AstroAssistNum;
+           const std::string text = str(uses, "/", most);
+           return uses < most ? CW::WGreen(text) : text;
+         })},
+        {"UseNum/Caption", label("AstrolabeText28")},
+        {"Btn_Extend", showsWhile(canExtendFurther), redPoint(ShowAstroExpandAssistRedPoint),
+         press(&MainPanel::offerPlace)},
+        {"Btn_Extend/Text", label("Astrolabe_Extend")},
+        {"Btn_GetEquip", press([] {
+           constexpr int64_t piece = 1270148;
+           GetItemWayManger::show(piece, around.leave, around.back, ScriptCallHost::GetItemPinzhi(piece),
+                                  ScriptCallHost::GetItemDetailedType3(piece));
+         })},
+        {"Btn_GetEquip/Text", label("Astrolabe_GetPieces")},
+        {"List", rows([this] { return ids_.size(); }, &MainPanel::drawRow)},
+        {"Picture", sprite([] { return pictureOf(selected()); })},
+        {"Places", releasesCellsOfRows("Icon"), rows([] { return places; }, &MainPanel::drawPlace)},
+        {"Tip", label("AstrolabeText14"), showsWhile([] { return !isComplete(selected()); })},
+        {"Btn_Assist", showsWhile([] { return isComplete(selected()); }),
+         redPoint([] { return dotsOf(selected()).use; }), press([] { SendAssistOperationMsg(selected()); })},
+        {"Btn_Assist/Text",
+         says([] { return String(CheckIsAssist(selected()) ? "AstrolabeText19" : "AstrolabeText18"); })},
+        {"Effects", Trait{.draw = [this](Node node) { playEffects(node); },
+                          .hide =
+                              [this](Node) {
+                                completed_.end();
+                                inUse_.end();
+                              }}},
+    };
+  }
+
+  void enable() override {
+    ids_ = GetAllAstrolabeData();
+    for (int64_t id : ids_) filled_[id] = countWorn(id);
+    chooseFirst();
+    on(changed, &MainPanel::redraw);
+  }
+  void chooseFirst() {
+    auto found = std::ranges::find_if(ids_, [](int64_t id) { return dotsOf(id).any(); });
+    if (found == ids_.end())
+      found = std::ranges::find_if(ids_, [](int64_t id) { return countWorn(id) >= places; });
+    if (found == ids_.end()) found = ids_.begin();
+    if (found == ids_.end()) return;
+    select(*found);
+    child("List").scrollTo(double(found - ids_.begin()) / double(ids_.size()));
+  }
+
+  void drawRow(Node row, int64_t index) {
+    const int64_t id = ids_[index];
+    const auto& astrolabe = PantheonBaseData.Get(id).orEmpty();
+    row.child("Name").setText(String(astrolabe.name));
+    row.child("Score").setText(astrolabe.score);
+    row.child("Picture").setSprite(pictureOf(id));
+    row.child("InBattle").setActive(CheckIsAssist(id));
+    row.child("Mask").setActive(countWorn(id) < places);
+    row.child("Selected").setActive(id == selected());
+    row.setRedPoint(dotsOf(id).any());
+    row.onPress([id] { select(id); });
+  }
+
+  void drawPlace(Node node, int64_t index) {
+    const int64_t place = firstPlace + index;
+    const Rows& needs = requirements(selected());
+    auto need = std::ranges::find(needs, place, [](auto& need) { return need[0]; });
+    const int64_t quality = need == needs.end() ? 0 : (*need)[1];
+    node.setSprite(str("Atlas00/00_pinitem", std::min<int64_t>(quality, 6)));
+    node.child("Name").setText(CW::WPZ(quality, AstroPosColorName(quality, place)));
+    node.setRedPoint(dotsOf(selected()).better[size_t(place)]);
+    auto worn = wornAt(selected(), place);
+    if (worn) GetIconSprite::CreateItem(node.child("Icon"), cellOf(*worn));
+    node.onPress(whileHere([this, place] { pressPlace(place); }));
+  }
+
+  // Two taps take a piece off; after one alone, its tips show.
+  void pressPlace(int64_t place) {
+    static constexpr std::string_view second = "Astrolabe_SecondTap";
+    iochandler::onmsg(turnsPage, 2);
+    cancel(second);
+    if (std::exchange(tapped_, place) == place) {
+      tapped_ = 0;
+      return takeOff(selected(), place);
+    }
+    after(
+        0.3,
+        [this, place] {
+          tapped_ = 0;
+          showPiece(place);
+        },
+        second);
+  }
+  static void showPiece(int64_t place) {
+    auto piece = wornAt(selected(), place);
+    if (!piece) return;
+    static constexpr std::string_view image = "Atlas00/H00_btn_da03";
+    auto strengthen = [uid = piece->m_uid] {
+      if (CheckIsAssist(selected())) StrengthBtnClick(uid);
+      else CommonNotice::UpFloatText(String("AstrolabeText80"));
+    };
+    ShowTips(piece->m_uid,
+             {{String("AstrolabeText48"), [place] { ReplaceEquip(selected(), place); }, std::string(image)},
+              {String("AstrolabeText33"), strengthen, std::string(image)},
+              {String("AstrolabeText49"), [place] { takeOff(selected(), place); }, std::string(image)}});
+  }
+
+  void playEffects(Node node) {
+    const int64_t id = selected(), now = countWorn(id);
+    if (!isComplete(id)) inUse_.end();
+    else {
+      inUse_.play("Prefabs/VFX/UI/Fx_UI_shenzhijiemian", node);
+      if (filled_[id] != now) completed_.play("Prefabs/VFX/UI/Fx_UI_shenzhi_juexing", node);
+    }
+    filled_[id] = now;
+  }
+
+  void offerPlace() {
+    if (!canExtendFurther()) return CommonNotice::UpFloatText(String("AstrolabeText50"));
+    const auto next = nextExtension();
+    if (!next) return;
+    List<ItemCellData> cells;
+    for (const Cost& cost : next->costs) cells.push_back(costCell(cost.item, cost.count, cost.held()));
+    std::string needs = str(String("AstrolabeText86"), String("AstrolabeText89"));
+    if (next->vipLevel) {
+      const auto colour = PlayerInfo::me().vip >= next->vipLevel ? CW::WGreen : CW::WRed;
+      needs = str(String("AstrolabeText85", colour(next->vipLevel)), String("AstrolabeText87"), needs);
+    }
+    CommonNotice::Confirm(
+        {.m_title = String("AstrolabeText23"),
+         .m_content = needs,
+         .m_itemId = cells,
+         .m_btns = {{String("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
+                    {String("AstrolabeText25"), [next](bool) { extend(*next); }, "Atlas00/H00_btn_da03"}}});
+  }
+
+  List<int64_t> ids_;
+  std::map<int64_t, int64_t> filled_;  // as each was drawn last
+  int64_t tapped_ = 0;
+  Effect completed_, inUse_;
+};
+
+}  // namespace
+
+SCREEN(AstrolabeManager::AstrolabeMainPanel, MainPanel)

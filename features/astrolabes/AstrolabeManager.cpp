@@ -1,0 +1,601 @@
+#include "features/astrolabes/AstrolabeManager.h"
+
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/collection/TujianManager.h"
+#include "features/equipment/EquipManager.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/FunOpenAdvanceNoticeManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/synthesis/SyntheticManager.h"
+#include "features/vip/VipMainManager.h"
+#include "host/Items.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+namespace AstrolabeManager {
+namespace {
+
+constexpr int64_t store = 7, tab = 2, functionId = 149;
+
+void know(AstroPiece& piece) {
+  piece.m_place = ScriptCallHost::GetItemDetailedType(piece.m_cfg_id);
+  piece.m_quality = ScriptCallHost::GetItemPinzhi(piece.m_cfg_id);
+  piece.m_worth = ScriptCallHost::GetItemUseParam1(piece.m_cfg_id);
+  piece.m_score =
+      PantheonEquipData.Get(piece.m_cfg_id).orEmpty().Score + EquipManager::GetPropScore(piece.m_rand_props);
+}
+struct State {
+  Pieces<AstroPiece> pieces{store, 8, know};
+  std::map<int64_t, msg::Astrolabe> astrolabes;
+  int64_t selected = 1;
+};
+AccountState<State> state;
+
+void show() { iochandler::onmsg(changed); }
+void say(std::string_view key) { CommonNotice::UpFloatText(String(key)); }
+
+// The day of the month on which the player last looked at the better pieces.
+std::string seenKey() { return str("AstrolabeClearEquipRedPoint_", PlayerInfo::me().id); }
+std::string today() {
+  const int64_t day = timer::date_table().day;
+  return str(day < 10 ? "0" : "", day);
+}
+
+const OwnsBags bags{{.bags = {store, 8},
+                     .put =
+                         [](int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
+                           if (bag == store && cause == BagOwner::added &&
+                               GetIconSprite::IsHolyEquip(item.m_cfg_id))
+                             PlayerPrefs::SetString(seenKey(), "");
+                         },
+                     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't new
+                     .after = [](int64_t, bool) { show(); }}};
+
+const msg::Astrolabe& known(int64_t id) {
+  static const msg::Astrolabe none{};
+  auto found = state->astrolabes.find(id);
+  return found == state->astrolabes.end() ? none : found->second;
+}
+
+// What the server tells
+
+void GS2U_AstrolabeList(const msg::GS2U_AstrolabeList& all) {
+  state->astrolabes.clear();
+  for (const auto& astrolabe : all.m_astrolabes) state->astrolabes[astrolabe.m_id] = astrolabe;
+  show();
+}
+void GS2U_AstrolabeUpdate(const msg::GS2U_AstrolabeUpdate& news) {
+  state->astrolabes[news.m_astrolabe.m_id] = news.m_astrolabe;
+  show();
+  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+}
+
+void know(const List<msg::AstroEquipRecord>& news) {
+  for (const auto& entry : news) {
+    AstroPiece& piece = state->pieces.told(entry.m_aequip_uid);
+    piece.m_intensity_level = entry.m_intensity_level;
+    piece.m_intensity_exp = entry.m_intensity_exp;
+    piece.m_intensity_t_exp = entry.m_intensity_t_exp;
+    piece.m_rand_props.clear();
+    for (const auto& prop : entry.m_rand_props)
+      piece.m_rand_props.push_back({prop.m_index, prop.m_value, prop.m_character, prop.m_p_index});
+  }
+}
+void GS2U_AEquipList(const msg::GS2U_AEquipList& all) {
+  know(all.m_aequips1);
+  know(all.m_aequips2);
+  show();
+}
+void GS2U_AEquipUpdate(const msg::GS2U_AEquipUpdate& news) {
+  know(news.m_aequips);
+  show();
+}
+
+enum OneKey : int64_t { allOff, bestOn };
+void GS2U_AstroOneKeyOpRet(const msg::GS2U_AstroOneKeyOpRet& reply) {
+  if (succeeded(reply.m_err_code) && reply.m_astro_id == selected())
+    say(reply.m_op == allOff ? "AstrolabeText8" : "AstrolabeText10");
+}
+enum Assist : int64_t { starts, stops };
+void GS2U_AstroAssistOpRet(const msg::GS2U_AstroAssistOpRet& reply) {
+  if (succeeded(reply.m_err_code, reply.m_type == starts ? "AstrolabeText16" : "AstrolabeText17")) show();
+}
+void GS2U_AstroExtendAssistNumRet(const msg::GS2U_AstroExtendAssistNumRet& reply) {
+  if (succeeded(reply.m_err_code, "AstrolabeText27")) show();
+}
+void GS2U_AEquipAddLevelRet(const msg::GS2U_AEquipAddLevelRet& reply) {
+  if (succeeded(reply.m_err_code, {}, "*jingyanzengjia"))
+    iochandler::onmsg(strengthened, int64_t{reply.m_aequip_id});
+}
+
+const Handlers handlers{GS2U_AstrolabeList,
+                        GS2U_AstrolabeUpdate,
+                        GS2U_AEquipList,
+                        GS2U_AEquipUpdate,
+                        GS2U_AstroOneKeyOpRet,
+                        GS2U_AstroAssistOpRet,
+                        GS2U_AstroExtendAssistNumRet,
+                        GS2U_AEquipAddLevelRet};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+const HostedTab pages{TujianManager::panel,
+                      tab,
+                      {.name = "Astrolabe_Tab",
+                       .show =
+                           [](int64_t page, int64_t) {
+                             AstrolabeDetailPanel(page);
+                             AstrolabeMainPanel();
+                           },
+                       .hide =
+                           [] {
+                             AstrolabeMainPanel.Close();
+                             AstrolabeDetailPanel.Close();
+                             AstrolabeStrengthPanel.Close();
+                           },
+                       .functionId = functionId,
+                       .shows = isOpen,
+                       .redPoint = ShowMainMenuRedPoint}};
+
+List<SyntheticManager::Piece> forSynthesis() {
+  List<SyntheticManager::Piece> all;
+  for (auto piece : spare()) {
+    all.push_back({.id = piece->m_uid,
+                   .cfgId = piece->m_cfg_id,
+                   .score = piece->m_score,
+                   .bound = piece->m_bind == 1,
+                   .level = piece->m_intensity_level});
+    all.back().traits[7] = piece->m_quality;
+    all.back().traits[8] = ScriptCallHost::GetItemDetailedType3(piece->m_cfg_id);
+  }
+  return all;
+}
+const SyntheticManager::Materials materials{{.pages = {4}, .all = forSynthesis}};
+
+}  // namespace
+
+bool isOpen() { return !GuideManager::IsLock(functionId) && BenefitManager::ActivityIsOpen(139); }
+
+const WayBack around{[] { TujianManager::panel.Close(); }, [] { TujianManager::OpenHelpBattlePanel(tab); }};
+const WayBack aroundStrengthening{[] {
+                                    TujianManager::panel.Close();
+                                    AstrolabeStrengthPanel.Close();
+                                  },
+                                  [] { StrengthBtnClick(); }};
+
+// Pieces
+
+const Pieces<AstroPiece>& pieces() { return state->pieces; }
+
+List<const AstroPiece*> spare() {
+  List<const AstroPiece*> all;
+  for (const AstroPiece& piece : pieces().stored())
+    if (!isMaterial(piece)) all.push_back(&piece);
+  return all;
+}
+int64_t GetAStrolabeEquipStrengthLevel(int64_t uid) { return pieces().find(uid).orEmpty().m_intensity_level; }
+bool CheckIsHaveAndNotStrengthenByUid(int64_t uid) {
+  auto piece = pieces().find(uid);
+  return piece && !piece->m_isEquipOn && isUntouched(*piece);
+}
+
+ItemCellData cellOf(const AstroPiece& piece) {
+  return {.m_itemId = piece.m_cfg_id,
+          .m_itemNum = isMaterial(piece) ? piece.m_amount : 0,
+          .m_id = piece.m_uid,
+          .m_bind = piece.m_bind,
+          .m_level = piece.m_intensity_level};
+}
+
+PropertyList attributesOf(const AstroPiece& piece) {
+  PropertyList sum;
+  for (const auto& prop : piece.m_rand_props) sum.add(prop.m_index, double(prop.m_value));
+  sum.addRows(PantheonEquipData.Get(piece.m_cfg_id).orEmpty().BaseAttribute);
+  sum.addRows(
+      PantheonEquipStrengthData.Get(key(piece.m_place, piece.m_intensity_level)).orEmpty().StrengthAttribute);
+  return sum;
+}
+
+std::string AstroPosColorName(int64_t quality, int64_t place) {
+  const bool isUsual = quality >= 0 && quality < 7,
+             hasPlace = place >= firstPlace && place < firstPlace + places;
+  return str(String(str("AstrolabeText", isUsual ? 66 + quality : 79)),
+             hasPlace ? String(str("AstrolabeText", 71 + place)) : std::string());
+}
+
+static PieceTips tipsOf(const ItemCellData& item) {
+  AstroPiece piece{.m_cfg_id = item.m_itemId, .m_intensity_level = item.m_level};
+  if (auto held = pieces().find(item.m_id)) piece = *held;
+  else know(piece);
+  const PropertyList attributes = attributesOf(piece);
+  return {.piece = {.cell = item,
+                    .facts = {AstroPosColorName(piece.m_quality, piece.m_place)},
+                    .battleValue = BattleValueManager::GetBattleValue(attributes),
+                    .isWorn = piece.m_isEquipOn,
+                    .sections = {{.lines = Section::attributes(attributes, "+")}}}};
+}
+static const Tips::OfKind ofPieces{ItemType::holyEquipment, HolyEquipTips, tipsOf,
+                                   GetIconSprite::IsHolyEquip};
+
+void ShowTips(int64_t uid, const List<TipsButton>& buttons) {
+  if (auto piece = pieces().find(uid)) Tips::ShowTips(cellOf(*piece), around, buttons);
+}
+
+// Astrolabes
+
+List<int64_t> GetAllAstrolabeData() {
+  List<int64_t> ids;
+  for (const auto& row : PantheonBaseData.rows()) ids.push_back(row.ID);
+  std::ranges::sort(ids);
+  return ids;
+}
+const Rows& requirements(int64_t id) { return PantheonBaseData.Get(id).orEmpty().require; }
+
+static int64_t uidAt(const msg::Astrolabe& astrolabe, int64_t place) {
+  for (const auto& entry : astrolabe.m_equips)
+    if (entry.m_position == place) return entry.m_equip_uid;
+  return 0;
+}
+Found<AstroPiece> wornAt(int64_t id, int64_t place) {
+  const int64_t uid = uidAt(known(id), place);
+  return uid ? pieces().find(uid) : nullptr;
+}
+int64_t countWorn(int64_t id) {
+  return std::ranges::count_if(known(id).m_equips, [](auto& entry) { return entry.m_equip_uid != 0; });
+}
+bool isComplete(int64_t id) {
+  const Rows& needs = requirements(id);
+  return !needs.empty() && countWorn(id) >= needs.size();
+}
+bool CheckIsAssist(int64_t id) { return known(id).m_assist_pos != 0; }
+
+PropertyList wornAttributes(int64_t id) {
+  PropertyList sum;
+  for (const auto& entry : known(id).m_equips)
+    if (auto piece = pieces().find(entry.m_equip_uid)) sum.add(attributesOf(*piece));
+  return sum;
+}
+int64_t battleValue(int64_t id) {
+  const auto row = PantheonBaseData.Get(id).orEmpty();
+  PropertyList own;
+  own.addRows(row.Attribute);
+  BattleValueManager::SkillLevels skills, corrections;
+  for (const auto& skill : row.Skill) (skill[0] == GetIconSprite::skill ? skills : corrections)[skill[1]] = 1;
+  return math::sum(BattleValueManager::GetBattleValue(own, skills, corrections),
+                   BattleValueManager::GetBattleValue(wornAttributes(id)));
+}
+
+int64_t GetActiveAstrolabeEvaluate() {
+  int64_t sum = 0;
+  for (const auto& row : PantheonBaseData.rows())
+    if (isComplete(row.ID)) sum = math::sum(sum, row.score);
+  return sum;
+}
+static int64_t sumOfActive(int64_t AstroPiece::*value) {
+  int64_t sum = 0;
+  for (const auto& [id, astrolabe] : state->astrolabes)
+    if (isComplete(id))
+      for (const auto& entry : astrolabe.m_equips)
+        sum = math::sum(sum, pieces().find(entry.m_equip_uid).orEmpty().*value);
+  return sum;
+}
+int64_t GetActiveAstrolabeEquipEvaluate() { return sumOfActive(&AstroPiece::m_score); }
+int64_t GetActiveAstrolabeEquipLevelEvaluate() { return sumOfActive(&AstroPiece::m_intensity_level); }
+
+int64_t selected() { return state->selected; }
+void select(int64_t id) {
+  state->selected = id;
+  show();
+}
+
+// Wearing
+
+static int64_t leastQuality(int64_t id, int64_t place) {
+  for (const auto& need : requirements(id))
+    if (need[0] == place) return need[1];
+  return 0;
+}
+static Found<AstroPiece> bestSpare(int64_t place) {
+  const AstroPiece* best = nullptr;
+  for (const AstroPiece& piece : pieces().stored())
+    if (piece.m_place == place && (!best || piece.m_score > best->m_score)) best = &piece;
+  return best;
+}
+static bool hasRoomFor(int64_t count) {
+  return spare().size() <= ItemBagBaseClass::room(store).capacity - count;
+}
+
+void wear(int64_t id, int64_t uid) {
+  auto piece = pieces().find(uid);
+  if (!piece || requirements(id).empty()) return;
+  const int64_t least = leastQuality(id, piece->m_place);
+  if (piece->m_quality < least)
+    return CommonNotice::UpFloatText(String("AstrolabeText65", AstroPosColorName(least)));
+  send(msg::U2GS_AstroEquipOn{id, uid, piece->m_place});
+  say("AstrolabeText38");
+}
+void takeOff(int64_t id, int64_t place) {
+  auto piece = wornAt(id, place);
+  if (!piece) return;
+  if (!hasRoomFor(1)) return say("AstrolabeText22");
+  send(msg::U2GS_AstroEquipOff{id, piece->m_uid, place});
+  say("AstrolabeText47");
+}
+void ReplaceEquip(int64_t id, int64_t place) {
+  if (requirements(id).empty()) return;
+  auto best = bestSpare(place);
+  const int64_t wornScore = wornAt(id, place).orEmpty().m_score;
+  if (!best || best->m_score <= wornScore || best->m_quality < leastQuality(id, place))
+    return say("AstrolabeText21");
+  send(msg::U2GS_AstroEquipOn{id, best->m_uid, place});
+  say("AstrolabeText20");
+}
+
+void wearBest(int64_t id) {
+  if (requirements(id).empty()) return;
+  msg::U2GS_AstroOneKeyOp request{bestOn, id, {}};
+  for (const auto& need : requirements(id)) {
+    Found<AstroPiece> best = nullptr;
+    auto look = [&](const AstroPiece& piece) {
+      if (piece.m_place == need[0] && piece.m_quality >= need[1] && piece.m_score > best.orEmpty().m_score)
+        best = &piece;
+    };
+    if (auto worn = wornAt(id, need[0])) look(*worn);
+    for (const AstroPiece& piece : pieces().stored()) look(piece);
+    if (best) request.m_aequips.push_back(best->m_uid);
+  }
+  send(request);
+}
+void takeAllOff(int64_t id) {
+  if (!hasRoomFor(countWorn(id))) return say("AstrolabeText22");
+  send(msg::U2GS_AstroOneKeyOp{allOff, id, {}});
+}
+
+// Fighting beside the player
+
+int64_t helping() {
+  return std::ranges::count_if(state->astrolabes, [](auto& one) { return one.second.m_assist_pos != 0; });
+}
+void SendAssistOperationMsg(int64_t id) {
+  send(msg::U2GS_AstroAssistOp{CheckIsAssist(id) ? stops : starts, id});
+}
+
+bool Extension::can() const {
+  return std::ranges::all_of(costs, &Cost::enough) && PlayerInfo::me().vip >= vipLevel;
+}
+bool canExtendFurther() {
+  return VariantDataSetInfo::info().AstroAssistNum < PantheonNumExtendData.rows().size();
+}
+std::optional<Extension> nextExtension() {
+  const auto row = PantheonNumExtendData.Get(VariantDataSetInfo::info().AstroAssistNum + 1);
+  if (!canExtendFurther() || !row || row->Condition.empty()) return {};
+  enum Kind { vip = 1, item };
+  Extension next;
+  for (const auto& condition : row->Condition)
+    if (condition[1] == item) next.costs.push_back({condition[2], condition[3]});
+    else if (condition[1] == vip) next.vipLevel = std::max(next.vipLevel, condition[2]);
+  return next;
+}
+void extend(const Extension& extension) {
+  if (!afford(extension.costs, "AstrolabeText26", around.leave, around.back)) return;
+  if (extension.can())
+    sendOnce(msg::U2GS_AstroExtendAssistNum{}, awaiting<msg::GS2U_AstroExtendAssistNumRet>);
+  else VipMainManager::OpenVipLvUpWayPanel(around);
+}
+
+// Red dots
+
+namespace {
+
+// The best scores in store by place and least quality; below 0 there is nothing.
+class BestSpare {
+ public:
+  BestSpare() {
+    for (auto& place : scores_) place.fill(-1);
+    for (const AstroPiece& piece : pieces().stored())
+      if (auto score = at(piece.m_place, piece.m_quality)) *score = std::max(*score, piece.m_score);
+    for (auto& place : scores_)
+      for (size_t quality = qualities - 1; quality > 0; --quality)
+        place[quality - 1] = std::max(place[quality - 1], place[quality]);
+  }
+  int64_t operator()(int64_t place, int64_t leastQuality) {
+    auto score = at(place, leastQuality);
+    return score ? *score : -1;
+  }
+
+ private:
+  static constexpr size_t qualities = 16;
+  int64_t* at(int64_t place, int64_t quality) {
+    if (place < firstPlace || place >= firstPlace + places || quality >= int64_t{qualities}) return nullptr;
+    return &scores_[size_t(place - firstPlace)][size_t(std::max<int64_t>(quality, 0))];
+  }
+  std::array<std::array<int64_t, qualities>, places> scores_;
+};
+
+bool hasFreePlace() { return helping() < VariantDataSetInfo::info().AstroAssistNum; }
+
+struct Question {
+  BestSpare spare = {};
+  bool isFree = hasFreePlace();
+  bool showsBetter = PlayerPrefs::GetString(seenKey()) != today();
+};
+Dots dotsOf(const PantheonBaseRow& row, Question& asked) {
+  const msg::Astrolabe& astrolabe = known(row.ID);
+  const Rows& needs = row.require;
+  const bool helps = astrolabe.m_assist_pos != 0;
+  Dots dots;
+  if (needs.empty() || (!asked.isFree && !helps)) return dots;
+  int64_t possible = 0;
+  for (const auto& need : needs) {
+    const int64_t place = need[0], best = asked.spare(place, need[1]), uid = uidAt(astrolabe, place);
+    possible += uid || best >= 0;
+    if (best < 0 || !asked.showsBetter) continue;
+    auto piece = uid ? pieces().find(uid) : nullptr;
+    dots.better[size_t(place)] = !uid || (piece && piece->m_score < best);
+  }
+  if (helps) return dots;
+  dots.use = countWorn(row.ID) >= needs.size();
+  dots.activate = astrolabe.m_equips.size() < needs.size() && possible == int64_t(needs.size());
+  return dots;
+}
+
+}  // namespace
+
+Dots dotsOf(int64_t id) {
+  Question asked;
+  return dotsOf(PantheonBaseData.Get(id).orEmpty(), asked);
+}
+bool betterWaits() {
+  Question asked;
+  return std::ranges::any_of(PantheonBaseData.rows(), [&](auto& row) { return dotsOf(row, asked).any(); });
+}
+void seenBetter() {
+  if (PlayerPrefs::GetString(seenKey()) == today()) return;
+  PlayerPrefs::SetString(seenKey(), today());
+  show();
+}
+
+static constexpr std::string_view strengthenMark = "AstrolabeStrengthOnce";
+bool ShowCanStrengthRedPoint() {
+  if (!VariantDataSetInfo::IsOneNewDay(strengthenMark) || !helping()) return false;
+  int64_t exp = 0;  // a stack counts once
+  for (const AstroPiece& piece : pieces().stored())
+    exp = math::sum(exp, math::sum(piece.m_worth, piece.m_intensity_t_exp));
+  for (const auto& [id, astrolabe] : state->astrolabes)
+    if (astrolabe.m_assist_pos)
+      for (const auto& entry : astrolabe.m_equips)
+        if (auto piece = pieces().find(entry.m_equip_uid)) {
+          const int64_t need = needExp(piece->m_place, piece->m_intensity_level);
+          if (need > 0 && need <= exp) return true;
+        }
+  return false;
+}
+bool ShowAstroExpandAssistRedPoint() {
+  const auto next = nextExtension();
+  return next && next->can();
+}
+bool ShowMainMenuRedPoint() {
+  if (!isOpen()) return false;
+  return ShowAstroExpandAssistRedPoint() || betterWaits() || ShowCanStrengthRedPoint();
+}
+
+// Strengthening
+
+int64_t needExp(int64_t place, int64_t level) {
+  const auto row = PantheonEquipStrengthData.Get(key(place, level));
+  return row && level < row->MaxLv ? std::max<int64_t>(row->NeedExp, 0) : 0;
+}
+int64_t expToTop(int64_t place, int64_t level) {
+  int64_t sum = 0;
+  while (int64_t need = needExp(place, level++)) sum = math::sum(sum, need);
+  return sum;
+}
+int64_t levelWith(const AstroPiece& piece, int64_t exp) {
+  int64_t level = piece.m_intensity_level;
+  for (int64_t need; (need = needExp(piece.m_place, level)) && need <= exp; ++level) exp -= need;
+  return level;
+}
+
+static int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
+int64_t preciousQuality() { return setup("OtherEquipStrengthen"); }
+
+Feeding feeding(const List<int64_t>& uids, bool isDouble) {
+  const Rows& prices = ScriptCallHost::GetGlobalSetupTextParam2("shenShouBuyExp");
+  const List<int64_t> none{0, 0, 0},
+      &price = prices.empty() ? none : prices[0];  // currency, count, experience
+  Feeding all{.price = {.item = CurrencyType::asItem(price[0])}};
+  int64_t paid = 0;
+  for (int64_t uid : uids) {
+    auto piece = pieces().find(uid);
+    if (!piece) continue;
+    const int64_t count = isMaterial(*piece) ? piece->m_amount : 1;
+    const int64_t exp = math::sum(piece->m_intensity_t_exp, math::product(piece->m_worth, count));
+    all.exp = math::sum(all.exp, exp);
+    all.isPrecious |= !isMaterial(*piece) && piece->m_quality >= preciousQuality();
+    if (isDouble && price[2] > 0 && isUntouched(*piece)) paid = math::sum(paid, exp);
+  }
+  all.exp = math::sum(all.exp, paid);
+  if (paid > 0) all.price.count = (math::product(paid, price[1]) - 1) / price[2] + 1;
+  return all;
+}
+
+List<const AstroPiece*> food() {
+  List<const AstroPiece*> all;
+  const int64_t tooGood = setup("shenShouEquipFortified");
+  for (const AstroPiece& piece : pieces().stored())
+    if (isMaterial(piece) ? piece.m_amount > 0 : piece.m_quality < tooGood) all.push_back(&piece);
+  std::ranges::sort(all, {}, [](const AstroPiece* piece) {
+    return std::tuple(!isMaterial(*piece), -piece->m_intensity_level, -piece->m_quality, piece->m_cfg_id,
+                      piece->m_uid);
+  });
+  return all;
+}
+
+List<int64_t> GetAssistEquipedList() {
+  List<const AstroPiece*> all;
+  for (const auto& [id, astrolabe] : state->astrolabes)
+    if (astrolabe.m_assist_pos)
+      for (const auto& entry : astrolabe.m_equips)
+        if (auto piece = pieces().find(entry.m_equip_uid)) all.push_back(&*piece);
+  std::ranges::sort(all, {}, [](const AstroPiece* piece) {
+    return std::tuple(piece->m_intensity_level, piece->m_cfg_id, piece->m_uid);
+  });
+  List<int64_t> uids;
+  for (auto piece : all) uids.push_back(piece->m_uid);
+  return uids;
+}
+
+void StrengthBtnClick(int64_t uid) {
+  if (VariantDataSetInfo::IsOneNewDay(strengthenMark)) {
+    VariantDataSetInfo::SetDayVariableAsOld(strengthenMark);
+    show();
+  }
+  if (!helping()) return say("AstrolabeText39");
+  AstrolabeStrengthPanel({uid, [] {
+                            if (!TujianManager::panel.isOpen()) around.back();
+                          }});
+}
+void JumpAstrolabeStrengthPanel(Callback<> back) { AstrolabeStrengthPanel({0, std::move(back)}); }
+
+// Taking apart: (number, item), the one of the most experience first
+
+static const Rows& products() { return ScriptCallHost::GetGlobalSetupTextParam2("shenShouDisassemble"); }
+
+bool CheckIsSpliteItem(int64_t itemId) {
+  return std::ranges::any_of(products(), [=](auto& product) { return product[1] == itemId; });
+}
+List<ItemCellData> productsOf(int64_t exp) {
+  List<ItemCellData> all;
+  for (const auto& product : products()) {
+    const int64_t worth = ScriptCallHost::GetItemUseParam1(product[1]);
+    if (worth <= 0 || exp < worth) continue;
+    all.push_back({.m_itemId = product[1], .m_itemNum = exp / worth, .m_bind = 1});
+    exp %= worth;
+  }
+  return all;
+}
+void CheckSplit(const AstroPiece& piece, List<TipsButton>& buttons) {
+  if (!productsOf(piece.m_intensity_t_exp).empty())
+    buttons.push_back({String("fuwentext38"), [uid = piece.m_uid] { AstrolabeSplitEquipPanel(uid); }});
+}
+
+}  // namespace AstrolabeManager
+
+MODULE("manager/AstrolabeManager", AstrolabeManager, reg, unreg, JumpAstrolabeStrengthPanel,
+       ShowMainMenuRedPoint, IsActiveByCfgId, GetActiveAstrolabeEvaluate, GetActiveAstrolabeEquipEvaluate,
+       GetActiveAstrolabeEquipLevelEvaluate)

@@ -1,0 +1,133 @@
+#pragma once
+#include "config/UISceneChainDef.h"
+#include "features/attributes/PropertyList.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/growth/Growth/Pieces.h"
+#include "schema/AstrolabeManager.h"
+#include "screens/PieceTips.h"
+
+// Astrolabes. One that wears all that it requires can fight beside the player, and what it wears then can be
+// strengthened. They stand on the help-battle screen, and are known by the ids of their table.
+namespace AstrolabeManager {
+
+using msg::AstroPiece;
+
+inline constexpr std::string_view changed = "TujianRedPoint";  // whatever these screens show
+inline constexpr std::string_view strengthened = "AstrolabeStrengthPanelResetAstroEquipBag";
+inline constexpr std::string_view turnsPage = "AstrolabeDetailPanelSwitchTog";
+
+bool isOpen();
+
+// Pieces are worn at the places 2 to 7. Among those in store lie the materials that strengthen them.
+inline constexpr int64_t firstPlace = 2, places = 6;
+const Pieces<AstroPiece>& pieces();
+inline bool isMaterial(const AstroPiece& piece) { return piece.m_place < firstPlace; }
+inline bool isUntouched(const AstroPiece& piece) {
+  return piece.m_intensity_level <= 0 && piece.m_intensity_t_exp <= 0;
+}
+List<const AstroPiece*> spare();  // without the materials
+int64_t GetAStrolabeEquipStrengthLevel(int64_t uid);
+bool CheckIsHaveAndNotStrengthenByUid(int64_t uid);  // spare ones only
+
+ItemCellData cellOf(const AstroPiece& piece);
+PropertyList attributesOf(const AstroPiece& piece);
+void ShowTips(int64_t uid, const List<TipsButton>& buttons = {});
+std::string AstroPosColorName(int64_t quality, int64_t place = 0);
+
+// The astrolabes, owned or not.
+List<int64_t> GetAllAstrolabeData();
+const Rows& requirements(int64_t id);  // (place, least quality)
+Found<AstroPiece> wornAt(int64_t id, int64_t place);
+int64_t countWorn(int64_t id);  // places
+bool isComplete(int64_t id);
+inline bool IsActiveByCfgId(int64_t id) { return isComplete(id); }
+bool CheckIsAssist(int64_t id);
+PropertyList wornAttributes(int64_t id);
+int64_t battleValue(int64_t id);
+int64_t GetActiveAstrolabeEvaluate();
+int64_t GetActiveAstrolabeEquipEvaluate();
+int64_t GetActiveAstrolabeEquipLevelEvaluate();
+
+// The one that the player looks at.
+int64_t selected();
+void select(int64_t id);
+
+void wear(int64_t id, int64_t uid);
+void takeOff(int64_t id, int64_t place);
+void ReplaceEquip(int64_t id, int64_t place);  // by the best in store
+void wearBest(int64_t id);
+void takeAllOff(int64_t id);
+
+// Only so many fight beside the player. Another place for one has its conditions.
+int64_t helping();
+void SendAssistOperationMsg(int64_t id);  // it begins, or stops
+struct Extension {
+  List<Cost> costs = {};
+  int64_t vipLevel = 0;
+  bool can() const;
+};
+bool canExtendFurther();
+std::optional<Extension> nextExtension();
+void extend(const Extension& extension);  // or tells what is missing, and where to get it
+
+// Red dots
+struct Dots {
+  bool use = false, activate = false;
+  std::array<bool, firstPlace + places> better = {};  // waits for that place
+  bool any() const { return use || activate || std::ranges::find(better, true) != better.end(); }
+};
+Dots dotsOf(int64_t id);
+bool betterWaits();              // or anything else can be done for any of them
+bool ShowCanStrengthRedPoint();  // until the player has pressed it today
+bool ShowAstroExpandAssistRedPoint();
+bool ShowMainMenuRedPoint();
+void seenBetter();  // for today, or until a new piece comes
+
+// Strengthening turns spare pieces and materials into experience. For a price, those that were never
+// strengthened themselves give twice as much.
+int64_t needExp(int64_t place, int64_t level);  // for the next level; 0: there is none
+int64_t expToTop(int64_t place, int64_t level);
+int64_t levelWith(const AstroPiece& piece, int64_t exp);  // within its level, and more
+struct Feeding {
+  int64_t exp = 0;
+  Cost price = {};
+  bool isPrecious = false;
+};
+Feeding feeding(const List<int64_t>& uids, bool isDouble);
+int64_t preciousQuality();
+List<const AstroPiece*> food();          // as the player chooses from it
+bool CheckIsSpliteItem(int64_t itemId);  // can't be doubled
+List<int64_t> GetAssistEquipedList();    // what can be strengthened, the weakest first
+void StrengthBtnClick(int64_t uid = 0);  // says so when nothing can
+void JumpAstrolabeStrengthPanel(Callback<> back);
+
+// What strengthening has put into a piece comes back as materials.
+List<ItemCellData> productsOf(int64_t exp);
+void CheckSplit(const AstroPiece& piece, List<TipsButton>& buttons);
+
+// To other screens and back.
+extern const WayBack around, aroundStrengthening;
+
+inline const Screen<> AstrolabeMainPanel{.path = "ui/AstrolabePanel/AstrolabeMainPanel",
+                                         .chain = UISceneChainDef::DragonTowerChain,
+                                         .later = true};
+inline const Screen<int64_t> AstrolabeDetailPanel{// at that page: 1 attributes, 2 pieces
+                                                  .path = "ui/AstrolabePanel/AstrolabeDetailPanel",
+                                                  .chain = UISceneChainDef::DragonTowerChain + 1,
+                                                  .later = true};
+struct Strengthening {
+  int64_t uid = 0;  // 0: the one that was chosen last
+  Callback<> back = {};
+};
+inline const Screen<Strengthening> AstrolabeStrengthPanel{.path = "ui/AstrolabePanel/AstrolabeStrengthPanel",
+                                                          .chain = UISceneChainDef::DragonTowerChain + 2,
+                                                          .layer = 1,
+                                                          .later = true};
+inline const Screen<int64_t> AstrolabeSplitEquipPanel{.path = "ui/AstrolabePanel/AstrolabeSplitEquipPanel",
+                                                      .chain = UISceneChainDef::DragonTowerChain + 10,
+                                                      .layer = 2,
+                                                      .later = true};
+inline const Screen<PieceTips> HolyEquipTips{
+    .path = PieceTips::screen, .name = "HolyEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+
+}  // namespace AstrolabeManager

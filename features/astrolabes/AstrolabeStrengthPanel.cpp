@@ -1,0 +1,348 @@
+#include <cmath>
+#include <set>
+
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "features/astrolabes/AstrolabeManager.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "host/Tweens.h"
+#include "schema/Host.h"
+#include "screens/CurrencyBarGroup.h"
+#include "screens/Effect.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace AstrolabeManager;
+using ScriptCallHost::String;
+
+namespace {
+
+void say(std::string_view key) { CommonNotice::UpFloatText(String(key)); }
+
+// What the synthesis could still use isn't fed unasked.
+bool isForSynthesis(const AstroPiece& piece) {
+  return !isMaterial(piece) && !ItemData.Get(piece.m_cfg_id).orEmpty().SynthesisGroup.empty();
+}
+
+AccountState<int64_t> lastTarget;
+
+// The player feeds a worn piece with spare ones and materials.
+class StrengthenPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&StrengthenPanel::Back)},
+        {"Title", label("AstrolabeText33")},
+        {"Targets", releasesCellsOfRows("Icon"),
+         rows([this] { return targets_.size(); }, &StrengthenPanel::drawTarget)},
+        {"Targets/Title", label("AstrolabeText81")},
+        {"Bag", releasesCellsOfRows("Icon"),
+         rows([] { return ItemBagBaseClass::room(7).capacity; }, &StrengthenPanel::drawFood)},
+        {"Bag/Title", label("AstrolabeText82")},
+        {"Auto", toggles(&StrengthenPanel::turnAuto), onWhile([this] { return isAuto_; })},
+        {"Auto/Text", label("AstrolabeText83")},
+        {"Qualities", chooses(&StrengthenPanel::chooseQuality)},
+        {"Double", toggles(&StrengthenPanel::turnDouble), onWhile([this] { return isDouble_; })},
+        {"Double/Text", label("AstrolabeText30")},
+        {"Btn_Strengthen", press(&StrengthenPanel::strengthen)},
+        {"Btn_Strengthen/Text", label("AstrolabeText33")},
+
+        {"Target", showsWhile([this] { return bool(target()); })},
+        {"Target/Icon", itemCells([this] { return List<ItemCellData>{cellOf(*target())}; })},
+        {"Target/Level", says([this] { return levelText(target()->m_intensity_level); })},
+        {"Target/NextLevel", says([this] { return levelText(nextLevel()); })},
+        {"Target/Lines", copies(
+                             "Target/Line", [this] { return lines(); }, &drawLine)},
+        {"Target/Added",
+         filled([this] { return isFull() ? 0 : part(meal_.exp + target()->m_intensity_exp); })},
+        {"Target/Exp", filled([this] { return isFull() ? 1 : part(target()->m_intensity_exp); }),
+         Trait{.draw = [this](Node bar) { runBar(bar); }, .hide = [this](Node) { levelUp_.end(); }}},
+        {"Target/ExpText", says([this] {
+           if (isFull()) return std::string(String("Hero_Awaken24"));
+           return str(math::sum(target()->m_intensity_exp, meal_.exp), "/", need());
+         })},
+        {"Target/Price", showsWhile([this] { return isDouble_; }), says([this] { return priceText(); })},
+        {"Target/Price/Icon", itemIcon([this] { return meal_.price.item; })},
+    };
+  }
+
+  void awake() override {
+    std::vector<std::string> names;
+    for (int64_t i = 42; i <= 45; ++i) names.push_back(String(str("AstrolabeText", i)));
+    child("Qualities").setOptions(names);
+    child("Qualities").setChoice(PlayerPrefs::GetInt(qualityKey()));
+  }
+  void enable() override {
+    targets_ = GetAssistEquipedList();
+    renew();
+    on(changed, [this] {
+      renew();
+      redraw();
+    });
+    on(strengthened, &StrengthenPanel::Strengthened);
+  }
+  void disable() override { fed_.end(); }
+  void Strengthened() {
+    chosen_.clear();
+    renew();
+    if (isFull()) setAuto(false);
+    redraw();
+    fed_.play("Prefabs/VFX/UI/Fx_UI_shenzhi_qianghua", child("Target"));
+  }
+
+  // What isn't worn in battle any more, or has gone, stays neither here nor chosen.
+  void renew() {
+    const auto worn = GetAssistEquipedList();
+    erase_if(targets_, [&](int64_t uid) { return std::ranges::find(worn, uid) == worn.end(); });
+    if (!targets_.empty() && !isListed(*lastTarget)) *lastTarget = targets_[0];
+    food_.clear();
+    for (auto piece : food()) food_.push_back(piece->m_uid);
+    std::erase_if(chosen_, [this](int64_t uid) { return std::ranges::find(food_, uid) == food_.end(); });
+    count();
+  }
+  void count() {
+    List<int64_t> uids;
+    for (int64_t uid : chosen_) uids.push_back(uid);
+    meal_ = feeding(uids, isDouble_);
+  }
+  void recount() {
+    count();
+    redraw();
+  }
+
+  // The target
+
+  bool isListed(int64_t uid) const { return std::ranges::find(targets_, uid) != targets_.end(); }
+  Found<AstroPiece> target() const { return isListed(*lastTarget) ? pieces().find(*lastTarget) : nullptr; }
+  int64_t need() const { return needExp(target()->m_place, target()->m_intensity_level); }
+  bool isFull() const { return target() && !need(); }
+  double part(int64_t exp) const { return need() ? std::min(1.0, double(exp) / double(need())) : 0; }
+  int64_t nextLevel() const {
+    const int64_t level = target()->m_intensity_level;
+    return std::max(level + 1, levelWith(*target(), math::sum(target()->m_intensity_exp, meal_.exp)));
+  }
+  std::string levelText(int64_t level) const {
+    return isFull() ? std::string() : str(level, String("AstrolabeText55"));
+  }
+
+  // The bar runs on from where it stood for that piece, at most once around, and shines when a level is full.
+  void runBar(Node bar) {
+    const AstroPiece& piece = *target();
+    const double value = double(piece.m_intensity_level) + part(piece.m_intensity_exp);
+    auto [drawn, isNew] = drawn_.try_emplace(piece.m_uid, value);
+    if (isNew || value <= drawn->second) return;
+    const double before = std::exchange(drawn->second, value), whole = std::floor(before);
+    constexpr double full = 0.9999;  // and not yet empty again
+    const double end = whole + (value >= whole + 1) + (isFull() ? full : value - std::floor(value));
+    barStands_ = before;
+    ScriptCallHost::RunBar(bar, before, end, (end - before) / 2, whileHere(&StrengthenPanel::barRuns));
+  }
+  void barRuns(double value) {
+    if (std::floor(value) > std::floor(std::exchange(barStands_, value)))
+      levelUp_.play("Prefabs/VFX/UI/Fx_UI_longshengshengjie_2", child("Target/Exp"), {0, 7, 0});
+  }
+
+  struct Line {
+    std::string now, next;
+  };
+  List<Line> lines() const {
+    AstroPiece after = *target();
+    if (!isFull()) after.m_intensity_level = nextLevel();
+    auto worth = [](const AstroPiece& piece) {
+      return BattleValueManager::GetBattleValue(attributesOf(piece));
+    };
+    auto line = [&](std::string_view name, int64_t now, int64_t next, auto write) {
+      std::string more = isFull() ? "" : str(write(next), CW::WGreen(str("(+", next - now, ")")));
+      return Line{str(name, " ", write(now)), more};
+    };
+    List<Line> lines{line(String("AstrolabeText56"), worth(*target()), worth(after),
+                          [](int64_t value) { return ScriptCallHost::GetNumberString(value); })};
+    auto adds = [](const AstroPiece& piece) {
+      PropertyList sum;
+      for (const auto& pair : PantheonEquipStrengthData.Get(key(piece.m_place, piece.m_intensity_level))
+                                  .orEmpty()
+                                  .StrengthAttribute)
+        sum.add(pair[0], double(pair[1]));
+      return sum;
+    };
+    const PropertyList now = adds(*target()), next = adds(after);
+    for (const auto& [id, value] : next)
+      lines.push_back(line(GetIconSprite::GetPropNameStr(id), int64_t(now[id]), int64_t(value),
+                           [id = id](int64_t value) { return Prefabs::getAttrStr(id, value); }));
+    return lines;
+  }
+  static void drawLine(Node node, const Line& line) {
+    node.child("Now").setText(line.now);
+    node.child("Arrow").setActive(!line.next.empty());
+    node.child("Next").setText(line.next);
+  }
+  std::string priceText() const {
+    if (isFull()) return CW::WGreen("0");
+    const auto& colour =
+        PlayerInfo::checkCurrencyEnough(meal_.price.item, meal_.price.count) ? CW::WGreen : CW::WRed;
+    return colour(meal_.price.count);
+  }
+
+  void drawTarget(Node row, int64_t index) {
+    const AstroPiece& piece = *pieces().find(targets_[index]);
+    row.child("Name").setText(str(GetIconSprite::GetItemName(piece.m_cfg_id), "+", piece.m_intensity_level));
+    row.child("Selected").setActive(piece.m_uid == *lastTarget);
+    showItemCells(row.child("Icon"), {cellOf(piece)});
+    row.onPress(whileHere([this, uid = piece.m_uid] { choose(uid); }));
+  }
+  void choose(int64_t uid) {
+    *lastTarget = uid;
+    if (isFull()) setAuto(false);
+    redraw();
+  }
+
+  // What it is fed with
+
+  void drawFood(Node cell, int64_t index) {
+    auto piece = index < food_.size() ? pieces().find(food_[index]) : nullptr;
+    cell.setPressable(bool(piece));
+    cell.child("Selected").setActive(piece && chosen_.contains(piece->m_uid));
+    if (!piece) return;
+    GetIconSprite::CreateItem(cell.child("Icon"), cellOf(*piece));
+    cell.onPress(whileHere([this, uid = piece->m_uid] { tap(uid); }));
+  }
+  void tap(int64_t uid) {
+    auto piece = pieces().find(uid);
+    if (!piece) return;
+    if (isFull()) return say("AstrolabeText41");
+    if (chosen_.erase(uid)) return recount();
+    auto add = whileHere([this, uid] {
+      chosen_.insert(uid);
+      warnOfDoubling();
+      recount();
+    });
+    if (!isForSynthesis(*piece)) return add();
+    CommonNotice::Confirm({.m_title = String("AstrolabeText59"),
+                           .m_content = String("Sl_hcts"),
+                           .m_btns = buttons([add](bool) { add(); })});
+  }
+  static List<ConfirmShowInfo::Button> buttons(Callback<bool> sure = {}) {
+    return {{String("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
+            {String("AstrolabeText64"), std::move(sure), "Atlas00/H00_btn_da03"}};
+  }
+  void warnOfDoubling() const {  // what was strengthened itself isn't doubled
+    if (isDouble_ && std::ranges::any_of(chosen_, [](int64_t uid) {
+          auto piece = pieces().find(uid);
+          return piece && !isUntouched(*piece);
+        }))
+      say("AutoString_Text14");
+  }
+  void turnDouble(bool on) {
+    if (on == isDouble_) return;
+    if (on && isFull()) say("AstrolabeText41");
+    else isDouble_ = on;
+    warnOfDoubling();
+    recount();
+  }
+
+  // Everything up to a quality, chosen at once
+
+  static std::string autoKey() { return str("AstrolabeAutoTog", PlayerInfo::me().id); }
+  static std::string qualityKey() { return str("AstrolabeDropDown", PlayerInfo::me().id); }
+  void setAuto(bool on) {
+    isAuto_ = on;
+    PlayerPrefs::SetInt(autoKey(), on);
+    chosen_.clear();
+    if (on) chooseAll();
+    count();
+  }
+  void turnAuto(bool on) {
+    if (on == isAuto_) return;
+    if (on && isFull()) say("AstrolabeText41");
+    else setAuto(on);
+    redraw();
+  }
+  void chooseQuality() {
+    if (!isAuto_) return;
+    setAuto(true);
+    redraw();
+  }
+  void chooseAll() {
+    static constexpr int64_t highest[] = {1, 2, 3, 10};
+    const int64_t choice = std::clamp<int64_t>(child("Qualities").choice(), 0, std::ssize(highest) - 1);
+    PlayerPrefs::SetInt(qualityKey(), choice);
+    for (int64_t uid : food_)
+      if (auto piece = pieces().find(uid);
+          piece && piece->m_quality <= highest[choice] && !isForSynthesis(*piece))
+        chosen_.insert(uid);
+    warnOfDoubling();
+  }
+
+  // The request
+
+  void strengthen() {
+    if (!target()) return;
+    msg::U2GS_AEquipAddLevel request{*lastTarget, {}, isDouble_};
+    for (int64_t uid : chosen_) request.m_aequips.push_back(uid);
+    if (isDouble_ && std::ranges::any_of(request.m_aequips, [](int64_t uid) {
+          return CheckIsSpliteItem(pieces().find(uid).orEmpty().m_cfg_id);
+        }))
+      return say("Sl_bksb");
+    if (isFull()) return say("AstrolabeText41");
+    if (meal_.exp <= 0) return say("AstrolabeText58");
+    auto pay = [request, price = meal_.price] { StrengthenPanel::pay(request, price); };
+    const AstroPiece& piece = *target();
+    const bool isTooMuch =
+        math::sum(meal_.exp, piece.m_intensity_exp) > expToTop(piece.m_place, piece.m_intensity_level);
+    auto askForRest = [isTooMuch, pay] {
+      if (!isTooMuch) return pay();
+      ask("AstrolabeStrengthMaxExp", String("AstrolabeText60"), pay);
+    };
+    if (!meal_.isPrecious) return askForRest();
+    ask("AstrolabeStrengthHeightChar", String("AstrolabeText63", AstroPosColorName(preciousQuality())),
+        askForRest);
+  }
+  static void ask(std::string_view dayMark, std::string content, Callback<> sure) {
+    CommonNotice::ConfirmOnceADay(std::string(dayMark),
+                                  {.m_title = String("AstrolabeText59"),
+                                   .m_content = std::move(content),
+                                   .m_tips = String("AstrolabeText61"),
+                                   .m_btns = buttons()},
+                                  std::move(sure));
+  }
+  static void pay(const msg::U2GS_AEquipAddLevel& request, const Cost& price) {
+    auto answer = [=](PlayerInfo::GCCode code, int64_t) {
+      if (code == PlayerInfo::CODE_NOTICE_CANCEL) return;
+      if (code != PlayerInfo::CODE_NOT_ENOUGH) {
+        sendOnce(request, awaiting<msg::GS2U_AEquipAddLevelRet>);
+        return;
+      }
+      CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), String("AstrolabeText57")));
+      GetItemWayManger::show(price.item, aroundStrengthening.leave, aroundStrengthening.back);
+    };
+    PlayerInfo::checkCurrencyEnough(price.item, price.count, answer, true);
+  }
+
+  List<int64_t> targets_, food_;
+  std::set<int64_t> chosen_;
+  Feeding meal_;  // what is chosen
+  bool isDouble_ = false, isAuto_ = false;
+  std::map<int64_t, double> drawn_;  // levels, by piece
+  double barStands_ = 0;
+  Effect fed_, levelUp_;
+  CurrencyBarGroup coins_{*this, "ComUI_currencyBarGroup", aroundStrengthening.leave,
+                          aroundStrengthening.back};
+
+ public:
+  void Show(const Strengthening& what) {
+    comesBackTo(what.back);
+    if (targets_.empty()) return;
+    choose(isListed(what.uid) ? what.uid : *lastTarget);
+    if (!isFull() && PlayerPrefs::GetInt(autoKey()) == 1) setAuto(true);
+  }
+};
+
+}  // namespace
+
+SCREEN(AstrolabeManager::AstrolabeStrengthPanel, StrengthenPanel)

@@ -1,0 +1,387 @@
+#include "features/bag/ItemBagBaseClass/use.h"
+
+#include "config/ItemCodes.h"
+#include "config/MapAi.h"
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/PlayerMainPanel.h"
+#include "features/careers/CareerChangeManager.h"
+#include "features/companions/MountManagerNew.h"
+#include "features/dungeons/FBProg.h"
+#include "features/equipment/EquipManager.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/GodWeaponManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/synthesis/BatchSynthesisItemManager.h"
+#include "host/Buffs.h"
+#include "host/GameSceneManager.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/BuffShowManager.h"
+#include "schema/Host.h"
+#include "schema/ItemBagMessage.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/cells/CW.h"
+#include "shared/gains/GotItems.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/SharedScreens.h"
+
+using CommonNotice::SimpleConfirm;
+using CommonNotice::UpFloatText;
+using ScriptCallHost::String;
+
+namespace ItemBagBaseClass {
+namespace {
+
+struct State {
+  UseRequest last;
+  std::map<int64_t, int64_t> uses;       // by item
+  std::map<int64_t, int64_t> usesToday;  // by group
+  int64_t usedOnceShown = 0;             // an item
+};
+AccountState<State> state;
+
+void put(std::map<int64_t, int64_t>& counts, const auto& told) {
+  for (auto [id, count] : told) counts[id] = std::max<int64_t>(count, 0);
+}
+void GS2U_ItemUseInfoUpdate_netcallback(const msg::GS2U_ItemUseInfoUpdate& told) {
+  put(state->uses, told.m_use_info);
+}
+void GS2U_ItemUseInfoSync_netcallback(const msg::GS2U_ItemUseInfoSync& told) {
+  state->uses.clear();
+  put(state->uses, told.m_use_info);
+}
+void GS2U_ItemCdInfoUpdate_netcallback(const msg::GS2U_ItemCdInfoUpdate& told) {
+  put(state->usesToday, told.m_cd_info);
+}
+void GS2U_ItemCdInfoSync_netcallback(const msg::GS2U_ItemCdInfoSync& told) {
+  state->usesToday.clear();
+  put(state->usesToday, told.m_cd_info);
+}
+
+int64_t at(const std::map<int64_t, int64_t>& counts, int64_t id) {
+  auto found = counts.find(id);
+  return found == counts.end() ? 0 : found->second;
+}
+
+// A stack whose use button was pressed.
+struct Used {
+  const BagItemRecord stack;
+  const ItemRow& item;
+  Callback<> leave, back;
+
+  void useOne() const { SendUseItemMessage(stack.m_id, 1, 0, leave, back); }
+  void use() const {
+    if (stack.m_amount > 1) CommonNotice::OpenBatchUse({.id = stack.m_id, .leave = leave, .back = back});
+    else useOne();
+  }
+  void ask(std::string text) const {
+    SimpleConfirm(std::move(text), [used = *this] { used.useOne(); });
+  }
+};
+
+void tryDailyPackage(const Used&) {
+  if (!FBProg::Dany_package()) UpFloatText(String("dynamic_no"));
+}
+
+void chooseFromChest(const Used& used) {
+  UseSelectChestPanel({used.stack.m_id, used.stack.m_cfg_id, used.stack.m_amount});
+}
+
+void useAddStarItem(const Used& used) {
+  constexpr int64_t starItem = 24, mountStars = 82;
+  if (used.item.DetailedType != starItem) return;
+  if (GuideManager::IsLock(mountStars)) return UpFloatText(String("Mount_text30"));
+  int64_t mountId = used.item.UseParam1, star = used.item.UseParam2;
+  const auto& mounts = MountManagerNew::mounts;
+  auto row = mounts.kind.base.Get(mountId);
+  std::string name = row ? row->Name : "";
+  if (!mounts.isOwned(mountId)) return UpFloatText(String("Mount_text31", name));
+  if (mounts.find(mountId)->m_starLv < star) return UpFloatText(String("Mount_text32", name, star));
+  send(msg::U2GS_UseItem{.m_itemDBID = used.stack.m_id, .m_itemCount = 1}, awaiting<msg::GS2U_UseItem>);
+}
+
+void useBuff(const Used& used) {
+  if (used.stack.m_amount > 1) return used.use();
+  askForBuff(used.stack.m_cfg_id, 1, [used] { used.useOne(); });
+}
+
+void useOfflineTime(const Used& used) {
+  if (used.stack.m_amount > 1) return used.use();
+  int64_t then = math::sum(used.item.UseParam1, VariantDataSetInfo::info().OfflineAutoHost);
+  if (ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit") >= then) return used.useOne();
+  CommonNotice::Confirm({.m_title = String("Elitist_copy5"),
+                         .m_content = String("AutoExport455"),
+                         .m_btns = {{String("CANCEL")}, {String("SURE"), [used] { used.useOne(); }}}});
+}
+
+void useAgainstFatigue(const Used& used) {
+  int64_t kind = used.item.UseParam1;
+  if (kind >= 3 && kind <= 7) return used.useOne();
+  int64_t fatigue = TheOmenManager::GetFatigueByType(kind == 2 ? 6 : 1);
+  if (fatigue == 0) UpFloatText(String("AutoExport456"));
+  else if (fatigue < used.item.UseParam2) used.ask(String("AutoExport457"));
+  else used.useOne();
+}
+
+// Each kind of boss has a bit in the item.
+bool rebornWorksHere(int64_t bits) {
+  constexpr std::pair<int64_t, int64_t> maps[] = {
+      {1, MapAi::demonBoss},       {2, MapAi::demonBoss},       {4, MapAi::goldHouseBoss},
+      {8, MapAi::worldServerBoss}, {16, MapAi::pantheonIsland}, {16, MapAi::starrySkyRuins},
+      {32, MapAi::pantheonIsland}, {32, MapAi::starrySkyRuins},
+  };
+  int64_t here = ScriptCallHost::GetCurrentSceneMapAI();
+  return std::ranges::any_of(maps, [=](auto& map) { return (bits & map.first) && map.second == here; });
+}
+
+void UseItemRebornBoss(const Used& used) {
+  if (!rebornWorksHere(used.item.UseParam1)) UpFloatText(String("AutoExport459"));
+  else if (!TheOmenManager::GetCurMapBossList()) UpFloatText(String("AutoExport458"));
+  else BossRebornByUseItemPanel({.id = used.stack.m_id});
+}
+
+void activate(const Used& used) {
+  const auto& [stack, item, leave, back] = used;
+  if (CommonNotice::ShowRepeatGetWindow(stack.m_id, stack.m_cfg_id, leave, back)) return;
+  if (item.UseType == 40 || item.UseType == 41) return DragonGodPanelManager::UseActivationCard(stack, leave);
+  if (item.UseType != 42) return used.useOne();
+  SendUseItemMessage(stack.m_id, 1);
+  leave();
+}
+
+// It is told first what the card would do.
+void tellOfCard(const Used& used) {
+  using CommonUI::GrownByCard;
+  static const std::map<int64_t, GrownByCard> kinds{{57, GrownByCard::pet},
+                                                    {58, GrownByCard::wing},
+                                                    {59, GrownByCard::mount},
+                                                    {63, GrownByCard::holy},
+                                                    {67, GrownByCard::dragonGod}};
+  WayBack way = GetPlayerItemPanelCallback();
+  CommonUI::Show_PWMH_ShootUpCard_Notice({.kind = kinds.at(used.item.UseType),
+                                          .card = GetIconSprite::cell(used.stack),
+                                          .leave = used.leave ? used.leave : way.leave,
+                                          .back = used.back ? used.back : way.back});
+}
+
+template <int64_t... types>
+bool useType(const Used& used) {
+  return ((used.item.UseType == types) || ...);
+}
+template <int64_t... ids>
+bool item(const Used& used) {
+  return ((used.stack.m_cfg_id == ids) || ...);
+}
+void nothing(const Used&) {}
+Callback<> leavesBag(const Used& used) {
+  return used.leave ? used.leave : GetPlayerItemPanelCallback().leave;
+}
+
+// The first that fits says what the item does; any other one is used.
+struct Rule {
+  bool (*fits)(const Used&);
+  void (*use)(const Used&);
+};
+constexpr Rule rules[] = {
+    {item<102001022>, tryDailyPackage},
+    {useType<11, 19>, chooseFromChest},
+    {[](const Used& used) {
+       const ItemRow& item = used.item;
+       return (item.ItemType == ItemType::usable && item.DetailedType == 14 && !item.UseParam4.empty()) ||
+              item.DetailedType == 24;
+     },
+     useAddStarItem},
+    {useType<14>, nothing},
+    {item<102008003, 102008004>, nothing},  // new names are given elsewhere
+    {[](const Used& used) { return used.item.DetailedType == 32 && used.item.UseType == 23; },
+     [](const Used& used) { CommonNotice::showActivityRegistIDCardPanel(used.stack.m_id); }},
+    {useType<29>, useBuff},
+    {useType<30>, useOfflineTime},
+    {useType<31>, useAgainstFatigue},
+    {useType<32>, UseItemRebornBoss},
+    {useType<37, 38, 39, 40, 41, 42, 43, 18, 79>, activate},
+    {useType<57, 58, 59, 63, 67>, tellOfCard},
+    {[](const Used& used) { return used.item.ItemType == ItemType::godWeapon; },
+     [](const Used& used) { GodWeaponManager::CheckActiveItemUse(used.stack, used.leave, used.back); }},
+    {useType<68>, [](const Used& used) { SOSManager::ReqThxPanel(used.stack.m_id); }},
+    {useType<69>, [](const Used& used) { used.useOne(); }},
+    {[](const Used& used) { return BatchSynthesisItemManager::CanBatchSyn(used.stack.m_cfg_id); },
+     [](const Used& used) {
+       BatchSynthesisItemManager::OpenBatchSynPanel({used.stack.m_cfg_id, used.leave, used.back});
+     }},
+    {useType<73>,
+     [](const Used& used) {
+       DragonGodPanelManager::CheckDragonGodWeaponUseJump(used.stack, leavesBag(used));
+     }},
+    {useType<80>,
+     [](const Used& used) { CareerChangeManager::UseCareerChangeCard(used.stack, leavesBag(used)); }},
+};
+
+// A request to use something, which may wait for what the player says to its price.
+struct Request {
+  int64_t id, itemId, count, param;
+  Callback<> leave, back;
+
+  void send() const { SendUseItemMessageNoCheck(id, count, param, ScriptCallHost::GetItemBagType(itemId)); }
+  auto sends() const {
+    return [request = *this] { request.send(); };
+  }
+  Request withWay() const {
+    if (leave && back) return *this;
+    WayBack way = GetPlayerItemPanelCallback();
+    return {id, itemId, count, param, leave ? leave : way.leave, back ? back : way.back};
+  }
+};
+
+void useAtBestLevel(const Request& request, const ItemRow& item) {
+  int64_t best = item.UseParam1 - 1;
+  if (PlayerInfo::getLevel() >= best) return request.send();
+  std::string text = ScriptCallHost::GetStringByName("BestLevelUseItem");
+  if (text.empty()) text = "{0}级使用最划算,确定现在使用？";
+  SimpleConfirm(ScriptCallHost::GetStringWithParams(text, best), request.sends());
+}
+
+// Some uses are free; each further one costs one of another item.
+void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
+  int64_t free = std::max<int64_t>(item.UseParam2 - GetUseCount(request.itemId), 0);
+  if (GetItemCount(item.UseParam3) >= request.count - free) return request.send();
+  Request all = request.withWay();
+  ShopManager::OpenQuickBuyNShopId(request.itemId, request.sends(), {}, all.leave, all.back, request.count);
+}
+
+void pay(const Request& request, int64_t costId, int64_t cost) {
+  using namespace PlayerInfo;
+  if (costId != CurrencyType::goldBind && costId != CurrencyType::gold) {
+    if (GetItemWayManger::CheckItem(costId, cost, request.leave, request.back)) request.send();
+    return;
+  }
+  checkCurrencyEnough(
+      costId, cost,
+      [=](GCCode answer, int64_t) {
+        if (answer == CODE_ENOUGH || answer == CODE_NOTICE_SURE) request.send();
+        else if (answer == CODE_NOT_ENOUGH)
+          GetItemWayManger::show(CurrencyType::asItem(costId), request.leave, request.back);
+      },
+      true);
+}
+
+void openWithKey(const Request& request, const ItemRow& item) {
+  int64_t costId = item.UseParam2, cost = math::product(item.UseParam3, request.count);
+  auto colour = GetItemCount(costId) < cost ? CW::WRed1 : CW::WGreen1;
+  CommonNotice::Confirm({.m_title = String("RW68"),
+                         .m_content = String("AutoExport960", CurrencyType::asItem(costId), colour(cost)),
+                         .m_btns = {{String("CANCEL")}, {String("SURE"), [=, all = request.withWay()] {
+                                                           pay(all, costId, cost);
+                                                         }}}});
+}
+
+constexpr std::string_view artifacts = "PlayerMainPanel_ArtiEquip";
+
+}  // namespace
+
+const Handlers useHandlers{GS2U_ItemUseInfoUpdate_netcallback, GS2U_ItemUseInfoSync_netcallback,
+                           GS2U_ItemCdInfoUpdate_netcallback, GS2U_ItemCdInfoSync_netcallback};
+
+void hidePlayerScreens() {
+  for (auto screen : {PlayerMainPanel.name, artifacts})
+    if (ScriptCallHost::UIIsOpenByName(screen)) ScriptCallHost::TryHideUIScene(screen);
+}
+WayBack GetPlayerItemPanelCallback() {
+  if (!PlayerMainPanel.isOpen()) return {};
+  return {hidePlayerScreens, [] { PlayerMainPanel.Open(); }};
+}
+
+void BindUseFunc(const BagItemRecord& stack, Callback<> leave, Callback<> back) {
+  auto item = ItemData.Get(stack.m_cfg_id);
+  const Used used{stack, item.orEmpty(), leave, back};
+  if (PlayerInfo::getLevel() < used.item.Level) return UpFloatText(String("Useitem_Grade"));
+  for (const Rule& rule : rules)
+    if (rule.fits(used)) return rule.use(used);
+  used.use();
+}
+
+void SendUseItemMessage(int64_t id, int64_t count, int64_t param, Callback<> leave, Callback<> back) {
+  constexpr int64_t bestLevel = 133, freeUses = 125;
+  auto stack = GetItemData(id);
+  if (!stack) return;
+  const Request request{id, stack->m_cfg_id, count, param, leave, back};
+  const ItemRow& item = ItemData.Get(request.itemId).orEmpty();
+  if (item.DetailedType == bestLevel) useAtBestLevel(request, item);
+  else if (item.DetailedType == freeUses) useWhatIsFreeFirst(request, item);
+  else if (item.UseType == 4 || item.UseType == 53) openWithKey(request, item);
+  else request.send();
+}
+
+void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag) {
+  auto stack = GetItemData(id);
+  state->last = {count, PlayerInfo::getLevel(), stack ? GetUseCount(stack->m_cfg_id) : 0, true};
+  send(msg::U2GS_UseItem{id, count, param, bag}, awaiting<msg::GS2U_UseItem>);
+}
+
+void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
+  using LocalPlayer::CanTake;
+  const int64_t buffId = ScriptCallHost::GetItemUseParam1(itemId);
+  const CanTake answer = LocalPlayer::CheckAdd(buffId);
+  if (answer == CanTake::asksFirst) return SimpleConfirm(String("AutoExport452"), use);
+  if (answer != CanTake::replaces && answer != CanTake::replacesToo) return use();
+  auto old = LocalPlayer::GetReplaceBuff(buffId);
+  if (!old) return;
+  auto now = BuffBaseData.Get(buffId), before = BuffBaseData.Get(old->m_buffId);
+  if (!now || !before) return;
+  const double seconds = double(math::product(now->TimePara[0], count)) / 1000;
+  SimpleConfirm(String("BuffChange", String(now->Name), timer::GetTimeHMString(seconds), String(before->Name),
+                       timer::GetTimeHMString(double(old->m_lifeTime))),
+                use);
+}
+
+const UseRequest& lastUse() { return state->last; }
+void useAnswered() { state->last.itemUseing = false; }
+
+void useOnceShown(int64_t itemId) { state->usedOnceShown = itemId; }
+void gainsShown() {
+  int64_t itemId = std::exchange(state->usedOnceShown, 0), useType = ScriptCallHost::GetItemUseType(itemId);
+  if (useType != 1 && useType != 4) return;
+  auto held = GetItemDataByCfgId(itemId);
+  if (!held.empty()) CommonNotice::OpenBatchUse({.id = held[0].m_id});
+}
+
+void UseByJump(int64_t jumpId, Callback<> leave, Callback<> back) {
+  GetItemWayManger::go({.jumpId = jumpId}, {leave, back});
+}
+
+// The settings in bits: the quality from 0, the order from 4, the stars from 12; 0 is any.
+int64_t GetUseItemParam(int64_t smelts) {
+  using namespace EquipManager;
+  constexpr int64_t bySettings = 3, anyOrder = 0xff0, stars[] = {0xf000, 0x1000, 0x2000, 0x3000};
+  if (smelts != bySettings) return smelts != 0;
+  int64_t quality = GetAlchemyParam(highestQuality), order = GetAlchemyParam(highestOrder),
+          star = GetAlchemyParam(highestStar);
+  int64_t bits = quality < 0 || quality > 4 ? 0 : std::max<int64_t>(quality, 1);
+  bits += order == 0 ? anyOrder : order * 16;
+  return star < 0 || star > 3 ? bits : bits + stars[star];
+}
+
+int64_t GetUseCount(int64_t itemId) { return at(state->uses, itemId); }
+std::optional<int64_t> usesLeftToday(int64_t itemId) {
+  auto item = ItemData.Get(itemId);
+  if (!item || item->DailyCDType == 0 || item->DailyCDCount == 0) return {};
+  return std::max<int64_t>(item->DailyCDCount - at(state->usesToday, item->DailyCDType), 0);
+}
+bool ItemCDTypeIsSame(int64_t itemId, int64_t otherId) {
+  int64_t group = ItemData.Get(itemId).orEmpty().DailyCDType;
+  return group != 0 && group == ItemData.Get(otherId).orEmpty().DailyCDType;
+}
+ItemProgress GetItemCDProgress(int64_t itemId) {
+  const ItemRow& item = ItemData.Get(itemId).orEmpty();
+  if (item.DailyCDType == 0) return {};
+  return {item.DetailedType3, item.DetailedType2};
+}
+
+}  // namespace ItemBagBaseClass

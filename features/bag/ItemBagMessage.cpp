@@ -1,0 +1,247 @@
+#include "schema/ItemBagMessage.h"
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemBagBaseClass/use.h"
+#include "features/companions/HolyWingsManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/equipment/EquipBagBaseScript.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/vip/VipMainManager.h"
+#include "host/Items.h"
+#include "host/Notices.h"
+#include "host/Texts.h"
+#include "schema/BuffShowManager.h"
+#include "schema/Host.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/cells/CW.h"
+#include "shared/gains/Gains.h"
+#include "shared/gains/GotItems.h"
+#include "shared/screens/SharedScreens.h"
+
+using CommonNotice::UpFloatText;
+using ScriptCallHost::GetNumberString;
+using ScriptCallHost::String;
+
+// What the player hears of items that they used.
+namespace ItemBagMessage {
+namespace {
+
+// An item that can be broken down instead.
+struct Breakable {
+  int64_t id = 0, itemId = 0;
+};
+const Screen<Breakable> XItemDeco{
+    .path = "ui/PushItem/XItemDeco", .name = "UI/Prefabs/PushItemShow/XItemDeco", .chain = 2000};
+
+void tellError(const msg::GS2U_UseItem& reply) {
+  constexpr int64_t needsKey = 144132, breaksDown = 144230, box = 4;
+  auto stack = ItemBagBaseClass::GetItemData(reply.m_itemDBID);
+  if (reply.m_errorCode == breaksDown) {
+    if (stack) XItemDeco({stack->m_id, stack->m_cfg_id});
+  } else if (reply.m_errorCode == needsKey) {
+    if (!stack || ScriptCallHost::GetItemUseType(stack->m_cfg_id) != box) return;
+    int64_t key = ScriptCallHost::GetItemUseParam2(stack->m_cfg_id);
+    if (!ScriptCallHost::ExistItem(key)) return;
+    UpFloatText(String("OPENTREASUREBOX") + ScriptCallHost::GetItemName(key));
+    ShopManager::OpenQuickBuyNShopId(key, {}, {}, {}, {});
+  } else {
+    ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
+  }
+}
+
+struct Used {
+  const msg::GS2U_UseItem& reply;
+  const ItemRow& item;
+  std::string name;
+};
+
+void tellFreeUses(const Used& used) {
+  int64_t count = used.reply.m_use_count;
+  int64_t left = std::max<int64_t>(used.item.UseParam2 - ItemBagBaseClass::lastUse().usedBefore, 0);
+  int64_t paid = std::max<int64_t>(math::difference(count, left), 0);
+  if (paid < count) UpFloatText(String("AutoExport1167"));
+  if (paid > 0)
+    UpFloatText(
+        String("AutoExport1520", paid, used.name, paid, ScriptCallHost::GetItemName(used.item.UseParam3)));
+}
+
+void tellBuff(const Used& used) {
+  auto buff = BuffBaseData.Get(used.item.UseParam1);
+  double seconds = double(buff->TimePara[0]) / 1000 * double(used.reply.m_use_count);
+  UpFloatText(String("AutoExport1522", used.name, used.reply.m_use_count, String(buff->Name),
+                     timer::GetTimeHMString(seconds)));
+}
+
+void tellExp(const Used& used, int64_t count, int64_t exp) {
+  UpFloatText(String("AutoExport1521", used.name, count, GetNumberString(exp)));
+}
+
+void tellLevel(const Used& used) {
+  if (ItemBagBaseClass::lastUse().level < PlayerInfo::getLevel())
+    UpFloatText(ScriptCallHost::GetStringWithParams("使用[{0}]X1成功，等级成功提升1级", used.name));
+  else tellExp(used, 1, used.reply.m_getCount);
+}
+
+// VIP cards.
+
+void remindOfVip(const Used& used) {
+  constexpr int64_t minute = 60;
+  iochandler::onmsg("ShowVipExpireTips", false);
+  VipMainManager::OpenVipRemindPanel(
+      math::product(used.item.UseParam1 * minute, ItemBagBaseClass::lastUse().count));
+  ItemBagBaseClass::hidePlayerScreens();
+}
+void remindOfLentVip() {
+  iochandler::onmsg("ShowVipTempRemind");
+  VipMainManager::OpenVipTempRemindPanel();
+}
+bool canRemindOfLentVip() { return VipMainManager::CanPopVipTemp() && FBManager::IsMainCity(); }
+
+void useVipCard(const Used& used) {
+  if (used.reply.m_useType == 55 && used.item.UseParam1 <= 0) return;
+  if (VipMainManager::ShowVipTemp()) {
+    if (canRemindOfLentVip()) remindOfLentVip();
+    return;
+  }
+  int64_t before = VariantDataSetInfo::info().vipExp / 100 - used.item.UseParam2;
+  VipMainManager::SetIsFirstOpenVip(before < VipMainManager::GetVipNeedExp(0));
+  remindOfVip(used);
+}
+void useLentVipCard(const Used& used) {
+  if (!canRemindOfLentVip()) return VipMainManager::SetShowVipTemp(true);
+  int64_t itemId = used.reply.m_itemDataID;
+  if (itemId != VipMainManager::GetVipTempItemId(1) && itemId != VipMainManager::GetVipTempItemId(2)) return;
+  remindOfLentVip();
+  ItemBagBaseClass::hidePlayerScreens();
+}
+
+void learnSkill(const Used& used) {
+  int64_t book = used.reply.m_itemDataID;
+  UpFloatText(HolyWingsManager::GetStr(151, HolyWingsManager::GetSkillNameByItemId(book)));
+  HolyWingsManager::UpdateGetNewSkillRedPoint(HolyWingsManager::GetSYSkillType(book), true);
+}
+
+// The text of that name, or another as long as there is none.
+std::string textOr(std::string_view key, std::string_view otherwise, int64_t amount = 0) {
+  std::string text = ScriptCallHost::GetStringByName(key);
+  return ScriptCallHost::GetStringWithParams(text.empty() ? otherwise : text, amount);
+}
+
+void showGains(const Used& used) {
+  constexpr int64_t money = 2, moreMoney = 3, artifact = 7, peace = 8, exp = 9, hour = 3600;
+  const auto& reply = used.reply;
+  int64_t type = reply.m_useType;
+  Gains all;
+  if (type == money || type == moreMoney) {
+    gained::addCoin(all, used.item.UseParam1, reply.m_getCount, 0);
+  } else if (reply.m_addItemList.empty()) {
+    if (type == peace)
+      UpFloatText(
+          ScriptCallHost::GetStringWithParams("获得免战时间{0}小时", CW::WGreen(reply.m_getCount / hour)));
+    if (type == exp) UpFloatText(String("UseExpDesc", CW::WGreen(reply.m_getCount)));
+    return;
+  } else if (type == artifact) {
+    if (auto stack = ItemBagBaseClass::GetItemData(reply.m_artiItemDBID))
+      all.push_back({.m_itemId = stack->m_cfg_id, .m_itemNum = 1, .m_id = stack->m_id});
+  } else {
+    for (const auto& item : reply.m_addItemList) gained::add(all, item);
+  }
+  if (!all.empty()) CommonNotice::Common_animNoticeNew(all);
+  iochandler::onmsg("pushitem_useitemrefresh", reply.m_itemDBID);
+}
+
+void tellSuccess(const Used& used) {
+  constexpr int64_t freeUses = 125;
+  const auto& [reply, item, name] = used;
+  int64_t count = reply.m_use_count;
+  if (reply.m_useType != 5 && item.DetailedType == freeUses) return tellFreeUses(used);
+  switch (reply.m_useType) {
+    case 5: return UpFloatText(String("AutoExport1518", name, count, math::product(item.UseParam1, count)));
+    case 27:
+    case 28:
+    case 46:
+      return tellExp(used, count,
+                     reply.m_getCount > 0 ? reply.m_getCount : math::product(item.UseParam1, count));
+    case 29: return tellBuff(used);
+    case 30:
+      UpFloatText(str(String("AutoExport957"), "至",
+                      timer::GetTimeHMString(double(VariantDataSetInfo::info().OfflineAutoHost))));
+      return iochandler::onmsg("RefreshOffLineTime");
+    case 31: return UpFloatText(String("AutoExport420"));
+    case 32: return UpFloatText(String("AutoExport421"));
+    case 33:
+    case 55: return useVipCard(used);
+    case 34: return useLentVipCard(used);
+    case 35:
+      UpFloatText(reply.m_coinList.empty() ? String("AutoExport855")
+                                           : String("AutoExport854", reply.m_coinList[0].m_amount));
+      return showGains(used);
+    case 45: return UpFloatText("次数增加成功");
+    case 52: return tellLevel(used);
+    case 50: return remindOfVip(used);
+    case 13: return UpFloatText(textOr("VIP_EXPDesc", "使用成功", reply.m_getCount));
+    case 69: return learnSkill(used);
+    case 24: return UpFloatText(textOr("Activatesucc", "激活成功") + "!");
+    default: return showGains(used);
+  }
+}
+
+void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
+  constexpr int64_t frames = 30;
+  std::string name = GetIconSprite::GetItemName(reply.m_itemDataID);
+  if (ScriptCallHost::UIIsOpenByName("AiFridayBase")) UpFloatText(String("AssistantPlay_Text039", name));
+  ItemBagBaseClass::useAnswered();
+  ScriptCallHost::PostCallScriptFunction(
+      [] {
+        iochandler::onmsg("GS2U_UseItem_Refresh");
+        iochandler::onmsg("ShowFirstPush");
+      },
+      frames);
+  if (reply.m_errorCode != 0) tellError(reply);
+  else tellSuccess({reply, ItemData.Get(reply.m_itemDataID).orEmpty(), name});
+}
+
+void GS2U_SellItem(const msg::GS2U_SellItem& reply) {
+  if (reply.m_errorCode != 0) CommonNotice::UpFloatTextE(reply.m_errorCode);
+  else UpFloatText("出售成功！");
+}
+
+void ExpandBagResult(const msg::GS2U_ExpandBagResult& reply) {
+  constexpr int64_t itemBag = 1;
+  if (reply.m_isSuc != 0) return CommonNotice::UpFloatTextE(reply.m_isSuc);
+  UpFloatText("背包扩展成功");
+  if (reply.m_type == itemBag) ItemBagBaseClass::expand(BagType::BagNormal, reply.m_bagCells);
+}
+
+// What a gift bag holds that always gives the same.
+void GetItemDropShowRet(const msg::GS2U_GetItemDropShowRet& reply) {
+  if (!reply.m_itemList.empty()) CommonNotice::ShowItemPanel({.items = gains(reply)});
+}
+
+void DeleteItemBatch(const msg::GS2U_DeleteItemBatch& gone) {  // the bags hear of it by their own messages
+  for (int64_t id : gone.m_idList) EquipBagBaseScript::DeleteById(id);
+}
+
+template <class Record>
+void known(const Record&) {}
+
+const Handlers handlers{GS2U_UseItem,
+                        GS2U_SellItem,
+                        ExpandBagResult,
+                        GetItemDropShowRet,
+                        known<msg::GS2U_BagInit>,
+                        known<msg::GS2U_UdateItem>,
+                        known<msg::GS2U_DeleteItem>,
+                        known<msg::GS2U_DeleteItemResult>,
+                        DeleteItemBatch};
+void Init() { handlers.reg(); }
+void UnInit() { handlers.unreg(); }
+
+}  // namespace
+}  // namespace ItemBagMessage
+
+MODULE("manager/ItemBagMessage", ItemBagMessage, Init, UnInit)

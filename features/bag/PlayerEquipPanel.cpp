@@ -1,0 +1,54 @@
+#include "features/bag/PlayerMainPanel.h"
+#include "features/equipment/EquipBagBaseScript.h"
+#include "features/equipment/EquipLevelUp.h"
+#include "host/ItemCells.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+const Screen<> PlayerEquipPanel{.path = "ui/PlayerEquip/PlayerEquipPanel", .chain = 103};
+
+// The older equipment that the player wears. A press leads to where a piece is worked on.
+class PlayerEquipPanelScript final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Places", releasesCellsOfRows("Icon"), rows([] { return 8; }, &PlayerEquipPanelScript::drawPlace)},
+        {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipLevelUp::ShowMaster(); })},
+    };
+  }
+  void enable() override {
+    on("ioc_onequipchange", [this] { redraw(); });
+  }
+  static std::optional<EquipmentRecord> wornAt(int64_t place) {  // what was put on last
+    auto worn = EquipBagBaseScript::GetOnEquipsKeyData();
+    auto found = worn.find(place);
+    return found == worn.end() ? std::nullopt : std::optional(found->second);
+  }
+  static void drawPlace(Node row, int64_t index) {
+    auto piece = wornAt(index + 1);
+    row.child("Name").setText(String(str("PlayerEquipPanel_Place", index + 1)));
+    Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (piece)
+      GetIconSprite::CreateItem(icon, {.m_itemId = piece->m_cfgID, .m_character = piece->m_character});
+    row.child("Level").setText(piece ? str("+", piece->m_level) : "");
+    row.onPress([place = index + 1] {
+      if (auto piece = wornAt(place)) EquipLevelUp::ShowEquipLevelUpPanel(piece->m_equipmentID);
+    });
+  }
+};
+
+const HostedTab tab{PlayerMainPanel,
+                    3,
+                    {.name = "PlayerEquipPanel_Title",
+                     .show = [] { PlayerEquipPanel(); },
+                     .hide = [] { PlayerEquipPanel.Close(); },
+                     .shows = [] { return !EquipBagBaseScript::GetEquipList().empty(); }}};
+
+}  // namespace
+
+SCREEN(PlayerEquipPanel, PlayerEquipPanelScript)

@@ -1,0 +1,126 @@
+#include "config/ItemCodes.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemBagBaseClass/use.h"
+#include "features/bag/PlayerMainPanel.h"
+#include "features/companions/HolyWingsManager.h"
+#include "features/equipment/EquipManager.h"
+#include "features/equipment/LordRingManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "host/ItemCells.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/tips/Tips.h"
+
+using namespace ItemBagBaseClass;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr std::pair<int64_t, void (*)(int64_t uid)> wearable[] = {
+    {ItemType::equipment, EquipManager::wear},
+    {ItemType::lordRing, LordRingManager::Wear},
+    {ItemType::holyWing, HolyWingsManager::Wear},
+};
+
+// What lies in some bags, in their order. A press tells what a thing is and what can be done with it.
+class BagPanel : public PanelScript {
+ protected:
+  BagPanel(List<int64_t> bags) : bags_(std::move(bags)) {}
+
+  Controls controls() override {
+    return {
+        {"Grid", releasesCellsOfRows("Icon"), rows([this] { return items_.size(); }, &BagPanel::draw)},
+        {"Cells", says([this] {
+           return String("PlayerItemBagPanel_Cells", GetItemList(bags_[0]).size(),
+                         GetBagUnLockCellCount(bags_[0]));
+         })},
+        {"VipCells", says([] { return vipText("PlayerItemBagPanel_VipCells", CurVIPUnlockBag()); })},
+        {"NextVipCells", says([] { return vipText("PlayerItemBagPanel_NextVip", NextUnlockBagVipLevel()); })},
+        {"Btn_Sort", label("PlayerItemBagPanel_Sort"), press([this] { SendMarge(bags_[0]); })},
+    };
+  }
+  void enable() override {
+    for (std::string_view event : {std::string_view("ItemChange"), bagsListed})
+      on(event, [this] {
+        read();
+        redraw();
+      });
+    read();
+  }
+  void disable() override { ClearItemNew(); }
+
+  virtual void addMove(List<TipsButton>& buttons, int64_t id) = 0;
+
+ private:
+  static std::string vipText(std::string_view key, const std::optional<VipCells>& vip) {
+    return vip ? String(key, vip->vipLevel, vip->cells) : std::string();
+  }
+  void read() {
+    items_.clear();
+    for (int64_t bag : bags_)
+      for (const BagItemRecord& item : GetItemList(bag)) items_.push_back(item);
+    SortInBag(items_);
+  }
+  void draw(Node row, int64_t index) {
+    const BagItemRecord& item = items_[index];
+    auto show = whileHere([this, id = item.m_id] { this->show(id); });
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    GetIconSprite::CreateItem(row.child("Icon"), GetIconSprite::cell(item)).frame.onPress(show);
+    row.setRedPoint(IsNew(item.m_id));
+    row.onPress(show);
+  }
+  void show(int64_t id) {
+    auto item = GetItemData(id);
+    if (!item) return;
+    ClearNew(id);
+    List<TipsButton> buttons;
+    for (auto [type, wear] : wearable)
+      if (ScriptCallHost::GetItemType(item->m_cfg_id) == type && bagOf(id) != BagType::BagStore)
+        buttons.push_back({String("EquipPanel_Wear"), [wear, id] { wear(id); }});
+    if (item->m_amount > 1)
+      buttons.push_back({String("SplitItemPanel_Split"), [id] { OpenSplitItemPanel({.id = id}); }});
+    addMove(buttons, id);
+    Tips::ShowTips(GetIconSprite::cell(*item), GetPlayerItemPanelCallback(), buttons);
+    redraw();
+  }
+
+  const List<int64_t> bags_;
+  List<BagItemRecord> items_;
+};
+
+struct Bag final : BagPanel {
+  Bag()
+      : BagPanel({BagType::BagNormal, BagType::UseItemBag, BagType::BagFragment, BagType::BagSuit,
+                  BagType::Gem, BagType::Ring}) {}
+  void addMove(List<TipsButton>& buttons, int64_t id) override {
+    buttons.push_back({String("PlayerItemBagPanel_Store"), [id] { SendTranslate(id, BagType::BagStore); }});
+  }
+};
+struct Store final : BagPanel {
+  Store() : BagPanel({BagType::BagStore}) {}
+  void addMove(List<TipsButton>& buttons, int64_t id) override {
+    buttons.push_back({String("StoreBagPanel_Take"), [id] { TakeFromStore(id); }});
+  }
+};
+
+const HostedTab bag{PlayerMainPanel,
+                    1,
+                    {.name = "PlayerItemBagPanel_Title",
+                     .show = [] { PlayerItemBagPanel(); },
+                     .hide = [] { PlayerItemBagPanel.Close(); }}};
+const HostedTab store{
+    PlayerMainPanel,
+    2,
+    {.name = "StoreBagPanel_Title", .show = [] { StoreBagPanel(); }, .hide = [] { StoreBagPanel.Close(); }}};
+
+const MainMenuEntry entry{{.name = "BagBtn",
+                           .area = MainMenuEntry::bottom,
+                           .press = [] { PlayerMainPanel.Open(); },
+                           .textKey = "PlayerItemBagPanel_Title"}};
+
+}  // namespace
+
+SCREEN(PlayerItemBagPanel, Bag)
+SCREEN(StoreBagPanel, Store)

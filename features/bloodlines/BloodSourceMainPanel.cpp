@@ -1,0 +1,297 @@
+#include "features/attributes/BattleValueManager.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/bloodlines/BloodSourceManager.h"
+#include "features/bloodlines/Diagram.h"
+#include "features/bloodlines/SkillArea.h"
+#include "features/player/PlayerInfoManager.h"
+#include "host/Texts.h"
+#include "schema/Seals.h"
+#include "screens/Effect.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/tips/Tips.h"
+
+using namespace BloodSourceManager;
+using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+
+namespace {
+
+// One bloodline at a time: it is activated, then fed with the chosen material until it is at its highest
+// level.
+class Panel final : public PanelScript, View {
+  Controls controls() override {
+    return {
+        {"Background", texture([this] { return type_ == 1 ? "87_bg_01/87_bg_01" : "87_bg_02/87_bg_02"; })},
+        {"List", copies(
+                     "Bloodline", [this] { return type().BloodID; }, &Panel::drawCell)},
+        {"Name", says([this] { return String(row().Name); })},
+        {"BattleValue", says([this] { return GetBattleValueById(id_); })},
+        {"Develop", label("AddQuality"), redPoint([this] { return levelRed(id_); })},
+        {"Btn_Bag/Text", label("XMText009")},
+        {"Btn_Bag", press([] {
+           autoUp.turn(false);
+           BloodSourceBagPanel();
+         })},
+        {"Btn_View/Text", label("XMText012")},
+        {"Btn_View", press([] {
+           autoUp.turn(false);
+           const PropertyList all = ReturnAllLevelUpAttribute();
+           BloodSourceViewPanel({.title = String("XMText031"),
+                                 .sections = {{.lines = Section::attributes(all, "+")}},
+                                 .none = all.empty() ? String("XMText010") : "",
+                                 .battleValue = BattleValueManager::GetBattleValue(all)});
+         })},
+        {"CostTitle", says(&Panel::costTitle)},
+        {"AttributesTitle", label("TianFu_text4"), showsWhile([this] { return !isActive(); })},
+        {"Step", says(&Panel::step)},
+        {"Stars",
+         copies(
+             "Star",
+             [] {
+               return List<int64_t>{1, 2, 3, 4};
+             },
+             &Panel::drawStar),
+         showsWhile(&Panel::isGrowing)},
+        {"Materials", releasesCellsOfRows("Item"),
+         copies("Material", &Panel::materials, &Panel::drawMaterial), showsWhile(&Panel::isGrowing)},
+        {"Worth", showsWhile([this] { return !isFull(); })},
+        {"Worth/Title", label("Sevenday_Title16")},
+        {"Worth/Now", says([this] { return GetNumberString(worth(0)); })},
+        {"Worth/After", says([this] { return GetNumberString(worth(1)); })},
+        {"Worth/Gain", says([this] { return str("(+", GetNumberString(worth(1) - worth(0)), ")"); })},
+        {"Top", showsWhile(&Panel::isFull)},
+        {"Top/Attributes", copies(
+                               "Attribute", [this] { return Section::attributes(attributes(id_, level())); },
+                               [](Node row, const Section::Line& line) {
+                                 row.child("Name").setText(line.text);
+                                 row.child("Value").setText(line.value);
+                               })},
+        {"Skill", showsWhile([this] { return bool(unlocks()); })},
+        {"Skill/Icon", Trait{.draw =
+                                 [this](Node icon) {
+                                   const SkillOffer skill = skillAt(id_, (*unlocks())[0], 1);
+                                   GetIconSprite::GetSkillIcon(
+                                       icon, {.type = skill.type, .id = skill.skill, .press = [=] {
+                                                Tips::ShowSkillTips({.kind = skill.type, .id = skill.skill});
+                                              }});
+                                 }}},
+        {"Skill/Text", says([this] {
+           const auto skill = unlocks();
+           return String("XMText005", String(row().Name), levelRow(id_, (*skill)[1]).Step,
+                         skillName(skillAt(id_, (*skill)[0], 1)));
+         })},
+    };
+  }
+
+  void awake() override {
+    for (const auto& type : BloodLlineageTypeData.rows())
+      types_.AddToggle({.name = String(type.Name),
+                        .func =
+                            [this, id = type.ID](bool on) {
+                              if (on) chooseType(id);
+                            },
+                        .shows = [&type] { return isOpen(type); },
+                        .redPoint = [&type] { return typeRed(type); }});
+    diagram_.turn(true);
+    skills_.turn(true);
+  }
+  void enable() override {
+    keep(view.take(*this));
+    on("ItemChange", &Panel::redraw);
+  }
+  void disable() override {
+    autoUp.turn(false);
+    fed_.end();
+    risen_.end();
+  }
+
+  const BloodLlineageTypeRow& type() const { return BloodLlineageTypeData.Get(type_).orEmpty(); }
+  const BloodLlineageBaseRow& row() const { return BloodLlineageBaseData.Get(id_).orEmpty(); }
+  int64_t level() const { return nextLevel(id_).level; }  // 0 until it is active
+  bool isActive() const { return bool(find(id_)); }
+  bool isFull() const { return isActive() && nextLevel(id_).isFull(); }
+  bool isGrowing() const { return isActive() && !isFull(); }
+
+  // ---- which bloodline ----
+
+  void chooseType(int64_t number) {
+    if (number == type_) return;
+    type_ = number;
+    choose(type().BloodID.empty() ? 0 : type().BloodID[0]);
+  }
+  void choose(int64_t id) {
+    autoUp.turn(false);
+    id_ = id;
+    feedWith(0);
+    show();
+    diagram_.show(id);
+    skills_.show(id);
+  }
+  void show() {
+    activation_.turn(!isActive());
+    growth_.turn(isGrowing());
+    redraw();
+    iochandler::onmsg(PlayerInfoManager::panel.redPoints, 8);
+  }
+  void drawCell(Node cell, int64_t id) {
+    cell.setActive(isOffered(id));
+    cell.child("Icon").setSprite(BloodLlineageBaseData.Get(id).orEmpty().Icon);
+    cell.child("Mask").setActive(!find(id));
+    cell.child("Chosen").setActive(id == id_);
+    cell.setRedPoint(red(id));
+    cell.onPress(whileHere([=, this] {
+      if (id != id_) choose(id);
+    }));
+  }
+
+  // ---- how it grows ----
+
+  std::string costTitle() const {
+    if (isFull()) return String("XMText006");
+    if (isActive()) return String("LHSDText24");
+    return String(nextActivation(id_).allowed ? "AutoExport2240" : "TianFu_text6");
+  }
+  std::string step() const {
+    if (!isActive()) return "";
+    return String(isFull() ? "Wing_text5" : "LHSDText17", levelRow(id_, level()).Step);
+  }
+  void drawStar(Node star, int64_t number) {
+    const int64_t lit = levelRow(id_, level()).Star;
+    star.setGrey(lit > 4 || number > lit);
+  }
+  int64_t worth(int64_t levelsAhead) const {
+    if (!isActive())
+      return levelsAhead ? BattleValueManager::GetBattleValue(attributes(id_, row().LevelIniti)) : 0;
+    return BattleValueManager::GetBattleValue(attributes(id_, level() + levelsAhead));
+  }
+
+  void feedWith(int64_t item) {
+    food_ = item;
+    feedsAutomatically(id_, item);
+  }
+  // A material that isn't always shown has to be held, or chosen.
+  List<Food> materials() {
+    constexpr int64_t always = 0;
+    const List<Food> all = nextLevel(id_).food;
+    if (!food_ && !all.empty()) {
+      auto held = std::ranges::find_if(all, [](const Food& food) { return Cost{food.item, 1}.enough(); });
+      feedWith(held == all.end() ? all[0].item : held->item);
+    }
+    List<Food> shown;
+    for (const auto& told : row().LevelMaterial)
+      if (told.size() > 1 &&
+          ((told.size() > 2 && told[2] == always) || told[0] == food_ || Cost{told[0], 1}.enough()))
+        shown.push_back({told[0], told[1]});
+    return shown;
+  }
+  void drawMaterial(Node cell, const Food& food) {
+    GetIconSprite::CreateItem(cell.child("Item"), {.m_itemId = food.item});
+    cell.child("Count").setText(Cost{food.item}.held());
+    cell.child("Chosen").setActive(food.item == food_);
+    cell.onPress(whileHere([=, this] {
+      if (food.item == food_) return Tips::ShowTips({.m_itemId = food.item}, wayBackTo(id_));
+      feedWith(food.item);
+      redraw();
+    }));
+  }
+
+  Found<List<int64_t>> unlocks() const {  // the next skill: its place, and the level
+    for (const auto& skill : row().Skill)
+      if (skill.size() > 1 && (!isActive() || skill[1] > level())) return &skill;
+    return nullptr;
+  }
+
+  RaisePage::Way way(std::string_view button) {
+    return {.button = std::string(button),
+            .next = {},
+            .ask = {},
+            .leave = PlayerInfoManager::leave,
+            .back = [this] { return wayBackTo(id_).back; },
+            .lacks = "Hallows_Desc7",
+            .hidesBarred = true};
+  }
+  RaisePage::Way activationWay() {
+    auto all = way("SKILL_ACTIVE");
+    all.next = [this] { return nextActivation(id_); };
+    all.ask = [this](const Raise&) { activate(id_); };
+    all.brings = [this] { return RaisePage::Gain{{}, attributes(id_, row().LevelIniti)}; };
+    return all;
+  }
+  RaisePage::Way growthWay() {
+    auto all = way("LHSDText16");
+    all.next = [this] { return nextLevel(id_, food_); };
+    all.ask = [this](const Raise&) {
+      autoUp.turn(false);
+      feed(id_, food_);
+    };
+    all.repeats = &autoUp;
+    all.brings = [this] { return RaisePage::Gain{attributes(id_, level()), attributes(id_, level() + 1)}; };
+    all.red = [this] { return levelRed(id_); };
+    all.automatic = "LHSDText25";
+    all.stop = "ZDYC_text6";
+    return all;
+  }
+
+  // ---- what became of a request ----
+
+  void celebrateLevel() { risen_.play("Prefabs/VFX/UI/Fx_UI_shengjie_success", child("Name")); }
+  void Activated() override {
+    show();
+    diagram_.update();
+    celebrateLevel();
+  }
+  void Fed(bool hasRisen, bool isNextStep) override {
+    if (hasRisen) celebrateLevel();
+    show();
+    fed_.play("Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", child("Name"));
+    if (isNextStep) return diagram_.moveOn([] { autoUp.answered(true); });
+    diagram_.update(hasRisen);
+    autoUp.answered(true);
+  }
+  void SkillRaised(bool isNew) override {
+    show();
+    if (!isNew) skills_.celebrate();
+  }
+
+  int64_t type_ = 0, id_ = 0;
+  int64_t food_ = 0;  // the chosen material
+  Effect fed_, risen_;
+  TogToggleGroup types_{*this, "Types"};
+  Diagram diagram_{*this, "Diagram"};
+  SkillArea skills_{*this, "Skills"};
+  RaisePage activation_{*this, "Activation", activationWay()}, growth_{*this, "Growth", growthWay()};
+
+ public:
+  void Show(int64_t type) { types_.SwitchToggle(type); }
+};
+
+// What bloodlines are fed with, in a bag of its own.
+class BagPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("XMText009")},
+        {"Btn_Quit", press(&BagPanel::Close)},
+        {"Grid", releasesCellsOfRows(""),
+         rows([this] { return std::max(BagLimitData.Get(bag).orEmpty().NumBase, items_.size()); },
+              [this](Node place, int64_t index) {
+                showItemCells(place, index < items_.size()
+                                         ? List<ItemCellData>{GetIconSprite::cell(items_[index])}
+                                         : List<ItemCellData>());
+              })},
+    };
+  }
+  void awake() override {
+    items_ = ItemBagBaseClass::GetItemList(bag);
+    std::ranges::sort(items_, std::greater(), &msg::BagItemRecord::m_cfg_id);
+  }
+
+  List<msg::BagItemRecord> items_;
+};
+
+}  // namespace
+
+SCREEN(BloodSourceMainPanel, Panel)
+SCREEN(BloodSourceBagPanel, BagPanel)

@@ -1,0 +1,222 @@
+#include "features/bloodlines/BloodSourceManager.h"
+
+#include <map>
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/PlayerInfoManager.h"
+#include "host/Texts.h"
+#include "screens/gates.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace BloodSourceManager {
+namespace {
+
+constexpr int64_t functionId = 367, switchNumber = 546, tabOfBloodlines = 8;
+
+struct State {
+  std::map<int64_t, msg::Bloodline> bloodlines;  // those that are active
+  int64_t type = 1;                              // at which the screen opens
+  bool hasRisen = false, isNextStep = false;     // since the last meal
+  int64_t gainedExp = 0;                         // by it
+  bool learns = false;                           // the skill that is asked for is new
+  struct {
+    int64_t id = 0, item = 0;
+  } automatic;
+};
+AccountState<State> state;
+
+void tell() { iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfBloodlines); }
+
+void GS2U_BloodInfoSync(const msg::GS2U_BloodInfoSync& news) {
+  for (const msg::Bloodline& bloodline : news.m_bloods) {
+    const int64_t id = bloodline.m_blood_id;
+    if (auto before = find(id); before && bloodline.m_level > before->m_level) {
+      state->hasRisen = true;
+      state->isNextStep |= levelRow(id, bloodline.m_level).Step > levelRow(id, before->m_level).Step;
+    }
+    state->bloodlines[id] = bloodline;
+  }
+  tell();
+}
+void GS2U_ActiveBloodlineRet(const msg::GS2U_ActiveBloodlineRet& reply) {
+  if (!succeeded(reply.m_err_code) || !view.tell(&View::Activated)) return;
+  const std::string name = BloodLlineageBaseData.Get(reply.m_blood_id).orEmpty().Name;
+  CommonNotice::UpFloatText(String("XMText001", String(name)));
+}
+void GS2U_BloodlineAddExpRet(const msg::GS2U_BloodlineAddExpRet& reply) {
+  if (!succeeded(reply.m_err_code)) return autoUp.answered(false);
+  if (view.taken()) {
+    if (state->hasRisen) succeeded(0, "XMText002", "*yangchengshengji");
+    else succeeded(0, {}, "*jingyanzengjia");
+    view.tell(&View::Fed, state->hasRisen, state->isNextStep);
+  }
+  if (const int64_t exp = std::exchange(state->gainedExp, 0))
+    CommonNotice::UpFloatText(String("AutoExport410") + str(exp));
+}
+void GS2U_BloodSkillAddLevelRet(const msg::GS2U_BloodSkillAddLevelRet& reply) {
+  if (succeeded(reply.m_err_code) && view.tell(&View::SkillRaised, state->learns))
+    succeeded(0, state->learns ? "XMText032" : "XMText033");
+}
+const Handlers handlers{GS2U_BloodInfoSync, GS2U_ActiveBloodlineRet, GS2U_BloodlineAddExpRet,
+                        GS2U_BloodSkillAddLevelRet};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+void BagChangeRefreshRedPoint() { tell(); }
+const OwnsBags bags{{.bags = {bag}, .after = [](int64_t, bool) { BagChangeRefreshRedPoint(); }}};
+
+bool FuncIsOpen() { return IsOpenFunction(functionId, switchNumber); }
+void OpenMainPanel() {
+  if (FuncIsOpen()) BloodSourceMainPanel(state->type);
+  else CommonNotice::UpFloatText(String("AutoExport1611"));
+}
+void CloseMainPanel() {
+  BloodSourceMainPanel.Close();
+  state->type = 1;
+}
+const HostedTab tab{PlayerInfoManager::panel,
+                    tabOfBloodlines,
+                    {.name = "Bloodline_Name",
+                     .show = [](int64_t, int64_t) { OpenMainPanel(); },
+                     .hide = CloseMainPanel,
+                     .functionId = functionId,
+                     .redPoint = [] { return FuncIsOpen() && ShowMainRedPoint(); }}};
+
+}  // namespace
+
+AutoRaise autoUp{0.3, [] {
+                   const auto [id, item] = state->automatic;
+                   const Raise next = nextLevel(id, item);
+                   const WayBack way = wayBackTo(id);
+                   if (next.isFull() || !afford({{item, 1}}, "Hallows_Desc7", way.leave, way.back))
+                     return false;
+                   feed(id, item);
+                   return !next.meal().items.empty();
+                 }};
+void feedsAutomatically(int64_t id, int64_t item) { state->automatic = {id, item}; }
+
+Found<msg::Bloodline> find(int64_t id) {
+  auto found = state->bloodlines.find(id);
+  return found == state->bloodlines.end() ? nullptr : &found->second;
+}
+const BloodLlineageLevelRow& levelRow(int64_t id, int64_t level) {
+  return BloodLlineageLevelData.Get(key(id, level)).orEmpty();
+}
+std::optional<int64_t> skillLevel(int64_t id, int64_t place) {
+  if (auto bloodline = find(id))
+    for (const auto& skill : bloodline->m_skills)
+      if (skill.m_order == place) return skill.m_level;
+  return {};
+}
+SkillOffer skillAt(int64_t id, int64_t place, int64_t level) {
+  SkillOffer skill{.owner = id, .index = place, .level = level};
+  const auto& told = BloodLlineageSkillData.Get(key(id, place, level)).orEmpty().Skill;
+  if (!told.empty() && told[0].size() > 1) skill.type = told[0][0], skill.skill = told[0][1];
+  return skill;
+}
+
+Raise nextActivation(int64_t id) {
+  Raise next{.level = find(id) ? 1 : 0, .most = 1};
+  const auto row = BloodLlineageBaseData.Get(id);
+  if (!row) return next;
+  constexpr int64_t playerLevel = 1;
+  const auto& condition = row->Condition;
+  const bool asksLevel = condition.size() > 1 && condition[0] == playerLevel;
+  next.allowed = condition.empty() || (asksLevel && PlayerInfo::me().level >= condition[1]);
+  if (asksLevel && !next.allowed) next.why = String("XMText004", condition[1]);
+  if (row->Consume.size() > 2) next.costs = {flatCost(row->Consume, 1)};
+  return next;
+}
+Raise nextLevel(int64_t id, int64_t food) {
+  const auto bloodline = find(id);
+  if (!bloodline) return {};
+  const auto& row = levelRow(id, bloodline->m_level);
+  Raise next{.level = bloodline->m_level,
+             .most = row.MaxLv,
+             .allowed = true,
+             .exp = bloodline->m_exp,
+             .fullExp = row.Exp};
+  for (const auto& material : BloodLlineageBaseData.Get(id).orEmpty().LevelMaterial)
+    if (material.size() > 1 && (!food || material[0] == food))
+      next.food.push_back({material[0], material[1]});
+  return next;
+}
+Raise nextSkill(int64_t id, int64_t place) {
+  const auto level = skillLevel(id, place);
+  const auto& row = BloodLlineageSkillData.Get(key(id, place, level.value_or(0))).orEmpty();
+  Raise next{.level = level.value_or(0), .most = row.MaxLv, .allowed = level && row.Consume.size() > 1};
+  if (next.allowed) next.costs = {flatCost(row.Consume)};
+  return next;
+}
+
+void activate(int64_t id) {
+  sendOnce(msg::U2GS_ActiveBloodlineReq{id}, awaiting<msg::GS2U_ActiveBloodlineRet>);
+}
+void feed(int64_t id, int64_t item) {
+  const Meal meal = nextLevel(id, item).meal();
+  if (meal.items.empty()) return;
+  msg::U2GS_BloodlineAddExpReq request{.m_blood_id = id};
+  for (const Cost& each : meal.items) request.m_costs.push_back({each.item, each.count});
+  if (!sendOnce(request, awaiting<msg::GS2U_BloodlineAddExpRet>)) return;
+  state->gainedExp = meal.exp;
+  state->hasRisen = state->isNextStep = false;
+}
+void raiseSkill(int64_t id, int64_t place) {
+  if (sendOnce(msg::U2GS_BloodSkillAddLevelReq{id, place}, awaiting<msg::GS2U_BloodSkillAddLevelRet>))
+    state->learns = skillLevel(id, place) == 0;
+}
+
+bool isOpen(const BloodLlineageTypeRow& type) {
+  return type.Open == 1 && PlayerInfo::me().level >= type.OpenLevel;
+}
+bool isOffered(int64_t id) { return BloodLlineageBaseData.Get(id).orEmpty().Open == 1; }
+bool skillsRed(int64_t id) {
+  return std::ranges::any_of(BloodLlineageBaseData.Get(id).orEmpty().Skill, [&](const auto& skill) {
+    return !skill.empty() && nextSkill(id, skill[0]).can();
+  });
+}
+bool levelRed(int64_t id) { return find(id) ? nextLevel(id).can() : nextActivation(id).can(); }
+bool red(int64_t id) { return levelRed(id) || skillsRed(id); }
+bool typeRed(const BloodLlineageTypeRow& type) {
+  return isOpen(type) &&
+         std::ranges::any_of(type.BloodID, [](int64_t id) { return isOffered(id) && red(id); });
+}
+bool ShowMainRedPoint() { return std::ranges::any_of(BloodLlineageTypeData.rows(), typeRed); }
+
+PropertyList attributes(int64_t id, int64_t level) {
+  PropertyList sum;
+  sum.addRows(levelRow(id, level).AttrAdd);
+  return sum;
+}
+PropertyList ReturnAllLevelUpAttribute() {
+  PropertyList sum;
+  for (const auto& [id, bloodline] : state->bloodlines) sum.add(attributes(id, bloodline.m_level));
+  return sum;
+}
+int64_t GetBattleValueById(int64_t id) {
+  const auto bloodline = find(id);
+  return bloodline ? BattleValueManager::GetBattleValue(attributes(id, bloodline->m_level)) : 0;
+}
+
+void OpenMainPanel_Jump(int64_t type, Callback<> back) {
+  state->type = std::max<int64_t>(type, 1);
+  PlayerInfoManager::Open(tabOfBloodlines, std::move(back));
+}
+WayBack wayBackTo(int64_t id) {
+  const auto& types = BloodLlineageTypeData.rows();
+  auto type = std::ranges::find_if(types, [=](const auto& row) { return contains(row.BloodID, id); });
+  return {PlayerInfoManager::leave,
+          [number = type == types.end() ? 1 : type->ID] { OpenMainPanel_Jump(number); }};
+}
+
+}  // namespace BloodSourceManager
+
+MODULE("manager/BloodSourceManager", BloodSourceManager, Reg, UnReg, OpenMainPanel_Jump, ShowMainRedPoint,
+       BagChangeRefreshRedPoint)

@@ -1,0 +1,65 @@
+#pragma once
+#include <optional>
+
+#include "features/attributes/PropertyList.h"
+#include "features/growth/Growth/AutoRaise.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/growth/Growth/SkillSlots.h"
+#include "schema/BloodSourceManager.h"
+#include "screens/Screen.h"
+#include "screens/Seat.h"
+#include "screens/Sections.h"
+
+// Bloodlines, in types. Each is activated once and fed from level to level, and its levels unlock skills.
+namespace BloodSourceManager {
+
+inline constexpr int64_t bag = 36;  // of what they are fed
+
+Found<msg::Bloodline> find(int64_t id);  // one that is active
+const BloodLlineageLevelRow& levelRow(int64_t id, int64_t level);
+std::optional<int64_t> skillLevel(int64_t id, int64_t place);  // nothing: locked; 0: it can be learnt
+SkillOffer skillAt(int64_t id, int64_t place, int64_t level);
+
+Raise nextActivation(int64_t id);
+Raise nextLevel(int64_t id, int64_t food = 0);  // by one kind of its materials, or by all
+Raise nextSkill(int64_t id, int64_t place);
+
+void activate(int64_t id);
+void feed(int64_t id, int64_t item);
+void raiseSkill(int64_t id, int64_t place);
+extern AutoRaise autoUp;
+void feedsAutomatically(int64_t id, int64_t item);  // what it goes on with
+
+bool isOpen(const BloodLlineageTypeRow& type);  // to the player
+bool isOffered(int64_t id);
+bool skillsRed(int64_t id);
+bool levelRed(int64_t id);  // it can be activated or fed
+bool red(int64_t id);       // any of them
+bool typeRed(const BloodLlineageTypeRow& type);
+bool ShowMainRedPoint();
+
+PropertyList attributes(int64_t id, int64_t level);
+PropertyList ReturnAllLevelUpAttribute();
+int64_t GetBattleValueById(int64_t id);
+
+void OpenMainPanel_Jump(int64_t type = 1, Callback<> back = {});
+WayBack wayBackTo(int64_t id);  // around jumps
+
+// The open screen hears what became of its requests.
+struct View {
+  virtual void Activated() = 0;
+  virtual void Fed(bool hasRisen, bool isNextStep) = 0;
+  virtual void SkillRaised(bool isNew) = 0;
+};
+inline Seat<View> view;
+
+inline const Screen<int64_t> BloodSourceMainPanel{// at that type
+                                                  .path = "ui/BloodSourceScript/BloodSourceMainPanel",
+                                                  .chain = 160,
+                                                  .layer = 1};
+inline const Screen<> BloodSourceBagPanel{
+    .path = "ui/BloodSourceScript/BloodSourceBagPanel", .chain = 200, .layer = 2};
+inline const Screen<Sections> BloodSourceViewPanel{
+    .path = Sections::screen, .name = "BloodSourceViewPanel", .chain = 200, .layer = 2};
+
+}  // namespace BloodSourceManager

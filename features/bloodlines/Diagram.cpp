@@ -1,0 +1,93 @@
+#include "features/bloodlines/Diagram.h"
+
+#include "core/helper.h"
+#include "features/bloodlines/BloodSourceManager.h"
+#include "shared/models/ModelManager.h"
+
+using namespace BloodSourceManager;
+
+Controls Diagram::controls() {
+  return {
+      {"Now", Trait{.draw = [this](Node group) { draw(group, true); }}},
+      {"Next", Trait{.draw = [this](Node group) { draw(group, false); }}},
+  };
+}
+
+void Diagram::disable() {
+  for (const auto& [place, effect] : std::exchange(effects_, {})) ModelManager::destroyVFXModel(effect);
+  hasRisen_ = false;
+}
+
+void Diagram::show(int64_t id) {
+  if (id != id_) disable();
+  id_ = id;
+  update();
+}
+void Diagram::update(bool hasRisen) {
+  const auto bloodline = find(id_);
+  level_ = bloodline ? bloodline->m_level : 0;
+  hasRisen_ = hasRisen;
+  putBack();
+  redraw();
+}
+void Diagram::putBack() {
+  root().setActive(false);  // an animation that still holds the steps lets go of them
+  root().setActive(true);
+  child("Now").setPosition({});
+  child("Next").setPosition({417, 0, 0});
+  child("Next").setRotation({});
+}
+
+void Diagram::moveOn(Callback<> then) {
+  root().play("BloodSourceMainPanel_MoveV", whileHere([this, id = id_, then] {
+                if (id != id_ || !isShown()) return;
+                update(true);
+                then();
+              }));
+}
+
+void Diagram::draw(Node group, bool isNow) {
+  const int64_t level = std::max<int64_t>(level_, 1), step = levelRow(id_, level).Step;
+  std::array<int64_t, points> levels;
+  levels.fill(-1);  // no such point in this step
+  for (int64_t near = std::max<int64_t>(level - points, 0); near <= level + points; ++near)
+    if (const auto& row = levelRow(id_, near);
+        row.BloodID && row.Step == step && row.Star >= 0 && row.Star < points)
+      levels[static_cast<size_t>(row.Star)] = near;
+
+  for (int64_t number = 1; number <= points; ++number) {
+    const int64_t pointLevel = levels[static_cast<size_t>(number - 1)];
+    const bool counts = isNow && level_ && pointLevel >= 0;
+    const bool isLit = counts && pointLevel <= level;
+    Node point = group.child(str("Point", number));
+    point.child("Line").setActive(number > 1);
+    point.child("Line").setSprite(row().LineIcon);
+    point.child("Spot").setSprite(number == 3 ? row().SpotIcon2 : row().SpotIcon1);
+    point.child("Spot").setGrey(!isLit);
+    if (!isNow) continue;
+    showEffect(point, number, line, isLit && number > 1);
+    showEffect(point, number, lit, isLit);
+    showEffect(point, number, next, counts && pointLevel == level + 1);
+    showEffect(point, number, reached, isLit && pointLevel == level && hasRisen_);
+  }
+}
+
+void Diagram::showEffect(Node point, int64_t number, Effect kind, bool shows) {
+  Node& effect = effects_[{number, kind}];
+  if (!effect) {
+    if (!shows) return;
+    const auto& row = this->row();
+    const std::string& name = kind == line   ? row.LineSpecial
+                              : kind == lit  ? row.AfterSpecial
+                              : kind == next ? row.BeforeSpecial
+                                             : row.InSpecial;
+    effect = ModelManager::showVFXModel("Prefabs/VFX/UI/" + name, 0, point);
+    if (!effect) return;
+    constexpr std::array<double, points> lengths = {0, 427, 320, 378, 405};
+    if (kind == line) {
+      effect.setRotation({});
+      effect.setScale({lengths[static_cast<size_t>(number - 1)], 360, 360});
+    }
+  }
+  effect.setActive(shows);
+}

@@ -1,0 +1,165 @@
+#include "features/bloodlines/SkillArea.h"
+
+#include "features/bloodlines/BloodSourceManager.h"
+#include "host/Skills.h"
+#include "host/Texts.h"
+#include "schema/Skill.h"
+#include "screens/ItemCells.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/models/ModelManager.h"
+
+using namespace BloodSourceManager;
+using ScriptCallHost::String;
+
+namespace {
+
+std::string description(const SkillOffer& skill) {
+  return skill.type == 1 ? ScriptCallHost::GetSkillSkillInfoString(skill.skill, skill.level)
+                         : ScriptCallHost::GetSkillCorrSkillInfoString(skill.skill, skill.level);
+}
+std::string cooldown(const SkillOffer& skill) {
+  enum { milliseconds = 1, times = 3 };
+  const auto& told = skill.type == 1 ? SkillBaseData.Get(skill.skill).orEmpty().CDPara
+                                     : SkillCorrData.Get(skill.skill).orEmpty().CDPara;
+  if (told.size() <= times || told[times] < 1) return "";
+  const int64_t time = told[milliseconds];
+  const std::string seconds = CW::WGreen1(time % 1000 ? str(double(time) / 1000) : str(time / 1000));
+  return told[times] > 1 ? String("AutoExport888", CW::WGreen1(told[times]), seconds)
+                         : String("AutoExport518", seconds);
+}
+
+}  // namespace
+
+Controls SkillArea::controls() {
+  auto atState = [this](auto... states) {
+    return [=, this] { return ((stateOf(place_) == states) || ...); };
+  };
+  auto now = [this](auto text) { return [=, this] { return text(skill()); }; };
+  auto next = [this](auto text) { return [=, this] { return text(skill(1)); }; };
+  return {
+      {"Title", label("XMText003")},
+      {"List", Trait{.draw = [this](Node) { clearGlows(); }},
+       copies("Skill", &SkillArea::places, &SkillArea::draw)},
+      {"Detail", showsWhile([this] { return place_ != 0; })},
+      {"Detail/Btn_Quit", press([this] { choose(0); })},
+      {"Detail/Icon", Trait{.draw =
+                                [this](Node icon) {
+                                  const State state = stateOf(place_);
+                                  GetIconSprite::GetSkillIcon(icon, {.type = skill().type,
+                                                                     .id = skill().skill,
+                                                                     .isDark = state <= learnable,
+                                                                     .isLocked = state == locked});
+                                }}},
+      {"Detail/Name", says(&SkillArea::name)},
+      {"Detail/Now/Title", says(&SkillArea::title)},
+      {"Detail/Now/Text", says(now(description))},
+      {"Detail/Now/Cooldown", says(now(cooldown))},
+      {"Detail/Next", showsWhile(atState(learnt))},
+      {"Detail/Next/Title", says([this] { return str(String("LHSDText40"), "  Lv.", skill(1).level); })},
+      {"Detail/Next/Text", says(next(description))},
+      {"Detail/Next/Cooldown", says(next(cooldown))},
+      {"Detail/Top", label("XMText008"), showsWhile(atState(full))},
+      {"Detail/Condition", says(&SkillArea::condition)},
+      {"Detail/Cost", showsWhile(atState(locked, learnable, learnt))},
+      {"Detail/Cost/Title", says([this] {
+         const State state = stateOf(place_);
+         return String(state == locked      ? "TianFu_text6"
+                       : state == learnable ? "AutoExport1175"
+                                            : "AutoExport621");
+       })},
+      {"Detail/Cost/Items",
+       costs([this] { return nextSkill(id_, place_).costs; }, [this] { return wayBackTo(id_); })},
+      {"Detail/Btn_Up", press(&SkillArea::Up), showsWhile(atState(learnable, learnt)),
+       redPoint([this] { return nextSkill(id_, place_).can(); })},
+      {"Detail/Btn_Up/Text",
+       says([this] { return String(stateOf(place_) == learnable ? "XMText014" : "Hallows_Desc14"); })},
+  };
+}
+
+void SkillArea::show(int64_t id) {
+  if (id != id_) place_ = 0;
+  id_ = id;
+  redraw();
+}
+void SkillArea::celebrate() { celebration_.play("Prefabs/VFX/UI/Fx_UI_shengji_success", root()); }
+void SkillArea::clearGlows() {
+  for (Node glow : std::exchange(glows_, {})) ModelManager::destroyVFXModel(glow);
+}
+void SkillArea::disable() {
+  clearGlows();
+  celebration_.end();
+  place_ = 0;
+}
+
+List<SkillArea::Place> SkillArea::places() const {
+  List<Place> places;
+  for (const auto& skill : BloodLlineageBaseData.Get(id_).orEmpty().Skill)
+    if (skill.size() > 1) places.push_back({skill[0], levelRow(id_, skill[1]).Step});
+  return places;
+}
+SkillArea::State SkillArea::stateOf(int64_t place) const {
+  const auto level = skillLevel(id_, place);
+  return !level ? locked : nextSkill(id_, place).isFull() ? full : *level ? learnt : learnable;
+}
+SkillOffer SkillArea::skill(int64_t levelsAhead) const {
+  return skillAt(id_, place_, skillLevel(id_, place_).value_or(0) + levelsAhead);
+}
+
+void SkillArea::draw(Node button, const Place& place) {
+  const State state = stateOf(place.number);
+  const int64_t level = skillLevel(id_, place.number).value_or(0);
+  const SkillOffer shown = skillAt(id_, place.number, level);
+  button.child("State").setText(state == locked      ? CW::WRed(String("XMText034", place.opensAt))
+                                : state == full      ? CW::WGreen(String("AutoExport1756"))
+                                : state == learnable ? CW::WGreen(String("XMText013"))
+                                                     : CW::WGreen(str("Lv.", level)));
+  GetIconSprite::GetSkillIcon(button.child("Icon"), {.type = shown.type,
+                                                     .id = shown.skill,
+                                                     .press = whileHere([=, this] {
+                                                       autoUp.turn(false);
+                                                       choose(place.number);
+                                                     }),
+                                                     .isDark = state <= learnable,
+                                                     .isLocked = state == locked});
+  button.child("Chosen").setActive(place.number == place_);
+  const bool isRed = nextSkill(id_, place.number).can();
+  button.setRedPoint(isRed);
+  if (isRed)
+    glows_.push_back(
+        ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_chongwuhuanxingguang", 0, button.child("Icon")));
+}
+void SkillArea::choose(int64_t place) {
+  place_ = place;
+  redraw();
+}
+
+std::string SkillArea::name() const {
+  const std::string name = skillName(skill());
+  switch (stateOf(place_)) {
+    case locked: return str(name, " (", String("GSSZ_text34"), ")");
+    case learnable: return str(name, " (", String("XMText015"), ")");
+    case full: return str(name, "(", String("AutoExport1756"), ")");
+    default: return str(name, "Lv.", skill().level);
+  }
+}
+std::string SkillArea::title() const {
+  switch (stateOf(place_)) {
+    case locked:
+    case learnable: return str(String("Sb_text28"), "  Lv.1");
+    case full: return str(String("GhostDes7"), " (", String("AutoExport1756"), ")");
+    default: return str(String("GhostDes7"), "  Lv.", skill().level);
+  }
+}
+std::string SkillArea::condition() const {
+  if (stateOf(place_) != locked) return "";
+  const auto all = places();
+  const auto place = std::ranges::find(all, place_, &Place::number);
+  const std::string name = BloodLlineageBaseData.Get(id_).orEmpty().Name;
+  return String("XMText007", String(name), place == all.end() ? 0 : place->opensAt);
+}
+void SkillArea::Up() {
+  const Raise next = nextSkill(id_, place_);
+  const WayBack way = wayBackTo(id_);
+  if (next.allowed && afford(next.costs, "Hallows_Desc7", way.leave, way.back)) raiseSkill(id_, place_);
+}

@@ -1,0 +1,100 @@
+#include "features/equipment/EquipLevelUp.h"
+#include "features/equipment/RedPoint.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuTipManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+const Screen<> ActiveCareerPanel{.path = "ui/PlayerEquip/ActiveCareerPanel", .chain = 103};
+const Screen<> PlayerFashionPanel{.path = "ui/LatestFashionPanel/PlayerFashionPanel", .chain = 103};
+
+// The pages of the character. Some open a screen of their own below the strip.
+struct Tab {
+  int64_t number, functionId;
+  std::string_view name;
+  const Screen<>* page;
+  bool (*red)();
+};
+const Tab tabs[] = {
+    {1, 79, "ChangeCareer_Active", &ActiveCareerPanel, RedPoint::CareerActive},
+    {2, 44, "ChangeCareer_Skills", nullptr, MainMenuTipManager::skillTag},
+    {3, 54, "ChangeCareer_Fashion", &PlayerFashionPanel,
+     [] { return RedPoint::FashionActive() || RedPoint::FashionAddQuality(); }},
+    {4, 45, "ChangeCareer_Cloak", nullptr, [] { return false; }},
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Tabs", copies(
+                     "Tab", [] { return std::span(tabs); }, &Panel::draw)},
+        {"Btn_Quit", press(&Panel::quit)},
+    };
+  }
+  void enable() override {
+    on("ChangeCareerMainPanel_NeedClose", &Panel::Hide);
+    on("ChangeCareerMainPanel_ShowPage", [this](const Value& told) {
+      const auto& page = told.list();
+      turnTo(page[0].whole(), page.size() > 1 && page[1].truth());
+    });
+    on("ChangeCareerMainPanel_ActiveCareerRedPoint", [this](const Value& isRed) {
+      activeRed_ = isRed;
+      redraw();
+    });
+    for (auto event : {"ChangeCareerMainPanel_FashionRedPoint", "ioc_skillchange"}) on(event, &Panel::redraw);
+  }
+  void disable() override {
+    closePage();
+    wasPressed_ = false;
+  }
+
+  void draw(Node button, const Tab& tab) {
+    button.setActive(!GuideManager::IsLock(tab.functionId));
+    button.child("Text").setText(ScriptCallHost::String(tab.name));
+    button.child("Chosen").setActive(tab.number == tab_);
+    button.setRedPoint(tab.number == 1 && !activeRed_.empty() ? activeRed_.truth() : tab.red());
+    button.onPress(whileHere([this, number = tab.number] { turnTo(number, false); }));
+  }
+
+  // Of two presses at once the second is a slip. Who sends the player here is always heard.
+  void turnTo(int64_t number, bool isForced) {
+    constexpr double atOnce = 0.1;
+    if (!isForced) {
+      if (std::exchange(wasPressed_, true)) return;
+      after(atOnce, [this] { wasPressed_ = false; });
+    }
+    if (std::exchange(tab_, number) != number) {
+      closePage();
+      const auto tab = std::ranges::find(tabs, number, &Tab::number);
+      page_ = tab == std::end(tabs) ? nullptr : tab->page;
+      if (page_) page_->Open();
+    }
+    redraw();
+  }
+  void closePage() {
+    if (const auto* page = std::exchange(page_, nullptr)) page->Close();
+  }
+  void quit() {
+    if (page_) iochandler::onmsg("careermainclose_clear");
+    Back();
+  }
+
+  int64_t tab_ = 0;
+  const Screen<>* page_ = nullptr;
+  bool wasPressed_ = false;  // just now
+  Value activeRed_;          // as somebody has told it
+
+ public:
+  void Show(const EquipLevelUp::CareerPage& page) {
+    comesBackTo(page.back);
+    activeRed_ = {};
+    tab_ = 0;
+    turnTo(page.page, page.show);
+  }
+};
+
+}  // namespace
+
+SCREEN(EquipLevelUp::ChangeCareerMainPanel, Panel)

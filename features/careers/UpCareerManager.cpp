@@ -1,0 +1,255 @@
+#include "features/careers/UpCareerManager.h"
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "features/careers/UpCareerManager/trials.h"
+#include "features/equipment/EquipManager.h"
+#include "features/equipment/OldEquipManager.h"
+#include "features/menu/FunOpenAdvanceNoticeManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/GeniusSkillManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/tasks/TaskManager.h"
+#include "host/Items.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/numUppercase.h"
+#include "shared/notices/CommonNotice.h"
+
+using PlayerInfo::me;
+using ScriptCallHost::String;
+
+namespace UpCareerManager {
+namespace {
+
+struct State {
+  int64_t stage = 0;
+  int64_t asked = 0;           // the stage that a promotion was asked for
+  List<int64_t> tasksAhead;    // of the next stage's own
+  std::optional<Tasks> tasks;  // of the next stage, once the server has told them
+  bool offersButton = false;
+};
+AccountState<State> state;
+
+void checkRed() { iochandler::onmsg("RefreshUpCareerCheckRedTag"); }
+
+const MainMenuEntry entry{{.name = "UpCareerBtn",
+                           .area = MainMenuEntry::push,
+                           .shows = [] { return state->offersButton; },
+                           .buttons =
+                               [] {
+                                 return List<MainMenuEntry::Button>{
+                                     {.text = String("ChengJiuMenu2_2"),
+                                      .icon = "Atlas03/03_btn_YYHD_zhz",
+                                      .red = redShouldShow(),
+                                      .press = [] { OpenUpCareerMainEnterPanel(); }}};
+                               },
+                           .changesOn = {"CheckUpCareerBtnShow", "RefreshUpCareerCheckRedTag"}}};
+void offerButton(bool offers) {
+  state->offersButton = offers;
+  entry.refresh();
+}
+
+// ---- what the server tells ----
+
+void GS2U_CareerSync(const msg::GS2U_CareerSync& news) {
+  state->stage = std::clamp<int64_t>(news.m_career_lv, 0, MaxUpCareerLv);
+  iochandler::onmsg("CheckUpCareerBtnShow");
+  iochandler::onmsg("Player_JobChange");
+  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+}
+void GS2U_UpCareerConditionSync(const msg::GS2U_UpCareerConditionSync& news) {
+  state->tasksAhead = news.m_left_pre;
+  CheckMainDyBtnNeedShow();
+  checkRed();
+}
+void GS2U_UpCareerTaskInfoSync(const msg::GS2U_UpCareerTaskInfoSync& news) {
+  const int64_t before = tasksLeft().size();
+  state->tasks = news;
+  if (before != news.m_left_task.size()) CheckMainDyBtnNeedShow();
+  checkRed();
+  iochandler::onmsg(changed);
+}
+
+void celebrate() {
+  const auto row = rowOf(state->stage);
+  UpCareerArrivedPanel({.title = String("UpCareerArrivedPanel_Title"),
+                        .name = GetCareerName(me().career, state->stage),
+                        .text = String("UpCareerArrivedPanel_Text", state->stage),
+                        .model = {me().career},
+                        .showType = Common3DShowType::Player_Main,
+                        .shower = &CommonUI::ShowLocalPlayerModel});
+  if (!row) return;
+  constexpr int64_t equipment = 3, newSkill = 2, skill = 4;
+  if (std::ranges::any_of(row->OpenFunction,
+                          [](const auto& opens) { return !opens.empty() && opens[0] == equipment; }))
+    EquipManager::RefreshPush();
+  if (std::ranges::any_of(row->SkillChange,
+                          [](const auto& change) { return change.size() > skill && change[0] == newSkill; }))
+    GeniusSkillManager::UpdateNewSkillRedPoint(1, true);
+}
+void GS2U_UpCareerCompleteRet(const msg::GS2U_UpCareerCompleteRet& reply) {
+  const int64_t asked = std::exchange(state->asked, 0);
+  if (succeeded(reply.m_err_code, "AutoExport819", "Sounds/UI/zhuanzhichenggong")) {
+    const int64_t reached = std::min(asked ? asked : state->stage + 1, MaxUpCareerLv);
+    if (reached > state->stage) state->stage = reached, state->tasksAhead = {};  // else the news came first
+    iochandler::onmsg(promoted);
+    celebrate();
+  }
+  checkRed();
+}
+const Handlers handlers{GS2U_CareerSync, GS2U_UpCareerConditionSync, GS2U_UpCareerTaskInfoSync,
+                        GS2U_UpCareerCompleteRet};
+void InitMessage() {
+  handlers.reg();
+  gemHandlers.reg();
+}
+void UnInitMessage() {
+  handlers.unreg();
+  gemHandlers.unreg();
+}
+
+int64_t levelOfTasksAhead(int64_t stage) {
+  constexpr int64_t unknown = 9999;
+  const auto row = rowOf(stage);
+  if (!row) return print_e(str("data error index:", stage)), unknown;
+  const auto task = TaskData.Get(row->Precondition);
+  if (!task) return print_e(str("taskData error taskId:", row->Precondition)), unknown;
+  return task->lv_min;
+}
+void tellNotArrived(int64_t stage) {
+  CommonNotice::UpFloatText(
+      String("AutoExport818", levelOfTasksAhead(stage - 1), numUppercase::NumToUppercase(stage)));
+}
+
+}  // namespace
+
+const std::optional<Tasks>& tasksOfStage() { return state->tasks; }
+
+int64_t UpCareerLv() { return state->stage; }
+int64_t nextStage() { return std::min(state->stage + 1, MaxUpCareerLv); }
+Found<ChangeRoleRow> rowOf(int64_t stage) { return ChangeRoleData.Get(key(me().career, stage)); }
+std::string GetCareerName(int64_t career, int64_t stage) {
+  const auto row = ChangeRoleData.Get(key(career, stage));
+  return String(row ? row->Name : "AutoExport817");
+}
+Pattern figureAt(int64_t stage) {
+  Pattern figure{.configId = me().career};
+  const auto row = rowOf(stage);
+  if (!row) return figure;
+  constexpr int64_t elderGods = 10;
+  if (stage >= elderGods) {
+    figure.elderGods = {.itemId = row->Model, .level = OldEquipManager::QHMaxLevel(1)};
+    return figure;
+  }
+  for (int64_t item : EquipStreamShowData.Get(key(row->Model, me().career)).orEmpty().EquipItem)
+    figure.equipment.push_back({.itemId = item, .level = 1});
+  return figure;
+}
+List<StageSkill> GetUpCareerSkillStatus() {
+  List<StageSkill> found;
+  for (int64_t stage = state->stage; stage <= MaxUpCareerLv; ++stage)
+    for (const auto& skill : rowOf(stage).orEmpty().Skill) {
+      if (skill.size() < 3) continue;
+      const int64_t place = skill[2];
+      const bool isTaken =
+          std::ranges::any_of(found, [=](const StageSkill& one) { return one.skill.index == place; });
+      if ((place == 8 || place == 107) && !isTaken)
+        found.push_back({{.index = place,
+                          .type = skill[0],
+                          .skill = skill[1],
+                          .level = 1,
+                          .isOwned = stage <= state->stage},
+                         stage});
+    }
+  return found;
+}
+
+bool GetIsArrivedUpCareerBtnShow() { return state->tasksAhead.empty(); }
+bool GetIsArrivedUpCareerBtnPreviewShow() {
+  const auto row = rowOf(state->stage);
+  return row && me().level >= row->ViewLv;
+}
+bool CheckHadFinishAllCareerTask() {
+  return GetIsArrivedUpCareerBtnShow() && state->tasks && state->tasks->m_left_task.empty();
+}
+bool redShouldShow() { return CheckHadFinishAllCareerTask() || trialWaits(); }
+
+List<int64_t> tasksLeft() { return state->tasks ? state->tasks->m_left_task : List<int64_t>(); }
+bool isDone(int64_t task) { return state->tasks && !contains(state->tasks->m_left_task, task); }
+int64_t progress(int64_t task) {
+  const auto held = TaskManager::held();
+  const auto found = std::ranges::find(held, task, &HostTaskManager::Task::id);
+  return found == held.end() || isDone(task) ? 0 : found->m_progress;
+}
+
+void promote() {
+  if (sendOnce(msg::U2GS_UpCareerComplete{}, awaiting<msg::GS2U_UpCareerCompleteRet>))
+    state->asked = state->stage + 1;
+}
+
+void CheckUpCareerItemChange(int64_t itemId) {
+  constexpr int64_t experience = 100, useItems = 21;
+  if (itemId != experience && ScriptCallHost::GetItemBagType(itemId) != useItems) return;
+  const auto& tasks = rowOf(state->stage).orEmpty().Conditions;
+  const auto open = std::ranges::find_if_not(tasks, isDone);
+  if (open == tasks.end() || TaskData.Get(*open).orEmpty().target_num1 != itemId) return;
+  constexpr std::string_view tag = "UpCareerRefreshTaskNode1Panel";
+  timer::CancelDelay(tag);
+  timer::Delay(
+      0.5, [number = open - tasks.begin() + 1] { iochandler::onmsg(itemChanged, number); }, tag);
+}
+
+void CheckMainDyBtnNeedShow() { offerButton(GetIsArrivedUpCareerBtnShow()); }
+
+void OpenUpCareerMainEnterPanel(Callback<> back, Callback<> leave) {
+  const bool isPreview = !GetIsArrivedUpCareerBtnShow();
+  if (isPreview && !GetIsArrivedUpCareerBtnPreviewShow()) return tellNotArrived(state->stage + 1);
+  leave();
+  const std::string greeted = str(me().id, "UpCareerTAG");
+  const bool liesAhead = !isPreview && state->stage < MaxUpCareerLv;
+  if (liesAhead && PlayerPrefs::GetInt(greeted) != state->stage + 1) {
+    UpCareerMainEnterPanel(std::move(back));
+    if (UpCareerMainEnterPanel.isOpen()) PlayerPrefs::SetInt(greeted, state->stage + 1);
+    offerButton(false);
+  } else {
+    OpenUpCareerSecondPanel(std::move(back));
+  }
+}
+void CanOpenUpCareerDirectLv(int64_t stage, Callback<> leave) {
+  if (stage <= state->stage) return;
+  const bool isReady = GetIsArrivedUpCareerBtnShow();
+  if (stage > state->stage + 1 || !isReady) tellNotArrived(stage);
+  if (!isReady) return;
+  leave();
+  OpenUpCareerMainEnterPanel();
+}
+
+namespace {
+const Screen<> background{
+    .path = "ui/UpCareerPanel/UpCareerPanelBg", .chain = UISceneChainDef::UpCareerChain, .layer = 1};
+template <class Given>
+Screen<Given> numbered(Screen<Given> card, std::string_view name) {
+  card.name = name;
+  return card;
+}
+}  // namespace
+void OpenUpCareerSecondPanel(Callback<> back) {
+  const int64_t stage = nextStage();
+  const bool hasBackground = stage >= 9;
+  if (hasBackground) numbered(background, str("UpCareerPanelBg", stage)).Open();
+  numbered(UpCareerPanel.onLayer(hasBackground ? 2 : 1), str("UpCareerPanel", stage)).Open(std::move(back));
+  offerButton(false);
+}
+void CloseBackground() {
+  for (int64_t stage : {9, 10}) numbered(background, str("UpCareerPanelBg", stage)).Close();
+}
+
+}  // namespace UpCareerManager
+
+MODULE("manager/UpCareerManager", UpCareerManager, InitMessage, UnInitMessage, UpCareerLv, redShouldShow,
+       GetIsArrivedUpCareerBtnShow, GetCareerName, CheckUpCareerItemChange, OpenUpCareerMainEnterPanel)

@@ -1,0 +1,285 @@
+#include "features/careers/UpCareerManager/trials.h"
+
+#include <array>
+#include <set>
+
+#include "core/handler.h"
+#include "core/helper.h"
+#include "features/player/PlayerInfo.h"
+#include "features/tasks/TaskManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/GameBattleManager.h"
+
+using PlayerInfo::me;
+using ScriptCallHost::String;
+
+namespace UpCareerManager {
+namespace {
+
+// The next stage, by what its trial raises.
+enum Trials : int64_t { stars = 5, spirits, crystals, elements, stones, fires };
+
+// clang-format off
+struct Trial {
+  int64_t stage;
+  Table<CareerGemRow, std::string>& gems;
+  Table<CareerTasksRow, std::string>* tasks = nullptr;  // in three groups
+  int64_t taskType = 0;                                 // of the tasks that close each part of its gems
+  std::string_view visits[2] = {};                      // kept on the device: the second and third part were visited
+  std::string_view effects = {};
+  std::array<std::string_view, 6> colours = {};
+};
+const Trial trials[] = {
+    {.stage = spirits, .gems = ChangeRoleDragonSoulData, .taskType = 76},
+    {.stage = crystals, .gems = ChangeRoleDragonCristalData, .taskType = 78},
+    {.stage = elements, .gems = ChangeRoleElementData,
+     .visits = {"AlreadyClickGoElement", "AlreadyClickGoElementTesting"}},
+    {.stage = stones, .gems = ChangeRoleDemonSourceData, .tasks = &ChangeRole9ShowData,
+     .visits = {"UpCareer9AlreadyClickBeginChallengeBoss", "UpCareer9AlreadyClickGoChallengeBoss"},
+     .effects = "Prefabs/VFX/UI/Fx_ui_9zhuan_", .colours = {"green", "red", "purple", "blue", "pink", "yellow"}},
+    {.stage = fires, .gems = ChangeRoleMagicFireData, .tasks = &ChangeRole10ShowData,
+     .visits = {"UpCareer10AlreadyClickBeginChallengeBoss", "UpCareer10AlreadyClickGoChallengeBoss"},
+     .effects = "Prefabs/VFX/UI/Fx_ui_10zhuan_", .colours = {"blue", "green", "orange", "red", "pink", "purple"}},
+};
+// clang-format on
+const Trial* trial() {  // nothing where there are no gems in parts
+  const auto found = std::ranges::find(trials, nextStage(), &Trial::stage);
+  return found == std::end(trials) ? nullptr : found;
+}
+
+constexpr int64_t towardElements = 3620604, testOfElements = 3620605;  // tasks
+constexpr int64_t highestElement = 10;
+
+Found<CareerGemRow> gemRow(int64_t gem, int64_t level) {
+  if (nextStage() == stars) return ChangeRoleFateData.Get(level);
+  return trial() ? trial()->gems.Get(key(gem, level)) : nullptr;
+}
+
+// The first entry that the player can pay, as any one is enough; else the first one.
+List<Cost> cheapest(const CareerGemRow& row) {
+  List<Cost> costs;
+  constexpr int64_t item = 1;
+  for (const auto& entry : row.ActivationCond)
+    if (entry.size() > 3 && entry[1] == item) costs.push_back({entry[2], entry[3]});
+  const auto covered = std::ranges::find_if(costs, &Cost::enough);
+  if (covered != costs.end()) return {*covered};
+  return costs.empty() ? costs : List<Cost>{costs[0]};
+}
+
+// Spirits and crystals lie in parts, of which one is open. A part ends with its task, the first one left.
+int64_t taskOfPart() {  // 0 when all parts are done
+  for (int64_t task : tasksLeft())
+    if (TaskData.Get(task).orEmpty().target_type == trial()->taskType) return task;
+  return 0;
+}
+int64_t openPart() {
+  constexpr int64_t last = 3;
+  if (!tasksOfStage()) return 1;
+  return taskOfPart() ? std::max<int64_t>(tasksOfStage()->m_part, 1) : last;
+}
+
+bool isAccepted(int64_t task) {
+  return std::ranges::any_of(TaskManager::held(), [=](const auto& held) { return held.id == task; });
+}
+
+int64_t levelOf(int64_t gem) {
+  const auto& tasks = tasksOfStage();
+  if (!tasks) return 0;
+  switch (nextStage()) {
+    case elements:
+      for (const auto& element : tasks->m_ele_list)
+        if (element.m_key == gem) return element.m_value;
+      return 0;
+    case stones:
+    case fires: {
+      const auto chain = parts()[1];
+      const int64_t place = 2 * (gem - 1);
+      if (place < 0 || place >= chain.size()) return 0;
+      return isDone(chain[place]) ? gemRow(gem, 1).orEmpty().Num : progress(chain[place]);
+    }
+    default: {
+      constexpr int64_t all = 12;
+      return tasks->m_left_task.empty() ? all : tasks->m_progress;
+    }
+  }
+}
+int64_t highestOf(int64_t gem) {
+  switch (nextStage()) {
+    case stars: return static_cast<int64_t>(ChangeRoleFateData.Keys().size());
+    case elements: return highestElement;
+    default: return gemRow(gem, 1).orEmpty().Num;
+  }
+}
+
+bool isPartDone(int64_t part) {
+  if (nextStage() != elements) return std::ranges::all_of(parts()[part - 1], isDone);
+  if (part == 1) return isDone(towardElements);
+  return isDone(testOfElements) ||
+         std::ranges::all_of(gems(), [](int64_t gem) { return levelOf(gem) >= highestElement; });
+}
+std::string visitKey(int64_t part) { return str(me().id, trial()->visits[static_cast<size_t>(part - 2)]); }
+
+// In the second part each stone or fire has its task, and its boss the next. This is the one whose turn it
+// is.
+struct Turn {
+  int64_t task = 0, gem = 0;
+  bool ofBoss = false;
+};
+Turn turn() {
+  if (nextStage() < stones || !isOpen(2)) return {};
+  const auto chain = parts()[1];
+  const auto open = std::ranges::find_if_not(chain, isDone);
+  if (open == chain.end()) return {};
+  const int64_t place = open - chain.begin();
+  return {*open, place / 2 + 1, place % 2 == 1};
+}
+
+struct Seen {
+  std::set<int64_t> bosses;  // by their tasks
+};
+ModuleState<Seen> seen;
+
+Found<MonsterBaseRow> monsterOf(int64_t task) {
+  const int64_t map = TaskData.Get(task).orEmpty().mapid;
+  if (!map) return nullptr;
+  const auto& dungeons = DungeonBaseNewData.rows();
+  const auto dungeon = std::ranges::find(dungeons, map, &DungeonBaseNewRow::MapID);
+  if (dungeon == dungeons.end() || dungeon->Model.empty() || dungeon->Model[0].empty()) return nullptr;
+  return MonsterBaseData.Get(dungeon->Model[0][0]);
+}
+
+template <class Reply>
+void gemRaised(const Reply& reply) {
+  if (succeeded(reply.m_err_code)) iochandler::onmsg(changed);
+}
+
+}  // namespace
+
+const Handlers gemHandlers{gemRaised<msg::GS2U_ActiveFateStarRet>, gemRaised<msg::GS2U_ActiveDragonSpiritRet>,
+                           gemRaised<msg::GS2U_ActiveDragonCristalRet>};
+
+List<List<int64_t>> parts() {
+  List<List<int64_t>> parts(trial() && !trial()->visits[0].empty() ? 3 : 1);
+  if (trial() && trial()->tasks) {
+    for (const CareerTasksRow& row : trial()->tasks->rows())
+      if (row.ID >= 1 && row.ID <= parts.size())
+        for (int64_t task : row.TaskID) parts[row.ID - 1].push_back(task);
+  } else {
+    for (int64_t task : rowOf(UpCareerLv()).orEmpty().Conditions)
+      (task == testOfElements ? parts.back() : parts[0]).push_back(task);
+  }
+  return parts;
+}
+bool isOpen(int64_t part) {
+  if (part < 1 || part > parts().size()) return false;
+  for (int64_t before = 1; before < part; ++before)
+    if (!isPartDone(before)) return false;
+  return true;
+}
+bool isNew(int64_t part) {
+  if (part < 2 || !isOpen(part) || PlayerPrefs::GetInt(visitKey(part))) return false;
+  return part == 2 || nextStage() == elements || !isPartDone(part);
+}
+void visit(int64_t part) {
+  if (!isNew(part)) return;
+  PlayerPrefs::SetInt(visitKey(part), 1);
+  iochandler::onmsg("RefreshUpCareerCheckRedTag");
+}
+
+int64_t partOfGems() { return parts().size() > 1 ? 2 : 1; }
+List<int64_t> gems() {
+  switch (nextStage()) {
+    case stars: return {1};
+    case spirits:
+    case crystals: return {openPart()};
+    case elements: return {1, 2, 3, 4};
+    case stones:
+    case fires: {
+      List<int64_t> all;
+      for (int64_t gem = 1; gem <= (parts()[1].size() + 1) / 2; ++gem) all.push_back(gem);
+      return all;
+    }
+    default: return {};
+  }
+}
+Raise nextGem(int64_t gem) {
+  const int64_t stage = nextStage(), most = highestOf(gem);
+  Raise next{.level = std::min(std::max<int64_t>(levelOf(gem), 0), most), .most = most};
+  const auto row = gemRow(gem, next.level + 1);
+  if (next.isFull() || !row) return next;
+  next.costs = cheapest(*row);
+  const bool isHeld = stage < stones || !row->TaskID || isAccepted(row->TaskID);
+  const bool isReady = stage >= stones || GetIsArrivedUpCareerBtnShow();
+  const bool isTime = stage != elements || (isDone(towardElements) && !isDone(testOfElements));
+  next.allowed = isHeld && isReady && isTime && me().level >= row->LvLimit && !next.costs.empty();
+  if (me().level < row->LvLimit) next.why = String("UpCareerPanel_NeedsLevel", row->LvLimit);
+  else if (!next.allowed) next.why = String("UpCareerPanel_NeedsTask");
+  return next;
+}
+PropertyList attributes(int64_t gem, int64_t level) {
+  PropertyList sum;
+  if (level < 1 || level > highestOf(gem)) return sum;
+  sum.addRows(gemRow(gem, level).orEmpty().AttrAdd);
+  return sum;
+}
+void raiseGem(int64_t gem) {
+  const int64_t level = nextGem(gem).level + 1;
+  switch (nextStage()) {
+    case stars: sendOnce(msg::U2GS_ActiveFateStar{level}, awaiting<msg::GS2U_ActiveFateStarRet>); break;
+    case spirits:
+      sendOnce(msg::U2GS_ActiveDragonSpirit{gem, level}, awaiting<msg::GS2U_ActiveDragonSpiritRet>);
+      break;
+    case crystals:
+      sendOnce(msg::U2GS_ActiveDragonCristal{gem, level}, awaiting<msg::GS2U_ActiveDragonCristalRet>);
+      break;
+    default: sendOnce(msg::U2GS_UpCareerRaise{gem, level}, awaiting<msg::GS2U_UpCareerTaskInfoSync>);
+  }
+}
+
+std::string effectPath(int64_t gem, Effect effect) {
+  if (!trial() || trial()->effects.empty()) return {};
+  const auto& colours = trial()->colours;
+  const bool isKnown = gem >= 1 && gem <= static_cast<int64_t>(colours.size());
+  return str(trial()->effects, isKnown ? colours[static_cast<size_t>(gem - 1)] : colours.back(),
+             effect == Effect::plain ? ""
+             : effect == Effect::lit ? "_changliang"
+                                     : "_jihuo");
+}
+
+Boss bossOf(int64_t task) {
+  const auto monster = nextStage() < stones ? nullptr : monsterOf(task);
+  if (!monster) return {};
+  return {monster->Model, String(nextStage() == stones ? monster->Title : monster->Name)};
+}
+bool waits(int64_t task) {
+  switch (nextStage()) {
+    case spirits:
+    case crystals: return task == taskOfPart() && nextGem(openPart()).isFull();
+    case stones:
+    case fires: {
+      const Turn now = turn();
+      return now.ofBoss && now.task == task && !seen->bosses.contains(task);
+    }
+    default: return false;
+  }
+}
+void SetBossRedPoint(int64_t task) {
+  if (seen->bosses.insert(task).second) iochandler::onmsg("RefreshUpCareerCheckRedTag");
+}
+
+bool trialWaits() {
+  const int64_t stage = nextStage();
+  if (stage < stars || UpCareerLv() == MaxUpCareerLv) return false;
+  if (stage < stones && !GetIsArrivedUpCareerBtnShow()) return false;
+  if (isNew(2) || isNew(3)) return true;
+  if (stage >= stones) {
+    const Turn now = turn();
+    return waits(now.task) || nextGem(now.gem).can();
+  }
+  return std::ranges::any_of(tasksLeft(), waits) ||
+         std::ranges::any_of(gems(), [](int64_t gem) { return nextGem(gem).can(); });
+}
+
+}  // namespace UpCareerManager

@@ -1,0 +1,115 @@
+#include "features/chat/ChatDataManager.h"
+
+#include <charconv>
+#include <optional>
+#include <set>
+
+#include "core/Module.h"
+#include "core/guarded.h"
+#include "core/print.h"
+#include "core/recordText.h"
+#include "features/chat/NewChatManager/chat.h"
+#include "features/player/PlayerInfo.h"
+#include "host/ChatFiles.h"
+
+namespace ChatDataManager {
+namespace {
+
+using NewChatManager::ChatRecord;
+
+struct State {
+  std::set<int64_t> loaded;
+  bool isLoading = false;
+  std::optional<std::set<int64_t>> heard;  // once it was read
+};
+AccountState<State> state;
+
+template <class Name>
+std::string file(const Name& name) {
+  return str(PlayerInfo::me().id, "/", name, ".chat");
+}
+
+// One record as one line: where a text has a line end, its number stands.
+std::string lineOf(const ChatRecord& record) {
+  const msg::ChatLine* line = &record;
+  const msg::ChatMarks* marks = &record;
+  std::string text = toStringNormalize(msg::ChatLine::shape, line, "return ");
+  text.pop_back();
+  text += toStringNormalize(msg::ChatMarks::shape, marks).substr(1);
+  for (size_t at; (at = text.find('\n')) != text.npos;) text.replace(at, 1, "010");
+  return text + '\n';
+}
+
+std::optional<ChatRecord> recordOf(std::string_view line) {
+  ChatRecord record;
+  if (!readNormalized(line, {{msg::ChatLine::shape, static_cast<msg::ChatLine*>(&record)},
+                             {msg::ChatMarks::shape, static_cast<msg::ChatMarks*>(&record)}}))
+    return {};
+  return record;
+}
+
+template <class Each>
+void eachLine(std::string_view text, Each each) {
+  while (!text.empty()) {
+    auto end = std::min(text.find('\n'), text.size());
+    each(text.substr(0, end));
+    text.remove_prefix(std::min(end + 1, text.size()));
+  }
+}
+
+void complain(bool written) {
+  if (!written) print_e("a conversation can't be written");
+}
+
+std::set<int64_t>& heard() {
+  if (state->heard) return *state->heard;
+  state->heard.emplace();
+  eachLine(ChatFiles::read(file("markread")), [](std::string_view line) {
+    uint64_t key = 0;
+    auto [end, error] = std::from_chars(line.data(), line.data() + line.size(), key);
+    if (error == std::errc() && end == line.data() + line.size()) state->heard->insert(int64_t(key));
+  });
+  return *state->heard;
+}
+
+}  // namespace
+
+void LoadHistory(int64_t partner) {
+  if (!partner || !state->loaded.insert(partner).second) return;
+  state->isLoading = true;  // nothing is written back
+  eachLine(ChatFiles::read(file(partner)), [&](std::string_view line) {
+    auto record = recordOf(line);
+    // A damaged file may name others, or a public channel.
+    if (record && record->m_channelID == NewChatManager::Channel_Private &&
+        NewChatManager::GetChatTargetId(*record) == partner)
+      guarded([&] { NewChatManager::CacheChatData(*std::move(record)); });
+  });
+  state->isLoading = false;
+}
+
+void SaveChatInfo(int64_t partner, const ChatRecord& line) {
+  if (partner && !state->isLoading) complain(ChatFiles::append(file(partner), lineOf(line)));
+}
+
+void SaveChatInfoAll(int64_t partner) {
+  const int64_t count = NewChatManager::GetPrivateChatCount(partner);
+  if (!partner || !count) return;
+  std::string all;
+  for (int64_t index = 1; index <= count; ++index)
+    all += lineOf(*NewChatManager::GetPrivateChatData(partner, index));
+  complain(ChatFiles::replace(file(partner), all));
+}
+
+void DeleteHistory(int64_t partner) {
+  if (partner) ChatFiles::remove(file(partner));
+}
+
+bool IsRead(int64_t voiceKey) { return heard().contains(voiceKey); }
+void MarkRead(int64_t voiceKey) {
+  if (heard().insert(voiceKey).second)
+    complain(ChatFiles::append(file("markread"), str(uint64_t(voiceKey), "\n")));
+}
+
+}  // namespace ChatDataManager
+
+MODULE("ui/Communication/ChatDataManager", ChatDataManager)

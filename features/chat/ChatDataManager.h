@@ -1,0 +1,16 @@
+#pragma once
+#include "features/chat/NewChatManager.h"
+
+// Private conversations, as the device keeps them: a file for each partner, a line for each record.
+namespace ChatDataManager {
+
+void LoadHistory(int64_t partner);  // hands its lines to the chat, once for each player that logs in
+void SaveChatInfo(int64_t partner, const NewChatManager::ChatRecord& line);
+void SaveChatInfoAll(int64_t partner);  // what the chat holds of it, in place of the file
+void DeleteHistory(int64_t partner);
+
+// Speech in conversations that the player has listened to.
+bool IsRead(int64_t voiceKey);
+void MarkRead(int64_t voiceKey);
+
+}  // namespace ChatDataManager

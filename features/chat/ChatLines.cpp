@@ -1,0 +1,56 @@
+#include "features/chat/ChatLines.h"
+
+#include "core/str.h"
+#include "shared/cells/CW.h"
+
+using namespace NewChatManager;
+
+namespace ChatLines {
+
+bool isOfGame(const ChatRecord& line) { return line.m_channelID == Channel_System || line.m_senderID <= 0; }
+
+std::string tag(const ChatRecord& line, bool showsPost) {
+  if (isOfGame(line)) return GetChannelTag(Channel_System);
+  if (showsPost && line.m_channelID == Channel_Guild) return GetGuildChannelTag(line.m_senderGuildRank);
+  if (showsPost && line.m_channelID == Channel_Team) return GetTeamChannelTag(line.m_senderID);
+  return GetChannelTag(line.m_channelID);
+}
+
+std::string nameOf(const ChatRecord& line) {
+  if (isOfGame(line)) return {};
+  const bool isFar = line.m_channelID == Channel_Scene || line.m_channelID == Channel_CrossServer ||
+                     (line.m_channelID == Channel_Trumpet && CheckHornIsOpen());
+  std::string server = line.m_serverName.substr(0, line.m_serverName.find('_'));
+  if (isFar && !server.empty()) server += '_';
+  else server.clear();
+  return CW::GetName(line.m_senderSex, safe(server + line.m_senderName));
+}
+
+std::string textOf(const ChatRecord& line) {
+  std::string text = isOfGame(line) ? line.m_content : safe(line.m_content);
+  const std::string link = safe(linkText(line));  // places are written like tags
+  for (std::string_view tag : {"[#0]", "[%0]", "[~0]", "[!0]"})
+    if (size_t at = text.find(tag); at != text.npos && !line.m_p1_list.empty())
+      return text.replace(at, tag.size(), link);
+  return text;
+}
+
+void draw(Node row, const ChatRecord& line, bool showsPost, Callback<> leave) {
+  const int64_t channel = isOfGame(line) ? int64_t{Channel_System} : line.m_channelID;
+  row.child("Tag").setText(CW::W(GetChatTextColor(0, channel), tag(line, showsPost)));
+  row.child("Tag/Image").setSprite(GetChannelTagBG(channel));
+  row.child("VIP").setText(line.m_senderVip ? str("VIP", line.m_senderVip) : "");
+  row.child("Name").setInLineText(nameOf(line));
+  row.child("Text").setInLineText(textOf(line));
+  row.child("Voice").setActive(line.m_isVoice);
+  drawLink(row, line, std::move(leave));
+}
+
+void drawLink(Node row, const ChatRecord& line, Callback<> leave) {
+  const std::string link = linkText(line);
+  row.child("Link").setActive(!link.empty());
+  row.child("Link/Text").setText(link);
+  row.child("Link").onPress([line, leave] { ClickLinck(line, leave); });
+}
+
+}  // namespace ChatLines

@@ -1,0 +1,17 @@
+#pragma once
+#include "features/chat/NewChatManager.h"
+#include "host/Node.h"
+
+// How lines of the chat look wherever they stand: who says it, in which channel, and where its link leads.
+namespace ChatLines {
+
+// A tag of the line's channel, or of the sender's post where all lines are of one channel.
+std::string tag(const NewChatManager::ChatRecord& line, bool showsPost);
+std::string nameOf(const NewChatManager::ChatRecord& line);  // with the server, where others' players speak
+std::string textOf(const NewChatManager::ChatRecord& line);  // as the player reads it
+bool isOfGame(const NewChatManager::ChatRecord& line);
+
+void draw(Node row, const NewChatManager::ChatRecord& line, bool showsPost, Callback<> leave = {});
+void drawLink(Node row, const NewChatManager::ChatRecord& line, Callback<> leave = {});
+
+}  // namespace ChatLines

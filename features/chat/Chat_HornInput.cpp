@@ -1,0 +1,131 @@
+#include "core/handler.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/chat/Chat_QuickInput.h"
+#include "features/chat/Composer.h"
+#include "features/player/VipManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/SliderPad.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace NewChatManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t trumpet = 1100087, vipForMore = 5;
+int64_t held() { return ItemBagBaseClass::GetItemCount(trumpet); }
+
+const Screen<int64_t> Chat_CheckHornSendTimes{// at most so often
+                                              .path = "ui/Communication/Chat_CheckHornSendTimes",
+                                              .chain = 2000,
+                                              .layer = 2};
+constexpr std::string_view timesChosen = "SetSendHornTimes";
+
+class HowOften final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("AutoExport690")},
+        {"Text", says([] { return String("AutoExport691", 30); })},
+        {"Btn_Sure", press([this] { iochandler::onmsg(timesChosen, count_.value()); })},
+        {"Btn_Sure/Text", label("SURE")},
+        {"Btn_Cancel", press(&HowOften::Close)},
+        {"Btn_Cancel/Text", label("CANCEL")},
+        {"Btn_Quit", press(&HowOften::Close)},
+    };
+  }
+  SliderPad count_{*this, "Count"};
+
+ public:
+  void Show(int64_t most) { count_.SetLimit(1, std::max<int64_t>(most, 1)); }
+};
+
+// A line for all, once or again every half minute.
+class HornInput final : public PanelScript {
+  Controls controls() override {
+    auto repeats = [] { return repeated().left > 0; };
+    return {
+        {"Title", says([] { return String(CheckHornIsOpen() ? "AutoExport715" : "AutoExport716"); })},
+        {"Btn_Quit", press(&HornInput::Quit)},
+        {"Held", says([] { return (held() > 0 ? CW::WGreen1 : CW::WRed1)(str(held(), "/1")); })},
+        {"Btn_Add", press(&HornInput::buy)},
+        {"Btn_Add/Text", label("AutoExport892")},
+        {"Btn_Quick", press(&HornInput::quickInput)},
+        {"Btn_Quick/Text", label("AutoExport631")},
+        {"Count", showsWhile([] { return VipManager::GetVipLv() >= vipForMore; })},
+        {"Count/Title", label("AutoExport690")},
+        {"Btn_Often", press([] { Chat_CheckHornSendTimes(held()); }),
+         showsWhile([] { return VipManager::GetVipLv() >= vipForMore; })},
+        {"Btn_Often/Text", label("AutoExport690")},
+        {"Left", says([this] {
+           const int64_t left = Composer::mostLetters - Composer::lettersOf(composer_.shown());
+           return String("AutoExport727", left < 0 ? CW::WRed(str(left)) : str(left));
+         })},
+        {"Btn_Send", press(&HornInput::Send)},
+        {"Btn_Send/Text", says([=] { return String(repeats() ? "CANCEL" : "SEND"); })},
+        {"Mask", press([] { CommonNotice::UpFloatText(String("AutoExport939")); }), showsWhile(repeats)},
+        {"Wait", says([] { return String("AutoExport728", repeatsIn(), repeated().left); }),
+         showsWhile(repeats)},
+    };
+  }
+  void awake() override { composer_.turn(true); }
+  void enable() override {
+    on("AutoSendFinish", &HornInput::refresh);
+    on("ItemChange", &HornInput::refresh);
+    on(timesChosen, [this](const Value& times) { say(times.whole()); });
+    if (repeated().left > 0) composer_.write(repeated().text, repeated().link);
+    refresh();
+  }
+  void disable() override { Chat_CheckHornSendTimes.Close(); }
+  void secondUpdate() override {
+    if (repeated().left > 0) refresh();
+  }
+  void refresh() {
+    count_.SetLimit(1, std::max<int64_t>(held(), 1), std::max<int64_t>(repeated().left, 1));
+    redraw();
+  }
+
+  void Send() {
+    if (!held()) return buy();
+    if (repeated().left > 0) {
+      stopRepeating();
+      CommonNotice::UpFloatText(String("AutoExport938"));
+      return refresh();
+    }
+    say(VipManager::GetVipLv() >= vipForMore ? count_.value() : 1);
+  }
+  void say(int64_t times) {
+    if (!composer_.isFit()) return;
+    if (times > 1) {
+      repeat(times, composer_.source(), composer_.link());
+      return refresh();
+    }
+    SendMsg(Channel_Trumpet, composer_.source(), composer_.link());
+    RecordChatHistory(composer_.shown(), true);
+    composer_.clear();
+    Quit();
+  }
+  void Quit() {
+    if (repeated().left > 0) CommonNotice::UpFloatText(String("AutoExport937"));
+    Close();
+  }
+  void buy() {
+    ShopManager::OpenQuickBuyNShopId(trumpet, whileHere([this](int64_t) { refresh(); }), {}, {}, {});
+  }
+  void quickInput() {
+    auto insert = whileHere([this](std::string text) { composer_.insert(text); });
+    auto insertLink = whileHere([this](ChatLink link) { composer_.insert(link); });
+    Chat_QuickInputPanel(
+        {.toAll = true, .phrase = insert, .emoji = insert, .item = insertLink, .place = insertLink});
+  }
+
+  Composer composer_{*this, "Composer", [this] { redraw(); }};
+  SliderPad count_{*this, "Count"};
+};
+
+}  // namespace
+
+SCREEN(Chat_HornInput, HornInput)
+SCREEN(Chat_CheckHornSendTimes, HowOften)

@@ -1,0 +1,241 @@
+#include "core/timer.h"
+#include "features/activities/SeaFightManager.h"
+#include "features/chat/ChatLines.h"
+#include "features/chat/Chat_QuickInput.h"
+#include "features/chat/Composer.h"
+#include "features/chat/TalkButton.h"
+#include "features/guild/GuildManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/Scrolling.h"
+#include "host/Texts.h"
+#include "schema/DressManager.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace NewChatManager;
+using ScriptCallHost::String;
+
+namespace {
+
+struct Draft {
+  std::string text = {};
+  ChatLink link = {};
+};
+AccountState<Draft> draft;  // what the player had written when the chat closed
+
+// All channels, with what the player writes there.
+class ChatPanel final : public PanelScript {
+  // Why nobody writes here, and what helps.
+  struct Prompt {
+    std::string_view text = {};
+    void (*help)() = nullptr;
+  };
+
+  Controls controls() override {
+    auto writes = [this] { return prompt().text.empty(); };
+    auto speaks = [this] { return prompt().text.empty() && CheckChatSpeechInputIsOpen(); };
+    return {
+        {"Btn_Quit", press(&ChatPanel::Back)},
+        {"Warning", label("Chat_Warning")},
+        {"Btn_Settings", press([] { Chat_SettingPanel(); })},
+        {"Btn_Settings/Text", label("AutoExport769")},
+        {"Lines", rows([this] { return GetChannelDataCount(channel_); }, &ChatPanel::drawLine)},
+        {"Unread", press(&ChatPanel::toEnd), showsWhile([this] { return unread_ > 0; })},
+        {"Unread/Text", says([this] { return String("UnreadMsg", unread_); })},
+        {"Prompt", press([this] {
+           if (auto help = prompt().help) {
+             Hide();
+             help();
+           }
+         }),
+         showsWhile([=] { return !writes(); })},
+        {"Prompt/Text", says([this] { return prompt().text.empty() ? "" : String(prompt().text); })},
+        {"Composer", showsWhile(writes)},
+        {"Btn_Quick", press(&ChatPanel::quickInput), showsWhile(writes)},
+        {"Btn_Quick/Text", label("AutoExport631")},
+        {"Btn_Send", press(&ChatPanel::Send), showsWhile(writes)},
+        {"Btn_Send/Text", says([this] {
+           const int64_t wait = GetChannelCD(channel_);
+           return wait > 0 ? str(wait) : String("SEND");
+         })},
+        {"TextOnly", label("AutoExport2592"),
+         showsWhile([=] { return writes() && !CheckChatSpeechInputIsOpen(); })},
+        {"Btn_Talk", showsWhile(speaks)},
+        {"Btn_Talk/Text", label("AutoExport2593")},
+        {"Btn_Horn", press([] {
+           if (CheckVoiceLimit(Channel_Trumpet))
+             Chat_HornInput.onLayer(SeaFightManager::RoomPanelIsOpen() ? 2 : 0)();
+         })},
+        {"Btn_Horn/Text", says([] { return String(CheckHornIsOpen() ? "AutoExport715" : "AutoExport716"); })},
+    };
+  }
+  void awake() override {
+    constexpr int64_t guild = 13, teams = 139;
+    for (int64_t channel = 1; channel <= tabs; ++channel)
+      tabs_.AddToggle(
+          {.name = channelName(channel),
+           .func =
+               [this, channel](bool on) {
+                 if (on) choose(channel);
+               },
+           .functionId = channel == Channel_Guild  ? guild
+                         : channel == Channel_Team ? teams
+                                                   : 0,
+           .shows = channel == Channel_CrossServer ? CheckHornIsOpen : std::function<bool()>(),
+           .decorate = [channel](Node tab) { tab.child("Voice").setActive(playsSpeech.isOn(channel)); }});
+    composer_.turn(true);
+    talk_.turn(true);
+    onScroll(child("Lines"), whileHere([this](bool isAtEnd) {
+               isAway_ = !isAtEnd;
+               if (isAtEnd) toEnd();
+             }));
+  }
+  void enable() override {
+    keep(BindHandleChatInfo(mine(&ChatPanel::heard)));
+    for (auto event : {"AutoPlaySetting_Update", "Chat_RefreshCD", "SetVoiceText", "Chat_ClearAndRefresh",
+                       "Chat_RefreshMICIcon"})
+      on(event, &ChatPanel::redraw);
+    on("VoiceIAutoRead", [this](const Value& voiceKey) { plays(voiceKey.whole()); });
+    on("Chat_MainClose", &ChatPanel::Back);
+    on("ChatEmoji_Unlock", &ChatPanel::quickInput);
+    tabs_.SwitchToggle(GetDefaultChannel());
+    composer_.write(draft->text, draft->link);
+  }
+  void disable() override {
+    *draft = {composer_.source(), composer_.link()};
+    iochandler::onmsg("Chat_HideQuickInput");
+  }
+  void secondUpdate() override {
+    if (std::exchange(waits_, GetChannelCD(channel_) > 0) || playing_)
+      redraw();  // the button counts the seconds
+  }
+  bool onEscKeyDown() override {
+    Back();
+    return true;
+  }
+
+  void choose(int64_t channel) {
+    channel_ = channel;
+    MarkChannelPage(channel);
+    toEnd();
+  }
+  Prompt prompt() const {
+    if (!takesText(channel_)) return {"AutoExport687"};
+    if (channel_ == Channel_Team && !BaseTeamManager::team().teamID)
+      return {"AutoExport688", [] { BaseTeamManager::openTeamPanel([] { OpenMainPanel(); }); }};
+    if (channel_ == Channel_Guild && !PlayerInfo::haveGuild())
+      return {"AutoExport689", [] { GuildManager::openGuildList([] { OpenMainPanel(); }); }};
+    return {};
+  }
+
+  // Reading. Whoever has scrolled up isn't taken away from there by others.
+  void drawLine(Node row, int64_t index) {
+    auto line = GetChatData(channel_, index + 1);
+    if (!line) return;
+    ChatLines::draw(row, *line, line->m_channelID == channel_, whileHere(&ChatPanel::Hide));
+    const bool isOwn = line->m_senderID == PlayerInfo::me().id, isOfGame = ChatLines::isOfGame(*line);
+    row.child("Head").setActive(!isOfGame);
+    row.child("Bubble").setActive(!isOfGame);
+    if (!isOfGame) {
+      SetHead(row.child("Head"), *line, whileHere(&ChatPanel::Hide));
+      drawBubble(row, *line);
+    }
+    if (line->m_voiceKey == playing_ && timer::time() - playsSince_ > double(line->m_voiceSeconds))
+      playing_ = 0;
+    row.child("Voice/Playing").setActive(line->m_isVoice && line->m_voiceKey == playing_);
+    row.child("Voice/Text").setText(line->m_isVoice ? str(line->m_voiceSeconds, "''") : "");
+    row.child("Voice").setRedPoint(line->m_isVoice && !line->m_voiceRead && !isOwn);
+    row.child("Voice").onPress(whileHere([this, line = *line] {
+      PlayAudio(line);
+      plays(line.m_voiceKey);
+    }));
+  }
+  static void drawBubble(Node row, const ChatRecord& line) {
+    enum { plain = 1, ofMen, ofWomen };
+    const int64_t chosen = std::max<int64_t>(line.m_chat_bubble, plain);
+    const auto& look =
+        PChatBubblesData.Get(chosen == ofMen && line.m_senderSex == 1 ? int64_t{ofWomen} : chosen).orEmpty();
+    row.child("Bubble").setSprite("Atlas44/" + look.Pic1);
+    row.child("Voice").setSprite("Atlas44/" + look.Pic2);
+    if (!look.Color.empty())
+      row.child("Text").setInLineText(CW::W("#" + look.Color, ChatLines::textOf(line)));
+  }
+  void plays(int64_t voiceKey) {
+    playing_ = voiceKey;
+    playsSince_ = timer::time();
+    redraw();
+  }
+  bool concerns(const ChatRecord& line) const {
+    if (line.m_channelID == channel_) return true;
+    const int64_t home = line.m_channelID != Channel_Trumpet ? line.m_channelID
+                         : CheckHornIsOpen()                 ? int64_t{Channel_CrossServer}
+                                                             : int64_t{Channel_World};
+    return channel_ == Channel_Composite ? inComposite.isOn(home) : channel_ == home;
+  }
+  void heard(const ChatRecord& line) {
+    if (!concerns(line)) return;
+    if (isAway_ && line.m_senderID != PlayerInfo::me().id) ++unread_;
+    else return toEnd();
+    redraw();
+  }
+  void toEnd() {
+    unread_ = 0;
+    isAway_ = false;
+    redraw();
+    child("Lines").scrollTo(1);
+  }
+
+  // Writing
+  void Send() {
+    if (!CheckVoiceLimit(channel_) || !composer_.isFit() || CheckChatCD(channel_)) return;
+    ChatLink link = composer_.link();
+    std::string text = composer_.source();
+    if (linksBecomeText(channel_) && !link.tag.empty()) {
+      text.replace(text.find(link.tag), link.tag.size(), link.plain);
+      link = {};
+    }
+    SendMsg(channel_, text, link);
+    RecordChatHistory(composer_.shown(), false);
+    composer_.clear();
+    redraw();
+  }
+  bool say(std::string text, ChatLink link = {}) {  // at once
+    if (!CheckVoiceLimit(channel_) || CheckChatCD(channel_)) return false;
+    SendMsg(channel_, text, link);
+    redraw();
+    return true;
+  }
+  void sendPlace(ChatLink place) {
+    if (linksBecomeText(channel_) ? say(place.plain) : say(place.tag, place))
+      RecordChatHistory(place.shown, false);
+  }
+  void quickInput() {
+    Chat_QuickInputPanel({.phrase = whileHere([this](std::string text) { say(text); }),
+                          .emoji = whileHere([this](std::string text) { composer_.insert(text); }),
+                          .item = whileHere([this](ChatLink link) { composer_.insert(link); }),
+                          .place = whileHere(&ChatPanel::sendPlace)});
+  }
+
+  int64_t channel_ = Channel_World, unread_ = 0;
+  bool isAway_ = false, waits_ = false;
+  int64_t playing_ = 0;  // whose speech is heard
+  double playsSince_ = 0;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  Composer composer_{*this, "Composer"};
+  TalkButton talk_{*this, "Btn_Talk", [this] { return channel_; }};
+
+ public:
+  void Show(const ChatVisit& visit) {
+    comesBackTo(visit.back);
+    if (!visit.link) return;
+    tabs_.SwitchToggle(Channel_World);
+    composer_.insert(*visit.link);
+  }
+};
+
+}  // namespace
+
+SCREEN(Chat_MainPanel, ChatPanel)

@@ -1,0 +1,182 @@
+#include "core/timer.h"
+#include "features/chat/ChatLines.h"
+#include "features/chat/TalkButton.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/Texts.h"
+#include "schema/DressManager.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+
+using namespace NewChatManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The last lines beside the main screen, the newest one for all above them, and the way to speak at once.
+class Strip final : public PanelScript {
+  static constexpr double trumpetSeconds = 30, clearedEvery = 120;
+  static constexpr int64_t spoken[] = {Channel_CrossServer, Channel_World, Channel_Guild, Channel_Scene,
+                                       Channel_Team};
+
+  Controls controls() override {
+    auto speaks = [] { return CheckChatSpeechInputIsOpen(); };
+    Controls all{
+        {"Lines", press([] { OpenMainPanel(); })},
+        {"Lines/List", rows(GetMiniDataCount,
+                            [](Node row, int64_t index) {
+                              auto line = GetMiniChatData(index + 1);
+                              if (!line) return;
+                              ChatLines::draw(row, *line, true);
+                              row.child("Name").setInLineText(speaker(*line));
+                            })},
+        {"Btn_Size", press([this] {
+           isBig_ = !isBig_;
+           endChoice();
+           redraw();
+           tellHeight();
+         })},
+        {"Btn_Size/Text", says([this] { return String(isBig_ ? "Chat_Smaller" : "Chat_Bigger"); })},
+        {"Trumpet", showsWhile([this] { return trumpetAt_ > 0; })},
+        {"Trumpet/Text", saysInLine([this] { return trumpet_; })},
+        {"Trumpet/Combo", says([this] { return combo_ > 1 ? str(combo_, "连击") : ""; })},
+        {"Trumpet/Bubble",
+         sprite([this] { return "Atlas44/" + PLoudBubblesData.Get(bubble_).orEmpty().Pic; })},
+        {"Write", showsWhile([=] { return !speaks(); })},
+        {"Mic", showsWhile([=, this] { return speaks() && !isBig_; })},
+        {"Btn_Channel", press([this] {
+           isChoosing_ = !isChoosing_;
+           iochandler::onmsg("DisplayChatLeftButton", !isChoosing_);
+           redraw();
+         }),
+         showsWhile([=, this] { return speaks() && !isBig_; })},
+        {"Btn_Channel/Text", says([this] { return shortName(mic_); })},
+        {"Channels", copies("Channel", &Strip::channels, &Strip::drawChannel),
+         showsWhile([this] { return isChoosing_; })},
+        {"Speaks", says([this] { return speaker_ ? GetChannelTag(speaker_) : ""; }),
+         showsWhile([this] { return speaker_ != 0; })},
+        {"Mics", showsWhile([=, this] { return speaks() && isBig_; })},
+    };
+    for (size_t i = 0; i < std::size(spoken); ++i) {
+      all.push_back({str("Mics/Item", i + 1), showsWhile([i] { return isOffered(spoken[i]); })});
+      all.push_back({str("Mics/Item", i + 1, "/Text"), says([i] { return GetChannelTag(spoken[i]); })});
+    }
+    return all;
+  }
+  void awake() override {
+    mic1_.turn(true);
+    for (TalkButton& mic : mics_) mic.turn(true);
+  }
+  void enable() override {
+    mic_ = GetDefaultVoiceMicChannel();
+    endChoice();
+    keep(BindHandleChatInfo(mine(&Strip::heard)));
+    for (auto event :
+         {"SetVoiceText", "Chat_ClearAndRefresh", "Chat_RefreshMICIcon", "ChatMainShowSetting_Update"})
+      on(event, &Strip::redraw);
+    on("MiniAutoPlayVoice", &Strip::plays);
+    on("Chat_SeletMicChannel", [this](const Value& channel) { choose(channel.whole()); });
+    clearLater();
+  }
+  void disable() override {
+    cancel("clear");
+    trumpetAt_ = 0;
+    tellHeight();
+  }
+  void clearLater() {
+    after(
+        clearedEvery,
+        [this] {
+          ClearMiniData();
+          redraw();
+          clearLater();
+        },
+        "clear");
+  }
+  void secondUpdate() override {
+    repeatNow();
+    AutoSendWarning(1);
+    if (trumpetAt_ > 0 && timer::time() - trumpetAt_ > trumpetSeconds) {
+      trumpetAt_ = 0;
+      redraw();
+      tellHeight();
+    }
+    if (speaker_ && timer::time() > speaksUntil_) {
+      speaker_ = 0;
+      redraw();
+    }
+  }
+
+  void heard(const ChatRecord& line) {
+    if (line.m_channelID == Channel_Trumpet) {
+      trumpet_ = str(speaker(line), " ", ChatLines::textOf(line));
+      ChatLines::drawLink(child("Trumpet"), line);
+      bubble_ = line.m_horn_bubble;
+      combo_ = GetTrumpetCombal(line.m_senderID);
+      trumpetAt_ = double(line.m_sendTime);
+      tellHeight();
+    }
+    redraw();
+    child("Lines/List").scrollTo(1);
+  }
+  static std::string speaker(const ChatRecord& line) {
+    const std::string name = ChatLines::nameOf(line);
+    return name.empty() ? name : String("AutoExport684", name);
+  }
+  // The buttons of the main screen stand above all this.
+  void tellHeight() {
+    auto height = [this](std::string_view part) { return child(part).size().height; };
+    double all = trumpetAt_ > 0 ? height("Trumpet") : 0;
+    if (isBig_) all += height("Big") - height("Small");
+    iochandler::onmsg("SetChatTopButtonOffset", all);
+  }
+
+  static std::string shortName(int64_t channel) {
+    return channel == Channel_CrossServer ? String("AutoExport909") : GetSimpleChannelTag(channel);
+  }
+  static bool isOffered(int64_t channel) {
+    return CheckChannelDisplay(channel) && (channel != Channel_Team || BaseTeamManager::team().teamID);
+  }
+  List<int64_t> channels() const {
+    List<int64_t> all;
+    for (int64_t channel : spoken)
+      if (isOffered(channel)) all.push_back(channel);
+    return all;
+  }
+  void drawChannel(Node row, int64_t channel) {
+    row.child("Text").setText(shortName(channel));
+    row.onPress(whileHere([this, channel] {
+      SetVoiceMic(channel);
+      choose(channel);
+    }));
+  }
+  void choose(int64_t channel) {
+    mic_ = channel;
+    endChoice();
+    redraw();
+  }
+  void endChoice() {
+    if (std::exchange(isChoosing_, false)) iochandler::onmsg("DisplayChatLeftButton", true);
+  }
+  void plays(const Value& told) {
+    speaker_ = told.list()[0].whole();
+    speaksUntil_ = timer::time() + double(told.list()[1].whole());
+    redraw();
+  }
+
+  bool isBig_ = false, isChoosing_ = false;
+  int64_t mic_ = Channel_World;
+  std::string trumpet_;
+  double trumpetAt_ = 0, speaksUntil_ = 0;
+  int64_t bubble_ = 1, combo_ = 0, speaker_ = 0;
+  TalkButton mic1_{*this, "Mic", [this] { return mic_; }};
+  TalkButton mics_[5] = {{*this, "Mics/Item1", [] { return spoken[0]; }},
+                         {*this, "Mics/Item2", [] { return spoken[1]; }},
+                         {*this, "Mics/Item3", [] { return spoken[2]; }},
+                         {*this, "Mics/Item4", [] { return spoken[3]; }},
+                         {*this, "Mics/Item5", [] { return spoken[4]; }}};
+};
+
+}  // namespace
+
+SCREEN(Chat_MiniPanel, Strip)

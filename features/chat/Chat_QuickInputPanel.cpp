@@ -1,0 +1,362 @@
+#include "core/recordText.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/chat/Chat_QuickInput.h"
+#include "features/dungeons/FBManager.h"
+#include "features/equipment/EquipManager.h"
+#include "features/equipment/LordRingManager.h"
+#include "features/growth/Growth/growthOf.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/EmojiPanelManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/souls/GatherSoulManager.h"
+#include "features/souls/RuneManager.h"
+#include "host/Items.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "host/Walking.h"
+#include "schema/EmojiPanelManager.h"
+#include "schema/Host.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/Sections.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace NewChatManager;
+using msg::BagItemRecord;
+using ScriptCallHost::String;
+
+static const ChatOffer* firstOffer = nullptr;
+ChatOffer::ChatOffer(int64_t number, std::string_view name, List<Piece> (*all)())
+    : number(number), name(name), all(all), next(firstOffer) {
+  firstOffer = this;
+}
+
+namespace {
+
+// ---- what the bags offer ----
+
+ChatOffer::Piece offer(const BagItemRecord& item, bool isWorn) {
+  if (auto piece = EquipManager::GetEquipData(item.m_id))
+    return {GetIconSprite::cell(*piece),
+            itemLink(piece->m_equid, piece->m_cfg_id, EquipManager::GetEquipDataString(piece->m_equid),
+                     piece->m_character, piece->m_star),
+            isWorn};
+  const int64_t ring = LordRingManager::GetRingCharacter(item.m_cfg_id);
+  return {GetIconSprite::cell(item),
+          itemLink(item.m_id, item.m_cfg_id, toStringNormalize(BagItemRecord::shape, &item, "return "),
+                   ring ? std::optional(ring) : std::nullopt),
+          isWorn};
+}
+
+const ChatOffer equipment{1, "goods_load", [] {
+                            List<ChatOffer::Piece> all;
+                            List<BagItemRecord> rings = LordRingManager::GetItems(), worn,
+                                                stored = ItemBagBaseClass::GetAllEquip();
+                            for (auto ring = rings.end(); ring != rings.begin();)
+                              all.push_back(offer(*--ring, true));
+                            for (const auto& place : EquipManager::GetOnEquipPosData())
+                              if (auto item = EquipManager::GetItemById(place.m_equid); place.m_equid && item)
+                                worn.push_back(*item);
+                            ItemBagBaseClass::SortEquipForChat(worn);
+                            ItemBagBaseClass::SortEquipForChat(stored);
+                            for (const auto& item : worn) all.push_back(offer(item, true));
+                            for (const auto& item : stored)
+                              all.push_back(offer(item, LordRingManager::IsOn(item.m_id)));
+                            return all;
+                          }};
+
+template <CommonUI::Grown kind>
+List<ChatOffer::Piece> gear() {
+  List<SpiritGear::Piece> all = gearOf(kind).stored();
+  for (const auto& worn : gearOf(kind).worn()) all.push_back(worn);
+  std::ranges::sort(all, std::greater(), [](const SpiritGear::Piece& piece) {
+    return std::tuple(piece.m_isEquipOn, piece.m_quality, piece.m_cfg_id);
+  });
+  List<ChatOffer::Piece> offers;
+  for (const auto& piece : all)
+    offers.push_back(
+        {{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score},
+         itemLink(piece.m_uid, piece.m_cfg_id, toStringNormalize(msg::GearLinkShape, &piece, "return ")),
+         piece.m_isEquipOn});
+  return offers;
+}
+template <const Seals& seals>
+List<ChatOffer::Piece> sealsOf() {
+  List<msg::Seal> all = seals.sorted();
+  for (const auto& worn : seals.worn()) all.push_back(worn);
+  std::ranges::sort(all, std::greater(), [](const msg::Seal& seal) {
+    return std::tuple(seal.m_isEquipOn, ScriptCallHost::GetItemPinzhi(seal.m_cfg_id), seal.m_cfg_id);
+  });
+  List<ChatOffer::Piece> offers;
+  for (const auto& seal : all) {
+    const msg::SealLink link{seal, seal.m_cfg_id};
+    offers.push_back(
+        {{.m_itemId = seal.m_cfg_id, .m_id = seal.m_uid, .m_level = seal.m_level},
+         itemLink(seal.m_uid, seal.m_cfg_id, toStringNormalize(msg::SealLink::shape, &link, "return ")),
+         seal.m_isEquipOn});
+  }
+  return offers;
+}
+const ChatOffer runes{3, "AutoExport674", sealsOf<RuneManager::runes>};
+const ChatOffer souls{4, "CurrencyText_SoulValue", sealsOf<GatherSoulManager::souls>};
+
+const ChatOffer petGear{5, "AutoExport675", gear<CommonUI::Grown::pet>};
+const ChatOffer mountGear{6, "AutoExport676", gear<CommonUI::Grown::mount>};
+const ChatOffer wingGear{7, "AutoExport677", gear<CommonUI::Grown::wing>};
+const ChatOffer bag{8, "TradeSaleChoose_BagType2", [] {
+                      constexpr int64_t store = 2;
+                      List<BagItemRecord> items = ItemBagBaseClass::GetItemList(store);
+                      ItemBagBaseClass::SortInBag(items);
+                      List<ChatOffer::Piece> all;
+                      for (const auto& item : items) all.push_back(offer(item, false));
+                      return all;
+                    }};
+
+std::vector<const ChatOffer*> offers() {
+  std::vector<const ChatOffer*> all;
+  for (auto offer = firstOffer; offer; offer = offer->next) all.push_back(offer);
+  std::ranges::sort(all, {}, &ChatOffer::number);
+  return all;
+}
+
+// ---- emoji that items open ----
+
+const Screen<Sections> EmojiPropsPanel{
+    .path = Sections::screen, .name = "EmojiPropsPanel", .chain = 2000, .layer = 2, .later = true};
+
+void showAttributes() {
+  PropertyList all;
+  for (const auto& group : ChatEmojiGroupData.rows())
+    if (VariantDataSetInfo::EmojiOpen(group.ID)) all.add(EquipManager::List2KV(group.Atr));
+  EmojiPropsPanel({.title = String("Overview"),
+                   .sections = {{.lines = Section::attributes(all, "+")}},
+                   .battleValue = BattleValueManager::GetBattleValue(all)});
+}
+
+void openGroup(const ChatEmojiGroupRow& group) {
+  auto held = ItemBagBaseClass::GetItemDataByCfgId(group.Open);
+  if (held.empty())
+    return GetItemWayManger::show(
+        group.Open, [] { iochandler::onmsg("Chat_MainClose"); }, [] { OpenMainPanel(); });
+  CommonNotice::Confirm(
+      {.m_title = String("AutoExport894"),
+       .m_content = String("AutoExport895"),
+       .m_btns = {
+           {String("SURE"), [id = held[0].m_id](bool) { ItemBagBaseClass::SendUseItemMessage(id, 1); }},
+           {String("CANCEL")}}});
+}
+
+// ---- phrases ----
+
+struct Phrase {
+  int64_t slot = 1;
+  bool toAll = false;
+};
+const Screen<Phrase> Chat_EditQuickChatPanen{
+    .path = "ui/Communication/Chat_EditQuickChatPanen", .chain = 520, .layer = 2};
+constexpr std::string_view edited = "Chat_EditQuickChatPanen_Submit";
+
+class PhraseEditor final : public PanelScript {
+  static constexpr int64_t most = 20;
+
+  Controls controls() override {
+    return {
+        {"Title", label("AutoExport953")},
+        {"Input", typed([this] { redraw(); })},
+        {"Placeholder", label("AutoExport630"), showsWhile([this] { return letters() == 0; })},
+        {"Count", says([this] {
+           const std::string count = str(letters());
+           return String("AutoExport285", letters() > most ? CW::WRed(count) : count, most);
+         })},
+        {"Btn_Sure", press(&PhraseEditor::Sure)},
+        {"Btn_Sure/Text", label("SURE")},
+        {"Btn_Quit", press(&PhraseEditor::Close)},
+    };
+  }
+  int64_t letters() const {
+    return std::ranges::count_if(child("Input").text(), [](char c) { return (c & 0xC0) != 0x80; });
+  }
+  void Sure() {
+    if (letters() > most) return CommonNotice::UpFloatText(String("AutoExport287"));
+    SetQuickChat(phrase_.slot, child("Input").text(), phrase_.toAll);
+    Close();
+    iochandler::onmsg(edited, phrase_.slot);
+  }
+
+  Phrase phrase_;
+
+ public:
+  void Show(const Phrase& phrase) {
+    phrase_ = phrase;
+    child("Input").setText(GetChatDefault(phrase.slot, phrase.toAll));
+  }
+};
+
+// ---- the panel ----
+
+class QuickInputPanel final : public PanelScript {
+  enum Page : int64_t { emoji = 1, items, phrases };
+
+  Controls controls() override {
+    auto on = [this](Page page) { return [this, page] { return tabs_.GetOnIndex() == page; }; };
+    return {
+        {"Background", press(&QuickInputPanel::Hide)},
+        {"Btn_Place", press(&QuickInputPanel::place)},
+        {"Btn_Place/Text", label("AutoExport634")},
+        {"Btn_Actions", press([this] {
+           Hide();
+           EmojiPanelManager::openEmojiPanel();
+         })},
+        {"Btn_Actions/Text", label("Chat_Actions")},
+        {"Emoji", showsWhile(on(emoji))},
+        {"Emoji/Groups", copies("Group", &QuickInputPanel::groups, &QuickInputPanel::drawGroup)},
+        {"Emoji/List", copies("Face", &QuickInputPanel::emojis, &QuickInputPanel::drawEmoji)},
+        {"Emoji/Btn_Attributes", press(showAttributes), showsWhile([this] {
+           return std::ranges::any_of(
+               groups(), [](auto& group) { return group.ID > 1 && VariantDataSetInfo::EmojiOpen(group.ID); });
+         })},
+        {"Emoji/Btn_Attributes/Text", label("AutoExport893")},
+        {"Emoji/Locked", showsWhile([this] { return !VariantDataSetInfo::EmojiOpen(group_); })},
+        {"Emoji/Locked/Text", says(&QuickInputPanel::whatOpens)},
+        {"Emoji/Locked/Btn_Get", press([this] { openGroup(ChatEmojiGroupData.Get(group_).orEmpty()); })},
+        {"Emoji/Locked/Btn_Get/Text", label("AutoExport892")},
+        {"Items", showsWhile(on(items))},
+        {"Items/Kinds", copies("Kind", offers, &QuickInputPanel::drawKind)},
+        {"Items/List", releasesCellsOfRows("Cell"),
+         copies("Item", &QuickInputPanel::pieces, &QuickInputPanel::drawItem)},
+        {"Phrases", showsWhile(on(phrases))},
+        {"Phrases/List", copies("Phrase", &QuickInputPanel::lines, &QuickInputPanel::drawLine)},
+    };
+  }
+  void awake() override {
+    for (auto name : {"AutoExport631", "Synthetic1", "AutoExport633"})
+      tabs_.AddToggle({.name = String(name), .func = [this](bool) { redraw(); }});
+  }
+  void enable() override {
+    on("Chat_HideQuickInput", &QuickInputPanel::Hide);
+    on(edited, &QuickInputPanel::redraw);
+  }
+
+  template <class T>
+  void pick(Page page, int64_t part, const Callback<T>& hears, T what) {
+    inputPage() = {page, part};
+    auto told = hears;
+    Hide();
+    told(what);
+  }
+
+  void place() {
+    const auto rule = MainMenuManager::setData();
+    if (rule && !rule->SendPosition) return CommonNotice::UpFloatText(String("该地图不能发送坐标信息"));
+    const auto at = LocalPlayer::place();
+    auto told = input_.place;
+    Hide();
+    told(placeLink(FBManager::map().id, at.x, at.z, FBManager::marks().CurrBorder));
+  }
+
+  // Emoji
+  List<ChatEmojiGroupRow> groups() const {
+    List<ChatEmojiGroupRow> all;
+    for (const auto& group : ChatEmojiGroupData.rows()) all.push_back(group);
+    return all;
+  }
+  List<int64_t> emojis() const {
+    List<int64_t> all;
+    for (const auto& one : ChatEmojiData.rows())
+      if (one.Group == group_) all.push_back(one.ID);
+    return all;
+  }
+  std::string whatOpens() const {
+    const auto& group = ChatEmojiGroupData.Get(group_).orEmpty();
+    std::string gains;
+    for (const auto& line : Section::attributes(EquipManager::List2KV(group.Atr), "+"))
+      gains += str(gains.empty() ? "" : "  ", line.text, line.value);
+    return str(String(group.textID), "\n", String("AutoExport896", gains));
+  }
+  void drawGroup(Node tab, const ChatEmojiGroupRow& group) {
+    ScriptCallHost::AddUIEmotion(tab.child("Icon"), group.View);
+    tab.child("Chosen").setActive(group.ID == group_);
+    tab.onPress(whileHere([this, id = group.ID] {
+      group_ = id;
+      redraw();
+    }));
+  }
+  void drawEmoji(Node cell, int64_t id) {
+    ScriptCallHost::AddUIEmotion(cell.child("Icon"), id);
+    cell.onPress(whileHere([this, id] {
+      if (VariantDataSetInfo::EmojiOpen(group_)) pick(emoji, group_, input_.emoji, str("[&", id, "]"));
+      else CommonNotice::UpFloatText(String("AutoExport1048"));
+    }));
+  }
+
+  // Items
+  const ChatOffer* kind() const {
+    for (const ChatOffer* offer : offers())
+      if (offer->number == kind_) return offer;
+    return nullptr;
+  }
+  List<ChatOffer::Piece> pieces() const {
+    return tabs_.GetOnIndex() == items && kind() ? kind()->all() : List<ChatOffer::Piece>();
+  }
+  void drawKind(Node tab, const ChatOffer* offer) {
+    tab.child("Text").setText(String(offer->name));
+    tab.child("Chosen").setActive(offer->number == kind_);
+    tab.onPress(whileHere([this, number = offer->number] {
+      kind_ = number;
+      redraw();
+    }));
+  }
+  void drawItem(Node row, const ChatOffer::Piece& piece) {
+    GetIconSprite::CreateItem(row.child("Cell"), piece.cell);
+    row.child("Worn").setText(piece.isWorn ? String("SQ_text28") : "");
+    row.child("Name").setText(ScriptCallHost::GetItemName(piece.cell.m_itemId));
+    row.onPress(whileHere([this, link = piece.link] { pick(items, kind_, input_.item, link); }));
+  }
+
+  // The last lines, then phrases
+  struct Line {
+    std::string text;
+    int64_t slot = 0;  // of a phrase
+    std::string_view title = {};
+  };
+  List<Line> lines() const {
+    List<Line> all;
+    for (auto [i, title] : {std::pair(1, "AutoExport658"), {2, "ZhuanPan_MHSJ4"}})
+      if (std::string text = GetChatHistory(i, input_.toAll); !text.empty()) all.push_back({text, 0, title});
+    for (int64_t slot = 1; slot <= NewChatManager::phrases; ++slot)
+      if (std::string text = GetChatDefault(slot, input_.toAll); !text.empty()) all.push_back({text, slot});
+    return all;
+  }
+  void drawLine(Node row, const Line& line) {
+    row.child("Text").setText(line.text);
+    row.child("Title").setText(line.title.empty() ? "" : String(line.title));
+    row.child("Btn_Edit").setActive(line.slot > 0);
+    row.child("Btn_Edit/Text").setText(String("AutoExport953"));
+    row.child("Btn_Edit").onPress([phrase = Phrase{line.slot, input_.toAll}] {
+      Chat_EditQuickChatPanen(phrase);
+    });
+    row.onPress(whileHere([this, text = line.text] { pick(phrases, 1, input_.phrase, text); }));
+  }
+
+  QuickInput input_;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  int64_t group_ = 1, kind_ = 1;
+
+ public:
+  void Show(const QuickInput& input) {
+    input_ = input;
+    const InputPage last = inputPage();
+    if (last.page == emoji && ChatEmojiGroupData.Get(last.part)) group_ = last.part;
+    if (last.page == items) kind_ = last.part;
+    tabs_.SwitchToggle(last.page);
+  }
+};
+
+}  // namespace
+
+SCREEN(Chat_QuickInputPanel, QuickInputPanel)
+SCREEN(Chat_EditQuickChatPanen, PhraseEditor)

@@ -1,0 +1,121 @@
+#include "core/handler.h"
+#include "features/activities/SeaFightManager.h"
+#include "features/chat/NewChatManager.h"
+#include "features/looks/DressManager.h"
+#include "features/looks/HeadManager.h"
+#include "features/mail/CustServiceManger.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+using namespace NewChatManager;
+using ScriptCallHost::String;
+
+namespace {
+
+struct Row {
+  std::string_view name;
+  int64_t channel;
+};
+// In the order of the screen: speech has the first five, the strip one more.
+constexpr Row rowsOfAll[] = {{"AutoExport762", Channel_World},       {"AutoExport763", Channel_Guild},
+                             {"AutoExport764", Channel_Team},        {"AutoExport765", Channel_Scene},
+                             {"AutoExport766", Channel_CrossServer}, {"AutoExport767", Channel_System},
+                             {"AutoExport768", Channel_Recruit}};
+
+// Where each channel shows, and whose speech plays by itself. Every change holds at once.
+class SettingPanel final : public PanelScript {
+  struct Group {
+    ChannelSwitch& what;
+    int64_t count;
+    std::string_view node, title, changed;
+    List<bool> before = {};
+    List<bool> now() const {
+      List<bool> all;
+      for (int64_t channel = 1; channel <= tabs; ++channel)
+        all.push_back(&what == &inStrip ? GetShowInMainMenu(channel) : what.isOn(channel));
+      return all;
+    }
+  };
+
+  Controls controls() override {
+    Controls all{
+        {"Title", label("AutoExport769")},
+        {"Btn_Quit", press(&SettingPanel::Close)},
+        {"Btn_Save", press(&SettingPanel::Close)},  // all is kept already
+        {"Btn_Save/Text", label("Chat_channel3")},
+        {"Btn_Default", press(&SettingPanel::restore)},
+        {"Btn_Default/Text", label("gameSetting_restoreDefault")},
+        {"Follow", onWhile(GetShowInMainMenuByActiveState), toggles([this](bool on) {
+           SetShowInMainMenuByActiveState(on);
+           redraw();
+         })},
+        {"Follow/Text", label("AutoExport771")},
+        {"Icon", onWhile(GetMainMenuAutoPlayVoiceIcon), toggles(SetMainMenuAutoPlayVoiceIcon)},
+        {"Icon/Text", label("AutoExport772")},
+        {"Btn_Service", press([] { CustServiceManger::CustServicePanel(); })},
+        {"Btn_Service/Text", label("Chat_Service")},
+        {"Looks", showsWhile([] { return !SeaFightManager::RoomPanelIsOpen(); })},
+        {"Looks/Head", Trait{.draw = [](Node node) { HeadManager::CreateSelfHead(node); }}},
+        {"Looks/Bubble", sprite([] {
+           auto bubble = PChatBubblesData.Get(DressManager::worn().bubble);
+           return "Atlas44/" + (bubble ? bubble->Pic1 : "44_box_LiaoTianDiBan_01");
+         })},
+        {"Looks/Trumpet", sprite([] {
+           auto bubble = PLoudBubblesData.Get(DressManager::worn().trumpet);
+           return "Atlas44/" + (bubble ? bubble->Pic : "44_bb_LaBa001");
+         })},
+    };
+    for (Group& group : groups_) {
+      all.push_back({str(group.node, "/Title"), label(group.title)});
+      for (int64_t i = 0; i < group.count; ++i) {
+        const auto [name, channel] = rowsOfAll[i];
+        const std::string row = str(group.node, "/Channel", i + 1);
+        const bool isStrip = &group.what == &inStrip;
+        all.push_back({row, onWhile([&group, channel] { return group.what.isOn(channel); }),
+                       toggles([&group, channel](bool on) { group.what.turn(channel, on); }),
+                       pressableWhile([=] { return !isStrip || !GetShowInMainMenuByActiveState(); })});
+        all.push_back({row + "/Text", label(name)});
+      }
+    }
+    constexpr std::string_view looks[] = {"AutoExport773", "AutoExport774", "AutoExport775", "AutoExport776"};
+    for (int64_t page = 1; page <= std::ssize(looks); ++page) {
+      all.push_back({str("Looks/Btn_", page), press([this, page] { dress(page); })});
+      all.push_back({str("Looks/Btn_", page, "/Text"), label(looks[page - 1])});
+    }
+    return all;
+  }
+  void enable() override {
+    for (Group& group : groups_) group.before = group.now();
+  }
+  void disable() override {
+    for (const Group& group : groups_)
+      if (group.before != group.now()) iochandler::onmsg(group.changed);
+  }
+
+  void restore() {
+    for (auto [name, channel] : rowsOfAll) {
+      inComposite.turn(channel, channel != Channel_Recruit);
+      inStrip.turn(channel, channel != Channel_Recruit);
+      playsSpeech.turn(channel, channel == Channel_Guild || channel == Channel_Team);
+    }
+    SetShowInMainMenuByActiveState(false);
+    SetMainMenuAutoPlayVoiceIcon(true);
+    redraw();
+  }
+  void dress(int64_t page) {
+    iochandler::onmsg("Chat_MainClose");
+    Close();
+    DressManager::OpenDressChildPanel(page, [] {
+      OpenMainPanel();
+      Chat_SettingPanel();
+    });
+  }
+
+  Group groups_[3] = {{inComposite, 7, "Composite", "AutoExport758", "CompositeShowSetting_Update"},
+                      {inStrip, 6, "Strip", "AutoExport759", "ChatMainShowSetting_Update"},
+                      {playsSpeech, 5, "Speech", "AutoExport760", "AutoPlaySetting_Update"}};
+};
+
+}  // namespace
+
+SCREEN(Chat_SettingPanel, SettingPanel)

@@ -1,0 +1,63 @@
+#include "features/chat/Composer.h"
+
+#include "core/helper.h"
+#include "host/Texts.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+Controls Composer::controls() {
+  return {
+      {"Input", typed([this] {
+         redraw();
+         typed_();
+       })},
+      {"Placeholder", label("AutoExport713"), showsWhile([this] { return shown().empty(); })},
+  };
+}
+
+void Composer::write(const std::string& text) {
+  input().setText(text);
+  redraw();
+}
+void Composer::insert(std::string_view text) { write(shown() + std::string(text)); }
+
+void Composer::insert(const NewChatManager::ChatLink& link) {
+  std::string text = shown();
+  if (size_t at = place(); at != text.npos) text.replace(at, link_.shown.size(), link.shown);
+  else text += link.shown;
+  link_ = link;
+  write(text);
+}
+
+void Composer::write(std::string_view source, const NewChatManager::ChatLink& link) {
+  std::string text(source);
+  if (size_t at = link.tag.empty() ? text.npos : text.find(link.tag); at != text.npos)
+    text.replace(at, link.tag.size(), link.shown);
+  link_ = link;
+  write(text);
+}
+
+void Composer::clear() {
+  link_ = {};
+  write("");
+}
+
+std::string Composer::source() const {
+  std::string text = shown();
+  if (size_t at = place(); at != text.npos) text.replace(at, link_.shown.size(), link_.tag);
+  return text;
+}
+NewChatManager::ChatLink Composer::link() const {
+  return place() == std::string::npos ? NewChatManager::ChatLink() : link_;
+}
+
+int64_t Composer::lettersOf(std::string_view text) {
+  return std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; });
+}
+bool Composer::isFit() const {
+  const int64_t letters = lettersOf(source());
+  if (letters == 0) CommonNotice::UpFloatText(String("AutoExport757"));
+  if (letters > mostLetters) CommonNotice::UpFloatText(String("AutoExport785", mostLetters, letters));
+  return letters > 0 && letters <= mostLetters;
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "features/chat/NewChatManager.h"
+#include "screens/Page.h"
+
+// Where the player writes: in the chat, to all by loudspeaker, and in a conversation. One link may stand in
+// the line: the player reads its name, the server gets its tag.
+class Composer final : public Page {
+ public:
+  static constexpr int64_t mostLetters = 50;
+  explicit Composer(Page& owner, std::string_view path, Callback<> typed = {})
+      : Page(owner, path), typed_(std::move(typed)) {}
+
+  void insert(std::string_view text);                 // emoji are text: "[&12]"
+  void insert(const NewChatManager::ChatLink& link);  // in place of the one that stands there
+  void write(std::string_view source, const NewChatManager::ChatLink& link);  // what was sent, anew
+  void clear();
+  std::string shown() const { return input().text(); }
+  std::string source() const;             // what is sent: the tag stands where the link shows
+  NewChatManager::ChatLink link() const;  // as long as its name is untouched
+
+  static int64_t lettersOf(std::string_view text);
+  bool isFit() const;  // else it is said why it can't be sent
+
+ private:
+  Controls controls() override;
+  void write(const std::string& text);
+  Node input() const { return child("Input"); }
+  size_t place() const { return link_.shown.empty() ? std::string::npos : shown().find(link_.shown); }
+
+  Callback<> typed_;
+  NewChatManager::ChatLink link_;
+};

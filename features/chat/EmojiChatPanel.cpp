@@ -1,0 +1,73 @@
+#include "core/helper.h"
+#include "features/dungeons/FBManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/EmojiPanelManager.h"
+#include "host/Texts.h"
+#include "schema/EmojiPanelManager.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace EmojiPanelManager;
+using ScriptCallHost::String;
+
+namespace {
+
+class ActionPanel final : public PanelScript {
+  static constexpr int64_t ofPage = 8;
+  enum Way { atLevel = 1, withItem };
+
+  Controls controls() override {
+    return {
+        {"Background", press(&ActionPanel::Close)},
+        {"Btn_Down", press(&ActionPanel::Close)},
+        {"List", copies("Action", &ActionPanel::shown, &ActionPanel::drawAction)},
+        {"Btn_Before", press([this] { turnPage(-1); }), showsWhile([this] { return page_ > 0; })},
+        {"Btn_Next", press([this] { turnPage(1); }), showsWhile([this] { return page_ + 1 < pages(); })},
+        {"Page", says([this] { return str(page_ + 1, "/", pages()); }),
+         showsWhile([] { return pages() > 1; })},
+        {"Wait", says([] { return math::ceil(GetEmojiCDLeft()); }),
+         showsWhile([] { return GetEmojiCDLeft() > 0; })},
+    };
+  }
+  void secondUpdate() override { redraw(); }
+  static int64_t pages() { return (sortedAllEmojiList().size() + ofPage - 1) / ofPage; }
+  void turnPage(int64_t by) {
+    page_ += by;
+    redraw();
+  }
+  List<Action> shown() const {
+    List<Action> all = sortedAllEmojiList(), page;
+    for (int64_t i = page_ * ofPage; i < std::min(all.size(), (page_ + 1) * ofPage); ++i)
+      page.push_back(all[i]);
+    return page;
+  }
+
+  static std::pair<int64_t, int64_t> wayOf(int64_t id) {
+    const auto& active = EmojiData.Get(id).orEmpty().active;
+    return active.empty() ? std::pair<int64_t, int64_t>() : std::pair(active[0][0], active[0][1]);
+  }
+  void drawAction(Node cell, const Action& action) {
+    const auto [way, need] = wayOf(action.ID);
+    cell.child("Effect").setSprite("Prefabs/VFX/" + EmojiData.Get(action.ID).orEmpty().Effect);
+    cell.child("Locked").setActive(!action.bShow);
+    cell.child("Locked/Text")
+        .setText(way == atLevel    ? str(need, "级激活")
+                 : way == withItem ? String("道具激活")
+                                   : std::string());
+    cell.onPress([action] { show(action); });
+  }
+  static void show(const Action& action) {
+    const auto [way, need] = wayOf(action.ID);
+    if (action.bShow) return void(send(msg::U2GS_SendEmoji{action.ID}));
+    if (way == atLevel) return CommonNotice::UpFloatText(str("表情需要", need, "级激活!"));
+    if (way != withItem) return;
+    if (FBManager::IsCity()) GetItemWayManger::show(need, [] { openEmojiPanel.Close(); });
+    else CommonNotice::UpFloatText(String("未激活,可在主城查看获取途径!"));
+  }
+
+  int64_t page_ = 0;
+};
+
+}  // namespace
+
+SCREEN(openEmojiPanel, ActionPanel)

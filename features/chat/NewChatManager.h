@@ -1,0 +1,200 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "config/Table.h"
+#include "core/ModuleState.h"
+#include "core/Subscription.h"
+#include "core/notBuilt.h"
+#include "host/Callback.h"
+#include "host/Node.h"
+#include "schema/NewChatManager.h"
+#include "screens/Screen.h"
+#include "shared/cells/Safe.h"
+
+namespace msg {
+struct GS2U_channelNotice;
+}
+
+namespace NewChatManager {
+
+enum Channels : int64_t {
+  Channel_Composite = 1,
+  Channel_System,
+  Channel_Recruit,
+  Channel_World,
+  Channel_Scene,
+  Channel_CrossServer,
+  Channel_Guild,
+  Channel_Team,
+  Channel_Trumpet,
+  Channel_Private,
+};
+constexpr int64_t tabs = 8;  // channels that the chat has a tab for, from 1
+
+// A line as it is kept. A sender below 1 is the game itself. Its notices may stand in several channels.
+struct ChatRecord : msg::ChatLine, msg::ChatMarks {};
+
+// What a line can lead to. Whoever offers an item knows what its record is.
+struct ChatLink {
+  std::string tag = {};       // "[%0]" an item, "[#0]" a place, "[~0]" a team, "[!0]" others
+  std::string shown = {};     // in its place where the player writes: "[Sword]", "Plains<12,5>"
+  std::string plain = {};     // where links may not go
+  List<int64_t> values = {};  // of an item: its id, its kind, quality and stars
+  std::string itemRecord = {};
+};
+ChatLink itemLink(int64_t id, int64_t itemId, std::string record, std::optional<int64_t> quality = {},
+                  int64_t star = 0);
+ChatLink placeLink(int64_t mapId, double x, double z, std::optional<int64_t> border = {});
+bool linksBecomeText(int64_t channel);  // on maps that players of other servers share
+// What a line's link says, and where it leads. Leave closes the screen that shows it.
+std::string linkText(const ChatRecord& line);
+void ClickLinck(const ChatRecord& line, Callback<> leave = {});
+
+// ---- writing ----
+
+void SendMsg(int64_t channel, std::string_view text, const ChatLink& = {}, int64_t receiver = 0);
+void SendWish(std::string_view text, int64_t playerId);  // to the guild
+bool takesText(int64_t channel);
+
+// May the player write or speak there now? Both say why not.
+bool CheckVoiceLimit(int64_t channel);
+bool CheckChatCD(int64_t channel, bool silent = false);  // true: not yet
+int64_t GetChannelCD(int64_t channel);                   // seconds left
+void MarkLastSendTime(int64_t channel);                  // also once the player has spoken there
+void SetWeddingSayFlag(bool on);                         // only the game itself listens in the wedding hall
+bool OnWeddingSay();                                     // then says so
+void SwitchNotCheckInfo(bool off);                       // for testers: no word filter
+
+// A line for all that is sent again and again, every half minute while the main screen shows.
+struct Repeated {
+  int64_t left = 0, total = 0;
+  std::string text = {};
+  ChatLink link = {};
+};
+void repeat(int64_t times, std::string text, ChatLink link);
+const Repeated& repeated();
+int64_t repeatsIn();  // seconds
+void repeatNow();     // if it is time
+void stopRepeating();
+
+// ---- reading ----
+
+// Lines from 1 on, in the order they came.
+Found<ChatRecord> GetChatData(int64_t channel, int64_t index);
+int64_t GetChannelDataCount(int64_t channel);
+Found<ChatRecord> GetMiniChatData(int64_t index);  // of the strip beside the main screen
+int64_t GetMiniDataCount();
+void ClearMiniData();
+Found<ChatRecord> GetPrivateChatData(int64_t playerId, int64_t index);
+int64_t GetPrivateChatCount(int64_t playerId);
+int64_t GetTrumpetCombal(int64_t playerId);  // lines for all that followed one another
+
+// Whoever hears new ones; channel 0 is all but private ones.
+[[nodiscard]] Subscription BindHandleChatInfo(Callback<const ChatRecord&> receiver, int64_t channel = 0);
+// Private ones that came while no conversation was open; 0 is all players.
+int64_t CheckPrivateNewCount(int64_t playerId = 0);
+void ClearPrivateNew(int64_t playerId = 0);
+
+bool CheckNeedClear();
+void ClearChatHistory();  // drops old lines; "Chat_ClearAndRefresh" follows
+
+void PlayAudio(const ChatRecord& line);
+
+// ---- lines of the game ----
+
+// Only the first copy of a notice also stands in the composite channel.
+void AddChannelNotice(Channels channel, const msg::GS2U_channelNotice& notice, int64_t copy = 1);
+// "[#0]" in the text is the place that the position names.
+void SendLink(Channels channel, std::string_view text, const List<int64_t>& position);
+void SendEmoji(Channels channel, std::string_view text);
+void AutoSendWarning(double seconds);  // of frauds, once a minute
+
+// ---- channels ----
+
+bool CheckHornIsOpen();  // lines for all go to other servers too
+bool CheckChannelDisplay(int64_t channel);
+int64_t channelPage();  // that the chat showed last
+void MarkChannelPage(int64_t channel);
+int64_t GetDefaultChannel();  // that it opens on
+int64_t GetDefaultVoiceMicChannel();
+void SetVoiceMic(int64_t channel);
+
+std::string channelName(int64_t channel);  // of its tab
+std::string GetChannelTag(int64_t channel);
+std::string GetSimpleChannelTag(int64_t channel);
+std::string GetGuildChannelTag(int64_t rank);
+std::string GetTeamChannelTag(int64_t playerId);
+std::string_view GetChannelTagBG(int64_t channel);
+std::string GetChatTextColor(int64_t bubble, int64_t channel);
+// A tap shows the sender: leave closes the chat, which opens again afterwards.
+Node SetHead(Node parent, const ChatRecord& line, Callback<> leave = {});
+bool CheckChatSpeechInputIsOpen();
+
+// What the player chose for each channel. A map may turn some on while the player is there.
+class ChannelSwitch {
+ public:
+  ChannelSwitch(std::string_view key, List<int64_t> defaults, bool storesWhileForced)
+      : key_(key), defaults_(std::move(defaults)), storesWhileForced_(storesWhileForced) {}
+
+  bool isOn(int64_t channel) const;  // as it works now
+  bool isForced(int64_t channel) const;
+  bool isChosen(int64_t channel) const;  // by the player
+  void turn(int64_t channel, bool on);
+  void force(const List<int64_t>& channels);  // none: the player's choice holds
+
+ private:
+  struct State {
+    std::map<int64_t, bool> chosen, forced;
+  };
+  const std::string_view key_;
+  const List<int64_t> defaults_;
+  const bool storesWhileForced_;
+  mutable AccountState<State> state_;
+};
+extern ChannelSwitch inComposite, inStrip, playsSpeech;
+bool GetShowInMainMenu(int64_t channel);  // in the strip, which may follow the chat's channel
+bool GetShowInMainMenuByActiveState();    // whether it does
+void SetShowInMainMenuByActiveState(bool on);
+bool IsDisplayTrumpetInMini();
+bool IsOnlyGuildInMini();
+bool GetMainMenuAutoPlayVoiceIcon();  // the strip tells whose speech plays
+void SetMainMenuAutoPlayVoiceIcon(bool on);
+
+// ---- what the player wrote before, and phrases; apart for lines to all ----
+
+void RecordChatHistory(std::string_view text, bool toAll);
+std::string GetChatHistory(int64_t index, bool toAll);  // 1 is the last one
+constexpr int64_t phrases = 10;
+std::string GetChatDefault(int64_t slot, bool toAll);
+void SetQuickChat(int64_t slot, std::string_view text, bool toAll);
+
+struct InputPage {
+  int64_t page = 1, part = 1;  // emoji, items, phrases; their groups
+};
+InputPage& inputPage();  // that the player used last
+
+// ---- screens ----
+
+void OpenMainPanel(Callback<> back = {});
+// Opens the chat of the world, with the link where the player writes.
+void ShowInChat(const ChatLink& link, Callback<> back = {});
+void OpenMiniPanel();             // the strip beside the main screen
+void SetServerTeamOpen(bool on);  // chat, friends and mail open above the room
+
+struct ChatVisit {
+  Callback<> back = {};
+  std::optional<ChatLink> link = {};
+};
+inline const Screen<ChatVisit> Chat_MainPanel{
+    .path = "ui/Communication/Chat_MainPanel", .chain = 110, .later = true};
+inline const Screen<> Chat_MiniPanel{.path = "ui/Communication/Chat_MiniPanel", .chain = 98};
+
+inline const Screen<> Chat_SettingPanel{
+    .path = "ui/Communication/Chat_SettingPanel", .chain = 2000, .layer = 3, .later = true};
+inline const Screen<> Chat_HornInput{.path = "ui/Communication/Chat_HornInput", .chain = 501};
+
+using CW::safe;  // lines and names of other players as screens may show them
+
+}  // namespace NewChatManager

@@ -1,0 +1,164 @@
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/chat/NewChatManager/chat.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/ways/FindWayManager.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+// A link's tag stands in the line's text, its values beside it: of a place the map, x and z in hundredths and
+// perhaps the border's server; of an item its id, its kind, quality and stars; of a team its id and target;
+// of others their number, what they are and whom they concern.
+namespace NewChatManager {
+namespace {
+
+enum Kind { none, place, item, team, other };
+enum Other { battlefield = 1, wish };
+constexpr std::pair<std::string_view, Kind> tags[] = {
+    {"[#0]", place}, {"[%0]", item}, {"[~0]", team}, {"[!0]", other}};
+
+Kind kindOf(const ChatRecord& line) {
+  for (auto [tag, kind] : tags)
+    if (line.m_content.find(tag) != std::string::npos) return kind;
+  return none;
+}
+
+std::string mapName(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().NameString; }
+std::string placeName(int64_t mapId, int64_t x, int64_t z) {
+  return str(mapName(mapId), "<", math::floor(double(x) / 100), ",", math::floor(double(z) / 100), ">");
+}
+
+void travel(const List<int64_t>& values) {
+  const int64_t map = values[0], border = values.size() > 3 ? values[3] : 0;
+  const double x = double(values[1]) * 0.01, z = double(values[2]) * 0.01;
+  auto storm = [](std::string_view function, std::initializer_list<Value> arguments = {}) {
+    return callFeature(str("StormDCManager.", function), arguments);
+  };
+  const int64_t borderMap = storm("GetBorderMapId").whole(), stormMap = storm("GetStormDCMapId").whole();
+  if (map && (map == borderMap || map == stormMap) && !storm("isOpen", {true}).truth()) return;
+  constexpr int64_t anothers = 2;
+  if (storm("GetBorderTypeByScript") == Value(anothers)) {
+    if (map != borderMap) return void(storm("MoveToBorderTransStormDC"));
+    if (border == FBManager::marks().CurrBorder)
+      return FindWayManager::TransAndGotoPosition({map, x, z}, true);
+    if (border > 0) return void(callFeature("BorderInvasionManager.MoveToBoss", {border, x, z}));
+    return void(storm("MoveToBorderTransStormDC"));
+  }
+  if (map && map == borderMap && !storm("isSelfServerBorder", {border}).truth())
+    return void(storm("GoToBorder", {border}));
+  FindWayManager::TransAndGotoPosition({map, x, z}, true);
+}
+
+struct Viewed {
+  int64_t uid = 0, itemId = 0;
+};
+AccountState<Viewed> viewed;  // the item that was asked for last
+
+void seeItem(const List<int64_t>& values, bool isOwn) {
+  const int64_t uid = values[0], itemId = values[1];
+  const bool hasRecord = Tips::hasRecord(itemId);
+  Tips::ShowTips(
+      {.m_itemId = itemId, .m_id = hasRecord ? uid : 0, .m_character = values[2], .m_star = values[3]});
+  if (!hasRecord || isOwn) return;
+  *viewed = {uid, itemId};
+  send(msg::U2GS_ViewChatEquip{uid});
+}
+
+void joinTeam(int64_t teamId) {
+  constexpr int64_t teams = 139;
+  if (BaseTeamManager::team().teamID) return CommonNotice::UpFloatText(String("Xianmeng_team52"));
+  if (GuideManager::IsLock(teams)) return void(GuideManager::ShowLocked2(teams));
+  BaseTeamManager::JoinTeam(teamId);
+}
+
+void seeWish(int64_t playerId) {
+  if (playerId == PlayerInfo::me().id) return;
+  iochandler::onmsg("Chat_MainClose");
+  GuildManager::OpenPage(1, 5, [] { OpenMainPanel(); });
+  GuildManager::openGuildGivePiecePanel(playerId);
+}
+
+}  // namespace
+
+void GS2U_ViewChatEquip(const msg::GS2U_ViewChatEquip& item) {
+  if (item.m_uid == viewed->uid) Tips::ShowLinked(viewed->itemId, item.m_pk);
+}
+
+ChatLink itemLink(int64_t id, int64_t itemId, std::string record, std::optional<int64_t> quality,
+                  int64_t star) {
+  const int64_t shown = quality.value_or(ScriptCallHost::GetItemPinzhi(itemId));
+  const std::string name = str("[", ScriptCallHost::GetItemName(itemId), "]");
+  return {.tag = "[%0]",
+          .shown = name,
+          .plain = CW::WPZ(shown, name),
+          .values = {id, itemId, shown, star},
+          .itemRecord = std::move(record)};
+}
+
+ChatLink placeLink(int64_t mapId, double x, double z, std::optional<int64_t> border) {
+  ChatLink link{.tag = "[#0]", .values = {mapId, math::floor(x * 100), math::floor(z * 100)}};
+  link.shown = link.plain = placeName(mapId, link.values[1], link.values[2]);
+  if (border) link.values.push_back(*border);
+  return link;
+}
+
+bool linksBecomeText(int64_t channel) {
+  return channel == Channel_Scene && WorldServerManager::isOpenWorldServer() &&
+         MainMenuManager::setData().orEmpty().HUDshow == 1 &&
+         !ScriptCallHost::GetGlobalSetupParam("ServerChatItemLink");
+}
+
+std::string linkText(const ChatRecord& line) {
+  const List<int64_t>& values = line.m_p1_list;
+  switch (values.empty() ? none : kindOf(line)) {
+    case place: return values.size() < 3 ? "" : placeName(values[0], values[1], values[2]);
+    case item:
+      return values.size() < 3 ? ""
+                               : CW::WPZ(values[2], str("[", ScriptCallHost::GetItemName(values[1]), "]"));
+    case team: return values.size() < 3 ? "" : BaseTeamManager::GetTargetTextByMapid({values[1], values[2]});
+    case other:
+      if (values.size() < 3) return "";
+      return values[1] == battlefield ? mapName(values[2])
+             : values[1] == wish      ? String("AutoExport1415")
+                                      : "";
+    default: return "";
+  }
+}
+
+void ClickLinck(const ChatRecord& line, Callback<> leave) {
+  const List<int64_t> values = line.m_p1_list;
+  switch (values.empty() ? none : kindOf(line)) {
+    case place:
+      CommonNotice::Confirm(
+          {.m_content = String("AutoExport717", mapName(values[0]), math::floor(double(values[1]) / 100),
+                               math::floor(double(values[2]) / 100)),
+           .m_btns = {{String("CANCEL")}, {String("SURE"), [=](bool) {
+                                             travel(values);
+                                             leave();
+                                           }}}});
+      break;
+    case item: seeItem(values, line.m_senderID == PlayerInfo::me().id); break;
+    case team: joinTeam(values[0]); break;
+    case other:
+      if (values[1] == wish) seeWish(values[2]);
+      break;
+    default: break;
+  }
+}
+
+}  // namespace NewChatManager

@@ -1,0 +1,192 @@
+#include <unordered_set>
+
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/chat/ChatDataManager.h"
+#include "features/chat/NewChatManager/chat.h"
+#include "features/people/SocialManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/GameSettingManager.h"
+#include "host/Notices.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/VoIPManager.h"
+#include "schema/CommonNotice.h"
+
+namespace NewChatManager {
+namespace {
+
+struct Receiver {
+  int64_t channel;
+  Callback<const ChatRecord&> hear;
+  bool hears(int64_t other) const { return channel ? channel == other : other != Channel_Private; }
+};
+struct Run {
+  std::vector<std::shared_ptr<const Receiver>> receivers;
+  std::vector<std::unordered_set<std::string>> masks;  // characters that may not stand together
+  bool hasMasks = false;
+};
+ModuleState<Run> run;
+
+struct Account {
+  std::map<int64_t, int64_t> unread;  // by player
+  double warned = 60;
+};
+AccountState<Account> account;
+
+void countUnread(const ChatRecord& line) {
+  const int64_t partner = GetChatTargetId(line);
+  if (!partner || line.m_senderID == PlayerInfo::me().id) return;
+  ++account->unread[partner];
+  iochandler::onmsg("Chat_ReceivePrivateMsg");
+}
+
+void tell(const ChatRecord& line) {
+  const int64_t channel = line.m_channelID;
+  bool isHeard = false;
+  for (const auto& receiver : std::vector(run->receivers))
+    if (receiver->hears(channel)) {
+      isHeard = true;
+      guarded([&] { receiver->hear(line); });
+    }
+  if (!isHeard && channel == Channel_Private) countUnread(line);
+  if (CheckNeedClear()) ClearChatHistory();
+}
+
+void arrived(ChatRecord line) {
+  const int64_t sender = line.m_senderID;
+  if (SocialManager::IsBlack(sender)) return;
+  if (GameSettingManager::RejectStrangerChat() && sender != PlayerInfo::me().id &&
+      !SocialManager::IsFriend(sender))
+    return;
+  tell(CacheChatData(std::move(line)));
+}
+
+void GS2U_ChatInfo(const msg::GS2U_ChatInfo& news) { arrived({news.m_line, {}}); }
+
+void playByItself(const ChatRecord& line) {
+  if (!playsSpeech.isOn(line.m_channelID) || line.m_senderID == PlayerInfo::me().id ||
+      VoIPManager::isRecording() || VoIPManager::isPlaying())
+    return;
+  VoIPManager::PlayVoice(line.m_channelID, line.m_senderID, line.m_voiceKey);
+  if (ChatRecord* kept = findVoice(line.m_voiceKey, false)) kept->m_voiceRead = true;
+  iochandler::onmsg("VoiceIAutoRead", line.m_voiceKey);
+  if (GetMainMenuAutoPlayVoiceIcon())
+    iochandler::onmsg("MiniAutoPlayVoice", Value::Values{line.m_channelID, line.m_voiceSeconds});
+}
+
+void GS2U_VoiceChatInfo(const msg::GS2U_VoiceChatInfo& news) {
+  if (SocialManager::IsBlack(news.m_line.m_senderID)) return;
+  const ChatRecord& line = CacheChatData({news.m_line,
+                                          {.m_voiceKey = news.m_voiceKey,
+                                           .m_voiceSeconds = news.m_voiceSeconds,
+                                           .m_voiceCount = news.m_voiceCount,
+                                           .m_isVoice = true}});
+  playByItself(line);
+  tell(line);
+}
+
+void GS2U_VoiceTextInfo(const msg::GS2U_VoiceTextInfo& news) {
+  const bool isPrivate = news.m_channelID == Channel_Private;
+  if (ChatRecord* line = findVoice(news.m_voiceKey, isPrivate)) {
+    line->m_content = BlackWords(ScriptCallHost::BlockKeywords(news.m_voiceText));
+    msg::GS2U_VoiceTextInfo shown = news;
+    shown.m_voiceText = line->m_content;  // never what the filter took out
+    iochandler::onmsg("SetVoiceText", Value::object(shown));
+    if (isPrivate) ChatDataManager::SaveChatInfo(GetChatTargetId(*line), *line);
+  }
+}
+
+void refused(int64_t code) { ScriptCallHost::ShowFloatErrorMessage(code); }
+void GS2U_ChatError(const msg::GS2U_ChatError& error) { refused(error.m_errorCode); }
+void GS2U_VoiceChatError(const msg::GS2U_VoiceChatError& error) { refused(error.m_errorCode); }
+
+const Handlers handlers{GS2U_ChatInfo,  GS2U_VoiceChatInfo,  GS2U_VoiceTextInfo,
+                        GS2U_ChatError, GS2U_VoiceChatError, GS2U_ViewChatEquip};
+
+// Texts as their characters, each some bytes.
+std::vector<std::string> characters(std::string_view text) {
+  std::vector<std::string> all;
+  for (char byte : text) {
+    if ((byte & 0xC0) != 0x80 || all.empty()) all.emplace_back();
+    all.back() += byte;
+  }
+  return all;
+}
+
+void local(Channels channel, std::string_view text, List<int64_t> values, const msg::ChatMarks& marks) {
+  msg::ChatLine line{.m_channelID = channel, .m_senderID = -1, .m_senderSex = 2};
+  line.m_content = text;
+  line.m_p1_list = std::move(values);
+  arrived({std::move(line), marks});
+}
+
+}  // namespace
+
+void regReceiving() { handlers.reg(); }
+void unregReceiving() { handlers.unreg(); }
+
+Subscription BindHandleChatInfo(Callback<const ChatRecord&> receiver, int64_t channel) {
+  auto bound = std::make_shared<const Receiver>(channel, std::move(receiver));
+  run->receivers.push_back(bound);
+  return Subscription([bound] { std::erase(run->receivers, bound); });
+}
+
+int64_t CheckPrivateNewCount(int64_t playerId) {
+  int64_t count = 0;
+  for (auto [partner, lines] : account->unread)
+    if (!playerId || partner == playerId) count += lines;
+  return count;
+}
+void ClearPrivateNew(int64_t playerId) {
+  if (playerId) account->unread.erase(playerId);
+  else account->unread.clear();
+}
+
+void PlayAudio(const ChatRecord& line) {
+  if (VoIPManager::isRecording()) return;
+  const bool isPrivate = line.m_channelID == Channel_Private;
+  VoIPManager::PlayVoice(line.m_channelID, line.m_senderID, line.m_voiceKey);
+  if (isPrivate) ChatDataManager::MarkRead(line.m_voiceKey);
+  if (ChatRecord* kept = findVoice(line.m_voiceKey, isPrivate)) kept->m_voiceRead = true;
+}
+
+std::string BlackWords(std::string_view text) {
+  if (!std::exchange(run->hasMasks, true))
+    for (const std::string groups = ScriptCallHost::GetStringByName("PingBiZiDanZiText");
+         auto group : split(groups, "|")) {
+      auto letters = characters(group);
+      run->masks.emplace_back(letters.begin(), letters.end());
+    }
+  auto letters = characters(text);
+  std::vector<bool> masked(letters.size());
+  for (const auto& mask : run->masks) {
+    std::unordered_set<std::string_view> found;
+    for (const auto& letter : letters)
+      if (mask.contains(letter)) found.insert(letter);
+    if (found.size() < 2) continue;
+    for (size_t i = 0; i < letters.size(); ++i) masked[i] = masked[i] || mask.contains(letters[i]);
+  }
+  std::string all;
+  for (size_t i = 0; i < letters.size(); ++i) all += masked[i] ? "*" : letters[i];
+  return all;
+}
+
+void AddChannelNotice(Channels channel, const msg::GS2U_channelNotice& notice, int64_t copy) {
+  local(channel, notice.m_notice, {}, {.m_noticeIndex = notice.m_noticeIndex, .m_channelIndex = copy});
+}
+void SendLink(Channels channel, std::string_view text, const List<int64_t>& position) {
+  local(channel, text, position, {.m_chatBGID = 1});
+}
+void SendEmoji(Channels channel, std::string_view text) { local(channel, text, {}, {.m_chatBGID = 2}); }
+void AutoSendWarning(double seconds) {
+  if (account->warned >= 60) {
+    account->warned = 0;
+    AddChannelNotice(Channel_System,
+                     {.m_noticeIndex = "Chat_Warning", .m_notice = ScriptCallHost::String("Chat_Warning")});
+  }
+  account->warned += seconds;
+}
+
+}  // namespace NewChatManager

@@ -1,0 +1,168 @@
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/chat/NewChatManager/chat.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/player/VipManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String, ScriptCallHost::GetGlobalSetupParam;
+
+namespace NewChatManager {
+namespace {
+
+struct State {
+  std::map<int64_t, double> sent;  // when last, by channel
+  Repeated repeated;
+  double repeatedAt = 0;
+};
+AccountState<State> state;
+struct Run {
+  std::optional<bool> isUnfiltered;
+  bool isWedding = false;
+};
+ModuleState<Run> run;
+
+bool isFiltered() {
+  if (!run->isUnfiltered) run->isUnfiltered = PlayerPrefs::GetInt("UnCheckChatInfo") == 1;
+  return !*run->isUnfiltered;
+}
+
+void request(int64_t channel, std::string_view text, const ChatLink& link, int64_t receiver) {
+  msg::U2GS_ChatInfo request{.m_channelID = channel, .m_receiverID = receiver, .m_p1_list = link.values};
+  request.m_content = BlackWords(isFiltered() ? ScriptCallHost::BlockKeywords(text) : std::string(text));
+  if (!link.itemRecord.empty()) request.m_ins_list = {{link.values[0], link.itemRecord}};
+  send(request);
+  MarkLastSendTime(channel);
+}
+
+// Who may speak there: enough levels, or enough of VIP.
+struct Floor {
+  int64_t level = 0, vip = 0;
+  std::string_view refusal = {};
+  bool lets() const { return PlayerInfo::me().level >= level || VipManager::GetVipLv() >= vip; }
+};
+Floor floorOf(int64_t channel) {
+  const auto& told = VariantDataSetInfo::info();
+  switch (channel) {
+    case Channel_CrossServer:
+      return {told.severChannelLimitMinLevel, told.severChannelLimitMinVIP,
+              "{0}级或者VIP{1}才能在此频道发言"};
+    case Channel_World: return {told.worldMinLevel, told.worldMinVIP, "AutoExport756"};
+    case Channel_Guild:
+      return {told.GuildChannelLimitLevel, told.GuildChannelLimitVip, "GuildChannelLimitText"};
+    case Channel_Trumpet: {
+      const auto& limit = ScriptCallHost::GetGlobalSetupTextParam2("TrumpetLimit");
+      return limit.empty() ? Floor{} : Floor{limit[0][0], limit[0][1], "AutoExport714"};
+    }
+    default: return {};
+  }
+}
+
+// A few lines a day are free; the others cost, and the player is asked once a day.
+void sendAcross(std::string text, const ChatLink& link, int64_t receiver) {
+  if (!CheckVoiceLimit(Channel_CrossServer)) return;
+  auto send = [=] { request(Channel_CrossServer, text, link, receiver); };
+  const auto& price = ScriptCallHost::GetGlobalSetupTextParam2("SeverChannelCost");
+  if (VariantDataSetInfo::GetCrossFreeTime() > 0 || price.empty()) return send();
+  const int64_t type = price[0][0], count = price[0][1], item = CurrencyType::asItem(type);
+  auto checked = [=](PlayerInfo::GCCode code, int64_t) {
+    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) {
+      send();
+      iochandler::onmsg("Chat_RefreshCD");
+    } else if (code == PlayerInfo::CODE_NOT_ENOUGH) {
+      CommonNotice::UpFloatText(String("消耗不足"));
+      GetItemWayManger::show(
+          item, [] { iochandler::onmsg("Chat_MainClose"); }, [] { OpenMainPanel(); });
+    }
+  };
+  CommonNotice::ConfirmOnceADay(
+      "SendCrossConfirm",
+      {.m_content = String("本次发言将消耗<Item size=40 style=1 cfgid={0}>{1}，是否继续？", item, count),
+       .m_tips = String("今日不再提示"),
+       .m_btns = {{String("取消")}, {String("确定")}}},
+      [=] { PlayerInfo::checkCurrencyEnough(type, count, checked, true); });
+}
+
+}  // namespace
+
+void SendMsg(int64_t channel, std::string_view text, const ChatLink& link, int64_t receiver) {
+  if (channel == Channel_CrossServer) sendAcross(std::string(text), link, receiver);
+  else request(channel, text, link, receiver);
+}
+
+void SendWish(std::string_view text, int64_t playerId) {
+  constexpr int64_t values = 2, wish = 2;
+  SendMsg(Channel_Guild, text, {.values = {values, wish, playerId}});
+}
+
+void SwitchNotCheckInfo(bool off) { run->isUnfiltered = off; }
+
+bool takesText(int64_t channel) {
+  auto told = look(channel);
+  return told && told->cooldown != "-";
+}
+
+int64_t GetChannelCD(int64_t channel) {
+  auto told = look(channel);
+  auto last = state->sent.find(channel);
+  if (last == state->sent.end() || !told || told->cooldown.size() < 2) return 0;
+  double left = double(GetGlobalSetupParam(told->cooldown)) - (timer::time() - last->second);
+  return std::max<int64_t>(math::ceil(left), 0);
+}
+void MarkLastSendTime(int64_t channel) { state->sent[channel] = timer::time(); }
+
+bool CheckChatCD(int64_t channel, bool silent) {
+  const int64_t left = GetChannelCD(channel);
+  if (left > 0 && !silent) CommonNotice::UpFloatText(String("AutoExport718", left));
+  return left > 0;
+}
+
+bool CheckVoiceLimit(int64_t channel) {
+  const Floor floor = floorOf(channel);
+  if (floor.lets()) return true;
+  CommonNotice::UpFloatText(String(floor.refusal, floor.level, floor.vip));
+  return false;
+}
+
+void SetWeddingSayFlag(bool on) { run->isWedding = on; }
+bool OnWeddingSay() {
+  if (run->isWedding) CommonNotice::UpFloatText(String("naodongfang_text10"));
+  return run->isWedding;
+}
+
+// ---- the same line again and again ----
+
+namespace {
+constexpr double everySeconds = 30;
+}
+
+void repeat(int64_t times, std::string text, ChatLink link) {
+  state->repeated = {.left = times, .total = times, .text = std::move(text), .link = std::move(link)};
+  state->repeatedAt = timer::time() - everySeconds - 1;  // the first one comes at once
+}
+const Repeated& repeated() { return state->repeated; }
+int64_t repeatsIn() {
+  return std::max<int64_t>(math::ceil(everySeconds - (timer::time() - state->repeatedAt)), 0);
+}
+void stopRepeating() { state->repeated = {}; }
+
+void repeatNow() {
+  Repeated& order = state->repeated;
+  if (order.left <= 0 || timer::time() - state->repeatedAt <= everySeconds) return;
+  state->repeatedAt = timer::time();
+  SendMsg(Channel_Trumpet, order.text, order.link);
+  if (--order.left > 0) return;
+  CommonNotice::Confirm({.m_title = String("Elitist_copy5"),
+                         .m_content = String("AutoExport942", order.total),
+                         .m_btns = {{String("SURE")}}});
+  stopRepeating();
+  iochandler::onmsg("AutoSendFinish");
+}
+
+}  // namespace NewChatManager

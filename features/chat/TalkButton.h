@@ -1,0 +1,19 @@
+#pragma once
+#include "screens/Page.h"
+
+// Speaks to a channel as long as it is held. Whatever was said goes there by itself.
+class TalkButton final : public Page {
+ public:
+  TalkButton(Page& owner, std::string_view path, std::function<int64_t()> channel)
+      : Page(owner, path), channel_(std::move(channel)) {}
+
+ private:
+  void awake() override;
+  void disable() override { end(); }
+  void begin();
+  void end();
+
+  std::function<int64_t()> channel_;
+  int64_t speaksIn_ = 0;
+  double since_ = 0;
+};

@@ -1,0 +1,343 @@
+#include "features/collection/TujianManager.h"
+
+#include <set>
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "features/astrolabes/AstrolabeManager.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/guides/GuideManager.h"
+#include "features/items/PushItemManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Items.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "schema/TujianManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace TujianManager {
+namespace {
+
+constexpr int64_t bag = 17, functionId = 172;
+
+struct State {
+  std::vector<CardEntry> cards;  // all that there are, in the order of their table
+  std::map<int64_t, int64_t> bonds;
+};
+AccountState<State> state;
+
+std::vector<CardEntry>& cards() {
+  if (!state->cards.empty()) return state->cards;
+  for (const auto& row : IllustrationsBaseData.rows())
+    state->cards.push_back({.id = row.ID, .star = row.Star, .quality_lv = row.Quality});
+  for (const auto& place : IllustrationsTypeData.rows())
+    if (auto card = std::ranges::find(state->cards, place.BaseID, &CardEntry::id); card != state->cards.end())
+      card->source = place.ID, card->row = place.Oder1, card->order2 = place.Oder2;
+  return state->cards;
+}
+CardEntry* card(int64_t id) {
+  auto found = std::ranges::find(cards(), id, &CardEntry::id);
+  return found == cards().end() ? nullptr : &*found;
+}
+template <class Is>
+Found<CardEntry> first(Is is) {
+  auto found = std::ranges::find_if(cards(), is);
+  return found == cards().end() ? nullptr : &*found;
+}
+
+void tell() {
+  iochandler::onmsg(changed);
+  iochandler::onmsg("RefeshTujianUpStarRedPoint");
+  RefreshRedPoint(1);
+}
+GrownNotice notice(std::string_view titleKey, int64_t id, PropertyList before) {
+  const auto row = IllustrationsBaseData.Get(id).orEmpty();
+  const auto now = card(id);
+  return {.title = String(titleKey),
+          .name = String(row.Name),
+          .picture = "Textures/png/itemicon/" + row.Pic,
+          .before = std::move(before),
+          .after = now ? attributesOf(*now) : PropertyList{}};
+}
+
+// What the server says of a card; the answer is what it added before.
+PropertyList know(const msg::Card& news) {
+  CardEntry* known = card(news.m_id);
+  if (!known) return {};
+  const PropertyList before = known->isActive ? attributesOf(*known) : PropertyList{};
+  known->isActive = true;
+  known->star = news.m_star;
+  known->quality_lv = news.m_quality_lv;
+  return before;
+}
+void GS2U_CardSync(const msg::GS2U_CardSync& all) {
+  for (const auto& news : all.m_cards) know(news);
+  RefreshRedPoint();
+}
+void GS2U_CardAdd(const msg::GS2U_CardAdd& news) {
+  know(news.m_card);
+  SFXManager::Play2DSound("*yangchengjihuo");
+  tell();
+  TujianActivePanel(notice("Tujian_Won", news.m_card.m_id, {}));
+  iochandler::onmsg("ShowFirstPush");
+}
+void GS2U_CardAddStarRet(const msg::GS2U_CardAddStarRet& reply) {
+  if (!succeeded(reply.m_err_code, {}, "*yangchengshengxin")) return;
+  const auto now = GetDataById(reply.m_card_id).orEmpty();
+  const auto before = know({reply.m_card_id, reply.m_star, now.quality_lv});
+  TujianUpStarPanel(notice("Tujian_Starred", reply.m_card_id, before));
+  tell();
+  iochandler::onmsg("ShowFirstPush");
+}
+void GS2U_CardAddQualityRet(const msg::GS2U_CardAddQualityRet& reply) {
+  if (!succeeded(reply.m_err_code, {}, "*yangchengshengdajie")) return;
+  const auto now = GetDataById(reply.m_card_id).orEmpty();
+  const auto before = know({reply.m_card_id, now.star, reply.m_quality_lv});
+  TujianUpQualityPanel(notice("Tujian_Bettered", reply.m_card_id, before));
+  tell();
+}
+
+PropertyList add(PropertyList sum, const List<List<int64_t>>& pairs) {
+  sum.addRows(pairs);
+  return sum;
+}
+const IllustrationsJiBanRow& row(const Bond& bond) {
+  return IllustrationsJiBanData.Get(key(bond.id, bond.level)).orEmpty();
+}
+
+void GS2U_CardFetterUpdate(const msg::GS2U_CardFetterUpdate& all) {
+  for (const auto& bond : all.m_cfs) state->bonds[bond.m_f_id] = bond.m_f_lv;
+}
+void GS2U_CardFetterActiveRet(const msg::GS2U_CardFetterActiveRet& reply) {
+  if (!succeeded(reply.m_err_code, "TujianNewDesc46", "*jibanjihuo")) return;
+  const Bond before{reply.m_f_id, std::exchange(state->bonds[reply.m_f_id], reply.m_f_lv)};
+  iochandler::onmsg("TujianAssemblePanel_Refresh");
+  TujianAssembleGetShowPanel({.title = String("Tujian_Bound"),
+                              .name = String("Tujian_Bond", reply.m_f_id, reply.m_f_lv),
+                              .before = add({}, row(before).AttrAdd),
+                              .after = add({}, row({reply.m_f_id, reply.m_f_lv}).AttrAdd)});
+  RefreshRedPoint(1);
+}
+
+const Handlers handlers{GS2U_CardSync,          GS2U_CardAddStarRet,
+                        GS2U_CardFetterUpdate,  GS2U_CardFetterActiveRet,
+                        GS2U_CardAddQualityRet, GS2U_CardAdd};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+const OwnsBags pieces{{.bags = {bag}, .put = [](int64_t, const BagItemRecord& item, BagOwner::Cause) {
+                         constexpr int64_t ofCards = 2;
+                         if (ScriptCallHost::GetItemDetailedType(item.m_cfg_id) == ofCards)
+                           PushItemManager::AddCache(item);
+                       }}};
+
+const HostedTab tab{
+    panel,
+    1,
+    {.name = "Tujian_Cards",
+     .show = [](int64_t type, int64_t) { TujianPanel(type); },
+     .hide = [] { TujianPanel.Close(); },
+     .shows = IsDisplay,
+     .redPoint =
+         [] { return AnyCanTujianActive() || AnyCanUpStar() || AnyCanUpQuality() || AnyCanActiveJiban(); }}};
+const MainMenuEntry entry{
+    {.name = "TujianBtn", .functionId = functionId, .switchId = 48, .red = IsHaveRedPoint, .press = [] {
+       OpenHelpBattlePanel(1);
+     }}};
+const Subscription bagChanges = iochandler::subscribe("TujianRedPoint", [] {
+  RefreshRedPoint();
+  iochandler::onmsg(changed);
+});
+const Subscription levels = iochandler::subscribe("Player_OnLevelChange", tell);  // opens cards
+
+}  // namespace
+
+bool IsDisplay() { return BenefitManager::ActivityIsOpen(48) && !GuideManager::IsLock(functionId); }
+
+Found<CardEntry> GetDataById(int64_t id) { return card(id); }
+int64_t GetNumById(int64_t itemId) { return ItemBagBaseClass::GetItemCount(itemId, bag); }
+
+List<int64_t> GetAllSouceType() {
+  std::set<int64_t> types;
+  for (const auto& row : IllustrationsTypeData.rows()) types.insert(row.ID);
+  List<int64_t> all;
+  for (int64_t type : types) all.push_back(type);
+  return all;
+}
+List<CardEntry> cardsOf(int64_t type) {
+  const bool hidesUnknown = type == 4 || type == 5;
+  List<CardEntry> shown;
+  for (const CardEntry& card : cards())
+    if (card.source == type && (!hidesUnknown || card.isActive || GetNumById(card.id) > 0 ||
+                                IllustrationsBaseData.Get(card.id).orEmpty().Order == 1))
+      shown.push_back(card);
+  std::ranges::stable_sort(shown, {}, [](const CardEntry& card) { return std::pair(card.row, card.order2); });
+  return shown;
+}
+
+// ---- what comes next ----
+
+Raise nextActive(const CardEntry& card) {
+  const int64_t level = IllustrationsBaseData.Get(card.id).orEmpty().PlayerLv;
+  Raise next{.most = 1, .allowed = PlayerInfo::getLevel() >= level, .why = String("Tujian_Level", level)};
+  const auto row = IllustrationsStrData.Get(key(card.id, card.star));
+  next.allowed = next.allowed && row;
+  next.costs = allCosts(row.orEmpty().NeedItem, bag);
+  return next;
+}
+Raise nextStar(const CardEntry& card) {
+  Raise next{.level = card.star,
+             .most = IllustrationsStrData.Get(key(card.id, card.star)).orEmpty().StarMax,
+             .allowed = true};
+  if (!next.isFull())
+    next.costs = allCosts(IllustrationsStrData.Get(key(card.id, card.star + 1)).orEmpty().NeedItem, bag);
+  return next;
+}
+Raise nextQuality(const CardEntry& card) {
+  const auto row = IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty();
+  Raise next{.level = card.quality_lv, .most = row.QualityMax, .allowed = true};
+  if (!next.isFull()) next.costs = allCosts(row.NeedItem, bag);
+  return next;
+}
+bool CanUp(const CardEntry& card) {
+  return card.isActive ? CanUpStar(card) || CanUpQuality(card) : CanTujianActive(card);
+}
+
+Found<CardEntry> firstToActivate() {
+  return first([](const CardEntry& card) { return !card.isActive && CanTujianActive(card); });
+}
+Found<CardEntry> firstForStar() {
+  return first([](const CardEntry& card) { return card.isActive && CanUpStar(card); });
+}
+Found<CardEntry> firstForQuality() {
+  return first([](const CardEntry& card) { return card.isActive && CanUpQuality(card); });
+}
+bool AnyCanTujianActive() { return bool(firstToActivate()); }
+bool AnyCanUpStar() { return bool(firstForStar()); }
+bool AnyCanUpQuality() { return bool(firstForQuality()); }
+
+// ---- bonds ----
+
+bool CanActiveJiban(const Bond& bond) {
+  const auto next = IllustrationsJiBanData.Get(key(bond.id, bond.level + 1));
+  if (!next) return false;
+  for (int64_t i = 0; i < next->Group.size(); ++i) {
+    const auto member = GetDataById(next->Group[i]);
+    if (!member || !member->isActive || member->quality_lv < next->NeedQualityLv[i] ||
+        member->star < next->NeedStar[i])
+      return false;
+  }
+  return true;
+}
+// Their ids count on from 1 without a gap.
+List<Bond> GetAllJibanTable() {
+  List<Bond> ready, others;
+  for (int64_t id = 1; IllustrationsJiBanData.Get(key(id, 1)); ++id) {
+    auto known = state->bonds.find(id);
+    const Bond bond{id, known == state->bonds.end() ? 0 : known->second};
+    (CanActiveJiban(bond) ? ready : others).push_back(bond);
+  }
+  for (const Bond& bond : others) ready.push_back(bond);
+  return ready;
+}
+bool AnyCanActiveJiban() {
+  const auto bonds = GetAllJibanTable();
+  return !bonds.empty() && CanActiveJiban(bonds[0]);
+}
+
+// ---- what all of it adds ----
+
+PropertyList attributesOf(const CardEntry& card) {
+  return add(add({}, IllustrationsStrData.Get(key(card.id, card.star)).orEmpty().Attribute),
+             IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty().Attribute);
+}
+PropertyList GetAllAttr() {
+  PropertyList sum;
+  for (const CardEntry& card : cards())
+    if (card.isActive) sum.add(attributesOf(card));
+  for (const auto& [id, level] : state->bonds) sum = add(std::move(sum), row({id, level}).AttrAdd);
+  return sum;
+}
+int64_t GetActiveAndStarEvaluate() {
+  int64_t sum = 0;
+  for (const CardEntry& card : cards())
+    if (card.isActive) sum += IllustrationsStrData.Get(key(card.id, card.star)).orEmpty().Evaluate;
+  return sum;
+}
+int64_t GetCharacterEvaluate() {
+  int64_t sum = 0;
+  for (const CardEntry& card : cards())
+    if (card.isActive) sum = math::sum(sum, card.quality_lv);
+  return sum;
+}
+
+// ---- in words ----
+
+Quality qualityOf(const CardEntry& card) {
+  const auto row = IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty();
+  return {row.Character, row.Level};
+}
+std::string GetColorLabel(int64_t character, std::string_view text) {
+  static constexpr CW::Colour colours[] = {CW::WWhite, CW::WBlue, CW::WPurple, CW::WOrenge,
+                                           CW::WRed,   CW::WPink, CW::WViolet};
+  return character < 0 || character >= std::ssize(colours) ? std::string() : colours[character](text);
+}
+std::string GetAllNameDesc(Quality quality) {
+  return GetColorLabel(quality.character,
+                       str(String(str("TujianNewDesc", 55 + quality.character)), "+", quality.level));
+}
+std::string GetNameDescByQuality(int64_t level) {
+  if (level < 1 || level > 19) return {};
+  const int64_t character = (level + 1) / 3, step = level == 1 ? 1 : (level - 2) % 3 + 1;
+  return str(String(str("TujianNewDesc", 48 + character)), step);
+}
+std::string GetSelectGiftDesc(int64_t cardId) {
+  const auto known = GetDataById(cardId);
+  if (!known) {
+    print_e(str("没有对应的图鉴 id == ", cardId));
+    return {};
+  }
+  const Raise next = known->isActive ? nextStar(*known) : nextActive(*known);
+  if (next.isFull() || next.costs.empty()) return {};
+  const int64_t held = next.costs[0].held(), needs = next.costs[0].count;
+  const auto counts = str("(", held, "/", needs, ")");
+  const auto shown = held < needs ? counts : CW::WGreen(counts);
+  if (known->isActive) return String("升{0}星需", known->star + 1) + shown;
+  const int64_t level = IllustrationsBaseData.Get(cardId).orEmpty().PlayerLv;
+  if (PlayerInfo::getLevel() < level) return CW::WRed(String("{0}级可激活", level)) + counts;
+  return String("激活需") + shown;
+}
+
+// ---- the help-battle screen ----
+
+void RefreshRedPoint(int64_t tab) {
+  if (tab) iochandler::onmsg(panel.redPoints, tab);
+  else iochandler::onmsg(panel.redPoints);
+  entry.refresh();
+}
+bool IsHaveRedPoint() { return panel.redPoint(); }
+
+void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back) {
+  Found<CardEntry> card = nullptr;
+  if (kind == CardVisit::star || kind == CardVisit::quality) {
+    card = kind == CardVisit::star ? firstForStar() : firstForQuality();
+    if (card) TujianDevelopPanel({CardVisit::Kind(kind), card->id});
+    else CommonNotice::UpFloatText(String(kind == CardVisit::star ? "TujianNewDesc42" : "TujianNewDesc43"));
+  }
+  OpenHelpBattlePanel(1, std::move(back), card ? card->source : 1);
+}
+
+}  // namespace TujianManager
+
+MODULE("manager/TujianManager", TujianManager, Reg, UnReg, OpenHelpBattlePanel, OpenUpStarOrQualityPanel,
+       OpenJibanPanel, RefreshRedPoint, IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality,
+       AnyCanTujianActive, GetActiveAndStarEvaluate, GetCharacterEvaluate)

@@ -1,0 +1,123 @@
+#pragma once
+#include <cstdint>
+
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "features/growth/Growth/Raise.h"
+#include "host/Callback.h"
+#include "screens/GrownNotice.h"
+#include "screens/TabHost.h"
+
+// A card of the collection, owned or not.
+struct CardEntry {
+  int64_t id = 0;  // also the item of its pieces
+  bool isActive = false;
+  int64_t star = 0, quality_lv = 0;
+  int64_t source = 0, row = 0, order2 = 0;  // its type, the line on the page, and the place in that
+};
+
+// The card collection. It stands on the help-battle screen, beside the astrolabes.
+namespace TujianManager {
+
+bool IsDisplay();  // the collection is open
+
+Found<CardEntry> GetDataById(int64_t id);
+List<CardEntry> cardsOf(int64_t type);  // in lines, as they stand on its page
+List<int64_t> GetAllSouceType();        // the types
+int64_t GetNumById(int64_t itemId);     // how many of its pieces are in store
+
+Raise nextActive(const CardEntry& card);
+Raise nextStar(const CardEntry& card);
+Raise nextQuality(const CardEntry& card);
+inline bool CanTujianActive(const CardEntry& card) { return nextActive(card).can(); }
+inline bool CanUpStar(const CardEntry& card) { return nextStar(card).can(); }
+inline bool CanUpQuality(const CardEntry& card) { return nextQuality(card).can(); }
+bool CanUp(const CardEntry& card);  // whatever comes next for it
+
+Found<CardEntry> firstToActivate();
+Found<CardEntry> firstForStar();
+Found<CardEntry> firstForQuality();
+bool AnyCanTujianActive();
+bool AnyCanUpStar();
+bool AnyCanUpQuality();
+
+// Bonds between cards, as far as each has grown.
+struct Bond {
+  int64_t id = 0, level = 0;
+};
+List<Bond> GetAllJibanTable();  // those that can grow first
+bool CanActiveJiban(const Bond& bond);
+bool AnyCanActiveJiban();
+
+PropertyList attributesOf(const CardEntry& card);
+PropertyList GetAllAttr();  // of the whole collection
+int64_t GetActiveAndStarEvaluate();
+int64_t GetCharacterEvaluate();
+
+// How cards are written.
+struct Quality {
+  int64_t character = 0, level = 0;
+};
+Quality qualityOf(const CardEntry& card);
+std::string GetColorLabel(int64_t character, std::string_view text);
+std::string GetAllNameDesc(Quality quality);             // in its colour
+std::string GetNameDescByQuality(int64_t qualityLevel);  // short
+std::string GetSelectGiftDesc(int64_t cardId);           // what the next step needs
+
+inline constexpr std::string_view changed = "TujianLeftRedPoint";
+
+// Whoever shows the dots of the help-battle screen's tabs asks again.
+void RefreshRedPoint(int64_t tab = 0);
+
+// The help-battle screen. Its tabs are told by their features: 1 cards, 2 astrolabes, 3 collected equipment.
+inline constinit TabHost panel{.name = "HelpBattlePanel",
+                               .chain = UISceneChainDef::DragonTowerChain - 1,
+                               .redPoints = "RefreshHelpBattleToggleRedPoint"};
+bool IsHaveRedPoint();
+void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back = {});  // 1 a star, 2 the quality of any card
+inline void OpenHelpBattlePanel(int64_t tab, Callback<> back = {}, int64_t page = 0, int64_t subpage = 0) {
+  panel.Open(tab, std::move(back), page, subpage);
+}
+
+inline const Screen<int64_t> TujianPanel{// at that type
+                                         .path = "ui/TujianPanel/TujianPanel",
+                                         .chain = UISceneChainDef::DragonTowerChain,
+                                         .later = true};
+struct CardVisit {
+  enum Kind : int64_t { star = 1, quality } kind = star;
+  int64_t id = 0;
+};
+inline const Screen<CardVisit> TujianDevelopPanel{.path = "ui/TujianPanel/TujianDevelopPanel",
+                                                  .chain = UISceneChainDef::DragonTowerChain + 1,
+                                                  .layer = 1,
+                                                  .later = true};
+inline const Screen<> TujianBagPanel{.path = "ui/TujianPanel/TujianBagPanel",
+                                     .chain = UISceneChainDef::DragonTowerChain + 1,
+                                     .layer = 1,
+                                     .later = true};
+inline const Screen<> TujianJibanPanel{.path = "ui/TujianPanel/TujianJibanPanel",
+                                       .chain = UISceneChainDef::DragonTowerChain + 1,
+                                       .layer = 1,
+                                       .later = true};
+inline void OpenJibanPanel() { TujianJibanPanel(); }
+
+// A card was won, has another star or quality, or a bond has grown.
+inline const Screen<GrownNotice> TujianActivePanel{.path = GrownNotice::screen,
+                                                   .name = "TujianActivePanel",
+                                                   .chain = UISceneChainDef::DragonTowerChain + 1,
+                                                   .layer = 1,
+                                                   .later = true};
+inline const Screen<GrownNotice> TujianUpStarPanel{.path = GrownNotice::screen,
+                                                   .name = "TujianUpStarPanel",
+                                                   .chain = UISceneChainDef::DragonTowerChain + 2,
+                                                   .layer = 1,
+                                                   .later = true};
+inline const Screen<GrownNotice> TujianUpQualityPanel{.path = GrownNotice::screen,
+                                                      .name = "TujianUpQualityPanel",
+                                                      .chain = UISceneChainDef::DragonTowerChain + 2,
+                                                      .layer = 1,
+                                                      .later = true};
+inline const Screen<GrownNotice> TujianAssembleGetShowPanel{
+    .path = GrownNotice::screen, .name = "TujianAssembleGetShowPanel", .chain = 301, .layer = 2};
+
+}  // namespace TujianManager

@@ -1,0 +1,208 @@
+#include "core/message.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/collection/TujianManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "host/Texts.h"
+#include "schema/TujianManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+#include "screens/Sections.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using namespace TujianManager;
+using ScriptCallHost::String;
+
+namespace {
+
+const WayBack around{[] {
+                       TujianDevelopPanel.Close();
+                       panel.Close();
+                     },
+                     [] { OpenHelpBattlePanel(1); }};
+
+void drawCard(Node cell, const CardEntry& card) {
+  static constexpr std::string_view rarities[] = {"A", "S", "SS", "SSS"};
+  const auto row = IllustrationsBaseData.Get(card.id).orEmpty();
+  const Quality quality = qualityOf(card);
+  cell.child("Name").setText(GetColorLabel(quality.character, String(row.Name)));
+  cell.child("HeadPic").setTexture("Textures/png/itemicon/" + row.Pic);
+  const bool isRated = row.RareType >= 0 && row.RareType < std::ssize(rarities);
+  cell.child("BigQuality").setSprite(isRated ? str("Atlas34/34_ic_", rarities[row.RareType]) : std::string());
+  cell.child("Frame").setSprite(str("Atlas34/H34_Pinzhi", std::min<int64_t>(quality.character, 5)));
+  cell.child("Stars").setText(card.star);
+  cell.child("QualityText").setText(GetAllNameDesc(quality));
+  cell.child("Progress").setText(GetSelectGiftDesc(card.id));
+  cell.setGrey(!card.isActive);
+  cell.setRedPoint(CanUp(card));
+}
+
+// The cards of each type. A press activates one, or leads to its stars and quality.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Cards", copies(
+                      "Card", [this] { return cardsOf(type()); }, &Panel::draw)},
+        {"BattleValue", says([] { return BattleValueManager::GetBattleValue(GetAllAttr()); })},
+        {"Btn_Attributes", press([] {
+           static const Screen<Sections> CardAttributePanel{.path = Sections::screen,
+                                                            .name = "CardAttributePanel",
+                                                            .chain = UISceneChainDef::DragonTowerChain + 1,
+                                                            .layer = 1};
+           CardAttributePanel({.title = String("Tujian_Attributes"),
+                               .sections = {{.lines = Section::attributes(GetAllAttr(), "+")}},
+                               .battleValue = BattleValueManager::GetBattleValue(GetAllAttr())});
+         })},
+        {"Btn_Attributes/Text", label("Tujian_Attributes")},
+        {"Btn_Bag", press([] { TujianBagPanel(); })},
+        {"Btn_Bag/Text", label("Tujian_Pieces")},
+        {"Btn_Bonds", press(OpenJibanPanel), redPoint(AnyCanActiveJiban)},
+        {"Btn_Bonds/Text", label("Tujian_Bonds")},
+    };
+  }
+  void awake() override {
+    for (int64_t type : GetAllSouceType())
+      tabs_.AddToggle({.name = String(str("Tujian_Type", type)),
+                       .func = [this](bool) { redraw(); },
+                       .redPoint = [type] { return std::ranges::any_of(cardsOf(type), CanUp); }});
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+
+  int64_t type() const {
+    const auto types = GetAllSouceType();
+    const int64_t on = tabs_.GetOnIndex();
+    return on >= 1 && on <= types.size() ? types[on - 1] : 0;
+  }
+  void draw(Node cell, const CardEntry& card) {
+    drawCard(cell, card);
+    cell.onPress([card] {
+      if (card.isActive) return TujianDevelopPanel({CardVisit::star, card.id});
+      const Raise next = nextActive(card);
+      if (!next.allowed) return CommonNotice::UpFloatText(next.why);
+      if (afford(next.costs, "道具不足", around.leave, around.back))
+        sendOnce(msg::U2GS_CardAdd{card.id}, awaiting<msg::GS2U_CardAdd>);
+    });
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+
+ public:
+  void Show(int64_t type) {
+    const auto types = GetAllSouceType();
+    auto found = std::ranges::find(types, type);
+    tabs_.SwitchToggle(found == types.end() ? 1 : found - types.begin() + 1);
+  }
+};
+
+// The stars and the quality of one card.
+class DevelopPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&DevelopPanel::Close)},
+            {"Card", Trait{.draw = [this](Node node) { drawCard(node, card()); }}}};
+  }
+  void awake() override {
+    tabs_.AddToggle({.name = String("Tujian_Star"),
+                     .func = [this](bool on) { star_.turn(on); },
+                     .redPoint = [this] { return CanUpStar(card()); }});
+    tabs_.AddToggle({.name = String("Tujian_Quality"),
+                     .func = [this](bool on) { quality_.turn(on); },
+                     .redPoint = [this] { return CanUpQuality(card()); }});
+  }
+  void enable() override { on(changed, &DevelopPanel::redraw); }
+
+  CardEntry card() const { return GetDataById(id_).orEmpty(); }
+  template <class Request, class Reply>
+  RaisePage::Way way(std::string_view button, Raise (*next)(const CardEntry&), int64_t CardEntry::*grows) {
+    return {.button = std::string(button),
+            .next = [this, next] { return next(card()); },
+            .ask = [this](const Raise&) { sendOnce(Request{id_}, awaiting<Reply>); },
+            .leave = around.leave,
+            .back = around.back,
+            .brings =
+                [this, grows] {
+                  CardEntry after = card();
+                  ++(after.*grows);
+                  return RaisePage::Gain{attributesOf(card()), attributesOf(after)};
+                },
+            .lacks = "道具不足"};
+  }
+
+  int64_t id_ = 0;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  RaisePage star_{
+      *this, "StarPage",
+      way<msg::U2GS_CardAddStar, msg::GS2U_CardAddStarRet>("Tujian_RaiseStar", nextStar, &CardEntry::star)};
+  RaisePage quality_{*this, "QualityPage",
+                     way<msg::U2GS_CardAddQuality, msg::GS2U_CardAddQualityRet>(
+                         "Tujian_RaiseQuality", nextQuality, &CardEntry::quality_lv)};
+
+ public:
+  void Show(const CardVisit& visit) {
+    id_ = visit.id;
+    tabs_.SwitchToggle(visit.kind);
+  }
+};
+
+// The pieces of cards in store.
+class BagPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&BagPanel::Close)},
+            {"Pieces", itemCells([] {
+               constexpr int64_t bag = 17;
+               List<ItemCellData> cells;
+               for (const auto& item : ItemBagBaseClass::GetItemList(bag))
+                 cells.push_back(GetIconSprite::cell(item));
+               return cells;
+             })}};
+  }
+  void enable() override { on("TujianRedPoint", &BagPanel::redraw); }
+};
+
+// The bonds between cards: what each needs of whom, and what its next level adds.
+class BondPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&BondPanel::Close)},
+            {"Bonds", copies("Bond", GetAllJibanTable, &BondPanel::draw)}};
+  }
+  void enable() override {
+    on("TujianAssemblePanel_Refresh", &BondPanel::redraw);
+    on(changed, &BondPanel::redraw);
+  }
+  void draw(Node node, const Bond& bond) {
+    const auto now = IllustrationsJiBanData.Get(key(bond.id, bond.level));
+    const auto next = IllustrationsJiBanData.Get(key(bond.id, bond.level + 1));
+    const auto row = next ? *next : now.orEmpty();
+    node.child("Name").setText(String("Tujian_Bond", bond.id, bond.level));
+    Section needs, adds{.title = String("Tujian_BondAdds")};
+    for (int64_t i = 0; i < row.Group.size(); ++i) {
+      const auto card = GetDataById(row.Group[i]).orEmpty();
+      const bool meets =
+          card.isActive && card.star >= row.NeedStar[i] && card.quality_lv >= row.NeedQualityLv[i];
+      needs.lines.push_back(
+          {String(IllustrationsBaseData.Get(row.Group[i]).orEmpty().Name),
+           String("Tujian_BondNeeds", row.NeedStar[i], GetNameDescByQuality(row.NeedQualityLv[i])),
+           meets ? Section::shining : Section::locked});
+    }
+    PropertyList sum;
+    sum.addRows(row.AttrAdd);
+    adds.lines = Section::attributes(sum, "+");
+    showSections(node.child("Details"), {needs, adds});
+    Node button = node.child("Btn_Active");
+    button.setActive(CanActiveJiban(bond));
+    button.setRedPoint(true);
+    button.child("Text").setText(String("Tujian_Bind"));
+    button.onPress([bond] {
+      sendOnce(msg::U2GS_CardFetterActive{bond.id, bond.level + 1}, awaiting<msg::GS2U_CardFetterActiveRet>);
+    });
+  }
+};
+
+}  // namespace
+
+SCREEN(TujianManager::TujianPanel, Panel)
+SCREEN(TujianDevelopPanel, DevelopPanel)
+SCREEN(TujianBagPanel, BagPanel)
+SCREEN(TujianJibanPanel, BondPanel)

@@ -1,0 +1,113 @@
+#include "features/companions/HolyWingsManager.h"
+
+#include "config/ItemCodes.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/equipment/EquipManager.h"
+#include "features/player/PlayerInfoManager.h"
+#include "host/Items.h"
+#include "host/Skills.h"
+#include "host/Texts.h"
+#include "schema/ShengYi.h"
+#include "screens/gates.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+namespace HolyWingsManager {
+namespace {
+
+constexpr int64_t tabOfHolyWings = 7;
+
+struct State {
+  std::set<int64_t> newSkills;  // by their types
+};
+AccountState<State> state;
+
+void show() { iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfHolyWings); }
+
+PropertyList attributes(int64_t itemId) {
+  if (auto wing = ShengYiBaseData.Get(itemId)) return EquipManager::List2KV(wing->AttrBase);
+  return EquipManager::List2KV(ShengYiRuneData.Get(itemId).orEmpty().AttrBase);
+}
+
+BagType otherBag(int64_t bag) {  // from worn to loose, and back
+  switch (bag) {
+    case Wings: return WingsEquiped;
+    case WingsEquiped: return Wings;
+    case Rune: return RuneEquiped;
+    default: return Rune;
+  }
+}
+
+}  // namespace
+
+List<msg::BagItemRecord> GetTargetBagItemList(BagType bag) {
+  List<msg::BagItemRecord> pieces;
+  for (const auto& item : ItemBagBaseClass::GetItemList(bag))
+    if (bag != Wings || ScriptCallHost::GetItemType(item.m_cfg_id) == ItemType::holyWing)
+      pieces.push_back(item);
+  ItemBagBaseClass::SortInBag(pieces);
+  return pieces;
+}
+
+bool IsOpen() { return IsOpenFunction(362); }
+
+int64_t CurrWearHolyWing() {
+  const auto& worn = ItemBagBaseClass::GetItemList(WingsEquiped);
+  return worn.empty() ? 0 : worn[0].m_cfg_id;
+}
+
+std::string GetStr(int64_t index, const std::string& argument) {
+  return String(str("HolyWingsPanel_", index), argument);
+}
+std::string GetSkillNameByItemId(int64_t bookId) {
+  auto skill = ShengYiSkillData.Get(bookId);
+  return skill && !skill->Skill.empty() ? ScriptCallHost::GetSkillSkillNameString(skill->Skill[0][0])
+                                        : ScriptCallHost::GetItemName(bookId);
+}
+int64_t GetSYSkillType(int64_t bookId) { return ShengYiSkillData.Get(bookId).orEmpty().Type; }
+void UpdateGetNewSkillRedPoint(int64_t skillType, bool isNew) {
+  if (isNew) state->newSkills.insert(skillType);
+  else state->newSkills.erase(skillType);
+  show();
+}
+
+namespace {
+bool isWorn(int64_t uid) {
+  int64_t bag = ItemBagBaseClass::bagOf(uid);
+  return bag == WingsEquiped || bag == RuneEquiped;
+}
+PieceTips tipsOf(const ItemCellData& item) {
+  return {.piece = {.cell = item,
+                    .isWorn = isWorn(item.m_id),
+                    .sections = {{.lines = Section::attributes(attributes(item.m_itemId))}}}};
+}
+const Tips::OfKind ofWings{ItemType::holyWing, HolyWingsTips, tipsOf},
+    ofRunes{ItemType::holyWingRune, HolyWingsTips, tipsOf};
+}  // namespace
+
+void ShowTips(int64_t uid) {
+  auto item = ItemBagBaseClass::GetItemData(uid);
+  if (!item) return;
+  Tips::ShowTips(GetIconSprite::cell(*item), {},
+                 {{String(isWorn(uid) ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [uid] { Wear(uid); }}});
+}
+void Wear(int64_t uid) { ItemBagBaseClass::SendTranslate(uid, otherBag(ItemBagBaseClass::bagOf(uid))); }
+
+namespace {
+const HostedTab tab{PlayerInfoManager::panel,
+                    tabOfHolyWings,
+                    {.name = "HolyWingsPanel_Title",
+                     .show =
+                         [] {
+                           state->newSkills.clear();
+                           HolyWingsPanel();
+                         },
+                     .hide = [] { HolyWingsPanel.Close(); },
+                     .functionId = 362,
+                     .redPoint = [] { return !state->newSkills.empty(); }}};
+}  // namespace
+
+}  // namespace HolyWingsManager

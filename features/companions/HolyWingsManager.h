@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "config/UISceneChainDef.h"
+#include "schema/ItemBagBaseClass.h"
+#include "screens/PieceTips.h"
+
+// Holy wings and their runes: pieces in bags of their own while they are worn. Skills are learnt from books.
+namespace HolyWingsManager {
+
+inline const Screen<> HolyWingsPanel{
+    .path = "ui/HolyWingsPanel/HolyWingsPanel", .chain = UISceneChainDef::HolyWingsChain, .layer = 1};
+inline const Screen<PieceTips> HolyWingsTips{
+    .path = PieceTips::screen, .name = "HolyWingsTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+void ShowTips(int64_t uid);  // of a piece that the player holds, with what can be done to it
+
+enum BagType : int64_t { Wings = 1, WingsEquiped = 33, Rune = 34, RuneEquiped = 35 };
+List<msg::BagItemRecord> GetTargetBagItemList(BagType bag);  // in the order of the bag
+
+void Wear(int64_t uid);  // what is worn is taken off
+
+bool IsOpen();
+inline bool IsHolyWing(int64_t /*rarity*/) { return false; }  // a wing of that rarity: they are items instead
+inline std::string GetWingLevelStr(int64_t level) { return str("Lv.", level); }
+int64_t CurrWearHolyWing();  // 0 without one
+
+std::string GetStr(int64_t index, const std::string& argument);
+std::string GetSkillNameByItemId(int64_t bookId);
+int64_t GetSYSkillType(int64_t bookId);
+void UpdateGetNewSkillRedPoint(int64_t skillType, bool isNew);
+
+}  // namespace HolyWingsManager

@@ -1,0 +1,53 @@
+#include "features/companions/HolyWingsManager.h"
+
+#include "host/ItemCells.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+using namespace HolyWingsManager;
+
+namespace {
+
+// The wings and runes that the player wears, and the others.
+class HolyWingsPanelScript final : public PanelScript {
+  Controls controls() override {
+    return {{"Worn", releasesCellsOfRows("Icon"), list(worn_)},
+            {"Bag", releasesCellsOfRows("Icon"), list(loose_)}};
+  }
+  using Pieces = List<msg::BagItemRecord>;
+  Trait list(const Pieces& pieces) {
+    return rows(
+        [&pieces] { return pieces.size(); },
+        [&pieces](Node row, int64_t index) {
+          const auto& piece = pieces[index];
+          Node icon = row.child("Icon");
+          ScriptCallHost::ReleaseAllItemChild(icon);
+          GetIconSprite::CreateItem(icon, GetIconSprite::cell(piece)).frame.onPress([id = piece.m_id] {
+            ShowTips(id);
+          });
+        });
+  }
+
+  void enable() override {
+    on("ItemChange", [this] {
+      read();
+      redraw();
+    });
+    read();
+  }
+  void read() {
+    auto both = [](BagType wings, BagType runes) {
+      Pieces all = GetTargetBagItemList(wings);
+      for (const auto& rune : GetTargetBagItemList(runes)) all.push_back(rune);
+      return all;
+    };
+    worn_ = both(WingsEquiped, RuneEquiped);
+    loose_ = both(Wings, Rune);
+  }
+
+  Pieces worn_, loose_;
+};
+
+}  // namespace
+
+SCREEN(HolyWingsPanel, HolyWingsPanelScript)

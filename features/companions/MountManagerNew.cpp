@@ -1,0 +1,119 @@
+#include "features/companions/MountManagerNew.h"
+
+#include "core/Module.h"
+#include "host/InputPanel.h"
+#include "schema/MountManagerNew.h"
+
+namespace MountManagerNew {
+
+using enum GrowthStep;
+
+const Screen<Sections> MountPreviewPanel_New{
+    .path = Sections::screen, .name = "MountPreviewPanel_New", .chain = 120, .layer = 2};
+
+Growth mounts{{
+    .base = MountBaseNewData,
+    .levels = MountLevelNewData,
+    .breaks = MountBreakNewData,
+    .stars = MountStarNewData,
+    .awakens = MountAwakenNewData,
+    .souls = MountSublimateNewData,
+    .reincarnations = MountReincarnationData,
+    .expItems = MountExpItemNewData,
+    .bonds = MountJiBanNew2Data,
+    .elements = &MountElementAwakenData,
+    .spirit = {.levels = MountSoulLvNewData,
+               .pills = MountPillNewData,
+               .pillAttributes = MountPillAttrNewData,
+               .expItems = MountExpItemNewData,
+               .percentage = 107,
+               .functionId = 163},
+    .gear = {.store = 15,
+             .worn = 16,
+             .functionId = 211,
+             .pieces = MountEquipData,
+             .places = MountEqpOpenNewData,
+             .levels = MountEqpStrData,
+             .breaks = MountEqpBreData},
+    .slots = 5,
+    .skillPlaces = MountSkillOpenNewData,
+    .forgePlaces = &MountSkillOpensNewData,
+    .forgeCosts = &MntSkillMkCostNewData,
+    .functionId = 82,
+    .awakenId = 113,
+    .soulId = 210,
+    .elementId = 373,
+    .elementSwitch = 552,
+    .locks = {{1, 3, 113}, {1, 4, 210}, {2, 0, 163}, {2, 2, 211}},
+    .firstBond = 191,
+    .button = "MountBtn",
+    .badges = "Atlas08/08_ic_",
+    .open = OpenMainPanel,
+    .skillMark = "MountSkillOpen",
+    .forgeMark = "MountForgenSkillOpen",
+    .changed = "CheckMountRedPoint",
+    .unknown = "找不到坐骑 cfgId：",
+    .spiritRisen = "兽灵升级成功",
+    .showcase = ArrivedPanelEnum::Mount,
+    .panel = MountDevelopPanel.name,
+    .spiritPanel = MountSoulPanel.name,
+    .preview = &MountPreviewPanel_New,
+    .collectedOnce = true,
+    .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_MountNewEquipOP{ask}); },
+    .story = GameAssisantManager::mount,
+    .owned = InputPanel::ResetMountButton,
+    .news = tells<mounts, msg::GS2U_MountNewUpdate, msg::GS2U_ShoulingUpdate, msg::GS2U_ShoulingSkillUpdate,
+                  msg::GS2U_MountNewFetterUpdate, msg::GS2U_ShoulingEqUpdate, msg::GS2U_SLEqUpdate,
+                  msg::GS2U_ShoulingTSkillUpdate>(),
+    .requests =
+        {
+            asks<mounts, level, msg::U2GS_MountNewAddLevel, msg::GS2U_MountNewAddLevelRet>(),
+            asks<mounts, breaks, msg::U2GS_MountNewAddBreak, msg::GS2U_MountNewAddBreakRet>(),
+            asks<mounts, star, msg::U2GS_MountNewAddStar, msg::GS2U_MountNewAddStarRet>(),
+            asks<mounts, awaken, msg::U2GS_MountNewAddAwaken, msg::GS2U_MountNewAddAwakenRet>(),
+            asks<mounts, soul, msg::U2GS_MountNewAddsublimate, msg::GS2U_MountNewAddsublimateRet>(),
+            asks<mounts, spirit, msg::U2GS_ShoulingAddLv, msg::GS2U_ShoulingAddLvRet>(),
+            asks<mounts, pill, msg::U2GS_ShoulingEatPill, msg::GS2U_ShoulingEatPillRet>(),
+            asks<mounts, place, msg::U2GS_ShoulingSkillBoxOpenReq, msg::GS2U_ShoulingSkillBoxOpenRet>(),
+            asks<mounts, skill, msg::U2GS_ShoulingSkillOp, msg::GS2U_ShoulingSkillOpRet>(),
+            asks<mounts, element, msg::U2GS_MountNewEleAwaken, msg::GS2U_MountNewEleAwakenRet>(),
+            asks<mounts, reincarnate, msg::U2GS_MountNewReincarnation, msg::GS2U_MountNewReincarnationRet>(),
+            asks<mounts, bond, msg::U2GS_MountNewFetterActive, msg::GS2U_MountNewFetterActiveRet>(),
+            asks<mounts, wear, msg::U2GS_ShoulingEqOp, msg::GS2U_ShoulingEqOpRet>(),
+            asks<mounts, wearBest, msg::U2GS_ShoulingEqOneKeyOp, msg::GS2U_ShoulingEqOneKeyOpRet>(),
+            asks<mounts, gear, msg::U2GS_ShoulingEqAddLv, msg::GS2U_ShoulingEqAddLvRet>(),
+            asks<mounts, gearBreak, msg::U2GS_ShoulingEqBreak, msg::GS2U_ShoulingEqBreakRet>(),
+            asks<mounts, forge, msg::U2GS_ShoulingSkill_T_Make, msg::GS2U_ShoulingSkill_T_MakeRet>(),
+            asks<mounts, forgePlace, msg::U2GS_ShoulingSkill_T_Slot_Open,
+                 msg::GS2U_ShoulingSkill_T_Slot_OpenRet>(),
+        },
+}};
+
+void Reg() { mounts.reg(); }
+void UnReg() { mounts.unreg(); }
+
+void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
+  if (mounts.isOpen(page, tab)) panel.Open(page, std::move(back), id, tab);
+}
+
+// clang-format off
+const HostedTab records{panel, 1, {
+    .name = "GrowthPanel_Grow",
+    .show = [](int64_t id, int64_t tab) { MountDevelopPanel({id, tab}); },
+    .hide = [] { MountDevelopPanel.Hide(); },
+    .redPoint = [] { return mounts.redPoint(); }}};
+const HostedTab companion{panel, 2, {
+    .name = "GrowthPanel_Spirit",
+    .show = [](int64_t, int64_t tab) { MountSoulPanel(tab); },
+    .hide = [] { MountSoulPanel.Close(); },
+    .functionId = 163,
+    .redPoint = [] { return mounts.spiritRed(); }}};
+// clang-format on
+
+bool ReturnIsMaxStar(int64_t id) { return mounts.isMaxStar(id); }
+int64_t ReturnCanLevelUpMountId() { return mounts.firstOwned(); }
+
+}  // namespace MountManagerNew
+
+MODULE("manager/MountManagerNew", MountManagerNew, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar,
+       ReturnCanLevelUpMountId)

@@ -1,0 +1,20 @@
+#pragma once
+#include "features/growth/Growth/Growth.h"
+#include "screens/TabHost.h"
+
+// Mounts, and their companion spirit.
+namespace MountManagerNew {
+
+extern Growth mounts;
+inline constinit TabHost panel{
+    .name = "MountMainPanel", .chain = 140, .layer = 1, .redPoints = "CheckMountRedPoint"};
+inline const Screen<GrowthVisit> MountDevelopPanel{
+    .path = "ui/MountPanelNew/MountDevelopPanel", .chain = 141, .layer = 1, .later = true};
+inline const Screen<int64_t> MountSoulPanel{
+    .path = "ui/MountPanelNew/MountSoulPanel", .chain = 142, .layer = 1, .later = true};
+
+// At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
+// so.
+void OpenMainPanel(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {});
+
+}  // namespace MountManagerNew

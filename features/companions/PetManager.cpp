@@ -1,0 +1,157 @@
+#include "features/companions/PetManager.h"
+
+#include "core/Module.h"
+#include "host/Texts.h"
+#include "schema/PetManager.h"
+
+namespace PetManager {
+
+using enum GrowthStep;
+
+Growth pets{{
+    .base = PetBaseData,
+    .levels = PetLevelData,
+    .breaks = PetBreakData,
+    .stars = PetStarData,
+    .awakens = PetAwakenData,
+    .souls = PetSublimateData,
+    .reincarnations = PetReincarnationData,
+    .expItems = PetExpItemData,
+    .bonds = PetJiBan2Data,
+    .grades = &PetGradeUpData,
+    .spirit = {.levels = PetSoulLvData,
+               .pills = PetPillData,
+               .pillAttributes = PetPillAttrData,
+               .expItems = PetExpItemData,
+               .percentage = 105,
+               .functionId = 161},
+    .gear = {.store = 11,
+             .worn = 12,
+             .functionId = 217,
+             .pieces = PetEquipData,
+             .places = PetEqpOpenData,
+             .levels = PetEqpStrData,
+             .breaks = PetEqpStrBreData},
+    .slots = 6,
+    .skillPlaces = PetSkillOpenData,
+    .functionId = 48,
+    .awakenId = 215,
+    .soulId = 216,
+    .elementId = 376,
+    .elementSwitch = 555,
+    .locks = {{1, 3, 215}, {1, 4, 216}, {2, 0, 161}, {1, 5, 376}, {2, 2, 217}},
+    .firstBond = 195,
+    .button = "PetBtn",
+    .badges = "Atlas05/05_ic_",
+    .open = [](int64_t id, int64_t page, int64_t tab,
+               Callback<> back) { OpenMainPanel(id, page, tab, std::move(back)); },
+    .skillMark = "PetSkillOpen",
+    .changed = "CheckPetRedPoint",
+    .unknown = "找不到魔宠 cfgId：",
+    .spiritRisen = "魔灵升级成功",
+    .showcase = ArrivedPanelEnum::Pet,
+    .panel = PetDevelopPanel.name,
+    .spiritPanel = PetSoulPanel.name,
+    .isListed = [](const GrowthBaseRow& row) { return row.ID < 1293000 || row.ID > 1293999; },
+    .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_PetEquipOP{ask}); },
+    .story = GameAssisantManager::pet,
+    .news = tells<pets, msg::GS2U_PetUpdate, msg::GS2U_MolingUpdate, msg::GS2U_MolingSkillUpdate,
+                  msg::GS2U_PetFetterUpdate, msg::GS2U_MolingEqUpdate, msg::GS2U_MLEqUpdate>(),
+    .requests =
+        {
+            asks<pets, level, msg::U2GS_PetAddLv, msg::GS2U_PetAddLvRet>(),
+            asks<pets, breaks, msg::U2GS_PetAddBreak, msg::GS2U_PetAddBreakRet>(),
+            asks<pets, star, msg::U2GS_PetAddStar, msg::GS2U_PetAddStarRet>(),
+            asks<pets, awaken, msg::U2GS_PetAddAwaken, msg::GS2U_PetAddAwakenRet>(),
+            asks<pets, soul, msg::U2GS_PetAddAwakenPotential, msg::GS2U_PetAddAwakenPotentialRet>(),
+            asks<pets, spirit, msg::U2GS_MolingAddLv, msg::GS2U_MolingAddLvRet>(),
+            asks<pets, pill, msg::U2GS_MolingEatPill, msg::GS2U_MolingEatPillRet>(),
+            asks<pets, place, msg::U2GS_MolingSkillBoxOpenReq, msg::GS2U_MolingSkillBoxOpenRet>(),
+            asks<pets, skill, msg::U2GS_MolingSkillOp, msg::GS2U_MolingSkillOpRet>(),
+            asks<pets, grade, msg::U2GS_PetAddGrade, msg::GS2U_PetAddGradeRet>(),
+            asks<pets, reincarnate, msg::U2GS_PetReincarnation, msg::GS2U_PetReincarnationRet>(),
+            asks<pets, bond, msg::U2GS_PetFetterActive, msg::GS2U_PetFetterActiveRet>(),
+            asks<pets, wear, msg::U2GS_MolingEqOp, msg::GS2U_MolingEqOpRet>(),
+            asks<pets, wearBest, msg::U2GS_MolingEqOneKeyOp, msg::GS2U_MolingEqOneKeyOpRet>(),
+            asks<pets, gear, msg::U2GS_MolingEqAddLv, msg::GS2U_MolingEqAddLvRet>(),
+            asks<pets, gearBreak, msg::U2GS_MolingEqBreak, msg::GS2U_MolingEqBreakRet>(),
+        },
+}};
+
+void Reg() { pets.reg(); }
+void UnReg() { pets.unreg(); }
+
+void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back, bool grades) {
+  if (grades && page == 1) tab = 5;
+  if (pets.isOpen(page, tab)) panel.Open(page, std::move(back), id, tab);
+}
+
+namespace {
+
+const Screen<Sections> PetGradeUpPreviewPanel{
+    .path = Sections::screen, .name = "PetGradeUpPreviewPanel", .chain = 141, .layer = 2, .later = true},
+    PetSkillBreakPreviewPanel{.path = Sections::screen,
+                              .name = "PetSkillBreakPreviewPanel",
+                              .chain = 150,
+                              .layer = 1,
+                              .later = true};
+
+std::string nameOf(int64_t grade) { return ScriptCallHost::String(str("GrowthPanel_Grade", grade)); }
+
+}  // namespace
+
+void OpenGradeUpPreviewPanel(const GrowthRecord& pet) {
+  Sections card{.title = ScriptCallHost::String("GrowthPanel_GradeUp")};
+  GrowthRecord later = pet;
+  for (const Raise next = pets.next(grade, pet); later.m_grade <= next.most; ++later.m_grade)
+    card.sections.push_back(
+        {.title = nameOf(later.m_grade), .lines = Section::attributes(pets.attributes(grade, later), "+")});
+  PetGradeUpPreviewPanel(card);
+}
+
+void OpenGradeUpSkillPreviewPanel(const GrowthRecord& pet) {
+  Sections card{.title = ScriptCallHost::String("GrowthPanel_Skills")};
+  GrowthRecord later = pet;
+  for (const Raise next = pets.next(grade, pet); later.m_grade <= next.most; ++later.m_grade) {
+    SkillOffer skill = pets.awakenedSkill(later);
+    if (!skill.skill) skill = pets.nextAwakenedSkill(later);
+    if (skill.skill)
+      card.sections.push_back(
+          {.title = nameOf(later.m_grade), .lines = {{skillName(skill), str("Lv.", skill.level)}}});
+  }
+  PetSkillBreakPreviewPanel(card);
+}
+
+void ReSetBattle() {
+  for (const GrowthRecord& pet : pets.all())
+    if (pet.m_isBattle) pets.kind.fight({.m_id = pet.m_cfgId});
+}
+
+// clang-format off
+const HostedTab records{panel, 1, {
+    .name = "GrowthPanel_Grow",
+    .show = [](int64_t id, int64_t tab) { PetDevelopPanel({id, tab}); },
+    .hide = [] { PetDevelopPanel.Hide(); },
+    .redPoint = [] { return pets.redPoint(); }}};
+const HostedTab companion{panel, 2, {
+    .name = "GrowthPanel_Spirit",
+    .show = [](int64_t, int64_t tab) { PetSoulPanel(tab); },
+    .hide = [] { PetSoulPanel.Close(); },
+    .functionId = 161,
+    .redPoint = [] { return pets.spiritRed(); }}};
+// clang-format on
+
+bool ReturnIsMaxStar(int64_t id) { return pets.isMaxStar(id); }
+int64_t ReturnCanLevelUpPetId() { return pets.firstOwned(); }
+int64_t ReturnCanGradeUpPetId(int64_t grade) {  // whether its food is there doesn't matter
+  for (int64_t id : pets.listed())
+    if (Raise next = pets.next(GrowthStep::grade, *pets.find(id));
+        pets.isOwned(id) && next.level == grade && !next.isFull())
+      return id;
+  return 0;
+}
+
+}  // namespace PetManager
+
+MODULE("manager/PetManager", PetManager, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar, ReturnCanLevelUpPetId,
+       ReturnCanGradeUpPetId, ReSetBattle)

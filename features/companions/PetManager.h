@@ -1,0 +1,25 @@
+#pragma once
+#include "features/growth/Growth/Growth.h"
+#include "screens/TabHost.h"
+
+// Pets, and their companion spirit.
+namespace PetManager {
+
+extern Growth pets;
+inline constinit TabHost panel{
+    .name = "PetMainPanel", .chain = 140, .layer = 1, .redPoints = "CheckPetRedPoint"};
+inline const Screen<GrowthVisit> PetDevelopPanel{
+    .path = "ui/PetPanel/PetDevelopPanel", .chain = 141, .layer = 1, .later = true};
+inline const Screen<int64_t> PetSoulPanel{
+    .path = "ui/PetPanel/PetSoulPanel", .chain = 142, .layer = 1, .later = true};
+
+// At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
+// so. Its grades are the last tab of the first page.
+void OpenMainPanel(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {},
+                   bool grades = false);
+// What the next grade adds, and the skills of all grades.
+void OpenGradeUpPreviewPanel(const GrowthRecord& pet);
+void OpenGradeUpSkillPreviewPanel(const GrowthRecord& pet);
+void ReSetBattle();  // sends the pet that fights into battle once more
+
+}  // namespace PetManager

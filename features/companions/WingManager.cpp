@@ -1,0 +1,176 @@
+#include "features/companions/WingManager.h"
+
+#include "core/Module.h"
+#include "core/helper.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/companions/HolyWingsManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "schema/WingManager.h"
+
+namespace WingManager {
+
+using enum GrowthStep;
+
+const Screen<Sections> WingPreviewPanel{
+    .path = Sections::screen, .name = "WingPreviewPanel", .chain = 120, .layer = 2};
+
+Growth wings{{
+    .base = WingBaseNewData,
+    .levels = WingLevelNewData,
+    .breaks = WingBreakNewData,
+    .stars = WingStarNewData,
+    .awakens = WingAwakenNewData,
+    .souls = WingSublimateNewData,
+    .reincarnations = WingReincarnationData,
+    .expItems = WingExpItemNewData,
+    .bonds = WingJiBanNew2Data,
+    .elements = &WingElementAwakenData,
+    .spirit = {.levels = WingSoulLvNewData,
+               .pills = WingPillNewData,
+               .pillAttributes = WingPillAttrNewData,
+               .expItems = WingExpItemNewData,
+               .percentage = 106,
+               .functionId = 162},
+    .gear = {.store = 13,
+             .worn = 14,
+             .functionId = 214,
+             .pieces = WingEquipData,
+             .places = WingEqpOpenNewData,
+             .levels = WingEqpStrData,
+             .breaks = WingEqpBreData},
+    .slots = 5,
+    .skillPlaces = WingSkillOpenNewData,
+    .forgePlaces = &WingSkillOpensNewData,
+    .forgeCosts = &WingSkillMkCostNewData,
+    .functionId = 103,
+    .awakenId = 212,
+    .soulId = 213,
+    .elementId = 374,
+    .elementSwitch = 553,
+    .locks = {{1, 3, 212}, {1, 4, 213}, {2, 0, 162}, {2, 2, 214}, {3, 0, 121}},
+    .firstBond = 501,
+    .button = "WingBtn",
+    .badges = "Atlas07/07_ic_",
+    .open = OpenMainPanel,
+    .skillMark = "WingSkillOpen",
+    .forgeMark = "WingForgenSkillOpen",
+    .changed = "CheckWingRedPoint",
+    .unknown = "找不到翅膀 cfgId：",
+    .spiritRisen = "翼灵升级成功",
+    .showcase = ArrivedPanelEnum::Wing,
+    .panel = WingDevelopPanel.name,
+    .spiritPanel = WingSoulPanel.name,
+    .preview = &WingPreviewPanel,
+    .awakened = "羽化成功！",
+    .isListed = [](const GrowthBaseRow& row) { return !HolyWingsManager::IsHolyWing(row.RareType); },
+    .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_WingNewEquipOP{ask}); },
+    .story = GameAssisantManager::wing,
+    .alsoRed = [] { return nextFly().can(); },
+    .news = tells<wings, msg::GS2U_WingNewUpdate, msg::GS2U_YilingUpdate, msg::GS2U_YilingSkillUpdate,
+                  msg::GS2U_WingNewFetterUpdate, msg::GS2U_YilingEqUpdate, msg::GS2U_YLEqUpdate,
+                  msg::GS2U_YilingTSkillUpdate>(),
+    .requests =
+        {
+            asks<wings, level, msg::U2GS_WingNewAddLevel, msg::GS2U_WingNewAddLevelRet>(),
+            asks<wings, breaks, msg::U2GS_WingNewAddBreak, msg::GS2U_WingNewAddBreakRet>(),
+            asks<wings, star, msg::U2GS_WingNewAddStar, msg::GS2U_WingNewAddStarRet>(),
+            asks<wings, awaken, msg::U2GS_WingNewAddFeather, msg::GS2U_WingNewAddFeatherRet>(),
+            asks<wings, soul, msg::U2GS_WingNewAddsublimate, msg::GS2U_WingNewAddsublimateRet>(),
+            asks<wings, spirit, msg::U2GS_YilingAddLv, msg::GS2U_YilingAddLvRet>(),
+            asks<wings, pill, msg::U2GS_YilingEatPill, msg::GS2U_YilingEatPillRet>(),
+            asks<wings, place, msg::U2GS_YilingSkillBoxOpenReq, msg::GS2U_YilingSkillBoxOpenRet>(),
+            asks<wings, skill, msg::U2GS_YilingSkillOp, msg::GS2U_YilingSkillOpRet>(),
+            asks<wings, element, msg::U2GS_WingNewEleAwaken, msg::GS2U_WingNewEleAwakenRet>(),
+            asks<wings, reincarnate, msg::U2GS_WingNewReincarnation, msg::GS2U_WingNewReincarnationRet>(),
+            asks<wings, bond, msg::U2GS_WingNewFetterActive, msg::GS2U_WingNewFetterActiveRet>(),
+            asks<wings, wear, msg::U2GS_YilingEqOp, msg::GS2U_YilingEqOpRet>(),
+            asks<wings, wearBest, msg::U2GS_YilingEqOneKeyOp, msg::GS2U_YilingEqOneKeyOpRet>(),
+            asks<wings, gear, msg::U2GS_YilingEqAddLv, msg::GS2U_YilingEqAddLvRet>(),
+            asks<wings, gearBreak, msg::U2GS_YilingEqBreak, msg::GS2U_YilingEqBreakRet>(),
+            asks<wings, forge, msg::U2GS_YilingSkill_T_Make, msg::GS2U_YilingSkill_T_MakeRet>(),
+            asks<wings, forgePlace, msg::U2GS_YilingSkill_T_Slot_Open,
+                 msg::GS2U_YilingSkill_T_Slot_OpenRet>(),
+        },
+}};
+
+Raise nextFly() {
+  const int64_t level = PlayerInfo::me().wingsAmbit;
+  Raise next{.level = level, .most = level};
+  auto row = WingFlyNewData.Get(level);
+  if (!row) return next;
+  next.most = row->MaxLv;
+  next.fullExp = row->Exp;
+  for (const GrowthRecord& wing : wings.all())
+    if (wing.m_isHave && wing.m_awakeLv > 0)
+      next.exp += WingAwakenNewData.Get(key(wing.m_cfgId, wing.m_awakeLv - 1)).orEmpty().FlyExp;
+  next.costs = firstCost(row->NeedItem);
+  if (next.exp < next.fullExp) next.why = ScriptCallHost::String("GrowthPanel_NeedsFeathers");
+  else next.allowed = !GuideManager::IsLock(121);
+  return next;
+}
+
+PropertyList flyAttributes(int64_t level) {
+  PropertyList all;
+  if (auto row = WingFlyNewData.Get(level))
+    for (const auto& pair : row->AttrAdd) all.add(pair[0], double(pair[1]));
+  return all;
+}
+int64_t GetWingFlyBattleValue() {
+  return BattleValueManager::GetBattleValue(flyAttributes(PlayerInfo::me().wingsAmbit));
+}
+int64_t flyFrom() {
+  for (const auto& row : WingFlyNewData.rows())
+    if (row.IsFly == 1) return row.ID;
+  return 0;
+}
+
+void fly() { sendOnce(msg::U2GS_FWingNewAddLevel{{.m_num = 1}}, awaiting<msg::GS2U_FWingNewAddLevelRet>); }
+void GS2U_FWingNewAddLevelRet(const msg::GS2U_FWingNewAddLevelRet& reply) {
+  if (!succeeded(reply.m_err_code, "飞翼等级提升成功", "*yangchengshengji")) return;
+  PlayerInfo::UpdateWingsAmbit(reply.m_type);
+  wings.changed();
+}
+const Handlers handlers{GS2U_FWingNewAddLevelRet};
+
+void Reg() {
+  wings.reg();
+  handlers.reg();
+}
+void UnReg() {
+  wings.unreg();
+  handlers.unreg();
+}
+
+void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
+  if (wings.isOpen(page, tab)) panel.Open(page, std::move(back), id, tab);
+}
+
+// clang-format off
+const HostedTab records{panel, 1, {
+    .name = "GrowthPanel_Grow",
+    .show = [](int64_t id, int64_t tab) { WingDevelopPanel({id, tab}); },
+    .hide = [] { WingDevelopPanel.Hide(); },
+    .redPoint = [] { return wings.redPoint(); }}};
+const HostedTab companion{panel, 2, {
+    .name = "GrowthPanel_Spirit",
+    .show = [](int64_t, int64_t tab) { WingSoulPanel(tab); },
+    .hide = [] { WingSoulPanel.Close(); },
+    .functionId = 162,
+    .redPoint = [] { return wings.spiritRed(); }}};
+const HostedTab flight{panel, 3, {
+    .name = "GrowthPanel_Fly",
+    .show = [] { WingFlyPanel(); },
+    .hide = [] { WingFlyPanel.Close(); },
+    .functionId = 121,
+    .redPoint = [] { return nextFly().can(); }}};
+// clang-format on
+
+bool ReturnIsMaxStar(int64_t id) { return wings.isMaxStar(id); }
+int64_t ReturnCanLevelUpWingId() { return wings.firstOwned(); }
+
+}  // namespace WingManager
+
+MODULE("manager/WingManager", WingManager, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar, ReturnCanLevelUpWingId,
+       GetWingFlyBattleValue)

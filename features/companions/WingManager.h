@@ -1,0 +1,28 @@
+#pragma once
+#include "features/growth/Growth/Growth.h"
+#include "screens/TabHost.h"
+
+// Wings, and their companion spirit.
+namespace WingManager {
+
+extern Growth wings;
+inline constinit TabHost panel{
+    .name = "WingMainPanel", .chain = 140, .layer = 1, .redPoints = "CheckWingRedPoint"};
+inline const Screen<GrowthVisit> WingDevelopPanel{
+    .path = "ui/WingPanel/WingDevelopPanel", .chain = 141, .layer = 1, .later = true};
+inline const Screen<int64_t> WingSoulPanel{
+    .path = "ui/WingPanel/WingSoulPanel", .chain = 142, .layer = 1, .later = true};
+
+// The wings that the player flies with: the feathers of all others give them experience.
+Raise nextFly();
+PropertyList flyAttributes(int64_t level);
+int64_t flyFrom();  // the first level at which they carry the player; 0 without one
+void fly();         // asks for the next level
+inline const Screen<> WingFlyPanel{
+    .path = "ui/WingPanel/WingFlyPanel", .chain = 143, .layer = 1, .later = true};
+
+// At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
+// so.
+void OpenMainPanel(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {});
+
+}  // namespace WingManager

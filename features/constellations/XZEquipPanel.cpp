@@ -1,0 +1,89 @@
+#include "features/constellations/XZManager/Souls.h"
+#include "host/ItemCells.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+using namespace XZManager;
+
+namespace {
+
+// The souls that a constellation wears, and those in store.
+class EquipPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&EquipPanel::Close)},
+        {"Title",
+         says([this] { return ScriptCallHost::String(ConstellationBaseData.Get(xzId_).orEmpty().Name); })},
+        {"Places", releasesCellsOfRows("Icon"),
+         rows([this] { return find(xzId_).orEmpty().m_star_soul.size(); }, &EquipPanel::drawPlace)},
+        {"Bag", releasesCellsOfRows("Icon"),
+         rows([this] { return std::ssize(ids_); }, &EquipPanel::drawPiece)},
+        {"BagRoom", says([] {
+           return str(souls().stored().size(), "/", ScriptCallHost::GetGlobalSetupParam("Peishi_qj1"));
+         })},
+        {"Btn_WearAll", label("OrnamentPanel_WearAll"), press([this] { wearBest(xzId_); }),
+         redPoint([this] { return can(Line::wear, xzId_); })},
+        {"Btn_Up", label("XZEquipPanel_Up"), press([this] { OpenXZSoulUpPanel(xzId_); }), redPoint([this] {
+           return std::ranges::any_of(growths, [this](Line line) { return can(line, xzId_); });
+         })},
+        {"Btn_Bonds", label("XZJibanPanel_Title"), press([this] { OpenXZJibanPanel(xzId_); })},
+        {"Btn_Resolve", label("fuwentext9"), press(OpenXZResolvePanel)},
+    };
+  }
+  void enable() override {
+    on(changed, [this] {
+      sort();
+      redraw();
+    });
+    sort();
+  }
+
+  void sort() {  // the best first
+    List<const LinePiece*> pieces;
+    for (const LinePiece& piece : souls().stored())
+      if (isSoul(piece)) pieces.push_back(&piece);
+    std::ranges::stable_sort(pieces, std::greater(), [](const LinePiece* piece) {
+      return std::tuple(piece->m_quality, piece->m_order, piece->m_score);
+    });
+    ids_.clear();
+    for (auto piece : pieces) ids_.push_back(piece->m_uid);
+  }
+
+  void drawPlace(Node row, int64_t index) {
+    const Place place{xzId_, index + 1};
+    const auto piece = worn(place);
+    row.child("Name").setText(EquipTypeName(place.position));
+    row.child("Level").setText(str("+", find(xzId_)->m_star_soul[index].m_level));
+    row.setRedPoint(canAt(Line::wear, place));
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    if (piece) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
+    row.onPress([place] {
+      if (const auto piece = worn(place)) ShowTips(*piece, place.xzId);
+      else OpenXZSoulUpPanel(place.xzId, place.position, int64_t(Line::wear));
+    });
+  }
+  void drawPiece(Node row, int64_t index) {
+    const auto piece = souls().find(ids_[index]);
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    if (!piece) return;
+    ItemCellData cell = cellOf(*piece);
+    const int64_t rival = worn({xzId_, piece->m_part}).orEmpty().m_score;
+    cell.m_compare = (piece->m_score > rival) - (piece->m_score < rival);
+    GetIconSprite::CreateItem(row.child("Icon"), cell);
+    row.onPress([uid = piece->m_uid, xzId = xzId_] {
+      if (const auto piece = souls().find(uid)) ShowTips(*piece, xzId);
+    });
+  }
+
+  int64_t xzId_ = 0;
+  List<int64_t> ids_;
+
+ public:
+  void Show(int64_t xzId) { xzId_ = xzId; }
+};
+
+}  // namespace
+
+SCREEN(XZEquipPanel, EquipPanel)

@@ -1,0 +1,87 @@
+#include "features/constellations/XZManager/Guards.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+using namespace XZManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The four places for guards of a constellation, and who could guard in the one that is chosen.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", says([this] { return String(ConstellationBaseData.Get(place_.xzId).orEmpty().Name); })},
+        {"BattleValue", says([this] { return GetGuardBtv(find(place_.xzId).orEmpty()); })},
+        {"Places", copies(
+                       "Place",
+                       [] {
+                         return List<int64_t>{1, 2, 3, 4};
+                       },
+                       &Panel::drawPlace)},
+        {"Guards", copies(
+                       "Guard", [this] { return guardAt(place_) ? candidates(place_) : List<int64_t>(); },
+                       &Panel::drawGuard)},
+        {"Btn_Down/Text", label("XZGuardPanel_Down")},
+        {"Btn_Down", press([this] { ReqDownGuard(place_); }),
+         showsWhile([this] { return guardAt(place_).value_or(0) > 0; })},
+        {"Btn_All/Text", label("XZGuardPanel_All")},
+        {"Btn_All", press([this] { ReqAllUpGuard(place_.xzId); }),
+         redPoint([this] { return IsThisXZGuardRedPoint(find(place_.xzId).orEmpty()); })},
+    };
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    on("OnGuardStarChange", &Panel::redraw);
+  }
+
+  void drawPlace(Node cell, int64_t position) {
+    const Place place{place_.xzId, position};
+    const auto& takes = guardPlace(place);
+    const auto id = guardAt(place);
+    const auto guard = id ? guardOf(takes.GuardType, *id) : std::nullopt;
+    const bool isLocked = !id, isEmpty = id == 0;
+
+    cell.child("Image_Icon").setActive(bool(guard));
+    cell.child("SSR_Img").setActive(bool(guard));
+    if (guard) {
+      cell.child("Image_Icon").setTexture(guard->picture);
+      cell.child("SSR_Img").setSprite(ReturnSSRImgPath(guard->rarity));
+    }
+    cell.child("Ts_Change").setActive(guard && guard->isReborn);
+    cell.child("TypeText").setText(isEmpty ? GetGuardName(takes.GuardType) : "");
+    cell.child("QualityText").setText(isEmpty ? ReturnSSRImgWord(takes.GuardGrade) : "");
+    cell.child("Ts_Lock").setActive(isLocked);
+    if (isLocked)
+      cell.child("Ts_Lock/UnlockCondition/Text").setText(String("Constellation_Desc71", unlockStar(place)));
+    cell.child("Chosen").setActive(position == place_.position);
+    cell.setRedPoint(IsThisXZGuardPosRedPoint(place));
+    cell.onPress(whileHere([this, position] {
+      place_.position = position;
+      redraw();
+    }));
+  }
+  void drawGuard(Node row, int64_t id) {
+    const int64_t type = guardPlace(place_).GuardType;
+    const auto guard = guardOf(type, id);
+    if (!guard) return;
+    row.child("Icon").setTexture(guard->picture);
+    row.child("Rarity").setSprite(ReturnSSRImgPath(guard->rarity));
+    row.child("Name").setText(String(guard->name));
+    row.child("Star").setText(String("XZPanel_Star", guard->star));
+    row.child("BattleValue").setText(GetGuardBattleValueByData(id, type));
+    row.child("WithoutStars")
+        .setText(String("XZGuardPanel_WithoutStars", GetGuardExcludeIncreaseBattleValueByData(id, type)));
+    row.onPress([place = place_, id] { ReqUpGuard(place, id); });
+  }
+
+  Place place_;
+
+ public:
+  void Show(const Place& place) { place_ = place; }
+};
+
+}  // namespace
+
+SCREEN(XZGuardPanel, Panel)

@@ -1,0 +1,51 @@
+#pragma once
+#include <array>
+#include <optional>
+#include <string>
+
+#include "core/notBuilt.h"
+#include "features/growth/Growth/Raise.h"
+#include "schema/XZManager.h"
+#include "screens/Screen.h"
+
+// Constellations. In the folder of the same name stand the guards in them, the skills that these wake and the
+// star souls that are worn in them.
+namespace XZManager {
+
+struct Constellation {
+  int64_t id = 0;
+  bool isActive = false;
+  int64_t m_star = 0;
+  List<msg::StarSoulSlot> m_star_soul = {};            // by position, from 1
+  std::array<std::optional<int64_t>, 4> m_guard = {};  // nothing: locked; 0: empty
+};
+const List<Constellation>& allTable();
+Found<Constellation> find(int64_t id);
+List<int64_t> GetCanShowTable();  // those that players see, as screens list them
+int64_t firstListed();            // 0: none
+int64_t GetXZTotalStar();         // of those that are active
+
+Raise nextStar(const Constellation&);  // or its activation
+bool IsActiveOrUpStarRedPoint();
+void ReqUpStar(int64_t id);
+
+bool IsOpen();
+bool IsMainMenuRedPoint();
+
+// The highest order of star souls that any place takes in this season, at least 1.
+int64_t GetXZMaxOrder();
+std::string GetChaStr(int64_t quality);
+std::string EquipTypeName(int64_t part);  // of the parts 1 to 10
+std::string EquipAtkName(int64_t kind);   // 1 attack, 2 defence
+
+void OpenXZPanel(int64_t tab = 0, int64_t id = 0, Callback<> back = {});  // 0 is the first that is listed
+void CloseXZPanel();
+WayBack wayBackTo(int64_t id);  // around jumps from any of their screens
+
+struct XZShown {
+  int64_t id = 0;
+  Callback<> back = {};
+};
+inline const Screen<XZShown> XZPanel{.path = "ui/XZPanel/XZPanel", .chain = 151, .later = true};
+
+}  // namespace XZManager

@@ -1,0 +1,110 @@
+#pragma once
+#include "config/UISceneChainDef.h"
+#include "core/message.h"
+#include "features/constellations/XZManager.h"
+#include "features/growth/Growth/AutoRaise.h"
+#include "features/growth/Growth/EquipLine.h"
+#include "features/growth/Growth/Pieces.h"
+#include "screens/BreakDown.h"
+#include "screens/PieceTips.h"
+
+// Star souls. What a place of a constellation has grown by stays with the place, whatever is worn there.
+namespace XZManager {
+
+using msg::LinePiece;
+
+// Whatever the constellations' screens and their button on the main menu show.
+inline constexpr std::string_view changed = "RefeshMainPanelXZRedPoint";
+extern const Handlers soulHandlers;
+
+struct Place {
+  int64_t xzId = 0, position = 1;
+  bool operator==(const Place&) const = default;
+};
+
+extern const EquipLine soulLine;   // scores pieces that nobody here holds, too
+const Pieces<LinePiece>& souls();  // in store and worn; the store also holds items that give experience
+bool isSoul(const LinePiece& piece);
+constexpr int64_t kindOf(int64_t part) { return part <= 5 ? 1 : 2; }  // attack, defence
+Found<LinePiece> worn(const Place& place);
+Place placeOf(int64_t uid);  // where it is worn; of constellation 0: nowhere
+
+struct Orders {
+  int64_t least = 1, most = 0;
+  bool has(int64_t order) const { return order >= least && order <= most; }
+};
+Orders orders(const Place& place);  // that it takes in this season
+List<const LinePiece*> fitting(
+    const Place& place);  // in store: those of these orders first, then the highest
+
+void wear(int64_t xzId, const LinePiece& piece);  // says why when its order doesn't fit
+void wearBest(int64_t xzId);                      // wherever something better is in store
+void takeOff(const Place& place);
+
+enum class Line : int64_t { wear = 1, strengthen, awaken, bless, blessPro };  // as the tabs are numbered
+inline constexpr Line growths[] = {Line::strengthen, Line::awaken, Line::bless, Line::blessPro};
+std::string_view nameKey(Line line);
+bool isOpen(Line line);
+Raise next(Line line, const Place& place);
+void raise(Line line, const Place& place);
+PropertyList gives(Line line, const Place& place, int64_t level);
+
+// What dots ask: of one constellation, or of all that are active.
+std::optional<Place> firstThatCan(Line line, int64_t xzId = 0);
+inline bool can(Line line, int64_t xzId = 0) { return firstThatCan(line, xzId).has_value(); }
+bool canAt(Line line, const Place& place);
+
+PropertyList attributes(const LinePiece& piece);              // with those of the place where it is worn
+PropertyList attributes(const Constellation& constellation);  // all that its star and its souls give
+
+// Souls of one order, quality and kind that are worn together give more.
+struct Bond {
+  int64_t order = 0, quality = 0, kind = 1;  // 1 attack, 2 defence
+  int64_t number = 0, count = 0;             // needed and worn
+  PropertyList attributes = {};
+  bool isActive() const { return count >= number; }
+};
+List<Bond> bonds(int64_t xzId);                            // of all that is worn there
+List<Bond> bondsOf(const LinePiece& piece, int64_t xzId);  // which the piece belongs to
+
+List<Section> told(const List<Bond>& bonds);
+
+// Screens
+
+ItemCellData cellOf(const LinePiece& piece);
+
+struct Growing {  // what the growth screen shows, and the automatic mode raises
+  Line line = Line::wear;
+  Place place = {};
+};
+Growing& growing();
+extern AutoRaise up;  // strengthens the weakest place of that constellation first
+
+// At the place and on the page where something can be done, unless they are given.
+void OpenXZSoulUpPanel(int64_t xzId = 0, int64_t position = 0, int64_t line = 0);
+void DJOpenXZSoulUpPanel(int64_t line);  // at the first constellation that can grow so
+void OpenXZEquipPanel(int64_t xzId);
+void OpenXZJibanPanel(int64_t xzId);
+void OpenXZResolvePanel();
+void ShowTips(const LinePiece& piece, int64_t xzId);  // for a player who looks at that constellation
+
+inline const Screen<int64_t> XZEquipPanel{
+    .path = "ui/XZPanel/XZEquipPanel", .chain = UISceneChainDef::MailSceneChain + 2, .later = true};
+inline const Screen<Growing> XZSoulUpPanel{.path = "ui/XZPanel/XZSoulUpPanel",
+                                           .chain = UISceneChainDef::MailSceneChain + 3,
+                                           .layer = 1,
+                                           .later = true};
+inline const Screen<Sections> XZJibanPanel{.path = Sections::screen,
+                                           .name = "XZJibanPanel",
+                                           .chain = UISceneChainDef::MailSceneChain + 3,
+                                           .layer = 1,
+                                           .later = true};
+inline const Screen<BreakDown> XZResolvePanel{.path = BreakDown::screen,
+                                              .name = "XZResolvePanel",
+                                              .chain = UISceneChainDef::MailSceneChain + 4,
+                                              .layer = 1,
+                                              .later = true};
+inline const Screen<PieceTips> XZSoulTips{
+    .path = PieceTips::screen, .name = "XZSoulTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+
+}  // namespace XZManager

@@ -1,0 +1,100 @@
+#include "core/helper.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/constellations/XZManager/Guards.h"
+#include "features/constellations/XZManager/Skills.h"
+#include "features/equipment/EquipManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+
+using namespace XZManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr Line soulLines[] = {Line::wear, Line::strengthen, Line::awaken, Line::bless, Line::blessPro};
+
+// All constellations, the next star of the one that is chosen, and the ways to its guards, skills and souls.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Background", texture([this] { return row(id_).background; })},
+        {"List", copies("Constellation", GetCanShowTable, &Panel::draw)},
+        {"Name", says([this] { return String(row(id_).Name); })},
+        {"BattleValue", says([this] {
+           return BattleValueManager::GetBattleValue(attributes(chosen())) + GetGuardBtv(chosen());
+         })},
+        {"Btn_Guards/Text", label("XZPanel_Guards")},
+        {"Btn_Guards", press([this] { OpenXZGuardPanel(id_); }),
+         redPoint([this] { return IsThisXZGuardRedPoint(chosen()); })},
+        {"Btn_Skills/Text", label("XZPanel_Skills")},
+        {"Btn_Skills", press([this] { XZSkillPanel(id_); }),
+         redPoint([] { return IsUnlockSkillHoleRedPoint() || IsWearSkillRedPoint(); })},
+        {"Btn_Souls/Text", label("XZPanel_Souls")},
+        {"Btn_Souls", press([this] { OpenXZEquipPanel(id_); }), redPoint([this] { return soulsRed(id_); })},
+    };
+  }
+  void enable() override {
+    on(changed, &Panel::refresh);
+    on("OnGuardStarChange", &Panel::refresh);
+    on("ItemChange", &Panel::refresh);
+  }
+
+  static bool soulsRed(int64_t id) {
+    return std::ranges::any_of(soulLines, [id](Line line) { return can(line, id); });
+  }
+  static const ConstellationBaseRow& row(int64_t id) { return ConstellationBaseData.Get(id).orEmpty(); }
+  const Constellation& chosen() const { return find(id_).orEmpty(); }
+  PropertyList starGives(int64_t star) const {
+    return EquipManager::List2KV(ConstellationStarData.Get(key(id_, star)).orEmpty().AttrAdd);
+  }
+
+  void refresh() {
+    activation_.turn(!chosen().isActive);
+    star_.turn(chosen().isActive);
+    redraw();
+  }
+  void draw(Node cell, int64_t id) {
+    const Constellation& constellation = *find(id);
+    cell.child("Icon").setTexture(row(id).HeadPic);
+    cell.child("Name").setText(String(row(id).Name));
+    cell.child("Star").setText(constellation.isActive ? String("XZPanel_Star", constellation.m_star) : "");
+    cell.child("Chosen").setActive(id == id_);
+    cell.setGrey(!constellation.isActive);
+    cell.setRedPoint(nextStar(constellation).can() || IsThisXZGuardRedPoint(constellation) || soulsRed(id));
+    cell.onPress(whileHere([this, id] {
+      id_ = id;
+      refresh();
+    }));
+  }
+
+  RaisePage::Way way(std::string_view button) {
+    return {.button = std::string(button),
+            .next = [this] { return nextStar(chosen()); },
+            .ask = [this](const Raise&) { ReqUpStar(id_); },
+            .leave = CloseXZPanel,
+            .back = [] { OpenXZPanel(); },
+            .brings =
+                [this] {
+                  const Constellation& now = chosen();
+                  return now.isActive
+                             ? RaisePage::Gain{starGives(now.m_star), starGives(math::sum(now.m_star, 1))}
+                             : RaisePage::Gain{{}, starGives(now.m_star)};
+                }};
+  }
+
+  int64_t id_ = 0;
+  RaisePage activation_{*this, "Activation", way("SKILL_ACTIVE")}, star_{*this, "Star", way("XZPanel_Raise")};
+
+ public:
+  void Show(const XZShown& shown) {
+    comesBackTo(shown.back);
+    id_ = shown.id;
+    refresh();
+  }
+};
+
+}  // namespace
+
+SCREEN(XZPanel, Panel)

@@ -1,0 +1,91 @@
+#include "features/constellations/XZManager/Skills.h"
+#include "features/constellations/XZManager/Souls.h"
+#include "features/growth/drawSkill.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace XZManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The holes that all constellations share, and the skills for them.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("XZPanel_Skills")},
+        {"Holes", copies(
+                      "Hole", [] { return skillHoles().all(); }, &Panel::drawHole)},
+        {"Skills", copies("Skill", &Panel::offers, &Panel::drawOffer)},
+    };
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    on("OnGuardStarChange", &Panel::redraw);
+    on("ItemChange", &Panel::redraw);
+  }
+
+  List<SkillOffer> offers() const {  // those of the constellation that the player came from stand first
+    auto all = GetAllSkill();
+    std::ranges::stable_sort(all, {}, [this](const SkillOffer& offer) { return offer.owner != id_; });
+    return all;
+  }
+
+  static std::string nameIn(const SkillSlot& hole) {
+    if (!hole.owner) return {};
+    for (const auto& row : ConstellationSkillData.rows())  // it may be one that other guards had woken
+      if (row.ID == hole.owner)
+        for (const auto& told : row.SkillId)
+          if (told.size() > 1 && told[1] == hole.m_skillId)
+            return skillName({.type = told[0], .skill = hole.m_skillId});
+    return skillName({.skill = hole.m_skillId});
+  }
+  void drawHole(Node cell, const SkillSlot& hole) {
+    const int64_t position = hole.m_pos;
+    cell.child("Name").setText(nameIn(hole));
+    cell.child("Opens").setText(hole.m_isOpen ? "" : opensWhen(position));
+    cell.setGrey(!hole.m_isOpen);
+    cell.setRedPoint(IsUnlockSkillHolePosRedPoint(position) ||
+                     (hole.m_isOpen && !hole.owner && IsWearSkillRedPoint()));
+    cell.onPress(whileHere([this, hole] {
+      if (!hole.m_isOpen) offerHole(hole.m_pos);
+      else if (hole.owner) ReqUnloadSkill(hole.m_pos);
+    }));
+  }
+  void offerHole(int64_t position) {
+    if (!canOpenHole(position)) return CommonNotice::UpFloatText(opensWhen(position));
+    offerSeen(position);
+    redraw();
+    auto open = [position, way = wayBackTo(id_)] {
+      if (afford(priceOf(position), "Shouhu13", way.leave, way.back)) ReqOpenSkillHole(position);
+    };
+    const auto price = priceOf(position);
+    if (price.empty()) return open();
+    CommonNotice::SimpleConfirm(
+        String("XZSkillPanel_Open", price[0].count, GetIconSprite::GetItemName(price[0].item)), open);
+  }
+
+  void drawOffer(Node row, const SkillOffer& offer) {
+    drawSkill(row, offer);
+    row.child("Held").setActive(offer.isHeld);
+    row.setGrey(!offer.isOwned);
+    row.onPress([offer] {
+      if (!offer.isOwned) return CommonNotice::UpFloatText(String("XZSkillPanel_NeedsGuards"));
+      if (offer.isHeld) return;
+      if (const int64_t free = skillHoles().firstFree()) ReqEquipSkill(free, offer);
+      else CommonNotice::UpFloatText(String("SpiritPanel_NoPlace"));
+    });
+  }
+
+  int64_t id_ = 0;
+
+ public:
+  void Show(int64_t id) { id_ = id; }
+};
+
+}  // namespace
+
+SCREEN(XZSkillPanel, Panel)

@@ -1,0 +1,117 @@
+#include "features/constellations/XZManager/Souls.h"
+#include "host/ItemCells.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace XZManager;
+
+namespace {
+
+// The places of a constellation, and the ways in which the chosen one grows.
+class SoulUpPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&SoulUpPanel::Close)},
+        {"Title", says([] {
+           return ScriptCallHost::String(ConstellationBaseData.Get(growing().place.xzId).orEmpty().Name);
+         })},
+        {"Places", releasesCellsOfRows("Icon"),
+         rows([] { return find(growing().place.xzId).orEmpty().m_star_soul.size(); },
+              &SoulUpPanel::drawPlace)},
+        {"Pieces", showsWhile([] { return growing().line == Line::wear; }), releasesCellsOfRows("Icon"),
+         rows(&SoulUpPanel::pieces, &SoulUpPanel::drawPiece)},
+    };
+  }
+  void awake() override {
+    addTab(Line::wear, nullptr);
+    addTab(Line::strengthen, &strengthen_);
+    addTab(Line::awaken, &awaken_);
+    addTab(Line::bless, &bless_);
+    addTab(Line::blessPro, &blessPro_);
+  }
+  void addTab(Line line, Page* page) {
+    tabs_.AddToggle({.name = ScriptCallHost::String(nameKey(line)),
+                     .func =
+                         [=, this](bool on) {
+                           if (on) choose(line);
+                           if (page) page->turn(on);
+                           redraw();
+                         },
+                     .shows = [line] { return isOpen(line); },
+                     .redPoint = [line] { return can(line, growing().place.xzId); }});
+  }
+  static void choose(Line line) {  // where something can be done, if there is anything
+    growing().line = line;
+    if (const auto place = firstThatCan(line, growing().place.xzId)) growing().place = *place;
+  }
+  void enable() override {
+    on(changed, &SoulUpPanel::redraw);
+    on("ItemChange", &SoulUpPanel::redraw);
+  }
+
+  void drawPlace(Node row, int64_t index) {
+    const Place place{growing().place.xzId, index + 1};
+    const Line line = growing().line;
+    row.child("Name").setText(EquipTypeName(place.position));
+    row.child("Level").setText(line == Line::wear ? "" : str("+", next(line, place).level));
+    row.child("Chosen").setActive(place == growing().place);
+    row.setRedPoint(canAt(line, place));
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    if (const auto piece = worn(place)) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
+    row.onPress(whileHere([this, place] {
+      growing().place = place;
+      redraw();
+    }));
+  }
+  int64_t pieces() {
+    ids_.clear();
+    for (const LinePiece* piece : fitting(growing().place)) ids_.push_back(piece->m_uid);
+    return ids_.size();
+  }
+  void drawPiece(Node row, int64_t index) {
+    const int64_t uid = ids_[index];
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    if (const auto piece = souls().find(uid)) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
+    row.onPress([uid] {
+      if (const auto piece = souls().find(uid)) ShowTips(*piece, growing().place.xzId);
+    });
+  }
+
+  static RaisePage::Way way(Line line) {
+    const WayBack around = wayBackTo(0);
+    return {.button = std::string(nameKey(line)),
+            .next = [line] { return next(line, growing().place); },
+            .ask = [line] { raise(line, growing().place); },
+            .leave = around.leave,
+            .back = around.back,
+            .repeats = line == Line::strengthen ? &up : nullptr,
+            .repeatsAnywhere = true,
+            .brings =
+                [line] {
+                  const Place& place = growing().place;
+                  const int64_t level = next(line, place).level;
+                  return RaisePage::Gain{gives(line, place, level), gives(line, place, level + 1)};
+                }};
+  }
+
+  List<int64_t> ids_;  // of the pieces that show
+  TogToggleGroup tabs_{*this, "Tabs"};
+  RaisePage strengthen_{*this, "StrengthenPage", way(Line::strengthen)},
+      awaken_{*this, "AwakenPage", way(Line::awaken)}, bless_{*this, "BlessPage", way(Line::bless)},
+      blessPro_{*this, "BlessProPage", way(Line::blessPro)};
+
+ public:
+  void Show(const Growing& given) {
+    growing() = given;
+    tabs_.SwitchToggle(int64_t(given.line));
+    growing().place = given.place;
+    redraw();
+  }
+};
+
+}  // namespace
+
+SCREEN(XZSoulUpPanel, SoulUpPanel)

@@ -1,0 +1,193 @@
+#include "features/couples/CPDateManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "features/couples/DivorceManager.h"
+#include "features/couples/wedding/ProposeAllLifeManager.h"
+#include "features/couples/wedding/ProposeMarryManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/equipment/EquipBagBaseScript.h"
+#include "features/equipment/FashionBagBaseScript.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/people/SocialManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Dates.h"
+#include "host/Equipment.h"
+#include "host/Notices.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+#include "screens/Offers.h"
+#include "shared/cells/DataManager.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText;
+using CW::safe;
+using ScriptCallHost::String;
+
+namespace CPDateManager {
+namespace {
+
+struct State {
+  Offers<msg::GS2U_GenInviteNotice> invitations;
+  Callback<> back;       // from the screen that invites
+  std::string accepted;  // who had asked; nobody when the player asked
+  int64_t partner = 0, initiator = 0;
+};
+AccountState<State> state;
+
+const MainMenuEntry entry{{.name = "DateInviteBtn",
+                           .area = MainMenuEntry::push,
+                           .shows = [] { return !state->invitations.empty(); },
+                           .press =
+                               [] {
+                                 if (auto invitation = state->invitations.first())
+                                   OpenDateTwoComfirm(*invitation);
+                               },
+                           .textKey = "MainMenu_DateInvite"}};
+
+void invited(const msg::GS2U_GenInviteNotice& invitation) {
+  state->invitations.add(invitation, double(invitation.m_time_out), [] { entry.refresh(); });
+  state->invitations.sort([](const auto& a, const auto& b) {
+    auto rank = [](const auto& one) {
+      return std::pair(PlayerInfo::IsCP(one.m_fromid), told(one, intimacyKey));
+    };
+    return rank(a) > rank(b);
+  });
+  entry.refresh();
+}
+
+void GS2U_GenInviteNotice(const msg::GS2U_GenInviteNotice& notice) {
+  switch (notice.m_type) {
+    case date: return invited(notice);
+    case proposal: return ProposeMarryManager::showPMResultChancePanel(notice);
+    case parting: return DivorceManager::asked(notice);
+    case loveTask: return ProposeAllLifeManager::receiveWeddingCall(notice);
+  }
+}
+void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply) {
+  succeeded(reply.m_errorCode);
+  iochandler::onmsg("PM_GS2U_GenInviteNotice");
+}
+
+void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
+  if (!CoupleDateInvite.isOpen()) CoupleDateInvite({reply, std::exchange(state->back, {})});
+}
+void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
+  enum : int64_t { agreed, waits, refusedByOther = 164006 };
+  const std::string name = safe(SocialManager::GetFriendName(reply.m_fromid));
+  if (reply.m_errorCode == waits) {
+    state->accepted.clear();
+    return Open1Wait();
+  }
+  Open1Wait.Close();
+  if (reply.m_errorCode == agreed) {
+    state->partner = reply.m_fromid;
+    return DateOderSuccess({state->accepted.empty() ? str(name, "接受了你的邀请")
+                                                    : str("你接受了", safe(state->accepted), "的邀请"),
+                            reply.m_trystType});
+  }
+  if (reply.m_errorCode == refusedByOther) UpFloatText(String("Yuehui_text43", name));
+  else ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
+  iochandler::onmsg(refused);
+}
+
+// The figure in the scene becomes that of the player's new career.
+void GS2U_CareerSwitch(const msg::GS2U_CareerSwitch& reply) {
+  if (!succeeded(reply.m_errorCode)) return;
+  enum Slot : int64_t { weapon = 1, body };
+  constexpr int64_t bodyPlace = 5;
+  const auto& me = PlayerInfo::me();
+  auto fashion = [](Slot slot, std::optional<int64_t> career = {}) {
+    return FashionBagBaseScript::GS2U_FashionDataByIndexCareer(slot, career).orEmpty().m_cfgID;
+  };
+  auto equipment = [](int64_t place) {
+    return EquipBagBaseScript::GetEquipDataByPostion(place).orEmpty().m_cfgID;
+  };
+  for (Slot slot : {weapon, body})
+    if (const int64_t worn = fashion(slot, me.oldcareer)) LocalPlayer::EquipWithFashion(worn, false);
+  LocalPlayer::UpdatePlayerProps({.career = me.career,
+                                  .fateExp = me.fateExp,
+                                  .fateLevel = me.fateLevel,
+                                  .weapon = equipment(weapon),
+                                  .body = equipment(bodyPlace),
+                                  .weaponFashion = fashion(weapon),
+                                  .bodyFashion = fashion(body)});
+}
+
+const Handlers handlers{GS2U_GenInviteNotice, GS2U_GenInviteNoticeReplyRet,
+                        GS2U_RequestFriendsCanTrystTimesRet, GS2U_RequestTrystRet, GS2U_CareerSwitch};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+// Somebody in the palace tells of dates.
+void DatingDialoguePanel() {
+  constexpr int64_t functionId = 118, npcId = 1007;
+  const int64_t level = DataManager::GetOpenactionLevel(functionId);
+  if (PlayerInfo::me().level < level) return UpFloatText(String("Yuehui_text2", level));
+  if (DatingDialogue.isOpen()) return;
+  DatingDialogue({.npcId = npcId,
+                  .text = String("Yuehui_text1"),
+                  .buttons = {{String("Yuehui_text42"), [] { OpenDateInvite(); }}, {String("Tiqin_text3")}},
+                  .atOnce = true});
+  SFXManager::Play2DSound("Sounds/speech/n_jieri_talk_2");
+}
+
+void OpenDatingPanel() {
+  if (FBManager::IsMainCity()) DatingPanel.onChain(2000).onLayer(1)();
+  else DatingPanel();
+}
+void DatingActionFinish(int64_t action) {
+  constexpr int64_t ended = 3;
+  if (state->initiator == PlayerInfo::me().id)
+    send(msg::U2GS_IntimacyAddByTryst{ended, action}, awaiting<msg::GS2U_IntimacyAddByTrystRet>);
+}
+
+}  // namespace
+
+void answer(Invitation kind, int64_t playerId, bool accepts) {
+  send(msg::U2GS_GenInviteNoticeReply{playerId, kind, accepts}, awaiting<msg::GS2U_GenInviteNoticeReplyRet>);
+}
+
+int64_t datesADay(int64_t kind) { return LoveEngaData.Get(kind).orEmpty().EverTime; }
+int64_t datesLeft(int64_t kind) {
+  return std::max<int64_t>(datesADay(kind) - VariantDataSetInfo::info().DatingTimes, 0);
+}
+static int64_t mapOf(int64_t kind) { return LoveEngaData.Get(kind).orEmpty().MapID; }
+std::string mapName(int64_t kind) { return MapsettingData.Get(mapOf(kind)).orEmpty().NameString; }
+std::string placeName(int64_t kind) {
+  const auto dungeon = DungeonBaseNewData.Get(mapOf(kind));
+  return dungeon ? MapsettingData.Get(dungeon->MapID).orEmpty().NameString : mapName(kind);
+}
+
+void OpenDateInvite(Callback<> back) {
+  state->back = std::move(back);
+  send(msg::U2GS_RequestFriendsCanTrystTimes{}, awaiting<msg::GS2U_RequestFriendsCanTrystTimesRet>);
+}
+int64_t told(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {
+  int64_t value = 0;
+  for (const auto& fact : invitation.m_info)
+    if (fact.m_key == key) value = fact.m_value;
+  return value;
+}
+void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
+  state->invitations.drop([&](const auto& one) { return one.m_fromid == invitation.m_fromid; });
+  entry.refresh();
+  if (accepts) state->accepted = invitation.m_fromName;
+  answer(date, invitation.m_fromid, accepts);
+}
+
+int64_t targetPlayer() { return state->partner; }
+void playTogether(int64_t action, int64_t initiatorId) {
+  state->initiator = initiatorId;
+  GameSceneManager::ActiveDatingAction(usual, action, state->partner);
+}
+
+}  // namespace CPDateManager
+
+MODULE("manager/CPDateManager", CPDateManager, reg, unreg, DatingDialoguePanel, OpenDatingPanel,
+       DatingActionFinish)

@@ -1,0 +1,50 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "schema/CPDateManager.h"
+#include "screens/Screen.h"
+#include "shared/notices/NpcDialoguePanel.h"
+
+namespace CPDateManager {
+
+// What one player asks another. Each feature shows its own questions; all answers go out here.
+enum Invitation : int64_t { date = 1, proposal, parting, loveTask };
+void answer(Invitation kind, int64_t playerId, bool accepts);
+
+// Dates of two friends, on a map for that kind of date.
+inline constexpr int64_t usual = 1;
+int64_t datesADay(int64_t kind = usual);
+int64_t datesLeft(int64_t kind = usual);  // today
+std::string mapName(int64_t kind);
+std::string placeName(int64_t kind);  // of the map that its dungeon stands on
+
+void OpenDateInvite(Callback<> back = {});  // to choose whom to ask
+inline constexpr std::string_view refused = "yuehuiyaoqingchaoshi";
+int64_t told(const msg::GS2U_GenInviteNotice& invitation, int64_t key);
+inline constexpr int64_t intimacyKey = 1, kindKey = 3;
+void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts);
+
+int64_t targetPlayer();                                  // whom the player is dating
+void playTogether(int64_t action, int64_t initiatorId);  // who tells the server of its end
+
+inline const Screen<NpcSpeech> DatingDialogue{
+    .path = "ui/Common/NpcDialoguePanel", .name = "DatingDialoguePanel", .chain = 1000, .later = true};
+struct DateInvite {
+  msg::GS2U_RequestFriendsCanTrystTimesRet had = {};
+  Callback<> back = {};
+};
+inline const Screen<DateInvite> CoupleDateInvite{
+    .path = "Couple/CoupleDateInvite", .chain = 1000, .later = true};
+inline const Screen<> Open1Wait{.path = "Couple/DateOneWait", .chain = 2000, .layer = 1};
+inline const Screen<msg::GS2U_GenInviteNotice> OpenDateTwoComfirm{
+    .path = "Couple/DateTwoComfirm", .chain = 2000, .layer = 1};
+struct DateAgreed {
+  std::string text = {};
+  int64_t kind = 0;
+};
+inline const Screen<DateAgreed> DateOderSuccess{.path = "Couple/DateOderSuccess", .chain = 2000, .layer = 1};
+inline const Screen<> DatingPanel{.path = "Couple/DatingPanel", .chain = 100};
+inline const Screen<> DatingHelp{.path = "Couple/DatingHelp", .chain = 1000, .layer = 2, .later = true};
+
+}  // namespace CPDateManager

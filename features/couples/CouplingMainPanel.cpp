@@ -1,0 +1,282 @@
+#include "schema/CouplingMainPanel.h"
+#include "core/timeText.h"
+#include "features/couples/CouplingManager.h"
+#include "features/couples/fights/LoverFightManager.h"
+#include "features/couples/keepsakes/KeepSakeManager.h"
+#include "features/couples/trial/LoversManager.h"
+#include "features/couples/wedding/MarryManager.h"
+#include "features/equipment/RedPoint.h"
+#include "features/guides/GuideManager.h"
+#include "features/people/SocialManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Texts.h"
+#include "schema/RedPoint.h"
+#include "screens/Effect.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/DataManager.h"
+#include "shared/cells/Prefabs/Colours.h"
+#include "shared/cells/Safe.h"
+#include "shared/models/ModelManager.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace CouplingManager;
+using CommonNotice::UpFloatText;
+using ScriptCallHost::String;
+
+// The home of couples: a page for those who have a partner, and one for those who look for one.
+namespace {
+
+const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
+
+// What couples do together, which both pages lead to.
+class HomePage : public Page {
+ protected:
+  using Page::Page;
+  virtual bool isOpen(int64_t functionId, std::string_view lockedText) = 0;  // else the player is told
+
+  void addFeatures(Controls& controls) {
+    constexpr int64_t trial = 195, rings = 119, fight = 122;
+    auto feature = [&](std::string_view name, int64_t functionId, std::string_view locked, Callback<> open) {
+      return Control(str("Top/", name), press([=, this] {
+                       if (!isOpen(functionId, locked)) return;
+                       iochandler::onmsg("CouplingMainPanel_Leave");
+                       open();
+                     }));
+    };
+    controls.insert(
+        controls.end(),
+        {feature("Trial", trial, "Jiehun_no11", [] { LoversManager::RequestMainPanelInfo(comeBack); }),
+         {"Top/Trial/Text", label("Couple_Trial")},
+         {"Top/Date", hidden(), press([] { GoYueLaoGongWithEvent(Dating); })},
+         feature("Rings", rings, "Jiehun_no12", [] { KeepSakeManager::OpenMainPanel(1, 0, comeBack); }),
+         {"Top/Rings/Text", label("Couple_Rings")},
+         {"Top/Rings", redPoint(RedPoint::KeepSakePoint)},
+         feature("Fight", fight, "Jiehun_no11", [] { LoverFightManager::OpenPanel(comeBack); }),
+         {"Top/Fight", hidden()}});
+  }
+  void enable() override { on(KeepSakeManager::changed, &HomePage::redraw); }
+
+ private:
+  static void comeBack() { OpenPanel(); }
+};
+
+class SinglePage final : public HomePage {
+ public:
+  explicit SinglePage(Page& owner) : HomePage(owner, "CP_Single") {}
+
+ private:
+  Controls controls() override {
+    constexpr int64_t helped = 5;  // steps with a name
+    Controls all{
+        {"Btn_Sex", label("Couple_ChangeSex"), press([] { ChangeSexPanel(); })},
+        {"Btn_Help", press([] { CommonNotice::ShowHelp("Jiehun_guize"); })},
+    };
+    for (int64_t step = 1; step <= std::ssize(guides); ++step) {
+      const std::string button = str("Step", step);
+      all.push_back({button, press([=] { openGuide(step); })});
+      all.push_back({button + "/Text", label(step <= helped ? str("Jiehun_no", 17 + step) : "伴侣情缘")});
+    }
+    all.push_back({"Step2", redPoint(WillTiQing)});
+    addFeatures(all);
+    return all;
+  }
+  void enable() override {
+    HomePage::enable();
+    on("Mian_RefreshCoupleRed", &SinglePage::redraw);
+    effect_.play("Prefabs/VFX/UI/HD/UI_xianlushilian2", child("Step6"));
+  }
+  void disable() override { effect_.end(); }
+  bool isOpen(int64_t functionId, std::string_view lockedText) override {
+    if (!GuideManager::IsLock(functionId)) return true;
+    UpFloatText(String(lockedText, DataManager::GetOpenactionLevel(functionId)));
+    return false;
+  }
+
+  static constexpr Screen<> ChangeSexPanel{
+      .path = "ui/PlayerPanel/ChangeSexPanel", .chain = 151, .layer = 1, .later = true};
+  Effect effect_;
+};
+
+class CouplePage final : public HomePage {
+ public:
+  CouplePage(Page& owner, Callback<Callback<UIScene>> onScene)
+      : HomePage(owner, "CP_Couples"), onScene_(std::move(onScene)) {}
+
+ private:
+  static constexpr struct Step {
+    std::string_view name;
+    Event event;
+    int64_t guide;
+  } steps[] = {{"LOVEMain_DESC4", LoveTree, 3},
+               {"LOVEMain_DESC5", LoveLock, 3},
+               {"LOVEMain_DESC6", OrderFuture, 3},
+               {"LOVEMain_DESC179", Wedding, 4},
+               {"LOVEMain_DESC93", Wedding, 5}};
+  static int64_t step() { return VariantDataSetInfo::info().CPStep; }
+
+  Controls controls() override {
+    Controls all;
+    for (int64_t side : {man, woman}) {
+      const std::string root = side == man ? "Groom/" : "Bride/";
+      all.push_back({root + "Title", says([=, this] { return title(side); })});
+      all.push_back({root + "Name", says([=, this] { return name(side); })});
+    }
+    all.push_back({"Steps", showsWhile([] { return step() <= std::ssize(steps); })});
+    all.push_back({"Steps/Bar", at([] { return std::clamp(double(step() - 1) / 4, 0.0, 1.0); })});
+    for (int64_t i = 1; i <= std::ssize(steps); ++i) {
+      const Step& told = steps[i - 1];
+      const std::string button = str("Steps/", i);
+      all.push_back({button, press([&told, i] {
+                       if (i == step()) GoYueLaoGongWithEvent(told.event);
+                       else openGuide(told.guide);
+                     })});
+      all.push_back({button + "/Text", label(told.name)});
+      all.push_back({button + "/Done", showsWhile([i] { return i < step(); })});
+    }
+    addFeatures(all);
+    return all;
+  }
+  void enable() override {
+    HomePage::enable();
+    on(&CouplePage::GS2U_GetWeddingParnterLookInfoRet);
+    on(&CouplePage::GS2U_CareerInfoList);
+    send(msg::U2GS_GetWeddingParnterLookInfo{});
+    partner_.reset();
+    showMe();
+    if (1 <= step() && step() <= std::ssize(steps))
+      effect_.play("Prefabs/VFX/UI/HD/UI_xianlushilian1", child(str("Steps/", step())));
+  }
+  void disable() override {
+    effect_.end();
+    for (int64_t side : {man, woman}) stand(side, {});
+  }
+  bool isOpen(int64_t functionId, std::string_view) override {
+    constexpr int64_t trial = 195;  // which whoever has a partner may always look at
+    return functionId == trial || !GuideManager::ShowLocked2(functionId);
+  }
+
+  // Women stand on the second side, and their partners on the other one.
+  enum Side : int64_t { man, woman };
+  static int64_t mySide() { return PlayerInfo::me().sex == woman ? woman : man; }
+  std::string name(int64_t side) const {
+    if (!partner_) return {};
+    return Prefabs::addColorByFateLevel(
+        CW::safe(side == mySide() ? PlayerInfo::me().name : partner_->m_name));
+  }
+  std::string title(int64_t side) const {
+    if (!partner_) return {};
+    const bool engaged = couple().m_state == 1;
+    const auto key = side == man ? (engaged ? "LOVEMain_DESC65" : "LOVEMain_DESC174")
+                                 : (engaged ? "LOVEMain_DESC66" : "LOVEMain_DESC175");
+    return String(key, name(side == man ? woman : man));
+  }
+
+  void GS2U_GetWeddingParnterLookInfoRet(const msg::GS2U_GetWeddingParnterLookInfoRet& look) {
+    partner_ = look;
+    stand(mySide() == man ? woman : man, look.m_career, SocialManager::GetCPSex());
+    redraw();
+  }
+  void GS2U_CareerInfoList(const msg::GS2U_CareerInfoList&) { showMe(); }
+  void showMe() { stand(mySide(), PlayerInfo::me().career, PlayerInfo::me().sex); }
+  void stand(int64_t side, int64_t career, int64_t sex = 0) {
+    constexpr double scale = 0.4;
+    onScene_([=, this](UIScene scene) {
+      Node& model = models_[side];
+      if (model) scene.releasePattern(model);
+      model = career ? ModelManager::CreateCpModel(scene, child(side == man ? "Groom" : "Bride"), career,
+                                                   scale, true, sex)
+                     : Node();
+    });
+  }
+
+  Callback<Callback<UIScene>> onScene_;
+  std::optional<msg::GS2U_GetWeddingParnterLookInfoRet> partner_;
+  Node models_[2];
+  Effect effect_;
+};
+
+AccountState<int64_t> nextNews;  // the booked wedding that the ticker tells of next
+
+class MainPanel final : public PanelScript {
+  Controls controls() override {
+    auto opened = [this](std::string_view closedText, Callback<> open) {
+      return press([=] {
+        if (IsOpen()) open();
+        else UpFloatText(String(closedText));
+      });
+    };
+    return {
+        {"Btn_Quit", press(&MainPanel::Back)},
+        {"Document", hidden(), press([] { OpenWeddingDocument({}); })},
+        {"Document/Text", label("LOVEMain_DESC1")},
+        {"Weddings", opened("Jiehun_no2", [] { OpenCPRecoder(); })},
+        {"Weddings/Text", label("LOVEMain_DESC16")},
+        {"Weddings/Time", says(GetNextMarryTimeString)},
+        {"Ranks", hidden(), press([] { OpenCPRank(); })},
+        {"Ranks/Text", label("LOVEMain_DESC24")},
+        {"Invitations", opened("Jiehun_no3", [] { OpenMyRecInvitation({}); })},
+        {"Invitations/Text", label("LOVEMain_DESC33")},
+        {"Mine", opened("Jiehun_no4", [] { OpenMyWedding(); }),
+         redPoint([] { return MyWeddingRecordRedpoint() || InvitationRed(); })},
+        {"Mine/Text", label("LOVEMain_DESC49")},
+        {"Tasks", hidden(), press([] { OpenLoveTaskPanel({}); })},
+        {"Tasks/Text", label("LOVEMain_DESC54")},
+        {"Opening", says([]() -> std::string {
+           if (IsOpen()) return {};
+           return String("Jiehun_no1", GetOpenCongfigDay() - VariantDataSetInfo::info().Service_State_Day);
+         })},
+    };
+  }
+  void enable() override {
+    on("close_CouplingMainPanel", &MainPanel::Back);
+    on("CouplingMainPanel_Leave", &MainPanel::Close);
+    on("CouplingMainPanel_MyWeddingRecordRedpoint", &MainPanel::choosePage);
+    choosePage();
+    RequestMarryRecord();
+    seconds_ = 0;
+    secondUpdate();
+  }
+  void disable() override { iochandler::onmsg("CPBtn_RedPoint"); }
+
+  void choosePage() {  // the player may find a partner or lose them while this shows
+    single_.turn(!couple().m_state);
+    couple_.turn(couple().m_state);
+    redraw();
+  }
+
+  void secondUpdate() override {
+    constexpr int64_t pause = 5;
+    redraw();  // times go by, and the feature may open
+    if (seconds_++ % pause == 0) tellNews();
+  }
+  void tellNews() {
+    const auto& weddings = RecordList();
+    child("News").setActive(!weddings.empty());
+    if (weddings.empty()) return;
+    if (*nextNews >= weddings.size()) *nextNews = 0;
+    const msg::BookedWedding& wedding = weddings[(*nextNews)++];
+    constexpr int64_t royal = 2, man = 0, woman = 1;
+    Node text = child("News/Text");
+    text.setText(ScriptCallHost::GetStringWithParams(
+        "{0} 和 {1} 将在 {2} 举行 {3}", CW::GetCareerColor(man, CW::safe(wedding.m_bridegroomName)),
+        CW::GetCareerColor(woman, CW::safe(wedding.m_bridegName)),
+        dateText("MM月DD日 hh时mm分", double(wedding.m_orTime)),
+        CW::WPZ(wedding.m_type == royal ? 3 : 2,
+                str("[", MarryManager::GetMarryStrByType(wedding.m_type), "]"))));
+    if (weddings.size() > 1) text.play({});
+    else text.setPosition({});
+  }
+
+  SinglePage single_{*this};
+  CouplePage couple_{*this, [this](Callback<UIScene> use) { use(scene()); }};
+  int64_t seconds_ = 0;
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+}  // namespace
+
+SCREEN(CouplingManager::CouplingMainPanel, MainPanel)

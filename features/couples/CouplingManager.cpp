@@ -1,0 +1,186 @@
+#include "features/couples/CouplingManager.h"
+
+#include <algorithm>
+#include <limits>
+#include <optional>
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/couples/wedding/MarryManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/equipment/RedPoint.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/UITriggerManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Notices.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/Weddings.h"
+#include "schema/MarryManager.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::GetGlobalSetupParam;
+
+namespace CouplingManager {
+namespace {
+
+constexpr int64_t functionId = 118;
+constexpr std::string_view weddingSeen = "woyaojiehunla", proposalSeen = "p2WillTiQing";  // today
+
+struct State {
+  std::optional<Event> event;  // that the player is on the way to
+  bool lacksInvitation = false;
+  double checked = -std::numeric_limits<double>::infinity();
+  List<msg::BookedWedding> booked;
+};
+AccountState<State> state;
+
+const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
+bool hasInvitations() { return ItemBagBaseClass::GetItemCount(invitationItem) > 0; }
+
+const MainMenuEntry entry{{.name = "CoupleBtn",
+                           .functionId = functionId,
+                           .red =
+                               [] {
+                                 CheckInvitationRed();
+                                 return TotalRed();
+                               },
+                           .press = [] { OpenPanel(); },
+                           .changesOn = {"Mian_RefreshCoupleRed", "CPBtn_RedPoint"}}};
+
+void GS2U_WeddingInfo(const msg::GS2U_WeddingInfo& record) {
+  PlayerInfo::SetWeddingInfo({record.m_state, record.m_otherPlayerID, record.m_otherPlayerName,
+                              record.m_ceremonyType, record.m_ceremonyBeginTime, record.m_ceremonyEndTime});
+  if (FBManager::map().ai == MapAi::wedding) send(msg::U2GS_getWeddingMarryMapInfo{});
+}
+void GS2U_sendWeddingTaskInfo(const msg::GS2U_sendWeddingTaskInfo&) {
+  iochandler::onmsg("Mian_RefreshCoupleRed");
+}
+void GS2U_sendReservationRecord(const msg::GS2U_sendReservationRecord& record) {
+  state->booked = record.m_res_list;
+}
+void GS2U_WeddingInviteList(const msg::GS2U_WeddingInviteList& lists) {
+  state->lacksInvitation = false;
+  constexpr int64_t married = 2, withGuests = 2;
+  if (couple().m_state == married && couple().m_ceremonyType >= withGuests &&
+      double(couple().m_ceremonyEndTime) > timer::time()) {
+    if (!hasInvitations()) return;
+    for (const auto* guests : {&lists.m_friendsInviteList, &lists.m_guildInviteList, &lists.m_askInviteList})
+      state->lacksInvitation |= !std::ranges::all_of(*guests, &msg::Guest::m_isInvited);
+  }
+  iochandler::onmsg("CPBtn_RedPoint");
+}
+
+const Handlers handlers{GS2U_WeddingInfo, GS2U_sendWeddingTaskInfo, GS2U_sendReservationRecord,
+                        GS2U_WeddingInviteList};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+void OnEnterYueLaoGong() {
+  if (auto event = std::exchange(state->event, {})) GoYueLaoGongWithEvent(*event);
+}
+
+}  // namespace
+
+int64_t GetOpenCongfigDay() { return GetGlobalSetupParam("Open_jiehun", 5); }
+bool IsOpen() {
+  constexpr double day = 24 * 3600;
+  const double age = timer::time() - double(VariantDataSetInfo::info().Service_State_Time);
+  return age >= double(GetOpenCongfigDay() - 1) * day;
+}
+
+int64_t CoupleNPCMap() { return GetGlobalSetupParam("Jiehun_04"); }
+int64_t WeddingPartyMap() { return GetGlobalSetupParam("Jiehun_05"); }
+bool IsInYueLaoScene() { return FBManager::map().id && FBManager::map().id == CoupleNPCMap(); }
+bool IsInWeddingScene() { return FBManager::map().id && FBManager::map().id == WeddingPartyMap(); }
+
+void GoYueLaoGongWithEvent(Event event) {
+  if (!IsInYueLaoScene()) {
+    FBManager::RequestEnterMapYueLaoGong();
+    state->event = event;
+    return;
+  }
+  iochandler::onmsg("close_CouplingMainPanel");
+  if (event < ProposeAMarriage || event > ArtiNPC) return;
+  constexpr int64_t firstPlace = 26;
+  const int64_t place = firstPlace + event - ProposeAMarriage;
+  if (!LocalPlayer::MoveToTrigger(place)) UITriggerManager::showInMainMenu(place);
+}
+
+const List<msg::BookedWedding>& RecordList() { return state->booked; }
+void RequestMarryRecord() { send(msg::U2GS_getReservationRecord{}); }
+std::string GetNextMarryTimeString() {
+  if (MarryManager::GetCurWeddingState() > MarryManager::none)
+    return ScriptCallHost::String("AutoExport1371");
+  for (const auto& wedding : state->booked)
+    if (const double left = double(wedding.m_orTime) - timer::time(); left > 0)
+      return timer::GetCDTimeStr(left);
+  return {};
+}
+
+bool WillTiQing() {
+  return RedPoint::waits(RedPoint::courtship) && VariantDataSetInfo::IsOneNewDay(proposalSeen);
+}
+bool InvitationRed() { return state->lacksInvitation; }
+bool MyWeddingRecordRedpoint() {
+  constexpr int64_t married = 2;
+  return couple().m_ceremonyType && couple().m_state == married &&
+         double(couple().m_ceremonyEndTime) >= timer::time() && VariantDataSetInfo::IsOneNewDay(weddingSeen);
+}
+bool TotalRed() {
+  if (GuideManager::IsLock(functionId)) return false;
+  return WillTiQing() || InvitationRed() || (couple().m_state && RedPoint::KeepSakePoint()) ||
+         MyWeddingRecordRedpoint();
+}
+
+void CheckInvitationRed() {
+  constexpr double pause = 60;
+  if (timer::time() - state->checked <= pause) return;
+  state->checked = timer::time();
+  if (!hasInvitations()) state->lacksInvitation = false;
+  else if (!MarryManager::SendInvitePanel.isOpen()) send(msg::U2GS_WeddingInviteList{});
+}
+
+int64_t GetTitle(std::string_view titleKey, int64_t sex, int64_t rank) {
+  constexpr int64_t ranks = 3;
+  if (rank > ranks) return 0;
+  for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2(str(titleKey, rank)))
+    if (row[0] == sex) return row[1];
+  return 0;
+}
+
+void OpenPanel(Callback<> back) { CouplingMainPanel(std::move(back)); }
+void OpenCPRecoder(int64_t index, Callback<> back) {
+  MarryRecoderListPanel({std::max<int64_t>(index, 1), std::move(back)});
+}
+void OpenCPRank(CouplePage page) {
+  send(msg::U2GS_RequestMyRankInfo{});
+  CPRank(std::move(page));
+}
+void OpenMyWedding(CouplePage page) {
+  VariantDataSetInfo::SetDayVariableAsOld(weddingSeen);
+  iochandler::onmsg("CouplingMainPanel_MyWeddingRecordRedpoint");
+  iochandler::onmsg("Mian_RefreshCoupleRed");
+  MyWedding(std::move(page));
+}
+void openGuide(int64_t step) {
+  constexpr int64_t proposal = 2, firstText = 5;
+  if (step < 1 || step > std::ssize(guides)) return;
+  if (!IsOpen())
+    return CommonNotice::UpFloatText(ScriptCallHost::String(str("Jiehun_no", firstText + step - 1)));
+  guides[step - 1]();
+  if (step != proposal || !RedPoint::waits(RedPoint::courtship)) return;
+  VariantDataSetInfo::SetDayVariableAsOld(proposalSeen);
+  iochandler::onmsg("Mian_RefreshCoupleRed");
+}
+
+}  // namespace CouplingManager
+
+MODULE("manager/CouplingManager", CouplingManager, reg, unreg, OnEnterYueLaoGong, OpenPanel, OpenCPRecoder)

@@ -1,0 +1,74 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "core/List.h"
+#include "host/Callback.h"
+#include "schema/CouplingManager.h"
+#include "screens/Screen.h"
+
+// Where couples meet, marry and live. What the player's own couple is stands in PlayerInfo.
+namespace CouplingManager {
+
+// All of it opens some days after the server did.
+int64_t GetOpenCongfigDay();
+bool IsOpen();
+
+int64_t CoupleNPCMap();  // the palace of the matchmaker
+int64_t WeddingPartyMap();
+bool IsInYueLaoScene();  // the player is there
+bool IsInWeddingScene();
+
+// Walks to its place on that map, from wherever the player is.
+enum Event : int64_t { Dating = 1, ProposeAMarriage, LoveTree, LoveLock, OrderFuture, Wedding, ArtiNPC };
+void GoYueLaoGongWithEvent(Event event);
+
+inline constexpr int64_t invitationItem = 102001075;  // one for each guest
+
+const List<msg::BookedWedding>& RecordList();
+void RequestMarryRecord();             // asks for them
+std::string GetNextMarryTimeString();  // "" when none is booked
+
+bool TotalRed();
+bool WillTiQing();     // somebody waits for a proposal
+bool InvitationRed();  // somebody isn't invited yet to the player's wedding
+bool MyWeddingRecordRedpoint();
+void CheckInvitationRed();  // once a minute at most
+
+// Of the first three couples of a ranking, whose key that is; 0: none.
+int64_t GetTitle(std::string_view titleKey, int64_t sex, int64_t rank);
+
+// The screens. Most open on one of their pages.
+struct CouplePage {
+  int64_t index = 1;
+  Callback<> back = {};
+};
+inline const Screen<Callback<>> CouplingMainPanel{.path = "Couple/CouplingMainPanel", .chain = 1000};
+inline const Screen<Callback<>> OpenWeddingDocument{
+    .path = "Couple/WeddingDocument", .chain = 1002, .layer = 1};
+inline const Screen<Callback<>> OpenMyRecInvitation{
+    .path = "Couple/MyRecInvitation", .chain = 1002, .layer = 1};
+inline const Screen<CouplePage> CPRank{.path = "CoupleRank/CPRank", .chain = 1002, .layer = 1};
+inline const Screen<CouplePage> MarryRecoderListPanel{
+    .path = "ui/MarryPanel/MarryRecoderListPanel", .chain = 1002, .layer = 1};
+inline const Screen<CouplePage> MyWedding{.path = "Couple/MyWedding", .chain = 1002, .layer = 1};
+inline const Screen<CouplePage> OpenLoveTaskPanel{.path = "Couple/LoveTaskPanel", .chain = 1002, .layer = 1};
+
+// From the first date to life as a couple. They hold nothing but how to get there.
+inline const Screen<> guides[] = {
+    {.path = "Couple/CouplesProcedural_1QMD", .chain = 1001, .layer = 1},
+    {.path = "Couple/CouplesProcedural_2CJWQ", .chain = 1001, .layer = 1},
+    {.path = "Couple/CouplesProcedural_3QDSS", .chain = 1001, .layer = 1},
+    {.path = "Couple/CouplesProcedural_4HZSX", .chain = 1001, .layer = 1},
+    {.path = "Couple/CouplesProcedural_5BTCQ", .chain = 1001, .layer = 1},
+    {.path = "Couple/CouplesProcedural_6XLQY", .chain = 1001, .layer = 1},
+};
+
+void OpenPanel(Callback<> back = {});
+void OpenCPRecoder(int64_t index = 1, Callback<> back = {});
+void OpenCPRank(CouplePage page = {});     // asks for the player's own rank first
+void OpenMyWedding(CouplePage page = {});  // its red dot goes
+void openGuide(int64_t step);              // 1 to 6, once all of it is open
+
+}  // namespace CouplingManager

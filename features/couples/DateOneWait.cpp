@@ -1,0 +1,148 @@
+#include "core/timer.h"
+#include "features/couples/CPDateManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/looks/HeadManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/VFXManager.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace CPDateManager;
+using CommonNotice::UpFloatText;
+using ScriptCallHost::String;
+
+// From the question to the entry, on both sides.
+namespace {
+
+class Waiting : public PanelScript {
+ protected:
+  void enable() override {
+    child("BG").setSprite("bg_XinDi001/bg_XinDi001");
+    effect_ = VFXManager::Load("Prefabs/VFX/UI/HD/UI_loding1", child("Image_Frames"));
+  }
+  void disable() override {
+    if (Node effect = std::exchange(effect_, {})) effect.destroy();
+  }
+
+ private:
+  Node effect_;
+};
+
+// Whoever has asked waits for the answer.
+class WaitPanel final : public Waiting {
+  Controls controls() override {
+    return {
+        {"Title", label("Yuehui_text11")},
+        {"Text", label("Yuehui_text12")},
+        {"TimeDown", countsDown(
+                         "Date_WaitLeft", [this] { return end_ - timer::time(); }, Node::Timer::minutes,
+                         &WaitPanel::TimeOut)},
+    };
+  }
+  void enable() override {
+    Waiting::enable();
+    constexpr int64_t least = 1;  // nothing else leads out of here
+    end_ = timer::time() + double(std::max(ScriptCallHost::GetGlobalSetupParam("Yuehui_time1"), least));
+  }
+  void TimeOut() {
+    UpFloatText("邀请超时，请稍后尝试");
+    Close();
+    iochandler::onmsg(refused);
+  }
+
+  double end_ = 0;
+};
+
+class AnswerPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Panel/name", says([this] { return CW::safe(invitation_.m_fromName); })},
+        {"Panel/Intimacy", says([this] { return String("Yuehui_text45", told(invitation_, intimacyKey)); })},
+        {"Panel/BattleValue/Text", label("Sevenday_Title16")},
+        {"Panel/BattleValue", says([this] { return invitation_.m_battleValue; })},
+        {"Panel/Text", says(&AnswerPanel::question)},
+        {"Panel/time",
+         countsDown("Date_WaitLeft", &AnswerPanel::left, Node::Timer::minutes, &AnswerPanel::TimeOut),
+         Trait{.draw =
+                   [this](Node) {
+                     if (left() <= 0) TimeOut();
+                   }}},
+        {"Panel/OK", says("同意"), press(&AnswerPanel::OKClicked)},
+        {"Panel/Cancel", says("拒绝"), press([this] { answerWith(false); })},
+    };
+  }
+
+  std::string question() const {
+    const int64_t kind = told(invitation_, kindKey);
+    return kind > 0 ? String("Yuehui_text13", CW::safe(invitation_.m_fromName), placeName(kind))
+                    : CW::safe(invitation_.m_message);
+  }
+  double left() const { return double(invitation_.m_time_out) - timer::time(); }
+  void TimeOut() { child("Panel/time").setText("已超时"); }
+  void OKClicked() {
+    if (!FBManager::IsMainCity()) return UpFloatText("副本内不可参加约会，请先回到主城");
+    if (datesLeft()) answerWith(true);
+  }
+  void answerWith(bool accepts) {
+    answerDate(invitation_, accepts);
+    Close();
+  }
+
+  msg::GS2U_GenInviteNotice invitation_;
+
+ public:
+  void Show(const msg::GS2U_GenInviteNotice& invitation) {
+    invitation_ = invitation;
+    HeadManager::CreateHead(child("Panel/Head"), invitation.m_headID, invitation.m_career, invitation.m_frame,
+                            1);
+  }
+};
+
+// Both have agreed, and enter together.
+class EnteringPanel final : public Waiting {
+  Controls controls() override {
+    return {
+        {"EstimatedTime", says([this] { return agreed_.text; })},
+        {"TimeDown", countsDown(
+                         "Yuehui_text15", [this] { return end_ - timer::time(); }, Node::Timer::seconds,
+                         &EnteringPanel::Enter)},
+    };
+  }
+  void enable() override {
+    Waiting::enable();
+    begin();
+  }
+  void begin() {
+    constexpr double pause = 5;
+    end_ = timer::time() + pause;
+    cancel("entering");
+  }
+  void Enter() {
+    constexpr double patience = 3;
+    send(msg::U2GS_TrystEnter{agreed_.kind});
+    after(
+        patience,
+        [this] {
+          UpFloatText("网络信号不加，无法进入地图");
+          Close();
+        },
+        "entering");
+  }
+
+  DateAgreed agreed_;
+  double end_ = 0;
+
+ public:
+  void Show(const DateAgreed& agreed) {
+    agreed_ = agreed;
+    begin();
+  }
+};
+
+}  // namespace
+
+SCREEN(CPDateManager::Open1Wait, WaitPanel)
+SCREEN(CPDateManager::OpenDateTwoComfirm, AnswerPanel)
+SCREEN(CPDateManager::DateOderSuccess, EnteringPanel)

@@ -1,0 +1,323 @@
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/couples/CPDateManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Dates.h"
+#include "host/PlayerPrefs.h"
+#include "host/SFXManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/VFXManager.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/NoticeScreens.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using namespace CPDateManager;
+using CommonNotice::UpFloatText;
+using ScriptCallHost::String;
+
+// Two friends on their date. What they do there brings them closer, until their time is over.
+namespace {
+
+struct Firework {
+  int64_t intimacy, itemId, count, pause, uses;
+};
+struct Deed {  // that they do together
+  int64_t pause, points;
+};
+const LoveEngaRow& kind() { return LoveEngaData.Get(usual).orEmpty(); }
+Firework firework(const List<int64_t>& row) { return {row[1], row[2], row[3], row[4], row[5]}; }
+Deed deed(const List<int64_t>& row) { return {row[1], row[2]}; }
+
+// Fireworks pause together, and so do deeds.
+struct Pause {
+  double end = 0, length = 0;
+  void begin(int64_t seconds) {
+    length = double(seconds);
+    end = timer::time() + length;
+  }
+  double left() const { return std::max(end - timer::time(), 0.0); }
+};
+
+std::string lines(std::initializer_list<int64_t> texts) {
+  std::string all;
+  for (int64_t text : texts) all += str(all.empty() ? "" : "\n", String(str("Yuehui_text", text)));
+  return all;
+}
+void ask(std::string content, List<ConfirmShowInfo::Button> buttons) {
+  CommonNotice::Confirm(
+      {.m_title = String("Elitist_copy5"), .m_content = std::move(content), .m_btns = std::move(buttons)});
+}
+ConfirmShowInfo::Button stays(std::string_view textKey) {
+  return {String(textKey), {}, "Atlas00/H00_btn_da01"};
+}
+
+class DatePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"MapOption/Help", label("Yuehui_text18"), press([] { DatingHelp(); })},
+        {"MapOption/Exit", press(&DatePanel::Exit)},
+        {"Time/Text1", label("Yuehui_text16")},
+        {"Intimacy/Text1", label("Yuehui_text17")},
+        {"Intimacy/Text2", says([this] { return str(points_, "/", kind().PointMax); })},
+        {"Intimacy1/Text1", label("Yuehui_text44")},
+        {"Intimacy1/Text2", says([this] { return fireworksGave_; })},
+        {"Firework", hidden()},
+        {"Fireworks", releasesCellsOfRows("Item"),
+         copies(
+             "Firework", [] { return kind().PointFW; }, &DatePanel::drawFirework)},
+        {"Deed", hidden()},
+        {"Deeds", copies(
+                      "Deed", [] { return kind().PointInte; }, &DatePanel::drawDeed)},
+        {"Gain1", hidden()},
+        {"Gain2", hidden()},
+    };
+  }
+  void awake() override {
+    time_ = double(DungeonBaseNewData.Get(FBManager::map().id).orEmpty().LifeTime);
+    end_ = timer::time() + time_;
+    hear(&DatePanel::GS2U_TrystStart);
+    hear(&DatePanel::GS2U_IntimacyAddByTrystRet);
+    hear(&DatePanel::GS2U_DatingIntimacyMax);
+    hear(&DatePanel::GS2U_TrystFinish);
+    const std::string helped = str("DatingHelp_", PlayerInfo::me().id);
+    if (!PlayerPrefs::GetInt(helped)) {
+      PlayerPrefs::SetInt(helped, 1);
+      DatingHelp();
+    }
+    send(msg::U2GS_TrystStart{}, awaiting<msg::GS2U_TrystStart>);
+  }
+  template <class Record>
+  void hear(void (DatePanel::*handler)(const Record&)) {  // also while it is hidden
+    heard_.push_back(message::subscribe<Record>(mine(handler)));
+  }
+
+  // ---- time ----
+
+  void GS2U_TrystStart(const msg::GS2U_TrystStart&) { runs_ = true; }
+  void update(double seconds) override {
+    if (runs_) time_ = std::max(end_ - timer::time(), 0.0);
+    else waitForOther(seconds);
+    constexpr double soon = 10;
+    const std::string left = durationText("hh:mm:ss", double(math::ceil(time_)));
+    if (std::exchange(shown_, left) != left)
+      child("Time/Text2").setText(time_ <= soon ? CW::WRed(left) : left);
+    if (time_ == 0 && partnerLeft_ && !std::exchange(isOver_, true)) FBManager::U2GS_RequestEnterMap();
+    showPause("Fireworks", fireworksPause_);
+    showPause("Deeds", deedsPause_);
+  }
+  void waitForOther(double seconds) {
+    const auto patience = double(ScriptCallHost::GetGlobalSetupParam("yuehui_chaoshi"));
+    waited_ += seconds;
+    if (patience <= 0 || waited_ < patience) return;
+    waited_ = 0;
+    tellPartnerGone();
+  }
+  void showPause(std::string_view list, Pause& pause) {
+    if (!pause.length) return;
+    const double left = pause.left();
+    for (Node cell : child(list).children()) {
+      cell.child("CD").setActive(left > 0);
+      cell.child("CD").setFill(left / pause.length);
+      cell.child("CD/Text").setText(math::ceil(left));
+    }
+    if (!left) pause.length = 0;
+  }
+
+  // ---- what they do ----
+
+  void drawFirework(Node cell, const List<int64_t>& row, int64_t index) {
+    const Firework told = firework(row);
+    const int64_t action = index + 1;
+    cell.child("Gain").setText(str("+", told.intimacy));
+    cell.child("UseLimit").setActive(used_[action] >= told.uses);
+    cell.child("CD").setActive(fireworksPause_.left() > 0);
+    GetIconSprite::CreateItem(cell.child("Item"),
+                              {.m_itemId = CurrencyType::asItem(told.itemId),
+                               .countText = str(ItemBagBaseClass::GetItemCount(told.itemId))})
+        .frame.onPress(whileHere([this, told, action] { light(action, told); }));
+  }
+  void drawDeed(Node cell, const List<int64_t>& row, int64_t index) {
+    const Deed told = deed(row);
+    const int64_t action = index + 1;
+    const auto& icons = kind().PointBC;
+    if (index < icons.size()) cell.child("Icon").setTexture(str("Textures/png/itemicon/", icons[index]));
+    cell.child("Gain").setText(str("+", told.points));
+    cell.child("CD").setActive(deedsPause_.left() > 0);
+    cell.onPress(whileHere([this, action] { act(action); }));
+  }
+
+  enum Act : int64_t { total, lights, acts, acted };
+  static void request(Act act, int64_t action) {
+    send(msg::U2GS_IntimacyAddByTryst{act, action}, awaiting<msg::GS2U_IntimacyAddByTrystRet>);
+  }
+  void light(int64_t action, const Firework& told) {
+    if (!runs_) return UpFloatText(String("Yuehui_text37"));
+    if (fireworksPause_.left() > 0) return UpFloatText("活动冷却中！");
+    if (used_[action] >= told.uses) return UpFloatText(String("Yuehui_text36"));
+    if (ItemBagBaseClass::GetItemCount(told.itemId) < told.count)
+      return ShopManager::OpenQuickBuyNShopId(told.itemId, whileHere([this](int64_t) { redraw(); }), {}, {},
+                                              {});
+    request(lights, action);
+  }
+  void act(int64_t action) {
+    if (!runs_) return UpFloatText(String("Yuehui_text37"));
+    if (deedsPause_.left() > 0) return UpFloatText(String("Yuehui_text38"));
+    if (points_ < kind().PointMax) return request(acts, action);
+    ask(lines({39, 40}), {stays("CANCEL"), {String("SURE"), [action](bool) { request(acts, action); }}});
+  }
+
+  void GS2U_IntimacyAddByTrystRet(const msg::GS2U_IntimacyAddByTrystRet& reply) {
+    if (!succeeded(reply.m_errorCode)) return;
+    const int64_t action = reply.m_param;
+    switch (reply.m_addType) {
+      case lights: {
+        const Firework told = firework(kind().PointFW[action - 1]);
+        fireworksGave_ += told.intimacy;
+        ++used_[action];
+        fireworksPause_.begin(told.pause);
+        GameSceneManager::PlayDateFireworks(usual, action, reply.m_sourcePlayerID);
+        showGain(told.intimacy);
+        break;
+      }
+      case acts:
+        deedsPause_.begin(deed(kind().PointInte[action - 1]).pause);
+        playTogether(action, reply.m_sourcePlayerID);
+        break;
+      case acted:
+        showGain(deed(kind().PointInte[action - 1]).points);
+        points_ = reply.m_intimacy - fireworksGave_;
+        break;
+      case total: {
+        const int64_t before = std::exchange(points_, reply.m_intimacy - fireworksGave_);
+        showGain(points_ - before);
+      }
+    }
+    redraw();
+  }
+  void showGain(int64_t gain) {  // over both heads
+    for (auto [name, playerId] :
+         {std::pair("Gain1", PlayerInfo::me().id), std::pair("Gain2", targetPlayer())}) {
+      Node text = child(name);
+      text.setText(str("+", gain));
+      text.setPosition(GameSceneManager::GetPlayerHeadPosition(playerId));
+      text.setActive(true);
+      text.play({}, [text] {
+        if (text) text.setActive(false);
+      });
+    }
+  }
+
+  // ---- the end ----
+
+  void leaveMap() {
+    leaves_ = true;
+    FBManager::U2GS_RequestEnterMap();
+  }
+  void finish() {
+    leaves_ = true;
+    send(msg::U2GS_FinishTryst{});
+  }
+  void Exit() {
+    if (partnerLeft_) return tellPartnerGone();
+    if (isFull_) return send(msg::U2GS_FinishTryst{});
+    ask(lines({28, 29, 30, 31}),
+        {stays("Yuehui_text33"), {String("Yuehui_text32"), whileHere([this] { leaveMap(); })}});
+  }
+  void tellPartnerGone() {
+    ask(lines({34, 35, 29, 30}), {{String("Yuehui_text26"), whileHere([this] { leaveMap(); })}});
+  }
+  void GS2U_DatingIntimacyMax(const msg::GS2U_DatingIntimacyMax&) {
+    if (std::exchange(isFull_, true) || CommonNotice::NewConfirm.isOpen()) return;
+    ask(lines({22, 23, 24, 25}),
+        {stays("Yuehui_text27"), {String("Yuehui_text26"), whileHere([this] { finish(); })}});
+  }
+  void GS2U_TrystFinish(const msg::GS2U_TrystFinish& end) {
+    constexpr int64_t success = 0;
+    if (end.m_type == success || isFull_) {
+      CommonNotice::NewConfirm.Close();
+      List<ItemCellData> awards;
+      for (const auto& row : kind().EndAward)
+        awards.push_back({.m_itemId = CurrencyType::asItem(row[0]), .m_itemNum = row[1], .m_multiple = 1});
+      CopyMapManager::DatingFBSuccess({kind().MapID, fireworksGave_ + points_, awards});
+      return Close();
+    }
+    partnerLeft_ = true;
+    if (!leaves_) tellPartnerGone();
+  }
+
+  std::vector<Subscription> heard_;
+  double time_ = 0, end_ = 0, waited_ = 0;
+  std::string shown_;
+  int64_t points_ = 0, fireworksGave_ = 0;
+  std::map<int64_t, int64_t> used_;  // by firework
+  Pause fireworksPause_, deedsPause_;
+  bool runs_ = false, isFull_ = false, leaves_ = false, partnerLeft_ = false, isOver_ = false;
+};
+
+class HelpPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", label("Yuehui_text19")},
+        {"Close", label("VipMain_Desc33"), press(&HelpPanel::Close)},
+        {"QuitBtn", press(&HelpPanel::Close)},
+    };
+  }
+};
+
+class Backdrop final : public PanelScript {
+  void enable() override {
+    VFXManager::Load("Prefabs/VFX/UI/HD/UI_baitang_yuehuejieshu", child("Icon"));
+    SFXManager::Play2DSound("Sounds/UI/shegnli");
+  }
+};
+
+class ResultPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text1", says([this] { return String("Yuehui_text20", dating_.points); })},
+        {"name", says([] { return MapsettingData.Get(FBManager::map().id).orEmpty().NameString; })},
+        {"Rewards", itemCells([this] { return dating_.items; }), Trait{.draw = [this](Node) { reveal(); }}},
+        {"exitBtn", label("Date_Leave"), press([this] {
+           CopyMapManager::DatingResultBG.Close();
+           Close();
+           FBManager::U2GS_RequestEnterMap();
+         })},
+    };
+  }
+  // The rewards come up one after the other.
+  void reveal() {
+    constexpr int64_t first = 20, pause = 3;
+    int64_t frame = first;
+    for (Node cell : child("Rewards").children()) {
+      cell.setActive(false);
+      scene().postCall(frame += pause, whileHere([cell] {
+                         if (!cell) return;
+                         cell.setActive(true);
+                         SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
+                         VFXManager::Load("Prefabs/VFX/UI/UI_shanguang", cell);
+                       }));
+    }
+  }
+
+  CopyMapManager::Dating dating_;
+
+ public:
+  void Show(const CopyMapManager::Dating& dating) { dating_ = dating; }
+};
+
+}  // namespace
+
+SCREEN(CPDateManager::DatingPanel, DatePanel)
+SCREEN(CPDateManager::DatingHelp, HelpPanel)
+SCREEN(CopyMapManager::DatingResultBG, Backdrop)
+SCREEN(CopyMapManager::DatingResult, ResultPanel)

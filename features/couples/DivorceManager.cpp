@@ -1,0 +1,152 @@
+#include "features/couples/DivorceManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/couples/CPDateManager.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/people/SocialManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/Offers.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+namespace DivorceManager {
+namespace {
+
+struct State {
+  std::string partner;  // as the last news of parting named them
+  bool asked = false;   // the player did
+  Offers<msg::GS2U_GenInviteNotice> requests;
+  Offers<msg::GS2U_DivorceNotify> results, certificates;
+};
+AccountState<State> state;
+
+const MainMenuEntry request{{.name = "DivorceRequestBtn",
+                             .area = MainMenuEntry::push,
+                             .shows = [] { return !state->requests.empty(); },
+                             .press = [] { OpenDivorceRequestPanel(); },
+                             .textKey = "MainMenu_DivorceRequest"}};
+
+// What has come of it shows until the player looks.
+void show(Offers<msg::GS2U_DivorceNotify>& news, const Screen<msg::GS2U_DivorceNotify>& screen) {
+  const auto notice = news.take();
+  MainMenuEntry::refreshAll();
+  if (notice) screen(*notice);
+}
+const MainMenuEntry result{{.name = "DivorceResultBtn",
+                            .area = MainMenuEntry::push,
+                            .shows = [] { return !state->results.empty(); },
+                            .press = [] { show(state->results, OpenDivorceResultPanel); },
+                            .textKey = "MainMenu_DivorceResult"}};
+const MainMenuEntry certificate{{.name = "DivorceCertificateBtn",
+                                 .area = MainMenuEntry::push,
+                                 .shows = [] { return !state->certificates.empty(); },
+                                 .press = [] { show(state->certificates, OpenDivorceCertificatePanel); },
+                                 .textKey = "MainMenu_DivorceCertificate"}};
+
+void leaveScreens() {
+  iochandler::onmsg("CouplingMainPanel_Leave");
+  iochandler::onmsg("MyWedding_Leave");
+}
+void forgetRequests() {
+  state->requests.clear();
+  request.refresh();
+}
+
+void pay(const Cost& cost, const Callback<>& paid, Callback<> leave = {}, Callback<> back = {}) {
+  auto sent = [=] {
+    paid();
+    UpFloatText(String("Send_Msg_Sucess"));
+  };
+  ::pay(cost, "GoldDeficiency", sent, std::move(leave), std::move(back));
+}
+
+void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
+  enum : int64_t { parted = 1, waits, engagementOver };
+  if (!succeeded(reply.m_errorCode)) return;
+  const std::string partner = CW::safe(state->partner);
+  if (reply.m_state == waits && state->asked)
+    CommonNotice::ShowRedBox(String("LiHunText17"),
+                             {String("LiHunText18", partner, GetGlobalSetupParam("LiHunAnswerTime"))}, "",
+                             "确定");
+  if (reply.m_state != parted && reply.m_state != engagementOver) return;
+  UpFloatText(reply.m_state == parted ? str("你已经和", partner, "离婚") : String("LiHunText23"));
+  leaveScreens();
+}
+void GS2U_DivorceNotify(const msg::GS2U_DivorceNotify& notice) {
+  state->partner = notice.m_name;
+  switch (notice.m_type) {
+    case 2:
+    case 3: forgetRequests(); [[fallthrough]];
+    case 4:
+      state->certificates.add(notice);
+      certificate.refresh();
+      break;
+    case 10:
+    case 11:
+    case 12: state->results.add(notice); result.refresh();
+  }
+  iochandler::onmsg("LoversDivorce");
+}
+
+const Handlers handlers{GS2U_DivorceAgreementRet, GS2U_DivorceNotify};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+}  // namespace
+
+std::optional<Cost> price(Way way) {
+  const auto& prices = ScriptCallHost::GetGlobalSetupTextParam2("DivorceCorr");
+  if (way > prices.size()) return {};
+  return Cost{prices[way - 1][0], prices[way - 1][1]};
+}
+void part(Way way) {
+  if (const auto cost = price(way))
+    pay(
+        *cost,
+        [way] {
+          state->partner = PlayerInfo::me().weddingInfo.m_otherPlayerName;
+          state->asked = true;
+          sendOnce(msg::U2GS_DivorceAgreement{way}, awaiting<msg::GS2U_DivorceAgreementRet>);
+        },
+        leaveScreens, OpenDivorcePanel);
+}
+int64_t daysAway() { return GetGlobalSetupParam("LiHunUnilateralDay"); }
+bool canPartAlone() {
+  constexpr double day = 24 * 3600;
+  const auto partner = SocialManager::FindFriend(PlayerInfo::CPID());
+  if (!partner) return true;
+  return partner->m_offlineTime && timer::time() - double(partner->m_offlineTime) > double(daysAway()) * day;
+}
+
+void asked(const msg::GS2U_GenInviteNotice& notice) {
+  state->partner = notice.m_fromName;
+  state->requests.add(notice, notice.m_time_out ? double(notice.m_time_out) : Offers<int>::forever,
+                      [] { request.refresh(); });
+  request.refresh();
+}
+void answer(bool agrees) {
+  auto reply = [agrees] {
+    CPDateManager::answer(CPDateManager::parting, PlayerInfo::CPID(), agrees);
+    forgetRequests();
+  };
+  const auto cost = price(inPeace);
+  if (agrees && cost) pay(*cost, reply);
+  else reply();
+}
+
+void OpenDivorcePanel() {
+  if (PlayerInfo::me().weddingInfo.m_state) DivorcePanel();
+  else UpFloatText("你还没结婚");
+}
+
+}  // namespace DivorceManager
+
+MODULE("manager/DivorceManager", DivorceManager, reg, unreg, OpenDivorcePanel)

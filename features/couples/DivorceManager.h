@@ -1,0 +1,32 @@
+#pragma once
+#include <optional>
+
+#include "features/growth/Growth/Cost.h"
+#include "schema/CPDateManager.h"
+#include "schema/DivorceManager.h"
+#include "screens/Screen.h"
+
+// The end of an engagement or a marriage.
+namespace DivorceManager {
+
+enum Way : int64_t { inPeace = 1, alone, byForce, beforeTheWedding };
+std::optional<Cost> price(Way way);  // nothing: there is no such way
+void part(Way way);                  // once the player can pay for it
+int64_t daysAway();                  // of the partner, before the player can part alone
+bool canPartAlone();
+
+// The partner wants to part in peace.
+void asked(const msg::GS2U_GenInviteNotice& request);
+void answer(bool agrees);
+
+void OpenDivorcePanel();
+
+inline const Screen<> DivorcePanel{.path = "Couple/DivorcePanel", .chain = 3001, .layer = 1};
+inline const Screen<> OpenDivorceRequestPanel{
+    .path = "Couple/DivorceRequestPanel", .chain = 3001, .layer = 1};
+inline const Screen<msg::GS2U_DivorceNotify> OpenDivorceResultPanel{
+    .path = "Couple/DivorceResultPanel", .chain = 3001, .layer = 1};
+inline const Screen<msg::GS2U_DivorceNotify> OpenDivorceCertificatePanel{
+    .path = "Couple/DivorceCertificatePanel", .chain = 3001, .layer = 1};
+
+}  // namespace DivorceManager

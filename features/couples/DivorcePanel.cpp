@@ -1,0 +1,148 @@
+#include "features/couples/DivorceManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+
+using namespace DivorceManager;
+using ScriptCallHost::String;
+
+namespace {
+
+const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
+std::string partner() { return CW::safe(couple().m_otherPlayerName); }
+
+void drawPrice(Node node, Way way, bool shows = true) {
+  const auto cost = price(way);
+  node.setActive(cost && shows);
+  if (!cost) return;
+  node.child("Icon").setItemIcon(CurrencyType::asItem(cost->item));
+  node.child("Count").setText(cost->count);
+}
+Trait showsPrice(
+    Way way, std::function<bool()> shows = [] { return true; }) {
+  return {.draw = [=](Node node) { drawPrice(node, way, shows()); }};
+}
+
+// The player is warned. Then they choose a way; there is only one out of an engagement.
+class WaysPanel final : public PanelScript {
+  Controls controls() override {
+    auto engaged = [] { return couple().m_state == 1; };
+    return {
+        {"Warning", showsWhile([this] { return !chooses_; })},
+        {"Warning/Title", says([=] { return engaged() ? "悔婚" : String("Divorce_Title"); })},
+        {"Warning/Text", label("LiHunText3")},
+        {"Warning/Line", hidden()},
+        {"Warning/Lines",
+         copies("Warning/Line", warnings, [](Node line, const std::string& text) { line.setText(text); })},
+        {"Warning/Btn_Quit", label("LiHunText1"), press(&WaysPanel::Close)},
+        {"Warning/Btn_Sure", label("LiHunText2"), press([=, this] {
+           if (engaged()) return choose(beforeTheWedding);
+           chooses_ = true;
+           redraw();
+         })},
+        {"Warning/Cost", showsPrice(beforeTheWedding, engaged)},
+        {"Ways", showsWhile([this] { return chooses_; })},
+        {"Ways/Text", label("LiHunText8")},
+        {"Ways/Btn_Quit", press(&WaysPanel::Close)},
+        {"Ways/Way", hidden()},
+        {"Ways/List", copies("Ways/Way", ways, &WaysPanel::drawWay)},
+    };
+  }
+  void enable() override {
+    chooses_ = false;
+    on("msg_onfriendsinfo", &WaysPanel::redraw);  // which tells how long the partner has been away
+  }
+
+  static List<std::string> warnings() {
+    constexpr std::string_view cardEnds = "离婚后，情侣月卡将失效";
+    return {String("LiHunText4"), String("LiHunText5"), String("LiHunText6"), String("LiHunText7"),
+            std::string(cardEnds)};
+  }
+  static List<Way> ways() {
+    List<Way> all{inPeace, alone, byForce};
+    erase_if(all, [](Way way) { return !price(way); });
+    return all;
+  }
+  void drawWay(Node row, Way way) {
+    const int64_t firstText = 9 + 2 * (way - inPeace);
+    const bool possible = way != alone || canPartAlone();
+    row.child("Name").setText(String(str("LiHunText", firstText)));
+    row.child("Text").setText(String(str("LiHunText", firstText + 1), daysAway()));
+    drawPrice(row.child("Cost"), way);
+    row.child("Btn_Choose").setText(String("AutoExport1031"));
+    row.child("Btn_Choose").setGrey(!possible);
+    row.child("Btn_Choose").setPressable(possible);
+    row.child("Btn_Choose").onPress(whileHere([this, way] { choose(way); }));
+  }
+  void choose(Way way) {
+    Close();
+    part(way);
+  }
+
+  bool chooses_ = false;
+};
+
+class RequestPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&RequestPanel::Close)},
+        {"Text", says([] { return String("LiHunText19", partner()); })},
+        {"Btn_Refuse", label("AutoExport1006"), press([this] { Answer(false); })},
+        {"Btn_Agree", press([this] { Answer(true); })},
+        {"Btn_Agree/Text", label("AutoExport1007")},
+        {"Btn_Agree/Cost", showsPrice(inPeace)},
+    };
+  }
+  void Answer(bool agrees) {
+    Close();
+    answer(agrees);
+  }
+};
+
+// What has become of it: that they stay together, or that they don't.
+class NoticePanel : public PanelScript {
+ public:
+  void Show(const msg::GS2U_DivorceNotify& notice) { notice_ = notice; }
+
+ protected:
+  Trait tells(std::initializer_list<std::pair<int64_t, std::string_view>> texts) {
+    return says([this, texts = List<std::pair<int64_t, std::string_view>>(texts)]() -> std::string {
+      for (auto [type, key] : texts)
+        if (type == notice_.m_type) return String(key, CW::safe(notice_.m_name));
+      return {};
+    });
+  }
+
+ private:
+  msg::GS2U_DivorceNotify notice_;
+};
+class ResultPanel final : public NoticePanel {
+  Controls controls() override {
+    return {
+        {"Title", label("Menu_LiHunText20")},
+        {"Text", tells({{10, "LiHunText21"}, {11, "LiHunText25"}, {12, "LiHunText26"}})},
+        {"Btn_Quit", label("Chat_channel3"), press(&ResultPanel::Close)},
+    };
+  }
+};
+class CertificatePanel final : public NoticePanel {
+  Controls controls() override {
+    return {
+        {"Title", label("LiHunText22")},
+        {"Heading", label("LiHunText15")},
+        {"Text", tells({{2, "LiHunText16"}, {3, "LiHunText16"}, {4, "LiHunText24"}})},
+        {"Btn_Quit", label("LiHunText27"), press([this] {
+           Close();
+           send(msg::U2GS_DivorceNotifyConfirm{});
+         })},
+    };
+  }
+};
+
+}  // namespace
+
+SCREEN(DivorceManager::DivorcePanel, WaysPanel)
+SCREEN(DivorceManager::OpenDivorceRequestPanel, RequestPanel)
+SCREEN(DivorceManager::OpenDivorceResultPanel, ResultPanel)
+SCREEN(DivorceManager::OpenDivorceCertificatePanel, CertificatePanel)

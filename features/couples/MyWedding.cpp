@@ -1,0 +1,227 @@
+#include "schema/MyWedding.h"
+#include "core/timeText.h"
+#include "features/couples/CouplingManager.h"
+#include "features/couples/DivorceManager.h"
+#include "features/couples/wedding/MarryCelebrationManager.h"
+#include "features/couples/wedding/MarryManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/Prefabs/Colours.h"
+#include "shared/cells/Safe.h"
+
+using namespace CouplingManager;
+using CW::safe;
+using ScriptCallHost::String;
+
+namespace {
+
+const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
+enum State : int64_t { engaged = 1, married };
+
+std::string kindText(int64_t kind) { return String(kind == 1 ? "LOVEMain_DESC35" : "LOVEMain_DESC36"); }
+std::string timeText(int64_t time) { return dateText("Y.MM.DD   hh:mm", double(time)); }
+std::string nameText(std::string_view name) { return Prefabs::addColorByFateLevel(safe(name)); }
+
+// The player goes elsewhere, and comes back to both screens.
+void leaveScreens() {
+  iochandler::onmsg("MyWedding_Leave");
+  iochandler::onmsg("CouplingMainPanel_Leave");
+}
+
+// The wedding that is booked, or the offer to book one, and those that were held.
+class Weddings final : public Page {
+ public:
+  explicit Weddings(Page& owner) : Page(owner, "MyWeddingPanel1") {}
+
+ private:
+  static bool isBooked() {
+    return couple().m_state == married && couple().m_ceremonyType > 0 &&
+           double(couple().m_ceremonyEndTime) > timer::time();
+  }
+  static void comeBack() {
+    OpenPanel();
+    OpenMyWedding();
+  }
+
+  Controls controls() override {
+    auto goes = [this](Callback<Callback<>> open) {
+      return press([open] {
+        leaveScreens();
+        open(comeBack);
+      });
+    };
+    return {
+        {"Offer", showsWhile([] { return !isBooked(); })},
+        {"Offer/Text", label("LOVEMain_DESC161")},
+        {"Offer/Btn_Book", label("Couple_Book"), showsWhile([] { return couple().m_state == married; }),
+         goes(MarryCelebrationManager::openMarryOrderCelebrationPanel)},
+        {"Booked", showsWhile(isBooked)},
+        {"Booked/Kind",
+         says([] { return str(String("LOVEMain_DESC108"), "：", kindText(couple().m_ceremonyType)); })},
+        {"Booked/Time",
+         says([] { return str(String("LOVEMain_DESC155"), timeText(couple().m_ceremonyBeginTime)); })},
+        {"Booked/Btn_Change", label("Couple_ChangeTime"), goes([](Callback<> back) {
+           using namespace MarryCelebrationManager;
+           openOrderCelebrationTimePannel(change, 0, back);
+         })},
+        {"Booked/Btn_Invite", label("Couple_Invite"), redPoint(InvitationRed),
+         goes([](Callback<> back) { MarryManager::OpenSendInvitePanel(back); })},
+        {"None", label("LOVEMain_DESC177"), showsWhile([this] { return held_.empty(); })},
+        {"Wedding", hidden()},
+        {"List", copies(
+                     "Wedding", [this] { return held_; }, &Weddings::draw)},
+    };
+  }
+  void enable() override {
+    on(&Weddings::GS2U_sendWeddingRecord);
+    send(msg::U2GS_getWeddingRecord{}, awaiting<msg::GS2U_sendWeddingRecord>);
+  }
+  void GS2U_sendWeddingRecord(const msg::GS2U_sendWeddingRecord& reply) {
+    held_ = reply.m_wedding_list;
+    redraw();
+  }
+
+  using Held = msg::GS2U_sendWeddingRecord::Wedding_list;
+  void draw(Node row, const Held& wedding) {
+    row.child("Time").setText(timeText(wedding.m_time));
+    row.child("Partner").setText(
+        String("LOVEMain_DESC157", nameText(wedding.m_name), kindText(wedding.m_type)));
+    row.child("Envelopes").setText(String("LOVEMain_DESC158", wedding.m_packetNum, wedding.m_goldNum));
+    row.child("Gifts").setText(String("LOVEMain_DESC159", wedding.m_giftNum, wedding.m_totalValue));
+    auto guests = wedding.m_rank_list;
+    std::ranges::stable_sort(guests, {}, &Held::Rank_list::m_rank);
+    std::string text = String("LOVEMain_DESC160");
+    for (int64_t place = 0; const auto& guest : guests)
+      text += str("\n", ++place, ".", nameText(guest.m_name));
+    row.child("Guests").setText(text);
+  }
+
+  List<Held> held_;
+};
+
+// All that has happened between the player and others, and the way to part.
+class History final : public Page {
+ public:
+  explicit History(Page& owner) : Page(owner, "MyWeddingPanel2") {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"Btn_Divorce", showsWhile([] { return couple().m_state > 0; }),
+         says([] { return String(couple().m_state == married ? "LOVEMain_DESC188" : "LOVEMain_DESC187"); }),
+         press(DivorceManager::OpenDivorcePanel)},
+        {"None", label("LOVEMain_DESC176"), showsWhile([this] { return !hasFacts_; })},
+        {"Fact", hidden()},
+        {"List", copies(
+                     "Fact", [this] { return texts_; },
+                     [](Node row, const std::string& text) { row.setText(text); })},
+    };
+  }
+  void enable() override {
+    on(&History::GS2U_sendMarriageInfo);
+    send(msg::U2GS_getMarriageInfo{}, awaiting<msg::GS2U_sendMarriageInfo>);
+  }
+  void GS2U_sendMarriageInfo(const msg::GS2U_sendMarriageInfo& reply) {
+    hasFacts_ = !reply.m_marriage_list.empty();
+    texts_.clear();
+    for (const auto& fact : reply.m_marriage_list)
+      if (std::string text = textOf(fact); !text.empty()) texts_.push_back(text);
+    redraw();
+  }
+
+  // The first parameter says how it went: a text for each, from 1 on.
+  static std::string textOf(const msg::GS2U_sendMarriageInfo::Marriage_list& fact) {
+    constexpr int64_t none = 0;
+    static const std::map<int64_t, List<int64_t>> endings{
+        {1, {1, 2, 3}}, {2, {4, 5, 6}}, {6, {11, 13, 14, 10, 12, 15}}, {7, {17, 19, 20, 16, 18, 21}}};
+    const int64_t how = fact.m_param_list.empty() ? none : fact.m_param_list[0];
+    auto tell = [&](int64_t text, const std::string& more = {}) {
+      return String(str("MYLove_Desc", text), timeText(fact.m_time), nameText(fact.m_name), more);
+    };
+    if (auto found = endings.find(fact.m_type); found != endings.end()) {
+      if (how < 1 || how > found->second.size()) return {};
+      return tell(found->second[how - 1], fact.m_extra_param.empty() ? " " : safe(fact.m_extra_param));
+    }
+    constexpr int64_t engagement = 3, change = 5, firstText = 7 - engagement;
+    if (fact.m_type < engagement || fact.m_type > change) return {};
+    return tell(firstText + fact.m_type, fact.m_type == engagement ? "" : kindText(how));
+  }
+
+  List<std::string> texts_;
+  bool hasFacts_ = false;
+};
+
+class MyWeddingPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&MyWeddingPanel::Back)}, {"Title", label("LOVEMain_DESC162")}};
+  }
+  void awake() override {
+    tabs_.AddToggle({.name = String("LOVEMain_DESC162"),
+                     .func = [this](bool on) { weddings_.turn(on); },
+                     .redPoint = InvitationRed});
+    tabs_.AddToggle({.name = "姻缘记录", .func = [this](bool on) { history_.turn(on); }});
+  }
+  void enable() override { on("MyWedding_Leave", &MyWeddingPanel::Close); }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  Weddings weddings_{*this};
+  History history_{*this};
+
+ public:
+  void Show(const CouplePage& page) {
+    comesBackTo(page.back);
+    tabs_.SwitchToggle(page.index);
+  }
+};
+
+class InvitationsPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&InvitationsPanel::Back)},
+        {"Title", label("LOVEMain_DESC152")},
+        {"None", label("LOVEMain_DESC153"),
+         showsWhile([this] { return invitations_ && invitations_->empty(); })},
+        {"Invitation", hidden()},
+        {"List", copies(
+                     "Invitation", [this] { return invitations_.value_or(List<msg::Invited>()); },
+                     &InvitationsPanel::draw)},
+    };
+  }
+  void enable() override { on(&InvitationsPanel::GS2U_WeddingInviteReceiveList); }
+  void GS2U_WeddingInviteReceiveList(const msg::GS2U_WeddingInviteReceiveList& reply) {
+    invitations_ = reply.m_inviteReceiveList;
+    redraw();
+  }
+  void draw(Node row, const msg::Invited& invited) {
+    row.child("Heading").setText(String("LOVEMain_DESC151"));
+    row.child("Time").setText(
+        String("LOVEMain_DESC150", dateText("Y.MM.DD hh:mm", double(invited.m_ceremonyTime))));
+    row.child("Groom").setText(str(String("LOVEMain_DESC106"), "[", safe(invited.m_name1), "]"));
+    row.child("Bride").setText(str(String("LOVEMain_DESC107"), "[", safe(invited.m_name2), "]"));
+    row.child("Btn_Open").setText("打开请柬");
+    row.child("Btn_Open").onPress(whileHere([this, invited] {
+      Close();
+      iochandler::onmsg("CouplingMainPanel_Leave");
+      MarryManager::OpenInviteCardPanel(invited, [] {
+        OpenPanel();
+        OpenMyRecInvitation({});
+      });
+    }));
+  }
+
+  std::optional<List<msg::Invited>> invitations_;
+
+ public:
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    invitations_.reset();
+    send(msg::U2GS_WeddingInviteReceiveList{}, awaiting<msg::GS2U_WeddingInviteReceiveList>);
+  }
+};
+
+}  // namespace
+
+SCREEN(CouplingManager::MyWedding, MyWeddingPanel)
+SCREEN(CouplingManager::OpenMyRecInvitation, InvitationsPanel)

@@ -1,0 +1,51 @@
+#pragma once
+#include "config/Table.h"
+#include "features/rooms/SquardManager.h"
+#include "schema/LoverFightManager.h"
+#include "screens/Screen.h"
+
+// The fights between couples: on some evenings, in seasons of four weeks.
+namespace LoverFightManager {
+
+// What the server tells of the season to whoever looks at the fights: a partner who was called in may not
+// know it.
+Found<msg::GS2U_GetCoupleFightRet> season();
+bool isOutOfFights();        // for today, as far as the player knows
+double lastWeekResetTime();  // when this week's results are reset
+std::string getMyLevel();    // the player's rank
+void OpenPanel(Callback<> back = {});
+void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle);
+msg::CoupleFighter ownPart(const msg::CoupleFight& fight);
+inline constexpr int64_t hasFled = 3;  // a fighter's state
+enum Outcome { won, lost, fled };
+Outcome outcome(const msg::CoupleFight& fight);  // for the player
+
+SquardManager::Invitation& invitation();
+bool isTaskRedpoint();
+void openTaskPanel();
+
+// The couple's room: the player first, then its master.
+Found<msg::GS2U_RoomShortInfo> room();
+bool isReady(int64_t playerId);
+bool isCareerMatchOK();
+inline constexpr std::string_view changed = "LoverFight_Changed", closed = "LoverFight_Closed";
+
+struct Shown {
+  msg::CoupleFight fight = {};
+  bool isSettle = false;  // it has just ended
+};
+inline const Screen<Callback<>> LoverFightPanel{.path = "ui/LoverFightPanel/LoverFightPanel", .chain = 140};
+inline const Screen<Shown> LoverFightResultPanel{
+    .path = "ui/LoverFightPanel/LoverFightResultPanel", .chain = 140, .layer = 1};
+inline const Screen<> LoverFBSwitchCareer{
+    .path = "ui/LoverFightPanel/LoverFBSwitchCareer", .chain = 141, .layer = 1};
+inline const Screen<> openRankPanel{
+    .path = "ui/LoverFightPanel/LoverFightRankPanel", .chain = 141, .layer = 1};
+inline const Screen<> openRewardPanel{
+    .path = "ui/LoverFightPanel/LoverFightRewardPanel", .chain = 142, .layer = 1};
+inline const Screen<> LoverFightTaskPanel{
+    .path = "ui/LoverFightPanel/LoverFightTaskPanel", .chain = 142, .layer = 1};
+inline const Screen<> openHistoryPanel{
+    .path = "ui/CrossServerPanel/CrossServerHistoryPanel", .chain = 130, .layer = 1};
+
+}  // namespace LoverFightManager

@@ -1,0 +1,150 @@
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/couples/fights/LoverFightManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/looks/HeadManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "schema/GetIconSprite.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/Icons.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace LoverFightManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The room in which a couple gathers for its fights.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto ready = [] { return isReady(PlayerInfo::me().id); };
+    auto isKnown = [] { return bool(season()); };
+    return {
+        {"Title", label("LoverFight_Title")},
+        {"Btn_Quit", press(&Panel::quit)},
+        {"Rank", says(getMyLevel)},
+        {"Fights", showsWhile(isKnown),
+         says([] { return String("LoverFight_Left", season().orEmpty().m_fightCount); })},
+        {"Reset", showsWhile(isKnown),
+         countsDown(
+             "LoverFight_Reset", [] { return lastWeekResetTime() - timer::time(); }, Node::Timer::hours)},
+        {"Players", copies(
+                        "Player", [] { return room().orEmpty().m_playerList; }, &Panel::drawPlayer)},
+        {"Btn_Invite", showsWhile([] { return room().orEmpty().m_playerList.size() < 2; }),
+         press([] { send(msg::U2GS_InvatePartner{}); })},
+        {"Btn_Invite/Text", label("LoverFight_Invite")},
+        {"Btn_Rank", label("LoverFight_Rank"), press([] { openRankPanel(); })},
+        {"Btn_Reward", label("LoverFight_Rewards"), press([] { openRewardPanel(); })},
+        {"Btn_Task", label("LoverFight_Tasks"), redPoint(isTaskRedpoint), press(openTaskPanel)},
+        {"Btn_History", label("CrossServerHistoryPanel_Title"), press([] { openHistoryPanel(); })},
+        {"Btn_Career", press([] { LoverFBSwitchCareer(); })},
+        {"Btn_Career/Text", label("LoverFight_Career")},
+        {"Btn_Ready", press([=] {
+           enum State : int64_t { waits = 1, isReady };
+           if (ready()) return void(send(msg::U2GS_ChangeReadyState{waits}));
+           if (isOutOfFights()) return CommonNotice::UpFloatText(String("challage_no"));
+           if (!isCareerMatchOK()) return CommonNotice::UpFloatText(String("LoverFight_SameSex"));
+           send(msg::U2GS_ChangeReadyState{isReady});
+         })},
+        {"Btn_Ready/Text",
+         says([=] { return String(ready() ? "LoverFight_NotReady" : "LoverFight_Ready"); })},
+    };
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    on(closed, &Panel::Back);
+  }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+  void drawPlayer(Node node, const msg::RoomPlayer& player) {
+    const int64_t career = player.m_useCareer ? player.m_useCareer : player.m_ui_info.m_career;
+    HeadManager::CreateHead(node.child("Head"), player.m_headID, career, player.m_frame);
+    node.child("Name").setText(CW::safe(player.m_playerName));
+    node.child("BattleValue").setText(player.m_battle_value);
+    node.child("Ready").setActive(isReady(player.m_playerID));
+    const int64_t me = PlayerInfo::me().id;
+    node.child("Btn_Kick").setActive(room().orEmpty().m_masterID == me && player.m_playerID != me);
+    node.child("Btn_Kick").setText(String("LoverFight_Kick"));
+    node.child("Btn_Kick").onPress([id = player.m_playerID] {
+      send(msg::U2GS_KickRoomPlayer{.m_playerID = id});
+    });
+  }
+  void quit() {
+    send(msg::U2GS_QuitRoom{});
+    Back();
+  }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+// As what the player fights.
+class CareerPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&CareerPanel::Close)},
+            {"Careers", copies(
+                            "Career",
+                            [] {
+                              List<CharacterSwitchRow> open;
+                              for (const auto& row : CharacterSwitchData.rows())
+                                if (row.Open) open.push_back(row);
+                              return open;
+                            },
+                            &CareerPanel::draw)}};
+  }
+  void draw(Node node, const CharacterSwitchRow& career) {
+    node.setTexture(GetIconSprite::GetCareerHeadTexture(career.ID));
+    node.onPress(whileHere([this, id = career.ID] {
+      send(msg::U2GS_RoomUseCareer{id});
+      Close();
+    }));
+  }
+};
+
+// How a fight went.
+class ResultPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Result", says([this] {
+           static constexpr std::string_view texts[] = {"LoverFight_Won", "LoverFight_Lost",
+                                                        "LoverFight_Fled"};
+           return String(texts[outcome(shown_.fight)]);
+         })},
+        {"Time", says([this] { return dateText("Y-MM-DD hh:mm", double(shown_.fight.m_time)); }),
+         showsWhile([this] { return !shown_.isSettle; })},
+        {"Players", copies(
+                        "Player", [this] { return shown_.fight.m_players; },
+                        [this](Node node, const msg::CoupleFighter& player) {
+                          const bool isOwn = player.m_group == ownPart(shown_.fight).m_group;
+                          node.child("Name").setText(CW::safe(player.m_name));
+                          node.child("Side").setText(String(isOwn ? "LoverFight_Own" : "LoverFight_Other"));
+                          node.child("Fled").setText(player.m_state == hasFled ? String("LoverFight_Fled")
+                                                                               : "");
+                        })},
+        {"Btn_Quit", press(&ResultPanel::quit)},
+    };
+  }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+  void quit() {
+    Close();
+    if (shown_.isSettle && !FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
+  }
+
+  Shown shown_;
+
+ public:
+  void Show(const Shown& shown) { shown_ = shown; }
+};
+
+}  // namespace
+
+SCREEN(LoverFightManager::LoverFightPanel, Panel)
+SCREEN(LoverFBSwitchCareer, CareerPanel)
+SCREEN(LoverFightResultPanel, ResultPanel)

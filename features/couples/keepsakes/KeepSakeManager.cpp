@@ -1,0 +1,282 @@
+#include "features/couples/keepsakes/KeepSakeManager.h"
+
+#include <array>
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "host/Texts.h"
+#include "schema/PlayerInfo.h"
+#include "screens/Sections.h"
+#include "screens/gates.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace KeepSakeManager {
+namespace {
+
+using Progress = msg::GS2U_WeddingRingGetActiveConditionRet;
+
+struct State {
+  std::map<int64_t, msg::Ring> rings;
+  Progress progress;
+  int64_t soulLevel = 0;
+  std::array<bool, tabs + 1> red = {};
+};
+AccountState<State> state;
+
+const MainMenuEntry entry{
+    {.name = "KeepSakeBtn", .functionId = 119, .red = mainMenuPanelRedPoint, .press = [] {
+       OpenMainPanel();
+     }}};
+
+int64_t potentialOf(const msg::Ring& ring) {
+  int64_t sum = 0;
+  for (const auto& woken : ring.m_prop) sum = math::sum(sum, woken.m_level);
+  return sum;
+}
+
+void keep(const msg::Ring& ring) {
+  if (LoveTokenBaseData.Get(ring.m_ringID)) state->rings[ring.m_ringID] = ring;
+}
+void askProgress() { send(msg::U2GS_WeddingRingGetActiveCondition{}); }
+
+void GS2U_RingList(const msg::GS2U_RingList& list) {
+  state->rings.clear();
+  for (const auto& ring : list.m_ringList) keep(ring);
+  askProgress();
+  DataAssortment();
+}
+void GS2U_RingAdd(const msg::GS2U_RingAdd& news) {
+  for (const auto& ring : news.m_ringList) keep(ring);
+  DataAssortment();
+}
+void GS2U_RingRet(const msg::GS2U_RingRet& reply) {
+  if (!succeeded(reply.m_errorCode)) return;
+  keep(reply.m_ringInfo);
+  DataAssortment();
+}
+void GS2U_OnPartnerRingLevelUp(const msg::GS2U_OnPartnerRingLevelUp& news) {
+  if (auto found = state->rings.find(news.m_ringID); found != state->rings.end())
+    found->second.m_partnerLevel = news.m_ringLevel;
+  DataAssortment();
+}
+void GS2U_OnPartnerRingStarUp(const msg::GS2U_OnPartnerRingStarUp& news) {
+  if (auto found = state->rings.find(news.m_ringID); found != state->rings.end())
+    found->second.m_partnerStar = news.m_ringStar;
+  DataAssortment();
+}
+void PlayerBaseInfo(const msg::PlayerBaseInfo& player) { state->soulLevel = player.m_ringSoul; }
+void GS2U_RingRedSpot(const msg::GS2U_RingRedSpot&) { askProgress(); }
+void GS2U_WeddingRingGetActiveConditionRet(const Progress& progress) {
+  state->progress = progress;
+  DataAssortment();
+}
+
+const Handlers handlers{GS2U_RingList,
+                        GS2U_RingAdd,
+                        GS2U_RingRet,
+                        GS2U_OnPartnerRingLevelUp,
+                        GS2U_OnPartnerRingStarUp,
+                        PlayerBaseInfo,
+                        GS2U_RingRedSpot,
+                        GS2U_WeddingRingGetActiveConditionRet};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+}  // namespace
+
+List<LoveTokenBaseRow> ringsOf(int64_t tab) {
+  List<LoveTokenBaseRow> rings;
+  for (const auto& row : LoveTokenBaseData.rows())
+    if (row.LabelType == tab) rings.push_back(row);
+  return rings;
+}
+Found<msg::Ring> ring(int64_t ringId) {
+  auto found = state->rings.find(ringId);
+  return found == state->rings.end() ? nullptr : &found->second;
+}
+bool IsHaveTheKeepSake(int64_t ringId) { return bool(ring(ringId)); }
+
+// ---- what can be done with a ring ----
+
+Raise nextLevel(const msg::Ring& ring) {
+  const auto row = LoveTokenLvData.Get(key(ring.m_ringID, ring.m_level));
+  if (!row) return {.level = ring.m_level, .most = ring.m_level};
+  Raise next{
+      .level = ring.m_level, .most = row->LevelMax, .allowed = true, .exp = ring.m_exp, .fullExp = row->Exp};
+  if (!row->Consume.empty() && row->Consume[0].size() >= 2)
+    next.food = {{row->Consume[0][0], row->Consume[0][1]}};
+  return next;
+}
+Raise nextStar(const msg::Ring& ring) {
+  const auto first = LoveTokenStarData.Get(key(ring.m_ringID, 1));
+  Raise next{.level = ring.m_star, .most = first ? first->StarMax : ring.m_star, .allowed = true};
+  if (next.isFull()) return next;
+  const auto row = LoveTokenStarData.Get(key(ring.m_ringID, ring.m_star + 1));
+  next.allowed = row && row->UpConsume.size() >= 2;
+  if (next.allowed) next.costs = {flatCost(row->UpConsume)};
+  return next;
+}
+Raise nextPotential(const msg::Ring& ring) {
+  constexpr int64_t attributes = 4;
+  const auto row = LoveTokenBaseData.Get(ring.m_ringID).orEmpty();
+  Raise next{.level = potentialOf(ring), .most = attributes * row.PoteLvMax, .allowed = true};
+  Cost first, second;
+  for (const auto& tier : row.PotePro) {
+    if (tier.size() < 4 || tier[0] > next.level) continue;
+    first = flatCost(tier, 2);
+    if (tier.size() >= 6) second = flatCost(tier, 4);
+  }
+  for (const Cost& cost : {first, second})
+    if (cost.item) next.costs.push_back(cost);
+  return next;
+}
+
+Unlocking unlocking(const LoveTokenBaseRow& ring) {
+  if (ring.Condition.empty() || ring.Condition[0].size() < 3) return {};
+  const int64_t kind = ring.Condition[0][0], first = ring.Condition[0][1], second = ring.Condition[0][2];
+  enum Kind : int64_t { item = 1, friends = 5, reached = 6 };
+  Unlocking best;
+  auto add = [&](int64_t done, int64_t needed, bool isMet) {
+    if (!best.needed || isMet || (done > best.done && !best.isMet)) best = {done, needed, isMet};
+  };
+  if (kind == item) add(Cost{first}.held(), second, Cost{first, second}.enough());
+  for (const auto& progress : state->progress.m_pList) {
+    if (progress.m_key != kind) continue;
+    const int64_t value = progress.m_value;
+    switch (kind) {
+      case 2:
+      case 3: add(value, 1, value >= 1); break;
+      case 4:
+      case 8:
+      case 9: add(value, first, value >= first); break;
+      case friends: {
+        int64_t close = 0;
+        for (const auto& some : progress.m_friendParamList)
+          if (some.m_level >= first) close = math::sum(close, some.m_num);
+        add(close, second, close >= second);
+        break;
+      }
+      case reached: add(value, first, value > first || (value == first && progress.m_param == 1)); break;
+    }
+  }
+  return best;
+}
+
+bool levelRedPoint(const msg::Ring& ring) { return nextLevel(ring).can(); }
+bool starRedPoint(const msg::Ring& ring) {  // the last star is raised without a dot
+  const Raise next = nextStar(ring);
+  return next.level < next.most - 1 && next.can();
+}
+bool potentialRedPoint(const msg::Ring& ring) {  // attributes are woken several times in a row
+  constexpr int64_t times = 5;
+  const Raise next = nextPotential(ring);
+  return !next.isFull() && std::ranges::all_of(next.costs, [](Cost cost) {
+    return Cost{cost.item, math::product(cost.count, times)}.enough();
+  });
+}
+bool redPoint(const LoveTokenBaseRow& row) {
+  const auto mine = ring(row.ID);
+  if (!mine) return unlocking(row).isMet;
+  return levelRedPoint(*mine) || starRedPoint(*mine) || potentialRedPoint(*mine);
+}
+
+// ---- what they add ----
+
+// The curve runs from (0, 0) through points that each add their value, and on beyond the last.
+int64_t Compute(int64_t ringId, int64_t potential) {
+  const auto row = LoveTokenBaseData.Get(ringId);
+  if (!row || potential <= 0) return 0;
+  double sum = 0, slope = 0;
+  int64_t from = 0;
+  for (const auto& point : row->PoteValue) {
+    if (point.size() < 2 || point[0] <= from) continue;
+    slope = double(point[1]) / double(point[0] - from);
+    if (potential <= point[0]) break;
+    sum += double(point[1]);
+    from = point[0];
+  }
+  return math::ceil((sum + slope * double(potential - from)) / 100);
+}
+
+PropertyList attributesOf(const msg::Ring& ring) {
+  const int64_t id = ring.m_ringID;
+  PropertyList sum;
+  sum.addRows(LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().AttrBase,
+              1 + double(Compute(id, potentialOf(ring))) / 100);
+  enum Kind : int64_t { both = 1, own };
+  const int64_t steps = LoveTokenOLvData.Get(key(id, 1)).orEmpty().NumbMax;
+  for (int64_t step = 1; step <= steps; ++step) {
+    const auto row = LoveTokenOLvData.Get(key(id, step));
+    if (!row) break;
+    for (const auto& need : row->Condition)
+      if (need.size() >= 2 && need[1] <= ring.m_level &&
+          (need[0] == own || (need[0] == both && need[1] <= ring.m_partnerLevel)))
+        sum.addRows(row->AttrBase);
+  }
+  return sum;
+}
+PropertyList attributes() {
+  PropertyList sum;
+  for (const auto& [id, ring] : state->rings) sum.add(attributesOf(ring));
+  return sum;
+}
+int64_t GetLevelEvaluate() {
+  int64_t sum = 0;
+  for (const auto& [id, ring] : state->rings) sum = math::sum(sum, ring.m_level);
+  return sum;
+}
+int64_t GetActiveEvaluate() {
+  int64_t sum = 0;
+  for (const auto& [id, ring] : state->rings) sum += LoveTokenBaseData.Get(id).orEmpty().Evaluate;
+  return sum;
+}
+
+// ---- red dots and screens ----
+
+void DataAssortment() {
+  state->red = {};
+  for (const auto& row : LoveTokenBaseData.rows())
+    if (row.LabelType >= 1 && row.LabelType <= tabs && !state->red[size_t(row.LabelType)])
+      state->red[size_t(row.LabelType)] = redPoint(row);
+  entry.refresh();
+  iochandler::onmsg(changed);
+}
+bool mainMenuPanelRedPoint() { return ResultRedPointByIndex() > 0; }
+int64_t ResultRedPointByIndex() {
+  auto found = std::ranges::find(state->red, true);
+  return found == state->red.end() ? 0 : found - state->red.begin();
+}
+
+void OpenMainPanel(int64_t page, int64_t tab, Callback<> back) {
+  constexpr int64_t pages = 3, potentialPage = 3, functionId = 234;
+  if (page == potentialPage && GuideManager::IsLock(functionId))
+    return CommonNotice::UpFloatText(String("功能未开放"));
+  KeepSakePanel({std::clamp<int64_t>(page, 1, pages), std::clamp<int64_t>(tab, 0, tabs), std::move(back)});
+}
+void OpenKeepSakeSoul() {
+  static const Screen<Sections> WingsSoul{
+      .path = Sections::screen, .name = "WingsSoul", .chain = 1999, .layer = 1};
+  int64_t exp = 0;
+  for (const auto& [id, ring] : state->rings)
+    exp = math::sum(exp, LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().SoulExp);
+  const int64_t full = LoveTokenSoulData.Get(state->soulLevel).orEmpty().SoulExp;
+  WingsSoul({.title = String("KeepSake_Soul"),
+             .sections = {{.title = String("KeepSake_SoulLevel", state->soulLevel),
+                           .lines = {{String("KeepSake_SoulExp"), str(exp, "/", full)},
+                                     {String("KeepSake_Levels"), str(GetLevelEvaluate())},
+                                     {String("KeepSake_Score"), str(GetActiveEvaluate())}}},
+                          {.title = String("KeepSake_All"), .lines = Section::attributes(attributes())}},
+             .battleValue = BattleValueManager::GetBattleValue(attributes())});
+}
+
+}  // namespace KeepSakeManager
+
+MODULE("manager/KeepSakeManager", KeepSakeManager, reg, unreg, OpenMainPanel, DataAssortment)

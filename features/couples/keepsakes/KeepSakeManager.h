@@ -1,0 +1,55 @@
+#pragma once
+#include "config/Table.h"
+#include "features/attributes/PropertyList.h"
+#include "features/growth/Growth/Raise.h"
+#include "schema/KeepSakeManager.h"
+#include "screens/Screen.h"
+
+// The rings that couples give each other, on three tabs.
+namespace KeepSakeManager {
+
+inline constexpr int64_t tabs = 3;
+List<LoveTokenBaseRow> ringsOf(int64_t tab);
+Found<msg::Ring> ring(int64_t ringId);  // nothing until the player has it
+bool IsHaveTheKeepSake(int64_t ringId);
+
+Raise nextLevel(const msg::Ring& ring);
+Raise nextStar(const msg::Ring& ring);
+Raise nextPotential(const msg::Ring& ring);
+
+// How far the player is with what unlocks a ring. Some conditions only the server knows: nothing is needed.
+struct Unlocking {
+  int64_t done = 0, needed = 0;
+  bool isMet = false;
+};
+Unlocking unlocking(const LoveTokenBaseRow& ring);
+bool redPoint(const LoveTokenBaseRow& ring);  // something can be done with it
+bool levelRedPoint(const msg::Ring& ring);
+bool starRedPoint(const msg::Ring& ring);
+bool potentialRedPoint(const msg::Ring& ring);
+int64_t Compute(int64_t ringId, int64_t potential);  // what that sum of woken levels adds, in percent
+
+PropertyList attributesOf(const msg::Ring& ring);
+PropertyList attributes();  // of all that the player has
+int64_t GetLevelEvaluate();
+int64_t GetActiveEvaluate();
+
+void DataAssortment();  // the bag has changed: what can be done with them is found anew
+bool mainMenuPanelRedPoint();
+int64_t ResultRedPointByIndex();  // the first tab with a red dot, or 0
+inline constexpr std::string_view changed = "Main_CheckKeepSakeRedPoint";
+
+void OpenMainPanel(int64_t page = 1, int64_t tab = 0, Callback<> back = {});
+void OpenKeepSakeSoul();  // what all rings have gathered
+
+struct Visit {
+  int64_t page = 1;  // 1 levels, 2 stars, 3 woken attributes
+  int64_t tab = 0;   // 0: that of the first ring that the player has
+  Callback<> back = {};
+};
+inline const Screen<Visit> KeepSakePanel{
+    .path = "ui/KeepSakePanel/KeepSakePanel", .chain = 129, .layer = 1, .later = true};
+inline const Screen<int64_t> RingsCombActive{
+    .path = "ui/KeepSakePanel/RingsCombActive", .chain = 1500, .layer = 2};
+
+}  // namespace KeepSakeManager

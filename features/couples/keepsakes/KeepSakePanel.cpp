@@ -1,0 +1,192 @@
+#include "core/message.h"
+#include "features/couples/keepsakes/KeepSakeManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "host/Texts.h"
+#include "screens/Effect.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/PopupManager.h"
+
+using namespace KeepSakeManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The rings of a tab, and the level, star and woken attributes of the one that is chosen.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto has = [this] { return IsHaveTheKeepSake(chosen_); };
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Rings", copies(
+                      "Ring", [this] { return ringsOf(tabs_.GetOnIndex()); }, &Panel::drawRing)},
+        {"Name", says([this] { return row().Name; })},
+        {"Btn_Active", showsWhile([=, this] { return chosen_ && !has(); }), press(&Panel::Activate),
+         redPoint([this] { return unlocking(row()).isMet; })},
+        {"Progress", showsWhile([=, this] { return !has() && unlocking(row()).needed > 0; }), says([this] {
+           const auto progress = unlocking(row());
+           return String("KeepSake_Progress", progress.done, progress.needed);
+         })},
+        {"Btn_Active/Text", label("KeepSake_Activate")},
+        {"Btn_Soul", press(OpenKeepSakeSoul)},
+        {"Btn_Soul/Text", label("KeepSake_Soul")},
+        {"Partner", showsWhile(has), says([this] {
+           return String("KeepSake_Partner", chosen().m_partnerLevel, chosen().m_partnerStar);
+         })},
+        {"Woken", showsWhile(has),
+         says([this] { return String("KeepSake_Woken", Compute(chosen_, nextPotential(chosen()).level)); })},
+        {"Pages", showsWhile(has)},
+    };
+  }
+  void awake() override {
+    for (int64_t tab = 1; tab <= tabs; ++tab)
+      tabs_.AddToggle({.name = String(str("KeepSake_Tab", tab)),
+                       .func =
+                           [this, tab](bool on) {
+                             const auto rings = ringsOf(tab);
+                             if (on) choose(rings.empty() ? 0 : rings[0].ID);
+                           },
+                       .redPoint =
+                           [tab] {
+                             const auto rings = ringsOf(tab);
+                             return std::ranges::any_of(rings, KeepSakeManager::redPoint);
+                           }});
+    auto grows = [this](std::string_view name, bool (*red)(const msg::Ring&), int64_t functionId = 0) {
+      pages_.AddToggle({.name = String(name),
+                        .func = [this](bool) { showPage(); },
+                        .functionId = functionId,
+                        .redPoint = [=, this] { return red(chosen()); }});
+    };
+    grows("KeepSake_Level", levelRedPoint);
+    grows("KeepSake_Star", starRedPoint);
+    grows("KeepSake_Potential", potentialRedPoint, 234);
+  }
+  void enable() override {
+    on(changed, &Panel::show);
+    on(&Panel::GS2U_RingAdd);
+  }
+  void disable() override { won_.end(); }
+  bool onEscKeyDown() override {
+    Back();
+    return true;
+  }
+
+  LoveTokenBaseRow row() const { return LoveTokenBaseData.Get(chosen_).orEmpty(); }
+  msg::Ring chosen() const { return ring(chosen_).orEmpty(); }
+  void choose(int64_t ringId) {
+    chosen_ = ringId;
+    show();
+  }
+  void show() {
+    showPage();
+    redraw();
+  }
+  void showPage() {  // only what the player has can grow
+    const int64_t shown = IsHaveTheKeepSake(chosen_) ? pages_.GetOnIndex() : 0;
+    for (int64_t number = 0; RaisePage * page : {&level_, &star_, &potential_}) page->turn(++number == shown);
+  }
+  void drawRing(Node cell, const LoveTokenBaseRow& ring) {
+    const auto mine = KeepSakeManager::ring(ring.ID);
+    cell.child("Icon").setSprite(ring.Icon);
+    cell.child("Name").setText(ring.Name);
+    cell.child("Level").setText(mine ? str(mine->m_level) : std::string());
+    cell.child("Stars").setText(mine ? str(mine->m_star) : std::string());
+    cell.child("Chosen").setActive(ring.ID == chosen_);
+    cell.setGrey(!mine);
+    cell.setRedPoint(KeepSakeManager::redPoint(ring));
+    cell.onPress(whileHere([this, id = ring.ID] { choose(id); }));
+  }
+  static LoveTokenBaseRow firstOwned() {
+    for (int64_t tab = 1; tab <= tabs; ++tab)
+      for (const auto& ring : ringsOf(tab))
+        if (IsHaveTheKeepSake(ring.ID)) return ring;
+    return {};
+  }
+
+  // A ring shines before its card shows. Several that come at once are no occasion.
+  void GS2U_RingAdd(const msg::GS2U_RingAdd& news) {
+    constexpr double shines = 1.2;
+    if (news.m_ringList.size() != 1) return;
+    won_.play("Prefabs/VFX/UI/Fx_UI_shengjie_success", child("Name"));
+    after(shines, [this, id = news.m_ringList[0].m_ringID] {
+      won_.end();
+      RingsCombActive(id);
+    });
+  }
+  void Activate() {
+    if (const auto progress = unlocking(row()); progress.isMet || !progress.needed) {
+      sendOnce(msg::U2GS_RingActive{chosen_});  // a refusal comes in another record than the ring
+      return;
+    }
+    const auto& condition = row().Condition;
+    constexpr int64_t item = 1;
+    if (!condition.empty() && condition[0].size() >= 2 && condition[0][0] == item)
+      return GetItemWayManger::show(condition[0][1], whileHere(&Panel::Close), reopen());
+    CommonNotice::UpFloatText(String("KeepSake_NotYet"));
+  }
+  Callback<> reopen() const {
+    return [page = pages_.GetOnIndex(), tab = tabs_.GetOnIndex()] { OpenMainPanel(page, tab); };
+  }
+
+  template <class Request>
+  RaisePage::Way way(std::string_view button, Raise (*next)(const msg::Ring&),
+                     bool (*red)(const msg::Ring&)) {
+    return {.button = std::string(button),
+            .next = [this, next] { return next(chosen()); },
+            .ask = [this](const Raise&) { sendOnce(Request{chosen_}, awaiting<msg::GS2U_RingRet>); },
+            .leave = [] { KeepSakePanel.Close(); },
+            .back = [this] { return reopen(); },
+            .red = [this, red] { return red(chosen()); }};
+  }
+  RaisePage::Way levels() {
+    auto way = this->way<msg::U2GS_RingLevelUp>("KeepSake_RaiseLevel", nextLevel, levelRedPoint);
+    way.brings = [this] {
+      msg::Ring after = chosen();
+      ++after.m_level;
+      return RaisePage::Gain{attributesOf(chosen()), attributesOf(after)};
+    };
+    return way;
+  }
+
+  int64_t chosen_ = 0;
+  Effect won_;
+  TogToggleGroup tabs_{*this, "Tabs"}, pages_{*this, "Pages"};
+  RaisePage level_{*this, "LevelPage", levels()};
+  RaisePage star_{*this, "StarPage", way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar, starRedPoint)};
+  RaisePage potential_{*this, "PotentialPage",
+                       way<msg::U2GS_RingBaptize>("KeepSake_Wake", nextPotential, potentialRedPoint)};
+
+ public:
+  void Show(const Visit& visit) {
+    comesBackTo(visit.back);
+    const auto mine = visit.tab ? LoveTokenBaseRow() : firstOwned();
+    tabs_.SwitchToggle(visit.tab ? visit.tab : std::max<int64_t>(mine.LabelType, 1));
+    if (mine.ID) choose(mine.ID);
+    pages_.SwitchToggle(visit.page);
+  }
+};
+
+// A ring was won.
+class Won final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("KeepSake_Won")},
+        {"Icon", sprite([this] { return LoveTokenBaseData.Get(ringId_).orEmpty().Icon; })},
+        {"Name", says([this] { return LoveTokenBaseData.Get(ringId_).orEmpty().Name; })},
+        {"Btn_Quit", press(&Won::Close)},
+    };
+  }
+  void enable() override { PopupManager::SetLockObj(scene()); }
+
+  int64_t ringId_ = 0;
+
+ public:
+  void Show(int64_t ringId) { ringId_ = ringId; }
+};
+
+}  // namespace
+
+SCREEN(KeepSakeManager::KeepSakePanel, Panel)
+SCREEN(RingsCombActive, Won)

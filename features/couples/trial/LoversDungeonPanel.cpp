@@ -1,0 +1,205 @@
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/couples/trial/LoversManager.h"
+#include "features/dungeons/DungeonRuns.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/BattleManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/OtherPlayers.h"
+#include "shared/cells/Safe.h"
+
+using namespace LoversManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The trial of couples: today's runs, what it gives, and the partner.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("情侣试炼")},
+        {"Btn_Quit", press(&Panel::quit)},
+        {"Runs", says([] { return String("Lovers_Runs", counts().m_fightCount, counts().m_maxFightCount); })},
+        {"Btn_Add", press(buyRun)},
+        {"Price", itemCells(runPrice)},
+        {"Btn_Ask", press(askPartnerToBuy)},
+        {"Btn_Ask/Text", label("Lovers_AskToBuy")},
+        {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges; }),
+         toggles([](bool on) {
+           toggleMerging(runs(), on, MergeNumberPanel.onChain(UISceneChainDef::BenefitChain + 2).onLayer(1));
+         })},
+        {"Text_Awards", label("Lovers_AllAwards")},
+        {"Awards", itemCells(allAwards)},
+        {"Text_Sure", label("Lovers_SureAwards")},
+        {"Sure", itemCells(sureAwards)},
+        {"Partner", showsWhile([] { return !info().m_couple_info.m_name.empty(); }),
+         says([] { return CW::safe(info().m_couple_info.m_name); })},
+        {"Partner/BattleValue", says([] { return info().m_couple_info.m_battle_value; })},
+        {"Equipment", Trait{.draw = drawEquipment, .hide = ScriptCallHost::ReleaseAllItemChild}},
+        {"Btn_Card", label("Lovers_Card"), showsWhile(cardIsOpen), redPoint(HaveLoversMonthCardRedPoint),
+         press(&Panel::showCard)},
+        {"Btn_Enter", press(&Panel::enter), redPoint(IsHaveRedPoint)},
+        {"Btn_Enter/Text", label("DemonSquare_Desc14")},
+    };
+  }
+  void enable() override {
+    on(runsChanged, &Panel::redraw);
+    on(cardChanged, &Panel::redraw);
+  }
+  void disable() override {
+    MergeNumberPanel.Close();
+    LoversDungeonBgPanel.Close();
+  }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+
+  static void drawEquipment(Node places) {
+    ScriptCallHost::ReleaseAllItemChild(places);
+    const auto& worn = info().m_couple_info.m_equipment;
+    for (const auto& place : worn.m_eqps)
+      for (const auto& piece : worn.m_eqs)
+        if (piece.m_equid == place.m_equid)
+          GetIconSprite::CreateOtherPlayerEquipIcon(places, piece, place.m_suit_lv, place.m_add_lv);
+  }
+  void quit() {
+    closeTrial();
+    Back();
+  }
+  void showCard() {  // in the place of this screen
+    const Callback<> back = opener_;
+    closeTrial();
+    OpenLoversMonthCardPanel([back] { RequestMainPanelInfo(back); });
+  }
+  void enter() {
+    closeTrial();
+    BaseTeamManager::openTeamPanel([] { RequestMainPanelInfo(); }, {.map = mapID});
+  }
+
+  Callback<> opener_;
+
+ public:
+  void Show(const Callback<>& back) {
+    opener_ = back;
+    comesBackTo(back);
+  }
+};
+
+// How far the trial is.
+class InfoPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Wave", says([] { return String("DemonSquare_Desc33", waves().now, "/", waves().total); })},
+        {"Boss", label("Lovers_Boss"),
+         showsWhile([] { return waves().total > 0 && waves().now == waves().total; })},
+        {"Kills", says([this] { return String("Lovers_Kills", kills_); })},
+        {"Exp", says([] {
+           return String("Lovers_Exp", ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()));
+         })},
+    };
+  }
+  void enable() override {
+    on(wavesChanged, &InfoPanel::redraw);
+    on("ExpOfKillMonster", &InfoPanel::redraw);
+    on("KillMonsterBack", [this](const Value& kills) {
+      kills_ = kills.whole();
+      redraw();
+    });
+  }
+
+  int64_t kills_ = 0;
+};
+
+// Both partners choose a picture, and should choose the same.
+class PicturePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", label("Lovers_Choose")},
+        {"Time", countsDown(
+                     "{0}", [] { return ScriptCallHost::GetGlobalSetupParam("coupleFB_ChooseTime", 10); },
+                     Node::Timer::seconds, &PicturePanel::Close)},
+        {"Pictures", copies(
+                         "Picture", [this] { return pictures_; }, &PicturePanel::draw)},
+    };
+  }
+  void draw(Node node, int64_t picture) {
+    node.setSprite(str("CoupleFB/Picture", picture));
+    node.onPress(whileHere([this, picture] {
+      send(msg::U2GS_playerChoicePic{picture});
+      Close();
+    }));
+  }
+
+  List<int64_t> pictures_;
+
+ public:
+  void Show(const List<int64_t>& pictures) { pictures_ = pictures; }
+};
+
+// The month card of a couple.
+class CardPanel final : public PanelScript {
+  enum Award : int64_t { once = 1, today };
+
+  Controls controls() override {
+    auto row = [] { return MonthCardLoversData.Get(1).orEmpty(); };
+    auto until = [](int64_t ends) {
+      return double(ends) > timer::time() ? dateText("Y-MM-DD hh:mm", double(ends)) : String("Lovers_NoCard");
+    };
+    return {
+        {"Title", label("Lovers_Card")},
+        {"Btn_Quit", press(&CardPanel::quit)},
+        {"Own", says([=] { return String("Lovers_CardUntil", until(card().ends)); })},
+        {"Partner", says([=] { return String("Lovers_PartnersCardUntil", until(card().partnersEnds)); })},
+        {"Intimacy", says([=] { return String("Lovers_CardIntimacy", row().Intimacy); })},
+        {"Price", itemCells(cardPrice)},
+        {"Btn_Buy", press(buyCard)},
+        {"Btn_Buy/Text", label("Lovers_BuyCard")},
+        {"Btn_Ask",
+         press([] { send(msg::U2GS_CPMonthCardRequest{}, awaiting<msg::GS2U_CPMonthCardRequest>); })},
+        {"Btn_Ask/Text", label("Lovers_AskForCard")},
+        {"AwardOnce", itemCells([=] { return goods(row().Award); })},
+        {"Btn_Once", press([] { take(once); }),
+         showsWhile([] { return card().lasts() && !card().tookOnce; })},
+        {"Btn_Once/Text", label("Lovers_Take")},
+        {"AwardToday", itemCells([=] { return goods(row().DayAward); })},
+        {"Btn_Today", press([] { take(today); }),
+         showsWhile([] { return card().lasts() && !card().tookToday; })},
+        {"Btn_Today/Text", label("Lovers_Take")},
+    };
+  }
+  void enable() override { on(cardChanged, &CardPanel::redraw); }
+  void disable() override { LoversMonthCardBgPanel.Close(); }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+
+  static List<ItemCellData> goods(const Rows& column) {
+    List<ItemCellData> cells;
+    addGoods(cells, column);
+    return cells;
+  }
+  static void take(Award award) {
+    send(msg::U2GS_CPMonthCardAward{award}, awaiting<msg::GS2U_CPMonthCardAward>);
+  }
+  void quit() {
+    closeCard();
+    Back();
+  }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+}  // namespace
+
+SCREEN(LoversManager::LoversDungeonPanel, Panel)
+SCREEN(LoversBattleInfoPanel, InfoPanel)
+SCREEN(LoversMoqiPanel, PicturePanel)
+SCREEN(LoversMonthCardPanel, CardPanel)

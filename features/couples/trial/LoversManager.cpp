@@ -1,0 +1,243 @@
+#include "features/couples/trial/LoversManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/couples/trial/LoversManager/card.h"
+#include "features/dungeons/DungeonRuns.h"
+#include "features/dungeons/FBManager.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/BuyNumber.h"
+#include "schema/CopyMapManager.h"
+#include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
+#include "screens/gates.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/SharedScreens.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+namespace LoversManager {
+namespace {
+
+using Info = msg::GS2U_sendDungeonCoupleInfo;
+
+struct Trial final : MergedRuns {
+  RunCounts today;
+  const RunCounts& counts() const override { return today; }
+  int64_t mergerConsume() const override { return GetGlobalSetupParam("CoupleFB_GatherMoney"); }
+  bool CheckMerger(bool showTips, Callback<bool> answer) override {
+    const int64_t level = GetGlobalSetupParam("CoupleFB_Gather");
+    const int64_t cost = math::product(mergerConsume(), GetMergeNum() - 1);
+    std::string why;
+    if (PlayerInfo::getLevel() <= level) why = String("CoupleFB_NewDesc38", level);
+    else if (today.left() < fewest) why = String("DemonSquare_Desc2");
+    else if (math::sum(PlayerInfo::me().gold, PlayerInfo::me().goldBind) < cost)
+      why = String("DemonSquare_Desc28");
+    if (!why.empty() && showTips) UpFloatText(why);
+    answer(why.empty());
+    return why.empty();
+  }
+  void RequestAddRemainNum() override { buyRun(); }
+  void RequestMerge() override {
+    send(msg::U2GS_mergeFightCount{mapID, GetMergeNum()}, awaiting<msg::GS2U_mergeFightCountResult>);
+  }
+  void RefreshMergerTogOn(bool) override { iochandler::onmsg(runsChanged); }
+};
+
+struct State {
+  Info info;
+  Trial trial;
+  Waves waves;
+  bool opens = false, renews = false;  // what was asked for: the screen, or only the counts
+  bool isAsked = false;                // the partner wants the player to buy runs
+  Callback<> back;
+};
+AccountState<State> state;
+
+const MainMenuEntry invitation{{.name = "LoversBuyBtn",
+                                .area = MainMenuEntry::push,
+                                .shows = [] { return state->isAsked; },
+                                .press =
+                                    [] {
+                                      state->isAsked = false;
+                                      invitation.refresh();
+                                      RequestMainPanelInfo();
+                                    },
+                                .textKey = "Lovers_AskedToBuy"}};
+
+void ask() { send(msg::U2GS_getDungeonCoupleInfo{}, awaiting<Info>); }
+
+void GS2U_sendDungeonCoupleInfo(const Info& info) {
+  state->info = info;
+  counts() = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
+  const bool isAsked = std::exchange(state->opens, false);
+  const bool opens = isAsked || (!std::exchange(state->renews, false) && !LoversDungeonPanel.isOpen());
+  if (opens) {  // also when the server tells of the trial unasked
+    LoversDungeonBgPanel();
+    LoversDungeonPanel(std::exchange(state->back, {}));
+  }
+  iochandler::onmsg(runsChanged);
+}
+void GS2U_sendChallengePic(const msg::GS2U_sendChallengePic& news) { LoversMoqiPanel(news.m_pic_list); }
+void GS2U_inviteBuyGroupFightCountResult(const msg::GS2U_inviteBuyGroupFightCountResult& reply) {
+  succeeded(reply.m_result, "CoupleFB_NewDesc35");
+}
+void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult&) {}  // screens hear it, if one is open
+void GS2U_sendInviteBuyGroupFightCount(const msg::GS2U_sendInviteBuyGroupFightCount&) {
+  state->isAsked = true;
+  invitation.refresh();
+}
+
+const Handlers handlers{GS2U_sendDungeonCoupleInfo, GS2U_sendChallengePic,
+                        GS2U_inviteBuyGroupFightCountResult, GS2U_sendInviteBuyGroupFightCount,
+                        GS2U_mergeFightCountResult};
+void Reg() {
+  handlers.reg();
+  cardHandlers.reg();
+}
+void UnReg() {
+  handlers.unreg();
+  cardHandlers.unreg();
+}
+
+// ---- in the trial ----
+
+void EnterDwarDungeonAfter(int64_t) {
+  state->waves = {};
+  ResetMergeState();
+  LoversBattleInfoPanel();
+}
+void GS2U_MonsterTotalWave(int64_t wave) {
+  state->waves.total = wave;
+  iochandler::onmsg(wavesChanged);
+}
+void GS2U_MonsterDeadWave(int64_t wave) {
+  if (wave > state->waves.total) return;
+  state->waves.now = wave;
+  iochandler::onmsg(wavesChanged);
+}
+
+void RecvKillMonster(int64_t exp) { iochandler::onmsg("ExpOfKillMonster", exp); }
+
+bool isWithPartner() {
+  return BaseTeamManager::team().member.size() == 2 && BaseTeamManager::IsTeamPlayer(PlayerInfo::CPID());
+}
+void OpenSettlePanel(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
+  LoversMoqiPanel.Close();
+  std::string names;
+  for (const auto& name : end.m_name_list) names += (names.empty() ? "" : "、") + name;
+  const char* text = end.m_isWin == 1 && !isWithPartner() ? "CoupleFB_NewDesc3"
+                     : end.m_isSuc == 1                   ? "CoupleFB_NewDesc33"
+                                                          : "CoupleFB_NewDesc34";
+  CommonNotice::ShowBattleSettlePanel(
+      {.m_iswin = end.m_isWin == 1,
+       .gains = gains(end),
+       .m_showText = String(text),
+       .m_intimateText = names.empty() ? names : String("QMD_FBDesc01", names, end.m_intimacy),
+       .m_btn1CallBack = [] {
+         if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
+       }});
+}
+
+}  // namespace
+
+RunCounts& counts() { return state->trial.today; }
+const Info& info() { return state->info; }
+const Waves& waves() { return state->waves; }
+bool IsHaveRedPoint() { return VariantDataSetInfo::info().LoverFbCount > 0; }
+
+void ReqDataInfo_LoversBuy() {
+  state->renews = true;
+  ask();
+}
+void RequestMainPanelInfo(Callback<> back) {
+  state->opens = true;
+  state->back = std::move(back);
+  ask();
+}
+
+MergedRuns& runs() { return state->trial; }
+void ResetMergeState() { runs().ResetMergeState(); }
+void RequestMerge() { runs().RequestMerge(); }
+
+void pay(const List<ItemCellData>& price, Callback<> paid, const WayBack& around) {
+  if (!price.empty())
+    ::pay({price[0].m_itemId, price[0].m_itemNum}, {}, std::move(paid), around.leave, around.back);
+}
+List<ItemCellData> runPrice() {  // of the first: the server knows what the next one costs
+  const auto row = ConsumptionTimeData.Get(key(GetGlobalSetupParam("ConsTimeID_Dun26"), 1));
+  if (!row) return {};
+  return {{.m_itemId = CurrencyType::asItem(row->CostCurrType), .m_itemNum = row->CostCurrCons}};
+}
+void buyRun() {
+  pay(runPrice(),
+      [] {
+        sendOnce(msg::U2GS_buyDungeonFightCount{mapID, 1}, awaiting<msg::GS2U_buyDungeonFightCountResult>);
+      },
+      {closeTrial, [] { RequestMainPanelInfo(); }});
+}
+void askPartnerToBuy() {
+  send(msg::U2GS_inviteBuyGroupFightCount{}, awaiting<msg::GS2U_inviteBuyGroupFightCountResult>);
+}
+
+namespace {
+
+void addAward(Gains& gains, const List<int64_t>& award, bool onlyOnce) {
+  enum Kind : int64_t { item = 1, currency };
+  if (award[1] && award[1] != PlayerInfo::me().career) return;
+  if (award[2] != item && award[2] != currency) return;
+  const int64_t id = award[2] == currency ? CurrencyType::asItem(award[3]) : award[3];
+  if (onlyOnce && std::ranges::count(gains, id, &ItemCellData::m_itemId)) return;
+  gains.push_back({.m_itemId = id, .m_bind = award[4]});
+}
+void addLevelsShare(Gains& gains) {
+  const auto dungeon = DungeonBaseNewData.Get(mapID).orEmpty();
+  const auto level = ExpDistributionData.Get(PlayerInfo::getLevel()).orEmpty();
+  if (dungeon.TeamExpPara.size() >= 2)
+    gained::addExp(gains, math::product(level.StandardEXP, dungeon.TeamExpPara[1]));
+  if (dungeon.MoneyPara.size() >= 2)
+    gained::addCoin(gains, CurrencyType::money, math::product(level.StandardMoney, dungeon.MoneyPara[1]), 0);
+}
+
+}  // namespace
+
+Gains allAwards() {
+  Gains gains;
+  for (const auto& award : QingLvShiLianAwardData.Get(mapID).orEmpty().Award)
+    if (award.size() >= 5) addAward(gains, award, true);
+  addLevelsShare(gains);
+  return gains;
+}
+Gains sureAwards() {
+  const auto row = QingLvShiLianAwardData.Get(mapID).orEmpty();
+  std::optional<int64_t> group;
+  for (const auto& band : row.OrderReward)
+    if (band.size() >= 2 && band[0] <= PlayerInfo::getLevel()) group = band[1];
+  constexpr int64_t certain = 10000;
+  Gains gains;
+  for (const auto& award : row.Award)
+    if (award.size() >= 7 && award[0] == group && award[6] == certain) addAward(gains, award, false);
+  addLevelsShare(gains);
+  return gains;
+}
+
+void closeTrial() {
+  LoversDungeonPanel.Close();
+  LoversDungeonBgPanel.Close();
+}
+
+}  // namespace LoversManager
+
+MODULE("manager/LoversManager", LoversManager, Reg, UnReg, RequestMainPanelInfo, OpenLoversMonthCardPanel,
+       HaveLoversMonthCardRedPoint, EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
+       OpenSettlePanel, RecvKillMonster, IsHaveRedPoint)

@@ -1,0 +1,66 @@
+#pragma once
+#include "config/MapAi.h"
+#include "schema/LoversManager.h"
+#include "screens/Screen.h"
+#include "shared/buying/RunCounts.h"
+#include "shared/gains/Gains.h"
+
+// The trial for couples, and their month card.
+namespace LoversManager {
+
+inline constexpr int64_t mapID = 1901001, mapAI = MapAi::loversDungeon;
+
+RunCounts& counts();
+void ReqDataInfo_LoversBuy();
+void RequestMainPanelInfo(Callback<> back = {});  // its screen opens
+const msg::GS2U_sendDungeonCoupleInfo& info();
+bool IsHaveRedPoint();
+
+MergedRuns& runs();  // several in one
+void ResetMergeState();
+void RequestMerge();
+List<ItemCellData> runPrice();  // nothing while none can be bought
+void buyRun();
+void askPartnerToBuy();
+
+struct Waves {
+  int64_t total = 0, now = 1;
+};
+const Waves& waves();
+inline constexpr std::string_view wavesChanged = "SpriteRefreshWave";
+
+Gains allAwards();   // that the trial may give the player
+Gains sureAwards();  // that it gives at their level each time
+
+// The card. While it lasts there is something at once and every day.
+struct Card {
+  int64_t ends = 0, partnersEnds = 0;
+  bool tookOnce = false, tookToday = false;
+  bool lasts() const;
+};
+const Card& card();
+inline constexpr std::string_view cardChanged = "RefreshLoversMonthCard";
+bool cardIsOpen();  // it can be had at all
+bool HaveLoversMonthCardRedPoint();
+List<ItemCellData> cardPrice();
+void buyCard();
+void OpenLoversMonthCardPanel(Callback<> back = {});
+
+inline const Screen<> LoversDungeonBgPanel{
+    .path = "ui/LoversDungeonPanel/LoversDungeonBgPanel", .chain = 136, .later = true};
+inline const Screen<Callback<>> LoversDungeonPanel{
+    .path = "ui/LoversDungeonPanel/LoversDungeonPanel", .chain = 137, .layer = 1, .later = true};
+inline const Screen<> LoversBattleInfoPanel{
+    .path = "ui/LoversDungeonPanel/LoversBattleInfoPanel", .chain = 101, .later = true};
+inline const Screen<List<int64_t>> LoversMoqiPanel{// pictures, of which both should choose the same
+                                                   .path = "ui/LoversDungeonPanel/LoversMoqiPanel",
+                                                   .chain = 101,
+                                                   .later = true};
+inline const Screen<> LoversMonthCardBgPanel{
+    .path = "ui/LoversDungeonPanel/LoversMonthCardBgPanel", .chain = 136, .later = true};
+inline const Screen<Callback<>> LoversMonthCardPanel{
+    .path = "ui/LoversDungeonPanel/LoversMonthCardPanel", .chain = 137, .layer = 1, .later = true};
+void closeTrial();
+void closeCard();
+
+}  // namespace LoversManager

@@ -1,0 +1,145 @@
+#include "features/couples/trial/LoversManager/card.h"
+
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/couples/trial/LoversManager.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Texts.h"
+#include "screens/gates.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace LoversManager {
+namespace {
+
+struct State {
+  Card card;
+  bool isAsked = false, isBought = false;  // by the partner
+};
+AccountState<State> state;
+
+MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
+void changed() {
+  iochandler::onmsg(cardChanged);
+  MainMenuEntry::refreshAll();
+}
+void tellIntimacy() { UpFloatText(String("Qlyek_text22") + str(row().Intimacy)); }
+
+// That costs the card's price.
+template <class Request>
+void payFor(const Request& request, Awaited reply) {
+  pay(cardPrice(), [=] { sendOnce(request, reply); }, {closeCard, [] { OpenLoversMonthCardPanel(); }});
+}
+
+enum Answer : int64_t { pays = 1, refuses };
+// The partner asks the player to pay for the card.
+void ClickedReqBuyMonthCard() {
+  using Response = msg::U2GS_CPMonthCardRequestResponse;
+  constexpr Awaited answer = awaiting<msg::GS2U_CPMonthCardRequestResponse>;
+  const ItemCellData price = cardPrice()[0];
+  CommonNotice::ShowConfirmImageNotice(
+      String("Qlyek_text27", price.m_itemId, price.m_itemNum), [=] { payFor(Response{pays}, answer); },
+      [=] { send(Response{refuses}, answer); });
+}
+void ClickedBuyLoversCardSuccess() {
+  CommonNotice::ShowConfirmNotice(String("Qlyek_text28") +
+                                      CW::safe(PlayerInfo::me().weddingInfo.m_otherPlayerName) +
+                                      String("Qlyek_text29"),
+                                  [] { OpenLoversMonthCardPanel(); });
+}
+
+const MainMenuEntry askedEntry{{.name = "LoversCardAskedBtn",
+                                .area = MainMenuEntry::push,
+                                .shows = [] { return state->isAsked; },
+                                .press =
+                                    [] {
+                                      state->isAsked = false;
+                                      askedEntry.refresh();
+                                      ClickedReqBuyMonthCard();
+                                    },
+                                .textKey = "Lovers_CardAsked"}};
+const MainMenuEntry boughtEntry{{.name = "LoversCardBoughtBtn",
+                                 .area = MainMenuEntry::push,
+                                 .shows = [] { return state->isBought; },
+                                 .press =
+                                     [] {
+                                       state->isBought = false;
+                                       boughtEntry.refresh();
+                                       ClickedBuyLoversCardSuccess();
+                                     },
+                                 .textKey = "Lovers_CardBought"}};
+
+void GS2U_CPMonthCardBuy(const msg::GS2U_CPMonthCardBuy& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  UpFloatText(String(reply.m_target ? "Qlyek_text21" : "Qlyek_text20"));
+  if (reply.m_target) state->isBought = true;
+  tellIntimacy();
+  changed();
+}
+void GS2U_CPMonthCardRequest(const msg::GS2U_CPMonthCardRequest& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  if (!reply.m_target) return UpFloatText(String("Qlyek_text23"));
+  state->isAsked = true;
+  askedEntry.refresh();
+}
+void GS2U_CPMonthCardRequestResponse(const msg::GS2U_CPMonthCardRequestResponse& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  if (reply.m_target) {
+    if (reply.m_result != pays) UpFloatText(String("Qlyek_text26"));
+    return;
+  }
+  UpFloatText(String(reply.m_result == pays ? "Qlyek_text24" : "Qlyek_text25"));
+  if (reply.m_result != pays) return;
+  tellIntimacy();
+  changed();
+}
+void GS2U_CPMonthCardInfoSync(const msg::GS2U_CPMonthCardInfoSync& news) {
+  enum Taken : int64_t { once = 2, today = 4 };
+  state->card = {news.m_expire_time, news.m_expire_time_pair, bool(news.m_award_info & once),
+                 bool(news.m_award_info & today)};
+  changed();
+}
+void GS2U_CPMonthCardAward(const msg::GS2U_CPMonthCardAward& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  (reply.m_award_type == 1 ? state->card.tookOnce : state->card.tookToday) = true;
+  changed();
+}
+
+}  // namespace
+
+const Handlers cardHandlers{GS2U_CPMonthCardBuy, GS2U_CPMonthCardRequest, GS2U_CPMonthCardRequestResponse,
+                            GS2U_CPMonthCardInfoSync, GS2U_CPMonthCardAward};
+
+bool Card::lasts() const { return double(ends) > timer::time(); }
+const Card& card() { return state->card; }
+
+bool cardIsOpen() { return IsOpenFunction(255, 277); }
+bool HaveLoversMonthCardRedPoint() {
+  if (!cardIsOpen()) return false;
+  return (card().lasts() && (!card().tookOnce || !card().tookToday)) ||
+         VariantDataSetInfo::IsOneNewDay("LoversMonthCardLoginRedPoint");
+}
+List<ItemCellData> cardPrice() {
+  const auto price = row().Price;
+  if (price.size() < 2) return {};
+  return {{.m_itemId = CurrencyType::asItem(price[0]), .m_itemNum = price[1]}};
+}
+void buyCard() { payFor(msg::U2GS_CPMonthCardBuy{}, awaiting<msg::GS2U_CPMonthCardBuy>); }
+void OpenLoversMonthCardPanel(Callback<> back) {
+  VariantDataSetInfo::SetDayVariableAsOld("LoversMonthCardLoginRedPoint");
+  changed();
+  LoversMonthCardBgPanel();
+  LoversMonthCardPanel(std::move(back));
+}
+void closeCard() {
+  LoversMonthCardPanel.Close();
+  LoversMonthCardBgPanel.Close();
+}
+
+}  // namespace LoversManager

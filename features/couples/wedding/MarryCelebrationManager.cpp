@@ -1,0 +1,337 @@
+#include "features/couples/wedding/MarryCelebrationManager.h"
+
+#include <cmath>
+#include <optional>
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/chat/NewChatManager.h"
+#include "features/couples/CouplingManager.h"
+#include "features/couples/wedding/MarryManager.h"
+#include "features/couples/wedding/ProposeAllLifeManager.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Notices.h"
+#include "host/PlayerPrefs.h"
+#include "host/SFXManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "host/Weddings.h"
+#include "shared/models/ModelManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/NoticeScreens.h"
+#include "shared/screens/onceOnMap.h"
+
+using CommonNotice::ShowRedBox, CommonNotice::UpFloatText;
+using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
+
+namespace MarryCelebrationManager {
+namespace {
+
+struct State {
+  Purpose purpose = booking;
+  int64_t kind = 1;
+  Callback<> back;
+  List<msg::WeddingSlot> taken;
+  bool ordered = false, changes = false;  // by the player; the notice is still to come
+  std::optional<msg::GS2U_WeddingOrderApplyNotify> booked;
+  std::optional<int64_t> changedTo;
+};
+AccountState<State> state;
+
+const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
+void tell(List<std::string> lines, Callback<> then = {}) {
+  ShowRedBox("提醒", std::move(lines), "确定", "", std::move(then));
+}
+bool isToday(int64_t time) {
+  const timer::Date day = timer::date_table(double(time)), today = timer::date_table();
+  return time && day.month == today.month && day.day == today.day;
+}
+// A wedding counts as booked until some time after it should have begun.
+int64_t getCelebrationOutOfTime(int64_t kind) {
+  if (!kind) return 0;
+  const auto& rows = GetGlobalSetupTextParam2(str("Yinqin_time", kind));
+  return rows.empty() ? 0 : rows[0][1];
+}
+int64_t endOfBooking() {
+  return couple().m_ceremonyBeginTime + getCelebrationOutOfTime(couple().m_ceremonyType);
+}
+List<std::string> bookedText() {
+  return {kindText(couple().m_ceremonyType),
+          str(String("Yingqin_text39"), timeText(couple().m_ceremonyBeginTime))};
+}
+
+// ---- the marks of the main menu ----
+
+std::string markKey() { return str("celebration", PlayerInfo::me().id); }
+void setOrderdCelebration(bool on) { PlayerPrefs::SetInt(markKey(), on); }
+bool bOrderCelebration() {
+  constexpr int64_t married = 2;
+  if (couple().m_state == married) return PlayerPrefs::GetInt(markKey()) == 1;
+  setOrderdCelebration(false);
+  return false;
+}
+
+void showNews();
+const MainMenuEntry newsEntry{{.name = "WeddingOrderBtn",
+                               .area = MainMenuEntry::push,
+                               .shows = [] { return state->booked || state->changedTo; },
+                               .press = showNews,
+                               .textKey = "MainMenu_WeddingOrder"}};
+
+constexpr int64_t reminder = 600;
+void openAfterTenMinuteWillCelebrationPanel() {
+  const timer::Date begin = timer::date_table(double(couple().m_ceremonyBeginTime));
+  ShowRedBox("提醒", {String("Yingqin_text98", begin.hour, begin.min)}, String("Yingqin_text101"),
+             String("Yingqin_text102"), {},
+             [] { CouplingManager::GoYueLaoGongWithEvent(CouplingManager::Wedding); });
+}
+const MainMenuEntry nowEntry{{.name = "WeddingNowBtn",
+                              .area = MainMenuEntry::push,
+                              .shows =
+                                  [] {
+                                    return isBooked() &&
+                                           double(couple().m_ceremonyBeginTime - reminder) <= timer::time() &&
+                                           bOrderCelebration();
+                                  },
+                              .press =
+                                  [] {
+                                    openAfterTenMinuteWillCelebrationPanel();
+                                    send(msg::U2GS_GetWeddingPrepareInfo{});  // the partner may have begun
+                                  },
+                              .textKey = "MainMenu_WeddingNow"}};
+void remind() {
+  constexpr std::string_view tag = "WeddingNow";
+  nowEntry.refresh();
+  timer::CancelDelay(tag);
+  for (const int64_t at : {couple().m_ceremonyBeginTime - reminder, endOfBooking() + 1})
+    if (const double left = double(at) - timer::time(); left > 0) return timer::Delay(left, remind, tag);
+}
+ModuleState<std::vector<Subscription>> reminders;
+void OnLoad() {
+  for (auto event : {"Mian_RefreshCoupleRed", "main_prepareWeddingWait"})
+    reminders->push_back(iochandler::subscribe(event, remind));
+}
+
+// ---- booking ----
+
+void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList& reply) {
+  state->taken = reply.m_orderList;
+  if (OrderMarryTimePanel.isOpen()) return;
+  const auto back = std::exchange(state->back, {});
+  if (state->purpose == change && !couple().m_ceremonyType) UpFloatText("您还未预约过婚礼,无法改期!");
+  else if (isToday(couple().m_ceremonyBeginTime)) UpFloatText(String("Yingqin_text89"));
+  else return OrderMarryTimePanel(back);
+  back();
+}
+void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
+  if (reply.m_errorCode)
+    return tell({String("Yingqin_text64")}, [] { openOrderCelebrationTimePannel(state->purpose); });
+  UpFloatText("预约成功!");
+  constexpr int64_t intimacy = 3;
+  for (const auto& row : GetGlobalSetupTextParam2("LoveCereAward"))
+    if (row[0] == state->kind && row[1] == intimacy) UpFloatText(String("Yingqin_text44", row[2]));
+  state->ordered = true;
+}
+
+void openOrderMarrySendPanel() {
+  send(msg::U2GS_WeddingOrderReceive{});
+  OrderMarrySendPanel(*std::exchange(state->booked, {}));
+}
+void showCelebrationChangeNotice() {
+  send(msg::U2GS_WeddingOrderReceive{});
+  ShowRedBox("婚礼改期", {str(String("Yingqin_text97"), timeText(*std::exchange(state->changedTo, {})))},
+             "确定");
+}
+void showNews() {
+  if (state->booked) openOrderMarrySendPanel();
+  else if (state->changedTo) showCelebrationChangeNotice();
+  newsEntry.refresh();
+}
+void heard(const msg::GS2U_WeddingOrderApplyNotify& news) {
+  enum : int64_t { isNew, isChange };
+  if (news.m_orderType == isNew) {
+    OrderMarryTimePanel.Close();
+    state->booked = news;
+    if (std::exchange(state->ordered, false)) openOrderMarrySendPanel();
+    SFXManager::Play2DSound("Sounds/speech/yd_wedding3");
+  } else if (news.m_orderType == isChange) {
+    state->changedTo = news.m_ceremonyTime;
+  }
+  setOrderdCelebration(true);
+  newsEntry.refresh();
+  if (news.m_orderType == isNew) iochandler::onmsg("main_prepareWeddingWait");
+}
+void GS2U_WeddingOrderApplyNotify(const msg::GS2U_WeddingOrderApplyNotify& news) {
+  onceOnMap("GS2UWeddingOrderApplyNotify", [news] { heard(news); });
+}
+void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
+  const bool isOwn = std::exchange(state->changes, false);
+  if (reply.m_errorCode) {
+    ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
+    return openOrderCelebrationTimePannel(change);
+  }
+  if (isOwn) {
+    UpFloatText("改期成功!");
+    send(msg::U2GS_WeddingOrderReceive{});
+    OrderMarryTimePanel.Close();
+  } else {
+    state->changedTo = reply.m_ceremonyTime;
+  }
+  setOrderdCelebration(true);
+  newsEntry.refresh();
+  iochandler::onmsg("main_prepareWeddingWait");
+}
+
+// ---- the start ----
+
+bool judgeIsNearYueLao() {
+  constexpr double wide = 8, deep = 6;
+  const auto npc = GameSceneManager::FindNpc(ScriptCallHost::GetGlobalSetupParam("Jiehun_03"));
+  const LocalPlayer::Place me = LocalPlayer::place();
+  if (!npc || std::abs(npc->x - me.x) > wide || std::abs(npc->z - me.z) > deep) {
+    UpFloatText("未在月老身边,无法开启婚礼!");
+    return false;
+  }
+  if (GameSceneManager::FindPlayer(couple().m_otherPlayerID)) return true;
+  UpFloatText("伴侣没在附近哦..");
+  return false;
+}
+void GS2U_WeddingPrepareRequest(const msg::GS2U_WeddingPrepareRequest& reply) {
+  MarryManager::SetGuestRequestRedpoint(false);
+  succeeded(reply.m_errorCode, "请求开始婚礼发送成功!");
+}
+void GS2U_WeddingPrepareRejectNotify(const msg::GS2U_WeddingPrepareRejectNotify&) {
+  UpFloatText(String("Yingqin_text78"));
+}
+
+void askToAgree(std::string_view partner) {
+  auto answer = [](bool agrees) {
+    return [=] {
+      UIManager::ShowBeHideScene();
+      send(msg::U2GS_WeddingPrepareResponse{agrees});
+    };
+  };
+  LocalPlayer::Stop();
+  UIManager::HideTopScene(103);
+  ShowRedBox(String("Yingqin_text73"), {String("Yingqin_text74", NewChatManager::safe(partner))}, "拒绝",
+             "同意", answer(false), answer(true));
+}
+void wait(const Start& start) {
+  LocalPlayer::Stop();
+  WeddingStartOpenPanel.Close();
+  if (double(start.end) > timer::time()) return WeddingStartOpenPanel(start);
+  UpFloatText("婚礼已过期,无法开始!");
+  UIManager::ShowBeHideScene();
+}
+void begin() {
+  endWaiting();
+  send(msg::U2GS_WeddingOrderReceive{});
+  setOrderdCelebration(false);
+  nowEntry.refresh();
+  constexpr int64_t layer = 6;
+  ScriptCallHost::PostCallScriptFunction(
+      [] { ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_wedding_kaishiyishi", 0, {}, layer); });
+}
+void prepare(const msg::GS2U_WeddingPrepareInfo& info) {
+  enum : int64_t { failed, confirming, ended = 4, begins, agreed };
+  const int64_t me = PlayerInfo::me().id;
+  if (info.m_state == failed) {
+    UpFloatText("未能开始婚礼");
+    endWaiting();
+  } else if (info.m_state == confirming && (me == info.m_playerID1 || me == info.m_playerID2)) {
+    const bool isFirst = me == info.m_playerID1;
+    if (isFirst ? info.m_isConfirm1 : info.m_isConfirm2) wait({.end = info.m_confirmEndTime});
+    else askToAgree(isFirst ? info.m_playerName2 : info.m_playerName1);
+  } else if (info.m_state == ended) {
+    endWaiting();
+  } else if (info.m_state == begins) {
+    begin();
+  } else if (info.m_state == agreed) {
+    CommonNotice::RedConfirmUI.Close();
+    UIManager::HideTopScene(103);
+    wait({.end = info.m_confirmEndTime, .agreed = true});
+  }
+}
+void GS2U_WeddingPrepareInfo(const msg::GS2U_WeddingPrepareInfo& info) {
+  onceOnMap("GS2U_WeddingPrepareInfo", [info] { prepare(info); });
+}
+
+const Handlers handlers{GS2U_WeddingOrderList,          GS2U_WeddingOrderApply,  GS2U_WeddingOrderApplyNotify,
+                        GS2U_WeddingOrderModify,        GS2U_WeddingPrepareInfo, GS2U_WeddingPrepareRequest,
+                        GS2U_WeddingPrepareRejectNotify};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+}  // namespace
+
+std::string kindText(int64_t kind) { return String(kind == 1 ? "Yingqin_text38" : "Yingqin_text37"); }
+std::string timeText(int64_t time) {
+  const timer::Date date = timer::date_table(double(time));
+  return String("Yingqin_text105", date.month, date.day, date.hour, date.min);
+}
+bool isBooked() { return double(endOfBooking()) >= timer::time(); }
+
+void openMarryOrderCelebrationPanel(Callback<> back) {
+  if (isBooked() && couple().m_ceremonyType) return tell(bookedText(), back);
+  if (!ProposeAllLifeManager::bAllLifeTaskOver(ProposeAllLifeManager::steps))
+    return tell({String("Yingqin_text36")}, back);
+  MarryOrderCelebration(std::move(back));
+}
+
+void openOrderCelebrationTimePannel(Purpose purpose, int64_t kind, Callback<> back) {
+  state->purpose = purpose;
+  state->back = std::move(back);
+  if (purpose == change) {
+    if (!couple().m_ceremonyType) return UpFloatText("您还未预约过婚礼,无法改期!");
+    state->kind = couple().m_ceremonyType;
+  } else if (kind) {
+    state->kind = kind;
+  }
+  send(msg::U2GS_WeddingOrderList{state->kind}, awaiting<msg::GS2U_WeddingOrderList>);
+}
+List<Slot> slotsOf(int64_t day) {
+  constexpr int64_t daySeconds = 24 * 3600;
+  const int64_t now = int64_t(timer::time()), midnight = now - timer::getDayTime() + day * daySeconds;
+  List<Slot> slots;
+  int64_t number = 0;
+  for (const auto& row : GetGlobalSetupTextParam2("Yuyue_dianli")) {
+    const Slot slot{++number, midnight + row[2]};
+    if (row[1] == state->kind && slot.begin > now) slots.push_back(slot);
+  }
+  for (const msg::WeddingSlot& taken : state->taken)
+    for (Slot& slot : slots)
+      if (slot.number == taken.m_number && timer::IsSameDate(double(slot.begin), double(taken.m_beginTime)))
+        slot.isTaken = true;
+  return slots;
+}
+void order(const Slot& slot) {
+  if (state->purpose == booking) {
+    sendOnce(msg::U2GS_WeddingOrderApply{state->kind, slot.begin, slot.number},
+             awaiting<msg::GS2U_WeddingOrderApply>);
+  } else if (sendOnce(msg::U2GS_WeddingOrderModify{slot.begin, slot.number},
+                      awaiting<msg::GS2U_WeddingOrderModify>)) {
+    state->changes = true;
+  }
+}
+
+void endWaiting() {
+  WeddingStartOpenPanel.Close();
+  UIManager::ShowBeHideScene();
+}
+void prepareStartNotice() {
+  if (!isBooked()) return UpFloatText(String("LOVEMain_DESC161"));
+  if (double(couple().m_ceremonyBeginTime) > timer::time()) UpFloatText(String("doudizhu_text"));
+  tell(bookedText(), [] {
+    if (judgeIsNearYueLao()) send(msg::U2GS_WeddingPrepareRequest{});
+  });
+}
+
+}  // namespace MarryCelebrationManager
+
+MODULE("manager/MarryCelebrationManager", MarryCelebrationManager, OnLoad, reg, unreg)

@@ -1,0 +1,275 @@
+#include "features/couples/wedding/MarryManager.h"
+
+#include <algorithm>
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/chat/NewChatManager.h"
+#include "features/couples/CouplingManager.h"
+#include "features/couples/wedding/MarryCelebrationManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/items/PushItemManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/InputPanel.h"
+#include "host/Notices.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/Weddings.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using CommonNotice::UpFloatText, NewChatManager::safe;
+using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
+
+namespace MarryManager {
+namespace {
+
+struct State {
+  msg::GS2U_WeddingCeremonyInfo wedding;
+  int64_t groomId = 0, brideId = 0;
+  Hall hall;
+  bool invites = true;  // to the wedding under way, until the player has been asked
+  bool guestAsks = false;
+  List<msg::Invited> invitations;
+  Subscription shown;  // what the host's scene tells of it
+};
+AccountState<State> state;
+
+void setLovers(int64_t groomId, int64_t brideId) {
+  state->groomId = groomId;
+  state->brideId = brideId;
+  GameSceneManager::SetLoversCode(groomId, brideId);
+  if (state->shown) return;
+  state->shown = Subscription([] {
+    GameSceneManager::SetLoversCode(0, 0);
+    GameSceneManager::SetWedding("", "", none, 0);
+    BattleUIManager::SetSendInvitedRedPoint(false);
+  });
+}
+
+void InviteCardBtnClicked();
+const MainMenuEntry cardEntry{{.name = "InviteCardBtn",
+                               .area = MainMenuEntry::push,
+                               .shows = [] { return !state->invitations.empty(); },
+                               .press = InviteCardBtnClicked,
+                               .textKey = "MainMenu_InviteCard"}};
+const MainMenuEntry weddingEntry{{.name = "WeddingBtn",
+                                  .area = MainMenuEntry::push,
+                                  .shows = [] { return GetCurWeddingState() && state->invites; },
+                                  .press = GoToWeddingPoint,
+                                  .textKey = "MainMenu_Wedding"}};
+
+// ---- the hall ----
+
+void SendEnterBTScence() { send(msg::U2GS_RequestEnterCeremonyMap{}); }
+void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
+  CommonNotice::ShowConfirmNotice(
+      ScriptCallHost::GetStringWithParams("{0}和{1}即将开始拜堂，请立即前往", safe(call.m_playerNameA),
+                                          safe(call.m_playerNameB)),
+      SendEnterBTScence, {}, "占时不去", "立即前往");
+}
+void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet& reply) {
+  if (!succeeded(reply.m_errorCode)) return;
+  state->hall.endTime = reply.m_time;
+  iochandler::onmsg(hallChanged);
+}
+void GS2U_WeddingMarryMapInfo(const msg::GS2U_WeddingMarryMapInfo& info) {
+  state->hall.info = info;
+  setLovers(info.m_playerID1, info.m_playerID2);
+  iochandler::onmsg(hallChanged);
+}
+void OpenBTPanel() { BaiTangPanel(); }
+void GS2U_blessWeddingResult(const msg::GS2U_blessWeddingResult& reply) {
+  if (!succeeded(reply.m_result)) return;
+  const auto& blessings = GetGlobalSetupTextParam2("LoveCereBless");
+  if (reply.m_type < 1 || reply.m_type > blessings.size()) return;
+  const auto& blessing = blessings[reply.m_type - 1];
+  CommonNotice::Common_animNoticeNew({CommonUI::coinItem(blessing[2], blessing[3])});
+}
+void GS2U_WeddingMarryFinishNotify(const msg::GS2U_WeddingMarryFinishNotify& end) {
+  constexpr int64_t level = 100;
+  if (PlayerInfo::getLevel() < level) return;
+  if (const int64_t ai = FBManager::map().ai; ai == MapAi::wedding || ai == MapAi::mainCity)
+    MarryComplete(end);
+  WeddingFinishShowUI();
+}
+
+// ---- invitations ----
+
+void GS2U_WeddingInviteAskNotify(const msg::GS2U_WeddingInviteAskNotify&) { SetGuestRequestRedpoint(true); }
+void GS2U_WeddingInviteSendNotify(const msg::GS2U_WeddingInviteSendNotify& invited) {
+  state->invitations.push_back(invited);
+  cardEntry.refresh();
+}
+void InviteCardBtnClicked() {
+  if (state->invitations.empty()) return;
+  const msg::Invited first = state->invitations.front();
+  OpenInviteCardPanel(first);
+  if (!first.m_isMarryNotify || GetCurWeddingState() != ceremony)
+    state->invitations.erase(state->invitations.begin());
+  cardEntry.refresh();
+}
+
+// ---- the wedding under way ----
+
+// One of the couple who isn't where their parade runs.
+bool IsCurError() {
+  return GetCurWeddingState() == cruise && isSelfLovers() && !GameSceneManager::IsCruising();
+}
+bool rides() { return isSelfLovers() && LocalPlayer::IsCruising(); }
+void HideOrShowMainPanelInWedding();
+void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
+  setLovers(wedding.m_playerID1, wedding.m_playerID2);
+  GameSceneManager::SetWedding(wedding.m_playerName1, wedding.m_playerName2, wedding.m_state, wedding.m_type);
+  state->wedding = wedding;
+  if (wedding.m_state == none) state->invites = true;
+  weddingEntry.refresh();
+  constexpr int64_t frames = 60;
+  ScriptCallHost::PostCallScriptFunction(
+      [] {
+        if (IsCurError()) FBManager::RequestEnterMapYueLaoGong();
+        else if (rides() || MarryCelebrationManager::MarrySkipPanel.isOpen()) HideOrShowMainPanelInWedding();
+      },
+      frames);
+}
+void GS2U_transToWeddingCruiseResult(const msg::GS2U_transToWeddingCruiseResult& reply) {
+  succeeded(reply.m_result);
+}
+void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify& news) {
+  ScriptCallHost::ShowFloatErrorMessage(news.m_errorCode);
+}
+
+const Handlers handlers{GS2U_CeremonyNotity,           GS2U_RequestEnterCeremonyMapRet,
+                        GS2U_WeddingInviteAskNotify,   GS2U_WeddingInviteSendNotify,
+                        GS2U_WeddingMarryMapInfo,      GS2U_GenErrorNotify,
+                        GS2U_WeddingMarryFinishNotify, GS2U_WeddingCeremonyInfo,
+                        GS2U_blessWeddingResult,       GS2U_transToWeddingCruiseResult};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+void go() {
+  if (GetCurWeddingState() == cruise)
+    send(msg::U2GS_transToWeddingCruise{.m_brideID = curWeddingInfo().m_playerID2});
+  else if (GetCurWeddingState() != ceremony) UpFloatText("暂时不能前往");
+  else if (!CouplingManager::IsInWeddingScene()) SendEnterBTScence();
+}
+
+// ---- the main screen ----
+
+// Who rides in the parade sees nothing else. The first of the screens tells whether they show.
+struct Around {
+  List<std::string_view> hides, shows;
+};
+const Around* screensHere() {
+  static const Around inPalace{{MainMenuManager::NewMainMenuPanel.name, MainMenuManager::MainMenuPanelDy.name,
+                                "TimeLinePanel", PushItemManager::PushItemPanel.name, "GuildTeamMainPanel"},
+                               {MainMenuManager::NewMainMenuPanel.name, MainMenuManager::MainMenuPanelDy.name,
+                                "TimeLinePanel", "GuildTeamMainPanel"}};
+  static const List<std::string_view> ofEscort{"TimeLinePanel", "WildEscortBattleInfo",
+                                               "BattleMapTweenBtnPanel", "GuildTeamMainPanel"};
+  static const Around onEscort{ofEscort, ofEscort};
+  constexpr int64_t escort = 105;
+  return CouplingManager::IsInYueLaoScene() ? &inPalace : FBManager::map().ai == escort ? &onEscort : nullptr;
+}
+void StartCuriseCallBack() {
+  const Around* here = screensHere();
+  if (!here || !ScriptCallHost::OnlyFindActiveUIScene(here->hides[0])) return;
+  for (auto screen : here->hides) ScriptCallHost::TryHideUIScene(screen);
+  InputPanel::SetMountButtonShow(false);
+}
+void EndCuriseCallBack() {
+  const Around* here = screensHere();
+  if (!here || ScriptCallHost::OnlyFindActiveUIScene(here->hides[0])) return;
+  for (auto screen : here->shows) ScriptCallHost::TryShowUIScene(screen);
+  InputPanel::SetMountButtonShow(true);
+}
+void HideOrShowMainPanelInWedding() {
+  if (!screensHere()) return;
+  if (rides()) {
+    StartCuriseCallBack();
+    MarryCelebrationManager::MarrySkipPanel();
+  } else {
+    EndCuriseCallBack();
+    MarryCelebrationManager::MarrySkipPanel.Close();
+  }
+}
+
+const std::string_view mainScreens[] = {PushItemManager::PushItemPanel.name,
+                                        MainMenuManager::NewMainMenuPanel.name,
+                                        MainMenuManager::MainMenuPanelDy.name,
+                                        "MainMenutaskPanel",
+                                        "UseSkillPanel",
+                                        MainMenuManager::BattleScenceTeamPanel.name};
+
+// The host's button for the red envelopes of a wedding.
+void OpenRednBagPanel(int64_t) {
+  if (GetCurWeddingState() < cruise) BattleUIManager::HideBarrageUI();
+  else
+    ScriptCallHost::TryOpenUIScene("MarryRedBag", UISceneChainDef::RewardsChain, "ui/MarryPanel/MarryRedBag");
+}
+
+}  // namespace
+
+const msg::GS2U_WeddingCeremonyInfo& curWeddingInfo() { return state->wedding; }
+bool isSelfLovers() {
+  const int64_t me = PlayerInfo::me().id;
+  return me && (me == state->groomId || me == state->brideId);
+}
+const Hall& hall() { return state->hall; }
+
+void GoToWeddingPoint() {
+  if (callFeature("StormDCManager.IsInOtherBorder", {true}).truth()) return;
+  const auto& from = GetGlobalSetupTextParam2("chuansong_map");
+  if (from.empty() || !contains(from[0], FBManager::map().id)) return UpFloatText(String("No_chuansong"));
+  state->invites = false;
+  weddingEntry.refresh();
+  CommonNotice::ShowRedBox("", {"是否前往婚礼现场？"}, String("CANCEL"), String("SURE"), {}, go);
+}
+
+std::string GetMarryStrByType(int64_t kind) {
+  return String(kind == 2 ? "Yingqin_text61" : kind == 1 ? "Yingqin_text62" : "LOVEMain_DESC114");
+}
+
+void AutoRequest(const msg::GS2U_RequestEnterMapResult& reply) {
+  if (!contains(std::array<int64_t, 3>{144303, 144306, 144307}, reply.m_result)) return;
+  const std::string ask = String("AutoExport1541");
+  CommonNotice::ShowRedBox(ask, {String("Syqt_ye1")}, String("CANCEL"), ask, {}, [] {
+    UpFloatText(String("Syqt_ye2"));
+    send(msg::U2GS_WeddingInviteAsk{.m_playerID = state->groomId});
+  });
+}
+bool GuestRequestRedpoint() { return state->guestAsks; }
+void SetGuestRequestRedpoint(bool shows) {
+  state->guestAsks = shows;
+  BattleUIManager::SetSendInvitedRedPoint(shows);
+  iochandler::onmsg(hallChanged);
+}
+
+void OnWeddingHideUI() {
+  for (auto screen : mainScreens) ScriptCallHost::TryHideUIScene(screen);
+  SingleSocialButton();
+  ScriptCallHost::TryCloseUIScene("AiFridayIcon");
+  if (isSelfLovers()) BaiTangPanelBG();
+}
+void WeddingFinishShowUI() {
+  if (CouplingManager::IsInWeddingScene()) return;
+  for (auto screen : mainScreens) ScriptCallHost::TryShowUIScene(screen);
+  SingleSocialButton.Close();
+  callFeature("AiFridayMgr.OpenIcon");
+  for (auto screen :
+       {"MarrySkipPanel", "BarrageGiftPanel", "BarrageButtonPanel", "BarrageInputPanel", "BarragePanel",
+        "SuperBarragePanel", "MarryNoticePanel", "MarryRedBag", "BaiTangPanelBG"})
+    ScriptCallHost::TryCloseUIScene(screen);
+}
+
+}  // namespace MarryManager
+
+MODULE("manager/MarryManager", MarryManager, Reg, UnReg, OpenBTPanel, HideOrShowMainPanelInWedding,
+       StartCuriseCallBack, EndCuriseCallBack, OpenRednBagPanel, OpenRequestInvitePanel)

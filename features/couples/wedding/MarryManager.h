@@ -1,0 +1,76 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "host/Callback.h"
+#include "schema/FBManager.h"
+#include "schema/MarryManager.h"
+#include "screens/Screen.h"
+
+// Weddings: the cruise, then the ceremony in the hall.
+namespace MarryManager {
+
+// The one that is under way, whoever's it is.
+enum State : int64_t { none = 0, cruise = 2, ceremony = 3 };
+const msg::GS2U_WeddingCeremonyInfo& curWeddingInfo();
+inline int64_t GetCurWeddingState() { return curWeddingInfo().m_state; }
+bool isSelfLovers();      // it is the player's own
+void GoToWeddingPoint();  // once the player agrees
+std::string GetMarryStrByType(int64_t kind);
+
+// The verdict on an entry may be that guests need an invitation: the player can ask for one.
+void AutoRequest(const msg::GS2U_RequestEnterMapResult& reply);
+bool GuestRequestRedpoint();  // somebody asks the player for one
+void SetGuestRequestRedpoint(bool shows);
+
+// The player's screen in the hall, and what opens from it.
+struct Hall {
+  int64_t endTime = 0;  // of what goes on
+  msg::GS2U_WeddingMarryMapInfo info = {};
+};
+const Hall& hall();
+inline constexpr std::string_view hallChanged = "WeddingHallChanged";
+inline const Screen<> BaiTangPanel{.path = "ui/MarryPanel/BaiTangPanel", .chain = 97};
+inline const Screen<> BaiTangPanelBG{.path = "ui/MarryPanel/BaiTangPanelBG", .chain = 40};
+inline const Screen<> CheakGiftPanel{.path = "ui/MarryPanel/CheakGiftPanel",
+                                     .chain = UISceneChainDef::MarryCheakGiftChain};
+inline const Screen<> CheakGiftPanel_Guest{.path = "ui/MarryPanel/CheakGiftPanel_Guest",
+                                           .chain = UISceneChainDef::MarryCheakGiftChain};
+inline const Screen<> BaiTangPanel_Comfirm{.path = "ui/MarryPanel/BaiTangPanel_Comfirm",  // to leave the hall
+                                           .chain = 2000,
+                                           .layer = 3,
+                                           .later = true};
+
+// Invitations that the player sends, to friends, to the guild, and to those who asked; and one they got.
+struct Inviting {
+  int64_t page = 1;
+  Callback<> back = {};
+};
+inline const Screen<Inviting> SendInvitePanel{.path = "ui/MarryPanel/SendInvitePanel",
+                                              .chain = UISceneChainDef::MarrySendInvitChain};
+struct InviteCard {
+  msg::Invited invited = {};
+  Callback<> back = {};
+};
+inline const Screen<InviteCard> InviteCardPanel{.path = "ui/MarryPanel/InviteCardPanel",
+                                                .chain = UISceneChainDef::RewardsChain};
+inline void OpenSendInvitePanel(Callback<> back = {}) { SendInvitePanel({1, std::move(back)}); }
+inline void OpenRequestInvitePanel(Callback<> back = {}) { SendInvitePanel({3, std::move(back)}); }
+inline void OpenInviteCardPanel(const msg::Invited& invited, Callback<> back = {}) {
+  InviteCardPanel({invited, std::move(back)});
+}
+
+// The end: of the love tasks, or of the wedding that the record tells of.
+inline const Screen<std::optional<msg::GS2U_WeddingMarryFinishNotify>> MarryComplete{
+    .path = "ui/MarryPanel/MarryComplete", .chain = 1800, .layer = 2};
+
+// The main screen makes room for a wedding, and comes back.
+void OnWeddingHideUI();
+void WeddingFinishShowUI();
+inline const Screen<> SingleSocialButton{.path = "ui/MainMenuPanel/SingleSocialButton",
+                                         .chain = UISceneChainDef::MainInterfaceChain,
+                                         .later = true};
+
+}  // namespace MarryManager

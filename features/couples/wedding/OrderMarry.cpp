@@ -1,0 +1,130 @@
+#include "core/timeText.h"
+#include "features/chat/NewChatManager.h"
+#include "features/couples/wedding/MarryCelebrationManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace MarryCelebrationManager;
+using NewChatManager::safe, ScriptCallHost::String;
+
+namespace {
+
+// What kind of wedding it will be.
+class KindPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&KindPanel::Back)},
+        {"Kind", hidden()},
+        {"Kinds", copies(
+                      "Kind",
+                      [] {
+                        return List<int64_t>{1, 2};
+                      },
+                      &KindPanel::draw)},
+    };
+  }
+  bool onEscKeyDown() override { return Back(), true; }
+  void draw(Node row, int64_t kind) {
+    row.child("Name").setText(kindText(kind));
+    row.child("Btn_Choose").onPress(whileHere([this, kind] {
+      const auto back = back_;
+      Close();
+      openOrderCelebrationTimePannel(booking, kind, back);
+    }));
+    row.child("Btn_Choose/Text").setText(String("OrderMarry_Choose"));
+  }
+
+  Callback<> back_;
+
+ public:
+  void Show(Callback<> back) {
+    back_ = back;
+    comesBackTo(std::move(back));
+  }
+};
+
+// When it will be: a tab for each day.
+class SlotPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&SlotPanel::Back)},
+        {"Slot", hidden()},
+        {"Slots", copies(
+                      "Slot", [this] { return slotsOf(tabs_.GetOnIndex() - 1); }, &SlotPanel::draw)},
+    };
+  }
+  void awake() override {
+    constexpr double day = 24 * 3600;
+    for (int64_t i = 0; i < days; ++i)
+      tabs_.AddToggle(
+          {.name = timer::time_MD(timer::time() + double(i) * day), .func = [this](bool) { redraw(); }});
+  }
+  void enable() override { on(&SlotPanel::GS2U_WeddingOrderList); }
+  bool onEscKeyDown() override { return Back(), true; }
+
+  void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList&) { redraw(); }
+  void draw(Node row, const Slot& slot) {
+    row.child("Time").setText(timer::time_HM(double(slot.begin)));
+    row.child("Taken").setActive(slot.isTaken);
+    row.child("Btn_Order").setActive(!slot.isTaken);
+    row.child("Btn_Order/Text").setText(String("OrderMarry_Order"));
+    row.child("Btn_Order").onPress(whileHere([slot] { order(slot); }));
+  }
+
+  TogToggleGroup tabs_{*this, "Days"};
+
+ public:
+  void Show(Callback<> back) {
+    comesBackTo(std::move(back));
+    tabs_.SwitchToggle(1);
+  }
+};
+
+class BookedPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Names", says([this] { return str(safe(news_.m_name1), " & ", safe(news_.m_name2)); })},
+        {"Time", says([this] { return timeText(news_.m_ceremonyTime); })},
+        {"Kind", says([this] { return kindText(news_.m_type); })},
+        {"Btn_Sure", label("SURE"), press(&BookedPanel::Close)},
+    };
+  }
+
+  msg::GS2U_WeddingOrderApplyNotify news_;
+
+ public:
+  void Show(const msg::GS2U_WeddingOrderApplyNotify& news) { news_ = news; }
+};
+
+// The wedding begins once the partner has agreed, and then a moment later.
+class StartPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", says([this] { return String(start_.agreed ? "WeddingStart_Soon" : "WeddingStart_Waits"); })},
+        {"Left", countsDown(
+                     "WeddingStart_Left", [this] { return double(start_.end) - timer::time(); },
+                     Node::Timer::minutes, endWaiting)},
+        {"Btn_Quit", press(endWaiting)},
+    };
+  }
+
+  Start start_;
+
+ public:
+  void Show(const Start& start) { start_ = start; }
+};
+
+class SkipPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Skip", label("MarrySkip"), press([] { send(msg::U2GS_WeddingCruiseSkip{}); })}};
+  }
+};
+
+}  // namespace
+
+SCREEN(MarryOrderCelebration, KindPanel)
+SCREEN(OrderMarryTimePanel, SlotPanel)
+SCREEN(OrderMarrySendPanel, BookedPanel)
+SCREEN(WeddingStartOpenPanel, StartPanel)
+SCREEN(MarrySkipPanel, SkipPanel)

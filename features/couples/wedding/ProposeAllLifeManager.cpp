@@ -1,0 +1,232 @@
+#include "features/couples/wedding/ProposeAllLifeManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "features/couples/CPDateManager.h"
+#include "features/couples/CouplingManager.h"
+#include "features/couples/wedding/MarryManager.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/people/SocialManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/GameSceneManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/SFXManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "host/Weddings.h"
+#include "screens/Offers.h"
+#include "shared/gains/GotItems.h"
+#include "shared/models/ModelManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/NoticeScreens.h"
+#include "shared/notices/NpcDialoguePanel.h"
+
+using CommonNotice::ShowRedBox, CommonNotice::UpFloatText;
+using CouplingManager::GoYueLaoGongWithEvent;
+using ScriptCallHost::String;
+
+namespace ProposeAllLifeManager {
+namespace {
+
+struct Step {
+  std::string_view place;
+  CouplingManager::Event event;
+  std::string_view cinematic, effect = {}, sound = {};
+};
+constexpr Step all[steps] = {
+    {"许愿池", CouplingManager::LoveTree, "penquan", "Prefabs/VFX/UI/Fx_UI_wedding_xuyuanjinsheng",
+     "Sounds/UI/ui_qianhongxian"},
+    {"玫瑰园", CouplingManager::LoveLock, "huayuan", "Prefabs/VFX/UI/Fx_UI_wedding_qinghuayongkai",
+     "Sounds/UI/ui_suotongxin"},
+    {"爱神岛", CouplingManager::OrderFuture, "qiubite"},
+};
+bool isStep(int64_t step) { return 1 <= step && step <= steps; }
+
+struct Look {
+  int64_t playerId, buffId;
+};
+struct State {
+  int64_t finished = 0;
+  int64_t submitted = -1;  // the type of the last submission
+  bool plays = false;      // the cinematic of a finished step
+  List<Look> looks;        // that the couple wears in it
+  Offers<msg::GS2U_GenInviteNotice> calls;
+  bool comes = false, owesTask = false;  // its screen opens on the next map
+};
+AccountState<State> state;
+
+int64_t nextStep() { return std::min(state->finished + 1, steps); }
+
+const MainMenuEntry entry{{.name = "WeddingCallBtn",
+                           .area = MainMenuEntry::push,
+                           .shows = [] { return !state->calls.empty(); },
+                           .press = [] { WeddingTaskCallPanel(); },
+                           .textKey = "MainMenu_WeddingCall"}};
+
+constexpr std::string_view later = "我再想想";
+
+// Whether the player can take on a step, or with 0 any of them. If not, they are asked to go where they can.
+bool bConditionTask(int64_t step) {
+  // The button of a place has hidden screens, which show again whatever the player answers.
+  auto ask = [](std::string_view title, std::string text, std::string goes, Callback<> go) {
+    ShowRedBox(std::string(title), {std::move(text)}, std::string(later), std::move(goes),
+               UIManager::ShowBeHideScene, [go = std::move(go)] {
+                 UIManager::ShowBeHideScene();
+                 go();
+               });
+    return false;
+  };
+  auto lead = [&](std::string_view title, std::string text, int64_t to) {
+    return ask(title, std::move(text), String("Yingqin_text19", placeOf(to)),
+               [to] { goOpenTaskPanelFromNpc(to); });
+  };
+  if (!PlayerInfo::me().weddingInfo.m_state)
+    return ask("提示", String("Yingqin_text11"), "前往订婚",
+               [] { GoYueLaoGongWithEvent(CouplingManager::ProposeAMarriage); });
+  if (bAllLifeTaskOver(steps))
+    return ask("提示", str(String("Yingqin_text14"), ",", String("Yingqin_text15")), String("Yingqin_text13"),
+               [] { GoYueLaoGongWithEvent(CouplingManager::Wedding); });
+  if (step && bAllLifeTaskOver(step))
+    return lead("提醒", String("Yingqin_text18", placeOf(step), placeOf(step + 1)), step + 1);
+  if (step > 1 && !bAllLifeTaskOver(step - 1))
+    return lead("提示", String("Yingqin_text17", placeOf(step), placeOf(step - 1)), step - 1);
+  return true;
+}
+
+void showTaskReward(int64_t step) {
+  List<ItemCellData> items;
+  for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("LoveTaskAward"))
+    if (row[0] == step) items.push_back({.m_itemId = CurrencyType::asItem(row[2]), .m_itemNum = row[3]});
+  CommonNotice::Common_animNoticeNew(items);
+}
+
+// ---- a finished step is celebrated: the couple in their finest, an effect, and the way to the next one ----
+
+void dress(int64_t playerId, int64_t career, int64_t sex) {
+  const Look look{playerId, ModelManager::GetCPBuffID(career, sex)};
+  GameSceneManager::AddClientBuff(look.playerId, look.buffId);
+  state->looks.push_back(look);
+}
+void leadOn(int64_t step) {
+  auto end = [step](bool goes) {
+    return [=] {
+      ProposeAllLifeTask.Close();
+      if (goes) goOpenTaskPanelFromNpc(step + 1);
+      showTaskReward(step);
+    };
+  };
+  ShowRedBox("提醒", {String("Yingqin_text18", placeOf(step), placeOf(step + 1))}, std::string(later),
+             String("Yingqin_text19", placeOf(step + 1)), end(false), end(true));
+}
+void played(int64_t step) {
+  if (!std::exchange(state->plays, false)) return;  // the player has left
+  for (const Look& look : std::exchange(state->looks, {}))
+    GameSceneManager::RemoveClientBuff(look.playerId, look.buffId);
+  if (step == steps) {
+    ProposeAllLifeTask.Close();
+    return MarryManager::MarryComplete(std::nullopt);
+  }
+  constexpr int64_t frames = 200;
+  ProposeAllLifeVFXPanel({all[step - 1].effect, frames, [step] { leadOn(step); }});
+  SFXManager::Play2DSound(all[step - 1].sound);
+}
+void celebrate(int64_t step) {
+  state->looks.clear();
+  const auto& me = PlayerInfo::me();
+  dress(me.id, me.career, me.sex);
+  const int64_t partner = PlayerInfo::CPID();
+  if (const int64_t career = GameSceneManager::FindPlayer(partner))
+    dress(partner, career, SocialManager::GetCPSex());
+  state->plays = true;
+  ScriptCallHost::PlayCinematic(all[step - 1].cinematic, [step] { played(step); });
+}
+
+// ---- news ----
+
+void GS2U_SyncLoveTaskStep(const msg::GS2U_SyncLoveTaskStep& news) { state->finished = news.m_step; }
+void GS2U_WeddingLoveTaskPanelOpenRet(const msg::GS2U_WeddingLoveTaskPanelOpenRet& reply) {
+  succeeded(reply.m_errCode);
+}
+void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
+  constexpr int64_t alone = 164007, kept = 0, finished = 2;
+  if (!succeeded(reply.m_errorCode)) {
+    if (!ProposeAllLifeTask.isOpen()) return;
+    if (reply.m_errorCode == alone && state->submitted == kept) UpFloatText(String("AutoExport1079"));
+    state->submitted = -1;
+    return;
+  }
+  state->submitted = reply.m_type;
+  if (reply.m_type != finished) return;
+  if (!isStep(reply.m_step)) return print_e(str("no love task ", reply.m_step));
+  state->finished = reply.m_step;
+  celebrate(reply.m_step);
+}
+void GS2U_WeddingLoveTaskGatherRet(const msg::GS2U_WeddingLoveTaskGatherRet& reply) {
+  succeeded(reply.m_state, "成功发起召唤!");
+}
+void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply) {
+  if (reply.m_errorCode || reply.m_type != CPDateManager::loveTask || !state->comes) return;
+  if (CouplingManager::IsInYueLaoScene()) openProposeAllLifeTaskPanel(nextStep());
+  else state->owesTask = true;
+}
+
+const Handlers handlers{GS2U_SyncLoveTaskStep, GS2U_SubmitLoveTaskRet, GS2U_WeddingLoveTaskPanelOpenRet,
+                        GS2U_WeddingLoveTaskGatherRet, GS2U_GenInviteNoticeReplyRet};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+void OpenCalledTask() {
+  if (std::exchange(state->owesTask, false)) openProposeAllLifeTaskPanel(nextStep());
+}
+
+}  // namespace
+
+std::string_view placeOf(int64_t step) { return isStep(step) ? all[step - 1].place : ""; }
+int64_t loveTaskStepChache() { return state->finished; }
+void SetLoveTaskStepChache(int64_t step) { state->finished = step; }
+bool bAllLifeTaskOver(int64_t step) {
+  constexpr int64_t married = 2;
+  return PlayerInfo::me().weddingInfo.m_state == married || step <= state->finished;
+}
+bool PlayCinematicIng() { return state->plays; }
+bool hadPanelOpened() {
+  return ProposeAllLife.isOpen() || ProposeAllLifeTask.isOpen() || CommonNotice::RedConfirmUI.isOpen();
+}
+
+void openProposeAllLifePanel() {
+  if (bConditionTask(0)) ProposeAllLife();
+}
+void openProposeAllLifeTaskPanel(int64_t step) {
+  if (!isStep(step) || NpcDialoguePanel.isOpen() || !bConditionTask(step) || ProposeAllLifeTask.isOpen())
+    return;
+  ProposeAllLifeTask(step);
+}
+void goOpenTaskPanelFromNpc(int64_t step) {
+  if (isStep(step)) GoYueLaoGongWithEvent(all[step - 1].event);
+}
+
+void receiveWeddingCall(const msg::GS2U_GenInviteNotice& call) {
+  PlayerPrefs::SetInt(str("TaskBeCalledStartTime", PlayerInfo::me().id), int64_t(timer::time()));
+  state->calls.add(call, call.m_time_out ? double(call.m_time_out) : Offers<int>::forever, [] {
+    if (state->calls.empty()) WeddingTaskCallPanel.Close();
+    entry.refresh();
+  });
+  entry.refresh();
+}
+void answerCall(bool comes) {
+  const auto call = state->calls.take();
+  state->calls.clear();  // the partner may have called again and again
+  entry.refresh();
+  if (!call) return;
+  state->comes = comes;
+  CPDateManager::answer(CPDateManager::loveTask, call->m_fromid, comes);
+}
+
+}  // namespace ProposeAllLifeManager
+
+MODULE("manager/ProposeAllLifeManager", ProposeAllLifeManager, reg, unreg, openProposeAllLifeTaskPanel,
+       PlayCinematicIng, OpenCalledTask, GS2U_SubmitLoveTaskRet)

@@ -1,0 +1,48 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+#include "config/UISceneChainDef.h"
+#include "schema/CPDateManager.h"
+#include "schema/ProposeAllLifeManager.h"
+#include "screens/Screen.h"
+
+// The love tasks between an engagement and the wedding, in three steps.
+namespace ProposeAllLifeManager {
+
+inline constexpr int64_t steps = 3;
+std::string_view placeOf(int64_t step);
+int64_t loveTaskStepChache();  // 0 to 3: the last finished one
+void SetLoveTaskStepChache(int64_t step);
+bool bAllLifeTaskOver(int64_t step);
+bool PlayCinematicIng();  // a finished step is celebrated
+bool hadPanelOpened();    // one of its screens, or the question of the wedding features
+
+void openProposeAllLifePanel();
+void openProposeAllLifeTaskPanel(int64_t step);
+void goOpenTaskPanelFromNpc(int64_t step);  // walks to its place
+
+// The partner waits there. The player comes, or doesn't.
+void receiveWeddingCall(const msg::GS2U_GenInviteNotice& call);
+void answerCall(bool comes);
+
+inline const Screen<> ProposeAllLife{
+    .path = "ui/MarryPanel/ProposeAllLife", .chain = UISceneChainDef::ProposeMarryChain, .later = true};
+inline const Screen<int64_t> ProposeAllLifeTask{// of that step
+                                                .path = "ui/MarryPanel/ProposeAllLifeTask",
+                                                .chain = UISceneChainDef::ProposeMarryChain,
+                                                .later = true};
+struct Celebration {
+  std::string_view effect = {};
+  int64_t frames = 0;
+  Callback<> end = {};
+};
+inline const Screen<Celebration> ProposeAllLifeVFXPanel{.path = "ui/MarryPanel/ProposeAllLifeVFXPanel",
+                                                        .chain = UISceneChainDef::ProposeMarryChain,
+                                                        .later = true};
+inline const Screen<> WeddingTaskCallPanel{.path = "ui/MarryPanel/WeddingTaskCallPanel",
+                                           .chain = UISceneChainDef::ProposeMarryChain,
+                                           .layer = 1,
+                                           .later = true};
+
+}  // namespace ProposeAllLifeManager

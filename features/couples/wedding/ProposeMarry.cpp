@@ -1,0 +1,85 @@
+#include "core/timer.h"
+#include "features/chat/NewChatManager.h"
+#include "features/couples/CPDateManager.h"
+#include "features/couples/wedding/ProposeMarryManager.h"
+#include "features/people/SocialManager.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "schema/ProposeMarryManager.h"
+#include "screens/PanelScript.h"
+
+using namespace ProposeMarryManager;
+using NewChatManager::safe, ScriptCallHost::String;
+
+namespace {
+
+// The player chooses a friend to propose to.
+class ProposePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ProposePanel::Back)},
+        {"Title", label("ProposeMarry_Title")},
+        {"Friend", hidden()},
+        {"Friends", copies("Friend", SocialManager::GetFriendList, &ProposePanel::draw)},
+        {"Nobody", label("Social_Nobody"), showsWhile([] { return SocialManager::GetFriendList().empty(); })},
+    };
+  }
+  void enable() override {
+    on("msg_onfriendsinfo", &ProposePanel::redraw);
+    send(msg::U2GS_requestFriendInfo{});
+  }
+  bool onEscKeyDown() override { return Back(), true; }
+
+  void draw(Node row, const msg::Friend& one) {
+    row.child("Name").setText(safe(one.m_playerName));
+    row.child("Intimacy").setText(String("ProposeMarry_Intimacy", one.m_intimacyLevel));
+    row.child("Away").setActive(one.m_offlineTime != 0);
+    row.child("Btn_Propose").onPress(whileHere([id = one.m_playerID] {
+      if (sendOnce(msg::U2GS_RequestEngage{id}, awaiting<msg::GS2U_RequestEngageRet>)) SetProposeMarryTime();
+    }));
+    row.child("Btn_Propose/Text").setText(String("Tiqin_text2"));
+  }
+
+ public:
+  void Show(Callback<> back) { comesBackTo(std::move(back)); }
+};
+
+// How it goes on, for both.
+class ResultPanel final : public PanelScript {
+  Controls controls() override {
+    auto asks = [this] { return proposal_.stage == Proposal::chance; };
+    return {
+        {"Text", says([this] { return String(texts[proposal_.stage], safe(proposal_.name)); })},
+        {"Message", showsWhile([this] { return !proposal_.message.empty(); }),
+         says([this] { return safe(proposal_.message); })},
+        {"Left", showsWhile([=, this] { return asks() && left() > 0; }),
+         countsDown("ProposeMarry_Left", &ResultPanel::left, Node::Timer::seconds, &ResultPanel::Close)},
+        {"Btn_Accept", label("ProposeMarry_Accept"), showsWhile(asks), press([this] { answer(true); })},
+        {"Btn_Refuse", label("ProposeMarry_Refuse"), showsWhile(asks), press([this] { answer(false); })},
+        {"Btn_Sure", label("SURE"), showsWhile([=] { return !asks(); }), press(&ResultPanel::Close)},
+    };
+  }
+  void disable() override {
+    if (proposal_.stage == Proposal::accepted) UIManager::ShowBeHideScene();
+  }
+
+  double left() const { return double(proposal_.end) - timer::time(); }
+  void answer(bool accepts) {
+    const int64_t from = proposal_.from;
+    Close();
+    CPDateManager::answer(CPDateManager::proposal, from, accepts);
+  }
+
+  static constexpr std::string_view texts[] = {"ProposeMarry_Waits", "ProposeMarry_Asks",
+                                               "ProposeMarry_OutOfTime", "ProposeMarry_Refused",
+                                               "ProposeMarry_Engaged"};
+  Proposal proposal_;
+
+ public:
+  void Show(const Proposal& proposal) { proposal_ = proposal; }
+};
+
+}  // namespace
+
+SCREEN(ProposeMarry, ProposePanel)
+SCREEN(ProposeMarryResultPanel, ResultPanel)

@@ -1,0 +1,126 @@
+#include "features/couples/wedding/ProposeMarryManager.h"
+
+#include "core/Module.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/couples/wedding/MarryCelebrationManager.h"
+#include "features/couples/wedding/ProposeAllLifeManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/PlayerPrefs.h"
+#include "host/SFXManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "host/Walking.h"
+#include "schema/Host.h"
+#include "schema/ProposeMarryManager.h"
+#include "schema/SocialManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/NpcDialoguePanel.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/onceOnMap.h"
+
+using CommonNotice::ShowRedBox, CommonNotice::UpFloatText;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+namespace ProposeMarryManager {
+namespace {
+
+enum Code : int64_t { refusedByRules = 164009, unfit = 164004, offline = 164010 };
+
+void tell(std::string text) { ShowRedBox("提示", {std::move(text)}, "确定"); }
+void ShowMessageBoxErrorStrPanel(int64_t code) {
+  auto row = ErrorMessageData.Get(code);
+  tell(row ? row->ErrorString : "");
+}
+
+void show(std::string_view kind, const Proposal& proposal) {
+  onceOnMap(kind, [proposal] {
+    LocalPlayer::Stop();
+    if (proposal.stage == Proposal::waits) ProposeMarry.Close();
+    ProposeMarryResultPanel(proposal);
+    constexpr std::string_view voice = "Sounds/speech/yd_64";
+    if (proposal.stage == Proposal::chance && !SFXManager::IsPlayingSound("yd_64"))
+      SFXManager::Play2DSound(voice);
+  });
+}
+void showPMResultSuccessPanel() {
+  ProposeMarryResultPanel.Close();
+  LocalPlayer::Stop();
+  UIManager::HideTopScene(103);
+  ProposeMarryResultPanel({.stage = Proposal::accepted});
+}
+
+void GS2U_RequestEngageRet(const msg::GS2U_RequestEngageRet& reply) {
+  if (!reply.m_errorCode) show("showPMResultWaitPanel", {.name = reply.m_playerName});
+  else if (reply.m_errorCode == refusedByRules) ShowMessageBoxErrorStrPanel(reply.m_errorCode);
+  else if (reply.m_errorCode == unfit) UpFloatText(String("Tiqin_text40"));
+  else if (reply.m_errorCode == offline) UpFloatText("对方已离线,无法发起订婚!");
+  else FBManager::ErrorMessage_Up(reply.m_errorCode);
+}
+void GS2U_WeddingEngageNotify(const msg::GS2U_WeddingEngageNotify& news) {
+  enum : int64_t { engaged = 1, refused };
+  if (news.m_errorCode) {
+    if (news.m_errorCode == refusedByRules) ShowMessageBoxErrorStrPanel(news.m_errorCode);
+    else FBManager::ErrorMessage_Up(news.m_errorCode);
+    return ProposeMarryResultPanel.Close();
+  }
+  if (news.m_state == engaged) showPMResultSuccessPanel();
+  else if (news.m_state == refused) show("showPMResultRejectPanel", {.stage = Proposal::refused});
+  else show("showPMResultOutTimePanel", {.stage = Proposal::outOfTime});
+}
+void GS2U_EngageInfo(const msg::GS2U_EngageInfo& info) {
+  show("showPMResultWaitPanel", {.name = info.m_playerName});
+}
+
+const Handlers handlers{GS2U_RequestEngageRet, GS2U_WeddingEngageNotify, GS2U_EngageInfo};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+std::string timeKey() { return str("ProposeMarryTag", PlayerInfo::me().id); }
+
+// The matchmaker of weddings.
+void openCelebrationPannelFromNpc() {
+  using namespace MarryCelebrationManager;
+  CommonUI::openNpcDialogPanel(
+      GetGlobalSetupParam("Jiehun_03"), String("Yingqin_text1"),
+      {{String("Yingqin_text2"), [] { ProposeAllLifeManager::openProposeAllLifePanel(); }},
+       {String("Yingqin_text3"), [] { openMarryOrderCelebrationPanel(); }},
+       {String("Yingqin_text87"), [] { openOrderCelebrationTimePannel(change); }},
+       {String("Yingqin_text4"), prepareStartNotice},
+       {String("Tiqin_text3"), {}, "yellow"}});
+  SFXManager::Play2DSound("Sounds/speech/n_yuelao_talk_1");
+}
+
+}  // namespace
+
+void openPMPannelFromNpc() {
+  CommonUI::openNpcDialogPanel(
+      GetGlobalSetupParam("Jiehun_02"), String("Tiqin_text1"),
+      {{String("Tiqin_text2"), [] { openProposeMarryPannel(); }}, {String("Tiqin_text3"), {}, "yellow"}});
+  SFXManager::Play2DSound("Sounds/speech/n_zhandou3_talk_1");
+}
+void openProposeMarryPannel(Callback<> back) {
+  if (PlayerInfo::me().weddingInfo.m_state) return tell("你已定过亲, 请勿重复订婚哦!");
+  if (const int64_t seconds = secondsToWait()) return tell(String("Tiqin_text57", (seconds + 59) / 60));
+  ProposeMarry(std::move(back));
+}
+void showPMResultChancePanel(const msg::GS2U_GenInviteNotice& proposal) {
+  show("showPMResultChancePanel", {.stage = Proposal::chance,
+                                   .name = proposal.m_fromName,
+                                   .from = proposal.m_fromid,
+                                   .message = proposal.m_message,
+                                   .end = proposal.m_time_out});
+}
+
+void SetProposeMarryTime() { PlayerPrefs::SetInt(timeKey(), int64_t(timer::time())); }
+int64_t secondsToWait() {
+  const int64_t pause = GetGlobalSetupParam("DQ_waiting2", 120);
+  return std::max<int64_t>(PlayerPrefs::GetInt(timeKey()) + pause - int64_t(timer::time()), 0);
+}
+
+}  // namespace ProposeMarryManager
+
+MODULE("manager/ProposeMarryManager", ProposeMarryManager, reg, unreg, openPMPannelFromNpc,
+       openCelebrationPannelFromNpc)

@@ -1,0 +1,97 @@
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/chat/NewChatManager.h"
+#include "features/couples/CouplingManager.h"
+#include "features/couples/wedding/MarryCelebrationManager.h"
+#include "features/couples/wedding/MarryManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace MarryManager;
+using NewChatManager::safe, ScriptCallHost::String;
+
+namespace {
+
+class InvitePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&InvitePanel::Back)},
+        {"Left", says([] { return ItemBagBaseClass::GetItemCount(CouplingManager::invitationItem); })},
+        {"Guest", hidden()},
+        {"Guests", copies("Guest", &InvitePanel::guests, &InvitePanel::draw)},
+        {"Nobody", label("SendInvite_Nobody"), showsWhile([this] { return guests().empty(); })},
+    };
+  }
+  void awake() override {
+    for (auto key : {"SendInvite_Friends", "SendInvite_Guild", "SendInvite_Asked"})
+      tabs_.AddToggle({.name = String(key), .func = [this](bool) { redraw(); }});
+  }
+  void enable() override {
+    on(&InvitePanel::GS2U_WeddingInviteList);
+    on("ItemChange", &InvitePanel::redraw);
+    send(msg::U2GS_WeddingInviteList{});
+  }
+  bool onEscKeyDown() override { return Back(), true; }
+
+  void GS2U_WeddingInviteList(const msg::GS2U_WeddingInviteList& lists) {
+    lists_ = lists;
+    redraw();
+  }
+  const List<msg::Guest>& guests() const {
+    const int64_t page = tabs_.GetOnIndex();
+    return page == 3   ? lists_.m_askInviteList
+           : page == 2 ? lists_.m_guildInviteList
+                       : lists_.m_friendsInviteList;
+  }
+  void draw(Node row, const msg::Guest& guest) {
+    row.child("Name").setText(safe(guest.m_playerName));
+    row.child("Invited").setActive(guest.m_isInvited);
+    row.child("Btn_Invite").setActive(!guest.m_isInvited);
+    row.child("Btn_Invite/Text").setText(String("BaiTang_Invite"));
+    row.child("Btn_Invite").onPress(whileHere([id = guest.m_playerID] {
+      if (sendOnce(msg::U2GS_WeddingInviteSend{id}, awaiting<msg::GS2U_WeddingInviteList>))
+        send(msg::U2GS_WeddingInviteList{});
+    }));
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  msg::GS2U_WeddingInviteList lists_;
+
+ public:
+  void Show(const Inviting& inviting) {
+    comesBackTo(inviting.back);
+    tabs_.SwitchToggle(inviting.page);
+    constexpr int64_t asked = 3;
+    if (inviting.page == asked) SetGuestRequestRedpoint(false);
+  }
+};
+
+class CardPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Names",
+         says([this] { return str(safe(card_.invited.m_name1), " & ", safe(card_.invited.m_name2)); })},
+        {"Time", says([this] { return MarryCelebrationManager::timeText(card_.invited.m_ceremonyTime); })},
+        {"Btn_Quit", press(&CardPanel::Back)},
+        {"Btn_Go", label("map_transfer_to"), showsWhile([] { return GetCurWeddingState() != none; }),
+         press([this] {
+           Close();
+           GoToWeddingPoint();
+         })},
+    };
+  }
+  bool onEscKeyDown() override { return Back(), true; }
+
+  InviteCard card_;
+
+ public:
+  void Show(const InviteCard& card) {
+    card_ = card;
+    comesBackTo(card.back);
+  }
+};
+
+}  // namespace
+
+SCREEN(SendInvitePanel, InvitePanel)
+SCREEN(InviteCardPanel, CardPanel)

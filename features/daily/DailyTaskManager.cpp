@@ -1,0 +1,39 @@
+#include "features/daily/DailyTaskManager.h"
+
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
+#include "schema/FunctionFore.h"
+#include "shared/activities/Schedule.h"
+
+namespace DailyTaskManager {
+namespace {
+
+constexpr int64_t guildContest = 189, cityWar = 283;
+constexpr int64_t givingWay[] = {78, 95, 101, 105, 186, guildContest};
+
+bool clashes(int64_t other, const List<int64_t>& itsWeekdays, int64_t weekday, int64_t start, int64_t end) {
+  auto row = FunctionForeData.Get(key(other, 1));
+  if (!row || !contains(itsWeekdays, weekday)) return false;
+  return (row->TimeStart < end && start < row->TimeEnd) || (start <= row->TimeStart && row->TimeEnd <= end);
+}
+
+bool openedToday(int64_t /*functionId*/) { return notBuilt(); }
+
+}  // namespace
+
+bool IsFistDayOpenFunction(int64_t functionId) {
+  auto row = FunctionForeData.Get(key(functionId, 1));
+  return !row || (row->FirstTime && openedToday(functionId));
+}
+bool FuncIsInOpenTime(int64_t functionId) {
+  return IsFistDayOpenFunction(functionId) || CommonUI::GetDownTime(functionId) <= 0;
+}
+
+bool CheckActivityNoConfilict(int64_t activityId, int64_t weekday, int64_t start, int64_t end) {
+  if (!contains(givingWay, activityId)) return true;
+  if (clashes(cityWar, KingOfDragonCityManager::GetOpenWeeks(), weekday, start, end)) return false;
+  return activityId == guildContest ||
+         !clashes(guildContest, GuildContendHegemonyManager::GetOpenWeeks(), weekday, start, end);
+}
+
+}  // namespace DailyTaskManager

@@ -1,0 +1,309 @@
+#include "features/attributes/BattleValueManager.h"
+#include "features/darkflame/ForgePage.h"
+#include "features/equipment/EquipManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/CurrencyBarGroup.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/tips/Tips.h"
+
+using namespace AnYanEquipManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t overview = 1, forging = 2;
+
+List<int64_t> allPlaces() {
+  List<int64_t> all;
+  for (int64_t place = 1; place <= places; ++place) all.push_back(place);
+  return all;
+}
+
+void drawWorn(Node icon, int64_t place) {
+  const auto piece = worn(place);
+  if (!piece) return;
+  ItemCellData cell = cellOf(*piece);
+  cell.m_order = 0;  // the bag alone tells orders
+  GetIconSprite::CreateItem(icon, cell);
+}
+
+// What all pieces give together, and the bag.
+class OverviewPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override {
+    auto battleValue = [] { return BattleValueManager::GetBattleValue(GetTotalAttrList()); };
+    auto isEmpty = [=] { return pieces().worn().empty() && !battleValue(); };
+    return {
+        {"Title", label("FLMZText004")},
+        {"None", label("FLMZText008"), showsWhile(isEmpty)},
+        {"Sum", showsWhile(std::not_fn(isEmpty))},
+        {"Sum/BattleValue", says([=] { return ScriptCallHost::GetNumberString(battleValue()); })},
+        {"Sum/Value", says([] { return String("FLMZText005", GetTotalAanYanAttrValue()); })},
+        {"Sum/Attributes", copies(
+                               "Sum/Attribute", [] { return Section::attributes(GetTotalAttrList(), "+"); },
+                               [](Node row, const Section::Line& line) {
+                                 row.child("Name").setText(line.text);
+                                 row.child("Value").setText(CW::WGreen(line.value));
+                               })},
+        {"Grid", releasesCellsOfRows("Icon"), rows(&OverviewPage::cells, &OverviewPage::drawCell)},
+        {"Btn_WearAll/Text", label("FLMZText006")},
+        {"Btn_WearAll", press([] {
+           const auto best = GetOneKeyUidsList();
+           if (best.empty()) CommonNotice::UpFloatText(String("FLMZText015"));
+           else wear(best);
+         }),
+         redPoint([] { return !GetOneKeyUidsList().empty(); })},
+        {"Btn_Resolve/Text", label("FLMZText007")},
+        {"Btn_Resolve", press(OpenResolvePanel)},
+    };
+  }
+
+  // Pieces ahead of dust, the highest first.
+  int64_t cells() {
+    sorted_ = pieces().stored();
+    std::ranges::stable_sort(sorted_, {}, [](const LinePiece& piece) {
+      return isPiece(piece) ? std::tuple(0, -piece.m_order, -piece.m_quality, piece.m_part, -piece.m_score)
+                            : std::tuple(1, -piece.m_cfg_id, int64_t{0}, int64_t{0}, int64_t{0});
+    });
+    return std::max(GetBagCountLimit(), sorted_.size());
+  }
+  void drawCell(Node cell, int64_t index) {
+    Node icon = cell.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (index >= sorted_.size()) return;
+    const LinePiece& piece = sorted_[index];
+    ItemCellData shown = cellOf(piece);
+    if (!isPiece(piece)) return Tips::reg(GetIconSprite::CreateItem(icon, shown).frame, shown, way);
+    const int64_t rival = worn(piece.m_part).orEmpty().m_score;
+    shown.m_compare = (piece.m_score > rival) - (piece.m_score < rival);
+    GetIconSprite::CreateItem(icon, shown).frame.onPress([piece] {
+      List<TipsButton> buttons{
+          {.name = String("Talisman_text23"),
+           .func = [uid = piece.m_uid] { wear({uid}); },
+           .image = "Atlas00/H00_btn_da03"},
+          showsInChat(piece.m_uid, piece.m_cfg_id, GetAnYanEquipDataString(piece.m_uid), way)};
+      addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, way);
+      if (const auto item = ItemBagBaseClass::GetItemData(piece.m_uid))
+        EquipManager::CheckSplit(*item, buttons, way);
+      ShowTips(piece, buttons);
+    });
+  }
+
+  List<LinePiece> sorted_;
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto isForging = [] { return visit().page == forging; };
+    return {
+        {"Title", label("FLMZText024")},
+        {"Btn_Quit", press([] {
+           way.leave();
+           std::exchange(visit(), {}).back();
+         })},
+        {"Btn_Help", press([] { CommonNotice::ShowHelp("FLMZText059"); })},
+        {"Btn_Dungeon/Text", label("FLMZText040")},
+        {"Btn_Dungeon", press([] { UIJumpManager::Jump(472, way.leave, way.back); })},
+        {"Places", releasesCellsOfRows("Icon"), copies("Place", allPlaces, &Panel::drawPlace)},
+        {"Dust", says([] { return ScriptCallHost::GetNumberString(PlayerInfo::me().anYanDust); })},
+        {"DustTitle", label("FLMZText041")},
+        {"Btn_Dust", itemIcon(1037), press([this] { showHint(!child("Hint").isActiveSelf()); })},
+        {"Hint", label("FLMZText058"), hidden()},
+        {"Btn_Preview/Text", label("FLMZText035")},
+        {"Btn_Preview", press([] {
+           AnYanEquipSuitPreviewPanel(way.back);
+           way.leave();
+         }),
+         showsWhile(isForging)},
+        {"Btn_Master/Text", label("FLMZText033")},
+        {"Btn_Master", press(OpenForgeMasterPanel), showsWhile(isForging)},
+    };
+  }
+
+  void awake() override {
+    pages_.AddToggle({.name = String("FLMZText002"),
+                      .func = [this](bool on) { turnTo(overview, on); },
+                      .redPoint = [] { return !GetOneKeyUidsList().empty(); }});
+    pages_.AddToggle({.name = String("FLMZText003"),
+                      .func = [this](bool on) { turnTo(forging, on); },
+                      .redPoint =
+                          [] {
+                            return std::ranges::any_of(allPlaces(), [](int64_t place) {
+                              return forgeRed(place) || choiceWaits(place);
+                            });
+                          }});
+  }
+  void enable() override {
+    for (std::string_view event : {changed, std::string_view("AnYanEquip_RefreshCoinNum")})
+      on(event, &Panel::redraw);
+    Visit& at = visit();
+    if (at.place < 1 || at.place > places) {
+      at.place = 1;
+      while (at.place <= places && !worn(at.place)) ++at.place;
+      if (at.place > places) at.place = 1;
+    }
+    pages_.SwitchToggle(at.page);
+    showHint(true);
+    if (std::exchange(at.breaksDown, false)) OpenResolvePanel();
+  }
+  void disable() override {
+    if (visit().page == forging) forgeSeen();
+  }
+
+  void turnTo(int64_t page, bool on) {
+    (page == overview ? static_cast<Page&>(overview_) : forge_).turn(on);
+    if (!on) return;
+    if (std::exchange(visit().page, page) == forging && page != forging) forgeSeen();
+    redraw();
+  }
+  void showHint(bool shows) {
+    child("Hint").setActive(shows);
+    cancel("AnYanEquipPaoPao");
+    if (shows)
+      after(
+          5, [this] { child("Hint").setActive(false); }, "AnYanEquipPaoPao");
+  }
+
+  void drawPlace(Node cell, int64_t place) {
+    drawWorn(cell.child("Icon"), place);
+    cell.child("Name").setText(GetPosName(place));
+    cell.child("Chosen").setActive(place == visit().place);
+    cell.setRedPoint(visit().page == overview ? canReplace(place) : forgeRed(place) || choiceWaits(place));
+    cell.child("Btn").onPress(whileHere([=, this] { choose(place); }));
+  }
+  void choose(int64_t place) {
+    const bool again = std::exchange(visit().place, place) == place;
+    const auto piece = worn(place);
+    redraw();
+    if (!piece) return fill(place);
+    if (!again && visit().page == forging) return;
+    ShowTips(*piece,
+             {{.name = String("goods_unload"),
+               .func =
+                   [uid = piece->m_uid] {
+                     if (CheckBagIsFull()) CommonNotice::UpFloatText(String("FLMZText016"));
+                     else wear({uid});
+                   },
+               .image = "Atlas00/H00_btn_da03"},
+              showsInChat(piece->m_uid, piece->m_cfg_id, GetAnYanEquipDataString(piece->m_uid), way),
+              {.name = String("FLMZText010"), .func = whileHere([this] { pages_.SwitchToggle(forging); })}},
+             false);
+  }
+  static void fill(int64_t place) {
+    const LinePiece* best = nullptr;
+    for (const LinePiece& piece : pieces().stored())
+      if (piece.m_part == place && piece.m_score > (best ? best->m_score : 0)) best = &piece;
+    if (best) wear({best->m_uid});
+    else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, way.leave, way.back);
+  }
+
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", way.leave, way.back};
+  TogToggleGroup pages_{*this, "Pages"};
+  OverviewPage overview_{*this, "Overview"};
+  ForgePage forge_{*this, "Develop"};
+};
+
+// The suits of all orders, and how many of their pieces the player wears.
+class PreviewPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("FLMZText039")},
+        {"Btn_Quit", press(&PreviewPanel::Back)},
+        {"Places", releasesCellsOfRows("Icon"), copies("Place", allPlaces, &PreviewPanel::drawPlace)},
+        {"Orders", copies("Order", &PreviewPanel::orders, &PreviewPanel::drawOrder)},
+        {"Suit", says([this] {
+           return CW::WGreen(
+               str(GetTargetSuitName(order_, kind()), " (", suit(kind()).count, "/", kind().pieces(), ")"));
+         })},
+        {"AttributeTitle", label("FLMZText038")},
+        {"Attributes",
+         copies(
+             "Attribute", [this] { return suitAttributes(order_, kind()); },
+             [](Node row, const List<int64_t>& attribute) {
+               row.child("Name").setText(CW::WGreen(GetIconSprite::GetPropNameStr(attribute[0])));
+               row.child("Value").setText(CW::WGreen(Prefabs::getAttrStr(attribute[0], attribute[1])));
+             })},
+    };
+  }
+
+  const PlaceKind& kind() const { return kinds.at(size_t(kind_ - 1)); }
+  static List<int64_t> orders() {
+    List<int64_t> all;
+    for (int64_t order = 1; order <= GetEquipMaxOrder(); ++order) all.push_back(order);
+    return all;
+  }
+  static bool exists(int64_t order, const PlaceKind& kind) {
+    return bool(AnyanEquipSuitData.Get(key(order, kind.number, kind.pieces())));
+  }
+
+  void drawPlace(Node cell, int64_t place) {
+    drawWorn(cell.child("Icon"), place);
+    cell.child("Chosen").setActive(place == place_);
+    cell.child("Btn").onPress(whileHere([=, this] {
+      if (const auto piece = worn(place); piece && place == place_) return ShowTips(*piece, {}, false);
+      choose(place);
+    }));
+  }
+  void choose(int64_t place) {
+    place_ = place;
+    kind_ = kindOf(place).number;
+    const auto piece = worn(place);
+    unfold(ScriptCallHost::GetItemOrder(piece ? piece->m_cfg_id : obtainable(place)));
+    child("Orders").scrollTo(double(order_ - 1) / double(std::max<int64_t>(GetEquipMaxOrder() - 1, 1)));
+  }
+  // The kinds without a suit of that order can't stay chosen.
+  void unfold(int64_t order) {
+    order_ = std::clamp<int64_t>(order, 1, GetEquipMaxOrder());
+    if (!exists(order_, kind()))
+      for (const PlaceKind& other : kinds)
+        if (exists(order_, other)) {
+          kind_ = other.number;
+          place_ = 0;
+          break;
+        }
+    redraw();
+  }
+  void drawOrder(Node row, int64_t order) {
+    const bool isChosen = order == order_;
+    row.child("Name").setText(String("FLMZText037", order));
+    row.child("Btn").onPress(whileHere([=, this] { unfold(order); }));
+    for (const PlaceKind& each : kinds) {
+      Node tab = row.child(str("Kind", each.number));
+      tab.setActive(isChosen && exists(order, each));
+      tab.child("Name").setText(GetEquipTypeNameByType(each.number) + String("FLMZText009"));
+      tab.child("Chosen").setActive(each.number == kind_);
+      tab.onPress(whileHere([this, number = each.number] {
+        kind_ = number;
+        redraw();
+      }));
+    }
+  }
+
+  int64_t place_ = 0, order_ = 1, kind_ = 1;
+
+ public:
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    int64_t first = 1;
+    while (first <= places && !worn(first)) ++first;
+    choose(first > places ? 1 : first);
+  }
+};
+
+}  // namespace
+
+SCREEN(AnYanEquipMainPanel, Panel)
+SCREEN(AnYanEquipSuitPreviewPanel, PreviewPanel)

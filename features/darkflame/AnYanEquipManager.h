@@ -1,0 +1,109 @@
+#pragma once
+#include <array>
+
+#include "config/UISceneChainDef.h"
+#include "features/growth/Growth/EquipLine.h"
+#include "features/growth/Growth/Pieces.h"
+#include "features/growth/Growth/Raise.h"
+#include "schema/AnYanEquipManager.h"
+#include "screens/BreakDown.h"
+#include "screens/PieceTips.h"
+
+// Dark-flame equipment: twelve places in three kinds, whose full sets are suits. What forging brings stays
+// with the place.
+namespace AnYanEquipManager {
+
+using msg::LinePiece;
+
+inline constexpr int64_t places = 12;
+struct PlaceKind {
+  int64_t number, first, last;
+  int64_t pieces() const { return last - first + 1; }
+  int64_t master() const { return number == 1 ? 1 : 2; }  // who forges them
+};
+inline constexpr std::array<PlaceKind, 3> kinds{{{1, 1, 6}, {2, 7, 10}, {3, 11, 12}}};
+const PlaceKind& kindOf(int64_t place);
+bool isPiece(const LinePiece& piece);  // dust lies in the same bag
+
+bool IsOpen();
+const Pieces<LinePiece>& pieces();
+Found<LinePiece> worn(int64_t place);
+Found<LinePiece> GetEquipDataByUid(int64_t uid);  // worn or in store
+const msg::DarkFlamePlace& forged(int64_t place);
+const msg::ForgeMaster& master(int64_t type);
+
+PropertyList GetTotalAttrList();
+int64_t GetTotalAanYanAttrValue();
+
+struct Suit {
+  int64_t order = 0;  // the lowest of its pieces; 0 without one
+  int64_t count = 0;
+  bool isActive = false;
+};
+Suit suit(const PlaceKind& kind);
+Rows suitAttributes(int64_t order, const PlaceKind& kind);
+
+// Wearing. A piece in store is put on, a worn one taken off.
+List<int64_t> GetOneKeyUidsList();  // what beats the worn pieces
+void wear(const List<int64_t>& uids);
+bool CheckBagIsFull();
+int64_t GetBagCountLimit();
+
+enum class Forge : int64_t { forge = 1, takeNew, keepOld };
+Raise nextForge(int64_t place);
+void ask(int64_t place, Forge what);
+std::string GetForgeAttrColorStr(int64_t place, int64_t order, int64_t attribute, int64_t value);
+
+bool canReplace(int64_t place);
+bool forgeRed(int64_t place);     // until the player has looked
+bool choiceWaits(int64_t place);  // between the old and the new values
+bool GetMainMenuRedPoint();
+
+// Where the screen stands, also for coming back to it.
+struct Visit {
+  int64_t page = 1;   // 1 shows the places, 2 forges
+  int64_t place = 0;  // 0: the first that is worn
+  bool breaksDown = false;
+  Callback<> back = {};
+};
+Visit& visit();
+void forgeSeen();
+extern const WayBack way;
+
+std::string GetPosName(int64_t place);
+std::string GetEquipTypeNameByType(int64_t kind);
+std::string GetTargetSuitName(int64_t order, const PlaceKind& kind);
+int64_t obtainable(int64_t place);  // the piece that is offered where none is worn
+int64_t GetEquipMaxOrder();
+std::string GetAnYanEquipDataString(int64_t uid);  // what a chat link tells
+ItemCellData cellOf(const LinePiece& piece);
+
+inline const Screen<> AnYanEquipMainPanel{.path = "ui/AnYanEquipPanel/AnYanEquipMainPanel",
+                                          .chain = UISceneChainDef::AnYanEquipChain,
+                                          .later = true};
+inline const Screen<Callback<>> AnYanEquipSuitPreviewPanel{
+    .path = "ui/AnYanEquipPanel/AnYanEquipSuitPreviewPanel",
+    .chain = UISceneChainDef::AnYanEquipChain,
+    .later = true};
+inline const Screen<BreakDown> AnYanEquipResolvePanel{.path = BreakDown::screen,
+                                                      .name = "AnYanEquipResolvePanel",
+                                                      .chain = UISceneChainDef::AnYanEquipChain,
+                                                      .layer = 1,
+                                                      .later = true};
+inline const Screen<Sections> AnYanEquipMasterPanel{
+    .path = Sections::screen, .name = "AnYanEquipMasterPanel", .chain = 2000, .layer = 3, .later = true};
+inline const Screen<PieceTips> AnYanEquipTips{
+    .path = PieceTips::screen, .name = "AnYanEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+
+// Jumps tell what opens above it: 1 is the breaking down.
+void OpenMainPanel(int64_t page = 1, int64_t place = 0, int64_t above = 0, Callback<> back = {});
+void OpenResolvePanel();
+void OpenForgeMasterPanel();
+
+// A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
+void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true,
+              bool isRemote = false);
+
+inline constexpr std::string_view changed = "RefreshAnYanEquipBag";
+
+}  // namespace AnYanEquipManager

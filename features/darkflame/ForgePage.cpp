@@ -1,0 +1,140 @@
+#include "features/darkflame/ForgePage.h"
+
+#include "core/ModuleState.h"
+#include "features/items/GetItemWayManger.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace AnYanEquipManager;
+using ScriptCallHost::String;
+using What = AnYanEquipManager::Forge;
+
+namespace {
+
+AccountState<std::set<What>> asksNoMore;
+
+const AnyanEquipWashRow& row(const LinePiece& piece) {
+  return AnyanEquipWashData.Get(key(piece.m_part, piece.m_order)).orEmpty();
+}
+
+}  // namespace
+
+Controls ForgePage::controls() {
+  auto isWorn = [] { return bool(worn(place())); };
+  auto waits = [] { return choiceWaits(place()); };
+  return {
+      {"Suits", copies(
+                    "Suit", [] { return kinds; }, &ForgePage::drawSuit)},
+      {"SuitTitle", label("FLMZText009")},
+      {"None", label("FLMZText008"), showsWhile(std::not_fn(isWorn))},
+      {"Forge", showsWhile(isWorn)},
+      {"Forge/Title", label("FLMZText010")},
+      {"Forge/Name", says([] { return GetIconSprite::GetItemName(piece().m_cfg_id); })},
+      {"Forge/Icon", itemCells([] { return List<ItemCellData>{cellOf(piece())}; })},
+      {"Forge/AttributeTitle", label("FLMZText011")},
+      {"Forge/Attributes", copies("Forge/Attribute", &ForgePage::lines, &ForgePage::drawLine)},
+      {"Forge/Progress", says(&ForgePage::progress)},
+      {"Forge/CostTitle", label("FLMZText012")},
+      {"Forge/Costs", costs([] { return nextForge(place()).costs; })},
+      {"Forge/Btn_Forge/Text", label("FLMZText010")},
+      {"Forge/Btn_Forge", press(&ForgePage::Forge), showsWhile(std::not_fn(waits)),
+       redPoint([] { return forgeRed(place()); })},
+      {"Forge/Btn_Replace/Text", label("FLMZText013")},
+      {"Forge/Btn_Replace", press([this] { choose(What::takeNew); }), showsWhile(waits),
+       redPoint(&ForgePage::rises)},
+      {"Forge/Btn_Hold/Text", label("FLMZText014")},
+      {"Forge/Btn_Hold", press([this] { choose(What::keepOld); }), showsWhile(waits),
+       redPoint([this] { return !rises(); })},
+  };
+}
+
+void ForgePage::drawSuit(Node node, const PlaceKind& kind) {
+  const Suit suit = AnYanEquipManager::suit(kind);
+  const int64_t order = suit.order > 0 ? suit.order : ScriptCallHost::GetItemOrder(obtainable(kind.first));
+  const auto& colour = suit.isActive ? CW::WGreen : CW::WGrey1;
+  node.child("Title").setText(
+      colour(str(GetTargetSuitName(order, kind), " (", suit.count, "/", kind.pieces(), ")")));
+  node.child("Lit").setActive(suit.isActive);
+  Node lines = node.child("Lines"), line = lines.child("Line");
+  line.setActive(false);
+  copyForEach(lines, line, suitAttributes(order, kind), [&](Node row, const List<int64_t>& attribute) {
+    row.child("Name").setText(colour(GetIconSprite::GetPropNameStr(attribute[0])));
+    row.child("Value").setText(colour(Prefabs::getAttrStr(attribute[0], attribute[1])));
+  });
+}
+
+List<ForgePage::Line> ForgePage::lines() const {
+  const auto& told = forged(place());
+  auto now = [&](int64_t attribute) {
+    const auto found = std::ranges::find(told.m_forge, attribute, &msg::ForgeAttr::m_key);
+    return found == told.m_forge.end() ? 0 : found->m_value;
+  };
+  List<Line> lines;
+  if (choiceWaits(place()))
+    for (const auto& came : told.m_forge_cache)
+      lines.push_back({.attribute = came.m_key, .now = now(came.m_key), .came = came.m_value});
+  else
+    for (const auto& range : row(piece()).WaskAttriShow)
+      if (range.size() > 2)
+        lines.push_back({.attribute = range[0],
+                         .now = now(range[0]),
+                         .range = str("(", Prefabs::getAttrStr(range[0], range[1]), "-",
+                                      Prefabs::getAttrStr(range[0], range[2]), ")"),
+                         .came = {}});
+  return lines;
+}
+void ForgePage::drawLine(Node node, const Line& line) const {
+  const int64_t came = line.came.value_or(line.now);
+  node.child("Name").setText(GetIconSprite::GetPropNameStr(line.attribute));
+  node.child("Now").setText(GetForgeAttrColorStr(place(), piece().m_order, line.attribute, line.now));
+  node.child("Range").setText(line.range);
+  const auto& colour = came < line.now ? CW::WRed : CW::WGreen;
+  node.child("New").setText(line.came ? colour("+" + Prefabs::getAttrStr(line.attribute, came))
+                                      : std::string());
+  node.child("Up").setActive(came > line.now);
+  node.child("Down").setActive(came < line.now);
+}
+bool ForgePage::rises() const {
+  return std::ranges::any_of(lines(), [](const Line& line) { return line.came && *line.came > line.now; });
+}
+
+std::string ForgePage::progress() const {
+  const int64_t type = kindOf(place()).master();
+  const auto& mine = master(type);
+  const int64_t most = AnyanEquipWashAwardData.Get(key(type, 1)).orEmpty().LevelLimit;
+  const bool isFull = mine.m_level >= most;
+  const int64_t needed =
+      AnyanEquipWashAwardData.Get(key(type, isFull ? most : mine.m_level + 1)).orEmpty().WaskNum;
+  return str(String(str("FLMZText06", 5 + type)), " ",
+             String("FLMZText029", isFull ? needed : mine.m_times, needed), "\n",
+             isFull ? CW::WGreen(String("FLMZText028")) : String("FLMZText027"));
+}
+
+void ForgePage::Forge() {
+  const Raise next = nextForge(place());
+  for (const Cost& cost : next.costs)
+    if (!cost.enough()) return GetItemWayManger::show(cost.item, way.leave, way.back);
+  if (next.allowed) ask(place(), What::forge);
+}
+
+void ForgePage::choose(What what) {
+  auto go = [what, at = place()] { ask(at, what); };
+  if (asksNoMore->contains(what)) return go();
+  CommonNotice::Confirm({.m_title = String("FLMZText061"),
+                         .m_content = String(what == What::takeNew ? "FLMZText062" : "FLMZText063"),
+                         .m_toggleShow = true,
+                         .m_tips = String("FLMZText064"),
+                         .m_btns = {{.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
+                                    {.m_text = String("SURE"),
+                                     .m_func =
+                                         [=](bool no) {
+                                           if (no) asksNoMore->insert(what);
+                                           go();
+                                         },
+                                     .m_image = "Atlas00/H00_btn_da03"}}});
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "features/darkflame/AnYanEquipManager.h"
+#include "screens/Page.h"
+
+// The suits, and the forging of the chosen place: new values wait until the player takes them or keeps the
+// old ones.
+class ForgePage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  struct Line {
+    int64_t attribute = 0, now = 0;
+    std::string range = {};       // what can come of it
+    std::optional<int64_t> came;  // what waits for a choice
+  };
+
+  Controls controls() override;
+  static int64_t place() { return AnYanEquipManager::visit().place; }
+  static AnYanEquipManager::LinePiece piece() { return AnYanEquipManager::worn(place()).orEmpty(); }
+  static void drawSuit(Node node, const AnYanEquipManager::PlaceKind& kind);
+  List<Line> lines() const;
+  void drawLine(Node row, const Line& line) const;
+  bool rises() const;  // one of the new values is higher
+  std::string progress() const;
+  void Forge();
+  void choose(AnYanEquipManager::Forge what);
+};

@@ -1,0 +1,191 @@
+#include "features/deepholies/CastPage.h"
+
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/items/GetItemWayManger.h"
+#include "host/Items.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace DeepHolyMrg;
+using ScriptCallHost::String;
+
+void CastPage::choose(int64_t holy, int64_t place) {
+  const bool isOther = holy != holy_;
+  if (isShown() && (isOther || place != place_)) locks_.clear();
+  holy_ = holy;
+  place_ = place;
+  redraw();
+  if (isShown() && isOther) remind();
+}
+
+Controls CastPage::controls() {
+  auto isWorn = [this] { return spot().piece != nullptr; };
+  auto rises = [this] { return nextDan(spot()).can(); };
+  auto casts = [this] { return !nextDan(spot()).can(); };
+  auto isHighest = [this] { return nextDan(spot()).isFull(); };
+  return {
+      {"None", label("DeepHoly_Text68"), showsWhile(std::not_fn(isWorn))},
+      {"Piece", showsWhile(isWorn)},
+      {"Piece/Icon", itemCells([this] { return List<ItemCellData>{cellOf(*spot().piece)}; })},
+      {"Piece/Name", says(&CastPage::pieceName)},
+      {"Piece/Dan", says([this] {
+         return GetEquipRankNameStr(spot().piece->m_rank) + String("DeepHoly_Text60", spot().place.m_dan);
+       })},
+      {"Piece/NeedsTitle", says([=] { return isHighest() ? std::string() : String("DeepHoly_Text56"); })},
+      {"Piece/Need1",
+       says([=, this] { return isHighest() ? String("DeepHoly_Text59") : need(scoreOfCast); })},
+      {"Piece/Need2", says([=, this] { return isHighest() ? std::string() : need(rankOfPiece); })},
+      {"Piece/ScoreTitle", label("DeepHoly_Text27")},
+      {"Piece/Score", says(&CastPage::score)},
+      {"Piece/Lines", copies(
+                          "Piece/Line", [this] { return castLines(spot()); }, &CastPage::drawLine)},
+      {"Piece/Cost", showsWhile(casts)},
+      {"Piece/Cost/Title", label("DeepHoly_Text41")},
+      {"Piece/Cost/Items", costs([this] { return nextCast(spot(), locked().size()).costs; })},
+      {"Piece/Btn_Cast", press(&CastPage::Cast), redPoint(rises)},
+      {"Piece/Btn_Cast/Text", says([=] { return String(rises() ? "DeepHoly_Text28" : "DeepHoly_Text29"); })},
+      {"Piece/Btn_Preview/Text", label("DeepHoly_Text55")},
+      {"Piece/Btn_Preview", press(&CastPage::Preview)},
+      {"Piece/Btn_Hint",
+       press([this] { CommonNotice::ShowStrTips(String("DeepHoly_Text46"), child("Piece/Btn_Hint"), 4); })},
+  };
+}
+
+void CastPage::enable() {
+  on(&CastPage::GS2U_DeepHolyEquipCastRet);
+  on(&CastPage::GS2U_DeepHolyCastDanUpRet);
+  remind();
+}
+void CastPage::remind() {
+  if (castRed(spot())) timer::Delay(0.5, whileHere(looked));
+}
+
+std::string CastPage::pieceName() const {
+  const DeepHolyPiece& piece = *spot().piece;
+  return CW::WPZ(piece.m_character, str(ScriptCallHost::GetItemName(piece.m_cfg_id), "·",
+                                        String("Equip_StarLevle_Text26", piece.m_star)));
+}
+double CastPage::score() const {
+  const Spot spot = this->spot();
+  List<msg::DeepHolyCastLine> lines;
+  for (const auto& line : spot.place.m_cast_list)
+    if (!isLocked(spot, line.m_pos)) lines.push_back(line);
+  return GetEquipCastScore(lines);
+}
+std::string CastPage::need(DanNeeds kind) const {
+  const Spot spot = this->spot();
+  std::string text;
+  for (const auto& need : danOf(spot).orEmpty().Condition) {
+    if (need.size() < 2 || need[0] != kind) continue;
+    const bool isScore = kind == scoreOfCast;
+    const bool isMet = double(need[1]) <= (isScore ? score() : double(spot.piece->m_rank));
+    text =
+        (isMet ? CW::WGreen : CW::WRed)(isScore ? str(String("DeepHoly_Text58"), need[1])
+                                                : String("DeepHoly_Text57") + GetEquipRankNameStr(need[1]));
+  }
+  return text;
+}
+
+// ---- lines and their locks ----
+
+bool CastPage::isLockable(const CastLine& line) const {
+  return line.isOpen && (!line.cast || isListed(spot(), line.number));
+}
+List<int64_t> CastPage::locked() const {
+  List<int64_t> all;
+  for (const CastLine& line : castLines(spot()))
+    if (line.cast && isLockable(line) && locks_.contains(line.number)) all.push_back(line.number);
+  return all;
+}
+
+void CastPage::drawLine(Node row, const CastLine& line) {
+  const Spot spot = this->spot();
+  const bool isStruck = line.cast && !line.isOpen;
+  std::string text;
+  double part = 0;
+  if (!line.cast) {
+    if (!line.isOpen) text = String("DeepHoly_Text36", GetEquipRankNameStr(line.rank));
+  } else if (isListed(spot, line.number)) {
+    const CastRange all = allOf(spot, *line.cast);
+    const int64_t value = line.cast->m_value;
+    text = CW::WPZ(rangeOf(spot, *line.cast).quality, str(GetIconSprite::GetPropNameStr(all.attribute), "：",
+                                                          Prefabs::getAttrStr(all.attribute, value))) +
+           str("(", all.text(), ")");
+    part = all.most > all.least ? double(value - all.least) / double(all.most - all.least) : 1;
+  }
+  row.child("Text").setText(text);
+  row.child("Bar").setFill(std::clamp(part, 0.0, 1.0));
+  row.child("Lock").setActive(isStruck);
+  row.child("Strike").setActive(isStruck);
+  Node toggle = row.child("Toggle");
+  toggle.clearToggleListeners();
+  toggle.setOn(contains(locked(), line.number));
+  toggle.setPressable(isLockable(line));
+  toggle.onToggle(whileHere([=, this](bool on) { lock(line, on); }));
+}
+
+void CastPage::lock(const CastLine& line, bool on) {
+  const Spot spot = this->spot();
+  auto refuse = [](std::string_view why) { CommonNotice::UpFloatText(String(why)); };
+  if (!on) locks_.erase(line.number);
+  else if (!line.cast) refuse("DeepHoly_Text72");
+  else if (!canLock(spot, line.cast->m_index)) refuse("DeepHoly_Text74");
+  else if (DeepHolyBaptizeScoreData.Get(line.cast->m_index)) {
+    locks_.insert(line.number);
+    const auto lines = castLines(spot);
+    if (locked().size() == std::ranges::count_if(lines, [this](auto& each) { return isLockable(each); })) {
+      locks_.erase(line.number);
+      refuse("DeepHoly_Text71");
+    }
+  }
+  redraw();
+}
+
+// ---- casting ----
+
+void CastPage::Cast() {
+  const Spot spot = this->spot();
+  const auto lines = castLines(spot);
+  const int64_t inPlay = std::ranges::count_if(lines, [this](const auto& line) { return isLockable(line); });
+  if (!inPlay) return CommonNotice::UpFloatText(String("DeepHoly_Text32"));
+  if (nextDan(spot).can()) return Request_U2GS_DeepHolyCastDanUp(spot);
+  const auto kept = locked();
+  if (kept.size() == inPlay) return CommonNotice::UpFloatText(String("DeepHoly_Text31"));
+  if (!afford(nextCast(spot, kept.size()).costs, "AutoExport1286", way.leave, way.back)) return;
+  auto cast = [=] { Request_U2GS_DeepHolyEquipCast(spot, kept); };
+  if (!scoreSuffices(spot)) return cast();
+  CommonNotice::Confirm(
+      {.m_title = String("AutoExport270"),
+       .m_content = String("DeepHoly_Text30"),
+       .m_canHide = false,
+       .m_btns = {{.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da01"},
+                  {.m_text = String("SURE"), .m_func = cast, .m_image = "Atlas00/H00_btn_da03"}}});
+}
+void CastPage::GS2U_DeepHolyEquipCastRet(const msg::GS2U_DeepHolyEquipCastRet& reply) {
+  if (!reply.m_err_code) redraw();
+}
+void CastPage::GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply) {
+  if (reply.m_err_code || std::pair(reply.m_holy_id, reply.m_pos) != std::pair(holy_, place_)) return;
+  locks_.clear();
+  redraw();
+  effect_.play("Prefabs/VFX/UI/Fx_UI_qianghua_success", child("Piece/Effect"));
+  SFXManager::Play2DSound("*qianghuachenggong");
+}
+
+void CastPage::Preview() const {
+  const Spot spot = this->spot();
+  Sections all{.title = String("DeepHoly_Text55"), .none = String("DeepHoly_Text73")};
+  std::set<int64_t> cast, open;
+  for (const auto& line : spot.place.m_cast_list) cast.insert(line.m_pos);
+  for (const CastLine& line : castLines(spot))
+    if (line.isOpen) open.insert(line.number);
+  for (int64_t line : cast) all.sections.push_back(castPreview(spot, line));
+  if (cast.empty())
+    for (int64_t line = 1; open.contains(line); ++line) all.sections.push_back(castPreview(spot, line));
+  DeepHolyAttrPanel(all);
+}

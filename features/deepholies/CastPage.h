@@ -1,0 +1,37 @@
+#pragma once
+#include <set>
+
+#include "features/deepholies/DeepHolyMrg/cast.h"
+#include "screens/Effect.h"
+#include "screens/Page.h"
+
+// The page that casts the lines of the piece in a place. Lines that the player locks stay as they are; once
+// the piece and its lines are good enough, the button raises the dan in place of casting.
+class CastPage final : public Page {
+ public:
+  using Page::Page;
+  void choose(int64_t holy, int64_t place);
+
+ private:
+  Controls controls() override;
+  void enable() override;
+  void disable() override { effect_.end(); }
+
+  DeepHolyMrg::Spot spot() const { return DeepHolyMrg::GetDeepHolyPosEquipData(holy_, place_); }
+  bool isLockable(const DeepHolyMrg::CastLine& line) const;
+  List<int64_t> locked() const;  // of the lines that this piece has
+  std::string pieceName() const;
+  double score() const;  // of the lines that count
+  std::string need(DeepHolyMrg::DanNeeds kind) const;
+  void drawLine(Node row, const DeepHolyMrg::CastLine& line);
+  void lock(const DeepHolyMrg::CastLine& line, bool on);
+  void remind();  // the red dot of casting goes out once the player has seen it
+  void Cast();
+  void Preview() const;
+  void GS2U_DeepHolyEquipCastRet(const msg::GS2U_DeepHolyEquipCastRet& reply);
+  void GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply);
+
+  int64_t holy_ = 0, place_ = 0;
+  std::set<int64_t> locks_;
+  Effect effect_;
+};

@@ -1,0 +1,254 @@
+#include "features/deepholies/CastPage.h"
+#include "features/deepholies/DeepHolyMrg/stages.h"
+#include "features/deepholies/FadePage.h"
+#include "features/items/GetItemWayManger.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/CurrencyBarGroup.h"
+#include "screens/Effect.h"
+#include "screens/ItemCells.h"
+#include "screens/ModelView.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace DeepHolyMrg;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
+
+Holy holy() { return GetDeepHolyData(visit().holy); }
+Spot spot(int64_t place = visit().place) { return GetDeepHolyPosEquipData(visit().holy, place); }
+void say(std::string_view key) { CommonNotice::UpFloatText(String(key)); }
+const DeepHolyBaseRow& row(int64_t id) { return DeepHolyBaseData.Get(id).orEmpty(); }
+
+bool calls(const Spot& spot, int64_t page) {  // a red dot of that page
+  switch (page) {
+    case Bag: return red(spot, Dot::EquipOn);
+    case Fade: return red(spot, Dot::Advance);
+    default: return red(spot, Dot::Cast) || red(spot, Dot::Dan);
+  }
+}
+int64_t firstPlace(int64_t page) {
+  for (int64_t place = 1; place <= places; ++place)
+    if (calls(spot(place), page)) return place;
+  const auto& told = holy().places;
+  const int64_t first = told.empty() ? 1 : told.begin()->first;
+  return first > grows && page != Bag ? 1 : first;
+}
+
+// What wasn't asked for is the first with something to do.
+void settle(Visit& at) {
+  if (!at.holy) {
+    const auto all = GetDeepHolyIdList();
+    const auto first = std::ranges::find_if(all, [](int64_t id) { return red(GetDeepHolyData(id)); });
+    at.holy = first != all.end() ? *first : all.empty() ? 1 : all[0];
+  }
+  if (at.place < 1 || at.place > places) {
+    at.place = 1;
+    while (at.place <= places && !red(spot())) ++at.place;
+    if (at.place > places) at.place = 1;
+  }
+  if (at.place > grows) at.page = Bag;
+}
+
+void wear(const DeepHolyPiece& piece, int64_t holy) {
+  sendOnce(msg::U2GS_DeepHolyEquipOp{holy, piece.m_pos, EquipOn, piece.m_uid},
+           awaiting<msg::GS2U_DeepHolyEquipOpRet>);
+}
+// To its own holy, or to the one that shows.
+void wearStored(const DeepHolyPiece& piece) {
+  const Holy target = GetDeepHolyData(piece.m_holy_id ? piece.m_holy_id : visit().holy);
+  if (!target.isUnlocked) return say("DeepHoly_Text8");
+  if (piece.m_rank > target.m_rank) return say("DeepHoly_Text21");
+  auto go = [piece, id = target.m_holy_id] { wear(piece, id); };
+  const Spot rival = GetDeepHolyPosEquipData(target.m_holy_id, piece.m_pos);
+  if (!rival.piece || piece.m_pos > grows || rival.piece->m_rank <= piece.m_rank) return go();
+  CommonNotice::Confirm(
+      {.m_title = String("AutoExport270"),
+       .m_content = String("DeepHoly_Text22"),
+       .m_btns = {
+           {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
+           {.m_text = String("SURE"), .m_func = [go](bool) { go(); }, .m_image = std::string(buttonImage)}}});
+}
+
+// The holies, what the chosen one wears, and a page for its pieces.
+class MainPanel final : public PanelScript {
+  Controls controls() override {
+    auto isOpen = [] { return holy().isUnlocked; };
+    return {
+        {"Title", label("DeepHoly_Text1")},
+        {"Btn_Quit", press([] {
+           const auto back = std::exchange(visit(), {}).back;
+           way.leave();
+           if (back) back();
+         })},
+        {"Btn_Help", press([] { CommonNotice::ShowHelp("DeepHoly_Text44"); })},
+        {"HoliesTitle", label("DeepHoly_Text42")},
+        {"Holies", copies("Holy", GetDeepHolyIdList, &MainPanel::drawHoly)},
+        {"Name", says([] { return GetDeepHolyName(holy()); })},
+        {"Btn_Attributes/Text", label("LongYanText41")},
+        {"Btn_Attributes", press(OpenAttrPanel)},
+        {"Places", releasesCellsOfRows("Icon"),
+         copies(
+             "Place",
+             [] {
+               return List<int64_t>{1, 2, 3, 4, 5};
+             },
+             &MainPanel::drawPlace)},
+        {"Grid", releasesCellsOfRows("Icon"), rows(&MainPanel::cells, &MainPanel::drawCell),
+         showsWhile([] { return visit().page == Bag; })},
+        {"Locked", showsWhile(std::not_fn(isOpen))},
+        {"Locked/Needs", says([] { return String("DeepHoly_Text13", row(visit().holy).UnlockRand); })},
+        {"Locked/Score", says([] {
+           const auto& colour = canUnlock(holy()) ? CW::WGreen : CW::WRed;
+           return colour(String("DeepHoly_Text14", GetTotalHolyScore()));
+         })},
+        {"Locked/Btn_Unlock/Text", label("DeepHoly_Text17")},
+        {"Locked/Btn_Unlock", press([] {
+           sendOnce(msg::U2GS_DeepHolyUnlock{visit().holy}, awaiting<msg::GS2U_DeepHolyUnlockRet>);
+         }),
+         showsWhile([] { return canUnlock(holy()); }), redPoint(true)},
+        {"Open", showsWhile(isOpen)},
+        {"Open/ScoreTitle", label("DeepHoly_Text15")},
+        {"Open/Score", says([] { return ScriptCallHost::GetNumberString(holy().m_score); })},
+        {"Open/Btn_Up/Text", says(&MainPanel::stepText)},
+        {"Open/Btn_Up", press([] { OpenDeepHolyUpPanel(visit().holy); }),
+         redPoint([] { return nextStage(holy()).can(); })},
+    };
+  }
+
+  void awake() override {
+    for (const auto& [page, key] :
+         {std::pair(Bag, "DeepHoly_Text5"), {Fade, "DeepHoly_Text6"}, {Cast, "DeepHoly_Text7"}})
+      pages_.AddToggle({.name = String(key),
+                        .func = [this, page = page](bool on) { turnTo(page, on); },
+                        .redPoint = [page = page] { return page != Bag && calls(spot(), page); }});
+  }
+  void enable() override {
+    on(changed, &MainPanel::follow);
+    on("CheckHolyAreaRedPoint", &MainPanel::follow);  // what growing takes has come or gone
+    on("DeepHolyMainPanel_RefreshRedPointFunc", &MainPanel::follow);
+    settle(visit());
+    follow();
+    glow_.play("Prefabs/VFX/UI/Fx_UI_zhuangbeijinghua", child("Glow"));
+    if (const auto opened = std::exchange(visit().opened, {})) opened(visit().holy);
+  }
+  void disable() override { glow_.end(); }
+
+  // Shows what the visit says by now.
+  void follow() {
+    model_.show(row(visit().holy).model);
+    if (pages_.GetOnIndex() != visit().page) return pages_.SwitchToggle(visit().page);
+    cast_.choose(visit().holy, visit().place);
+    redraw();
+  }
+  void turnTo(int64_t page, bool on) {
+    if (on) {
+      visit().page = page;
+      if (page != Bag && visit().place > grows) visit().place = firstPlace(page);
+      cast_.choose(visit().holy, visit().place);
+    }
+    if (on && page == Bag) child("Grid").scrollTo(0);
+    if (page == Fade) fade_.turn(on);
+    if (page == Cast) cast_.turn(on);
+    if (on) redraw();
+  }
+
+  static std::string stepText() {
+    const Stage stage = stageOf(holy());
+    return String(!stage.lack && stage.next != Stage::grade ? "DeepHoly_Text51" : "DeepHoly_Text16");
+  }
+
+  void drawHoly(Node node, int64_t id) {
+    const Holy shown = GetDeepHolyData(id);
+    node.child("Name").setText(GetNameOfDeepHoly(id));
+    node.child("Head").setTexture("Textures/png/itemicon/" + row(id).HeadPic);
+    node.child("Head").setGrey(!shown.isUnlocked);
+    node.child("Lock").setActive(!shown.isUnlocked);
+    node.child("Chosen").setActive(id == visit().holy);
+    node.child("Chosen").setSprite("Atlas92/" + row(id).Select);
+    node.setRedPoint(red(shown));
+    node.child("Btn").onPress(whileHere([=, this] {
+      if (id == visit().holy) return;
+      visit().holy = id;
+      visit().place = firstPlace(visit().page);
+      if (visit().place > grows) visit().page = Bag;
+      follow();
+    }));
+  }
+
+  void drawPlace(Node cell, int64_t place) {
+    const Spot at = spot(place);
+    if (at.piece) GetIconSprite::CreateItem(cell.child("Icon"), cellOf(*at.piece));
+    cell.child("Chosen").setActive(place == visit().place);
+    cell.setRedPoint(red(at));
+    cell.child("Btn").onPress(whileHere([=, this] { choose(place); }));
+  }
+  void choose(int64_t place) {
+    if (place > grows && visit().page != Bag) return say("DeepHoly_Text70");
+    const bool again = std::exchange(visit().place, place) == place;
+    const Spot at = spot();
+    if (!holy().isUnlocked) say("DeepHoly_Text8");
+    else if (!at.place.m_item_uid) fill(at);
+    else if (at.piece && (again || visit().page == Bag)) showWorn(*at.piece);
+    follow();
+  }
+  static void fill(const Spot& at) {
+    if (const DeepHolyPiece best = GetAutoEquipOnEqData(at); best.m_uid) return wear(best, at.holy);
+    const auto& sources = ScriptCallHost::GetGlobalSetupTextParam2("Shenhai_Obtain");
+    if (at.holy > sources.size() || at.place.m_pos > sources[at.holy - 1].size()) return;
+    GetItemWayManger::show(sources[at.holy - 1][at.place.m_pos - 1], way.leave, way.back);
+  }
+  void showWorn(const DeepHolyPiece& piece) {
+    TipsButton first{.name = String("DeepHoly_Text4"),
+                     .func = whileHere([this] { pages_.SwitchToggle(Fade); }),
+                     .image = std::string(buttonImage)};
+    if (piece.m_pos > grows)
+      first = {.name = String("goods_unload"),
+               .func =
+                   [holy = visit().holy, place = piece.m_pos] {
+                     sendOnce(msg::U2GS_DeepHolyEquipOp{holy, place, UnLoad, 0},
+                              awaiting<msg::GS2U_DeepHolyEquipOpRet>);
+                   },
+               .image = std::string(buttonImage)};
+    ShowTips(piece, {first, showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)});
+  }
+
+  int64_t cells() {
+    stored_ = stored();
+    return std::max(GetBagCountLimit(), stored_.size());
+  }
+  void drawCell(Node cell, int64_t index) {
+    const Node icon = cell.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (index >= stored_.size()) return;
+    const DeepHolyPiece& piece = stored_[index];
+    GetIconSprite::CreateItem(icon, storedCell(piece)).frame.onPress([piece] {
+      List<TipsButton> buttons{
+          {.name = String("Talisman_text23"),
+           .func = [piece] { wearStored(piece); },
+           .image = std::string(buttonImage)},
+          showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)};
+      addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, way);
+      ShowTips(piece, buttons);
+    });
+  }
+
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", way.leave, way.back};
+  TogToggleGroup pages_{*this, "Pages"};
+  FadePage fade_{*this, "FadePage"};
+  CastPage cast_{*this, "CastPage"};
+  ModelView model_{*this, "Model", Common3DShowType::DeepHoly_Main};
+  Effect glow_;
+  List<DeepHolyPiece> stored_;
+};
+
+}  // namespace
+
+SCREEN(DeepHolyMainPanel, MainPanel)

@@ -1,0 +1,337 @@
+#include "features/deepholies/DeepHolyMrg.h"
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/recordText.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/deepholies/DeepHolyMrg/cast.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/synthesis/SyntheticManager.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "schema/Seals.h"
+#include "screens/gates.h"
+#include "shared/gains/GotItems.h"
+
+using ScriptCallHost::String;
+
+namespace DeepHolyMrg {
+namespace {
+
+constexpr int64_t functionId = 562, switchId = 517, store = 61, onBody = 62;
+
+void know(DeepHolyPiece& piece) {
+  using namespace ScriptCallHost;
+  const int64_t item = piece.m_cfg_id;
+  piece.m_holy_id = GetItemOrder(item);
+  piece.m_pos = GetItemDetailedType(item);
+  piece.m_rank = GetItemDetailedType2(item);
+  piece.m_star = GetItemDetailedType3(item);
+  piece.m_character = GetItemPinzhi(item);
+  piece.m_score = DeepHolyEquipData.Get(item).orEmpty().Score;
+}
+
+struct State {
+  Pieces<DeepHolyPiece> pieces{store, onBody, know};
+  std::map<int64_t, Holy> holies;  // the unlocked ones
+  Visit visit;
+};
+AccountState<State> state;
+
+const MainMenuEntry entry{{.name = "DeepHolyBtn",
+                           .functionId = functionId,
+                           .switchId = switchId,
+                           .red = GetMainMenuRedPoint,
+                           .press = [] { OpenMainPanel(); },
+                           .changesOn = {changed, "CheckHolyAreaRedPoint"}}};
+
+void tell() { iochandler::onmsg(changed); }
+const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
+
+// ---- what the server tells ----
+
+void GS2U_DeepHolySync(const msg::GS2U_DeepHolySync& news) {
+  for (const auto& told : news.m_list) {
+    Holy& holy = state->holies[told.m_holy_id];
+    holy.m_holy_id = told.m_holy_id;
+    holy.m_rank = told.m_rank;
+    holy.m_grade = told.m_grade;
+    holy.m_score = told.m_score;
+    holy.isUnlocked = true;
+  }
+  tell();
+}
+void GS2U_DeepHolyPosSync(const msg::GS2U_DeepHolyPosSync& news) {
+  const auto holy = state->holies.find(news.m_holy_id);
+  if (holy == state->holies.end()) return;
+  for (const auto& place : news.m_list) holy->second.places[place.m_pos] = place;
+  tell();
+}
+void GS2U_DeepHolyEquipOpRet(const msg::GS2U_DeepHolyEquipOpRet& reply) {
+  if (!succeeded(reply.m_err_code, reply.m_op == EquipOn ? "AutoExport27" : "AutoExport2117")) return;
+  Visit& at = state->visit;  // the screen turns to the place that has changed
+  if (at.holy != reply.m_holy_id || at.place != reply.m_pos) at.page = Bag;
+  at.holy = reply.m_holy_id;
+  at.place = reply.m_pos;
+  tell();
+}
+void GS2U_DeepHolyEquipFadeRet(const msg::GS2U_DeepHolyEquipFadeRet& reply) {
+  if (succeeded(reply.m_err_code, "DeepHoly_Text26")) tell();
+}
+void GS2U_DeepHolyEquipAdvanceRet(const msg::GS2U_DeepHolyEquipAdvanceRet& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  if (const auto spot = GetDeepHolyPosEquipData(reply.m_holy_id, reply.m_pos); spot.piece)
+    CommonNotice::Common_animNoticeNew({cellOf(*spot.piece)});
+  tell();
+}
+void GS2U_DeepHolyUnlockRet(const msg::GS2U_DeepHolyUnlockRet& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  tell();
+  if (!DeepHolyMainPanel.isOpen()) return;
+  way.leave();
+  OpenDeepHolyUnlockPanel(reply.m_holy_id, way.back);
+}
+template <class Reply>
+void tellOf(const Reply& reply) {
+  if (succeeded(reply.m_err_code)) tell();
+}
+const Handlers handlers{GS2U_DeepHolySync,
+                        GS2U_DeepHolyPosSync,
+                        GS2U_DeepHolyEquipOpRet,
+                        GS2U_DeepHolyEquipFadeRet,
+                        GS2U_DeepHolyEquipAdvanceRet,
+                        GS2U_DeepHolyUnlockRet,
+                        tellOf<msg::GS2U_DeepHolyEquipCastRet>,
+                        tellOf<msg::GS2U_DeepHolyCastDanUpRet>,
+                        tellOf<msg::GS2U_DeepHolyAdvanceRet>};
+void RegMsg() { handlers.reg(); }
+void UnRegMsg() { handlers.unreg(); }
+
+bool fits(const DeepHolyPiece& piece, const Holy& holy) {
+  return piece.m_score > 0 && piece.m_rank <= holy.m_rank &&
+         (!piece.m_holy_id || piece.m_holy_id == holy.m_holy_id);
+}
+bool isFree(const Holy& holy, int64_t place) {
+  const auto told = holy.places.find(place);
+  return told == holy.places.end() || !told->second.m_item_uid;
+}
+bool canWear(const Holy& holy) {  // a piece in store, in a place that is free
+  return std::ranges::any_of(pieces().stored(), [&](const DeepHolyPiece& piece) {
+    return isFree(holy, piece.m_pos) && fits(piece, holy);
+  });
+}
+
+const SyntheticManager::Materials materials{{.pages = {19}, .all = [] {
+                                               List<SyntheticManager::Piece> all;
+                                               for (const DeepHolyPiece& piece : pieces().stored())
+                                                 all.push_back({.id = piece.m_uid,
+                                                                .cfgId = piece.m_cfg_id,
+                                                                .score = piece.m_score,
+                                                                .bound = piece.m_bind == 1});
+                                               return all;
+                                             }}};
+
+}  // namespace
+
+// ---- holies and pieces ----
+
+List<int64_t> GetDeepHolyIdList() {
+  List<int64_t> all;
+  for (const auto& row : DeepHolyBaseData.rows()) all.push_back(row.ID);
+  return all;
+}
+Holy GetDeepHolyData(int64_t holy) {
+  if (const auto held = state->holies.find(holy); held != state->holies.end()) return held->second;
+  const auto row = DeepHolyBaseData.Get(holy);
+  return {.m_holy_id = holy, .m_rank = row ? row->Rank : 1, .m_grade = row ? row->Grade : 1};
+}
+int64_t GetTotalHolyScore() {
+  int64_t sum = 0;
+  for (const auto& [id, holy] : state->holies) sum += holy.m_score;
+  return sum;
+}
+Spot GetDeepHolyPosEquipData(int64_t holy, int64_t place) {
+  Spot spot{.place = {.m_pos = place}, .holy = holy};
+  const auto held = state->holies.find(holy);
+  if (held == state->holies.end()) return spot;
+  if (const auto told = held->second.places.find(place); told != held->second.places.end())
+    spot.place = told->second;
+  if (const auto piece = pieces().find(spot.place.m_item_uid)) spot.piece = &*piece;
+  return spot;
+}
+Spot spotOf(int64_t uid) {
+  for (const auto& [id, holy] : state->holies)
+    for (const auto& [number, place] : holy.places)
+      if (uid && place.m_item_uid == uid) return GetDeepHolyPosEquipData(id, number);
+  return {};
+}
+
+const Pieces<DeepHolyPiece>& pieces() { return state->pieces; }
+DeepHolyPiece preview(int64_t itemId) {
+  DeepHolyPiece piece{.m_cfg_id = itemId};
+  know(piece);
+  return piece;
+}
+List<DeepHolyPiece> stored() {
+  List<DeepHolyPiece> all = pieces().stored();
+  std::ranges::sort(all, {}, [](const DeepHolyPiece& piece) {
+    return std::tuple(-piece.m_rank, -piece.m_star, -piece.m_score, piece.m_cfg_id, piece.m_bind,
+                      piece.m_uid);
+  });
+  return all;
+}
+int64_t GetBagCountLimit() {
+  const auto row = BagLimitData.Get(store);
+  return row ? row->NumBase : 200;
+}
+PropertyList attributes(const DeepHolyPiece& piece) {
+  const auto& row = DeepHolyEquipData.Get(piece.m_cfg_id).orEmpty();
+  PropertyList sum;
+  for (const Rows* list : {&row.Attr1, &row.Attr2, &row.Attr3}) sum.addRows(*list);
+  return sum;
+}
+int64_t battleValue(const DeepHolyPiece& piece) {
+  return spotOf(piece.m_uid).piece ? BattleValueManager::GetBattleValue(attributes(piece)) : piece.m_score;
+}
+
+const DeepHolyEquipAdvanceRow& advanceRow(const DeepHolyPiece& piece) {
+  return DeepHolyEquipAdvanceData.Get(key(piece.m_pos, piece.m_rank, piece.m_star)).orEmpty();
+}
+List<int64_t> advances(const DeepHolyPiece& piece) {
+  List<int64_t> items;
+  for (const auto& entry : advanceRow(piece).StarWeight)
+    if (entry.size() > 1) items.push_back(entry[1]);
+  return items;
+}
+Raise nextPiece(const Spot& spot) {
+  if (!spot.piece || spot.place.m_pos > grows) return {};
+  const DeepHolyPiece& piece = *spot.piece;
+  const auto& row = advanceRow(piece);
+  Raise next{.most = !row.StarWeight.empty(),
+             .allowed = true,
+             .costs = firstCost(row.EvolveItem),
+             .exp = spot.place.m_exp,
+             .fullExp = row.NeedExp};
+  if (row.StarMax <= piece.m_star && GetDeepHolyData(spot.holy).m_rank <= piece.m_rank) {
+    next.allowed = false;  // a higher rank than the holy has
+    next.why = String("DeepHoly_Text23");
+  }
+  return next;
+}
+
+DeepHolyPiece GetAutoEquipOnEqData(const Spot& spot) {
+  const Holy holy = GetDeepHolyData(spot.holy);
+  DeepHolyPiece best;
+  if (!holy.isUnlocked) return best;
+  for (const DeepHolyPiece& piece : pieces().stored())
+    if (piece.m_pos == spot.place.m_pos && piece.m_score > best.m_score && fits(piece, holy)) best = piece;
+  return best;
+}
+
+bool red(const Spot& spot, Dot dot) {
+  switch (dot) {
+    case Dot::EquipOn: return !spot.place.m_item_uid && GetAutoEquipOnEqData(spot).m_uid;
+    case Dot::Advance: return nextPiece(spot).can();
+    case Dot::Dan: return nextDan(spot).can();
+    case Dot::Cast: return castRed(spot);
+  }
+  return false;
+}
+bool red(const Spot& spot) {
+  return red(spot, Dot::EquipOn) || red(spot, Dot::Advance) || red(spot, Dot::Dan) || red(spot, Dot::Cast);
+}
+bool red(const Holy& holy) {
+  if (!holy.isUnlocked) return canUnlock(holy);
+  if (nextStage(holy).can() || canWear(holy)) return true;
+  return std::ranges::any_of(holy.places, [&](const auto& place) {
+    return place.second.m_item_uid && red(GetDeepHolyPosEquipData(holy.m_holy_id, place.first));
+  });
+}
+
+bool IsOpen() { return IsOpenFunction(functionId, switchId + 80); }
+bool canUnlock(const Holy& holy) {
+  return !holy.isUnlocked && DeepHolyBaseData.Get(holy.m_holy_id).orEmpty().UnlockRand <= GetTotalHolyScore();
+}
+bool GetMainMenuRedPoint() {
+  return IsOpen() && std::ranges::any_of(DeepHolyBaseData.rows(), [](const auto& row) {
+           const auto held = state->holies.find(row.ID);
+           return held == state->holies.end() ? canUnlock(GetDeepHolyData(row.ID)) : red(held->second);
+         });
+}
+
+// ---- names ----
+
+std::string GetNameOfDeepHoly(int64_t holy) { return String(DeepHolyBaseData.Get(holy).orEmpty().name); }
+std::string GetEquipRankNameStr(int64_t rank) { return String(str("DeepHoly_Rank_", rank)); }
+std::string GetDeepHolyName(const Holy& holy) {
+  return str(GetEquipRankNameStr(holy.m_rank), " ", String(str("DeepHoly_HolyGrade_", holy.m_grade)));
+}
+std::string GetPosName(int64_t place) { return String(str("DeepHoly_PosName_", place)); }
+std::string GetEquipDataString(int64_t uid) {
+  const auto piece = pieces().find(uid);
+  if (!piece) return "";
+  const Spot spot = spotOf(uid);
+  const msg::DeepHolyLink link{.m_id = uid,
+                               .m_uid = uid,
+                               .m_cfg_id = piece->m_cfg_id,
+                               .m_bind = piece->m_bind,
+                               .m_amount = piece->m_amount,
+                               .m_holy_id = piece->m_holy_id,
+                               .m_pos = piece->m_pos,
+                               .m_character = piece->m_character,
+                               .m_star = piece->m_star,
+                               .m_rank = piece->m_rank,
+                               .m_score = piece->m_score,
+                               .m_battleValue = battleValue(*piece)};
+  const std::string text = toStringNormalize(msg::DeepHolyLink::shape, &link, "return ");
+  if (!spot.piece) return text;
+  const auto& place = spot.place;
+  const msg::DeepHolyLinkPlace where{spot.holy,   place.m_pos, place.m_item_uid,
+                                     place.m_exp, place.m_dan, place.m_cast_list};
+  return text + "," + toStringNormalize(msg::DeepHolyLinkPlace::shape, &where);
+}
+ItemCellData cellOf(const DeepHolyPiece& piece) {
+  return {.m_itemId = piece.m_cfg_id,
+          .m_id = piece.m_uid,
+          .m_bind = piece.m_bind,
+          .m_character = piece.m_character,
+          .m_star = piece.m_star,
+          .m_rank = piece.m_rank};
+}
+ItemCellData storedCell(const DeepHolyPiece& piece) {
+  ItemCellData cell = cellOf(piece);
+  const Spot rival = GetDeepHolyPosEquipData(visit().holy, piece.m_pos);
+  const bool isOfAnother = piece.m_holy_id && piece.m_holy_id != visit().holy;
+  cell.m_compare = !isOfAnother && (!rival.piece || piece.m_score > rival.piece->m_score);
+  return cell;
+}
+
+// ---- screens ----
+
+Visit& visit() { return state->visit; }
+namespace {
+constexpr std::string_view backdrop = "DeepHolyMainBGPanel";
+void show() {
+  ScriptCallHost::TryOpenUIScene(backdrop, DeepHolyMainPanel.chain);
+  DeepHolyMainPanel();
+}
+}  // namespace
+
+const WayBack way{.leave = CloseMainPanel, .back = show};
+void OpenMainPanel(int64_t holy, int64_t place, int64_t page, Callback<> back, Callback<int64_t> opened) {
+  state->visit = {holy, place, std::clamp<int64_t>(page, Bag, Cast), std::move(back), std::move(opened)};
+  DeepHolyMainPanel.Close();  // it may stand elsewhere
+  show();
+}
+void CloseMainPanel() {
+  DeepHolyMainPanel.Close();
+  ScriptCallHost::TryCloseUIScene(backdrop);
+}
+
+}  // namespace DeepHolyMrg
+
+MODULE("ui/DeepHolyPanel/DeepHolyMrg", DeepHolyMrg, RegMsg, UnRegMsg, OpenMainPanel, CloseMainPanel,
+       OpenDeepHolyUpPanel)

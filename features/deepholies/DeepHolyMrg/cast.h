@@ -1,0 +1,45 @@
+#pragma once
+#include "features/attributes/PropertyList.h"
+#include "features/deepholies/DeepHolyMrg.h"
+
+// Casting gives the piece in a place lines of attributes. They are rolled anew until the player locks them,
+// and what they are worth together raises the dan of the place.
+namespace DeepHolyMrg {
+
+struct CastLine {
+  int64_t number = 0;
+  bool isOpen = false;                             // rank and star of the piece are enough
+  int64_t rank = 0;                                // what opens it
+  std::optional<msg::DeepHolyCastLine> cast = {};  // nothing yet
+};
+List<CastLine> castLines(const Spot& spot);
+bool isLocked(const Spot& spot, int64_t line);  // whatever was cast on it counts for nothing
+
+struct CastRange {
+  int64_t attribute = 0, least = 0, most = 0, quality = 0;
+  std::string text() const;
+};
+CastRange rangeOf(const Spot& spot, const msg::DeepHolyCastLine& cast);  // of the quality that it has
+CastRange allOf(const Spot& spot, const msg::DeepHolyCastLine& cast);    // over all qualities
+bool isListed(const Spot& spot, int64_t line);
+Section castPreview(const Spot& spot, int64_t line);  // all that can come, the best first
+
+double GetEquipCastScore(const List<msg::DeepHolyCastLine>& lines);
+Found<DeepHolyBaptizeDanRow> danOf(const Spot& spot);
+enum DanNeeds : int64_t { rankOfPiece = 1, scoreOfCast };
+bool scoreSuffices(const Spot& spot);               // for the next dan
+bool canLock(const Spot& spot, int64_t attribute);  // some may not be kept
+
+void Request_U2GS_DeepHolyEquipCast(const Spot& spot, const List<int64_t>& locked);
+void Request_U2GS_DeepHolyCastDanUp(const Spot& spot);
+bool castRed(const Spot& spot);  // once a day, until the player has looked
+void looked();
+
+List<Section::Line> gathering(int64_t itemId);  // three shares that a piece adds; one without value is none
+PropertyList GetDeepHolyTotalAttr();            // of holies and worn pieces
+PropertyList GetHolyCastAttrList();             // of what was cast on these
+
+inline const Screen<Sections> DeepHolyAttrPanel{
+    .path = Sections::screen, .name = "DeepHolyAttrPanel", .chain = 120, .layer = 2, .later = true};
+
+}  // namespace DeepHolyMrg

@@ -1,0 +1,179 @@
+#include "features/deepholies/FadePage.h"
+
+#include "core/helper.h"
+#include "features/items/GetItemWayManger.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/tips/Tips.h"
+
+using namespace DeepHolyMrg;
+using ScriptCallHost::String;
+
+namespace {
+
+int64_t gives(const DeepHolyPiece& piece) { return DeepHolyEquipData.Get(piece.m_cfg_id).orEmpty().Exp; }
+void say(std::string_view key) { CommonNotice::UpFloatText(String(key)); }
+
+}  // namespace
+
+Controls FadePage::controls() {
+  auto isWorn = [] { return bool(spot().piece); };
+  auto grows = [] { return !next().isFull(); };
+  auto absorbs = [] { return !next().isFull() && !isReady(); };
+  return {
+      {"None", label("DeepHoly_Text67"), showsWhile(std::not_fn(isWorn))},
+      {"Fade", showsWhile(isWorn)},
+      {"Fade/Outlook", says(outlook)},
+      {"Fade/Pieces", releasesCellsOfRows("Icon"), copies("Fade/Piece", pieces, drawPiece)},
+      {"Fade/ProgressTitle", label("DeepHoly_Text43")},
+      {"Fade/ExpTitle", label("DeepHoly_Text11")},
+      {"Fade/After", filled([this] { return total() > next().exp ? part(total()) : 0; })},
+      {"Fade/Now", filled([] { return part(next().exp); })},
+      {"Fade/Exp", says(&FadePage::progress)},
+      {"Fade/Costs", costs([=] { return grows() ? next().costs : List<Cost>(); })},
+      {"Fade/Grid", releasesCellsOfRows("Icon"), rows(&FadePage::cells, &FadePage::drawCell)},
+      {"Fade/Btn_Select/Text", label("DeepHoly_Text18")},
+      {"Fade/Btn_Select", press(&FadePage::pickAll), showsWhile(absorbs)},
+      {"Fade/Btn_Fade/Text", label("DeepHoly_Text3")},
+      {"Fade/Btn_Fade", press(&FadePage::absorb), showsWhile(absorbs)},
+      {"Fade/Btn_Advance/Text", label("DeepHoly_Text4")},
+      {"Fade/Btn_Advance", press(advance), showsWhile([=] { return grows() && isReady(); }),
+       redPoint([] { return red(spot(), Dot::Advance); })},
+      {"Fade/Btn_Hint",
+       press([this] { CommonNotice::ShowStrTips(String("DeepHoly_Text45"), child("Fade/Btn_Hint"), 4); })},
+  };
+}
+
+void FadePage::enable() {
+  chosen_.clear();
+  child("Fade/Grid").scrollTo(0);
+}
+
+Spot FadePage::spot() { return GetDeepHolyPosEquipData(visit().holy, visit().place); }
+bool FadePage::isReady() {
+  const Raise now = next();
+  return now.exp >= now.fullExp;
+}
+
+std::string FadePage::outlook() {
+  const Spot at = spot();
+  const auto results = advances(*at.piece);
+  if (results.empty()) return String("DeepHoly_Text38");
+  if (!isReady()) return String("DeepHoly_Text66");
+  const DeepHolyPiece least = preview(results.front()), most = preview(results.back());
+  if (most.m_rank > at.piece->m_rank)
+    return String("DeepHoly_Text69", GetEquipRankNameStr(most.m_rank), GetPosName(at.place.m_pos));
+  return String("DeepHoly_Text39", str(least.m_star, "~", most.m_star), GetEquipRankNameStr(at.piece->m_rank),
+                GetPosName(at.place.m_pos));
+}
+List<DeepHolyPiece> FadePage::pieces() {
+  const DeepHolyPiece& worn = *spot().piece;
+  List<DeepHolyPiece> all{worn};
+  if (const auto results = advances(worn); !results.empty()) all.push_back(preview(results.back()));
+  return all;
+}
+void FadePage::drawPiece(Node cell, const DeepHolyPiece& piece) {
+  const Node frame = GetIconSprite::CreateItem(cell.child("Icon"), cellOf(piece)).frame;
+  if (piece.m_uid) frame.onPress([piece] { ShowTips(piece); });
+  else Tips::reg(frame, cellOf(piece));
+}
+
+// ---- experience ----
+
+int64_t FadePage::total() {
+  int64_t sum = next().exp;
+  for (const DeepHolyPiece& piece : fitting())
+    if (isChosen(piece)) sum = math::sum(sum, gives(piece));
+  return sum;
+}
+double FadePage::part(int64_t exp) {
+  const Raise now = next();
+  return now.isFull() || now.fullExp <= 0 ? 1 : std::min(double(exp) / double(now.fullExp), 1.0);
+}
+std::string FadePage::progress() {
+  const Raise now = next();
+  if (now.isFull()) return "Max";
+  const int64_t all = total();
+  const std::string text = str(all, "/", now.fullExp);
+  return all > now.exp ? str(text, "  ", CW::WGreen(str("+", all - now.exp))) : text;
+}
+
+// ---- what is absorbed ----
+
+List<DeepHolyPiece> FadePage::fitting() {
+  List<DeepHolyPiece> all;
+  for (const DeepHolyPiece& piece : stored())
+    if (piece.m_pos == visit().place) all.push_back(piece);
+  return all;
+}
+std::set<int64_t>& FadePage::chosen() {
+  if (std::exchange(chosenFor_, here()) != here()) chosen_.clear();
+  return chosen_;
+}
+
+int64_t FadePage::cells() {
+  drawn_ = fitting();
+  return std::max(GetBagCountLimit(), drawn_.size());
+}
+void FadePage::drawCell(Node cell, int64_t index) {
+  const Node icon = cell.child("Icon");
+  ScriptCallHost::ReleaseAllItemChild(icon);
+  const bool holds = index < drawn_.size();
+  cell.child("Chosen").setActive(holds && isChosen(drawn_[index]));
+  if (holds)
+    GetIconSprite::CreateItem(icon, storedCell(drawn_[index]))
+        .frame.onPress(whileHere([this, piece = drawn_[index]] { pick(piece); }));
+}
+void FadePage::pick(const DeepHolyPiece& piece) {
+  const Raise now = next();
+  if (now.isFull()) return say("DeepHoly_Text40");
+  if (isChosen(piece)) {
+    chosen().erase(piece.m_uid);
+    return redraw();
+  }
+  if (total() >= now.fullExp) return say("DeepHoly_Text9");
+  auto agreed = whileHere([this, uid = piece.m_uid, asked = here()] {
+    if (asked != here()) return;
+    chosen().insert(uid);
+    redraw();
+  });
+  if (piece.m_score <= spot().piece->m_score) return agreed();
+  CommonNotice::ConfirmOnceADay("DeepHoly_FadeSelect",
+                                {.m_title = String("AutoExport270"),
+                                 .m_content = String("DeepHoly_Text10"),
+                                 .m_tips = String("AutoExport875")},
+                                agreed);
+}
+void FadePage::pickAll() {
+  if (next().isFull()) return say("DeepHoly_Text40");
+  const int64_t needs = next().fullExp, worn = spot().piece->m_score;
+  int64_t sum = total();
+  if (sum >= needs) return say("DeepHoly_Text9");
+  bool isAny = false;
+  for (const DeepHolyPiece& piece : fitting())
+    if (sum < needs && piece.m_score <= worn && chosen().insert(piece.m_uid).second) {
+      sum = math::sum(sum, gives(piece));
+      isAny = true;
+    }
+  if (isAny) redraw();
+  else say("DeepHoly_Text20");
+}
+void FadePage::absorb() {
+  List<int64_t> uids;
+  for (const DeepHolyPiece& piece : fitting())
+    if (isChosen(piece)) uids.push_back(piece.m_uid);
+  if (uids.empty()) return say("DeepHoly_Text19");
+  sendOnce(msg::U2GS_DeepHolyEquipFade{visit().holy, visit().place, uids},
+           awaiting<msg::GS2U_DeepHolyEquipFadeRet>);
+}
+void FadePage::advance() {
+  const Raise now = next();
+  if (!now.allowed) return CommonNotice::UpFloatText(now.why);
+  for (const Cost& cost : now.costs)
+    if (!GetItemWayManger::CheckItem(cost.item, cost.count, way.leave, way.back)) return;
+  sendOnce(msg::U2GS_DeepHolyEquipAdvance{visit().holy, visit().place},
+           awaiting<msg::GS2U_DeepHolyEquipAdvanceRet>);
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include <set>
+
+#include "features/deepholies/DeepHolyMrg.h"
+#include "screens/Page.h"
+
+// The piece in the chosen place absorbs others from the store; full of experience, it advances.
+class FadePage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  using Piece = DeepHolyMrg::DeepHolyPiece;
+
+  Controls controls() override;
+  void enable() override;
+
+  static DeepHolyMrg::Spot spot();
+  static Raise next() { return DeepHolyMrg::nextPiece(spot()); }
+  static bool isReady();         // it has all the experience
+  static std::string outlook();  // what the next step brings
+  static List<Piece> pieces();   // the worn one, and what it can become
+  static void drawPiece(Node cell, const Piece& piece);
+
+  int64_t total();  // experience, with what the chosen ones would give
+  static double part(int64_t exp);
+  std::string progress();
+
+  using Place = std::pair<int64_t, int64_t>;
+  static Place here() { return {DeepHolyMrg::visit().holy, DeepHolyMrg::visit().place}; }
+  static List<Piece> fitting();  // what it can absorb
+  std::set<int64_t>& chosen();   // of these, and for this place alone
+  bool isChosen(const Piece& piece) { return chosen().contains(piece.m_uid); }
+  int64_t cells();
+  void drawCell(Node cell, int64_t index);
+  void pick(const Piece& piece);
+  void pickAll();
+  void absorb();
+  static void advance();
+
+  std::set<int64_t> chosen_;
+  Place chosenFor_;
+  List<Piece> drawn_;
+};

@@ -1,0 +1,57 @@
+#pragma once
+#include <cstdint>
+
+#include "config/Table.h"
+#include "features/attributes/PropertyList.h"
+#include "host/Callback.h"
+
+// A holy relic that the player owns.
+struct HolyRelic {
+  int64_t m_holy_id = 0;
+  int64_t m_state = 0;  // above 0 once it is active
+  int64_t m_holy_lv = 1, m_holy_exp = 0, m_break_lv = 0, m_star = 1, m_refine_lv = 0;
+  bool m_is_rein = false;
+};
+
+// Holy relics. No server tells of them yet, so nobody owns one, and whoever asks hears just that.
+namespace HolyManager {
+
+inline Found<HolyRelic> GetHolyDataById(int64_t /*id*/) { return {}; }
+inline List<HolyRelic> GetActiveHolyList() { return {}; }
+inline bool GetTargetHolyActive(int64_t /*id*/) { return false; }
+inline bool CheckTargetHolyAlreadyGet(int64_t /*id*/) { return false; }
+inline bool CheckTargetHolyEquiping(int64_t /*id*/) { return false; }
+inline int64_t GetTotalStarBySsr(int64_t /*rarity*/) { return 0; }  // from 1
+
+// The sprite of the relics that is chosen, with its places for skills.
+struct HolySprite {
+  struct Place {
+    bool isOpen = false;
+    int64_t skillType = 0, skillId = 0, skillLevel = 0;
+  };
+  int64_t index = 0, m_type = 0, modelId = 0;
+  List<Place> places = {};
+};
+inline Found<HolySprite> GetHolySpriteData() { return {}; }
+
+inline bool canActivate(int64_t /*id*/) { return false; }  // it isn't yet, and its pieces are there
+
+inline void UpdateRedPoint(int64_t /*kind*/) {}
+inline bool CheckRedPoint(int64_t /*kind*/) { return false; }
+inline bool CheckCanUseDebris(int64_t /*itemId*/) { return false; }
+
+inline PropertyList GetHolyBaseAttribute(int64_t /*attributeId*/, double /*value*/) { return {}; }
+inline PropertyList GetCurrHolyLvUpAttrList(const HolyRelic&) { return {}; }
+inline PropertyList GetCurrHolyStarUpAttrList(const HolyRelic&) { return {}; }
+inline PropertyList GetHolyRefineAttrList(const HolyRelic&) { return {}; }
+inline double GetHolyChangeBattleValue(const HolyRelic&) { return 0; }
+inline double GetHolyBattleValue(int64_t /*id*/, int64_t /*level*/, int64_t /*breakLevel*/, int64_t /*star*/,
+                                 int64_t /*awakening*/) {
+  return 0;
+}
+
+// A relic's screen, and its card as the player wins it. There is neither, so the player goes on at once.
+inline void JumpToPanelByCfgId(int64_t /*id*/, int64_t /*page*/ = 0, const Callback<>& back = {}) { back(); }
+inline void OpenHolyActivePanel(int64_t /*id*/, int64_t /*pieces*/, const Callback<>& back = {}) { back(); }
+
+}  // namespace HolyManager

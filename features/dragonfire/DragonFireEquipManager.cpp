@@ -1,0 +1,445 @@
+#include "features/dragonfire/DragonFireEquipManager.h"
+
+#include <map>
+#include <ranges>
+
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/recordText.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/synthesis/SyntheticManager.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "schema/Seals.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+namespace DragonFireEquipManager {
+namespace {
+
+constexpr int64_t functionId = 396, store = 42, onBody = 43, cream = 40;
+const EquipLine line{LongyanEquipBaseData, LongyanEquipAttriData};
+
+struct State {
+  Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.know(piece); }};
+  std::map<Place, int64_t> places;    // the open ones, with the piece that is there
+  std::map<int64_t, int64_t> levels;  // of the souls
+  Visit visit;
+};
+AccountState<State> state;
+
+bool isPiece(const LinePiece& piece) { return GetIconSprite::IsDragonFireEquip(piece.m_cfg_id); }
+bool canCollect(const LinePiece& piece) {
+  return !LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute.empty();
+}
+
+const MainMenuEntry entry{{.name = "DragonFireBtn",
+                           .functionId = functionId,
+                           .red = GetMainMenuRedPoint,
+                           .press = [] { OpenMainPanel(); },
+                           .changesOn = {changed, coins}}};
+void tell() { iochandler::onmsg(changed); }
+const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
+
+// ---- what the server tells ----
+
+void GS2U_dragon_flame_push_eq_info(const msg::GS2U_dragon_flame_push_eq_info& news) {
+  for (const auto& entry : news.m_eq_list) state->pieces.told(entry.m_uid) = entry;
+  tell();
+}
+void GS2U_dragon_flame_push_pos_info(const msg::GS2U_dragon_flame_push_pos_info& news) {
+  for (const auto& told : news.m_pos_list)
+    state->places[{Use(told.m_used_type), told.m_soul_type, told.m_equip_type, told.m_pos}] = told.m_uid;
+  tell();
+}
+void GS2U_dragon_flame_push_soul_info(const msg::GS2U_dragon_flame_push_soul_info& news) {
+  for (const auto& soul : news.m_soul_list) state->levels[soul.m_soul] = soul.m_level;
+  tell();
+}
+void GS2U_dragon_flame_equip_ret(const msg::GS2U_dragon_flame_equip_ret& reply) {
+  if (succeeded(reply.m_err_code)) tell();
+}
+void GS2U_dragon_flame_spell_up_ret(const msg::GS2U_dragon_flame_spell_up_ret& reply) {
+  if (succeeded(reply.m_err_code, {}, "*yangchengshengji")) tell();
+}
+void GS2U_dragon_flame_decompose_ret(const msg::GS2U_dragon_flame_decompose_ret& reply) {
+  if (succeeded(reply.m_err_code)) BreakDown::done(changed, {});
+}
+const Handlers handlers{GS2U_dragon_flame_push_eq_info,   GS2U_dragon_flame_push_pos_info,
+                        GS2U_dragon_flame_push_soul_info, GS2U_dragon_flame_equip_ret,
+                        GS2U_dragon_flame_spell_up_ret,   GS2U_dragon_flame_decompose_ret};
+void RegMsg() { handlers.reg(); }
+void UnRegMsg() { handlers.unreg(); }
+
+// ---- pieces ----
+
+PropertyList attributes(const LinePiece& piece) {
+  PropertyList sum;
+  for (const auto* ids : {&line.base(piece.m_cfg_id), &piece.m_rand_prop, &piece.m_beyond_prop})
+    line.add(sum, *ids, piece.m_order);
+  return sum;
+}
+PropertyList collected(const LinePiece& piece) {
+  PropertyList sum;
+  line.add(sum, LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute, piece.m_order);
+  return sum;
+}
+int64_t scoreAt(const Place& place) { return heldAt(place).orEmpty().m_score; }
+
+bool fits(const LinePiece& piece, const Place& place) {
+  const bool isOfSoul = piece.m_order == place.soul || (!piece.m_order && place.use == EquipOn);
+  return piece.m_part == place.number && isOfSoul && isPiece(piece) &&
+         fitOf(piece.m_cfg_id).kind == place.kind && (place.use == EquipOn || canCollect(piece));
+}
+
+// Each piece that is worn or collected, with its place.
+template <class F>
+void forEachHeld(Use use, F call) {
+  for (const Place& place : state->places | std::views::keys)
+    if (const auto piece = heldAt(place); piece && place.use == use) call(place, *piece);
+}
+
+void equip(bool on, Use use, int64_t soul, int64_t uid) {
+  sendOnce(msg::U2GS_dragon_flame_equip{on, use, soul, uid}, awaiting<msg::GS2U_dragon_flame_equip_ret>);
+}
+
+const SyntheticManager::Materials materials{
+    {.pages = {16}, .all = [] {
+       List<SyntheticManager::Piece> all;
+       for (const LinePiece& piece : pieces().stored()) {
+         if (!isPiece(piece)) continue;
+         const Fit fit = fitOf(piece.m_cfg_id);
+         all.push_back(
+             {.id = piece.m_uid, .cfgId = piece.m_cfg_id, .score = fit.soul, .bound = piece.m_bind == 1});
+         auto& traits = all.back().traits;
+         traits[4] = fit.place <= 4 ? 1 : fit.place <= 6 ? 2 : 3;
+         traits[5] = piece.m_quality;
+         traits[6] = fit.star;
+       }
+       return all;
+     }}};
+
+}  // namespace
+
+Fit fitOf(int64_t itemId) {
+  using namespace ScriptCallHost;
+  return {GetItemOrder(itemId), std::clamp<int64_t>(GetItemDetailedType2(itemId), 1, kinds),
+          GetItemDetailedType(itemId), GetItemDetailedType3(itemId)};
+}
+const Pieces<LinePiece>& pieces() { return state->pieces; }
+Found<LinePiece> GetEquipDataByUid(int64_t uid) { return pieces().find(uid); }
+
+List<Place> places(Use use, int64_t soul) {
+  List<Place> all;
+  for (const Place& place : state->places | std::views::keys)
+    if (place.use == use && place.soul == soul) all.push_back(place);
+  return all;
+}
+bool isOpen(const Place& place) { return state->places.contains(place); }
+Found<LinePiece> heldAt(const Place& place) {
+  const auto held = state->places.find(place);
+  return held == state->places.end() || !held->second ? nullptr : pieces().find(held->second);
+}
+List<LinePiece> fitting(const Place& place) {
+  List<LinePiece> all;
+  for (const LinePiece& piece : pieces().stored())
+    if (fits(piece, place)) all.push_back(piece);
+  std::ranges::stable_sort(all, std::greater(), &LinePiece::m_score);
+  return all;
+}
+List<int64_t> soulTypes() {
+  List<int64_t> all;
+  for (const auto& row : LongyanEquipTypeData.rows())
+    if (!contains(all, row.Type)) all.push_back(row.Type);
+  std::ranges::sort(all);
+  return all;
+}
+void put(int64_t uid, Use use, int64_t soul) { equip(true, use, soul, uid); }
+void take(int64_t uid, Use use, int64_t soul) { equip(false, use, soul, uid); }
+int64_t GetBagCountLimit() {
+  const auto row = BagLimitData.Get(store);
+  return row ? row->NumBase : 200;
+}
+bool CheckBagIsFull() { return pieces().stored().size() >= GetBagCountLimit(); }
+bool red(const Place& place) {
+  return isOpen(place) &&
+         std::ranges::any_of(pieces().stored(), [&, score = scoreAt(place)](const LinePiece& piece) {
+           return piece.m_score > score && fits(piece, place);
+         });
+}
+bool anyRed(Use use) {
+  return std::ranges::any_of(state->places | std::views::keys,
+                             [&](const Place& place) { return place.use == use && red(place); });
+}
+
+// Of each suit the highest quality that so many worn pieces reach.
+List<Suit> activeSuits() {
+  List<Suit> all;
+  for (const auto& row : LongyanEquipSuitData.rows()) {
+    int64_t count = 0;
+    forEachHeld(EquipOn, [&](const Place& place, const LinePiece& piece) {
+      count += place.soul == row.TypeID1 && place.kind == row.TypeID2 && piece.m_quality >= row.Quality;
+    });
+    if (count < row.Number) continue;
+    const Suit suit{row.TypeID1, row.TypeID2, row.Quality, row.Number, row.Attribute};
+    auto same = std::ranges::find_if(all, [&](const Suit& other) {
+      return std::tie(other.soul, other.kind, other.number) == std::tie(suit.soul, suit.kind, suit.number);
+    });
+    if (same == all.end()) all.push_back(suit);
+    else if (suit.quality > same->quality) *same = suit;
+  }
+  std::ranges::sort(all, {}, [](const Suit& suit) { return std::tuple(suit.soul, suit.kind, suit.number); });
+  return all;
+}
+PropertyList GetTotalBaseAttrList() {
+  PropertyList sum;
+  forEachHeld(EquipOn, [&](const Place&, const LinePiece& piece) { sum.add(attributes(piece)); });
+  return sum;
+}
+PropertyList GetTotalCollectAttrList() {
+  PropertyList sum;
+  forEachHeld(Collect, [&](const Place&, const LinePiece& piece) { sum.add(collected(piece)); });
+  return sum;
+}
+int64_t battleValue() {
+  PropertyList all = GetTotalBaseAttrList();
+  for (const Suit& suit : activeSuits()) all.addRows(suit.attributes);
+  return BattleValueManager::GetBattleValue(all);
+}
+
+// ---- souls ----
+
+List<int64_t> souls() {
+  constexpr int64_t most = 9;
+  List<int64_t> all;
+  for (int64_t soul = 1; soul <= most && LongyanSoulData.Get(key(soul, 0)); ++soul) all.push_back(soul);
+  return all;
+}
+Raise nextSoul(int64_t soul) {
+  const auto held = state->levels.find(soul);
+  const int64_t level = held == state->levels.end() ? 0 : held->second;
+  const auto& row = LongyanSoulData.Get(key(soul, level)).orEmpty();
+  constexpr int64_t playerLevel = 1;
+  const auto& needs = row.UpConditions;
+  Raise next{.level = level, .most = row.LevelLimit};
+  next.allowed = needs.size() < 2 || needs[0] != playerLevel || PlayerInfo::me().level >= needs[1];
+  if (!next.allowed) next.why = String("LongYanText_Needs", needs[1]);
+  if (row.UpConsumption.size() > 1) next.costs = {flatCost(row.UpConsumption, row.UpConsumption.size() - 2)};
+  return next;
+}
+void raiseSoul(int64_t soul) {
+  sendOnce(msg::U2GS_dragon_flame_spell_up{soul}, awaiting<msg::GS2U_dragon_flame_spell_up_ret>);
+}
+bool GetTargetSoulRedPoint(int64_t soul) { return nextSoul(soul).can(); }
+PropertyList soulAttributes(int64_t soul, int64_t level) {
+  PropertyList sum;
+  sum.addRows(LongyanSoulData.Get(key(soul, level)).orEmpty().SoulAttri);
+  return sum;
+}
+bool GetMainMenuRedPoint() {
+  return std::ranges::any_of(souls(), GetTargetSoulRedPoint) || anyRed(EquipOn) || anyRed(Collect);
+}
+
+// ---- names ----
+
+std::string text(int64_t number) { return String(str("LongYanText", number)); }
+std::string kindName(int64_t kind) { return String(str("LongYanKind", kind)); }
+std::string GetEquipTypeName(int64_t itemId) { return kindName(fitOf(itemId).kind); }
+std::string GetDragonSoulTypeName(int64_t type, bool standsAlone) {
+  return type ? String(str(standsAlone ? "LongYanSoulType" : "LongYanSoul", type)) : "";
+}
+std::string GetSoulNameStr(int64_t soul) { return String(str("LongYanSoulName", soul)); }
+std::string GetEquipDataString(int64_t uid) {
+  const auto piece = pieces().find(uid);
+  if (!piece) return "";
+  const Fit fit = fitOf(piece->m_cfg_id);
+  const msg::DragonFireEquipRecord record{*piece, fit.kind, fit.star, canCollect(*piece)};
+  return toStringNormalize(msg::DragonFireEquipRecord::shape, &record, "return ");
+}
+ItemCellData cellOf(const LinePiece& piece) {
+  ItemCellData cell{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_bind = piece.m_bind};
+  if (!isPiece(piece)) cell.m_itemNum = piece.m_amount;
+  else cell.m_character = piece.m_quality, cell.m_star = fitOf(piece.m_cfg_id).star;
+  return cell;
+}
+
+// ---- breaking down ----
+
+namespace {
+
+const Rows& decomposed(int64_t itemId) { return LongyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
+const BreakDown::Filter qualities{.setting = "_DragonFireEquipResolve1", .usual = 2, .options = [] {
+                                    return List<std::string>{CW::WPZ(4, String("fuwentext18")),
+                                                             CW::WPZ(3, String("fuwentext17")),
+                                                             CW::WPZ(2, String("fuwentext16"))};
+                                  }};
+const BreakDown::Filter stars{.setting = "_DragonFireEquipResolve2", .usual = 1, .options = [] {
+                                return List<std::string>{String("AutoExport492")};
+                              }};
+
+int64_t material() {  // of the first listed piece
+  const auto& rows = LongyanEquipBaseData.rows();
+  const auto given = rows.empty() ? List<Cost>() : firstCost(rows[0].DecomposeItem);
+  return given.empty() ? CurrencyType::asItem(cream) : given[0].item;
+}
+
+// Nothing better is worn or collected where the piece could go.
+bool isSpare(const LinePiece& piece) {
+  const Fit fit = fitOf(piece.m_cfg_id);
+  auto isBetterAt = [&](Use use, int64_t soul) {
+    return piece.m_score > scoreAt({use, soul, fit.kind, fit.place});
+  };
+  if (!fit.soul)
+    return std::ranges::none_of(soulTypes(), [&](int64_t soul) { return isBetterAt(EquipOn, soul); });
+  return !isBetterAt(EquipOn, fit.soul) && !(canCollect(piece) && isBetterAt(Collect, fit.soul));
+}
+
+}  // namespace
+
+void OpenResolvePanel() {
+  auto loose = [] {
+    List<ItemCellData> cells;
+    for (const LinePiece& piece : pieces().stored())
+      if (!decomposed(piece.m_cfg_id).empty()) cells.push_back(cellOf(piece));
+    return cells;
+  };
+  auto goes = [](const ItemCellData& cell) {
+    const auto piece = pieces().find(cell.m_id);
+    return piece && isPiece(*piece) && fitOf(piece->m_cfg_id).star <= stars.value() &&
+           piece->m_quality <= qualities.value() + 1 && isSpare(*piece);
+  };
+  DragonFireEqResolvePanel(
+      {.items = loose,
+       .changed = std::string(changed),
+       .preselected = goes,
+       .precious = [](const ItemCellData& cell) { return cell.m_star.value_or(0) >= 2; },
+       .warning = [](const ItemCellData&) { return String("LongYanText47", 2); },
+       .dayMark = "DragonFireResolveAlert",
+       .gives =
+           [](const List<int64_t>& uids) {
+             List<ItemCellData> goods;
+             for (int64_t uid : uids)
+               if (const auto piece = pieces().find(uid))
+                 addGoods(goods, decomposed(piece->m_cfg_id), std::max<int64_t>(piece->m_amount, 1));
+             return goods;
+           },
+       .ask =
+           [](const List<int64_t>& uids) {
+             sendOnce(msg::U2GS_dragon_flame_decompose{uids}, awaiting<msg::GS2U_dragon_flame_decompose_ret>);
+           },
+       .material = material(),
+       .titleKey = "LongYanText45",
+       .noneKey = "LongYanText46",
+       .filters = {&qualities, &stars},
+       .bagSize = GetBagCountLimit()});
+}
+
+// ---- screens ----
+
+Visit& visit() { return state->visit; }
+const WayBack way{.leave =
+                      [] {
+                        for (const Screen<>* screen :
+                             {&DragonFireEquipPanel, &DragonFireEqCollectPanel, &DragonFireEqSoulPanel})
+                          screen->Close();
+                        DragonFireEqResolvePanel.Close();
+                      },
+                  .back = [] { DragonFireEquipPanel(); }};
+void OpenMainPanel(int64_t page, Callback<> back, Callback<> opened) {
+  way.leave();  // it may show another page
+  state->visit = {std::clamp<int64_t>(page, Equip, Strength), 0, std::move(back), std::move(opened)};
+  DragonFireEquipPanel();
+}
+void OpenSoulPanel() { DragonFireEqSoulPanel(); }
+void OpenCollectPanel() { DragonFireEqCollectPanel(); }
+void OpenAttrPanel() {
+  Sections all{.title = text(41), .none = text(30), .battleValue = battleValue()};
+  if (const PropertyList base = GetTotalBaseAttrList(); !base.empty())
+    all.sections.push_back({text(42), "", Section::attributes(base)});
+  const auto suits = activeSuits();
+  if (!suits.empty()) all.sections.push_back({.title = text(43)});
+  for (const Suit& suit : suits) {
+    PropertyList gives;
+    gives.addRows(suit.attributes);
+    const std::string name =
+        str(String(str("Character", suit.quality)), kindName(suit.kind), GetDragonSoulTypeName(suit.soul));
+    all.sections.push_back({String("LongYanText44", name, suit.number), "", Section::attributes(gives)});
+  }
+  DragonFireEqAttrPanel(all);
+}
+
+// ---- tips ----
+
+namespace {
+
+bool isWorn(int64_t uid) {  // collected pieces lie in the same bag
+  return uid && std::ranges::any_of(state->places, [&](const auto& held) {
+           return held.first.use == EquipOn && held.second == uid;
+         });
+}
+PieceCard card(const LinePiece& piece) {
+  const Fit fit = fitOf(piece.m_cfg_id);
+  const auto& base = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
+  PieceCard card{
+      .cell = cellOf(piece),
+      .facts = {kindName(fit.kind) + GetDragonSoulTypeName(fit.soul),
+                String("AutoExport2365", piece.m_score)},
+      .battleValue = BattleValueManager::GetBattleValue(attributes(piece)),
+      .isWorn = isWorn(piece.m_uid),
+      .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
+      .sections = {{String("attribute_base_show"), "", Section::attributes(attributes(piece))}}};
+  if (canCollect(piece)) card.sections.push_back({text(29), "", Section::attributes(collected(piece))});
+  for (int64_t effect : base.SpecialEffects)
+    if (const auto row = LongyanEquipEffectsData.Get(effect))
+      card.sections.push_back({.title = row->EffectDesc1, .lines = {{.text = row->EffectDesc2}}});
+  return card;
+}
+PieceTips tipsOf(LinePiece piece, bool compares) {
+  if (!piece.m_uid) {
+    const auto& base = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
+    piece.m_rand_prop = base.PreviewAttribute;
+    piece.m_beyond_prop = base.PreviewAttribute2;
+  }
+  line.know(piece);  // another player's is only told in part
+  PieceTips tips{.piece = card(piece)};
+  const Fit fit = fitOf(piece.m_cfg_id);
+  const int64_t soul = fit.soul ? fit.soul : visit().soul;
+  if (const auto worn = heldAt({EquipOn, soul, fit.kind, fit.place});
+      compares && worn && worn->m_uid != piece.m_uid)
+    tips.worn = card(*worn);
+  return tips;
+}
+const Tips::OfKind kind{ItemType::dragonFire, DragonFireEquipTips,
+                        [](const ItemCellData& cell) {
+                          const auto held = pieces().find(cell.m_id);
+                          return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, true);
+                        },
+                        nullptr,
+                        [](std::string_view record) {
+                          msg::DragonFireEquipRecord piece;
+                          if (!readNormalized(record, {{msg::DragonFireEquipRecord::shape, &piece}}))
+                            return PieceTips{};
+                          return tipsOf(piece, true);
+                        }};
+
+}  // namespace
+
+void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool compares, bool isRemote) {
+  PieceTips tips = tipsOf(piece, compares && !isRemote);
+  tips.buttons = buttons;
+  DragonFireEquipTips(tips);
+}
+
+}  // namespace DragonFireEquipManager
+
+MODULE("ui/DragonFireEquipPanel/DragonFireEquipManager", DragonFireEquipManager, RegMsg, UnRegMsg,
+       OpenMainPanel, OpenResolvePanel, OpenSoulPanel, OpenCollectPanel)

@@ -1,0 +1,112 @@
+#pragma once
+#include "config/UISceneChainDef.h"
+#include "features/growth/Growth/EquipLine.h"
+#include "features/growth/Growth/Pieces.h"
+#include "features/growth/Growth/Raise.h"
+#include "schema/DragonFireEquipManager.h"
+#include "screens/BreakDown.h"
+#include "screens/PieceTips.h"
+
+// Dragon-fire equipment. Each type of dragon soul has places of its own, where pieces are worn or collected.
+namespace DragonFireEquipManager {
+
+using msg::LinePiece;
+
+enum Use : int64_t { EquipOn = 1, Collect };
+inline constexpr int64_t kinds = 3, collectPlaces = 7;
+
+// What the item alone says of a piece; one of soul 0 is worn with any.
+struct Fit {
+  int64_t soul = 0, kind = 1, place = 0, star = 0;
+};
+Fit fitOf(int64_t itemId);
+
+struct Place {
+  Use use = EquipOn;
+  int64_t soul = 0, kind = 1, number = 0;
+  auto operator<=>(const Place&) const = default;
+};
+List<Place> places(Use use, int64_t soul);  // those that are open
+bool isOpen(const Place& place);
+Found<LinePiece> heldAt(const Place& place);
+
+const Pieces<LinePiece>& pieces();
+Found<LinePiece> GetEquipDataByUid(int64_t uid);  // worn or in store
+List<LinePiece> fitting(const Place& place);      // in store, the best first
+List<int64_t> soulTypes();                        // whose pieces there are
+void put(int64_t uid, Use use, int64_t soul);
+void take(int64_t uid, Use use, int64_t soul);
+int64_t GetBagCountLimit();
+bool CheckBagIsFull();
+bool red(const Place& place);  // something better is in store
+bool anyRed(Use use);
+
+struct Suit {
+  int64_t soul = 0, kind = 0, quality = 0, number = 0;
+  Rows attributes = {};
+};
+List<Suit> activeSuits();
+PropertyList GetTotalBaseAttrList();
+PropertyList GetTotalCollectAttrList();
+int64_t battleValue();  // of the worn pieces
+
+// The dragon souls themselves rise, too.
+List<int64_t> souls();
+Raise nextSoul(int64_t soul);
+void raiseSoul(int64_t soul);
+bool GetTargetSoulRedPoint(int64_t soul);
+PropertyList soulAttributes(int64_t soul, int64_t level);
+bool GetMainMenuRedPoint();
+
+std::string text(int64_t number);  // of this line
+std::string GetEquipTypeName(int64_t itemId);
+std::string kindName(int64_t kind);
+std::string GetDragonSoulTypeName(int64_t type, bool standsAlone = false);  // else it follows a kind
+std::string GetSoulNameStr(int64_t soul);
+std::string GetEquipDataString(int64_t uid);  // what a chat link tells
+ItemCellData cellOf(const LinePiece& piece);
+
+enum RightPanelEnum : int64_t { Equip = 1, Strength };  // pages of the main screen
+struct Visit {
+  int64_t page = Equip;
+  int64_t soul = 0;  // 0: the first
+  Callback<> back = {}, opened = {};
+};
+Visit& visit();
+extern const WayBack way;
+void OpenMainPanel(int64_t page = Equip, Callback<> back = {}, Callback<> opened = {});
+void OpenResolvePanel();
+void OpenSoulPanel();
+void OpenCollectPanel();
+void OpenAttrPanel();
+
+inline const Screen<> DragonFireEquipPanel{.path = "ui/DragonFireEquipPanel/DragonFireEquipPanel",
+                                           .chain = UISceneChainDef::DragonFireEquipChain,
+                                           .later = true};
+inline const Screen<> DragonFireEqCollectPanel{.path = "ui/DragonFireEquipPanel/DragonFireEqCollectPanel",
+                                               .chain = UISceneChainDef::DragonFireEquipChain,
+                                               .layer = 1};
+inline const Screen<> DragonFireEqSoulPanel{.path = "ui/DragonFireEquipPanel/DragonFireEqSoulPanel",
+                                            .chain = UISceneChainDef::DragonFireEquipChain,
+                                            .layer = 1};
+inline const Screen<BreakDown> DragonFireEqResolvePanel{.path = BreakDown::screen,
+                                                        .name = "DragonFireEqResolvePanel",
+                                                        .chain = UISceneChainDef::DragonFireEquipChain,
+                                                        .layer = 1};
+inline const Screen<Sections> DragonFireEqAttrPanel{.path = Sections::screen,
+                                                    .name = "DragonFireEqAttrPanel",
+                                                    .chain = UISceneChainDef::DragonFireEquipChain,
+                                                    .layer = 1};
+inline const Screen<PieceTips> DragonFireEquipTips{.path = PieceTips::screen,
+                                                   .name = "DragonFireEquipTips",
+                                                   .chain = UISceneChainDef::TipsChain,
+                                                   .layer = 3};
+
+// A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
+void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true,
+              bool isRemote = false);
+
+inline constexpr std::string_view changed = "DragonFireEquipPanel_RefreshBagPanel";
+inline constexpr std::string_view coins = "DragonFireEquip_RefreshCoinNum";
+
+}  // namespace DragonFireEquipManager

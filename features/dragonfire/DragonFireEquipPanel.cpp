@@ -1,0 +1,343 @@
+#include "core/helper.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/dragonfire/DragonFireEquipManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "host/Texts.h"
+#include "screens/CurrencyBarGroup.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/tips/Tips.h"
+
+using namespace DragonFireEquipManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
+
+TipsButton takesOff(const LinePiece& piece, const Place& place) {
+  return {.name = text(32),
+          .func =
+              [=, uid = piece.m_uid] {
+                if (CheckBagIsFull()) CommonNotice::UpFloatText(text(35));
+                else take(uid, place.use, place.soul);
+              },
+          .image = std::string(buttonImage)};
+}
+bool tellsClosed(const Place& place) {
+  if (isOpen(place)) return false;
+  CommonNotice::UpFloatText(String("LongYanText58", GetDragonSoulTypeName(place.soul, true)));
+  return true;
+}
+TipsButton putsOn(std::string name, const LinePiece& piece, const Place& place) {
+  return {.name = std::move(name),
+          .func =
+              [=, uid = piece.m_uid] {
+                if (!tellsClosed(place)) put(uid, place.use, place.soul);
+              },
+          .image = std::string(buttonImage)};
+}
+
+// A cell of a piece, with an arrow where it is better or worse than a rival.
+Node drawPiece(Node icon, const LinePiece& piece, std::optional<int64_t> rival = {}) {
+  ItemCellData cell = cellOf(piece);
+  if (rival) cell.m_compare = (piece.m_score > *rival) - (piece.m_score < *rival);
+  return GetIconSprite::CreateItem(icon, cell).frame;
+}
+
+// Brings the first row to the top that something is to be done in.
+template <class Rows, class IsRed>
+void scrollToFirst(Node list, const Rows& rows, IsRed isRed) {
+  const auto first = std::ranges::find_if(rows, isRed);
+  if (first != rows.end() && rows.size() > 1)
+    list.scrollTo(double(first - rows.begin()) / double(rows.size() - 1));
+}
+
+// The places of one soul at a time, and the bag.
+class MainPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("LongYanText1")},
+        {"Btn_Quit", press([] {
+           const auto back = std::exchange(visit(), {}).back;
+           way.leave();
+           if (back) back();
+         })},
+        {"Souls", copies("Soul", soulTypes, &MainPanel::drawSoul)},
+        {"Places", releasesCellsOfRows("Icon"),
+         copies(
+             "Place", [] { return places(EquipOn, visit().soul); }, &MainPanel::drawPlace)},
+        {"BattleValue", says([] { return ScriptCallHost::GetNumberString(battleValue()); })},
+        {"Grid", releasesCellsOfRows("Icon"),
+         rows([] { return std::max(GetBagCountLimit(), pieces().stored().size()); }, &MainPanel::drawCell),
+         showsWhile([] { return visit().page == Equip; })},
+        {"Strength", copies("Level", &MainPanel::levels, &MainPanel::drawLevel),
+         showsWhile([] { return visit().page == Strength; })},
+        {"Btn_Collect/Text", label("LongYanText28")},
+        {"Btn_Collect", press(OpenCollectPanel), redPoint([] { return anyRed(Collect); })},
+        {"Btn_Soul/Text", label("LongYanText2")},
+        {"Btn_Soul", press(OpenSoulPanel),
+         redPoint([] { return std::ranges::any_of(souls(), GetTargetSoulRedPoint); })},
+        {"Btn_Resolve/Text", label("LongYanText45")},
+        {"Btn_Resolve", press(OpenResolvePanel)},
+        {"Btn_Attributes/Text", label("LongYanText41")},
+        {"Btn_Attributes", press(OpenAttrPanel)},
+    };
+  }
+  void awake() override {
+    for (const auto& [page, name] : {std::pair(Equip, "LongYanText1"), {Strength, "LongYanText3"}})
+      pages_.AddToggle({.name = String(name), .func = [this, page = page](bool on) {
+                          if (!on) return;
+                          visit().page = page;
+                          redraw();
+                        }});
+  }
+  void enable() override {
+    for (std::string_view event : {changed, coins}) on(event, &MainPanel::redraw);
+    if (const auto all = soulTypes(); !visit().soul && !all.empty()) visit().soul = all[0];
+    pages_.SwitchToggle(visit().page);
+    if (const auto opened = std::exchange(visit().opened, {})) opened();
+  }
+
+  void drawSoul(Node tab, int64_t soul) {
+    tab.child("Name").setText(GetDragonSoulTypeName(soul, true));
+    tab.child("Chosen").setActive(soul == visit().soul);
+    tab.setRedPoint(std::ranges::any_of(places(EquipOn, soul), red));
+    tab.child("Btn").onPress(whileHere([=, this] {
+      visit().soul = soul;
+      redraw();
+    }));
+  }
+  void drawPlace(Node cell, const Place& place) {
+    cell.setRedPoint(red(place));
+    cell.child("Kind").setText(kindName(place.kind));
+    if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece);
+    cell.child("Btn").onPress([place] {
+      if (const auto piece = heldAt(place))
+        return ShowTips(*piece,
+                        {takesOff(*piece, place),
+                         showsInChat(piece->m_uid, piece->m_cfg_id, GetEquipDataString(piece->m_uid), way)},
+                        false);
+      if (const auto best = fitting(place); !best.empty()) put(best[0].m_uid, EquipOn, place.soul);
+    });
+  }
+  void drawCell(Node cell, int64_t index) {
+    Node icon = cell.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (index >= pieces().stored().size()) return;
+    const LinePiece& piece = pieces().stored()[index];
+    if (!GetIconSprite::IsDragonFireEquip(piece.m_cfg_id)) {
+      const ItemCellData item = cellOf(piece);
+      return Tips::reg(GetIconSprite::CreateItem(icon, item).frame, item, way);
+    }
+    const Fit fit = fitOf(piece.m_cfg_id);
+    const Place place{EquipOn, fit.soul ? fit.soul : visit().soul, fit.kind, fit.place};
+    drawPiece(icon, piece, heldAt(place).orEmpty().m_score).onPress([piece, place] {
+      List<TipsButton> buttons{
+          putsOn(String("Talisman_text23"), piece, place),
+          showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)};
+      addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, way);
+      ShowTips(piece, buttons);
+    });
+  }
+
+  // What strengthening gives at each level.
+  static List<LongyanEquipStrRow> levels() { return LongyanEquipStrData.rows(); }
+  static void drawLevel(Node row, const LongyanEquipStrRow& level) {
+    std::string gives;
+    for (const auto& attribute : level.StrengthAttribute)
+      gives += str(gives.empty() ? "" : ", ", GetIconSprite::GetPropNameStr(attribute[0]), " +",
+                   Prefabs::getAttrStr(attribute[0], attribute[1]));
+    row.child("Level").setText(str(kindName(level.ID), " Lv.", level.Lv));
+    row.child("Gives").setText(gives);
+  }
+
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", way.leave, way.back};
+  TogToggleGroup pages_{*this, "Pages"};
+};
+
+// Pieces that are kept for good, in places of their own for each soul and kind. At the right stands what they
+// give, or what could go to the chosen place.
+class CollectPanel final : public PanelScript {
+  struct Row {
+    int64_t soul = 0, kind = 0;
+  };
+
+  Controls controls() override {
+    auto picks = [this] { return picks_; };
+    return {
+        {"Title", label("LongYanText28")},
+        {"Btn_Quit", press(&CollectPanel::Close)},
+        {"Btn_Help", press([] { CommonNotice::ShowHelp("LongYanText60"); })},
+        {"List", Trait{.draw = releaseCells, .hide = releaseCells},
+         copies("Row", &CollectPanel::all, &CollectPanel::drawRow)},
+        {"Sum", showsWhile(std::not_fn(picks))},
+        {"Sum/Title", label("LongYanText29")},
+        {"Sum/None", label("LongYanText30"), showsWhile([] { return GetTotalCollectAttrList().empty(); })},
+        {"Sum/BattleValue", says([] {
+           return ScriptCallHost::GetNumberString(
+               BattleValueManager::GetBattleValue(GetTotalCollectAttrList()));
+         })},
+        {"Sum/Attributes", copies(
+                               "Sum/Attribute", [] { return Section::attributes(GetTotalCollectAttrList()); },
+                               [](Node row, const Section::Line& line) {
+                                 row.child("Name").setText(line.text);
+                                 row.child("Value").setText(line.value);
+                               })},
+        {"Pieces", showsWhile(picks)},
+        {"Pieces/Btn_Back/Text", label("LongYanText34")},
+        {"Pieces/Btn_Back", press([this] {
+           picks_ = false;
+           redraw();
+         })},
+        {"Pieces/Grid", releasesCellsOfRows("Icon"),
+         rows(&CollectPanel::cells, &CollectPanel::drawCandidate)},
+    };
+  }
+  void enable() override {
+    chosen_ = {};
+    picks_ = false;
+    on(changed, &CollectPanel::redraw);
+    on(&CollectPanel::GS2U_dragon_flame_equip_ret);
+    nextFrame([this] { scrollToFirst(child("List"), all(), isRed); });
+  }
+  void GS2U_dragon_flame_equip_ret(const msg::GS2U_dragon_flame_equip_ret& reply) {
+    if (reply.m_err_code) return;
+    picks_ = false;
+    redraw();
+  }
+
+  static List<Row> all() {
+    List<Row> rows;
+    for (int64_t soul : soulTypes())
+      for (int64_t kind = 1; kind <= kinds; ++kind) rows.push_back({soul, kind});
+    return rows;
+  }
+  static bool isRed(const Row& row) {
+    for (int64_t number = 1; number <= collectPlaces; ++number)
+      if (red({Collect, row.soul, row.kind, number})) return true;
+    return false;
+  }
+
+  static void releaseCells(Node list) {
+    for (Node row : list.children())
+      for (int64_t number = 1; number <= collectPlaces; ++number)
+        ScriptCallHost::ReleaseAllItemChild(row.child(str(number, "/Icon")));
+  }
+  void drawRow(Node node, const Row& row) {
+    node.child("Title").setText(
+        String("LongYanText31", kindName(row.kind) + GetDragonSoulTypeName(row.soul)));
+    for (int64_t number = 1; number <= collectPlaces; ++number) {
+      const Place place{Collect, row.soul, row.kind, number};
+      Node cell = node.child(str(number));
+      if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece);
+      cell.setRedPoint(red(place));
+      cell.child("Lock").setActive(!isOpen(place));
+      cell.child("Chosen").setActive(chosen_ == place);
+      cell.child("Btn").onPress(whileHere([=, this] { choose(place); }));
+    }
+  }
+  void choose(const Place& place) {
+    const bool again = chosen_ == place && picks_;
+    chosen_ = place;
+    picks_ = !tellsClosed(place);
+    if (const auto piece = heldAt(place); piece && again) ShowTips(*piece, {takesOff(*piece, place)}, false);
+    redraw();
+    child("Pieces/Grid").scrollTo(0);
+  }
+
+  int64_t cells() {
+    constexpr int64_t inRow = 4, least = 24;
+    candidates_ = fitting(chosen_);
+    const int64_t count = candidates_.size();
+    return count < least ? least : count + inRow - count % inRow;
+  }
+  void drawCandidate(Node cell, int64_t index) {
+    Node icon = cell.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (index >= candidates_.size()) return;
+    const LinePiece& piece = candidates_[index];
+    drawPiece(icon, piece, heldAt(chosen_).orEmpty().m_score).onPress([piece, place = chosen_] {
+      ShowTips(piece, {putsOn(text(4), piece, place)}, false);
+    });
+  }
+
+  Place chosen_;
+  bool picks_ = false;  // a piece for that place
+  List<LinePiece> candidates_;
+};
+
+// The dragon souls, with what each one's next level takes and brings.
+class SoulPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("LongYanText2")},
+        {"Btn_Quit", press(&SoulPanel::Close)},
+        {"List", copies("Soul", souls, &SoulPanel::draw)},
+    };
+  }
+  void enable() override {
+    for (std::string_view event : {changed, coins}) on(event, &SoulPanel::redraw);
+    nextFrame([this] { scrollToFirst(child("List"), souls(), GetTargetSoulRedPoint); },
+              "DragonFireEqSoulPanel_ScrollToTop");
+  }
+
+  void draw(Node node, int64_t soul) {
+    const Raise next = nextSoul(soul);
+    const bool isPaid = std::ranges::all_of(next.costs, &Cost::enough);
+    std::string cost;
+    for (const Cost& each : next.costs)
+      cost += str(GetIconSprite::GetItemName(each.item), " ", each.held(), "/", each.count);
+    node.child("Icon").setSprite(str("Atlas92/92_icon_hunshu_", soul));
+    node.child("Title").setText(str(GetSoulNameStr(soul), "Lv.", next.level));
+    node.child("Needs").setText(next.isFull()   ? std::string()
+                                : !next.allowed ? CW::WRed(next.why)
+                                : isPaid        ? CW::WGreen(cost)
+                                                : CW::WRed(cost));
+    node.child("Full").setActive(next.isFull());
+    node.child("Full").setText(text(40));
+    Node button = node.child("Btn_Up");
+    button.setActive(!next.isFull());
+    button.setPressable(next.allowed);
+    button.setRedPoint(next.can());
+    button.child("Text").setText(text(39));
+    button.onPress([soul] { Up(soul); });
+
+    const PropertyList now = soulAttributes(soul, next.level), after = soulAttributes(soul, next.level + 1);
+    Node lines = node.child("Attributes"), line = lines.child("Attribute");
+    line.setActive(false);
+    copyForEach(lines, line, after.empty() ? now : after, [&](Node row, const PropertyList::Property& told) {
+      const auto value = [&](double number) { return Prefabs::getAttrStr(told.id, math::floor(number)); };
+      const double gain = told.value - now[told.id];
+      row.child("Name").setText(GetIconSprite::GetPropNameStr(told.id));
+      row.child("Now").setText(after.empty() ? std::string() : value(now[told.id]));
+      row.child("Gain").setText(after.empty() ? value(told.value)
+                                : gain != 0   ? CW::WGreen(str("(+", value(gain), ")"))
+                                              : std::string());
+    });
+  }
+  static void Up(int64_t soul) {
+    const Raise next = nextSoul(soul);
+    for (const Cost& cost : next.costs)
+      if (!cost.enough()) {
+        CommonNotice::UpFloatText(String("AutoExport1557", GetIconSprite::GetItemName(cost.item)));
+        return GetItemWayManger::show(cost.item, way.leave, [] {
+          way.back();
+          OpenSoulPanel();
+        });
+      }
+    if (next.allowed) raiseSoul(soul);
+  }
+};
+
+}  // namespace
+
+SCREEN(DragonFireEquipPanel, MainPanel)
+SCREEN(DragonFireEqCollectPanel, CollectPanel)
+SCREEN(DragonFireEqSoulPanel, SoulPanel)

@@ -1,0 +1,68 @@
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using namespace CommonUI;
+
+namespace {
+
+class Panel final : public PanelScript, public BattleLeftView {
+  Controls controls() override {
+    auto shows = [](const BattleLeftInfo::Toggle& toggle) { return [&] { return !toggle.text.empty(); }; };
+    return {
+        {"First", toggles([this](bool on) { info_.first.turned(on); }), showsWhile(shows(info_.first))},
+        {"First/Text", says([this] { return info_.first.text; })},
+        {"Second", toggles([this](bool on) { info_.second.turned(on); }), showsWhile(shows(info_.second))},
+        {"Second/Text", says([this] { return info_.second.text; })},
+        {"Ranks", showsWhile([this] { return !info_.ranks.empty(); })},
+        {"Ranks/Title", says([this] { return info_.rankTitle; })},
+        {"Ranks/List",
+         rows([this] { return info_.ranks.size(); },
+              [this](Node row, int64_t index) { row.child("Text").setText(info_.ranks[index]); })},
+    };
+  }
+  void enable() override { keep(battleLeft.take(*this)); }
+
+  void RefreshSimpDes(std::string_view tag, std::string value, std::optional<bool> shows) override {
+    for (auto& line : info_.lines) {
+      if (line.m_tag != tag) continue;
+      line.m_Value = std::move(value);
+      line.m_Time.reset();
+      line.m_active = shows.value_or(line.m_active);
+      return draw(line);
+    }
+  }
+  void RefreshDesItem(const BattleLeftLine& told) override {
+    for (auto& line : info_.lines)
+      if (line.m_tag == told.m_tag) return draw(line = told);
+  }
+  void RefreshRankList(const List<std::string>& ranks) override {
+    info_.ranks = ranks;
+    redraw();
+  }
+
+  void draw(const BattleLeftLine& line) {
+    Node row = child(str("Group", line.m_parentType)).child(line.m_tag);
+    row.setActive(line.m_active);
+    row.child("Label").setText(line.m_Des);
+    Node value = row.child("Value");
+    value.stopCountDown();
+    if (line.m_Time) value.countDown(line.m_Value, *line.m_Time, Node::Timer::minutes, line.m_DownFunc);
+    else
+      value.setText(line.m_ValueColor.empty() ? line.m_Value : CW::W("#" + line.m_ValueColor, line.m_Value));
+  }
+
+  BattleLeftInfo info_;
+
+ public:
+  void Show(const BattleLeftInfo& info) {
+    for (const auto& line : info_.lines) child(str("Group", line.m_parentType)).child(line.m_tag).destroy();
+    info_ = info;
+    if (info.parent) root().setParent(info.parent);
+    for (const auto& line : info_.lines) guarded([&] { draw(line); });
+  }
+};
+
+}  // namespace
+
+SCREEN(AddBattleLeftInfo, Panel)

@@ -1,0 +1,91 @@
+#include "features/dungeons/DungeonRuns.h"
+
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/player/MaxLevelManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+int64_t DungeonRuns::most() const {
+  if (!limited) return told.left();
+  const int64_t limit = DungeonBaseNewData.Get(dungeonId).orEmpty().MaxTime;
+  return std::min(limit ? limit : 99, told.left());
+}
+int64_t DungeonRuns::mergerConsume() const { return GetGlobalSetupParam("DemonSquad_GatherMoney"); }
+
+bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
+  const int64_t level = GetGlobalSetupParam("DemonSquad_Gather"),
+                vip = GetGlobalSetupParam("DemonSquad_hebingVIP");
+  if (PlayerInfo::getLevel() < level && VipManager::GetVipLv() < vip) {
+    if (!showTips) return false;
+    auto raiseVip = [around = around](bool) { UIJumpManager::Jump(120, around.leave, around.back); };
+    CommonNotice::Confirm(
+        {.m_title = String("Yingqin_text100"),
+         .m_content = String("DemonSquare_Desc1", MaxLevelManager::GetLevelPureText(level), vip),
+         .m_btns = {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+                    {String("Wing_text32"), raiseVip, "Atlas00/H00_btn_da03"}}});
+    answer(false);
+    return false;
+  }
+  if (told.left() < fewest) {
+    if (!showTips) return false;
+    UpFloatText(String("DemonSquare_Desc2"));
+    answer(false);
+    return false;
+  }
+  const int64_t cost = math::product(mergerConsume(), GetMergeNum() - 1);
+  if (answer)
+    PlayerInfo::checkCurrencyEnough(
+        CurrencyType::goldBind, cost,
+        [answer](PlayerInfo::GCCode code, int64_t) {
+          answer(code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE);
+        },
+        showTips);
+  if (cost <= math::sum(PlayerInfo::me().gold, PlayerInfo::me().goldBind)) return true;
+  if (showTips) UpFloatText(String("DemonSquare_Desc28"));
+  return false;
+}
+void DungeonRuns::RequestMerge() {
+  send(msg::U2GS_mergeFightCount{dungeonId, GetMergeNum()}, awaiting<msg::GS2U_mergeFightCountResult>);
+}
+void DungeonRuns::RefreshMergerTogOn(bool) { iochandler::onmsg(runsChanged); }
+
+int64_t DungeonRuns::vipBuyNumID() const {
+  constexpr int64_t runs = 3;
+  for (const auto& cost : DungeonBaseNewData.Get(dungeonId).orEmpty().Consume)
+    if (cost[1] == runs) return SuitTimeData.Get(cost[2]).orEmpty().MaxBuyTimeID;
+  return 0;
+}
+int64_t DungeonRuns::consumeTimeID() const { return GetGlobalSetupParam("DemonSquad_TimesConsum", 23); }
+void DungeonRuns::RequestAddRemainNum() {
+  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+      vipBuyNumID(), told.m_buyFightCountDay, consumeTimeID(), {}, [this](int64_t times) { buy(times); },
+      around.leave, around.back);
+}
+void DungeonRuns::buy(int64_t times) const {
+  sendOnce(msg::U2GS_buyDungeonFightCount{dungeonId, std::max<int64_t>(1, times)},
+           awaiting<msg::GS2U_buyDungeonFightCountResult>);
+}
+void DungeonRuns::bought(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  if (reply.m_result) return CommonNotice::ShowErrCode(reply.m_result);
+  told.bought(reply.m_times);
+  UpFloatText(String("DemonSquare_Desc22"));
+  iochandler::onmsg(runsChanged);
+}
+
+void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany) {
+  const bool wasMerged = runs.GetMergeNum() != 1;
+  runs.merges = on;
+  if (on) asksHowMany(&runs);
+  else if (wasMerged) runs.RequestMerge();
+  iochandler::onmsg(runsChanged);
+}

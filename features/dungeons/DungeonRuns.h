@@ -1,0 +1,41 @@
+#pragma once
+#include "config/UISceneChainDef.h"
+#include "screens/Screen.h"
+#include "shared/buying/RunCounts.h"
+
+namespace msg {
+struct GS2U_buyDungeonFightCountResult;
+}
+
+// Today's runs of a dungeon, which are bought and merged by the rules of the demon square.
+struct DungeonRuns final : MergedRuns {
+  DungeonRuns(int64_t dungeonId, WayBack around, bool limited = false)
+      : dungeonId(dungeonId), limited(limited), around(std::move(around)) {}
+
+  int64_t dungeonId;
+  bool limited;  // the dungeon itself tells how many may become one
+  RunCounts told = {};
+  WayBack around;  // leaves the feature's screens, and opens them again
+
+  const RunCounts& counts() const override { return told; }
+  int64_t most() const override;
+  int64_t mergerConsume() const override;
+  bool CheckMerger(bool showTips, Callback<bool> answer = {}) override;
+  void RequestAddRemainNum() override;
+  void RequestMerge() override;
+  void RefreshMergerTogOn(bool on) override;
+
+  int64_t vipBuyNumID() const;  // the VIP function that tells how many may be bought
+  int64_t consumeTimeID() const;
+  void buy(int64_t times = 1) const;
+  void bought(const msg::GS2U_buyDungeonFightCountResult& reply);
+};
+
+// Whatever of their numbers has changed.
+inline constexpr std::string_view runsChanged = "DSRefreshReminCount";
+
+// Asks how many runs become one. It serves every feature whose runs can be merged.
+inline const Screen<MergedRuns*> MergeNumberPanel{.path = "ui/DemonSquarePanel/MergeNumberPanel",
+                                                  .chain = UISceneChainDef::GroupCopyChain + 1};
+// What the toggle on the feature's own screen does.
+void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany = MergeNumberPanel);

@@ -1,0 +1,27 @@
+#pragma once
+#include <cstdint>
+
+#include "config/UISceneChainDef.h"
+#include "host/Callback.h"
+#include "screens/Screen.h"
+#include "shared/gains/Gains.h"
+
+// How a dungeon ended.
+namespace FBInfo {
+
+void keep(Callback<> show);                        // for when the host has played the end of the fight
+void forget();                                     // the player is on another map
+void CloseScens();                                 // leaves the fight and its screens
+void _SettleInfo_w(bool won, int64_t settleType);  // and plays its end
+
+struct Victory {
+  int64_t dungeonId = 0;
+  Gains gains = {};
+};
+inline const Screen<int64_t> FBSuccessBG{// behind the next one, with so many stars
+                                         .path = "ui/FBPanel/MainLinePanel/FBSuccessBG",
+                                         .chain = UISceneChainDef::FBSceneChain};
+inline const Screen<Victory> FBSuccessPanels{.path = "ui/FBPanel/MainLinePanel/FBSuccessPanels",
+                                             .chain = UISceneChainDef::FBSceneChain};
+
+}  // namespace FBInfo

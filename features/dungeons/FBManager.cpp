@@ -1,0 +1,261 @@
+#include "features/dungeons/FBManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/str.h"
+#include "features/attributes/PropertiesManager.h"
+#include "features/couples/CouplingManager.h"
+#include "features/couples/wedding/MarryManager.h"
+#include "features/dungeons/FBInfo.h"
+#include "features/dungeons/FBManager/mine.h"
+#include "features/dungeons/FBRequests.h"
+#include "features/guides/GuideManager.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/player/GeniusSkillManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/ways/FindWayManager.h"
+#include "host/Equipment.h"
+#include "host/GameSceneManager.h"
+#include "host/InputPanel.h"
+#include "host/Networker.h"
+#include "host/PlayerPrefs.h"
+#include "host/Screens.h"
+#include "host/UIManager.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/Hosting.h"
+#include "shared/notices/PopupManager.h"
+
+namespace FBManager {
+namespace {
+
+constexpr int64_t guideMap = 2000999;
+
+constexpr int64_t stormCity = 2000004, mainCityMap = 2000000;
+
+struct State {
+  Map map;
+  Marks marks;
+  List<Callback<>> delayed;  // to send on arrival
+  Subscription start{forgetStart};
+};
+AccountState<State> state;
+
+int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; }
+int64_t sceneAi() { return aiOf(map().id); }  // where the guide shows, that isn't the server's
+
+// The connection was lost and is back: the server tells anew what was missed. Says whether the verdict
+// counts.
+bool resume() {
+  iochandler::onmsg("ioc_reconnect");
+  Networker::HeartResume();
+  callFeature("GuildManager.Request");
+  if (map().id == guideMap) return false;
+  if (map().id) {
+    PropertiesManager::ClearProps();
+    callFeature("ArenaManager.processReconnect");
+  }
+  if (AiFridayMgr::IsHosted()) callFeature("AiFridayHost.CheckPlayerState");
+  return true;
+}
+
+// Features that prepare for a map of theirs while it loads.
+struct Loading {
+  int64_t mapId;
+  const char* function;
+};
+constexpr Loading loadings[] = {{2450001, "King1V1Manager.OpenKing1V1LoadingPanel"},
+                                {resourceField, "ResourceTreasureManager.OpenResourceFieldLoadingPanel"}};
+
+// A new player is shown the game first, in fine equipment. The device remembers who has seen it.
+bool showGuide(const msg::GS2U_RequestEnterMapResult& reply) {
+  constexpr std::string_view seenKey = "EnterGuideMap";
+  const std::string me = str(PlayerInfo::me().id);
+  if (!state->marks.firstEnter || PlayerPrefs::GetString(seenKey) == me) return false;
+  state->marks.firstEnter = false;
+  state->map.id = guideMap;
+  for (const auto& look : Character_CreateData.rows()) {
+    if (look.Career != PlayerInfo::me().career || look.Show_EquipBorn.empty()) continue;
+    for (int64_t piece : look.Show_EquipBorn) LocalPlayer::EquipWithEquipmentAndLevel(piece, look.Strengthen);
+    break;
+  }
+  GameSceneManager::LoadScene(guideMap, true, reply.m_x, reply.m_y);
+  PlayerPrefs::SetString(seenKey, me);
+  return true;
+}
+
+void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
+  const int64_t id = reply.m_mapDataID;
+  const int64_t stage = id == map().id ? map().stage : 0;  // which isn't told again after a lost connection
+  state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().MapType, .stage = stage};
+  forgetStart();
+  if (showGuide(reply)) return;
+  const Map& map = state->map;
+  constexpr int64_t acrossServers = 3;
+  if (0 <= map.type && map.type <= acrossServers)
+    GameSceneManager::LoadScene(id, false, reply.m_x, reply.m_y);
+  if (map.type == acrossServers) {
+    callFeature("BorderInvasionManager.EnterMapResult", {id});
+    if (map.ai == MapAi::holyWarRelics) callFeature("HolyWarRelicsManager.EnterMapResult", {id});
+  }
+  if (map.type) state->marks.MainDy_falg = false;
+  callFeature("SeaFightManager.EnterMapResult", {id});
+  callFeature("BecomeGodFightManager.EnterWaitMapResult", {id});
+  for (const Loading& loading : loadings)
+    if (loading.mapId == id) ScriptCallHost::PostCallScriptFunction([=] { callFeature(loading.function); });
+}
+
+// Full battlegrounds let the player queue; weddings may ask for an invitation.
+void refused(const msg::GS2U_RequestEnterMapResult& reply) {
+  enum : int64_t {
+    ashuraFull = 103026,
+    battlefieldFull = 103029,
+    battlefieldChanged = 144226,
+    noStamina = 103016
+  };
+  const int64_t code = reply.m_result, ai = aiOf(reply.m_mapDataID);
+  if (code == battlefieldFull && ai == MapAi::battlefield)
+    callFeature("BattleFieldManager.lineUpEnter", {reply.m_mapDataID});
+  else if (code == ashuraFull && ai == MapAi::ashura) callFeature("BattleFieldManager.lineUpEnter", {-1});
+  else if (code == noStamina)
+    CommonNotice::ShowConfirmNotice(getErrorMessageStr(code), [] { callFeature("CommonUI.BuyStamina"); });
+  else ErrorMessage_Up(code);
+
+  if (code == battlefieldChanged && ai == MapAi::battlefield) send(msg::U2GS_BattlefieldPanelInfo{});
+  if (code == battlefieldFull || code == ashuraFull || code == battlefieldChanged) return;
+  MarryManager::AutoRequest(reply);
+  if (AiFridayMgr::IsHosted()) callFeature("AiFridayHost.CheckPlayerState");
+}
+
+// Whoever was on the way to help a member of the guild isn't any more.
+void forgetHelp(int64_t ai) {
+  if (!contains(SOSManager::mapAIDict, ai)) return;
+  FindWayManager::Clear();
+  if (ai == MapAi::holyWarRelics) callFeature("HolyWarRelicsManager.SetWillToTargetMapIdAndBossId");
+  const bool helped = SOSManager::isHelpState();
+  SOSManager::forgetCall();
+  if (helped) SOSManager::ReqCancelHelp();
+}
+
+void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
+  guarded([] { GeniusSkillManager::EnterResult(); });
+  guarded([] { PopupManager::ClearAll(); });
+  const bool reconnected = Networker::NetIsConnection();
+  if (reconnected && !resume()) return;
+  if (!reconnected && !reply.m_result) FBInfo::forget();
+  if (reply.m_result) {
+    guarded([&] { refused(reply); });
+    forgetHelp(aiOf(reply.m_mapDataID));
+  } else {
+    accepted(reply);
+  }
+}
+
+void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
+  const int64_t id = reply.m_mapDataID;
+  if (!reply.m_result) {
+    GameSceneManager::EnterMapResult(reply.m_x, reply.m_y, reply.m_line);
+    callFeature("BecomeGodFightManager.EnterBattleMap", {id});
+    if (id == stormCity) GameSceneManager::LoadStormDCStatue();
+  }
+  for (const auto& send : std::exchange(state->delayed, {})) guarded([&] { send(); });
+  if (id != mainCityMap || !MapsettingData.Get(id) || GuideManager::Hide()) return;
+  InputPanel::setActive(true);
+  if (const int64_t ai = aiOf(id); ai == MapAi::mainLine || ai == MapAi::borderSnatch)
+    UIManager::CloseAllScene();
+}
+
+const Handlers handlers{GS2U_RequestEnterMapResult,
+                        GS2U_EnterMapResult,
+                        GS2U_dungeons_map_state,
+                        GS2U_MonsterTotalWave,
+                        GS2U_dungeons_round,
+                        GS2U_StageAwardNowStage,
+                        GS2U_GetStageAwardRet,
+                        GS2U_CopyMapAwardList,
+                        GS2U_ChapterAndConqBox,
+                        GS2U_OpenChapterBoxResult,
+                        GS2U_GainConqAwardResult,
+                        GS2U_ShopBuyCondition,
+                        GS2U_buyDungeonFightCountResult,
+                        GS2U_GetSecretDungeonInfoResult,
+                        GS2U_SecretInviteCopyMapResult};
+
+void FBInit() {
+  handlers.reg();
+  for (auto init : {"FBInfo.Init", "FateManager.Init", "CopyMapManager.Init", "GuildManager.Init",
+                    "WolrdBossManager.Init", "ASystrmManager.Init"})
+    callFeature(init);
+}
+
+}  // namespace
+
+Map& changeMap() { return state->map; }
+
+void SwitchAccount() {
+  AnyModuleState::renewAccount();
+  VariantDataSetInfo::SwitchAccount();
+}
+
+const Map& map() { return state->map; }
+Marks& marks() { return state->marks; }
+
+bool IsMainCity() { return map().id == 0 || map().id == guideMap || sceneAi() == MapAi::mainCity; }
+bool IsCity() { return IsMainCity() || IsGuildCampScene(); }
+bool IsGuildCampScene() { return MapAi::isGuildCamp(sceneAi()); }
+bool IsGuildCopyMapScene() { return sceneAi() == MapAi::guildDungeon; }
+bool IsFieldScene() { return sceneAi() == MapAi::worldBoss; }
+bool IsSanShengDian() { return sceneAi() == MapAi::wedding; }
+bool IsTimedBattle_QIXI() { return sceneAi() == MapAi::timedBattle; }
+
+bool isCanEnterMap(int64_t target, bool showNotice) {
+  if (!target) {
+    print("进入地图参数错误");
+    return true;
+  }
+  constexpr int64_t highestAi = 1000;
+  if (target > highestAi) target = aiOf(target);
+  if (target == map().ai) return true;
+  auto from = BackmapNewData.Get(map().ai);
+  if (!from) from = BackmapNewData.Get(MapAi::mainCity);
+  if (!from || from->GotoMapAI.empty() || contains(from->GotoMapAI, target)) return true;
+  if (showNotice)
+    CommonNotice::UpFloatText(target == MapAi::coupleDate ? "正在约会，请退出后再前往"
+                                                          : "当前地图不能前往，请退出当前地图后再试");
+  return false;
+}
+
+std::string getErrorMessageStr(int64_t code) {
+  auto row = ErrorMessageData.Get(code);
+  return row ? row->ErrorString : str(code);
+}
+void ErrorMessage_Up(int64_t code) {
+  if (auto row = ErrorMessageData.Get(code)) CommonNotice::UpFloatText(row->ErrorString);
+  else print(str("ErrorMessage表中未配置错误", code));
+}
+
+void U2GS_RequestEnterMap(int64_t mapId) {
+  constexpr int64_t ofAnotherServer = 2;  // whose border is left through its gate
+  if (callFeature("StormDCManager.GetBorderTypeByScript").whole() == ofAnotherServer) {
+    callFeature("StormDCManager.MoveToBorderTransStormDC");
+    return;
+  }
+  send(msg::U2GS_RequestEnterMap{.m_mapDataID = mapId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+}
+
+void RequestEnterMapYueLaoGong() {
+  send(msg::U2GS_RequestEnterMap{.m_mapDataID = CouplingManager::CoupleNPCMap()},
+       awaiting<msg::GS2U_RequestEnterMapResult>);
+}
+void AddDelaySendMessage(Callback<> send) { state->delayed.push_back(std::move(send)); }
+
+}  // namespace FBManager
+
+MODULE("manager/FBManager", FBManager, FBInit, SwitchAccount, U2GS_RequestEnterMap, GS2U_MonsterDeadWave,
+       GetLatestFBId, U2GS_GetSecretDungeonInfo, CloseDragon3DScene)

@@ -1,0 +1,170 @@
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/activities/SeaFightManager.h"
+#include "features/dungeons/FBManager/mine.h"
+#include "host/BattleManager.h"
+#include "host/BattleUIManager.h"
+#include "host/GameSceneManager.h"
+#include "host/SceneObjects.h"
+#include "schema/Host.h"
+#include "shared/notices/CommonNotice.h"
+
+// How far the fight on the map is.
+namespace FBManager {
+namespace {
+
+constexpr std::string_view startTag = "ShowStartCountDown", quizTag = "ShowXoCountDown";
+
+void showStart(double time) {
+  if (double left = time - timer::time(); left > 0) BattleUIManager::ShowStartCountDown(left);
+}
+void showStartAfter(double seconds, double time) {
+  timer::Delay(
+      seconds, [=] { showStart(time); }, startTag);
+}
+void popTip(std::string_view text, double seconds) {
+  BattleUIManager::DestroyPopTips();
+  BattleUIManager::PopCountDownTip(text, seconds);
+}
+
+void announceQuiz(double time) {
+  constexpr double shown = 7;
+  const double left = time - timer::time();
+  if (left <= shown) {
+    BattleUIManager::DestroyPopTips();
+    return showStart(time);
+  }
+  popTip("{0}秒后答题开始", left);
+  timer::timeFunc(
+      timer::getDayTime(time - shown - 0.5),
+      [] {
+        BattleUIManager::DestroyPopTips();
+        if (map().ai == MapAi::quiz) BattleUIManager::ShowStartCountDown(shown);
+      },
+      quizTag);
+}
+
+void announceStart(double time) {
+  constexpr int64_t becomeGodFight = 17;
+  constexpr double shown = 5;
+  const double left = time - timer::time();
+  if (left <= 0) return;
+  switch (map().ai) {
+    case MapAi::demonicHunting:  // tells it on a screen of its own
+    case becomeGodFight: return;
+    case MapAi::quiz: return announceQuiz(time);
+    case MapAi::guildDefence:
+    case MapAi::demonSquare: popTip("{0}秒后战斗开始", left); [[fallthrough]];
+    case MapAi::duel1v1: return left > shown ? showStartAfter(left - shown, time) : showStart(time);
+    default: return map().id == resourceField ? showStartAfter(0.1, time) : showStart(time);
+  }
+}
+
+void announceEnd(double time) {
+  BattleUIManager::ClearLeaveTime();
+  auto setting = MapsettingData.Get(map().id);
+  const double left = time - timer::time();
+  constexpr int64_t leavesSeaFight = 130;
+  if (left > 1 && setting && setting->SuccessWait > 0)
+    BattleUIManager::PopCountDownTip(
+        SeaFightManager::IsInSeaFightCopy() ? SeaFightManager::GetStr(leavesSeaFight) : "{0}秒后退出副本",
+        left);
+  iochandler::onmsg("BattleStarNoticeAnim_BattleIsEnd");
+}
+
+// Who hears of the waves on a map: of how many there are, and of how many are over.
+struct Owner {
+  int64_t ai;
+  const char *total, *over;
+};
+constexpr Owner owners[] = {
+    {MapAi::resourceDungeon, "AcquireManager.GS2U_MonsterTotalWave", "AcquireManager.GS2U_MonsterDeadWave"},
+    {MapAi::demonSquare, "DemonSquareManager.GS2U_MonsterTotalWave",
+     "DemonSquareManager.GS2U_MonsterDeadWave"},
+    {MapAi::dwarfDungeon, "DwarfDungeonManager.GS2U_MonsterTotalWave",
+     "DwarfDungeonManager.GS2U_MonsterDeadWave"},
+    {MapAi::spriteDungeon, "SpriteDungeonManager.GS2U_MonsterTotalWave",
+     "SpriteDungeonManager.GS2U_MonsterDeadWave"},
+    {MapAi::secretDungeon, "SecretCopyManager.GS2U_MonsterTotalWave",
+     "SecretCopyManager.GS2U_MonsterDeadWave"},
+    {MapAi::seaOfAbyss, "SeaOfAbyssManager.GS2U_MonsterTotalWave", "SeaOfAbyssManager.GS2U_MonsterDeadWave"},
+    {MapAi::loversDungeon, "LoversManager.GS2U_MonsterTotalWave", "LoversManager.GS2U_MonsterDeadWave"},
+    {MapAi::guildDefence, "GuardGuildActivityManager.GS2U_MonsterTotalWave",
+     "GuardGuildActivityManager.GS2U_dungeons_round"},
+    {MapAi::divinePowerBattlefield, nullptr, "DivinePowerBattlefieldManager.GS2U_dungeons_round"},
+};
+constexpr Owner seaFight{0, "SeaFightManager.GS2U_MonsterTotalWave", "SeaFightManager.GS2U_MonsterDeadWave"};
+
+void tellOwner(const char* Owner::*function, int64_t waves) {
+  const int64_t ai =
+      GameSceneManager::IsDemonSquareGuid() ? MapAi::demonSquare : ScriptCallHost::GetCurrentSceneMapAI();
+  const Owner* owner = ai && ai == SeaFightManager::mapAI() ? &seaFight : nullptr;
+  for (const Owner& other : owners)
+    if (other.ai == ai) owner = &other;
+  if (owner && owner->*function) callFeature(owner->*function, {waves});
+}
+
+void setStage(int64_t stage) {
+  changeMap().stage = stage;
+  iochandler::onmsg("RefeshStageAward");
+}
+
+}  // namespace
+
+void forgetStart() {
+  timer::CancelDelay(startTag);
+  timer::CancelTimeFunc(quizTag);
+}
+
+void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {
+  Map& map = changeMap();
+  map.stateTime = told.m_start_time;
+  if (GameSceneManager::isLocalMode() || map.ai == MapAi::king1v1) return;
+  BattleManager::SetDungeonState(told.m_state);
+  if (map.state == Map::preparing && told.m_state > Map::preparing) BattleUIManager::HideStartCountDown();
+  map.state = told.m_state;
+  forgetStart();
+  if (map.state == Map::preparing) return announceStart(static_cast<double>(told.m_start_time));
+  if (map.state == Map::fighting && map.ai == MapAi::guildHegemony)
+    callFeature("GuildContendHegemonyManager.DownBridge");
+  if (map.state == Map::ended) announceEnd(static_cast<double>(told.m_start_time));
+  iochandler::onmsg("DungeonsStateChange", Value::object(told));
+}
+
+void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told) {
+  GameSceneManager::SetTotalWave(told.m_wave);
+  GameSceneManager::SetCurWave(GameSceneManager::isLocalMode() ? 0 : 1);
+  tellOwner(&Owner::total, told.m_wave);
+}
+void GS2U_dungeons_round(const msg::GS2U_dungeons_round& told) {
+  tellOwner(&Owner::over, told.m_round_index);
+  GameSceneManager::SetCurWave(told.m_round_index);
+}
+void GS2U_CopyMapAwardList(const msg::GS2U_CopyMapAwardList& told) {
+  List<GameSceneManager::Drop> coins, chests;
+  for (const auto& coin : told.m_coinList) coins.push_back({coin.m_type, coin.m_amount});
+  for (const auto& item : told.m_itemList) chests.push_back({item.m_itemID, item.m_count});
+  GameSceneManager::CopyMapAwardList(coins, chests, told.m_objectID);
+}
+
+// The host tells of a wave that is over where the next one is announced.
+void GS2U_MonsterDeadWave(int64_t waves) {
+  const int64_t ai = ScriptCallHost::GetCurrentSceneMapAI();
+  if (ai == MapAi::guildDefence) callFeature("GuardGuildActivityManager.GS2U_MonsterDeadWave", {waves});
+  if (ai == MapAi::divinePowerBattlefield)
+    callFeature("DivinePowerBattlefieldManager.GS2U_MonsterDeadWave", {waves});
+}
+
+void GS2U_StageAwardNowStage(const msg::GS2U_StageAwardNowStage& told) { setStage(told.m_stage); }
+void U2GS_GetStageAward(int64_t stage) {
+  sendOnce(msg::U2GS_GetStageAward{.m_stage = stage}, awaiting<msg::GS2U_GetStageAwardRet>);
+}
+void GS2U_GetStageAwardRet(const msg::GS2U_GetStageAwardRet& reply) {
+  if (reply.m_err_code) return CommonNotice::ShowErrCode(reply.m_err_code);
+  setStage(reply.m_stage);
+}
+
+}  // namespace FBManager

@@ -1,0 +1,79 @@
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/couples/trial/LoversManager.h"
+#include "features/dungeons/FBManager/mine.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/trials/square/DemonSquareManager.h"
+#include "host/Texts.h"
+#include "shared/notices/CommonNotice.h"
+
+// Boxes of the story, and runs that are bought.
+namespace FBManager {
+namespace {
+
+struct State {
+  msg::GS2U_ChapterAndConqBox boxes;
+  int64_t grade = 0;
+};
+AccountState<State> state;
+
+}  // namespace
+
+void U2GS_OpenChapterBox(int64_t chapter, int64_t index) {
+  send(msg::U2GS_OpenChapterBox{.m_chapterID = chapter, .m_index = index},
+       awaiting<msg::GS2U_OpenChapterBoxResult>);
+}
+void U2GS_GainConqAward(int64_t dungeonId, int64_t index) {
+  send(msg::U2GS_GainConqAward{.m_dungeonID = dungeonId, .m_conqIndex = index},
+       awaiting<msg::GS2U_GainConqAwardResult>);
+}
+void GS2U_ChapterAndConqBox(const msg::GS2U_ChapterAndConqBox& told) { state->boxes = told; }
+bool m_isChapterBox() { return state->boxes.m_isChapterBox != 0; }
+bool m_isConqBox() { return state->boxes.m_isConqBox != 0; }
+
+void GS2U_OpenChapterBoxResult(const msg::GS2U_OpenChapterBoxResult& reply) {
+  if (reply.m_result) return ErrorMessage_Up(reply.m_result);
+  CommonNotice::UpFloatText(ScriptCallHost::String("CHAPTER_SUCC"));
+  iochandler::onmsg("OpenChapterBoxOpenChapterBox", Value::object(reply));
+}
+void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
+  if (reply.m_result) return ErrorMessage_Up(reply.m_result);
+  constexpr int64_t mainLine = 1, elite = 15;
+  auto dungeon = DungeonBaseNewData.Get(reply.m_dungeonID);
+  if (reply.m_index != 1 || !dungeon || (dungeon->Type != mainLine && dungeon->Type != elite)) return;
+  if (dungeon->Type == elite) callFeature("CopyMapManager.U2GS_GetExcellenceDungeonInfo");
+  CommonNotice::UpFloatText(ScriptCallHost::String("CONQ_SUCC"));
+  iochandler::onmsg("OpenChapterBoxGS2U_GainConqAwardResult", Value::object(reply));
+}
+
+void U2GS_GetShopBuyCondition() {
+  send(msg::U2GS_GetShopBuyCondition{}, awaiting<msg::GS2U_ShopBuyCondition>);
+}
+void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition& told) { state->grade = told.m_fight_1v1_grade; }
+int64_t Shop_maxOffice() { return state->grade; }
+
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  const bool lovers = reply.m_dungeonID == LoversManager::mapID;
+  if (!lovers && reply.m_dungeonID != DemonSquareManager::mapID) return;
+  if (reply.m_result) return CommonNotice::ShowErrCode(reply.m_result);
+  (lovers ? LoversManager::counts() : DemonSquareManager::counts()).bought(reply.m_times);
+  CommonNotice::UpFloatText(ScriptCallHost::String("DemonSquare_Desc22"));
+  if (lovers) VariantDataSetInfo::SetDayVariableAsOld("HaveBuyLoversDungeon");
+  else callFeature("DemonSquareManager.RefreshDemonSquareRedPoint");
+  iochandler::onmsg("DSRefreshReminCount");
+}
+
+void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count) {
+  sendOnce(msg::U2GS_BuyDungeonCount{.m_dungeonID = dungeonId, .m_count = count},
+           awaiting<msg::GS2U_BuyDungeonCountResult>);
+}
+void U2GS_BuyMainMopUpValue(int64_t count) {
+  sendOnce(msg::U2GS_BuyMainMopUpValue{.m_count = count}, awaiting<msg::GS2U_BuyMainMopUpValueResult>);
+}
+void U2GS_BuyFightValue(int64_t count) {
+  sendOnce(msg::U2GS_BuyFightValue{.m_count = count}, awaiting<msg::GS2U_BuyFightValueResult>);
+}
+
+}  // namespace FBManager

@@ -1,0 +1,233 @@
+#include "features/dungeons/FBProg.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/arenas/arena/ArenaManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg/battle.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/dungeons/story/DungeonList.h"
+#include "features/dungeons/story/EliteCopyManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/HostTaskManager.h"
+#include "host/MapTriggers.h"
+#include "host/Setup.h"
+#include "schema/FBManager.h"
+#include "schema/TaskManager.h"
+#include "shared/screens/SharedScreens.h"
+
+using CopyMapManager::chosen, FBManager::marks, GuideManager::ShowLocked;
+
+namespace FBProg {
+namespace {
+
+struct State {
+  Pointed pointed;
+  Callback<> back, challengeBack;
+  bool choosesElite = false;
+};
+AccountState<State> state;
+
+int64_t chapterOf(int64_t dungeonId) { return DungeonBaseNewData.Get(dungeonId)->Oder[0]; }
+
+void openStory(int64_t id, Callback<> back, bool byTrigger) {
+  state->back = std::move(back);
+  state->pointed.MainLine_ID = id;
+  TaskFB();
+  if (id == 0) return PlotMainPanel();
+  const bool isChapter = id <= ScriptCallHost::GetGlobalSetupParam("Dun1Diff4");
+  if (isChapter) state->pointed.MainLine_ID = 0;
+  marks().FB_CHAPTER = isChapter ? id : chapterOf(id);
+  MainLineMainPanel({byTrigger});
+}
+
+}  // namespace
+
+// The story
+
+void MainLine_(int64_t id, Callback<> back) {
+  openStory(id, std::move(back), GameSceneManager::m_TriggerMainDungeonID() != 0);
+}
+void MainLine_Fast(int64_t id, Callback<> back) { openStory(id, std::move(back), false); }
+void MainlineMax(Callback<> back) {
+  MainLine_(chapterOf(VariantDataSetInfo::info().MainlineID), std::move(back));
+}
+
+void MainLineChallageMode(int64_t dungeonId, int64_t mode, Callback<> back, bool automatic) {
+  if (!CopyMapManager::isReached(dungeonId)) return;
+  state->challengeBack = std::move(back);
+  chosen().MainType = mode;
+  chosen().m_IndexID = dungeonId;
+  marks().FB_CHAPTER = chapterOf(dungeonId);
+  MainLineChallagePanel({automatic});
+}
+
+void CopyOrTask(int64_t dungeonId, bool enters) {
+  chosen().m_IndexID = dungeonId;
+  TaskFB();
+  if (enters) CopyMapManager::U2GS_EnterCopyMap(dungeonId);
+}
+
+const Pointed& pointed() { return state->pointed; }
+int64_t TaskFB() {
+  const int64_t furthest = VariantDataSetInfo::info().MainlineID;
+  const int64_t dungeon = TaskData.Get(HostTaskManager::GetCurrentTaskID()).orEmpty().mapid;
+  state->pointed.Task_ID = dungeon ? std::min(dungeon, furthest) : 0;
+  return dungeon ? state->pointed.Task_ID : furthest;
+}
+
+int64_t TopNotchMainline() {
+  auto find = [](auto isGood) {
+    const auto& chapters = CopyMapManager::_chapterInfoList();
+    for (int64_t i = chapters.size() - 1; i >= 0; --i) {
+      const auto& dungeons = chapters[i].m_dungeonInfoList;
+      for (int64_t k = dungeons.size() - 1; k >= 0; --k)
+        if (dungeons[k].m_bestTime > 0 &&
+            isGood(dungeons[k].m_selfFightCount, DungeonBaseNewData.Get(dungeons[k].m_dungeonID).orEmpty()))
+          return dungeons[k].m_dungeonID;
+    }
+    return int64_t{0};
+  };
+  using Row = DungeonBaseNewRow;
+  if (auto id = find([](int64_t runs, const Row& row) { return !row.Model.empty() && runs < 3; })) return id;
+  if (auto id = find([](int64_t runs, const Row& row) { return runs < row.MaxTime; })) return id;
+  return VariantDataSetInfo::info().MainlineID;
+}
+void openTopNotchMainlinePanel() {
+  const int64_t best = TopNotchMainline();
+  MainLine_(0);
+  if (!DungeonBaseNewData.Get(best)) return;
+  MainLine_(chapterOf(best));
+  MainLineChallageMode(best, CopyMapManager::other, [] { MainLineMainPanel({}); });
+}
+
+int64_t MainlineBoxFlag() {
+  const int64_t chapters = DungeonChapterData.Get(key(1, 1)).orEmpty().MaxOder;
+  for (const auto& chapter : CopyMapManager::_chapterInfoList())
+    if (const int64_t number = chapter.m_chapterID;
+        number <= chapters && CopyMapManager::boxState(number) == CopyMapManager::ready)
+      return number;
+  return 0;
+}
+void MainLineBox() {
+  int64_t chapter = MainlineBoxFlag();
+  if (chapter == 0) chapter = chapterOf(VariantDataSetInfo::info().MainlineID);
+  MainLine_(chapter);
+  FBRewardPanel({chapter, DungeonChapterData.Get(key(1, chapter)).orEmpty().Star.size()});
+}
+
+void clickMainLineTask() {
+  if (!FBManager::IsMainCity()) return FBManager::U2GS_RequestEnterMap();
+  auto task = HostTaskManager::GetMainTask();
+  auto row = task ? TaskData.Get(task->id) : nullptr;
+  if (!row) return;
+  if (task->m_progress >= row->target_num) send(msg::U2GS_TaskComplete{.m_taskID = task->id});
+  else HostTaskManager::DealMainTask();
+}
+
+// Other dungeons and fights
+
+void Team_(int64_t dungeonId, Callback<> back) {
+  state->pointed.MainLine_ID = marks().m_TeamID_aID = dungeonId;
+  constexpr int64_t team = 9;
+  if (ShowLocked(team)) return;
+  state->back = std::move(back);
+  if (dungeonId) return TeamChallPanel();
+  send(msg::U2GS_GetTeamCopyMapInfo{}, awaiting<msg::GS2U_GetTeamCopyMapInfoResult>);
+}
+
+void TeamChat(int64_t dungeonId, Callback<> leave) {
+  constexpr int64_t team = 9, needed = 1, runs = 3, dungeon = 3, anybody = 3;
+  if (ShowLocked(team)) return;
+  const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
+  int64_t costs = 0;
+  for (const auto& cost : row.Consume)
+    if (cost[0] == needed && cost[1] == runs) costs = cost[3];
+  for (const auto& condition : row.EntryCond) {
+    if (condition[1] != dungeon) continue;
+    if (!MaxDunegon(condition[2])) {
+      leave();
+      CommonNotice::UpFloatText("目标副本未解锁");
+      Team_(0);
+    } else if (costs > VariantDataSetInfo::info().enterCount) {
+      CommonNotice::UpFloatText("副本进入次数不足");
+    } else {
+      leave();
+      marks().m_TeamID_aID = chosen().m_IndexID = dungeonId;
+      TeamChallPanel();
+      send(msg::U2GS_TeamCopyMapInvite{dungeonId, anybody});
+    }
+  }
+}
+
+void Boss(int64_t id, Callback<> back) {
+  constexpr int64_t worldBoss = 23;
+  if (ShowLocked(worldBoss) || id) return;
+  state->back = std::move(back);
+  callFeature("WolrdBossManager.U2GS_RequestWolrdBossInfo");
+}
+void Arena(int64_t id, Callback<> back) {
+  constexpr int64_t arena = 6;
+  if (!ShowLocked(arena) && id == 0) ArenaManager::OpenArenaMainPanel(std::move(back));
+}
+void Guild(int64_t, Callback<> back) {
+  state->back = back;
+  GuildManager::openGuildUI(std::move(back));
+}
+
+void Elite(int64_t, Callback<>) { AcquireManager::OpenAcquireMainPanel(AcquireManager::elite); }
+void getTopNotchElit(Callback<> back) {
+  state->choosesElite = true;
+  state->back = std::move(back);
+  CopyMapManager::U2GS_GetExcellenceDungeonInfo();
+}
+bool isOpenTopNotchElit() { return state->choosesElite; }
+void openTopNotchElitpanel() {
+  state->choosesElite = false;
+  int64_t best = 0;
+  for (const auto& dungeon : CopyMapManager::excell_dungeonInfoList())
+    if (dungeon.m_selfFightCount < DungeonBaseNewData.Get(dungeon.m_dungeonID).orEmpty().MaxTime)
+      best = std::max(best, dungeon.m_dungeonID);
+  chosen().EliteID = best;
+  if (AcquireManager::AcquireMainPanel.isOpen()) EliteCopyManager::NoticeOpenEliteCopyPanel();
+  else Elite();
+}
+
+void Artifact_(int64_t, Callback<> back) {
+  ArtifactFB({.type = 6,
+              .titleKey = "FB_Artifacts",
+              .furthest = VariantDataSetInfo::info().ArtifactID,
+              .back = back});
+}
+void Havo_(int64_t, Callback<> back) { HavoFB({.type = 8, .titleKey = "FB_Havoc", .back = back}); }
+
+void Shop_Use(Purchase, Callback<> toVip) {  // potions restore either
+  CommonNotice::OpenQuickUseVitPanel({.leave = std::move(toVip)});
+}
+
+// When the player has left
+
+void main_Method(Callback<> back) { state->back = std::move(back); }
+void m_MethodCallBack() { std::exchange(state->back, {})(); }
+void m_MethodCallNil() { state->back = {}; }
+bool Judge_MethodCallBack() { return bool(state->back); }
+void MainLineChangleCalllBack() { std::exchange(state->challengeBack, {})(); }
+
+void BackCall() { ExperiencePanel(); }
+void OpenMainMenu() { MainMenuManager::ShowPanel(); }
+
+}  // namespace FBProg
+
+MODULE("manager/FBProg", FBProg, MainLine_, MainLine_Fast, MainlineMax, MainLineChallageMode, CopyOrTask,
+       openTopNotchMainlinePanel, MainLineBox, clickMainLineTask, Team_, TeamChat, Boss, Arena, Guild, Elite,
+       getTopNotchElit, Artifact_, Havo_, m_MethodCallBack, m_MethodCallNil, BackCall, OpenMainMenu,
+       EliteIsOpen, bISNoticeElitTili, EntryCondDungeon, getMainlineTili, GetElitMaxTili, JudgeDungeonId,
+       PlayerPanel, EquipPanel, SkillPanel, BianShenPanel, FashionPanel, PiFengPanel, OnInspireBack,
+       OnInspireBuyBack, OneKeyInspireBack, RecvUseExpWater, KillMonsterBack, KillMonsterExpAddBack,
+       OnTotalExpChange, OpenInspirePanel, OpenInspirePanel_LocalMode, OpenAssistInspirePanel,
+       MainLineStartPanelAddVIP)

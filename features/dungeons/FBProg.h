@@ -1,0 +1,110 @@
+#pragma once
+#include <cstdint>
+
+#include "config/UISceneChainDef.h"
+#include "core/List.h"
+#include "schema/CopyMapManager.h"
+#include "screens/Screen.h"
+
+// The ways into the dungeons; back follows when the player closes their screens.
+namespace FBProg {
+
+// The main story. Small numbers are chapters, larger ones dungeons, and 0 shows all chapters.
+void MainLine_(int64_t chapterOrDungeon, Callback<> back = {});
+void MainLine_Fast(int64_t chapterOrDungeon, Callback<> back = {});  // wherever the player stands
+void MainlineMax(Callback<> back = {});                              // where they have got to
+void MainLineChallageMode(int64_t dungeonId, int64_t mode = 1, Callback<> back = {}, bool automatic = false);
+void CopyOrTask(int64_t dungeonId, bool enters);
+void openTopNotchMainlinePanel();  // on the dungeon that is best fought now
+int64_t TopNotchMainline();
+void MainLineBox();         // the last box of the first chapter that has it to take
+int64_t MainlineBoxFlag();  // that chapter, or 0
+void clickMainLineTask();   // goes on with the story
+
+// What their screens point at: the dungeon that was asked for, and the one that the current task leads to, as
+// far as the player has come.
+struct Pointed {
+  int64_t MainLine_ID = 0, Task_ID = 0;
+};
+const Pointed& pointed();
+int64_t TaskFB();  // looks for the task's anew; without one it gives the furthest that is open
+
+// Other dungeons and fights. What isn't open yet says so. With another number than 0 some have nothing to
+// show.
+void Team_(int64_t dungeonId, Callback<> back = {});  // 0: asks for the team dungeons
+void TeamChat(int64_t dungeonId, Callback<> leave);   // from an invitation in the chat
+void Boss(int64_t id, Callback<> back = {});
+void Arena(int64_t id, Callback<> back = {});
+void Guild(int64_t id, Callback<> back = {});
+void Elite(int64_t id = 0, Callback<> back = {});
+void getTopNotchElit(Callback<> back = {});  // on the elite dungeon that is best fought now
+bool isOpenTopNotchElit();                   // that waits for the server's list
+void openTopNotchElitpanel();                // which has come
+void Artifact_(int64_t id, Callback<> back = {});
+void Havo_(int64_t id, Callback<> back = {});
+
+enum Purchase : int64_t { energy = 1, stamina };
+void Shop_Use(Purchase purchase, Callback<> toVip = {});
+inline bool Dany_package() { return false; }  // what it would open isn't there any more
+
+// The screens tell when the player has left them.
+void main_Method(Callback<> back);
+void m_MethodCallBack();
+void m_MethodCallNil();
+bool Judge_MethodCallBack();
+void MainLineChangleCalllBack();
+
+void BackCall();
+void OpenMainMenu();
+
+// How far the player has come.
+bool MaxDunegon(int64_t dungeonId);        // so far
+bool EntryCondDungeon(int64_t dungeonId);  // what it asks for was passed
+bool EliteIsOpen(int64_t dungeonId);
+bool bISNoticeElitTili();
+bool isDungeonCanSweep(int64_t dungeonId);
+int64_t getMainlineHasTimes(int64_t dungeonId);  // runs left today, below 0 if there were too many
+int64_t ReturnFinalFullStarPassFBId();           // the last one with all stars, or 0
+int64_t getMainlineTili();                       // what the last one costs; of the elite ones
+int64_t GetElitMaxTili();
+bool JudgeDungeonId(int64_t small, int64_t big);  // that comes before this in the story
+
+// Cells for the lists of dungeons.
+Node AddElitePrefabs_Init(int64_t dungeonId, Node grid);
+void AddTeamPrefabs_Init(int64_t dungeonId, Node cell);
+
+// The player's own screens.
+void PlayerMainPanelOpen(int64_t tab);
+void PlayerPanel();
+void EquipPanel();
+void SkillPanel(Callback<> back = {});
+void BianShenPanel(Callback<> back = {});
+void FashionPanel(Callback<> back = {});
+void PiFengPanel(Callback<> back = {}, int64_t career = 0);
+inline const Screen<> SoulLinkPanel{.path = "ui/PlayerEquip/SoulLinkPanel",
+                                    .chain = UISceneChainDef::HeroItemBagChain};
+
+// The screens of the story: all chapters, one of them, a dungeon, and a box for a chapter's stars.
+inline const Screen<> PlotMainPanel{
+    .path = "ui/FBPanel/MainLinePanel/PlotMainPanel", .chain = 140, .later = true};
+struct ChapterShown {
+  bool openedByTrigger = false;  // at the gate of the dungeon
+};
+inline const Screen<ChapterShown> MainLineMainPanel{
+    .path = "ui/FBPanel/MainLinePanel/MainLineMainPanel", .chain = 141, .later = true};
+struct DungeonShown {
+  bool automatic = false;  // the fight starts by itself
+};
+inline const Screen<DungeonShown> MainLineChallagePanel{
+    .path = "ui/FBPanel/MainLinePanel/MainLineChallagePanel", .chain = 142, .later = true};
+struct BoxShown {
+  int64_t chapter = 0, box = 0;  // from 1
+};
+inline const Screen<BoxShown> FBRewardPanel{.path = "ui/FBPanel/MainLinePanel/FBRewardPanel",
+                                            .chain = UISceneChainDef::FBMainlineSceneChain};
+
+inline const Screen<> TeamChallPanel{.path = "ui/FBPanel/Team/TeamChallPanel",
+                                     .chain = UISceneChainDef::FBTeamSceneChain};
+inline const Screen<> ExperiencePanel{.path = "ui/MainMenuPanel/ExperiencePanel", .chain = 101};
+
+}  // namespace FBProg

@@ -1,0 +1,87 @@
+#include "features/dungeons/FBProg/battle.h"
+
+#include "core/handler.h"
+#include "features/dungeons/group/InspireManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "features/vip/PrivilegeManager.h"
+#include "features/vip/VipMainManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/BattleManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/BuffShowManager.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace FBProg {
+
+using CommonNotice::UpFloatText, CommonNotice::UpFloatTextE, ScriptCallHost::String;
+using iochandler::onmsg;
+
+void OnInspireBack() { onmsg("InspireBack"); }
+void OnInspireBuyBack(int64_t playerId, int64_t errorCode) {
+  if (errorCode) {
+    InspireManager::endAutoInspire();
+    return UpFloatTextE(errorCode);
+  }
+  onmsg("InspireBuyBack", playerId);
+  auto mine = BattleManager::inspired(PlayerInfo::me().id);
+  if (playerId == PlayerInfo::me().id && mine && mine->addition > 0 && mine->buffId > 0)
+    UpFloatText(str(String("NewMiaoShuDesc15"), String(str("BuffAttributeName", mine->buffId)),
+                    CW::WGreen(str("+", mine->addition / 100, "%"))));
+  InspireManager::ToAutoInspire();
+}
+void OneKeyInspireBack(int64_t errorCode) {
+  if (errorCode) UpFloatTextE(errorCode);
+  else onmsg("OneKeyInspireBack");
+}
+void RecvUseExpWater() { onmsg("RecvUseExpWater"); }
+void KillMonsterBack(int64_t count) { onmsg("KillMonsterBack", count); }
+void KillMonsterExpAddBack(int64_t exp) { onmsg("ExpOfKillMonster", exp); }
+void OnTotalExpChange(int64_t exp) { onmsg("OnTotalExpChange", exp); }
+
+void OpenInspirePanel() {
+  if (InspireManager::OnAutoInspire()) UpFloatText(String("Zdgw_text5"));
+  else InspireManager::InspirePanel();
+}
+void OpenInspirePanel_LocalMode() { InspireManager::InspirePanel_LocalMode(); }
+void OpenAssistInspirePanel() { InspireManager::AssistInspirePanel(); }
+
+std::string getVIPFBExpAddText(int64_t vipFunctionId, bool isSettle) {
+  constexpr int64_t highestVip = 15;
+  if (PlayerInfo::getLevel() < ScriptCallHost::GetGlobalSetupParam("VipExpAdd")) return {};
+  const int64_t mine = PlayerInfo::me().vip;
+  for (int64_t vip = mine; vip <= highestVip; ++vip) {
+    const int64_t adds = VipManager::GetVipFunData(vipFunctionId, vip) / 100;
+    if (adds <= 0) continue;
+    if (vip == mine) return String(isSettle ? "VIP_EXPDesc4" : "VIP_EXPDesc2", adds);
+    return String(isSettle ? "VIP_EXPDesc3" : "VIP_EXPDesc1", adds, vip);
+  }
+  return {};
+}
+
+std::optional<VipLine> vipLine() {
+  constexpr int64_t vipBuffs = 3016, privilege = 2;
+  auto openVip = [] { VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::VipWelfare); };
+
+  if (int64_t vip = VipManager::VipLv(); vip > 0 && VipManager::GetVipLv() == 0) {  // it has run out
+    auto buff = BuffBaseData.Get(VipManager::GetVipFunData(vipBuffs, vip));
+    if (!buff) return {};
+    return VipLine{String("FuBenText048", vip, buff->Desc_Para[0]), openVip};
+  }
+  if (auto next = VipManager::GetNextVipData(vipBuffs))
+    return VipLine{String("FuBenText014", next->vipLevel, next->value), [openVip] {
+                     openVip();
+                     VipMainManager::OpenVipLvUpWayPanel();
+                   }};
+  if (!PrivilegeManager::IsPrivilegeOpenFunc(privilege)) return {};
+  const std::string title = String("Q7_TQ_Title2_2");
+  if (PrivilegeManager::IsActivePrivilegeById(privilege))
+    return VipLine{str(title, "(", String("Q7_TQ_Text2"), ")")};
+  return VipLine{str(title, CW::WWhite(String("Q7X_XXL_Text12"))),
+                 [] { UIJumpManager::Jump(PrivilegeManager::GetJumpId(privilege)); }};
+}
+void MainLineStartPanelAddVIP() { MainLineInfoAndStarPanel(); }
+
+}  // namespace FBProg

@@ -1,0 +1,39 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "config/UISceneChainDef.h"
+#include "screens/Screen.h"
+
+// What the host tells of the fight, and what VIP levels add to its experience.
+namespace FBProg {
+
+void OnInspireBack();
+void OnInspireBuyBack(int64_t playerId, int64_t errorCode);
+void OneKeyInspireBack(int64_t errorCode);
+void RecvUseExpWater();
+void KillMonsterBack(int64_t count);
+void KillMonsterExpAddBack(int64_t exp);
+void OnTotalExpChange(int64_t exp);
+
+void OpenInspirePanel();  // not while the same is bought by itself
+void OpenInspirePanel_LocalMode();
+void OpenAssistInspirePanel();
+
+// For the screens before and after a dungeon; "" when there is nothing to tell.
+std::string getVIPFBExpAddText(int64_t vipFunctionId, bool isSettle);
+
+// In the main story: what the player's VIP gives, or would give. Without a press there is nothing to do about
+// it.
+struct VipLine {
+  std::string text;
+  Callback<> press = {};
+};
+std::optional<VipLine> vipLine();
+inline const Screen<> MainLineInfoAndStarPanel{.path = "ui/FBPanel/MainLinePanel/MainLineInfoAndStarPanel",
+                                               .chain = UISceneChainDef::MainBottomChain,
+                                               .later = true};
+void MainLineStartPanelAddVIP();
+
+}  // namespace FBProg

@@ -1,0 +1,75 @@
+#include "features/dungeons/FBRequests.h"
+
+#include <algorithm>
+
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/str.h"
+#include "features/careers/UpCareerManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBManager/mine.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "host/Screens.h"
+#include "schema/GameRankingManager.h"
+
+namespace FBManager {
+namespace {
+AccountState<List<SecretDungeon>> secrets;
+}
+
+const List<SecretDungeon>& secretDungeons() { return *secrets; }
+void U2GS_GetSecretDungeonInfo() {
+  send(msg::U2GS_GetSecretDungeonInfo{}, awaiting<msg::GS2U_GetSecretDungeonInfoResult>);
+  DemonMainPanelTop();
+}
+void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply) {
+  *secrets = reply.m_secretDungeonInfoList;
+  std::ranges::stable_sort(*secrets, {}, &SecretDungeon::m_state);
+  iochandler::onmsg(secretDungeonsChanged);
+}
+void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& reply) {
+  if (reply.m_result) ErrorMessage_Up(reply.m_result);
+  else FBFriendsPanel.Close();
+}
+
+void U2GS_EnterSecretCopyMap(int64_t secretId) {
+  send(msg::U2GS_EnterSecretCopyMap{.m_secretID = secretId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+}
+void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds) {
+  send(
+      msg::U2GS_SecretInviteCopyMap{
+          .m_secretID = secretId, .m_inviteType = inviteType, .m_playerIDList = playerIds},
+      awaiting<msg::GS2U_SecretInviteCopyMapResult>);
+}
+void U2GS_AckInviteCreateTeam(int64_t inviterId) {
+  send(msg::U2GS_AckInviteCreateTeam{.m_inviterPlayerID = inviterId, .m_isAgree = 0});
+}
+void U2GS_AnswerFightRingInvite(bool agrees, int64_t playerId) {
+  send(msg::U2GS_AnswerFightRingInvite{.m_isAgree = agrees, .m_playerID = playerId});
+}
+
+void U2GS_GetDungeonInfo() { send(msg::U2GS_GetDungeonInfo{}); }
+void U2GS_GetTopRankInfo(int64_t type) {
+  send(msg::U2GS_GetTopRankInfo{.m_type = type}, awaiting<msg::GS2U_TopRank>);
+}
+void U2GS_GetDungeonRankInfo(int64_t dungeonId) {
+  send(msg::U2GS_GetDungeonRankInfo{.m_dungeonID = dungeonId}, awaiting<msg::GS2U_GetDungeonRankInfoResult>);
+}
+void U2GS_ResetGroupFightCount(int64_t dungeonId) {
+  send(msg::U2GS_ResetGroupFightCount{.m_dungeonID = dungeonId},
+       awaiting<msg::GS2U_ResetGroupFightCountResult>);
+}
+
+int64_t GetLatestFBId() {
+  const auto& chapters = CopyMapManager::_chapterInfoList();
+  if (chapters.empty() || chapters.back().m_dungeonInfoList.empty()) return 0;
+  return chapters.back().m_dungeonInfoList.back().m_dungeonID;
+}
+
+void CloseDragon3DScene() {
+  ScriptCallHost::TryHideUIScene("DragonGodHeroPanel");
+  ScriptCallHost::TryHideUIScene(str("UpCareerPanel", UpCareerManager::nextStage()));
+}
+
+}  // namespace FBManager

@@ -1,0 +1,35 @@
+#pragma once
+#include <cstdint>
+
+#include "config/UISceneChainDef.h"
+#include "core/List.h"
+#include "schema/FBRequests.h"
+#include "screens/Screen.h"
+
+// Further requests about dungeons, for the features that show them.
+namespace FBManager {
+
+// The secret dungeons of now, the lowest state first. Asking for them opens their screen.
+using SecretDungeon = decltype(msg::GS2U_GetSecretDungeonInfoResult::m_secretDungeonInfoList)::value_type;
+const List<SecretDungeon>& secretDungeons();
+inline constexpr std::string_view secretDungeonsChanged = "SecretDungeonsChanged";
+void U2GS_GetSecretDungeonInfo();
+inline const Screen<> DemonMainPanelTop{.path = "ui/FBPanel/Demon/DemonMainPanelTop",
+                                        .chain = UISceneChainDef::FBDemonSceneChain};
+inline const Screen<int64_t> FBFriendsPanel{// whom to take along into that one
+                                            .path = "ui/FBPanel/Demon/FBFriendsPanel",
+                                            .chain = UISceneChainDef::FBDemonSceneChain};
+void U2GS_EnterSecretCopyMap(int64_t secretId);
+void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds);
+void U2GS_AckInviteCreateTeam(int64_t inviterId);  // refuses
+void U2GS_AnswerFightRingInvite(bool agrees, int64_t playerId);
+
+void U2GS_GetDungeonInfo();
+void U2GS_GetTopRankInfo(int64_t type);
+void U2GS_GetDungeonRankInfo(int64_t dungeonId);
+void U2GS_ResetGroupFightCount(int64_t dungeonId);
+
+int64_t GetLatestFBId();    // the last dungeon of the story that the player has reached, or 0
+void CloseDragon3DScene();  // the screens with large models
+
+}  // namespace FBManager

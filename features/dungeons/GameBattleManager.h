@@ -1,0 +1,35 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "config/UISceneChainDef.h"
+#include "schema/GameBattleManager.h"
+#include "screens/Screen.h"
+
+// What goes on beside the fights of the maps: calls for the guild, bosses to attack together, notices.
+namespace GameBattleManager {
+
+bool isMonsterBoss(int64_t monsterId);
+std::string nameOfMonster(int64_t monsterId);  // "" for one that no table knows
+
+void SendRescueMsg();  // tells the guild's chat where the player is
+
+// Officers call the guild's members to them: they ask when the guild was called last, and read the price.
+bool canGuildCall();
+void openGuildCallPanel();
+
+struct CallPrice {
+  bool isFree = false, canCall = true;
+  int64_t goldCost = 0;  // bound diamonds
+  int64_t CDTime = 0;    // seconds until it doesn't fall any more
+  bool operator==(const CallPrice&) const = default;
+};
+CallPrice callPrice(int64_t lastCallTime, int64_t times);
+
+const msg::GS2U_FireTheBossList& fireBosses();
+int64_t FireBossID();  // which of them is attacked now
+inline constexpr std::string_view fireBossChanged = "FireTheBoss";
+inline const Screen<int64_t> ShowTheBossHead{
+    .path = "ui/GameBattle/FireBossPanel", .chain = UISceneChainDef::MainBottomChain, .later = true};
+
+}  // namespace GameBattleManager

@@ -1,0 +1,20 @@
+#include "features/dungeons/FBManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+namespace {
+
+// The stage that an activity has reached, and its award.
+class StagePanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Award", showsWhile([] { return FBManager::map().stage > 0; }),
+             says([] { return ScriptCallHost::String("StageAwardPanel_Award", FBManager::map().stage); }),
+             press([] { FBManager::U2GS_GetStageAward(FBManager::map().stage); })}};
+  }
+  void enable() override { on("RefeshStageAward", &StagePanel::redraw); }
+};
+
+}  // namespace
+
+SCREEN(CommonUI::StageAwardPanel, StagePanel)

@@ -1,0 +1,29 @@
+#include "features/dungeons/TeachBasePanel.h"
+
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", says([this] { return ScriptCallHost::String("Teach_map" + std::to_string(mapAi_)); })},
+        {"Btn_Quit", press(&Panel::Close)},
+    };
+  }
+  void disable() override { std::exchange(guide_, {})(true); }
+
+  int64_t mapAi_ = 0;
+  Callback<bool> guide_;
+
+ public:
+  void Show(const Teaching& teaching) {
+    mapAi_ = teaching.mapAi;
+    guide_ = teaching.guide;
+  }
+};
+
+}  // namespace
+
+SCREEN(TeachBasePanel, Panel)

@@ -1,0 +1,48 @@
+#include "features/dungeons/group/GroupCopyManager.h"
+#include "host/Texts.h"
+#include "screens/CurrencyBarGroup.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace GroupCopyManager;
+
+namespace {
+
+// The frame around the treasure dungeon that is open.
+class HubPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", press(quit)}};
+  }
+  void enable() override {
+    on(runsChanged, [this] { tabs_.CheckRedPoint(); });
+    tabs_.Clear();
+    const int64_t open = CheckSpriteOrDwarfOpen();
+    if (open == none) return;
+    tabs_.AddToggle({.name = ScriptCallHost::String(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
+                     .func =
+                         [open](bool on) {
+                           const auto& screen = open == dwarf ? DwarfDungeonPanel : SpriteDungeonPanel;
+                           if (on) screen();
+                           else screen.Hide();
+                         },
+                     .redPoint = [open] { return treasure(open).runs.told.left() > 0; }});
+    tabs_.SwitchToggle(1);
+  }
+  void disable() override { CloseGroupCopyMainPanel(); }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+  static void quit() {
+    CloseGroupCopyMainPanel();
+    RunCloseCallBack();
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", CloseGroupCopyMainPanel,
+                        [] { RequestOpenGroupCopyMainPanel(); }};
+};
+
+}  // namespace
+
+SCREEN(GroupCopyManager::GroupCopyMainPanel, HubPanel)

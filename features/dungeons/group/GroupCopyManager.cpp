@@ -1,0 +1,114 @@
+#include "features/dungeons/group/GroupCopyManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/hub/AcquireManager/mine.h"
+#include "features/guides/GuideManager.h"
+#include "features/guides/OpenUI.h"
+#include "schema/CopyMapManager.h"
+#include "schema/GroupCopyManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace GroupCopyManager {
+namespace {
+
+void openAgain() { RequestOpenGroupCopyMainPanel(); }
+
+struct State {
+  Treasure dwarves{MapAi::dwarfDungeon, {0, {CloseGroupCopyMainPanel, openAgain}}};
+  Treasure sprites{MapAi::spriteDungeon, {0, {CloseGroupCopyMainPanel, openAgain}}};
+  bool asked = false;  // for the screen, which opens with the answer
+  Callback<> back;
+};
+AccountState<State> state;
+
+}  // namespace
+
+int64_t CheckSpriteOrDwarfOpen() {
+  constexpr int64_t dwarves = 180, sprites = 181, dwarvesOn = 58, spritesOn = 59;
+  if (!GuideManager::IsLock(sprites)) return BenefitManager::ActivityIsOpen(spritesOn) ? sprite : none;
+  return !GuideManager::IsLock(dwarves) && BenefitManager::ActivityIsOpen(dwarvesOn) ? dwarf : none;
+}
+
+void RequestOpenGroupCopyMainPanel(Callback<> back, int64_t) {  // one is open at most, whichever was meant
+  state->back = std::move(back);
+  const int64_t open = CheckSpriteOrDwarfOpen();
+  state->asked = open != none;
+  if (open == dwarf) send(msg::U2GS_DungeonPreDepositsInfo{}, awaiting<msg::GS2U_DungeonPreDepositsInfo>);
+  if (open == sprite) send(msg::U2GS_DungeonDepositsExInfo{}, awaiting<msg::GS2U_DungeonDepositsExInfo>);
+}
+void CloseGroupCopyMainPanel() {
+  DwarfDungeonPanel.Close();
+  SpriteDungeonPanel.Close();
+  GroupCopyMainPanel.Close();
+}
+void RunCloseCallBack() { std::exchange(state->back, {})(); }
+
+Treasure& treasure(int64_t which) { return which == sprite ? state->sprites : state->dwarves; }
+List<Found<DungeonBaseNewRow>> Treasure::dungeons() const {
+  List<Found<DungeonBaseNewRow>> mine;
+  for (const auto& row : DungeonBaseNewData.rows())
+    if (row.Type == mapAI) mine.push_back(&row);
+  return mine;
+}
+
+namespace {
+
+// The hardest one that is open is chosen.
+void know(Treasure& treasure, const RunCounts& counts, const auto& dungeons) {
+  treasure.runs.told = counts;
+  treasure.open.clear();
+  for (const auto& dungeon : dungeons) treasure.open.insert(dungeon.m_dungeonID);
+  if (!treasure.isOpen(treasure.runs.dungeonId))
+    treasure.runs.dungeonId = treasure.open.empty() ? 0 : *treasure.open.rbegin();
+  iochandler::onmsg(runsChanged);
+  if (std::exchange(state->asked, false)) GroupCopyMainPanel();
+}
+void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
+  // It doesn't tell how many were bought: those that came on top, until the next day takes them away.
+  const auto& before = state->dwarves.runs.told;
+  const int64_t most = before.m_buyFightCountDay;
+  const int64_t bought = std::clamp<int64_t>(
+      math::sum(most, math::difference(info.m_maxFightCount, before.m_maxFightCount)), 0, most);
+  know(state->dwarves, {info.m_fightCount, info.m_maxFightCount, bought}, info.m_dungeon_list);
+}
+void GS2U_DungeonDepositsExInfo(const msg::GS2U_DungeonDepositsExInfo& info) {
+  know(state->sprites, {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay},
+       info.m_dungeon_list);
+}
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  const int64_t type = DungeonBaseNewData.Get(reply.m_dungeonID).orEmpty().Type;
+  if (type == MapAi::dwarfDungeon) state->dwarves.runs.bought(reply);
+  else if (str(reply.m_dungeonID).starts_with("24200")) state->sprites.runs.bought(reply);
+}
+
+void leaveMap() {
+  OpenUI::AddBackCityCall(openAgain);
+  FBManager::U2GS_RequestEnterMap();
+}
+void GS2U_DungeonPreDepositsSettleAccounts(const msg::GS2U_DungeonPreDepositsSettleAccounts& end) {
+  if (end.m_dungeonType != MapAi::dwarfDungeon && end.m_dungeonType != MapAi::spriteDungeon) return;
+  AcquireManager::leaveBattle();
+  CommonNotice::ShowBattleSettlePanel({.m_iswin = end.m_isWin == 1,
+                                       .gains = gains(end),
+                                       .m_dungeonID = end.m_dungeonID,
+                                       .m_btn1CallBack = leaveMap,
+                                       .m_hideScene = true});
+}
+
+const Handlers handlers{GS2U_DungeonPreDepositsInfo, GS2U_DungeonDepositsExInfo,
+                        GS2U_buyDungeonFightCountResult, GS2U_DungeonPreDepositsSettleAccounts};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+}  // namespace
+}  // namespace GroupCopyManager
+
+MODULE("ui/DailyPanel/GroupCopyManager", GroupCopyManager, Reg, UnReg, CheckSpriteOrDwarfOpen,
+       RequestOpenGroupCopyMainPanel)

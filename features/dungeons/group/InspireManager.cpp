@@ -1,0 +1,161 @@
+#include "features/dungeons/group/InspireManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/group/LocalModeInspireManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/BattleManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "schema/InspireManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/Hosting.h"
+
+namespace InspireManager {
+namespace {
+
+using PlayerInfo::GCCode;
+
+// What goes on buying by itself, as long as the player stays on that map.
+struct Run {
+  int64_t mapId = 0;
+  std::array<Column, 2> columns = {};
+  std::array<int64_t, 2> left = {};
+  int64_t merged = 1;
+};
+struct State {
+  std::optional<Run> run;
+  int64_t step = 0;  // another number for each
+};
+AccountState<State> state;
+
+}  // namespace
+
+Column column(int64_t index) {
+  auto row = MapsettingData.Get(FBManager::map().id);
+  if (!row || row->InspireConsume.empty()) return {};
+  const auto& sale = row->InspireConsume[index - 1];  // (-, kind, id, price, most)
+  constexpr int64_t item = 1;
+  return {.price = {sale[1] == item ? sale[2] : CurrencyType::asItem(sale[2]), sale[3]},
+          .most = sale[4],
+          .buff = row->InspireAttribute.empty() ? 0 : row->InspireAttribute[index - 1][0]};
+}
+
+AcquireManager::RunPrice price(int64_t index, int64_t runs) {
+  const auto one = column(index).price;
+  return {one.itemId, math::product(one.amount, runs)};
+}
+
+int64_t GetMergeCount() {
+  constexpr int64_t neverMerged[] = {MapAi::borderSnatch, MapAi::flameDemon, MapAi::guildDefence, 38};
+  if (!contains(neverMerged, FBManager::map().ai) && !LocalModeInspireManager::isHere())
+    return BattleManager::MergeTimes();
+  BattleManager::SetMergeTimes(0);
+  return 0;
+}
+
+void SendBuyInspire(int64_t column, int64_t mergeCount, int64_t playerId) {
+  sendOnce(msg::U2GS_dungeons_inspire_buy{.m_objectId = playerId ? playerId : PlayerInfo::me().id,
+                                          .m_merged_times = mergeCount,
+                                          .m_index = column});
+}
+
+void pay(const AcquireManager::RunPrice& price, Callback<> buy, Callback<> leave, Callback<> back) {
+  auto answered = [=, item = price.itemId](GCCode code, int64_t) {
+    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) return buy();
+    if (code != PlayerInfo::CODE_NOT_ENOUGH) return;
+    GetItemWayManger::show(item, leave, back);
+    CommonNotice::UpFloatText(ScriptCallHost::String("DemonSquare_Desc79"));
+  };
+  PlayerInfo::checkCurrencyEnough(price.itemId, price.amount, answered, true);
+}
+
+// Buying by itself
+
+std::string GetAutoInspireKey() { return str("AutoInspire", PlayerInfo::me().id, FBManager::map().id); }
+
+namespace {
+
+// The columns that are to be bought: those that the assistant is set to, or both.
+std::array<bool, 2> wanted() {
+  if (!AiFridayMgr::IsHosted()) {
+    const bool wishes = PlayerPrefs::GetInt(GetAutoInspireKey()) == 1;
+    return {wishes, wishes};
+  }
+  auto isSet = [](int64_t setting) { return callFeature("AiFridayHost.SettingIsOn", {setting}).truth(); };
+  return {isSet(6), isSet(7)};
+}
+
+// The first column from that one on that is wanted and not bought out; 2: none.
+size_t next(size_t from) {
+  const auto wants = wanted();
+  while (from < 2 && !(wants[from] && state->run->left[from] > 0)) ++from;
+  return from;
+}
+
+void buyFrom(size_t first) {
+  const size_t which = next(first);
+  if (which == 2) return endAutoInspire();
+  auto answered = [which, step = ++state->step](GCCode code, int64_t) {
+    if (!OnAutoInspire() || state->step != step) return;  // too late
+    switch (code) {
+      case PlayerInfo::CODE_ENOUGH:
+      case PlayerInfo::CODE_NOTICE_SURE:
+        SendBuyInspire(static_cast<int64_t>(which) + 1, state->run->merged);
+        --state->run->left[which];
+        if (next(0) == 2) endAutoInspire();
+        break;
+      case PlayerInfo::CODE_NOT_ENOUGH:
+        CommonNotice::UpFloatText(ScriptCallHost::String(which ? "Zdgw_text8" : "Zdgw_text6"));
+        buyFrom(which + 1);
+        break;
+      case PlayerInfo::CODE_NOTICE_CANCEL: endAutoInspire();
+    }
+  };
+  const auto& price = state->run->columns[which].price;
+  const bool asks = which == 0 || !AiFridayMgr::IsHosted();
+  PlayerInfo::checkCurrencyEnough(price.itemId, math::product(price.amount, state->run->merged), answered,
+                                  asks);
+}
+
+bool isFirstToday() {  // where that counts
+  const int64_t ai = FBManager::map().ai;
+  if (ai != MapAi::flameDemon && ai != MapAi::guildDefence) return true;
+  const std::string mark = str("AutoInspire", ai);
+  if (!VariantDataSetInfo::IsOneNewDay(mark)) return false;
+  VariantDataSetInfo::SetDayVariableAsOld(mark);
+  return true;
+}
+
+// The player has come to a map.
+void CheckToAutoInspire() {
+  endAutoInspire();
+  Run run{.mapId = FBManager::map().id,
+          .columns = {column(1), column(2)},
+          .merged = std::max<int64_t>(BattleManager::MergeTimes(), 1)};
+  const bool sells = run.columns[0].most > 0 || run.columns[1].most > 0;
+  auto bought = BattleManager::inspired(PlayerInfo::me().id);
+  if (wanted() == std::array{false, false} || !sells || !bought || !isFirstToday()) return;
+  for (size_t i = 0; i < 2; ++i) run.left[i] = run.columns[i].most - bought->bought[i];
+  state->run = run;
+  ToAutoInspire();
+}
+
+}  // namespace
+
+bool OnAutoInspire() { return state->run && state->run->mapId == FBManager::map().id; }
+void ToAutoInspire() {
+  if (OnAutoInspire()) buyFrom(0);
+}
+void endAutoInspire() { state->run.reset(); }
+
+}  // namespace InspireManager
+
+MODULE("ui/DailyPanel/InspireManager", InspireManager, CheckToAutoInspire)

@@ -1,0 +1,93 @@
+#include "features/dungeons/hub/AcquireManager/mine.h"
+#include "features/start/TimeManager.h"
+#include "host/Texts.h"
+#include "screens/CurrencyBarGroup.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace AcquireManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The frame of the hub: its tabs, beside which their own screens show.
+class HubPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title",
+         says([] { return String(GetCopyType() == weekdays ? "Fuben_BaseDesc11" : "Fuben_BaseDesc1"); })},
+        {"Btn_Rule", press([] {
+           CommonNotice::ShowHelp(GetCurrIndex() == demonicHunting ? "WalkDemon_Desc1" : "Chongwu_NewDesc8");
+         })},
+        {"Btn_Quit", press(quit)},
+    };
+  }
+  void awake() override { TimeManager::ZeroPointReset("AcquireMainPanel", SendAcquireInfoMsg); }
+  void enable() override {
+    shown_ = 0;
+    on("RefreshActiveExtendDungeonInfo", &HubPanel::build);
+    on(redPoints, [this] { tabs_.CheckRedPoint(); });
+    on("AcquireMainPanelSetToggleAble", &HubPanel::allow);
+    SendAcquireInfoMsg();
+  }
+  void disable() override { CloseAcquirePanel(); }  // its tabs go with it
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+  static void quit() {
+    CloseAcquirePanel();
+    RunCallBack();
+  }
+
+  void build() {
+    const auto tabs = GetPanelList();
+    if (tabs.empty()) {
+      CommonNotice::UpFloatText(String("Fuben_BaseDesc12"));
+      return CloseAcquirePanel();
+    }
+    tabs_.Clear();
+    int64_t first = 1;
+    for (const auto& tab : tabs) {
+      auto turned = [this, id = tab->id](bool on) {
+        if (on) choose(id);
+      };
+      tabs_.AddToggle(
+          {.name = tab->tabName(), .func = turned, .redPoint = [id = tab->id] { return showPoint(id); }});
+      if (tab->id == GetCurrIndex()) first = &tab - tabs.begin() + 1;
+    }
+    count_ = tabs.size();
+    redraw();
+    allow();
+    tabs_.SwitchToggle(first);
+  }
+  void allow() {
+    for (int64_t number = 1; number <= count_; ++number) tabs_.GetToggle(number).setPressable(toggleAble());
+  }
+
+  void choose(int64_t id) {
+    auto chosen = tab(id);
+    bool opensAgain = id == secret || id == seaOfAbyss;
+    if (!chosen || chosen->isLock() || (id == shown_ && !opensAgain)) return;
+    for (const TabEntry& other : panelList())
+      if (other.id != id && !other.screen.empty()) ScriptCallHost::TryHideUIScene(other.screen);
+    SetCurrIndex(id);
+    shown_ = id;
+    auto ticket = id == secret || id == demonicHunting ? GetSweepTicketCfg() : std::nullopt;
+    if (ticket) bar_.ShowItem((*ticket)[0], "ItemChange");
+    else bar_.HideItem();
+    if (id <= dragon) return AcquireBranchPanel({id});
+    AcquireBranchPanel.Hide();
+    openScreen(*chosen);
+  }
+
+  int64_t shown_ = 0, count_ = 0;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", CloseAcquirePanel,
+                        [] { OpenAcquireMainPanel(GetCurrIndex()); }};
+};
+
+}  // namespace
+
+SCREEN(AcquireMainPanel, HubPanel)

@@ -1,0 +1,288 @@
+#include "features/dungeons/hub/AcquireManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/daily/DailyTaskManager.h"
+#include "features/dungeons/hub/AcquireManager/mine.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/trials/uncharted/UnchartedTrialManager.h"
+#include "features/wars/WorldServerManager.h"
+#include "host/Texts.h"
+#include "schema/FunctionFore.h"
+#include "screens/numUppercase.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace AcquireManager {
+namespace {
+
+constexpr Place argument{0};
+
+// The type of a tab's dungeons, for those whose dungeons this hub lists.
+int64_t typeOf(int64_t tab) {
+  if (tab >= pet && tab <= dragon) return MapAi::resourceDungeon;
+  return tab == secret ? MapAi::secretDungeon : tab == seaOfAbyss ? MapAi::seaOfAbyss : 0;
+}
+
+// clang-format off
+const TabEntry tabs[] = {
+    {pet, weekdays, "Chongwu_NewDesc33", 2340001, 150, 140, "PetTimesConsum", 3, "Fuben_bg_01/Fuben_bg_01"},
+    {mount, weekdays, "Chongwu_NewDesc35", 2350001, 152, 142, "MountTimesConsum", 2, "Fuben_bg_02/Fuben_bg_02"},
+    {wing, weekdays, "Chongwu_NewDesc34", 2360001, 151, 141, "WingsTimesConsum", 1, "Fuben16_bg_03/Fuben16_bg_03"},
+    {treasury, always, "Fuben_BaseDesc2", 2380001, 153, 143, "DragonTimesConsum", 5, "Fuben_bg_01/Fuben_bg_01"},
+    {holy, weekdays, "Fuben_BaseDesc3", 2400001, 190, 166, "ConsTimeID_Dun24", 7, "Fuben_bg_01/Fuben_bg_01"},
+    {dragon, weekdays, "Fuben_BaseDesc4", 2410001, 191, 167, "ConsTimeID_Dun25", 8, "Fuben_bg_01/Fuben_bg_01"},
+    {elite, always, "Fuben_BaseDesc5", 940001, 43, 106, {}, 0, {},
+     "EliteCopyPanel", {"EliteCopyManager.RequestEliteCopyInfo", {true}}},  // true: its answer opens the screen
+    {secret, always, "Fuben_BaseDesc6", 2510001, 184, 62, "ConsTimeID_Dun22", 0, {},
+     "SecretCopyPanel", {"SecretCopyManager.NoticeOpenSecretCopyPanel"}},
+    {demonicHunting, always, "NewMiaoShuDesc20", 2120001, 185, 63, {}, 0, {},
+     "DemonicHuntingPanel", {"DemonicHuntingManager.NoticeOpenDemonicCopyPanel"}},
+    {demonSquare, always, "DemonSquare_Desc8", 2370001, 165, 154, "DemonSquad_TimesConsum", 4, {},
+     "DemonSquarePanel", {"DemonSquareManager.RequestOpenDemonsquarePanel", {argument}}},
+    {seaOfAbyss, always, "JumpWay_Desc291", 2430001, 270, 214, "ConsTimeID_Dun26", 12, {},
+     "SeaOfAbyssPanel", {"SeaOfAbyssManager.NoticeOpenSeaOfAbyssPanel"}},
+};
+// clang-format on
+
+// Each tab also has a button of its own among the dungeons of the main menu.
+MainMenuEntry buttonOf(const TabEntry& tab) {
+  return MainMenuEntry({.name = tab.nameKey,
+                        .functionId = tab.openId,
+                        .area = MainMenuEntry::dungeons,
+                        .switchId = tab.serviceId,
+                        .red = [id = tab.id] { return showPoint(id); },
+                        .press = [id = tab.id] { OpenAcquireMainPanel(id); },
+                        .textKey = tab.nameKey});
+}
+const MainMenuEntry buttons[] = {
+    buttonOf(tabs[10]), buttonOf(tabs[9]), buttonOf(tabs[8]), buttonOf(tabs[7]),
+    buttonOf(tabs[6]),  buttonOf(tabs[5]), buttonOf(tabs[4]), buttonOf(tabs[3]),
+    buttonOf(tabs[2]),  buttonOf(tabs[1]), buttonOf(tabs[0]),
+};
+
+struct State {
+  int64_t current = pet, copyType = weekdays;
+  std::map<int64_t, int64_t> chosen;  // the difficulty of each tab
+  std::map<int64_t, msg::ExtendDungeonGroup> groups;
+  std::set<int64_t> red;  // as the features of the other tabs tell
+  int64_t argument = 0;
+  Callback<> back;
+  bool toggleAble = true;
+};
+AccountState<State> state;
+
+void showRedPoints() {
+  iochandler::onmsg(redPoints);
+  MainMenuEntry::refreshAll();
+}
+
+Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) {
+  auto found = state->groups.find(tab);
+  return found == state->groups.end() ? nullptr : &found->second;
+}
+
+void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
+  std::erase_if(state->groups, [](const auto& group) { return group.first <= dragon; });
+  for (const auto& [tab, group] : UnchartedTrialManager::groupsOf(info, false))
+    if (tab <= dragon) state->groups[tab] = group;
+  iochandler::onmsg("RefreshActiveExtendDungeonInfo");
+  showRedPoints();
+}
+
+const Handlers handlers{GS2U_ActiveExtendDungeonInfo,        GS2U_buyDungeonFightCountResult,
+                        GS2U_MopupDungeonActiveExtend,       GS2U_HelperMopUpRet,
+                        GS2U_ActiveExtendDungeonFightResult, GS2U_CopyMapSettleAccounts};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+}  // namespace
+
+// The tabs
+
+std::string TabEntry::tabName() const { return String(nameKey); }
+bool TabEntry::isLock() const {
+  return GuideManager::IsLock(openId) || !BenefitManager::ActivityIsOpen(serviceId);
+}
+
+std::span<const TabEntry> panelList() { return tabs; }
+Found<TabEntry> tab(int64_t id) {
+  auto found = std::ranges::find(tabs, id, &TabEntry::id);
+  return found == std::end(tabs) ? nullptr : found;
+}
+
+List<Found<TabEntry>> GetPanelList() {
+  List<Found<TabEntry>> shown;
+  for (const TabEntry& tab : tabs)
+    if (tab.copyType == state->copyType && !tab.isLock()) shown.push_back(&tab);
+  return shown;
+}
+
+void OpenAcquireMainPanel(int64_t index, Callback<> back, int64_t argument) {
+  if (index == 0) index = pet;
+  state->back = std::move(back);
+  auto opened = tab(index);
+  if (opened && opened->isLock()) return CommonNotice::UpFloatText(String("AutoExport1611"));
+  AcquireMainPanel.Close();  // with other tabs
+  state->toggleAble = true;
+  SetCurrIndex(index);
+  state->argument = argument;
+  if (opened) state->copyType = opened->copyType;
+  callFeature("DemonSquareManager.RequestDemonSquareData");
+  AcquireMainPanel();
+}
+
+void openScreen(const TabEntry& tab) {
+  const Value given[] = {state->argument};
+  tab.open(given);
+}
+
+void CloseAcquirePanel() {
+  AcquireBranchPanel.Close();
+  for (const TabEntry& tab : tabs)
+    if (!tab.screen.empty()) ScriptCallHost::TryCloseUIScene(tab.screen);
+  AcquireMainPanel.Close();
+}
+
+Callback<> GetCallBack() { return state->back; }
+void RunCallBack() { std::exchange(state->back, {})(); }
+
+WayBack way(Callback<> back) {
+  return {CloseAcquirePanel, [tab = state->current, back] { OpenAcquireMainPanel(tab, back); }};
+}
+
+void SetToggleAble(bool able) {
+  state->toggleAble = able;
+  iochandler::onmsg("AcquireMainPanelSetToggleAble", able);
+}
+bool toggleAble() { return state->toggleAble; }
+
+// Red dots
+
+void setShowPoint(int64_t tab, bool red) {
+  if (red ? !state->red.insert(tab).second : !state->red.erase(tab)) return;
+  showRedPoints();
+}
+
+bool showPoint(int64_t id) {
+  if (!typeOf(id)) return state->red.contains(id);
+  auto entry = tab(id);
+  auto group = groupOf(id);
+  auto isFree = [](const msg::ExtendDungeon& dungeon) { return dungeon.m_freeTimes > 0; };
+  return entry && group &&
+         (group->m_maxFightCount > group->m_fightCount ||
+          std::ranges::any_of(group->m_dungeonList, isFree)) &&
+         GetOpenState(entry->openId);
+}
+
+// The current tab
+
+void SetCurrIndex(int64_t tab) {
+  if (tab != state->current) state->argument = 0;  // it was for that one
+  state->current = tab;
+}
+int64_t GetCurrIndex() { return state->current; }
+int64_t GetCopyType() { return state->copyType; }
+
+void SendAcquireInfoMsg() {
+  send(msg::U2GS_ActiveExtendDungeonInfo{}, awaiting<msg::GS2U_ActiveExtendDungeonInfo>);
+}
+
+void know(msg::ExtendDungeonGroup group) {
+  const int64_t id = group.m_type;
+  state->groups[id] = std::move(group);
+  showRedPoints();
+  if (state->current == id && AcquireMainPanel.isOpen()) branchCalled(tab(id)->screen)({id, state->argument});
+}
+Found<msg::ExtendDungeonGroup> group() { return groupOf(state->current); }
+RunCounts countsOf(int64_t tab) {
+  const auto& told = groupOf(tab).orEmpty();
+  return {told.m_fightCount, told.m_maxFightCount, told.m_buyFightCountDay};
+}
+RunCounts counts() { return countsOf(state->current); }
+void count(int64_t tab, const RunCounts& counts) {
+  auto group = state->groups.find(tab);
+  if (group == state->groups.end()) return;
+  group->second.m_fightCount = counts.m_fightCount;
+  group->second.m_maxFightCount = counts.m_maxFightCount;
+  group->second.m_buyFightCountDay = counts.m_buyFightCountDay;
+  showRedPoints();
+}
+const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab) { return groupOf(tab).orEmpty().m_dungeonList; }
+const List<msg::ExtendDungeon>& GetDungeonInfo() { return dungeonsOf(state->current); }
+
+void SetCurrIndexDungeonId(int64_t dungeonId) { state->chosen[state->current] = dungeonId; }
+int64_t GetCurrIndexDungeonId() {
+  auto chosen = state->chosen.find(state->current);
+  return chosen != state->chosen.end() ? chosen->second : tab(state->current).orEmpty().dungeonID;
+}
+
+int64_t GetDiffCountList(int64_t tab) {
+  if (tab > dragon) return GetAcquireTransData(tab).size();
+  return DungeonChapterData.Get(key(typeOf(tab), tab)).orEmpty().MaxOder;
+}
+std::string GetDiffName(int64_t difficulty) {
+  std::string names = String("Fbdiffcult_desc1");
+  auto all = split(std::string_view(names), "|");
+  return difficulty >= 1 && difficulty <= all.size() ? std::string(all[difficulty - 1]) : "";
+}
+
+Found<TabEntry> tabOfDungeon(int64_t dungeonId) {
+  auto row = DungeonBaseNewData.Get(dungeonId);
+  if (!row) return {};
+  if (row->Type == MapAi::resourceDungeon) return tab(row->Oder[0]);
+  auto isOf = [&](const TabEntry& tab) { return tab.id > dragon && typeOf(tab.id) == row->Type; };
+  auto found = std::ranges::find_if(tabs, isOf);
+  return found == std::end(tabs) ? nullptr : found;
+}
+List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab) {
+  List<Found<DungeonBaseNewRow>> dungeons;
+  for (const auto& row : DungeonBaseNewData.rows())
+    if (auto owner = tabOfDungeon(row.ID); owner && owner->id == tab) dungeons.push_back(&row);
+  std::ranges::stable_sort(
+      dungeons, std::ranges::lexicographical_compare, [](const auto& row) -> auto& { return row->Oder; });
+  return dungeons;
+}
+
+std::optional<std::array<int64_t, 2>> GetSweepTicketCfg() {
+  auto row = DungeonBaseNewData.Get(GetCurrIndexDungeonId());
+  if (!row || row->CleanItem.empty()) return {};
+  return std::array{row->CleanItem[0][0], row->CleanItem[0][1]};
+}
+
+// When they are open
+
+OpenDays GetOpenTimeStr(int64_t openId) {
+  auto row = FunctionForeData.Get(key(openId, 1));
+  if (!row) return {};
+  const auto& week = WorldServerManager::isOpenWorldServer() ? row->WeekUnite : row->Week;
+  if (week.size() == 7 || contains(week, 0)) return {.all = true};
+  std::string days;
+  for (int64_t day : week) {
+    if (!days.empty()) days += "、";
+    days += day == 7 ? String("AutoExport1273") : numUppercase::NumToUppercase(day);
+  }
+  return {.text = days};
+}
+
+bool GetOpenState(int64_t openId) {
+  return state->copyType != weekdays || DailyTaskManager::FuncIsInOpenTime(openId);
+}
+
+bool isClosedToday(int64_t openId) {
+  auto days = GetOpenTimeStr(openId);
+  if (days.all || GetOpenState(openId)) return false;
+  CommonNotice::UpFloatText(String("Chongwu_NewDesc38", days.text));
+  return true;
+}
+
+}  // namespace AcquireManager
+
+MODULE("manager/AcquireManager", AcquireManager, reg, unreg, OpenAcquireMainPanel, CloseAcquirePanel,
+       setShowPoint, EnterAcquireMap, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave)

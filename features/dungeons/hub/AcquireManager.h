@@ -1,0 +1,134 @@
+#pragma once
+#include <array>
+#include <optional>
+#include <span>
+#include <string>
+
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "core/Call.h"
+#include "schema/AcquireManager.h"
+#include "schema/FBManager.h"
+#include "screens/Screen.h"
+#include "shared/buying/RunCounts.h"
+
+// The hub of the dungeons that give resources: one screen whose tabs are six kinds of them, each with its
+// difficulties, and five features with screens of their own. It shows one group of tabs: those of weekdays,
+// or all others.
+namespace AcquireManager {
+
+enum Tab : int64_t {
+  pet = 1,
+  mount,
+  wing,
+  treasury,
+  holy,
+  dragon,
+  elite,
+  secret,
+  demonicHunting,
+  demonSquare,
+  seaOfAbyss
+};
+enum Group : int64_t { weekdays = 1, always };
+
+struct TabEntry {
+  int64_t id = 0, copyType = 0;   // a Group
+  std::string_view nameKey = {};  // of its text
+  int64_t dungeonID = 0;          // its first one
+  int64_t openId = 0, serviceId = 0;
+  std::string_view consumeId = {};  // the setup key of what further runs cost
+  int64_t doubleEnum = 0;           // its promotion
+  std::string_view bgPath = {};
+  std::string_view screen = {};  // of the feature that owns the tab, and
+  Call open = {};                // what opens it, given the argument of whoever opened the hub
+
+  std::string tabName() const;
+  bool isLock() const;
+};
+std::span<const TabEntry> panelList();
+Found<TabEntry> tab(int64_t id);
+List<Found<TabEntry>> GetPanelList();  // those of the group shown that the player may open
+
+// The argument is for the tab's own screen: at the demon square 1 buys runs, 2 entry passes. Back follows
+// when the player quits the hub.
+void OpenAcquireMainPanel(int64_t tab = pet, Callback<> back = {}, int64_t argument = 0);
+void CloseAcquirePanel();  // and the screens of its tabs
+Callback<> GetCallBack();
+void RunCallBack();
+inline const Screen<> AcquireMainPanel{
+    .path = "ui/AcquirePanel/AcquireMainPanel", .chain = UISceneChainDef::AcquireMainChain, .later = true};
+
+// A tab's own screen loads: meanwhile the player can't go to another.
+void SetToggleAble(bool able);
+bool toggleAble();
+
+// Red dots. The features of the tabs from elite on tell theirs.
+void setShowPoint(int64_t tab, bool red);
+bool showPoint(int64_t tab);
+
+// One tab at a time is the current one, also while the hub is closed.
+void SetCurrIndex(int64_t tab);
+int64_t GetCurrIndex();
+int64_t GetCopyType();
+void SendAcquireInfoMsg();
+Found<msg::ExtendDungeonGroup> group();            // of the current tab; nothing before the server told of it
+RunCounts counts();                                // the same, as counts
+const List<msg::ExtendDungeon>& GetDungeonInfo();  // the difficulties that are open
+void SetCurrIndexDungeonId(int64_t dungeonId);
+int64_t GetCurrIndexDungeonId();        // the difficulty that is chosen, or the first
+int64_t GetDiffCountList(int64_t tab);  // how many difficulties there are
+std::string GetDiffName(int64_t difficulty);
+List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab);  // its dungeons by difficulty
+std::optional<std::array<int64_t, 2>> GetSweepTicketCfg();        // the ticket, and how many for each run
+
+// The weekdays on which a function's dungeon is open.
+struct OpenDays {
+  bool all = false;
+  std::string text = {};
+};
+OpenDays GetOpenTimeStr(int64_t openId);
+bool GetOpenState(int64_t openId);
+bool isClosedToday(int64_t openId);  // tells the player when it opens
+
+// What the next run costs after so many were bought: 1 of the tab, 2 of the arena, 5 of the bone yard.
+struct RunPrice {
+  int64_t itemId = 0, amount = 0;
+};
+RunPrice GetCostCoinId(int64_t bought, int64_t kind);
+int64_t GetMaxBuyCount();  // the VIP function that tells how many runs of the tab may be bought, or 0
+int64_t GetActuallyCanBuyTime();
+void AddCountClick();  // offers more runs of the tab
+void SendBuyCountMsg(int64_t count = 1);
+void SendMopupMsg(int64_t dungeonId);  // sweeps it once
+
+// From which VIP level on all runs can be swept at once: the button shows, and it works.
+struct SweepLimit {
+  int64_t shows = 99, works = 99;
+};
+SweepLimit GetOneKeyKillLimitinfo(int64_t kind);  // 1 the arena
+
+struct OneKeyKillRecord {
+  int64_t m_type = 1;  // as the prices above
+  int64_t m_dungeonID = 0;
+  std::string m_name = {};
+  int64_t m_curCount = 0, m_remainTime = 0;  // runs left today, and those that can still be bought
+  int64_t m_bought = 0;                      // today
+  std::array<int64_t, 2> m_cleanItem = {};   // the ticket, and how many for each run
+  int64_t m_callBossNum = 0;                 // for all runs
+  RunPrice m_callBossCost = {};
+  Callback<> m_leave = {}, m_back = {};
+};
+void OneKeyKillBtnClick(const OneKeyKillRecord& record);
+
+// In a dungeon.
+void EnterDungeonMapMsg(int64_t dungeonId);
+void EnterAcquireMap(int64_t dungeonId);
+struct Waves {
+  int64_t current = 1, total = 0;
+};
+Waves GetWaveNum();
+void GS2U_MonsterTotalWave(double waves);
+void GS2U_MonsterDeadWave(double wave);
+
+}  // namespace AcquireManager

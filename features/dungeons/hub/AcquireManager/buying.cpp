@@ -1,0 +1,350 @@
+#include <map>
+
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/hub/AcquireManager/mine.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "features/trials/layers/SeaOfAbyssManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/BuyNumber.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/gains/GetItemShowManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::String;
+
+namespace AcquireManager {
+namespace {
+
+// A sweep of all runs of today. What it lacks is bought first, and it goes out once all of that has come.
+struct Sweep {
+  OneKeyKillRecord record;
+  bool awaitsRuns = false, awaitsTickets = false;
+  bool sent = false;
+  int64_t tab = 0;
+};
+struct State {
+  std::shared_ptr<Sweep> sweep = std::make_shared<Sweep>();  // the latest
+};
+AccountState<State> state;
+
+int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
+
+int64_t seriesOf(int64_t id) {
+  auto key = tab(id).orEmpty().consumeId;
+  return setup(key.empty() ? "PetTimesConsum" : key);
+}
+int64_t priceSeries(int64_t kind) {
+  enum { arena = 2, third, secretRuns, boneYard };
+  switch (kind) {
+    case arena: return 24;
+    case third: return 34;
+    case secretRuns: return setup("ConsTimeID_Dun22");
+    case boneYard: return setup("ConsTimeID_Dun23");
+  }
+  return seriesOf(GetCurrIndex());
+}
+RunPrice price(int64_t series, int64_t bought) {
+  Found<ConsumptionTimeRow> step;  // the next one, or the last before it
+  for (const auto& row : ConsumptionTimeData.rows())
+    if (row.ID == series && row.Step <= bought + 1 && (!step || step->Step < row.Step)) step = &row;
+  if (!step) return {};
+  return {step->CostCurrType < 1000 ? step->CostCurrType + 1000 : step->CostCurrType, step->CostCurrCons};
+}
+
+// The VIP functions that tell how many runs the current tab has each day, and how many more may be bought.
+const SuitTimeRow& limits() {
+  constexpr int64_t runs = 3;
+  if (auto row = DungeonBaseNewData.Get(tab(GetCurrIndex()).orEmpty().dungeonID))
+    for (const auto& cost : row->Consume)
+      if (cost[1] == runs) return SuitTimeData.Get(cost[2]).orEmpty();
+  return Found<SuitTimeRow>().orEmpty();
+}
+
+std::string amountOf(const RunPrice& price, int64_t times = 1) {
+  return ScriptCallHost::GetStringWithParams("<Item size=30 style=1 cfgid={0}>{1}", price.itemId,
+                                             math::product(price.amount, times));
+}
+
+}  // namespace
+
+// Further runs
+
+int64_t GetMaxBuyCount() { return limits().MaxBuyTimeID; }
+
+int64_t GetActuallyCanBuyTime() {
+  const auto& limit = limits();
+  if (!limit.RecTimeID || !limit.MaxBuyTimeID) return 0;
+  int64_t given = VipManager::GetVipFunData(limit.RecTimeID, PlayerInfo::me().vip);
+  int64_t most = VipManager::GetVipFunData(limit.MaxBuyTimeID);
+  auto runs = counts();
+  int64_t beyond = runs.m_maxFightCount - given - std::max<int64_t>(0, runs.m_fightCount - given);
+  return std::max<int64_t>(0, std::min(most - beyond, most - runs.m_buyFightCountDay));
+}
+
+RunPrice GetCostCoinId(int64_t bought, int64_t kind) { return price(priceSeries(kind), bought); }
+RunPrice nextRun(int64_t tab) { return price(seriesOf(tab), countsOf(tab).m_buyFightCountDay); }
+
+void AddCountClick() {
+  auto entry = tab(GetCurrIndex());
+  if (entry && isClosedToday(entry->openId)) return;
+  auto around = way(GetCallBack());
+  CommonNotice::OpenVipBuyCountAndVipPowerPanel(GetMaxBuyCount(), counts().m_buyFightCountDay,
+                                                seriesOf(GetCurrIndex()), {}, SendBuyCountMsg, around.leave,
+                                                around.back);
+}
+
+void SendBuyCountMsg(int64_t count) {
+  sendOnce(msg::U2GS_buyDungeonFightCount{GetCurrIndexDungeonId(), std::max<int64_t>(1, count)},
+           awaiting<msg::GS2U_buyDungeonFightCountResult>);
+}
+
+// One sweep
+
+void SendMopupMsg(int64_t dungeonId) {
+  sendOnce(msg::U2GS_MopupDungeonActiveExtend{dungeonId}, awaiting<msg::GS2U_MopupDungeonActiveExtend>);
+}
+void sweep(int64_t dungeonId) {
+  auto entry = tabOfDungeon(dungeonId);
+  if (!entry) return;
+  if (entry->id == secret) CopyMapManager::U2GS_MopUpCopyMap(dungeonId);
+  else if (entry->id == seaOfAbyss) SeaOfAbyssManager::sweep(dungeonId);
+  else SendMopupMsg(dungeonId);
+}
+
+namespace {
+void sweepAgain(int64_t dungeonId) {
+  auto entry = tabOfDungeon(dungeonId);
+  if (!entry || isClosedToday(entry->openId)) return;
+  SetCurrIndex(entry->id);
+  SetCurrIndexDungeonId(dungeonId);
+  if (counts().left() <= 0) {
+    CommonNotice::UpFloatText(String("NewMiaoShuDesc24"));
+    return AddCountClick();
+  }
+  if (payTicket()) sweep(dungeonId);
+}
+}  // namespace
+
+bool payTicket() {
+  auto ticket = GetSweepTicketCfg();
+  if (!ticket) {
+    CommonNotice::UpFloatText("扫荡券id未配置");
+    return false;
+  }
+  if (ItemBagBaseClass::GetItemCount((*ticket)[0]) >= (*ticket)[1]) return true;
+  CommonNotice::UpFloatText(String("Fuben_BaseDesc9"));
+  auto around = way(GetCallBack());
+  GetItemWayManger::show((*ticket)[0], around.leave, around.back);
+  return false;
+}
+
+namespace {
+void show(int64_t dungeonId, const Gains& gains) {
+  CommonNotice::ShowBattleSettlePanel({.m_iswin = true,
+                                       .m_starCount = 3,
+                                       .gains = gains,
+                                       .m_btn1CallBack =
+                                           [] {
+                                             if (!AcquireMainPanel.isOpen())
+                                               OpenAcquireMainPanel(GetCurrIndex());
+                                           },
+                                       .m_btn2CallBack = [dungeonId] { sweepAgain(dungeonId); },
+                                       .m_chain = UISceneChainDef::AcquireMainChain + 10});
+}
+void countRun(int64_t tab) {
+  auto runs = countsOf(tab);
+  ++runs.m_fightCount;
+  count(tab, runs);
+}
+}  // namespace
+
+void GS2U_MopupDungeonActiveExtend(const msg::GS2U_MopupDungeonActiveExtend& reply) {
+  if (reply.m_coinList.empty() && reply.m_itemList.empty())
+    return CommonNotice::UpFloatText(String("NewMiaoShuDesc22"));
+  show(reply.m_dungeonID, gains(reply));
+  if (auto entry = tabOfDungeon(reply.m_dungeonID)) countRun(entry->id);
+}
+
+// Others sweep these dungeons too, and tell of it themselves.
+void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains) {
+  auto entry = tabOfDungeon(dungeonId);
+  if (!entry || entry->id != tab) return;
+  if (!error) countRun(tab);
+  if (!AcquireMainPanel.isOpen()) return;
+  if (error) CommonNotice::UpFloatTextE(error);
+  else show(dungeonId, gains);
+}
+
+// All runs of today at once
+
+SweepLimit GetOneKeyKillLimitinfo(int64_t kind) {
+  const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(kind == 1 ? "Jjc_ms" : "Grfb_sd");
+  return rows.empty() ? SweepLimit() : SweepLimit{rows[0][0], rows[0][1]};
+}
+
+namespace {
+
+using Costs = std::map<int64_t, int64_t>;  // by item
+
+Costs priceOfRuns(const OneKeyKillRecord& record) {  // each costs what its own step says
+  Costs costs;
+  const int64_t steps = ConsumptionTimeData.rows().size();
+  int64_t bought = std::max<int64_t>(0, record.m_bought);
+  for (int64_t left = record.m_remainTime; left > 0;) {
+    const auto [itemId, amount] = GetCostCoinId(bought, record.m_type);
+    const int64_t times = bought < steps ? 1 : left;  // the last step goes on
+    costs[itemId] = math::sum(costs[itemId], math::product(amount, times));
+    bought += times, left -= times;
+  }
+  return costs;
+}
+
+std::string bossMark(const OneKeyKillRecord& record) {
+  return str("OneKeyKillCallBoss", record.m_type, PlayerInfo::me().id, timer::ServerDay());
+}
+bool callsBoss(const OneKeyKillRecord& record) {
+  return record.m_callBossNum > 0 && PlayerPrefs::GetInt(bossMark(record)) == 1;
+}
+
+void request(const std::shared_ptr<Sweep>& sweep) {
+  if (sweep != state->sweep || sweep->sent || sweep->awaitsRuns || sweep->awaitsTickets) return;
+  const auto& record = sweep->record;
+  int64_t runs = record.m_curCount + record.m_remainTime;
+  if (runs <= 0) return CommonNotice::UpFloatText(String("NewMiaoShuDesc22"));
+  constexpr int64_t ofDungeons = 1, boneYard = 5;
+  int64_t type = record.m_type == boneYard ? ofDungeons : record.m_type;
+  int64_t bosses = type == ofDungeons ? record.m_callBossNum / runs : record.m_callBossNum;
+  sweep->sent =
+      sendOnce(msg::U2GS_OneKeyMopUp{type, record.m_dungeonID, runs, callsBoss(record) ? bosses : 0},
+               awaiting<msg::GS2U_HelperMopUpRet>);
+}
+
+void buyTickets(const std::shared_ptr<Sweep>& sweep, int64_t tickets) {
+  sweep->awaitsTickets = true;
+  ShopManager::Counts wanted{{sweep->record.m_cleanItem[0], tickets}};
+  auto bought = [sweep] {
+    timer::Delay(0.5, [sweep] {  // until they lie in the bag
+      sweep->awaitsTickets = false;
+      request(sweep);
+    });
+  };
+  ShopManager::GetShopGoodsMsgByNoShopId(wanted, [=](const ShopManager::Prices&) {
+    ShopManager::OpenQuickBuyMoreNShopId(wanted, bought, sweep->record.m_leave, sweep->record.m_back);
+  });
+}
+
+void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t tickets) {
+  if (sweep != state->sweep) return;
+  if (runs > 0) {
+    sweep->awaitsRuns = sendOnce(msg::U2GS_buyDungeonFightCount{sweep->record.m_dungeonID, runs},
+                                 awaiting<msg::GS2U_buyDungeonFightCountResult>);
+    if (!sweep->awaitsRuns) return;
+  }
+  if (tickets > 0) buyTickets(sweep, tickets);
+  request(sweep);
+}
+
+void pay(const std::shared_ptr<Sweep>& sweep, Costs costs, int64_t runs, int64_t tickets) {
+  const auto& me = PlayerInfo::me();
+  int64_t gold = costs[CurrencyType::asItem(CurrencyType::gold)];
+  int64_t bound = costs[CurrencyType::asItem(CurrencyType::goldBind)];
+  auto lacksGold = [sweep] {
+    CommonNotice::UpFloatText(String("AutoExport1286"));
+    GetItemWayManger::show(CurrencyType::asItem(CurrencyType::gold), sweep->record.m_leave,
+                           sweep->record.m_back);
+  };
+  if (me.gold < gold || me.gold < math::sum(math::difference(bound, me.goldBind), gold)) return lacksGold();
+  if (bound <= 0) return buyWhatIsMissing(sweep, runs, tickets);
+  PlayerInfo::checkCurrencyEnough(
+      CurrencyType::goldBind, bound,
+      [=](PlayerInfo::GCCode code, int64_t) {
+        if (code == PlayerInfo::CODE_NOT_ENOUGH) lacksGold();
+        else if (code != PlayerInfo::CODE_NOTICE_CANCEL) buyWhatIsMissing(sweep, runs, tickets);
+      },
+      true);
+}
+
+}  // namespace
+
+void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
+  auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record, .tab = GetCurrIndex()});
+  if (int64_t least = GetOneKeyKillLimitinfo(2).works; PlayerInfo::me().vip < least)
+    return CommonNotice::UpFloatText(String("Yjsd_text5", least));
+  if (record.m_curCount <= 0 && record.m_remainTime <= 0)
+    return CommonNotice::UpFloatText(String("Fam_Rule16"));
+
+  Costs costs = priceOfRuns(record);
+  int64_t runs = math::sum(record.m_curCount, record.m_remainTime);
+  std::string content = String("Yjsd_text1", record.m_name, runs);
+  if (record.m_remainTime > 0) {
+    std::string price;
+    for (auto [itemId, amount] : costs) price += amountOf({itemId, amount});
+    content += "\n" + String("Yjsd_text2", record.m_remainTime, price);
+  }
+  int64_t tickets = math::difference(math::product(runs, record.m_cleanItem[1]),
+                                     ItemBagBaseClass::GetItemCount(record.m_cleanItem[0]));
+  if (tickets > 0) {
+    constexpr RunPrice ticket{CurrencyType::asItem(CurrencyType::goldBind), 10};
+    content += "\n" + String("Yjsd_text3", tickets, amountOf(ticket, tickets));
+    costs[ticket.itemId] += math::product(ticket.amount, tickets);
+  }
+  const auto& boss = record.m_callBossCost;
+  auto sure = [=] {
+    auto all = costs;
+    if (callsBoss(record)) all[boss.itemId] += math::product(boss.amount, record.m_callBossNum);
+    pay(sweep, all, record.m_remainTime, tickets);
+  };
+  auto toggled = [record](bool on) {
+    if (on) CommonNotice::UpFloatText(String("OrnamentRank_Desc33"));
+    PlayerPrefs::SetInt(bossMark(record), on);
+  };
+  CommonNotice::Confirm(
+      {.m_title = String("RotaryNewText6"),
+       .m_content = content,
+       .m_toggleShow = record.m_callBossNum > 0,
+       .m_tips = String("Yjsd_text4", record.m_callBossNum, amountOf(boss, record.m_callBossNum)),
+       .m_toggleIsOn = callsBoss(record),
+       .m_toggleFun = toggled,
+       .m_btns = {{String("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
+                  {String("RotaryNewText9"), sure, "Atlas00/H00_btn_da03"}}});
+}
+
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  if (auto entry = tabOfDungeon(reply.m_dungeonID)) {
+    if (reply.m_result == 0) {
+      auto runs = countsOf(entry->id);
+      runs.bought(reply.m_times);
+      count(entry->id, runs);
+    }
+    if (AcquireMainPanel.isOpen()) succeeded(reply.m_result, "Fuben_BaseDesc10");
+  }
+  auto sweep = state->sweep;
+  if (std::exchange(sweep->awaitsRuns, false)) request(sweep);
+}
+
+void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
+  auto sweep = state->sweep;
+  if (!std::exchange(sweep->sent, false) || sweep->record.m_type != 1) return;  // somebody else's
+  if (!succeeded(reply.m_err_code)) return;
+  GetItemShowManager::Recv_GS2U_GetSthDialog({.m_items = reply.m_itemList,
+                                              .m_coins = reply.m_coinList,
+                                              .m_eqs = reply.m_eq_list,
+                                              .m_exp = reply.m_exp});
+  CommonNotice::UpFloatText(String("AssistantPlay_Text066"));
+  auto runs = countsOf(sweep->tab);
+  runs.m_fightCount = runs.m_maxFightCount;
+  count(sweep->tab, runs);
+}
+
+}  // namespace AcquireManager

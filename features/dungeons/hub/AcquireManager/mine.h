@@ -1,0 +1,51 @@
+#pragma once
+#include "features/dungeons/hub/AcquireManager.h"
+#include "shared/gains/Gains.h"
+
+// Shared by the sources of the hub and its screens.
+namespace AcquireManager {
+
+inline constexpr std::string_view redPoints = "ShowAcquireRedPoint";  // also raised whenever counts change
+
+// The dungeons of a tab, one of them chosen: the hardest that is open unless it is told. Those with screens
+// of other names look the same.
+struct Branch {
+  int64_t tab = 0, dungeonId = 0;
+};
+constexpr Screen<Branch> branchCalled(std::string_view name) {
+  return {.path = "ui/AcquirePanel/AcquireBranchPanel",
+          .name = name,
+          .chain = UISceneChainDef::AcquireMainChain + 1};
+}
+inline const Screen<Branch> AcquireBranchPanel = branchCalled("AcquireBranchPanel");
+void openScreen(const TabEntry& tab);
+
+// In a dungeon.
+inline constexpr std::string_view wavesChanged = "AcquireBattleInfoPanelRefreshWave";
+inline const Screen<int64_t> AcquireBattleInfoPanel{.path = "ui/AcquirePanel/AcquireBattleInfoPanel",
+                                                    .chain = UISceneChainDef::BattleInfoChain};
+inline const Screen<int64_t> StorehouseBattleInfoPanel{.path = "ui/AcquirePanel/StorehouseBattleInfoPanel",
+                                                       .chain = UISceneChainDef::BattleInfoChain};
+
+// From a screen of the hub elsewhere, and to the same tab again.
+WayBack way(Callback<> back = {});
+
+Found<TabEntry> tabOfDungeon(int64_t dungeonId);   // none: it isn't one of the lists
+void count(int64_t tab, const RunCounts& counts);  // nothing before the server told of that tab
+RunCounts countsOf(int64_t tab);
+const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab);
+void know(msg::ExtendDungeonGroup group);  // of a tab with messages of its own; shows it if it is chosen
+RunPrice nextRun(int64_t tab);
+void enter(int64_t dungeonId);
+void leaveBattle();             // closes its screens, and the player stops fighting
+void sweep(int64_t dungeonId);  // once
+void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);
+bool payTicket();  // there are enough for a sweep of the chosen dungeon; else leads to where to get them
+
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply);
+void GS2U_MopupDungeonActiveExtend(const msg::GS2U_MopupDungeonActiveExtend& reply);
+void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply);
+void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result);
+void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end);
+
+}  // namespace AcquireManager

@@ -1,0 +1,94 @@
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/hub/AcquireManager/mine.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/trials/uncharted/UnchartedTrialManager.h"
+#include "host/LocalPlayer.h"
+#include "host/Texts.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace AcquireManager {
+namespace {
+AccountState<Waves> waves;
+}
+
+void EnterDungeonMapMsg(int64_t dungeonId) { send(msg::U2GS_EnterActiveExtendDungeon{dungeonId}); }
+
+void enter(int64_t dungeonId) {
+  auto entry = tabOfDungeon(dungeonId);
+  if (entry && entry->id > dragon) CopyMapManager::U2GS_EnterCopyMap(dungeonId);
+  else EnterDungeonMapMsg(dungeonId);
+}
+
+void EnterAcquireMap(int64_t dungeonId) {
+  auto row = DungeonBaseNewData.Get(dungeonId);
+  bool isTreasury = row && !row->Oder.empty() && row->Oder[0] == treasury;
+  (isTreasury ? StorehouseBattleInfoPanel : AcquireBattleInfoPanel).Open(dungeonId);
+}
+
+Waves GetWaveNum() { return *waves; }
+void GS2U_MonsterTotalWave(double total) {
+  *waves = {.total = math::ceil(total)};  // a new run
+  iochandler::onmsg(wavesChanged);
+}
+void GS2U_MonsterDeadWave(double wave) {
+  waves->current = math::ceil(wave);
+  iochandler::onmsg(wavesChanged);
+}
+
+void leaveBattle() {
+  StorehouseBattleInfoPanel.Close();
+  AcquireBattleInfoPanel.Close();
+  CommonNotice::BattleStarNoticeAnim.Close();
+  LocalPlayer::SetAIControl(false);
+  LocalPlayer::UnloadFollowObject();
+  waves->current = 1;
+}
+
+namespace {
+
+void backToHub() {  // who quits it then leaves the dungeon
+  if (AcquireMainPanel.isOpen()) return;
+  OpenAcquireMainPanel(GetCurrIndex(), [] {
+    if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
+  });
+}
+
+struct Result {
+  int64_t dungeonId = 0, stars = 0;
+  bool isFirst = false;
+  Gains gains = {};
+};
+void showResult(const Result& result) {
+  leaveBattle();
+  CommonNotice::ShowBattleSettlePanel(
+      {.m_iswin = result.stars >= 1,
+       .m_starCount = result.stars,
+       .m_show3Star = result.isFirst,
+       .m_showFirstIcon = result.isFirst,
+       .gains = result.gains,
+       .m_showText = result.stars == 3 ? ScriptCallHost::String("NewMiaoShuDesc21") : "",
+       .m_dungeonID = result.dungeonId,
+       .m_btn1CallBack = backToHub,
+       .m_hideScene = true});
+}
+
+}  // namespace
+
+void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
+  if (UnchartedTrialManager::isOwn(result.m_dungeonID)) return;
+  showResult({result.m_dungeonID, result.m_cur_star, result.m_is_first_star == 1, gains(result)});
+  if (result.m_cur_star == 0) callFeature("AiFridayHost.DungeonFail", {result.m_dungeonID});
+}
+
+// The secret dungeons and the sea of the abyss end as most dungeons do.
+void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end) {
+  auto entry = tabOfDungeon(end.m_dungeonID);
+  if (!entry || entry->id <= dragon || FBManager::IsCity()) return;
+  showResult({end.m_dungeonID, end.m_isWin ? std::max<int64_t>(1, end.m_stars) : 0, false, gains(end)});
+}
+
+}  // namespace AcquireManager

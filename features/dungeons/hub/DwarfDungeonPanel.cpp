@@ -1,0 +1,83 @@
+#include "features/dungeons/group/GroupCopyManager.h"
+#include "features/dungeons/hub/Rewards.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace GroupCopyManager;
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace {
+
+// The difficulties of a treasure dungeon, today's runs, and the way in.
+class TreasurePanel : public PanelScript {
+ protected:
+  explicit TreasurePanel(Open which) : which_(which) {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"Dungeons", rows([this] { return mine().dungeons().size(); }, &TreasurePanel::draw)},
+        {"Text_Name", says([this] { return chosen().DungeonName; })},
+        {"Text_Rewards", label("DemonSquare_Desc21")},
+        {"Rewards", itemCells([this] {
+           List<ItemCellData> items;
+           for (const auto& reward : rewardsOf(chosen())) items.push_back(reward.item);
+           return items;
+         })},
+        {"Text_Runs", label("DemonSquare_Desc9")},
+        {"Runs", says([this] {
+           const auto& today = runs().told;
+           return (today.left() ? CW::WStdGreen
+                                : CW::WStdRed)(str(today.m_fightCount, "/", today.m_maxFightCount));
+         })},
+        {"Btn_Add", press([this] { runs().RequestAddRemainNum(); }),
+         showsWhile([this] { return runs().vipBuyNumID() > 0; })},
+        {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([this] { return runs().merges; }),
+         toggles([this](bool on) { toggleMerging(runs(), on); })},
+        {"Btn_Enter", label("DemonSquare_Desc14"), press(&TreasurePanel::enter)},
+    };
+  }
+  void enable() override { on(runsChanged, &TreasurePanel::redraw); }
+  void disable() override { MergeNumberPanel.Close(); }
+
+  Treasure& mine() const { return treasure(which_); }
+  DungeonRuns& runs() const { return mine().runs; }
+  const DungeonBaseNewRow& chosen() const { return DungeonBaseNewData.Get(runs().dungeonId).orEmpty(); }
+
+  void draw(Node row, int64_t index) {
+    const auto dungeon = mine().dungeons()[index];
+    row.child("Name").setText(dungeon->DungeonName);
+    row.setGrey(!mine().isOpen(dungeon->ID));
+    row.onPress(whileHere([this, id = dungeon->ID] { choose(id); }));
+  }
+  void choose(int64_t dungeonId) {
+    if (!mine().isOpen(dungeonId))
+      return UpFloatText(String("AutoExport1624", DungeonBaseNewData.Get(dungeonId)->EntryCond[0][2]));
+    runs().dungeonId = dungeonId;
+    redraw();
+  }
+  void enter() {
+    if (runs().told.left()) return CopyMapManager::U2GS_EnterCopyMap(runs().dungeonId);
+    UpFloatText(String("DemonSquare_Desc24"));
+    if (runs().vipBuyNumID()) runs().RequestAddRemainNum();
+  }
+
+  const Open which_;
+};
+
+struct DwarfPanel final : TreasurePanel {
+  DwarfPanel() : TreasurePanel(dwarf) {}
+};
+struct SpritePanel final : TreasurePanel {
+  SpritePanel() : TreasurePanel(GroupCopyManager::sprite) {}
+};
+
+}  // namespace
+
+SCREEN(GroupCopyManager::DwarfDungeonPanel, DwarfPanel)
+SCREEN(GroupCopyManager::SpriteDungeonPanel, SpritePanel)

@@ -1,0 +1,15 @@
+#pragma once
+#include "schema/FBManager.h"
+#include "screens/Screen.h"
+#include "shared/cells/GetIconSprite.h"
+
+// What a dungeon gives to a player of this career, as its screens show it.
+struct DungeonReward {
+  ItemCellData item;
+  bool isFirst = false;  // only the first run gives it
+};
+List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon);
+List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars);
+
+// In a cell from the host's pool; a tap tells what it is.
+void showReward(Node place, const DungeonReward& reward, const WayBack& way = {});

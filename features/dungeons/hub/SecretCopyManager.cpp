@@ -1,0 +1,44 @@
+#include "features/dungeons/hub/SecretCopyManager.h"
+
+#include "core/Module.h"
+#include "features/dungeons/hub/AcquireManager/mine.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "schema/CopyMapManager.h"
+#include "schema/SecretCopyManager.h"
+
+namespace SecretCopyManager {
+
+constexpr int64_t tab = AcquireManager::secret;
+
+bool IsSecretCopyCompleted(int64_t dungeonId) {
+  return dungeonId <= VariantDataSetInfo::info().SecretCopyComplete;
+}
+const List<msg::ExtendDungeon>& secretCopyTable() { return AcquireManager::dungeonsOf(tab); }
+RunCounts counts() { return AcquireManager::countsOf(tab); }
+
+namespace {
+
+// Their maps are like those of the resource dungeons.
+using AcquireManager::GS2U_MonsterDeadWave, AcquireManager::GS2U_MonsterTotalWave;
+void EnterDwarDungeonAfter(int64_t dungeonId) { AcquireManager::EnterAcquireMap(dungeonId); }
+
+void NoticeOpenSecretCopyPanel() {
+  send(msg::U2GS_DungeonDragonInfo{}, awaiting<msg::GS2U_DungeonDragonInfoRet>);
+}
+void GS2U_DungeonDragonInfoRet(const msg::GS2U_DungeonDragonInfoRet& info) {
+  AcquireManager::know(
+      {tab, info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay, info.m_dungeonList});
+}
+void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
+  AcquireManager::swept(tab, reply.m_result, reply.m_dungeonID, gains(reply));
+}
+
+const Handlers handlers{GS2U_DungeonDragonInfoRet, GS2U_MopUpCopyMapResult};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+}  // namespace
+}  // namespace SecretCopyManager
+
+MODULE("ui/SecretCopy/SecretCopyManager", SecretCopyManager, Reg, UnReg, NoticeOpenSecretCopyPanel,
+       EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave, IsSecretCopyCompleted)

@@ -1,0 +1,56 @@
+#include "features/bag/ItemBagBaseClass.h"
+#include "host/Items.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/SliderPad.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace {
+
+// How many of a stack to use.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"bgBox/Btn_Quit", press(&Panel::Close)},
+        {"bgBox/Title", label("BatchUse_Title")},
+        {"bgBox/Icon", itemCells([this] { return item(); })},
+        {"bgBox/Name", says([this] { return GetIconSprite::GetItemName(itemId_); })},
+        {"bgBox/Desc", says([this] { return ScriptCallHost::GetItemSDesc(itemId_); })},
+        {"bgBox/Btn_Sure", press(&Panel::Use)},
+        {"bgBox/Btn_Sure/Text", label("BatchUse_Use")},
+    };
+  }
+  List<ItemCellData> item() {
+    auto stack = ItemBagBaseClass::GetItemData(use_.id);
+    return stack ? List{GetIconSprite::cell(*stack)} : List<ItemCellData>{};
+  }
+
+  void Use() {
+    auto use = use_;
+    int64_t count = pad_.value();
+    Close();
+    if (use.sure) use.sure(use.id, count);
+    else ItemBagBaseClass::SendUseItemMessage(use.id, count, 0, use.leave, use.back);
+    use.callback();
+  }
+
+  SliderPad pad_{*this, "SliderPad"};
+  CommonNotice::BatchUse use_;
+  int64_t itemId_ = 0;
+
+ public:
+  void Show(const CommonNotice::BatchUse& use) {
+    auto stack = ItemBagBaseClass::GetItemData(use.id);
+    if (!stack) return Close();
+    use_ = use;
+    itemId_ = stack->m_cfg_id;
+    int64_t most = stack->m_amount;
+    if (auto left = ItemBagBaseClass::usesLeftToday(itemId_)) most = std::min(most, *left);
+    most = std::max<int64_t>(most, 1);
+    pad_.SetLimit(1, most, use.useMax ? most : 1);
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::OpenBatchUse, Panel)

@@ -1,0 +1,323 @@
+#include "features/dungeons/story/CopyMapManager.h"
+
+#include <map>
+#include <set>
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/assistant/GameAssisantManager.h"
+#include "features/dungeons/FBInfo.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/dungeons/story/EliteCopyManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/guides/StrengthenManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "features/start/TimeManager.h"
+#include "host/GameSceneManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/BuyNumber.h"
+#include "schema/FBManager.h"
+#include "schema/TaskManager.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace CopyMapManager {
+namespace {
+
+using Elites = msg::GS2U_GetExcellenceDungeonInfoResult;
+
+struct State {
+  List<msg::Chapter> chapters;
+  std::map<int64_t, msg::DungeonProgress> dungeons;  // of the story
+  std::map<int64_t, msg::DungeonConquest> conquests;
+  std::map<int64_t, decltype(msg::GS2U_MainCopyMapTip::m_info_list)::value_type> redPoints;  // by chapter
+  List<int64_t> starBoxes, chapterBoxes;
+  Elites elites;
+  bool asksQuietly = false;  // for the elite dungeons
+  std::set<int64_t> tasksDone;
+  List<msg::DungeonProgress> teams;
+  bool knowsTeams = false;
+  Chosen chosen;
+};
+AccountState<State> state;
+
+void tellChange() { iochandler::onmsg(changed); }
+
+Found<msg::DungeonConquest> conquestOf(int64_t dungeonId) {
+  const auto& elites = state->elites.m_dungeonConqList;
+  auto elite = std::ranges::find(elites, dungeonId, &msg::DungeonConquest::m_dungeonID);
+  if (elite != elites.end()) return elite;
+  auto found = state->conquests.find(dungeonId);
+  return found == state->conquests.end() ? nullptr : &found->second;
+}
+
+msg::DungeonProgress* eliteProgress(int64_t dungeonId) {
+  auto& elites = state->elites.m_dungeonInfoList;
+  auto found = std::ranges::find(elites, dungeonId, &msg::DungeonProgress::m_dungeonID);
+  return found == elites.end() ? nullptr : found;
+}
+
+}  // namespace
+
+// Requests
+
+void U2GS_GetMainCopyMapInfo() {
+  send(msg::U2GS_GetMainCopyMapInfo{}, awaiting<msg::GS2U_GetMainCopyMapInfo>);
+}
+void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters) {
+  send(msg::U2GS_GetSpecMainCopyMapInfo{std::move(chapters)});
+}
+void U2GS_EnterCopyMap(int64_t dungeonId) {
+  if (!FBManager::isCanEnterMap(dungeonId)) return;
+  constexpr int64_t anothersBorder = 2;  // one leaves it through its gate
+  if (callFeature("StormDCManager.GetBorderTypeByScript") == Value(anothersBorder)) {
+    callFeature("StormDCManager.MoveToBorderTransStormDC");
+    return;
+  }
+  send(msg::U2GS_EnterCopyMap{dungeonId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+}
+void U2GS_EnterExceCopyMap(int64_t dungeonId) {
+  send(msg::U2GS_EnterExceCopyMap{dungeonId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+}
+void U2GS_MopUpCopyMap(int64_t dungeonId) {
+  sendOnce(msg::U2GS_MopUpCopyMap{dungeonId}, awaiting<msg::GS2U_MopUpCopyMapResult>);
+}
+void U2GS_ResetMainFightCount(int64_t dungeonId) {
+  sendOnce(msg::U2GS_ResetMainFightCount{dungeonId}, awaiting<msg::GS2U_ResetMainFightCountResult>);
+}
+void U2GS_GetChapterConqInfo(int64_t chapter) {
+  send(msg::U2GS_GetChapterConqInfo{chapter}, awaiting<msg::GS2U_GetChapterConqInfoResult>);
+}
+void U2GS_GetChapterRankInfo(int64_t chapter) {
+  send(msg::U2GS_GetChapterRankInfo{chapter}, awaiting<msg::GS2U_GetChapterRankInfoResult>);
+}
+void U2GS_RefreshRecoverValue(int64_t kind) { send(msg::U2GS_RefreshRecoverValue{kind}); }
+void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId) {
+  send(msg::U2GS_TeamCopyMapStartAgain{teamDungeonId}, awaiting<msg::GS2U_TeamCopyMapStartAgainResult>);
+}
+void U2GS_GetExcellenceDungeonInfo() {
+  send(msg::U2GS_GetExcellenceDungeonInfo{}, awaiting<msg::GS2U_GetExcellenceDungeonInfoResult>);
+}
+void RequestEliteByAiFriday() {
+  state->asksQuietly = true;
+  send(msg::U2GS_GetExcellenceDungeonInfo{});
+}
+
+// What the server tells
+
+namespace {
+
+void askAnew() {
+  if (!state->chapters.empty()) send(msg::U2GS_GetMainCopyMapInfo{});
+}
+void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
+  for (msg::Chapter chapter : told.m_chapterInfoList) {
+    std::ranges::sort(chapter.m_dungeonInfoList, {}, &msg::DungeonProgress::m_dungeonID);
+    for (const auto& dungeon : chapter.m_dungeonInfoList) state->dungeons[dungeon.m_dungeonID] = dungeon;
+    for (const auto& conquest : chapter.m_dungeonConqList) state->conquests[conquest.m_dungeonID] = conquest;
+    auto& all = state->chapters;
+    auto place = std::ranges::lower_bound(all, chapter.m_chapterID, {}, &msg::Chapter::m_chapterID);
+    if (place != all.end() && place->m_chapterID == chapter.m_chapterID) *place = std::move(chapter);
+    else all.insert(place, std::move(chapter));
+  }
+  TimeManager::ZeroPointReset("CopyMapManager", askAnew);  // each day has its runs
+  tellChange();
+}
+void GS2U_MainDungeonInfo(const msg::GS2U_MainDungeonInfo& told) {
+  const int64_t number = DungeonBaseNewData.Get(told.m_dungeonID)->Oder[0];
+  if (auto old = chapter(number)) state->chapters.erase(&*old);
+  U2GS_GetSpecMainCopyMapInfo({number});
+}
+
+void GS2U_GetChapterConqInfoResult(const msg::GS2U_GetChapterConqInfoResult& reply) {
+  for (const auto& conquest : reply.m_info_list) state->conquests[conquest.m_dungeonID] = conquest;
+  tellChange();
+}
+void GS2U_GetChapterRankInfoResult(const msg::GS2U_GetChapterRankInfoResult& reply) {
+  MainLineRanking(reply);
+}
+
+void GS2U_MainCopyMapTip(const msg::GS2U_MainCopyMapTip& told) {
+  for (const auto& chapter : told.m_info_list) state->redPoints[chapter.m_chapterID] = chapter;
+  state->chapterBoxes.clear();
+  state->starBoxes.clear();
+  for (const auto& [number, chapter] : state->redPoints) {
+    if (chapter.m_isRed == 1) state->chapterBoxes.push_back(number);
+    if (chapter.m_isConqRed == 1) state->starBoxes.push_back(number);
+  }
+  constexpr int64_t boxes = 11;
+  StrengthenManager::CheckShowPushBtn(boxes);
+  tellChange();
+}
+
+void GS2U_BuyMainMopUpValueResult(const msg::GS2U_BuyMainMopUpValueResult& reply) {
+  if (reply.m_result) FBManager::ErrorMessage_Up(reply.m_result);
+  else CommonNotice::UpFloatText(ScriptCallHost::String("SWEEP_SUCC"));
+}
+
+void GS2U_GetExcellenceDungeonInfoResult(const Elites& reply) {
+  state->elites = reply;
+  tellChange();
+  if (std::exchange(state->asksQuietly, false)) return;
+  if (FBProg::isOpenTopNotchElit()) return FBProg::openTopNotchElitpanel();
+  if (EliteCopyManager::OpenPanel() || ScriptCallHost::GetCurrentSceneMapAI() != MapAi::eliteDungeon)
+    EliteCopyManager::NoticeOpenEliteCopyPanel();
+  else EliteCopyManager::EliteCopyMapCallBack();
+}
+void GS2U_ExceRedPoint(const msg::GS2U_ExceRedPoint& told) {
+  AcquireManager::setShowPoint(AcquireManager::elite, told.m_isRed == 1);
+}
+
+void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult& reply) {
+  state->teams = reply.m_dungeonInfoList;
+  state->knowsTeams = true;
+  FBProg::TeamChallPanel();
+}
+
+void GS2U_TaskCompleteList(const msg::GS2U_TaskCompleteList& told) {
+  state->tasksDone.insert(told.m_task_id_list.begin(), told.m_task_id_list.end());
+  GameAssisantManager::CheckAddNewStoryDir(GameAssisantManager::task);
+}
+
+// Features hear themselves how their dungeons for teams ended; the host plays the end of all of them.
+void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
+  FBInfo::_SettleInfo_w(end.m_isWin, end.m_settleType);
+}
+void GS2U_DungeonCoupleSettleAccounts(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
+  callFeature("LoversManager.OpenSettlePanel", {Value::object(end)});
+}
+
+const Handlers handlers{GS2U_GetMainCopyMapInfo,
+                        GS2U_MainDungeonInfo,
+                        GS2U_GetChapterConqInfoResult,
+                        GS2U_GetChapterRankInfoResult,
+                        GS2U_MainCopyMapTip,
+                        GS2U_BuyMainMopUpValueResult,
+                        GS2U_GetExcellenceDungeonInfoResult,
+                        GS2U_ExceRedPoint,
+                        GS2U_GetTeamCopyMapInfoResult,
+                        GS2U_TaskCompleteList,
+                        GS2U_TeamCopyMapSettleAccounts,
+                        GS2U_DungeonCoupleSettleAccounts};
+void Init() { handlers.reg(); }
+void UnInit() { handlers.unreg(); }
+
+}  // namespace
+
+// Answers
+
+const List<msg::Chapter>& _chapterInfoList() { return state->chapters; }
+Found<msg::Chapter> chapter(int64_t number) {
+  auto found = std::ranges::lower_bound(state->chapters, number, {}, &msg::Chapter::m_chapterID);
+  return found == state->chapters.end() || found->m_chapterID != number ? nullptr : found;
+}
+const List<msg::DungeonProgress>& excell_dungeonInfoList() { return state->elites.m_dungeonInfoList; }
+Found<msg::DungeonProgress> progress(int64_t dungeonId) {
+  auto found = state->dungeons.find(dungeonId);
+  return found == state->dungeons.end() ? eliteProgress(dungeonId) : &found->second;
+}
+bool isConquered(int64_t dungeonId) { return bool(conquestOf(dungeonId)); }
+Box conquestAward(int64_t dungeonId) {
+  const auto& conquest = conquestOf(dungeonId).orEmpty();
+  if (!conquest.m_conqAwardList.empty()) return taken;
+  return conquest.m_conqCount >= 1 ? ready : closed;
+}
+const List<msg::DungeonProgress>& teamDungeons() { return state->teams; }
+bool knowsTeamDungeons() { return state->knowsTeams; }
+
+Box boxState(int64_t number, int64_t box) {
+  const auto& stars = DungeonChapterData.Get(key(1, number)).orEmpty().Star;
+  if (box == 0) box = stars.size();
+  auto told = chapter(number);
+  if (!told || stars.empty() || told->m_starNum < stars[box - 1]) return closed;
+  return contains(told->m_boxIndexList, box) ? taken : ready;
+}
+
+bool isReached(int64_t dungeonId) { return state->dungeons.contains(dungeonId); }
+bool IsCanChangeDungeon(int64_t dungeonId) {
+  constexpr int64_t story = 56;
+  return isReached(dungeonId) && !GuideManager::IsLock(story);
+}
+int64_t DungeonStar(int64_t dungeonId) {
+  if (!IsCanChangeDungeon(dungeonId)) return 0;
+  const int64_t met = state->dungeons[dungeonId].m_starsIndexList.size();
+  return met ? met + 1 : 0;
+}
+bool IsParseDungeon(int64_t dungeonId) { return DungeonStar(dungeonId) > 0; }
+
+int64_t DungeonLeftCond(int64_t dungeonId) {
+  auto dungeon = progress(dungeonId);
+  if (!dungeon) return 0;
+  return std::max<int64_t>(0,
+                           DungeonBaseNewData.Get(dungeonId).orEmpty().MaxTime - dungeon->m_selfFightCount);
+}
+int64_t mostResets() {
+  return VipManager::GetVipFunData(ScriptCallHost::GetGlobalSetupParam("Dun1NumMax"), PlayerInfo::me().vip);
+}
+int64_t DungeonResetCount(int64_t dungeonId) {
+  auto dungeon = progress(dungeonId);
+  return dungeon ? std::max<int64_t>(0, mostResets() - dungeon->m_resetSelfFightCount) : 0;
+}
+int64_t DungeonResetedCount(int64_t dungeonId) { return progress(dungeonId).orEmpty().m_resetSelfFightCount; }
+int64_t resetPrice(int64_t dungeonId) {
+  constexpr int64_t resets = 1;
+  return ConsumptionTimeData.Get(key(resets, DungeonResetedCount(dungeonId) + 1)).orEmpty().CostCurrCons;
+}
+
+std::optional<std::string> lock(int64_t dungeonId) {
+  if (IsCanChangeDungeon(dungeonId)) return {};
+  const int64_t task = DungeonBaseNewData.Get(dungeonId).orEmpty().UnlockTask;
+  if (task == 0 || state->tasksDone.contains(task)) return "通关前置关卡解锁";
+  return ScriptCallHost::String("AutoExport1641", str("[", TaskData.Get(task).orEmpty().Name, "]"));
+}
+std::string EnterDungeonCond(int64_t dungeonId) {
+  constexpr int64_t asksLevel = 1;
+  std::string lacks;
+  for (const auto& condition : DungeonBaseNewData.Get(dungeonId).orEmpty().EntryCond)
+    if (condition[1] == asksLevel && condition[2] > PlayerInfo::me().level)
+      lacks += ScriptCallHost::String("AutoExport1624", condition[2]);
+  return lacks;
+}
+int64_t MaxSweepDungeonID() {
+  const auto& all = state->chapters;
+  for (int64_t i = all.size() - 1; i >= 0; --i)
+    for (const auto& dungeon : all[i].m_dungeonInfoList)
+      if (dungeon.m_starsIndexList.size() == 2) return DungeonBaseNewData.Get(dungeon.m_dungeonID)->Oder[0];
+  return 0;
+}
+
+void countEliteRuns(int64_t dungeonId, int64_t runs) {
+  if (auto dungeon = eliteProgress(dungeonId)) dungeon->m_selfFightCount += runs;
+  tellChange();
+}
+void countEliteReset(int64_t dungeonId) {
+  if (auto dungeon = eliteProgress(dungeonId)) {
+    dungeon->m_selfFightCount = 0;
+    ++dungeon->m_resetSelfFightCount;
+  }
+  tellChange();
+}
+
+const List<int64_t>& CanGetRewardStarBoxFbIdList() { return state->starBoxes; }
+const List<int64_t>& CanGetRewardChapterBoxFbIdList() { return state->chapterBoxes; }
+
+Chosen& chosen() { return state->chosen; }
+
+void DatingFBSuccess(const Dating& dating) {
+  DatingResultBG();
+  DatingResult(dating);
+}
+
+}  // namespace CopyMapManager
+
+MODULE("manager/CopyMapManager", CopyMapManager, Init, UnInit, U2GS_EnterCopyMap, U2GS_EnterExceCopyMap,
+       U2GS_GetExcellenceDungeonInfo, U2GS_GetMainCopyMapInfo, U2GS_GetChapterConqInfo,
+       U2GS_GetChapterRankInfo, U2GS_RefreshRecoverValue, U2GS_TeamCopyMapStartAgain, RequestEliteByAiFriday,
+       IsParseDungeon, MaxSweepDungeonID)

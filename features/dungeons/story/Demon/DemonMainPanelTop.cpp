@@ -1,0 +1,32 @@
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBRequests.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+// The secret dungeons: the player goes in, or asks friends to come along.
+class SecretPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("DemonMain_Title")},
+        {"Dungeons", rows([] { return std::ssize(FBManager::secretDungeons()); }, &SecretPanel::Draw)},
+        {"Btn_Quit", press(&SecretPanel::Close)},
+    };
+  }
+  void enable() override { on(FBManager::secretDungeonsChanged, &SecretPanel::redraw); }
+
+  void Draw(Node row, int64_t index) {
+    const int64_t id = FBManager::secretDungeons()[index].m_secretID;
+    row.child("Name").setText(DungeonBaseNewData.Get(id).orEmpty().DungeonName);
+    row.child("Btn_Enter").setText(ScriptCallHost::String("DemonMain_Enter"));
+    row.child("Btn_Enter").onPress([id] { FBManager::U2GS_EnterSecretCopyMap(id); });
+    row.child("Btn_Invite").setText(ScriptCallHost::String("DemonMain_Invite"));
+    row.child("Btn_Invite").onPress([id] { FBManager::FBFriendsPanel(id); });
+  }
+};
+
+}  // namespace
+
+SCREEN(FBManager::DemonMainPanelTop, SecretPanel)

@@ -1,0 +1,21 @@
+#pragma once
+#include <limits>
+
+#include "config/UISceneChainDef.h"
+#include "screens/Screen.h"
+
+// Dungeons of one kind, which the player goes through in their order.
+struct DungeonList {
+  int64_t type = 0;
+  std::string_view titleKey = {};
+  int64_t furthest = std::numeric_limits<int64_t>::max();  // that may be challenged
+  int64_t passed = 0;                                      // the last one that was
+  int64_t chosen = 0;
+  Callback<> back = {};
+};
+constexpr Screen<DungeonList> dungeonList(std::string_view path) {
+  return {.path = path, .chain = UISceneChainDef::FBMainlineSceneChain};
+}
+inline const Screen<DungeonList> ArtifactFB = dungeonList("ui/FBPanel/ArtifactFB");
+inline const Screen<DungeonList> HavoFB = dungeonList("ui/FBPanel/HavoFB");
+inline const Screen<DungeonList> FaBaoFB = dungeonList("ui/FBPanel/FaBaoFB/FaBaoFB");

@@ -1,0 +1,142 @@
+#include "features/dungeons/story/Dungeons.h"
+
+#include "config/MapAi.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg.h"
+#include "features/dungeons/hub/Rewards.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/dungeons/story/EliteCopyManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "shared/buying/Buying.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/PromptPanel.h"
+#include "shared/screens/CommonPrefabUI.h"
+#include "shared/screens/CommonUI/StarConditions.h"
+#include "shared/screens/SharedScreens.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+List<Found<DungeonBaseNewRow>> dungeonsOf(int64_t type, int64_t chapter) {
+  List<Found<DungeonBaseNewRow>> dungeons;
+  for (const auto& row : DungeonBaseNewData.rows())
+    if (row.Type == type && (chapter == 0 || (!row.Oder.empty() && row.Oder[0] == chapter)))
+      dungeons.push_back(&row);
+  std::ranges::stable_sort(
+      dungeons, std::ranges::lexicographical_compare, [](const auto& row) -> auto& { return row->Oder; });
+  return dungeons;
+}
+
+void showStarConditions(Node parent, int64_t dungeonId) {
+  CommonPrefabUI::removeUIItem(parent);
+  auto row = DungeonBaseNewData.Get(dungeonId);
+  if (!row) return;
+  auto dungeon = CopyMapManager::progress(dungeonId);
+  const auto& met = dungeon.orEmpty().m_starsIndexList;
+  for (int64_t index = 0; index <= row->EvalCond.size(); ++index)
+    CommonUI::Havo_AddItems_Main(parent,
+                                 {.index = index,
+                                  .dungeonId = dungeonId,
+                                  .met = index ? contains(met, index) : dungeon.orEmpty().m_bestTime > 0});
+}
+
+Controls DungeonPage::controls() {
+  return {
+      {"Name", says([this] { return row().DungeonName; })},
+      {"Power", says([this] {
+         const int64_t value = row().BattlePoint;
+         return String("Chongwu_NewDesc6", CW::AssetWCLE(str(value), value, PlayerInfo::me().battleValue));
+       })},
+      {"Stars", Trait{.draw = [this](Node node) { showStarConditions(node, id_); }}},
+      {"Rewards", itemCells([this] {
+         List<ItemCellData> items;
+         for (const auto& reward : rewardsOf(row())) items.push_back(reward.item);
+         return items;
+       })},
+      {"Energy",
+       says([this] { return String("FB_Energy", CommonUI::ConsumeEnergy(id_), PlayerInfo::me().energy); })},
+      {"Runs", says([this] {
+         return String("FB_RunsLeft", str(CopyMapManager::DungeonLeftCond(id_), "/", row().MaxTime));
+       })},
+      {"Btn_Reset", label("FB_Reset"), press(&DungeonPage::reset), showsWhile([this] {
+         return CopyMapManager::DungeonLeftCond(id_) == 0 && CopyMapManager::DungeonResetCount(id_) > 0;
+       })},
+      {"Btn_Award", label("FB_Award"), press([this] { FBManager::U2GS_GainConqAward(id_, 1); }),
+       showsWhile([this] { return CopyMapManager::conquestAward(id_) == CopyMapManager::ready; })},
+      {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&DungeonPage::sweep)},
+      {"Btn_Challenge", label("Chongwu_NewDesc23"), press(&DungeonPage::challenge)},
+  };
+}
+
+void DungeonPage::enable() {
+  on(CopyMapManager::changed, &DungeonPage::redraw);
+  on("Player_EnergyChange", &DungeonPage::redraw);
+  on("OpenChapterBoxGS2U_GainConqAwardResult", [this] {  // the elite ones come by themselves
+    if (!isElite()) CopyMapManager::U2GS_GetSpecMainCopyMapInfo({row().Oder[0]});
+  });
+  on(&DungeonPage::GS2U_MopUpCopyMapResult);
+  on(&DungeonPage::GS2U_ResetMainFightCountResult);
+}
+
+bool DungeonPage::isElite() const { return row().Type == MapAi::eliteDungeon; }
+
+bool DungeonPage::canRun() const {
+  if (isElite() && !EliteCopyManager::CheckDungeonActive(id_)) {
+    UpFloatText(EliteCopyManager::GetUnlockTips(id_));
+    return false;
+  }
+  if (auto lacks = CopyMapManager::EnterDungeonCond(id_); !lacks.empty()) {
+    UpFloatText(lacks);
+    return false;
+  }
+  if (CopyMapManager::DungeonLeftCond(id_) == 0) {
+    UpFloatText(String("NewMiaoShuDesc24"));
+    return false;
+  }
+  if (CommonUI::ConsumeEnergy(id_) <= PlayerInfo::me().energy) return true;
+  PromptPanel::ShowElite(CommonUI::BuyEnergy);
+  return false;
+}
+
+void DungeonPage::challenge() {
+  if (!canRun()) return;
+  if (isElite()) CopyMapManager::U2GS_EnterExceCopyMap(id_);
+  else FBProg::CopyOrTask(id_, true);
+}
+
+void DungeonPage::sweep() {
+  const bool knowsIt =
+      isElite() ? EliteCopyManager::CheckDungeonPass(id_) : CopyMapManager::DungeonStar(id_) == 3;
+  if (!knowsIt) return UpFloatText(String(isElite() ? "NewMiaoShuDesc22" : "Chongwu_NewDesc21"));
+  if (!canRun()) return;
+  const auto& ticket = row().CleanItem;
+  if (ticket.empty() || ItemBagBaseClass::GetItemCount(ticket[0][0]) >= ticket[0][1])
+    return CopyMapManager::U2GS_MopUpCopyMap(id_);
+  UpFloatText(String("Fuben_BaseDesc9"));
+  GetItemWayManger::show(ticket[0][0]);
+}
+void DungeonPage::GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
+  if (reply.m_dungeonID != id_) return;
+  if (reply.m_result) return CommonNotice::UpFloatTextE(reply.m_result);
+  if (isElite()) EliteCopyManager::RefreshRemain(1);
+  constexpr int64_t aboveAll = 150;
+  CommonNotice::ShowBattleSettlePanel(
+      {.m_iswin = true, .gains = gains(reply), .m_dungeonID = id_, .m_chain = aboveAll});
+}
+
+void DungeonPage::reset() {
+  const int64_t price = CopyMapManager::resetPrice(id_);
+  auto pay = [id = id_](PlayerInfo::GCCode code, int64_t) {
+    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE)
+      CopyMapManager::U2GS_ResetMainFightCount(id);
+  };
+  CommonNotice::SimpleConfirm(String("FB_ResetCosts", price),
+                              [=] { CommonUI::GetGold(price, CurrencyType::goldBind, pay); });
+}
+void DungeonPage::GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
+  if (reply.m_errorCode) return CommonNotice::UpFloatTextE(reply.m_errorCode);
+  if (isElite()) EliteCopyManager::GS2U_ResetMainFightCountResult(reply);
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "config/Table.h"
+#include "schema/CopyMapManager.h"
+#include "schema/FBManager.h"
+#include "screens/Page.h"
+
+// Of a kind, or of one of its chapters, in their order.
+List<Found<DungeonBaseNewRow>> dungeonsOf(int64_t type, int64_t chapter = 0);
+
+// A row for each of its stars; those that the player has already won are lit.
+void showStarConditions(Node parent, int64_t dungeonId);
+
+// A dungeon of the story or an elite one: what it asks for and gives, and the ways to run it.
+class DungeonPage final : public Page {
+ public:
+  DungeonPage(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
+  void show(int64_t dungeonId) {
+    id_ = dungeonId;
+    redraw();
+  }
+  void challenge();
+
+ private:
+  Controls controls() override;
+  void enable() override;
+
+  const DungeonBaseNewRow& row() const { return DungeonBaseNewData.Get(id_).orEmpty(); }
+  bool isElite() const;
+  bool canRun() const;  // else the player is told why not, and helped on
+  void sweep();
+  void reset();
+  void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply);
+  void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply);
+
+  int64_t id_ = 0;
+};

@@ -1,0 +1,90 @@
+#include "features/dungeons/story/EliteCopyManager.h"
+
+#include <optional>
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg.h"
+#include "features/dungeons/FBProg/battle.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/guides/OpenUI.h"
+#include "host/Texts.h"
+#include "schema/BuyNumber.h"
+#include "schema/FBManager.h"
+#include "shared/screens/SharedScreens.h"
+
+using CopyMapManager::chosen;
+
+namespace EliteCopyManager {
+namespace {
+
+struct State {
+  bool opens = false;
+  std::optional<msg::GS2U_CopyMapSettleAccounts> end;
+};
+AccountState<State> state;
+
+void EnterEliteCopyMapAfter(int64_t) { FBProg::MainLineStartPanelAddVIP(); }
+
+void backToHub() {
+  if (FBManager::IsMainCity()) return FBProg::Elite();
+  OpenUI::AddBackCityCall([] { FBProg::Elite(); });
+  FBManager::U2GS_RequestEnterMap();
+}
+
+}  // namespace
+
+void RequestEliteCopyInfo(bool opens) {
+  state->opens = opens;
+  CopyMapManager::U2GS_GetExcellenceDungeonInfo();
+}
+bool OpenPanel() { return state->opens; }
+void NoticeOpenEliteCopyPanel() {
+  if (AcquireManager::AcquireMainPanel.isOpen() && AcquireManager::GetCurrIndex() == AcquireManager::elite)
+    EliteCopyPanel();
+}
+
+void SetShowDownMsg(const msg::GS2U_CopyMapSettleAccounts& end) { state->end = end; }
+void EliteCopyMapCallBack() {
+  auto end = std::exchange(state->end, {});
+  if (!end) return;
+  FBProg::MainLineInfoAndStarPanel.Close();
+  CommonNotice::ShowBattleSettlePanel({.m_iswin = end->m_isWin == 1,
+                                       .gains = gains(*end),
+                                       .m_dungeonID = end->m_dungeonID,
+                                       .m_btn1CallBack = backToHub,
+                                       .m_hideScene = true});
+}
+
+bool CheckDungeonActive(int64_t dungeonId) { return FBProg::EliteIsOpen(dungeonId); }
+bool CheckDungeonPass(int64_t dungeonId) {
+  return CopyMapManager::progress(dungeonId).orEmpty().m_bestTime > 0;
+}
+std::string GetUnlockTips(int64_t dungeonId) {
+  std::string lacks = CopyMapManager::EnterDungeonCond(dungeonId);
+  return lacks.empty() ? ScriptCallHost::String("NewMiaoShuDesc23") : lacks;
+}
+int64_t GetSweepTicket() {
+  const auto& ticket = DungeonBaseNewData.Get(chosen().EliteID).orEmpty().CleanItem;
+  return ticket.empty() ? 0 : ItemBagBaseClass::GetItemCount(ticket[0][0]);
+}
+
+void SetCurrIndexByDungeonID(int64_t dungeonId) { chosen().EliteID = dungeonId; }
+int64_t GetRemainCount() { return CopyMapManager::DungeonLeftCond(chosen().EliteID); }
+int64_t GetResetCount() { return CopyMapManager::DungeonResetedCount(chosen().EliteID); }
+int64_t GetMaxResetCount() { return CopyMapManager::mostResets(); }
+int64_t GetResetPrice() { return CopyMapManager::resetPrice(chosen().EliteID); }
+void RequestReset() { CopyMapManager::U2GS_ResetMainFightCount(chosen().EliteID); }
+void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
+  if (!reply.m_errorCode) CopyMapManager::countEliteReset(chosen().EliteID);
+}
+void RefreshRemain(int64_t runs) { CopyMapManager::countEliteRuns(chosen().EliteID, runs); }
+
+}  // namespace EliteCopyManager
+
+MODULE("ui/EliteCopyPanel/EliteCopyManager", EliteCopyManager, RequestEliteCopyInfo, SetShowDownMsg,
+       EnterEliteCopyMapAfter, CheckDungeonActive, CheckDungeonPass)

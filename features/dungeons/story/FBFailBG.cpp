@@ -1,0 +1,32 @@
+#include "features/dungeons/FBManager.h"
+#include "features/guides/OpenUI.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+namespace {
+
+// A dungeon was lost: what would make the player stronger, and the way out.
+class FailPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Title", label("SettlePanel_Lost")},
+            {"Stronger"},
+            {"Btn_Quit", label("SettlePanel_Leave"), press(&FailPanel::Leave)}};
+  }
+  bool onEscKeyDown() override {
+    Leave();
+    return true;
+  }
+  void Leave() {
+    Close();
+    if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
+  }
+
+ public:
+  void Show(const CommonUI::Failure&) {
+    OpenUI::LoadFailStronger(child("Stronger"), whileHere(&FailPanel::Close), {});
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonUI::FBFailBG, FailPanel)

@@ -1,0 +1,42 @@
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+// A box for the stars of a chapter.
+class BoxPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return String("FB_Chapter", shown_.chapter); })},
+        {"Text", says([this] {
+           return String("FB_BoxNeeds",
+                         DungeonChapterData.Get(key(1, shown_.chapter)).orEmpty().Star[shown_.box - 1]);
+         })},
+        {"Taken", label("FB_BoxTaken"), showsWhile([this] { return state() == CopyMapManager::taken; })},
+        {"Btn_Get", label("FB_BoxTake"), showsWhile([this] { return state() == CopyMapManager::ready; }),
+         press([this] { FBManager::U2GS_OpenChapterBox(shown_.chapter, shown_.box); })},
+        {"Btn_Quit", press(&BoxPanel::Close)},
+    };
+  }
+  void enable() override {
+    on(CopyMapManager::changed, &BoxPanel::redraw);
+    on("OpenChapterBoxOpenChapterBox",
+       [this] { CopyMapManager::U2GS_GetSpecMainCopyMapInfo({shown_.chapter}); });
+  }
+  CopyMapManager::Box state() const { return CopyMapManager::boxState(shown_.chapter, shown_.box); }
+
+  FBProg::BoxShown shown_;
+
+ public:
+  void Show(const FBProg::BoxShown& shown) { shown_ = shown; }
+};
+
+}  // namespace
+
+SCREEN(FBProg::FBRewardPanel, BoxPanel)

@@ -1,0 +1,27 @@
+#include "features/dungeons/FBProg.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/dungeons/story/Dungeons.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+class ChallengePanel final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&ChallengePanel::Back)}}; }
+  bool onEscKeyDown() override {
+    Back();
+    return true;
+  }
+  void enable() override { comesBackTo(FBProg::MainLineChangleCalllBack); }
+
+  DungeonPage dungeon_{*this, "Dungeon"};
+
+ public:
+  void Show(const FBProg::DungeonShown& shown) {
+    dungeon_.show(CopyMapManager::chosen().m_IndexID);
+    if (shown.automatic) dungeon_.challenge();
+  }
+};
+
+}  // namespace
+
+SCREEN(FBProg::MainLineChallagePanel, ChallengePanel)

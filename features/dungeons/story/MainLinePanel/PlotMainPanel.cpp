@@ -1,0 +1,53 @@
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+// All chapters of the story.
+class PlotPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("FB_Story")},
+        {"List", rows([] { return DungeonChapterData.Get(key(1, 1)).orEmpty().MaxOder; }, &PlotPanel::draw)},
+        {"Btn_Best", label("FB_Best"), press(FBProg::openTopNotchMainlinePanel),
+         showsWhile([] { return !CopyMapManager::_chapterInfoList().empty(); })},
+        {"Btn_Box", label("FB_Box"), press(FBProg::MainLineBox),
+         showsWhile([] { return FBProg::MainlineBoxFlag() != 0; })},
+        {"Btn_Quit", press(&PlotPanel::Back)},
+    };
+  }
+  void enable() override {
+    comesBackTo(FBProg::m_MethodCallBack);
+    on(CopyMapManager::changed, &PlotPanel::redraw);
+    CopyMapManager::U2GS_GetMainCopyMapInfo();
+  }
+  bool onEscKeyDown() override {
+    Back();
+    return true;
+  }
+
+  static void draw(Node row, int64_t index) {
+    const int64_t number = index + 1;
+    auto chapter = CopyMapManager::chapter(number);
+    const auto& stars = DungeonChapterData.Get(key(1, number)).orEmpty().Star;
+    row.child("Name").setText(String("FB_Chapter", number));
+    row.child("Stars").setText(chapter && !stars.empty() ? str(chapter->m_starNum, "/", stars.back()) : "");
+    row.setGrey(!chapter);
+    row.setRedPoint(contains(CopyMapManager::CanGetRewardStarBoxFbIdList(), number) ||
+                    contains(CopyMapManager::CanGetRewardChapterBoxFbIdList(), number));
+    row.onPress([number] {
+      FBManager::marks().FB_CHAPTER = number;
+      FBProg::MainLineMainPanel({});
+    });
+  }
+};
+
+}  // namespace
+
+SCREEN(FBProg::PlotMainPanel, PlotPanel)

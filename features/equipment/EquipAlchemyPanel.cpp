@@ -1,0 +1,107 @@
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/equipment/EquipManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/ItemCells.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+using namespace EquipManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Smelts what the player's settings let go. A tap on a piece keeps it, or lets it go all the same.
+class EquipAlchemyPanelScript final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&EquipAlchemyPanelScript::Back)},
+        {"Title", label("EquipAlchemyPanel_Title")},
+        {"Level", says([] {
+           const auto& info = VariantDataSetInfo::info();
+           return String("EquipAlchemyPanel_Level", info.EquipAlchemyLevel, info.EquipAlchemyExp);
+         })},
+        limit("Quality", highestQuality, 7, "EquipAlchemyPanel_Quality"),
+        limit("Order", highestOrder, 16, "EquipAlchemyPanel_OrderUpTo"),
+        limit("Star", highestStar, 3, "EquipAlchemyPanel_Star"),
+        {"Keeps", label("EquipAlchemyPanel_Keeps"),
+         onWhile([] { return GetAlchemyParam(keepsForSynthesis) == 1; }),
+         toggles([this](bool on) { set(keepsForSynthesis, on); })},
+        {"Grid", releasesCellsOfRows("Icon"),
+         rows([this] { return std::ssize(items_); }, &EquipAlchemyPanelScript::drawItem)},
+        {"Gain", says(&EquipAlchemyPanelScript::gain)},
+        {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press([this] {
+           smelt({chosen_.begin(), chosen_.end()});
+         }),
+         pressableWhile([this] { return !chosen_.empty(); })},
+    };
+  }
+  bool onEscKeyDown() override {
+    Back();
+    return true;
+  }
+  // Each press goes one further, and after the last one starts again.
+  Control limit(std::string_view path, int64_t setting, int64_t most, std::string_view textKey) {
+    return {path, says([=] {
+              int64_t value = GetAlchemyParam(setting);
+              return String(textKey, value ? str(value) : String("EquipAlchemyPanel_Any"));
+            }),
+            press([=, this] { set(setting, (GetAlchemyParam(setting) + 1) % (most + 1)); })};
+  }
+  void set(int64_t setting, int64_t value) {
+    taps_.clear();
+    SetAlchemyParam(setting, value);
+  }
+  void enable() override {
+    on(changed, [this] {
+      read();
+      redraw();
+    });
+    read();
+  }
+  void read() {
+    items_.clear();
+    chosen_.clear();
+    for (int64_t id : toSmelt()) chosen_.insert(id);
+    for (const BagItemRecord& item : ItemBagBaseClass::GetAllEquip())
+      if (GetAlchemyItemScore(item.m_cfg_id)) {
+        items_.push_back(item);
+        if (auto tap = taps_.find(item.m_id); tap != taps_.end()) choose(item.m_id, tap->second);
+      }
+  }
+
+  void choose(int64_t id, bool goes) {
+    if (goes) chosen_.insert(id);
+    else chosen_.erase(id);
+  }
+
+  void drawItem(Node row, int64_t index) {
+    const BagItemRecord& item = items_[index];
+    Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    auto piece = GetEquipData(item.m_id);
+    auto cell = piece ? GetIconSprite::cell(*piece) : GetIconSprite::cell(item);
+    GetIconSprite::CreateItem(icon, cell).frame.onPress(whileHere([this, id = item.m_id] {
+      choose(id, taps_[id] = !chosen_.contains(id));
+      redraw();
+    }));
+    row.child("Chosen").setActive(chosen_.contains(item.m_id));
+  }
+  std::string gain() const {
+    int64_t score = 0;
+    for (const auto& item : items_)
+      if (chosen_.contains(item.m_id)) score += GetAlchemyItemScore(item.m_cfg_id);
+    return String("EquipAlchemyPanel_Gain", score);
+  }
+
+  List<BagItemRecord> items_;
+  std::set<int64_t> chosen_;
+  std::map<int64_t, bool> taps_;  // what the player said of a piece holds while the bag changes
+
+ public:
+  void Show(Callback<> back) { comesBackTo(std::move(back)); }
+};
+
+}  // namespace
+
+SCREEN(EquipAlchemyPanel, EquipAlchemyPanelScript)

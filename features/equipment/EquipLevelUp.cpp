@@ -1,0 +1,184 @@
+#include "features/equipment/EquipLevelUp.h"
+
+#include "config/UISceneChainDef.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/print.h"
+#include "features/attributes/PropertiesCalculator.h"
+#include "features/attributes/PropertyList.h"
+#include "features/bag/PlayerMainPanel.h"
+#include "features/equipment/EquipBagBaseScript.h"
+#include "features/equipment/EquipManager.h"
+#include "features/equipment/RedPoint.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "schema/teams_base.h"
+#include "screens/Sections.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace EquipLevelUp {
+namespace {
+
+constexpr int64_t places = 8, tabOfEquipment = 3;
+constexpr int64_t refiningPage = 3;
+
+const Screen<Sections> EquipUpgradePanel{.path = Sections::screen,
+                                         .name = "EquipUpgradePanel",
+                                         .chain = UISceneChainDef::EquipLevelUp,
+                                         .later = true};
+const Screen<Sections> EquipMasterPanel{
+    .path = Sections::screen, .name = "EquipMasterPanel", .chain = UISceneChainDef::EquipLevelUp + 3};
+
+struct Shown {  // by the upgrade screen
+  int64_t id = 0, page = 0;
+  Callback<> back = {};
+};
+AccountState<Shown> shown;
+
+Section::Line gain(std::string_view nameKey, double value) {
+  return {.text = String(nameKey), .value = str("+", static_cast<int64_t>(value))};
+}
+Section section(std::string_view titleKey, int64_t level, const std::optional<EquipProps>& props) {
+  Section section{.title = String(titleKey), .note = str(level)};
+  if (props)
+    section.lines = {gain("EquipUpgradePanel_Hp", props->Hp), gain("EquipUpgradePanel_Attack", props->Attack),
+                     gain("EquipUpgradePanel_Defence", props->Defence)};
+  return section;
+}
+
+List<EquipmentRecord> wornByPlace() {
+  List<EquipmentRecord> worn;
+  for (const auto& [position, piece] : EquipBagBaseScript::GetEquipListBybattleIndex()) worn.push_back(piece);
+  return worn;
+}
+
+void show() {
+  auto piece = EquipBagBaseScript::GetEquipDataByEquipID(shown->id);
+  Sections told{.title = piece ? CW::WName(*piece) : String("EquipUpgradePanel_Title"),
+                .none = String("EquipUpgradePanel_None"),
+                .closed = shown->back};
+  const auto worn = wornByPlace();
+  if (!piece)
+    for (const auto& one : worn)
+      told.buttons.push_back({CW::WName(one), [id = one.m_equipmentID] {
+                                shown->id = id;
+                                show();
+                              }});
+  if (worn.size() >= places)
+    told.buttons.push_back({String("EquipMasterPanel_Title"), [] { ShowMaster(show); }});
+  if (piece) {
+    Section strengthened = section("EquipUpgradePanel_Strengthening", piece->m_level,
+                                   PropertiesCalculator::EquipStProps(*piece)),
+            refined = section("EquipUpgradePanel_Refining", piece->m_quality,
+                              PropertiesCalculator::EquipReProps(*piece));
+    told.sections = shown->page == refiningPage ? List<Section>{refined, strengthened}
+                                                : List<Section>{strengthened, refined};
+  }
+  EquipUpgradePanel(told);
+}
+
+void showWorn(Callback<> back) {
+  if (EquipBagBaseScript::GetEquipList().empty()) EquipManager::OpenDz(1, 0, std::move(back));
+  else PlayerMainPanel.Open(tabOfEquipment, std::move(back));
+}
+
+Found<EquipmentRecord> wornAt(int64_t place) {
+  if (place >= 1 && place <= places) return EquipBagBaseScript::GetEquipDataByPostion(place);
+  print_e("错误的装备位置");
+  return nullptr;
+}
+
+// The highest piece below that level.
+void goBelow(int64_t EquipmentRecord::*level, int64_t target, int64_t least, int64_t page, Callback<> back) {
+  auto worn = EquipBagBaseScript::GetOnEquips();
+  if (worn.empty()) return showWorn(std::move(back));
+  int64_t id = 0, best = least - 1;
+  for (const auto& piece : worn)
+    if (piece.*level > best && piece.*level < target) {
+      best = piece.*level;
+      id = piece.m_equipmentID;
+    }
+  ShowEquipLevelUpPanel(id, std::move(back), page);
+}
+
+int64_t levelOf(const EquipmentRecord& piece, Master master) {
+  return master == strengthening ? piece.m_level : master == refining ? piece.m_quality : piece.m_chara;
+}
+
+}  // namespace
+
+void ShowEquipLevelUpPanel(int64_t id, Callback<> back, int64_t page) {
+  if (id && !EquipBagBaseScript::GetEquipDataByEquipID(id))
+    return print_e(str("EquipLevelUp.ShowEquipLevelUpPanel(Equip64ID)", id));
+  if (!id)
+    for (const auto& [place, piece] : EquipBagBaseScript::GetOnEquipsKeyData())
+      if (!id && RedPoint::IsEquipSt(piece).atBreak != RedPoint::Break::none) id = piece.m_equipmentID;
+  *shown = {id, page, std::move(back)};
+  show();
+}
+void UpdateCurPage(int64_t id) {
+  if (id == shown->id && EquipUpgradePanel.isOpen()) show();
+}
+
+void GoSTByPos(int64_t place, Callback<> back) {
+  auto piece = wornAt(place);
+  piece ? ShowEquipLevelUpPanel(piece->m_equipmentID, std::move(back)) : showWorn(std::move(back));
+}
+void GoREByPos(int64_t place, Callback<> back) {
+  auto piece = wornAt(place);
+  auto item = piece ? ItemData.Get(piece->m_cfgID) : nullptr;
+  item && item->Character >= 3 ? ShowEquipLevelUpPanel(piece->m_equipmentID, std::move(back), refiningPage)
+                               : showWorn(std::move(back));
+}
+void GoSTN2N(int64_t level, Callback<> back) {
+  goBelow(&EquipmentRecord::m_level, level, 1, 0, std::move(back));
+}
+void GoREN2N(int64_t level, Callback<> back) {
+  goBelow(&EquipmentRecord::m_quality, level, 0, refiningPage, std::move(back));
+}
+
+int64_t GetMinEquipLevel(Master master, const List<EquipmentRecord>& worn) {
+  int64_t least = master == grades ? 0 : 1;
+  if (worn.size() < places) return least;
+  int64_t lowest = levelOf(worn[0], master);
+  for (const auto& piece : worn) lowest = std::min(lowest, levelOf(piece, master));
+  return std::max(lowest, least);
+}
+int64_t GetMasterLevel(Master master, const List<EquipmentRecord>& worn) {
+  int64_t lowest = GetMinEquipLevel(master, worn);
+  if (master == grades) return lowest;
+  auto row = teams_baseData.Get(lowest);
+  return !row ? 0 : master == strengthening ? row->SuitEquipAddLevel : row->SuitEquipAddQuality;
+}
+
+std::string masterName(int64_t master) { return String(str("EquipMasterPanel_Master", master)); }
+
+void ShowMaster(Callback<> back) {
+  const auto worn = wornByPlace();
+  if (worn.size() < places) return CommonNotice::UpFloatText("强化大师需要装备数量达到8件");
+  Section masters;
+  for (Master master : {strengthening, refining, grades})
+    masters.lines.push_back({.text = masterName(master), .value = str(GetMasterLevel(master, worn))});
+  EquipMasterPanel(
+      {.title = String("EquipMasterPanel_Title"), .sections = {masters}, .closed = std::move(back)});
+}
+
+int64_t GetMinLevelEquipId() {
+  auto row = teams_baseData.Get(PlayerInfo::getLevel());
+  int64_t id = 0, lowest = 250;
+  for (const auto& [wearer, ids] : EquipBagBaseScript::GetEquipmentIDList())
+    for (int64_t worn : ids)
+      if (auto piece = EquipBagBaseScript::GetEquipDataByEquipID(worn); piece && piece->m_level < lowest) {
+        lowest = piece->m_level;
+        id = worn;
+      }
+  return row && row->EquipLevel > lowest ? id : 0;
+}
+
+}  // namespace EquipLevelUp
+
+MODULE("manager/EquipLevelUp", EquipLevelUp, GoSTByPos, GoREByPos, GoSTN2N, GoREN2N, GetMinLevelEquipId)

@@ -1,0 +1,64 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "schema/EquipBagBaseScript.h"
+#include "screens/Screen.h"
+
+// Ways into the older screens of equipment.
+namespace EquipLevelUp {
+
+// The pages of the character: 1 transformation, 2 skills, 3 fashion, 4 the cloak.
+struct CareerPage {
+  int64_t page = 1;
+  bool show = false;
+  Callback<> back = {};
+  int64_t extra = 0;  // the career of a cloak
+};
+inline const Screen<CareerPage> ChangeCareerMainPanel{.path = "ui/ChangeCareer/ChangeCareerMainPanel",
+                                                      .chain = 101};
+inline void OpenChangeCareerPanel(int64_t page, bool show, Callback<> back = {}, int64_t extra = 0) {
+  ChangeCareerMainPanel({page, show, std::move(back), extra});
+}
+
+// The recipes: at the one of a product, or a group of a menu. Menu 1 combines realms.
+struct BlendPlace {
+  int64_t productId = 0;        // 0: where the player last was
+  int64_t menu = 0, group = 0;  // a menu: there instead
+  Callback<> closed = {};
+};
+inline const Screen<BlendPlace> BlendScreen{.path = "ui/BlendSystem/BlendPanel", .chain = 1500};
+inline void BlendPanel(int64_t productId, Callback<> closed = {}) {
+  BlendScreen({.productId = productId, .closed = std::move(closed)});
+}
+inline void BlendPanelByType(int64_t menu, int64_t group, Callback<> closed = {}) {
+  BlendScreen({.menu = menu, .group = group, .closed = std::move(closed)});
+}
+
+// Where a piece is worked on: the one that is given, else one that is due for a break. Pages are 2
+// strengthening, 3 refining and 4 what a piece takes over from another.
+void ShowEquipLevelUpPanel(int64_t id = 0, Callback<> back = {}, int64_t page = 0);
+void UpdateCurPage(int64_t id);  // that piece has changed
+
+// The worn piece of a place, or the one that is closest below a level, is strengthened or refined. Without
+// one the player sees what they wear.
+void GoSTByPos(int64_t place, Callback<> back = {});
+void GoREByPos(int64_t place, Callback<> back = {});
+void GoSTN2N(int64_t level, Callback<> back = {});
+void GoREN2N(int64_t level, Callback<> back = {});
+
+// Masters grow with the lowest of the eight worn pieces.
+enum Master : int64_t { strengthening = 1, refining, grades };
+int64_t GetMinEquipLevel(Master master, const List<msg::EquipmentRecord>& worn);
+int64_t GetMasterLevel(Master master, const List<msg::EquipmentRecord>& worn);
+void ShowMaster(Callback<> back = {});  // of the player
+std::string masterName(int64_t master);
+int64_t GetMinLevelEquipId();  // the lowest piece that the player's level lets grow; 0: none
+
+struct MasterRaised {
+  int64_t master = 0, level = 0, before = 0;
+};
+inline const Screen<MasterRaised> MasterUpShow{
+    .path = "ui/EquipLevelUpPanel/MasterUpShow", .chain = 1999, .layer = 3};
+
+}  // namespace EquipLevelUp

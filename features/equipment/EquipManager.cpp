@@ -1,0 +1,453 @@
+#include "features/equipment/EquipManager.h"
+
+#include <unordered_map>
+
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/recordText.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/items/PushItemManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/PlayerInfoManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/synthesis/SyntheticManager.h"
+#include "host/Items.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/gates.h"
+#include "shared/cells/CfgComFunc.h"
+#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+namespace EquipManager {
+namespace {
+
+constexpr int64_t positions = 13, firstOrnament = 11;  // the last ones are for dragon ornaments
+constexpr int64_t tabOfEquipment = 9;
+
+struct State {
+  std::unordered_map<int64_t, msg::EquipPiece> pieces;  // as the server told them, or as their item is
+  List<Position> worn;
+  int64_t wornChanges = 0;
+  int64_t smelted = 0;  // what the pieces that the server is smelting give
+};
+AccountState<State> state;
+
+bool isPosition(int64_t position) { return position >= 1 && position <= positions; }
+bool isEquipment(int64_t itemId) { return ScriptCallHost::GetItemType(itemId) == ItemType::equipment; }
+
+void show() {
+  iochandler::onmsg(changed);
+  iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfEquipment);
+  CheckAlchemyRedpoint();
+}
+const OwnsBags bags{
+    {.bags = {BagType::BagNormal, BagType::EquipOn, BagType::GemOn}, .after = [](int64_t, bool) { show(); }}};
+
+// The gains are all that ever tells the attributes of a piece. It may reach the bag later.
+void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) {
+  if (gains.m_eqs.empty()) return;
+  constexpr size_t many = 2000;
+  if (state->pieces.size() > many)
+    std::erase_if(state->pieces, [](const auto& piece) { return ItemBagBaseClass::bagOf(piece.first) < 0; });
+  for (const msg::EquipPiece& piece : gains.m_eqs) state->pieces[piece.m_equid] = piece;
+  show();
+  iochandler::onmsg("SetAttriRedPoint");
+}
+void GS2U_EqFadeRet(const msg::GS2U_EqFadeRet& reply) {
+  if (int64_t score = std::exchange(state->smelted, 0); score && succeeded(reply.m_err_code))
+    CommonNotice::UpFloatText(String("AssistantPlay_Text030", score));
+}
+
+const Handlers handlers{GS2U_GetSthDialog, GS2U_EqFadeRet};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+}  // namespace
+
+// Attributes
+
+PropertyList List2KV(const List<List<int64_t>>& rows) {
+  PropertyList properties;
+  for (const auto& row : rows) properties.set(row[0], static_cast<double>(row[1]));
+  return properties;
+}
+PropertyList List2KV(const List<msg::EquipProp>& props) {
+  PropertyList properties;
+  for (const auto& prop : props) properties.add(prop.m_index, static_cast<double>(prop.m_value));
+  return properties;
+}
+
+// The server tells neither the levels of suits nor where a gem is inlaid.
+PropertyList GetSuitBaseProp() { return {}; }
+PropertyList GetAllGemProps() { return {}; }
+
+PropertyList GetEquipSystemProps() {
+  PropertyList all;
+  for (const Position& position : GetOnEquipPosData())
+    if (auto piece = GetEquipData(position.m_equid)) {
+      all.add(List2KV(piece->m_rand_prop));
+      all.add(List2KV(piece->m_beyond_prop));
+    }
+  return all;
+}
+
+double EquipAVGLevel() {
+  double levels = 0, pieces = 0;
+  for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::EquipOn))
+    if (auto row = ItemData.Get(item.m_cfg_id)) {
+      levels += static_cast<double>(row->Level);
+      ++pieces;
+    }
+  return pieces ? levels / pieces : 0;
+}
+
+// What is worn
+
+const List<Position>& GetOnEquipPosData() {
+  int64_t changes = ItemBagBaseClass::changes(BagType::EquipOn);
+  if (state->worn.empty() || std::exchange(state->wornChanges, changes) != changes) {
+    state->worn = List<Position>(positions);
+    for (int64_t i = 0; i < positions; ++i) state->worn[i].m_pos = i + 1;
+    for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::EquipOn))
+      if (int64_t part = GetEquipPart(item.m_cfg_id); isEquipment(item.m_cfg_id) && isPosition(part))
+        state->worn[part - 1].m_equid = item.m_id;
+  }
+  return state->worn;
+}
+Found<Position> GetOnEquipPosData(int64_t position) {
+  return isPosition(position) ? &GetOnEquipPosData()[position - 1] : nullptr;
+}
+Found<Position> GetPosDataById(int64_t uid) {
+  auto item = GetItemById(uid);
+  auto position = item ? GetOnEquipPosData(GetEquipPart(item->m_cfg_id)) : nullptr;
+  return position && position->m_equid == uid ? position : nullptr;
+}
+Found<msg::EquipPiece> GetEquipDataByPos(int64_t position) {
+  auto held = GetOnEquipPosData(position);
+  return held ? GetEquipData(held->m_equid) : nullptr;
+}
+int64_t GetOnEquipPosScore(int64_t position) {
+  auto piece = GetEquipDataByPos(position);
+  return piece ? EScore(*piece) : 0;
+}
+
+// Pieces
+
+Found<msg::BagItemRecord> GetItemById(int64_t uid) { return ItemBagBaseClass::GetItemData(uid); }
+
+Found<msg::EquipPiece> GetEquipData(int64_t uid) {
+  auto item = uid ? GetItemById(uid) : nullptr;
+  if (!item || !isEquipment(item->m_cfg_id)) return nullptr;
+  msg::EquipPiece& piece = state->pieces[uid];
+  if (piece.m_cfg_id != item->m_cfg_id)
+    piece = {.m_equid = uid,
+             .m_cfg_id = item->m_cfg_id,
+             .m_character = ScriptCallHost::GetItemPinzhi(item->m_cfg_id)};
+  piece.m_bind = item->m_bind;
+  return &piece;
+}
+bool IsEquip(int64_t uid) { return bool(GetEquipData(uid)); }
+bool IsEquipOn(int64_t uid) { return uid && ItemBagBaseClass::bagOf(uid) == BagType::EquipOn; }
+int64_t GetEquipCharacter(int64_t uid) {
+  auto piece = GetEquipData(uid);
+  return piece ? piece->m_character : 0;
+}
+int64_t GetEquipStar(int64_t uid) {
+  auto piece = GetEquipData(uid);
+  return piece ? piece->m_star : 0;
+}
+std::string GetEquipDataString(int64_t uid) {
+  auto piece = GetEquipData(uid);
+  return piece ? toStringNormalize(msg::EquipPiece::shape, &*piece, "return ") : std::string();
+}
+
+// Scores
+
+int64_t EScore(const msg::EquipPiece& piece) {
+  return GetEquipBaseScore(piece.m_cfg_id, piece.m_character, piece.m_star) +
+         GetPropScore(piece.m_rand_prop) + GetPropScore(piece.m_beyond_prop);
+}
+int64_t GetEquipBaseScore(int64_t itemId, int64_t quality, int64_t star) {
+  return 100 * (GetEquipOrder(itemId) + quality) + 30 * star;  // three stars don't quite make a quality
+}
+int64_t GetPropScore(const List<msg::EquipProp>& props) {
+  int64_t score = 0;
+  for (const auto& prop : props) score += IndexScore(prop.m_p_index);
+  return score;
+}
+int64_t IndexScore(int64_t scoreIndex) { return scoreIndex; }
+
+// Items
+
+int64_t GetEquipPart(int64_t itemId) { return ScriptCallHost::GetItemDetailedType(itemId); }
+int64_t GetEquipOrder(int64_t itemId) {
+  auto row = EquipBaseData.Get(itemId);
+  return row ? row->Order : ScriptCallHost::GetItemOrder(itemId);
+}
+std::string OrderString(int64_t order) {
+  return order > 0 ? String("EquipPanel_Order", order) : std::string();
+}
+std::string TypeName(int64_t type) { return str("EquipPanel_Type", type); }
+int64_t Part2Pos(int64_t part) { return part; }
+bool IsDragonOrnament(int64_t itemId) {
+  return isEquipment(itemId) && GetEquipPart(itemId) >= firstOrnament && isPosition(GetEquipPart(itemId));
+}
+bool DragonOrnamentFuncIsOpen() { return IsOpenFunction(366); }
+
+// Wearing
+
+std::string whyNotWear(const msg::EquipPiece& piece) {
+  auto row = ItemData.Get(piece.m_cfg_id);
+  if (!row || !isPosition(GetEquipPart(piece.m_cfg_id))) return String("EquipPanel_NotWorn");
+  if (row->DetailedType3 && row->DetailedType3 != PlayerInfo::me().career)
+    return String("EquipPanel_OtherCareer");
+  if (PlayerInfo::getLevel() < row->Level) return String("EquipPanel_Level", row->Level);
+  if (IsDragonOrnament(piece.m_cfg_id) && !DragonOrnamentFuncIsOpen()) return String("EquipPanel_Closed");
+  return {};
+}
+
+List<int64_t> best() {
+  struct Best {
+    int64_t score = 0, uid = 0;
+  };
+  std::array<Best, positions + 1> all;
+  for (int64_t position = 1; position <= positions; ++position)
+    all[static_cast<size_t>(position)].score = GetOnEquipPosScore(position);
+  for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
+    if (auto piece = GetEquipData(item.m_id); piece && isPosition(GetEquipPart(item.m_cfg_id))) {
+      Best& found = all[static_cast<size_t>(GetEquipPart(item.m_cfg_id))];
+      if (int64_t score = EScore(*piece); score > found.score && whyNotWear(*piece).empty())
+        found = {score, item.m_id};
+    }
+  List<int64_t> uids;
+  for (const Best& one : all)
+    if (one.uid) uids.push_back(one.uid);
+  return uids;
+}
+
+namespace {
+void move(int64_t uid, int64_t from, int64_t to) {
+  if (ItemBagBaseClass::bagOf(uid) == from) ItemBagBaseClass::SendTranslate(uid, to);
+}
+}  // namespace
+
+void wear(int64_t uid) {
+  auto piece = GetEquipData(uid);
+  if (!piece) return;
+  if (std::string why = whyNotWear(*piece); !why.empty()) return CommonNotice::UpFloatText(why);
+  move(uid, BagType::BagNormal, BagType::EquipOn);
+}
+void takeOff(int64_t uid) { move(uid, BagType::EquipOn, BagType::BagNormal); }
+
+void RefreshPush() {
+  for (int64_t uid : best()) PushItemManager::AddCache(*GetItemById(uid));
+}
+int64_t GetEquipedDragonNum(int64_t quality, int64_t order) {
+  return std::ranges::count_if(GetOnEquipPosData(), [=](const Position& position) {
+    auto piece = GetEquipData(position.m_equid);
+    return piece && piece->m_character >= quality && GetEquipOrder(piece->m_cfg_id) >= order;
+  });
+}
+
+PieceTips tipsOf(const msg::EquipPiece& piece) {
+  auto card = [](const msg::EquipPiece& piece) {
+    return PieceCard{
+        .cell = GetIconSprite::cell(piece),
+        .facts = {String(TypeName(GetEquipPart(piece.m_cfg_id))), OrderString(GetEquipOrder(piece.m_cfg_id)),
+                  String("EquipPanel_Score", EScore(piece)),
+                  GetIconSprite::GetCampStr(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id))},
+        .isWorn = IsEquipOn(piece.m_equid),
+        .sections = {{.lines = Section::attributes(List2KV(piece.m_rand_prop))},
+                     {.lines = Section::attributes(List2KV(piece.m_beyond_prop))}}};
+  };
+  PieceTips tips{.piece = card(piece)};
+  if (auto worn = GetEquipDataByPos(GetEquipPart(piece.m_cfg_id)); worn && worn->m_equid != piece.m_equid)
+    tips.worn = card(*worn);
+  return tips;
+}
+
+static const Tips::OfKind ofEquipment{
+    ItemType::equipment, EquipTips,
+    [](const ItemCellData& item) {
+      if (auto held = item.m_id ? GetEquipData(item.m_id) : nullptr) return tipsOf(*held);
+      int64_t quality = item.m_character.value_or(ScriptCallHost::GetItemPinzhi(item.m_itemId));
+      return tipsOf({.m_cfg_id = item.m_itemId, .m_character = quality, .m_star = item.m_star.value_or(0)});
+    },
+    nullptr,
+    [](std::string_view record) {
+      msg::EquipPiece piece;
+      if (!readNormalized(record, {{msg::EquipPiece::shape, &piece}})) return PieceTips{};
+      return tipsOf(piece);
+    }};
+
+void ShowTips(int64_t uid) {
+  auto piece = GetEquipData(uid);
+  if (!piece) return;
+  PieceTips tips = tipsOf(*piece);
+  WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfEquipment)};
+  if (IsEquipOn(uid)) {
+    tips.buttons = {{String("EquipPanel_TakeOff"), [uid] { takeOff(uid); }}};
+  } else {
+    tips.buttons = {{String("EquipPanel_Wear"), [uid] { wear(uid); }}};
+    addMarket(tips.buttons, uid, piece->m_cfg_id, piece->m_bind == 1, way);
+  }
+  tips.buttons.push_back(
+      showsInChat(uid, piece->m_cfg_id, GetEquipDataString(uid), way, piece->m_character, piece->m_star));
+  EquipTips(tips);
+}
+
+// Smelting
+
+namespace {
+constexpr int64_t unset[] = {0, 3, 0, 0, 1};  // by itself go pieces up to quality 3 that no recipe takes
+std::string keyOf(int64_t setting) { return str("EquipAlchemy_", setting, '_', PlayerInfo::me().id); }
+}  // namespace
+
+int64_t GetAlchemyParam(int64_t setting) {
+  return setting < 1 || setting > keepsForSynthesis
+             ? 0
+             : PlayerPrefs::GetInt(keyOf(setting), unset[static_cast<size_t>(setting)]);
+}
+void SetAlchemyParam(int64_t setting, int64_t value) {
+  PlayerPrefs::SetInt(keyOf(setting), value);
+  PlayerPrefs::Save();
+  show();
+}
+
+int64_t GetAlchemyItemScore(int64_t itemId) {
+  bool smelts = ScriptCallHost::GetItemType(itemId) == ItemType::lordRing ||
+                (isEquipment(itemId) && GetEquipPart(itemId) >= 1 && GetEquipPart(itemId) < firstOrnament);
+  return smelts ? (GetEquipOrder(itemId) + 1) * (ScriptCallHost::GetItemPinzhi(itemId) + 1) : 0;
+}
+
+namespace {
+
+// What recipes ask of the player's equipment, by the places of its traits.
+enum Trait : size_t { occupation = 4, attackOrDefence, orderTrait, qualityTrait, starTrait };
+
+const SyntheticManager::Materials materials{
+    {.pages = {2, 3, 7},
+     .all =
+         [] {
+           List<SyntheticManager::Piece> pieces;
+           for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal)) {
+             auto piece = GetEquipData(item.m_id);
+             auto row = EquipBaseData.Get(item.m_cfg_id);
+             if (!piece || !row) continue;
+             SyntheticManager::Piece offered{
+                 .id = item.m_id, .cfgId = item.m_cfg_id, .score = EScore(*piece), .bound = item.m_bind == 1};
+             offered.traits[occupation] = row->Occupation;
+             offered.traits[attackOrDefence] = ScriptCallHost::GetItemUseParam2(item.m_cfg_id);
+             offered.traits[orderTrait] = row->Order;
+             offered.traits[qualityTrait] = piece->m_character;
+             offered.traits[starTrait] = piece->m_star;
+             pieces.push_back(offered);
+           }
+           return pieces;
+         },
+     .isBetter =
+         [](const SyntheticManager::Recipe& recipe) {
+           auto grade = SyntheticManager::gradeOf(recipe.told);
+           auto worn = GetEquipDataByPos(GetEquipPart(recipe.product));
+           return grade &&
+                  GetEquipBaseScore(recipe.product, grade->quality, grade->star) >
+                      (worn ? GetEquipBaseScore(worn->m_cfg_id, worn->m_character, worn->m_star) : 0);
+         }}};
+
+}  // namespace
+
+namespace {
+struct Taken {  // by recipes of equipment: order, quality and stars
+  std::set<std::array<int64_t, 3>> grades;
+  bool read = false;
+};
+ModuleState<Taken> taken;
+}  // namespace
+
+bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars) {
+  if (!std::exchange(taken->read, true))
+    for (const auto& recipe : SyntheticManager::recipes())
+      if (recipe.path[0] == 2 || recipe.path[0] == 3)
+        for (const auto& material : recipe.materials)
+          if (material.isPiece())
+            taken->grades.insert(
+                {material.traits[orderTrait], material.traits[qualityTrait], material.traits[starTrait]});
+  return taken->grades.contains({order, quality, stars});
+}
+
+List<int64_t> toSmelt() {
+  int64_t quality = GetAlchemyParam(highestQuality), order = GetAlchemyParam(highestOrder),
+          star = GetAlchemyParam(highestStar);
+  bool keeps = GetAlchemyParam(keepsForSynthesis) == 1;
+  auto goes = [=](const msg::EquipPiece& piece) {
+    int64_t itsOrder = GetEquipOrder(piece.m_cfg_id);
+    if (piece.m_character > quality || itsOrder > (order ? order : 16) || piece.m_star > (star ? star : 3))
+      return false;
+    if (keeps && EquipSynthAble(itsOrder, piece.m_character, piece.m_star)) return false;
+    bool isMine = ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id) == PlayerInfo::me().career;
+    return !isMine || EScore(piece) <= GetOnEquipPosScore(GetEquipPart(piece.m_cfg_id));
+  };
+  List<int64_t> uids;
+  for (const BagItemRecord& item : ItemBagBaseClass::GetAllEquip()) {
+    if (!GetAlchemyItemScore(item.m_cfg_id)) continue;
+    auto piece = GetEquipData(item.m_id);  // a lord's ring has none and always goes
+    if (!piece || goes(*piece)) uids.push_back(item.m_id);
+  }
+  return uids;
+}
+
+void smelt(const List<int64_t>& uids) {
+  int64_t score = 0;
+  for (int64_t uid : uids)
+    if (auto item = GetItemById(uid)) score += GetAlchemyItemScore(item->m_cfg_id);
+  if (score && sendOnce(msg::U2GS_EqFade{.m_equids = uids}, awaiting<msg::GS2U_EqFadeRet>))
+    state->smelted = score;
+}
+
+bool CheckSplit(const msg::BagItemRecord&, List<TipsButton>&, const WayBack&) { return false; }
+
+// The server tells nothing of what was done to a position: there is nothing that could be raised.
+bool EquipIsMaxLevel(const Position&) { return true; }
+bool CheckEquipGemRefineIsMax(const Position&) { return true; }
+bool CheckAllEquipGemLevelUp() { return false; }
+bool IsFreePropRefine() { return false; }
+
+void OpenDz(int64_t, int64_t position, Callback<> back) {
+  PlayerInfoManager::Open(tabOfEquipment, std::move(back), position);
+}
+void OpenAlchemyPanel(Callback<> back) { EquipAlchemyPanel(std::move(back)); }
+
+namespace {
+
+const HostedTab tab{PlayerInfoManager::panel,
+                    tabOfEquipment,
+                    {.name = "EquipPanel_Title",
+                     .show = [](int64_t position, int64_t) { EquipPanel(position); },
+                     .hide = [] { EquipPanel.Close(); },
+                     .redPoint = [] { return !best().empty(); }}};
+
+const MainMenuEntry smelting{{.name = "EquipAlchemyBtn",
+                              .functionId = 176,
+                              .area = MainMenuEntry::bottom,
+                              .red = [] { return !toSmelt().empty(); },
+                              .press = [] { OpenAlchemyPanel(); },
+                              .textKey = "EquipAlchemyPanel_Title"}};
+
+}  // namespace
+
+void CheckAlchemyRedpoint() { smelting.refresh(); }
+
+}  // namespace EquipManager
+
+MODULE("ui/EquipPanel/EquipManager", EquipManager, Reg, UnReg, CheckAlchemyRedpoint, RefreshPush, OpenDz,
+       OpenAlchemyPanel)

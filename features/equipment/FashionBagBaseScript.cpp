@@ -1,0 +1,126 @@
+#include "features/equipment/FashionBagBaseScript.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Equipment.h"
+#include "host/Items.h"
+#include "schema/PropertiesCalculator.h"
+
+namespace FashionBagBaseScript {
+namespace {
+
+constexpr int64_t slots = 2;
+constexpr int64_t givenToAll[] = {112001101, 112002101, 112001501, 112002501};  // no red dot for them
+
+struct State {
+  std::map<int64_t, msg::EquipmentRecord> fashions;
+  std::map<int64_t, std::array<int64_t, slots>> worn;  // by career
+};
+AccountState<State> state;
+
+int64_t wornId(int64_t slot, int64_t career) {
+  auto found = state->worn.find(career);
+  return found == state->worn.end() || slot < 1 || slot > slots
+             ? 0
+             : found->second[static_cast<size_t>(slot - 1)];
+}
+
+Found<EquipAmbitRow> step(const msg::EquipmentRecord& fashion) {
+  auto row = EquipAmbitData.Get(key(fashion.m_cfgID, fashion.m_quality));
+  return row ? &*row : nullptr;
+}
+bool canPay(const EquipAmbitRow& step) {
+  auto has = [](int64_t item, int64_t count) {
+    return count <= 0 || ItemBagBaseClass::GetItemCount(item) >= count;
+  };
+  return has(step.NeedItem1, step.ItemNum1) && has(step.NeedItem2, step.ItemNum2);
+}
+
+}  // namespace
+
+Found<msg::EquipmentRecord> GS2U_FashionDataByIndexCareer(int64_t slot, std::optional<int64_t> career) {
+  return GetFashionDataById(wornId(slot, career.value_or(PlayerInfo::me().career)));
+}
+bool CheckOnBody(int64_t career, int64_t id) {
+  return id && (wornId(1, career) == id || wornId(2, career) == id);
+}
+bool isEquipBodyByIdstr(int64_t id) {
+  return std::ranges::any_of(state->worn, [=](auto& worn) { return CheckOnBody(worn.first, id); });
+}
+std::map<int64_t, int64_t> GetOnSuitIDandNum() {
+  std::map<int64_t, int64_t> suits;
+  for (int64_t slot = 1; slot <= slots; ++slot)
+    if (auto fashion = GS2U_FashionDataByIndexCareer(slot))
+      ++suits[ScriptCallHost::GetItemUseParam3(fashion->m_cfgID)];
+  return suits;
+}
+
+Found<msg::EquipmentRecord> GetFashionDataById(int64_t id) {
+  auto found = state->fashions.find(id);
+  return found == state->fashions.end() ? nullptr : &found->second;
+}
+Found<msg::EquipmentRecord> GetFashionData(int64_t itemId) {
+  for (const auto& [id, fashion] : state->fashions)
+    if (fashion.m_cfgID == itemId) return &fashion;
+  return nullptr;
+}
+const std::map<int64_t, msg::EquipmentRecord>& GetAllList() { return state->fashions; }
+bool isExists(int64_t itemId) { return bool(GetFashionData(itemId)); }
+List<int64_t> AllOwnCfgids() {
+  std::set<int64_t> items;
+  for (const auto& [id, fashion] : state->fashions) items.insert(fashion.m_cfgID);
+  return {items.begin(), items.end()};
+}
+int64_t FashionOwnCount(int64_t suitId) {
+  auto suit = EquipSuitData.Get(key(suitId, 2));
+  if (!suit) return 0;
+  int64_t count = 0;
+  for (int64_t item : {suit->Item1, suit->Item2, suit->Item3, suit->Item4}) count += item && isExists(item);
+  return count;
+}
+
+std::optional<int64_t> CaculateStrenthMoney(int64_t id) {
+  auto fashion = GetFashionDataById(id);
+  auto next = fashion && fashion->m_level > 0 ? step(*fashion) : nullptr;
+  return next ? std::optional(next->NeedMoney) : std::nullopt;
+}
+bool FashionCanAddQuality() {
+  return std::ranges::any_of(state->fashions, [](auto& entry) {
+    const msg::EquipmentRecord& fashion = entry.second;
+    if (std::ranges::find(givenToAll, fashion.m_cfgID) != std::end(givenToAll)) return false;
+    auto next = step(fashion);
+    return next && next->StarNum > fashion.m_quality && canPay(*next);
+  });
+}
+std::map<int64_t, bool> FashionCanAddQualityDatas() {
+  std::map<int64_t, bool> all;
+  for (const auto& [id, fashion] : state->fashions)
+    if (auto next = step(fashion); next && next->StarNum > fashion.m_quality)
+      all[fashion.m_cfgID] = canPay(*next);
+  return all;
+}
+
+void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
+  *state = {};
+  for (const auto& fashion : all.m_fashionList) UpdateFashionData(fashion);
+  for (const auto& used : all.m_fashionUseList)
+    for (int64_t slot = 1; slot <= std::min(slots, used.m_fashionIDList.size()); ++slot)
+      change(used.m_career, slot, used.m_fashionIDList[slot - 1]);
+  for (int64_t slot = 1; slot <= slots; ++slot)
+    if (auto fashion = GS2U_FashionDataByIndexCareer(slot))
+      LocalPlayer::EquipWithFashion(fashion->m_cfgID, true);
+}
+void UpdateFashionData(const msg::EquipmentRecord& fashion) {
+  state->fashions[fashion.m_equipmentID] = fashion;
+}
+void DeleteById(int64_t id) { state->fashions.erase(id); }
+int64_t change(int64_t career, int64_t slot, int64_t id) {
+  if (slot < 1 || slot > slots) return 0;
+  return std::exchange(state->worn[career][static_cast<size_t>(slot - 1)], id);
+}
+
+}  // namespace FashionBagBaseScript
+
+MODULE("manager/FashionBagBaseScript", FashionBagBaseScript, DeleteById, FashionCanAddQuality)

@@ -1,0 +1,30 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+
+#include "core/notBuilt.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "host/Items.h"
+
+// The older equipment line. Its pieces lie in a bag of their own, each for the place that its item's detailed
+// type names, and in another one while they are worn.
+namespace OldEquipManager {
+
+inline bool IsEquipOn(int64_t uid) { return ItemBagBaseClass::bagOf(uid) == BagType::OE2; }
+inline Found<BagItemRecord> GetEquipByPos(int64_t place) {
+  for (const BagItemRecord& piece : ItemBagBaseClass::GetItemList(BagType::OE2))
+    if (ScriptCallHost::GetItemDetailedType(piece.m_cfg_id) == place) return &piece;
+  return {};
+}
+inline int64_t EScore(int64_t itemId) {  // the order counts first
+  return ScriptCallHost::GetItemOrder(itemId) * 10 + ScriptCallHost::GetItemPinzhi(itemId);
+}
+
+// The quality that a piece of the older equipment line counts as.
+inline std::optional<int64_t> RC(int64_t /*oldQuality*/) {
+  notBuilt();
+  return {};
+}
+inline int64_t QHMaxLevel(int64_t /*line*/) { return notBuilt(); }  // how far its pieces can be strengthened
+
+}  // namespace OldEquipManager

@@ -1,0 +1,84 @@
+#include "features/gods/DragonGodPanelManager.h"
+#include "host/Texts.h"
+#include "screens/ModelView.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+
+using namespace DragonGodPanelManager;
+using ScriptCallHost::String;
+using Growing = DragonGodPanelManager::Step;
+
+namespace {
+
+// The equipment of the gods: each piece is won once its god is the player's, and awakens then.
+class EquipPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&EquipPanel::Back)},
+        {"Title", label("DragonGodPanel_Type4")},
+        {"List", copies(
+                     "Piece", [] { return DragonGodPanelManager::listed(DRAGON_EQUIP); }, &EquipPanel::draw)},
+        {"Name", says([this] { return DragonBaseNewData.Get(id_).orEmpty().Name; })},
+        {"BattleValue", says([this] { return battleValue(id_); })},
+        {"Highest",
+         says([this] { return String("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); })},
+    };
+  }
+  void enable() override {
+    on(changes, &EquipPanel::show);
+    on("ItemChange", &EquipPanel::redraw);
+  }
+  void draw(Node cell, int64_t id) {
+    cell.child("Name").setText(DragonBaseNewData.Get(id).orEmpty().Name);
+    cell.child("Grey").setActive(!owned(id));
+    cell.child("Chosen").setActive(id == id_);
+    cell.setRedPoint(red(DragonGodFuncRedEnum::DRAGON_E, id));
+    cell.onPress(whileHere([=, this] {
+      id_ = id;
+      show();
+    }));
+  }
+  void show() {
+    const bool isOwned = bool(owned(id_));
+    activation_.turn(id_ && !isOwned);
+    awakening_.turn(isOwned);
+    if (id_) model_.show({id_});
+    redraw();
+  }
+  RaisePage::Way way(Growing step, std::string button) {
+    return {.button = std::move(button),
+            .next = [this, step] { return next(step, id_); },
+            .ask = [this, step](const Raise&) { raise(step, id_); },
+            .leave =
+                [] {
+                  DragonGodEquipPanel.Close();
+                  DragonGodHeroPanel.Close();  // which may show below
+                },
+            .back =
+                [this] {
+                  return [id = id_, isAbove = DragonGodHeroPanel.isOpen()] {
+                    if (isAbove) OpenDragonGodHeroPanel(MAIN_HERO);
+                    OpenDragonGodEquipPanel(id);
+                  };
+                },
+            .brings = [this, step] { return gain(step, id_); }};
+  }
+
+  int64_t id_ = 0;
+  ModelView model_{*this, "ModelNode", Common3DShowType::D_Equip_Main, 0, CommonUI::ShowDragonModel};
+  RaisePage activation_{*this, "Activation", way(Growing::activate, "DragonGodPanel_Activate")},
+      awakening_{*this, "Awakening", way(Growing::awaken, "DragonGodPanel_Awaken")};
+
+ public:
+  void Show(const EquipVisit& visit) {
+    if (visit.back) comesBackTo(visit.back);  // the card of a new piece leads back here, too
+    const auto all = DragonGodPanelManager::listed(DRAGON_EQUIP);
+    id_ = typeOf(visit.id) == DRAGON_EQUIP ? visit.id : all.empty() ? 0 : all[0];
+    show();
+    visit.opened();
+  }
+};
+
+}  // namespace
+
+SCREEN(DragonGodEquipPanel, EquipPanel)

@@ -1,0 +1,311 @@
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/GearPages.h"
+#include "features/growth/Growth/Reincarnation.h"
+#include "features/growth/drawSkill.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "schema/VariantDataSetInfo.h"
+#include "screens/BreakDown.h"
+#include "screens/ItemCells.h"
+#include "screens/ModelView.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+#include "screens/TogToggleGroup.h"
+#include "screens/gates.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/models/Models.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace DragonGodPanelManager;
+using ScriptCallHost::String;
+
+namespace {
+
+using enum DragonGodFuncRedEnum;
+using Growing = DragonGodPanelManager::Step;
+
+const Screen<Sections> DragonGodPreViewPanel{
+    .path = Sections::screen, .name = "DragonGodPreViewPanel", .chain = 133, .layer = 1, .later = true};
+const Screen<BreakDown> DragonGodSplitPanel{
+    .path = BreakDown::screen, .name = "DragonGodSplitPanel", .chain = 133, .layer = 1};
+
+// The gods of one kind, and the one that is chosen: it is gathered first, and grows then.
+class Panel final : public PanelScript, HeroView {
+  enum Tab : int64_t { levels = 1, stars, weapons, holy };
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"List", copies(
+                     "God", [this] { return DragonGodPanelManager::listed(type_); }, &Panel::drawGod)},
+        {"Name", says([this] { return row().Name; })},
+        {"BattleValue", says([this] { return battleValue(id_); })},
+        {"Highest",
+         says([this] { return String("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); })},
+        {"Skills",
+         copies("Skill", &Panel::skills, [](Node cell, const SkillOffer& skill) { drawSkill(cell, skill); })},
+        {"Btn_Preview", press(&Panel::Preview)},
+        {"Btn_Preview/Text", label("DragonGodPanel_Preview")},
+        {"Btn_Battle", press([this] { fight(id_); }),
+         showsWhile([this] { return type_ == MAIN_HERO && isOwned() && id_ != getBattleGodID(); })},
+        {"Btn_Battle/Text", label("GrowthPanel_Battle")},
+        {"Btn_Lend", press([this] { DragonGodSkillEquipPanel(id_); }),
+         showsWhile([this] { return type_ == MAIN_HERO && isOwned() && IsOpenFunction(146); }),
+         redPoint([this] { return red(SKILLEON, id_); })},
+        {"Btn_Lend/Text", label("DragonGodPanel_Lend")},
+        {"Btn_Equipment", press([] { OpenDragonGodEquipPanel(); }),
+         showsWhile([] { return IsOpenFunction(148); }),
+         redPoint([] { return BHadRedOfTypeEnum(DRAGON_EQUIP, DRAGON_E); })},
+        {"Btn_Equipment/Text", label("DragonGodPanel_Type4")},
+        {"Btn_Reincarnate", press(&Panel::Reincarnate), showsWhile([this] {
+           const Raise life = next(Growing::reincarnate, id_);
+           return isOwned() && (life.allowed || !life.why.empty());
+         }),
+         redPoint([this] { return next(Growing::reincarnate, id_).can(); })},
+        {"Btn_Reincarnate/Text", label("GrowthPanel_Reincarnate")},
+        {"Btn_Split", press(&Panel::Split), showsWhile([this] { return type_ == MIDIAN_HERO; })},
+        {"Btn_Split/Text", label("DragonGodPanel_Split")},
+        {"Pieces", copies("Piece", &Panel::pieces, &Panel::drawPiece)},
+        {"Gathered", showsWhile([this] { return !isOwned(); }), filled([this] { return gathered(id_); })},
+        {"Progress", showsWhile([this] { return level_.isShown() && fullExp() > 0; })},
+        {"Progress/Exp",
+         filled([this] { return double(held().m_exp) / double(std::max<int64_t>(fullExp(), 1)); })},
+        {"Progress/Text", says([this] { return str(held().m_exp, "/", fullExp()); })},
+        {"Progress/Cap", says([this] { return str(held().m_level, "/", levelCap(id_)); }),
+         showsWhile([this] { return levelCap(id_) > 0; })},
+    };
+  }
+
+  void awake() override {
+    for (auto [type, functionId] : {std::pair{MAIN_HERO, 0}, {LUE_HERO, 146}, {MIDIAN_HERO, 155}})
+      types_.AddToggle(
+          {.name = String(str("DragonGodPanel_Type", type)),
+           .func =
+               [this, type = type](bool on) {
+                 if (on && type != type_) choose(type, 0);
+               },
+           .shows =
+               [this, type = type, functionId = functionId] {  // a card leads past the lock
+                 return type == type_ || !functionId || IsOpenFunction(functionId);
+               },
+           .redPoint =
+               [type = type] { return std::ranges::any_of(DragonGodPanelManager::listed(type), isRed); }});
+    struct Told {
+      std::string_view name;
+      bool (*isOpen)();
+      GodTypeEnum last;  // of the kinds that have it
+      std::vector<DragonGodFuncRedEnum> dots;
+    };
+    for (const Told& told :
+         {Told{"GrowthPanel_Level", nullptr, MIDIAN_HERO, {AWAKE, RANKUP, MD_AWAKEN}},
+          Told{"GrowthPanel_Stars", [] { return IsOpenFunction(147); }, LUE_HERO, {STARUP}},
+          Told{"DragonGodPanel_Weapons",
+               [] { return BenefitManager::ActivityIsOpen(503); },
+               MAIN_HERO,
+               {NewWeapon}},
+          Told{"DragonGodPanel_Holy",
+               [] { return IsOpenFunction(506, 584); },
+               MAIN_HERO,
+               {HolySkill, HolyEquipActive}}})
+      tabs_.AddToggle(
+          {.name = String(told.name),
+           .func =
+               [this, tab = ++tabs](bool on) {
+                 if (on) tab_ = tab, show();
+               },
+           .shows = [this,
+                     told] { return type_ <= told.last && (!told.isOpen || (isOwned() && told.isOpen())); },
+           .redPoint =
+               [this, told] {
+                 return std::ranges::any_of(told.dots, [this](auto dot) { return red(dot, id_); });
+               }});
+  }
+  void enable() override {
+    keep(heroView.take(*this));
+    on(changes, &Panel::show);
+    on("ItemChange", &Panel::redraw);
+    on(&Panel::GS2U_VariantDataSet);
+  }
+  void GS2U_VariantDataSet(const msg::GS2U_VariantDataSet& /*news*/) { redraw(); }  // which god fights
+  void disable() override { autoUp.turn(false); }
+  void uiShow(bool shows) override { root().setActive(shows); }
+
+  const DragonBaseNewRow& row() const { return DragonBaseNewData.Get(id_).orEmpty(); }
+  const God& held() const { return find(id_).orEmpty(); }
+  bool isOwned() const { return bool(owned(id_)); }
+  int64_t fullExp() const { return DragonLevelNewData.Get(held().m_level).orEmpty().Exp; }
+
+  void choose(int64_t type, int64_t id) {
+    autoUp.turn(false);
+    type_ = type;
+    if (typeOf(id) != type) id = GetLowRankOfCanLvUpDId(type);
+    const auto all = DragonGodPanelManager::listed(type);
+    id_ = id || all.empty() ? id : all[0];
+    levelsAutomatically(id_);
+    tabs_.SwitchToggle(tab_);  // not every god has it
+  }
+  void show() {
+    const bool grows = isOwned() && type_ != MIDIAN_HERO;
+    gather_.turn(!isOwned());
+    awaken_.turn(isOwned() && type_ == MIDIAN_HERO);
+    level_.turn(grows && tab_ == levels);
+    wholeLevel_.turn(level_.isShown() && next(Growing::level, id_).allowed);
+    star_.turn(grows && tab_ == stars);
+    weapons_.turn(grows && tab_ == weapons);
+    holy_.turn(grows && tab_ == holy);
+    if (weapons_.isShown()) weapons_.choose(id_);
+    if (holy_.isShown()) holy_.choose(id_);
+    if (id_) model_.show({id_});
+    redraw();
+  }
+
+  static bool isRed(int64_t id) {
+    return next(Growing::reincarnate, id).can() ||
+           std::ranges::any_of(
+               std::array{AWAKE, RANKUP, STARUP, SKILLEON, MD_AWAKEN, HolySkill, HolyEquipActive, NewWeapon},
+               [=](auto dot) { return red(dot, id); });
+  }
+  void drawGod(Node cell, int64_t id) {
+    const auto god = find(id);
+    const auto& row = DragonBaseNewData.Get(id).orEmpty();
+    cell.child("Name").setText(row.Name);
+    cell.child("Icon").setSprite(row.HeadPic);
+    cell.child("Level").setText(type_ == MIDIAN_HERO ? god->m_awaken_lv : god->m_level);
+    cell.child("Fights").setActive(id == getBattleGodID());
+    cell.child("Grey").setActive(!god->owned);
+    cell.child("Chosen").setActive(id == id_);
+    cell.setRedPoint(isRed(id));
+    cell.onPress(whileHere([=, this] {
+      if (id != id_) choose(type_, id);
+    }));
+  }
+  List<SkillOffer> skills() const {
+    List<SkillOffer> all;
+    for (const auto& skill : row().SkillInit) all.push_back({.owner = id_, .skill = skill[0], .level = 1});
+    const auto& lent = DragonBaseNewData.Get(held().m_relate_id).orEmpty().SkillInit;
+    if (type_ == MAIN_HERO && !lent.empty())
+      all.push_back({.owner = held().m_relate_id, .skill = lent[0][0], .level = 1});
+    if (SkillOffer skill = scrollSkill(id_); skill.skill) all.push_back(skill);
+    return all;
+  }
+
+  // The pieces of a god, each in its place.
+  List<int64_t> pieces() const {
+    List<int64_t> all;
+    for (int64_t piece = 1; !isOwned() && row().Activation == 1 && piece <= row().Consume.size(); ++piece)
+      all.push_back(piece);
+    return all;
+  }
+  void drawPiece(Node cell, int64_t piece) {
+    const Raise next = nextPiece(id_, piece);
+    const int64_t shown = row().Artifact.size() >= piece ? row().Artifact[piece - 1][0] : next.costs[0].item;
+    cell.child("Icon").setItemIcon(shown);
+    cell.child("Grey").setActive(!next.isFull());
+    cell.setRedPoint(next.can());
+    cell.onPress(whileHere([=, this] {
+      if (!next.isFull() && afford(
+                                next.costs, "Shouhu13", [this] { Close(); }, back()))
+        handIn(id_, piece);
+    }));
+  }
+
+  Callback<> back() const {
+    return [type = type_, tab = tab_, id = id_] { OpenDragonGodHeroPanel(type, tab, id); };
+  }
+  RaisePage::Way way(Growing step, std::string button, AutoRaise* repeats = nullptr) {
+    return {.button = std::move(button),
+            .next = [this, step] { return next(step, id_); },
+            .ask = [this, step](const Raise&) { raise(step, id_); },
+            .leave = whileHere([this] { Close(); }),
+            .back = [this] { return back(); },
+            .repeats = repeats,
+            .brings = [this, step] { return gain(step, id_); }};
+  }
+  RaisePage::Way levelWay() {
+    RaisePage::Way all = way(Growing::level, "DragonGodPanel_LevelUp", &autoUp);
+    all.red = [this] { return red(RANKUP, id_); };
+    return all;
+  }
+  RaisePage::Way wholeLevelWay() {
+    RaisePage::Way all = way(Growing::level, "DragonGodPanel_WholeLevel");
+    all.next = [this] { return nextWholeLevel(id_); };
+    all.ask = [this](const Raise&) { raiseWholeLevel(id_); };
+    all.brings = [this] { return gain(Growing::level, id_, true); };
+    return all;
+  }
+  void Preview() {
+    DragonGodPreViewPanel(
+        {.title = row().Name,
+         .sections = {{.title = String("DragonGodPanel_Now"),
+                       .note = str(battleValue(id_)),
+                       .lines = Section::attributes(isOwned() ? attributes(held()) : PropertyList(), "+")},
+                      {.title = String("DragonGodPanel_Grown"),
+                       .note = str(GetMaxBattleValueOfDragonId(id_)),
+                       .lines = Section::attributes(fullyGrown(id_), "+")}}});
+  }
+  void Reincarnate() {
+    const int64_t id = id_;
+    PWMSamsaraPanel({.kind = ArrivedPanelEnum::Dragon,
+                     .id = id,
+                     .row = *ReelReincarnationData.Get(id),
+                     .next = [id] { return next(Growing::reincarnate, id); },
+                     .ask = [id] { raise(Growing::reincarnate, id); },
+                     .changed = std::string(changes),
+                     .way = {[] { DragonGodHeroPanel.Close(); }, back()}});
+  }
+  void Split() {
+    constexpr int64_t bag = 1, scroll = 39;
+    DragonGodSplitPanel(
+        {.items =
+             [] {
+               List<ItemCellData> all;
+               for (const auto& item : ItemBagBaseClass::GetItemList(bag))
+                 if (ItemData.Get(item.m_cfg_id).orEmpty().ItemType == scroll)
+                   all.push_back(GetIconSprite::cell(item));
+               return all;
+             },
+         .changed = std::string(changes),
+         .precious = [](const ItemCellData& item) { return find(item.m_itemId) && !owned(item.m_itemId); },
+         .warning = [](const ItemCellData&) { return String("DragonGodPanel_SplitNew"); },
+         .gives =
+             [](const List<int64_t>& ids) {
+               List<ItemCellData> goods;
+               for (int64_t id : ids)
+                 if (auto item = ItemBagBaseClass::GetItemData(id))
+                   addGoods(goods, DragonBaseNewData.Get(item->m_cfg_id).orEmpty().Recount, item->m_amount);
+               return goods;
+             },
+         .ask =
+             [](const List<int64_t>& ids) {
+               sendOnce(msg::U2GS_DragonEqSplit{ids}, awaiting<msg::GS2U_DragonEqSplitRet>);
+             }});
+  }
+
+  int64_t type_ = 0, id_ = 0, tab_ = levels, tabs = 0;
+  TogToggleGroup types_{*this, "Types"}, tabs_{*this, "Tabs"};
+  ModelView model_{*this, "ModelNode", Common3DShowType::Dragon_Preview, 0, CommonUI::ShowDragonModel};
+  RaisePage gather_{*this, "Gather", way(Growing::activate, "DragonGodPanel_Call")},
+      awaken_{*this, "Awaken", way(Growing::awaken, "DragonGodPanel_Awaken")},
+      level_{*this, "Level", levelWay()}, wholeLevel_{*this, "WholeLevel", wholeLevelWay()},
+      star_{*this, "Star", way(Growing::star, "DragonGodPanel_StarUp")};
+  WeaponPage weapons_{*this, "Weapons"};
+  HolyEquipPage holy_{*this, "Holy"};
+
+ public:
+  void Show(const GodVisit& visit) {
+    if (visit.back) comesBackTo(visit.back);  // the card of a new god leads back here, too
+    if (visit.tab) tab_ = std::clamp<int64_t>(visit.tab, levels, holy);
+    const int64_t type = visit.type ? visit.type : MAIN_HERO;  // jumps may leave it open
+    choose(type, visit.id);
+    types_.SwitchToggle(type);
+    if (visit.place) holy_.choose(visit.id, visit.place);
+    if (visit.card) ItemBagBaseClass::SendUseItemMessage(visit.card, 1);
+    else if (visit.raises && level_.isShown()) autoUp.turn(true);
+    visit.opened();
+  }
+};
+
+}  // namespace
+
+SCREEN(DragonGodHeroPanel, Panel)

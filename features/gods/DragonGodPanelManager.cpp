@@ -1,0 +1,447 @@
+#include "features/gods/DragonGodPanelManager.h"
+
+#include <unordered_map>
+
+#include "config/indices.h"
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "features/assistant/GameAssisantManager.h"
+#include "features/dungeons/hub/SecretCopyManager.h"
+#include "features/gods/DragonGodPanelManager/rows.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/GameSceneManager.h"
+#include "host/Items.h"
+#include "host/LocalPlayer.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/gates.h"
+#include "shared/gains/CommonArrivedManager.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace DragonGodPanelManager {
+namespace {
+
+enum SkillOp { equips, takesOff };
+enum Gathering { byPieces = 1, byItems, byDungeon };  // how a god is won
+
+struct State {
+  std::unordered_map<int64_t, God> gods;
+  int64_t rises = 0;  // by itself
+  struct {            // what the last step was asked for, and how that god was then
+    int64_t id = 0;
+    CommonArrivedManager::Arrived::God before;
+  } asked;
+};
+AccountState<State> state;
+
+const DragonBaseNewRow& rowOf(int64_t id) { return DragonBaseNewData.Get(id).orEmpty(); }
+
+God* own(int64_t id) {
+  auto found = state->gods.find(id);
+  return found == state->gods.end() ? nullptr : &found->second;
+}
+
+// Those that aren't told of in the first news of their kinds are still to be gathered.
+template <class Record>
+void know(const List<Record>& news, std::initializer_list<GodTypeEnum> kinds) {
+  for (const msg::DragonHeld& record : news) {
+    if (!typeOf(record.m_id)) continue;
+    God& god = state->gods[record.m_id];
+    const bool isReborn = god.owned && record.m_is_rein > god.m_is_rein;
+    god = {record, record.m_active_mask == 0};
+    if (isReborn && heroView.taken())
+      CommonArrivedManager::OpenCommonSamsaraPanel({ArrivedPanelEnum::Dragon, record.m_id});
+  }
+  for (GodTypeEnum kind : kinds)
+    for (int64_t id : allOf(kind)) state->gods.try_emplace(id, God{{.m_id = id, .m_level = 1}});
+  changed();
+}
+void GS2U_DragonUpdate(const msg::GS2U_DragonUpdate& news) { know(news.m_ds, {MAIN_HERO, LUE_HERO}); }
+void GS2U_DragonEqUpdate(const msg::GS2U_DragonEqUpdate& news) {
+  know(news.m_des, {MIDIAN_HERO, DRAGON_EQUIP});
+}
+
+// ---- what became of the requests ----
+
+void told(int64_t id) {
+  changed();
+  iochandler::onmsg("checkTuJianTaskActTarget", id);
+  iochandler::onmsg("ShowFirstPush");
+}
+
+// The film of a new god, and then its card. The notice of a changed battle value waits for the end.
+void PlayGodActiveCine(int64_t id) {
+  heroView.tell(&HeroView::uiShow, false);
+  PlayerInfo::SetBValueLock(true);
+  auto end = [id] {
+    if (owned(id)) OpenDragonsCardPanel(id);  // unless another player has come by then
+    heroView.tell(&HeroView::uiShow, true);
+    PlayerInfo::SetBValueLock(false);
+  };
+  const std::string& film = rowOf(id).GodCinematicsResName;
+  if (film.empty()) return end();
+  iochandler::onmsg("SetNowPlayCineName", "God");
+  ScriptCallHost::PlayCinematic(film, end);
+}
+
+void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
+  const int64_t id = reply.m_d_id, type = typeOf(id);
+  if (!succeeded(reply.m_err_code, {}, "*yangchengjihuo")) return;
+  if (!type) return print_e(str("an unknown dragon god has awakened: ", id));
+  if (God* god = own(id)) god->owned = true, god->m_active_mask = 0;
+  if (type == MAIN_HERO) {
+    if (LocalPlayer::isTransformed()) CommonNotice::UpFloatText(String("AutoExport972"));
+    else send(msg::U2GS_DragonSetBattle{id});
+    GameAssisantManager::CheckAddNewStoryDir(GameAssisantManager::dragon);
+    GameAssisantManager::ShowJumpBtnRedPoint(GameAssisantManager::dragon);
+  }
+  if (type == DRAGON_EQUIP) {
+    ScriptCallHost::TryHideUIScene("DragonGodEquipPanel");
+    OpenDragonsCardPanel(id, 3);
+  } else if (type == MIDIAN_HERO) {
+    DragonGodHeroPanel.Hide();
+    OpenDragonsCardPanel(id, 4);
+  } else if (heroView.taken()) {
+    PlayGodActiveCine(id);
+  }
+  told(id);
+}
+void GS2U_DragonActiveArtiRet(const msg::GS2U_DragonActiveArtiRet& reply) {
+  if (!succeeded(reply.m_err_code, "AutoExport1191", "*yangchengjihuo")) return;
+  if (!typeOf(reply.m_d_id)) return print_e(str("a piece of an unknown dragon god: ", reply.m_d_id));
+  if (God* god = own(reply.m_d_id); god && !god->owned && reply.m_index >= 1 && reply.m_index < 64)
+    god->m_active_mask |= int64_t{1} << (reply.m_index - 1);
+  told(reply.m_d_id);
+}
+void GS2U_DragonSetBattleRet(const msg::GS2U_DragonSetBattleRet& reply) {
+  if (reply.m_err_code) return;
+  CommonNotice::UpFloatText(String("Dragon_text13"));
+  changed();
+}
+
+CommonArrivedManager::Arrived::God worthOf(const God& god) {
+  return {.attributes = attributes(god),
+          .battleValue = battleValue(god.m_id),
+          .rank = DragonLevelNewData.Get(god.m_level).orEmpty().ShowStairs};
+}
+void celebrate(ArrivedFuncEnum change) {
+  const auto god = owned(state->asked.id);
+  if (!god || !heroView.taken()) return;
+  CommonArrivedManager::OpenCommonArrivedPanel({.kind = ArrivedPanelEnum::Dragon,
+                                                .change = change,
+                                                .record = {.m_cfgId = god->m_id,
+                                                           .m_level = god->m_level,
+                                                           .m_starLv = god->m_star,
+                                                           .m_isHave = true,
+                                                           .m_is_rein = god->m_is_rein == 1},
+                                                .before = state->asked.before,
+                                                .now = worthOf(*god)});
+}
+void GS2U_DragonAddLevelRet(const msg::GS2U_DragonAddLevelRet& reply) {
+  const bool risen = succeeded(reply.m_err_code, "AutoExport1192");
+  if (risen && reply.m_is_stage_up) celebrate(ArrivedFuncEnum::Rank_Up);
+  if (risen) changed();
+  autoUp.answered(risen);
+}
+void GS2U_DragonAddStarRet(const msg::GS2U_DragonAddStarRet& reply) {
+  if (!succeeded(reply.m_err_code, "AutoExport1193")) return;
+  celebrate(ArrivedFuncEnum::Star_Up);
+  changed();
+}
+void GS2U_DragonSkillOpRet(const msg::GS2U_DragonSkillOpRet& reply) {
+  if (!reply.m_err_code && reply.m_op != equips) return;
+  if (!succeeded(reply.m_err_code, "AutoExport1194")) return;
+  DragonGodSkillEquipPanel.Hide();
+  changed();
+}
+void GS2U_DragonEqAwakenRet(const msg::GS2U_DragonEqAwakenRet& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  changed();
+  iochandler::onmsg("ShowFirstPush");
+}
+void GS2U_DragonEqSplitRet(const msg::GS2U_DragonEqSplitRet& reply) {
+  if (!succeeded(reply.m_err_code) || reply.m_adds.empty()) return;
+  List<ItemCellData> gains;
+  for (const auto& item : reply.m_adds)
+    gains.push_back({.m_itemId = item.m_itemDataID, .m_itemNum = item.m_itemCount});
+  CommonNotice::Common_animNoticeNew(gains);
+  changed();
+}
+
+const Handlers handlers{GS2U_DragonUpdate,        GS2U_DragonAwakeRet,    GS2U_DragonSetBattleRet,
+                        GS2U_DragonActiveArtiRet, GS2U_DragonAddLevelRet, GS2U_DragonAddStarRet,
+                        GS2U_DragonSkillOpRet,    GS2U_DragonEqUpdate,    GS2U_DragonEqAwakenRet,
+                        GS2U_DragonEqSplitRet};
+void InitMessage() {
+  handlers.reg();
+  RegGear();
+}
+void UnInitMessage() {
+  handlers.unreg();
+  UnRegGear();
+}
+
+bool LZDFuncIsOpenHostCall() {
+  constexpr int64_t secondGods = 146;
+  return IsOpenFunction(secondGods);
+}
+
+}  // namespace
+
+void changed() { iochandler::onmsg(changes); }
+
+// ---- the gods ----
+
+Found<God> find(int64_t id) { return own(id); }
+Found<God> owned(int64_t id) {
+  const auto god = find(id);
+  return god && god->owned ? god : nullptr;
+}
+int64_t typeOf(int64_t id) {
+  const auto& places = ConfigSplit::dragonGods().G_DGodIdMapping;
+  auto place = places.find(id);
+  return place == places.end() ? 0 : place->second.kind;
+}
+const List<int64_t>& allOf(int64_t type) {
+  static const List<int64_t> none{};
+  const auto& kinds = ConfigSplit::dragonGods().G_DGodType;
+  return type >= 1 && type <= std::ssize(kinds) ? kinds[static_cast<size_t>(type - 1)] : none;
+}
+bool BDragonCanOpenShow(int64_t id) {
+  if (rowOf(id).Open == 1) return true;
+  const auto god = find(id);
+  return god && (god->owned || god->m_active_mask);
+}
+bool bGodActivedByCfgId(int64_t id) {
+  if (!typeOf(id)) print_e(str("Error cfgId:traceback:Type:", id, ":0"));
+  return bool(owned(id));
+}
+int64_t getBattleGodID() { return VariantDataSetInfo::info().DragonGodBattleID; }
+
+// The one in battle and then the player's own, best first. Scrolls go by their quality; of those that are
+// missing the simplest come first.
+List<int64_t> listed(int64_t type) {
+  using Rank = std::tuple<bool, bool, int64_t, int64_t, int64_t>;
+  std::vector<std::pair<Rank, int64_t>> ranked;
+  for (int64_t id : allOf(type)) {
+    const auto god = find(id);
+    if (!god || !BDragonCanOpenShow(id)) continue;
+    const int64_t quality = type == MIDIAN_HERO ? ScriptCallHost::GetItemPinzhi(id) : 0;
+    const bool fights = god->owned && id == getBattleGodID();
+    if (type == MIDIAN_HERO)
+      ranked.push_back({{false, !god->owned, god->owned ? -quality : quality, -god->m_awaken_lv, id}, id});
+    else if (god->owned)
+      ranked.push_back({{!fights, false, -god->m_level, -god->m_star, rowOf(id).Rank}, id});
+    else ranked.push_back({{true, true, 0, 0, rowOf(id).Rank}, id});
+  }
+  std::ranges::stable_sort(ranked, {}, &std::pair<Rank, int64_t>::first);
+  List<int64_t> ids;
+  for (const auto& [rank, id] : ranked) ids.push_back(id);
+  return ids;
+}
+
+// ---- their next steps ----
+
+namespace {
+
+struct Target {  // from which a god can be reincarnated, and must be to go on
+  int64_t level = 999, star = 999;
+};
+Target targetOf(int64_t id) {
+  enum { level = 1, star };
+  Target target;
+  for (const auto& condition : ReelReincarnationData.Get(id).orEmpty().Condition) {
+    if (condition[1] == level) target.level = condition[2];
+    if (condition[1] == star) target.star = condition[2];
+  }
+  return target;
+}
+
+int64_t pieceToHandIn(const God& god) {  // one that is there, or the first that is missing; 0: none is
+  int64_t missing = 0;
+  for (int64_t piece = 1; piece <= rowOf(god.m_id).Consume.size(); ++piece) {
+    if (god.hasPiece(piece)) continue;
+    if (nextPiece(god.m_id, piece).can()) return piece;
+    if (!missing) missing = piece;
+  }
+  return missing;
+}
+
+Raise nextActivation(const God& god, const DragonBaseNewRow& row) {
+  Raise next{.level = god.owned, .most = 1, .allowed = true};
+  if (next.isFull()) return next;
+  if (row.Type == DRAGON_EQUIP && !owned(row.Belong)) {
+    next.allowed = false;
+    next.why = String("DragonGodPanel_NeedsGod", rowOf(row.Belong).Name);
+  }
+  if (row.Activation == byItems || row.Type == DRAGON_EQUIP) next.costs = allCosts(row.Consume);
+  else if (row.Activation == byPieces) {
+    if (int64_t piece = pieceToHandIn(god)) next.costs = nextPiece(god.m_id, piece).costs;
+  } else if (row.Activation != byDungeon || row.Type != MIDIAN_HERO || row.Consume.empty()) {
+    next.allowed = false;
+  } else if (!SecretCopyManager::IsSecretCopyCompleted(row.Consume[0][0])) {
+    next.allowed = false;
+    next.why = String("DragonGodPanel_NeedsDungeon");
+  }
+  return next;
+}
+
+// One press. It must lead somewhere.
+Raise nextPress(const God& god) {
+  const auto row = DragonLevelNewData.Get(god.m_level);
+  Raise next{.level = god.m_level, .most = row ? row->MaxLv : god.m_level};
+  if (next.isFull()) return next;
+  next.costs = allCosts(row->NeedItem);
+  if (!god.m_is_rein && targetOf(god.m_id).level == god.m_level)
+    next.why = String("DragonGodPanel_NeedsRebirth");
+  else next.allowed = god.owned && pressExp(*row) > 0;
+  return next;
+}
+Raise nextStar(const God& god) {
+  const auto row = DragonStarNewData.Get(key(god.m_id, god.m_star));
+  Raise next{.level = god.m_star, .most = row ? row->StarMax : god.m_star};
+  if (next.isFull()) return next;
+  next.costs = allCosts(row->NeedItem);
+  if (!god.m_is_rein && targetOf(god.m_id).star == god.m_star)
+    next.why = String("DragonGodPanel_NeedsRebirth");
+  else next.allowed = god.owned;
+  return next;
+}
+Raise nextAwakening(const God& god) {
+  const auto row = awakenRow(god, god.m_awaken_lv);
+  Raise next{.level = god.m_awaken_lv, .most = row ? row->LvMax : god.m_awaken_lv, .allowed = god.owned};
+  if (!next.isFull()) next.costs = allCosts(row->NeedItem);
+  return next;
+}
+Raise nextLife(const God& god) {
+  Raise next{.level = god.m_is_rein, .most = 1};
+  const auto row = ReelReincarnationData.Get(god.m_id);
+  if (!row || next.isFull()) return next;
+  const Target target = targetOf(god.m_id);
+  next.costs = allCosts(row->Consume);
+  if (god.m_level < target.level) next.why = String("GrowthPanel_NeedsLevel", target.level);
+  else if (god.m_star < target.star) next.why = String("GrowthPanel_NeedsStars", target.star);
+  else next.allowed = god.owned && !next.costs.empty();
+  return next;
+}
+
+}  // namespace
+
+Raise next(Step step, int64_t id) {
+  const auto god = find(id);
+  const auto row = DragonBaseNewData.Get(id);
+  if (!god || !row) return {};
+  switch (step) {
+    case Step::activate: return nextActivation(*god, *row);
+    case Step::level: return nextPress(*god);
+    case Step::star: return nextStar(*god);
+    case Step::awaken: return nextAwakening(*god);
+    case Step::reincarnate: return nextLife(*god);
+  }
+  return {};
+}
+Raise nextWholeLevel(int64_t id) {
+  Raise level = next(Step::level, id);
+  for (Cost& cost : level.costs) cost.count = math::product(cost.count, pressesToLevelUp(find(id).orEmpty()));
+  return level;
+}
+Raise nextPiece(int64_t id, int64_t piece) {
+  const auto god = find(id);
+  const auto& pieces = rowOf(id).Consume;
+  if (!god || piece < 1 || piece > pieces.size()) return {};
+  return {.level = god->owned || god->hasPiece(piece),
+          .most = 1,
+          .allowed = rowOf(id).Activation == byPieces,
+          .costs = allCosts({pieces[piece - 1]})};
+}
+
+void handIn(int64_t id, int64_t piece) {
+  sendOnce(msg::U2GS_DragonActiveArti{id, piece}, awaiting<msg::GS2U_DragonActiveArtiRet>);
+}
+void raise(Step step, int64_t id) {
+  const auto god = find(id);
+  if (!god) return;
+  state->asked = {id, worthOf(*god)};
+  switch (step) {
+    case Step::activate:
+      if (int64_t piece = rowOf(id).Activation == byPieces ? pieceToHandIn(*god) : 0) handIn(id, piece);
+      else sendOnce(msg::U2GS_DragonAwake{id}, awaiting<msg::GS2U_DragonAwakeRet>);
+      return;
+    case Step::level:
+      sendOnce(msg::U2GS_DragonAddLevel{.m_d_id = id}, awaiting<msg::GS2U_DragonAddLevelRet>);
+      return;
+    case Step::star: sendOnce(msg::U2GS_DragonAddStar{id}, awaiting<msg::GS2U_DragonAddStarRet>); return;
+    case Step::awaken: sendOnce(msg::U2GS_DragonEqAwaken{id}, awaiting<msg::GS2U_DragonEqAwakenRet>); return;
+    case Step::reincarnate:
+      sendOnce(msg::U2GS_DragonReincarnation{id}, awaiting<msg::GS2U_DragonReincarnationRet>);
+  }
+}
+void raiseWholeLevel(int64_t id) {
+  const auto god = owned(id);
+  if (!god) return;
+  state->asked = {id, worthOf(*god)};
+  sendOnce(msg::U2GS_DragonAddLevel{id, true}, awaiting<msg::GS2U_DragonAddLevelRet>);
+}
+AutoRaise autoUp{0.3, [] {
+                   const int64_t id = state->rises;
+                   if (!CanAutoRankUp()) {
+                     const auto& limits = ScriptCallHost::GetGlobalSetupTextParam2("ZDYC_lssj")[0];
+                     CommonNotice::UpFloatText(String("DragonGodPanel_NotYet", limits[0], limits[1]));
+                     return false;
+                   }
+                   return next(Step::level, id).canStart() && (raise(Step::level, id), true);
+                 }};
+void levelsAutomatically(int64_t id) { state->rises = id; }
+
+int64_t levelCap(int64_t id) {
+  const auto& caps = ReelReincarnationData.Get(id).orEmpty().LevelMax;
+  const auto god = owned(id);
+  const bool lifted = god && typeOf(id) == MAIN_HERO && god->m_is_rein == 1;
+  return caps.size() > lifted ? caps[lifted] : 0;
+}
+
+SkillOffer scrollSkill(int64_t id) {
+  const auto god = owned(id);
+  const auto& row = ReelAwakenNewData.Get(key(id, god ? god->m_awaken_lv : 1)).orEmpty();
+  if (row.Skill.size() < 2) return {};
+  return {.owner = id, .type = row.Skill[0], .skill = row.Skill[1], .level = row.SkillLv};
+}
+
+double gathered(int64_t id) {
+  const auto god = find(id);
+  if (!god || god->owned) return god ? 1 : 0;
+  double held = 0, needed = 0;
+  for (const Cost& cost : next(Step::activate, id).costs) {
+    held += double(cost.held());
+    needed += double(cost.count);
+  }
+  return needed > 0 ? std::min(held / needed, 1.) : next(Step::activate, id).allowed;
+}
+
+void fight(int64_t id) { send(msg::U2GS_DragonSetBattle{id}, awaiting<msg::GS2U_DragonSetBattleRet>); }
+void lendSkill(int64_t id, int64_t lender) {
+  sendOnce(msg::U2GS_DragonSkillOp{equips, id, lender}, awaiting<msg::GS2U_DragonSkillOpRet>);
+}
+void returnSkill(int64_t id) {
+  sendOnce(msg::U2GS_DragonSkillOp{takesOff, id, find(id).orEmpty().m_relate_id},
+           awaiting<msg::GS2U_DragonSkillOpRet>);
+}
+
+}  // namespace DragonGodPanelManager
+
+MODULE("manager/DragonGodPanelManager", DragonGodPanelManager, InitMessage, UnInitMessage,
+       LZDFuncIsOpenHostCall, OpenDragonGodHeroPanel, OpenDragonGodEquipPanel, BHadRedOfTypeEnum,
+       BHadRedCfgIdOfTypeEnum, bGodActivedByCfgId, MainDragonAllFuncRedCheck, DragonLevelCanUp,
+       GetNextActiveDragonGodId, GetDragon1Evaluate, GetDragon1LevelEvaluate, GetDragon1StarEvaluate,
+       GetDragon2Evaluate, GetDragon2LevelEvaluate, GetDragon2StarEvaluate, GetDragon3Evaluate,
+       GetDragon3AwakenLevelEvaluate, GetDragon4Evaluate, GetDragon4AwakenLevelEvaluate,
+       BTV_DragonBaseAttrList, BTV_MultiDragonBaseAttrList, GetDragonTransformSkillId, GetDragonTransformId,
+       GetSeverOpenDayCondi, GotoPanel)

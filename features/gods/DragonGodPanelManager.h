@@ -1,0 +1,160 @@
+#pragma once
+#include <array>
+
+#include "features/attributes/PropertyList.h"
+#include "features/growth/Growth/AutoRaise.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/growth/Growth/SkillSlots.h"
+#include "schema/DragonGodPanelManager.h"
+#include "schema/ItemBagBaseClass.h"
+#include "screens/RaisePage.h"
+#include "screens/Screen.h"
+#include "screens/Seat.h"
+#include "screens/Sections.h"
+
+// The kinds of dragon gods; scrolls and equipment count as gods too.
+enum GodTypeEnum : int64_t { MAIN_HERO = 1, LUE_HERO, MIDIAN_HERO, DRAGON_EQUIP };
+
+// What a red dot of theirs stands for.
+enum class DragonGodFuncRedEnum : int64_t {
+  AWAKE = 1,
+  RANKUP,
+  STARUP,
+  SKILLEON,
+  DRAGON_E,
+  MD_AWAKEN,
+  MD_DUIHUAN,
+  MD_FENJIE,
+  HolySkill = 11,
+  HolyEquipActive,
+  NewWeapon
+};
+
+// Dragon gods are gathered, mostly piece by piece, and then grow.
+namespace DragonGodPanelManager {
+
+struct God : msg::DragonHeld {
+  bool owned = false;                   // else it is being gathered
+  bool hasPiece(int64_t piece) const {  // from 1; a piece that has been handed in
+    return piece >= 1 && piece < 64 && (m_active_mask >> (piece - 1) & 1);
+  }
+};
+Found<God> find(int64_t id);  // nothing until the server has told of its kind
+Found<God> owned(int64_t id);
+int64_t typeOf(int64_t id);  // 0 of one that no kind lists
+const List<int64_t>& allOf(int64_t type);
+List<int64_t> listed(int64_t type);   // those that the player may see, as screens list them
+bool BDragonCanOpenShow(int64_t id);  // the player may see it
+bool bGodActivedByCfgId(int64_t id);
+int64_t getBattleGodID();  // 0 without one
+
+// The next step of a god. A level takes many presses, and this is one.
+enum class Step { activate, level, star, awaken, reincarnate };
+Raise next(Step step, int64_t id);
+void raise(Step step, int64_t id);
+Raise nextWholeLevel(int64_t id);  // all the presses that finish the level at once
+void raiseWholeLevel(int64_t id);
+extern AutoRaise autoUp;               // by levels, until its items are used up
+void levelsAutomatically(int64_t id);  // which god it is for
+int64_t levelCap(int64_t id);
+
+Raise nextPiece(int64_t id, int64_t piece);  // handing it in
+void handIn(int64_t id, int64_t piece);
+double gathered(int64_t id);                 // how far it is, up to 1
+void fight(int64_t id);                      // becomes the god in battle
+void lendSkill(int64_t id, int64_t lender);  // a main god gets the skill of a second god
+void returnSkill(int64_t id);                // the second god is free again
+
+SkillOffer scrollSkill(int64_t id);  // what a scroll teaches, or would
+
+PropertyList attributes(const God& god);
+RaisePage::Gain gain(Step step, int64_t id, bool wholeLevel = false);
+PropertyList fullyGrown(int64_t id);  // what it will have then
+int64_t battleValue(int64_t id);
+int64_t GetMaxBattleValueOfDragonId(int64_t id);  // fully grown
+bool CanAutoRankUp();
+PropertyList GetDragonBaseAttribute(int64_t attributeId);  // of all that the attribute 509 or 510 stands for
+int64_t GetDragonTotleStar_MAIN_HERO();
+int64_t GetDragonTotleStar_LUE_HERO();
+
+bool red(DragonGodFuncRedEnum dot, int64_t id);
+bool BHadRedOfTypeEnum(int64_t type, DragonGodFuncRedEnum dot);
+int64_t BHadRedCfgIdOfTypeEnum(int64_t type, DragonGodFuncRedEnum dot);  // whose
+int64_t GetLowRankOfCanLvUpDId(int64_t type);                            // which one to level next
+inline constexpr std::string_view changes = "Dragon_Red_SetCheck";
+void changed();  // whoever shows something of the gods asks again
+
+// A main god wears a weapon of each of two types. One that is blessed is never replaced.
+inline constexpr int64_t weaponTypes = 2;
+bool GetNewWeaponIsOpen();
+int64_t wornWeapon(int64_t god, int64_t type);                    // 0 without one
+const List<int64_t>& weaponsOf(int64_t god, int64_t type);        // all items that are made for it
+List<msg::BagItemRecord> weaponsFor(int64_t god, int64_t type);   // that the player holds
+void wear(int64_t weapon);                                        // or it is said why not
+PropertyList weaponAttributes(const msg::BagItemRecord& weapon);  // with what it has grown by
+int64_t weaponScore(int64_t itemId);
+struct WeaponSuit {
+  std::string name = {};
+  PropertyList attributes = {};
+  bool isBlessed = false, isActive = false;
+};
+WeaponSuit suitOf(const msg::BagItemRecord& weapon);
+bool CheckNewWeaponRedPointByType(int64_t god, int64_t type);
+bool CheckNewWeaponRedPoint(int64_t god);
+void weaponsSeen(int64_t god);  // their button has been pressed
+
+// Its holy equipment has eight places. So many of them make suits, which teach it skills.
+inline constexpr int64_t holyPlaces = 8;
+inline constexpr std::array<int64_t, 4> holySuits{2, 4, 6, 8};
+Raise nextHoly(int64_t god, int64_t place);
+Raise nextHolySkill(int64_t god, int64_t places);
+void activateHoly(int64_t god, int64_t place);
+void activateHolySkill(int64_t god, int64_t places);
+PropertyList holyAttributes(int64_t god, int64_t place);
+void RegGear();
+void UnRegGear();
+
+// Cards and weapons that are used from the bag.
+void UseActivationCard(const msg::BagItemRecord& card, Callback<> leave = {});
+void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> leave = {});
+
+// The gods' screen: at that kind, tab and god; 0 leaves the choice to the screen.
+struct GodVisit {
+  int64_t type = MAIN_HERO, tab = 0, id = 0;
+  Callback<> back = {};
+  bool raises = false;  // goes on to raise the god by itself
+  int64_t card = 0;     // an item that wakes the god
+  int64_t place = 0;    // of its holy equipment
+  Callback<> opened = {};
+};
+struct HeroView {
+  virtual void uiShow(bool shows) = 0;  // makes room for a film
+};
+inline Seat<HeroView> heroView;
+inline const Screen<GodVisit> DragonGodHeroPanel{
+    .path = "ui/DragonGodPanel/DragonGodHeroPanel", .chain = 132, .layer = 1, .later = true};
+struct EquipVisit {
+  int64_t id = 0;
+  Callback<> back = {}, opened = {};
+};
+inline const Screen<EquipVisit> DragonGodEquipPanel{
+    .path = "ui/DragonGodPanel/DragonGodEquipPanel", .chain = 132, .layer = 1, .later = true};
+struct WeaponChoice {
+  int64_t god = 0, type = 1;
+};
+inline const Screen<WeaponChoice> DragonGodNewWeaponSelectPanel{
+    .path = "ui/DragonGodPanel/DragonGodNewWeaponSelectPanel", .chain = 132, .layer = 1, .later = true};
+inline const Screen<int64_t> DragonGodSkillEquipPanel{// for that main god
+                                                      .path = "ui/DragonGodPanel/DragonGodSkillEquipPanel",
+                                                      .chain = 133,
+                                                      .layer = 1,
+                                                      .later = true};
+
+void OpenDragonGodHeroPanel(int64_t type, int64_t tab = 0, int64_t id = 0, Callback<> back = {},
+                            bool raises = false, int64_t extra = 0, Callback<> opened = {});
+void OpenDragonGodEquipPanel(int64_t id = 0, Callback<> back = {}, bool raises = false,
+                             Callback<> opened = {});
+// Shows what the player has won: 1 a god, 3 its equipment, 4 a scroll. 2 shows the gods' screen again.
+void OpenDragonsCardPanel(int64_t id, int64_t kind = 1, int64_t piece = 0, int64_t count = 0);
+
+}  // namespace DragonGodPanelManager

@@ -1,0 +1,128 @@
+#include "core/helper.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/DragonGodPanelManager/rows.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "screens/gates.h"
+
+namespace DragonGodPanelManager {
+namespace {
+
+using enum DragonGodFuncRedEnum;
+
+bool gathers(const God& god) {  // a god whose pieces are all there waits for the player without a dot
+  const Raise next = DragonGodPanelManager::next(Step::activate, god.m_id);
+  const auto& row = DragonBaseNewData.Get(god.m_id).orEmpty();
+  constexpr int64_t byPieces = 1;
+  return next.can() && (row.Activation != byPieces || !next.costs.empty()) && BDragonCanOpenShow(god.m_id);
+}
+
+bool rises(const God& god) {
+  const Raise level = nextWholeLevel(god.m_id);
+  if (level.isFull() || level.costs.empty()) return false;
+  return level.can() || next(Step::reincarnate, god.m_id).can();
+}
+template <Step step>
+bool can(const God& god) {
+  return god.owned && next(step, god.m_id).can();
+}
+bool isFree(int64_t id) {  // to lend its skill
+  const auto god = owned(id);
+  return god && !god->m_relate_id;
+}
+bool lacksSkill(const God& god) {
+  return god.owned && !god.m_relate_id && std::ranges::any_of(allOf(LUE_HERO), isFree);
+}
+bool equips(const God& god) {
+  return god.owned ? can<Step::awaken>(god)
+                   : BDragonCanOpenShow(god.m_id) && next(Step::activate, god.m_id).can();
+}
+template <Raise (*next)(int64_t god, int64_t place)>
+bool holy(const God& god) {
+  if (!god.owned) return false;
+  for (int64_t place = 1; place <= holyPlaces; ++place)
+    if (next(god.m_id, place).can()) return true;
+  return false;
+}
+bool isHolyOpen() { return IsOpenFunction(506, 584); }
+
+constexpr unsigned of(auto... types) { return ((1U << types) | ...); }
+struct Dot {
+  DragonGodFuncRedEnum dot;
+  unsigned types;  // whose it is
+  bool (*isLit)(const God&);
+  int64_t functionId = 0;  // without it there is none
+  bool (*isOpen)() = nullptr;
+};
+// clang-format off
+const Dot dots[] = {
+    {AWAKE, of(MAIN_HERO, LUE_HERO, MIDIAN_HERO), gathers},
+    {RANKUP, of(MAIN_HERO, LUE_HERO), rises},
+    {STARUP, of(MAIN_HERO, LUE_HERO), can<Step::star>, 147},
+    {SKILLEON, of(MAIN_HERO), lacksSkill, 146},
+    {DRAGON_E, of(DRAGON_EQUIP), equips, 148},
+    {MD_AWAKEN, of(MIDIAN_HERO), can<Step::awaken>},
+    {HolySkill, of(MAIN_HERO), holy<nextHolySkill>, 0, isHolyOpen},
+    {HolyEquipActive, of(MAIN_HERO), holy<nextHoly>, 0, isHolyOpen},
+    {NewWeapon, of(MAIN_HERO), [](const God& god) { return god.owned && CheckNewWeaponRedPoint(god.m_id); }},
+};
+// clang-format on
+
+bool isLocked(int64_t functionId) { return functionId && GuideManager::IsLock(functionId); }
+bool isOpen(const Dot& dot, int64_t type) {
+  const int64_t ofType = type == LUE_HERO ? 146 : type == MIDIAN_HERO ? 155 : 0;
+  return type >= MAIN_HERO && type <= DRAGON_EQUIP && dot.types >> type & 1 && !isLocked(dot.functionId) &&
+         !isLocked(ofType) && (!dot.isOpen || dot.isOpen());
+}
+int64_t firstLit(const Dot& dot, int64_t type) {
+  if (!isOpen(dot, type)) return 0;
+  for (int64_t id : allOf(type))
+    if (auto god = find(id); god && dot.isLit(*god)) return id;
+  return 0;
+}
+
+}  // namespace
+
+bool red(DragonGodFuncRedEnum kind, int64_t id) {
+  auto dot = std::ranges::find(dots, kind, &Dot::dot);
+  const auto god = find(id);
+  return god && dot != std::end(dots) && isOpen(*dot, typeOf(id)) && dot->isLit(*god);
+}
+int64_t BHadRedCfgIdOfTypeEnum(int64_t type, DragonGodFuncRedEnum kind) {
+  auto dot = std::ranges::find(dots, kind, &Dot::dot);
+  return dot == std::end(dots) ? 0 : firstLit(*dot, type);
+}
+bool BHadRedOfTypeEnum(int64_t type, DragonGodFuncRedEnum kind) {
+  return BHadRedCfgIdOfTypeEnum(type, kind) != 0;
+}
+
+bool MainDragonAllFuncRedCheck() {
+  for (const Dot& dot : dots)
+    for (int64_t type : {MAIN_HERO, LUE_HERO, MIDIAN_HERO, DRAGON_EQUIP})
+      if (firstLit(dot, type)) return true;
+  return std::ranges::any_of(allOf(MAIN_HERO), [](int64_t id) { return next(Step::reincarnate, id).can(); });
+}
+
+bool DragonLevelCanUp(int64_t type, int64_t id) {
+  return typeOf(id) == type && owned(id) && (red(RANKUP, id) || next(Step::level, id).can());
+}
+int64_t GetNextActiveDragonGodId(int64_t type) { return BHadRedCfgIdOfTypeEnum(type, RANKUP); }
+
+int64_t GetLowRankOfCanLvUpDId(int64_t type) {
+  auto chosen = type == MAIN_HERO ? owned(getBattleGodID()) : nullptr;
+  for (int64_t id : listed(type))
+    if (auto god = owned(id); god && red(RANKUP, id) && (!chosen || god->m_level < chosen->m_level))
+      chosen = god;
+  return chosen ? chosen->m_id : 0;
+}
+
+namespace {
+const MainMenuEntry entry{{.name = "DragonGodBtn",
+                           .functionId = 144,
+                           .area = MainMenuEntry::bottom,
+                           .red = MainDragonAllFuncRedCheck,
+                           .press = [] { OpenDragonGodHeroPanel(MAIN_HERO); },
+                           .changesOn = {changes, "ItemChange"}}};
+}
+
+}  // namespace DragonGodPanelManager

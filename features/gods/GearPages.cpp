@@ -1,0 +1,160 @@
+#include "features/gods/GearPages.h"
+
+#include "features/attributes/BattleValueManager.h"
+#include "features/attributes/GrowAttrManager.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/growth/drawSkill.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/Children.h"
+#include "screens/Sections.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/cells/GetIconSprite.h"
+
+using namespace DragonGodPanelManager;
+using ScriptCallHost::String;
+
+void showSkills(Node parent, const Rows& skills) {
+  Node pattern = parent.child("Skill");
+  pattern.setActive(false);
+  copyForEach(parent, pattern, skills, [](Node cell, const List<int64_t>& skill) {
+    drawSkill(cell, {.skill = skill[0], .level = 1});
+  });
+}
+
+Controls WeaponPage::controls() {
+  constexpr int64_t weapons = 505;
+  return {
+      {"Locked", says([] { return CommonNotice::FunctionOpenDes(weapons, true); }),
+       showsWhile([] { return !GetNewWeaponIsOpen(); })},
+      {"Btn_Preview", press(&WeaponPage::Preview)},
+      {"Btn_Preview/Text", label("DragonGodPanel_AllWeapons")},
+      {"Slots", showsWhile(GetNewWeaponIsOpen),
+       copies(
+           "Slot",
+           [] {
+             return List<int64_t>{1, 2};
+           },
+           &WeaponPage::draw)},
+  };
+}
+void WeaponPage::choose(int64_t god) {
+  god_ = god;
+  weaponsSeen(god);
+  redraw();
+}
+void WeaponPage::Preview() {
+  static const Screen<Sections> DragonGodNewWeaponPrePanel{.path = Sections::screen,
+                                                           .name = "DragonGodNewWeaponPrePanel",
+                                                           .chain = 132,
+                                                           .layer = 1,
+                                                           .later = true};
+  List<Section> all;
+  for (int64_t type = 1; type <= weaponTypes; ++type)
+    for (int64_t itemId : weaponsOf(god_, type)) {
+      Section weapon{.title = ScriptCallHost::GetItemName(itemId),
+                     .lines = Section::attributes(weaponAttributes({.m_cfg_id = itemId}), "+")};
+      for (const auto& skill : DragonWeaponData.Get(itemId).orEmpty().Skill1)
+        weapon.lines.push_back({skillName({.skill = skill[0], .level = 1})});
+      all.push_back(std::move(weapon));
+    }
+  DragonGodNewWeaponPrePanel({.title = String("DragonGodPanel_AllWeapons"),
+                              .sections = std::move(all),
+                              .none = String("DragonGodPanel_NoWeapon")});
+}
+void WeaponPage::draw(Node slot, int64_t type) {
+  const auto weapon = ItemBagBaseClass::GetItemData(wornWeapon(god_, type));
+  slot.child("Empty").setActive(!weapon);
+  slot.child("Empty").setText(String("DragonGodPanel_NoWeapon"));
+  slot.child("Worn").setActive(bool(weapon));
+  if (weapon) {
+    const auto& row = DragonWeaponData.Get(weapon->m_cfg_id).orEmpty();
+    const WeaponSuit suit = suitOf(*weapon);
+    slot.child("Worn/Name").setText(ScriptCallHost::GetItemName(weapon->m_cfg_id));
+    slot.child("Worn/Score").setText(weaponScore(weapon->m_cfg_id));
+    const PropertyList attributes = weaponAttributes(*weapon);
+    slot.child("Worn/BattleValue").setText(BattleValueManager::GetBattleValue(attributes));
+    List<Section> sections{{.lines = Section::attributes(attributes, "+")}};
+    if (!suit.attributes.empty())
+      sections.push_back(
+          {.title = String(suit.isBlessed ? "DragonGodPanel_BlessedSuit" : "DragonGodPanel_Suit", suit.name),
+           .note = suit.isActive ? "2/2" : "1/2",
+           .lines = Section::attributes(suit.attributes, "+")});
+    if (row.GrowID)
+      sections.push_back({.title = GrowAttrManager::nameOf(row.GrowID, weapon->m_id),
+                          .note = GrowAttrManager::conditionOf(row.GrowID, weapon->m_id)});
+    showSections(slot.child("Worn/Sections"), sections);
+    showSkills(slot.child("Worn/Skills"), row.Skill1);
+  }
+  slot.setRedPoint(CheckNewWeaponRedPointByType(god_, type));
+  slot.onPress(whileHere([=, this] { DragonGodNewWeaponSelectPanel({god_, type}); }));
+}
+
+Controls HolyEquipPage::controls() {
+  return {
+      {"Places",
+       copies(
+           "Place", [] { return List<int64_t>{1, 2, 3, 4, 5, 6, 7, 8}; }, &HolyEquipPage::drawPlace)},
+      {"BattleValue",
+       says([this] { return BattleValueManager::GetBattleValue(holyAttributes(god_, place_)); })},
+      {"Suits", copies("Suit", &HolyEquipPage::suits, &HolyEquipPage::drawSuit)},
+  };
+}
+List<int64_t> HolyEquipPage::suits() const {
+  List<int64_t> told(holySuits.begin(), holySuits.end());
+  erase_if(told, [this](int64_t places) { return !DragonComboData.Get(key(god_, places)); });
+  return told;
+}
+void HolyEquipPage::choose(int64_t god, int64_t place) {
+  if (std::exchange(god_, god) != god) place_ = 1;
+  if (place) place_ = place;
+  redraw();
+  activation_.redraw();
+}
+void HolyEquipPage::drawPlace(Node cell, int64_t place) {
+  const Raise next = nextHoly(god_, place);
+  cell.child("Name").setText(String(str("lssz_bw_", place)));
+  cell.child("Active").setActive(next.level == 1);
+  cell.child("Chosen").setActive(place == place_);
+  cell.setRedPoint(next.can());
+  cell.onPress(whileHere([=, this] {
+    place_ = place;
+    redraw();
+    activation_.redraw();
+  }));
+}
+void HolyEquipPage::drawSuit(Node cell, int64_t places) {
+  const Raise next = nextHolySkill(god_, places);
+  const auto& row = DragonComboData.Get(key(god_, places)).orEmpty();
+  PropertyList attributes;
+  attributes.addRows(row.Attribute);
+  cell.child("Name").setText(str(places, "/", holyPlaces));
+  cell.child("Active").setActive(next.allowed);
+  showSections(cell.child("Sections"),
+               {{.title = row.ComboName, .lines = Section::attributes(attributes, "+")}});
+  showSkills(cell.child("Skills"), row.Skill);
+  Node learn = cell.child("Btn_Learn");
+  learn.setActive(!next.isFull() && next.allowed);
+  learn.child("Text").setText(String("DragonGodPanel_Learn"));
+  learn.setRedPoint(next.can());
+  learn.onPress(whileHere([=, this] { activateHolySkill(god_, places); }));
+}
+RaisePage::Way HolyEquipPage::way() {
+  return {.button = "DragonGodPanel_Activate",
+          .next = [this] { return nextHoly(god_, place_); },
+          .ask = [this](const Raise&) { activateHoly(god_, place_); },
+          .leave = [] { DragonGodHeroPanel.Close(); },
+          .back =
+              [this] {
+                return [god = god_, place = place_] {
+                  constexpr int64_t holy = 4;
+                  DragonGodHeroPanel({.tab = holy, .id = god, .place = place});
+                };
+              },
+          .brings =
+              [this] {
+                const PropertyList all = holyAttributes(god_, place_);
+                return RaisePage::Gain{nextHoly(god_, place_).isFull() ? all : PropertyList(), all};
+              }};
+}

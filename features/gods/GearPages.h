@@ -1,0 +1,43 @@
+#pragma once
+#include "schema/GrowAttrManager.h"
+#include "screens/Page.h"
+#include "screens/RaisePage.h"
+
+// What a dragon god wears, as pages of the gods' screen.
+
+void showSkills(Node parent, const Rows& skills);  // that a piece teaches, as its table tells them
+
+struct WeaponPage final : Page {
+  using Page::Page;
+  void choose(int64_t god);
+
+ private:
+  Controls controls() override;
+  void enable() override {
+    on(&WeaponPage::GS2U_GrowthAttrSync);
+    on(&WeaponPage::GS2U_GrowthAttrUpdate);
+  }
+  void GS2U_GrowthAttrSync(const msg::GS2U_GrowthAttrSync& /*news*/) { redraw(); }
+  void GS2U_GrowthAttrUpdate(const msg::GS2U_GrowthAttrUpdate& /*news*/) { redraw(); }
+  void draw(Node slot, int64_t type);
+  void Preview();
+
+  int64_t god_ = 0;
+};
+
+class HolyEquipPage final : public Page {
+ public:
+  using Page::Page;
+  void choose(int64_t god, int64_t place = 0);  // 0: the place that shows
+
+ private:
+  Controls controls() override;
+  void awake() override { activation_.turn(true); }
+  void drawPlace(Node cell, int64_t place);
+  List<int64_t> suits() const;
+  void drawSuit(Node cell, int64_t places);
+  RaisePage::Way way();
+
+  int64_t god_ = 0, place_ = 1;
+  RaisePage activation_{*this, "Activation", way()};
+};

@@ -1,0 +1,28 @@
+#include "features/growth/Growth/AutoRaise.h"
+
+#include "core/handler.h"
+#include "core/timer.h"
+
+AutoRaise::Run AutoRaise::newRun() {
+  return std::make_shared<Subscription>(iochandler::subscribe("ioc_reconnect", [this] { turn(false); }));
+}
+
+void AutoRaise::turn(bool on) {
+  if (on == isOn()) return;
+  *running_ = on ? newRun() : nullptr;
+  iochandler::onmsg("RefeshAutoUpText");
+  if (on) go();
+}
+
+void AutoRaise::answered(bool well, double pause) {
+  if (!isOn()) return;
+  if (!well) return turn(false);
+  *running_ = newRun();  // a step that still waits gives way: the player raised it in between
+  timer::Delay(std::max(pause, pause_), [this, running = std::weak_ptr(*running_)] {
+    if (!running.expired()) go();
+  });
+}
+
+void AutoRaise::go() {
+  if (!guarded(step_)) turn(false);
+}

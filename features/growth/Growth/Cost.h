@@ -1,0 +1,34 @@
+#pragma once
+#include <string_view>
+
+#include "core/List.h"
+#include "host/Callback.h"
+#include "shared/cells/GetIconSprite.h"
+
+// What something costs and what it gives, as the columns of tables tell it: the last two numbers of an entry
+// are an item and its count, whatever kind stands ahead of them. An id below 100 is a currency.
+
+using Rows = List<List<int64_t>>;
+
+struct Cost {
+  int64_t item = 0, count = 0;
+  int64_t bag = 0;  // 0 is the one where such items lie
+  int64_t held() const;
+  bool enough() const { return held() >= count; }
+  bool operator==(const Cost&) const = default;
+};
+
+List<Cost> allCosts(const Rows& column, int64_t bag = 0);
+List<Cost> firstCost(const Rows& column, int64_t bag = 0);      // where the first entry alone counts
+Cost flatCost(const List<int64_t>& column, int64_t first = 0);  // an item and its count from that place on
+
+// What a column gives, so many times: one cell for each item.
+void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times = 1);
+
+// Whether the player has it all. If not, they read that text, if any, and are led to where the missing item
+// can be got: leave closes the caller's screen before they go there, and back opens it again.
+bool afford(const List<Cost>& costs, std::string_view textKey, Callback<> leave = {}, Callback<> back = {});
+
+// The player pays it: diamonds stand in for bound ones, once they agree. If they can't, it is as above.
+void pay(const Cost& cost, std::string_view textKey, Callback<> paid, Callback<> leave = {},
+         Callback<> back = {});

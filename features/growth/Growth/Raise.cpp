@@ -1,0 +1,39 @@
+#include "features/growth/Growth/Raise.h"
+
+#include "core/helper.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "screens/gates.h"
+#include "shared/notices/CommonNotice.h"
+
+Meal Raise::meal() const {
+  Meal meal;
+  int64_t missing = math::difference(fullExp, exp);
+  for (const Food& each : food) {
+    if (missing <= 0) break;
+    if (each.exp <= 0) continue;
+    int64_t count = std::min((missing - 1) / each.exp + 1, Cost{each.item}.held());
+    if (count <= 0) continue;
+    int64_t gives = math::product(count, each.exp);
+    meal.items.push_back({each.item, count});
+    meal.exp = math::sum(meal.exp, gives);
+    missing -= gives;
+  }
+  return meal;
+}
+
+namespace {
+bool isPaid(const Raise& raise) {
+  return raise.allowed && !raise.isFull() && std::ranges::all_of(raise.costs, &Cost::enough);
+}
+}  // namespace
+
+bool Raise::can() const { return isPaid(*this) && (exp >= fullExp || meal().exp >= fullExp - exp); }
+bool Raise::canStart() const { return isPaid(*this) && (exp >= fullExp || !meal().items.empty()); }
+
+bool succeeded(int64_t code, std::string_view text, std::string_view sound) {
+  if (code) return ShowErrCode(code), false;
+  if (!text.empty()) CommonNotice::UpFloatText(ScriptCallHost::String(text));
+  if (!sound.empty()) SFXManager::Play2DSound(sound);
+  return true;
+}

@@ -1,0 +1,184 @@
+#include "features/growth/SealPanels.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/notices/CommonNotice.h"
+
+using msg::Seal;
+using ScriptCallHost::String;
+
+namespace {
+
+ItemCellData cellOf(const Seal& seal) {
+  return {.m_itemId = seal.m_cfg_id,
+          .m_itemNum = seal.m_amount > 1 ? seal.m_amount : 0,
+          .m_id = seal.m_uid,
+          .m_star = seal.m_star,
+          .m_level = seal.m_level,
+          .m_stage = seal.m_stage};
+}
+
+// The places with what is worn in them, and the bag. A press on a place fills it, or shows how its seal
+// grows.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"BattleValue",
+         says([this] { return PlayerInfo::GetChildSystemBattleValue(seals_->kind.battleValuePart); })},
+        {"Places", releasesCellsOfRows("Icon"),
+         rows([this] { return seals_->kind.core; }, &Panel::drawPlace)},
+        {"Bag", releasesCellsOfRows("Icon"),
+         copies(
+             "Seal", [this] { return seals_->sorted(); }, &Panel::drawLoose)},
+        {"Room", says([this] { return str(seals_->stored().size(), "/", seals_->limit()); })},
+        {"Btn_Resolve", press([this] { seals_->openResolve(); })},
+        {"Btn_Resolve/Text", label("fuwentext9")},
+    };
+  }
+  void enable() override {
+    on(Seals::changed, &Panel::redraw);
+    on("ItemChange", &Panel::redraw);
+    on("Player_OnLevelChange", &Panel::redraw);  // opens places
+  }
+  bool onEscKeyDown() override {
+    Back();
+    return true;
+  }
+
+  void drawPlace(Node row, int64_t index) {
+    const int64_t position = index + 1;
+    const auto& worn = seals_->worn();
+    const auto found = std::ranges::find(worn, position, &Seal::m_position);
+    const bool isOpen = contains(seals_->kind.open(), position);
+    row.child("Lock").setActive(!isOpen);
+    const bool isFilled = found != worn.end();
+    row.child("Btn_Off").setActive(isFilled);
+    row.child("Btn_Off/Text").setText(String("Seal_TakeOff"));
+    if (!isFilled) {
+      row.setRedPoint(isOpen && seals_->canFill(position));
+      row.onPress([=, this] {
+        if (isOpen) seals_->OneKeyEquip(position);
+        else CommonNotice::UpFloatText(String("Seal_Closed"));
+      });
+      return;
+    }
+    const Seal seal = *found;
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    auto grow = [=, this] { growthOf (*seals_)({seals_, seal.m_uid}); };
+    GetIconSprite::CreateItem(row.child("Icon"), cellOf(seal)).frame.onPress(grow);
+    row.setRedPoint(seals_->nextLevel(seal).can() || seals_->nextStar(seal).can() ||
+                    seals_->nextStage(seal).can());
+    row.onPress(grow);
+    row.child("Btn_Off").onPress([=, this] { seals_->takeOff(seal); });
+  }
+  void drawLoose(Node row, const Seal& seal) {
+    showItemCells(row.child("Icon"), {cellOf(seal)});
+    const bool isPiece = seal.m_level > 0;
+    row.child("Btn_Wear").setActive(isPiece);
+    row.child("Btn_Wear/Text").setText(String("Seal_Wear"));
+    row.child("Btn_Wear").onPress([=, this] { seals_->wear(seal); });
+    row.child("Btn_Separate").setActive(isPiece);
+    row.child("Btn_Separate/Text").setText(String("Seal_Separate"));
+    row.child("Btn_Separate").onPress([=, this] { seals_->separate(seal.m_uid); });
+  }
+
+  const Seals* seals_ = nullptr;
+
+ public:
+  void Show(const SealVisit& visit) {
+    seals_ = visit.seals;
+    comesBackTo(visit.back);
+    if (!seals_->kind.battleValueChanged.empty()) on(seals_->kind.battleValueChanged, &Panel::redraw);
+  }
+};
+
+// The level, the star and the stage of one that is worn.
+class GrowthPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&GrowthPanel::Close)},
+            {"Icon", itemCells([this] { return List<ItemCellData>{cellOf(seal())}; })},
+            {"Worn", copies(
+                         "Seal", [this] { return seals_->worn(); },
+                         [this](Node node, const Seal& seal) {
+                           node.child("Name").setText(GetIconSprite::GetItemName(seal.m_cfg_id));
+                           node.child("Chosen").setActive(seal.m_uid == uid_);
+                           node.onPress(whileHere([this, id = seal.m_uid] {
+                             uid_ = id;
+                             redraw();
+                           }));
+                         })}};
+  }
+  void awake() override {
+    const std::pair<std::string_view, RaisePage*> pages[] = {
+        {"Seal_Level", &level_}, {"Seal_Star", &star_}, {"Seal_Stage", &stage_}};
+    for (auto [name, page] : pages)
+      tabs_.AddToggle({.name = String(name),
+                       .func = [page](bool on) { page->turn(on); },
+                       .shows =
+                           [=, this] {
+                             return page == &level_ || !seals_ ||
+                                    (page == &star_ ? seals_->kind.starOpen : seals_->kind.stageOpen)();
+                           }});
+  }
+  void enable() override {
+    on(Seals::changed, &GrowthPanel::redraw);
+    on("ItemChange", &GrowthPanel::redraw);
+  }
+
+  Seal seal() const { return seals_->find(uid_).orEmpty(); }
+  RaisePage::Way way(std::string_view button, Raise (Seals::*next)(const Seal&) const,
+                     void (*Seals::Kind::*ask)(const msg::SealAsk&)) {
+    return {
+        .button = std::string(button),
+        .next =
+            [this, next] {
+              // Written as a call of ->*, gcc's sanitizers read the closure before it is there.
+              const Seal raised = seal();
+              return std::invoke(next, *seals_, raised);
+            },
+        .ask = [this, ask](const Raise&) { (seals_->kind.*ask)({.m_uid = uid_, .m_add_lv = 1}); },
+        .leave =
+            [this] {
+              mainOf(*seals_).Close();
+              growthOf(*seals_).Close();
+            },
+        .back = [this] { return [seals = seals_, tab = tabs_.GetOnIndex()] { seals->openGrowth(tab, {}); }; },
+        .lacks = "道具不足",
+        .hidesBarred = true};
+  }
+  RaisePage::Way levelWay() {
+    RaisePage::Way all = way("Seal_RaiseLevel", &Seals::nextLevel, &Seals::Kind::addLevel);
+    all.brings = [this] {
+      const Seal raised = seal();
+      return RaisePage::Gain{seals_->attributes(raised, raised.m_level),
+                             seals_->attributes(raised, raised.m_level + 1)};
+    };
+    return all;
+  }
+
+  const Seals* seals_ = nullptr;
+  int64_t uid_ = 0;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  RaisePage level_{*this, "LevelPage", levelWay()};
+  RaisePage star_{*this, "StarPage", way("Seal_RaiseStar", &Seals::nextStar, &Seals::Kind::addStar)};
+  RaisePage stage_{*this, "StagePage", way("Seal_RaiseStage", &Seals::nextStage, &Seals::Kind::addStage)};
+
+ public:
+  void Show(const SealGrowthVisit& visit) {
+    seals_ = visit.seals;
+    uid_ = visit.uid;
+    tabs_.SwitchToggle(visit.page);
+  }
+};
+
+const Screen<SealVisit> anyMain{.path = "ui/SealPanel/SealPanel"};
+const Screen<SealGrowthVisit> anyGrowth{.path = "ui/SealPanel/SealGrowthPanel"};
+
+}  // namespace
+
+SCREEN(anyMain, Panel)
+SCREEN(anyGrowth, GrowthPanel)

@@ -1,0 +1,143 @@
+#include "core/timer.h"
+#include "features/guardians/GuardManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/Effect.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/models/Models.h"
+#include "shared/tips/Tips.h"
+
+using namespace GuardManager;
+using ScriptCallHost::String;
+
+namespace {
+
+std::string nameOf(int64_t id) { return String(GuardBaseNewData.Get(id).orEmpty().NameText); }
+std::string timeOf(int64_t id) {
+  const auto guard = GetGuardData(id);
+  if (!guard) return String("Guard_None");
+  return guard->m_time ? TransTimeToString(double(guard->m_time) - timer::time()) : String("Guard_Forever");
+}
+
+// The guardians: one is worn, each is activated, renewed and changed for the next of its type.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto has = [this] { return HaveActiveGuard(id_); };
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Guards", copies("Guard", sortList, &Panel::draw)},
+        {"Name", says([this] { return nameOf(id_); })},
+        {"Time", says([this] { return timeOf(id_); })},
+        {"Skill", Trait{.draw = [this](Node node) { drawSkill(node, id_); }}},
+        {"Effects", Trait{.hide = [this](Node) { called_.end(); }}},
+        {"Costs", costs([=, this] { return has() ? List<Cost>{} : ActiveItem(id_).costs; })},
+        {"Btn_Active", showsWhile([=, this] { return !has() && !ActiveItem(id_).costs.empty(); }),
+         press([this] { SendActiveGuard(id_, leave, reopen()); }),
+         redPoint([this] { return IsOperationEvery(id_); })},
+        {"Btn_Active/Text", label("Guard_Activate")},
+        {"Btn_Wear", showsWhile(has), press([this] { SendEquipGuard(isWorn() ? 0 : id_); })},
+        {"Btn_Wear/Text", says([this] { return String(isWorn() ? "Guard_TakeOff" : "Guard_Wear"); })},
+        {"Btn_Renew", showsWhile([=, this] { return has() && GetGuardData(id_)->m_time && isDue(id_); }),
+         press([this] { ask(GuardAsked::renewal); }), redPoint([this] { return IsOperationEvery(id_); })},
+        {"Btn_Renew/Text", label("Guard_Renew")},
+        {"Btn_Advance", showsWhile([=, this] { return has() && !advanceCost(id_).empty(); }),
+         press([this] { ask(GuardAsked::advance); }), redPoint([this] { return ActiveOneRed(id_); })},
+        {"Btn_Advance/Text", label("Guard_Advance")},
+        {"Btn_Switch", press(SwichGuard)},
+        {"Btn_Switch/Text", label("Guard_Switch")},
+    };
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    on(redraws, &Panel::redraw);
+    on(celebrates, [this] { called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects")); });
+    on("ItemChange", &Panel::redraw);
+  }
+  bool onEscKeyDown() override {
+    Back();
+    return true;
+  }
+
+  static void leave() { GuardMainPanel.Close(); }
+  Callback<> reopen() const {
+    return [id = id_] { OpenGuardMainPanel({}, id); };
+  }
+  bool isWorn() const { return PlayerInfo::me().guardID == id_; }
+  void ask(GuardAsked::Kind kind) { screenOf(kind)({kind, id_}); }
+  void draw(Node cell, int64_t id) {
+    cell.child("Name").setText(nameOf(id));
+    cell.child("Worn").setActive(PlayerInfo::me().guardID == id);
+    cell.child("Chosen").setActive(id == id_);
+    cell.setGrey(!HaveActiveGuard(id));
+    cell.setRedPoint(IsOperationEvery(id) || ActiveOneRed(id));
+    cell.onPress(whileHere([this, id] {
+      id_ = id;
+      redraw();
+    }));
+  }
+
+  static void drawSkill(Node node, int64_t guard) {
+    using namespace GetIconSprite;
+    const auto skill = EquipGhostNewData.Get(guard).orEmpty().Skill;
+    node.setActive(skill.size() >= 2);
+    if (skill.size() < 2) return;
+    const int64_t kind = skill[0] == GetIconSprite::skill ? GetIconSprite::skill : correction, id = skill[1];
+    GetSkillIcon(node, {.type = kind, .id = id, .press = [=] {
+                          Tips::ShowSkillTips({.kind = kind, .id = id, .level = 1});
+                        }});
+  }
+
+  int64_t id_ = 0;
+  Effect called_;
+
+ public:
+  void Show(const GuardVisit& visit) {
+    comesBackTo(visit.back);
+    const auto all = sortList();
+    id_ = contains(all, visit.id) || all.empty() ? visit.id : all[0];
+  }
+};
+
+// What one step of a guardian costs.
+class AskedPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return nameOf(asked_.id); })},
+        {"Text", says([this] {
+           constexpr std::string_view texts[] = {"Guard_AskRenewal", "Guard_AskAnew", "Guard_AskAdvance"};
+           return String(texts[asked_.kind], timeOf(asked_.id));
+         })},
+        {"Costs", costs([this] {
+           return asked_.kind == GuardAsked::renewal  ? RenewData(asked_.id).costs
+                  : asked_.kind == GuardAsked::ranOut ? ActiveItem(asked_.id).costs
+                                                      : advanceCost(asked_.id);
+         })},
+        {"Btn_Yes", press([this] {
+           constexpr void (*steps[])(int64_t, Callback<>, Callback<>) = {SendRenewGuardMsg, SendActiveGuard,
+                                                                         Advance};
+           auto close = [kind = asked_.kind] { screenOf(kind).Close(); };
+           steps[asked_.kind](asked_.id, close, [asked = asked_] { screenOf(asked.kind)(asked); });
+         })},
+        {"Btn_Yes/Text", label("Guard_Yes")},
+        {"Btn_Quit", press(&AskedPanel::Close)},
+    };
+  }
+  void enable() override { on(changed, &AskedPanel::Close); }
+
+  GuardAsked asked_;
+
+ public:
+  void Show(const GuardAsked& asked) {
+    asked_ = asked;
+    if (asked.kind == GuardAsked::advance) seenAdvance(asked.id);
+  }
+};
+
+const Screen<GuardAsked> anyCard{.path = "ui/GuardPanel/GuardAskedPanel"};
+
+}  // namespace
+
+SCREEN(GuardManager::GuardMainPanel, Panel)
+SCREEN(anyCard, AskedPanel)

@@ -1,0 +1,419 @@
+#include "features/guardians/GuardManager.h"
+
+#include <cmath>
+#include <set>
+
+#include "core/Call.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/guides/GuideManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/items/PushItemManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/ShopManager.h"
+#include "schema/Skill.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace GuardManager {
+namespace {
+
+constexpr int64_t functionId = 154, switchId = 144, advanceFunction = 220;
+constexpr int64_t totalRecharge = 1200000, dailyRecharge = 1200003;  // guardians that recharging brings
+enum PushReason : int64_t { ranOutNow = 2, ranOut = 4 };
+
+struct State {
+  std::map<int64_t, msg::Guard> owned;
+  std::map<int64_t, bool> had;  // false once the player was told that it ran out
+};
+AccountState<State> state;
+
+int64_t typeOf(int64_t id) { return GuardBaseNewData.Get(id).orEmpty().Type; }
+std::string nameOf(int64_t id) { return String(GuardBaseNewData.Get(id).orEmpty().NameText); }
+bool isOpen() { return !GuideManager::IsLock(functionId) && BenefitManager::ActivityIsOpen(switchId); }
+Found<EquipGhostNewRow> row(int64_t id) { return EquipGhostNewData.Get(id); }
+
+// One guardian for each type, by the type.
+std::map<int64_t, int64_t> types() {
+  std::map<int64_t, int64_t> types;
+  for (const auto& guard : GuardBaseNewData.rows())
+    if (HaveActiveGuard(guard.ID)) types[guard.Type] = guard.ID;
+    else types.emplace(guard.Type, guard.ID);
+  return types;
+}
+
+const MainMenuEntry entry{
+    {.name = "GuardBtn", .functionId = functionId, .switchId = switchId, .red = IsRedEvery, .press = [] {
+       OpenGuardMainPanel();
+     }}};
+void tell() {
+  iochandler::onmsg(changed);
+  entry.refresh();
+}
+void push(int64_t id, PushReason reason) {
+  PushItemManager::AddGuardPush(id, reason);
+  PushItemManager::ChangePushUIState(0);
+}
+
+void GS2U_sendGuardList(const msg::GS2U_sendGuardList& all) {
+  state->owned.clear();
+  for (const auto& guard : all.m_guard_list) state->owned[guard.m_guard_id] = guard;
+  for (int64_t id : all.m_get_guard_list) {
+    bool& isNews = state->had.emplace(id, true).first->second;
+    if (isNews && IsExpirePushByID(id)) {
+      push(id, ranOut);
+      isNews = false;
+    }
+  }
+  tell();
+  iochandler::onmsg("SetAttriRedPoint");
+  iochandler::onmsg(redraws);
+}
+void GS2U_activeGuardResult(const msg::GS2U_activeGuardResult& reply) {
+  if (!succeeded(reply.m_result, "激活成功", "*yangchengjihuo")) return;
+  state->had[reply.m_guard_id] = true;
+  iochandler::onmsg("checkTuJianTaskActTarget", reply.m_guard_id);
+  iochandler::onmsg("ShowFirstPush");
+  tell();
+  iochandler::onmsg(celebrates);
+}
+void GS2U_renewGuard(const msg::GS2U_renewGuard& reply) {
+  const bool isForGood = !reply.m_cost_group_id;
+  if (!succeeded(reply.m_result, isForGood ? std::string_view() : "SHXGText038")) return;
+  if (!isForGood) iochandler::onmsg("ShowFirstPush");
+  tell();
+  iochandler::onmsg(celebrates);
+}
+void GS2U_equipGuardResult(const msg::GS2U_equipGuardResult& reply) {
+  if (succeeded(reply.m_result, reply.m_guard_id ? "SHXGText045" : "SHXGText049")) tell();
+}
+void GS2U_guardExpirePush(const msg::GS2U_guardExpirePush& news) {
+  push(news.m_guard_id, ranOutNow);
+  tell();
+}
+
+const Handlers handlers{GS2U_sendGuardList, GS2U_activeGuardResult, GS2U_renewGuard, GS2U_equipGuardResult,
+                        GS2U_guardExpirePush};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+bool all(const List<Cost>& costs) { return std::ranges::all_of(costs, &Cost::enough); }
+bool isRenewalDue(int64_t id) {
+  const auto guard = GetGuardData(id);
+  return guard && guard->m_time && isDue(id);
+}
+// Greets the player in the city with what runs out.
+void MainCityGuardHint() {
+  if (state->owned.empty() && !IsHadEreGuard()) return;
+  for (const auto& [text, is] : {std::pair{"Shouhu30", &isRenewalDue}, {"Shouhu31", &IsExpirePushByID}})
+    for (const auto& [type, id] : types())
+      if (is(id)) return UpFloatText(String(text, nameOf(id)));
+}
+void RecommendGuard(int64_t) {}  // of a map: the player chooses
+
+}  // namespace
+
+void SendGetGuardList() { send(msg::U2GS_getGuardList{}); }
+
+Found<msg::Guard> GetGuardData(int64_t id) {
+  auto found = state->owned.find(id);
+  return found == state->owned.end() ? nullptr : &found->second;
+}
+int64_t ofType(int64_t type) {
+  const auto all = types();
+  auto found = all.find(type);
+  return found == all.end() ? 0 : found->second;
+}
+bool HaveGuardByType(int64_t type) { return HaveActiveGuard(ofType(type)); }
+bool IsHadGuard(int64_t id) { return state->had.contains(id); }
+bool IsHadEreGuard() { return !state->had.empty(); }
+List<int64_t> sortList() {
+  List<int64_t> ids;
+  for (const auto& [type, id] : types()) ids.push_back(id);
+  std::ranges::stable_sort(ids, std::greater(), [](int64_t id) {
+    return std::pair(id == PlayerInfo::me().guardID, HaveActiveGuard(id));
+  });
+  return ids;
+}
+
+// ---- costs ----
+
+Choice ActiveItem(int64_t id) {
+  const auto guard = row(id).orEmpty();
+  for (const Cost& cost : allCosts(guard.ActivationItem))
+    if (cost.enough()) return {{cost}, 0, true};
+  if (guard.ActivationItem.empty()) return {};  // it isn't called with items
+  return {firstCost(guard.ActivationShow)};
+}
+Choice RenewData(int64_t id) {
+  const auto guard = row(id).orEmpty();
+  std::map<int64_t, Choice> groups;
+  std::set<int64_t> almost;  // all of the first kind is there
+  for (const auto& entry : guard.CoinCost) {
+    if (entry.size() < 4) continue;
+    const Cost cost{entry[2], entry[3]};
+    Choice& group = groups[entry[0]];
+    group.group = entry[0];
+    group.costs.push_back(cost);
+    constexpr int64_t main = 1;
+    if (entry[1] == main && cost.enough()) almost.insert(entry[0]);
+    else if (entry[1] == main) almost.erase(entry[0]);
+  }
+  for (auto& [number, group] : groups)
+    if (all(group.costs)) {
+      group.isHeld = true;
+      return group;
+    }
+  return groups[almost.empty() ? guard.CoinShow : *almost.begin()];
+}
+List<Cost> advanceCost(int64_t id) { return allCosts(row(id).orEmpty().AdvancedItem); }
+bool isDue(int64_t id) {
+  const auto guard = GetGuardData(id);
+  return guard &&
+         double(guard->m_time) - timer::time() <= double(ScriptCallHost::GetGlobalSetupParam("Guard2"));
+}
+
+// ---- what the player does ----
+
+void SendEquipGuard(int64_t id) { send(msg::U2GS_equipGuard{id}, awaiting<msg::GS2U_equipGuardResult>); }
+bool EquipGuardByType(int64_t type) {
+  const int64_t id = ofType(type);
+  if (!HaveActiveGuard(id)) return false;
+  if (id != PlayerInfo::me().guardID) SendEquipGuard(id);
+  return true;
+}
+void SwichGuard() {
+  const int64_t worn = PlayerInfo::me().guardID;
+  int64_t other = worn;
+  for (const auto& [type, id] : types()) {
+    if (!worn || type == typeOf(worn)) continue;
+    if (HaveActiveGuard(id)) return SendEquipGuard(id);
+    if (other == worn) other = id;
+  }
+  const auto text =
+      worn ? String("shouhu_piaozi2", CW::WPZ(GuardBaseNewData.Get(other).orEmpty().Character, nameOf(other)))
+           : String("shouhu_piaozi1");
+  CommonNotice::Confirm(
+      {.m_title = String("AstrolabeText59"),
+       .m_content = text,
+       .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+                  {String("Shouhu29"), [type = typeOf(other)](bool) { JumpPage({}, type); }}}});
+}
+
+// Two of them also come with recharging, which is offered first. True: it was.
+static bool offersRecharge(int64_t id, const WayBack& way) {
+  auto open = [&](const char* function) { return callFeature(function).truth(); };
+  const char* text = nullptr;
+  Callback<> go;
+  if (id == totalRecharge && open("TotalRechargeManager.ShowTotalRechargeBtn") &&
+      !callFeature("TotalRechargeManager.GetLevelReward", {1}).truth()) {
+    text = "AutoExport1948";
+    go = [way] { callFeature("TotalRechargeManager.OpenTotalRechargePanel", {asValue(way.back)}); };
+  } else if (id == dailyRecharge && open("FirstOrDayRechargeManager.CheckContinuousChargeBtnHide")) {
+    text = "AutoExport1950";
+    go = [way] { callFeature("FirstOrDayRechargeManager.OpenPanel", {3, asValue(way.back)}); };
+  }
+  if (!text) return false;
+  CommonNotice::Confirm(
+      {.m_title = String("AutoExport1947"),
+       .m_content = String(text),
+       .m_itemId = id,
+       .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {String("Yingqin_text102"), [=](bool) {
+                                                                     way.leave();
+                                                                     go();
+                                                                   }}}});
+  return true;
+}
+
+static void buy(const List<Cost>& costs, const Callback<>& bought, const WayBack& way) {
+  List<ItemCellData> needs;
+  for (const Cost& cost : costs) needs.push_back({.m_itemId = cost.item, .m_itemNum = cost.count});
+  CommonNotice::ShowBuyWithItem(needs, bought, way.leave, way.back);
+}
+
+// Where two shops sell what is missing, both offers stand side by side, and the first says how much it saves.
+static void buyInEither(const Cost& cost, const ItemShortcutShopRow& shops, const Callback<>& bought,
+                        const WayBack& way) {
+  if (cost.enough()) return bought();
+  const ShopManager::Counts missing{{cost.item, cost.count - cost.held()}};
+  ShopManager::GetShopGoodsAllMsgByNoShopId(missing, [=](const ShopManager::Offers& offers) {
+    const auto first = offers.find({shops.ShopId, cost.item}),
+               second = offers.find({shops.ShopIdTwo, cost.item});
+    if (first == offers.end()) return print_e("商店返回ShowBuyWithItem的数据是nil");
+    auto button = [&](const auto& offer, std::string_view textKey) {
+      const auto& [shopAndItem, price] = offer;
+      const Cost sum{CurrencyType::asItem(price.cType), price.allCost};
+      auto pay = [=, shop = shopAndItem.first](bool) {
+        if (afford({sum}, "道具不足", way.leave, way.back))
+          ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop);
+      };
+      return ConfirmShowInfo::Button{str(String(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
+                                         CommonNotice::GetColorText(str(sum.count), !sum.enough())),
+                                     pay};
+    };
+    List<ConfirmShowInfo::Button> buttons{button(*first, "SHGM_text1")};
+    if (second != offers.end()) {
+      const auto cost1 = double(first->second.allCost), cost2 = double(second->second.allCost);
+      if (cost1 < cost2)
+        buttons[0].m_text += str(" ", String("SHGM_text3", std::round(cost1 / cost2 * 100) / 10));
+      buttons.push_back(button(*second, "SHGM_text2"));
+    }
+    CommonNotice::Confirm({.m_title = String("AutoExport1279"),
+                           .m_content = String("AutoExport1280"),
+                           .m_alignment = 7,
+                           .m_itemId = ItemCellData{.m_itemId = cost.item, .m_itemNum = cost.count},
+                           .m_btns = buttons});
+  });
+}
+
+void SendActiveGuard(int64_t id, Callback<> leave, Callback<> back) {
+  const Choice choice = ActiveItem(id);
+  const WayBack way{std::move(leave), std::move(back)};
+  if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way))) return;
+  Callback<> ask = [id, item = choice.costs[0].item] {
+    sendOnce(msg::U2GS_activeGuard{id, item}, awaiting<msg::GS2U_activeGuardResult>);
+  };
+  const auto shops = ItemShortcutShopData.Get(id);
+  if (shops && shops->ShopIdTwo) buyInEither(choice.costs[0], *shops, ask, way);
+  else buy(choice.costs, ask, way);
+}
+void SendRenewGuardMsg(int64_t id, Callback<> leave, Callback<> back) {
+  const Choice choice = RenewData(id);
+  const WayBack way{std::move(leave), std::move(back)};
+  if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way))) return;
+  buy(
+      choice.costs,
+      [id, group = choice.group] {
+        sendOnce(msg::U2GS_renewGuard{id, group}, awaiting<msg::GS2U_renewGuard>);
+      },
+      way);
+}
+void Advance(int64_t id, Callback<> leave, Callback<> back) {
+  const auto costs = advanceCost(id);
+  const int64_t target = row(id).orEmpty().AdvancedTarget;
+  if (!target || costs.empty()) return;
+  buy(costs,
+      [target, item = costs[0].item] {
+        sendOnce(msg::U2GS_activeGuard{target, item}, awaiting<msg::GS2U_activeGuardResult>);
+      },
+      {std::move(leave), std::move(back)});
+}
+
+// ---- what can be done ----
+
+int64_t IsActivePush(int64_t itemOrGuard) {
+  int64_t found = 0;
+  for (const auto& [type, id] : types()) {
+    if (HaveActiveGuard(id)) continue;
+    const Choice choice = ActiveItem(id);
+    if (choice.isHeld && (choice.costs[0].item == itemOrGuard || id == itemOrGuard)) found = id;
+  }
+  return found;
+}
+bool IsExpirePushByID(int64_t id) {
+  const auto guard = row(id);
+  return IsHadGuard(id) && guard && !guard->ActivationItem.empty() && !HaveActiveGuard(id) &&
+         !ActiveItem(id).isHeld && ofType(typeOf(id)) == id;
+}
+static bool canAdvance(int64_t id) {
+  const auto costs = advanceCost(id);
+  return !costs.empty() && !GuideManager::IsLock(advanceFunction) && all(costs);
+}
+bool IsOperationEvery(int64_t id) {
+  if (!isOpen() || !row(id)) return false;
+  const auto guard = GetGuardData(id);
+  if (!guard) return ActiveItem(id).isHeld;
+  if (!guard->m_time) return false;
+  return isDue(id) ? RenewData(id).isHeld : canAdvance(id);
+}
+static std::string advanceMark(int64_t id) { return str("GuardAdvancePanelLoginRed", typeOf(id)); }
+bool ActiveOneRed(int64_t id) {
+  return !GuideManager::IsLock(advanceFunction) && HaveActiveGuard(id) && !isDue(id) &&
+         !advanceCost(id).empty() && (VariantDataSetInfo::IsOneNewDay(advanceMark(id)) || canAdvance(id));
+}
+void seenAdvance(int64_t id) {
+  VariantDataSetInfo::SetDayVariableAsOld(advanceMark(id));
+  iochandler::onmsg(redraws);
+  entry.refresh();
+}
+bool IsRedEvery() {
+  if (!isOpen()) return false;
+  const auto all = types();
+  return std::ranges::any_of(
+      all, [](const auto& one) { return IsOperationEvery(one.second) || ActiveOneRed(one.second); });
+}
+
+// ---- the demon square ----
+
+int64_t GetDemonGuardEquipState() {
+  constexpr int64_t experience = 1;
+  const int64_t id = ofType(experience);
+  if (!HaveActiveGuard(id)) return 0;
+  if (id == totalRecharge)
+    return GuideManager::IsLock(advanceFunction) || !BenefitManager::ActivityIsOpen(186) ? 2 : 3;
+  return id == 1200001 ? 4 : id == 1200002 ? 5 : 0;
+}
+double GetGuardExpAddition(int64_t id) {
+  const auto skill = row(id ? id : ofType(1)).orEmpty().Skill;
+  if (skill.size() < 2) return 0;
+  constexpr int64_t isSkill = 1, experience = 301;
+  const auto parameters = skill[0] == isSkill ? SkillBaseData.Get(skill[1]).orEmpty().AttrPara
+                                              : SkillCorrData.Get(skill[1]).orEmpty().AttrPara;
+  for (const auto& parameter : parameters)
+    if (parameter.size() >= 2 && parameter[0] == experience) return double(parameter[1]) / 10000;
+  return 0;
+}
+
+// ---- screens ----
+
+std::string TransTimeToString(double seconds) {
+  const int64_t minutes = math::ceil(seconds / 60);
+  if (minutes <= 0) return String("Shouhu21");
+  if (minutes < 60) return String("Shouhu22", minutes);
+  if (minutes < 2880) return String("Shouhu23", math::ceil((seconds - 1) / 3600));
+  return String("Shouhu24", math::ceil((seconds - 1) / 86400));
+}
+
+Screen<GuardAsked> screenOf(GuardAsked::Kind kind) {
+  constexpr std::string_view names[] = {"GuardRenewalPanel", "GuardExpirePanel", "GuardAdvancePanel"};
+  return {
+      .path = "ui/GuardPanel/GuardAskedPanel", .name = names[kind], .chain = 133, .layer = 1, .later = true};
+}
+void OpenGuardMainPanel(Callback<> back, int64_t id, int64_t page) {
+  if (!CommonNotice::bFunctionOpen(functionId) || !BenefitManager::ActivityIsOpen(switchId)) return;
+  enum Page : int64_t { next = 1, renewal, nextOfAny, expired };
+  if (page == nextOfAny && !id)
+    if (const auto all = sortList(); !all.empty()) id = all[0];
+  auto ask = [id](GuardAsked::Kind kind) { screenOf(kind)({kind, id}); };
+  if (page == expired && IsHadGuard(id)) return ask(GuardAsked::ranOut);
+  if (page == renewal && isRenewalDue(id)) return ask(GuardAsked::renewal);
+  GuardMainPanel({id, std::move(back)});
+  if ((page == nextOfAny || (page == next && !isDue(id))) && HaveActiveGuard(id) &&
+      row(id).orEmpty().AdvancedTarget)
+    ask(GuardAsked::advance);
+}
+void JumpPage(Callback<> back, int64_t type, int64_t page) {
+  OpenGuardMainPanel(std::move(back), ofType(type), page);
+}
+
+}  // namespace GuardManager
+
+MODULE("manager/GuardManager", GuardManager, reg, unreg, SendGetGuardList, MainCityGuardHint, RecommendGuard,
+       JumpPage, OpenGuardMainPanel, HaveGuardByType, IsHadEreGuard, IsHadGuard, IsActivePush,
+       IsExpirePushByID, EquipGuardByType)

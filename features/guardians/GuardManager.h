@@ -1,0 +1,76 @@
+#pragma once
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "features/growth/Growth/Cost.h"
+#include "schema/GuardManager.h"
+#include "screens/Screen.h"
+
+// Guardians. Each is of a type; the game shows one for each type: the player's, or else the first.
+namespace GuardManager {
+
+void SendGetGuardList();
+
+Found<msg::Guard> GetGuardData(int64_t id);  // owned now
+inline bool HaveActiveGuard(int64_t id) { return bool(GetGuardData(id)); }
+bool HaveGuardByType(int64_t type);
+bool IsHadGuard(int64_t id);  // owned at any time
+bool IsHadEreGuard();         // any, at any time
+List<int64_t> sortList();     // one of each type: the worn one, those that are owned, the others
+int64_t ofType(int64_t type);
+
+// What activates one, and what renews it: the first choice that the player can pay, or else the one to show.
+struct Choice {
+  List<Cost> costs = {};
+  int64_t group = 0;
+  bool isHeld = false;
+};
+Choice ActiveItem(int64_t id);
+Choice RenewData(int64_t id);
+List<Cost> advanceCost(int64_t id);  // to the next one of its type
+bool isDue(int64_t id);              // it runs out soon, or has
+
+void SendEquipGuard(int64_t id);  // 0 takes it off
+void SendActiveGuard(int64_t id, Callback<> leave = {}, Callback<> back = {});
+void SendRenewGuardMsg(int64_t id, Callback<> leave = {}, Callback<> back = {});
+void Advance(int64_t id, Callback<> leave = {}, Callback<> back = {});
+bool EquipGuardByType(int64_t type);  // false when none of that type is owned
+void SwichGuard();                    // to one of another type
+
+// The guardian that an item, or a guardian's own id, can activate now; 0 when there is none.
+int64_t IsActivePush(int64_t itemOrGuard);
+bool IsExpirePushByID(int64_t id);  // it ran out, and nothing renews it
+bool IsOperationEvery(int64_t id);  // something can be done with it
+// The way to the next guardian is shown once a day, even to those who can't pay for it yet.
+bool ActiveOneRed(int64_t id);
+void seenAdvance(int64_t id);
+bool IsRedEvery();
+
+// What the worn guardian of experience means for the demon square: 0 none, 2 to 5; and its share of
+// experience.
+int64_t GetDemonGuardEquipState();
+double GetGuardExpAddition(int64_t id = 0);
+
+std::string TransTimeToString(double seconds);
+
+// Page 1 is the guardian and, as page 3, the next one of its type; 2 its renewal, 4 what ran out, 5
+// awakening, 6 dragons.
+void OpenGuardMainPanel(Callback<> back = {}, int64_t id = 0, int64_t page = 0);
+void JumpPage(Callback<> back = {}, int64_t type = 0, int64_t page = 0);
+
+inline constexpr std::string_view changed = "GuardMainPanelGetGuardInfo";
+inline constexpr std::string_view redraws = "RefreshGuard";    // another one is worn, or a dot went out
+inline constexpr std::string_view celebrates = "GuardPlayFX";  // one was activated or renewed
+struct GuardVisit {
+  int64_t id = 0;  // 0: the first one
+  Callback<> back = {};
+};
+inline const Screen<GuardVisit> GuardMainPanel{
+    .path = "ui/GuardPanel/GuardMainPanel", .chain = UISceneChainDef::GuardMainChain, .later = true};
+struct GuardAsked {
+  enum Kind { renewal, ranOut, advance } kind = renewal;
+  int64_t id = 0;
+};
+// Renews it, activates it anew, or changes it for the next one of its type.
+Screen<GuardAsked> screenOf(GuardAsked::Kind kind);
+
+}  // namespace GuardManager

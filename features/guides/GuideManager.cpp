@@ -1,0 +1,313 @@
+#include "features/guides/GuideManager.h"
+
+#include "core/Call.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "features/daily/DailyTaskManager.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/guides/GuideTask.h"
+#include "features/menu/FunOpenAdvanceNoticeManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/SkillManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/tasks/TaskManager.h"
+#include "host/HostGuideManager.h"
+#include "host/InputPanel.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "schema/GuideManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/activities/Schedule.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace GuideManager {
+namespace {
+
+struct State {
+  // What the server opened: true while its owner hides the entrance.
+  std::unordered_map<int64_t, bool> locked;
+  List<int64_t> delayed;
+  std::map<int64_t, int64_t> waitsForDay;
+  int64_t day = 0;
+
+  std::set<int64_t> finished;  // guides
+  int64_t unlock = 0;          // a function that the main menu has yet to show
+  bool conquered = false;
+};
+AccountState<State> state;
+
+ModuleState<bool> hides;
+
+// Functions whose owner decides whether the entrance shows.
+constexpr std::pair<int64_t, std::string_view> owners[] = {
+    {94, "FirstOrDayRechargeManager.CheckHide"}, {91, "RechargerManager.CheckHide"},
+    {235, "ZeroRMBBuyManager.CheckHide"},        {258, "CloudManager.CheckHide"},
+    {268, "CloudNewManager.CheckHide"},
+};
+bool ownerHides(int64_t functionId) {
+  auto owner = std::ranges::find(owners, functionId, [](const auto& one) { return one.first; });
+  if (owner == std::end(owners)) return false;
+  state->locked.try_emplace(functionId, true);  // it may ask whether the server has opened it
+  return callFeature(owner->second).truth();
+}
+
+// What the notices go by: they pass over functions that nobody knows.
+bool isMarkedLocked(int64_t functionId) {
+  auto told = state->locked.find(functionId);
+  return told == state->locked.end() ? bool(OpenactionData.Get(functionId)) : told->second;
+}
+
+// What else happens when a function opens.
+struct Effect {
+  int64_t functionId;
+  List<Call> calls;
+  double later = 0;
+};
+const Effect unlocked[] = {
+    {273, {{"HorcruxManager.RefreshAllRedPoint"}, {"HorcruxManager.RefreshMainMenuRedPoint"}}, 1},
+    {308, {{"HolyShieldManager.RefreshAllRedPoint"}, {"HolyShieldManager.RefreshMainMenuRedPoint"}}, 1},
+    {311, {{"AiFridayMgr.UnLock", {311}}}},
+};
+
+void OnUnlockMsg(int64_t functionId) {
+  if (functionId == 100 || (functionId == 73 && !BenefitManager::ActivityIsOpen(18)))
+    return MarkOpen(functionId);
+  auto row = OpenactionData.Get(functionId);
+  if (!row) return print_e(str("功能开放的id错误：", functionId));
+  MarkOpen(functionId);
+  if (row->photoy) state->delayed.push_back(functionId);
+  else if (MainMenuManager::panel.tell(&MainMenuManager::Panel::ShowLocked, functionId))
+    CallAction(functionId);
+  else return;
+  SkillManager::checkMainMenuTip();
+
+  if (functionId == 82) InputPanel::ResetMountButton();
+  if (functionId == 99) GuildTeamMainPanel.Open();
+  for (const Effect& effect : unlocked) {
+    if (effect.functionId != functionId) continue;
+    auto run = [&effect] {
+      for (const Call& call : effect.calls) call();
+    };
+    if (effect.later) timer::Delay(effect.later, run);
+    else run();
+  }
+}
+
+// The list of the login. It locks nothing that was opened before.
+void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
+  if (OpenactionData.Keys().empty()) print_e("没有加载配置档：Openaction");
+  for (int64_t id : open.m_funcID_list) state->locked[id] = ownerHides(id);
+  MainMenuEntry::refreshAll();
+  if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) return;
+  OpenWindow::armAll();
+  SkillManager::checkMainMenuTip();
+  DailyTaskManager::RefreshStateByOpenID();
+  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);  // what is open opens no more
+}
+
+void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
+  const int64_t id = opened.m_funcID;
+  if (id == 94 || !ownerHides(id)) OnUnlockMsg(id);
+
+  constexpr int64_t weapons = 505;  // of dragon gods
+  if (id == 166) iochandler::onmsg("ShowUnLockGuild");
+  if (id == 220 && BenefitManager::ActivityIsOpen(186)) iochandler::onmsg("RefreshGuardAdvanceBtnShow", true);
+  if (id == 319)
+    for (auto function : {"StormDCManager.ReqMainPanelInfo", "StormDCManager.ReqStatueInfo"})
+      callFeature(function);
+  if (id == weapons) DragonGodPanelManager::changed();
+  DailyTaskManager::RefreshStateByOpenID(id);
+  FunOpenAdvanceNoticeManager::CheckFunction(id);
+}
+
+void CheckDayLock() {
+  for (auto waiting = state->waitsForDay.begin(); waiting != state->waitsForDay.end();) {
+    auto [id, day] = *waiting;
+    if (day > timer::ServerDay() || isMarkedLocked(id)) {
+      ++waiting;
+      continue;
+    }
+    waiting = state->waitsForDay.erase(waiting);
+    guarded([id] { OnUnlockMsg(id); });
+  }
+}
+
+// Several times a second. The buttons redraw themselves when something opens; only the days come unannounced.
+void UpdataOpenFunShow() {
+  if (std::exchange(state->day, timer::ServerDay()) == timer::ServerDay()) return;
+  CheckDayLock();
+  MainMenuEntry::refreshAll();
+}
+
+// Guides
+
+void GS2U_sendGuideList_netcallback(const msg::GS2U_sendGuideList& list) {
+  state->finished.insert(list.m_guideID_list.begin(), list.m_guideID_list.end());
+}
+void MainCopyMapForGuide(const msg::GS2U_MainCopyMapForGuide& news) {
+  state->conquered = news.m_conqState >= 2;
+}
+bool m_conqState() { return state->conquered; }
+
+bool Show(int64_t guideId) {
+  if (guideId) ExecGuide(guideId);
+  return guideId;
+}
+bool SaveGuideProgress(int64_t guideId) { return Show(guideId); }
+bool InitGuideProgress(int64_t guideId) { return Show(guideId); }
+
+void SetUnLockId(int64_t functionId) { state->unlock = functionId; }
+bool CheckTask(int64_t /*taskId*/) {
+  if (!state->unlock || !MainMenuManager::panel.tell(&MainMenuManager::Panel::ShowLocked, state->unlock))
+    return false;
+  state->unlock = 0;
+  return true;
+}
+
+void CheckFinishTask(int64_t guideId) {
+  if (!guideId) return;
+  state->finished.insert(guideId);
+  GuideTask::finishByGuide(guideId);
+}
+
+void CheckOpenUIByName(std::string_view screenKey) {
+  const int64_t guide = screenKey == "tcfb" ? 1011 : screenKey == "dkfp" ? 1010 : 0;  // and its function
+  if (guide && !IsLock(guide)) Show(guide);
+}
+
+void showSkills() {
+  UIManager::HideTopScene(101, "GuidePanel");
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::SwitchSkillPanel);
+}
+
+void CheckGuideByMapId(int64_t mapId) {
+  if (mapId == 2910001) ExecGuide(1610);
+  if (mapId != 101101 || !MainMenuManager::panel.taken()) return;
+  showSkills();
+  GuideTask::GuideFromServer(1700);
+}
+
+const Handlers handlers{GS2U_openFunction_netcallback, LockedList, GS2U_sendGuideList_netcallback,
+                        MainCopyMapForGuide};
+
+void InitMsg() { handlers.reg(); }  // they stay bound after a logout
+void InitData() { state->locked.clear(); }
+void Init() {
+  InitData();
+  HostGuideManager::RigistCallBack();
+  HostGuideManager::HidePanel();
+}
+void OnLoad() {
+  InitMsg();
+  Init();
+}
+void FinishId(int64_t guideId) { HostGuideManager::FinishId(guideId); }
+int64_t GetGuideId() { return HostGuideManager::GetGuideId(); }
+
+bool ShowText(int64_t functionId, std::string (*textOf)(const OpenactionRow&)) {
+  if (!isMarkedLocked(functionId)) return false;
+  if (auto row = OpenactionData.Get(functionId)) CommonNotice::UpFloatText(textOf(*row));
+  return true;
+}
+
+}  // namespace
+
+bool IsLock(int64_t functionId) {
+  if (!functionId) {
+    print_e("检查功能开放 id 为空");
+    return true;
+  }
+  if (functionId == 283 && CommonUI::GuildManor_Openday() > timer::JointServerDay()) return true;
+  if (functionId == 105 && CommonUI::DianFeng3v3_Openday() > timer::JointServerDay()) return true;
+  auto told = state->locked.find(functionId);
+  return told == state->locked.end() || told->second;
+}
+
+bool ShowLocked(int64_t functionId) {
+  return ShowText(functionId, [](const OpenactionRow& row) { return row.Describe + row.Name; });
+}
+bool ShowLocked2(int64_t functionId) {
+  return ShowText(functionId, [](const OpenactionRow& row) {
+    bool keyed = !row.Describe3.empty() && row.Describe3 != "0";
+    return keyed ? ScriptCallHost::String(row.Describe3) : row.Describe4;
+  });
+}
+std::string GetLocked2String(int64_t functionId) {
+  auto row = OpenactionData.Get(functionId);
+  return row ? row->Describe2 : str("未知功能ID:", functionId);
+}
+
+bool IsServerOpen(int64_t functionId) { return state->locked.contains(functionId); }
+
+void MarkOpen(int64_t functionId) {
+  state->locked[functionId] = false;
+  if (functionId == 168 || functionId == 178) TaskManager::RefreshAllTask();
+  if (MainMenuManager::panel.taken()) OpenWindow::armAll();  // it may open today
+  MainMenuEntry::refreshAll();
+}
+
+// Only the first condition counts here, and only when it is a day.
+bool DayIsOpen(int64_t functionId) {
+  constexpr int64_t serverDay = 5;
+  auto row = OpenactionData.Get(functionId);
+  if (!row || row->Type1.empty() || row->Type1[0].empty() || row->Type1[0][0] != serverDay) return true;
+  int64_t day = row->Type1[0][1];
+  if (!VariantDataSetInfo::info().Service_State_Time || day <= timer::ServerDay()) return true;
+  state->waitsForDay[functionId] = day;
+  return false;
+}
+
+const List<int64_t>& GetDelayList() { return state->delayed; }
+void DoneDelay(int64_t functionId) {
+  erase_if(state->delayed, [=](int64_t id) { return id == functionId; });
+  MarkOpen(functionId);
+  CallAction(functionId);
+}
+
+void ExecGuide(int64_t guideId) {
+  if (!*hides) HostGuideManager::ShowGuide(guideId);
+}
+void DelayExecGuide(int64_t guideId, double seconds) {
+  if (!*hides) HostGuideManager::DelayShowGuide(guideId, seconds);
+}
+
+void CallAction(int64_t functionId) {
+  constexpr int64_t functionOpens = 4;
+  if (!MainMenuManager::panel.taken()) return;
+  int64_t guide = 0;
+  for (const auto& row : GuideData.rows())
+    if (row.trigger == functionOpens && row.trigger_openfun == functionId) guide = row.ID;
+  Show(guide);
+}
+
+void ShowSkillTableGuide(int64_t guideId, bool atOnce) {
+  showSkills();
+  if (atOnce) ExecGuide(guideId);
+  else
+    timer::Delay(
+        2.5, [guideId] { ExecGuide(guideId); }, "ShowSkillTableGuide");
+}
+
+bool FinishedInServer(int64_t guideId) { return state->finished.contains(guideId); }
+void FinishiCur() { HostGuideManager::FinishCur(); }
+bool OnGuide() { return HostGuideManager::OnGuide(); }
+bool IsSpeaking() { return HostGuideManager::IsSpeaking(); }
+bool Hide() { return *hides; }
+void ChangeHide(bool state) {
+  *hides = state;
+  if (state) FinishiCur();
+  MainMenuEntry::refreshAll();
+}
+
+}  // namespace GuideManager
+
+MODULE("manager/GuideManager", GuideManager, OnLoad, InitMsg, InitData, Init, IsLock, ShowLocked, ShowLocked2,
+       ShowLocked3, GetLocked2String, MarkOpen, DayIsOpen, CheckDayLock, DoneDelay, UpdataOpenFunShow,
+       ExecGuide, DelayExecGuide, Show, SaveGuideProgress, InitGuideProgress, CallAction, SetUnLockId,
+       CheckTask, CheckFinishTask, CheckOpenUIByName, CheckGuideByMapId, ShowSkillTableGuide, FinishiCur,
+       FinishId, GetGuideId, FinishedInServer, OnGuide, IsSpeaking, Hide, ChangeHide, m_conqState)

@@ -1,0 +1,48 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "config/UISceneChainDef.h"
+#include "core/List.h"
+#include "screens/Screen.h"
+
+// Which functions of the game are open to the player, and the guides that show them.
+namespace GuideManager {
+
+// A function is locked until the server opens it.
+bool IsLock(int64_t functionId);
+
+// Tell the player why a function is locked; false when it is open. The second says it in more words.
+bool ShowLocked(int64_t functionId);
+bool ShowLocked2(int64_t functionId);
+inline bool ShowLocked3(int64_t functionId) { return ShowLocked2(functionId); }
+std::string GetLocked2String(int64_t functionId);
+
+// The entrances of some functions stay hidden until their owner shows them: it asks whether the server has
+// opened the function by then, and marks it open.
+bool IsServerOpen(int64_t functionId);
+void MarkOpen(int64_t functionId);
+
+// A function that the server opened may still wait for a day of the server; the main menu shows it then.
+bool DayIsOpen(int64_t functionId);
+
+// Opened functions whose button the main menu has yet to show, in their order.
+const List<int64_t>& GetDelayList();
+void DoneDelay(int64_t functionId);
+
+inline const Screen<> GuildTeamMainPanel{.path = "ui/GuildTeamPanel/GuildTeamMainPanel",
+                                         .chain = UISceneChainDef::MainInterfaceChain};
+
+// Guides. None starts while they are hidden.
+void ExecGuide(int64_t guideId);
+void DelayExecGuide(int64_t guideId, double seconds);
+void CallAction(int64_t functionId);  // that function has come up in the main menu
+void ShowSkillTableGuide(int64_t guideId, bool atOnce);
+bool FinishedInServer(int64_t guideId);
+void FinishiCur();
+bool OnGuide();     // one runs
+bool IsSpeaking();  // somebody talks in it
+bool Hide();
+void ChangeHide(bool hides);
+
+}  // namespace GuideManager

@@ -1,0 +1,15 @@
+#pragma once
+#include "screens/Screen.h"
+
+// Tasks that are done once the player has followed a guide.
+namespace GuideTask {
+
+void CheckGuide(int64_t taskId);  // starts the guide of that task, unless the player knows what it teaches
+bool isLearned(int64_t guideId);
+void finish(int64_t taskId);  // tells the server, once
+void finishByGuide(int64_t guideId);
+void GuideFromServer(int64_t guideId);  // shows it if the server says so
+
+inline const Screen<> StartGamePanel{.path = "ui/MainMenuPanel/StartGamePanel", .chain = 2000, .layer = 1};
+
+}  // namespace GuideTask

@@ -1,0 +1,96 @@
+#include "features/guild/GuildPages.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+#include "shared/screens/CommonPrefabUI.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using namespace GuildManager;
+using CW::safe, ScriptCallHost::String;
+
+namespace {
+
+// The list of all guilds, or the player's own with its pages.
+class GuildPanel final : public PanelScript {
+  Controls controls() override {
+    auto isOwn = [this] { return !isList_; };
+    auto leads = [] { return GetPlayerNRank() == chairman; };
+    return {
+        {"Btn_Quit", press(&GuildPanel::Back)},
+        {"Btn_Help", press([] {
+           CommonUI::CreateRulePanel({String("Guild_Rule"), CommonUI::Rules::guild});
+         })},
+        {"Head", Trait{.draw = [this](Node node) { CommonPrefabUI::loadGuildHead(node, !isList_); }}},
+        {"List", showsWhile([this] { return isList_; })},
+        {"List/None", label("Guild_None"), showsWhile([] { return inside().guilds.empty(); })},
+        {"List/Guild", hidden()},
+        {"List/Guilds", copies(
+                            "List/Guild", [] { return inside().guilds; }, &GuildPanel::drawGuild)},
+        {"List/Btn_Own", label("Guild_Own"), showsWhile(PlayerInfo::haveGuild),
+         press([] { openGuildMain(); })},
+        {"Own", showsWhile(isOwn)},
+        {"Own/Announcement", says([] { return safe(_GuildBaseData().orEmpty().m_strAnnouncement); })},
+        {"Own/BattleValue", says([] { return String("Guild_BattleValue", battleValue()); })},
+        {"Own/Money", says([] { return String("Guild_Money", GetGuildMoney()); })},
+        {"Own/Edit", showsWhile(isOfficer)},
+        {"Own/Edit/Text", typed(200)},
+        {"Own/Edit/Btn_Announce",
+         press([this] { send(msg::U2GS_RequestChangeGuildAnnouncement{child("Own/Edit/Text").text()}); })},
+        {"Own/Edit/Btn_Announce/Text", label("Guild_Announce")},
+        {"Own/Edit/Btn_Rename", showsWhile(leads), press([this] {
+           if (std::string name = child("Own/Edit/Text").text(); !trimmed(name).empty())
+             sendOnce(msg::U2GS_ChangeGuildName{name}, awaiting<msg::GS2U_ChangeGuildNameResult>);
+         })},
+        {"Own/Edit/Btn_Rename/Text", label("Guild_Rename")},
+    };
+  }
+  void enable() override {
+    for (auto event : {std::string_view("GuildInfoSmallList"), changed, contributionChanged})
+      on(event, &GuildPanel::redraw);
+  }
+
+  void drawGuild(Node row, const msg::ListedGuild& one) {
+    row.child("Name").setText(safe(one.m_strGuildName));
+    row.child("Chairman").setText(safe(one.m_strChairmanPlayerName));
+    row.child("Level").setText(str("Lv.", one.m_nLevel));
+    row.child("Members").setText(one.m_nMemberCount);
+    Node join = row.child("Btn_Join");
+    join.setActive(!PlayerInfo::haveGuild());
+    join.child("Text").setText(String(one.m_bRequested ? "Guild_Cancel" : "Guild_Join"));
+    join.onPress([id = one.m_nGuildID, isAsked = one.m_bRequested] {
+      if (isAsked) send(msg::U2GS_CancelJoinGuild{id});
+      else ApplyJoinGuild(id);
+    });
+  }
+
+  bool isList_ = false;
+  GuildPages pages_{*this, "Own/Pages"};
+
+ public:
+  void Show(const GuildVisit& visit) {
+    if (visit.back) comesBackTo(visit.back);
+    isList_ = visit.isList;
+    pages_.turn(!isList_);
+    if (!isList_) pages_.Show(visit.page, visit.subPage);
+  }
+};
+
+// A page of the guild, above what shows of it already.
+class GuildMenu final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&GuildMenu::Back)}}; }
+  void awake() override { pages_.turn(true); }
+
+  GuildPages pages_{*this, "Pages"};
+
+ public:
+  void Show(const GuildVisit& visit) {
+    if (visit.back) comesBackTo(visit.back);
+    pages_.Show(visit.page, visit.subPage);
+  }
+};
+
+}  // namespace
+
+SCREEN(GuildBasePanel, GuildPanel)
+SCREEN(GuildMenuPanel, GuildMenu)

@@ -1,0 +1,122 @@
+#include "core/timeText.h"
+#include "features/chat/NewChatManager.h"
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace GuildBonfire;
+using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+
+namespace {
+
+// At the fire: where to sit, and what it brings.
+class HarvestPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&HarvestPanel::Close)},
+        {"Title", label("BanquetRewardInfo_Bonfire")},
+        {"Hours", says([] { return String("GuildStationPanel_Fire", GetStartTime()); })},
+        {"Level", says([] { return String("GuildBonfireHarvist_Level", GetBonfireLevel(), GetExp()); })},
+        {"Btn_Treat", label("GuildTreat_Title"), press([this] {
+           Close();  // it would lie over the treats
+           OpenTreatPanel();
+         })},
+
+        {"Sits", showsWhile(PlayerIsHappying)},
+        {"Sits/Beside", says([] { return String("GuildBonfireHarvist_Beside", GetPairPlayerName()); }),
+         showsWhile([] { return !GetPairPlayerName().empty(); })},
+        {"Sits/Gained",
+         says([] { return String("BanquetRewardInfo_Exp", GetNumberString(selfBonefireExp())); })},
+        {"Sits/Left", says([] {
+           return String("GuildBonfireHarvist_Left",
+                         downtimestr2(double(std::max<int64_t>(GetDownTime(), 0))));
+         })},
+        {"Sits/Rate",
+         says([this] { return String("GuildBonfireHarvist_Rate", rate_.percent, GetMaxAddPercent()); })},
+        {"Sits/Bonuses/Bonus", hidden()},
+        {"Sits/Bonuses", copies(
+                             "Sits/Bonuses/Bonus", [this] { return rate_.bonuses; }, drawBonus)},
+        {"Sits/Btn_Rise", label("GuildBonfireHarvist_Rise"), press(SendQuitSeat)},
+
+        {"Stands", showsWhile([] { return !PlayerIsHappying(); })},
+        {"Stands/Btn_Sit", label("GuildBonfireHarvist_Sit"), press([] { SendGoSeat(); })},
+        {"Stands/Neighbours/Neighbour", hidden()},
+        {"Stands/Neighbours", copies("Stands/Neighbours/Neighbour", GetSinglePlayerList,
+                                     [](Node row, const Neighbour& one) {
+                                       row.setText(String("GuildBonfireHarvist_SitBeside",
+                                                          NewChatManager::safe(one.name)));
+                                       row.onPress([seat = one.seat] { SendGoSeat(seat); });
+                                     })},
+    };
+  }
+  void enable() override {
+    GuideVoice();
+    on(changed, &HarvestPanel::reckon);
+    on(gained, &HarvestPanel::redraw);
+    reckon();
+  }
+  void secondUpdate() override { reckon(); }  // treats end, and so does the fire
+  void reckon() {
+    rate_ = RefreshAddPercent();
+    redraw();
+  }
+  static void drawBonus(Node row, const Bonus& bonus) {
+    row.setText(bonus.kind == Bonus::shared
+                    ? String("GuildBonfireHarvist_Shared", bonus.percent)
+                    : String("GuildBonfireHarvist_Treated", bonus.percent, timer::time_HM(bonus.end)));
+  }
+
+  Rate rate_;
+};
+
+// The player has sat there as long as one may.
+class FinishPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("GuildBonfireFinish_Title")},
+        {"Gained", says([] { return String("BanquetRewardInfo_Exp", GetNumberString(selfBonefireExp())); })},
+        {"Btn_Sure", label("SURE"), press([this] {
+           SendQuitSeat();
+           Close();
+         })},
+    };
+  }
+};
+
+// Something to roast for everybody. Then the player is back at the fire.
+class TreatPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&TreatPanel::Back)},
+        {"Title", label("GuildTreat_Title")},
+        {"Treats", rows(treats, &TreatPanel::draw)},
+        {"Btn_Treat", label("GuildTreat_Treat"), greyWhile([this] { return !chosen_; }), press([this] {
+           if (!chosen_) return CommonNotice::UpFloatText(String("GuildTreat_Choose"));
+           treat(chosen_);
+           Back();
+         })},
+    };
+  }
+  void enable() override {
+    comesBackTo([] { OpenGuildBonfireHarvist(); });
+  }
+  void draw(Node row, int64_t index) {
+    const int64_t kind = index + 1;
+    row.child("Icon").setTexture(std::string(GetTreatPath(kind)));
+    row.child("Bonus").setText(String("GuildTreat_Bonus", GetAddPercentByBuff(kind)));
+    row.child("Chosen").setActive(kind == chosen_);
+    row.onPress(whileHere([=, this] {
+      chosen_ = kind;
+      redraw();
+    }));
+  }
+
+  int64_t chosen_ = 0;
+};
+
+}  // namespace
+
+SCREEN(GuildBonfire::OpenGuildBonfireHarvist, HarvestPanel)
+SCREEN(GuildBonfire::OpenFinishPanel, FinishPanel)
+SCREEN(GuildBonfire::OpenTreatPanel, TreatPanel)

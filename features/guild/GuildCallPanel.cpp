@@ -1,0 +1,80 @@
+#include "core/timeText.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/MessageBoxManager.h"
+
+using MessageBoxManager::GuildCall;
+using ScriptCallHost::String;
+
+namespace {
+
+// Whoever calls the guild reads a price that falls while they wait. Whoever is called has ten seconds to
+// refuse.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    const std::string site = "bgBox/PanelSite";
+    return {
+        {"bgBox/quitBtn", hidden()},
+        {site + "/Context", says([this] { return call_.content; })},
+        {site + "/costContent", showsWhile([this] { return price_.goldCost > 0; })},
+        {site + "/costContent/Text", says([this] { return price_.goldCost; }), colored([this] {
+           return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price_.goldCost) ? Color{0, 1, 0}
+                                                                                           : Color{1, 0, 0};
+         })},
+        {site + "/timeContent", showsWhile([this] { return price_.CDTime > 0; })},
+        {site + "/timeContent/Text",
+         says([this] { return timer::GetBattleCDTimeStr(double(price_.CDTime)); })},
+        {site + "/CloseDownText", showsWhile([this] { return isCalled() && left_ < answerTime; }),
+         says([this] { return String("AutoExport2400", left_); })},
+        {site + "/OK", says([this] {
+           return String(isCalled() ? "前往" : price_.isFree ? "免费召集" : "AutoExport2389");
+         }),
+         greyWhile([this] { return !price_.canCall; }), pressableWhile([this] { return price_.canCall; }),
+         press(&Panel::SureFun)},
+        {site + "/Cancel", label("GuildCallPanel_Cancel"), press(&Panel::ClosePanel)},
+    };
+  }
+  void secondUpdate() override {
+    if (isCalled() && --left_ <= 0) {
+      call_.cancel();
+      return SureFun();
+    }
+    if (isCalled() || price_.CDTime > 0) refresh();
+  }
+
+  bool isCalled() const { return call_.kind == GuildCall::called; }
+  void refresh() {
+    if (!isCalled()) price_ = GameBattleManager::callPrice(call_.lastCallTime, call_.times);
+    redraw();
+  }
+  void SureFun() {
+    const auto sure = call_.sure;
+    const int64_t price = price_.goldCost;
+    Close();
+    sure(price);
+  }
+  void ClosePanel() {
+    const auto cancel = call_.cancel;
+    Close();
+    cancel();
+  }
+
+  static constexpr int64_t answerTime = 10;
+  GuildCall call_;
+  GameBattleManager::CallPrice price_;
+  int64_t left_ = answerTime;
+
+ public:
+  void Show(const GuildCall& call) {
+    call_ = call;
+    price_ = {};
+    left_ = answerTime;
+    refresh();
+  }
+};
+
+}  // namespace
+
+SCREEN(MessageBoxManager::GuildCallMessageBoxPanel, Panel)

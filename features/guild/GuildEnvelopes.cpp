@@ -1,0 +1,69 @@
+#include "features/guild/GuildPages.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+using ScriptCallHost::String;
+
+namespace GuildManager {
+namespace {
+
+class Envelopes final : public Page {
+ public:
+  explicit Envelopes(Page& owner) : Page(owner, "Envelopes") {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"Gold", says([] {
+           return String("Guild_EnvelopeGold", VariantDataSetInfo::info().GuildGetRedGoldValue,
+                         envelopeGoldLimit());
+         })},
+        {"None", label("Guild_NoEnvelopes"), showsWhile([] { return inside().envelopes.empty(); })},
+        {"Envelope", hidden()},
+        {"List", copies(
+                     "Envelope", [] { return inside().envelopes; }, &Envelopes::draw)},
+    };
+  }
+  void enable() override {
+    for (auto event : {redPoints, envelopesChanged}) on(event, &Envelopes::redraw);
+  }
+  void draw(Node row, const msg::GuildEnvelope& one) {
+    row.child("Kind").setText(GetRedInfoString(one));
+    row.child("Btn_Take").setActive(!one.m_is_get);
+    row.child("Btn_Take/Text").setText(String("Guild_Open"));
+    row.child("Btn_Take").onPress([id = one.m_en_id] { takeEnvelope(id); });
+    row.child("Btn_Look").setActive(one.m_is_get != 0);
+    row.child("Btn_Look/Text").setText(String("Guild_Look"));
+    row.child("Btn_Look").onPress([id = one.m_en_id] { RedBagView(id); });
+  }
+};
+
+// The newest envelope, on the main screen.
+class PoppedUp final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Kind", says([] { return GetRedInfoString(popup().orEmpty()); })},
+        {"Count", says([] { return inside().popups.size(); })},
+        {"Btn_Take", press([] { takeEnvelope(popup().orEmpty().m_en_id); })},
+        {"Btn_Take/Text", label("Guild_Open")},
+        {"Btn_Quit", press(ClearMainRed)},
+    };
+  }
+  void enable() override {
+    for (auto event : {envelopesChanged, redPoints})  // of what the player has had today, too
+      on(event, [this] {
+        if (popup()) redraw();
+        else Close();
+      });
+  }
+};
+
+}  // namespace
+
+std::unique_ptr<Page> makeEnvelopes(Page& owner) { return std::make_unique<Envelopes>(owner); }
+
+}  // namespace GuildManager
+
+using GuildManager::PoppedUp;
+SCREEN(GuildManager::GuildRedInMain, PoppedUp)

@@ -1,0 +1,110 @@
+#include "core/helper.h"
+#include "features/guild/GuildPages.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+
+using ScriptCallHost::String;
+
+namespace GuildManager {
+namespace {
+
+class Buildings final : public Page {
+ public:
+  explicit Buildings(Page& owner) : Page(owner, "Buildings") {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"Awards", says([] { return String("Guild_AddedAwards", GetGuildAddAward()); })},
+        {"Building", hidden()},
+        {"List", copies(
+                     "Building",
+                     [] {
+                       List<int64_t> all;
+                       for (int64_t building = hall; building <= buildings; ++building)
+                         all.push_back(building);
+                       return all;
+                     },
+                     &Buildings::draw)},
+    };
+  }
+  void enable() override { on(changed, &Buildings::redraw); }
+  void disable() override {
+    for (int64_t building = hall; building <= buildings; ++building)
+      if (GuildLevelUpSingleRedPoint(building)) look(aBuilding + building);
+  }
+
+  static std::string gives(const GuildBuildingRow& row) {
+    std::string all;
+    for (const auto& added : row.AttrAdd)
+      all += str(all.empty() ? "" : "\n", String(str("Guild_Gives", added[0]), added[1]));
+    return all;
+  }
+  void draw(Node row, int64_t building) {
+    const int64_t level = GetBuildLevel(building);
+    auto now = GuildBuildingData.Get(key(building, level)),
+         next = GuildBuildingData.Get(key(building, level + 1));
+    row.child("Name").setText(String(str("Guild_Building", building)));
+    row.child("Level").setText(str("Lv.", level));
+    row.child("Gives").setText(gives(now.orEmpty()));
+    row.child("Next").setActive(bool(next));
+    if (next) {
+      row.child("Next/Gives").setText(gives(*next));
+      row.child("Next/Needs")
+          .setText(building == hall ? String("Guild_Funds", next->NeedItem)
+                                    : String("Guild_FundsAndHall", next->NeedItem, next->HallLv));
+    }
+    Node raise = row.child("Btn_Raise");
+    raise.setActive(isOfficer() && next);
+    raise.setGrey(!canRaise(building));
+    raise.setRedPoint(GuildLevelUpSingleRedPoint(building));
+    raise.child("Text").setText(String("Guild_Build"));
+    raise.onPress([building] {
+      sendOnce(msg::U2GS_GuildBuildingLevelUp{building}, awaiting<msg::GS2U_GuildBuildingLevelUpResult>);
+    });
+  }
+};
+
+class Sciences final : public Page {
+ public:
+  explicit Sciences(Page& owner) : Page(owner, "Sciences") {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"Sum", says([] { return String("Guild_ScienceSum", GetSkillLevelEvalute()); })},
+        {"Held",
+         says([] { return String("Guild_Contribution", PlayerInfo::getCoinCountByType(contribution)); })},
+        {"Science", hidden()},
+        {"List", copies("Science", sciences, &Sciences::draw)},
+    };
+  }
+  void enable() override {
+    for (auto event : {redPoints, changed, contributionChanged}) on(event, &Sciences::redraw);
+  }
+
+  void draw(Node row, int64_t id) {
+    const int64_t level = GetSkillLevel(id);
+    const auto& science = GuildscienceData.Get(key(id, level)).orEmpty();
+    const int64_t most = std::min(science.MaxLv, GuildSKillMax());
+    row.child("Name").setText(String(str("Guild_Science", id)));
+    row.child("Level").setText(str(level, "/", most));
+    row.child("Locked").setText(String("Guild_FromLevel", science.LockLv));
+    row.child("Locked").setActive(PlayerInfo::getLevel() < science.LockLv);
+    Node learn = row.child("Btn_Learn");
+    learn.setActive(level < most && PlayerInfo::getLevel() >= science.LockLv);
+    learn.setRedPoint(CheckSkillLevelUpSingleRedPoint(id));
+    learn.child("Text").setText(String("Guild_Learn", science.Needs.size() > 1 ? science.Needs[1] : 0));
+    learn.onPress([=] {
+      if (afford({{CurrencyType::asItem(contribution), science.Needs[1]}}, "Guild_NoContribution"))
+        sendOnce(msg::U2GS_GuildScienceLevelUp{id}, awaiting<msg::GS2U_GuildScienceLevelUpResult>);
+    });
+  }
+};
+
+}  // namespace
+
+std::unique_ptr<Page> makeBuildings(Page& owner) { return std::make_unique<Buildings>(owner); }
+std::unique_ptr<Page> makeSciences(Page& owner) { return std::make_unique<Sciences>(owner); }
+
+}  // namespace GuildManager

@@ -1,0 +1,288 @@
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "features/dungeons/FBManager.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/guild/GuildManager/mine.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/tasks/TaskManager.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
+#include "host/LocalPlayer.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/TweenBtnSoundManager.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace GuildManager {
+
+AccountState<Guild> guild;
+
+namespace {
+
+void askForGuild() { send(msg::U2GS_GetMyGuildInfo{}); }
+void askForApplicants() { send(msg::U2GS_GetMyGuildApplicantInfo{}); }
+void askForMembers() {
+  inside().membersChanged = false;
+  send(msg::U2GS_GetMyGuildMemberInfo{});
+}
+
+void GS2U_GuildFullInfo(const msg::GS2U_GuildFullInfo& news) {
+  inside().info = news;
+  inside().rank = news.m_my_rank;
+  inside().giftsSeen = double(toWhole(PlayerPrefs::GetString(str("OpenGivenTime", PlayerInfo::me().id))));
+  iochandler::onmsg(changed);
+  iochandler::onmsg("ResetJoinGuild");
+  KingOfDragonCityManager::TuiSong();
+  iochandler::onmsg("RefreshFireBtn");
+}
+void GS2U_GuildAllMemberInfo(const msg::GS2U_GuildAllMemberInfo& news) {
+  inside().membersChanged = false;
+  inside().members = sorted(news.m_member_list, By::presence);
+  if (auto me = getHeroGuildData()) inside().rank = me->m_nRank;
+  iochandler::onmsg(changed);
+}
+void GS2U_GuildLevelEXPChanged(const msg::GS2U_GuildLevelEXPChanged& news) {
+  if (!inside().info) return;
+  inside().info->m_stBase.m_nLevel = news.m_nLevel;
+  inside().info->m_stBase.m_nExp = news.m_nEXP;
+  iochandler::onmsg(changed);
+}
+void GS2U_GuildAnnouncementChanged(const msg::GS2U_GuildAnnouncementChanged& news) {
+  if (!inside().info) return;
+  inside().info->m_stBase.m_strAnnouncement = news.m_strAnnouncement;
+  iochandler::onmsg("GS2U_GuildAnnouncementChanged", news.m_strAnnouncement);
+  iochandler::onmsg(changed);
+}
+
+void GS2U_GuildApplicantInfoList(const msg::GS2U_GuildApplicantInfoList& news) {
+  std::set<int64_t> ids;
+  for (const auto& applicant : news.m_info_list) ids.insert(applicant.m_nPlayerID);
+  inside().newApplicants = !std::ranges::includes(guild->knownApplicants, ids);
+  inside().applicants = news.m_info_list;
+  guild->knownApplicants = std::move(ids);
+  iochandler::onmsg(redPoints);
+  if (inside().newApplicants && MainMenuManager::panel.taken())
+    TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_newadd");
+}
+
+void GS2U_GuildMemberAdd(const msg::GS2U_GuildMemberAdd&) {
+  inside().membersChanged = true;
+  askForGuild();
+  LocalPlayer::OnGuildTeamChanged();
+}
+void GS2U_GuildMemberQuit(const msg::GS2U_GuildMemberQuit&) {
+  inside().membersChanged = true;
+  askForGuild();
+}
+void GS2U_RequestGuildApplicantResult(const msg::GS2U_RequestGuildApplicantResult& reply) {
+  if (succeeded(reply.m_result)) {
+    askForGuild();
+    askForApplicants();
+  }
+  LocalPlayer::OnGuildTeamChanged();
+}
+void GS2U_GuildMemberRankChangedResult(const msg::GS2U_GuildMemberRankChangedResult& reply) {
+  if (!succeeded(reply.m_result)) return;
+  askForGuild();
+  askForMembers();
+}
+
+void leave(std::string_view textKey) {
+  inside() = {};
+  guild->announcedEnvelopes = false;
+  CloseGuild();
+  for (auto screen : {GuildSacrificePanel.name, GuildWishingWellPanel.name, GuildGivePiecePanel.name,
+                      GuildItemTips.name, GuildRedInMain.name})
+    ScriptCallHost::TryCloseUIScene(screen);
+  UpFloatText(String(textKey));
+  iochandler::onmsg(redPoints);
+}
+// Who belongs to which guild has changed: who may talk, whom the player helps, whose names show how.
+void belongsElsewhere() {
+  iochandler::onmsg("Chat_RefreshMICIcon");
+  iochandler::onmsg("msgGS2U_receiveNewHelpReq");
+  LocalPlayer::OnGuildTeamChanged();
+}
+void GS2U_RequestGuildQuitResult(const msg::GS2U_RequestGuildQuitResult& reply) {
+  enum { quit, dissolved };
+  if (reply.m_result == quit || reply.m_result == dissolved) {
+    leave(reply.m_result == quit ? "GUILD_QUIT_SELF" : "GUILD_KICK_DESOLVE_MENBER");
+    if (FBManager::IsGuildCampScene()) FBManager::U2GS_RequestEnterMap();
+  } else {
+    succeeded(reply.m_result);
+  }
+  belongsElsewhere();
+}
+void GS2U_KickOutGuild(const msg::GS2U_KickOutGuild&) {
+  leave("GUILD_KICKOUT");
+  belongsElsewhere();
+}
+void GS2U_DissolveGuildResult(const msg::GS2U_DissolveGuildResult& reply) {
+  if (!succeeded(reply.m_result)) return;
+  leave("Guild_Dissolve_Tips");
+  iochandler::onmsg("Chat_RefreshMICIcon");
+}
+
+void GS2U_RequestChangeGuildAnnouncementResult(const msg::GS2U_RequestChangeGuildAnnouncementResult& reply) {
+  succeeded(reply.m_result);
+}
+void GS2U_RequestGuildKickOutMemberResult(const msg::GS2U_RequestGuildKickOutMemberResult& reply) {
+  succeeded(reply.m_result);
+}
+void GS2U_ChangeGuildNameResult(const msg::GS2U_ChangeGuildNameResult& reply) { succeeded(reply.m_result); }
+void GS2U_GuildImpeachRet(const msg::GS2U_GuildImpeachRet& reply) { succeeded(reply.m_err_code); }
+
+const Handlers membership{GS2U_GuildFullInfo,
+                          GS2U_GuildAllMemberInfo,
+                          GS2U_GuildLevelEXPChanged,
+                          GS2U_GuildAnnouncementChanged,
+                          GS2U_GuildApplicantInfoList,
+                          GS2U_GuildMemberAdd,
+                          GS2U_GuildMemberQuit,
+                          GS2U_RequestGuildApplicantResult,
+                          GS2U_GuildMemberRankChangedResult,
+                          GS2U_RequestGuildQuitResult,
+                          GS2U_KickOutGuild,
+                          GS2U_DissolveGuildResult,
+                          GS2U_RequestChangeGuildAnnouncementResult,
+                          GS2U_RequestGuildKickOutMemberResult,
+                          GS2U_ChangeGuildNameResult,
+                          GS2U_GuildImpeachRet};
+const Handlers* const all[] = {&membership, &joining, &inviting,     &storing,
+                               &growing,    &wishing, &envelopeNews, &dungeonNews};
+
+// What the player has done in the guild today. Guild messages don't tell of it.
+void countsChanged() {
+  const auto& now = VariantDataSetInfo::info();
+  const List<int64_t> today{now.GuildWishTimes,           now.GuildWishGiveCount, now.SacrificeTimes1,
+                            now.SacrificeTimes2,          now.SacrificeTimes3,    now.isJoinGuildSacrifice,
+                            now.GuildGetRedGoldValue,     now.GuildRed,           now.GuildWater,
+                            now.AlreadyGetKingGuildReward};
+  if (std::exchange(guild->today, today) != today) iochandler::onmsg(redPoints);
+}
+
+void Init() {
+  for (auto handlers : all) handlers->reg();
+  VariantDataSetInfo::SetInfo_CallBack("GuildManager", countsChanged);
+}
+void UnInit() {
+  for (auto handlers : all) handlers->unreg();
+}
+
+const MainMenuEntry entry{{.name = "GuildBtn",
+                           .functionId = 13,
+                           .area = MainMenuEntry::bottom,
+                           .red = [] { return GuildMainRedPoint() != 0; },
+                           .press = [] { openGuildUI(); },
+                           .changesOn = {changed, redPoints, contributionChanged, TaskManager::changed}}};
+
+}  // namespace
+
+void Request() {
+  askForApplicants();
+  askForGuild();
+  send(msg::U2GS_getGuildEnvelopeInfo{});
+  send(msg::U2GS_getGuildScience{});
+}
+void RequestGuildInfo() {
+  askForApplicants();
+  askForGuild();
+  GuildStationManager::ReqBossInfo();
+}
+
+std::string GetTitleString(int64_t post) {
+  static constexpr std::string_view keys[] = {"AutoExport936",   "GuildRank_Elite",
+                                              "GuildRank_Elder", "GuildRank_ViceChairman",
+                                              "AutoExport189",   "GuildRank_Chairman"};
+  return post >= member && post <= chairman ? String(keys[post]) : "";
+}
+int64_t GetPlayerNRank() { return PlayerInfo::haveGuild() ? inside().rank : int64_t{member}; }
+
+Found<msg::Guild> _GuildBaseData() { return inside().info ? &inside().info->m_stBase : nullptr; }
+std::string getGuildName() {
+  return PlayerInfo::haveGuild() ? _GuildBaseData().orEmpty().m_strGuildName : "";
+}
+int64_t GetGuildMoney() { return _GuildBaseData().orEmpty().m_guildMoney; }
+int64_t battleValue() { return inside().info ? inside().info->m_total_bv : 0; }
+
+const List<msg::GuildMember>& GetMembers() {
+  if (inside().membersChanged) askForMembers();
+  return inside().members;
+}
+Found<msg::GuildMember> getPlayerDataByID(int64_t playerId) {
+  const auto& members = GetMembers();
+  auto found = std::ranges::find(members, playerId, &msg::GuildMember::m_nPlayerID);
+  return found == members.end() ? nullptr : &*found;
+}
+Found<msg::GuildMember> getHeroGuildData() { return getPlayerDataByID(PlayerInfo::me().id); }
+const List<msg::GuildApplicant>& applicants() { return inside().applicants; }
+
+List<msg::GuildMember> sorted(List<msg::GuildMember> members, By order) {
+  std::ranges::stable_sort(members, std::greater(), [order](const msg::GuildMember& one) {
+    switch (order) {
+      case By::post: return std::tuple(one.m_nRank, int64_t{0}, int64_t{0});
+      case By::battleValue: return std::tuple(one.m_battleValue, int64_t{0}, int64_t{0});
+      case By::day: return std::tuple(one.m_nDailyContr, int64_t{0}, int64_t{0});
+      case By::week: return std::tuple(one.m_nweeklyContr, int64_t{0}, int64_t{0});
+      default: return std::tuple(one.m_bOnline, one.m_nRank, one.m_offlineTime);
+    }
+  });
+  return members;
+}
+
+int64_t GetGuildMaxCount(int64_t hallLevel) {
+  return ScriptCallHost::GetGlobalSetupParam("GuildBasePeople") + buildingGives(hall, 1, hallLevel);
+}
+int64_t GetGuildManagerMaxCount(int64_t post, int64_t hallLevel) {
+  static constexpr std::string_view keys[] = {"GuildBaseJingying", "GuildBaseZhanglao", "GuildBaseFumengzhu",
+                                              "GuildBaseTaishang"};
+  if (post < elite || post > grandElder) return 0;
+  return ScriptCallHost::GetGlobalSetupParam(keys[post - elite]) + buildingGives(hall, 6 - post, hallLevel);
+}
+
+bool looked(int64_t at) { return guild->looks.contains(at); }
+void look(int64_t at) {
+  if (guild->looks.insert(at).second) iochandler::onmsg(redPoints);
+}
+
+void CloseGuild() {
+  GuildMenuPanel.Close();
+  GuildBasePanel.Close();
+  GuildCreatePanel.Close();
+}
+
+void openGuildUI(Callback<> back) {
+  look(theGuild);
+  if (PlayerInfo::haveGuild()) openGuildMain(std::move(back));
+  else openGuildList(std::move(back));
+}
+void openGuildMain(Callback<> back) {
+  send(msg::U2GS_getGuildEnvelopeInfo{});
+  GuildBasePanel({.back = std::move(back)});
+  RequestGuildInfo();
+}
+void openGuildList(Callback<> back) {
+  send(msg::U2GS_getGuildEnvelopeInfo{});
+  GuildBasePanel({.isList = true, .back = std::move(back)});
+  send(msg::U2GS_QueryGuildList{});
+}
+void OpenPage(int64_t page, int64_t subPage, Callback<> back) {
+  if (!PlayerInfo::haveGuild()) return openGuildList(std::move(back));
+  send(msg::U2GS_getGuildEnvelopeInfo{});
+  askForApplicants();
+  askForGuild();
+  const auto& screen = GuildBasePanel.isOpen() ? GuildMenuPanel : GuildBasePanel;
+  screen({.page = page, .subPage = subPage, .back = std::move(back)});
+}
+
+}  // namespace GuildManager
+
+MODULE("manager/GuildManager", GuildManager, Init, UnInit, Request, OpenPage, openGuildUI, openGuildList,
+       GuildJiSiBoxRedPoint)

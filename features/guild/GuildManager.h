@@ -1,0 +1,86 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "config/Table.h"
+#include "features/growth/Growth/Cost.h"
+#include "host/Callback.h"
+#include "schema/GuildManager.h"
+
+// The player's guild.
+namespace GuildManager {
+
+inline constexpr std::string_view changed = "GuildInfo_Refresh";      // the guild, or its members
+inline constexpr std::string_view redPoints = "GuildPanel_Redpoint";  // whoever shows them asks again
+
+void Request();           // asks the server for all that the red dots need
+void RequestGuildInfo();  // and for what the guild's own pages show
+
+// ---- posts ----
+
+enum Post : int64_t { member, elite, elder, viceChairman, grandElder, chairman };
+std::string GetTitleString(int64_t post);  // in any guild
+int64_t GetPlayerNRank();                  // the player's post
+inline bool isOfficer() { return GetPlayerNRank() >= viceChairman; }
+
+// ---- the guild ----
+
+Found<msg::Guild> _GuildBaseData();  // nothing until the server told of it
+std::string getGuildName();
+int64_t GetGuildMoney();
+int64_t battleValue();
+
+const List<msg::GuildMember>& GetMembers();  // as told last; asks anew once they have changed
+Found<msg::GuildMember> getPlayerDataByID(int64_t playerId);
+Found<msg::GuildMember> getHeroGuildData();  // the player's own
+
+// How many it takes, and of each post but the lowest and the highest, with the hall at that level.
+int64_t GetGuildMaxCount(int64_t hallLevel);
+int64_t GetGuildManagerMaxCount(int64_t post, int64_t hallLevel);
+
+enum Building : int64_t { hall = 1, altar, buildings = 6 };
+int64_t GetBuildLevel(int64_t building);
+inline int64_t GetGuildLevel() { return GetBuildLevel(hall); }
+int64_t buildingGives(int64_t building, int64_t attribute);  // at its level
+int64_t buildingGives(int64_t building, int64_t attribute, int64_t level);
+
+// ---- joining ----
+
+// Who has left a guild waits a while before they join another.
+bool IsApplyLimitTime();
+double GetLimitCD();        // seconds left
+bool IsNewServerNoLimit();  // the server is new: a short while is enough
+Cost GetJoinCost();         // of not waiting any longer
+void CreateGuild();
+void ApplyJoinGuild(int64_t guildId);
+bool CanGuildInvite();
+void GuildInvite(int64_t playerId, std::string name = {});
+
+// ---- gifts to the guild's god, and the boxes that its favour opens ----
+
+Cost needOf(const GuildSacrificeRow& row);                                           // of a box: the favour
+inline int64_t GetLv2ScrificeCount(int64_t id) { return buildingGives(altar, id); }  // further gifts of a day
+int64_t giftsLeft(int64_t id);                                                       // today, 6 to 8
+bool IsInFeteList(int64_t box);  // the player has taken it
+bool canTake(const GuildSacrificeRow& box);
+void GodAwardItems(const List<int64_t>& boxes);  // that were just taken
+
+// ---- wishes, envelopes ----
+
+void openGuildGivePiecePanel(int64_t playerId);  // for what that member wishes
+int64_t envelopeGoldLimit();                     // of a day
+
+// ---- screens ----
+
+void openGuildUI(Callback<> back = {});  // the guild, or the list of all for who has none
+void openGuildList(Callback<> back = {});
+void OpenPage(int64_t page, int64_t subPage = 0, Callback<> back = {});
+void openGuildCopyMap(Callback<> back);
+
+// ---- red dots ----
+
+int64_t GuildMainRedPoint();  // the number of the first reason; 0: none
+bool GuildJiSiBoxRedPoint();
+
+}  // namespace GuildManager

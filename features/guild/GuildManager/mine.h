@@ -1,0 +1,216 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <set>
+
+#include "config/UISceneChainDef.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/guild/GuildManager.h"
+#include "screens/Offers.h"
+#include "screens/Screen.h"
+
+// Shared by the sources of the guild and its screens.
+namespace GuildManager {
+
+inline constexpr std::string_view storageChanged = "GuildDepotAutoClearStateSync",
+                                  wishesChanged = "openGivenPlayerPanel",
+                                  envelopesChanged = "GuildRedInMain_Refresh",
+                                  dungeonsChanged = "GuildDungeons_Refresh",
+                                  contributionChanged = "Guild_GongXianChange";  // the player's own
+
+// What the player has looked at since the game started: its red dot is out.
+enum Look : int64_t { theGuild, theWishes, theGifts, aBuilding };  // and further ones behind it
+bool looked(int64_t at);
+void look(int64_t at);
+
+// All that ends when the player leaves it.
+struct Inside {
+  std::optional<msg::GS2U_GuildFullInfo> info;
+  int64_t rank = member;
+  List<msg::ListedGuild> guilds;
+  List<msg::GuildMember> members;
+  bool membersChanged = true;  // since they were asked for, if ever
+  List<msg::GuildApplicant> applicants;
+  bool newApplicants = false;
+  List<msg::EquipPiece> storage;
+  List<msg::GuildEnvelope> envelopes;
+  List<int64_t> popups;  // envelopes that the main screen has yet to show, the newest last
+  msg::GS2U_GuildDungeonInfo dungeons;
+  msg::GS2U_GuildDungeonRank ranks;
+  msg::GS2U_GuildDungeonFightResult fight;
+  double giftsSeen = 0;  // when the player last looked at what was given for their wish
+};
+struct Guild {
+  Inside inside;
+  std::set<int64_t> looks, knownApplicants;
+  msg::GS2U_GuildDepotAutoClearStateSync autoClear;
+  std::map<int64_t, int64_t> sciences;  // levels
+  List<msg::GuildWish> wishes;
+  Offers<msg::GS2U_GuildInviteTip> invitations;
+  struct {
+    int64_t id = 0;
+    std::string name = {};
+  } invited;             // by the player, last
+  int64_t givesTo = 0;   // whom the player wants to give to, once their wish is known
+  Callback<> afterWait;  // what goes on once somebody's wait is paid for
+  std::optional<bool> announcedEnvelopes;
+  int64_t envelopeTaken = 0, envelopeLookedAt = 0;
+  List<int64_t> today;  // counts of the day, as they were last
+  bool gaveToGod = false;
+};
+extern AccountState<Guild> guild;
+inline Inside& inside() { return guild->inside; }
+inline constexpr int64_t contribution = 7;  // a currency: what members gain by giving
+
+extern const Handlers joining, inviting, storing, growing, wishing, envelopeNews, dungeonNews;
+
+// ---- members ----
+
+const List<msg::GuildApplicant>& applicants();
+enum class By { post = 1, battleValue, day, week, presence };
+List<msg::GuildMember> sorted(List<msg::GuildMember> members, By order);
+void CloseGuild();  // its screens
+
+// ---- joining ----
+
+void clearWait(int64_t playerId, const Cost& cost,
+               const Callback<>& then);  // pays for a player's, then goes on
+
+// ---- storage ----
+
+struct Grade {
+  int64_t order = 4, quality = 1, star = 1;
+  bool operator==(const Grade&) const = default;
+};
+Grade gradeOf(const msg::EquipPiece& piece);
+int64_t DonateScore(const Grade& grade);
+int64_t ExchangeScore(const Grade& grade);
+int64_t ClearScore(const Grade& grade);
+bool IsAutoClear();
+Grade GetDefautlClearIndex();  // up to which pieces are cleared away
+
+// ---- what grows ----
+
+bool canRaise(int64_t building);
+bool GuildLevelUpSingleRedPoint(int64_t building);
+bool GuildLevelUpRedPoint();
+int64_t GetGuildAddAward();
+
+int64_t GetSkillLevel(int64_t science);
+int64_t GetSkillLevelEvalute();
+int64_t GuildSKillMax();
+const List<int64_t>& sciences();  // by their ids
+bool CheckSkillLevelUpSingleRedPoint(int64_t science);
+bool CheckSkillLevelUpRedPoint();
+
+enum Sacrifice : int64_t { box = 1, gift };  // the kinds of rows
+inline constexpr int64_t firstGift = 6;
+bool GuildJiSiRedPoint();
+bool IsShowSacrificeTips();
+
+// ---- wishes ----
+
+int64_t GetLocalWishMax(int64_t card);         // how many pieces the player could receive
+int64_t receives(const msg::GuildWish& wish);  // whoever has made it
+void SendWish(int64_t card);                   // tells the guild in the chat
+List<msg::GuildWish> wishesInOrder();          // the player's own, then those that they should give to first
+Found<msg::GuildWish> wishOf(int64_t playerId);
+List<int64_t> SortHeroBaseCfgID();  // the cards that can be wished for
+bool canGive(int64_t card);
+int64_t givesLeft();      // today
+void SetOpenGivenTime();  // the player looks at what they were given
+bool isHaveNewGivenMsg();
+bool WishRedPoint();
+bool IsShowWishingWellTips();
+
+// ---- envelopes ----
+
+bool CheckOpenRed();  // the player may take more gold today
+bool CheckRedPackageRedPoint();
+std::string GetRedInfoString(const msg::GuildEnvelope& envelope);
+Found<msg::GuildEnvelope> popup();  // that shows now
+void ClearMainRed();
+void takeEnvelope(int64_t id);
+void RedBagView(int64_t envelopeId);
+double GetVipAddition(int64_t vipLevel);
+
+// ---- dungeons ----
+
+Found<msg::GuildDungeon> getDungeonByID(int64_t dungeonId);
+bool IsDungeonAwardGot(int64_t dungeonId);
+struct DoubleTime {
+  bool runs = false;
+  std::string start1 = {}, end1 = {}, start2 = {}, end2 = {};
+};
+DoubleTime IsDoubleTime();
+bool IsShowCopyMapTips();
+void closeGuildMapEndPanel();
+
+// ---- red dots ----
+
+bool salaryWaits();
+bool GuildHRRedPoint();
+bool ShopRedPoint();
+void EnterShop();
+bool IsShowMemberTips();
+
+// ---- screens ----
+
+struct GuildVisit {
+  bool isList = false;  // of all guilds
+  int64_t page = 0, subPage = 0;
+  Callback<> back = {};
+};
+inline const Screen<GuildVisit> GuildBasePanel{
+    .path = "ui/GuildPanel/GuildBasePanel", .chain = 200, .later = true};
+inline const Screen<GuildVisit> GuildMenuPanel{
+    .path = "ui/GuildPanel/GuildMenuPanel", .chain = 202, .later = true};
+inline const Screen<> GuildCreatePanel{.path = "ui/GuildPanel/GuildCreatePanel",
+                                       .chain = UISceneChainDef::GuildCreateChain,
+                                       .layer = 1,
+                                       .later = true};
+
+void openGuildMain(Callback<> back = {});  // the player's own
+
+// Whether to wait, or to pay and go on.
+struct WaitQuestion {
+  std::string title = {}, text = {}, sure = {}, cancel = {};
+  Callback<> then = {};
+};
+inline const Screen<WaitQuestion> ApplyGuildPanel{.path = "ui/GuildPanel/ApplyGuildPanel",
+                                                  .chain = UISceneChainDef::GuildCopyMapBoxChain,
+                                                  .layer = 1,
+                                                  .later = true};
+struct InvitedLate {  // who still has to wait until then
+  int64_t playerId = 0;
+  std::string name = {};
+  Cost cost = {};
+  int64_t until = 0;
+};
+inline const Screen<InvitedLate> InvitePlayerJoinGuildClearCDPanel{
+    .path = "ui/GuildPanel/InvitePlayerJoinGuildClearCDPanel", .chain = 1500, .layer = 1, .later = true};
+
+inline const Screen<> GuildSacrificePanel{
+    .path = "ui/GuildPanel/GuildSacrificePanel", .chain = 210, .layer = 1, .later = true};
+inline const Screen<Callback<>> GuildWishingWellPanel{.path = "ui/GuildPanel/GuildWishingWellPanel",
+                                                      .chain = UISceneChainDef::GuildWishingChain};
+inline const Screen<int64_t> GuildGivePiecePanel{// whose wish
+                                                 .path = "ui/GuildPanel/GuildGivePiecePanel",
+                                                 .chain = UISceneChainDef::GuildGivePieceChain,
+                                                 .layer = 1,
+                                                 .later = true};
+inline const Screen<> GuildRedInMain{.path = "ui/GuildPanel/GuildRedInMain", .chain = 105, .later = true};
+inline const Screen<msg::EquipPiece> GuildItemTips{
+    .path = "ui/GuildPanel/GuildItemTips", .chain = 210, .layer = 2, .later = true};
+
+inline const Screen<Callback<>> GuildCopyMapPanel{.path = "ui/GuildPanel/GuildCopyMapPanel", .chain = 200};
+inline const Screen<int64_t> GuildBoxAwardPanel{// of that dungeon
+                                                .path = "ui/GuildPanel/GuildBoxAwardPanel",
+                                                .chain = UISceneChainDef::GuildCopyMapBoxChain};
+inline const Screen<> CopyMapRankPanel{.path = "ui/GuildPanel/CopyMapRankPanel",
+                                       .chain = UISceneChainDef::GuildCopyMapRankChain};
+inline const Screen<> GuildCopyMapEndPanel{.path = "ui/GuildPanel/GuildCopyMapEndPanel",
+                                           .chain = UISceneChainDef::GuildCopyMapEndChain};
+
+}  // namespace GuildManager

@@ -1,0 +1,57 @@
+#include "features/guild/GuildManager/mine.h"
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/guild/defence/GuardGuildActivityManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/tasks/TaskManager.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
+
+namespace GuildManager {
+namespace {
+
+constexpr std::string_view shopVisited = "Guild_Show_Enter";
+
+// By their numbers, from 1.
+constexpr bool (*reasons[])() = {
+    [] { return !looked(theGuild) && !PlayerInfo::haveGuild(); },
+    [] { return !PlayerInfo::haveGuild(); },
+    WishRedPoint,
+    isHaveNewGivenMsg,
+    salaryWaits,
+    GuildLevelUpRedPoint,
+    CheckRedPackageRedPoint,
+    CheckSkillLevelUpRedPoint,
+    GuildJiSiRedPoint,
+    GuildJiSiBoxRedPoint,
+    TaskManager::GetGuildTaskRedPoint,
+    GuildHRRedPoint,
+    [] { return GuardGuildActivityManager::NeedShowRedPoint(); },
+    [] { return GuildContendHegemonyManager::NeedShowRedPoint(); },
+    [] { return GuildAuctionManager::NeedShowRedPoint(); },
+    [] { return GuildStationManager::RedPoint(); },
+    ShopRedPoint,
+    [] { return KingOfDragonCityManager::CheckRedPoint_Bid(); },
+};
+
+}  // namespace
+
+int64_t GuildMainRedPoint() {
+  auto first = std::ranges::find_if(reasons, [](auto holds) { return holds(); });
+  return first == std::end(reasons) ? 0 : first - std::begin(reasons) + 1;
+}
+
+bool salaryWaits() { return VariantDataSetInfo::info().GuildWater != 1; }
+bool GuildHRRedPoint() { return isOfficer() && !inside().applicants.empty(); }
+bool ShopRedPoint() { return VariantDataSetInfo::IsOneNewDay(shopVisited); }
+void EnterShop() {
+  VariantDataSetInfo::SetDayVariableAsOld(shopVisited);
+  iochandler::onmsg(redPoints);
+}
+bool IsShowMemberTips() {
+  auto me = getHeroGuildData();
+  return me && ((inside().newApplicants && isOfficer()) || me->m_salary > 0);
+}
+
+}  // namespace GuildManager

@@ -1,0 +1,62 @@
+#include "core/handler.h"
+#include "core/helper.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/guild/GuildManager/mine.h"
+#include "host/Setup.h"
+#include "schema/Host.h"
+
+// Pieces of equipment that members leave to each other.
+namespace GuildManager {
+namespace {
+
+double share(std::string_view key) { return double(ScriptCallHost::GetGlobalSetupParam(key)) * 0.0001; }
+int64_t score(std::string_view base, const Grade& grade) {
+  return math::ceil(share(base) * share(str("GuildDonateOrder", grade.order)) *
+                    share(str("GuildDonateCharacter", grade.quality)) *
+                    share(str("GuildDonateStar", grade.star)));
+}
+
+void GS2U_SendGuildBagData(const msg::GS2U_SendGuildBagData& news) {
+  inside().storage = news.m_guildBag_list;
+  iochandler::onmsg(storageChanged);
+}
+void GS2U_GuildDepotAutoClearStateSync(const msg::GS2U_GuildDepotAutoClearStateSync& news) {
+  guild->autoClear = news;
+  iochandler::onmsg(storageChanged);
+}
+void GS2U_GuildDepotAutoClearSet(const msg::GS2U_GuildDepotAutoClearSet& reply) {
+  succeeded(reply.m_err_code);
+}
+void GS2U_donateItemResult(const msg::GS2U_donateItemResult& reply) { succeeded(reply.m_result); }
+void GS2U_changeItemResult(const msg::GS2U_changeItemResult& reply) { succeeded(reply.m_result); }
+void GS2U_deleteFromGuildBagResult(const msg::GS2U_deleteFromGuildBagResult& reply) {
+  succeeded(reply.m_result);
+}
+void GS2U_RequestGuildContributeResult(const msg::GS2U_RequestGuildContributeResult& reply) {
+  if (succeeded(reply.m_result)) send(msg::U2GS_GetMyGuildInfo{});  // its funds
+}
+
+}  // namespace
+
+const Handlers storing{GS2U_SendGuildBagData,
+                       GS2U_GuildDepotAutoClearStateSync,
+                       GS2U_GuildDepotAutoClearSet,
+                       GS2U_donateItemResult,
+                       GS2U_changeItemResult,
+                       GS2U_deleteFromGuildBagResult,
+                       GS2U_RequestGuildContributeResult};
+
+Grade gradeOf(const msg::EquipPiece& piece) {
+  return {ItemData.Get(piece.m_cfg_id).orEmpty().Order, piece.m_character, piece.m_star};
+}
+int64_t DonateScore(const Grade& grade) { return score("GuildDonate1", grade); }
+int64_t ExchangeScore(const Grade& grade) { return score("GuildDonate2", grade); }
+int64_t ClearScore(const Grade& grade) { return score("GuildDonate3", grade); }
+
+bool IsAutoClear() { return guild->autoClear.m_enable != 0; }
+Grade GetDefautlClearIndex() {
+  const auto& set = guild->autoClear;
+  return IsAutoClear() ? Grade{set.m_order, set.m_chara, set.m_star} : Grade();
+}
+
+}  // namespace GuildManager

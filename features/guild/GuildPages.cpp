@@ -1,0 +1,129 @@
+#include "features/guild/GuildPages.h"
+
+#include "features/guides/GuideManager.h"
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/guild/defence/GuardGuildActivityManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/tasks/TaskManager.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
+#include "host/Texts.h"
+#include "shared/buying/ShopManager.h"
+
+namespace GuildManager {
+namespace {
+
+constexpr int64_t pages = 5;
+constexpr std::string_view pageNames[pages] = {"Guild_Page1", "Guild_Page2", "Guild_Page3", "Guild_Page4",
+                                               "Guild_Page5"};
+constexpr GuildEntry entries[] = {
+    {1, 1, "AutoExport331", "AutoExport403", 167, CheckSkillLevelUpRedPoint, makeSciences},
+    {1, 2, "AutoExport218", "AutoExport404", 0, GuildLevelUpRedPoint, makeBuildings},
+    {1, 3, "AutoExport216", "AutoExport405", 168, TaskManager::GetGuildTaskRedPoint, nullptr,
+     [](Callback<> back) {
+       constexpr int64_t guildTasks = 3;
+       TaskManager::OpenTaskChapterPanel(guildTasks, std::move(back));
+     }},
+    {1, 4, "AutoExport214", "AutoExport406", 169, nullptr, makeStorage},
+    {1, 5, "AutoExport402", "AutoExport407", 170, IsShowWishingWellTips, nullptr,
+     [](Callback<> back) { GuildWishingWellPanel(std::move(back)); }},
+    {1, 6, "AutoExport215", "AutoExport408", 171,
+     [] { return IsShowSacrificeTips() || GuildJiSiRedPoint() || GuildJiSiBoxRedPoint(); }, nullptr,
+     [](Callback<>) { GuildSacrificePanel(); }},
+    {2, 1, "Guild_Members", "Guild_MembersAbout", 0, [] { return salaryWaits() || IsShowMemberTips(); },
+     makeMembers},
+    {2, 2, "Guild_Applicants", "Guild_ApplicantsAbout", 0, GuildHRRedPoint, makeApplicants},
+    {3, 1, "Guild_Envelopes", "Guild_EnvelopesAbout", 0, CheckRedPackageRedPoint, makeEnvelopes},
+    {3, 2, "Guild_Shop", "Guild_ShopAbout", 0, ShopRedPoint, nullptr,
+     [](Callback<> back) {
+       EnterShop();
+       ShopManager::OpenShopManager(ShopManager::guildShop, std::move(back));
+     }},
+    {3, 3, "Guild_Dungeons", "Guild_DungeonsAbout", 0, IsShowCopyMapTips, nullptr, openGuildCopyMap},
+    {4, 1, "Guild_Defence", "Guild_DefenceAbout", 186, GuardGuildActivityManager::NeedShowRedPoint, nullptr,
+     GuardGuildActivityManager::OpenMainPanel},
+    {4, 2, "Guild_Contest", "Guild_ContestAbout", 189, GuildContendHegemonyManager::NeedShowRedPoint, nullptr,
+     GuildContendHegemonyManager::OpenMainPanel},
+    {4, 3, "Guild_Feast", "Guild_FeastAbout", 271, GuildStationManager::RedPoint, nullptr,
+     [](Callback<>) { GuildStationManager::OpenActivePanel(); }},
+    {4, 4, "Guild_Boss", "Guild_BossAbout", 359, GuildStationManager::BossIsFought, nullptr,
+     [](Callback<>) { GuildStationManager::OpenActivePanel(); }},
+    {5, 1, "Guild_Auction", "Guild_AuctionAbout", 188,
+     [] { return GuildAuctionManager::NeedShowRedPoint() || KingOfDragonCityManager::CheckRedPoint_Bid(); },
+     nullptr,
+     [](Callback<> back) {
+       GuildAuctionManager::OpenMainPanel(GuildAuctionManager::defence, std::move(back));
+     }},
+};
+
+bool isOpen(const GuildEntry& entry) { return !entry.functionId || !GuideManager::IsLock(entry.functionId); }
+
+}  // namespace
+
+Controls GuildPages::controls() {
+  return {
+      {"Entry", hidden()},
+      {"Entries", copies(
+                      "Entry", [this] { return entriesOf(tabs_.GetOnIndex()); }, &GuildPages::drawEntry)},
+  };
+}
+void GuildPages::awake() {
+  for (int64_t page = 1; page <= pages; ++page)
+    tabs_.AddToggle({.name = ScriptCallHost::String(pageNames[page - 1]),
+                     .func =
+                         [this](bool on) {
+                           if (!on) return;
+                           hidePart();
+                           redraw();
+                         },
+                     .redPoint =
+                         [page] {
+                           return std::ranges::any_of(entriesOf(page), [](const GuildEntry& entry) {
+                             return isOpen(entry) && entry.red && entry.red();
+                           });
+                         }});
+}
+void GuildPages::enable() {
+  for (auto event : {changed, redPoints, contributionChanged, dungeonsChanged})
+    on(event, &GuildPages::redraw);
+  send(msg::U2GS_GetGuildDungeonInfo{});  // a box may wait there
+}
+
+List<GuildEntry> GuildPages::entriesOf(int64_t page) {
+  List<GuildEntry> all;
+  for (const auto& entry : entries)
+    if (entry.page == page) all.push_back(entry);
+  return all;
+}
+void GuildPages::drawEntry(Node row, const GuildEntry& entry) {
+  row.child("Name").setText(ScriptCallHost::String(entry.name));
+  row.child("About").setText(ScriptCallHost::String(entry.about));
+  row.setGrey(!isOpen(entry));
+  row.setRedPoint(isOpen(entry) && entry.red && entry.red());
+  row.onPress(whileHere([this, entry] { choose(entry); }));
+}
+void GuildPages::choose(const GuildEntry& entry) {
+  if (entry.functionId && GuideManager::ShowLocked2(entry.functionId)) return;
+  if (entry.open)
+    return entry.open([] {
+      if (!GuildBasePanel.isOpen()) openGuildUI();
+    });
+  auto& part = parts_[{entry.page, entry.subPage}];
+  if (!part) part = entry.make(*this);
+  if (shown_ != part.get()) hidePart();
+  shown_ = part.get();
+  shown_->turn(true);
+}
+
+void GuildPages::hidePart() {
+  if (Page* part = std::exchange(shown_, nullptr)) part->turn(false);
+}
+
+void GuildPages::Show(int64_t page, int64_t subPage) {
+  tabs_.SwitchToggle(page > pages ? 1 : std::max<int64_t>(page, 1));
+  for (const auto& entry : entriesOf(page))
+    if (entry.subPage == subPage) choose(entry);
+}
+
+}  // namespace GuildManager

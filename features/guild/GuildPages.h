@@ -1,0 +1,44 @@
+#pragma once
+#include "features/guild/GuildManager/mine.h"
+#include "screens/TogToggleGroup.h"
+
+// What a guild offers to its members: pages of entries. An entry shows a part of the same screen, or leads to
+// a screen of its own.
+namespace GuildManager {
+
+struct GuildEntry {
+  int64_t page = 0, subPage = 0;
+  std::string_view name, about;  // text keys
+  int64_t functionId = 0;
+  bool (*red)() = nullptr;
+  std::unique_ptr<Page> (*make)(Page& owner) = nullptr;
+  void (*open)(Callback<> back) = nullptr;
+};
+
+std::unique_ptr<Page> makeMembers(Page& owner);
+std::unique_ptr<Page> makeApplicants(Page& owner);
+std::unique_ptr<Page> makeBuildings(Page& owner);
+std::unique_ptr<Page> makeSciences(Page& owner);
+std::unique_ptr<Page> makeStorage(Page& owner);
+std::unique_ptr<Page> makeEnvelopes(Page& owner);
+
+class GuildPages final : public Page {
+ public:
+  using Page::Page;
+  void Show(int64_t page, int64_t subPage);
+
+ private:
+  Controls controls() override;
+  void awake() override;
+  void enable() override;
+  static List<GuildEntry> entriesOf(int64_t page);
+  void drawEntry(Node row, const GuildEntry& entry);
+  void choose(const GuildEntry& entry);
+  void hidePart();
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  std::map<std::pair<int64_t, int64_t>, std::unique_ptr<Page>> parts_;
+  Page* shown_ = nullptr;
+};
+
+}  // namespace GuildManager

@@ -1,0 +1,161 @@
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/careers/UpCareerManager.h"
+#include "features/guild/GuildPages.h"
+#include "features/people/SocialManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using CW::safe, ScriptCallHost::String;
+
+namespace GuildManager {
+namespace {
+
+constexpr std::string_view orders[] = {"Guild_ByPost", "Guild_ByBattleValue", "Guild_ByDay", "Guild_ByWeek",
+                                       "Guild_ByPresence"};
+
+class Members final : public Page {
+ public:
+  explicit Members(Page& owner) : Page(owner, "Members") {}
+
+ private:
+  Controls controls() override {
+    auto isMe = [this] { return chosen_ == PlayerInfo::me().id; };
+    auto leads = [] { return GetPlayerNRank() == chairman; };
+    return {
+        {"Count", says([] { return str(inside().members.size(), "/", GetGuildMaxCount(GetGuildLevel())); })},
+        {"Order", chooses([this](int64_t order) {
+           order_ = By(order + 1);
+           redraw();
+         })},
+        {"Member", hidden()},
+        {"List", copies(
+                     "Member", [this] { return sorted(GetMembers(), order_); }, &Members::drawMember)},
+        {"Btn_Salary", showsWhile(salaryWaits),
+         press([] { sendOnce(msg::U2GS_getGuildSalary{}, awaiting<msg::GS2U_getGuildSalaryResult>); })},
+        {"Btn_Salary/Text", says([] {
+           return String("Guild_Salary", getHeroGuildData().orEmpty().m_salary,
+                         math::round(100 * GetVipAddition(PlayerInfo::me().vip)) - 100);
+         })},
+        {"Btn_Leave", press([] {
+           CommonNotice::SimpleConfirm(String("Guild_AskLeave"), [] { send(msg::U2GS_RequestGuildQuit{}); });
+         })},
+        {"Btn_Leave/Text", label("Guild_Leave")},
+        {"Btn_Dissolve", showsWhile(leads), press([] {
+           CommonNotice::SimpleConfirm(String("Guild_AskDissolve"), [] { send(msg::U2GS_DissolveGuild{}); });
+         })},
+        {"Btn_Dissolve/Text", label("Guild_Dissolve")},
+        {"Btn_Impeach", showsWhile([=] { return !leads(); }), press([] {
+           CommonNotice::SimpleConfirm(String("Guild_AskImpeach"), [] { send(msg::U2GS_GuildImpeach{}); });
+         })},
+        {"Btn_Impeach/Text", label("Guild_Impeach")},
+        // Who was tapped.
+        {"Chosen", showsWhile([=, this] { return !isMe() && getPlayerDataByID(chosen_); })},
+        {"Chosen/Name", says([this] { return safe(chosen().m_strPlayerName); })},
+        {"Chosen/Btn_View", press([this] { SocialManager::RequestPlayerViewData(chosen_); })},
+        {"Chosen/Btn_View/Text", label("Social_View")},
+        {"Chosen/Posts", showsWhile(isOfficer)},
+        {"Chosen/Posts/Post", hidden()},
+        {"Chosen/Posts/List",
+         copies(
+             "Chosen/Posts/Post",
+             [] { return List<int64_t>{member, elite, elder, viceChairman, grandElder, chairman}; },
+             &Members::drawPost)},
+        {"Chosen/Btn_Kick", showsWhile(isOfficer), press([this] {
+           CommonNotice::SimpleConfirm(String("Guild_AskKick", safe(chosen().m_strPlayerName)),
+                                       [id = chosen_] { send(msg::U2GS_RequestGuildKickOutMember{id}); });
+         })},
+        {"Chosen/Btn_Kick/Text", label("Guild_Kick")},
+    };
+  }
+  void awake() override {
+    std::vector<std::string> names;
+    for (auto key : orders) names.push_back(String(key));
+    child("Order").setOptions(names);
+    child("Order").setChoice(std::ssize(orders) - 1);
+  }
+  void enable() override {
+    inside().membersChanged = true;
+    for (auto event : {changed, redPoints}) on(event, &Members::redraw);
+  }
+
+  const msg::GuildMember& chosen() const { return getPlayerDataByID(chosen_).orEmpty(); }
+  void drawMember(Node row, const msg::GuildMember& one) {
+    row.child("Name").setText(safe(one.m_strPlayerName));
+    row.child("Post").setText(GetTitleString(one.m_nRank));
+    row.child("BattleValue").setText(one.m_battleValue);
+    row.child("Given").setText(String("Guild_Given_Day_Week", one.m_nDailyContr, one.m_nweeklyContr));
+    row.child("Away").setText(one.m_bOnline ? "" : time2strrule(timer::time() - double(one.m_offlineTime)));
+    row.onPress(whileHere([this, id = one.m_nPlayerID] {
+      chosen_ = id;
+      redraw();
+    }));
+  }
+  void drawPost(Node row, int64_t post) {
+    const int64_t held = std::ranges::count(inside().members, post, &msg::GuildMember::m_nRank);
+    const bool isLimited = post != member && post != chairman;
+    row.child("Text").setText(
+        isLimited ? str(GetTitleString(post), " ", held, "/", GetGuildManagerMaxCount(post, GetGuildLevel()))
+                  : GetTitleString(post));
+    row.setPressable(post != chosen().m_nRank);
+    row.onPress([id = chosen_, post] {
+      auto appoint = [=] { send(msg::U2GS_GuildMemberRankChanged{id, post}); };
+      if (post != chairman) return appoint();
+      const std::string name = safe(getPlayerDataByID(id).orEmpty().m_strPlayerName);
+      CommonNotice::SimpleConfirm(String("Guild_AskChairman", name), appoint);
+    });
+  }
+
+  By order_ = By::presence;
+  int64_t chosen_ = 0;
+};
+
+// Who wants to join, and friends who could be asked to.
+class Applicants final : public Page {
+ public:
+  explicit Applicants(Page& owner) : Page(owner, "Applicants") {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"None", label("Guild_NoApplicants"), showsWhile([] { return inside().applicants.empty(); })},
+        {"Applicant", hidden()},
+        {"List", copies(
+                     "Applicant", [] { return inside().applicants; }, &Applicants::drawApplicant)},
+        {"Friends", showsWhile(CanGuildInvite)},
+        {"Friends/Friend", hidden()},
+        {"Friends/List", copies("Friends/Friend", SocialManager::GetFriendList, &Applicants::drawFriend)},
+    };
+  }
+  void enable() override {
+    for (auto event : {redPoints, std::string_view("msg_onfriendsinfo")}) on(event, &Applicants::redraw);
+  }
+
+  void drawApplicant(Node row, const msg::GuildApplicant& one) {
+    row.child("Name").setText(safe(one.m_strPlayerName));
+    row.child("Level").setText(str("Lv.", one.m_nPlayerLevel));
+    row.child("Career").setText(UpCareerManager::GetCareerName(one.m_nClass, 0));
+    for (auto [button, key, accepts] :
+         {std::tuple("Btn_Accept", "Guild_Accept", 1), std::tuple("Btn_Refuse", "Guild_Refuse", 0)}) {
+      row.child(button).setActive(isOfficer());
+      row.child(button).child("Text").setText(String(key));
+      row.child(button).onPress([id = one.m_nPlayerID, accepts = int64_t{accepts}] {
+        send(msg::U2GS_RequestGuildApplicant{id, accepts});
+      });
+    }
+  }
+  void drawFriend(Node row, const msg::Friend& one) {
+    row.child("Name").setText(safe(one.m_playerName));
+    row.child("Btn_Invite/Text").setText(String("Guild_Invite"));
+    row.child("Btn_Invite").onPress([one] { GuildInvite(one.m_playerID, one.m_playerName); });
+  }
+};
+
+}  // namespace
+
+std::unique_ptr<Page> makeMembers(Page& owner) { return std::make_unique<Members>(owner); }
+std::unique_ptr<Page> makeApplicants(Page& owner) { return std::make_unique<Applicants>(owner); }
+
+}  // namespace GuildManager

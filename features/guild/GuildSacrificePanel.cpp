@@ -1,0 +1,97 @@
+#include "core/helper.h"
+#include "features/guild/GuildManager/mine.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+
+using namespace GuildManager;
+using ScriptCallHost::String;
+
+namespace {
+
+const List<std::string_view> colours{"#039A0A", "#350DD6", "#EC44D3"};
+
+class SacrificePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&SacrificePanel::Close)},
+        {"Favour", says([] { return String("Guild_Favour", _GuildBaseData().orEmpty().m_feteValue); })},
+        {"Box", hidden()},
+        {"Boxes", releasesCellsOfRows("Awards"),
+         copies(
+             "Box", [] { return rowsOf(box); }, &SacrificePanel::drawBox)},
+        {"Btn_Take", showsWhile(GuildJiSiBoxRedPoint), press(&SacrificePanel::Take)},
+        {"Btn_Take/Text", label("Guild_TakeBoxes")},
+        {"Gift", hidden()},
+        {"Gifts", releasesCellsOfRows("Awards"), releasesCellsOfRows("Needs"),
+         copies(
+             "Gift", [] { return rowsOf(gift); }, &SacrificePanel::drawGift)},
+    };
+  }
+  void enable() override {
+    for (auto event :
+         {changed, redPoints, std::string_view("ItemChange"), std::string_view("Player_GoldBindChange")})
+      on(event, &SacrificePanel::redraw);
+    on(&SacrificePanel::GS2U_getFeteGodAwardResult);
+  }
+  void disable() override { look(theGifts); }
+
+  static List<GuildSacrificeRow> rowsOf(Sacrifice kind) {
+    List<GuildSacrificeRow> rows;
+    for (const auto& row : GuildSacrificeData.rows())
+      if (row.SacriType == kind) rows.push_back(row);
+    return rows;
+  }
+  static void drawAwards(Node row, const GuildSacrificeRow& gives) {
+    List<ItemCellData> goods;
+    addGoods(goods, gives.ItemReward);
+    addGoods(goods, gives.CurrencyReward);
+    showItemCells(row.child("Awards"), goods);
+  }
+
+  void drawBox(Node node, const GuildSacrificeRow& row) {
+    node.child("Needs").setText(needOf(row).count);
+    node.child("Taken").setActive(IsInFeteList(row.ID));
+    node.setRedPoint(canTake(row));
+    drawAwards(node, row);
+  }
+  void Take() {
+    List<int64_t> boxes;
+    for (const auto& row : rowsOf(box))
+      if (canTake(row)) boxes.push_back(row.ID);
+    send(msg::U2GS_getFeteGodAward{boxes}, awaiting<msg::GS2U_getFeteGodAwardResult>);
+  }
+  void GS2U_getFeteGodAwardResult(const msg::GS2U_getFeteGodAwardResult& reply) {
+    if (!reply.m_result) GodAwardItems(reply.m_feteIdList);
+  }
+
+  void drawGift(Node node, const GuildSacrificeRow& row) {
+    const int64_t kind = row.ID - firstGift, left = giftsLeft(row.ID);
+    const Cost need = needOf(row);
+    node.child("Name").setText(CW::W(colours[kind], String(str("Guild_Gift", kind + 1))));
+    node.child("Left").setText(String("Guild_GiftsLeft", left));
+    showItemCells(node.child("Needs"), {costCell(need.item, need.count, need.held())});
+    drawAwards(node, row);
+    drawButton(node.child("Btn_Give"), "Guild_Give", row.ID, need, std::min<int64_t>(left, 1));
+    const bool takesDiamonds = need.item == CurrencyType::asItem(CurrencyType::goldBind);
+    const int64_t held = math::sum(need.held(), takesDiamonds ? PlayerInfo::me().gold : 0),
+                  all = need.count > 0 ? std::min(left, held / need.count) : left;
+    drawButton(node.child("Btn_GiveAll"), "Guild_GiveAll", row.ID, need, all > 1 ? all : 0);
+  }
+  static void drawButton(Node button, std::string_view text, int64_t id, Cost need, int64_t times) {
+    need.count = math::product(need.count, times);
+    button.setActive(times > 0);
+    button.child("Text").setText(String(text, times));
+    button.onPress([=] {
+      pay(need, "Guild_CantPay", [=] {
+        sendOnce(msg::U2GS_FeteGod{id, times}, awaiting<msg::GS2U_FeteGodResult>);
+      });
+    });
+  }
+};
+
+}  // namespace
+
+SCREEN(GuildSacrificePanel, SacrificePanel)

@@ -1,0 +1,144 @@
+#include "features/equipment/EquipBagBaseScript.h"
+#include "features/guild/GuildPages.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/SliderPad.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::String;
+
+namespace GuildManager {
+namespace {
+
+class Storage final : public Page {
+ public:
+  explicit Storage(Page& owner) : Page(owner, "Storage") {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"Score", says([] { return String("Guild_Score", PlayerInfo::me().guildScore); })},
+        {"StoredHere", label("Guild_StoredHere")},
+        {"YourPieces", label("Guild_YourPieces")},
+        {"Piece", hidden()},
+        {"Pieces", releasesCellsOfRows("Icon"),
+         copies(
+             "Piece", [] { return inside().storage; }, &Storage::drawStored)},
+        {"Own", releasesCellsOfRows("Icon"), copies("Piece", &Storage::spare, &Storage::drawOwn)},
+        {"Btn_Contribute", press([this] {
+           CommonNotice::ShowNumberPad(
+               child("Btn_Contribute"), {},
+               [](int64_t amount) {
+                 if (amount > 0 &&
+                     afford({{CurrencyType::asItem(CurrencyType::money), amount}}, "Guild_CantPay"))
+                   sendOnce(msg::U2GS_RequestGuildContribute{CurrencyType::money, amount},
+                            awaiting<msg::GS2U_RequestGuildContributeResult>);
+               },
+               0, PlayerInfo::me().money);
+         })},
+        {"Btn_Contribute/Text", label("Guild_Contribute")},
+        {"Clear", showsWhile(isOfficer)},
+        {"Clear/Text", says([] {
+           const Grade most = GetDefautlClearIndex();
+           return String(IsAutoClear() ? "Guild_Clears" : "Guild_KeepsAll", most.order, most.quality,
+                         most.star);
+         })},
+        {"Clear/Btn_On", press([this] { set(true); })},
+        {"Clear/Btn_On/Text", label("Guild_ClearFrom")},
+        {"Clear/Btn_Off", showsWhile(IsAutoClear), press([this] { set(false); })},
+        {"Clear/Btn_Off/Text", label("Guild_ClearNothing")},
+        {"Clear/Score", says([this] {
+           const Grade most = chosen();
+           return String("Guild_ClearScore", most.order, most.quality, most.star, ClearScore(most));
+         })},
+    };
+  }
+  void enable() override {
+    on(storageChanged, &Storage::redraw);
+    for (auto event : {"ItemChange", "Guild_JiFenChange"}) on(event, &Storage::redraw);
+    send(msg::U2GS_GetGuildBagData{});
+    const Grade most = GetDefautlClearIndex();
+    order_.SetLimit(1, 15, most.order);
+    quality_.SetLimit(0, 7, most.quality);
+    star_.SetLimit(0, 3, most.star);
+  }
+
+  Grade chosen() const { return {order_.value(), quality_.value(), star_.value()}; }
+  void set(bool on) {
+    const Grade most = chosen();
+    send(msg::U2GS_GuildDepotAutoClearSet{{on, most.order, most.quality, most.star}});
+  }
+
+  static List<msg::EquipPiece> spare() {
+    List<msg::EquipPiece> pieces;
+    for (const auto& piece : EquipBagBaseScript::GetFreeEquipList())
+      pieces.push_back({.m_equid = piece.m_equipmentID,
+                        .m_cfg_id = piece.m_cfgID,
+                        .m_character = piece.m_character,
+                        .m_star = piece.m_star});
+    return pieces;
+  }
+  static Node drawPiece(Node row, const msg::EquipPiece& piece, int64_t worth) {
+    row.child("Score").setText(worth);
+    return GetIconSprite::CreateItem(row.child("Icon"), GetIconSprite::cell(piece)).frame;
+  }
+  void drawStored(Node row, const msg::EquipPiece& piece) {
+    drawPiece(row, piece, ExchangeScore(gradeOf(piece))).onPress([piece] { GuildItemTips(piece); });
+  }
+  void drawOwn(Node row, const msg::EquipPiece& piece) {
+    const int64_t worth = DonateScore(gradeOf(piece));
+    drawPiece(row, piece, worth).onPress([piece, worth] {
+      CommonNotice::SimpleConfirm(
+          String("Guild_AskDonate", GetIconSprite::GetItemName(piece.m_cfg_id, piece.m_character), worth),
+          [id = piece.m_equid] {
+            sendOnce(msg::U2GS_donateItem{{id}}, awaiting<msg::GS2U_donateItemResult>);
+          });
+    });
+  }
+
+  Callback<int64_t> slid_ = [this](int64_t) { redraw(); };
+  SliderPad order_{*this, "Clear/Order", slid_}, quality_{*this, "Clear/Quality", slid_},
+      star_{*this, "Clear/Star", slid_};
+};
+
+// A stored piece, to be taken for score.
+class ItemTips final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ItemTips::Close)},
+        {"Name", says([this] { return GetIconSprite::GetItemName(piece_.m_cfg_id, piece_.m_character); })},
+        {"Icon", itemCells([this] { return List<ItemCellData>{GetIconSprite::cell(piece_)}; })},
+        {"Price",
+         says([this] { return String("Guild_ExchangeScore", price(), PlayerInfo::me().guildScore); })},
+        {"Btn_Exchange", press(&ItemTips::Exchange)},
+        {"Btn_Exchange/Text", label("Guild_Exchange")},
+        {"Btn_Remove", showsWhile(isOfficer), press([this] {
+           send(msg::U2GS_deleteFromGuildBag{{piece_.m_equid}}, awaiting<msg::GS2U_deleteFromGuildBagResult>);
+           Close();
+         })},
+        {"Btn_Remove/Text", label("Guild_Remove")},
+    };
+  }
+  int64_t price() const { return ExchangeScore(gradeOf(piece_)); }
+  void Exchange() {
+    if (price() > PlayerInfo::me().guildScore) return CommonNotice::UpFloatText(String("Guild_NoScore"));
+    sendOnce(msg::U2GS_changeItem{piece_.m_equid}, awaiting<msg::GS2U_changeItemResult>);
+    Close();
+  }
+
+  msg::EquipPiece piece_;
+
+ public:
+  void Show(const msg::EquipPiece& piece) { piece_ = piece; }
+};
+
+}  // namespace
+
+std::unique_ptr<Page> makeStorage(Page& owner) { return std::make_unique<Storage>(owner); }
+
+}  // namespace GuildManager
+
+using GuildManager::ItemTips;
+SCREEN(GuildManager::GuildItemTips, ItemTips)

@@ -1,0 +1,13 @@
+#include "features/guides/GuideManager.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+// It comes up beside the main menu when guilds can go out in teams.
+class Panel final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Panel::Close)}}; }
+};
+
+}  // namespace
+
+SCREEN(GuideManager::GuildTeamMainPanel, Panel)

@@ -1,0 +1,237 @@
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/Safe.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace GuildAuctionManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Once the player can pay; the diamonds on top make up for bound ones that are short.
+void pay(int64_t currency, int64_t price, Callback<int64_t> paid) {
+  auto answered = [=](PlayerInfo::GCCode code, int64_t extraGold) {
+    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) paid(extraGold);
+    if (code == PlayerInfo::CODE_NOT_ENOUGH)
+      afford({{.item = CurrencyType::asItem(currency), .count = price}}, "GuildAuctionMainPanel_Short");
+  };
+  PlayerInfo::checkCurrencyEnough(currency, price, answered, true);
+}
+std::string priceText(int64_t amount, int64_t currency) {
+  return str(amount, " ", PlayerInfo::getCoinNameByType(currency));
+}
+std::string nameOf(int64_t itemId) { return ItemData.Get(itemId).orEmpty().Name; }
+
+// Asks how many of what is sold in pieces, and whether the player means it.
+struct Purchase {
+  int64_t itemId = 0, left = 1, currency = 0, price = 0;
+  Callback<int64_t, int64_t> send = {};  // the count, and diamonds on top
+  Callback<> redraw = {};
+};
+void buy(Node button, const Purchase& what) {
+  auto ask = [=](int64_t count) {
+    const int64_t price = math::product(what.price, count);
+    CommonNotice::SimpleConfirm(
+        String("GuildAuctionMainPanel_Ask", count, nameOf(what.itemId), priceText(price, what.currency)),
+        [=] { pay(what.currency, price, [=](int64_t extra) { what.send(count, extra); }); });
+  };
+  auto typed = [=](int64_t count) {
+    button.setText(String("GuildAuctionMainPanel_Count", count,
+                          priceText(math::product(what.price, count), what.currency)));
+  };
+  auto chosen = [=](int64_t count) {
+    what.redraw();
+    if (count > 0) ask(count);
+  };
+  if (what.left <= 1) ask(1);
+  else CommonNotice::ShowNumberPad(button, typed, chosen, 0, what.left);
+}
+
+// What each activity has left to the guild.
+struct LotsPage final : Page {
+  using Page::Page;
+
+  Controls controls() override {
+    return {
+        {"None", label("GuildAuctionMainPanel_None"),
+         showsWhile([this] { return lotsOf(activity_).empty(); })},
+        {"Lots", releasesCellsOfRows("Icon"),
+         rows([this] { return lotsOf(activity_).size(); }, &LotsPage::draw)},
+        {"Pot", says([this] {
+           return String("GuildAuctionMainPanel_Pot", GetRredictDividend(activity_).value_or(0));
+         })},
+        {"Share", says([this] { return String("GuildAuctionMainPanel_Share", ownDividend(activity_)); })},
+        {"Btn_Tax", label("GuildAuctionMainPanel_Tax"), press([] {
+           std::string lines;
+           for (const auto& [section, tax] : TaxRevenueCfgData())
+             lines += String("GuildAuctionMainPanel_Bracket", str(section), str(tax * 100)) + "\n";
+           CommonNotice::ShowHelpByContent(lines, String("GuildAuctionMainPanel_Tax"));
+         })},
+    };
+  }
+  void draw(Node row, int64_t index) {
+    const auto& lot = lotsOf(activity_)[index];
+    const int64_t left = lot.m_ac_type == 1 ? math::difference(lot.m_max_buy, lot.m_cur_buy) : 1,
+                  id = lot.m_ga_id;
+    const bool sold = isGone(lot), isSingle = lot.m_ac_type == 0;
+    showItemCells(row.child("Icon"), {{.m_itemId = lot.m_item_id, .m_itemNum = lot.m_item_num}});
+    row.child("Name").setText(nameOf(lot.m_item_id));
+    row.child("State").setText(sold                        ? String("GuildAuctionMainPanel_Sold")
+                               : !isSingle                 ? String("GuildAuctionMainPanel_Left", left)
+                               : lot.m_player_name.empty() ? String("GuildAuctionMainPanel_NoBid")
+                                                           : CW::safe(lot.m_player_name));
+    Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
+    bid.setActive(!sold && isSingle && lot.m_player_name != PlayerInfo::me().name);
+    bid.setText(String("GuildAuctionMainPanel_Bid", priceText(nextBid(lot), money)));
+    bid.onPress([id, times = lot.m_times, price = nextBid(lot)] {
+      pay(money, price, [=](int64_t) { U2GS_GABid(id, times); });
+    });
+    buyNow.setActive(!sold);
+    buyNow.setText(String("GuildAuctionMainPanel_Buy", priceText(lot.m_max_cost, money)));
+    const Purchase purchase{lot.m_item_id,
+                            left,
+                            money,
+                            lot.m_max_cost,
+                            [=](int64_t count, int64_t) { U2GS_GABuyImmediate(id, count); },
+                            whileHere([this] { redraw(); })};
+    buyNow.onPress([=] { buy(buyNow, purchase); });
+  }
+
+  static constexpr int64_t money = CurrencyType::gold;
+  int64_t activity_ = defence;
+};
+
+// The dragon city's auction comes in rounds.
+struct CityPage final : Page {
+  using Page::Page;
+
+  Controls controls() override {
+    return {
+        {"Rounds", copies("Rounds/Round", AuctionTimeData, &CityPage::drawRound)},
+        {"Opens", showsWhile([this] { return untilOpen() > 0; }),
+         countsDown("GuildAuctionMainPanel_Opens", &CityPage::untilOpen, Node::Timer::hours,
+                    [this] { choose(group_); })},
+        {"Closes", showsWhile(&CityPage::isOpen),
+         countsDown("GuildAuctionMainPanel_Closes", &CityPage::untilClose, Node::Timer::hours,
+                    &CityPage::redraw)},
+        {"Goods", releasesCellsOfRows("Icon"),
+         rows([this] { return told().m_goods_list.size(); }, &CityPage::drawGoods)},
+        {"Share", showsWhile([this] { return told().m_has_bonus; }),
+         says([this] { return String("GuildAuctionMainPanel_Share", told().m_player_bonus); })},
+    };
+  }
+  void enable() override {
+    U2GS_auction_group_notify();
+    if (group_) U2GS_auction_group(group_);
+    on(&CityPage::GS2U_auction_group_notify);
+  }
+  // Opens on the round of now, else on the first one that is told.
+  void GS2U_auction_group_notify(const msg::GS2U_auction_group_notify& round) {
+    const double now = timer::time();
+    const bool isNow = double(round.m_open_time) <= now && now <= double(round.m_close_time);
+    if (!group_ || (isNow && !chosen_)) choose(round.m_group_id);
+  }
+  void choose(int64_t group) {
+    group_ = group;
+    U2GS_auction_group(group);
+    redraw();
+  }
+  const msg::GS2U_auction_group& told() const { return group(group_); }
+  double untilOpen() const { return double(told().m_open_time) - timer::time(); }
+  double untilClose() const { return double(told().m_close_time) - timer::time(); }
+  bool isOpen() const { return untilOpen() <= 0 && untilClose() >= 0; }
+
+  void drawRound(Node row, const Round& round) {
+    row.setText(String("GuildAuctionMainPanel_Round", round.GroupID));
+    row.setGrey(round.GroupID != group_);
+    row.onPress(whileHere([this, id = round.GroupID] {
+      chosen_ = true;
+      choose(id);
+    }));
+  }
+  void drawGoods(Node row, int64_t index) {
+    const auto& goods = told().m_goods_list[index];
+    const int64_t left = goods.m_limit == 1 ? math::difference(goods.m_item_amount, goods.m_limit_amount) : 1;
+    const int64_t group = group_, id = goods.m_goods_id, money = goods.m_currency_key;
+    const bool sold = isGone(goods), isSingle = goods.m_limit == 0, open = isOpen() && !sold;
+    showItemCells(row.child("Icon"),
+                  {{.m_itemId = goods.m_item_id, .m_itemNum = isSingle ? goods.m_item_amount : 1}});
+    row.child("Name").setText(nameOf(goods.m_item_id));
+    row.child("State").setText(sold        ? String("GuildAuctionMainPanel_Sold")
+                               : !isSingle ? String("GuildAuctionMainPanel_Left", left)
+                               : goods.m_bid_player_name.empty()
+                                   ? String("GuildAuctionMainPanel_NoBid")
+                                   : CW::safe(str(goods.m_bid_player_name, " ", goods.m_bid_server_name)));
+    const int64_t price = std::min(math::sum(goods.m_bid_num, goods.m_bid_add), goods.m_currency_buy);
+    Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
+    bid.setActive(open && isSingle && told().m_player_bid && goods.m_bid_player_id != PlayerInfo::me().id);
+    bid.setText(String("GuildAuctionMainPanel_Bid", priceText(price, money)));
+    bid.onPress(
+        [=] { pay(money, price, [=](int64_t extra) { U2GS_auction_goods_bid(group, id, price, extra); }); });
+    buyNow.setActive(open && told().m_player_bid);
+    buyNow.setText(String("GuildAuctionMainPanel_Buy", priceText(goods.m_currency_buy, money)));
+    const Purchase purchase{
+        goods.m_item_id,
+        left,
+        money,
+        goods.m_currency_buy,
+        [=](int64_t count, int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); },
+        whileHere([this] { redraw(); })};
+    buyNow.onPress([=] { buy(buyNow, purchase); });
+  }
+
+  int64_t group_ = 0;
+  bool chosen_ = false;  // by the player
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&Panel::Back)}, {"Title", label("GuildAuctionMainPanel_Title")}};
+  }
+  void awake() override {
+    for (int64_t activity = defence; activity <= activities; ++activity)
+      tabs_.AddToggle({.name = String(str("GuildAuctionMainPanel_Tab", activity)),
+                       .func =
+                           [=, this](bool on) {
+                             if (on) open(activity);
+                           },
+                       .redPoint = [=] { return NeedShowRedPoint(activity); }});
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    U2GS_RequestGAInfo();
+  }
+  void disable() override { U2GS_CloseGAUI(); }
+
+  void open(int64_t activity) {
+    looked(activity);
+    lots_.activity_ = activity;
+    lots_.turn(activity != dragonCity);
+    city_.turn(activity == dragonCity);
+    if (activity != dragonCity) U2GS_GetGaTotalCurr(activity);
+    redraw();
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  LotsPage lots_{*this, "Lots"};
+  CityPage city_{*this, "City"};
+
+ public:
+  void Show(const Opened& opened) {
+    comesBackTo(opened.back);
+    tabs_.SwitchToggle(opened.activity);
+  }
+};
+
+}  // namespace
+
+SCREEN(MainPanel, Panel)

@@ -1,0 +1,315 @@
+#include "features/guild/auction/GuildAuctionManager.h"
+
+#include <set>
+
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
+#include "host/Texts.h"
+#include "screens/gates.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace GuildAuctionManager {
+namespace {
+
+constexpr int64_t function = 188, serverSwitch = 66;
+constexpr int64_t withRedPoints[] = {defence, contest, worldBoss, flameDemon};
+
+struct Hall {
+  List<msg::AuctionLot> lots = {};
+  int64_t players = 0, tax = 0;
+  bool canProfit = false;
+  int64_t total = 0;  // what was paid so far
+};
+// What the main menu tells of: new lots, or who bid more than the player.
+struct Call {
+  enum Kind { none, newLots, outbid } kind = none;
+  int64_t activity = defence;
+  std::string name = {};  // nothing for a lot that the player hasn't seen since the login
+};
+struct State {
+  std::map<int64_t, Hall> halls;
+  std::map<int64_t, msg::GS2U_auction_group> groups;
+  List<Round> rounds;
+  std::set<int64_t> red;
+  Call call;
+  bool toldOfLots = false;
+};
+AccountState<State> state;
+
+const MainMenuEntry entry{{.name = "GuildAuctionBtn",
+                           .functionId = function,
+                           .area = MainMenuEntry::push,
+                           .switchId = serverSwitch,
+                           .buttons = [] {
+                             List<MainMenuEntry::Button> buttons;
+                             const Call& call = state->call;
+                             if (call.kind != Call::none)
+                               buttons.push_back(
+                                   {.text = String(call.kind == Call::newLots ? "GuildAuction_New"
+                                                   : call.name.empty()        ? "GuildAuction_OutbidUnseen"
+                                                                              : "GuildAuction_Outbid",
+                                                   CW::safe(call.name)),
+                                    .press = [activity = call.activity] {
+                                      state->call = {};
+                                      entry.refresh();
+                                      OpenMainPanel(activity);
+                                    }});
+                             return buttons;
+                           }}};
+void tell(Call call) {
+  state->call = std::move(call);
+  entry.refresh();
+}
+
+void redraw() { iochandler::onmsg(changed); }
+void redPointsChanged() {
+  iochandler::onmsg(GuildContendHegemonyManager::templeRedPoint);
+  iochandler::onmsg("GuildPanel_Redpoint");
+}
+
+const Hall& hall(int64_t activity) {
+  static const Hall none{};
+  auto found = state->halls.find(activity);
+  return found == state->halls.end() ? none : found->second;
+}
+
+// What is on sale comes first, and of that what the player leads. A "~" puts the higher number first.
+void sort(List<msg::AuctionLot>& lots) {
+  std::ranges::stable_sort(lots, {}, [&own = PlayerInfo::me().name](const msg::AuctionLot& lot) {
+    const bool gone = isGone(lot);
+    return std::tuple(gone, gone ? lot.m_ac_type : ~lot.m_ac_type, !gone && lot.m_player_name != own,
+                      ~lot.m_max_cost);
+  });
+}
+void sort(List<msg::AuctionGoods>& list) {
+  std::ranges::stable_sort(list, {}, [&own = PlayerInfo::me().name](const msg::AuctionGoods& goods) {
+    const bool gone = isGone(goods);
+    return std::tuple(gone, ~goods.m_currency_key, gone ? goods.m_limit : ~goods.m_limit,
+                      !gone && goods.m_bid_player_name != own, ~goods.m_currency_buy);
+  });
+}
+
+}  // namespace
+
+bool CheckTheFuncIsOpen() { return IsOpenFunction(function) && BenefitManager::ActivityIsOpen(serverSwitch); }
+
+// The lots
+
+const List<msg::AuctionLot>& lotsOf(int64_t activity) { return hall(activity).lots; }
+bool isGone(const msg::AuctionLot& lot) {
+  return lot.m_ac_type == 1 ? lot.m_cur_buy >= lot.m_max_buy : lot.m_ac_type == 0 && lot.m_bought;
+}
+int64_t nextBid(const msg::AuctionLot& lot) {
+  return std::min(math::sum(lot.m_min_cost, math::product(lot.m_times, lot.m_add_cost)), lot.m_max_cost);
+}
+
+std::optional<int64_t> GetRredictDividend(int64_t activity) {
+  if (activity == dragonCity) return {};
+  return lotsOf(activity).empty() ? 0 : hall(activity).total;
+}
+int64_t ownDividend(int64_t activity) {
+  const Hall& told = hall(activity);
+  if (!told.canProfit || told.players <= 0) return 0;
+  const double afterTax = 1 - double(told.tax) / 10000;
+  return math::floor(double(GetRredictDividend(activity).value_or(0)) * afterTax / double(told.players));
+}
+List<Bracket> TaxRevenueCfgData() {
+  List<Bracket> brackets;
+  for (const auto& row : GuildBonusData.rows())
+    brackets.push_back({double(row.Section) / 10000, double(row.Tax) / 10000});
+  return brackets;
+}
+
+void U2GS_RequestGAInfo() { send(msg::U2GS_RequestGAInfo{}, awaiting<msg::GS2U_RequestGAInfoRet>); }
+void U2GS_GetGaTotalCurr(int64_t activity) { send(msg::U2GS_GetGaTotalCurr{.m_ac_id = activity}); }
+void U2GS_GABid(int64_t lot, int64_t times) {
+  sendOnce(msg::U2GS_GABid{.m_ga_id = lot, .m_times = times}, awaiting<msg::GS2U_GABidRet>);
+}
+void U2GS_GABuyImmediate(int64_t lot, int64_t count) {
+  sendOnce(msg::U2GS_GABuyImmediate{.m_ga_id = lot, .m_amount = count});
+}
+void U2GS_CloseGAUI() { send(msg::U2GS_CloseGAUI{}); }
+
+// The groups
+
+const List<Round>& AuctionTimeData() { return state->rounds; }
+void U2GS_auction_group_notify() { send(msg::U2GS_auction_group_notify{}); }
+const msg::GS2U_auction_group& group(int64_t id) {
+  static const msg::GS2U_auction_group none;
+  auto found = state->groups.find(id);
+  return found == state->groups.end() ? none : found->second;
+}
+bool isGone(const msg::AuctionGoods& goods) {
+  return goods.m_limit == 1 ? goods.m_limit_amount >= goods.m_item_amount
+                            : goods.m_limit == 0 && goods.m_sold;
+}
+
+void U2GS_auction_group(int64_t group) {
+  send(msg::U2GS_auction_group{.m_group_id = group}, awaiting<msg::GS2U_auction_group>);
+}
+void U2GS_auction_goods_bid(int64_t group, int64_t goods, int64_t bid, int64_t extraGold) {
+  sendOnce(msg::U2GS_auction_goods_bid{group, goods, bid, extraGold}, awaiting<msg::GS2U_auction_goods_bid>);
+}
+void U2GS_auction_goods_buy(int64_t group, int64_t goods, int64_t amount, int64_t extraGold) {
+  sendOnce(msg::U2GS_auction_goods_buy{group, goods, amount, extraGold},
+           awaiting<msg::GS2U_auction_goods_buy>);
+}
+
+// Red dots
+
+bool NeedShowRedPoint(int64_t activity) { return CheckTheFuncIsOpen() && state->red.contains(activity); }
+bool NeedShowRedPoint() { return CheckTheFuncIsOpen() && !state->red.empty(); }
+void looked(int64_t activity) {
+  if (state->call.activity == activity) tell({});
+  if (state->red.erase(activity)) redPointsChanged();
+}
+
+// The server
+
+namespace {
+
+void GS2U_RequestGAInfoRet(const msg::GS2U_RequestGAInfoRet& reply) {
+  if (reply.m_err_code) return ShowErrCode(reply.m_err_code);
+  auto known = [](int64_t activity) { return defence <= activity && activity <= activities; };
+  for (auto& [activity, hall] : state->halls) hall = {.total = hall.total};
+  for (const auto& lot : reply.m_info)
+    if (known(lot.m_ac_id)) state->halls[lot.m_ac_id].lots.push_back(lot);
+  for (const auto& terms : reply.m_ac_info) {
+    if (!known(terms.m_ac_id)) continue;
+    Hall& hall = state->halls[terms.m_ac_id];
+    hall.players = terms.m_player_num;
+    hall.tax = terms.m_tax;
+    hall.canProfit = terms.m_self_can_profit;
+  }
+  for (auto& [activity, hall] : state->halls) sort(hall.lots);
+  redraw();
+}
+
+struct FoundLot {
+  int64_t activity = 0;
+  Hall* hall = nullptr;
+  msg::AuctionLot* lot = nullptr;
+};
+FoundLot find(int64_t id) {
+  for (auto& [activity, hall] : state->halls)
+    if (auto lot = std::ranges::find(hall.lots, id, &msg::AuctionLot::m_ga_id); lot != hall.lots.end())
+      return {activity, &hall, lot};
+  return {};
+}
+void lead(msg::AuctionLot& lot, const msg::AuctionLotChange& change) {
+  lot.m_bought = change.m_bought;
+  lot.m_player_name = change.m_player_name;
+  lot.m_times = change.m_times;
+}
+
+void GS2U_GAItemRefresh(const msg::GS2U_GAItemRefresh& news) {
+  std::set<Hall*> touched;
+  for (const auto& change : news.m_list)
+    if (auto found = find(change.m_ga_id); found.lot) {
+      lead(*found.lot, change);
+      found.lot->m_cur_buy = change.m_cur_buy;
+      touched.insert(found.hall);
+    }
+  for (Hall* hall : touched) sort(hall->lots);
+  redraw();
+  for (int64_t activity : withRedPoints) U2GS_GetGaTotalCurr(activity);
+}
+
+void GS2U_GetGaTotalCurrRet(const msg::GS2U_GetGaTotalCurrRet& told) {
+  state->halls[told.m_ac_id].total = told.m_total_curr;
+  redraw();
+}
+
+void GS2U_GABidBeyondMe(const msg::GS2U_GABidBeyondMe& news) {
+  Call call{.kind = Call::outbid};
+  if (auto found = find(news.m_info.m_ga_id); found.lot) {
+    lead(*found.lot, news.m_info);
+    call.activity = found.activity;
+    call.name = news.m_info.m_player_name;
+  }
+  tell(std::move(call));
+  redraw();
+}
+
+void GS2U_GARedDotShow(const msg::GS2U_GARedDotShow& news) {
+  int64_t last = 0;
+  for (int64_t activity : news.m_ac_ids)
+    if (contains(withRedPoints, activity)) state->red.insert(last = activity);
+  if (last && !std::exchange(state->toldOfLots, true)) tell({.kind = Call::newLots, .activity = last});
+  redPointsChanged();
+}
+
+void answer(int64_t code, std::string_view key) {
+  if (code) ShowErrCode(code);
+  else CommonNotice::UpFloatText(String(key));
+}
+constexpr std::string_view hasBid = "AutoExport1480", hasBought = "AutoExport1481";
+void GS2U_GABidRet(const msg::GS2U_GABidRet& reply) { answer(reply.m_err_code, hasBid); }
+void GS2U_GABuyImmediateRet(const msg::GS2U_GABuyImmediateRet& reply) { answer(reply.m_err_code, hasBought); }
+
+void GS2U_auction_group(const msg::GS2U_auction_group& told) {
+  auto& kept = state->groups[told.m_group_id] = told;
+  sort(kept.m_goods_list);
+  redraw();
+}
+
+// Also a refused offer brings the goods up to date.
+void update(const List<msg::AuctionGoodsChange>& changes) {
+  if (changes.empty()) return print_e("龙城争霸拍卖刷新数据异常");
+  for (const auto& change : changes) {
+    auto group = state->groups.find(change.m_group_id);
+    if (group == state->groups.end()) continue;
+    auto& list = group->second.m_goods_list;
+    auto goods = std::ranges::find(list, change.m_goods_id, &msg::AuctionGoods::m_goods_id);
+    if (goods == list.end()) continue;
+    goods->m_sold = change.m_sold;
+    goods->m_bid_player_name = change.m_bid_player_name;
+    goods->m_bid_player_id = change.m_bid_player_id;
+    goods->m_bid_server_name = change.m_bid_server_name;
+    goods->m_bid_num = change.m_bid_num;
+    goods->m_limit_amount = change.m_limit_amount;
+    group->second.m_player_bonus = change.m_player_bonus;
+  }
+  redraw();
+}
+void GS2U_auction_goods_bid(const msg::GS2U_auction_goods_bid& reply) {
+  update(reply.m_goods_update_list);
+  answer(reply.m_error, hasBid);
+}
+void GS2U_auction_goods_buy(const msg::GS2U_auction_goods_buy& reply) {
+  update(reply.m_goods_update_list);
+  answer(reply.m_error, hasBought);
+}
+
+void GS2U_auction_group_notify(const msg::GS2U_auction_group_notify& told) {
+  const Round round{told.m_group_id, told.m_state, told.m_open_time, told.m_close_time};
+  auto kept = std::ranges::find(state->rounds, round.GroupID, &Round::GroupID);
+  if (kept == state->rounds.end()) state->rounds.push_back(round);
+  else *kept = round;
+  if (const double wait = double(round.OpenTime) - timer::time(); wait > 0)
+    KingOfDragonCityManager::SetBidTuiSong(wait, round.GroupID);
+  redraw();
+}
+
+const Handlers handlers{GS2U_RequestGAInfoRet,     GS2U_GAItemRefresh,     GS2U_GABidRet,
+                        GS2U_GABidBeyondMe,        GS2U_GABuyImmediateRet, GS2U_GARedDotShow,
+                        GS2U_auction_group,        GS2U_auction_goods_bid, GS2U_auction_goods_buy,
+                        GS2U_auction_group_notify, GS2U_GetGaTotalCurrRet};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+}  // namespace
+}  // namespace GuildAuctionManager
+
+MODULE("manager/GuildAuctionManager", GuildAuctionManager, Reg, UnReg)

@@ -1,0 +1,82 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "core/List.h"
+#include "host/Callback.h"
+#include "schema/GuildAuctionManager.h"
+#include "screens/Screen.h"
+
+// The guild auctions what its activities have won, and its members share what is paid.
+namespace GuildAuctionManager {
+
+enum Activity : int64_t {
+  defence = 1,
+  contest,
+  dragonCity,
+  worldBoss,
+  flameDemon,
+  feast,
+  activities = feast
+};
+
+inline constexpr std::string_view changed = "GuildAuction_Refresh";
+bool CheckTheFuncIsOpen();
+
+// ---- the lots of an activity; the dragon city has goods in groups instead ----
+
+const List<msg::AuctionLot>& lotsOf(int64_t activity);  // those still on sale first
+bool isGone(const msg::AuctionLot& lot);
+int64_t nextBid(const msg::AuctionLot& lot);
+
+// Once they are paid, the pot is taxed and goes to all who took part.
+std::optional<int64_t> GetRredictDividend(int64_t activity);  // the pot; nothing for the dragon city
+int64_t ownDividend(int64_t activity);
+struct Bracket {
+  double section = 0, tax = 0;
+  bool operator==(const Bracket&) const = default;
+};
+List<Bracket> TaxRevenueCfgData();
+
+void U2GS_RequestGAInfo();
+void U2GS_GetGaTotalCurr(int64_t activity);
+void U2GS_GABid(int64_t lot, int64_t times);  // how many bids the player has seen
+void U2GS_GABuyImmediate(int64_t lot, int64_t count);
+void U2GS_CloseGAUI();
+
+// ---- the dragon city's groups, by their number ----
+
+struct Round {
+  int64_t GroupID = 0, State = 0;
+  int64_t OpenTime = 0, CloseTime = 0;  // the server's seconds
+};
+const List<Round>& AuctionTimeData();
+void U2GS_auction_group_notify();  // asks for them
+const msg::GS2U_auction_group& group(int64_t id);
+bool isGone(const msg::AuctionGoods& goods);
+
+// The diamonds on top make up for other money that is short.
+void U2GS_auction_group(int64_t group);
+void U2GS_auction_goods_bid(int64_t group, int64_t goods, int64_t bid, int64_t extraGold);
+void U2GS_auction_goods_buy(int64_t group, int64_t goods, int64_t amount, int64_t extraGold);
+
+// ---- red dots: there are new lots, until the player looks at them ----
+
+bool NeedShowRedPoint(int64_t activity);
+bool NeedShowRedPoint();
+inline bool NeedShowRedPoint_ZMZB() { return NeedShowRedPoint(contest); }
+void looked(int64_t activity);
+
+struct Opened {
+  int64_t activity = defence;
+  Callback<> back = {};
+};
+inline const Screen<Opened> MainPanel{
+    .path = "ui/GuildAuctionPanelScript/GuildAuctionMainPanel", .chain = 215, .layer = 1};
+inline void OpenMainPanel(int64_t activity = defence, Callback<> back = {}) {
+  MainPanel({activity, std::move(back)});
+}
+
+}  // namespace GuildAuctionManager

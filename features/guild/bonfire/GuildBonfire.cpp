@@ -1,0 +1,298 @@
+#include "features/guild/bonfire/GuildBonfire.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guild/bonfire/GuildBonfire/envelopes.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/GuildCamp.h"
+#include "host/SFXManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, CommonNotice::UpFloatTextE, ScriptCallHost::String,
+    ScriptCallHost::GetGlobalSetupParam;
+
+namespace GuildBonfire {
+namespace {
+
+struct Player {
+  std::string name;
+  bool left = false;
+};
+struct Fire {
+  std::optional<std::pair<int64_t, int64_t>> hours;
+  std::map<int64_t, msg::CampSeat> seats;
+  std::map<int64_t, Player> players;
+  std::map<int64_t, msg::CampTreat> treats;
+  int64_t seat = 0, partner = 0;
+  bool sits = false;
+  int64_t level = 0, exp = 0;
+  std::optional<double> satFor;  // nothing before the server has told
+  bool askedSatFor = false;
+  int64_t gained = 0;
+  std::string roast;  // that the host shows
+};
+AccountState<Fire> fire;
+
+struct Run {
+  bool spoke = false;
+};
+ModuleState<Run> run;
+
+int64_t setup(std::string_view key, int64_t at) {
+  const auto& text = ScriptCallHost::GetGlobalSetupTextParam2(key);
+  return text.empty() || text[0].size() <= at ? 0 : text[0][at];
+}
+
+std::pair<int64_t, int64_t>& hours() {
+  constexpr std::string_view setupKey = "Barbecue_Star_Time";
+  if (!fire->hours) fire->hours = {setup(setupKey, 0), setup(setupKey, 1)};
+  return *fire->hours;
+}
+
+}  // namespace
+
+// The camp
+
+bool InGuildCamp() {
+  const bool isThere = FBManager::IsGuildCampScene();
+  if (isThere) UpFloatText(String("Guild_Limit_Text1"));
+  return isThere;
+}
+bool EnterMap() {
+  if (FBManager::IsGuildCampScene()) {
+    UpFloatText("已在当前地图了！");
+    return true;
+  }
+  fire->treats.clear();
+  ClearRed();
+  ClearRedInfo();
+  send(msg::U2GS_Guild_enter_Camp{.m_mapId = GuildStationManager::mapID},
+       awaiting<msg::GS2U_Guild_enter_CampRet>);
+  return false;
+}
+
+void QuitMap() { send(msg::U2GS_Guild_quit_Camp{}, awaiting<msg::GS2U_Guild_quit_CampRet>); }
+
+// Whatever was so at the last visit, the player stands, and may have a new day to sit.
+void arrive() {
+  fire->seats.clear();
+  fire->seat = fire->partner = 0;
+  fire->sits = fire->askedSatFor = false;
+  fire->satFor.reset();
+  fire->roast.clear();
+  send(msg::U2GS_GuildCamp_ActivityTime{});
+  send(msg::U2GS_Guild_Camp_SeatCouple{});
+}
+
+bool IsBonfireTime() {
+  const int64_t second = timer::getDayTime();
+  return fire->hours && fire->hours->first < second && second < fire->hours->second;
+}
+std::string GetStartTime() {
+  auto time = [](int64_t second) { return str(second / 3600 % 24, ":", get_10(second / 60 % 60)); };
+  return str(time(hours().first), "-", time(hours().second));
+}
+
+// Seats
+
+void SendGoSeat(int64_t seat) {
+  send(msg::U2GS_Guild_Camp_Seat{.m_seat_id = seat}, awaiting<msg::GS2U_Guild_Camp_SeatRet>);
+}
+void SendQuitSeat() {
+  if (!fire->sits) return;
+  send(msg::U2GS_Guild_Camp_Quit_Seat{.m_seat_id = fire->seat});
+  ScriptCallHost::StopBonfire();
+  fire->sits = false;
+  fire->partner = 0;
+  iochandler::onmsg(changed);
+}
+bool PlayerIsHappying() { return fire->sits; }
+
+namespace {
+
+const Player* present(int64_t id) {  // another one who is still in the camp
+  auto found = fire->players.find(id);
+  return found == fire->players.end() || found->second.left || id == PlayerInfo::me().id ? nullptr
+                                                                                         : &found->second;
+}
+
+}  // namespace
+
+std::string GetPairPlayerName() {
+  auto found = fire->players.find(fire->partner);
+  return found == fire->players.end() ? "" : found->second.name;
+}
+List<Neighbour> GetSinglePlayerList() {
+  List<Neighbour> list;
+  auto add = [&](int64_t id, int64_t seat) {
+    if (auto player = present(id)) list.push_back({id, seat, player->name});
+  };
+  add(fire->partner, fire->seat);
+  for (const auto& [id, seat] : fire->seats)
+    if (!seat.m_member_id1 != !seat.m_member_id2) add(seat.m_member_id1 + seat.m_member_id2, id);
+  return list;
+}
+
+// What there is to gain
+
+int64_t GetAddPercentByBuff(int64_t treat) {
+  return treat < 1 || treat > treats ? 0 : setup(str("Barbecue_Buff_text", treat), 1);
+}
+int64_t GetMaxAddPercent() {
+  return 100 + GetGlobalSetupParam("Barbecue_EXP_DoubleMajor") + GetGlobalSetupParam("Barbecue_BuffExpMax");
+}
+int64_t GetBonfireLevel() { return fire->level; }
+int64_t GetExp() { return fire->exp; }
+int64_t selfBonefireExp() { return fire->gained; }
+int64_t GetDownTime() {
+  return fire->satFor ? math::floor(double(setup("Barbecue_EXP_Time", 1)) - *fire->satFor) : 0;
+}
+
+namespace {
+
+bool IsFinishBonfire() {
+  if (fire->satFor) return GetDownTime() <= 0;
+  if (!std::exchange(fire->askedSatFor, true)) send(msg::U2GS_Guild_Camp_SeatRecord_request{});
+  return false;
+}
+
+// By the best treat; nothing roasts while the fire is out.
+void RefreshBBQModel(std::optional<int64_t> treat = {}) {
+  constexpr std::string_view roasts[] = {"yu", "zhu", "yang", "niu"};
+  const std::string model =
+      treat ? str("Prefabs/Item/shaokao_", roasts[std::clamp<int64_t>(*treat, 0, treats)]) : "null";
+  if (std::exchange(fire->roast, model) == model) return;
+  const auto effect =
+      treat ? str("Prefabs/VFX/common/", model.substr(model.rfind('/') + 1), "_slot_origin") : "null";
+  ScriptCallHost::RefreshBBQModel(model, effect);
+}
+
+}  // namespace
+
+Rate RefreshAddPercent() {
+  Rate rate;
+  if (!IsBonfireTime()) return RefreshBBQModel(), rate;
+  rate.percent = 100;
+  if (fire->partner) {
+    rate.bonuses.push_back({Bonus::shared, GetGlobalSetupParam("Barbecue_EXP_DoubleMajor")});
+    rate.percent += rate.bonuses[0].percent;
+  }
+  int64_t treated = 0, best = 0;
+  std::erase_if(fire->treats, [](const auto& treat) { return double(treat.second.m_etime) < timer::time(); });
+  for (const auto& [index, treat] : fire->treats) {
+    const int64_t percent = GetAddPercentByBuff(treat.m_buff_id);
+    rate.bonuses.push_back({treat.m_buff_id, percent, double(treat.m_etime)});
+    treated += percent;
+    best = std::max(best, treat.m_buff_id);
+  }
+  rate.percent += std::min(treated, GetGlobalSetupParam("Barbecue_BuffExpMax"));
+  RefreshBBQModel(best);
+  if (IsFinishBonfire()) rate.percent = 0;
+  return rate;
+}
+
+std::string_view GetTreatPath(int64_t treat) {
+  constexpr std::string_view icons[] = {"OboneTextures/Guild_kaozhuX", "OboneTextures/Guild_kaoyangX",
+                                        "OboneTextures/Guild_kaoniuX"};
+  return icons[treat < 1 || treat > treats ? treats - 1 : treat - 1];
+}
+void treat(int64_t treat) { send(msg::U2GS_Guild_Camp_Buff{.m_buff_id = treat}); }
+void GuideVoice() {
+  if (!std::exchange(run->spoke, true)) SFXManager::Play2DSound("Sounds/speech/yd_zhudiwanyan");
+}
+
+namespace {
+
+void MoveCancleGoSeat() { SendQuitSeat(); }  // the player walks away
+
+// The host calls it while the player sits there.
+void CellTime(double seconds, int64_t exp) {
+  if (!fire->satFor) return;
+  const bool wasOver = GetDownTime() <= 0;
+  *fire->satFor += seconds;
+  fire->gained = math::sum(fire->gained, exp);
+  iochandler::onmsg(gained);
+  if (wasOver || GetDownTime() > 0) return;
+  RefreshAddPercent();
+  OpenFinishPanel.OpenAnother("UI/Prefabs/GuildPanel/GuildBonfireFinish");
+}
+
+void GS2U_GuildCamp_ActivityTimeRet(const msg::GS2U_GuildCamp_ActivityTimeRet& reply) {
+  fire->hours = {reply.m_start_time, reply.m_end_time};
+  ScriptCallHost::SetBonfireTime(reply.m_start_time, reply.m_end_time);
+  RefreshAddPercent();
+  iochandler::onmsg(changed);
+}
+void GS2U_Guild_enter_CampRet(const msg::GS2U_Guild_enter_CampRet&) {}
+void GS2U_Guild_quit_CampRet(const msg::GS2U_Guild_quit_CampRet& reply) { UpFloatTextE(reply.m_errorCode); }
+
+void GS2U_Guild_Camp_SeatCouple_Notify(const msg::GS2U_Guild_Camp_SeatCouple_Notify& news) {
+  const int64_t me = PlayerInfo::me().id;
+  for (const auto& seat : news.m_seatCouple) {
+    const auto before = std::exchange(fire->seats[seat.m_seat_id], seat);
+    for (int64_t id : {before.m_member_id1, before.m_member_id2})
+      if (id && id != seat.m_member_id1 && id != seat.m_member_id2) ScriptCallHost::ClearPlayerSit(id);
+    if (seat.m_member_id1 != me && seat.m_member_id2 != me) continue;
+    fire->seat = seat.m_seat_id;
+    fire->sits = true;
+    fire->partner = seat.m_member_id1 == me ? seat.m_member_id2 : seat.m_member_id1;
+  }
+  std::vector<ScriptCallHost::TakenSeat> taken;
+  for (const auto& [id, seat] : fire->seats)
+    if (seat.m_member_id1 || seat.m_member_id2) taken.push_back({id, seat.m_member_id1, seat.m_member_id2});
+  ScriptCallHost::GuildSceneLoadSetInfo(taken);
+  RefreshAddPercent();
+  iochandler::onmsg(changed);
+}
+void GS2U_Guild_Camp_PlayerNotify(const msg::GS2U_Guild_Camp_PlayerNotify& news) {
+  for (const auto& player : news.m_playerInfo)
+    fire->players.insert_or_assign(player.m_playerId, Player{player.m_name});
+  iochandler::onmsg(changed);
+}
+void GS2U_Guild_Camp_PlayerLeave(const msg::GS2U_Guild_Camp_PlayerLeave& news) {
+  if (auto found = fire->players.find(news.m_playerId); found != fire->players.end())
+    found->second.left = true;
+  iochandler::onmsg(changed);
+}
+void GS2U_Guild_Camp_CampfireRet(const msg::GS2U_Guild_Camp_CampfireRet& news) {
+  fire->level = news.m_level;
+  fire->exp = news.m_base_exp;
+  iochandler::onmsg(changed);
+}
+void GS2U_Guild_Camp_BuffNotify(const msg::GS2U_Guild_Camp_BuffNotify& news) {
+  for (const auto& treat : news.m_buffInfo) fire->treats.insert_or_assign(treat.m_index, treat);
+  RefreshAddPercent();
+  iochandler::onmsg(changed);
+}
+void GS2U_Guild_Camp_SeatRecord(const msg::GS2U_Guild_Camp_SeatRecord& news) {
+  fire->satFor = news.m_cost_time;
+  fire->gained = news.m_curr_exp;
+  fire->askedSatFor = false;
+  iochandler::onmsg(changed);
+}
+
+const Handlers handlers{
+    GS2U_Guild_enter_CampRet,     GS2U_Guild_quit_CampRet,     GS2U_Guild_Camp_SeatCouple_Notify,
+    GS2U_Guild_Camp_PlayerNotify, GS2U_Guild_Camp_PlayerLeave, GS2U_Guild_Camp_CampfireRet,
+    GS2U_Guild_Camp_BuffNotify,   GS2U_Guild_Camp_SeatRecord,  GS2U_GuildCamp_ActivityTimeRet};
+void reg() {
+  handlers.reg();
+  envelopeNews.reg();
+}
+void unreg() {
+  handlers.unreg();
+  envelopeNews.unreg();
+}
+
+}  // namespace
+}  // namespace GuildBonfire
+
+MODULE("manager/GuildBonfire", GuildBonfire, reg, unreg, InGuildCamp, EnterMap, RefreshRedShow, PushRedPackge,
+       CellTime, MoveCancleGoSeat)

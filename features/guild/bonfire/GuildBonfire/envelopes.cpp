@@ -1,0 +1,213 @@
+#include "features/guild/bonfire/GuildBonfire/envelopes.h"
+
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/vip/VipMainManager.h"
+#include "features/wheels/RotaryManager.h"
+#include "host/GuildCamp.h"
+#include "host/SFXManager.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/NewChatManager.h"
+#include "shared/cells/Safe.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace GuildBonfire {
+namespace {
+
+struct Envelopes {
+  List<msg::RedEnvelope> waiting;
+  std::set<int64_t> known;
+  std::map<std::string, std::string, std::less<>> shares;  // of the god of wealth's, by who sent them
+  std::optional<msg::RedEnvelope> asked;                   // how many parts it still has
+  msg::GS2U_Red_Envelope_RecordRet record;
+  List<int64_t> got;
+};
+AccountState<Envelopes> red;
+
+const MainMenuEntry entry{{.name = "RedPackageBtn",
+                           .area = MainMenuEntry::push,
+                           .shows = [] { return GetRedCount() > 0; },
+                           .press = PushRedPackge,
+                           .textKey = "RedPackage_Title"}};
+void tellEnvelopes() {
+  iochandler::onmsg(envelopesChanged);
+  entry.refresh();
+}
+
+// Some are for those alone who are at the camp's fire, or at the wedding.
+bool belongsElsewhere(const msg::RedEnvelope& envelope) {
+  return (envelope.m_type == ofCamp && !FBManager::IsGuildCampScene()) ||
+         (envelope.m_type == ofWedding && !FBManager::IsSanShengDian());
+}
+
+}  // namespace
+
+const List<msg::RedEnvelope>& envelopes() { return red->waiting; }
+int64_t GetRedCount() { return red->waiting.size(); }
+Found<msg::RedEnvelope> GetOneRedData() {
+  erase_if(red->waiting, belongsElsewhere);
+  return red->waiting.empty() ? nullptr : &red->waiting[0];
+}
+void RemoveRedData(int64_t id) {
+  auto found = std::ranges::find(red->waiting, id, &msg::RedEnvelope::m_id);
+  if (found != red->waiting.end()) red->waiting.erase(found);
+  tellEnvelopes();
+}
+void PushRedPackge() {
+  if (!GetOneRedData()) return tellEnvelopes();
+  if (FBManager::IsCity()) RedPackage();
+  else BattleRedPackage();
+}
+
+void RefreshRedShow() {
+  if (GetOneRedData()) {
+    RedPackage.Close();
+    ScriptCallHost::PostCallScriptFunction([] {
+      if (GetOneRedData()) RedPackage();
+    });
+  }
+  MainMenuEntry::refreshAll();  // some hold on one map only
+}
+
+void ClearRed() {
+  red->waiting.clear();
+  red->known.clear();
+}
+
+void OpenOpenRed(const msg::RedEnvelope& envelope) {
+  if (VariantDataSetInfo::info().GuildGetRedGoldValue >= GuildManager::envelopeGoldLimit())
+    return UpFloatText(
+        VipMainManager::GetSubscribeOpenState()
+            ? String("AutoExport2205")
+            : String("Zmhb_sxts", ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum")));
+  red->asked = envelope;
+  send(msg::U2GS_RedEnvelop_Rest_Number{.m_id = envelope.m_id},
+       awaiting<msg::GS2U_RedEnvelop_Rest_NumberRet>);
+}
+
+void take(int64_t id, std::string_view command) {
+  send(msg::U2GS_Red_Envelope_Take{.m_id = id, .m_command = std::string(command)},
+       awaiting<msg::GS2U_Red_Envelope_TakeRet>);
+}
+
+void RequestU2GS_Red_Envelope_Record() {
+  send(msg::U2GS_Red_Envelope_Record{}, awaiting<msg::GS2U_Red_Envelope_RecordRet>);
+}
+const msg::GS2U_Red_Envelope_RecordRet& RedRecordMsg() { return red->record; }
+void SaveRedInfo(int64_t gold) { red->got.push_back(gold); }
+void ClearRedInfo() { red->got.clear(); }
+int64_t GotRedCount() { return red->got.size(); }
+int64_t GotRedGold() {
+  int64_t sum = 0;
+  for (int64_t gold : red->got) sum = math::sum(sum, gold);
+  return sum;
+}
+
+namespace {
+
+void closeLists() {  // they would lie over what opens next
+  OpenRed.Close();
+  BattleRedPackage.Close();
+}
+
+void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
+  if (ScriptCallHost::NetIsConnection()) ClearRed();  // all of them come again
+  for (const auto& envelope : news.m_red_Envelope) {
+    if (envelope.m_type == ofWealth) {
+      RotaryManager::AddCaiShenTime();
+      red->shares.insert_or_assign(envelope.m_sender_name, envelope.m_title);
+      if (envelope.m_sender_name == PlayerInfo::me().name) continue;
+    }
+    if (red->known.insert(envelope.m_id).second) red->waiting.push_back(envelope);
+  }
+  if (news.m_red_Envelope.empty()) return;
+  std::ranges::stable_sort(red->waiting, {}, &msg::RedEnvelope::m_time);
+  tellEnvelopes();
+  if (!FBManager::map().id) return;
+  SFXManager::Play2DSound("*hongbaolaile");
+  RefreshRedShow();
+}
+
+void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& reply) {
+  const auto envelope = std::exchange(red->asked, {});
+  if (!envelope || (reply.m_rest_number <= 0 && envelope->m_type != ofCamp))
+    return UpFloatText(String("Barbecue_Start_Timetext12"));
+  closeLists();
+  OpenRedPackage(*envelope);
+}
+
+// The server names the sender "S1[Mira]".
+std::string shareOf(std::string_view sender) {
+  const size_t from = sender.find('['), to = sender.rfind(']');
+  if (from == sender.npos || to == sender.npos || to < from) return {};
+  auto found = red->shares.find(sender.substr(from + 1, to - from - 1));
+  return found == red->shares.end() ? "" : found->second;
+}
+
+void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
+  constexpr int64_t tooLate = 126204;
+  const int64_t gold = reply.m_gold;
+  if (reply.m_errorCode) {
+    if (reply.m_errorCode != tooLate || (reply.m_type != ofWealth && reply.m_type != ofWheel))
+      return CommonNotice::UpFloatTextE(reply.m_errorCode);
+    if (reply.m_type == ofWheel) return UpFloatText(String("ZhuanPanHongBao2"));
+    UpFloatText(String("CaiShenHongBao2"));
+    return RotaryManager::OpenGetRedBagPanel(reply.m_sender_name, 0, shareOf(reply.m_sender_name));
+  }
+
+  SaveRedInfo(gold);
+  const bool isLong = reply.m_type >= 3 && reply.m_type <= 5;
+  if (reply.m_type == ofWealth) {
+    RotaryManager::OpenGetRedBagPanel(reply.m_sender_name, gold, shareOf(reply.m_sender_name));
+    UpFloatText(String("CaiShenHongBao1", gold));
+  }
+  OpenRedVfxPanel({"Prefabs/VFX/UI/Fx_UI_wedding_hongbao", isLong ? 2.7 : 1});
+  if (reply.m_type == ofWealth || (gold <= 0 && reply.m_type != ofWheel)) return;
+  const bool wheel = reply.m_type == ofWheel;
+  const std::string sender = CW::safe(reply.m_sender_name);
+  CommonNotice::Common_animNoticeNew(
+      {{.m_itemId = 1000, .m_itemNum = gold}}, {},
+      wheel ? String("ZhuanPanHongBao3", sender, gold) : String("Barbecue_Gold_Name", sender));
+  UpFloatText(String(wheel ? "ZhuanPanHongBao1" : "Barbecue_Start_Timetext13", gold));
+}
+
+void GS2U_Red_Envelope_RecordRet(const msg::GS2U_Red_Envelope_RecordRet& record) {
+  red->record = record;
+  closeLists();
+  OpenRedRecord();
+}
+
+// Weddings
+
+void ReceiveVoiceText(const msg::GS2U_VoiceTextInfo& speech) {
+  if (speech.m_senderID == PlayerInfo::me().id) iochandler::onmsg(said, speech.m_voiceText);
+}
+void GS2U_WeddingRedEnvelopeNotify(const msg::GS2U_WeddingRedEnvelopeNotify& news) {
+  enum { shows = 1, won, lost };
+  if (news.m_state == shows) ShowWeddingRedBoard(news);
+  if (news.m_state == won || news.m_state == lost) board.tell(&Board::CloseNode, news);
+}
+void GS2U_WeddingRedEnvelopeNum(const msg::GS2U_WeddingRedEnvelopeNum& news) {
+  board.tell(&Board::Counted, news);
+}
+
+}  // namespace
+
+const Handlers envelopeNews{GS2U_Red_EnvelopeNotify,   GS2U_RedEnvelop_Rest_NumberRet,
+                            GS2U_Red_Envelope_TakeRet, GS2U_Red_Envelope_RecordRet,
+                            ReceiveVoiceText,          GS2U_WeddingRedEnvelopeNotify,
+                            GS2U_WeddingRedEnvelopeNum};
+
+}  // namespace GuildBonfire

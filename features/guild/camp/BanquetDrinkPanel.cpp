@@ -1,0 +1,45 @@
+#include "features/growth/Growth/Cost.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+using namespace GuildStationManager;
+using ScriptCallHost::String;
+
+namespace {
+
+class DrinkPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&DrinkPanel::Close)},
+        {"Title", label("BanquetDrinkPanel_Title")},
+        {"Drinks/Drink", hidden()},
+        {"Drinks", releasesCellsOfRows("Cost"),
+         copies(
+             "Drinks/Drink", [] { return GuildDinneDrinkData.rows(); }, draw)},
+    };
+  }
+  void enable() override { on(updated, &DrinkPanel::redraw); }
+
+  static void draw(Node row, const GuildDinneDrinkRow& kind) {
+    const int64_t had = drinks(kind.ID);
+    row.child("Name").setText(String(kind.Name));
+    row.child("Bonus").setText(String("BanquetDrinkPanel_Bonus", GetBuffAddValue(kind.ID, Whose::player),
+                                      GetBuffAddValue(kind.ID, Whose::guild)));
+    row.child("Had").setText(str(had, "/", kind.DrinkLimit));
+    row.child("Guild").setText(kind.ID == 2 ? String("BanquetDrinkPanel_Guild", info().m_guild_t2) : "");
+    List<ItemCellData> costs;
+    for (const Cost& cost : allCosts(kind.DrinkCost))
+      costs.push_back(costCell(cost.item, cost.count, cost.held()));
+    showItemCells(row.child("Cost"), costs);
+    Node button = row.child("Btn_Drink");
+    button.setText(String("BanquetRewardInfo_Drink"));
+    button.setGrey(had >= kind.DrinkLimit);
+    button.onPress([id = kind.ID] { drink(id); });
+  }
+};
+
+}  // namespace
+
+SCREEN(GuildStationManager::BanquetDrinkPanel, DrinkPanel)

@@ -1,0 +1,33 @@
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+using namespace GuildStationManager;
+using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+
+namespace {
+
+// The feast is over.
+class ResultPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("BanquetResultPanel_Title")},
+        {"Exp", says([] { return String("BanquetRewardInfo_Exp", GetNumberString(info().m_exp)); })},
+        {"Coins", says([] { return String("BanquetRewardInfo_Coins", GetNumberString(info().m_coin)); })},
+        {"Guild",
+         says([] { return String("BanquetResultPanel_Guild", GetNumberString(info().m_guild_money)); })},
+        {"Drinks", says([] { return String("BanquetResultPanel_Drinks", drinks(1) + drinks(2)); })},
+        {"Envelopes", says([] {
+           return String("BanquetResultPanel_Envelopes", GuildBonfire::GotRedCount(),
+                         GuildBonfire::GotRedGold());
+         })},
+        {"Btn_Sure", label("SURE"), press(&ResultPanel::Close)},
+    };
+  }
+  void disable() override { GuildBonfire::ClearRedInfo(); }
+};
+
+}  // namespace
+
+SCREEN(GuildStationManager::BanquetResultPanel, ResultPanel)

@@ -1,0 +1,104 @@
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/camp/Ranked.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+using namespace GuildStationManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What stands over the camp: how the feast goes, then the fight.
+class CampInfo final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Starts", showsWhile([] { return !InActivity() && ServerNextTime() > 0; }),
+         countsDown("GuildStationPanel_Starts", ServerNextTime, Node::Timer::hours, &CampInfo::redraw)},
+        {"Feast", showsWhile([] { return feastLeft() > 0; })},
+        {"Feast/Left",
+         countsDown("BanquetRewardInfo_Left", feastLeft, Node::Timer::minutes, &CampInfo::feastEnds)},
+        {"Feast/Exp", says([] { return String("BanquetRewardInfo_Exp", amount(info().m_exp)); })},
+        {"Feast/Coins", says([] { return String("BanquetRewardInfo_Coins", amount(info().m_coin)); })},
+        {"Feast/Bonus", says([] {
+           const auto& [all, own] = std::pair(info().m_guild_ratio, info().m_personal_ratio);
+           return String("BanquetRewardInfo_Bonus", math::sum(all, own), own, all);
+         })},
+        {"Feast/Grew", says([] { return String("BanquetRewardInfo_Grew", lastGuildBonus()); }),
+         showsWhile([] { return lastGuildBonus() > 0; })},
+        {"Feast/Envelopes", says([] {
+           return String("BanquetRewardInfo_Envelopes", VariantDataSetInfo::info().GuildGetRedGoldValue,
+                         GuildManager::envelopeGoldLimit());
+         })},
+        {"Feast/Points", says([] { return String("BanquetRewardInfo_Points", treatPoints()); })},
+        {"Feast/Awards/Award", hidden()},
+        {"Feast/Awards", copies("Feast/Awards/Award", GetRewardByWorldLevel, drawAward)},
+        {"Feast/Btn_Drink", label("BanquetRewardInfo_Drink"), press(OpenDrinkPanel)},
+        {"Feast/Btn_Fire", label("BanquetRewardInfo_Fire"), redPoint(IsFirstTimeActive), press([this] {
+           ConfirmMoveToFire();
+           redraw();
+         })},
+
+        {"Boss", showsWhile([] { return feastLeft() == 0 && BossIsFought(); })},
+        {"Boss/Left",
+         countsDown("BanquetRewardInfo_BossLeft", BossTime, Node::Timer::minutes, &CampInfo::redraw)},
+        {"Boss/Mine", says([] {
+           const auto& fight = ranks(Ranks::players);
+           return String("BanquetRewardInfo_Mine", amount(fight.m_my_damage), fight.m_my_rank);
+         })},
+        {"Boss/Ranks/Rank", hidden()},
+        {"Boss/Ranks", copies(
+                           "Boss/Ranks/Rank", [] { return ranks(Ranks::players).m_rank_list; }, drawRanked)},
+        {"Boss/Guilds", copies(
+                            "Boss/Ranks/Rank", [] { return ranks(Ranks::guilds).m_rank_list; }, drawRanked)},
+        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"), press([] { OpenBossRank(Ranks::players); })},
+
+        {"Btn_Bonfire", label("BanquetRewardInfo_Bonfire"),
+         press([] { GuildBonfire::OpenGuildBonfireHarvist(); })},
+        {"Btn_Envelopes", label("RedPackage_Title"), press([] { GuildBonfire::OpenRed(); }),
+         redPoint([] { return GuildBonfire::GetRedCount() > 0; })},
+        {"Btn_Leave", label("BanquetRewardInfo_Leave"), press(GuildBonfire::QuitMap)},
+    };
+  }
+  void enable() override {
+    for (auto event : {newInfo, updated, ranksChanged, GuildBonfire::envelopesChanged})
+      on(event, &CampInfo::changed);
+    changed();
+  }
+
+  static std::string amount(int64_t number) { return ScriptCallHost::GetNumberString(number); }
+
+  // The fire grows with what was treated.
+  void changed() {
+    const int64_t stages = std::ranges::count_if(
+        GetRewardByWorldLevel(), [](const Award& award) { return award.points <= treatPoints(); });
+    if (feastLeft() > 0 && std::exchange(fire_, stages) != stages) LoadCampFireLevel(stages);
+    if (IsFirstTimeActive()) GuideVoice();
+    redraw();
+  }
+  void feastEnds() {
+    OpenResultPanel();
+    redraw();
+  }
+
+  static void drawAward(Node row, const Award& award, int64_t index) {
+    const bool taken = awardTaken(index + 1), reached = award.points <= treatPoints();
+    row.child("Points").setText(award.points);
+    row.child("Taken").setActive(taken);
+    row.setRedPoint(reached && !taken);
+    row.setGrey(!reached);
+    row.onPress([=] {
+      if (reached && !taken) send(msg::U2GS_GuildCampGetSatgeAward{.m_stage = award.stage});
+    });
+  }
+
+  int64_t fire_ = -1;
+};
+
+}  // namespace
+
+SCREEN(GuildStationManager::BanquetRewardInfo, CampInfo)

@@ -1,0 +1,113 @@
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/camp/Ranked.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using namespace GuildStationManager;
+using ScriptCallHost::String;
+
+namespace {
+
+std::string ownPlace(const msg::CampRanks& list, Ranks whose) {
+  return String(whose == Ranks::guilds ? "GuildBossRank_Own" : "BanquetRewardInfo_Mine",
+                ScriptCallHost::GetNumberString(list.m_my_damage), list.m_my_rank);
+}
+
+// The fight is over.
+class EndPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("GuildBattleEndPanel_Title")},
+        {"Mine", says([] { return ownPlace(ranks(Ranks::players), Ranks::players); })},
+        {"Ranks/Rank", hidden()},
+        {"Ranks", copies(
+                      "Ranks/Rank", [] { return ranks(Ranks::players).m_rank_list; }, drawRanked)},
+        {"Btn_Ranks", label("GuildStationPanel_Ranks"), press([this] {
+           Close();
+           OpenBossRank(Ranks::players);
+         })},
+        {"Btn_Leave", label("BanquetRewardInfo_Leave"), press([this] {
+           Close();
+           GuildBonfire::QuitMap();
+         })},
+        {"Btn_Stay", label("ConfirmToFire_Stay"), press(&EndPanel::Close)},
+    };
+  }
+  void enable() override { on(ranksChanged, &EndPanel::redraw); }
+};
+
+class RankPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&RankPanel::Close)},
+        {"Title", label("GuildStationPanel_Ranks")},
+        {"Mine", says([this] { return ownPlace(ranking(whose_), whose_); })},
+        {"Ranks",
+         rows([this] { return ranking(whose_).m_rank_list.size(); },
+              [this](Node row, int64_t index) { drawRanked(row, ranking(whose_).m_rank_list[index]); })},
+    };
+  }
+  void awake() override {
+    for (Ranks whose : {Ranks::players, Ranks::guilds})
+      tabs_.AddToggle(
+          {.name = String(whose == Ranks::players ? "GuildBossRank_Players" : "GuildBossRank_Guilds"),
+           .func = [=, this](bool on) {
+             if (!on) return;
+             whose_ = whose;
+             GetBossRank(whose);
+             redraw();
+           }});
+  }
+  void enable() override { on(ranksChanged, &RankPanel::redraw); }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  Ranks whose_ = Ranks::players;
+
+ public:
+  void Show(Ranks whose) { tabs_.SwitchToggle(static_cast<int64_t>(whose)); }
+};
+
+class RewardPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&RewardPanel::Back)},
+        {"Title", label("GuildStationPanel_Rewards")},
+        {"Rewards", itemCells([this] {
+           return CommonUI::awards(page_ == 1 ? GetBossRewardByWorldLevel() : GetPMRewardByWorldLevel());
+         })},
+    };
+  }
+  void awake() override {
+    for (int64_t page : {1, 2})
+      tabs_.AddToggle(
+          {.name = String(page == 1 ? "GuildBossRank_Preview_Awards" : "GuildBossRank_Preview_Auction"),
+           .func = [=, this](bool on) {
+             if (!on) return;
+             page_ = page;
+             redraw();
+           }});
+  }
+  bool onEscKeyDown() override {
+    Back();
+    return true;
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  int64_t page_ = 1;
+
+ public:
+  void Show(const BossRewards& shown) {
+    comesBackTo(shown.back);
+    tabs_.SwitchToggle(shown.page);
+  }
+};
+
+}  // namespace
+
+SCREEN(GuildStationManager::OpenBossResultPanel, EndPanel)
+SCREEN(GuildStationManager::OpenBossRank, RankPanel)
+SCREEN(GuildStationManager::OpenBossRewardPreview, RewardPanel)

@@ -1,0 +1,25 @@
+#include "features/guild/camp/GuildStationManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+// The player has left the fire. Once they have answered, they are led back without a word for that day.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", label("ConfirmToFire_Text")},
+        {"Btn_Back", label("ConfirmToFire_Back"), press([this] { answer(true); })},
+        {"Btn_Stay", label("ConfirmToFire_Stay"), press([this] { answer(false); })},
+    };
+  }
+  void answer(bool goesBack) {
+    VariantDataSetInfo::SetDayVariableAsOld("ConfirmToFire");
+    if (goesBack) GuildStationManager::ConfirmMoveToFire();
+    Close();
+  }
+};
+
+}  // namespace
+
+SCREEN(GuildStationManager::ConfirmToFire, Panel)

@@ -1,0 +1,335 @@
+#include "features/guild/camp/GuildStationManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/bit.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/guild/camp/GuildStationManager/camp.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/GuildCamp.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/UIManager.h"
+#include "host/Walking.h"
+#include "schema/FunctionFore.h"
+#include "screens/gates.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextParam2;
+
+namespace GuildStationManager {
+
+AccountState<State> camp;
+
+namespace {
+
+constexpr int64_t feast = 271, feastSwitch = 215, boss = 359, bossSwitch = 538 - 80;
+
+struct Run {
+  int64_t fireLevel = 0;
+  bool spoke = false;
+};
+ModuleState<Run> run;
+
+int64_t now() { return static_cast<int64_t>(timer::time()); }
+bool isBetween(int64_t Times::*from, int64_t Times::*to) {
+  const auto& times = camp->times;
+  return times && (*times).*from <= now() && now() <= (*times).*to;
+}
+
+// Calls the player there, once a day.
+const MainMenuEntry call{
+    {.name = "GuildCampBtn",
+     .functionId = feast,
+     .area = MainMenuEntry::push,
+     .switchId = feastSwitch,
+     .shows =
+         [] { return RedPoint() && ServerIsOpen() && !IsInCameMap() && camp->entered != timer::ServerDay(); },
+     .press = [] { OpenActivePanel(); }}};
+
+}  // namespace
+
+void refreshCalls() {
+  call.refresh();
+  refreshBossCall();
+}
+
+bool FuncIsOpen() { return IsOpenFunction(feast) && BenefitManager::ActivityIsOpen(feastSwitch); }
+bool BossFuncIsOpen() { return IsOpenFunction(boss, bossSwitch + 80); }
+bool RedPoint() { return FuncIsOpen() && PlayerInfo::haveGuild() && InActivity(); }
+void ReqBossInfo() { send(msg::U2GS_bonfire_time_req{}); }
+void RequestEnterMap() {
+  if (!FBManager::isCanEnterMap(mapID)) return;
+  send(msg::U2GS_EnterGuildCamp{});
+  camp->entered = timer::ServerDay();
+  call.refresh();
+}
+bool IsInCameMap() { return FBManager::map().id == mapID; }
+
+// When
+
+bool InActivity() { return isBetween(&Times::start, &Times::end); }
+bool ServerIsOpen() { return isBetween(&Times::start, &Times::boss); }
+bool BossIsOpen() { return isBetween(&Times::boss, &Times::end); }
+bool BossIsFought() { return BossIsOpen() && !camp->bossGone; }
+bool InReady() {
+  const int64_t gone = now() - m_start_timestamp();
+  return 0 < gone && gone < GetGlobalSetupParam("GuildDinner_PreTime");
+}
+int64_t m_start_timestamp() { return camp->times.value_or(Times()).start; }
+int64_t feastLeft() { return ServerIsOpen() ? camp->times->boss - now() : 0; }
+int64_t BossTime() { return std::max<int64_t>(camp->times.value_or(Times()).end - now(), 0); }
+
+int64_t BossNextOpenTime() {
+  if (!camp->times || BossIsOpen()) return 0;
+  const int64_t day = 86400;
+  return camp->times->boss - now() + (now() < camp->times->boss ? 0 : day);
+}
+
+std::optional<Hours> NextOpenTime() {
+  if (auto row = FunctionForeData.Get(key(feast, 1))) return Hours{row->TimeStart, row->TimeEnd};
+  return {};
+}
+int64_t ServerNextTime() {
+  if (ServerIsOpen()) return 0;
+  if (IsInCameMap() && now() < m_start_timestamp()) return m_start_timestamp() - now();
+  const auto window = NextOpenTime();
+  const int64_t second = timer::getDayTime(), day = 86400;
+  if (!window || (window->start <= second && second <= window->end)) return 0;
+  return window->start - second + (second > window->end ? day : 0);
+}
+
+// What the player has of it
+
+const msg::GuildCampInfo& info() { return camp->info; }
+int64_t lastGuildBonus() { return camp->lastGuildBonus; }
+int64_t drinks(int64_t kind) { return kind == 1 ? info().m_t1 : kind == 2 ? info().m_t2 : 0; }
+int64_t GetBuffAddValue(int64_t kind, Whose whose) {
+  constexpr int64_t experience = 63;
+  const auto& row = GuildDinneDrinkData.Get(kind).orEmpty();
+  return ScriptCallHost::GetBuffAttrPara(whose == Whose::player ? row.PersonalBuff : row.WholeBuff,
+                                         experience) /
+         100;
+}
+void drink(int64_t kind) {
+  auto row = GuildDinneDrinkData.Get(kind);
+  if (!row || drinks(kind) >= row->DrinkLimit) return;
+  auto leave = [] {
+    BanquetDrinkPanel.Close();
+    BanquetRewardInfo.Hide();
+  };
+  auto back = [] {
+    if (!IsInCameMap()) return;
+    BanquetRewardInfo();
+    OpenDrinkPanel();
+  };
+  if (afford(allCosts(row->DrinkCost), "BanquetDrinkPanel_Short", leave, back))
+    sendOnce(msg::U2GS_GuildCampDrink{.m_type = kind}, awaiting<msg::GS2U_GuildCampDrinkRet>);
+}
+
+namespace {
+
+const GuildDinnerAwardsRow& awardsNow() {
+  const int64_t level = VariantDataSetInfo::info().worldLevel;
+  const auto& rows = GuildDinnerAwardsData.rows();
+  auto found = std::ranges::find_if(
+      rows, [=](const auto& row) { return row.WorldLvDown <= level && level <= row.WorldLvUp; });
+  static const GuildDinnerAwardsRow none{.RedGuildLimit = 200};
+  return found != rows.end() ? *found : rows.empty() ? none : rows[0];
+}
+
+}  // namespace
+
+List<Award> GetRewardByWorldLevel() {
+  List<Award> awards;
+  for (const auto& stage : awardsNow().DinnerAllsward)
+    guarded([&] { awards.push_back({stage[0], stage[1]}); });
+  std::ranges::sort(awards, {}, &Award::stage);
+  return awards;
+}
+bool awardTaken(int64_t number) { return bit::pos(info().m_award_mask, number); }
+List<ItemCellData> GetRewardPreview() {
+  if (GuildDinnerAwardsData.rows().empty())
+    print_e(str("没有找到合适的篝火预览,当前世界等级：", VariantDataSetInfo::info().worldLevel));
+  return CommonUI::awards(awardsNow().DinnerwardShow);
+}
+int64_t GetBangZuanMax() { return awardsNow().RedGuildLimit; }
+
+// The fire
+
+bool IsFirstTimeActive() {
+  return BenefitManager::ActivityIsOpen(feastSwitch) && camp->justCame && ServerIsOpen();
+}
+
+void CheckBenginAddExp() {
+  constexpr std::string_view tag = "GuildStationManager_CheckBenginAddExp";
+  const int64_t period = GetGlobalSetupParam("GuildDinner_AwardTime");
+  if (!IsInCameMap() || !InActivity() || period <= 0) return;
+  const int64_t wait = GetGlobalSetupParam("GuildDinner_PreTime") - (now() - m_start_timestamp());
+  if (wait <= 0)
+    return CommonUI::OpenExpCountDown(
+        {.seconds = double(period), .gone = double(now() % period), .empties = true});
+  timer::CancelDelay(tag);
+  timer::Delay(double(wait + 1), CheckBenginAddExp, tag);
+}
+
+void ConfirmMoveToFire() {
+  if (!IsInCameMap()) return;
+  camp->justCame = false;
+  const auto& around = GetGlobalSetupTextParam2("SearchPoint");
+  if (around.empty()) return;
+  const auto& point = around[math::random(0, around.size() - 1)];
+  LocalPlayer::MoveTo({double(point[0]), double(point[1])});
+}
+
+namespace {
+
+// The host calls these when the player comes to the fire and leaves it.
+void DoTriggerIn() {
+  if (!ServerIsOpen()) return;
+  send(msg::U2GS_GuildCampEnterArea{});
+  CheckBenginAddExp();
+}
+void DoTriggerOut() {
+  if (!ServerIsOpen() || !LocalPlayer::skinAllRefreshDone()) return;
+  send(msg::U2GS_GuildCampExitArea{});
+  if (VariantDataSetInfo::IsOneNewDay("ConfirmToFire")) ConfirmToFire();
+  else ConfirmMoveToFire();
+  CommonUI::CloseExpCountDown();
+}
+
+bool isAtFire() {
+  const auto& area = GetGlobalSetupTextParam2("FireArea");
+  return GameSceneManager::CheckPlayerIsInCampTrigger(area.empty() || area[0].empty() ? 1000 : area[0][0]);
+}
+
+}  // namespace
+
+void CheckInTrigger(bool walksThere) {
+  if (!ServerIsOpen()) return;
+  if (walksThere && !isAtFire()) ConfirmMoveToFire();
+  DoTriggerIn();
+}
+
+void tellOfPhase() {
+  refreshCalls();
+  const bool begins = ServerIsOpen() && !camp->feasts;
+  camp->feasts = ServerIsOpen();
+  if (begins && IsInCameMap() && isAtFire()) DoTriggerIn();  // the player has waited there
+  iochandler::onmsg(GuildManager::redPoints);
+  iochandler::onmsg(newInfo);
+}
+
+void LoadCampFireLevel(int64_t level) {
+  if (level > 0) {
+    if (std::exchange(run->fireLevel, level) != level)
+      TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_75");
+    ScriptCallHost::LoadCampBBQLevel(level, str("FireEffect", level));
+  }
+  ScriptCallHost::LoadCampFire("FireEffect0");
+}
+
+void GuideVoice() {
+  if (!std::exchange(run->spoke, true)) TweenBtnSoundManager::playTweenBtn2DSound("*yd_74");
+}
+
+// Screens
+
+void OpenDrinkPanel() {
+  if (!BanquetResultPanel.isOpen()) BanquetDrinkPanel();
+}
+void OpenResultPanel() {
+  UIManager::HideTopScene(101, "OpenRedPackage");
+  ConfirmToFire.Close();
+  BanquetDrinkPanel.Close();
+  BanquetResultPanel();
+  ReadyBossShow();
+}
+
+namespace {
+
+void ClearCampFireLevel() {
+  ScriptCallHost::ClearCurCampFire();
+  ScriptCallHost::ClearCurBBQ();
+}
+void CheckEnterGuildCamp(int64_t map) {  // any map was entered
+  refreshCalls();
+  if (map != mapID) return;
+  camp->justCame = true;
+  GuildBonfire::arrive();
+  BanquetRewardInfo();
+  if (InActivity()) ReadyBossShow();
+  else ClearCampFireLevel();
+}
+
+// The server
+
+void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
+  const double before = double(m_start_timestamp()), start = double(sync.m_start_timestamp);
+  if (camp->times && !timer::IsSameDate(before, start)) camp->info = {}, camp->lastGuildBonus = 0;
+  if (!sync.m_info.empty()) camp->info = sync.m_info[0];
+  if (start != before) {  // the last fight is history
+    ClearRankInfo();
+    camp->bossGone = false;
+  }
+  camp->times = {sync.m_start_timestamp, sync.m_boss_timestamp, sync.m_end_timestamp};
+  watchPhases();
+  tellOfPhase();
+}
+
+void update(int64_t index, int64_t value) {
+  using Info = msg::GuildCampInfo;
+  constexpr int64_t first = 2;
+  constexpr int64_t Info::*fields[] = {
+      &Info::m_guild_ratio, &Info::m_personal_ratio, &Info::m_exp,
+      &Info::m_coin,        &Info::m_treat_point,    &Info::m_t1,
+      &Info::m_t2,          &Info::m_award_mask,     &Info::m_guild_money,
+      &Info::m_guild_t2,
+  };
+  if (index < first || index >= first + std::ssize(fields)) return;
+  int64_t& field = camp->info.*fields[index - first];
+  if (index == first) camp->lastGuildBonus = field ? math::difference(value, field) : 0;
+  field = value;
+  iochandler::onmsg(updated, Value::Values{index, value});
+}
+void GS2U_GuildCampInfoUpdate(const msg::GS2U_GuildCampInfoUpdate& news) {
+  for (const auto& change : news.m_updates) update(change.m_index, change.m_value);
+}
+void GS2U_GuildCampInfoExpUpdate(const msg::GS2U_GuildCampInfoExpUpdate& news) { update(4, news.m_exp); }
+void GS2U_GuildCampDrinkRet(const msg::GS2U_GuildCampDrinkRet& reply) {
+  CommonNotice::UpFloatTextE(reply.m_err_code);
+}
+void GS2U_GuildCampEnterAreaRet(const msg::GS2U_GuildCampEnterAreaRet&) {}
+void GS2U_GuildCampExitAreaRet(const msg::GS2U_GuildCampExitAreaRet&) {}
+
+const Handlers handlers{GS2U_GuildCampInfoSync,     GS2U_GuildCampInfoUpdate,  GS2U_GuildCampInfoExpUpdate,
+                        GS2U_GuildCampEnterAreaRet, GS2U_GuildCampExitAreaRet, GS2U_GuildCampDrinkRet};
+void reg() {
+  handlers.reg();
+  bossHandlers.reg();
+}
+void unreg() {
+  handlers.unreg();
+  bossHandlers.unreg();
+}
+
+}  // namespace
+}  // namespace GuildStationManager
+
+MODULE("manager/GuildStationManager", GuildStationManager, reg, unreg, CheckEnterGuildCamp, DoTriggerIn,
+       DoTriggerOut, CheckInTrigger, RedPoint, ReqBossInfo, RequestEnterMap, IsInCameMap, InActivity,
+       ServerIsOpen, InReady)

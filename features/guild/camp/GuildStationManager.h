@@ -1,0 +1,106 @@
+#pragma once
+#include <optional>
+
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "schema/GuildStationManager.h"
+#include "screens/Screen.h"
+#include "shared/cells/GetIconSprite.h"
+
+// The guild's camp: a feast, then a boss.
+namespace GuildStationManager {
+
+inline constexpr int64_t mapID = 2108000;
+
+bool FuncIsOpen();
+bool BossFuncIsOpen();
+bool RedPoint();
+void ReqBossInfo();      // asks for the times of both
+void RequestEnterMap();  // as long as one of them goes on
+bool IsInCameMap();
+
+// When. Nothing goes on before the server has told of it.
+bool InActivity();    // the feast or the boss
+bool ServerIsOpen();  // the feast
+bool InReady();       // it has only just begun
+bool BossIsOpen();
+bool BossIsFought();  // the same, and nobody has won yet
+int64_t m_start_timestamp();
+int64_t feastLeft();         // seconds
+int64_t BossTime();          // the same of the boss
+int64_t BossNextOpenTime();  // seconds until it comes; 0 while it is there
+struct Hours {
+  int64_t start = 0, end = 0;
+};
+std::optional<Hours> NextOpenTime();  // of each day, in its seconds
+int64_t ServerNextTime();             // seconds until the next feast; 0 while one goes on
+
+// What the player has of the feast. Whoever hears an update is told the changed field, if it was only one.
+inline constexpr std::string_view newInfo = "GuildCampInfo", updated = "GuildCampInfo_Update";
+const msg::GuildCampInfo& info();
+int64_t lastGuildBonus();  // by how much the bonus of all grew last
+inline int64_t treatPoints() { return info().m_treat_point; }
+int64_t drinks(int64_t kind);  // 1 or 2: those of the player
+enum class Whose { player = 1, guild };
+int64_t GetBuffAddValue(int64_t kind, Whose whose);  // what a drink adds to the experience, in percent
+void drink(int64_t kind);                            // if the player can pay
+
+// Awards for the treats, which count from 1 by their stage.
+struct Award {
+  int64_t stage = 0, points = 0;
+};
+List<Award> GetRewardByWorldLevel();
+bool awardTaken(int64_t number);
+List<ItemCellData> GetRewardPreview();
+int64_t GetBangZuanMax();  // the most bound diamonds of a feast
+
+// The fire, around which there is experience to gain.
+bool IsFirstTimeActive();              // the player hasn't gone there yet
+void CheckInTrigger(bool walksThere);  // tells the server whether the player is at the fire
+void ConfirmMoveToFire();
+void LoadCampFireLevel(int64_t level);
+void GuideVoice();
+
+// The boss. Each weekday has its own, and its awards go by the world's level.
+int64_t GetBossId();
+int64_t FixedAtt(int64_t level, const List<List<int64_t>>& tiers);
+using Groups = List<List<int64_t>>;
+// Those for the player's career, which stands at that place of each group.
+Groups GetBossRewardByWorldLevel(Groups DinnerBossAwardRow::*column = &DinnerBossAwardRow::AwardShow,
+                                 int64_t careerAt = 0);
+Groups GetPMRewardByWorldLevel(Groups DinnerBossAuctRow::*column = &DinnerBossAuctRow::AuctShow,
+                               int64_t careerAt = 0);
+
+enum class Ranks { players = 1, guilds };
+inline constexpr std::string_view ranksChanged = "GS_player_rank";
+const msg::CampRanks& ranks(Ranks whose);    // the first few, as the fight goes on
+const msg::CampRanks& ranking(Ranks whose);  // all of them, once asked for
+void GetBossRank(Ranks whose = Ranks::players);
+void ClearRankInfo();
+
+// Screens
+inline const Screen<> OpenActivePanel{
+    .path = "ui/GuildStation/GuildStationPanel", .chain = 211, .later = true};
+inline const Screen<> BanquetRewardInfo{// while the player is in the camp
+                                        .path = "ui/GuildStation/BanquetRewardInfo",
+                                        .chain = 95,
+                                        .later = true};
+inline const Screen<> ConfirmToFire{.path = "ui/GuildStation/ConfirmToFire", .chain = 102};
+inline const Screen<> BanquetDrinkPanel{
+    .path = "ui/GuildStation/BanquetDrinkPanel", .chain = 101, .later = true};
+inline const Screen<> BanquetResultPanel{
+    .path = "ui/GuildStation/BanquetResultPanel", .chain = 1800, .later = true};
+void OpenDrinkPanel();
+void OpenResultPanel();  // the feast is over
+
+inline const Screen<> OpenBossResultPanel{
+    .path = "ui/GuildStation/GuildBattleEndPanel", .chain = 2000, .layer = 1};
+inline const Screen<Ranks> OpenBossRank{.path = "ui/GuildStation/GuildBossRank", .chain = 400, .later = true};
+struct BossRewards {
+  int64_t page = 1;  // its awards, or what is auctioned afterwards
+  Callback<> back = {};
+};
+inline const Screen<BossRewards> OpenBossRewardPreview{
+    .path = "ui/GuildStation/GuildBossRank_Preview", .chain = 400, .later = true};
+
+}  // namespace GuildStationManager

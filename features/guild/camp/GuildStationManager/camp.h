@@ -1,0 +1,33 @@
+#pragma once
+#include "core/ModuleState.h"
+#include "features/guild/camp/GuildStationManager.h"
+
+// What the feast and its boss share.
+namespace GuildStationManager {
+
+struct Times {
+  int64_t start = 0, boss = 0, end = 0;
+};
+struct State {
+  std::optional<Times> times;
+  msg::GuildCampInfo info;
+  int64_t lastGuildBonus = 0;
+  bool justCame = false;
+  bool feasts = false;  // when the player was last told of a phase
+  bool bossGone = false;
+  int64_t entered = 0;  // the day on which the player last went to the feast
+
+  msg::CampRanks ranks[2], rankings[2];
+};
+extern AccountState<State> camp;
+
+void CheckBenginAddExp();
+void ReadyBossShow();
+void watchPhases();   // their times changed
+void tellOfPhase();   // another one has begun
+void refreshCalls();  // those of the main menu: they hold on some maps only, and as long as somebody feasts
+void refreshBossCall();
+
+extern const Handlers bossHandlers;
+
+}  // namespace GuildStationManager

@@ -1,0 +1,55 @@
+#include "core/timeText.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+using namespace GuildStationManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What happens in the camp, and the way there.
+class StationPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&StationPanel::Close)},
+        {"Title", label("GuildStationPanel_Title")},
+        {"Rules", label("GuildStationPanel_Rules")},
+        {"Hours", says(hours)},
+        {"Starts", showsWhile([] { return ServerNextTime() > 0; }),
+         countsDown("GuildStationPanel_Starts", ServerNextTime, Node::Timer::hours, &StationPanel::redraw)},
+        {"Rewards", itemCells(GetRewardPreview)},
+        {"Most", says([] { return String("GuildStationPanel_Most", GetBangZuanMax()); })},
+        {"Fire", says([] { return String("GuildStationPanel_Fire", GuildBonfire::GetStartTime()); })},
+        {"Btn_Enter", label("GuildStationPanel_Enter"), redPoint(RedPoint), press(enter),
+         showsWhile([] { return !IsInCameMap(); })},
+        {"Boss", showsWhile(BossFuncIsOpen)},
+        {"Boss/Name", says([] { return GameBattleManager::nameOfMonster(GetBossId()); })},
+        {"Boss/Comes", showsWhile([] { return BossNextOpenTime() > 0; }),
+         countsDown("GuildStationPanel_Comes", BossNextOpenTime, Node::Timer::hours, &StationPanel::redraw)},
+        {"Boss/Btn_Rewards", label("GuildStationPanel_Rewards"), press([] { OpenBossRewardPreview({}); })},
+        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"), press([] { OpenBossRank(Ranks::players); })},
+    };
+  }
+  void enable() override {
+    on(newInfo, &StationPanel::redraw);
+    ReqBossInfo();
+  }
+
+  static std::string hours() {
+    const auto window = NextOpenTime();
+    return window ? str(downtimestr2(double(window->start) / 60), "-", downtimestr2(double(window->end) / 60))
+                  : "";
+  }
+  static void enter() {
+    if (InActivity()) RequestEnterMap();
+    else GuildBonfire::EnterMap();
+  }
+};
+
+}  // namespace
+
+SCREEN(GuildStationManager::OpenActivePanel, StationPanel)

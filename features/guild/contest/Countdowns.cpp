@@ -1,0 +1,37 @@
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/guild/defence/GuardGuildActivityManager.h"
+#include "schema/Host.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+// After a battle of the guilds: leads out of its map, at once if the player likes.
+class ContestCountdown : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Time", countsDown(
+                     "OutMapCountdown", [this] { return end_ - timer::time(); }, Node::Timer::seconds,
+                     &ContestCountdown::Leave)},
+        {"Btn_Leave", label("OutMapCountdown_Leave"), press(&ContestCountdown::Leave)},
+    };
+  }
+  void enable() override {
+    constexpr int64_t usually = 30;
+    const int64_t wait = MapsettingData.Get(FBManager::map().id).orEmpty().SuccessWait;
+    end_ = timer::time() + double(wait > 0 ? wait : usually);
+  }
+  void Leave() {
+    Close();
+    FBManager::U2GS_RequestEnterMap();
+  }
+
+  double end_ = 0;
+};
+class DefenceCountdown final : public ContestCountdown {};
+
+}  // namespace
+
+SCREEN(GuildContendHegemonyManager::OpenOutMapCountdown, ContestCountdown)
+SCREEN(GuardGuildActivityManager::OpenOutMapCountdown, DefenceCountdown)

@@ -1,0 +1,89 @@
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/Safe.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using namespace GuildContendHegemonyManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The guild that rules, with what its members get each day.
+struct KingPage final : Page {
+  using Page::Page;
+  Controls controls() override {
+    return {
+        {"Guild", says([] {
+           const auto& king = temple().m_guild_name;
+           return king.empty() ? String("GodTempleMainPanel_Nobody") : CW::safe(king);
+         })},
+        {"Streak", says([] { return String("GodTempleMainPanel_Streak", temple().m_t1); })},
+        {"ShotDown", says([] { return String("GodTempleMainPanel_ShotDown", temple().m_t2); })},
+        {"AwardTitle", label("GodTempleMainPanel_Award")},
+        {"Award", itemCells([] { return CommonUI::awards(templeAward()); })},
+        {"Btn_Take", label("GodTempleMainPanel_Take"), greyWhile([this] { return !canTake(); }),
+         redPoint(&KingPage::canTake), pressableWhile(&KingPage::canTake), press(U2GS_GCGetDailyAward)},
+        {"Btn_Auction", label("GodTempleMainPanel_Auction"),
+         showsWhile(GuildAuctionManager::CheckTheFuncIsOpen),
+         redPoint(GuildAuctionManager::NeedShowRedPoint_ZMZB), press([] {
+           GodTempleMainPanel.Close();  // it would lie over the auction
+           GuildAuctionManager::OpenMainPanel(GuildAuctionManager::contest, [] { OpenGodTempleMainPanel(); });
+         })},
+    };
+  }
+  void enable() override {
+    on(&KingPage::Taken);
+    GetGodTempleInfo();
+  }
+  void Taken(const msg::GS2U_GCGetDailyAwardRet& reply) {
+    if (!reply.m_err_code) isTaken_ = true;
+    redraw();
+  }
+  bool canTake() { return !isTaken_ && GodTempleHaveRewardCanGet(); }
+
+  bool isTaken_ = false;  // the server says so a little later
+};
+
+struct CityPage final : Page {
+  using Page::Page;
+  Controls controls() override {
+    return {
+        {"Guild",
+         says([] { return String("GodTempleMainPanel_CityGuild", CW::safe(dragonCity().m_guild_name)); })},
+        {"Server",
+         says([] { return String("GodTempleMainPanel_CityServer", CW::safe(dragonCity().m_server_name)); })},
+        {"Player",
+         says([] { return String("GodTempleMainPanel_CityLord", CW::safe(dragonCity().m_player_name)); })},
+    };
+  }
+  void enable() override { GetKingOfDCInfo(); }
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&Panel::Close)}, {"Title", label("GodTempleMainPanel_Title")}};
+  }
+  void awake() override {
+    tabs_.AddToggle({.name = String("GodTempleMainPanel_King"), .func = [this](bool on) { king_.turn(on); }});
+    tabs_.AddToggle({.name = String("GodTempleMainPanel_City"), .func = [this](bool on) { city_.turn(on); }});
+  }
+  void enable() override {
+    for (auto event : {templeChanged, templeRedPoint}) on(event, &Panel::redraw);
+  }
+  void disable() override { GodTempleBgPanel.Close(); }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  KingPage king_{*this, "King"};
+  CityPage city_{*this, "City"};
+
+ public:
+  void Show(Shown shown) { tabs_.SwitchToggle(int64_t(shown)); }
+};
+
+}  // namespace
+
+SCREEN(GodTempleMainPanel, Panel)

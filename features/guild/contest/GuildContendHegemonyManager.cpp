@@ -1,0 +1,207 @@
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/contest/GuildContendHegemonyManager/contest.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/wars/WorldServerManager.h"
+#include "host/Screens.h"
+#include "screens/gates.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/notices/TweenBtnSoundManager.h"
+
+namespace GuildContendHegemonyManager {
+
+AccountState<State> contest;
+
+namespace {
+
+constexpr int64_t serverSwitch = 67;
+
+bool isInBattle() { return FBManager::map().ai == MapAi::guildHegemony; }
+
+// Calls the player to a battle, and to the temple once the last one is over.
+void answerCall();
+const MainMenuEntry entry{
+    {.name = "GuildContendHegemonyBtn",
+     .functionId = function,
+     .area = MainMenuEntry::push,
+     .switchId = serverSwitch,
+     .shows = [] { return contest->call && !contest->wasCalled && PlayerInfo::haveGuild() && !isInBattle(); },
+     .press = answerCall}};
+void answerCall() {
+  contest->wasCalled = true;
+  entry.refresh();
+  contest->call == State::over ? OpenGodTempleMainPanel() : OpenMainPanel();
+}
+
+void U2GS_RequestGCNextStartTime() {
+  if (CheckTheFuncIsOpen()) send(msg::U2GS_RequestGCNextStartTime{});
+}
+
+}  // namespace
+
+bool isForServer(int64_t isUnif) { return bool(isUnif) == WorldServerManager::isOpenWorldServer(); }
+
+bool CheckTheFuncIsOpen() { return IsOpenFunction(function) && BenefitManager::ActivityIsOpen(serverSwitch); }
+bool LookMatchRedPoint() { return CheckTheFuncIsOpen() && contest->isOpen && !isInBattle(); }
+bool NeedShowRedPoint() {
+  return CheckTheFuncIsOpen() && PlayerInfo::haveGuild() &&
+         (LookMatchRedPoint() || GodTempleHaveRewardCanGet());
+}
+
+// Who takes part
+
+const List<msg::ContestGuild>& guildsOf(int64_t zone) { return contest->guilds.at(size_t(zone - 1)); }
+
+int64_t SelfZone() {
+  const std::string own = GuildManager::getGuildName();
+  if (own.empty()) return 0;
+  for (int64_t zone = 1; zone <= zones; ++zone)
+    if (std::ranges::count(guildsOf(zone), own, &msg::ContestGuild::m_name)) return zone;
+  return 0;
+}
+
+int64_t NextGCOpenTime() { return contest->nextStart; }
+void U2GS_RequestGCInfo() { send(msg::U2GS_RequestGCInfo{}, awaiting<msg::GS2U_RequestGCInfoRet>); }
+void U2GS_RequestEnterGC() { send(msg::U2GS_RequestEnterGC{}); }
+
+void OpenMainPanel(Callback<> back) {
+  U2GS_RequestGCNextStartTime();
+  MainPanel(std::move(back));
+}
+
+// The temple
+
+const msg::GS2U_RequestGCResultRet& temple() { return contest->temple; }
+const msg::GS2U_GetManorResultRet& dragonCity() { return contest->dragonCity; }
+
+bool GodTempleHaveRewardCanGet() {
+  const std::string& king = temple().m_guild_name;
+  return PlayerInfo::haveGuild() && !king.empty() && king == PlayerInfo::me().guildName &&
+         !VariantDataSetInfo::info().AlreadyGetKingGuildReward;
+}
+
+// The guild that rules is the first one of the first zone. Its awards grow with the player's level.
+const List<List<int64_t>>& templeAward() {
+  using Row = GuildPalaceRow;
+  constexpr List<List<int64_t>> Row::*byPost[] = {&Row::AwardMember0, &Row::AwardMember1, &Row::AwardMember2,
+                                                  &Row::AwardMember3, &Row::AwardMember4, &Row::AwardMember5};
+  const Row* best = nullptr;
+  for (const auto& row : GuildPalaceData.rows())
+    if (row.Zone == 1 && row.Rank == 1 && isForServer(row.IsUnif) && row.Lv <= PlayerInfo::me().level &&
+        (!best || best->Lv < row.Lv))
+      best = &row;
+  static const List<List<int64_t>> none{};
+  const int64_t post = GuildManager::GetPlayerNRank();
+  return best && 0 <= post && post < std::ssize(byPost) ? best->*byPost[post] : none;
+}
+
+void GetGodTempleInfo() { send(msg::U2GS_RequestGCResult{}, awaiting<msg::GS2U_RequestGCResultRet>); }
+void GetKingOfDCInfo() { send(msg::U2GS_GetManorResult{}, awaiting<msg::GS2U_GetManorResultRet>); }
+void U2GS_GCGetDailyAward() { send(msg::U2GS_GCGetDailyAward{}, awaiting<msg::GS2U_GCGetDailyAwardRet>); }
+
+void OpenGodTempleMainPanel(Shown shown) {
+  GodTempleBgPanel();
+  GodTempleMainPanel(shown);
+}
+
+// The server
+
+namespace {
+
+// The two pairs of a zone follow each other, with two places each.
+List<msg::ContestGuild> paired(const List<msg::ContestGuild>& guilds, int64_t zone) {
+  List<msg::ContestGuild> places(4);
+  for (const auto& guild : guilds) {
+    if (guild.m_group_id != 2 * zone - 1 && guild.m_group_id != 2 * zone) continue;
+    const int64_t first = guild.m_group_id == 2 * zone ? 2 : 0;
+    places[places[first].m_group_id ? first + 1 : first] = guild;
+  }
+  return places;
+}
+
+void GS2U_RequestGCInfoRet(const msg::GS2U_RequestGCInfoRet& told) {
+  const bool areDrawn = !told.m_s.empty() && told.m_s[0].m_group_id > 0;
+  contest->status = areDrawn ? Matched : UnMatch;
+  int64_t zone = 0;
+  for (const auto* guilds : {&told.m_s, &told.m_a, &told.m_b, &told.m_c, &told.m_d}) {
+    ++zone;
+    contest->guilds[size_t(zone - 1)] = areDrawn ? paired(*guilds, zone) : *guilds;
+  }
+  if (told.m_state == 1) contest->begin = told.m_day_second;
+  iochandler::onmsg(mainPanelChanged);
+}
+
+struct Phase {
+  int64_t state;
+  bool isOpen;
+  State::Call call;
+  bool callsAnew;
+};
+constexpr Phase phases[] = {{11, true, State::first, true},
+                            {12, false, State::none, false},
+                            {21, true, State::second, true},
+                            {22, false, State::over, true}};
+
+void GS2U_GCSatetSync(const msg::GS2U_GCSatetSync& news) {
+  contest->call = State::none;
+  for (const Phase& phase : phases) {
+    if (phase.state != news.m_state) continue;
+    contest->isOpen = phase.isOpen;
+    contest->call = phase.call;
+    if (phase.callsAnew) contest->wasCalled = false;
+  }
+  if (contest->call == State::first &&
+      ScriptCallHost::OnlyFindActiveUIScene(MainMenuManager::MainMenuPanelDy.name))
+    TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_49");
+  U2GS_RequestGCNextStartTime();
+  if (isInBattle()) return;
+  iochandler::onmsg(GuildManager::redPoints);
+  iochandler::onmsg(templeRedPoint);
+  entry.refresh();
+}
+
+void GS2U_RequestGCNextStartTimeRet(const msg::GS2U_RequestGCNextStartTimeRet& told) {
+  contest->nextStart = told.m_timestamp;
+  iochandler::onmsg(mainPanelChanged);
+}
+
+void GS2U_RequestGCResultRet(const msg::GS2U_RequestGCResultRet& told) {
+  contest->temple = told;
+  iochandler::onmsg(templeRedPoint);
+  iochandler::onmsg(templeChanged);
+  iochandler::onmsg(GuildManager::redPoints);
+}
+void GS2U_GCGetDailyAwardRet(const msg::GS2U_GCGetDailyAwardRet& reply) {
+  if (reply.m_err_code) ShowErrCode(reply.m_err_code);
+}
+void GS2U_GetManorResultRet(const msg::GS2U_GetManorResultRet& told) {
+  contest->dragonCity = told;
+  iochandler::onmsg(templeChanged);
+}
+
+const Handlers handlers{GS2U_RequestGCInfoRet,   GS2U_GCSatetSync,        GS2U_RequestGCNextStartTimeRet,
+                        GS2U_RequestGCResultRet, GS2U_GCGetDailyAwardRet, GS2U_GetManorResultRet};
+void Reg() {
+  handlers.reg();
+  battleHandlers.reg();
+}
+void UnReg() {
+  handlers.unreg();
+  battleHandlers.unreg();
+}
+
+void OpenGuildContendHegemonyBattleUI() { BattleUI(); }
+
+}  // namespace
+}  // namespace GuildContendHegemonyManager
+
+MODULE("manager/GuildContendHegemonyManager", GuildContendHegemonyManager, Reg, UnReg,
+       OpenGuildContendHegemonyBattleUI, DownBridge)

@@ -1,0 +1,133 @@
+#pragma once
+#include <array>
+#include <optional>
+#include <string>
+
+#include "core/List.h"
+#include "host/Callback.h"
+#include "schema/GuildContendHegemonyManager.h"
+#include "screens/Screen.h"
+
+// The guilds' contest for hegemony: in each of five zones two pairs of guilds fight, twice on a day.
+namespace GuildContendHegemonyManager {
+
+// ---- when ----
+
+List<int64_t> TwoOpenSeverDayTable();  // the server's days on which it comes first; none before it has opened
+bool IsTodayOpenActivity();
+List<int64_t> GetOpenWeeks();  // 1 Monday to 7 Sunday
+
+struct NextDay {
+  int64_t week = 0;
+  int64_t days = 0;  // from today
+  bool operator==(const NextDay&) const = default;
+};
+NextDay GetNextOpenWeekAndDifferenceDay();
+bool CheckActivityOpenClash();  // with the war for the dragon city
+std::string OpenTimeDesc(bool withEnds);
+
+// Names of weekdays, by the number that Sunday has there, and a time of the day from one second to another.
+std::string ReturnWeekStr(const List<int64_t>& weekdays, int64_t sunday = 7);
+std::string ReturnOpenTime(int64_t start, int64_t end);
+
+// Today's contest, in seconds of the day; it begins at 0 until the server tells when.
+enum Status : int64_t { UnMatch = 1, Matched };
+struct Today {
+  Status status = UnMatch;
+  int64_t begin = 0, end = 0;
+  int64_t firstBattle = 0, secondBattle = 0;  // how long they take
+};
+Today today();
+bool InBattleTime();       // one of its two battles should be on
+int64_t NextGCOpenTime();  // the next one, in the server's seconds
+
+// ---- who ----
+
+// The zones S, A, B, C and D count from 1. Once the pairs are drawn, the guilds of each stand next to each
+// other, and a place without a guild has no name.
+inline constexpr int64_t zones = 5;
+const List<msg::ContestGuild>& guildsOf(int64_t zone);
+int64_t SelfZone();  // 0: the player's guild doesn't take part
+inline bool SelfGuildIsCanJoin() { return SelfZone() > 0; }
+
+void U2GS_RequestGCInfo();
+void U2GS_RequestEnterGC();
+
+bool CheckTheFuncIsOpen();
+bool LookMatchRedPoint();  // a battle is on
+bool NeedShowRedPoint();   // or the guild that rules has an award to take
+
+// ---- the battle ----
+
+enum Side : int64_t { nobody, yellow, blue };
+struct Battle {
+  int64_t side = nobody;                    // the player's
+  std::array<msg::ContestTeam, 2> teams{};  // yellow and blue
+  int64_t stage = 0;
+  std::array<int64_t, 2> bosses{};
+  List<msg::ContestRanked> ranks{}, settled{};  // as it goes on, and at its end
+  msg::GS2U_GCResult result{};
+};
+const Battle& battle();
+inline constexpr std::string_view battleChanged = "GuildContendHegemony_ReferenceUIPanel";
+
+// The levels whose players share the awards for stages with this one; nothing when the table has none.
+struct Levels {
+  int64_t least = 0, most = 0;
+  bool operator==(const Levels&) const = default;
+};
+std::optional<Levels> GetNowStageAwardLevelRegion();
+
+// What the battle gives in the zone of the player's guild: for points on the way, and for the rank at its
+// end.
+struct StageAward {
+  int64_t points = 0;
+  List<List<int64_t>> items = {};
+};
+List<StageAward> stageAwards();
+List<List<int64_t>> rankAward(int64_t rank);
+
+// ---- the temple ----
+
+const msg::GS2U_RequestGCResultRet& temple();     // of the guild that rules
+const msg::GS2U_GetManorResultRet& dragonCity();  // and the winner of the war for that city
+inline constexpr std::string_view templeChanged = "ReceiveGodTempleInfo";
+inline constexpr std::string_view templeRedPoint = "GodTempleBtnRedPoint";
+bool GodTempleHaveRewardCanGet();
+const List<List<int64_t>>& templeAward();  // for the player's post
+void GetGodTempleInfo();
+void GetKingOfDCInfo();
+void U2GS_GCGetDailyAward();
+
+// ---- screens ----
+
+void OpenMainPanel(Callback<> back = {});
+inline const Screen<Callback<>> MainPanel{
+    .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyPanel", .chain = 211, .layer = 1};
+inline constexpr std::string_view mainPanelChanged = "GCActivityTimeTip";
+
+inline const Screen<> BattleUI{.path = "ui/GuildContendHegemonyScript/GuildContendHegemonyBattleUI",
+                               .chain = 97};
+inline const Screen<> OpenGuildContendHegemonyBattleRankUI{
+    .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyBattleRankPanel", .chain = 299, .layer = 2};
+inline const Screen<> OpenOutMapCountdown{
+    .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyCountdownPanel", .chain = 320, .layer = 2};
+inline const Screen<> EndRankPanel{.path = "ui/GuildContendHegemonyScript/GuildContendHegemonyBattleEndPanel",
+                                   .chain = 300,
+                                   .layer = 2,
+                                   .later = true};
+inline const Screen<> OpenGuildContendHegemonyWinOrLosePanel{
+    .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyWinOrLosePanel",
+    .chain = 300,
+    .layer = 2,
+    .later = true};
+void OpenGuildContendHegemonyEndRankPanel();
+
+enum class Shown : int64_t { king = 1, dragonCity };
+inline const Screen<> GodTempleBgPanel{
+    .path = "ui/GuildContendHegemonyScript/GodTempleBgPanel", .chain = 220, .layer = 1};
+inline const Screen<Shown> GodTempleMainPanel{
+    .path = "ui/GuildContendHegemonyScript/GodTempleMainPanel", .chain = 221, .layer = 2};
+void OpenGodTempleMainPanel(Shown shown = Shown::king);
+
+}  // namespace GuildContendHegemonyManager

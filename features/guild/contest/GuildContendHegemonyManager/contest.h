@@ -1,0 +1,32 @@
+#pragma once
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+
+// What the contest's day, its battle and its temple share.
+namespace GuildContendHegemonyManager {
+
+inline constexpr int64_t function = 189, cityWar = 283;
+
+struct State {
+  std::array<List<msg::ContestGuild>, zones> guilds;
+  Status status = UnMatch;
+  int64_t begin = 0;      // second of the day
+  int64_t nextStart = 0;  // the server's time
+  bool isOpen = false;    // a battle is on
+
+  enum Call : int64_t { none, first, second, over } call = none;  // what the main menu tells of
+  bool wasCalled = false;
+
+  Battle battle;
+  msg::GS2U_RequestGCResultRet temple;
+  msg::GS2U_GetManorResultRet dragonCity;
+};
+extern AccountState<State> contest;
+
+bool isForServer(int64_t isUnif);  // awards differ once the world's servers have united
+
+extern const Handlers battleHandlers;
+void DownBridge();  // the fight begins
+
+}  // namespace GuildContendHegemonyManager

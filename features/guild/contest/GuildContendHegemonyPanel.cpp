@@ -1,0 +1,90 @@
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace GuildContendHegemonyManager;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+namespace {
+
+// When the contest is, who fights whom, and the ways to the battle and to the temple.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("GuildContendHegemonyPanel_Title")},
+        {"Time", says([] { return OpenTimeDesc(true); })},
+        {"Listed", says([] {
+           return String("GuildContendHegemonyPanel_Listed",
+                         durationText("HH:mm", double(GetGlobalSetupParam("GuildCraftListTime"))));
+         })},
+        {"Prepare", says([] {
+           return String("GuildContendHegemonyPanel_Prepare", GetGlobalSetupParam("GuildCraft_PreTime"));
+         })},
+        {"Battles", showsWhile([] { return today().begin > 0; }), says(&Panel::battles)},
+        {"Next", showsWhile([this] { return untilNext() > 0; }),
+         countsDown("GuildContendHegemonyPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
+        {"Zones", copies("Zones/Zone", &Panel::numbers, &Panel::drawZone)},
+        {"Btn_Enter", label("GuildContendHegemonyPanel_Enter"), redPoint(LookMatchRedPoint),
+         press(&Panel::Enter), showsWhile([] { return FBManager::map().id != battlefield; })},
+        {"Btn_Temple", label("GuildContendHegemonyPanel_Temple"),
+         redPoint([] { return GodTempleHaveRewardCanGet() || GuildAuctionManager::NeedShowRedPoint_ZMZB(); }),
+         press([] { OpenGodTempleMainPanel(); })},
+    };
+  }
+  void enable() override {
+    for (auto event : {mainPanelChanged, templeRedPoint, GuildManager::redPoints}) on(event, &Panel::redraw);
+    U2GS_RequestGCInfo();
+    GetGodTempleInfo();
+  }
+
+  static constexpr int64_t battlefield = 3300001;
+  double untilNext() { return double(NextGCOpenTime()) - timer::time(); }
+  std::string battles() {
+    const Today day = today();
+    return String("GuildContendHegemonyPanel_Battles",
+                  ReturnOpenTime(day.begin, math::sum(day.begin, day.firstBattle)),
+                  ReturnOpenTime(math::difference(day.end, day.secondBattle), day.end));
+  }
+
+  List<int64_t> numbers() { return {1, 2, 3, 4, 5}; }
+  void drawZone(Node row, int64_t zone) {
+    constexpr std::string_view names = "SABCD";
+    row.child("Name").setText(String("GuildContendHegemonyPanel_Zone", names.substr(size_t(zone - 1), 1)));
+    const auto& guilds = guildsOf(zone);
+    std::string text;
+    for (int64_t i = 0; i < guilds.size(); ++i) {
+      const bool isOpponent = today().status == Matched && i % 2;
+      text += str(i == 0       ? ""
+                  : isOpponent ? " : "
+                               : ", ",
+                  guilds[i].m_name.empty() ? "-" : CW::safe(guilds[i].m_name));
+    }
+    row.child("Guilds").setText(text);
+    row.child("Own").setActive(SelfZone() == zone);
+    row.child("Own").setText(String("GuildContendHegemonyPanel_Own"));
+  }
+
+  void Enter() {
+    if (!SelfGuildIsCanJoin())
+      return CommonNotice::UpFloatText(String("GuildContendHegemonyPanel_NotInvited"));
+    if (!LookMatchRedPoint() && !InBattleTime())
+      return CommonNotice::UpFloatText(String("GuildContendHegemonyPanel_NotNow"));
+    if (FBManager::isCanEnterMap(battlefield)) U2GS_RequestEnterGC();
+  }
+
+ public:
+  void Show(Callback<> back) { comesBackTo(std::move(back)); }
+};
+
+}  // namespace
+
+SCREEN(MainPanel, Panel)

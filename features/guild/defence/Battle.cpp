@@ -1,0 +1,174 @@
+#include "core/timer.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/guild/defence/GuardGuildActivityManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/GuildContests.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace GuardGuildActivityManager;
+using ScriptCallHost::String;
+
+namespace {
+
+void drawRank(Node row, const msg::DefenceRanked& ranked) {
+  row.child("Rank").setText(ranked.m_rank);
+  row.child("Name").setText(CW::safe(ranked.m_name));
+  row.child("Damage").setText(ranked.m_damage);
+}
+
+// How the defence goes, as long as the player is there.
+class BattlePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Time", showsWhile([this] { return left() > 0; }),
+         countsDown("GuardGuildBattleUI_Time", &BattlePanel::left)},
+        {"Waves",
+         says([] { return String("GuardGuildBattleUI_Waves", str(waves().now, "/", waves().total)); })},
+        {"Kills", says([] { return String("GuardGuildBattleUI_Kills", GuildGuardMapInfo().m_kill_num); })},
+        {"Exp", says([] { return String("GuardGuildBattleUI_Exp", GuildGuardMapInfo().m_exp); })},
+        {"Buildings", copies("Buildings/Row", BuildMonsterInfo, &BattlePanel::drawBuilding)},
+        {"Ranks", copies(
+                      "Ranks/Row", [] { return ranks().list; }, drawRank)},
+        {"Own", says([] { return String("GuardGuildBattleUI_Own", ranks().rank, ranks().damage); })},
+        {"Btn_Boss", says([] {
+           return String(isBossCalled() ? "GuardGuildCallBossPanel_Called" : "GuardGuildCallBossPanel_Call");
+         }),
+         greyWhile(isBossCalled), press([] { OpenGuardGuildCallBossPanel(); })},
+        {"Btn_Reinforce", says([] {
+           return String("GuardGuildBattleUI_Reinforce",
+                         str(ReturnNowReinforceCount(), "/", ReturnMaxReinforceCount()));
+         }),
+         press([] { OpenGuardGuildReinforcePanel(); })},
+    };
+  }
+  void enable() override { on(changed, &BattlePanel::redraw); }
+  void disable() override {
+    OpenGuardGuildCallBossPanel.Close();
+    OpenGuardGuildReinforcePanel.Close();
+  }
+  void secondUpdate() override {  // the host tells no news of the buildings
+    const int64_t strength = standing();
+    if (std::exchange(strength_, strength) != strength) redraw();
+  }
+
+  double left() { return double(GuildGuardMapInfo().m_ac_end_time) - timer::time(); }
+  void drawBuilding(Node row, const std::pair<const int64_t, int64_t>& building) {
+    const auto& [monster, id64] = building;
+    const int64_t most = ScriptCallHost::GetGuardGuildBuildMaxHP(id64);
+    row.child("Name").setText(GameBattleManager::nameOfMonster(monster));
+    row.child("Life").setFill(most > 0 ? double(ScriptCallHost::GetGuardGuildBuildHP(id64)) / double(most)
+                                       : 0);
+  }
+  static int64_t standing() {
+    int64_t strength = 0;
+    for (const auto& [monster, id64] : BuildMonsterInfo())
+      strength += ScriptCallHost::GetGuardGuildBuildHP(id64);
+    return strength;
+  }
+
+  int64_t strength_ = 0;
+};
+
+// The boss brings more experience, for a price out of the guild's funds.
+class BossPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&BossPanel::Close)},
+        {"Text", label("GuardGuildCallBossPanel_Text")},
+        {"Price", itemCells([] {
+           const auto& price = GuildProtectData.Get(mapID).orEmpty().CallBoss_Consume;
+           return price.size() > 1 ? List<ItemCellData>{{.m_itemId = price[0], .m_itemNum = price[1]}}
+                                   : List<ItemCellData>{};
+         })},
+        {"Btn_Call", label("GuardGuildCallBossPanel_Call"), greyWhile([] { return !refusesBoss().empty(); }),
+         press([] {
+           if (const auto reason = refusesBoss(); !reason.empty()) CommonNotice::UpFloatText(String(reason));
+           else U2GS_GuildGuardCallBoss();
+         })},
+    };
+  }
+  void enable() override { on(changed, &BossPanel::redraw); }
+};
+
+class ReinforcePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ReinforcePanel::Close)},
+        {"Title", label("GuardGuildReinforcePanel_Title")},
+        {"Kinds", copies("Kinds/Row", &ReinforcePanel::numbers, &ReinforcePanel::drawKind)},
+    };
+  }
+  void enable() override { on(changed, &ReinforcePanel::redraw); }
+
+  List<int64_t> numbers() { return {1, 2, 3}; }
+  void drawKind(Node row, int64_t kind) {
+    const Reinforcement told = reinforcement(kind);
+    row.child("Name").setText(String(str("GuardGuildReinforcePanel_Kind", kind)));
+    row.child("Count").setText(str(told.done, "/", told.most));
+    row.child("Price").setText(str(told.price, " ", PlayerInfo::getCoinNameByType(told.currency)));
+    Node button = row.child("Btn_Reinforce");
+    button.setText(String("GuardGuildReinforcePanel_Reinforce"));
+    button.setGrey(ReturnReinforceOverplusCount(kind) <= 0);
+    button.onPress([=] { reinforce(kind); });
+  }
+  static void reinforce(int64_t kind) {
+    if (ReturnReinforceOverplusCount(kind) <= 0)
+      return CommonNotice::UpFloatText(String("GuardGuildReinforcePanel_Most"));
+    const Reinforcement told = reinforcement(kind);
+    auto answered = [=](PlayerInfo::GCCode code, int64_t) {
+      if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) U2GS_GuildGuardJiaGu(kind);
+      if (code == PlayerInfo::CODE_NOT_ENOUGH)
+        afford({{.item = CurrencyType::asItem(told.currency), .count = told.price}},
+               "GuardGuildReinforcePanel_Short");
+    };
+    PlayerInfo::checkCurrencyEnough(told.currency, told.price, answered, true);
+  }
+};
+
+// Once it is over. The countdown beside it leads out of the map.
+class EndPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&EndPanel::Close)},
+        {"Title", label("GuardGuildSettlementRankPanel_Title")},
+        {"Ranks", copies("Ranks/Row", rankResult_list, drawRank)},
+        {"Btn_Result", label("GuardGuildSettlementRankPanel_Result"), press([this] {
+           Close();
+           OpenGuardGuildWinOrLosePanel();
+         })},
+    };
+  }
+  void enable() override { on(changed, &EndPanel::redraw); }
+};
+
+class ResultPanel final : public PanelScript {
+  Controls controls() override {
+    auto gain = [](std::string_view key, int64_t msg::GS2U_GuildGuardResult::*exp) {
+      return [=] { return String(key, result().*exp); };
+    };
+    using Result = msg::GS2U_GuildGuardResult;
+    return {
+        {"Btn_Quit", press(&ResultPanel::Close)},
+        {"Result", says([] {
+           return String(result().m_is_win ? "GuardGuildWinOrLosePanel_Won"
+                                           : "GuardGuildWinOrLosePanel_Lost");
+         })},
+        {"Kills", says(gain("GuardGuildWinOrLosePanel_Kills", &Result::m_exp1))},
+        {"Rank", says(gain("GuardGuildWinOrLosePanel_Rank", &Result::m_exp2))},
+        {"Buildings", says(gain("GuardGuildWinOrLosePanel_Buildings", &Result::m_exp3))},
+    };
+  }
+};
+
+}  // namespace
+
+SCREEN(OpenGuardGuildBattleUI, BattlePanel)
+SCREEN(OpenGuardGuildCallBossPanel, BossPanel)
+SCREEN(OpenGuardGuildReinforcePanel, ReinforcePanel)
+SCREEN(SettlementRankPanel, EndPanel)
+SCREEN(OpenGuardGuildWinOrLosePanel, ResultPanel)

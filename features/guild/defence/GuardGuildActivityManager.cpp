@@ -1,0 +1,272 @@
+#include "features/guild/defence/GuardGuildActivityManager.h"
+
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/daily/DailyTaskManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/BattleUIManager.h"
+#include "host/GameSceneManager.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "schema/FBManager.h"
+#include "screens/gates.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/TweenBtnSoundManager.h"
+
+using ScriptCallHost::String;
+
+namespace GuardGuildActivityManager {
+namespace {
+
+constexpr int64_t function = 186, serverSwitch = 64;
+
+struct State {
+  int64_t nextOpenTime = 0;
+  double enterTime = 0;
+  bool isOpen = false, isSettled = false, isEnded = false, wasCalled = false;
+
+  std::optional<msg::Defence> defence;
+  Waves waves;
+  std::map<int64_t, int64_t> buildings;
+  Ranks ranks;
+  List<msg::DefenceRanked> finalRanks;
+  msg::GS2U_GuildGuardResult result;
+  int64_t reinforced = 0;  // the kind that was asked for last
+};
+AccountState<State> state;
+
+bool isThere() { return FBManager::map().id == mapID; }
+const GuildProtectRow& rules() { return GuildProtectData.Get(mapID).orEmpty(); }
+const List<int64_t>& rowOf(int64_t kind) { return rules().Reinforce[kind - 1]; }
+
+void redraw() { iochandler::onmsg(changed); }
+
+void answerCall();
+const MainMenuEntry entry{{.name = "GuardGuildBtn",
+                           .functionId = function,
+                           .area = MainMenuEntry::push,
+                           .switchId = serverSwitch,
+                           .shows =
+                               [] {
+                                 return PlayerInfo::haveGuild() && state->isOpen && !state->isSettled &&
+                                        !state->wasCalled && !isThere();
+                               },
+                           .press = answerCall}};
+void answerCall() {
+  state->wasCalled = true;
+  entry.refresh();
+  OpenMainPanel();
+}
+
+}  // namespace
+
+// When
+
+std::string ReturnOpenTimeString() {
+  const auto& weekdays = ScriptCallHost::GetGlobalSetupTextParam2("GuildDefense_OpenWeek");
+  const auto& times = ScriptCallHost::GetGlobalSetupTextParam2("GuildDefense_OpenTime");
+  using namespace GuildContendHegemonyManager;
+  return str(weekdays.empty() ? "" : ReturnWeekStr(weekdays[0], 0), " ",
+             times.empty() ? "" : ReturnOpenTime(times[0][0], times[0][1]));
+}
+bool CheckActivity1Open() {
+  return VariantDataSetInfo::info().Service_State_Day >=
+             ScriptCallHost::GetGlobalSetupParam("GuildDefense_OpenDay") &&
+         IsOpenFunction(function) && BenefitManager::ActivityIsOpen(serverSwitch);
+}
+bool InOpenTime() { return CheckActivity1Open() && DailyTaskManager::FuncIsInOpenTime(function); }
+int64_t NextOpenTime() { return state->nextOpenTime; }
+double EnterTime() { return state->enterTime; }
+bool ActiveIsEnd() { return state->isEnded; }
+bool NeedShowRedPoint() { return PlayerInfo::haveGuild() && InOpenTime() && !isThere() && !state->isSettled; }
+
+// How it goes
+
+const msg::Defence& GuildGuardMapInfo() {
+  static const msg::Defence none;
+  return state->defence ? *state->defence : none;
+}
+Waves waves() { return state->waves; }
+const std::map<int64_t, int64_t>& BuildMonsterInfo() { return state->buildings; }
+const Ranks& ranks() { return state->ranks; }
+const List<msg::DefenceRanked>& rankResult_list() { return state->finalRanks; }
+const msg::GS2U_GuildGuardResult& result() { return state->result; }
+
+namespace {
+int64_t done(int64_t kind) {
+  const auto& info = GuildGuardMapInfo();
+  return kind == 1   ? info.m_jiagu_times1
+         : kind == 2 ? info.m_jiagu_times2
+         : kind == 3 ? info.m_jiagu_times3
+                     : 0;
+}
+}  // namespace
+
+Reinforcement reinforcement(int64_t kind) {
+  const auto& price = rules().Reinforce_Consume[kind - 1];
+  return {.done = done(kind), .most = rowOf(kind)[4], .currency = price[1], .price = price[2]};
+}
+int64_t ReturnReinforceOverplusCount(int64_t kind) {
+  if (!state->defence || kind < 1 || kind > rules().Reinforce.size()) return 0;
+  return math::difference(rowOf(kind)[4], done(kind));
+}
+int64_t ReturnNowReinforceCount() {
+  int64_t worth = 0;
+  for (const auto& row : rules().Reinforce) worth = math::sum(worth, math::product(done(row[0]), row[5]));
+  return worth;
+}
+int64_t ReturnMaxReinforceCount() {
+  int64_t worth = 0;
+  for (const auto& row : rules().Reinforce) worth = math::sum(worth, math::product(row[4], row[5]));
+  return worth;
+}
+
+std::string_view refusesBoss() {
+  const auto& price = rules().CallBoss_Consume;
+  if (ActiveIsEnd()) return "GuardGuildCallBossPanel_Over";
+  if (isBossCalled()) return "GuardGuildCallBossPanel_Called";
+  if (!contains(rules().Jurisdiction, GuildManager::GetPlayerNRank())) return "GuardGuildCallBossPanel_Post";
+  return price.size() > 1 && GuildManager::GetGuildMoney() < price[1] ? "GuardGuildCallBossPanel_Funds" : "";
+}
+
+// Requests
+
+void U2GS_GetGuildGuardInfo() { send(msg::U2GS_GetGuildGuardInfo{}, awaiting<msg::GS2U_GetGuildGuardInfo>); }
+void U2GS_EnterGuildGuardMap() {
+  send(msg::U2GS_EnterGuildGuardMap{});
+  state->enterTime = timer::time();
+}
+void U2GS_GuildGuardCallBoss() {
+  sendOnce(msg::U2GS_GuildGuardCallBoss{}, awaiting<msg::GS2U_GuildGuardCallBossRet>);
+}
+void U2GS_GuildGuardJiaGu(int64_t kind) {
+  state->reinforced = kind;
+  send(msg::U2GS_GuildGuardJiaGu{.m_type = kind}, awaiting<msg::GS2U_GuildGuardJiaGuRet>);
+}
+
+// The server
+
+namespace {
+
+void GS2U_GetGuildGuardInfo(const msg::GS2U_GetGuildGuardInfo& told) {
+  state->nextOpenTime = told.m_next_ac_time;
+  redraw();
+}
+
+void GS2U_GuildGuardCallBossRet(const msg::GS2U_GuildGuardCallBossRet& reply) {
+  if (reply.m_err_code) return ShowErrCode(reply.m_err_code);
+  OpenGuardGuildCallBossPanel.Close();
+  if (OpenGuardGuildBattleUI.isOpen())
+    GameSceneManager::ShowTextTips(String("GuardGuildBattleUI_BossComes"), 3);
+}
+void GS2U_GuildGuardJiaGuRet(const msg::GS2U_GuildGuardJiaGuRet& reply) {
+  if (reply.m_err_code) return ShowErrCode(reply.m_err_code);
+  if (state->reinforced) CommonNotice::UpFloatText(String("GuildDefense_Desc5", rowOf(state->reinforced)[3]));
+  redraw();
+}
+
+void GS2U_GuildGuardInfoSync(const msg::GS2U_GuildGuardInfoSync& told) {
+  state->defence = told.m_info;
+  redraw();
+}
+void GS2U_GuildGuardInfo_Update(const msg::GS2U_GuildGuardInfo_Update& told) {
+  using Info = msg::Defence;
+  constexpr int64_t first = 2;
+  constexpr int64_t Info::*fields[] = {&Info::m_is_call_boss, &Info::m_kill_num,     &Info::m_ac_end_time,
+                                       &Info::m_exp,          &Info::m_jiagu_times1, &Info::m_jiagu_times2,
+                                       &Info::m_jiagu_times3};
+  for (const auto& update : told.m_update_list) {
+    if (update.m_index < first || update.m_index >= first + std::ssize(fields)) continue;
+    if (!state->defence) state->defence.emplace();
+    (*state->defence).*fields[update.m_index - first] = update.m_value;
+  }
+  redraw();
+}
+
+void GS2U_GuildGuardRankInfo(const msg::GS2U_GuildGuardRankInfo& told) {
+  state->ranks = {told.m_my_rank, told.m_my_damage, told.m_rank_list};
+  redraw();
+  iochandler::onmsg("RefeshStageAward");
+}
+void GS2U_GuildGuardRankReslutInfo(const msg::GS2U_GuildGuardRankReslutInfo& told) {
+  state->finalRanks = told.m_rank_list;
+  redraw();
+}
+void GS2U_GuildGuardResult(const msg::GS2U_GuildGuardResult& told) {
+  state->result = told;
+  UIManager::HideTopScene(103, "YanmoBattleEndPanel|GuardGuildWinOrLosePanel|GuardGuildCountdownPanel");
+  SettlementRankPanel();
+  OpenOutMapCountdown();
+  state->isOpen = false;
+  state->isEnded = true;
+  entry.refresh();
+}
+
+void GS2U_GuildGuardOpenSync(const msg::GS2U_GuildGuardOpenSync&) {
+  if (!PlayerInfo::haveGuild()) return;
+  state->isOpen = true;
+  state->wasCalled = false;
+  if (!state->isSettled && ScriptCallHost::OnlyFindActiveUIScene(MainMenuManager::MainMenuPanelDy.name))
+    TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_48");
+  entry.refresh();
+  iochandler::onmsg(GuildManager::redPoints);
+}
+void GS2U_GuildGuardAcIsSettle(const msg::GS2U_GuildGuardAcIsSettle& told) {
+  state->isSettled = told.m_is_settle;
+  entry.refresh();
+  iochandler::onmsg(GuildManager::redPoints);
+}
+
+const Handlers handlers{GS2U_GetGuildGuardInfo,     GS2U_GuildGuardCallBossRet,    GS2U_GuildGuardJiaGuRet,
+                        GS2U_GuildGuardRankInfo,    GS2U_GuildGuardResult,         GS2U_GuildGuardInfoSync,
+                        GS2U_GuildGuardInfo_Update, GS2U_GuildGuardRankReslutInfo, GS2U_GuildGuardOpenSync,
+                        GS2U_GuildGuardAcIsSettle};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+// What the map and its fight tell.
+
+void InitMapDispose(int64_t /*map*/) {
+  state->isEnded = false;
+  OpenGuardGuildBattleUI();
+}
+void InitBuildMonster(int64_t monsterId, int64_t id64) {
+  state->buildings[monsterId] = id64;
+  if (!OpenGuardGuildBattleUI.isOpen()) InitMapDispose(mapID);  // they may come ahead of the player
+  redraw();
+}
+
+void GS2U_MonsterTotalWave(double count) {
+  state->waves.total = math::ceil(count);
+  redraw();
+}
+void GS2U_dungeons_round(double count) {
+  state->waves.now = math::ceil(count);
+  redraw();
+  if (OpenGuardGuildBattleUI.isOpen())
+    GameSceneManager::ShowTextTips(String("GuardGuildBattleUI_Strike", state->waves.now), 3);
+}
+void GS2U_MonsterDeadWave(double count) {
+  if (count <= 0 || !OpenGuardGuildBattleUI.isOpen()) return;
+  auto next = MapMonsterData.Get(key(mapID, math::floor(count + 1), 1));
+  if (!next) return;
+  if (const int64_t seconds = next->BornTrigger[1] / 1000; seconds > 1)
+    BattleUIManager::PopCountDownTip("{0}秒后刷新下波怪物", double(seconds));
+}
+
+}  // namespace
+}  // namespace GuardGuildActivityManager
+
+MODULE("manager/GuardGuildActivityManager", GuardGuildActivityManager, Reg, UnReg, InitMapDispose,
+       InitBuildMonster, GS2U_MonsterTotalWave, GS2U_dungeons_round, GS2U_MonsterDeadWave)

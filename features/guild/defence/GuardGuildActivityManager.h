@@ -1,0 +1,87 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "config/Table.h"
+#include "core/List.h"
+#include "host/Callback.h"
+#include "schema/GuardGuildActivityManager.h"
+#include "screens/Screen.h"
+
+// The guild's defence: its members hold three buildings against waves of monsters.
+namespace GuardGuildActivityManager {
+
+inline constexpr int64_t mapID = 2900002;
+
+// ---- when ----
+
+std::string ReturnOpenTimeString();
+bool CheckActivity1Open();  // to the player, whatever the time
+bool InOpenTime();
+int64_t NextOpenTime();   // the server's seconds; 0 until it told
+double EnterTime();       // when the player last asked to go there
+bool ActiveIsEnd();       // of the one that the player is in
+bool NeedShowRedPoint();  // it runs, and the player isn't there
+
+// ---- how it goes ----
+
+inline constexpr std::string_view changed = "GuardGuildBattleUI_Refresh";
+const msg::Defence& GuildGuardMapInfo();
+inline bool isBossCalled() { return GuildGuardMapInfo().m_is_call_boss == 1; }
+struct Waves {
+  int64_t now = 0, total = 0;
+};
+Waves waves();
+const std::map<int64_t, int64_t>& BuildMonsterInfo();  // the buildings' ids in the scene, by their monsters
+
+struct Ranks {
+  int64_t rank = 0, damage = 0;  // the player's own
+  List<msg::DefenceRanked> list{};
+};
+const Ranks& ranks();
+const List<msg::DefenceRanked>& rankResult_list();  // at the end
+const msg::GS2U_GuildGuardResult& result();
+
+// Reinforcements of the buildings' kinds 1 to 3, and what all of them together are worth.
+inline constexpr int64_t kinds = 3;
+struct Reinforcement {
+  int64_t done = 0, most = 0;
+  int64_t currency = 0, price = 0;
+};
+Reinforcement reinforcement(int64_t kind);
+int64_t ReturnReinforceOverplusCount(int64_t kind);  // left
+int64_t ReturnNowReinforceCount();
+int64_t ReturnMaxReinforceCount();
+
+// Why the player can't call the boss now, as a text's key; "" when they can.
+std::string_view refusesBoss();
+
+// ---- requests ----
+
+void U2GS_GetGuildGuardInfo();
+void U2GS_EnterGuildGuardMap();
+void U2GS_GuildGuardCallBoss();
+void U2GS_GuildGuardJiaGu(int64_t kind);  // reinforces
+
+// ---- screens ----
+
+inline const Screen<Callback<>> MainPanel{
+    .path = "ui/GuardGuildPanel/GuardGuildPanel", .chain = 211, .layer = 1};
+inline void OpenMainPanel(Callback<> back = {}) { MainPanel(std::move(back)); }
+inline const Screen<> OpenGuardGuildBattleUI{.path = "ui/GuardGuildPanel/GuardGuildBattleUI", .chain = 97};
+inline const Screen<> OpenGuardGuildCallBossPanel{
+    .path = "ui/GuardGuildPanel/GuardGuildCallBossPanel", .chain = 80, .layer = 1};
+inline const Screen<> OpenGuardGuildReinforcePanel{
+    .path = "ui/GuardGuildPanel/GuardGuildReinforcePanel", .chain = 80, .layer = 1};
+inline const Screen<> OpenOutMapCountdown{
+    .path = "ui/GuardGuildPanel/GuardGuildCountdownPanel", .chain = 320, .layer = 2};
+inline const Screen<> SettlementRankPanel{.path = "ui/GuardGuildPanel/GuardGuildSettlementRankPanel",
+                                          .name = "YanmoBattleEndPanel",
+                                          .chain = 300,
+                                          .layer = 2,
+                                          .later = true};
+inline const Screen<> OpenGuardGuildWinOrLosePanel{
+    .path = "ui/GuardGuildPanel/GuardGuildWinOrLosePanel", .chain = 300, .layer = 2, .later = true};
+
+}  // namespace GuardGuildActivityManager

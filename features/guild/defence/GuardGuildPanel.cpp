@@ -1,0 +1,44 @@
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guild/defence/GuardGuildActivityManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace GuardGuildActivityManager;
+
+namespace {
+
+// When the defence is, and the way there.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("GuardGuildPanel_Title")},
+        {"Time", says(ReturnOpenTimeString)},
+        {"Next", showsWhile([this] { return untilNext() > 0; }),
+         countsDown("GuardGuildPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
+        {"Btn_Enter", label("GuardGuildPanel_Enter"), redPoint(NeedShowRedPoint), press(&Panel::Enter),
+         showsWhile([] { return FBManager::map().id != mapID; })},
+    };
+  }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    U2GS_GetGuildGuardInfo();
+  }
+
+  double untilNext() { return double(NextOpenTime()) - timer::time(); }
+  void Enter() {
+    if (!InOpenTime())
+      return CommonNotice::UpFloatText(
+          ScriptCallHost::String("GuardGuildPanel_NotNow", ReturnOpenTimeString()));
+    if (FBManager::isCanEnterMap(mapID)) U2GS_EnterGuildGuardMap();
+  }
+
+ public:
+  void Show(Callback<> back) { comesBackTo(std::move(back)); }
+};
+
+}  // namespace
+
+SCREEN(MainPanel, Panel)

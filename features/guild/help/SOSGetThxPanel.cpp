@@ -1,0 +1,33 @@
+#include "core/message.h"
+#include "features/guild/help/SOSManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+// Thanks of somebody whom the player helped.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", says([this] { return String("SOS_ThankedBy", thanks_.m_playerName); })},
+        {"Gains", itemCells([this] { return SOSManager::GetThxAward(thanks_.m_award_type); })},
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Btn_Take", press([this] {
+           send(msg::U2GS_getHelpBoxAward{thanks_.m_id}, awaiting<msg::GS2U_getHelpBoxAwardRet>);
+         })},
+        {"Btn_Take/Text", label("SOS_Take")},
+    };
+  }
+
+  msg::GS2U_getHelpBoxMsgRet thanks_;
+
+ public:
+  void Show(const msg::GS2U_getHelpBoxMsgRet& thanks) { thanks_ = thanks; }
+};
+
+}  // namespace
+
+SCREEN(SOSManager::SOSGetThxPanel, Panel)

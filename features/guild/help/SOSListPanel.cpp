@@ -1,0 +1,45 @@
+#include "features/guild/help/SOSManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/PanelScript.h"
+
+using namespace SOSManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Who of the guild calls for help, where, and what helping pays.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("SOS_Title")},
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Coins", says([] { return String("SOS_CoinsLeft", helpCoinsLeft()); })},
+        {"Nobody", label("SOS_Nobody"), showsWhile([this] { return calls().empty(); })},
+        {"Calls", copies("Call", &Panel::calls, &Panel::drawCall)},
+    };
+  }
+  void enable() override { on("msgGS2U_getHelpRequstRet", &Panel::redraw); }
+
+  List<msg::SOSData> calls() const {
+    List<msg::SOSData> others;
+    for (const auto& call : HelpList().orEmpty())
+      if (call.m_player_info.m_playerID != PlayerInfo::me().id) others.push_back(call);
+    return others;
+  }
+  void drawCall(Node row, const msg::SOSData& call) {
+    const auto map = MapsettingData.Get(call.m_map_data_id).orEmpty();
+    row.child("Name").setText(call.m_player_info.m_playerName);
+    row.child("Map").setText(String(map.NameString));
+    row.child("Award").setText(String("SOS_Award", GetHelpAward(map.MapOpenaction)));
+    row.child("Btn_Help/Text").setText(String("SOS_Help"));
+    row.child("Btn_Help").onPress([call] {
+      if (IsEnterPass(call.m_map_data_id, true)) ReqGoHelp(call);
+    });
+  }
+};
+
+}  // namespace
+
+SCREEN(SOSManager::SOSListPanel, Panel)

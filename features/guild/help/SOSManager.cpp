@@ -1,0 +1,205 @@
+#include "features/guild/help/SOSManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/dungeons/FBManager.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/guild/help/SOSManager/rules.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager.h"
+#include "features/ways/FindWayManager.h"
+#include "host/Notices.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "host/Walking.h"
+#include "schema/Host.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace SOSManager {
+namespace {
+
+enum HelpState : int64_t { none, helping, helped };
+
+struct State {
+  int64_t helpState = none;
+  std::optional<List<msg::SOSData>> calls;
+  std::optional<msg::SOSData> asked, joined;  // the call that the player answered, and the one that they help
+  bool opensList = false, isCalled = false;   // somebody called since the list was seen
+  List<int64_t> fighters, thanks;  // players at the boss; messages whose box the player hasn't taken
+  int64_t thanksAsked = 0, boxUid = 0;
+};
+AccountState<State> state;
+
+const MainMenuEntry callEntry{{.name = "SOSBtn",
+                               .functionId = functionId,
+                               .area = MainMenuEntry::push,
+                               .shows = [] { return state->isCalled && IsOpen() && PlayerInfo::haveGuild(); },
+                               .press = [] { ReqSOSList(true); },
+                               .changesOn = {"msgGS2U_receiveNewHelpReq"}}};
+const MainMenuEntry thanksEntry{{.name = "SOSThxBtn",
+                                 .area = MainMenuEntry::push,
+                                 .shows = [] { return !state->thanks.empty(); },
+                                 .press =
+                                     [] {
+                                       if (state->thanks.empty()) return;
+                                       state->thanksAsked = state->thanks.front();
+                                       send(msg::U2GS_getHelpBoxMsg{state->thanksAsked},
+                                            awaiting<msg::GS2U_getHelpBoxMsgRet>);
+                                     },
+                                 .textKey = "SOS_Thanks"}};
+
+void GS2U_requestHelpRet(const msg::GS2U_requestHelpRet& reply) {
+  if (succeeded(reply.m_err)) UpFloatText(String("ZhanMengSOS_Text17"));
+}
+void GS2U_getHelpRequstRet(const msg::GS2U_getHelpRequstRet& reply) {
+  const bool ok = succeeded(reply.m_err);
+  state->calls = ok ? reply.m_list : List<msg::SOSData>{};
+  if (ok && std::exchange(state->opensList, false)) {
+    state->isCalled = false;
+    callEntry.refresh();
+    if (PlayerInfo::haveGuild()) SOSListPanel();
+    else UpFloatText(String("AutoExport1239"));
+  }
+  iochandler::onmsg("msgGS2U_getHelpRequstRet");
+}
+void GS2U_receiveNewHelpReq(const msg::GS2U_receiveNewHelpReq&) {
+  if (SOSListPanel.isOpen()) return;
+  state->isCalled = true;
+  iochandler::onmsg("msgGS2U_receiveNewHelpReq");
+}
+
+// The player is led to whoever called, at once or as soon as the map has loaded.
+void travel(const msg::SOSData& call) {
+  const auto walk = [place = LocalPlayer::Place{call.m_x, call.m_y}] { LocalPlayer::MoveTo(place); };
+  const int64_t mapId = call.m_map_data_id;
+  if (FBManager::map().id == mapId) return walk();
+  const HelpKind* kind = kindOf(mapId);
+  if (!kind) return;  // nobody is led there
+  if (kind->functionId != relics) FindWayManager::expect({.mapId = mapId, .arrived = walk});
+  kind->enter(call);
+}
+void GS2U_respondHelpRet(const msg::GS2U_respondHelpRet& reply) {
+  const auto call = std::exchange(state->asked, {});
+  if (!succeeded(reply.m_err)) return ReqSOSList();
+  SOSListPanel.Close();
+  state->joined = call;
+  if (call) travel(*call);
+}
+void GS2U_cancelHelpRet(const msg::GS2U_cancelHelpRet& reply) {
+  if (succeeded(reply.m_err)) iochandler::onmsg("msgGS2U_cancelHelpRet");
+}
+
+// The player's own line in the map's ranking of damage: it starts again once they don't help any more.
+void clearOwnRank() {
+  const bool inRelics = FBManager::map().ai == MapAi::holyWarRelics;
+  Node ranking;
+  if (!inRelics) ranking = BaseTeamManager::battleArea();
+  else if (UIScene relics = ScriptCallHost::FindUISceneByName("HolyWarRelicsBattleUI"))
+    ranking = relics.child("Left/Bg/HurtPanel");
+  if (!ranking) return;
+  const Node own = ranking.child("Self"), rank = own.child("Rank");
+  own.setValue(0);
+  own.child("Helper").setActive(false);
+  own.child("Name").setText(PlayerInfo::me().name);
+  own.child("Damage").setText("0");
+  rank.setText("");
+  if (!inRelics) return;
+  rank.setActive(true);
+  rank.child("Image").setActive(false);
+}
+
+void GS2U_helpState(const msg::GS2U_helpState& news) {
+  const int64_t before = std::exchange(state->helpState, news.m_state);
+  iochandler::onmsg("msgGS2U_helpState", isHelpState());
+  if (news.m_state == none && before == helping) UpFloatText(String("ZhanMengSOS_Text14"));
+  if (news.m_state == none && before == helped) UpFloatText(String("ZhanMengSOS_Text15"));
+  if (!IsHelpMap(FBManager::map().id)) return;
+  if (!isHelpState()) guarded(clearOwnRank);
+  tellRewardState(FBManager::map().id);
+}
+void GS2U_playerStartHelpU(const msg::GS2U_playerStartHelpU& news) {
+  UpFloatText(String("ZhanMengSOS_Text16", news.m_playerName));
+}
+void GS2U_helpSuccess(const msg::GS2U_helpSuccess& news) {
+  if (news.m_err) return;
+  UIManager::HideTopScene(SOSPlayerBattlePanel.chain);
+  SOSSuccessPanel(news);
+}
+
+void GS2U_damagePlayerList(const msg::GS2U_damagePlayerList& news) {
+  state->fighters = news.m_id_list;
+  iochandler::onmsg(fightersChanged);
+}
+void GS2U_myHelpDamage(const msg::GS2U_myHelpDamage& news) {
+  iochandler::onmsg("msgGS2U_myHelpDamage", news.m_damage);
+}
+
+void GS2U_receiveTksMsg(const msg::GS2U_receiveTksMsg& news) {
+  state->thanks = news.m_id_list;
+  thanksEntry.refresh();
+}
+void GS2U_getHelpBoxContentRet(const msg::GS2U_getHelpBoxContentRet& content) {
+  SOSThxPanel({state->boxUid, content});
+}
+void GS2U_getHelpBoxMsgRet(const msg::GS2U_getHelpBoxMsgRet& thanks) {
+  if (succeeded(thanks.m_err)) return SOSGetThxPanel(thanks);
+  auto& all = state->thanks;  // it comes after those that may still be read
+  if (auto asked = std::ranges::find(all, state->thanksAsked); asked != all.end())
+    std::rotate(asked, asked + 1, all.end());
+}
+void GS2U_getHelpBoxAwardRet(const msg::GS2U_getHelpBoxAwardRet& reply) {
+  if (!succeeded(reply.m_err)) return;
+  SOSGetThxPanel.Close();
+  erase_if(state->thanks, [](int64_t thanks) { return thanks == state->thanksAsked; });
+  thanksEntry.refresh();
+}
+
+const Handlers handlers{GS2U_requestHelpRet,     GS2U_getHelpRequstRet,    GS2U_receiveNewHelpReq,
+                        GS2U_respondHelpRet,     GS2U_cancelHelpRet,       GS2U_helpState,
+                        GS2U_playerStartHelpU,   GS2U_helpSuccess,         GS2U_myHelpDamage,
+                        GS2U_damagePlayerList,   GS2U_receiveTksMsg,       GS2U_getHelpBoxMsgRet,
+                        GS2U_getHelpBoxAwardRet, GS2U_getHelpBoxContentRet};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+void OpenSOSPlayerBattlePanel() {  // on each map anew
+  state->fighters.clear();
+  SOSPlayerBattlePanel();
+}
+
+}  // namespace
+
+bool isHelpState() { return state->helpState == helping; }
+Found<msg::SOSData> currSOSData() { return state->joined ? &*state->joined : nullptr; }
+void forgetCall() { state->joined.reset(); }
+
+Found<List<msg::SOSData>> HelpList() { return state->calls ? &*state->calls : nullptr; }
+void forgetHelpList() { state->calls.reset(); }
+int64_t fighters() { return std::ssize(state->fighters); }
+
+void ReqSOSList(bool opensPanel) {
+  state->opensList = opensPanel;
+  send(msg::U2GS_getHelpRequst{}, awaiting<msg::GS2U_getHelpRequstRet>);
+}
+void ReqGoHelp(const msg::SOSData& call) {
+  state->asked = call;
+  send(msg::U2GS_respondHelp{call.m_help_id}, awaiting<msg::GS2U_respondHelpRet>);
+}
+void ReqCancelHelp(int64_t type) { send(msg::U2GS_cancelHelp{type}, awaiting<msg::GS2U_cancelHelpRet>); }
+void ReqSOS(int64_t bossId, int64_t mapId) {
+  send(msg::U2GS_requestHelp{mapId ? mapId : FBManager::map().id, bossId},
+       awaiting<msg::GS2U_requestHelpRet>);
+}
+void ReqThxPanel(int64_t itemUid) {
+  state->boxUid = itemUid;
+  send(msg::U2GS_getHelpBoxContent{}, awaiting<msg::GS2U_getHelpBoxContentRet>);
+}
+
+}  // namespace SOSManager
+
+MODULE("manager/SOSManager", SOSManager, Reg, UnReg, ReqSOSList, OpenSOSPlayerBattlePanel)

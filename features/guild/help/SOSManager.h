@@ -1,0 +1,61 @@
+#pragma once
+#include "config/MapAi.h"
+#include "config/Table.h"
+#include "schema/SOSManager.h"
+#include "screens/Screen.h"
+#include "shared/gains/Gains.h"
+
+// Calls for help to the guild: a member who fights a boss is joined by others, who are paid and thanked.
+namespace SOSManager {
+
+inline constexpr int64_t mapAIDict[] = {  // the maps that allow them
+    MapAi::demonBoss,      MapAi::worldServerBoss, MapAi::goldHouseBoss,
+    MapAi::pantheonIsland, MapAi::holyWarRelics,   MapAi::worldBoss,
+    MapAi::darkPhlogistic, MapAi::longYanChief,    MapAi::sanctuaryChief};
+bool IsHelpMap(int64_t mapId);
+
+bool IsOpen();
+bool isHelpState();                 // the player is helping
+Found<msg::SOSData> currSOSData();  // whom
+void forgetCall();                  // the way there was refused
+
+// The calls that are open; nothing until they were asked for.
+Found<List<msg::SOSData>> HelpList();
+void forgetHelpList();
+void ReqSOSList(bool opensPanel = false);
+void ReqGoHelp(const msg::SOSData& call);  // the player is taken there
+void ReqCancelHelp(int64_t type = 1);
+
+void ReqSOS(int64_t bossId, int64_t mapId = 0);  // 0: the map of now
+void ReqThxPanel(int64_t itemUid);               // thanks for help, with a box from the bag
+
+int64_t fighters();  // how many strike the boss
+inline constexpr std::string_view fightersChanged = "damagePlayerList";
+
+// Whether the player may enter that map to help; a notice tells why not.
+bool IsEnterPass(int64_t mapId, bool notice);
+// The player has used up what the boss gives, or its curse; who helps may go on all the same.
+bool CanNotHitBoss(int64_t used, int64_t limit);
+
+inline constexpr int64_t coinItem = 1033;
+int64_t helpCoinsLeft();                             // that can still be earned today
+int64_t GetBuildLevelAdd();                          // what the guild's hall adds to them, in percent
+int64_t GetHelpAward(int64_t functionId);            // the coins for help on maps of that function
+Gains GetThxAward(int64_t type, int64_t level = 0);  // 0: the player's own
+
+// The screens.
+struct Thanks {
+  int64_t boxUid = 0;
+  msg::GS2U_getHelpBoxContentRet content = {};
+};
+inline const Screen<> SOSListPanel{.path = "ui/SOSPanel/SOSListPanel", .chain = 150, .later = true};
+inline const Screen<Thanks> SOSThxPanel{
+    .path = "ui/SOSPanel/SOSThxPanel", .chain = 1850, .layer = 2, .later = true};
+inline const Screen<msg::GS2U_getHelpBoxMsgRet> SOSGetThxPanel{
+    .path = "ui/SOSPanel/SOSGetThxPanel", .chain = 1851, .layer = 2, .later = true};
+inline const Screen<msg::GS2U_helpSuccess> SOSSuccessPanel{
+    .path = "ui/SOSPanel/SOSSuccessPanel", .chain = 152, .layer = 3, .later = true};
+inline const Screen<> SOSPlayerBattlePanel{
+    .path = "ui/SOSPanel/SOSPlayerBattlePanel", .chain = 101, .later = true};
+
+}  // namespace SOSManager

@@ -1,0 +1,211 @@
+#include "features/guild/help/SOSManager/rules.h"
+
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/careers/UpCareerManager.h"
+#include "features/darkflame/AnYanEquipManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/ways/FindWayManager.h"
+#include "host/BattleManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/Walking.h"
+#include "schema/Host.h"
+#include "schema/TheOmenManager.h"
+#include "screens/gates.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace SOSManager {
+namespace {
+
+// The kinds of bosses that the hunts tell apart.
+enum Bosses : int64_t { invasion = 1, abyss = 2, goldHouse = 6, worldGoldHouse = 8 };
+
+template <int64_t kind>
+void demonMap(const msg::SOSData& call) {
+  send(msg::U2GS_EnterDemonMap{kind, call.m_map_data_id});
+}
+template <class Request>
+void lord(const msg::SOSData& call) {
+  if (FBManager::isCanEnterMap(call.m_map_data_id)) send(Request{call.m_map_data_id});
+  else FindWayManager::Clear();  // else they would walk to the caller whenever they come there
+}
+void worldBoss(const msg::SOSData& call) { send(msg::U2GS_EnterBossWorld{call.m_map_data_id}); }
+
+// The relics are guarded floor by floor: the player walks up or down to the boss.
+void relicFloor(const msg::SOSData& call) {
+  callFeature("HolyWarRelicsManager.SetWillToTargetMapIdAndBossId",
+              {call.m_map_data_id, call.m_boss_data_id});
+  if (FBManager::map().ai != MapAi::holyWarRelics)
+    callFeature("HolyWarRelicsManager.U2GS_EnterHolyWar", {call.m_map_data_id});
+  else if (FBManager::map().id < call.m_map_data_id) callFeature("HolyWarRelicsManager.ToNextFloor");
+  else callFeature("HolyWarRelicsManager.ToForeFloor");
+}
+
+bool passes(bool may, bool notice, const std::string& why) {
+  if (!may && notice) CommonNotice::UpFloatText(why);
+  return may;
+}
+bool levelPasses(int64_t level, bool notice) {
+  return passes(PlayerInfo::getLevel() >= level, notice, String("Yuehui_text8", level));
+}
+
+template <auto& table>
+bool byEntry(int64_t mapId, bool notice) {
+  constexpr int64_t level = 1;
+  const auto row = table.Get(mapId);
+  if (!row) return true;
+  for (const auto& need : row->Entry)
+    if (need.size() >= 2 && need[0] == level && !levelPasses(need[1], notice)) return false;
+  return true;
+}
+bool worldBossPasses(int64_t mapId, bool notice) {
+  const auto row = WildBossNewData.Get(mapId);
+  return row && levelPasses(row->NeedLevel, notice);
+}
+// One group of conditions has to be met as a whole. Why others aren't matters only when none is.
+bool relicPasses(int64_t mapId, bool notice) {
+  const auto row = HolyWarRelicData.Get(mapId);
+  if (!row) return false;
+  enum Kind : int64_t { level = 1, careerStage };
+  auto isMet = [](int64_t kind, int64_t value, bool tells) {
+    if (kind == level) return levelPasses(value, tells);
+    return kind == careerStage &&
+           passes(UpCareerManager::UpCareerLv() >= value, tells, String("ZhanMengSOS_Text31", value));
+  };
+  std::map<int64_t, List<int64_t>> missed;  // the first condition of each group that isn't met
+  for (const auto& need : row->Consume) {
+    if (need.size() < 3) continue;
+    auto& first = missed[need[0]];
+    if (first.empty() && !isMet(need[1], need[2], false)) first = need;
+  }
+  if (missed.empty() || std::ranges::any_of(missed, [](const auto& group) { return group.second.empty(); }))
+    return true;
+  for (const auto& [group, need] : missed) isMet(need[1], need[2], notice);
+  return false;
+}
+bool darkLordPasses(int64_t mapId, bool notice) {
+  const auto row = AnyanBossNewData.Get(mapId);
+  return row && passes(AnYanEquipManager::GetTotalAanYanAttrValue() >= row->NeedAnyan, notice,
+                       String("FLSLText004"));
+}
+template <auto& table, auto need>
+bool chiefPasses(int64_t mapId, bool notice, const char* score, const char* text) {
+  const auto row = table.Get(mapId);
+  if (!row) return false;
+  if (callFeature(score).whole() >= *row.*need) return true;
+  if (notice) CommonNotice::UpFloatText(callFeature(text, {35}).text());
+  return false;
+}
+bool flameLordPasses(int64_t mapId, bool notice) {
+  return chiefPasses<LongyanBossBaseData, &LongyanBossBaseRow::LongyanLv>(
+      mapId, notice, "LongYanChiefManager.GetLongYanLv", "LongYanChiefManager.GetStr");
+}
+bool deepSeaPasses(int64_t mapId, bool notice) {
+  return chiefPasses<DeepBossBaseData, &DeepBossBaseRow::DeepScore>(
+      mapId, notice, "AbysmalSeaChiefManager.GetCurrEnterScore", "AbysmalSeaChiefManager.GetStr");
+}
+bool relicLordPasses(int64_t mapId, bool notice) {
+  return chiefPasses<RelicBossBaseData, &RelicBossBaseRow::RelicScore>(
+      mapId, notice, "RelicChiefManager.GetCurrEnterScore", "RelicChiefManager.GetStr");
+}
+
+enum Function : int64_t { demonInvasion = 125, demonAbyss = 293, battlefield = 160, illusion = 274 };
+constexpr HelpKind kinds[] = {
+    {demonInvasion, demonMap<invasion>, byEntry<DemonData>},
+    {demonAbyss, demonMap<abyss>, byEntry<DemonData>},
+    {battlefield, demonMap<goldHouse>, byEntry<PantheonIslandData>},
+    {illusion, demonMap<worldGoldHouse>, byEntry<PantheonIslandData>},
+    {relics, relicFloor, relicPasses},
+    {183, worldBoss, worldBossPasses},
+    {388, lord<msg::U2GS_EnterDarkLord>, darkLordPasses},
+    {398, lord<msg::U2GS_EnterDragonFlameLord>, flameLordPasses},
+    {560, lord<msg::U2GS_enter_deep_sea_map>, deepSeaPasses},
+    {567, lord<msg::U2GS_EnterRelicLord>, relicLordPasses},
+};
+
+}  // namespace
+
+const HelpKind* kindOf(int64_t mapId) {
+  const auto map = MapsettingData.Get(mapId);
+  if (!map) return nullptr;
+  auto kind = std::ranges::find(kinds, map->MapOpenaction, &HelpKind::functionId);
+  return kind == std::end(kinds) ? nullptr : kind;
+}
+
+bool IsOpen() { return IsOpenFunction(functionId, 543); }
+bool IsHelpMap(int64_t mapId) { return kindOf(mapId); }
+bool IsEnterPass(int64_t mapId, bool notice) {
+  if (!MapsettingData.Get(mapId)) return false;
+  const HelpKind* kind = kindOf(mapId);
+  return !kind || kind->mayEnter(mapId, notice);
+}
+bool CanNotHitBoss(int64_t used, int64_t limit) {
+  if (used < limit) return false;
+  return !isHelpState() || (MapsettingData.Get(FBManager::map().id) && !IsHelpMap(FBManager::map().id));
+}
+
+void tellRewardState(int64_t mapId) {
+  const HelpKind* kind = kindOf(mapId);
+  if (!kind) return;
+  int64_t used = 0, limit = 1;
+  switch (kind->functionId) {
+    case demonInvasion:
+    case demonAbyss: {
+      constexpr int64_t lair = 3;
+      const auto demons = DemonData.Get(mapId).orEmpty();
+      const int64_t type = demons.MapType.empty() ? 0 : demons.MapType[0];
+      if (type == lair) return BattleManager::UpdateRewardState(false);
+      used = TheOmenManager::GetFatigueByType(type);
+      limit = demons.TimePrize.empty() ? 0 : demons.TimePrize[0];
+      break;
+    }
+    case battlefield:
+    case illusion:
+      used = TheOmenManager::GetFatigueByType(kind->functionId == illusion ? worldGoldHouse : goldHouse);
+      limit = ScriptCallHost::GetGlobalSetupParam("PantheonTimes");
+      break;
+    case relics:
+      BattleManager::SetCurseFull(
+          CanNotHitBoss(callFeature("HolyWarRelicsManager.CurseValue").whole(),
+                        callFeature("HolyWarRelicsManager.GetCurseMaxValue").whole()));
+      used = callFeature("HolyWarRelicsManager.AwardGetTimes").whole();
+      limit = callFeature("HolyWarRelicsManager.GetDatRewardCount").whole();
+      break;
+  }
+  BattleManager::UpdateRewardState(CanNotHitBoss(used, limit));
+}
+
+int64_t helpCoinsLeft() {
+  return std::max<int64_t>(GuildHelpPresData.Get(GuildManager::GetPlayerNRank()).orEmpty().PresLimit -
+                               VariantDataSetInfo::info().HelpCoin,
+                           0);
+}
+int64_t GetBuildLevelAdd() {
+  constexpr int64_t hall = 1, helpCoins = 13;
+  return GuildManager::buildingGives(hall, helpCoins);
+}
+int64_t GetHelpAward(int64_t functionId) {
+  const int64_t pay = GuildHelpBaseData.Get(functionId).orEmpty().HelpPres;
+  return std::min(pay + pay * GetBuildLevelAdd() / 100, helpCoinsLeft());
+}
+Gains GetThxAward(int64_t type, int64_t level) {
+  if (!level) level = PlayerInfo::getLevel();
+  List<GuildHelpAwardRow> bands;
+  std::ranges::copy_if(GuildHelpAwardData.rows(), std::back_inserter(bands),
+                       [=](const auto& row) { return row.Type == type; });
+  Gains awards;
+  addGoods(awards,
+           get_match_num_inscript(bands, &GuildHelpAwardRow::Plevel, &GuildHelpAwardRow::Award, level));
+  return awards;
+}
+
+}  // namespace SOSManager

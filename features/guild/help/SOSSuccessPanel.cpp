@@ -1,0 +1,30 @@
+#include "features/guild/help/SOSManager.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+// The boss fell with the player's help.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", says([this] { return ScriptCallHost::String("SOS_Success", news_.m_playerName); })},
+        {"Gains", itemCells([this] { return gains(news_); })},
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Btn_Quit/Text", countsDown("SOS_Leave", 10, Node::Timer::seconds, &Panel::Close)},
+    };
+  }
+
+  void disable() override { UIManager::ShowBeHideScene(); }
+
+  msg::GS2U_helpSuccess news_;
+
+ public:
+  void Show(const msg::GS2U_helpSuccess& news) { news_ = news; }
+};
+
+}  // namespace
+
+SCREEN(SOSManager::SOSSuccessPanel, Panel)

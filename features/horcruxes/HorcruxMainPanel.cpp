@@ -1,0 +1,188 @@
+#include "features/attributes/BattleValueManager.h"
+#include "features/horcruxes/HorcruxManager.h"
+#include "features/player/PlayerInfoManager.h"
+#include "host/Texts.h"
+#include "schema/HorcruxManager.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/models/Models.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/tips/Tips.h"
+
+using namespace HorcruxManager;
+using ScriptCallHost::String;
+
+namespace {
+
+RaisePage::Way way(std::string_view button, int64_t tab) {
+  return {.button = std::string(button),
+          .next = {},
+          .ask = {},
+          .leave = PlayerInfoManager::leave,
+          .back = [tab] { OpenMainPanelByIndex(tab); },
+          .lacks = "Hallows_Desc7"};
+}
+
+// All horcruxes, and the next step of the one that is chosen.
+class DevelopPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override {
+    return {
+        {"List", copies("Horcrux", all, &DevelopPage::draw)},
+        {"Name", says([this] { return nameOf(chosen()); })},
+        {"Progress", says([this] {
+           const Horcrux horcrux = chosen();
+           return String("Horcrux_Progress", horcrux.m_order, horcrux.m_point, horcrux.m_level);
+         })},
+        {"BattleValue", says([this] { return BattleValueManager::GetBattleValue(attributes(chosen())); })},
+    };
+  }
+  void awake() override { step_.turn(true); }
+  void enable() override {
+    if (const auto shown = all(); !id_ && !shown.empty()) choose(shown[0].m_cfgId);
+  }
+
+  static std::string nameOf(const Horcrux& horcrux) {
+    return String(HorcuxBaseData.Get(horcrux.m_cfgId).orEmpty().Name);
+  }
+  Horcrux chosen() const { return GetHorcruxDataByCfgId(id_).orEmpty(); }
+  void choose(int64_t id) {
+    id_ = id;
+    autoUp.turn(false);
+    seen(id);
+    CommonUI::ShowHorcruxModel(
+        0, {.what = {.configId = id, .isGrowing = !IsFullLevel(chosen())}, .origin = child("ModelPos")});
+    redraw();
+  }
+  void draw(Node cell, const Horcrux& horcrux) {
+    cell.child("Name").setText(nameOf(horcrux));
+    cell.child("Chosen").setActive(horcrux.m_cfgId == id_);
+    cell.setGrey(!horcrux.m_isHave);
+    cell.setRedPoint(isNew(horcrux.m_cfgId) || next(horcrux).raise.can());
+    cell.onPress(whileHere([this, id = horcrux.m_cfgId] { choose(id); }));
+  }
+  RaisePage::Way stepWay() {
+    auto all = way("Horcrux_Step", 1);
+    all.next = [this] { return next(chosen()).raise; };
+    all.ask = [this](const Raise&) { HorcruxManager::ask(id_); };
+    all.repeats = &autoUp;
+    all.brings = [this] { return RaisePage::Gain{attributes(chosen()), attributes(raised(chosen()))}; };
+    return all;
+  }
+
+  int64_t id_ = 0;
+  RaisePage step_{*this, "StepPage", stepWay()};
+};
+
+// The soul that they share, and its pills.
+class SoulPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override {
+    return {{"BattleValue", says([] { return soul.battleValue(); })}};
+  }
+  void awake() override {
+    for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turn(true);
+  }
+  static RaisePage::Way levelWay() {
+    auto all = way("Horcrux_Feed", 2);
+    all.next = [] { return soul.next(); };
+    all.ask = [](const Raise&) { feedSoul(); };
+    all.brings = [] {
+      const int64_t level = soul.next().level;
+      return RaisePage::Gain{soul.attributes(level), soul.attributes(level + 1)};
+    };
+    return all;
+  }
+  static RaisePage::Way pillWay(int64_t type) {
+    auto all = way("Horcrux_Eat", 2);
+    all.next = [type] { return soul.nextPill(type); };
+    all.ask = [type](const Raise& next) { eatPills(type, next); };
+    return all;
+  }
+
+  RaisePage level_{*this, "LevelPage", levelWay()};
+  RaisePage pill1_{*this, "Pill1", pillWay(1)}, pill2_{*this, "Pill2", pillWay(2)},
+      pill3_{*this, "Pill3", pillWay(3)};
+};
+
+// The places for skills, and what the horcruxes can put there.
+class SkillPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override {
+    return {
+        {"Places", copies("Place", EquipSkillData, &SkillPage::drawPlace)},
+        {"Offers", copies("Offer", skills, &SkillPage::drawOffer)},
+    };
+  }
+  void drawPlace(Node cell, const SkillSlot& slot) {
+    const auto offers = skills();
+    const auto held = std::ranges::find(offers, slot.owner, &SkillOffer::owner);
+    const bool isFilled = slot.owner && held != offers.end();
+    cell.child("Name").setText(isFilled ? skillName(*held) : std::string());
+    cell.child("Opens").setText(slot.m_isOpen ? std::string() : slots().opens(slot.m_pos));
+    const bool canOpen = slots().canOpen(slot.m_pos, soul.next().level);
+    cell.setRedPoint(canOpen);
+    cell.onPress([=, offer = isFilled ? *held : SkillOffer{}] {
+      if (slot.m_isOpen) {
+        if (offer.skill) putSkill(slot.m_pos, offer, false);
+      } else if (canOpen) openPlace(slot.m_pos);
+      else CommonNotice::UpFloatText(slots().opens(slot.m_pos));
+    });
+  }
+  void drawOffer(Node row, const SkillOffer& offer) {
+    row.child("Name").setText(skillName(offer));
+    row.child("Level").setText(str("Lv.", offer.level));
+    row.child("Held").setActive(offer.isHeld);
+    row.setGrey(!offer.isOwned);
+    row.child("Btn_Tips").onPress([offer] { Tips::ShowSkillTips({offer.type, offer.skill, offer.level}); });
+    row.onPress([offer] {
+      if (!offer.isOwned || offer.isHeld) return;
+      if (const int64_t free = slots().firstFree()) putSkill(free, offer, true);
+      else CommonNotice::UpFloatText(String("SpiritPanel_NoPlace"));
+    });
+  }
+};
+
+class Panel final : public PanelScript {
+  void awake() override {
+    struct Tab {
+      std::string_view name;
+      Page* page;
+      bool (*red)();
+    };
+    for (const Tab& tab : {Tab{"Horcrux_Develop", &develop_, horcruxRed},
+                           {"Horcrux_Soul", &soul_, soulRed},
+                           {"Horcrux_Skills", &skills_, skillRed}})
+      tabs_.AddToggle({.name = String(tab.name),
+                       .func = [page = tab.page](bool on) { page->turn(on); },
+                       .redPoint = tab.red});
+  }
+  void enable() override {
+    CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Horcrux_Main);
+    on(changed, &Panel::redraw);
+    on("ItemChange", &Panel::redraw);
+  }
+  void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  DevelopPage develop_{*this, "Develop"};
+  SoulPage soul_{*this, "Soul"};
+  SkillPage skills_{*this, "Skills"};
+
+ public:
+  void Show(int64_t tab) { tabs_.SwitchToggle(tab); }
+};
+
+}  // namespace
+
+SCREEN(HorcruxMainPanel, Panel)

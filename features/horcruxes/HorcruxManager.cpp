@@ -1,0 +1,394 @@
+#include "features/horcruxes/HorcruxManager.h"
+
+#include <set>
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/guides/GuideManager.h"
+#include "features/player/PlayerInfoManager.h"
+#include "host/SFXManager.h"
+#include "host/Skills.h"
+#include "host/Texts.h"
+#include "schema/HorcruxManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using ScriptCallHost::String;
+
+namespace HorcruxManager {
+namespace {
+
+constexpr int64_t functionId = 273, tabOfHorcruxes = 3, places = 5;
+
+struct State {
+  std::vector<Horcrux> horcruxes;  // all that there are
+  std::set<int64_t> isNew;
+  int64_t tab = 1;        // at which the screen opens
+  int64_t raised = 0;     // by itself
+  int64_t gainedExp = 0;  // of the soul, by the last request
+};
+AccountState<State> state;
+SkillSlots skillSlots{places, HorcuxSkillOpensData};
+
+const HorcuxLevelRow& row(int64_t page, int64_t point, int64_t level, int64_t id) {
+  return HorcuxLevelData.Get(key(page, point, level, id)).orEmpty();
+}
+const HorcuxLevelRow& row(const Horcrux& horcrux) {
+  return row(horcrux.m_order, horcrux.m_point, horcrux.m_level, horcrux.m_cfgId);
+}
+std::vector<Horcrux>& horcruxes() {
+  if (state->horcruxes.empty())
+    for (const auto& base : HorcuxBaseData.rows()) {
+      Horcrux horcrux{.m_cfgId = base.ID};
+      if (const auto first = HorcuxLevelData.Get(key(1, 1, 1, base.ID)))
+        horcrux.m_maxOrder = first->PageMax, horcrux.m_maxPoint = first->PointMax,
+        horcrux.m_maxLevel = first->LvMax;
+      state->horcruxes.push_back(horcrux);
+    }
+  return state->horcruxes;
+}
+Horcrux* find(int64_t id) {
+  auto found = std::ranges::find(horcruxes(), id, &Horcrux::m_cfgId);
+  return found == horcruxes().end() ? nullptr : &*found;
+}
+
+void tell() {
+  iochandler::onmsg(changed);
+  iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfHorcruxes);
+  RefreshMainMenuRedPoint();
+}
+
+// ---- what the server tells ----
+
+void know(const List<msg::HorcruxEntry>& news, bool isLogin) {
+  for (const auto& entry : news) {
+    Horcrux* horcrux = find(entry.m_id);
+    if (!horcrux) continue;
+    constexpr int64_t won = 2;  // of the ways to get one
+    const auto ways = HorcuxBaseData.Get(entry.m_id).orEmpty().OpenWay;
+    if (!isLogin && !horcrux->m_isHave && FuncIsOpen() && !ways.empty() && !ways[0].empty() &&
+        ways[0][0] == won)
+      state->isNew.insert(entry.m_id);
+    horcrux->m_isHave = true;
+    horcrux->m_order = entry.m_page;
+    horcrux->m_point = entry.m_point;
+    horcrux->m_level = entry.m_lv;
+  }
+}
+void know(const msg::HorcruxSoul& news) {
+  soul.know({.m_lv = news.m_lv,
+             .m_exp = news.m_exp,
+             .m_pill1 = news.m_pill1,
+             .m_pill2 = news.m_pill2,
+             .m_pill3 = news.m_pill3});
+}
+void GS2U_HorcruxSync(const msg::GS2U_HorcruxSync& news) {
+  know(news.m_horcrux_list, true);
+  know(news.m_horus);
+  for (const auto& place : news.m_horus.m_skills)
+    skillSlots.know({.m_pos = place.m_pos, .m_id = place.m_horcrux_id, .m_skill_id = place.m_skill_id});
+  tell();
+}
+void GS2U_HorcruxUpdate(const msg::GS2U_HorcruxUpdate& news) {
+  know(news.m_horcrux_list, false);
+  tell();
+}
+void GS2U_HorusUpdate(const msg::GS2U_HorusUpdate& news) {
+  know(news.m_horus);
+  bool opened = false;
+  for (const auto& place : news.m_horus.m_skills)
+    opened |=
+        skillSlots.know({.m_pos = place.m_pos, .m_id = place.m_horcrux_id, .m_skill_id = place.m_skill_id});
+  if (opened && HorcruxMainPanel.isOpen()) CommonUI::OpenCommonSkillDeblockingPanel(CommonUI::Grown::horcrux);
+  tell();
+}
+
+// ---- skills ----
+
+// The pages that raise a skill; the first number tells something else. A page counts once all its points are
+// done.
+bool isDone(const Horcrux& horcrux, int64_t page) {
+  return horcrux.m_order > page || (horcrux.m_order == page && horcrux.m_point == horcrux.m_maxPoint);
+}
+SkillOffer skillAt(const Horcrux& horcrux, int64_t page) {
+  const auto& skill =
+      page ? row(page, horcrux.m_maxPoint, 1, horcrux.m_cfgId).Skill : row(1, 1, 1, horcrux.m_cfgId).Skill;
+  return {.owner = horcrux.m_cfgId,
+          .type = skill.size() < 2 ? 1 : skill[0],
+          .skill = skill.size() < 2 ? 0 : skill[1]};
+}
+SkillOffer soulSkill(const Horcrux& horcrux) {
+  const auto orders = HorcuxBaseData.Get(horcrux.m_cfgId).orEmpty().SkillOrder;
+  if (orders.empty() || orders[0].size() < 2) return {};
+  const auto& pages = orders[0];
+  int64_t level = 0;
+  if (pages[1] ? isDone(horcrux, pages[1]) : horcrux.m_isHave) level = 1;
+  for (int64_t i = 2; level && i < pages.size() && isDone(horcrux, pages[i]); ++i) ++level;
+  SkillOffer offer = skillAt(horcrux, pages[std::max<int64_t>(level, 1)]);
+  offer.level = level;
+  offer.isOwned = level > 0;
+  offer.isHeld = skillSlots.positionOf(horcrux.m_cfgId) > 0;
+  return offer;
+}
+
+// A finished page may teach the horcrux a skill, or raise one: a passive one ahead of the soul's.
+void celebrateSkill(const Horcrux& horcrux) {
+  const int64_t id = horcrux.m_cfgId;
+  const auto base = HorcuxBaseData.Get(id).orEmpty();
+  auto show = [&](const List<int64_t>& pages, auto skillOf) {
+    for (int64_t level = 1; level < pages.size(); ++level) {
+      if (pages[level] != horcrux.m_order) continue;
+      auto at = [&](int64_t level) {
+        SkillOffer skill = skillOf(pages[level]);
+        skill.level = level;
+        return skill;
+      };
+      const bool isNew = level == 1;
+      HorcruxSkillUpPanel.Close();
+      HorcruxSkillGetPanel.Close();
+      (isNew ? HorcruxSkillGetPanel
+             : HorcruxSkillUpPanel)({.title = String(isNew ? "Horcrux_SkillGot" : "Horcrux_SkillUp"),
+                                     .name = String(base.Name),
+                                     .skill = at(level),
+                                     .skillBefore = isNew ? SkillOffer() : at(level - 1)});
+      return true;
+    }
+    return false;
+  };
+  for (int64_t i = 0; i < base.PSkillOrder.size(); ++i) {
+    auto passive = [&](int64_t page) {
+      const auto& skills = row(page, horcrux.m_maxPoint, 1, id).PassiveSkill;
+      return i < skills.size() && skills[i].size() >= 2
+                 ? SkillOffer{.type = skills[i][0], .skill = skills[i][1]}
+                 : SkillOffer();
+    };
+    if (show(base.PSkillOrder[i], passive)) return;
+  }
+  if (!base.SkillOrder.empty())
+    show(base.SkillOrder[0], [&](int64_t page) { return skillAt(horcrux, page); });
+}
+
+// ---- replies ----
+
+bool stepped(const msg::HorcruxAnswer& answer) {
+  const bool well = succeeded(answer.m_err_code);
+  autoUp.answered(well);
+  if (well) tell();
+  return well;
+}
+void laugh() {
+  SFXManager::Play2DSound("Sounds/UI/tianfujihuo2");
+  if (!SFXManager::IsPlayingSound("k_hqlaugh")) SFXManager::Play2DSound("Sounds/UI/k_hqlaugh");
+}
+void GS2U_HorcruxAddLvRet(const msg::GS2U_HorcruxAddLvRet& reply) {
+  if (!stepped(reply) || !HorcruxMainPanel.isOpen()) return;
+  constexpr int64_t full = 5;
+  if (reply.m_new_lv == full) laugh();
+  else SFXManager::Play2DSound("Sounds/UI/UI_tianfujiadian");
+}
+void GS2U_HorcruxPointBreakRet(const msg::GS2U_HorcruxPointBreakRet& reply) {
+  if (stepped(reply)) laugh();
+}
+void GS2U_HorcruxPageBreakRet(const msg::GS2U_HorcruxPageBreakRet& reply) {
+  if (!stepped(reply)) return;
+  laugh();
+  if (const Horcrux* horcrux = find(reply.m_horcrux_id); horcrux && HorcruxMainPanel.isOpen())
+    celebrateSkill(*horcrux);
+}
+void GS2U_HorusAddLvRet(const msg::GS2U_HorusAddLvRet& reply) {
+  const int64_t exp = std::exchange(state->gainedExp, 0);
+  if (!succeeded(reply.m_err_code, {}, "*jingyanzengjia")) return;
+  CommonNotice::UpFloatText(String("AutoExport410") + str(exp));
+  if (soul.hasRisen()) succeeded(0, "AutoExport411", "*yangchengshengji");
+  tell();
+}
+template <class Reply>
+void done(const Reply& reply) {
+  if (succeeded(reply.m_err_code)) tell();
+}
+void GS2U_HorusPillRet(const msg::GS2U_HorusPillRet& reply) { done(reply); }
+void GS2U_HorusSkillBoxOpenRet(const msg::GS2U_HorusSkillBoxOpenRet& reply) { done(reply); }
+void GS2U_HorusSkillOpRet(const msg::GS2U_HorusSkillOpRet& reply) { done(reply); }
+
+const Handlers handlers{GS2U_HorcruxSync,     GS2U_HorcruxUpdate,        GS2U_HorusUpdate,
+                        GS2U_HorcruxAddLvRet, GS2U_HorcruxPointBreakRet, GS2U_HorcruxPageBreakRet,
+                        GS2U_HorusAddLvRet,   GS2U_HorusPillRet,         GS2U_HorusSkillBoxOpenRet,
+                        GS2U_HorusSkillOpRet};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+const HostedTab tab{PlayerInfoManager::panel,
+                    tabOfHorcruxes,
+                    {.name = "Horcrux_Name",
+                     .show = [](int64_t, int64_t) { HorcruxMainPanel(std::exchange(state->tab, 1)); },
+                     .hide = [] { HorcruxMainPanel.Close(); },
+                     .functionId = functionId,
+                     .shows = FuncIsOpen,
+                     .redPoint = [] { return horcruxRed() || soulRed() || skillRed(); }}};
+
+// Why the repetition ends.
+void explain(const Raise& step) {
+  if (step.isFull()) return;
+  if (!step.allowed) CommonNotice::UpFloatText(step.why);
+  else afford(step.costs, "Hallows_Desc7", PlayerInfoManager::leave, [] { OpenMainPanelByIndex(); });
+}
+
+// Asked by the bags, by the host and as the function opens: the dots are always as things are.
+void RefreshAllRedPoint() { tell(); }
+void RefreshPlayerBaseRedPoint() { tell(); }
+void RefreshAllHorcruxRedPoint() { tell(); }
+void RefreshSoulRedPoint() { tell(); }
+
+}  // namespace
+
+Spirit soul{{.levels = HorcuxSoulLvData,
+             .pills = HorcuxPillData,
+             .pillAttributes = HorcuxPillAttrData,
+             .expItems = HorcuxBaseExpItemData,
+             .percentage = 151,
+             .functionId = functionId,
+             .switchId = 297}};
+
+AutoRaise autoUp{0.5, [] {
+                   const auto horcrux = GetHorcruxDataByCfgId(state->raised);
+                   if (!horcrux) return false;
+                   const Raise step = next(*horcrux).raise;
+                   if (step.can()) ask(state->raised);
+                   else explain(step);
+                   return step.can();
+                 }};
+
+bool FuncIsOpen() { return !GuideManager::IsLock(functionId) && BenefitManager::ActivityIsOpen(217); }
+
+List<Horcrux> all() {
+  List<Horcrux> shown;
+  for (const Horcrux& horcrux : horcruxes())
+    if (horcrux.m_isHave || HorcuxBaseData.Get(horcrux.m_cfgId).orEmpty().Open == 1) shown.push_back(horcrux);
+  std::ranges::stable_sort(shown, {}, [](const Horcrux& horcrux) {
+    return std::tuple(!horcrux.m_isHave, -horcrux.m_order, horcrux.m_cfgId);
+  });
+  return shown;
+}
+Found<Horcrux> GetHorcruxDataByCfgId(int64_t id) { return find(id); }
+bool IsFullLevel(const Horcrux& horcrux) {
+  return horcrux.m_order >= horcrux.m_maxOrder && horcrux.m_point >= horcrux.m_maxPoint;
+}
+
+// Some points have levels; the others are done at once.
+Horcrux raised(Horcrux horcrux) {
+  const bool hasLevels = row(horcrux.m_order, horcrux.m_point, 1, horcrux.m_cfgId).Mark == level;
+  if (horcrux.m_point >= horcrux.m_maxPoint) ++horcrux.m_order, horcrux.m_point = horcrux.m_level = 1;
+  else if (hasLevels && horcrux.m_level < horcrux.m_maxLevel) ++horcrux.m_level;
+  else ++horcrux.m_point, horcrux.m_level = 1;
+  return horcrux;
+}
+Next next(const Horcrux& horcrux) {
+  Next next{.raise = {.level = (horcrux.m_order - 1) * horcrux.m_maxPoint + horcrux.m_point,
+                      .most = horcrux.m_maxOrder * horcrux.m_maxPoint}};
+  if (IsFullLevel(horcrux)) {
+    next.raise.most = next.raise.level;
+    return next;
+  }
+  const auto& step = row(raised(horcrux));
+  next.step = Step(step.Mark);
+  next.raise.allowed = horcrux.m_isHave && step.Mark && soul.next().level >= step.LvLimit;
+  if (!horcrux.m_isHave) next.raise.why = String("Horcrux_None");
+  else if (!step.Mark) next.raise.why = String("魂器未知错误 11268");
+  else if (!next.raise.allowed)
+    next.raise.why = String(step.Mark == level ? "AutoExport2266" : "AutoExport2267", step.LvLimit);
+  next.raise.costs = firstCost(step.NeedItem);
+  return next;
+}
+void ask(int64_t id) {
+  const auto horcrux = GetHorcruxDataByCfgId(id);
+  if (!horcrux) return;
+  state->raised = id;
+  switch (next(*horcrux).step) {
+    case level: return void(sendOnce(msg::U2GS_HorcruxAddLv{id}, awaiting<msg::GS2U_HorcruxAddLvRet>));
+    case pointBreak:
+      return void(sendOnce(msg::U2GS_HorcruxPointBreak{id}, awaiting<msg::GS2U_HorcruxPointBreakRet>));
+    case pageBreak:
+      return void(sendOnce(msg::U2GS_HorcruxPageBreak{id}, awaiting<msg::GS2U_HorcruxPageBreakRet>));
+  }
+}
+bool isNew(int64_t id) { return state->isNew.contains(id); }
+void seen(int64_t id) {
+  state->raised = id;
+  if (state->isNew.erase(id)) tell();
+}
+PropertyList attributes(const Horcrux& horcrux) {
+  PropertyList sum;
+  if (horcrux.m_isHave)
+    for (const auto& pair : row(horcrux).AttrAdd)
+      if (pair.size() >= 2) sum.set(pair[0], double(pair[1]));
+  return sum;
+}
+
+void feedSoul() {
+  const Meal meal = soul.next().meal();
+  msg::U2GS_HorusAddLv request;
+  for (const Cost& item : meal.items) request.m_cost_list.push_back({item.item, item.count});
+  if (request.m_cost_list.empty()) return;
+  state->gainedExp = meal.exp;
+  sendOnce(request, awaiting<msg::GS2U_HorusAddLvRet>);
+}
+void eatPills(int64_t type, const Raise& next) {
+  if (next.costs.empty()) return;
+  sendOnce(msg::U2GS_HorusPill{type, std::min(next.most - next.level, next.costs[0].held())},
+           awaiting<msg::GS2U_HorusPillRet>);
+}
+
+const SkillSlots& slots() { return skillSlots; }
+const List<SkillSlot>& EquipSkillData() { return skillSlots.all(); }
+List<SkillOffer> skills() {
+  List<SkillOffer> offers;
+  for (const Horcrux& horcrux : horcruxes())
+    if (SkillOffer offer = soulSkill(horcrux); offer.skill) offers.push_back(offer);
+  sortOffers(offers, EqualOffers::lowerIdFirst);
+  return offers;
+}
+void openPlace(int64_t position) {
+  sendOnce(msg::U2GS_HorusSkillBoxOpen{position}, awaiting<msg::GS2U_HorusSkillBoxOpenRet>);
+}
+void putSkill(int64_t position, const SkillOffer& skill, bool on) {
+  enum Op : int64_t { puts, takes };
+  sendOnce(msg::U2GS_HorusSkillOp{on ? puts : takes, position, skill.skill, skill.owner},
+           awaiting<msg::GS2U_HorusSkillOpRet>);
+}
+
+bool horcruxRed() {
+  if (!FuncIsOpen()) return false;
+  return !state->isNew.empty() || std::ranges::any_of(horcruxes(), [](const Horcrux& horcrux) {
+    return horcrux.m_isHave && next(horcrux).raise.can();
+  });
+}
+bool soulRed() { return FuncIsOpen() && soul.redPoint(); }
+bool skillRed() {
+  if (!FuncIsOpen()) return false;
+  for (const SkillSlot& slot : EquipSkillData())
+    if (slots().canOpen(slot.m_pos, soul.next().level)) return true;
+  return slots().firstFree() && std::ranges::any_of(skills(), [](const SkillOffer& offer) {
+           return offer.isOwned && !offer.isHeld;
+         });
+}
+void CheckHaveSkillCanOpenRedPoint() { iochandler::onmsg(changed); }
+void RefreshMainMenuRedPoint() { iochandler::onmsg("SetAttriRedPoint"); }
+void RefreshPilRedPoint() { tell(); }
+
+void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t, Callback<> back) {
+  if (!FuncIsOpen()) return CommonNotice::UpFloatText("功能尚未开放");
+  state->tab = std::max<int64_t>(tab, 1);
+  PlayerInfoManager::Open(tabOfHorcruxes, std::move(back));
+}
+void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& gains, Callback<> closed) {
+  CommonUI::OpenCommonGetGoodsPanel({gains, std::move(closed)});
+}
+
+}  // namespace HorcruxManager
+
+MODULE("manager/HorcruxManager", HorcruxManager, Reg, UnReg, OpenMainPanelByIndex, RefreshAllRedPoint,
+       RefreshMainMenuRedPoint, RefreshPlayerBaseRedPoint, RefreshAllHorcruxRedPoint, RefreshSoulRedPoint,
+       RefreshPilRedPoint)

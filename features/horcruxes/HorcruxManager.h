@@ -1,0 +1,71 @@
+#pragma once
+#include <cstdint>
+
+#include "config/Table.h"
+#include "features/growth/Growth/AutoRaise.h"
+#include "features/growth/Growth/SkillSlots.h"
+#include "features/growth/Growth/Spirit.h"
+#include "screens/GrownNotice.h"
+#include "screens/Screen.h"
+#include "shared/cells/GetIconSprite.h"
+
+// How far a horcrux has come: by pages, their points, and the levels of a point.
+struct Horcrux {
+  int64_t m_cfgId = 0;
+  int64_t m_order = 1, m_point = 1, m_level = 0;  // the order is the page
+  int64_t m_maxOrder = 25, m_maxPoint = 13, m_maxLevel = 5;
+  bool m_isHave = false;
+};
+
+namespace HorcruxManager {
+
+bool FuncIsOpen();
+
+List<Horcrux> all();  // those that the player has, the furthest first, and the others that show
+Found<Horcrux> GetHorcruxDataByCfgId(int64_t id);
+bool IsFullLevel(const Horcrux& horcrux);
+enum Step : int64_t { level = 1, pointBreak, pageBreak };
+struct Next {
+  Step step = level;
+  Raise raise = {};
+};
+Horcrux raised(Horcrux horcrux);  // as it is after its next step
+Next next(const Horcrux& horcrux);
+void ask(int64_t id);  // for its next step
+bool isNew(int64_t id);
+void seen(int64_t id);
+PropertyList attributes(const Horcrux& horcrux);
+
+// The soul that all of them share, and the places for their skills.
+extern Spirit soul;
+extern AutoRaise autoUp;
+void feedSoul();
+void eatPills(int64_t type, const Raise& next);
+const SkillSlots& slots();
+const List<SkillSlot>& EquipSkillData();
+List<SkillOffer> skills();  // the best first
+void openPlace(int64_t position);
+void putSkill(int64_t position, const SkillOffer& skill, bool on);
+
+bool horcruxRed();
+bool soulRed();
+bool skillRed();
+void CheckHaveSkillCanOpenRedPoint();
+void RefreshMainMenuRedPoint();
+void RefreshPilRedPoint();
+inline constexpr std::string_view changed = "SoulImplementPlayerBaseRedPoint";
+
+void OpenMainPanelByIndex(int64_t tab = 1, int64_t = 0, int64_t = 0, Callback<> back = {});
+inline const Screen<int64_t> HorcruxMainPanel{// at that tab
+                                              .path = "ui/HorcruxScript/HorcruxMainPanel",
+                                              .chain = 140,
+                                              .layer = 1};
+void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& gains, Callback<> closed = {});
+
+// A skill was learnt or raised.
+inline const Screen<GrownNotice> HorcruxSkillGetPanel{
+    .path = GrownNotice::screen, .name = "HorcruxSkillGetPanel", .chain = 300, .layer = 2, .later = true};
+inline const Screen<GrownNotice> HorcruxSkillUpPanel{
+    .path = GrownNotice::screen, .name = "HorcruxSkillUpPanel", .chain = 300, .layer = 2, .later = true};
+
+}  // namespace HorcruxManager

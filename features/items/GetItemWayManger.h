@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+
+#include "core/List.h"
+#include "screens/Screen.h"
+
+namespace GetItemWayManger {
+
+// Where an item can be got. Leave closes the caller's screen before the player goes there, and back opens it
+// again. Of equipment the wanted quality and star may be told.
+void show(int64_t itemId, Callback<> leave = {}, Callback<> back = {}, int64_t quality = 0, int64_t star = 0);
+
+// The player has so many of it; otherwise shows where to get them.
+bool CheckItem(int64_t itemId, int64_t count, Callback<> leave = {}, Callback<> back = {});
+
+// What the player is looking for: the screen that a way leads to opens on it. Whoever jumps without showing
+// the ways sets it just before.
+int64_t itemID();
+void setItemID(int64_t itemId);
+
+struct Way {
+  int64_t jumpId = 0;       // 0: it leads nowhere
+  int64_t dungeonId = 0;    // that a special one leads to
+  std::string desc = {};    // what it is
+  std::string unlock = {};  // why it is locked
+  std::string buttonText = {};
+  bool isLock = false;
+  bool isSpecial() const { return jumpId >= 10000; }
+};
+List<Way> GetJump(int64_t itemId);  // the open ones first
+void go(const Way& way);            // from the screen that asked
+void go(const Way& way, const WayBack& around);
+int64_t getShopCurSubType(int64_t subType, int64_t id);  // the kind of page that a shop opens on
+
+struct Sought {
+  int64_t itemId = 0, quality = 0, star = 0;
+};
+inline const Screen<Sought> GainWayPanel{
+    .path = "ui/GetItemWayPanel/GainWayPanel", .chain = 1999, .layer = 3, .later = true};
+
+}  // namespace GetItemWayManger

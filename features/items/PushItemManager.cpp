@@ -1,0 +1,297 @@
+#include "features/items/PushItemManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/careers/UpCareerManager.h"
+#include "features/equipment/EquipManager.h"
+#include "features/equipment/LordRingManager.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/guardians/GuardManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/items/PushItemManager/Kinds.h"
+#include "features/items/UseItemJump.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/ornaments/OrnamentManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/synthesis/BatchSynthesisItemManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/BattleManager.h"
+#include "host/GameSceneManager.h"
+#include "host/Setup.h"
+
+using iochandler::onmsg;
+
+namespace PushItemManager {
+namespace {
+
+constexpr std::string_view showFirst = "ShowFirstPush";
+constexpr int64_t offlineTime = 159, smelting = 176, titles = 46, keepsakes = 119, cards = 172,  // functions
+    shieldSkills = 310, oldEquipment = 337;
+
+struct State {
+  List<Push> queue;
+  List<BagItemRecord> cache;
+  List<int64_t> nextMap;  // ids of stacks to look at there
+  std::set<int64_t> hidden;
+  int64_t uiState = 0;
+  bool needsScan = true;
+  bool isCovered = false;
+};
+AccountState<State> state;
+
+bool isQueued(PushType type) {
+  return std::ranges::find(state->queue, type, &Push::type) != state->queue.end();
+}
+
+void showSoon() {  // once for all that comes by then
+  constexpr std::string_view tag = "PushItemManager_ShowFirstPush";
+  timer::CancelDelay(tag);
+  timer::Delay(
+      0, [] { ShowFirstPush(); }, tag);
+}
+
+// Tests may add to the cache, and events ask for the first push: what is looked at is out of it by then.
+void drain() {
+  for (const BagItemRecord& item : std::exchange(state->cache, {})) CheckItemPush(item, false);
+}
+
+std::optional<int64_t> setup(std::string_view key) {
+  const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(key);
+  if (rows.empty() || rows[0].empty()) return {};
+  return rows[0][0];
+}
+
+void offer(const Kind& kind, const BagItemRecord& item) {
+  if (kind.isOpen && !kind.isOpen()) return;
+  Push* rival = nullptr;
+  if (kind.place)
+    for (Push& queued : state->queue)
+      if (queued.type == kind.type && kind.place(queued.item) == kind.place(item)) rival = &queued;
+  const bool isBetter = !rival || (kind.score && kind.score(item) > kind.score(rival->item));
+  if ((!isBetter && kind.holds(rival->item)) || !kind.holds(item)) return;
+  if (rival) rival->item = item;
+  else AddPush(kind.type, item);
+  if (kind.type == PushType::DragonArti) onmsg(showFirst);
+}
+
+// The guardian that is meant; 0 when there is no reason to offer it any more.
+int64_t guardianFor(int64_t id, int64_t reason) {
+  enum : int64_t { firstEver = 1, always, canBeActivated, ranOut };
+  switch (reason) {
+    case firstEver: return GuardManager::IsHadEreGuard() ? id : 0;
+    case always: return id;
+    case canBeActivated: return GuardManager::IsActivePush(id);
+    case ranOut: return GuardManager::IsExpirePushByID(id) ? id : 0;
+    default: return 0;
+  }
+}
+
+bool holds(const Push& push) {
+  switch (push.type) {
+    case PushType::Guard: return guardianFor(push.item.m_cfg_id, push.guardianReason) != 0;
+    case PushType::HostTime: return CheckHostTimePushAble();
+    case PushType::BagClear:
+    case PushType::GetBack: return true;
+    default: return kindOf(push.type)->holds(push.item);
+  }
+}
+
+}  // namespace
+
+void remember(int64_t uid) {
+  if (!contains(state->nextMap, uid)) state->nextMap.push_back(uid);
+}
+
+// What comes
+
+void AddCache(const BagItemRecord& item) {
+  auto known = std::ranges::find(state->cache, item.m_id, &BagItemRecord::m_id);
+  if (known == state->cache.end()) state->cache.push_back(item);
+  else if (known == state->cache.begin()) onmsg(showFirst);
+  showSoon();
+}
+
+void AddPush(PushType type, const BagItemRecord& item) {
+  state->queue.push_back({type, item});
+  showSoon();
+}
+
+void CheckItemPush(const BagItemRecord& item, bool isUpdate) {
+  if (state->hidden.contains(item.m_cfg_id)) return;
+  CheckBagClearPush();
+  auto row = ItemData.Get(item.m_cfg_id);
+  if (!row) return;
+  if (isGuardian(*row)) {
+    constexpr int64_t renewal = 1200100, firstGuardian = 1200000, canBeActivated = 3;
+    if (item.m_cfg_id != renewal || GuardManager::IsHadGuard(firstGuardian))
+      AddGuardPush(item.m_cfg_id, canBeActivated);
+  } else if (const Kind* kind = kindOf(*row)) {
+    if (isUpdate && kind->type == PushType::Item) onmsg(showFirst);
+    else offer(*kind, item);
+  }
+}
+void CheckPushItem(int64_t uid) {
+  if (auto item = ItemBagBaseClass::GetItemData(uid)) AddCache(*item);
+}
+
+void AddGuardPush(int64_t id, int64_t reason) {
+  const Push push{PushType::Guard, {.m_cfg_id = id}, guardianFor(id, reason), reason};
+  if (!push.guardian || contains(state->queue, push)) return;
+  state->queue.push_back(push);
+  showSoon();
+}
+void CheckTitlePush(int64_t titleId) { offer(*kindOf(PushType::Title), {.m_cfg_id = titleId}); }
+
+void CheckBagClearPush() {
+  if (GuideManager::IsLock(smelting) || isQueued(PushType::BagClear)) return;
+  if (auto least = setup("BagOverPush");
+      least && *least >= ItemBagBaseClass::GetFreeCount(BagType::BagNormal))
+    AddPush(PushType::BagClear);
+}
+bool CheckHostTimePushAble() {
+  auto hours = setup("OfftimePush");
+  return hours && VariantDataSetInfo::info().OfflineAutoHost / 3600 < *hours;
+}
+void CheckHostTimePush() {
+  if (!GuideManager::IsLock(offlineTime) && CheckHostTimePushAble() && !isQueued(PushType::HostTime))
+    AddPush(PushType::HostTime);
+}
+
+void CheckItemInBag() {
+  Open();
+  if (!std::exchange(state->needsScan, false)) return OnSceneChangeCheck();
+  for (const auto& [bag, items] : ItemBagBaseClass::GetInBagItems())
+    if (bag != BagType::BagStore)
+      for (const BagItemRecord& item : *items) CheckItemPush(item, false);
+  CheckBagClearPush();
+  CheckHostTimePush();
+  CheckGetBackPush();
+}
+void OnSceneChangeCheck() {
+  for (int64_t uid : std::exchange(state->nextMap, {}))
+    if (ItemBagBaseClass::bagOf(uid) == BagType::BagNormal)
+      CheckItemPush(*ItemBagBaseClass::GetItemData(uid), false);
+}
+
+void HidePushWithConfigID(int64_t itemId) { state->hidden.insert(itemId); }
+void ShowPushWithConfigID(int64_t itemId, int64_t quality) {
+  state->hidden.erase(itemId);
+  Open();
+  constexpr int64_t equipment = 8;
+  const bool isEquipment = ItemData.Get(itemId).orEmpty().ItemType == equipment;
+  for (const auto& [bag, items] : ItemBagBaseClass::GetInBagItems())
+    for (const BagItemRecord& item : *items)
+      if (item.m_cfg_id == itemId && (!isEquipment || EquipManager::GetEquipCharacter(item.m_id) == quality))
+        CheckItemPush(item, false);
+}
+void ClearHidePushData() { state->hidden.clear(); }
+
+// What shows
+
+bool MapPushAble() {
+  if (GameSceneManager::IsDemonSquareGuid() || BattleManager::ForcePushItem()) return true;
+  constexpr int64_t dateOfCouples = 20;
+  return ScriptCallHost::GetCurrentSceneMapAI() != dateOfCouples &&
+         MainMenuManager::setData().orEmpty().AreaShow14 == 1;
+}
+void CheckMapAI() {
+  if (!MapPushAble()) HidePush();
+}
+void Open() {
+  if (MapPushAble()) PushItemPanel.Open();
+}
+void HidePush() { PushItemPanel.Hide(); }
+void showPushObj(bool shows) {
+  state->isCovered = !shows;
+  onmsg(showFirst);
+}
+bool isCovered() { return state->isCovered; }
+void ChangePushUIState(int64_t newState) { state->uiState = newState; }
+int64_t GetPushUIState() { return state->uiState; }
+
+std::optional<Push> GetFirstPush() {
+  drain();
+  std::ranges::stable_sort(state->queue, {}, &Push::type);
+  while (!state->queue.empty()) {
+    if (Push first = state->queue[0]; holds(first)) return first;
+    ClearFirst();
+  }
+  return {};
+}
+void ClearFirst() {
+  if (!state->queue.empty()) state->queue.erase(state->queue.begin());
+}
+void done(const Push& push) {
+  if (push.type == PushType::Item && isDaily(ItemData.Get(push.item.m_cfg_id).orEmpty()))
+    VariantDataSetInfo::SetDayVariableAsOld(dayMark(push.item.m_id));
+  if (state->queue.empty() || state->queue[0] != push) return;
+  ClearFirst();
+  onmsg(showFirst);
+}
+void ShowFirstPush(bool force) {
+  constexpr int64_t heldBack = 1;
+  if (!MapPushAble() || (!force && state->uiState == heldBack)) return;
+  drain();
+  if (state->queue.empty()) return;
+  if (!PushItemPanel.isOpen()) Open();
+  onmsg(showFirst);
+}
+void ClearAll() {
+  state->queue.clear();
+  state->needsScan = true;
+}
+
+void use(const Push& push) {
+  const int64_t uid = push.item.m_id;
+  switch (push.type) {
+    case PushType::Guard: {
+      enum Page : int64_t { guardians = 1, renewal, ranOut = 4 };
+      return GuardManager::OpenGuardMainPanel({}, push.guardian,
+                                              push.guardianReason == ranOut ? ranOut : guardians);
+    }
+    case PushType::Equip: return EquipManager::wear(uid);
+    case PushType::LordRing: return LordRingManager::Wear(uid);
+    case PushType::Ornament: return OrnamentManager::JudgeReqWear(uid);
+    case PushType::BatchSynthesis:
+      return BatchSynthesisItemManager::OpenBatchSynPanel({.pieceId = push.item.m_cfg_id});
+    case PushType::Title: return UIJumpManager::JumpUI(titles);
+    case PushType::HostTime: return UIJumpManager::JumpUI(offlineTime);
+    case PushType::BagClear: return EquipManager::OpenAlchemyPanel();
+    case PushType::KeepSake: return UIJumpManager::JumpUI(keepsakes);
+    case PushType::Tujian: return UIJumpManager::JumpUI(cards);
+    case PushType::HolyShieldSkill: return UIJumpManager::JumpUI(shieldSkills);
+    case PushType::OldEquip: return UIJumpManager::JumpUI(oldEquipment);
+    case PushType::GetBack: return;
+    default:  // as the item's own button does
+      if (UseItemJump::leads(push.item.m_cfg_id)) UseItemJump::CfgidJump(push.item.m_cfg_id, {}, {}, true);
+      else if (auto item = ItemBagBaseClass::GetItemData(uid)) ItemBagBaseClass::BindUseFunc(*item);
+  }
+}
+
+// Red dots
+
+void PushRedCheck(int64_t itemId) {
+  const ItemRow& item = ItemData.Get(itemId).orEmpty();
+  constexpr int64_t ofDragonGods = 4, food = 2, dress = 40, constellation = 48, careerStage = 121;
+  auto grows = [](const auto& row) { return !row.empty() && row[0] >= 1 && row[0] <= 5; };
+  if (item.UseParam1 == ofDragonGods && std::ranges::any_of(item.UseParam4, grows)) {
+    DragonGodPanelManager::changed();
+    onmsg("checkTuJianTaskComplete");
+  }
+  if (item.ItemType == dress) {
+    onmsg("RefreshDressRedPoint");
+    onmsg("SetAttriRedPoint");
+  }
+  if (item.ItemType == constellation) onmsg("RefeshMainPanelXZRedPoint");
+  if (item.ItemType == food && item.DetailedType == careerStage &&
+      item.DetailedType2 == UpCareerManager::UpCareerLv() + 1)
+    onmsg("RefreshUpCareerCheckRedTag");
+}
+
+}  // namespace PushItemManager
+
+MODULE("manager/PushItemManager", PushItemManager, CheckItemInBag, CheckMapAI, Open, HidePush, ClearAll,
+       AddGuardPush, ChangePushUIState, CheckTitlePush, PushRedCheck, ShowFirstPush)

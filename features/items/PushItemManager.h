@@ -1,0 +1,89 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+
+#include "schema/ItemBagBaseClass.h"
+#include "screens/Screen.h"
+
+// Offers the player to use what they have just got: one thing at a time, on a small screen of its own.
+namespace PushItemManager {
+
+// What is offered first is the smaller number.
+enum class PushType : int64_t {
+  DragonArti = 10,
+  DragonMD = 20,
+  Holy = 30,
+  Guard = 40,
+  Wing = 50,
+  Mount = 60,
+  Pet = 70,
+  GodWeapon = 75,
+  Dragon = 80,
+  DragonEquip = 90,
+  Equip = 100,
+  OldEquip = 101,
+  LordRing = 105,
+  Ornament = 107,
+  HolyShieldSkill = 108,
+  KeepSake = 109,
+  BatchSynthesis = 110,
+  Item = 111,
+  Tujian = 112,
+  DonationItem = 113,
+  Title = 120,
+  HolyWingSkill = 125,
+  HostTime = 130,
+  BagClear = 140,
+  GetBack = 150
+};
+struct Push {
+  PushType type = PushType::Item;
+  msg::BagItemRecord item = {};              // of a title only its id, of reminders nothing
+  int64_t guardian = 0, guardianReason = 0;  // as AddGuardPush takes it
+
+  bool operator==(const Push&) const = default;
+};
+
+inline const Screen<> PushItemPanel{.path = "ui/PushItem/PushItemPanel", .chain = 100};
+
+void AddCache(const msg::BagItemRecord& item);  // looked at once something can be offered
+void CheckItemPush(const msg::BagItemRecord& item, bool isUpdate = true);
+void CheckPushItem(int64_t uid);    // a piece of the older equipment, or an artifact
+void PushRedCheck(int64_t itemId);  // the red dots that hang on an item
+void AddPush(PushType type, const msg::BagItemRecord& item = {});  // whether it is there already or not
+
+bool MapPushAble();  // the map of now lets things be offered
+void CheckMapAI();   // hides them where it doesn't
+void Open();
+void HidePush();
+void showPushObj(bool shows);  // hidden while another screen shows a model
+bool isCovered();
+void ChangePushUIState(int64_t state);  // 1 holds the next push back, 0 lets it show
+int64_t GetPushUIState();
+
+std::optional<Push> GetFirstPush();  // the first that still holds
+void ClearFirst();
+void done(const Push& push);  // the player has used it, or doesn't want it
+void ShowFirstPush(bool force = false);
+void use(const Push& push);  // does what is offered
+void ClearAll();             // the bags are looked through again on the next map
+
+// On each new map: the first time all bags are looked through, later what waited for the player's level.
+void CheckItemInBag();
+void OnSceneChangeCheck();
+void CheckBagClearPush();
+void CheckHostTimePush();
+bool CheckHostTimePushAble();
+inline void CheckGetBackPush() {}  // finding back has its own button
+
+// A guardian to activate, by its item: 1 the first ever, 2 always, 3 one that can be activated, 4 one that
+// ran out.
+void AddGuardPush(int64_t id, int64_t reason);
+void CheckTitlePush(int64_t titleId);
+
+// No push of that item until it is lifted again, for pieces of equipment by those of a quality.
+void HidePushWithConfigID(int64_t itemId);
+void ShowPushWithConfigID(int64_t itemId, int64_t quality = 0);
+void ClearHidePushData();
+
+}  // namespace PushItemManager

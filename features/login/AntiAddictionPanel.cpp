@@ -1,0 +1,61 @@
+#include "features/login/AntiAddictionSysManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+
+namespace {
+
+using namespace AntiAddictionSysManager;
+using ScriptCallHost::String;
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Panel/bgBox/title", label("Fcm_text20")},
+        {"Panel/bgBox/btnSite/Cancel", press(&Panel::Leave)},
+        {"Panel/bgBox/btnSite/Cancel/Text", label("Fcm_text21")},
+        {"Title1/L_Text_Title1", label("Fcm_text18")},
+        {"Title2/L_Text_Title2", label("Fcm_text19")},
+        {"Text_Age", says(&Panel::Age)},
+        {"Text_Time", says(&Panel::Time)},
+        {"Text_Recharge", says(&Panel::Recharge)},
+        {"Scroll/Text_Rule", saysInLine(&Panel::Rules)},
+    };
+  }
+
+  void secondUpdate() override {
+    if (++seconds_ % 30 == 0) redraw();
+  }
+
+  void disable() override { AntiAddictionPanel.Close(); }
+
+  void Leave() {
+    ClearSuccessCallBack();
+    ReturnLogin();
+  }
+
+  std::string Age() {
+    return String("Fcm_text22", GetBindState() ? String("Fcm_text23", GetAge()) : String("Fcm_text24"));
+  }
+  std::string Time() { return String("Fcm_text25", limits().useTime, FormatMinTime(limits().maxTime)); }
+  std::string Recharge() {
+    int64_t most = GetAgeRechargeInfo().m_maxMonthNum, paid = std::min(limits().monthRecharge, most);
+    return String("Fcm_text26", (paid < most ? CW::WGreen : CW::WRed)(String("Fcm_text27", paid, most)));
+  }
+  std::string Rules() {
+    Limits::Bracket younger{0, 50, 200}, older{0, 100, 400};  // until the server told them
+    if (const auto& ages = limits().ages; ages.size() >= 3) younger = ages[1], older = ages[2];
+    return String("Fcm_text30") +
+           String("Fcm_text31", FormatMinTime(limits().dayLimit), FormatMinTime(limits().holidayLimit),
+                  GetTimeFrameStr()) +
+           String("Fcm_text32", younger.m_maxOnceNum, younger.m_maxMonthNum, older.m_maxOnceNum,
+                  older.m_maxMonthNum);
+  }
+
+  int64_t seconds_ = 0;
+};
+
+}  // namespace
+
+SCREEN(AntiAddictionPanel, Panel)

@@ -1,0 +1,214 @@
+#include "features/login/AntiAddictionSysManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/menu/MainMenuEntry.h"
+#include "host/GameConfigManager.h"
+#include "host/GameStates.h"
+#include "host/PlatformInterface.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/AntiAddictionSysManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace AntiAddictionSysManager {
+namespace {
+
+using BenefitManager::ActivityIsOpen;
+using ScriptCallHost::String;
+
+constexpr std::string_view ageKey = "AnitiAddictionSys_Age";
+
+struct State {
+  std::optional<int64_t> age;
+  Limits limits;
+  std::set<int64_t> loginSwitches;
+  Callback<> waiting;    // for a gate
+  Subscription leaving;  // the time runs in which a player who may play no longer can still read why
+};
+AccountState<State> state;
+
+bool letThrough() {
+  std::exchange(state->waiting, {})();
+  return false;
+}
+
+const MainMenuEntry entry{
+    {.name = "Btn_AntiAddiction", .switchId = func, .press = OpenMainPanel, .textKey = "Fcm_text20"}};
+
+// Reminders
+
+void leave() {
+  state->leaving.end();
+  ClearSuccessCallBack();
+  ReturnLogin();
+}
+
+bool forceOut(std::string content) {
+  ReturnLoginAfter(ScriptCallHost::GetGlobalSetupParam("Fcm_time", 10),
+                   {.m_title = String("Fcm_text1"),
+                    .m_content = std::move(content),
+                    .m_btns = {{String("Fcm_text29"), {}, "Atlas00/H00_btn_da02"}}});
+  return true;
+}
+
+bool refusePayment(std::string content) {
+  CommonNotice::Confirm({.m_title = String("Fcm_text1"),
+                         .m_content = std::move(content),
+                         .m_btns = {{String("Fcm_text2"), ClearSuccessCallBack, "Atlas00/H00_btn_da02"},
+                                    {String("Fcm_text3"), leave, "Atlas00/H00_btn_da03"}}});
+  return true;
+}
+
+// The server
+
+void GS2U_game_fcm_info(const msg::GS2U_game_fcm_info& info) {
+  Limits& limits = state->limits;
+  limits = {info.m_monthly_recharge,
+            info.m_useTime,
+            info.m_maxTime,
+            info.m_dailyLoginLimit.m_key,
+            info.m_dailyLoginLimit.m_value,
+            info.m_timeLimit.m_key,
+            info.m_timeLimit.m_value,
+            {}};
+  for (const auto& age : info.m_rechargeList) limits.ages.push_back({age.m_key, age.m_value1, age.m_value2});
+  std::ranges::stable_sort(limits.ages, {}, &Limits::Bracket::m_age);
+  state->loginSwitches.clear();
+  for (const auto& entry : info.m_funcswitch)
+    if (entry.m_value == 1) state->loginSwitches.insert(entry.m_key);
+}
+
+void GS2U_game_fcm_notice(const msg::GS2U_game_fcm_notice& notice) {
+  if (NotLimit()) return;
+  Limits& limits = state->limits;
+  limits.useTime = notice.m_useTime;
+  limits.maxTime = notice.m_maxTime;
+  if (notice.m_type == 1) {
+    if (IsInOnLineTimeLimit() && ActivityIsOpen(outLine_onLineTime))
+      forceOut(String("Fcm_text14", FormatMinTime(limits.useTime), FormatMinTime(limits.maxTime)));
+    else if (ActivityIsOpen(day_onLineTime))
+      CommonNotice::UpFloatText(String(GetBindState() ? "Fcm_text12" : "Fcm_text11", limits.useTime,
+                                       FormatMinTime(limits.maxTime)));
+  } else if (notice.m_type == 2) {
+    if (IsInTimeFrameLimit() && ActivityIsOpen(outLine_timeFrame))
+      forceOut(String("Fcm_text15", GetTimeFrameStr()));
+    else if (ActivityIsOpen(day_timeFrame))
+      CommonNotice::UpFloatText(String("Fcm_text13", GetTimeFrameStr()));
+  }
+}
+
+const Handlers handlers{GS2U_game_fcm_info, GS2U_game_fcm_notice};
+
+void Reg() { handlers.reg(); }
+void Update() { ++state->limits.useTime; }  // once a minute
+
+}  // namespace
+
+bool LoginRemind(Callback<> login) {
+  constexpr int64_t listedAs = 80;  // the server's list of limits counts switches from there
+  state->waiting = std::move(login);
+  if (NotLimit()) return letThrough();
+  if (state->loginSwitches.contains(login_onLineTime + listedAs) && IsInOnLineTimeLimit())
+    return forceOut(String("Fcm_text4", FormatMinTime(state->limits.maxTime)));
+  if (state->loginSwitches.contains(login_timeFrame + listedAs) && IsInTimeFrameLimit())
+    return forceOut(String("Fcm_text5", GetTimeFrameStr()));
+  return letThrough();
+}
+
+bool RechargeRemind(int64_t amount, Callback<> pay) {
+  state->waiting = std::move(pay);
+  if (!ActivityIsOpen(recharge) || NotLimit()) return letThrough();
+  const auto& ages = state->limits.ages;
+  int64_t age = GetAge();
+  if (ages.size() < 3 || age < ages[0].m_age) return refusePayment(String("Fcm_text6"));
+
+  auto own = GetAgeRechargeInfo();
+  auto refuse = [&](std::string_view younger, std::string_view older, int64_t most) {
+    return refusePayment(String(age < ages[1].m_age ? younger : older, most));
+  };
+  if (age < ages[2].m_age) {
+    if (IsInMonthRechargeLimit(amount)) return refuse("Fcm_text7", "Fcm_text8", own.m_maxMonthNum);
+    if (IsInOnceRechargeLimit(amount)) return refuse("Fcm_text9", "Fcm_text10", own.m_maxOnceNum);
+  }
+  return letThrough();
+}
+
+void ClearSuccessCallBack() { state->waiting = nullptr; }
+
+void ReturnLogin() {
+  iochandler::onmsg("SetReloginInitTAG", true);
+  if (GameConfigManager::loginType() == LOGIN_TYPE::SDK) PlatformInterface::GameToPlatformLogout();
+  else GameStates::BackToLogin();
+}
+
+void ReturnLoginAfter(int64_t seconds, ConfirmShowInfo why) {
+  constexpr std::string_view tag = "AntiAddiction_Leave";
+  state->leaving = Subscription([=] { timer::CancelDelay(tag); });
+  timer::Delay(static_cast<double>(seconds), leave, tag);
+  why.m_countDown = seconds;
+  why.m_showCountDownOnBtn = true;
+  for (auto& button : why.m_btns) button.m_func = leave;
+  CommonNotice::Confirm(std::move(why));
+}
+
+void OpenMainPanel() { AntiAddictionPanel.Open(); }
+
+int64_t GetAge() {
+  if (!state->age) state->age = PlayerPrefs::GetInt(ageKey, 18);
+  return *state->age;
+}
+
+void SetAge(int64_t age) {
+  if (GameConfigManager::loginType() == LOGIN_TYPE::SDK) return;
+  state->age = age;
+  PlayerPrefs::SetInt(ageKey, age);
+  PlayerPrefs::Save();
+  iochandler::onmsg("RefreshAntiAddictionBtn");
+  SendLimitState();
+  CommonNotice::UpFloatText(str("设置年龄成功！当前年龄：", age));
+}
+
+bool GetBindState() { return GetAge() > 0; }
+bool NotLimit() { return GetAge() >= 18; }
+void SendLimitState() { send(msg::U2GS_game_fcm_state{.m_flag = GetAge()}); }
+void ClearData() { *state = {}; }
+
+const Limits& limits() { return state->limits; }
+
+Limits::Bracket GetAgeRechargeInfo() {
+  for (const auto& bracket : state->limits.ages)
+    if (GetAge() < bracket.m_age) return bracket;
+  return state->limits.ages.empty() ? Limits::Bracket() : state->limits.ages.back();
+}
+
+bool IsInTimeFrameLimit() {
+  auto [begin, end] = std::pair(state->limits.curfewBegin, state->limits.curfewEnd);
+  int64_t now = timer::getDayTime();
+  return end <= begin ? now >= begin || now < end : begin <= now && now < end;
+}
+
+bool IsInOnLineTimeLimit() {
+  return state->limits.useTime > 0 && state->limits.useTime >= state->limits.maxTime;
+}
+bool IsInMonthRechargeLimit(int64_t amount) {
+  return state->limits.monthRecharge + amount > GetAgeRechargeInfo().m_maxMonthNum;
+}
+bool IsInOnceRechargeLimit(int64_t amount) { return amount > GetAgeRechargeInfo().m_maxOnceNum; }
+
+std::string GetTimeFrameStr() {
+  auto [begin, end] = std::pair(state->limits.curfewBegin, state->limits.curfewEnd);
+  return String(end <= begin ? "Fcm_text17" : "Fcm_text16", timer::timeS_HM(begin), timer::timeS_HM(end));
+}
+
+std::string FormatMinTime(int64_t minutes) { return String("VipMain_Desc36", minutes); }
+
+}  // namespace AntiAddictionSysManager
+
+MODULE("ui/AntiAddictionSysPanel/AntiAddictionSysManager", AntiAddictionSysManager, Reg, Update, LoginRemind,
+       RechargeRemind, SetAge, ClearData, OpenMainPanel)

@@ -1,0 +1,60 @@
+#include "schema/ChachePlayerIDCardPanel.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+// An item is used up with the player's phone and messenger numbers, which they see once more before it is.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"inputPanel", showsWhile([this] { return !confirms_; })},
+        {"inputPanel/des", label("Use_Grade5")},
+        {"inputPanel/notice", label("Use_Grade6")},
+        {"inputPanel/imNum", typed()},
+        {"inputPanel/phoneNum", typed()},
+        {"inputPanel/CancelInputBtn", press(&Panel::Close)},
+        {"inputPanel/Button", press(&Panel::sendInfoBtnClicked)},
+        {"EnsurePanel", showsWhile([this] { return confirms_; })},
+        {"EnsurePanel/imNum/num", says([this] { return request_.m_imNumber; })},
+        {"EnsurePanel/phoneNum/num", says([this] { return request_.m_phone; })},
+        {"EnsurePanel/CancelInputBtn", press([this] { confirm(false); })},
+        {"EnsurePanel/Button", press([this] { sendOnce(request_, awaiting<msg::GS2U_UseRegisterItem>); })},
+    };
+  }
+  void enable() override { on(&Panel::GS2U_UseRegisterItem); }
+
+  void sendInfoBtnClicked() {
+    constexpr size_t leastNumber = 5, leastPhone = 7;
+    request_.m_imNumber = child("inputPanel/imNum").text();
+    request_.m_phone = child("inputPanel/phoneNum").text();
+    if (request_.m_imNumber.size() < leastNumber) CommonNotice::UpFloatText(String("Use_Grade7"));
+    else if (request_.m_phone.size() < leastPhone) CommonNotice::UpFloatText(String("Use_Grade8"));
+    else confirm(true);
+  }
+  void confirm(bool confirms) {
+    confirms_ = confirms;
+    redraw();
+  }
+  void GS2U_UseRegisterItem(const msg::GS2U_UseRegisterItem& reply) {
+    if (reply.m_errorCode != 0) return CommonNotice::UpFloatTextE(reply.m_errorCode);
+    CommonNotice::UpFloatText(String("Use_Grade12"));
+    Close();
+  }
+
+  msg::U2GS_UseRegisterItem request_;
+  bool confirms_ = false;
+
+ public:
+  void Show(int64_t itemDBID) {
+    request_ = {.m_itemDBID = itemDBID};
+    confirms_ = false;
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::showActivityRegistIDCardPanel, Panel)

@@ -1,0 +1,41 @@
+#include "core/str.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "states/LoginState.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  static constexpr int64_t firstCareer = 1004, careers = 4;
+
+  Controls controls() override {
+    return {
+        {"Title", label("Login_newPlayer")},
+        {"Name", typed()},
+        {"Careers", rows([] { return careers; }, &Panel::FillCareer)},
+        {"Btn_Create", label("Login_create"),
+         press([this] { LoginState::CreatePlayer(child("Name").text(), career_); })},
+        {"Btn_Back", label("Login_back"), press(&Panel::Back)},
+    };
+  }
+
+  void FillCareer(Node row, int64_t index) {
+    row.setText(ScriptCallHost::String(str("ChangRoles", index + 1)));
+    row.setOn(career_ == firstCareer + index);
+    row.onPress(whileHere([=, this] {
+      career_ = firstCareer + index;
+      redraw();
+    }));
+  }
+
+  static void Back() {
+    using namespace LoginState;
+    changePanel(now().players.m_info.empty() ? gameServer : selectPlayer);
+  }
+
+  int64_t career_ = firstCareer;
+};
+
+}  // namespace
+
+SCREEN(LoginState::CreatePlayerPanel, Panel)

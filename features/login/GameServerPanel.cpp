@@ -1,0 +1,50 @@
+#include "core/timeText.h"
+#include "host/Clock.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "states/LoginState.h"
+
+namespace {
+
+using LoginState::now;
+using ScriptCallHost::String;
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("Login_servers")},
+        {"Servers", rows([] { return std::ssize(now().gameserverList); }, &Panel::FillServer)},
+        {"Latest", showsWhile([] { return !now().history.m_infoList.empty(); })},
+        {"Latest/Title", label("Login_latest")},
+        {"Latest/Servers", rows([] { return now().history.m_infoList.size(); }, &Panel::FillLatest)},
+        {"Btn_Back", label("Login_back"), press([] { LoginState::changePanel(LoginState::login); })},
+        {"Notice", showsWhile([] { return now().noticePopsUp; })},
+        {"Notice/Title", says([] { return now().notice ? now().notice->text1 : ""; })},
+        {"Notice/Text", says([] { return now().notice ? now().notice->text2 : ""; })},
+        {"Notice/Btn_Quit", label("Login_closeNotice"), press(&LoginState::CloseNotice)},
+    };
+  }
+  void enable() override { on(LoginState::changed, &Panel::redraw); }
+
+  static std::string Mark(const PlatformInterface::GameServer& server) {
+    if (double opens = static_cast<double>(server.m_begintime); opens > Clock::Now())
+      return String("Login_opens", dateText("Y-MM-DD hh:mm", opens));
+    return server.m_isnew ? String("Login_new") : server.m_remmond ? String("Login_good") : "";
+  }
+  void FillServer(Node row, int64_t index) {
+    const auto& server = now().gameserverList.at(index);
+    row.child("Name").setText(server.m_name);
+    row.child("Mark").setText(Mark(server));
+    row.onPress([id = server.m_serverID] { LoginState::SelGameServer(id); });
+  }
+  void FillLatest(Node row, int64_t index) {
+    const auto& server = now().history.m_infoList[index];
+    row.child("Name").setText(server.m_name);
+    row.child("Level").setText(String("Login_level", server.m_level));
+    row.onPress([id = server.m_serverid] { LoginState::SelGameServer(id); });
+  }
+};
+
+}  // namespace
+
+SCREEN(LoginState::GameServerPanel, Panel)

@@ -1,0 +1,27 @@
+#include "features/start/TimeManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "states/LoginState.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", says(&Panel::Text)},
+        {"Btn_Quit", label("Login_cancel"), press(&Panel::Hide)},
+    };
+  }
+  void enable() override { on(LoginState::changed, &Panel::redraw); }
+
+  static std::string Text() {
+    const auto& queue = LoginState::now().queue;
+    if (!queue) return ScriptCallHost::String("Login_loading");
+    return ScriptCallHost::String("Login_queue", queue->m_noid,
+                                  TimeManager::FormatPassCopyTime(static_cast<double>(queue->m_waitTime)));
+  }
+};
+
+}  // namespace
+
+SCREEN(LoginState::LoadingPanel, Panel)

@@ -1,0 +1,28 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "states/LoginState.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("Login_players")},
+        {"Players", rows([] { return LoginState::now().players.m_info.size(); }, &Panel::Fill)},
+        {"Btn_Create", label("Login_newPlayer"),
+         press([] { LoginState::changePanel(LoginState::createPlayer); })},
+        {"Btn_Back", label("Login_back"), press([] { LoginState::changePanel(LoginState::gameServer); })},
+    };
+  }
+
+  void Fill(Node row, int64_t index) {
+    const auto& player = LoginState::now().players.m_info[index];
+    row.child("Name").setText(player.m_name);
+    row.child("Level").setText(ScriptCallHost::String("Login_level", player.m_level));
+    row.onPress([id = player.m_playerID] { LoginState::EnterGame(id); });
+  }
+};
+
+}  // namespace
+
+SCREEN(LoginState::SelectPlayerPanel, Panel)

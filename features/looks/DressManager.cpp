@@ -1,0 +1,53 @@
+#include "features/looks/DressManager.h"
+
+#include "config/UISceneChainDef.h"
+#include "core/Module.h"
+#include "features/guides/GuideManager.h"
+#include "features/looks/BubbleManager.h"
+#include "features/looks/HeadFrameManager.h"
+#include "features/looks/HeadManager.h"
+#include "features/looks/TrumpetBubbleManager.h"
+#include "features/player/PlayerInfo.h"
+
+namespace DressManager {
+
+DressCollection& collection(int64_t page) {
+  switch (page) {
+    case 2: return HeadFrameManager::frames;
+    case 3: return BubbleManager::bubbles;
+    case 4: return TrumpetBubbleManager::trumpets;
+    default: return HeadManager::heads;
+  }
+}
+
+Worn worn() {
+  enum { man, woman };
+  const int64_t sex = PlayerInfo::me().sex, bubble = BubbleManager::bubbles.worn(),
+                trumpet = TrumpetBubbleManager::trumpets.worn();
+  return {.head = HeadManager::heads.worn(),
+          .frame = HeadFrameManager::frames.worn(),
+          .bubble = bubble         ? bubble
+                    : sex == man   ? 1
+                    : sex == woman ? 3
+                                   : 2,
+          .trumpet = trumpet ? trumpet : 1};
+}
+
+bool IsRedPoint() {
+  constexpr int64_t functionId = 207;
+  if (GuideManager::IsLock(functionId)) return false;
+  for (int64_t page = 1; page <= pages; ++page)
+    if (collection(page).redPoint()) return true;
+  return false;
+}
+
+void OpenDressChildPanel(int64_t page, Callback<> back, int64_t id, bool isQuickUse) {
+  DressPanel({std::max<int64_t>(page, 1), id, std::move(back)});
+  DressCollection& all = collection(page);
+  if (auto item = isQuickUse ? all.find(id) : nullptr; item && !item->isActive && all.next(*item).can())
+    all.raise(id);
+}
+
+}  // namespace DressManager
+
+MODULE("manager/DressManager", DressManager, OpenDressChildPanel, IsRedPoint)

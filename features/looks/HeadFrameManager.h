@@ -1,0 +1,9 @@
+#pragma once
+#include "features/looks/DressCollection.h"
+
+// The frames around heads.
+namespace HeadFrameManager {
+
+extern DressCollection frames;
+
+}  // namespace HeadFrameManager

@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "core/List.h"
+#include "screens/Screen.h"
+
+// What the player asked the people who run the game, and what they answered.
+namespace CustServiceManger {
+
+struct Line {
+  int64_t sender = 0;  // 0: the service
+  std::string name = {}, text = {};
+  int64_t time = 0;
+};
+const List<Line>& lines();
+void sendMessage(const std::string& question);
+
+// Breaks a text where it would leave its column; colour tags take no room.
+std::string calcText(std::string_view text, double letterWidth);
+
+inline constexpr std::string_view changed = "CustService_Changed";
+inline const Screen<> CustServicePanel{
+    .path = "ui/CustServicePanel/CustServicePanel", .chain = 1600, .layer = 2};
+
+}  // namespace CustServiceManger

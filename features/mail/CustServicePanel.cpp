@@ -1,0 +1,37 @@
+#include "features/chat/NewChatManager.h"
+#include "features/mail/CustServiceManger.h"
+#include "features/player/PlayerInfo.h"
+#include "screens/PanelScript.h"
+
+using namespace CustServiceManger;
+
+namespace {
+
+class ServicePanel final : public PanelScript {
+  static constexpr double fontSize = 20;
+
+  Controls controls() override {
+    return {
+        {"Btn_Back", press(&ServicePanel::Close)},
+        {"Lines", copies("Line", lines,
+                         [](Node row, const Line& line) {
+                           row.child("Own").setActive(line.sender == PlayerInfo::me().id);
+                           row.child("Name").setText(NewChatManager::safe(line.name));
+                           row.child("Text").setText(calcText(line.text, fontSize));
+                         })},
+        {"Input", typed()},
+        {"Btn_Send", press([this] {
+           const std::string question = child("Input").text();
+           if (question.empty()) return;
+           sendMessage(question);
+           child("Input").setText("");
+         })},
+        {"Btn_Send/Text", label("SEND")},
+    };
+  }
+  void enable() override { on(changed, &ServicePanel::redraw); }
+};
+
+}  // namespace
+
+SCREEN(CustServicePanel, ServicePanel)

@@ -1,0 +1,70 @@
+#include "core/timeText.h"
+#include "features/mail/EmailManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+using namespace EmailManager;
+
+namespace {
+
+Found<msg::MailHead> mail() { return EmailManager::chosen(); }
+
+class MailPanel final : public PanelScript {
+  Controls controls() override {
+    auto has = [] { return bool(mail()); };
+    auto holds = [] { return mail() && !mail()->m_items.empty(); };
+    return {
+        {"Btn_Quit", press(&MailPanel::Close)},
+        {"None", label("Mail_None"), showsWhile([=] { return !has(); })},
+        {"Mails", copies("Mail", mails, &MailPanel::drawMail)},
+        {"View", showsWhile(has)},
+        {"View/Title", says([] { return mail().orEmpty().m_title; })},
+        {"View/Sender", says([] { return mail().orEmpty().m_senderName; })},
+        {"View/Text", says([] { return mail().orEmpty().m_content; })},
+        {"View/Items", itemCells(&MailPanel::items)},
+        {"View/Btn_Take", press([] { ask(EmailManager::take); }),
+         showsWhile([=] { return holds() && mail()->m_state != taken; })},
+        {"View/Btn_Take/Text", label("Mail_Take")},
+        {"View/Btn_Delete", press([] { ask(drop); }),
+         showsWhile([=] { return !holds() || mail()->m_state == taken; })},
+        {"View/Btn_Delete/Text", label("Mail_Delete")},
+        {"Btn_TakeAll", press([] { askForAll(EmailManager::take); })},
+        {"Btn_TakeAll/Text", label("Mail_TakeAll")},
+        {"Btn_DeleteAll", press([] { askForAll(drop); })},
+        {"Btn_DeleteAll/Text", label("Mail_DeleteAll")},
+    };
+  }
+  void enable() override {
+    on(changed, &MailPanel::refresh);
+    refresh();
+  }
+  void refresh() {
+    const int64_t id = mail().orEmpty().m_mailID;
+    if (std::exchange(shown_, id) != id) choose(id);  // the player reads what shows
+    redraw();
+  }
+
+  static List<ItemCellData> items() {
+    List<ItemCellData> all;
+    for (const auto& item : mail().orEmpty().m_items)
+      all.push_back({.m_itemId = item.m_item_id, .m_itemNum = item.m_count, .m_bind = item.m_bind});
+    return all;
+  }
+  void drawMail(Node row, const msg::MailHead& one) {
+    row.child("Title").setText(one.m_title);
+    row.child("Time").setText(timer::time_MD(double(one.m_sendTime)));
+    row.setRedPoint(one.m_state == unread);
+    row.child("Gift").setActive(!one.m_items.empty() && one.m_state != taken);
+    row.onPress(whileHere([this, id = one.m_mailID] {
+      choose(id);
+      refresh();
+    }));
+  }
+
+  int64_t shown_ = 0;
+};
+
+}  // namespace
+
+SCREEN(EmailMainPanel, MailPanel)

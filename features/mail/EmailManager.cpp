@@ -1,0 +1,162 @@
+#include "features/mail/EmailManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/activities/SeaFightManager.h"
+#include "features/duels/CrossServerManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/souls/GatherSoulManager.h"
+#include "host/Notices.h"
+#include "host/Texts.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace EmailManager {
+namespace {
+
+struct Box {
+  List<msg::MailHead> mails;
+  int64_t chosen = 0;  // by its id: the list may change meanwhile
+  int64_t asked = 0;   // the mail that the last request was about
+  bool isNew = false;
+};
+AccountState<Box> box;
+
+msg::MailHead* find(int64_t id) {
+  auto found = std::ranges::find(box->mails, id, &msg::MailHead::m_mailID);
+  return found == box->mails.end() ? nullptr : &*found;
+}
+void mark(int64_t id, int64_t state) {
+  if (auto mail = find(id); mail && mail->m_state < state) mail->m_state = state;
+}
+void remove(int64_t id) {
+  erase_if(box->mails, [=](const msg::MailHead& mail) { return mail.m_mailID == id; });
+}
+
+// The button of the friends' screen and the mark on the main menu.
+void pushesMail(int64_t count, int64_t canTakeAll) {
+  iochandler::onmsg("EmailTuiSongMsg", Value::Values{count, canTakeAll});
+}
+const MainMenuEntry entry{{.name = "MailBtn",
+                           .area = MainMenuEntry::push,
+                           .shows = isNewEmail,
+                           .press = OpenEmailMainPanel,
+                           .textKey = "Social_Mail"}};
+
+void requestHeads() { send(msg::U2GS_RequestMailHead{}, awaiting<msg::GS2U_RequestMailHeadRet>); }
+
+void show() {
+  if (std::ranges::none_of(box->mails, [](auto& mail) { return mail.m_state == unread; })) box->isNew = false;
+  iochandler::onmsg(changed);
+  entry.refresh();
+}
+
+void GS2U_NewMailArrive(const msg::GS2U_NewMailArrive& news) {
+  box->isNew = true;
+  iochandler::onmsg("Social_GiftsReceivedInfo");
+  pushesMail(news.m_unread_num, news.m_one_key_op);
+  entry.refresh();
+  if (EmailMainPanel.isOpen()) requestHeads();
+}
+
+void GS2U_RequestMailHeadRet(const msg::GS2U_RequestMailHeadRet& news) {
+  box->mails = news.m_head_list;
+  std::ranges::sort(box->mails, std::greater(),
+                    [](const msg::MailHead& mail) { return std::pair(mail.m_sendTime, mail.m_mailID); });
+  show();
+}
+
+void GS2U_MailOpRet(const msg::GS2U_MailOpRet& reply) {
+  enum { changedMeanwhile = 102, soulsFull = 113 };
+  if (reply.m_errCode == soulsFull) return GatherSoulManager::AutoResolve_EmailGet();
+  if (reply.m_errCode) {
+    ScriptCallHost::ShowFloatErrorMessage(reply.m_errCode);
+    if (reply.m_errCode != changedMeanwhile) return;
+    box->chosen = 0;
+    return requestHeads();
+  }
+  if (reply.m_type == readIt) mark(box->asked, seen);
+  if (reply.m_type == take) mark(box->asked, taken);
+  if (reply.m_type == drop) {
+    remove(box->asked);
+    UpFloatText(String("删除成功"));
+  }
+  show();
+}
+
+// What still waits in the box after all was to be taken.
+enum class Rest { nothing, waits, byHand };
+Rest rest() {
+  Rest rest = Rest::nothing;
+  for (const auto& mail : box->mails)
+    if (mail.m_state != taken && !mail.m_items.empty()) {
+      if (!mail.m_byHand) return Rest::waits;
+      rest = Rest::byHand;
+    }
+  return rest;
+}
+
+void GS2U_MailOneKeyOpRet(const msg::GS2U_MailOneKeyOpRet& reply) {
+  if (reply.m_errCode) return ScriptCallHost::ShowFloatErrorMessage(reply.m_errCode);
+  if (reply.m_type == take) {
+    for (int64_t id : reply.m_mailIDList) mark(id, taken);
+    const bool isSome = !reply.m_mailIDList.empty();
+    if (rest() == Rest::waits) UpFloatText(String(isSome ? "Youjian_xt" : "背包容量不足"));
+    else if (!isSome)
+      UpFloatText(
+          String(rest() == Rest::byHand ? "功能开启邮件无法一键领取，请手动操作" : "没有可领取的邮件"));
+  } else if (reply.m_type == drop) {
+    UpFloatText(String(reply.m_mailIDList.empty() ? "没有可删除的邮件" : "BranchAuto284"));
+    for (int64_t id : reply.m_mailIDList) remove(id);
+  }
+  show();
+}
+
+// The box is full: the oldest mail has gone.
+void GS2U_MailDeleteNotify(const msg::GS2U_MailDeleteNotify&) {
+  constexpr int64_t most = 100;
+  if (box->mails.size() < most) return;
+  box->mails.pop_back();
+  show();
+}
+
+const Handlers handlers{GS2U_NewMailArrive, GS2U_RequestMailHeadRet, GS2U_MailOpRet, GS2U_MailOneKeyOpRet,
+                        GS2U_MailDeleteNotify};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+}  // namespace
+
+const List<msg::MailHead>& mails() { return box->mails; }
+Found<msg::MailHead> chosen() {
+  if (auto mail = find(box->chosen)) return mail;
+  return box->mails.empty() ? nullptr : &box->mails[0];
+}
+
+void choose(int64_t mailId) {
+  box->chosen = mailId;
+  if (auto mail = find(mailId); mail && mail->m_state == unread) ask(readIt);
+}
+void ask(Op op) {
+  auto mail = chosen();
+  if (!mail) return;
+  const int64_t id = mail->m_mailID;
+  if (sendOnce(msg::U2GS_MailOp{op, id}, awaiting<msg::GS2U_MailOpRet>)) box->asked = id;
+}
+void askForAll(Op op) { sendOnce(msg::U2GS_MailOneKeyOp{op}, awaiting<msg::GS2U_MailOneKeyOpRet>); }
+
+bool isNewEmail() { return box->isNew; }
+
+void OpenEmailMainPanel() {
+  pushesMail(0, 0);
+  const bool isAbove = CrossServerManager::isOpenFinghtOrTriplePanel() || SeaFightManager::RoomPanelIsOpen();
+  EmailMainPanel.onLayer(isAbove ? 2 : 1)();
+  requestHeads();
+}
+
+}  // namespace EmailManager
+
+MODULE("manager/EmailManager", EmailManager, reg, unreg, OpenEmailMainPanel)

@@ -1,0 +1,38 @@
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/Buying.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Icon", itemIcon(&Panel::item)},
+        {"Name", says([this] { return ScriptCallHost::GetItemName(item()); })},
+        {"Btn_Buy", label("SHOP_BUY"), press(&Panel::Buy), pressableWhile([this] { return item() != 0; })},
+    };
+  }
+
+  int64_t item() const {  // the setup lists kinds with what they buy
+    for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("BuySearch"))
+      if (row[0] == wanted_.kind) return row[1];
+    return 0;
+  }
+  void Buy() {
+    int64_t id = item();
+    auto bought = wanted_.bought;
+    Close();
+    ShopManager::OpenQuickBuyNShopId(id, [bought] { bought(); }, {}, {}, {});
+  }
+
+  CommonUI::CurrencyWanted wanted_;
+
+ public:
+  void Show(const CommonUI::CurrencyWanted& wanted) { wanted_ = wanted; }
+};
+
+}  // namespace
+
+SCREEN(CommonUI::BuyCurrency, Panel)

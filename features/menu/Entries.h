@@ -1,0 +1,36 @@
+#pragma once
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "host/Node.h"
+
+// What the features told of themselves, as the main screens show it.
+namespace entries {
+
+struct Shown {
+  std::string_view name;
+  MainMenuEntry::Button button;
+};
+
+inline List<Shown> of(MainMenuEntry::Area area) {
+  List<Shown> all;
+  for (auto entry : MainMenuEntry::all())
+    if (entry->told.area == area)
+      guarded([&] {
+        for (auto& button : entry->buttons()) all.push_back({entry->told.name, std::move(button)});
+      });
+  return all;
+}
+
+inline void draw(Node node, const Shown& shown) {
+  node.child("Text").setText(shown.button.text);
+  node.child("Icon").setSprite(shown.button.icon);
+  node.setRedPoint(shown.button.red);
+  node.onPress(shown.button.press);
+  if (shown.name == "BagBtn") MainMenuManager::SetBagBtn(node);
+}
+
+inline bool red(const List<Shown>& all) {
+  return std::ranges::any_of(all, [](const Shown& shown) { return shown.button.red; });
+}
+
+}  // namespace entries

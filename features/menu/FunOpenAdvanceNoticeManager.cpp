@@ -1,0 +1,171 @@
+#include "features/menu/FunOpenAdvanceNoticeManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <tuple>
+
+#include "core/Call.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/timer.h"
+#include "features/careers/UpCareerManager.h"
+#include "features/companions/MountManagerNew.h"
+#include "features/companions/PetManager.h"
+#include "features/companions/WingManager.h"
+#include "features/equipment/EquipManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/ornaments/OrnamentManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Texts.h"
+#include "schema/FunOpenAdvanceNoticeManager.h"
+#include "schema/GuideManager.h"
+#include "schema/TaskManager.h"
+#include "schema/UpCareerManager.h"
+
+using PlayerInfo::me;
+
+namespace FunOpenAdvanceNoticeManager {
+namespace {
+
+struct State {
+  List<Notice> notices;  // the next one first
+  int64_t level = 0;     // of the player when all were looked through
+};
+AccountState<State> state;
+
+const MainMenuEntry entry{{.name = "FunOpenAdvanceNotice",
+                           .area = MainMenuEntry::push,
+                           .press = [] { OpenMainPanel(); },
+                           .buttons =
+                               [] {
+                                 List<MainMenuEntry::Button> buttons;
+                                 if (auto next = OpenactionData.Get(ReturnWillOpenFunId().functionId))
+                                   buttons.push_back(
+                                       {.text = ScriptCallHost::String("MainMenu_Next", next->Name),
+                                        .icon = next->photo,
+                                        .press = [] { OpenMainPanel(); }});
+                                 return buttons;
+                               }}};
+
+// What is awaited, if it is near.
+bool isClose(double distance, int64_t from, int64_t FunForeStandardRow::*most) {
+  auto near = FunForeStandardData.Get(from);
+  return near && 0 < distance && distance < double((*near).*most);
+}
+
+bool isMet(const List<int64_t>& limit) {  // (group, kind, number, order)
+  const int64_t kind = limit[1], number = limit[2], order = limit[3];
+  constexpr int64_t serverDay = 1, astrolabe = 12;
+  if (kind == serverDay) return timer::ServerDay() >= number;
+  if (kind == astrolabe) return callFeature("AstrolabeManager.IsActiveByCfgId", {number}).truth();
+  const int64_t quality = kind % 2 ? 6 : 5;
+  switch (kind / 2) {
+    case 1: return EquipManager::GetEquipedDragonNum(quality, order) >= number;
+    case 2: return OrnamentManager::GetEquipedDragonNum(quality, order) >= number;
+    case 3: return MountManagerNew::mounts.gear.countWorn(quality, order) >= number;
+    case 4: return PetManager::pets.gear.countWorn(quality, order) >= number;
+    case 5: return WingManager::wings.gear.countWorn(quality, order) >= number;
+    default: return true;
+  }
+}
+bool anyGroupIsMet(const FunctionOpenRow& function) {
+  std::map<int64_t, bool> groups;
+  for (const auto& limit : function.Limit) {
+    bool& met = groups.try_emplace(limit[0], true).first->second;
+    met = met && isMet(limit);
+  }
+  return std::ranges::any_of(groups, [](const auto& group) { return group.second; });
+}
+
+Notice ofCareer(const FunctionOpenRow& function) {
+  auto stage = ChangeRoleData.Get(key(me().career, function.ChangeRole));
+  auto task = stage ? TaskData.Get(stage->Precondition) : nullptr;
+  if (!task || me().level >= task->lv_min || UpCareerManager::UpCareerLv() != function.ChangeRole) return {};
+  bool close = isClose(double(task->lv_min - me().level), me().level, &FunForeStandardRow::LevelStandard);
+  return {function.ID, close ? levelIsClose : level, task->lv_min, function.First, level};
+}
+
+Notice noticeOf(int64_t functionId) {
+  auto function = FunctionOpenData.Get(functionId);
+  if (!function) return {};
+  if (function->ChangeRole != -1) return ofCareer(*function);
+
+  auto opens = OpenactionData.Get(functionId);
+  if (!opens || !GuideManager::IsLock(functionId)) return {};
+  const int64_t worldLevelNow = VariantDataSetInfo::info().worldLevel;
+  const double minutes = (double(opens->Day) * 86400 - timer::ServerTime()) / 60;
+  Notice notice{.functionId = functionId, .first = function->First};
+  auto is = [&](Kind kind, Kind awaits, int64_t needed) {
+    notice.kind = kind, notice.awaits = awaits, notice.needed = needed;
+  };
+  if (isClose(double(opens->level - me().level), me().level, &FunForeStandardRow::LevelStandard))
+    is(levelIsClose, level, opens->level);
+  else if (isClose(double(opens->WorldLevel - worldLevelNow), worldLevelNow,
+                   &FunForeStandardRow::WorldLevelStandard))
+    is(worldLevelIsClose, worldLevel, opens->WorldLevel);
+  else if (isClose(minutes, timer::ServerDay(), &FunForeStandardRow::TimeStandard))
+    is(dayIsClose, day, opens->Day);
+  else if (opens->level) is(level, level, opens->level);
+  else if (opens->WorldLevel) is(worldLevel, worldLevel, opens->WorldLevel);
+  else if (opens->Day) is(day, day, opens->Day);
+  else return {};
+
+  if (function->Limit.empty()) return notice;
+  if (!anyGroupIsMet(*function)) return {};
+  notice.kind = limitIsMet;
+  return notice;
+}
+
+void add(int64_t functionId) {
+  guarded([&] {
+    if (Notice notice = noticeOf(functionId); notice.functionId) state->notices.push_back(notice);
+  });
+}
+void announce() {
+  std::ranges::stable_sort(state->notices, {},
+                           [](const Notice& one) { return std::tuple(one.kind, one.needed, one.first); });
+  entry.refresh();
+}
+
+}  // namespace
+
+void CheckFunction(int64_t functionId) {
+  erase_if(state->notices, [=](const Notice& one) { return one.functionId == functionId; });
+  add(functionId);
+  announce();
+}
+
+void CheckWillOpenFun(bool refresh) {
+  if (!refresh && state->level == me().level) return;
+  state->level = me().level;
+  state->notices.clear();
+  for (const auto& row : FunctionOpenData.rows()) add(row.ID);
+  announce();
+}
+
+Notice ReturnWillOpenFunId() { return state->notices.empty() ? Notice{} : state->notices[0]; }
+
+std::string SetTime(double seconds) {
+  using ScriptCallHost::String;
+  constexpr double day = 86400, hour = 3600, minute = 60;
+  auto hours = [](double time) { return String("AutoExport852", int64_t(std::ceil(time / hour))); };
+  if (seconds <= 0) return "";
+  if (seconds > day) return String("AutoExport851", int64_t(seconds / day)) + hours(std::fmod(seconds, day));
+  if (seconds > hour) return hours(seconds);
+  return String("AutoExport1291", int64_t(std::ceil(seconds / minute)));
+}
+
+int64_t IsMatchUnionServerStage(int64_t functionId) {
+  constexpr int64_t mergedStage = 25;
+  if (auto row = OpenactionData.Get(functionId))
+    for (const auto& condition : row->Type1)
+      if (condition[0] == mergedStage) return condition[1];
+  return 0;
+}
+
+}  // namespace FunOpenAdvanceNoticeManager
+
+MODULE("manager/FunOpenAdvanceNoticeManager", FunOpenAdvanceNoticeManager, CheckWillOpenFun, OpenMainPanel)

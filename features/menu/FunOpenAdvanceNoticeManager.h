@@ -1,0 +1,34 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "screens/Screen.h"
+
+// Announces the function that opens next for the player.
+namespace FunOpenAdvanceNoticeManager {
+
+void CheckWillOpenFun(bool refresh = false);  // anew once the level has changed, or now
+void CheckFunction(int64_t functionId);       // this one has just opened
+
+// In the order in which they are announced.
+enum Kind : int64_t { levelIsClose = 1, worldLevelIsClose, dayIsClose, limitIsMet, level, worldLevel, day };
+struct Notice {
+  int64_t functionId = 0;  // 0: there is none
+  Kind kind = level;
+  int64_t needed = 0;   // that level or day
+  int64_t first = 0;    // which of two is announced first
+  Kind awaits = level;  // what is needed
+};
+Notice ReturnWillOpenFunId();
+
+std::string SetTime(double seconds);                  // left until a day comes
+int64_t IsMatchUnionServerStage(int64_t functionId);  // the stage of merged servers that it needs, or 0
+
+inline const Screen<Callback<>> FunOpenAdvanceNoticePanel{
+    .path = "ui/FunOpenAdvanceNoticePanel/FunOpenAdvanceNoticePanel",
+    .chain = 140,
+    .layer = 1,
+    .later = true};
+inline void OpenMainPanel(Callback<> closed = {}) { FunOpenAdvanceNoticePanel(std::move(closed)); }
+
+}  // namespace FunOpenAdvanceNoticeManager

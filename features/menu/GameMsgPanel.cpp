@@ -1,0 +1,32 @@
+#include "screens/PanelScript.h"
+#include "shared/notices/GameMessageManager.h"
+
+using GameMessageManager::Message;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("GameMsgPanel_Title")},
+        {"Btn_Clear", label("GameMsgPanel_Clear"), press(&Panel::Clear)},
+        {"Messages/Message", hidden()},
+        {"Messages", copies("Messages/Message", GameMessageManager::GetMsgs, draw)},
+    };
+  }
+  void enable() override { on(GameMessageManager::changed, &Panel::redraw); }
+
+  static void draw(Node line, const Message& message) {
+    line.child("Time").setText(message.time);
+    line.child("Text").setInLineText(message.text);
+  }
+  void Clear() {
+    GameMessageManager::Clear();
+    Close();
+  }
+};
+
+}  // namespace
+
+SCREEN(GameMessageManager::GameMsgPanel, Panel)

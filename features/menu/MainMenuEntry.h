@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "core/List.h"
+#include "core/Listed.h"
+#include "host/Callback.h"
+
+// What a feature adds to the main menu, told in its own source:
+//
+//   const MainMenuEntry entry{{.name = "BourseBtn", .functionId = 124, .red = isRedPoint}};
+//   entry.refresh();                                          // whenever one of its answers may have changed
+class MainMenuEntry : public Listed<MainMenuEntry> {
+ public:
+  enum Area { top, bottom, activities, dungeons, push };  // push: it comes and goes, on the moving strip
+
+  struct Button {  // as it shows now
+    std::string text = {}, icon = {};
+    bool red = false;
+    Callback<> press = {};
+  };
+
+  struct Told {
+    std::string_view name = {};  // of its node
+    int64_t functionId = 0;      // locks it, gives its text and icon, and says where a press leads
+    Area area = top;
+    int64_t switchId = 0;              // of the server
+    std::function<bool()> shows = {};  // besides lock and switch
+    std::function<bool()> red = {};
+    Callback<> press = {};                       // in place of the function's own screen
+    std::string_view textKey = {};               // in place of the function's name
+    std::function<List<Button>()> buttons = {};  // in place of the one button: as many as the server told of
+    List<std::string_view> changesOn = {};       // events after which its answers may be others
+  };
+
+  explicit MainMenuEntry(Told told, std::source_location at = std::source_location::current());
+
+  List<Button> buttons() const;  // none while it is locked, switched off or has nothing to show
+  void refresh() const;
+  static void refreshAll();  // functions opened, or switches changed
+
+  static constexpr std::string_view changed =
+      "MainMenuEntryChanged";  // the event; it names the entry, or none
+
+  const Told told;
+};

@@ -1,0 +1,123 @@
+#include "features/menu/MainMenuManager.h"
+
+#include <cmath>
+
+#include "config/MapAiSetting.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/tasks/TaskManager.h"
+#include "features/wars/WorldServerManager.h"
+#include "host/GameSceneManager.h"
+#include "schema/MainMenuManager.h"
+#include "shared/activities/OpenWindow.h"
+
+namespace MainMenuManager {
+namespace {
+
+struct State {
+  bool haveNotice = false;
+  Node bagBtn;
+};
+ModuleState<State> state;
+
+// The team's panel has no place where everybody fights for themselves.
+bool showsTeam() {
+  constexpr int64_t arena = 2910003, alone[] = {117, 6, 3};
+  return FBManager::map().id != arena && !contains(alone, FBManager::map().ai);
+}
+
+// The player has more energy than they can hold, until they look after it.
+struct Energy {
+  bool overflows = false;
+};
+AccountState<Energy> energy;
+void spendEnergy() {
+  energy->overflows = false;
+  MainMenuEntry::refreshAll();
+  FBProg::MainLine_(0);
+}
+const MainMenuEntry energyEntry{{.name = "EnegyOverflow",
+                                 .area = MainMenuEntry::push,
+                                 .shows = [] { return energy->overflows; },
+                                 .press = spendEnergy,
+                                 .textKey = "MainMenu_Energy"}};
+void GS2U_EnergyUISync(const msg::GS2U_EnergyUISync&) {
+  energy->overflows = true;
+  energyEntry.refresh();
+}
+
+// The carnival is its own screen's.
+void GS2U_CarnivalValidList(const msg::GS2U_CarnivalValidList& told) {
+  callFeature("ServerOpenYearPanel.SetOpenData", {Value::object(told)});
+}
+void GS2U_CarnivalCfgRank(const msg::GS2U_CarnivalCfgRank& told) {
+  callFeature("ServerOpenYearPanel.SetCfgData", {Value::object(told)});
+}
+void GS2U_CarnivalCfgRankGift(const msg::GS2U_CarnivalCfgRankGift& told) {
+  callFeature("ServerOpenYearPanel.SetCfgRankData", {Value::object(told)});
+}
+void GS2U_CarnivalCfgSpecial(const msg::GS2U_CarnivalCfgSpecial& told) {
+  callFeature("ServerOpenYearPanel.SetCfgSpecialData", {Value::object(told)});
+}
+
+const Handlers handlers{GS2U_EnergyUISync, GS2U_CarnivalValidList, GS2U_CarnivalCfgRank,
+                        GS2U_CarnivalCfgRankGift, GS2U_CarnivalCfgSpecial};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+void ChangePlayerPKMMode(double mode) {
+  headPanel.tell(&HeadPanel::ChangePkModeResponse, int64_t(std::floor(mode)));
+}
+void OnResetMainmenuPanel() { panel.tell(&Panel::OpenAllNode); }
+
+}  // namespace
+
+void ShowPanel() {
+  const MapAISettingRow& setting = setData().orEmpty();
+  const bool guide = GameSceneManager::IsGuideScene();
+  if (!guide && !panel.tell(&Panel::ChangeScene)) NewMainMenuPanel.Open();
+  if (!setData() || setting.AreaShow9 > 0) PlayerHeadPanel.Open();
+  else PlayerHeadPanel.Hide();
+  if (setting.AreaShow4 > 0 && !guide)
+    for (auto chat : {"NewChatManager.ClearChatHistory", "NewChatManager.OpenMiniPanel"}) callFeature(chat);
+
+  enum Beside { tasks = 1, tasksUnfolded, team, teamFolded };
+  switch (setting.AreaShow7) {
+    case tasks:
+    case tasksUnfolded: TaskManager::MainMenutaskPanel(setting.AreaShow7 == tasksUnfolded); break;
+    case team:
+      if (!showsTeam()) break;
+      [[fallthrough]];
+    case teamFolded: BattleScenceTeamPanel(setting.AreaShow7 == teamFolded); break;
+  }
+  if (!guide) MainMenuPanelDy.Open();
+  iochandler::onmsg("OnMainMenuInit");
+  OpenWindow::armAll();
+}
+Found<MapAISettingRow> setData() { return mapAiSetting(FBManager::map().id); }
+void SetTweenposition() { MainMenuEntry::refreshAll(); }
+
+bool IsShowFunc(const FunctionForeRow& window, int64_t secondOfDay, int64_t weekday) {
+  const auto& days = WorldServerManager::isOpenWorldServer() ? window.WeekUnite : window.Week;
+  const bool today = window.OpenDay.empty() || timer::ServerDay() > window.OpenDay.back()
+                         ? contains(days, weekday)
+                         : contains(window.OpenDay, timer::ServerDay());
+  return today && window.TimeStart <= secondOfDay && secondOfDay < window.TimeEnd;
+}
+
+Node bagBtn() { return state->bagBtn; }
+void SetBagBtn(Node button) { state->bagBtn = button; }
+
+bool haveNotice() { return state->haveNotice; }
+void SetHaveNotice() { state->haveNotice = true; }
+
+}  // namespace MainMenuManager
+
+MODULE("manager/MainMenuManager", MainMenuManager, ShowPanel, Reg, UnReg, ChangePlayerPKMMode,
+       OnResetMainmenuPanel)

@@ -1,0 +1,65 @@
+#pragma once
+#include "config/UISceneChainDef.h"
+#include "schema/FunctionFore.h"
+#include "schema/Host.h"
+#include "screens/Screen.h"
+#include "screens/Seat.h"
+
+// The main screen, and what stands beside it.
+namespace MainMenuManager {
+
+inline const Screen<> NewMainMenuPanel{.path = "ui/MainMenuPanel/NewMainMenuPanel",
+                                       .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<> MainMenuPanel{.path = "ui/MainMenuPanel/MainMenuPanel",  // in the older game states
+                                    .chain = UISceneChainDef::TeamsSceneChain};
+inline const Screen<> MainMenuPanelDy{.path = "ui/MainMenuPanel/MainMenuPanelDy",
+                                      .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<> PlayerHeadPanel{.path = "ui/MainMenuPanel/PlayerHeadPanel",
+                                      .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<bool> BattleScenceTeamPanel{// folded?
+                                                .path = "ui/BaseTeamPanel/BattleScenceTeamPanel",
+                                                .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<> TeamsBar{.path = "ui/TeamsPanel/TeamsBar", .chain = UISceneChainDef::TeamsSceneChain};
+
+// Buttons that show in a way of their own: among those of the top, and among those that come and go.
+inline constexpr std::string_view MainMenuTopSpecialShowIconName[] = {"SignBtn", "SevenRewardBtn1",
+                                                                      "SevenRewardBtn2", "OpenSYearBtn",
+                                                                      "BourseBtn"},
+                                  MainMenuDynamicSpecialShowIconName[] = {"Promotion", "TimeBattleBtn"};
+
+void ShowPanel();
+Found<MapAISettingRow> setData();  // what holds for the map of now
+void SetTweenposition();           // lays out the timed entries anew while they show
+
+Node bagBtn();  // gains fly there, if it shows
+void SetBagBtn(Node button);
+
+// What others tell the main screen beyond its buttons. It is up while the seat is taken.
+struct Panel {
+  virtual void ChangeScene() = 0;                   // it stays, on another map
+  virtual void HideLocked() = 0;                    // the list of open functions came
+  virtual void ShowLocked(int64_t functionId) = 0;  // it has just opened
+  virtual void SwitchSkillPanel() = 0;
+  virtual void OpenAllNode() = 0;               // unfolds all groups of buttons
+  virtual void FBClicked(Callback<> back) = 0;  // as if the player had pressed the dungeons
+
+ protected:
+  ~Panel() = default;
+};
+inline Seat<Panel> panel;
+
+struct HeadPanel {
+  virtual void ChangePkModeResponse(int64_t mode) = 0;
+
+ protected:
+  ~HeadPanel() = default;
+};
+inline Seat<HeadPanel> headPanel;
+
+// Whether an activity runs in that time window of its day, 1 Monday to 7 Sunday.
+bool IsShowFunc(const FunctionForeRow& window, int64_t secondOfDay, int64_t weekday);
+
+bool haveNotice();  // of an activity, on the web
+void SetHaveNotice();
+
+}  // namespace MainMenuManager

@@ -1,0 +1,78 @@
+#include "features/menu/MainMenuTipManager.h"
+
+#include <algorithm>
+#include <set>
+#include <span>
+
+#include "core/Call.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/timer.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+
+namespace MainMenuTipManager {
+namespace {
+
+struct State {
+  bool skillTag = false;
+  bool handlingTask = false;
+  std::set<std::string_view> bottom;  // buttons that are lit
+};
+AccountState<State> state;
+
+constexpr std::string_view bottomButtons[] = {
+    "PlayerAttriBtn", "GuildBtn",        "KeepSakeBtn", "GodBtn",       "TujianBtn",  "XZBtn",
+    "SkillBtn",       "mountBtn",        "WingsBtn",    "SyntheticBtn", "PetBtn",     "RuneBtn",
+    "HolyBtn",        "EquipAlchemyBtn", "WeaponBtn",   "HolyVeinsBtn", "HolyAreaBtn"};
+
+struct Hint {
+  Call isRed;
+  int64_t functionId = 0;  // only while that is open
+};
+const Hint activities[] = {
+    {{"Fight1V1Manager.isRedPoint"}, 206},        {{"AshuraManager.isRed"}, 101},
+    {{"CrossServerManager.isTaskRedpoint"}, 105}, {{"BattleFieldManager.redTag"}, 78},
+    {{"SeaFightManager.ShowMainMenuRedPoint"}},   {{"King1V1Manager.Check1V1IsHaveRedPoint"}},
+};
+const Hint dungeons[] = {
+    {{"LoversManager.HaveLoversMonthCardRedPoint"}},
+    {{"DivinePowerBattlefieldManager.MainMneuRedPoint"}},
+};
+bool anyRed(std::span<const Hint> hints) {
+  return std::ranges::any_of(hints, [](const Hint& hint) {
+    return hint.isRed.there() && (!hint.functionId || !GuideManager::IsLock(hint.functionId)) &&
+           hint.isRed().truth();
+  });
+}
+
+void SetWillGotoTaskState(bool handling) { state->handlingTask = handling; }
+bool GetWillGotoTaskState() { return state->handlingTask; }
+
+}  // namespace
+
+void setSkillTag(bool shows) {
+  if (std::exchange(state->skillTag, shows) != shows) iochandler::onmsg("ioc_skillchange");
+  iochandler::onmsg("fashionncall");
+}
+bool skillTag() { return state->skillTag; }
+
+void SetBottomRedPoint(std::string_view name, bool shows) {
+  constexpr std::string_view redraw = "CheckBottomRedpoint";  // once for all changes of a frame
+  auto button = std::ranges::find(bottomButtons, name);
+  if (button == std::end(bottomButtons) || state->bottom.contains(name) == shows) return;
+  if (shows) state->bottom.insert(*button);
+  else state->bottom.erase(*button);
+  timer::CancelDelay(redraw);
+  timer::Delay(0.01, MainMenuEntry::refreshAll, redraw);
+}
+bool BottonIsHaveRed() { return !state->bottom.empty(); }
+
+bool CheakActiveBtnRed() { return anyRed(activities); }
+bool CheakFBRed() { return anyRed(dungeons); }
+
+}  // namespace MainMenuTipManager
+
+MODULE("manager/MainMenuTipManager", MainMenuTipManager, setSkillTag, skillTag, SetWillGotoTaskState,
+       GetWillGotoTaskState, SetBottomRedPoint, BottonIsHaveRed, CheakActiveBtnRed, CheakFBRed)

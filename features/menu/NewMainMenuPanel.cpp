@@ -1,0 +1,121 @@
+#include "features/guides/GuideManager.h"
+#include "features/guides/StrengthenManager.h"
+#include "features/menu/Entries.h"
+#include "features/menu/FunOpenAdvanceNoticeManager.h"
+#include "features/menu/MainMenuTipManager.h"
+#include "features/player/PlayerInfo.h"
+#include "schema/PlayerInfo.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+// The main screen. Its buttons stand in groups; all but the top one can be folded away.
+class Panel final : public PanelScript, public MainMenuManager::Panel {
+  struct Group {
+    MainMenuEntry::Area area;
+    bool (*alsoRed)() = nullptr;  // what isn't told by its buttons
+    bool folded = false;
+    List<entries::Shown> shown = {};
+  };
+
+  Controls controls() override {
+    return {
+        {"Money/Coins", amount(CurrencyType::money)},
+        {"Money/Diamonds", amount(CurrencyType::gold)},
+        {"Money/BoundDiamonds", amount(CurrencyType::goldBind)},
+        {"Entries/Button", hidden()},
+        {"Entries", copies(
+                        "Entries/Button", [] { return entries::of(MainMenuEntry::top); }, entries::draw)},
+        {"ActiveBtn", folds(activities_), label("MainMenu_Activities")},
+        {"Activities/Button", hidden()},
+        {"Activities", buttons("Activities/Button", activities_)},
+        {"FBBtn", folds(dungeons_), label("MainMenu_Dungeons")},
+        {"Dungeons/Button", hidden()},
+        {"Dungeons", buttons("Dungeons/Button", dungeons_)},
+        {"SwitchBtn", folds(bottom_), label("MainMenu_More")},
+        {"Bottom/Button", hidden()},
+        {"Bottom", buttons("Bottom/Button", bottom_)},
+    };
+  }
+
+  // The button of a group: it asks for its entries once, ahead of them.
+  Trait folds(Group& group) {
+    return {
+        .bind = [this, &group](Node node) { node.onPress([this, &group] { Fold(group, !group.folded); }); },
+        .draw =
+            [&group](Node node) {
+              group.shown = entries::of(group.area);
+              const bool red = entries::red(group.shown) || (group.alsoRed && group.alsoRed());
+              node.setActive(!group.shown.empty());
+              node.setRedPoint(red);
+            }};
+  }
+  Trait buttons(std::string_view pattern, Group& group) {
+    return copies(
+        pattern, [&group] { return group.folded ? List<entries::Shown>{} : group.shown; }, entries::draw);
+  }
+  void Fold(Group& group, bool folded) {
+    group.folded = folded;
+    redraw();
+    if (&group == &dungeons_ && folded) std::exchange(leftDungeons_, {})();
+  }
+
+  void enable() override {
+    keep(MainMenuManager::panel.take(*this));
+    on(MainMenuEntry::changed, &Panel::Changed);
+    on("ioc_lbrp", [this] {
+      Changed();
+      StrengthenManager::checkAll();
+    });
+    for (auto event : {"Player_MoneyChange", "Player_GoldBindChange", "Player_GoldUnBindChange"})
+      on(event, &Panel::redraw);
+    on(&Panel::MoneyListed);
+    Changed();
+    StrengthenManager::checkAll();
+    FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+  }
+  void disable() override { MainMenuManager::SetBagBtn({}); }
+
+  void Changed() {  // once for all that changes in a frame
+    cancel("Changed");
+    nextFrame(&Panel::ShowOpened, "Changed");
+  }
+  // Of the functions that have opened since, each shows now, and its guide starts.
+  void ShowOpened() {
+    redraw();
+    for (int64_t id : List<int64_t>(GuideManager::GetDelayList()))
+      guarded([id] { GuideManager::DoneDelay(id); });
+  }
+
+  void ChangeScene() override { Changed(); }
+  void HideLocked() override { Changed(); }
+  void ShowLocked(int64_t) override { redraw(); }            // a guide may point at it at once
+  void SwitchSkillPanel() override { Fold(bottom_, true); }  // the skills stand in the place of its buttons
+  void OpenAllNode() override {
+    for (Group* group : {&activities_, &dungeons_, &bottom_}) group->folded = false;
+    redraw();
+  }
+  void FBClicked(Callback<> back) override {
+    Fold(dungeons_, false);
+    if (dungeons_.shown.empty()) back();  // nowhere to go from here
+    else leftDungeons_ = std::move(back);
+  }
+
+  void MoneyListed(const msg::GS2U_currency_list&) { redraw(); }
+
+  Trait amount(int64_t currency) {
+    return says([currency] { return PlayerInfo::getCoinCountByTypes(currency); });
+  }
+
+  Group activities_{MainMenuEntry::activities, MainMenuTipManager::CheakActiveBtnRed},
+      dungeons_{MainMenuEntry::dungeons, MainMenuTipManager::CheakFBRed},
+      bottom_{MainMenuEntry::bottom, MainMenuTipManager::BottonIsHaveRed};
+  Callback<> leftDungeons_;
+};
+
+using OlderPanel = Panel;
+
+}  // namespace
+
+SCREEN(MainMenuManager::NewMainMenuPanel, Panel)
+SCREEN(MainMenuManager::MainMenuPanel, OlderPanel)

@@ -1,0 +1,37 @@
+#include "features/menu/MainMenuManager.h"
+#include "features/player/MaxLevelManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/PlayerPanleManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+using PlayerInfo::me;
+
+namespace {
+
+class Panel final : public PanelScript, public MainMenuManager::HeadPanel {
+  Controls controls() override {
+    return {
+        {"Player/Name", says([] { return me().name; }), press(&PlayerPanleManager::OpenPanel)},
+        {"Player/Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"Player/BattleValue", says([] { return me().battleValue; })},
+        {"PkMode", showsWhile([this] { return mode_.has_value(); }),
+         says([this] { return ScriptCallHost::String("PlayerHeadPanel_PkMode", *mode_); })},
+    };
+  }
+  void enable() override {
+    keep(MainMenuManager::headPanel.take(*this));
+    keep(PlayerInfo::setUpdateMainMenuBaseProp(whileHere(&Panel::redraw)));
+    on("ioc_lbrp", &Panel::redraw);
+  }
+  void ChangePkModeResponse(int64_t mode) override {
+    mode_ = mode;
+    redraw();
+  }
+
+  std::optional<int64_t> mode_;
+};
+
+}  // namespace
+
+SCREEN(MainMenuManager::PlayerHeadPanel, Panel)

@@ -1,0 +1,89 @@
+#include "features/attributes/PropertyList.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/ornaments/OrnamentManager.h"
+#include "features/player/PlayerInfoManager.h"
+#include "host/Skills.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/Sections.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace OrnamentManager;
+using ScriptCallHost::String;
+
+namespace {
+
+Section told(std::string_view titleKey, const List<msg::EquipProp>& props, const List<int64_t>& skills) {
+  Section section{.title = String(titleKey)};
+  for (const auto& prop : props)
+    for (auto& line : Section::attributes({{prop.m_index, double(prop.m_value)}}, "+"))
+      section.lines.push_back(line);
+  for (int64_t skill : skills) section.lines.push_back({ScriptCallHost::GetSkillSkillNameString(skill)});
+  return section;
+}
+
+// Casts on the places of ornaments: what one has, what came of the last cast, and what can come.
+class BlessPanel final : public PanelScript {
+  Controls controls() override {
+    auto waits = [this] { return CanOrnBlessReplace(place_); };
+    return {
+        {"Btn_Quit", press(&BlessPanel::Close)},
+        {"Places", rows([] { return 6; }, &BlessPanel::drawPlace)},
+        {"Details", Trait{.draw = [this](Node node) { showSections(node, details()); }}},
+        {"Costs", costs([this] { return castCost(place_); })},
+        {"Btn_Cast", showsWhile([=] { return !waits(); }), press(&BlessPanel::cast),
+         redPoint([this] { return CanOrnBless(place_); })},
+        {"Btn_Cast/Text", label("OrnamentPanel_Cast")},
+        {"Btn_Take", showsWhile(waits), press([this] { ReqBless(takes, place_); })},
+        {"Btn_Take/Text", label("OrnamentPanel_TakeCast")},
+        {"Btn_Drop", showsWhile(waits), press([this] { ReqBless(drops, place_); })},
+        {"Btn_Drop/Text", label("OrnamentPanel_DropCast")},
+    };
+  }
+  void enable() override { on(changed, &BlessPanel::redraw); }
+
+  List<Section> details() const {
+    const auto slot = GetPosDataByPos(place_).orEmpty();
+    List<Section> all{told("OrnamentPanel_CastNow", line.props(slot.m_cast_prop, 1), slot.m_cast_skill)};
+    if (CanOrnBlessReplace(place_))
+      all.push_back(
+          told("OrnamentPanel_CastNew", line.props(slot.m_cast_prop_temp, 1), slot.m_cast_skill_temp));
+    const CastGains gains = GetCanGetAttrByPos(place_);
+    all.push_back(told("OrnamentPanel_CastCan", gains.attributes, gains.skills));
+    return all;
+  }
+  void drawPlace(Node row, int64_t index) {
+    const int64_t place = index + 1;
+    row.child("Name").setText(GetPartName(place));
+    row.child("Chosen").setActive(place == place_);
+    row.setRedPoint(CanOrnBless(place) || CanOrnBlessReplace(place));
+    row.onPress(whileHere([this, place] {
+      place_ = place;
+      redraw();
+    }));
+  }
+  void cast() {
+    const auto piece = GetEquipedOrnDataByPos(place_);
+    if (!piece) return CommonNotice::UpFloatText(String("OrnamentPanel_Empty"));
+    if (!CanBlessMatchChaAndOrder(*piece)) return CommonNotice::UpFloatText(castLimit());
+    auto leave = [] {
+      PlayerInfoManager::leave();
+      OrnamentBlessPanel.Close();
+    };
+    auto back = [place = place_] {
+      PlayerInfoManager::Open(2);
+      OpenOrnamentBlessPanel(place);
+    };
+    if (afford(castCost(place_), "Shouhu13", leave, back)) ReqBless(casts, place_);
+  }
+
+  int64_t place_ = 1;
+
+ public:
+  void Show(int64_t place) { place_ = std::clamp<int64_t>(place, 1, 6); }
+};
+
+}  // namespace
+
+SCREEN(OrnamentBlessPanel, BlessPanel)

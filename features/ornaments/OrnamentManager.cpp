@@ -1,0 +1,524 @@
+#include "features/ornaments/OrnamentManager.h"
+
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/items/PushItemManager.h"
+#include "features/menu/FunOpenAdvanceNoticeManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/PlayerInfoManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/synthesis/SyntheticManager.h"
+#include "features/trials/layers/SeaOfAbyssManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/TabHost.h"
+#include "screens/gates.h"
+#include "shared/cells/CfgComFunc.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+namespace OrnamentManager {
+
+const EquipLine line{OrnamentEquipData, OrnamentAttriData};
+
+namespace {
+
+constexpr int64_t places = 6, tabOfOrnaments = 2;
+
+struct State {
+  Pieces<LinePiece> pieces{22, 23, [](LinePiece& piece) { line.know(piece); }};
+  std::map<int64_t, msg::OrnamentSlot> slots;
+  bool betterCame = false;  // since the player last looked
+  int64_t growing = 0;
+};
+AccountState<State> state;
+
+void show() {
+  iochandler::onmsg(changed);
+  iochandler::onmsg("SetAttriRedPoint");
+  iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfOrnaments);
+}
+const OwnsBags bags{{.bags = {BagType::BagNormal, 22, 23}, .after = [](int64_t, bool) { show(); }}};
+
+Found<msg::OrnamentSlot> slot(int64_t place) {
+  auto found = state->slots.find(place);
+  return found == state->slots.end() ? nullptr : &found->second;
+}
+bool isWorn(const LinePiece& piece) { return piece.m_isEquipOn; }
+int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
+
+// What the server tells
+
+void know(const List<msg::OrnamentEntry>& news) {
+  for (const auto& entry : news) state->pieces.told(entry.m_uid) = entry;
+}
+void know(const List<msg::OrnamentSlot>& slots) {
+  for (const auto& slot : slots)
+    if (slot.m_pos >= 1 && slot.m_pos <= places) state->slots[slot.m_pos] = slot;
+}
+void GS2U_OrnamentSync(const msg::GS2U_OrnamentSync& all) {
+  know(all.m_orn_list);
+  state->slots.clear();
+  know(all.m_orn_pos_list);
+  show();
+}
+void GS2U_OrnamentUpdate(const msg::GS2U_OrnamentUpdate& news) {
+  know(news.m_orn_list);
+  for (const auto& entry : news.m_orn_list)
+    if (auto piece = pieces().find(entry.m_uid); piece && !isWorn(*piece) && isOpen()) {
+      auto held = slot(piece->m_part);
+      if (!held || !held->m_uid) PushItemManager::AddCache(*ItemBagBaseClass::GetItemData(entry.m_uid));
+    }
+  if (!OrnamentPanel.isOpen())
+    for (auto better : pieces().better(&LinePiece::m_part))
+      if (std::ranges::find(news.m_orn_list, better->m_uid, &LinePiece::m_uid) != news.m_orn_list.end())
+        state->betterCame = true;
+  show();
+}
+void GS2U_OrnamentPosUpdate(const msg::GS2U_OrnamentPosUpdate& news) {
+  know(news.m_orn_pos_list);
+  show();
+}
+
+void wearChanged() {
+  iochandler::onmsg("ShowFirstPush");
+  show();
+  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+}
+void GS2U_OrnamentOpRet(const msg::GS2U_OrnamentOpRet& reply) {
+  if (succeeded(reply.m_err_code, reply.m_op == wear ? "AutoExport27" : "AstrolabeText37")) wearChanged();
+}
+void GS2U_OrnamentOneKeyOpRet(const msg::GS2U_OrnamentOneKeyOpRet& reply) {
+  if (succeeded(reply.m_err_code, "AutoExport27")) wearChanged();
+}
+template <class Reply>
+void raised(const Reply& reply) {
+  bool well = succeeded(reply.m_err_code, {}, "*longyinshengji");
+  if (well) show();
+  up.answered(well);
+}
+void GS2U_OrnamentCast(const msg::GS2U_OrnamentCast& reply) {
+  constexpr std::pair<std::string_view, std::string_view> told[] = {
+      {"AutoExport2114", ""}, {"AstrolabeText20", "*ui_hs_tihuan"}, {"AutoExport2116", "*ui_hs_fangqi"}};
+  const auto& [text, sound] = told[reply.m_op == takes || reply.m_op == drops ? reply.m_op : casts];
+  if (succeeded(reply.m_err_code, text, sound)) show();
+}
+void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  BreakDown::done(changed, "AutoExport2118");
+  show();
+  iochandler::onmsg("ShowFirstPush");
+}
+
+// What an item scores, with the attributes that are shown for it before anybody has one.
+int64_t scoreOf(int64_t itemId) {
+  LinePiece piece{.m_cfg_id = itemId};
+  if (auto row = OrnamentEquipData.Get(itemId)) {
+    piece.m_rand_prop = row->PreviewAttribute;
+    piece.m_beyond_prop = row->PreviewAttribute2;
+  }
+  line.know(piece);
+  return piece.m_score;
+}
+const SyntheticManager::Materials materials{
+    {.pages = {8},
+     .all =
+         [] {
+           List<SyntheticManager::Piece> pieces;
+           for (const LinePiece& piece : state->pieces.stored())
+             if (piece.m_level == 0) {
+               pieces.push_back({.id = piece.m_uid,
+                                 .cfgId = piece.m_cfg_id,
+                                 .score = piece.m_score,
+                                 .bound = piece.m_bind == 1});
+               pieces.back().traits[7] = piece.m_quality;
+               pieces.back().traits[8] = ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id);
+             }
+           return pieces;
+         },
+     .isBetter =
+         [](const SyntheticManager::Recipe& recipe) {
+           auto worn = GetEquipedOrnDataByPos(ScriptCallHost::GetItemDetailedType(recipe.product));
+           return scoreOf(recipe.product) > (worn ? scoreOf(worn->m_cfg_id) : 0);
+         }}};
+
+const Handlers handlers{GS2U_OrnamentSync,
+                        GS2U_OrnamentUpdate,
+                        GS2U_OrnamentPosUpdate,
+                        GS2U_OrnamentOpRet,
+                        GS2U_OrnamentOneKeyOpRet,
+                        raised<msg::GS2U_OrnamentIntRet>,
+                        raised<msg::GS2U_OrnamentBreakRet>,
+                        GS2U_OrnamentCast,
+                        GS2U_OrnamentFadeRet};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+}  // namespace
+
+const Pieces<LinePiece>& pieces() { return state->pieces; }
+
+Found<msg::OrnamentSlot> GetPosDataByPos(int64_t place) { return slot(place); }
+
+Found<LinePiece> GetEquipedOrnDataByPos(int64_t place) {
+  auto held = slot(place);
+  auto piece = held ? pieces().find(held->m_uid) : nullptr;
+  return piece && isWorn(*piece) ? piece : nullptr;
+}
+
+PropertyList GetOrnItemBattleValue(const LinePiece& piece) {
+  PropertyList all;
+  constexpr int64_t toBase = 149, toRandom = 150;
+  line.add(all, line.base(piece.m_cfg_id), piece.m_order, 1 + castBonus(piece, toBase));
+  line.add(all, piece.m_rand_prop, piece.m_order, 1 + castBonus(piece, toRandom));
+  line.add(all, piece.m_beyond_prop, piece.m_order);
+  if (auto row = OrnamentStrengthData.Get(key(piece.m_part, piece.m_level)))
+    for (const auto& attribute : row->StrengthAttribute)
+      all.add(attribute[0], static_cast<double>(attribute[1]));
+  return all;
+}
+
+bool isOpen() { return IsOpenFunction(261, 283); }
+
+namespace {
+// Whether a piece in store could be worn where nothing is.
+auto fillsPlace() {
+  return [most = GetCurrCanWear()](const LinePiece& piece) {
+    auto held = slot(piece.m_part);
+    return piece.m_part >= 1 && piece.m_part <= places && piece.m_order <= most && (!held || !held->m_uid);
+  };
+}
+}  // namespace
+
+bool IsRedPoint() {
+  if (!isOpen()) return false;
+  if (state->betterCame && !OrnamentPanel.isOpen()) return true;
+  if (std::ranges::any_of(pieces().stored(), fillsPlace())) return true;
+  if (std::ranges::any_of(pieces().worn(), [](auto& piece) { return next(piece).can(); })) return true;
+  if (IsBlessRedPoint()) return true;
+  return VariantDataSetInfo::IsOneNewDay("AnyLoginBetterRedPoint") &&
+         !pieces().better(&LinePiece::m_part).empty();
+}
+
+// Wearing
+
+int64_t GetCurrCanWear() {
+  auto isMet = [](const List<int64_t>& condition) {
+    enum Kind { level = 1, dungeon };
+    int64_t kind = condition[1], value = condition[2];
+    if (kind == level) return PlayerInfo::getLevel() >= value;
+    return kind != dungeon || SeaOfAbyssManager::IsSeaOfAbyssCompleted(value);
+  };
+  int64_t order = 0;
+  for (const auto& row : OrnamentWearData.rows()) {
+    std::map<int64_t, bool> groups;  // one of them is enough
+    for (const auto& condition : row.OrnamentDungeon) {
+      bool& all = groups.try_emplace(condition[0], true).first->second;
+      all = all && isMet(condition);
+    }
+    if (!groups.empty() && std::ranges::none_of(groups, [](auto& group) { return group.second; }))
+      return row.ID - 1;
+    order = row.ID;
+  }
+  return order;
+}
+
+bool CanWearByPos(int64_t place) {
+  return std::ranges::any_of(pieces().stored(), [place, fills = fillsPlace()](auto& piece) {
+    return piece.m_part == place && fills(piece);
+  });
+}
+
+List<int64_t> best() {
+  List<int64_t> ids;
+  auto place = [most = GetCurrCanWear()](const LinePiece& piece) {
+    return piece.m_order <= most ? piece.m_part : 0;
+  };
+  for (auto piece : pieces().better(place)) ids.push_back(piece->m_uid);
+  return ids;
+}
+
+void JudgeReqWear(int64_t id) {
+  auto piece = pieces().find(id);
+  if (!piece) return;
+  int64_t most = GetCurrCanWear();
+  if (piece->m_order <= most) return ReqWear(wear, id);
+  auto go = [](bool) {
+    UIJumpManager::JumpUI(270, PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments));
+  };
+  CommonNotice::Confirm(
+      {.m_title = String("Yingqin_text100"),
+       .m_content = String("AutoExport2119", most),
+       .m_btns = {{.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
+                  {.m_text = String("GOTO_CHALL"), .m_func = go, .m_image = "Atlas00/H00_btn_da03"}}});
+}
+
+void ReqWear(Op op, int64_t id) {
+  send(msg::U2GS_OrnamentOp{.m_op = op, .m_uid = id}, awaiting<msg::GS2U_OrnamentOpRet>);
+}
+void ReqWearAll(const List<int64_t>& ids) {
+  send(msg::U2GS_OrnamentOneKeyOp{.m_op = wear, .m_uids = ids}, awaiting<msg::GS2U_OrnamentOneKeyOpRet>);
+}
+
+// Raising
+
+bool needsOrder(const LinePiece& piece) {
+  auto row = OrnamentAdvanceData.Get(piece.m_cfg_id);
+  return row && row->StrengthLvNeed == piece.m_level;
+}
+
+namespace {
+
+// Why the repetition ends at the piece that was raised last.
+void explain(const LinePiece& piece) {
+  Raise step = next(piece);
+  if (step.isFull()) CommonNotice::UpFloatText(String("DressHeadFrameResolvePanel2"));
+  else if (!step.allowed) CommonNotice::UpFloatText(step.why);
+  else afford(step.costs, "Shouhu13", wayOfStrengthening.leave, wayOfStrengthening.back);
+}
+
+bool raiseWeakest() {
+  static constexpr auto weakness = [](const LinePiece& piece) {
+    return std::pair(piece.m_level, piece.m_part);
+  };
+  const LinePiece* weakest = nullptr;
+  for (const LinePiece& piece : pieces().worn())
+    if (next(piece).can() && (!weakest || weakness(piece) < weakness(*weakest))) weakest = &piece;
+  if (weakest) raise(*weakest);
+  else if (auto last = pieces().find(growing())) explain(*last);
+  return weakest;
+}
+}  // namespace
+
+const WayBack wayOfStrengthening{.leave =
+                                     [] {
+                                       PlayerInfoManager::leave();
+                                       OrnamentStrengthenPanel.Close();
+                                     },
+                                 .back =
+                                     [] {
+                                       PlayerInfoManager::Open(tabOfOrnaments);
+                                       OpenOrnamentStrengthenPanel();
+                                     }};
+
+AutoRaise up{0.3, raiseWeakest};
+int64_t& growing() { return state->growing; }
+
+Raise next(const LinePiece& piece) {
+  auto limit = OrnamentStrengthLimitData.Get(piece.m_quality);
+  Raise next{.level = piece.m_level, .most = limit ? limit->Number : 0};
+  if (int64_t least = setup("Peishi_qj10"); piece.m_quality < least) {
+    next.why = String("AutoExport2110", GetChaStr(least));
+  } else if (needsOrder(piece)) {
+    int64_t most = GetCurrCanWear();
+    next.allowed = piece.m_order < most;
+    next.costs = allCosts(OrnamentAdvanceData.Get(piece.m_cfg_id)->NeedItem);
+    if (!next.allowed) next.why = String("AutoExport2119", most);
+  } else if (auto step = OrnamentStrengthData.Get(key(piece.m_part, piece.m_level))) {
+    next.allowed = true;
+    next.costs = allCosts(step->NeedExp);
+  }
+  return next;
+}
+
+void raise(const LinePiece& piece) {
+  growing() = piece.m_uid;
+  if (needsOrder(piece))
+    sendOnce(msg::U2GS_OrnamentBreak{.m_uid = piece.m_uid}, awaiting<msg::GS2U_OrnamentBreakRet>);
+  else sendOnce(msg::U2GS_OrnamentInt{.m_uid = piece.m_uid}, awaiting<msg::GS2U_OrnamentIntRet>);
+}
+
+void OpenOrnamentStrengthenPanel(int64_t id) {
+  if (pieces().worn().empty()) return CommonNotice::UpFloatText(String("AutoExport2104"));
+  OrnamentStrengthenPanel(id);
+}
+
+// Breaking down
+
+namespace {
+
+ItemCellData cellOf(const LinePiece& piece) {
+  return {.m_itemId = piece.m_cfg_id,
+          .m_id = piece.m_uid,
+          .m_bind = piece.m_bind,
+          .m_character = piece.m_quality,
+          .m_order = piece.m_order,
+          .m_score = piece.m_score,
+          .m_level = piece.m_level,
+          .m_isOrn = true};
+}
+
+const Rows& decomposed(int64_t itemId) {
+  static const Rows nothing{};
+  auto row = OrnamentEquipData.Get(itemId);
+  return row ? row->DecomposeItem : nothing;
+}
+
+// A lower piece among the gains keeps the attributes of the one that is broken down.
+void give(List<ItemCellData>& gains, const Rows& column, const LinePiece& from) {
+  constexpr int64_t ornament = 3;
+  for (const auto& row : column) {
+    if (row[0] != ornament) {
+      addGoods(gains, {row});
+      continue;
+    }
+    LinePiece lower = from;
+    lower.m_uid = lower.m_level = 0;
+    lower.m_cfg_id = row[1];
+    line.know(lower);
+    gains.push_back(cellOf(lower));
+  }
+}
+
+bool isStrengthened(const LinePiece& piece) { return piece.m_level > 0; }
+
+template <class Is>
+bool any(const List<int64_t>& ids, Is is) {
+  return std::ranges::any_of(ids, [&](int64_t id) {
+    auto piece = pieces().find(id);
+    return piece && is(*piece);
+  });
+}
+
+void ReqResolve(const List<int64_t>& ids) {
+  sendOnce(msg::U2GS_OrnamentFade{.m_uids = ids}, awaiting<msg::GS2U_OrnamentFadeRet>);
+}
+
+List<ConfirmShowInfo::Button> buttons(Callback<bool> sure) {
+  return {{.m_text = String("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
+          {.m_text = String("fuwentext25"), .m_func = std::move(sure), .m_image = "Atlas00/H00_btn_da02"}};
+}
+
+// Precious pieces are asked about once a day.
+void askForQuality(const List<int64_t>& ids) {
+  static constexpr std::string_view dayMark = "OrmanentResolveCharacterAlert";
+  int64_t precious = setup("Peishi_qj2");
+  bool asks = any(ids, [=](auto& piece) { return piece.m_quality >= precious; });
+  if (!asks || !VariantDataSetInfo::IsOneNewDay(dayMark)) return ReqResolve(ids);
+  CommonNotice::Confirm({.m_title = String("Yingqin_text100"),
+                         .m_content = String("AutoExport2106", GetChaStr(precious)),
+                         .m_toggleShow = true,
+                         .m_tips = String("AutoExport2107"),
+                         .m_btns = buttons([ids](bool asksNoMore) {
+                           if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);
+                           ReqResolve(ids);
+                         })});
+}
+
+void askForStrengthened(const List<int64_t>& ids) {
+  if (!any(ids, isStrengthened)) return askForQuality(ids);
+  bool others = any(ids, std::not_fn(isStrengthened));
+  CommonNotice::MutiGoodsConfirm(
+      {.m_title = String("Yingqin_text100"),
+       .m_content = String("AutoExport2108"),
+       .m_itemId = GetResolveGoods(ids),
+       .m_btns = buttons([=](bool) { others ? askForQuality(ids) : ReqResolve(ids); })});
+}
+
+}  // namespace
+
+List<ItemCellData> GetResolveGoods(const List<int64_t>& ids) {
+  List<ItemCellData> gains;
+  for (int64_t id : ids) {
+    auto piece = pieces().find(id);
+    if (!piece) continue;
+    bool comesBack = isStrengthened(*piece) && piece->m_order == 1;
+    if (!comesBack) give(gains, decomposed(piece->m_cfg_id), *piece);
+    if (!isStrengthened(*piece)) continue;
+    if (auto row = OrnamentStrengthData.Get(key(piece->m_part, piece->m_level)))
+      give(gains, row->DecomposeItem, *piece);
+    if (!comesBack) continue;
+    ItemCellData cell = cellOf(*piece);
+    cell.m_level = 0;
+    gains.push_back(cell);
+  }
+  return gains;
+}
+
+void OpenOrnamentResolvePanel() {
+  auto loose = [] {
+    List<ItemCellData> cells;
+    for (const LinePiece& piece : pieces().stored())
+      if (isStrengthened(piece) || !decomposed(piece.m_cfg_id).empty()) cells.push_back(cellOf(piece));
+    std::ranges::reverse(cells);  // the latest first
+    return cells;
+  };
+  OrnamentResolvePanel(
+      {.items = loose, .changed = std::string(changed), .gives = GetResolveGoods, .ask = askForStrengthened});
+}
+
+// What it looks like
+
+std::string GetPartName(int64_t place) {
+  return place < 1 || place > places ? std::string() : String(str("AutoExport", 2097 + place));
+}
+std::string GetChaStr(int64_t quality) {
+  return quality < 0 || quality > 7 ? std::string()
+                                    : CfgComFunc::GetTextStringByString(str("Character", quality));
+}
+
+int64_t GetEquipedDragonNum(int64_t quality, int64_t order) {
+  return std::ranges::count_if(
+      pieces().worn(), [=](auto& piece) { return piece.m_quality >= quality && piece.m_order >= order; });
+}
+
+static PieceTips tipsOf(const LinePiece& piece) {
+  auto card = [](const LinePiece& piece) {
+    return PieceCard{.cell = cellOf(piece),
+                     .facts = {GetPartName(piece.m_part), GetChaStr(piece.m_quality)},
+                     .isWorn = piece.m_isEquipOn,
+                     .sections = {{.lines = Section::attributes(GetOrnItemBattleValue(piece))}}};
+  };
+  PieceTips tips{.piece = card(piece)};
+  if (auto worn = GetEquipedOrnDataByPos(piece.m_part); worn && worn->m_uid != piece.m_uid)
+    tips.worn = card(*worn);
+  return tips;
+}
+static const Tips::OfKind ofOrnaments{ItemType::ornament, OrnamentTips, [](const ItemCellData& item) {
+                                        if (auto held = pieces().find(item.m_id)) return tipsOf(*held);
+                                        LinePiece piece{.m_cfg_id = item.m_itemId, .m_level = item.m_level};
+                                        line.know(piece);
+                                        return tipsOf(piece);
+                                      }};
+
+void ShowTips(const LinePiece& piece) {
+  WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)};
+  int64_t id = piece.m_uid;
+  PieceTips tips = tipsOf(piece);
+  if (piece.m_isEquipOn) {
+    tips.buttons = {{String("OrnamentPanel_TakeOff"), [id] { ReqWear(takeOff, id); }},
+                    {String("OrnamentPanel_Strengthen"), [id] { OpenOrnamentStrengthenPanel(id); }}};
+  } else {
+    tips.buttons = {{String("OrnamentPanel_Wear"), [id] { JudgeReqWear(id); }}};
+    if (piece.m_level == 0) addMarket(tips.buttons, id, piece.m_cfg_id, piece.m_bind == 1, way);
+  }
+  OrnamentTips(tips);
+}
+
+namespace {
+
+const HostedTab tab{PlayerInfoManager::panel,
+                    tabOfOrnaments,
+                    {.name = "Peishi_text1",
+                     .show =
+                         [] {
+                           state->betterCame = false;
+                           VariantDataSetInfo::SetDayVariableAsOld("AnyLoginBetterRedPoint");
+                           OrnamentPanel();
+                         },
+                     .hide = [] { OrnamentPanel.Close(); },
+                     .functionId = 261,
+                     .shows = isOpen,
+                     .redPoint = IsRedPoint}};
+
+}  // namespace
+
+}  // namespace OrnamentManager
+
+MODULE("manager/OrnamentManager", OrnamentManager, Reg, UnReg, OpenOrnamentResolvePanel, GetEquipedDragonNum,
+       GetCurrCanWear)

@@ -1,0 +1,95 @@
+#pragma once
+#include "config/UISceneChainDef.h"
+#include "features/growth/Growth/AutoRaise.h"
+#include "features/growth/Growth/EquipLine.h"
+#include "features/growth/Growth/Pieces.h"
+#include "features/growth/Growth/Raise.h"
+#include "schema/OrnamentManager.h"
+#include "screens/BreakDown.h"
+#include "screens/PieceTips.h"
+
+// Ornaments: pieces for six places. What is worn can be strengthened, and at some levels has to go up an
+// order first; what isn't can be broken down.
+namespace OrnamentManager {
+
+using msg::LinePiece;
+
+inline constexpr std::string_view changed = "AttrOrnamentToggleRedPoint";  // whatever these screens show
+
+inline const Screen<> OrnamentPanel{.path = "ui/OrnamentPanel/OrnamentPanel",
+                                    .chain = UISceneChainDef::MailSceneChain + 1,
+                                    .layer = 1,
+                                    .later = true};
+inline const Screen<int64_t> OrnamentStrengthenPanel{// takes the id of a worn piece, or 0
+                                                     .path = "ui/OrnamentPanel/OrnamentStrengthenPanel",
+                                                     .chain = UISceneChainDef::MailSceneChain + 2,
+                                                     .layer = 1,
+                                                     .later = true};
+inline const Screen<BreakDown> OrnamentResolvePanel{.path = BreakDown::screen,
+                                                    .name = "OrnamentResolvePanel",
+                                                    .chain = UISceneChainDef::MailSceneChain + 2,
+                                                    .layer = 1,
+                                                    .later = true};
+inline const Screen<PieceTips> OrnamentTips{
+    .path = PieceTips::screen, .name = "OrnamentTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+
+void OpenOrnamentStrengthenPanel(int64_t id = 0);  // says so when nothing is worn
+void OpenOrnamentResolvePanel();
+void ShowTips(const LinePiece& piece);
+
+extern const EquipLine line;
+const Pieces<LinePiece>& pieces();
+Found<LinePiece> GetEquipedOrnDataByPos(int64_t place);
+PropertyList GetOrnItemBattleValue(const LinePiece& piece);  // its attributes
+
+bool isOpen();
+bool IsRedPoint();
+
+// What may be worn: pieces up to this order.
+int64_t GetCurrCanWear();
+bool CanWearByPos(int64_t place);  // nothing is worn there, and something could be
+List<int64_t> best();              // the pieces that put-all-on would wear
+void JudgeReqWear(int64_t id);     // leads to where the order can be raised when it is too high
+enum Op : int64_t { wear, takeOff };
+void ReqWear(Op op, int64_t id);
+void ReqWearAll(const List<int64_t>& ids);
+
+// The next level of a piece, or the next order where that has to come first.
+Raise next(const LinePiece& piece);
+bool needsOrder(const LinePiece& piece);  // before it can be strengthened further
+void raise(const LinePiece& piece);
+extern AutoRaise up;  // the weakest first
+int64_t& growing();   // the piece that the player strengthens, or that was raised last
+extern const WayBack wayOfStrengthening;
+
+// Casts give a place attributes of its own, which count while the piece in it is good enough. The player
+// takes or drops what came of one.
+enum Cast : int64_t { casts, takes, drops };
+Found<msg::OrnamentSlot> GetPosDataByPos(int64_t place);
+bool isOpenBless();
+bool CanBlessMatchChaAndOrder(const LinePiece& piece);
+std::string castLimit();  // why others can't be cast
+List<Cost> castCost(int64_t place);
+bool CanOrnBless(int64_t place);
+bool CanOrnBlessReplace(int64_t place);  // something was cast
+struct CastGains {
+  List<msg::EquipProp> attributes = {};
+  List<int64_t> skills = {};
+};
+CastGains GetCanGetAttrByPos(int64_t place);
+void ReqBless(Cast op, int64_t place);
+double castBonus(const LinePiece& piece, int64_t attribute);  // of the place in which it is worn
+bool IsBlessRedPoint();
+void OpenOrnamentBlessPanel(int64_t place = 1);
+inline const Screen<int64_t> OrnamentBlessPanel{.path = "ui/OrnamentPanel/OrnamentBlessPanel",
+                                                .chain = UISceneChainDef::MailSceneChain + 2,
+                                                .layer = 1,
+                                                .later = true};
+
+List<ItemCellData> GetResolveGoods(const List<int64_t>& ids);  // what they give
+
+std::string GetPartName(int64_t place);
+std::string GetChaStr(int64_t quality);
+int64_t GetEquipedDragonNum(int64_t quality, int64_t order);  // worn pieces of at least both
+
+}  // namespace OrnamentManager

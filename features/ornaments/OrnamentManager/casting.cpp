@@ -1,0 +1,69 @@
+#include "core/message.h"
+#include "features/ornaments/OrnamentManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/gates.h"
+#include "shared/buying/FunctionGates.h"
+
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+namespace OrnamentManager {
+
+constexpr int64_t functionId = 269, switchNumber = 293, places = 6;
+constexpr std::string_view dayMark = "OrnBlessOutRedPoint";
+
+bool isOpenBless() { return IsOpenFunction(functionId, switchNumber); }
+
+bool CanBlessMatchChaAndOrder(const LinePiece& piece) {
+  return piece.m_quality >= GetGlobalSetupParam("Peishi_qj11") &&
+         piece.m_order >= GetGlobalSetupParam("Peishi_qj14");
+}
+std::string castLimit() {
+  return String("AutoExport2111", String("Wing_text5", GetGlobalSetupParam("Peishi_qj14")),
+                GetChaStr(GetGlobalSetupParam("Peishi_qj11")));
+}
+
+List<Cost> castCost(int64_t place) { return allCosts(OrnamentForgeData.Get(place).orEmpty().NeedItem); }
+bool CanOrnBlessReplace(int64_t place) {
+  const auto slot = GetPosDataByPos(place);
+  return slot && (!slot->m_cast_prop_temp.empty() || !slot->m_cast_skill_temp.empty());
+}
+bool CanOrnBless(int64_t place) {
+  const auto piece = GetEquipedOrnDataByPos(place);
+  const auto costs = castCost(place);
+  return piece && !CanOrnBlessReplace(place) && CanBlessMatchChaAndOrder(*piece) &&
+         std::ranges::all_of(costs, &Cost::enough);
+}
+CastGains GetCanGetAttrByPos(int64_t place) {
+  constexpr int64_t attribute = 1;
+  List<int64_t> attributes, skills;
+  for (const auto& gain : OrnamentForgeData.Get(place).orEmpty().AttrShow)
+    if (gain.size() >= 2) (gain[0] == attribute ? attributes : skills).push_back(gain[1]);
+  return {line.props(attributes, 1), skills};
+}
+void ReqBless(Cast op, int64_t place) {
+  sendOnce(msg::U2GS_OrnamentCast{op, place}, awaiting<msg::GS2U_OrnamentCast>);
+}
+
+double castBonus(const LinePiece& piece, int64_t attribute) {
+  const auto slot = GetPosDataByPos(piece.m_part);
+  if (!slot || !piece.m_uid || slot->m_uid != piece.m_uid || !CanBlessMatchChaAndOrder(piece)) return 0;
+  for (const auto& cast : line.props(slot->m_cast_prop, 1))
+    if (cast.m_index == attribute) return double(cast.m_value) / 10000;
+  return 0;
+}
+
+bool IsBlessRedPoint() {
+  if (!isOpenBless() || !VariantDataSetInfo::IsOneNewDay(dayMark)) return false;
+  for (int64_t place = 1; place <= places; ++place)
+    if (CanOrnBless(place) || CanOrnBlessReplace(place)) return true;
+  return false;
+}
+void OpenOrnamentBlessPanel(int64_t place) {
+  if (!CommonNotice::IsOpen(functionId, switchNumber)) return;
+  VariantDataSetInfo::SetDayVariableAsOld(dayMark);
+  OrnamentBlessPanel(place);
+}
+
+}  // namespace OrnamentManager

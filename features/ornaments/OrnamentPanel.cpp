@@ -1,0 +1,97 @@
+#include "features/items/GetItemWayManger.h"
+#include "features/ornaments/OrnamentManager.h"
+#include "features/player/PlayerInfoManager.h"
+#include "features/synthesis/SyntheticManager.h"
+#include "host/ItemCells.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/gates.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace OrnamentManager;
+
+namespace {
+
+// What the player wears, and the pieces in store.
+class OrnamentPanelScript final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Places", releasesCellsOfRows("Icon"), rows([] { return 6; }, &OrnamentPanelScript::drawPlace)},
+        {"Bag", releasesCellsOfRows("Icon"),
+         rows([this] { return std::ssize(ids_); }, &OrnamentPanelScript::drawPiece)},
+        {"Room", says([] {
+           return str(pieces().stored().size(), "/", ScriptCallHost::GetGlobalSetupParam("Peishi_qj1"));
+         })},
+        {"Btn_WearAll", label("OrnamentPanel_WearAll"), press(&OrnamentPanelScript::wearAll),
+         redPoint([] { return !best().empty(); })},
+        {"Btn_Strengthen", label("OrnamentPanel_Strengthen"), press([] { OpenOrnamentStrengthenPanel(); }),
+         redPoint([] {
+           return std::ranges::any_of(pieces().worn(), [](auto& piece) { return next(piece).can(); });
+         })},
+        {"Btn_Bless", label("OrnamentPanel_Cast"), press([] { OpenOrnamentBlessPanel(); }),
+         showsWhile(isOpenBless), redPoint(IsBlessRedPoint)},
+        {"Btn_Resolve", label("fuwentext9"), press(OpenOrnamentResolvePanel)},
+        {"Btn_Compose", label("SyntheticMainPanel_Title"), press(compose),
+         showsWhile([] { return IsOpenFunction(131); }),
+         redPoint([] { return SyntheticManager::CheckSeaGodEquipCanCompose().has_value(); })},
+    };
+  }
+  void enable() override {
+    on(changed, [this] {
+      sort();
+      redraw();
+    });
+    sort();
+  }
+
+  void sort() {  // those that can be strengthened first, then the best
+    List<const LinePiece*> stored;
+    for (const LinePiece& piece : pieces().stored()) stored.push_back(&piece);
+    std::ranges::sort(stored, {}, [](const LinePiece* piece) {
+      return std::tuple(-piece->m_quality, -piece->m_order, -piece->m_level, -piece->m_score, piece->m_part);
+    });
+    ids_.clear();
+    for (auto piece : stored) ids_.push_back(piece->m_uid);
+  }
+
+  void draw(Node row, Found<LinePiece> piece) {
+    Node icon = row.child("Icon");
+    if (!piece) return ScriptCallHost::ReleaseAllItemChild(icon);
+    showItemCells(icon, {{.m_itemId = piece->m_cfg_id, .m_bind = piece->m_bind, .m_level = piece->m_level}});
+    row.onPress(whileHere([id = piece->m_uid] {
+      if (auto piece = pieces().find(id)) ShowTips(*piece);
+    }));
+  }
+  void drawPlace(Node row, int64_t index) {
+    auto piece = GetEquipedOrnDataByPos(index + 1);
+    row.child("Name").setText(GetPartName(index + 1));
+    row.child("Level").setText(piece && piece->m_level ? str("+", piece->m_level) : "");
+    row.setRedPoint(CanWearByPos(index + 1));
+    draw(row, piece);
+    if (piece) return;
+    const int64_t usual = ScriptCallHost::GetGlobalSetupParam(str("Peishi_huode", index + 1));
+    row.onPress([usual] {
+      if (usual) GetItemWayManger::show(usual, PlayerInfoManager::leave, PlayerInfoManager::back(2));
+    });
+  }
+  void drawPiece(Node row, int64_t index) { draw(row, pieces().find(ids_[index])); }
+
+  static void compose() {
+    auto recipe = SyntheticManager::CheckSeaGodEquipCanCompose();
+    if (!recipe) return CommonNotice::UpFloatText("无可合成项");
+    PlayerInfoManager::leave();
+    SyntheticManager::OpenMainPanel(0, *recipe, PlayerInfoManager::back(2));
+  }
+  void wearAll() {
+    if (auto ids = best(); !ids.empty()) ReqWearAll(ids);
+    else CommonNotice::UpFloatText(ScriptCallHost::String("OrnamentPanel_NoneBetter"));
+  }
+
+  List<int64_t> ids_;
+};
+
+}  // namespace
+
+SCREEN(OrnamentPanel, OrnamentPanelScript)

@@ -1,0 +1,64 @@
+#include "features/ornaments/OrnamentManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+
+using namespace OrnamentManager;
+
+namespace {
+
+// The pieces that the player wears, and the next level of the one that is chosen.
+class StrengthenPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&StrengthenPanel::Close)},
+        {"Worn", releasesCellsOfRows("Icon"),
+         rows([] { return pieces().worn().size(); }, &StrengthenPanel::drawPiece)},
+    };
+  }
+  void awake() override { page_.turn(true); }
+  void enable() override { on(changed, &StrengthenPanel::redraw); }
+
+  static Found<LinePiece> piece() {
+    auto found = pieces().find(growing());
+    return found && found->m_isEquipOn ? found : nullptr;
+  }
+
+  void drawPiece(Node row, int64_t index) {
+    const LinePiece& worn = pieces().worn()[index];
+    showItemCells(row.child("Icon"), {{.m_itemId = worn.m_cfg_id, .m_level = worn.m_level}});
+    row.child("Name").setText(GetPartName(worn.m_part));
+    row.child("Chosen").setActive(worn.m_uid == growing());
+    row.setRedPoint(next(worn).can());
+    row.onPress(whileHere([this, id = worn.m_uid] {
+      growing() = id;
+      redraw();
+    }));
+  }
+  static RaisePage::Gain brings() {
+    if (!piece()) return {};
+    LinePiece after = *piece();
+    ++(needsOrder(*piece()) ? after.m_order : after.m_level);
+    return {GetOrnItemBattleValue(*piece()), GetOrnItemBattleValue(after)};
+  }
+
+  RaisePage page_{*this,
+                  "StrengthenPage",
+                  {.button = "OrnamentPanel_Strengthen",
+                   .next = [] { return piece() ? next(*piece()) : Raise(); },
+                   .ask = [] { raise(*piece()); },
+                   .leave = wayOfStrengthening.leave,
+                   .back = wayOfStrengthening.back,
+                   .repeats = &up,
+                   .repeatsAnywhere = true,
+                   .brings = brings}};
+
+ public:
+  void Show(int64_t id) {
+    growing() = pieces().isWorn(id) || pieces().worn().empty() ? id : pieces().worn()[0].m_uid;
+  }
+};
+
+}  // namespace
+
+SCREEN(OrnamentStrengthenPanel, StrengthenPanel)

@@ -1,0 +1,87 @@
+#include "features/achievements/AchievementManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/people/CheckTeamManager.h"
+#include "features/people/SocialManager.h"
+#include "features/people/pages.h"
+#include "features/player/PlayerInfo.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "host/UITouchRotate.h"
+#include "screens/PanelScript.h"
+#include "screens/Sections.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/screens/CommonUI/Heads.h"
+
+using namespace CheckTeamManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Another player: who they are, what they wear and own, and whom they fight with.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto isOther = [] { return held().m_playerID != PlayerInfo::me().id; };
+    auto wears = [this] { return tabs_.GetOnIndex() != 2; };
+    return {
+        {"Title", label("查看玩家")},
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Head", Trait{.draw =
+                           [](Node head) {
+                             const auto& player = held().m_battleInfo;
+                             CommonUI::LoadPlayerHead(head,
+                                                      {.headId = player.m_headID, .career = player.m_career});
+                           }}},
+        {"Achievement", showsWhile([] { return held().m_battleInfo.m_titleID > 0; }),
+         sprite([] { return AchievementManager::GetPathById(held().m_battleInfo.m_titleID); })},
+        {"Facts", Trait{.draw = [](Node node) { showSections(node, {{.lines = factsOf(held())}}); }}},
+        {"Btn_AddFriend", showsWhile(isOther), press([] { SocialManager::AddFriend(held().m_playerID); })},
+        {"Btn_AddFriend/Text", label("添加好友")},
+        {"Btn_Change", showsWhile(wears), press([this] {
+           showsArtifacts_ = !showsArtifacts_;
+           redraw();
+         }),
+         sprite([this] { return showsArtifacts_ ? "CityTextures/CK_qhzb" : "CityTextures/CK_qhsq"; })},
+    };
+  }
+  void awake() override {
+    tabs_.AddToggle({.name = String("装备"), .func = [this](bool on) {
+                       collections_.turn(on);
+                       redraw();
+                     }});
+    tabs_.AddToggle({.name = String("阵容"), .func = [this](bool on) { lineUp_.turn(on); }});
+  }
+  void enable() override {
+    showsArtifacts_ = false;
+    tabs_.SwitchToggle(1);
+    Pattern figure = figureOf(held().m_battleInfo);
+    figure.clips = {"show"};
+    model_ = scene().createPattern(figure, child("ModelPos"));
+    if (!model_) return;
+    turnByDragging(child("RotateNode"), model_);
+    if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model_);
+  }
+  void disable() override {
+    if (Node model = std::exchange(model_, {})) scene().releasePattern(model);
+  }
+  bool onEscKeyDown() override {
+    Back();
+    return true;
+  }
+
+  bool showsArtifacts_ = false;
+  Node model_;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  WornPage worn_{*this, "Worn", showsArtifacts_};
+  CollectionsPage collections_{*this, "Collections"};
+  LineUpPage lineUp_{*this, "LineUp"};
+
+ public:
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    worn_.turn(true);
+  }
+};
+
+}  // namespace
+
+SCREEN(CheckTeamPanel, Panel)

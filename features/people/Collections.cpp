@@ -1,0 +1,139 @@
+#include "features/people/CheckTeamManager.h"
+#include "features/people/pages.h"
+#include "host/ItemCells.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/GetIconSprite.h"
+#include "schema/Prefabs.h"
+#include "schema/TreasureManager.h"
+#include "screens/ItemCells.h"
+#include "shared/cells/GetIconSprite/Icons.h"
+#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/cells/Prefabs/Cells.h"
+#include "shared/cells/Prefabs/Colours.h"
+
+using CheckTeamManager::held;
+using ScriptCallHost::String;
+
+namespace {
+
+enum PageNumber : int64_t { cloak = 1, fashion, holySeal, mount, wing, talisman };
+
+std::function<void(Node)> cellOf(int64_t itemId, int64_t star = 0) {
+  return [item = ItemCellData{.m_itemId = itemId, .m_star = star}](Node parent) {
+    showItemCells(parent, {item});
+  };
+}
+std::string fashionTitle(int64_t career) {
+  switch (career) {
+    case 1002: return String("View_fashion3");
+    case 1003: return String("View_fashion2");
+    case 1004: return String("View_fashion1");
+    case 1001:
+    case 1005: return String("时装");
+  }
+  return {};
+}
+// The best ones first: by the numbers that it gives, high to low.
+template <class Items, class Rank>
+auto sorted(Items items, Rank rank) {
+  std::ranges::stable_sort(items, std::greater(), rank);
+  return items;
+}
+
+}  // namespace
+
+List<CollectionsPage::Group> CollectionsPage::groups(int64_t page) {
+  const auto& info = held();
+  const auto& player = info.m_battleInfo;
+  Group all;
+  switch (page) {
+    case cloak:
+      if (const int64_t level = player.m_ponchoData.m_level)
+        all.entries.push_back({String("披风"), str("LV", level)});
+      break;
+    case fashion: {
+      std::map<int64_t, Group> byCareer;
+      for (const auto& piece : player.m_fashionList) {
+        const int64_t career = ScriptCallHost::GetItemUseParam1(piece.m_itemDataID);
+        Group& group = byCareer[career];
+        group.title = fashionTitle(career);
+        group.picture = GetIconSprite::GetCareerHeadTexture(career);
+        group.entries.push_back({{}, str(String("精炼"), "+", piece.m_quality), cellOf(piece.m_itemDataID)});
+      }
+      List<Group> groups;
+      for (auto& [career, group] : byCareer) groups.push_back(std::move(group));
+      return groups;
+    }
+    case mount: {
+      auto rank = [](const auto& mount) {
+        return std::tuple(MountBaseData.Get(mount.m_itemDataID).orEmpty().PieceType, mount.m_star,
+                          mount.m_chara, mount.m_level, -mount.m_itemDataID);
+      };
+      for (const auto& mount : sorted(info.m_mountList, rank)) {
+        const auto row = MountBaseData.Get(mount.m_itemDataID).orEmpty();
+        all.entries.push_back({Prefabs::addColorByCharacter(row.Name, row.Character),
+                               str(String("等级"), mount.m_level), [=](Node parent) {
+                                 Prefabs::addFullMount(parent, mount.m_itemDataID, row.Character,
+                                                       mount.m_star, false, mount.m_awaken);
+                               }});
+      }
+      break;
+    }
+    case wing: {
+      auto rank = [](const auto& wing) {
+        const auto look = WingLookData.Get(key(wing.m_itemDataID, wing.m_star));
+        return std::tuple(look.orEmpty().Class, wing.m_star, wing.m_level);
+      };
+      for (const auto& wing : sorted(info.m_wingList, rank))
+        all.entries.push_back({GetIconSprite::GetWingsName(wing.m_itemDataID, wing.m_star),
+                               str("LV", wing.m_level), cellOf(wing.m_itemDataID, wing.m_star)});
+      break;
+    }
+    case talisman: {
+      auto rank = [](const auto& talisman) {
+        return std::tuple(TalismanBaseData.Get(talisman.m_itemDataID).orEmpty().Class, talisman.m_star,
+                          talisman.m_level);
+      };
+      for (const auto& talisman : sorted(info.m_sutra_list, rank))
+        all.entries.push_back({GetIconSprite::GetTreasureName(talisman.m_itemDataID, talisman.m_star),
+                               str(String("等级"), talisman.m_level, " ", String("精炼"), talisman.m_ambitLv),
+                               cellOf(talisman.m_itemDataID, talisman.m_star)});
+      break;
+    }
+  }
+  if (all.entries.empty()) return {};
+  return {all};
+}
+
+Controls CollectionsPage::controls() {
+  auto shown = [this] { return groups(tabs_.GetOnIndex()); };
+  return {
+      {"None", showsWhile([=] { return shown().empty(); }), says([this] {
+         switch (tabs_.GetOnIndex()) {
+           case mount: return String("Mount_text35");
+           case talisman: return String("暂无已激活法宝");
+         }
+         return String("暂无");
+       })},
+      {"Groups", copies("Group", shown, &CollectionsPage::drawGroup)},
+  };
+}
+void CollectionsPage::awake() {
+  for (std::string_view name : {"披风", "时装", "圣印", "Mount", "Wings", "Talismans"})
+    tabs_.AddToggle({.name = String(name), .func = [this](bool on) {
+                       if (on) redraw();
+                     }});
+  tabs_.SwitchToggle(cloak);
+}
+void CollectionsPage::drawGroup(Node node, const Group& group) {
+  node.child("Title").setText(group.title);
+  node.child("Picture").setActive(!group.picture.empty());
+  if (!group.picture.empty()) node.child("Picture").setTexture(group.picture);
+  copyForEach(node, node.child("Entry"), group.entries, [](Node row, const Entry& entry) {
+    row.child("Name").setText(entry.name);
+    row.child("Text").setText(entry.text);
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    if (entry.showCell) entry.showCell(row.child("Icon"));
+  });
+}

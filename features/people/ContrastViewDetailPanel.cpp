@@ -1,0 +1,93 @@
+#include "features/people/Heading.h"
+#include "features/people/ViewPlayerManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/tips/Tips.h"
+
+using namespace ViewPlayerManager;
+using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+
+namespace {
+
+// The runes of both players, slot by slot.
+class RunePage final : public Page {
+ public:
+  using Slots = List<msg::RuneSlot>;
+  using Page::Page;
+
+  void show(Slots other, Slots own) {
+    std::ranges::sort(other, {}, &msg::RuneSlot::m_pos);
+    std::ranges::sort(own, {}, &msg::RuneSlot::m_pos);
+    other_ = std::move(other);
+    own_ = std::move(own);
+    redraw();
+  }
+
+ private:
+  Controls controls() override {
+    return {{"Slots", releasesCellsOfRows("Left/Icon"), releasesCellsOfRows("Right/Icon"),
+             rows([this] { return int64_t(std::max(other_.size(), own_.size())); },
+                  [this](Node row, int64_t index) {
+                    draw(row.child("Left"), other_, index);
+                    draw(row.child("Right"), own_, index);
+                  })}};
+  }
+  static void draw(Node half, const Slots& slots, int64_t index) {
+    const msg::RuneSlot slot = index < int64_t(slots.size()) ? slots[index] : msg::RuneSlot{};
+    const bool isFilled = slot.m_open && slot.m_id;
+    Node icon = half.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (isFilled) {
+      const ItemCellData rune{.m_itemId = slot.m_id};
+      Tips::reg(GetIconSprite::CreateItem(icon, rune).frame, rune, wayFromContrast());
+    }
+    half.child("Lock").setActive(!slot.m_open);
+    half.child("Note").setText(isFilled ? std::string()
+                                        : String(slot.m_open ? "AutoExport2124" : "UNOPENED"));
+    half.child("Name").setText(isFilled ? GetIconSprite::GetItemName(slot.m_id) : std::string());
+    half.child("Level").setText(isFilled ? String("AutoExport2125", slot.m_level) : std::string());
+  }
+
+  Slots other_, own_;
+};
+
+// One system of both players in depth, over the list of all.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto system = [this] { return systemOf(compared_.m_id).orEmpty(); };
+    return {
+        {"Btn_Quit", press(quitContrast)},
+        {"Btn_Return", press(&Panel::Close)},
+        {"Title", says([=] { return String(system().name); })},
+        {"SubTitle", label("ViewPlayer14")},
+        {"Icon", sprite([=] { return str("Atlas53/53_ic_", system().icon); })},
+        {"OtherValue", says([this] { return GetNumberString(compared_.m_other_value); })},
+        {"OwnValue", says([this] { return GetNumberString(compared_.m_value); })},
+        {"Btn_Jump", press([=] {
+           if (system().jumpId)
+             UIJumpManager::Jump(system().jumpId, wayFromContrast().leave, wayFromContrast().back);
+         }),
+         showsWhile([=, this] { return compared_.m_value < compared_.m_other_value && system().isOpen(); })},
+        {"Btn_Jump/Text", label("ViewPlayer21")},
+    };
+  }
+
+  msg::ComparedSystem compared_;
+  Heading other_{*this, "Left", true}, own_{*this, "Right", false};
+  RunePage runes_{*this, "ContrastPagingRunePanel"};
+
+ public:
+  void Show(const msg::ComparedSystem& compared) {
+    compared_ = compared;
+    runes_.turn(true);
+    runes_.show(compared.m_playerInfo.m_other, compared.m_playerInfo.m_self);
+  }
+};
+
+}  // namespace
+
+SCREEN(ContrastViewDetailPanel, Panel)

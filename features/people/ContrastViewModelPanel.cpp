@@ -1,0 +1,38 @@
+#include "features/people/ViewPlayerManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/UITouchRotate.h"
+#include "screens/PanelScript.h"
+
+using namespace ViewPlayerManager;
+
+namespace {
+
+// Both players side by side, behind what compares them.
+class Panel final : public PanelScript {
+  void enable() override {
+    Pattern other = viewedFigure(), own{.kind = Pattern::localPlayer};
+    own.wingId = VariantDataSetInfo::info().BattleWingCfgId;
+    show("Left", other, 180);
+    show("Right", own, 200);
+  }
+  void disable() override {
+    for (Node& model : models_) scene().releasePattern(model);
+    models_.clear();
+  }
+
+  void show(std::string_view side, Pattern what, double turn) {
+    what.scale = 0.6;
+    what.clips = {"show_LoopIdle"};
+    Node model = scene().createPattern(what, child(side));
+    if (!model) return;
+    model.setRotation({0, turn, 0});
+    turnByDragging(child(side), model);
+    models_.push_back(model);
+  }
+
+  List<Node> models_;
+};
+
+}  // namespace
+
+SCREEN(ContrastViewModelPanel, Panel)

@@ -1,0 +1,73 @@
+#include "features/people/Heading.h"
+#include "features/people/ViewPlayerManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace ViewPlayerManager;
+using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+
+namespace {
+
+// What each of the game's systems is worth to either player. Where the other one is ahead, the player can go
+// and make more of it.
+class Panel final : public PanelScript {
+  using Compared = msg::ComparedSystem;
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(quitContrast)},
+        {"Systems", rows([this] { return int64_t(systems_.size()); },
+                         [this](Node row, int64_t index) { draw(row, systems_[index]); })},
+    };
+  }
+  void enable() override {
+    systems_.clear();
+    for (const Compared& compared : viewed().m_battle_value_list)
+      if (systemOf(compared.m_id)) systems_.push_back(compared);
+  }
+  void disable() override { CloseContrastViewPanel(); }  // it never waits behind other screens
+  bool onEscKeyDown() override {
+    quitContrast();
+    return true;
+  }
+
+  void draw(Node row, const Compared& compared) {
+    const System& system = *systemOf(compared.m_id);
+    const int64_t other = compared.m_other_value, own = compared.m_value;
+    const bool isBehind = other > own;
+    auto part = [](int64_t value, int64_t of) {
+      return value > 0 && of > 0 ? double(value) / double(of) : 0;
+    };
+    row.child("Icon").setSprite(str("Atlas53/53_ic_", system.icon));
+    row.child("Name").setText(String(system.name));
+    row.child("Other").setText(GetNumberString(other));
+    row.child("Own").setText(GetNumberString(own));
+    row.child("OtherBar").setFill(isBehind ? 1 : part(other, own));
+    row.child("OwnBar").setFill(isBehind ? part(own, other) : part(own, own));
+    if (own > 0) row.child("OwnBar").setSprite(isBehind ? "Atlas53/53_ln_DuiBi_3" : "Atlas53/53_ln_DuiBi_2");
+    row.child("Note").setText(own <= 0 && !system.isOpen() ? String("ViewPlayer20") : std::string());
+
+    Node jump = row.child("Btn_Jump");
+    jump.setActive(isBehind && system.jumpId && (own > 0 || system.isOpen()));
+    jump.child("Text").setText(String("ViewPlayer21"));
+    jump.onPress([id = system.jumpId] {
+      if (UIJumpManager::CheckJump(id) != UIJumpManager::goes)
+        return CommonNotice::UpFloatText(String("AutoExport613"));
+      CloseContrastViewPanel();
+      UIJumpManager::Jump(id);
+    });
+    Node details = row.child("Btn_Details");
+    details.setActive(system.hasDetails);
+    details.child("Text").setText(String("ViewPlayer14"));
+    details.onPress([compared] { ContrastViewDetailPanel(compared); });
+  }
+
+  List<Compared> systems_;
+  Heading other_{*this, "Left", true}, own_{*this, "Right", false};
+};
+
+}  // namespace
+
+SCREEN(ContrastViewPanel, Panel)

@@ -1,0 +1,35 @@
+#include "features/dungeons/FBRequests.h"
+#include "features/people/SocialManager.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+// The player's friends, each of whom can be asked to come along.
+class FriendsPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("DemonMain_Invite")},
+        {"Friends", rows([] { return std::ssize(SocialManager::GetFriendList()); }, &FriendsPanel::Draw)},
+        {"Btn_Quit", press(&FriendsPanel::Close)},
+    };
+  }
+  void enable() override { on("msg_onfriendsinfo", &FriendsPanel::redraw); }
+
+  void Draw(Node row, int64_t index) {
+    constexpr int64_t byName = 1;
+    const auto& person = SocialManager::GetFriendList()[index];
+    row.setText(person.m_playerName);
+    row.onPress([secretId = secretId_, id = person.m_playerID] {
+      FBManager::U2GS_SecretInviteCopyMap(secretId, byName, {id});
+    });
+  }
+
+  int64_t secretId_ = 0;
+
+ public:
+  void Show(int64_t secretId) { secretId_ = secretId; }
+};
+
+}  // namespace
+
+SCREEN(FBManager::FBFriendsPanel, FriendsPanel)

@@ -1,0 +1,15 @@
+#pragma once
+#include "screens/Page.h"
+
+// The head of a comparison: titles, name and battle value of one of the two players.
+class Heading final : public Page {
+ public:
+  Heading(Page& owner, std::string_view path, bool isViewed) : Page(owner, path), isViewed_(isViewed) {
+    turn(true);
+  }
+
+ private:
+  Controls controls() override;
+
+  bool isViewed_;
+};

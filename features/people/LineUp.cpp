@@ -1,0 +1,115 @@
+#include "features/people/CheckTeamManager.h"
+#include "features/people/pages.h"
+#include "host/ItemCells.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/RedPoint.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/cells/Prefabs/Cells.h"
+#include "shared/cells/Prefabs/Colours.h"
+
+using CheckTeamManager::held;
+using ScriptCallHost::GetItemName, ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t positions = 4, assistantsOfEach = 3;
+
+template <class All>
+auto numbered(const All& all, int64_t number) {  // from 1
+  return number <= std::ssize(all) ? all[size_t(number - 1)] : typename All::value_type{};
+}
+
+std::string bondText(const FetterRow& bond) {
+  enum Kind : int64_t { quality = 1, stars };
+  const std::string name = GetItemName(bond.Param2);
+  if (name.empty()) return {};
+  if (bond.Param1 == quality)
+    return ScriptCallHost::GetStringWithParams(
+        bond.Desc, Prefabs::addColorByHeroCharacter(name, bond.Param2, bond.Param3));
+  if (bond.Param1 == stars)
+    return ScriptCallHost::GetStringWithParams(bond.Desc, Prefabs::getHeroStarStr(bond.Param3) + name);
+  return {};
+}
+
+std::set<int64_t> activeBonds(const msg::BattleHero& hero) {
+  std::set<int64_t> active;
+  for (const auto& bond : hero.m_fetterIDList) active.insert(bond.m_numb);
+  return active;
+}
+
+// The active ones first.
+List<Section::Line> bondsOf(const msg::BattleHero& hero) {
+  List<Section::Line> lines;
+  auto add = [&](std::string_view colour, const FetterRow& bond) {
+    lines.push_back({str("<color=", colour, ">【", bond.Name, "】", bondText(bond), "</color>")});
+  };
+  const auto active = activeBonds(hero);
+  for (int64_t number : active) add("#C32E03", FetterData.Get(key(hero.m_itemDataID, number)).orEmpty());
+  constexpr int64_t hiddenType = 9;
+  for (int64_t number = 1; number <= 100; ++number) {
+    if (active.contains(number)) continue;
+    const auto bond = FetterData.Get(key(hero.m_itemDataID, number));
+    if (!bond || bond->FetterType == hiddenType) break;
+    add("#BCA98C", *bond);
+  }
+  return lines;
+}
+
+bool opensLater(std::string_view place, int64_t number) {
+  return ScriptCallHost::GetGlobalSetupParam(str(place, number)) > held().m_battleInfo.m_level;
+}
+
+void showHero(Node parent, const msg::BattleHero& hero) {
+  ScriptCallHost::ReleaseAllItemChild(parent);
+  if (hero.m_itemDataID)
+    Prefabs::addFullHero(parent, hero.m_itemDataID, hero.m_chara, hero.m_star, hero.m_awaken);
+}
+
+}  // namespace
+
+Controls LineUpPage::controls() {
+  return {
+      {"Active", says([] {
+         size_t active = 0;
+         for (const auto& hero : held().m_battleInfo.m_heroList) active += activeBonds(hero).size();
+         return str(String("已激活"), active, String("条羁绊"));
+       })},
+      {"Positions", rows(positions, [this](Node row, int64_t index) { drawPosition(row, index + 1); })},
+  };
+}
+
+void LineUpPage::drawPosition(Node node, int64_t position) {
+  const auto& player = held().m_battleInfo;
+  const bool isLocked = opensLater("BattleGrid", position);
+  const auto hero = isLocked ? msg::BattleHero{} : numbered(player.m_heroList, position);
+  node.child("Title").setText(String(str("Main_force", position)));
+  node.child("Lock").setActive(isLocked);
+  if (isLocked)
+    node.child("Lock").setText(
+        str(ScriptCallHost::GetGlobalSetupParam(str("BattleGrid", position)), String("级激活")));
+  node.setGrey(isLocked);
+  node.child("Level").setText(hero.m_itemDataID ? str(hero.m_level) : std::string());
+  showHero(node.child("Hero"), hero);
+
+  node.child("Assistants").setRows(isLocked ? 0 : assistantsOfEach, [=](Node row, int64_t index) {
+    const auto& assists = held().m_battleInfo.m_assistData;
+    const int64_t number = (position - 1) * assistantsOfEach + index + 1;
+    const bool isLocked = opensLater("Deputyhero", number);
+    const int64_t level = isLocked ? 0 : numbered(assists.m_assistLevelList, number);
+    row.child("Lock").setActive(isLocked);
+    row.setGrey(isLocked);
+    row.child("Title").setText(
+        str(String(str("Bench_position", number)), level > 0 ? str("+", level) : std::string()));
+    showHero(row.child("Hero"), isLocked ? msg::BattleHero{} : numbered(assists.m_assistHeroList, number));
+  });
+
+  const auto bonds = hero.m_itemDataID ? bondsOf(hero) : List<Section::Line>{};
+  List<Section> sections;
+  if (!bonds.empty())
+    sections.push_back({.title = Prefabs::addColorByHeroCharacter(GetItemName(hero.m_itemDataID),
+                                                                  hero.m_itemDataID, hero.m_chara),
+                        .lines = bonds});
+  showSections(node.child("Bonds"), sections);
+}

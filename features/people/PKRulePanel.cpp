@@ -1,0 +1,26 @@
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", says([this] {
+           return ScriptCallHost::String(rules_.kind == rules_.guild ? "PKRulePanel_Guild"
+                                                                     : "PKRulePanel_Title");
+         })},
+        {"Scroll View/Text", saysInLine([this] { return rules_.text; })},
+    };
+  }
+  CommonUI::Rules rules_;
+
+ public:
+  void Show(const CommonUI::Rules& rules) { rules_ = rules; }
+};
+
+}  // namespace
+
+SCREEN(CommonUI::CreateRulePanel, Panel)

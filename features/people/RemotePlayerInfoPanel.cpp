@@ -1,0 +1,46 @@
+#include "features/people/CheckTeamManager.h"
+#include "features/people/SocialManager.h"
+#include "features/people/pages.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/Sections.h"
+#include "shared/screens/CommonUI/Heads.h"
+
+using namespace CheckTeamManager;
+
+namespace {
+
+// Who another player is, and what can be done with them. All that leads elsewhere closes the caller's screen,
+// which opens again afterwards.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Head", Trait{.draw =
+                           [](Node head) {
+                             const auto& player = held().m_battleInfo;
+                             CommonUI::LoadPlayerHead(head,
+                                                      {.headId = player.m_headID, .career = player.m_career});
+                           }}},
+        {"Facts", Trait{.draw = [](Node node) { showSections(node, {{.lines = factsOf(held())}}); }}},
+        {"Btn_AddFriend", press([] { SocialManager::AddFriend(held().m_playerID); })},
+        {"Btn_AddFriend/Text", label("添加好友")},
+        {"Btn_View", press([this] {
+           auto visit = std::exchange(visit_, {});
+           Close();
+           visit.leave();
+           init(held().m_playerID, visit.back, true);
+         })},
+        {"Btn_View/Text", label("查看玩家")},
+    };
+  }
+
+  Visit visit_;
+
+ public:
+  void Show(const Visit& visit) { visit_ = visit; }
+};
+
+}  // namespace
+
+SCREEN(CheckTeamManager::RemotePlayerInfoPanel, Panel)

@@ -1,0 +1,34 @@
+#include "features/people/TipManager.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Prefabs/Colours.h"
+#include "shared/cells/Safe.h"
+#include "shared/screens/CommonUI/Heads.h"
+
+using TipManager::RemotePlayer;
+
+namespace {
+
+// The head of a player who was tapped on the map; a tap on it shows more of them.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Head", Trait{.draw =
+                           [this](Node head) {
+                             CommonUI::LoadPlayerHead(head,
+                                                      {.career = player_.career, .playerId = player_.id},
+                                                      whileHere(&Panel::Close));
+                           }}},
+        {"Name", says([this] { return Prefabs::addColorByFateLevel(CW::safe(player_.name)); })},
+    };
+  }
+
+  RemotePlayer player_;
+
+ public:
+  void Show(const RemotePlayer& player) { player_ = player; }
+};
+
+}  // namespace
+
+SCREEN(TipManager::RemotePlayerPanel, Panel)

@@ -1,0 +1,136 @@
+#include "features/people/SocialManager.h"
+
+#include <set>
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/chat/ChatDataManager.h"
+#include "features/chat/NewChatManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/people/ViewPlayerManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Notices.h"
+#include "host/PlayerPrefs.h"
+
+namespace SocialManager {
+namespace {
+
+struct State {
+  std::optional<List<msg::Friend>> friends;  // nothing until they were asked for
+  std::optional<List<Partner>> contacts;
+  std::optional<std::set<int64_t>> black;
+};
+AccountState<State> state;
+
+std::string blackKey() { return str(PlayerInfo::me().id, "Blacklist"); }
+std::set<int64_t>& black() {
+  if (!state->black) {
+    state->black.emplace();
+    for (const std::string ids = PlayerPrefs::GetString(blackKey()); auto id : split(ids, ","))
+      if (!id.empty()) state->black->insert(toWhole(id));
+  }
+  return *state->black;
+}
+
+void GS2U_FriendsInfo(const msg::GS2U_FriendsInfo& news) {
+  state->friends = news.m_friendList;
+  iochandler::onmsg("msg_onfriendsinfo");
+}
+const Handlers handlers{GS2U_FriendsInfo};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+constexpr int64_t functionId = 179;
+const MainMenuEntry entry{{.name = "FriendBtn",
+                           .functionId = functionId,
+                           .area = MainMenuEntry::bottom,
+                           .red = InvateRedpoint,
+                           .press = [] { Open(InvateRedpoint() ? 2 : 1); },
+                           .changesOn = {"Chat_ReceivePrivateMsg"}}};
+
+}  // namespace
+
+const List<msg::Friend>& GetFriendList() {
+  if (!state->friends) {
+    state->friends.emplace();
+    send(msg::U2GS_requestFriendInfo{});
+  }
+  return *state->friends;
+}
+Found<msg::Friend> FindFriend(int64_t playerId) {
+  const auto& all = GetFriendList();
+  auto found = std::ranges::find(all, playerId, &msg::Friend::m_playerID);
+  return found == all.end() ? nullptr : &*found;
+}
+std::string GetFriendName(int64_t playerId) { return FindFriend(playerId).orEmpty().m_playerName; }
+int64_t GetCPSex() {
+  const auto partner = FindFriend(PlayerInfo::CPID());
+  return partner ? partner->m_sex : 1 - PlayerInfo::me().sex;
+}
+
+void AddFriend(int64_t playerId) {
+  if (IsFriend(playerId)) return ScriptCallHost::ShowFloatText("对方已经是您的好友！");
+  if (std::ssize(GetFriendList()) >= mostFriends)
+    return ScriptCallHost::ShowFloatText("您的好友数量已达上限！");
+  send(msg::U2GS_AddFriendByID{playerId});
+  ScriptCallHost::ShowFloatText("已发送好友请求！");
+}
+void RequestPlayerViewData(int64_t playerId, Callback<> leave, Callback<> back) {
+  ViewPlayerManager::RequestOpenViewPlayerPanel(playerId, std::move(leave), std::move(back));
+}
+
+bool IsBlack(int64_t playerId) { return playerId > 0 && black().contains(playerId); }
+void setBlack(int64_t playerId, bool on) {
+  if (on) black().insert(playerId);
+  else black().erase(playerId);
+  std::string ids;
+  for (int64_t id : black()) ids += str(id, ",");
+  PlayerPrefs::SetString(blackKey(), ids);
+}
+
+static std::string contactsKey() { return str(PlayerInfo::me().id, "Contacts"); }
+const List<Partner>& contacts() {
+  if (state->contacts) return *state->contacts;
+  state->contacts.emplace();
+  for (const std::string ids = PlayerPrefs::GetString(contactsKey()); auto id : split(ids, ",")) {
+    const int64_t partner = toWhole(id);
+    ChatDataManager::LoadHistory(partner);  // whoever stands there is a contact again
+    for (int64_t i = NewChatManager::GetPrivateChatCount(partner); i > 0; --i)
+      if (auto line = NewChatManager::GetPrivateChatData(partner, i); line->m_senderID == partner) {
+        AddContact({.playerId = partner, .name = line->m_senderName, .head = line->m_senderHeadID});
+        break;
+      }
+  }
+  return *state->contacts;
+}
+void AddContact(const Partner& partner) {
+  constexpr int64_t most = 30;
+  contacts();
+  List<Partner>& all = *state->contacts;
+  Partner known = partner;
+  auto same = std::ranges::find(all, partner.playerId, &Partner::playerId);
+  if (same != all.end()) {
+    if (known.name.empty()) known = *same;
+    all.erase(same);
+  }
+  if (known.name.empty()) known.name = GetFriendName(partner.playerId);
+  all.insert(all.begin(), known);
+  if (all.size() > most) all.resize(most);
+  std::string ids;  // the last one last, as they are added again
+  for (auto one = all.end(); one != all.begin();) ids += str(ids.empty() ? "" : ",", (--one)->playerId);
+  PlayerPrefs::SetString(contactsKey(), ids);
+}
+
+bool InvateRedpoint() { return NewChatManager::CheckPrivateNewCount() > 0; }
+
+void Open(int64_t tab, Callback<> back) { Social_FriendsPanel({.tab = tab, .back = std::move(back)}); }
+void OpenChatTempPanel(const Partner& partner) {
+  AddContact(partner);
+  Social_FriendsPanel({.tab = 2, .partner = partner.playerId});
+}
+
+}  // namespace SocialManager
+
+MODULE("ui/SocialPanel/SocialManager", SocialManager, reg, unreg, Open)

@@ -1,0 +1,54 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "config/Table.h"
+#include "core/notBuilt.h"
+#include "host/Callback.h"
+#include "schema/SocialManager.h"
+#include "screens/Screen.h"
+
+// Friends, recent contacts, and those whom the player wants to hear no more of.
+namespace SocialManager {
+
+const List<msg::Friend>& GetFriendList();
+Found<msg::Friend> FindFriend(int64_t playerId);
+std::string GetFriendName(int64_t playerId);
+int64_t GetCPSex();  // of the player's partner
+inline bool IsFriend(int64_t playerId) { return bool(FindFriend(playerId)); }
+constexpr int64_t mostFriends = 50;
+void AddFriend(int64_t playerId);  // asks them
+
+bool IsBlack(int64_t playerId);
+void setBlack(int64_t playerId, bool on);  // remembered by the device
+
+void Open(int64_t tab = 1, Callback<> back = {});
+inline const Screen<int64_t> Social_GiftPanel{// at that tab
+                                              .path = "ui/SocialPanel/Social_GiftPanel",
+                                              .chain = 1000,
+                                              .layer = 2};
+bool InvateRedpoint();  // somebody wrote
+inline bool GiftRedpoint() { return notBuilt(); }
+
+// To look at that player: leave closes the caller's screen once it shows.
+void RequestPlayerViewData(int64_t playerId, Callback<> leave = {}, Callback<> back = {});
+
+// A conversation, also with somebody who is no friend.
+struct Partner {
+  int64_t playerId = 0;
+  std::string name = {};
+  int64_t head = 0, fateLevel = 0, level = 0;
+};
+void OpenChatTempPanel(const Partner& partner);
+void AddContact(const Partner& partner);
+const List<Partner>& contacts();  // the last one first
+
+struct FriendsVisit {
+  int64_t tab = 1;
+  Callback<> back = {};
+  int64_t partner = 0;  // with whom a conversation shows
+};
+inline const Screen<FriendsVisit> Social_FriendsPanel{
+    .path = "ui/SocialPanel/Social_FriendsPanel", .chain = 1000, .layer = 1};
+
+}  // namespace SocialManager

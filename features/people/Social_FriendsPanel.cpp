@@ -1,0 +1,133 @@
+#include "core/timeText.h"
+#include "features/chat/ChatDataManager.h"
+#include "features/chat/ChatLines.h"
+#include "features/chat/Composer.h"
+#include "features/chat/NewChatManager.h"
+#include "features/people/SocialManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/screens/CommonUI/Heads.h"
+
+using namespace SocialManager;
+using NewChatManager::ChatRecord, ScriptCallHost::String;
+
+namespace {
+
+// Friends, and those with whom the player talked last; beside them the conversation with one of them.
+class FriendsPanel final : public PanelScript {
+  Controls controls() override {
+    auto talks = [this] { return partner_ != 0; };
+    return {
+        {"Btn_Quit", press(&FriendsPanel::Quit)},
+        {"People", copies("Person", &FriendsPanel::people, &FriendsPanel::drawPerson)},
+        {"Nobody", label("Social_Nobody"), showsWhile([this] { return people().empty(); })},
+        {"Talk", showsWhile(talks)},
+        {"Talk/Name", says([this] { return nameOf(partner_); })},
+        {"Talk/Lines", copies("Line", &FriendsPanel::lines, &FriendsPanel::drawLine)},
+        {"Talk/Btn_Send", press(&FriendsPanel::Send)},
+        {"Talk/Btn_Send/Text", label("SEND")},
+        {"Talk/Btn_View", press([this] {
+           RequestPlayerViewData(partner_, whileHere(&FriendsPanel::Close),
+                                 [tab = tabs_.GetOnIndex(), back = back_] { Open(tab, back); });
+         })},
+        {"Talk/Btn_View/Text", label("Social_View")},
+        {"Talk/Btn_Black", press([this] {
+           setBlack(partner_, !IsBlack(partner_));
+           redraw();
+         })},
+        {"Talk/Btn_Black/Text",
+         says([this] { return String(IsBlack(partner_) ? "Social_Hear" : "Social_Block"); })},
+        {"Talk/Btn_Forget", press([this] { ChatDataManager::DeleteHistory(partner_); })},
+        {"Talk/Btn_Forget/Text", label("Social_Forget")},
+    };
+  }
+  void awake() override {
+    for (auto name : {"Social_Friends", "Social_Talks"})
+      tabs_.AddToggle({.name = String(name), .func = [this](bool) { redraw(); }});
+    composer_.turn(true);
+  }
+  void enable() override {
+    keep(NewChatManager::BindHandleChatInfo(mine([this](const ChatRecord&) { redraw(); }),
+                                            NewChatManager::Channel_Private));
+    on("msg_onfriendsinfo", &FriendsPanel::redraw);
+    on("SetVoiceText", &FriendsPanel::redraw);
+  }
+  void disable() override { iochandler::onmsg("FriendsPanel_Close"); }
+  bool onEscKeyDown() override {
+    Quit();
+    return true;
+  }
+  void Quit() { Back(); }
+
+  List<Partner> people() const {
+    if (tabs_.GetOnIndex() == 2) return contacts();
+    List<Partner> friends;
+    for (const msg::Friend& one : GetFriendList())
+      friends.push_back({one.m_playerID, one.m_playerName, one.m_headID, 0, one.m_level});
+    return friends;
+  }
+  static std::string nameOf(int64_t playerId) {
+    for (const Partner& one : contacts())
+      if (one.playerId == playerId) return NewChatManager::safe(one.name);
+    return NewChatManager::safe(GetFriendName(playerId));
+  }
+  void drawPerson(Node row, const Partner& one) {
+    row.child("Name").setText(NewChatManager::safe(one.name));
+    row.child("Level").setText(one.level ? str("Lv.", one.level) : "");
+    auto friendly = FindFriend(one.playerId);
+    row.child("Away").setActive(friendly && friendly->m_offlineTime);
+    row.child("New").setText(NewChatManager::CheckPrivateNewCount(one.playerId));
+    row.child("New").setActive(NewChatManager::CheckPrivateNewCount(one.playerId) > 0);
+    row.child("Chosen").setActive(one.playerId == partner_);
+    row.onPress(whileHere([this, one] { talkTo(one); }));
+  }
+  void talkTo(const Partner& one) {
+    partner_ = one.playerId;
+    ChatDataManager::LoadHistory(partner_);
+    NewChatManager::ClearPrivateNew(partner_);
+    redraw();
+  }
+
+  List<ChatRecord> lines() const {
+    List<ChatRecord> all;
+    for (int64_t i = 1; i <= NewChatManager::GetPrivateChatCount(partner_); ++i)
+      all.push_back(*NewChatManager::GetPrivateChatData(partner_, i));
+    return all;
+  }
+  void drawLine(Node row, const ChatRecord& line) {
+    const bool isOwn = line.m_senderID == PlayerInfo::me().id;
+    row.child("Name").setText(isOwn ? PlayerInfo::me().name : nameOf(partner_));
+    row.child("Text").setInLineText(ChatLines::textOf(line));
+    ChatLines::drawLink(row, line, whileHere(&FriendsPanel::Close));
+    row.child("Time").setText(timer::time_HM(double(line.m_sendTime)));
+    row.child("Unheard").setActive(line.m_isVoice && !isOwn && !ChatDataManager::IsRead(line.m_voiceKey));
+    if (line.m_isVoice)
+      row.onPress(whileHere([this, line] {
+        NewChatManager::PlayAudio(line);
+        redraw();
+      }));
+  }
+  void Send() {
+    if (!composer_.isFit()) return;
+    NewChatManager::SendMsg(NewChatManager::Channel_Private, composer_.source(), composer_.link(), partner_);
+    composer_.clear();
+  }
+
+  int64_t partner_ = 0;
+  Callback<> back_;  // to where the player came from
+  TogToggleGroup tabs_{*this, "Tabs"};
+  Composer composer_{*this, "Talk/Composer"};
+
+ public:
+  void Show(const FriendsVisit& visit) {
+    if (visit.back) comesBackTo(back_ = visit.back);
+    tabs_.SwitchToggle(visit.tab);
+    if (visit.partner) talkTo({.playerId = visit.partner});
+  }
+};
+
+}  // namespace
+
+SCREEN(Social_FriendsPanel, FriendsPanel)

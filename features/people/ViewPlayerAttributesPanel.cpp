@@ -1,0 +1,145 @@
+#include "features/careers/UpCareerManager.h"
+#include "features/equipment/EquipManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/looks/HeadManager.h"
+#include "features/people/Heading.h"
+#include "features/people/ViewPlayerManager.h"
+#include "features/player/MaxLevelManager.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "host/UITouchRotate.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/Sections.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/OtherPlayers.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/cells/Safe.h"
+#include "shared/models/Models.h"
+#include "shared/tips/Tips.h"
+
+using namespace ViewPlayerManager;
+using ScriptCallHost::String;
+
+namespace {
+
+struct Group {
+  std::string_view title;
+  std::initializer_list<int64_t> attributes;
+};
+constexpr Group groups[] = {
+    {"ViewPlayer31", {3, 1, 5, 4, 15, 16, 19, 20}},
+    {"ViewPlayer32", {7, 11, 8, 12, 9, 13, 10, 14}},
+    {"ViewPlayer33", {37, 38, 47, 48, 63, 64, 35, 36, 23, 24, 27, 28, 132, 86}},
+    {"ViewPlayer34", {17, 18, 21, 22, 33, 34, 25, 26, 29, 30, 31, 32, 113, 114}},
+};
+
+// Another player: their figure between what they wear, who they are, and their attributes.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Compare", press(&Panel::compare)},
+        {"Btn_Compare/Text", label("ViewPlayer14")},
+        {"Equipment", Trait{.draw = [](Node places) { drawEquipment(places); },
+                            .hide = [](Node places) { release(places); }}},
+        {"Rings", Trait{.draw = drawRings, .hide = release}},
+        {"Head", Trait{.draw =
+                           [](Node head) {
+                             HeadManager::CreateHead(head, viewed().m_head_id, viewed().m_career,
+                                                     viewed().m_head_frame, 1);
+                           }}},
+        {"Name", says([] { return CW::GetCareerColor(viewed().m_sex, CW::safe(viewed().m_name)); })},
+        {"Vip", says([] { return str("VIP", viewed().m_vip); }),
+         showsWhile([] { return viewed().m_vip > 0; })},
+        {"CareerLabel", label("ViewPlayer15")},
+        {"Career",
+         says([] { return UpCareerManager::GetCareerName(viewed().m_career, viewed().m_career_lv); })},
+        {"LevelLabel", label("ViewPlayer16")},
+        {"Level", saysInLine([] { return MaxLevelManager::GetLevelText(viewed().m_level); })},
+        {"GuildLabel", label("ViewPlayer10")},
+        {"Guild", says(guild)},
+        {"PartnerLabel", label("ViewPlayer11")},
+        {"Partner", says(partner)},
+        {"Attributes", Trait{.draw = [](Node node) { showSections(node, attributes()); }}},
+    };
+  }
+  void enable() override {
+    CommonUI::CreateCommon3DModelPanel(1, Common3DShowType::ViewPlayer_Main);
+    Pattern figure = viewedFigure();
+    figure.scale = 0.6;
+    CommonUI::ShowPlayerModel(1, {.what = figure,
+                                  .origin = child("ModelPos"),
+                                  .showType = Common3DShowType::ViewPlayer_Main,
+                                  .shown = whileHere([this](Node model, Node) {
+                                    model.setRotation({0, 180, 0});
+                                    turnByDragging(child("RotateNode"), model);
+                                    if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
+                                  })});
+  }
+  void disable() override { CommonUI::CloseCommon3DModelPanel(1); }
+
+  // Places 11 to 13 belong to dragons' ornaments.
+  static void drawEquipment(Node places) {
+    const auto& worn = viewed().m_equipment;
+    release(places);
+    for (const auto& place : worn.m_eqps)
+      for (const auto& piece : worn.m_eqs) {
+        if (piece.m_equid != place.m_equid) continue;
+        const auto slot = str(EquipManager::Part2Pos(place.m_pos));
+        if (!places.hasChild(slot)) continue;
+        auto cell = GetIconSprite::CreateOtherPlayerEquipIcon(places.child(slot), piece, place.m_suit_lv,
+                                                              place.m_add_lv);
+        ItemCellData shown = GetIconSprite::cell(piece);
+        shown.m_id = 0;  // it isn't the player's
+        Tips::reg(cell.frame, shown);
+      }
+    for (int64_t slot = 11; slot <= 13; ++slot)
+      if (places.hasChild(str(slot)))
+        places.child(str(slot)).setActive(EquipManager::DragonOrnamentFuncIsOpen());
+  }
+  static void drawRings(Node places) {
+    release(places);
+    for (const auto& ring : viewed().m_lord_rings)
+      if (places.hasChild(str(ring.m_pos)))
+        showItemCells(places.child(str(ring.m_pos)), {{.m_itemId = ring.m_cfgid}});
+  }
+  static void release(Node places) {
+    for (Node place : places.children()) ScriptCallHost::ReleaseAllItemChild(place);
+  }
+
+  static std::string guild() {
+    const auto& guild = viewed().m_guild;
+    if (!guild.m_guild_id) return String("ViewPlayer13");
+    return CW::safe(guild.m_guild_name) +
+           CW::WPurple("[" + GuildManager::GetTitleString(guild.m_guild_rank) + "]");
+  }
+  static std::string partner() {
+    const std::string name = CW::safe(viewed().m_wedding.m_name);
+    return name.empty() ? String("ViewPlayer13") : CW::GetCareerColor(viewed().m_sex == 0 ? 1 : 0, name);
+  }
+  static List<Section> attributes() {
+    std::map<int64_t, int64_t> values;
+    for (const auto& [id, value] : viewed().m_property_list) values[id] = value;
+    List<Section> sections;
+    for (const Group& group : groups) {
+      Section section{.title = String(group.title)};
+      for (int64_t id : group.attributes)
+        section.lines.push_back({String(str("BuffAttributeName", id)), Prefabs::getAttrStr(id, values[id])});
+      sections.push_back(section);
+    }
+    return sections;
+  }
+
+  static void compare() {
+    const int64_t playerId = viewed().m_player_id;
+    CloseViewPlayerPanel();
+    RequestOpenContrastViewPanel(playerId, reopenView);
+  }
+
+  Heading heading_{*this, "Heading", true};
+};
+
+}  // namespace
+
+SCREEN(ViewPlayerAttributesPanel, Panel)

@@ -1,0 +1,33 @@
+#include "features/people/ViewPlayerManager.h"
+#include "host/Texts.h"
+#include "screens/CurrencyBarGroup.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace ViewPlayerManager;
+
+namespace {
+
+// The frame around what shows of another player.
+class Panel final : public PanelScript {
+  Controls controls() override { return {{"Title", label("ViewPlayer1")}, {"Btn_Quit", press(quitView)}}; }
+  void awake() override {
+    tabs_.AddToggle({.name = ScriptCallHost::String("ViewPlayer1"), .func = [](bool on) {
+                       if (on) ViewPlayerAttributesPanel();
+                       else ViewPlayerAttributesPanel.Close();
+                     }});
+  }
+  void enable() override { tabs_.SwitchToggle(1); }
+  void disable() override { CloseViewPlayerPanel(); }  // it never waits behind other screens
+  bool onEscKeyDown() override {
+    quitView();
+    return true;
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", CloseViewPlayerPanel, reopenView};
+};
+
+}  // namespace
+
+SCREEN(ViewPlayerMainPanel, Panel)

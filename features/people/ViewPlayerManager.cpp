@@ -1,0 +1,128 @@
+#include "features/people/ViewPlayerManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/guides/GuideManager.h"
+#include "features/looks/PlayerLook.h"
+#include "shared/activities/BenefitManager.h"
+
+namespace ViewPlayerManager {
+namespace {
+
+struct State {
+  int64_t asked = 0;  // the player whose reply is awaited
+  bool compares = false;
+  Callback<> back, backFromContrast;
+  msg::GS2U_player_view viewed;
+};
+AccountState<State> state;
+
+void request(int64_t playerId, bool compares) {
+  state->asked = playerId;
+  state->compares = compares;
+  send(msg::U2GS_player_view{playerId});
+}
+
+void GS2U_player_view(const msg::GS2U_player_view& player) {
+  if (!succeeded(player.m_error) || player.m_player_id != state->asked) return;
+  state->viewed = player;
+  if (state->compares) ContrastViewModelPanel(), ContrastViewPanel();
+  else ViewPlayerMainPanel();
+}
+const Handlers handlers{GS2U_player_view};
+void RegMessage() { handlers.reg(); }
+void UnregMessage() { handlers.unreg(); }
+
+// clang-format off
+constexpr System systems[] = {
+    {1, 192, 168, "ShengHun", 75, "ContrastView1"},
+    {2, 137, 128, "Longying", 74, "ContrastView2", true},
+    {3, 149, 139, "ShengQi", 79, "ContrastView3"},
+    {4, 48, 108, "MoChong", 17, "ContrastView4"},
+    {5, 103, 115, "ChiBang", 2, "ContrastView5"},
+    {6, 82, 112, "ZuoQi", 10, "ContrastView6"},
+    {7, 157, 147, "ShengWu", 56, "ContrastView7"},
+    {8, 144, 135, "LongSheng", 60, "ContrastView8"},
+    {9, 172, 48, "TuJian", 76, "ContrastView9"},
+    {10, 177, 52, "HunQi", 45, "ContrastView10"},
+    {12, 127, 122, "ZhuangBei", 23, "ContrastView11"},
+    {13, 176, 161, "LianJin", 163, "ContrastView12"},
+    {14, 142, 133, "MoJie", 24, "ContrastView13"},
+    {15, 202, 172, "JiNeng", 152, "ContrastView14"},
+    {16, 202, 164, "HunJie", 82, "ContrastView15"},
+    {17, 202, 176, "ZhuangBan", 47, "ContrastView16"},
+    {18, 261, 203, "HaiSheng", 305, "ContrastView18"},
+    {19, 273, 217, "HunQi001", 292, "ContrastView19"},
+    {20, 296, 240, "TaoZhuang", 338, "Sb_text1"},
+    {21, 337, 448, "ShengZhuang", 378, "GSSZ_text1"},
+    {99, 0, 0, "QiTa", 0, "ContrastView17"},
+};
+// clang-format on
+
+}  // namespace
+
+Found<System> systemOf(int64_t id) {
+  auto found = std::ranges::find(systems, id, &System::id);
+  return found == std::end(systems) ? nullptr : found;
+}
+bool System::isOpen() const {
+  return (!functionId || !GuideManager::IsLock(functionId)) &&
+         (!switchId || BenefitManager::ActivityIsOpen(switchId));
+}
+
+const msg::GS2U_player_view& viewed() { return state->viewed; }
+Pattern viewedFigure() {
+  const auto& player = viewed();
+  msg::PlayerLook look{
+      .m_career = player.m_career, .m_sex = player.m_sex, .m_wingCfgID = player.m_wing_cfg_id};
+  for (const auto& place : player.m_equipment.m_eqps)
+    for (const auto& piece : player.m_equipment.m_eqs)
+      if (piece.m_equid == place.m_equid)
+        look.m_eq_list.push_back({piece.m_cfg_id, place.m_intensity_lv / 5});
+  return figure(look);
+}
+
+void RequestOpenViewPlayerPanel(int64_t playerId, Callback<> leave, Callback<> back) {
+  if (!playerId) return;
+  state->back = std::move(back);
+  request(playerId, false);
+  leave();
+}
+void CloseViewPlayerPanel() {
+  ViewPlayerAttributesPanel.Close();
+  ViewPlayerMainPanel.Close();
+}
+void quitView() {
+  CloseViewPlayerPanel();
+  std::exchange(state->back, {})();
+}
+
+void reopenView() { RequestOpenViewPlayerPanel(viewed().m_player_id, {}, state->back); }
+
+void RequestOpenContrastViewPanel(int64_t playerId, Callback<> back) {
+  if (!playerId) return;
+  state->backFromContrast = std::move(back);
+  request(playerId, true);
+}
+void CloseContrastViewPanel() {
+  ContrastViewDetailPanel.Close();
+  ContrastViewPanel.Close();
+  ContrastViewModelPanel.Close();
+}
+void quitContrast() {
+  CloseContrastViewPanel();
+  std::exchange(state->backFromContrast, {})();
+}
+WayBack wayFromContrast() {
+  return {CloseContrastViewPanel, [id = viewed().m_player_id, back = state->backFromContrast] {
+            RequestOpenContrastViewPanel(id, back);
+          }};
+}
+
+}  // namespace ViewPlayerManager
+
+MODULE("ui/ContrastViewPanel/ViewPlayerManager", ViewPlayerManager, RegMessage, UnregMessage,
+       RequestOpenViewPlayerPanel, RequestOpenContrastViewPanel)

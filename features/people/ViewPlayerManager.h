@@ -1,0 +1,47 @@
+#pragma once
+#include "config/Table.h"
+#include "host/Pattern.h"
+#include "schema/ViewPlayerManager.h"
+#include "screens/Screen.h"
+
+// Another player's looks and strength, alone or beside the player's own.
+namespace ViewPlayerManager {
+
+// Leave closes the caller's screen as soon as the server was asked, back opens it again at the end.
+void RequestOpenViewPlayerPanel(int64_t playerId, Callback<> leave = {}, Callback<> back = {});
+void RequestOpenContrastViewPanel(int64_t playerId, Callback<> back = {});
+
+const msg::GS2U_player_view& viewed();  // who shows on the screens
+Pattern viewedFigure();
+
+inline const Screen<> ViewPlayerMainPanel{
+    .path = "ui/ContrastViewPanel/ViewPlayerMainPanel", .chain = 130, .layer = 1, .later = true};
+inline const Screen<> ViewPlayerAttributesPanel{
+    .path = "ui/ContrastViewPanel/ViewPlayerAttributesPanel", .chain = 131, .layer = 2, .later = true};
+inline const Screen<> ContrastViewModelPanel{
+    .path = "ui/ContrastViewPanel/ContrastViewModelPanel", .chain = 140, .layer = 1, .later = true};
+inline const Screen<> ContrastViewPanel{
+    .path = "ui/ContrastViewPanel/ContrastViewPanel", .chain = 140, .layer = 2, .later = true};
+inline const Screen<msg::ComparedSystem> ContrastViewDetailPanel{
+    .path = "ui/ContrastViewPanel/ContrastViewDetailPanel", .chain = 140, .layer = 2, .later = true};
+
+void CloseViewPlayerPanel();
+void CloseContrastViewPanel();
+void quitView();    // back to who asked for it
+void reopenView();  // after a visit elsewhere: the same player, and the same way back
+void quitContrast();
+WayBack wayFromContrast();  // for whoever leads elsewhere from there
+
+// A system of the game by whose battle value players compare.
+struct System {
+  int64_t id = 0, functionId = 0, switchId = 0;  // 0: always open
+  std::string_view icon = {};
+  int64_t jumpId = 0;  // where the player makes more of it
+  std::string_view name = {};
+  bool hasDetails = false;
+
+  bool isOpen() const;
+};
+Found<System> systemOf(int64_t id);
+
+}  // namespace ViewPlayerManager

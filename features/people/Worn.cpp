@@ -1,0 +1,143 @@
+#include "core/print.h"
+#include "features/looks/PlayerLook.h"
+#include "features/people/CheckTeamManager.h"
+#include "features/people/pages.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "host/VFXManager.h"
+#include "schema/EquipBagBaseScript.h"
+#include "schema/PlayerInfo.h"
+#include "schema/RedPoint.h"
+#include "schema/teams_base.h"
+#include "screens/ItemCells.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/cells/Prefabs/Colours.h"
+#include "shared/cells/Safe.h"
+
+using CheckTeamManager::held;
+using ScriptCallHost::String;
+
+List<Section::Line> factsOf(const msg::GS2U_PlayerBattleInfo& info) {
+  const auto& player = info.m_battleInfo;
+  const auto realm = FateLevelData.Get(player.m_fateLevel).orEmpty();
+  const int64_t camp = player.m_camp >> 16, campLevel = player.m_camp & 0xffff;
+  const auto none = String("no");
+  static constexpr std::string_view posts[] = {"战盟成员", "精英", "长老", "副盟主", "太上长老", "盟主"};
+  const bool hasPost = player.m_guildRank >= 0 && player.m_guildRank < std::ssize(posts);
+  auto rank = [&](auto& offices, int64_t rank) {
+    auto office = offices.Get(key(rank / 100, rank % 100));
+    return office ? office->Name : none;
+  };
+  return {
+      {String("名字"), Prefabs::addColorByFateLevel(CW::safe(player.m_name))},
+      {String("等级"), str(player.m_level)},
+      {String("BattleValue"), str(player.m_battleValue)},
+      {String("境界"), str(realm.MiddleName, " ", realm.LastName)},
+      {String("Race"),
+       Prefabs::getRaceString(Character_AmbitData.Get(key(player.m_career, 0)).orEmpty().Influence)},
+      {String("战盟"), player.m_guildName.empty() ? String("无")
+                                                  : str(CW::safe(player.m_guildName), " ",
+                                                        hasPost ? String(posts[player.m_guildRank]) : "")},
+      {String("Yuehui_text50"), info.m_weddingState ? CW::safe(info.m_weddingPlayerName) : String("暂无")},
+      {String("JP_text15"), rank(FightBaseData, player.m_lv3v3)},
+      {String("JP_text16"), rank(FightLoveBaseData, player.m_lv2v2)},
+      {String("JP_text17"), camp ? String(str("JP_text", camp + 1)) : none},
+      {String("JP_text18"), camp ? FactionLvData.Get(campLevel).orEmpty().Name : none},
+  };
+}
+
+Pattern figureOf(const msg::PlayerBattleRecord& player) {
+  msg::PlayerLook look{.m_career = player.m_career,
+                       .m_fateLevel = player.m_fateLevel,
+                       .m_quality = player.m_quality,
+                       .m_wingCfgID = player.m_wingCfgID,
+                       .m_fashionCfgIDList = player.m_fashionCfgIDList};
+  Pattern figure = ::figure(look);
+  // A whole suit shines as far as its weakest piece was raised.
+  int64_t pieces = 0, level = std::numeric_limits<int64_t>::max(), refining = level;
+  for (const auto& piece : player.m_equipList) {
+    if (!piece.m_itemDataID) continue;
+    ++pieces;
+    level = std::min(level, piece.m_level);
+    refining = std::min(refining, piece.m_quality);
+  }
+  auto row = [](int64_t raised) { return teams_baseData.Get(std::max<int64_t>(raised, 1)).orEmpty(); };
+  const bool isWhole = pieces == 8;
+  for (const auto& piece : player.m_equipList)
+    if (piece.m_itemDataID)
+      figure.equipment.push_back({piece.m_itemDataID, isWhole ? row(level).SuitEquipAddLevel : 0,
+                                  isWhole ? row(refining).SuitEquipAddQuality : 0});
+  return figure;
+}
+
+bool CheckRemoteFetterMax(const msg::PlayerBattleRecord& player, int64_t itemId) {
+  std::set<int64_t> items;  // worn or linked
+  for (const auto& piece : player.m_equipList) items.insert(piece.m_itemDataID);
+  for (const auto& piece : player.m_fetterEquipList) items.insert(piece.m_itemDataID);
+  items.erase(0);
+  enum Kind : int64_t { ofQuality = 1, suit, pieces };
+  for (int64_t number = 1; number <= 4; ++number) {
+    const auto link = FetterData.Get(key(itemId, number));
+    if (!link) return number > 1;
+    if (link->Param1 == ofQuality) {
+      auto isGood = [&](int64_t item) { return ScriptCallHost::GetItemPinzhi(item) >= link->Param2; };
+      if (std::ranges::count_if(items, isGood) < link->Param3) return false;
+    } else if (link->Param1 == suit) {
+      const auto row = EquipSuitData.Get(key(link->Param2, link->Param3));
+      if (!row) {
+        print_e(str("EquipSuit ", link->Param2, "_", link->Param3));
+        return true;
+      }
+      std::set<int64_t> parts{row->Item1, row->Item2, row->Item3, row->Item4};
+      if (std::ranges::count_if(items, [&](int64_t item) { return parts.contains(item); }) < link->Param3)
+        return false;
+    } else if (link->Param1 == pieces) {
+      return std::ranges::all_of(std::initializer_list<int64_t>{link->Param2, link->Param3, link->Param4},
+                                 [&](int64_t item) { return item <= 0 || items.contains(item); });
+    }
+  }
+  return true;
+}
+
+WornPage::Slots WornPage::slots() const {
+  static constexpr std::string_view shines[] = {"zhi", "cheng", "hong", "feng"};  // from quality 3 on
+  const auto& player = held().m_battleInfo;
+  Slots slots;
+  if (showsArtifacts_) {  // each at the place of its kind
+    for (const auto& piece : player.m_artiList)
+      if (const int64_t place = ScriptCallHost::GetItemDetailedType(piece.m_cfgID); place >= 1 && place <= 8)
+        slots[size_t(place - 1)] = {{.m_itemId = piece.m_cfgID, .m_bind = piece.m_exp == 2}};
+    return slots;
+  }
+  for (size_t i = 0; i < slots.size() && i < size_t(player.m_equipList.size()); ++i) {
+    const auto& piece = player.m_equipList[i];
+    slots[i].item = {.m_itemId = piece.m_itemDataID, .m_character = piece.m_character};
+    const int64_t shine = piece.m_character - 3;
+    if (piece.m_itemDataID && shine >= 0 && shine < std::ssize(shines) &&
+        CheckRemoteFetterMax(player, piece.m_itemDataID))
+      slots[i].effect = str("Prefabs/VFX/UI/UI_zhuangbeiishuxing_", shines[shine]);
+  }
+  return slots;
+}
+
+Controls WornPage::controls() {
+  return {
+      {"Slots", releasesCellsOfRows("Icon"),
+       rows(8,
+            [this](Node row, int64_t index) {
+              const Slot slot = slots()[size_t(index)];
+              row.child("Empty").setActive(!slot.item.m_itemId);
+              if (!slot.item.m_itemId) return;
+              showItemCells(row.child("Icon"), {slot.item});
+              if (!slot.effect.empty()) VFXManager::Load(slot.effect, row.child("Icon"));
+            })},
+      {"Camp", showsWhile([this] { return showsArtifacts_ && held().m_battleInfo.m_camp >> 16; }),
+       sprite([] { return str("ShenQiTextures/SQtips_", held().m_battleInfo.m_camp >> 16); })},
+      {"Links", itemCells([] {
+         List<ItemCellData> cells;
+         for (const auto& piece : held().m_battleInfo.m_fetterEquipList)
+           if (piece.m_itemDataID) cells.push_back({.m_itemId = piece.m_itemDataID});
+         return cells;
+       })},
+  };
+}

@@ -1,0 +1,67 @@
+#pragma once
+#include <array>
+
+#include "host/Pattern.h"
+#include "schema/CheckTeamManager.h"
+#include "screens/Sections.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/GetIconSprite.h"
+
+// The parts of the screens that show what CheckTeamManager knows of another player.
+
+List<Section::Line> factsOf(const msg::GS2U_PlayerBattleInfo& player);
+Pattern figureOf(const msg::PlayerBattleRecord& player);
+
+// Whether all that links that piece of the player's with others is met by what they wear and have linked.
+bool CheckRemoteFetterMax(const msg::PlayerBattleRecord& player, int64_t itemId);
+
+// Eight pieces of equipment or eight artifacts, and what lies in the soul links.
+class WornPage final : public Page {
+ public:
+  WornPage(Page& owner, std::string_view path, const bool& showsArtifacts)
+      : Page(owner, path), showsArtifacts_(showsArtifacts) {}
+
+ private:
+  struct Slot {
+    ItemCellData item = {};
+    std::string effect = {};  // once all that links it is met
+  };
+  using Slots = std::array<Slot, 8>;
+  Slots slots() const;
+  Controls controls() override;
+
+  const bool& showsArtifacts_;
+};
+
+// Cloak, fashions, holy seals, mounts, wings and talismans.
+class CollectionsPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  struct Entry {
+    std::string name, text;
+    std::function<void(Node)> showCell = {};
+  };
+  struct Group {
+    std::string title = {}, picture = {};
+    List<Entry> entries = {};
+  };
+  static List<Group> groups(int64_t page);
+
+  Controls controls() override;
+  void awake() override;
+  void drawGroup(Node node, const Group& group);
+
+  TogToggleGroup tabs_{*this, "Pages"};
+};
+
+// The heroes who fight, those who assist them, and what binds each to others.
+class LineUpPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override;
+  void drawPosition(Node node, int64_t position);
+};

@@ -1,0 +1,52 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "config/UISceneChainDef.h"
+#include "core/List.h"
+#include "screens/Screen.h"
+#include "screens/Seat.h"
+
+// Milestones of the player's level. One that was reached gives a bonus once it is activated, and sells each
+// of its goods once.
+namespace ActionHintInfoManager {
+
+inline const Screen<> ActionPanel{.path = "ui/ActionPanel/ActionPanel",
+                                  .chain = UISceneChainDef::CommonMessageSceneChain};
+struct Goods {
+  int64_t milestone = 0;
+  bool reached = false;  // they may be bought
+};
+inline const Screen<Goods> ActionItemPanel{.path = "ui/ActionPanel/ActionItemPanel",
+                                           .chain = UISceneChainDef::CommonMessageSceneChain};
+
+int64_t ActionHint_ActiveID();  // the current milestone; 0 without one
+int64_t ActionHint_jihouID();   // how many were activated
+int64_t ActionHint_index();     // the first that the player's level hasn't passed; 1 when it has passed all
+bool ActionHint();              // one up to that waits for its activation
+
+Node ActionHintPrefabs(int64_t id, Node parent);  // its picture
+
+bool isReached(int64_t id);
+bool waitsForActivation(int64_t id);
+bool isBought(int64_t id, int64_t goods);
+int64_t goodsLeft(int64_t id);
+bool isSoldOut(int64_t id);
+std::vector<int64_t> soldOut();  // the last that the server listed first
+
+// Rows of a battle property and its value: what the activated milestones add up to, and how they are written.
+List<List<int64_t>> activeBonus();
+std::string bonusText(const List<List<int64_t>>& bonus);
+
+void U2GS_activePlayerAttr(int64_t id);
+void U2GS_buyActionItem(int64_t id, int64_t goods);
+
+struct View {  // the screen of the milestones
+  virtual void MilestonesChanged() = 0;
+
+ protected:
+  ~View() = default;
+};
+inline Seat<View> view;
+
+}  // namespace ActionHintInfoManager

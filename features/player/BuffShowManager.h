@@ -1,0 +1,24 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "core/Value.h"
+#include "host/Buffs.h"
+#include "screens/Screen.h"
+
+// The buffs of a character, in a list that hangs below the control that was tapped.
+namespace BuffShowManager {
+
+struct BuffsShown {
+  LiveBuffs buffs = {};  // asked anew every second
+  Node anchor = {}, arrow = {};
+};
+inline const Screen<BuffsShown> BuffShowPanel{.path = "ui/BuffShowPanel/BuffShowPanel", .chain = 102};
+// For the host: its live list, or with kind 1 a list of ids.
+void OpenMainPanel(const Value& buffs, Node anchor, const Value& arrow = {}, int64_t kind = 0);
+
+std::vector<Buff> ReTurnBuffTable(std::vector<Buff> buffs);  // those that the player may see, in their order
+int64_t ReTurnBuffListNum(const std::vector<Buff>& buffs);
+bool IsShowBuffByFuncOpen(int64_t buffId);
+
+}  // namespace BuffShowManager

@@ -1,0 +1,68 @@
+#include "features/player/EmojiPanelManager.h"
+
+#include <set>
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/player/PlayerInfo.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "schema/EmojiPanelManager.h"
+#include "screens/gates.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace EmojiPanelManager {
+namespace {
+
+struct State {
+  std::set<int64_t> unlocked;
+  int64_t shown = 0;
+};
+AccountState<State> state;
+
+std::string startKey(int64_t id) { return str(PlayerInfo::me().id, id); }
+
+void GS2U_EmojiList(const msg::GS2U_EmojiList& news) {
+  for (int64_t id : news.m_emojiIDList)
+    if (EmojiData.Get(id)) state->unlocked.insert(id);
+}
+void GS2U_SendEmojiRet(const msg::GS2U_SendEmojiRet& reply) {
+  if (reply.m_errCode) return ShowErrCode(reply.m_errCode);
+  openEmojiPanel.Close();
+  state->shown = reply.m_emojiID;
+  PlayerPrefs::SetInt(startKey(reply.m_emojiID), int64_t(timer::time()));
+}
+void GS2U_EmojiActiveByLevelUp(const msg::GS2U_EmojiActiveByLevelUp&) {
+  CommonNotice::UpFloatText(ScriptCallHost::String("你激活了新表情!"));
+}
+const Handlers handlers{GS2U_EmojiList, GS2U_SendEmojiRet, GS2U_EmojiActiveByLevelUp};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+}  // namespace
+
+List<Action> sortedAllEmojiList() {
+  std::vector<std::pair<std::tuple<bool, int64_t, int64_t>, Action>> ranked;
+  for (const EmojiRow& row : EmojiData.rows()) {
+    const bool isOpen = state->unlocked.contains(row.ID);
+    const int64_t way = row.active.empty() ? 0 : row.active[0][0];
+    ranked.push_back({{!isOpen, isOpen ? 0 : way, isOpen ? row.ID : 0}, {row.ID, isOpen}});
+  }
+  std::ranges::stable_sort(ranked, {}, &decltype(ranked)::value_type::first);
+  List<Action> all;
+  for (const auto& [rank, action] : ranked) all.push_back(action);
+  return all;
+}
+
+double GetEmojiCDLeft() {
+  auto row = state->shown ? EmojiData.Get(state->shown) : nullptr;
+  if (!row) return 0;
+  const double since = timer::time() - double(PlayerPrefs::GetInt(startKey(state->shown)));
+  return std::max(double(row->CD) / 1000 - since, 0.);
+}
+
+}  // namespace EmojiPanelManager
+
+MODULE("manager/EmojiPanelManager", EmojiPanelManager, reg, unreg)

@@ -1,0 +1,33 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "config/UISceneChainDef.h"
+#include "screens/Screen.h"
+
+// Above a first cap levels are counted as peak levels, above a second one as myth levels. Each cap has a
+// function of its own that must open before the player goes on.
+namespace MaxLevelManager {
+
+inline const Screen<> MaxLevelPanel{.path = "ui/MaxLevelPanel/MaxLevelPanel",
+                                    .chain = UISceneChainDef::UnDefine + 5000,
+                                    .layer = 2,
+                                    .later = true};
+void OpenMaxLevelPanel(Callback<> closed = {});
+void CloseMaxLevelPanel();
+
+struct BandLevel {
+  int64_t band;  // 1 ordinary, 2 peak, 3 myth
+  int64_t level;
+  bool operator==(const BandLevel&) const = default;
+};
+BandLevel GetLevelTypeAndLevel(int64_t level);
+std::string GetLevelText(int64_t level, int64_t picSize = 28, bool noSuffix = false);  // with an inline image
+std::string GetSelfLevelText(int64_t picSize = 28, bool noSuffix = false);
+std::string GetLevelPureText(int64_t level, bool withSuffix = true);
+
+int64_t GetShowModelChangeRoleLv();  // the career tier that belongs to the next cap
+bool NeedShowMythLevelTips();
+bool OnlinePushBtn();  // the player stands at the first cap
+
+}  // namespace MaxLevelManager

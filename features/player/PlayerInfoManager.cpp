@@ -1,0 +1,48 @@
+#include "features/player/PlayerInfoManager.h"
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "features/equipment/RedPoint.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerPanleManager.h"
+#include "features/talismans/TreasureManager.h"
+
+namespace PlayerInfoManager {
+
+void Open(int64_t tab, Callback<> back, int64_t page, int64_t subpage) {
+  panel.Open(tab, std::move(back), page, subpage);
+}
+
+void leave() { iochandler::onmsg(panel.leaves); }
+Callback<> back(int64_t tab) {
+  return [tab] { Open(tab); };
+}
+
+namespace {
+
+const HostedTab myself{
+    panel,
+    1,
+    {.name = "PlayerBasePanel_Hero",
+     .show = PlayerPanleManager::OpenPanel,
+     .hide = [] { PlayerPanleManager::PlayerInfoPanle.Close(); },
+     .redPoint = [] { return TreasureManager::DataInited() && RedPoint::TreasurePoint(); }}};
+
+const MainMenuEntry entry{{.name = "PlayerAttriBtn",
+                           .area = MainMenuEntry::bottom,
+                           .red = [] { return panel.redPoint(); },
+                           .press = [] { Open(); },
+                           .textKey = "PlayerBasePanel_Hero"}};
+
+void OnLoad() {
+  iochandler::reg(
+      "SetAttriRedPoint", +[](const Value&) { iochandler::onmsg(panel.redPoints); });
+  iochandler::reg(
+      panel.redPoints, +[](const Value&) { entry.refresh(); });
+}
+
+}  // namespace
+
+}  // namespace PlayerInfoManager
+
+MODULE("ui/PlayerPanel/PlayerInfoManager", PlayerInfoManager, OnLoad, Open)

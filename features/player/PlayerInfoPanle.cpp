@@ -1,0 +1,38 @@
+#include "core/Module.h"
+#include "features/artifacts/ArtiBagBaseScript.h"
+#include "features/equipment/RedPoint.h"
+#include "features/player/MaxLevelManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/PlayerPanleManager.h"
+#include "features/talismans/TreasureManager.h"
+#include "screens/PanelScript.h"
+
+using PlayerInfo::me;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Name", says([] { return me().name; })},
+        {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"BattleValue", says([] { return me().battleValue; })},
+        {"Vip", says(&PlayerInfo::get_vip_str), showsWhile([] { return me().vip > 0; })},
+        {"Guild", says([] { return me().guildName; }), showsWhile(&PlayerInfo::haveGuild)},
+        {"Btn_Talismans", press([] { TreasureManager::OpenMainPanel(); }), redPoint(RedPoint::TreasurePoint)},
+        {"Btn_Talismans/Text", label("Talisman_Title")},
+        {"Btn_Artifacts", press([] { ArtiBagBaseScript::WornPanel(); })},
+        {"Btn_Artifacts/Text", label("ArtifactPanel_Title")},
+        {"Btn_Quit", press(&Panel::Close)},
+    };
+  }
+  void enable() override {
+    for (std::string_view event : {std::string_view("ioc_lbrp"), TreasureManager::changed})
+      on(event, &Panel::redraw);
+  }
+};
+
+}  // namespace
+
+SCREEN(PlayerPanleManager::PlayerInfoPanle, Panel)
+MODULE("manager/PlayerPanleManager", PlayerPanleManager, OpenPanel)

@@ -1,0 +1,31 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <optional>
+
+#include "schema/SkillManager.h"
+#include "screens/Seat.h"
+
+// The skills that the player has learned, and the three bound to the buttons of the battle view.
+namespace SkillManager {
+
+const std::map<int64_t, msg::Skill>& getSkillListByCareer();            // by index
+const std::map<int64_t, int64_t>& getBindedSkillListByCareer();         // slot to index; 0 for an empty slot
+const std::optional<msg::GS2U_OneKeyStudySkillResult>& getOneKeyMsg();  // what was learned last at one press
+
+bool checkCondition();               // any skill can be raised now
+bool checkCondition(int64_t index);  // this one can
+void checkMainMenuTip();
+int64_t getSkillScore();
+
+// The skill screen.
+struct View {
+  virtual void refreshSkillList() {}
+  virtual void refreshBindedSkillList() {}
+
+ protected:
+  ~View() = default;
+};
+inline Seat<View> skillPanel;
+
+}  // namespace SkillManager

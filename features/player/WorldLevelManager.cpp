@@ -1,0 +1,60 @@
+#include "features/player/WorldLevelManager.h"
+
+#include "core/ModuleState.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Setup.h"
+#include "schema/GuideManager.h"
+#include "schema/WorldLevelManager.h"
+#include "shared/activities/BenefitManager.h"
+
+namespace WorldLevelManager {
+namespace {
+
+constexpr int64_t Function = 116, Switch = 41;
+
+struct State {
+  Callback<> closed;
+};
+ModuleState<State> state;
+
+const MainMenuEntry entry{{.name = "WorldLevelBtn", .functionId = Function, .switchId = Switch, .press = [] {
+                             OpenWorldLevelPanel();
+                           }}};
+
+}  // namespace
+
+void OpenWorldLevelPanel(Callback<> closed) {
+  state->closed = std::move(closed);
+  NewWorldLevelPanel.Open();
+}
+
+void CloseWorldLevelPanel() {
+  std::exchange(state->closed, {})();
+  NewWorldLevelPanel.Close();
+}
+
+bool isOpenWorldLevel() { return BenefitManager::ActivityIsOpen(Switch) && !GuideManager::IsLock(Function); }
+
+int64_t worldLevelOpenLevel() {
+  auto row = OpenactionData.Get(Function);
+  if (!row) return 0;
+  return row->level ? row->level : 20;
+}
+
+int64_t worldLevelSelfLv() { return ScriptCallHost::GetGlobalSetupParam("WorldLevel_selfLv", 40); }
+
+int64_t getBuffID(int64_t gap) {
+  const auto& gaps = WorldLvDiffData.Keys();
+  if (gaps.empty()) return 0;
+  int64_t buff = 0;
+  if (auto row = WorldLvDiffData.Get(std::min(gap, gaps.back())))
+    for (const auto& step : row->AddBuff)
+      if (step[0] <= PlayerInfo::me().level) buff = step[1];
+  return buff;
+}
+
+}  // namespace WorldLevelManager
+
+MODULE("manager/WorldLevelManager", WorldLevelManager, isOpenWorldLevel, OpenWorldLevelPanel)

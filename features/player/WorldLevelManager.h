@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+
+#include "config/UISceneChainDef.h"
+#include "screens/Screen.h"
+
+// The level of the whole server helps the players who are behind it.
+namespace WorldLevelManager {
+
+inline const Screen<> NewWorldLevelPanel{.path = "ui/WorldLevelPanel/NewWorldLevelPanel",
+                                         .chain = UISceneChainDef::MailSceneChain + 1,
+                                         .layer = 1,
+                                         .later = true};
+void OpenWorldLevelPanel(Callback<> closed = {});
+void CloseWorldLevelPanel();
+
+bool isOpenWorldLevel();
+int64_t worldLevelOpenLevel();  // 0 while nobody knows
+int64_t worldLevelSelfLv();
+int64_t getBuffID(int64_t gap);  // of a player so far behind; 0 for none
+
+}  // namespace WorldLevelManager

@@ -1,0 +1,77 @@
+#include "features/couples/fights/LoverFightManager.h"
+#include "features/duels/CrossServerManager.h"
+#include "features/looks/HeadManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/trials/heaven/TripleHeavenManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Prefabs/Colours.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+// The fights to whose rooms players invite each other. The first that has an invitation shows it.
+struct Fight {
+  SquardManager::Invitation& (*invitation)();
+  std::string_view text;
+};
+constexpr Fight fights[] = {{TripleHeavenManager::invitation, "邀请你一起参加天宫试炼"},
+                            {LoverFightManager::invitation, "邀请你一起参加伴侣2v2"}};
+const Fight* inviting() {
+  auto found =
+      std::ranges::find_if(fights, [](const Fight& fight) { return fight.invitation().secondsLeft() > 0; });
+  return found == std::end(fights) ? nullptr : found;
+}
+
+const MainMenuEntry entry{{.name = "CrossServerInvitBtn",
+                           .area = MainMenuEntry::push,
+                           .shows = [] { return inviting() != nullptr; },
+                           .press = [] { CrossServerManager::openInviteAnswerPanel(); },
+                           .textKey = "InviPanel_Entry"}};
+
+// Somebody invites the player, who agrees or not before it is too late.
+class AnswerPanel final : public PanelScript {
+  Controls controls() override {
+    auto isLate = [this] { return invitation_.secondsLeft() <= 0; };
+    return {
+        {"Text", says([this] { return text_; })},
+        {"Name", says([this] { return Prefabs::addColorByFateLevel(CW::safe(news().m_invitePlayerName)); })},
+        {"Level", says([this] { return news().m_level; })},
+        {"BattleValue", says([this] { return str(String("战力"), " ", news().m_battleValue); })},
+        {"Head",
+         Trait{
+             .draw = [this](Node node) { HeadManager::CreateHead(node, news().m_headID, news().m_career); }}},
+        {"Time", showsWhile([=] { return !isLate(); }),
+         countsDown(
+             "{0}", [this] { return invitation_.secondsLeft(); }, Node::Timer::seconds,
+             &AnswerPanel::redraw)},
+        {"Late", showsWhile(isLate), label("已超时")},
+        {"Btn_Sure", press([=, this] {
+           if (isLate()) CommonNotice::UpFloatText(String("邀请过期！"));
+           else send(msg::U2GS_JoinRoom{.m_roomID = news().m_roomID});
+           Close();
+         })},
+        {"Btn_Sure/Text", label("同意")},
+        {"Btn_Cancel", press(&AnswerPanel::Close)},
+        {"Btn_Cancel/Text", label("拒绝")},
+    };
+  }
+  void awake() override {
+    const Fight* fight = inviting();
+    if (!fight) return;
+    text_ = String(fight->text);
+    invitation_ = fight->invitation();
+    fight->invitation().use();
+  }
+  const msg::RoomInvitation& news() const { return invitation_.news(); }
+
+  SquardManager::Invitation invitation_;
+  std::string text_;
+};
+
+}  // namespace
+
+SCREEN(CrossServerManager::openInviteAnswerPanel, AnswerPanel)

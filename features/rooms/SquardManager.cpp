@@ -1,0 +1,317 @@
+#include "features/rooms/SquardManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/activities/SeaFightManager.h"
+#include "features/couples/fights/LoverFightManager.h"
+#include "features/duels/CrossServerManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/guides/OpenUI.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/people/SocialManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/player/VipManager.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "features/recharge/RechargeManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/Notices.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/BuyNumber.h"
+#include "schema/CopyMapManager.h"
+#include "schema/FBManager.h"
+#include "shared/buying/BuyNumber.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace SquardManager {
+namespace {
+
+struct Rooms {
+  std::optional<msg::GS2U_RoomShortInfo> room;
+  List<int64_t> ready;
+  std::optional<RoomsVisit> visit;  // waits until the server told of the dungeons
+  int64_t joined = 0;               // the kind of room that the player last asked for
+};
+AccountState<Rooms> state;
+BaseTeamManager::Cooldown invites{"Invite_CD", 30};
+
+constexpr int64_t festival = 16;
+
+// Rooms for other fights are their features' own, which hear the news instead.
+template <class Record>
+bool isAnothers(const Record& news, std::string_view suffix = {}) {
+  constexpr std::pair<int64_t, std::string_view> owners[] = {{MapAi::crossServerRing, "CrossServerManager"},
+                                                             {MapAi::tripleHeaven, "TripleHeavenManager"},
+                                                             {MapAi::coupleFight, "LoverFightManager"}};
+  for (auto [ai, owner] : owners)
+    if (news.m_mapAI == ai) {
+      callFeature(str(owner, ".", Record::type.name(), suffix), {Value::object(news)});
+      return true;
+    }
+  return false;
+}
+constexpr std::string_view callback = "_callback";
+
+void tellRoom() { iochandler::onmsg(changed); }
+void forgetRoom() {
+  state->room.reset();
+  state->ready.clear();
+  tellRoom();
+}
+
+void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& news) {
+  if (isAnothers(news)) return;
+  state->room = news;
+  std::ranges::stable_partition(state->room->m_playerList, [&](const msg::RoomPlayer& player) {
+    return player.m_playerID == news.m_masterID;
+  });
+  tellRoom();
+}
+
+void remove(int64_t playerId) {
+  if (!state->room) return;
+  erase_if(state->room->m_playerList,
+           [=](const msg::RoomPlayer& player) { return player.m_playerID == playerId; });
+  erase_if(state->ready, [=](int64_t id) { return id == playerId; });
+}
+void GS2U_AddRoomPlayer(const msg::GS2U_AddRoomPlayer& news) {
+  if (isAnothers(news, callback) || !state->room) return;
+  remove(news.m_info.m_playerID);
+  state->room->m_playerList.push_back(news.m_info);
+  tellRoom();
+}
+void GS2U_PlayerQuitRoom(const msg::GS2U_PlayerQuitRoom& news) {
+  if (isAnothers(news)) return;
+  remove(news.m_playerID);
+  tellRoom();
+}
+void GS2U_KickRoomPlayerResult(const msg::GS2U_KickRoomPlayerResult& news) {
+  if (isAnothers(news)) return;
+  if (news.m_playerID == PlayerInfo::me().id) {
+    if (state->room) UpFloatText(String("Squard_Kicked"));
+    return forgetRoom();
+  }
+  remove(news.m_playerID);
+  tellRoom();
+}
+void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) {
+  if (!isAnothers(news, callback) && news.m_mapAI == SeaFightManager::mapAI())
+    callFeature("SeaFightManager.GS2U_DisbandRoom", {Value::object(news)});
+}
+
+void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {
+  if (isAnothers(news)) return;
+  constexpr int64_t ready = 2;
+  state->ready.clear();
+  for (const auto& player : news.m_info_list)
+    if (player.m_state == ready) state->ready.push_back(player.m_playerID);
+  tellRoom();
+}
+
+void enterFestivalRoom(int64_t refusal) {
+  if (refusal) return ScriptCallHost::ShowFloatErrorMessage(refusal);
+  ScriptCallHost::TryHideUIScene("TimedBattle");
+  TimedSquardPanel();
+}
+void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply) {
+  enterFestivalRoom(reply.m_result);
+}
+
+void enterRoom() {
+  SquardListPanel.Hide();
+  Squardpanel();
+}
+void GS2U_CreateRoomResult(const msg::GS2U_CreateRoomResult& reply) {
+  if (isAnothers(reply, callback)) return;
+  if (reply.m_result) CommonNotice::UpFloatTextE(reply.m_result);
+  else enterRoom();
+}
+void GS2U_JoinRoomResult(const msg::GS2U_JoinRoomResult& reply) {
+  if (isAnothers(reply, callback)) return;
+  constexpr int64_t isInAnother = 140119;
+  if (reply.m_result) {
+    CommonNotice::UpFloatTextE(reply.m_result);
+    if (reply.m_result == isInAnother) send(msg::U2GS_QuitRoom{});
+  } else if (TimedSquardPanel.isOpen() || state->joined == festival) {
+    enterFestivalRoom(0);
+  } else {
+    enterRoom();
+  }
+}
+
+void backToRooms() {
+  const bool battle = FBManager::IsTimedBattle_QIXI();
+  if (FBManager::IsMainCity())
+    return battle ? PromotionCenterManager::OpenTimeBattlePanel() : ShowMainPanel();
+  OpenUI::SetUI(battle ? OpenUI::TimedBattle_QiXi : OpenUI::TeamBattle);
+  CommonUI::BackMainCity();
+}
+void GS2U_RequestRoomInfoResult(const msg::GS2U_RequestRoomInfoResult& reply) {
+  if (reply.m_result) {
+    forgetRoom();
+    LeaderGoneWarning({String("Squard_Gone"), backToRooms});
+  } else if (FBManager::IsTimedBattle_QIXI()) {
+    TimedSquardPanel();
+  } else {
+    Squardpanel();
+  }
+}
+
+void getReady(int64_t mapAi) {
+  const bool rings = mapAi == MapAi::crossServerRing;
+  if ((rings && CrossServerManager::fightsLeft() < 1) ||
+      (mapAi == MapAi::coupleFight && LoverFightManager::isOutOfFights()))
+    return UpFloatText(String("challage_no"));
+  if (rings && !FBManager::IsMainCity()) return UpFloatText(String("AutoExport2451"));
+  constexpr int64_t ready = 2;
+  send(msg::U2GS_ChangeReadyState{ready});
+}
+void GS2U_RoomStateChangeNotify(const msg::GS2U_RoomStateChangeNotify& news) {
+  CommonNotice::ShowConfirmNotice(String("Heaven_Desc6"), [ai = news.m_mapAi] { getReady(ai); });
+}
+
+template <class Reply>
+void whomToInvite(const Reply& reply) {
+  Invitees invitees{.friends = reply.m_friendList, .guild = reply.m_guildList};
+  if (state->room)
+    for (const auto& player : state->room->m_playerList) invitees.inRoom.push_back(player.m_playerID);
+  SquardInviteFriendsPanel(std::move(invitees));
+}
+
+void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult&) {
+  if (auto visit = std::exchange(state->visit, {})) SquardListPanel(*visit);
+}
+
+const Handlers handlers{GS2U_RoomShortInfo,
+                        GS2U_DisbandRoom,
+                        GS2U_AddRoomPlayer,
+                        GS2U_KickRoomPlayerResult,
+                        GS2U_PlayerQuitRoom,
+                        GS2U_JoinRoomResult,
+                        GS2U_RequestRoomInfoResult,
+                        GS2U_RoomPlayerStateList,
+                        GS2U_CreateRoomResult,
+                        GS2U_EnterDungeonLoveRoomRet,
+                        GS2U_RoomStateChangeNotify,
+                        GS2U_GetTeamCopyMapInfoResult,
+                        whomToInvite<msg::GS2U_GetTeamCopyMapFriendsResult>,
+                        whomToInvite<msg::GS2U_GetDungeonLoveInviteListRet>};
+void regMsg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+template <class Do>
+void eachStranger(Do add) {
+  if (state->room)
+    for (const auto& player : state->room->m_playerList)
+      if (player.m_playerID != PlayerInfo::me().id && !SocialManager::IsFriend(player.m_playerID))
+        add(player.m_playerID);
+}
+
+}  // namespace
+
+void Invitation::take(const msg::RoomInvitation& news) {
+  constexpr double lasts = 30;
+  news_ = news;
+  until_ = timer::time() + lasts;
+  MainMenuEntry::refreshAll();
+  timer::Delay(lasts, MainMenuEntry::refreshAll);
+}
+void Invitation::use() {
+  until_ = 0;
+  MainMenuEntry::refreshAll();
+}
+double Invitation::secondsLeft() const { return until_ - timer::time(); }
+
+Found<msg::GS2U_RoomShortInfo> room() { return state->room ? &*state->room : nullptr; }
+bool IsLeader() { return state->room && state->room->m_masterID == PlayerInfo::me().id; }
+bool isReady(int64_t playerId) { return contains(state->ready, playerId); }
+
+void ShowMainPanel(int64_t mapId, Callback<> back) {
+  if (state->room) send(msg::U2GS_RequestRoomInfo{});
+  else if (CopyMapManager::knowsTeamDungeons()) SquardListPanel({mapId, std::move(back)});
+  else {
+    state->visit = {mapId, std::move(back)};
+    FBProg::Team_(0);
+  }
+}
+
+void OpenCreateSquardPanel(int64_t dungeonId) {
+  if (VariantDataSetInfo::info().enterCount > 0)
+    return CreatSquardPanel(
+        {String("Squard_Open", DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName),
+         [=] { send(msg::U2GS_CreateRoom{dungeonId}, awaiting<msg::GS2U_CreateRoomResult>); }});
+  CommonNotice::SimpleConfirm(String("房主必须使用收益次数，是否需要购买收益次数？"), OpenBuyDrop, [] {
+    const std::string advice = String("不使用收益次数时帮助其他玩家，可获得爱心值");
+    UpFloatText(advice);
+    SquardWarning({advice});
+  });
+}
+
+void WorldJoinRoom(int64_t roomId, int64_t kind) {
+  if (!FBManager::IsMainCity()) return UpFloatText(String("请退出副本后再响应招募"));
+  state->joined = kind;
+  const bool isAward = kind != festival || PromotionCenterManager::GetTimedBattleTImes() > 0;
+  send(msg::U2GS_JoinRoom{roomId, isAward}, awaiting<msg::GS2U_JoinRoomResult>);
+}
+
+void leaveRoom() {
+  send(msg::U2GS_QuitRoom{});
+  forgetRoom();
+}
+void changeReady() {
+  enum : int64_t { waits = 1, ready };
+  if (IsLeader()) send(msg::U2GS_RoomStateChange{1});
+  else send(msg::U2GS_ChangeReadyState{isReady(PlayerInfo::me().id) ? waits : ready});
+}
+
+void OpenBuyDrop() {
+  constexpr int64_t anyTeamDungeon = 401101;
+  const int64_t prices = ScriptCallHost::GetGlobalSetupParam("TeamDunConsTimeID");
+  const int64_t most = VipManager::GetVipFunData(ScriptCallHost::GetGlobalSetupParam("TeamDunNumVIPID"));
+  const int64_t bought = VariantDataSetInfo::info().DungeonTeamBuyDungeonNum;
+  if (!ConsumptionTimeData.Get(key(prices, bought + 1)) && !ConsumptionTimeData.Get(key(prices, bought)))
+    return UpFloatText(String("超过每日最大限购次数"));
+  if (bought >= most) return RechargerManager::GoVipPanel();
+  BuyNumber::screen({.costId = prices,
+                     .title = String("BUYNUMBER"),
+                     .bought = bought,
+                     .left = most - bought,
+                     .dungeonId = anyTeamDungeon});
+}
+
+bool NeedAddFriends() {
+  bool needs = false;
+  eachStranger([&](int64_t) { needs = true; });
+  return needs && SocialManager::GetFriendList().size() < SocialManager::mostFriends;
+}
+void OpenAddFriend() {
+  if (NeedAddFriends())
+    SquardAddFriend({String("Squard_Befriend"),
+                     [] { eachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); }); }});
+}
+
+void OpenInvitePanel() {
+  if (Squardpanel.isOpen() || FBManager::map().ai == MapAi::darkPhlogistic)
+    send(msg::U2GS_GetTeamCopyMapFriends{});
+  else send(msg::U2GS_GetDungeonLoveInviteList{PromotionCenterManager::GetTimedBattleActiveID()});
+}
+void Invite(const List<int64_t>& playerIds) {
+  constexpr int64_t these = 1;
+  if (!state->room || playerIds.empty() || !invites.ready()) return;
+  invites.start();
+  send(msg::U2GS_TeamCopyMapInvite{state->room->m_dungeonID, these, playerIds});
+}
+
+}  // namespace SquardManager
+
+MODULE("manager/SquardManager", SquardManager, regMsg, unreg, ShowMainPanel, WorldJoinRoom)

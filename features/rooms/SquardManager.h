@@ -1,0 +1,87 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "core/List.h"
+#include "host/Callback.h"
+#include "schema/SquardManager.h"
+#include "screens/Screen.h"
+
+// Rooms. Those of the duels in teams, the trial and the couples' fight belong to their features.
+namespace SquardManager {
+
+// An invitation to a room of these others. It can be answered once, for half a minute.
+class Invitation {
+ public:
+  void take(const msg::RoomInvitation& news);
+  void use();
+  double secondsLeft() const;  // 0 or less: there is none
+  const msg::RoomInvitation& news() const { return news_; }
+
+ private:
+  msg::RoomInvitation news_;
+  double until_ = 0;
+};
+
+// The player's room for a team dungeon, or none. Its master is the first in it.
+Found<msg::GS2U_RoomShortInfo> room();
+bool IsLeader();
+bool isReady(int64_t playerId);
+inline constexpr std::string_view changed = "Squard_Changed";
+
+void ShowMainPanel(int64_t mapId = 0, Callback<> back = {});
+void OpenCreateSquardPanel(int64_t dungeonId);
+void WorldJoinRoom(int64_t roomId, int64_t kind);  // to which somebody has called all players
+void leaveRoom();
+void changeReady();  // also asks the others, if the player leads
+void OpenBuyDrop();  // further runs with a reward
+bool NeedAddFriends();
+void OpenAddFriend();  // asks whether all who are in the room shall become friends
+
+void OpenInvitePanel();  // into this room, or one of the festival
+void Invite(const List<int64_t>& playerIds);
+
+// Whom to invite into a room; "ioc_InviteSubmit" then brings the players that were chosen.
+struct Invitees {
+  List<msg::RoomInvitee> friends = {}, guild = {};
+  List<int64_t> inRoom = {};
+};
+inline const Screen<Invitees> SquardInviteFriendsPanel{
+    .path = "ui/FBPanel/SquardPanel/SquardInviteFriendsPanel",
+    .chain = UISceneChainDef::FBTeamSceneChain + 1,
+    .layer = 2};
+inline const Screen<> Squardpanel{.path = "ui/FBPanel/SquardPanel/SquardPanel",
+                                  .name = "Squardpanel",
+                                  .chain = UISceneChainDef::FBTeamSceneChain + 1};
+struct RoomsVisit {
+  int64_t dungeonId = 0;
+  Callback<> back = {};
+};
+inline const Screen<RoomsVisit> SquardListPanel{.path = "ui/FBPanel/SquardPanel/SquardListPanel",
+                                                .chain = UISceneChainDef::FBTeamSceneChain,
+                                                .later = true};
+inline const Screen<> TimedSquardPanel{// the room for a festival's battle
+                                       .path = "ui/TimedBattle/TimedSquardPanel",
+                                       .chain = UISceneChainDef::FBTeamSceneChain + 1};
+
+// Questions, and what comes of agreeing.
+struct Asked {
+  std::string text = {};
+  Callback<> sure = {};
+};
+inline const Screen<Asked> LeaderGoneWarning{.path = "ui/FBPanel/SquardPanel/LeaderGoneWarning",
+                                             .chain = UISceneChainDef::FBTeamSceneChain,
+                                             .layer = 2};
+inline const Screen<Asked> SquardWarning{.path = "ui/FBPanel/SquardPanel/SquardWarning",
+                                         .chain = UISceneChainDef::FBTeamSceneChain + 6,
+                                         .layer = 1};
+inline const Screen<Asked> CreatSquardPanel{.path = "ui/FBPanel/SquardPanel/CreatSquardPanel",
+                                            .chain = UISceneChainDef::FBTeamSceneChain + 1,
+                                            .layer = 1};
+inline const Screen<Asked> SquardAddFriend{.path = "ui/FBPanel/SquardPanel/SquardAddFriend",
+                                           .chain = UISceneChainDef::FBTeamSceneChain + 7,
+                                           .layer = 3};
+
+}  // namespace SquardManager

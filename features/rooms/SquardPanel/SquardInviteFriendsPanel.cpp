@@ -1,0 +1,68 @@
+#include "core/helper.h"
+#include "features/chat/NewChatManager.h"
+#include "features/looks/HeadManager.h"
+#include "features/rooms/SquardManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+
+using namespace SquardManager;
+
+namespace {
+
+// Friends and guild members to choose for a room.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("发送邀请")},
+        {"Btn_Friends", label("organize_team47"), press([this] { turn(false); })},
+        {"Btn_Guild", label("ALLIANCE"), press([this] { turn(true); })},
+        {"Players", rows([this] { return players_.size(); }, &Panel::drawPlayer)},
+        {"Text_None", label("Squard_Nobody"), showsWhile([this] { return players_.empty(); })},
+        {"Btn_Sure", label("SURE"), press(&Panel::Submit), showsWhile([this] { return !chosen_.empty(); })},
+        {"Btn_Quit", press(&Panel::Close)},
+    };
+  }
+
+  void turn(bool guild) {
+    players_ = guild ? invitees_.guild : invitees_.friends;
+    erase_if(players_, [this](const auto& player) { return contains(invitees_.inRoom, player.m_playerID); });
+    redraw();
+  }
+  void drawPlayer(Node row, int64_t index) {
+    const msg::RoomInvitee& player = players_[index];
+    const int64_t id = player.m_playerID;
+    HeadManager::CreateHead(row.child("Head"), player.m_headID, player.m_career, player.m_frame);
+    row.child("Text_Name")
+        .setInLineText(CW::GetName(player.m_sex, NewChatManager::safe(player.m_playerName)));
+    row.child("Text_Level").setText(player.m_level);
+    row.child("Text_Atk").setText(ConvertBigNum(player.m_fightPower));
+    row.child("Chosen").setActive(contains(chosen_, id));
+    row.onPress([=, this] {
+      if (contains(chosen_, id)) erase_if(chosen_, [=](int64_t other) { return other == id; });
+      else chosen_.push_back(id);
+      redraw();
+    });
+  }
+  void Submit() {
+    Value::Values ids;
+    for (int64_t id : chosen_) ids.emplace_back(id);
+    Close();
+    iochandler::onmsg("ioc_InviteSubmit", std::move(ids));
+  }
+
+  Invitees invitees_;
+  List<msg::RoomInvitee> players_;
+  List<int64_t> chosen_;
+
+ public:
+  void Show(const Invitees& invitees) {
+    invitees_ = invitees;
+    chosen_.clear();
+    turn(false);
+  }
+};
+
+}  // namespace
+
+SCREEN(SquardInviteFriendsPanel, Panel)

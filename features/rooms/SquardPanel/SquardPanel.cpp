@@ -1,0 +1,80 @@
+#include "config/MapAi.h"
+#include "features/chat/NewChatManager.h"
+#include "features/looks/HeadManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/rooms/SquardManager.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+
+using namespace SquardManager;
+
+namespace {
+
+int64_t me() { return PlayerInfo::me().id; }
+const msg::GS2U_RoomShortInfo& held() { return room().orEmpty(); }  // the screen may be there first
+bool isFestival() { return held().m_mapAI == MapAi::timedBattle; }
+
+// The room in which players gather for a team dungeon, or a festival's battle.
+class Room final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([] { return DungeonBaseNewData.Get(held().m_dungeonID).orEmpty().DungeonName; })},
+        {"Players/Player", hidden()},
+        {"Players", copies(
+                        "Players/Player", []() -> const auto& { return held().m_playerList; }, drawPlayer)},
+        {"Btn_Ready", says([] {
+           return ScriptCallHost::String(IsLeader()      ? "Squard_Call"
+                                         : isReady(me()) ? "Squard_Wait"
+                                                         : "Squard_Ready");
+         }),
+         press(changeReady)},
+        {"Btn_Invite", label("Squard_Invite"), press(OpenInvitePanel),
+         showsWhile([] { return held().m_playerList.size() < held().m_maxNum; })},
+        {"Btn_AddFriends", label("Squard_AddFriends"), press(OpenAddFriend), showsWhile(NeedAddFriends)},
+        {"Text_Runs", showsWhile([] { return !isFestival(); }),
+         says([] { return ScriptCallHost::String("Squard_Runs", VariantDataSetInfo::info().enterCount); })},
+        {"Btn_BuyRuns", label("Squard_BuyRuns"), press(OpenBuyDrop),
+         showsWhile([] { return !isFestival(); })},
+        {"Btn_Quit", press(leaveRoom)},
+    };
+  }
+
+  static void drawPlayer(Node node, const msg::RoomPlayer& player) {
+    const int64_t id = player.m_playerID;
+    HeadManager::CreateHead(node.child("Head"), player.m_headID, player.m_useCareer, player.m_frame);
+    node.child("Text_Name").setText(NewChatManager::safe(player.m_playerName));
+    node.child("Text_Level").setText(player.m_level);
+    node.child("Text_Atk").setText(player.m_battle_value);
+    node.child("Master").setActive(id == held().m_masterID);
+    node.child("Ready").setActive(isReady(id));
+    Node kick = node.child("Btn_Kick");
+    kick.setActive(IsLeader() && id != me());
+    kick.child("Text").setText(ScriptCallHost::String("Squard_Kick"));
+    kick.onPress([=] { send(msg::U2GS_KickRoomPlayer{id}); });
+  }
+
+  void enable() override {
+    on(changed, [this] { room() ? redraw() : Close(); });
+    on(&Room::GS2U_DisbandRoom);
+    on("ioc_InviteSubmit", [](const Value& chosen) {
+      List<int64_t> ids;
+      for (const Value& id : chosen.list()) ids.push_back(id.whole());
+      Invite(ids);
+    });
+  }
+  void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) {
+    if (room() && news.m_mapAI == held().m_mapAI) ShowMainPanel();  // which tells that it is gone
+  }
+  bool onEscKeyDown() override {
+    leaveRoom();
+    return true;
+  }
+};
+using FestivalRoom = Room;
+
+}  // namespace
+
+SCREEN(Squardpanel, Room)
+SCREEN(TimedSquardPanel, FestivalRoom)

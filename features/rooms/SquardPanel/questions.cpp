@@ -1,0 +1,36 @@
+#include "features/rooms/SquardManager.h"
+#include "screens/PanelScript.h"
+
+using namespace SquardManager;
+
+namespace {
+
+// A text, and what comes of agreeing.
+class Question final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", says([this] { return asked_.text; })},
+        {"Btn_Sure", label("SURE"), press([this] {
+           const auto sure = asked_.sure;
+           Close();
+           sure();
+         })},
+        {"Btn_Quit", press(&Question::Close)},
+    };
+  }
+  Asked asked_;
+
+ public:
+  void Show(const Asked& asked) { asked_ = asked; }
+};
+using Gone = Question;
+using Warning = Question;
+using Creation = Question;
+using Friends = Question;
+
+}  // namespace
+
+SCREEN(LeaderGoneWarning, Gone)
+SCREEN(SquardWarning, Warning)
+SCREEN(CreatSquardPanel, Creation)
+SCREEN(SquardAddFriend, Friends)

@@ -1,0 +1,40 @@
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg.h"
+#include "features/dungeons/story/Dungeons.h"
+#include "features/rooms/SquardManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+// The dungeons for teams. Their players gather in rooms.
+class TeamPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("FB_Teams")},
+        {"List", releasesCellsOfRows("drop"), rows([this] { return dungeons_.size(); }, &TeamPanel::draw)},
+        {"Btn_Rooms", label("FB_Rooms"), press([] { SquardManager::ShowMainPanel(chosen()); }),
+         showsWhile([] { return chosen() != 0; })},
+        {"Btn_Quit", press(&TeamPanel::Back)},
+    };
+  }
+  void awake() override { dungeons_ = dungeonsOf(4); }
+  void enable() override { comesBackTo(FBProg::m_MethodCallBack); }
+  bool onEscKeyDown() override {
+    Back();
+    return true;
+  }
+
+  static int64_t chosen() { return FBManager::marks().m_TeamID_aID; }
+  void draw(Node row, int64_t index) {
+    FBProg::AddTeamPrefabs_Init(dungeons_[index]->ID, row);
+    row.child("Selected").setActive(dungeons_[index]->ID == chosen());
+  }
+
+  List<Found<DungeonBaseNewRow>> dungeons_;
+};
+
+}  // namespace
+
+SCREEN(FBProg::TeamChallPanel, TeamPanel)

@@ -1,0 +1,88 @@
+#include "features/player/PlayerInfoManager.h"
+#include "features/seats/SWManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+
+using namespace SWManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The talents of a kind by the steps that show them. Those of the player's own kind take points and stars.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Kind", says([this] { return row().Name; })},
+        {"Points", showsWhile(&Panel::isMine),
+         says([] { return String("DivineSeats_Points", freePoints()); })},
+        {"Steps", copies("Step", &Panel::steps, &Panel::drawStep)},
+        {"Btn_Reset", showsWhile(&Panel::isMine), press(resetPoints)},
+        {"Btn_Reset/Text", label("DivineSeats_Reset")},
+        {"Btn_Steps", press([this] { openSteps(kind_); })},
+        {"Btn_Steps/Text", label("DivineSeats_Steps")},
+    };
+  }
+  void enable() override {
+    on(changed, &Panel::show);
+    for (auto event : {"ItemChange", "SetAttriRedPoint"}) on(event, &Panel::redraw);
+  }
+
+  const GodSystemRow& row() const { return GodSystemData.Get(kind_).orEmpty(); }
+  bool isMine() const { return kind_ && kind_ == selfGodId(); }
+
+  List<int64_t> steps() const {  // the lowest first
+    List<int64_t> all;
+    for (int64_t step = row().MaxSteps; step > 0; --step)
+      if (!talents(kind_, step).empty()) all.push_back(step);
+    return all;
+  }
+  void drawStep(Node group, int64_t step) {
+    group.child("Name").setText(GodStepsData.Get(key(kind_, step)).orEmpty().Name);
+    copyForEach(group.child("Talents"), group.child("Talents/Talent"), talents(kind_, step),
+                [this](Node cell, int64_t talent) { drawTalent(cell, talent); });
+  }
+  void drawTalent(Node cell, int64_t talent) {
+    const auto& told = GeniusBaseData.Get(key(row().GeniusID, talent)).orEmpty();
+    cell.child("Text").setText(String(told.Des));
+    cell.child("Chosen").setActive(talent == talent_);
+    cell.child("Level").setText(isMine() ? str(nextPoint(talent).level, "/", told.MaxLv) : "");
+    cell.child("Stars").setText(isMine() && hasStars(talent) ? str(nextStar(talent).level) : "");
+    cell.child("Lock").setActive(!isMine() || !isUnlocked(talent));
+    cell.setRedPoint(isMine() && (nextPoint(talent).can() || nextStar(talent).can()));
+    cell.onPress(whileHere([this, talent] {
+      talent_ = talent;
+      show();
+    }));
+  }
+  void show() {
+    point_.turn(isMine() && talent_);
+    star_.turn(isMine() && hasStars(talent_));
+    redraw();
+  }
+
+  RaisePage::Way way(std::string_view button, Raise (*next)(int64_t), void (*ask)(int64_t)) {
+    return {.button = std::string(button),
+            .next = [=, this] { return next(talent_); },
+            .ask = [=, this](const Raise&) { ask(talent_); },
+            .leave = PlayerInfoManager::leave,
+            .back = PlayerInfoManager::back(6)};
+  }
+
+  int64_t kind_ = 0, talent_ = 0;
+  RaisePage point_{*this, "Point", way("DivineSeats_AddPoint", nextPoint, addPoint)},
+      star_{*this, "Star", way("DivineSeats_AddStar", nextStar, addStar)};
+
+ public:
+  void Show(int64_t kind) {
+    const auto all = kinds();
+    kind_ = kind || all.empty() ? kind : all[0];
+    const auto shown = steps();
+    talent_ = shown.empty() ? 0 : talents(kind_, shown[0])[0];
+    show();
+  }
+};
+
+}  // namespace
+
+SCREEN(SWGeniusPanel, Panel)

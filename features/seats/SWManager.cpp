@@ -1,0 +1,301 @@
+#include "features/seats/SWManager.h"
+
+#include <map>
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/PlayerInfoManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "screens/gates.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText;
+using ScriptCallHost::String;
+
+namespace SWManager {
+namespace {
+
+constexpr int64_t tabOfSeats = 6;
+enum TalentType { withStars = 1, starsOfAnother = 3 };
+enum Condition { talentReached = 4, stepReached = 5 };
+
+struct State {
+  int64_t kind = 0, step = 0, changes = 0;
+  int64_t usedPoints = 0, resets = 0;
+  std::map<int64_t, msg::DivineTalent> talents;  // they may come ahead of the kind
+  std::map<std::pair<int64_t, int64_t>, List<msg::DivineHolder>> holders;
+  bool isHigher = false;  // than the player knows
+  bool joins = false;     // the request for a kind is the first
+  bool isShown = false;   // the tab
+  bool awaitsHolders = false;
+  int64_t askedFor = 0;  // the kind whose steps are to show then
+};
+AccountState<State> state;
+
+void tell() {
+  iochandler::onmsg(changed);
+  iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfSeats);
+}
+
+bool isMe(const msg::DivineHolder& holder) { return holder.m_playerId == PlayerInfo::me().id; }
+
+// The player stands first at their step, so there is nobody to look for.
+void moveMe(int64_t kind, int64_t step) {
+  auto& before = state->holders[{state->kind, state->step}];
+  if (before.empty() || !isMe(before[0])) return;
+  const msg::DivineHolder me = before[0];
+  before.erase(before.begin());
+  if (!step) return;
+  auto& now = state->holders[{kind, step}];
+  now.insert(now.begin(), me);
+}
+
+void GS2U_divine_god(const msg::GS2U_divine_god& seat) {
+  const auto open = kinds();
+  const int64_t none = open.empty() ? 1 : GodSystemData.Get(open[0])->MaxSteps + 1;
+  const std::string seen = str(PlayerInfo::me().id, "HigherGodLvRedPoint");
+  const bool isHigher = seat.m_level && seat.m_level < PlayerPrefs::GetInt(seen, none);
+  PlayerPrefs::SetInt(seen, seat.m_level ? seat.m_level : none);
+
+  if (state->kind && seat.m_type && seat.m_type != state->kind) {
+    moveMe(seat.m_type, seat.m_level);
+    state->talents.clear();
+  }
+  state->kind = seat.m_type;
+  state->step = seat.m_level;
+  state->changes = seat.m_used_change_times;
+  state->isHigher |= isHigher;
+  if (isHigher) iochandler::onmsg("SetAttriRedPoint");
+  tell();
+}
+
+void GS2U_divine_talent_info(const msg::GS2U_divine_talent_info& all) {
+  state->usedPoints = all.m_used_point;
+  state->resets = all.m_reset_times;
+  state->talents.clear();
+  for (const auto& talent : all.m_info_list) state->talents[talent.m_id] = talent;
+  tell();
+}
+void GS2U_divine_update_talent_point(const msg::GS2U_divine_update_talent_point& news) {
+  state->usedPoints = news.m_used_point;
+  state->talents[news.m_id].m_point = news.m_point;
+  tell();
+}
+void GS2U_divine_update_talent_star(const msg::GS2U_divine_update_talent_star& news) {
+  state->talents[news.m_id].m_star = news.m_star;
+  tell();
+}
+
+void GS2U_divine_talent_add_point_ret(const msg::GS2U_divine_talent_add_point_ret& reply) {
+  succeeded(reply.m_err_code, "SkillTalent_NewDesc43");
+}
+void GS2U_divine_talent_add_star_ret(const msg::GS2U_divine_talent_add_star_ret& reply) {
+  succeeded(reply.m_err_code, "Sb_text70");
+}
+void GS2U_divine_talent_reset_ret(const msg::GS2U_divine_talent_reset_ret& reply) {
+  succeeded(reply.m_err_code, "ZSDT_Text1");
+}
+
+void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_type_ret& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  SWChangePanel.Close();
+  const std::string& name = GodSystemData.Get(reply.m_type).orEmpty().Name;
+  if (state->joins) {
+    UpFloatText(String("ZSDT_Text2", name));
+    if (IsOpenGenius())
+      CommonNotice::SimpleConfirm(String("ZSDT_Text3", name), [] { OpenPanel(talentTree); });
+  } else {
+    UpFloatText(String("ZSDT_Text4"));
+    CommonNotice::Confirm({.m_content = String("ZSDT_Text5", name), .m_btns = {{String("Hero_Awaken12")}}});
+  }
+  tell();
+}
+
+void GS2U_divine_god_show_ret(const msg::GS2U_divine_god_show_ret& reply) {
+  bool isFound = state->step == 0;
+  for (const auto& told : reply.m_info_list) {
+    auto& list = state->holders[{told.m_type, told.m_level}] = told.m_show_list;
+    if (isFound) continue;
+    const auto me = std::ranges::find_if(list, isMe);
+    isFound = me != list.end();
+    if (isFound) std::rotate(list.begin(), me, me + 1);
+  }
+  if (std::exchange(state->awaitsHolders, false) && !state->isShown) return;  // the player has gone on
+  OpenPanel(steps, std::exchange(state->askedFor, 0));
+}
+
+const Handlers handlers{GS2U_divine_god,
+                        GS2U_divine_talent_info,
+                        GS2U_divine_update_talent_point,
+                        GS2U_divine_update_talent_star,
+                        GS2U_divine_talent_add_point_ret,
+                        GS2U_divine_talent_add_star_ret,
+                        GS2U_divine_talent_reset_ret,
+                        GS2U_divine_talent_change_type_ret,
+                        GS2U_divine_god_show_ret};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+void closeBoth() {
+  SWPanel.Close();
+  SWGeniusPanel.Close();
+}
+const HostedTab tab{PlayerInfoManager::panel,
+                    tabOfSeats,
+                    {.name = "DivineSeats_Title",
+                     .show =
+                         [](int64_t page, int64_t isTold) {
+                           state->isShown = true;
+                           if (page == talentTree) OpenPanel(talentTree);
+                           else if (isTold) OpenPanel(steps);
+                           else openSteps();
+                         },
+                     .hide =
+                         [] {
+                           state->isShown = false;
+                           closeBoth();
+                         },
+                     .shows = IsOpen,
+                     .redPoint = IsRedPoint}};
+
+// Talents
+
+int64_t treeOf(int64_t kind) { return GodSystemData.Get(kind).orEmpty().GeniusID; }
+Found<GeniusBaseRow> find(int64_t talent) { return GeniusBaseData.Get(key(treeOf(state->kind), talent)); }
+msg::DivineTalent told(int64_t talent) {
+  const auto found = state->talents.find(talent);
+  return found == state->talents.end() ? msg::DivineTalent{} : found->second;
+}
+int64_t levelOf(const GeniusBaseRow& talent) {
+  if (talent.Type != starsOfAnother) return told(talent.Num).m_point;
+  for (const auto& row : GeniusBaseData.rows())
+    if (row.ID == talent.ID && row.Type == withStars && row.StarNum == talent.Num)
+      return told(row.Num).m_star;
+  return 0;
+}
+bool holdsStep(int64_t step) { return state->step && state->step <= step; }
+
+// The text for the first one that doesn't hold.
+std::string_view whatLacks(const Rows& conditions) {
+  for (const auto& condition : conditions) {
+    if (condition[0] == stepReached && !holdsStep(condition[1])) return "ZSDT_Text45";
+    if (condition[0] != talentReached) continue;
+    const auto talent = find(condition[1]);
+    if (!talent || levelOf(*talent) < condition[2])
+      return talent.orEmpty().Type == starsOfAnother ? "ZSDT_Text43" : "ZSDT_Text44";
+  }
+  return {};
+}
+
+Raise next(const GeniusBaseRow& talent) {
+  const int64_t level = levelOf(talent);
+  const bool takesPoints = talent.Type != starsOfAnother;
+  const auto row = GeniusLvData.Get(key(talent.ID, talent.Num, level));
+  const std::string_view lacks =
+      takesPoints && freePoints() <= 0 ? "SkillTalent_NewDesc42" : whatLacks(row.orEmpty().Condition);
+  return {.level = level,
+          .most = talent.MaxLv,
+          .allowed = row && lacks.empty(),
+          .costs = takesPoints ? List<Cost>{} : allCosts(row.orEmpty().GodStarNeed),
+          .why = lacks.empty() ? "" : String(lacks)};
+}
+
+}  // namespace
+
+int64_t selfGodId() { return state->kind; }
+int64_t selfGodLv() { return state->step; }
+int64_t changesOfKind() { return state->changes; }
+List<int64_t> kinds() {
+  List<int64_t> open;
+  for (const auto& kind : GodSystemData.rows())
+    if (kind.Open == 1) open.push_back(kind.ID);
+  std::ranges::sort(open, {}, [](int64_t kind) { return std::pair(kind != state->kind, kind); });
+  return open;
+}
+const List<msg::DivineHolder>& holders(int64_t kind, int64_t step) {
+  static const List<msg::DivineHolder> nobody{};
+  const auto found = state->holders.find({kind, step});
+  return found == state->holders.end() ? nobody : found->second;
+}
+
+int64_t freePoints() { return VariantDataSetInfo::info().GodGeniusPoint - state->usedPoints; }
+List<int64_t> talents(int64_t kind, int64_t step) {
+  List<int64_t> numbers;
+  for (const auto& talent : GeniusBaseData.rows())
+    if (talent.ID == treeOf(kind) && talent.Type != starsOfAnother && talent.ShowSeat[0] == step)
+      numbers.push_back(talent.Num);
+  return numbers;
+}
+bool isUnlocked(int64_t talent) {
+  const auto row = find(talent);
+  return row && std::ranges::all_of(row->Condition, [&](const auto& condition) {
+           if (condition[0] == stepReached) return holdsStep(condition[1]);
+           if (condition[0] != talentReached) return true;
+           const auto other = find(condition[1]);  // only one that shows beside it counts
+           return other && other->Type != starsOfAnother && other->ShowSeat[0] == row->ShowSeat[0] &&
+                  levelOf(*other) >= condition[2];
+         });
+}
+Raise nextPoint(int64_t talent) {
+  const auto row = find(talent);
+  return row && row->Type != starsOfAnother ? next(*row) : Raise();
+}
+bool hasStars(int64_t talent) {
+  const auto row = find(talent);
+  return row && row->Type == withStars && find(row->StarNum).orEmpty().Type == starsOfAnother;
+}
+Raise nextStar(int64_t talent) { return hasStars(talent) ? next(*find(find(talent)->StarNum)) : Raise(); }
+
+void addPoint(int64_t talent) {
+  sendOnce(msg::U2GS_divine_talent_add_point{talent, 1}, awaiting<msg::GS2U_divine_talent_add_point_ret>);
+}
+void addStar(int64_t talent) {
+  sendOnce(msg::U2GS_divine_talent_add_star{talent, 1}, awaiting<msg::GS2U_divine_talent_add_star_ret>);
+}
+void resetPoints() {
+  if (state->usedPoints == 0) return UpFloatText(String("DWZD_Text59"));
+  CommonNotice::SimpleConfirm(String("DivineSeats_AskReset", state->resets), [] {
+    sendOnce(msg::U2GS_divine_talent_reset{}, awaiting<msg::GS2U_divine_talent_reset_ret>);
+  });
+}
+void changeKind(int64_t kind) {
+  if (sendOnce(msg::U2GS_divine_talent_change_type{kind}, awaiting<msg::GS2U_divine_talent_change_type_ret>))
+    state->joins = state->kind == 0;
+}
+
+bool IsOpen() { return IsOpenFunction(358, 537); }
+bool IsOpenGenius() { return IsOpenFunction(360, 539); }
+bool IsSWRedPoint() { return !state->kind || state->isHigher; }
+bool IsGeniusRedPoint() {
+  return state->kind && IsOpenGenius() &&
+         std::ranges::any_of(GeniusBaseData.rows(), [tree = treeOf(state->kind)](const auto& talent) {
+           return talent.ID == tree && talent.Type != starsOfAnother &&
+                  (nextPoint(talent.Num).can() || nextStar(talent.Num).can());
+         });
+}
+bool IsRedPoint() { return IsOpen() && (IsSWRedPoint() || IsGeniusRedPoint()); }
+
+void OpenPanel(Seats page, int64_t kind) {
+  if (!IsOpen()) return UpFloatText(String("YYHD_kfkh31"));
+  if (!state->isShown) return PlayerInfoManager::Open(tabOfSeats, {}, page, true);
+  closeBoth();
+  if (page == talentTree) SWGeniusPanel(kind);
+  else SWPanel(kind);
+}
+void openSteps(int64_t kind) {
+  state->awaitsHolders = true;
+  state->askedFor = kind;
+  send(msg::U2GS_divine_god_show{}, awaiting<msg::GS2U_divine_god_show_ret>);
+}
+void stepSeen() {
+  if (std::exchange(state->isHigher, false))
+    iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfSeats);
+}
+
+}  // namespace SWManager
+
+MODULE("manager/SWManager", SWManager, Reg, UnReg)

@@ -1,0 +1,55 @@
+#pragma once
+#include "config/UISceneChainDef.h"
+#include "features/growth/Growth/Raise.h"
+#include "schema/SWManager.h"
+#include "screens/Screen.h"
+
+// Divine seats. The player joins one kind of god, holds a step there, and grows the talents of that kind:
+// some by points, and some of these by stars as well.
+namespace SWManager {
+
+inline constexpr std::string_view changed = "SWManager_Changed";
+
+int64_t selfGodId();  // the player's kind of god, 0 for none
+int64_t selfGodLv();  // their step there, 1 is the highest, 0 for none
+int64_t changesOfKind();
+List<int64_t> kinds();  // that are open; the player's own stands first, then by number
+const List<msg::DivineHolder>& holders(int64_t kind, int64_t step);  // the player first, if they are there
+
+int64_t freePoints();
+List<int64_t> talents(int64_t kind, int64_t step);  // that show there
+bool isUnlocked(int64_t talent);                    // these are about the player's own kind
+Raise nextPoint(int64_t talent);
+Raise nextStar(int64_t talent);
+bool hasStars(int64_t talent);
+
+void addPoint(int64_t talent);
+void addStar(int64_t talent);
+void resetPoints();             // once the player has agreed
+void changeKind(int64_t kind);  // or join the first one
+
+bool IsOpen();
+bool IsOpenGenius();  // the talents
+bool IsSWRedPoint();
+bool IsGeniusRedPoint();
+bool IsRedPoint();
+
+// Both show on the player's own screen.
+enum Seats : int64_t { steps = 1, talentTree };
+void OpenPanel(Seats page, int64_t kind = 0);
+void openSteps(int64_t kind = 0);  // with who holds them now
+void stepSeen();                   // the player has looked at the step they reached
+
+struct DivineStep {
+  int64_t kind = 0, step = 0;
+};
+inline const Screen<int64_t> SWPanel{.path = "ui/SWPanel/SWPanel",
+                                     .chain = UISceneChainDef::MailSceneChain - 2};
+inline const Screen<int64_t> SWGeniusPanel{.path = "ui/SWPanel/SWGeniusPanel",
+                                           .chain = UISceneChainDef::MailSceneChain - 2};
+inline const Screen<> SWChangePanel{
+    .path = "ui/SWPanel/SWChangePanel", .chain = UISceneChainDef::MailSceneChain + 2, .layer = 1};
+inline const Screen<DivineStep> SWPlayerPanel{
+    .path = "ui/SWPanel/SWPlayerPanel", .chain = UISceneChainDef::MailSceneChain + 2, .layer = 1};
+
+}  // namespace SWManager

@@ -1,0 +1,133 @@
+#include "core/helper.h"
+#include "features/seats/SWManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace SWManager;
+using ScriptCallHost::String;
+
+namespace {
+
+const GodSystemRow& rowOf(int64_t kind) { return GodSystemData.Get(kind).orEmpty(); }
+
+void drawKind(Node cell, int64_t kind, bool isChosen) {
+  cell.child("Icon").setSprite("Atlas84/" + rowOf(kind).LabelIcon);
+  cell.child("Name").setText(rowOf(kind).Name);
+  cell.child("Chosen").setActive(isChosen);
+}
+
+// The kinds of gods, and who holds the steps of the chosen one.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Kinds", copies("Kind", kinds,
+                         [this](Node cell, int64_t kind) {
+                           drawKind(cell, kind, kind == kind_);
+                           cell.child("Mine").setActive(kind == selfGodId());
+                           cell.setRedPoint(!selfGodId());
+                           cell.onPress(whileHere([this, kind] {
+                             kind_ = kind;
+                             redraw();
+                           }));
+                         })},
+        {"Text", says([this] { return String(rowOf(kind_).GeniusDesc); })},
+        {"Steps", copies("Step", &Panel::steps, &Panel::drawStep)},
+        {"Btn_Join", showsWhile([this] { return kind_ && !selfGodId(); }), press([this] {
+           CommonNotice::SimpleConfirm(String("DivineSeats_AskJoin", rowOf(kind_).Name),
+                                       [kind = kind_] { changeKind(kind); });
+         })},
+        {"Btn_Join/Text", label("DivineSeats_Join")},
+        {"Btn_Change", showsWhile([] { return selfGodId() != 0; }), press([] { SWChangePanel(); })},
+        {"Btn_Change/Text", label("DivineSeats_Change")},
+        {"Btn_Talents", showsWhile(IsOpenGenius), redPoint(IsGeniusRedPoint),
+         press([this] { OpenPanel(talentTree, kind_); })},
+        {"Btn_Talents/Text", label("DivineSeats_Talents")},
+    };
+  }
+  void enable() override { on(changed, &Panel::show); }
+  void show() {
+    stepSeen();
+    redraw();
+  }
+
+  List<int64_t> steps() const {
+    List<int64_t> all;
+    for (int64_t step = 1; step <= rowOf(kind_).MaxSteps; ++step) all.push_back(step);
+    return all;
+  }
+  void drawStep(Node cell, int64_t step) {
+    const auto& here = holders(kind_, step);
+    cell.child("Name").setText(GodStepsData.Get(key(kind_, step)).orEmpty().Name);
+    cell.child("Holder").setText(here.empty() ? String("DivineSeats_Nobody") : here[0].m_name);
+    cell.child("Mine").setActive(kind_ == selfGodId() && step == selfGodLv());
+    cell.onPress([kind = kind_, step] { SWPlayerPanel({kind, step}); });
+  }
+
+  int64_t kind_ = 0;
+
+ public:
+  void Show(int64_t kind) {
+    const auto all = kinds();
+    kind_ = kind || all.empty() ? kind : all[0];
+    stepSeen();
+  }
+};
+
+// All who hold a step.
+class PlayerPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return GodStepsData.Get(key(at_.kind, at_.step)).orEmpty().Name; })},
+        {"List", copies(
+                     "Player", [this] { return holders(at_.kind, at_.step); },
+                     [](Node row, const msg::DivineHolder& holder) {
+                       row.child("Name").setText(holder.m_name);
+                       row.child("BattleValue").setText(holder.m_battleValue);
+                     })},
+        {"None", label("DivineSeats_Nobody"),
+         showsWhile([this] { return holders(at_.kind, at_.step).empty(); })},
+        {"Btn_Quit", press(&PlayerPanel::Close)},
+    };
+  }
+
+  DivineStep at_;
+
+ public:
+  void Show(DivineStep step) { at_ = step; }
+};
+
+// Another kind than the player's own.
+class ChangePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("DivineSeats_Change")},
+        {"Changes", says([] { return String("DivineSeats_Changes", changesOfKind()); })},
+        {"Kinds", copies("Kind", &ChangePanel::others,
+                         [this](Node cell, int64_t kind) {
+                           drawKind(cell, kind, kind == kind_);
+                           cell.onPress(whileHere([this, kind] {
+                             kind_ = kind;
+                             redraw();
+                           }));
+                         })},
+        {"Btn_Sure", label("SURE"), press([this] { changeKind(kind_); }),
+         pressableWhile([this] { return kind_ != 0; })},
+        {"Btn_Quit", press(&ChangePanel::Close)},
+    };
+  }
+  List<int64_t> others() const {
+    List<int64_t> others;
+    for (int64_t kind : kinds())
+      if (kind != selfGodId()) others.push_back(kind);
+    return others;
+  }
+
+  int64_t kind_ = 0;
+};
+
+}  // namespace
+
+SCREEN(SWPanel, Panel)
+SCREEN(SWPlayerPanel, PlayerPanel)
+SCREEN(SWChangePanel, ChangePanel)

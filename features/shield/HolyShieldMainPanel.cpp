@@ -1,0 +1,187 @@
+#include "features/player/PlayerInfoManager.h"
+#include "features/shield/HolyShieldManager.h"
+#include "host/Texts.h"
+#include "schema/HolyShieldManager.h"
+#include "screens/Effect.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/models/Models.h"
+#include "shared/tips/Tips.h"
+
+using namespace HolyShieldManager;
+using ScriptCallHost::String;
+
+namespace {
+
+RaisePage::Way way(std::string_view button, Tab tab) {
+  return {
+      .button = std::string(button), .next = {}, .ask = {}, .leave = PlayerInfoManager::leave, .back = [tab] {
+        OpenMainPanelByIndex(tab);
+      }};
+}
+const ShengdunStarNewRow& stage() { return ShengdunStarNewData.Get(AllShieldData().m_stage).orEmpty(); }
+
+// A stage takes several presses, and what comes of the next ones shows beside it.
+class StagePage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override {
+    return {
+        {"Exp", showsWhile([] { return !nextStage().isFull(); }), filled([] {
+           return std::clamp(double(AllShieldData().m_stage_exp) / double(std::max<int64_t>(stage().Exp, 1)),
+                             0., 1.);
+         })},
+        {"Exp/Text", says([] { return str(AllShieldData().m_stage_exp, "/", stage().Exp); })},
+        {"NextLook", showsWhile([] { return GetNextChangeMoelStage() != 0; }),
+         says([] { return String("HolyShield_NextLook", GetNextChangeMoelStage()); })},
+        {"NextRank", showsWhile([] { return GetNextShowStairsStage() != 0; }), says([] {
+           return String("HolyShield_NextRank", stage().ShowStairs + 1, GetNextShowStairsStage());
+         })},
+        {"Toggle_Buy", showsWhile(canBuyStageFood), onWhile(buysStageFood), toggles(buyStageFood)},
+        {"Toggle_Buy/Text", label("HolyShield_Buy")},
+    };
+  }
+  void awake() override { step_.turn(true); }
+  static RaisePage::Way stepWay() {
+    auto all = way("HolyShield_RaiseStage", stages);
+    all.next = nextStage;
+    all.ask = [](const Raise&) { raiseStage(); };
+    all.repeats = &autoStageUp;
+    all.red = CanGradeUp;
+    all.brings = [] {
+      const auto [before, after] = ReturnShowStarlUpAttribute();
+      return RaisePage::Gain{before, after};
+    };
+    return all;
+  }
+
+  RaisePage step_{*this, "Step", stepWay()};
+};
+
+// The skills, and the next level of the one that is chosen.
+class SkillPage final : public Page {
+ public:
+  using Page::Page;
+
+ private:
+  Controls controls() override {
+    return {
+        {"List", copies(
+                     "Skill", [] { return ReturnSkillBagData(); }, &SkillPage::draw)},
+        {"Btn_Resolve", press(OpenResolvePanel)},
+        {"Btn_Resolve/Text", label("fuwentext9")},
+    };
+  }
+  void enable() override {
+    if (const auto skills = ReturnSkillBagData(); !id_ && !skills.empty()) id_ = skills[0].now.index;
+    step_.turn(id_ != 0);
+  }
+  void draw(Node cell, const SkillEntry& skill) {
+    const auto& [now, next] = skill;
+    GetIconSprite::GetSkillIcon(cell.child("Icon"), {.type = now.type,
+                                                     .id = now.skill,
+                                                     .press =
+                                                         [=] {
+                                                           Tips::ShowSkillTips({.kind = now.type,
+                                                                                .id = now.skill,
+                                                                                .level = now.level,
+                                                                                .nextId = next.skill,
+                                                                                .nextLevel = next.level});
+                                                         },
+                                                     .isDark = now.level == 0});
+    cell.child("Name").setText(skillName(now));
+    cell.child("Level").setText(now.level ? str("Lv.", now.level) : String("HolyShield_NotLearnt"));
+    cell.child("Chosen").setActive(now.index == id_);
+    cell.setRedPoint(nextSkill(now.index).can());
+    cell.onPress(whileHere([this, id = now.index] {
+      id_ = id;
+      redraw();
+      step_.redraw();
+    }));
+  }
+  RaisePage::Way stepWay() {
+    auto all = way("HolyShield_RaiseSkill", skills);
+    all.next = [this] { return nextSkill(id_); };
+    all.ask = [this](const Raise&) { raiseSkill(id_); };
+    return all;
+  }
+
+  int64_t id_ = 0;
+  RaisePage step_{*this, "Step", stepWay()};
+};
+
+class Panel final : public PanelScript, View {
+  Controls controls() override {
+    return {
+        {"Name", says([] { return String("HolyShield_Rank", stage().ShowStairs, stage().ShowLv); })},
+        {"BattleValue", says(GetBattleValue)},
+        {"Model", Trait{.draw = [this](Node) { showModel(); }}},
+    };
+  }
+  void awake() override {
+    struct Tab {
+      std::string_view name;
+      Page* page;
+      int64_t functionId;
+      bool (*red)();
+    };
+    for (const Tab& tab : {Tab{"HolyShield_Levels", &level_, 0, CanLevelUp},
+                           {"HolyShield_Stages", &stage_, 309, CanGradeUp},
+                           {"HolyShield_Skills", &skills_, 310, SkillCanLevelUp}})
+      tabs_.AddToggle({.name = String(tab.name),
+                       .func = [page = tab.page](bool on) { page->turn(on); },
+                       .functionId = tab.functionId,
+                       .redPoint = tab.red});
+  }
+  void enable() override {
+    CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::HolyShield);
+    keep(view.take(*this));
+    on(changed, &Panel::redraw);
+    on("ItemChange", &Panel::redraw);
+  }
+  void disable() override {
+    CommonUI::CloseCommon3DModelPanel(0);
+    fed_.end();
+    risen_.end();
+    model_ = 0;
+  }
+
+  void showModel() {
+    const int64_t model = ShengdunShowNewData.Get(stage().ShowID).orEmpty().Model;
+    if (!model || std::exchange(model_, model) == model) return;
+    CommonUI::ShowPatternModel(0, {.what = {.configId = model}, .origin = child("Model")});
+  }
+  void Fed(bool hasRisen) override {
+    if (hasRisen) risen_.play("Prefabs/VFX/UI/Fx_UI_shengjie_success", child("Name"));
+    else fed_.play("Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", child("Name"));
+  }
+
+  static RaisePage::Way levelWay() {
+    auto all = way("HolyShield_Feed", levels);
+    all.next = nextLevel;
+    all.ask = [](const Raise&) { raiseLevel(); };
+    all.brings = [] {
+      const int64_t level = AllShieldData().m_level;
+      return RaisePage::Gain{ReturnLevelUpAttribute(level), ReturnLevelUpAttribute(level + 1)};
+    };
+    return all;
+  }
+
+  int64_t model_ = 0;
+  Effect fed_, risen_;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  RaisePage level_{*this, "Level", levelWay()};
+  StagePage stage_{*this, "Stage"};
+  SkillPage skills_{*this, "Skills"};
+
+ public:
+  void Show(int64_t tab) { tabs_.SwitchToggle(tab); }
+};
+
+}  // namespace
+
+SCREEN(HolyShieldMainPanel, Panel)

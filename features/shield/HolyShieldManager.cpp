@@ -1,0 +1,359 @@
+#include "features/shield/HolyShieldManager.h"
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/equipment/EquipManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/PlayerInfoManager.h"
+#include "host/Texts.h"
+#include "schema/HolyShieldManager.h"
+#include "schema/Host.h"
+#include "screens/TabHost.h"
+#include "screens/gates.h"
+#include "shared/gains/CommonArrivedManager.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace HolyShieldManager {
+namespace {
+
+constexpr int64_t functionId = 308, switchNumber = 332, functionOfStages = 309, functionOfSkills = 310;
+constexpr int64_t tabOfShield = 4, skillBooks = 175;
+
+struct State {
+  Shield shield;
+  bool isTold = false;                                 // by the server
+  List<msg::GS2U_HolyShieldInfo::Click_attr> clicked;  // what presses have gathered
+  std::map<int64_t, int64_t> skills;                   // levels
+  RankUp rankUp;
+  bool levelRose = false, rankRose = false;  // since the last request
+  int64_t gainedExp = 0;                     // by it
+  bool buysStageFood = false;                // what is short of it
+};
+AccountState<State> state;
+
+void tell() {
+  iochandler::onmsg(changed);
+  iochandler::onmsg("SetAttriRedPoint");
+}
+
+const ShengdunStarNewRow& stageRow(int64_t stage) { return ShengdunStarNewData.Get(stage).orEmpty(); }
+int64_t mostStages() {
+  const auto first = ShengdunStarNewData.Get(1);
+  return first ? first->MaxLv : 200;
+}
+const ShengdunSkillLvNewRow& skillRow(int64_t skill, int64_t level) {
+  return ShengdunSkillLvNewData.Get(key(skill, level)).orEmpty();
+}
+int64_t levelOf(int64_t skill) {
+  const auto found = state->skills.find(skill);
+  return found == state->skills.end() ? 0 : found->second;
+}
+
+// The first items of the table feed levels, the others stages.
+constexpr int64_t foodsOfLevels = 3;
+List<Food> levelFood() {
+  List<Food> food;
+  for (const auto& row : ShengdunExpItemNewData.rows())
+    if (food.size() < foodsOfLevels) food.push_back({row.ID, row.Exp});
+  return food;
+}
+Found<ShengdunExpItemNewRow> stageFood(int64_t item) {
+  const auto& rows = ShengdunExpItemNewData.rows();
+  for (int64_t i = foodsOfLevels; i < rows.size(); ++i)
+    if (rows[i].ID == item) return &rows[i];
+  return nullptr;
+}
+
+// What the server tells
+
+void GS2U_HolyShieldInfo(const msg::GS2U_HolyShieldInfo& news) {
+  const Shield before = state->shield;
+  const auto was = ShengdunStarNewData.Get(before.m_stage), is = ShengdunStarNewData.Get(news.m_stage);
+  const bool isNews = std::exchange(state->isTold, true), isStep = isNews && was && is;
+  const bool newRank = isStep && is->ShowStairs > was->ShowStairs,
+             newStar = isStep && is->ShowLv != was->ShowLv;
+  if (newRank) state->rankUp = ReturnShowStarlUpAttribute();
+  state->levelRose |= isNews && news.m_level > before.m_level;
+  state->rankRose |= newRank;
+
+  state->shield = {news.m_level, news.m_level_exp, news.m_stage, news.m_stage_exp};
+  state->clicked = news.m_click_attr;
+  for (const auto& skill : news.m_skill_list) state->skills[skill.m_skill_id] = skill.m_level;
+  tell();
+
+  if (newStar) view.tell(&View::Fed, true);
+  if (!newRank || !view.taken()) return;
+  CommonArrivedManager::OpenCommonArrivedPanel(
+      {.kind = ArrivedPanelEnum::HolyShield, .change = ArrivedFuncEnum::Rank_Up});
+  if (autoStageUp.isOn()) timer::Delay(3, [] { CommonArrivedManager::OpenCommonArrivedPanel.Close(); });
+}
+
+void showFed(bool hasRisen) {
+  CommonNotice::UpFloatText(String("AutoExport410") + str(state->gainedExp));
+  if (hasRisen) CommonNotice::UpFloatText(String("LHSD_text1"));
+  succeeded(0, {}, "*jingyanzengjia");
+  view.tell(&View::Fed, hasRisen);
+}
+void GS2U_HolyShieldUpLevelRet(const msg::GS2U_HolyShieldUpLevelRet& reply) {
+  if (succeeded(reply.m_error_code) && view.taken()) showFed(std::exchange(state->levelRose, false));
+}
+void GS2U_HolyShieldUpStageRet(const msg::GS2U_HolyShieldUpStageRet& reply) {
+  constexpr double whileShowcase = 3.5;
+  const bool well = succeeded(reply.m_error_code);
+  if (well && view.taken()) showFed(false);
+  autoStageUp.answered(well, std::exchange(state->rankRose, false) ? whileShowcase : 0);
+}
+void GS2U_HolyShieldUpSkillLevelRet(const msg::GS2U_HolyShieldUpSkillLevelRet& reply) {
+  if (succeeded(reply.m_error_code)) tell();
+}
+void GS2U_HolyShieldDecomposelRet(const msg::GS2U_HolyShieldDecomposelRet& reply) {
+  if (succeeded(reply.m_error_code)) BreakDown::done(changed, "HolyShield_BrokenDown");
+}
+const Handlers handlers{GS2U_HolyShieldInfo, GS2U_HolyShieldUpLevelRet, GS2U_HolyShieldUpStageRet,
+                        GS2U_HolyShieldUpSkillLevelRet, GS2U_HolyShieldDecomposelRet};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+void OnLoad() {
+  iochandler::reg(
+      changed, +[](const Value&) { iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfShield); });
+}
+void RefreshAllRedPoint() { iochandler::onmsg(changed); }
+void RefreshMainMenuRedPoint() { iochandler::onmsg("SetAttriRedPoint"); }
+
+void sayClosed() { CommonNotice::UpFloatText("功能尚未开放"); }
+const HostedTab tab{PlayerInfoManager::panel,
+                    tabOfShield,
+                    {.name = "HolyShield_Name",
+                     .show =
+                         [](int64_t page, int64_t) {
+                           if (FuncIsOpen()) HolyShieldMainPanel(std::max<int64_t>(page, levels));
+                           else sayClosed();
+                         },
+                     .hide = [] { HolyShieldMainPanel.Close(); },
+                     .functionId = functionId,
+                     .redPoint = MainMenuRedPoint}};
+
+}  // namespace
+
+const Shield& AllShieldData() { return state->shield; }
+const RankUp& CommonArrivedPanelShowAtt() { return state->rankUp; }
+
+// What it gives
+
+PropertyList ReturnLevelUpAttribute(int64_t level) {
+  return EquipManager::List2KV(ShengdunLvNewData.Get(level).orEmpty().AttrAdd);
+}
+int64_t stageExp() {
+  int64_t exp = 0;
+  for (const Cost& cost : allCosts(stageRow(state->shield.m_stage).NeedItem))
+    exp = math::sum(exp, math::product(cost.count, stageFood(cost.item).orEmpty().Exp));
+  return exp;
+}
+RankUp ReturnShowStarlUpAttribute() {
+  auto raise = [](PropertyList& given, const PropertyList& more) {  // what is given already, and nothing else
+    for (const auto& [id, value] : PropertyList(given)) given.set(id, value + more[id]);
+  };
+  auto attributesOf = [&](const ShengdunStarNewRow& stage) {
+    PropertyList gathered, all = EquipManager::List2KV(stage.AttrAdd);
+    for (const auto& entry : state->clicked) gathered.add(entry.m_key, double(entry.m_value));
+    raise(all, gathered);
+    return all;
+  };
+  const Shield& shield = state->shield;
+  const auto& row = stageRow(shield.m_stage);
+  const auto next = ShengdunStarNewData.Get(shield.m_stage + 1);
+  const bool completes = math::difference(row.Exp, shield.m_stage_exp) <= stageExp();
+  RankUp step{.before = attributesOf(row), .after = {}};
+  step.after = completes && next ? attributesOf(*next) : step.before;
+  raise(step.after, EquipManager::List2KV(row.AddClickAttr));
+  return step;
+}
+int64_t GetBattleValue() {
+  BattleValueManager::SkillLevels ofKind[3];
+  for (const SkillEntry& skill : ReturnSkillBagData(true))
+    if (skill.now.level > 0 && skill.now.type >= 1 && skill.now.type <= 3)
+      ofKind[skill.now.type - 1][skill.now.skill] = skill.now.level;
+  return BattleValueManager::GetBattleValue(ReturnLevelUpAttribute(state->shield.m_level)) +
+         BattleValueManager::GetBattleValue(ReturnShowStarlUpAttribute().before) +
+         BattleValueManager::GetBattleValue({}, ofKind[0], ofKind[1], ofKind[2]);
+}
+
+// The next steps
+
+Raise nextLevel() {
+  const Shield& shield = state->shield;
+  const auto first = ShengdunLvNewData.Get(1), row = ShengdunLvNewData.Get(shield.m_level);
+  return {.level = shield.m_level,
+          .most = first ? first->MaxLv : 1000,
+          .allowed = bool(row),
+          .exp = shield.m_level_exp,
+          .fullExp = row.orEmpty().Exp,
+          .food = levelFood()};
+}
+List<Cost> withPrice(const List<Cost>& needs) {  // in bound diamonds, for items that are short
+  List<Cost> costs;
+  Cost price{CurrencyType::asItem(CurrencyType::goldBind)};
+  for (Cost cost : needs) {
+    const int64_t each = stageFood(cost.item).orEmpty().UsePrice, held = std::min(cost.held(), cost.count);
+    if (each > 0) {
+      price.count = math::sum(price.count, math::product(cost.count - held, each));
+      cost.count = held;
+    }
+    if (cost.count > 0) costs.push_back(cost);
+  }
+  if (price.count > 0) costs.push_back(price);
+  return costs;
+}
+Raise nextStage() {
+  const int64_t stage = state->shield.m_stage;
+  const auto needs = allCosts(stageRow(stage).NeedItem);
+  return {.level = stage,
+          .most = mostStages(),
+          .allowed = !needs.empty(),
+          .costs = buysStageFood() ? withPrice(needs) : needs};
+}
+bool canBuyStageFood() {
+  return std::ranges::any_of(allCosts(stageRow(state->shield.m_stage).NeedItem),
+                             [](const Cost& cost) { return stageFood(cost.item).orEmpty().UsePrice > 0; });
+}
+bool buysStageFood() { return state->buysStageFood; }
+void buyStageFood(bool on) {
+  state->buysStageFood = on;
+  iochandler::onmsg(changed);
+}
+Raise nextSkill(int64_t skill) {
+  const int64_t level = levelOf(skill);
+  const auto& row = skillRow(skill, level);
+  return {.level = level,
+          .most = row.LevelMax,
+          .allowed = !row.NeedItem.empty(),
+          .costs = firstCost(row.NeedItem)};
+}
+
+bool FuncIsOpen() { return IsOpenFunction(functionId, switchNumber); }
+bool CanLevelUp() { return FuncIsOpen() && nextLevel().can(); }
+bool CanGradeUp() {
+  Raise next = nextStage();
+  next.costs = firstCost(stageRow(next.level).NeedItem);  // it decides, and has to be there
+  return FuncIsOpen() && IsOpenFunction(functionOfStages) && next.can();
+}
+bool SkillCanLevelUp() {
+  return FuncIsOpen() && IsOpenFunction(functionOfSkills) &&
+         std::ranges::any_of(ShengdunSkillLvNewData.rows(), [](const ShengdunSkillLvNewRow& row) {
+           return row.Lv == 0 && nextSkill(row.ID).can();
+         });
+}
+bool TheSkillCanActive(int64_t skill) { return levelOf(skill) == 0 && nextSkill(skill).can(); }
+bool MainMenuRedPoint() { return CanLevelUp() || CanGradeUp() || SkillCanLevelUp(); }
+
+int64_t GetNextChangeMoelStage() {
+  auto look = [](const ShengdunStarNewRow& row) {
+    return ShengdunShowNewData.Get(row.ShowID).orEmpty().Model;
+  };
+  const int64_t present = look(stageRow(state->shield.m_stage));
+  for (const auto& row : ShengdunStarNewData.rows())
+    if (row.ID > state->shield.m_stage && row.ID <= mostStages() && look(row) && look(row) != present)
+      return row.ShowStairs;
+  return 0;
+}
+int64_t GetNextShowStairsStage() {
+  constexpr int64_t allStars = 9;
+  const int64_t rank = stageRow(state->shield.m_stage).ShowStairs;
+  for (const auto& row : ShengdunStarNewData.rows())
+    if (row.ID > state->shield.m_stage && row.ID <= mostStages() && row.ShowStairs > rank &&
+        row.ShowLv == allStars)
+      return row.ID;
+  return 0;
+}
+
+List<SkillEntry> ReturnSkillBagData(bool all) {
+  auto offer = [](const ShengdunSkillLvNewRow& row) {
+    SkillOffer skill{.index = row.ID, .level = row.Lv};
+    if (row.BuffCorr.size() > 2) skill.type = 3, skill.skill = row.BuffCorr[2];
+    else if (row.Skill.size() > 1) skill.type = row.Skill[0], skill.skill = row.Skill[1];
+    return skill;
+  };
+  List<SkillEntry> skills;
+  for (const auto& first : ShengdunSkillLvNewData.rows()) {
+    if (first.Lv != 0) continue;
+    const int64_t level = levelOf(first.ID);
+    const auto row = ShengdunSkillLvNewData.Get(key(first.ID, level));
+    if (!row || !(all || level > 0 || row->Open == 1 || TheSkillCanActive(first.ID))) continue;
+    SkillEntry entry{.now = offer(*row), .next = {}};
+    if (level < row->LevelMax) {
+      const int64_t next = level ? level + 1 : 2;
+      entry.next = offer(skillRow(first.ID, next));
+      entry.next.level = next;
+    }
+    skills.push_back(entry);
+  }
+  return skills;
+}
+
+// What the player does
+
+void raiseLevel() {
+  const Meal meal = nextLevel().meal();
+  msg::U2GS_HolyShieldUpLevel request;
+  for (const Cost& each : meal.items) request.m_cost_list.push_back({each.item, each.count});
+  if (!sendOnce(request, awaiting<msg::GS2U_HolyShieldUpLevelRet>)) return;
+  state->gainedExp = meal.exp;
+  state->levelRose = false;
+}
+bool raiseStage() {  // one press follows the other: none holds the player up until its answer
+  if (!sendOnce(msg::U2GS_HolyShieldUpStage{buysStageFood()})) return false;
+  state->gainedExp = stageExp();
+  state->rankRose = false;
+  return true;
+}
+void raiseSkill(int64_t skill) {
+  sendOnce(msg::U2GS_HolyShieldUpSkillLevel{skill}, awaiting<msg::GS2U_HolyShieldUpSkillLevelRet>);
+}
+AutoRaise autoStageUp{0.5, [] {
+                        const Raise next = nextStage();
+                        return next.allowed && !next.isFull() &&
+                               afford(next.costs, "Shouhu13", PlayerInfoManager::leave,
+                                      [] { OpenMainPanelByIndex(stages); }) &&
+                               raiseStage();
+                      }};
+
+void OpenMainPanelByIndex(int64_t page, Callback<> back) {
+  if (!FuncIsOpen()) return sayClosed();
+  PlayerInfoManager::Open(tabOfShield, std::move(back), std::max<int64_t>(page, levels));
+}
+void OpenResolvePanel() {
+  HolyShieldResolvePanel(
+      {.items =
+           [] {
+             List<ItemCellData> books;
+             for (const auto& item :
+                  ItemBagBaseClass::GetItemListDetailedType(BagType::BagNormal, skillBooks)) {
+               const Raise next = nextSkill(ItemData.Get(item.m_cfg_id).orEmpty().UseParam2);
+               if (next.level > 0 && next.isFull()) books.push_back(GetIconSprite::cell(item));
+             }
+             return books;
+           },
+       .changed = std::string(changed),
+       .gives = [](const List<int64_t>&) { return List<ItemCellData>(); },  // the server alone knows
+       .ask =
+           [](const List<int64_t>& ids) {
+             msg::U2GS_HolyShieldDecompose request;
+             for (int64_t id : ids)
+               if (auto item = ItemBagBaseClass::GetItemData(id))
+                 request.m_cost_list.push_back({item->m_cfg_id, item->m_amount});
+             sendOnce(request, awaiting<msg::GS2U_HolyShieldDecomposelRet>);
+           }});
+}
+
+}  // namespace HolyShieldManager
+
+MODULE("manager/HolyShieldManager", HolyShieldManager, OnLoad, Reg, UnReg, OpenMainPanelByIndex, FuncIsOpen,
+       TheSkillCanActive, MainMenuRedPoint, RefreshAllRedPoint, RefreshMainMenuRedPoint)

@@ -1,0 +1,78 @@
+#pragma once
+#include "features/attributes/PropertyList.h"
+#include "features/growth/Growth/AutoRaise.h"
+#include "features/growth/Growth/Raise.h"
+#include "features/growth/Growth/SkillSlots.h"
+#include "screens/BreakDown.h"
+#include "screens/Seat.h"
+
+// The holy shield: its level is fed with items, its stage rises press by press and shows as a rank with
+// stars, and its skills are learnt and raised.
+namespace HolyShieldManager {
+
+struct Shield {
+  int64_t m_level = 1, m_level_exp = 0;
+  int64_t m_stage = 1, m_stage_exp = 0;
+};
+const Shield& AllShieldData();
+
+// The same attributes before and after a step.
+struct RankUp {
+  PropertyList before, after;
+};
+const RankUp& CommonArrivedPanelShowAtt();  // of the last step to a higher rank
+RankUp ReturnShowStarlUpAttribute();        // of the next press at the present stage
+PropertyList ReturnLevelUpAttribute(int64_t level);
+int64_t GetBattleValue();
+
+// The pages of its screen.
+enum Tab : int64_t { levels = 1, stages, skills };
+
+bool FuncIsOpen();
+bool MainMenuRedPoint();
+
+// What can be done now: the next level, the next stage, the next level of any skill, the learning of one.
+bool CanLevelUp();
+bool CanGradeUp();
+bool SkillCanLevelUp();
+bool TheSkillCanActive(int64_t skill);
+
+Raise nextLevel();
+Raise nextStage();  // one press of many that a stage takes
+Raise nextSkill(int64_t skill);
+int64_t stageExp();      // what such a press gives
+bool canBuyStageFood();  // bound diamonds can make up for items that it lacks
+bool buysStageFood();    // and the player lets them
+void buyStageFood(bool on);
+int64_t GetNextChangeMoelStage();  // the rank at which it looks different; 0: it keeps its looks
+int64_t GetNextShowStairsStage();  // the stage that completes the next rank; 0: there is none
+
+struct SkillEntry {
+  SkillOffer now, next;  // no next one at the highest level
+};
+List<SkillEntry> ReturnSkillBagData(bool all = false);  // else those that are learnt, can be, or show before
+
+void raiseLevel();
+bool raiseStage();  // false: there is no server to hear it
+void raiseSkill(int64_t skill);
+extern AutoRaise autoStageUp;
+
+void OpenMainPanelByIndex(int64_t page, Callback<> back = {});
+void OpenResolvePanel();  // books of skills that can't rise any more
+
+// The open screen hears what its requests have brought.
+struct View {
+  virtual void Fed(bool hasRisen) = 0;
+
+ protected:
+  ~View() = default;
+};
+inline Seat<View> view;
+inline constexpr std::string_view changed = "ShieldPlayerBaseRedPoint";
+
+inline const Screen<int64_t> HolyShieldMainPanel{
+    .path = "ui/HolyShieldScript/HolyShieldMainPanel", .chain = 140, .layer = 1};
+inline const Screen<BreakDown> HolyShieldResolvePanel{
+    .path = BreakDown::screen, .name = "HolyShieldResolvePanel", .chain = 200, .layer = 2};
+
+}  // namespace HolyShieldManager

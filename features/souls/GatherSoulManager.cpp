@@ -1,0 +1,155 @@
+#include "features/souls/GatherSoulManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/timer.h"
+#include "features/growth/SealPanels.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/gates.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace GatherSoulManager {
+namespace {
+
+struct State {
+  Pieces<msg::Seal> souls{3, 4, Seals::complete};
+  bool came = false;      // something new
+  bool resolves = false;  // soon
+};
+AccountState<State> state;
+
+List<int64_t> open() {  // (position, level of the player)
+  List<int64_t> positions;
+  for (const auto& hole : ScriptCallHost::GetGlobalSetupTextParam2("SoulHole"))
+    if (hole.size() >= 2 && hole[1] <= PlayerInfo::getLevel()) positions.push_back(hole[0]);
+  return positions;
+}
+bool starOpen() { return !GuideManager::IsLock(295) && BenefitManager::ActivityIsOpen(239); }
+bool stageOpen() { return IsOpenFunction(329, 520); }
+
+// A full bag makes room for itself, if the player wants that.
+void arrived() {
+  if (!souls.isFull()) return;
+  if (!souls.resolvesItself()) {
+    if (mainOf(souls).isOpen()) UpFloatText(String("DragSoul_Desc6"));
+  } else if (!std::exchange(state->resolves, true)) {
+    timer::Delay(0.2, [] {
+      state->resolves = false;
+      souls.AutoResolve();
+    });
+  }
+}
+const OwnsBags bags{{.bags = {3, 4},
+                     .put = [](int64_t bag, const BagItemRecord&,
+                               BagOwner::Cause) { state->came |= bag == souls.kind.store; },
+                     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
+                     .after =
+                         [](int64_t, bool) {
+                           if (std::exchange(state->came, false)) arrived();
+                           iochandler::onmsg(Seals::changed);
+                         }}};
+
+void GS2U_SoulList(const msg::GS2U_SoulList& all) {
+  for (const auto& soul : all.m_soul_list) souls.know(soul);
+  for (const auto& place : all.m_soul_equip_list) souls.know(place);
+  iochandler::onmsg(Seals::changed);
+}
+void GS2U_SoulUpdate(const msg::GS2U_SoulUpdate& news) {
+  for (const auto& soul : news.m_soul) souls.know(soul);
+  iochandler::onmsg(Seals::changed);
+}
+void GS2U_SoulPosUpdate(const msg::GS2U_SoulPosUpdate& news) { souls.moved(news.m_soul_pos); }
+void GS2U_SoulAddLevelRet(const msg::GS2U_SoulAddLevelRet& reply) { souls.grown(reply, "AutoExport411"); }
+void GS2U_SoulAddStarRet(const msg::GS2U_SoulAddStarRet& reply) { souls.grown(reply, "AutoExport1193"); }
+void GS2U_SoulAddStageRet(const msg::GS2U_SoulAddStageRet& reply) { souls.grown(reply, "AutoExport1192"); }
+void GS2U_SoulFadeRet(const msg::GS2U_SoulFadeRet& reply) { souls.resolved(reply); }
+void GS2U_SoulSeparateRet(const msg::GS2U_SoulSeparateRet& reply) { souls.separated(reply); }
+
+const Handlers handlers{GS2U_SoulList,       GS2U_SoulUpdate,      GS2U_SoulPosUpdate, GS2U_SoulAddLevelRet,
+                        GS2U_SoulAddStarRet, GS2U_SoulAddStageRet, GS2U_SoulFadeRet,   GS2U_SoulSeparateRet};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+const MainMenuEntry entry{
+    {.name = "GatherSoulBtn", .functionId = 192, .red = CheckMainMenuRedPoint, .press = [] {
+       OpenMainPanel();
+     }}};
+const Subscription redraws = iochandler::subscribe(Seals::changed, [] { entry.refresh(); });
+
+void openIf(bool isOpen, int64_t page, Callback<> back) {
+  if (isOpen) souls.openGrowth(page, std::move(back));
+  else UpFloatText(String("AutoExport1611"));
+}
+void OpenStarUpPanel(Callback<> back) { openIf(starOpen(), 2, std::move(back)); }
+void OpenStageUpPanel(Callback<> back) { openIf(stageOpen(), 3, std::move(back)); }
+
+}  // namespace
+
+const Seals souls{{
+    .pieces = []() -> Pieces<msg::Seal>& { return state->souls; },
+    .store = 3,
+    .core = 7,
+    .functionId = 192,
+    .levels = SoulAttributeData,
+    .stars = SoulStarData,
+    .steps = SoulStepData,
+    .types = SoulTypeData,
+    .texts = {.coreElsewhere = "DragSoul_Desc20",
+              .otherInCore = "DragSoul_Desc20",
+              .coreTaken = "DragSoul_Desc2",
+              .noneFree = "DragSoul_Desc3",
+              .notBetter = "",
+              .notOpen = "DragSoul_Desc12",
+              .nothingFits = "AutoExport1013",
+              .bagFull = "DragSoul_Desc6",
+              .noneWorn = "AutoExport859",
+              .separated = "DragSoul_Desc10"},
+    .setting = "SoulAutoResolveSetting_",
+    .main = "GatherSoulMainPanel",
+    .levelUp = "GatherSoulLevelUpPanel",
+    .resolve = "GatherSoulResolvePanel",
+    .battleValuePart = 1,
+    .battleValueChanged = "GatherSoulMainPanel_RefreshBattleValue",
+    .isCore =
+        [](const msg::Seal& soul) {
+          return SoulAttributeData.Get(key(soul.m_cfg_id, 1)).orEmpty().IsCore == 1;
+        },
+    .open = open,
+    .starOpen = starOpen,
+    .stageOpen = stageOpen,
+    .putOn = asksSeal<msg::U2GS_SoulEquipOn, msg::GS2U_SoulPosUpdate>,
+    .takeOff = asksSeal<msg::U2GS_SoulEquipOff, msg::GS2U_SoulPosUpdate>,
+    .addLevel = asksSeal<msg::U2GS_SoulAddLevel, msg::GS2U_SoulAddLevelRet>,
+    .addStar = asksSeal<msg::U2GS_SoulAddStar, msg::GS2U_SoulAddStarRet>,
+    .addStage = asksSeal<msg::U2GS_SoulAddStage, msg::GS2U_SoulAddStageRet>,
+    .fade = asksSeal<msg::U2GS_SoulFade, msg::GS2U_SoulFadeRet>,
+    .separate = asksSeal<msg::U2GS_SoulSeparate, msg::GS2U_SoulSeparateRet>,
+}};
+
+bool CheckMainMenuRedPoint() { return souls.CheckMainMenuRedPoint(); }
+const List<msg::Seal>& ReturnAllSoulData() { return souls.stored(); }
+const List<msg::Seal>& ReturnAllEquipSoulData() { return souls.worn(); }
+bool CheckIsHaveAndNotStrengthenByUid(int64_t uid) { return souls.isAsItCame(uid); }
+
+void AutoResolve_EmailGet() {
+  constexpr int64_t soulsFull = 113;
+  if (souls.AutoResolve()) UpFloatText(String("Sh_bbmax"));
+  else CommonNotice::ShowErrCode(soulsFull);
+}
+
+void OpenMainPanel(int64_t page, Callback<> back) {
+  if (page <= 1) souls.openMain(std::move(back));
+  else if (page == 2) souls.openGrowth(1, std::move(back));
+}
+
+}  // namespace GatherSoulManager
+
+MODULE("manager/GatherSoulManager", GatherSoulManager, Reg, UnReg, OpenMainPanel, OpenStarUpPanel,
+       OpenStageUpPanel, CheckMainMenuRedPoint)

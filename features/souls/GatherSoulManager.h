@@ -1,0 +1,19 @@
+#pragma once
+#include "features/growth/Growth/Seals.h"
+
+// Souls.
+namespace GatherSoulManager {
+
+extern const Seals souls;
+
+bool CheckMainMenuRedPoint();
+
+const List<msg::Seal>& ReturnAllSoulData();          // in store
+const List<msg::Seal>& ReturnAllEquipSoulData();     // worn
+bool CheckIsHaveAndNotStrengthenByUid(int64_t uid);  // in store, as it came
+
+void AutoResolve_EmailGet();  // makes room for what a mail brings
+
+void OpenMainPanel(int64_t page = 1, Callback<> back = {});
+
+}  // namespace GatherSoulManager

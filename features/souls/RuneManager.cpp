@@ -1,0 +1,157 @@
+#include "features/souls/RuneManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/timer.h"
+#include "features/growth/SealPanels.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/gates.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace RuneManager {
+namespace {
+
+struct State {
+  Pieces<msg::Seal> runes{5, 6, Seals::complete};
+  bool checks = false;  // soon, whether there is room
+};
+AccountState<State> state;
+
+constexpr int64_t core = 9;
+
+List<int64_t> open() {
+  List<int64_t> positions;
+  const auto& info = VariantDataSetInfo::info();
+  for (int64_t position = 1; position <= std::min(info.RunePosOpenNum, core - 1); ++position)
+    positions.push_back(position);
+  if (info.CoreRuneOpenCount > 0) positions.push_back(core);
+  return positions;
+}
+bool starOpen() { return !GuideManager::IsLock(291); }
+bool stageOpen() { return IsOpenFunction(328, 519); }
+
+// Ahead of a full bag there is a first warning.
+void checkRoom() {
+  state->checks = false;
+  const bool isFull = runes.stored().size() == runes.limit();
+  if (!isFull && runes.stored().size() < ScriptCallHost::GetGlobalSetupParam("Fuwenbeibao2", runes.limit()))
+    return;
+  if (!runes.resolvesItself()) return UpFloatText(String(isFull ? "AutoExport1067" : "AutoExport1069"));
+  UpFloatText(String(isFull ? "AutoExport1068" : "AutoExport1070"));
+  if (!runes.AutoResolve()) UpFloatText(String("AutoExport1071"));
+}
+void arrived() {
+  if (!std::exchange(state->checks, true)) timer::Delay(0.2, checkRoom);
+}
+const OwnsBags bags{{.bags = {5, 6},
+                     .put =
+                         [](int64_t bag, const BagItemRecord&, BagOwner::Cause) {
+                           if (bag == runes.kind.store) arrived();
+                         },
+                     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
+                     .after = [](int64_t, bool) { iochandler::onmsg(Seals::changed); }}};
+
+void GS2U_RuneList(const msg::GS2U_RuneList& all) {
+  for (const auto& rune : all.m_rune_list) runes.know(rune);
+  for (const auto& place : all.m_rune_equip_list) runes.know(place);
+  iochandler::onmsg(Seals::changed);
+}
+void GS2U_RuneUpdate(const msg::GS2U_RuneUpdate& news) {
+  for (const auto& rune : news.m_rune) runes.know(rune);
+  iochandler::onmsg(Seals::changed);
+}
+void GS2U_RunePosUpdate(const msg::GS2U_RunePosUpdate& news) { runes.moved(news.m_rune_pos); }
+void GS2U_RuneAddLevelRet(const msg::GS2U_RuneAddLevelRet& reply) { runes.grown(reply, "AutoExport411"); }
+void GS2U_RuneAddStarRet(const msg::GS2U_RuneAddStarRet& reply) { runes.grown(reply, "AutoExport1193"); }
+void GS2U_RuneAddStageRet(const msg::GS2U_RuneAddStageRet& reply) { runes.grown(reply, "AutoExport1192"); }
+void GS2U_RuneFadeRet(const msg::GS2U_RuneFadeRet& reply) { runes.resolved(reply); }
+void GS2U_RuneSeparateRet(const msg::GS2U_RuneSeparateRet& reply) { runes.separated(reply); }
+
+const Handlers handlers{GS2U_RuneList,       GS2U_RuneUpdate,      GS2U_RunePosUpdate, GS2U_RuneAddLevelRet,
+                        GS2U_RuneAddStarRet, GS2U_RuneAddStageRet, GS2U_RuneFadeRet,   GS2U_RuneSeparateRet};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+// The place for cores has a number of its own on the wire.
+msg::SealAsk sent(msg::SealAsk ask) {
+  if (ask.m_position == core) ask.m_position = -1;
+  return ask;
+}
+void putOn(const msg::SealAsk& ask) { asksSeal<msg::U2GS_RuneEquipOn, msg::GS2U_RunePosUpdate>(sent(ask)); }
+void takeOff(const msg::SealAsk& ask) {
+  asksSeal<msg::U2GS_RuneEquipOff, msg::GS2U_RunePosUpdate>(sent(ask));
+}
+
+const MainMenuEntry entry{
+    {.name = "RuneBtn", .functionId = 137, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
+const Subscription redraws = iochandler::subscribe(Seals::changed, [] { entry.refresh(); });
+
+void openIf(bool isOpen, int64_t page, Callback<> back) {
+  if (isOpen) runes.openGrowth(page, std::move(back));
+  else UpFloatText(String("AutoExport1611"));
+}
+void OpenStarUpPanel(Callback<> back) { openIf(starOpen(), 2, std::move(back)); }
+void OpenStageUpPanel(Callback<> back) { openIf(stageOpen(), 3, std::move(back)); }
+
+}  // namespace
+
+const Seals runes{{
+    .pieces = []() -> Pieces<msg::Seal>& { return state->runes; },
+    .store = 5,
+    .core = core,
+    .functionId = 137,
+    .levels = RuneAttributeData,
+    .stars = RuneStarData,
+    .steps = RuneStepData,
+    .types = RuneTypeData,
+    .texts = {.coreElsewhere = "AutoExport2420",
+              .otherInCore = "同属性的龙印只能装配一个",
+              .coreTaken = "fuwentext21",
+              .noneFree = "fuwentext21",
+              .notBetter = "fuwentext22",
+              .notOpen = "fuwentext21",
+              .nothingFits = "AutoExport1066",
+              .bagFull = "fuwentext46",
+              .noneWorn = "AutoExport870",
+              .separated = "拆解成功！"},
+    .setting = "RuneAutoResolveSetting_",
+    .main = "RuneMainPanel",
+    .levelUp = "RuneLevelUpPanel",
+    .resolve = "RuneResolvePanel",
+    .battleValuePart = 2,
+    .battleValueChanged = "RuneMainPanel_RefreshBattleValue",
+    .onlyBetter = true,
+    .isCore = [](const msg::Seal& rune) { return ScriptCallHost::GetItemDetailedType3(rune.m_cfg_id) == 1; },
+    .open = open,
+    .starOpen = starOpen,
+    .stageOpen = stageOpen,
+    .putOn = putOn,
+    .takeOff = takeOff,
+    .addLevel = asksSeal<msg::U2GS_RuneAddLevel, msg::GS2U_RuneAddLevelRet>,
+    .addStar = asksSeal<msg::U2GS_RuneAddStar, msg::GS2U_RuneAddStarRet>,
+    .addStage = asksSeal<msg::U2GS_RuneAddStage, msg::GS2U_RuneAddStageRet>,
+    .fade = asksSeal<msg::U2GS_RuneFade, msg::GS2U_RuneFadeRet>,
+    .separate = asksSeal<msg::U2GS_RuneSeparate, msg::GS2U_RuneSeparateRet>,
+}};
+
+bool CheckMainMenuRedPoint() { return runes.CheckMainMenuRedPoint(); }
+const List<msg::Seal>& ReturnAllRuneData() { return runes.stored(); }
+const List<msg::Seal>& ReturnAllEquipRuneData() { return runes.worn(); }
+bool CheckIsHaveAndNotStrengthenByUid(int64_t uid) { return runes.isAsItCame(uid); }
+
+void OpenMainPanel(int64_t page, Callback<> back) {
+  if (page <= 1) runes.openMain(std::move(back));
+  else if (page == 2) runes.openGrowth(1, std::move(back));
+}
+
+}  // namespace RuneManager
+
+MODULE("manager/RuneManager", RuneManager, Reg, UnReg, OpenMainPanel, OpenStarUpPanel, OpenStageUpPanel,
+       CheckMainMenuRedPoint)

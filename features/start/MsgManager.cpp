@@ -1,0 +1,320 @@
+#include "features/start/MsgManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/print.h"
+
+// Features are named here only as text: those that aren't there are passed over.
+namespace MsgManager {
+namespace {
+
+struct State {
+  std::map<std::string, Value> records;  // each a message::Packed
+  double waitTime = -1;
+  bool initialized = false;
+};
+ModuleState<State> state;
+
+// The messages that belong to no single screen, in the order in which they are bound at login.
+struct Binding {
+  std::string_view message, handler;
+};
+constexpr Binding bindings[] = {
+    {"PlayerBaseInfo", "PlayerInfo.init"},
+    {"GS2U_currency_list", "PlayerInfo.init_currency"},
+    {"GS2U_currency_update", "PlayerInfo.update_currency"},
+    {"GS2U_SurrenderInfo", "SurrenderManager.init"},
+    {"GS2U_SurrenderUpdate", "SurrenderManager.update"},
+    {"PlayerBasePropertyChanged", "PlayerInfo.playerBasePropertyChange"},
+    {"GS2U_OfficeChange", "PlayerInfo.playerOfficeChange"},
+    {"GS2U_fightRingScore", "PlayerInfo.playerFightingScoreChange"},
+    {"GS2U_sendLoginData", "BenefitManager.InitLoginData"},
+    {"GS2U_ActivityOpenList", "BenefitManager.ActivityOpenList"},
+    {"GS2U_sendHappyCardInfo", "BenefitManager.initKxfpData"},
+    {"GS2U_NewRechargeResult2", "RechargerManager.GS2U_NewRechargeResult2"},
+    {"GS2U_sendMonthlyCardInfo", "BenefitManager.GS2U_sendMonthlyCardInfo"},
+    {"GS2U_sendRegisterData", "WelfareManager.RecvSignInData"},
+    {"GS2U_PlatActiveCodeResult", "BenefitManager.GS2U_PlatActiveCodeResult"},
+    {"GS2U_sendAchievement", "AchievementManager.OnGS2USendAchievement"},
+    {"GS2U_SendAchievementTarget", "AchievementManager.OnGS2USendAchievementTarget"},
+    {"GS2U_getAchievementTargetResult", "AchievementManager.OnGS2UGetAchieveTargetResult"},
+    {"GS2U_getAchieveRewardsResult", "AchievementManager.OnGS2UGetAchieveRewardsResult"},
+    {"GS2U_equipTitleResult", "AchievementManager.OnGS2UEquipTitleResult"},
+    {"GS2U_unEquipTitleResult", "AchievementManager.OnGS2UUnEquipTitleResult"},
+    {"PlayerBaseInfo", "AchievementManager.OnGS2UPlayerBaseInfo"},
+    {"GS2U_SendPlayerTitleInfo", "AchievementManager.OnGS2USendPlayerTitleInfo"},
+    {"GS2U_getNewtitle", "AchievementManager.OnGS2UGetNewTitle"},
+    {"GS2U_CareerInfoList", "RedPoint.SetActiveCareers"},
+    {"GS2U_GetManorWarInfoRet", "ManorManager.OnGetAllManorInfo"},
+    {"GS2U_GetManorWarBidInfoRet", "ManorManager.GS2U_GetManorWarBidInfoRet"},
+    {"GS2U_MountDrawNotify", "ManorManager.GS2U_MountDrawNotify"},
+    {"GS2U_ShopAuctionNotify", "ManorManager.GS2U_ShopAuctionNotify"},
+    {"GS2U_ManorWarID", "ManorManager.GS2U_ManorWarID"},
+    {"GS2U_PlayerBattleInfo", "CheckTeamManager.GS2U_PlayerBattleInfo"},
+    {"GS2U_ResourseFindBackRedPoint", "FindBackManager.GS2U_ResourseFindBackRedPoint"},
+    {"GS2U_sendRouletteInfo", "RotaryManager.GS2U_sendRouletteInfo"},
+    {"GS2U_sendRouletteSaveInfo", "RotaryManager.GS2U_sendRouletteSaveInfo"},
+    {"GS2U_rouletteItemMsg", "RotaryManager.GS2U_rouletteItemMsg"},
+    {"GS2U_sendLookRoulette", "RotaryManager.GS2U_sendLookRoulette"},
+    {"GS2U_sendSarlaryRecord", "RotaryManager.GS2U_sendSarlaryRecord"},
+    {"GS2U_WealthTime", "RotaryManager.GS2U_WealthTime"},
+};
+
+// Each feature binds its own handlers. Their order decides which feature sees a shared message first.
+// clang-format off
+constexpr std::string_view registrations[] = {
+    "AntiAddictionSysManager.Reg", "GroupCopyManager.Reg", "GetItemShowManager.InitRegMessage",
+    "ItemBagBaseClass.reg", "EmailManager.reg", "DivorceManager.reg", "DragonTowerManager.reg",
+    "SevenDayRewardManager.Reg", "GuildBonfire.reg", "LimitManager.reg",
+    "AshuraManager.regMsg", "CrossServerManager.regMsg", "TripleHeavenManager.regMsg", "DartManager.regMsg",
+    "FaBaoManager.regMsg", "TreasureManager.RegMsg", "MarryManager.Reg", "KeepSakeManager.reg",
+    "CouplingManager.reg", "RedPoint.reg", "LoverFightManager.regMsg", "UnchartedTrialManager.reg",
+    "CPDateManager.reg", "QiLinManager.reg", "BattleFieldManager.reg", "DemonicHuntingManager.reg",
+    "AutohostManager.Reg", "EquipManager.Reg", "GrowthFundManager.RegMsg", "Fight1V1Manager.reg",
+    "RankingManager.Reg", "GameBattleManager.reg", "DarkPhlogisticManager.Reg", "LongYanChiefManager.Reg",
+    "King1V1Manager.Reg", "BaseTeamManager.regMsg", "RetrieveResourcesManager.Reg", "GameSettingData.Reg",
+    "AstrolabeManager.reg", "AcquireManager.reg", "ArenaManager.reg", "GuardManager.reg",
+    "PushMsgManager.reg", "EquipMessage.RegistMessage", "ShopManager.InitMessage", "ItemBagMessage.Init",
+    "Variant.Init", "GameRankingManager.Init", "CommonNotice.InitMsg", "PromotionCenterManager.Init",
+    "RechargerManager.InitMessage", "FourSeaEscortManager.InitMessage", "SoulPanelManager.InitMessage",
+    "ProposeMarryManager.reg", "MarryCelebrationManager.reg", "ProposeAllLifeManager.reg",
+    "EmojiPanelManager.reg", "WildBossActivityManager.reg", "TheOmenManager.Reg",
+    "DragonGodPanelManager.InitMessage", "UpCareerManager.InitMessage", "GatherSoulManager.Reg",
+    "RuneManager.Reg", "SyntheticManager.Reg", "PetManager.Reg", "WingManager.Reg", "MountManagerNew.Reg",
+    "TujianManager.Reg", "YanmoManager.Reg", "XOManager.Reg", "HeadManager.Reg", "HeadFrameManager.Reg",
+    "BubbleManager.Reg", "TrumpetBubbleManager.Reg", "LoversManager.Reg", "MaxLevelManager.Reg",
+    "LifeCardManager.Reg", "OrnamentManager.Reg", "StormDCManager.Reg", "XZManager.Reg", "SWManager.Reg", "CareerChangeManager.Reg",
+    "SOSManager.Reg", "MainMenuManager.Reg", "HolyManager.RegMessage", "SecretCopyManager.Reg",
+    "SeaOfAbyssManager.Reg", "GuardGuildActivityManager.Reg", "ViewPlayerManager.RegMessage",
+    "PredictionBookManager.RegMessage", "AccomplishmentManager.Reg", "DailyTaskManager.Reg",
+    "DailyTaskMainManager.Reg", "PlayerInfo.reg", "GeniusSkillManager.RegMessage", "StrengthenManager.Reg",
+    "WelfareManager.Reg", "GuildContendHegemonyManager.Reg", "TreasureHuntManager.RegMessage",
+    "ZeroRMBBuyManager.Reg", "GuildAuctionManager.Reg", "BourseManager.Reg", "CloudManager.Reg",
+    "CloudNewManager.Reg", "VipMainManager.Reg", "TotalRechargeManager.Reg", "DemonSquareManager.Reg",
+    "WorldServerManager.reg", "HorcruxManager.Reg", "HolyShieldManager.Reg",
+    "KingOfDragonCityManager_MapInside.Reg", "KingOfDragonCityManager.Reg", "DragonGod777Manager.Reg",
+    "TheSeaOfDemonsManager.Reg", "ColdWindForestManager.Reg", "GodWeaponManager.RegMsg",
+    "BorderInvasionManager.Reg", "DivinePowerBattlefieldManager.Reg", "DragonKnightManager.Reg",
+    "StarrySkyRuinsManager.Reg", "ResourceTreasureManager.Reg", "SquardManager.regMsg", "TitleManager.Reg",
+    "FirstOrDayRechargeManager.RegDataMessge", "SocialManager.reg", "NewChatManager.Reg", "Tips.regmsg",
+    "TomorrowRewardManager.RegMessage", "LordRingManager.reg", "LoginRewardManager.Reg",
+    "GameSoundNoticeManager.Reg", "TaskManager.reg", "GuildStationManager.reg", "GrowAttrManager.RegMsg",
+    "SeaFightManager.RegMsg", "AiFridayHost.reg", "HolyWarRelicsManager.Reg", "SuperVipZarnManager.Reg",
+    "BecomeGodFightManager.RegMsg", "HolyWingsManager.RegMsg", "BloodSourceManager.Reg",
+    "ElementStrengthenManager.RegMsg", "HolyArmorManager.Reg", "HolyVeinsManager.RegMsg",
+    "AnYanEquipManager.RegMsg", "RewardOrderManager.Reg", "DragonFireEquipManager.RegMsg",
+    "RechargeDayGetManager.Reg", "King1V1AwardManager.RegMsg", "WorldBusinessManager.RegMsg",
+    "EquipCollectionManager.RegMsg", "BatchSynthesisItemManager.Reg", "PrivilegeManager.Reg",
+    "NewBattlePassManager.Reg", "King1V1TrophyDevelopManager.Reg", "AbysmalSeaChiefManager.Reg",
+    "GodBlessManager.Reg", "DeepHolyMrg.RegMsg", "DayGiftRechargeManager.Reg", "RelicChiefManager.Reg",
+    "RelicSigilManager.RegMsg", "SkillManager.regMessage", "ActionHintInfoManager.Reg",
+};
+// clang-format on
+
+// Not the registrations backwards: some features stay bound after a logout.
+// clang-format off
+constexpr std::string_view removals[] = {
+    "GameBattleManager.unreg", "ItemBagBaseClass.unreg", "GetItemShowManager.UnregMessage",
+    "EmailManager.unreg", "DivorceManager.unreg", "DragonTowerManager.unreg", "BaseTeamManager.unregMsg",
+    "GuildBonfire.unreg", "CrossServerManager.unregMsg", "TripleHeavenManager.unregMsg",
+    "DartManager.unregMsg", "FaBaoManager.unregMsg", "EquipMessage.UnRegistMessage", "ItemBagMessage.UnInit",
+    "Variant.UnInit", "GameRankingManager.Uninit", "AshuraManager.unregMSG", "BattleFieldManager.unreg",
+    "CustServiceManger.UnInit", "PromotionCenterManager.UnInit", "SevenDayRewardManager.UnReg",
+    "LimitManager.unreg", "TreasureManager.UnReg", "MarryManager.UnReg", "KeepSakeManager.unreg",
+    "CouplingManager.unreg", "RedPoint.unreg", "LoverFightManager.unregMsg", "UnchartedTrialManager.unreg",
+    "CPDateManager.unreg", "AutohostManager.UnReg", "EquipManager.UnReg", "DemonicHuntingManager.unreg",
+    "QiLinManager.unreg", "Fight1V1Manager.unreg", "RankingManager.Unreg", "GrowthFundManager.UnregMsg",
+    "RewardOrderManager.UnReg", "DarkPhlogisticManager.UnReg", "LongYanChiefManager.UnReg",
+    "King1V1Manager.UnReg", "GodBlessManager.UnReg", "HorcruxManager.UnReg", "HolyShieldManager.UnReg",
+    "KingOfDragonCityManager_MapInside.UnReg", "KingOfDragonCityManager.UnReg", "DragonGod777Manager.UnReg",
+    "TheSeaOfDemonsManager.UnReg", "ColdWindForestManager.UnReg", "GameSettingData.UnReg",
+    "AstrolabeManager.unreg", "AcquireManager.unreg", "ArenaManager.unreg", "GuardManager.unreg",
+    "PushMsgManager.unreg", "FourSeaEscortManager.UnInitMessage", "SoulPanelManager.UnInitMessage",
+    "ProposeMarryManager.unreg", "MarryCelebrationManager.unreg", "ProposeAllLifeManager.unreg",
+    "EmojiPanelManager.unreg", "WildBossActivityManager.unreg", "TheOmenManager.UnReg",
+    "DragonGodPanelManager.UnInitMessage", "UpCareerManager.UnInitMessage", "GatherSoulManager.UnReg",
+    "RuneManager.UnReg", "SyntheticManager.UnReg", "PetManager.UnReg", "WingManager.UnReg",
+    "MountManagerNew.UnReg", "TujianManager.UnReg", "YanmoManager.UnReg", "XOManager.UnReg",
+    "HeadManager.UnReg", "HeadFrameManager.UnReg", "BubbleManager.UnReg", "TrumpetBubbleManager.UnReg",
+    "LoversManager.UnReg", "MaxLevelManager.UnReg", "LifeCardManager.UnReg", "OrnamentManager.UnReg",
+    "StormDCManager.UnReg", "XZManager.UnReg", "SWManager.UnReg", "CareerChangeManager.UnReg", "SOSManager.UnReg",
+    "MainMenuManager.UnReg", "DailyTaskManager.UnReg", "RetrieveResourcesManager.UnReg",
+    "DailyTaskMainManager.UnReg", "HolyManager.UnregMessage", "SecretCopyManager.UnReg",
+    "SeaOfAbyssManager.UnReg", "TitleManager.UnReg", "GuardGuildActivityManager.UnReg",
+    "ViewPlayerManager.UnregMessage", "PredictionBookManager.UnregMessage", "AccomplishmentManager.UnReg",
+    "PlayerInfo.unreg", "GeniusSkillManager.UnregMessage", "WelfareManager.Unreg",
+    "GuildContendHegemonyManager.UnReg", "TreasureHuntManager.UnregMessage", "ZeroRMBBuyManager.UnReg",
+    "GuildAuctionManager.UnReg", "BourseManager.UnReg", "CloudManager.UnReg", "CloudNewManager.UnReg",
+    "VipMainManager.UnReg", "TotalRechargeManager.UnReg", "DemonSquareManager.UnReg",
+    "GodWeaponManager.UnregMsg", "BorderInvasionManager.UnReg", "DivinePowerBattlefieldManager.UnReg",
+    "DragonKnightManager.UnReg", "StarrySkyRuinsManager.UnReg", "ResourceTreasureManager.UnReg",
+    "WorldServerManager.unReg", "SquardManager.unreg", "SocialManager.unreg", "NewChatManager.UnReg",
+    "Tips.unregmsg", "TomorrowRewardManager.UnregMessage", "FirstOrDayRechargeManager.UnregDataMessge",
+    "LordRingManager.unreg", "LoginRewardManager.UnReg", "GameSoundNoticeManager.UnReg",
+    "GroupCopyManager.UnReg", "GuildStationManager.unreg", "GrowAttrManager.UnregMsg",
+    "SeaFightManager.UnregMsg", "AiFridayHost.unreg", "HolyWarRelicsManager.Unreg",
+    "SuperVipZarnManager.Unreg", "BecomeGodFightManager.UnregMsg", "HolyWingsManager.UnregMsg",
+    "BloodSourceManager.UnReg", "ElementStrengthenManager.UnregMsg", "HolyArmorManager.UnReg",
+    "HolyVeinsManager.UnregMsg", "AnYanEquipManager.UnregMsg", "DragonFireEquipManager.UnRegMsg",
+    "RechargeDayGetManager.UnReg", "King1V1AwardManager.UnregMsg", "WorldBusinessManager.UnregMsg",
+    "EquipCollectionManager.UnRegMsg", "BatchSynthesisItemManager.Unreg", "PrivilegeManager.UnReg",
+    "NewBattlePassManager.UnReg", "King1V1TrophyDevelopManager.UnReg", "AbysmalSeaChiefManager.UnReg",
+    "DeepHolyMrg.UnRegMsg", "DayGiftRechargeManager.UnReg", "RelicChiefManager.UnReg",
+    "RelicSigilManager.UnRegMsg", "SkillManager.unregMessage", "ActionHintInfoManager.UnReg",
+};
+// clang-format on
+
+// Messages that lose their handlers at logout: the one named, or all of them, whoever registered them.
+constexpr Binding released[] = {
+    {"PlayerBaseInfo", "PlayerInfo.init"},
+    {"GS2U_currency_list", "PlayerInfo.init_currency"},
+    {"GS2U_currency_update", "PlayerInfo.update_currency"},
+    {"GS2U_MountList", ""},
+    {"GS2U_MountUpdate", ""},
+    {"GS2U_ShowMountID", ""},
+    {"GS2U_SurrenderInfo", ""},
+    {"GS2U_SurrenderUpdate", ""},
+    {"PlayerBasePropertyChanged", ""},
+    {"GS2U_OfficeChange", ""},
+    {"GS2U_fightRingScore", ""},
+    {"GS2U_ChatInfo", ""},
+    {"GS2U_TreeBaseInfo", ""},
+    {"GS2U_hasInsect", ""},
+    {"GS2U_feedbackPickFruit", ""},
+    {"GS2U_openMineRsult", ""},
+    {"GS2U_HeroDrawNotify", ""},
+    {"GS2U_HeroDraw", ""},
+    {"GS2U_HeroDrawLevel", ""},
+    {"GS2U_HeroDrawLevelPreview", ""},
+    {"GS2U_HomeEvent", ""},
+    {"GS2U_SyncIsWinChallenge", ""},
+    {"GS2U_DealHomeEventResult", ""},
+    {"GS2U_inviteDefend", ""},
+    {"GS2U_sendHomeBoxInfo", ""},
+    {"GS2U_feedbackCloseFlag", ""},
+    {"GS2U_feedBackCatchInsect", ""},
+    {"GS2U_UpdateBuildingResult", ""},
+    {"GS2U_sendLoginData", ""},
+    {"GS2U_ActivityOpenList", ""},
+    {"GS2U_sendHappyCardInfo", ""},
+    {"GS2U_ActiveDungeonFightResult", ""},
+    {"GS2U_NewRechargeResult", ""},
+    {"GS2U_sendMonthlyCardInfo", ""},
+    {"GS2U_sendRegisterData", ""},
+    {"GS2U_SevenRewardInfo", ""},
+    {"GS2U_SevenRewardUpdate", ""},
+    {"GS2U_SevenRewardFinish", ""},
+    {"GS2U_SevenRewardBuy", ""},
+    {"GS2U_SevenRewardBuyNumUpdate", ""},
+    {"GS2U_PlatActiveCodeResult", ""},
+    {"GS2U_FWTOpenNotify", ""},
+    {"GS2U_PonchoData", ""},
+    {"GS2U_sendAchievement", ""},
+    {"GS2U_SendAchievementTarget", ""},
+    {"GS2U_getAchievementTargetResult", ""},
+    {"GS2U_getAchieveRewardsResult", ""},
+    {"GS2U_equipTitleResult", ""},
+    {"GS2U_unEquipTitleResult", ""},
+    {"PlayerBaseInfo", ""},
+    {"GS2U_SendPlayerTitleInfo", ""},
+    {"GS2U_getNewtitle", ""},
+    {"GS2U_HeroAddChara", ""},
+    {"GS2U_CareerInfoList", ""},
+    {"GS2U_sendAttainmentReachList", ""},
+    {"GS2U_sendAttainmentReachList", ""},
+    {"GS2U_sendReachAttainment", ""},
+    {"GS2U_AllManorInfo", ""},
+    {"GS2U_dissolveManorResult", ""},
+    {"GS2U_getProsperityRewardResult", ""},
+    {"GS2U_PlayerBattleInfo", ""},
+    {"GS2U_ResourseFindBackRedPoint", ""},
+    {"GS2U_GetManorWarBidInfoRet", ""},
+    {"GS2U_ManorWarID", ""},
+    {"GS2U_MountDrawNotify", ""},
+    {"GS2U_sendRouletteInfo", ""},
+    {"GS2U_sendRouletteSaveInfo", ""},
+    {"GS2U_rouletteItemMsg", ""},
+    {"GS2U_sendLookRoulette", ""},
+    {"GS2U_sendSarlaryRecord", ""},
+    {"GS2U_ShopAuctionNotify", ""},
+    {"GS2U_WealthTime", ""},
+};
+
+constexpr std::string_view unread[] = {"GS2U_Rebate", "GS2U_GodSystemInfoRet", "GS2U_DragonEqUpdate",
+                                       "GS2U_GS2U_ShoulingUpdate", "LS2U_GameServerList"};
+const message::Handler ignore(nullptr, [](void*, const void*) {});
+
+void bind(std::string_view name, message::Handler handler) {
+  const RecordType* type = findRecord(name);
+  if (type && !message::holds(type->id, handler)) message::reg(type->id, handler);
+}
+
+message::Handler handlerOf(std::string_view function) {
+  const Offered* offered = findFunction(function);
+  if (!offered || !offered->handles) return {};
+  return {reinterpret_cast<void*>(offered->function), offered->handle};
+}
+
+void Reg() {
+  callIfThere("OldEquipManager.reg");
+  for (auto name : unread) bind(name, ignore);
+}
+
+void UnReg() {
+  callIfThere("OldEquipManager.unreg");
+  if (auto rebate = findRecord("GS2U_Rebate")) message::unreg(rebate->id);
+}
+
+}  // namespace
+
+void initGlobalMsg() {
+  for (const Binding& binding : bindings)
+    if (auto handler = handlerOf(binding.handler)) bind(binding.message, handler);
+  for (auto registration : registrations) callFeature(registration);
+  Reg();
+  state->initialized = true;
+}
+
+void releaseGlobalMsg() {
+  UnReg();
+  for (const Binding& binding : released) {
+    const RecordType* type = findRecord(binding.message);
+    if (!type) continue;
+    if (binding.handler.empty()) message::unreg(type->id);
+    else message::unreg(type->id, handlerOf(binding.handler));
+  }
+  for (auto removal : removals) callFeature(removal);
+}
+
+bool Initialized() { return state->initialized; }
+
+namespace {
+
+// The host prepares records under a name and has them sent when it likes.
+void AddMessage(const std::string& name, const Value& record) {
+  if (name.empty() || !record.is<message::Packed>()) return print_e("存储的消息或ID为空");
+  state->records[name] = record;
+}
+
+Value GetMessage(const std::string& name) {
+  if (name.empty()) print_e("获取msg的Id为空");
+  auto found = state->records.find(name);
+  return found == state->records.end() ? Value() : found->second;
+}
+
+void SendMessage(const std::string& name) {
+  if (auto found = state->records.find(name); found != state->records.end())
+    message::_SendMessage(found->second.as<message::Packed>());
+}
+
+void OnInitMsg(double waitTime) { state->waitTime = waitTime; }
+void ClearInitMsg() { state->waitTime = -1; }
+double GetWaitTime() { return state->waitTime; }
+
+}  // namespace
+}  // namespace MsgManager
+
+MODULE("manager/MsgManager", MsgManager, initGlobalMsg, releaseGlobalMsg, Initialized, Reg, UnReg, AddMessage,
+       GetMessage, SendMessage, OnInitMsg, ClearInitMsg, GetWaitTime)

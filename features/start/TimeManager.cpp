@@ -1,0 +1,99 @@
+#include "features/start/TimeManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "core/timer.h"
+#include "host/Texts.h"
+
+namespace TimeManager {
+namespace {
+
+constexpr std::string_view everyFifth[] = {"GuideManager.UpdataOpenFunShow"};
+constexpr std::string_view everySecond[] = {
+    "GeniusSkillManager.CheckSkillPanelExceptionShow",
+    "GeniusSkillManager.CheckSkillRotate",
+    "VipManager.SecondUpdate",
+    "AccomplishmentManager.ShowAccomplishAchieve",
+    "ArenaManager.RefreshArenaRefreshTime",
+    "TreasureHuntManager.TimeUpdate",
+    "GrowthFundManager.UpdateTime",
+    "BecomeGodFightManager.Update",
+    "HolyArmorManager.RequestAAAA",
+};
+constexpr std::string_view everyMinute[] = {"AntiAddictionSysManager.Update"};
+
+// A tick runs at most once a frame. What a long frame leaves over is dropped, or caught up on in the next.
+struct Tick {
+  double period;
+  std::span<const std::string_view> receivers;
+  bool catchesUp;
+  double gathered = 0;
+};
+struct State {
+  Tick ticks[3] = {{0.2, everyFifth, false}, {1, everySecond, true}, {60, everyMinute, true}};
+};
+ModuleState<State> state;
+
+void Updata(double frameTime) {
+  for (Tick& tick : state->ticks) {
+    tick.gathered += frameTime;
+    if (tick.gathered < tick.period) continue;
+    tick.gathered = tick.catchesUp ? tick.gathered - tick.period : 0;
+    for (auto receiver : tick.receivers) callFeature(receiver);
+  }
+}
+
+void OnLoad() { timer::setTick(Updata); }
+
+}  // namespace
+
+void ZeroPointReset(std::string_view tag, Callback<> call) {
+  timer::CancelDelay(tag);
+  timer::Delay(static_cast<double>(timer::GetReaminSecondsTo24() + 10), std::move(call), tag);
+}
+
+using ScriptCallHost::String;
+
+namespace {
+struct Parts {  // hours, and the minutes of what is left of one
+  explicit Parts(double seconds)
+      : hours(math::floor(seconds / 3600)),
+        rest(seconds - static_cast<double>(hours) * 3600),
+        minutes(math::ceil(rest / 60)) {}
+  bool showsMinutes() const { return minutes > 0 && minutes < 60; }
+
+  int64_t hours;
+  double rest;
+  int64_t minutes;
+};
+}  // namespace
+
+std::string FormatDefaultTime(double seconds, bool showMinutes, bool mmssBelowAnHour) {
+  Parts time(std::max(seconds, 0.0));
+  if (time.hours >= 1 && time.hours < 48) {
+    if (showMinutes && time.showsMinutes()) return String("VipMain_Desc9", time.hours, time.minutes);
+    int64_t hours = math::ceil(seconds / 3600);
+    if (hours < 48) return String("VipMain_Desc27", hours);
+  }
+  if (time.hours >= 1) return String("VipMain_Desc8", math::ceil(seconds / 86400));
+  if (mmssBelowAnHour) return durationText("mm:SS", seconds);
+  if (time.rest < 60) return String("VipMain_Desc36", "<1");
+  return String("VipMain_Desc36", time.minutes);
+}
+
+std::string FormatPassCopyTime(double seconds) {
+  Parts time(std::max(seconds, 0.0));
+  if (time.hours >= 48) return String("VipMain_Desc8", math::ceil(seconds / 86400));
+  if (time.hours >= 1)
+    return time.showsMinutes() ? String("VipMain_Desc9", time.hours, time.minutes)
+                               : String("VipMain_Desc27", time.hours);
+  auto left = convertTimeForm(seconds);
+  return left.minutes > 0 ? String("SHJDText126", left.minutes, left.seconds)
+                          : String("SHJDText127", left.seconds);
+}
+
+}  // namespace TimeManager
+
+MODULE("manager/TimeManager", TimeManager, OnLoad)

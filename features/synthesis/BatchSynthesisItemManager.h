@@ -1,0 +1,25 @@
+#pragma once
+#include "config/UISceneChainDef.h"
+#include "schema/BatchSynthesisItemManager.h"
+#include "screens/Screen.h"
+
+// Pieces that make an item right in the bag.
+namespace BatchSynthesisItemManager {
+
+bool CanBatchSyn(int64_t pieceId);
+int64_t CanBatchSynNum(int64_t pieceId);     // how many the player's pieces make
+bool BagIsFull(int64_t pieceId);             // for what they make; the player is told
+std::string GetSynTypeStr(int64_t pieceId);  // whether what they make is used right away
+void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products);
+
+// Asks how many to make.
+struct Pieces {
+  int64_t pieceId = 0;
+  Callback<> leave = {}, back = {};
+};
+inline const Screen<Pieces> OpenBatchSynPanel{.path = "ui/Common/BatchSynthesisItemPanel",
+                                              .chain = UISceneChainDef::BatchUseItemChain,
+                                              .layer = 2,
+                                              .later = true};
+
+}  // namespace BatchSynthesisItemManager

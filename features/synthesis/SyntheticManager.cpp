@@ -1,0 +1,338 @@
+#include "features/synthesis/SyntheticManager.h"
+
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/collection/TujianManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/souls/GatherSoulManager.h"
+#include "features/souls/RuneManager.h"
+#include "host/Items.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "schema/SyntheticManager.h"
+#include "screens/gates.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace SyntheticManager {
+namespace {
+
+struct Index {
+  List<Recipe> recipes;
+  std::map<RecipePath, int64_t> byPath;
+  std::unordered_map<int64_t, int64_t> byProduct;  // of the main recipes
+  bool read = false;
+};
+ModuleState<Index> index;
+
+struct State {
+  Memory memory;
+  List<int64_t> wingSuccesses;
+};
+AccountState<State> state;
+
+Material material(const List<int64_t>& row) {
+  Material one{.kind = row[0]};
+  if (row.size() > 1) one.id = row[1];
+  if (row.size() > 2) one.count = row[2];
+  for (int64_t i = 3; i < std::min<int64_t>(row.size(), 8); ++i) one.traits[size_t(i) + 1] = row[i];
+  return one;
+}
+
+RecipePath stored(RecipePath path) {
+  for (size_t level = 0; level < 4; ++level) path[level] = std::max<int64_t>(path[level], 1);
+  return path;
+}
+
+template <class Row>
+Recipe recipe(const Row& row, Recipe::Table table) {
+  Recipe recipe{.told = {row.ID, row.Type2, row.Type3, row.Type4, row.Type5},
+                .table = table,
+                .made = row.ItemNum,
+                .group = row.Group,
+                .showsRed = row.IsShowRed != 0};
+  recipe.path = stored(recipe.told);
+  for (const auto& entry : row.NeedItem) recipe.materials.push_back(material(entry));
+  if constexpr (std::is_same_v<Row, SyntItemNewRow>) {
+    recipe.product = row.SyntItem;
+    recipe.conditions = row.MoreCondition;
+    for (const auto& coin : row.NeedCoin)
+      recipe.coins.push_back({.item = CurrencyType::asItem(coin[0]), .count = coin[1]});
+  } else if (!row.SyntItem.empty()) {
+    recipe.product = row.SyntItem[0][0];
+  }
+  if constexpr (std::is_same_v<Row, SyntItemLongyanRow>)
+    if (!row.BlessingItem.empty())
+      recipe.blessing = {.item = row.BlessingItem[0],
+                         .count = row.BlessingItem.size() > 1 ? row.BlessingItem[1] : 1};
+  return recipe;
+}
+
+template <class Table>
+bool file(Table& table, Recipe::Table kind) {
+  for (const auto& row : table.rows())
+    guarded([&] {
+      Recipe made = recipe(row, kind);
+      auto [place, isNew] = index->byPath.try_emplace(made.path, index->recipes.size());
+      if (kind == Recipe::main && made.product) index->byProduct[made.product] = place->second;
+      if (isNew) index->recipes.push_back(std::move(made));
+      else index->recipes[place->second] = std::move(made);
+    });
+  return !table.rows().empty();
+}
+
+const Index& all() {
+  if (!std::exchange(index->read, true))
+    file(SyntItemNewData, Recipe::main) && file(SyntItemHolyWingsData, Recipe::holyWings) &&
+        file(SyntItemLongyanData, Recipe::dragonFire);
+  return *index;
+}
+
+}  // namespace
+
+// Recipes
+
+bool Material::isPiece() const {
+  return kind != item && kind != otherItem && kind != soul && kind != rune && kind != card;
+}
+
+List<int64_t> Material::seals() const {
+  List<msg::Seal> fitting;
+  auto take = [&](const List<msg::Seal>& seals) {
+    for (const auto& seal : seals)
+      if (seal.m_cfg_id == id) fitting.push_back(seal);
+  };
+  if (kind == soul) {
+    take(GatherSoulManager::ReturnAllSoulData());
+    take(GatherSoulManager::ReturnAllEquipSoulData());
+  } else if (kind == rune) {
+    take(RuneManager::ReturnAllRuneData());
+    take(RuneManager::ReturnAllEquipRuneData());
+  }
+  std::ranges::sort(fitting, std::greater(),
+                    [](const msg::Seal& seal) { return std::tuple(seal.m_level, seal.m_star, seal.m_uid); });
+  List<int64_t> ids;
+  for (const auto& seal : fitting) ids.push_back(seal.m_uid);
+  return ids;
+}
+
+int64_t Material::held() const {
+  if (kind == soul || kind == rune) return seals().size();
+  return kind == card ? TujianManager::GetNumById(id) : ItemBagBaseClass::GetItemCount(id);
+}
+
+List<int64_t> choices(std::span<const int64_t> levels) {
+  std::set<int64_t> found;
+  for (const Recipe& recipe : recipes())
+    if (std::equal(levels.begin(), levels.end(), recipe.path.begin()) && CheckNeedShowRedPoint(recipe))
+      found.insert(recipe.path[levels.size()]);
+  return {found.begin(), found.end()};
+}
+
+const List<Recipe>& recipes() { return all().recipes; }
+
+Found<Recipe> find(const RecipePath& path) {
+  auto found = all().byPath.find(stored(path));
+  return found == all().byPath.end() ? nullptr : &all().recipes[found->second];
+}
+Found<Recipe> GetSyntItem2Index(int64_t itemId) {
+  auto found = all().byProduct.find(itemId);
+  return found == all().byProduct.end() ? nullptr : &all().recipes[found->second];
+}
+
+std::optional<Grade> gradeOf(const RecipePath& path) {
+  static constexpr std::array<Grade, 9> ornaments{
+      {{2, 0}, {3, 1}, {3, 2}, {4, 1}, {4, 2}, {4, 3}, {5, 3}, {6, 3}, {7, 3}}};
+  auto [page, type2, type3, type4, type5] = path;
+  if (page == 2 && (type3 == 1 || type3 == 2)) return Grade{4, type3 + 1};
+  if (page == 3 && type3 >= 1 && type3 <= 3) return Grade{type3 + 4, 3};
+  if (page == 7 && type2 >= 1 && type2 <= 9) return ornaments[size_t(type2) - 1];
+  return {};
+}
+
+namespace {
+template <size_t count>
+const Recipe* firstWith(int64_t itemId, const std::array<int64_t, count>& pages) {
+  auto uses = [&](const Recipe& recipe) {
+    return recipe.table == Recipe::main && contains(pages, recipe.told[0]) &&
+           std::ranges::find(recipe.materials, itemId, &Material::id) != recipe.materials.end();
+  };
+  auto found = std::ranges::find_if(recipes(), uses);
+  return found == recipes().end() ? nullptr : &*found;
+}
+}  // namespace
+
+RecipePath ReturnWantComposeItemIndex(int64_t itemId) {
+  auto recipe = firstWith(itemId, std::array<int64_t, 4>{1, 5, 17, 18});
+  RecipePath path = recipe ? recipe->path : RecipePath{1, 1, 1, 1, 1};
+  path[4] = std::max<int64_t>(path[4], 1);
+  return path;
+}
+bool CanUseItToCompose(int64_t itemId) { return firstWith(itemId, std::array<int64_t, 2>{1, 5}); }
+
+// The screen
+
+Memory& memory() { return state->memory; }
+
+void OpenMainPanelByIndex(RecipePath path, Callback<> back) {
+  if (path == RecipePath()) path = memory().path;
+  else path[4] = 1;
+  OpenMainPanel(0, path, std::move(back));
+}
+
+void OpenMainPanelByGetWayCfgId(int64_t itemId, RecipePath path, Callback<> back) {
+  if (path == RecipePath()) path = memory().path;
+  else path[4] = 1;
+  if (path[0] == 1 && path[1] == 16) path[3] = careerPlace().value_or(path[3]);
+  RecipePath group = stored(path);
+  auto made = std::ranges::find_if(recipes(), [&](const Recipe& recipe) {
+    return recipe.table == Recipe::main && recipe.product == itemId &&
+           std::equal(group.begin(), group.end() - 1, recipe.path.begin());
+  });
+  if (made != recipes().end()) path = made->path;
+  OpenMainPanel(0, path, std::move(back));
+}
+
+std::optional<int64_t> careerPlace() {
+  int64_t career = PlayerInfo::me().career;
+  if (career < 1004 || career > 1007) return {};
+  return career - 1003;
+}
+
+bool GetWantUseItemIsBind(int64_t itemId, int64_t count) {
+  int64_t bound = 0, free = 0;
+  for (const auto& stack : ItemBagBaseClass::GetItemDataByCfgId(itemId))
+    (stack.m_bind == 1 ? bound : free) += stack.m_amount;
+  return free < count && count - free <= bound;
+}
+
+// The server
+
+namespace {
+
+template <class Request>
+Request at(const Recipe& recipe) {
+  auto [page, type2, type3, type4, type5] = recipe.told;
+  return {.m_id = page, .m_type2 = type2, .m_type3 = type3, .m_type4 = type4, .m_type5 = type5};
+}
+
+void finish(Outcome outcome) {
+  if (outcome.kind != Outcome::failed) SFXManager::Play2DSound("*hechengchenggong");
+  RefreshRedPointData_ByIndexList({});
+  view.tell(&View::Composed, outcome);
+}
+
+std::string name(int64_t itemId, int64_t quality) {
+  return CW::WPZ(quality, ScriptCallHost::GetItemName(itemId));
+}
+
+void GS2U_synthicResult(const msg::GS2U_synthicResult& result) {
+  if (result.m_result) return ShowErrCode(result.m_result);
+  constexpr int64_t resolving = 12;
+  if (result.m_sucTimes == 0) {
+    CommonNotice::UpFloatText("合成失败！");
+    if (!result.m_backList.empty())
+      CommonNotice::UpFloatText(String("AutoExport1064", result.m_backList.size()));
+    return finish({.kept = result.m_backList});
+  }
+  RecipePath path{result.m_id, result.m_type2, result.m_type3, result.m_type4, result.m_type5};
+  auto recipe = find(path);
+  if (recipe && ScriptCallHost::ExistItem(recipe->product)) {
+    auto grade = gradeOf(path);
+    int64_t quality = grade ? grade->quality : ScriptCallHost::GetItemPinzhi(recipe->product);
+    CommonNotice::UpFloatText(String(path[0] == resolving ? "YSQH_Text55" : "Hc_tishi",
+                                     name(recipe->product, quality),
+                                     math::product(result.m_sucTimes, recipe->made)));
+  }
+  finish({.kind = path[0] == resolving ? Outcome::resolved : Outcome::succeeded});
+}
+
+void GS2U_synthesize_holy_wing_ret(const msg::GS2U_synthesize_holy_wing_ret& result) {
+  if (result.m_result) return ShowErrCode(result.m_result);
+  if (!result.m_cfg_id) {
+    CommonNotice::UpFloatText("合成失败！");
+    return finish({});
+  }
+  constexpr int64_t most = 1000;  // recipes at one place
+  if (result.m_type5 >= 1 && result.m_type5 <= most) {
+    auto& counts = state->wingSuccesses;
+    counts.resize(std::max(counts.size(), result.m_type5));
+    counts[result.m_type5 - 1] = result.m_suc_times;
+  }
+  CommonNotice::UpFloatText(String("Hc_tishi", GetIconSprite::GetItemName(result.m_cfg_id), 1));
+  finish({.kind = Outcome::succeeded});
+}
+void GS2U_synthesize_holy_wing_suc_times(const msg::GS2U_synthesize_holy_wing_suc_times& told) {
+  state->wingSuccesses = told.m_suc_times_list;
+}
+
+void GS2U_dragon_flame_synthesize_ret(const msg::GS2U_dragon_flame_synthesize_ret& result) {
+  if (result.m_err_code) return ShowErrCode(result.m_err_code);
+  if (result.m_is_success) {
+    int64_t item = result.m_cfg_id;
+    CommonNotice::UpFloatText(String("LongYanText65", name(item, ScriptCallHost::GetItemPinzhi(item))));
+    return finish({.kind = Outcome::succeeded});
+  }
+  CommonNotice::UpFloatText(String("LongYanText66"));
+  if (result.m_is_bless) CommonNotice::UpFloatText(String("LongYanText64"));
+  finish({.keepsAll = result.m_is_bless});
+}
+
+const Handlers handlers{GS2U_synthicResult, GS2U_synthesize_holy_wing_ret,
+                        GS2U_synthesize_holy_wing_suc_times, GS2U_dragon_flame_synthesize_ret};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+void request(const Recipe& recipe, const Order& order) {
+  view.tell(&View::Composes);
+  if (recipe.table == Recipe::holyWings) {
+    auto request = at<msg::U2GS_synthesize_holy_wing>(recipe);
+    request.m_base_cost = order.pieces;
+    return send(request);
+  }
+  if (recipe.table == Recipe::dragonFire) {
+    auto request = at<msg::U2GS_dragon_flame_synthesize>(recipe);
+    request.m_is_bless = order.blessed;
+    request.m_uid_list = order.pieces;
+    return send(request);
+  }
+  auto request = at<msg::U2GS_synthic>(recipe);
+  request.m_times = order.times;
+  request.m_dbIDList = order.pieces;
+  for (const Material& material : recipe.materials) {
+    List<int64_t> ids = material.seals();
+    int64_t takes = std::min(ids.size(), math::product(material.count, order.times));
+    for (int64_t i = 0; i < takes; ++i) request.m_dbIDList.push_back(ids[i]);
+  }
+  send(request);
+}
+
+}  // namespace
+
+void compose(const Recipe& recipe, const Order& order) {
+  bool usesBound = std::ranges::any_of(recipe.materials, [&](const Material& material) {
+    return material.kind == Material::item &&
+           GetWantUseItemIsBind(material.id, math::product(material.count, order.times));
+  });
+  if (!usesBound || memory().asksNoMore) return request(recipe, order);
+  CommonNotice::Confirm({.m_content = String("SyntheticMainPanel_Bound"),
+                         .m_toggleShow = true,
+                         .m_tips = String("AutoExport2107"),
+                         .m_btns = {{.m_text = String("fuwentext26")},
+                                    {.m_text = String("fuwentext25"), .m_func = [=](bool asksNoMore) {
+                                       memory().asksNoMore = asksNoMore;
+                                       request(recipe, order);
+                                     }}}});
+}
+
+int64_t GetHolyWingSuccessCount(int64_t type5) {
+  const auto& counts = state->wingSuccesses;
+  return type5 >= 1 && type5 <= counts.size() ? counts[type5 - 1] : 0;
+}
+
+}  // namespace SyntheticManager
+
+MODULE("manager/SyntheticManager", SyntheticManager, Reg, UnReg, OpenMainPanelByGetWayCfgId)

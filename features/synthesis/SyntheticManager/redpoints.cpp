@@ -1,0 +1,251 @@
+#include "core/Module.h"
+#include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/constellations/XZManager.h"
+#include "features/equipment/EquipManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/synthesis/SyntheticManager/pass.h"
+#include "host/Items.h"
+#include "schema/Host.h"
+#include "screens/gates.h"
+
+namespace SyntheticManager {
+namespace {
+
+constexpr int64_t synthesis = 131;
+
+// The functions that recipes belong to. Each entry is for one value of a level of the path, from the first
+// on.
+struct Gate {
+  int64_t function = 0, switchNumber = 0;
+};
+struct Gates {
+  int64_t page, type2;  // 0: all
+  size_t level;         // of the path, from 0
+  int64_t first;
+  List<Gate> gates;
+};
+const List<Gates> allGates{
+    {0,
+     0,
+     0,
+     2,
+     {{127},
+      {127},
+      {149},
+      {},
+      {223},
+      {},
+      {261},
+      {326, 517},
+      {339, 530},
+      {363, 542},
+      {},
+      {383, 561},
+      {385, 563},
+      {387, 565},
+      {397, 575},
+      {507, 585},
+      {508, 586},
+      {562, 597}}},
+    {1, 0, 1, 1, {{137}, {192}}},
+    {1, 0, 1, 11, {{223}}},
+    {1, 0, 1, 14, {{261}, {149, 219}, {300, 324}}},
+    {1, 0, 1, 20, {{354, 533}, {363, 542}, {366, 545}, {377, 556}}},
+    {1, 1, 3, 4, {{290}, {331, 522}, {331, 522}, {331, 522}, {342}, {343}, {344}, {345}, {346}, {347}}},
+    {1, 2, 3, 7, {{348}, {349}, {350}, {351}, {352}, {353}}},
+    {1, 3, 3, 5, {{377, 556}, {377, 556}, {377, 556}, {377, 556}, {377, 556}}},
+    {1, 4, 3, 1, {{267}, {281}, {275}, {277}, {279}, {285}, {327, 518}, {383, 561}, {397, 575}}},
+    {1, 5, 3, 1, {{127}, {149}, {211}, {217}, {214}, {261}, {326, 517}, {384, 562}, {397, 575}}},
+    {1, 17, 3, 1, {{303, 327}, {304, 328}, {305, 329}, {306, 330}, {307, 331}}},
+    {1, 18, 3, 1, {{309, 333}, {321, 344}}},
+    {3, 0, 2, 2, {{267}, {272}}},
+    {4, 0, 1, 4, {{281}, {282}}},
+    {5, 0, 1, 1, {{211}, {217}, {214}}},
+    {5, 1, 3, 5, {{275}, {276}}},
+    {5, 2, 3, 5, {{277}, {278}}},
+    {5, 3, 3, 5, {{279}, {280}}},
+    {7, 0, 1, 8, {{267}, {272}}},
+    {8, 0, 1, 5, {{285}, {286}}},
+    {9, 0, 2, 2, {{327, 518}, {335, 526}}},
+    {12, 0, 1, 1, {{368, 547}, {369, 548}, {370, 549}, {377, 556}}},
+    {13, 0, 2, 2, {{384, 562}}},
+};
+
+struct Dots {
+  bool all = false;          // those of all recipes have to be worked out
+  std::set<int64_t> groups;  // or of these
+  std::vector<bool> red;     // by recipe
+  bool changed = false;      // since others were told
+};
+AccountState<Dots> dots;
+
+std::string equipmentSeen(int64_t page) { return str("SyntheticMainPanel_EquipRedPointShow_", page); }
+constexpr std::string_view sealsSeen[] = {"RuneSyntheticRedPointToday", "SoulSyntheticRedPointToday",
+                                          "GemSyntheticRedPointToday"};
+
+// What the player has seen today only shows while it beats what they wear.
+bool isNews(const Recipe& recipe, Pass& pass) {
+  int64_t page = recipe.path[0];
+  if (!contains(std::array{2, 3, 5, 7, 8, 10}, page) || VariantDataSetInfo::IsOneNewDay(equipmentSeen(page)))
+    return true;
+  auto from = pass.offer(recipe).from;
+  return from && from->told.isBetter && from->told.isBetter(recipe);
+}
+
+bool isOfCareer(const RecipePath& path) {
+  bool has = path[0] == 2 || path[0] == 3 || path[0] == 7 || (path[0] == 1 && path[1] == 10);
+  return !has || careerPlace().value_or(path[3]) == path[3];
+}
+
+void refresh() {
+  if (!dots->all && dots->groups.empty()) return;
+  Pass pass;
+  dots->red.resize(size_t(recipes().size()));
+  for (size_t i = 0; i < dots->red.size(); ++i) {
+    const Recipe& recipe = recipes()[int64_t(i)];
+    if (dots->all || dots->groups.contains(recipe.group)) {
+      dots->red[i] = false;
+      guarded([&] {
+        dots->red[i] = recipe.showsRed && isOfCareer(recipe.told) && pass.has(recipe) && isNews(recipe, pass);
+      });
+    }
+  }
+  dots->all = false;
+  dots->groups.clear();
+}
+
+// The first recipe with a red dot that is what the question wants.
+template <class Is>
+const Recipe* firstRed(const Is& is) {
+  if (GuideManager::IsLock(synthesis)) return nullptr;
+  refresh();
+  for (size_t i = 0; i < dots->red.size(); ++i)
+    if (const Recipe& recipe = recipes()[int64_t(i)]; dots->red[i] && is(recipe)) return &recipe;
+  return nullptr;
+}
+
+const MainMenuEntry entry{{.name = "SyntheticBtn",
+                           .functionId = synthesis,
+                           .area = MainMenuEntry::bottom,
+                           .red = MainMenuRedPoint,
+                           .press = [] { OpenMainPanelByIndex(); },
+                           .textKey = "SyntheticMainPanel_Title"}};
+
+void announce() {
+  iochandler::onmsg("CheckComposeRedPoint");
+  entry.refresh();
+}
+void tell() {  // the open screen draws its own dots, and tells others when it closes
+  if (!view.taken() && !GuideManager::IsLock(synthesis)) announce();
+}
+
+// Bags change in bursts: others are told a second after the last change.
+void changed(int64_t itemId) {
+  if (auto item = ItemData.Get(itemId))
+    for (int64_t group : item->SynthesisGroup) {
+      dots->groups.insert(group);
+      dots->changed = true;
+    }
+}
+const OwnsBags bags{{.bags = {},
+                     .put =
+                         [](int64_t, const BagItemRecord& item, BagOwner::Cause cause) {
+                           if (cause == BagOwner::listed) dots->all = dots->changed = true;
+                           else changed(item.m_cfg_id);
+                         },
+                     .drop =
+                         [](int64_t, const List<int64_t>& ids) {
+                           for (int64_t id : ids) {
+                             auto moved = ItemBagBaseClass::GetItemData(id);
+                             changed(moved ? moved->m_cfg_id : ItemBagBaseClass::GetDeleteCache(id));
+                           }
+                         },
+                     .after =
+                         [](int64_t, bool) {
+                           constexpr std::string_view tag = "CheckComposeRedPoint";
+                           if (!std::exchange(dots->changed, false) || view.taken()) return;
+                           timer::CancelDelay(tag);
+                           timer::Delay(1, tell, tag);
+                         }}};
+
+}  // namespace
+
+bool CheckNeedShowRedPoint(const Recipe& recipe) {
+  const RecipePath& path = recipe.told;
+  if (path[0] == 7 && !EquipManager::DragonOrnamentFuncIsOpen()) return false;
+  if (path[0] == 9 && path[1] > XZManager::GetXZMaxOrder()) return false;
+  return std::ranges::all_of(allGates, [&](const Gates& all) {
+    if ((all.page && all.page != path[0]) || (all.type2 && all.type2 != path[1])) return true;
+    int64_t place = path[all.level] - all.first;
+    if (place < 0 || place >= all.gates.size() || !all.gates[place].function) return true;
+    return IsOpenFunction(all.gates[place].function, all.gates[place].switchNumber);
+  });
+}
+
+bool isRed(const Recipe& recipe) {
+  if (GuideManager::IsLock(synthesis)) return false;
+  refresh();
+  auto index = size_t(&recipe - recipes().data());
+  return index < dots->red.size() && dots->red[index];
+}
+
+bool PageRedPoint(std::span<const int64_t> levels) {
+  return !levels.empty() && firstRed([&](const Recipe& recipe) {
+    return std::equal(levels.begin(), levels.end(), recipe.path.begin()) &&
+           (levels.size() > 3 || CheckNeedShowRedPoint(recipe));
+  });
+}
+
+bool MainMenuRedPoint() {
+  return firstRed([](const Recipe& recipe) {
+    auto [page, type2, type3, type4, type5] = recipe.told;
+    bool isSeal = page == 1 && type2 >= 1 && type2 <= std::ssize(sealsSeen);
+    return CheckNeedShowRedPoint(recipe) &&
+           (!isSeal || VariantDataSetInfo::IsOneNewDay(sealsSeen[type2 - 1]));
+  });
+}
+
+void RefreshRedPointData() {
+  dots->all = true;
+  tell();
+}
+void RefreshRedPointData_ByIndexList(const List<int64_t>& groups) {
+  dots->groups.insert(groups.begin(), groups.end());
+  tell();
+}
+
+void seen(int64_t page, int64_t type2) {
+  if (page == 1 && type2 >= 1 && type2 <= std::ssize(sealsSeen))
+    VariantDataSetInfo::SetDayVariableAsOld(sealsSeen[type2 - 1]);
+  if (!contains(std::array{2, 3, 5, 7, 8, 10}, page)) return;
+  VariantDataSetInfo::SetDayVariableAsOld(equipmentSeen(page));
+  dots->all = true;
+}
+
+void leaves(const RecipePath& path) {
+  memory().path = path;
+  seen(path[0], path[1]);
+  announce();
+}
+
+std::optional<RecipePath> redRecipe(int64_t page, int64_t type2) {
+  auto recipe = firstRed([&](const Recipe& recipe) {
+    return (!page || recipe.path[0] == page) && (!type2 || recipe.path[1] == type2) &&
+           CheckNeedShowRedPoint(recipe);
+  });
+  return recipe ? std::optional(recipe->path) : std::nullopt;
+}
+
+std::optional<RecipePath> CheckTheSeaGodEquipCanToCompose(int64_t itemId) {
+  constexpr int64_t ornaments = 8;
+  for (const Recipe& recipe : recipes())
+    if (recipe.path[0] == ornaments && CheckNeedShowRedPoint(recipe) &&
+        std::ranges::find(recipe.materials, itemId, &Material::id) != recipe.materials.end())
+      return recipe.path;
+  return {};
+}
+
+}  // namespace SyntheticManager

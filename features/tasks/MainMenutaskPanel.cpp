@@ -1,0 +1,33 @@
+#include "features/tasks/TaskLine.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+// The strip of tasks beside the main menu.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Open", label("TaskPanel_Open"), press(&Panel::Turn)},
+        {"Btn_Chapters", label("TaskPanel_Chapters"), press([] { TaskManager::OpenTaskChapterPanel(); }),
+         redPoint(TaskManager::GetGuildTaskRedPoint)},
+        {"Tasks", showsWhile([this] { return unfolded_; })},
+        {"Tasks/Task", hidden()},
+        {"Tasks", copies("Tasks/Task", TaskManager::held, drawTask)},
+    };
+  }
+  void enable() override { on(TaskManager::changed, &Panel::redraw); }
+
+  void Turn() {
+    unfolded_ = !unfolded_;
+    redraw();
+  }
+
+  bool unfolded_ = false;
+
+ public:
+  void Show(bool unfolded) { unfolded_ = unfolded; }
+};
+
+}  // namespace
+
+SCREEN(TaskManager::MainMenutaskPanel, Panel)

@@ -1,0 +1,42 @@
+#include "features/tasks/TaskManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Panel", showsWhile([this] { return !turnIn_.pieces.empty(); })},
+        {"Panel/Piece", hidden()},
+        {"Panel/Pieces", releasesCellsOfRows("Icon"),
+         copies(
+             "Panel/Piece", [this] { return turnIn_.pieces; }, &Panel::draw)},
+        {"NotHavePanel", showsWhile([this] { return turnIn_.pieces.empty(); })},
+        {"NotHavePanel/Price", says([this] { return turnIn_.price; })},
+        {"NotHavePanel/Btn_Buy", press(&Panel::Buy)},
+    };
+  }
+
+  void draw(Node line, const msg::BagItemRecord& piece) {
+    showItemCells(line.child("Icon"), {GetIconSprite::cell(piece)});
+    line.child("Btn_Give").onPress(whileHere([this, id = piece.m_id] {
+      send(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id});
+      Close();
+    }));
+  }
+  void Buy() {
+    TaskManager::CompleteGuildTask(1, turnIn_.price);
+    Close();
+  }
+
+  TaskManager::TurnIn turnIn_;
+
+ public:
+  void Show(const TaskManager::TurnIn& turnIn) { turnIn_ = turnIn; }
+};
+
+}  // namespace
+
+SCREEN(TaskManager::TurnInEquipmentPanel, Panel)

@@ -1,0 +1,153 @@
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBProg/battle.h"
+#include "features/dungeons/group/InspireScreen.h"
+#include "features/looks/HeadManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/BattleManager.h"
+#include "host/Texts.h"
+#include "schema/InspireManager.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace InspireManager;
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace {
+
+std::string percent(int64_t addition) {  // of 1/10000
+  return addition % 100 ? str(double(addition) / 100) : str(addition / 100);
+}
+std::string costText(int64_t itemId, const Piece& amount) {
+  return str("<Item size=38 style=1 cfgid=", itemId, ">", amount.text());
+}
+
+// What makes the team's assistants stronger: one of them, or all.
+class AssistPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"L_Text_Title", label("AutoExport1705")},
+        {"L_Text_Desc", label("AutoExport1710")},
+        {"Btn_Close", press(&AssistPanel::Close)},
+        {"Text_Title", label("AutoExport1739")},
+        {"Costs/L_Text_Left", label("AutoExport1706")},
+        {"Costs/Text_Left", saysInLine([] { return costText(price(1).itemId, price(1).amount); })},
+        {"Costs/L_Text_Right", label("AutoExport1707")},
+        {"Costs/Text_Right", saysInLine([] { return costText(price(2).itemId, price(2).amount); })},
+        {"Costs/L_Text_Effect", label("AutoExport1708")},
+        {"Costs/Text_Effect",
+         says([] { return str("+", BattleManager::GetBuffEffect(column(1).buff).value / 100, "%"); })},
+        {"Costs/L_Text_Runs", label("AutoExport1709")},
+        {"Costs/Text_Runs", says(GetMergeCount)},
+        {"Members", rows([this] { return std::ssize(members_); }, &AssistPanel::draw)},
+        {"Text_AllLCon", saysInLine([this] { return totalText(1); })},
+        {"Btn_AllLInspire", label("AutoExport1711"), press([this] { buyAll(1); })},
+        {"Text_AllRCon", saysInLine([this] { return totalText(2); })},
+        {"Btn_AllRInspire", label("AutoExport1712"), press([this] { buyAll(2); })},
+    };
+  }
+  void enable() override {
+    on("InspireBack", &AssistPanel::redraw);
+    on("InspireBuyBack", [this](const Value& playerId) {
+      for (const Member& member : members_)
+        if (member.isHere && member.m_id == playerId.whole()) tell(member);
+      redraw();
+    });
+    on("OneKeyInspireBack", [this] {
+      for (const Member& member : members_)
+        if (member.isHere) tell(member);
+      redraw();
+    });
+    look();
+  }
+
+  struct Member : msg::TeamMember {
+    bool isHere = true;  // who has left the team stays listed
+  };
+  void look() {
+    for (Member& member : members_) member.isHere = false;
+    for (const auto& now : BaseTeamManager::GetAutoPlayerList()) {
+      auto old = std::ranges::find(members_, now.m_id, &Member::m_id);
+      if (old == members_.end()) members_.push_back({now});
+      else *old = {now};
+    }
+  }
+
+  static int64_t runs() { return std::max<int64_t>(GetMergeCount(), 1); }
+  static AcquireManager::RunPrice price(int64_t index) { return InspireManager::price(index, runs()); }
+  static int64_t addition(const Member& member) {
+    return BattleManager::inspired(member.m_id).value_or(BattleManager::Inspired()).addition;
+  }
+  static int64_t left(const Member& member, int64_t index) {
+    auto had = BattleManager::inspired(member.m_id).value_or(BattleManager::Inspired());
+    return column(index).most - had.bought.at(static_cast<size_t>(index - 1));
+  }
+  static void tell(const Member& member) {
+    UpFloatText(String("AutoExport1733", member.m_name, percent(addition(member))));
+  }
+  static void noneLeft(int64_t index) {
+    UpFloatText(String(index == 1 ? "AutoExport1737" : "AutoExport1738"));
+  }
+  static void payHere(const AcquireManager::RunPrice& price, Callback<> buy) {
+    pay(
+        price, buy, [] { InspireManager::AssistInspirePanel.Close(); }, FBProg::OpenAssistInspirePanel);
+  }
+
+  void draw(Node row, int64_t index) {
+    const Member& member = members_[index];
+    row.child("Bg1").setActive(index % 2 == 0);
+    row.child("Bg2").setActive(index % 2 == 1);
+    const auto& looks = member.m_ui_info;
+    HeadManager::CreateHead(row.child("Head"), member.m_headid, looks.m_career, member.m_frame, 0.7);
+    row.child("Text_Name").setText(CW::GetCareerColor(looks.m_sex, member.m_name));
+    row.child("Text_Atk").setText(String("AutoExport1732", percent(addition(member))));
+    auto drawColumn = [&](int64_t column, std::string_view count, std::string_view button,
+                          std::string_view name) {
+      row.child(count).setText(inspiresLeft(left(member, column), InspireManager::column(column).most));
+      row.child(button).setText(String(name));
+      row.child(button).onPress([member, column] {
+        if (left(member, column) <= 0) return noneLeft(column);
+        payHere(price(column), [=] { SendBuyInspire(column, runs(), member.m_id); });
+      });
+    };
+    drawColumn(1, "Text_LCount", "Btn_LInspire", "DemonSquare_Desc48");
+    drawColumn(2, "Text_RCount", "Btn_RInspire", "DemonSquare_Desc58");
+  }
+
+  AcquireManager::RunPrice total(int64_t column) const {
+    int64_t times = 0;
+    for (const Member& member : members_)
+      if (member.isHere) times += std::max<int64_t>(left(member, column), 0);
+    return {price(column).itemId, math::product(price(column).amount, times)};
+  }
+  std::string totalText(int64_t column) const {
+    const auto [itemId, amount] = total(column);
+    return costText(itemId,
+                    (ItemBagBaseClass::GetItemCount(itemId) < amount ? CW::WRed : CW::WGreen)(amount));
+  }
+  void buyAll(int64_t column) {
+    const auto cost = total(column);
+    if (cost.amount <= 0) return noneLeft(column);
+    auto buy = [=] {
+      payHere(cost, [column] {
+        sendOnce(msg::U2GS_dungeons_inspire_buy_all{.m_merged_times = runs(), .m_index = column});
+      });
+    };
+    if (column == 1) return buy();
+    CommonNotice::ConfirmOnceADay("AssistInspirePanel",
+                                  {.m_title = String("Yingqin_text100"),
+                                   .m_content = String("AutoExport1735", cost.itemId, cost.amount),
+                                   .m_toggleIsOn = true,
+                                   .m_btns = {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+                                              {String("DemonSquare_Desc5"), {}, "Atlas00/H00_btn_da03"}}},
+                                  buy);
+  }
+
+  List<Member> members_;
+};
+
+}  // namespace
+
+SCREEN(InspireManager::AssistInspirePanel, AssistPanel)

@@ -1,0 +1,73 @@
+#include "core/timeText.h"
+#include "features/chat/NewChatManager.h"
+#include "features/looks/HeadManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace BaseTeamManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Shall the team go into its target? It shows until somebody refuses or time is up.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    const auto asks = [] { return !agreedRuns(PlayerInfo::me().id); };
+    return {
+        {"Title", says([this] { return GetTargetTextByMapid(target_); })},
+        {"Text", label("organize_team85")},
+        {"Time", says([this] { return timer::GetBattleCDTimeStr(double(left_)); })},
+        {"Members/Member", hidden()},
+        {"Members", copies(
+                        "Members/Member", [] { return team().member; }, drawMember)},
+        {"Btn_Refuse", showsWhile(asks), label("CANCEL"), press([] { replyEnter(false); })},
+        {"Btn_Agree", showsWhile(asks), label("SURE"), press(&Panel::SureBtnClicked)},
+        {"Agreed", showsWhile([=] { return !asks(); }), label("organize_team86")},
+    };
+  }
+
+  static void drawMember(Node node, const msg::TeamMember& member) {
+    const int64_t runs = agreedRuns(member.m_id);
+    node.child("Text_Name").setText(NewChatManager::safe(member.m_name));
+    node.child("State").setText(runs > 1 ? String("organize_team84", runs) : "");
+    node.child("Waiting").setActive(!runs);
+    node.child("Head").setActive(runs);
+    if (runs)
+      HeadManager::CreateHead(node.child("Head"), member.m_headid, member.m_ui_info.m_career, member.m_frame);
+  }
+
+  void SureBtnClicked() {
+    if (!CurIsCanMerge()) return replyEnter(true);
+    CommonNotice::Confirm(
+        {.m_content = String("organize_team89"),
+         .m_btns = {{String("CANCEL"), whileHere([] { replyEnter(false); }), "Atlas00/H00_btn_da01"},
+                    {String("SURE"), whileHere([] { replyEnter(true); })}}});
+  }
+
+  void enable() override { on(agreed, &Panel::redraw); }
+  void secondUpdate() override {
+    if (--left_ <= 0) return Close();
+    redraw();
+  }
+
+  Target target_;
+  int64_t left_ = 0;
+
+ public:
+  void Show(Target target) {
+    target_ = target;
+    left_ = ScriptCallHost::GetGlobalSetupParam("Team_Set");
+    cancel("leader");
+    if (isLeader())
+      after(
+          2, [] { replyEnter(true); }, "leader");
+  }
+};
+
+}  // namespace
+
+SCREEN(BaseTeamEnterMapPanel, Panel)

@@ -1,0 +1,59 @@
+#include "features/teams/BaseTeamManager.h"
+#include "features/teams/shared.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace BaseTeamManager;
+
+namespace {
+
+// The teams that invited the player. They are shown once.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("邀请列表")},
+        {"Text_Player", label("队长名称")},
+        {"Text_Members", label("人数")},
+        {"Text_Target", label("队伍目标")},
+        {"Text_Answer", label("操作")},
+        {"Teams/Team", hidden()},
+        {"Teams", copies(
+                      "Teams/Team", [this]() -> const auto& { return invitations_; }, drawTeam)},
+        {"Btn_RefuseAll", label("全部拒绝"), press(&Panel::Close)},
+    };
+  }
+
+  static void drawTeam(Node row, const msg::GS2U_TeamInviteNofity& invitation) {
+    const msg::TeamLeader& leader = invitation.m_leaderInfo;
+    showPlayer(row, {.headId = leader.m_headid,
+                     .career = leader.m_career,
+                     .frameId = leader.m_frame,
+                     .level = leader.m_level,
+                     .name = leader.m_name,
+                     .sex = leader.m_sex,
+                     .guild = leader.m_guildName});
+    row.child("Text_Members").setText(invitation.m_memberNum);
+    row.child("Text_Target")
+        .setText(GetTargetTextByMapid({invitation.m_target_mapid, invitation.m_extraParam}));
+    row.child("Btn_Join").setText(ScriptCallHost::String("加入"));
+    row.child("Btn_Join").onPress([id = invitation.m_team_id] { AcceptInvitation(id); });
+  }
+
+  void enable() override {
+    on(&Panel::GS2U_TeamInviteHandleRet);
+    for (const auto& invitation : invitations()) invitations_.push_back(invitation);
+    forgetInvitations();
+  }
+  void GS2U_TeamInviteHandleRet(const msg::GS2U_TeamInviteHandleRet& reply) {
+    if (reply.m_errorCode) return CommonNotice::UpFloatTextE(reply.m_errorCode);
+    forgetInvitations();
+    Close();
+  }
+
+  List<msg::GS2U_TeamInviteNofity> invitations_;
+};
+
+}  // namespace
+
+SCREEN(BaseTeamInviteListPanel, Panel)

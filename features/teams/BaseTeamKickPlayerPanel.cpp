@@ -1,0 +1,83 @@
+#include <set>
+
+#include "core/helper.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager.h"
+#include "features/teams/shared.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace BaseTeamManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Fewer may come to the new target than are in the team: the leader chooses who stays.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("提醒")},
+        {"Text", says([this] {
+           return String("AutoExport1810", GetTargetTextByMapid(crowded_.target), limit(), limit() - 1);
+         })},
+        {"Players/Player", hidden()},
+        {"Players", copies("Players/Player", &Panel::places, &Panel::drawPlace)},
+        {"Btn_Sure", label("SURE"), press(&Panel::SureBtnClicked)},
+        {"Btn_Quit", label("CANCEL"), press(&Panel::Close)},
+    };
+  }
+  int64_t limit() const { return GetTargetNumLimit(crowded_.target); }
+
+  List<msg::TeamMember> places() const {  // the free ones have no player
+    constexpr int64_t all = 4;
+    auto places = team().member;
+    if (places.size() < all) places.resize(all);
+    return places;
+  }
+  void drawPlace(Node row, const msg::TeamMember& member) {
+    const int64_t id = member.m_id;
+    const bool isOther = id && id != PlayerInfo::me().id;
+    if (id)
+      showPlayer(row, {.headId = member.m_headid,
+                       .career = member.m_ui_info.m_career,
+                       .frameId = member.m_frame,
+                       .level = member.m_level,
+                       .name = member.m_name + (PlayerInfo::IsCP(id) ? String("Team_bl") : "")});
+    row.child("Text_Atk")
+        .setText(id ? String("TujianNewDesc17", ConvertBigNum(member.m_battle_value))
+                    : String("AutoExport1811"));
+    row.child("Own").setActive(id && !isOther);
+    Node stays = row.child("Stays");
+    stays.setActive(isOther);
+    stays.setOn(!leaving_.contains(id));
+    stays.clearToggleListeners();
+    stays.onToggle([this, id](bool on) { on ? void(leaving_.erase(id)) : void(leaving_.insert(id)); });
+  }
+
+  void SureBtnClicked() {
+    const auto goes = [this](const msg::TeamMember& member) { return leaving_.contains(member.m_id); };
+    if (team().member.size() - std::ranges::count_if(team().member, goes) > limit())
+      return CommonNotice::UpFloatText(String("AutoExport1812"));
+    for (const auto& member : team().member)
+      if (goes(member)) Set(without, member.m_id);
+    Set(goal, crowded_.target.map, crowded_.target.boss);
+    Close();
+  }
+  void disable() override {
+    if (std::exchange(crowded_.auto_join, false) && isLeader()) Set(autoJoin, 1);
+  }
+
+  Crowded crowded_{.auto_join = false};
+  std::set<int64_t> leaving_;
+
+ public:
+  void Show(const Crowded& crowded) {
+    crowded_ = crowded;
+    leaving_.clear();
+  }
+};
+
+}  // namespace
+
+SCREEN(BaseTeamKickPlayerPanel, Panel)

@@ -1,0 +1,72 @@
+#include "core/message.h"
+#include "features/chat/NewChatManager.h"
+#include "features/couples/trial/LoversManager.h"
+#include "features/looks/HeadManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+
+using namespace BaseTeamManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The two of a couple merged different numbers of runs into one: does one of them change that?
+class Panel final : public PanelScript {
+  Controls controls() override {
+    const auto leads = [this] { return merged_.m_is_leader; };
+    const auto follows = [this] { return !merged_.m_is_leader; };
+    return {
+        {"Title", label("情侣试炼")},
+        {"Text", label("队伍内双方合并的次数不一致")},
+        {"Text_Advice", label("建议双方将合并次数一致，以免影响之后的收益")},
+        {"Players/Player", hidden()},
+        {"Players", copies(
+                        "Players/Player", [this]() -> const auto& { return merged_.m_info; },
+                        [](Node node, const auto& player) { drawPlayer(node, player); })},
+        {"Btn_Change", label("变更状态"), press(&Panel::Change)},
+        {"Btn_Enter", showsWhile(leads), label("执意进入"), press([this] {
+           reply(enter);
+           Close();
+         })},
+        {"Btn_Cancel", showsWhile(follows), label("取消"), press(&Panel::Close)},
+    };
+  }
+
+  template <class Player>
+  static void drawPlayer(Node node, const Player& player) {
+    const int64_t runs = player.m_merge_times;
+    HeadManager::CreateHead(node.child("Head"), player.m_headid, player.m_career, player.m_frame_id);
+    node.child("Text_Name").setText(CW::GetCareerColor(player.m_sex, NewChatManager::safe(player.m_name)));
+    node.child("State").setText(String("organize_team84", runs == 1 ? 0 : runs));
+  }
+
+  enum Op : int64_t { change = 1, enter };
+  void reply(Op op) { send(msg::U2GS_TeamLeaderMergeReply{op}); }
+
+  void Change() {
+    if (merged_.m_is_leader) reply(change);
+    LoversManager::ResetMergeState();
+    LoversManager::RequestMerge();
+    if (!merged_.m_is_leader && LoversManager::LoversDungeonPanel.isOpen()) {
+      LoversManager::runs().RefreshMergerTogOn(false);
+      return Close();
+    }
+    constexpr int64_t trial = 195;
+    UIJumpManager::JumpUI(trial, whileHere([this] {
+                            Close();
+                            BaseTeamPanel.Hide();
+                          }));
+  }
+
+  msg::GS2U_TeamMemberMergeTimes merged_;
+
+ public:
+  void Show(const msg::GS2U_TeamMemberMergeTimes& merged) { merged_ = merged; }
+};
+
+}  // namespace
+
+SCREEN(OpenBaseTeamLoversMergePanel, Panel)

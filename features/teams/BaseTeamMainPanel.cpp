@@ -1,0 +1,135 @@
+#include <map>
+
+#include "config/MapAiSetting.h"
+#include "features/chat/ChatLines.h"
+#include "features/chat/NewChatManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager.h"
+#include "features/teams/shared.h"
+#include "host/BattleManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace BaseTeamManager;
+using ScriptCallHost::String;
+
+namespace {
+
+enum { offline, online };
+constexpr double whole = 10000;
+
+// The team beside the main screen: how its members are, and what they say.
+class Panel final : public PanelScript, public PartyView {
+  Controls controls() override {
+    const auto alone = [] { return !team().teamID; };
+    const auto follows = [] { return team().teamID && !isLeader(); };
+    const auto joined = [] { return team().teamID != 0; };
+    return {
+        {"openPanel", label("organize_team5"), showsWhile(alone), press([] { BaseTeamPanel(TeamVisit()); })},
+        {"createTeam", label("organize_team6"), showsWhile(alone), press(CreateTeam)},
+        {"Members/Member", hidden()},
+        {"Members",
+         copies(
+             "Members/Member", [] { return team().member; }, &Panel::drawMember),
+         redPoint([] { return team().isHaveApply; })},
+        {"GoBtn", label("TeamAuto16"), showsWhile(follows), press(findLeader)},
+        {"ApplyLeader", label("Team_Lead"), showsWhile(follows), press(BaseTeamManager::ApplyLeader)},
+        {"CallBtn", label("organize_team44"), showsWhile(isLeader), press(CallMember)},
+        {"LeaveBtn", label("organize_team43"), showsWhile(joined),
+         press([] { CommonNotice::ShowConfirmNotice(String("Xianmeng_team38"), LeaveTeam); })},
+        {"Matching", showsWhile([] { return teamMatches() || team().playerMatchState; })},
+        {"Matching/Title", says([] { return GetTargetTextByMapid(team().target); })},
+        {"Matching/Text", says([] {
+           return str(String("匹配中。。。("), team().member.size(), "/", GetTargetNumLimit(team().target),
+                      ")");
+         })},
+        {"Matching/ComUI_Btn2_sml_yellow", label("Demon_BaseDesc11"),
+         press([] { teamMatches() ? Set(matching, 0) : send(msg::U2GS_TeamMatchOp{}); })},
+    };
+  }
+  static bool teamMatches() { return isLeader() && team().fastmatch; }
+
+  void awake() override {
+    isOnOpenMap_ = isOnOpenMap(FBManager::map().id);
+    constexpr int64_t crowded = 3;
+    constexpr double step = 60;
+    if (mapAiSetting(FBManager::map().id).orEmpty().AreaShow7 < crowded) return;
+    Vector3 place = child("Members").position();
+    place.y += step;
+    child("Members").setPosition(place);
+  }
+  void enable() override {
+    keep(partyView.take(*this));
+    if (!isOnOpenMap_) return;
+    on(&Panel::GS2U_TeamMap_Pull_Ret);
+    keep(NewChatManager::BindHandleChatInfo(mine(&Panel::onReciveMsg), NewChatManager::Channel_Team));
+  }
+  void Refresh() override { redraw(); }
+
+  void drawMember(Node cell, const msg::TeamMember& member) {
+    const int64_t id = member.m_id;
+    const bool isOwn = id == PlayerInfo::me().id;
+    showPlayer(cell, {.headId = member.m_headid,
+                      .career = member.m_ui_info.m_career,
+                      .frameId = member.m_frame,
+                      .level = member.m_level,
+                      .name = member.m_name});
+    cell.child("Leader").setActive(id == team().leaderID);
+    cell.child("Assistant").setActive(member.m_enter_time > 0);
+    const bool isHere = member.m_online == online && member.m_map_id == FBManager::map().id;
+    cell.child("Away").setActive(!isHere && !isOwn);
+    cell.child("Away").setText(String(member.m_online == offline  ? "organize_team9"
+                                      : member.m_online == online ? "organize_team7"
+                                                                  : "organize_team94"));
+    const auto told = life_.find(id);
+    cell.child("HP").setFill(isOwn                 ? BattleManager::localPlayerLife()
+                             : told == life_.end() ? 1
+                                                   : told->second);
+    cell.child("Says").setActive(said_.contains(id));
+    if (said_.contains(id)) cell.child("Says").setInLineText(said_[id]);
+  }
+
+  // How the others are is asked every five seconds, if somebody is near.
+  void update(double seconds) override {
+    constexpr double rest = 5;
+    if (!isOnOpenMap_ || (waited_ += seconds) <= rest) return;
+    waited_ = 0;
+    const bool isNear = std::ranges::any_of(team().member, [](const msg::TeamMember& member) {
+      return member.m_online == online && member.m_map_id == FBManager::map().id;
+    });
+    if (isNear) send(msg::U2GS_TeamMap_Pull{});
+    else redraw();
+  }
+  void GS2U_TeamMap_Pull_Ret(const msg::GS2U_TeamMap_Pull_Ret& reply) {
+    for (const auto& [playerId, hp] : reply.m_info) life_[playerId] = double(hp) / whole;
+    redraw();
+  }
+
+  void onReciveMsg(const NewChatManager::ChatRecord& line) {
+    constexpr double shows = 5;
+    const int64_t id = line.m_senderID;
+    if (!IsTeamPlayer(id)) return;
+    said_[id] = ChatLines::textOf(line);
+    redraw();
+    const std::string tag = str("says", id);
+    cancel(tag);
+    after(
+        shows,
+        [this, id] {
+          said_.erase(id);
+          redraw();
+        },
+        tag);
+  }
+
+  bool isOnOpenMap_ = false;
+  double waited_ = 0;
+  std::map<int64_t, double> life_;  // by player
+  std::map<int64_t, std::string> said_;
+};
+
+}  // namespace
+
+SCREEN(BaseTeamMainPanel, Panel)

@@ -1,0 +1,117 @@
+#include "features/teams/BaseTeamManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/chat/NewChatManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager/team.h"
+#include "features/trials/square/DemonSquareManager.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace BaseTeamManager {
+namespace {
+
+AccountState<Team> state;
+
+const MainMenuEntry entry{{.name = "TeamBtn",
+                           .functionId = 139,
+                           .red = [] { return team().isHaveApply; },
+                           .press = [] { openTeamPanel(); }}};
+
+Node areaOfSidePanel(std::string_view name) {
+  UIScene panel = ScriptCallHost::FindUISceneByName(MainMenuManager::BattleScenceTeamPanel.name);
+  return panel ? panel.child(str("panel/DetailPanel/Panel/", name)) : Node();
+}
+
+// For the marks over heads.
+int64_t GetPlayerTeamId(int64_t playerId) {
+  const auto& map = FBManager::map();
+  return map.id && map.ai != MapAi::crossServerRing && IsTeamPlayer(playerId) ? team().teamID : 0;
+}
+
+void regMsg() {
+  for (const Handlers* handlers : {&members, &requests, &invitationsAndCalls, &vote}) handlers->reg();
+}
+void unregMsg() {
+  for (const Handlers* handlers : {&members, &requests, &invitationsAndCalls, &vote}) handlers->unreg();
+}
+
+}  // namespace
+
+Team& own() { return *state; }
+const Team& team() { return *state; }
+bool isLeader() { return state->teamID && state->leaderID == PlayerInfo::me().id; }
+
+void changed() {
+  entry.refresh();
+  teamView.tell(&TeamView::refreshTeamBase);
+  partyView.tell(&PartyView::Refresh);
+}
+
+std::string nameOf(int64_t playerId) {
+  auto member = std::ranges::find(state->member, playerId, &msg::TeamMember::m_id);
+  return member == state->member.end() ? "" : NewChatManager::safe(member->m_name);
+}
+
+bool isOnOpenMap(int64_t mapId) {
+  auto map = MapsettingData.Get(mapId);
+  return map && !map->Invitation;
+}
+
+// ---- targets ----
+
+Found<TeamgoalRow> goalRow() { return TeamgoalData.Get(key(state->target.map, state->target.boss)); }
+
+int64_t GetTargetNumLimit(Target target) {
+  constexpr int64_t usual = 4;
+  auto goal = TeamgoalData.Get(key(target.map, target.boss));
+  return goal ? goal->Number : usual;
+}
+std::string GetTargetTextByMapid(Target target) {
+  std::string text = target.map ? MapsettingData.Get(target.map).orEmpty().NameString : String("全部");
+  if (const auto boss = GameBattleManager::nameOfMonster(target.boss); !boss.empty()) text += str("-", boss);
+  return text;
+}
+bool isCanMerge(int64_t functionId) {
+  constexpr int64_t demonSquare = 165;
+  return functionId == demonSquare && DemonSquareManager::CheckMerger(false);
+}
+bool CurIsCanMerge() { return isCanMerge(goalRow().orEmpty().System); }
+int64_t expBuff() {
+  const auto& buffs = ScriptCallHost::GetGlobalSetupTextParam2("Team_expbuffQ7");  // from two players on
+  const int64_t place = state->member.size() - 2;
+  return place < 0 || buffs.empty() || place >= buffs[0].size() ? 0 : buffs[0][place];
+}
+
+// ---- cool-downs ----
+
+Cooldown sendTalk{"organize_team1"}, call{"organize_team2"}, prompt{"organize_team3"},
+    applyLeader{"organize_team4"};
+
+int64_t Cooldown::left() const { return std::max<int64_t>(0, math::ceil(*ends_ - timer::time())); }
+bool Cooldown::ready() const {
+  if (left()) CommonNotice::UpFloatText(String("organize_team77", left()));
+  return !left();
+}
+void Cooldown::start() {
+  *ends_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam(setupKey_, usual_));
+}
+
+Node battleArea() { return areaOfSidePanel("battlePanel"); }
+Node teamArea() { return areaOfSidePanel("teamPanel"); }
+
+}  // namespace BaseTeamManager
+
+MODULE("manager/BaseTeamManager", BaseTeamManager, regMsg, unregMsg, GetPlayerTeamId)

@@ -1,0 +1,188 @@
+#pragma once
+#include <algorithm>
+#include <string>
+#include <string_view>
+
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "core/ModuleState.h"
+#include "host/Callback.h"
+#include "host/Node.h"
+#include "schema/BaseTeamManager.h"
+#include "screens/Screen.h"
+#include "screens/Seat.h"
+
+// The player's team.
+namespace BaseTeamManager {
+
+struct Target {
+  int64_t map = 0, boss = 0;  // 0: any, none
+  bool operator==(const Target&) const = default;
+};
+struct Team {
+  int64_t teamID = 0, leaderID = 0;   // 0 without a team
+  List<msg::TeamMember> member = {};  // the leader, the player, the others
+  Target target = {};                 // also what a player without a team looks for
+  int64_t levelLimet = 0;
+  bool auto_join = true, fastmatch = false, playerMatchState = false, isHaveApply = false;
+  Target panelSel = {};  // chosen on the screen while the player has no team
+};
+const Team& team();
+bool isLeader();
+
+inline bool IsTeamPlayer(int64_t playerId) {
+  return std::ranges::any_of(team().member, [&](const auto& member) { return member.m_id == playerId; });
+}
+inline List<msg::TeamMember> GetAutoPlayerList() {  // the assistants
+  List<msg::TeamMember> assistants;
+  for (const auto& member : team().member)
+    if (member.m_enter_time > 0) assistants.push_back(member);
+  return assistants;
+}
+bool isOnOpenMap(int64_t mapId);  // people make teams there
+
+// ---- what the player does ----
+
+void openTeamPanel(Callback<> back = {}, Target target = {});  // says so if teams aren't open yet
+void ChooseTarget(Target target);                              // without a team
+void reqRefreshMain(bool hideFull = false);                    // the teams that look for members
+void CreateTeam();
+void JoinTeam(int64_t teamId, int64_t mapId = 0);  // team 0 is any for that map
+void LeaveTeam();
+void Match(bool on);  // looks for a team
+
+enum Setting : int64_t { goal = 1, without, disbanded, autoJoin, levelLimit, matching, leader };
+void Set(int64_t setting, int64_t value, int64_t extra = 0);
+
+void OpenSendInvite();
+void Invite(int64_t playerId);  // into a new team if there is none
+void PullRequests();            // who wants to join?
+void OpenInvitListPanel();
+const List<msg::GS2U_TeamInviteNofity>& invitations();
+void AcceptInvitation(int64_t teamId);
+void forgetInvitations();
+
+void findLeader();
+void CallMember();
+void ApplyLeader();
+void PromptLeader();
+
+// What the player may do again only after a while.
+class Cooldown {
+ public:
+  explicit Cooldown(std::string_view setupKey, int64_t usual = 0) : setupKey_(setupKey), usual_(usual) {}
+  int64_t left() const;  // seconds
+  bool ready() const;    // else tells the player how long it takes
+  void start();
+
+ private:
+  std::string_view setupKey_;
+  int64_t usual_;  // seconds
+  AccountState<double> ends_;
+};
+extern Cooldown sendTalk, call, prompt, applyLeader;  // the first for a line that looks for members
+
+// ---- the way into the target: all must agree ----
+
+void startEnter();
+void replyEnter(bool agrees);  // no, if there is no way from here
+// How many runs that member merges into this one; 0: hasn't agreed yet.
+int64_t agreedRuns(int64_t playerId);
+inline constexpr std::string_view agreed = "BaseTeam_Agreed";  // somebody has
+
+// ---- targets ----
+
+Found<TeamgoalRow> goalRow();  // of the team's target
+int64_t GetTargetNumLimit(Target target);
+std::string GetTargetTextByMapid(Target target);
+bool isCanMerge(int64_t functionId);  // several runs into one
+bool CurIsCanMerge();
+int64_t expBuff();  // for the size of the team; 0 for one player
+
+// The teams that look for members, the best first.
+struct Listed : msg::TeamListed {
+  enum State { own = 1, open, tooHigh, full } state = own;
+};
+const List<Listed>& getTeamInfo();
+
+// ---- screens ----
+
+// The team screen, and the team beside the main screen.
+struct TeamView {
+  virtual void refreshMain() = 0;      // the teams that look for members
+  virtual void refreshTeam() = 0;      // the members
+  virtual void refreshTeamBase() = 0;  // the settings, and whether somebody applies
+  virtual void OnPlayerMatchChange() = 0;
+  virtual void joined(int64_t errorCode) = 0;  // a team of others, or a new one
+  virtual void left() = 0;
+
+ protected:
+  ~TeamView() = default;
+};
+inline Seat<TeamView> teamView;
+struct PartyView {
+  virtual void Refresh() = 0;
+
+ protected:
+  ~PartyView() = default;
+};
+inline Seat<PartyView> partyView;
+
+struct TeamVisit {
+  Callback<> back = {};
+  Target target = {};  // what the player came for
+};
+inline const Screen<TeamVisit> BaseTeamPanel{.path = "ui/BaseTeamPanel/BaseTeamPanel",
+                                             .chain = UISceneChainDef::GuildTeamPanel,
+                                             .layer = 1,
+                                             .later = true};
+inline const Screen<> BaseTeamMainPanel{.path = "ui/BaseTeamPanel/BaseTeamMainPanel",
+                                        .chain = UISceneChainDef::MainInterfaceChain + 1};
+struct TargetAsked {
+  Target now = {};
+  Callback<Target> chosen = {};
+};
+inline const Screen<TargetAsked> OpenSelTargetPanel{.path = "ui/BaseTeamPanel/BaseTeamTarGetPanel",
+                                                    .chain = UISceneChainDef::GuildTeamPanel + 2,
+                                                    .layer = 1,
+                                                    .later = true};
+inline const Screen<msg::GS2U_GetTeamInvateListRet> BaseTeamSendInvitedPanel{
+    .path = "ui/BaseTeamPanel/BaseTeamSendInvitedPanel",
+    .chain = UISceneChainDef::GuildTeamPanel + 3,
+    .layer = 1,
+    .later = true};
+inline const Screen<msg::GS2U_TeamPullRequestRet> BaseTeamApplyListPanel{
+    .path = "ui/BaseTeamPanel/BaseTeamApplyListPanel",
+    .chain = UISceneChainDef::GuildTeamPanel + 3,
+    .layer = 1,
+    .later = true};
+struct Crowded {
+  Target target = {};     // that fewer may come to than there are
+  bool auto_join = true;  // as it was before
+};
+inline const Screen<Crowded> BaseTeamKickPlayerPanel{.path = "ui/BaseTeamPanel/BaseTeamKickPlayerPanel",
+                                                     .chain = UISceneChainDef::GuildTeamPanel + 4,
+                                                     .layer = 2,
+                                                     .later = true};
+inline const Screen<> BaseTeamTalkPanel{.path = "ui/BaseTeamPanel/BaseTeamTalkPanel",
+                                        .chain = UISceneChainDef::GuildTeamPanel + 4,
+                                        .layer = 1,
+                                        .later = true};
+inline const Screen<> BaseTeamInviteListPanel{.path = "ui/BaseTeamPanel/BaseTeamInviteListPanel",
+                                              .chain = UISceneChainDef::GuildTeamPanel + 3,
+                                              .later = true};
+inline const Screen<Target> BaseTeamEnterMapPanel{.path = "ui/BaseTeamPanel/BaseTeamEnterMapPanel",
+                                                  .chain = UISceneChainDef::GuildTeamPanel + 4,
+                                                  .layer = 3,
+                                                  .later = true};
+inline const Screen<msg::GS2U_TeamMemberMergeTimes> OpenBaseTeamLoversMergePanel{
+    .path = "ui/BaseTeamPanel/BaseTeamLoversMergePanel",
+    .chain = UISceneChainDef::GuildTeamPanel + 4,
+    .layer = 3,
+    .later = true};
+
+// Where fights put their screens beside the main one: empty while that isn't there.
+Node battleArea();
+Node teamArea();
+
+}  // namespace BaseTeamManager

@@ -1,0 +1,168 @@
+#include "core/timer.h"
+#include "features/activities/SeaFightManager.h"
+#include "features/chat/NewChatManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager/team.h"
+#include "host/GameSettingManager.h"
+#include "host/Texts.h"
+#include "host/Walking.h"
+#include "schema/FBManager.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+// Who wants whom: invitations, those who apply, the leader's calls and the leader's place.
+namespace BaseTeamManager {
+namespace {
+
+struct Wanted {
+  List<msg::GS2U_TeamInviteNofity> invitations;  // one of each team
+  std::optional<msg::GS2U_TeamConveneMemberNotify> call;
+  Subscription callEnding;
+};
+AccountState<Wanted> state;
+
+const MainMenuEntry invited{{.name = "TeamInviteBtn",
+                             .area = MainMenuEntry::push,
+                             .shows = [] { return !state->invitations.empty(); },
+                             .press = OpenInvitListPanel,
+                             .textKey = "Team_Invited"}};
+
+void answerCall();
+const MainMenuEntry called{{.name = "TeamCallBtn",
+                            .area = MainMenuEntry::push,
+                            .shows = [] { return state->call.has_value(); },
+                            .press = answerCall,
+                            .textKey = "Team_Called"}};
+
+void accept(int64_t teamId) {
+  send(msg::U2GS_TeamInviteHandle{teamId, 1}, awaiting<msg::GS2U_TeamInviteHandleRet>);
+}
+
+void GS2U_TeamInviteNofity(const msg::GS2U_TeamInviteNofity& news) {
+  if (GameSettingManager::AutoAcceptTeam()) {
+    if (SeaFightManager::EnterOtherTeamCheck(false)) accept(news.m_team_id);
+    return;
+  }
+  auto& all = state->invitations;
+  if (std::ranges::find(all, news.m_team_id, &msg::GS2U_TeamInviteNofity::m_team_id) != all.end()) return;
+  all.push_back(news);
+  invited.refresh();
+}
+void GS2U_GetTeamInvateListRet(const msg::GS2U_GetTeamInvateListRet& reply) {
+  BaseTeamSendInvitedPanel(reply);
+}
+
+template <class News>
+void refusedBy(const News& news) {
+  UpFloatText(String("organize_team91", NewChatManager::safe(news.m_name)));
+}
+
+void GS2U_TeamRequestNotice(const msg::GS2U_TeamRequestNotice&) {
+  own().isHaveApply = true;
+  changed();
+}
+void GS2U_TeamPullRequestRet(const msg::GS2U_TeamPullRequestRet& reply) { BaseTeamApplyListPanel(reply); }
+
+// ---- the leader calls ----
+
+constexpr std::string_view callEnds = "BaseTeamCall";
+
+void endCall() {
+  state->callEnding.end();
+  state->call.reset();
+  called.refresh();
+}
+bool isHere(const msg::GS2U_TeamConveneMemberNotify& call) {
+  const bool here = FBManager::map().id == call.m_mapDataID;
+  if (!here) UpFloatText(String("organize_team93"));
+  return here;
+}
+void answerCall() {
+  const auto call = state->call.value();
+  if (isHere(call))
+    CommonNotice::SimpleConfirm(String("organize_team68"), [call] {
+      endCall();
+      if (isHere(call)) LocalPlayer::FlyTo({call.m_posX, call.m_posY});
+    });
+}
+
+void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news) {
+  if (news.m_sendID == PlayerInfo::me().id) return call.start();
+  enum { item = 2, run };  // that the entry has cost
+  auto dungeon = DungeonBaseNewData.Get(FBManager::map().id);
+  if (dungeon && (dungeon->ConsType == item || dungeon->ConsType == run))
+    return UpFloatText(String("organize_team98"));
+  constexpr double shows = 15;
+  if (!state->callEnding) {
+    timer::Delay(shows, endCall, callEnds);
+    state->callEnding = Subscription([] { timer::CancelDelay(callEnds); });
+  }
+  state->call = news;
+  called.refresh();
+  answerCall();
+}
+void GS2U_TeamConveneMemberResult(const msg::GS2U_TeamConveneMemberResult& news) {
+  for (const std::string& name : news.m_name_list)
+    UpFloatText(String("organize_team99", NewChatManager::safe(name)));
+}
+
+void GS2U_TeamApplyLeaderNofity(const msg::GS2U_TeamApplyLeaderNofity& news) {
+  const int64_t member = news.m_memberid;
+  if (!IsTeamPlayer(member)) return;
+  CommonNotice::SimpleConfirm(
+      String("organize_team79", nameOf(member)),
+      [=] {
+        Set(leader, member);
+        BaseTeamSendInvitedPanel.Close();
+      },
+      [=] { send(msg::U2GS_TeamApplyLeaderClean{member}); });
+}
+
+}  // namespace
+
+void OpenSendInvite() {
+  const Target target = team().teamID ? team().target : team().panelSel;
+  send(msg::U2GS_GetTeamInvateList{target.map, target.boss}, awaiting<msg::GS2U_GetTeamInvateListRet>);
+}
+void Invite(int64_t playerId) {
+  auto invite = [=] { send(msg::U2GS_TeamInvite{playerId}); };
+  if (team().teamID) return invite();
+  if (!SeaFightManager::EnterOtherTeamCheck()) return;
+  send(msg::U2GS_TeamCreate{});
+  timer::Delay(0.5, invite);
+}
+
+void OpenInvitListPanel() {
+  if (state->invitations.empty()) UpFloatText(String("没有邀请信息"));
+  else BaseTeamInviteListPanel();
+}
+const List<msg::GS2U_TeamInviteNofity>& invitations() { return state->invitations; }
+void AcceptInvitation(int64_t teamId) {
+  if (SeaFightManager::EnterOtherTeamCheck()) accept(teamId);
+}
+void forgetInvitations() {
+  state->invitations.clear();
+  invited.refresh();
+}
+
+void PullRequests() {
+  if (team().member.size() >= GetTargetNumLimit(team().target)) UpFloatText(String("organize_team20"));
+  else send(msg::U2GS_TeamPullRequest{}, awaiting<msg::GS2U_TeamPullRequestRet>);
+  own().isHaveApply = false;
+  changed();
+}
+
+const Handlers invitationsAndCalls{GS2U_GetTeamInvateListRet,
+                                   GS2U_TeamInviteNofity,
+                                   GS2U_TeamPullRequestRet,
+                                   GS2U_TeamRequestNotice,
+                                   GS2U_TeamConveneMemberNotify,
+                                   GS2U_TeamConveneMemberResult,
+                                   GS2U_TeamApplyLeaderNofity,
+                                   refusedBy<msg::GS2U_TeamNotallowJoinRet>,
+                                   refusedBy<msg::GS2U_TeamInviteRefuseRet>};
+
+}  // namespace BaseTeamManager

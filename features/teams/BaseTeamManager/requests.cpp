@@ -1,0 +1,117 @@
+#include "core/handler.h"
+#include "core/timer.h"
+#include "features/activities/SeaFightManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/teams/BaseTeamManager/team.h"
+#include "features/ways/FindWayManager.h"
+#include "host/Texts.h"
+#include "host/Walking.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, CommonNotice::UpFloatTextE, ScriptCallHost::String;
+
+// What the player asks for, and the server's answers.
+namespace BaseTeamManager {
+
+void openTeamPanel(Callback<> back, Target target) {
+  constexpr int64_t teams = 139;
+  if (!SeaFightManager::EnterOtherTeamCheck()) return;
+  if (!GuideManager::IsLock(teams)) return BaseTeamPanel({std::move(back), target});
+  UpFloatText(String("FUNCTION_NO"));
+  back();
+}
+
+void ChooseTarget(Target target) { own().panelSel = target; }
+void reqRefreshMain(bool hideFull) {
+  send(msg::U2GS_TeamInfoList{team().panelSel.map, hideFull}, awaiting<msg::GS2U_TeamInfoListRet>);
+}
+void CreateTeam() {
+  if (!SeaFightManager::EnterOtherTeamCheck()) return;
+  send(msg::U2GS_TeamCreate{team().panelSel.map, team().panelSel.boss}, awaiting<msg::GS2U_TeamCreateRet>);
+}
+void JoinTeam(int64_t teamId, int64_t mapId) {
+  send(msg::U2GS_TeamJoin{mapId, teamId}, awaiting<msg::GS2U_TeamJoinRet>);
+}
+void LeaveTeam() { send(msg::U2GS_TeamLeave{team().teamID}, awaiting<msg::GS2U_TeamLeaveRet>); }
+void Match(bool on) { send(msg::U2GS_TeamMatchOp{on, team().panelSel.map, team().panelSel.boss}); }
+void Set(int64_t setting, int64_t value, int64_t extra) {
+  send(msg::U2GS_TeamSet{team().teamID, setting, value, extra});
+}
+
+void findLeader() {
+  auto leader = std::ranges::find(team().member, team().leaderID, &msg::TeamMember::m_id);
+  if (leader == team().member.end()) return;
+  constexpr int64_t online = 1;
+  if (leader->m_online != online) return UpFloatText(String("Xianmeng_team42"));
+  FindWayManager::TransAndGotoPosition({.mapId = leader->m_map_id, .userId = leader->m_id});
+}
+
+void CallMember() {
+  if (team().member.size() < 2) return UpFloatText(String("没有可召集队员"));
+  if (!call.ready()) return;
+  const auto [x, z] = LocalPlayer::place();
+  send(msg::U2GS_TeamConveneMember{x, z, FBManager::map().id});
+}
+void ApplyLeader() {
+  if (applyLeader.ready()) send(msg::U2GS_TeamApplyLeader{});
+}
+void PromptLeader() {
+  if (!prompt.ready()) return;
+  if (FBManager::map().id == team().target.map) return UpFloatText(String("isOnThisMap"));
+  send(msg::U2GS_TeamPromptLeader{}, awaiting<msg::GS2U_TeamPromptLeaderRet>);
+}
+
+namespace {
+
+void inOrOut() { iochandler::onmsg("Chat_RefreshMICIcon"); }
+
+void GS2U_TeamCreateRet(const msg::GS2U_TeamCreateRet& reply) {
+  if (reply.m_errorCode) UpFloatTextE(reply.m_errorCode);
+  else {
+    UpFloatText(String("Xianmeng_team46"));
+    if (!teamView.tell(&TeamView::joined, 0)) BaseTeamPanel(TeamVisit());
+  }
+  inOrOut();
+}
+
+void GS2U_TeamJoinRet(const msg::GS2U_TeamJoinRet& reply) {
+  enum { sent, sentBefore };
+  switch (reply.m_errorCode) {
+    case sent: UpFloatText(String("Xianmeng_team28")); break;
+    case sentBefore: UpFloatText(String("已经发送过请求")); break;
+    default: FBManager::ErrorMessage_Up(reply.m_errorCode);
+  }
+  teamView.tell(&TeamView::joined, reply.m_errorCode);
+  inOrOut();
+}
+
+// What needs no more than to say why not.
+template <class Reply>
+void refused(const Reply& reply) {
+  UpFloatTextE(reply.m_errorCode);
+}
+
+void GS2U_TeamApplyLeaderRet(const msg::GS2U_TeamApplyLeaderRet& reply) {
+  if (reply.m_errorCode) return refused(reply);
+  applyLeader.start();
+  UpFloatText(String("已发出申请"));
+}
+void GS2U_TeamPromptLeaderRet(const msg::GS2U_TeamPromptLeaderRet& reply) {
+  if (reply.m_errorCode) return refused(reply);
+  prompt.start();
+  UpFloatText(String("催促成功"));
+}
+
+}  // namespace
+
+const Handlers requests{GS2U_TeamCreateRet,
+                        GS2U_TeamJoinRet,
+                        GS2U_TeamApplyLeaderRet,
+                        GS2U_TeamPromptLeaderRet,
+                        refused<msg::GS2U_TeamSetRet>,
+                        refused<msg::GS2U_TeamApplyLeaderCleanRet>,
+                        refused<msg::GS2U_TeamInviteRet>,
+                        refused<msg::GS2U_TeamallowJoinRet>};
+
+}  // namespace BaseTeamManager

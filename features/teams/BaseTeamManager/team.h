@@ -1,0 +1,14 @@
+#pragma once
+#include "core/message.h"
+#include "features/teams/BaseTeamManager.h"
+
+// Shared by the sources of the team alone.
+namespace BaseTeamManager {
+
+Team& own();
+void changed();                        // somebody applies, or invites the player, or no more
+std::string nameOf(int64_t playerId);  // of a member, as texts may show it; "" for others
+
+extern const Handlers members, requests, invitationsAndCalls, vote;
+
+}  // namespace BaseTeamManager

@@ -1,0 +1,100 @@
+#include "core/handler.h"
+#include "core/timer.h"
+#include "features/chat/NewChatManager.h"
+#include "features/couples/trial/LoversManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager/team.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/HostTaskManager.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "host/Walking.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+// A team goes into its target together: the leader starts, and all must agree.
+namespace BaseTeamManager {
+namespace {
+
+struct Vote {
+  std::map<int64_t, int64_t> runs;  // of those who agreed
+  double offered = 0;               // when the player was last shown how to get in
+};
+AccountState<Vote> state;
+
+void answer(bool agrees) { send(msg::U2GS_replyEnterTeamMap{agrees}); }
+
+void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
+  state->runs.clear();
+  if (!FBManager::isCanEnterMap(team().target.map, false)) return answer(false);
+  if (team().member.size() <= 1) return answer(true);
+  UIManager::HideTopScene(103, "BaseTeamEnterMapPanel|BaseTeamPanel|BaseTeamBGPanel");
+  BaseTeamEnterMapPanel(team().target);
+  HostTaskManager::EndCurTask();
+  LocalPlayer::Stop();
+}
+
+void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
+  if (news.m_agree == 1) {
+    state->runs[news.m_playerID] = std::max<int64_t>(news.m_mergeTimes, 1);
+    return iochandler::onmsg(agreed);
+  }
+  if (IsTeamPlayer(news.m_playerID)) UpFloatText(String("organize_team87", nameOf(news.m_playerID)));
+  BaseTeamEnterMapPanel.Close();
+}
+
+// Leads to where the player gets what the way in asks for.
+void offer(int64_t reason) {
+  enum { missesRuns = 4, missesItems };
+  if (reason != missesRuns && reason != missesItems) return;
+  CommonNotice::SimpleConfirm(String(reason == missesRuns ? "organize_team95" : "organize_team96"), [=] {
+    UIManager::HideTopScene(101);
+    if (auto goal = goalRow())
+      UIJumpManager::JumpUI(
+          goal->System, {}, [] { openTeamPanel(); }, reason == missesRuns ? 1 : 2);
+  });
+}
+
+void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply) {
+  constexpr double rest = 30;
+  for (const auto& [reason, name, playerId] : reply.m_reason_list) {
+    UpFloatText(String(str("baseteam_error", reason), NewChatManager::safe(name)));
+    if (playerId != PlayerInfo::me().id || timer::time() - state->offered <= rest) continue;
+    state->offered = timer::time();
+    return offer(reason);
+  }
+  if (reply.m_reason_list.empty() && reply.m_result) CommonNotice::ShowErrCode(reply.m_result);
+}
+
+void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
+  UpFloatText(String("organize_team90"));
+  if (teamView.taken())
+    CommonNotice::SimpleConfirm(String("队员催你速速开始，是否立即进副本？"),
+                                [] { send(msg::U2GS_startEnterTeamMap{}); });
+}
+
+void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
+  const auto& info = news.m_info;
+  const bool differs = info.size() != 2 || info[0].m_merge_times != info[1].m_merge_times;
+  const bool looks = BaseTeamPanel.isOpen() || LoversManager::LoversDungeonPanel.isOpen();
+  if (news.m_is_leader || (looks && differs)) OpenBaseTeamLoversMergePanel(news);
+}
+
+}  // namespace
+
+void startEnter() { send(msg::U2GS_startEnterTeamMap{}, awaiting<msg::GS2U_startEnterTeamMapResult>); }
+void replyEnter(bool agrees) { answer(agrees && FBManager::isCanEnterMap(team().target.map)); }
+
+int64_t agreedRuns(int64_t playerId) {
+  if (auto voted = state->runs.find(playerId); voted != state->runs.end()) return voted->second;
+  auto member = std::ranges::find(team().member, playerId, &msg::TeamMember::m_id);
+  if (member == team().member.end()) return 0;
+  return member->m_enter_time > 0 || (isLeader() && playerId == team().leaderID);
+}
+
+const Handlers vote{GS2U_syncEnterTeamMap, GS2U_syncReplyEnterTeamMap, GS2U_startEnterTeamMapResult,
+                    GS2U_TeamPromptLeaderNotify, GS2U_TeamMemberMergeTimes};
+
+}  // namespace BaseTeamManager

@@ -1,0 +1,211 @@
+#include "features/looks/HeadManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/OwnTeam.h"
+#include "host/Pattern.h"
+#include "host/Texts.h"
+#include "screens/CurrencyBarGroup.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace BaseTeamManager;
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace {
+
+std::string chosenTarget() { return GetTargetTextByMapid(team().panelSel); }
+std::string matchLabel() { return String(team().playerMatchState ? "organize_team13" : "organize_team12"); }
+
+// The teams that look for members.
+struct Teams final : Page {
+  using Page::Page;
+
+  Controls controls() override {
+    const auto joined = [] { return team().teamID != 0; };
+    const auto alone = [] { return !team().teamID; };
+    return {
+        {"target/Title", label("organize_team17")},
+        {"target/Image/Text", says(chosenTarget)},
+        {"target/Image/Button", press(&Teams::ChangeTarget)},
+        {"Text_NoTeam", label("organize_team18"), showsWhile([] { return getTeamInfo().empty(); })},
+        {"Teams", rows([] { return getTeamInfo().size(); }, drawTeam)},
+        {"Button_Refresh", label("organize_team11"), press([] { reqRefreshMain(); })},
+        {"Button_Join", label("TeamAuto14"), press([] { JoinTeam(0, team().panelSel.map); })},
+        {"Button_Create", label("organize_team6"), showsWhile(alone), press(CreateTeam)},
+        {"Button_Match", says(matchLabel), showsWhile(alone), press([] { Match(!team().playerMatchState); })},
+        {"Button_Invit", label("organize_team14"), showsWhile(alone), press(OpenSendInvite)},
+        {"Button_Leave", label("organize_team43"), showsWhile(joined), press(askToLeave)},
+    };
+  }
+  void enable() override { reqRefreshMain(); }
+
+  static void drawTeam(Node row, int64_t index) {
+    const Listed& listed = getTeamInfo()[index];
+    const msg::TeamLeader& leader = listed.m_team_leader;
+    const Target target{listed.m_mapId, listed.m_extrParam};
+    row.child("Background").setActive(index % 2 == 0);
+    row.child("Text_Target").setText(GetTargetTextByMapid(target));
+    row.child("Text_Name").setText(CW::safe(leader.m_name));
+    row.child("Text_Level").setText(leader.m_level);
+    HeadManager::CreateHead(row.child("Head"), leader.m_headid, leader.m_career, leader.m_frame);
+    constexpr int64_t places = 4;
+    for (int64_t place = 1; place <= places; ++place)
+      row.child(str("Places/", place))
+          .setSprite(place <= listed.m_memberCareer.size() ? "Atlas02/02_ic_ren02"
+                     : place > GetTargetNumLimit(target)   ? "Atlas02/02_ic_ren04Jin"
+                                                           : "Atlas02/02_ic_ren03");
+    Node join = row.child("Button_Join"), status = row.child("Status");
+    join.setActive(listed.state == Listed::open);
+    join.setText(String("organize_team10"));
+    join.onPress([id = listed.m_team_id, target] { JoinTeam(id, target.map); });
+    status.setActive(listed.state != Listed::open);
+    status.setText(listed.state == Listed::own ? String("organize_team21")
+                   : listed.m_level_limit > PlayerInfo::me().level
+                       ? String("Yuehui_text8", listed.m_level_limit)
+                       : String("organize_team20"));
+  }
+
+  void ChangeTarget() {
+    OpenSelTargetPanel({team().panelSel, whileHere([this](Target chosen) {
+                          if (chosen == team().panelSel) return;
+                          ChooseTarget(chosen);
+                          redraw();
+                          reqRefreshMain();
+                        })});
+  }
+};
+
+ModuleState<bool> changesUnasked;  // the target of the player who looks for a team
+
+// The player alone, for whom the server looks for a team.
+class Matching final : public Page {
+ public:
+  Matching(Page& owner, std::string_view path, Figures& figures) : Page(owner, path), figures_(figures) {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"target/Image/Text", says(chosenTarget)},
+        {"target/Image/Button", press(&Matching::ChangeTarget)},
+        {"levelLimet/Title", label("TeamAuto15")},
+        {"levelLimet/Text", says([] { return str(team().levelLimet, String("级")); })},
+        {"Places/1/Text_Name", says([] { return PlayerInfo::me().name; })},
+        {"Places/1/Text_Level", says([] { return str("Lv:", PlayerInfo::me().level); })},
+        {"Places/2", label("organize_team38")},
+        {"Places/3", label("organize_team38")},
+        {"Places/4", label("organize_team38")},
+        {"Button_match", label("organize_team13"), press([] { Match(false); })},
+    };
+  }
+  void enable() override { figures_.show({{.kind = Pattern::localPlayer}}); }
+
+  void ChangeTarget() {
+    OpenSelTargetPanel({team().panelSel, whileHere([this](Target chosen) {
+                          if (chosen != team().panelSel) ask(chosen);
+                        })});
+  }
+  void ask(Target chosen) {
+    auto change = whileHere([this, chosen](bool asksNoMore) {
+      *changesUnasked = asksNoMore;
+      ChooseTarget(chosen);
+      redraw();
+      Match(true);
+    });
+    if (*changesUnasked) return change(true);
+    CommonNotice::Confirm(
+        {.m_content = String("organize_team39", chosenTarget()),
+         .m_toggleShow = true,
+         .m_toggleIsOn = true,
+         .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da01"}, {String("SURE"), change}}});
+  }
+
+  Figures& figures_;
+};
+
+class Panel final : public PanelScript, public TeamView {
+  enum Tab : int64_t { list = 1, own, matching };
+
+  Controls controls() override {
+    return {{"Title", label("organize_team1")}, {"QuitBtn", press(&Panel::Back)}};
+  }
+  void awake() override {
+    tabs_.AddToggle({String("organize_team2"), [this](bool on) {
+                       if (on) figures_.clear();
+                       teams_.turn(on);
+                     }});
+    tabs_.AddToggle({.name = String("organize_team3"),
+                     .func = [this](bool on) { own_.turn(on); },
+                     .shows = [] { return team().teamID != 0; },
+                     .redPoint = [] { return team().isHaveApply; }});
+    tabs_.AddToggle({.name = String("organize_team3"),
+                     .func = [this](bool on) { matching_.turn(on); },
+                     .shows = [] { return !team().teamID && team().playerMatchState; }});
+  }
+  void enable() override {
+    keep(teamView.take(*this));
+    figures_.open();
+    if (tabs_.GetOnIndex()) choosePage();
+  }
+  void secondUpdate() override { own_.redraw(); }
+  void disable() override { figures_.hide(); }
+  void destroy() override { figures_.close(); }
+  bool onEscKeyDown() override {
+    Back();
+    return true;
+  }
+
+  void choosePage() { tabs_.SwitchToggle(team().teamID ? own : team().playerMatchState ? matching : list); }
+
+  // What the manager tells.
+  void refreshMain() override {
+    redraw();
+    teams_.child("Teams").scrollTo(0);
+  }
+  void refreshTeam() override {
+    if (joins_ && team().teamID) {
+      joins_ = false;
+      tabs_.SwitchToggle(own);
+    }
+    own_.refresh();
+  }
+  void refreshTeamBase() override { redraw(); }
+  void OnPlayerMatchChange() override {
+    if (team().playerMatchState) tabs_.SwitchToggle(matching);
+    else if (!team().teamID || !own_.isShown()) tabs_.SwitchToggle(list);
+    redraw();
+  }
+  void joined(int64_t errorCode) override {
+    if (errorCode) return reqRefreshMain();
+    if (team().teamID) return tabs_.SwitchToggle(own);
+    joins_ = true;  // unless the leader has to agree first
+    send(msg::U2GS_TeamRefreshDetail{});
+  }
+  void left() override {
+    UpFloatText(String("organize_team31"));
+    BaseTeamKickPlayerPanel.Close();
+    if (teams_.isShown()) reqRefreshMain();
+    tabs_.SwitchToggle(list);
+  }
+
+  bool joins_ = false;
+  Figures figures_;
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", whileHere([this] { Hide(); }),
+                        [] { openTeamPanel(); }};
+  Teams teams_{*this, "Teams"};
+  OwnTeam own_{*this, "OwnTeam", figures_, whileHere([this] { Hide(); })};
+  Matching matching_{*this, "Matching", figures_};
+  TogToggleGroup tabs_{*this, "Tabs"};
+
+ public:
+  void Show(const TeamVisit& visit) {
+    comesBackTo(visit.back);
+    if (visit.target.map && !team().teamID) ChooseTarget(visit.target);
+    if (visit.target.map && isLeader()) Set(goal, visit.target.map, visit.target.boss);
+    choosePage();
+  }
+};
+
+}  // namespace
+
+SCREEN(BaseTeamPanel, Panel)

@@ -1,0 +1,202 @@
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/guides/GuideManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager.h"
+#include "features/teams/shared.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace BaseTeamManager;
+using CommonNotice::UpFloatText, CommonNotice::UpFloatTextE, ScriptCallHost::String;
+
+namespace {
+
+using Assistants = decltype(msg::GS2U_send_team_assistant::m_member_list);
+using Assistant = Assistants::value_type;
+
+struct Price {
+  int64_t type = 0, amount = 30;
+};
+Price priceOf(int64_t rank) {
+  auto row = MirrorGroupData.Get(rank);
+  return row ? Price{row->Cost[0], row->Cost[1]} : Price();
+}
+int64_t restOf(const Assistant& assistant) {  // seconds
+  const int64_t ready = assistant.m_invite_time + ScriptCallHost::GetGlobalSetupParam("Team_image2");
+  return std::max<int64_t>(0, math::ceil(double(ready) - timer::time()));
+}
+
+// Whom the player may ask into the team, and copies of guild members who come for money.
+class Panel final : public PanelScript {
+  enum Tab : int64_t { friends = 1, guild, nearby, assistants };
+
+  Controls controls() override {
+    return {
+        {"Title", label("发送邀请")},
+        {"Text_Player", label("AutoExport598")},
+        {"Text_Guild", label("AutoExport703")},
+        {"Text_BattleValue", label("AutoExport732")},
+        {"Players/Player", hidden()},
+        {"Players", copies(
+                        "Players/Player", [this]() -> const auto& { return players_; }, drawPlayer)},
+        {"Assistants/Assistant", hidden()},
+        {"Assistants",
+         copies(
+             "Assistants/Assistant", [this]() -> const auto& { return assistants_; }, &Panel::drawAssistant)},
+        {"Text_None", says([this] { return String(hint_); }), showsWhile([this] { return isEmpty_; })},
+        {"Btn_Guild", label("Team_ToGuild"), showsWhile([this] { return leadsToGuild_; }),
+         press(&Panel::ToGuild)},
+        {"Btn_Quit", press(&Panel::Close)},
+    };
+  }
+  void awake() override {
+    for (auto [tab, name] :
+         {std::pair(friends, "organize_team47"), {guild, "ALLIANCE"}, {nearby, "organize_team8"}})
+      tabs_.AddToggle({String(name), [this, tab](bool on) {
+                         if (on) FillData(tab);
+                       }});
+    tabs_.AddToggle({.name = String("TeamAuto6"),
+                     .func =
+                         [](bool on) {
+                           if (on) askForAssistants();
+                         },
+                     .shows = takesAssistants});
+  }
+  void enable() override {
+    on(&Panel::GS2U_send_team_assistant);
+    on(&Panel::GS2U_TeamInviteRet);
+    on(&Panel::GS2U_invite_team_assistant_result);
+  }
+
+  // ---- players ----
+
+  void FillData(Tab tab) {
+    const bool misses = tab == guild && !PlayerInfo::haveGuild();
+    players_ = tab == friends ? told_.m_friendList : tab == guild ? told_.m_guildList : told_.m_nearbyList;
+    hint_ = misses           ? "Xianmeng_team57"
+            : tab == friends ? "Xianmeng_team54"
+            : tab == guild   ? "Xianmeng_team55"
+                             : "Xianmeng_team56";
+    isEmpty_ = players_.empty();
+    leadsToGuild_ = misses;
+    if (team().teamID) erase_if(players_, [](const msg::Invitee& player) { return player.m_teamid != 0; });
+    assistants_.clear();
+    redraw();
+  }
+  static void drawPlayer(Node row, const msg::Invitee& player) {
+    showPlayer(row, {.headId = player.m_headid,
+                     .career = player.m_career,
+                     .frameId = player.m_frame,
+                     .level = player.m_level,
+                     .name = player.m_playerName,
+                     .sex = player.m_sex,
+                     .guild = player.m_guildName,
+                     .battleValue = player.m_fightPower});
+    Node ask = row.child("Btn_Ask");
+    ask.setText(String(player.m_teamid ? "申请加入" : "邀请"));
+    ask.onPress([id = player.m_playerID, team = player.m_teamid] { team ? JoinTeam(team) : Invite(id); });
+  }
+  void GS2U_TeamInviteRet(const msg::GS2U_TeamInviteRet& reply) {
+    if (!reply.m_errorCode) UpFloatText(String("发送邀请成功"));
+  }
+  void ToGuild() {
+    constexpr int64_t guilds = 13;
+    if (GuideManager::IsLock(guilds)) return void(GuideManager::ShowLocked2(guilds));
+    Close();
+    BaseTeamPanel.Hide();
+    GuildManager::openGuildUI();
+  }
+
+  // ---- assistants ----
+
+  static void askForAssistants() {
+    send(msg::U2GS_getTeamAssistant{}, awaiting<msg::GS2U_send_team_assistant>);
+  }
+  void GS2U_send_team_assistant(const msg::GS2U_send_team_assistant& reply) {
+    if (tabs_.GetOnIndex() != assistants) return;
+    players_.clear();
+    assistants_ = reply.m_member_list;
+    hint_ = "Xianmeng_team56";
+    isEmpty_ = assistants_.empty();
+    leadsToGuild_ = !PlayerInfo::haveGuild();
+    erase_if(assistants_, [](const Assistant& assistant) { return IsTeamPlayer(assistant.m_id); });
+    std::ranges::stable_sort(assistants_, {}, [](const Assistant& assistant) {
+      return std::tuple(restOf(assistant) > 0, assistant.m_rank);
+    });
+    redraw();
+  }
+  void drawAssistant(Node row, const Assistant& assistant) {
+    const auto& looks = assistant.m_ui_info;
+    showPlayer(row, {.headId = looks.m_headid,
+                     .career = looks.m_career,
+                     .frameId = looks.m_frame,
+                     .level = looks.m_level,
+                     .name = looks.m_name,
+                     .sex = looks.m_sex,
+                     .guild = PlayerInfo::me().guildName,
+                     .battleValue = looks.m_battle_value});
+    const int64_t rest = restOf(assistant);
+    const auto showRest = [row](bool rests) {
+      row.child("Btn_Ask").setActive(!rests);
+      row.child("Cost").setActive(!rests);
+      row.child("Rest").setActive(rests);
+    };
+    showRest(rest > 0);
+    if (rest > 0)
+      row.child("Rest").countDown("{0}:{1}", double(rest), Node::Timer::minutes, [=] { showRest(false); });
+    const auto [type, amount] = priceOf(assistant.m_rank);
+    if (MirrorGroupData.Get(assistant.m_rank)) {
+      row.child("Cost/Icon").setItemIcon(CurrencyType::asItem(type));
+      const bool enough = bool(PlayerInfo::CheckCurrencyEnough(type, amount));
+      row.child("Cost/Text").setText((enough ? CW::WGreen : CW::WRed)(amount));
+    }
+    row.child("Btn_Ask").setText(String("助战"));
+    row.child("Btn_Ask").onPress(whileHere([this, assistant] { hire(assistant); }));
+  }
+  void hire(const Assistant& assistant) {
+    const auto [type, amount] = priceOf(assistant.m_rank);
+    const int64_t money = CurrencyType::asItem(type);
+    if (!PlayerInfo::CheckCurrencyEnough(type, amount)) {
+      UpFloatText(String("AutoExport1248"));
+      return GetItemWayManger::show(money, whileHere([this] {
+                                      Close();
+                                      BaseTeamPanel.Hide();
+                                    }));
+    }
+    CommonNotice::ConfirmOnceADay(
+        "AssistantInvite",
+        {.m_content = String("TeamAuto22", money, amount, CW::safe(assistant.m_ui_info.m_name)),
+         .m_tips = String("AutoExport884")},
+        [id = assistant.m_id] { sendOnce(msg::U2GS_invite_team_assistant{id}); });
+  }
+  void GS2U_invite_team_assistant_result(const msg::GS2U_invite_team_assistant_result& reply) {
+    UpFloatTextE(reply.m_result);
+    askForAssistants();
+  }
+
+  msg::GS2U_GetTeamInvateListRet told_;
+  List<msg::Invitee> players_;
+  Assistants assistants_;
+  std::string_view hint_ = "organize_team34";
+  bool isEmpty_ = false, leadsToGuild_ = false;
+  TogToggleGroup tabs_{*this, "Tabs"};
+
+ public:
+  void Show(const msg::GS2U_GetTeamInvateListRet& told) {
+    told_ = told;
+    tabs_.SwitchToggle(friends);
+    if (takesAssistants()) tabs_.SwitchToggle(assistants);
+  }
+};
+
+}  // namespace
+
+SCREEN(BaseTeamSendInvitedPanel, Panel)

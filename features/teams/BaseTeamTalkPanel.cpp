@@ -1,0 +1,46 @@
+#include "features/chat/NewChatManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace BaseTeamManager;
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace {
+
+// A line that looks for members; whoever taps it asks to join.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("组队喊话")},
+        {"Text", says(call)},
+        {"Btn_Recruit", label("组队喊话"),
+         press([this] { Send(NewChatManager::Channel_Recruit, "组队喊话邀请已发送到组队频道"); })},
+        {"Btn_Guild", label("战盟喊话"), press([this] {
+           if (PlayerInfo::haveGuild()) Send(NewChatManager::Channel_Guild, "组队喊话邀请已发送到战盟频道");
+           else UpFloatText(String("Xianmeng_team57"));
+         })},
+        {"Btn_Quit", press(&Panel::Close)},
+    };
+  }
+
+  static std::string call() {
+    const auto& yelling = goalRow().orEmpty().TeamYelling;
+    return str(GetTargetTextByMapid(team().target), "（", String("organize_team46", team().levelLimet),
+               "）\n", ScriptCallHost::GetStringByName(yelling));
+  }
+  void Send(int64_t channel, std::string_view told) {
+    const auto& [map, boss] = team().target;
+    NewChatManager::SendMsg(channel, call() + "[~0]", {.tag = "[~0]", .values = {team().teamID, map, boss}});
+    sendTalk.start();
+    teamView.tell(&TeamView::refreshTeamBase);  // which offers it no more until then
+    UpFloatText(String(told));
+    Close();
+  }
+};
+
+}  // namespace
+
+SCREEN(BaseTeamTalkPanel, Panel)

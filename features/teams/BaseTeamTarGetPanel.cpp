@@ -1,0 +1,91 @@
+#include "core/Module.h"
+#include "features/dungeons/group/GroupCopyManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/Texts.h"
+#include "schema/GuideManager.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace BaseTeamManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Of the two treasure dungeons one is open at most.
+bool isOpenFunc(int64_t functionId) {
+  constexpr int64_t dwarves = 180, sprites = 181;
+  if (GuideManager::IsLock(functionId)) return false;
+  if (functionId == dwarves) return GroupCopyManager::CheckSpriteOrDwarfOpen() == GroupCopyManager::dwarf;
+  if (functionId == sprites) return GroupCopyManager::CheckSpriteOrDwarfOpen() == GroupCopyManager::sprite;
+  return true;
+}
+
+constexpr int64_t all = 1, special = 2;  // classes; others are called after their function
+
+// What a team may set out for.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("organize_team17")},
+        {"Targets", rows([this] { return targets_.size(); }, &Panel::drawTarget)},
+        {"Btn_Sure", label("确认"), press([this] {
+           const TargetAsked answer = asked_;
+           Close();
+           answer.chosen(answer.now);
+         })},
+        {"Btn_Quit", press(&Panel::Close)},
+    };
+  }
+
+  void drawTarget(Node row, int64_t index) {
+    const Target target = targets_[index];
+    row.child("Text_Name").setText(GetTargetTextByMapid(target));
+    row.child("Text_Limit").setText(String("AutoExport1874", GetTargetNumLimit(target)));
+    const int64_t level =
+        target.boss ? callFeature("TheOmenManager.GetBossLevel", {target.map, target.boss}).whole() : 0;
+    row.child("Text_Level").setText(level > 0 ? String("grade", level) : "");
+    row.child("Selected").setActive(target == asked_.now);
+    row.onPress([this, target] {
+      asked_.now = target;
+      redraw();
+    });
+  }
+
+  void FillSelect(int64_t kind) {
+    targets_.clear();
+    for (const auto& goal : TeamgoalData.rows())
+      if ((kind == all || kind == goal.Classification) && (!goal.System || isOpenFunc(goal.System)))
+        targets_.push_back({goal.CopyID, goal.BOSSID});
+    redraw();
+  }
+
+  TargetAsked asked_;
+  List<Target> targets_;
+  TogToggleGroup tabs_{*this, "Tabs"};
+
+ public:
+  void Show(const TargetAsked& asked) {
+    asked_ = asked;
+    tabs_.Clear();
+    List<int64_t> kinds;
+    for (const auto& goal : TeamgoalData.rows()) {
+      const int64_t kind = goal.Classification;
+      if (contains(kinds, kind) || (kind != all && (!goal.System || GuideManager::IsLock(goal.System))))
+        continue;
+      kinds.push_back(kind);
+      tabs_.AddToggle({kind == all       ? String("organize_team4")
+                       : kind == special ? String("organize_team92")
+                                         : OpenactionData.Get(goal.System).orEmpty().Name,
+                       [this, kind](bool on) {
+                         if (on) FillSelect(kind);
+                       }});
+    }
+    if (auto first = std::ranges::find(kinds, all); first != kinds.end())
+      tabs_.SwitchToggle(first - kinds.begin() + 1);
+  }
+};
+
+}  // namespace
+
+SCREEN(OpenSelTargetPanel, Panel)

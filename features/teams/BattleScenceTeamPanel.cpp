@@ -1,0 +1,110 @@
+#include "config/MapAi.h"
+#include "core/timer.h"
+#include "features/activities/demon/YanmoManager.h"
+#include "features/activities/quiz/XOManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "features/trials/layers/ColdWindForestManager.h"
+#include "features/trials/layers/TheSeaOfDemonsManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace BaseTeamManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t guidedDemon = 2910004;  // the flame demon's map for those who learn it
+int64_t ai() { return FBManager::map().id == guidedDemon ? int64_t{MapAi::flameDemon} : FBManager::map().ai; }
+
+std::string battleLabel() {
+  switch (ai()) {
+    case MapAi::quiz: return String("XO房间");
+    case MapAi::flameDemon: return String("炎魔试炼");
+    case MapAi::seaOfDemons: return TheSeaOfDemonsManager::ActivityName();
+    case MapAi::coldWindForest: return ColdWindForestManager::ActivityName();
+    default: return String("排行");
+  }
+}
+std::string teamLabel() {
+  switch (ai()) {
+    case MapAi::quiz: return String("积分排行");
+    case MapAi::flameDemon: return String("伤害排名");
+    case MapAi::coldWindForest: return String("AutoExport686");
+    default: return String("队伍");
+  }
+}
+
+// Beside the battle: what its feature shows there, and the team or a ranking.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"openBtn", press(&Panel::openBtnClicked)},
+        {"panel/DetailPanel", showsWhile([this] { return open_; })},
+        {"panel/DetailPanel/Btn_Battle", says(battleLabel), press([this] { turn(false); })},
+        {"panel/DetailPanel/Btn_Team", says(teamLabel), press(&Panel::TapTeam)},
+        {"panel/DetailPanel/Panel/battlePanel", showsWhile([this] { return !showsTeam_; })},
+        {"panel/DetailPanel/Panel/teamPanel", showsWhile([this] { return showsTeam_; })},
+    };
+  }
+
+  void awake() override {
+    if (FBManager::map().ai != MapAi::flameDemon) return;
+    const double begins =
+        double(YanmoManager::start_time() + ScriptCallHost::GetGlobalSetupParam("WorldBoss_PreTime"));
+    after(std::max(0.0, begins - timer::time()), [this] { turn(true); });
+  }
+  void enable() override {
+    on("BattleScenceTeamPanel_SetIsOpenPanel", [this] {
+      if (!open_) openBtnClicked();
+    });
+  }
+
+  void turn(bool showsTeam) {
+    showsTeam_ = showsTeam;
+    redraw();
+  }
+  void TapTeam() {
+    const bool again = showsTeam_;
+    if (SOSManager::isHelpState()) {
+      turn(false);
+      return CommonNotice::UpFloatText(String("ZhanMengSOS_Text49"));
+    }
+    if (ai() == MapAi::quiz) return XOManager::RequestOpenRankPanel();
+    turn(true);
+    if (ai() != MapAi::flameDemon) again ? BaseTeamPanel(TeamVisit()) : RefreshTeamPanel();
+    else if (again && FBManager::map().id != guidedDemon) YanmoManager::OpenYanmoRankPanel();
+  }
+
+  void RefreshTeamPanel() {
+    if (std::exchange(hasTeam_, true)) return;
+    BaseTeamMainPanel();
+    nextFrame([] {
+      if (UIScene team = ScriptCallHost::FindUISceneByName(BaseTeamMainPanel.name))
+        team.setParent(teamArea());
+    });
+  }
+
+  void openBtnClicked() {
+    iochandler::onmsg("ui_OnBattleLeftBtnClick", open_);
+    open_ = !open_;
+    if (open_) redraw();
+    child("openBtn").setScale({open_ ? 1.0 : -1.0, 1, 1});
+    child("panel").play("taskTransAnim", whileHere(&Panel::redraw), !open_);
+  }
+
+  bool open_ = true, showsTeam_ = false, hasTeam_ = false;
+
+ public:
+  void Show(bool folded) {
+    if (folded == open_) openBtnClicked();
+  }
+};
+
+}  // namespace
+
+SCREEN(MainMenuManager::BattleScenceTeamPanel, Panel)

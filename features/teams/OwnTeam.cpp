@@ -1,0 +1,235 @@
+#include "features/teams/OwnTeam.h"
+
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/looks/PlayerLook.h"
+#include "features/people/SocialManager.h"
+#include "features/player/MaxLevelManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/BattleManager.h"
+#include "host/Pattern.h"
+#include "host/Setup.h"
+#include "host/Skills.h"
+#include "host/Texts.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace BaseTeamManager {
+namespace {
+
+constexpr int64_t places[] = {1, 2, 3, 4};
+
+bool isFull() { return team().member.size() >= GetTargetNumLimit(team().target); }
+bool isClosed(int64_t place) { return place > GetTargetNumLimit(team().target); }
+
+std::string startLabel() {
+  if (!isEnteredTogether()) return String("organize_team69");
+  return String(isLeader() ? "organize_team45" : "organize_team76");
+}
+std::string cooling(std::string_view key, const Cooldown& cooldown) {
+  return cooldown.left() ? str(String(key), cooldown.left()) : String(key);
+}
+std::string bonus() {
+  return str("EXP+", math::ceil(double(BattleManager::GetBuffEffect(expBuff()).value) / 100), "%");
+}
+std::string bonusDescription() {
+  return team().member.size() < 2 ? String("Xianmeng_team37") : ScriptCallHost::GetBuffInfoString(expBuff());
+}
+List<int64_t> levels() {
+  const auto& offered = goalRow().orEmpty().Grade;
+  return offered.empty() ? List<int64_t>() : offered[0];
+}
+
+std::string whereabouts(const msg::TeamMember& member) {
+  enum { offline, online, away };
+  auto told = [](std::string_view key) { return str("(", String(key), ")"); };
+  if (member.m_online == offline) return told("organize_team9");
+  if (member.m_online == away) return told("organize_team94");
+  return member.m_map_id == FBManager::map().id ? "" : told("organize_team7");
+}
+
+void stopOnceFull() {
+  if (isLeader() && team().fastmatch && isFull()) Set(matching, 0);
+}
+
+}  // namespace
+
+Controls OwnTeam::controls() {
+  const auto follows = [] { return !isLeader(); };
+  const auto hasTarget = [] { return team().target.map != 0; };
+  const auto helps = [] { return isLeader() && takesAssistants(); };
+  const auto shows = [](const bool& shown) { return [&shown] { return shown; }; };
+  const auto flips = [this](bool& shown) {
+    return [this, &shown] {
+      shown = !shown;
+      redraw();
+    };
+  };
+  return {
+      {"Places/Place", hidden()},
+      {"Places", copies(
+                     "Places/Place", [] { return std::span(places); }, &OwnTeam::drawPlace)},
+      {"target/Image/Text", says([] { return GetTargetTextByMapid(team().target); })},
+      {"target/Image/Button", showsWhile(isLeader), press(&OwnTeam::ChangeTarget)},
+      {"target/Limit", says([] { return GetTargetNumLimit(team().target); })},
+      {"levelLimet/Title", label("TeamAuto15")},
+      {"levelLimet/Text", says([] { return str(team().levelLimet, String("级")); })},
+      {"levelLimet/Button", showsWhile(isLeader), press(flips(showsLevels_))},
+      {"levelLimet/List", showsWhile([this] { return showsLevels_ && isLeader() && !levels().empty(); })},
+      {"levelLimet/List/Level", hidden()},
+      {"levelLimet/List/Levels", copies("levelLimet/List/Level", levels,
+                                        [this](Node node, int64_t level) {
+                                          node.setText(level);
+                                          node.onPress([this, level] {
+                                            Set(levelLimit, level);
+                                            showsLevels_ = false;
+                                            redraw();
+                                          });
+                                        })},
+      {"ComUI_choiceLabel", showsWhile(isLeader), onWhile([] { return team().auto_join; }),
+       toggles([](bool on) {
+         if (on != team().auto_join) Set(autoJoin, on);
+       })},
+      {"ComUI_choiceLabel/Text", label("organize_team42")},
+      {"buff/Text", says(bonus)},
+      {"buff/group", Trait{.draw = [this](Node node) { drawIcons(node); }}},
+      {"buff/Image", press(flips(showsBonus_))},
+      {"buffDesPanel", showsWhile(shows(showsBonus_)), press(flips(showsBonus_))},
+      {"buffDesPanel/Title", label("TeamAuto21")},
+      {"buffDesPanel/Text", says(bonusDescription)},
+      {"zzjx/Tips1", showsWhile(helps), label("organize_team100")},
+      {"Button_assistant", label("TeamAuto6"), showsWhile(helps), press(OpenSendInvite)},
+      {"Button_talk", says([] { return cooling("organize_team40", sendTalk); }), showsWhile(isLeader),
+       pressableWhile([] { return !sendTalk.left(); }), press([] { BaseTeamTalkPanel(); })},
+      {"Button_call", says([] { return cooling("organize_team44", call); }), showsWhile(isLeader),
+       pressableWhile([] { return !call.left(); }), press(CallMember)},
+      {"Button_aplyList", label("organize_team41"), showsWhile(isLeader), press(PullRequests),
+       redPoint([] { return team().isHaveApply; })},
+      {"Button_match", says([] { return String(team().fastmatch ? "organize_team13" : "organize_team12"); }),
+       showsWhile(isLeader), press(&OwnTeam::TapMatch)},
+      {"Button_Go", label("TeamAuto16"), showsWhile(follows), press([this] {
+         findLeader();
+         hide_();
+       })},
+      {"Button_Leave", label("organize_team43"), press(askToLeave)},
+      {"Button_startGame", says(startLabel), showsWhile(hasTarget),
+       press([this] { StartGameClicked(hide_); })},
+  };
+}
+
+void OwnTeam::enable() {
+  on("OnSetAutoApplyTeamResult", &OwnTeam::makeRoom);
+  on(&OwnTeam::GS2U_TeamSetRet);
+  showsLevels_ = showsBonus_ = false;
+  send(msg::U2GS_TeamRefreshDetail{});
+  refresh();
+}
+void OwnTeam::disable() {
+  if (std::exchange(crowded_, {}) && isLeader()) Set(autoJoin, 1);
+}
+void OwnTeam::refresh() {
+  if (!isShown()) return;
+  stopOnceFull();
+  List<Pattern> figures;
+  for (const auto& member : team().member) figures.push_back(figure(member.m_ui_info));
+  figures_.show(figures);
+  redraw();
+}
+
+// ---- the places ----
+
+void OwnTeam::drawIcons(Node group) {
+  for (int64_t place : places) {
+    const bool taken = place <= team().member.size();
+    group.child(str("person", place))
+        .setSprite(isClosed(place) && !taken                              ? "Atlas02/02_ic_ren04Jin"
+                   : !taken                                               ? "Atlas02/02_ic_ren03"
+                   : team().member[place - 1].m_id == PlayerInfo::me().id ? "Atlas02/02_ic_ren01"
+                                                                          : "Atlas02/02_ic_ren02");
+  }
+}
+
+void OwnTeam::drawPlace(Node node, int64_t place) {
+  const bool taken = place <= team().member.size(), open = !taken && !isClosed(place);
+  node.child("person").setActive(taken);
+  node.child("notOpen").setActive(!taken && !open);
+  Node free = node.child("noperson");
+  free.setActive(open && isLeader());
+  if (taken) return drawMember(node.child("person"), team().member[place - 1]);
+  free.child("AddImg").setActive(!team().fastmatch);
+  free.child("AddImg").onPress(OpenSendInvite);
+  free.child("state").setActive(team().fastmatch);
+  free.child("state").setText(String("organize_team38"));
+}
+
+void OwnTeam::drawMember(Node node, const msg::TeamMember& member) {
+  node.child("Text_Name")
+      .setInLineText(str(CW::GetName(member.m_sex, CW::safe(member.m_name)), whereabouts(member)));
+  node.child("Text_Level").setInLineText(MaxLevelManager::GetLevelText(member.m_level));
+  node.child("Leader").setActive(member.m_id == team().leaderID);
+  node.child("Button").onPress(whileHere([this, member] { tapMember(member); }));
+  const bool isAssistant = member.m_enter_time > 0;
+  node.child("Mirror").setActive(isAssistant);
+  if (isAssistant) drawAssistant(node.child("Mirror"), member);
+}
+
+void OwnTeam::drawAssistant(Node node, const msg::TeamMember& member) {
+  const double left =
+      double(member.m_enter_time + ScriptCallHost::GetGlobalSetupParam("Team_image1")) - timer::time();
+  Node time = node.child("Time");
+  if (left > 0)
+    time.countDown(String("TeamAuto23"), left, Node::Timer::minutes, [time] { time.setText(""); });
+  else time.setText("");
+  const bool chosen = dismissible_ == member.m_id;
+  node.child("Button").setActive(chosen);
+  node.child("Button").setText(String("Team_Dismiss"));
+  node.child("Button").onPress(whileHere([this, member] { Dismiss(member); }));
+  node.child("CloseBtn").setActive(chosen);
+  node.child("CloseBtn").onPress(whileHere([this, member] { tapMember(member); }));
+}
+
+void OwnTeam::tapMember(const msg::TeamMember& member) {
+  if (member.m_enter_time > 0) {
+    dismissible_ = dismissible_ == member.m_id ? 0 : member.m_id;
+    redraw();
+  } else if (member.m_id != PlayerInfo::me().id) {
+    SocialManager::RequestPlayerViewData(member.m_id, hide_, [] { openTeamPanel(); });
+  }
+}
+void OwnTeam::Dismiss(const msg::TeamMember& member) {
+  dismissible_ = 0;
+  redraw();
+  CommonNotice::SimpleConfirm(String("TeamAuto24", CW::safe(member.m_name)),
+                              [id = member.m_id] { Set(without, id); });
+}
+
+// ---- what the leader sets ----
+
+void OwnTeam::TapMatch() {
+  if (!team().fastmatch && isFull()) UpFloatText(String("organize_team20"));
+  else Set(matching, !team().fastmatch);
+}
+
+void OwnTeam::ChangeTarget() {
+  OpenSelTargetPanel({team().target, whileHere([this](Target chosen) { retarget(chosen); })});
+}
+// Nobody may join while the leader chooses who has to go.
+void OwnTeam::retarget(Target target) {
+  if (!isLeader() || target == team().target) return;
+  if (team().member.size() <= GetTargetNumLimit(target)) return Set(goal, target.map, target.boss);
+  if (!team().auto_join) return BaseTeamKickPlayerPanel({target, false});
+  crowded_ = {target, true};
+  Set(autoJoin, 0);
+}
+void OwnTeam::makeRoom() {
+  if (crowded_ && !team().auto_join) BaseTeamKickPlayerPanel(*std::exchange(crowded_, {}));
+}
+void OwnTeam::GS2U_TeamSetRet(const msg::GS2U_TeamSetRet& reply) {
+  if (reply.m_errorCode) crowded_.reset();
+}
+
+}  // namespace BaseTeamManager

@@ -1,0 +1,38 @@
+#pragma once
+#include "features/teams/BaseTeamManager.h"
+#include "features/teams/shared.h"
+#include "screens/Page.h"
+
+namespace BaseTeamManager {
+
+// The team's page: who is in it, what the leader sets, and the start.
+class OwnTeam final : public Page {
+ public:
+  OwnTeam(Page& owner, std::string_view path, Figures& figures, Callback<> hide)
+      : Page(owner, path), figures_(figures), hide_(std::move(hide)) {}
+  void refresh();  // also the figures
+
+ private:
+  Controls controls() override;
+  void enable() override;
+  void disable() override;
+  void drawIcons(Node group);
+  void drawPlace(Node node, int64_t place);
+  void drawMember(Node node, const msg::TeamMember& member);
+  void drawAssistant(Node node, const msg::TeamMember& member);
+  void tapMember(const msg::TeamMember& member);
+  void Dismiss(const msg::TeamMember& member);
+  void TapMatch();
+  void ChangeTarget();
+  void retarget(Target target);
+  void makeRoom();
+  void GS2U_TeamSetRet(const msg::GS2U_TeamSetRet& reply);
+
+  Figures& figures_;
+  Callback<> hide_;
+  int64_t dismissible_ = 0;  // the assistant whose buttons show
+  bool showsLevels_ = false, showsBonus_ = false;
+  std::optional<Crowded> crowded_;  // the target that waits until nobody else can join
+};
+
+}  // namespace BaseTeamManager

@@ -1,0 +1,76 @@
+#include "features/teams/shared.h"
+
+#include "config/MapAiSetting.h"
+#include "core/helper.h"
+#include "features/looks/HeadManager.h"
+#include "features/player/MaxLevelManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/Pattern.h"
+#include "host/Texts.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace BaseTeamManager {
+
+void showPlayer(Node row, const PlayerShown& player) {
+  HeadManager::CreateHead(row.child("Head"), player.headId, player.career, player.frameId);
+  row.child("Text_Level").setInLineText(MaxLevelManager::GetLevelText(player.level));
+  const std::string name = CW::safe(player.name);
+  row.child("Text_Name").setInLineText(player.sex ? CW::GetName(*player.sex, name) : name);
+  if (player.guild)
+    row.child("Text_Guild")
+        .setText(player.guild->empty() ? String("ManorWar_MainDesc11") : CW::safe(*player.guild));
+  if (player.battleValue) row.child("Text_Atk").setText(ConvertBigNum(*player.battleValue));
+}
+
+// ---- figures ----
+
+namespace {
+constexpr std::string_view backdropName = "BaseTeamBGPanel", loading = "teamLoad";
+}
+
+void Figures::open() {
+  backdrop_ = ScriptCallHost::TryOpenUIScene(backdropName, UISceneChainDef::GuildTeamPanel);
+  backdrop_.moveBack();
+}
+void Figures::hide() {
+  clear();
+  ScriptCallHost::TryHideUIScene(backdropName);
+}
+void Figures::close() { ScriptCallHost::TryCloseUIScene(backdropName); }
+
+void Figures::show(const List<Pattern>& figures) {
+  clear();
+  for (int64_t place = 1; Pattern figure : figures) {
+    figure.clips = {"show_LoopIdle"};
+    auto load = [=, this] {
+      Node made = backdrop_.createPattern(figure, backdrop_.child(str("modelPanel/model", place)));
+      if (!made) return;
+      made.setPosition({});
+      made.setScale(200);
+      made.setRotation({0, 180, 0});
+      shown_.push_back(made);
+    };
+    backdrop_.postCall(place++, load, loading);
+  }
+}
+void Figures::clear() {
+  if (!backdrop_) return;
+  backdrop_.cancelCall(loading);
+  for (Node figure : std::exchange(shown_, {})) backdrop_.releasePattern(figure);
+}
+
+// ---- the rest ----
+
+bool takesAssistants() {
+  return team().teamID && team().target.map && mapAiSetting(team().target.map).orEmpty().Image == 1;
+}
+void askToLeave() {
+  CommonNotice::ShowConfirmNotice(String(GetAutoPlayerList().empty() ? "Xianmeng_team38" : "TeamAuto25"),
+                                  LeaveTeam);
+}
+
+}  // namespace BaseTeamManager

@@ -1,0 +1,85 @@
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "features/couples/trial/LoversManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/group/GroupCopyManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "features/teams/shared.h"
+#include "features/ways/UIJumpManager/Actions.h"
+#include "host/Texts.h"
+#include "screens/gates.h"
+#include "shared/notices/CommonNotice.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+// What starting means for a target is up to the function of the game that it belongs to.
+namespace BaseTeamManager {
+namespace {
+
+enum Function : int64_t { demonSquare = 165, dwarfDungeon = 180, spriteDungeon, couples = 195 };
+constexpr int64_t bosses[] = {125, 126, 133, 160};
+
+// Targets on the world server, and the page of its screen.
+bool isBuiltOut() { return !GuideManager::IsLock(293); }
+constexpr struct {
+  int64_t function;
+  bool (*isOpen)();
+  int64_t page;
+} worldServer[] = {
+    {293, isBuiltOut, 2},
+    {274, isBuiltOut, 4},
+    {340, [] { return callFeature("HolyWarRelicsManager.IsOpen").truth(); }, 8},
+    {361, [] { return callFeature("StarrySkyRuinsManager.StarrySkyRuinsIsOpen").truth(); }, 4},
+};
+
+void enterFrom(int64_t place) {
+  if (FBManager::isCanEnterMap(place)) startEnter();
+}
+void enter(int64_t place) {
+  if (team().member.size() != 1) return enterFrom(place);
+  CommonNotice::ConfirmOnceADay("TeamEnterGame", {.m_content = String("organize_team88")},
+                                [=] { enterFrom(place); });
+}
+void enterTreasure() {
+  switch (GroupCopyManager::CheckSpriteOrDwarfOpen()) {
+    case GroupCopyManager::dwarf: return enter(MapAi::dwarfDungeon);
+    case GroupCopyManager::sprite: return enter(MapAi::spriteDungeon);
+    default: UpFloatText(String("TeamAuto10"));
+  }
+}
+void enterAsCouple() {
+  if (!IsMatchEnterMap(LoversManager::mapID)) UpFloatText(String("TeamAuto11"));
+  else if (team().member.size() != 2) UpFloatText(String("TeamAuto13"));
+  else enterFrom(LoversManager::mapAI);
+}
+
+}  // namespace
+
+bool isEnteredTogether() {
+  const int64_t function = goalRow().orEmpty().System;
+  return function == demonSquare || function == dwarfDungeon || function == spriteDungeon ||
+         function == couples;
+}
+
+void StartGameClicked(const Callback<>& hide) {
+  if (isEnteredTogether() && !isLeader()) return PromptLeader();
+  const int64_t function = goalRow().orEmpty().System;
+  const auto [map, boss] = team().target;
+  const Value back = asValue([] { openTeamPanel(); });
+  switch (function) {
+    case demonSquare: return enter(map);
+    case dwarfDungeon:
+    case spriteDungeon: return enterTreasure();
+    case couples: return enterAsCouple();
+  }
+  if (std::ranges::count(bosses, function))
+    UIJumpManager::leadTo("TheOmenManager.OpenTheOmenPanel", {map, boss, back}, hide);
+  for (const auto& [its, isOpen, page] : worldServer) {
+    if (function != its) continue;
+    if (!isOpen()) return UpFloatText(String("AutoExport1780"));
+    UIJumpManager::leadTo("WorldServerManager.OpenMainPanel", {page, map, boss, back}, hide);
+  }
+}
+
+}  // namespace BaseTeamManager

@@ -1,0 +1,211 @@
+#include "features/trials/boneyard/DemonicHuntingManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/hub/Rewards.h"
+#include "features/guides/OpenUI.h"
+#include "features/player/PlayerInfo.h"
+#include "host/GhostGoManager.h"
+#include "schema/FBManager.h"
+#include "shared/gains/Gains.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace DemonicHuntingManager {
+namespace {
+
+struct State {
+  RunCounts counts;
+  std::optional<msg::BoneYardRun> run;
+  bool autoCallBoss = false;
+};
+AccountState<State> state;
+
+}  // namespace
+
+// Today's runs
+
+RunCounts& counts() { return state->counts; }
+void tellCounts() {
+  AcquireManager::setShowPoint(AcquireManager::demonicHunting, counts().left() > 0);
+  iochandler::onmsg(countsChanged);
+}
+
+Found<DungeonBaseNewRow> GetDungeon() { return DungeonBaseNewData.Get(mapID); }
+int64_t GetEnterLevel() { return GetDungeon()->EntryCond[0][2]; }
+
+List<ItemCellData> rewards() {
+  List<ItemCellData> mine;
+  for (const auto& reward : rewardsOf(GetDungeon().orEmpty())) mine.push_back(reward.item);
+  return mine;
+}
+
+void GotoDemonicCopyPanel(Callback<> back) {
+  AcquireManager::OpenAcquireMainPanel(AcquireManager::demonicHunting, back);
+}
+void leaveHub() { AcquireManager::CloseAcquirePanel(); }
+
+namespace {
+
+void GS2U_DungeonBoneYardInfoRet(const msg::GS2U_DungeonBoneYardInfoRet& reply) {
+  counts() = {reply.m_fight_ount, reply.m_max_count, reply.m_buy_count_day};
+  tellCounts();
+}
+
+// The hub's page
+
+void NoticeOpenDemonicCopyPanel() { DemonicHuntingPanel(); }
+
+}  // namespace
+
+// Towers
+
+Found<msg::BoneYardRun> run() { return state->run ? &*state->run : nullptr; }
+int64_t soul() { return run() ? run()->m_soul : 0; }
+
+Found<msg::DefTower> GetTowerDataByIndex(int64_t spot) {
+  if (!run()) return {};
+  auto found = std::ranges::find(run()->m_towers, spot, &msg::DefTower::m_index);
+  return found == run()->m_towers.end() ? nullptr : &*found;
+}
+
+Found<TowerDefRow> tower(int64_t kind, int64_t level) { return TowerDefData.Get(key(kind, level)); }
+bool canGrow(const msg::DefTower& built) {
+  auto row = tower(built.m_id, built.m_lv);
+  return row && row->Consume > 0 && row->Consume <= soul();
+}
+void showIcon(Node icon, int64_t kind) {
+  auto row = tower(kind);
+  icon.setActive(bool(row));
+  if (row) icon.setTexture(str("Textures/png/itemicon/", row->Icon));
+}
+
+void OnEnterBuildArea(int64_t spot) {
+  if (run() && !GetTowerDataByIndex(spot)) TowerListPanel(spot);
+}
+
+// Bosses
+
+int64_t waves() { return std::ssize(TowerDefProData.rows()); }
+AcquireManager::RunPrice bossPrice(int64_t wave) {
+  const auto& price = TowerDefProData.Get(wave)->CallBossConsume;
+  return {CurrencyType::asItem(price[0]), price[1]};
+}
+bool& IsAutoCallBoss() { return state->autoCallBoss; }
+void CallBoss(int64_t wave) {
+  if (!run()) return;
+  if (run()->m_is_call_boss) return CommonNotice::UpFloatText("每波只能召唤一只boss");
+  sendOnce(msg::U2GS_BoneYardCallBoss{.m_batch = wave ? wave : run()->m_batch},
+           awaiting<msg::GS2U_BoneYardCallBossRet>);
+}
+
+namespace {
+
+void OnOutBUildArea() { TowerListPanel.Hide(); }
+void OnMonsterSelect(int64_t unitId) {
+  if (!run()) return;
+  auto found = std::ranges::find(run()->m_towers, unitId, &msg::DefTower::m_monster_uid);
+  if (found != run()->m_towers.end()) OpenLevelUpPanel(*found);
+}
+
+// The run
+
+void GS2U_BoneYardBaseInfo(const msg::GS2U_BoneYardBaseInfo& start) {
+  state->run = start.m_base;
+  state->autoCallBoss = false;
+  iochandler::onmsg(runChanged);
+}
+
+// What comes without a run belongs to none.
+template <class Change>
+void change(Change change) {
+  if (!state->run) return;
+  change(*state->run);
+  iochandler::onmsg(runChanged);
+}
+
+void GS2U_BoneYardBaseUpdate_Batch(const msg::GS2U_BoneYardBaseUpdate_Batch& update) {
+  change([&](msg::BoneYardRun& run) {
+    run.m_is_call_boss = update.m_is_call_boss;
+    if (std::exchange(run.m_batch, update.m_batch) >= update.m_batch) return;
+    if (state->autoCallBoss) CallBoss();
+    iochandler::onmsg(newBatch, update.m_batch);
+  });
+}
+void GS2U_BoneYardBaseUpdate_Soul(const msg::GS2U_BoneYardBaseUpdate_Soul& update) {
+  change([&](msg::BoneYardRun& run) {
+    run.m_soul = update.m_soul;
+    for (const auto& tower : run.m_towers) GhostGoManager::ShowUpLevelVfx(tower.m_index, canGrow(tower));
+  });
+}
+void GS2U_BoneYardBaseUpdate_Exp(const msg::GS2U_BoneYardBaseUpdate_Exp& update) {
+  change([&](msg::BoneYardRun& run) { run.m_exp = update.m_exp; });
+}
+void GS2U_BoneYardBaseUpdate_Escape(const msg::GS2U_BoneYardBaseUpdate_Escape& update) {
+  change([&](msg::BoneYardRun& run) { run.m_escape_num = update.m_escape_num; });
+}
+void GS2U_BoneYardBaseUpdate_Tower(const msg::GS2U_BoneYardBaseUpdate_Tower& update) {
+  change([&](msg::BoneYardRun& run) {
+    const msg::DefTower& tower = update.m_towers[0];  // the spot that has changed
+    erase_if(run.m_towers, [&](const auto& old) { return old.m_index == tower.m_index; });
+    const bool stands = tower.m_monster_uid;
+    if (stands) run.m_towers.push_back(tower);
+    GhostGoManager::ShowUpLevelVfx(tower.m_index, stands && canGrow(tower));
+  });
+}
+
+void GS2U_CreateDefTowerRet(const msg::GS2U_CreateDefTowerRet& reply) {
+  if (reply.m_err_code) return CommonNotice::UpFloatTextE(reply.m_err_code);
+  TowerListPanel.Hide();
+  GhostGoManager::RemoveGuidVfx();
+}
+void GS2U_BoneYardCallBossRet(const msg::GS2U_BoneYardCallBossRet& reply) {
+  CommonNotice::UpFloatTextE(reply.m_err_code);
+}
+
+// The end of a run, or a sweep
+
+void leaveMap() {
+  OpenUI::AddBackCityCall([] { GotoDemonicCopyPanel(); });
+  FBManager::U2GS_RequestEnterMap();
+}
+void backToHub() {
+  if (!DemonicHuntingPanel.isOpen()) GotoDemonicCopyPanel();
+}
+void sweepAgain() {
+  GotoDemonicCopyPanel();
+  OpenSweepPanel();
+}
+
+void BoneYardResult(const msg::BoneYardEnd& end) {
+  if (end.m_err_code) return CommonNotice::UpFloatTextE(end.m_err_code);
+  const bool fought = FBManager::map().ai == MapAi::demonicHunting;
+  CommonNotice::BattleSettle settle{.m_iswin = true,
+                                    .gains = gains(end),
+                                    .m_btn1CallBack = fought ? leaveMap : backToHub,
+                                    .m_hideScene = fought};
+  if (!fought && counts().left() > 1) settle.m_btn2CallBack = sweepAgain;
+  CommonNotice::ShowBattleSettlePanel(settle);
+  if (AcquireManager::AcquireMainPanel.isOpen()) leaveHub();
+  if (counts().left() > 0) ++counts().m_fightCount;
+  tellCounts();
+}
+void GS2U_BoneYardResult(const msg::GS2U_BoneYardResult& end) { BoneYardResult(end); }
+void GS2U_BoneYardMopUpRet(const msg::GS2U_BoneYardMopUpRet& end) { BoneYardResult(end); }
+
+const Handlers handlers{
+    GS2U_DungeonBoneYardInfoRet,   GS2U_BoneYardBaseInfo,       GS2U_BoneYardBaseUpdate_Batch,
+    GS2U_BoneYardBaseUpdate_Soul,  GS2U_BoneYardBaseUpdate_Exp, GS2U_BoneYardBaseUpdate_Escape,
+    GS2U_BoneYardBaseUpdate_Tower, GS2U_CreateDefTowerRet,      GS2U_BoneYardCallBossRet,
+    GS2U_BoneYardResult,           GS2U_BoneYardMopUpRet};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+}  // namespace
+}  // namespace DemonicHuntingManager
+
+MODULE("manager/DemonicHuntingManager", DemonicHuntingManager, reg, unreg, NoticeOpenDemonicCopyPanel,
+       OnEnterBuildArea, OnOutBUildArea, OnMonsterSelect)

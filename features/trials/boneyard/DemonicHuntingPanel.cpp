@@ -1,0 +1,129 @@
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "features/trials/boneyard/DemonicHuntingManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/cells/CW.h"
+#include "shared/gains/GetItemShowManager.h"
+
+using namespace DemonicHuntingManager;
+using CommonNotice::UpFloatText, ScriptCallHost::String, ScriptCallHost::GetGlobalSetupParam;
+
+namespace {
+
+constexpr int64_t vipRuns = 3032;  // that may be bought in a day
+
+// The page of the hub: what the bone yard is and gives, and the ways in.
+class HuntingPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Background", texture("maiguzhidi/maiguzhidi")},
+        {"Text_Title", label("WalkDemon_Desc2")},
+        {"Text_Rule", label("WalkDemon_Desc1")},
+        {"Text_Level", says([] {
+           auto colour = isTooLow() ? CW::WStdRed : CW::WStdGreen;
+           return String("WalkDemon_Desc4", colour.colour, GetEnterLevel());
+         })},
+        {"Text_Rewards", label("WalkDemon_Desc3")},
+        {"Text_Preview", label("WalkDemon_Desc6")},
+        {"Rewards", itemCells(rewards)},
+        {"Text_Runs", label("WalkDemon_Desc5")},
+        {"Text_Count", says([] {
+           auto colour = counts().left() ? CW::WStdGreen : CW::WStdRed;
+           return colour(str(counts().left(), "/", counts().m_maxFightCount));
+         })},
+        {"Btn_Add", press(buyRuns)},
+        {"Btn_Sweep", label("WalkDemon_Desc7"), press(sweep)},
+        {"Btn_Challenge", label("WalkDemon_Desc8"), press(challenge)},
+        {"Btn_SweepAll", label("Yjsd_text7"), press(sweepAll),
+         showsWhile([] { return AcquireManager::GetOneKeyKillLimitinfo(2).shows <= PlayerInfo::me().vip; })},
+    };
+  }
+  void enable() override {
+    on(countsChanged, &HuntingPanel::redraw);
+    on(&HuntingPanel::GS2U_buyDungeonFightCountResult);
+    on(&HuntingPanel::GS2U_HelperMopUpRet);
+    askForCounts();
+  }
+  static void askForCounts() {
+    send(msg::U2GS_DungeonBoneYardInfo{}, awaiting<msg::GS2U_DungeonBoneYardInfoRet>);
+  }
+
+  static bool isTooLow() { return PlayerInfo::getLevel() < GetEnterLevel(); }
+
+  static void buyRuns() {
+    auto buy = [](int64_t times = 1) {
+      sendOnce(msg::U2GS_buyDungeonFightCount{.m_dungeonID = mapID, .m_times = times},
+               awaiting<msg::GS2U_buyDungeonFightCountResult>);
+    };
+    CommonNotice::OpenVipBuyCountAndVipPowerPanel(vipRuns, counts().m_buyFightCountDay,
+                                                  GetGlobalSetupParam("ConsTimeID_Dun23"), {}, buy, leaveHub,
+                                                  [] { GotoDemonicCopyPanel(); });
+  }
+  void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+    if (reply.m_result) return CommonNotice::UpFloatTextE(reply.m_result);
+    if (reply.m_dungeonID != mapID) return;
+    counts().bought(reply.m_times);
+    tellCounts();
+  }
+
+  static bool hasRun() {  // else offers one
+    if (counts().left()) return true;
+    UpFloatText(String("BaiGuiBaseDesc04"));
+    buyRuns();
+    return false;
+  }
+  static void challenge() {
+    if (isTooLow()) return UpFloatText(String("BaiGuiBaseDesc03"));
+    if (hasRun() && FBManager::isCanEnterMap(mapID)) send(msg::U2GS_EnterBondYard{});
+  }
+  static void sweep() {
+    const int64_t level = GetGlobalSetupParam("WalkDemon_Sweep1"),
+                  vip = GetGlobalSetupParam("Maigu_sdVIP", 10);
+    if (PlayerInfo::getLevel() >= level || VipManager::GetVipLv() >= vip) {
+      if (hasRun()) OpenSweepPanel();
+      return;
+    }
+    auto raiseVip = [](bool) { UIJumpManager::Jump(120, leaveHub, [] { GotoDemonicCopyPanel(); }); };
+    CommonNotice::Confirm({.m_title = "提示",
+                           .m_content = String("WalkDemon_Desc13", str(level, "级"), vip),
+                           .m_btns = {{"取消", {}, "Atlas00/H00_btn_da01"}, {"确定", raiseVip}}});
+  }
+
+  static void sweepAll() {
+    const auto& ticket = GetDungeon()->CleanItem;
+    if (ticket.empty()) return;
+    const int64_t left = counts().left(), more = std::max<int64_t>(0, VipManager::GetVipFunData(vipRuns) -
+                                                                          counts().m_buyFightCountDay);
+    AcquireManager::OneKeyKillBtnClick({.m_type = 5,
+                                        .m_dungeonID = mapID,
+                                        .m_name = "埋骨之地",
+                                        .m_curCount = left,
+                                        .m_remainTime = more,
+                                        .m_bought = counts().m_buyFightCountDay,
+                                        .m_cleanItem = {ticket[0][0], ticket[0][1]},
+                                        .m_callBossNum = waves() * (left + more),
+                                        .m_callBossCost = bossPrice(),
+                                        .m_leave = [] { DemonicHuntingPanel.Close(); },
+                                        .m_back = [] { DemonicHuntingPanel(); }});
+  }
+  void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
+    if (reply.m_err_code) return CommonNotice::UpFloatTextE(reply.m_err_code);
+    GetItemShowManager::Recv_GS2U_GetSthDialog({.m_items = reply.m_itemList,
+                                                .m_coins = reply.m_coinList,
+                                                .m_eqs = reply.m_eq_list,
+                                                .m_exp = reply.m_exp});
+    UpFloatText(String("AssistantPlay_Text066"));
+    askForCounts();
+  }
+};
+
+}  // namespace
+
+SCREEN(DemonicHuntingManager::DemonicHuntingPanel, HuntingPanel)

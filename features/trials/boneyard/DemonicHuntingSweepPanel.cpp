@@ -1,0 +1,78 @@
+#include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "features/trials/boneyard/DemonicHuntingManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/ItemCells.h"
+#include "screens/MiniNumberPad.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace DemonicHuntingManager;
+
+namespace {
+
+// A run without a fight, for a ticket, with as many bosses called as the player pays for.
+class SweepPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Close", press(&SweepPanel::Close)},
+        {"Text_Title", label("BaiGuiBaseDesc05")},
+        {"Text_Desc", label("BaiGuiBaseDesc06")},
+        {"Ticket", itemCells([] {
+           return List<ItemCellData>{
+               costCell(ticket().item, ticket().count, ItemBagBaseClass::GetItemCount(ticket().item))};
+         })},
+        {"Text_Bosses", label("BaiGuiBaseDesc08")},
+        {"Tog_Bosses", onWhile(callsBosses), saysInLine([this] {
+           return str("使用<Image x=30 y=30 align=1 path=Atlas00/00_ic_BangZuan|m>", price(bosses_.value()),
+                      "召唤");
+         }),
+         toggles([](bool on) {
+           if (on == callsBosses()) return;
+           PlayerPrefs::SetInt(callsKey(), on);
+           if (on) CommonNotice::UpFloatText(ScriptCallHost::String("OrnamentRank_Desc33"));
+         })},
+        {"Btn_Cancel", label("CANCEL"), press(&SweepPanel::Close)},
+        {"Btn_Sure", label("SURE"), press(&SweepPanel::sweep)},
+    };
+  }
+  void awake() override { bosses_.Init(waves(), 1, waves()); }
+
+  struct Ticket {
+    int64_t item = 0, count = 0;
+  };
+  static Ticket ticket() {
+    const auto& cost = GetDungeon()->CleanItem;
+    return cost.empty() ? Ticket() : Ticket{cost[0][0], cost[0][1]};
+  }
+  static int64_t price(int64_t bosses) { return bosses * bossPrice().amount; }
+  static std::string callsKey() { return str("DemonicHunting", PlayerInfo::me().id, timer::ServerDay()); }
+  static bool callsBosses() { return PlayerPrefs::GetInt(callsKey()) == 1; }
+
+  void sweep() {
+    const int64_t bosses = callsBosses() ? bosses_.value() : 0;
+    Close();
+    auto leave = [] {
+      OpenSweepPanel.Close();
+      leaveHub();
+    };
+    auto back = [] {
+      GotoDemonicCopyPanel();
+      OpenSweepPanel();
+    };
+    if (!GetItemWayManger::CheckItem(ticket().item, ticket().count, leave, back)) return;
+    if (!PlayerInfo::CheckCurrencyEnough(CurrencyType::goldBind, price(bosses)))  // or diamonds
+      return GetItemWayManger::show(CurrencyType::asItem(CurrencyType::gold), leave, back);
+    sendOnce(msg::U2GS_BoneYardMopUp{.m_call_boss_num = bosses}, awaiting<msg::GS2U_BoneYardMopUpRet>);
+  }
+
+  MiniNumberPad bosses_{*this, "Bosses", [this] { redraw(); }};
+};
+
+}  // namespace
+
+SCREEN(DemonicHuntingManager::OpenSweepPanel, SweepPanel)

@@ -1,0 +1,38 @@
+#include "features/trials/boneyard/DemonicHuntingManager.h"
+#include "screens/PanelScript.h"
+
+using namespace DemonicHuntingManager;
+
+namespace {
+
+// All spots at a glance.
+class BuildPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Close", press(&BuildPanel::Close)},
+        {"Text_Desc", label("BaiGuiBaseDesc10")},
+        {"Soul", says(soul)},
+        {"Spots", rows(spots, &BuildPanel::draw)},
+    };
+  }
+  void enable() override { on(runChanged, &BuildPanel::redraw); }
+
+  void draw(Node row, int64_t index) {
+    const int64_t spot = index + 1;
+    auto built = GetTowerDataByIndex(spot);
+    Node there = row.child("Tower"), build = row.child("Btn_Build");
+    there.setActive(bool(built));
+    build.setActive(!built && soul() >= tower(1)->Consume);
+    build.onPress([spot] { OnEnterBuildArea(spot); });
+    if (!built) return;
+    there.child("Name").setText(tower(built->m_id, built->m_lv)->Name);
+    there.child("CanGrow").setActive(canGrow(*built));
+    there.onPress([spot] {
+      if (auto built = GetTowerDataByIndex(spot)) OpenLevelUpPanel(*built);
+    });
+  }
+};
+
+}  // namespace
+
+SCREEN(DemonicHuntingManager::GhostBuildPanel, BuildPanel)

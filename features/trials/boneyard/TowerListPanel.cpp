@@ -1,0 +1,50 @@
+#include "features/trials/boneyard/DemonicHuntingManager.h"
+#include "host/GhostGoManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace DemonicHuntingManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The kinds of towers for a spot.
+class ListPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Close", press(&ListPanel::Hide)},
+        {"Text_Desc", label("BaiGuiBaseDesc15")},
+        {"Towers", rows(towerKinds, &ListPanel::draw)},
+    };
+  }
+  void enable() override { on(runChanged, &ListPanel::redraw); }
+
+  void draw(Node row, int64_t index) {
+    const int64_t kind = index + 1;
+    showIcon(row.child("Icon"), kind);
+    row.child("Name").setText(String(str("BaiGuiBaseDesc", kind + 16)));
+    row.onPress(whileHere([this, kind] { build(kind); }));
+    if (auto cost = tower(kind)) {
+      constexpr CW::Colour enough{"#FFBF01FF"};
+      row.child("Cost").setText((cost->Consume <= soul() ? enough : CW::WStdRed)(cost->Consume));
+    }
+  }
+  void build(int64_t kind) {
+    auto cost = tower(kind);
+    if (!cost) return;
+    if (cost->Consume > soul()) return CommonNotice::UpFloatText(String("BaiGuiBaseDesc01"));
+    const Vector3 place = GhostGoManager::GetTowerTransform(spot_);
+    send(msg::U2GS_CreateDefTower{.m_id = kind, .m_index = spot_, .m_x = place.x, .m_y = place.z});
+  }
+
+  int64_t spot_ = 0;
+
+ public:
+  void Show(int64_t spot) { spot_ = spot; }
+};
+
+}  // namespace
+
+SCREEN(DemonicHuntingManager::TowerListPanel, ListPanel)

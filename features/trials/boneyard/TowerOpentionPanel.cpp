@@ -1,0 +1,83 @@
+#include "features/trials/boneyard/DemonicHuntingManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace DemonicHuntingManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// A tower: what it is, what its next level brings and costs, and what went into it.
+class TowerPanel final : public PanelScript {
+  Controls controls() override {
+    auto grows = [this] { return level().Consume > 0; };
+    return {
+        {"Background", press(&TowerPanel::Hide)},
+        {"Text_Build", label("GhostDes13")},
+        {"Name", says([this] { return level().Name; })},
+        {"Text_Now", label("GhostDes7")},
+        {"Desc", says([this] { return String(level().Des); })},
+        {"Text_Next", label("GhostDes8")},
+        {"Next", says([this, grows] {
+           return grows() ? String(tower(tower_.m_id, tower_.m_lv + 1)->Des)
+                          : CW::WStdRed(String("BaiGuiBaseDesc11"));
+         })},
+        {"Text_Cost", showsWhile(grows), label("GhostDes9")},
+        {"Cost", showsWhile(grows), says([this] {
+           return (canGrow(tower_) ? CW::WStdGreen : CW::WStdRed)(String("GhostDes17", level().Consume));
+         })},
+        {"Text_Spent", label("GhostDes10")},
+        {"Spent", says([this] { return String("GhostDes17", spent()); })},
+        {"Btn_LevelUp", label("GhostDes12"), press(&TowerPanel::raise), showsWhile(grows)},
+        {"Btn_Remove", label("GhostDes11"), press(&TowerPanel::remove)},
+    };
+  }
+  void enable() override {
+    on(runChanged, &TowerPanel::redraw);
+    on(&TowerPanel::GS2U_DefTowerAddLvRet);
+    on(&TowerPanel::GS2U_DefTowerDelRet);
+  }
+
+  const TowerDefRow& level() const { return *tower(tower_.m_id, tower_.m_lv); }
+  int64_t spent() const {
+    int64_t sum = 0;
+    for (const auto& row : TowerDefData.rows())
+      if (row.ID == tower_.m_id && row.Level < tower_.m_lv) sum += row.Consume;
+    return sum;
+  }
+
+  void raise() {
+    if (!canGrow(tower_)) return CommonNotice::UpFloatText(String("BaiGuiBaseDesc01"));
+    asked_ = true;
+    send(msg::U2GS_DefTowerAddLv{.m_id = tower_.m_id, .m_index = tower_.m_index},
+         awaiting<msg::GS2U_DefTowerAddLvRet>);
+  }
+  void GS2U_DefTowerAddLvRet(const msg::GS2U_DefTowerAddLvRet& reply) {
+    if (reply.m_err_code) return CommonNotice::UpFloatTextE(reply.m_err_code);
+    CommonNotice::UpFloatText(String("BaiGuiBaseDesc12"));
+    if (!std::exchange(asked_, false)) return;
+    ++tower_.m_lv;
+    redraw();
+  }
+  void remove() {
+    asked_ = true;
+    send(msg::U2GS_DefTowerDel{.m_index = tower_.m_index}, awaiting<msg::GS2U_DefTowerDelRet>);
+  }
+  void GS2U_DefTowerDelRet(const msg::GS2U_DefTowerDelRet& reply) {
+    if (reply.m_err_code) return CommonNotice::UpFloatTextE(reply.m_err_code);
+    CommonNotice::UpFloatText(String("BaiGuiBaseDesc13"));
+    if (std::exchange(asked_, false)) Hide();
+  }
+
+  msg::DefTower tower_;
+  bool asked_ = false;  // the server, about this tower
+
+ public:
+  void Show(const msg::DefTower& tower) { tower_ = tower, asked_ = false; }
+};
+
+}  // namespace
+
+SCREEN(DemonicHuntingManager::OpenLevelUpPanel, TowerPanel)

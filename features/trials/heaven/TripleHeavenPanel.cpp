@@ -1,0 +1,92 @@
+#include "core/timeText.h"
+#include "features/player/PlayerInfo.h"
+#include "features/trials/heaven/TripleHeavenManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+using namespace TripleHeavenManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The room: who is in it, and who is ready.
+class RoomPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&RoomPanel::quit)},
+        {"Text_Title", label("TripleHeavenPanel_Title")},
+        {"Text_Time", says([] {
+           const auto hours = window.today();
+           if (hours.empty()) return String("TripleHeavenPanel_Closed");
+           return String("TripleHeavenPanel_Time", durationText("hh:mm", hours[0].start),
+                         durationText("hh:mm", hours[0].end));
+         })},
+        {"Players", rows([] { return room().m_playerList.size(); }, &RoomPanel::draw)},
+        {"Btn_Ready", press([] {
+           enum { waits = 1, ready };
+           send(msg::U2GS_ChangeReadyState{.m_state = amReady() ? waits : ready});
+         }),
+         says([] { return String(amReady() ? "TripleHeavenPanel_Wait" : "TripleHeavenPanel_Ready"); })},
+        {"Btn_Rank", label("TripleHeavenPanel_Rank"), press([] { openRankPanel(); })},
+        {"Btn_Reward", label("TripleHeavenPanel_Reward"), press([] { openRewardPanel(); })},
+        {"Btn_Task", label("TripleHeavenPanel_Task"), redPoint(isTaskRedpoint), press([this] {
+           openTaskPanel();
+           redraw();
+         })},
+    };
+  }
+  void enable() override { on(roomChanged, &RoomPanel::redraw); }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+
+  static const msg::GS2U_RoomShortInfo& room() { return roomInfoMsg().orEmpty(); }
+  static bool amReady() { return isReady(PlayerInfo::me().id); }
+  void quit() {
+    leaveRoom();
+    Back();
+  }
+
+  void draw(Node row, int64_t index) {
+    const msg::RoomPlayer& player = room().m_playerList[index];
+    row.child("Name").setText(player.m_playerName);
+    row.child("Level").setText(player.m_level);
+    row.child("BattleValue").setText(player.m_battle_value);
+    row.child("Master").setActive(player.m_playerID == room().m_masterID);
+    row.child("Ready").setActive(isReady(player.m_playerID));
+    const bool isOther = player.m_playerID != PlayerInfo::me().id;
+    row.onPress(isOther ? [index] { openOptionPanel(index); } : Callback<>());
+  }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+// Screens beside it, for which the server tells nothing yet.
+class BesidePanel : public PanelScript {
+ protected:
+  explicit BesidePanel(std::string_view title) : title_(title) {}
+
+ private:
+  Controls controls() override {
+    return {{"Btn_Quit", press(&BesidePanel::Close)}, {"Text_Title", label(title_)}};
+  }
+  const std::string_view title_;
+};
+struct RankPanel final : BesidePanel {
+  RankPanel() : BesidePanel("TripleHeavenPanel_Rank") {}
+};
+struct RewardPanel final : BesidePanel {
+  RewardPanel() : BesidePanel("TripleHeavenPanel_Reward") {}
+};
+struct TaskPanel final : BesidePanel {
+  TaskPanel() : BesidePanel("TripleHeavenPanel_Task") {}
+};
+
+}  // namespace
+
+SCREEN(TripleHeavenManager::TripleHeavenPanel, RoomPanel)
+SCREEN(openRankPanel, RankPanel)
+SCREEN(openRewardPanel, RewardPanel)
+SCREEN(TripleHeavenTaskPanel, TaskPanel)

@@ -1,0 +1,45 @@
+#include "features/trials/layers/ColdWindForestManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "host/MapTriggers.h"
+#include "schema/ColdWindForestManager.h"
+
+namespace ColdWindForestManager {
+
+LayeredActivity forest{{
+    .type = 121,
+    .mapAi = MapAi::coldWindForest,
+    .functionId = 322,
+    .switchId = 265,
+    .name = "ColdWindForest",
+    .dialogue = "ColdWindForestDialoguePanel",
+    .texts = "hfsl_desc",
+    .unknown = "寒风森林活动数据获取错误 id：",
+    .entries = &VariantDataSetInfo::Variants::ColdWindForestIntoCount,
+    .enteredAt = &VariantDataSetInfo::Variants::ColdWindForestEnterTime,
+    .npc = 5005,
+    .teleport = GameSceneManager::LocalPlayerTeleportNextFloorNpc_ColdWindForest,
+    .askDrops = asksLayered<msg::U2GS_GetBlzForestUI, msg::GS2U_GetBlzForestUIRet>,
+    .buy = buysLayered<msg::U2GS_BlzForestBuyTimes, msg::GS2U_BlzForestBuyTimesRet>,
+    .enter = asksLayered<msg::U2GS_BlzForestEnterMap>,
+    .news = tellsLayered<forest, msg::GS2U_GetBlzForestUIRet, msg::GS2U_BlzForestBuyTimesRet,
+                         msg::GS2U_GetBlzForestMapInfoSync, msg::GS2U_GetBlzForestMapExpUpdate,
+                         msg::GS2U_BlzForestBossListUpdate, msg::GS2U_BlzForestSettleAccounts>(),
+}};
+
+std::string ActivityName() { return forest.ActivityName(); }
+
+namespace {
+
+void Reg() { forest.reg(); }
+void UnReg() { forest.unreg(); }
+void OpenBattlePanel() { forest.OpenBattlePanel(); }
+void OpenGoNextDialoguePanel() { forest.OpenGoNextDialoguePanel(); }
+void IsEnterTrigger(bool there) { forest.setAtGate(there); }
+
+}  // namespace
+}  // namespace ColdWindForestManager
+
+MODULE("manager/ColdWindForestManager", ColdWindForestManager, Reg, UnReg, OpenBattlePanel,
+       OpenGoNextDialoguePanel, IsEnterTrigger, ActivityName)

@@ -1,0 +1,10 @@
+#pragma once
+#include "features/trials/layers/LayeredActivity.h"
+
+// A promotion: the cold wind forest, which is fought layer by layer.
+namespace ColdWindForestManager {
+
+extern LayeredActivity forest;
+std::string ActivityName();  // as the server calls it; empty before it told of one
+
+}  // namespace ColdWindForestManager

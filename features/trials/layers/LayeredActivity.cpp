@@ -1,0 +1,291 @@
+#include "features/trials/layers/LayeredActivity.h"
+
+#include "core/handler.h"
+#include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBManager.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/guides/GuideManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "host/GameSceneManager.h"
+#include "host/LocalPlayer.h"
+#include "host/MapTriggers.h"
+#include "host/Notices.h"
+#include "host/Texts.h"
+#include "host/Walking.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/NpcDialoguePanel.h"
+#include "shared/screens/SharedScreens.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace {
+
+// The same screen under the name that it has for a kind.
+template <class Given>
+struct Named {
+  std::string name;
+  Screen<Given> card;
+  Named(const LayeredActivity& activity, std::string_view ending, Screen<Given> shared)
+      : name(str(activity.kind.name, ending)), card(shared) {
+    card.name = name;
+  }
+};
+
+int64_t upTo(int64_t whole, int64_t parts) {  // a part of it, rounded up
+  return parts > 0 ? (whole + parts - 1) / parts : whole;
+}
+
+std::string coloured(const LayeredActivity::Keys& keys, int64_t number) {
+  return (keys.enough() ? CW::WStdGreen : CW::WStdRed)(number);
+}
+
+}  // namespace
+
+LayeredActivity::LayeredActivity(Kind told)
+    : kind(std::move(told)),
+      entry_({.name = kind.name,
+              .area = MainMenuEntry::push,
+              .shows = [this] { return FuncIsOpen(); },
+              .buttons =
+                  [this] {
+                    List<MainMenuEntry::Button> buttons;
+                    for (const auto& [id, activity] : state_->activities)
+                      buttons.push_back({.text = activity.m_teamName,
+                                         .icon = activity.m_pic_list.empty() ? "" : activity.m_pic_list[0],
+                                         .red = hours(activity).state == Hours::open,
+                                         .press = [this, id] { OpenMainPanel(id); }});
+                    return buttons;
+                  }}),
+      window_({.today = [this] {
+        List<OpenWindow::Hours> all;
+        for (const auto& [id, activity] : state_->activities)
+          for (const auto& hours : activity.m_interval_list)
+            all.push_back({hours.m_startSec, hours.m_endSec});
+        return all;
+      }}) {}
+
+std::string LayeredActivity::text(int64_t number, std::initializer_list<Piece> arguments) const {
+  return ScriptCallHost::FormatByName(str(kind.texts, number < 10 ? "0" : "", number), arguments);
+}
+
+// The activities
+
+bool LayeredActivity::FuncIsOpen() const {
+  constexpr int64_t promotions = 86, promotionsSwitch = 12;
+  return BenefitManager::ActivityIsOpen(promotionsSwitch) && BenefitManager::ActivityIsOpen(kind.switchId) &&
+         !GuideManager::IsLock(promotions) && !GuideManager::IsLock(kind.functionId);
+}
+Found<msg::ActivityBaseRecord> LayeredActivity::find(int64_t id) const {
+  auto found = state_->activities.find(id);
+  return found == state_->activities.end() ? nullptr : &found->second;
+}
+
+void LayeredActivity::know(const msg::GS2U_sendActivityBaseListEx& list) {
+  constexpr int64_t all = 0;
+  if (list.m_teamType == all) state_->activities.clear();
+  for (const auto& activity : list.m_activity_list) {
+    if (activity.m_type != kind.type || activity.m_ac_play_list.empty()) continue;
+    state_->activities.insert_or_assign(activity.m_id, activity);
+    state_->name = activity.m_teamName;
+  }
+  OpenWindow::armAll();
+  entry_.refresh();
+  iochandler::onmsg(changed);
+}
+
+void LayeredActivity::OpenMainPanel(int64_t id, Callback<> back) {
+  if (!FuncIsOpen()) return UpFloatText("功能未开启或已关闭");
+  if (!find(id)) return UpFloatText(text(22));
+  Named(*this, "Panel", LayeredMainPanel).card({this, id, std::move(back)});
+}
+
+LayeredActivity::Hours LayeredActivity::hours(const msg::ActivityBaseRecord& activity) const {
+  const int64_t now = timer::getDayTime();
+  for (const auto& [start, end] : activity.m_interval_list) {
+    if (now < start) return {Hours::waiting, 0, start - now};
+    if (now <= end) return {Hours::open, now - start, end - now};
+  }
+  return {activity.m_interval_list.empty() ? Hours::waiting : Hours::over};
+}
+
+int64_t LayeredActivity::entriesLeft(const msg::ActivityBaseRecord& activity) const {
+  const auto& today = VariantDataSetInfo::info();
+  const int64_t last = today.*kind.enteredAt;
+  const bool counts = last && last <= timer::time();
+  return activity.m_ac_play_list[0].m_free_num - (counts ? today.*kind.entries : 0);
+}
+
+namespace {
+msg::LayeredAsk asking(const msg::ActivityBaseRecord& activity) {
+  return {activity.m_id, activity.m_ac_play_list[0].m_q_id};
+}
+}  // namespace
+
+void LayeredActivity::askDrops(const msg::ActivityBaseRecord& activity) const {
+  kind.askDrops(asking(activity));
+}
+void LayeredActivity::know(const msg::LayeredDrops& reply) {
+  state_->drops = reply.m_records;
+  iochandler::onmsg(changed);
+}
+void LayeredActivity::OpenDropPanel() { Named(*this, "DropPanel", LayeredDropPanel).card(this); }
+
+// The way in
+
+void LayeredActivity::enter(int64_t id) {
+  auto activity = find(id);
+  if (!activity) return;
+  const auto [state, gone, left] = hours(*activity);
+  if (state == Hours::over) return UpFloatText(text(4));
+  if (state == Hours::waiting) return UpFloatText(str(String("AutoExport1440"), "！"));
+  if (entriesLeft(*activity) < 1) {
+    UpFloatText(text(5));
+    return buyEntry(id);
+  }
+  auto go = [this, ask = asking(*activity)] {
+    if (FBManager::map().ai == kind.mapAi) return UpFloatText(String("AutoExport2277"));
+    if (!FBManager::isCanEnterMap(kind.mapAi)) return;
+    kind.enter(ask);
+    state_->entered = ask;
+    state_->atGate = state_->wasReady = false;
+  };
+  constexpr int64_t late = 300;
+  if (gone < late) return go();
+  CommonNotice::Confirm({.m_title = String("AutoExport941"),
+                         .m_content = String("AutoExport2258", gone / 60, upTo(left, 60)),
+                         .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+                                    {String("SURE"), go, "Atlas00/H00_btn_da03"}}});
+}
+
+void LayeredActivity::buyEntry(int64_t id) {
+  auto activity = find(id);
+  if (!activity) return;
+  if (entriesLeft(*activity) > 0) return UpFloatText(text(2));
+  const auto& price = activity->m_ac_play_list[0].m_buy_cost;
+  const Cost cost{price[0].m_p1, price[0].m_p2};
+  const int64_t held = cost.held();
+  const bool isItem = cost.item > 100;
+  auto leave = [name = Named(*this, "Panel", LayeredMainPanel).name] {
+    ScriptCallHost::TryCloseUIScene(name);
+  };
+  auto back = [this, id] { OpenMainPanel(id); };
+  auto buy = [this, ask = asking(*activity)] { kind.buy(ask); };
+  auto pay = [=](int64_t currency, int64_t amount) {
+    PlayerInfo::checkCurrencyEnough(
+        currency, amount,
+        [=](PlayerInfo::GCCode code, int64_t) {
+          if (code == PlayerInfo::CODE_NOT_ENOUGH)
+            GetItemWayManger::show(CurrencyType::asItem(currency), leave, back);
+          else if (code != PlayerInfo::CODE_NOTICE_CANCEL) buy();
+        },
+        true);
+  };
+
+  if (isItem && held < cost.count) {  // money may stand in for what is missing
+    if (price.size() < 2) return GetItemWayManger::show(cost.item, leave, back);
+    const int64_t currency = price[1].m_p1, forAll = price[1].m_p2, missing = cost.count - held;
+    if (state_->buysAtOnce) return pay(currency, upTo(forAll * missing, cost.count));
+    return CommonNotice::ShowRotaryFastBuyAndUse({.itemId = cost.item,
+                                                  .count = missing,
+                                                  .currencyType = currency,
+                                                  .unitPrice = upTo(forAll, cost.count),
+                                                  .callback =
+                                                      [=, this](bool asksNoMore) {
+                                                        if (asksNoMore) state_->buysAtOnce = true;
+                                                        buy();
+                                                      },
+                                                  .leave = leave,
+                                                  .back = back});
+  }
+  const auto colour = held >= cost.count ? CW::WStdGreen : CW::WStdRed;
+  const int64_t item = CurrencyType::asItem(cost.item);
+  auto sure = [=] { isItem ? buy() : pay(cost.item, cost.count); };
+  CommonNotice::Confirm({.m_title = String("AutoExport941"),
+                         .m_content = text(3, {colour(cost.count), GetIconSprite::GetItemName(item)}),
+                         .m_itemId = item,
+                         .m_itemCount = str(colour(held), "/", cost.count),
+                         .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+                                    {String("SURE"), sure, "Atlas00/H00_btn_da03"}}});
+}
+void LayeredActivity::know(const msg::LayeredBought& reply) {
+  if (reply.m_err_code) return ScriptCallHost::ShowFloatErrorMessage(reply.m_err_code);
+  UpFloatText(String("Fuben_BaseDesc10"));
+  iochandler::onmsg(changed);
+}
+
+// In the map
+
+Found<msg::ActivityBaseRecord> LayeredActivity::entered() const {
+  if (state_->entered.m_ac_id) return find(state_->entered.m_ac_id);
+  for (const auto& [id, activity] : state_->activities)
+    if (hours(activity).state == Hours::open) return &activity;
+  return {};
+}
+
+void LayeredActivity::OpenBattlePanel() {
+  if (!entered() && !kind.unknown.empty()) UpFloatText(str(kind.unknown, state_->entered.m_ac_id));
+  Named(*this, "BattlePanel", LayeredBattlePanel).card(this);
+  Named(*this, "BattleUIPanel", LayeredBattleUIPanel).card(this);
+}
+
+void LayeredActivity::know(const msg::LayerInfo& layer) {
+  state_->bosses.clear();
+  state_->layer = layer;
+  iochandler::onmsg(changed);
+}
+void LayeredActivity::know(const msg::LayerExp& update) {
+  if (state_->layer) state_->layer->m_total_exp = update.m_total_exp;
+  iochandler::onmsg(changed);
+}
+void LayeredActivity::know(const msg::LayerBosses& update) {
+  for (const auto& boss : update.m_boss_list) state_->bosses.insert_or_assign(boss.m_index, boss);
+  iochandler::onmsg(changed);
+}
+
+LayeredActivity::Keys LayeredActivity::keys() const {
+  if (!layer() || layer()->m_to_next_cost.empty()) return {};
+  const auto& [item, needed] = layer()->m_to_next_cost[0];
+  return {item, needed, ItemBagBaseClass::GetItemCount(item)};
+}
+bool LayeredActivity::showsReady() {
+  return layer() && keys().enough() && !std::exchange(state_->wasReady, true);
+}
+
+void LayeredActivity::goNext() {
+  constexpr int64_t gate = 9998;  // a trigger of the map
+  if (!layer()) return;
+  if (state_->atGate) OpenGoNextDialoguePanel();
+  else if (kind.teleport && PlayerInfo::me().vip >= layer()->m_vip_lv) kind.teleport();
+  else GameSceneManager::LocalPlayerMoveToTrigger(gate);
+}
+
+void LayeredActivity::OpenGoNextDialoguePanel() {
+  Screen<NpcSpeech> dialogue = NpcDialoguePanel.onChain(1000);
+  dialogue.name = kind.dialogue;
+  if (!layer() || dialogue.isOpen()) return;
+  LocalPlayer::Stop();
+  auto go = [this] {
+    if (!layer()) return;
+    if (!keys().enough()) return UpFloatText(text(19));
+    const auto activity = entered();
+    send(msg::U2GS_AcPlayEnterNextLayer{{activity ? asking(*activity) : state_->entered},
+                                        layer()->m_now_layer});
+    state_->atGate = false;
+  };
+  dialogue({.npcId = kind.npc,
+            .text = str(text(15), "\n", text(16, {keys().held}), "\n",
+                        text(17, {layer()->m_now_layer + 1, coloured(keys(), keys().needed)})),
+            .buttons = {{text(18), go}, {String("CANCEL")}},
+            .atOnce = true});
+}
+
+void LayeredActivity::know(const msg::LayeredEnd& end) {
+  Named(*this, "EndResultPanel", LayeredEndResultPanel).card({this, end});
+  LocalPlayer::Stop();
+  LocalPlayer::SetAIControl(false);
+  GameSceneManager::ReleaseLocalState();
+  state_->atGate = false;
+}

@@ -1,0 +1,141 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "config/Table.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "schema/LayeredActivity.h"
+#include "screens/Screen.h"
+#include "shared/activities/OpenWindow.h"
+
+// What the server told of one, and how far the player is in it.
+struct LayeredState {
+  std::map<int64_t, msg::ActivityBaseRecord> activities;
+  std::string name;  // of the one told last
+  List<msg::LayeredDrop> drops;
+  bool buysAtOnce = false;  // without asking
+  msg::LayeredAsk entered;
+  std::optional<msg::LayerInfo> layer;
+  std::map<int64_t, msg::LayerBoss> bosses;
+  bool atGate = false, wasReady = false;
+};
+
+// A promotion that is fought layer by layer: keys lead deeper, death leads back. A feature is a Kind of it:
+//
+//   LayeredActivity sea{{.type = 111, .name = "TheSeaOfDemons", .news = tells<sea, msg::GS2U_...>(), ...}};
+class LayeredActivity {
+ public:
+  struct Kind {
+    int64_t type = 0;  // among the promotions
+    int64_t mapAi = 0;
+    int64_t functionId = 0, switchId = 0;  // besides those of all promotions
+    std::string_view name = {};            // of its button; the names of its screens begin with it
+    std::string_view dialogue = {};        // the screen that leads deeper
+    std::string_view texts = {};           // their keys end with a number
+    std::string_view unknown = {};  // told in the map, with the id, when the server tells of no such activity
+    int64_t VariantDataSetInfo::Variants::*entries = nullptr;  // of today, and the last one's time
+    int64_t VariantDataSetInfo::Variants::*enteredAt = nullptr;
+    std::optional<int64_t> npc = {};  // who stands at the gate to the next layer
+    void (*teleport)() = nullptr;     // brings players of a high VIP level there
+    void (*askDrops)(const msg::LayeredAsk&) = nullptr;
+    void (*buy)(const msg::LayeredAsk&) = nullptr;
+    void (*enter)(const msg::LayeredAsk&) = nullptr;
+    Handlers news;
+  };
+  explicit LayeredActivity(Kind kind);
+  LayeredActivity(const LayeredActivity&) = delete;
+
+  const Kind kind;
+  static constexpr std::string_view changed = "LayeredActivityChanged";  // whatever the server told
+  std::string text(int64_t number, std::initializer_list<Piece> arguments = {}) const;
+
+  bool FuncIsOpen() const;
+  Found<msg::ActivityBaseRecord> find(int64_t id) const;  // that runs, or is about to
+  const std::string& ActivityName() const { return state_->name; }
+  void OpenMainPanel(int64_t id, Callback<> back = {});
+
+  // Today's hours: the one that runs, else the next one.
+  struct Hours {
+    enum { waiting, open, over } state = waiting;
+    int64_t gone = 0, left = 0;  // seconds; of one that waits, until it starts
+  };
+  Hours hours(const msg::ActivityBaseRecord& activity) const;
+  int64_t entriesLeft(const msg::ActivityBaseRecord& activity) const;  // that are free; may be below 0
+  void askDrops(const msg::ActivityBaseRecord& activity) const;
+  const List<msg::LayeredDrop>& drops() const { return state_->drops; }
+  void OpenDropPanel();    // the same as a table
+  void enter(int64_t id);  // or says why not, and offers an entry
+  void buyEntry(int64_t id);
+
+  // In its map.
+  void OpenBattlePanel();
+  Found<msg::LayerInfo> layer() const { return state_->layer ? &*state_->layer : nullptr; }
+  Found<msg::ActivityBaseRecord> entered() const;  // the one that runs, if the game was started anew there
+  struct Keys {
+    int64_t item = 0, needed = 0, held = 0;
+    bool enough() const { return held >= needed; }
+  };
+  Keys keys() const;  // for the next layer
+  const std::map<int64_t, msg::LayerBoss>& bosses() const { return state_->bosses; }
+  void goNext();  // to the gate; who stands there is asked
+  void setAtGate(bool there) { state_->atGate = there; }
+  bool showsReady();  // there are keys enough, for the first time since the player came
+  void OpenGoNextDialoguePanel();
+
+  void reg() const { kind.news.reg(); }
+  void unreg() const { kind.news.unreg(); }
+  void know(const msg::GS2U_sendActivityBaseListEx& list);
+  void know(const msg::LayeredDrops& reply);
+  void know(const msg::LayeredBought& reply);
+  void know(const msg::LayerInfo& layer);
+  void know(const msg::LayerExp& update);
+  void know(const msg::LayerBosses& update);
+  void know(const msg::LayeredEnd& end);
+
+ private:
+  AccountState<LayeredState> state_;
+  const MainMenuEntry entry_;
+  const OpenWindow window_;
+};
+
+// The records of a kind, under the server's names.
+template <class Ask, class Reply = void>
+void asksLayered(const msg::LayeredAsk& ask) {
+  if constexpr (std::is_void_v<Reply>) send(Ask{ask});
+  else send(Ask{ask}, awaiting<Reply>);
+}
+template <class Ask, class Reply>
+void buysLayered(const msg::LayeredAsk& ask) {
+  sendOnce(Ask{ask}, awaiting<Reply>);
+}
+template <LayeredActivity& activity, class... News>
+Handlers tellsLayered() {
+  return {+[](const msg::GS2U_sendActivityBaseListEx& list) { activity.know(list); },
+          +[](const News& news) { activity.know(news); }...};
+}
+
+// Its screens.
+struct LayeredVisit {
+  LayeredActivity* activity = nullptr;
+  int64_t id = 0;
+  Callback<> back = {};
+};
+inline const Screen<LayeredVisit> LayeredMainPanel{
+    .path = "ui/LayeredActivity/LayeredMainPanel", .chain = 200, .layer = 1};
+inline const Screen<LayeredActivity*> LayeredDropPanel{
+    .path = "ui/LayeredActivity/LayeredDropPanel", .chain = 200, .layer = 2};
+struct LayeredResult {
+  LayeredActivity* activity = nullptr;
+  msg::LayeredEnd end = {};
+};
+inline const Screen<LayeredResult> LayeredEndResultPanel{
+    .path = "ui/LayeredActivity/LayeredEndResultPanel", .chain = 200, .layer = 2};
+inline const Screen<LayeredActivity*> LayeredBattlePanel{// beside the main screen
+                                                         .path = "ui/LayeredActivity/LayeredBattlePanel",
+                                                         .chain = 100,
+                                                         .later = true};
+inline const Screen<LayeredActivity*> LayeredBattleUIPanel{
+    .path = "ui/LayeredActivity/LayeredBattleUIPanel", .chain = 91, .later = true};

@@ -1,0 +1,162 @@
+#include "core/timeText.h"
+#include "features/dungeons/hub/Rewards.h"
+#include "features/player/PlayerInfo.h"
+#include "features/trials/layers/LayeredActivity.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+// When it runs, what it gives, how often the player may still enter, and what others found there.
+class MainPanel final : public PanelScript {
+  using Hours = LayeredActivity::Hours;
+
+  Controls controls() override {
+    return {
+        {"QuitBtn", press(&MainPanel::Back)},
+        {"BGmain2", texture(&MainPanel::background)},
+        {"ActivityNameText", says([this] { return record_.m_teamName; })},
+        {"OpenTimeText", says(&MainPanel::opens)},
+        {"RuleTitleText", label("AutoExport2284")},
+        {"RuleScroll/RuleText", says([this] { return record_.m_describe; })},
+        {"RewardTitleText", label("AutoExport639")},
+        {"RewardGrid/RewardTrans", releasesCellsOfRows("Icon"),
+         rows([this] { return std::ssize(rewards_); },
+              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], way_); })},
+        {"IntoCountText", says([this] {
+           const int64_t left = activity_->entriesLeft(record_);
+           return activity_->text(1, {left > 0 ? CW::WStdGreen(left) : CW::WStdRed("0")});
+         })},
+        {"IntoTimeCountText", says(&MainPanel::timeLeft)},
+        {"AddIntoCountBtn", press([this] { activity_->buyEntry(record_.m_id); })},
+        {"GetIntoBtn", label("AutoExport805"), press([this] { activity_->enter(record_.m_id); }),
+         redPoint(&MainPanel::isOpen)},
+        {"recardTitleText", label("AutoExport1793")},
+        {"HistoryBtn", press([this] { activity_->OpenDropPanel(); })},
+        {"DropRecordList/Grid", rows([this] { return drops_.size(); }, &MainPanel::drawDrop)},
+    };
+  }
+  void enable() override { on(LayeredActivity::changed, &MainPanel::renew); }
+  void disable() override {  // the server's list may have changed meanwhile
+    send(msg::U2GS_requestActivityBaseinfoEx{}, awaiting<msg::GS2U_sendActivityBaseListEx>);
+  }
+  void secondUpdate() override {
+    if (!activity_) return;
+    child("IntoTimeCountText").setText(timeLeft());
+    child("GetIntoBtn").setRedPoint(isOpen());
+  }
+
+  void update(double dt) override {  // the finds rise through their window
+    const Node lines = child("DropRecordList/Grid");
+    const double seconds = 2.0 * static_cast<double>(drops_.size() + 1), below = -82;
+    risen_ = std::min(risen_ + dt / seconds, 1.0);
+    lines.setPosition({.y = below + risen_ * (lines.size().height + 150 - below)});
+  }
+
+  bool isOpen() const { return activity_->hours(record_).state == Hours::open; }
+  std::string background() const {
+    const std::string picture = record_.m_pic_list.size() > 1 ? record_.m_pic_list[1] : "0";
+    return str("QDHD_bg", picture, "/QDHD_bg", picture);
+  }
+  std::string opens() const {
+    std::string hours;
+    for (const auto& [start, end] : record_.m_interval_list) {
+      hours += str(hours.empty() ? "" : "、", durationText("hh:mm", start));
+      if (end) hours += str("~", durationText("hh:mm", end));
+    }
+    return String("GuildManor_Desc110",
+                  str(dateText("Y.MM.DD", record_.m_startTime), "-", dateText("Y.MM.DD", record_.m_endTime),
+                      " ", String("AutoExport657"), " ", hours));
+  }
+  std::string timeLeft() const {
+    if (record_.m_interval_list.empty()) return {};
+    const Hours hours = activity_->hours(record_);
+    if (hours.state == Hours::waiting)
+      return str(String("AutoExport641"), ": ", timer::timeS_HMS(hours.left));
+    return String(hours.state == Hours::open ? "AutoExport642" : "AutoExport650");
+  }
+  void drawDrop(Node row, int64_t index) {
+    const msg::LayeredDrop& drop = drops_[index];
+    row.child("Text").setText(str(dateText("Y.MM.DD hh:mm:ss", drop.m_timestamp), "\u00A0",
+                                  drop.m_player_name, String("obtain"), drop.m_item_name));
+  }
+
+  void renew() {  // one that has ended stays as it was until the player quits
+    if (auto record = activity_->find(record_.m_id)) record_ = *record;
+    if (drops_ != activity_->drops()) {
+      drops_ = activity_->drops();
+      risen_ = 0;
+    }
+    redraw();
+  }
+
+  LayeredActivity* activity_ = nullptr;
+  msg::ActivityBaseRecord record_;
+  List<DungeonReward> rewards_;
+  List<msg::LayeredDrop> drops_;
+  double risen_ = 0;  // up to 1
+  WayBack way_;
+
+ public:
+  void Show(const LayeredVisit& visit) {
+    activity_ = visit.activity;
+    record_ = *activity_->find(visit.id);
+    comesBackTo(visit.back);
+    way_ = {whileHere(&MainPanel::Close),
+            [activity = activity_, id = visit.id] { activity->OpenMainPanel(id); }};
+    rewards_.clear();
+    const auto& play = record_.m_ac_play_list[0];
+    for (const auto& [item, bound] : play.m_award_item_show)
+      rewards_.push_back({{.m_itemId = item <= 100 ? item + 1000 : item, .m_bind = bound}});
+    for (const auto& piece : play.m_award_eq_show)
+      if (piece.m_career == PlayerInfo::me().career)
+        rewards_.push_back({{.m_itemId = piece.m_item_id,
+                             .m_bind = piece.m_bind,
+                             .m_character = piece.m_chara,
+                             .m_star = piece.m_star}});
+    activity_->askDrops(record_);
+  }
+};
+
+// The same finds as a table; a tap on one tells what it is.
+class DropPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"quitBtn", press(&DropPanel::Close)},
+        {"Title", label("AutoExport1793")},
+        {"Head/time", label("time_TEXT")},
+        {"Head/playerName", says([this] { return activity_->text(6); })},
+        {"Head/itemName", label("Arena_NewDesc28")},
+        {"DropRecordList/Grid", rows([this] { return drops_.size(); }, &DropPanel::draw)},
+    };
+  }
+  void draw(Node row, int64_t index) {
+    const msg::LayeredDrop& drop = drops_[index];
+    row.child("time").setText(dateText("Y.MM.DD hh:mm:ss", drop.m_timestamp));
+    row.child("playerName").setText(drop.m_player_name);
+    row.child("itemName").setText(drop.m_item_name);
+    enum { item = 1, equipment };
+    const bool isKnown = drop.m_tp == item || drop.m_tp == equipment;
+    row.child("itemName")
+        .onPress(isKnown ? [id = drop.m_param] { Tips::ShowTips({.m_itemId = id}); } : Callback<>());
+  }
+
+  LayeredActivity* activity_ = nullptr;
+  List<msg::LayeredDrop> drops_;
+
+ public:
+  void Show(LayeredActivity* activity) {
+    activity_ = activity;
+    drops_ = activity->drops();
+  }
+};
+
+}  // namespace
+
+SCREEN(LayeredMainPanel, MainPanel)
+SCREEN(LayeredDropPanel, DropPanel)

@@ -1,0 +1,48 @@
+#include "features/trials/layers/SeaOfAbyssManager.h"
+
+#include "core/Module.h"
+#include "features/dungeons/hub/AcquireManager/mine.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "schema/SeaOfAbyssManager.h"
+
+namespace SeaOfAbyssManager {
+
+constexpr int64_t tab = AcquireManager::seaOfAbyss;
+
+bool IsSeaOfAbyssCompleted(int64_t dungeonId) {
+  return dungeonId <= VariantDataSetInfo::info().SeaOfAbyssComplete;
+}
+const List<msg::ExtendDungeon>& seaOfAbyssTable() { return AcquireManager::dungeonsOf(tab); }
+RunCounts counts() { return AcquireManager::countsOf(tab); }
+AcquireManager::RunPrice consumeData() { return AcquireManager::nextRun(tab); }
+
+void sweep(int64_t dungeonId, bool callsBoss) {
+  send(msg::U2GS_OrnamentSweep{dungeonId, callsBoss}, awaiting<msg::GS2U_OrnamentSweepRet>);
+}
+
+namespace {
+
+// Its maps are like those of the resource dungeons.
+using AcquireManager::GS2U_MonsterDeadWave, AcquireManager::GS2U_MonsterTotalWave;
+void EnterDwarDungeonAfter(int64_t dungeonId) { AcquireManager::EnterAcquireMap(dungeonId); }
+
+void NoticeOpenSeaOfAbyssPanel() {
+  send(msg::U2GS_DungeonOrnamentInfo{}, awaiting<msg::GS2U_DungeonOrnamentInfoRet>);
+}
+void GS2U_DungeonOrnamentInfoRet(const msg::GS2U_DungeonOrnamentInfoRet& info) {
+  AcquireManager::know(
+      {tab, info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay, info.m_dungeonList});
+}
+void GS2U_OrnamentSweepRet(const msg::GS2U_OrnamentSweepRet& reply) {
+  AcquireManager::swept(tab, reply.m_err_code, reply.m_dungeon_id, gains(reply));
+}
+
+const Handlers handlers{GS2U_DungeonOrnamentInfoRet, GS2U_OrnamentSweepRet};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+}  // namespace
+}  // namespace SeaOfAbyssManager
+
+MODULE("ui/SeaOfAbyss/SeaOfAbyssManager", SeaOfAbyssManager, Reg, UnReg, NoticeOpenSeaOfAbyssPanel,
+       EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave, IsSeaOfAbyssCompleted)

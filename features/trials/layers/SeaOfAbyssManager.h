@@ -1,0 +1,16 @@
+#pragma once
+#include "core/List.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "shared/buying/RunCounts.h"
+
+// The sea of the abyss, where ornaments are found: a tab of the hub.
+namespace SeaOfAbyssManager {
+
+bool IsSeaOfAbyssCompleted(int64_t dungeonId);
+const List<msg::ExtendDungeon>& seaOfAbyssTable();  // those that are open, with their stars
+RunCounts counts();  // of all of them together, with every purchase and sweep already in them
+
+AcquireManager::RunPrice consumeData();  // of one further run
+void sweep(int64_t dungeonId, bool callsBoss = false);
+
+}  // namespace SeaOfAbyssManager

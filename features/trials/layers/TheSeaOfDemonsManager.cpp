@@ -1,0 +1,41 @@
+#include "features/trials/layers/TheSeaOfDemonsManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "schema/TheSeaOfDemonsManager.h"
+
+namespace TheSeaOfDemonsManager {
+
+LayeredActivity sea{{
+    .type = 111,
+    .mapAi = MapAi::seaOfDemons,
+    .functionId = 294,
+    .switchId = 238,
+    .name = "TheSeaOfDemons",
+    .dialogue = "GoNextDialoguePanel",
+    .texts = "emzh_desc",
+    .entries = &VariantDataSetInfo::Variants::TheSeaOfDemonsIntoCount,
+    .enteredAt = &VariantDataSetInfo::Variants::TheSeaOfDemonsEnterTime,
+    .askDrops = asksLayered<msg::U2GS_GetAcPlayUI, msg::GS2U_GetAcPlayUIRet>,
+    .buy = buysLayered<msg::U2GS_AcPlayBuyTimes, msg::GS2U_AcPlayBuyTimesRet>,
+    .enter = asksLayered<msg::U2GS_AcPlayEnterMap>,
+    .news = tellsLayered<sea, msg::GS2U_GetAcPlayUIRet, msg::GS2U_AcPlayBuyTimesRet,
+                         msg::GS2U_GetAcMapInfoSync, msg::GS2U_GetAcMapExpUpdate,
+                         msg::GS2U_AcPlayBossListUpdate, msg::GS2U_AcPlaySettleAccounts>(),
+}};
+
+std::string ActivityName() { return sea.ActivityName(); }
+
+namespace {
+
+void Reg() { sea.reg(); }
+void UnReg() { sea.unreg(); }
+void OpenBattlePanel() { sea.OpenBattlePanel(); }
+void OpenGoNextDialoguePanel() { sea.OpenGoNextDialoguePanel(); }
+void IsEnterTrigger(bool there) { sea.setAtGate(there); }
+
+}  // namespace
+}  // namespace TheSeaOfDemonsManager
+
+MODULE("manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg, OpenBattlePanel,
+       OpenGoNextDialoguePanel, IsEnterTrigger, ActivityName)

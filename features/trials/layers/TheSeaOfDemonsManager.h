@@ -1,0 +1,10 @@
+#pragma once
+#include "features/trials/layers/LayeredActivity.h"
+
+// A promotion: the sea of demons, which is fought layer by layer.
+namespace TheSeaOfDemonsManager {
+
+extern LayeredActivity sea;
+std::string ActivityName();  // as the server calls it; empty before it told of one
+
+}  // namespace TheSeaOfDemonsManager

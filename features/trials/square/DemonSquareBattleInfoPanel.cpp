@@ -1,0 +1,126 @@
+#include "core/helper.h"
+#include "features/dungeons/FBProg/battle.h"
+#include "features/guardians/GuardManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/trials/square/DemonSquareManager.h"
+#include "features/vip/PrivilegeManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/BattleManager.h"
+#include "host/GameSceneManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace DemonSquareManager;
+using GameSceneManager::IsDemonSquareGuid;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr CW::Colour grey{"#738087FF"};
+constexpr int64_t privilege = 2;
+
+std::string percent(int64_t addition) { return str("+", addition, "%"); }
+int64_t guardAddition(int64_t guard = 0) {
+  return math::floor(100 * GuardManager::GetGuardExpAddition(guard));
+}
+
+// What stands over the fight: how it goes, what adds experience, and the ways to what is missing.
+class InfoPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Info/Text_Title", says([] {
+           auto dungeon = DungeonBaseNewData.Get(mapID);
+           return dungeon ? dungeon->DungeonName : String("DemonSquare_Desc8");
+         })},
+        {"Info/Text_Additions", label("FuBenText040")},
+        {"Info/Text_Gains", label("FuBenText041")},
+        {"Info/Text_Wave", label("DemonSquare_Desc32")},
+        {"Info/Wave", says([] {
+           return String("DemonSquare_Desc33", GetDataList().currWave, "/", GetDataList().totalWave);
+         })},
+        {"Info/Text_Kills", label("FuBenText044")},
+        {"Info/Kills", says([] { return GetDataList().killMonsterNum; })},
+        {"Info/Text_Exp", label("FuBenText045")},
+        {"Info/Exp", says([this] { return exp_; })},
+        {"Info/Text_Privilege", label("Q7_TQ_Text16")},
+        {"Info/Privilege",
+         says([] { return (hasPrivilege() ? CW::WGreen : grey)(String("Q7_TQ_Title2_1")); })},
+        {"Info/Btn_Privilege", press([] { UIJumpManager::Jump(492); }),
+         showsWhile([] { return !IsDemonSquareGuid() && !hasPrivilege(); })},
+        {"Info/Text_Medicine", label("FuBenText042")},
+        {"Info/Medicine", says([] {
+           const int64_t adds = medicine();
+           return adds > 0 ? String("DemonSquare_Desc37", CW::WGreen(percent(adds)))
+                           : grey(String("DemonSquare_Desc41"));
+         })},
+        {"Info/Btn_Medicine", press([] { CommonNotice::OpenQuickUseExpBuffPanel({}); }),
+         showsWhile([] { return !IsDemonSquareGuid() && medicine() <= 0; })},
+        {"Info/Group", says([] {
+           const int64_t adds = GetGroupAddition();
+           return adds ? String("DemonSquare_Desc37", CW::WGreen(percent(adds)))
+                       : CW::WRed(String("DemonSquare_Desc80"));
+         })},
+        {"Info/Text_Guard", label("FuBenText043")},
+        {"Info/Guard", says([] { return guard().text; })},
+        {"Info/Btn_Guard", press([] { GuardManager::JumpPage({}, 1); }),
+         showsWhile([] { return !IsDemonSquareGuid() && guard().canBeBetter; })},
+    };
+  }
+  void awake() override {
+    CommonUI::BattInfoSwitch(child("Switch"), child("Info"));
+    CommonNotice::ShowExpEfficiencyPanel();
+  }
+  void enable() override {
+    for (auto event :
+         {wavesChanged, std::string_view("InspireBuyBack"), std::string_view("GS2U_recharge_privilege_info"),
+          std::string_view("RecvUseExpWater"), std::string_view("RefreshGuard")})
+      on(event, &InfoPanel::redraw);
+    on("KillMonsterBack", [this](const Value& kills) {
+      GetDataList().killMonsterNum = kills.whole();
+      redraw();
+    });
+    on("ExpOfKillMonster", [this](const Value& exp) {
+      exp_ = exp.whole() ? ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()) : "0";
+      redraw();
+    });
+    if (!IsDemonSquareGuid() &&
+        PlayerInfo::getLevel() < ScriptCallHost::GetGlobalSetupParam("DemonSquad_AutoBuffLevel"))
+      FBProg::OpenInspirePanel();
+  }
+  void destroy() override { ResetSingleState(); }
+
+  static bool hasPrivilege() { return PrivilegeManager::IsActivePrivilegeById(privilege); }
+  static int64_t medicine() { return math::floor(100 * BattleManager::ExpMedicineBuffAddition()); }
+
+  struct Guard {
+    std::string text;
+    bool canBeBetter = false;
+  };
+  static Guard guard() {
+    enum { firstOnly = 2, first, second, third };
+    const std::string adds = percent(guardAddition());
+    auto next = [&](int64_t guard) {
+      return Guard{
+          CW::WGreen(adds) + grey(str("(", String("FuBenText046", str(guardAddition(guard), "%")), ")")),
+          true};
+    };
+    switch (GuardManager::GetDemonGuardEquipState()) {
+      case firstOnly:
+      case third: return {CW::WGreen(adds)};
+      case first: return next(1200001);
+      case second: return next(1200002);
+    }
+    return {grey(str(adds, "(", String("FuBenText047"), ")")), true};
+  }
+
+  std::string exp_ = "0";
+};
+
+}  // namespace
+
+SCREEN(DemonSquareManager::OpenBattleInfoPanel, InfoPanel)

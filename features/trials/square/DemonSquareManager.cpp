@@ -1,0 +1,271 @@
+#include "features/trials/square/DemonSquareManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/guardians/GuardManager.h"
+#include "features/items/PushItemManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/tasks/TaskManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/BattleManager.h"
+#include "host/GameSceneManager.h"
+#include "host/HostGuideManager.h"
+#include "host/HostTaskManager.h"
+#include "host/Items.h"
+#include "host/LocalPlayer.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/CopyMapManager.h"
+#include "schema/DemonSquareManager.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+namespace DemonSquareManager {
+namespace {
+
+void openHub() { AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare); }
+
+struct State {
+  DungeonRuns runs{mapID, {AcquireManager::CloseAcquirePanel, openHub}, true};
+  Visit visit;
+  double enterTime = 0;  // the last one
+  int64_t argument = 0;  // of whoever opened the hub
+  bool alone = false, won = false, checksRuns = false, exits = false;
+};
+AccountState<State> state;
+
+struct Heard {
+  Subscription resumed, counts;
+};
+ModuleState<Heard> heard;
+
+}  // namespace
+
+Settings GetConfigList() {
+  Settings settings{.vipBuyNumID = runs().vipBuyNumID(),
+                    .mergerConsume = runs().mergerConsume(),
+                    .lockTime = GetGlobalSetupParam("DemonSquad_CD"),
+                    .notLockTimeLv = GetGlobalSetupParam("DemonSquad_CDLevel"),
+                    .unlockConsume = GetGlobalSetupParam("DemonSquad_ClearCD")};
+  for (const auto& cost : DungeonBaseNewData.Get(mapID).orEmpty().Consume) {
+    enum { item = 1, run = 3 };
+    if (cost[1] == item) settings.passPortId = cost[2], settings.passPortConsume = cost[3];
+    if (cost[1] == run) settings.suitTimeId = cost[2];
+  }
+  return settings;
+}
+
+DungeonRuns& runs() { return state->runs; }
+int64_t GetPassPortNum() { return ItemBagBaseClass::GetItemCount(GetConfigList().passPortId); }
+void RequestDemonSquareData() {
+  send(msg::U2GS_DungeonTeamExpInfo{}, awaiting<msg::GS2U_DungeonTeamExpInfo>);
+}
+void SendBuyCountMsg(int64_t times) { runs().buy(times); }
+void SingleEnterCopy() {
+  state->alone = true;
+  send(msg::U2GS_enterDungeonTeamExp{mapID, runs().GetMergeNum()});
+}
+void RequestEnterCopy() {
+  state->alone = false;
+  AcquireManager::CloseAcquirePanel();
+  BaseTeamManager::openTeamPanel(openHub, {.map = mapID});
+}
+
+int64_t GetLockTime() {
+  const auto settings = GetConfigList();
+  if (PlayerInfo::getLevel() >= settings.notLockTimeLv) return 0;
+  return std::clamp<int64_t>(settings.lockTime - math::floor(timer::time() - state->enterTime), 0,
+                             settings.lockTime);
+}
+void RequestUnlock() {
+  const int64_t price = GetConfigList().unlockConsume, coin = CurrencyType::asItem(CurrencyType::goldBind);
+  auto unlock = [] {
+    sendOnce(msg::U2GS_clearEnterMapTime{mapID}, awaiting<msg::GS2U_clearEnterMapTimeResult>);
+  };
+  auto pays = [=](bool) { pay({coin, price}, {}, unlock, runs().around.leave, runs().around.back); };
+  CommonNotice::Confirm({.m_title = String("DemonSquare_Desc3"),
+                         .m_content = String("DemonSquare_Desc4", coin, price),
+                         .m_btns = {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+                                    {String("DemonSquare_Desc5"), pays, "Atlas00/H00_btn_da03"}}});
+}
+
+Visit& GetDataList() { return state->visit; }
+void ResetSingleState() { state->alone = false; }
+bool GetIsWin() { return state->won; }
+void SetCheckGroupCount(bool checks) { state->checksRuns = checks; }
+bool GetCheckGroupCount() { return state->checksRuns; }
+void SetIsExitSettle(bool exits) { state->exits = exits; }
+
+int64_t GetGroupAddition() {
+  return state->alone ? 0 : BattleManager::GetBuffEffect(BaseTeamManager::expBuff()).value / 100;
+}
+int64_t GetInspireTotalEffectNumber() {
+  const auto& map = MapsettingData.Get(mapID).orEmpty();
+  int64_t total = 0;
+  for (int64_t column = 0;
+       column < std::min(std::ssize(map.InspireConsume), std::ssize(map.InspireAttribute)); ++column) {
+    const int64_t most = map.InspireConsume[column][4];
+    total += BattleManager::GetBuffEffect(map.InspireAttribute[column][0]).value * most;
+  }
+  return total / 100;
+}
+
+namespace {
+
+// The hub's page
+
+void RefreshDemonSquareRedPoint() {
+  AcquireManager::setShowPoint(AcquireManager::demonSquare, runs().told.left() > 0);
+}
+
+void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
+  runs().told = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
+  for (const auto& dungeon : info.m_dungeon_list)
+    if (dungeon.m_dungeonID == mapID) state->enterTime = double(dungeon.m_enterTime);
+  iochandler::onmsg(runsChanged);
+  if (DemonSquarePanel.isOpen() || !AcquireManager::AcquireMainPanel.isOpen() ||
+      AcquireManager::GetCurrIndex() != AcquireManager::demonSquare)
+    return;
+  AcquireManager::SetToggleAble(false);  // until it has opened
+  DemonSquarePanel(std::exchange(state->argument, 0));
+}
+void GS2U_clearEnterMapTimeResult(const msg::GS2U_clearEnterMapTimeResult& reply) {
+  if (reply.m_result) return CommonNotice::ShowErrCode(reply.m_result);
+  state->enterTime = 0;
+  CommonNotice::UpFloatText(String("DemonSquare_Desc7"));
+  iochandler::onmsg(unlocked);
+}
+
+// An item that gives more runs was used.
+void RecvUseAddCountItem(int64_t itemId) {
+  const int64_t suitTime = GetConfigList().suitTimeId;
+  if (!suitTime || ScriptCallHost::GetItemUseParam1(itemId) != suitTime) return;
+  runs().told.m_maxFightCount += ScriptCallHost::GetItemUseParam2(itemId);
+  CommonNotice::UpFloatText(String("AutoExport1604"));
+  iochandler::onmsg("CopyCountAddition");
+  iochandler::onmsg(runsChanged);
+}
+
+// A task of the story leads through the square before the player may go there.
+void RequestOpenDemonsquarePanel(int64_t argument) {
+  constexpr int64_t guideTask = 4000000, guideMap = 2910002;
+  state->argument = argument;
+  auto task = HostTaskManager::GetMainTask();
+  if (!task || task->id != guideTask || task->m_progress > 0) return RequestDemonSquareData();
+  if (!FBManager::isCanEnterMap(guideMap)) return;
+  state->alone = true;
+  send(msg::U2GS_EnterCopyMap{guideMap});
+}
+
+// In the square
+
+// Whoever wears no guardian that gives more experience is offered one.
+void OpenGuardPushItemPanel() {
+  constexpr int64_t guardian = 1200000, canBeActivated = 3, guide = 1690;
+  if (GuardManager::GetDemonGuardEquipState() > 1) return;
+  PushItemManager::AddGuardPush(guardian, canBeActivated);
+  PushItemManager::ChangePushUIState(0);
+  PushItemManager::Open();
+  HostGuideManager::ShowGuide(guide);
+}
+
+void EnterDemonSquareCopyAfter(int64_t) {
+  if (GameSceneManager::IsDemonSquareGuid()) TaskManager::RequestUpdataTaskProcress();
+  state->visit = {.totalWave = state->visit.totalWave};
+  runs().ResetMergeState();
+  OpenBattleInfoPanel();
+}
+void GS2U_MonsterTotalWave(double waves) {
+  if (waves <= 0) return;
+  state->visit.totalWave = math::ceil(waves);
+  state->visit.currWave = 0;  // a new fight
+  iochandler::onmsg(wavesChanged);
+}
+void GS2U_MonsterDeadWave(double wave) {
+  if (wave > double(state->visit.totalWave)) return;
+  state->visit.currWave = math::ceil(wave);
+  iochandler::onmsg(wavesChanged);
+}
+
+// Its end
+
+std::string perMinute() {
+  const double minutes = BattleManager::TotalCountDown() / 60;
+  if (minutes < 1) return "0";
+  return ScriptCallHost::GetNumberString(math::floor(double(BattleManager::TotalGainExp()) / minutes));
+}
+std::string closer(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
+  std::string names;
+  for (const auto& name : end.m_name_list) names += (names.empty() ? "" : "、") + name;
+  return names.empty() ? "" : String("QMD_FBDesc01", names, end.m_intimacy);
+}
+
+void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
+  const bool won = state->won = end.m_isWin == 1;
+  if (won && end.m_exp > 0) BattleManager::SetTotalGainExp(end.m_exp);
+  LocalPlayer::SetAIControl(false);
+  LocalPlayer::UnloadFollowObject();
+
+  const int64_t exp = BattleManager::TotalGainExp(), best = VariantDataSetInfo::info().DemonSquareMaxExp;
+  const bool isBest = won && exp > best;
+  CommonNotice::ShowAllStrSettlePanel(
+      {.m_isWin = won,
+       .m_useDefaultStr = true,
+       .m_str_1_r = str(state->visit.killMonsterNum),
+       .m_str_2_r = String("DemonSquare_Desc61", perMinute()),
+       .m_str_3_r = ScriptCallHost::GetNumberString(exp),
+       .m_expMulti = end.m_exp_multi,
+       .m_intimacy = closer(end),
+       .m_des = isBest && best > 0
+                    ? String("DemonSquare_Desc86", math::ceil(double(exp - best) * 100 / double(best)))
+                    : "",
+       .m_maxExp = isBest,
+       .m_hideScene = true});
+}
+void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
+  if (end.m_dungeonType == mapAI) settle(end);
+}
+void OpenSettlePanel(const msg::GS2U_CopyMapSettleAccounts& end) {  // of the guide
+  settle({.m_isWin = end.m_isWin});
+}
+
+// The wish to leave may have been lost with the connection.
+void leaveAgain() {
+  const bool isThere =
+      ScriptCallHost::GetCurrentSceneMapAI() == mapAI || GameSceneManager::IsDemonSquareGuid();
+  if (!state->exits || !isThere || FBManager::IsMainCity()) return;
+  state->exits = false;
+  FBManager::U2GS_RequestEnterMap();
+}
+
+const Handlers handlers{GS2U_DungeonTeamExpInfo, GS2U_clearEnterMapTimeResult,
+                        GS2U_TeamCopyMapSettleAccounts};
+void Reg() {
+  handlers.reg();
+  heard->resumed = iochandler::subscribe("OnHeartResume", leaveAgain);
+  heard->counts = iochandler::subscribe(runsChanged, RefreshDemonSquareRedPoint);
+}
+void UnReg() {
+  handlers.unreg();
+  *heard = {};
+}
+
+}  // namespace
+}  // namespace DemonSquareManager
+
+MODULE("ui/DemonSquarePanel/DemonSquareManager", DemonSquareManager, Reg, UnReg, RequestDemonSquareData,
+       RequestOpenDemonsquarePanel, EnterDemonSquareCopyAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
+       SetCheckGroupCount, SetIsExitSettle, RefreshDemonSquareRedPoint, OpenSettlePanel, RecvUseAddCountItem,
+       OpenGuardPushItemPanel)

@@ -1,0 +1,57 @@
+#pragma once
+#include "config/MapAi.h"
+#include "config/UISceneChainDef.h"
+#include "features/dungeons/DungeonRuns.h"
+#include "screens/Screen.h"
+
+// The demon square: waves of monsters that give experience, the more the larger the team is.
+namespace DemonSquareManager {
+
+inline constexpr int64_t mapID = 2370001, mapAI = MapAi::demonSquare;
+
+struct Settings {
+  int64_t passPortId = 0, passPortConsume = 0;  // an entry takes so many passes
+  int64_t suitTimeId = 0, vipBuyNumID = 0;
+  int64_t mergerConsume = 0;                                   // gold for each further run that is merged
+  int64_t lockTime = 0, notLockTimeLv = 0, unlockConsume = 0;  // the entry lock, below
+};
+Settings GetConfigList();
+
+DungeonRuns& runs();  // today's
+inline RunCounts& counts() { return runs().told; }
+inline bool CheckMerger(bool showTips) { return runs().CheckMerger(showTips); }
+int64_t GetPassPortNum();  // that the player has
+void RequestDemonSquareData();
+void SendBuyCountMsg(int64_t times = 1);
+void SingleEnterCopy();   // without a team
+void RequestEnterCopy();  // to the screen where one is formed
+
+// Below a level the entry stays locked for a while after each visit, unless bound diamonds are paid.
+int64_t GetLockTime();  // seconds, or 0
+void RequestUnlock();
+inline constexpr std::string_view unlocked = "DemonSquareUnlocked";
+
+// In the square.
+inline constexpr std::string_view wavesChanged = "DemonSquareRefreshWave";
+struct Visit {
+  int64_t totalWave = 0, currWave = 0, killMonsterNum = 0;
+};
+Visit& GetDataList();
+int64_t GetGroupAddition();             // percent of experience for the size of the team
+int64_t GetInspireTotalEffectNumber();  // percent of attack that all inspires add
+void ResetSingleState();                // the player has left
+
+// After it.
+bool GetIsWin();
+void SetCheckGroupCount(bool checks);  // the entry screen offers more runs once none is left
+bool GetCheckGroupCount();
+void SetIsExitSettle(bool exits);  // the player has asked to leave
+
+inline const Screen<int64_t> DemonSquarePanel{// takes the argument of the hub
+                                              .path = "ui/DemonSquarePanel/DemonSquarePanel",
+                                              .chain = UISceneChainDef::AcquireMainChain,
+                                              .later = true};
+inline const Screen<> OpenBattleInfoPanel{.path = "ui/DemonSquarePanel/DemonSquareBattleInfoPanel",
+                                          .chain = UISceneChainDef::BattleInfoChain};
+
+}  // namespace DemonSquareManager

@@ -1,0 +1,179 @@
+#include "core/message.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/MaxLevelManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "features/start/TimeManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "features/trials/square/DemonSquareManager.h"
+#include "features/vip/PrivilegeManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/cells/CW.h"
+
+using namespace DemonSquareManager;
+using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+namespace {
+
+// The hub's page: what the square is and gives, and the way in.
+class SquarePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Background", texture("emoguangchang/emoguangchang")},
+        {"Text_Info", label("DemonSquare_Desc15")},
+        {"Text_Rules", label("DemonSquare_Desc16")},
+        {"Text_Inspire", says([] { return String("DemonSquare_Desc18", GetInspireTotalEffectNumber()); })},
+        {"Text_Rewards", says([] { return String("DemonSquare_Desc21") + String("DemonSquare_Desc77"); })},
+        {"Rewards", itemCells(rewards)},
+        {"Text_Runs", label("DemonSquare_Desc9")},
+        {"Tip_Runs", label("DemonSquare_Desc10")},
+        {"Runs", says([] {
+           const auto& today = runs().told;
+           return (today.left() ? CW::WStdGreen
+                                : CW::WStdRed)(str(today.m_fightCount, "/", today.m_maxFightCount));
+         })},
+        {"Btn_Add", press(buyRuns)},
+        {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges; }),
+         toggles([](bool on) { toggleMerging(runs(), on); })},
+        {"Text_Passes", label("DemonSquare_Desc20")},
+        {"Passes", says([] {
+           return (passesMissing() > 0 ? CW::WStdRed
+                                       : CW::WStdGreen)(str(GetPassPortNum(), "/", passesNeeded()));
+         })},
+        {"Btn_Passes", press([] { showWays(GetConfigList().passPortId); })},
+        {"Btn_Enter", label("DemonSquare_Desc14"), press(&SquarePanel::enter),
+         pressableWhile([] { return !GetLockTime(); })},
+        {"Btn_Team", label("DemonSquare_Desc84"), press(&SquarePanel::enterInTeam),
+         pressableWhile([] { return !GetLockTime(); })},
+        {"Lock", showsWhile([] { return GetLockTime() > 0; })},
+        {"Lock/Text", label("DemonSquare_Desc11")},
+        {"Lock/Time", countsDown("{0}:{1}", GetLockTime, Node::Timer::minutes, &SquarePanel::redraw)},
+        {"Lock/Tip", saysInLine([] {
+           return String("DemonSquare_Desc12", MaxLevelManager::GetLevelText(GetConfigList().notLockTimeLv));
+         })},
+        {"Lock/Btn_Unlock", press(RequestUnlock)},
+    };
+  }
+  void enable() override {
+    on(runsChanged, &SquarePanel::redraw);
+    on(unlocked, &SquarePanel::redraw);
+    on("ItemChange", &SquarePanel::redraw);
+    TimeManager::ZeroPointReset("DemonSquarePanel", RequestDemonSquareData);
+    PromotionCenterManager::CheckTag(child("PromotionTag"),
+                                     AcquireManager::tab(AcquireManager::demonSquare)->doubleEnum,
+                                     runs().around.leave, runs().around.back);
+    constexpr int64_t privilege = 2;
+    PrivilegeManager::SetPrivilegeNode(child("Privilege"), privilege, runs().around.leave,
+                                       runs().around.back);
+  }
+  void disable() override { MergeNumberPanel.Close(); }
+
+  static List<ItemCellData> rewards() {
+    List<ItemCellData> items;
+    for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("DemonSquad_RewardPre"))
+      items.push_back({.m_itemId = row[0]});
+    return items;
+  }
+  static void buyRuns() { runs().RequestAddRemainNum(); }
+  static void showWays(int64_t itemId) {
+    GetItemWayManger::show(itemId, runs().around.leave, runs().around.back);
+  }
+  static int64_t passesNeeded() { return GetConfigList().passPortConsume * runs().GetMergeNum(); }
+  static int64_t passesMissing() { return passesNeeded() - GetPassPortNum(); }
+
+  // Whoever lacks passes may buy them, and then goes on at once.
+  bool mayEnter(void (*goOn)()) {
+    if (!FBManager::isCanEnterMap(mapAI)) return false;
+    if (!runs().told.left()) {
+      UpFloatText(String("DemonSquare_Desc24"));
+      buyRuns();
+      return false;
+    }
+    if (!runs().merges || !runs().CheckMerger(false)) runs().ResetMergeState();
+    redraw();
+    if (passesMissing() <= 0) return true;
+    offerPasses(goOn);
+    return false;
+  }
+  void enterInTeam() {
+    if (mayEnter(RequestEnterCopy)) RequestEnterCopy();
+  }
+  void enter() {
+    if (!mayEnter(SingleEnterCopy)) return;
+    if (PlayerInfo::getLevel() > GetGlobalSetupParam("DemonSquad_TSSX")) return SingleEnterCopy();
+    CommonNotice::Confirm(
+        {.m_title = String("emgc_tishi01"),
+         .m_content = String("emgc_tishi02"),
+         .m_btns = {{String("emgc_tishi03"), [](bool) { SingleEnterCopy(); }, "Atlas00/H00_btn_da02"},
+                    {String("emgc_tishi04"), {}, "Atlas00/H00_btn_da03"}}});
+  }
+
+  void offerPasses(void (*goOn)()) {
+    const int64_t pass = GetConfigList().passPortId;
+    const ShopManager::Counts missing{{pass, passesMissing()}};
+    auto buy = [missing, goOn] {
+      ShopManager::OpenQuickBuyMoreNShopId(missing, goOn, runs().around.leave, runs().around.back);
+    };
+    auto ask = [=](const ShopManager::Prices& prices) {
+      auto price = prices.find(pass);
+      if (price == prices.end()) return;
+      const int64_t coin = CurrencyType::asItem(price->second.cType), cost = price->second.allCost;
+      auto pay = [=](bool) {
+        auto answer = [=](PlayerInfo::GCCode code, int64_t) {
+          if (code == PlayerInfo::CODE_NOT_ENOUGH) showWays(coin);
+          else if (code != PlayerInfo::CODE_NOTICE_CANCEL) buy();
+        };
+        PlayerInfo::checkCurrencyEnough(coin, cost, answer, true);
+      };
+      CommonNotice::Confirm({.m_title = String("Yingqin_text100"),
+                             .m_content = String("Emgc_lpgm", pass, coin, cost),
+                             .m_btns = {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+                                        {String("DemonSquare_Desc5"), pay, "Atlas00/H00_btn_da03"}}});
+    };
+    ShopManager::GetShopGoodsMsgByNoShopId(missing, whileHere(ask));
+  }
+
+  // Whoever comes back from a victory and has no run left is offered more.
+  static void offerRuns() {
+    if (!GetCheckGroupCount()) return;
+    SetCheckGroupCount(false);
+    if (runs().told.left()) return;
+    const int64_t vipFunction = runs().vipBuyNumID(), bought = runs().told.m_buyFightCountDay;
+    if (bought < VipManager::GetVipFunData(vipFunction))
+      return CommonNotice::OpenVipBuyCountPanel(vipFunction, bought, runs().consumeTimeID(), {},
+                                                SendBuyCountMsg);
+    auto showVip = [=](bool) {
+      constexpr int64_t target = 1;
+      const auto& team = BaseTeamManager::team();
+      if (team.teamID && team.leaderID == PlayerInfo::me().id) BaseTeamManager::Set(target, 0);
+      CommonNotice::OpenVipPowerPanel(vipFunction, bought, runs().around.leave, runs().around.back);
+    };
+    CommonNotice::Confirm({.m_title = String("Yingqin_text100"),
+                           .m_content = String("AutoExport1598"),
+                           .m_btns = {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+                                      {String("DemonSquare_Desc5"), showVip, "Atlas00/H00_btn_da03"}}});
+  }
+
+ public:
+  void Show(int64_t argument) {
+    enum { moreRuns = 1, morePasses };
+    AcquireManager::SetToggleAble(true);
+    if (!AcquireManager::AcquireMainPanel.isOpen()) return Close();
+    if (!GetIsWin()) return;
+    if (argument == moreRuns) buyRuns();
+    if (argument == morePasses) showWays(GetConfigList().passPortId);
+    offerRuns();
+  }
+};
+
+}  // namespace
+
+SCREEN(DemonSquareManager::DemonSquarePanel, SquarePanel)

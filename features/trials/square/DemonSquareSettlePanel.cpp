@@ -1,0 +1,103 @@
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/str.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guides/OpenUI.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/VFXManager.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t expItem = 100, demonSquareJump = 95;
+
+// How a run ended, in three lines, and where to go from there.
+class SettlePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Effect"},
+        {"Title", says([this] { return String(told_.m_isWin ? "NewMiaoShuDesc16" : "NewMiaoShuDesc17"); }),
+         greyWhile([this] { return !told_.m_isWin; })},
+        {"Row1", showsWhile([this] { return usual() || !told_.m_str_1_l.empty(); })},
+        {"Row1/Label", says([this] { return usual() ? String("DemonSquare_Desc59") : told_.m_str_1_l; })},
+        {"Row1/Value", says([this] { return told_.m_str_1_r; })},
+        {"Row2", showsWhile([this] { return usual() || !told_.m_str_2_l.empty(); })},
+        {"Row2/Label", says([this] { return usual() ? String("DemonSquare_Desc60") : told_.m_str_2_l; })},
+        {"Row2/Value", says([this] { return told_.m_str_2_r; })},
+        {"Row2/Icon", itemIcon(&SettlePanel::icon)},
+        {"Row3", showsWhile([this] { return usual() || !told_.m_str_3_l.empty(); })},
+        {"Row3/Label", says([this] { return usual() ? String("DemonSquare_Desc62") : told_.m_str_3_l; })},
+        {"Row3/Value", says(&SettlePanel::third)},
+        {"Row3/Icon", itemIcon(&SettlePanel::icon)},
+        {"Intimacy", says([this] { return usual() ? told_.m_intimacy : ""; })},
+        {"Record", showsWhile([this] { return usual() && told_.m_maxExp; })},
+        {"Text", says([this] { return usual() ? told_.m_des : ""; })},
+        {"Btn_Close", label("DemonSquare_Desc63"), press(&SettlePanel::Leave)},
+        {"Btn_Again", label("DemonSquare_Desc64"), showsWhile([this] { return bool(told_.m_btn2CallBack); }),
+         press([this] { go(told_.m_btn2CallBack); })},
+        {"Btn_Next", label("DemonSquare_Desc65"), showsWhile([this] { return bool(told_.m_btn3CallBack); }),
+         press([this] { go(told_.m_btn3CallBack); })},
+        {"Countdown", showsWhile([this] { return told_.m_isAutoClose; }),
+         countsDown(
+             "Task_optimization15", [this] { return told_.m_isAutoClose ? closesAt_ - timer::time() : 0; },
+             Node::Timer::seconds, &SettlePanel::Leave)},
+    };
+  }
+  bool onEscKeyDown() override {
+    Leave();
+    return true;
+  }
+  void disable() override { callFeature("DemonSquareManager.SetIsExitSettle", {true}); }
+  void destroy() override { iochandler::onmsg("pop_closecurpanel"); }
+
+  bool usual() const { return told_.m_useDefaultStr; }
+  int64_t icon() { return usual() ? expItem : told_.m_itemId; }
+  std::string third() {
+    if (!usual() || told_.m_expMulti <= 1) return told_.m_str_3_r;
+    std::string times = str(GetPreciseDecimal(told_.m_expMulti, 2));
+    if (times.ends_with(".0")) times.resize(times.size() - 2);
+    return told_.m_str_3_r + String("DoubleActivityText1", times);
+  }
+  std::string effect() const {
+    static constexpr std::string_view stars[] = {"One", "Two", "Three"};
+    const int64_t star = told_.m_star.value_or(-1);
+    if (!told_.m_isWin) return star >= 0 ? "Fx_UI_Challenge_Lose" : "Fx_UI_Challenge_Lose_Nostar";
+    if (star < 1 || star > 3) return "Fx_UI_MainCity_Get";
+    return str("Fx_UI_Challenge_win_", stars[star - 1], "Star");
+  }
+
+  void go(Callback<> where) {
+    Close();
+    where();
+  }
+  void Leave() {
+    OpenUI::AddBackCityCall([] {
+      callFeature("DemonSquareManager.SetIsExitSettle", {false});
+      UIJumpManager::Jump(demonSquareJump);
+    });
+    callFeature("DemonSquareManager.SetCheckGroupCount", {true});
+    go(told_.m_btn1CallBack ? told_.m_btn1CallBack : [] { FBManager::U2GS_RequestEnterMap(); });
+  }
+
+  CommonNotice::SettleShowInfo told_;
+  double closesAt_ = 0;
+
+ public:
+  void Show(const CommonNotice::SettleShowInfo& told) {
+    told_ = told;
+    constexpr int64_t usualTime = 10;
+    closesAt_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Emgc_tuichu", usualTime));
+    VFXManager::SetDepth(VFXManager::Load("Prefabs/VFX/UI/" + effect(), child("Effect")),
+                         UISceneChainDef::CopySettleChain);
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::DemonSquareSettlePanel, SettlePanel)

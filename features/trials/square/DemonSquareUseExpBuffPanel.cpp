@@ -1,0 +1,53 @@
+#include "core/print.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "host/BattleManager.h"
+#include "host/GameSceneManager.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "shared/buying/QuickUsePanel.h"
+#include "shared/cells/CW.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace {
+
+// The potions that give more experience in this map.
+class ExpPanel final : public QuickUsePanel {
+  List<Potion> potions() const override {
+    List<Potion> potions;
+    auto setting = MapsettingData.Get(GameSceneManager::mapId());
+    for (const auto& row : setting.orEmpty().UseExpWater)  // (-, item, 1 it is sold)
+      guarded([&] { potions.push_back({row[1], row[2] == 1}); });
+    return potions;
+  }
+  std::string describe(int64_t itemId) const override {
+    const int64_t adds = BattleManager::GetBuffEffect(ScriptCallHost::GetItemUseParam1(itemId)).value;
+    return ScriptCallHost::String("DemonSquare_Desc37", str(" ", CW::WGreen(str(adds / 100, "%"))));
+  }
+
+  void use(int64_t itemId) override {
+    auto held = ItemBagBaseClass::GetItemDataByCfgId(itemId);
+    if (!ScriptCallHost::ExistItem(itemId)) print_e(str("no item ", itemId));
+    else if (!held.empty() && held[0].m_amount == 1) ItemBagBaseClass::BindUseFunc(held[0]);
+    else if (!held.empty()) useSome(held[0].m_id, itemId);
+    Close();
+  }
+  static void useSome(int64_t id, int64_t itemId) {
+    CommonNotice::OpenBatchUse({.id = id, .sure = [itemId](int64_t id, int64_t count) {
+                                  ItemBagBaseClass::askForBuff(itemId, count, [=] {
+                                    ItemBagBaseClass::SendUseItemMessage(id, count);
+                                  });
+                                }});
+  }
+  void bought(int64_t itemId) override {
+    if (BattleManager::ExpMedicineBuffAddition() > 0) redraw();  // one works already
+    else use(itemId);
+  }
+
+ public:
+  ExpPanel() : QuickUsePanel("DemonSquare_Desc70", "DemonSquare_Desc73") {}
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::OpenQuickUseExpBuffPanel, ExpPanel)

@@ -1,0 +1,35 @@
+#include "core/helper.h"
+#include "host/BattleManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace {
+
+// The experience of a minute in this fight, told anew with each minute.
+class EfficiencyPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Text", showsWhile([] { return perMinute() > 0; }), says([] {
+               return ScriptCallHost::String("AutoString_Text6",
+                                             CW::WGreen(ScriptCallHost::GetNumberString(perMinute())));
+             })}};
+  }
+  void enable() override { minute_ = 1; }
+  void secondUpdate() override {
+    if (BattleManager::TotalCountDown() < 60 * double(minute_)) return;
+    ++minute_;
+    redraw();
+  }
+
+  static int64_t perMinute() {
+    const double seconds = BattleManager::TotalCountDown();
+    return seconds > 0 ? math::floor(double(BattleManager::TotalGainExp()) / seconds * 60) : 0;
+  }
+
+  int64_t minute_ = 1;
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::ShowExpEfficiencyPanel, EfficiencyPanel)

@@ -1,0 +1,87 @@
+#include "core/helper.h"
+#include "features/dungeons/DungeonRuns.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace {
+
+class MergePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text_Title", label("DemonSquare_Desc13")},
+        {"Text_Runs", label("DemonSquare_Desc25")},
+        {"Runs",
+         says([this] { return str(runs_->counts().m_fightCount, "/", runs_->counts().m_maxFightCount); })},
+        {"Btn_Add", press([this] { runs_->RequestAddRemainNum(); })},
+        {"Text_Count", label("DemonSquare_Desc13")},
+        {"Btn_Count", says([this] { return CW::WStdGreen(runs_->count); }), press(&MergePanel::type)},
+        {"Btn_Less", press([this] { choose(runs_->count - 1); })},
+        {"Btn_More", press([this] { choose(runs_->count + 1); })},
+        {"Text_Cost", label("DemonSquare_Desc26")},
+        {"Cost", says([this] { return math::product(runs_->mergerConsume(), runs_->count - 1); })},
+        {"Text_CostTip", label("DemonSquare_Desc27")},
+        {"Tog_Tips", onWhile([this] { return tips_; }), toggles([this](bool on) {
+           tips_ = on;
+           redraw();
+         })},
+        {"Tips", label("DemonSquare_Desc30"), showsWhile([this] { return tips_; })},
+        {"Btn_Cancel", label("DemonSquare_Desc6"), press(&MergePanel::Close)},
+        {"Btn_Sure", label("DemonSquare_Desc5"), press(&MergePanel::agree)},
+    };
+  }
+  void enable() override {
+    tips_ = agreed_ = false;
+    on(runsChanged, &MergePanel::redraw);
+    on(&MergePanel::GS2U_mergeFightCountResult);
+  }
+  void disable() override {
+    if (agreed_ || !runs_) return;
+    runs_->ResetMergeState();
+    runs_->RefreshMergerTogOn(false);
+  }
+
+  int64_t most() const { return std::max(runs_->most(), MergedRuns::fewest); }
+  void choose(int64_t count) {
+    if (count > most()) CommonNotice::UpFloatText(ScriptCallHost::String("DemonSquare_Desc29"));
+    else if (count < MergedRuns::fewest)
+      CommonNotice::UpFloatText(ScriptCallHost::String("DemonSquare_Desc78"));
+    runs_->count = std::clamp(count, MergedRuns::fewest, most());
+    runs_->RefreshMergerTogOn(runs_->merges);
+    redraw();
+  }
+  void type() { CommonNotice::ShowNumberPad(child("Btn_Count"), whileHere(&MergePanel::choose)); }
+
+  void agree() {
+    runs_->merges = true;
+    runs_->CheckMerger(true, whileHere([this](bool may) {
+                         if (!may) return;
+                         agreed_ = true;
+                         runs_->RequestMerge();
+                       }));
+  }
+  void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
+    if (!agreed_) return;  // it answers that the last choice was taken back
+    CommonNotice::UpFloatTextE(reply.m_result);
+    runs_->merges = !reply.m_result && runs_->CheckMerger(false);
+    runs_->count = runs_->merges ? reply.m_mergeTimes : MergedRuns::fewest;
+    runs_->RefreshMergerTogOn(runs_->merges);
+    Close();
+  }
+
+  MergedRuns* runs_ = nullptr;
+  bool tips_ = false, agreed_ = false;
+
+ public:
+  void Show(MergedRuns* runs) {
+    runs_ = runs;
+    runs_->count = most();
+    runs_->RefreshMergerTogOn(runs_->merges);
+  }
+};
+
+}  // namespace
+
+SCREEN(MergeNumberPanel, MergePanel)

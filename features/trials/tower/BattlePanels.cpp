@@ -1,0 +1,62 @@
+#include "core/message.h"
+#include "features/dungeons/hub/Rewards.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/trials/tower/DragonTowerManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using namespace DragonTowerManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The floor that is fought on, and what it gives.
+class InfoPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Info/Name", says([this] { return DungeonBaseNewData.Get(dungeonId_).orEmpty().DungeonName; })},
+        {"Info/RewardTitle", label("DragonTowerPanel_Rewards")},
+        {"Info/Rewards", itemCells([this] {
+           List<ItemCellData> items;
+           for (const auto& reward : rewardsOf(DungeonBaseNewData.Get(dungeonId_).orEmpty()))
+             items.push_back(reward.item);
+           return items;
+         })},
+    };
+  }
+  void awake() override { CommonUI::BattInfoSwitch(child("Switch"), child("Info")); }
+
+  int64_t dungeonId_ = 0;
+
+ public:
+  void Show(int64_t dungeonId) { dungeonId_ = dungeonId; }
+};
+
+// The dragon god that helps on this floor. Whoever owns it can send it into battle from here.
+class GodPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&GodPanel::Close)},
+        {"Text_Title", label("PushDragonPanel_Title")},
+        {"Name", says([this] { return DragonBaseNewData.Get(god_).orEmpty().Name; })},
+        {"Btn_Battle", label("PushDragonPanel_Battle"),
+         showsWhile([this] { return DragonGodPanelManager::bGodActivedByCfgId(god_); }), press([this] {
+           send(msg::U2GS_DragonSetBattle{.m_id = god_}, awaiting<msg::GS2U_DragonSetBattleRet>);
+           Close();
+         })},
+    };
+  }
+
+  int64_t god_ = 0;
+
+ public:
+  void Show(int64_t god) { god_ = god; }
+};
+
+}  // namespace
+
+SCREEN(DragonTowerManager::DragonBattleInfoPanel, InfoPanel)
+SCREEN(DragonTowerManager::PushDragonPanel, GodPanel)

@@ -1,0 +1,89 @@
+#include "features/trials/tower/DragonTowerManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/message.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Notices.h"
+#include "host/PlayerPrefs.h"
+#include "schema/DragonTowerManager.h"
+
+namespace DragonTowerManager {
+namespace {
+
+const MainMenuEntry entry{{.name = "DragonTowerBtn", .functionId = 138, .area = MainMenuEntry::dungeons}};
+
+constexpr int64_t ground = 840000;  // floor n is the dungeon ground + n
+
+int64_t passed() { return VariantDataSetInfo::info().DragonTowerID; }
+int64_t firstOf(const List<int64_t>& column) { return column.empty() ? 0 : column[0]; }
+std::string climbingKey() { return str(PlayerInfo::me().id, "DragonTowerAutoNextLevel"); }
+
+}  // namespace
+
+List<Found<DungeonBaseNewRow>> GetDragonDungeonData() {
+  List<Found<DungeonBaseNewRow>> floors;
+  for (const auto& dungeon : DungeonBaseNewData.rows())
+    if (dungeon.Type == MapAi::dragonTower) floors.push_back(&dungeon);
+  return floors;
+}
+
+int64_t GetDragonTowerID() {
+  if (!passed()) return firstOf(DungeonChapterData.Get(key(MapAi::dragonTower, 1)).orEmpty().DunInitID);
+  const auto& next = DungeonBaseNewData.Get(passed()).orEmpty().OpenNext;
+  return next.empty() ? passed() : next[0];
+}
+int64_t GetCurrentDungeonIndex() { return passed() ? passed() - ground + 1 : 1; }
+
+void SendEnterMapMsg(int64_t dungeonId) { send(msg::U2GS_EnterRuneTower{.m_dungeonID = dungeonId}); }
+Callback<> DungeonOpenNextFunc(int64_t dungeonId) {
+  const int64_t next = firstOf(DungeonBaseNewData.Get(dungeonId).orEmpty().OpenNext);
+  if (!next) return {};
+  return [next] {
+    if (FBManager::isCanEnterMap(next)) SendEnterMapMsg(next);
+  };
+}
+
+bool climbsOn() { return PlayerPrefs::GetInt(climbingKey()) == 1; }
+void setClimbsOn(bool on) { PlayerPrefs::SetInt(climbingKey(), on); }
+
+void OpenDragonTowerPanel(Callback<> back) {
+  AcquireManager::SetToggleAble(false);  // until it has opened
+  DragonTowerPanel(std::move(back));
+}
+
+void OpenRuneUnlockAnim(int64_t dungeonId, Callback<> then, bool autoClose) {
+  ScriptCallHost::ShowWait4Click();
+  ScriptCallHost::PostCallScriptFunction(
+      [=] {
+        ScriptCallHost::CloseSampleWait();
+        RuneUnlockAnim({dungeonId, then, autoClose});
+      },
+      3);
+}
+
+void OpenDragonBattleInfoPanel(int64_t dungeonId) {
+  MainMenuManager::BattleScenceTeamPanel.Hide();
+  DragonBattleInfoPanel(dungeonId);
+}
+void OpenPushDragonPanel() {
+  if (PushDragonPanel.isOpen()) return;
+  const int64_t god = DungeonBaseNewData.Get(GetDragonTowerID()).orEmpty().RecommendGod;
+  if (god && god != DragonGodPanelManager::getBattleGodID()) PushDragonPanel(god);
+}
+
+namespace {
+void reg() {}
+void unreg() {}
+}  // namespace
+
+}  // namespace DragonTowerManager
+
+MODULE("manager/DragonTowerManager", DragonTowerManager, reg, unreg, OpenDragonTowerPanel,
+       OpenDragonBattleInfoPanel, OpenPushDragonPanel, GetCurrentDungeonIndex)

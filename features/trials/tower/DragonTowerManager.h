@@ -1,0 +1,51 @@
+#pragma once
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "schema/FBManager.h"
+#include "screens/Screen.h"
+
+// The dragon tower, which one player climbs floor by floor. Some floors unlock runes.
+namespace DragonTowerManager {
+
+List<Found<DungeonBaseNewRow>> GetDragonDungeonData();  // its floors
+
+// The floor to fight next: its dungeon, 0 above the last one, and its number from 1.
+int64_t GetDragonTowerID();
+int64_t GetCurrentDungeonIndex();
+inline int64_t floorsPassed() { return GetCurrentDungeonIndex() - 1; }
+
+void SendEnterMapMsg(int64_t dungeonId);
+Callback<> DungeonOpenNextFunc(int64_t dungeonId);  // enters the floor after that one; empty at the last one
+bool climbsOn();                                    // by itself, after each floor that was won
+void setClimbsOn(bool on);
+
+void OpenDragonTowerPanel(Callback<> back = {});
+inline const Screen<Callback<>> DragonTowerPanel{.path = "ui/DragonTowerPanel/DragonTowerPanel",
+                                                 .chain = UISceneChainDef::DragonTowerChain,
+                                                 .layer = 1,
+                                                 .later = true};
+inline const Screen<> OpenDragonTowerPanel_Reward{.path = "ui/DragonTowerPanel/DragonTowerPanel_Reward",
+                                                  .chain = UISceneChainDef::DragonTowerChain + 1,
+                                                  .layer = 2};
+
+// Shows what passing the floor has unlocked, then goes on.
+struct Unlocked {
+  int64_t dungeonId = 0;
+  Callback<> then = {};
+  bool autoClose = false;
+};
+void OpenRuneUnlockAnim(int64_t dungeonId, Callback<> then, bool autoClose);
+inline const Screen<Unlocked> RuneUnlockAnim{
+    .path = "ui/DragonTowerPanel/RuneUnlockAnim", .chain = 2000, .layer = 2};
+
+// On a floor.
+void OpenDragonBattleInfoPanel(int64_t dungeonId);
+void OpenPushDragonPanel();  // offers the dragon god that helps there
+inline const Screen<int64_t> DragonBattleInfoPanel{.path = "ui/DragonTowerPanel/DragonBattleInfoPanel",
+                                                   .chain = UISceneChainDef::BattleInfoChain};
+inline const Screen<int64_t> PushDragonPanel{.path = "ui/DragonTowerPanel/PushDragonPanel",
+                                             .chain = UISceneChainDef::BattleInfoChain + 1,
+                                             .later = true};
+inline void CloseDragonBattleInfoPanel() { DragonBattleInfoPanel.Close(); }
+
+}  // namespace DragonTowerManager

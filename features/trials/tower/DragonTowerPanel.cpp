@@ -1,0 +1,84 @@
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/dungeons/hub/Rewards.h"
+#include "features/player/PlayerInfo.h"
+#include "features/trials/tower/DragonTowerManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace DragonTowerManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The floor that waits for the player.
+class TowerPanel final : public PanelScript {
+  Controls controls() override {
+    auto waits = [] { return GetDragonTowerID() != 0; };
+    return {
+        {"Btn_Quit", press(&TowerPanel::Back)},
+        {"Text_Title", label("DragonTowerPanel_Title")},
+        {"Text_Passed", says([] { return String("DragonTowerPanel_Passed", floorsPassed()); })},
+        {"Text_Top", label("DragonTowerPanel_Top"), showsWhile([=] { return !waits(); })},
+        {"Btn_Rewards", label("DragonTowerPanel_Rewards"), press([] { OpenDragonTowerPanel_Reward(); })},
+        {"Tog_Auto", onWhile(climbsOn), toggles(setClimbsOn)},
+        {"Tog_Auto/Text", label("DragonTowerPanel_Auto")},
+        {"Floor", showsWhile(waits)},
+        {"Floor/Name", says([] { return floor().DungeonName; })},
+        {"Floor/BattleValue",
+         says([] { return String("DragonTowerPanel_BattleValue", floor().BattlePoint); })},
+        {"Floor/Rewards", releasesCellsOfRows("Icon"),
+         rows([this] { return std::ssize(rewards_); },
+              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], way_); })},
+        {"Floor/Btn_Challenge", label("DragonTowerPanel_Challenge"), press(&TowerPanel::challenge)},
+    };
+  }
+  void enable() override { rewards_ = rewardsOf(floor()); }
+
+  static const DungeonBaseNewRow& floor() { return DungeonBaseNewData.Get(GetDragonTowerID()).orEmpty(); }
+  static void challenge() {
+    if (!floor().EntryCond.empty() && PlayerInfo::getLevel() < floor().EntryCond[0][2])
+      return CommonNotice::UpFloatText(String("Fuben_BaseDesc8"));
+    if (FBManager::isCanEnterMap(floor().ID)) SendEnterMapMsg(floor().ID);
+  }
+
+  List<DungeonReward> rewards_;
+  const WayBack way_{whileHere(&TowerPanel::Close), [] { OpenDragonTowerPanel(); }};
+
+ public:
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    AcquireManager::SetToggleAble(true);
+  }
+};
+
+// What each floor gives, and which are done.
+class RewardPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&RewardPanel::Close)},
+        {"Text_Title", label("DragonTowerPanel_Rewards")},
+        {"Floors", releasesCellsOfRows("Rewards"),
+         rows([this] { return std::ssize(floors_); }, &RewardPanel::draw)},
+    };
+  }
+  void draw(Node row, int64_t index) {
+    const DungeonBaseNewRow& floor = *floors_[index];
+    row.child("Name").setText(floor.DungeonName);
+    row.child("Passed").setActive(index < floorsPassed());
+    row.child("Unlocks").setActive(!floor.Unlock.empty());
+    row.child("Unlocks").setText(String("DragonTowerPanel_Unlocks"));
+    List<ItemCellData> items;
+    for (const auto& reward : rewardsOf(floor)) items.push_back(reward.item);
+    showItemCells(row.child("Rewards"), items);
+  }
+
+  const List<Found<DungeonBaseNewRow>> floors_ = GetDragonDungeonData();
+};
+
+}  // namespace
+
+SCREEN(DragonTowerManager::DragonTowerPanel, TowerPanel)
+SCREEN(OpenDragonTowerPanel_Reward, RewardPanel)

@@ -1,0 +1,140 @@
+#include "features/trials/uncharted/UnchartedTrialManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/dungeons/FBInfo.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guides/OpenUI.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/GameSceneManager.h"
+#include "host/ScriptHostManager.h"
+#include "host/Setup.h"
+#include "schema/FBManager.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace UnchartedTrialManager {
+namespace {
+
+struct State {
+  List<Group> groups;
+  std::set<int64_t> seen;  // kinds
+  std::optional<int64_t> weekday;
+};
+AccountState<State> state;
+
+bool opensEver() { return !ScriptCallHost::GetGlobalSetupTextParam2("Dun21OpenWeek").empty(); }
+const MainMenuEntry entry{{.name = "UnchartedTrialBtn",
+                           .functionId = 56,  // the dungeons
+                           .area = MainMenuEntry::dungeons,
+                           .shows = opensEver,
+                           .red = isShowRedpoint,
+                           .press = [] { OpenMainPanel({}); },
+                           .textKey = "UnchartedTrialPanel_Title"}};
+
+}  // namespace
+
+std::array<int64_t, dungeonsOfKind> RetrueFBData(int64_t kind) {
+  std::array<int64_t, dungeonsOfKind> dungeons;
+  std::ranges::generate(dungeons, [id = 2101101 + 1000 * (kind - 1)]() mutable { return id++; });
+  return dungeons;
+}
+bool isOwn(int64_t dungeonId) {
+  for (int64_t kind = 1; kind <= kinds; ++kind)
+    if (contains(RetrueFBData(kind), dungeonId)) return true;
+  return false;
+}
+int64_t entryLevel(int64_t kind) {
+  auto dungeon = DungeonBaseNewData.Get(RetrueFBData(kind)[0]);
+  return dungeon && !dungeon->EntryCond.empty() ? dungeon->EntryCond[0][2] : 0;
+}
+bool IsTodayOpenFB(int64_t kind) {
+  return contains(ScriptCallHost::GetGlobalSetupTextParam2("Dun21OpenWeek"),
+                  List<int64_t>{kind, ScriptHostManager::DayOfWeek()});
+}
+
+std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(const msg::GS2U_ActiveExtendDungeonInfo& info,
+                                                    bool ofTrial) {
+  std::map<int64_t, msg::ExtendDungeonGroup> groups;
+  for (const auto& told : info.m_groupList) {
+    const auto& dungeons = told.m_dungeonList;
+    if (!dungeons.empty() && isOwn(dungeons[0].m_dungeonID) != ofTrial) continue;
+    auto& group = groups[told.m_type];
+    if (group.m_dungeonList.empty()) group = told;
+  }
+  return groups;
+}
+
+void RefreshFBData(const msg::GS2U_ActiveExtendDungeonInfo& info) {
+  state->groups.clear();
+  for (const auto& [kind, told] : groupsOf(info, true)) {
+    Group group{told};
+    for (const auto& turn : ScriptCallHost::GetGlobalSetupTextParam2("Fam_Turn"))
+      if (turn[0] == kind) group.m_sortId = turn[1], group.m_fbId = RetrueFBData(kind)[0];
+    state->groups.push_back(std::move(group));
+  }
+  std::ranges::stable_sort(state->groups, {}, [](const Group& group) {
+    const bool open = IsTodayOpenFB(group.m_type),
+               reached = PlayerInfo::getLevel() >= entryLevel(group.m_type);
+    return std::pair(open ? !reached : 2, group.m_sortId);
+  });
+}
+const List<Group>& ReturnFBData() { return state->groups; }
+Found<Group> ReturnNowFBData(int64_t kind) {
+  auto found = std::ranges::find(state->groups, kind, &Group::m_type);
+  return found == state->groups.end() ? nullptr : &*found;
+}
+
+bool isRed(int64_t kind) {
+  return !state->seen.contains(kind) && IsTodayOpenFB(kind) &&
+         contains(VariantDataSetInfo::info().UnchartedFbCountData, msg::UnchartedFbCount{.m_type = kind});
+}
+bool isShowRedpoint() {
+  return std::ranges::any_of(VariantDataSetInfo::info().UnchartedFbCountData,
+                             [](const auto& count) { return isRed(count.m_type); });
+}
+void SetAlready(int64_t kind) {
+  state->seen.insert(kind);
+  entry.refresh();
+}
+void ResetAlready() {
+  state->seen.clear();
+  entry.refresh();
+}
+int64_t ReturnRecordDayTime() {
+  if (!state->weekday) state->weekday = ScriptHostManager::DayOfWeek();
+  return *state->weekday;
+}
+void SetRecordDayTime(int64_t weekday) { state->weekday = weekday; }
+
+namespace {
+
+void leaveMap() {
+  OpenUI::AddBackCityCall([] { OpenMainPanel({}); });
+  FBManager::U2GS_RequestEnterMap();
+}
+void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
+  if (!isOwn(result.m_dungeonID)) return;
+  FBInfo::CloseScens();
+  GameSceneManager::ReleaseLocalState();
+  CommonNotice::ShowBattleSettlePanel({.m_iswin = result.m_cur_star >= 1,
+                                       .m_starCount = result.m_cur_star,
+                                       .gains = gains(result),
+                                       .m_dungeonID = result.m_dungeonID,
+                                       .m_btn1CallBack = leaveMap,
+                                       .m_hideScene = true});
+}
+
+void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount&) { entry.refresh(); }
+
+const Handlers handlers{GS2U_ActiveExtendDungeonFightResult, GS2U_CopyMapFightCount};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+}  // namespace
+}  // namespace UnchartedTrialManager
+
+MODULE("manager/UnchartedTrialManager", UnchartedTrialManager, reg, unreg, isShowRedpoint)

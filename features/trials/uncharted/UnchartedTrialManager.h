@@ -1,0 +1,49 @@
+#pragma once
+#include <array>
+#include <map>
+
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "schema/AcquireManager.h"
+#include "screens/Screen.h"
+
+struct DungeonBaseNewRow;
+
+// Eight kinds of dungeons, each open on some weekdays. Each kind has six; the first one stands for it.
+namespace UnchartedTrialManager {
+
+inline constexpr int64_t kinds = 8, dungeonsOfKind = 6;
+std::array<int64_t, dungeonsOfKind> RetrueFBData(int64_t kind);
+bool isOwn(int64_t dungeonId);
+int64_t entryLevel(int64_t kind);
+bool IsTodayOpenFB(int64_t kind);
+
+// The kinds and the first tabs of the hub have the same numbers and come in one list. Their dungeons tell
+// them apart; a group without any counts where nothing else has its number.
+std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(const msg::GS2U_ActiveExtendDungeonInfo& info,
+                                                    bool ofTrial);
+
+// What the server tells of the kinds: those that the player may enter, those of higher levels, the others.
+struct Group : msg::ExtendDungeonGroup {
+  int64_t m_sortId = 0, m_fbId = 0;
+};
+void RefreshFBData(const msg::GS2U_ActiveExtendDungeonInfo& info);
+const List<Group>& ReturnFBData();
+Found<Group> ReturnNowFBData(int64_t kind);
+
+// One that is open and not fought yet shows red until the player has looked at it.
+bool isRed(int64_t kind);
+bool isShowRedpoint();
+void SetAlready(int64_t kind);
+void ResetAlready();
+int64_t ReturnRecordDayTime();  // the weekday on which they were looked at
+void SetRecordDayTime(int64_t weekday);
+
+inline const Screen<Callback<>> OpenMainPanel{// takes what follows once it is quit
+                                              .path = "ui/UnchartedTrialPanel/UnchartedTrialPanel",
+                                              .chain = UISceneChainDef::UnchartedTrialChain};
+inline const Screen<int64_t> OpenChallengePanel{// of a kind
+                                                .path = "ui/UnchartedTrialPanel/UnchartedTrialChallengePanel",
+                                                .chain = UISceneChainDef::UnchartedTrialChain};
+
+}  // namespace UnchartedTrialManager

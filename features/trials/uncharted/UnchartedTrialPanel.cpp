@@ -1,0 +1,99 @@
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/trials/uncharted/UnchartedTrialManager.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace UnchartedTrialManager;
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace {
+
+const DungeonBaseNewRow& dungeon(int64_t id) { return DungeonBaseNewData.Get(id).orEmpty(); }
+
+// The kinds of dungeons, those ahead that the player may enter.
+class KindsPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&KindsPanel::Back)},
+        {"Text_Title", label("UnchartedTrialPanel_Title")},
+        {"Kinds", rows([] { return ReturnFBData().size(); }, &KindsPanel::draw)},
+    };
+  }
+  void enable() override {
+    on(&KindsPanel::GS2U_ActiveExtendDungeonInfo);
+    send(msg::U2GS_ActiveExtendDungeonInfo{}, awaiting<msg::GS2U_ActiveExtendDungeonInfo>);
+  }
+  void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
+    RefreshFBData(info);
+    redraw();
+  }
+
+  void draw(Node row, int64_t index) {
+    const Group& group = ReturnFBData()[index];
+    const int64_t kind = group.m_type, level = entryLevel(kind);
+    row.child("Name").setText(dungeon(group.m_fbId).DungeonName);
+    row.child("State").setText(
+        !IsTodayOpenFB(kind) ? String("UnchartedTrialPanel_Closed")
+        : PlayerInfo::getLevel() < level
+            ? String("UnchartedTrialPanel_Level", level)
+            : String("UnchartedTrialPanel_Runs", group.m_fightCount, group.m_maxFightCount));
+    row.setRedPoint(isRed(kind));
+    row.onPress(whileHere([this, kind] {
+      if (!IsTodayOpenFB(kind)) return UpFloatText(String("UnchartedTrialPanel_Closed"));
+      SetAlready(kind);
+      redraw();
+      OpenChallengePanel(kind);
+    }));
+  }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+// The dungeons of a kind, which open one after the other.
+class ChallengePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ChallengePanel::Close)},
+        {"Text_Title", says([this] { return dungeon(RetrueFBData(kind_)[0]).DungeonName; })},
+        {"Dungeons", rows(dungeonsOfKind, &ChallengePanel::draw)},
+    };
+  }
+
+  void draw(Node row, int64_t index) {
+    const DungeonBaseNewRow& place = dungeon(RetrueFBData(kind_)[index]);
+    row.setActive(place.ID != 0);
+    row.child("Name").setText(place.DungeonName);
+    row.child("BattleValue").setText(String("Chongwu_NewDesc6", place.BattlePoint));
+    row.child("Btn_Challenge").child("Text").setText(String("UnchartedTrialPanel_Challenge"));
+    row.child("Btn_Challenge").setGrey(!isOpen(place.ID));
+    row.child("Btn_Challenge").onPress(whileHere([this, id = place.ID] { challenge(id); }));
+  }
+  bool isOpen(int64_t dungeonId) const {
+    auto group = ReturnNowFBData(kind_);
+    return group && std::ranges::any_of(group->m_dungeonList, [=](const auto& dungeon) {
+             return dungeon.m_dungeonID == dungeonId;
+           });
+  }
+  void challenge(int64_t dungeonId) const {
+    auto group = ReturnNowFBData(kind_);
+    if (PlayerInfo::getLevel() < entryLevel(kind_)) return UpFloatText(String("Fuben_BaseDesc8"));
+    if (!isOpen(dungeonId)) return UpFloatText(String("NewMiaoShuDesc23"));
+    if (group->m_fightCount >= group->m_maxFightCount) return UpFloatText(String("NewMiaoShuDesc24"));
+    if (FBManager::isCanEnterMap(dungeonId)) AcquireManager::EnterDungeonMapMsg(dungeonId);
+  }
+
+  int64_t kind_ = 1;
+
+ public:
+  void Show(int64_t kind) { kind_ = kind; }
+};
+
+}  // namespace
+
+SCREEN(OpenMainPanel, KindsPanel)
+SCREEN(OpenChallengePanel, ChallengePanel)

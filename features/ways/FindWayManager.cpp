@@ -1,0 +1,130 @@
+#include "features/ways/FindWayManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/print.h"
+#include "core/str.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/SceneObjects.h"
+#include "host/Texts.h"
+#include "host/VFXManager.h"
+#include "schema/Host.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace FindWayManager {
+namespace {
+
+struct State {
+  Way way;               // to a map where the player isn't yet
+  bool travels = false;  // a screen may point the way
+};
+AccountState<State> state;
+
+bool namesPoint(const Way& way) { return way.x != 0 || way.z != 0; }
+bool namesPlace(const Way& way) { return way.userId || namesPoint(way) || way.transId || way.arrived; }
+
+// On the way's own map.
+void walk(const Way& way) {
+  if (way.userId) return LocalPlayer::MoveToPlayer(way.userId);
+  if (namesPoint(way)) return LocalPlayer::MoveTo({way.x, way.z}, way.finish);
+  if (!way.transId) return way.arrived();
+  if (auto place = GameSceneManager::FindSceneObject(way.transId)) LocalPlayer::MoveTo(*place);
+}
+
+// The roads to maps of each kind
+
+void openOrRefuse(bool isOpen, int64_t tab, int64_t mapId) {
+  if (isOpen) callFeature("WorldServerManager.OpenMainPanel", {tab, mapId});
+  else CommonNotice::UpFloatText(ScriptCallHost::String("AutoExport1866"));
+}
+void toBorderland(std::string_view road, std::initializer_list<Value> arguments = {}) {
+  if (callFeature("StormDCManager.isOpen", {true}).truth()) callFeature(road, arguments);
+  else Clear();
+}
+void toCity(int64_t mapId) {
+  constexpr int64_t stormDragonCity = 2000004;
+  if (mapId == stormDragonCity) toBorderland("StormDCManager.JudgeInOtherBorder");
+  else FBManager::U2GS_RequestEnterMap(mapId);
+}
+void toBorder(int64_t) { toBorderland("StormDCManager.ReqGoBorder", {PlayerPrefs::GetInt("ServerID")}); }
+void toBoss(int64_t mapId) { callFeature("TheOmenManager.OpenTheOmenPanel", {mapId}); }
+
+constexpr struct {
+  int64_t mapAi;
+  void (*take)(int64_t mapId);
+} roads[] = {
+    {0, FBManager::U2GS_RequestEnterMap},
+    {MapAi::mainCity, toCity},
+    {MapAi::borderInvasion, toBorder},
+    {MapAi::worldBoss, [](int64_t map) { callFeature("TheOmenManager.OpenWorldBossPanelWithMapID", {map}); }},
+    {MapAi::battlefield,
+     [](int64_t map) {
+       callFeature("BattleFieldManager.init", {{}, map});
+     }},
+    {MapAi::melee, [](int64_t) { UIJumpManager::Jump(138); }},
+    {MapAi::ashura, [](int64_t) { UIJumpManager::Jump(136); }},
+    {MapAi::demonBoss, toBoss},
+    {MapAi::exorcismBoss, toBoss},
+    {MapAi::goldHouseBoss, toBoss},
+    {MapAi::worldServerBoss, [](int64_t map) { openOrRefuse(true, 2, map); }},
+    {MapAi::pantheonIsland, [](int64_t map) { openOrRefuse(!GuideManager::IsLock(274), 4, map); }},
+    {MapAi::guildDefence, [](int64_t) { UIJumpManager::Jump(36); }},
+    {MapAi::guildHegemony, [](int64_t) { UIJumpManager::Jump(37); }},
+    {MapAi::kingOfDragonCity, [](int64_t) { UIJumpManager::JumpUI(283); }},
+    {MapAi::holyWarRelics,
+     [](int64_t map) { openOrRefuse(callFeature("HolyWarRelicsManager.IsOpen").truth(), 8, map); }},
+    {MapAi::starrySkyRuins,
+     [](int64_t map) {
+       openOrRefuse(callFeature("StarrySkyRuinsManager.StarrySkyRuinsIsOpen").truth(), 4, map);
+     }},
+};
+
+int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; }
+
+void travel(const Way& way) {
+  if (!FBManager::isCanEnterMap(way.mapId)) return;
+  *state = {way, true};
+  for (const auto& road : roads)
+    if (road.mapAi == aiOf(way.mapId)) return road.take(way.mapId);
+  print_e(str("寻路接口未添加处理的地图,截图mapId=", way.mapId));
+}
+
+// A map has loaded.
+bool CheckFindWay() {
+  if (!state->way.mapId || state->way.mapId != FBManager::map().id || !namesPlace(state->way)) return false;
+  walk(std::exchange(*state, {}).way);
+  return true;
+}
+
+int64_t CheckMapAi() { return state->travels ? aiOf(state->way.mapId) : 0; }
+
+}  // namespace
+
+void TransAndGotoPosition(const Way& way, bool atOnce) {
+  if (way.mapId == FBManager::map().id) walk(way);
+  else if (atOnce) travel(way);
+  else CommonNotice::ShowConfirmNotice(ScriptCallHost::String("是否前往目标地图？"), [way] { travel(way); });
+}
+
+void expect(const Way& way) { *state = {way, false}; }
+void Clear() { *state = {}; }
+void ClearInfo() { state->travels = false; }
+
+Node AddGuideArrow(UIScene screen, Node anchor, int64_t chain) {
+  if (!screen || !anchor || !state->travels || !namesPoint(state->way)) return {};
+  Node arrow = VFXManager::Load("Prefabs/VFX/UI/Fx_ui_main_jiantou", anchor);
+  if (!arrow) return {};
+  arrow.setName("FindWayManager_GuideArrow");
+  VFXManager::SetDepth(arrow, chain ? chain : screen.chain() + 1);
+  arrow.setRotation({0, 0, 180});
+  arrow.setPosition({100, arrow.position().y, arrow.position().z});
+  return arrow;
+}
+
+}  // namespace FindWayManager
+
+MODULE("manager/FindWayManager", FindWayManager, CheckFindWay, CheckMapAi, Clear, ClearInfo)

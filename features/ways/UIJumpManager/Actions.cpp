@@ -1,0 +1,444 @@
+#include "features/ways/UIJumpManager/Actions.h"
+
+#include "core/Module.h"
+#include "core/print.h"
+#include "core/str.h"
+#include "features/bag/PlayerMainPanel.h"
+#include "features/deepholies/DeepHolyMrg.h"
+#include "features/dragonfire/DragonFireEquipManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/people/SocialManager.h"
+#include "features/player/PlayerInfoManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/vip/VipMainManager.h"
+#include "features/wars/WorldServerManager.h"
+#include "host/Notices.h"
+#include "host/Texts.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace UIJumpManager {
+
+Action Action::when(Test test) && {
+  when_ = std::move(test);
+  return std::move(*this);
+}
+Action Action::when(Place place, int64_t value) && {
+  return std::move(*this).when([=](const Given& given) { return given[place].whole() == value; });
+}
+Action Action::then(Call call) && {
+  then_ = std::move(call);
+  return std::move(*this);
+}
+Action Action::does(Steps steps) && {
+  steps_ = std::move(steps);
+  return std::move(*this);
+}
+Action Action::exists(std::function<bool()> test) && {
+  exists_ = std::move(test);
+  return std::move(*this);
+}
+Action Action::needs(Test test, std::string_view reason) && {
+  needs_ = std::move(test);
+  reason_ = reason;
+  return std::move(*this);
+}
+
+bool Action::there() const {
+  return (!opens_ || opens_.there()) && (!then_ || then_.there()) && (!exists_ || exists_());
+}
+
+void Action::run(const Given& given) const {
+  if (needs_ && !needs_(given)) return CommonNotice::UpFloatText(ScriptCallHost::String(reason_));
+  if (steps_) return steps_(given);
+  if (opens_) opens_(given.values);
+  if (then_) then_(given.values);
+}
+
+bool Action::open(std::span<const Action> actions, int64_t id, const Given& given, const Callback<>& leave) {
+  bool isKnown = false;
+  for (const Action& action : actions) {
+    if (!contains(action.ids_, id)) continue;
+    const bool there = action.there();
+    isKnown |= there;
+    if (action.when_ && !action.when_(given)) continue;
+    if (there) {
+      leave();
+      action.run(given);
+    } else {
+      for (const Call& call : {action.opens_, action.then_})
+        if (call && !call.there()) call();  // logs it of a feature that lacks only this
+    }
+    return there;
+  }
+  if (isKnown) leave();  // though nothing opens
+  return isKnown;
+}
+
+namespace {
+
+Action::Test asks(std::string_view question) {
+  return [=](const Given&) { return callFeature(question).truth(); };
+}
+bool hasNoHolyWings(const Given&) {  // where there are several kinds of them
+  constexpr std::string_view kind = "HolyWingsManager.CurrType";
+  return findFunction(kind) && !callFeature(kind).whole();
+}
+bool wantsCoins(const Given& given) { return given[itemId] == Value(1000) || given[itemId] == Value(1011); }
+bool breaksDown(const Given& given) { return given[P1].whole() == 1 && given[P2].whole() == 1; }
+bool hasLifeCard(const Given&) { return VariantDataSetInfo::info().LifeCardState != 0; }
+bool kingOfDragonCityIsOpen(const Given&) {
+  return WorldServerManager::state() >= 6 && !GuideManager::IsLock(283) &&
+         BenefitManager::ActivityIsOpen(227);
+}
+
+constexpr std::string_view notYet = "AutoExport1866";
+
+// What opens as the world server grows.
+Action grown(int64_t state, List<int64_t> ids, Call opens, std::string_view isOpen = {}) {
+  return Action(std::move(ids), std::move(opens))
+      .needs(
+          [=](const Given&) {
+            return WorldServerManager::state() >= state && (isOpen.empty() || callFeature(isOpen).truth());
+          },
+          notYet);
+}
+
+// A tab of the player's own screen.
+Action playerTab(List<int64_t> ids, int64_t tab, Call::Argument page = none, Call::Argument subpage = none,
+                 Call::Argument then = back) {
+  return Action(std::move(ids), {"PlayerInfoManager.Open", {tab, then, page, subpage}}).exists([tab] {
+    const HostedTab* one = PlayerInfoManager::panel.tabs;
+    while (one && one->number != tab) one = one->next;
+    return one != nullptr;
+  });
+}
+
+const Value thenUpgrades = Value::Function(
+    [](std::span<const Value> opened) { return callFeature("DeepHolyMrg.OpenDeepHolyUpPanel", opened); });
+
+Action dragonFire(int64_t page, std::string_view opened = {}) {
+  Callback<> then;
+  if (!opened.empty()) then = [=] { callFeature(opened); };
+  return {{396}, {"DragonFireEquipManager.OpenMainPanel", {page, back, asValue(then)}}};
+}
+
+Callback<> wayBack(const Given& given) { return offering::argument<Callback<>>(given.values, back.index); }
+
+void openDungeons(const Given& given) {
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, wayBack(given));
+}
+void openFurthestDungeon(const Given&) {
+  callFeature("FBProg.MainLine_Fast", {VariantDataSetInfo::info().MainlinePassMaxId});
+}
+void openBag(const Given& given) { PlayerMainPanel.Open(1, wayBack(given)); }
+
+void openFriends(const Given& given) {
+  callFeature("SocialManager.Open", {1, given[back]});
+  if (int64_t tab = given[P2].whole(); tab == 1 || tab == 2) SocialManager::Social_GiftPanel(tab);
+}
+
+// At the item that the caller names, if there is one.
+Action::Steps openHoly(int64_t usualPage) {
+  return [=](const Given& given) {
+    const Value page = given[P1].whole() ? given[P1] : Value(usualPage);
+    if (given[E1].whole()) callFeature("HolyManager.JumpToPanelByCfgId", {given[E1], page, given[back]});
+    else callFeature("HolyManager.JumpDefaultTargetPanel", {page, given[back]});
+  };
+}
+
+// Which treasure dungeon is open changes.
+Action::Steps openTreasure(std::string_view refusal) {
+  return [=](const Given& given) {
+    constexpr int64_t dwarf = 2, sprite = 3;
+    const Value page = callFeature("GroupCopyManager.CheckSpriteOrDwarfOpen");
+    if (page == Value(dwarf) || page == Value(sprite))
+      callFeature("GroupCopyManager.RequestOpenGroupCopyMainPanel", {given[back], page});
+    else CommonNotice::UpFloatText(refusal);
+  };
+}
+
+// The first one of a type, if there is any.
+Action roulette(int64_t page, std::string_view function) {
+  return Action({87}, function.data()).when(P1, page).does([=](const Given& given) {
+    if (!callFeature(function, {given[P2], given[back]}).truth())
+      ScriptCallHost::ShowFloatText(ScriptCallHost::String("Jump_YYHD"));
+  });
+}
+
+// Functions, by their owners. Numbers in front of the way back are pages and tabs.
+// clang-format off
+const Action functions[] = {
+    // levels, equipment, synthesis
+    {{116}, {"WorldLevelManager.OpenWorldLevelPanel", {back}}},
+    {{196}, {"MaxLevelManager.OpenMaxLevelPanel", {back}}},
+    {{131}, {"SyntheticManager.OpenMainPanelByGetWayCfgId", {itemId, recipe, back}}},
+    {{127}, {"EquipManager.OpenDz", {1, E1, back}}},
+    {{142}, {"EquipManager.OpenDz", {2, E1, back}}},
+    {{143}, {"EquipManager.OpenDz", {2, E1, back, 2}}},
+    {{140}, {"EquipManager.OpenDz", {3, E1, back}}},
+    {{141}, {"EquipManager.OpenDz", {4, E1, back}}},
+    {{134}, {"EquipManager.OpenDz", {5, E1, back}}},
+    {{366}, {"EquipManager.OpenDz", {7, E1, back, P1}}},
+    {{176}, {"EquipManager.OpenAlchemyPanel", {back}}},
+
+    // guides and tasks
+    {{93}, {"FunOpenAdvanceNoticeManager.OpenMainPanel", {back}}},
+    {{178}, {"TaskManager.OpenTaskChapterPanel", {2, back}}},
+    {{168}, {"TaskManager.OpenTaskChapterPanel", {3, back}}},
+
+    // dungeons
+    {{43, 150, 151, 152, 153, 190, 191}, {"AcquireManager.OpenAcquireMainPanel", {P1, back}}},
+    {{165}, {"AcquireManager.OpenAcquireMainPanel", {10, back, E1}}},
+    {{184}, {"AcquireManager.OpenAcquireMainPanel", {8, back, E1}}},
+    {{185}, {"AcquireManager.OpenAcquireMainPanel", {9, back, E1}}},
+    {{270}, {"AcquireManager.OpenAcquireMainPanel", {11, back, E1}}},
+    Action({56}).exists([] { return MainMenuManager::panel.taken(); }).when(P1, 1).does(openDungeons),
+    Action({56}, "FBProg.MainLine_Fast").does(openFurthestDungeon),
+    {{138}, {"DragonTowerManager.OpenDragonTowerPanel", {back}}},
+    Action({180}, "GroupCopyManager.RequestOpenGroupCopyMainPanel").does(openTreasure("未开启矮人宝藏")),
+    Action({181}, "GroupCopyManager.RequestOpenGroupCopyMainPanel").does(openTreasure("未开启精灵宝藏")),
+
+    // the player's looks and own screen
+    {{208}, {"DressManager.OpenDressChildPanel", {1, back}}},
+    {{209}, {"DressManager.OpenDressChildPanel", {2, back}}},
+    {{221}, {"DressManager.OpenDressChildPanel", {3, back}}},
+    {{222}, {"DressManager.OpenDressChildPanel", {4, back}}},
+    playerTab({182}, 1),
+    playerTab({261}, 2).when(P1, 0),
+    playerTab({261}, 2).when(P1, 1).then("OrnamentManager.OpenOrnamentResolvePanel"),
+    playerTab({337}, 5).when(P1, 2).then("OldEquipManager.OpenQH"),
+    playerTab({337}, 5).when(P1, 3).then("OldEquipManager.OpenFJ"),
+    playerTab({337}, 5).when(P1, 4).then("OldEquipManager.OpenWeakUp"),
+    playerTab({337}, 5),
+    playerTab({341}, 5).then("OldEquipManager.OpenWeakUp"),
+    playerTab({358}, 6, 1),
+    playerTab({360}, 6, 2),
+    Action({362}, {"HolyWingsManager.OpenTypePanel", {back}}).when(hasNoHolyWings),
+    playerTab({362}, 7, 1, 2).when(P1, 2),
+    playerTab({362}, 7, 1, 3).when(P1, 3),
+    playerTab({362}, 7, 1, 4).when(P1, 4),
+    playerTab({362}, 7, 2).when(P1, 5),
+    Action({362}, {"HolyWingsManager.OpenWingWearPanel", {back}}).when(P1, 6),
+    playerTab({362}, 7, 1, 1).when(P1, 7).then("HolyWingsManager.OpenWingAdditionPanel"),
+    playerTab({362}, 7, 1, 1),
+    playerTab({377}, 9, 1, none, none),
+    playerTab({378}, 9, 2, none, none),
+    playerTab({559}, 10),
+    Action({179}, "SocialManager.Open").does(openFriends),
+
+    // guild
+    {{166}, {"GuildManager.OpenPage", {P1, P2, back}}},
+    {{167}, {"GuildManager.OpenPage", {1, 1, back}}},
+    {{169}, {"GuildManager.OpenPage", {1, 4, back}}},
+    {{170}, {"GuildManager.OpenPage", {1, 5, back}}},
+    {{171}, {"GuildManager.OpenPage", {1, 6, back}}},
+    {{186}, {"GuildManager.OpenPage", {4, 1, back}}},
+    {{189}, {"GuildManager.OpenPage", {4, 2, back}}},
+    {{271}, {"GuildManager.OpenPage", {4, 3, back}}},
+    {{359}, {"GuildManager.OpenPage", {4, 4, back}}},
+    {{188}, {"GuildManager.OpenPage", {5, 1, back}}},
+    {{364}, {"SOSManager.ReqSOSList", {true}}},
+
+    // couples
+    Action({118}, {"CouplingManager.OpenPanel", {back}}).when(P1, 1).then({"CouplingManager.OpenCPRecoder", {1}}),
+    {{118}, {"CouplingManager.OpenPanel", {back}}},
+    {{119}, {"KeepSakeManager.OpenMainPanel", {P1, P2, back}}},
+    {{195}, {"LoversManager.RequestMainPanelInfo", {back}}},
+    {{255}, {"LoversManager.OpenLoversMonthCardPanel", {back}}},
+
+    // pets, mounts, wings
+    {{48, 161}, {"PetManager.OpenMainPanel", {none, P1, P2, back}}},
+    {{82, 163}, {"MountManagerNew.OpenMainPanel", {none, P1, P2, back}}},
+    {{103, 121, 162}, {"WingManager.OpenMainPanel", {none, P1, P2, back}}},
+
+    // cards, runes, souls, guardians
+    {{84, 85}, {"TujianManager.OpenHelpBattlePanel", {2, back}}},
+    Action({149}, {"AstrolabeManager.JumpAstrolabeStrengthPanel", {back}}).when(P1, 3),
+    {{149}, {"TujianManager.OpenHelpBattlePanel", {2, back, P1}}},
+    Action({172}, {"TujianManager.OpenHelpBattlePanel", {1, back}}).when(P1, 0),
+    Action({172}, {"TujianManager.OpenUpStarOrQualityPanel", {1, back}}).when(P1, 1),
+    Action({172}, {"TujianManager.OpenUpStarOrQualityPanel", {2, back}}).when(P1, 2),
+    Action({172}, {"TujianManager.OpenHelpBattlePanel", {1, back}}).when(P1, 3).then("TujianManager.OpenJibanPanel"),
+    {{551}, {"TujianManager.OpenHelpBattlePanel", {3, back}}},
+    {{552}, {"TujianManager.OpenHelpBattlePanel", {3, back, none, 2}}},  // renewal
+    {{137}, {"RuneManager.OpenMainPanel", {P1, back}}},
+    {{291}, {"RuneManager.OpenStarUpPanel", {back}}},
+    {{328}, {"RuneManager.OpenStageUpPanel", {back}}},
+    {{192}, {"GatherSoulManager.OpenMainPanel", {P1, back}}},
+    {{329}, {"GatherSoulManager.OpenStageUpPanel", {back}}},
+    {{154}, {"GuardManager.JumpPage", {back, P1, P2}}},
+    {{365}, {"GuardManager.JumpPage", {back, none, 5}}},
+    {{273}, {"HorcruxManager.OpenMainPanelByIndex", {P1, none, none, back}}},
+
+    // constellations, bloodlines, the holy shield
+    {{308}, {"HolyShieldManager.OpenMainPanelByIndex", {1, back}}},
+    {{309}, {"HolyShieldManager.OpenMainPanelByIndex", {2, back}}},
+    {{310}, {"HolyShieldManager.OpenMainPanelByIndex", {3, back}}},
+    Action({325}, {"XZManager.OpenXZPanel", {2, none, back}}).when(P1, 1),
+    Action({325}, {"XZManager.OpenXZPanel", {2, none, back}}).when(P1, 2).then("XZManager.OpenXZSoulUpPanel"),
+    Action({325}, {"XZManager.OpenXZPanel", {2, none, back}}).when(P1, 3).then("XZManager.OpenXZResolvePanel"),
+    Action({325}, {"XZManager.OpenXZPanel", {2, none, back}}).when(P1, 4).then("XZManager.OpenXZGuardPanel"),
+    Action({325}, {"XZManager.OpenXZPanel", {2, none, back}}).when(P1, 5).then("XZManager.OpenXZSkillPanel"),
+    Action({371}, {"XZManager.OpenXZPanel", {2, none, back}}).then({"XZManager.DJOpenXZSoulUpPanel", {3}}),
+    Action({372}, {"XZManager.OpenXZPanel", {2, none, back}}).then({"XZManager.DJOpenXZSoulUpPanel", {4}}),
+    Action({375}, {"XZManager.OpenXZPanel", {2, none, back}}).then({"XZManager.DJOpenXZSoulUpPanel", {5}}),
+    {{367}, {"BloodSourceManager.OpenMainPanel_Jump", {P1, back}}},
+
+    // dark-flame, deep-holy and dragon-fire equipment
+    {{386}, {"AnYanEquipManager.OpenMainPanel", {P1, none, P2, back}}},
+    Action({562}, {"DeepHolyMrg.OpenMainPanel", {none, none, +DeepHolyMrg::Bag, back, thenUpgrades}}).when(P1, 1),
+    Action({562}, {"DeepHolyMrg.OpenMainPanel", {none, none, +DeepHolyMrg::Fade, back}}).when(P1, 2),
+    Action({562}, {"DeepHolyMrg.OpenMainPanel", {none, none, +DeepHolyMrg::Cast, back}}).when(P1, 3),
+    dragonFire(DragonFireEquipManager::Equip, "DragonFireEquipManager.OpenResolvePanel").when(breaksDown),
+    dragonFire(DragonFireEquipManager::Strength).when(P1, 2),
+    dragonFire(DragonFireEquipManager::Equip, "DragonFireEquipManager.OpenSoulPanel").when(P1, 3),
+    dragonFire(DragonFireEquipManager::Equip, "DragonFireEquipManager.OpenCollectPanel").when(P1, 4),
+    dragonFire(DragonFireEquipManager::Equip),
+
+    // dragon gods
+    {{144, 146, 147}, {"DragonGodPanelManager.OpenDragonGodHeroPanel", {P1, P2, E1, back}}},
+    {{155}, {"DragonGodPanelManager.OpenDragonGodHeroPanel", {P1, P2, E1, back, false, P3}}},
+    {{505, 506}, {"DragonGodPanelManager.OpenDragonGodHeroPanel", {1, 1, E1, back}}},
+    {{148}, {"DragonGodPanelManager.OpenDragonGodEquipPanel", {none, back}}},
+
+    // further growth
+    Action({157}, "HolyManager.JumpDefaultTargetPanel").does(openHoly(3)),
+    Action({158}, "HolyManager.JumpDefaultTargetPanel").does(openHoly(5)),
+    Action({379}, {"HolyVeinsManager.OpenMainPanel", {none, P1, P2, back}}).when(asks("HolyVeinsManager.IsOpen")),
+    {{296}, {"GodWeaponManager.RequestOpenPanel", {1, back}}},  // attributes
+    {{297}, {"GodWeaponManager.RequestOpenPanel", {2, back}}},  // levels
+    {{298}, {"GodWeaponManager.RequestOpenPanel", {3, back}}},  // stars
+    {{299}, {"GodWeaponManager.RequestOpenPanel", {4, back}}},  // the soul
+    {{301}, {"GodWeaponManager.RequestOpenPanel", {5, back}}},  // the skills' places
+    {{202, 203, 204, 205}, {"GeniusSkillManager.RequestOpenGeniusSkillMainPanel", {P1, back}}},
+    {{194, 198, 199, 200, 201}, {"PredictionBookManager.RequestOpenPredictionBoolMainPanel", {P1, back}}},
+
+    // daily activities, achievements, ranking
+    {{31}, {"DailyTaskMainManager.OpenPanel", {back}}},
+    {{46}, {"AchievementManager.OpenNewAchievementPanel", {back}}},
+    {{177}, {"TitleManager.OpenPanel", {back}}},
+    {{197}, {"AccomplishmentManager.OpenMainPanel", {back}}},
+    {{57}, {"RankingManager.OpenRankingMainPanel", {1, 1, back}}},
+
+    // bosses and timed activities
+    {{23}, {"YanmoManager.RequestOpenPanel", {back}}},
+    {{95}, {"QiLinManager.openPanel", {back}}},
+    {{98}, {"FourSeaEscortManager.OpenEscortQuikeEnterPanel", {1, none, back}}},
+    {{123}, {"FieldBossManager.OpenUIPanel", {back}}},
+    Action({125}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {3, back}}).when(P1, 3),
+    {{125}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {1, back}}},
+    {{132}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {5, back}}},
+    {{133}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {4, back}}},
+    {{160}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {6, back}}},
+    {{382}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {12, back}}},
+    {{183}, {"TheOmenManager.OpenWorldBossPanelWithMapID", {E1, back}}},
+    {{230}, {"XOManager.RequestOpenPanel", {back}}},
+
+    // wars of the world server and on the borders
+    grown(3, {266}, {"WorldServerManager.OpenMainPanel", {2, none, none, back}}).when(P1, 2),
+    grown(3, {293}, {"WorldServerManager.OpenMainPanel", {2, none, none, back}}),
+    grown(3, {274}, {"WorldServerManager.OpenMainPanel", {4, none, none, back}}),
+    Action({283}, {"WorldServerManager.OpenMainPanel", {5, none, none, back}}).needs(kingOfDragonCityIsOpen, notYet),
+    {{340}, {"WorldServerManager.OpenMainPanel", {8, none, none, back}}},
+    {{330, 332}, {"BorderInvasionManager.OpenMainPanelByOutSide", {1, back}}},
+    {{333}, {"BorderInvasionManager.OpenMainPanelByOutSide", {4, back}}},
+    {{361}, {"StarrySkyRuinsManager.OpenMainPanel"}},
+    grown(2, {388}, {"DarkPhlogisticManager.OpenDarkPhlogisticPanel", {back}}, "DarkPhlogisticManager.FuncIsOpen"),
+    grown(2, {398}, {"LongYanChiefManager.OpenLongYanChiefPanel", {back}}, "LongYanChiefManager.FuncIsOpen"),
+    grown(2, {560}, {"AbysmalSeaChiefManager.OpenAbysmalSeaChiefPanel", {back}}, "AbysmalSeaChiefManager.FuncIsOpen"),
+    grown(2, {567}, {"RelicChiefManager.OpenRelicChiefPanel", {back}}, "RelicChiefManager.FuncIsOpen"),
+    grown(2, {568}, {"ResourceTreasureManager.OpenPanel", {back}}, "ResourceTreasureManager.FuncIsOpen").when(P1, 1)
+        .then("ResourceTreasureManager.OpenResourceFieldShopPanel"),
+    grown(2, {568}, {"ResourceTreasureManager.OpenPanel", {back}}, "ResourceTreasureManager.FuncIsOpen"),
+    grown(2, {389}, {"RewardOrderManager.OpenMainPanel", {1, back}}, "DarkPhlogisticManager.FuncIsOpen"),
+    grown(2, {399}, {"RewardOrderManager.OpenMainPanel", {2, back}}, "LongYanChiefManager.FuncIsOpen"),
+    grown(2, {561}, {"RewardOrderManager.OpenMainPanel", {3, back}}, "AbysmalSeaChiefManager.FuncIsOpen"),
+    grown(2, {569}, {"RewardOrderManager.OpenMainPanel", {4, back}}, "RelicChiefManager.FuncIsOpen"),
+
+    // arenas and duels
+    {{6}, {"ArenaManager.OpenArenaMainPanel", {back}}},
+    {{78}, {"BattleFieldManager.init", {back}}},
+    {{101}, {"AshuraManager.openPanel", {back}}},
+    {{105}, {"CrossServerManager.openPanel", {back}}},
+    {{206}, {"Fight1V1Manager.OpenPanel", {back}}},
+    {{357}, {"DivinePowerBattlefieldManager.OpenMainPanel", {1, back}}},
+    {{356}, {"DivinePowerBattlefieldManager.OpenMainPanel", {2, back}}},
+    {{312}, {"SeaFightManager.OpenMainPanel", {back}}},
+    {{405}, {"King1V1Manager.OpenKing1V1MainPanel", {none, back}}},
+
+    // shops
+    {{70}, {"ShopManager.OpenShopManager", {P1, back, false, true}}},
+    Action({124}, {"BourseManager.OpenPanel", {back}}).when(wantsCoins),
+    {{124}, {"BourseManager.OpenPanel", {back, E1, E2, itemId}}},
+    {{258}, {"CloudManager.Open", {back}}},
+    {{268}, {"CloudNewManager.Open", {back}}},
+    {{227, 228, 229, 246, 247, 287, 381, 563}, {"TreasureHuntManager.RequestOpenTreasureHuntMainPanel", {P1, back}}},
+
+    // recharges, VIP, battle passes
+    Action({86, 1037}, "BattlePassManager.OpenMainPanel").when(asks("BattlePassManager.IsOpen")),
+    {{91}, {"RechargerManager.openDayDirectPanel", {back}}},
+    {{94}, {"FirstOrDayRechargeManager.SendDataMessage", {2, back, P1}}},
+    {{257}, {"FirstOrDayRechargeManager.OpenPanel", {1, back}}},
+    {{262}, {"FirstOrDayRechargeManager.OpenPanel", {3, back}}},
+    {{243}, {"LimitManager.TryOpenTimeLimitGiftPanel", {back}}},
+    Action({565}, {"DayGiftRechargeManager.OpenDayGiftRechargePanel", {back}}).needs(asks("DayGiftRechargeManager.FuncIsOpen"), notYet),
+    {{64}, {"VipMainManager.RequestOpenVipMainPanel", {VipMainManager::PanelNum::VipWelfare, back}}},
+    {{242}, {"VipMainManager.RequestOpenVipMainPanel", {VipMainManager::PanelNum::VipWelfare, back, P2}}},
+    {{175}, {"VipMainManager.RequestOpenVipMainPanel", {2, back}}},
+    {{225}, {"VipMainManager.RequestOpenVipMainPanel", {3, back}}},
+    {{237, 238, 239, 1036}, {"VipMainManager.RequestOpenVipMainPanel", {VipMainManager::PanelNum::GrowthFund, back, P2}}},
+    {{241}, {"VipMainManager.RequestOpenVipMainPanel", {VipMainManager::PanelNum::MonthCard, back, P2}}},
+    {{244}, {"VipMainManager.RequestOpenVipMainPanel", {VipMainManager::PanelNum::LifeCard, back, P2}}},
+    {{256}, {"PrivilegeManager.OpenMainPanel", {back, 1}}},
+    {{526, 554, 556, 557, 558}, {"PrivilegeManager.OpenMainPanel", {back, P1}}},
+    {{260}, {"TotalRechargeManager.OpenTotalRechargePanel", {back}}},
+    {{235}, {"ZeroRMBBuyManager.RequestData", {true, back}}},
+    {{537}, {"NewBattlePassManager.OpenMainPanel"}},
+
+    // welfare and promotions
+    {{66}, {"SevenDayRewardManager.OpenMainPanel", {back}}},
+    roulette(1, "RotaryManager.OpenByType"),
+    roulette(2, "RotaryManager.OpenInPromotionCenter"),
+    {{156}, {"WelfareManager.TryOpenWelfareMainPanel", {back}}},
+    Action({164, 173, 174}, {"WelfareManager.SetDefaultTabType", {P1}}).then({"WelfareManager.TryOpenWelfareMainPanel", {back}}),
+    {{224}, {"WelfareManager.TryOpenWelfareMainPanel", {back, 6}}},
+    {{233}, {"LoginRewardManager.Open", {none, back}}},
+    {{73}, {"TomorrowRewardManager.RequestMsg", {true, back}}},
+
+    // the assistant fights by itself
+    {{159}, {"AutohostManager.EnterStateAutoHost", {true}}},
+
+    // These lead nowhere.
+    {{24, 62, 65, 67, 69, 74, 75, 83, 88, 99, 100, 106, 111, 112, 113, 120, 122, 126, 128, 129, 130, 135, 139, 193}},
+};
+
+// Jumps that no function stands behind.
+const Action jumps[] = {
+    Action({54, 55}).does(openBag),
+    {{99}, {"TaskManager.OpenTaskChapterPanel", {1, back}}},
+    {{100}},
+    {{102}, {"TaskManager.OpenTaskChapterPanel", {4, back}}},
+    {{144}, {"UpCareerManager.OpenUpCareerMainEnterPanel", {back}}},
+    {{164}, {"GuildManager.openGuildUI", {back}}},
+    Action({533}, {"VipMainManager.RequestOpenVipMainPanel", {VipMainManager::PanelNum::BigLifeCard}}).needs(hasLifeCard, "HQTJ_Text1"),
+};
+// clang-format on
+
+}  // namespace
+
+bool leadTo(std::string_view function, std::initializer_list<Value> arguments, const Callback<>& leave) {
+  if (!findFunction(function)) {
+    print(str("按功能开放跳转未定义：", function));
+    return false;
+  }
+  leave();
+  callFeature(function, arguments);
+  return true;
+}
+
+std::span<const Action> byFunction() { return functions; }
+std::span<const Action> byJump() { return jumps; }
+
+}  // namespace UIJumpManager

@@ -1,9 +1,0 @@
-#pragma once
-#include "manager/DressCollection.h"
-
-// The bubbles of the chat.
-namespace BubbleManager {
-
-extern DressCollection bubbles;
-
-}  // namespace BubbleManager

@@ -1,4 +1,0 @@
-#include "core/Module.h"
-#include "manager/Prefabs/Attributes.h"
-
-MODULE("manager/Prefabs", Prefabs, getAttrStr)

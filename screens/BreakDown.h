@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "core/List.h"
+#include "screens/Screen.h"
+#include "shared/cells/GetIconSprite.h"
+
+// Breaks down what the player picks in a bag: shows what it gives, and asks ahead of what is precious. A
+// feature opens it through a card of its own:
+//
+//   inline const Screen<BreakDown> XZResolvePanel{.path = BreakDown::screen, .name = "XZResolvePanel"};
+//   XZResolvePanel({.items = looseSouls, .changed = "RefeshMainPanelXZRedPoint", ...});
+//   BreakDown::done("RefeshMainPanelXZRedPoint", "AutoExport2528");  // once the server has done it
+//
+// Things are known by the m_id of their cells.
+struct BreakDown {
+  static constexpr std::string_view screen = "ui/Common/BreakDownPanel";
+
+  std::function<List<ItemCellData>()> items;                     // what may go
+  std::string changed;                                           // the event at which it is asked anew
+  std::function<bool(const ItemCellData&)> preselected = {};     // goes unless the player says otherwise
+  std::function<bool(const ItemCellData&)> precious = {};        // is asked about first
+  std::function<std::string(const ItemCellData&)> warning = {};  // in these words, about the first of them
+  std::string dayMark = {};  // the player may ask not to be asked again today
+  std::function<List<ItemCellData>(const List<int64_t>& ids)> gives;
+  std::function<void(const List<int64_t>& ids)> ask;  // sends the request
+  int64_t material = 0;                               // shows even while nothing that is picked gives it
+  std::string titleKey = "fuwentext9";
+  std::string noneKey = "FLMZText022";  // says that nothing is picked
+  std::string automatic = {};           // the device's setting for doing it without the player
+
+  // What the player lets go by themselves, which `preselected` may ask. The device remembers it for each
+  // player, counted from the last option.
+  struct Filter {
+    std::string_view setting;
+    int64_t usual = 1;
+    std::function<List<std::string>()> options;
+    int64_t value() const;
+    bool choose(int64_t option) const;  // false: it already was
+  };
+  List<const Filter*> filters = {};
+  int64_t bagSize = 0;  // the rest of the grid shows empty
+
+  // Says so, and what it gave. `changed` tells which of the lines it was; the event is raised.
+  static void done(std::string_view changed, std::string_view textKey);
+};

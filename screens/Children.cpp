@@ -1,0 +1,20 @@
+#include "screens/Children.h"
+
+#include <ranges>
+
+Node Instantiate(Node parent, Node pattern, int64_t position) {
+  for (Node child : parent.children())
+    if (child != pattern && position-- == 0) return child;
+  return pattern.clone(parent, str(parent.children().size() - (pattern.parent() == parent)));
+}
+
+// The template may stand among them, hidden.
+void ClearChild(Node parent, int64_t count) {
+  auto children = parent.children();
+  std::erase_if(children, [&](Node child) { return !child.isActiveSelf() || count-- > 0; });
+  for (Node child : children | std::views::reverse) child.destroy();
+}
+
+void HideAllLv1Child(Node parent) {
+  for (Node child : parent.children()) child.setActive(false);
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "host/ItemCells.h"
+#include "screens/Page.h"
+#include "screens/Screen.h"
+#include "shared/cells/GetIconSprite.h"
+
+// Fills a node with the cells of these items; a tap on one tells what it is, and the way is run around a jump
+// from there.
+void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& way = {});
+
+// The same as a trait. The cells go back to their pool when the screen hides.
+template <class F>
+Trait itemCells(F items, std::function<WayBack()> way = {}) {
+  return {.draw = [=](Node node) { showItemCells(node, items(), way ? way() : WayBack()); },
+          .hide = ScriptCallHost::ReleaseAllItemChild};
+}
+
+// What something costs, as cells that say "held/needed". A cost tells its item, its count and held().
+ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held);
+template <class F>
+Trait costs(F list, std::function<WayBack()> way = {}) {
+  return itemCells(
+      [list] {
+        List<ItemCellData> cells;
+        for (const auto& cost : list()) cells.push_back(costCell(cost.item, cost.count, cost.held()));
+        return cells;
+      },
+      std::move(way));
+}
+
+// For a list whose rows hold such cells at that path. It stands ahead of what fills the rows.
+Trait releasesCellsOfRows(std::string path);

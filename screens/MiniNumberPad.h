@@ -1,0 +1,31 @@
+#pragma once
+#include "screens/Page.h"
+
+// How many: a number with buttons for less, more, the least and the most. A tap on the number lets the player
+// type it.
+class MiniNumberPad final : public Page {
+ public:
+  using Changed = Callback<int64_t, int64_t>;  // the number, and what it was; they may be equal
+
+  MiniNumberPad(Page& owner, std::string_view path, Changed changed = {})
+      : Page(owner, path), changed_(std::move(changed)) {
+    turn(true);
+  }
+
+  void Init(int64_t value, int64_t min, int64_t max, int64_t unit = 1);  // unit: the step of less and more
+  int64_t value() const { return value_; }
+
+  // Whatever the bounds are.
+  void SetValue(int64_t value);      // tells nobody
+  void RefreshValue(int64_t value);  // as when the player changes it
+
+  void ResetMinMax(int64_t min, int64_t max);  // tells nobody
+
+ private:
+  Controls controls() override;
+  int64_t bounded(int64_t value) const { return std::min(std::max(value, min_), max_); }
+  void type();
+
+  Changed changed_;
+  int64_t value_ = 0, min_ = 0, max_ = 0, unit_ = 1;
+};

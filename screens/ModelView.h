@@ -1,0 +1,46 @@
+#pragma once
+#include "screens/Page.h"
+#include "shared/models/Models.h"
+
+// A 3D model on a screen, with size, place and turn as tables list them: {id, size, x, y, z, turn x, y, z}.
+// What isn't listed stays as the model has it.
+//
+//   ModelView model_{*this, "ModelNode", Common3DShowType::DeepHoly_Main};
+//   model_.show(row.model);                       // whenever another one is chosen
+class ModelView final : public Page {
+ public:
+  ModelView(Page& owner, std::string_view path, int64_t showType, int64_t layer = 0,
+            const CommonUI::ModelShower& shower = CommonUI::ShowPatternModel)
+      : Page(owner, path), showType_(showType), layer_(layer), shower_(shower) {
+    turn(true);
+  }
+  ~ModelView() override;
+  void show(const List<int64_t>& model);  // an empty list leaves the one that shows
+  ModelView& turnsOn(Node area) {         // by dragging across it
+    area_ = area;
+    return *this;
+  }
+
+ private:
+  void enable() override;
+  void disable() override;
+  void draw();
+
+  const int64_t showType_, layer_;
+  const CommonUI::ModelShower& shower_;
+  List<int64_t> model_;
+  Node area_;
+};
+
+// A screen that shows one, with a name and a text: what was won or unlocked. A feature opens it through a
+// card of its own, with `.path = ModelShown::screen`.
+struct ModelShown {
+  static constexpr std::string_view screen = "ui/Common/ModelPanel";
+
+  std::string title = {}, name = {}, text = {};
+  List<int64_t> model = {};
+  int64_t showType = Common3DShowType::Wing_Get;
+  std::string effect = {};  // behind it
+  const CommonUI::ModelShower* shower = &CommonUI::ShowPatternModel;
+  Callback<> closed = {};  // once the player closes it
+};

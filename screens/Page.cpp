@@ -1,0 +1,135 @@
+#include "screens/Page.h"
+
+#include "core/Trail.h"
+#include "host/Texts.h"
+
+Page::Page(Page& owner, std::string_view path) : owner_(&owner), path_(path) {
+  owner.pages_.push_back(this);
+  if (owner.built_) root_ = owner.child(path);
+}
+
+Page::~Page() {
+  if (owner_) std::erase(owner_->pages_, this);
+  for (Page* page : pages_) page->owner_ = nullptr;
+}
+
+void Page::build() {
+  if (std::exchange(built_, true)) return;
+  for (Control& control : controls()) {
+    Node node = child(control.path);
+    std::ranges::stable_partition(control.traits, &Trait::isGate);  // a row that hides isn't asked further
+    for (Trait& trait : control.traits) {
+      if (trait.bind) runRow({node, control.path, std::move(trait.bind)});
+      if (trait.draw) draws_.push_back({node, control.path, std::move(trait.draw), trait.isGate});
+      if (trait.hide) hides_.push_back({node, control.path, std::move(trait.hide)});
+    }
+  }
+  for (Page* page : pages_) {
+    page->root_ = child(page->path_);
+    page->root_.setActive(page->on_);
+  }
+  guarded([&] { awake(); });
+}
+
+void Page::turn(bool on) {
+  on_ = on;
+  if (!owner_ || !owner_->built_) return;
+  root_.setActive(on);
+  if (!on) leave();
+  else if (owner_->shown_) enter();
+}
+
+void Page::enter() {
+  if (shown_) return;
+  shown_ = true;
+  build();
+  drawnNow_ = false;
+  guarded([&] { enable(); });
+  for (Page* page : std::vector(pages_))
+    if (page->on_) page->enter();
+  if (!drawnNow_) redraw();
+}
+
+void Page::leave() {
+  if (!shown_) return;
+  shown_ = false;
+  for (Page* page : std::vector(pages_)) page->leave();
+  for (const Step& step : hides_) runRow(step);
+  kept_.clear();
+  guarded([&] { disable(); });  // last: it may tell others, and they may show this again
+}
+
+void Page::redraw() {
+  if (!shown_ || !ready()) return;
+  drawnNow_ = true;
+  std::vector<std::string_view> hidden;  // parts
+  auto isPartOf = [](std::string_view path, std::string_view part) {
+    return path.starts_with(part) && (part.empty() || path.size() == part.size() || path[part.size()] == '/');
+  };
+  for (const Step& step : draws_) {
+    if (std::ranges::any_of(hidden, [&](std::string_view part) { return isPartOf(step.path, part); }))
+      continue;
+    runRow(step);
+    if (step.isGate && !step.node.isActiveSelf()) hidden.push_back(step.path);
+  }
+  for (Page* page : std::vector(pages_)) page->redraw();
+}
+
+std::string Page::name() const { return owner_ ? str(owner_->name(), "/", path_) : root_.name(); }
+
+void Page::runRow(const Step& step) const {
+  try {
+    step.run(step.node);
+  } catch (...) {
+    const std::string row = str(name(), "/", step.path);
+    Trail trail("row", row);
+    logHandlerFailure();
+  }
+}
+
+Trait Page::label(std::string_view key) {
+  return {.bind = [key = std::string(key)](Node node) { node.setText(ScriptCallHost::String(key)); }};
+}
+
+Trait Page::hidden() {
+  return {.bind = [](Node node) { node.setActive(false); }};
+}
+
+Trait Page::pressed(std::function<void()> handler) {
+  return {.bind = [handler = whileHere(handler)](Node node) { node.onPress(handler); }};
+}
+
+Trait Page::toggled(std::function<void(bool)> listener) {
+  return {.bind = [listener = whileHere(listener)](Node node) { node.onToggle(listener); }};
+}
+
+Trait Page::slid(std::function<void(double)> listener) {
+  return {.bind = [listener = whileHere(listener)](Node node) { node.onSlide(listener); }};
+}
+
+Trait Page::chosen(std::function<void(int64_t)> listener) {
+  return {.bind = [listener = whileHere(listener)](Node node) { node.onChoose(listener); }};
+}
+
+Trait Page::typed(int64_t mostLetters) {
+  return typing([](const std::string&) {}, mostLetters);
+}
+
+Trait Page::typing(std::function<void(const std::string&)> listener, int64_t mostLetters) {
+  return {.bind = [=, listener = whileHere(listener)](Node node) { node.onType(listener, mostLetters); }};
+}
+
+Trait Page::listed(std::function<int64_t()> count, std::function<void(Node, int64_t)> fill) {
+  return {.draw = [count, fill = whileHere(fill)](Node node) { node.setRows(count(), fill); }};
+}
+
+Trait Page::counting(std::string textKey, std::function<double()> secondsLeft, Node::Timer timer,
+                     Callback<> end) {
+  auto draw = [=](Node node) {
+    const std::string text = ScriptCallHost::String(textKey);
+    if (double left = secondsLeft(); left > 0) return node.countDown(text, left, timer, end);
+    node.stopCountDown();
+    node.setText(ScriptCallHost::GetStringWithParams(text, "00", "00", "00"));
+  };
+  return {.draw = draw, .hide = &Node::stopCountDown};
+}

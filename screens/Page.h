@@ -1,0 +1,267 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "core/handler.h"
+#include "core/message.h"
+#include "screens/Children.h"
+
+class Page;
+
+// What a row of a screen's table says about its widget.
+struct Trait {
+  std::function<void(Node)> bind = {};  // when the screen is built
+  std::function<void(Node)> draw = {};  // whenever it is drawn
+  std::function<void(Node)> hide = {};  // whenever it hides
+  bool isGate = false;  // while it hides the widget, neither its row nor those below are asked further
+};
+
+struct Control {
+  template <std::same_as<Trait>... T>
+  Control(std::string_view path, T... traits) : path(path), traits{std::move(traits)...} {}
+  std::string path;
+  std::vector<Trait> traits;
+};
+using Controls = std::vector<Control>;
+
+// Calls something only as long as the page that gave it away is there.
+template <class F>
+struct WhileHere {
+  F callback;
+  std::weak_ptr<bool> here;
+  template <class... A>
+  requires std::invocable<const F&, A...>
+  void operator()(A&&... arguments) const {
+    if (!here.expired()) callback(std::forward<A>(arguments)...);
+  }
+};
+
+// A part of a screen that is told as a table: a tab of a large screen, or a whole screen (PanelScript).
+//
+//   struct GoodsPage final : Page {
+//     using Page::Page;                                       // GoodsPage goods{*this, "Goods"};
+//     Controls controls() override { return {{"Btn_Buy", label("shop_buy"), press(&GoodsPage::Buy)}}; }
+//   };
+//
+// Once turned on, it shows and hides with the page or screen that it was made with.
+class Page {
+ public:
+  Page(Page& owner, std::string_view path);
+  Page(const Page&) = delete;
+  Page& operator=(const Page&) = delete;
+  virtual ~Page();
+
+  void turn(bool on);
+  bool isShown() const { return shown_; }
+  void redraw();  // asks every row of the table anew
+
+  Node root() const { return root_; }
+  Node child(std::string_view path) const { return root_.child(path); }
+
+ protected:
+  Page() = default;  // a whole screen
+
+  virtual Controls controls() { return {}; }
+  virtual void awake() {}    // once, with the table already bound
+  virtual void enable() {}   // each time it shows; it is drawn afterwards
+  virtual void disable() {}  // each time it hides
+
+  // Handlers of events and server records that end when this hides: for enable().
+  void keep(Subscription subscription) { kept_.push_back(std::move(subscription)); }
+  template <class F>
+  void on(std::string_view event, F handler) {
+    keep(iochandler::subscribe(event, std::function(mine(handler))));
+  }
+  template <class T, class Record>
+  void on(void (T::*handler)(const Record&)) {
+    keep(message::subscribe<Record>(mine(handler)));
+  }
+
+  // For a callback given away: it does nothing once this is gone.
+  template <class F>
+  auto whileHere(F callback) {
+    return WhileHere<decltype(mine(callback))>{mine(callback), here_};
+  }
+
+  // The traits. Each takes a method of this class, any function, or a value that never changes.
+  Trait label(std::string_view key);  // the text of that key
+  template <class F>
+  Trait says(F text) {  // a text or a number
+    return draws(answers<std::string>(text), &Node::setText);
+  }
+  template <class F>
+  Trait saysInLine(F text) {
+    return draws(answers<std::string>(text), &Node::setInLineText);
+  }
+  template <class F>
+  Trait showsWhile(F question) {  // a part's row stands ahead of the rows below it, which then may lean on it
+    Trait trait = draws(answers<bool>(question), &Node::setActive);
+    trait.isGate = true;
+    return trait;
+  }
+  Trait hidden();  // a template, or what shows on demand
+  template <class F>
+  Trait sprite(F path) {
+    return draws(answers<std::string>(path), &Node::setSprite);
+  }
+  template <class F>
+  Trait texture(F path) {
+    return draws(answers<std::string>(path), &Node::setTexture);
+  }
+  // The time until something, in the places of that text; then the end, if it still shows.
+  template <class F, class End = std::nullptr_t>
+  Trait countsDown(std::string_view textKey, F secondsLeft, Node::Timer timer = Node::Timer::minutes,
+                   End end = {}) {
+    Callback<> ended;
+    if constexpr (!std::same_as<End, std::nullptr_t>) ended = whileHere(hears<>(end));
+    return counting(std::string(textKey), answers<double>(secondsLeft), timer, ended);
+  }
+  template <class F>
+  Trait itemIcon(F itemId) {
+    return draws(answers<int64_t>(itemId), &Node::setItemIcon);
+  }
+  template <class F>
+  Trait colored(F color) {
+    return draws(answers<Color>(color), &Node::setColor);
+  }
+  template <class F>
+  Trait filled(F part) {
+    return draws(answers<double>(part), &Node::setFill);
+  }
+  template <class F>
+  Trait greyWhile(F question) {
+    return draws(answers<bool>(question), &Node::setGrey);
+  }
+  template <class F>
+  Trait redPoint(F question) {
+    return draws(answers<bool>(question), &Node::setRedPoint);
+  }
+  template <class F>
+  Trait press(F handler) {
+    return pressed(hears<>(handler));
+  }
+  template <class F>
+  Trait pressableWhile(F question) {
+    return draws(answers<bool>(question), &Node::setPressable);
+  }
+  template <class F>
+  Trait toggles(F listener) {  // hears whether it is on
+    return toggled(hears<bool>(listener));
+  }
+  template <class F>
+  Trait onWhile(F question) {
+    return draws(answers<bool>(question), &Node::setOn);
+  }
+  template <class F>
+  Trait slides(F listener) {
+    return slid(hears<double>(listener));
+  }
+  template <class F>
+  Trait at(F value) {  // where a slider stands
+    return draws(answers<double>(value), &Node::setValue);
+  }
+  template <class F>
+  Trait chooses(F listener) {
+    return chosen(hears<int64_t>(listener));
+  }
+  Trait typed(int64_t mostLetters = 0);  // what stands there is read when it is needed
+  template <class F>
+  requires(!std::integral<F>) Trait typed(F listener, int64_t mostLetters = 0) {
+    return typing(hears<const std::string&>(listener), mostLetters);
+  }
+  template <class Count, class Fill>
+  Trait rows(Count count, Fill fill) {  // fill(Node row, int64_t index)
+    return listed(answers<int64_t>(count), hears<Node, int64_t>(fill));
+  }
+
+  // A copy of the template at `pattern` for each item: fill(Node copy, item[, int64_t index])
+  template <class Items, class Fill>
+  Trait copies(std::string_view pattern, Items items, Fill fill) {
+    return {.draw = [this, pattern = std::string(pattern), items = mine(items),
+                     fill = mine(fill)](Node node) { copyForEach(node, child(pattern), items(), fill); }};
+  }
+
+  // A method of this class as a function; other functions stay as they are.
+  template <class F>
+  auto mine(F function) {
+    if constexpr (std::is_member_function_pointer_v<F>) return method(function);
+    else return function;
+  }
+
+ private:
+  friend class PanelScript;
+
+  template <class R, class T, class... A>
+  auto method(R (T::*method)(A...)) {
+    return [self = static_cast<T*>(this), method](A... a) -> R {
+      return (self->*method)(std::forward<A>(a)...);
+    };
+  }
+  template <class R, class T, class... A>
+  auto method(R (T::*method)(A...) const) {
+    return [self = static_cast<T*>(this), method](A... a) -> R {
+      return (self->*method)(std::forward<A>(a)...);
+    };
+  }
+
+  // Everything becomes one of a few kinds of functions at once, which keeps screens quick to compile.
+  template <class R, class F>
+  std::function<R()> answers(F answer) {
+    if constexpr (std::is_member_function_pointer_v<F> || std::invocable<F&>) {
+      auto function = mine(answer);
+      if constexpr (std::is_convertible_v<decltype(function()), R>) return function;
+      else return [function] { return str(function()); };
+    } else if constexpr (std::is_convertible_v<F, R>) {
+      return [value = R(answer)] { return value; };
+    } else {
+      return [value = str(answer)] { return value; };
+    }
+  }
+  template <class... A, class F>
+  std::function<void(A...)> hears(F listener) {
+    auto function = mine(listener);
+    if constexpr (std::invocable<decltype(function)&, A...>) return function;
+    else return [function](A...) { function(); };  // one that asks for no details
+  }
+  template <class R, class T>
+  static Trait draws(std::function<R()> answer, void (Node::*draw)(T) const) {
+    return {.draw = [answer = std::move(answer), draw](Node node) { (node.*draw)(answer()); }};
+  }
+  Trait pressed(std::function<void()> handler);
+  Trait toggled(std::function<void(bool)> listener);
+  Trait slid(std::function<void(double)> listener);
+  Trait chosen(std::function<void(int64_t)> listener);
+  Trait typing(std::function<void(const std::string&)> listener, int64_t mostLetters);
+  Trait listed(std::function<int64_t()> count, std::function<void(Node, int64_t)> fill);
+  Trait counting(std::string textKey, std::function<double()> secondsLeft, Node::Timer timer, Callback<> end);
+
+  struct Step {
+    Node node;
+    std::string path;
+    std::function<void(Node)> run;
+    bool isGate = false;
+  };
+  std::string name() const;
+  void runRow(const Step& step) const;
+  void build();  // the first time it shows
+  void enter();
+  void leave();
+  bool ready() const { return ready_ && (!owner_ || owner_->ready()); }
+
+  Page* owner_ = nullptr;
+  std::string path_;
+  Node root_;
+  std::vector<Page*> pages_;
+  std::vector<Step> draws_, hides_;
+  std::vector<Subscription> kept_;
+  bool built_ = false;
+  bool on_ = false;     // it shows whenever its owner does
+  bool shown_ = false;  // it shows
+  bool ready_ = true;   // it has all it needs to be drawn
+  bool drawnNow_ = false;
+  std::shared_ptr<bool> here_ = std::make_shared<bool>(true);
+};

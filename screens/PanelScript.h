@@ -1,0 +1,92 @@
+#pragma once
+#include "core/Module.h"
+#include "screens/Page.h"
+#include "screens/Screen.h"
+#include "screens/Seat.h"
+
+// A screen: a class in its own file that tells what stands on it and what happens there.
+//
+//   class Panel final : public PanelScript {
+//     Controls controls() override {
+//       return {
+//           {"Btn_Quit", press(&Panel::Close)},
+//           {"Goods/Btn_Buy", label("shop_buy"), press(&Panel::Buy), showsWhile(&Panel::CanBuy)},
+//       };
+//     }
+//    public:
+//     void Show(int64_t shopId) { shop_ = shopId; }   // what the card's Open(shopId) hands over
+//   };
+//   SCREEN(ShopManager::ShopScreen, Panel)
+//
+// It is drawn after each enable() and each Show(); a screen that is handed something isn't drawn before.
+class PanelScript : public Page, public SceneScript {
+ protected:
+  virtual void start() {}
+  virtual void update(double) {}
+  virtual void lateUpdate() {}
+  virtual void secondUpdate() {}
+  virtual void destroy() {}
+  virtual bool onEscKeyDown() { return false; }  // true: the back key was used
+
+  void Close();
+  void Hide();
+  // For a screen that the player was sent to: Back() closes it and then, once, opens what they came from.
+  void comesBackTo(Callback<> back) { back_ = std::move(back); }
+  void Back();
+  UIScene scene() const { return scene_; }
+
+  // Calls that end with the screen.
+  template <class F>
+  void after(double seconds, F call, std::string_view tag = {}) {
+    scene_.delayCall(seconds, mine(call), tag);
+  }
+  template <class F>
+  void nextFrame(F call, std::string_view tag = {}) {
+    scene_.postCall(1, mine(call), tag);
+  }
+  void cancel(std::string_view tag) { scene_.cancelCall(tag); }
+
+ private:
+  friend void showPanel(UIScene, const std::type_info&, const void*);
+  friend std::unique_ptr<SceneScript> makeSceneScript(std::string_view, UIScene);
+
+  void open(const struct PanelClass& panelClass, UIScene scene);
+  void take(const std::type_info& kind, const void* given);
+  bool run(SceneStep step, double dt) noexcept final;
+
+  UIScene scene_;
+  Callback<> back_;
+  const struct PanelClass* class_ = nullptr;
+};
+
+// A class of screens by module path. The lists of modules may name it.
+struct PanelClass {
+  Module module;
+  std::string_view modulePath;
+  std::unique_ptr<PanelScript> (*make)();
+  const std::type_info& given;
+  void (*show)(PanelScript&, const void* given);
+  bool takes;
+  const PanelClass* next;
+
+  template <class Panel, class Given>
+  static PanelClass of(const Screen<Given>& card) {
+    constexpr bool takes = !std::same_as<Given, NoArgument>;
+    auto show = [](PanelScript& panel, const void* given) {
+      if constexpr (takes) static_cast<Panel&>(panel).Show(*static_cast<const Given*>(given));
+    };
+    return {card.path, [] { return std::unique_ptr<PanelScript>(std::make_unique<Panel>()); }, typeid(Given),
+            show, takes};
+  }
+
+ private:
+  PanelClass(std::string_view path, decltype(make) make, const std::type_info& given, decltype(show) show,
+             bool takes);
+};
+
+std::vector<const PanelClass*> panelClasses();  // of all screens
+
+#define SCREEN(card, Class)                                   \
+  namespace {                                                 \
+  const PanelClass Class##Made = PanelClass::of<Class>(card); \
+  }

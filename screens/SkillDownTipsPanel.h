@@ -1,0 +1,16 @@
+#pragma once
+#include "screens/Page.h"
+#include "shared/cells/Prefabs/Attributes.h"
+
+// A small box among a screen's own widgets that tells what a skill or an attribute does.
+class SkillDownTipsPanel final : public Page {
+ public:
+  using Page::Page;
+  void showPanel(Prefabs::SkillType type, int64_t id, double x, std::optional<double> y = {});
+  void hidePanel() { turn(false); }
+
+ private:
+  Controls controls() override;
+
+  std::string icon_, name_, desc_;
+};

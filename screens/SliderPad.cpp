@@ -1,0 +1,51 @@
+#include "screens/SliderPad.h"
+
+#include "core/helper.h"
+#include "core/timer.h"
+#include "host/Holding.h"
+
+Controls SliderPad::controls() {
+  return {
+      {"Pad/Slider", slides(&SliderPad::slide)},
+      {"Pad/Slider/Handle Slide Area/Handle/Image/Text", says(&SliderPad::value)},
+      {"Pad/MinBtn", press([this] { move(min_); })},
+      {"Pad/MaxBtn", press([this] { move(max_); })},
+      {"Pad/Min", says([this] { return min_; })},
+      {"Pad/Max", says([this] { return max_; })},
+  };
+}
+
+void SliderPad::awake() {
+  for (auto [button, by] : {std::pair("Pad/ReduceButton", -1), {"Pad/AddButton", 1}})
+    onHold(child(button), whileHere([this, by](bool isHeld) {
+             held_ = isHeld ? std::make_shared<int64_t>(0) : nullptr;
+             step(by, held_);
+           }));
+}
+void SliderPad::step(int64_t by, const std::weak_ptr<int64_t>& held) {
+  constexpr int64_t asFast = 5, fastest = 20;  // twice as fast after so many steps
+  auto steps = held.lock();
+  if (!steps) return;
+  move(math::sum(value_, by * (int64_t{1} << std::min((*steps)++ / asFast, fastest))));
+  timer::Delay(0.2, [=, this] { step(by, held); });
+}
+
+void SliderPad::SetLimit(int64_t min, int64_t max, std::optional<int64_t> current) {
+  min_ = min;
+  max_ = max;
+  constexpr double room = 0.1;  // a slider needs some, also where there is nothing to choose
+  child("Pad/Slider").setRange(min == max ? double(min) - room : double(min), double(max));
+  move(current.value_or(min));
+  redraw();
+}
+
+void SliderPad::slide(double position) {
+  value_ = told_ = bounded(math::round(position));
+  redraw();
+  changed_(value_);
+}
+void SliderPad::move(int64_t value) {
+  value_ = bounded(value);
+  child("Pad/Slider").setValue(double(value_));  // the slider tells when it moves,
+  if (told_ != value_) slide(double(value_));    // but not when its new range has moved it already
+}

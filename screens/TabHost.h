@@ -1,0 +1,57 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "screens/Screen.h"
+
+class HostedTab;
+
+// A screen whose tabs belong to several features. It stands in the header of the manager that owns the
+// screen:
+//
+//   inline constinit TabHost panel{.name = "PlayerBasePanel", .chain = 100};
+//
+// Each feature tells its tab in its own source. The tab shows a screen of the feature:
+//
+//   const HostedTab tab{PlayerInfoManager::panel, 2, {.name = "Peishi_text1", .show = [] {
+//   OpenOrnamentPanel(); },
+//                                                     .hide = CloseOrnamentPanel, .functionId = 261,
+//                                                     .redPoint = IsRedPoint}};
+struct TabHost {
+  std::string_view name;
+  int64_t chain = 0, layer = 0;
+  std::string_view leaves = {};     // the event at which it closes, since the player is sent elsewhere
+  std::string_view redPoints = {};  // the event that changes the red dot of the tab with that number, or all
+  const HostedTab* tabs = nullptr;  // they add themselves
+
+  // Back runs once the player quits. The tab hears the two numbers, mostly of a record and of a page.
+  void Open(int64_t tab = 1, Callback<> back = {}, int64_t first = 0, int64_t second = 0) const;
+  void Close() const;
+  bool isOpen() const;
+  bool redPoint() const;  // of any tab that the player may open
+
+  // The screens that tabs show stand over the host: the back key that they have no use for is meant for it.
+  static void opens(UIScene screen);
+  static bool quits(UIScene screen);
+};
+
+class HostedTab {
+ public:
+  struct Told {
+    std::string_view name;                 // a text's key
+    Callback<int64_t, int64_t> show = {};  // both numbers are 0 but for the first time after an Open()
+    Callback<> hide = {};
+    int64_t functionId = 0;            // the tab shows once this function is open
+    std::function<bool()> shows = {};  // and while this says so
+    std::function<bool()> redPoint = {};
+  };
+
+  HostedTab(TabHost& host, int64_t number, Told told);  // numbers count from 1
+  HostedTab(const HostedTab&) = delete;
+
+  bool isOpen() const;  // to the player
+
+  const int64_t number;
+  const Told told;
+  const HostedTab* const next;
+};

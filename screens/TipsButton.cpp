@@ -1,0 +1,25 @@
+#include "screens/TipsButton.h"
+
+#include "features/chat/NewChatManager.h"
+#include "features/exchange/BourseManager.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/gates.h"
+
+TipsButton showsInChat(int64_t uid, int64_t itemId, std::string record, const WayBack& way,
+                       std::optional<int64_t> quality, int64_t star) {
+  return {.name = ScriptCallHost::String("AutoExport962"), .func = [=] {
+            way.leave();
+            NewChatManager::ShowInChat(NewChatManager::itemLink(uid, itemId, record, quality, star),
+                                       way.back);
+          }};
+}
+
+void addMarket(List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way) {
+  auto item = ItemData.Get(itemId);
+  if (isBound || !item || item->PriceType.empty() || !IsOpenFunction(129, 124)) return;
+  buttons.push_back({.name = ScriptCallHost::String("AutoExport963"), .func = [=] {
+                       way.leave();
+                       BourseManager::OpenPanel(way.back, itemId, uid);
+                     }});
+}

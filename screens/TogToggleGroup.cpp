@@ -1,0 +1,80 @@
+#include "screens/TogToggleGroup.h"
+
+#include "features/guides/GuideManager.h"
+
+Controls TogToggleGroup::controls() {
+  return {{"btn1", hidden()}, {"btn2", hidden()}, {"", Trait{.draw = [this](Node) { draw(); }}}};
+}
+
+void TogToggleGroup::draw() {
+  RefreshLock();
+  CheckRedPoint();
+  for (const auto& [tab, toggle] : tabs_) tab.decorate(toggle);
+}
+
+const TogToggleGroup::Entry* TogToggleGroup::entry(int64_t number) const {
+  return number >= 1 && number <= std::ssize(tabs_) ? &tabs_[number - 1] : nullptr;
+}
+
+void TogToggleGroup::AddToggle(Tab tab) {
+  std::string name = str("btn_", tabs_.size() + 1);
+  Node toggle = root().hasChild(name) ? root().child(name) : root().child("btn2").clone(root(), name);
+  toggle.setActive(true);
+  toggle.setToggleGroup(root());
+  toggle.child("Text").setText(tab.name);
+  toggle.onToggle(tab.func);
+  tabs_.push_back({std::move(tab), toggle});
+}
+
+void TogToggleGroup::Clear() {
+  for (const auto& [tab, toggle] : std::exchange(tabs_, {})) {
+    toggle.clearToggleListeners();
+    toggle.setOn(false);
+    toggle.setActive(false);
+  }
+}
+
+void TogToggleGroup::SwitchToggle(int64_t number) {
+  const Entry* chosen = entry(number);
+  if (!chosen) return;
+  RefreshLock();
+  if (!chosen->toggle.isActiveSelf()) {
+    auto first = std::ranges::find_if(tabs_, [](const Entry& other) { return other.toggle.isActiveSelf(); });
+    if (first != tabs_.end()) chosen = &*first;
+  }
+  if (chosen->toggle.isOn()) chosen->tab.func(true);
+  else chosen->toggle.setOn(true);
+}
+
+void TogToggleGroup::SetAllToggleOff() {
+  for (const Entry& entry : std::vector(tabs_)) entry.toggle.setOn(false);
+}
+
+int64_t TogToggleGroup::GetOnIndex() const {
+  auto on = std::ranges::find_if(
+      tabs_, [](const Entry& entry) { return entry.toggle.isActiveSelf() && entry.toggle.isOn(); });
+  return on == tabs_.end() ? 0 : on - tabs_.begin() + 1;
+}
+
+Node TogToggleGroup::GetToggle(int64_t number) const {
+  const Entry* found = entry(number);
+  return found ? found->toggle : Node();
+}
+
+void TogToggleGroup::RefreshLock() {
+  for (const auto& [tab, toggle] : tabs_) {
+    if (tab.functionId) toggle.setActive(!GuideManager::IsLock(tab.functionId));
+    if (tab.shows) toggle.setActive(guarded(tab.shows));
+  }
+}
+
+void TogToggleGroup::CheckRedPoint() {
+  for (int64_t number = 1; number <= std::ssize(tabs_); ++number) CheckRedPoint(number);
+}
+void TogToggleGroup::CheckRedPoint(int64_t number) {
+  const Entry* found = entry(number);
+  if (found && found->tab.redPoint) found->toggle.setRedPoint(guarded(found->tab.redPoint));
+}
+void TogToggleGroup::SetRedPointIndex(int64_t number, bool shows) {
+  if (const Entry* found = entry(number)) found->toggle.setRedPoint(shows);
+}

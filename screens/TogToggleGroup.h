@@ -1,0 +1,51 @@
+#pragma once
+#include "screens/Page.h"
+
+// A strip of tabs, of which one is on. Tabs are known by their numbers, from 1: "btn_1", "btn_2" and so on
+// under the strip's root. Those that a screen hasn't placed there are copies of the template "btn2".
+//
+//   TogToggleGroup tabs_{*this, "Tabs"};
+//   void awake() override { tabs_.AddToggle({text, [this](bool on) { goods_.turn(on); }}); }
+//   void Show(int64_t tab) { tabs_.SwitchToggle(tab); }
+//
+// Its locks, red dots and decorations are drawn with the screen.
+class TogToggleGroup final : public Page {
+ public:
+  struct Tab {
+    std::string name;                  // may be empty where icons tell the tabs apart
+    Callback<bool> func = {};          // hears whether the tab is on
+    int64_t functionId = 0;            // the tab shows once this function is open
+    std::function<bool()> shows = {};  // or while this says so
+    std::function<bool()> redPoint = {};
+    Callback<Node> decorate = {};
+  };
+
+  TogToggleGroup(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
+
+  void AddToggle(Tab tab);
+  void Clear();  // all tabs go; their nodes wait for new ones
+
+  // Turns a tab on, or the first one that shows when that one is hidden. One that is on already hears it
+  // again.
+  void SwitchToggle(int64_t number);
+  void SetAllToggleOff();
+  int64_t GetOnIndex() const;            // 0 when none is on
+  Node GetToggle(int64_t number) const;  // empty when there is none
+
+  void RefreshLock();
+  void CheckRedPoint();
+  void CheckRedPoint(int64_t number);
+  void SetRedPointIndex(int64_t number, bool shows);
+
+ private:
+  struct Entry {
+    Tab tab;
+    Node toggle;
+  };
+
+  Controls controls() override;
+  void draw();
+  const Entry* entry(int64_t number) const;
+
+  std::vector<Entry> tabs_;
+};

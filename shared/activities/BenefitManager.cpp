@@ -1,0 +1,37 @@
+#include "shared/activities/BenefitManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "features/menu/MainMenuEntry.h"
+#include "schema/BenefitManager.h"
+
+namespace BenefitManager {
+namespace {
+
+struct State {
+  std::set<int64_t> open;
+};
+AccountState<State> state;
+
+void ActivityOpenList(const msg::GS2U_ActivityOpenList& list) {
+  state->open.clear();
+  for (const auto& activity : list.m_activity_list) state->open.insert(activity.m_activityID);
+  iochandler::onmsg("UnlockVipFunc");
+  iochandler::onmsg("RefreshAntiAddictionBtn");
+  MainMenuEntry::refreshAll();
+}
+
+}  // namespace
+
+bool ActivityIsOpen(int64_t switchId) { return state->open.contains(switchId); }
+
+void SetActivityOpenList(int64_t switchId, bool open) {
+  if (open) state->open.insert(switchId);
+  else state->open.erase(switchId);
+  MainMenuEntry::refreshAll();
+}
+
+}  // namespace BenefitManager
+
+MODULE("manager/BenefitManager", BenefitManager, ActivityIsOpen, ActivityOpenList)

@@ -1,0 +1,68 @@
+#include "shared/activities/OpenWindow.h"
+
+#include "core/handler.h"
+#include "core/timer.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/start/TimeManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FunctionFore.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/activities/Schedule.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/TweenBtnSoundManager.h"
+
+OpenWindow::OpenWindow(Told told) : told_(std::move(told)), next_(std::exchange(newest, this)) {}
+
+List<OpenWindow::Hours> OpenWindow::today() const {
+  if (told_.functionId && GuideManager::IsLock(told_.functionId)) return {};
+  if (told_.switchId && !BenefitManager::ActivityIsOpen(told_.switchId)) return {};
+  if (told_.today) return told_.today();
+  List<Hours> all;
+  if (CommonUI::todayIsOpen(told_.functionId))
+    for (int64_t number = 1; auto row = FunctionForeData.Get(key(told_.functionId, number)); ++number)
+      all.push_back({row->TimeStart, row->TimeEnd});
+  return all;
+}
+
+bool OpenWindow::isOpen() const {
+  return std::ranges::any_of(today(), [now = timer::getDayTime()](const Hours& hours) {
+    return hours.start <= now && now < hours.end;
+  });
+}
+
+void OpenWindow::armAll() {
+  for (auto window = newest; window; window = window->next_) guarded([&] { window->arm(); });
+  TimeManager::ZeroPointReset("OpenWindow", armAll);
+}
+
+// Armed again, each call takes the place of the one before.
+void OpenWindow::arm() const {
+  int64_t calls = 0;
+  auto at = [&](int64_t second, std::function<void()> call) {
+    std::string tag = str("OpenWindow ", reinterpret_cast<intptr_t>(this), ' ', ++calls);
+    timer::CancelTimeFunc(tag);
+    timer::timeFunc(second, std::move(call), tag);
+  };
+  const List<Hours> all = today();
+  if (all.empty()) return;
+  const auto& warnings = ScriptCallHost::GetGlobalSetupTextParam2(told_.warnings);
+  for (const Hours& hours : all) {
+    if (!warnings.empty())
+      for (int64_t ahead : warnings[0])
+        at(hours.start - ahead, [this, ahead] {
+          CommonNotice::SendChannelNotice(told_.notice, ScriptCallHost::String(told_.noticeKey, ahead / 60));
+        });
+    at(hours.start, [this] { turn(true); });
+    at(hours.end, [this] { turn(false); });
+  }
+}
+
+void OpenWindow::turn(bool open) const {
+  if (open && !isOpen()) return;  // it was locked or switched off meanwhile
+  if (open && !told_.sound.empty()) TweenBtnSoundManager::playTweenBtn2DSound(told_.sound);
+  if (!told_.event.empty()) iochandler::onmsg(told_.event);
+  told_.turned(open);
+  MainMenuEntry::refreshAll();
+}

@@ -1,0 +1,241 @@
+#include "shared/activities/Schedule.h"
+
+#include "core/helper.h"
+#include "core/print.h"
+#include "core/timeText.h"
+#include "features/activities/SeaFightManager.h"
+#include "features/activities/melee/QiLinManager.h"
+#include "features/arenas/battlefield/BattleFieldManager.h"
+#include "features/daily/DailyTaskManager.h"
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/ladder/King1V1Manager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FunctionFore.h"
+#include "schema/GuideManager.h"
+#include "schema/Host.h"
+#include "shared/buying/FunctionGates.h"
+
+using ScriptCallHost::String;
+
+namespace CommonUI {
+namespace {
+
+constexpr int64_t day = 24 * 60 * 60;
+
+enum Activity : int64_t {
+  battlefield = 78,
+  melee = 95,
+  ringFight = 105,
+  guildContest = 189,
+  cityWar = 283,
+  seaFight = 312,
+  borderHunt = 330,
+  borderBosses = 332,
+  borderWar = 333,
+  kingsLadder = 405,
+};
+
+Found<FunctionForeRow> window(int64_t activityId, int64_t number = 1) {
+  return FunctionForeData.Get(key(activityId, number));
+}
+
+const List<int64_t>& weekdays(const FunctionForeRow& row) {
+  return WorldServerManager::isOpenWorldServer() ? row.WeekUnite : row.Week;
+}
+
+// Some activities know better, in the week of that day since servers merged.
+List<int64_t> weekdaysOf(const FunctionForeRow& row, int64_t mergedDay) {
+  switch (row.ID) {
+    case battlefield: return BattleFieldManager::GetOpenWeeks(mergedDay);
+    case melee: return QiLinManager::GetOpenWeeks(mergedDay);
+    case cityWar: return KingOfDragonCityManager::GetOpenWeeks(mergedDay);
+    default: return weekdays(row);
+  }
+}
+
+bool holds(const List<int64_t>& list, int64_t value) { return std::ranges::count(list, value); }
+
+NextDay nextGuildContest() {
+  auto [week, days] = GuildContendHegemonyManager::GetNextOpenWeekAndDifferenceDay();
+  auto war = KingOfDragonCityManager::GetNextDay();
+  bool inWarsWeek = war.week == week && !war.isFar && timer::WeekNow() + days <= 7;
+  if (inWarsWeek && GuildContendHegemonyManager::CheckActivityOpenClash()) days += 7;
+  return {week, days};
+}
+
+std::string joinedBy(std::string_view comma, const List<std::string>& texts) {
+  std::string all;
+  for (const auto& text : texts) all += all.empty() ? text : str(comma, text);
+  return all;
+}
+
+std::string daysText(int64_t activityId, const FunctionForeRow& first) {
+  int64_t merged = timer::JointServerDay(), firstWar = GuildManor_Openday();
+  if (activityId == cityWar && merged <= firstWar) return String("GuildManor_Desc116", firstWar);
+  if (activityId == cityWar && merged < firstWar + 3) {
+    auto next = NearWeak(activityId);
+    return String("GuildManor_Desc117", next ? next->days : 0);
+  }
+  if (int64_t last = GetActiveOpenServerDay(first.OpenDay); timer::ServerDay() < last)
+    return String("NewDailyTasks4", last);
+
+  constexpr std::string_view names[] = {"AutoExport1052", "AutoExport1053", "AutoExport1054",
+                                        "AutoExport1055", "AutoExport1056", "AutoExport1057",
+                                        "AutoExport1273"};
+  const auto& week = weekdays(first);
+  List<std::string> open;
+  for (int64_t weekday : week)
+    if (weekday >= 1 && weekday <= 7 &&
+        DailyTaskManager::CheckActivityNoConfilict(activityId, weekday, first.TimeStart, first.TimeEnd))
+      open.push_back(String(names[weekday - 1]));
+  if (week.empty() || open.size() >= 7) return String("AutoExport657");
+  return String("AutoExport1059") + joinedBy("、", open);
+}
+
+std::string windowText(const FunctionForeRow& row, bool withEnds) {
+  if (row.TimeStart == 0 && row.TimeEnd >= day) return String("AutoExport742");
+  std::string start = durationText("HH:mm", double(row.TimeStart));
+  return withEnds ? str(start, "-", durationText("HH:mm", double(row.TimeEnd))) : start;
+}
+
+}  // namespace
+
+int64_t GuildManor_Openday() { return ScriptCallHost::GetGlobalSetupParam("GuildManor_Openday") + 1; }
+int64_t DianFeng3v3_Openday() { return ScriptCallHost::GetGlobalSetupParam("ThereFightOpenday") + 1; }
+
+int64_t GetActiveOpenServerDay(const List<int64_t>& openDays) {
+  int64_t last = 0;
+  for (int64_t openDay : openDays) last = std::max(last, openDay);
+  return last;
+}
+
+int64_t GetDaysWeek(int64_t days) { return ((timer::WeekNow() - 1 + days) % 7 + 7) % 7 + 1; }
+
+bool todayIsOpen(int64_t activityId) {
+  auto first = window(activityId);
+  if (!first) return true;
+  int64_t merged = timer::JointServerDay(), firstWar = GuildManor_Openday();
+  switch (activityId) {
+    case guildContest: return GuildContendHegemonyManager::IsTodayOpenActivity();
+    case cityWar:
+      if (merged < firstWar + 3) return merged == firstWar;
+      break;
+    case kingsLadder:
+      if (King1V1Manager::King1V1State() == 0) return false;
+      break;
+    case ringFight:
+      if (merged < DianFeng3v3_Openday()) return false;
+      break;
+    case seaFight:
+      if (SeaFightManager::IsLock()) return false;
+      break;
+    case borderHunt:
+    case borderBosses:
+    case borderWar:
+      if (!BorderInvasionManager::FuncIsOpenAndInSeasonTime()) return false;
+  }
+
+  int64_t serverDay = timer::ServerDay(), today = timer::WeekNow();
+  if (serverDay <= GetActiveOpenServerDay(first->OpenDay)) return holds(first->OpenDay, serverDay);
+  return holds(weekdays(*first), today) &&
+         DailyTaskManager::CheckActivityNoConfilict(activityId, today, first->TimeStart, first->TimeEnd);
+}
+
+std::optional<NextDay> NearWeak(int64_t activityId) {
+  auto first = window(activityId);
+  if (!first) return {};
+  if (activityId == guildContest) return nextGuildContest();
+  if (auto season = King1V1Manager::GetBaseInfo();
+      season && activityId == kingsLadder && King1V1Manager::King1V1State() == 0) {
+    double start = double(season->m_seasonStartTime);
+    return NextDay{timer::WeekNow(start), math::ceil((start - timer::time()) / day)};
+  }
+
+  int64_t today = timer::WeekNow();
+  if (timer::ServerDay() < GetActiveOpenServerDay(first->OpenDay)) {
+    int64_t serverDay = VariantDataSetInfo::info().Service_State_Day;
+    int64_t from = serverDay + todayIsOpen(activityId);
+    for (int64_t openDay : first->OpenDay)
+      if (openDay >= from) return NextDay{GetDaysWeek(openDay - serverDay), openDay - serverDay};
+    return {};
+  }
+  int64_t merged = timer::JointServerDay();
+  for (int64_t weekday : weekdaysOf(*first, merged))
+    if (weekday > today) return NextDay{weekday, weekday - today};
+  int64_t untilMonday = 8 - today;
+  auto nextWeek = weekdaysOf(*first, merged + untilMonday);
+  if (nextWeek.empty()) return {};
+  return NextDay{nextWeek[0], untilMonday - 1 + nextWeek[0]};
+}
+
+int64_t GetDownTime(int64_t activityId) {
+  auto first = window(activityId);
+  if (!first) return 0;
+  int64_t now = timer::getDayTime();
+  if (todayIsOpen(activityId)) {
+    for (int64_t number = 1; auto row = window(activityId, number); ++number) {
+      if (now < row->TimeStart) return row->TimeStart - now;
+      if (now < row->TimeEnd) return 0;
+    }
+  }
+  auto next = NearWeak(activityId);
+  return next ? std::max<int64_t>(1, first->TimeStart + next->days * day - now) : 1;
+}
+
+bool ShowInWeek(int64_t activityId) {
+  auto first = window(activityId);
+  if (!first || first->ShowCondition.empty()) return true;
+  const auto& least = first->ShowCondition;
+  return timer::ServerDay() >= least[0] && timer::JointServerDay() >= least[1] &&
+         PlayerInfo::me().level >= least[2];
+}
+
+std::string OpenTimeDesc(int64_t activityId, bool withEnds) {
+  if (activityId == guildContest) return GuildContendHegemonyManager::OpenTimeDesc(withEnds);
+  auto first = window(activityId);
+  if (!first) {
+    print_e(str("FunctionFore表无此index", activityId, "_1"));
+    return "";
+  }
+  bool needsWorldServer = activityId == cityWar || activityId == kingsLadder;
+  if (needsWorldServer && !WorldServerManager::isOpenWorldServer()) return "";
+  if (activityId == kingsLadder) return String("NEW_1v1_Des99");
+
+  List<std::string> windows;
+  for (int64_t number = 1; auto row = window(activityId, number); ++number)
+    windows.push_back(windowText(*row, withEnds));
+  return daysText(activityId, *first) + joinedBy("、", windows);
+}
+
+OpenDes GetOpenDes(int64_t functionId, bool detailed) {
+  OpenDes open{CommonNotice::FunctionOpenDes(functionId, detailed)};
+  constexpr int64_t onServerDay = 5;
+  if (auto row = OpenactionData.Get(functionId))
+    for (const auto& condition : row->Type1)
+      if (condition[0] == onServerDay && condition[1] > timer::ServerDay())
+        open = {String("AutoExport2276", condition[1]), onServerDay};
+  return open;
+}
+
+int64_t GetOrderReward(const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi,
+                       std::optional<int64_t> serverType) {
+  const auto& world = VariantDataSetInfo::info();
+  if (world.worldLevel == 1) return 1;
+  int64_t type = serverType.value_or(world.WorldServerState + 1);
+  if (mapAi && WorldServerManager::isOpenWorldServer())
+    if (auto map = MapAISettingData.Get(key(*mapAi, 0))) type = map->HUDshow == 1 ? 2 : 1;
+
+  int64_t tier = -1;
+  for (const auto& row : tiers)
+    if ((row[0] == 0 || row[0] == type) && row[1] <= world.worldLevel) tier = row[2];
+  if (tier < 0) print_e(str("奖励预览，没有奖励序号！服务器类型：", type, "服务器等级", world.worldLevel));
+  return tier;
+}
+
+}  // namespace CommonUI

@@ -1,0 +1,111 @@
+#include "core/helper.h"
+#include "core/print.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/synthesis/BatchSynthesisItemManager.h"
+#include "host/ItemCells.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/tips/Tips.h"
+
+namespace {
+
+// How many items to make of the player's pieces.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    const std::string pad = "SliderPad/Pad/";
+    return {
+        {"panel/Btn_Close", press(&Panel::Close)},
+        {"panel/bgBox/L_Text_Title", label("kuaijiehecheng001")},
+        {"panel/bgBox/Btn_Sure", press(&Panel::Make)},
+        {"panel/bgBox/Btn_Sure/Text", label("kuaijiehecheng002")},
+        {"L_Text_Close", label("kuaijiehecheng003")},
+        {"IconNode1/Ts_Icon1", cell([this] {
+           return ItemCellData{.m_itemId = pieces_.pieceId, .countText = str(held_, "/", count_ * unit_)};
+         })},
+        {"IconNode1/Text_Name1", says([this] { return GetIconSprite::GetItemName(pieces_.pieceId); })},
+        {"IconNode2/Ts_Icon2",
+         cell([this] { return ItemCellData{.m_itemId = product_, .m_itemNum = count_}; })},
+        {"IconNode2/Text_Name2", says([this] { return GetIconSprite::GetItemName(product_); })},
+        {pad + "Sli_Progress", at([this] { return count_; }), slides(&Panel::slide)},
+        {pad + "Sli_Progress/Handle Slide Area/Handle/Image/Text_CurrProgress",
+         says([this] { return count_; })},
+        {pad + "Text_Min", says(1)},
+        {pad + "Text_Max", says([this] { return most_; })},
+        {pad + "Btn_Reduce", press([this] { less(count_ - 1); })},
+        {pad + "Btn_Add", press([this] { more(count_ + 1); })},
+        {pad + "Btn_Min", press([this] { less(1); })},
+        {pad + "Btn_Max", press([this] { more(most_); })},
+    };
+  }
+
+  void disable() override { Close(); }  // it never waits behind other screens
+
+  Trait cell(std::function<ItemCellData()> item) {
+    return {.draw =
+                [this, item](Node parent) {
+                  ScriptCallHost::ReleaseAllItemChild(parent);
+                  Tips::regBig(GetIconSprite::CreateItem(parent, item()).frame, item(), way());
+                },
+            .hide = ScriptCallHost::ReleaseAllItemChild};
+  }
+  // For whoever is sent elsewhere from here.
+  WayBack way() const {
+    return {[leave = pieces_.leave] {
+              BatchSynthesisItemManager::OpenBatchSynPanel.Close();
+              leave();
+            },
+            [pieces = pieces_] {
+              BatchSynthesisItemManager::OpenBatchSynPanel(pieces);
+              pieces.back();
+            }};
+  }
+
+  void more(int64_t count) {
+    if (count >= most_) CommonNotice::UpFloatText(ScriptCallHost::String("kuaijiehecheng004"));
+    choose(count);
+  }
+  void less(int64_t count) {
+    if (count <= 1) CommonNotice::UpFloatText(ScriptCallHost::String("kuaijiehecheng005"));
+    choose(count);
+  }
+  void slide(double position) { choose(math::floor(position)); }
+  void choose(int64_t count) {
+    count = std::clamp<int64_t>(count, 1, most_);
+    if (std::exchange(count_, count) != count) redraw();
+  }
+
+  void Make() {
+    if (count_ * unit_ <= held_)
+      return BatchSynthesisItemManager::Rq_U2GS_quickSynthetic(pieces_.pieceId, count_);
+    CommonNotice::UpFloatText(ScriptCallHost::String("Synthesis_Q7X_Text68"));
+    auto [leave, back] = way();
+    GetItemWayManger::show(pieces_.pieceId, leave, back);
+  }
+
+  BatchSynthesisItemManager::Pieces pieces_;
+  int64_t product_ = 0, held_ = 0, unit_ = 1;
+  int64_t count_ = 1, most_ = 1;
+
+ public:
+  void Show(const BatchSynthesisItemManager::Pieces& pieces) {
+    const auto& recipe = DEquipKuaiJieHeChengData.Get(pieces.pieceId).orEmpty();
+    if (recipe.Item == 0 || recipe.Num <= 0) {
+      print(str(recipe.Item ? "兑换所需数量为nil或0！检查配置。" : "目标物品id为nil！检查配置。",
+                pieces.pieceId));
+      return Close();
+    }
+    pieces_ = pieces;
+    product_ = recipe.Item;
+    unit_ = recipe.Num;
+    held_ = ItemBagBaseClass::GetItemCount(pieces.pieceId, ScriptCallHost::GetItemBagType(pieces.pieceId));
+    count_ = most_ = std::max<int64_t>(held_ / unit_, 1);
+    child("SliderPad/Pad/Sli_Progress").setRange(1, double(most_));
+  }
+};
+
+}  // namespace
+
+SCREEN(BatchSynthesisItemManager::OpenBatchSynPanel, Panel)

@@ -1,0 +1,58 @@
+#include "core/timeText.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemBagBaseClass/use.h"
+#include "host/Texts.h"
+#include "schema/GameBattleManager.h"
+#include "screens/PanelScript.h"
+
+using TheOmenManager::MapBoss;
+
+namespace {
+
+// The bosses of the map, with the time until each comes back, and a button to bring it back now.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    const std::string list = "Panel/bgBox/PanelSite/Scroll/List";
+    return {
+        {"Panel/bgBox/title/Text", label("AutoExport395")},
+        {"Panel/bgBox/quitBtn", press(&Panel::Close)},
+        {list, copies(
+                   list + "/Item", [this] { return bosses_; }, &Panel::drawBoss)},
+    };
+  }
+  void secondUpdate() override { redraw(); }
+
+  void drawBoss(Node row, const MapBoss& boss) {
+    auto monster = MonsterBaseData.Get(boss.bossid);
+    row.child("BossHead/Text").setText(monster ? ScriptCallHost::GetStringByName(monster->Name) : "");
+    row.child("BossHead/Image").setTexture(monster ? str("Textures/png/itemicon/", monster->Icon) : "");
+    row.child("Level").setText(ScriptCallHost::String("grade", boss.level));
+    double left = boss.reborTime - timer::time();
+    bool isAlive = boss.reborTime <= 0 || left < 0;
+    row.child("Refreshed").setActive(isAlive);
+    row.child("Refreshed").setText(ScriptCallHost::String("AutoExport398"));
+    row.child("Time").setText(isAlive ? "" : downtimestr(std::floor(left)));
+    Node button = row.child("Refresh");
+    button.setActive(!isAlive);
+    button.child("Text").setText(ScriptCallHost::String("AutoExport396"));
+    button.onPress(whileHere([this, bossId = boss.bossid] {
+      ItemBagBaseClass::SendUseItemMessage(item_, 1, bossId);
+      Close();
+    }));
+  }
+
+  int64_t item_ = 0;
+  List<MapBoss> bosses_;
+
+ public:
+  void Show(const ItemBagBaseClass::Reborn& reborn) {
+    auto bosses = reborn.bosses();
+    if (!bosses) return Close();
+    item_ = reborn.id;
+    bosses_ = *bosses;
+  }
+};
+
+}  // namespace
+
+SCREEN(ItemBagBaseClass::BossRebornByUseItemPanel, Panel)

@@ -1,0 +1,131 @@
+#include "shared/buying/BuyNumber.h"
+
+#include "core/Module.h"
+#include "core/print.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "schema/BuyNumber.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace {
+
+struct Purchase {
+  std::string_view limitKey;
+  void (*request)(int64_t dungeonId, int64_t count);
+};
+// In the order of BuyNumber::Kind.
+constexpr std::array purchases{
+    Purchase{"today_number", FBManager::U2GS_BuyDungeonCount},
+    Purchase{"one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyMainMopUpValue(count); }},
+    Purchase{"one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyFightValue(count); }},
+    Purchase{"one_number", [](int64_t, int64_t count) { TheOmenManager::RequestBuyCMMapTimes(count); }},
+    Purchase{"one_number", TheOmenManager::RequestBuyPersonTimes},
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    const std::string site = "bgBox/PanelSite/", info = site + "ShowInfo/", cost = info + "CostGold",
+                      value = info + "AddValue/";
+    return {
+        {"bgBox/title/Text", says([this] { return offer_.title; })},
+        {site + "BuyBtn", press(&Panel::SureBuy), pressableWhile([this] { return check().enough; })},
+        {site + "BuyBtn/Text", label("SHOP_BUY")},
+        {site + "CancelBtn", press([this] {
+           offer_.cancel();
+           Hide();
+         })},
+        {site + "CancelBtn/Text", label("CANCEL")},
+        {value + "ReduceButton", press([this] { BuyInit(count_ - 1); })},
+        {value + "ReduceTenButton", press([this] { BuyInit(1); })},
+        {value + "AddTenButton", press(&Panel::AddMax)},
+        {value + "AddButton", press([this] { BuyInit(count_ + 1); })},
+        {value + "Image/Text", says([this] { return count_; })},
+        {cost, label("costGold")},
+        {cost + "/Image/Text",
+         says([this] { return CW::W(check().enough ? "'green'" : "'red'", price(count_)); })},
+        {cost + "/Gold", itemIcon(&Panel::currencyItem)},
+        {cost + "/Tips", says([this] { return ScriptCallHost::String(purchase().limitKey, offer_.left); })},
+        {info + "m_ExCost", showsWhile([this] { return check().extra != 0; })},
+        {info + "m_ExCost/CostText", says([this] { return check().extra; })},
+        {info + "Text", says([this] { return offer_.tip; })},
+    };
+  }
+  void disable() override { iochandler::onmsg("ioc_buynumberfinish"); }
+
+  const Purchase& purchase() const { return purchases.at(size_t(offer_.kind) - 1); }
+
+  // The price of the next purchase, of the one after it and so on; the last one goes on.
+  int64_t price(int64_t count) const {
+    int64_t sum = 0, listed = std::min(count, prices_.size());
+    for (int64_t i = 0; i < listed; ++i) sum += prices_[i].amount;
+    return count > listed ? sum + (count - listed) * prices_.back().amount : sum;
+  }
+  PlayerInfo::CostCheck check(int64_t count) const {
+    return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(count));
+  }
+  PlayerInfo::CostCheck check() const { return check(count_); }
+
+  int64_t currencyItem() const {
+    int64_t last = std::min(count_, prices_.size()) - 1;
+    return CurrencyType::asItem(count_ ? prices_[last].currency : CurrencyType::goldBind);
+  }
+
+  void BuyInit(int64_t count) {
+    count = std::clamp(count, std::min<int64_t>(1, offer_.left), offer_.left);
+    if (count > 1 && !check(count)) return;
+    count_ = count;
+    redraw();
+  }
+  void AddMax() {  // that the player can pay
+    int64_t least = std::min<int64_t>(1, offer_.left), most = offer_.left;
+    while (least < most) {
+      int64_t middle = most - (most - least) / 2;
+      if (check(middle)) least = middle;
+      else most = middle - 1;
+    }
+    BuyInit(least);
+  }
+
+  void SureBuy() {
+    if (check() && offer_.buy) offer_.buy(count_);
+    else if (check()) purchase().request(offer_.dungeonId, count_);
+    else CommonNotice::UpFloatText("钻石不足！");
+    Hide();
+  }
+
+  struct Price {
+    int64_t currency, amount;
+  };
+  BuyNumber::Offer offer_;
+  List<Price> prices_;
+  int64_t count_ = 0;
+
+ public:
+  void Show(const BuyNumber::Offer& offer) {
+    offer_ = offer;
+    offer_.left = std::clamp<int64_t>(offer.left, 0, 1'000'000);
+    prices_.clear();
+    for (int64_t step = 1; auto row = ConsumptionTimeData.Get(key(offer.costId, step)); ++step) {
+      if (step - 1 <= offer.bought) prices_.clear();
+      prices_.push_back({row->CostCurrType, row->CostCurrCons});
+    }
+    if (!prices_.empty()) return BuyInit(1);
+    print_e(str("there is no price ladder ", offer.costId));
+    Close();
+  }
+};
+
+}  // namespace
+
+SCREEN(BuyNumber::screen, Panel)
+
+void BuyNumber::Init(int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind,
+                     int64_t dungeonId) {
+  screen({costId, std::move(title), bought, left, Kind(kind), dungeonId});
+}
+
+MODULE("ui/Common/BuyNumber", BuyNumber, Init)

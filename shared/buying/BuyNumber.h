@@ -1,0 +1,24 @@
+#pragma once
+#include "screens/Screen.h"
+
+// Asks how many more attempts at something the player buys. Each costs what the next step of its price ladder
+// says; the last step goes on for ever. "ioc_buynumberfinish" tells when the dialog has gone.
+namespace BuyNumber {
+
+enum class Kind { dungeonCount = 1, mopUpValue, fightValue, bossMapTimes, personalBossTimes };
+
+struct Offer {
+  int64_t costId = 0;  // of the price ladder
+  std::string title = {};
+  int64_t bought = 0, left = 0;  // today
+  Kind kind = Kind::dungeonCount;
+  int64_t dungeonId = 0;
+  std::string tip = {};
+  Callback<int64_t> buy = {};  // in place of what the kind stands for
+  Callback<> cancel = {};
+};
+inline const Screen<Offer> screen{.path = "ui/Common/BuyNumber", .chain = 1300, .layer = 1};
+// For callers by name.
+void Init(int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId);
+
+}  // namespace BuyNumber

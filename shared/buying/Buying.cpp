@@ -1,0 +1,137 @@
+#include "shared/buying/Buying.h"
+
+#include "config/ItemCodes.h"
+#include "core/handler.h"
+#include "features/dungeons/FBProg.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/player/VipManager.h"
+#include "features/recharge/RechargeManager.h"
+#include "host/GameSceneManager.h"
+#include "host/Items.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "shared/cells/CW.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+using VariantDataSetInfo::IsOneNewDay;
+using VariantDataSetInfo::SetDayVariableAsOld;
+
+namespace CommonUI {
+namespace {
+
+List<ConfirmShowInfo::Button> cancelOr(Callback<bool> sure, Callback<> cancel = {}) {
+  constexpr auto image = "Atlas00/H00_btn_da02";
+  return {{String("CANCEL"), cancel, image}, {String("SURE"), sure, image}};
+}
+
+void buyAndUpgrade(const OneKeyUp& up, const ShopManager::Price& price) {
+  auto pay = [=](PlayerInfo::GCCode code, int64_t) {
+    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE)
+      ShopManager::OpenQuickBuyMoreNShopId(up.buy, up.upgrade, up.leave, up.back);
+    if (code != PlayerInfo::CODE_NOT_ENOUGH) return;
+    int64_t money = CurrencyType::asItem(price.cType);
+    CommonNotice::UpFloatText(String("AutoExport1557", ScriptCallHost::GetItemName(money)));
+    GetItemWayManger::show(money, up.leave, up.back);
+  };
+  PlayerInfo::checkCurrencyEnough(price.cType, price.allCost, pay, true);
+}
+
+void askToBuy(const OneKeyUp& up, int64_t itemId, int64_t count, const ShopManager::Price& price) {
+  std::string name =
+      CW::WPZ(ScriptCallHost::GetItemPinzhi(itemId), str("[", ScriptCallHost::GetItemName(itemId), "]"),
+              false, ScriptCallHost::GetItemType(itemId) == ItemType::equipment);
+  std::string cost =
+      str("<Item size=40 style=1  cfgid=", CurrencyType::asItem(price.cType), ">", price.allCost);
+  auto sure = [=](bool askNoMore) {
+    if (askNoMore) {
+      SetDayVariableAsOld(up.dayTag);
+      iochandler::onmsg("OneKeyUpLevelCostText");
+    }
+    buyAndUpgrade(up, price);
+  };
+  CommonNotice::Confirm({.m_title = String("Demon_BaseDesc8"),
+                         .m_content = String("Kuaijie_buy2", cost, count, name),
+                         .m_toggleShow = true,
+                         .m_tips = String("Baitang_text53"),
+                         .m_btns = cancelOr(sure)});
+}
+
+}  // namespace
+
+void BuyEnergy() { FBProg::Shop_Use(FBProg::energy); }
+void BuyStamina() { FBProg::Shop_Use(FBProg::stamina); }
+
+int64_t ConsumeEnergy(int64_t dungeonId) {
+  if (auto row = DungeonBaseNewData.Get(dungeonId))
+    for (const auto& cost : row->Consume)
+      if (cost[0] == 1 && cost[1] == 2) return cost[3];
+  return 0;
+}
+
+void BuyBoxKey(Callback<> bought) {
+  if (VariantDataSetInfo::info().HadBoughtBoxKeyTimes < VipManager::GetVipFunData(2))
+    return BuyCurrency({boxKeys, bought});
+  RechargerManager::GoVipPanel([] { ScriptCallHost::TryHideUIScene("HomePanel"); },
+                               [] { ScriptCallHost::TryShowUIScene("HomePanel"); });
+}
+
+bool GetGold(int64_t amount, int64_t type, PlayerInfo::CostAnswer answer) {
+  if (type < 0 || type > 99) return false;
+  if (PlayerInfo::checkCurrencyEnough(type, amount, answer, true)) return true;
+  GetItemWayManger::show(
+      CurrencyType::asItem(type), [] { ScriptCallHost::TryHideUIScene("ShopShangDianPanel"); },
+      ShopManager::reopen);
+  return false;
+}
+
+bool GetIsDoOneKeyVip() {
+  return PlayerInfo::me().vip >= ScriptCallHost::GetGlobalSetupParam("FastSpendVipLv");
+}
+
+void OneKeyUpLevel(const OneKeyUp& up) {
+  if (!up.upgrade) return;
+  if (up.materials == OneKeyUp::enough) return up.upgrade();
+  bool buys = GetIsDoOneKeyVip() && !up.neverBuys;
+  if (!buys && up.materials == OneKeyUp::some)
+    return CommonNotice::Confirm({.m_title = String("Demon_BaseDesc8"),
+                                  .m_content = String("AutoExport2004"),
+                                  .m_btns = cancelOr(up.upgrade)});
+  if (!up.missingItem) return;
+  if (!buys) {
+    CommonNotice::UpFloatText(String("Hallows_Desc7"));
+    return GetItemWayManger::show(up.selectedItem ? up.selectedItem : up.missingItem, up.leave, up.back);
+  }
+  if (up.buy.empty()) return;
+  ShopManager::GetShopGoodsMsgByNoShopId(up.buy, [up](const ShopManager::Prices& prices) {
+    auto [itemId, count] = *up.buy.begin();
+    auto price = prices.find(itemId);
+    if (price == prices.end()) return;
+    if (IsOneNewDay(up.dayTag)) askToBuy(up, itemId, count, price->second);
+    else buyAndUpgrade(up, price->second);
+  });
+}
+
+void OpenAutoRecToggle(int64_t currencyType, int64_t cost) {
+  constexpr std::string_view tag = "OpenAutoRecToggle";
+  auto check = [=](bool askNoMore) {
+    if (PlayerInfo::CheckCurrencyEnough(currencyType, cost)) {
+      if (askNoMore) SetDayVariableAsOld(tag);
+      return;
+    }
+    GetItemWayManger::show(CurrencyType::asItem(currencyType));
+    GameSceneManager::LocalDeadPanelToggleSet(false);
+  };
+  if (!IsOneNewDay(tag)) return check(false);
+  CommonNotice::Confirm(
+      {.m_title = String("YYHD_fanpai1"),
+       .m_content = String("zdfh_desc03"),
+       .m_toggleShow = true,
+       .m_tips = String("Demon_BaseDesc10"),
+       .m_btns = cancelOr(check, [] { GameSceneManager::LocalDeadPanelToggleSet(false); })});
+}
+
+}  // namespace CommonUI

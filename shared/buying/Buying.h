@@ -1,0 +1,43 @@
+#pragma once
+#include "features/player/PlayerInfo.h"
+#include "screens/Screen.h"
+#include "shared/buying/ShopManager.h"
+
+// Small purchases that many features ask for. Leave closes the caller's screen before the player is sent
+// elsewhere, and back opens it again.
+namespace CommonUI {
+
+void BuyEnergy();
+void BuyStamina();
+int64_t ConsumeEnergy(int64_t dungeonId);  // what an entry costs
+
+inline constexpr int64_t boxKeys = 2;
+struct CurrencyWanted {
+  int64_t kind = 0;
+  Callback<> bought = {};
+};
+inline const Screen<CurrencyWanted> BuyCurrency{
+    .path = "ui/MainMenuPanel/BuySearch", .chain = 1300, .layer = 1};
+void BuyBoxKey(Callback<> bought = {});  // or a higher VIP level, which allows more of them
+
+// Whether the player can pay; if not, they see where to get that currency.
+bool GetGold(int64_t amount, int64_t type, PlayerInfo::CostAnswer answer = {});
+
+// What a button does that raises something with materials: it raises, asks first when they are short of its
+// next step, or sends the player to get some. From a VIP level on it buys what is missing instead.
+struct OneKeyUp {
+  enum Materials { enough, none, some } materials = enough;
+  ShopManager::Counts buy = {};  // one good
+  int64_t missingItem = 0;
+  int64_t selectedItem = 0;  // to get in place of the missing one
+  Callback<> upgrade = {}, leave = {}, back = {};
+  std::string dayTag = {};  // the player may ask not to be asked again today
+  bool neverBuys = false;
+};
+void OneKeyUpLevel(const OneKeyUp& up);
+bool GetIsDoOneKeyVip();
+
+// The host calls it when the player wants to revive by itself: asks once a day to accept the price.
+void OpenAutoRecToggle(int64_t currencyType, int64_t cost);
+
+}  // namespace CommonUI

@@ -1,0 +1,185 @@
+#include "shared/buying/FunctionGates.h"
+
+#include "core/helper.h"
+#include "core/print.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/guides/GuideManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "features/vip/VipMainManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/GuideManager.h"
+#include "screens/gates.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/buying/BuyNumber.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/CfgComFunc.h"
+
+using ScriptCallHost::String;
+
+namespace CommonNotice {
+
+bool bFunctionOpen(int64_t functionId) {
+  auto row = OpenactionData.Get(functionId);
+  if (!row) return false;
+  bool open = !GuideManager::IsLock(functionId);
+  if (!open) UpFloatText(row->Describe4);
+  return open;
+}
+
+bool IsOpen(int64_t functionId, int64_t switchNumber) {
+  if (IsOpenFunction(functionId, switchNumber)) return true;
+  if (!GuideManager::IsLock(functionId)) UpFloatText("服务器未开启该功能");
+  else if (auto row = OpenactionData.Get(functionId)) UpFloatText(row->Describe2);
+  return false;
+}
+
+std::string FunctionOpenDes(int64_t functionId, bool detailed) {
+  auto row = OpenactionData.Get(functionId);
+  return !row ? "" : detailed ? row->Describe4 : row->Describe2;
+}
+
+namespace {
+
+enum VipText {
+  renewTitle = 180,
+  renewContent,
+  renewCancel,
+  renewGo,
+  allBought = 185,
+  vipLocked = 190,
+  limitReached
+};
+std::string text(VipText index) { return VipMainManager::GetStrCfg(index); }
+
+bool isVipOpen() {
+  bool open = !GuideManager::IsLock(64) && BenefitManager::ActivityIsOpen(50);
+  if (!open) UpFloatText(text(vipLocked));
+  return open;
+}
+
+void askToRenew(Callback<> leave, Callback<> back) {
+  Confirm(
+      {.m_title = text(renewTitle),
+       .m_content = ScriptCallHost::GetStringWithParams(text(renewContent), VipManager::VipLv()),
+       .m_btns = {{text(renewCancel), {}, "Atlas00/H00_btn_da03"},
+                  {text(renewGo), [=] { UIJumpManager::Jump(120, leave, back); }, "Atlas00/H00_btn_da02"}}});
+}
+
+bool isLimitReached(int64_t vipFunction, int64_t bought) {
+  return VipManager::GetVipFunData(vipFunction, VipManager::GetMaxVipLv()) <= bought;
+}
+bool wouldLastingVipDo(int64_t vipFunction, int64_t bought) {
+  return bought < VipManager::GetVipFunDataByRealVip(vipFunction);
+}
+
+}  // namespace
+
+void OpenVipBuyCountPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel,
+                          Callback<int64_t> buy) {
+  static const Screen<BuyNumber::Offer> screen{
+      .path = BuyNumber::screen.path, .name = "VipBuyCountPanel", .chain = 2000, .layer = 2};
+  screen({.costId = timeId,
+          .title = String("VipBuyCountPanel_Title"),
+          .bought = bought,
+          .left = VipManager::GetVipFunData(vipFunction) - bought,
+          .buy = buy,
+          .cancel = cancel});
+}
+
+void OpenVipBuyCountAndVipPowerPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel,
+                                     Callback<int64_t> buy, Callback<> leave, Callback<> back) {
+  if (!isVipOpen()) return;
+  if (isLimitReached(vipFunction, bought)) UpFloatText(text(allBought));
+  else if (bought < VipManager::GetVipFunData(vipFunction))
+    OpenVipBuyCountPanel(vipFunction, bought, timeId, cancel, buy);
+  else if (wouldLastingVipDo(vipFunction, bought)) askToRenew(leave, back);
+  else VipPowerPanel({vipFunction, leave, back});
+}
+
+void OpenVipPowerPanel(int64_t vipFunction, std::optional<int64_t> bought, Callback<> leave, Callback<> back,
+                       std::string limitText, std::optional<int64_t> neededVip) {
+  if (!isVipOpen()) return;
+  bool ranOut = PlayerInfo::me().vip == 0 && VipManager::VipLv() > 0;
+  if (ranOut && bought && isLimitReached(vipFunction, *bought))
+    return UpFloatText(limitText.empty() ? text(limitReached) : limitText);
+  if (ranOut &&
+      (bought ? wouldLastingVipDo(vipFunction, *bought) : neededVip && *neededVip <= VipManager::VipLv()))
+    return askToRenew(leave, back);
+  VipPowerPanel({vipFunction, leave, back});
+}
+
+namespace {
+bool isMuchStronger(const Fight& fight) {
+  int64_t range = 0;  // in 1/10000
+  for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("FightingSuppress")) {
+    if (step[0] > fight.playerValue) break;
+    range = step[1];
+  }
+  int64_t lead = math::difference(fight.targetValue, fight.playerValue);
+  return lead >= 0 && double(lead) * 10000 >= double(range) * double(fight.playerValue);
+}
+}  // namespace
+
+void OpenPromoteBattleValueNotice(const Fight& fight) {
+  if (guarded([&] { return isMuchStronger(fight); })) PromoteBattleValueNotice(fight);
+  else fight.go();
+}
+
+std::string GetColorText(std::string_view text, bool isRed) {
+  return CW::W(isRed ? "#FF0000FF" : "#00FF00FF", text);
+}
+
+bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callback<> leave, Callback<> back) {
+  List<ItemCellData> shown;  // what is short, each item once
+  for (const auto& need : needs) {
+    auto same = std::ranges::find(shown, need.m_itemId, &ItemCellData::m_itemId);
+    if (same == shown.end()) shown.push_back(need);
+    else same->m_itemNum += need.m_itemNum;
+  }
+  for (auto& item : shown) item.m_itemNum -= ItemBagBaseClass::GetItemCount(item.m_itemId);
+  erase_if(shown, [](const ItemCellData& item) { return item.m_itemNum <= 0; });
+  if (shown.empty()) {
+    bought();
+    return false;
+  }
+  ShopManager::Counts lacking;
+  for (const auto& item : shown) lacking.emplace(item.m_itemId, item.m_itemNum);
+
+  ShopManager::GetShopGoodsMsgByNoShopId(lacking, [=](const ShopManager::Prices& prices) {
+    int64_t total = 0, type = 0;  // the last one's
+    for (const auto& item : shown) {
+      auto price = prices.find(item.m_itemId);
+      if (price == prices.end()) return print_e("商店返回ShowBuyWithItem的数据是nil");
+      total += price->second.allCost;
+      type = price->second.cType;
+    }
+    int64_t costItem = CurrencyType::asItem(type);
+    bool affordable = total <= PlayerInfo::getCoinCountByType(type);
+
+    auto buy = [=] { ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back); };
+    auto checked = [=](PlayerInfo::GCCode code, int64_t) {
+      if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) buy();
+      if (code == PlayerInfo::CODE_NOT_ENOUGH) GetItemWayManger::show(costItem, leave, back);
+    };
+    auto textOf = [](std::string_view key) { return CfgComFunc::GetTextStringByString(key); };
+    ShowBuyWithItemShow({.m_title = textOf("AutoExport1279"),
+                         .m_content = textOf("AutoExport1280"),
+                         .m_alignment = 7,
+                         .m_btns = {{textOf("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+                                    {textOf("MonthCard_Buy"),
+                                     [=] { PlayerInfo::checkCurrencyEnough(type, total, checked, true); },
+                                     "Atlas00/H00_btn_da03"}},
+                         .m_itemList = shown,
+                         .m_linText = str("<Item size=30 style=1 cfgid=", costItem, ">",
+                                          GetColorText(str(total), !affordable)),
+                         .m_tag = "buy"});
+  });
+  return true;
+}
+
+}  // namespace CommonNotice

@@ -1,0 +1,63 @@
+#pragma once
+#include <map>
+
+#include "screens/Screen.h"
+#include "shared/notices/CommonNotice.h"
+
+// Whether the player may, and what to do when they may not yet: open, buy, grow stronger. Leave closes the
+// caller's screen before the player is sent elsewhere, and back opens it again.
+namespace CommonNotice {
+
+// These tell the player why when it isn't so.
+bool bFunctionOpen(int64_t functionId);
+bool IsOpen(int64_t functionId, int64_t switchNumber = 0);
+std::string FunctionOpenDes(int64_t functionId, bool detailed = false);
+
+// More counts of a VIP function: asks how many to buy, renews the VIP or shows what a higher one gives.
+void OpenVipBuyCountAndVipPowerPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel,
+                                     Callback<int64_t> buy, Callback<> leave, Callback<> back);
+void OpenVipPowerPanel(int64_t vipFunction, std::optional<int64_t> bought, Callback<> leave = {},
+                       Callback<> back = {}, std::string limitText = {},
+                       std::optional<int64_t> neededVip = {});
+
+struct VipPower {
+  int64_t vipFunction = 0;
+  Callback<> leave = {}, back = {};
+  int64_t refineLevel = 0;  // the VIP level that refining asks for, in place of a function
+};
+inline const Screen<VipPower> VipPowerPanel{
+    .path = "ui/PlayerEquip/VipPowerPanel", .chain = 2000, .layer = 2};
+inline void OpenVipPowerPanelEquipRefine(int64_t level, Callback<> leave, Callback<> back) {
+  VipPowerPanel({.leave = leave, .back = back, .refineLevel = level});
+}
+void OpenVipBuyCountPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel,
+                          Callback<int64_t> buy);
+
+// Goes on, unless the target is so much stronger that the player should know.
+struct Fight {
+  int64_t playerValue = 0, targetValue = 0;
+  Callback<> go = {}, leave = {}, back = {}, cancel = {};
+};
+void OpenPromoteBattleValueNotice(const Fight& fight);
+inline const Screen<Fight> PromoteBattleValueNotice{
+    .path = "ui/Common/PromoteBattleValueNotice", .chain = 1400, .layer = 3};
+
+struct BuyWithItemShowInfo {
+  std::string m_title = {}, m_content = {};
+  int64_t m_alignment = 4;
+  List<ConfirmShowInfo::Button> m_btns = {};
+  bool m_isShowQuite = false;
+  List<ItemCellData> m_itemList = {};
+  std::string m_linText = {};  // the cost
+  std::string m_tag = {};      // of the events that change the texts while it shows
+  Callback<> m_callBack = {};  // whenever it closes
+};
+inline const Screen<BuyWithItemShowInfo> ShowBuyWithItemShow{
+    .path = "ui/Common/BuyWithItem", .chain = 1000, .layer = 3, .later = true};
+// Offers to buy what the bag lacks of these items. False when it lacks nothing, and the player may go on.
+bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callback<> leave = {},
+                     Callback<> back = {});
+
+std::string GetColorText(std::string_view text, bool isRed);
+
+}  // namespace CommonNotice

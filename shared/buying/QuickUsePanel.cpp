@@ -1,0 +1,47 @@
+#include "shared/buying/QuickUsePanel.h"
+
+#include "features/bag/ItemBagBaseClass.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "shared/buying/ShopManager.h"
+
+Controls QuickUsePanel::controls() {
+  return {
+      {"Btn_BG", press(&QuickUsePanel::Close)},
+      {"BGSmall/L_Text_Title", label(titleKey_)},
+      {"BGSmall/Text_Close", label("DemonSquare_Desc52")},
+      {"BGSmall/Text_None", label(noneKey_), showsWhile([this] { return shown().empty(); })},
+      {"BGSmall/ScrollView/Viewport/Ts_Content", releasesCellsOfRows("Img_Icon"),
+       copies("BGSmall/ScrollView/Viewport/Ts_Item", &QuickUsePanel::shown, &QuickUsePanel::draw)},
+  };
+}
+
+List<ItemCellData> QuickUsePanel::shown() const {
+  List<ItemCellData> shown;
+  for (auto [itemId, sold] : potions())
+    if (int64_t held = ItemBagBaseClass::GetItemCount(itemId); held > 0 || sold)
+      shown.push_back({.m_itemId = itemId, .m_itemNum = held});
+  std::ranges::sort(shown, {}, [](const ItemCellData& potion) {
+    return std::pair(potion.m_itemNum == 0, potion.m_itemId);
+  });
+  return shown;
+}
+
+void QuickUsePanel::draw(Node row, const ItemCellData& potion) {
+  const bool held = potion.m_itemNum > 0;
+  showItemCells(row.child("Img_Icon"), {potion});
+  row.child("Text_ExpAdd").setText(describe(potion.m_itemId));
+  Node button = row.child("Btn_UseExpBuff");
+  button.setSprite(held ? "Atlas00/H00_btn_daneih" : "Atlas00/H00_btn_danei_02");
+  button.child("Text").setText(ScriptCallHost::String(held ? "AutoString_Text3" : "AutoString_Text4"));
+  button.onPress(whileHere([this, held, id = potion.m_itemId] { held ? use(id) : buy(id); }));
+}
+
+void QuickUsePanel::buy(int64_t itemId) {
+  auto leaveAll = [leave = way_.leave, close = whileHere(&QuickUsePanel::Close)] {
+    leave();
+    close();
+  };
+  ShopManager::OpenQuickBuyNShopId(itemId, whileHere([this, itemId] { bought(itemId); }), {}, leaveAll,
+                                   way_.back);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite.h"
+
+// Potions of a kind: those that the player holds can be used, others bought.
+class QuickUsePanel : public PanelScript {
+ protected:
+  struct Potion {
+    int64_t itemId = 0;
+    bool sold = false;
+  };
+  QuickUsePanel(std::string_view titleKey, std::string_view noneKey)
+      : titleKey_(titleKey), noneKey_(noneKey) {}
+
+  Controls controls() final;
+  virtual List<Potion> potions() const = 0;
+  virtual std::string describe(int64_t itemId) const = 0;
+  virtual void use(int64_t itemId) = 0;
+  virtual void bought(int64_t /*itemId*/) { redraw(); }
+
+ private:
+  List<ItemCellData> shown() const;  // what is held first
+  void draw(Node row, const ItemCellData& potion);
+  void buy(int64_t itemId);
+
+  const std::string_view titleKey_, noneKey_;
+  WayBack way_;
+
+ public:
+  void Show(const WayBack& way) { way_ = way; }
+};

@@ -1,0 +1,39 @@
+#include "core/print.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "host/Items.h"
+#include "host/Notices.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/buying/QuickUsePanel.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace {
+
+// The potions that restore stamina.
+class Panel final : public QuickUsePanel {
+  List<Potion> potions() const override {
+    List<Potion> potions;
+    for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("Spirit_Water"))
+      guarded([&] { potions.push_back({row[0], row[1] == 1}); });
+    return potions;
+  }
+  std::string describe(int64_t itemId) const override { return ScriptCallHost::GetItemSDesc(itemId); }
+
+  void use(int64_t itemId) override {  // all of them, by the id of the first
+    auto held = ItemBagBaseClass::GetItemDataByCfgId(itemId);
+    if (held.empty() || !ScriptCallHost::ExistItem(itemId)) {
+      print(held.empty() ? "体力药水不在背包" : "配置数据为空");
+      ScriptCallHost::ShowFloatText(ScriptCallHost::String("AutoString_Text5"));
+    } else {
+      ItemBagBaseClass::BindUseFunc(held[0]);
+    }
+    Close();
+  }
+
+ public:
+  Panel() : QuickUsePanel("AutoString_Text1", "AutoString_Text2") {}
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::OpenQuickUseVitPanel, Panel)

@@ -1,0 +1,211 @@
+#include "shared/buying/buyPreviewPanel.h"
+
+#include "core/helper.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/exchange/BourseManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/Items.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/cells/CW.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::GetNumberString;
+using ScriptCallHost::String;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto moneyIcon = itemIcon([this] { return CurrencyType::asItem(offer_.priceId); });
+    return {
+        {"Title", says([this] { return offer_.title; })},
+        {"Btn_Quit", press(&Panel::Quit)},
+        {"Icon", itemCells([this] { return List<ItemCellData>{offer_.item}; })},
+        {"Name", says([this] {
+           return offer_.name.empty()
+                      ? GetIconSprite::GetItemName(offer_.item.m_itemId, offer_.item.m_character)
+                      : offer_.name;
+         })},
+        {"Desc", says([this] { return offer_.description; })},
+        {"Have", says([this] {
+           return String("DanMu_text7",
+                         GetNumberString(ItemBagBaseClass::GetItemCount(offer_.item.m_itemId)));
+         })},
+        {"Num", press(&Panel::TypeCount)},
+        {"Num/Text", says([this] { return count_; })},
+        {"Btn_Reduce", press([this] { setCount(count_ - 1); })},
+        {"Btn_Add", press([this] { setCount(count_ + 1); })},
+        {"Btn_Max", press([this] { setCount(offer_.most); })},
+        {"Price/Icon", moneyIcon},
+        {"Price/Text", says(&Panel::priceText)},
+        {"Money/Icon", moneyIcon},
+        {"Money/Text", says([this] { return GetNumberString(money()); })},
+        {"Btn_Buy", press(&Panel::Buy)},
+        {"Btn_Buy/Text",
+         says([this] { return offer_.buyText.empty() ? String("MonthCard_Buy") : offer_.buyText; })},
+    };
+  }
+
+  int64_t money() const { return PlayerInfo::getCoinCountByType(offer_.priceId); }
+  int64_t total() const { return offer_.cost ? offer_.cost(count_) : math::product(offer_.price, count_); }
+  std::string priceText() const {
+    int64_t price = total();
+    return (price <= money() ? CW::WStdGreen : CW::WStdRed)(offer_.exactCost ? str(price)
+                                                                             : GetNumberString(price));
+  }
+
+  int64_t within(int64_t count) const { return std::max<int64_t>(1, std::min(count, offer_.most)); }
+  void setCount(int64_t count) {
+    count = within(count);
+    if (offer_.itemLimit > 0 && count > offer_.itemLimit) {
+      CommonNotice::UpFloatText(String("SHOP_ItemBuyMax"));
+      count = offer_.itemLimit;
+    }
+    count_ = count;
+    redraw();
+  }
+  void TypeCount() {
+    auto typed = whileHere([this](int64_t count) { setCount(count); });
+    CommonNotice::ShowNumberPad(child("Num"), typed, {}, 0, within(offer_.most));
+  }
+
+  void Quit() {
+    auto closed = offer_.closed;
+    Close();
+    closed();
+  }
+
+  void Buy() {
+    auto answer = [this, count = count_, price = total()](PlayerInfo::GCCode code, int64_t diamonds) {
+      auto goOn = whileHere([this, count] { GoOn(count); });
+      bool toppedUp = code == PlayerInfo::CODE_NOTICE_SURE, isShort = code == PlayerInfo::CODE_NOT_ENOUGH;
+      if (isShort && !offer_.ignoreMoneyEnough) GetMoney();
+      else if (isShort) goOn();
+      else if (toppedUp || (code == PlayerInfo::CODE_ENOUGH && offer_.priceId == CurrencyType::gold))
+        CommonNotice::ConsumeNotBindDiamondNotice(toppedUp ? diamonds : price, goOn, leaving(), offer_.back);
+      else if (code == PlayerInfo::CODE_ENOUGH) goOn();
+    };
+    PlayerInfo::checkCurrencyEnough(offer_.priceId, total(), whileHere(answer), true);
+  }
+  void GoOn(int64_t count) {
+    if (offer_.most <= 0 && offer_.soldOut) return offer_.soldOut(leaving());
+    auto buy = offer_.buy;
+    Close();
+    buy(count);
+  }
+  void GetMoney() {
+    if (offer_.saysShort) CommonNotice::UpFloatText(String("Task_optimization2"));
+    GetItemWayManger::show(CurrencyType::asItem(offer_.priceId), leaving(), offer_.back);
+  }
+  Callback<> leaving() {
+    return [close = whileHere(&Panel::Close), leave = offer_.leave] {
+      close();
+      leave();
+    };
+  }
+
+  buyPreviewPanel::Offer offer_;
+  int64_t count_ = 1;
+
+ public:
+  void Show(const buyPreviewPanel::Offer& offer) {
+    offer_ = offer;
+    offer_.priceId = CurrencyType::ofItem(offer.priceId);
+    offer_.most = std::min(offer.most, CommonNotice::NumberAsked().max);
+    count_ = within(offer.first);
+    if (offer.itemLimit > 0) count_ = std::min(count_, offer.itemLimit);
+  }
+};
+
+}  // namespace
+
+SCREEN(buyPreviewPanel::screen, Panel)
+
+namespace buyPreviewPanel {
+
+Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Callback<int64_t> buy) {
+  Offer offer{.item = sale,
+              .title = "购买物品",
+              .most = sale.m_itemNum,
+              .first = sale.m_itemNum,
+              .priceId = currencyType,
+              .price = price,
+              .buy = buy,
+              .leave = [] { ScriptCallHost::TryCloseUIScene("BoursePanel"); },
+              .back = [] { BourseManager::OpenPanel(); },
+              .saysShort = false};
+  offer.item.m_itemNum = 0;
+  if (sale.m_character)  // a piece of equipment
+    offer.name = CW::WPZ(*sale.m_character, ScriptCallHost::GetItemName(sale.m_itemId), false, true);
+  return offer;
+}
+
+namespace {
+
+int64_t affordable(const ShopManager::Cost& cost) {
+  int64_t money = PlayerInfo::getCoinCountByType(cost.id);
+  if (cost.id == CurrencyType::goldBind) money = math::sum(money, PlayerInfo::me().gold);
+  return cost.price > 0 ? std::max<int64_t>(1, money / cost.price) : 1;
+}
+
+std::string shopTitle() {
+  auto row =
+      ShopShowData.Get(BorderInvasionManager::CheckIsBattleAchievementShop(ShopManager::m_show_shopId()));
+  return row ? String(row->NameTop) : "";
+}
+
+std::string descriptionOf(int64_t itemId) {
+  const auto& shoes = ScriptCallHost::GetGlobalSetupTextParam2("Flying_Shoes");
+  return !shoes.empty() && shoes[0][0] == itemId ? String("AutoExport1881") : "";
+}
+
+}  // namespace
+
+Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Callback<int64_t, int64_t> buy,
+                     const ShopBuyOptions& options) {
+  enum { unlimited, byVip = 2 };
+  auto sale = ShopManager::GetSaleItemIdAndNum(goods);
+  auto cost = ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods);
+  Offer offer{
+      .item = {.m_itemId = sale.itemId, .m_itemNum = sale.count, .m_bind = goods.m_item.m_bind_show},
+      .title = shopTitle(),
+      .description = descriptionOf(sale.itemId),
+      .buyText = options.buyText,
+      .first = options.first,
+      .itemLimit = ScriptCallHost::GetItemMaxBuyLimit(sale.itemId),
+      .priceId = cost.id,
+      .cost = [goods](int64_t count) { return ShopManager::GetTotalCost(goods, count); },
+      .exactCost = true,
+      .buy =
+          [=](int64_t count) {
+            ShopManager::SetShopBuyData({sale.itemId, math::product(sale.count, count), sale.isEquip}, goods);
+            buy(goods.m_shopDataID, count);
+          },
+      .closed = ShopManager::shopBuyFailCallBack(),
+      .leave = options.leave,
+      .back = options.back};
+  if (sale.isEquip) {
+    const auto& piece = goods.m_equip;
+    offer.item = {.m_itemId = piece.m_cfg_id,
+                  .m_bind = piece.m_bind,
+                  .m_character = piece.m_chara,
+                  .m_star = piece.m_star};
+  }
+  if (goods.m_limitType != unlimited) offer.most = ShopManager::leftToBuy(goods);
+  else offer.most = options.most ? *options.most : affordable(cost);
+  if (goods.m_limitType == byVip)
+    offer.soldOut = [goods, back = options.back](Callback<> leave) {
+      CommonNotice::OpenVipPowerPanel(goods.m_limitParam, goods.m_buyNum, leave, back);
+    };
+  return offer;
+}
+
+}  // namespace buyPreviewPanel

@@ -1,0 +1,58 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "config/UISceneChainDef.h"
+#include "screens/Screen.h"
+#include "shared/cells/GetIconSprite.h"
+
+namespace msg {
+struct ShopGoodsRecord;
+}
+
+// Asks how many of one good the player buys, and sees to it that they can pay.
+namespace buyPreviewPanel {
+
+struct Offer {
+  ItemCellData item = {};
+  std::string name = {};  // "" is the item's own
+  std::string title = {}, description = {};
+  std::string buyText = {};  // "" keeps the usual label
+  int64_t most = 1, first = 1;
+  int64_t itemLimit = 0;  // how many of this item one purchase may hold; 0 any
+  int64_t priceId = 0;    // the currency's type, or the item that it costs
+  int64_t price = 0;      // of each, unless there is a
+  std::function<int64_t(int64_t count)> cost = {};
+  bool exactCost = false;  // not shortened
+
+  Callback<int64_t> buy = {};
+  Callback<Callback<>> soldOut = {};  // in place of buying when there is none left; told how to leave
+  Callback<> closed = {};             // the player wants none
+  Callback<> leave = {}, back = {};   // around the way to where more money can be got
+  bool saysShort = true;              // when the money is short, before that way opens
+  bool ignoreMoneyEnough = false;     // whoever buys sees to it
+};
+inline const Screen<Offer> screen{.path = "ui/BoursePanel/buyPreviewPanel",
+                                  .chain = UISceneChainDef::ShopChain + 1,
+                                  .layer = 2,
+                                  .later = true};
+inline void Open(Offer offer, int64_t chain) {
+  auto there = screen;
+  there.chain = chain;
+  there.Open(std::move(offer));
+}
+
+// What another player sells on the market: all of it, until the player says otherwise.
+Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Callback<int64_t> buy);
+
+// A good of the shop that shows. Buy is told the good's number in that shop, and how many.
+struct ShopBuyOptions {
+  int64_t first = 1;
+  std::optional<int64_t> most = {};  // of a good without a limit; else as many as the player can pay
+  std::string buyText = {};
+  Callback<> leave = {}, back = {};
+};
+Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Callback<int64_t, int64_t> buy,
+                     const ShopBuyOptions& options = {});
+
+}  // namespace buyPreviewPanel

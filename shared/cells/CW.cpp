@@ -1,0 +1,115 @@
+#include "shared/cells/CW.h"
+
+#include "config/ItemCodes.h"
+#include "features/equipment/EquipBagBaseScript.h"
+#include "features/equipment/OldEquipManager.h"
+#include "host/Items.h"
+#include "shared/cells/CfgComFunc.h"
+
+namespace CW {
+namespace {
+
+struct Quality {
+  std::string_view colour, gradientTop, nameKey, equipmentSuffixKey;
+};
+constexpr Quality qualities[] = {
+    {"#FFFFFF", "", "", ""},
+    {"#0096FF", "", "AstrolabeText67", ""},
+    {"#c956ff", "", "AstrolabeText68", ""},
+    {"#ff8400", "", "AstrolabeText69", ""},
+    {"#FF0E0E", "", "AstrolabeText70", ""},
+    {"#FF00A8", "", "AstrolabeText71", "AutoExport1939"},
+    {"#C00806", "#FFE485", "AutoExport1975", "AutoExport1940"},
+    {"#CC31FF", "#FFD02B", "Character7", "AutoExport1941"},
+};
+const Quality* find(int64_t quality) {
+  return quality >= 0 && quality < std::ssize(qualities) ? &qualities[quality] : nullptr;
+}
+
+std::string textOf(std::string_view key) { return key.empty() ? "" : CfgComFunc::GetTextStringByString(key); }
+
+std::string tenThousands(int64_t number) { return str(number / 10000, "万"); }
+
+std::string refined(std::string_view name, int64_t level) {
+  return level > 0 ? str(name, "  +", level) : std::string(name);
+}
+
+constexpr Colour sexes[] = {{"#2FBDFF"}, {"#F298D7"}, {"#FFEAC1"}};
+const Colour& colourOfSex(int64_t sex) { return sexes[sex == 0 || sex == 1 ? sex : 2]; }
+
+}  // namespace
+
+std::string W(std::string_view colour, const Piece& text) {
+  return text.text().empty() ? "" : str("<color=", colour, ">", text.text(), "</color>");
+}
+
+std::string WPZ(int64_t quality, std::string_view text, bool blackBackground, bool isEquipment) {
+  if (quality == 0 && blackBackground) return std::string(text);
+  const Quality* row = find(quality);
+  if (!row) return WPink(text);
+  std::string name = str(text, isEquipment ? textOf(row->equipmentSuffixKey) : "");
+  if (row->gradientTop.empty()) return W(row->colour, name);
+  return str("<gradient top=", row->gradientTop, " bottom=", row->colour, ">", name, "</gradient>");
+}
+
+std::string WPZO(int64_t oldQuality, std::string_view text) {
+  auto quality = OldEquipManager::RC(oldQuality);
+  return quality ? WPZ(*quality, text) : std::string(text);
+}
+
+std::string_view GetCharacterColor(int64_t quality) {
+  const Quality* row = find(quality);
+  return row ? row->colour : "";
+}
+
+std::string GetPZName(int64_t quality, std::string_view suffix) {
+  const Quality* row = find(quality);
+  return WPZ(quality, str(row ? textOf(row->nameKey) : "", suffix), true);
+}
+
+std::string EquipPZ(int64_t grade) {
+  return grade >= 2 && grade <= 7 ? textOf(str("Synthetic5_1_0_", grade - 1)) : "";
+}
+
+std::pair<std::string, bool> Warp(std::string_view text, int64_t need, int64_t have) {
+  bool met = need <= have;
+  bool isLong = text.size() >= 5 && text.find('/') == text.npos;
+  return {(met ? WBlack : WRed)(isLong ? tenThousands(need) : text), met};
+}
+std::pair<std::string, bool> WarpNW(std::string_view text, int64_t need, int64_t have) {
+  return {AssetWCLE2(text, need, have), need <= have};
+}
+std::string AssetWCE(std::string_view text, int64_t need, int64_t have) {
+  return (need == have ? WLGreen : WRedLight)(text);
+}
+std::string AssetWCLE(std::string_view text, int64_t need, int64_t have) {
+  return (need <= have ? WLGreen : WRedLight)(text);
+}
+std::string AssetWCLE2(std::string_view text, int64_t need, int64_t have) {
+  return (need <= have ? WGreen : WRed)(text);
+}
+std::string ToTT(int64_t number) { return number > 100000 ? tenThousands(number) : std::to_string(number); }
+
+std::string WName(const EquipmentRecord& piece, bool blackBackground) {
+  return WPZ(piece.m_character, refined(ScriptCallHost::GetItemName(piece.m_cfgID), piece.m_quality),
+             blackBackground, ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::equipment);
+}
+std::string WName(int64_t equipmentId, bool blackBackground) {
+  auto piece = EquipBagBaseScript::GetEquipDataByEquipID(equipmentId);
+  if (!piece) throw std::invalid_argument(str("没有数据", equipmentId));
+  return WName(*piece, blackBackground);
+}
+std::string WNameB(std::string_view name, int64_t refineLevel, int64_t quality, bool blackBackground) {
+  return WPZ(quality, refined(name, refineLevel), blackBackground);
+}
+
+std::string GetCareerColor(int64_t sex, std::string_view text) { return colourOfSex(sex)(text); }
+
+std::string GetName(int64_t sex, std::string_view text, int64_t iconWidth, int64_t iconHeight) {
+  std::string name = GetCareerColor(sex, text);
+  if (text.empty() || (sex != 0 && sex != 1)) return name;
+  return str("<Image x=", iconWidth, " y=", iconHeight,
+             " align=1 path=", sex == 1 ? "Atlas03/03_ic_woman" : "Atlas03/03_ic_man", ">", name);
+}
+
+}  // namespace CW

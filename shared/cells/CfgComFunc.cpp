@@ -1,0 +1,15 @@
+#include "shared/cells/CfgComFunc.h"
+
+#include "core/Module.h"
+#include "host/Texts.h"
+
+namespace CfgComFunc {
+
+std::string GetTextStringByString(std::string_view key, std::string_view fallback) {
+  std::string text = ScriptCallHost::GetStringByName(key);
+  return text.empty() ? std::string(fallback) : text;
+}
+
+}  // namespace CfgComFunc
+
+MODULE("manager/CfgComFunc", CfgComFunc, GetTextStringByString)

@@ -1,0 +1,66 @@
+#pragma once
+#include "config/ItemCodes.h"
+#include "core/List.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Items.h"
+#include "schema/Host.h"
+
+// What kind of thing an item is.
+namespace GetIconSprite {
+
+inline bool isOfType(int64_t itemId, int64_t type) { return ScriptCallHost::GetItemType(itemId) == type; }
+inline bool IsEquip(int64_t itemId) { return isOfType(itemId, ItemType::equipment); }
+inline bool IsHolyEquip(int64_t itemId) {  // of the astrolabes
+  return isOfType(itemId, ItemType::holyEquipment) && ScriptCallHost::GetItemDetailedType(itemId) != 1;
+}
+inline bool IsOldEquip(int64_t itemId) { return isOfType(itemId, ItemType::oldEquipment); }
+inline bool IsHolyWingItem(int64_t itemId) { return isOfType(itemId, ItemType::holyWing); }
+inline bool IsHolyVeinEquip(int64_t itemId) { return isOfType(itemId, ItemType::holyVein); }
+inline bool IsAnYanEquip(int64_t itemId) { return isOfType(itemId, ItemType::darkFlame); }
+inline bool IsDragonFireEquip(int64_t itemId) { return isOfType(itemId, ItemType::dragonFire); }
+inline bool IsRelicSigilEquip(int64_t itemId) { return isOfType(itemId, ItemType::relicSigil); }
+inline bool IsLordRing(int64_t itemId) { return isOfType(itemId, ItemType::lordRing); }
+inline bool IsRune(int64_t itemId) {
+  return isOfType(itemId, ItemType::rune) && ScriptCallHost::GetItemDetailedType(itemId) == 1;
+}
+inline bool IsSoul(int64_t itemId) {
+  return isOfType(itemId, ItemType::soul) && ScriptCallHost::GetItemDetailedType(itemId) == 1;
+}
+inline bool IsPWMEquipId(int64_t itemId) {  // of pets, mounts and wings
+  constexpr int64_t types[] = {ItemType::petEquipment, ItemType::mountEquipment, ItemType::wingEquipment};
+  return contains(types, ScriptCallHost::GetItemType(itemId));
+}
+inline bool IsDeepHolyEquip(int64_t itemId) { return isOfType(itemId, ItemType::deepHoly); }
+
+// Heroes, mounts, wings and talismans are items too. Some items only stand for one, by their parameters.
+inline constexpr int64_t forHero = 14, forCloak = 22, forMount = 24;  // detailed types of what is used up
+inline bool isUsedFor(int64_t itemId, int64_t detailedType) {
+  return isOfType(itemId, ItemType::usable) && ScriptCallHost::GetItemDetailedType(itemId) == detailedType;
+}
+inline bool IsHeroType(int64_t itemId) {
+  return isOfType(itemId, ItemType::pet) ||
+         (isUsedFor(itemId, forHero) && ItemData.Get(itemId)->UseParam4.empty());
+}
+inline bool IsMountType(int64_t itemId) {
+  return isOfType(itemId, ItemType::mount) ||
+         (isUsedFor(itemId, forMount) && ScriptCallHost::GetItemUseParam2(itemId) == 0);
+}
+inline bool TypeIsFragment(int64_t itemType) {
+  constexpr int64_t types[] = {
+      ItemType::petFragment, 6, 11, ItemType::fashionFragment, ItemType::mountFragment,
+      ItemType::wingFragment};
+  return contains(types, itemType);
+}
+
+// A card that raises a pet, wing, mount, holy weapon or dragon god at once.
+inline bool IsPWMHStarCard(int64_t itemId) {
+  constexpr int64_t uses[] = {57, 58, 59, 63, 67};
+  return contains(uses, ScriptCallHost::GetItemUseType(itemId));
+}
+
+inline bool IsSameCampe(int64_t itemId) {  // for the player's own career
+  return ScriptCallHost::ExistItem(itemId) &&
+         ScriptCallHost::GetItemDetailedType3(itemId) == PlayerInfo::me().career;
+}
+
+}  // namespace GetIconSprite

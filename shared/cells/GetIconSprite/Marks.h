@@ -1,0 +1,32 @@
+#pragma once
+#include "shared/cells/GetIconSprite.h"
+
+// What stands on a cell besides its icon, its quality and its count. Cells are made for a size of 80: the
+// marks of smaller ones shrink with them.
+namespace GetIconSprite {
+
+// A group of marks, which a cell gets when it first needs it.
+struct Overlay {
+  std::string_view name, prefab;
+  int64_t place;  // among the cell's children
+  Vector3 position = {};
+};
+inline constexpr Overlay Node_Equip{"Node_Equip", "UI/Prefabs/EquipPanel/ItemClassPrefab_Equip", 4};
+Node load(Node cell, const Overlay& overlay);
+double scaleOf(Node cell);
+
+// Stars in a column, up to six; runes count them from the fourth on, cards always.
+enum class Stars { column, ofRune, counted };
+void SetStar(Node equip, int64_t stars, Stars kind = Stars::column);
+void SetHolyEquipStar(Node node, int64_t stars);
+
+enum class Arrow { none, better, worse, otherCareer };
+void show(Node compare, Arrow arrow);
+Arrow CheckScore(int64_t itemId, int64_t score, int64_t position);  // beside what is worn there
+
+void ShowEquipIconVfx(Node cell, int64_t itemId, int64_t quality, int64_t stars);
+void CheckFragmentTag(Node cell, int64_t itemId);
+void CheckRarityTag(Node cell, int64_t itemId);  // A to SSS, and the element of holy weapons
+void SetHolyWingType(Node cell, int64_t itemId);
+
+}  // namespace GetIconSprite

@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+#include <utility>
+
+#include "schema/GetItemShowManager.h"
+#include "shared/cells/GetIconSprite.h"
+
+// What items are called where more than their names counts.
+namespace GetIconSprite {
+
+// Wings and talismans are of the quality that their stars give them. Ahead of the name may stand the stars,
+// and their class as well.
+enum class NameForm { plain, stars, classAndStars };
+std::string GetWingsName(int64_t itemId, int64_t stars = 0, NameForm form = NameForm::plain);
+std::string GetTreasureName(int64_t itemId, int64_t stars = 0, NameForm form = NameForm::plain);
+
+std::string GetEquipFullName(const msg::EquipPiece& piece);  // with how far its place is strengthened
+
+std::string GetCampStr(int64_t career);  // whom a piece is for
+
+// "held/needed", and whether that is enough.
+std::pair<std::string, bool> GetItemCostString(int64_t itemId, int64_t needed);
+
+// How far older equipment was raised, or that it can't be: that depends on its item.
+enum class Raising { refining, stars, awakening };
+std::string raisedTo(int64_t itemId, Raising kind, int64_t reached);
+
+// As tips tell it: with the stars of what has any, and the part that it is for, or a talisman's element.
+std::string nameOf(const ItemCellData& item);
+std::string partOf(int64_t itemId);
+
+}  // namespace GetIconSprite

@@ -1,0 +1,327 @@
+#include "features/astrolabes/AstrolabeManager.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/companions/HolyWingsManager.h"
+#include "features/constellations/RelicSigilManager.h"
+#include "features/deepholies/DeepHolyMrg.h"
+#include "features/dragonfire/DragonFireEquipManager.h"
+#include "features/equipment/EquipManager.h"
+#include "features/equipment/LordRingManager.h"
+#include "features/equipment/OldEquipManager.h"
+#include "features/growth/Growth/SpiritGear.h"
+#include "host/CellMarks.h"
+#include "host/ItemCells.h"
+#include "host/Texts.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/cells/GetIconSprite/Marks.h"
+#include "shared/cells/GetIconSprite/OtherPlayers.h"
+
+using namespace ScriptCallHost;
+
+namespace GetIconSprite {
+namespace {
+
+// A cell in the making.
+struct Piece {
+  const ItemCellData& item;
+  Node cell, marks;  // the family's own marks stand apart
+  int64_t quality = 0, stars = 0;
+  int64_t id() const { return item.m_itemId; }
+};
+
+std::string plus(int64_t level) { return level > 0 ? str("+", level) : ""; }
+std::string levelText(int64_t level) { return level > 0 ? str("Lv.", level) : ""; }
+
+using Number = int64_t (*)(const ItemCellData&);
+using Draw = void (*)(const Piece&);
+
+// Qualities and stars: those that came with the item, else its own.
+int64_t ownQuality(const ItemCellData& item) { return GetItemPinzhi(item.m_itemId); }
+int64_t quality(const ItemCellData& item) { return item.m_character.value_or(ownQuality(item)); }
+int64_t givenStars(const ItemCellData& item) { return item.m_star.value_or(0); }
+int64_t stars(const ItemCellData& item) { return item.m_star.value_or(GetItemDetailedType3(item.m_itemId)); }
+int64_t starsOfCard(const ItemCellData& item) { return GetItemUseParam3(item.m_itemId); }
+
+// What beats what is worn.
+Arrow arrow(int64_t better) { return better > 0 ? Arrow::better : better < 0 ? Arrow::worse : Arrow::none; }
+Arrow asTold(const Piece& piece) { return arrow(piece.item.m_compare); }
+Arrow noArrow(const Piece&) { return Arrow::none; }
+
+Arrow arrowOfEquipment(const Piece& piece) {
+  int64_t id = piece.id(), score = piece.item.m_score.value_or(0);
+  if (!IsSameCampe(id)) return Arrow::otherCareer;
+  if (!score && piece.item.m_id)
+    if (auto held = EquipManager::GetEquipData(piece.item.m_id)) score = EquipManager::EScore(*held);
+  if (!score) score = EquipManager::GetEquipBaseScore(id, piece.quality, piece.stars);
+  return score > 0 ? CheckScore(id, score, EquipManager::GetEquipPart(id)) : Arrow::none;
+}
+Arrow arrowOfOldEquipment(const Piece& piece) {
+  int64_t id = piece.id();
+  if (!IsSameCampe(id)) return Arrow::otherCareer;
+  int64_t score = piece.item.m_score.value_or(OldEquipManager::EScore(id));
+  return score > 0 ? CheckScore(id, score, GetItemDetailedType(id)) : Arrow::none;
+}
+Arrow arrowOfRing(const Piece& piece) {
+  using namespace LordRingManager;
+  auto worn = GetEquipRingItemDataByType(GetRingPart(piece.id()));
+  return worn ? arrow(EScore(piece.id()).value_or(0) - EScore(worn->m_cfg_id).value_or(0)) : Arrow::better;
+}
+Arrow arrowOfGear(const Piece& piece) {  // of pets, mounts and wings
+  if (!piece.item.m_score) return Arrow::none;
+  int64_t type = GetItemType(piece.id());
+  auto kind = type == ItemType::petEquipment     ? CommonUI::Grown::pet
+              : type == ItemType::mountEquipment ? CommonUI::Grown::mount
+                                                 : CommonUI::Grown::wing;
+  auto worn = gearOf(kind).wornAt(GetItemDetailedType(piece.id()));
+  return arrow(*piece.item.m_score - (worn ? worn->m_score : 0));
+}
+
+// Texts and the marks that only one family has.
+void say(Node marks, std::string_view text, std::string_view level = {}, std::string_view level2 = {}) {
+  marks.child("Text").setText(text);
+  marks.child("Level").setText(level);
+  marks.child("Level2").setText(level2);
+}
+
+// The suit to which a worn piece's place was raised.
+void showSuit(Node cell, int64_t suitLevel) {
+  constexpr std::pair<std::string_view, std::string_view> suits[] = {
+      {"Atlas19/19_oth_PuTong", "goods_normal"},
+      {"Atlas19/19_oth_WanMei", "AutoExport2"},
+      {"Atlas19/19_oth_LongShen", "SuitType3"}};
+  if (suitLevel < 1 || suitLevel > std::ssize(suits)) return;
+  auto [sprite, text] = suits[suitLevel - 1];
+  Node suit = load(cell, {"Node_Suit", "UI/Prefabs/EquipPanel/ItemClassPrefab_Suit", 20}).child("Suit");
+  suit.setSprite(sprite);
+  suit.child("Text").setText(String(text));
+}
+
+void textsOfEquipment(const Piece& piece) {
+  int64_t uid = piece.item.m_id, level = 0;
+  if (uid && EquipManager::IsEquipOn(uid))
+    if (auto position = EquipManager::GetPosDataById(uid)) {
+      level = position->m_add_lv;
+      showSuit(piece.cell, position->m_suit_lv);
+    }
+  say(piece.marks, EquipManager::OrderString(EquipManager::GetEquipOrder(piece.id())), plus(level));
+}
+void textsOfOldEquipment(const Piece& piece) {
+  bool isOn = piece.item.m_id && OldEquipManager::IsEquipOn(piece.item.m_id);
+  say(piece.marks, EquipManager::OrderString(GetItemOrder(piece.id())), isOn ? plus(piece.item.m_level) : "");
+}
+void textsOfHolyEquipment(const Piece& piece) {
+  int64_t level = piece.item.m_level;
+  if (!level && piece.item.m_id) level = AstrolabeManager::GetAStrolabeEquipStrengthLevel(piece.item.m_id);
+  say(piece.marks, "");
+  piece.cell.child("Level").setText(plus(level));
+}
+void textsOfRune(const Piece& piece) {
+  int64_t stage = piece.item.m_stage;
+  say(piece.marks, stage > 0 ? String("AutoExport66", stage) : "", levelText(piece.item.m_level));
+}
+void textsOfCard(const Piece& piece) {
+  say(piece.marks, "", "", levelText(GetItemUseParam2(piece.id())));
+  CheckRarityTag(piece.cell, piece.id());
+}
+void orderOf(const Piece& piece) {
+  say(piece.marks, EquipManager::OrderString(piece.item.m_order.value_or(GetItemOrder(piece.id()))));
+}
+void textsOfOrnament(const Piece& piece) {
+  orderOf(piece);
+  piece.cell.child("Count").setText(plus(piece.item.m_level));
+}
+void textsOfGear(const Piece& piece) {
+  say(piece.marks, "");
+  piece.cell.child("Level").setText(plus(piece.item.m_level));
+}
+void noTexts(const Piece& piece) { say(piece.marks, ""); }
+
+void marksOfDragonFire(const Piece& piece) {
+  noTexts(piece);
+  Node marks =
+      load(piece.cell, {"Node_DragonFire", "UI/Prefabs/DragonFireEquipPanel/ItemClassPrefab_DragonFire", 3});
+  marks.setSize({100, 100});
+  Size size = piece.cell.size();
+  marks.setScale({size.width / 100, size.height / 100, 1});
+  Node type = marks.child("EquipType");
+  type.setActive(GetItemOrder(piece.id()) != 0);
+  type.setSprite("Atlas16/16_oth_ShouTong");
+  type.child("Text").setText(DragonFireEquipManager::GetEquipTypeName(piece.id()));
+}
+void marksOfDeepHoly(const Piece& piece) {
+  SetHolyEquipStar(piece.marks, piece.stars);
+  for (auto node : {"StarGrid", "OverStar", "Tag"}) piece.marks.child(node).setScale(scaleOf(piece.cell));
+  int64_t rank = piece.item.m_rank.value_or(GetItemDetailedType2(piece.id()));
+  piece.marks.child("Tag/Text").setText(DeepHolyMrg::GetEquipRankNameStr(rank));
+}
+void marksOfSigil(const Piece& piece) {
+  Node grade = piece.marks.child("Grade");
+  grade.setScale(scaleOf(piece.cell));
+  grade.setText(RelicSigilManager::GetEquipRankNameStr(piece.item.m_rank.value_or(GetItemOrder(piece.id()))));
+  piece.marks.child("ConsumeNum").setText(piece.item.m_consume);
+}
+void marksOfHolyWing(const Piece& piece) {
+  SetHolyWingType(piece.cell, piece.id());
+  piece.cell.child("Count").setText(HolyWingsManager::GetWingLevelStr(GetItemDetailedType2(piece.id())));
+}
+
+// What looks alike.
+struct Family {
+  bool (*has)(int64_t itemId);
+  Number quality, stars;
+  Arrow (*compare)(const Piece&);
+  Draw marks;
+  Stars kind = Stars::column;
+  Overlay overlay = Node_Equip;
+  bool shinesByStars = true;
+};
+template <int64_t... types>
+bool is(int64_t itemId) {
+  int64_t type = GetItemType(itemId);
+  return ((type == types) || ...);
+}
+constexpr Overlay ofDeepHoly{"Node_DeepHolyEquip", "UI/Prefabs/DeepHolyPanel/ItemClassPrefab_DeepHolyEquip",
+                             3};
+constexpr Overlay ofSigils{"Node_RelicSigilEquip",
+                           "UI/Prefabs/RelicSigilPanel/ItemClassPrefab_RelicSigilEquip", 3};
+constexpr Overlay noOverlay{};
+
+int64_t none(const ItemCellData&) { return 0; }
+int64_t qualityOfEquipment(const ItemCellData& item) {
+  return item.m_character.value_or(item.m_id ? EquipManager::GetEquipCharacter(item.m_id) : 0);
+}
+int64_t starsOfEquipment(const ItemCellData& item) {
+  return item.m_star.value_or(item.m_id ? EquipManager::GetEquipStar(item.m_id) : 0);
+}
+int64_t starsOfRing(const ItemCellData& item) { return LordRingManager::GetRingStar(item.m_itemId); }
+int64_t qualityOfRing(const ItemCellData& item) { return LordRingManager::GetRingCharacter(item.m_itemId); }
+
+// clang-format off
+constexpr Family families[] = {
+    {IsEquip,           qualityOfEquipment, starsOfEquipment, arrowOfEquipment,    textsOfEquipment},
+    {IsHolyEquip,       quality,            stars,       asTold,              textsOfHolyEquipment},
+    {is<ItemType::ornament>,
+                        quality,            stars,       asTold,              textsOfOrnament},
+    {is<ItemType::starSoul, ItemType::holyVein, ItemType::darkFlame>,
+                        quality,            stars,       asTold,              orderOf},
+    {IsPWMEquipId,      ownQuality,         none,        arrowOfGear,         textsOfGear},
+    {IsLordRing,        qualityOfRing,      starsOfRing, arrowOfRing,         noTexts},
+    {IsRune,            quality,            givenStars,  noArrow,             textsOfRune,         Stars::ofRune},
+    {IsSoul,            quality,            givenStars,  noArrow,             textsOfRune,         Stars::ofRune},
+    {IsPWMHStarCard,    quality,            starsOfCard, noArrow,             textsOfCard,         Stars::counted},
+    {IsOldEquip,        quality,            none,        arrowOfOldEquipment, textsOfOldEquipment},
+    {IsHolyWingItem,    ownQuality,         none,        noArrow,             marksOfHolyWing,     {}, noOverlay},
+    {IsDragonFireEquip, quality,            stars,       asTold,              marksOfDragonFire},
+    {IsDeepHolyEquip,   quality,            stars,       asTold,              marksOfDeepHoly,     {}, ofDeepHoly, false},
+    {IsRelicSigilEquip, quality,            none,        asTold,              marksOfSigil,        {}, ofSigils,   false},
+};
+// clang-format on
+
+// Of these the rewards often tell the item alone. They show as any other item then.
+bool isBare(const ItemCellData& item) {
+  return item == ItemCellData{.m_itemId = item.m_itemId, .m_bind = item.m_bind} &&
+         (IsEquip(item.m_itemId) || IsRune(item.m_itemId) || IsSoul(item.m_itemId));
+}
+
+const Family* familyOf(const ItemCellData& item) {
+  auto family = std::ranges::find_if(families, [&](const Family& one) { return one.has(item.m_itemId); });
+  return family == std::end(families) || isBare(item) ? nullptr : family;
+}
+
+Size sizeIn(Node parent, double side) {
+  if (side > 0) return side < 1 ? Size{side * 80, side * 80} : Size{side, side};
+  auto fits = [](Size size) { return size.width > 0 && size.height > 0; };
+  if (auto grid = parent.grid(); grid && fits(grid->cell)) return grid->cell;
+  return fits(parent.size()) ? parent.size() : Size{85, 85};
+}
+
+void drawBase(Node cell, int64_t id, int64_t quality) {
+  cell.child("Image1").setSprite(str("Atlas00/00_pinitem", quality));
+  cell.child("Image2").setItemIcon(id == 0 || id == 1000 ? 109 : id);
+  cell.child("Image3").setSprite(str("Atlas00/00_Pinzhi", quality));
+}
+
+void drawFamily(const Family& family, Piece& piece, bool hasEffects) {
+  piece.stars = family.stars(piece.item);
+  if (!family.overlay.name.empty()) {
+    piece.marks = load(piece.cell, family.overlay);
+    if (family.overlay.name == Node_Equip.name) {
+      SetStar(piece.marks, piece.stars, family.kind);
+      for (auto node : {"Stars", "Text"}) piece.marks.child(node).setScale(scaleOf(piece.cell));
+    }
+    show(piece.marks.child("Compare"), family.compare(piece));
+  }
+  family.marks(piece);
+  if (hasEffects)
+    ShowEquipIconVfx(piece.cell, piece.id(), piece.quality, family.shinesByStars ? piece.stars : 0);
+}
+
+// How much time is left of it, if it runs out.
+int64_t timeState(const ItemCellData& item) {
+  if (auto stack = item.m_id ? ItemBagBaseClass::GetItemData(item.m_id) : nullptr)
+    return ItemBagBaseClass::CheckItemTLByData(*stack);
+  return item.m_timeLimit > 0 ? -1 : item.m_timeLimit < 0;
+}
+
+}  // namespace
+
+Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
+  int64_t id = item.m_itemId;
+  const Family* family = familyOf(item);
+  bool isCurrency = id < 100 || (id >= 1000 && id < 1100);
+
+  Node cell = GetItem(parent);
+  cell.setSize(sizeIn(parent, look.size));
+  cell.setPosition({});
+  Piece piece{
+      .item = item, .cell = cell, .marks = {}, .quality = (family ? family->quality : ownQuality)(item)};
+  drawBase(cell, id, piece.quality);
+  cell.child("LockImage").setActive(item.m_bind == 1 && !isCurrency);
+
+  Node count = cell.child("Count");
+  if (!item.countText.empty()) count.setText(item.countText);
+  else if (item.m_itemNum && (!family || IsPWMHStarCard(id))) count.setText(GetNumberString(item.m_itemNum));
+  if (look.alignment) count.setAlignment(*look.alignment);
+
+  if (family) {
+    drawFamily(*family, piece, look.hasEffects);
+  } else {
+    if (look.hasEffects) ShowEquipIconVfx(cell, id, piece.quality, 0);
+    CheckFragmentTag(cell, id);
+    CheckRarityTag(cell, id);
+  }
+  if (int64_t state = timeState(item)) SetItemTL(cell, state, -6, -6);
+  if (item.m_multiple > 1) SetDoubleIcon(cell, item.m_multiple);
+  return {cell, cell.child("Image1")};
+}
+
+Cell CreateOtherPlayerEquipIcon(Node parent, const msg::EquipPiece& equip, int64_t suitLevel,
+                                int64_t addLevel, const Look& look) {
+  Node cell = GetItem(parent);
+  cell.setSize(sizeIn(parent, look.size));
+  cell.setPosition({});
+  drawBase(cell, equip.m_cfg_id, equip.m_character);
+  cell.child("LockImage").setActive(equip.m_bind == 1);
+  Node marks = load(cell, Node_Equip);
+  SetStar(marks, equip.m_star);
+  show(marks.child("Compare"), Arrow::none);
+  say(marks, "", plus(addLevel));
+  if (look.hasEffects) ShowEquipIconVfx(cell, equip.m_cfg_id, equip.m_character, equip.m_star);
+  showSuit(cell, suitLevel);
+  return {cell, cell.child("Image1")};
+}
+
+Arrow CheckScore(int64_t itemId, int64_t score, int64_t position) {
+  if (!IsSameCampe(itemId)) return Arrow::otherCareer;
+  if (IsEquip(itemId)) {
+    auto worn = EquipManager::GetOnEquipPosData(position);
+    bool isEmpty = !worn || !worn->m_equid;
+    return isEmpty ? Arrow::better : arrow(score - EquipManager::GetOnEquipPosScore(position));
+  }
+  auto worn = OldEquipManager::GetEquipByPos(position);
+  return worn ? arrow(score - OldEquipManager::EScore(worn->m_cfg_id)) : Arrow::better;
+}
+void CheckScore(Node cell, int64_t itemId, int64_t score, int64_t position) {
+  show(load(cell, Node_Equip).child("Compare"), CheckScore(itemId, score, position));
+}
+
+}  // namespace GetIconSprite

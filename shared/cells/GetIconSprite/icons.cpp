@@ -1,0 +1,47 @@
+#include "shared/cells/GetIconSprite/Icons.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Items.h"
+#include "schema/GetIconSprite.h"
+#include "schema/PlayerInfo.h"
+#include "schema/TreasureManager.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/Skills.h"
+
+namespace GetIconSprite {
+namespace {
+
+std::string under(std::string_view folder, std::string_view icon) {
+  return icon.empty() ? "" : str("Textures/png/", folder, '/', icon);
+}
+
+}  // namespace
+
+std::string GetByIconPath(std::string_view icon) { return under("itemicon", icon); }
+std::string Get(int64_t itemId) {
+  return GetByIconPath(ScriptCallHost::GetItemIconTexture(CurrencyType::asItem(itemId)));
+}
+std::string GetSkillSprite(int64_t skillId) { return under("skill", lookOf(skill, skillId).icon); }
+std::string GetBuffTexture(int64_t buffId) { return under("skill", lookOf(buff, buffId).icon); }
+
+std::string GetCareerHeadTexture(int64_t career) {
+  return GetByIconPath(CharacterSwitchData.Get(career).orEmpty().HeadInit);
+}
+std::string GetPlayerHead(int64_t fateLevel, int64_t career) {
+  std::string icon;
+  if (auto level = FateLevelData.Get(fateLevel))
+    for (const auto& head : CharacterSwitchData.Get(career).orEmpty().HeadIcon)
+      if (head.size() > 1 && head[0] == str(level->Character)) icon = head[1];
+  return GetByIconPath(icon);
+}
+std::string GetTaliIconPath(int64_t itemId) {
+  auto row = TalismanBaseData.Get(itemId);
+  return row ? str("OboneTextures/Talisman_sicon", row->Type) : "";
+}
+
+void SetColor(Node frame, Node text, int64_t quality, std::string_view name) {
+  if (text) text.setText(CW::WPZ(quality, name));
+  SetColors(frame, quality);
+}
+
+}  // namespace GetIconSprite

@@ -1,0 +1,116 @@
+#include "shared/cells/GetIconSprite/Names.h"
+#include "config/ItemCodes.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/equipment/EquipManager.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/GetIconSprite.h"
+#include "schema/Host.h"
+#include "schema/TreasureManager.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
+
+using namespace ScriptCallHost;
+
+namespace GetIconSprite {
+namespace {
+
+std::string grownName(int64_t itemId, int64_t stars, NameForm form, std::string_view starKey, int64_t tier,
+                      int64_t quality) {
+  std::string name = ScriptCallHost::GetItemName(itemId);
+  if (form != NameForm::plain && stars > 0) name = String(starKey) + str(stars) + name;
+  if (form == NameForm::classAndStars) name = str(tier, "阶 ") + name;
+  return CW::WPZ(quality, name);
+}
+
+std::string entry(std::span<const std::string_view> texts, int64_t number) {
+  return std::string(number >= 1 && number <= std::ssize(texts) ? texts[static_cast<size_t>(number - 1)]
+                                                                : "");
+}
+
+}  // namespace
+
+std::string GetItemName(int64_t itemId, std::optional<int64_t> quality, int64_t mostLetters) {
+  std::string name = ScriptCallHost::GetItemName(itemId);
+  if (mostLetters > 0) {
+    auto startsLetter = [&](char byte) { return (byte & 0xC0) != 0x80 && mostLetters-- == 0; };
+    name.erase(std::ranges::find_if(name, startsLetter), name.end());
+  }
+  return CW::WPZ(quality.value_or(GetItemPinzhi(itemId)), name, false,
+                 GetItemType(itemId) == ItemType::equipment);
+}
+
+std::string GetItemTypeName(int64_t itemId) {
+  int64_t type = GetItemType(itemId);
+  for (int64_t detailed : {int64_t{0}, GetItemDetailedType(itemId)})
+    if (auto row = ItemTypeData.Get(key(type, detailed))) return row->TypeName;
+  return "未知类型";
+}
+
+std::string GetPropNameStr(int64_t attributeId, int64_t whose) {
+  static constexpr std::string_view owners[] = {"mainteam1", "mainHero1", "mainChara1"};
+  std::string name = GetStringByName(str("BuffAttributeName", attributeId));
+  if (name.empty()) name = str("编号未配置", attributeId);
+  return whose < 1 || whose > 3 ? name : String(owners[whose - 1]) + name;
+}
+
+std::string GetWingsName(int64_t itemId, int64_t stars, NameForm form) {
+  auto look = WingLookData.Get(key(itemId, stars));
+  return grownName(itemId, stars, form, "Wing_star", look.orEmpty().Class,
+                   look ? look->Character : GetItemPinzhi(itemId));
+}
+std::string GetTreasureName(int64_t itemId, int64_t stars, NameForm form) {
+  auto look = TalismanLookData.Get(key(itemId, stars));
+  return grownName(itemId, stars, form, "Talisman_star", TalismanBaseData.Get(itemId).orEmpty().Class,
+                   look ? look->Character : GetItemPinzhi(itemId));
+}
+
+std::string GetEquipFullName(const msg::EquipPiece& piece) {
+  std::string name = ScriptCallHost::GetItemName(piece.m_cfg_id);
+  auto position = piece.m_equid ? EquipManager::GetPosDataById(piece.m_equid) : nullptr;
+  if (position && position->m_add_lv > 0) name += str(" +", position->m_add_lv);
+  return CW::WPZ(piece.m_character, name, false, true);
+}
+
+std::string GetCampStr(int64_t career) {
+  constexpr std::string_view keys[] = {"JP_text28", "JP_text29", "JP_text30"};
+  std::string key = entry(keys, career);
+  return key.empty() ? key : String(key);
+}
+
+std::pair<std::string, bool> GetItemCostString(int64_t itemId, int64_t needed) {
+  int64_t held = ItemBagBaseClass::GetItemCount(itemId);
+  bool isEnough = needed <= held;
+  return {(isEnough ? CW::WGreen1 : CW::WRed1)(GetNumberString(held) + "/" + GetNumberString(needed)),
+          isEnough};
+}
+
+std::string raisedTo(int64_t itemId, Raising kind, int64_t reached) {
+  constexpr std::pair<int64_t, std::string_view> needs[] = {
+      {4, "0      无法精炼"}, {6, "0      无法升星"}, {7, "0      无法觉醒"}};
+  auto [level, refusal] = needs[static_cast<size_t>(kind)];
+  return ItemData.Get(itemId).orEmpty().EquipLevel < level ? std::string(refusal) : str(reached);
+}
+
+std::string nameOf(const ItemCellData& item) {
+  int64_t id = item.m_itemId, stars = item.m_star.value_or(0);
+  if (item.m_id && IsEquip(id)) return GetEquipFullName({item.m_id, id, item.m_character.value_or(0)});
+  if (stars && GetItemType(id) == ItemType::wing) return GetWingsName(id, stars, NameForm::stars);
+  if (stars && TalismanBaseData.Get(id)) return GetTreasureName(id, stars, NameForm::stars);
+  return GetItemName(id, item.m_character);
+}
+
+std::string partOf(int64_t itemId) {
+  constexpr int64_t olderEquipment = 5;
+  constexpr std::string_view elements[] = {"火", "水", "雷"};
+  constexpr std::string_view keys[] = {"TEAM_WEAPON", "goods_neckace", "", "goods_ring", "", "goods_helmet"};
+  constexpr std::string_view texts[] = {"", "", "护手", "", "衣服", "", "肩甲", "鞋子", "裤子", "护符"};
+  if (auto talisman = TalismanBaseData.Get(itemId)) return entry(elements, talisman->Type);
+  if (GetItemType(itemId) != olderEquipment) return "";
+  int64_t part = GetItemDetailedType(itemId);
+  std::string key = entry(keys, part);
+  return key.empty() ? entry(texts, part) : String(key);
+}
+
+}  // namespace GetIconSprite

@@ -1,0 +1,97 @@
+#include "shared/cells/GetIconSprite/Painter.h"
+#include "host/Texts.h"
+#include "schema/GetIconSprite.h"
+#include "schema/Prefabs.h"
+#include "schema/TreasureManager.h"
+#include "shared/cells/GetIconSprite/Icons.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/cells/GetIconSprite/Marks.h"
+
+using namespace ScriptCallHost;
+
+namespace GetIconSprite {
+namespace {
+
+constexpr double side = 12;  // of a star in its strip
+void showStars(Node strip, int64_t count) {
+  strip.setActive(count > 0);
+  strip.setSize({side * double(count), side});
+}
+
+// Wings and talismans: their fragments are of the class that they make.
+struct Grown {
+  std::string tier = {}, element = {};  // the path of its picture
+  std::optional<int64_t> quality = {};
+  int64_t stars = 0;
+};
+Grown grownOf(const ItemCellData& item) {
+  constexpr int64_t talisman = ItemType::soul, talismanFragment = ItemType::rune;  // told by their own table
+  int64_t id = item.m_itemId, type = GetItemType(id);
+  bool isFragment = type == ItemType::wingFragment || type == talismanFragment;
+  int64_t made = isFragment ? GetItemUseParam1(id) : id, stars = isFragment ? 0 : item.m_star.value_or(1);
+  if (type == ItemType::wing || type == ItemType::wingFragment) {
+    if (auto look = WingLookData.Get(key(made, stars)))
+      return {.tier = str(look->Class, "阶"), .quality = look->Character, .stars = stars};
+  } else if (type == talisman || type == talismanFragment) {
+    auto look = TalismanLookData.Get(key(made, stars));
+    if (auto base = TalismanBaseData.Get(made))
+      return {.tier = str(base->Class, "阶"),
+              .element = GetTaliIconPath(made),
+              .quality = look ? std::optional(look->Character) : std::nullopt,
+              .stars = stars};
+  }
+  return {};
+}
+
+// The stars that a hero or mount begins with.
+int64_t firstStars(int64_t id) {
+  if (isOfType(id, ItemType::pet)) return HeroStarsData.Get(key(id, 0)).orEmpty().StarIniti;
+  if (isOfType(id, ItemType::mount) || isUsedFor(id, forMount)) return 1;
+  return IsHeroType(id) ? GetItemUseParam2(id) : 0;
+}
+
+// Up to five green marks, and blue ones on top of them.
+void SetEquipChara(Node green, int64_t level) {
+  constexpr int64_t each = 5;
+  int64_t blue = level > each ? (level - 1) % each + 1 : 0;
+  green.setSize({22 * double(std::clamp<int64_t>(level, 0, each)), 28});
+  green.child("Image").setSize({22 * double(blue), 28});
+}
+
+}  // namespace
+
+void SetItemClass(Node cell, const ItemCellData& item) {
+  int64_t id = item.m_itemId, type = GetItemType(id);
+  auto row = ItemData.Get(id);
+  Grown grown = grownOf(item);
+  int64_t quality = item.m_character.value_or(GetItemPinzhi(id));
+  if (grown.quality) quality = *grown.quality;
+  cell.child("Image1").setSprite(str("Atlas00/00_pinitem", quality));
+  cell.child("Image2").setItemIcon(id);
+  cell.child("Image3").setSprite(str("Atlas00/00_Pinzhi", quality));
+  cell.child("Count").setText(item.m_itemNum ? GetNumberString(item.m_itemNum) : item.countText);
+  cell.child("LockImage").setActive(item.m_bind == 1);
+
+  cell.child("Level").setText(grown.tier);
+  cell.child("Tali").setActive(!grown.element.empty());
+  cell.child("Tali").setTexture(grown.element);
+  Node wingStars = cell.child("WingsStarGrid");
+  wingStars.setActive(grown.stars > 0);
+  showStars(wingStars.child("WingsStarGrid1"), std::min<int64_t>(grown.stars, 5));
+  showStars(wingStars.child("WingsStarGrid2"), grown.stars - 5);
+
+  bool addsStars = isUsedFor(id, forHero) && !IsHeroType(id);
+  showStars(cell.child("StarGrid"), firstStars(id));
+  showStars(cell.child("AddStar"), addsStars ? GetItemUseParam2(id) : 0);
+  cell.child("RawImage").setActive(TypeIsFragment(type));
+  cell.child("Piece").setActive(IsHeroType(id) || IsMountType(id) || type == ItemType::petFragment ||
+                                type == ItemType::mountFragment);
+  bool isCloak = isUsedFor(id, forCloak) && GetItemUseType(id) == 14;
+  cell.child("PiFengLevel").setText(isCloak ? str("Lv.", GetItemUseParam1(id)) : "");
+  int64_t equipLevel = row.orEmpty().EquipLevel;
+  cell.child("Star").setText(equipLevel ? str(equipLevel) : "");
+  SetEquipChara(cell.child("UpGrid"), item.m_level);
+  ShowEquipIconVfx(cell, id, quality, item.m_star.value_or(0));
+}
+
+}  // namespace GetIconSprite

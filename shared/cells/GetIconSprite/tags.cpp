@@ -1,0 +1,222 @@
+#include "config/ItemCodes.h"
+#include "core/print.h"
+#include "features/equipment/EquipManager.h"
+#include "host/CellMarks.h"
+#include "host/Items.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "schema/HolyManager.h"
+#include "schema/Host.h"
+#include "schema/MountManagerNew.h"
+#include "schema/PetManager.h"
+#include "schema/TujianManager.h"
+#include "schema/WingManager.h"
+#include "shared/cells/GetIconSprite/Marks.h"
+
+using ScriptCallHost::Pictures;
+
+namespace GetIconSprite {
+
+Node load(Node cell, const Overlay& overlay) {
+  std::string name(overlay.name);
+  if (cell.hasChild(name)) {
+    Node there = cell.child(name);
+    there.setActive(true);
+    return there;
+  }
+  Node node = ScriptCallHost::SyncLoadUIPrefab(overlay.prefab, cell);
+  node.setName(name);
+  node.setScale(1);
+  node.setPosition(overlay.position);
+  node.setSiblingIndex(overlay.place);
+  return node;
+}
+
+double scaleOf(Node cell) {
+  double width = cell.size().width;
+  return width > 0 ? std::min(width / 80, 1.0) : 1;
+}
+
+void SetStar(Node equip, int64_t stars, Stars kind) {
+  constexpr int64_t most = 6;
+  Node frame = equip.child("Stars");
+  frame.setActive(stars > 0);
+  bool counted = kind == Stars::counted || (kind == Stars::ofRune && stars > 3);
+  frame.child("Di").setActive(counted);
+  frame.child("StarCount").setText(counted ? str(stars) : "");
+  for (int64_t i = 1; i <= most; ++i) frame.child(str("Star", i)).setActive(i <= (counted ? 1 : stars));
+  int64_t tall = kind == Stars::column ? std::min<int64_t>(stars, 4) : stars;
+  frame.setSize({24, 18 * double(tall)});
+}
+
+void SetHolyEquipStar(Node node, int64_t stars) {
+  constexpr int64_t most = 5;
+  Node grid = node.child("StarGrid"), over = node.child("OverStar");
+  grid.setActive(stars > 0 && stars <= most);
+  over.setActive(stars > most);
+  for (int64_t i = 1; i <= most; ++i) grid.child(str("Star", i)).setActive(i <= stars);
+  over.child("Count").setText(stars > most ? str(stars) : "");
+}
+
+void show(Node compare, Arrow arrow) {
+  constexpr std::string_view sprites[] = {"", "Atlas00/00_oth_ShangLv01", "Atlas00/00_oth_XiaHong01",
+                                          "Atlas00/00_oth_JinYong01"};
+  compare.setActive(arrow != Arrow::none);
+  if (arrow != Arrow::none) compare.setSprite(sprites[static_cast<size_t>(arrow)]);
+}
+
+// Effects
+
+namespace {
+
+// What the setup asks of a piece that shines: an order, a quality and stars.
+struct Light {
+  List<int64_t> needs;
+  std::string path;
+
+  explicit Light(std::string_view key) : path(ScriptCallHost::GetGlobalSetupTextParam(key)) {
+    if (const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(key); !rows.empty()) needs = rows[0];
+    if (needs.size() < 3) path.clear();
+  }
+  explicit operator bool() const { return !path.empty(); }
+};
+
+Pictures pictures(const std::string& path, std::vector<int64_t> numbers, std::string_view form,
+                  int64_t interval = 0) {
+  return {path, std::move(numbers), interval, "UI/Sprites/animTexture/" + path.substr(0, path.find('/')),
+          form};
+}
+
+void play(Node node, const std::optional<Pictures>& what) {
+  if (what) ScriptCallHost::Play(node, *what);
+  else node.setActive(false);
+}
+
+// Of the tiers that a quality reaches, the highest decides alone.
+std::optional<Pictures> glowOfPiece(int64_t order, int64_t quality, int64_t stars) {
+  std::optional<Light> best;
+  for (auto key : {"EqiupCharacterVFXControl", "EqiupCharacterVFXPinkControl", "EqiupCharacterVFXgoldControl",
+                   "EqiupCharacterVFXsuperControl"}) {
+    Light tier(key);
+    if (tier && tier.needs[1] <= quality && (!best || tier.needs[1] >= best->needs[1])) best = tier;
+  }
+  if (!best || order < best->needs[0] || stars < best->needs[2]) return {};
+  return pictures(best->path, {12, 4}, "m");
+}
+
+std::optional<Pictures> sweepOfPiece(int64_t order, int64_t quality, int64_t stars) {
+  constexpr int64_t highest = 7;
+  Light ofDragons("DragonGodEqiupLight"), usual("EqiupLight");
+  if (ofDragons && quality >= highest && order >= ofDragons.needs[0] && stars >= ofDragons.needs[1])
+    return pictures(ofDragons.path, {12, 2, 5}, "h", ofDragons.needs[2]);
+  if (!usual || order < usual.needs[0] || quality < usual.needs[1] || stars < usual.needs[2]) return {};
+  return pictures(usual.path, {12, 2, 30}, "h");
+}
+
+std::optional<Pictures> glowOf(const std::string& path) {
+  if (path.empty()) return {};
+  return pictures(path, {12, 4}, path.starts_with("Fx_Items_Glittering_1/") ? "h" : "m");
+}
+
+std::optional<Pictures> sweepOf(const std::string& path) {
+  if (path.empty()) return {};
+  bool isBright = path.starts_with("Fx_Items_Glittering_1/") || path.starts_with("longtou/");
+  auto sweep = pictures(path, {path == "dongtai/dongtai_" ? 4 : 12, path == "dongtai/dongtai_" ? 6 : 4},
+                        isBright ? "h" : "m");
+  constexpr std::string_view precious = "DragonGodItemLight";
+  if (path == ScriptCallHost::GetGlobalSetupTextParam(precious))
+    sweep.interval = ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ(precious, 0, 0);
+  return sweep;
+}
+
+}  // namespace
+
+void ShowEquipIconVfx(Node cell, int64_t itemId, int64_t quality, int64_t stars) {
+  auto item = ItemData.Get(itemId);
+  if (!item) return print_w(str("道具id找不到数据，Id：", itemId));
+  Node glow = cell.child("vfx"), sweep = glow.child("saoguang");
+  if (item->ItemType != ItemType::equipment && item->ItemType != ItemType::ornament) {
+    play(sweep, sweepOf(item->ImportantVFX));
+    return play(glow, glowOf(item->CharacterVFX));
+  }
+  int64_t order = item->ItemType == ItemType::equipment ? EquipManager::GetEquipOrder(itemId) : item->Order;
+  play(sweep, sweepOfPiece(order, quality, stars));
+  play(glow, glowOfPiece(order, quality, stars));
+}
+
+// Tags
+
+void CheckFragmentTag(Node cell, int64_t itemId) {
+  if (ItemData.Get(itemId).orEmpty().DebrisJudge != 1) return;
+  Node tag = load(cell, {"Node_Frag", "UI/Prefabs/Common/ItemClassPrefab_Fragment", 5, {3, -3, 0}});
+  tag.setActive(true);
+  tag.setNativeSize();
+  tag.setScale(scaleOf(cell));
+}
+
+namespace {
+
+template <auto& table>
+std::optional<int64_t> rarityIn(int64_t id) {
+  auto row = table.Get(id);
+  return row ? std::optional(row->RareType) : std::nullopt;
+}
+
+// How rare is what an item is, or what its fragments make.
+struct Rarity {
+  int64_t itemType;
+  std::optional<int64_t> (*of)(int64_t id);
+  int64_t (*id)(int64_t itemId);
+};
+int64_t itself(int64_t itemId) { return itemId; }
+constexpr auto param1 = ScriptCallHost::GetItemUseParam1, param2 = ScriptCallHost::GetItemUseParam2;
+constexpr int64_t illustration = 27, holyWeapon = 30;
+constexpr Rarity rarities[] = {
+    {ItemType::petFragment, rarityIn<PetBaseData>, param2},
+    {ItemType::mountFragment, rarityIn<MountBaseNewData>, param2},
+    {ItemType::wingFragment, rarityIn<WingBaseNewData>, param2},
+    {illustration, rarityIn<IllustrationsBaseData>, param1},
+    {ItemType::holyFragment, rarityIn<HallowsBaseNewData>, param2},
+    {ItemType::pet, rarityIn<PetBaseData>, itself},
+    {ItemType::mount, rarityIn<MountBaseNewData>, itself},
+    {ItemType::wing, rarityIn<WingBaseNewData>, itself},
+    {holyWeapon, rarityIn<HallowsBaseNewData>, itself},
+};
+
+// Shows one of the sprites, or nothing for what has none.
+void choose(Node tag, std::optional<int64_t> index, std::span<const std::string_view> sprites) {
+  bool has = index && *index >= 0 && *index < std::ssize(sprites);
+  tag.setActive(has);
+  if (has) tag.setSprite(sprites[static_cast<size_t>(*index)]);
+}
+
+}  // namespace
+
+void CheckRarityTag(Node cell, int64_t itemId) {
+  constexpr std::string_view rare[] = {"Atlas00/00_oth_A", "Atlas00/00_oth_S", "Atlas00/00_oth_SS",
+                                       "Atlas00/00_oth_SSS"};
+  constexpr std::string_view elements[] = {"Atlas00/00_ic_Huo", "Atlas00/00_ic_Shui", "Atlas00/00_ic_Feng",
+                                           "Atlas00/00_ic_Tu"};
+  constexpr int64_t usesOfCards[] = {57, 58, 59, 63};
+  auto rarity = std::ranges::find(rarities, ScriptCallHost::GetItemType(itemId), &Rarity::itemType);
+  if (rarity == std::end(rarities)) return;
+  bool isCard = contains(usesOfCards, ScriptCallHost::GetItemUseType(itemId));
+  Node tag = load(cell, {"Node_Rarity", "UI/Prefabs/Common/ItemClassPrefab_Rarity", 5, {-3, -3, 0}});
+  choose(tag, rarity->of((isCard ? param1 : rarity->id)(itemId)), rare);
+  tag.setScale(scaleOf(cell) * 0.8);
+
+  if (rarity->itemType != ItemType::holyFragment) return;
+  auto holy = HallowsBaseNewData.Get(param2(itemId));
+  Node element = load(cell, {"Node_Sprite", "UI/Prefabs/Common/ItemClassPrefab_Sprite", 5, {-3, -25, 0}});
+  choose(element, holy ? std::optional(holy->Element - 1) : std::nullopt, elements);
+}
+
+void SetHolyWingType(Node cell, int64_t itemId) {
+  Node tag =
+      load(cell, {"Node_HolyWingType", "UI/Prefabs/Common/ItemClassPrefab_HolyWingType", 5, {-7, -7, 0}});
+  tag.setActive(true);
+  tag.setSprite(str("Atlas00/00_ic_type0", ScriptCallHost::GetItemDetailedType(itemId)));
+  tag.setScale(scaleOf(cell));
+}
+
+}  // namespace GetIconSprite

@@ -1,0 +1,51 @@
+#include "shared/cells/Prefabs/Attributes.h"
+
+#include "core/helper.h"
+#include "host/Setup.h"
+#include "host/Skills.h"
+#include "host/Texts.h"
+#include "schema/Prefabs.h"
+#include "shared/cells/CfgComFunc.h"
+
+namespace Prefabs {
+namespace {
+// How an attribute's value shows.
+enum Way { plain, percent, shareOfItself };
+int64_t wayOf(int64_t attributeId) {
+  for (const auto& pair : ScriptCallHost::GetGlobalSetupTextParam2("AttributeShowWay"))
+    if (pair.size() > 1 && pair[0] == attributeId) return pair[1];
+  return plain;
+}
+int64_t wholeOf(int64_t way, int64_t value) { return way == shareOfItself ? math::sum(10000, value) : 10000; }
+}  // namespace
+
+std::string getAttrStr(int64_t attributeId, int64_t value) {
+  int64_t way = wayOf(attributeId);
+  return way == plain ? str(value) : ScriptCallHost::GetPercent(value, wholeOf(way, value));
+}
+double getAttrValue(int64_t attributeId, int64_t value) {
+  switch (wayOf(attributeId)) {
+    case percent: return double(value) / 100;
+    case shareOfItself: return std::floor(double(value) * 100 / double(wholeOf(shareOfItself, value))) / 100;
+    default: return double(value);
+  }
+}
+
+std::string GetSkillIcon(int64_t type, int64_t id) {
+  if (type == skill) return ScriptCallHost::GetSkillSkillIcon(id);
+  if (auto row = SkillFixData.Get(id); row && type == skillFix) return row->Icon;
+  if (auto row = AttributeInfoData.Get(id); row && type == attribute) return row->Icon;
+  return "";
+}
+
+std::string getHeroStarStr(int64_t stars) {
+  constexpr std::string_view texts[] = {"一星", "二星", "三星", "四星", "五星",
+                                        "六星", "七星", "八星", "九星"};
+  return std::string(stars >= 1 && stars <= std::ssize(texts) ? texts[stars - 1] : "");
+}
+std::string getRaceString(int64_t race) { return CfgComFunc::GetTextStringByString(str("Hero_race", race)); }
+std::string getHeroTypeString(int64_t type) {
+  return CfgComFunc::GetTextStringByString(str("Hero_type", type));
+}
+
+}  // namespace Prefabs

@@ -1,0 +1,123 @@
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/player/PlayerInfo.h"
+#include "host/GotItems.h"
+#include "host/SFXManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/VFXManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/Hosting.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/tips/Tips.h"
+
+namespace {
+
+// What the player got appears piece by piece. A tap shows all of it, the next one goes on.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"BG", press(&Panel::closeClicked)},
+        {"Text_Title", label("Else_add1")},
+        {"Text", label("CLICKBLANKCONTINUE"), press(&Panel::closeClicked),
+         showsWhile([this] { return shows_; })},
+        {"name", showsWhile([this] { return shows_; }), says([this] {
+           return page_.text.empty() ? ScriptCallHost::GetLoadingString(PlayerInfo::getLevel()) : page_.text;
+         })},
+        {"scrollview", showsWhile([this] { return shows_; })},
+        {"scrollview/view/itemInfo", releasesCellsOfRows("Cell"),
+         copies("scrollview/Icon", &Panel::revealed, &Panel::drawItem)},
+        {"autoCloseText", says([this] {
+           return secondsLeft_ > 0 ? ScriptCallHost::String("Task_optimization15", secondsLeft_) : "";
+         })},
+    };
+  }
+
+  void drawItem(Node row, ItemCellData item) {
+    constexpr int64_t currencies = 1000, afterCurrencies = 1100;
+    if (item.m_itemId >= currencies && item.m_itemId < afterCurrencies) item.m_bind = 0;
+    if (GetIconSprite::IsEquip(item.m_itemId))
+      item.m_bind = ItemBagBaseClass::CheckItemIsLock(item.m_id).value_or(false);
+    item.m_noWay = true;
+    Tips::reg(GetIconSprite::CreateItem(row.child("Cell"), item).frame, item,
+              {.leave = [] { UIManager::HideTopScene(100); }});
+    row.child("Name").setText(GetIconSprite::GetItemName(item.m_itemId, item.m_character));
+  }
+
+  List<ItemCellData> revealed() const { return {page_.items.begin(), page_.items.begin() + revealed_}; }
+  bool all() const { return revealed_ >= page_.items.size(); }
+  void reveal() {
+    if (all()) return;
+    constexpr int64_t flashing = 7;
+    ++revealed_;
+    SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
+    redraw();
+    if (revealed_ <= flashing)
+      VFXManager::Load("Prefabs/VFX/UI/UI_shanguang", child(str("scrollview/view/itemInfo/", revealed_ - 1)));
+    after(0.12, &Panel::reveal, revealing);
+  }
+
+  void secondUpdate() override {
+    if (secondsLeft_ <= 0) return;
+    --secondsLeft_;
+    redraw();
+    if (secondsLeft_ == 0) closeClicked();
+  }
+  bool onEscKeyDown() override {
+    closeClicked();
+    return true;
+  }
+  void closeClicked() {
+    if (!takesTaps_) return;
+    if (page_.items.size() > 1 && !all()) {
+      cancel(revealing);
+      shows_ = true;
+      revealed_ = page_.items.size();
+      return redraw();
+    }
+    Close();
+    auto shared = std::ranges::find_if(page_.items, [](const ItemCellData& item) {
+      return item.m_itemId == 103003012 || item.m_itemId == 103002016;
+    });
+    if (shared != page_.items.end() && BenefitManager::ActivityIsOpen(34))
+      ScriptCallHost::OpenSharePanel(shared->m_itemId);
+    page_.closeEvent();
+    CommonNotice::CommonAnimClosed();
+    PopupManager::CheckPush();
+  }
+
+  static constexpr std::string_view revealing = "CommonAnim_ShowItem";
+  CommonNotice::GotItemPage page_;
+  Node effect_;
+  int64_t revealed_ = 0, secondsLeft_ = 0;
+  bool takesTaps_ = false;  // not in the first moments, when the player still taps at something else
+  bool shows_ = false;
+
+ public:
+  void Show(const CommonNotice::GotItemPage& page) {
+    page_ = page;
+    revealed_ = secondsLeft_ = 0;
+    takesTaps_ = shows_ = false;
+    cancel(revealing);
+    if (page.autoClose || AiFridayMgr::IsHosted() || AiFridayMgr::IsOneKeySweep())
+      secondsLeft_ = ScriptCallHost::GetGlobalSetupParam("Count_down", 5);
+    if (effect_) effect_.destroy();
+    effect_ = VFXManager::Load("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("icon"));
+    scene().postCall(10, whileHere([this] { takesTaps_ = true; }));
+    after(
+        0.4,
+        [this] {
+          shows_ = true;
+          after(0.12, &Panel::reveal, revealing);
+          redraw();
+        },
+        revealing);
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::CommonAnim, Panel)

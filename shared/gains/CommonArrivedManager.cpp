@@ -1,0 +1,41 @@
+#include "shared/gains/CommonArrivedManager.h"
+
+#include "core/HandlerList.h"
+#include "core/List.h"
+#include "core/ModuleState.h"
+#include "core/timer.h"
+
+namespace CommonArrivedManager {
+namespace {
+
+struct State {
+  bool isDue = false;
+  List<Callback<>> waiting;
+};
+AccountState<State> state;
+
+}  // namespace
+
+void expectShowcase() {
+  constexpr double patience = 5;
+  constexpr std::string_view tag = "CommonArrivedManager.expectShowcase";
+  state->isDue = true;
+  timer::CancelDelay(tag);
+  timer::Delay(
+      patience,
+      [] {
+        if (!OpenCommonArrivedPanel.isOpen()) showcaseClosed();
+      },
+      tag);
+}
+
+void afterShowcase(Callback<> show) {
+  if (state->isDue) state->waiting.push_back(std::move(show));
+  else show();
+}
+
+void showcaseClosed() {
+  for (const auto& show : std::exchange(*state, {}).waiting) guarded(show);
+}
+
+}  // namespace CommonArrivedManager

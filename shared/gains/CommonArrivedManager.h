@@ -1,0 +1,63 @@
+#pragma once
+#include "features/attributes/PropertyList.h"
+#include "features/growth/GrowthRecord.h"
+#include "screens/Screen.h"
+
+// The showcases of what has grown.
+enum class ArrivedPanelEnum : int64_t { Pet = 1, Wing, Mount, Dragon, Holy, HolySoul, HolyShield };
+enum class ArrivedFuncEnum : int64_t { Star_Up = 1, Rank_Up };
+enum class SkillArrivedPanelEnum : int64_t { Pet = 1, Wing, Mount, Dragon, Holy, HolySoul };
+
+namespace CommonArrivedManager {
+
+// What has grown, as it is now. Of a holy weapon the record names its model; the shield needs no record.
+struct Arrived {
+  struct God {  // a dragon god's attributes; 0: what they are worth, and the rank of its level
+    PropertyList attributes = {};
+    int64_t battleValue = 0, rank = 0;
+  };
+
+  ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
+  ArrivedFuncEnum change = ArrivedFuncEnum::Star_Up;
+  GrowthRecord record = {};
+  int64_t holyId = 0;
+  God before = {}, now = {};
+};
+inline const Screen<Arrived> OpenCommonArrivedPanel{
+    .path = "ui/Common/CommonArrivedPanel", .chain = 300, .layer = 2, .later = true};
+
+struct Reborn {
+  ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
+  int64_t cfgId = 0;
+};
+inline const Screen<Reborn> OpenCommonSamsaraPanel{.path = "ui/Common/CommonSamsaraPanel",
+                                                   .name = "CommonSamsaraArrivedPanel",
+                                                   .chain = 300,
+                                                   .layer = 2,
+                                                   .later = true};
+
+// A skill that was learnt or raised: 1 a skill, 2 a correction.
+struct SkillLearnt {
+  SkillArrivedPanelEnum kind = SkillArrivedPanelEnum::Pet;
+  int64_t cfgId = 0, skillType = 1, skillId = 0;
+};
+inline const Screen<SkillLearnt> OpenCommonSkillActivePanel{
+    .path = "ui/Common/CommonSkillActivePanel", .chain = 300, .layer = 2, .later = true};
+struct SkillRaised {
+  struct Step {
+    int64_t id = 0, level = 0;
+  };
+  SkillArrivedPanelEnum kind = SkillArrivedPanelEnum::Pet;
+  int64_t cfgId = 0, skillType = 1;
+  Step before = {}, now = {};
+};
+inline const Screen<SkillRaised> OpenCommonSkillArrivedPanel{
+    .path = "ui/Common/CommonSkillArrivedPanel", .chain = 300, .layer = 2, .later = true};
+
+// What is gained together with a step of growth shows once its showcase has gone, or at once when none is
+// due. One is due from a card's use on; when it doesn't come soon, nothing waits for it any longer.
+void expectShowcase();
+void afterShowcase(Callback<> show);
+void showcaseClosed();
+
+}  // namespace CommonArrivedManager

@@ -1,0 +1,107 @@
+#include "schema/DragonGodPanelManager.h"
+#include "shared/gains/ArrivedChanges.h"
+#include "shared/models/Showcase.h"
+
+using namespace CommonArrivedManager;
+
+namespace {
+
+// The stars in a row: those that are lit, and of how many.
+struct Stars {
+  int64_t lit = 0, all = 0;
+};
+Stars starsOf(const Arrived& arrived) {
+  const GrowthRecord& record = arrived.record;
+  bool isDragon = arrived.kind == ArrivedPanelEnum::Dragon;
+  int64_t star = record.m_starLv;
+  if (record.m_is_rein) {  // they are counted anew
+    int64_t most = isDragon ? 9 : 10;
+    return {star - most, most};
+  }
+  if (!isDragon) return {star, record.m_maxStarLv};
+  constexpr int64_t stars = 2;  // a kind of condition
+  for (const auto& condition : ReelReincarnationData.Get(record.m_cfgId).orEmpty().Condition)
+    if (condition[1] == stars) return {star, condition[2]};
+  return {star, star};
+}
+
+class ArrivedPanel final : public Showcase {
+ public:
+  ArrivedPanel() : Showcase({}) {}
+
+ private:
+  Controls changes() override {
+    Controls all{
+        {"Notice", says("点击任意区域自动关闭")},
+        {"Title", says([this] { return isStar() ? "星级提升" : "阶级提升"; })},
+        {"StarNormalNode", showsWhile(&ArrivedPanel::isStar)},
+        {"StarNormalNode/Text", says("星级")},
+        {"StarNormalNode/StarNormal", hidden()},
+        {"levelNode", showsWhile([this] { return !isStar(); })},
+        {"levelNode/preLv", says([this] { return changes_.rankBefore; })},
+        {"levelNode/nextLv", says([this] { return changes_.rankNow; })},
+        {"PropertyNode", showsWhile(true)},
+    };
+    auto line = [&](const std::string& path, std::function<ArrivedChanges::Line()> line) {
+      all.push_back({path, showsWhile([=] { return !line().now.empty(); })});
+      all.push_back({path + "/NowValue_Text", says([=] { return line().before; })});
+      all.push_back({path + "/NewValue_Text", says([=] { return line().now; })});
+      all.push_back({path + "/DifferenceValue_Text", says([=] { return line().gain; })});
+    };
+    for (int64_t i = 0; i < 5; ++i)
+      line(str("PropertyNode/PropertyGrid/ProItem", i + 1),
+           [this, i] { return i < changes_.lines.size() ? changes_.lines[i] : ArrivedChanges::Line(); });
+    line("PropertyNode/BattleValueShowNode", [this] { return changes_.battleValue; });
+    return all;
+  }
+  void disable() override {
+    Showcase::disable();
+    showcaseClosed();
+  }
+
+  void update(double dt) override {  // one star after the other
+    constexpr double interval = 0.2;
+    if (!isStar() || std::ssize(made_) >= stars_.all) return;
+    waited_ += dt;
+    if (waited_ <= interval) return;
+    waited_ = 0;
+    auto number = std::ssize(made_);
+    Node star = child("StarNormalNode/StarNormal").clone(child("StarNormalNode"), str(number));
+    made_.push_back(star);
+    star.play("PWMStarDownShow");
+    bool isLit = number < stars_.lit;
+    if (!arrived_.record.m_is_rein) star.setGrey(!isLit);
+    else if (isLit) star.setSprite("Atlas00/00_ic_xiaoXing002");
+  }
+
+  bool isStar() const { return arrived_.change == ArrivedFuncEnum::Star_Up; }
+
+  Arrived arrived_;
+  ArrivedChanges changes_;
+  Stars stars_;
+  std::vector<Node> made_;
+  double waited_ = 0;
+
+ public:
+  void Show(const Arrived& arrived) {
+    arrived_ = arrived;
+    for (Node star : std::exchange(made_, {})) star.destroy();
+    stars_ = {};
+    waited_ = 0;
+    changes_ = {};
+    guarded([&] {
+      auto model = shownModel(arrived.kind, arrived.holyId ? arrived.holyId : arrived.record.m_cfgId);
+      if (model && arrived.holyId) model->what = {.configId = arrived.record.m_cfgId};
+      present(model);
+    });
+    guarded([&] { stars_ = starsOf(arrived); });
+    guarded([&] { changes_ = changesOf(arrived); });
+    constexpr double aboveLongOnes = 62;
+    Node row = child("StarNormalNode");
+    if (changes_.isLong) row.setPosition({row.position().x, aboveLongOnes, row.position().z});
+  }
+};
+
+}  // namespace
+
+SCREEN(OpenCommonArrivedPanel, ArrivedPanel)

@@ -1,0 +1,56 @@
+#include "features/growth/Growth/growthOf.h"
+#include "schema/DragonGodPanelManager.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/models/Showcase.h"
+
+using namespace CommonArrivedManager;
+
+namespace {
+
+// What has been reborn, and what that adds.
+class SamsaraPanel final : public Showcase {
+ public:
+  SamsaraPanel() : Showcase({.rises = false}) {}
+
+ private:
+  Controls changes() override {
+    Controls all{
+        {"Notice", label("AutoExport1200")},
+        {"Title", label("ZSPY_text8")},
+        {"titleText", label("ZSPY_text9")},
+        {"PropertyNode", showsWhile(true)},
+    };
+    for (int64_t i = 0; i < 5; ++i) {
+      auto row = str("PropertyNode/PropertyGrid/ProItem", i + 1);
+      all.push_back({row, showsWhile([this, i] { return i < adds_.size(); })});
+      all.push_back(
+          {row + "/NowValue_Text", says([this, i] { return GetIconSprite::GetPropNameStr(adds_[i][0]); })});
+      all.push_back({row + "/NewValue_Text",
+                     says([this, i] { return "+" + Prefabs::getAttrStr(adds_[i][0], adds_[i][1]); })});
+    }
+    return all;
+  }
+
+  static Rows addsOf(const Reborn& reborn) {
+    auto of = [&](auto& table) { return table.Get(reborn.cfgId).orEmpty().AttrAdd; };
+    switch (reborn.kind) {
+      case ArrivedPanelEnum::Pet:
+      case ArrivedPanelEnum::Wing:
+      case ArrivedPanelEnum::Mount: return of(growthOf(CommonUI::Grown(reborn.kind)).kind.reincarnations);
+      case ArrivedPanelEnum::Dragon: return of(ReelReincarnationData);
+      default: return {};
+    }
+  }
+
+  Rows adds_;
+
+ public:
+  void Show(const Reborn& reborn) {
+    adds_ = addsOf(reborn);
+    guarded([&] { present(shownModel(reborn.kind, reborn.cfgId)); });
+  }
+};
+
+}  // namespace
+
+SCREEN(OpenCommonSamsaraPanel, SamsaraPanel)

@@ -1,0 +1,120 @@
+#include "shared/gains/GetItemShowManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/bag/ItemBagBaseClass/use.h"
+#include "features/deepholies/HolyManager.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/horcruxes/HorcruxManager.h"
+#include "schema/Host.h"
+#include "shared/gains/CommonArrivedManager.h"
+#include "shared/gains/Gains.h"
+#include "shared/gains/GotItems.h"
+#include "shared/gains/ItemCard.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/Hosting.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+namespace GetItemShowManager {
+namespace {
+
+struct State {
+  Callback<> leave, back;
+};
+AccountState<State> state;
+
+// Some items show one by one, but not more of them than anybody would look through.
+void addItem(Gains& gains, ItemCellData item) {
+  constexpr int64_t most = 100;
+  auto row = ItemData.Get(item.m_itemId);
+  int64_t cells = row && row->PanelMaxAmount == 1 ? item.m_itemNum : 1;
+  if (cells < 1 || cells > most - gains.size()) cells = 1;
+  else if (cells > 1) item.m_itemNum = 1;
+  for (; cells > 0; --cells) gains.push_back(item);
+}
+
+// The latest comes first, and ahead of it what there is only one of.
+Gains popupOf(const msg::GS2U_GetSthDialog& got) {
+  Gains items;
+  for (const auto& item : got.m_items) {
+    Gains one;
+    gained::add(one, item);
+    addItem(items, one[0]);
+  }
+  for (const auto& [itemId, id, bind] : got.m_sps)
+    items.push_back({.m_itemId = itemId, .m_itemNum = 1, .m_id = id, .m_bind = bind});
+  std::reverse(items.begin(), items.end());
+
+  msg::GS2U_GetSthDialog others = got;
+  others.m_items.clear();
+  Gains all = gains(others);
+  for (const auto& item : items) all.push_back(item);
+  return all;
+}
+
+Gains cellsOf(const msg::GS2U_GetSthDialog& got) {
+  Gains cells = gains(msg::GS2U_GetSthDialog{.m_eqs = got.m_eqs});
+  for (const auto& [itemId, id, bind] : got.m_sps)
+    cells.push_back({.m_itemId = itemId, .m_itemNum = 1, .m_id = id});
+  for (const auto& coin : got.m_coins) gained::addCoin(cells, coin.m_type, coin.m_amount, 0);
+  gained::addExp(cells, got.m_exp);
+  for (const auto& item : got.m_items)
+    addItem(cells, {.m_itemId = item.m_item_id, .m_itemNum = item.m_count});
+  return cells;
+}
+
+void flyToBag(const Gains& cells) { CommonUI::OpenCommonGetGoodsPanel({.items = cells}); }
+
+void showCells(int64_t type, const Gains& cells) {
+  if (cells.empty()) return;
+  switch (type) {
+    case 1: return flyToBag(cells);
+    case 2: return HorcruxManager::OpenHorcruxGetGoodsPanel(cells);
+    case 3: return timer::Delay(1, [cells] { flyToBag(cells); });
+    case 100: return CommonNotice::UpFloatIcon(cells);
+  }
+}
+
+// The card of what the player owns already tells how many pieces it became.
+void GS2U_DuplicateReward(const msg::GS2U_DuplicateReward& reward) {
+  using ItemCard::Card;
+  std::exchange(state->leave, {})();
+  ItemBagBaseClass::hidePlayerScreens();
+  int64_t id = reward.m_id, count = reward.m_item_list.empty() ? 0 : reward.m_item_list[0].m_count;
+  auto card = [&](Card::Kind kind) {
+    ItemCard::ItemCardPanel({.kind = kind, .id = id, .count = count, .closed = state->back});
+  };
+  switch (reward.m_type) {
+    case 1: return card(Card::mount);
+    case 2: return card(Card::wing);
+    case 3: return card(Card::pet);
+    case 4:
+    case 5: return DragonGodPanelManager::OpenDragonsCardPanel(id, 1, 0, count);
+    case 6: return DragonGodPanelManager::OpenDragonsCardPanel(id, 3, 0, count);
+    case 7: return HolyManager::OpenHolyActivePanel(id, count, state->back);
+    case 8: return card(Card::cup);
+  }
+}
+
+const Handlers handlers{Recv_GS2U_GetSthDialog, GS2U_DuplicateReward};
+void InitRegMessage() { handlers.reg(); }
+void UnregMessage() { handlers.unreg(); }
+
+}  // namespace
+
+void Recv_GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& got) {
+  constexpr int64_t popup = 0, cells = 1, popupAfterShowcase = 4;
+  int64_t type = AiFridayMgr::IsRunning() ? cells : got.m_type;
+  if (type == popup) CommonNotice::Common_animNoticeNew(popupOf(got));
+  else if (type == popupAfterShowcase)
+    CommonArrivedManager::afterShowcase([all = popupOf(got)] { CommonNotice::Common_animNoticeNew(all); });
+  else showCells(type, cellsOf(got));
+}
+
+void SetCallback(Callback<> leave, Callback<> back) { *state = {leave, back}; }
+
+}  // namespace GetItemShowManager
+
+MODULE("manager/GetItemShowManager", GetItemShowManager, InitRegMessage, UnregMessage)

@@ -1,0 +1,85 @@
+#include "shared/gains/GotItems.h"
+
+#include "config/ItemCodes.h"
+#include "core/ModuleState.h"
+#include "core/print.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Items.h"
+#include "host/Notices.h"
+#include "host/SFXManager.h"
+#include "host/Screens.h"
+#include "shared/notices/PopupManager.h"
+
+namespace CommonNotice {
+namespace {
+
+struct State {
+  int64_t waiting = 0;
+  Callback<> CommonAnimFunc;
+};
+AccountState<State> state;
+
+// Experience comes first, then currencies, items and equipment.
+int64_t rank(const ItemCellData& item) {
+  constexpr int64_t experience = 100, firstItem = 1100;
+  if (item.m_itemId == experience) return 0;
+  if (item.m_itemId < firstItem) return 1;
+  return ScriptCallHost::GetItemType(item.m_itemId) == ItemType::equipment ? 3 : 2;
+}
+
+void pushPage(GotItemPage page) {
+  ScriptCallHost::ShowWait4Click();
+  SFXManager::Play2DSound("*gongxihuode");
+  ScriptCallHost::CloseSampleWait();
+  ++state->waiting;
+  auto dropped = [closed = page.closeEvent](PopupManager::Dropped why) {
+    if (why == PopupManager::Dropped::cleared) return *state = {}, void();
+    --state->waiting;
+    closed();
+    CommonAnimClosed();
+  };
+  auto open = [page = std::move(page)] {
+    --state->waiting;
+    CommonAnim.Open(page);
+    PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(CommonAnim.name));
+  };
+  PopupManager::PushWindow(PopupManager::EItemGot, std::move(open), std::move(dropped));
+}
+
+}  // namespace
+
+void Common_animNoticeNew(List<ItemCellData> gained, Callback<> closeEvent, std::string text,
+                          bool autoClose) {
+  constexpr int64_t pageSize = 10;
+  if (gained.empty()) return print("恭喜获得数据为空，不弹出");
+  for (auto& item : gained) {
+    item.m_itemId = CurrencyType::asItem(item.m_itemId);
+    if (item.m_itemNum == 0) item.m_itemNum = 1;
+    if (!item.m_bind) item.m_bind = 1;
+  }
+  std::ranges::stable_sort(gained, {}, rank);
+
+  for (auto first = gained.begin(); first != gained.end();) {
+    auto end = first + std::min(pageSize, gained.end() - first);
+    pushPage({{first, end}, text, autoClose, end == gained.end() ? closeEvent : nullptr});
+    first = end;
+  }
+}
+
+void ShowGet(const std::map<int64_t, int64_t>& amounts) {
+  List<ItemCellData> gained;
+  for (auto [id, amount] : amounts)
+    if (amount > 0) gained.push_back({.m_itemId = id, .m_itemNum = amount, .m_bind = 0});
+  if (!gained.empty()) Common_animNoticeNew(gained);
+}
+
+int64_t GetRemainCommonAnimPanelCount() { return state->waiting; }
+void SetCommonAnimFunc(Callback<> next) { state->CommonAnimFunc = std::move(next); }
+void CommonAnimClosed() {
+  if (state->waiting > 0) return;
+  std::exchange(state->CommonAnimFunc, {})();
+  ItemBagBaseClass::gainsShown();
+}
+
+}  // namespace CommonNotice

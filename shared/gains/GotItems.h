@@ -1,0 +1,32 @@
+#pragma once
+#include <map>
+
+#include "core/List.h"
+#include "screens/Screen.h"
+#include "shared/cells/GetIconSprite.h"
+
+// What the player got, told by one popup after the other, and what a second piece of something turns into.
+namespace CommonNotice {
+
+// The text stands in place of the player's level; closeEvent runs once the last popup has closed.
+void Common_animNoticeNew(List<ItemCellData> gained, Callback<> closeEvent = {}, std::string text = {},
+                          bool autoClose = false);
+void ShowGet(const std::map<int64_t, int64_t>& amounts);  // by item or currency type
+
+struct GotItemPage {
+  List<ItemCellData> items;
+  std::string text = {};
+  bool autoClose = false;
+  Callback<> closeEvent = {};
+};
+inline const Screen<GotItemPage> CommonAnim{.path = "ui/Common/CommonAnim", .chain = 1900, .layer = 2};
+
+int64_t GetRemainCommonAnimPanelCount();  // popups that still wait
+void SetCommonAnimFunc(Callback<> next);  // runs once, when no popup waits any more
+void CommonAnimClosed();
+
+// Before an item is used for what the player owns already: shows what it gives instead and asks. False when
+// there is nothing to ask.
+bool ShowRepeatGetWindow(int64_t id, int64_t itemId, Callback<> leave = {}, Callback<> back = {});
+
+}  // namespace CommonNotice

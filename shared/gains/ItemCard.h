@@ -1,0 +1,35 @@
+#pragma once
+#include <cstdint>
+
+#include "config/UISceneChainDef.h"
+#include "core/List.h"
+#include "host/Callback.h"
+#include "host/Node.h"
+#include "host/Pattern.h"
+#include "screens/Screen.h"
+
+// The big card of something that the player has just got.
+namespace ItemCard {
+
+struct Card {
+  enum Kind { item, mount, pet, wing, cup, items, poncho } kind = item;
+  int64_t id = 0, count = 1;
+  int64_t quality = 0, star = 1, oldStar = 1;  // of an item
+  Callback<> closed = {};
+  List<int64_t> ids = {};  // of several items
+  Pattern figure = {};     // who wears a cloak
+};
+inline const Screen<Card> ItemCardPanel{.path = "ui/ItemCard/ItemCardPanel", .chain = 200, .layer = 2};
+
+// These wait for their turn among the popups.
+struct Gained {
+  int64_t itemId = 0, quality = 0, star = 1, count = 0, oldStar = 1;
+};
+void OpenGainCard(const Gained& gained);  // then follows the item's film
+void OpenCard(const Gained& gained, Callback<> closed = {});
+void OpenCards(const List<int64_t>& itemIds);
+void OpenPonchoCard(int64_t itemId, const Pattern& figure, Callback<> closed = {});
+
+Color GetColor(int64_t quality);
+
+}  // namespace ItemCard

@@ -1,0 +1,78 @@
+#include "features/growth/Growth/growthOf.h"
+#include "features/ladder/King1V1TrophyDevelopManager.h"
+#include "host/Items.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/gains/ItemCard.h"
+#include "shared/notices/PopupManager.h"
+
+using ItemCard::Card;
+
+namespace {
+
+class CardPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Background", press(&CardPanel::End)},
+        {"Background/Text", label("CLICKBLANKCONTINUE")},
+        {"Name", says(&CardPanel::name), colored([this] { return ItemCard::GetColor(card_.quality); })},
+        {"Stars", showsWhile([this] { return card_.kind == Card::item && card_.star > 1; }), says([this] {
+           return card_.oldStar < card_.star ? str(card_.oldStar, " → ", card_.star) : str(card_.star);
+         })},
+        {"Count", says([this] { return card_.count > 1 ? str("x", card_.count) : std::string(); })},
+        {"Items", itemCells([this] { return cells(); })},
+    };
+  }
+  bool onEscKeyDown() override {
+    End();
+    return true;
+  }
+  void End() {
+    auto closed = std::exchange(card_.closed, {});
+    Close();
+    closed();
+    PopupManager::CheckPush();
+  }
+
+  // What grows stands there itself.
+  struct Figure {
+    CommonUI::Grown kind;
+    Pattern::Kind pattern;
+  };
+  std::optional<Figure> figure() const {
+    switch (card_.kind) {
+      case Card::mount: return Figure{CommonUI::Grown::mount, Pattern::mount};
+      case Card::pet: return Figure{CommonUI::Grown::pet, Pattern::pet};
+      case Card::wing: return Figure{CommonUI::Grown::wing, Pattern::wing};
+      default: return {};
+    }
+  }
+  std::string name() const {
+    if (auto grown = figure()) return growthOf(grown->kind).kind.base.Get(card_.id).orEmpty().Name;
+    if (card_.kind == Card::cup) return King1V1TrophyDevelopManager::CupName(card_.id);
+    return card_.kind == Card::items ? "" : ScriptCallHost::GetItemName(card_.id);
+  }
+  List<ItemCellData> cells() const {
+    List<ItemCellData> cells;
+    for (int64_t id : card_.ids) cells.push_back({.m_itemId = id});
+    if (card_.kind == Card::item || card_.kind == Card::poncho) cells.push_back({.m_itemId = card_.id});
+    return cells;
+  }
+
+  Card card_;
+  Node model_;
+
+ public:
+  void Show(const Card& card) {
+    auto replaced = std::exchange(card_, card).closed;
+    if (Node old = std::exchange(model_, {})) scene().releasePattern(old);
+    if (auto grown = figure())
+      model_ = scene().createPattern({.kind = grown->pattern, .configId = card.id}, child("ModelNode"));
+    else if (card.kind == Card::poncho) model_ = scene().createPattern(card.figure, child("ModelNode"));
+    replaced();  // whoever waited for the card before
+  }
+};
+
+}  // namespace
+
+SCREEN(ItemCard::ItemCardPanel, CardPanel)

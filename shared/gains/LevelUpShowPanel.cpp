@@ -1,0 +1,42 @@
+#include "host/SFXManager.h"
+#include "host/Setup.h"
+#include "host/VFXManager.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+namespace {
+
+// Popups wait for it; it goes by itself.
+class LevelPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"LevelText", says([this] { return level_; })}};
+  }
+  void awake() override {
+    constexpr int64_t frames = 53;
+    PopupManager::SetLockObj(scene());
+    scene().postCall(frames, whileHere(&LevelPanel::Close));
+  }
+
+  int64_t level_ = 0;
+
+ public:
+  void Show(int64_t level) {
+    level_ = level;
+    bool isPeak = level > ScriptCallHost::GetGlobalSetupParam("LevelMax2", 500);
+    if (isPeak) {
+      child("vfx_Frame").setPosition({0, 218, 0});
+      child("LevelText").setPosition({0, 211, 0});
+    } else {
+      SFXManager::Play2DSound("*jueseshengji");
+    }
+    VFXManager::Load(isPeak ? "Prefabs/VFX/UI/Fx_UI_dianfengshengji" : "Prefabs/VFX/UI/Fx_UI_gongxishengji",
+                     child("vfx_Frame"));
+    VFXManager::LevelUp(isPeak ? "Prefabs/VFX/common/Fx_Common_LevelUp_dianfeng"
+                               : "Prefabs/VFX/common/Fx_Common_LevelUp");
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonUI::LevelUpShowPanel, LevelPanel)

@@ -1,0 +1,84 @@
+#include "shared/gains/RedPackPanel.h"
+
+#include "core/helper.h"
+#include "core/timer.h"
+#include "host/VFXManager.h"
+#include "schema/Host.h"
+#include "schema/RedPackPanel.h"
+#include "screens/PanelScript.h"
+#include "shared/gains/Gains.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace {
+
+// The same currency or item from several packets is one gain.
+Gains merged(const Gains& gains) {
+  Gains sums;
+  for (const auto& gain : gains) {
+    auto same = std::ranges::find(sums, gain.m_itemId, &ItemCellData::m_itemId);
+    if (same == sums.end()) sums.push_back(gain);
+    else same->m_itemNum = math::sum(same->m_itemNum, gain.m_itemNum);
+  }
+  return sums;
+}
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    using Earned = msg::GS2U_sendPacketCount;
+    auto count = [this](int64_t Earned::*of) { return says([this, of] { return earned_.*of; }); };
+    return {
+        {"Button", press(&Panel::openRedPack)},
+        {"DescText", showsWhile([this] { return !isOpened_; })},
+        {"DescText/totalNum", says([this] { return str("X", earned_.m_packetCount); })},
+        {"DescText/scoreNum", count(&Earned::m_integral)},
+        {"DescText/Label1/Text2", count(&Earned::m_damageNum)},
+        {"DescText/Label2/Text2", count(&Earned::m_killGuildNum)},
+        {"DescText/Label3/Text2", count(&Earned::m_killNum)},
+        {"DescText/Label4/Text2", count(&Earned::m_growthNum)},
+    };
+  }
+  void enable() override { on(&Panel::GS2U_OpenPacketResult); }
+
+  void openRedPack() {
+    if (isOpened_) return CommonNotice::UpFloatText("你已打开此宝箱!");
+    sendOnce(msg::U2GS_operatePacket{}, awaiting<msg::GS2U_operatePacketResult>);
+  }
+  void GS2U_OpenPacketResult(const msg::GS2U_operatePacketResult& reply) {
+    if (reply.m_result != 0) {
+      auto error = ErrorMessageData.Get(reply.m_result);
+      CommonNotice::UpFloatText(error && !error->ErrorString.empty() ? error->ErrorString
+                                                                     : str(reply.m_result));
+      return Close();
+    }
+    if (std::exchange(isOpened_, true)) return;  // told twice, but gained once
+    showChest("Prefabs/VFX/UI/UI_xianmengbaoxiang_open");
+    redraw();
+    timer::Delay(1, [got = merged(gains(reply))] {  // also when the screen has gone by then
+      CommonNotice::Common_animNoticeNew(got);
+    });
+    after(1, &Panel::Close, closing);
+  }
+  void showChest(std::string_view effect) {
+    if (chest_) chest_.destroy();
+    chest_ = VFXManager::Load(effect, child("Vfx"));
+  }
+
+  static constexpr std::string_view closing = "redPack";
+  msg::GS2U_sendPacketCount earned_;
+  bool isOpened_ = false;
+  Node chest_;
+
+ public:
+  void Show(const msg::GS2U_sendPacketCount& earned) {
+    earned_ = earned;
+    isOpened_ = false;
+    cancel(closing);  // the chest before this one was just opened
+    showChest("Prefabs/VFX/UI/UI_xianmengbaoxiang_close");
+    VFXManager::Load("Prefabs/VFX/UI/HD/UI_gongxihuode5", child("Vfx/VfxTitle"));
+  }
+};
+
+}  // namespace
+
+SCREEN(RedPackPanel::screen, Panel)

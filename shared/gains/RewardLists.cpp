@@ -1,0 +1,127 @@
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/tips/Tips.h"
+
+// Screens that list items: what was won, what could be claimed, what something asks about.
+namespace {
+
+std::string nameOf(const ItemCellData& item, int64_t mostLetters = 0) {
+  return GetIconSprite::GetItemName(item.m_itemId, item.m_character, mostLetters);
+}
+
+class RewardShowPanel final : public PanelScript {
+  Controls controls() override {
+    const std::string box = "ComUI_dialogBox_03/bgBox/";
+    return {
+        {box + "quitBtn", press(&RewardShowPanel::Close)},
+        {box + "title/Text", says([this] { return shown_.title; })},
+        {box + "PanelSite/ScrollView/Content", releasesCellsOfRows("Icon"),
+         rows([this] { return shown_.items.size(); }, &RewardShowPanel::drawItem)},
+        {box + "PanelSite/Btn_Rule", showsWhile([this] { return shown_.rule.has_value(); }),
+         press([this] { shown_.rule->Func(); }),
+         says([this] { return shown_.rule.value_or(CommonUI::RewardRule()).descText; })},
+    };
+  }
+  void drawItem(Node row, int64_t index) {
+    const ItemCellData& item = shown_.items[index];
+    Node frame = GetIconSprite::CreateItem(row.child("Icon"), item).frame;
+    row.child("Name").setText(nameOf(item));
+    if (item.m_star && !item.m_id)  // a piece that nobody has yet
+      frame.onPress(
+          [item] { Tips::ShowEqiupPreview(item.m_itemId, item.m_character.value_or(0), *item.m_star); });
+    else Tips::RegCompareTips(frame, item, {whileHere(&RewardShowPanel::Leave), shown_.back});
+  }
+  void Leave() {
+    shown_.leave();
+    Close();
+  }
+
+  CommonUI::RewardsShown shown_;
+
+ public:
+  void Show(const CommonUI::RewardsShown& shown) {
+    shown_ = shown;
+    if (shown.items.empty()) Close();
+  }
+};
+
+class RewardPreviewPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"BGBig", press(&RewardPreviewPanel::Close)},
+        {"Panel/bgBox/title", says([this] { return told_.title; })},
+        {"Panel/bgBox/PanelSite/Text", says([this] { return told_.text; })},
+        {"Panel/bgBox/PanelSite/ScrollView/Viewport/Content", releasesCellsOfRows("Icon"),
+         rows([this] { return told_.items.size(); }, &RewardPreviewPanel::drawItem)},
+        {"Panel/bgBox/btnSite/Sure", press(&RewardPreviewPanel::Submit),
+         greyWhile([this] { return !told_.claim; })},
+        {"Panel/bgBox/btnSite/Sure/Text", says([this] { return told_.buttonText; })},
+    };
+  }
+  void drawItem(Node row, int64_t index) {
+    constexpr int64_t mostLetters = 12;
+    ItemCellData item = told_.items[index];
+    int64_t count = std::exchange(item.m_itemNum, 0);
+    if (item.m_star) count = 1;
+    showItemCells(row.child("Icon"), {item});
+    row.child("Text").setText(count > 0 ? ScriptCallHost::GetNumberString(count) : "");
+    row.child("Name").setText(nameOf(item, mostLetters));
+  }
+  void Submit() {
+    if (told_.claim) told_.claim();
+    else CommonNotice::UpFloatText(told_.text);
+    Close();
+  }
+
+  CommonNotice::RewardPreview told_;
+
+ public:
+  void Show(const CommonNotice::RewardPreview& told) { told_ = told; }
+};
+
+class ItemListPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Box/bgBox/quitBtn", press(&ItemListPanel::Close)},
+        {"Box/bgBox/title/Text", given([this] { return shown_.title; })},
+        {"Box/bgBox/PanelSite/List", releasesCellsOfRows("Icon"),
+         rows([this] { return shown_.items.size(); }, &ItemListPanel::drawItem)},
+        {"Box/bgBox/PanelSite/Commit", press(&ItemListPanel::Commit)},
+        {"Box/bgBox/PanelSite/Commit/Text", given([this] { return shown_.buttonText; })},
+    };
+  }
+  static Trait given(std::function<std::string()> text) {  // else it keeps its own
+    return {.draw = [text](Node node) {
+      if (!text().empty()) node.setText(text());
+    }};
+  }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
+  void drawItem(Node row, int64_t index) {
+    showItemCells(row.child("Icon"), {shown_.items[index]});
+    row.child("Text").setText(nameOf(shown_.items[index]));
+  }
+  void Commit() {
+    if (!shown_.press) return;
+    auto press = shown_.press;
+    Close();
+    press();
+  }
+
+  CommonNotice::ItemsShown shown_;
+
+ public:
+  void Show(const CommonNotice::ItemsShown& shown) { shown_ = shown; }
+};
+
+}  // namespace
+
+SCREEN(CommonUI::OpenCommonRewardShowPanel, RewardShowPanel)
+SCREEN(CommonNotice::RewardGainOrPreview, RewardPreviewPanel)
+SCREEN(CommonNotice::ShowItemPanel, ItemListPanel)

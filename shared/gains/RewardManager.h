@@ -1,0 +1,40 @@
+#pragma once
+#include "config/UISceneChainDef.h"
+#include "schema/RewardManager.h"
+#include "screens/Screen.h"
+
+// A popup of rewards with up to two buttons.
+namespace RewardManager {
+
+struct Reward {
+  enum Type { coin, item, artifact } type = item;
+  int64_t value = 0;  // the currency's type, the item or the artifact
+  int64_t count = 1;
+};
+
+struct Popup {
+  struct Button {
+    std::string name;
+    Callback<> func = {};
+    bool isInactive = false;
+  };
+  std::string title = {};
+  List<Reward> rewards = {};
+  List<Button> buttons = {};
+  bool isCloseButton = false;
+  std::string tip = {}, topTip = {};
+  int64_t titleAlignment = 0;
+};
+inline const Screen<Popup> init{
+    .path = "ui/RewardPanel/RewardPanel", .chain = UISceneChainDef::RewardSceneChain, .layer = 1};
+inline void release() { init.Close(); }
+
+// As the server tells rewards.
+struct XYFormat {
+  List<msg::RewardCoin> coins;
+  List<msg::RewardItem> items;
+  List<msg::RewardArtifact> artifacts;
+};
+XYFormat toXYFormat(const List<Reward>& rewards);
+
+}  // namespace RewardManager

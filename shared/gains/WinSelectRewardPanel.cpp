@@ -1,0 +1,94 @@
+#include "schema/WinSelectRewardPanel.h"
+#include "features/player/PlayerInfo.h"
+#include "host/SFXManager.h"
+#include "host/VFXManager.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using namespace CommonUI;
+
+namespace {
+
+class SelectRewardPanel final : public PanelScript {
+  static constexpr std::string_view waits = "FlipCard";
+
+  Controls controls() override {
+    return {
+        {"BG", showsWhile([this] { return told_.isShowBG; })},
+        {"Panel_Pai/Button_Pai", hidden()},
+        {"ButtonList",
+         copies(
+             "ButtonList/Button", [this] { return told_.buttons; }, &SelectRewardPanel::drawButton)},
+    };
+  }
+  void enable() override { on(&SelectRewardPanel::GS2U_FlipCardResult); }
+  void disable() override {
+    for (Node card : cards_) ScriptCallHost::ReleaseAllItemChild(card);
+  }
+
+  void drawButton(Node node, const CardButton& button) {
+    node.setText(button.name);
+    node.onPress(whileHere([this, button] {
+      button.func();
+      if (button.quit) Close();
+    }));
+  }
+  void Choose(int64_t index) {
+    constexpr double patience = 5;
+    if (selected_ == index) return;
+    if (!sendOnce(msg::U2GS_FlipCard{.m_cardID = told_.cardIds[index]}, awaiting<msg::GS2U_FlipCardResult>))
+      return;  // the prize belongs to the card that was turned first
+    selected_ = index;
+    cancel(waits);
+    after(
+        patience, [this] { child("ButtonList").setActive(true); }, waits);
+  }
+  void GS2U_FlipCardResult(const msg::GS2U_FlipCardResult& result) {
+    constexpr int64_t frames = 20;
+    if (result.m_result) return CommonNotice::UpFloatTextE(result.m_result);
+    if (selected_ < 0) return;  // nothing was chosen here
+    for (int64_t i = 0; i < std::ssize(cards_); ++i) cards_[i].setActive(i == selected_);
+    ItemCellData prize{.m_itemId = result.m_itemDataID, .m_itemNum = result.m_itemNum, .m_bind = 1};
+    if (result.m_itemNum <= 0) {
+      prize.m_itemId = CurrencyType::asItem(result.m_coinType);
+      prize.m_itemNum = result.m_coinAmount;
+    }
+    scene().postCall(frames, whileHere([this, prize, card = cards_[selected_]] {
+                       card.setColor({1, 1, 1, 0});  // the prize takes its place
+                       showItemCells(card, {prize});
+                       SFXManager::Play2DSound("Sounds/UI/fanpai");
+                       cancel(waits);
+                       child("ButtonList").setActive(true);
+                     }));
+  }
+
+  RewardCards told_;
+  std::vector<Node> cards_;
+  Node effect_;
+  int64_t selected_ = -1;
+
+ public:
+  void Show(const RewardCards& told) {
+    told_ = told;
+    selected_ = -1;
+    child("ButtonList").setActive(false);
+    if (Node old = std::exchange(effect_, {})) old.destroy();
+    if (!told.effectPath.empty()) {
+      effect_ = VFXManager::Load(told.effectPath, child("Bg"));
+      effect_.setPosition({0, 0, -300});
+    }
+    disable();
+    for (Node card : std::exchange(cards_, {})) card.destroy();
+    for (int64_t i = 0; i < told.cardIds.size(); ++i) {
+      Node card = child("Panel_Pai/Button_Pai").clone(child("Panel_Pai"), str("Button_Pai", i + 1));
+      card.onPress(whileHere([this, i] { Choose(i); }));
+      cards_.push_back(card);
+    }
+  }
+};
+
+}  // namespace
+
+SCREEN(CreateWinSelectRewardPanel, SelectRewardPanel)

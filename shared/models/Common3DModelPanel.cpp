@@ -1,0 +1,180 @@
+#include "features/items/PushItemManager.h"
+#include "host/Models.h"
+#include "host/Tweens.h"
+#include "schema/HorcruxManager.h"
+#include "screens/PanelScript.h"
+#include "shared/models/ModelManager.h"
+#include "shared/models/Models.h"
+
+using namespace CommonUI;
+using namespace Common3DShowType;
+
+namespace {
+
+struct Backdrop {
+  List<int64_t> showTypes;
+  std::string_view node = {}, image = {}, sprite = {};
+  bool hasGround = true;
+  Vector3 scale = {1, 1, 1};
+};
+constexpr std::string_view mainImage = "Background";
+
+// What stands behind a model. The last row is for all others.
+// clang-format off
+const Backdrop backdrops[] = {
+    {{D_MiDian_Main, D_Equip_Main, Wing_Preview, Mount_Preview, Holy_Preview, GodWeapon_Preview, Dragon_Get,
+      Holy_Get, GodWeapon_Get, EDragon_Get, King1V1CupGet, MDDragon_Get, DeepHoly_Get, Wing_Get},
+     mainImage, mainImage, "bg03/bg03", false, {1.55, 1.55, 1.55}},
+    {{Wing_Main, Mount_Main, Pet_Main}, mainImage, mainImage, "QDHD_bg3/QDHD_bg3", true, {1.55, 1.406, 1}},
+    {{Dragon_Preview}, mainImage, mainImage, "Atlas06/06_bg002", true, {3, 3, 3}},
+    {{HolyShield}, mainImage, mainImage, "bg_ShengBing/bg_ShengBing", true, {1.6, 1.4, 1.6}},
+    {{DivinePowerBattlefield_Main}, mainImage, mainImage, "QDHD_bg3/QDHD_bg3", true, {2, 2, 2}},
+    {{HolyArmor}, mainImage, mainImage, "bg_Sy/bg_Sy", true, {1.4, 1.4, 1.6}},
+    {{NewBattlePassBuy}, mainImage, mainImage, "QDHD_bg19/QDHD_bg19", true, {2, 2, 2}},
+    {{PetSoul, WingSoul, MountSoul}, "PetSoulBg", "PetSoulBg", "bg02/bg02"},
+    {{Wing_Fly}, "WingFlyBg", "WingFlyBg/back", "bg02/bg02"},
+    {{Rank_Main}, "PlayerBg", "PlayerBg", "bg06/bg06"},
+    {{Attri_Main}, "AttriBg", "AttriBg/BG2/BG2", "bg00/bg00"},
+    {{ZeroRMBBuy_Main}, "ZeroRMBBuyBg"},
+    {{CloudPurchase_Main}, "CloudPurchaseBg"},
+    {{Guard_Main}, "GuardBg"},
+    {{Title_Main}, "TitleBg", "TitleBg/Image", "bg07/bg07"},
+    {{King1V1Develop_Main}, "Cup_BG"},
+    {{Elite_Main}, "ElitePanel", "ElitePanel/Img_BG", "bg06/bg06", false},
+    {{Hero_Preview}, "WingPrevierBg"},
+    {{Horcrux_Main}, "HorcruxBg", "HorcruxBg/BG2/BG2", "QDHD_bg3/QDHD_bg3"},
+    {{HolyWingTypeDes}, "HolyWingTypeDesBG", "HolyWingTypeDesBG", "bg_ShengBing/bg_ShengBing"},
+    {{HolyWings_Preview, HolyWingsGet}, "HolyWingTypeDesBG", "HolyWingTypeDesBG", "bg03/bg03"},
+    {{HolyWingWear_Main}, "HolyWingWearBG", "HolyWingWearBG", "bg_ShengBing/bg_ShengBing"},
+    {{Monster_Main, Holy_Main, LevelReward_Main, VipWelfare_Main, ViewPlayer_Main, GeniusSkill_Main,
+      QDHDRank_Main, QDHDRecharge_Main, QDHDDragonTask_Main, TreasureHunt_Main, GodWeapon_Main,
+      GodWeaponSoul_Main, NewLotteryActive_Main, HolyWing_Main, PetGradeUp_Preview, King1V1Award_Main,
+      DeepHoly_Main}, {}, {}, {}, false},
+    {{}, mainImage, mainImage, "Atlas00/00_bg_03", true, {2, 2, 2}},
+};
+// clang-format on
+
+Vector3 placeOfMainImage(int64_t showType) {
+  switch (showType) {
+    case Wing_Main:
+    case Mount_Main:
+    case Pet_Main: return {-18, 0, 0};
+    case D_Equip_Main: return {-139, 0, 0};
+    case D_MiDian_Main: return {-100, 0, 0};
+    case Dragon_Preview:
+    case Wing_Preview:
+    case Mount_Preview:
+    case Holy_Preview:
+    case Dragon_Get: return {};
+    case HolyShield: return {-32, 0, 0};
+    case HolyArmor: return {-230, 0, 0};
+    default: return {0, 33, 0};
+  }
+}
+
+class Panel final : public PanelScript, public ModelPanel {
+  void enable() override {
+    for (int layer : {0, 1})
+      if (scene().name() == Common3DModelPanel[layer].name) keep(modelPanels[layer].take(*this));
+    PushItemManager::showPushObj(false);
+    on("ClearHorcruxModelVfx", &Panel::ClearVfx);
+    on("CreateHorcruxModelOrderVfx", &Panel::HorcruxModelOrderVfx);
+    on("ClearHorcruxModelOrderVfx", &Panel::ClearHorcruxModelOrderVfx);
+  }
+  void disable() override {
+    bool isLast = std::ranges::none_of(Common3DModelPanel, [this](const auto& panel) {
+      return panel.name != scene().name() && panel.isOpen();
+    });
+    if (isLast) PushItemManager::showPushObj(true);
+    Clear3DModelPanel();
+    ClearVfx();
+    ClearHorcruxModelOrderVfx();
+  }
+  void update(double) override {
+    if (model_ && turn_ != Vector3()) ScriptCallHost::Turn(model_, turn_);
+  }
+
+  void ChangeBgSpriteByEnum(int64_t showType) override {
+    for (const Backdrop& backdrop : backdrops)
+      if (!backdrop.node.empty()) child(backdrop.node).setActive(false);
+    auto found = std::ranges::find_if(backdrops, [=](const Backdrop& backdrop) {
+      return backdrop.showTypes.empty() || std::ranges::count(backdrop.showTypes, showType);
+    });
+    child("ground").setActive(found->hasGround);
+    child(mainImage).setPosition(placeOfMainImage(showType));
+    if (found->node.empty()) return;
+    child(found->node).setActive(true);
+    if (found->node == mainImage) child(mainImage).setScale(found->scale);
+    if (!found->image.empty()) child(found->image).setSprite(found->sprite);
+  }
+
+  void HideBackground() override { child(mainImage).setActive(false); }
+  void HideBg() override { child("ground").setActive(false); }
+
+  void Clear3DModelPanel() override {
+    if (Node platform = std::exchange(platform_, {})) platform.destroy();
+    release(player_);
+    release(model_);
+    rest();
+  }
+  void release(Node& figure) {
+    if (Node old = std::exchange(figure, {})) scene().releasePattern(old);
+  }
+  void rest() {
+    turn_ = {};
+    ScriptCallHost::StopFloating(child("modelRoot"));
+  }
+
+  void Show(const ModelShow& show, bool& shows) override {
+    Node root = child("modelRoot");
+    const Pattern& what = show.what;
+    Node made = scene().createPattern(what, root);
+    if (!made) return;
+    shows = true;
+    if (what.kind == Pattern::dragon) release(player_);  // it brings its own rider
+    Node& figure = what.kind == Pattern::localPlayer ? player_ : model_;
+    release(figure);
+    figure = made;
+    rest();
+    if (show.origin) root.setPosition(show.origin.position());
+    if (what.kind == Pattern::godWeapon) {
+      auto [x, y, z] = root.position();
+      turn_ = what.turn;
+      if (what.upDown) ScriptCallHost::Float(root, {x, y + what.upDown, z}, {x, y - what.upDown, z});
+    }
+    if (what.kind == Pattern::monster) ScriptCallHost::PlayClips(made, {"idle"});
+    if (what.kind == Pattern::horcrux) {
+      ClearVfx();
+      if (what.isGrowing)
+        around_ =
+            ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_ui_hunqi_huanraomoxing", 0, child("HorcruxBg/vfx"));
+    }
+    Node platform = what.kind == Pattern::dragon ? Node() : platformFor(show.showType);
+    show.shown(made, platform);  // whoever hears of it may replace it at once
+  }
+  // It stays while models are shown for the same thing. Given only where it may be turned.
+  Node platformFor(int64_t showType) {
+    if (!showType) return {};
+    if (std::exchange(platformType_, showType) != showType)
+      if (Node old = std::exchange(platform_, {})) old.destroy();
+    if (!platform_) platform_ = scene().createFootPlatform(showType, child("turnRoot"));
+    return UIScene::canTurnFootPlatform(showType) ? platform_ : Node();
+  }
+
+  void ClearVfx() { ModelManager::destroyVFXModel(std::exchange(around_, {})); }
+  void ClearHorcruxModelOrderVfx() { ModelManager::destroyVFXModel(std::exchange(order_, {})); }
+  void HorcruxModelOrderVfx(const Value& order) {
+    ClearHorcruxModelOrderVfx();
+    if (auto row = HorcuxShowData.Get(order.whole()))
+      order_ = ModelManager::showVFXModel(str("Prefabs/", row->Show), 0, child("HorcruxBg/OrderVfx"));
+  }
+
+  Node model_, player_, platform_;
+  Node around_, order_;  // effects of a horcrux
+  int64_t platformType_ = 0;
+  Vector3 turn_;
+};
+
+}  // namespace
+
+SCREEN(Common3DModelPanel[0], Panel)

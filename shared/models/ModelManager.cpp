@@ -1,0 +1,426 @@
+#include "shared/models/ModelManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/print.h"
+#include "host/LayerUtils.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/VFXManager.h"
+#include "schema/BuffShowManager.h"
+#include "schema/GameBattleManager.h"
+#include "schema/ModelManager.h"
+#include "schema/MountManagerNew.h"
+#include "schema/PetManager.h"
+
+namespace ModelManager {
+namespace {
+
+struct Attached {
+  List<Node> weapons = {}, effects = {};
+};
+struct State {
+  double canvasScale = 1;
+  std::map<int64_t, Node> players, monsters;  // by role
+  std::map<uint64_t, Attached> prefabs;       // by the model's node
+  Node fashion;
+};
+ModuleState<State> state;
+
+void OnLoad() { state->canvasScale = UIManager::GetCanvasScaleFactor(); }
+
+constexpr std::string_view modelLayers[] = {"UI3D", "UI",   "UI3D_2", "UI_2",
+                                            "UI_3", "UI_4", "UI3D_3", "UI3D_4"},
+                           effectLayers[] = {"UI3D", "UI",     "UI3D_2", "UI_2", "LocalVFX",
+                                             "",     "UI3D_3", "UI3D_4", "UI_3", "UI_4"};
+void setLayer(Node node, std::span<const std::string_view> layers, int64_t code) {
+  if (!node || code < 0 || code >= std::ssize(layers) || layers[code].empty()) return;
+  LayerUtils::Set(node, LayerUtils::Named(layers[code]));
+}
+
+void enlarge(Node model, double factor) {
+  auto [x, y, z] = model.scale();
+  model.setScale({x * factor, y * factor, z * factor});
+}
+void stand(Node model, const Place& place) {
+  enlarge(model, place.scale);
+  model.setPosition(place.position);
+  model.setRotation(place.rotation);
+}
+Place placeIn(const Figure& figure, int64_t modelId) {
+  double factor = figure.what.scale;
+  return figure.base ? GetBaseUIModelSPR(*figure.base, factor, state->canvasScale)
+                     : GetModelSPR(modelId, factor, state->canvasScale);
+}
+Node create(Figure figure, int64_t layer) {
+  figure.what.scale = 1;  // its place has the factor
+  Node model = GameSceneManager::CreatePattern(figure.what, layer);
+  if (model && figure.parent) model.setParent(figure.parent);
+  return model;
+}
+void repeat(Node model, std::string_view animation, bool plays = true) {
+  ScriptCallHost::PlayClips(
+      model, animation.empty() ? List<std::string>{} : List<std::string>{std::string(animation)}, plays);
+}
+
+}  // namespace
+
+Place GetBaseUIModelSPR(const Place& base, double factor, double canvasScale) {
+  auto [x, y, z] = base.position;
+  return {factor * canvasScale * base.scale, {x * factor, y * factor, z * factor}, base.rotation};
+}
+Place GetModelSPR(int64_t modelId, double factor, double canvasScale) {
+  auto row = ModelData.Get(modelId);
+  return GetBaseUIModelSPR(row ? placeOf(*row) : Place(), factor, canvasScale);
+}
+
+void setLayer(Node node, int64_t layer) { setLayer(node, modelLayers, layer); }
+
+int64_t getScript3DLayerUtils(int64_t uiLayer) {
+  for (auto [name, code] : {std::pair("UI_2", 2), {"UI_3", 6}, {"UI_4", 7}})
+    if (uiLayer == LayerUtils::Named(name)) return code;
+  return 0;
+}
+int64_t getScript2DLayerUtils(int64_t uiLayer) {
+  for (auto [name, code] : {std::pair("UI", 1), {"UI_2", 3}, {"UI_3", 4}})
+    if (uiLayer == LayerUtils::Named(name)) return code;
+  return 0;
+}
+
+// Effects
+
+double GetVfxScaleFactor() { return std::abs(state->canvasScale - 1) > 0.05 ? state->canvasScale : 1; }
+
+Node loadVFXModel(std::string_view path, int64_t layer, bool isFullPath, bool fitsCanvas) {
+  Node effect = VFXManager::LoadUIVFX(path, !isFullPath);
+  if (!effect) return print_e(str("模型路径不存在！！ ", path)), effect;
+  setLayer(effect, effectLayers, layer);
+  if (double factor = GetVfxScaleFactor(); fitsCanvas && factor != 1)
+    VFXManager::AdaptCanvasScale(effect, factor);
+  return effect;
+}
+Node showVFXModel(std::string_view path, double depth, Node parent, int64_t layer, bool isFullPath,
+                  bool fitsCanvas) {
+  Node effect = loadVFXModel(path, layer, isFullPath, fitsCanvas);
+  if (!effect) return effect;
+  if (parent) effect.setParent(parent);
+  effect.setPosition({0, 0, depth});
+  VFXManager::Play(effect);
+  return effect;
+}
+Node MainshowVFXModel(std::string_view path, double depth, Node parent, int64_t layer, bool isFullPath,
+                      bool fitsCanvas) {
+  Node effect = loadVFXModel(path, layer, isFullPath, fitsCanvas);
+  if (!effect) return effect;
+  effect.setScale(1);
+  effect.setRotation({});
+  moveVFXModel(effect, depth, parent);
+  VFXManager::Play(effect);
+  return effect;
+}
+void moveVFXModel(Node effect, double depth, Node parent) {
+  if (!effect) return;
+  effect.setParent(parent);
+  effect.setPosition({0, 0, depth});
+}
+void destroyVFXModel(Node effect) {
+  if (!effect) return;
+  if (VFXManager::IsEffect(effect)) return VFXManager::RemoveImmediate(effect);
+  print_e(str("ModelManager.destroyVFXModel 传入参数不是VFXBase实例，Error：", effect.name()));
+}
+
+namespace {
+Node showHalo(int64_t quality, double depth, double scale, Node parent, int64_t layer, Vector3 tilt) {
+  Node halo = loadVFXModel(str("Prefabs/VFX/UI/UI_guanghuan_l", quality), layer);
+  if (!halo) return halo;
+  moveVFXModel(halo, depth, parent);
+  if (tilt != Vector3()) halo.setRotation(tilt);
+  if (scale) VFXManager::SetScaleSizeInScript(halo, scale);
+  VFXManager::Play(halo);
+  return halo;
+}
+}  // namespace
+Node showHaloByCharacter(int64_t quality, double depth, double scale, Node parent, int64_t layer) {
+  return showHalo(quality, depth, scale, parent, layer, {});
+}
+Node showPlayerHaloByCharacter(int64_t quality, double depth, double scale, Node parent, int64_t layer) {
+  return showHalo(quality, depth, scale, parent, layer, {346.88, 0, 0});
+}
+
+// Figures
+
+int64_t modelOfMonster(int64_t monsterId) { return MonsterBaseData.Get(monsterId).orEmpty().Model; }
+int64_t modelOfPet(int64_t petId) { return PetBaseData.Get(petId).orEmpty().Model; }
+int64_t modelOfMount(int64_t mountId) { return MountBaseNewData.Get(mountId).orEmpty().Model; }
+
+Node FigureShower::operator()(Figure figure) const {
+  figure.what.kind = kind;
+  Node model = create(figure, figure.layer.value_or(LayerUtils::Named(layer)));
+  int64_t modelId = modelOf(figure.what.configId);
+  bool isPlaced = kind != Pattern::monster || ModelData.Get(modelId);  // else a monster knows its own size
+  if (model && isPlaced) stand(model, placeIn(figure, modelId));
+  return model;
+}
+
+Dragon loadDragonModel(Figure figure, bool hasRider) {
+  Dragon made;
+  int64_t layer = figure.layer.value_or(LayerUtils::Named("UI3D_2"));
+  Pattern& dragon = figure.what;
+  Pattern rider{.kind = Pattern::localPlayer,
+                .fashions = std::exchange(dragon.fashions, {}),
+                .equipment = std::exchange(dragon.equipment, {})};
+  if (hasRider) made.rider = dragon.rider = GameSceneManager::CreatePattern(rider, layer);
+  dragon.kind = Pattern::dragon;
+  made.dragon = create(figure, layer);
+  if (made.dragon) stand(made.dragon, placeIn(figure, dragon.configId));
+  return made;
+}
+
+Node showPatternModel(UIScene screen, const Figure& figure) {
+  Pattern what = figure.what;
+  what.kind = Pattern::model;
+  what.scale = 1;
+  Node model = screen.createPattern(what, figure.parent);
+  if (model) stand(model, placeIn(figure, what.configId));
+  return model;
+}
+
+// Models
+
+Node showModel(int64_t modelId, std::optional<double> scale, Node parent, std::string_view animation) {
+  constexpr double effectsPerScale = 384;
+  Node model = ScriptCallHost::LoadModelFromFile(modelId);
+  if (!model) return model;
+  double size = scale ? *scale * state->canvasScale : GetModelSPR(modelId, 1, state->canvasScale).scale;
+  if (parent) model.setParent(parent);
+  model.setPosition({});
+  model.setScale(size);
+  loadBodyVFX(model, modelId, size / effectsPerScale);
+  model.setActive(true);
+  repeat(model, animation);
+  return model;
+}
+Node showTempModel(std::string_view path, std::optional<double> scale, Node parent,
+                   std::string_view animation, std::optional<int64_t> layer) {
+  Node model = ScriptCallHost::LoadModelFromPool(path);
+  if (!model) return model;
+  if (parent) model.setParent(parent);
+  LayerUtils::Set(model, layer.value_or(LayerUtils::Named("UI3D_3")));
+  model.setPosition({});
+  model.setScale(scale.value_or(1) * state->canvasScale);
+  model.setActive(true);
+  repeat(model, animation);
+  return model;
+}
+
+Node loadPrefabModel(const Prefab& prefab) {
+  Node model = ScriptCallHost::LoadModelFromFile(prefab.modelId);
+  if (!model || !ModelData.Get(prefab.modelId)) return model;
+  Attached attached{.weapons = loadWeapon(model, prefab.modelId)};
+  if (prefab.parent) model.setParent(prefab.parent);
+  stand(model, GetModelSPR(prefab.modelId, prefab.scale, state->canvasScale));
+  setLayer(model, prefab.layer);
+  model.setActive(true);
+  repeat(model, prefab.animation);
+  if (prefab.hasEffects)
+    attached.effects = loadBodyVFX(model, prefab.modelId, prefab.effectSize, prefab.layer);
+  if (!attached.weapons.empty() || !attached.effects.empty())
+    state->prefabs[model.key()] = std::move(attached);
+  return model;
+}
+void unloadPrefabModel(Node model) {
+  if (auto attached = state->prefabs.extract(model.key())) {
+    for (Node weapon : attached.mapped().weapons) weapon.destroy();
+    for (Node effect : attached.mapped().effects) destroyVFXModel(effect);
+  }
+  ScriptCallHost::UnloadModel(model);
+}
+
+List<Node> loadWeapon(Node model, int64_t modelId) {
+  List<Node> weapons;
+  const ModelRow& row = ModelData.Get(modelId).orEmpty();
+  for (auto [name, hand] : {std::pair(&row.Weaponl, "slot_handL01"), {&row.Weaponr, "slot_handR01"}}) {
+    if (name->empty()) continue;
+    Node weapon = ScriptCallHost::SyncLoadUIPrefab(str("Prefabs/Characters/Weapons/", *name),
+                                                   model.child(str("slot_origin/Bip001/", hand)));
+    if (!weapon) continue;
+    weapon.setScale(1);
+    weapon.setPosition({});
+    weapon.setRotation({});
+    weapons.push_back(weapon);
+  }
+  return weapons;
+}
+
+namespace {
+#define SLOT(name) \
+  { #name, &ModelRow::name }
+// clang-format off
+constexpr std::pair<std::string_view, std::string ModelRow::*> slots[] = {
+    SLOT(slot_head01), SLOT(slot_head02), SLOT(slot_headtop01), SLOT(slot_eyeL01),
+    SLOT(slot_eyeR01), SLOT(slot_shoulderL01), SLOT(slot_shoulderR01), SLOT(slot_elbowL01),
+    SLOT(slot_elbowR01), SLOT(slot_wristL01), SLOT(slot_wristR01), SLOT(slot_hit),
+    SLOT(slot_body01), SLOT(slot_abdomen01), SLOT(slot_wing01), SLOT(slot_back01),
+    SLOT(slot_kneeL01), SLOT(slot_kneeR01), SLOT(slot_footL01), SLOT(slot_footR01),
+    SLOT(slot_wristLD01), SLOT(slot_handL01), SLOT(slot_handR01), SLOT(slot_effect01),
+    SLOT(slot_effect02), SLOT(slot_effect03), SLOT(slot_w_t), SLOT(slot_w_m),
+    SLOT(slot_w_b), SLOT(slot_w_h), SLOT(slot_w_e), 
+};
+// clang-format on
+#undef SLOT
+
+Node findBelow(Node node, std::string_view namePart) {
+  for (Node child : node.children()) {
+    if (child.name().find(namePart) != std::string::npos) return child;
+    if (Node found = findBelow(child, namePart)) return found;
+  }
+  return {};
+}
+}  // namespace
+
+List<Node> loadBodyVFX(Node model, int64_t modelId, std::optional<double> size, int64_t layer) {
+  List<Node> effects;
+  auto row = ModelData.Get(modelId);
+  if (!row || !model) return effects;
+  for (auto [name, column] : slots) {
+    const std::string& path = (*row).*column;
+    Node slot = path.empty() ? Node() : findBelow(model, name);
+    Node effect = slot ? loadVFXModel(str("Prefabs/VFX/", path)) : Node();
+    if (!effect) continue;
+    setLayer(effect, layer);
+    moveVFXModel(effect, 0, slot);
+    effect.setRotation({});
+    if (size) VFXManager::SetScaleSizeInScript(effect, *size);
+    effect.setScale(1);
+    VFXManager::Play(effect, false);
+    effects.push_back(effect);
+  }
+  return effects;
+}
+
+// Figures to choose a role from
+
+namespace {
+Node loadRole(std::map<int64_t, Node>& figures, const Role& role, Pattern::Kind kind, Node parent) {
+  if (auto there = figures.find(role.roleId); there != figures.end() && there->second) return there->second;
+  Node figure = create(
+      {.what = {.kind = kind, .configId = role.dataId, .fateLevel = role.fateLevel, .quality = role.quality},
+       .parent = parent},
+      LayerUtils::Named("UI3D"));
+  if (!figure) return figure;
+  figure.setActive(false);
+  LayerUtils::Set(figure, LayerUtils::Named("UI3D"));
+  return figures[role.roleId] = figure;
+}
+void showRole(Node figure, int64_t modelId, double scale, std::string_view animation, bool plays,
+              bool runsAside) {
+  if (!figure) return;
+  if (bool(ModelData.Get(modelId))) {
+    Place place = GetModelSPR(modelId, scale, state->canvasScale);
+    figure.setScale(place.scale);
+    if (runsAside) {
+      ScriptCallHost::TurnInWorld(figure, {0, 135, 0});
+    } else {
+      figure.setPosition(place.position);
+      figure.setRotation(place.rotation);
+    }
+    figure.setActive(true);
+  } else {
+    figure.setActive(false);
+  }
+  repeat(figure, animation, plays);
+}
+void destroyRole(std::map<int64_t, Node>& figures, int64_t roleId) {
+  if (auto role = figures.extract(roleId)) GameSceneManager::DestoryPattern(role.mapped());
+}
+void destroyRoles(std::map<int64_t, Node>& figures) {
+  while (!figures.empty()) destroyRole(figures, figures.begin()->first);
+}
+}  // namespace
+
+Node loadSelectPlayerModel(const Role& role, Node parent) {
+  return loadRole(state->players, role, Pattern::player, parent);
+}
+Node showSelectPlayerModel(const Role& role, double scale, Node parent, std::string_view animation) {
+  Node figure = loadSelectPlayerModel(role, parent);
+  showRole(figure, figure ? ScriptCallHost::GetModelId(figure) : 0, scale, animation, true,
+           animation == "run");
+  return figure;
+}
+void hideSelectPlayerModel(int64_t roleId) {
+  if (auto role = state->players.find(roleId); role != state->players.end() && role->second)
+    role->second.setActive(false);
+}
+void hideSelectPlayerModels() {
+  for (auto& [roleId, figure] : state->players) hideSelectPlayerModel(roleId);
+}
+void destroySelectPlayerModel(int64_t roleId) { destroyRole(state->players, roleId); }
+void destroySelectPlayerModels() { destroyRoles(state->players); }
+
+Node loadSelectMonsterModel(const Role& role, Node parent) {
+  return loadRole(state->monsters, role, Pattern::monster, parent);
+}
+Node showSelectMonsterModel(const Role& role, double scale, Node parent, std::string_view animation,
+                            bool plays) {
+  Node figure = loadSelectMonsterModel(role, parent);
+  showRole(figure, modelOfMonster(role.dataId), scale, animation, plays, false);
+  return figure;
+}
+void destroySelectMonsterModel(int64_t roleId) { destroyRole(state->monsters, roleId); }
+void destroySelectMonsterModels() { destroyRoles(state->monsters); }
+
+// Players and couples
+
+Node showPlayerModelWithEquip() {
+  return print_e("使用UIscene CreatePatternPlayer创建角色，手动穿戴装备"), Node();
+}
+
+Node ShowFashionModel(double scale, Node parent) {
+  DestroyFashionModel();
+  Node figure = create({.what = {.kind = Pattern::localPlayer}, .parent = parent}, LayerUtils::Named("UI3D"));
+  if (!figure) return figure;
+  stand(figure, GetModelSPR(ScriptCallHost::GetModelId(figure), scale, state->canvasScale));
+  LayerUtils::Set(figure, LayerUtils::Named("UI3D"));
+  repeat(figure, {});
+  return state->fashion = figure;
+}
+void DestroyFashionModel() {
+  if (Node figure = std::exchange(state->fashion, {})) GameSceneManager::DestoryPattern(figure);
+}
+
+int64_t DefSex(int64_t career) { return career > 1005; }
+int64_t GetCPBuffID(int64_t career, int64_t sex) {
+  const auto& worn = LoveCruiseData.Get(1).orEmpty().WeddingBuffID;
+  for (const auto& buff : worn)
+    if (buff[0] == career && buff[1] == sex) return buff[2];
+  return worn.empty() ? 0 : worn[0][2];
+}
+int64_t GetBuffEffectType(int64_t buffId) {
+  constexpr int64_t transforms = 5;
+  const auto& effect = BuffBaseData.Get(buffId).orEmpty().EffectType;
+  return !effect.empty() && effect[0] == transforms ? effect[1] : 0;
+}
+int64_t GetQDSSModelBuff() { return ScriptCallHost::GetGlobalSetupParam("qdzs_buff1"); }
+
+namespace {
+Node createCouple(UIScene screen, Node parent, Pattern what, int64_t buffId, bool turned) {
+  what.kind = Pattern::player;
+  what.transform = GetBuffEffectType(buffId);
+  Node figure = screen.createPattern(what, parent);
+  if (figure && turned) figure.setRotation({0, 180, 0});
+  return figure;
+}
+}  // namespace
+Node CreateCpModel(UIScene screen, Node parent, int64_t career, double scale, bool turned,
+                   std::optional<int64_t> sex) {
+  return createCouple(screen, parent,
+                      {.configId = career, .scale = scale, .clips = {"show_1", "show_LoopIdle"}},
+                      GetCPBuffID(career, sex.value_or(DefSex(career))), turned);
+}
+Node CreateCpModelQDSS(UIScene screen, Node parent, int64_t career, double scale) {
+  return createCouple(screen, parent, {.configId = career, .scale = scale}, GetQDSSModelBuff(), true);
+}
+
+}  // namespace ModelManager
+
+MODULE("manager/ModelManager", ModelManager, OnLoad, destroyVFXModel, GetCPBuffID)

@@ -1,0 +1,47 @@
+#include "screens/Effect.h"
+#include "screens/ModelView.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+const Screen<ModelShown> anyCard{.path = ModelShown::screen};
+
+class ModelPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&ModelPanel::quit)},
+        {"Title", says([this] { return told_.title; })},
+        {"Name", says([this] { return told_.name; })},
+        {"Text", says([this] { return told_.text; })},
+    };
+  }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+  void disable() override { effect_.end(); }
+  void quit() {
+    auto closed = std::exchange(told_.closed, {});
+    Close();
+    closed();
+  }
+
+  ModelShown told_;
+  Effect effect_;
+  std::optional<ModelView> model_;
+
+ public:
+  void Show(const ModelShown& told) {
+    told_ = told;
+    model_.reset();
+    if (!told.effect.empty()) effect_.play(told.effect, child("Effect"));
+    if (!told.model.empty())
+      model_.emplace(*this, "ModelNode", told.showType, 1, *told.shower)
+          .turnsOn(child("RotateNode"))
+          .show(told.model);
+  }
+};
+
+}  // namespace
+
+SCREEN(anyCard, ModelPanel)

@@ -1,0 +1,51 @@
+#include "shared/models/Models.h"
+
+#include "core/print.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/player/PlayerInfo.h"
+#include "host/GameSceneManager.h"
+#include "host/Items.h"
+#include "host/PlayerPrefs.h"
+
+namespace CommonUI {
+
+bool CreateCommon3DModelPanel(int64_t layer, int64_t showType) {
+  if (layer != 0 && layer != 1) return print_e("CreateCommon3DModelPanel chain error!"), false;
+  const auto& panel = modelPanels[layer];
+  panel.tell(&ModelPanel::Clear3DModelPanel);
+  Common3DModelPanel[layer].Open();
+  bool opened = panel.tell(&ModelPanel::ChangeBgSpriteByEnum, showType);
+  if (!opened) print_e("Common3DModelPanel ins is nil.");
+  return opened;
+}
+
+void CloseCommon3DModelPanel(int64_t layer) {
+  if (layer == 0 || layer == 1) Common3DModelPanel[layer].Hide();
+}
+
+bool ModelShower::operator()(int64_t layer, ModelShow show) const {
+  if (kind != Pattern::model) show.what.kind = kind;  // whose pattern may be anything
+  if (!show.showType) show.showType = showType;
+  bool shows = false;
+  if ((layer != 0 && layer != 1) || !modelPanels[layer].tell(&ModelPanel::Show, show, shows))
+    print_e(str(name, " ins is nil."));
+  return shows;
+}
+
+Node ShowOnlyModel(UIScene screen, const ModelShow& show) {
+  Node model = screen.createPattern(show.what, show.origin);
+  if (!model) return model;
+  Node platform = show.showType ? screen.createFootPlatform(show.showType, show.origin) : Node();
+  show.shown(model, UIScene::canTurnFootPlatform(show.showType) ? platform : Node());
+  return model;
+}
+
+void ItemCinematicShow(int64_t itemId, int64_t screenKind, Callback<> end) {
+  std::string film = ScriptCallHost::CheckItemCinematic(itemId, screenKind);
+  std::string seen = str(itemId, PlayerInfo::me().id);
+  if (film.empty() || ItemBagBaseClass::GetItemCount(itemId) > 1 || PlayerPrefs::GetInt(seen)) return end();
+  PlayerPrefs::SetInt(seen, 1);
+  ScriptCallHost::PlayCinematic(film, end);
+}
+
+}  // namespace CommonUI

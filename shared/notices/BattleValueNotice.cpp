@@ -1,0 +1,59 @@
+#include "shared/notices/BattleValueNotice.h"
+
+#include "features/guides/GuideManager.h"
+#include "host/Setup.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"panel/bttletText", says([this] { return warning_.battleValue; })},
+        {"panel/NeedBttletText", says([this] { return warning_.needBattleValue; })},
+        {"panel/button_3", press([this] { warning_.growStronger(); })},
+        {"panel/button_4", press([this] {
+           Close();
+           warning_.go();
+         })},
+        {"panel/CloseButton", press(&Panel::Close)},
+    };
+  }
+
+  BattleValueNotice::Warning warning_;
+
+ public:
+  void Show(const BattleValueNotice::Warning& warning) { warning_ = warning; }
+};
+
+}  // namespace
+
+SCREEN(BattleValueNotice::screen, Panel)
+
+namespace BattleValueNotice {
+
+void warn(const Warning& warning) {
+  constexpr int64_t warnings = 68;
+  if (GuideManager::ShowLocked(warnings) ||
+      !guarded([&] { return isWaring(warning.battleValue, warning.needBattleValue, warning.Repress); }))
+    return warning.go();
+  screen.OpenAnother("UI/Prefabs/Common/BattleValueNotice", warning);
+}
+
+void Show(int64_t Repress, int64_t battleValue, int64_t needBattleValue, const Value& /*unused*/,
+          Callback<> go, Callback<> growStronger) {
+  warn({battleValue, needBattleValue, go, growStronger, Repress});
+}
+
+bool isWaring(int64_t battleValue, int64_t needBattleValue, int64_t Repress) {
+  const auto& row = ScriptCallHost::GetGlobalSetupTextParam2("BattlePointWaringTime")[Repress];
+  auto [share, lessens, from, every, extra] =
+      std::tuple<double, double, double, double, double>(row[0], row[1], row[2], row[3], row[4]);
+  double value = double(battleValue);
+  double percent = std::max(share - lessens * (value - from) / every, share - lessens);  // in 1/10000
+  return std::max(value * (1 + percent / 10000), value + extra) <= double(needBattleValue);
+}
+
+}  // namespace BattleValueNotice
+
+MODULE("ui/Common/BattleValueNotice", BattleValueNotice, Show, isWaring)

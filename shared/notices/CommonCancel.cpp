@@ -1,0 +1,29 @@
+#include "shared/notices/CommonCancel.h"
+
+#include "features/dungeons/FBManager.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", says([this] { return told_.text; })},
+        {"Btn_Sure", press(&Panel::Press)},
+        {"Btn_Sure/Text", label("SURE")},
+    };
+  }
+  void Press() {
+    if (told_.leavesMap) FBManager::U2GS_RequestEnterMap();  // the screen goes with the map
+    else Close();
+  }
+
+  CommonCancel::Told told_;
+
+ public:
+  void Show(const CommonCancel::Told& told) { told_ = told; }
+};
+
+}  // namespace
+
+SCREEN(CommonCancel::screen, Panel)

@@ -1,0 +1,148 @@
+#include "shared/notices/CommonNotice.h"
+
+#include "core/Module.h"
+#include "core/print.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/GameSceneManager.h"
+#include "host/Notices.h"
+#include "schema/Host.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/CfgComFunc.h"
+#include "shared/notices/NoticeQueue.h"
+#include "shared/notices/NoticeScreens.h"
+
+namespace CommonNotice {
+namespace {
+
+constexpr auto button1 = "Atlas00/H00_btn_da01", button2 = "Atlas00/H00_btn_da02",
+               button3 = "Atlas00/H00_btn_da03";
+
+std::string textOf(std::string_view key) { return CfgComFunc::GetTextStringByString(key); }
+
+void ask(ConfirmNoticeEntry question) {
+  if (question.str_.empty()) return print_e("CommonNotice.ShowConfirmNotice str_ == nil");
+  ConfirmNoticeData.push(std::move(question));
+  ConfirmUI.Open();
+}
+
+}  // namespace
+
+void UpFloatText(std::string_view text) { ScriptCallHost::ShowFloatText(text); }
+void UpFloatTextLimetNum(std::string_view text) { ScriptCallHost::ShowFloatTextLimitNum(text); }
+void MidFloatText(std::string text) {
+  MidFloatTextData.push(std::move(text));
+  MidFloatTextScreen.Open();
+}
+void UpFloatIcon(const List<ItemCellData>& items) {
+  if (items.empty()) print_e("传入数据为空");
+  else UpFloatIconPanel.Open(items);
+}
+
+void UpFloatTextE(int64_t code, std::string_view colour) {
+  constexpr int64_t success = 0, tooMany = 144124;
+  if (code == success) return;
+  if (code == tooMany) return UpFloatText(textOf("exceed_maxnumber"));
+  auto row = ErrorMessageData.Get(code);
+  if (!row) return print_e(str("errorMessage表未配置该错误码Error Code:", code));
+  if (colour == "red") UpFloatText(CW::WRed(row->ErrorString));
+  else if (colour == "green") UpFloatText(CW::WGreen(row->ErrorString));
+  else UpFloatText(row->ErrorString);
+}
+void ShowErrCode(int64_t code) { ScriptCallHost::ShowFloatErrorMessage(code); }
+
+void ShowStrTips(std::string text, Node anchor, double seconds) { TipsNotice({text, anchor, seconds}); }
+void ShowStrTipsDelay(std::string text, Node anchor, double seconds) { TipsNotice({text, anchor, seconds}); }
+
+void ShowMarqueeNotice(std::string_view text, int64_t times) {
+  if (!GameSceneManager::IsGuideScene())
+    ScriptCallHost::ShowMarquee(withoutItemLinks(text), std::max<int64_t>(times, 1));
+}
+void ShowPopupNotice(std::string text) {
+  PopupNoticeData.push(std::move(text));
+  PopupUI.OpenAnother("UI/Prefabs/Common/PopupUI");
+}
+void ShowMarryNotice(std::string_view text) {
+  if (!GameSceneManager::IsGuideScene()) ScriptCallHost::ShowMarryNotice(text);
+}
+void ShowLocalInfo(std::string_view text) { ScriptCallHost::ShowLocalInfoText(text); }
+void ShowPopTwoSideNotice(std::string_view text) { ScriptCallHost::ShowPopTwoSide(text); }
+
+void Confirm(ConfirmShowInfo question) { NewConfirm.Open(std::move(question)); }
+void SimpleConfirm(std::string content, Callback<> sure, Callback<> cancel) {
+  Confirm({.m_content = std::move(content),
+           .m_btns = {{textOf("CANCEL"), cancel, button1}, {textOf("SURE"), sure}}});
+}
+void ConfirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure) {
+  if (!VariantDataSetInfo::IsOneNewDay(dayMark)) return sure();
+  auto agreed = [dayMark, sure](bool askNoMore) {
+    if (askNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);
+    sure();
+  };
+  question.m_toggleShow = true;
+  if (question.m_tips.empty()) question.m_tips = textOf("Baitang_text53");
+  if (question.m_btns.empty())
+    question.m_btns = {{textOf("CANCEL"), {}, button3}, {textOf("SURE"), {}, button2}};
+  question.m_btns[std::ssize(question.m_btns) - 1].m_func = agreed;
+  Confirm(std::move(question));
+}
+void MutiGoodsConfirm(ConfirmShowInfo question) { MutiGoodsConfirmPanel.Open(std::move(question)); }
+
+void ShowConfirmNotice(std::string text, Callback<> sure, Callback<> cancel, std::string cancelText,
+                       std::string sureText, int64_t closeSeconds) {
+  ask({.str_ = text,
+       .func1 = sure,
+       .func2 = cancel,
+       .sureText = sureText,
+       .backText = cancelText,
+       .AutoClose = closeSeconds});
+}
+void ShowConfirmImageNotice(std::string text, Callback<> sure, Callback<> cancel, std::string cancelText,
+                            std::string sureText) {
+  ask({.str_ = text,
+       .func1 = sure,
+       .func2 = cancel,
+       .sureText = sureText,
+       .backText = cancelText,
+       .isInLine = true});
+}
+
+void ShowRedBox(std::string title, List<std::string> lines, std::string leftText, std::string rightText,
+                Callback<> left, Callback<> right, std::string leftImage, std::string rightImage) {
+  // A button without a text isn't there, and nor is what it would do.
+  RedConfirmUI.Open({title, lines, leftText, rightText, leftText.empty() ? nullptr : left,
+                     rightText.empty() ? nullptr : right, leftImage, rightImage});
+}
+
+void showUnBindGoldCostNotice(int64_t boundCost, int64_t extraCost, Callback<bool> cancel,
+                              Callback<bool> sure) {
+  if (extraCost == 0) return;
+  std::string day = str(PlayerInfo::me().id);
+  if (!VariantDataSetInfo::IsOneNewDay(day)) return sure(true);
+
+  constexpr std::string_view boundDiamonds = "<Item size=38 style=1 cfgid=1000>",
+                             diamonds = "<Item size=38 style=1 cfgid=1011>";
+  auto agreed = [day, sure](bool askNoMore) {
+    if (askNoMore) VariantDataSetInfo::SetDayVariableAsOld(day);
+    sure(askNoMore);
+  };
+  Confirm({.m_content = str(textOf("Gold_Uesup_Text2"), boundDiamonds, boundCost, "\n",
+                            textOf("Gold_Uesup_Text"), diamonds, extraCost),
+           .m_toggleShow = true,
+           .m_tips = textOf("Gold_Uesup_Text1"),
+           .m_btns = {{textOf("CANCEL"), cancel, button3}, {textOf("SURE"), agreed, button2}}});
+}
+void ConsumeNotBindDiamondNotice(int64_t, Callback<> sure, Callback<>, Callback<>) { sure(); }
+
+void ClearAll() {
+  PopupNoticeData.clear();
+  MarqueeNoticeData.clear();
+  ConfirmNoticeData.clear();
+  UpFloatTextData.clear();
+  MidFloatTextData.clear();
+  ScriptCallHost::ClearMarquee();
+}
+
+}  // namespace CommonNotice
+
+MODULE("ui/Common/CommonNotice", CommonNotice, InitMsg, ClearAll, UpFloatText, UpFloatTextE)

@@ -1,0 +1,109 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <variant>
+
+#include "core/List.h"
+#include "host/Callback.h"
+#include "host/Node.h"
+#include "shared/cells/GetIconSprite.h"
+
+// A question to the player. Everything may be left out.
+struct ConfirmShowInfo {
+  struct Button {
+    std::string m_text;
+    Callback<bool> m_func = {};  // told whether the toggle is on, if it asks
+    std::string m_image = {};
+  };
+  // One cell, or a row of them.
+  using Items = std::variant<std::monostate, int64_t, ItemCellData, List<ItemCellData>>;
+
+  std::string m_title = {};
+  std::string m_content = {};  // with inline items and images
+  int64_t m_alignment = 1;
+  Items m_itemId = {};
+  std::string m_itemCount = {};
+  bool m_toggleShow = false;
+  std::string m_tips = {};  // beside the toggle
+  bool m_toggleIsOn = false;
+  Callback<bool> m_toggleFun = {};
+  std::optional<int64_t> m_countDown = {};  // seconds until the first button presses itself
+  bool m_showCountDownOnBtn = false;        // its text then has a "{0}" for them
+  bool m_showClose = false;
+  bool m_canHide = true;
+  std::string m_gth_tips = {};  // a hint below the content
+  List<Button> m_btns = {};
+};
+
+namespace msg {
+struct GS2U_channelNotice;
+}
+
+// Where a notice can show.
+enum SystemNoticeChannel : int64_t {
+  worldSystemChannel = 1,
+  marqueeChannel,
+  playChannel,
+  dropChannel,
+  guildChannel,
+  MapChannel,
+  systemChannel,
+  marryChannel,
+  localChannel,
+};
+
+// How any feature tells or asks the player something. More of it stands in GotItems.h (what the player got),
+// FunctionGates.h (what isn't open or affordable yet) and SharedScreens.h (help, number pad and others).
+namespace CommonNotice {
+
+// Texts that rise over the game view and fade.
+void UpFloatText(std::string_view text);
+void UpFloatTextLimetNum(std::string_view text);  // only so many at a time
+void MidFloatText(std::string text);              // one after the other, in the middle
+void UpFloatIcon(const List<ItemCellData>& items);
+// The text of an error code, "red", "green" or plain; 0 is no error and shows nothing.
+void UpFloatTextE(int64_t code, std::string_view colour = {});
+void ShowErrCode(int64_t code);
+
+// A bubble beside a widget.
+void ShowStrTips(std::string text, Node anchor, double seconds = 0);  // 0: until the player taps
+void ShowStrTipsDelay(std::string text, Node anchor, double seconds);
+
+void ShowMarqueeNotice(std::string_view text, int64_t times = 1);
+void ShowPopupNotice(std::string text);  // one after the other, until the player taps
+void ShowMarryNotice(std::string_view text);
+void ShowLocalInfo(std::string_view text);
+void ShowPopTwoSideNotice(std::string_view text);
+
+// The table of notice channels says where the notices of an index show. Those of the chat need a record.
+void SendChannelNotice(std::string_view noticeIndex, std::string_view text);
+void GS2U_channelNotice(const msg::GS2U_channelNotice& notice);
+void SendChannelNoticeByType(const msg::GS2U_channelNotice& notice);  // its index is the channel itself
+
+void Confirm(ConfirmShowInfo question);  // takes the place of the one that shows
+void SimpleConfirm(std::string content, Callback<> sure, Callback<> cancel = {});
+// Goes on at once when the player asked not to be asked again today. Of its own buttons the last one agrees.
+void ConfirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure);
+void MutiGoodsConfirm(ConfirmShowInfo question);
+// Each waits for its answer, whatever else is asked meanwhile.
+void ShowConfirmNotice(std::string text, Callback<> sure = {}, Callback<> cancel = {},
+                       std::string cancelText = {}, std::string sureText = {}, int64_t closeSeconds = 0);
+void ShowConfirmImageNotice(std::string text, Callback<> sure = {}, Callback<> cancel = {},
+                            std::string cancelText = {}, std::string sureText = {});
+// The red box of the marriage features. With one of the two texts it has one button.
+void ShowRedBox(std::string title, List<std::string> lines, std::string leftText, std::string rightText = {},
+                Callback<> left = {}, Callback<> right = {}, std::string leftImage = {},
+                std::string rightImage = {});
+
+// Diamonds make up for bound diamonds that are short: asks once a day. Sure hears whether to ask no more.
+void showUnBindGoldCostNotice(int64_t boundCost, int64_t extraCost, Callback<bool> cancel,
+                              Callback<bool> sure);
+void ConsumeNotBindDiamondNotice(int64_t amount, Callback<> sure, Callback<> leave = {},
+                                 Callback<> back = {});
+
+void InitMsg();   // listens to the server's notices
+void ClearAll();  // drops what waits to be shown
+
+}  // namespace CommonNotice

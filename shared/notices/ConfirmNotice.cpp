@@ -1,0 +1,59 @@
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/NoticeQueue.h"
+#include "shared/notices/NoticeScreens.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+// Asks the question that waits longest; once it is answered, the next one opens.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", Trait{{},
+                       [this](Node node) {
+                         if (asked_.isInLine) node.setInLineText(asked_.str_);
+                         else node.setText(asked_.str_);
+                       }}},
+        {"Btn_Sure", press([this] { Answer(asked_.func1); })},
+        {"Btn_Sure/Text",
+         says([this] { return asked_.sureText.empty() ? String("确定") : asked_.sureText; })},
+        {"Btn_Back", press([this] { Answer(asked_.func2); })},
+        {"Btn_Back/Text",
+         says([this] { return asked_.backText.empty() ? String("取消") : asked_.backText; })},
+        {"CloseTime", says([this] { return closeTime_; })},
+    };
+  }
+  void start() override {
+    auto next = ConfirmNoticeData.take();
+    if (!next) return Close();
+    asked_ = std::move(*next);
+    secondsLeft_ = asked_.AutoClose;
+  }
+  void destroy() override {  // closed from outside, when the scene changes: nobody waits for the rest
+    if (!ScriptCallHost::FindUISceneByName(CommonNotice::ConfirmUI.name)) ConfirmNoticeData.clear();
+  }
+
+  void Answer(Callback<> answer) {
+    Close();
+    answer();
+    if (!ConfirmNoticeData.empty()) CommonNotice::ConfirmUI.Open();
+  }
+
+  void secondUpdate() override {
+    if (asked_.AutoClose <= 0) return;
+    if (secondsLeft_ <= 0) return Answer(asked_.func2);
+    closeTime_ = String("Task_optimization15", secondsLeft_--);
+    redraw();
+  }
+
+  ConfirmNoticeEntry asked_;
+  int64_t secondsLeft_ = 0;
+  std::string closeTime_;
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::ConfirmUI, Panel)

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "config/UISceneChainDef.h"
+#include "screens/Screen.h"
+
+// Short texts before a battle's settlement. The host calls these.
+namespace CountDownManager {
+
+inline const Screen<> CountDownPanle{.path = "ui/CountDownPanle/CountDownPanle",
+                                     .chain = UISceneChainDef::CommonCountDownPanleMsgChain,
+                                     .layer = 1};
+
+void ShowCountDownNotice(std::string text);
+void setCountDownText(std::string text);  // shows once the screen counts
+void setNoLaunch();                       // the next notice doesn't show
+void closeCountDown();
+
+bool isCount();
+void SetCount(bool counts);
+
+}  // namespace CountDownManager

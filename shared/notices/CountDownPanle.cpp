@@ -1,0 +1,33 @@
+#include "host/GameSceneManager.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CountDownManager.h"
+#include "shared/notices/NoticeQueue.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override { return {{"btn_img_alhpa_bg", press(&Panel::Skip)}}; }
+  void awake() override { scene().moveBack(); }
+  void start() override {
+    if (!Next()) Close();
+  }
+  void update(double) override {
+    if (CountDownManager::isCount()) Next();
+  }
+
+  bool Next() {
+    auto text = CountDownPanleData.take();
+    if (!text || text->empty()) return false;
+    child("panel/Text").setText(*text);
+    return true;
+  }
+  void Skip() {
+    CountDownManager::SetCount(false);
+    Hide();
+    GameSceneManager::OpenSettlement();
+  }
+};
+
+}  // namespace
+
+SCREEN(CountDownManager::CountDownPanle, Panel)

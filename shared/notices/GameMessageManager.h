@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+
+#include "core/List.h"
+#include "screens/Screen.h"
+
+// Messages of the system, kept for the player to read.
+namespace GameMessageManager {
+
+struct Message {
+  int64_t kind = 0;
+  std::string time = {}, text = {};
+};
+const List<Message>& GetMsgs();
+void Clear();
+
+inline constexpr std::string_view changed = "ioc_msgbtnshow";  // the event
+void ShowMsgUI();
+inline const Screen<> GameMsgPanel{.path = "ui/MainMenuPanel/GameMsgPanel", .chain = 101};
+
+}  // namespace GameMessageManager

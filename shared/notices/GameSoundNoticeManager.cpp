@@ -1,0 +1,44 @@
+#include "shared/notices/GameSoundNoticeManager.h"
+
+#include "core/Module.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "features/guild/defence/GuardGuildActivityManager.h"
+#include "features/menu/MainMenuManager.h"
+#include "host/GameSceneManager.h"
+#include "host/SFXManager.h"
+#include "host/Screens.h"
+#include "schema/GameSoundNoticeManager.h"
+
+namespace GameSoundNoticeManager {
+namespace {
+
+void say(std::string_view voice) {
+  if (!SFXManager::IsPlayingSound(voice)) SFXManager::Play2DSound(str("Sounds/speech/", voice));
+}
+
+// Those that stand there already when the player arrives aren't announced.
+void BossCreat(int64_t monsterId) {
+  constexpr int64_t guildDefence = 32;
+  if (ScriptCallHost::GetCurrentSceneMapAI() == guildDefence && GameBattleManager::isMonsterBoss(monsterId) &&
+      ScriptCallHost::FindUISceneByName(MainMenuManager::NewMainMenuPanel.name) &&
+      timer::time() - GuardGuildActivityManager::EnterTime() > 10)
+    PlayBossRenovateNoticeSound();
+}
+
+void GS2U_BuffObjApperaVoiceSync(const msg::GS2U_BuffObjApperaVoiceSync&) { PlayBuffRenovateNoticeSound(); }
+
+const Handlers handlers{GS2U_BuffObjApperaVoiceSync};
+
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+}  // namespace
+
+void PlayBossRenovateNoticeSound() { say("yd_60"); }
+void PlayBuffRenovateNoticeSound() { say("yd_61"); }
+
+}  // namespace GameSoundNoticeManager
+
+MODULE("manager/GameSoundNoticeManager", GameSoundNoticeManager, Reg, UnReg, BossCreat)

@@ -1,0 +1,84 @@
+#include "screens/PanelScript.h"
+#include "shared/notices/NoticeQueue.h"
+#include "shared/notices/NoticeScreens.h"
+
+namespace CommonNotice {
+
+std::string withoutItemLinks(std::string_view text) {
+  auto isMark = [&](size_t at) {
+    return at < text.size() && std::ispunct(static_cast<unsigned char>(text[at]));
+  };
+  constexpr std::string_view opening = "item=", closing = "/item";
+  std::string plain;
+  size_t done = 0;
+  for (size_t open = text.find(opening); open != text.npos;
+       open = text.find(opening, std::max(open + 1, done))) {
+    size_t name = text.find_first_not_of("0123456789", open + opening.size());
+    if (open <= done || !isMark(open - 1) || !isMark(name++)) continue;
+    size_t close = text.find(closing, name + 1);
+    while (close != text.npos && !(isMark(close - 1) && isMark(close + closing.size())))
+      close = text.find(closing, close + 1);
+    if (close == text.npos) break;
+    plain += text.substr(done, open - 1 - done);
+    plain += text.substr(name, close - 1 - name);
+    done = close + closing.size() + 1;
+  }
+  return plain += text.substr(done);
+}
+
+}  // namespace CommonNotice
+
+namespace {
+
+constexpr double fromRight = 600, scrollTime = 15, pauseTime = 0.5;
+
+// Texts that wander from right to left, one after the other.
+class Panel final : public PanelScript {
+  void awake() override { scene().setPersistent(true); }
+  void enable() override { Place(fromRight); }
+
+  void update(double dt) override {
+    elapsed_ += dt;
+    switch (phase_) {
+      case idle:
+        if (auto text = MarqueeNoticeData.take()) {
+          child("Text").setText(CommonNotice::withoutItemLinks(*text));
+          child("Text").setActive(true);
+          Place(fromRight);
+          Enter(measuring);
+        }
+        break;
+      case measuring:  // a text knows its width one frame after it was set
+        end_ = -child("Text").size().width;
+        phase_ = scrolling;
+        break;
+      case scrolling:
+        Place(fromRight + (end_ - fromRight) * std::min(elapsed_ / scrollTime, 1.0));
+        if (elapsed_ < scrollTime) break;
+        child("Text").setActive(false);
+        Enter(pausing);
+        break;
+      case pausing:
+        if (MarqueeNoticeData.empty()) {
+          Enter(idle);
+          Hide();
+        } else if (elapsed_ > pauseTime) {
+          Enter(idle);
+        }
+    }
+  }
+
+  enum Phase { idle, measuring, scrolling, pausing };
+  void Enter(Phase phase) {
+    phase_ = phase;
+    elapsed_ = 0;
+  }
+  void Place(double x) { child("Text").setPosition({x, 0, 0}); }
+
+  Phase phase_ = idle;
+  double elapsed_ = 0, end_ = 0;
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::Marquee, Panel)

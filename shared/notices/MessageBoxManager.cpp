@@ -1,0 +1,87 @@
+#include "shared/notices/MessageBoxManager.h"
+
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+using namespace MessageBoxManager;
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    std::string site = "bgBox/PanelSite/", cost = site + "goldCostPanel";
+    auto hasCost = [this] { return bool(box_.goldCost); };
+    return {
+        {"bgBox/title/Text", says([this] { return box_.title; })},
+        {site + "Context", saysInLine([this] { return box_.content; }),
+         showsWhile([this] { return !box_.goldCost; })},
+        {cost, showsWhile(hasCost)},
+        {cost + "/bContext", label("Gold_Uesup_Text2")},
+        {cost + "/bText", says([this] { return box_.goldCost.value_or(0); })},
+        {cost + "/Context", label("Gold_Uesup_Text")},
+        {cost + "/Text", says(&Panel::diamondsOnTop)},
+        {site + "CoinIcon", sprite([this] { return box_.icon; }),
+         showsWhile([this] { return !box_.icon.empty(); })},
+        {site + "Toggle", showsWhile([this] { return !box_.toggleText.empty() || box_.toggleIsOn; })},
+        {site + "Toggle/Label", says([this] { return box_.toggleText; })},
+        {site + "btnGrid/OK", press(&Panel::SureFun)},
+        {site + "btnGrid/OK/Text", says([this] { return orText(box_.sureText, "SURE"); })},
+        {site + "btnGrid/cancel", press(&Panel::Cancel)},
+        {site + "btnGrid/cancel/Text", says([this] { return orText(box_.cancelText, "CANCEL"); })},
+    };
+  }
+
+  static std::string orText(const std::string& text, std::string_view key) {
+    return text.empty() ? ScriptCallHost::String(key) : text;
+  }
+  int64_t diamondsOnTop() const {
+    return PlayerInfo::CheckCurrencyEnough(CurrencyType::goldBind, box_.goldCost.value_or(0)).extra;
+  }
+
+  // The answer may ask the next question on this screen.
+  void SureFun() {
+    auto sure = box_.sure;
+    bool isOn = child("bgBox/PanelSite/Toggle").isOn();
+    Close();
+    sure(isOn);
+  }
+  void Cancel() {
+    auto cancel = box_.cancel;
+    Close();
+    cancel();
+  }
+
+  MessageBox box_;
+
+ public:
+  void Show(const MessageBox& box) {
+    box_ = box;
+    Node site = child("bgBox/PanelSite");
+    site.child("Toggle").setOn(box.toggleIsOn);
+    site.child("Context").setAlignment(box.alignment);
+    if (box.iconPosition) site.child("CoinIcon").setPosition(*box.iconPosition);
+  }
+};
+
+const Screen<MessageBox> teamScreen{
+    .path = "manager/MessageBoxTeamPanel", .chain = UISceneChainDef::CommonAcceptChain, .layer = 2};
+const Screen<MessageBox> coinCostScreen{
+    .path = "ui/Common/CoinCostPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
+const PanelClass boxes[] = {PanelClass::of<Panel>(ShowMessageBoxPanel), PanelClass::of<Panel>(teamScreen),
+                            PanelClass::of<Panel>(coinCostScreen)};
+
+}  // namespace
+
+void MessageBoxManager::ShowMessageBoxTeamPanel(const MessageBox& box) {
+  teamScreen.OpenAnother("UI/Prefabs/Common/MessageBoxTeamPanel", box);
+}
+
+void MessageBoxManager::CoinCostPanel(std::string content, int64_t coinType, int64_t coins, Callback<> sure,
+                                      Callback<> cancel) {
+  std::string price = str("<Item size=30 style=1 cfgid=", CurrencyType::asItem(coinType), ">", coins);
+  coinCostScreen.OpenAnother("UI/Prefabs/Common/CoinCostPanel",
+                             {.content = content + price, .sure = sure, .cancel = cancel});
+}
+
+MODULE("manager/MessageBoxManager", MessageBoxManager, CoinCostPanel)

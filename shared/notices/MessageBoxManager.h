@@ -1,0 +1,38 @@
+#pragma once
+#include "config/UISceneChainDef.h"
+#include "screens/Screen.h"
+
+// Small questions above everything else.
+namespace MessageBoxManager {
+
+struct MessageBox {
+  std::string title = {}, content = {};
+  Callback<bool> sure = {};  // told whether the toggle is on
+  Callback<> cancel = {};
+  std::string sureText = {}, cancelText = {};  // "" keeps the usual labels
+  std::string toggleText = {};                 // "" has no toggle
+  bool toggleIsOn = false;
+  std::optional<int64_t> goldCost = {};  // in bound diamonds; shows in place of the content
+  int64_t alignment = 0;
+  std::string icon = {};
+  std::optional<Vector3> iconPosition = {};
+};
+inline const Screen<MessageBox> ShowMessageBoxPanel{
+    .path = "manager/MessageBoxUIPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
+// These two open over one of their kind that waits for its answer.
+void ShowMessageBoxTeamPanel(const MessageBox& box);
+void CoinCostPanel(std::string content, int64_t coinType, int64_t coins, Callback<> sure,
+                   Callback<> cancel = {});
+
+// Calls the guild's members to a battle map, or answers such a call.
+struct GuildCall {
+  enum Kind { call = 1, called } kind = call;
+  std::string content = {};
+  Callback<> cancel = {};
+  Callback<int64_t> sure = {};  // told the price in bound diamonds
+  int64_t lastCallTime = 0, times = 0;
+};
+inline const Screen<GuildCall> GuildCallMessageBoxPanel{
+    .path = "manager/GuildCallPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
+
+}  // namespace MessageBoxManager

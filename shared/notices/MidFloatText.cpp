@@ -1,0 +1,21 @@
+#include "screens/PanelScript.h"
+#include "shared/notices/NoticeQueue.h"
+#include "shared/notices/NoticeScreens.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  void enable() override { Next(); }
+  void disable() override { cancel("next"); }
+
+  void Next() {
+    auto text = MidFloatTextData.take();
+    if (!text) return Hide();
+    child("Text").setText(*text);
+    after(1.5, &Panel::Next, "next");
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::MidFloatTextScreen, Panel)

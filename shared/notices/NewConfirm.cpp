@@ -1,0 +1,128 @@
+#include "features/player/PlayerInfo.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/NoticeScreens.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace {
+
+// A question with what it is about, a toggle and its buttons.
+class Dialog : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Quit", press(&Dialog::End), showsWhile([this] { return question_.m_showClose; })},
+        {"Title", says([this] {
+           return question_.m_title.empty() ? ScriptCallHost::String("Yingqin_text100") : question_.m_title;
+         })},
+        {"Content", saysInLine([this] { return question_.m_content; })},
+        {"Tips", saysInLine([this] { return question_.m_gth_tips; }),
+         showsWhile([this] { return !question_.m_gth_tips.empty(); })},
+        {"Items", itemCells([this] { return asList(question_.m_itemId); })},
+        {"ItemCount", says([this] { return question_.m_itemCount; })},
+        {"Toggle", toggles([this](bool isOn) { question_.m_toggleFun(isOn); }),
+         showsWhile([this] { return question_.m_toggleShow; })},
+        {"Button", hidden()},
+        {"Buttons", copies(
+                        "Button", [this]() -> const auto& { return question_.m_btns; }, &Dialog::drawButton)},
+        {"", Trait{.draw = &Node::layOut}},  // or it would jump in the next frame
+    };
+  }
+
+  static List<ItemCellData> asList(const ConfirmShowInfo::Items& items) {
+    if (auto id = std::get_if<int64_t>(&items)) return {{.m_itemId = *id}};
+    if (auto item = std::get_if<ItemCellData>(&items)) return {*item};
+    if (auto list = std::get_if<List<ItemCellData>>(&items)) return *list;
+    return {};
+  }
+
+  void drawButton(Node node, const ConfirmShowInfo::Button& button, int64_t index) {
+    bool counts = index == 0 && secondsLeft_ && question_.m_showCountDownOnBtn;
+    node.child("Text").setText(counts ? ScriptCallHost::GetStringWithParams(button.m_text, *secondsLeft_)
+                                      : button.m_text);
+    if (!button.m_image.empty()) node.setSprite(button.m_image);
+    node.onPress(whileHere([this, index] { Answer(index); }));
+  }
+
+  void secondUpdate() override {
+    if (!secondsLeft_ || question_.m_btns.empty()) return;
+    if (*secondsLeft_ <= 0) return Answer(0);
+    drawButton(Instantiate(child("Buttons"), child("Button"), 0), question_.m_btns[0], 0);
+    --*secondsLeft_;
+  }
+
+  void Answer(int64_t button) {
+    auto answer = question_.m_btns[button].m_func;
+    bool isOn = child("Toggle").isOn();
+    secondsLeft_.reset();
+    End();
+    answer(isOn);
+  }
+  virtual void End() { Close(); }
+  void disable() override {
+    ScriptCallHost::TryCloseUIScene("PhotoPanel");  // the host shows photos of items on it
+  }
+
+  ConfirmShowInfo question_;
+  std::optional<int64_t> secondsLeft_;
+
+ public:
+  void Show(const ConfirmShowInfo& question) {
+    question_ = {};  // the toggle moves for the new question, and the old one needn't hear of it
+    child("Toggle").setOn(question.m_toggleShow && question.m_toggleIsOn);
+    question_ = question;
+    secondsLeft_ = question.m_countDown;
+    scene().setCanHide(question.m_canHide);
+    child("Content").setAlignment(question.m_alignment);
+    ClearChild(child("Buttons"), 0);  // those of the question before may look different
+
+    constexpr std::string_view tag = "DelayToShowTextTAG";  // inline texts are laid out only where they show
+    child("Toggle/Text").setActive(false);
+    cancel(tag);
+    nextFrame(
+        [this] {
+          child("Toggle/Text").setActive(true);
+          child("Toggle/Text")
+              .setInLineText(question_.m_tips.empty() ? ScriptCallHost::String("AutoExport394")
+                                                      : question_.m_tips);
+        },
+        tag);
+  }
+};
+
+class WithCost final : public Dialog {
+  void destroy() override { closed_(); }
+
+  Callback<> closed_;
+
+ public:
+  void Show(const CommonNotice::CostQuestion& asked) {
+    ConfirmShowInfo question = asked.question;
+    List<ItemCellData> cost;
+    for (auto [id, amount] : asked.cost)
+      cost.push_back({.m_itemId = CurrencyType::asItem(id), .m_itemNum = amount});
+    if (!cost.empty()) question.m_itemId = cost;
+    Dialog::Show(question);
+    child("Extra").setActive(asked.artifactExtra);
+    closed_ = asked.closed;
+    asked.opened();
+  }
+};
+
+class Lasting final : public Dialog {
+  void End() override { Hide(); }  // it is needed again soon
+};
+
+using namespace CommonNotice;
+const PanelClass dialogs[] = {
+    PanelClass::of<Lasting>(NewConfirm),
+    PanelClass::of<Dialog>(MutiGoodsConfirmPanel),
+    PanelClass::of<Dialog>(ShowConfirmWithTitle),
+    PanelClass::of<Dialog>(ShowConfirmWithItem),
+    PanelClass::of<WithCost>(ShowArtiConfirmWithTitle),
+    PanelClass::of<WithCost>(ShowGoldConfirmWithTitle),
+    PanelClass::of<WithCost>(ShowGoldConfirmWithTitle_New),
+};
+
+}  // namespace

@@ -1,0 +1,59 @@
+#include "shared/notices/NpcDialoguePanel.h"
+
+#include "core/print.h"
+#include "host/Pattern.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "schema/Host.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override { return {{"Btn_blue", hidden()}, {"Btn_yellow", hidden()}}; }
+  void enable() override { UIManager::HideAllUIScene(scene(), "InputControlPanel"); }
+  void disable() override {
+    Close();
+    ClearModel();
+    UIManager::ShowBeHideScene();
+  }
+
+  void showMainModel(int64_t npcId) {
+    auto npc = NpcData.Get(npcId);
+    if (!npc) return print_e(str("NPC信息是空的:", npcId));
+    child("Name").setText(ScriptCallHost::GetStringByName(npc->name));
+    model_ = scene().createPattern({Pattern::npc, npcId, npc->modelscal}, child("Model"));
+    if (!model_) print_e(str("NPC模型加载失败:", npcId));
+  }
+  void ClearModel() {
+    if (Node model = std::exchange(model_, {})) scene().releasePattern(model);
+  }
+
+  void createBtn(const NpcDialogueButton& button) {
+    Node node = child(button.btnType == "yellow" ? "Btn_yellow" : "Btn_blue").clone(child("Buttons"));
+    node.child("Text").setText(button.btnText);
+    node.onPress(whileHere([this, answer = button.btnFunc] {
+      if (child("Content").isTypewriting()) return CommonNotice::UpFloatText("请等待对话结束!");
+      Close();
+      answer();
+    }));
+  }
+
+  Node model_;
+
+ public:
+  void Show(const NpcSpeech& speech) {
+    ClearModel();
+    if (speech.npcId) showMainModel(*speech.npcId);
+    for (Node button : child("Buttons").children()) button.destroy();
+    if (speech.buttons.empty()) createBtn({"确定"});
+    for (const auto& button : speech.buttons) createBtn(button);
+    if (speech.atOnce) child("Content").setText(speech.text);
+    else child("Content").typewrite(speech.text, 2);
+  }
+};
+
+}  // namespace
+
+SCREEN(NpcDialoguePanel, Panel)

@@ -1,0 +1,24 @@
+#pragma once
+#include <optional>
+
+#include "config/UISceneChainDef.h"
+#include "core/List.h"
+#include "screens/Screen.h"
+
+struct NpcDialogueButton {
+  std::string btnText;
+  Callback<> btnFunc = {};
+  std::string btnType = "blue";  // or "yellow"
+};
+
+// An NPC speaks; without buttons there is one that only ends it.
+struct NpcSpeech {
+  std::optional<int64_t> npcId = {};  // without one nobody is seen
+  std::string text = {};
+  List<NpcDialogueButton> buttons = {};
+  bool atOnce = false;  // not letter by letter
+};
+inline const Screen<NpcSpeech> NpcDialoguePanel{.path = "ui/Common/NpcDialoguePanel",
+                                                .chain = UISceneChainDef::ProposeMarryChain,
+                                                .layer = 1,
+                                                .later = true};

@@ -1,0 +1,107 @@
+#include "shared/notices/PopupManager.h"
+
+#include <deque>
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/print.h"
+#include "core/timer.h"
+
+namespace PopupManager {
+namespace {
+struct Popup {
+  Callback<> open;
+  Callback<Dropped> dropped;
+  bool isBehindCard = false;
+};
+struct State {
+  std::map<PopType, std::deque<Popup>> waiting;
+  UIScene shown;
+  bool opens = false, isAwaited = false;  // at once, or later
+  bool closesOther = false;
+  bool hasCard = false;  // it shows, or nobody has seen yet that it has gone
+};
+AccountState<State> state;
+
+bool isFree() { return !state->opens && !state->isAwaited && !(state->shown && state->shown.isActive()); }
+
+void cardHasGone() {
+  state->hasCard = false;
+  auto& pages = state->waiting[EItemGot];
+  auto behind = std::ranges::stable_partition(pages, [](const Popup& page) { return !page.isBehindCard; });
+  std::vector<Popup> dropped(std::move_iterator(behind.begin()), std::move_iterator(behind.end()));
+  pages.erase(behind.begin(), behind.end());
+  for (const Popup& page : dropped) page.dropped(Dropped::behindCard);
+}
+
+void OnLoad() {
+  iochandler::reg(
+      "pop_closecurpanel", +[](const Value&) { CheckNext(); });
+}
+}  // namespace
+
+void PushWindow(PopType type, Callback<> open, Callback<Dropped> dropped) {
+  if (!open) return print_e(str("弹出调用空:", type));
+  if (type < EOldLvUp || type > ECustom2) return print_e(str("错误的弹出类型:", type));
+  if (state->hasCard && isFree()) cardHasGone();
+  if (type == EGotAndHide) state->closesOther = true;
+  state->waiting[type].push_back({std::move(open), std::move(dropped), state->hasCard});
+  CheckPush();
+}
+
+void SetLockObj(UIScene shown) {
+  state->shown = shown;
+  state->isAwaited = false;
+}
+void AwaitLockObj() {
+  constexpr double patience = 5;
+  constexpr std::string_view tag = "PopupManager.AwaitLockObj";
+  state->isAwaited = true;
+  timer::CancelDelay(tag);
+  timer::Delay(
+      patience,
+      [] {
+        if (state->isAwaited) CheckNext();
+      },
+      tag);
+}
+
+void CheckPush() {
+  if (!isFree()) return;
+  if (state->hasCard) return cardHasGone();  // the next one shows with the next check
+  for (auto& [type, popups] : state->waiting) {
+    if (popups.empty()) continue;
+    Callback<> open = std::move(popups.front().open);
+    popups.pop_front();
+    if (type == EGotAndHide) {
+      state->hasCard = true;
+      ToCloseOther();
+    }
+    state->opens = true;  // what it queues itself comes after it
+    open();
+    state->opens = false;
+    return;
+  }
+}
+
+void CheckNext() {
+  SetLockObj({});
+  CheckPush();
+}
+
+void ToCloseOther() {
+  if (std::exchange(state->closesOther, false)) iochandler::onmsg("pop_panelcloseother");
+}
+
+void ClearAll() {
+  auto waiting = std::exchange(state->waiting, {});
+  SetLockObj({});
+  state->hasCard = false;
+  for (auto& [type, popups] : waiting)
+    for (auto& popup : popups) popup.dropped(Dropped::cleared);
+}
+
+}  // namespace PopupManager
+
+MODULE("manager/PopupManager", PopupManager, OnLoad, CheckPush, CheckNext, ToCloseOther, ClearAll)

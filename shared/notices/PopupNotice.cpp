@@ -1,0 +1,29 @@
+#include "core/ModuleState.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/NoticeQueue.h"
+#include "shared/notices/NoticeScreens.h"
+
+namespace {
+
+ModuleState<int64_t> showing;
+
+// One text; it lies below those that came before.
+class Panel final : public PanelScript {
+  Controls controls() override { return {{"Panel", press(&Panel::Close)}}; }
+  void awake() override { scene().moveBack(); }
+  void start() override {
+    auto text = PopupNoticeData.take();
+    constexpr int64_t most = 50;  // nobody reads what a server sends beyond that
+    if (!text || text->empty() || *showing >= most) return Close();
+    ++*showing;
+    counted_ = true;
+    child("Panel/Text").setText(*text);
+  }
+  void destroy() override { *showing -= counted_; }
+
+  bool counted_ = false;
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::PopupUI, Panel)

@@ -1,0 +1,47 @@
+#include "core/helper.h"
+#include "features/guides/OpenUI.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/FunctionGates.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto heading = [](std::string_view key) { return str(ScriptCallHost::String(key), ":"); };
+    return {
+        {"BG/bgBox/title", label("Yingqin_text100")},
+        {"BG/bgBox/PanelSite/Panel/Content", label("AutoExport1285")},
+        {"BG/bgBox/PanelSite/Panel/NowBattleValue", says(heading("currentbattleValue"))},
+        {"BG/bgBox/PanelSite/Panel/NowBattleValue/Value",
+         says([this] { return ConvertBigNum(fight_->playerValue); })},
+        {"BG/bgBox/PanelSite/Panel/NeedBattleValue", says(heading("BATTLEPOINT"))},
+        {"BG/bgBox/PanelSite/Panel/NeedBattleValue/Value",
+         says([this] { return ConvertBigNum(fight_->targetValue); })},
+        {"BG/bgBox/btnSite/Btn1/Text", label("AutoExport1284")},
+        {"BG/bgBox/btnSite/Btn1", press([this] { End(fight_->go); })},
+        {"BG/bgBox/btnSite/Btn2/Text", label("Seal_Refine15")},
+        {"BG/bgBox/btnSite/Btn2", press([this] { End(fight_->cancel); })},
+    };
+  }
+  void awake() override {
+    OpenUI::LoadFailStronger(
+        child("BG/bgBox/PanelSite/Panel/IconTrans"), whileHere([this] { End(fight_->leave); }),
+        [fight = fight_] { fight->back(); }, true);
+  }
+
+  void End(Callback<> then) {
+    Close();
+    then();
+  }
+
+  // Still asked once the player comes back from a link, when this screen is gone.
+  std::shared_ptr<CommonNotice::Fight> fight_ = std::make_shared<CommonNotice::Fight>();
+
+ public:
+  void Show(const CommonNotice::Fight& fight) { *fight_ = fight; }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::PromoteBattleValueNotice, Panel)

@@ -1,0 +1,47 @@
+#include "shared/notices/PromptPanel.h"
+
+#include "features/dungeons/FBProg.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", says([this] { return ScriptCallHost::String(prompt_.textKey); })},
+        {"Btn_Sure", press(&Panel::Press)},
+        {"Btn_Sure/Text", says("确定")},
+    };
+  }
+  void Press() {
+    if (prompt_.closes) Close();
+    prompt_.press();
+  }
+
+  PromptPanel::Prompt prompt_;
+
+ public:
+  void Show(const PromptPanel::Prompt& prompt) { prompt_ = prompt; }
+};
+
+void goOn() {
+  FBProg::PlotMainPanel.Hide();
+  FBProg::MainLineMainPanel.Close();
+  FBProg::clickMainLineTask();
+}
+
+}  // namespace
+
+SCREEN(PromptPanel::screen, Panel)
+
+namespace PromptPanel {
+
+void Init() { screen({"FBTiaozhanDesc", goOn}); }
+void Show(Callback<> press) { screen({"FB_tilibuzu", press, false}); }
+void ShowElite(Callback<> press) { screen({"FB_tilibuzu", press}); }
+void ShowFaBao(Callback<> press) { ShowElite(press); }
+
+}  // namespace PromptPanel
+
+MODULE("ui/Common/PromptPanel", PromptPanel, Init, Show, ShowElite, ShowFaBao)

@@ -1,0 +1,50 @@
+#include "screens/PanelScript.h"
+#include "shared/notices/NoticeScreens.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return box_.title.empty() ? "提示" : box_.title; })},
+        {"OneLine", says([this] { return line(0); }), showsWhile([this] { return !hasTwoLines(); })},
+        {"TwoLines", showsWhile(&Panel::hasTwoLines)},
+        {"TwoLines/Upper", says([this] { return line(0); })},
+        {"TwoLines/Lower", says([this] { return line(1); })},
+        {"Toggle", showsWhile([this] { return bool(box_.toggled); })},
+        {"Btn_Left", press([this] { Answer(box_.left); }), showsWhile(&Panel::hasTwoButtons)},
+        {"Btn_Left/Text", says([this] { return box_.leftText; })},
+        {"Btn_Right", press([this] { Answer(box_.right); }), showsWhile(&Panel::hasTwoButtons)},
+        {"Btn_Right/Text", says([this] { return box_.rightText; })},
+        {"Btn_Centre", press([this] { Answer(box_.left ? box_.left : box_.right); }),
+         showsWhile([this] { return box_.leftText.empty() != box_.rightText.empty(); })},
+        {"Btn_Centre/Text", says([this] { return box_.leftText + box_.rightText; })},
+    };
+  }
+
+  bool hasTwoLines() const { return box_.lines.size() > 1; }
+  bool hasTwoButtons() const { return !box_.leftText.empty() && !box_.rightText.empty(); }
+  std::string line(int64_t index) const { return index < box_.lines.size() ? box_.lines[index] : ""; }
+
+  void Answer(Callback<> answer) {
+    auto toggled = box_.toggled;
+    bool isOn = child("Toggle").isOn();
+    Close();
+    toggled(isOn);
+    answer();
+  }
+
+  CommonNotice::RedBox box_;
+
+ public:
+  void Show(const CommonNotice::RedBox& box) {
+    box_ = box;
+    child("Toggle").setOn(true);
+    if (!box.leftImage.empty()) child("Btn_Left").setSprite(box.leftImage);
+    if (!box.rightImage.empty()) child("Btn_Right").setSprite(box.rightImage);
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::RedConfirmUI, Panel)

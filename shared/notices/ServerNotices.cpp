@@ -1,0 +1,138 @@
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "features/careers/CareerChangeManager.h"
+#include "features/chat/NewChatManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/GameSceneManager.h"
+#include "host/GameSettingManager.h"
+#include "host/GameStates.h"
+#include "schema/CommonNotice.h"
+#include "schema/Host.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace CommonNotice {
+namespace {
+
+struct State {
+  std::map<std::string, std::set<int64_t>, std::less<>> channels;  // by notice index; built on first use
+};
+ModuleState<State> state;
+
+const std::set<int64_t>& channelsOf(std::string_view noticeIndex) {
+  if (state->channels.empty())
+    for (const auto& row : NoticeChannelData.rows())
+      if (!row.channel.empty())
+        state->channels[row.Index].insert(row.channel[0].begin(), row.channel[0].end());
+  static const std::set<int64_t> none;
+  auto found = state->channels.find(noticeIndex);
+  return found == state->channels.end() ? none : found->second;
+}
+
+// The chat channel in which a notice channel shows, for those that show in the chat.
+std::optional<NewChatManager::Channels> chatOf(int64_t channel) {
+  switch (channel) {
+    case worldSystemChannel: return NewChatManager::Channel_World;
+    case guildChannel: return NewChatManager::Channel_Guild;
+    case MapChannel: return NewChatManager::Channel_Scene;
+    case systemChannel: return NewChatManager::Channel_System;
+    default: return {};
+  }
+}
+
+bool isForPlayer(int64_t channel, int64_t guildID) {
+  return channel != guildChannel || (guildID != 0 && guildID == PlayerInfo::me().guildID);
+}
+
+void show(int64_t channel, std::string_view text) {
+  switch (channel) {
+    case marqueeChannel: return ShowMarqueeNotice(text);
+    case playChannel: return ShowPopTwoSideNotice(text);
+    case dropChannel: return UpFloatText(text);
+    case marryChannel: return ShowMarryNotice(text);
+    case localChannel: return ShowLocalInfo(text);
+    default: print_e(str("system notice Error channel ID:", channel));
+  }
+}
+
+bool playerHides(int64_t channel, std::string_view noticeIndex) {
+  if (channel == marqueeChannel) return GameSettingManager::HideNotice();
+  return channel == marryChannel && GameSettingManager::HideFlowers() &&
+         noticeIndex.find("SongHua_text") != noticeIndex.npos;
+}
+
+// The chat tells its own copies of a notice apart by their number.
+void route(std::string_view noticeIndex, std::string_view text, const msg::GS2U_channelNotice* notice) {
+  int64_t copy = 0;
+  for (int64_t channel : channelsOf(noticeIndex)) {
+    auto chat = chatOf(channel);
+    if (!chat && !playerHides(channel, noticeIndex)) show(channel, text);
+    if (chat && notice && isForPlayer(channel, notice->m_guildID))
+      NewChatManager::AddChannelNotice(*chat, *notice, ++copy);
+  }
+}
+
+std::string errorText(int64_t code) {
+  auto row = ErrorMessageData.Get(code);
+  return row ? row->ErrorString : "";
+}
+
+void GS2U_SendTipMsg(const msg::GS2U_SendTipMsg& tip) { UpFloatText(tip.m_msg); }
+void GS2U_SendTipID(const msg::GS2U_SendTipID& tip) {
+  if (auto text = errorText(tip.m_errorCode); !text.empty()) UpFloatText(text);
+}
+void LoginAnnounce(const msg::GS2U_LoginAnnounce& announce) { ShowMarqueeNotice(announce.m_announce); }
+void GS2U_marqueeAnnounce(const msg::GS2U_marqueeAnnounce& announce) {
+  ShowMarqueeNotice(announce.m_announce, announce.m_playTimes);
+}
+
+void GS2U_KickMe(const msg::GS2U_KickMe& kick) {
+  std::string text = errorText(kick.m_reason);
+  if (text.empty()) text = str("code:", kick.m_reason);
+  switch (kick.m_reason) {
+    case 143002: return GameSceneManager::ExitGame(kick.m_reason);
+    case 143007: return ScriptCallHost::BeginUpdateResource(kick.m_reason);
+    case 143009: return CareerChangeManager::OpenBackSignInTips();
+    case 143001:
+    case 143003:
+    case 143004:
+    case 143005:
+    case 143006: return ScriptCallHost::ShowGoLogin(text);
+    default: return ShowPopupNotice(text);
+  }
+}
+
+void GS2U_channelPosNotice(const msg::GS2U_channelPosNotice& notice) {
+  for (int64_t channel : channelsOf(notice.m_noticeIndex)) {
+    auto chat = chatOf(channel);
+    if (!chat) print_e(str("GS2U_channelPosNotice notice Error channel ID:", channel));
+    else if (isForPlayer(channel, notice.m_guildID))
+      NewChatManager::SendLink(*chat, notice.m_notice + "<color=#5aca2e>[#0]</color>", notice.m_posList);
+  }
+}
+
+}  // namespace
+
+void GS2U_channelNotice(const msg::GS2U_channelNotice& notice) {
+  int64_t above = math::difference(notice.m_bossLevel, PlayerInfo::me().level);
+  if (notice.m_bossLevel != 0 && (above < -5 || above > 5)) return;
+  route(notice.m_noticeIndex, notice.m_notice, &notice);
+}
+void SendChannelNotice(std::string_view noticeIndex, std::string_view text) {
+  route(noticeIndex, text, nullptr);
+}
+
+void SendChannelNoticeByType(const msg::GS2U_channelNotice& notice) {
+  int64_t channel = toWhole(notice.m_noticeIndex);
+  if (auto chat = chatOf(channel); !chat) show(channel, notice.m_notice);
+  else if (isForPlayer(channel, notice.m_guildID)) NewChatManager::AddChannelNotice(*chat, notice, 1);
+}
+
+namespace {
+const Handlers handlers{GS2U_SendTipMsg, GS2U_SendTipID,     LoginAnnounce,        GS2U_marqueeAnnounce,
+                        GS2U_KickMe,     GS2U_channelNotice, GS2U_channelPosNotice};
+}
+void InitMsg() { handlers.reg(); }
+
+}  // namespace CommonNotice

@@ -1,0 +1,68 @@
+#include "screens/PanelScript.h"
+#include "shared/notices/Fade.h"
+#include "shared/notices/NoticeQueue.h"
+#include "shared/notices/NoticeScreens.h"
+
+namespace {
+
+// A text that rises to its resting height, from where the next one pushes it on.
+class UpTextItem {
+ public:
+  UpTextItem(Node line, std::string_view text) : line_(line) {
+    line_.child("Text").setText(text);
+    AddPosition(0);
+  }
+
+  bool Update(double dt, double rise) {  // whether it is still on its way
+    if (fade_.step(dt) && y_ <= 100) line_.setAlpha(fade_.alpha);
+    else Destory();
+    return !disc_ && !stop() && AddPosition(rise);
+  }
+  bool AddPosition(double rise) {
+    y_ += rise;
+    if (!disc_) line_.setPosition({0, y_, 0});
+    return !stop();
+  }
+  void Destory() {
+    if (!std::exchange(disc_, true)) line_.destroy();
+  }
+  bool stop() const { return y_ >= 0; }
+  bool disc() const { return disc_; }
+
+ private:
+  Node line_;
+  Fade fade_{.holds = 3};
+  double y_ = -40;
+  bool disc_ = false;
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override { return {{"Line", hidden()}}; }
+  void awake() override { scene().setPersistent(true); }
+  void enable() override {
+    for (auto& line : lines_) line.Destory();
+    lines_.clear();
+  }
+
+  void update(double dt) override {
+    if (dt > 0.2) return;  // the lines would jump
+    if (lines_.empty() || lines_.back().stop())
+      if (auto text = UpFloatTextData.take()) lines_.emplace_back(child("Line").clone(root()), *text);
+    if (lines_.empty()) return Hide();
+
+    double rise = 160 * dt;
+    auto newest = lines_.end() - 1;
+    bool pushes = newest->Update(dt, rise);
+    for (auto line = lines_.begin(); line != newest; ++line) {
+      line->Update(dt, rise);
+      if (pushes) line->AddPosition(rise);
+    }
+    std::erase_if(lines_, std::mem_fn(&UpTextItem::disc));
+  }
+
+  std::vector<UpTextItem> lines_;  // the newest last
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::UpFloatTextScreen, Panel)

@@ -1,0 +1,208 @@
+#include "core/ModuleState.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/ItemCells.h"
+#include "host/PlayerPrefs.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "screens/BreakDown.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/models/ModelManager.h"
+#include "shared/notices/CommonNotice.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+const Screen<BreakDown> anyCard{.path = BreakDown::screen};
+
+// What each line gives once the server has answered, by the line's event.
+AccountState<std::map<std::string, List<ItemCellData>, std::less<>>> awaited;
+
+struct Done {
+  virtual void BrokenDown(std::string_view changed) = 0;
+
+ protected:
+  ~Done() = default;
+};
+Seat<Done> seat;
+
+struct Earlier {
+  bool operator()(Node a, Node b) const { return a.key() < b.key(); }
+};
+
+class BreakDownPanel final : public PanelScript, public Done {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&BreakDownPanel::Close)},
+        {"Title", says([this] { return String(told_.titleKey); })},
+        {"Hint", label("Constellation_Desc65")},
+        {"Filters", copies(
+                        "Filter", [this] { return told_.filters; }, &BreakDownPanel::drawFilter)},
+        {"Grid", releasesCellsOfRows("Icon"), rows(&BreakDownPanel::cells, &BreakDownPanel::drawItem)},
+        {"GainsText", label("AutoExport2191")},
+        {"Gains", copies("Gains/Gain", &BreakDownPanel::gains, &BreakDownPanel::drawGain)},
+        {"Btn_Resolve", label("fuwentext9"), press(&BreakDownPanel::resolve)},
+        {"Tog_Auto", showsWhile([this] { return !told_.automatic.empty(); }), label("BreakDown_Auto"),
+         onWhile([this] { return !told_.automatic.empty() && PlayerPrefs::GetInt(told_.automatic) != 0; }),
+         toggles([this](bool on) {
+           if (!told_.automatic.empty()) PlayerPrefs::SetInt(told_.automatic, on);
+         })},
+    };
+  }
+  void enable() override {
+    keep(seat.take(*this));
+    if (told_.items) follow();
+  }
+  void follow() {
+    changes_ = iochandler::subscribe(told_.changed, whileHere(&BreakDownPanel::read));
+    items_ = told_.items();
+  }
+  void disable() override {
+    changes_.end();
+    clearEffects();
+  }
+  void read() {
+    items_ = told_.items();
+    redraw();
+  }
+  void BrokenDown(std::string_view changed) override {
+    if (changed != told_.changed) return;
+    turned_.clear();
+    clearEffects();
+    for (Node cell : std::exchange(asked_, {})) play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1", cell);
+    Node flight = child("Move");
+    play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_2", flight);
+    flight.play("RunePanel_MoveVfx", whileHere([this] {
+                  if (isShown()) play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_3", child("Gains"));
+                }));
+  }
+  void play(std::string_view effect, Node at) {
+    effects_.push_back(ModelManager::showVFXModel(effect, 0, at));
+  }
+  void clearEffects() {
+    for (Node effect : std::exchange(effects_, {})) ModelManager::destroyVFXModel(effect);
+  }
+
+  void drawFilter(Node list, const BreakDown::Filter* filter) {
+    const auto options = filter->options();
+    list.setOptions({options.begin(), options.end()});
+    list.setChoice(options.size() - filter->value());
+    list.onChoose(whileHere([this, filter](int64_t option) {  // also hears what is drawn
+      if (!filter->choose(option)) return;
+      turned_.clear();
+      read();
+    }));
+  }
+  int64_t cells() const {
+    constexpr int64_t inRow = 11;
+    return std::max(items_.size(), told_.bagSize ? told_.bagSize + inRow - told_.bagSize % inRow : 0);
+  }
+
+  // What the player turned stays so while the bag changes.
+  bool chosen(const ItemCellData& item) const {
+    return item.m_id && (told_.preselected && told_.preselected(item)) != turned_.contains(item.m_id);
+  }
+  List<int64_t> chosen() const {
+    List<int64_t> ids;
+    for (const auto& item : items_)
+      if (chosen(item)) ids.push_back(item.m_id);
+    return ids;
+  }
+
+  void drawItem(Node row, int64_t index) {
+    Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    const bool goes = index < items_.size() && chosen(items_[index]);
+    row.child("Chosen").setActive(goes);
+    if (goes) going_.insert(icon);
+    else going_.erase(icon);
+    if (index >= items_.size()) return;
+    const ItemCellData& item = items_[index];
+    GetIconSprite::CreateItem(icon, item).frame.onPress(whileHere([this, id = item.m_id] {
+      if (!turned_.insert(id).second) turned_.erase(id);
+      redraw();
+    }));
+  }
+  List<ItemCellData> gains() const {
+    auto gains = told_.gives(chosen());
+    if (told_.material && !std::ranges::count(gains, told_.material, &ItemCellData::m_itemId))
+      gains.push_back({.m_itemId = told_.material});
+    return gains;
+  }
+  static void drawGain(Node row, const ItemCellData& gain) {
+    row.child("Icon").setItemIcon(gain.m_itemId);
+    row.child("Held").setText(ScriptCallHost::GetNumberString(ItemBagBaseClass::GetItemCount(gain.m_itemId)));
+    row.child("Gain").setText(str("+", ScriptCallHost::GetNumberString(gain.m_itemNum)));
+  }
+
+  void resolve() {
+    List<int64_t> ids = chosen();
+    if (ids.empty()) return CommonNotice::UpFloatText(String(told_.noneKey));
+    asked_ = going_;  // the bag can change ahead of the answer
+    auto ask = [told = told_, ids] {
+      (*awaited)[told.changed] = told.gives(ids);
+      told.ask(ids);
+    };
+    auto precious = std::ranges::find_if(items_, [&](const ItemCellData& item) {
+      return told_.precious && chosen(item) && told_.precious(item);
+    });
+    if (precious == items_.end() || !VariantDataSetInfo::IsOneNewDay(told_.dayMark)) return ask();
+    CommonNotice::Confirm({.m_title = String("Yingqin_text100"),
+                           .m_content = told_.warning ? told_.warning(*precious) : std::string(),
+                           .m_toggleShow = true,
+                           .m_tips = String("AutoExport2107"),
+                           .m_btns = {{.m_text = String("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
+                                      {.m_text = String("fuwentext25"),
+                                       .m_func =
+                                           [ask, mark = told_.dayMark](bool asksNoMore) {
+                                             if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(mark);
+                                             ask();
+                                           },
+                                       .m_image = "Atlas00/H00_btn_da02"}}});
+  }
+
+  BreakDown told_;
+  Subscription changes_;
+  List<ItemCellData> items_;
+  std::set<int64_t> turned_;
+  std::set<Node, Earlier> going_, asked_;  // the cells of what is chosen, and was when the server was asked
+  std::vector<Node> effects_;
+
+ public:
+  void Show(const BreakDown& told) {
+    told_ = told;
+    turned_.clear();
+    follow();
+  }
+};
+
+}  // namespace
+
+int64_t BreakDown::Filter::value() const {
+  return std::clamp<int64_t>(PlayerPrefs::GetInt(str(PlayerInfo::me().id, setting), usual), 1,
+                             options().size());
+}
+bool BreakDown::Filter::choose(int64_t option) const {
+  const int64_t chosen = options().size() - option;
+  if (chosen == value()) return false;
+  PlayerPrefs::SetInt(str(PlayerInfo::me().id, setting), chosen);
+  PlayerPrefs::Save();
+  return true;
+}
+
+void BreakDown::done(std::string_view changed, std::string_view textKey) {
+  if (!textKey.empty()) CommonNotice::UpFloatText(String(textKey));
+  SFXManager::Play2DSound("*longyinfenjie");
+  if (auto gains = awaited->extract(std::string(changed)))
+    for (const auto& gain : gains.mapped())
+      CommonNotice::UpFloatText(String("ItemDropText",
+                                       GetIconSprite::GetItemName(gain.m_itemId, gain.m_character),
+                                       std::max<int64_t>(gain.m_itemNum, 1)));
+  seat.tell(&Done::BrokenDown, changed);
+  iochandler::onmsg(changed);
+}
+
+SCREEN(anyCard, BreakDownPanel)

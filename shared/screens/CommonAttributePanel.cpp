@@ -1,0 +1,46 @@
+#include "core/helper.h"
+#include "features/attributes/BattleValueManager.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"bgBox/quitBtn", press(&Panel::Close)},
+        {"bgBox/title/Text", says([this] { return shown_.title; })},
+        {"bgBox/BgTip", showsWhile([this] { return shown_.attributes.empty(); })},
+        {"bgBox/BgTip/Text", says([this] { return shown_.noneText; })},
+        {"bgBox/ScrollView/Ts_Grid",
+         copies(
+             "bgBox/ScrollView/Ts_Item", [this] { return shown_.attributes; }, &Panel::drawAttribute)},
+        {"bgBox/PowerBg/ComUI_battleValue/Value", says(&Panel::battleValue)},
+    };
+  }
+  void awake() override {
+    child("bgBox/ScrollView")
+        .setScrollArrows(child("bgBox/ScrollView/Up/Ts_ArrowUp"),
+                         child("bgBox/ScrollView/Down/Ts_ArrowDown"));
+  }
+  void drawAttribute(Node row, PropertyList::Property attribute) {
+    row.child("AttributeText").setText(GetIconSprite::GetPropNameStr(attribute.id));
+    row.child("NumText").setText(Prefabs::getAttrStr(attribute.id, math::floor(attribute.value)));
+  }
+  int64_t battleValue() const {
+    PropertyList all;
+    for (const auto& attribute : shown_.attributes) all.add(attribute.id, attribute.value);
+    return BattleValueManager::GetBattleValue(all);
+  }
+
+  CommonUI::AttributesShown shown_;
+
+ public:
+  void Show(const CommonUI::AttributesShown& shown) { shown_ = shown; }
+};
+
+}  // namespace
+
+SCREEN(CommonUI::OpenCommonAttributePanel, Panel)

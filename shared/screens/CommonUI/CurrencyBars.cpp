@@ -1,0 +1,101 @@
+#include "shared/screens/CommonUI/CurrencyBars.h"
+
+#include "core/ModuleState.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "shared/tips/Tips.h"
+
+namespace CommonUI {
+namespace {
+
+struct Bar {
+  struct Amount {
+    Node text;
+    int64_t type;
+  };
+  Node node;
+  enum Form { coins, money } form;  // one of each may stand on a node
+  Callback<> leave, back;
+  std::vector<Amount> amounts = {};
+  std::vector<Node> copies = {};  // cells of its own
+
+  void add(Node cell, int64_t type, bool tellsItem = true) {
+    int64_t item = CurrencyType::asItem(type);
+    Node icon = cell.child("icon");
+    icon.setItemIcon(item);
+    if (tellsItem) Tips::reg(icon, item);
+    cell.child("addBtn").onPress(
+        [item, leave = leave, back = back] { GetItemWayManger::show(item, leave, back); });
+    amounts.push_back({cell.child("Text"), type});
+  }
+  void refresh() const {
+    for (const auto& [text, type] : amounts) text.setText(PlayerInfo::getCoinCountByTypes(type));
+  }
+};
+
+struct State {
+  std::vector<Bar> bars;
+};
+ModuleState<State> state;
+
+constexpr std::pair<std::string_view, int64_t> fixedCells[] = {
+    {"ComUI_currencyBar_Zuan", 11},
+    {"ComUI_currencyBar_bangZuan", CurrencyType::goldBind},
+    {"ComUI_currencyBar_coin", CurrencyType::money},
+};
+constexpr std::string_view extraCell = "ComUI_currencyBar_RawImg";
+
+auto isOf(Node node, Bar::Form form) {
+  return [=](const Bar& bar) { return bar.node == node && bar.form == form; };
+}
+
+void drop(Node node, Bar::Form form) {
+  std::erase_if(state->bars, [isIt = isOf(node, form)](const Bar& bar) {
+    if (!isIt(bar)) return false;
+    for (Node copy : bar.copies) copy.destroy();
+    return true;
+  });
+}
+
+// Filled once in each showing; later it only tells the amounts anew.
+Trait topBar(Bar::Form form, Callback<> leave, Callback<> back, std::function<void(Bar&)> fill) {
+  auto draw = [=](Node node) {
+    auto bar = std::ranges::find_if(state->bars, isOf(node, form));
+    if (bar == state->bars.end()) {
+      Bar filled{node, form, leave, back};
+      fill(filled);
+      bar = state->bars.insert(state->bars.end(), std::move(filled));
+    }
+    bar->refresh();
+  };
+  return {.draw = draw, .hide = [form](Node node) { drop(node, form); }};
+}
+
+}  // namespace
+
+Trait SetTopCoinBar(Callback<> leave, Callback<> back, std::optional<int64_t> extraType) {
+  return topBar(Bar::coins, leave, back, [=](Bar& bar) {
+    for (auto [cell, type] : fixedCells) bar.add(bar.node.child(cell), type);
+    if (!extraType) return;
+    bar.node.child(extraCell).setActive(true);
+    bar.add(bar.node.child(extraCell), *extraType, false);
+  });
+}
+
+Trait SetTopMoneyBar(Callback<> leave, Callback<> back, List<int64_t> types) {
+  return topBar(Bar::money, leave, back, [=](Bar& bar) {
+    for (auto [cell, type] : fixedCells) bar.node.child(cell).setActive(false);
+    Node pattern = bar.node.child(extraCell);
+    pattern.setActive(false);
+    for (int64_t type : types) {
+      bar.copies.push_back(pattern.clone(bar.node, str(extraCell, bar.copies.size() + 1)));
+      bar.add(bar.copies.back(), type);
+    }
+  });
+}
+
+void RefreshWhenCoinChange() {
+  for (const Bar& bar : state->bars) guarded([&] { bar.refresh(); });
+}
+
+}  // namespace CommonUI

@@ -1,0 +1,20 @@
+#pragma once
+#include "screens/Page.h"
+
+// The currencies at the top of a full screen, kept current while it shows: a row of its table. A bar that
+// also counts items is a CurrencyBarGroup.
+//
+//   {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { Close(); }, [] { PetScreen.Open(); })}
+//
+// Its add buttons tell where to get more. Leave closes the screen before the player goes there, and back
+// opens it again.
+namespace CommonUI {
+
+// Diamonds, bound diamonds and coins, and one more.
+Trait SetTopCoinBar(Callback<> leave, Callback<> back, std::optional<int64_t> extraType = {});
+// Any currencies, in this order, in place of the three.
+Trait SetTopMoneyBar(Callback<> leave, Callback<> back, List<int64_t> types = {11, 0, 1});
+
+void RefreshWhenCoinChange();  // all that show
+
+}  // namespace CommonUI

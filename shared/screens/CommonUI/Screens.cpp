@@ -1,0 +1,180 @@
+#include "shared/screens/CommonUI/Screens.h"
+
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "features/arenas/arena/ArenaManager.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/couples/wedding/ProposeAllLifeManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg.h"
+#include "features/dungeons/hub/FaBaoManager.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/GameConfigManager.h"
+#include "host/GameSceneManager.h"
+#include "host/LayerUtils.h"
+#include "host/PlatformInterface.h"
+#include "host/PlayerPrefs.h"
+#include "host/Screens.h"
+#include "host/UIManager.h"
+#include "schema/CommonUI.h"
+#include "schema/FBManager.h"
+#include "shared/buying/Buying.h"
+
+namespace CommonUI {
+
+UIScene ShowPanel(std::string_view name, int64_t chain, std::string_view modulePath, int64_t layer) {
+  UIScene open = ScriptCallHost::FindUISceneByName(name);
+  if (!open) return ScriptCallHost::TryOpenUIScene(name, chain, modulePath, layer);
+  UIManager::ShowUIScene(open);
+  open.moveBack();
+  return open;
+}
+
+std::optional<bool> CommonUI_Panel(std::string_view name, bool shows) {
+  UIScene open = ScriptCallHost::FindUISceneByName(name);
+  if (!open) return {};
+  shows ? UIManager::ShowUIScene(open) : UIManager::HideUIScene(open);
+  return shows;
+}
+bool CommonUI_Flag(std::string_view name) { return bool(ScriptCallHost::OnlyFindActiveUIScene(name)); }
+
+namespace {
+
+void reportLevelUp(int64_t level) {
+  const auto& me = PlayerInfo::me();
+  int64_t now = math::floor(timer::time());
+  int64_t battleValue = me.battleValue < INT32_MAX ? me.battleValue : 2147483640;  // it reads 32 bits
+  PlayerPrefs::SetString(str(me.id, "LevelUpTime"), str(now));
+  PlatformInterface::SetOtherRoleInfo({.levelUpTime = now,
+                                       .guildName = me.guildName,
+                                       .guildId = me.guildID,
+                                       .battleValue = battleValue,
+                                       .vipLevel = me.vip,
+                                       .level = level});
+}
+
+}  // namespace
+
+void ShowLevelUpPanel(int64_t level) {
+  constexpr int64_t frames = 3;
+  ScriptCallHost::PostCallScriptFunction(
+      [level] {
+        for (auto other : {"NewFunctionPanel", "NewSkillActivePanel"})
+          if (ScriptCallHost::UIIsOpenByName(other)) return;
+        LevelUpShowPanel.Close();
+        LevelUpShowPanel(level);
+      },
+      frames);
+  if (GameConfigManager::loginType() == LOGIN_TYPE::SDK) reportLevelUp(level);
+}
+
+void FailBG(const Failure& failure) {
+  if (!FBManager::IsMainCity()) FBFailBG(failure);
+}
+
+void openNpcDialogPanel(int64_t npcId, std::string text, List<NpcDialogueButton> buttons) {
+  if (!ProposeAllLifeManager::hadPanelOpened() && !NpcDialoguePanel.isOpen())
+    NpcDialoguePanel({npcId, std::move(text), std::move(buttons)});
+}
+void openRedPackPanel() { send(msg::U2GS_getPacketCount{}, awaiting<msg::GS2U_sendPacketCount>); }
+
+void ShowSpecTipsPanel(std::string_view text, double time) {
+  if (!text.empty()) GameSceneManager::ShowTextTips(text, time * 3);
+}
+
+void CloseOtherUI() { iochandler::onmsg("ioc_closepanleinbattle"); }
+void BackMainCity() { FBManager::U2GS_RequestEnterMap(); }
+
+namespace {
+
+void openChapter(Callback<> back) { FBProg::MainLine_(FBManager::marks().FB_CHAPTER, back); }
+
+void openGuildMaps(Callback<> back) {
+  if (PlayerInfo::haveGuild()) GuildManager::openGuildCopyMap(back);
+}
+
+void openChapterWithConquests(Callback<> back) {
+  openChapter(back);
+  CopyMapManager::U2GS_GetChapterConqInfo(FBManager::marks().FB_CHAPTER);
+}
+
+void openHighestDungeon(Callback<> back) {
+  int64_t highest = VariantDataSetInfo::info().MainlineID;
+  FBProg::MainLine_(0);
+  FBProg::MainLine_(DungeonBaseNewData.Get(highest)->Oder[0], back);
+  FBProg::MainLineChallageMode(highest, CopyMapManager::other);
+  BuyEnergy();
+}
+
+void openElites(Callback<> back) {
+  FBProg::Elite(0, back);
+  BuyEnergy();
+}
+
+struct WayBack {
+  int64_t id;
+  void (*open)(Callback<> back);
+  void (*back)();  // when the player closes that screen
+};
+constexpr WayBack waysBack[] = {
+    {0, openChapter, BackMainCity},
+    {1, openChapter, BackMainCity},
+    {9, ArenaManager::OpenArenaMainPanel, BackMainCity},
+    {11, openGuildMaps, BackMainCity},
+    {14, [](Callback<> back) { FBProg::Boss(0, back); }, BackMainCity},
+    {15, [](Callback<> back) { FBProg::Elite(0, back); }, BackMainCity},
+    {16, [](Callback<> back) { back(); }, BackMainCity},
+    {17, [](Callback<> back) { FaBaoManager::openPanel(back); }, BackMainCity},
+    {23, [](Callback<> back) { TheOmenManager::OpenTheOmenMainPanelWithType(5, back); }, BackMainCity},
+    {106, [](Callback<> back) { FBProg::Artifact_(0, back); }, CloseOtherUI},
+    {201, openChapterWithConquests, CloseOtherUI},
+    {202, openHighestDungeon, CloseOtherUI},
+    {205, openElites, CloseOtherUI},
+};
+
+}  // namespace
+
+void OpenUI(int64_t id) {
+  for (const WayBack& way : waysBack)
+    if (way.id == id) way.open(way.back);
+}
+
+void BattInfoSwitch(Node buttonParent, Node information) {
+  if (!buttonParent) return;
+  Node button = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/MainMenuPanel/SwitchBtn", buttonParent);
+  button.onPress([button, information] {
+    bool folds = button.scale().x == 1;
+    information.play("SwitchAnim", {}, !folds);
+    button.setScale({folds ? -1.0 : 1.0, 1, 1});
+  });
+}
+
+namespace {
+constexpr std::string_view holders[] = {"NullPanel", "NullPanel1"};
+}  // namespace
+
+UIScene SeparateLayer(Node node, int64_t chain, int64_t layer, std::optional<int64_t> renderLayer) {
+  if (!node) return print_e("ObjTrans is nil"), UIScene();
+  auto holder = holders[bool(ScriptCallHost::FindUISceneByName(holders[0]))];
+  UIScene screen = ScriptCallHost::TryOpenUIScene(holder, chain, {}, layer);
+  if (!screen) return screen;
+  if (renderLayer) LayerUtils::Set(node, *renderLayer);
+  node.setParent(screen);
+  return screen;
+}
+
+void MergeLayer(Node node, Node parent, std::optional<int64_t> renderLayer) {
+  if (!node || !parent) return print_e("ObjTrans or parent is nil");
+  LayerUtils::Set(node, renderLayer.value_or(LayerUtils::UI()));
+  Node left = node.parent();
+  node.setParent(parent);
+  for (auto holder : holders)
+    if (left == ScriptCallHost::FindUISceneByName(holder)) ScriptCallHost::TryCloseUIScene(holder);
+}
+
+}  // namespace CommonUI

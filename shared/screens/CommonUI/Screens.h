@@ -1,0 +1,175 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "config/UISceneChainDef.h"
+#include "features/attributes/PropertyList.h"
+#include "screens/Screen.h"
+#include "screens/Seat.h"
+#include "shared/cells/GetIconSprite.h"
+#include "shared/notices/NpcDialoguePanel.h"
+
+// Screens that many features open, and what screens do to each other. A card is called like a function.
+namespace CommonUI {
+
+// By name, for features that share a screen: shows the open one behind the others of its chain, or opens it.
+UIScene ShowPanel(std::string_view name, int64_t chain, std::string_view modulePath = {}, int64_t layer = 0);
+std::optional<bool> CommonUI_Panel(std::string_view name, bool shows);  // nothing when it isn't open
+bool CommonUI_Flag(std::string_view name);                              // the player sees it
+
+void ShowLevelUpPanel(int64_t level);
+inline const Screen<int64_t> LevelUpShowPanel{.path = "ui/Common/LevelUpShowPanel", .chain = 3, .layer = 3};
+
+// Covers the game while something loads.
+inline const Screen<std::string> LoadByTudiPanel{
+    .path = "ui/LoadingPanel/LoadByTudiPanel", .chain = 2000, .layer = 1};
+inline void ShowTudiLoading(std::string text) { LoadByTudiPanel(std::move(text)); }
+inline void CloseTudiLoading() { LoadByTudiPanel.Close(); }
+
+// The time until the next of the regular gains of experience.
+struct ExpPeriod {
+  double seconds = 0, gone = 0;
+  bool empties = false;  // its bar, instead of filling
+};
+inline const Screen<ExpPeriod> OpenExpCountDown{
+    .path = "ui/GuildStation/ExpCountDown", .chain = 80, .later = true};
+inline void CloseExpCountDown() { OpenExpCountDown.Close(); }
+
+struct Failure {
+  int64_t settleId = 0, dungeonId = 0, fightType = 0;
+};
+inline const Screen<Failure> FBFailBG{
+    .path = "ui/FBPanel/FBFailBG", .chain = UISceneChainDef::FBSceneChain, .later = true};
+void FailBG(const Failure& failure);  // nothing in the main city
+
+// Cards to turn over for a reward, above a row of buttons.
+struct CardButton {
+  std::string name;
+  Callback<> func = {};
+  bool quit = false;  // closes the screen
+};
+struct RewardCards {
+  std::string effectPath = {};
+  List<int64_t> cardIds = {};
+  List<CardButton> buttons = {};
+  bool isShowBG = false;
+};
+inline const Screen<RewardCards> CreateWinSelectRewardPanel{
+    .path = "ui/Common/WinSelectRewardPanel", .chain = UISceneChainDef::FBSceneChain, .layer = 1};
+
+struct Rules {
+  std::string text = {};
+  enum Kind { activity, guild = 2 } kind = activity;
+};
+inline const Screen<Rules> CreateRulePanel{
+    .path = "ui/PKPanel/PKRulePanel", .chain = UISceneChainDef::PKOfficeUpChain, .layer = 1};
+
+// Attributes with what they are worth in battle.
+struct AttributesShown {
+  List<PropertyList::Property> attributes = {};
+  std::string title = {}, noneText = {};
+};
+inline const Screen<AttributesShown> OpenCommonAttributePanel{
+    .path = "ui/Common/CommonAttributePanel", .chain = 500, .layer = 2, .later = true};
+struct RecordsShown {
+  std::string title = {};
+  List<std::string> lines = {};
+};
+inline const Screen<RecordsShown> OpenCommonRecordPanel{
+    .path = "ui/Common/CommonRecordPanel", .chain = 215, .layer = 2, .later = true};
+
+inline const Screen<> StageAwardPanel{.path = "ui/YanmoPanel/StageAwardPanel", .chain = 79, .later = true};
+inline void OpenStageAwardPanel() { StageAwardPanel(); }
+
+struct GotGoods {
+  List<ItemCellData> items = {};
+  Callback<> callback = {};
+  Node target = {};  // they fly there, else to the bag
+};
+inline const Screen<GotGoods> OpenCommonGetGoodsPanel{
+    .path = "ui/Common/CommonGetGoodsPanel", .chain = 10, .layer = 3, .later = true};
+
+enum class Grown { pet = 1, wing, mount, holy, horcrux, godWeapon };
+inline const Screen<Grown> OpenCommonSkillDeblockingPanel{
+    .path = "ui/Common/CommonSkillDeblockingPanel", .chain = 300, .layer = 3, .later = true};
+
+// A card that lets something grow at once.
+enum class GrownByCard { pet = 1, wing, mount, holy, dragonGod };
+struct GrowthCard {
+  GrownByCard kind = GrownByCard::pet;
+  ItemCellData card = {};
+  Callback<> leave = {}, back = {};  // around the way to what grows
+};
+inline const Screen<GrowthCard> Show_PWMH_ShootUpCard_Notice{
+    .path = "ui/Common/PWMH_ShootUpCard_Notice", .chain = 140, .layer = 2, .later = true};
+
+struct RewardRule {
+  std::string descText;
+  Callback<> Func = {};
+};
+struct RewardsShown {
+  std::string title = {};
+  List<ItemCellData> items = {};
+  Callback<> leave = {}, back = {};
+  std::optional<RewardRule> rule = {};
+};
+inline const Screen<RewardsShown> OpenCommonRewardShowPanel{
+    .path = "ui/Common/CommonRewardShowPanel", .chain = 215, .layer = 2, .later = true};
+
+// Unless the player is proposing, or already talks to somebody.
+void openNpcDialogPanel(int64_t npcId, std::string text, List<NpcDialogueButton> buttons = {});
+void openRedPackPanel();
+
+void ShowSpecTipsPanel(std::string_view text, double time);  // over the battle
+
+void CloseOtherUI();  // what covers a battle
+void BackMainCity();
+void OpenUI(int64_t id);  // the screen that led into the map which the player has left
+
+// The button that folds the information of a battle away.
+void BattInfoSwitch(Node buttonParent, Node information);
+
+// Moves a node of a screen onto another layer, and back before its screen closes. Two can be away at a time.
+// A render layer says which camera draws it meanwhile.
+UIScene SeparateLayer(Node node, int64_t chain = UISceneChainDef::UnDefine, int64_t layer = 0,
+                      std::optional<int64_t> renderLayer = {});
+void MergeLayer(Node node, Node parent, std::optional<int64_t> renderLayer = {});  // else that of the screens
+
+// What stands at the left of a battle: lines with a label and a value or a countdown.
+struct BattleLeftLine {
+  std::string m_tag, m_Des, m_Value = {};
+  std::string m_ValueColor = {};      // "00FF00"
+  std::optional<double> m_Time = {};  // seconds left; the value is then the format of the countdown
+  Callback<> m_DownFunc = {};
+  int64_t m_parentType = 1;  // the group, 1 to 3
+  bool m_active = true;
+};
+struct BattleLeftInfo {
+  struct Toggle {
+    std::string text;
+    Callback<bool> turned = {};
+  };
+  Node parent = {};  // on the battle's screen; else it stands by itself
+  Toggle first = {}, second = {};
+  std::string rankTitle = {};
+  List<std::string> ranks = {};
+  List<BattleLeftLine> lines = {};
+};
+inline const Screen<BattleLeftInfo> AddBattleLeftInfo{.path = "ui/GameBattle/BattleLeftPanel",
+                                                      .chain = UISceneChainDef::UnDefine};
+struct BattleLeftView {
+  virtual void RefreshSimpDes(std::string_view tag, std::string value, std::optional<bool> shows) = 0;
+  virtual void RefreshDesItem(const BattleLeftLine& line) = 0;
+  virtual void RefreshRankList(const List<std::string>& ranks) = 0;
+
+ protected:
+  ~BattleLeftView() = default;
+};
+inline Seat<BattleLeftView> battleLeft;
+inline void RefreshBattleLeftInfoValue(std::string_view tag, std::string value,
+                                       std::optional<bool> shows = {}) {
+  battleLeft.tell(&BattleLeftView::RefreshSimpDes, tag, std::move(value), shows);
+}
+
+}  // namespace CommonUI

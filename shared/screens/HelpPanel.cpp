@@ -1,0 +1,23 @@
+#include "screens/PanelScript.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace {
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Hide)},
+        {"Title", says([this] { return rules_.title; })},
+        {"Scroll View/Text", says([this] { return rules_.text; })},
+    };
+  }
+
+  CommonNotice::Rules rules_;
+
+ public:
+  void Show(const CommonNotice::Rules& rules) { rules_ = rules; }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::HelpPanel, Panel)

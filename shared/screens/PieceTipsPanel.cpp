@@ -1,0 +1,87 @@
+#include "host/ItemCells.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/PieceTips.h"
+#include "screens/TipsButtons.h"
+#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/models/ModelManager.h"
+
+namespace {
+
+const Screen<PieceTips> anyCard{.path = PieceTips::screen};
+
+class PieceTipsPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Bg", press(&PieceTipsPanel::Close)},
+        {"TipsNode", card([this] { return &tips_.piece; })},
+        {"TipsNode2", card([this] { return tips_.worn ? &*tips_.worn : nullptr; })},
+        {"Buttons", Trait{.draw =
+                              [this](Node node) {
+                                showTipsButtons(node, tips_.buttons, whileHere(&PieceTipsPanel::Close));
+                              }}},
+    };
+  }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
+
+  static Trait card(std::function<const PieceCard*()> told) {
+    return {.draw =
+                [told](Node node) {
+                  const PieceCard* card = told();
+                  node.setActive(card);
+                  if (card) draw(node, *card);
+                },
+            .hide =
+                [](Node node) {
+                  ScriptCallHost::ReleaseAllItemChild(node.child("Icon"));
+                  endFrame(node);
+                }};
+  }
+  // The frame shines from the first quality on.
+  static void endFrame(Node node) {
+    for (Node effect : node.child("Frame").children()) ModelManager::destroyVFXModel(effect);
+  }
+  static void drawFrame(Node node, int64_t quality) {
+    constexpr std::string_view frames[]{"", "cheng", "cheng", "cheng", "hong", "fen", "chijin", "xuancai"};
+    endFrame(node);
+    if (quality)
+      ModelManager::showVFXModel(
+          str("Prefabs/VFX/UI/Fx_ui_tips_", frames[static_cast<size_t>(quality)], "_biankuang"), 2001,
+          node.child("Frame"));
+  }
+  static void draw(Node node, const PieceCard& card) {
+    ScriptCallHost::ReleaseAllItemChild(node.child("Icon"));
+    GetIconSprite::CreateItem(node.child("Icon"), card.cell);
+    const int64_t quality = std::clamp<int64_t>(
+        card.cell.m_character.value_or(ScriptCallHost::GetItemPinzhi(card.cell.m_itemId)), 0, 7);
+    node.child("Name").setText(GetIconSprite::nameOf(card.cell));
+    node.child("NameBg").setSprite(str("Atlas24/24_bb_DiBan_0", quality, "_UP"));
+    node.child("IconBg").setSprite(str("Atlas24/24_bb_DiBan_0", quality, "_Down"));
+    drawFrame(node, quality);
+    Node facts = node.child("Facts"), fact = facts.child("Fact");
+    fact.setActive(false);
+    copyForEach(facts, fact, card.facts, [](Node row, const std::string& text) { row.setText(text); });
+    node.child("BattleValue").setActive(card.battleValue);
+    node.child("BattleValue").setText(ScriptCallHost::String("AutoExport152", card.battleValue));
+    node.child("Worn").setActive(card.isWorn);
+    node.child("Worn/Text").setText(ScriptCallHost::String("SQ_text28"));
+    node.child("Tradable").setActive(card.isTradable);
+    node.child("Tradable/Text").setText(ScriptCallHost::String("AutoExport67"));
+    showSections(node.child("Sections"), card.sections);
+    node.child("Foot").setActive(!card.foot.empty());
+    node.child("Foot").setText(card.foot);
+  }
+
+  PieceTips tips_;
+
+ public:
+  void Show(const PieceTips& tips) { tips_ = tips; }
+};
+
+}  // namespace
+
+SCREEN(anyCard, PieceTipsPanel)

@@ -1,0 +1,42 @@
+#include "screens/PanelScript.h"
+#include "screens/Sections.h"
+#include "screens/TipsButtons.h"
+
+namespace {
+
+const Screen<Sections> anyCard{.path = Sections::screen};
+
+class SectionsPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&SectionsPanel::quit)},
+        {"Title", says([this] { return told_.title; })},
+        {"Tip", says([this] { return told_.none; }), showsWhile([this] { return told_.sections.empty(); })},
+        {"BattleValue", says([this] { return told_.battleValue.value_or(0); }),
+         showsWhile([this] { return told_.battleValue.has_value(); })},
+        {"Sections", Trait{.draw = [this](Node node) { showSections(node, told_.sections); }}},
+        {"Buttons", Trait{.draw =
+                              [this](Node node) {
+                                showTipsButtons(node, told_.buttons, whileHere(&SectionsPanel::Close));
+                              }}},
+    };
+  }
+  bool onEscKeyDown() override {
+    quit();
+    return true;
+  }
+  void quit() {
+    auto closed = std::exchange(told_.closed, {});
+    Close();
+    closed();
+  }
+
+  Sections told_;
+
+ public:
+  void Show(const Sections& told) { told_ = told; }
+};
+
+}  // namespace
+
+SCREEN(anyCard, SectionsPanel)

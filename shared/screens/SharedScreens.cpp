@@ -1,0 +1,43 @@
+#include "shared/screens/SharedScreens.h"
+
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "shared/cells/CfgComFunc.h"
+
+namespace CommonNotice {
+
+void ShowHelp(std::string_view textKey) {
+  std::string text = CfgComFunc::GetTextStringByString(textKey);
+  ShowHelpByContent(text.empty() ? str("读取文字表规则说明：", textKey) : text);
+}
+void ShowHelpByContent(std::string text, std::string title) {
+  HelpPanel({title.empty() ? ScriptCallHost::String("PATTERN_TASK_TEXT4") : title, text});
+}
+void ShowRedHelpPanel(std::string text, std::string title) { ShowHelpByContent(text, title); }
+void ShowProbabilityByContent(std::string text) { ShowHelpByContent(text, "概率公示"); }
+
+void BattleStarNoticeAnimById(int64_t dungeonId, int64_t chain, int64_t layer) {
+  BattleStarNoticeAnim.onChain(chain).onLayer(layer).Open({.dungeonId = dungeonId});
+}
+
+namespace {
+constexpr int64_t battleChain = 100;
+bool assistantPlays() { return ScriptCallHost::UIIsOpenByName("AiFridayLogicCBash"); }
+}  // namespace
+
+void ShowAllStrSettlePanel(const SettleShowInfo& settle) {
+  if (settle.m_hideScene) UIManager::HideTopScene(battleChain);
+  DemonSquareSettlePanel(settle);
+}
+void CloseBattleSettlePanel() {
+  if (!assistantPlays()) ChallengeNormalSettlePanel.Close();
+}
+void ShowBattleSettlePanel(const BattleSettle& settle) {
+  if (assistantPlays()) return;
+  ChallengeNormalSettlePanel.Close();
+  if (settle.m_hideScene) UIManager::HideTopScene(battleChain, ChallengeNormalSettlePanel.name);
+  ChallengeNormalSettlePanel.onChain(settle.m_chain).Open(settle);
+}
+
+}  // namespace CommonNotice

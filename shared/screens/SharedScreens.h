@@ -1,0 +1,202 @@
+#pragma once
+#include <functional>
+#include <map>
+
+#include "config/UISceneChainDef.h"
+#include "core/Value.h"
+#include "features/attributes/PropertyList.h"
+#include "screens/Screen.h"
+#include "shared/gains/Gains.h"
+#include "shared/notices/CommonNotice.h"
+
+// Screens that many features open.
+namespace CommonNotice {
+
+// A long text to read: the rules of a feature by the key of their text, or any text.
+struct Rules {
+  std::string title = {}, text = {};
+};
+inline const Screen<Rules> HelpPanel{.path = "ui/Common/HelpPanel", .chain = 1400, .layer = 2};
+void ShowHelp(std::string_view textKey);
+void ShowHelpByContent(std::string text, std::string title = {});
+void ShowRedHelpPanel(std::string text, std::string title = {});
+void ShowProbabilityByContent(std::string text);
+
+struct NumberAsked {
+  Node anchor = {};  // the pad stands beside it
+  Callback<int64_t> changed = {};
+  Callback<int64_t> submitted = {};
+  int64_t number = 0;
+  int64_t max = 3999999999;
+};
+inline const Screen<NumberAsked> NumberPad{
+    .path = "ui/Common/NumberPad", .chain = 1999, .layer = 3, .later = true};
+inline void ShowNumberPad(Node anchor, Callback<int64_t> changed, Callback<int64_t> submitted = {},
+                          int64_t number = 0, int64_t max = NumberAsked().max) {
+  NumberPad.Open({anchor, changed, submitted, number, max});
+}
+
+// In the cards below, leave closes the caller's screen before the player is sent elsewhere, and back opens
+// it again. Features call a card like a function.
+using Leave = Callback<>;
+using Back = Callback<>;
+
+struct ItemsShown {
+  List<ItemCellData> items = {};
+  std::string buttonText = {};
+  Callback<> press = {};
+  std::string title = {};
+};
+inline const Screen<ItemsShown> ShowItemPanel{
+    .path = "ui/Common/ShowItemPanel", .chain = 2000, .layer = 2, .later = true};
+
+// What can be claimed, or will be: without a claim the button tells the text again.
+struct RewardPreview {
+  std::string title = {}, text = {}, buttonText = {};
+  List<ItemCellData> items = {};
+  Callback<> claim = {};
+};
+inline const Screen<RewardPreview> RewardGainOrPreview{
+    .path = "ui/Common/RewardGainOrPreview", .chain = 211, .layer = 2, .later = true};
+inline const Screen<List<ItemCellData>> OpenRewardPreviewPanel{
+    .path = "ui/WelfarePanel/RewardPreviewPanel", .chain = 2000, .layer = 1};
+
+struct BatchUse {
+  int64_t id = 0;                        // of the item in the bag
+  Callback<int64_t, int64_t> sure = {};  // that id and how many
+  int64_t batchKind = 0;
+  Callback<> callback = {};
+  Leave leave = {};
+  Back back = {};
+  bool useMax = false, noNewMark = false;
+};
+inline const Screen<BatchUse> OpenBatchUse{.path = "ui/EliteCopyPanel/BatchUseItemPanel",
+                                           .chain = UISceneChainDef::BatchUseItemChain,
+                                           .layer = 2,
+                                           .later = true};
+
+struct Sweep {
+  int64_t dungeonId = 0, sweepCount = 0;
+  Callback<> send = {}, check = {}, exit = {};
+  std::string_view reply = {}, replyField = {};                     // what answers it, and
+  std::function<bool(const Value&)> isResult = {}, isRefused = {};  // what that field tells
+  int64_t vipExpBonusId = 0;
+};
+inline const Screen<Sweep> OpenSweepPanel{
+    .path = "ui/EliteCopyPanel/ECSweepPanel", .chain = 200, .layer = 2, .later = true};
+
+inline const Screen<WayBack> OpenQuickUseExpBuffPanel{
+    .path = "ui/DemonSquarePanel/DemonSquareUseExpBuffPanel",
+    .chain = UISceneChainDef::BatchUseItemChain - 1,
+    .layer = 2,
+    .later = true};
+inline const Screen<WayBack> OpenQuickUseVitPanel{.path = "ui/Common/QuickUseVitPanel",
+                                                  .chain = UISceneChainDef::BatchUseItemChain - 1,
+                                                  .layer = 2,
+                                                  .later = true};
+enum class QuickUse { offlineTime, expBuff };
+inline const Screen<QuickUse> QuickUseExpBuffPanel{
+    .path = "ui/Autohost/QuickUseExpBuffPanel", .chain = 2000, .layer = 1, .later = true};
+inline void OpenQuickUseOffTimeBuffPanel() { QuickUseExpBuffPanel(QuickUse::offlineTime); }
+inline void OpenQuickUseOffTimeBuffPanel1() { QuickUseExpBuffPanel(QuickUse::expBuff); }
+
+inline const Screen<> ShowExpEfficiencyPanel{.path = "ui/DemonSquarePanel/ExpEfficiencyPanel",
+                                             .chain = UISceneChainDef::BattleInfoChain - 50,
+                                             .later = true};
+inline const Screen<PropertyList> OpenAttrChangeTweenPanel{
+    .path = "ui/Common/AttrChangeTweenPanel", .chain = 1799, .layer = 1};
+
+struct BattleStart {
+  int64_t dungeonId = 0;
+  std::string startText = {}, endText = {};
+  int64_t stars = 0, mapAi = 0;
+};
+inline const Screen<BattleStart> BattleStarNoticeAnim{.path = "ui/GameBattle/BattleStarNoticeAnim",
+                                                      .chain = UISceneChainDef::MainBottomChain};
+void BattleStarNoticeAnimById(int64_t dungeonId, int64_t chain = UISceneChainDef::BattleInfoChain,
+                              int64_t layer = 0);
+
+// How a dungeon ended, told in three lines: with labels of the demon square, or any.
+struct SettleShowInfo {
+  bool m_isWin = false;
+  std::optional<int64_t> m_star = {};
+  bool m_useDefaultStr = false;
+  std::string m_str_1_l = {}, m_str_1_r = {}, m_str_2_l = {}, m_str_2_r = {}, m_str_3_l = {}, m_str_3_r = {};
+  int64_t m_itemId = 0;  // its icon stands in the second and third line
+  // Of the demon square.
+  double m_expMulti = 1;
+  std::string m_intimacy = {}, m_des = {};
+  bool m_maxExp = false;  // more than ever
+
+  bool m_isAutoClose = true;
+  Callback<> m_btn1CallBack = {};                       // closes it; else the player leaves the map
+  Callback<> m_btn2CallBack = {}, m_btn3CallBack = {};  // again, and the next one
+  bool m_hideScene = false;                             // the screens of the battle go first
+};
+inline const Screen<SettleShowInfo> DemonSquareSettlePanel{
+    .path = "ui/DemonSquarePanel/DemonSquareSettlePanel",
+    .chain = UISceneChainDef::CopySettleChain,
+    .later = true};
+void ShowAllStrSettlePanel(const SettleShowInfo& settle);
+
+// The same with stars and all that was gained.
+struct BattleSettle {
+  bool m_iswin = false;
+  int64_t m_starCount = -1;  // -1 shows none
+  bool m_show3Star = false, m_showFirstIcon = false;
+  Gains gains = {};
+  std::string m_showText = {}, m_intimateText = {};
+  int64_t m_dungeonID = 0;
+
+  bool m_isAutoClose = true;
+  int64_t m_autoCloseTime = 0;                     // seconds; 0: as the setup says
+  std::optional<std::string> m_autoCloseStr = {};  // empty: it counts in silence
+  Callback<> m_autoCloseBackFunc = {};
+  Callback<> m_btn1CallBack = {};  // leaves
+  std::string m_btn2Text = {}, m_btn3Text = {};
+  Callback<> m_btn2CallBack = {}, m_btn3CallBack = {};
+  bool m_hideScene = false;
+  int64_t m_chain = UISceneChainDef::CopySettleChain;
+};
+inline const Screen<BattleSettle> ChallengeNormalSettlePanel{.path =
+                                                                 "ui/GameBattle/ChallengeNormalSettlePanel"};
+void ShowBattleSettlePanel(const BattleSettle& settle);
+void CloseBattleSettlePanel();
+
+inline const Screen<int64_t> showActivityRegistIDCardPanel{
+    // the item's id in the bag
+    .path = "ui/ChachePlayerIDCardPanel/ChachePlayerIDCardPanel",
+    .chain = 100};
+
+struct RotaryBuy {
+  int64_t itemId = 0, count = 0, currencyType = 0, unitPrice = 0;
+  Callback<bool> callback = {};  // whether to ask no more
+  Leave leave = {};
+  Back back = {};
+};
+inline const Screen<RotaryBuy> ShowRotaryFastBuyAndUse{
+    .path = "ui/RotaryPanel/RotaryBuyAndUsePanel", .chain = 100, .layer = 2, .later = true};
+struct ItemWanted {
+  Callback<> callback = {};
+  int64_t itemId = 0;
+};
+inline const Screen<ItemWanted> OpenGM{.path = "ui/DebugTools/GetItemPanel", .chain = 2000};
+
+// Questions like those of Confirm, each on a screen of its own.
+using Question = Screen<ConfirmShowInfo>;
+inline const Question ShowConfirmWithTitle{.path = "ui/Common/ConfirmWithTitle", .chain = 2000, .layer = 3};
+inline const Question ShowConfirmWithItem{.path = "ui/Common/ConfirmWithItem", .chain = 1000, .layer = 2};
+struct CostQuestion {
+  ConfirmShowInfo question = {};
+  bool artifactExtra = false;
+  std::map<int64_t, int64_t> cost = {};  // by item or currency type
+  Callback<> opened = {}, closed = {};
+};
+inline const Screen<CostQuestion> ShowArtiConfirmWithTitle{
+    .path = "ui/Common/ArtiConfirmWithTitle", .chain = 2000, .layer = 3};
+inline const Screen<CostQuestion> ShowGoldConfirmWithTitle{
+    .path = "ui/Common/GoldConfirmWithTitle", .chain = 1500, .layer = 3};
+inline const Screen<CostQuestion> ShowGoldConfirmWithTitle_New{
+    .path = "ui/Common/GoldConfirmWithTitle_New", .chain = 1500, .layer = 3};
+
+}  // namespace CommonNotice

@@ -1,0 +1,38 @@
+#include "shared/screens/onceOnMap.h"
+
+#include <map>
+#include <string>
+
+#include "core/ModuleState.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "host/GameSceneManager.h"
+
+namespace {
+
+AccountState<std::map<std::string, Callback<>, std::less<>>> waiting;
+
+void askAgain();
+
+bool isThere() {
+  const int64_t map = FBManager::map().id;
+  return map && map == GameSceneManager::mapId() && !GameSceneManager::IsLoading();
+}
+void look() {
+  if (waiting->empty()) return;
+  if (!isThere()) return askAgain();
+  for (const auto& [kind, call] : std::exchange(*waiting, {})) call();
+}
+void askAgain() {
+  constexpr std::string_view tag = "onceOnMap";
+  constexpr double seconds = 3;
+  timer::CancelDelay(tag);
+  timer::Delay(seconds, look, tag);
+}
+
+}  // namespace
+
+void onceOnMap(std::string_view kind, Callback<> call) {
+  waiting->insert_or_assign(std::string(kind), std::move(call));
+  look();
+}

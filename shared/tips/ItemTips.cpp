@@ -1,0 +1,82 @@
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/items/UseItemJump.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/PanelScript.h"
+#include "screens/TipsButtons.h"
+#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/cells/GetIconSprite/Painter.h"
+#include "shared/tips/Tips.h"
+
+namespace {
+
+class Panel : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Background", press(&Panel::Close)},
+        {"Tip/Icon", Trait{.draw = [this](Node node) { GetIconSprite::SetItemClass(node, item()); }}},
+        {"Tip/Name", says([this] { return GetIconSprite::nameOf(item()); })},
+        {"Tip/Type", says([this] { return GetIconSprite::GetItemTypeName(item().m_itemId); })},
+        {"Tip/Part", says([this] { return GetIconSprite::partOf(item().m_itemId); })},
+        {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item().m_itemId); })},
+        {"Tip/Owned", says([this] {
+           return ScriptCallHost::String("ItemTips_Owned",
+                                         ItemBagBaseClass::GetItemCountInAllBg(item().m_itemId));
+         })},
+        {"Tip/Btn_Use", label("AutoString_Text3"), press(&Panel::Use), showsWhile(&Panel::IsUsable)},
+        {"Tip/Btn_Get", label("ItemTips_Get"), press(&Panel::ShowWays), showsWhile(&Panel::HasWays)},
+        {"Tip/Buttons",
+         Trait{
+             .draw = [this](Node node) { showTipsButtons(node, tips_.buttons, whileHere(&Panel::Close)); }}},
+    };
+  }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
+
+  const ItemCellData& item() const { return tips_.item; }
+  const ItemRow& row() const { return ItemData.Get(item().m_itemId).orEmpty(); }
+
+  bool leads() const { return UseItemJump::leads(item().m_itemId); }
+  bool IsUsable() const {  // what lies in the store has to be taken out first
+    return (row().UseType != 0 || leads()) && ItemBagBaseClass::GetItemData(item().m_id) &&
+           ItemBagBaseClass::bagOf(item().m_id) != BagType::BagStore;
+  }
+  void Use() {  // the stack as it is by now
+    auto [leave, back] = tips_.way;
+    int64_t id = item().m_id;
+    Close();
+    if (leads()) return UseItemJump::CfgidJump(item().m_itemId, leave, back);
+    if (auto stack = ItemBagBaseClass::GetItemData(id)) ItemBagBaseClass::BindUseFunc(*stack, leave, back);
+  }
+
+  bool HasWays() const { return !item().m_noWay && (isBig_ || !row().GetWay.empty()); }
+  void ShowWays() {
+    auto [leave, back] = tips_.way;
+    int64_t id = item().m_itemId;
+    Close();
+    GetItemWayManger::show(id, leave, back);
+  }
+
+  Tips::Shown tips_;
+  const bool isBig_;
+
+ public:
+  explicit Panel(bool isBig = false) : isBig_(isBig) {}
+  void Show(const Tips::Shown& tips) {
+    tips_ = tips;
+    tips_.item.m_itemNum = 0;  // the tips count what the player has
+    tips_.item.countText.clear();
+  }
+};
+struct BigPanel final : Panel {
+  BigPanel() : Panel(true) {}
+};
+
+const PanelClass tips[] = {PanelClass::of<Panel>(Tips::ItemTips),
+                           PanelClass::of<BigPanel>(Tips::BigItemTips)};
+
+}  // namespace

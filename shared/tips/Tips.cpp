@@ -1,0 +1,72 @@
+#include "shared/tips/Tips.h"
+
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/equipment/EquipManager.h"
+#include "features/talismans/TreasureManager.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "screens/PieceTips.h"
+
+namespace Tips {
+namespace {
+constinit const OfKind* newest = nullptr;
+
+const OfKind* kindOf(int64_t itemId) {
+  const int64_t type = ScriptCallHost::GetItemType(itemId);
+  const OfKind* kind = newest;
+  while (kind && (kind->itemType != type || (kind->has && !kind->has(itemId)))) kind = kind->next;
+  return kind;
+}
+}  // namespace
+
+OfKind::OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has, Read read)
+    : itemType(itemType),
+      screen(screen),
+      tell(tell),
+      has(has),
+      read(read),
+      next(std::exchange(newest, this)) {}
+
+void ShowTips(const ItemCellData& told, const WayBack& way, const List<TipsButton>& buttons) {
+  const auto stack = told.m_itemId ? nullptr : ItemBagBaseClass::GetItemData(told.m_id);
+  const ItemCellData item = stack ? GetIconSprite::cell(*stack) : told;
+  const OfKind* kind = kindOf(item.m_itemId);
+  if (!kind) {
+    Shown shown{item, way, buttons};
+    if (TalismanBaseData.Get(item.m_itemId))
+      shown.buttons.push_back({ScriptCallHost::String("Talisman_Look"),
+                               [id = item.m_itemId] { TreasureManager::OpenMainPanel(id); }});
+    return ItemTips(shown);
+  }
+  PieceTips tips = kind->tell(item);
+  tips.buttons = buttons;
+  kind->screen(tips);
+}
+void reg(Node cell, const ItemCellData& item, const WayBack& way) {
+  cell.onPress([item, way] { ShowTips(item, way); });
+}
+void regBig(Node cell, const ItemCellData& item, const WayBack& way) {
+  cell.onPress([item, way] { BigItemTips({item, way}); });
+}
+
+bool hasRecord(int64_t itemId) {
+  const OfKind* kind = kindOf(itemId);
+  return kind && kind->read;
+}
+void ShowLinked(int64_t itemId, std::string_view record) {
+  const OfKind* kind = kindOf(itemId);
+  if (!kind || !kind->read || !kind->screen.isOpen()) return;
+  const size_t end = record.find("},{");  // the place where it is worn may follow
+  const PieceTips tips = kind->read(record.substr(0, end == record.npos ? end : end + 1));
+  if (tips.piece.cell.m_itemId == itemId) kind->screen(tips);
+}
+
+void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star) {
+  PieceTips tips = EquipManager::tipsOf({.m_cfg_id = itemId, .m_character = quality, .m_star = star});
+  tips.worn.reset();
+  EquipManager::EquipTips(tips);
+}
+void ShowSelfCompare(const msg::EquipPiece& piece) { EquipManager::EquipTips(EquipManager::tipsOf(piece)); }
+void CloseEquipTips() { EquipManager::EquipTips.Close(); }
+
+}  // namespace Tips

@@ -1,0 +1,76 @@
+#pragma once
+#include <string_view>
+
+#include "config/UISceneChainDef.h"
+#include "screens/TipsButton.h"
+#include "shared/cells/GetIconSprite.h"
+
+struct PieceTips;
+
+// What an item is, shown when the player taps its cell. A stack that the player holds can be used there, and
+// each item that can be got somewhere leads to it. The way is run around that jump.
+namespace Tips {
+
+struct Shown {
+  ItemCellData item = {};
+  WayBack way = {};
+  List<TipsButton> buttons = {};  // besides those
+};
+inline const Screen<Shown> ItemTips{
+    .path = "ui/TipPanel/ItemTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+inline const Screen<Shown> BigItemTips{// always leads to where more of it can be got
+                                       .path = "ui/TipPanel/BigItemTips",
+                                       .chain = UISceneChainDef::TipsChain,
+                                       .layer = 3};
+
+void ShowTips(const ItemCellData& item, const WayBack& way = {}, const List<TipsButton>& buttons = {});
+inline void ShowItemTips(int64_t uid, const WayBack& way = {}) { ShowTips({.m_id = uid}, way); }  // held
+void reg(Node cell, const ItemCellData& item, const WayBack& way = {});
+inline void reg(Node cell, int64_t itemId, const WayBack& way = {}) {
+  reg(cell, ItemCellData{.m_itemId = itemId}, way);
+}
+void regBig(Node cell, const ItemCellData& item, const WayBack& way);
+
+// What a feature tells of its own kind of items in place of the usual tips: a piece stands beside the one
+// that the player wears in its place.
+//
+//   const Tips::OfKind rings{ItemType::lordRing, LordRingTips, [](const ItemCellData& ring) { ... }};
+class OfKind {
+ public:
+  using Tell = PieceTips (*)(const ItemCellData& piece);
+  using Has = bool (*)(int64_t itemId);                 // where other items of that type aren't pieces
+  using Read = PieceTips (*)(std::string_view record);  // another player's, as chat links tell of it
+  OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has = nullptr,
+         Read read = nullptr);
+  OfKind(const OfKind&) = delete;
+
+  const int64_t itemType;
+  const Screen<PieceTips>& screen;
+  const Tell tell;
+  const Has has;
+  const Read read;
+  const OfKind* const next;
+};
+
+inline void RegCompareTips(Node cell, const ItemCellData& item, const WayBack& way = {}) {
+  reg(cell, item, way);
+}
+
+// Pieces that players link in the chat show at first what the link says of them, then all that their record
+// tells, if they still show.
+bool hasRecord(int64_t itemId);
+void ShowLinked(int64_t itemId, std::string_view record);
+
+void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star);  // of equipment, by itself
+void ShowSelfCompare(const msg::EquipPiece& piece);
+void CloseEquipTips();
+
+// A skill as it is, and its next step if there is one: 1 a skill, 2 a correction.
+struct SkillTips {
+  int64_t kind = 1, id = 0, level = 0;
+  int64_t nextId = 0, nextLevel = 0;
+  std::string title = {};
+};
+void ShowSkillTips(const SkillTips& skill);
+
+}  // namespace Tips

@@ -1,0 +1,200 @@
+#include "states/BattleSceneState.h"
+
+#include "config/MapAi.h"
+#include "config/UISceneChainDef.h"
+#include "core/HandlerList.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "features/activities/SeaFightManager.h"
+#include "features/dungeons/TeachBasePanel.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/GameSceneManager.h"
+#include "host/Screens.h"
+#include "schema/Host.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/SharedScreens.h"
+
+// Every map but the main city: once it has loaded, it is handed to the feature that owns it.
+namespace BattleSceneState {
+namespace {
+
+using namespace MapAi;
+using namespace UISceneChainDef;
+
+struct Map {
+  int64_t id = 0, ai = 0, kind = 0;
+};
+
+using Test = std::function<bool(const Map&)>;
+using Step = std::function<void(const Map&)>;
+
+Test ai(int64_t code) {
+  return [=](const Map& map) { return map.ai == code; };
+}
+Test ai(int64_t code, int64_t kind) {
+  return [=](const Map& map) { return map.ai == code && map.kind == kind; };
+}
+Test aiBetween(int64_t first, int64_t last) {
+  return [=](const Map& map) { return first <= map.ai && map.ai <= last; };
+}
+bool inDemonSquare(const Map& map) { return map.ai == demonSquare || GameSceneManager::IsDemonSquareGuid(); }
+bool inSeaFight(const Map& map) { return map.ai && map.ai == SeaFightManager::mapAI(); }
+
+Step tells(std::string_view function) {
+  return [=](const Map&) { callFeature(function); };
+}
+Step tellsMap(std::string_view function) {
+  return [=](const Map& map) { callFeature(function, {map.id}); };
+}
+Step opens(std::string_view screen, std::string_view path, int64_t chain) {
+  return [=](const Map&) { ScriptCallHost::TryAsyncOpenUIScene(screen, path, chain); };
+}
+
+void date(const Map&) {
+  GameSceneManager::PlayDatingCinematic();
+  ScriptCallHost::PostCallScriptFunction([] { callFeature("CPDateManager.OpenDatingPanel"); }, 2);
+}
+void letAiFight(const Map&) { GameSceneManager::SetControllerAIControl(2); }
+constexpr std::string_view starNoticeTag = "OpenBattleStarNotice";
+void starNotice(const Map& map) {
+  timer::Delay(
+      5, [id = map.id] { CommonNotice::BattleStarNoticeAnimById(id); }, starNoticeTag);
+}
+void makeTeleports(const Map&) { GameSceneManager::KingOfDragonCityCreatTeleport(); }
+
+const Step opensPersonBattle =
+    opens("TheomenPersonBattleInfoPanel", "ui/TheOmenPanel/TheomenPersonBattleInfoPanel", MainBottomChain);
+
+// The first row that holds for a map takes it.
+struct Owner {
+  Test takes;
+  std::vector<Step> steps;
+};
+const Owner owners[] = {
+    {ai(105), {}},
+    {ai(coupleDate), {date}},
+    {ai(resourceDungeon), {tellsMap("AcquireManager.EnterAcquireMap")}},
+    {ai(dragonTower),
+     {tellsMap("DragonTowerManager.OpenDragonBattleInfoPanel"),
+      tells("DragonTowerManager.OpenPushDragonPanel"), letAiFight}},
+    {ai(personalBoss), {opensPersonBattle, starNotice}},
+    {ai(personalBossUnrated), {opensPersonBattle}},
+    {ai(eliteDungeon), {tellsMap("EliteCopyManager.EnterEliteCopyMapAfter")}},
+    {inDemonSquare, {tellsMap("DemonSquareManager.EnterDemonSquareCopyAfter")}},
+    {aiBetween(demonBoss, pantheonIsland),
+     {tells("TheOmenManager.TryMoveToTarget"), tells("TheOmenManager.OpenBossStatePanel")}},
+    {ai(mainLine, 6), {tells("TheOmenManager.OpenBossStatePanel")}},
+    {ai(mainLine, 8), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldGuidPanel", 90)}},
+    {ai(mainLine, 9),
+     {tells("YanMoGuideManager.EnterMapAfterCall"), tells("YanMoGuideManager.OpenYanmoOmenRankPanel")}},
+    {ai(worldBoss),
+     {tells("TheOmenManager.OpenWorldBossRankPanel"), tells("TheOmenManager.TryMoveToTarget")}},
+    {ai(wedding), {tells("MarryManager.OpenBTPanel")}},
+    {ai(flameDemon), {tells("YanmoManager.OpenYanmoOmenRankPanel")}},
+    {ai(quiz), {tells("XOManager.OpenXOBattlePanel"), tells("XOManager.OpenXOAnswerPanel")}},
+    {ai(loversDungeon), {tellsMap("LoversManager.EnterDwarDungeonAfter")}},
+    {ai(dwarfDungeon), {tellsMap("DwarfDungeonManager.EnterDwarDungeonAfter")}},
+    {ai(spriteDungeon), {tellsMap("SpriteDungeonManager.EnterDwarDungeonAfter")}},
+    {ai(guildDefence), {tellsMap("GuardGuildActivityManager.InitMapDispose")}},
+    {ai(secretDungeon), {tellsMap("SecretCopyManager.EnterDwarDungeonAfter")}},
+    {ai(demonicHunting),
+     {opens("GhostBattlePanel", "ui/DemonicHuntingPanel/GhostBattlePanel", MainInterfaceChain)}},
+    {ai(guildHegemony), {tells("GuildContendHegemonyManager.OpenGuildContendHegemonyBattleUI")}},
+    {ai(seaOfAbyss), {tellsMap("SeaOfAbyssManager.EnterDwarDungeonAfter")}},
+    {inSeaFight, {tells("SeaFightManager.EnterMapAfter")}},
+    {ai(divinePowerBattlefield), {tells("DivinePowerBattlefieldManager.OpenBattleUI")}},
+    {ai(melee), {opens("MeleePanel", "ui/QiLinPanel/MeleePanel", 90)}},
+    {ai(ashura), {opens("BloodyPanel", "ui/AshuraPanel/BloodyPanel", UnDefine + 1)}},
+    {ai(battlefield), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldPanel", 90)}},
+    {ai(kingOfDragonCity), {makeTeleports, tells("KingOfDragonCityManager_MapInside.OpenBattleUI")}},
+    {ai(seaOfDemons), {tells("TheSeaOfDemonsManager.OpenBattlePanel")}},
+    {ai(coldWindForest), {tells("ColdWindForestManager.OpenBattlePanel")}},
+    {ai(mainLine), {tells("FBProg.MainLineStartPanelAddVIP")}},
+    {ai(borderSnatch), {tells("BorderInvasionManager.OpenDuoBaoBattleUIPanel")}},
+    {ai(borderInvasion), {tells("BorderInvasionManager.OpenInvasionBattleUIPanel")}},
+    {ai(starrySkyRuins), {tells("StarrySkyRuinsManager.OpenBattleUIPanel")}},
+    {ai(elementTrial), {tells("TheOmenManager.OpenElementTrialBattlePanel")}},
+    {ai(darkPhlogistic), {tells("DarkPhlogisticManager.OpenDarkPhlogisticRankPanel")}},
+    {ai(longYanChief), {tells("LongYanChiefManager.OpenLongYanRankPanel")}},
+    {ai(king1v1), {tells("King1V1Manager.OpenKing1V1BattlePanel")}},
+    {ai(king1v1Preparation), {tells("King1V1Manager.OpenKing1V1PreparePanel")}},
+    {ai(sanctuaryChief, 0), {tells("AbysmalSeaChiefManager.OpenAbysmalSeaChiefBattlePanel")}},
+    {ai(sanctuaryChief, 11), {tells("RelicChiefManager.OpenRelicChiefBattlePanel")}},
+    {ai(sanctuaryChief, 12), {tells("ResourceTreasureManager.OpenResourceFieldBattlePanel")}},
+};
+
+constexpr int64_t withStageAwards[] = {flameDemon,    melee,        ashura,
+                                       guildHegemony, guildDefence, kingOfDragonCity};
+
+struct State {
+  bool taught = false;  // since the player last was in a city
+};
+AccountState<State> state;
+
+// The first map after a city explains itself.
+void teach(const Map& map) {
+  if (isGuildCamp(map.ai)) BackInCity();
+  auto row = FunctionGuideData.Get(map.ai);
+  if (!row || state->taught) return;
+  state->taught = true;
+  int64_t level = PlayerInfo::me().level;
+  Callback<bool> guide;
+  if (!row->GuideLV.empty() && row->GuideLV[0][0] <= level && level <= row->GuideLV[0][1])
+    guide = [id = row->GuideNum](bool atOnce) {
+      callFeature("GuideManager.ShowSkillTableGuide", {id, atOnce});
+    };
+  if (level <= row->Level) TeachBasePanel.Open({.mapAi = map.ai, .guide = guide});
+  else guide(false);
+}
+
+void handOver(const Map& map) {
+  for (const Owner& owner : owners)
+    if (owner.takes(map)) {
+      for (const Step& step : owner.steps) step(map);
+      return;
+    }
+}
+
+int64_t init_script() {
+  Map map{.id = GameSceneManager::mapId()};
+  auto row = MapsettingData.Get(map.id);
+  if (row) map = {map.id, row->MapAi, row->MapAi1_Type};
+  else print_e("no setting of map " + std::to_string(map.id));
+
+  MainMenuManager::ShowPanel();
+  if (row) callFeature("GuardManager.RecommendGuard", {row->Guard});
+  callFeature("YanMoGuideManager.ClearData");
+  callFeature("GuildStationManager.CheckEnterGuildCamp", {map.id});
+  callFeature("LocalModeInspireManager.InitDefaultData");
+  if (row) callFeature("InspireManager.CheckToAutoInspire", {map.id});
+  handOver(map);
+  if (contains(withStageAwards, map.ai)) CommonUI::OpenStageAwardPanel();
+  if (contains(SOSManager::mapAIDict, map.ai) && PlayerInfo::haveGuild())
+    callFeature("SOSManager.OpenSOSPlayerBattlePanel");
+  callFeature("MCBanner.EnterMap");
+  guarded([&] { teach(map); });
+  for (auto function :
+       {"ProposeAllLifeManager.OpenCalledTask", "NewChatManager.CheckPrivateClear",
+        "MarryManager.HideOrShowMainPanelInWedding", "PushItemManager.CheckItemInBag",
+        "PushItemManager.CheckMapAI", "GuildBonfire.RefreshRedShow", "NewChatManager.CheckMapAI"})
+    callFeature(function);
+  if (map.ai != starrySkyRuins) callFeature("FindWayManager.CheckFindWay");
+  return 1;
+}
+
+void release() {
+  timer::CancelDelay(starNoticeTag);
+  ScriptCallHost::TryCloseUIScene("GameBattlePanel");
+}
+
+}  // namespace
+
+void BackInCity() { state->taught = false; }
+
+}  // namespace BattleSceneState
+
+MODULE("gamestate/BattleSceneState", BattleSceneState, init_script, release)

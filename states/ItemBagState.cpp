@@ -1,0 +1,23 @@
+#include "config/UISceneChainDef.h"
+#include "core/Module.h"
+#include "host/Screens.h"
+#include "screens/Screen.h"
+
+namespace ItemBagState {
+namespace {
+
+constexpr Screen<> HeroItemBagPanel{.path = "ui/itemBagePanel/HeroItemBagPanel",
+                                    .chain = UISceneChainDef::HeroItemBagChain};
+
+// The bag is there from the start, but out of sight.
+int64_t init() {
+  if (ScriptCallHost::FindUISceneByName(HeroItemBagPanel.name)) return 1;
+  HeroItemBagPanel.Open();
+  HeroItemBagPanel.Hide();
+  return 1;
+}
+
+}  // namespace
+}  // namespace ItemBagState
+
+MODULE("gamestate/ItemBagState", ItemBagState, init)

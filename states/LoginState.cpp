@@ -1,0 +1,230 @@
+#include "states/LoginState.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "features/dungeons/FBManager.h"
+#include "features/login/AntiAddictionSysManager.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/CameraManager.h"
+#include "host/Clock.h"
+#include "host/GameConfigManager.h"
+#include "host/GameStates.h"
+#include "host/Log.h"
+#include "host/Networker.h"
+#include "host/PlatformToGame.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "shared/notices/CommonNotice.h"
+
+namespace LoginState {
+namespace {
+
+constexpr const Screen<>* screens[] = {&LoginPanel, &GameServerPanel, &CreatePlayerPanel, &SelectPlayerPanel};
+
+struct State {
+  Login login;
+  std::string account;       // that logged in last
+  bool noticeShown = false;  // it pops up once in a run of the program
+};
+ModuleState<State> state;
+
+bool byPlatform() { return GameConfigManager::loginType() == LOGIN_TYPE::SDK; }
+
+void tellScreens() { iochandler::onmsg(changed); }
+
+// The login server
+
+void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
+  state->login.isLoginSuc = reply.m_result == 0;
+  if (reply.m_result) {
+    LoadingPanel.Hide();
+    if (reply.m_msg.empty()) CommonNotice::UpFloatTextE(reply.m_result);
+    else CommonNotice::UpFloatText(reply.m_msg);
+    return;
+  }
+  state->login.account = reply.m_account;
+  state->login.identity = reply.m_identity;
+  // What waits for a game server was asked for by whoever played before.
+  if (std::exchange(state->account, reply.m_account) != reply.m_account) message::clearcache();
+  send(msg::U2LS_Request_GameServerList{}, awaiting<msg::LS2U_GameServerList>);
+  send(msg::U2LS_LoginHistory{.m_account = reply.m_account});
+}
+
+std::vector<PlatformInterface::GameServer> serversOf(const msg::LS2U_GameServerList& list) {
+  std::vector<PlatformInterface::GameServer> servers;
+  for (const auto& server : list.m_gameServers)
+    servers.push_back({server.m_serverID, server.m_name, server.m_state,
+                       std::max<int64_t>(0, ScriptCallHost::GetScriptTime(server.m_begintime)),
+                       server.m_remmond == 1, server.m_isnew == 1});
+  return servers;
+}
+
+void LS2U_GameServerList(const msg::LS2U_GameServerList& list) {
+  Login& login = state->login;
+  WebTools::sendPointer(20071);
+  print_w(str("LS2U_GameServerListCallBack LoginWithSdk: ", byPlatform() ? 1 : 0,
+              " loginSuccess: ", login.isLoginSuc == true ? 1 : 0));
+  LoadingPanel.Hide();
+  if (login.isLoginSuc == false) return;
+  changePanel(gameServer);
+  WebTools::sendPointer(20072);
+  login.gameserverList.clear();
+  if (byPlatform()) login.gameserverList = PlatformInterface::GetGameServerInfoList();
+  if (login.gameserverList.empty()) login.gameserverList = serversOf(list);
+  WebTools::sendPointer(20073);
+  if (login.notice && !std::exchange(state->noticeShown, true)) login.noticePopsUp = true;
+  tellScreens();
+}
+
+void LS2U_LoginHistory(const msg::LS2U_LoginHistory& history) {
+  state->login.history = history;
+  tellScreens();
+}
+
+void LS2U_LoginQueueResult(const msg::LS2U_LoginQueueResult& queue) {
+  state->login.queue = queue;
+  LoadingPanel.Open();
+  tellScreens();
+}
+
+void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
+  if (std::exchange(state->login.queue, {})) LoadingPanel.Hide();
+  if (server.m_ip.empty())
+    return CommonNotice::UpFloatText(ScriptCallHost::String("Login_closed", server.m_name));
+  Networker::ConnectGameServer(server.m_ip, server.m_port);
+  send(msg::U2GS_RequestLogin{.m_account = state->login.account, .m_identity = state->login.identity},
+       awaiting<msg::GS2U_LoginResult>);
+}
+
+// The game server
+
+void GS2U_LoginResult(const msg::GS2U_LoginResult& reply) {
+  if (reply.m_result) {
+    state->login.created.clear();
+    return CommonNotice::UpFloatTextE(reply.m_result);
+  }
+  state->login.players = reply;
+  FBManager::SwitchAccount();  // a late record may have come after the last account left
+  GameStates::LoggedIn();
+  AntiAddictionSysManager::SendLimitState();
+  changePanel(reply.m_info.empty() ? createPlayer : selectPlayer);
+}
+
+void GS2U_SelPlayerResult(const msg::GS2U_SelPlayerResult& reply) {
+  CommonNotice::UpFloatTextE(reply.m_result);
+}
+
+const Handlers handlers{LS2U_LoginResult,    LS2U_LoginQueueResult,      LS2U_GameServerList,
+                        LS2U_LoginHistory,   LS2U_Request_SelGameServer, GS2U_LoginResult,
+                        GS2U_SelPlayerResult};
+
+// What the host drives
+
+int64_t init() {
+  state->login = {};
+  AntiAddictionSysManager::ClearData();
+  changePanel(login);
+
+  auto server = GameConfigManager::LoadFile();
+  Networker::SetLoginServer(server.loginIp, server.loginPort);
+  PlayerPrefs::SetString("LSIP", server.loginIp);
+  PlayerPrefs::SetInt("LSPORT", server.loginPort);
+  PlayerPrefs::Save();
+
+  handlers.reg();
+  if (host::Platform() == "IPhonePlayer" && PlatformToGame::getVersionName() == "1.1.1")
+    GameConfigManager::SetFeature(4, false);
+  return 1;
+}
+
+void release() {
+  handlers.unreg();
+  LoadingPanel.Close();
+  for (auto screen : screens) screen->Close();
+}
+
+}  // namespace
+
+const Login& now() { return state->login; }
+
+void changePanel(Panel panel) {
+  for (auto screen : screens)
+    if (screen != screens[panel - 1]) screen->Hide();
+  screens[panel - 1]->Open();
+  if (panel == login) CameraManager::EnableMainCamera(false);
+  if (panel == selectPlayer) CameraManager::EnableMainCamera(true);
+}
+
+void InitNoticeInfoAsyn() {
+  WebTools::GetNoticeNodeAsyn("login", [](const WebTools::NodeList& nodes) {
+    std::optional<WebTools::NoticeNode> notice;
+    if (!nodes.empty()) notice = nodes.front();
+    std::string platform = str("[", PlatformInterface::GetPlatformID(), "]");
+    if (byPlatform())
+      if (auto own = std::ranges::find(nodes, platform, &WebTools::NoticeNode::platformId);
+          own != nodes.end())
+        notice = *own;
+    WebTools::GetNoticeNodeAsyn("activity", [notice](const WebTools::NodeList& activities) {
+      if (!activities.empty()) MainMenuManager::SetHaveNotice();
+      state->login.notice = notice;
+      tellScreens();
+    });
+  });
+}
+
+void CloseNotice() {
+  state->login.noticePopsUp = false;
+  tellScreens();
+}
+
+void RequestLogin(std::string account) {
+  auto platform =
+      byPlatform() ? PlatformInterface::GetAccount() : PlatformInterface::Account{std::move(account)};
+  if (platform.m_platformAccount.empty())
+    return CommonNotice::UpFloatText(ScriptCallHost::String("Login_noAccount"));
+  state->login.isLoginSuc = false;
+  LoadingPanel.Open();
+  auto device = PlatformInterface::GetDevice();
+  send(msg::U2LS_Login{.m_platformAccount = platform.m_platformAccount,
+                       .m_platformType = platform.m_platformType,
+                       .m_accessToken = platform.m_accessToken,
+                       .m_time = static_cast<int64_t>(Clock::Now()),
+                       .m_deviceId = device.m_deviceId,
+                       .m_imei = device.m_imei,
+                       .m_idfa = device.m_idfa,
+                       .m_mac = device.m_mac,
+                       .m_versionRes = device.m_versionRes,
+                       .m_versionExe = device.m_versionExe,
+                       .m_versionGame = device.m_versionGame,
+                       .m_versionPro = device.m_versionPro},
+       awaiting<msg::LS2U_LoginResult>);
+}
+
+void SelGameServer(int64_t serverId) {
+  send(msg::U2LS_Request_SelGameServer{.m_serverID = serverId}, awaiting<msg::LS2U_Request_SelGameServer>);
+}
+
+void CreatePlayer(std::string name, int64_t career) {
+  if (name.empty()) return CommonNotice::UpFloatText(ScriptCallHost::String("Login_noName"));
+  state->login.created = name;
+  send(msg::U2GS_requestCreateName{.m_name = std::move(name), .m_career = career},
+       awaiting<msg::GS2U_LoginResult>);
+}
+
+void EnterGame(int64_t playerId) {
+  AntiAddictionSysManager::LoginRemind([playerId] {
+    if (int64_t last = PlayerInfo::me().id; last && last != playerId) FBManager::SwitchAccount();
+    for (const auto& player : state->login.players.m_info)
+      if (player.m_playerID == playerId && player.m_name == state->login.created)
+        FBManager::marks().firstEnter = true;
+    send(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId}, awaiting<msg::GS2U_SelPlayerResult>);
+  });
+}
+
+}  // namespace LoginState
+
+MODULE("gamestate/LoginState", LoginState, init, release)

@@ -1,0 +1,53 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "config/UISceneChainDef.h"
+#include "host/PlatformInterface.h"
+#include "host/WebTools.h"
+#include "schema/LoginState.h"
+#include "schema/MSG_LS2User.h"
+#include "screens/Screen.h"
+
+// The way in: an account, a game server, a character.
+namespace LoginState {
+
+inline const Screen<> LoadingPanel{
+    .path = "ui/LoginPanel/LoadingPanel", .chain = UISceneChainDef::MaxChain, .layer = 3};
+inline const Screen<> LoginPanel{.path = "ui/LoginPanel/LoginPanel", .chain = UISceneChainDef::UnDefine};
+inline const Screen<> GameServerPanel{.path = "ui/LoginPanel/GameServerPanel",
+                                      .chain = UISceneChainDef::UnDefine};
+inline const Screen<> CreatePlayerPanel{.path = "ui/LoginPanel/CreatePlayerPanel",
+                                        .chain = UISceneChainDef::UnDefine};
+inline const Screen<> SelectPlayerPanel{.path = "ui/LoginPanel/SelectPlayerPanel",
+                                        .chain = UISceneChainDef::UnDefine};
+
+enum Panel { login = 1, gameServer, createPlayer, selectPlayer };
+void changePanel(Panel panel);  // shows it and no other
+
+struct Login {
+  std::optional<bool> isLoginSuc;  // nothing before the first try
+  std::string account;
+  int64_t identity = 0;
+  std::vector<PlatformInterface::GameServer> gameserverList;
+  msg::LS2U_LoginHistory history;                   // where the account played last
+  msg::GS2U_LoginResult players;                    // its characters on the chosen server
+  std::string created;                              // the name of the new one
+  std::optional<msg::LS2U_LoginQueueResult> queue;  // before a full server
+  std::optional<WebTools::NoticeNode> notice;
+  bool noticePopsUp = false;
+};
+const Login& now();
+inline constexpr std::string_view changed = "LoginChanged";  // the event that tells the screens
+
+void InitNoticeInfoAsyn();
+void CloseNotice();
+
+// Each asks a server; its answer leads to the next screen.
+void RequestLogin(std::string account);  // platform accounts need none
+void SelGameServer(int64_t serverId);
+void CreatePlayer(std::string name, int64_t career);
+void EnterGame(int64_t playerId);
+
+}  // namespace LoginState

@@ -1,0 +1,109 @@
+#include "config/Table.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "core/start.h"
+#include "headless/ConfigManager.h"
+#include "headless/Log.h"
+#include "schema/Relic.h"
+
+namespace {
+
+struct Tables : testing::Test {
+  void SetUp() override {
+    headless::config::clearTables();
+    headless::log::clear();
+    init_script();
+  }
+  void TearDown() override { headless::config::clearTables(); }
+};
+using headless::config::setTable;
+
+TEST_F(Tables, RowsAreFoundByNumberAndByJoinedKey) {
+  setTable("RelicMarkBase", "ID Attr1 RelicScore\n7 [[1,100],[2,50]] 30\n3 [] 20\n");
+  setTable("RelicArrayLevel", "ID\tLocation\tLv\tNeed\r\n1\t2\t-3\t[[1001,50]]\r\n");
+
+  EXPECT_EQ(RelicMarkBaseData.Get(7)->Attr1[1][0], 2);
+  EXPECT_EQ(RelicMarkBaseData.Get(3)->RelicScore, 20);
+  EXPECT_EQ(RelicMarkBaseData.Keys(), (std::vector<int64_t>{7, 3}));
+  EXPECT_FALSE(RelicMarkBaseData.Get(4));
+  EXPECT_THROW(std::ignore = RelicMarkBaseData.Get(4)->GemID, std::out_of_range);
+
+  auto row = RelicArrayLevelData.Get(key(1, 2, -3));
+  EXPECT_EQ(row->Need, (List<List<int64_t>>{{1001, 50}}));
+  EXPECT_EQ(row->Index, "1_2_-3");
+  EXPECT_EQ(RelicArrayLevelData.Keys(), std::vector<std::string>{"1_2_-3"});
+}
+
+TEST_F(Tables, ATableIsReadOnceInEachRun) {
+  EXPECT_FALSE(RelicMarkBaseData.Get(7));
+  setTable("RelicMarkBase", "ID\n7");
+  EXPECT_TRUE(RelicMarkBaseData.Keys().empty());
+  init_script();
+  EXPECT_TRUE(RelicMarkBaseData.Get(7));
+}
+
+TEST_F(Tables, TextsAreQuotedAsSpreadsheetsDo) {
+  setTable("RelicTreasure",
+           "\xef\xbb\xbfID\tName\ticon\n1\t\"a \"\"big\"\"\tlamp\nof "
+           "light\"\t\n2\t\"\"\"x\"\"\"\t\"\"\n\n3\tplain \"word\"\ti");
+  EXPECT_EQ(RelicTreasureData.Get(1)->Name, "a \"big\"\tlamp\nof light");
+  EXPECT_EQ(RelicTreasureData.Get(2)->Name, "\"x\"");
+  EXPECT_EQ(RelicTreasureData.Get(2)->icon, "");
+  EXPECT_EQ(RelicTreasureData.Get(3)->Name, "plain \"word\"");
+}
+
+TEST_F(Tables, AMalformedTableCountsAsMissingAndItsLineIsLogged) {
+  struct Case {
+    std::string_view table, complaint;
+  };
+  for (auto [text, complaint] : {Case{"GemID\n2", "line 1: its key needs the column ID"},
+                                 Case{"ID GemID ID\n1 2 3", "line 1: the column ID stands twice"},
+                                 Case{"ID GemID\n1 2\n3 4x", "line 3, column GemID: "},
+                                 Case{"ID GemID\n1 2\n\n3 4000000000", "line 4, column GemID: "},
+                                 Case{"ID Attr1\n1 [[1,2],[3", "line 2, column Attr1: "},
+                                 Case{"ID Attr1\n1 [[1,2],[3]]]", "line 2, column Attr1: "},
+                                 Case{"ID GemID\n1", "line 2, column GemID: the line has too few cells"},
+                                 Case{"ID GemID\n1 2 3", "line 2: the line has too many cells"},
+                                 Case{"ID GemID\n1 \"2", "line 2, column GemID: a closing quote is missing"},
+                                 Case{"ID GemID\n1 2\r2 3\r3 4", "line 2, column GemID: "},
+                                 Case{"ID GemID\n1 2\n1 2", "line 3: the key 1 stands twice"}}) {
+    setTable("RelicMarkBase", std::string(text));
+    init_script();
+    headless::log::clear();
+    EXPECT_TRUE(RelicMarkBaseData.Keys().empty()) << text;
+    EXPECT_TRUE(RelicMarkBaseData.rows().empty()) << text;
+    EXPECT_TRUE(headless::log::holds("config table RelicMarkBase, " + std::string(complaint))) << text;
+  }
+  setTable("RelicArrayLevel", "ID Location Lv Index\n1 2 3 1_2_4");
+  EXPECT_FALSE(RelicArrayLevelData.Get("1_2_3"));
+  EXPECT_TRUE(headless::log::holds("the Index 1_2_4 isn't the row's key 1_2_3"));
+}
+
+TEST_F(Tables, ColumnsThatNobodyReadsArePassedOver) {
+  setTable("RelicMarkBase", "Owner ID Score GemID\n\"x y\" 1 [2 5\n- 3 4 6");
+  EXPECT_EQ(RelicMarkBaseData.Get(3)->GemID, 6);
+  EXPECT_TRUE(headless::log::holds("config table RelicMarkBase has columns that nobody reads: Owner, Score"));
+  EXPECT_EQ(RelicMarkBaseData.Get(2).orEmpty().GemID, 0);
+}
+
+// Whatever stands in the file, a table has either its rows or none.
+TEST_F(Tables, NoTextHarmsIt) {
+  constexpr std::string_view letters = "0123456789[],\" \t\n\r-x.";
+  std::minstd_rand random;
+  int tables = 0;
+  for (int round = 0; round < 3000; ++round) {
+    std::string text = "ID\tAttr1\tGemID\n1\t[[1,2],[3,4]]\t5\n2\t[]\t\"6\"\n3\t\t7\n";
+    for (auto changes = random() % 4; changes; --changes)
+      text[16 + random() % (text.size() - 16)] = letters[random() % letters.size()];
+    setTable("RelicMarkBase", text);
+    AnyModuleState::renewAll();
+    tables += !RelicMarkBaseData.Keys().empty();
+    EXPECT_EQ(RelicMarkBaseData.rows().size(), std::ssize(RelicMarkBaseData.Keys())) << text;
+  }
+  EXPECT_GT(tables, 500);
+}
+
+}  // namespace

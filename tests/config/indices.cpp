@@ -1,0 +1,100 @@
+#include "config/indices.h"
+
+#include <gtest/gtest.h>
+
+#include "core/start.h"
+#include "headless/ConfigManager.h"
+#include "headless/Log.h"
+#include "headless/Texts.h"
+#include "shared/cells/CfgComFunc.h"
+#include "shared/cells/DataManager.h"
+
+namespace {
+
+using Ids = List<int64_t>;
+
+struct ConfigLookups : testing::Test {
+  void SetUp() override {
+    headless::config::clearTables();
+    init_script();
+    headless::log::clear();
+  }
+  void TearDown() override { headless::config::clearTables(); }
+};
+using headless::config::setTable;
+
+TEST_F(ConfigLookups, FashionsAreSortedByCareerAndSuit) {
+  setTable("Item",
+           "ID ItemType UseParam1 UseParam2 UseParam3 DetailedType\n"
+           "50 12 1001 1 8 2\n"
+           "51 12 1001 1 8 1\n"
+           "52 12 1001 1 7 1\n"
+           "53 12 1001 1 7 3\n"
+           "54 12 1001 0 9 1\n"
+           "55 12 1006 1 1 1\n"
+           "60 14 51 0 0 0\n"
+           "61 14 999 0 0 0\n");
+  auto& index = ConfigSplit::fashions();
+  EXPECT_EQ(index.Career2FashionList.at(1001), (Ids{52, 51, 50}));
+  EXPECT_TRUE(index.Career2FashionList.at(1002).empty());
+  EXPECT_FALSE(index.Career2FashionList.contains(1006));
+  EXPECT_EQ(index.FashionData.size(), 6);
+  EXPECT_EQ(index.Fashion2Fragment.at(51), 60);
+  EXPECT_EQ(index.Fragment2Fashion.at(61), 999);
+}
+
+TEST_F(ConfigLookups, ShopsAreSortedByTypeAndPage) {
+  setTable("ShopShow", "ID Type Paging1\n9 1 2\n3 1 2\n4 1 1\n5 3 1\n6 4 1\n7 0 1\n");
+  auto& index = ConfigSplit::shops();
+  EXPECT_EQ(index.G_ShopType.at(1).at(2), (Ids{9, 3}));
+  EXPECT_EQ(index.G_ShopType.at(3).at(1), (Ids{5}));
+  EXPECT_TRUE(index.G_ShopType.at(2).empty());
+  EXPECT_EQ(index.G_ShangDianMaxTopPage, 2);
+  EXPECT_TRUE(headless::log::holds("Error:m_ShopShowData is error, please check.:4"));
+  EXPECT_FALSE(headless::log::holds("please check.:0"));
+}
+
+TEST_F(ConfigLookups, DragonGodsAreFoundInTheListOfTheirKind) {
+  setTable("DragonBaseNew", "ID Type\n5 1\n3 1\n20 4\n9 1\n7 5\n");
+  auto& index = ConfigSplit::dragonGods();
+  EXPECT_EQ(index.G_DGodType[0], (Ids{5, 3, 9}));
+  EXPECT_EQ(index.G_DGodIdMapping.at(9).position, 2);
+  EXPECT_EQ(index.G_DGodIdMapping.at(20).kind, 4);
+  EXPECT_FALSE(index.G_DGodIdMapping.contains(7));
+  EXPECT_TRUE(headless::log::holds("Error:DragonBaseNewData is error, please check.:5"));
+}
+
+TEST_F(ConfigLookups, TheEscortsWindowsEndAtTheFirstMissingRow) {
+  setTable("FunctionFore", "ID Oder TimeStart TimeEnd\n98 1 100 200\n98 2 300 400\n98 4 500 600\n");
+  auto& windows = ConfigSplit::G_FourSeaBiaoTime();
+  ASSERT_EQ(windows.size(), 2);
+  EXPECT_EQ(windows[1].startTime, 300);
+  init_script();
+  headless::config::clearTables();
+  EXPECT_TRUE(ConfigSplit::G_FourSeaBiaoTime().empty());
+}
+
+TEST_F(ConfigLookups, ColumnsAreReadByNameAndKey) {
+  setTable("Item", "ID Name UseParam4\n5 Sword [[1,2]]\n");
+  setTable("FunctionFore", "ID Oder TimeStart\n98 1 100\n");
+  EXPECT_EQ(DataManager::Get("ItemData", "Name", 5), Value("Sword"));
+  EXPECT_EQ(DataManager::Get("Item", "UseParam4", 5).list()[0].list()[1].whole(), 2);
+  EXPECT_EQ(DataManager::Get("FunctionForeData", "TimeStart", "98_1"), Value(100));
+  for (const Value& nothing :
+       {DataManager::Get("ItemData", "Name", 6), DataManager::Get("ItemData", "Name", "5"),
+        DataManager::Get("ItemData", "Name", {}), DataManager::Get("NoData", "Name", 5)})
+    EXPECT_TRUE(nothing.empty());
+  EXPECT_THROW(DataManager::Get("ItemData", "Nmae", 5), std::out_of_range);
+  EXPECT_EQ(DataManager::GetOpenactionLevel(9999), 0);
+  EXPECT_EQ(DataManager::GetOpenactionName(9999), "");
+}
+
+TEST_F(ConfigLookups, AnEmptyTextReadsAsTheFallback) {
+  headless::setText("shop_title", "Shop");
+  headless::setText("shop_empty", "");
+  EXPECT_EQ(CfgComFunc::GetTextStringByString("shop_title", "?"), "Shop");
+  EXPECT_EQ(CfgComFunc::GetTextStringByString("shop_empty", "?"), "?");
+  EXPECT_EQ(CfgComFunc::GetTextStringByString("shop_missing"), "");
+}
+
+}  // namespace

@@ -1,0 +1,294 @@
+#include "features/astrolabes/AstrolabeManager.h"
+
+#include "features/collection/TujianManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/start/MsgManager.h"
+#include "features/synthesis/SyntheticManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "schema/BenefitManager.h"
+#include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
+#include "shared/cells/CW.h"
+#include "tests/Game.h"
+
+using namespace AstrolabeManager;
+
+namespace {
+
+// Two astrolabes that require three places each.
+struct Astrolabes : Game {
+  Astrolabes() {
+    table("Item",
+          "ID Name ItemType DetailedType Character DetailedType3 BagType UseParam1 SynthesisGroup\n"
+          "5001 Dust 2 0 1 0 1 0 []\n11 Sand 21 1 2 0 7 30 []\n12 Shard 21 1 2 0 7 100 []\n"
+          "102 Helmet 21 2 1 1 7 20 []\n103 Plate 21 3 2 1 7 20 []\n104 Gloves 21 4 1 1 7 20 []\n"
+          "202 \"Good helmet\" 21 2 4 2 7 20 []\n203 \"Rare plate\" 21 3 1 2 7 20 [4]\n");
+    table("globalSetup", "ID Param\nshenShouEquipFortified 5\nOtherEquipStrengthen 4\n");
+    table("globalSetupText",
+          "ID Param2\nshenShouBuyExp [[0,10,100]]\nshenShouDisassemble [[1,12],[2,11],[3,5001]]\n");
+    table("PantheonBase",
+          "ID name score Attribute Skill require\n2 Eagle 30 [] [] [[2,4],[3,4],[4,4]]\n"
+          "1 Lion 10 [[16,200]] [] [[2,1],[3,2],[4,1]]\n");
+    table("PantheonEquip",
+          "ID Score BaseAttribute\n102 10 [[16,5]]\n103 10 []\n104 10 []\n202 30 [[16,9]]\n203 30 []\n");
+    table("PantheonEquipStrength",
+          "ID Lv MaxLv StrengthAttribute NeedExp\n2 0 6 [] 50\n2 3 6 [[17,3]] 100\n2 4 6 [[17,4]] 150\n"
+          "2 5 6 [[17,5]] 200\n2 6 6 [[17,6]] 999\n");
+    table("PantheonNumExtend", "ID Condition\n1 []\n2 [[1,1,3],[1,2,5001,4]]\n");
+    table("SyntItemNew",
+          "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem\n"
+          "4 1 0 0 1 202 1 [[4,102,1,0,0,0,1,1],[4,102,1,0,0,0,1,1]]\n");
+    table("Jump", "ID OpenAction Pram1\n79 149 0\n81 149 3");
+    MsgManager::initGlobalMsg();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50});
+    opens({131, 149, 172});
+    receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{139}, {48}}});
+    helpers(1);
+    forgetSent();
+  }
+  void helpers(int64_t count) { receive(msg::GS2U_VariantDataSet{1, {{123, count}}, {}}); }
+  void bag(int64_t number, List<BagItemRecord> items) {
+    receive(msg::GS2U_item_bag_change{number, 50, 0, items, {}});
+  }
+  void wears(int64_t id, List<int64_t> uids, int64_t assists = 0) {
+    msg::GS2U_AstrolabeUpdate news{{id, assists, {}}};
+    for (int64_t uid : uids)
+      news.m_astrolabe.m_equips.push_back({news.m_astrolabe.m_equips.size() + firstPlace, uid});
+    receive(news);
+  }
+  void tells(int64_t uid, int64_t level, int64_t exp, int64_t total) {
+    msg::GS2U_AEquipUpdate news;
+    news.m_aequips.resize(1);
+    news.m_aequips[0].m_aequip_uid = uid;
+    news.m_aequips[0].m_intensity_level = level;
+    news.m_aequips[0].m_intensity_exp = exp;
+    news.m_aequips[0].m_intensity_t_exp = total;
+    receive(news);
+  }
+  std::string dots(int64_t id) {
+    const Dots dots = dotsOf(id);
+    std::string all = str(dots.use ? "use " : "", dots.activate ? "activate " : "");
+    for (int64_t place = 0; place < std::ssize(dots.better); ++place)
+      if (dots.better[size_t(place)]) all += str(place);
+    return all;
+  }
+  void open() {
+    TujianManager::OpenHelpBattlePanel(2);
+    tick();
+  }
+};
+
+TEST_F(Astrolabes, DotsTellWhatCanBeDone) {
+  EXPECT_FALSE(ShowMainMenuRedPoint());
+  bag(7, {{1, 102, 1}, {2, 103, 1}, {3, 203, 1}, {9, 11, 1}});
+  EXPECT_EQ(dots(1), "23");  // the better plate isn't good enough for place 3
+  bag(7, {{4, 104, 1}});
+  EXPECT_EQ(dots(1), "activate 234");
+  EXPECT_EQ(dots(2), "");
+  EXPECT_TRUE(ShowMainMenuRedPoint());
+
+  receive(msg::GS2U_item_bag_transfer{0, 7, {1, 2, 4}, 8});
+  wears(1, {1, 2, 4});
+  EXPECT_EQ(dots(1), "use ");
+  EXPECT_TRUE(IsActiveByCfgId(1));
+  wears(1, {1, 2, 4}, 1);
+  EXPECT_EQ(dots(1), "");
+  bag(7, {{5, 202, 1}});
+  EXPECT_EQ(dots(1), "2");
+  EXPECT_EQ(dots(2), "");  // nobody else can help now
+  seenBetter();
+  EXPECT_EQ(dots(1), "");
+  receive(msg::GS2U_item_bag_transfer{0, 8, {4}, 7});  // taken off
+  EXPECT_EQ(dots(1), "");
+  receive(msg::GS2U_item_bag_transfer{0, 7, {4}, 8});
+  bag(7, {{6, 104, 1}});  // something new
+  EXPECT_EQ(dots(1), "2");
+  wears(1, {1, 0, 4});
+  EXPECT_FALSE(IsActiveByCfgId(1));
+}
+
+TEST_F(Astrolabes, WhatWasToldOfAPieceStaysWithIt) {
+  tells(1, 3, 40, 500);  // ahead of the piece itself
+  bag(7, {{1, 102, 1}});
+  EXPECT_EQ(GetAStrolabeEquipStrengthLevel(1), 3);
+  EXPECT_FALSE(CheckIsHaveAndNotStrengthenByUid(1));
+  receive(msg::GS2U_item_bag_list{{{1, 50, 0, {}}, {7, 50, 0, {{1, 102, 1}, {2, 102, 1}}}, {8, 50, 0, {}}}});
+  EXPECT_EQ(GetAStrolabeEquipStrengthLevel(1), 3);
+  EXPECT_TRUE(CheckIsHaveAndNotStrengthenByUid(2));
+  receive(msg::GS2U_item_bag_transfer{0, 7, {2}, 8});
+  EXPECT_FALSE(CheckIsHaveAndNotStrengthenByUid(2));  // it is worn
+  EXPECT_EQ(attributesOf(*pieces().find(1)), (PropertyList{{16, 5}, {17, 3}}));
+}
+
+TEST_F(Astrolabes, TheBestPiecesAreWorn) {
+  bag(7, {{1, 102, 1}, {5, 202, 1}, {2, 103, 1}, {3, 203, 1}});
+  bag(8, {{4, 104, 1}, {6, 202, 1}});
+  wears(1, {0, 0, 4});
+  wears(2, {6});
+  wearBest(1);
+  EXPECT_EQ(sent<msg::U2GS_AstroOneKeyOp>().m_aequips, (List<int64_t>{5, 2, 4}));
+  ReplaceEquip(1, 3);  // only the best one is tried, and it isn't good enough
+  ReplaceEquip(1, 4);
+  EXPECT_TRUE(sentNothing());
+  ReplaceEquip(1, 2);
+  EXPECT_EQ(sent<msg::U2GS_AstroEquipOn>().m_aequip_uid, 5);
+  wear(1, 3);
+  EXPECT_TRUE(sentNothing());
+  wear(1, 2);
+  EXPECT_EQ(sent<msg::U2GS_AstroEquipOn>().m_position, 3);
+
+  List<BagItemRecord> many;
+  for (int64_t id = 100; id < 145; ++id) many.push_back({id, 102, 1});
+  many.push_back({99, 11, 1});  // materials take no room
+  bag(7, many);
+  takeAllOff(1);  // 49 and one more
+  EXPECT_EQ(sent<msg::U2GS_AstroOneKeyOp>().m_op, 0);
+  bag(7, {{145, 102, 1}});
+  takeAllOff(1);
+  takeOff(1, 4);
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Astrolabes, AnotherPlaceHasItsConditions) {
+  EXPECT_FALSE(nextExtension()->can());
+  bag(1, {{70, 5001, 4}});
+  EXPECT_FALSE(ShowAstroExpandAssistRedPoint());
+  PlayerInfo::SetVip(3);
+  EXPECT_TRUE(ShowAstroExpandAssistRedPoint());
+  open();
+  press("AstrolabeMainPanel", "Btn_Extend");
+  tick();
+  press("NewConfirm", "Open it");
+  sent<msg::U2GS_AstroExtendAssistNum>();
+  helpers(2);
+  EXPECT_FALSE(nextExtension());
+  EXPECT_FALSE(sees("AstrolabeMainPanel", "Btn_Extend"));
+}
+
+TEST_F(Astrolabes, PiecesEatPiecesAndMaterials) {
+  bag(8, {{1, 102, 1}});
+  tells(1, 3, 40, 190);
+  wears(1, {1}, 1);
+  bag(7, {{2, 104, 1}, {3, 102, 1}, {4, 202, 1}, {5, 203, 1}, {9, 11, 5}});
+  tells(3, 1, 0, 50);
+  // A stack counts in full, and what was strengthened itself isn't doubled.
+  EXPECT_EQ(feeding({2, 3, 9}, false).exp, 20 + 70 + 150);
+  const Feeding doubled = feeding({2, 3, 9}, true);
+  EXPECT_EQ(doubled.exp, 2 * 20 + 70 + 2 * 150);
+  EXPECT_EQ(doubled.price, (Cost{1000, 17}));
+  EXPECT_TRUE(feeding({4}, false).isPrecious);
+  EXPECT_EQ(levelWith(*pieces().find(1), 310), 5);
+  EXPECT_EQ(levelWith(*pieces().find(1), 99999), 6);
+  EXPECT_EQ(expToTop(2, 3), 450);
+
+  EXPECT_TRUE(ShowCanStrengthRedPoint());
+  open();
+  press("AstrolabeDetailPanel", "Pieces");
+  press("AstrolabeDetailPanel", "Btn_Strengthen");
+  tick();
+  EXPECT_FALSE(ShowCanStrengthRedPoint());  // for today
+  const std::string screen = "AstrolabeStrengthPanel";
+  press(screen, "Btn_Strengthen");
+  EXPECT_TRUE(sentNothing());  // nothing is chosen
+  toggle(screen, "Auto");      // up to quality 1, but for what could be composed
+  EXPECT_EQ(read(screen, "ExpText"), "130/100");
+  choose(screen, "Qualities", "All of them");
+  EXPECT_EQ(read(screen, "ExpText"), "300/100");
+  EXPECT_EQ(read(screen, "Target/NextLevel"), "5 lv.");
+  toggle(screen, "Double");
+  press(screen, "Btn_Strengthen");
+  EXPECT_TRUE(sentNothing());  // what comes of taking apart isn't doubled
+  toggle(screen, "Double");
+  press(screen, "Btn_Strengthen");
+  tick();
+  press("NewConfirm", "Go on");  // one is precious
+  const auto request = sent<msg::U2GS_AEquipAddLevel>();
+  EXPECT_EQ(request.m_aequip_id, 1);
+  EXPECT_EQ(request.m_aequips, (List<int64_t>{2, 3, 4, 9}));
+  tells(1, 6, 0, 640);
+  receive(msg::GS2U_AEquipAddLevelRet{0, 1});
+  EXPECT_EQ(read(screen, "ExpText"), "Full");
+  press(screen, "Btn_Strengthen");
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Astrolabes, TwiceTheExperienceHasItsPrice) {
+  bag(8, {{1, 102, 1}});
+  wears(1, {1}, 1);
+  bag(7, {{2, 104, 1}, {3, 203, 1}});
+  int backs = 0;
+  JumpAstrolabeStrengthPanel([&] { ++backs; });
+  tick();
+  const std::string screen = "AstrolabeStrengthPanel";
+  choose(screen, "Qualities", "All of them");  // does nothing until it is asked to choose
+  EXPECT_EQ(read(screen, "ExpText"), "0/50");
+  press(screen, "Bag/0");
+  press(screen, "Bag/1");  // something could be composed from it
+  tick();
+  press("NewConfirm", "Go on");
+  toggle(screen, "Double");
+  EXPECT_EQ(read(screen, "ExpText"), "80/50");
+  EXPECT_EQ(read(screen, "Target/Price"), CW::WRed("4"));
+  press(screen, "Btn_Strengthen");
+  tick();
+  toggle("NewConfirm", "Toggle");  // not again today: it is more than the piece can take
+  press("NewConfirm", "Go on");
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_currency_list{{{0, 4}}});
+  press(screen, "Btn_Strengthen");
+  EXPECT_TRUE(sent<msg::U2GS_AEquipAddLevel>().m_is_double);
+  press(screen, "Btn_Strengthen");  // not before the answer
+  wears(1, {}, 1);                  // the piece is off meanwhile
+  press(screen, "Btn_Strengthen");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(sees(screen, "Target"));
+  press(screen, "Btn_Quit");
+  EXPECT_EQ(backs, 1);
+}
+
+TEST_F(Astrolabes, SparePiecesCanBeComposed) {
+  bag(8, {{1, 102, 1}});
+  bag(7, {{2, 102, 1}});
+  const auto recipe = SyntheticManager::GetSyntItem2Index(202);
+  EXPECT_FALSE(SyntheticManager::IsCanCompose(*recipe));
+  bag(7, {{3, 102, 1}});
+  EXPECT_TRUE(SyntheticManager::IsCanCompose(*recipe));
+  UIJumpManager::Jump(79);
+  tick();
+  press("AstrolabeDetailPanel", "Pieces");
+  press("AstrolabeDetailPanel", "Bag/0");
+  tick();
+  press("HolyEquipTips", "Compose");
+  tick();
+  EXPECT_FALSE(isOpen("AstrolabeMainPanel"));
+  EXPECT_NE(read("SyntheticMainPanel", "Recipe/Name").find("Good helmet"), std::string::npos);
+  press("SyntheticMainPanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("AstrolabeMainPanel"));
+  UIJumpManager::Jump(81);
+  tick();
+  EXPECT_TRUE(isOpen("AstrolabeStrengthPanel"));
+}
+
+TEST_F(Astrolabes, APieceComesApartIntoWhatItWasFed) {
+  bag(7, {{1, 102, 1}});
+  tells(1, 3, 0, 265);
+  open();
+  press("AstrolabeDetailPanel", "Pieces");
+  press("AstrolabeDetailPanel", "Bag/0");
+  tick();
+  press("HolyEquipTips", "Take apart");
+  tick();
+  EXPECT_EQ(column("AstrolabeSplitEquipPanel", "Items", "Icon/UIItem/Count"), "|2|2");
+  press("AstrolabeSplitEquipPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_AEquipDismantle>().m_aequip_id, 1);
+  receive(msg::GS2U_AEquipDismantleRet{7});
+  EXPECT_TRUE(isOpen("AstrolabeSplitEquipPanel"));
+  receive(msg::GS2U_AEquipDismantleRet{});
+  EXPECT_FALSE(isOpen("AstrolabeSplitEquipPanel"));
+  EXPECT_TRUE(productsOf(29).empty());
+}
+
+}  // namespace

@@ -1,0 +1,106 @@
+#include "features/bloodlines/BloodSourceManager.h"
+
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+using namespace BloodSourceManager;
+
+namespace {
+
+constexpr int64_t seal = 901, drop = 902, pearl = 903, scroll = 904;
+
+struct Bloodlines : InGame {
+  Bloodlines() : InGame(59) {
+    table("BloodLlineageType", "ID Open OpenLevel BloodID\n1 1 1 [5,6]\n2 1 60 [7]\n3 1 1 [8]");
+    table("BloodLlineageBase",
+          "ID Open Condition Consume LevelMaterial Skill\n"
+          "5 1 [] [0,901,2] [[902,300,0],[903,1000,1]] [[1,2],[2,2]]\n"
+          "6 0 [] [0,901,1] [] []\n"
+          "7 1 [] [0,901,1] [] []\n"
+          "8 1 [1,60] [0,901,1] [] []\n"
+          "9 1 [] [] [] []");
+    table("BloodLlineageLevel",
+          "BloodID BloodLevel MaxLv Step Star Exp AttrAdd\n"
+          "5 1 3 1 0 1000 [[1,10],[1,5]]\n5 2 3 1 1 1000 [[1,20]]\n5 3 3 2 0 0 [[1,30]]");
+    table("BloodLlineageSkill",
+          "BloodID SkillOrder SkillLevel MaxLv Consume Skill\n5 1 0 1 [904,1] [[1,77]]\n"
+          "5 1 1 1 [904,2] [[1,77]]\n"
+          "5 2 0 1 [] [[2,78]]");
+    opens({367});
+    BenefitManager::SetActivityOpenList(466, true);
+  }
+  void has(int64_t level, int64_t exp = 0, List<msg::Bloodline::Skills> skills = {}) {
+    receive(msg::GS2U_BloodInfoSync{{{5, level, exp, skills}}});
+  }
+};
+
+TEST_F(Bloodlines, DotsOnlyStandWhereThePlayerCanDoSomething) {
+  own(seal, 1);
+  EXPECT_FALSE(ShowMainRedPoint());  // 5 costs two; 6 isn't offered; the type of 7 opens later
+  EXPECT_FALSE(nextActivation(8).can());
+  EXPECT_TRUE(nextActivation(9).can());  // it costs nothing
+  own(seal, 2);
+  EXPECT_TRUE(ShowMainRedPoint());
+
+  has(1, 100);
+  EXPECT_FALSE(red(5));
+  own(drop, 2);
+  EXPECT_FALSE(red(5));  // 600 of 900
+  own(pearl, 1);
+  EXPECT_TRUE(levelRed(5));
+  own(scroll);
+  EXPECT_FALSE(skillsRed(5));  // locked
+  has(3, 0, {{1, 0}});
+  EXPECT_FALSE(levelRed(5));  // the highest
+  EXPECT_TRUE(skillsRed(5));
+  has(3, 0, {{1, 1}});
+  EXPECT_FALSE(skillsRed(5));
+}
+
+TEST_F(Bloodlines, AttributesOfOneKindAddUp) {
+  EXPECT_TRUE(ReturnAllLevelUpAttribute().empty());
+  EXPECT_EQ(GetBattleValueById(5), 0);
+  has(1);
+  EXPECT_EQ(ReturnAllLevelUpAttribute()[1], 15);
+}
+
+TEST_F(Bloodlines, TheScreenOpensAtTheTypeThatIsAskedFor) {
+  OpenMainPanel_Jump(2);  // later
+  EXPECT_TRUE(sees("BloodSourceMainPanel", "Activation/Btn_Up"));
+  OpenMainPanel_Jump(3);
+  EXPECT_FALSE(sees("BloodSourceMainPanel", "Activation/Btn_Up"));  // it asks for level 60
+}
+
+TEST_F(Bloodlines, ASkillIsLearntForItsPrice) {
+  const std::string_view screen = "BloodSourceMainPanel";
+  has(2, 0, {{1, 0}, {2, 0}});
+  own(scroll);
+  OpenMainPanel_Jump(1);
+  forgetSent();
+  press(screen, "Skills/List/1/Icon/SkillPrefab/Btn_SkillBg");
+  press(screen, "Skills/Detail/Btn_Up");
+  EXPECT_TRUE(sentNothing());  // nobody says what it costs
+  press(screen, "Skills/List/0/Icon/SkillPrefab/Btn_SkillBg");
+  press(screen, "Skills/Detail/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_BloodSkillAddLevelReq>().m_order, 1);
+}
+
+TEST_F(Bloodlines, AreFedUntilTheServerRefuses) {
+  own(drop, 9);
+  has(1, 100);
+  OpenMainPanel_Jump(1);
+  press("BloodSourceMainPanel", "Growth/Btn_Auto");
+  const auto meal = sent<msg::U2GS_BloodlineAddExpReq>();
+  EXPECT_EQ(meal.m_costs[0].m_num, 3);  // no more than the level needs
+  has(2);
+  receive(msg::GS2U_BloodlineAddExpRet{});
+  EXPECT_TRUE(autoUp.isOn());
+  tick(0.4);
+  sent<msg::U2GS_BloodlineAddExpReq>();
+  receive(msg::GS2U_BloodlineAddExpRet{.m_err_code = 7});
+  EXPECT_FALSE(autoUp.isOn());
+  tick(1);
+  EXPECT_TRUE(sentNothing());
+}
+
+}  // namespace

@@ -1,0 +1,210 @@
+#include "core/recordText.h"
+#include "features/chat/NewChatManager.h"
+#include "features/mail/CustServiceManger.h"
+#include "features/mail/EmailManager.h"
+#include "schema/BaseTeamManager.h"
+#include "schema/CustServiceManger.h"
+#include "schema/EmojiPanelManager.h"
+#include "schema/GetItemShowManager.h"
+#include "schema/PlayerInfo.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+using namespace NewChatManager;
+
+namespace {
+
+struct Talking : InGame {
+  void says(int64_t channel, std::string_view text, int64_t sender = 7) {
+    msg::ChatLine line{.m_channelID = channel, .m_senderID = sender};
+    line.m_senderName = "Rolf<size=99>";
+    line.m_content = text;
+    receive(msg::GS2U_ChatInfo{line});
+  }
+  void openChat() {
+    press("Chat_MiniPanel", "Lines");
+    tick();
+  }
+};
+
+TEST_F(Talking, TheStripLeadsToTheChat) {
+  says(Channel_World, "Hello");
+  EXPECT_EQ(column("Chat_MiniPanel", "List", "Text"), "Hello");
+  openChat();
+  EXPECT_EQ(column("Chat_MainPanel", "Lines", "Text"), "Hello");
+  type("Chat_MainPanel", "Input", "Hi Rolf");
+  press("Chat_MainPanel", "Btn_Send");
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hi Rolf");
+  press("Chat_MainPanel", "System");
+  EXPECT_TRUE(sees("Chat_MainPanel", "Prompt"));
+  EXPECT_FALSE(sees("Chat_MainPanel", "Btn_Send"));
+  press("Chat_MainPanel", "World");
+  type("Chat_MainPanel", "Input", "Later");
+  press("Chat_MainPanel", "Btn_Quit");
+  openChat();
+  EXPECT_EQ(read("Chat_MainPanel", "Input"), "Later");
+  press("Chat_MainPanel", "Btn_Quit");
+}
+
+TEST_F(Talking, WhoGetsATeamCanTalkToItAtOnce) {
+  opens({139});
+  openChat();
+  press("Chat_MainPanel", "Team");
+  EXPECT_TRUE(sees("Chat_MainPanel", "Prompt"));
+  receive(msg::GS2U_CurrentTeamNofity{{.m_team_id = 5}});
+  EXPECT_FALSE(sees("Chat_MainPanel", "Prompt"));
+  receive(msg::GS2U_TeamLeaveRet{});
+  EXPECT_TRUE(sees("Chat_MainPanel", "Prompt"));
+}
+
+TEST_F(Talking, AnItemGoesAsALinkAslongAsItsNameStands) {
+  table("Item", "ID Name ItemType Character\n501 Rose 2 3\n");
+  own(501, 1, 2);
+  openChat();
+  for (bool isTouched : {false, true}) {
+    press("Chat_MainPanel", "Btn_Quick");
+    press("Chat_QuickInputPanel", "Items");
+    press("Chat_QuickInputPanel", "Store");
+    press("Chat_QuickInputPanel", "Items/List/0");
+    EXPECT_EQ(read("Chat_MainPanel", "Input"), "[Rose]");
+    type("Chat_MainPanel", "Input", isTouched ? "a [Rose" : "a [Rose]");
+    press("Chat_MainPanel", "Btn_Send");
+    auto request = sent<msg::U2GS_ChatInfo>();
+    EXPECT_EQ(request.m_content, isTouched ? "a [Rose" : "a [%0]");
+    EXPECT_EQ(request.m_ins_list.size(), isTouched ? 0 : 1);
+    tick(9);
+  }
+  press("Chat_MainPanel", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Phrases");
+  press("Chat_QuickInputPanel", "Phrases/List/2");
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hello!") << "phrases go at once";
+}
+
+TEST_F(Talking, LinkedPiecesTellAllOfTheirLines) {
+  table("Item", "ID Name ItemType\n700 Sword 8\n");
+  text("BuffAttributeName3", "Strength");
+  msg::ChatLine line{.m_channelID = Channel_World, .m_senderID = 7};
+  line.m_content = "Look: [%0]";
+  line.m_p1_list = {55, 700, 4, 2};
+  receive(msg::GS2U_ChatInfo{line});
+  openChat();
+  press("Chat_MainPanel", "Lines/0/Link");
+  EXPECT_EQ(sent<msg::U2GS_ViewChatEquip>().m_uid, 55);
+  EXPECT_NE(read("Chat_MainPanel", "Lines/0/Text").find("[Sword]"), std::string::npos);
+  EXPECT_TRUE(isOpen("EquipTips")) << "what the link says shows at once";
+  msg::EquipPiece piece{.m_equid = 55, .m_cfg_id = 700, .m_character = 4, .m_star = 2};
+  piece.m_rand_prop = {{.m_index = 3, .m_value = 120}};
+  const std::string record = toStringNormalize(msg::EquipPiece::shape, &piece, "return ");
+  receive(msg::GS2U_ViewChatEquip{54, record});
+  EXPECT_FALSE(sees("EquipTips", "TipsNode/Sections/0/Lines/0/Value")) << "another one was asked for";
+  receive(msg::GS2U_ViewChatEquip{55, "return {m_cfg_id={},}"});
+  receive(msg::GS2U_ViewChatEquip{55, record});
+  EXPECT_EQ(read("EquipTips", "TipsNode/Sections/0/Lines/0/Value"), "120");
+  press("EquipTips", "Bg");
+  receive(msg::GS2U_ViewChatEquip{55, record});
+  EXPECT_FALSE(isOpen("EquipTips"));
+  line.m_content = "At [#0]";
+  line.m_p1_list = {0, 1250, 525};
+  receive(msg::GS2U_ChatInfo{line});
+  EXPECT_EQ(read("Chat_MainPanel", "Lines/1/Text"), "At ＜12,5>") << "a place isn't taken for a tag";
+}
+
+TEST_F(Talking, WhoReadsFurtherUpStaysThere) {
+  says(Channel_World, "a");
+  openChat();
+  slide("Chat_MainPanel", "Lines", 0);
+  says(Channel_World, "b");
+  says(Channel_Guild, "elsewhere");
+  EXPECT_EQ(read("Chat_MainPanel", "Unread/Text"), "1 new");
+  press("Chat_MainPanel", "Unread");
+  EXPECT_FALSE(sees("Chat_MainPanel", "Unread"));
+  says(Channel_World, "c");
+  EXPECT_FALSE(sees("Chat_MainPanel", "Unread"));
+}
+
+TEST_F(Talking, SettingsHoldAtOnce) {
+  openChat();
+  press("Chat_MainPanel", "Btn_Settings");
+  tick();
+  toggle("Chat_SettingPanel", "Strip/Channel1");
+  says(Channel_World, "a");
+  EXPECT_EQ(GetMiniDataCount(), 0);
+  press("Chat_SettingPanel", "Btn_Default");
+  says(Channel_World, "b");
+  EXPECT_EQ(GetMiniDataCount(), 1);
+  toggle("Chat_SettingPanel", "Strip/Channel1");
+  press("Chat_SettingPanel", "Btn_Quit");
+  inStrip.force({Channel_World});  // as a map does
+  press("Chat_MainPanel", "Btn_Settings");
+  tick();
+  toggle("Chat_SettingPanel", "Strip/Channel1");
+  EXPECT_FALSE(GetShowInMainMenu(Channel_World)) << "it showed that the map had turned it on";
+  inStrip.force({});
+  press("Chat_SettingPanel", "Btn_Quit");
+}
+
+TEST_F(Talking, WhoSpeaksShortlyMaySpeakAgain) {
+  BenefitManager::SetActivityOpenList(498, true);
+  says(Channel_World, "a");
+  press("Chat_MiniPanel", "Mic");
+  tick(1);
+  press("Chat_MiniPanel", "Mic");
+  EXPECT_EQ(GetChannelCD(Channel_World), 0);
+}
+
+TEST_F(Talking, MailsAreReadTakenAndDeleted) {
+  receive(msg::GS2U_NewMailArrive{1, 1});
+  tick();
+  press("MainMenuPanelDy", "Mail");
+  tick();
+  msg::MailHead old{.m_mailID = 5, .m_title = "Old", .m_sendTime = 10},
+      gift{.m_mailID = 6, .m_title = "Gift", .m_sendTime = 20};
+  gift.m_items = {{501, 2}};
+  receive(msg::GS2U_RequestMailHeadRet{{old, gift}});
+  EXPECT_EQ(column("EmailMainPanel", "Mails", "Title"), "Gift|Old");
+  press("EmailMainPanel", "Mails/0");
+  EXPECT_EQ(sent<msg::U2GS_MailOp>().m_mailID, 6);
+  receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
+  press("EmailMainPanel", "Btn_Take");
+  forgetSent();
+  receive(msg::GS2U_NewMailArrive{1, 1});
+  sent<msg::U2GS_RequestMailHead>();
+  receive(msg::GS2U_RequestMailHeadRet{{old, gift, {.m_mailID = 9, .m_sendTime = 30}}});
+  receive(msg::GS2U_MailOpRet{0, EmailManager::take});
+  EXPECT_EQ(EmailManager::mails()[1].m_state, EmailManager::taken)
+      << "another one came ahead of it meanwhile";
+  press("EmailMainPanel", "Btn_DeleteAll");
+  receive(msg::GS2U_MailOneKeyOpRet{0, EmailManager::drop, {5, 6}});
+  EXPECT_EQ(EmailManager::mails().size(), 1);
+  press("EmailMainPanel", "Btn_Quit");
+}
+
+TEST_F(Talking, TheServiceAnswers) {
+  receive(msg::GS2U_GMAnswer{"Ann", "How can I help?"});
+  openChat();
+  press("Chat_MainPanel", "Btn_Settings");
+  tick();
+  press("Chat_SettingPanel", "Btn_Service");
+  EXPECT_EQ(column("CustServicePanel", "Lines", "Text"), "How can I help?");
+  type("CustServicePanel", "Input", "I lost my wolf");
+  press("CustServicePanel", "Btn_Send");
+  EXPECT_EQ(sent<msg::U2GS_GMAsk>().m_content, "I lost my wolf");
+  EXPECT_EQ(CustServiceManger::calcText("<color=#123456>" + std::string(24, 'a') + "</color>bb", 20),
+            "<color=#123456>" + std::string(24, 'a') + "</color>b\nb");
+}
+
+TEST_F(Talking, ActionsAreShownOnceTheyAreUnlocked) {
+  table("Emoji", "ID active Effect CD\n1 [[1,90]] Wave 5000\n2 [[1,10]] Bow 5000\n");
+  receive(msg::GS2U_EmojiList{{2}});
+  openChat();
+  press("Chat_MainPanel", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Btn_Actions");
+  press("EmojiChatPanel", "List/0");
+  EXPECT_EQ(sent<msg::U2GS_SendEmoji>().m_emojiID, 2);
+  press("EmojiChatPanel", "List/1");
+  EXPECT_EQ(floatTexts(), "表情需要90级激活!");
+  receive(msg::GS2U_SendEmojiRet{0, 2});
+  EXPECT_FALSE(isOpen("EmojiChatPanel"));
+}
+
+}  // namespace

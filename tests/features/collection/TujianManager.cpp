@@ -1,0 +1,70 @@
+#include "features/collection/TujianManager.h"
+
+#include "schema/TujianManager.h"
+#include "tests/Game.h"
+
+using namespace TujianManager;
+
+namespace {
+
+struct Cards : InGame {
+  Cards() : InGame(40) {
+    table("IllustrationsBase", "ID Star Quality PlayerLv Order\n101 1 1 40 0\n102 1 1 41 0\n103 1 1 1 1");
+    table("IllustrationsType", "ID BaseID Oder1 Oder2\n4 102 2 1\n4 101 1 2\n4 103 1 1");
+    table("IllustrationsStr",
+          "ID Star StarMax NeedItem Attribute\n101 1 2 [[101,5]] [[1,10]]\n101 2 2 [[101,9]] [[1,30]]\n"
+          "102 1 2 [[102,5]] []");
+    table("IllustrationsQuality",
+          "ID Quality QualityMax NeedItem Attribute\n101 1 2 [[101,3]] []\n101 2 2 [] [[2,7]]");
+    table("IllustrationsJiBan",
+          "ID Level Group NeedStar NeedQualityLv AttrAdd\n1 1 [101] [2] [1] [[1,4]]\n"
+          "2 1 [101,103] [1,1] [1,1] []\n4 1 [101] [1] [1] []");
+  }
+};
+
+TEST_F(Cards, GrowWithPiecesFromTheirBag) {
+  own(101, 9, 17), own(102, 9, 17);
+  EXPECT_EQ(firstToActivate()->id, 101);
+  EXPECT_FALSE(CanTujianActive(*GetDataById(102)));  // one level is missing
+  receive(msg::GS2U_CardAdd{{101, 1, 1}});
+  EXPECT_EQ(firstForStar()->id, 101);
+  receive(msg::GS2U_CardAddStarRet{0, 101, 2});
+  EXPECT_FALSE(AnyCanUpStar());
+  EXPECT_TRUE(AnyCanUpQuality());
+  receive(msg::GS2U_CardAddQualityRet{0, 101, 2});
+  EXPECT_FALSE(CanUp(*GetDataById(101)));
+  EXPECT_EQ(GetAllAttr()[1], 30);
+  EXPECT_EQ(GetAllAttr()[2], 7);
+}
+
+TEST_F(Cards, StandOnTheirPagesOnceKnown) {
+  auto ids = [] {
+    std::string all;
+    for (const auto& card : cardsOf(4)) all += str(card.id % 100);
+    return all;
+  };
+  EXPECT_EQ(ids(), "3");
+  own(102, 1, 17);
+  receive(msg::GS2U_CardSync{{{101, 1, 1}}});
+  EXPECT_EQ(ids(), "312");
+}
+
+TEST_F(Cards, BindOnceAllMembersAreGoodEnough) {
+  receive(msg::GS2U_CardSync{{{101, 1, 1}}});
+  EXPECT_EQ(GetAllJibanTable().size(), 2);  // they end at the first gap
+  EXPECT_FALSE(AnyCanActiveJiban());
+  receive(msg::GS2U_CardSync{{{101, 2, 1}}});
+  EXPECT_TRUE(AnyCanActiveJiban());
+  receive(msg::GS2U_CardFetterActiveRet{0, 1, 1});
+  EXPECT_FALSE(AnyCanActiveJiban());
+  EXPECT_EQ(GetAllAttr()[1], 34);
+}
+
+TEST_F(Cards, TellTheirQualityByItsLevel) {
+  for (int i = 48; i <= 54; ++i) text(str("TujianNewDesc", i), std::string(1, char('a' + i - 48)));
+  for (auto [level, name] :
+       {std::pair{0, ""}, {1, "a1"}, {2, "b1"}, {4, "b3"}, {5, "c1"}, {19, "g3"}, {20, ""}})
+    EXPECT_EQ(GetNameDescByQuality(level), name) << level;
+}
+
+}  // namespace

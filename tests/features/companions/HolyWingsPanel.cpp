@@ -1,0 +1,29 @@
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/companions/HolyWingsManager.h"
+#include "features/player/PlayerInfoManager.h"
+#include "tests/Game.h"
+
+using namespace HolyWingsManager;
+
+TEST_F(InGame, HolyWingsAndTheirRunesAreWornInBagsOfTheirOwn) {
+  table("Item", "ID Name ItemType\n1 Dawn 51\n2 Dusk 51\n3 Spark 52\n9 Dust 2\n");
+  table("ShengYiRune", "ID AttrBase\n3 [[7,50]]\n");
+  opens({362});
+  int64_t wing = own(1), dusk = own(2), rune = own(3, 1, Rune);
+  own(9);
+  EXPECT_EQ(CurrWearHolyWing(), 0);
+  PlayerInfoManager::Open(7);
+  tick();
+  auto moves = [&](std::string_view node, std::string_view button, int64_t id, int64_t from, int64_t to) {
+    press("HolyWingsPanel", node);
+    press("HolyWingsTips", button);
+    EXPECT_EQ(sent<msg::U2GS_item_bag_transfer>(), (msg::U2GS_item_bag_transfer{from, {id}, to}));
+    receive(msg::GS2U_item_bag_transfer{0, from, {id}, to});
+  };
+  moves("Bag/0/Icon/UIItem/Image1", "Wear", wing, 1, 33);
+  EXPECT_EQ(CurrWearHolyWing(), 1);
+  EXPECT_EQ(GetTargetBagItemList(Wings)[0].m_id, dusk);
+  moves("Bag/1/Icon/UIItem/Image1", "Wear", rune, 34, 35);
+  moves("Worn/0/Icon/UIItem/Image1", "Take off", wing, 33, 1);
+  EXPECT_EQ(CurrWearHolyWing(), 0);
+}

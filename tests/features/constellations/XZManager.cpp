@@ -1,0 +1,145 @@
+#include "features/constellations/XZManager.h"
+
+#include "features/constellations/XZManager/Guards.h"
+#include "features/constellations/XZManager/Skills.h"
+#include "features/start/MsgManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "schema/BenefitManager.h"
+#include "schema/MountManagerNew.h"
+#include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+using namespace XZManager;
+
+namespace {
+
+constexpr int64_t lion = 1930201, heron = 1930202, hydra = 1930203, dust = 901;
+
+// The hydra lacks a row. The lion and the heron take mounts in their first two places.
+struct Constellations : Game {
+  Constellations() {
+    std::string weights = "[10]";
+    for (int64_t i = 0; i < 54; ++i) weights += ",[10]";
+    table("globalSetupText", str("ID\tParam2\nFightValuePara\t[", weights, "]\n"));
+    table("ConstellationBase",
+          "ID Open Rank Consume InitStar\n1930203 1 1 [901,1] 1\n1930202 1 3 [] 1\n1930201 1 2 [901,2] 1");
+    table(
+        "ConstellationStar",
+        "ID Star StarMax NeedItem UnlockGuardPosit\n"
+        "1930201 1 3 [901,3] 1\n1930201 2 3 [901,4] 2\n1930201 3 3 [] 2\n1930202 1 3 [] 1\n1930203 1 3 [] 1");
+    std::string guards = "ID GuardOrder GuardType GuardGrade\n1930203 1 1 0\n";
+    for (int64_t id : {lion, heron})
+      for (int64_t position = 1; position <= 4; ++position)
+        guards += str(id, " ", position, " ", position < 3 ? 1 : 3, " ", position == 2 ? 1 : 0, "\n");
+    table("ConstellationGuard", guards);
+    table("ConstellationSkill",
+          "ID GuardStar SkillId DefSkill\n"
+          "1930201 0 [[1,71,0,1,0,1],[1,72,0,1,0,2],[1]] [81,82,83]\n"
+          "1930201 5 [[1,71,0,2,0,1],[1,72,0,2,0,2]] [81,82]\n1930202 0 [] []\n1930203 0 [] []");
+    table("ConstellationSkillHole", "ID NeedWay MountLv NeedItem\n1 1 2 [[2,1,50]]\n2 2 3 []\n3 1 1 []");
+    table("MountBaseNew",
+          "ID Open RareType StarIniti AttrBase\n11 1 0 0 [[1,100]]\n12 1 1 0 [[1,300]]\n13 1 0 0 [[1,200]]");
+    PushCallFunction("Variant.Init");
+    MsgManager::initGlobalMsg();
+    receive(msg::GS2U_VariantDataSet{1, {{150, 10000}, {151, 10000}}, {}});  // attributes count in full
+    opens({325});
+    receive(msg::GS2U_ActivityOpenList{{{436}}});
+  }
+  void own(int64_t item, int64_t count) {
+    receive(msg::GS2U_item_bag_change{.m_bag_type = 1, .m_update_item_list = {{1, item, count}}});
+  }
+  void is(int64_t id, int64_t star, List<msg::GuardSlot> guards = {}) {
+    receive(msg::GS2U_constellation_info{{{.m_id = id, .m_star = star, .m_guard = guards}}, {}});
+  }
+  void mounts(List<std::pair<int64_t, int64_t>> stars) {
+    msg::GS2U_MountNewUpdate news;
+    for (const auto& [id, star] : stars) news.m_list.push_back({.m_id = id, .m_level = 1, .m_star = star});
+    receive(news);
+  }
+};
+
+TEST_F(Constellations, WhatIsDamagedCostsOnlyItself) {
+  ASSERT_EQ(allTable().size(), 2);
+  receive(msg::GS2U_constellation_info{{{.m_id = hydra, .m_star = 1},
+                                        {.m_id = heron, .m_star = 9, .m_guard = {{0, 5}, {5, 5}, {2, 0}}},
+                                        {.m_id = lion, .m_star = 2}},
+                                       {{.m_position = 9}, {.m_position = 1}}});
+  EXPECT_EQ(GetXZTotalStar(), 11);
+  EXPECT_FALSE(nextStar(*find(heron)).can());
+  EXPECT_EQ(guardAt({heron, 1}), std::nullopt);
+  EXPECT_EQ(guardAt({heron, 2}), 0);
+  EXPECT_EQ(skillHoles().firstFree(), 1);
+}
+
+TEST_F(Constellations, RiseAsLongAsTheNextStarHasAPrice) {
+  EXPECT_EQ(GetCanShowTable(), List<int64_t>{lion});  // the heron appears in the next season
+  own(dust, 1);
+  EXPECT_FALSE(IsMainMenuRedPoint());
+  own(dust, 4);
+  EXPECT_TRUE(IsMainMenuRedPoint());
+  receive(msg::GS2U_constellation_up_star_ret{{.m_id = lion}});
+  EXPECT_TRUE(find(lion)->isActive);
+  EXPECT_TRUE(nextStar(*find(lion)).can());
+  receive(msg::GS2U_constellation_update_star{lion, 3});
+  EXPECT_TRUE(nextStar(*find(lion)).isFull());
+  EXPECT_FALSE(IsActiveOrUpStarRedPoint());
+}
+
+TEST_F(Constellations, GuardsAreThoseWhoGuardNothingElse) {
+  is(lion, 3, {{1, 0}, {2, 0}});
+  EXPECT_FALSE(IsGuardRedPoint());
+  EXPECT_EQ(unlockStar({lion, 2}), 3);
+  mounts({{11, 1}, {12, 1}});
+  EXPECT_EQ(candidates({lion, 1}), (List<int64_t>{12, 11}));
+  EXPECT_EQ(candidates({lion, 2}), List<int64_t>{12});  // the other one isn't rare enough
+  EXPECT_TRUE(IsMainMenuRedPoint());
+  is(heron, 1, {{1, 12}});
+  EXPECT_TRUE(IsThisXZGuardPosRedPoint({lion, 1}));
+  EXPECT_FALSE(IsThisXZGuardPosRedPoint({lion, 2}));
+
+  is(heron, 1, {{1, 0}});
+  ReqAllUpGuard(lion);
+  EXPECT_EQ(sent<msg::U2GS_constellation_battle_guard_one>().m_guard_list,
+            (List<msg::GuardSlot>{{2, 12}, {1, 11}}));
+}
+
+TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {
+  is(lion, 2, {{1, 0}, {2, 0}});
+  EXPECT_EQ(skills(*find(lion))[0].skill, 81);
+  mounts({{11, 2}, {12, 3}});
+  is(lion, 2, {{1, 11}});
+  EXPECT_EQ(skills(*find(lion))[0].level, 1);
+  EXPECT_EQ(skills(*find(lion))[1].level, 0);
+  is(lion, 2, {{2, 12}});
+  EXPECT_EQ(skills(*find(lion))[1].level, 2);
+
+  EXPECT_FALSE(IsUnlockSkillHoleRedPoint());  // the third one has no price to show
+  receive(msg::GS2U_currency_update{{.m_id = 1, .m_value = 50}});
+  EXPECT_TRUE(IsUnlockSkillHolePosRedPoint(1));
+  offerSeen(1);
+  EXPECT_FALSE(IsUnlockSkillHoleRedPoint());
+
+  EXPECT_FALSE(IsWearSkillRedPoint());
+  receive(msg::GS2U_constellation_update_skill{{1, 71, lion}});
+  EXPECT_EQ(GetSkillPosInHole(skills(*find(lion))[0]), 1);
+  EXPECT_FALSE(IsWearSkillRedPoint());
+  receive(msg::GS2U_constellation_update_skill{{1, 0, lion}});
+  EXPECT_TRUE(IsWearSkillRedPoint());
+}
+
+TEST_F(Constellations, JumpsLeadToTheirScreensWhileTheyAreOpen) {
+  table("Jump", "ID OpenAction Pram1\n1 325 4\n2 325 5\n3 325 2\n4 325 3");
+  for (int64_t jump : {1, 2, 3, 4}) UIJumpManager::Jump(jump);
+  tick();
+  for (auto screen : {"XZPanel", "XZGuardPanel", "XZSkillPanel", "XZSoulUpPanel", "XZResolvePanel"})
+    EXPECT_TRUE(isOpen(screen)) << screen;
+  wayBackTo(lion).leave();
+  receive(msg::GS2U_ActivityOpenList{{}});
+  EXPECT_FALSE(IsOpen());
+  UIJumpManager::Jump(1);
+  tick();
+  EXPECT_FALSE(isOpen("XZPanel") || isOpen("XZGuardPanel"));
+}
+
+}  // namespace

@@ -1,0 +1,200 @@
+#include "core/timer.h"
+#include "features/couples/CouplingManager.h"
+#include "features/couples/DivorceManager.h"
+#include "features/player/PlayerInfo.h"
+#include "schema/CPRank.h"
+#include "schema/CouplingMainPanel.h"
+#include "schema/GameRankingManager.h"
+#include "schema/LoveTaskPanel.h"
+#include "schema/MyWedding.h"
+#include "schema/SocialManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct CoupleScreens : InGame {
+  CoupleScreens() {
+    table("globalSetup", "ID Param\nOpen_jiehun 1\nLiHunUnilateralDay 3\nLiHunAnswerTime 24");
+    table("globalSetupText",
+          "ID Param2\nDivorceCorr [[1,100],[1,500],[11,50]]\n"
+          "LoveRankTitle_Power1 [[1,72],[0,71]]\nLoveRankTitle_Power2 [[0,71]]\nLoveRankTitle_sendValue4 "
+          "[[73]]");
+    table("title", "ID Icon\n71 Groom\n72 Bride\n73 Guest");
+  }
+  void couple(int64_t state) {
+    receive(msg::GS2U_WeddingInfo{.m_state = state, .m_otherPlayerID = 5, .m_otherPlayerName = "Tom"});
+  }
+  void tomIsAway(double days) {
+    receive(
+        msg::GS2U_FriendsInfo{{{.m_playerID = 5, .m_offlineTime = int64_t(timer::time() - days * 86400)}}});
+  }
+};
+
+TEST_F(CoupleScreens, PartAloneOnlyFromWhoIsLongGone) {
+  using namespace DivorceManager;
+  couple(2);
+  EXPECT_TRUE(canPartAlone()) << "Tom is no friend";
+  tomIsAway(3);
+  EXPECT_FALSE(canPartAlone());
+  tomIsAway(3.1);
+  EXPECT_TRUE(canPartAlone());
+  receive(msg::GS2U_FriendsInfo{{{.m_playerID = 5}}});
+  EXPECT_FALSE(canPartAlone()) << "he is here";
+}
+
+TEST_F(CoupleScreens, PartOnlyIfTheyCanPayWhatIsShown) {
+  using namespace DivorceManager;
+  OpenDivorcePanel();
+  EXPECT_EQ(floatTexts(), "你还没结婚");
+  couple(2);
+  OpenDivorcePanel();
+  press("DivorcePanel", "Btn_Sure");
+  EXPECT_EQ(column("DivorcePanel", "Ways/List", "Cost/Count"), "100|500|50");
+  money(CurrencyType::goldBind, 1000);
+  press("DivorcePanel", "Ways/List/0/Btn_Choose");
+  EXPECT_EQ(floatTexts(), "You can't pay for that.") << "it costs coins";
+  sent<msg::U2GS_requestFriendInfo>();
+  EXPECT_TRUE(sentNothing());
+  money(CurrencyType::money, 100);
+  part(inPeace);
+  EXPECT_EQ(sent<msg::U2GS_DivorceAgreement>().m_type, inPeace);
+
+  couple(1);
+  OpenDivorcePanel();
+  EXPECT_EQ(read("DivorcePanel", "Warning/Title"), "悔婚");
+  press("DivorcePanel", "Btn_Sure");
+  EXPECT_TRUE(sentNothing()) << "the setup has no such way";
+}
+
+TEST_F(CoupleScreens, HearWhatHasBecomeOfThem) {
+  auto notice = [this](int64_t type) {
+    receive(msg::GS2U_DivorceNotify{.m_type = type, .m_name = "Tom"});
+    tick();
+  };
+  couple(2);
+  receive(msg::GS2U_DivorceAgreementRet{.m_state = 2});
+  tick();
+  EXPECT_FALSE(isOpen("RedConfirmUI")) << "nobody was asked";
+  receive(msg::GS2U_GenInviteNotice{.m_type = 3, .m_fromid = 5, .m_fromName = "Tom"});
+  receive(msg::GS2U_DivorceAgreementRet{.m_state = 1});
+  EXPECT_EQ(floatTexts(), "你已经和Tom离婚") << "whoever asked";
+  for (auto [type, text] :
+       {std::pair(10, "Tom doesn't want to part."), std::pair(11, "Tom hasn't answered in time."),
+        std::pair(12, "Tom has taken the question back.")}) {
+    notice(type);
+    press("MainMenuPanelDy", "About your marriage");
+    EXPECT_EQ(read("DivorceResultPanel", "Text"), text);
+    press("DivorceResultPanel", "Btn_Quit");
+  }
+  EXPECT_TRUE(sentNothing());
+  notice(4);
+  EXPECT_TRUE(sees("MainMenuPanelDy", "Your partner wants to part"));
+  press("MainMenuPanelDy", "You are free again");
+  EXPECT_EQ(read("DivorceCertificatePanel", "Text"), "You and Tom are no longer engaged.");
+  press("DivorceCertificatePanel", "Btn_Quit");
+  sent<msg::U2GS_DivorceNotifyConfirm>();
+  notice(3);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "Your partner wants to part"));
+}
+
+TEST_F(CoupleScreens, SeeBothPartnersAndTheirWay) {
+  text("LOVEMain_DESC65", "with {0}");
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{101, 2}}});
+  CouplingManager::OpenPanel();
+  EXPECT_TRUE(sees("CouplingMainPanel", "CP_Single"));
+  couple(1);
+  EXPECT_FALSE(sees("CouplingMainPanel", "CP_Single"));
+  receive(msg::GS2U_GetWeddingParnterLookInfoRet{.m_name = "Tom", .m_career = 1004});
+  EXPECT_EQ(read("CouplingMainPanel", "Groom/Title"), "with <color=#FF6400>Tom</color>");
+  EXPECT_TRUE(sees("CouplingMainPanel", "Steps/1/Done"));
+  EXPECT_FALSE(sees("CouplingMainPanel", "Steps/2/Done"));
+  press("CouplingMainPanel", "Steps/4");
+  EXPECT_TRUE(isOpen("CouplesProcedural_4HZSX"));
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{101, 6}}});
+  CouplingManager::CouplingMainPanel.Hide();
+  CouplingManager::OpenPanel();
+  EXPECT_FALSE(sees("CouplingMainPanel", "Steps"));
+}
+
+TEST_F(CoupleScreens, ReadAboutTheWholeWay) {
+  int64_t back = 0;
+  CouplingManager::OpenWeddingDocument([&] { ++back; });
+  EXPECT_EQ(column("WeddingDocument", "Sections", "Heading"),
+            "Grow close|Our love tasks|The wedding|The cruise|Life as a couple");
+  EXPECT_EQ(column("WeddingDocument", "Sections/2/Lines", "Name"), "Book|Invite|Marry");
+  press("WeddingDocument", "Btn_Go");
+  EXPECT_EQ(back, 1);
+}
+
+TEST_F(CoupleScreens, ReadTheirHistory) {
+  for (int64_t i = 1; i <= 21; ++i) text(str("MYLove_Desc", i), str(i, ":{2}"));
+  CouplingManager::OpenMyWedding({2});
+  msg::GS2U_sendMarriageInfo facts;
+  for (auto [type, how] : std::initializer_list<std::pair<int64_t, int64_t>>{
+           {1, 1}, {1, 4}, {2, 3}, {3, 0}, {4, 1}, {5, 2}, {6, 0}, {6, 1}, {7, 6}, {8, 1}})
+    facts.m_marriage_list.push_back({.m_type = type, .m_param_list = {how}});
+  receive(facts);
+  std::string told = column("MyWedding", "MyWeddingPanel2/List", "");
+  EXPECT_EQ(told, "1: |6: |7:|8:A quiet wedding|9:A royal wedding|11: |21: ");
+}
+
+TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
+  table("LoveTask",
+        "ID ResetType CondPara1 CondPara2 Award AwardTitle\n"
+        "1 1 1 2 [[0,2,5,0,10],[1001,2,6,0,10]] 0\n2 1 2 1 [] 71\n3 1 6 0 [] 0\n4 0 2 3 [] 0\n5 1 5 1 [] 0");
+  CouplingManager::OpenLoveTaskPanel({});
+  EXPECT_EQ(column("LoveTaskPanel", "List", "Progress"), "") << "nothing is told yet";
+  receive(msg::GS2U_sendWeddingTaskInfo{
+      .m_task_list = {2}, .m_dayPro_list = {{1, 5}, {2, 1}}, .m_pro_list = {{2, 1}}});
+  EXPECT_EQ(column("LoveTaskPanel", "List", "Name"),
+            "Win the couples' trial 2 times|Light fireworks on 1 dates|Give your partner 1 flowers");
+  tick(86400 - std::fmod(timer::time(), 86400) - 60);
+  tick(1);
+  EXPECT_EQ(read("LoveTaskPanel", "List/1/Left"), "New in 00:00:59");
+  press("LoveTaskPanel", "List/0/Btn_Go");
+  EXPECT_EQ(sent<msg::U2GS_getWeddingTaskReward>().m_id, 1);
+  receive(msg::GS2U_getWeddingTaskRewardResult{.m_result = 9, .m_id = 1});
+  EXPECT_TRUE(sees("LoveTaskPanel", "List/0/Btn_Go")) << "it can still be taken";
+  receive(msg::GS2U_getWeddingTaskRewardResult{.m_id = 1});
+  tick();
+  EXPECT_TRUE(isOpen("CommonAnim"));
+  EXPECT_EQ(column("LoveTaskPanel", "List", "Name"),
+            "Light fireworks on 1 dates|Win the couples' trial 2 times|Give your partner 1 flowers");
+}
+
+TEST_F(CoupleScreens, AreRanked) {
+  CouplingManager::OpenCPRank({1});
+  EXPECT_EQ(sent<msg::U2GS_getWeddingRankInfo>().m_type, 1);
+  text("LOVEMain_DESC134", "our {0}");
+  text("LOVEMain_DESC184", "my {0}");
+  text("LOVEMain_DESC185", "worth {0}");
+  msg::GS2U_sendWeddingRankInfo couples{.m_type = 1, .m_value = 99};
+  for (int64_t rank : {3, 2, 1, 4})
+    couples.m_top_list.push_back({.m_rank = rank,
+                                  .m_bridegroomID = 10 + rank,
+                                  .m_bridegroomName = str("He", rank),
+                                  .m_brideID = rank == 2 ? PlayerInfo::me().id : 20 + rank,
+                                  .m_brideName = str("She", rank)});
+  receive(couples);
+  EXPECT_EQ(column("CPRank", "List", "Name2"), "She1|She2|She3|She4");
+  EXPECT_EQ(column("CPRank", "List", "Rank"), "|||4");
+  EXPECT_EQ(read("CPRank", "Mine/Rank"), "our 2");
+  EXPECT_TRUE(sees("CPRank", "List/0/Title1"));
+  EXPECT_FALSE(sees("CPRank", "List/1/Title1")) << "the bride's is missing";
+
+  press("CPRank", "Guests of the week");
+  EXPECT_EQ(sent<msg::U2GS_GetTopRankInfo>().m_type, 24);
+  EXPECT_FALSE(sees("CPRank", "List"));
+  receive(msg::GS2U_TopRank{.m_type = 25, .m_topPlayers = {{.m_rank = 1, .m_name = "Ann"}}});
+  EXPECT_FALSE(sees("CPRank", "List")) << "that was another ranking";
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{106, 700}}});
+  receive(
+      msg::GS2U_TopRank{.m_type = 24, .m_topPlayers = {{.m_rank = 1, .m_name = "Ann", .m_customInt = {8}}}});
+  EXPECT_EQ(column("CPRank", "List", "First"), "8");
+  EXPECT_TRUE(sees("CPRank", "List/0/Title1"));
+  EXPECT_EQ(read("CPRank", "Mine/Rank"), "my none");
+  EXPECT_EQ(read("CPRank", "Mine/Value"), "worth 700");
+}
+
+}  // namespace

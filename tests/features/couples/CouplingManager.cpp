@@ -1,0 +1,105 @@
+#include "features/couples/CouplingManager.h"
+
+#include "features/couples/wedding/MarryManager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "tests/features/couples/Palace.h"
+
+using namespace CouplingManager;
+
+namespace {
+
+struct Couples : Palace {
+  Couples() : Palace("Open_jiehun 5\n", "LoveRankTitle2 [[0,501],[1,502]]\n") {}
+  void serverOpened(int64_t time) {
+    receive(
+        msg::GS2U_VariantDataSetAll{.m_variant_type = 3, .m_info_list = {{.m_index = 3, .m_value = time}}});
+  }
+};
+
+TEST_F(Couples, OnlyTheLastWayIsWalkedAndOnlyOnce) {
+  logIn();
+  GoYueLaoGongWithEvent(LoveTree);
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, palace);
+  GoYueLaoGongWithEvent(Wedding);
+  EXPECT_FALSE(menuShows("What is here"));
+  enter(palace);
+  ASSERT_TRUE(menuShows("What is here"));
+  text("Yingqin_text1", "Hello, you two");
+  press("MainMenuPanelDy", "What is here");
+  tick();
+  EXPECT_EQ(read("NpcDialoguePanel", "Content"), "Hello, you two");
+  EXPECT_TRUE(logged("NPC信息是空的"));
+
+  enter(city);
+  enter(palace);
+  EXPECT_FALSE(menuShows("What is here"));
+}
+
+TEST_F(Couples, AllOfItOpensSomeDaysAfterTheServer) {
+  logIn();
+  text("Jiehun_no6", "No proposals yet");
+  serverOpened(now - 4 * day + 1);
+  EXPECT_FALSE(IsOpen());
+  openGuide(2);
+  EXPECT_EQ(floatTexts(), "No proposals yet");
+  serverOpened(now - 4 * day);
+  EXPECT_TRUE(IsOpen());
+}
+
+TEST_F(Couples, WhoeverIsMissingFromTheGuestsIsARedDot) {
+  logIn();
+  auto told = [&](bool isInvited) {
+    receive(msg::GS2U_WeddingInviteList{.m_askInviteList = {{.m_playerID = 9, .m_isInvited = isInvited}}});
+    return InvitationRed();
+  };
+  couple(2, 2, now, now + hour);
+  EXPECT_FALSE(told(false)) << "there is no invitation to send";
+  CheckInvitationRed();
+  EXPECT_TRUE(sentNothing());
+
+  own(invitationItem, 1);
+  EXPECT_TRUE(told(false));
+  EXPECT_FALSE(told(true));
+  couple(2, 1, now, now + hour);
+  EXPECT_FALSE(told(false)) << "a quiet wedding has no guests";
+  couple(2, 2, now, now);
+  EXPECT_FALSE(told(false)) << "it is over";
+
+  tick(61);
+  headless::net::sent().clear();
+  CheckInvitationRed();
+  CheckInvitationRed();
+  sent<msg::U2GS_WeddingInviteList>();
+  EXPECT_TRUE(sentNothing()) << "once a minute is enough";
+}
+
+TEST_F(Couples, TheNextWeddingIsCountedDownTo) {
+  logIn();
+  text("AutoExport1371", "Under way");
+  EXPECT_EQ(GetNextMarryTimeString(), "");
+  receive(
+      msg::GS2U_sendReservationRecord{.m_res_list = {{.m_orTime = now - 5}, {.m_orTime = now + 2 * hour}}});
+  EXPECT_EQ(GetNextMarryTimeString(), "02:00:00");
+  wedding(MarryManager::cruise);
+  EXPECT_EQ(GetNextMarryTimeString(), "Under way");
+}
+
+TEST_F(Couples, OnlyTheFirstThreeOfARankingHaveTitles) {
+  EXPECT_EQ(GetTitle("LoveRankTitle", 1, 2), 502);
+  EXPECT_EQ(GetTitle("LoveRankTitle", 2, 2), 0);
+  EXPECT_EQ(GetTitle("LoveRankTitle", 0, 4), 0);
+}
+
+TEST_F(Couples, RecordsShowWhatWasHeldAndWhatIsToCome) {
+  logIn();
+  OpenCPRecoder(1);
+  sent<msg::U2GS_getReservationRecord>();
+  receive(msg::GS2U_sendReservationRecord{
+      .m_res_list = {{.m_orTime = now - 5, .m_bridegroomName = "Rob", .m_bridegName = "Lia"},
+                     {.m_orTime = now + hour, .m_bridegroomName = "Tom", .m_bridegName = "Ann"}}});
+  EXPECT_EQ(column("MarryRecoderListPanel", "Weddings", "Names"), "Tom & Ann");
+  press("MarryRecoderListPanel", "Tabs/btn_2");
+  EXPECT_EQ(column("MarryRecoderListPanel", "Weddings", "Names"), "Rob & Lia");
+}
+
+}  // namespace

@@ -1,0 +1,233 @@
+#include "core/Module.h"
+#include "core/timer.h"
+#include "features/couples/CPDateManager.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "headless/GameStates.h"
+#include "headless/Networker.h"
+#include "schema/CouplingManager.h"
+#include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
+#include "schema/SocialManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+constexpr int64_t lake = 2800001, ticket = 1100029, coins = 1;
+
+struct Dates : InGame {
+  Dates() {
+    table("globalSetup", "ID Param\nYuehui_time1 90\nyuehui_chaoshi 60");
+    table("LoveEnga",
+          "ID EverTime MapID PointMax Cost PointFW PointInte EndAward\n"
+          "1 2 2800001 30 [[1100029,1]] [[1,10,1,20,5,2]] [[1,10,20],[2,5,40]] [[9,3]]\n"
+          "2 1 2800001 30 [] [] [] []");
+    text("Yuehui_text13", "{0} asks to {1}");
+  }
+  static int64_t now() { return int64_t(timer::time()); }
+  void asks(int64_t playerId, int64_t intimacy, int64_t end) {
+    receive(msg::GS2U_GenInviteNotice{.m_type = CPDateManager::date,
+                                      .m_fromid = playerId,
+                                      .m_fromName = str("Player", playerId),
+                                      .m_time_out = end,
+                                      .m_info = {{1, intimacy}, {3, 1}}});
+  }
+  void agree(int64_t error = 0) {
+    receive(msg::GS2U_RequestTrystRet{.m_errorCode = error, .m_fromid = 5, .m_trystType = 1});
+  }
+};
+
+TEST_F(Dates, ThePartnerIsAnsweredFirstAndThenTheClosestFriend) {
+  receive(msg::GS2U_WeddingInfo{.m_state = 2, .m_otherPlayerID = 3});
+  asks(1, 500, now());  // too late
+  EXPECT_FALSE(sees("MainMenuPanelDy", "Somebody asks for a date"));
+  asks(5, 30, now() + 50);
+  asks(4, 500, now() + 90);
+  asks(3, 10, now() + 90);
+  tick(0.2);
+  for (auto who : {"Player3", "Player4", "Player5"}) {
+    press("MainMenuPanelDy", "Somebody asks for a date");
+    EXPECT_EQ(read("DateTwoComfirm", "Panel/Text"), str(who, " asks to The lake"));
+    press("DateTwoComfirm", "Panel/Cancel");
+    EXPECT_EQ(sent<msg::U2GS_GenInviteNoticeReply>().m_reply, 0);
+    tick();
+  }
+  EXPECT_FALSE(sees("MainMenuPanelDy", "Somebody asks for a date"));
+
+  asks(5, 30, now() + 50);
+  tick();
+  timer::set_cur_ser_time(double(now() + 60));  // the server's clock may jump
+  press("MainMenuPanelDy", "Somebody asks for a date");
+  EXPECT_FALSE(isOpen("DateTwoComfirm"));
+}
+
+TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
+  asks(5, 30, now() + 50);
+  tick();
+  press("MainMenuPanelDy", "Somebody asks for a date");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
+  CPDateManager::OpenDateTwoComfirm({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
+  EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "已超时");
+  press("DateTwoComfirm", "Panel/OK");
+  EXPECT_EQ(floatTexts(), "副本内不可参加约会，请先回到主城");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick();
+  CPDateManager::OpenDateTwoComfirm({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
+  press("DateTwoComfirm", "Panel/OK");
+  EXPECT_EQ(sent<msg::U2GS_GenInviteNoticeReply>().m_reply, 1);
+  agree();
+  EXPECT_EQ(read("DateOderSuccess", "EstimatedTime"), "你接受了Tom的邀请");
+  tick(5.5);
+  EXPECT_EQ(sent<msg::U2GS_TrystEnter>().m_trystType, 1);
+  headless::net::sent().clear();
+  agree();
+  tick(4);
+  EXPECT_TRUE(isOpen("DateOderSuccess")) << "they try again";
+  tick(1.5);
+  EXPECT_EQ(sent<msg::U2GS_TrystEnter>().m_trystType, 1);
+  tick(3.5);
+  EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(isOpen("DateOderSuccess")) << "nobody was let in";
+}
+
+TEST_F(Dates, AFriendIsChosenAndAsked) {
+  CPDateManager::OpenDateInvite();
+  receive(msg::GS2U_RequestFriendsCanTrystTimesRet{{{1, 0}, {2, 0}, {3, 2}, {4, 0}, {5, 0}, {6, 0}, {7, 0}}});
+  tick();
+  EXPECT_FALSE(sees("CoupleDateInvite", "NoFriends")) << "they aren't known yet";
+  receive(msg::GS2U_WeddingInfo{.m_state = 2, .m_otherPlayerID = 7});
+  constexpr int64_t woman = 1, none = 2;
+  receive(msg::GS2U_FriendsInfo{{
+      {.m_playerID = 1, .m_playerName = "Young", .m_sex = woman, .m_level = 29, .m_intimacyLevel = 900},
+      {.m_playerID = 2, .m_playerName = "Away", .m_sex = woman, .m_level = 30, .m_offlineTime = 5},
+      {.m_playerID = 3, .m_playerName = "Busy", .m_sex = woman, .m_level = 30, .m_intimacyLevel = 800},
+      {.m_playerID = 4, .m_playerName = "Man", .m_level = 30},
+      {.m_playerID = 8, .m_playerName = "Nobody", .m_sex = none, .m_level = 30},
+      {.m_playerID = 5, .m_playerName = "Close", .m_sex = woman, .m_level = 30, .m_intimacyLevel = 9},
+      {.m_playerID = 6, .m_playerName = "Strong", .m_sex = woman, .m_level = 30, .m_fightPower = 9},
+      {.m_playerID = 7, .m_playerName = "Wife", .m_sex = woman, .m_level = 30, .m_offlineTime = 5},
+  }});
+  EXPECT_EQ(column("CoupleDateInvite", "FriendsList", "Name"), "Wife|Close|Strong|Busy|Away|Young");
+  EXPECT_EQ(column("CoupleDateInvite", "FriendsList", "State"),
+            "Offline|||No dates left today|Offline|Level 30 is needed.");
+
+  press("CoupleDateInvite", "FriendsList/1/Btn_Choose");
+  press("CoupleDateInvite", "Invite");
+  EXPECT_TRUE(isOpen("GainWayPanel") || (tick(), isOpen("GainWayPanel"))) << "a ticket is missing";
+  own(ticket);
+  press("CoupleDateInvite", "FriendsList/1/Btn_Choose");  // not her
+  press("CoupleDateInvite", "Invite");
+  EXPECT_EQ(floatTexts(), "Whom do you want to ask?");
+  press("CoupleDateInvite", "FriendsList/2/Btn_Choose");
+  press("CoupleDateInvite", "Invite");
+  const auto asked = sent<msg::U2GS_RequestTryst>();
+  EXPECT_EQ(asked.m_roleidList, List<int64_t>{6});
+  EXPECT_EQ(asked.m_trystType, 1);
+
+  agree(1);
+  EXPECT_EQ(read("DateOneWait", "TimeDown"), "01:30");
+  agree(164006);
+  receive(msg::GS2U_RequestFriendsCanTrystTimesRet{});  // the screen stays as it is
+  EXPECT_FALSE(isOpen("DateOneWait"));
+  agree(1);
+  tick(91);
+  EXPECT_FALSE(isOpen("DateOneWait"));
+  EXPECT_EQ(floatTexts(), "Close doesn't want to.|邀请超时，请稍后尝试");
+
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{65, 2}}});
+  press("CoupleDateInvite", "Invite");
+  EXPECT_EQ(floatTexts(), "No dates left today");
+}
+
+struct OnADate : Dates {
+  OnADate() {
+    receive(msg::GS2U_WeddingInfo{});
+    agree();
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
+    tick();
+    tick(0.2);
+    press("DatingHelp", "Close");
+    money(coins, 50);
+  }
+  void did(int64_t kind, int64_t action, int64_t intimacy = 0) {
+    receive(msg::GS2U_IntimacyAddByTrystRet{
+        .m_addType = kind, .m_param = action, .m_sourcePlayerID = 1, .m_intimacy = intimacy});
+  }
+  std::string points() { return read("DatingPanel", "Intimacy/Text2"); }
+};
+
+TEST_F(OnADate, EachActionHasItsPauseAndItsLimit) {
+  auto light = [this] { press("DatingPanel", "Fireworks/0/Item/UIItem/Image1"); };
+  light();
+  press("DatingPanel", "Deeds/0");
+  EXPECT_EQ(floatTexts(), "The date hasn't begun yet.|The date hasn't begun yet.") << "it hasn't begun";
+  receive(msg::GS2U_TrystStart{});
+
+  for (int64_t i = 0; i < 2; ++i) {
+    light();
+    EXPECT_EQ(sent<msg::U2GS_IntimacyAddByTryst>().m_addType, 1);
+    did(1, 1);
+    light();
+    EXPECT_EQ(floatTexts(), "活动冷却中！");
+    tick(5.5);
+  }
+  light();
+  EXPECT_EQ(floatTexts(), "You have lit all of these.");
+  EXPECT_EQ(read("DatingPanel", "Intimacy1/Text2"), "20");
+
+  press("DatingPanel", "Deeds/0");
+  EXPECT_EQ(sent<msg::U2GS_IntimacyAddByTryst>().m_addType, 2);
+  did(2, 1);
+  tick(0.1);
+  EXPECT_EQ(sent<msg::U2GS_IntimacyAddByTryst>().m_addType, 3) << "whoever began it tells its end";
+  did(3, 1, 50);
+  EXPECT_EQ(points(), "30/30");
+  did(0, 0, 55);
+  EXPECT_EQ(points(), "35/30");
+  tick(10.5);
+  headless::net::sent().clear();
+  press("DatingPanel", "Deeds/1");
+  tick();
+  EXPECT_TRUE(sentNothing());
+  press("NewConfirm", "OK");
+  EXPECT_EQ(sent<msg::U2GS_IntimacyAddByTryst>().m_param, 2);
+
+  did(1, 9);
+  EXPECT_TRUE(logged("entry 8 of a list of 1"));
+}
+
+TEST_F(OnADate, ItEndsWellOrAlone) {
+  tick(60.5);
+  EXPECT_TRUE(isOpen("NewConfirm")) << "nobody came";
+  press("NewConfirm", "End the date");
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  receive(msg::GS2U_TrystStart{});
+  tick();
+  EXPECT_EQ(read("DatingPanel", "Time/Text2"), "00:09:00");
+  receive(msg::GS2U_TrystFinish{.m_type = 1});
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm")) << "the player is leaving already";
+
+  receive(msg::GS2U_DatingIntimacyMax{});
+  tick();
+  press("NewConfirm", "Stay a while");
+  receive(msg::GS2U_DatingIntimacyMax{});
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm")) << "it was told once";
+  did(3, 1, 30);
+  receive(msg::GS2U_TrystFinish{.m_type = 1});
+  EXPECT_FALSE(isOpen("DatingPanel"));
+  tick(2);
+  EXPECT_TRUE(sees("DatingResult", "Rewards/UIItem"));
+  press("DatingResult", "exitBtn");
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+}
+
+TEST_F(Dates, ANewCareerWearsItsOwnFashions) {
+  receive(msg::GS2U_CareerSwitch{.m_errorCode = 5});
+  receive(msg::GS2U_CareerSwitch{});
+  EXPECT_EQ(headless::scene().asked.back(), "UpdatePlayerProps 1004 0 0 0 0");
+}
+
+}  // namespace

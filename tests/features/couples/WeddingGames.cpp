@@ -1,0 +1,149 @@
+#include "core/Module.h"
+#include "features/chat/NewChatManager.h"
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "headless/Asked.h"
+#include "host/VoIPManager.h"
+#include "schema/MarryManager.h"
+#include "schema/NewChatManager.h"
+#include "tests/features/guild/GuildCamp.h"
+
+namespace {
+
+using namespace GuildBonfire;
+
+struct WeddingGames : GuildCamp {
+  WeddingGames() {
+    table("globalSetup", "ID Param\nTalkLevel 10");
+    table("ErrorMessage", "ID ErrorString\n126205 Wrong");
+    table("globalSetupText", "ID Param2\nLoveRedP2 [[1,66,0,100],[2,88,0,200],[3,99,0,300],[4,99,0,400]]");
+    text("RedPackage_From", "From {0}");
+    text("WeddingPlayGame_Title", "Tease the couple");
+    logIn();
+  }
+  void gold(int64_t amount) {
+    receive(msg::GS2U_currency_update{.m_currency = {.m_id = 11, .m_value = amount}});
+  }
+};
+
+TEST_F(WeddingGames, AGuestPaysAndChoosesWhoMustSayWhat) {
+  gold(200);
+  enter(hall);
+  press("BaiTangPanel", "Tease the couple");
+  EXPECT_EQ(column("WeddingPlayGame", "Tiers", "Price"), "100|200|300");
+  press("WeddingPlayGame", "Tiers/1/Btn_Choose");
+  press("GameRedPackage", "Btn_Send");
+  toggle("GameRedPackage", "Tog_Groom");
+  toggle("GameRedPackage", "Tog_Bride");
+  type("GameRedPackage", "Phrase", "");
+  press("GameRedPackage", "Btn_Send");
+  type("GameRedPackage", "Phrase", std::string(41, 'a'));
+  press("GameRedPackage", "Btn_Send");
+  type("GameRedPackage", "Phrase", std::string(40, 'a'));
+  press("GameRedPackage", "Btn_Send");
+  EXPECT_EQ(floatTexts(), "需要指定一人说此红包|请输入红包口令|限制20字以内|婚礼已结束！");
+  EXPECT_FALSE(isOpen("GameRedPackage"));
+  EXPECT_FALSE(isOpen("WeddingPlayGame"));
+
+  OpenWeddingPlayGame();
+  press("WeddingPlayGame", "Tiers/2/Btn_Choose");
+  EXPECT_FALSE(isOpen("WeddingPlayGame")) << "it is too dear";
+}
+
+TEST_F(WeddingGames, ThePartnerTalksItOpenInHalfAMinute) {
+  enter(hall);
+  receive(msg::GS2U_Red_EnvelopeNotify{
+      .m_red_Envelope = {{.m_id = 9, .m_type = ofWedding, .m_sender_name = "Tom", .m_title = "I do!"}}});
+  tick();
+  tick();
+  press("RedPackage", "Btn_Open");
+  EXPECT_EQ(sent<msg::U2GS_WeddingRedEnvelopeSate>().m_id, 9);
+  EXPECT_EQ(read("WeddingGameRedPackage", "Phrase"), "I do!");
+
+  auto understood = [&](int64_t player, std::string_view text) {
+    receive(msg::GS2U_VoiceTextInfo{.m_voiceText = std::string(text), .m_senderID = player});
+  };
+  understood(2, "I do!");
+  understood(1, "");
+  EXPECT_TRUE(sentNothing());
+  understood(1, "I doubt");
+  EXPECT_EQ(sent<msg::U2GS_Red_Envelope_Take>().m_command, "I doubt");
+  receive(msg::GS2U_Red_Envelope_TakeRet{.m_errorCode = 126205});
+  EXPECT_TRUE(isOpen("WeddingGameRedPackage"));
+  tick(20);
+  EXPECT_TRUE(isOpen("WeddingGameRedPackage"));
+  tick(11);
+  EXPECT_FALSE(isOpen("WeddingGameRedPackage"));
+  auto end = sent<msg::U2GS_Red_Envelope_close>();
+  EXPECT_EQ(end.m_close_reason, 2);
+  EXPECT_EQ(end.m_id, 9);
+
+  OpenWeddingGameRedPackage({.m_id = 10});
+  sent<msg::U2GS_WeddingRedEnvelopeSate>();
+  press("WeddingGameRedPackage", "Btn_Quit");
+  EXPECT_EQ(sent<msg::U2GS_Red_Envelope_close>().m_close_reason, 1);
+}
+
+struct Wedding : WeddingGames {
+  void SetUp() override {
+    if (!findModule("MarryManager")) GTEST_SKIP() << "nobody marries here yet";
+  }
+};
+
+TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
+  text("naodongfang_text11", "{0}: {1} for {2}");
+  text("naodongfang_text12", "her");
+  text("naodongfang_text13", "him");
+  receive(msg::GS2U_WeddingCeremonyInfo{
+      .m_playerID1 = 11, .m_playerName1 = "Rob", .m_playerID2 = 12, .m_playerName2 = "Lia", .m_state = 3});
+  enter(hall);
+  auto challenge = [&](int64_t player, int64_t state) {
+    receive(msg::GS2U_WeddingRedEnvelopeNotify{
+        {.m_playerid = player, .m_sender_name = "Tom", .m_money = 66, .m_cmd = "I do!", .m_state = state}});
+    tick();
+  };
+  challenge(99, 1);
+  EXPECT_FALSE(NewChatManager::OnWeddingSay());
+  challenge(11, 1);
+  EXPECT_EQ(read("WeddingRedBoard", "Groom/From"), "Tom: 66 for him");
+  EXPECT_EQ(read("WeddingRedBoard", "Groom/Name"), "Rob");
+  EXPECT_FALSE(sees("WeddingRedBoard", "Bride"));
+  EXPECT_TRUE(NewChatManager::OnWeddingSay());
+  receive(msg::GS2U_WeddingRedEnvelopeNum{.m_info = {{.m_playerid = 12, .m_num = 3}}});
+  tick(10);
+  EXPECT_EQ(read("WeddingRedBoard", "Groom/Left"), "20");
+  challenge(12, 1);
+  EXPECT_EQ(read("WeddingRedBoard", "Bride/Count"), "3");
+  receive(msg::GS2U_VoiceChatInfo{.m_line = {.m_channelID = NewChatManager::Channel_Scene, .m_senderID = 12},
+                                  .m_voiceSeconds = 2});
+  EXPECT_TRUE(sees("WeddingRedBoard", "Bride/Speaks"));
+  tick(3);
+  EXPECT_FALSE(sees("WeddingRedBoard", "Bride/Speaks"));
+
+  challenge(11, 2);
+  EXPECT_TRUE(NewChatManager::OnWeddingSay()) << "the bride has yet to speak";
+  tick(30);
+  EXPECT_FALSE(NewChatManager::OnWeddingSay());
+  EXPECT_FALSE(sees("WeddingRedBoard", "Bride"));
+
+  challenge(12, 1);
+  enter(city);
+  EXPECT_FALSE(NewChatManager::OnWeddingSay()) << "they left the hall";
+}
+
+TEST_F(Wedding, TheChosenPartnerGetsThePhrase) {
+  receive(msg::GS2U_WeddingCeremonyInfo{.m_playerID1 = 11, .m_playerID2 = 12, .m_state = 3});
+  gold(100);
+  OpenWeddingPlayGame();
+  press("WeddingPlayGame", "Tiers/0/Btn_Choose");
+  toggle("GameRedPackage", "Tog_Bride");
+  type("GameRedPackage", "Phrase", "I do!");
+  press("GameRedPackage", "Btn_Send");
+  auto envelope = sent<msg::U2GS_Red_Envelope>();
+  EXPECT_EQ(envelope.m_targetID, 12);
+  EXPECT_EQ(envelope.m_command, "I do!");
+  EXPECT_EQ(envelope.m_param, 1);
+  receive(msg::GS2U_Red_EnvelopeRet{});
+  EXPECT_FALSE(isOpen("WeddingPlayGame"));
+}
+
+}  // namespace

@@ -1,0 +1,145 @@
+#include "features/couples/fights/LoverFightManager.h"
+
+#include "core/Module.h"
+#include "core/timer.h"
+#include "features/player/PlayerInfo.h"
+#include "schema/CrossServerHistoryPanel.h"
+#include "schema/LoverFightTaskPanel.h"
+#include "schema/TripleHeavenManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace LoverFightManager;
+
+struct LoverFight : InGame {
+  template <class Record>
+  void tells(std::string_view function, const Record& record) {  // as the rooms hand it on
+    callFeature(str("LoverFightManager.", function), {Value::object(record)});
+  }
+  void gather(std::initializer_list<msg::RoomPlayer> players, int64_t master = 8) {
+    tells("GS2U_RoomShortInfo",
+          msg::GS2U_RoomShortInfo{.m_mapAI = 22, .m_masterID = master, .m_playerList = players});
+  }
+  const int64_t me = PlayerInfo::me().id;
+};
+
+TEST_F(LoverFight, ASeasonHasFourWeeks) {
+  const int64_t now = int64_t(timer::time()), week = 7 * 86400;
+  receive(msg::GS2U_GetCoupleFightRet{.m_seasonStartTime = now - week - 5});
+  EXPECT_EQ(lastWeekResetTime(), double(now + week - 5));
+  receive(msg::GS2U_GetCoupleFightRet{.m_seasonStartTime = now - 5 * week});
+  EXPECT_EQ(lastWeekResetTime(), double(now - week));
+}
+
+TEST_F(LoverFight, APairIsAManAndAWoman) {
+  table("CharacterSwitch", "ID Sex\n1 0\n2 1");
+  gather({{.m_playerID = 7}, {.m_playerID = 8}, {.m_playerID = me}});
+  EXPECT_EQ(room()->m_playerList[0].m_playerID, me);
+  EXPECT_EQ(room()->m_playerList[1].m_playerID, 8);
+
+  receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 1});
+  gather({{.m_playerID = me, .m_useCareer = 2}, {.m_playerID = 8, .m_ui_info = {.m_sex = 1}}});
+  forgetSent();
+  press("LoverFightPanel", "Btn_Ready");
+  EXPECT_EQ(floatTexts(), "A couple fights as a man and a woman.");
+  EXPECT_TRUE(sentNothing());
+  gather({{.m_playerID = me, .m_useCareer = 1}, {.m_playerID = 8, .m_ui_info = {.m_sex = 1}}});
+  press("LoverFightPanel", "Btn_Ready");
+  EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2);
+}
+
+TEST_F(LoverFight, TheMasterSendsTheOtherAway) {
+  gather({{.m_playerID = me}, {.m_playerID = 8}});
+  EXPECT_FALSE(sees("LoverFightPanel", "Players/1/Btn_Kick"));
+  gather({{.m_playerID = me}, {.m_playerID = 8}}, me);
+  EXPECT_FALSE(sees("LoverFightPanel", "Players/0/Btn_Kick"));
+  press("LoverFightPanel", "Players/1/Btn_Kick");
+  EXPECT_EQ(sent<msg::U2GS_KickRoomPlayer>().m_playerID, 8);
+  tells("GS2U_KickRoomPlayerResult", msg::GS2U_KickRoomPlayerResult{.m_playerID = 8});
+  EXPECT_EQ(room()->m_playerList.size(), 1);
+  tells("GS2U_KickRoomPlayerResult", msg::GS2U_KickRoomPlayerResult{.m_playerID = me});
+  EXPECT_EQ(floatTexts(), "您被踢出房间");
+  EXPECT_FALSE(isOpen("LoverFightPanel"));
+}
+
+TEST_F(LoverFight, WhoWasCalledInFightsWithoutKnowingTheSeason) {
+  gather({{.m_playerID = me}});
+  EXPECT_FALSE(sees("LoverFightPanel", "Fights"));
+  press("LoverFightPanel", "Btn_Ready");
+  EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2);
+  receive(msg::GS2U_GetCoupleFightRet{});
+  forgetSent();
+  press("LoverFightPanel", "Btn_Ready");
+  EXPECT_TRUE(sentNothing()) << "all of today's fights are fought";
+  floatTexts();
+
+  bool isBack = false;
+  tells("GS2U_DisbandRoom_callback", msg::GS2U_DisbandRoom{});
+  OpenPanel([&] { isBack = true; });
+  gather({{.m_playerID = me}});
+  tells("GS2U_DisbandRoom_callback", msg::GS2U_DisbandRoom{});
+  EXPECT_TRUE(isBack);
+}
+
+TEST_F(LoverFight, ListsTheLastFightsFirst) {
+  auto fight = [this](int64_t time, int64_t winners, int64_t state = 0) {
+    return msg::CoupleFight{time, {{me, "Mira", 1, state}, {8, "Bo", 2}}, winners};
+  };
+  openHistoryPanel();
+  sent<msg::U2GS_CoupleFightRecord>();
+  receive(msg::GS2U_CoupleFightRecordRet{{fight(100, 1), fight(300, 1, hasFled), fight(200, 2)}});
+  EXPECT_EQ(column("CrossServerHistoryPanel", "List", "Text"),
+            "Fled, 0 points|Lost, 5 points|Won, 20 points");
+  press("CrossServerHistoryPanel", "List/2");
+  EXPECT_EQ(read("LoverFightResultPanel", "Result"), "Won!");
+  forgetSent();
+  press("LoverFightResultPanel", "Btn_Quit");
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(LoverFight, TasksGiveTheirAwardsOnce) {
+  table("FightLoveTask", "ID Name CondPara Award\n1 One 1 [[0,2,1,0,10]]\n2 Two 2 []\n3 Three 3 []");
+  gather({{.m_playerID = me}});
+  receive(msg::GS2U_CoupleFightAchievementRed{});
+  EXPECT_TRUE(isTaskRedpoint());
+  press("LoverFightPanel", "Btn_Task");
+  EXPECT_FALSE(isTaskRedpoint());
+  receive(msg::GS2U_GetCoupleFightAchievementRet{{{3, 3, true}, {2, 2}}});
+  EXPECT_EQ(column("LoverFightTaskPanel", "List", "Name"), "Two|One|Three");
+  EXPECT_EQ(column("LoverFightTaskPanel", "List", "Progress"), "2/2|0/1|3/3");
+  press("LoverFightTaskPanel", "List/0/Btn_Take");
+  EXPECT_EQ(sent<msg::U2GS_GainCoupleFightAchievement>().m_id, 2);
+  receive(msg::GS2U_GainCoupleFightAchievementRet{.m_id = 2});
+  EXPECT_FALSE(sees("LoverFightTaskPanel", "List/1/Btn_Take"));
+}
+
+TEST_F(LoverFight, AnInvitationCanBeAnsweredOnceAndNotTooLate) {
+  constexpr std::string_view entry = "Somebody invites you";
+  receive(msg::GS2U_InvatePartnerInfo{{.m_roomID = 3, .m_invitePlayerName = "Rolf"}});
+  receive(msg::GS2U_ThreeHeavenInviteInfo{{.m_roomID = 7, .m_invitePlayerName = "Tom"}});
+  tick();
+  press("MainMenuPanelDy", entry);
+  EXPECT_EQ(read("InviPanel", "Text"), "邀请你一起参加天宫试炼");
+  press("InviPanel", "Btn_Cancel");
+  tick();
+  press("MainMenuPanelDy", entry);
+  EXPECT_TRUE(read("InviPanel", "Name").find("Rolf") != std::string::npos);
+  forgetSent();
+  press("InviPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_JoinRoom>().m_roomID, 3);
+  tick();
+  EXPECT_FALSE(sees("MainMenuPanelDy", entry));
+
+  receive(msg::GS2U_InvatePartnerInfo{{.m_roomID = 3}});
+  tick();
+  press("MainMenuPanelDy", entry);
+  tick(30);
+  EXPECT_TRUE(sees("InviPanel", "Late"));
+  floatTexts();
+  press("InviPanel", "Btn_Sure");
+  EXPECT_EQ(floatTexts(), "邀请过期！");
+  EXPECT_TRUE(sentNothing());
+}
+
+}  // namespace

@@ -1,0 +1,104 @@
+#include "features/couples/keepsakes/KeepSakeManager.h"
+
+#include "features/start/MsgManager.h"
+#include "tests/Game.h"
+
+using namespace KeepSakeManager;
+
+namespace {
+
+struct KeepSakes : InGame {
+  KeepSakes() {
+    table("LoveTokenBase",
+          "ID Name LabelType Condition PoteLvMax PotePro PoteValue\n"
+          "7 Dawn 1 [[1,900,2]] 10 [[0,0,901,2,902,1],[20,0,901,4]] [[10,500],[10,9],[30,1000],[60,1500]]\n"
+          "8 Dusk 2 [[6,30,0]] 10 [] []\n9 Noon 2 [[4,10,0]] 10 [] []");
+    table("LoveTokenLv",
+          "ID Level LevelMax Exp Consume AttrBase\n7 3 5 100 [[903,50]] [[1,1000]]\n7 5 5 0 [] []");
+    table("LoveTokenStar",
+          "ID Star StarMax UpConsume\n7 1 4 [904,1]\n7 2 4 [904,1]\n7 3 4 [904,1]\n7 4 4 [904,1]");
+    table("LoveTokenOLv",
+          "ID Number NumbMax Condition AttrBase\n7 1 2 [[1,3]] [[2,10]]\n7 2 2 [[2,3]] [[2,5]]");
+    MsgManager::initGlobalMsg();
+  }
+  msg::Ring dawn(int64_t level = 3, int64_t star = 1) {
+    return {.m_ringID = 7, .m_level = level, .m_exp = 40, .m_star = star, .m_partnerLevel = 2};
+  }
+};
+
+TEST_F(KeepSakes, DotsTellWhatCanBeDone) {
+  receive(msg::GS2U_RingList{{dawn()}});
+  EXPECT_EQ(ResultRedPointByIndex(), 0);
+  own(903);
+  DataAssortment();
+  EXPECT_EQ(ResultRedPointByIndex(), 0);  // 50 of the 60 that are missing
+  own(903, 2);
+  DataAssortment();
+  EXPECT_EQ(ResultRedPointByIndex(), 1);
+
+  own(904);
+  receive(msg::GS2U_RingList{{dawn(5, 3)}});
+  EXPECT_FALSE(mainMenuPanelRedPoint());  // the last star is raised without a dot
+  EXPECT_TRUE(nextStar(*ring(7)).can());
+  OpenMainPanel(2);
+  tick();
+  EXPECT_TRUE(sees("KeepSakePanel", "StarPage/Btn_Up"));
+  press("KeepSakePanel", "Tabs/btn_2");
+  EXPECT_FALSE(sees("KeepSakePanel", "StarPage")) << "the player hasn't that ring yet";
+  own(901, 10), own(902, 5);
+  DataAssortment();
+  EXPECT_TRUE(mainMenuPanelRedPoint());  // waking attributes takes five times the cost
+}
+
+TEST_F(KeepSakes, ConditionsUnlockRings) {
+  receive(msg::GS2U_RingList{});
+  receive(
+      msg::GS2U_WeddingRingGetActiveConditionRet{{{.m_key = 6, .m_value = 30}, {.m_key = 4, .m_value = 9}}});
+  EXPECT_EQ(ResultRedPointByIndex(), 0);
+  receive(msg::GS2U_WeddingRingGetActiveConditionRet{{{.m_key = 6, .m_value = 30, .m_param = 1}}});
+  EXPECT_EQ(ResultRedPointByIndex(), 2);
+  own(900, 2);
+  DataAssortment();
+  EXPECT_EQ(ResultRedPointByIndex(), 1);
+
+  opens({119});
+  OpenMainPanel(1, 2);
+  tick();
+  press("KeepSakePanel", "Rings/1");
+  receive(msg::GS2U_WeddingRingGetActiveConditionRet{{{.m_key = 4, .m_value = 9}}});
+  EXPECT_NE(read("KeepSakePanel", "Progress").find("9/10"), std::string::npos);
+  forgetSent();
+  press("KeepSakePanel", "Btn_Active");
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_WeddingRingGetActiveConditionRet{{{.m_key = 4, .m_value = 10}}});
+  press("KeepSakePanel", "Btn_Active");
+  EXPECT_EQ(sent<msg::U2GS_RingActive>().m_ringID, 9);
+}
+
+TEST_F(KeepSakes, ANewRingShinesBeforeItsCard) {
+  table("LoveTokenBase",
+        "ID Name LabelType Condition\n7 Dawn 1 [[2,0,0]]\n8 Dusk 2 [[2,0,0]]\n9 Noon 2 [[2,0,0]]");
+  receive(msg::GS2U_RingList{{{.m_ringID = 9}}});
+  OpenMainPanel();
+  tick();
+  EXPECT_EQ(read("KeepSakePanel", "Name"), "Noon") << "that the player has";
+  receive(msg::GS2U_RingAdd{{{.m_ringID = 7}, {.m_ringID = 8}}});
+  tick(2);
+  EXPECT_FALSE(isOpen("RingsCombActive"));
+  receive(msg::GS2U_RingAdd{{{.m_ringID = 8}}});
+  tick(1);
+  EXPECT_FALSE(isOpen("RingsCombActive"));
+  tick(1);
+  EXPECT_EQ(read("RingsCombActive", "Name"), "Dusk");
+}
+
+TEST_F(KeepSakes, BothRingsAdd) {
+  for (auto [potential, percent] : {std::pair{0, 0}, {5, 3}, {10, 5}, {20, 10}, {45, 23}, {60, 30}, {70, 35}})
+    EXPECT_EQ(Compute(7, potential), percent) << potential;
+  receive(msg::GS2U_RingList{{dawn()}});
+  EXPECT_EQ(attributes()[2], 5);
+  receive(msg::GS2U_OnPartnerRingLevelUp{7, 3});
+  EXPECT_EQ(attributes()[2], 15);
+}
+
+}  // namespace

@@ -1,0 +1,132 @@
+#include "features/couples/trial/LoversManager.h"
+
+#include "core/timer.h"
+#include "features/player/PlayerInfo.h"
+#include "features/start/MsgManager.h"
+#include "schema/BenefitManager.h"
+#include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct Lovers : InGame {
+  Lovers() : InGame(40) {}
+};
+
+struct Trial : Game {
+  Trial() {
+    table("globalSetup", "ID Param\nCoupleFB_Gather 40\nCoupleFB_GatherMoney 10");
+    text("CoupleFB_NewDesc38", "above {0}");
+    MsgManager::initGlobalMsg();
+  }
+  void is(int64_t level, int64_t gold) {
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = level});
+    receive(msg::GS2U_currency_list{{{CurrencyType::goldBind, gold}}});
+  }
+};
+
+TEST_F(Trial, MergesRunsWhenItCan) {
+  using namespace LoversManager;
+  is(40, 50);
+  counts() = {0, 3};
+  runs().merges = true;
+  EXPECT_FALSE(runs().CheckMerger(true));  // at the level itself
+  EXPECT_EQ(floatTexts(), "above 40");
+  runs().count = 3;
+  is(41, 19);
+  EXPECT_FALSE(runs().CheckMerger(false));
+  is(41, 20);
+  EXPECT_TRUE(runs().CheckMerger(false));
+  counts().m_fightCount = 2;
+  EXPECT_FALSE(runs().CheckMerger(false));
+
+  runs().merges = false;
+  RequestMerge();
+  EXPECT_EQ(sent<msg::U2GS_mergeFightCount>().m_mergeTimes, 1);
+}
+
+TEST_F(Trial, GivesByCareerAndLevel) {
+  using namespace LoversManager;
+  table("QingLvShiLianAward",
+        "ID Award OrderReward\n1901001 "
+        "[[0,0,1,7001,1,0,10000],[1,0,1,7001,0,0,10000],[1,0,2,3,0,0,500],[1,9,1,7002,0,0,10000]] "
+        "[[50,0],[80,1]]");
+  auto items = [](const Gains& gains) {
+    std::string ids;
+    for (const auto& gain : gains) ids += str(gain.m_itemId, " ");
+    return ids;
+  };
+  is(49, 0);
+  EXPECT_EQ(items(allAwards()), "7001 1003 ");
+  EXPECT_EQ(items(sureAwards()), "") << "below the first group";
+  is(79, 0);
+  EXPECT_EQ(sureAwards()[0].m_bind, 1);
+  is(80, 0);
+  EXPECT_EQ(items(sureAwards()), "7001 ");
+}
+
+TEST_F(Lovers, TheTrialOpensWithItsNewsButNotForCountsAlone) {
+  const msg::GS2U_sendDungeonCoupleInfo news{.m_maxFightCount = 2};
+  LoversManager::ReqDataInfo_LoversBuy();
+  receive(news);
+  tick();
+  EXPECT_FALSE(isOpen("LoversDungeonPanel"));
+  bool isBack = false;
+  LoversManager::RequestMainPanelInfo([&] { isBack = true; });
+  receive(news);
+  tick();
+  receive(news);  // a second time, which changes nothing
+  tick();
+  press("LoversDungeonPanel", "Btn_Quit");
+  EXPECT_TRUE(isBack);
+  receive(news);
+  tick();
+  EXPECT_TRUE(isOpen("LoversDungeonPanel"));
+}
+
+TEST_F(Lovers, TheTrialTakesItsScreensAlongAndComesBackFromTheCard) {
+  opens({255});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{197}}});
+  bool isBack = false;
+  LoversManager::RequestMainPanelInfo([&] { isBack = true; });
+  receive(msg::GS2U_sendDungeonCoupleInfo{.m_maxFightCount = 3});
+  tick();
+  toggle("LoversDungeonPanel", "Tog_Merge");
+  EXPECT_TRUE(isOpen("MergeNumberPanel"));
+  press("LoversDungeonPanel", "Btn_Card");
+  tick();
+  EXPECT_FALSE(isOpen("MergeNumberPanel"));
+  press("LoversMonthCardPanel", "Btn_Quit");
+  receive(msg::GS2U_sendDungeonCoupleInfo{.m_maxFightCount = 3});
+  tick();
+  EXPECT_FALSE(isBack);
+  press("LoversDungeonPanel", "Btn_Quit");
+  EXPECT_TRUE(isBack);
+}
+
+TEST_F(Lovers, ACardGivesWhatWasNotTaken) {
+  using namespace LoversManager;
+  receive(msg::GS2U_CPMonthCardInfoSync{.m_expire_time = int64_t(timer::time()) + 9, .m_award_info = 2});
+  EXPECT_TRUE(card().lasts() && card().tookOnce && !card().tookToday);
+  receive(msg::GS2U_CPMonthCardAward{.m_award_type = 2});
+  EXPECT_TRUE(card().tookToday);
+  receive(msg::GS2U_CPMonthCardInfoSync{.m_award_info = 1});
+  EXPECT_FALSE(card().lasts() || card().tookOnce || card().tookToday);
+}
+
+TEST_F(Lovers, WhoeverPaysForTheCardHasTheMoney) {
+  table("MonthCardLovers", "ID Intimacy Price\n1 520 [0,60]");
+  forgetSent();
+  receive(msg::GS2U_CPMonthCardRequest{.m_target = 1});
+  tick();
+  money(CurrencyType::goldBind, 59);
+  press("MainMenuPanelDy", "A card for two?");
+  press("ConfirmUI", "Btn_Sure");
+  EXPECT_TRUE(sentNothing());
+  money(CurrencyType::goldBind, 60);
+  LoversManager::buyCard();
+  sent<msg::U2GS_CPMonthCardBuy>();
+}
+
+}  // namespace

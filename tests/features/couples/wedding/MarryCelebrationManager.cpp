@@ -1,0 +1,176 @@
+#include "features/couples/wedding/MarryCelebrationManager.h"
+
+#include "tests/features/couples/Palace.h"
+
+using namespace MarryCelebrationManager;
+
+namespace {
+
+struct Bookings : Palace {
+  Bookings()
+      : Palace("Jiehun_03 9002\n",
+               "Yuyue_dianli [[1,1,39600],[2,2,43200],[3,1,72000],[4,1,32400]]\nYinqin_time1 [[1,1800]]\n"
+               "LoveCereAward [[1,3,50],[2,3,70],[1,1,5],[1,3,20]]\n") {
+    text("Yingqin_text36", "Love tasks first");
+    text("Yingqin_text38", "Quiet");
+    text("Yingqin_text44", "+{0}");
+    text("Yingqin_text64", "Taken");
+    text("Yingqin_text89", "Today");
+    text("Yingqin_text97", "Now on ");
+    text("Yingqin_text105", "{0}/{1} {2}:{3}");
+    text("LOVEMain_DESC161", "Nothing booked");
+    text("doudizhu_text", "Early");
+    text("MainMenu_WeddingOrder", "News of your wedding");
+  }
+};
+
+TEST_F(Bookings, AFreeHourIsBookedAndBothHearOfIt) {
+  logIn(palace);
+  couple(1);
+  openMarryOrderCelebrationPanel();
+  EXPECT_EQ(box(), "Love tasks first");
+
+  couple(2);
+  openMarryOrderCelebrationPanel();
+  tick();
+  press("MarryOrderCelebration", "Kinds/0/Btn_Choose");
+  EXPECT_EQ(sent<msg::U2GS_WeddingOrderList>().m_type, 1);
+  receive(msg::GS2U_WeddingOrderList{.m_orderList = {{.m_beginTime = now + 10 * hour, .m_number = 3}}});
+  tick();
+  EXPECT_EQ(column("OrderMarryTimePanel", "Slots", "Time"), "11:00|20:00") << "nine has passed";
+  EXPECT_TRUE(sees("OrderMarryTimePanel", "Slots/1/Taken"));
+  receive(msg::GS2U_WeddingOrderList{.m_orderList = {{.m_beginTime = now + hour, .m_number = 1}}});
+  EXPECT_TRUE(sees("OrderMarryTimePanel", "Slots/0/Taken")) << "somebody was faster";
+  press("OrderMarryTimePanel", "Slots/1/Btn_Order");
+  EXPECT_EQ(sent<msg::U2GS_WeddingOrderApply>().m_beginTime, now + 10 * hour);
+
+  receive(msg::GS2U_WeddingOrderApply{.m_errorCode = 1});
+  tick();
+  press("RedConfirmUI", "确定");
+  EXPECT_EQ(sent<msg::U2GS_WeddingOrderList>().m_type, 1);
+  receive(msg::GS2U_WeddingOrderApply{});
+  EXPECT_EQ(floatTexts(), "预约成功!|+50|+20");
+  const msg::GS2U_WeddingOrderApplyNotify news{.m_name1 = "Tom", .m_name2 = "Mira"};
+  receive(news);
+  sent<msg::U2GS_WeddingOrderReceive>();
+  tick();
+  EXPECT_EQ(read("OrderMarrySendPanel", "Names"), "Tom & Mira");
+  EXPECT_FALSE(isOpen("OrderMarryTimePanel"));
+  press("OrderMarrySendPanel", "Btn_Sure");
+
+  receive(news);  // as the partner hears it
+  ASSERT_TRUE(menuShows("News of your wedding"));
+  press("MainMenuPanelDy", "News of your wedding");
+  tick();
+  EXPECT_TRUE(isOpen("OrderMarrySendPanel"));
+  EXPECT_FALSE(menuShows("News of your wedding"));
+}
+
+TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
+  logIn(palace);
+  couple(2);
+  openOrderCelebrationTimePannel(change);
+  EXPECT_EQ(floatTexts(), "您还未预约过婚礼,无法改期!");
+  EXPECT_TRUE(sentNothing());
+
+  couple(2, 1, now + hour, now + 2 * hour);
+  bool back = false;
+  openOrderCelebrationTimePannel(change, 0, [&] { back = true; });
+  receive(msg::GS2U_WeddingOrderList{});
+  EXPECT_EQ(floatTexts(), "Today");
+  EXPECT_TRUE(back) << "nothing else would show";
+
+  couple(2, 1, now + day, now + day + hour);
+  openOrderCelebrationTimePannel(change);
+  receive(msg::GS2U_WeddingOrderList{});
+  tick();
+  press("OrderMarryTimePanel", "Slots/0/Btn_Order");
+  EXPECT_EQ(sent<msg::U2GS_WeddingOrderModify>().m_number, 1);
+  receive(msg::GS2U_WeddingOrderModify{.m_ceremonyTime = now + hour});
+  EXPECT_EQ(floatTexts(), "改期成功!");
+  EXPECT_FALSE(menuShows("News of your wedding"));
+
+  openOrderCelebrationTimePannel(change);
+  receive(msg::GS2U_WeddingOrderList{});
+  tick();
+  press("OrderMarryTimePanel", "Slots/0/Btn_Order");
+  receive(msg::GS2U_WeddingOrderModify{.m_errorCode = 1});
+  floatTexts();
+  receive(msg::GS2U_WeddingOrderModify{.m_ceremonyTime = now + 3 * hour});  // by the partner
+  ASSERT_TRUE(menuShows("News of your wedding"));
+  press("MainMenuPanelDy", "News of your wedding");
+  EXPECT_EQ(box(), "Now on 3/2 13:0");
+}
+
+TEST_F(Bookings, ItBeginsBesideTheMatchmakerWithBothThere) {
+  logIn(palace);
+  couple(2);
+  prepareStartNotice();
+  EXPECT_EQ(floatTexts(), "Nothing booked");
+  couple(2, 1, now - 1801);
+  prepareStartNotice();
+  EXPECT_EQ(floatTexts(), "Nothing booked") << "its time has passed";
+
+  couple(2, 1, now + hour);
+  struct Case {
+    double x, z;
+    bool apart;
+    std::string_view says;
+  };
+  const Case cases[] = {{8.1, 0, false, "Early|未在月老身边,无法开启婚礼!"},
+                        {0, -6.1, false, "Early|未在月老身边,无法开启婚礼!"},
+                        {-8, 6, true, "Early|伴侣没在附近哦.."},
+                        {8, -6, false, "Early"}};
+  for (const Case& one : cases) {
+    headless::palace() = {{{9002, {one.x, one.z}}}, one.apart};
+    prepareStartNotice();
+    press("RedConfirmUI", "确定");
+    EXPECT_EQ(floatTexts(), one.says);
+  }
+  sent<msg::U2GS_WeddingPrepareRequest>();
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Bookings, BothAgreeToTheStart) {
+  logIn(0);
+  text("Yingqin_text74", "{0} wants to begin");
+  msg::GS2U_WeddingPrepareInfo info{.m_state = 1,
+                                    .m_playerID1 = tom,
+                                    .m_playerName1 = "Tom",
+                                    .m_isConfirm1 = true,
+                                    .m_playerID2 = me,
+                                    .m_confirmEndTime = now + 100};
+  receive(info);
+  tick();
+  EXPECT_FALSE(isOpen("RedConfirmUI")) << "there is no map yet";
+  enter(palace);
+  tick(3);
+  tick();
+  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "Tom wants to begin");
+  press("RedConfirmUI", "同意");
+  ScriptCallHost::TryOpenUIScene("Map", 1000, "");
+  EXPECT_TRUE(sent<msg::U2GS_WeddingPrepareResponse>().m_isAgree);
+
+  info.m_isConfirm2 = true;
+  receive(info);
+  tick();
+  EXPECT_TRUE(isOpen("WeddingStartOpenPanel"));
+  info.m_confirmEndTime = now;
+  receive(info);
+  EXPECT_EQ(floatTexts(), "婚礼已过期,无法开始!");
+  receive(msg::GS2U_WeddingPrepareInfo{.m_state = 6, .m_confirmEndTime = now + 100});
+  tick();
+  EXPECT_TRUE(isOpen("WeddingStartOpenPanel"));
+  EXPECT_FALSE(isOpen("Map"));
+  headless::net::sent().clear();
+  receive(msg::GS2U_WeddingPrepareInfo{.m_state = 5});
+  tick();
+  EXPECT_FALSE(isOpen("WeddingStartOpenPanel"));
+  EXPECT_TRUE(isOpen("Map")) << "it was only hidden";
+  sent<msg::U2GS_WeddingOrderReceive>();
+  receive(msg::GS2U_WeddingPrepareInfo{.m_state = 1, .m_playerID1 = 8, .m_playerID2 = 9});
+  tick();
+  EXPECT_FALSE(isOpen("RedConfirmUI")) << "it is somebody else's";
+}
+
+}  // namespace

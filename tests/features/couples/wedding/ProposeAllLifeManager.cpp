@@ -1,0 +1,136 @@
+#include "features/couples/wedding/ProposeAllLifeManager.h"
+
+#include "features/menu/UITriggerManager.h"
+#include "tests/features/couples/Palace.h"
+
+using namespace ProposeAllLifeManager;
+
+namespace {
+
+struct LoveTasks : Palace {
+  LoveTasks() : Palace({}, "LoveTaskAward [[1,3,1,50],[1,3,7001,2]]\n") {
+    table("Item", "ID Name\n1001 Coins\n7001 Rose");
+    text("Yingqin_text11", "Nobody");
+    text("Yingqin_text14", "Done");
+    text("Yingqin_text15", "book it");
+    text("Yingqin_text17", "{1} before {0}");
+    text("Yingqin_text18", "{0}, then {1}");
+    text("Yingqin_text19", "To {0}");
+  }
+  std::string asked() {
+    std::string all;
+    for (const auto& what : std::exchange(headless::scene().asked, {})) all += what + "|";
+    return all;
+  }
+  void submit(int64_t type, int64_t step) {
+    press("ProposeAllLifeTask", "Btn_Submit");
+    sent<msg::U2GS_SubmitLoveTask>();
+    receive(msg::GS2U_SubmitLoveTaskRet{.m_type = type, .m_step = step});
+    tick();
+  }
+};
+
+TEST_F(LoveTasks, EachStepSaysWhatComesFirst) {
+  logIn(palace);
+  struct Case {
+    int64_t couple, finished, asked;
+    std::string answer;
+  };
+  const Case cases[] = {{0, 0, 1, "Nobody"},
+                        {1, 0, 1, ""},
+                        {1, 0, 2, "许愿池 before 玫瑰园"},
+                        {1, 0, 3, "玫瑰园 before 爱神岛"},
+                        {1, 1, 1, "许愿池, then 玫瑰园"},
+                        {1, 2, 3, ""},
+                        {1, 3, 2, "Done,book it"},
+                        {2, 0, 0, "Done,book it"},
+                        {1, 0, 4, ""}};
+  for (const Case& one : cases) {
+    couple(one.couple);
+    receive(msg::GS2U_SyncLoveTaskStep{one.finished});
+    if (one.asked) openProposeAllLifeTaskPanel(one.asked);
+    else openProposeAllLifePanel();
+    EXPECT_EQ(box(), one.answer) << one.finished << " " << one.asked;
+    EXPECT_EQ(isOpen("ProposeAllLifeTask"), one.answer.empty() && one.asked < 4);
+    ScriptCallHost::TryCloseUIScene("ProposeAllLifeTask");
+  }
+}
+
+TEST_F(LoveTasks, WhatTheirPlacesHideShowsAgain) {
+  logIn(palace);
+  couple(1);
+  ScriptCallHost::TryOpenUIScene("Map", 1000, "");
+  for (auto [place, screen, leave] :
+       {std::tuple(27, "ProposeAllLifeTask", "Btn_Quit"), {28, "RedConfirmUI", "我再想想"}}) {
+    UITriggerManager::showInMainMenu(place);
+    UITriggerManager::onClickTriggerButton();
+    tick();
+    EXPECT_FALSE(isOpen("Map"));
+    press(screen, leave);
+    tick();
+    EXPECT_TRUE(isOpen("Map")) << screen;
+  }
+}
+
+TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
+  logIn(palace);
+  couple(1);
+  openProposeAllLifeTaskPanel(1);
+  tick();
+  EXPECT_EQ(sent<msg::U2GS_WeddingLoveTaskPanelOpen>().m_step, 1);
+  submit(0, 1);
+  EXPECT_FALSE(isOpen("ProposeAllLifeVFXPanel")) << "the partner is still to come";
+  receive(msg::GS2U_SubmitLoveTaskRet{.m_errorCode = 164007});
+  text("AutoExport1079", "Kept");
+  EXPECT_NE(floatTexts(), "");
+
+  asked();
+  submit(2, 1);
+  EXPECT_EQ(asked(),
+            "AddClientBuff 1 0|AddClientBuff 2 0|PlayCinematic penquan|RemoveClientBuff 1 0|"
+            "RemoveClientBuff 2 0|");
+  ASSERT_TRUE(isOpen("ProposeAllLifeVFXPanel"));
+  for (int frame = 0; frame < 201; ++frame) tick();
+  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "许愿池, then 玫瑰园");
+  press("RedConfirmUI", "To 玫瑰园");
+  EXPECT_FALSE(isOpen("ProposeAllLifeTask"));
+  EXPECT_TRUE(isOpen("CommonAnim"));
+  EXPECT_TRUE(menuShows("What is here"));
+
+  receive(msg::GS2U_SubmitLoveTaskRet{.m_type = 2, .m_step = 9});
+  EXPECT_TRUE(logged("no love task 9"));
+  EXPECT_FALSE(bAllLifeTaskOver(2));
+}
+
+TEST_F(LoveTasks, WhoIsCalledComesToTheNextStepOnce) {
+  text("MainMenu_WeddingCall", "Tom calls");
+  logIn();
+  couple(1);
+  receive(msg::GS2U_SyncLoveTaskStep{1});
+  auto called = [&](std::string_view answer) {
+    receiveWeddingCall({.m_type = 4, .m_fromid = tom});
+    EXPECT_TRUE(menuShows("Tom calls"));
+    press("MainMenuPanelDy", "Tom calls");
+    tick();
+    press("WeddingTaskCallPanel", answer);
+    EXPECT_FALSE(menuShows("Tom calls"));
+    receive(msg::GS2U_GenInviteNoticeReplyRet{.m_type = 4});
+    tick();
+    EXPECT_FALSE(isOpen("ProposeAllLifeTask"));
+    enter(palace);
+    return isOpen("ProposeAllLifeTask");
+  };
+  EXPECT_FALSE(called("Btn_Refuse"));
+  enter(city);
+  EXPECT_TRUE(called("Btn_Come"));
+  enter(city);
+  enter(palace);
+  EXPECT_FALSE(isOpen("ProposeAllLifeTask"));
+
+  enter(city);
+  receive(msg::GS2U_SyncLoveTaskStep{3});
+  EXPECT_FALSE(called("Btn_Come"));
+  EXPECT_EQ(box(), "Done,book it") << "there is nothing left to come to";
+}
+
+}  // namespace

@@ -1,0 +1,76 @@
+#include "features/couples/wedding/ProposeMarryManager.h"
+
+#include "schema/ProposeMarryManager.h"
+#include "schema/SocialManager.h"
+#include "tests/features/couples/Palace.h"
+
+using namespace ProposeMarryManager;
+
+namespace {
+
+struct Proposals : Palace {
+  Proposals() {
+    table("ErrorMessage", "ID ErrorString\n164009 Poor\n7 Later");
+    text("Tiqin_text57", "{0} minutes");
+    for (auto stage : {"Waits", "Asks", "OutOfTime", "Refused", "Engaged"})
+      text(str("ProposeMarry_", stage), str(stage, " {0}"));
+  }
+  std::string result() {
+    tick();
+    return isOpen("ProposeMarryResultPanel") ? read("ProposeMarryResultPanel", "Text") : "";
+  }
+};
+
+TEST_F(Proposals, WhoHasProposedWaitsSomeMinutes) {
+  logIn();
+  openProposeMarryPannel();
+  tick();
+  receive(msg::GS2U_FriendsInfo{.m_friendList = {{.m_playerID = tom, .m_playerName = "Tom"}}});
+  press("ProposeMarry", "Friends/0/Btn_Propose");
+  EXPECT_EQ(sent<msg::U2GS_RequestEngage>().m_playerID, tom);
+  receive(msg::GS2U_RequestEngageRet{.m_playerName = "Tom"});
+  EXPECT_EQ(result(), "Waits Tom");
+  EXPECT_FALSE(isOpen("ProposeMarry"));
+
+  for (auto [seconds, text] : {std::pair(1, "2 minutes"), {58, "2 minutes"}, {2, "1 minutes"}}) {
+    tick(seconds);
+    openProposeMarryPannel();
+    EXPECT_EQ(box(), text) << secondsToWait();
+  }
+  tick(60);
+  openProposeMarryPannel();
+  tick();
+  EXPECT_TRUE(isOpen("ProposeMarry"));
+
+  couple(1);
+  openProposeMarryPannel();
+  EXPECT_EQ(box(), "你已定过亲, 请勿重复订婚哦!");
+}
+
+TEST_F(Proposals, TheEndIsToldInItsOwnWords) {
+  logIn();
+  struct Case {
+    int64_t code, state;
+    std::string shows = {}, box = {}, floats = {};
+  };
+  const Case cases[] = {{0, 1, "Engaged"},   {0, 2, "Refused"},       {0, 0, "OutOfTime"},
+                        {0, 3, "OutOfTime"}, {164009, 1, "", "Poor"}, {7, 1, "", "", "Later"}};
+  for (const Case& one : cases) {
+    receive(msg::GS2U_WeddingEngageNotify{.m_errorCode = one.code, .m_state = one.state});
+    EXPECT_EQ(result(), one.shows.empty() ? "" : one.shows + " ");
+    EXPECT_EQ(box(), one.box);
+    EXPECT_EQ(floatTexts(), one.floats);
+  }
+}
+
+TEST_F(Proposals, TheQuestionWaitsUntilThePlayerIsSomewhere) {
+  logIn(0);
+  showPMResultChancePanel({.m_type = 2, .m_fromid = 8, .m_fromName = "Rob"});
+  showPMResultChancePanel({.m_type = 2, .m_fromid = tom, .m_fromName = "Tom"});
+  EXPECT_EQ(result(), "");
+  enter(city);
+  tick(3);
+  EXPECT_EQ(result(), "Asks Tom");
+}
+
+}  // namespace

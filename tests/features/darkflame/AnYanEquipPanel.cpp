@@ -1,0 +1,137 @@
+#include "features/darkflame/AnYanEquipManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/PlayerPrefs.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/cells/CW.h"
+#include "shared/tips/Tips.h"
+#include "tests/Game.h"
+
+using namespace AnYanEquipManager;
+
+namespace {
+
+// Pieces are numbered by place and order: 1102 is a ring of the second order.
+struct DarkFlame : InGame {
+  DarkFlame() {
+    std::string items = "ID DetailedType Order Character BagType ItemType UseParam2\n50 222 0 1 40 2 10\n";
+    std::string bases = "ID DecomposeItem BaseAttribute AnyanAttri PreviewAttribute\n";
+    for (int64_t place = 1; place <= places; ++place)
+      for (int64_t order : {1, 2, 3}) {
+        const int64_t id = place * 100 + order;
+        items += str(id, " ", place, " ", order, " 3 40 55 0\n");
+        bases += str(id, " [[2,37,", order, "]] [1,2] ", order, " []\n");
+      }
+    table("Item", items);
+    table("AnyanEquipBase", bases);
+    table("AnyanEquipAttri",
+          "ID Order Attribute StarScore\n1 1 [[1,10]] 5\n2 1 [[1,99]] 5\n1 2 [[1,20]] 9\n2 2 [[1,99]] 9\n"
+          "1 3 [[1,30]] 20\n2 3 [[1,99]] 20\n7 1 [[3,4]] 50");
+    table("AnyanEquipSuit",
+          "Step TypeID Number Attribute\n1 3 2 [[4,100]]\n2 3 2 [[4,200]]\n3 3 2 [[4,300]]");
+    table("AnyanEquipWash",
+          "ID Step NeedExp WaskAttriColor\n11 1 [[2,37,40]] [[1,5,10,20]]\n11 2 [[2,37,60]] []");
+    table("AnyanEquipWashAward", "TypeID Level WaskAwarkAttri\n2 1 [[5,7]]");
+    opens({386});
+    BenefitManager::SetActivityOpenList(484, true);
+  }
+  void holds(int64_t bag, List<msg::BagItemRecord> pieces) {
+    receive(msg::GS2U_item_bag_change{bag, 100, 0, pieces, {}});
+  }
+};
+
+TEST_F(DarkFlame, TheBestIsWornAndDustNever) {
+  holds(41, {{1, 1102, 1}});
+  holds(40, {{2, 1101, 1}, {3, 1103, 1}, {4, 102, 1}, {5, 50, 9}});
+  EXPECT_EQ(GetOneKeyUidsList().size(), 2);
+  EXPECT_TRUE(canReplace(11) && canReplace(1) && !canReplace(2));
+  receive(msg::GS2U_dark_flame_push_eq_info{{{.m_uid = 2, .m_rand_prop = {7}}}});  // better by its attributes
+  EXPECT_EQ(GetOneKeyUidsList(), (List<int64_t>{2, 4}));
+}
+
+TEST_F(DarkFlame, SuitsCountByTheirLowestPiece) {
+  holds(41, {{1, 1103, 1}});
+  EXPECT_FALSE(suit(kindOf(11)).isActive);
+  holds(41, {{2, 1202, 1}});
+  receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {}}}});
+  receive(msg::GS2U_dark_flame_push_grandmaster_info{{{2, 1, 9}}});
+  const PropertyList all = GetTotalAttrList();
+  EXPECT_EQ(all[4], 200);
+  EXPECT_EQ(all[1], 30 + 20 + 6);  // of each piece only the first attribute
+  EXPECT_EQ(all[5], 7);
+  EXPECT_EQ(GetTotalAanYanAttrValue(), 5);
+}
+
+TEST_F(DarkFlame, ForgingTakesDustAndLeavesAChoice) {
+  holds(41, {{1, 1101, 1}});
+  EXPECT_FALSE(forgeRed(11));
+  money(37, 40);
+  EXPECT_TRUE(forgeRed(11));
+  EXPECT_FALSE(nextForge(1).can());  // nothing is worn there
+  forgeSeen();
+  EXPECT_FALSE(forgeRed(11) || GetMainMenuRedPoint());
+  receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {{1, 12}}}}});
+  EXPECT_TRUE(choiceWaits(11) && GetMainMenuRedPoint());
+  for (const auto& [value, quality] : {std::pair(4, 0), {10, 2}, {25, 3}})
+    EXPECT_EQ(GetForgeAttrColorStr(11, 1, 1, value), CW::WPZ(quality, str(value))) << value;
+}
+
+TEST_F(DarkFlame, WhatIsNoBetterIsBrokenDownUpToTheChosenOrder) {
+  holds(41, {{1, 103, 1}});
+  holds(40, {{2, 101, 1}, {3, 102, 1}, {4, 1101, 1}, {5, 50, 3}, {6, 103, 1}});
+  text("AutoExport487", "up to 2");
+  OpenResolvePanel();
+  tick();
+  EXPECT_EQ(read("AnYanEquipResolvePanel", "Gains/0/Gain"), "+36");  // 1 + 2 + 3 + 3 * 10: no jewels
+  choose("AnYanEquipResolvePanel", "Filters/0", "up to 2");
+  EXPECT_EQ(read("AnYanEquipResolvePanel", "Gains/0/Gain"), "+33");
+  press("AnYanEquipResolvePanel", "Btn_Resolve");
+  EXPECT_EQ(sent<msg::U2GS_dark_flame_eq_break_down>().m_eq_uid_list, (List<int64_t>{5, 2, 3}));
+}
+
+TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBackOnce) {
+  holds(41, {{1, 1101, 1}});
+  money(37, 40);
+  table("Jump", "ID OpenAction Pram1 Pram2\n1 386 2 0\n2 386 1 1");
+  int64_t returns = 0;
+  auto open = [&] {
+    UIJumpManager::Jump(1, {}, [&] { ++returns; });
+    tick();
+    EXPECT_FALSE(isOpen("AnYanEquipResolvePanel"));
+  };
+  open();
+  EXPECT_TRUE(forgeRed(11));
+  press("AnYanEquipMainPanel", "Btn_Quit");
+  EXPECT_FALSE(forgeRed(11));
+  EXPECT_EQ(returns, 1);
+  open();
+  way.leave();
+  way.back();
+  tick();
+  EXPECT_EQ(visit().page, 2);
+  press("AnYanEquipMainPanel", "Btn_Quit");
+  EXPECT_EQ(returns, 1) << "the player came from elsewhere by then";
+  UIJumpManager::Jump(2);
+  tick();
+  tick();
+  EXPECT_TRUE(isOpen("AnYanEquipResolvePanel"));
+}
+
+TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {
+  text("FLMZText011", "Forged");
+  text("AutoExport2365", "{0}");
+  holds(41, {{1, 1103, 1}});
+  receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{2, 6}, {1, 8}}, {}}, {99, 7, {}, {}}}});
+  auto titles = [&] { return column("AnYanEquipTips", "TipsNode/Sections", "Title"); };
+  Tips::ShowTips(cellOf(*worn(11)));
+  EXPECT_NE(titles().find("Forged"), std::string::npos);
+  const std::string facts = column("AnYanEquipTips", "TipsNode/Facts", "");
+  Tips::ShowLinked(1103, GetAnYanEquipDataString(1));
+  EXPECT_EQ(titles().find("Forged"), std::string::npos) << "that is told of one's own alone";
+  EXPECT_EQ(column("AnYanEquipTips", "TipsNode/Facts", ""), facts);
+  ShowTips({.m_uid = 900, .m_cfg_id = 1102, .m_rand_prop = {1}}, {}, false, true);
+  EXPECT_EQ(titles().find("Forged"), std::string::npos);
+  EXPECT_EQ(read("AnYanEquipTips", "TipsNode/Facts/3"), "27");  // 9 for each attribute
+  EXPECT_FALSE(sees("AnYanEquipTips", "TipsNode2"));
+}
+
+}  // namespace

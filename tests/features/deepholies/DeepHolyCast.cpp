@@ -1,0 +1,163 @@
+#include "features/deepholies/DeepHolyMrg/cast.h"
+#include "features/deepholies/DeepHolyMrg/stages.h"
+#include "tests/Game.h"
+
+using namespace DeepHolyMrg;
+
+namespace {
+
+// Two holies, of which the first is unlocked and wears a piece in its first place, with two lines open and
+// one that waits for the next rank.
+struct DeepHolyCast : InGame {
+  DeepHolyCast() {
+    table("Item",
+          "ID DetailedType DetailedType2 DetailedType3 Order Character BagType ItemType\n"
+          "1 1 2 3 0 3 61 60\n2 5 1 1 0 3 61 60");
+    table("DeepHolyBase", "ID name Rank Grade UnlockRand\n1 Cup 1 1 0\n2 Lamp 1 1 500");
+    table("DeepHolyAdvance",
+          "ID Rank Grade Sort Condition Attr Score\n"
+          "1 1 1 1 [[1,1,100]] [[1,10]] 50\n1 1 2 2 [[2,1,3]] [[1,25]] 90\n1 2 1 0 [] [[1,60]] 200");
+    table("DeepHolyEquip", "ID Exp Attr1 PercentAttr2 Score\n1 5 [[1,7]] 0 40\n2 5 [[1,7]] 1550 40");
+    table("DeepHolyEquipAdvance", "Type Rank Star TagUnlock\n1 2 3 [[1,1,1],[2,1,1],[3,0,4]]");
+    table("DeepHolyBaptizeDan",
+          "ID Type Dan Condition\n1 1 1 [[1,2],[2,10]]\n1 1 2 [[1,5],[2,30]]\n1 1 3 [[1,1],[2,1]]");
+    table("DeepHolyBaptizeExpend", "Entry Dan RefineItem\n0 1 [[501,1]]\n1 1 [[501,4]]");
+    table("DeepHolyBaptizeAtrr",
+          "ID Type Order Dan QualityRandom Attri0 Attri1\n"
+          "1 1 1 1 [[0,5],[1,5]] [[1,1,20,9],[2,1,9,0]] [[1,21,60,9]]\n"
+          "1 1 2 1 [[0,5],[1,5]] [[1,1,20,9]] [[1,21,60,9]]");
+    table("DeepHolyBaptizeScore", "ID Attri Score Lock\n1 10 2 1\n2 10 2 0");
+    receive(msg::GS2U_item_bag_change{62, 100, 0, {{11, 1, 1}}, {}});
+    receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 80}}});
+    cast({{1, 1, 30}, {3, 1, 50}});
+  }
+  void cast(List<msg::DeepHolyCastLine> lines, int64_t dan = 1) {
+    receive(msg::GS2U_DeepHolyPosSync{1, {{1, 11, 0, dan, lines}}});
+  }
+  static Spot spot() { return GetDeepHolyPosEquipData(1, 1); }
+};
+
+TEST_F(DeepHolyCast, LockedLinesGiveNothing) {
+  EXPECT_EQ(GetHolyCastAttrList(), (PropertyList{{1, 30}}));
+  EXPECT_EQ(GetDeepHolyTotalAttr(), (PropertyList{{1, 17}}));
+  cast({{3, 1, 50}, {2, 1, 8}});  // in any order
+  EXPECT_EQ(GetHolyCastAttrList(), (PropertyList{{1, 8}}));
+}
+
+TEST_F(DeepHolyCast, RangesAreThoseOfTheQuality) {
+  const CastRange good = rangeOf(spot(), {1, 1, 30}), poor = rangeOf(spot(), {1, 1, 5});
+  EXPECT_EQ(std::tuple(good.quality, good.least, good.most), std::tuple(1, 21, 60));
+  EXPECT_EQ(std::tuple(poor.quality, poor.least, poor.most), std::tuple(0, 1, 20));
+  EXPECT_EQ(allOf(spot(), {1, 1, 30}).least, 1);
+  EXPECT_EQ(castPreview(spot(), 1).lines.size(), 2);  // one never comes
+}
+
+TEST_F(DeepHolyCast, TheDanRisesWithRankAndScore) {
+  EXPECT_TRUE(nextDan(spot()).can());  // 6 and 10, of which the locked one counts here
+  EXPECT_FALSE(castRed(spot()));
+  cast({{1, 1, 30}});
+  EXPECT_FALSE(nextDan(spot()).can());
+  EXPECT_FALSE(castRed(spot()));
+  own(501, 1);
+  EXPECT_TRUE(castRed(spot()));
+  EXPECT_FALSE(nextCast(spot(), 1).can());
+  looked();
+  EXPECT_FALSE(castRed(spot()));
+  cast({{1, 1, 30}}, 3);
+  EXPECT_TRUE(nextDan(spot()).can());
+  cast({{1, 1, 30}}, 4);  // the highest asks for nothing
+  EXPECT_TRUE(nextDan(spot()).isFull());
+}
+
+TEST_F(DeepHolyCast, AStageAsksForScoreOrStars) {
+  EXPECT_EQ(stageOf(GetDeepHolyData(1)).lack, Stage::score);
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 100}}});
+  EXPECT_TRUE(nextStage(GetDeepHolyData(1)).can());
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 2, 100}}});
+  EXPECT_TRUE(nextStage(GetDeepHolyData(1)).can());
+  EXPECT_EQ(afterStage(GetDeepHolyData(1)).m_rank, 2);
+  receive(msg::GS2U_DeepHolyPosSync{1, {{1, 0}}});
+  EXPECT_EQ(stageOf(GetDeepHolyData(1)).lack, Stage::piece);
+  receive(msg::GS2U_DeepHolySync{{{1, 2, 1, 100}}});
+  EXPECT_FALSE(nextStage(GetDeepHolyData(1)).can());  // the last one
+  EXPECT_FALSE(nextStage(GetDeepHolyData(2)).can());
+}
+
+TEST_F(DeepHolyCast, TheScreenShowsWhatAStageBrought) {
+  text("DeepHoly_Text62", "Too low");
+  OpenDeepHolyUpPanel(2);  // locked, so the first one shows
+  tick();
+  press("DeepHolyUpPanel", "Btn_Up");
+  EXPECT_EQ(floatTexts(), "Too low");
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 100}}});
+  press("DeepHolyUpPanel", "Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_DeepHolyAdvance>().m_holy_id, 1);
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 2, 140}}});  // ahead of the reply
+  receive(msg::GS2U_DeepHolyAdvanceRet{0, 1});
+  tick();
+  EXPECT_EQ(read("DeepHolyUpSuccessPanel", "Score/Gain"), "(+40)");
+}
+
+TEST_F(DeepHolyCast, ALateAnswerTellsOfTheHolyThatWasRaised) {
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 100}, {2, 1, 1, 60}}});
+  OpenDeepHolyUpPanel(1);
+  tick();
+  press("DeepHolyUpPanel", "Btn_Up");
+  press("DeepHolyUpPanel", "Holies/1");
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 2, 140}}});
+  receive(msg::GS2U_DeepHolyAdvanceRet{0, 1});
+  tick();
+  EXPECT_EQ(read("DeepHolyUpSuccessPanel", "Score/New"), "140");
+}
+
+TEST_F(DeepHolyCast, LocksOfOnePlaceOutliveTheDanOfAnother) {
+  OpenMainPanel(1, 1, Cast);
+  tick();
+  cast({{1, 1, 5}, {2, 1, 5}});
+  press("DeepHolyMainPanel", "Piece/Lines/0/Toggle");
+  receive(msg::GS2U_DeepHolyCastDanUpRet{0, 1, 2});
+  own(501, 9);
+  press("DeepHolyMainPanel", "Piece/Btn_Cast");
+  EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipCast>().m_lock_list, (List<int64_t>{1}));
+}
+
+TEST_F(DeepHolyCast, TipsTellWhatWasCast) {
+  text("DeepHoly_Text25", "Cast");
+  text("AutoExport1622", "Nothing yet");
+  ShowTips(pieces().worn()[0]);
+  EXPECT_EQ(read("DeepHolyEquipTips", "TipsNode/Sections/1/Title"), "Cast");
+  EXPECT_EQ(read("DeepHolyEquipTips", "TipsNode/Sections/1/Lines/1/Text"), "Nothing yet");
+  EXPECT_TRUE(sees("DeepHolyEquipTips", "TipsNode/Sections/1/Lines/2/Strike"));
+  EXPECT_TRUE(sees("DeepHolyEquipTips", "TipsNode/Frame/Fx_ui_tips_cheng_biankuang"));
+  ShowTips(preview(2));
+  EXPECT_FALSE(sees("DeepHolyEquipTips", "TipsNode/Sections/1"));  // without a first share, no gathering
+}
+
+TEST_F(DeepHolyCast, SomethingMustStayToCast) {
+  for (int64_t number : {31, 32, 71, 72, 74}) text(str("DeepHoly_Text", number), str("Refused: ", number));
+  constexpr std::string_view screen = "DeepHolyMainPanel", button = "Piece/Btn_Cast";
+  cast({{1, 1, 5}, {2, 2, 5}});
+  own(501, 9);
+  OpenMainPanel(1, 1, Cast);
+  tick();
+  press(screen, "Piece/Lines/1/Toggle");
+  EXPECT_EQ(floatTexts(), "Refused: 74");
+  cast({{1, 1, 5}, {2, 1, 5}});
+  press(screen, "Piece/Lines/0/Toggle");
+  press(screen, "Piece/Lines/1/Toggle");
+  EXPECT_EQ(floatTexts(), "Refused: 71");
+  press(screen, button);
+  EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipCast>().m_lock_list, (List<int64_t>{1}));
+  receive(msg::GS2U_DeepHolyEquipCastRet{0, 1, 1});
+
+  cast({{1, 1, 5}});  // one line is empty
+  press(screen, "Piece/Lines/1/Toggle");
+  EXPECT_EQ(floatTexts(), "Refused: 72");
+
+  cast({});
+  press(screen, "Piece/Btn_Preview");
+  tick();
+  EXPECT_EQ(column("DeepHolyAttrPanel", "Sections", "Title"), "First line|Second line");
+}
+
+}  // namespace

@@ -1,0 +1,322 @@
+#include "features/dungeons/story/CopyMapManager.h"
+
+#include "core/Module.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg.h"
+#include "features/dungeons/FBProg/battle.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/dungeons/hub/FaBaoManager.h"
+#include "features/dungeons/story/EliteCopyManager.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/menu/UITriggerManager.h"
+#include "features/rooms/SquardManager.h"
+#include "features/start/MsgManager.h"
+#include "headless/GameStates.h"
+#include "headless/MapTriggers.h"
+#include "headless/Tasks.h"
+#include "schema/BenefitManager.h"
+#include "schema/FBManager.h"
+#include "schema/FaBaoManager.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "tests/Game.h"
+
+using namespace CopyMapManager;
+
+namespace {
+
+struct Story : Game {
+  Story() {
+    table(
+        "DungeonBaseNew",
+        "ID Type Oder MapID MaxTime UnlockTask Model EntryCond Consume DungeonName CleanItem ShowItem\n"
+        "1101 1 [1,1,1] 1101 3 0 [[7]] [] [[1,2,0,6]] Gate [[7001,1]] []\n"
+        "1102 1 [1,2,1] 1102 3 55 [] [[1,1,60],[1,3,1101]] [[1,2,0,6]] Mill [] []\n"
+        "1201 1 [2,1,1] 1201 5 0 [] [] [[1,2,0,8]] Road [] []\n"
+        "4001 4 [1,1,0] 4001 3 0 [] [[0,3,1101],[0,1,90]] [[1,3,0,2]] Crypt [] [[0,1],[0,2],[0,3],[0,7001]]\n"
+        "4002 4 [1,2,0] 4002 3 0 [] [[0,3,1102]] [] Vault [] []\n"
+        "9401 15 [1,1,1] 9401 2 0 [] [] [[1,2,0,12]] Wolf [] []\n"
+        "9402 15 [1,2,1] 9402 2 0 [] [] [] Abbot [] []\n"
+        "1710001 17 [1,1,1] 1710001 0 0 [] [] [] Urn [] []\n"
+        "1710009 17 [1,2,1] 1710009 0 0 [] [] [] Idol [] []\n");
+    table("DungeonChapter",
+          "Type Chapter MaxOder Star DunInitID\n1 1 2 [2,5] [1101]\n1 2 2 [3] [1201]\n15 1 1 [] [9401]\n");
+    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n1101 1 1\n1102 1 1\n9401 15 1\n");
+    table("Task", "ID Name target_num mapid\n55 Wolves 1 0\n56 On 1 1201\n");
+    table("vipFun", "ID VIP0\n3 2\n");
+    table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n1 2 0 30\n");
+    table("globalSetup", "ID Param\nDun1Diff4 100\nDun1NumMax 3\n");
+    callFeature("FBManager.FBInit");
+    MsgManager::initGlobalMsg();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 60, .m_energy = 20});
+    receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{.m_activityID = 106}}});
+    opens({9, 43, 56});
+    receive(msg::GS2U_CopyMapProgress{{{1, 1102, 1101}, {15, 9401, 0}}});
+    receive(msg::GS2U_GetMainCopyMapInfo{
+        {{.m_chapterID = 2},
+         {.m_chapterID = 1,
+          .m_starNum = 5,
+          .m_dungeonInfoList = {
+              {.m_dungeonID = 1102},
+              {.m_dungeonID = 1101, .m_bestTime = 40, .m_selfFightCount = 1, .m_starsIndexList = {1, 2}}}}}});
+  }
+  void elites(int64_t fights = 0) {
+    receive(
+        msg::GS2U_GetExcellenceDungeonInfoResult{{{.m_dungeonID = 9401, .m_selfFightCount = fights}}, {}});
+  }
+};
+
+TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
+  EXPECT_EQ(DungeonStar(1101), 3);
+  EXPECT_EQ(DungeonStar(1102), 0);
+  EXPECT_EQ(MaxSweepDungeonID(), 1);
+  EXPECT_EQ(FBProg::ReturnFinalFullStarPassFBId(), 1101);
+  receive(msg::GS2U_MainDungeonInfo{1102});
+  EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
+  EXPECT_FALSE(chapter(1));
+  EXPECT_TRUE(chapter(2));
+  receive(msg::GS2U_GetMainCopyMapInfo{{{.m_chapterID = 1,
+                                         .m_dungeonInfoList = {{.m_dungeonID = 1102,
+                                                                .m_selfFightCount = 4,
+                                                                .m_resetSelfFightCount = 3,
+                                                                .m_starsIndexList = {1}}}}}});
+  EXPECT_EQ(_chapterInfoList().front().m_chapterID, 1);
+  EXPECT_EQ(DungeonStar(1102), 2);
+  EXPECT_EQ(DungeonLeftCond(1102), 0);
+  EXPECT_EQ(FBProg::getMainlineHasTimes(1102), -1);
+  EXPECT_EQ(DungeonResetCount(1102), 0);
+  EXPECT_EQ(DungeonResetCount(1101), 2);
+  constexpr double day = 86400;
+  tick(day + 10);  // and with it come new runs
+  sent<msg::U2GS_GetMainCopyMapInfo>();
+}
+
+TEST_F(Story, ADungeonTellsWhatMustBeDoneFirst) {
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 59});
+  EXPECT_EQ(EnterDungeonCond(1102), "You need level 60.");
+  EXPECT_EQ(EnterDungeonCond(1101), "");
+  EXPECT_FALSE(lock(1102));
+  FBManager::SwitchAccount();
+  EXPECT_EQ(lock(1102), "After the task [Wolves]");
+  receive(msg::GS2U_TaskCompleteList{{55}});
+  EXPECT_EQ(lock(1102), "通关前置关卡解锁");
+  FBManager::SwitchAccount();
+  EXPECT_EQ(lock(1102), "After the task [Wolves]") << "another account hasn't done it";
+}
+
+TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
+  receive(msg::GS2U_MainCopyMapTip{{{.m_chapterID = 1, .m_isConqRed = 1}, {.m_chapterID = 2, .m_isRed = 1}}});
+  receive(msg::GS2U_MainCopyMapTip{{{.m_chapterID = 2}}});
+  EXPECT_EQ(CanGetRewardStarBoxFbIdList(), List<int64_t>{1});
+  EXPECT_TRUE(CanGetRewardChapterBoxFbIdList().empty());
+
+  FBProg::MainLineBox();  // the second one of the first chapter
+  tick();
+  EXPECT_EQ(read("FBRewardPanel", "Text"), "For 5 stars");
+  press("FBRewardPanel", "Btn_Get");
+  EXPECT_EQ(sent<msg::U2GS_OpenChapterBox>().m_index, 2);
+  receive(msg::GS2U_OpenChapterBoxResult{});
+  EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
+  receive(msg::GS2U_GetMainCopyMapInfo{{{.m_chapterID = 1, .m_starNum = 5, .m_boxIndexList = {2}}}});
+  EXPECT_TRUE(sees("FBRewardPanel", "Taken"));
+  EXPECT_EQ(FBProg::MainlineBoxFlag(), 0);
+}
+
+TEST_F(Story, TheScreensPointAtWhatWasAskedForAndAtTheTask) {
+  int returned = 0;
+  FBProg::MainLine_(0, [&] { ++returned; });
+  tick();
+  press("PlotMainPanel", "List/0");
+  tick();
+  press("MainLineMainPanel", "Btn_Quit");
+  EXPECT_EQ(returned, 0);
+  press("PlotMainPanel", "Btn_Quit");
+  EXPECT_EQ(returned, 1);
+
+  headless::tasks().main = HostTaskManager::Task{56};
+  FBProg::MainLine_(1102);
+  EXPECT_EQ(FBManager::marks().FB_CHAPTER, 1);
+  EXPECT_EQ(FBProg::pointed().MainLine_ID, 1102);
+  EXPECT_EQ(FBProg::pointed().Task_ID, 1102) << "no further than the player has come";
+  FBProg::MainLine_(2);
+  EXPECT_EQ(FBManager::marks().FB_CHAPTER, 2);
+  EXPECT_EQ(FBProg::pointed().MainLine_ID, 0);
+  EXPECT_TRUE(FBProg::JudgeDungeonId(1102, 1201));
+  EXPECT_EQ(FBProg::getMainlineTili(), 6);
+
+  EXPECT_EQ(FBProg::TopNotchMainline(), 1101);  // which has a model
+  FBProg::openTopNotchMainlinePanel();
+  tick();
+  EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
+}
+
+TEST_F(Story, ADungeonIsFoughtSweptAndResetWhenThePlayerCan) {
+  constexpr auto panel = "MainLineChallagePanel";
+  FBProg::MainLineChallageMode(1201);  // not reached yet
+  tick();
+  EXPECT_FALSE(isOpen(panel));
+  FBProg::MainLineChallageMode(1102);
+  tick();
+  press(panel, "Btn_Sweep");
+  EXPECT_EQ(floatTexts(), "Only three stars let you sweep it.");
+  press(panel, "Btn_Challenge");
+  EXPECT_EQ(sent<msg::U2GS_EnterCopyMap>().m_dungeonID, 1102);
+  FBProg::MainLineChallageMode(1101);
+  tick();
+  press(panel, "Btn_Sweep");
+  EXPECT_EQ(floatTexts(), "You lack sweep tickets.");
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7001, .m_amount = 1}}, {}});
+  forgetSent();
+  press(panel, "Btn_Sweep");
+  press(panel, "Btn_Sweep");
+  EXPECT_EQ(sent<msg::U2GS_MopUpCopyMap>().m_dungeonID, 1101);
+  EXPECT_TRUE(sentNothing()) << "tickets are paid once";
+  receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 1101, .m_exp = 5});
+  press("ChallengeNormalSettlePanel", "Btn_1");
+  receive(msg::GS2U_GainConqAwardResult{.m_index = 1, .m_dungeonID = 1101});
+  EXPECT_EQ(floatTexts(), "The award is yours.");
+  EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
+
+  receive(msg::GS2U_GetMainCopyMapInfo{
+      {{.m_chapterID = 1,
+        .m_dungeonInfoList = {{.m_dungeonID = 1101, .m_selfFightCount = 3, .m_resetSelfFightCount = 1}}}}});
+  press(panel, "Btn_Challenge");
+  EXPECT_EQ(floatTexts(), "You have no runs left today.");
+  receive(msg::GS2U_currency_list{{{0, 30}}});
+  press(panel, "Btn_Reset");
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
+}
+
+TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
+  constexpr auto panel = "EliteCopyPanel";
+  RequestEliteByAiFriday();
+  elites();
+  EXPECT_FALSE(isOpen(panel));
+  elites();  // the hub was closed meanwhile
+  EXPECT_FALSE(isOpen(panel));
+  AcquireManager::OpenAcquireMainPanel(AcquireManager::elite);
+  tick();
+  receive(msg::GS2U_ActiveExtendDungeonInfo{});
+  elites();
+  EXPECT_TRUE(isOpen(panel));
+  EXPECT_EQ(read(panel, "Dungeon/Name"), "Wolf");
+  press(panel, "List/1/9402/Image");
+  press(panel, "Btn_Challenge");
+  EXPECT_EQ(floatTexts(), "Win the one before it first.");
+  press(panel, "List/0/9401/Image");
+  press(panel, "Btn_Challenge");
+  EXPECT_EQ(sent<msg::U2GS_EnterExceCopyMap>().m_dungeonID, 9401);
+
+  EliteCopyManager::RefreshRemain(2);
+  EXPECT_EQ(EliteCopyManager::GetRemainCount(), 0);
+  EXPECT_EQ(EliteCopyManager::GetResetPrice(), 20);
+  EliteCopyManager::GS2U_ResetMainFightCountResult({});
+  EXPECT_EQ(EliteCopyManager::GetRemainCount(), 2);
+  EXPECT_EQ(EliteCopyManager::GetResetPrice(), 30);
+
+  FBProg::getTopNotchElit();
+  elites(2);
+  EXPECT_EQ(chosen().EliteID, 0) << "all of them are used up";
+}
+
+TEST_F(Story, AnEliteFightEndsOnceItsListHasCome) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 9401});
+  tick();
+  receive(
+      msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = 15, .m_dungeonID = 9401, .m_isWin = 1, .m_exp = 5});
+  EXPECT_FALSE(isOpen("ChallengeNormalSettlePanel"));
+  sent<msg::U2GS_GetExcellenceDungeonInfo>();
+  elites(1);
+  EXPECT_EQ(read("ChallengeNormalSettlePanel", "Title"), "Victory");
+}
+
+TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
+  constexpr auto panel = "TeamChallPanel";
+  FBProg::Team_(0);
+  sent<msg::U2GS_GetTeamCopyMapInfo>();
+  receive(msg::GS2U_GetTeamCopyMapInfoResult{});
+  SquardManager::ShowMainPanel(4001);
+  tick();
+  EXPECT_TRUE(isOpen("SquardListPanel")) << "also before the player has won one";
+  receive(msg::GS2U_GetTeamCopyMapInfoResult{{{.m_dungeonID = 4002, .m_bestTime = 9}}});
+  EXPECT_EQ(read(panel, "List/0/grade/Text"), "From level 90 on");
+  EXPECT_TRUE(sees(panel, "List/0/lock"));
+  EXPECT_FALSE(sees(panel, "List/0/passed"));
+  EXPECT_TRUE(sees(panel, "List/1/passed"));
+  press(panel, "List/1/Button");
+  EXPECT_EQ(FBManager::marks().m_TeamID_aID, 4002);
+
+  FBProg::TeamChat(4001, {});
+  EXPECT_EQ(floatTexts(), "副本进入次数不足");
+  receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 2});
+  FBProg::TeamChat(4001, {});
+  EXPECT_EQ(sent<msg::U2GS_TeamCopyMapInvite>().m_teamDungeonID, 4001);
+}
+
+TEST_F(Story, TreasureDungeonsOpenOneAfterTheOther) {
+  int returned = 0;
+  FaBaoManager::openPanel([&] { ++returned; });
+  FaBaoManager::openPanel({}, 1710001);
+  receive(msg::GS2U_GetFabaoDungeonInfoResult{});
+  press("FaBaoFB", "List/1");
+  EXPECT_EQ(floatTexts(), "Win the one before it first.");
+  receive(msg::GS2U_GetFabaoDungeonInfoResult{.m_dungeon_list = {1710009, 1710001}});
+  press("FaBaoFB", "List/1");
+  EXPECT_EQ(sent<msg::U2GS_EnterCopyMap>().m_dungeonID, 1710009);
+  press("FaBaoFB", "Btn_Quit");
+  EXPECT_EQ(returned, 1);
+  FBManager::SwitchAccount();
+  receive(msg::GS2U_GetFabaoDungeonInfoResult{});
+  press("FaBaoFB", "List/1");
+  EXPECT_EQ(floatTexts(), "Win the one before it first.");
+}
+
+// From all over the game.
+TEST_F(Story, EveryWayInLeadsToItsScreen) {
+  table("Item", "ID Name GetWay\n2001 Herb [10001,10002]\n");
+  table("SpecialJump",
+        "ID Type OpenAction Parm\n10001 1 56 [[1101,0],[1102,0]]\n10002 2 43 [[9402,0],[9401,0]]\n");
+  GetItemWayManger::show(2001);
+  tick();
+  EXPECT_EQ(column("GainWayPanel", "Ways", "Desc"),
+            "Dungeon: Gate|Dungeon: Mill|Elite dungeon: Wolf|Elite dungeon: Abbot");
+  press("GainWayPanel", "Ways/0/Btn_Go");
+  tick();
+  EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
+  press("MainLineChallagePanel", "Btn_Quit");
+  GetItemWayManger::show(2001);
+  tick();
+  press("GainWayPanel", "Ways/2/Btn_Go");
+  tick();
+  EXPECT_TRUE(isOpen("AcquireMainPanel"));
+  EXPECT_EQ(chosen().EliteID, 9401);
+  press("AcquireMainPanel", "Btn_Quit");
+
+  CommonUI::OpenUI(202);  // the highest dungeon, with something against tiredness
+  tick();
+  EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Mill");
+  EXPECT_TRUE(isOpen("QuickUseVitPanel"));
+
+  const std::pair<int64_t, const char*> places[] = {
+      {2, "ArtifactFB"}, {20, "HavoFB"}, {23, "AcquireMainPanel"}};
+  for (auto [kind, screen] : places) {
+    headless::standAt(kind);
+    UITriggerManager::onClickTriggerButton();
+    tick();
+    EXPECT_TRUE(isOpen(screen)) << kind;
+  }
+  press("HavoFB", "Btn_Quit");
+  EXPECT_TRUE(isOpen("ExperiencePanel"));
+  press("MainLineChallagePanel", "Btn_Quit");
+  headless::standAt(1, 1101);  // the gate of a dungeon
+  UITriggerManager::onClickTriggerButton();
+  tick();
+  tick();
+  EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
+}
+
+}  // namespace

@@ -1,0 +1,162 @@
+#include "features/growth/Growth/Seals.h"
+
+#include "features/guardians/GuardManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/souls/GatherSoulManager.h"
+#include "features/souls/RuneManager.h"
+#include "features/start/MsgManager.h"
+#include "host/PlayerPrefs.h"
+#include "schema/PlayerInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+// Items 201 to 204 are of the kinds 1, 1, 2 and 3; 204 is a core, 209 a material.
+struct SealTests : Game {
+  SealTests() {
+    std::string items = "ID Character DetailedType DetailedType3\n",
+                levels = "ID Lv Type IsCore MaxLv NextItem StrengthAttribute\n";
+    for (auto [id, quality, type, core] :
+         {std::array{201, 1, 1, 0}, {202, 3, 1, 0}, {203, 2, 2, 0}, {204, 2, 3, 1}}) {
+      items += str(id, " ", quality, " 1 ", core, "\n");
+      levels += str(id, " 1 ", type, " ", core, " 2 [[2,900,3]] [[1,5]]\n");
+    }
+    table("Item", items + "209 1 3 0\n900 1 0 0");
+    table("SoulAttribute", levels);
+    table("RuneAttribute", levels);
+    table("BagLimit", "ID NumBase\n3 4\n5 4");
+    table("globalSetupText", "ID Param2\nSoulHole [[1,1],[2,1],[3,90],[7,1]]");
+    for (auto key : {"DragSoul_Desc2", "DragSoul_Desc20", "DragSoul_Desc6", "DragSoul_Desc12", "fuwentext21",
+                     "fuwentext22"})
+      text(key, key);
+    MsgManager::initGlobalMsg();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50});
+  }
+  void bags(int64_t store, List<int64_t> loose, List<int64_t> worn) {
+    msg::GS2U_item_bag_list all{{{store, 200, 0, {}}, {store + 1, 200, 0, {}}}};
+    for (int64_t id : loose)
+      all.m_bag_list[0].m_item_list.push_back({.m_id = id, .m_cfg_id = id, .m_amount = 1});
+    for (int64_t id : worn)
+      all.m_bag_list[1].m_item_list.push_back({.m_id = id, .m_cfg_id = id, .m_amount = 1});
+    receive(all);
+    tick();
+  }
+};
+
+TEST_F(SealTests, SoulsTakeThePlaceOfTheirKind) {
+  using GatherSoulManager::souls;
+  bags(3, {202, 203, 204}, {201});
+  receive(msg::GS2U_SoulList{{}, {{201, 2}}});
+  for (auto [id, position] : {std::pair{202, 2}, {203, 1}, {204, 7}}) {
+    souls.wear(*souls.find(id));
+    EXPECT_EQ(sent<msg::U2GS_SoulEquipOn>().m_position, position);
+    receive(msg::GS2U_SoulPosUpdate{});
+  }
+  floatTexts();
+
+  receive(msg::GS2U_SoulList{{}, {{201, 7}}});
+  souls.wear(*souls.find(202));
+  souls.wear(*souls.find(204));
+  EXPECT_EQ(floatTexts(), "DragSoul_Desc20|DragSoul_Desc2");
+}
+
+TEST_F(SealTests, RunesGiveWayToBetterOnesOnly) {
+  using RuneManager::runes;
+  bags(5, {201, 204}, {202});
+  receive(msg::GS2U_RuneList{{}, {{202, 1}}});
+  runes.wear(*runes.find(201));
+  runes.wear(*runes.find(204));  // nothing is open yet
+  EXPECT_EQ(floatTexts(), "fuwentext22|fuwentext21");
+}
+
+TEST_F(SealTests, AFullBagMakesRoomIfThePlayerWantsIt) {
+  using GatherSoulManager::souls;
+  PlayerPrefs::SetInt("SoulAutoResolveSetting_1", 1);
+  bags(3, {201, 203, 204, 209}, {202});
+  tick(0.3);
+  EXPECT_EQ(sent<msg::U2GS_SoulFade>().m_uids, (List<int64_t>{201, 209}));
+  souls.takeOff(*souls.find(202));
+  EXPECT_EQ(floatTexts(), "DragSoul_Desc6");
+}
+
+TEST_F(SealTests, WhatIsTakenOffIsNotResolved) {
+  PlayerPrefs::SetInt("SoulAutoResolveSetting_1", 1);
+  PlayerPrefs::SetInt("RuneAutoResolveSetting_1", 1);
+  for (int64_t store : {3, 5}) {
+    bags(store, {202, 203, 204}, {201});
+    tick(0.3);
+    forgetSent();
+    receive(msg::GS2U_item_bag_transfer{.m_bag_type = store + 1, .m_ids = {201}, .m_target_bag_type = store});
+    tick(0.3);
+    EXPECT_TRUE(sentNothing());
+  }
+}
+
+TEST_F(SealTests, AFullBagIsToldOnlyWhenMoreComes) {
+  opens({192});
+  GatherSoulManager::OpenMainPanel();
+  tick();
+  bags(3, {201, 202, 203, 204, 209}, {});
+  EXPECT_EQ(floatTexts(), "DragSoul_Desc6");
+  receive(msg::GS2U_item_bag_change{.m_bag_type = 3, .m_capacity = 200, .m_delete_item_list = {209}});
+  receive(msg::GS2U_item_bag_transfer{0, 3, {201}, 4});
+  receive(msg::GS2U_item_bag_transfer{0, 4, {201}, 3});
+  EXPECT_EQ(floatTexts(), "");
+}
+
+TEST_F(SealTests, GrowWithWhatIsInTheBag) {
+  using GatherSoulManager::souls;
+  opens({192});
+  bags(3, {}, {201});
+  EXPECT_FALSE(GatherSoulManager::CheckMainMenuRedPoint());
+  receive(msg::GS2U_item_bag_change{
+      .m_bag_type = 1, .m_capacity = 9, .m_update_item_list = {{.m_id = 1, .m_cfg_id = 900, .m_amount = 3}}});
+  EXPECT_TRUE(GatherSoulManager::CheckMainMenuRedPoint());
+  receive(msg::GS2U_SoulUpdate{{{201, 2}}});
+  EXPECT_FALSE(GatherSoulManager::CheckMainMenuRedPoint());
+  EXPECT_FALSE(souls.isAsItCame(201));
+}
+
+struct Guards : Game {
+  Guards() {
+    table("GuardBaseNew", "ID Type\n11 1\n12 1\n21 2");
+    table("EquipGhostNew",
+          "ID Type ActivationItem ActivationShow CoinCost CoinShow AdvancedItem\n"
+          "11 1 [[801,2],[802,1]] [[801,2]] [[1,1,803,1],[1,2,804,1],[2,1,804,2]] 2 []\n"
+          "12 1 [] [] [] 0 []\n21 2 [[805,1]] [[805,1]] [] 0 []");
+    MsgManager::initGlobalMsg();
+  }
+  void own(int64_t itemId, int64_t count) {
+    receive(msg::GS2U_item_bag_change{
+        .m_bag_type = 1,
+        .m_capacity = 9,
+        .m_update_item_list = {{.m_id = itemId, .m_cfg_id = itemId, .m_amount = count}}});
+  }
+};
+
+TEST_F(Guards, OneOfEachTypeIsShown) {
+  EXPECT_EQ(GuardManager::sortList(), (List<int64_t>{11, 21}));
+  receive(msg::GS2U_sendGuardList{{{12, 0}}, {12}});
+  EXPECT_EQ(GuardManager::sortList(), (List<int64_t>{12, 21}));
+  receive(msg::GS2U_sendGuardList{{{21, 0}}, {12, 21}});
+  EXPECT_EQ(GuardManager::sortList(), (List<int64_t>{21, 11}));
+  EXPECT_TRUE(GuardManager::IsHadGuard(12));
+}
+
+TEST_F(Guards, TakeWhatIsAtHand) {
+  EXPECT_FALSE(GuardManager::ActiveItem(11).isHeld);
+  own(802, 1);
+  GuardManager::SendActiveGuard(11);
+  EXPECT_EQ(sent<msg::U2GS_activeGuard>().m_item_id, 802);
+  EXPECT_EQ(GuardManager::IsActivePush(802), 11);
+  own(803, 1);
+  EXPECT_EQ(GuardManager::RenewData(11).group, 1);  // most of it is there
+  own(804, 2);
+  EXPECT_TRUE(GuardManager::RenewData(11).isHeld);
+  GuardManager::SendRenewGuardMsg(11);
+  GuardManager::SendRenewGuardMsg(11);  // pressed twice
+  EXPECT_EQ(sent<msg::U2GS_renewGuard>().m_cost_group_id, 1);
+  EXPECT_TRUE(sentNothing());
+}
+
+}  // namespace

@@ -1,0 +1,326 @@
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBManager.h"
+#include "features/guild/GuildManager/mine.h"
+#include "features/player/PlayerInfo.h"
+#include "features/start/MsgManager.h"
+#include "headless/Asked.h"
+#include "headless/Clock.h"
+#include "headless/Platform.h"
+#include "schema/LoginState.h"
+#include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+using namespace GuildManager;
+
+namespace {
+
+constexpr int64_t me = 1, theGuildId = 7;
+constexpr double noon = 1772452800;  // 2 March 2026, UTC
+
+struct Guilds : Game {
+  Guilds() {
+    headless::clock::setZone("UTC0");
+    table("globalSetup",
+          "ID Param\nGuildQuitTime 86400\nGuildClearTime1 50\nGuildClearTime2 2\nGuildBasePeople 20\n"
+          "GuildBaseTaishang 1\nGuildBaseJingying 5\nGuildBaseTech 2\nGuildRedPacket_NotVIPNum 100\n"
+          "GuildRedPacket_VIPNum 200\nGuildDonate1 10000\nGuildDonate2 15000\nGuildDonateOrder3 30000\n"
+          "GuildDonateCharacter1 10000\nGuildDonateStar1 10000\n");
+    table("globalSetupText",
+          "ID Param2\nGuildChange [[3,30,0,80]]\nGuildBaseSacrifice [[3,1,1]]\n"
+          "Guide_Boss_Double [[32700,36000],[72000,75600]]\n");
+    table("GuildBuilding",
+          "ID Level HallLv LevelMax NeedItem AttrAdd\n"
+          "1 1 0 2 100 [[1,5],[2,1]]\n1 2 0 2 300 [[1,9]]\n2 1 1 3 100 [[6,2]]\n2 2 2 3 200 [[6,3]]\n");
+    table(
+        "GuildSacrifice",
+        "ID SacriType NeedNumber ItemReward CurrencyReward\n1 1 [0,10] [[501,2]] []\n2 1 [0,30] [] [[1,50]]\n"
+        "6 2 [502,1] [[501,1]] [[7,20],[33,5]]\n");
+    table("GuildHelpPres", "ID PresLimit\n0 10\n3 50\n");
+    table("Guildscience", "ID Level LockLv MaxLv Needs\n1 1 10 5 [7,30]\n1 2 10 5 [7,60]\n2 1 90 5 [7,1]\n");
+    table("GuildMakeWish", "ID PieceID GivenNeedStar GivenNum\n11 1011 1 1\n12 1012 1 1\n13 1013 1 1\n");
+    table("IllustrationsBase", "ID RareType\n11 1\n12 0\n");
+    table("vipFun", "ID tempVIP VIP0 VIP1\n28 0 0 2500\n2002 1 2 3\n2003 1 1 1\n");
+    MsgManager::initGlobalMsg();
+    callFeature("FBManager.FBInit");
+    headless::clock::set(noon);
+    tick();
+    player();
+  }
+  ~Guilds() override { headless::clock::reset(); }
+
+  void player(msg::PlayerBaseInfo info = {.m_guildID = theGuildId}) {
+    info.m_id = me;
+    info.m_level = 50;
+    receive(info);
+  }
+  void today(int64_t index, int64_t value) {
+    receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{index, value}}});
+  }
+  void theGuild(msg::Guild guild = {}, int64_t post = member) {
+    if (guild.m_building_list.empty()) guild.m_building_list = {{hall, 1}, {altar, 1}};
+    receive(msg::GS2U_GuildFullInfo{.m_stBase = guild, .m_my_rank = post});
+  }
+};
+
+TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
+  auto leftAgo = [this](double seconds) { player({.m_quitTime = int64_t(noon - seconds)}); };
+  auto opened = [this](int64_t daysAgo) {
+    const int64_t time = int64_t(noon) - daysAgo * 86400;
+    receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{3, time}}});
+  };
+  opened(2);
+  leftAgo(1800);
+  EXPECT_TRUE(IsApplyLimitTime());  // the last second counts
+  EXPECT_EQ(GetJoinCost(), (Cost{1000, 80}));
+  receive(msg::GS2U_currency_list{{{CurrencyType::goldBind, 10}, {CurrencyType::gold, 70}}});
+  ApplyJoinGuild(4);
+  tick();
+  press("ApplyGuildPanel", "Btn_Sure");
+  tick();
+  press("NewConfirm", "OK");  // diamonds make up for what is missing
+  receive(msg::GS2U_ClearGuildTimeResult{});
+  EXPECT_EQ(sent<msg::U2GS_RequestJoinGuild>().m_nGuildID, 4);
+  forgetSent();
+
+  leftAgo(1801);
+  EXPECT_FALSE(IsApplyLimitTime());
+  opened(3);
+  EXPECT_TRUE(IsApplyLimitTime());
+  EXPECT_EQ(GetJoinCost().count, 0);  // the first waits are cleared for nothing
+
+  ApplyJoinGuild(5);
+  tick();
+  press("ApplyGuildPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_ClearGuildTime>().m_playerID, me);
+  receive(msg::GS2U_ClearGuildTimeResult{});
+  EXPECT_EQ(sent<msg::U2GS_RequestJoinGuild>().m_nGuildID, 5);
+}
+
+TEST_F(Guilds, TheFirstReasonIsTheRedDots) {
+  player({});
+  EXPECT_EQ(GuildMainRedPoint(), 1);
+  openGuildUI();
+  EXPECT_EQ(GuildMainRedPoint(), 2);
+  player();
+  theGuild();
+  EXPECT_EQ(GuildMainRedPoint(), 5);  // nothing of wishes, which are locked
+  today(83, 1);                       // the salary
+  EXPECT_EQ(GuildMainRedPoint(), 17);
+  receive(msg::GS2U_GuildApplicantInfoList{{{.m_nPlayerID = 4}}});
+  EXPECT_EQ(GuildMainRedPoint(), 17);  // no officer
+  theGuild({}, viceChairman);
+  EXPECT_EQ(GuildMainRedPoint(), 12);
+  theGuild({.m_guildMoney = 300}, viceChairman);
+  EXPECT_EQ(GuildMainRedPoint(), 6);
+  theGuild();
+  opens({167, 170, 171});
+  EXPECT_EQ(GuildMainRedPoint(), 3);
+  today(44, 1);  // wished
+  EXPECT_EQ(GuildMainRedPoint(), 9);
+  today(75, 1);  // gave
+  receive(msg::GS2U_currency_update{{7, 30}});
+  EXPECT_EQ(GuildMainRedPoint(), 8);
+  receive(msg::GS2U_sendGuildScience{{{1, 2}}});
+  theGuild({.m_feteValue = 10});
+  EXPECT_EQ(GuildMainRedPoint(), 10);  // exactly enough for a box
+  GodAwardItems({1});
+  EXPECT_EQ(GuildMainRedPoint(), 17);
+  EnterShop();
+  EXPECT_EQ(GuildMainRedPoint(), 0);
+}
+
+TEST_F(Guilds, BuildingsWaitForTheHallAndFunds) {
+  theGuild({.m_guildMoney = 300}, chairman);
+  EXPECT_TRUE(canRaise(hall));
+  EXPECT_FALSE(canRaise(altar));  // its next level asks for a higher hall
+  theGuild({.m_guildMoney = 299}, chairman);
+  EXPECT_FALSE(canRaise(hall));
+  theGuild({.m_guildMoney = 300, .m_building_list = {{hall, 2}, {altar, 1}}}, chairman);
+  EXPECT_FALSE(canRaise(hall));  // it is the highest
+  EXPECT_TRUE(canRaise(altar));
+  EXPECT_EQ(GetGuildMaxCount(GetGuildLevel()), 29);
+  EXPECT_EQ(GetGuildManagerMaxCount(grandElder, 1), 2);
+  EXPECT_EQ(GetBuildLevel(5), 0);
+  EXPECT_EQ(giftsLeft(firstGift), 5);
+}
+
+TEST_F(Guilds, GiftsAreRewardedAsOftenAsTheyWereGivenButForHelpCoinsBeyondTheDays) {
+  theGuild();
+  auto rewards = [this] {
+    receive(msg::GS2U_FeteGodResult{0, 6, 3});
+    tick();
+    const std::string counts = column("CommonGetGoodsPanel", "Ts_Grid", "Count");
+    tick(5);
+    return counts;
+  };
+  EXPECT_EQ(rewards(), "3|60|15");
+  today(35, 10 << 16);  // all help coins of a member
+  EXPECT_EQ(rewards(), "3|60");
+  receive(msg::GS2U_FeteGodResult{4, 6, 3});
+  EXPECT_NE(floatTexts().find("|"), std::string::npos);  // the day's limit, then the refusal
+}
+
+TEST_F(Guilds, WhatWasGivenTodayShowsAtOnce) {
+  theGuild();
+  GuildSacrificePanel();
+  tick();
+  text("Guild_GiftsLeft", "{0} left");
+  today(75, 2);
+  EXPECT_EQ(column("GuildSacrificePanel", "Gifts", "Left"), "3 left");
+}
+
+TEST_F(Guilds, MembersComeByWhoIsThereThenByPostThenByWhoLeftLast) {
+  receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = 2, .m_offlineTime = 50},
+                                        {.m_nPlayerID = 3, .m_offlineTime = 90},
+                                        {.m_nPlayerID = me, .m_nRank = elder, .m_bOnline = 1},
+                                        {.m_nPlayerID = 5, .m_nRank = chairman, .m_bOnline = 1},
+                                        {.m_nPlayerID = 6, .m_nRank = elite, .m_battleValue = 9}}});
+  auto ids = [](const List<msg::GuildMember>& all) {
+    std::string text;
+    for (const auto& one : all) text += str(one.m_nPlayerID);
+    return text;
+  };
+  EXPECT_EQ(ids(GetMembers()), "51632");
+  EXPECT_EQ(ids(sorted(GetMembers(), By::battleValue)), "65132");
+  EXPECT_EQ(GetPlayerNRank(), elder);
+  player({});
+  EXPECT_EQ(GetPlayerNRank(), member);  // whatever was told of the last guild
+}
+
+TEST_F(Guilds, NewEnvelopesPopUpUntilTheDaysGoldIsReached) {
+  theGuild();
+  const msg::GuildEnvelope one{1, 0, 1}, ofTheGame{2, 0, 5}, opened{3, 1, 1};
+  receive(msg::GS2U_sendGuildEnvelopeInfo{{one, ofTheGame, opened}});
+  tick();
+  EXPECT_EQ(read("GuildRedInMain", "Count"), "2");
+  EXPECT_EQ(popup()->m_en_id, 2);  // the newest
+  receive(msg::GS2U_sendGuildEnvelopeInfo{{one, ofTheGame, opened, {4, 0, 3}}});
+  tick();
+  EXPECT_EQ(read("GuildRedInMain", "Count"), "3");
+  receive(msg::GS2U_get_guild_envelope_result{0, 4});
+  const auto heard = headless::asked().size();
+  receive(msg::GS2U_sendGuildEnvelopeInfo{{one, ofTheGame, opened}});
+  EXPECT_EQ(headless::asked().size(), heard);  // nothing new
+
+  press("GuildRedInMain", "Btn_Take");
+  receive(msg::GS2U_get_guild_envelope_result{0, 2});
+  EXPECT_EQ(popup()->m_en_id, 1);
+  receive(msg::GS2U_get_guild_envelope_result{99, 1});  // somebody was faster
+  EXPECT_FALSE(isOpen("GuildRedInMain"));
+  EXPECT_TRUE(CheckRedPackageRedPoint());  // it is still there
+  receive(msg::GS2U_sendGuildEnvelopeInfo{{ofTheGame}});
+  EXPECT_TRUE(CheckRedPackageRedPoint());
+  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2, .m_info_list = {{10, 1}}});
+  EXPECT_FALSE(CheckRedPackageRedPoint());  // one of the game's was taken today
+  today(81, 100);
+  receive(msg::GS2U_sendGuildEnvelopeInfo{{{9, 0, 1}}});
+  EXPECT_FALSE(popup());
+}
+
+TEST_F(Guilds, WishesStandInTheOrderInWhichToGive) {
+  auto wish = [](int64_t player, int64_t got, int64_t post, int64_t time, List<msg::WishGift> gifts = {}) {
+    return msg::GuildWish{.m_playerID = player,
+                          .m_pieceID = 12,
+                          .m_reciveCount = got,
+                          .m_give_List = gifts,
+                          .m_nRank = post,
+                          .m_wishTime = time};
+  };
+  receive(
+      msg::GS2U_GetMyGuildWishDataRet{{wish(2, 2, 5, 1), wish(3, 1, 4, 1, {{me, "", 1}}), wish(4, 0, 1, 9),
+                                       wish(5, 0, 1, 8), wish(me, 2, 0, 1), wish(6, 0, 2, 9)}});
+  std::string order;
+  for (const auto& one : wishesInOrder()) order += str(one.m_playerID);
+  EXPECT_EQ(order, "165432");
+  receive(msg::GS2U_giveNewPiece{{{8, "Tom", 3}, {9, "Anna", 1}}});
+  EXPECT_EQ(wishOf(me)->m_reciveCount, 4);
+  EXPECT_EQ(SortHeroBaseCfgID(), (List<int64_t>{12, 11}));
+}
+
+TEST_F(Guilds, GiftsAreNewUntilThePlayerLooksAtThem) {
+  opens({170});
+  auto givenAt = [this](double time) { receive(msg::GS2U_GuildFullInfo{.m_last_give_time = int64_t(time)}); };
+  givenAt(noon - 5);
+  EXPECT_TRUE(isHaveNewGivenMsg());
+  SetOpenGivenTime();
+  givenAt(noon - 5);  // the device remembers it
+  EXPECT_FALSE(isHaveNewGivenMsg());
+  givenAt(noon + 1);
+  EXPECT_TRUE(isHaveNewGivenMsg());
+}
+
+TEST_F(Guilds, PiecesAreGivenToWhoWishesForThem) {
+  receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4, .m_strPlayerName = "Anna", .m_pieceID = 12}}});
+  openGuildGivePiecePanel(4);
+  tick();
+  EXPECT_FALSE(isOpen("GuildGivePiecePanel"));  // the player doesn't own the card
+  GuildGivePiecePanel(4);
+  tick();
+  press("GuildGivePiecePanel", "Btn_Give");
+  EXPECT_EQ(sent<msg::U2GS_givePiece>().m_playerID, 4);
+  receive(msg::GS2U_givePieceResult{});
+  EXPECT_FALSE(isOpen("GuildGivePiecePanel"));
+}
+
+TEST_F(Guilds, AGuildIsFounded) {
+  player({});
+  CreateGuild();
+  tick();
+  press("GuildCreatePanel", "Btn_Create");
+  EXPECT_FALSE(floatTexts().empty());  // it needs a name
+  type("GuildCreatePanel", "Name", "Larks");
+  press("GuildCreatePanel", "Btn_Create");
+  EXPECT_EQ(sent<msg::U2GS_CreateGuild>().m_strGuildName, "Larks");
+  receive(msg::GS2U_CreateGuildResult{});
+  tick(0.1);
+  EXPECT_FALSE(isOpen("GuildCreatePanel"));
+  EXPECT_TRUE(sees("GuildBasePanel", "Own"));
+}
+
+TEST_F(Guilds, InvitationsLastHalfAMinute) {
+  const msg::GS2U_GuildInviteTip tip{9, "Owls", 4, "Anna"};
+  receive(tip);
+  EXPECT_FALSE(guild->invitations.empty());
+  headless::clock::set(noon + 30);
+  tick(30);
+  EXPECT_TRUE(guild->invitations.empty());
+  headless::platform().refusesGuilds = true;
+  receive(tip);
+  EXPECT_TRUE(guild->invitations.empty());
+  EXPECT_EQ(sent<msg::U2GS_GuildApplyInvite>().m_isAllow, 0);
+}
+
+TEST_F(Guilds, PiecesAreWorthWhatTheyAre) {
+  EXPECT_EQ(DonateScore({3, 1, 1}), 3);
+  EXPECT_EQ(ExchangeScore({3, 1, 1}), 5);  // 4.5
+  EXPECT_EQ(GetDefautlClearIndex(), (Grade{4, 1, 1}));
+  receive(msg::GS2U_GuildDepotAutoClearStateSync{{1, 6, 2, 3}});
+  EXPECT_EQ(GetDefautlClearIndex(), (Grade{6, 2, 3}));
+}
+
+TEST_F(Guilds, DoubleTimeEndsOnTheMinute) {
+  auto at = [](int64_t second) {
+    timer::set_cur_ser_time(noon - 43200 + double(second));
+    return IsDoubleTime();
+  };
+  EXPECT_TRUE(at(35999).runs);
+  EXPECT_FALSE(at(36000).runs);
+  EXPECT_TRUE(at(72000).runs);
+  EXPECT_EQ(at(0).start1 + " " + at(0).end2, "9:05 21:00");
+}
+
+TEST_F(Guilds, LeavingForgetsTheGuildAndAnotherAccountAllOfIt) {
+  receive(msg::GS2U_GuildAnnouncementChanged{"Nobody hears it."});
+  theGuild({.m_strGuildName = "Larks", .m_guildMoney = 5});
+  openGuildUI();
+  tick();
+  receive(msg::GS2U_RequestGuildQuitResult{1});
+  EXPECT_FALSE(isOpen("GuildBasePanel"));
+  EXPECT_EQ(GetGuildMoney(), 0);
+  receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4}}});
+  FBManager::SwitchAccount();
+  EXPECT_TRUE(guild->wishes.empty());
+}
+
+}  // namespace

@@ -1,0 +1,157 @@
+#include "features/guild/auction/GuildAuctionManager.h"
+
+#include "core/timer.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/features/guild/InGuild.h"
+
+using namespace GuildAuctionManager;
+
+namespace {
+
+struct Auction : InGuild {
+  Auction() {
+    table("Item", "ID Name\n5 Sword");
+    table("GuildBonus", "ID Section Tax\n1 0 500\n2 20000 1000");
+    text("AutoExport1480", "bid");
+    text("AutoExport1481", "bought");
+    text("GuildAuction_Outbid", "{0} bids more");
+    text("GuildAuction_New", "New lots");
+    logIn();
+    opens({188});
+    BenefitManager::SetActivityOpenList(66, true);
+  }
+  static msg::AuctionLot lot(int64_t id, int64_t kind, int64_t price, std::string_view bidder = {},
+                             bool sold = false, int64_t activity = defence) {
+    return {.m_ga_id = id,
+            .m_ac_id = activity,
+            .m_ac_type = kind,
+            .m_item_id = 5,
+            .m_bought = sold,
+            .m_cur_buy = sold ? 3 : 0,
+            .m_max_buy = 3,
+            .m_player_name = std::string(bidder),
+            .m_min_cost = 10,
+            .m_add_cost = 5,
+            .m_max_cost = price};
+  }
+  static std::string order(int64_t activity = defence) {
+    std::string ids;
+    for (const auto& lot : lotsOf(activity)) ids += str(lot.m_ga_id);
+    return ids;
+  }
+};
+
+TEST_F(Auction, WhatIsOnSaleComesFirst) {
+  receive(msg::GS2U_RequestGAInfoRet{
+      .m_info = {lot(1, 0, 90, "", true), lot(2, 1, 10, "", true), lot(3, 0, 50), lot(4, 0, 20, "Mira"),
+                 lot(5, 1, 10), lot(6, 1, 30), lot(7, 0, 99, "", true), lot(8, 0, 1, "", false, 7)}});
+  EXPECT_EQ(order(), "6543712");
+  receive(msg::GS2U_GAItemRefresh{
+      {{.m_ga_id = 6, .m_cur_buy = 3}, {.m_ga_id = 3, .m_player_name = "Mira"}, {.m_ga_id = 77}}});
+  EXPECT_EQ(order(), "5347162");
+  for (int64_t activity : {1, 2, 4, 5}) EXPECT_EQ(sent<msg::U2GS_GetGaTotalCurr>().m_ac_id, activity);
+  receive(msg::GS2U_RequestGAInfoRet{.m_err_code = 3});
+  EXPECT_EQ(order(), "5347162") << "a refused request takes nothing away";
+}
+
+TEST_F(Auction, SharesWhatWasPaid) {
+  EXPECT_EQ(GetRredictDividend(dragonCity), std::nullopt);
+  receive(msg::GS2U_GetGaTotalCurrRet{.m_ac_id = contest, .m_total_curr = 1000});
+  EXPECT_EQ(GetRredictDividend(contest), 0) << "no lots";
+  receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90, "", false, contest)},
+                                     .m_ac_info = {{contest, 3, 1000, true}, {99, 1, 1, true}}});
+  EXPECT_EQ(GetRredictDividend(contest), 1000);
+  EXPECT_EQ(ownDividend(contest), 300);
+  EXPECT_EQ(TaxRevenueCfgData(), (List<Bracket>{{0, 0.05}, {2, 0.1}}));
+}
+
+TEST_F(Auction, BidsAreWhatThePlayerHasSeen) {
+  OpenMainPanel();
+  money(11, 12);
+  receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90)}});
+  press("GuildAuctionMainPanel", "Lots/0/Btn_Bid");
+  EXPECT_EQ(sent<msg::U2GS_GABid>(), (msg::U2GS_GABid{.m_ga_id = 1}));
+  receive(msg::GS2U_GABidRet{});
+  receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = 1, .m_player_name = "Tom", .m_times = 2}});
+  EXPECT_EQ(nextBid(lotsOf(defence)[0]), 20);
+  EXPECT_EQ(floatTexts(), "bid");
+  press("GuildAuctionMainPanel", "Lots/0/Btn_Bid");
+  EXPECT_NE(floatTexts(), "") << "too little money";
+  press("GuildAuctionMainPanel", "Btn_Quit");
+  sent<msg::U2GS_CloseGAUI>();
+  tick();
+  press("MainMenuPanelDy", "Tom bids more");
+  EXPECT_TRUE(isOpen("GuildAuctionMainPanel"));
+}
+
+TEST_F(Auction, RedDotsGoOutWhenThePlayerLooks) {
+  text("GuildAuction_OutbidUnseen", "Outbid");
+  receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = 9, .m_player_name = "Tom"}});
+  EXPECT_TRUE(menuShows("Outbid")) << "the lots come only when the player opens the auction";
+  OpenMainPanel();
+  EXPECT_FALSE(menuShows("Outbid"));
+  press("GuildAuctionMainPanel", "Btn_Quit");
+
+  receive(msg::GS2U_GARedDotShow{{3, 6}});
+  EXPECT_FALSE(NeedShowRedPoint());
+  receive(msg::GS2U_GARedDotShow{{2, 5}});
+  EXPECT_TRUE(NeedShowRedPoint_ZMZB() && NeedShowRedPoint(flameDemon));
+  tick();
+  press("MainMenuPanelDy", "New lots");
+  EXPECT_FALSE(NeedShowRedPoint(flameDemon)) << "the last of them opens";
+  EXPECT_TRUE(NeedShowRedPoint());
+  press("GuildAuctionMainPanel", "Contest");
+  EXPECT_FALSE(NeedShowRedPoint());
+}
+
+TEST_F(Auction, TheDragonCitySellsInRounds) {
+  const int64_t now = int64_t(timer::time());
+  text("GuildAuctionMainPanel_Round", "City {0}");
+  OpenMainPanel(dragonCity);
+  sent<msg::U2GS_auction_group_notify>();
+  receive(msg::GS2U_auction_group_notify{1, 2, now - 100, now - 50});
+  receive(msg::GS2U_auction_group_notify{2, 1, now - 40, now + 100});
+  EXPECT_EQ(sent<msg::U2GS_auction_group>().m_group_id, 1);
+  EXPECT_EQ(sent<msg::U2GS_auction_group>().m_group_id, 2) << "the round of now";
+
+  auto goods = [](int64_t id, int64_t limit, int64_t currency, int64_t price, bool sold = false) {
+    return msg::AuctionGoods{.m_goods_id = id,
+                             .m_item_id = 5,
+                             .m_limit = limit,
+                             .m_sold = sold,
+                             .m_limit_amount = sold ? 2 : 0,
+                             .m_item_amount = 2,
+                             .m_bid_num = 50,
+                             .m_bid_add = 10,
+                             .m_currency_key = currency,
+                             .m_currency_buy = price};
+  };
+  receive(
+      msg::GS2U_auction_group{.m_group_id = 2,
+                              .m_goods_list = {goods(1, 0, 0, 500, true), goods(2, 1, 0, 100, true),
+                                               goods(3, 0, 0, 900), goods(4, 1, 0, 100), goods(5, 0, 11, 70)},
+                              .m_open_time = now - 40,
+                              .m_close_time = now + 100,
+                              .m_player_bid = true});
+  std::string order;
+  for (const auto& one : group(2).m_goods_list) order += str(one.m_goods_id);
+  EXPECT_EQ(order, "54312");
+
+  money(0, 55);
+  money(11, 20);
+  press("GuildAuctionMainPanel", "Goods/2/Btn_Bid");
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_auction_goods_bid>(), (msg::U2GS_auction_goods_bid{2, 3, 60, 5}));
+  receive(msg::GS2U_auction_goods_bid{
+      .m_goods_update_list = {{.m_group_id = 2, .m_goods_id = 3, .m_bid_player_name = "Tom"},
+                              {.m_group_id = 2, .m_goods_id = 5, .m_sold = true},
+                              {.m_group_id = 9, .m_goods_id = 5}},
+      .m_error = 7});
+  EXPECT_EQ(group(2).m_goods_list[2].m_bid_player_name, "Tom") << "a refused bid brings news as well";
+  EXPECT_TRUE(group(2).m_goods_list[0].m_sold);
+  receive(msg::GS2U_auction_goods_buy{});
+  EXPECT_TRUE(logged("龙城争霸拍卖刷新数据异常"));
+}
+
+}  // namespace

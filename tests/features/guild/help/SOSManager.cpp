@@ -1,0 +1,117 @@
+#include "features/guild/help/SOSManager.h"
+
+#include "core/Module.h"
+#include "features/dungeons/FBManager.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/start/MsgManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "headless/Battle.h"
+#include "host/Walking.h"
+#include "schema/BenefitManager.h"
+#include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
+#include "tests/Game.h"
+
+using namespace SOSManager;
+
+namespace {
+
+constexpr int64_t invasion = 3100001, boss = 3200001, relicFloor = 3300001, meadow = 3400001, city = 2000000;
+
+struct Help : Game {
+  Help() {
+    table("Mapsetting",
+          "ID MapAi MapType MapOpenaction\n3100001 110 1 125\n3200001 101 1 183\n3300001 117 1 340\n"
+          "3400001 1 1 0\n2000000 999 0 0");
+    table("Demon", "ID Entry MapType TimePrize\n3100001 [[1,60]] [1] [3]");
+    table("WildBossNew", "ID NeedLevel\n3200001 90");
+    table("HolyWarRelic", "ID Consume\n3300001 [[1,1,200],[2,1,50]]");
+    table("GuildHelpBase", "ID HelpPres\n125 10");
+    table("GuildHelpPres", "ID PresLimit\n0 100");
+    table("GuildHelpAward",
+          "Type Plevel Award\n1 50 [[1,7001,2]]\n1 70 [[1,7001,3],[2,33,4]]\n1 90 [[1,7002,1]]");
+    text("Yuehui_text8", "level {0}");
+    callFeature("FBManager.FBInit");
+    MsgManager::initGlobalMsg();
+    receive(msg::PlayerBaseInfo{.m_id = 1001, .m_level = 80});
+  }
+  void enter(int64_t mapId) { receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mapId}); }
+};
+
+TEST_F(Help, TakesThePlayerToTheCall) {
+  const msg::SOSData call{.m_help_id = 4, .m_map_data_id = invasion, .m_x = 3, .m_y = 5};
+  ReqGoHelp(call);
+  EXPECT_EQ(sent<msg::U2GS_respondHelp>().m_help_id, 4);
+  receive(msg::GS2U_respondHelpRet{});
+  EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, invasion);
+  EXPECT_EQ(currSOSData()->m_help_id, 4);
+
+  enter(invasion);
+  EXPECT_EQ(FBManager::map().id, invasion);
+  ReqGoHelp(call);  // the player is there already
+  receive(msg::GS2U_respondHelpRet{});
+  tick(), tick();
+  EXPECT_EQ(LocalPlayer::place(), (LocalPlayer::Place{3, 5}));
+
+  receive(msg::GS2U_helpState{1});
+  EXPECT_FALSE(CanNotHitBoss(3, 3));  // who helps fights on
+  receive(msg::GS2U_helpState{2});
+  EXPECT_FALSE(isHelpState());
+  EXPECT_TRUE(CanNotHitBoss(3, 3));
+  EXPECT_FALSE(CanNotHitBoss(2, 3));
+}
+
+TEST_F(Help, AsksWhatTheMapNeeds) {
+  EXPECT_TRUE(IsEnterPass(invasion, true));
+  EXPECT_FALSE(IsEnterPass(boss, false));
+  EXPECT_EQ(floatTexts(), "");
+  EXPECT_FALSE(IsEnterPass(boss, true));
+  EXPECT_EQ(floatTexts(), "level 90");
+  EXPECT_TRUE(IsEnterPass(relicFloor, true));  // one group is enough
+  receive(msg::PlayerBaseInfo{.m_id = 1001, .m_level = 40});
+  EXPECT_FALSE(IsEnterPass(relicFloor, true));
+  EXPECT_EQ(floatTexts(), "level 200|level 50");
+  EXPECT_TRUE(IsEnterPass(meadow, false));
+  EXPECT_FALSE(IsEnterPass(5, false));
+  EXPECT_EQ(GetHelpAward(125), 10);
+}
+
+TEST_F(Help, ThanksGoByLevel) {
+  auto first = [](int64_t level) { return GetThxAward(1, level)[0]; };
+  EXPECT_EQ(first(69).m_itemNum, 2);
+  EXPECT_EQ(first(0).m_itemNum, 3);
+  EXPECT_EQ(first(90).m_itemId, 7002);
+  EXPECT_EQ(GetThxAward(1)[1].m_itemId, coinItem);
+  EXPECT_TRUE(GetThxAward(2).empty());
+
+  enter(city);
+  tick(1);
+  receive(msg::GS2U_receiveTksMsg{{4, 5}});
+  tick();
+  press("MainMenuPanelDy", "Thanks");
+  EXPECT_EQ(sent<msg::U2GS_getHelpBoxMsg>().m_id, 4);
+  receive(msg::GS2U_getHelpBoxMsgRet{.m_err = 1});
+  press("MainMenuPanelDy", "Thanks");
+  EXPECT_EQ(sent<msg::U2GS_getHelpBoxMsg>().m_id, 5);  // the first one doesn't stand in the way
+}
+
+TEST_F(Help, CallsAgainstTheBossThatIsFought) {
+  opens({364});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{463}}});
+  enter(invasion);
+  tick(1);
+  MainMenuManager::BattleScenceTeamPanel(false);
+  SOSPlayerBattlePanel();
+  headless::fight().boss = 9001;
+  tick();
+  press("SOSPlayerBattlePanel", "Btn_Call");
+  EXPECT_EQ(sent<msg::U2GS_requestHelp>(), (msg::U2GS_requestHelp{invasion, 9001}));
+
+  receive(msg::GS2U_helpState{1});
+  BaseTeamManager::battleArea().child("Self/Damage").setText("700");
+  receive(msg::GS2U_helpState{0});
+  EXPECT_EQ(read("BattleScenceTeamPanel", "Self/Damage"), "0");
+}
+
+}  // namespace

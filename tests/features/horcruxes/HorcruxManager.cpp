@@ -1,0 +1,83 @@
+#include "features/horcruxes/HorcruxManager.h"
+
+#include "schema/HorcruxManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+using namespace HorcruxManager;
+
+namespace {
+
+// Two pages of three points. The second point of each has two levels.
+struct Horcruxes : InGame {
+  Horcruxes() {
+    std::string levels =
+        "Page Point Lv HorcuxID PageMax PointMax LvMax Mark LvLimit NeedItem AttrAdd Skill PassiveSkill\n";
+    for (int page : {1, 2})
+      for (int point : {1, 2, 3})
+        for (int level = 1; level <= (point == 2 ? 2 : 1); ++level)
+          levels += str(page, " ", point, " ", level, " 7 2 3 2 ",
+                        point == 2                ? 1
+                        : page == 2 && point == 1 ? 3
+                                                  : 2,
+                        " ", page * 5, " [[1,901,1],[1,902,1]] [[1,", page * 10 + point, "]] [1,",
+                        page * 100 + point, "] [[2,", page * 100 + point, "]]\n");
+    table("HorcuxLevel", levels);
+    table("HorcuxBase", "ID Open OpenWay SkillOrder PSkillOrder\n7 1 [[2]] [[0,1,2]] [[0,1,2]]");
+    table("SkillCorr", "ID Name\n103 Calm\n203 Peace");
+    table("HorcuxSkillOpens", "ID NeedWay NeedPetLv\n1 1 1\n2 1 9\n3 2 3\n4 2 4\n5 2 5");
+    table("HorcuxSoulLv", "ID MaxLv Exp\n5 9 100\n9 9 100");
+    opens({273});
+    BenefitManager::SetActivityOpenList(217, true);
+  }
+  Next at(int64_t page, int64_t point, int64_t level, int64_t soulLevel = 9) {
+    receive(msg::GS2U_HorcruxSync{{{7, page, point, level}}, {.m_lv = soulLevel}});
+    return next(*GetHorcruxDataByCfgId(7));
+  }
+};
+
+TEST_F(Horcruxes, GoFromPointToPoint) {
+  EXPECT_EQ(at(1, 1, 0).step, level);  // of the second point
+  EXPECT_EQ(at(1, 2, 1).step, level);
+  EXPECT_EQ(at(1, 2, 2).step, pointBreak);
+  EXPECT_EQ(at(1, 3, 0).step, pageBreak);
+  EXPECT_TRUE(at(2, 3, 0).raise.isFull());
+
+  EXPECT_FALSE(at(1, 3, 0, 9).raise.allowed);  // the next page asks for more of the soul
+  EXPECT_TRUE(at(1, 2, 2, 5).raise.allowed);
+  EXPECT_FALSE(horcruxRed());
+  own(901);
+  EXPECT_TRUE(horcruxRed());  // only the first cost counts
+  autoUp.turn(true);
+  ask(7);
+  EXPECT_EQ(sent<msg::U2GS_HorcruxPointBreak>().m_horcrux_id, 7);
+}
+
+TEST_F(Horcruxes, FinishedPagesRaiseTheirSkill) {
+  EXPECT_EQ(skills()[0].level, 0);
+  at(1, 3, 0);
+  EXPECT_EQ(skills()[0].level, 1);
+  EXPECT_EQ(skills()[0].skill, 103);
+  at(2, 3, 0);
+  EXPECT_EQ(skills()[0].level, 2);
+  EXPECT_EQ(skills()[0].skill, 203);
+}
+
+TEST_F(Horcruxes, APassiveSkillIsCelebratedByItsOwnName) {
+  OpenMainPanelByIndex();
+  tick();
+  receive(msg::GS2U_HorcruxUpdate{{{7, 2, 1, 1}}});
+  receive(msg::GS2U_HorcruxPageBreakRet{0, 7});
+  tick();
+  EXPECT_EQ(read("HorcruxSkillUpPanel", "SkillBefore/Name"), "Calm");
+  EXPECT_EQ(read("HorcruxSkillUpPanel", "Skill/Name"), "Peace");
+}
+
+TEST_F(Horcruxes, ANewOneIsMarkedUntilItIsSeen) {
+  receive(msg::GS2U_HorcruxUpdate{{{7, 1, 1, 0}}});
+  EXPECT_TRUE(isNew(7) && horcruxRed());
+  seen(7);
+  EXPECT_FALSE(isNew(7));
+}
+
+}  // namespace

@@ -1,0 +1,145 @@
+#include "features/ornaments/OrnamentManager.h"
+
+#include "features/player/PlayerInfoManager.h"
+#include "features/start/MsgManager.h"
+#include "schema/PlayerInfo.h"
+#include "tests/Game.h"
+
+using namespace OrnamentManager;
+
+namespace {
+
+struct Ornaments : Game {
+  Ornaments() {
+    table("Item",
+          "ID Name DetailedType Order Character\n"
+          "5001 Dust 0 0 1\n"
+          "101 Ring 1 1 4\n102 \"Great ring\" 1 2 4\n201 Bracelet 2 1 4\n203 \"High bracelet\" 2 3 5\n301 "
+          "Necklace 3 1 1\n");
+    table("globalSetup", "ID Param\nPeishi_qj2 5\nPeishi_qj10 3\n");
+    table("OrnamentEquip",
+          "ID BaseAttribute DecomposeItem\n101 [1] [[1,5001,2]]\n102 [1] [[1,5001,4],[3,101,1]]\n201 [1] "
+          "[[1,5001,2]]\n203 [1] "
+          "[[1,5001,9]]\n301 [1] []\n");
+    table("OrnamentAttri",
+          "ID Order Attribute StarScore\n1 1 [[7,100]] 10\n1 2 [[7,200]] 20\n1 3 [[7,300]] 30\n");
+    table("OrnamentStrength",
+          "Part Level NeedExp StrengthAttribute DecomposeItem\n"
+          "1 0 [[1,5001,2]] [] []\n1 1 [[1,5001,3]] [[8,5]] [[1,5001,2]]\n1 2 [] [[8,9]] [[1,5001,5]]\n"
+          "2 0 [[1,5001,2]] [] []\n2 1 [[1,5001,3]] [[8,5]] []\n");
+    table("OrnamentStrengthLimit", "ID Number\n4 3\n5 5\n1 5\n");
+    table("OrnamentAdvance", "ID StrengthLvNeed NeedItem\n101 2 [[2,1,50]]\n");
+    table("OrnamentWear", "ID OrnamentDungeon\n1 []\n2 [[1,1,60],[2,1,90]]\n3 [[1,2,2001]]\n4 []\n");
+    MsgManager::initGlobalMsg();
+    level(50);
+  }
+  void level(int64_t level) {
+    receive(msg::PlayerBaseInfo{.m_level = level});
+    forgetSent();
+  }
+  void holds(int64_t bag, List<BagItemRecord> items) {
+    receive(msg::GS2U_item_bag_change{bag, 100, 0, items, {}});
+  }
+  void tells(int64_t id, int64_t level) {
+    msg::GS2U_OrnamentUpdate news;
+    news.m_orn_list.resize(1);
+    news.m_orn_list[0].m_uid = id;
+    news.m_orn_list[0].m_level = level;
+    receive(news);
+  }
+  static const LinePiece& piece(int64_t id) { return *pieces().find(id); }
+  std::string gains(List<int64_t> ids) {
+    std::string all;
+    for (const auto& gain : GetResolveGoods(ids))
+      all += str(all.empty() ? "" : " ", gain.m_itemId, "x", gain.m_itemNum, gain.m_isOrn ? "!" : "");
+    return all;
+  }
+};
+
+TEST_F(Ornaments, OnlyOrdersWithinReachAreWorn) {
+  EXPECT_EQ(GetCurrCanWear(), 1);  // a row after one that isn't reached doesn't count
+  holds(22, {{1, 101, 1}, {2, 102, 1}, {3, 203, 1}});
+  EXPECT_EQ(best(), (List<int64_t>{1}));
+  EXPECT_FALSE(CanWearByPos(2));
+  JudgeReqWear(2);
+  EXPECT_TRUE(sentNothing());
+  tick();
+  press("NewConfirm", "Cancel");
+  level(60);
+  EXPECT_EQ(GetCurrCanWear(), 2);
+  JudgeReqWear(2);
+  EXPECT_EQ(sent<msg::U2GS_OrnamentOp>().m_uid, 2);
+}
+
+TEST_F(Ornaments, APieceIsStrengthenedUntilItHasToGoUpAnOrder) {
+  holds(23, {{1, 101, 1}, {4, 301, 1}});
+  EXPECT_FALSE(next(piece(1)).can());
+  holds(1, {{9, 5001, 2}});
+  EXPECT_TRUE(next(piece(1)).can());  // exactly enough
+  EXPECT_FALSE(next(piece(4)).allowed);
+  EXPECT_FALSE(next(piece(4)).why.empty());
+  tells(1, 2);
+  receive(msg::GS2U_currency_list{{{1, 50}}});
+  EXPECT_FALSE(next(piece(1)).can());  // the next order is out of reach
+  level(60);
+  EXPECT_TRUE(next(piece(1)).can());
+  raise(piece(1));
+  EXPECT_EQ(sent<msg::U2GS_OrnamentBreak>().m_uid, 1);
+  holds(23, {{1, 102, 1}});
+  EXPECT_EQ(piece(1).m_level, 2);  // it keeps what it has
+  EXPECT_EQ(GetOrnItemBattleValue(piece(1)), (PropertyList{{7, 200}, {8, 9}}));
+  tells(1, 3);
+  EXPECT_TRUE(next(piece(1)).isFull());
+}
+
+TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
+  holds(23, {{1, 101, 1}, {2, 201, 1}});
+  holds(1, {{9, 5001, 3}});
+  tells(1, 1);
+  up.turn(true);
+  EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 2);
+  tells(2, 1);
+  receive(msg::GS2U_OrnamentIntRet{0, 2});
+  EXPECT_TRUE(sentNothing());
+  tick(0.4);
+  EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 1);  // of two alike the one in the first place
+  EXPECT_EQ(growing(), 1);
+  holds(1, {{9, 5001, 1}});
+  receive(msg::GS2U_OrnamentIntRet{0, 1});
+  tick(0.4);
+  EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(up.isOn());
+
+  holds(1, {{9, 5001, 2}});
+  tells(2, 0);
+  OpenOrnamentStrengthenPanel(1);  // which lacks some, but the other one can go on
+  tick();
+  press("OrnamentStrengthenPanel", "StrengthenPage/Btn_Auto");
+  EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 2);
+}
+
+TEST_F(Ornaments, WhatABrokenPieceGives) {
+  holds(22, {{1, 101, 1}, {2, 101, 1}, {3, 102, 1}, {4, 203, 1}});
+  EXPECT_EQ(gains({1, 2}), "5001x4");
+  EXPECT_EQ(gains({3}), "5001x4 101x0!");  // a lower piece is among it
+  tells(1, 1);
+  tells(3, 2);
+  EXPECT_EQ(gains({1}), "5001x2 101x0!");  // what it cost, and the piece as it was
+  EXPECT_EQ(gains({3}), "5001x9 101x0!");
+
+  OpenOrnamentResolvePanel();
+  tick();
+  for (auto place : {"Grid/0", "Grid/3"}) press("OrnamentResolvePanel", str(place, "/Icon/UIItem/Image1"));
+  press("OrnamentResolvePanel", "Btn_Resolve");
+  tick();
+  press("MutiGoodsConfirmPanel", "Yes");  // one is strengthened
+  tick();
+  EXPECT_TRUE(sentNothing());
+  press("NewConfirm", "Yes");  // the other one is precious
+  EXPECT_EQ(sent<msg::U2GS_OrnamentFade>().m_uids, (List<int64_t>{4, 1}));
+  floatTexts();
+  receive(msg::GS2U_OrnamentFadeRet{});
+  EXPECT_EQ(floatTexts(), "Broken down|<color=#0096FF>Dust</color> x11|<color=#FF0E0E>Ring</color> x1");
+}
+
+}  // namespace

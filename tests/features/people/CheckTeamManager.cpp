@@ -1,0 +1,72 @@
+#include "features/people/CheckTeamManager.h"
+
+#include "features/people/pages.h"
+#include "features/player/PlayerInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct CheckTeam : InGame {
+  msg::GS2U_PlayerBattleInfo rolf() {
+    msg::GS2U_PlayerBattleInfo info;
+    info.m_playerID = 7;
+    auto& player = info.m_battleInfo;
+    player.m_name = "Rolf", player.m_level = 40, player.m_lv3v3 = 205, player.m_camp = (3 << 16) + 5;
+    player.m_equipList = {{.m_itemDataID = 101, .m_character = 4}, {.m_itemDataID = 102}};
+    player.m_heroList = {{.m_itemDataID = 301, .m_fetterIDList = {{5}, {2}, {5}}}};
+    return info;
+  }
+};
+
+TEST_F(CheckTeam, OpensWhomTheServerToldOf) {
+  CheckTeamManager::initInfoPanel(7);
+  EXPECT_FALSE(isOpen("RemotePlayerInfoPanel"));
+  receive(rolf());
+  EXPECT_TRUE(isOpen("RemotePlayerInfoPanel"));
+  press("RemotePlayerInfoPanel", "Btn_View");
+  EXPECT_TRUE(isOpen("CheckTeamPanel"));
+  press("CheckTeamPanel", "Btn_Quit");
+
+  CheckTeamManager::init(8, {}, true);  // what is held is somebody else's
+  CheckTeamManager::init(8, {}, true);
+  EXPECT_FALSE(isOpen("CheckTeamPanel"));
+  CheckTeamManager::initInfoPanel(PlayerInfo::me().id);
+  EXPECT_EQ(floatTexts(), "你不能与自己交互");
+  logged("目前已暂屏蔽");
+}
+
+TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
+  text("JP_text4", "Third camp");
+  table("FightBase", "Type Office Name\n2 5 Captain");
+  table("globalSetup", "ID Value\nBattleGrid3 50\nBattleGrid4 50");
+  table("Fetter",
+        "ID Row Name FetterType\n301 1 one 1\n301 2 two 1\n301 3 three 1\n301 4 four 9\n301 5 five 1");
+  auto info = rolf();
+  info.m_mountList = {{.m_itemDataID = 1, .m_level = 3}, {.m_itemDataID = 2, .m_level = 9}};
+  CheckTeamManager::init(7);
+  receive(info);
+  const auto facts = column("CheckTeamPanel", "Facts/0/Lines", "Value");
+  EXPECT_NE(facts.find("Captain"), std::string::npos);
+  EXPECT_NE(facts.find("Third camp"), std::string::npos);
+
+  press("CheckTeamPanel", "Collections/Pages/btn_4");
+  EXPECT_EQ(column("CheckTeamPanel", "Groups/0", "Text"), "等级9|等级3");
+  press("CheckTeamPanel", "Tabs/btn_2");
+  EXPECT_EQ(read("CheckTeamPanel", "LineUp/Active"), "已激活2条羁绊");
+  logged("目前已暂屏蔽");
+}
+
+TEST_F(CheckTeam, LinksArePartlyMet) {
+  table("Item", "ID Character\n101 4\n102 3\n103 3");
+  table(
+      "Fetter",
+      "ID Row Param1 Param2 Param3 Param4\n101 1 1 3 2 0\n101 2 3 102 0 0\n101 3 3 103 0 0\n102 1 3 103 0 0");
+  auto player = rolf().m_battleInfo;
+  EXPECT_TRUE(CheckRemoteFetterMax(player, 101));  // what comes after pieces that are there doesn't count
+  EXPECT_FALSE(CheckRemoteFetterMax(player, 102));
+  EXPECT_FALSE(CheckRemoteFetterMax(player, 103));  // nothing links it
+  player.m_fetterEquipList = {{103}};
+  EXPECT_TRUE(CheckRemoteFetterMax(player, 102));
+}
+
+}  // namespace

@@ -1,0 +1,96 @@
+#include "features/people/ViewPlayerManager.h"
+
+#include "features/people/SocialManager.h"
+#include "features/player/PlayerInfo.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+using namespace ViewPlayerManager;
+
+namespace {
+
+struct OtherPlayer : InGame {
+  OtherPlayer() {
+    for (auto [key, value] : {std::pair{"ViewPlayer13", "nobody"},
+                              {"ViewPlayer20", "not open yet"},
+                              {"UNOPENED", "closed"},
+                              {"AutoExport2124", "empty"},
+                              {"AutoExport2125", "Lv {0}"}})
+      text(key, value);
+  }
+  void shows(const msg::GS2U_player_view& player) {
+    receive(player);
+    tick();  // the frame
+    tick();  // and what it holds
+  }
+  msg::GS2U_player_view rolf() {
+    msg::GS2U_player_view player;
+    player.m_player_id = 7, player.m_name = "Rolf", player.m_sex = 0, player.m_level = 90, player.m_vip = 3;
+    player.m_equipment.m_eqps = {{.m_pos = 1, .m_equid = 11, .m_intensity_lv = 14},
+                                 {.m_pos = 2, .m_equid = 99}};
+    player.m_equipment.m_eqs = {{.m_equid = 11, .m_cfg_id = 4001}};
+    player.m_battle_value_list = {
+        {.m_id = 2,
+         .m_value = 200,
+         .m_other_value = 800,
+         .m_playerInfo = {.m_self = {{.m_pos = 1, .m_open = true}},
+                          .m_other = {{.m_pos = 2},
+                                      {.m_pos = 1, .m_open = true, .m_id = 5001, .m_level = 6}}}},
+        {.m_id = 11, .m_other_value = 50},
+        {.m_id = 4, .m_value = 500, .m_other_value = 500},
+        {.m_id = 8}};
+    return player;
+  }
+};
+
+TEST_F(OtherPlayer, ShowsOnlyWhomThePlayerAskedForLast) {
+  bool left = false, backAgain = false;
+  RequestOpenViewPlayerPanel(8);
+  SocialManager::RequestPlayerViewData(
+      7, [&] { left = true; }, [&] { backAgain = true; });
+  EXPECT_TRUE(left);
+  EXPECT_EQ(sent<msg::U2GS_player_view>().m_player_id, 8);
+  EXPECT_EQ(sent<msg::U2GS_player_view>().m_player_id, 7);
+
+  auto late = rolf();
+  late.m_player_id = 8;
+  receive(late);
+  tick();
+  EXPECT_FALSE(isOpen("ViewPlayerMainPanel"));
+
+  shows(rolf());
+  EXPECT_EQ(read("ViewPlayerAttributesPanel", "Vip"), "VIP3");
+  EXPECT_EQ(read("ViewPlayerAttributesPanel", "Partner"), "nobody");
+  ASSERT_EQ(viewedFigure().equipment.size(), 1);
+  EXPECT_EQ(viewedFigure().equipment[0].level, 2);  // of 14
+
+  press("ViewPlayerMainPanel", "Btn_Quit");
+  EXPECT_TRUE(backAgain);
+  EXPECT_FALSE(isOpen("ViewPlayerAttributesPanel"));
+}
+
+TEST_F(OtherPlayer, ComparesSystemsAndRunes) {
+  RequestOpenViewPlayerPanel(7);
+  shows(rolf());
+  press("ViewPlayerAttributesPanel", "Btn_Compare");
+  EXPECT_FALSE(isOpen("ViewPlayerMainPanel"));
+  shows(rolf());
+  EXPECT_EQ(column("ContrastViewPanel", "Systems", "Other"), "800|500|0");
+  EXPECT_EQ(column("ContrastViewPanel", "Systems", "Note"), "||not open yet");
+  EXPECT_TRUE(sees("ContrastViewPanel", "Systems/0/Btn_Jump"));
+  EXPECT_FALSE(sees("ContrastViewPanel", "Systems/1/Btn_Jump"));  // nobody is ahead
+
+  press("ContrastViewPanel", "Systems/0/Btn_Details");
+  tick();
+  EXPECT_EQ(column("ContrastViewDetailPanel", "Slots", "Left/Level"), "Lv 6|");
+  EXPECT_EQ(column("ContrastViewDetailPanel", "Slots", "Left/Note"), "|closed");
+  EXPECT_EQ(column("ContrastViewDetailPanel", "Slots", "Right/Note"), "empty|closed");
+  press("ContrastViewDetailPanel", "Btn_Return");
+  EXPECT_TRUE(isOpen("ContrastViewPanel"));
+
+  for (int asked = 0; asked < 2; ++asked) sent<msg::U2GS_player_view>();
+  press("ContrastViewPanel", "Btn_Quit");
+  EXPECT_EQ(sent<msg::U2GS_player_view>().m_player_id, 7);  // the view that led here shows again
+}
+
+}  // namespace

@@ -1,0 +1,34 @@
+#include "features/player/MaxLevelManager.h"
+#include "core/Module.h"
+#include "schema/PlayerInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+using Levels = Game;
+
+TEST_F(Levels, LevelsAboveTheCapsCountAnew) {
+  using namespace MaxLevelManager;
+  for (auto [level, text] :
+       {std::pair(0, "0级"), {500, "500级"}, {501, "巅峰1级"}, {900, "巅峰400级"}, {901, "神话1级"}})
+    EXPECT_EQ(GetLevelPureText(level), text);
+  EXPECT_EQ(GetLevelPureText(950, false), "神话50");
+  EXPECT_EQ(GetLevelText(650), "<Image x=28 y=28 align=1 path=Atlas03/03_ic_DianFengDJ|H>150级");
+}
+
+TEST_F(Levels, ACapIsExplainedUntilTheLevelsAboveItOpen) {
+  PushCallFunction("MsgManager.initGlobalMsg");
+  auto reach = [this](int64_t level) {
+    receive(msg::PlayerBasePropertyChanged{.m_index = 6, .m_value = level});
+    tick();
+    return isOpen("MaxLevelPanel");
+  };
+  EXPECT_FALSE(reach(499));
+  EXPECT_TRUE(reach(500));
+  press("MaxLevelPanel", "Btn_Quit");
+  EXPECT_FALSE(reach(499));
+  opens({196});
+  EXPECT_FALSE(reach(500));
+}
+
+}  // namespace

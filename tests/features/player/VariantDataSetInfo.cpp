@@ -1,0 +1,264 @@
+#include "features/player/VariantDataSetInfo.h"
+#include "core/Module.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/Used.h"
+#include "headless/Clock.h"
+#include "headless/LocalPlayer.h"
+#include "headless/Platform.h"
+#include "host/PlayerPrefs.h"
+#include "schema/PlayerInfo.h"
+#include "tests/Game.h"
+
+using namespace VariantDataSetInfo;
+
+namespace {
+
+using Entries = List<msg::VariantValue>;
+
+struct ServerVariants : Game {
+  ServerVariants() { PushCallFunction("Variant.Init"); }
+
+  void update(int64_t kind, const Entries& entries, const Entries& big = {}) {
+    receive(msg::GS2U_VariantDataSet{kind, entries, big});
+  }
+  void all(int64_t kind, const Entries& entries, const Entries& big = {}) {
+    receive(msg::GS2U_VariantDataSetAll{kind, entries, big});
+  }
+
+  // Writes down every event of these names, "Player_OnVipChange 1".
+  void listen(std::initializer_list<std::string_view> names) {
+    for (auto name : names)
+      subscriptions_.push_back(
+          iochandler::subscribe(name, [this, name = std::string(name)](const Value& value) {
+            events += value.empty() ? name + "\n" : str(name, " ", value.whole(), "\n");
+          }));
+  }
+  std::string events;
+
+ private:
+  std::vector<Subscription> subscriptions_;
+};
+
+TEST_F(ServerVariants, EveryFieldReadsItsPartOfTheNumber) {
+  update(1,
+         {{13, 5},
+          {14, 3 << 16 | 0xfff1},
+          {22, 0b1010},
+          {24, 1},
+          {29, 1 << 22 | 0b101},
+          {54, 0b100},
+          {185, 1},
+          {4711, 1}},
+         {{23, 5'000'000'000'000}, {166, 7}});
+  EXPECT_EQ(info().FirstRechargeBuy, 1);
+  EXPECT_EQ(info().FirstRechargeGet, 0);
+  EXPECT_EQ(info().SecondRechargeGet, 1);
+  EXPECT_EQ(info().BigLifeCardState, 1);
+  EXPECT_EQ(info().LifeCardState, 3);
+  EXPECT_EQ(info().TotalRechargeData, (List<bool>{true, false, true}));
+  EXPECT_TRUE(info().IsReName);
+  EXPECT_TRUE(info().isGetAwardItem[2]);
+  EXPECT_FALSE(info().isGetAwardItem[3]);
+  EXPECT_EQ(info().RechargeFirst, 1);
+  EXPECT_EQ(info().RechargeDay, 0);
+  EXPECT_FALSE(info().NotShowFieldBossMessageBox);
+  EXPECT_TRUE(info().NotShowManorBossMessageBox);
+  EXPECT_FALSE(info().FirstShowOldEquip);
+  EXPECT_EQ(info().WolrdBossDamageMax, 5'000'000'000'000);
+
+  update(2, {{35, 7 << 16 | 2 << 8 | 1}, {36, 0b010}, {12, int64_t{1} << 31 | 1}});
+  EXPECT_EQ(info().ThankserAwardTimes, 1);
+  EXPECT_EQ(info().HelperAwardTimes, 2);
+  EXPECT_EQ(info().HelpCoin, 7);
+  EXPECT_EQ(info().GiveGiftTimes, 2);
+  EXPECT_TRUE(info().IsPresentedHighGift);
+  EXPECT_FALSE(info().IsReceivedHighGift);
+  EXPECT_TRUE(info().CloudProgress[0] && info().CloudProgress[31]);
+  EXPECT_FALSE(info().CloudProgress[1]);
+
+  update(2, {{35, -1}});
+  EXPECT_EQ(info().HelpCoin, 0);
+}
+
+TEST_F(ServerVariants, SomeComeOnlyWithUpdatesAndSomeOnlyWithFullSets) {
+  struct Case {
+    int64_t kind, index;
+    int64_t Variants::*field;
+    bool byUpdate, byFullSet;
+  };
+  for (const Case& c :
+       {Case{1, 34, &Variants::KillMonsterCount, true, false}, Case{2, 10, &Variants::GuildRed, false, true},
+        Case{2, 68, &Variants::ExorcismTheOmenEnterCount, false, true},
+        Case{2, 93, &Variants::ExorcismTheOmenEnterCount, true, false},
+        Case{3, 7, &Variants::JointServiceTime, false, true},
+        Case{3, 14, &Variants::worldMinLevel, true, true}}) {
+    int64_t before = info().*c.field;
+    update(c.kind, {{c.index, 41}});
+    EXPECT_EQ(info().*c.field, c.byUpdate ? 41 : before) << c.kind << " " << c.index;
+    all(c.kind, {{c.index, 42}});
+    EXPECT_EQ(info().*c.field, c.byFullSet ? 42 : 0) << c.kind << " " << c.index;
+  }
+}
+
+TEST_F(ServerVariants, AFullSetForgetsWhatItDoesNotName) {
+  update(1, {{13, 15}, {23, 2}, {69, 900}, {185, 1}});
+  update(3, {{3, 1000}, {14, 30}, {99, 2}});
+  EXPECT_TRUE(headless::platform().soundToString);
+  all(1, {});
+  all(3, {});
+  EXPECT_EQ(info().FirstRechargeGet, 0);
+  EXPECT_EQ(info().MaxPower, 0);
+  EXPECT_TRUE(info().FirstShowOldEquip);
+  EXPECT_EQ(info().ContinuousChargeGet, 2);  // this one lasts
+  EXPECT_EQ(info().Service_State_Time, 0);
+  EXPECT_EQ(info().worldMinLevel, 30);
+  EXPECT_FALSE(headless::platform().soundToString);
+}
+
+TEST_F(ServerVariants, ABurstOfFullSetsIsFollowedUpOnce) {
+  listen({"AfterResetVDSI", "ZeroFuncReset"});
+  all(2, {});
+  sent<msg::U2GS_ServerTime>();
+  tick(3);
+  all(9, {});
+  tick(4);
+  EXPECT_EQ(events, "AfterResetVDSI\nAfterResetVDSI\n");
+  tick(2);
+  EXPECT_EQ(events, "AfterResetVDSI\nAfterResetVDSI\nZeroFuncReset\n");
+}
+
+TEST_F(ServerVariants, CallbacksRunAfterEverySetWhateverOneOfThemDoes) {
+  std::string calls;
+  SetInfo_CallBack("a", [&] { calls += "old"; });
+  SetInfo_CallBack("a", [&] {
+    SetInfo_CallBack("a", [&] { calls += "c"; });
+    throw std::runtime_error("callback a fails");
+  });
+  SetInfo_CallBack("b", [&] { calls += "b"; });
+  update(4, {{1, 1}});
+  EXPECT_TRUE(logged("callback a fails"));
+  all(1, {});
+  EXPECT_EQ(calls, "bcb");
+}
+
+TEST_F(ServerVariants, WhoeverHearsOfANewWorldLevelStillReadsTheOldOne) {
+  PlayerPrefs::SetInt("worldLevel", 80);
+  std::string heard;
+  auto subscription =
+      iochandler::subscribe("worldLevelHaveChange", [&] { heard += str(info().worldLevel, " "); });
+  update(3, {{16, 80}, {16, 80}, {16, 81}});
+  EXPECT_EQ(heard, "0 80 ");
+  EXPECT_EQ(info().worldLevel, 81);
+}
+
+TEST_F(ServerVariants, NoValueHarmsIt) {
+  Entries entries;
+  for (int64_t index = -1; index <= 256; ++index)
+    for (int64_t value : {INT64_MIN, int64_t{-1}, INT64_MAX}) entries.push_back({index, value});
+  for (int64_t kind = 0; kind <= 4; ++kind) {
+    update(kind, entries, entries);
+    all(kind, entries, entries);
+  }
+  tick(6);
+  update(1, {{69, 900}});
+  EXPECT_EQ(info().MaxPower, 900);
+}
+
+TEST_F(ServerVariants, TheFigureWearsTheWingAndTheMountOfTheServer) {
+  update(1, {{135, 7}, {137, 9}});
+  EXPECT_EQ(headless::localPlayer::props().at("WingId"), 7);
+  EXPECT_EQ(headless::localPlayer::props().at("MountId"), 9);
+}
+
+TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
+  update(1, {{13, 15}, {23, 1}, {69, 900}, {119, 12}, {153, 8}});
+  all(2, {{10, 1}});
+  receive(msg::GS2U_VipInfoSync{.m_lv = 6, .m_expire_time = 1});
+  receive(msg::GS2U_CopyMapProgress{{{1, 10, 9}, {15, 20, 0}, {99, 1, 1}}});
+  receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 3, .m_activeExtendFightCountList = {{1, 2}}});
+  EXPECT_EQ(info().MainlinePassMaxId, 9);
+  EXPECT_EQ(info().UnchartedFbCountData[0].m_fightCount, 2);
+  EXPECT_EQ(Used::Variant(1, 13), 15);
+
+  FBManager::SwitchAccount();
+  EXPECT_EQ(Used::Variant(1, 13), 0);
+  EXPECT_EQ(info().FirstRechargeGet, -1);
+  EXPECT_EQ(info().MaxPower, 0);
+  EXPECT_EQ(info().DragonTowerID, 12);  // stays until the next full set
+  for (auto lasting : {&Variants::ContinuousChargeGet, &Variants::ArenaSequenceCount, &Variants::GuildRed})
+    EXPECT_LE(info().*lasting, 0) << "no full set would take it back";
+  EXPECT_EQ(info().MainlineID, 0);
+  EXPECT_EQ(info().enterCount, 0);
+  EXPECT_TRUE(info().UnchartedFbCountData.empty());
+  EXPECT_EQ(info().EliteID, 20);
+  EXPECT_EQ(info().vipLv, 6);
+}
+
+TEST_F(ServerVariants, ADayMarkLastsForOneDayOfTheServer) {
+  constexpr int64_t day = 86400, opened = 100 * day + 3600;
+  update(3, {{3, opened}});
+  timer::set_cur_ser_time(opened + 12 * day - 10);
+  EXPECT_TRUE(IsOneNewDay("Tip"));
+  SetDayVariableAsOld("Tip");
+  EXPECT_FALSE(IsOneNewDay("Tip"));
+  EXPECT_EQ(PlayerPrefs::GetInt(str("Tip", PlayerInfo::me().id)), 12);
+  timer::set_cur_ser_time(opened + 12 * day + 10);
+  EXPECT_TRUE(IsOneNewDay("Tip"));
+  SetDayVariableAsOld("Tip");
+  ClearDayVariable("Tip");
+  EXPECT_TRUE(IsOneNewDay("Tip"));
+}
+
+TEST_F(ServerVariants, EmojiGroupsOpenByTheirBit) {
+  EXPECT_TRUE(EmojiOpen(1));
+  EXPECT_FALSE(EmojiOpen(3));
+  update(1, {{160, int64_t{1} << 31 | 4}});
+  for (auto [group, open] : {std::pair(0, false), {1, true}, {2, false}, {3, true}, {32, true}, {33, false}})
+    EXPECT_EQ(EmojiOpen(group), open) << group;
+}
+
+TEST_F(ServerVariants, VipCountsUntilItRunsOut) {
+  timer::set_cur_ser_time(5000);
+  for (auto [expires, vip] : {std::pair(1, 6), {0, 0}, {4999, 0}, {5001, 6}}) {
+    receive(msg::GS2U_VipInfoSync{.m_lv = 6, .m_expire_time = expires, .m_lv_tmp = 2});
+    EXPECT_EQ(PlayerInfo::me().vip, vip) << expires;
+    EXPECT_EQ(PlayerInfo::me().vipLvTmp, 2);
+  }
+}
+
+TEST_F(ServerVariants, VipChangesAreToldByTheLastThatCame) {
+  text("AutoExport1802", "+{0}");
+  timer::set_cur_ser_time(5000);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_exp = 950, .m_expire_time = 1, .m_lv_tmp = 2});
+  listen({"Player_OnVipChange", "UpdataDalyTaskAllRed"});
+
+  receive(msg::GS2U_VipInfoUpdate{{{2, 990}}});
+  tick();
+  tick();
+  EXPECT_EQ(floatTexts(), "");
+  receive(msg::GS2U_VipInfoUpdate{{{2, 1210}}});
+  tick();
+  tick();
+  EXPECT_EQ(floatTexts(), "+3");
+  receive(msg::GS2U_VipInfoUpdate{{{4, 2}}});
+  EXPECT_EQ(events, "");
+
+  receive(msg::GS2U_VipInfoUpdate{{{1, 5}, {3, 6000}}});
+  EXPECT_EQ(PlayerInfo::me().vip, 5);
+  receive(msg::GS2U_VipInfoUpdate{{{1, 6}}});
+  EXPECT_EQ(PlayerInfo::me().vip, 6);
+  receive(msg::GS2U_VipInfoUpdate{{{4, 3}}});
+  EXPECT_EQ(events,
+            "Player_OnVipChange 0\nUpdataDalyTaskAllRed 1\n"
+            "Player_OnVipChange 1\nUpdataDalyTaskAllRed 1\n"
+            "Player_OnVipChange 2\nUpdataDalyTaskAllRed 1\n");
+
+  events.clear();
+  receive(msg::GS2U_VipInfoUpdate{{{3, 0}}});
+  EXPECT_EQ(PlayerInfo::me().vip, 0);
+  EXPECT_EQ(events, "Player_OnVipChange 0\nUpdataDalyTaskAllRed 1\nUpdataDalyTaskAllRed 1\n");
+}
+
+}  // namespace

@@ -1,0 +1,37 @@
+#include "features/player/VipManager.h"
+
+#include "core/timer.h"
+#include "features/player/PlayerInfo.h"
+#include "features/start/MsgManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+TEST_F(Game, ALentVipCountsForSomeFunctionsOnlyAndEnds) {
+  table("vipLevelNew", "ID NeedExp\n3 1\n5 1\n");
+  table("vipFun", "ID tempVIP VIP0 VIP3 VIP5\n1 0 1 30 50\n2 1 1 30 50\n");
+  MsgManager::initGlobalMsg();
+  const auto now = static_cast<int64_t>(timer::time());
+  receive(msg::GS2U_VipInfoSync{.m_lv = 3, .m_expire_time = 1, .m_lv_tmp = 5, .m_expire_time_tmp = now + 3});
+  EXPECT_EQ(VipManager::GetVipLv(), 5);
+  EXPECT_EQ(VipManager::GetVipFunData(1), 30);
+  EXPECT_EQ(VipManager::GetVipFunData(2), 50);
+  tick(6);
+  EXPECT_EQ(PlayerInfo::me().vipLvTmp, 0);
+  EXPECT_EQ(VipManager::GetVipFunData(2), 30);
+  EXPECT_EQ(VipManager::GetVipFunData(99), 0);
+  EXPECT_EQ(VipManager::GetNextVipData(2)->vipLevel, 5);
+  EXPECT_FALSE(VipManager::GetNextVipData(99));
+}
+
+TEST_F(Game, VipLevelsThatNoneHasCountAsTheNearest) {
+  table("vipLevelNew", "ID NeedExp\n2000000000 1\n");
+  MsgManager::initGlobalMsg();
+  for (auto [told, counts] : {std::pair(INT64_MIN, 0), {INT64_MAX, 20}}) {
+    receive(msg::GS2U_VipInfoSync{.m_lv = told, .m_expire_time = 1});
+    EXPECT_EQ(VipManager::GetVipLv(), counts);
+  }
+}
+
+}  // namespace

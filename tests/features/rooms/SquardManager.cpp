@@ -1,0 +1,110 @@
+#include "features/rooms/SquardManager.h"
+
+#include "core/handler.h"
+#include "features/couples/fights/LoverFightManager.h"
+#include "schema/CopyMapManager.h"
+#include "schema/SocialManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+using namespace SquardManager;
+
+namespace {
+
+struct Squad : InGame {
+  static constexpr int64_t me = 1, rolf = 7, team = 5;
+
+  void comes(int64_t master, int64_t mapAi = team) {
+    receive(msg::GS2U_RoomShortInfo{.m_mapAI = mapAi,
+                                    .m_roomID = 3,
+                                    .m_dungeonID = 401101,
+                                    .m_masterID = master,
+                                    .m_maxNum = 3,
+                                    .m_playerList = {{.m_playerID = me, .m_playerName = "Mira"},
+                                                     {.m_playerID = rolf, .m_playerName = "Rolf"}}});
+  }
+};
+
+TEST_F(Squad, RoomsOfOtherFightsAreTheirs) {
+  for (int64_t ai : {13, 108, 22}) comes(rolf, ai);
+  EXPECT_FALSE(room());
+  EXPECT_EQ(LoverFightManager::room()->m_roomID, 3);
+  receive(msg::GS2U_AddRoomPlayer{.m_mapAI = team, .m_info = {.m_playerID = 8}});
+  receive(msg::GS2U_PlayerQuitRoom{.m_mapAI = team, .m_playerID = 8});
+  EXPECT_FALSE(room()) << "there is none to join or leave";
+  comes(rolf);
+  EXPECT_EQ(room()->m_playerList[0].m_playerID, rolf);
+}
+
+TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
+  WorldJoinRoom(3, 1);
+  EXPECT_EQ(sent<msg::U2GS_JoinRoom>(), (msg::U2GS_JoinRoom{.m_roomID = 3, .m_isAward = 1}));
+  receive(msg::GS2U_JoinRoomResult{.m_mapAI = team});
+  EXPECT_TRUE(isOpen("Squardpanel")) << "it waits for the room";
+  comes(rolf);
+  EXPECT_EQ(column("Squardpanel", "Players", "Text_Name"), "Rolf|Mira");
+  press("Squardpanel", "Btn_Ready");
+  EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2);
+  receive(msg::GS2U_RoomPlayerStateList{.m_mapAI = team, .m_info_list = {{me, 2}, {rolf, 1}}});
+  EXPECT_EQ(read("Squardpanel", "Btn_Ready"), "Not yet");
+  EXPECT_TRUE(sees("Squardpanel", "Players/1/Ready"));
+
+  press("Squardpanel", "Make them friends");
+  press("SquardAddFriend", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_AddFriendByID>().m_playerID, rolf);
+  press("Squardpanel", "Btn_Invite");
+  sent<msg::U2GS_GetTeamCopyMapFriends>();
+  receive(msg::GS2U_GetTeamCopyMapFriendsResult{.m_friendList = {{.m_playerID = rolf, .m_playerName = "Rolf"},
+                                                                 {.m_playerID = 9, .m_playerName = "Ida"}}});
+  press("SquardInviteFriendsPanel", "Players/0");
+  press("SquardInviteFriendsPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_TeamCopyMapInvite>().m_playerIDList, (List<int64_t>{9}));
+  Invite({9});
+  EXPECT_EQ(floatTexts(), "Wait another 30 s.");
+
+  receive(msg::GS2U_KickRoomPlayerResult{.m_mapAI = team, .m_playerID = me});
+  EXPECT_EQ(floatTexts(), "The owner of the room sent you away.");
+  EXPECT_FALSE(isOpen("Squardpanel"));
+  EXPECT_FALSE(room());
+}
+
+TEST_F(Squad, AFestivalHasARoomOfItsOwn) {
+  receive(msg::GS2U_EnterDungeonLoveRoomRet{});
+  comes(me, 16);
+  EXPECT_EQ(column("TimedSquardPanel", "Players", "Text_Name"), "Mira|Rolf");
+  EXPECT_FALSE(sees("TimedSquardPanel", "Btn_BuyRuns"));
+  press("TimedSquardPanel", "Btn_Quit");
+  sent<msg::U2GS_QuitRoom>();
+  EXPECT_FALSE(isOpen("TimedSquardPanel"));
+}
+
+TEST_F(Squad, ARoomThatIsGoneLeadsToTheOthers) {
+  comes(rolf);
+  Squardpanel();
+  receive(msg::GS2U_DisbandRoom{team});
+  sent<msg::U2GS_RequestRoomInfo>();
+  receive(msg::GS2U_RequestRoomInfoResult{1});
+  EXPECT_FALSE(isOpen("Squardpanel"));
+  opens({9});
+  press("LeaderGoneWarning", "Btn_Sure");
+  receive(msg::GS2U_GetTeamCopyMapInfoResult{{{.m_dungeonID = 401101}}});
+  tick();
+  EXPECT_TRUE(isOpen("SquardListPanel"));
+  press("SquardListPanel", "Open a room");
+  tick();
+  EXPECT_TRUE(isOpen("NewConfirm")) << "no run with a reward is left";
+}
+
+TEST_F(Squad, WhoCannotFightIsNotReady) {
+  receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 0});
+  for (int64_t ai : {13, 22, 5}) {
+    receive(msg::GS2U_RoomStateChangeNotify{ai});
+    tick();
+    press("ConfirmUI", "Btn_Sure");
+  }
+  EXPECT_EQ(floatTexts(), "You have no fights left today.|You have no fights left today.");
+  EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2);
+  EXPECT_TRUE(sentNothing());
+}
+
+}  // namespace

@@ -1,0 +1,112 @@
+#include "features/seats/SWManager.h"
+
+#include "schema/VariantDataSetInfo.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+using namespace SWManager;
+
+namespace {
+
+constexpr int64_t me = 1, starItem = 901;
+
+struct Seats : InGame {
+  Seats() : InGame(60) {
+    table("GodSystem", "ID Name Open MaxSteps GeniusID\n1 Sun 1 3 7\n2 Moon 1 3 7\n3 Void 0 3 7");
+    table("GeniusBase",
+          "ID Num ShowSeat Condition MaxLv Type StarNum\n"
+          "7 1 [3] [] 2 2 0\n7 2 [3] [[4,1,1]] 1 1 3\n7 3 [3] [] 2 3 0\n7 4 [2] [[5,2,0],[4,1,1]] 1 2 0");
+    table("GeniusLv",
+          "ID Num Lv GodStarNeed Condition\n7 1 0 [] []\n7 1 1 [] [[4,3,1]]\n7 2 0 [] []\n"
+          "7 3 0 [[901,1]] []\n7 3 1 [[901,1]] [[5,2,0]]\n7 4 0 [] []");
+    opens({358, 360});
+    BenefitManager::SetActivityOpenList(457, true);
+    BenefitManager::SetActivityOpenList(459, true);
+  }
+  void seat(int64_t kind, int64_t step) { receive(msg::GS2U_divine_god{kind, step}); }
+  void points(int64_t all) { receive(msg::GS2U_VariantDataSetAll{1, {{184, all}}}); }
+};
+
+TEST_F(Seats, TalentsThatComeAheadOfTheKindAreKept) {
+  receive(msg::GS2U_divine_talent_info{.m_used_point = 1, .m_info_list = {{1, 0, 1}}});
+  seat(1, 3);
+  EXPECT_EQ(nextPoint(1).level, 1);
+  seat(2, 3);
+  EXPECT_EQ(nextPoint(1).level, 0);
+}
+
+TEST_F(Seats, ATalentAsksForPointsItsStarsForItems) {
+  EXPECT_TRUE(IsSWRedPoint());
+  seat(1, 3);
+  stepSeen();
+  EXPECT_FALSE(IsRedPoint());
+  EXPECT_FALSE(nextPoint(1).can());  // no points
+  points(5);
+  EXPECT_TRUE(nextPoint(1).can());
+  receive(msg::GS2U_divine_talent_info{.m_used_point = 2, .m_info_list = {{1, 0, 1}, {2, 0, 1}}});
+  EXPECT_FALSE(nextPoint(1).can());  // nobody had to look at the stars first
+  EXPECT_FALSE(nextStar(2).can());
+  own(starItem);
+  EXPECT_TRUE(nextStar(2).can());
+  receive(msg::GS2U_divine_update_talent_star{2, 1});
+  EXPECT_TRUE(nextPoint(1).can());
+  EXPECT_FALSE(nextStar(2).can());  // asks for step 2
+  EXPECT_FALSE(nextStar(1).can());  // has none
+  seat(1, 2);
+  EXPECT_TRUE(nextStar(2).can());
+  EXPECT_TRUE(isUnlocked(2));
+  EXPECT_FALSE(isUnlocked(4));  // talent 1 shows at another step
+}
+
+TEST_F(Seats, OnlyAHigherStepThanTheLastOneIsNews) {
+  struct Case {
+    int64_t step;
+    bool isNews;
+  };
+  for (auto [step, isNews] : {Case{3, true}, {3, false}, {2, true}, {3, false}, {0, false}, {3, true}}) {
+    seat(1, step);
+    EXPECT_EQ(IsSWRedPoint(), isNews) << step;
+    stepSeen();
+  }
+}
+
+TEST_F(Seats, ThePlayerStandsFirstAtTheirStep) {
+  seat(1, 3);
+  receive(msg::GS2U_divine_god_show_ret{{{1, 3, {{7}, {8}, {me}}}, {1, 2, {{9}, {me}}}, {5, 9, {{9}}}}});
+  EXPECT_TRUE(isOpen("SWPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  EXPECT_FALSE(isOpen("SWPanel"));
+  EXPECT_EQ(holders(1, 3)[0].m_playerId, me);
+  EXPECT_EQ(holders(1, 2)[0].m_playerId, 9);
+  seat(2, 1);
+  EXPECT_EQ(holders(1, 3).size(), 2);
+  EXPECT_EQ(holders(2, 1)[0].m_playerId, me);
+}
+
+TEST_F(Seats, WhoComesByTheTalentsSeesWhoHoldsTheStepsAsWell) {
+  seat(1, 3);
+  OpenPanel(talentTree);
+  press("SWGeniusPanel", "Btn_Steps");
+  sent<msg::U2GS_divine_god_show>();
+  receive(msg::GS2U_divine_god_show_ret{{{1, 3, {{7, "Orla"}}}}});
+  EXPECT_FALSE(isOpen("SWGeniusPanel"));
+  EXPECT_EQ(column("SWPanel", "Steps", "Holder"), "Nobody yet|Nobody yet|Orla");
+}
+
+TEST_F(Seats, ALateAnswerBringsNobodyBack) {
+  OpenPanel(steps);
+  openSteps();
+  press("PlayerBasePanel", "Btn_Quit");
+  receive(msg::GS2U_divine_god_show_ret{});
+  EXPECT_FALSE(isOpen("PlayerBasePanel"));
+}
+
+TEST_F(Seats, WithoutKindsTheSeatIsStillKnown) {
+  table("GodSystem", "ID Open\n1 0");
+  seat(1, 2);
+  EXPECT_EQ(selfGodId(), 1);
+  resetPoints();
+  EXPECT_TRUE(sentNothing());
+}
+
+}  // namespace

@@ -1,0 +1,143 @@
+#include "features/shield/HolyShieldManager.h"
+
+#include "schema/HolyShieldManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+using namespace HolyShieldManager;
+
+namespace {
+
+constexpr int64_t dust = 901, shard = 902, stone = 903, oil = 904, book = 905, scroll = 906;
+
+struct HolyShields : InGame {
+  HolyShields() {
+    table("ShengdunExpItemNew", "ID Exp UsePrice\n901 50 0\n902 200 0\n903 1000 0\n904 10 3\n905 7 0");
+    table("ShengdunLvNew", "ID MaxLv Exp AttrAdd\n1 20 100 []\n10 20 500 []\n11 20 500 []");
+    table("ShengdunStarNew",
+          "ID MaxLv ShowLv ShowStairs ShowID NeedItem Exp AttrAdd AddClickAttr\n"
+          "1 9 1 1 1 [[904,2]] 100 [[1,10],[2,10]] [[1,1],[3,1]]\n"
+          "2 9 9 1 1 [[904,2]] 100 [[1,30]] []\n"
+          "3 9 1 2 1 [[904,2]] 100 [[1,50]] []\n"
+          "4 9 9 2 2 [[904,2]] 100 [[1,70]] []");
+    table("ShengdunShowNew", "ID Model GradeUpUI\n1 7 [1,0,0,0,0,0,0]\n2 8 [1,0,0,0,0,0,0]");
+    table("ShengdunSkillLvNew",
+          "ID Lv LevelMax Open NeedItem Skill BuffCorr\n"
+          "1 0 5 1 [[905,2]] [1,77] []\n1 1 5 1 [[905,3]] [1,77] []\n2 0 5 0 [[906,1]] [2,78] [0,0,79]");
+    opens({308, 309, 310});
+    BenefitManager::SetActivityOpenList(252, true);
+  }
+  void has(int64_t level, int64_t exp, int64_t stage = 1, int64_t stageExp = 0) {
+    receive(msg::GS2U_HolyShieldInfo{.m_level = level,
+                                     .m_level_exp = exp,
+                                     .m_stage = stage,
+                                     .m_stage_exp = stageExp,
+                                     .m_click_attr = {{1, 5}}});
+  }
+};
+
+TEST_F(HolyShields, DotsStandWhereAStepCanBePaid) {
+  has(10, 380);
+  own(dust, 2);
+  EXPECT_FALSE(CanLevelUp());
+  own(dust, 3);
+  EXPECT_TRUE(CanLevelUp());
+  own(oil, 1);
+  EXPECT_FALSE(CanGradeUp());
+  own(oil, 2);
+  EXPECT_TRUE(CanGradeUp());
+  own(book, 2);
+  EXPECT_TRUE(TheSkillCanActive(1));
+  EXPECT_FALSE(TheSkillCanActive(2));
+  EXPECT_FALSE(TheSkillCanActive(9));
+  EXPECT_TRUE(SkillCanLevelUp());
+  BenefitManager::SetActivityOpenList(252, false);
+  EXPECT_FALSE(MainMenuRedPoint());
+  OpenMainPanelByIndex(1);
+  EXPECT_EQ(floatTexts(), "功能尚未开放");
+}
+
+TEST_F(HolyShields, DiamondsMakeUpForWhatIsShortOnlyIfThePlayerLetsThem) {
+  has(1, 0);
+  own(oil, 1);
+  money(0, 3);
+  OpenMainPanelByIndex(2);
+  press("HolyShieldMainPanel", "Step/Btn_Up");
+  EXPECT_TRUE(sentNothing());
+  press("HolyShieldMainPanel", "Stage/Toggle_Buy");
+  EXPECT_FALSE(CanGradeUp());  // no reason for a dot
+  press("HolyShieldMainPanel", "Step/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_HolyShieldUpStage>().m_is_use_currency, 1);
+  receive(msg::GS2U_HolyShieldUpStageRet{});
+  money(0, 2);
+  press("HolyShieldMainPanel", "Step/Btn_Up");
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(HolyShields, TellWhatTheNextPressBrings) {
+  has(1, 0, 1, 79);
+  EXPECT_EQ(ReturnShowStarlUpAttribute().before, (PropertyList{{1, 15}, {2, 10}}));
+  EXPECT_EQ(ReturnShowStarlUpAttribute().after, (PropertyList{{1, 16}, {2, 10}}));
+  has(1, 0, 1, 80);
+  EXPECT_EQ(ReturnShowStarlUpAttribute().after, (PropertyList{{1, 36}}));
+  EXPECT_EQ(GetNextChangeMoelStage(), 2);
+  EXPECT_EQ(GetNextShowStairsStage(), 4);
+  const auto skills = ReturnSkillBagData();
+  ASSERT_EQ(skills.size(), 1);
+  EXPECT_EQ(skills[0].next.level, 2);
+  EXPECT_EQ(ReturnSkillBagData(true)[1].now.skill, 79);
+  own(scroll);
+  EXPECT_EQ(ReturnSkillBagData().size(), 2);  // a hidden one shows when it can be learnt
+}
+
+TEST_F(HolyShields, ANewRankIsShownWithWhatItChanged) {
+  has(5, 0, 2, 99);  // how far it was when the player came is no step
+  OpenMainPanelByIndex(0);
+  EXPECT_FALSE(isOpen("CommonArrivedPanel"));
+  own(oil, 9);
+  press("HolyShieldMainPanel", "Tabs/btn_2");
+  press("HolyShieldMainPanel", "Step/Btn_Auto");
+  sent<msg::U2GS_HolyShieldUpStage>();
+  has(5, 0, 3);
+  receive(msg::GS2U_HolyShieldUpStageRet{});
+  tick();
+  EXPECT_TRUE(isOpen("CommonArrivedPanel"));
+  EXPECT_EQ(CommonArrivedPanelShowAtt().before[1], 35);
+  EXPECT_EQ(CommonArrivedPanelShowAtt().after[1], 55);
+  tick(3.2);
+  EXPECT_FALSE(isOpen("CommonArrivedPanel"));
+  EXPECT_TRUE(sentNothing());
+  tick(0.5);
+  sent<msg::U2GS_HolyShieldUpStage>();
+  receive(msg::GS2U_HolyShieldUpStageRet{});
+  press("HolyShieldMainPanel", "Step/Btn_Up");  // an answer to the player's own press moves the next one
+  sent<msg::U2GS_HolyShieldUpStage>();
+  tick(0.3);
+  receive(msg::GS2U_HolyShieldUpStageRet{});
+  tick(0.3);
+  EXPECT_TRUE(sentNothing());
+  tick(0.3);
+  sent<msg::U2GS_HolyShieldUpStage>();
+  receive(msg::GS2U_HolyShieldUpStageRet{{7}});
+  EXPECT_FALSE(autoStageUp.isOn());
+}
+
+TEST_F(HolyShields, ALevelIsOnlyToldWhereOneCame) {
+  has(10, 0);
+  own(dust, 1);
+  own(shard, 9);
+  own(stone, 1);
+  OpenMainPanelByIndex(1);
+  press("HolyShieldMainPanel", "Level/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_HolyShieldUpLevel>().m_cost_list.size(), 2);  // the dust, then shards
+  floatTexts();
+  has(10, 499);
+  receive(msg::GS2U_HolyShieldUpLevelRet{});
+  EXPECT_EQ(floatTexts().find("LHSD_text1"), std::string::npos);
+  press("HolyShieldMainPanel", "Level/Btn_Up");
+  has(11, 0);
+  receive(msg::GS2U_HolyShieldUpLevelRet{});
+  EXPECT_FALSE(floatTexts().empty());
+}
+
+}  // namespace

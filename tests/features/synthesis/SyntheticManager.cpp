@@ -1,0 +1,272 @@
+#include "features/synthesis/SyntheticManager.h"
+
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/start/MsgManager.h"
+#include "schema/OrnamentManager.h"
+#include "schema/PlayerInfo.h"
+#include "schema/SyntheticManager.h"
+#include "shared/cells/CW.h"
+#include "tests/Game.h"
+
+using namespace SyntheticManager;
+
+namespace {
+
+struct Synthesis : Game {
+  Synthesis() {
+    table("Item",
+          "ID Name Character DetailedType DetailedType3 BagType SynthesisGroup ItemType\n"
+          "5010 Dust 1 0 0 1 [5] 0\n5011 Cake 3 0 0 1 [] 0\n5012 Pie 4 0 0 1 [] 0\n"
+          "101 Ring 2 1 7 22 [8] 0\n102 \"Great ring\" 4 1 7 22 [] 0\n103 Crown 2 2 9 22 [8] 0\n"
+          "201 Sword 1 1 0 1 [] 0\n202 Axe 1 1 0 1 [] 8\n203 Spear 1 1 0 1 [] 8\n301 Seal 1 1 0 56 [] 0\n302 "
+          "Signet 1 1 0 56 [] 0\n");
+    table("EquipBase", "ID Order Occupation\n202 1 4\n203 2 4\n");
+    table("OrnamentEquip", "ID BaseAttribute\n101 [1]\n102 [1,1]\n103 [1]\n");
+    table("OrnamentAttri", "ID Order Attribute StarScore\n1 0 [] 10\n");
+    const char* columns =
+        "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem NeedCoin MoreCondition IsShowRed Group\n";
+    table("SyntItemNew", str(columns,
+                             "1 4 0 0 1 5011 3 [[1,5010,2]] [[1,50]] [[1,90]] 1 5\n"
+                             "1 4 0 0 2 5012 1 [[1,5010,4]] [] [] 1 0\n"
+                             "6 1 1 1 1 302 1 [[7,301,1],[7,302,1]] [] [] 0 0\n"
+                             "8 0 0 0 1 102 1 [[11,101,1,0,0,0,2,7],[11,101,1,0,0,0,2,7]] [] [] 1 8\n"
+                             "3 1 2 1 1 201 1 [[1,5010,1]] [] [] 0 0\n"
+                             "12 1 1 1 1 5011 2 [[1,5010,1]] [] [] 0 0\n"
+                             "2 1 1 1 1 201 1 [[2,202,1,4,0,2,1,0]] [] [] 0 0\n"
+                             "7 1 1 1 1 201 1 [[2,202,1,4,0,2,1,0]] [] [] 0 0\n"));
+    const char* more = "ID Type2 Type3 Type4 Type5 SyntItem NeedItem";
+    table("SyntItemHolyWings", str(more, "\n11 1 1 1 2 [[5011]] [[1,5010,1]]\n"));
+    table("SyntItemLongyan", str(more, " BlessingItem\n16 1 1 1 1 [[5012]] [[1,5010,1]] [5010,1]\n"));
+    MsgManager::initGlobalMsg();
+    opens({131, 261, 267});
+    receive(msg::PlayerBaseInfo{.m_career = 1004, .m_level = 80});
+    forgetSent();
+  }
+  int64_t own(int64_t itemId, int64_t count, int64_t bag = 1) {
+    receive(msg::GS2U_item_bag_change{
+        bag, 100, 0, {{.m_id = itemId, .m_cfg_id = itemId, .m_amount = count}}, {}});
+    return itemId;
+  }
+  void money(int64_t type, int64_t amount) { receive(msg::GS2U_currency_list{{{type, amount}}}); }
+  void ornaments(List<BagItemRecord> items, List<int64_t> gone = {}) {
+    receive(msg::GS2U_item_bag_change{22, 100, 0, items, gone});
+  }
+  bool shows(std::string_view recipe) {
+    return read("SyntheticMainPanel", "Recipe/Name").find(recipe) != std::string::npos;
+  }
+  static List<int64_t> ids(const List<SyntheticManager::Piece>& pieces) {
+    List<int64_t> ids;
+    for (const auto& piece : pieces) ids.push_back(piece.id);
+    return ids;
+  }
+  static constexpr RecipePath cake{1, 4, 1, 1, 1}, pie{1, 4, 1, 1, 2}, ring{8, 1, 1, 1, 1};
+};
+
+TEST_F(Synthesis, RecipesAreFoundByPlaceAndByWhatTheyMake) {
+  EXPECT_EQ(find({8, 0, 0, 0, 1})->product, 102);
+  EXPECT_EQ(GetSyntItem2Index(5012)->path, pie);
+  EXPECT_EQ(find({16, 1, 1, 1, 1})->blessing, (Cost{5010, 1}));
+  EXPECT_FALSE(find({1, 4, 1, 1, 3}));
+  EXPECT_EQ(ReturnWantComposeItemIndex(5010), cake);
+  EXPECT_EQ(ReturnWantComposeItemIndex(101), (RecipePath{1, 1, 1, 1, 1}));  // ornaments aren't asked
+  EXPECT_TRUE(CanUseItToCompose(5010));
+  EXPECT_FALSE(CanUseItToCompose(101));
+}
+
+TEST_F(Synthesis, ARecipeAsksForAllOfItsMaterials) {
+  own(5010, 2);
+  money(1, 49);
+  EXPECT_EQ(whyNot(*find(cake)), "From level 90 on");
+  receive(msg::PlayerBaseInfo{.m_level = 90});
+  forgetSent();
+  EXPECT_EQ(whyNot(*find(cake)), "");
+  EXPECT_FALSE(IsCanCompose(*find(cake)));
+  money(1, 50);
+  EXPECT_TRUE(IsCanCompose(*find(cake)));
+  own(5010, 9);
+  money(1, 5000);
+  EXPECT_EQ(mostTimes(*find(cake)), 4);
+}
+
+TEST_F(Synthesis, EachSlotTakesAPieceOfItsOwnTheLeastPreciousFirst) {
+  ornaments({{.m_id = 1, .m_cfg_id = 101, .m_amount = 1, .m_bind = 1},
+             {.m_id = 3, .m_cfg_id = 103, .m_amount = 1}});
+  EXPECT_EQ(ids(fill(*find(ring))), (List<int64_t>{1, 0}));  // the crown is of another type
+  EXPECT_FALSE(IsCanCompose(*find(ring)));
+  ornaments({{.m_id = 5, .m_cfg_id = 101, .m_amount = 1}, {.m_id = 4, .m_cfg_id = 101, .m_amount = 1}});
+  EXPECT_EQ(ids(fill(*find(ring))), (List<int64_t>{4, 5}));  // unbound ones first
+  EXPECT_EQ(ids(fitting(*find(ring), 0)), (List<int64_t>{4, 5, 1}));
+  EXPECT_TRUE(IsCanCompose(*find(ring)));
+
+  const Recipe& signet = *find({6, 1, 1, 1, 1});  // of two different ones
+  own(301, 1, BagType::Ring);
+  EXPECT_FALSE(IsCanCompose(signet));
+  int64_t second = own(302, 1, BagType::Ring);
+  EXPECT_EQ(fill(signet)[1].id, second);
+}
+
+TEST_F(Synthesis, EquipmentIsTakenByWhatItIsLike) {
+  auto bag = [&](int64_t id, int64_t itemId) {
+    receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = id, .m_cfg_id = itemId, .m_amount = 1}}, {}});
+  };
+  bag(1, 202);  // of a lower order
+  EXPECT_EQ(ids(fill(*find({2, 1, 1, 1, 1}))), (List<int64_t>{0}));
+  bag(2, 203);
+  EXPECT_EQ(ids(fill(*find({2, 1, 1, 1, 1}))), (List<int64_t>{2}));
+  EXPECT_EQ(ids(fill(*find({7, 1, 1, 1, 1}))), (List<int64_t>{0}));  // asks for one item
+}
+
+TEST_F(Synthesis, WhatFeaturesWithoutASourceHoldIsTakenToo) {
+  table("Item", "ID DetailedType DetailedType3 Order Character\n401 2 1 3 5\n402 2 1 4 5\n501 6 0 2 4\n");
+  table("SyntItemNew",
+        "ID Type2 Type3 Type4 Type5 SyntItem NeedItem\n10 1 1 1 1 402 [[13,0,1,1,3]]\n"
+        "13 1 1 1 1 501 [[15,0,1,0,6,2,4]]\n");
+  EXPECT_FALSE(IsCanCompose(*find({10, 1, 1, 1, 1})));
+  own(401, 1, BagType::OE1);
+  own(501, 1, BagType::Veins);
+  EXPECT_TRUE(IsCanCompose(*find({10, 1, 1, 1, 1})));
+  EXPECT_TRUE(IsCanCompose(*find({13, 1, 1, 1, 1})));
+}
+
+TEST_F(Synthesis, BoundItemsAreUsedWhenTheOthersArentEnough) {
+  receive(msg::GS2U_item_bag_change{1,
+                                    100,
+                                    0,
+                                    {{.m_id = 1, .m_cfg_id = 5010, .m_amount = 3},
+                                     {.m_id = 2, .m_cfg_id = 5010, .m_amount = 5, .m_bind = 1}},
+                                    {}});
+  EXPECT_FALSE(GetWantUseItemIsBind(5010, 3));
+  EXPECT_TRUE(GetWantUseItemIsBind(5010, 4));
+  EXPECT_FALSE(GetWantUseItemIsBind(5010, 9));
+
+  OpenMainPanel(0, pie);
+  tick();
+  press("SyntheticMainPanel", "Btn_Compose");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  toggle("NewConfirm", "Toggle");
+  press("NewConfirm", "Yes");
+  EXPECT_EQ(sent<msg::U2GS_synthic>().m_type5, 2);
+  press("SyntheticMainPanel", "Btn_Compose");  // it isn't asked again
+  EXPECT_EQ(sent<msg::U2GS_synthic>().m_type5, 2);
+}
+
+TEST_F(Synthesis, RedDotsFollowTheMaterials) {
+  EXPECT_FALSE(MainMenuRedPoint());
+  int64_t told = 0;
+  auto hears = iochandler::subscribe("CheckComposeRedPoint", [&] { ++told; });
+  for (int64_t id : {1, 2, 3}) {
+    ornaments({{.m_id = id, .m_cfg_id = 101, .m_amount = 1}});
+    tick(0.4);
+  }
+  EXPECT_EQ(told, 0);
+  tick(0.7);
+  EXPECT_EQ(told, 1);  // once for the burst
+  EXPECT_EQ(CheckSeaGodEquipCanCompose(), ring);
+  EXPECT_TRUE(PageRedPoint(std::array<int64_t, 1>{8}));
+  EXPECT_FALSE(PageRedPoint(std::array<int64_t, 1>{1}));
+
+  seen(8, 1);  // from now on it shows because a great ring beats the empty place
+  EXPECT_TRUE(MainMenuRedPoint());
+  receive(msg::GS2U_item_bag_change{23, 100, 0, {{.m_id = 9, .m_cfg_id = 102, .m_amount = 1}}, {}});
+  receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = 9}}});
+  RefreshRedPointData();
+  EXPECT_FALSE(MainMenuRedPoint());
+}
+
+TEST_F(Synthesis, TheScreenOpensWhereItIsWanted) {
+  OpenMainPanelByGetWayCfgId(5012, {1, 4, 0, 0, 0});
+  tick();
+  EXPECT_TRUE(shows("Pie"));
+  int64_t left = 0;
+  OpenMainPanel(102, {}, [&] { ++left; });
+  tick();
+  EXPECT_TRUE(shows("Great ring"));
+  press("SyntheticMainPanel", "Btn_Quit");
+  EXPECT_EQ(left, 1);
+  OpenMainPanelByIndex();  // where it was left
+  tick();
+  EXPECT_TRUE(shows("Great ring"));
+
+  OpenMainPanel(102, {}, [&] { ++left; });
+  tick();
+  SyntheticMainPanel.Hide();  // the player went for materials, and opens it from the menu later
+  OpenMainPanelByIndex();
+  tick();
+  press("SyntheticMainPanel", "Btn_Quit");
+  EXPECT_EQ(left, 1);
+}
+
+TEST_F(Synthesis, PiecesArePutInByHandAndStayWhenTheyComeBack) {
+  ornaments({{.m_id = 1, .m_cfg_id = 101, .m_amount = 1},
+             {.m_id = 2, .m_cfg_id = 101, .m_amount = 1},
+             {.m_id = 3, .m_cfg_id = 101, .m_amount = 1}});
+  OpenMainPanel(102);
+  tick();
+  auto sendsPieces = [&] {
+    press("SyntheticMainPanel", "Btn_Compose");
+    return sent<msg::U2GS_synthic>().m_dbIDList;
+  };
+  press("SyntheticMainPanel", "Slots/0");
+  press("SyntheticMainPanel", "Pieces/2");
+  press("SyntheticMainPanel", "Slots/1");
+  press("SyntheticMainPanel", "Pieces/1");
+  EXPECT_EQ(sendsPieces(), (List<int64_t>{3, 2}));
+
+  ornaments({}, {3});
+  receive(msg::GS2U_synthicResult{.m_backList = {2}, .m_id = 8, .m_type5 = 1});
+  EXPECT_EQ(floatTexts(), "合成失败！|1 of the pieces came back.");
+  EXPECT_TRUE(sees("SyntheticMainPanel", "Slots/0/Empty"));
+  press("SyntheticMainPanel", "Slots/0");
+  press("SyntheticMainPanel", "Pieces/0");
+  EXPECT_EQ(sendsPieces(), (List<int64_t>{1, 2}));
+  ornaments({}, {2});  // it went elsewhere
+  EXPECT_TRUE(sees("SyntheticMainPanel", "Slots/1/Empty"));
+}
+
+TEST_F(Synthesis, TheServerSaysWhatCameOfIt) {
+  receive(msg::GS2U_synthicResult{.m_result = 5, .m_sucTimes = 1});
+  EXPECT_NE(floatTexts(), "");
+  receive(msg::GS2U_synthicResult{.m_sucTimes = 2, .m_id = 1, .m_type2 = 4, .m_type5 = 1});
+  EXPECT_EQ(floatTexts(), str("You made ", CW::WPZ(3, "Cake"), " x6."));
+  receive(msg::GS2U_synthicResult{
+      .m_sucTimes = 1, .m_id = 3, .m_type2 = 1, .m_type3 = 2, .m_type4 = 1, .m_type5 = 1});
+  EXPECT_EQ(floatTexts(), str("You made ", CW::WPZ(6, "Sword"), " x1."));  // its page tells the quality
+  receive(msg::GS2U_synthicResult{
+      .m_sucTimes = 1, .m_id = 12, .m_type2 = 1, .m_type3 = 1, .m_type4 = 1, .m_type5 = 1});
+  EXPECT_EQ(floatTexts(), str("You got ", CW::WPZ(3, "Cake"), " x2 out of it."));
+
+  receive(msg::GS2U_synthesize_holy_wing_suc_times{{4, 7}});
+  receive(msg::GS2U_synthesize_holy_wing_ret{.m_cfg_id = 5011, .m_type5 = 2, .m_suc_times = 8});
+  EXPECT_EQ(GetHolyWingSuccessCount(1), 4);
+  EXPECT_EQ(GetHolyWingSuccessCount(2), 8);
+  EXPECT_EQ(GetHolyWingSuccessCount(3), 0);
+  opens({131, 363});
+  OpenMainPanel(0, {11, 1, 1, 1, 2});
+  tick();
+  EXPECT_EQ(read("SyntheticMainPanel", "Successes"), "It worked 8 times so far");
+  receive(msg::GS2U_synthesize_holy_wing_ret{.m_type5 = 1 << 30, .m_suc_times = 8});
+  floatTexts();
+  receive(msg::GS2U_dragon_flame_synthesize_ret{.m_is_bless = true});
+  EXPECT_EQ(floatTexts(), "It didn't work.|The blessing kept your pieces.");
+}
+
+TEST_F(Synthesis, SeveralAreComposedAtOnce) {
+  own(5010, 12);
+  OpenMainPanel(0, pie);
+  tick();
+  press("SyntheticMainPanel", "Btn_Batch");
+  tick();
+  press("BatchUseItemPanel", "MaxBtn");
+  press("BatchUseItemPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_synthic>().m_times, 3);
+  EXPECT_FALSE(isOpen("BatchUseItemPanel"));
+
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{5010, 5010, 4}, {7, 5010, 8, 1}}, {}});
+  compose(*find(pie), {.times = 1});
+  EXPECT_EQ(sent<msg::U2GS_synthic>().m_times, 1);
+  compose(*find(pie), {.times = 2});
+  EXPECT_TRUE(sentNothing()) << "it takes bound dust";
+}
+
+}  // namespace

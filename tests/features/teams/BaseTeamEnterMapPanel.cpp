@@ -1,0 +1,164 @@
+#include "core/handler.h"
+#include "features/couples/trial/LoversManager.h"
+#include "features/menu/MainMenuManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "headless/GameStates.h"
+#include "schema/FBManager.h"
+#include "tests/Game.h"
+
+using namespace BaseTeamManager;
+
+namespace {
+
+struct TeamScreens : InGame {
+  static constexpr int64_t me = 1, rolf = 7, square = 2370001;
+
+  void team(int64_t leader, int64_t entered = 0) {
+    receive(msg::GS2U_CurrentTeamNofity{
+        {.m_team_id = 5,
+         .m_mapId = square,
+         .m_team_leader = leader,
+         .m_team_member = {{.m_id = me, .m_name = "Mira"},
+                           {.m_id = rolf, .m_name = "Rolf", .m_enter_time = entered}}}});
+  }
+  void asks() {
+    receive(msg::GS2U_syncEnterTeamMap{});
+    tick();
+  }
+  void votes(int64_t player, int64_t agrees, int64_t runs = 1) {
+    receive(msg::GS2U_syncReplyEnterTeamMap{.m_playerID = player, .m_agree = agrees, .m_mergeTimes = runs});
+  }
+  void enters(int64_t mapId) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mapId});
+    tick();
+  }
+};
+
+TEST_F(TeamScreens, AMemberIsAskedAndSeesWhoAgrees) {
+  team(rolf);
+  receive(msg::GS2U_syncEnterTeamMap{});
+  votes(rolf, 1, 3);  // while the screen opens
+  tick();
+  EXPECT_EQ(column("BaseTeamEnterMapPanel", "Members", "State"), "3 runs in one|");
+  EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:10");
+  tick(1);
+  EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:09");
+  press("BaseTeamEnterMapPanel", "Btn_Agree");
+  EXPECT_EQ(sent<msg::U2GS_replyEnterTeamMap>().m_agree, 1);
+  EXPECT_TRUE(sees("BaseTeamEnterMapPanel", "Btn_Agree")) << "the server hasn't heard it";
+  votes(me, 1);
+  EXPECT_FALSE(sees("BaseTeamEnterMapPanel", "Btn_Agree"));
+  EXPECT_TRUE(sees("BaseTeamEnterMapPanel", "Agreed"));
+
+  asks();
+  EXPECT_TRUE(sees("BaseTeamEnterMapPanel", "Btn_Agree")) << "another vote begins anew";
+  EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:10");
+  floatTexts();
+  votes(rolf, 0);
+  EXPECT_EQ(floatTexts(), "Rolf doesn't want to go.");
+  tick();
+  EXPECT_FALSE(isOpen("BaseTeamEnterMapPanel"));
+
+  asks();
+  for (int i = 0; i < 10; ++i) tick(1);
+  EXPECT_FALSE(isOpen("BaseTeamEnterMapPanel")) << "time is up";
+}
+
+TEST_F(TeamScreens, TheLeaderAgreesByStarting) {
+  team(me, 100);
+  asks();
+  EXPECT_TRUE(sees("BaseTeamEnterMapPanel", "Agreed"));
+  EXPECT_FALSE(sees("BaseTeamEnterMapPanel", "Members/0/Waiting"));
+  EXPECT_FALSE(sees("BaseTeamEnterMapPanel", "Members/1/Waiting")) << "assistants go wherever they must";
+  EXPECT_TRUE(sentNothing());
+  tick(2.1);
+  EXPECT_EQ(sent<msg::U2GS_replyEnterTeamMap>().m_agree, 1);
+  receive(msg::GS2U_TeamLeaveRet{});
+  tick();
+  EXPECT_FALSE(isOpen("BaseTeamEnterMapPanel"));
+}
+
+TEST_F(TeamScreens, WhoIsAloneOrCannotGoAnswersAtOnce) {
+  table("BackmapNew", "ID GotoMapAI\n999 [25]\n27 [21]\n");
+  receive(msg::GS2U_CurrentTeamNofity{
+      {.m_team_id = 5, .m_mapId = square, .m_team_leader = me, .m_team_member = {{.m_id = me}}}});
+  asks();
+  EXPECT_EQ(sent<msg::U2GS_replyEnterTeamMap>().m_agree, 1);
+  team(rolf);
+  enters(2120001);
+  asks();
+  EXPECT_EQ(sent<msg::U2GS_replyEnterTeamMap>().m_agree, 0);
+  EXPECT_FALSE(isOpen("BaseTeamEnterMapPanel"));
+}
+
+TEST_F(TeamScreens, ARefusedEntryOffersHelpOnceInAWhile) {
+  team(rolf);
+  const msg::GS2U_startEnterTeamMapResult refusal{
+      .m_result = 1, .m_reason_list = {{2, "Rolf", rolf}, {4, "Mira", me}, {2, "Rolf", rolf}}};
+  tick(31);
+  floatTexts();
+  receive(refusal);
+  EXPECT_EQ(floatTexts(), "Rolf is too low.|Mira has no more runs today.");
+  tick();
+  press("NewConfirm", "Cancel");
+  receive(refusal);
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm"));
+}
+
+TEST_F(TeamScreens, CouplesHearThatTheirMergedRunsDiffer) {
+  team(rolf);
+  msg::GS2U_TeamMemberMergeTimes merged{
+      .m_info = {{.m_name = "Mira", .m_merge_times = 1}, {.m_name = "Rolf", .m_merge_times = 3}}};
+  receive(merged);
+  tick();
+  EXPECT_FALSE(isOpen("BaseTeamLoversMergePanel")) << "the member looks at neither team nor trial";
+  merged.m_is_leader = true;
+  receive(merged);
+  tick();
+  EXPECT_EQ(column("BaseTeamLoversMergePanel", "Players", "State"), "0 runs in one|3 runs in one");
+  press("BaseTeamLoversMergePanel", "Go in so");
+  EXPECT_EQ(sent<msg::U2GS_TeamLeaderMergeReply>().m_op, 2);
+  EXPECT_FALSE(isOpen("BaseTeamLoversMergePanel"));
+
+  merged.m_is_leader = false;
+  LoversManager::runs().merges = true;
+  LoversManager::LoversDungeonPanel({});
+  tick();
+  receive(merged);
+  tick();
+  press("BaseTeamLoversMergePanel", "Change mine");
+  EXPECT_EQ(sent<msg::U2GS_mergeFightCount>().m_mergeTimes, 1);
+  EXPECT_FALSE(isOpen("BaseTeamLoversMergePanel"));
+  EXPECT_FALSE(LoversManager::runs().merges);
+  EXPECT_TRUE(isOpen("LoversDungeonPanel"));
+}
+
+TEST_F(TeamScreens, BesideTheBattleStandsTheTeam) {
+  EXPECT_FALSE(battleArea());
+  enters(square);
+  MainMenuManager::BattleScenceTeamPanel(false);
+  EXPECT_TRUE(battleArea().isActive());
+  press("BattleScenceTeamPanel", "Btn_Team");
+  tick();
+  EXPECT_TRUE(teamArea().isActive());
+  EXPECT_TRUE(teamArea().hasChild("BaseTeamMainPanel"));
+  press("BattleScenceTeamPanel", "Btn_Team");
+  tick();
+  EXPECT_TRUE(isOpen("BaseTeamPanel"));
+
+  press("BattleScenceTeamPanel", "openBtn");
+  tick(1);
+  EXPECT_FALSE(teamArea().isActive());
+  iochandler::onmsg("BattleScenceTeamPanel_SetIsOpenPanel");
+  iochandler::onmsg("BattleScenceTeamPanel_SetIsOpenPanel");
+  EXPECT_TRUE(teamArea().isActive());
+  enters(2000000);
+  EXPECT_FALSE(isOpen("BaseTeamMainPanel"));
+  enters(square);
+  MainMenuManager::BattleScenceTeamPanel(true);
+  tick(1);
+  EXPECT_FALSE(battleArea().isActive());
+}
+
+}  // namespace

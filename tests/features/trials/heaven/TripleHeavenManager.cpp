@@ -1,0 +1,95 @@
+#include "features/trials/heaven/TripleHeavenManager.h"
+
+#include "core/Module.h"
+#include "core/timer.h"
+#include "headless/Clock.h"
+#include "schema/PlayerInfo.h"
+#include "schema/TripleHeavenManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace TripleHeavenManager;
+
+constexpr int64_t me = 1001, ai = 108;
+
+struct TripleHeaven : InGame {
+  TripleHeaven() {
+    table("globalSetupText", "ID Param2\nHeavenOpenDay [[3,0]]\nHeavenOpenTime [[72000,75600]]");
+    opens({111});
+    receive(msg::PlayerBaseInfo{.m_id = me, .m_level = 80});
+  }
+  template <class Record>
+  void tells(std::string_view function, const Record& record) {  // as the rooms hand it on
+    callFeature(str("TripleHeavenManager.", function), {Value::object(record)});
+  }
+  void enterRoom(int64_t master) {
+    openPanel();
+    sent<msg::U2GS_GetThreeHeavenInfo>();
+    tells("GS2U_RoomShortInfo",
+          msg::GS2U_RoomShortInfo{.m_mapAI = ai,
+                                  .m_masterID = master,
+                                  .m_playerList = {{.m_playerID = 3, .m_playerName = "Ines"},
+                                                   {.m_playerID = 2, .m_playerName = "Tom"},
+                                                   {.m_playerID = me, .m_playerName = "Mira"}}});
+  }
+  std::string players() { return column("TripleHeavenPanel", "Players", "Name"); }
+};
+
+TEST_F(TripleHeaven, TheRoomFollowsItsNews) {
+  tells("GS2U_PlayerQuitRoom", msg::GS2U_PlayerQuitRoom{.m_playerID = 2});  // there is none yet
+  enterRoom(2);
+  EXPECT_EQ(players(), "Mira|Tom|Ines");
+  tells("GS2U_AddRoomPlayer_callback",
+        msg::GS2U_AddRoomPlayer{.m_info = {.m_playerID = 4, .m_playerName = "Olga"}});
+  tells("GS2U_RoomPlayerStateList", msg::GS2U_RoomPlayerStateList{.m_info_list = {{me, 1}, {2, 2}}});
+  EXPECT_TRUE(sees("TripleHeavenPanel", "Players/1/Ready"));
+  EXPECT_FALSE(sees("TripleHeavenPanel", "Players/0/Ready"));
+  press("TripleHeavenPanel", "Btn_Ready");
+  EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2);
+  tells("GS2U_PlayerQuitRoom", msg::GS2U_PlayerQuitRoom{.m_playerID = 2});
+  tells("GS2U_KickRoomPlayerResult", msg::GS2U_KickRoomPlayerResult{.m_playerID = 3});
+  EXPECT_EQ(players(), "Mira|Olga");
+  EXPECT_FALSE(isReady(2));
+
+  press("TripleHeavenPanel", "Players/1");
+  EXPECT_TRUE(isOpen("Chat_Operation"));
+  HidenUI();
+  EXPECT_FALSE(sees("TripleHeavenPanel", "Players"));
+  iochandler::onmsg("FriendsPanel_Close");
+  EXPECT_EQ(players(), "Mira|Olga");
+
+  tells("GS2U_KickRoomPlayerResult", msg::GS2U_KickRoomPlayerResult{.m_playerID = me});
+  EXPECT_EQ(floatTexts(), "您被踢出房间");
+  EXPECT_FALSE(isOpen("TripleHeavenPanel"));
+}
+
+TEST_F(TripleHeaven, WhoeverQuitsLeavesTheRoom) {
+  enterRoom(me);
+  receive(msg::GS2U_ThreeHeavenAchievementRed{});
+  EXPECT_TRUE(isTaskRedpoint());
+  press("TripleHeavenPanel", "Btn_Task");
+  EXPECT_FALSE(isTaskRedpoint());
+  press("TripleHeavenTaskPanel", "Btn_Quit");
+  press("TripleHeavenPanel", "Btn_Quit");
+  sent<msg::U2GS_QuitRoom>();
+  EXPECT_FALSE(isOpen("TripleHeavenPanel"));
+  EXPECT_FALSE(roomInfoMsg());
+}
+
+TEST_F(TripleHeaven, OpensOnItsWeekdays) {
+  constexpr double wednesday = 1'700'006'400, day = 86400;
+  headless::clock::setZone("UTC");
+  auto opens = [](double at) {
+    timer::set_cur_ser_time(at);
+    headless::clock::set(at);
+    return window.isOpen();
+  };
+  EXPECT_TRUE(opens(wednesday + 72000));
+  EXPECT_FALSE(opens(wednesday + 75600));
+  EXPECT_FALSE(opens(wednesday + day + 72000));
+  EXPECT_TRUE(opens(wednesday + 7 * day + 72000)) << "each week anew";
+  headless::clock::reset();
+}
+
+}  // namespace

@@ -1,0 +1,231 @@
+#include "features/trials/layers/LayeredActivity.h"
+
+#include "core/Module.h"
+#include "core/timer.h"
+#include "features/player/PlayerInfo.h"
+#include "features/trials/layers/ColdWindForestManager.h"
+#include "features/trials/layers/TheSeaOfDemonsManager.h"
+#include "headless/Clock.h"
+#include "headless/GameStates.h"
+#include "schema/ColdWindForestManager.h"
+#include "schema/FBManager.h"
+#include "schema/TheSeaOfDemonsManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+using TheSeaOfDemonsManager::sea;
+
+constexpr int64_t midnight = 1'700'006'400;
+constexpr int64_t hour = 3600, key = 77, activityId = 9, map = 2115001;
+constexpr std::string_view panel = "TheSeaOfDemonsPanel", dialogue = "GoNextDialoguePanel",
+                           overlay = "TheSeaOfDemonsBattleUIPanel";
+
+struct SeaOfDemons : InGame {
+  SeaOfDemons() {
+    opens({86, 294});
+    for (int64_t number : {12, 238}) BenefitManager::SetActivityOpenList(number, true);
+    table("Item", "ID Name ItemType\n77 Key 1\n78 Pearl 1\n179 Ticket 1\n1011 Diamonds 0");
+    table("Mapsetting", "ID MapAi\n2115001 115\n2000000 999");
+    headless::clock::setZone("UTC");
+  }
+  ~SeaOfDemons() override { headless::clock::reset(); }
+  void at(int64_t secondOfDay) {
+    const auto now = static_cast<double>(midnight + secondOfDay);
+    timer::set_cur_ser_time(now);
+    headless::clock::set(now);
+    tick();
+  }
+  void told(List<msg::ActivityPlay> plays, int64_t team = 0) {
+    receive(msg::GS2U_sendActivityBaseListEx{
+        team,
+        {{.m_id = activityId,
+          .m_type = 111,
+          .m_teamName = "The red sea",
+          .m_interval_list = {{10 * hour, 10 * hour + 1800}, {20 * hour, 20 * hour + 1800}},
+          .m_ac_play_list = std::move(plays)},
+         {.m_id = 10, .m_type = 121, .m_teamName = "A forest", .m_ac_play_list = {{}}}}});
+  }
+  void entered(int64_t times) {
+    receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{63, times}, {64, midnight}}});
+  }
+  void dive(int64_t layer, int64_t keys) {
+    receive(msg::GS2U_GetAcMapInfoSync{
+        {.m_now_layer = layer, .m_total_layer = 5, .m_to_next_cost = {{key, keys}}, .m_dead_ret_layer = 1}});
+  }
+};
+
+TEST_F(SeaOfDemons, OnlyWhatCanBePlayedIsListed) {
+  at(0);
+  sea.OpenMainPanel(activityId);
+  EXPECT_EQ(floatTexts(), "This activity isn't open.");
+  told({});
+  EXPECT_EQ(TheSeaOfDemonsManager::ActivityName(), "");
+  told({{.m_q_id = 4}});
+  EXPECT_EQ(TheSeaOfDemonsManager::ActivityName(), "The red sea");
+  receive(msg::GS2U_sendActivityBaseListEx{.m_teamType = 3});
+  EXPECT_TRUE(sea.find(activityId)) << "the list was that of another group";
+  BenefitManager::SetActivityOpenList(238, false);
+  sea.OpenMainPanel(activityId);
+  EXPECT_EQ(floatTexts(), "功能未开启或已关闭");
+  receive(msg::GS2U_sendActivityBaseListEx{});
+  EXPECT_FALSE(sea.find(activityId));
+}
+
+TEST_F(SeaOfDemons, IsEnteredWhileItRuns) {
+  told({{.m_q_id = 4, .m_free_num = 1}});
+  at(15 * hour);
+  sea.OpenMainPanel(activityId);
+  EXPECT_EQ(sent<msg::U2GS_GetAcPlayUI>().m_q_id, 4);
+  EXPECT_EQ(read(panel, "IntoTimeCountText"), "It starts in: 05:00:00");
+  press(panel, "GetIntoBtn");
+  EXPECT_EQ(floatTexts(), "It hasn't begun yet！");
+  at(21 * hour);
+  press(panel, "GetIntoBtn");
+  EXPECT_EQ(floatTexts(), "It is over for today. Come back tomorrow.");
+  at(20 * hour + 360);
+  press(panel, "GetIntoBtn");
+  tick();
+  EXPECT_EQ(read("NewConfirm", "Content"),
+            "It began 6 minutes ago and ends in 24 minutes. Enter all the same?");
+  press("NewConfirm", "OK");
+  auto asked = sent<msg::U2GS_AcPlayEnterMap>();
+  EXPECT_EQ(asked.m_ac_id, activityId);
+  EXPECT_EQ(asked.m_q_id, 4);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+  tick(0.5);
+  at(20 * hour + 60);
+  sea.enter(activityId);
+  EXPECT_EQ(floatTexts(), "You are there already.");
+}
+
+TEST_F(SeaOfDemons, FurtherEntriesCostItemsOrMoney) {
+  at(10 * hour);
+  auto presses = [&](List<msg::ActivityPlay> plays) {
+    told(std::move(plays));
+    sea.enter(activityId);
+    tick();
+  };
+  told({{.m_free_num = 2}});
+  sea.buyEntry(activityId);
+  EXPECT_EQ(floatTexts(), "You still have a free entry.");
+  entered(2);
+
+  money(CurrencyType::gold, 50);
+  presses({{.m_q_id = 4, .m_free_num = 2, .m_buy_cost = {{11, 30}}}});
+  press("NewConfirm", "OK");
+  EXPECT_EQ(sent<msg::U2GS_AcPlayBuyTimes>().m_q_id, 4);
+  receive(msg::GS2U_AcPlayBuyTimesRet{});
+
+  presses({{.m_free_num = 2, .m_buy_cost = {{179, 2}}}});
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  EXPECT_TRUE(sentNothing());
+  own(179, 2);
+  presses({{.m_free_num = 2, .m_buy_cost = {{179, 2}}}});
+  press("NewConfirm", "OK");
+  sent<msg::U2GS_AcPlayBuyTimes>();
+}
+
+TEST_F(SeaOfDemons, KeysLeadDeeper) {
+  told({{.m_q_id = 4, .m_free_num = 1}});
+  at(10 * hour);
+  sea.OpenGoNextDialoguePanel();
+  tick();
+  EXPECT_FALSE(isOpen(dialogue)) << "nothing is known of the layer";
+  sea.enter(activityId);
+  sent<msg::U2GS_AcPlayEnterMap>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+  tick(0.5);
+  tick();
+  dive(2, 2);
+  own(key, 1);
+  EXPECT_EQ(read("TheSeaOfDemonsBattlePanel", "Text_FloorCount"), "Layer 2/5");
+  EXPECT_EQ(read("TheSeaOfDemonsBattlePanel", "Text_TimeEnd"), "30:00");
+  headless::scene().asked.clear();
+  press(overlay, "CallBossBtn");
+  EXPECT_EQ(headless::scene().asked, std::vector<std::string>{"LocalPlayerMoveToTrigger 9998"});
+  callFeature("UITriggerManager.showInMainMenu", {32});
+  press(overlay, "CallBossBtn");
+  tick();
+  press(dialogue, "Go on");
+  EXPECT_EQ(floatTexts(), "You lack keys.");
+  own(key, 2);
+  press(overlay, "CallBossBtn");
+  tick();
+  press(dialogue, "Go on");
+  auto asked = sent<msg::U2GS_AcPlayEnterNextLayer>();
+  EXPECT_EQ(asked.m_ac_id, activityId);
+  EXPECT_EQ(asked.m_now_layer, 2);
+  dive(5, 2);
+  EXPECT_FALSE(sees(overlay, "CallBossBtn")) << "there is no deeper one";
+}
+
+TEST_F(SeaOfDemons, GoesOnForWhoStartsTheGameAnewInIt) {
+  told({{.m_q_id = 4}});
+  at(10 * hour);
+  dive(2, 0);
+  sea.OpenGoNextDialoguePanel();
+  tick();
+  press(dialogue, "Go on");
+  auto asked = sent<msg::U2GS_AcPlayEnterNextLayer>();
+  EXPECT_EQ(asked.m_ac_id, activityId);
+  EXPECT_EQ(asked.m_q_id, 4);
+}
+
+TEST_F(SeaOfDemons, BossesComeAnewWithEachLayer) {
+  table("MonsterBase", "ID Name\n5 Kraken\n6 Siren");
+  at(10 * hour);
+  sea.OpenBattlePanel();
+  tick();
+  dive(1, 1);
+  const int64_t back = midnight + 10 * hour + 90;
+  receive(msg::GS2U_AcPlayBossListUpdate{{{{1, 5, 80, 0}, {2, 6, 90, back}}}});
+  receive(msg::GS2U_AcPlayBossListUpdate{{{{1, 5, 81, back}}}});
+  press(overlay, "BossStatusBtn");
+  EXPECT_EQ(column(overlay, "Grid", "Name"), "【KrakenLv.81】|【SirenLv.90】");
+  EXPECT_EQ(read(overlay, "Grid/0/Time"), "<color=#C80000FF>00:01:30</color>");
+  dive(2, 1);
+  EXPECT_TRUE(sea.bosses().empty());
+}
+
+TEST_F(SeaOfDemons, TheEndTellsWhatWasWon) {
+  told({{}});
+  dive(1, 1);
+  receive(msg::GS2U_AcPlaySettleAccounts{{.m_exp = 5, .m_item_list = {{key, 3}, {78, 2}}}});
+  EXPECT_EQ(column("TheSeaOfDemonsEndResultPanel", "Gains", "Count"), "5|2")
+      << "keys are worth nothing outside";
+  press("TheSeaOfDemonsEndResultPanel", "Leave");
+  sent<msg::U2GS_RequestEnterMap>();
+}
+
+TEST_F(SeaOfDemons, TheForestIsAnotherOne) {
+  opens({322});
+  BenefitManager::SetActivityOpenList(265, true);
+  table("Npc", "ID name modelscal\n5005 Keeper 1");
+  text("Keeper", "The keeper");
+  told({{}});
+  at(10 * hour);
+  EXPECT_EQ(ColdWindForestManager::ActivityName(), "A forest");
+  ColdWindForestManager::forest.OpenMainPanel(10);
+  EXPECT_EQ(sent<msg::U2GS_GetBlzForestUI>().m_ac_id, 10);
+  EXPECT_TRUE(isOpen("ColdWindForestPanel"));
+  callFeature("ColdWindForestManager.OpenBattlePanel");
+  EXPECT_EQ(floatTexts(), "寒风森林活动数据获取错误 id：0");
+  tick();
+  receive(msg::GS2U_GetBlzForestMapInfoSync{{.m_now_layer = 1, .m_total_layer = 2, .m_vip_lv = 4}});
+  EXPECT_TRUE(sea.layer().orEmpty() == msg::LayerInfo());
+  headless::scene().asked.clear();
+  press("ColdWindForestBattleUIPanel", "CallBossBtn");
+  receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = midnight * 2});
+  press("ColdWindForestBattleUIPanel", "CallBossBtn");
+  EXPECT_EQ(headless::scene().asked,
+            (std::vector<std::string>{"LocalPlayerMoveToTrigger 9998",
+                                      "LocalPlayerTeleportNextFloorNpc_ColdWindForest"}));
+  callFeature("ColdWindForestManager.OpenGoNextDialoguePanel");
+  tick();
+  EXPECT_EQ(read("ColdWindForestDialoguePanel", "Name"), "The keeper");
+}
+
+}  // namespace

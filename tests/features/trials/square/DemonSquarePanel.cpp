@@ -1,0 +1,208 @@
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/timer.h"
+#include "features/dungeons/group/GroupCopyManager.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/trials/square/DemonSquareManager.h"
+#include "headless/GameStates.h"
+#include "schema/CopyMapManager.h"
+#include "schema/DemonSquareManager.h"
+#include "schema/FBManager.h"
+#include "schema/GroupCopyManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/screens/SharedScreens.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace DemonSquareManager;
+
+struct Square : InGame {
+  explicit Square(int64_t level = 80) : InGame(level) {
+    opens({165, 180});
+    for (int64_t activity : {154, 58}) BenefitManager::SetActivityOpenList(activity, true);
+    table("DungeonBaseNew",
+          "ID Type MaxTime EntryCond Consume DungeonName\n2370001 25 4 [] [[1,1,77,1],[1,3,23,1]] Square\n"
+          "2390001 26 4 [[1,1,50]] [] Hoard\n2390002 26 4 [[1,1,90]] [] Vault");
+    text("DemonSquare_Desc2", "too few");
+    text("DemonSquare_Desc24", "none left");
+    text("DemonSquare_Desc28", "too dear");
+    text("DemonSquare_Desc29", "too many");
+    text("DemonSquare_Desc78", "too low");
+    text("AutoExport1624", "from {0} on");
+  }
+  void has(int64_t max, int64_t used = 0) {
+    receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = max, .m_fightCount = used});
+    tick();
+  }
+  void visit(int64_t max) {
+    AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare);
+    tick();
+    has(max);
+  }
+  int64_t merged() { return sent<msg::U2GS_mergeFightCount>().m_mergeTimes; }
+  int64_t entered() { return sent<msg::U2GS_enterDungeonTeamExp>().m_mergeTimes; }
+};
+
+TEST_F(Square, OpensOnlyOnItsTab) {
+  has(2);
+  EXPECT_FALSE(isOpen("DemonSquarePanel"));
+  EXPECT_TRUE(AcquireManager::showPoint(AcquireManager::demonSquare));
+  visit(2);
+  EXPECT_TRUE(isOpen("DemonSquarePanel"));
+  has(2, 2);
+  EXPECT_FALSE(AcquireManager::showPoint(AcquireManager::demonSquare));
+  EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#C80000FF>2/2</color>");
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = mapID, .m_times = 1});
+  EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#00C800FF>2/3</color>");
+}
+
+TEST_F(Square, RunsAreMerged) {
+  own(77, 9);
+  money(CurrencyType::goldBind, 20);
+  visit(5);
+  toggle("DemonSquarePanel", "Tog_Merge");
+  EXPECT_EQ(read("MergeNumberPanel", "Cost"), "30") << "four, as many as the dungeon allows";
+  press("MergeNumberPanel", "Btn_More");
+  EXPECT_EQ(floatTexts(), "too many");
+  press("MergeNumberPanel", "Btn_Less");
+  EXPECT_EQ(read("DemonSquarePanel", "Passes"), "<color=#00C800FF>9/3</color>");
+  press("MergeNumberPanel", "Btn_Sure");
+  EXPECT_EQ(merged(), 3);
+  receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 3});
+  EXPECT_FALSE(isOpen("MergeNumberPanel"));
+  EXPECT_EQ(runs().GetMergeNum(), 3);
+
+  money(CurrencyType::goldBind, 19);
+  press("DemonSquarePanel", "Btn_Enter");
+  EXPECT_EQ(entered(), 1) << "it can't be paid any more";
+  toggle("DemonSquarePanel", "Tog_Merge");
+  receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 1});  // of before
+  press("MergeNumberPanel", "Btn_Cancel");
+  EXPECT_EQ(runs().GetMergeNum(), 1);
+}
+
+TEST_F(Square, TellsWhyRunsCantBeMerged) {
+  const auto check = [] { return runs().CheckMerger(true); };
+  has(1);
+  EXPECT_FALSE(check());
+  EXPECT_EQ(floatTexts(), "too few");
+  has(2);
+  runs().merges = true;
+  EXPECT_FALSE(check());
+  EXPECT_EQ(floatTexts(), "too dear");
+  money(CurrencyType::gold, 10);
+  EXPECT_TRUE(check());
+}
+
+struct Beginner : Square {
+  Beginner() : Square(40) {}
+};
+TEST_F(Beginner, IsToldFromWhenOnRunsAreMerged) {
+  has(5);
+  EXPECT_FALSE(runs().CheckMerger(true));
+  tick();
+  EXPECT_TRUE(isOpen("NewConfirm"));
+}
+
+TEST_F(Square, ItsEntryIsLockedForAWhile) {
+  text("DemonSquare_Desc5", "Pay");
+  own(77, 9);
+  money(CurrencyType::goldBind, 5);
+  visit(2);
+  EXPECT_FALSE(sees("DemonSquarePanel", "Lock"));
+  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2,
+                                       .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
+  EXPECT_TRUE(sees("DemonSquarePanel", "Lock"));
+  EXPECT_EQ(GetLockTime(), 50);
+  press("DemonSquarePanel", "Lock/Btn_Unlock");
+  tick();
+  press("NewConfirm", "Pay");
+  sent<msg::U2GS_clearEnterMapTime>();
+  receive(msg::GS2U_clearEnterMapTimeResult{});
+  EXPECT_FALSE(sees("DemonSquarePanel", "Lock"));
+  press("DemonSquarePanel", "Btn_Enter");
+  EXPECT_EQ(entered(), 1);
+}
+
+TEST_F(Square, AnItemGivesMoreRuns) {
+  table("Item", "ID UseParam1 UseParam2\n701 23 2\n702 24 2");
+  has(1);
+  callFeature("DemonSquareManager.RecvUseAddCountItem", {701});
+  callFeature("DemonSquareManager.RecvUseAddCountItem", {702});
+  EXPECT_EQ(counts().m_maxFightCount, 3);
+}
+
+TEST_F(Square, TheWishToLeaveIsRepeated) {
+  SetIsExitSettle(true);
+  iochandler::onmsg("OnHeartResume");
+  EXPECT_TRUE(sentNothing()) << "in the city";
+  GetDataList() = {.totalWave = 4, .currWave = 4, .killMonsterNum = 9};  // of the last visit
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mapID});
+  tick(0.5);
+  EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Kills"), "0");
+  EXPECT_EQ(GetDataList().currWave, 0);
+  iochandler::onmsg("OnHeartResume");
+  sent<msg::U2GS_RequestEnterMap>();
+  iochandler::onmsg("OnHeartResume");
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Square, ItsGuideEndsAsItDoes) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mapID});
+  tick(0.5);
+  headless::scene().demonSquareGuide = true;
+  receive(msg::GS2U_MainCopyMapSettleAccounts{.m_dungeonType = 1, .m_isWin = 1});
+  tick();
+  EXPECT_TRUE(isOpen("DemonSquareSettlePanel"));
+  EXPECT_TRUE(GetIsWin());
+}
+
+TEST_F(Square, OtherFightsEndOnItsScreenToo) {
+  int again = 0;
+  CommonNotice::SettleShowInfo info{
+      .m_str_1_l = "Time", .m_str_1_r = "90", .m_str_2_l = "Coins", .m_str_2_r = "7", .m_isAutoClose = false};
+  info.m_btn2CallBack = [&] { ++again; };
+  CommonNotice::ShowAllStrSettlePanel(info);
+  tick(30);
+  EXPECT_EQ(read("DemonSquareSettlePanel", "Row2/Value"), "7");
+  EXPECT_FALSE(sees("DemonSquareSettlePanel", "Row3"));
+  EXPECT_FALSE(sees("DemonSquareSettlePanel", "Btn_Next"));
+  press("DemonSquareSettlePanel", "Btn_Again");
+  EXPECT_EQ(again, 1);
+  EXPECT_TRUE(sentNothing());
+
+  info.m_isAutoClose = true;
+  CommonNotice::ShowAllStrSettlePanel(info);
+  tick(11);
+  EXPECT_FALSE(isOpen("DemonSquareSettlePanel"));
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0) << "time closes it like its button";
+}
+
+TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
+  const msg::GS2U_DungeonPreDepositsInfo info{.m_maxFightCount = 2, .m_dungeon_list = {{2390001}}};
+  receive(info);
+  EXPECT_FALSE(isOpen("GroupCopyMainPanel"));
+  GroupCopyManager::RequestOpenGroupCopyMainPanel();
+  sent<msg::U2GS_DungeonPreDepositsInfo>();
+  receive(info);
+  tick();
+  EXPECT_EQ(read("DwarfDungeonPanel", "Text_Name"), "Hoard");
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 2390001, .m_times = 4});
+  const auto& runs = GroupCopyManager::treasure(GroupCopyManager::dwarf).runs;
+  EXPECT_EQ(runs.most(), 6);
+  receive(msg::GS2U_DungeonPreDepositsInfo{.m_maxFightCount = 6, .m_dungeon_list = {{2390001}}});
+  EXPECT_EQ(runs.told.m_buyFightCountDay, 4);
+  receive(info);
+  EXPECT_EQ(runs.told.m_buyFightCountDay, 0) << "a new day";
+  press("DwarfDungeonPanel", "Dungeons/1");
+  EXPECT_EQ(floatTexts(), "You have more runs now.|from 90 on");
+  press("GroupCopyMainPanel", "Btn_Close");
+  EXPECT_FALSE(isOpen("DwarfDungeonPanel"));
+  opens({181});
+  GroupCopyManager::RequestOpenGroupCopyMainPanel();
+  EXPECT_TRUE(sentNothing()) << "the elves' dungeon is switched off";
+}
+
+}  // namespace

@@ -1,0 +1,96 @@
+#include "features/trials/tower/DragonTowerManager.h"
+
+#include "core/Module.h"
+#include "features/dungeons/hub/AcquireManager.h"
+#include "schema/DragonTowerManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace DragonTowerManager;
+
+struct DragonTower : InGame {
+  DragonTower() {
+    table("DungeonBaseNew",
+          "ID Type DungeonName RecommendGod EntryCond OpenNext Unlock\n"
+          "840001 24 Gate 501 [[1,1,30]] [840002] []\n"
+          "840002 24 Stairs 502 [[1,1,90]] [840003] [[1,7]]\n"
+          "840003 24 Roof 0 [[1,1,30]] [0] []");
+    table("DungeonChapter", "Type Chapter DunInitID\n24 1 [840001]");
+    table("DragonBaseNew", "ID Type Name\n501 1 Ember");
+  }
+  void pass(int64_t floor) {
+    receive(
+        msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{119, floor ? 840000 + floor : 0}}});
+  }
+};
+
+TEST_F(DragonTower, FloorsFollowEachOther) {
+  struct {
+    int64_t passed, next, number;
+  } const floors[] = {{0, 840001, 1}, {1, 840002, 2}, {2, 840003, 3}, {3, 0, 4}};
+  for (const auto& [passed, next, number] : floors) {
+    pass(passed);
+    EXPECT_EQ(GetDragonTowerID(), next) << passed;
+    EXPECT_EQ(GetCurrentDungeonIndex(), number);
+    EXPECT_EQ(floorsPassed(), passed);
+  }
+  EXPECT_FALSE(DungeonOpenNextFunc(840003));
+  EXPECT_FALSE(DungeonOpenNextFunc(99));
+  DungeonOpenNextFunc(840001)();
+  EXPECT_EQ(sent<msg::U2GS_EnterRuneTower>().m_dungeonID, 840002);
+}
+
+TEST_F(DragonTower, ThePlayerClimbsFromItsScreen) {
+  bool back = false;
+  OpenDragonTowerPanel([&] { back = true; });
+  EXPECT_FALSE(AcquireManager::toggleAble()) << "while it loads";
+  tick();
+  EXPECT_TRUE(AcquireManager::toggleAble());
+  EXPECT_EQ(read("DragonTowerPanel", "Floor/Name"), "Gate");
+  press("DragonTowerPanel", "Btn_Challenge");
+  EXPECT_EQ(sent<msg::U2GS_EnterRuneTower>().m_dungeonID, 840001);
+  toggle("DragonTowerPanel", "Tog_Auto");
+  EXPECT_TRUE(climbsOn());
+  press("DragonTowerPanel", "Btn_Quit");
+  EXPECT_TRUE(back);
+
+  pass(1);
+  OpenDragonTowerPanel();
+  tick();
+  press("DragonTowerPanel", "Btn_Challenge");
+  EXPECT_TRUE(sentNothing()) << "the level is too low";
+  EXPECT_NE(floatTexts(), "");
+  press("DragonTowerPanel", "Btn_Rewards");
+  EXPECT_EQ(column("DragonTowerPanel_Reward", "Floors", "Name"), "Gate|Stairs|Roof");
+  EXPECT_TRUE(sees("DragonTowerPanel_Reward", "Floors/0/Passed"));
+  EXPECT_FALSE(sees("DragonTowerPanel_Reward", "Floors/1/Passed"));
+  EXPECT_TRUE(sees("DragonTowerPanel_Reward", "Floors/1/Unlocks"));
+}
+
+TEST_F(DragonTower, AFloorOffersTheGodThatHelps) {
+  callFeature("DragonTowerManager.OpenDragonBattleInfoPanel", {840001});
+  callFeature("DragonTowerManager.OpenPushDragonPanel");
+  tick();
+  EXPECT_EQ(read("DragonBattleInfoPanel", "Info/Name"), "Gate");
+  EXPECT_EQ(read("PushDragonPanel", "Name"), "Ember");
+  press("PushDragonPanel", "Btn_Quit");
+  pass(2);
+  OpenPushDragonPanel();
+  tick();
+  EXPECT_FALSE(isOpen("PushDragonPanel"));
+}
+
+TEST_F(DragonTower, WhatWasUnlockedShowsOnceAndLeadsOn) {
+  int times = 0;
+  OpenRuneUnlockAnim(
+      840002, [&] { ++times; }, true);
+  for (int frame = 0; frame < 4; ++frame) tick();
+  EXPECT_TRUE(isOpen("RuneUnlockAnim"));
+  tick(4);
+  EXPECT_FALSE(isOpen("RuneUnlockAnim"));
+  EXPECT_EQ(times, 1);
+}
+
+}  // namespace

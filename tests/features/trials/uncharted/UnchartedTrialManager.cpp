@@ -1,0 +1,72 @@
+#include "features/trials/uncharted/UnchartedTrialManager.h"
+
+#include "headless/Clock.h"
+#include "schema/FBManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace UnchartedTrialManager;
+
+constexpr double wednesday = 1'700'006'400, day = 86400;  // 2023-11-15
+
+struct Uncharted : InGame {
+  Uncharted() : InGame(50) {
+    table(
+        "globalSetupText",
+        "ID Param2\nDun21OpenWeek [[2,3],[5,3],[7,3],[8,3],[8,4]]\nFam_Turn [[1,1],[2,9],[5,2],[7,3],[8,4]]");
+    table("DungeonBaseNew",
+          "ID Type DungeonName EntryCond\n2101101 21 Moor [[1,1,10]]\n2102101 21 Fen [[1,1,10]]\n2102102 21 "
+          "Bog "
+          "[[1,1,10]]\n2105101 21 Peak [[1,1,60]]\n2107101 21 Cave [[1,1,10]]\n2108101 21 Reef [[1,1,10]]");
+    headless::clock::setZone("UTC");
+    headless::clock::set(wednesday);
+  }
+  ~Uncharted() override { headless::clock::reset(); }
+  void fought(int64_t times) {
+    receive(msg::GS2U_CopyMapFightCount{.m_activeExtendFightCountList = {{2, 1}, {8, times}}});
+  }
+};
+
+TEST_F(Uncharted, KindsThatCanBeEnteredStandAhead) {
+  OpenMainPanel({});
+  sent<msg::U2GS_ActiveExtendDungeonInfo>();
+  receive(
+      msg::GS2U_ActiveExtendDungeonInfo{{{.m_type = 1},
+                                         {.m_type = 2, .m_maxFightCount = 1, .m_dungeonList = {{2102101}}},
+                                         {.m_type = 5},
+                                         {.m_type = 7},
+                                         {.m_type = 8}}});
+  EXPECT_EQ(column("UnchartedTrialPanel", "Kinds", "Name"), "Cave|Reef|Fen|Peak|Moor");
+  press("UnchartedTrialPanel", "Kinds/4");
+  EXPECT_FALSE(isOpen("UnchartedTrialChallengePanel")) << "not open today";
+  press("UnchartedTrialPanel", "Kinds/2");
+  press("UnchartedTrialChallengePanel", "Dungeons/1/Btn_Challenge");
+  EXPECT_TRUE(sentNothing()) << "the first one must be won";
+  press("UnchartedTrialChallengePanel", "Dungeons/0/Btn_Challenge");
+  EXPECT_EQ(sent<msg::U2GS_EnterActiveExtendDungeon>().m_dungeonID, 2102101);
+}
+
+TEST_F(Uncharted, ShowsRedUntilItWasLookedAtThatDay) {
+  fought(0);
+  EXPECT_TRUE(isShowRedpoint());
+  SetAlready(8);
+  fought(0);
+  EXPECT_FALSE(isShowRedpoint());
+  headless::clock::set(wednesday + day);
+  fought(0);
+  EXPECT_TRUE(isShowRedpoint()) << "the last kind too";
+  fought(1);
+  EXPECT_FALSE(isShowRedpoint());
+}
+
+TEST_F(Uncharted, ItsDungeonsLeadBackToIt) {
+  receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2102101, .m_cur_star = 3});
+  tick();
+  press("ChallengeNormalSettlePanel", "Btn_1");
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  EXPECT_FALSE(isOpen("AcquireMainPanel"));
+}
+
+}  // namespace

@@ -1,0 +1,98 @@
+#include "features/ways/UIJumpManager.h"
+
+#include "tests/Feature.h"
+#include "tests/Game.h"
+
+namespace {
+
+using standIns::answer, standIns::asked, standIns::Feature;
+using UIJumpManager::CheckJump, UIJumpManager::Jump, UIJumpManager::JumpUI;
+
+constexpr char path[] = "tests/features/jumps";
+const Feature<4> bosses(
+    path, "TheOmenManager",
+    "OpenTheOmenMainPanelWithType, OpenTheOmenPanel, OpenWorldBossPanelWithMapID, GetBossLevel");
+const Feature<2> shops(path, "ShopManager", "CheckShopShowByShopId, OpenShopManager");
+const Feature<1> wars(path, "WorldServerManager", "OpenMainPanel");
+const Feature<2> album(path, "TujianManager", "OpenHelpBattlePanel, OpenJibanPanel");
+const Feature<1> recharges(path, "TotalRechargeManager", "ShowTotalRechargeBtn");
+
+struct Jumps : InGame {
+  Jumps() {
+    LoadScript(path);
+    asked.clear();
+    answer = true;
+  }
+  // What the features were asked, after an "x" if the caller's screen has closed.
+  std::string jump(int64_t id, int64_t extra = 0) {
+    asked.clear();
+    Jump(
+        id, [] { asked += "x "; }, [] { asked += "back"; }, extra);
+    return asked + floatTexts();
+  }
+};
+
+TEST_F(Jumps, PassTheGatesOfTheirRow) {
+  table("Jump",
+        "ID OpenAction Pram1 FunctionSwitch\n1 125 3 0\n2 125 0 85\n3 228 0 0\n4 70 9 0\n5 99 0 0\n6 0 0 0\n"
+        "7 9998 0 0\n100 0 0 0");
+  EXPECT_EQ(jump(1), "Boss hunt opens at level 20.");
+  opens({125, 70, 99, 9998, 228});
+  EXPECT_EQ(jump(1), "x OpenTheOmenMainPanelWithType 3 function\n");
+  EXPECT_EQ(jump(2), "") << "the server switch is off";
+  EXPECT_EQ(CheckJump(2), UIJumpManager::switchedOff);
+  EXPECT_EQ(jump(3), "Cross-server war opens at level 80.") << "what it is a part of is locked";
+  EXPECT_EQ(jump(4), "CheckShopShowByShopId 9 1\nx OpenShopManager 9 function 0 1\n");
+  answer = false;
+  EXPECT_EQ(jump(4), "CheckShopShowByShopId 9 1\n");
+  EXPECT_EQ(jump(5) + jump(100), "x x ") << "they lead nowhere";
+
+  EXPECT_EQ(jump(6) + jump(7) + jump(8) + jump(0), "");
+  for (auto text : {"按Jump ID跳转未定义：6", "按功能开放跳转未定义：9998", "错误的跳转,无法查询到ID8",
+                    "ID"
+                    "nil"})
+    EXPECT_TRUE(logged(text)) << text;
+  EXPECT_TRUE(CheckJump(0) == UIJumpManager::goes && CheckJump(8) == UIJumpManager::unknown);
+}
+
+TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
+  opens({172, 266});
+  table("Jump", "ID OpenAction Pram1\n1 172 0\n2 172 3\n3 172 7\n4 266 2\n5 266 5\n6 149 3");
+  EXPECT_EQ(jump(1), "x OpenHelpBattlePanel 1 function\n");
+  EXPECT_EQ(jump(2), "x OpenHelpBattlePanel 1 function\nOpenJibanPanel\n");
+  EXPECT_EQ(jump(3), "x ");
+  EXPECT_EQ(jump(4), "x The world server has to grow first.");
+  EXPECT_EQ(jump(5), "x ");
+  JumpUI(149);  // nobody offers this one of its screens yet
+  EXPECT_EQ(jump(255), "ShowTotalRechargeBtn\n") << "and what it leads to isn't there";
+}
+
+// A feature that is there offers what jumps ask of it.
+TEST_F(InGame, EveryFunctionCanBeJumpedTo) {
+  for (int64_t id = 1; id < 1100; ++id) JumpUI(id);
+  EXPECT_FALSE(logged("missing: "));
+}
+
+TEST_F(Jumps, GoToTheBossThatFitsThePlayer) {
+  table("SpecialJump",
+        "ID Type Parm\n10001 3 [[1,75],[2,83]]\n10002 4 [[1,0],[2,0]]\n10003 6 [[1,0],[2,0],[3,0]]\n10004 8 "
+        "[[3,1]]\n"
+        "10005 11 [[4,0]]\n10006 12 [[4,0]]\n10007 3 []");
+  table("Demon", "ID Entry\n1 [[0,10]]\n2 [[0,80]]\n3 [[0,81]]");
+  table("DungeonBaseNew", "ID EntryCond\n1 [[0,1,70]]\n2 [[0,1,81]]");
+  table("WildBossNew", "ID NeedLevel\n1 50\n2 50\n3 90");
+  auto special = [this](int64_t id) {
+    asked.clear();
+    UIJumpManager::SpecialJump(id, 0, [] { asked += "x "; });
+    return asked + floatTexts();
+  };
+  answer = 75;
+  EXPECT_EQ(special(10001), "GetBossLevel 1 75\nGetBossLevel 2 83\nx OpenTheOmenPanel 1 75 -\n");
+  EXPECT_EQ(special(10002), "x OpenTheOmenPanel 1 1 -\n");
+  EXPECT_EQ(special(10003), "x OpenTheOmenPanel 1 0 -\n");
+  EXPECT_EQ(special(10004), "等级不足");
+  EXPECT_EQ(special(10005), "x OpenWorldBossPanelWithMapID 4 -\n");
+  EXPECT_EQ(special(10006) + special(10007) + special(1), "");
+}
+
+}  // namespace

@@ -1,0 +1,410 @@
+#include "screens/PanelScript.h"
+
+#include "headless/Screens.h"
+#include "host/Items.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "tests/Game.h"
+
+// A small shop, as a feature would write its screens.
+namespace Stall {
+
+inline const Screen<int64_t> StallScreen{.path = "tests/StallPanel", .chain = 5};
+inline const Screen<> LaterScreen{.path = "tests/LaterPanel", .chain = 6, .later = true};
+struct View {
+  virtual void Bought(int64_t goodsId) = 0;
+};
+inline Seat<View> view;
+
+std::vector<std::string> steps;
+std::function<void()> givenAway, whenHidden;
+bool fails = false;  // one of its rows
+
+}  // namespace Stall
+
+namespace {
+
+struct Goods final : Page {
+  using Page::Page;
+  Controls controls() override {
+    return {{"Btn_More", press(&Goods::More)}, {"Num", says([this] { return num; })}};
+  }
+  void enable() override { on("Stall_More", &Goods::More); }
+  void More() {
+    ++num;
+    redraw();
+  }
+  int64_t num = 1;
+};
+
+class Panel final : public PanelScript, public Stall::View {
+  Controls controls() override {
+    return {
+        {"Title/Text", label("stall_title")},
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Btn_Buy", label("stall_buy"), press(&Panel::Buy), showsWhile(&Panel::CanBuy)},
+        {"Btn_Fail", press([] { throw std::runtime_error("the button fails"); })},
+        {"Left", says([this] { return left_; })},
+        {"Wrong", says([] { return Stall::fails ? throw std::runtime_error("the row fails") : ""; })},
+        {"Name", typed(3)},
+        {"Count", slides(&Panel::Slide)},
+        {"Tabs/1", toggles([this](bool on) { goods_.turn(on); })},
+        {"Tabs/2", toggles([](bool) {})},
+    };
+  }
+  void awake() override {
+    Stall::steps.push_back("awake");
+    for (auto tab : {"Tabs/1", "Tabs/2"}) child(tab).setToggleGroup(child("Tabs"));
+  }
+  void start() override { Stall::steps.push_back("start"); }
+  void enable() override {
+    Stall::steps.push_back("enable");
+    keep(Stall::view.take(*this));
+    Stall::givenAway = whileHere(&Panel::Buy);
+    after(
+        2, [] { Stall::steps.push_back("after"); }, "tag");
+  }
+  void secondUpdate() override { Stall::steps.push_back("second"); }
+  void disable() override {
+    Stall::steps.push_back("disable");
+    if (auto next = std::exchange(Stall::whenHidden, nullptr)) next();
+  }
+  void destroy() override { Stall::steps.push_back("destroy"); }
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
+  void Bought(int64_t) override {
+    ++left_;
+    redraw();
+  }
+  void Buy() {
+    --left_;
+    redraw();
+  }
+  void Slide(double value) { left_ = int64_t(value), redraw(); }
+  bool CanBuy() const { return left_ > 0; }
+
+  int64_t left_ = 0;
+  Goods goods_{*this, "Goods"};
+
+ public:
+  void Show(int64_t left) {
+    Stall::steps.push_back(str("show ", left));
+    left_ = left;
+  }
+};
+SCREEN(Stall::StallScreen, Panel)
+
+struct Price {
+  int64_t item, count;
+  int64_t held() const { return 3; }
+};
+class Offer final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Back", press(&Offer::Back)},
+        {"Today", showsWhile([this] { return !prices_.empty(); })},
+        {"Today/First", says([this] { return prices_[0].count; })},
+        {"Today/Prices", costs([this] { return prices_; })},
+        {"Today/Left",
+         countsDown(
+             "{0}:{1}", [this] { return 60 * prices_[0].count; }, Node::Timer::minutes, &Offer::Back)},
+    };
+  }
+  List<Price> prices_;
+
+ public:
+  void Show(const List<Price>& prices) {
+    prices_ = prices;
+    comesBackTo([] { Stall::steps.push_back("back"); });
+  }
+};
+const Screen<List<Price>> offerScreen{.path = "tests/OfferPanel"};
+SCREEN(offerScreen, Offer)
+
+class Later final : public PanelScript {
+  void start() override { Stall::steps.push_back("later"); }
+};
+SCREEN(Stall::LaterScreen, Later)
+
+using Steps = std::vector<std::string>;
+
+struct Screens : Game {
+  Screens() {
+    Stall::steps.clear();
+    Stall::fails = false;
+    text("stall_title", "Stall");
+    text("stall_buy", "Buy");
+  }
+  Steps steps() { return std::exchange(Stall::steps, {}); }
+};
+
+TEST_F(Screens, RunTheirStepsInOrder) {
+  Stall::StallScreen.Open(2);
+  EXPECT_EQ(steps(), (Steps{"awake", "start", "enable", "show 2"}));
+  Stall::StallScreen.Open(3);
+  EXPECT_EQ(steps(), Steps{"show 3"});
+  Stall::StallScreen.Hide();
+  tick(5);
+  EXPECT_EQ(steps(), (Steps{"disable", "after"}));
+  Stall::StallScreen.Open(1);
+  tick(1);
+  EXPECT_EQ(steps(), (Steps{"enable", "show 1", "second"}));
+  press("StallPanel", "Btn_Quit");
+  EXPECT_FALSE(isOpen("StallPanel"));
+  EXPECT_EQ(steps(), Steps{"disable"});  // the button that closed it is still running in some hosts
+  tick();
+  EXPECT_EQ(steps(), Steps{"destroy"});
+  tick(5);
+  EXPECT_EQ(steps(), Steps{});
+}
+
+TEST_F(Screens, ShowWhatTheirTableTells) {
+  Stall::fails = true;
+  Stall::StallScreen.Open(2);
+  EXPECT_EQ(read("StallPanel", "Title"), "Stall");
+  press("StallPanel", "Buy");
+  EXPECT_EQ(read("StallPanel", "Left"), "1");
+  EXPECT_TRUE(logged("the row fails\nin row StallPanel/Wrong"));  // and the rows after it are drawn
+  press("StallPanel", "Btn_Buy");
+  EXPECT_FALSE(sees("StallPanel", "Btn_Buy"));
+  EXPECT_THROW(press("StallPanel", "Btn_Buy"), std::invalid_argument);
+  slide("StallPanel", "Count", 0.5);
+  type("StallPanel", "Name", "a漢b漢c");
+  EXPECT_EQ(read("StallPanel", "Name"), "a漢b");
+}
+
+TEST_F(Screens, AskNothingBelowAHiddenPart) {
+  offerScreen.Open({});  // an error in the log would fail this
+  EXPECT_FALSE(sees("OfferPanel", "Today"));
+  offerScreen.Open({{1001, 2}, {1002, 5}});
+  EXPECT_EQ(read("OfferPanel", "First"), "2");
+  EXPECT_EQ(column("OfferPanel", "Prices", "Count"), "<color=#03A90A>3/2</color>|<color=#C32E03>3/5</color>");
+  EXPECT_EQ(read("OfferPanel", "Left"), "02:00");
+}
+
+TEST_F(Screens, LeadBackOnce) {
+  offerScreen.Open({{1001, 1}});
+  tick(61);
+  EXPECT_FALSE(isOpen("OfferPanel"));
+  EXPECT_EQ(steps(), Steps{"back"});
+  offerScreen.Open({{1001, 1}});
+  offerScreen.Close();
+  tick(61);
+  EXPECT_EQ(steps(), Steps{}) << "it was closed, and its time ended with it";
+}
+
+TEST_F(Screens, HearTheLatestNewsThatCameAheadOfThem) {
+  struct View {
+    void Listed(const int64_t& count) { heard += str(" listed ", count); }
+    void Named(const std::string& name) { heard += str(" named ", name); }
+    std::string heard = {};
+  } view;
+  static WaitingSeat<View> seat;
+  seat.tell(&View::Listed, int64_t{1});
+  seat.tell(&View::Named, std::string("Mira"));
+  seat.tell(&View::Listed, int64_t{2});
+  auto taken = seat.take(view);
+  EXPECT_EQ(view.heard, " named Mira listed 2");
+  seat.tell(&View::Listed, int64_t{3});
+  taken.end();
+  taken = seat.take(view);
+  EXPECT_EQ(view.heard, " named Mira listed 2 listed 3") << "news are told once";
+}
+
+TEST_F(Screens, LiveOnWhenTheyFail) {
+  Stall::StallScreen.Open(2);
+  press("StallPanel", "Btn_Fail");
+  EXPECT_TRUE(logged("the button fails"));
+  press("StallPanel", "Buy");
+  EXPECT_EQ(read("StallPanel", "Left"), "1");
+}
+
+TEST_F(Screens, TakeTheirSeatWhileTheyShow) {
+  EXPECT_FALSE(Stall::view.tell(&Stall::View::Bought, 1));
+  Stall::StallScreen.Open(2);
+  EXPECT_TRUE(Stall::view.tell(&Stall::View::Bought, 1));
+  EXPECT_EQ(read("StallPanel", "Left"), "3");
+  Stall::StallScreen.Close();
+  EXPECT_FALSE(Stall::view.tell(&Stall::View::Bought, 1));
+  tick();
+  Stall::givenAway();  // does nothing any more
+}
+
+TEST_F(Screens, MayShowAgainAsSoonAsTheyHide) {
+  Stall::StallScreen.Open(2);
+  Stall::whenHidden = [] { Stall::StallScreen.Open(5); };
+  Stall::StallScreen.Hide();
+  EXPECT_TRUE(headless::findScreen("StallPanel").isActive());
+  EXPECT_TRUE(Stall::view.tell(&Stall::View::Bought, 1));
+  EXPECT_EQ(read("StallPanel", "Left"), "6");
+}
+
+TEST_F(Screens, SwitchTheirPages) {
+  Stall::StallScreen.Open(2);
+  EXPECT_FALSE(sees("StallPanel", "Goods/Num"));
+  press("StallPanel", "Tabs/1");
+  press("StallPanel", "Btn_More");
+  iochandler::onmsg("Stall_More");
+  EXPECT_EQ(read("StallPanel", "Goods/Num"), "3");
+  press("StallPanel", "Tabs/1");  // the last one on stays on
+  EXPECT_TRUE(sees("StallPanel", "Goods/Num"));
+  press("StallPanel", "Tabs/2");
+  EXPECT_FALSE(sees("StallPanel", "Goods/Num"));
+  iochandler::onmsg("Stall_More");
+  press("StallPanel", "Tabs/1");
+  EXPECT_EQ(read("StallPanel", "Goods/Num"), "3");
+}
+
+TEST_F(Screens, OpenLaterUnlessClosedBefore) {
+  Stall::LaterScreen.Open();
+  EXPECT_EQ(steps(), Steps{});
+  Stall::LaterScreen.Close();
+  tick();
+  EXPECT_FALSE(isOpen("LaterPanel"));
+  ScriptCallHost::TryAsyncOpenUIScene("FirstPanel", "", 1, [](UIScene) { Stall::LaterScreen.Close(); });
+  Stall::LaterScreen.Open();
+  tick();
+  EXPECT_TRUE(isOpen("FirstPanel"));
+  EXPECT_FALSE(isOpen("LaterPanel"));
+  Stall::LaterScreen.Open();
+  tick();
+  EXPECT_TRUE(isOpen("LaterPanel"));
+}
+
+TEST_F(Screens, LeaveNothingBehind) {
+  for (auto panel : panelClasses()) {
+    std::string_view path = panel->modulePath;
+    SCOPED_TRACE(path);
+    logged("");  // it may miss what its card would have handed it
+    std::string_view name = path.substr(path.rfind('/') + 1);
+    auto before = headless::held();
+    auto handlers = [] { return iochandler::handlers() + message::handlers(); };
+    int64_t handlersBefore = handlers();
+    ScriptCallHost::TryOpenUIScene(name, 1, path);
+    tick(1.5);
+    headless::closeScreens();
+    EXPECT_EQ(headless::held(), before);
+    EXPECT_EQ(handlers(), handlersBefore);
+  }
+}
+
+// Handlers that take away what they stand on, and steps that open and close screens.
+TEST_F(Screens, MayGoWhileTheyAreUsed) {
+  auto open = [](std::string_view name) { return ScriptCallHost::TryOpenUIScene(name, 1); };
+  UIScene scene = open("APanel");
+  std::string text(100, 'x');  // too long to survive by chance
+  Node button = scene.child("Button"), tab = scene.child("Tab"), slider = scene.child("Slider");
+  button.onPress([=] { button.destroy(), open(text); });
+  tab.onToggle([=](bool) { tab.destroy(), open(text); });
+  tab.onToggle([=](bool) { open(text); });
+  slider.onSlide([=](double) { scene.destroy(), open(text); });
+  press("APanel", "Button");
+  press("APanel", "Tab");
+  slide("APanel", "Slider", 1);
+  EXPECT_FALSE(button);
+  EXPECT_THROW(button.setText("gone"), std::logic_error);
+  EXPECT_THROW(Node().setText("nowhere"), std::logic_error);
+
+  scene = open("BPanel");
+  scene.delayCall(0, [=] { ScriptCallHost::TryCloseUIScene("BPanel"), open("BPanel"); });
+  scene.postCall(1, [=] { open("CPanel"); });
+  tick(1);
+  EXPECT_TRUE(isOpen("BPanel"));
+  EXPECT_FALSE(scene);  // another one of that name
+}
+
+TEST_F(Screens, CopyTheirTemplates) {
+  UIScene scene = ScriptCallHost::TryOpenUIScene("ListPanel", 1);
+  Node list = scene.child("List"), pattern = list.child("Item");
+  auto names = [&](std::vector<std::string> items) {
+    copyForEach(list, pattern, items, [](Node row, const std::string& item, int64_t index) {
+      if (item == "bad") throw std::runtime_error("no such item");
+      row.child("Name").setText(str(index, item));
+    });
+    std::vector<std::string> seen;
+    for (Node row : list.children())
+      if (row.isActive()) seen.push_back(row.child("Name").text());
+    return seen;
+  };
+  EXPECT_EQ(names({"a", "b", "c"}), (Steps{"0a", "1b", "2c"}));
+  EXPECT_EQ(names({"d"}), Steps{"0d"});
+  EXPECT_EQ(names({"e", "bad", "f"}), (Steps{"0e", "", "2f"}));
+  EXPECT_TRUE(logged("no such item"));
+  EXPECT_EQ(names({}), Steps{});
+}
+
+TEST_F(Screens, WithoutAModuleAreEmpty) {
+  const Screen<int64_t> card{.path = "ui/Nobody/NobodyPanel"};
+  card.Open(5);
+  EXPECT_TRUE(isOpen("NobodyPanel"));
+  EXPECT_TRUE(logged("ui/Nobody/NobodyPanel"));
+}
+
+TEST_F(Screens, SayWhatWouldHaveWorked) {
+  Stall::StallScreen.Open(2);
+  auto says = [&](std::string_view screen, std::string_view button, std::string_view hint) {
+    try {
+      press(screen, button);
+    } catch (const std::invalid_argument& failure) {
+      return std::string_view(failure.what()).find(hint) != std::string::npos;
+    }
+    return false;
+  };
+  EXPECT_TRUE(says("StalPanel", "Buy", "StallPanel"));
+  EXPECT_TRUE(says("StallPanel", "Buz", "Btn_Buy (Buy)"));
+  Stall::StallScreen.Open(0);
+  EXPECT_TRUE(says("StallPanel", "Btn_Buy", "doesn't show"));
+}
+
+TEST_F(Screens, FillTheirTexts) {
+  using namespace ScriptCallHost;
+  text("cost", "{1} of {0}: {1}{2} {x} {");
+  EXPECT_EQ(String("cost", "{1}", 7), "7 of {1}: 7{2} {x} {");
+  EXPECT_EQ(String("nothing {0}", 5), "nothing 5");  // a missing text shows its key
+  EXPECT_EQ(GetStringByName("nothing"), "");
+  Node clock = TryOpenUIScene("ClockPanel", 1).child("Clock");
+  bool over = false;
+  clock.countDown("{0}:{1}", 61, Node::Timer::minutes, [&] { over = true; });
+  EXPECT_EQ(read("ClockPanel", "Clock"), "01:01");
+  tick(60.5);
+  EXPECT_EQ(read("ClockPanel", "Clock"), "00:01");
+  EXPECT_FALSE(over);
+  tick(0.5);
+  EXPECT_TRUE(over);
+}
+
+TEST_F(Screens, TellTheirItemsByName) {
+  table("Item", "ID Name Character\n1001 Sword 5\n");
+  table("globalSetupText", "ID Param2\npair [[1,2],[3]]\n");
+  UIScene scene = ScriptCallHost::TryOpenUIScene("BagPanel", 1);
+  scene.child("Icon").setItemIcon(1001);
+  scene.child("Line").setInLineText("<color=#fff>Take</color> <Item size=40 cfgid=1001>");
+  scene.child("Claimed").setActive(true);
+  EXPECT_EQ(headless::show(), "BagPanel\n  Icon <Sword>\n  Line \"Take <Sword>\"\n  Claimed *\n");
+  EXPECT_EQ(ScriptCallHost::GetItemPinzhi(1001), 5);
+  EXPECT_EQ(ScriptCallHost::GetItemPinzhi(1002), 0);
+  EXPECT_EQ(ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("pair", 1, 0), 3);
+  EXPECT_THROW(ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("pair", 1, 1), std::out_of_range);
+}
+
+TEST_F(Screens, ReadWell) {
+  Stall::StallScreen.Open(2);
+  press("StallPanel", "Tabs/1");
+  EXPECT_EQ(headless::show(), R"(StallPanel
+  Title "Stall"
+  [Btn_Quit]
+  [Buy]
+  [Btn_Fail]
+  Left "2"
+  Name {}
+  Count 0 of 0 to 1
+  Tabs: [x] 1  [ ] 2
+  Goods: [Btn_More]  Num "1"
+)");
+}
+
+}  // namespace

@@ -1,0 +1,70 @@
+#include "screens/TabHost.h"
+
+#include "core/handler.h"
+#include "tests/Game.h"
+
+// A book whose chapters belong to different features.
+namespace {
+
+constinit TabHost book{.name = "BookPanel", .chain = 7, .leaves = "LeaveBook", .redPoints = "BookDots"};
+std::string heard;
+bool thirdIsOpen, isRed;
+
+Callback<> says(std::string_view what) {
+  return [=] { heard += str(what, " "); };
+}
+const HostedTab third{book,
+                      3,
+                      {.name = "third",
+                       .show = [](int64_t record, int64_t page) { heard += str("third", record, page, " "); },
+                       .hide = says("-third"),
+                       .shows = [] { return thirdIsOpen; },
+                       .redPoint = [] { return isRed; }}};
+const HostedTab first{book, 1, {.name = "first", .show = says("first"), .hide = says("-first")}};
+
+struct Book : Game {
+  Book() {
+    heard.clear();
+    thirdIsOpen = true;
+    isRed = false;
+    text("first", "First");
+    text("third", "Third");
+  }
+  static std::string news() { return std::exchange(heard, {}); }
+};
+
+TEST_F(Book, EachFeatureShowsItsOwnTab) {
+  book.Open(3, says("back"), 5, 6);
+  EXPECT_EQ(news(), "third56 ");
+  press("BookPanel", "First");
+  press("BookPanel", "Third");
+  EXPECT_EQ(news(), "-third first -first third00 ") << "what was asked for shows once";
+  press("BookPanel", "Btn_Quit");
+  tick();
+  EXPECT_EQ(news(), "-third back ");
+
+  book.Open(0);
+  EXPECT_EQ(news(), "first ");
+  book.Open(3, {}, 7);
+  EXPECT_EQ(news(), "-first third70 ") << "it is open already";
+}
+
+TEST_F(Book, WhoeverIsSentElsewhereDoesNotComeBackByItself) {
+  book.Open(3, says("back"));
+  iochandler::onmsg("LeaveBook");
+  tick();
+  EXPECT_FALSE(book.isOpen());
+  EXPECT_EQ(news(), "third00 -third ");
+}
+
+TEST_F(Book, ALockedTabGivesWayAndShowsNoDot) {
+  isRed = true;
+  EXPECT_TRUE(book.redPoint());
+  thirdIsOpen = false;
+  EXPECT_FALSE(book.redPoint());
+  book.Open(3, {}, 5);
+  EXPECT_EQ(news(), "first ");
+  EXPECT_FALSE(sees("BookPanel", "Third"));
+}
+
+}  // namespace

@@ -1,0 +1,229 @@
+#include "core/Module.h"
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
+#include "schema/PlayerInfo.h"
+#include "screens/BaseItemList.h"
+#include "screens/CurrencyBarGroup.h"
+#include "screens/MiniNumberPad.h"
+#include "screens/PanelScript.h"
+#include "screens/SkillDownTipsPanel.h"
+#include "screens/SliderPad.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "tests/Game.h"
+
+// A counter where things are sold, with every component that screens share.
+namespace Counter {
+
+inline const Screen<> CounterScreen{.path = "tests/CounterPanel", .chain = 5};
+std::string heard;
+bool toolsAreSold = true;
+
+}  // namespace Counter
+
+namespace {
+
+class Panel final : public PanelScript {
+  void awake() override {
+    auto hears = [](std::string_view what) {
+      return [=](bool on) { Counter::heard += str(what, on ? "+ " : "- "); };
+    };
+    tabs.AddToggle({"Food", hears("food")});
+    tabs.AddToggle({.name = "Tools",
+                    .func = hears("tools"),
+                    .shows = [] { return Counter::toolsAreSold; },
+                    .redPoint = [] { return true; }});
+    tabs.AddToggle({"Toys", hears("toys")});
+    items.SetListAndChild(child("Items"), child("Items/Item"));
+  }
+
+ public:
+  TogToggleGroup tabs{*this, "Tabs"};
+  CurrencyBarGroup bar{*this, "Bar"};
+  MiniNumberPad pad{*this, "Count",
+                    [](int64_t now, int64_t before) { Counter::heard += str(before, ">", now, " "); }};
+  SliderPad slider{*this, "Weight", [](int64_t now) {
+                     Counter::heard += str(now, " ");
+                     throw std::runtime_error("too heavy");
+                   }};
+  SkillDownTipsPanel tips{*this, "SkillTips"};
+  BaseItemList<std::string> items{[](const std::string& name, Node row, int64_t index) {
+    row.child("Text").setText(str(index, name));
+    return name != "junk";
+  }};
+};
+SCREEN(Counter::CounterScreen, Panel)
+
+struct Components : Game {
+  Components() {
+    Counter::heard.clear();
+    Counter::toolsAreSold = true;
+    Counter::CounterScreen.Open();
+  }
+  static Panel& panel() { return dynamic_cast<Panel&>(*headless::findScreen("CounterPanel").script()); }
+  static std::string heard() { return std::exchange(Counter::heard, {}); }
+  std::string rows() {
+    std::string all;
+    for (Node row : panel().child("Items").children())
+      if (row.isActiveSelf()) all += str(row.child("Text").text(), " ");
+    return all;
+  }
+};
+
+TEST_F(Components, OneTabIsOn) {
+  panel().tabs.SwitchToggle(1);
+  press("CounterPanel", "Toys");
+  EXPECT_EQ(heard(), "food+ food- toys+ ");
+  press("CounterPanel", "Toys");
+  EXPECT_EQ(heard(), "");
+  panel().tabs.SwitchToggle(3);
+  EXPECT_EQ(heard(), "toys+ ") << "a tab that is on already hears it again";
+  panel().tabs.SwitchToggle(4);
+  EXPECT_EQ(panel().tabs.GetOnIndex(), 3);
+  panel().tabs.SetAllToggleOff();
+  EXPECT_EQ(panel().tabs.GetOnIndex(), 0);
+}
+
+TEST_F(Components, ALockedTabGivesWayToTheFirstOpenOne) {
+  EXPECT_TRUE(sees("CounterPanel", "Tools"));
+  Counter::toolsAreSold = false;
+  panel().tabs.SwitchToggle(2);
+  EXPECT_FALSE(sees("CounterPanel", "Tools"));
+  EXPECT_EQ(heard(), "food+ ");
+}
+
+TEST_F(Components, TabsMayBeRebuilt) {
+  panel().tabs.SwitchToggle(2);
+  panel().tabs.Clear();
+  heard();
+  panel().tabs.AddToggle({"Books", [](bool) { Counter::heard += "books "; }});
+  EXPECT_FALSE(sees("CounterPanel", "Tabs/btn_2"));
+  EXPECT_EQ(panel().tabs.GetOnIndex(), 0);
+  press("CounterPanel", "Books");
+  EXPECT_EQ(heard(), "books ");
+}
+
+TEST_F(Components, TheCurrencyBarStaysCurrentWhileItShows) {
+  PushCallFunction("MsgManager.initGlobalMsg");
+  receive(msg::GS2U_currency_list{.m_currencyList = {{0, 5}, {1, 120000}, {11, 7}}});
+  Counter::CounterScreen.Hide();
+  int64_t others = iochandler::handlers();
+  Counter::CounterScreen.Open();
+  EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_coin/Text"), "12.0万");
+  EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_Zuan/Text"), "7");
+  receive(msg::GS2U_currency_update{.m_currency = {0, 4}});
+  EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_bangZuan/Text"), "4");
+
+  table("Item", "ID Name\n30 Shell");
+  EXPECT_FALSE(sees("CounterPanel", "ComUI_currencyBar_RawImg"));
+  int64_t handlers = iochandler::handlers();
+  panel().bar.ShowItem(29, "ItemChange");
+  panel().bar.ShowItem(30, "ItemChange");
+  EXPECT_EQ(iochandler::handlers(), handlers + 1);
+  press("CounterPanel", "ComUI_currencyBar_RawImg/icon");
+  EXPECT_NE(read("ItemTips", "Name").find("Shell"), std::string::npos);
+  press("ItemTips", "Background");
+  panel().bar.RefreshItemCount(5);
+  EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_RawImg/Text"), "5");
+  panel().bar.RefreshItemCount();
+  EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_RawImg/Text"), "0");
+  Counter::CounterScreen.Hide();
+  EXPECT_EQ(iochandler::handlers(), others);
+}
+
+TEST_F(Components, ThePadCountsWithinItsBounds) {
+  panel().pad.Init(9, 1, 5, 2);
+  EXPECT_EQ(read("CounterPanel", "Count/Text"), "5");
+  press("CounterPanel", "minusBtn");
+  press("CounterPanel", "Count/addBtn");
+  press("CounterPanel", "Count/addBtn");
+  press("CounterPanel", "minBtn");
+  EXPECT_EQ(heard(), "5>3 3>5 5>5 5>1 ");
+
+  press("CounterPanel", "Count/Text");
+  tick();
+  press("NumberPad", "0");
+  EXPECT_EQ(read("CounterPanel", "Count/Text"), "0") << "not all of it is typed yet";
+  press("NumberPad", "OK");
+  EXPECT_EQ(heard(), "1>0 0>1 ");
+
+  panel().pad.ResetMinMax(3, 4);
+  EXPECT_EQ(read("CounterPanel", "Count/Text"), "3");
+  EXPECT_EQ(heard(), "");
+  panel().pad.Init(INT64_MAX, 0, INT64_MAX);
+  press("CounterPanel", "Count/addBtn");
+  EXPECT_EQ(panel().pad.value(), INT64_MAX);
+
+  press("CounterPanel", "Count/Text");
+  Counter::CounterScreen.Close();
+  tick();
+  EXPECT_FALSE(isOpen("NumberPad")) << "nobody asks any more";
+}
+
+TEST_F(Components, TheSliderMovesInWholeSteps) {
+  panel().slider.SetLimit(1, 10, 4);
+  heard();
+  slide("CounterPanel", "Slider", 6.5);
+  press("CounterPanel", "Pad/AddButton");
+  press("CounterPanel", "Pad/MaxBtn");
+  press("CounterPanel", "Pad/AddButton");
+  EXPECT_EQ(heard(), "7 8 10 ") << "also when its listener fails";
+  EXPECT_TRUE(logged("too heavy"));
+  EXPECT_EQ(read("CounterPanel", "Handle/Image/Text"), "10");
+
+  panel().slider.SetLimit(1, 5, 5);
+  EXPECT_EQ(heard(), "5 ") << "whoever counts on it hears of a smaller range too";
+
+  panel().slider.SetLimit(3, 3);
+  slide("CounterPanel", "Slider", 2.9);
+  EXPECT_EQ(panel().slider.value(), 3);
+}
+
+TEST_F(Components, ANumberRunsFasterWhileItsButtonIsHeld) {
+  panel().slider.SetLimit(1, 30);
+  heard();
+  auto& more = headless::widget(panel().child("Weight/Pad/AddButton"));
+  headless::hold(more, true);
+  for (int i = 0; i < 30; ++i) tick(0.15);
+  EXPECT_EQ(heard(), "2 3 4 5 6 8 10 12 14 16 20 24 28 30 ");
+  headless::hold(more, false);
+  press("CounterPanel", "Pad/ReduceButton");
+  tick(1);
+  EXPECT_EQ(heard(), "29 ");
+  logged("too heavy");
+}
+
+TEST_F(Components, TheListKeepsItsCopiesInOrder) {
+  auto& items = panel().items;
+  items.LoadList({"pear", "junk", "fig", "nut"});
+  EXPECT_EQ(rows(), "0pear 1fig 2nut ");
+  items.SortList(std::less());
+  items.Remove([](const std::string& name) { return name == "nut"; });
+  items.RefreshItem(1, "plum");
+  items.RefreshItem(2, "kiwi");
+  EXPECT_TRUE(logged("超出列表范围"));
+  EXPECT_EQ(rows(), "1fig 1plum ");
+  EXPECT_EQ(items.FindItem([](const std::string& name) { return name == "kiwi"; }), nullptr);
+  items.LoadList({});
+  EXPECT_EQ(rows(), "");
+  items.SetListAndChild({}, {});
+  items.LoadList({"pear"});
+  EXPECT_TRUE(logged("父节点为空"));
+}
+
+TEST_F(Components, TheTipTellsOfSkillsAndAttributes) {
+  table("Skill", "ID\tSkillIcon\tSkillName\tSkillInfo\n7\t70\tFirebolt\tBurns");
+  table("AttributeInfo", "ID Icon NameString InfoString\n8 80 Luck More");
+  EXPECT_FALSE(sees("CounterPanel", "SkillTips"));
+  panel().tips.showPanel(Prefabs::skill, 7, 10, 20);
+  EXPECT_EQ(read("CounterPanel", "SkillTips/desc"), "Burns");
+  panel().tips.showPanel(Prefabs::attribute, 8, 15);
+  EXPECT_EQ(read("CounterPanel", "SkillTips/name"), "Luck");
+  EXPECT_EQ(panel().tips.root().position(), (Vector3{15, 20, 0}));
+  panel().tips.showPanel(Prefabs::skillFix, 8, 15);
+  EXPECT_EQ(panel().tips.child("name").text(), "");
+  panel().tips.hidePanel();
+  EXPECT_FALSE(sees("CounterPanel", "SkillTips"));
+}
+
+}  // namespace

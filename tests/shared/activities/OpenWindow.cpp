@@ -1,0 +1,58 @@
+#include "shared/activities/OpenWindow.h"
+
+#include "core/timer.h"
+#include "headless/Asked.h"
+#include "headless/Clock.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+constexpr int64_t raceSwitch = 9003, hour = 3600;
+constexpr double midnight = 1'700'006'400;  // 2023-11-15 00:00:00 UTC
+std::string told;
+List<OpenWindow::Hours> hours;
+
+const OpenWindow race{{.switchId = raceSwitch,
+                       .today = [] { return hours; },
+                       .warnings = "RaceWarnings",
+                       .notice = "Race",
+                       .noticeKey = "RaceSoon",
+                       .turned = [](bool open) { told += open ? "opens " : "closes "; }}};
+
+struct Windows : Game {
+  Windows() {
+    headless::clock::setZone("UTC");
+    BenefitManager::SetActivityOpenList(raceSwitch, true);
+    table("globalSetupText", "ID Param2\nRaceWarnings [[600,300]]");
+    table("NoticeChannel", "ID Index channel\n1 Race [[3]]");
+    text("RaceSoon", "in {0} minutes");
+    hours = {{10 * hour, 11 * hour}, {20 * hour, 21 * hour}};
+  }
+  ~Windows() override { told.clear(), hours = {}, headless::clock::reset(); }
+  void at(double secondOfDay) {
+    timer::set_cur_ser_time(midnight + secondOfDay);
+    headless::clock::set(midnight + secondOfDay);
+    tick();
+  }
+};
+
+TEST_F(Windows, OpenAndCloseEachDay) {
+  at(10 * hour - 400);
+  OpenWindow::armAll();
+  OpenWindow::armAll();  // again, as each time when the player comes to the city
+  EXPECT_FALSE(race.isOpen());
+  at(10 * hour - 300);
+  EXPECT_EQ(headless::asked(),
+            (std::vector<headless::Asked>{{headless::Asked::twoSideText, "in 5 minutes"}}));
+  at(10 * hour);
+  EXPECT_TRUE(race.isOpen());
+  EXPECT_EQ(told, "opens ");
+  at(11 * hour);
+  EXPECT_FALSE(race.isOpen());
+  BenefitManager::SetActivityOpenList(raceSwitch, false);
+  at(20 * hour + 1);
+  EXPECT_EQ(told, "opens closes ") << "it was switched off meanwhile";
+}
+
+}  // namespace

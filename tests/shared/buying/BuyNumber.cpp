@@ -1,0 +1,73 @@
+#include "shared/buying/BuyNumber.h"
+#include "core/handler.h"
+#include "features/start/MsgManager.h"
+#include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
+#include "schema/TheOmenManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct Buying : Game {
+  Buying() {
+    MsgManager::initGlobalMsg();
+    table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n5 1 0 10\n5 2 0 20\n5 3 11 40");
+    text("today_number", "{0} left");
+    text("one_number", "{0} more");
+  }
+  void owns(int64_t boundDiamonds, int64_t diamonds) {
+    receive(msg::GS2U_currency_list{.m_currencyList = {{0, boundDiamonds}, {11, diamonds}}});
+  }
+  std::string count() { return read("BuyNumber", "AddValue/Image/Text"); }
+  std::string cost() { return read("BuyNumber", "CostGold/Image/Text"); }
+};
+
+TEST_F(Buying, EachPurchaseCostsTheNextStepOfTheLadder) {
+  owns(100, 0);
+  BuyNumber::screen({.costId = 5, .title = "Entries", .bought = 1, .left = 4, .dungeonId = 77});
+  EXPECT_EQ(read("BuyNumber", "Tips"), "4 left");
+  EXPECT_EQ(cost(), "<color='green'>20</color>");
+  press("BuyNumber", "AddButton");
+  press("BuyNumber", "AddButton");
+  EXPECT_EQ(cost(), "<color='green'>100</color>");
+  press("BuyNumber", "AddButton");
+  EXPECT_EQ(count(), "3") << "a fourth one is too dear";
+  press("BuyNumber", "BuyBtn");
+  auto request = sent<msg::U2GS_BuyDungeonCount>();
+  EXPECT_EQ(request.m_dungeonID, 77);
+  EXPECT_EQ(request.m_count, 3);
+  EXPECT_FALSE(isOpen("BuyNumber"));
+
+  BuyNumber::screen({.costId = 5, .bought = 9, .left = 1, .kind = BuyNumber::Kind::fightValue});
+  EXPECT_EQ(cost(), "<color='green'>40</color>") << "the last step goes on";
+}
+
+TEST_F(Buying, TheMostIsWhatThePlayerCanPay) {
+  owns(15, 20);
+  BuyNumber::screen({.costId = 5, .left = 1'000'000'000'000, .kind = BuyNumber::Kind::bossMapTimes});
+  press("BuyNumber", "AddTenButton");
+  EXPECT_EQ(count(), "2");
+  EXPECT_EQ(read("BuyNumber", "m_ExCost/CostText"), "15") << "diamonds make up for the rest";
+  press("BuyNumber", "BuyBtn");
+  EXPECT_EQ(sent<msg::U2GS_RequestBuyCMMapTimes>().m_buyTimes, 2);
+}
+
+TEST_F(Buying, NothingIsBoughtWithoutMoneyOrPrice) {
+  owns(3, 3);
+  BuyNumber::screen({.costId = 5, .left = 4});
+  EXPECT_EQ(cost(), "<color='red'>10</color>");
+  EXPECT_THROW(press("BuyNumber", "BuyBtn"), std::exception);
+
+  int64_t finished = 0;
+  auto finish = iochandler::subscribe("ioc_buynumberfinish", [&] { ++finished; });
+  press("BuyNumber", "CancelBtn");
+  EXPECT_EQ(finished, 1);
+
+  BuyNumber::screen({.costId = 6, .left = 4});
+  EXPECT_TRUE(logged("there is no price ladder 6"));
+  EXPECT_FALSE(isOpen("BuyNumber"));
+  EXPECT_TRUE(sentNothing());
+}
+
+}  // namespace

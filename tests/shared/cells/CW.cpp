@@ -1,0 +1,33 @@
+#include "shared/cells/CW.h"
+#include "tests/Game.h"
+
+namespace {
+
+using Colours = Game;
+
+TEST_F(Colours, ColoursFollowQualityAndNeed) {
+  text("AutoExport1940", "*");
+  text("AstrolabeText67", "fine");
+  const std::pair<std::string, const char*> cases[] = {
+      {CW::WRed(12), "<color=#F00000>12</color>"},
+      {CW::WRed(""), ""},
+      {CW::WPZ(0, "a", true), "a"},
+      {CW::WPZ(0, "a"), "<color=#FFFFFF>a</color>"},
+      {CW::WPZ(9, "a"), "<color=#FF00A8>a</color>"},
+      {CW::WPZ(-1, "a"), "<color=#FF00A8>a</color>"},
+      {CW::WPZ(6, "a", false, true), "<gradient top=#FFE485 bottom=#C00806>a*</gradient>"},
+      {CW::GetPZName(0), ""},
+      {CW::GetPZName(1, "!"), "<color=#0096FF>fine!</color>"},
+      {CW::Warp("12345", 12345, 20000).first, "<color=#945818>1万</color>"},
+      {CW::Warp("1/12345", 12345, 1).first, "<color=#F00000>1/12345</color>"},
+      {CW::ToTT(100000), "100000"},
+      {CW::ToTT(100001), "10万"},
+      {CW::WNameB("Axe", 3, 2), "<color=#c956ff>Axe  +3</color>"},
+      {CW::GetName(1, "Mira"),
+       "<Image x=20 y=20 align=1 path=Atlas03/03_ic_woman><color=#F298D7>Mira</color>"},
+      {CW::GetName(2, "Mira"), "<color=#FFEAC1>Mira</color>"},
+  };
+  for (const auto& [made, wanted] : cases) EXPECT_EQ(made, wanted);
+}
+
+}  // namespace

@@ -1,0 +1,34 @@
+#include "shared/gains/Gains.h"
+
+#include <gtest/gtest.h>
+
+#include "schema/Gains.h"
+
+namespace {
+
+struct Coin {
+  int64_t m_type, m_amount;
+};
+struct Piece {
+  int64_t m_equid, m_cfg_id, m_character, m_star, m_bind;
+};
+
+TEST(GainsOf, ARecordAreListedAsCells) {
+  struct {
+    int64_t m_exp = 500;
+    List<Coin> m_coinList = {{1, 30}, {1011, 2}};
+    List<msg::GainedItem> m_itemList = {{.m_itemID = 7, .m_count = 3, .m_bindState = 1, .m_multiple = 2}};
+    List<Piece> m_eqs = {{99, 8, 4, 2, 0}};
+  } reply;
+  Gains all = gains(reply);
+  std::string read;
+  for (const auto& cell : all)
+    read += std::to_string(cell.m_itemId) + "x" + std::to_string(cell.m_itemNum) + " ";
+  EXPECT_EQ(read, "100x500 1001x30 1011x2 7x3 8x0 ");
+  EXPECT_EQ(all[3].m_bind, 1);
+  EXPECT_EQ(all[3].m_multiple, 2);
+  EXPECT_EQ(all[4].m_id, 99);
+  EXPECT_EQ(all[4].m_character, 4);
+}
+
+}  // namespace

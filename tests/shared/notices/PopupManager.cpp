@@ -1,0 +1,102 @@
+#include "shared/notices/PopupManager.h"
+
+#include "core/handler.h"
+#include "host/Screens.h"
+#include "shared/notices/PopupCloseManager.h"
+#include "tests/Game.h"
+
+using namespace PopupManager;
+
+namespace {
+
+struct Popups : Game {
+  std::string did;
+  auto does(std::string_view what) {
+    return [this, what] { did += str(what, ' '); };
+  }
+  // A popup that shows until the next one comes or it is closed.
+  auto shows(std::string_view name) {
+    return [this, name] {
+      does(name)();
+      SetLockObj(ScriptCallHost::TryOpenUIScene(name, 100));
+    };
+  }
+  std::string checked(int times = 1) {
+    while (times--) CheckPush();
+    return std::exchange(did, "");
+  }
+};
+
+TEST_F(Popups, ShowOneAtATimeByTypeAndAge) {
+  PushWindow(ELvUp, shows("first"));
+  PushWindow(ECustom2, does("7"));
+  PushWindow(EItemGot, does("4"));
+  PushWindow(does("6"));
+  PushWindow(EStarUp, [this] {
+    does("2")();
+    PushWindow(EOldLvUp, does("1"));
+    throw std::runtime_error("lost its screen");
+  });
+  PushWindow(EItemGot, does("4b"));
+  EXPECT_EQ(checked(3), "first ");
+  iochandler::onmsg("pop_closecurpanel");
+  EXPECT_EQ(checked(9), "2 1 4 4b 6 7 ");
+  EXPECT_TRUE(logged("lost its screen"));
+
+  PushWindow(PopType(8), does("never"));
+  PushWindow(nullptr);
+  EXPECT_TRUE(logged("错误的弹出类型:8"));
+  EXPECT_TRUE(logged("弹出调用空:6"));
+}
+
+TEST_F(Popups, ACardDropsThePagesThatCameWhileItShowed) {
+  auto hides = iochandler::subscribe("pop_panelcloseother", does("hide"));
+  auto dropped = [this](Dropped why) { did += why == Dropped::behindCard ? "dropped " : "cleared "; };
+  PushWindow(ELvUp, shows("first"));
+  PushWindow(EItemGot, does("page"), dropped);
+  PushWindow(EGotAndHide, shows("card"), dropped);
+  iochandler::onmsg("pop_closecurpanel");
+  PushWindow(EItemGot, does("never"), dropped);
+  PushWindow(EStarUp, does("star"), dropped);
+  EXPECT_EQ(checked(), "first hide card ");
+  ScriptCallHost::TryCloseUIScene("card");
+  EXPECT_EQ(checked(), "dropped ");
+  EXPECT_EQ(checked(3), "star page ");
+
+  PushWindow(EGotAndHide, shows("card"), dropped);
+  ScriptCallHost::TryCloseUIScene("card");
+  PushWindow(EItemGot, does("page"), dropped);
+  EXPECT_EQ(did, "hide card page ") << "it came after the card";
+}
+
+TEST_F(Popups, AScreenThatComesLaterHoldsTheOthersButNotForGood) {
+  PushWindow(EGuide, AwaitLockObj);
+  PushWindow(EGuide, does("next"));
+  tick(3);
+  EXPECT_EQ(did, "");
+  tick(3);
+  EXPECT_EQ(did, "next ");
+}
+
+TEST_F(Popups, WhatWaitsWhenAllAreClearedNeverOpens) {
+  PushWindow(EGuide, shows("card"));
+  PushWindow(EGuide, does("never"), does("dropped"));
+  ClearAll();
+  PushWindow(EGuide, does("now"));
+  EXPECT_EQ(did, "card dropped now ");
+}
+
+TEST_F(Popups, OneCallWaitsForACardToClose) {
+  using namespace PopupCloseManager;
+  SetCloseCallFunc(PopupCbType::HeroPanel, does("replaced"));
+  SetCloseCallFunc(PopupCbType::HeroPanel, does("closed"));
+  ClearCloseFunc(PopupCbType(2));
+  CheckPopPanel();
+  CheckPopPanel();
+  SetCloseCallFunc(PopupCbType::HeroPanel, does("cleared"));
+  ClearCloseFunc(PopupCbType::HeroPanel);
+  CheckPopPanel();
+  EXPECT_EQ(did, "closed ");
+}
+
+}  // namespace

@@ -1,0 +1,95 @@
+#include "headless/Asked.h"
+#include "headless/Screens.h"
+#include "schema/WinSelectRewardPanel.h"
+#include "shared/gains/GotItems.h"
+#include "shared/gains/ItemCard.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/SharedScreens.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct RewardScreens : InGame {
+  std::string did;
+  auto does(std::string_view what) {
+    return [this, what] { did += (did.empty() ? "" : " ") + std::string(what); };
+  }
+  RewardScreens() { table("Item", "ID Name Character\n7 Gem 1\n8 Herb 1\n"); }
+};
+
+TEST_F(RewardScreens, ListsOfItemsCloseBeforeTheirButtonActs) {
+  using namespace CommonNotice;
+  ShowItemPanel({.items = {{.m_itemId = 7}, {.m_itemId = 8}}, .buttonText = "Burn them", .press = [this] {
+                   does(isOpen("ShowItemPanel") ? "early" : "burnt")();
+                 }});
+  tick();
+  EXPECT_EQ(column("ShowItemPanel", "List", "Text"),
+            GetIconSprite::GetItemName(7) + "|" + GetIconSprite::GetItemName(8));
+  press("ShowItemPanel", "Commit");
+  EXPECT_EQ(did, "burnt");
+
+  RewardGainOrPreview({.title = "Chest", .text = "Not yet", .items = {{.m_itemId = 7, .m_itemNum = 3}}});
+  tick();
+  EXPECT_EQ(column("RewardGainOrPreview", "Content", "Text"), "3");
+  press("RewardGainOrPreview", "Sure");
+  EXPECT_EQ(floatTexts(), "Not yet");
+  EXPECT_FALSE(isOpen("RewardGainOrPreview"));
+
+  CommonUI::OpenCommonRewardShowPanel({.title = "Won", .items = {{.m_itemId = 8}}});
+  tick();
+  EXPECT_EQ(column("CommonRewardShowPanel", "Content", "Name"), GetIconSprite::GetItemName(8));
+  EXPECT_FALSE(sees("CommonRewardShowPanel", "Btn_Rule"));
+  CommonUI::OpenCommonRewardShowPanel({.title = "Nothing"});
+  tick();
+  EXPECT_FALSE(isOpen("CommonRewardShowPanel"));
+}
+
+TEST_F(RewardScreens, OneCardIsTurnedOver) {
+  CommonUI::CreateWinSelectRewardPanel({.cardIds = {31, 32}, .buttons = {{"Leave", does("left"), true}}});
+  press("WinSelectRewardPanel", "Button_Pai2");
+  press("WinSelectRewardPanel", "Button_Pai2");
+  EXPECT_EQ(sent<msg::U2GS_FlipCard>().m_cardID, 32);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_FlipCardResult{.m_coinType = 1, .m_coinAmount = 50});
+  EXPECT_FALSE(sees("WinSelectRewardPanel", "Button_Pai1"));
+  EXPECT_FALSE(sees("WinSelectRewardPanel", "Leave"));
+  tick(2);
+  press("WinSelectRewardPanel", "Leave");
+  EXPECT_EQ(did, "left");
+  EXPECT_FALSE(isOpen("WinSelectRewardPanel"));
+}
+
+TEST_F(RewardScreens, CardsAndTheNewLevelHoldPopupsUpOnlyWhileTheyShow) {
+  using namespace PopupManager;
+  CommonUI::LevelUpShowPanel(600);
+  PushWindow(EGuide, does("guide"));
+  EXPECT_EQ(did, "");
+  EXPECT_EQ(read("LevelUpShowPanel", "LevelText"), "600");
+  tick(5);
+  EXPECT_FALSE(isOpen("LevelUpShowPanel"));
+  EXPECT_EQ(did, "guide");
+
+  ItemCard::OpenCard({.itemId = 7}, does("closed"));
+  EXPECT_EQ(read("ItemCardPanel", "Name"), "Gem");
+  press("ItemCardPanel", "Background");
+  EXPECT_EQ(did, "guide closed");
+  ItemCard::OpenCards({7, 8});
+  ASSERT_TRUE(isOpen("ItemCardPanel")) << "the next one";
+  PushWindow(EGuide, does("on"));
+  headless::pressBack();
+  EXPECT_EQ(did, "guide closed on");
+}
+
+TEST_F(RewardScreens, WhatFollowsGainsComesAlsoWhenACardStoodForThem) {
+  using namespace CommonNotice;
+  ItemCard::OpenCard({.itemId = 7});
+  Common_animNoticeNew({{.m_itemId = 8}}, does("closed"));
+  SetCommonAnimFunc(does("next"));
+  EXPECT_EQ(GetRemainCommonAnimPanelCount(), 1);
+  press("ItemCardPanel", "Background");
+  EXPECT_EQ(did, "closed next");
+  EXPECT_EQ(GetRemainCommonAnimPanelCount(), 0);
+}
+
+}  // namespace

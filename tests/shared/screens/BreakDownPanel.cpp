@@ -1,0 +1,117 @@
+#include "screens/BreakDown.h"
+
+#include "features/attributes/PropertyList.h"
+#include "screens/PieceTips.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+const Screen<BreakDown> ScrapPanel{.path = BreakDown::screen, .name = "ScrapPanel", .chain = 7};
+
+List<ItemCellData> bag;
+List<int64_t> asked;
+
+// Rings of quality 0 to 5, known by 100 and more.
+struct Scrap : Game {
+  Scrap() {
+    table("Item", "ID\tName\tPriceType\n1\tRing\t[[0,5]]\n2\tDust\t[]");
+    text("ItemDropText", "{0} x{1}");
+    text("fuwentext25", "Yes");
+    text("fuwentext26", "No");
+    text("done", "Done");
+    text("FLMZText022", "Pick something");
+    bag.clear();
+    for (int64_t quality : {0, 1, 5})
+      bag.push_back({.m_itemId = 1, .m_id = 100 + quality, .m_character = quality});
+    asked.clear();
+    ScrapPanel({
+        .items = [] { return bag; },
+        .changed = "ScrapChanged",
+        .preselected = [](const ItemCellData& ring) { return ring.m_character < 2; },
+        .precious = [](const ItemCellData& ring) { return ring.m_character > 3; },
+        .warning = [](const ItemCellData& ring) { return str("Quality ", *ring.m_character, "?"); },
+        .dayMark = "scrap",
+        .gives =
+            [](const List<int64_t>& ids) {
+              return List<ItemCellData>{{.m_itemId = 2, .m_itemNum = std::ssize(ids) * 10}};
+            },
+        .ask = [](const List<int64_t>& ids) { asked = ids; },
+    });
+  }
+  void tap(int64_t index) { press("ScrapPanel", str("Grid/", index, "/Icon/UIItem/Image1")); }
+};
+
+TEST_F(Scrap, GoesAsPickedAndSaysWhatItGave) {
+  EXPECT_EQ(read("ScrapPanel", "Gains/0/Gain"), "+20");
+  press("ScrapPanel", "Btn_Resolve");
+  EXPECT_EQ(asked, (List<int64_t>{100, 101}));
+  bag = {bag[2]};
+  BreakDown::done("ScrapChanged", "done");
+  EXPECT_EQ(floatTexts(), "Done|<color=#FFFFFF>Dust</color> x20");
+  EXPECT_EQ(read("ScrapPanel", "Gains/0/Gain"), "+0");
+  press("ScrapPanel", "Btn_Resolve");
+  EXPECT_EQ(floatTexts(), "Pick something");
+  BreakDown::done("ScrapChanged", "done");
+  EXPECT_EQ(floatTexts(), "Done") << "it is told once";
+}
+
+TEST_F(Scrap, ThePlayerIsAskedAboutPreciousOnesOnceADay) {
+  tap(0);
+  tap(2);
+  press("ScrapPanel", "Btn_Resolve");
+  tick();
+  EXPECT_EQ(read("NewConfirm", "Content"), "Quality 5?");
+  press("NewConfirm", "No");
+  EXPECT_EQ(asked, List<int64_t>());
+
+  bag.erase(bag.begin());
+  iochandler::onmsg("ScrapChanged");
+  press("ScrapPanel", "Btn_Resolve");
+  tick();
+  toggle("NewConfirm", "Toggle");
+  press("NewConfirm", "Yes");
+  EXPECT_EQ(asked, (List<int64_t>{101, 105})) << "what was picked stays so while the bag changes";
+  asked.clear();
+  press("ScrapPanel", "Btn_Resolve");
+  EXPECT_EQ(asked, (List<int64_t>{101, 105}));
+}
+
+const Screen<PieceTips> RingTips{.path = PieceTips::screen, .name = "RingTips", .chain = 8};
+
+TEST_F(Scrap, TipsTellOfAPieceAndTheWornOne) {
+  text("BuffAttributeName8", "Luck");
+  PropertyList attributes{{8, 15}};
+  bool worn = false;
+  RingTips({.piece = {.cell = bag[2],
+                      .facts = {"Finger", "Order 3"},
+                      .sections = {{.title = "Base", .lines = Section::attributes(attributes, "+")}}},
+            .worn = PieceCard{.cell = bag[0], .isWorn = true},
+            .buttons = {{.name = "Wear", .func = [&] { worn = true; }}}});
+  EXPECT_EQ(read("RingTips", "TipsNode/Facts/1"), "Order 3");
+  EXPECT_EQ(read("RingTips", "TipsNode/Sections/0/Lines/0/Text"), "Luck");
+  EXPECT_EQ(read("RingTips", "TipsNode/Sections/0/Lines/0/Value"), "+15");
+  EXPECT_TRUE(sees("RingTips", "TipsNode2/Worn"));
+  press("RingTips", "Wear");
+  tick();
+  EXPECT_TRUE(worn);
+  EXPECT_FALSE(isOpen("RingTips"));
+  RingTips({.piece = {.cell = bag[2]}});
+  EXPECT_FALSE(sees("RingTips", "TipsNode2"));
+}
+
+TEST_F(Scrap, OnlyFreeThingsWithAPriceAreSold) {
+  WayBack way;
+  List<TipsButton> buttons;
+  addMarket(buttons, 100, 1, false, way);
+  EXPECT_TRUE(buttons.empty()) << "the market is closed";
+  BenefitManager::SetActivityOpenList(44, true);
+  opens({129});
+  addMarket(buttons, 100, 1, true, way);
+  addMarket(buttons, 100, 2, false, way);
+  EXPECT_TRUE(buttons.empty());
+  addMarket(buttons, 100, 1, false, way);
+  EXPECT_EQ(buttons.size(), 1);
+}
+
+}  // namespace

@@ -1,0 +1,620 @@
+#include "schema/CommonUI.h"
+#include "core/Module.h"
+#include "core/timer.h"
+#include "features/start/MsgManager.h"
+#include "headless/Asked.h"
+#include "headless/GameStates.h"
+#include "headless/Platform.h"
+#include "headless/Screens.h"
+#include "host/ItemCells.h"
+#include "host/LayerUtils.h"
+#include "host/Screens.h"
+#include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
+#include "schema/ViewPlayerManager.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/Schedule.h"
+#include "shared/buying/Buying.h"
+#include "shared/buying/buyPreviewPanel.h"
+#include "shared/cells/CW.h"
+#include "shared/gains/RewardManager.h"
+#include "shared/models/Models.h"
+#include "shared/notices/MessageBoxManager.h"
+#include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/screens/CommonUI/Attributes.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/CommonUI/Heads.h"
+#include "shared/screens/CommonUI/ItemPreview.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/CommonUI/StarConditions.h"
+#include "tests/Game.h"
+
+using namespace CommonUI;
+
+namespace {
+
+const Screen<> barScreen{.path = "tests/BarPanel", .chain = 100};
+class BarPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Coins", SetTopCoinBar({}, {}, 15)},
+            {"Money", SetTopMoneyBar({}, {}, {4, 11})},
+            {"Both", SetTopCoinBar({}, {}), SetTopMoneyBar({}, {}, {5, 11})},
+            {"Model"}};
+  }
+};
+SCREEN(barScreen, BarPanel)
+
+struct Shared : Game {
+  Shared() {
+    MsgManager::initGlobalMsg();
+    for (auto [key, value] : {std::pair("SURE", "yes"), {"CANCEL", "no"}}) text(key, value);
+  }
+  void hold(std::initializer_list<std::pair<int64_t, int64_t>> amounts) {
+    for (auto [type, amount] : amounts)
+      receive(msg::GS2U_currency_update{.m_currency = {.m_id = type, .m_value = amount}});
+  }
+  std::string did;
+  auto does(std::string_view what) {
+    return [this, what] { did += str(what, " "); };
+  }
+  auto tells(std::string_view what) {
+    return [this, what](int64_t value) { did += str(what, "=", value, " "); };
+  }
+  static std::string heard(headless::Asked::Kind kind) {
+    std::string all;
+    for (const auto& asked : std::exchange(headless::asked(), {}))
+      if (asked.kind == kind) all += asked.text + "|";
+    return all;
+  }
+};
+
+TEST_F(Shared, AMessageBoxTellsItsToggleAndItsPrice) {
+  using namespace MessageBoxManager;
+  hold({{0, 30}, {11, 100}});
+  ShowMessageBoxTeamPanel(
+      {.content = "hidden", .sure = tells("sure"), .toggleText = "always", .goldCost = 50});
+  EXPECT_EQ(read("MessageBoxTeamPanel", "goldCostPanel/bText"), "50");
+  EXPECT_EQ(read("MessageBoxTeamPanel", "goldCostPanel/Text"), "20");
+  EXPECT_FALSE(sees("MessageBoxTeamPanel", "hidden"));
+  press("MessageBoxTeamPanel", "Toggle");
+  press("MessageBoxTeamPanel", "yes");
+
+  ShowMessageBoxPanel({.content = "first?", .sure = [] { ShowMessageBoxPanel({.content = "second?"}); }});
+  press("MessageBoxUIPanel", "yes");
+  EXPECT_EQ(read("MessageBoxUIPanel", "Context"), "second?");
+  press("MessageBoxUIPanel", "no");
+  CoinCostPanel("Costs ", 1, 500, does("paid"), does("kept"));
+  EXPECT_EQ(read("CoinCostPanel", "Context"), "Costs <Item size=30 style=1 cfgid=1001>500");
+  press("CoinCostPanel", "no");
+  EXPECT_EQ(std::exchange(did, ""), "sure=1 kept ");
+
+  for (auto name : {"first", "second"}) {
+    ShowMessageBoxTeamPanel(
+        {.content = name, .sure = tells(name), .toggleIsOn = name == std::string("first")});
+    CoinCostPanel(name, 1, 5, does(name));
+  }
+  for (auto name : {"second", "first"}) {
+    EXPECT_EQ(read("MessageBoxTeamPanel", "Context"), name);
+    EXPECT_EQ(sees("MessageBoxTeamPanel", "Toggle"), name == std::string("first"));
+    press("MessageBoxTeamPanel", "yes");
+    press("CoinCostPanel", "yes");
+  }
+  EXPECT_EQ(did, "second=0 second first=1 first ");
+}
+
+TEST_F(Shared, RewardsShowWithTheirButtons) {
+  using namespace RewardManager;
+  table("Item", "ID Name\n1001 Coin\n1100029 Sword");
+  const List<Reward> rewards{{Reward::coin, 1, 50}, {Reward::item, 1100029, 2}, {Reward::artifact, 7}};
+  init({.title = "Won", .rewards = rewards, .buttons = {{"Take", does("take")}, {"Later", {}, true}}});
+  EXPECT_EQ(headless::held().itemCells, 3);
+  EXPECT_FALSE(sees("RewardPanel", "Btn_Quit"));
+  EXPECT_THROW(press("RewardPanel", "Later"), std::exception);
+  press("RewardPanel", "Take");
+  EXPECT_EQ(did, "take ");
+
+  auto lists = toXYFormat(rewards);
+  EXPECT_EQ(lists.coins, (List<msg::RewardCoin>{{1, 50}}));
+  EXPECT_EQ(lists.items, (List<msg::RewardItem>{{1100029, 2}}));
+  EXPECT_EQ(lists.artifacts, (List<msg::RewardArtifact>{{7}}));
+}
+
+TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
+  table("Item", "ID Name\n20001 Potion");
+  text("Task_optimization2", "too poor");
+  hold({{1, 100}});
+  auto offer = buyPreviewPanel::SetData({.m_itemId = 20001, .m_itemNum = 5}, 30, 1, tells("buy"));
+  buyPreviewPanel::screen(offer);
+  tick();
+  EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "5");
+  press("buyPreviewPanel", "Btn_Add");
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdRed(150));
+  press("buyPreviewPanel", "Btn_Buy");
+  EXPECT_EQ(floatTexts(), "") << "the market only shows the way to more money";
+  press("buyPreviewPanel", "Num");
+  tick();
+  press("NumberPad", "3");
+  press("NumberPad", "OK");
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdGreen(90));
+  press("buyPreviewPanel", "Btn_Buy");
+  EXPECT_FALSE(isOpen("buyPreviewPanel"));
+
+  offer.saysShort = offer.ignoreMoneyEnough = true;
+  offer.closed = does("closed");
+  buyPreviewPanel::screen(offer);
+  tick();
+  press("buyPreviewPanel", "Btn_Buy");
+  buyPreviewPanel::screen(offer);
+  tick();
+  for (int i = 0; i < 6; ++i) press("buyPreviewPanel", "Btn_Reduce");
+  EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "1");
+  press("buyPreviewPanel", "Btn_Quit");
+  EXPECT_EQ(did, "buy=3 buy=5 closed ");
+}
+
+TEST_F(Shared, AShopGoodHasItsLimits) {
+  table("Item", "ID Name MaxBuyLimit\n20001 Potion 0\n20002 Scroll 2");
+  text("SHOP_ItemBuyMax", "no more");
+  hold({{0, 40}, {1, 100}, {11, 50}});
+  struct Case {
+    int64_t item, currency, price, limitType, limit, bought, first, most;
+  };
+  const Case cases[] = {
+      {20001, 1, 30, 0, 0, 0, 1, 3}, {20001, 1, 300, 0, 0, 0, 1, 1}, {20001, 0, 30, 0, 0, 0, 1, 3},
+      {20001, 1, 1, 1, 5, 2, 3, 3},  {20002, 1, 1, 1, 10, 0, 2, 2},
+  };
+  for (const auto& [item, currency, price, limitType, limit, bought, first, most] : cases) {
+    msg::ShopGoodsRecord goods{.m_shopDataID = 7,
+                               .m_item = {.m_itemDataID = item, .m_oldCount = 1},
+                               .m_currency1 = {.m_currencyType = currency, .m_price = price},
+                               .m_buyNum = bought,
+                               .m_limitType = limitType,
+                               .m_limitParam = limit};
+    buyPreviewPanel::screen(buyPreviewPanel::ShopBuySetData(goods, {}, {.first = limitType ? 10 : 1}));
+    tick();
+    EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), str(first));
+    press("buyPreviewPanel", "Btn_Max");
+    EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), str(most));
+    press("buyPreviewPanel", "Btn_Quit");
+  }
+  EXPECT_EQ(floatTexts(), "no more");
+
+  hold({{0, INT64_MAX}, {11, INT64_MAX}});
+  buyPreviewPanel::screen(buyPreviewPanel::ShopBuySetData(
+      {.m_item = {.m_itemDataID = 20001}, .m_currency1 = {.m_currencyType = 0, .m_price = 1}}, {}));
+  tick();
+  for (auto button : {"Btn_Max", "Btn_Add"}) press("buyPreviewPanel", button);
+  EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "3999999999") << "as many as can be typed";
+
+  buyPreviewPanel::screen(buyPreviewPanel::ShopBuySetData(
+      {.m_item = {.m_itemDataID = 20001}, .m_limitType = 2, .m_limitParam = 9}, does("bought")));
+  tick();
+  press("buyPreviewPanel", "Btn_Buy");
+  EXPECT_TRUE(isOpen("buyPreviewPanel")) << "a higher VIP level allows more";
+  EXPECT_EQ(did, "");
+}
+
+TEST_F(Shared, DiscountsFollowThePurchases) {
+  const std::tuple<int64_t, int64_t, int64_t, List<msg::Discount>, int64_t> cases[] = {
+      {100, 0, 3, {{1, 5000}, {2, 6000}}, 170},
+      {100, 1, 2, {{1, 5000}, {2, 6000}}, 120},
+      {7, 2, 4, {{1, 2000}, {2, 4000}, {3, 6000}}, 20},
+      {15, 0, 3, {}, 45},
+      {100, 0, int64_t{1} << 60, {{1, 5000}, {int64_t{1} << 60, 6000}}, INT64_MAX},
+  };
+  for (const auto& [price, bought, count, discounts, total] : cases) {
+    msg::ShopGoodsRecord goods{.m_currency1 = {.m_currencyType = 11,
+                                               .m_price = price,
+                                               .m_oldPrice = price,
+                                               .m_discountList = discounts},
+                               .m_buyNum = bought};
+    EXPECT_EQ(ShopManager::GetTotalCost(goods, count), total);
+  }
+}
+
+TEST_F(Shared, CurrencyBarsStayCurrentWhileTheyShow) {
+  hold({{11, 7}, {15, 3}, {4, 9}});
+  barScreen.Open();
+  EXPECT_EQ(read("BarPanel", "Coins/ComUI_currencyBar_Zuan/Text"), "7");
+  EXPECT_EQ(read("BarPanel", "Coins/ComUI_currencyBar_RawImg/Text"), "3");
+  EXPECT_EQ(read("BarPanel", "Money/ComUI_currencyBar_RawImg1/Text"), "9");
+  EXPECT_FALSE(sees("BarPanel", "Money/ComUI_currencyBar_Zuan"));
+  EXPECT_EQ(read("BarPanel", "Both/ComUI_currencyBar_RawImg1/Text"), "0");
+  EXPECT_FALSE(sees("BarPanel", "Both/ComUI_currencyBar_Zuan")) << "the list stands in place of the three";
+  hold({{11, 8}});
+  EXPECT_EQ(read("BarPanel", "Coins/ComUI_currencyBar_Zuan/Text"), "8");
+  EXPECT_EQ(read("BarPanel", "Money/ComUI_currencyBar_RawImg2/Text"), "8");
+  barScreen.Hide();
+  barScreen.Open();
+  barScreen.Close();
+  tick();
+  hold({{11, 9}});
+  EXPECT_FALSE(logged("this node is gone"));
+}
+
+TEST_F(Shared, AnUpgradeBuysAsksOrShowsTheWay) {
+  text("AutoExport2004", "go on?");
+  text("Hallows_Desc7", "get some");
+  OneKeyUp up{.materials = OneKeyUp::enough, .missingItem = 20001, .upgrade = does("up")};
+  OneKeyUpLevel(up);
+  up.neverBuys = true;
+  up.materials = OneKeyUp::some;
+  for (auto answer : {"no", "yes"}) {
+    OneKeyUpLevel(up);
+    tick();
+    EXPECT_EQ(read("NewConfirm", "Content"), "go on?");
+    press("NewConfirm", answer);
+  }
+  up.materials = OneKeyUp::none;
+  OneKeyUpLevel(up);
+  EXPECT_EQ(floatTexts(), "get some");
+  EXPECT_EQ(did, "up up ");
+}
+
+TEST_F(Shared, RevivingByItselfIsAcceptedOnceADay) {
+  auto& asked = headless::scene().asked;
+  hold({{0, 10}});
+  const Value arguments[] = {Value(0), Value(10)};
+  auto revive = [&] {
+    PushCallFunction("CommonUI.OpenAutoRecToggle", arguments);
+    tick();
+  };
+  revive();
+  press("NewConfirm", "no");
+  EXPECT_EQ(std::exchange(asked, {}), std::vector<std::string>{"LocalDeadPanelToggleSet false"});
+  revive();
+  press("NewConfirm", "Toggle");
+  press("NewConfirm", "yes");
+  revive();
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_TRUE(asked.empty());
+  hold({{0, 9}});
+  revive();
+  EXPECT_EQ(asked, std::vector<std::string>{"LocalDeadPanelToggleSet false"});
+}
+
+TEST_F(Shared, KeysAreBoughtOneScreenAtATime) {
+  table("Item", "ID Name\n70 Key\n71 Coin");
+  table("globalSetupText", "ID Param2\nBuySearch [[1,71],[2,70]]");
+  BuyCurrency({1});
+  EXPECT_EQ(read("BuySearch", "Name"), "Coin");
+  BuyCurrency({boxKeys});
+  EXPECT_EQ(read("BuySearch", "Name"), "Key");
+  press("BuySearch", "Btn_Buy");
+  EXPECT_FALSE(isOpen("BuySearch"));
+  BuyCurrency({3});
+  EXPECT_THROW(press("BuySearch", "Btn_Buy"), std::exception);
+  press("BuySearch", "Btn_Quit");
+}
+
+TEST_F(Shared, ALevelUpShowsAndIsReported) {
+  headless::platform().loginType = LOGIN_TYPE::SDK;
+  receive(msg::PlayerBaseInfo{.m_id = 9, .m_guildName = "Owls", .m_battleValue = int64_t{1} << 40});
+  ShowLevelUpPanel(12);
+  tick(1);
+  EXPECT_TRUE(isOpen("LevelUpShowPanel"));
+  ASSERT_TRUE(headless::platform().role);
+  EXPECT_EQ(headless::platform().role->battleValue, 2147483640);
+  EXPECT_EQ(headless::platform().role->guildName, "Owls");
+  LevelUpShowPanel.Close();
+  ScriptCallHost::TryOpenUIScene("NewFunctionPanel", 100);
+  ShowLevelUpPanel(13);
+  tick(1);
+  EXPECT_FALSE(isOpen("LevelUpShowPanel"));
+}
+
+TEST_F(Shared, NodesMoveToLayersOfTheirOwnAndBack) {
+  barScreen.Open();
+  UIScene home = headless::findScreen("BarPanel");
+  Node coins = home.child("Coins"), money = home.child("Money");
+  constexpr int64_t modelLayer = 7;
+  SeparateLayer(coins, 300, 0, modelLayer);
+  EXPECT_EQ(headless::widget(coins.child("ComUI_currencyBar_Zuan")).renderLayer, modelLayer);
+  SeparateLayer(money);
+  EXPECT_EQ(coins.parent(), headless::findScreen("NullPanel"));
+  EXPECT_EQ(money.parent(), headless::findScreen("NullPanel1"));
+  MergeLayer(money, home);
+  EXPECT_FALSE(isOpen("NullPanel1"));
+  EXPECT_TRUE(isOpen("NullPanel"));
+  MergeLayer(coins, home);
+  EXPECT_FALSE(isOpen("NullPanel"));
+  EXPECT_EQ(headless::widget(coins).renderLayer, LayerUtils::UI());
+  SeparateLayer({});
+  EXPECT_TRUE(logged("ObjTrans is nil"));
+
+  SeparateLayer(coins);
+  ScriptCallHost::TryHideUIScene("NullPanel");
+  SeparateLayer(money);
+  MergeLayer(coins, home);
+  tick();
+  MergeLayer(money, home);
+  EXPECT_EQ(home.children().size(), 4) << "in any order, and while a layer is hidden";
+}
+
+TEST_F(Shared, AModelMayGoAsSoonAsItShows) {
+  const Pattern mount{.configId = 1, .autoRelease = false};
+  CreateCommon3DModelPanel();
+  ShowMountModel(0, {.what = mount, .shown = [&](Node, Node) { ShowMountModel(0, {.what = mount}); }});
+  EXPECT_EQ(headless::held().models, 1);
+  ShowMountModel(0, {.what = mount, .shown = [](Node, Node) { CloseCommon3DModelPanel(); }});
+  EXPECT_EQ(headless::held().models, 0);
+}
+
+TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {
+  using namespace Common3DShowType;
+  CreateCommon3DModelPanel(0, Pet_Main);
+  UIScene panel = headless::findScreen("Common3DModelPanel0");
+  Node model, platform, first;
+  auto shown = [&](Node shows, Node on) { model = shows, platform = on; };
+  ShowGodWeaponModel(0, {.what = {.configId = 1, .turn = {0, 2, 0}}, .shown = shown});
+  tick();
+  tick();
+  EXPECT_EQ(headless::widget(model).rotation, Vector3(0, 4, 0));
+  EXPECT_EQ(panel.child("modelRoot").position().y, 10);
+  ShowMountModel(0, {.what = {.configId = 1}, .origin = panel.child("Here"), .shown = shown});
+  tick();
+  EXPECT_EQ(headless::widget(model).rotation, Vector3());
+  EXPECT_EQ(panel.child("modelRoot").position().y, 0);
+  first = platform;
+  ShowPetModel(0, {.what = {.configId = 1}, .showType = Mount_Main, .shown = shown});
+  EXPECT_EQ(platform, first);
+  ShowPetModel(0, {.what = {.configId = 1}, .shown = shown});
+  EXPECT_FALSE(first);
+
+  table("HorcuxShow", "ID Show\n2 VFX/second");
+  ShowHorcruxModel(0, {.what = {.configId = 1, .isGrowing = true}});
+  iochandler::onmsg("CreateHorcruxModelOrderVfx", 2);
+  EXPECT_TRUE(headless::find(panel, "HorcruxBg/vfx/Fx_ui_hunqi_huanraomoxing"));
+  EXPECT_TRUE(headless::find(panel, "HorcruxBg/OrderVfx/second"));
+  iochandler::onmsg("ClearHorcruxModelVfx");
+  EXPECT_FALSE(headless::find(panel, "HorcruxBg/vfx/Fx_ui_hunqi_huanraomoxing"));
+
+  const std::tuple<int64_t, std::string_view, std::string_view, bool> backdrops[] = {
+      {GodWeapon_Preview, "Background", "bg03/bg03", false},
+      {Bag_Main, "Background", "Atlas00/00_bg_03", true},
+      {Wing_Fly, "WingFlyBg/back", "bg02/bg02", true}};
+  for (auto [showType, node, sprite, hasGround] : backdrops) {
+    CreateCommon3DModelPanel(0, showType);
+    EXPECT_TRUE(panel.child(node).isActive());
+    EXPECT_EQ(headless::widget(panel.child(node)).image, sprite);
+    EXPECT_EQ(panel.child("ground").isActive(), hasGround);
+  }
+  EXPECT_FALSE(panel.child("Background").isActive());
+}
+
+TEST_F(Shared, AModelThatTheHostLacksLeavesTheOneBefore) {
+  table("Item", "ID Name ItemType UseParam1\n1 Relic 30 5\n2 Other 30 6\n3 Blade 43 9");
+  table("WeaponStar", "ID Star MaxStar\n9 1 8");
+  headless::lackModel(6);
+  CreateCommon3DModelPanel();
+  EXPECT_TRUE(LoadModelByItemId(1, 0, {}));
+  EXPECT_FALSE(LoadModelByItemId(2, 0, {}));
+  EXPECT_NE(headless::show().find("<relic 5>"), std::string::npos);
+  EXPECT_TRUE(LoadModelByItemId(3, 0, {}));
+  EXPECT_NE(headless::show().find("<weapon 9 of star 8>"), std::string::npos);
+  EXPECT_EQ(headless::show().find("relic"), std::string::npos);
+}
+
+TEST_F(Shared, TheBackKeyLeavesAScreenWithoutAModule) {
+  Screen<>{.path = "ui/Common/NotThereYet"}.Open();
+  EXPECT_TRUE(headless::pressBack());
+  EXPECT_FALSE(isOpen("NotThereYet"));
+  ScriptCallHost::TryOpenUIScene("NullPanel", 100);
+  EXPECT_FALSE(headless::pressBack());
+}
+
+TEST_F(Shared, TheHostShowsATappedPlayer) {
+  const Value player[] = {Value::object(Vector3()), Value(5), Value("Mira"), Value(1001), Value(2)};
+  PushCallFunction("TipManager.showRemotePlayerPanel", player);
+  EXPECT_TRUE(isOpen("RemotePlayerPanel"));
+  PushCallFunction("TipManager.hideRemotePlayerPanel");
+  EXPECT_FALSE(isOpen("RemotePlayerPanel"));
+  PushCallFunction("TipManager.showRemotePlayerPanel", player);
+  press("RemotePlayerPanel", "Head/HeadItem(Clone)");
+  EXPECT_EQ(sent<msg::U2GS_player_view>().m_player_id, 5);
+  EXPECT_FALSE(isOpen("RemotePlayerPanel"));
+}
+
+TEST_F(Shared, AnItemPreviewsWhatGrows) {
+  table("Item",
+        "ID Name ItemType DetailedType UseType UseParam1 UseParam2\n1 Horse 15 0 0 5 0\n2 Saddle 16 0 0 5 0\n"
+        "3 Bridle 16 0 1 5 6\n4 Knight 2 26 0 9 0\n5 Angel 2 40 0 0 0\n6 Egg 3 0 0 0 0");
+  const std::tuple<int64_t, TypeEnum, std::string_view> cases[] = {
+      {1, Mount, "mount 5"},       {2, Nothing, ""}, {3, Mount, "mount 6"}, {4, Title, ""},
+      {5, GuardExp, "guardian 5"}, {6, Pet, ""}};
+  barScreen.Open();
+  UIScene screen = headless::findScreen("BarPanel");
+  Node shown;
+  ModelShow show{.origin = screen.child("Model"), .shown = [&](Node model, Node) { shown = model; }};
+  EXPECT_FALSE(LoadModelByItemId(1, 0, show));
+  EXPECT_TRUE(logged("ShowMountModel ins is nil."));
+  ASSERT_TRUE(CreateCommon3DModelPanel());
+  EXPECT_FALSE(CreateCommon3DModelPanel(2));
+  EXPECT_TRUE(logged("CreateCommon3DModelPanel chain error!"));
+  for (auto [item, kind, model] : cases) {
+    EXPECT_EQ(GetTypeByItemId(item), kind) << item;
+    for (bool inPanel : {true, false}) {
+      shown = {};
+      if (inPanel) LoadModelByItemId(item, 0, show);
+      else GetModelByItemId(item, screen, show);
+      EXPECT_EQ(shown ? headless::widget(shown).model : "", model) << item;
+    }
+  }
+  EXPECT_TRUE(logged("模型id配置为空，检查道具配置：6"));
+  CloseCommon3DModelPanel();
+  EXPECT_EQ(GetTypeByItemId(7), Nothing);
+  EXPECT_TRUE(logged("传的ID找不到物品啦"));
+}
+
+TEST_F(Shared, APieceIsPreviewedAtItsQualityAndStar) {
+  table("EquipTrade",
+        "ID ChaStar Attribute1 Attribute2 Attribute4\n30001 [[3,1],[4,2]] [[1,10],[2,20]] [[0,0],[0,0]] "
+        "[[5,1],[6,2]]");
+  auto best = MaxGoodEquipInfo({.m_itemId = 30001, .m_character = 4, .m_star = 2});
+  EXPECT_EQ(best.m_rand_prop, (List<EquipProperty>{{.m_index = 2, .m_value = 20}}));
+  EXPECT_EQ(best.m_beyond_prop, (List<EquipProperty>{{.m_index = 6, .m_value = 2}}));
+  EXPECT_EQ(MaxGoodEquipInfo({.m_itemId = 30001, .m_star = 9}).m_rand_prop[0].m_index, 1);
+  EXPECT_TRUE(MaxGoodEquipInfo({.m_itemId = 1}).m_rand_prop.empty());
+}
+
+TEST_F(Shared, AFilmIsShownOnceToEachPlayer) {
+  table("Item", "ID Name Cinematic\n1 Crown crowning\n2 Hat \"\"");
+  for (int64_t player : {5, 5, 6}) {
+    receive(msg::PlayerBaseInfo{.m_id = player});
+    ItemCinematicShow(1, 0, does("end"));
+  }
+  ItemCinematicShow(2, 0, does("end"));
+  const auto& asked = headless::scene().asked;
+  EXPECT_EQ(std::ranges::count(asked, "PlayCinematic crowning"), 2);
+  EXPECT_EQ(did, "end end end end ");
+}
+
+TEST_F(Shared, StagesFillABar) {
+  barScreen.Open();
+  Node slider = headless::findScreen("BarPanel").child("Model");
+  const int64_t thresholds[] = {10, 30, 60};
+  const std::tuple<int64_t, double, double> cases[] = {{0, 1, 0},     {5, 1, 1 / 6.0}, {20, 1, 0.5},
+                                                       {60, 1, 1},    {99, 1, 1},      {5, 0, 0},
+                                                       {20, 0, 0.25}, {5, 0.5, 0.1}};
+  for (auto [current, ratio, value] : cases) {
+    SetProgressSliderValue(slider, thresholds, current, ratio);
+    EXPECT_DOUBLE_EQ(slider.value(), value) << current << " with " << ratio;
+  }
+  SetProgressSliderValue(slider, {}, 5);
+  EXPECT_EQ(slider.value(), 0);
+  SetProgressItemPosition(slider, 300, 3, 3, 0);
+  EXPECT_EQ(slider.position().x, 300);
+}
+
+TEST_F(Shared, RewardsAreThoseOfThePlayersTierAndCareer) {
+  receive(msg::PlayerBaseInfo{.m_career = 1001});
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{16, 60}}});
+  const List<List<int64_t>> rewards{
+      {2, 0, 1, 2001, 1, 5}, {2, 1003, 1, 2002, 0, 1}, {1, 0, 1, 2003, 0, 1}, {2}, {2, 1001, 2, 11, 0, 9}};
+  EXPECT_EQ(GetItemsByOrderReward({{0, 1, 2}}, rewards, RewardRows::counted),
+            (List<OrderReward>{{.itemId = 2001, .itemType = 1, .itemBind = 1, .itemNum = 5},
+                               {.itemId = 11, .itemType = 2, .itemNum = 9}}));
+  EXPECT_TRUE(GetItemsByOrderReward({}, rewards, RewardRows::items).empty());
+  EXPECT_TRUE(logged("没有奖励序号") && logged("entry 1 of a list of 1"));
+  auto inTier = awards(rewards, 2),
+       all = awards({{0, 2, 11, 0, 9}, {1003, 1, 2001, 1, 5}, {1001, 1, 2002, 1, 1}});
+  EXPECT_EQ(inTier, (List<ItemCellData>{{.m_itemId = 2001, .m_itemNum = 5, .m_bind = 1},
+                                        {.m_itemId = 1011, .m_itemNum = 9, .m_bind = 0}}));
+  EXPECT_EQ(all, (List<ItemCellData>{{.m_itemId = 1011, .m_itemNum = 9, .m_bind = 0},
+                                     {.m_itemId = 2002, .m_itemNum = 1, .m_bind = 1}}));
+}
+
+TEST_F(Shared, StarsTellWhatTheyAskFor) {
+  table("DungeonBaseNew", "ID EvalCond\n1 [[2,0,1500],[4,0,1550],[5,7,3],[9,8,200],[14,0,20001],[99,0,4]]");
+  table("Skill", "ID SkillName\n7 Fireball");
+  table("MonsterBase", "ID Name\n8 monster_wolf");
+  table("Item", "ID Name\n20001 Potion");
+  text("monster_wolf", "Wolf");
+  text("Havo_hint_text0", "clear");
+  for (int64_t kind : {2, 4, 14, 99}) text(str("Havo_hint_text", kind), str(kind, ": {0}"));
+  for (int64_t kind : {5, 9}) text(str("Havo_hint_text", kind), str(kind, ": {0} {1}"));
+  barScreen.Open();
+  Node rows = headless::findScreen("BarPanel").child("Model");
+  const std::pair<std::string, std::string> texts[] = {
+      {"clear", "clear"},        {"2: 15", "2: 15"},
+      {"4: 15.5", "4: 1550"},    {"5: Fireball 3", "5: Fireball 3"},
+      {"9: 2 {1}", "9: Wolf 2"}, {"14: Potion", "14: 20001"},
+      {"99: 4", "99: 4"}};
+  for (int64_t index = 0; index < std::ssize(texts); ++index) {
+    const auto& [text, longText] = texts[index];
+    EXPECT_EQ(Havo_AddItems_Main(rows, {index, 1, true}).text(), text);
+    EXPECT_EQ(Havo_AddItems(rows, {index, 1}).text(), CW::W("grey", longText));
+  }
+}
+
+TEST_F(Shared, CellsTellWhatIsInThem) {
+  table("Item", "ID Name Character ItemType\n5 Mira 2 0\n7 Card 1 4\n2000 Rope 1 0\n2001 Ring 1 0");
+  table("HeroCharacter", "ID Chara Character CharacterLv\n5 1 3 2");
+  table("HeroStars", "ID Star StarIniti\n5 0 4");
+  text("itemcount_count", "{0}w");
+  for (auto [number, shown] : {std::pair(99999, "99999"), {100000, "10w"}, {1100087, "110w"}})
+    EXPECT_EQ(GetNumber(number), shown);
+
+  barScreen.Open();
+  Node under = headless::findScreen("BarPanel").child("Model");
+  for (auto [item, isLocked] : {std::pair(2000, false), {2001, true}})
+    EXPECT_EQ(Chall_InitWithInsItem(under, {.m_itemId = item}, 3).cell.child("LockImage").isActive(),
+              isLocked);
+  for (auto [id, isCurrency, name] : {std::tuple(98, true, "1098"), {99, true, "99"}, {98, false, "98"}})
+    EXPECT_EQ(RewardInfo(under, {.m_itemId = id}, isCurrency).name(), name);
+  for (auto [item, tips] : {std::pair(7, "BigItemTips"), {5, "ItemTips"}}) {
+    Chall_InitWithBigTipBytype(under, {.m_itemId = item}).frame.setName(str("frame", item));
+    press("BarPanel", str("frame", item));
+    EXPECT_TRUE(isOpen(tips));
+    press(tips, "Background");
+  }
+  ScriptCallHost::ReleaseAllItemChild(under);
+
+  EXPECT_EQ(LoadHead(under, {.id = 5, .star = 3, .quality = 1}).child("star").size(), (Size{36, 12}));
+  EXPECT_EQ(LoadHead(under, {.id = 5, .star = -1, .quality = 1}).child("star").size(), (Size{48, 12}));
+  EXPECT_FALSE(logged("表缺失"));
+  LoadHead(under, {.id = 5, .quality = 9});
+  EXPECT_TRUE(logged("HeroCharacter表缺失:5_9"));
+  EXPECT_FALSE(LoadHead(under, {}));
+}
+
+TEST_F(Shared, AttributesTellTheirGains) {
+  text("BuffAttributeName5", "Attack ");
+  text("BuffAttributeName6", "Defence ");
+  EXPECT_EQ(AttributeList({{5, 200}}, 5, 300), 100);
+  EXPECT_EQ(AttributeList({{5, 300}}, 5, 300), 0);
+  EXPECT_EQ(AttributeList({{6, 300}}, 5, 300), 300);
+  EXPECT_EQ(AttributeComm({{5, 300}, {6, 50}}, {{5, 200}, {6, 20}}), "Defence " + CW::WBlack("+30"));
+  EXPECT_EQ(AttributeComm({{48, 550}}, {}), "天赋.对克制种族伤害加成" + CW::WBlack("5.5%"));
+  EXPECT_EQ(AttributeID({{48, 500}, {53, 1200}, {7, 10}}, false),
+            "光环.对克制种族伤害加成" + CW::WBlack("5.0%") + "\n光环.对克制种族伤害减免" +
+                CW::WBlack("12.0%") + "\n");
+}
+
+TEST_F(Shared, OneVoiceAtATime) {
+  using headless::Asked;
+  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_53");
+  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_54");
+  tick(10);
+  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_54");
+  TweenBtnSoundManager::stopAllTweenBtnSound();
+  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_55");
+  EXPECT_EQ(heard(Asked::sound), "Sounds/speech/yd_53|Sounds/speech/yd_54|Sounds/speech/yd_55|");
+}
+
+TEST_F(Shared, TheBattleTellsItsNumbers) {
+  AddBattleLeftInfo(
+      {.second = {"Ranking", tells("ranking")},
+       .lines = {{.m_tag = "myKill", .m_Des = "Kills", .m_Value = "0", .m_ValueColor = "00FF00"},
+                 {.m_tag = "downTime", .m_Des = "Ends in", .m_Value = "{0}:{1}", .m_Time = 65}}});
+  RefreshBattleLeftInfoValue("myKill", "3");
+  EXPECT_EQ(read("BattleLeftPanel", "myKill/Value"), CW::W("#00FF00", "3"));
+  EXPECT_EQ(read("BattleLeftPanel", "downTime/Value"), "01:05");
+  RefreshBattleLeftInfoValue("myKill", "4", false);
+  EXPECT_FALSE(sees("BattleLeftPanel", "myKill"));
+  press("BattleLeftPanel", "Second");
+  EXPECT_EQ(did, "ranking=1 ");
+
+  barScreen.Open();
+  AddBattleLeftInfo({.parent = headless::findScreen("BarPanel").child("Model"),
+                     .lines = {{.m_tag = "myKill", .m_Des = "Kills", .m_Value = "5"}}});
+  EXPECT_TRUE(sees("BarPanel", "myKill/Value"));
+  barScreen.Close();
+  tick();
+  EXPECT_FALSE(isOpen("BattleLeftPanel")) << "it goes with the battle's screen";
+}
+
+TEST_F(Shared, TheWayThereShowsOnce) {
+  auto effects = [] {
+    return std::ranges::count(headless::asked(), headless::Asked::effect, &headless::Asked::kind);
+  };
+  PushCallFunction("UIVFXPlayer.stopPathFindingVFX");
+  for (int i = 0; i < 2; ++i) PushCallFunction("UIVFXPlayer.playPathFindingVFX");
+  EXPECT_EQ(effects(), 1);
+  PushCallFunction("UIVFXPlayer.clear");
+  PushCallFunction("UIVFXPlayer.playPathFindingVFX");
+  EXPECT_EQ(effects(), 2);
+}
+
+}  // namespace

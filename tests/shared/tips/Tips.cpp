@@ -1,0 +1,93 @@
+#include "shared/tips/Tips.h"
+
+#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBagMessage.h"
+#include "schema/LordRingManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct TipsOf : InGame {
+  TipsOf() {
+    table("Item",
+          "ID Name ItemType DetailedType DetailedType3 Character Order UseType GetWay BagType\n"
+          "201 Potion 2 0 0 1 0 1 [5] 1\n202 Rope 0 0 0 1 0 0 [] 1\n801 Sword 8 1 1 3 2 0 [] 1\n"
+          "802 Axe 8 1 1 3 2 0 [] 1\n203 Dust 2 222 0 1 0 0 [] 40\n");
+  }
+};
+
+TEST_F(TipsOf, AStackIsUsedThere) {
+  int64_t potion = own(201);
+  bool left = false;
+  Tips::ShowItemTips(potion, {.leave = [&] { left = true; }});
+  EXPECT_NE(read("ItemTips", "Name").find("Potion"), std::string::npos);
+  EXPECT_TRUE(sees("ItemTips", "Btn_Get"));
+  press("ItemTips", "Btn_Use");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, potion);
+  EXPECT_FALSE(isOpen("ItemTips"));
+
+  Tips::ShowTips({.m_itemId = 201});
+  EXPECT_FALSE(sees("ItemTips", "Btn_Use")) << "nobody has it";
+  Tips::ShowItemTips(own(202));
+  EXPECT_FALSE(sees("ItemTips", "Btn_Use")) << "it is for nothing";
+  EXPECT_FALSE(sees("ItemTips", "Btn_Get"));
+}
+
+TEST_F(TipsOf, StacksInBagsOfFeaturesCountToo) {
+  text("ItemTips_Owned", "{0}");
+  receive(msg::GS2U_item_bag_change{40, 50, 0, {{1, 203, 3}}, {}});
+  Tips::ShowItemTips(1);
+  EXPECT_EQ(read("ItemTips", "Owned"), "3");
+}
+
+TEST_F(TipsOf, AStackThatIsGoneMeanwhileIsntUsed) {
+  int64_t potion = own(201);
+  Tips::ShowItemTips(potion);
+  receive(msg::GS2U_item_bag_change{1, 50, 0, {}, {potion}});
+  press("ItemTips", "Btn_Use");
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(TipsOf, EquipmentStandsBesideWhatIsWorn) {
+  receive(msg::GS2U_item_bag_change{9, 50, 0, {{1, 801, 1}}, {}});
+  Tips::ShowTips({.m_itemId = 802, .m_character = 4});
+  EXPECT_NE(read("EquipTips", "TipsNode/Name").find("Axe"), std::string::npos);
+  EXPECT_NE(read("EquipTips", "TipsNode2/Name").find("Sword"), std::string::npos);
+  Tips::ShowEqiupPreview(802, 4, 1);
+  EXPECT_FALSE(sees("EquipTips", "TipsNode2"));
+}
+
+TEST_F(TipsOf, RingsAndOrnamentsHaveTipsOfTheirOwn) {
+  table("Item", "ID Name ItemType\n281 Band 28\n282 Signet 28\n421 Charm 42\n");
+  table("LordRing", "ID Part\n281 1\n282 1\n");
+  receive(msg::GS2U_item_bag_change{18, 50, 0, {{1, 281, 1}}, {}});
+  receive(msg::GS2U_LordRingPosUpdate{{{1, 1}}});
+  Tips::ShowTips({.m_itemId = 282});
+  EXPECT_NE(read("LordRingTips", "TipsNode2/Name").find("Band"), std::string::npos) << "it is worn there";
+  Tips::ShowItemTips(own(421));
+  EXPECT_NE(read("OrnamentTips", "TipsNode/Name").find("Charm"), std::string::npos);
+}
+
+TEST_F(TipsOf, OlderEquipmentSaysHowFarItCanBeRaised) {
+  table("Item", "ID Name ItemType DetailedType EquipLevel\n51 Boots 5 8 6\n");
+  table("AttributeGrowth", "ID Hp LevelCorr\n10 2 5");
+  table("EquipAmbit", "ID Ambit Aptitude\n51 0 3");
+  table("teams_base", "ID EquipAddLevel\n1 0");
+  table("EquipLevel", "ID Level Hp\n51 0 7");
+  text("Text1", "Health");
+  Tips::ShowTips({.m_itemId = 51, .m_star = 3});
+  EXPECT_EQ(column("OlderEquipTips", "TipsNode/Facts", ""),
+            "鞋子|Refined: 0|Stars: 3|Awakened: 0      无法觉醒");
+  EXPECT_EQ(read("OlderEquipTips", "TipsNode/Sections/0/Lines/0/Text"), "Health");
+}
+
+TEST_F(TipsOf, SkillsTellTheirNextStep) {
+  table("Skill", "ID SkillName SkillInfo\n7 Fire Burns\n8 Blaze Scorches");
+  Tips::ShowSkillTips({.id = 7, .level = 2, .nextId = 8, .nextLevel = 3});
+  EXPECT_EQ(read("SkillTips", "Tip/Desc"), "Burns");
+  EXPECT_EQ(read("SkillTips", "Tip/Next/Desc"), "Scorches");
+  Tips::ShowSkillTips({.id = 8});
+  EXPECT_FALSE(sees("SkillTips", "Tip/Next"));
+}
+
+}  // namespace

@@ -1,0 +1,155 @@
+#include "states/LoginState.h"
+
+#include <ctime>
+
+#include "features/login/AntiAddictionSysManager.h"
+#include "headless/GameStates.h"
+#include "headless/Networker.h"
+#include "headless/Platform.h"
+#include "headless/Screens.h"
+#include "schema/FBManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+class Login : public Game {
+ protected:
+  Login() { headless::start(); }
+
+  void login() {
+    type("LoginPanel", "Account", "mira");
+    press("LoginPanel", "Btn_Login");
+    receive(msg::LS2U_LoginResult{.m_account = "mira", .m_identity = 7});
+  }
+  void servers() {
+    receive(msg::LS2U_GameServerList{
+        {{.m_name = "Dawn", .m_begintime = "2026-01-01 08:00:00", .m_serverID = 3}}});
+  }
+};
+
+TEST_F(Login, LeadsFromAnAccountToTheMainCityAndBack) {
+  login();
+  EXPECT_EQ(sent<msg::U2LS_Login>().m_platformAccount, "mira");
+  servers();
+  press("GameServerPanel", "Dawn");
+  EXPECT_EQ(sent<msg::U2LS_Request_SelGameServer>().m_serverID, 3);
+  receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
+  EXPECT_EQ(sent<msg::U2GS_RequestLogin>().m_identity, 7);
+
+  receive(msg::GS2U_LoginResult{});  // no character yet
+  press("CreatePlayerPanel", "Btn_Back");
+  EXPECT_TRUE(sees("GameServerPanel", "Dawn"));
+  receive(msg::GS2U_LoginResult{});
+  type("CreatePlayerPanel", "Name", "Mira");
+  press("CreatePlayerPanel", "Careers/2");
+  press("CreatePlayerPanel", "Btn_Create");
+  EXPECT_EQ(sent<msg::U2GS_requestCreateName>(), (msg::U2GS_requestCreateName{"Mira", 1006}));
+  receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = 1, .m_name = "Mira", .m_level = 1}}});
+  press("SelectPlayerPanel", "Players/0");
+  EXPECT_EQ(sent<msg::U2GS_SelPlayerEnterGame>().m_playerID, 1);
+
+  receive(msg::GS2U_SelPlayerResult{});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick();
+  tick();
+  EXPECT_FALSE(isOpen("NewMainMenuPanel")) << "a new player is shown the game first";
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick();
+  EXPECT_TRUE(isOpen("NewMainMenuPanel"));
+  EXPECT_FALSE(isOpen("SelectPlayerPanel"));
+
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2109002});
+  tick();
+  EXPECT_EQ(headless::gameState(), "gamestate/BattleSceneState");
+  AntiAddictionSysManager::ReturnLogin();
+  tick();
+  EXPECT_TRUE(isOpen("LoginPanel"));
+  EXPECT_FALSE(isOpen("NewMainMenuPanel"));
+  EXPECT_FALSE(logged("missing: ")) << "features that are there offer all that login, maps and logout call";
+}
+
+TEST_F(Login, ARefusedLoginSaysWhyAndShowsNoServers) {
+  press("LoginPanel", "Btn_Login");
+  EXPECT_TRUE(sentNothing());  // no account yet
+  type("LoginPanel", "Account", "mira");
+  press("LoginPanel", "Btn_Login");
+  floatTexts();
+  receive(msg::LS2U_LoginResult{.m_result = 4, .m_msg = "Banned"});
+  EXPECT_EQ(floatTexts(), "Banned");
+  servers();
+  EXPECT_TRUE(isOpen("LoginPanel"));
+  EXPECT_FALSE(isOpen("LoadingPanel"));
+}
+
+TEST_F(Login, ComesAheadOfWhatWaitedForTheServer) {
+  login();
+  servers();
+  press("GameServerPanel", "Dawn");
+  headless::net::ready(false);
+  send(msg::U2GS_BuyFightValue{});
+  receive(msg::LS2U_LoginQueueResult{.m_noid = 12, .m_waitTime = 70});
+  EXPECT_TRUE(read("LoadingPanel", "Text").find("12; it will take about 1 min 10 s") != std::string::npos);
+  headless::net::sent().clear();
+  receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
+  EXPECT_FALSE(isOpen("LoadingPanel"));
+  EXPECT_EQ(sent<msg::U2GS_RequestLogin>().m_identity, 7);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_LoginResult{});
+  sent<msg::U2GS_BuyFightValue>();
+}
+
+TEST_F(Login, NobodySendsWhatAnotherAccountAskedFor) {
+  login();
+  headless::net::ready(false);
+  send(msg::U2GS_BuyFightValue{});
+  receive(msg::LS2U_LoginResult{.m_account = "tom"});
+  headless::net::sent().clear();
+  headless::net::ready(true);
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Login, AnEndlessListOfServersShowsAtOnce) {
+  login();
+  const auto begun = std::clock();
+  receive(msg::LS2U_GameServerList{List<msg::LS2U_GameServerList::GameServers>(70'000)});
+  EXPECT_LT(std::clock() - begun, 5 * CLOCKS_PER_SEC);
+  EXPECT_TRUE(sees("GameServerPanel", "Servers/0"));
+  Node list = headless::findScreen("GameServerPanel").child("Servers");
+  EXPECT_LT(list.children().size(), 1000u) << "rows are made for what the player sees";
+  list.scrollTo(1);
+  EXPECT_TRUE(sees("GameServerPanel", "Servers/69999"));
+  EXPECT_FALSE(sees("GameServerPanel", "Servers/0"));
+  servers();
+  EXPECT_EQ(column("GameServerPanel", "Servers", "Name"), "Dawn");
+}
+
+TEST_F(Login, ThePlatformsOwnNoticePopsUpOnce) {
+  headless::platform().loginType = LOGIN_TYPE::SDK;
+  headless::platform().account = {"mira", "shop", "top secret"};
+  headless::platform().platformId = 7;
+  headless::platform().notices["login"] = {{"[1]", "All", ""}, {"[7]", "Ours", "Rain of coins"}};
+  LoginState::InitNoticeInfoAsyn();
+  press("LoginPanel", "Btn_Login");
+  EXPECT_EQ(sent<msg::U2LS_Login>().m_accessToken, "top secret");
+  receive(msg::LS2U_LoginResult{});
+  servers();
+  EXPECT_EQ(read("GameServerPanel", "Notice/Text"), "Rain of coins");
+  press("GameServerPanel", "Notice/Btn_Quit");
+  servers();
+  EXPECT_FALSE(sees("GameServerPanel", "Notice/Text"));
+  EXPECT_FALSE(logged("top secret"));
+}
+
+TEST_F(Login, ThePlatformsServersStandForThoseOfTheLoginServer) {
+  headless::platform().loginType = LOGIN_TYPE::SDK;
+  headless::platform().account.m_platformAccount = "mira";
+  headless::platform().gameServers = {{.m_serverID = 9, .m_name = "Dusk"}};
+  login();
+  servers();
+  EXPECT_FALSE(sees("GameServerPanel", "Dawn"));
+  press("GameServerPanel", "Dusk");
+  EXPECT_EQ(sent<msg::U2LS_Request_SelGameServer>().m_serverID, 9);
+}
+
+}  // namespace

@@ -1,6 +1,0 @@
-#pragma once
-#include "host/Node.h"
-#include "manager/Growth/SkillSlots.h"
-
-// A cell for a skill, with its tips; next is what it will become.
-void drawSkill(Node node, const SkillOffer& offer, const SkillOffer& next = {});
