@@ -170,8 +170,8 @@ const Commands::Command& Commands::find(std::string_view line) {
     if (str(line, ' ').starts_with(str(command.name, ' '))) return command;
     names.emplace_back(command.name);
   }
-  throw std::invalid_argument(str("there is no command ", line.substr(0, line.find(' ')), "; there is ",
-                                  headless::closest(line, names)));
+  throw std::invalid_argument(str(
+      "there is no command ", line.substr(0, line.find(' ')), "; there is ", headless::closest(line, names)));
 }
 
 void Commands::run(std::string_view line) {
@@ -363,8 +363,9 @@ void Commands::serverSends(std::string_view records) { servers_.send(records); }
 
 void Commands::on(std::string_view requestAndRecords) {
   size_t colon = std::min(requestAndRecords.find(':'), requestAndRecords.size());
-  servers_.answer(trimmed(requestAndRecords.substr(0, colon)),
-                  requestAndRecords.substr(std::min(colon + 1, requestAndRecords.size())));
+  servers_.answer(
+      trimmed(requestAndRecords.substr(0, colon)),
+      requestAndRecords.substr(std::min(colon + 1, requestAndRecords.size())));
 }
 
 void Commands::say(std::string_view text) { out_ << "\n" << text << "\n"; }

@@ -28,12 +28,13 @@ class Panel final : public PanelScript {
         UpFloatText(askNoMore ? answer + " and won't be asked again" : answer);
       };
     };
-    Confirm({.m_title = "The camp",
-             .m_content = "Wolves howl nearby. Do you stay?",
-             .m_toggleShow = true,
-             .m_countDown = 10,
-             .m_showCountDownOnBtn = true,
-             .m_btns = {{"Stay ({0})", answers("You stay")}, {"Leave", answers("You leave")}}});
+    Confirm(
+        {.m_title = "The camp",
+         .m_content = "Wolves howl nearby. Do you stay?",
+         .m_toggleShow = true,
+         .m_countDown = 10,
+         .m_showCountDownOnBtn = true,
+         .m_btns = {{"Stay ({0})", answers("You stay")}, {"Leave", answers("You leave")}}});
   }
 
   void OpenPopups() {

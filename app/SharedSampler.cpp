@@ -23,8 +23,9 @@ class Panel final : public PanelScript {
   }
 
   void Buy() {
-    auto offer = buyPreviewPanel::SetData({.m_itemId = 20001, .m_itemNum = 9}, 30, CurrencyType::money,
-                                          [](int64_t count) { UpFloatText(str("Bought ", count)); });
+    auto offer = buyPreviewPanel::SetData(
+        {.m_itemId = 20001, .m_itemNum = 9}, 30, CurrencyType::money,
+        [](int64_t count) { UpFloatText(str("Bought ", count)); });
     offer.title = "Herbs";
     offer.saysShort = true;
     buyPreviewPanel::screen(offer);

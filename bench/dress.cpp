@@ -24,10 +24,11 @@ void dotOfAllLooks(benchmark::State& state) {
   msg::DressNews owned;
   init_script();
   int item = 0;
-  for (const auto& [base, stars, all] : {Names{"PHeadBase", "PHeadStar", HeadManager::heads},
-                                         {"PHeadFrame", "PHeadFrameStar", HeadFrameManager::frames},
-                                         {"PChatBubbles", "PChatStar", BubbleManager::bubbles},
-                                         {"PLoudBubbles", "PLoudStar", TrumpetBubbleManager::trumpets}}) {
+  for (const auto& [base, stars, all] :
+       {Names{"PHeadBase", "PHeadStar", HeadManager::heads},
+        {"PHeadFrame", "PHeadFrameStar", HeadFrameManager::frames},
+        {"PChatBubbles", "PChatStar", BubbleManager::bubbles},
+        {"PLoudBubbles", "PLoudStar", TrumpetBubbleManager::trumpets}}) {
     std::string rows = "ID Open Character ItemId\n", levels = "ID Star StarMax ItemId\n";
     for (int id = 1; id <= 200; ++id) {
       rows += str(id, " 1 0 [", 5000 + ++item, ",2]\n");

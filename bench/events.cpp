@@ -25,8 +25,8 @@ void namedEventToTenScreens(benchmark::State& state) {
   init_script();
   std::vector<Subscription> kept;
   for (int64_t screen = 0; screen < 10; ++screen)
-    kept.push_back(iochandler::subscribe("Player_OnLevelChange",
-                                         [screen](const Value& value) { sum += value.whole() + screen; }));
+    kept.push_back(iochandler::subscribe(
+        "Player_OnLevelChange", [screen](const Value& value) { sum += value.whole() + screen; }));
   for (auto _ : state) iochandler::onmsg("Player_OnLevelChange", 5);
   benchmark::DoNotOptimize(sum);
 }

@@ -25,8 +25,9 @@ void dotsOfAllGods(benchmark::State& state) {
   for (int64_t type = 1; type <= 4; ++type)
     for (int64_t i = 0; i < counts[type - 1]; ++i) {
       const int64_t id = 1000 * type + i;
-      gods += str(id, " ", type, " 1 ", type == 1 ? "1 [[1,9],[2,9],[3,9],[4,9],[5,9],[6,9]] " : "2 [[1,9]] ",
-                  1000 + i % 20, "\n");
+      gods +=
+          str(id, " ", type, " 1 ", type == 1 ? "1 [[1,9],[2,9],[3,9],[4,9],[5,9],[6,9]] " : "2 [[1,9]] ",
+              1000 + i % 20, "\n");
       if (type <= 2) stars += str(id, " 0 5 [[7,9]]\n");
       else awakens += str(id, " 0 5 [[8,9]]\n");
       if (type <= 2 && i < 15)

@@ -32,21 +32,22 @@ void dotsOfAllMounts(benchmark::State& state) {
     gear += str(1000 + id, " ", id % 6 + 1, " 1 1 ", id, "\n");
   }
   init_script();
-  for (auto [name, text] : {std::pair<std::string_view, std::string>{"MountBaseNew", base},
-                            {"MountStarNew", stars},
-                            {"MountAwakenNew", awakens},
-                            {"MountReincarnation", limits},
-                            {"SkillBase", skills},
-                            {"MountEquip", gear},
-                            {"MountEqpStr", "Type Lv LvMax ItemConsume\n1 1 9 [[502,5]]\n"},
-                            {"MountLevelNew", "ID Exp\n1 100\n"},
-                            {"MountBreakNew", "ID MaxLv MaxBL\n0 10 3\n1 20 3\n"},
-                            {"MountSublimateNew", "ID MaxLv NeedItem\n1 9 [[502,10]]\n"},
-                            {"MountSoulLvNew", "ID MaxLv Exp\n5 9 100\n"},
-                            {"MountSkillOpensNew", "ID NeedLv\n1 9\n2 9\n3 9\n4 9\n5 9\n"},
-                            {"MntSkillMkCostNew", "ID NeedItem\n0 []\n"},
-                            {"MountJiBanNew2", "ID Lv Num\n1 1 99\n2 1 99\n3 1 99\n4 1 99\n"},
-                            {"MountExpItemNew", "ID Exp\n21 30\n22 100\n23 500\n"}})
+  for (auto [name, text] :
+       {std::pair<std::string_view, std::string>{"MountBaseNew", base},
+        {"MountStarNew", stars},
+        {"MountAwakenNew", awakens},
+        {"MountReincarnation", limits},
+        {"SkillBase", skills},
+        {"MountEquip", gear},
+        {"MountEqpStr", "Type Lv LvMax ItemConsume\n1 1 9 [[502,5]]\n"},
+        {"MountLevelNew", "ID Exp\n1 100\n"},
+        {"MountBreakNew", "ID MaxLv MaxBL\n0 10 3\n1 20 3\n"},
+        {"MountSublimateNew", "ID MaxLv NeedItem\n1 9 [[502,10]]\n"},
+        {"MountSoulLvNew", "ID MaxLv Exp\n5 9 100\n"},
+        {"MountSkillOpensNew", "ID NeedLv\n1 9\n2 9\n3 9\n4 9\n5 9\n"},
+        {"MntSkillMkCostNew", "ID NeedItem\n0 []\n"},
+        {"MountJiBanNew2", "ID Lv Num\n1 1 99\n2 1 99\n3 1 99\n4 1 99\n"},
+        {"MountExpItemNew", "ID Exp\n21 30\n22 100\n23 500\n"}})
     headless::config::setTable(name, text);
   MsgManager::initGlobalMsg();
   headless::net::receive(msg::GS2U_sendCloseFuncIDList{{82, 113, 163, 210, 211}});

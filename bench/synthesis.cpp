@@ -22,8 +22,9 @@ void allRecipes(benchmark::State& state) {
   for (int64_t i = 0; i < 3000; ++i) {
     constexpr int64_t pages[] = {1, 8, 9, 11}, kinds[] = {1, 11, 12, 2};
     std::string piece = str("[", kinds[i % 4], ",30000,1,", i % 5, ",1,0,", i % 8, ",", i % 6, "]");
-    recipes += str(pages[i % 4], " ", i / 100, " 1 1 ", i % 100, " 30001 1 [",
-                   i % 4 ? str(piece, ",", piece, ",") : "", "[1,", 20000 + i % 500, ",2]] [] [] 1 1\n");
+    recipes +=
+        str(pages[i % 4], " ", i / 100, " 1 1 ", i % 100, " 30001 1 [",
+            i % 4 ? str(piece, ",", piece, ",") : "", "[1,", 20000 + i % 500, ",2]] [] [] 1 1\n");
   }
   headless::config::setTable("Item", items);
   headless::config::setTable("SyntItemNew", recipes);

@@ -14,8 +14,9 @@ namespace {
 void give() {
   std::string text = "ID\tLocation\tLv\tIndex\tLvMax\tType\tNeed\tAttrAdd\tRelicScore\n";
   for (int i = 0; i < 10000; ++i)
-    text += str(i / 1000, "\t", i / 100 % 10, "\t", i % 100, "\t", i / 1000, "_", i / 100 % 10, "_", i % 100,
-                "\t100\t3\t[[1001,", i, "],[1002,5]]\t[[1,100],[2,200]]\t", i, "\n");
+    text +=
+        str(i / 1000, "\t", i / 100 % 10, "\t", i % 100, "\t", i / 1000, "_", i / 100 % 10, "_", i % 100,
+            "\t100\t3\t[[1001,", i, "],[1002,5]]\t[[1,100],[2,200]]\t", i, "\n");
   headless::config::setTable("RelicArrayLevel", text);
 }
 

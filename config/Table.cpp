@@ -87,8 +87,8 @@ T& at(const void* row, const Field& column) {
 
 void throwNothingFound() { throw std::out_of_range("a table has no such row"); }
 
-AnyTable::AnyTable(std::string_view path, const Shape& shape, int keyColumns, const ListType& list,
-                   void* rows)
+AnyTable::AnyTable(
+    std::string_view path, const Shape& shape, int keyColumns, const ListType& list, void* rows)
     : module_(path, path.substr(path.find('/') + 1), "", offersNothing),
       shape_(shape),
       keyColumns_(keyColumns),
@@ -155,8 +155,9 @@ void AnyTable::read() {
     }
     list_.resize(rows_, count);
   } catch (const std::exception& failure) {
-    print_e(str("config table ", shape_.name, ", line ", sheet.line(), column ? ", column " : "",
-                column ? column->name : "", ": ", failure.what()));
+    print_e(
+        str("config table ", shape_.name, ", line ", sheet.line(), column ? ", column " : "",
+            column ? column->name : "", ": ", failure.what()));
     clear();
   }
 }

@@ -17,15 +17,16 @@ class Delegate<R(A...)> {
 
   template <auto Method, class T>
   static Delegate to(T& object) {
-    return {&object,
-            [](void* o, A... a) -> R { return (static_cast<T*>(o)->*Method)(static_cast<A>(a)...); }};
+    return {
+        &object, [](void* o, A... a) -> R { return (static_cast<T*>(o)->*Method)(static_cast<A>(a)...); }};
   }
 
   // A callable that outlives the calls.
   template <class F>
   static Delegate of(F& callable) {
-    return {const_cast<void*>(static_cast<const void*>(&callable)),
-            [](void* f, A... a) -> R { return (*static_cast<F*>(f))(static_cast<A>(a)...); }};
+    return {const_cast<void*>(static_cast<const void*>(&callable)), [](void* f, A... a) -> R {
+              return (*static_cast<F*>(f))(static_cast<A>(a)...);
+            }};
   }
 
   explicit operator bool() const { return call_; }

@@ -110,8 +110,9 @@ std::array<Offered, sizeof...(F)> offers(F... functions) {
 class Module {
  public:
   template <size_t N>
-  Module(std::string_view path, std::string_view name, std::string_view functions,
-         std::array<Offered, N>& offered)
+  Module(
+      std::string_view path, std::string_view name, std::string_view functions,
+      std::array<Offered, N>& offered)
       : path_(path), name_(name), offered_(offered) {
     enrol(functions);
   }

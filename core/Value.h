@@ -90,7 +90,8 @@ class Value {
   int64_t asWhole() const;
   [[noreturn]] void wrongKind(std::string_view wanted) const;
 
-  std::variant<std::monostate, bool, int64_t, double, std::string, std::shared_ptr<const Values>,
-               std::shared_ptr<const Function>, Object>
+  std::variant<
+      std::monostate, bool, int64_t, double, std::string, std::shared_ptr<const Values>,
+      std::shared_ptr<const Function>, Object>
       held_;
 };

@@ -27,20 +27,21 @@ struct Width {
   uint8_t bytes;
   int64_t min = INT64_MIN, max = INT64_MAX;
 };
-constexpr Width widths[] = {{1, INT8_MIN, INT8_MAX},
-                            {1, 0, UINT8_MAX},
-                            {2, INT16_MIN, INT16_MAX},
-                            {2, 0, UINT16_MAX},
-                            {4, INT32_MIN, INT32_MAX},
-                            {4, 0, UINT32_MAX},
-                            {8},
-                            {8},
-                            {4},
-                            {8},
-                            {1},
-                            {4},
-                            {4},
-                            {4}};
+constexpr Width widths[] = {
+    {1, INT8_MIN, INT8_MAX},
+    {1, 0, UINT8_MAX},
+    {2, INT16_MIN, INT16_MAX},
+    {2, 0, UINT16_MAX},
+    {4, INT32_MIN, INT32_MAX},
+    {4, 0, UINT32_MAX},
+    {8},
+    {8},
+    {4},
+    {8},
+    {1},
+    {4},
+    {4},
+    {4}};
 constexpr const Width& widthOf(Kind kind) { return widths[size_t(kind)]; }
 
 bool holds(Kind kind, int64_t number) { return widthOf(kind).min <= number && number <= widthOf(kind).max; }

@@ -64,8 +64,8 @@ int64_t toWhole(std::string_view text, int64_t otherwise) {
   return error == std::errc() && end == text.data() + text.size() ? number : otherwise;
 }
 
-std::string GetConfigString(std::span<const std::string_view> keys, int64_t index,
-                            std::initializer_list<Piece> arguments) {
+std::string GetConfigString(
+    std::span<const std::string_view> keys, int64_t index, std::initializer_list<Piece> arguments) {
   if (index >= 0 && index < std::ssize(keys) && !keys[index].empty())
     return ScriptCallHost::FormatByName(keys[index], arguments);
   print_e(str("字符串索引不存在！index:", index));

@@ -23,8 +23,8 @@ std::string get_10(int64_t number);                             // at least two 
 int64_t toWhole(std::string_view text, int64_t otherwise = 0);  // the number that the text reads as
 
 // A feature's text from its list of text keys; "" when there is none at that place.
-std::string GetConfigString(std::span<const std::string_view> keys, int64_t index,
-                            std::initializer_list<Piece> arguments = {});
+std::string GetConfigString(
+    std::span<const std::string_view> keys, int64_t index, std::initializer_list<Piece> arguments = {});
 
 // Numbers
 

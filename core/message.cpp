@@ -55,14 +55,15 @@ Receivers* find(uint16_t id) {
 // What goes to the login server goes at once, and so does the login to the game server, which takes no
 // request ahead of it; everything else waits for the game server.
 bool goesAtOnce(std::string_view name) {
-  static constexpr std::string_view ahead[] = {"U2LS_Login",
-                                               "U2LS_Request_GameServerList",
-                                               "U2LS_Request_SelGameServer",
-                                               "U2LS_LoginQueue",
-                                               "U2LS_LoginHistory",
-                                               "U2LS_NewServerTime",
-                                               "U2LS_Logout",
-                                               "U2GS_RequestLogin"};
+  static constexpr std::string_view ahead[] = {
+      "U2LS_Login",
+      "U2LS_Request_GameServerList",
+      "U2LS_Request_SelGameServer",
+      "U2LS_LoginQueue",
+      "U2LS_LoginHistory",
+      "U2LS_NewServerTime",
+      "U2LS_Logout",
+      "U2GS_RequestLogin"};
   return contains(ahead, name);
 }
 

@@ -85,8 +85,8 @@ struct Packed {
   const RecordType* type = nullptr;
   std::string bytes;
 };
-Packed create(std::string_view name,
-              const Value& fields = {});  // a list of the fields' values, in their order
+Packed create(
+    std::string_view name, const Value& fields = {});  // a list of the fields' values, in their order
 void _SendMessage(const Packed& record, Awaited reply = {});
 
 // What the host calls: once for each record that arrived, and once the game server is ready.

@@ -20,6 +20,7 @@ void ColouredPrint::write(const std::source_location& at, std::string_view text)
 
 void look_traceback(std::string_view tag, std::source_location at) {
   constexpr std::string_view green = "#04FF10FF";
-  host::Log(host::LogLevel::info, str(tag.empty() ? "" : coloured(green, str("Tag:", tag)), from(green, at),
-                                      coloured(green, "----- Trackback-----"), "\r\n", Trail::text()));
+  host::Log(
+      host::LogLevel::info, str(tag.empty() ? "" : coloured(green, str("Tag:", tag)), from(green, at),
+                                coloured(green, "----- Trackback-----"), "\r\n", Trail::text()));
 }

@@ -8,8 +8,8 @@
 namespace core {
 namespace {
 
-constexpr std::string_view loadLists[] = {"core/main", "Config/main", "common/main", "manager/main",
-                                          "ui/main"};
+constexpr std::string_view loadLists[] = {
+    "core/main", "Config/main", "common/main", "manager/main", "ui/main"};
 
 constexpr std::string_view modules[] = {"core/timer", "core/message", "core/handler"};
 
@@ -26,9 +26,10 @@ Layer init_script() {
   if (!Trail::empty()) throw std::logic_error("the layer can't start anew from inside itself");
   AnyModuleState::renewAll();
   for (auto list : core::loadLists) LoadScript(list);
-  return {.call =
-              [](std::string_view path, std::span<const Value> arguments) {
-                return guarded([&] { return PushCallFunction(path, arguments); });
-              },
-          .equal = [](const Value& a, const Value& b) { return a == b; }};
+  return {
+      .call =
+          [](std::string_view path, std::span<const Value> arguments) {
+            return guarded([&] { return PushCallFunction(path, arguments); });
+          },
+      .equal = [](const Value& a, const Value& b) { return a == b; }};
 }

@@ -37,12 +37,13 @@ int64_t roundedUp(double seconds, int64_t unit) { return math::ceil(seconds / st
 
 std::string dateText(std::string_view pattern, double time) {
   auto date = timer::date_table(time);
-  return written(pattern, {{'Y', date.year},
-                           {'M', date.month},
-                           {'D', date.day},
-                           {'h', date.hour},
-                           {'m', date.min},
-                           {'s', date.sec}});
+  return written(
+      pattern, {{'Y', date.year},
+                {'M', date.month},
+                {'D', date.day},
+                {'h', date.hour},
+                {'m', date.min},
+                {'s', date.sec}});
 }
 
 TimeForm convertTimeForm(double seconds) {
@@ -54,22 +55,24 @@ TimeForm convertTimeForm(double seconds) {
 std::string durationText(std::string_view pattern, double seconds) {
   auto [days, hours, minutes, upTo] = convertTimeForm(seconds);
   int64_t hundredths = std::max<int64_t>(math::floor(seconds * 1000), 0) / 10;
-  return written(pattern, {{'d', days},
-                           {'h', hours},
-                           {'H', days * 24 + hours},
-                           {'m', minutes},
-                           {'s', upTo},
-                           {'S', hundredths / 100 % minute},
-                           {'c', hundredths % 100}});
+  return written(
+      pattern, {{'d', days},
+                {'h', hours},
+                {'H', days * 24 + hours},
+                {'m', minutes},
+                {'s', upTo},
+                {'S', hundredths / 100 % minute},
+                {'c', hundredths % 100}});
 }
 
 std::string sec2str(double seconds, bool noSeconds) {
   int64_t whole = std::max<int64_t>(math::floor(seconds), 0);
   std::string text;
-  for (auto [number, unit] : {std::pair(whole / day, "天"),
-                              {whole / hour % 24, "小时"},
-                              {whole / minute % 60, "分钟"},
-                              {noSeconds ? 0 : whole % minute, "秒"}})
+  for (auto [number, unit] :
+       {std::pair(whole / day, "天"),
+        {whole / hour % 24, "小时"},
+        {whole / minute % 60, "分钟"},
+        {noSeconds ? 0 : whole % minute, "秒"}})
     if (number) text += str(number, unit);
   return text;
 }

@@ -149,12 +149,13 @@ Date date_table(double time) {
   if (time < 0) return {};
   std::chrono::year_month_day date(dayOf(time));
   int64_t second = getDayTime(time);
-  return {.year = int(date.year()),
-          .month = unsigned(date.month()),
-          .day = unsigned(date.day()),
-          .hour = second / 3600,
-          .min = second / 60 % 60,
-          .sec = second % 60};
+  return {
+      .year = int(date.year()),
+      .month = unsigned(date.month()),
+      .day = unsigned(date.day()),
+      .hour = second / 3600,
+      .min = second / 60 % 60,
+      .sec = second % 60};
 }
 int64_t getDayTime(double time) { return (local(time) - dayOf(time)).count(); }
 int64_t WeekNow(double time) { return std::chrono::weekday(dayOf(time)).iso_encoding(); }

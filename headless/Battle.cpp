@@ -48,9 +48,10 @@ void BattleManager::SetMergeTimes(int64_t runs) { fight().mergeTimes = runs; }
 BattleManager::BuffEffect BattleManager::GetBuffEffect(int64_t buffId) {
   auto buff = BuffBaseData.Get(buffId);
   if (!buff || buff->EffectType.size() < 2) return {};
-  return {.description = ScriptCallHost::String(buff->Name),
-          .attribute = buff->EffectType[0],
-          .value = buff->EffectType[1]};
+  return {
+      .description = ScriptCallHost::String(buff->Name),
+      .attribute = buff->EffectType[0],
+      .value = buff->EffectType[1]};
 }
 double BattleManager::TotalCountDown() { return timer::time() - fight().since; }
 int64_t BattleManager::TotalGainExp() { return fight().gainExp; }
@@ -71,8 +72,8 @@ void BattleUIManager::RefreshDeadPanel() { ask("RefreshDeadPanel"); }
 void BattleUIManager::OpenWorldMap(bool opens) {
   ask(str("OpenWorldMap ", opens));
   if (opens && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::demonicHunting)  // which has a map of its own
-    ScriptCallHost::TryOpenUIScene("GhostBuildPanel", UISceneChainDef::GhostGo,
-                                   "ui/DemonicHuntingPanel/GhostBuildPanel");
+    ScriptCallHost::TryOpenUIScene(
+        "GhostBuildPanel", UISceneChainDef::GhostGo, "ui/DemonicHuntingPanel/GhostBuildPanel");
 }
 
 void InputPanel::setActive(bool shows) { ask(str("input panel ", shows)); }

@@ -19,6 +19,7 @@ void GameSceneManager::ActiveDatingAction(int64_t, int64_t action, int64_t) {
 Vector3 GameSceneManager::GetPlayerHeadPosition(int64_t) { return {}; }
 
 void LocalPlayer::UpdatePlayerProps(const Dressed& dressed) {
-  ask(str("UpdatePlayerProps ", dressed.career, " ", dressed.weapon, " ", dressed.body, " ",
+  ask(
+      str("UpdatePlayerProps ", dressed.career, " ", dressed.weapon, " ", dressed.body, " ",
           dressed.weaponFashion, " ", dressed.bodyFashion));
 }

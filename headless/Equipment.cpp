@@ -7,12 +7,12 @@ ModuleState<headless::Equipment> state;
 }
 headless::Equipment& headless::equipment() { return *state; }
 
-PropertiesCalculatorHost::BaseValues PropertiesCalculatorHost::GetEquipBaseValues(int64_t, int64_t, int64_t,
-                                                                                  int64_t, int64_t) {
+PropertiesCalculatorHost::BaseValues PropertiesCalculatorHost::GetEquipBaseValues(
+    int64_t, int64_t, int64_t, int64_t, int64_t) {
   return state->baseValues;
 }
-std::optional<EquipProps> PropertiesCalculatorHost::GetEquipStarProps(int64_t, int64_t, int64_t, int64_t,
-                                                                      int64_t) {
+std::optional<EquipProps> PropertiesCalculatorHost::GetEquipStarProps(
+    int64_t, int64_t, int64_t, int64_t, int64_t) {
   return state->starProps;
 }
 
@@ -36,7 +36,7 @@ std::map<int64_t, int64_t> ScriptCallHost::GetItemDecoItems(int64_t itemId) {
 void LocalPlayer::EquipWithEquipment(int64_t itemId, bool on) { dress(itemId, on); }
 void LocalPlayer::EquipWithEquipmentAndLevel(int64_t itemId, int64_t) { dress(itemId, true); }
 void LocalPlayer::EquipWithFashion(int64_t itemId, bool on) { dress(itemId, on); }
-List<std::string> PropertiesCalculatorHost::CheckNewFetter(const List<int64_t>&, const List<int64_t>&,
-                                                           const List<int64_t>&, const List<int64_t>&) {
+List<std::string> PropertiesCalculatorHost::CheckNewFetter(
+    const List<int64_t>&, const List<int64_t>&, const List<int64_t>&, const List<int64_t>&) {
   return state->newLinks;
 }

@@ -89,8 +89,9 @@ using headless::state;
 
 void GameStates::LoggedIn() {
   if (std::exchange(state->loggedIn, true)) return;
-  for (auto binding : {"MsgManager.initGlobalMsg", "FBManager.FBInit", "PropertiesManager.initmsg",
-                       "BattlePropertiesManager.init"})
+  for (auto binding :
+       {"MsgManager.initGlobalMsg", "FBManager.FBInit", "PropertiesManager.initmsg",
+        "BattlePropertiesManager.init"})
     callFeature(binding);
 }
 

@@ -21,8 +21,9 @@ void add(host::LogLevel level, std::string_view kind, std::string_view text) {
 
 const std::deque<Line>& lines() { return memory(); }
 bool holds(std::string_view text) {
-  return std::any_of(memory().begin(), memory().end(),
-                     [&](const Line& line) { return line.text.find(text) != line.text.npos; });
+  return std::any_of(memory().begin(), memory().end(), [&](const Line& line) {
+    return line.text.find(text) != line.text.npos;
+  });
 }
 void clear() { memory().clear(); }
 void setDesktop(bool is) { desktop = is; }

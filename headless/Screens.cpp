@@ -296,8 +296,9 @@ UIScene TryOpenUIScene(std::string_view name, int64_t chain, std::string_view mo
   return opened(screen);
 }
 
-void TryAsyncOpenUIScene(std::string_view name, std::string_view modulePath, int64_t chain,
-                         Callback<UIScene> opened, int64_t layer) {
+void TryAsyncOpenUIScene(
+    std::string_view name, std::string_view modulePath, int64_t chain, Callback<UIScene> opened,
+    int64_t layer) {
   state->openings.push_back({std::string(name), std::string(modulePath), chain, layer, std::move(opened)});
 }
 
@@ -364,8 +365,8 @@ UIScene FindUISceneByNameInScript(std::string_view name, int64_t chain) {
   auto screen = find(name, &chain);
   return screen ? screen->scene : UIScene();
 }
-UIScene OpenSceneInScript(std::string_view prefab, int64_t chain, std::string_view modulePath,
-                          int64_t layer) {
+UIScene OpenSceneInScript(
+    std::string_view prefab, int64_t chain, std::string_view modulePath, int64_t layer) {
   return opened(headless::open(prefab.substr(prefab.rfind('/') + 1), chain, modulePath, layer));
 }
 void CloseScene(UIScene scene) {

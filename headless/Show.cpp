@@ -160,8 +160,8 @@ UIScene reachScreen(std::string_view name) {
 
 using Kind = bool (*)(const Widget&);
 
-std::vector<Reached> matching(UIScene scene, std::string_view name, Kind is,
-                              std::vector<Reached>* others = nullptr) {
+std::vector<Reached> matching(
+    UIScene scene, std::string_view name, Kind is, std::vector<Reached>* others = nullptr) {
   std::vector<Reached> all, matches;
   if (name.empty() && is(widget(scene))) return {{&widget(scene), ""}};
   collect(widget(scene), "", all);

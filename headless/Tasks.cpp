@@ -50,8 +50,9 @@ void DealMainTask() {
 void DealTask(int64_t taskId) {
   constexpr int64_t followAGuide = 50;
   auto row = TaskData.Get(taskId);
-  callFeature(row && row->target_type == followAGuide ? "GuideTask.CheckGuide" : "TaskManager.OpenTargetUI",
-              {taskId});
+  callFeature(
+      row && row->target_type == followAGuide ? "GuideTask.CheckGuide" : "TaskManager.OpenTargetUI",
+      {taskId});
 }
 void EndCurTask() { ask("EndCurTask"); }
 int64_t GetTaskAutoMark(int64_t) { return 0; }

@@ -133,13 +133,14 @@ void turn(Widget& widget, bool on) {
 }
 
 void run(Running what) {
-  std::erase_if(state->running,
-                [&](const Running& other) { return other.node == what.node && other.kind == what.kind; });
+  std::erase_if(state->running, [&](const Running& other) {
+    return other.node == what.node && other.kind == what.kind;
+  });
   state->running.push_back(std::move(what));
 }
 bool isRunning(Node node, Running::Kind kind) {
-  return std::ranges::any_of(state->running,
-                             [&](const Running& other) { return other.node == node && other.kind == kind; });
+  return std::ranges::any_of(
+      state->running, [&](const Running& other) { return other.node == node && other.kind == kind; });
 }
 
 void writeTimeLeft(const Running& timer) {
@@ -226,11 +227,12 @@ Node::operator bool() const { return look(*this); }
 
 Node Node::child(std::string_view path) const {
   Widget& self = widget(*this);
-  return walk(&self, path,
-              [](Widget& parent, std::string_view name) {
-                Widget* there = childNamed(parent, name);
-                return there ? there : &make(name, &parent);
-              })
+  return walk(
+             &self, path,
+             [](Widget& parent, std::string_view name) {
+               Widget* there = childNamed(parent, name);
+               return there ? there : &make(name, &parent);
+             })
       ->node;
 }
 bool Node::hasChild(std::string_view path) const { return bool(find(*this, path)); }
@@ -325,8 +327,9 @@ void Node::countDown(std::string_view format, double seconds, Timer timer, Callb
   run(std::move(what));
 }
 void Node::stopCountDown() const {
-  std::erase_if(state->running,
-                [&](const Running& what) { return what.node == *this && what.kind == Running::countDown; });
+  std::erase_if(state->running, [&](const Running& what) {
+    return what.node == *this && what.kind == Running::countDown;
+  });
 }
 
 void Node::setSprite(std::string_view path) const { widget(*this).image = path; }

@@ -24,7 +24,8 @@ void EquipWithFashion(int64_t itemId, bool on);                  // it covers th
 namespace PropertiesCalculatorHost {
 
 // The names of the soul links that came with a change, told by the items worn and linked before and after.
-List<std::string> CheckNewFetter(const List<int64_t>& wornBefore, const List<int64_t>& linkedBefore,
-                                 const List<int64_t>& worn, const List<int64_t>& linked);
+List<std::string> CheckNewFetter(
+    const List<int64_t>& wornBefore, const List<int64_t>& linkedBefore, const List<int64_t>& worn,
+    const List<int64_t>& linked);
 
 }  // namespace PropertiesCalculatorHost

@@ -26,7 +26,8 @@ void SetWeddingInfo(int64_t partnerId, std::string_view partner, int64_t state);
 namespace ScriptCallHost {
 
 int64_t GetGuideId();  // the guide that runs; 0 none
-void CheckCurrencyResultCall(int64_t code,
-                             int64_t diamonds);  // what PlayerInfo::HostCallCheckCurrencyEnough found
+void CheckCurrencyResultCall(
+    int64_t code,
+    int64_t diamonds);  // what PlayerInfo::HostCallCheckCurrencyEnough found
 
 }  // namespace ScriptCallHost

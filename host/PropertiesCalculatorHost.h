@@ -14,7 +14,7 @@ namespace PropertiesCalculatorHost {
 
 using BaseValues = std::map<int64_t, double>;  // by battle property: 2 hit points, 14 attack, 15 defence...
 BaseValues GetEquipBaseValues(int64_t itemId, int64_t level, int64_t breakLevel, int64_t grade, int64_t star);
-std::optional<EquipProps> GetEquipStarProps(int64_t itemId, int64_t grade, int64_t breakLevel, int64_t star,
-                                            int64_t level);
+std::optional<EquipProps> GetEquipStarProps(
+    int64_t itemId, int64_t grade, int64_t breakLevel, int64_t star, int64_t level);
 
 }  // namespace PropertiesCalculatorHost

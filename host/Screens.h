@@ -6,10 +6,11 @@
 namespace ScriptCallHost {
 
 // Screens by name. One that is open already shows again. The layer is that of the camera, 0 to 3.
-UIScene TryOpenUIScene(std::string_view name, int64_t chain, std::string_view modulePath = {},
-                       int64_t layer = 0);
-void TryAsyncOpenUIScene(std::string_view name, std::string_view modulePath, int64_t chain,
-                         Callback<UIScene> opened = {}, int64_t layer = 0);
+UIScene TryOpenUIScene(
+    std::string_view name, int64_t chain, std::string_view modulePath = {}, int64_t layer = 0);
+void TryAsyncOpenUIScene(
+    std::string_view name, std::string_view modulePath, int64_t chain, Callback<UIScene> opened = {},
+    int64_t layer = 0);
 void TryShowUIScene(std::string_view name);
 void TryHideUIScene(std::string_view name);  // keeps it
 void TryCloseUIScene(std::string_view name);

@@ -12,8 +12,8 @@ std::string GetSkillSkillInfoString(int64_t skillId, std::string_view fallback =
 std::string GetSkillSkillInfoString(int64_t skillId, int64_t level);  // as it is at that level
 std::string GetSkillCorrSkillInfoString(int64_t correctionId, int64_t level);
 // The text of a skill or of a correction of one, with what differs from another of them marked.
-std::string GetSkillSkillInfoString_SkillShowPanel(int64_t skillId, int64_t level, int64_t otherId = 0,
-                                                   int64_t otherLevel = 0);
+std::string GetSkillSkillInfoString_SkillShowPanel(
+    int64_t skillId, int64_t level, int64_t otherId = 0, int64_t otherLevel = 0);
 std::string GetSkillCorrSkillNameString(int64_t correctionId);
 std::string GetSkillCorrSkillInfoString_SkillShowPanel(int64_t correctionId, int64_t otherId = 0);
 std::string GetBuffInfoString(int64_t buffId);  // what it does

@@ -10,8 +10,9 @@ namespace ScriptCallHost {
 // Texts by key; {0}, {1} and so on are the places of the arguments.
 std::string GetStringByName(std::string_view key);  // "" when there is none
 std::string Format(std::string_view text, std::initializer_list<Piece> arguments);
-std::string FormatByName(std::string_view key,
-                         std::initializer_list<Piece> arguments);  // the key when there is none
+std::string FormatByName(
+    std::string_view key,
+    std::initializer_list<Piece> arguments);  // the key when there is none
 template <class... A>
 std::string GetStringWithParams(std::string_view text, const A&... arguments) {
   return Format(text, {Piece(arguments)...});

@@ -14,8 +14,8 @@
 // opens it again.
 class CurrencyBarGroup final : public Page {
  public:
-  CurrencyBarGroup(Page& owner, std::string_view path, Callback<> leave = {}, Reopening back = {},
-                   bool showAdd = true)
+  CurrencyBarGroup(
+      Page& owner, std::string_view path, Callback<> leave = {}, Reopening back = {}, bool showAdd = true)
       : Page(owner, path), leave_(std::move(leave)), back_(std::move(back)), showAdd_(showAdd) {
     turn(true);
   }

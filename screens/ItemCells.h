@@ -11,8 +11,9 @@ void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& 
 // The same as a trait. The cells go back to their pool when the screen hides.
 template <class F>
 Trait itemCells(F items, std::function<WayBack()> way = {}) {
-  return {.draw = [=](Node node) { showItemCells(node, items(), way ? way() : WayBack()); },
-          .hide = ScriptCallHost::ReleaseAllItemChild};
+  return {
+      .draw = [=](Node node) { showItemCells(node, items(), way ? way() : WayBack()); },
+      .hide = ScriptCallHost::ReleaseAllItemChild};
 }
 
 // What something costs, as cells that say "held/needed". A cost tells its item, its count and held().

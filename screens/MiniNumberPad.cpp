@@ -36,6 +36,7 @@ void MiniNumberPad::RefreshValue(int64_t value) {
 
 void MiniNumberPad::type() {
   // What is being typed may still lie below the least.
-  CommonNotice::ShowNumberPad(child("Text"), whileHere(&MiniNumberPad::RefreshValue),
-                              whileHere([this](int64_t typed) { RefreshValue(bounded(typed)); }), 0, max_);
+  CommonNotice::ShowNumberPad(
+      child("Text"), whileHere(&MiniNumberPad::RefreshValue),
+      whileHere([this](int64_t typed) { RefreshValue(bounded(typed)); }), 0, max_);
 }

@@ -9,8 +9,9 @@
 //   model_.show(row.model);                       // whenever another one is chosen
 class ModelView final : public Page {
  public:
-  ModelView(Page& owner, std::string_view path, int64_t showType, int64_t layer = 0,
-            const CommonUI::ModelShower& shower = CommonUI::ShowPatternModel)
+  ModelView(
+      Page& owner, std::string_view path, int64_t showType, int64_t layer = 0,
+      const CommonUI::ModelShower& shower = CommonUI::ShowPatternModel)
       : Page(owner, path), showType_(showType), layer_(layer), shower_(shower) {
     turn(true);
   }

@@ -55,8 +55,8 @@ class Offers {
   // By whatever makes one of them come first.
   template <class Before>
   void sort(Before before) {
-    std::ranges::stable_sort(offers_,
-                             [&](const Offer& a, const Offer& b) { return before(a.record, b.record); });
+    std::ranges::stable_sort(
+        offers_, [&](const Offer& a, const Offer& b) { return before(a.record, b.record); });
   }
 
  private:

@@ -123,8 +123,8 @@ Trait Page::listed(std::function<int64_t()> count, std::function<void(Node, int6
   return {.draw = [count, fill = whileHere(fill)](Node node) { node.setRows(count(), fill); }};
 }
 
-Trait Page::counting(std::string textKey, std::function<double()> secondsLeft, Node::Timer timer,
-                     Callback<> end) {
+Trait Page::counting(
+    std::string textKey, std::function<double()> secondsLeft, Node::Timer timer, Callback<> end) {
   auto draw = [=](Node node) {
     const std::string text = ScriptCallHost::String(textKey);
     if (double left = secondsLeft(); left > 0) return node.countDown(text, left, timer, end);

@@ -114,8 +114,8 @@ class Page {
   }
   // The time until something, in the places of that text; then the end, if it still shows.
   template <class F, class End = std::nullptr_t>
-  Trait countsDown(std::string_view textKey, F secondsLeft, Node::Timer timer = Node::Timer::minutes,
-                   End end = {}) {
+  Trait countsDown(
+      std::string_view textKey, F secondsLeft, Node::Timer timer = Node::Timer::minutes, End end = {}) {
     Callback<> ended;
     if constexpr (!std::same_as<End, std::nullptr_t>) ended = whileHere(hears<>(end));
     return counting(std::string(textKey), answers<double>(secondsLeft), timer, ended);
@@ -181,8 +181,10 @@ class Page {
   // A copy of the template at `pattern` for each item: fill(Node copy, item[, int64_t index])
   template <class Items, class Fill>
   Trait copies(std::string_view pattern, Items items, Fill fill) {
-    return {.draw = [this, pattern = std::string(pattern), items = mine(items),
-                     fill = mine(fill)](Node node) { copyForEach(node, child(pattern), items(), fill); }};
+    return {
+        .draw = [this, pattern = std::string(pattern), items = mine(items), fill = mine(fill)](Node node) {
+          copyForEach(node, child(pattern), items(), fill);
+        }};
   }
 
   // A method of this class as a function; other functions stay as they are.

@@ -27,8 +27,8 @@ std::vector<const PanelClass*> panelClasses() {
   return classes;
 }
 
-PanelClass::PanelClass(std::string_view path, decltype(make) make, const std::type_info& given,
-                       decltype(show) show, bool takes)
+PanelClass::PanelClass(
+    std::string_view path, decltype(make) make, const std::type_info& given, decltype(show) show, bool takes)
     : module(path, "", "", nothing),
       modulePath(path),
       make(make),

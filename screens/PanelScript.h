@@ -75,13 +75,15 @@ struct PanelClass {
     auto show = [](PanelScript& panel, const void* given) {
       if constexpr (takes) static_cast<Panel&>(panel).Show(*static_cast<const Given*>(given));
     };
-    return {card.path, [] { return std::unique_ptr<PanelScript>(std::make_unique<Panel>()); }, typeid(Given),
-            show, takes};
+    return {
+        card.path, [] { return std::unique_ptr<PanelScript>(std::make_unique<Panel>()); }, typeid(Given),
+        show, takes};
   }
 
  private:
-  PanelClass(std::string_view path, decltype(make) make, const std::type_info& given, decltype(show) show,
-             bool takes);
+  PanelClass(
+      std::string_view path, decltype(make) make, const std::type_info& given, decltype(show) show,
+      bool takes);
 };
 
 std::vector<const PanelClass*> panelClasses();  // of all screens

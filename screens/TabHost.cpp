@@ -53,10 +53,11 @@ class TabHostPanel final : public PanelScript {
     for (auto tab = visit_.host->tabs; tab; tab = tab->next) last = std::max(last, tab->number);
     for (int64_t number = 1; number <= last; ++number) {
       const HostedTab* tab = find(*visit_.host, number);
-      tabs_.AddToggle({.name = tab ? ScriptCallHost::String(tab->told.name) : std::string(),
-                       .func = [this, number](bool on) { turned(number, on); },
-                       .shows = [tab] { return tab && tab->isOpen(); },
-                       .redPoint = tab ? tab->told.redPoint : nullptr});
+      tabs_.AddToggle(
+          {.name = tab ? ScriptCallHost::String(tab->told.name) : std::string(),
+           .func = [this, number](bool on) { turned(number, on); },
+           .shows = [tab] { return tab && tab->isOpen(); },
+           .redPoint = tab ? tab->told.redPoint : nullptr});
     }
   }
   void turned(int64_t number, bool on) {

@@ -6,12 +6,13 @@
 #include "schema/Host.h"
 #include "screens/gates.h"
 
-TipsButton showsInChat(int64_t uid, int64_t itemId, std::string record, const WayBack& way,
-                       std::optional<int64_t> quality, int64_t star) {
+TipsButton showsInChat(
+    int64_t uid, int64_t itemId, std::string record, const WayBack& way, std::optional<int64_t> quality,
+    int64_t star) {
   return {.name = ScriptCallHost::String("AutoExport962"), .func = [=] {
             way.leave();
-            NewChatManager::ShowInChat(NewChatManager::itemLink(uid, itemId, record, quality, star),
-                                       way.back);
+            NewChatManager::ShowInChat(
+                NewChatManager::itemLink(uid, itemId, record, quality, star), way.back);
           }};
 }
 

@@ -14,8 +14,9 @@ struct TipsButton {
 };
 
 // Opens the chat with the piece where the player writes. The record is what the chat sends of it.
-TipsButton showsInChat(int64_t uid, int64_t itemId, std::string record, const WayBack& way,
-                       std::optional<int64_t> quality = {}, int64_t star = 0);
+TipsButton showsInChat(
+    int64_t uid, int64_t itemId, std::string record, const WayBack& way, std::optional<int64_t> quality = {},
+    int64_t star = 0);
 
 // Sells it to other players: only what isn't bound and has a price, once the market is open.
 void addMarket(List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way);

@@ -6,8 +6,8 @@
 namespace ItemBagState {
 namespace {
 
-constexpr Screen<> HeroItemBagPanel{.path = "ui/itemBagePanel/HeroItemBagPanel",
-                                    .chain = UISceneChainDef::HeroItemBagChain};
+constexpr Screen<> HeroItemBagPanel{
+    .path = "ui/itemBagePanel/HeroItemBagPanel", .chain = UISceneChainDef::HeroItemBagChain};
 
 // The bag is there from the start, but out of sight.
 int64_t init() {

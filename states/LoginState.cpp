@@ -57,17 +57,19 @@ void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
 std::vector<PlatformInterface::GameServer> serversOf(const msg::LS2U_GameServerList& list) {
   std::vector<PlatformInterface::GameServer> servers;
   for (const auto& server : list.m_gameServers)
-    servers.push_back({server.m_serverID, server.m_name, server.m_state,
-                       std::max<int64_t>(0, ScriptCallHost::GetScriptTime(server.m_begintime)),
-                       server.m_remmond == 1, server.m_isnew == 1});
+    servers.push_back(
+        {server.m_serverID, server.m_name, server.m_state,
+         std::max<int64_t>(0, ScriptCallHost::GetScriptTime(server.m_begintime)), server.m_remmond == 1,
+         server.m_isnew == 1});
   return servers;
 }
 
 void LS2U_GameServerList(const msg::LS2U_GameServerList& list) {
   Login& login = state->login;
   WebTools::sendPointer(20071);
-  print_w(str("LS2U_GameServerListCallBack LoginWithSdk: ", byPlatform() ? 1 : 0,
-              " loginSuccess: ", login.isLoginSuc == true ? 1 : 0));
+  print_w(
+      str("LS2U_GameServerListCallBack LoginWithSdk: ", byPlatform() ? 1 : 0,
+          " loginSuccess: ", login.isLoginSuc == true ? 1 : 0));
   LoadingPanel.Hide();
   if (login.isLoginSuc == false) return;
   changePanel(gameServer);
@@ -96,8 +98,9 @@ void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
   if (server.m_ip.empty())
     return CommonNotice::UpFloatText(ScriptCallHost::String("Login_closed", server.m_name));
   Networker::ConnectGameServer(server.m_ip, server.m_port);
-  send(msg::U2GS_RequestLogin{.m_account = state->login.account, .m_identity = state->login.identity},
-       awaiting<msg::GS2U_LoginResult>);
+  send(
+      msg::U2GS_RequestLogin{.m_account = state->login.account, .m_identity = state->login.identity},
+      awaiting<msg::GS2U_LoginResult>);
 }
 
 // The game server
@@ -189,19 +192,21 @@ void RequestLogin(std::string account) {
   state->login.isLoginSuc = false;
   LoadingPanel.Open();
   auto device = PlatformInterface::GetDevice();
-  send(msg::U2LS_Login{.m_platformAccount = platform.m_platformAccount,
-                       .m_platformType = platform.m_platformType,
-                       .m_accessToken = platform.m_accessToken,
-                       .m_time = static_cast<int64_t>(Clock::Now()),
-                       .m_deviceId = device.m_deviceId,
-                       .m_imei = device.m_imei,
-                       .m_idfa = device.m_idfa,
-                       .m_mac = device.m_mac,
-                       .m_versionRes = device.m_versionRes,
-                       .m_versionExe = device.m_versionExe,
-                       .m_versionGame = device.m_versionGame,
-                       .m_versionPro = device.m_versionPro},
-       awaiting<msg::LS2U_LoginResult>);
+  send(
+      msg::U2LS_Login{
+          .m_platformAccount = platform.m_platformAccount,
+          .m_platformType = platform.m_platformType,
+          .m_accessToken = platform.m_accessToken,
+          .m_time = static_cast<int64_t>(Clock::Now()),
+          .m_deviceId = device.m_deviceId,
+          .m_imei = device.m_imei,
+          .m_idfa = device.m_idfa,
+          .m_mac = device.m_mac,
+          .m_versionRes = device.m_versionRes,
+          .m_versionExe = device.m_versionExe,
+          .m_versionGame = device.m_versionGame,
+          .m_versionPro = device.m_versionPro},
+      awaiting<msg::LS2U_LoginResult>);
 }
 
 void SelGameServer(int64_t serverId) {
@@ -211,8 +216,9 @@ void SelGameServer(int64_t serverId) {
 void CreatePlayer(std::string name, int64_t career) {
   if (name.empty()) return CommonNotice::UpFloatText(ScriptCallHost::String("Login_noName"));
   state->login.created = name;
-  send(msg::U2GS_requestCreateName{.m_name = std::move(name), .m_career = career},
-       awaiting<msg::GS2U_LoginResult>);
+  send(
+      msg::U2GS_requestCreateName{.m_name = std::move(name), .m_career = career},
+      awaiting<msg::GS2U_LoginResult>);
 }
 
 void EnterGame(int64_t playerId) {

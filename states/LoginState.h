@@ -16,12 +16,12 @@ namespace LoginState {
 inline const Screen<> LoadingPanel{
     .path = "ui/LoginPanel/LoadingPanel", .chain = UISceneChainDef::MaxChain, .layer = 3};
 inline const Screen<> LoginPanel{.path = "ui/LoginPanel/LoginPanel", .chain = UISceneChainDef::UnDefine};
-inline const Screen<> GameServerPanel{.path = "ui/LoginPanel/GameServerPanel",
-                                      .chain = UISceneChainDef::UnDefine};
-inline const Screen<> CreatePlayerPanel{.path = "ui/LoginPanel/CreatePlayerPanel",
-                                        .chain = UISceneChainDef::UnDefine};
-inline const Screen<> SelectPlayerPanel{.path = "ui/LoginPanel/SelectPlayerPanel",
-                                        .chain = UISceneChainDef::UnDefine};
+inline const Screen<> GameServerPanel{
+    .path = "ui/LoginPanel/GameServerPanel", .chain = UISceneChainDef::UnDefine};
+inline const Screen<> CreatePlayerPanel{
+    .path = "ui/LoginPanel/CreatePlayerPanel", .chain = UISceneChainDef::UnDefine};
+inline const Screen<> SelectPlayerPanel{
+    .path = "ui/LoginPanel/SelectPlayerPanel", .chain = UISceneChainDef::UnDefine};
 
 enum Panel { login = 1, gameServer, createPlayer, selectPlayer };
 void changePanel(Panel panel);  // shows it and no other

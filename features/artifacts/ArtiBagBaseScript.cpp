@@ -83,11 +83,13 @@ void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<in
         ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character)).orEmpty().Aptitude;
     const int64_t whole = math::floor(aptitude);
     pick.rows.push_back(
-        {.cell = {.m_itemId = artifact.m_cfgID,
-                  .m_id = artifact.m_equipmentID,
-                  .m_character = artifact.m_character},
-         .facts = {str(String("Aptitude"), ":", double(whole) == aptitude ? str(whole) : str(aptitude)),
-                   String("Equip_Text34", artifact.m_level)}});
+        {.cell =
+             {.m_itemId = artifact.m_cfgID,
+              .m_id = artifact.m_equipmentID,
+              .m_character = artifact.m_character},
+         .facts = {
+             str(String("Aptitude"), ":", double(whole) == aptitude ? str(whole) : str(aptitude)),
+             String("Equip_Text34", artifact.m_level)}});
   }
   list(std::move(pick));
 }

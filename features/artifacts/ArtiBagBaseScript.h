@@ -52,9 +52,10 @@ struct Shown {
 };
 inline const Screen<Shown> ArtifactPanel{
     .path = "ui/ArtifactPanel/ArtifactPanel", .chain = UISceneChainDef::ArtifactChain, .layer = 1};
-inline const Screen<> WornPanel{.path = "ui/ArtifactPanel/WornPanel",
-                                .name = "PlayerMainPanel_ArtiEquip",
-                                .chain = UISceneChainDef::ArtifactChain - 1,
-                                .layer = 1};
+inline const Screen<> WornPanel{
+    .path = "ui/ArtifactPanel/WornPanel",
+    .name = "PlayerMainPanel_ArtiEquip",
+    .chain = UISceneChainDef::ArtifactChain - 1,
+    .layer = 1};
 
 }  // namespace ArtiBagBaseScript

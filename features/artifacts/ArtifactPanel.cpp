@@ -9,10 +9,11 @@ using ScriptCallHost::String;
 
 namespace {
 
-const Screen<Sections> PropertyArtifact{.path = Sections::screen,
-                                        .name = "PropertyArtifact",
-                                        .chain = UISceneChainDef::ArtifactChain + 1,
-                                        .layer = 1};
+const Screen<Sections> PropertyArtifact{
+    .path = Sections::screen,
+    .name = "PropertyArtifact",
+    .chain = UISceneChainDef::ArtifactChain + 1,
+    .layer = 1};
 
 // One artifact: what it gives, and the pages on which its potencies, gems and emblems change.
 class Panel final : public PanelScript {
@@ -30,10 +31,11 @@ class Panel final : public PanelScript {
         {"Attributes",
          Trait{.draw = [this](Node node) { showSections(node, {{.lines = attributesOf(artifact())}}); }}},
         {"Suit", showsWhile([this] { return artifact().m_prefixNum != 0; }),
-         Trait{.draw =
-                   [this](Node node) {
-                     if (auto suit = suitOf(artifact(), false)) showSections(node, {*suit});
-                   }}},
+         Trait{
+             .draw =
+                 [this](Node node) {
+                   if (auto suit = suitOf(artifact(), false)) showSections(node, {*suit});
+                 }}},
         {"Btn_Properties", tab(properties), isOn(properties)},
         {"Btn_Properties/Text", label("ArtifactPanel_Properties")},
         {"Btn_Potencies", tab(potencies), isOn(potencies)},
@@ -79,8 +81,9 @@ class Panel final : public PanelScript {
   bool canChange() const { return shown_.canChange && place(); }
 
   void showPages() {
-    for (ArtifactPage* page : {static_cast<ArtifactPage*>(&potencies_), static_cast<ArtifactPage*>(&gems_),
-                               static_cast<ArtifactPage*>(&emblems_)})
+    for (ArtifactPage* page :
+         {static_cast<ArtifactPage*>(&potencies_), static_cast<ArtifactPage*>(&gems_),
+          static_cast<ArtifactPage*>(&emblems_)})
       page->show(shown_.id);
     redraw();
   }

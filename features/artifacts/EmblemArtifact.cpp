@@ -53,9 +53,10 @@ void EmblemArtifact::drawSlot(Node cell, int64_t slot) {
   cell.child("Icon").setActive(isFilled);
   cell.child("Icon").setSprite(GetIconSprite::GetSkillSprite(emblem.skill));
   cell.child("Lock").setActive(!isFilled && isClosed(slot));
-  cell.child("Name").setText(isFilled         ? CW::WPZ(emblem.quality, emblem.name)
-                             : isClosed(slot) ? ""
-                                              : "点击镶嵌纹章");
+  cell.child("Name").setText(
+      isFilled         ? CW::WPZ(emblem.quality, emblem.name)
+      : isClosed(slot) ? ""
+                       : "点击镶嵌纹章");
   cell.child("Text").setText(emblem.text);
   cell.onPress(whileHere([=, this] { tap(slot); }));
 }

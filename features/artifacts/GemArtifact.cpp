@@ -104,9 +104,10 @@ void GemArtifact::drawSlot(Node cell, const Gem& gem, int64_t slot) {
   cell.setActive(item || type || !isKnown);
   cell.child("Icon").setActive(item != 0);
   cell.child("Icon").setItemIcon(item);
-  cell.child("Name").setText(item      ? GetIconSprite::GetItemName(item)
-                             : isKnown ? PropertyString::TypeStr(type)
-                                       : "没有读取到数据");
+  cell.child("Name").setText(
+      item      ? GetIconSprite::GetItemName(item)
+      : isKnown ? PropertyString::TypeStr(type)
+                : "没有读取到数据");
   cell.child("Level").setText(item ? String("Equip_Text34", gem.m_level) : "");
   cell.child("Text").setText(item ? gemText(type, item, gem.m_level) : "");
   cell.child("Strength").setText(item ? String("Equip_Text4", ScriptCallHost::GetItemUseParam2(item)) : "");

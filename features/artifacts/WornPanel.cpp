@@ -34,16 +34,17 @@ class Panel final : public PanelScript {
   }
 
   void drawWearer(Node row, int64_t wearer) {
-    row.child("Name").setText(wearer == player ? PlayerInfo::me().name
-                                               : String("ArtifactPanel_Hero", wearer + 1));
+    row.child("Name").setText(
+        wearer == player ? PlayerInfo::me().name : String("ArtifactPanel_Hero", wearer + 1));
     for (int64_t slot = 0; slot < slots; ++slot) {
       const Place place{wearer, slot};
       const int64_t id = wornAt(place);
       Node cell = row.child(str("Slot", slot + 1));
       cell.child("Icon").setActive(id != 0);
       cell.child("Icon").setItemIcon(find(id).orEmpty().m_cfgID);
-      cell.child("Name").setText(id ? nameOf(find(id).orEmpty())
-                                    : String(slot % 2 ? "ArtifactPanel_Defence" : "ArtifactPanel_Attack"));
+      cell.child("Name").setText(
+          id ? nameOf(find(id).orEmpty())
+             : String(slot % 2 ? "ArtifactPanel_Defence" : "ArtifactPanel_Attack"));
       cell.onPress([=] {
         if (id) ArtifactPanel({.id = id, .canChange = true});
         else choose(place);

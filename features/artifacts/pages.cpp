@@ -29,15 +29,18 @@ List<Section::Line> attributesOf(const ArtifactRecord& artifact) {
     std::string_view name;
     Growth growth;
   };
-  constexpr Attribute attack[] = {{"AttributeName19", Growth::Fire},
-                                  {"AttributeName20", Growth::Cold},
-                                  {"AttributeName21", Growth::Thunder}},
-                      defence[] = {{"AttributeName22", Growth::DefFire},
-                                   {"AttributeName23", Growth::DefCold},
-                                   {"AttributeName24", Growth::DefThunder}};
-  constexpr std::string_view prefixes[][2] = {{"AttributeName25", "AttributeName26"},
-                                              {"AttributeName29", "AttributeName28"},
-                                              {"AttributeName15", "AttributeName16"}};
+  constexpr Attribute attack[] =
+      {{"AttributeName19", Growth::Fire},
+       {"AttributeName20", Growth::Cold},
+       {"AttributeName21", Growth::Thunder}},
+                      defence[] = {
+                          {"AttributeName22", Growth::DefFire},
+                          {"AttributeName23", Growth::DefCold},
+                          {"AttributeName24", Growth::DefThunder}};
+  constexpr std::string_view prefixes[][2] = {
+      {"AttributeName25", "AttributeName26"},
+      {"AttributeName29", "AttributeName28"},
+      {"AttributeName15", "AttributeName16"}};
   const int64_t type = typeOf(artifact), prefix = artifact.m_prefixNum;
   if (type != 1 && type != 2) return {};
   List<Section::Line> lines;
@@ -54,8 +57,9 @@ std::optional<Section> suitOf(const ArtifactRecord& artifact, bool inSummary) {
                 level = artifact.m_level / 10 + (inSummary ? artifact.m_character : confOf(artifact).ALevel);
   const auto smallest = ArtifactSuitData.Get(key(prefix, level, 2));
   if (!prefix || !smallest) return {};
-  Section suit{.title = CW::WPZ(artifact.m_character,
-                                str(inSummary ? "" : gradeOf(artifact), String(smallest->Name), "套装"))};
+  Section suit{
+      .title = CW::WPZ(
+          artifact.m_character, str(inSummary ? "" : gradeOf(artifact), String(smallest->Name), "套装"))};
   const int64_t worn = GetArtSuitCount(artifact.m_equipmentID),
                 most = std::min<int64_t>(smallest->MaxNum, slots);
   for (int64_t count = 2; count <= most; ++count) {
@@ -79,8 +83,9 @@ int64_t gemTypeOf(const ArtifactRecord& artifact, int64_t slot) {
   return slot >= 0 && slot < std::ssize(types) ? types[slot] : 0;
 }
 std::string gemText(int64_t type, int64_t item, int64_t level) {
-  return str(PropertyString::GetDetaileText(type), "+",
-             math::floor(PropertiesCalculator::ArtGem(type, item, level)));
+  return str(
+      PropertyString::GetDetaileText(type), "+",
+      math::floor(PropertiesCalculator::ArtGem(type, item, level)));
 }
 Emblem emblemOf(const ArtifactRecord& artifact, int64_t slot) {
   const auto& emblem = artifact.m_armsList[slot];

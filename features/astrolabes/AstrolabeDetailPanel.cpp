@@ -51,18 +51,19 @@ class DetailPanel final : public PanelScript {
   }
   void awake() override {
     tabs_.AddToggle({.name = String("AstrolabeText1"), .func = [this](bool) { redraw(); }});
-    tabs_.AddToggle({.name = String("AstrolabeText2"),
-                     .func =
-                         [this](bool on) {
-                           if (on) seenBetter();
-                           redraw();
-                         },
-                     .redPoint =
-                         [] {
-                           const Dots dots = dotsOf(selected());
-                           return ShowCanStrengthRedPoint() || dots.activate ||
-                                  std::ranges::find(dots.better, true) != dots.better.end();
-                         }});
+    tabs_.AddToggle(
+        {.name = String("AstrolabeText2"),
+         .func =
+             [this](bool on) {
+               if (on) seenBetter();
+               redraw();
+             },
+         .redPoint =
+             [] {
+               const Dots dots = dotsOf(selected());
+               return ShowCanStrengthRedPoint() || dots.activate ||
+                      std::ranges::find(dots.better, true) != dots.better.end();
+             }});
   }
   void enable() override {
     sort();
@@ -92,10 +93,11 @@ class DetailPanel final : public PanelScript {
     using namespace GetIconSprite;
     const int64_t kind = skill[0] == GetIconSprite::skill ? GetIconSprite::skill : correction, id = skill[1];
     node.setActive(!lookOf(kind, id).icon.empty());
-    GetSkillIcon(node, {.type = kind,
-                        .id = id,
-                        .press = [=] { Tips::ShowSkillTips({.kind = kind, .id = id, .level = 1}); },
-                        .isBig = true});
+    GetSkillIcon(
+        node, {.type = kind,
+               .id = id,
+               .press = [=] { Tips::ShowSkillTips({.kind = kind, .id = id, .level = 1}); },
+               .isBig = true});
   }
 
   void sort() {
@@ -125,9 +127,10 @@ class DetailPanel final : public PanelScript {
       around.leave();
       SyntheticManager::OpenMainPanel(0, {4, 1, 0, 0, 1}, around.back);
     };
-    List<TipsButton> buttons{{String("AstrolabeText52"), compose},
-                             {String("AstrolabeText33"), [uid] { StrengthBtnClick(uid); }},
-                             {String("AstrolabeText54"), [uid] { wear(selected(), uid); }}};
+    List<TipsButton> buttons{
+        {String("AstrolabeText52"), compose},
+        {String("AstrolabeText33"), [uid] { StrengthBtnClick(uid); }},
+        {String("AstrolabeText54"), [uid] { wear(selected(), uid); }}};
     for (TipsButton& button : buttons) button.image = "Atlas00/H00_btn_da03";
     if (!EquipManager::CheckSplit(*item, buttons, around)) CheckSplit(*piece, buttons);
     addMarket(buttons, uid, piece->m_cfg_id, piece->m_bind == 1, around);

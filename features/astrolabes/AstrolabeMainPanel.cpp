@@ -36,8 +36,9 @@ class MainPanel final : public PanelScript {
         {"Btn_Extend/Text", label("Astrolabe_Extend")},
         {"Btn_GetEquip", press([] {
            constexpr int64_t piece = 1270148;
-           GetItemWayManger::show(piece, around.leave, around.back, ScriptCallHost::GetItemPinzhi(piece),
-                                  ScriptCallHost::GetItemDetailedType3(piece));
+           GetItemWayManger::show(
+               piece, around.leave, around.back, ScriptCallHost::GetItemPinzhi(piece),
+               ScriptCallHost::GetItemDetailedType3(piece));
          })},
         {"Btn_GetEquip/Text", label("Astrolabe_GetPieces")},
         {"List", rows([this] { return ids_.size(); }, &MainPanel::drawRow)},
@@ -48,12 +49,13 @@ class MainPanel final : public PanelScript {
          redPoint([] { return dotsOf(selected()).use; }), press([] { SendAssistOperationMsg(selected()); })},
         {"Btn_Assist/Text",
          says([] { return String(CheckIsAssist(selected()) ? "AstrolabeText19" : "AstrolabeText18"); })},
-        {"Effects", Trait{.draw = [this](Node node) { playEffects(node); },
-                          .hide =
-                              [this](Node) {
-                                completed_.end();
-                                inUse_.end();
-                              }}},
+        {"Effects", Trait{
+                        .draw = [this](Node node) { playEffects(node); },
+                        .hide =
+                            [this](Node) {
+                              completed_.end();
+                              inUse_.end();
+                            }}},
     };
   }
 
@@ -124,10 +126,11 @@ class MainPanel final : public PanelScript {
       if (CheckIsAssist(selected())) StrengthBtnClick(uid);
       else CommonNotice::UpFloatText(String("AstrolabeText80"));
     };
-    ShowTips(piece->m_uid,
-             {{String("AstrolabeText48"), [place] { ReplaceEquip(selected(), place); }, std::string(image)},
-              {String("AstrolabeText33"), strengthen, std::string(image)},
-              {String("AstrolabeText49"), [place] { takeOff(selected(), place); }, std::string(image)}});
+    ShowTips(
+        piece->m_uid,
+        {{String("AstrolabeText48"), [place] { ReplaceEquip(selected(), place); }, std::string(image)},
+         {String("AstrolabeText33"), strengthen, std::string(image)},
+         {String("AstrolabeText49"), [place] { takeOff(selected(), place); }, std::string(image)}});
   }
 
   void playEffects(Node node) {
@@ -155,8 +158,9 @@ class MainPanel final : public PanelScript {
         {.m_title = String("AstrolabeText23"),
          .m_content = needs,
          .m_itemId = cells,
-         .m_btns = {{String("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
-                    {String("AstrolabeText25"), [next](bool) { extend(*next); }, "Atlas00/H00_btn_da03"}}});
+         .m_btns = {
+             {String("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
+             {String("AstrolabeText25"), [next](bool) { extend(*next); }, "Atlas00/H00_btn_da03"}}});
   }
 
   List<int64_t> ids_;

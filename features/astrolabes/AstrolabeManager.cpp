@@ -56,15 +56,15 @@ std::string today() {
   return str(day < 10 ? "0" : "", day);
 }
 
-const OwnsBags bags{{.bags = {store, 8},
-                     .put =
-                         [](int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
-                           if (bag == store && cause == BagOwner::added &&
-                               GetIconSprite::IsHolyEquip(item.m_cfg_id))
-                             PlayerPrefs::SetString(seenKey(), "");
-                         },
-                     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't new
-                     .after = [](int64_t, bool) { show(); }}};
+const OwnsBags bags{
+    {.bags = {store, 8},
+     .put =
+         [](int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
+           if (bag == store && cause == BagOwner::added && GetIconSprite::IsHolyEquip(item.m_cfg_id))
+             PlayerPrefs::SetString(seenKey(), "");
+         },
+     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't new
+     .after = [](int64_t, bool) { show(); }}};
 
 const msg::Astrolabe& known(int64_t id) {
   static const msg::Astrolabe none{};
@@ -123,43 +123,46 @@ void GS2U_AEquipAddLevelRet(const msg::GS2U_AEquipAddLevelRet& reply) {
     iochandler::onmsg(strengthened, int64_t{reply.m_aequip_id});
 }
 
-const Handlers handlers{GS2U_AstrolabeList,
-                        GS2U_AstrolabeUpdate,
-                        GS2U_AEquipList,
-                        GS2U_AEquipUpdate,
-                        GS2U_AstroOneKeyOpRet,
-                        GS2U_AstroAssistOpRet,
-                        GS2U_AstroExtendAssistNumRet,
-                        GS2U_AEquipAddLevelRet};
+const Handlers handlers{
+    GS2U_AstrolabeList,
+    GS2U_AstrolabeUpdate,
+    GS2U_AEquipList,
+    GS2U_AEquipUpdate,
+    GS2U_AstroOneKeyOpRet,
+    GS2U_AstroAssistOpRet,
+    GS2U_AstroExtendAssistNumRet,
+    GS2U_AEquipAddLevelRet};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
-const HostedTab pages{TujianManager::panel,
-                      tab,
-                      {.name = "Astrolabe_Tab",
-                       .show =
-                           [](int64_t page, int64_t) {
-                             AstrolabeDetailPanel(page);
-                             AstrolabeMainPanel();
-                           },
-                       .hide =
-                           [] {
-                             AstrolabeMainPanel.Close();
-                             AstrolabeDetailPanel.Close();
-                             AstrolabeStrengthPanel.Close();
-                           },
-                       .functionId = functionId,
-                       .shows = isOpen,
-                       .redPoint = ShowMainMenuRedPoint}};
+const HostedTab pages{
+    TujianManager::panel,
+    tab,
+    {.name = "Astrolabe_Tab",
+     .show =
+         [](int64_t page, int64_t) {
+           AstrolabeDetailPanel(page);
+           AstrolabeMainPanel();
+         },
+     .hide =
+         [] {
+           AstrolabeMainPanel.Close();
+           AstrolabeDetailPanel.Close();
+           AstrolabeStrengthPanel.Close();
+         },
+     .functionId = functionId,
+     .shows = isOpen,
+     .redPoint = ShowMainMenuRedPoint}};
 
 List<SyntheticManager::Piece> forSynthesis() {
   List<SyntheticManager::Piece> all;
   for (auto piece : spare()) {
-    all.push_back({.id = piece->m_uid,
-                   .cfgId = piece->m_cfg_id,
-                   .score = piece->m_score,
-                   .bound = piece->m_bind == 1,
-                   .level = piece->m_intensity_level});
+    all.push_back(
+        {.id = piece->m_uid,
+         .cfgId = piece->m_cfg_id,
+         .score = piece->m_score,
+         .bound = piece->m_bind == 1,
+         .level = piece->m_intensity_level});
     all.back().traits[7] = piece->m_quality;
     all.back().traits[8] = ScriptCallHost::GetItemDetailedType3(piece->m_cfg_id);
   }
@@ -172,11 +175,12 @@ const SyntheticManager::Materials materials{{.pages = {4}, .all = forSynthesis}}
 bool isOpen() { return !GuideManager::IsLock(functionId) && BenefitManager::ActivityIsOpen(139); }
 
 const WayBack around{[] { TujianManager::panel.Close(); }, [] { TujianManager::OpenHelpBattlePanel(tab); }};
-const WayBack aroundStrengthening{[] {
-                                    TujianManager::panel.Close();
-                                    AstrolabeStrengthPanel.Close();
-                                  },
-                                  [] { StrengthBtnClick(); }};
+const WayBack aroundStrengthening{
+    [] {
+      TujianManager::panel.Close();
+      AstrolabeStrengthPanel.Close();
+    },
+    [] { StrengthBtnClick(); }};
 
 // Pieces
 
@@ -195,11 +199,12 @@ bool CheckIsHaveAndNotStrengthenByUid(int64_t uid) {
 }
 
 ItemCellData cellOf(const AstroPiece& piece) {
-  return {.m_itemId = piece.m_cfg_id,
-          .m_itemNum = isMaterial(piece) ? piece.m_amount : 0,
-          .m_id = piece.m_uid,
-          .m_bind = piece.m_bind,
-          .m_level = piece.m_intensity_level};
+  return {
+      .m_itemId = piece.m_cfg_id,
+      .m_itemNum = isMaterial(piece) ? piece.m_amount : 0,
+      .m_id = piece.m_uid,
+      .m_bind = piece.m_bind,
+      .m_level = piece.m_intensity_level};
 }
 
 PropertyList attributesOf(const AstroPiece& piece) {
@@ -214,8 +219,9 @@ PropertyList attributesOf(const AstroPiece& piece) {
 std::string AstroPosColorName(int64_t quality, int64_t place) {
   const bool isUsual = quality >= 0 && quality < 7,
              hasPlace = place >= firstPlace && place < firstPlace + places;
-  return str(String(str("AstrolabeText", isUsual ? 66 + quality : 79)),
-             hasPlace ? String(str("AstrolabeText", 71 + place)) : std::string());
+  return str(
+      String(str("AstrolabeText", isUsual ? 66 + quality : 79)),
+      hasPlace ? String(str("AstrolabeText", 71 + place)) : std::string());
 }
 
 static PieceTips tipsOf(const ItemCellData& item) {
@@ -223,14 +229,16 @@ static PieceTips tipsOf(const ItemCellData& item) {
   if (auto held = pieces().find(item.m_id)) piece = *held;
   else know(piece);
   const PropertyList attributes = attributesOf(piece);
-  return {.piece = {.cell = item,
-                    .facts = {AstroPosColorName(piece.m_quality, piece.m_place)},
-                    .battleValue = BattleValueManager::GetBattleValue(attributes),
-                    .isWorn = piece.m_isEquipOn,
-                    .sections = {{.lines = Section::attributes(attributes, "+")}}}};
+  return {
+      .piece = {
+          .cell = item,
+          .facts = {AstroPosColorName(piece.m_quality, piece.m_place)},
+          .battleValue = BattleValueManager::GetBattleValue(attributes),
+          .isWorn = piece.m_isEquipOn,
+          .sections = {{.lines = Section::attributes(attributes, "+")}}}};
 }
-static const Tips::OfKind ofPieces{ItemType::holyEquipment, HolyEquipTips, tipsOf,
-                                   GetIconSprite::IsHolyEquip};
+static const Tips::OfKind ofPieces{
+    ItemType::holyEquipment, HolyEquipTips, tipsOf, GetIconSprite::IsHolyEquip};
 
 void ShowTips(int64_t uid, const List<TipsButton>& buttons) {
   if (auto piece = pieces().find(uid)) Tips::ShowTips(cellOf(*piece), around, buttons);
@@ -276,8 +284,9 @@ int64_t battleValue(int64_t id) {
   own.addRows(row.Attribute);
   BattleValueManager::SkillLevels skills, corrections;
   for (const auto& skill : row.Skill) (skill[0] == GetIconSprite::skill ? skills : corrections)[skill[1]] = 1;
-  return math::sum(BattleValueManager::GetBattleValue(own, skills, corrections),
-                   BattleValueManager::GetBattleValue(wornAttributes(id)));
+  return math::sum(
+      BattleValueManager::GetBattleValue(own, skills, corrections),
+      BattleValueManager::GetBattleValue(wornAttributes(id)));
 }
 
 int64_t GetActiveAstrolabeEvaluate() {
@@ -540,8 +549,8 @@ List<const AstroPiece*> food() {
   for (const AstroPiece& piece : pieces().stored())
     if (isMaterial(piece) ? piece.m_amount > 0 : piece.m_quality < tooGood) all.push_back(&piece);
   std::ranges::sort(all, {}, [](const AstroPiece* piece) {
-    return std::tuple(!isMaterial(*piece), -piece->m_intensity_level, -piece->m_quality, piece->m_cfg_id,
-                      piece->m_uid);
+    return std::tuple(
+        !isMaterial(*piece), -piece->m_intensity_level, -piece->m_quality, piece->m_cfg_id, piece->m_uid);
   });
   return all;
 }
@@ -596,6 +605,7 @@ void CheckSplit(const AstroPiece& piece, List<TipsButton>& buttons) {
 
 }  // namespace AstrolabeManager
 
-MODULE("manager/AstrolabeManager", AstrolabeManager, reg, unreg, JumpAstrolabeStrengthPanel,
-       ShowMainMenuRedPoint, IsActiveByCfgId, GetActiveAstrolabeEvaluate, GetActiveAstrolabeEquipEvaluate,
-       GetActiveAstrolabeEquipLevelEvaluate)
+MODULE(
+    "manager/AstrolabeManager", AstrolabeManager, reg, unreg, JumpAstrolabeStrengthPanel,
+    ShowMainMenuRedPoint, IsActiveByCfgId, GetActiveAstrolabeEvaluate, GetActiveAstrolabeEquipEvaluate,
+    GetActiveAstrolabeEquipLevelEvaluate)

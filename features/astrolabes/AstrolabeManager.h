@@ -108,9 +108,10 @@ void CheckSplit(const AstroPiece& piece, List<TipsButton>& buttons);
 // To other screens and back.
 extern const WayBack around, aroundStrengthening;
 
-inline const Screen<> AstrolabeMainPanel{.path = "ui/AstrolabePanel/AstrolabeMainPanel",
-                                         .chain = UISceneChainDef::DragonTowerChain,
-                                         .later = true};
+inline const Screen<> AstrolabeMainPanel{
+    .path = "ui/AstrolabePanel/AstrolabeMainPanel",
+    .chain = UISceneChainDef::DragonTowerChain,
+    .later = true};
 inline const Screen<int64_t> AstrolabeDetailPanel{// at that page: 1 attributes, 2 pieces
                                                   .path = "ui/AstrolabePanel/AstrolabeDetailPanel",
                                                   .chain = UISceneChainDef::DragonTowerChain + 1,
@@ -119,14 +120,16 @@ struct Strengthening {
   int64_t uid = 0;  // 0: the one that was chosen last
   Callback<> back = {};
 };
-inline const Screen<Strengthening> AstrolabeStrengthPanel{.path = "ui/AstrolabePanel/AstrolabeStrengthPanel",
-                                                          .chain = UISceneChainDef::DragonTowerChain + 2,
-                                                          .layer = 1,
-                                                          .later = true};
-inline const Screen<int64_t> AstrolabeSplitEquipPanel{.path = "ui/AstrolabePanel/AstrolabeSplitEquipPanel",
-                                                      .chain = UISceneChainDef::DragonTowerChain + 10,
-                                                      .layer = 2,
-                                                      .later = true};
+inline const Screen<Strengthening> AstrolabeStrengthPanel{
+    .path = "ui/AstrolabePanel/AstrolabeStrengthPanel",
+    .chain = UISceneChainDef::DragonTowerChain + 2,
+    .layer = 1,
+    .later = true};
+inline const Screen<int64_t> AstrolabeSplitEquipPanel{
+    .path = "ui/AstrolabePanel/AstrolabeSplitEquipPanel",
+    .chain = UISceneChainDef::DragonTowerChain + 10,
+    .layer = 2,
+    .later = true};
 inline const Screen<PieceTips> HolyEquipTips{
     .path = PieceTips::screen, .name = "HolyEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 

@@ -161,8 +161,9 @@ class StrengthenPanel final : public PanelScript {
       std::string more = isFull() ? "" : str(write(next), CW::WGreen(str("(+", next - now, ")")));
       return Line{str(name, " ", write(now)), more};
     };
-    List<Line> lines{line(String("AstrolabeText56"), worth(*target()), worth(after),
-                          [](int64_t value) { return ScriptCallHost::GetNumberString(value); })};
+    List<Line> lines{line(String("AstrolabeText56"), worth(*target()), worth(after), [](int64_t value) {
+      return ScriptCallHost::GetNumberString(value);
+    })};
     auto adds = [](const AstroPiece& piece) {
       PropertyList sum;
       for (const auto& pair : PantheonEquipStrengthData.Get(key(piece.m_place, piece.m_intensity_level))
@@ -173,8 +174,9 @@ class StrengthenPanel final : public PanelScript {
     };
     const PropertyList now = adds(*target()), next = adds(after);
     for (const auto& [id, value] : next)
-      lines.push_back(line(GetIconSprite::GetPropNameStr(id), int64_t(now[id]), int64_t(value),
-                           [id = id](int64_t value) { return Prefabs::getAttrStr(id, value); }));
+      lines.push_back(line(
+          GetIconSprite::GetPropNameStr(id), int64_t(now[id]), int64_t(value),
+          [id = id](int64_t value) { return Prefabs::getAttrStr(id, value); }));
     return lines;
   }
   static void drawLine(Node node, const Line& line) {
@@ -223,13 +225,15 @@ class StrengthenPanel final : public PanelScript {
       recount();
     });
     if (!isForSynthesis(*piece)) return add();
-    CommonNotice::Confirm({.m_title = String("AstrolabeText59"),
-                           .m_content = String("Sl_hcts"),
-                           .m_btns = buttons([add](bool) { add(); })});
+    CommonNotice::Confirm(
+        {.m_title = String("AstrolabeText59"), .m_content = String("Sl_hcts"), .m_btns = buttons([add](bool) {
+                                                                                 add();
+                                                                               })});
   }
   static List<ConfirmShowInfo::Button> buttons(Callback<bool> sure = {}) {
-    return {{String("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
-            {String("AstrolabeText64"), std::move(sure), "Atlas00/H00_btn_da03"}};
+    return {
+        {String("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
+        {String("AstrolabeText64"), std::move(sure), "Atlas00/H00_btn_da03"}};
   }
   void warnOfDoubling() const {  // what was strengthened itself isn't doubled
     if (isDouble_ && std::ranges::any_of(chosen_, [](int64_t uid) {
@@ -304,12 +308,13 @@ class StrengthenPanel final : public PanelScript {
         askForRest);
   }
   static void ask(std::string_view dayMark, std::string content, Callback<> sure) {
-    CommonNotice::ConfirmOnceADay(std::string(dayMark),
-                                  {.m_title = String("AstrolabeText59"),
-                                   .m_content = std::move(content),
-                                   .m_tips = String("AstrolabeText61"),
-                                   .m_btns = buttons()},
-                                  std::move(sure));
+    CommonNotice::ConfirmOnceADay(
+        std::string(dayMark),
+        {.m_title = String("AstrolabeText59"),
+         .m_content = std::move(content),
+         .m_tips = String("AstrolabeText61"),
+         .m_btns = buttons()},
+        std::move(sure));
   }
   static void pay(const msg::U2GS_AEquipAddLevel& request, const Cost& price) {
     auto answer = [=](PlayerInfo::GCCode code, int64_t) {
@@ -331,8 +336,8 @@ class StrengthenPanel final : public PanelScript {
   std::map<int64_t, double> drawn_;  // levels, by piece
   double barStands_ = 0;
   Effect fed_, levelUp_;
-  CurrencyBarGroup coins_{*this, "ComUI_currencyBarGroup", aroundStrengthening.leave,
-                          aroundStrengthening.back};
+  CurrencyBarGroup coins_{
+      *this, "ComUI_currencyBarGroup", aroundStrengthening.leave, aroundStrengthening.back};
 
  public:
   void Show(const Strengthening& what) {

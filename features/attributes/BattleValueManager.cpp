@@ -177,8 +177,9 @@ SkillValue correction(Found<Row> row) {
 
 }  // namespace
 
-int64_t GetBattleValue(const PropertyList& properties, const SkillLevels& skills,
-                       const SkillLevels& skillCorrections, const SkillLevels& buffCorrections) {
+int64_t GetBattleValue(
+    const PropertyList& properties, const SkillLevels& skills, const SkillLevels& skillCorrections,
+    const SkillLevels& buffCorrections) {
   SkillValue skill;
   auto add = [&](const SkillValue& more) { skill.value += more.value, skill.fixed += more.fixed; };
   for (auto [id, level] : skills) add(GetSkillBaseBattleValue(id, level));

@@ -10,8 +10,9 @@ namespace BattleValueManager {
 
 using SkillLevels = std::map<int64_t, int64_t>;  // by skill
 
-int64_t GetBattleValue(const PropertyList& properties, const SkillLevels& skills = {},
-                       const SkillLevels& skillCorrections = {}, const SkillLevels& buffCorrections = {});
+int64_t GetBattleValue(
+    const PropertyList& properties, const SkillLevels& skills = {}, const SkillLevels& skillCorrections = {},
+    const SkillLevels& buffCorrections = {});
 
 PropertyList FixElem(PropertyList properties);                   // "all elements" as the single ones
 PropertyList SpeacialAttribute(const PropertyList& properties);  // with what bonds and gods stand for

@@ -158,8 +158,8 @@ std::optional<EquipProps> EquipStPropsAdd(const EquipmentRecord& piece, int64_t 
   auto broken = EquipBreakData.Get(key(piece.m_cfgID, piece.m_break));
   if (!growth || !ambit || !broken) return {};
   double aptitude = ambit->Aptitude + broken->Aptitude, times = static_cast<double>(levels);
-  return EquipProps{growth->Hp * aptitude * times, growth->Attack * aptitude * times,
-                    growth->Defence * aptitude * times};
+  return EquipProps{
+      growth->Hp * aptitude * times, growth->Attack * aptitude * times, growth->Defence * aptitude * times};
 }
 
 std::optional<EquipProps> EquipReProps(const EquipmentRecord& piece) {
@@ -175,9 +175,9 @@ std::optional<EquipProps> EquipRePropsAdd(const EquipmentRecord& piece) {
   return EquipProps{next->Hp - now->Hp, next->Attack - now->Attack, next->Defence - now->Defence};
 }
 
-PropertiesCalculatorHost::BaseValues GetEquipBaseValues(int64_t itemId, int64_t level, int64_t breakLevel,
-                                                        int64_t grade, int64_t star,
-                                                        const EquipProps& potential) {
+PropertiesCalculatorHost::BaseValues GetEquipBaseValues(
+    int64_t itemId, int64_t level, int64_t breakLevel, int64_t grade, int64_t star,
+    const EquipProps& potential) {
   auto values = PropertiesCalculatorHost::GetEquipBaseValues(itemId, level, breakLevel, grade, star);
   values[2] += potential.Hp;
   values[14] += potential.Attack;
@@ -186,16 +186,16 @@ PropertiesCalculatorHost::BaseValues GetEquipBaseValues(int64_t itemId, int64_t 
 }
 
 std::optional<EquipProps> EquipStarProps(const EquipmentRecord& piece) {
-  return PropertiesCalculatorHost::GetEquipStarProps(piece.m_cfgID, piece.m_quality, piece.m_break,
-                                                     piece.m_star, piece.m_level);
+  return PropertiesCalculatorHost::GetEquipStarProps(
+      piece.m_cfgID, piece.m_quality, piece.m_break, piece.m_star, piece.m_level);
 }
 
 namespace {
 
 auto prefixOf(const ArtifactRecord& artifact, const ArtifactConfRow& conf) {
-  return ArtifactPrefixData.Get(key(artifact.m_prefixNum,
-                                    ScriptCallHost::GetItemDetailedType(artifact.m_cfgID),
-                                    artifact.m_level / 10 + conf.ALevel));
+  return ArtifactPrefixData.Get(
+      key(artifact.m_prefixNum, ScriptCallHost::GetItemDetailedType(artifact.m_cfgID),
+          artifact.m_level / 10 + conf.ALevel));
 }
 
 }  // namespace

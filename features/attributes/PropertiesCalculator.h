@@ -17,8 +17,9 @@ using Values = std::map<Growth, double>;
 
 double CfgEquip(int64_t itemId, Growth attribute);  // of a new piece
 double Equip(const EquipmentRecord& piece, Growth attribute);
-Values EquipAll(const EquipmentRecord& piece,
-                const List<Growth>& attributes = {Growth::Hp, Growth::Attack, Growth::Defence});
+Values EquipAll(
+    const EquipmentRecord& piece,
+    const List<Growth>& attributes = {Growth::Hp, Growth::Attack, Growth::Defence});
 
 // The percentage that a refining grade gives, critical strikes for a weapon: "12.50%".
 struct GradeValue {
@@ -35,8 +36,9 @@ std::optional<GradeStep> EREV(int64_t itemId, int64_t grade);
 
 // How far the potential of a piece can be raised.
 double SoMax(const EquipmentRecord& piece, Growth attribute);
-Values SoMaxAll(const EquipmentRecord& piece,
-                const List<Growth>& attributes = {Growth::Hp, Growth::Attack, Growth::Defence});
+Values SoMaxAll(
+    const EquipmentRecord& piece,
+    const List<Growth>& attributes = {Growth::Hp, Growth::Attack, Growth::Defence});
 
 int64_t EquipExp(const EquipmentRecord& piece);  // gained by feeding it to another
 int64_t EquipExp(int64_t equipmentId);
@@ -48,9 +50,9 @@ std::optional<EquipProps> EquipReProps(const EquipmentRecord& piece);
 std::optional<EquipProps> EquipRePropsAdd(const EquipmentRecord& piece);
 
 // The host's figures, the first with what was added to the potential.
-PropertiesCalculatorHost::BaseValues GetEquipBaseValues(int64_t itemId, int64_t level, int64_t breakLevel,
-                                                        int64_t grade, int64_t star,
-                                                        const EquipProps& potential = {});
+PropertiesCalculatorHost::BaseValues GetEquipBaseValues(
+    int64_t itemId, int64_t level, int64_t breakLevel, int64_t grade, int64_t star,
+    const EquipProps& potential = {});
 std::optional<EquipProps> EquipStarProps(const EquipmentRecord& piece);
 
 double Art(const ArtifactRecord& artifact, Growth attribute);

@@ -107,8 +107,9 @@ void RequestU2GS_EquipProperty(int64_t equipmentId) {
 
 FashionProps GetFashionShowProps() {
   const FashionProps& fashion = state->fashion;
-  return {pick(fashion.att, {2, 14, 15, 18, 19}), pick(fashion.attTeam, {2, 14, 15, 16, 17}),
-          pick(fashion.attHero, {18, 19})};
+  return {
+      pick(fashion.att, {2, 14, 15, 18, 19}), pick(fashion.attTeam, {2, 14, 15, 16, 17}),
+      pick(fashion.attHero, {18, 19})};
 }
 const List<int64_t>& GetFashionWildProps() { return state->fashionInspire; }
 const List<int64_t>& GetMountWildProps() { return state->mountInspire; }

@@ -170,8 +170,9 @@ void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
   }
   Changes changes;
   std::vector<std::pair<int64_t, List<BagItemRecord>>> before;
-  bool whole = std::ranges::find(list.m_bag_list, BagType::BagNormal,
-                                 [](auto& bag) { return bag.m_bag_type; }) != list.m_bag_list.end();
+  bool whole = std::ranges::find(list.m_bag_list, BagType::BagNormal, [](auto& bag) {
+                 return bag.m_bag_type;
+               }) != list.m_bag_list.end();
   if (whole) {
     state->gone.clear();
     for (const auto& [bag, held] : state->bags)
@@ -199,8 +200,9 @@ void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
 }
 
 void countsChanged() {
-  for (auto event : {"TheSeaOfDemonsBattlePanel_RefreshKeyCount", "ColdWindForestBattlePanel_RefreshKeyCount",
-                     "ResourceTreasurePanel_RefreshKeyCount", "ItemChange"})
+  for (auto event :
+       {"TheSeaOfDemonsBattlePanel_RefreshKeyCount", "ColdWindForestBattlePanel_RefreshKeyCount",
+        "ResourceTreasurePanel_RefreshKeyCount", "ItemChange"})
     iochandler::onmsg(event);
 }
 
@@ -250,8 +252,9 @@ void GS2U_EqReplaceNotice_netcallback(const msg::GS2U_EqReplaceNotice& notice) {
   ScriptCallHost::ShowFloatText(ScriptCallHost::String("AutoExport2253", all));
 }
 
-const Handlers handlers{GS2U_EqReplaceNotice_netcallback, GS2U_item_bag_list_netcallback,
-                        GS2U_item_bag_change_netcallback, GS2U_item_bag_transfer_netcallback};
+const Handlers handlers{
+    GS2U_EqReplaceNotice_netcallback, GS2U_item_bag_list_netcallback, GS2U_item_bag_change_netcallback,
+    GS2U_item_bag_transfer_netcallback};
 
 void reg() {
   state->market.clear();  // nobody answers what was asked before

@@ -143,8 +143,8 @@ void BindUseFunc(const BagItemRecord& item, Callback<> leave = {}, Callback<> ba
 // Asks first when the buff that so many of an item give is of little use now, or would replace another one.
 void askForBuff(int64_t itemId, int64_t count, Callback<> use);
 // Uses so many of a stack, once the player has agreed to what that costs, and has it.
-void SendUseItemMessage(int64_t id, int64_t count, int64_t param = 0, Callback<> leave = {},
-                        Callback<> back = {});
+void SendUseItemMessage(
+    int64_t id, int64_t count, int64_t param = 0, Callback<> leave = {}, Callback<> back = {});
 void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag);
 
 // What was asked for last. Until its answer comes, changes of the bags are part of it.

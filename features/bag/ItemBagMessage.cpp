@@ -72,8 +72,9 @@ void tellFreeUses(const Used& used) {
 void tellBuff(const Used& used) {
   auto buff = BuffBaseData.Get(used.item.UseParam1);
   double seconds = double(buff->TimePara[0]) / 1000 * double(used.reply.m_use_count);
-  UpFloatText(String("AutoExport1522", used.name, used.reply.m_use_count, String(buff->Name),
-                     timer::GetTimeHMString(seconds)));
+  UpFloatText(String(
+      "AutoExport1522", used.name, used.reply.m_use_count, String(buff->Name),
+      timer::GetTimeHMString(seconds)));
 }
 
 void tellExp(const Used& used, int64_t count, int64_t exp) {
@@ -164,12 +165,13 @@ void tellSuccess(const Used& used) {
     case 27:
     case 28:
     case 46:
-      return tellExp(used, count,
-                     reply.m_getCount > 0 ? reply.m_getCount : math::product(item.UseParam1, count));
+      return tellExp(
+          used, count, reply.m_getCount > 0 ? reply.m_getCount : math::product(item.UseParam1, count));
     case 29: return tellBuff(used);
     case 30:
-      UpFloatText(str(String("AutoExport957"), "至",
-                      timer::GetTimeHMString(double(VariantDataSetInfo::info().OfflineAutoHost))));
+      UpFloatText(
+          str(String("AutoExport957"), "至",
+              timer::GetTimeHMString(double(VariantDataSetInfo::info().OfflineAutoHost))));
       return iochandler::onmsg("RefreshOffLineTime");
     case 31: return UpFloatText(String("AutoExport420"));
     case 32: return UpFloatText(String("AutoExport421"));
@@ -177,8 +179,9 @@ void tellSuccess(const Used& used) {
     case 55: return useVipCard(used);
     case 34: return useLentVipCard(used);
     case 35:
-      UpFloatText(reply.m_coinList.empty() ? String("AutoExport855")
-                                           : String("AutoExport854", reply.m_coinList[0].m_amount));
+      UpFloatText(
+          reply.m_coinList.empty() ? String("AutoExport855")
+                                   : String("AutoExport854", reply.m_coinList[0].m_amount));
       return showGains(used);
     case 45: return UpFloatText("次数增加成功");
     case 52: return tellLevel(used);
@@ -229,15 +232,16 @@ void DeleteItemBatch(const msg::GS2U_DeleteItemBatch& gone) {  // the bags hear 
 template <class Record>
 void known(const Record&) {}
 
-const Handlers handlers{GS2U_UseItem,
-                        GS2U_SellItem,
-                        ExpandBagResult,
-                        GetItemDropShowRet,
-                        known<msg::GS2U_BagInit>,
-                        known<msg::GS2U_UdateItem>,
-                        known<msg::GS2U_DeleteItem>,
-                        known<msg::GS2U_DeleteItemResult>,
-                        DeleteItemBatch};
+const Handlers handlers{
+    GS2U_UseItem,
+    GS2U_SellItem,
+    ExpandBagResult,
+    GetItemDropShowRet,
+    known<msg::GS2U_BagInit>,
+    known<msg::GS2U_UdateItem>,
+    known<msg::GS2U_DeleteItem>,
+    known<msg::GS2U_DeleteItemResult>,
+    DeleteItemBatch};
 void Init() { handlers.reg(); }
 void UnInit() { handlers.unreg(); }
 

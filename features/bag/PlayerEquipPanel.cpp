@@ -42,12 +42,13 @@ class PlayerEquipPanelScript final : public PanelScript {
   }
 };
 
-const HostedTab tab{PlayerMainPanel,
-                    3,
-                    {.name = "PlayerEquipPanel_Title",
-                     .show = [] { PlayerEquipPanel(); },
-                     .hide = [] { PlayerEquipPanel.Close(); },
-                     .shows = [] { return !EquipBagBaseScript::GetEquipList().empty(); }}};
+const HostedTab tab{
+    PlayerMainPanel,
+    3,
+    {.name = "PlayerEquipPanel_Title",
+     .show = [] { PlayerEquipPanel(); },
+     .hide = [] { PlayerEquipPanel.Close(); },
+     .shows = [] { return !EquipBagBaseScript::GetEquipList().empty(); }}};
 
 }  // namespace
 

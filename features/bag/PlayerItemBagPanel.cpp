@@ -33,8 +33,8 @@ class BagPanel : public PanelScript {
     return {
         {"Grid", releasesCellsOfRows("Icon"), rows([this] { return items_.size(); }, &BagPanel::draw)},
         {"Cells", says([this] {
-           return String("PlayerItemBagPanel_Cells", GetItemList(bags_[0]).size(),
-                         GetBagUnLockCellCount(bags_[0]));
+           return String(
+               "PlayerItemBagPanel_Cells", GetItemList(bags_[0]).size(), GetBagUnLockCellCount(bags_[0]));
          })},
         {"VipCells", says([] { return vipText("PlayerItemBagPanel_VipCells", CurVIPUnlockBag()); })},
         {"NextVipCells", says([] { return vipText("PlayerItemBagPanel_NextVip", NextUnlockBagVipLevel()); })},
@@ -92,8 +92,9 @@ class BagPanel : public PanelScript {
 
 struct Bag final : BagPanel {
   Bag()
-      : BagPanel({BagType::BagNormal, BagType::UseItemBag, BagType::BagFragment, BagType::BagSuit,
-                  BagType::Gem, BagType::Ring}) {}
+      : BagPanel(
+            {BagType::BagNormal, BagType::UseItemBag, BagType::BagFragment, BagType::BagSuit, BagType::Gem,
+             BagType::Ring}) {}
   void addMove(List<TipsButton>& buttons, int64_t id) override {
     buttons.push_back({String("PlayerItemBagPanel_Store"), [id] { SendTranslate(id, BagType::BagStore); }});
   }
@@ -105,20 +106,22 @@ struct Store final : BagPanel {
   }
 };
 
-const HostedTab bag{PlayerMainPanel,
-                    1,
-                    {.name = "PlayerItemBagPanel_Title",
-                     .show = [] { PlayerItemBagPanel(); },
-                     .hide = [] { PlayerItemBagPanel.Close(); }}};
+const HostedTab bag{
+    PlayerMainPanel,
+    1,
+    {.name = "PlayerItemBagPanel_Title",
+     .show = [] { PlayerItemBagPanel(); },
+     .hide = [] { PlayerItemBagPanel.Close(); }}};
 const HostedTab store{
     PlayerMainPanel,
     2,
     {.name = "StoreBagPanel_Title", .show = [] { StoreBagPanel(); }, .hide = [] { StoreBagPanel.Close(); }}};
 
-const MainMenuEntry entry{{.name = "BagBtn",
-                           .area = MainMenuEntry::bottom,
-                           .press = [] { PlayerMainPanel.Open(); },
-                           .textKey = "PlayerItemBagPanel_Title"}};
+const MainMenuEntry entry{
+    {.name = "BagBtn",
+     .area = MainMenuEntry::bottom,
+     .press = [] { PlayerMainPanel.Open(); },
+     .textKey = "PlayerItemBagPanel_Title"}};
 
 }  // namespace
 

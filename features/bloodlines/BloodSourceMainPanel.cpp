@@ -39,10 +39,11 @@ class Panel final : public PanelScript, View {
         {"Btn_View", press([] {
            autoUp.turn(false);
            const PropertyList all = ReturnAllLevelUpAttribute();
-           BloodSourceViewPanel({.title = String("XMText031"),
-                                 .sections = {{.lines = Section::attributes(all, "+")}},
-                                 .none = all.empty() ? String("XMText010") : "",
-                                 .battleValue = BattleValueManager::GetBattleValue(all)});
+           BloodSourceViewPanel(
+               {.title = String("XMText031"),
+                .sections = {{.lines = Section::attributes(all, "+")}},
+                .none = all.empty() ? String("XMText010") : "",
+                .battleValue = BattleValueManager::GetBattleValue(all)});
          })},
         {"CostTitle", says(&Panel::costTitle)},
         {"AttributesTitle", label("TianFu_text4"), showsWhile([this] { return !isActive(); })},
@@ -70,31 +71,35 @@ class Panel final : public PanelScript, View {
                                  row.child("Value").setText(line.value);
                                })},
         {"Skill", showsWhile([this] { return bool(unlocks()); })},
-        {"Skill/Icon", Trait{.draw =
-                                 [this](Node icon) {
-                                   const SkillOffer skill = skillAt(id_, (*unlocks())[0], 1);
-                                   GetIconSprite::GetSkillIcon(
-                                       icon, {.type = skill.type, .id = skill.skill, .press = [=] {
-                                                Tips::ShowSkillTips({.kind = skill.type, .id = skill.skill});
-                                              }});
-                                 }}},
+        {"Skill/Icon",
+         Trait{
+             .draw =
+                 [this](Node icon) {
+                   const SkillOffer skill = skillAt(id_, (*unlocks())[0], 1);
+                   GetIconSprite::GetSkillIcon(
+                       icon, {.type = skill.type, .id = skill.skill, .press = [=] {
+                                Tips::ShowSkillTips({.kind = skill.type, .id = skill.skill});
+                              }});
+                 }}},
         {"Skill/Text", says([this] {
            const auto skill = unlocks();
-           return String("XMText005", String(row().Name), levelRow(id_, (*skill)[1]).Step,
-                         skillName(skillAt(id_, (*skill)[0], 1)));
+           return String(
+               "XMText005", String(row().Name), levelRow(id_, (*skill)[1]).Step,
+               skillName(skillAt(id_, (*skill)[0], 1)));
          })},
     };
   }
 
   void awake() override {
     for (const auto& type : BloodLlineageTypeData.rows())
-      types_.AddToggle({.name = String(type.Name),
-                        .func =
-                            [this, id = type.ID](bool on) {
-                              if (on) chooseType(id);
-                            },
-                        .shows = [&type] { return isOpen(type); },
-                        .redPoint = [&type] { return typeRed(type); }});
+      types_.AddToggle(
+          {.name = String(type.Name),
+           .func =
+               [this, id = type.ID](bool on) {
+                 if (on) chooseType(id);
+               },
+           .shows = [&type] { return isOpen(type); },
+           .redPoint = [&type] { return typeRed(type); }});
     diagram_.turn(true);
     skills_.turn(true);
   }
@@ -205,13 +210,14 @@ class Panel final : public PanelScript, View {
   }
 
   RaisePage::Way way(std::string_view button) {
-    return {.button = std::string(button),
-            .next = {},
-            .ask = {},
-            .leave = PlayerInfoManager::leave,
-            .back = [this] { return wayBackTo(id_).back; },
-            .lacks = "Hallows_Desc7",
-            .hidesBarred = true};
+    return {
+        .button = std::string(button),
+        .next = {},
+        .ask = {},
+        .leave = PlayerInfoManager::leave,
+        .back = [this] { return wayBackTo(id_).back; },
+        .lacks = "Hallows_Desc7",
+        .hidesBarred = true};
   }
   RaisePage::Way activationWay() {
     auto all = way("SKILL_ACTIVE");
@@ -275,12 +281,13 @@ class BagPanel final : public PanelScript {
         {"Title", label("XMText009")},
         {"Btn_Quit", press(&BagPanel::Close)},
         {"Grid", releasesCellsOfRows(""),
-         rows([this] { return std::max(BagLimitData.Get(bag).orEmpty().NumBase, items_.size()); },
-              [this](Node place, int64_t index) {
-                showItemCells(place, index < items_.size()
-                                         ? List<ItemCellData>{GetIconSprite::cell(items_[index])}
-                                         : List<ItemCellData>());
-              })},
+         rows(
+             [this] { return std::max(BagLimitData.Get(bag).orEmpty().NumBase, items_.size()); },
+             [this](Node place, int64_t index) {
+               showItemCells(
+                   place, index < items_.size() ? List<ItemCellData>{GetIconSprite::cell(items_[index])}
+                                                : List<ItemCellData>());
+             })},
     };
   }
   void awake() override {

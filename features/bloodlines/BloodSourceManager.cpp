@@ -64,8 +64,8 @@ void GS2U_BloodSkillAddLevelRet(const msg::GS2U_BloodSkillAddLevelRet& reply) {
   if (succeeded(reply.m_err_code) && view.tell(&View::SkillRaised, state->learns))
     succeeded(0, state->learns ? "XMText032" : "XMText033");
 }
-const Handlers handlers{GS2U_BloodInfoSync, GS2U_ActiveBloodlineRet, GS2U_BloodlineAddExpRet,
-                        GS2U_BloodSkillAddLevelRet};
+const Handlers handlers{
+    GS2U_BloodInfoSync, GS2U_ActiveBloodlineRet, GS2U_BloodlineAddExpRet, GS2U_BloodSkillAddLevelRet};
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
@@ -81,13 +81,14 @@ void CloseMainPanel() {
   BloodSourceMainPanel.Close();
   state->type = 1;
 }
-const HostedTab tab{PlayerInfoManager::panel,
-                    tabOfBloodlines,
-                    {.name = "Bloodline_Name",
-                     .show = [](int64_t, int64_t) { OpenMainPanel(); },
-                     .hide = CloseMainPanel,
-                     .functionId = functionId,
-                     .redPoint = [] { return FuncIsOpen() && ShowMainRedPoint(); }}};
+const HostedTab tab{
+    PlayerInfoManager::panel,
+    tabOfBloodlines,
+    {.name = "Bloodline_Name",
+     .show = [](int64_t, int64_t) { OpenMainPanel(); },
+     .hide = CloseMainPanel,
+     .functionId = functionId,
+     .redPoint = [] { return FuncIsOpen() && ShowMainRedPoint(); }}};
 
 }  // namespace
 
@@ -138,11 +139,12 @@ Raise nextLevel(int64_t id, int64_t food) {
   const auto bloodline = find(id);
   if (!bloodline) return {};
   const auto& row = levelRow(id, bloodline->m_level);
-  Raise next{.level = bloodline->m_level,
-             .most = row.MaxLv,
-             .allowed = true,
-             .exp = bloodline->m_exp,
-             .fullExp = row.Exp};
+  Raise next{
+      .level = bloodline->m_level,
+      .most = row.MaxLv,
+      .allowed = true,
+      .exp = bloodline->m_exp,
+      .fullExp = row.Exp};
   for (const auto& material : BloodLlineageBaseData.Get(id).orEmpty().LevelMaterial)
     if (material.size() > 1 && (!food || material[0] == food))
       next.food.push_back({material[0], material[1]});
@@ -212,11 +214,13 @@ void OpenMainPanel_Jump(int64_t type, Callback<> back) {
 WayBack wayBackTo(int64_t id) {
   const auto& types = BloodLlineageTypeData.rows();
   auto type = std::ranges::find_if(types, [=](const auto& row) { return contains(row.BloodID, id); });
-  return {PlayerInfoManager::leave,
-          [number = type == types.end() ? 1 : type->ID] { OpenMainPanel_Jump(number); }};
+  return {PlayerInfoManager::leave, [number = type == types.end() ? 1 : type->ID] {
+            OpenMainPanel_Jump(number);
+          }};
 }
 
 }  // namespace BloodSourceManager
 
-MODULE("manager/BloodSourceManager", BloodSourceManager, Reg, UnReg, OpenMainPanel_Jump, ShowMainRedPoint,
-       BagChangeRefreshRedPoint)
+MODULE(
+    "manager/BloodSourceManager", BloodSourceManager, Reg, UnReg, OpenMainPanel_Jump, ShowMainRedPoint,
+    BagChangeRefreshRedPoint)

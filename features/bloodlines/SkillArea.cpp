@@ -43,14 +43,17 @@ Controls SkillArea::controls() {
        copies("Skill", &SkillArea::places, &SkillArea::draw)},
       {"Detail", showsWhile([this] { return place_ != 0; })},
       {"Detail/Btn_Quit", press([this] { choose(0); })},
-      {"Detail/Icon", Trait{.draw =
-                                [this](Node icon) {
-                                  const State state = stateOf(place_);
-                                  GetIconSprite::GetSkillIcon(icon, {.type = skill().type,
-                                                                     .id = skill().skill,
-                                                                     .isDark = state <= learnable,
-                                                                     .isLocked = state == locked});
-                                }}},
+      {"Detail/Icon",
+       Trait{
+           .draw =
+               [this](Node icon) {
+                 const State state = stateOf(place_);
+                 GetIconSprite::GetSkillIcon(
+                     icon, {.type = skill().type,
+                            .id = skill().skill,
+                            .isDark = state <= learnable,
+                            .isLocked = state == locked});
+               }}},
       {"Detail/Name", says(&SkillArea::name)},
       {"Detail/Now/Title", says(&SkillArea::title)},
       {"Detail/Now/Text", says(now(description))},
@@ -64,9 +67,10 @@ Controls SkillArea::controls() {
       {"Detail/Cost", showsWhile(atState(locked, learnable, learnt))},
       {"Detail/Cost/Title", says([this] {
          const State state = stateOf(place_);
-         return String(state == locked      ? "TianFu_text6"
-                       : state == learnable ? "AutoExport1175"
-                                            : "AutoExport621");
+         return String(
+             state == locked      ? "TianFu_text6"
+             : state == learnable ? "AutoExport1175"
+                                  : "AutoExport621");
        })},
       {"Detail/Cost/Items",
        costs([this] { return nextSkill(id_, place_).costs; }, [this] { return wayBackTo(id_); })},
@@ -110,18 +114,20 @@ void SkillArea::draw(Node button, const Place& place) {
   const State state = stateOf(place.number);
   const int64_t level = skillLevel(id_, place.number).value_or(0);
   const SkillOffer shown = skillAt(id_, place.number, level);
-  button.child("State").setText(state == locked      ? CW::WRed(String("XMText034", place.opensAt))
-                                : state == full      ? CW::WGreen(String("AutoExport1756"))
-                                : state == learnable ? CW::WGreen(String("XMText013"))
-                                                     : CW::WGreen(str("Lv.", level)));
-  GetIconSprite::GetSkillIcon(button.child("Icon"), {.type = shown.type,
-                                                     .id = shown.skill,
-                                                     .press = whileHere([=, this] {
-                                                       autoUp.turn(false);
-                                                       choose(place.number);
-                                                     }),
-                                                     .isDark = state <= learnable,
-                                                     .isLocked = state == locked});
+  button.child("State").setText(
+      state == locked      ? CW::WRed(String("XMText034", place.opensAt))
+      : state == full      ? CW::WGreen(String("AutoExport1756"))
+      : state == learnable ? CW::WGreen(String("XMText013"))
+                           : CW::WGreen(str("Lv.", level)));
+  GetIconSprite::GetSkillIcon(
+      button.child("Icon"), {.type = shown.type,
+                             .id = shown.skill,
+                             .press = whileHere([=, this] {
+                               autoUp.turn(false);
+                               choose(place.number);
+                             }),
+                             .isDark = state <= learnable,
+                             .isLocked = state == locked});
   button.child("Chosen").setActive(place.number == place_);
   const bool isRed = nextSkill(id_, place.number).can();
   button.setRedPoint(isRed);

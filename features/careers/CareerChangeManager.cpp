@@ -99,8 +99,9 @@ void askToDress(size_t from) {
   CommonNotice::Confirm(
       {.m_title = String("Yingqin_text100"),
        .m_content = String(all[from].text),
-       .m_btns = {{String("RotaryNewText8"), goOn, "Atlas00/H00_btn_da02"},
-                  {String("RotaryNewText9"), [=] { all[from].open(goOn); }, "Atlas00/H00_btn_da03"}}});
+       .m_btns = {
+           {String("RotaryNewText8"), goOn, "Atlas00/H00_btn_da02"},
+           {String("RotaryNewText9"), [=] { all[from].open(goOn); }, "Atlas00/H00_btn_da03"}}});
 }
 void PlayerBaseInfo(const msg::PlayerBaseInfo& player) {
   const std::string mark = str("CareerChangeSucess", player.m_id);
@@ -140,11 +141,12 @@ List<ItemCellData> GetShowEquipList() {
   List<ItemCellData> all;
   for (const auto& piece : mail.orEmpty().MailEq)
     if (piece[0] == state->career)
-      all.push_back({.m_itemId = piece[1],
-                     .m_itemNum = 1,
-                     .m_bind = piece[4],
-                     .m_character = piece[2],
-                     .m_star = piece[3]});
+      all.push_back(
+          {.m_itemId = piece[1],
+           .m_itemNum = 1,
+           .m_bind = piece[4],
+           .m_character = piece[2],
+           .m_star = piece[3]});
   for (const auto& item : mail.orEmpty().MailItem)
     if (item[0] == PlayerInfo::me().career && item[1] == state->card.kind)
       all.push_back({.m_itemId = item[2], .m_itemNum = 1, .m_bind = item[3]});

@@ -15,10 +15,11 @@ struct Career {
   int64_t id;
   std::string_view name, sprite;
 };
-inline constexpr Career careers[] = {{1004, "ChangRoles1", "Atlas66/66_zhanshi001"},
-                                     {1005, "ChangRoles2", "Atlas66/66_fashi001"},
-                                     {1006, "ChangRoles3", "Atlas66/66_shashou001"},
-                                     {1007, "ChangRoles4", "Atlas66/66_mojian001"}};
+inline constexpr Career careers[] = {
+    {1004, "ChangRoles1", "Atlas66/66_zhanshi001"},
+    {1005, "ChangRoles2", "Atlas66/66_fashi001"},
+    {1006, "ChangRoles3", "Atlas66/66_shashou001"},
+    {1007, "ChangRoles4", "Atlas66/66_mojian001"}};
 const Career* findCareer(int64_t id);
 
 int64_t GetTarCareer();  // what the player becomes
@@ -35,11 +36,13 @@ inline Seat<View> view;
 
 void OpenBackSignInTips();  // the career changed: back to the login
 
-inline const Screen<> CareerChangeTips{.path = "ui/CarrerChangePanel/CareerChangeTips",
-                                       .chain = UISceneChainDef::PromotionCenterChain,
-                                       .layer = 2};
-inline const Screen<> CareerSelectPanel{.path = "ui/CarrerChangePanel/CareerSelectPanel",
-                                        .chain = UISceneChainDef::PromotionCenterChain,
-                                        .layer = 2};
+inline const Screen<> CareerChangeTips{
+    .path = "ui/CarrerChangePanel/CareerChangeTips",
+    .chain = UISceneChainDef::PromotionCenterChain,
+    .layer = 2};
+inline const Screen<> CareerSelectPanel{
+    .path = "ui/CarrerChangePanel/CareerSelectPanel",
+    .chain = UISceneChainDef::PromotionCenterChain,
+    .layer = 2};
 
 }  // namespace CareerChangeManager

@@ -28,18 +28,19 @@ class Panel final : public PanelScript {
       if (const Career* career = findCareer(id)) offer(*career);
   }
   void offer(const Career& career) {
-    careers_.AddToggle({.name = String(career.name),
-                        .func =
-                            [this, id = career.id](bool on) {
-                              if (on) chosen_ = id;
-                            },
-                        .decorate =
-                            [&career](Node entry) {
-                              const bool isMine = career.id == PlayerInfo::me().career;
-                              entry.child("Image").setSprite(career.sprite);
-                              entry.child("Mine").setText(isMine ? String("ChangRoles7") : "");
-                              for (auto mark : {"Back", "Checkmark"}) entry.child(mark).setActive(!isMine);
-                            }});
+    careers_.AddToggle(
+        {.name = String(career.name),
+         .func =
+             [this, id = career.id](bool on) {
+               if (on) chosen_ = id;
+             },
+         .decorate =
+             [&career](Node entry) {
+               const bool isMine = career.id == PlayerInfo::me().career;
+               entry.child("Image").setSprite(career.sprite);
+               entry.child("Mine").setText(isMine ? String("ChangRoles7") : "");
+               for (auto mark : {"Back", "Checkmark"}) entry.child(mark).setActive(!isMine);
+             }});
   }
   void choose() {
     if (!chosen_) return CommonNotice::UpFloatText(String("ChangRoles8"));

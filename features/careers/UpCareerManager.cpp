@@ -37,18 +37,19 @@ AccountState<State> state;
 
 void checkRed() { iochandler::onmsg("RefreshUpCareerCheckRedTag"); }
 
-const MainMenuEntry entry{{.name = "UpCareerBtn",
-                           .area = MainMenuEntry::push,
-                           .shows = [] { return state->offersButton; },
-                           .buttons =
-                               [] {
-                                 return List<MainMenuEntry::Button>{
-                                     {.text = String("ChengJiuMenu2_2"),
-                                      .icon = "Atlas03/03_btn_YYHD_zhz",
-                                      .red = redShouldShow(),
-                                      .press = [] { OpenUpCareerMainEnterPanel(); }}};
-                               },
-                           .changesOn = {"CheckUpCareerBtnShow", "RefreshUpCareerCheckRedTag"}}};
+const MainMenuEntry entry{
+    {.name = "UpCareerBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->offersButton; },
+     .buttons =
+         [] {
+           return List<MainMenuEntry::Button>{
+               {.text = String("ChengJiuMenu2_2"),
+                .icon = "Atlas03/03_btn_YYHD_zhz",
+                .red = redShouldShow(),
+                .press = [] { OpenUpCareerMainEnterPanel(); }}};
+         },
+     .changesOn = {"CheckUpCareerBtnShow", "RefreshUpCareerCheckRedTag"}}};
 void offerButton(bool offers) {
   state->offersButton = offers;
   entry.refresh();
@@ -77,19 +78,21 @@ void GS2U_UpCareerTaskInfoSync(const msg::GS2U_UpCareerTaskInfoSync& news) {
 
 void celebrate() {
   const auto row = rowOf(state->stage);
-  UpCareerArrivedPanel({.title = String("UpCareerArrivedPanel_Title"),
-                        .name = GetCareerName(me().career, state->stage),
-                        .text = String("UpCareerArrivedPanel_Text", state->stage),
-                        .model = {me().career},
-                        .showType = Common3DShowType::Player_Main,
-                        .shower = &CommonUI::ShowLocalPlayerModel});
+  UpCareerArrivedPanel(
+      {.title = String("UpCareerArrivedPanel_Title"),
+       .name = GetCareerName(me().career, state->stage),
+       .text = String("UpCareerArrivedPanel_Text", state->stage),
+       .model = {me().career},
+       .showType = Common3DShowType::Player_Main,
+       .shower = &CommonUI::ShowLocalPlayerModel});
   if (!row) return;
   constexpr int64_t equipment = 3, newSkill = 2, skill = 4;
-  if (std::ranges::any_of(row->OpenFunction,
-                          [](const auto& opens) { return !opens.empty() && opens[0] == equipment; }))
+  if (std::ranges::any_of(
+          row->OpenFunction, [](const auto& opens) { return !opens.empty() && opens[0] == equipment; }))
     EquipManager::RefreshPush();
-  if (std::ranges::any_of(row->SkillChange,
-                          [](const auto& change) { return change.size() > skill && change[0] == newSkill; }))
+  if (std::ranges::any_of(row->SkillChange, [](const auto& change) {
+        return change.size() > skill && change[0] == newSkill;
+      }))
     GeniusSkillManager::UpdateNewSkillRedPoint(1, true);
 }
 void GS2U_UpCareerCompleteRet(const msg::GS2U_UpCareerCompleteRet& reply) {
@@ -102,8 +105,8 @@ void GS2U_UpCareerCompleteRet(const msg::GS2U_UpCareerCompleteRet& reply) {
   }
   checkRed();
 }
-const Handlers handlers{GS2U_CareerSync, GS2U_UpCareerConditionSync, GS2U_UpCareerTaskInfoSync,
-                        GS2U_UpCareerCompleteRet};
+const Handlers handlers{
+    GS2U_CareerSync, GS2U_UpCareerConditionSync, GS2U_UpCareerTaskInfoSync, GS2U_UpCareerCompleteRet};
 void InitMessage() {
   handlers.reg();
   gemHandlers.reg();
@@ -159,12 +162,13 @@ List<StageSkill> GetUpCareerSkillStatus() {
       const bool isTaken =
           std::ranges::any_of(found, [=](const StageSkill& one) { return one.skill.index == place; });
       if ((place == 8 || place == 107) && !isTaken)
-        found.push_back({{.index = place,
-                          .type = skill[0],
-                          .skill = skill[1],
-                          .level = 1,
-                          .isOwned = stage <= state->stage},
-                         stage});
+        found.push_back(
+            {{.index = place,
+              .type = skill[0],
+              .skill = skill[1],
+              .level = 1,
+              .isOwned = stage <= state->stage},
+             stage});
     }
   return found;
 }
@@ -251,5 +255,6 @@ void CloseBackground() {
 
 }  // namespace UpCareerManager
 
-MODULE("manager/UpCareerManager", UpCareerManager, InitMessage, UnInitMessage, UpCareerLv, redShouldShow,
-       GetIsArrivedUpCareerBtnShow, GetCareerName, CheckUpCareerItemChange, OpenUpCareerMainEnterPanel)
+MODULE(
+    "manager/UpCareerManager", UpCareerManager, InitMessage, UnInitMessage, UpCareerLv, redShouldShow,
+    GetIsArrivedUpCareerBtnShow, GetCareerName, CheckUpCareerItemChange, OpenUpCareerMainEnterPanel)

@@ -26,11 +26,12 @@ class Panel final : public PanelScript {
         {"Tasks", copies("Task", &Panel::tasks, &Panel::drawTaskLine)},
         {"Gems", Trait{.draw = [this](Node) { clearEffects(); }},
          copies("Gem", &Panel::gemsHere, &Panel::drawGem)},
-        {"Skills", copies("Skill", GetUpCareerSkillStatus,
-                          [](Node cell, const StageSkill& one) {
-                            drawSkill(cell.child("Cell"), one.skill);
-                            cell.child("From").setText(GetCareerName(PlayerInfo::me().career, one.stage));
-                          })},
+        {"Skills", copies(
+                       "Skill", GetUpCareerSkillStatus,
+                       [](Node cell, const StageSkill& one) {
+                         drawSkill(cell.child("Cell"), one.skill);
+                         cell.child("From").setText(GetCareerName(PlayerInfo::me().career, one.stage));
+                       })},
         {"Btn_Promote", press(promote), showsWhile([] { return hasNext() && GetIsArrivedUpCareerBtnShow(); }),
          pressableWhile(CheckHadFinishAllCareerTask), redPoint(CheckHadFinishAllCareerTask)},
         {"Btn_Promote/Text", label("UpCareerPanel_Promote")},
@@ -47,16 +48,17 @@ class Panel final : public PanelScript {
 
   void awake() override {
     for (int64_t part = 1; part <= 3; ++part)
-      tabs_.AddToggle({.name = partName(part),
-                       .func =
-                           [this, part](bool on) {
-                             if (!on) return;
-                             part_ = part;
-                             visit(part);
-                             show();
-                           },
-                       .shows = [part] { return hasNext() && parts().size() > 1 && isOpen(part); },
-                       .redPoint = [part] { return isNew(part); }});
+      tabs_.AddToggle(
+          {.name = partName(part),
+           .func =
+               [this, part](bool on) {
+                 if (!on) return;
+                 part_ = part;
+                 visit(part);
+                 show();
+               },
+           .shows = [part] { return hasNext() && parts().size() > 1 && isOpen(part); },
+           .redPoint = [part] { return isNew(part); }});
   }
   void enable() override {
     on(changed, &Panel::show);
@@ -148,22 +150,23 @@ class Panel final : public PanelScript {
   std::optional<int64_t> figure_;  // that shows: a boss's model, or 0 for the player
   Callback<> goesBack_;
   TogToggleGroup tabs_{*this, "Parts"};
-  RaisePage growth_{*this,
-                    "Growth",
-                    {.button = "UpCareerPanel_Raise",
-                     .next = [this] { return nextGem(gem_); },
-                     .ask =
-                         [this](const Raise& next) {
-                           awaited_ = next.level + 1;
-                           raiseGem(gem_);
-                         },
-                     .leave = [this] { Close(); },
-                     .back = [this] { return [back = goesBack_] { OpenUpCareerSecondPanel(back); }; },
-                     .brings =
-                         [this] {
-                           const int64_t level = nextGem(gem_).level;
-                           return RaisePage::Gain{attributes(gem_, level), attributes(gem_, level + 1)};
-                         }}};
+  RaisePage growth_{
+      *this,
+      "Growth",
+      {.button = "UpCareerPanel_Raise",
+       .next = [this] { return nextGem(gem_); },
+       .ask =
+           [this](const Raise& next) {
+             awaited_ = next.level + 1;
+             raiseGem(gem_);
+           },
+       .leave = [this] { Close(); },
+       .back = [this] { return [back = goesBack_] { OpenUpCareerSecondPanel(back); }; },
+       .brings =
+           [this] {
+             const int64_t level = nextGem(gem_).level;
+             return RaisePage::Gain{attributes(gem_, level), attributes(gem_, level + 1)};
+           }}};
 
  public:
   void Show(const Callback<>& back) {

@@ -42,8 +42,9 @@ std::string lineOf(const ChatRecord& record) {
 
 std::optional<ChatRecord> recordOf(std::string_view line) {
   ChatRecord record;
-  if (!readNormalized(line, {{msg::ChatLine::shape, static_cast<msg::ChatLine*>(&record)},
-                             {msg::ChatMarks::shape, static_cast<msg::ChatMarks*>(&record)}}))
+  if (!readNormalized(
+          line, {{msg::ChatLine::shape, static_cast<msg::ChatLine*>(&record)},
+                 {msg::ChatMarks::shape, static_cast<msg::ChatMarks*>(&record)}}))
     return {};
   return record;
 }

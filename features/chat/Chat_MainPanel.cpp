@@ -95,8 +95,9 @@ class ChatPanel final : public PanelScript {
   }
   void enable() override {
     keep(BindHandleChatInfo(mine(&ChatPanel::heard)));
-    for (auto event : {"AutoPlaySetting_Update", "Chat_RefreshCD", "SetVoiceText", "Chat_ClearAndRefresh",
-                       "Chat_RefreshMICIcon"})
+    for (auto event :
+         {"AutoPlaySetting_Update", "Chat_RefreshCD", "SetVoiceText", "Chat_ClearAndRefresh",
+          "Chat_RefreshMICIcon"})
       on(event, &ChatPanel::redraw);
     on("VoiceIAutoRead", [this](const Value& voiceKey) { plays(voiceKey.whole()); });
     on("Chat_MainClose", &ChatPanel::Back);
@@ -213,10 +214,11 @@ class ChatPanel final : public PanelScript {
       RecordChatHistory(place.shown, false);
   }
   void quickInput() {
-    Chat_QuickInputPanel({.phrase = whileHere([this](std::string text) { say(text); }),
-                          .emoji = whileHere([this](std::string text) { composer_.insert(text); }),
-                          .item = whileHere([this](ChatLink link) { composer_.insert(link); }),
-                          .place = whileHere(&ChatPanel::sendPlace)});
+    Chat_QuickInputPanel(
+        {.phrase = whileHere([this](std::string text) { say(text); }),
+         .emoji = whileHere([this](std::string text) { composer_.insert(text); }),
+         .item = whileHere([this](ChatLink link) { composer_.insert(link); }),
+         .place = whileHere(&ChatPanel::sendPlace)});
   }
 
   int64_t channel_ = Channel_World, unread_ = 0;

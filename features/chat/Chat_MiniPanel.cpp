@@ -16,20 +16,21 @@ namespace {
 // The last lines beside the main screen, the newest one for all above them, and the way to speak at once.
 class Strip final : public PanelScript {
   static constexpr double trumpetSeconds = 30, clearedEvery = 120;
-  static constexpr int64_t spoken[] = {Channel_CrossServer, Channel_World, Channel_Guild, Channel_Scene,
-                                       Channel_Team};
+  static constexpr int64_t spoken[] = {
+      Channel_CrossServer, Channel_World, Channel_Guild, Channel_Scene, Channel_Team};
 
   Controls controls() override {
     auto speaks = [] { return CheckChatSpeechInputIsOpen(); };
     Controls all{
         {"Lines", press([] { OpenMainPanel(); })},
-        {"Lines/List", rows(GetMiniDataCount,
-                            [](Node row, int64_t index) {
-                              auto line = GetMiniChatData(index + 1);
-                              if (!line) return;
-                              ChatLines::draw(row, *line, true);
-                              row.child("Name").setInLineText(speaker(*line));
-                            })},
+        {"Lines/List", rows(
+                           GetMiniDataCount,
+                           [](Node row, int64_t index) {
+                             auto line = GetMiniChatData(index + 1);
+                             if (!line) return;
+                             ChatLines::draw(row, *line, true);
+                             row.child("Name").setInLineText(speaker(*line));
+                           })},
         {"Btn_Size", press([this] {
            isBig_ = !isBig_;
            endChoice();
@@ -170,11 +171,12 @@ class Strip final : public PanelScript {
   double trumpetAt_ = 0, speaksUntil_ = 0;
   int64_t bubble_ = 1, combo_ = 0, speaker_ = 0;
   TalkButton mic1_{*this, "Mic", [this] { return mic_; }};
-  TalkButton mics_[5] = {{*this, "Mics/Item1", [] { return spoken[0]; }},
-                         {*this, "Mics/Item2", [] { return spoken[1]; }},
-                         {*this, "Mics/Item3", [] { return spoken[2]; }},
-                         {*this, "Mics/Item4", [] { return spoken[3]; }},
-                         {*this, "Mics/Item5", [] { return spoken[4]; }}};
+  TalkButton mics_[5] = {
+      {*this, "Mics/Item1", [] { return spoken[0]; }},
+      {*this, "Mics/Item2", [] { return spoken[1]; }},
+      {*this, "Mics/Item3", [] { return spoken[2]; }},
+      {*this, "Mics/Item4", [] { return spoken[3]; }},
+      {*this, "Mics/Item5", [] { return spoken[4]; }}};
 };
 
 }  // namespace

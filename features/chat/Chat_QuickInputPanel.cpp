@@ -41,15 +41,19 @@ namespace {
 
 ChatOffer::Piece offer(const BagItemRecord& item, bool isWorn) {
   if (auto piece = EquipManager::GetEquipData(item.m_id))
-    return {GetIconSprite::cell(*piece),
-            itemLink(piece->m_equid, piece->m_cfg_id, EquipManager::GetEquipDataString(piece->m_equid),
-                     piece->m_character, piece->m_star),
-            isWorn};
+    return {
+        GetIconSprite::cell(*piece),
+        itemLink(
+            piece->m_equid, piece->m_cfg_id, EquipManager::GetEquipDataString(piece->m_equid),
+            piece->m_character, piece->m_star),
+        isWorn};
   const int64_t ring = LordRingManager::GetRingCharacter(item.m_cfg_id);
-  return {GetIconSprite::cell(item),
-          itemLink(item.m_id, item.m_cfg_id, toStringNormalize(BagItemRecord::shape, &item, "return "),
-                   ring ? std::optional(ring) : std::nullopt),
-          isWorn};
+  return {
+      GetIconSprite::cell(item),
+      itemLink(
+          item.m_id, item.m_cfg_id, toStringNormalize(BagItemRecord::shape, &item, "return "),
+          ring ? std::optional(ring) : std::nullopt),
+      isWorn};
 }
 
 const ChatOffer equipment{1, "goods_load", [] {
@@ -132,9 +136,10 @@ void showAttributes() {
   PropertyList all;
   for (const auto& group : ChatEmojiGroupData.rows())
     if (VariantDataSetInfo::EmojiOpen(group.ID)) all.add(EquipManager::List2KV(group.Atr));
-  EmojiPropsPanel({.title = String("Overview"),
-                   .sections = {{.lines = Section::attributes(all, "+")}},
-                   .battleValue = BattleValueManager::GetBattleValue(all)});
+  EmojiPropsPanel(
+      {.title = String("Overview"),
+       .sections = {{.lines = Section::attributes(all, "+")}},
+       .battleValue = BattleValueManager::GetBattleValue(all)});
 }
 
 void openGroup(const ChatEmojiGroupRow& group) {

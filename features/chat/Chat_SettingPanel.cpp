@@ -71,9 +71,10 @@ class SettingPanel final : public PanelScript {
         const auto [name, channel] = rowsOfAll[i];
         const std::string row = str(group.node, "/Channel", i + 1);
         const bool isStrip = &group.what == &inStrip;
-        all.push_back({row, onWhile([&group, channel] { return group.what.isOn(channel); }),
-                       toggles([&group, channel](bool on) { group.what.turn(channel, on); }),
-                       pressableWhile([=] { return !isStrip || !GetShowInMainMenuByActiveState(); })});
+        all.push_back(
+            {row, onWhile([&group, channel] { return group.what.isOn(channel); }),
+             toggles([&group, channel](bool on) { group.what.turn(channel, on); }),
+             pressableWhile([=] { return !isStrip || !GetShowInMainMenuByActiveState(); })});
         all.push_back({row + "/Text", label(name)});
       }
     }
@@ -111,9 +112,10 @@ class SettingPanel final : public PanelScript {
     });
   }
 
-  Group groups_[3] = {{inComposite, 7, "Composite", "AutoExport758", "CompositeShowSetting_Update"},
-                      {inStrip, 6, "Strip", "AutoExport759", "ChatMainShowSetting_Update"},
-                      {playsSpeech, 5, "Speech", "AutoExport760", "AutoPlaySetting_Update"}};
+  Group groups_[3] = {
+      {inComposite, 7, "Composite", "AutoExport758", "CompositeShowSetting_Update"},
+      {inStrip, 6, "Strip", "AutoExport759", "ChatMainShowSetting_Update"},
+      {playsSpeech, 5, "Speech", "AutoExport760", "AutoPlaySetting_Update"}};
 };
 
 }  // namespace

@@ -51,9 +51,10 @@ class ActionPanel final : public PanelScript {
     cell.child("Effect").setSprite("Prefabs/VFX/" + EmojiData.Get(action.ID).orEmpty().Effect);
     cell.child("Locked").setActive(!action.bShow);
     cell.child("Locked/Text")
-        .setText(way == atLevel    ? str(need, "级激活")
-                 : way == withItem ? String("道具激活")
-                                   : std::string());
+        .setText(
+            way == atLevel    ? str(need, "级激活")
+            : way == withItem ? String("道具激活")
+                              : std::string());
     cell.onPress([action] { show(action); });
   }
   static void show(const Action& action) {

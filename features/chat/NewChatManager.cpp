@@ -86,12 +86,12 @@ std::string GetChatTextColor(int64_t bubble, int64_t channel) {
 Node SetHead(Node parent, const ChatRecord& line, Callback<> leave) {
   const int64_t sender = line.m_senderID;
   const bool isNear = line.m_serverName.empty();  // of the player's own server
-  Node head =
-      CommonUI::LoadPlayerHead(parent, {.headId = line.m_senderHeadID,
-                                        .frameId = line.m_frame,
-                                        .career = line.m_senderCareer,
-                                        .scale = 0.7,
-                                        .playerId = isNear || sender == PlayerInfo::me().id ? sender : 0});
+  Node head = CommonUI::LoadPlayerHead(
+      parent, {.headId = line.m_senderHeadID,
+               .frameId = line.m_frame,
+               .career = line.m_senderCareer,
+               .scale = 0.7,
+               .playerId = isNear || sender == PlayerInfo::me().id ? sender : 0});
   if (isNear)
     head.onPress([=] { SocialManager::RequestPlayerViewData(sender, leave, [] { OpenMainPanel(); }); });
   return head;
@@ -263,5 +263,6 @@ void UnReg() {
 }  // namespace
 }  // namespace NewChatManager
 
-MODULE("manager/NewChatManager", NewChatManager, Reg, UnReg, CheckPrivateClear, CheckMapAI, ClearChatHistory,
-       OpenMiniPanel)
+MODULE(
+    "manager/NewChatManager", NewChatManager, Reg, UnReg, CheckPrivateClear, CheckMapAI, ClearChatHistory,
+    OpenMiniPanel)

@@ -44,8 +44,8 @@ struct ChatLink {
   List<int64_t> values = {};  // of an item: its id, its kind, quality and stars
   std::string itemRecord = {};
 };
-ChatLink itemLink(int64_t id, int64_t itemId, std::string record, std::optional<int64_t> quality = {},
-                  int64_t star = 0);
+ChatLink itemLink(
+    int64_t id, int64_t itemId, std::string record, std::optional<int64_t> quality = {}, int64_t star = 0);
 ChatLink placeLink(int64_t mapId, double x, double z, std::optional<int64_t> border = {});
 bool linksBecomeText(int64_t channel);  // on maps that players of other servers share
 // What a line's link says, and where it leads. Leave closes the screen that shows it.

@@ -62,11 +62,12 @@ void tell() {
 GrownNotice notice(std::string_view titleKey, int64_t id, PropertyList before) {
   const auto row = IllustrationsBaseData.Get(id).orEmpty();
   const auto now = card(id);
-  return {.title = String(titleKey),
-          .name = String(row.Name),
-          .picture = "Textures/png/itemicon/" + row.Pic,
-          .before = std::move(before),
-          .after = now ? attributesOf(*now) : PropertyList{}};
+  return {
+      .title = String(titleKey),
+      .name = String(row.Name),
+      .picture = "Textures/png/itemicon/" + row.Pic,
+      .before = std::move(before),
+      .after = now ? attributesOf(*now) : PropertyList{}};
 }
 
 // What the server says of a card; the answer is what it added before.
@@ -121,10 +122,11 @@ void GS2U_CardFetterActiveRet(const msg::GS2U_CardFetterActiveRet& reply) {
   if (!succeeded(reply.m_err_code, "TujianNewDesc46", "*jibanjihuo")) return;
   const Bond before{reply.m_f_id, std::exchange(state->bonds[reply.m_f_id], reply.m_f_lv)};
   iochandler::onmsg("TujianAssemblePanel_Refresh");
-  TujianAssembleGetShowPanel({.title = String("Tujian_Bound"),
-                              .name = String("Tujian_Bond", reply.m_f_id, reply.m_f_lv),
-                              .before = add({}, row(before).AttrAdd),
-                              .after = add({}, row({reply.m_f_id, reply.m_f_lv}).AttrAdd)});
+  TujianAssembleGetShowPanel(
+      {.title = String("Tujian_Bound"),
+       .name = String("Tujian_Bond", reply.m_f_id, reply.m_f_lv),
+       .before = add({}, row(before).AttrAdd),
+       .after = add({}, row({reply.m_f_id, reply.m_f_lv}).AttrAdd)});
   RefreshRedPoint(1);
 }
 
@@ -195,9 +197,10 @@ Raise nextActive(const CardEntry& card) {
   return next;
 }
 Raise nextStar(const CardEntry& card) {
-  Raise next{.level = card.star,
-             .most = IllustrationsStrData.Get(key(card.id, card.star)).orEmpty().StarMax,
-             .allowed = true};
+  Raise next{
+      .level = card.star,
+      .most = IllustrationsStrData.Get(key(card.id, card.star)).orEmpty().StarMax,
+      .allowed = true};
   if (!next.isFull())
     next.costs = allCosts(IllustrationsStrData.Get(key(card.id, card.star + 1)).orEmpty().NeedItem, bag);
   return next;
@@ -257,8 +260,9 @@ bool AnyCanActiveJiban() {
 // ---- what all of it adds ----
 
 PropertyList attributesOf(const CardEntry& card) {
-  return add(add({}, IllustrationsStrData.Get(key(card.id, card.star)).orEmpty().Attribute),
-             IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty().Attribute);
+  return add(
+      add({}, IllustrationsStrData.Get(key(card.id, card.star)).orEmpty().Attribute),
+      IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty().Attribute);
 }
 PropertyList GetAllAttr() {
   PropertyList sum;
@@ -292,8 +296,8 @@ std::string GetColorLabel(int64_t character, std::string_view text) {
   return character < 0 || character >= std::ssize(colours) ? std::string() : colours[character](text);
 }
 std::string GetAllNameDesc(Quality quality) {
-  return GetColorLabel(quality.character,
-                       str(String(str("TujianNewDesc", 55 + quality.character)), "+", quality.level));
+  return GetColorLabel(
+      quality.character, str(String(str("TujianNewDesc", 55 + quality.character)), "+", quality.level));
 }
 std::string GetNameDescByQuality(int64_t level) {
   if (level < 1 || level > 19) return {};
@@ -338,6 +342,7 @@ void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back) {
 
 }  // namespace TujianManager
 
-MODULE("manager/TujianManager", TujianManager, Reg, UnReg, OpenHelpBattlePanel, OpenUpStarOrQualityPanel,
-       OpenJibanPanel, RefreshRedPoint, IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality,
-       AnyCanTujianActive, GetActiveAndStarEvaluate, GetCharacterEvaluate)
+MODULE(
+    "manager/TujianManager", TujianManager, Reg, UnReg, OpenHelpBattlePanel, OpenUpStarOrQualityPanel,
+    OpenJibanPanel, RefreshRedPoint, IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality,
+    AnyCanTujianActive, GetActiveAndStarEvaluate, GetCharacterEvaluate)

@@ -70,9 +70,10 @@ inline constexpr std::string_view changed = "TujianLeftRedPoint";
 void RefreshRedPoint(int64_t tab = 0);
 
 // The help-battle screen. Its tabs are told by their features: 1 cards, 2 astrolabes, 3 collected equipment.
-inline constinit TabHost panel{.name = "HelpBattlePanel",
-                               .chain = UISceneChainDef::DragonTowerChain - 1,
-                               .redPoints = "RefreshHelpBattleToggleRedPoint"};
+inline constinit TabHost panel{
+    .name = "HelpBattlePanel",
+    .chain = UISceneChainDef::DragonTowerChain - 1,
+    .redPoints = "RefreshHelpBattleToggleRedPoint"};
 bool IsHaveRedPoint();
 void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back = {});  // 1 a star, 2 the quality of any card
 inline void OpenHelpBattlePanel(int64_t tab, Callback<> back = {}, int64_t page = 0, int64_t subpage = 0) {
@@ -87,36 +88,42 @@ struct CardVisit {
   enum Kind : int64_t { star = 1, quality } kind = star;
   int64_t id = 0;
 };
-inline const Screen<CardVisit> TujianDevelopPanel{.path = "ui/TujianPanel/TujianDevelopPanel",
-                                                  .chain = UISceneChainDef::DragonTowerChain + 1,
-                                                  .layer = 1,
-                                                  .later = true};
-inline const Screen<> TujianBagPanel{.path = "ui/TujianPanel/TujianBagPanel",
-                                     .chain = UISceneChainDef::DragonTowerChain + 1,
-                                     .layer = 1,
-                                     .later = true};
-inline const Screen<> TujianJibanPanel{.path = "ui/TujianPanel/TujianJibanPanel",
-                                       .chain = UISceneChainDef::DragonTowerChain + 1,
-                                       .layer = 1,
-                                       .later = true};
+inline const Screen<CardVisit> TujianDevelopPanel{
+    .path = "ui/TujianPanel/TujianDevelopPanel",
+    .chain = UISceneChainDef::DragonTowerChain + 1,
+    .layer = 1,
+    .later = true};
+inline const Screen<> TujianBagPanel{
+    .path = "ui/TujianPanel/TujianBagPanel",
+    .chain = UISceneChainDef::DragonTowerChain + 1,
+    .layer = 1,
+    .later = true};
+inline const Screen<> TujianJibanPanel{
+    .path = "ui/TujianPanel/TujianJibanPanel",
+    .chain = UISceneChainDef::DragonTowerChain + 1,
+    .layer = 1,
+    .later = true};
 inline void OpenJibanPanel() { TujianJibanPanel(); }
 
 // A card was won, has another star or quality, or a bond has grown.
-inline const Screen<GrownNotice> TujianActivePanel{.path = GrownNotice::screen,
-                                                   .name = "TujianActivePanel",
-                                                   .chain = UISceneChainDef::DragonTowerChain + 1,
-                                                   .layer = 1,
-                                                   .later = true};
-inline const Screen<GrownNotice> TujianUpStarPanel{.path = GrownNotice::screen,
-                                                   .name = "TujianUpStarPanel",
-                                                   .chain = UISceneChainDef::DragonTowerChain + 2,
-                                                   .layer = 1,
-                                                   .later = true};
-inline const Screen<GrownNotice> TujianUpQualityPanel{.path = GrownNotice::screen,
-                                                      .name = "TujianUpQualityPanel",
-                                                      .chain = UISceneChainDef::DragonTowerChain + 2,
-                                                      .layer = 1,
-                                                      .later = true};
+inline const Screen<GrownNotice> TujianActivePanel{
+    .path = GrownNotice::screen,
+    .name = "TujianActivePanel",
+    .chain = UISceneChainDef::DragonTowerChain + 1,
+    .layer = 1,
+    .later = true};
+inline const Screen<GrownNotice> TujianUpStarPanel{
+    .path = GrownNotice::screen,
+    .name = "TujianUpStarPanel",
+    .chain = UISceneChainDef::DragonTowerChain + 2,
+    .layer = 1,
+    .later = true};
+inline const Screen<GrownNotice> TujianUpQualityPanel{
+    .path = GrownNotice::screen,
+    .name = "TujianUpQualityPanel",
+    .chain = UISceneChainDef::DragonTowerChain + 2,
+    .layer = 1,
+    .later = true};
 inline const Screen<GrownNotice> TujianAssembleGetShowPanel{
     .path = GrownNotice::screen, .name = "TujianAssembleGetShowPanel", .chain = 301, .layer = 2};
 

@@ -18,11 +18,12 @@ using ScriptCallHost::String;
 
 namespace {
 
-const WayBack around{[] {
-                       TujianDevelopPanel.Close();
-                       panel.Close();
-                     },
-                     [] { OpenHelpBattlePanel(1); }};
+const WayBack around{
+    [] {
+      TujianDevelopPanel.Close();
+      panel.Close();
+    },
+    [] { OpenHelpBattlePanel(1); }};
 
 void drawCard(Node cell, const CardEntry& card) {
   static constexpr std::string_view rarities[] = {"A", "S", "SS", "SSS"};
@@ -48,13 +49,15 @@ class Panel final : public PanelScript {
                       "Card", [this] { return cardsOf(type()); }, &Panel::draw)},
         {"BattleValue", says([] { return BattleValueManager::GetBattleValue(GetAllAttr()); })},
         {"Btn_Attributes", press([] {
-           static const Screen<Sections> CardAttributePanel{.path = Sections::screen,
-                                                            .name = "CardAttributePanel",
-                                                            .chain = UISceneChainDef::DragonTowerChain + 1,
-                                                            .layer = 1};
-           CardAttributePanel({.title = String("Tujian_Attributes"),
-                               .sections = {{.lines = Section::attributes(GetAllAttr(), "+")}},
-                               .battleValue = BattleValueManager::GetBattleValue(GetAllAttr())});
+           static const Screen<Sections> CardAttributePanel{
+               .path = Sections::screen,
+               .name = "CardAttributePanel",
+               .chain = UISceneChainDef::DragonTowerChain + 1,
+               .layer = 1};
+           CardAttributePanel(
+               {.title = String("Tujian_Attributes"),
+                .sections = {{.lines = Section::attributes(GetAllAttr(), "+")}},
+                .battleValue = BattleValueManager::GetBattleValue(GetAllAttr())});
          })},
         {"Btn_Attributes/Text", label("Tujian_Attributes")},
         {"Btn_Bag", press([] { TujianBagPanel(); })},
@@ -65,9 +68,10 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (int64_t type : GetAllSouceType())
-      tabs_.AddToggle({.name = String(str("Tujian_Type", type)),
-                       .func = [this](bool) { redraw(); },
-                       .redPoint = [type] { return std::ranges::any_of(cardsOf(type), CanUp); }});
+      tabs_.AddToggle(
+          {.name = String(str("Tujian_Type", type)),
+           .func = [this](bool) { redraw(); },
+           .redPoint = [type] { return std::ranges::any_of(cardsOf(type), CanUp); }});
   }
   void enable() override { on(changed, &Panel::redraw); }
 
@@ -100,34 +104,38 @@ class Panel final : public PanelScript {
 // The stars and the quality of one card.
 class DevelopPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Quit", press(&DevelopPanel::Close)},
-            {"Card", Trait{.draw = [this](Node node) { drawCard(node, card()); }}}};
+    return {
+        {"Btn_Quit", press(&DevelopPanel::Close)},
+        {"Card", Trait{.draw = [this](Node node) { drawCard(node, card()); }}}};
   }
   void awake() override {
-    tabs_.AddToggle({.name = String("Tujian_Star"),
-                     .func = [this](bool on) { star_.turn(on); },
-                     .redPoint = [this] { return CanUpStar(card()); }});
-    tabs_.AddToggle({.name = String("Tujian_Quality"),
-                     .func = [this](bool on) { quality_.turn(on); },
-                     .redPoint = [this] { return CanUpQuality(card()); }});
+    tabs_.AddToggle(
+        {.name = String("Tujian_Star"),
+         .func = [this](bool on) { star_.turn(on); },
+         .redPoint = [this] { return CanUpStar(card()); }});
+    tabs_.AddToggle(
+        {.name = String("Tujian_Quality"),
+         .func = [this](bool on) { quality_.turn(on); },
+         .redPoint = [this] { return CanUpQuality(card()); }});
   }
   void enable() override { on(changed, &DevelopPanel::redraw); }
 
   CardEntry card() const { return GetDataById(id_).orEmpty(); }
   template <class Request, class Reply>
   RaisePage::Way way(std::string_view button, Raise (*next)(const CardEntry&), int64_t CardEntry::*grows) {
-    return {.button = std::string(button),
-            .next = [this, next] { return next(card()); },
-            .ask = [this](const Raise&) { sendOnce(Request{id_}, awaiting<Reply>); },
-            .leave = around.leave,
-            .back = around.back,
-            .brings =
-                [this, grows] {
-                  CardEntry after = card();
-                  ++(after.*grows);
-                  return RaisePage::Gain{attributesOf(card()), attributesOf(after)};
-                },
-            .lacks = "道具不足"};
+    return {
+        .button = std::string(button),
+        .next = [this, next] { return next(card()); },
+        .ask = [this](const Raise&) { sendOnce(Request{id_}, awaiting<Reply>); },
+        .leave = around.leave,
+        .back = around.back,
+        .brings =
+            [this, grows] {
+              CardEntry after = card();
+              ++(after.*grows);
+              return RaisePage::Gain{attributesOf(card()), attributesOf(after)};
+            },
+        .lacks = "道具不足"};
   }
 
   int64_t id_ = 0;
@@ -135,9 +143,10 @@ class DevelopPanel final : public PanelScript {
   RaisePage star_{
       *this, "StarPage",
       way<msg::U2GS_CardAddStar, msg::GS2U_CardAddStarRet>("Tujian_RaiseStar", nextStar, &CardEntry::star)};
-  RaisePage quality_{*this, "QualityPage",
-                     way<msg::U2GS_CardAddQuality, msg::GS2U_CardAddQualityRet>(
-                         "Tujian_RaiseQuality", nextQuality, &CardEntry::quality_lv)};
+  RaisePage quality_{
+      *this, "QualityPage",
+      way<msg::U2GS_CardAddQuality, msg::GS2U_CardAddQualityRet>(
+          "Tujian_RaiseQuality", nextQuality, &CardEntry::quality_lv)};
 
  public:
   void Show(const CardVisit& visit) {
@@ -149,14 +158,14 @@ class DevelopPanel final : public PanelScript {
 // The pieces of cards in store.
 class BagPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Quit", press(&BagPanel::Close)},
-            {"Pieces", itemCells([] {
-               constexpr int64_t bag = 17;
-               List<ItemCellData> cells;
-               for (const auto& item : ItemBagBaseClass::GetItemList(bag))
-                 cells.push_back(GetIconSprite::cell(item));
-               return cells;
-             })}};
+    return {
+        {"Btn_Quit", press(&BagPanel::Close)}, {"Pieces", itemCells([] {
+                                                  constexpr int64_t bag = 17;
+                                                  List<ItemCellData> cells;
+                                                  for (const auto& item : ItemBagBaseClass::GetItemList(bag))
+                                                    cells.push_back(GetIconSprite::cell(item));
+                                                  return cells;
+                                                })}};
   }
   void enable() override { on("TujianRedPoint", &BagPanel::redraw); }
 };
@@ -164,8 +173,9 @@ class BagPanel final : public PanelScript {
 // The bonds between cards: what each needs of whom, and what its next level adds.
 class BondPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Quit", press(&BondPanel::Close)},
-            {"Bonds", copies("Bond", GetAllJibanTable, &BondPanel::draw)}};
+    return {
+        {"Btn_Quit", press(&BondPanel::Close)},
+        {"Bonds", copies("Bond", GetAllJibanTable, &BondPanel::draw)}};
   }
   void enable() override {
     on("TujianAssemblePanel_Refresh", &BondPanel::redraw);

@@ -10,8 +10,9 @@ namespace {
 // The wings that the player flies with.
 class FlyPanel final : public PanelScript {
   Controls controls() override {
-    return {{"From", says([] { return ScriptCallHost::String("GrowthPanel_FliesFrom", flyFrom()); }),
-             showsWhile([] { return nextFly().level < flyFrom(); })}};
+    return {
+        {"From", says([] { return ScriptCallHost::String("GrowthPanel_FliesFrom", flyFrom()); }),
+         showsWhile([] { return nextFly().level < flyFrom(); })}};
   }
   void awake() override { page_.turn(true); }
   void enable() override {
@@ -19,18 +20,19 @@ class FlyPanel final : public PanelScript {
     on("ItemChange", &FlyPanel::redraw);
   }
 
-  RaisePage page_{*this,
-                  "Page",
-                  {.button = "GrowthPanel_FlyHigher",
-                   .next = nextFly,
-                   .ask = fly,
-                   .leave = [] { panel.Close(); },
-                   .back = [] { panel.Open(3); },
-                   .brings =
-                       [] {
-                         const int64_t level = nextFly().level;
-                         return RaisePage::Gain{flyAttributes(level), flyAttributes(level + 1)};
-                       }}};
+  RaisePage page_{
+      *this,
+      "Page",
+      {.button = "GrowthPanel_FlyHigher",
+       .next = nextFly,
+       .ask = fly,
+       .leave = [] { panel.Close(); },
+       .back = [] { panel.Open(3); },
+       .brings =
+           [] {
+             const int64_t level = nextFly().level;
+             return RaisePage::Gain{flyAttributes(level), flyAttributes(level + 1)};
+           }}};
 };
 
 }  // namespace

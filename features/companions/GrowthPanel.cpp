@@ -34,12 +34,13 @@ class GrowthPanel : public PanelScript {
         {"BattleValue", says([this] { return record() ? growth_.battleValue(*record()) : 0; })},
         {"Btn_Battle", press(&GrowthPanel::Battle), showsWhile(&GrowthPanel::isOwned)},
         {"Btn_Battle/Text", says([this] {
-           return ScriptCallHost::String(record() && record()->m_isBattle ? "GrowthPanel_Rest"
-                                                                          : "GrowthPanel_Battle");
+           return ScriptCallHost::String(
+               record() && record()->m_isBattle ? "GrowthPanel_Rest" : "GrowthPanel_Battle");
          })},
         {"Speed", showsWhile([this] { return speed() > 0; }), says(&GrowthPanel::speed)},
-        {"Skills", copies("Skill", &GrowthPanel::skills,
-                          [](Node cell, const SkillOffer& skill) { drawSkill(cell, skill); })},
+        {"Skills", copies(
+                       "Skill", &GrowthPanel::skills,
+                       [](Node cell, const SkillOffer& skill) { drawSkill(cell, skill); })},
         {"Btn_Preview", press(&GrowthPanel::Preview),
          showsWhile([this] { return growth_.kind.preview && record() && !isOwned(); })},
         {"Btn_Preview/Text", label("GrowthPanel_Preview")},
@@ -73,27 +74,29 @@ class GrowthPanel : public PanelScript {
     };
     const GrowthKind& kind = growth_.kind;
     auto lastOpens = [this] { return IsOpenFunction(growth_.kind.elementId, growth_.kind.elementSwitch); };
-    for (const Tab& tab : {Tab{"GrowthPanel_Level", {{level, &level_}, {breaks, &breaks_}}},
-                           Tab{"GrowthPanel_Stars", {{star, &star_}}},
-                           Tab{"GrowthPanel_Awakening", {{awaken, &awaken_}}, kind.awakenId},
-                           Tab{"GrowthPanel_Soul", {{soul, &soul_}}, kind.soulId},
-                           kind.grades ? Tab{"GrowthPanel_Grades", {{grade, &grade_}}, 0, lastOpens}
-                                       : Tab{"GrowthPanel_Elements", {{element, &element_}}, 0, lastOpens}})
-      tabs_.AddToggle({.name = ScriptCallHost::String(tab.name),
-                       .func =
-                           [this, tab](bool on) {
-                             for (auto [step, page] : tab.pages) page->turn(on);
-                             redraw();
-                             markSeen();
-                           },
-                       .functionId = tab.functionId,
-                       .shows = tab.shows,
-                       .redPoint =
-                           [this, tab] {
-                             return record() && std::ranges::any_of(tab.pages, [&](auto& page) {
-                                      return growth_.redPoint(page.first, *record());
-                                    });
-                           }});
+    for (const Tab& tab :
+         {Tab{"GrowthPanel_Level", {{level, &level_}, {breaks, &breaks_}}},
+          Tab{"GrowthPanel_Stars", {{star, &star_}}},
+          Tab{"GrowthPanel_Awakening", {{awaken, &awaken_}}, kind.awakenId},
+          Tab{"GrowthPanel_Soul", {{soul, &soul_}}, kind.soulId},
+          kind.grades ? Tab{"GrowthPanel_Grades", {{grade, &grade_}}, 0, lastOpens}
+                      : Tab{"GrowthPanel_Elements", {{element, &element_}}, 0, lastOpens}})
+      tabs_.AddToggle(
+          {.name = ScriptCallHost::String(tab.name),
+           .func =
+               [this, tab](bool on) {
+                 for (auto [step, page] : tab.pages) page->turn(on);
+                 redraw();
+                 markSeen();
+               },
+           .functionId = tab.functionId,
+           .shows = tab.shows,
+           .redPoint =
+               [this, tab] {
+                 return record() && std::ranges::any_of(tab.pages, [&](auto& page) {
+                          return growth_.redPoint(page.first, *record());
+                        });
+               }});
   }
   void enable() override {
     on(growth_.kind.changed, [this] {
@@ -197,28 +200,30 @@ class GrowthPanel : public PanelScript {
   void Reincarnate() {
     Growth& growth = growth_;
     const int64_t id = chosen_;
-    PWMSamsaraPanel({.kind = growth.kind.showcase,
-                     .id = id,
-                     .row = *growth.kind.reincarnations.Get(id),
-                     .next = [&growth, id] { return growth.next(reincarnate, *growth.find(id)); },
-                     .ask = [&growth, id] { growth.raise(reincarnate, id); },
-                     .changed = std::string(growth.kind.changed),
-                     .way = {[&host = host_] { host.Close(); }, [&host = host_] { host.Open(1); }}});
+    PWMSamsaraPanel(
+        {.kind = growth.kind.showcase,
+         .id = id,
+         .row = *growth.kind.reincarnations.Get(id),
+         .next = [&growth, id] { return growth.next(reincarnate, *growth.find(id)); },
+         .ask = [&growth, id] { growth.raise(reincarnate, id); },
+         .changed = std::string(growth.kind.changed),
+         .way = {[&host = host_] { host.Close(); }, [&host = host_] { host.Open(1); }}});
   }
   void Battle() { growth_.kind.fight({.m_id = chosen_, .m_type = record()->m_isBattle}); }
   RaisePage::Way way(GrowthStep step, std::string button, AutoRaise* repeats = nullptr) {
-    return {.button = std::move(button),
-            .next = [this, step] { return next(step); },
-            .ask =
-                [this, step] {
-                  if (step == element) growth_.ask(step, {.m_id = chosen_, .m_type = chosenElement_});
-                  else growth_.raise(step, chosen_);
-                },
-            .leave = [this] { host_.Close(); },
-            .back = [&host = host_] { host.Open(1); },
-            .repeats = repeats,
-            .brings = [this, step] { return gain(step); },
-            .red = [this, step] { return record() && growth_.redPoint(step, *record()); }};
+    return {
+        .button = std::move(button),
+        .next = [this, step] { return next(step); },
+        .ask =
+            [this, step] {
+              if (step == element) growth_.ask(step, {.m_id = chosen_, .m_type = chosenElement_});
+              else growth_.raise(step, chosen_);
+            },
+        .leave = [this] { host_.Close(); },
+        .back = [&host = host_] { host.Open(1); },
+        .repeats = repeats,
+        .brings = [this, step] { return gain(step); },
+        .red = [this, step] { return record() && growth_.redPoint(step, *record()); }};
   }
   Raise next(GrowthStep step) const {
     if (!record()) return {};

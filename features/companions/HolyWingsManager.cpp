@@ -80,9 +80,11 @@ bool isWorn(int64_t uid) {
   return bag == WingsEquiped || bag == RuneEquiped;
 }
 PieceTips tipsOf(const ItemCellData& item) {
-  return {.piece = {.cell = item,
-                    .isWorn = isWorn(item.m_id),
-                    .sections = {{.lines = Section::attributes(attributes(item.m_itemId))}}}};
+  return {
+      .piece = {
+          .cell = item,
+          .isWorn = isWorn(item.m_id),
+          .sections = {{.lines = Section::attributes(attributes(item.m_itemId))}}}};
 }
 const Tips::OfKind ofWings{ItemType::holyWing, HolyWingsTips, tipsOf},
     ofRunes{ItemType::holyWingRune, HolyWingsTips, tipsOf};
@@ -91,23 +93,25 @@ const Tips::OfKind ofWings{ItemType::holyWing, HolyWingsTips, tipsOf},
 void ShowTips(int64_t uid) {
   auto item = ItemBagBaseClass::GetItemData(uid);
   if (!item) return;
-  Tips::ShowTips(GetIconSprite::cell(*item), {},
-                 {{String(isWorn(uid) ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [uid] { Wear(uid); }}});
+  Tips::ShowTips(
+      GetIconSprite::cell(*item), {},
+      {{String(isWorn(uid) ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [uid] { Wear(uid); }}});
 }
 void Wear(int64_t uid) { ItemBagBaseClass::SendTranslate(uid, otherBag(ItemBagBaseClass::bagOf(uid))); }
 
 namespace {
-const HostedTab tab{PlayerInfoManager::panel,
-                    tabOfHolyWings,
-                    {.name = "HolyWingsPanel_Title",
-                     .show =
-                         [] {
-                           state->newSkills.clear();
-                           HolyWingsPanel();
-                         },
-                     .hide = [] { HolyWingsPanel.Close(); },
-                     .functionId = 362,
-                     .redPoint = [] { return !state->newSkills.empty(); }}};
+const HostedTab tab{
+    PlayerInfoManager::panel,
+    tabOfHolyWings,
+    {.name = "HolyWingsPanel_Title",
+     .show =
+         [] {
+           state->newSkills.clear();
+           HolyWingsPanel();
+         },
+     .hide = [] { HolyWingsPanel.Close(); },
+     .functionId = 362,
+     .redPoint = [] { return !state->newSkills.empty(); }}};
 }  // namespace
 
 }  // namespace HolyWingsManager

@@ -11,8 +11,9 @@ namespace {
 // The wings and runes that the player wears, and the others.
 class HolyWingsPanelScript final : public PanelScript {
   Controls controls() override {
-    return {{"Worn", releasesCellsOfRows("Icon"), list(worn_)},
-            {"Bag", releasesCellsOfRows("Icon"), list(loose_)}};
+    return {
+        {"Worn", releasesCellsOfRows("Icon"), list(worn_)},
+        {"Bag", releasesCellsOfRows("Icon"), list(loose_)}};
   }
   using Pieces = List<msg::BagItemRecord>;
   Trait list(const Pieces& pieces) {

@@ -22,19 +22,21 @@ Growth mounts{{
     .expItems = MountExpItemNewData,
     .bonds = MountJiBanNew2Data,
     .elements = &MountElementAwakenData,
-    .spirit = {.levels = MountSoulLvNewData,
-               .pills = MountPillNewData,
-               .pillAttributes = MountPillAttrNewData,
-               .expItems = MountExpItemNewData,
-               .percentage = 107,
-               .functionId = 163},
-    .gear = {.store = 15,
-             .worn = 16,
-             .functionId = 211,
-             .pieces = MountEquipData,
-             .places = MountEqpOpenNewData,
-             .levels = MountEqpStrData,
-             .breaks = MountEqpBreData},
+    .spirit =
+        {.levels = MountSoulLvNewData,
+         .pills = MountPillNewData,
+         .pillAttributes = MountPillAttrNewData,
+         .expItems = MountExpItemNewData,
+         .percentage = 107,
+         .functionId = 163},
+    .gear =
+        {.store = 15,
+         .worn = 16,
+         .functionId = 211,
+         .pieces = MountEquipData,
+         .places = MountEqpOpenNewData,
+         .levels = MountEqpStrData,
+         .breaks = MountEqpBreData},
     .slots = 5,
     .skillPlaces = MountSkillOpenNewData,
     .forgePlaces = &MountSkillOpensNewData,
@@ -62,9 +64,10 @@ Growth mounts{{
     .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_MountNewEquipOP{ask}); },
     .story = GameAssisantManager::mount,
     .owned = InputPanel::ResetMountButton,
-    .news = tells<mounts, msg::GS2U_MountNewUpdate, msg::GS2U_ShoulingUpdate, msg::GS2U_ShoulingSkillUpdate,
-                  msg::GS2U_MountNewFetterUpdate, msg::GS2U_ShoulingEqUpdate, msg::GS2U_SLEqUpdate,
-                  msg::GS2U_ShoulingTSkillUpdate>(),
+    .news = tells<
+        mounts, msg::GS2U_MountNewUpdate, msg::GS2U_ShoulingUpdate, msg::GS2U_ShoulingSkillUpdate,
+        msg::GS2U_MountNewFetterUpdate, msg::GS2U_ShoulingEqUpdate, msg::GS2U_SLEqUpdate,
+        msg::GS2U_ShoulingTSkillUpdate>(),
     .requests =
         {
             asks<mounts, level, msg::U2GS_MountNewAddLevel, msg::GS2U_MountNewAddLevelRet>(),
@@ -84,8 +87,9 @@ Growth mounts{{
             asks<mounts, gear, msg::U2GS_ShoulingEqAddLv, msg::GS2U_ShoulingEqAddLvRet>(),
             asks<mounts, gearBreak, msg::U2GS_ShoulingEqBreak, msg::GS2U_ShoulingEqBreakRet>(),
             asks<mounts, forge, msg::U2GS_ShoulingSkill_T_Make, msg::GS2U_ShoulingSkill_T_MakeRet>(),
-            asks<mounts, forgePlace, msg::U2GS_ShoulingSkill_T_Slot_Open,
-                 msg::GS2U_ShoulingSkill_T_Slot_OpenRet>(),
+            asks<
+                mounts, forgePlace, msg::U2GS_ShoulingSkill_T_Slot_Open,
+                msg::GS2U_ShoulingSkill_T_Slot_OpenRet>(),
         },
 }};
 
@@ -115,5 +119,6 @@ int64_t ReturnCanLevelUpMountId() { return mounts.firstOwned(); }
 
 }  // namespace MountManagerNew
 
-MODULE("manager/MountManagerNew", MountManagerNew, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar,
-       ReturnCanLevelUpMountId)
+MODULE(
+    "manager/MountManagerNew", MountManagerNew, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar,
+    ReturnCanLevelUpMountId)

@@ -19,19 +19,21 @@ Growth pets{{
     .expItems = PetExpItemData,
     .bonds = PetJiBan2Data,
     .grades = &PetGradeUpData,
-    .spirit = {.levels = PetSoulLvData,
-               .pills = PetPillData,
-               .pillAttributes = PetPillAttrData,
-               .expItems = PetExpItemData,
-               .percentage = 105,
-               .functionId = 161},
-    .gear = {.store = 11,
-             .worn = 12,
-             .functionId = 217,
-             .pieces = PetEquipData,
-             .places = PetEqpOpenData,
-             .levels = PetEqpStrData,
-             .breaks = PetEqpStrBreData},
+    .spirit =
+        {.levels = PetSoulLvData,
+         .pills = PetPillData,
+         .pillAttributes = PetPillAttrData,
+         .expItems = PetExpItemData,
+         .percentage = 105,
+         .functionId = 161},
+    .gear =
+        {.store = 11,
+         .worn = 12,
+         .functionId = 217,
+         .pieces = PetEquipData,
+         .places = PetEqpOpenData,
+         .levels = PetEqpStrData,
+         .breaks = PetEqpStrBreData},
     .slots = 6,
     .skillPlaces = PetSkillOpenData,
     .functionId = 48,
@@ -55,8 +57,9 @@ Growth pets{{
     .isListed = [](const GrowthBaseRow& row) { return row.ID < 1293000 || row.ID > 1293999; },
     .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_PetEquipOP{ask}); },
     .story = GameAssisantManager::pet,
-    .news = tells<pets, msg::GS2U_PetUpdate, msg::GS2U_MolingUpdate, msg::GS2U_MolingSkillUpdate,
-                  msg::GS2U_PetFetterUpdate, msg::GS2U_MolingEqUpdate, msg::GS2U_MLEqUpdate>(),
+    .news = tells<
+        pets, msg::GS2U_PetUpdate, msg::GS2U_MolingUpdate, msg::GS2U_MolingSkillUpdate,
+        msg::GS2U_PetFetterUpdate, msg::GS2U_MolingEqUpdate, msg::GS2U_MLEqUpdate>(),
     .requests =
         {
             asks<pets, level, msg::U2GS_PetAddLv, msg::GS2U_PetAddLvRet>(),
@@ -90,11 +93,12 @@ namespace {
 
 const Screen<Sections> PetGradeUpPreviewPanel{
     .path = Sections::screen, .name = "PetGradeUpPreviewPanel", .chain = 141, .layer = 2, .later = true},
-    PetSkillBreakPreviewPanel{.path = Sections::screen,
-                              .name = "PetSkillBreakPreviewPanel",
-                              .chain = 150,
-                              .layer = 1,
-                              .later = true};
+    PetSkillBreakPreviewPanel{
+        .path = Sections::screen,
+        .name = "PetSkillBreakPreviewPanel",
+        .chain = 150,
+        .layer = 1,
+        .later = true};
 
 std::string nameOf(int64_t grade) { return ScriptCallHost::String(str("GrowthPanel_Grade", grade)); }
 
@@ -153,5 +157,6 @@ int64_t ReturnCanGradeUpPetId(int64_t grade) {  // whether its food is there doe
 
 }  // namespace PetManager
 
-MODULE("manager/PetManager", PetManager, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar, ReturnCanLevelUpPetId,
-       ReturnCanGradeUpPetId, ReSetBattle)
+MODULE(
+    "manager/PetManager", PetManager, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar, ReturnCanLevelUpPetId,
+    ReturnCanGradeUpPetId, ReSetBattle)

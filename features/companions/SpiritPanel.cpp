@@ -35,11 +35,12 @@ struct Where {
   int64_t tab;
 
   RaisePage::Way way(std::string button, std::function<Raise()> next, Callback<const Raise&> ask) const {
-    return {.button = std::move(button),
-            .next = std::move(next),
-            .ask = std::move(ask),
-            .leave = [&host = host] { host.Close(); },
-            .back = [&host = host, tab = tab] { host.Open(2, {}, 0, tab); }};
+    return {
+        .button = std::move(button),
+        .next = std::move(next),
+        .ask = std::move(ask),
+        .leave = [&host = host] { host.Close(); },
+        .back = [&host = host, tab = tab] { host.Open(2, {}, 0, tab); }};
   }
 };
 
@@ -136,13 +137,15 @@ class GearPage final : public Page {
 
   const Where where_;
   int64_t chosen_ = 1;
-  RaisePage page_{*this, "Page",
-                  where_.way(
-                      "SpiritPanel_Strengthen", [this] { return gear().next(chosen_); },
-                      [this] {
-                        where_.growth.ask(gear().isBreakDue(chosen_) ? gearBreak : GrowthStep::gear,
-                                          {.m_uid = gear().wornAt(chosen_)->m_uid, .m_pos = chosen_});
-                      })};
+  RaisePage page_{
+      *this, "Page",
+      where_.way(
+          "SpiritPanel_Strengthen", [this] { return gear().next(chosen_); },
+          [this] {
+            where_.growth.ask(
+                gear().isBreakDue(chosen_) ? gearBreak : GrowthStep::gear,
+                {.m_uid = gear().wornAt(chosen_)->m_uid, .m_pos = chosen_});
+          })};
 };
 
 // The places for skills, and all that those of its feature can put there.
@@ -178,11 +181,12 @@ class SkillPage final : public Page {
         if (growth.slots.canOpen(slot.m_pos, growth.spirit.level())) growth.ask(place, {.m_pos = slot.m_pos});
         else CommonNotice::UpFloatText(growth.slots.opens(slot.m_pos));
       } else if (slot.owner)
-        growth.ask(skill, {.m_id = slot.owner,
-                           .m_type = 1,
-                           .m_pos = slot.m_pos,
-                           .m_index = slot.m_skill_idx,
-                           .m_skill_id = slot.m_skillId});
+        growth.ask(
+            skill, {.m_id = slot.owner,
+                    .m_type = 1,
+                    .m_pos = slot.m_pos,
+                    .m_index = slot.m_skill_idx,
+                    .m_skill_id = slot.m_skillId});
     });
   }
   void drawOffer(Node row, const SkillOffer& offer) {
@@ -196,8 +200,8 @@ class SkillPage final : public Page {
       if (!free) return CommonNotice::UpFloatText(String("SpiritPanel_NoPlace"));
       if (!growth.kind.grades && !growth.slots.takes(assemblingType(offer.type, offer.skill)))
         return CommonNotice::UpFloatText(String("SpiritPanel_SameType"));
-      growth.ask(skill,
-                 {.m_id = offer.owner, .m_pos = free, .m_index = offer.index, .m_skill_id = offer.skill});
+      growth.ask(
+          skill, {.m_id = offer.owner, .m_pos = free, .m_index = offer.index, .m_skill_id = offer.skill});
     });
   }
 
@@ -219,12 +223,13 @@ class ForgePage final : public Page {
                          return List<int64_t>{1, 2, 3, 4, 5};
                        },
                        &ForgePage::drawPlace)},
-        {"Offers", copies("Offer", &ForgePage::owned,
-                          [&growth](Node row, const GrowthRecord& record) {
-                            const SkillOffer offer = growth.awakenedSkill(record);
-                            drawSkill(row, offer, growth.nextAwakenedSkill(record));
-                            row.child("Held").setActive(growth.isForged(offer.skill));
-                          })},
+        {"Offers", copies(
+                       "Offer", &ForgePage::owned,
+                       [&growth](Node row, const GrowthRecord& record) {
+                         const SkillOffer offer = growth.awakenedSkill(record);
+                         drawSkill(row, offer, growth.nextAwakenedSkill(record));
+                         row.child("Held").setActive(growth.isForged(offer.skill));
+                       })},
         {"Cost", costs([&growth] { return growth.forgeCost(); })},
         {"Btn_Forge", press(&ForgePage::Forge)},
         {"Btn_Forge/Text", label("SpiritPanel_Forge")},
@@ -285,21 +290,24 @@ class SpiritPanel : public PanelScript {
     tabs_.AddToggle({.name = String("GrowthPanel_Level"), .func = shows(level_), .redPoint = [this] {
                        return growth_.spirit.redPoint();
                      }});
-    tabs_.AddToggle({.name = String("SpiritPanel_Gear"),
-                     .func = shows(gear_),
-                     .functionId = kind.gear.functionId,
-                     .redPoint = [this] { return growth_.gear.redPoint(); }});
-    tabs_.AddToggle({.name = String("GrowthPanel_Skills"),
-                     .func = shows(skills_, kind.skillMark),
-                     .redPoint = [this] { return growth_.skillRed(); }});
+    tabs_.AddToggle(
+        {.name = String("SpiritPanel_Gear"),
+         .func = shows(gear_),
+         .functionId = kind.gear.functionId,
+         .redPoint = [this] { return growth_.gear.redPoint(); }});
+    tabs_.AddToggle(
+        {.name = String("GrowthPanel_Skills"), .func = shows(skills_, kind.skillMark), .redPoint = [this] {
+           return growth_.skillRed();
+         }});
     if (kind.forgePlaces)
-      tabs_.AddToggle({.name = String("SpiritPanel_Forge"),
-                       .func =
-                           [this, turn = shows(forge_, kind.forgeMark)](bool on) {
-                             if (on) growth_.forgeShown();
-                             turn(on);
-                           },
-                       .redPoint = [this] { return growth_.forgeRed(); }});
+      tabs_.AddToggle(
+          {.name = String("SpiritPanel_Forge"),
+           .func =
+               [this, turn = shows(forge_, kind.forgeMark)](bool on) {
+                 if (on) growth_.forgeShown();
+                 turn(on);
+               },
+           .redPoint = [this] { return growth_.forgeRed(); }});
   }
   void enable() override {
     on(growth_.kind.changed, &SpiritPanel::redraw);

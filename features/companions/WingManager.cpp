@@ -27,19 +27,21 @@ Growth wings{{
     .expItems = WingExpItemNewData,
     .bonds = WingJiBanNew2Data,
     .elements = &WingElementAwakenData,
-    .spirit = {.levels = WingSoulLvNewData,
-               .pills = WingPillNewData,
-               .pillAttributes = WingPillAttrNewData,
-               .expItems = WingExpItemNewData,
-               .percentage = 106,
-               .functionId = 162},
-    .gear = {.store = 13,
-             .worn = 14,
-             .functionId = 214,
-             .pieces = WingEquipData,
-             .places = WingEqpOpenNewData,
-             .levels = WingEqpStrData,
-             .breaks = WingEqpBreData},
+    .spirit =
+        {.levels = WingSoulLvNewData,
+         .pills = WingPillNewData,
+         .pillAttributes = WingPillAttrNewData,
+         .expItems = WingExpItemNewData,
+         .percentage = 106,
+         .functionId = 162},
+    .gear =
+        {.store = 13,
+         .worn = 14,
+         .functionId = 214,
+         .pieces = WingEquipData,
+         .places = WingEqpOpenNewData,
+         .levels = WingEqpStrData,
+         .breaks = WingEqpBreData},
     .slots = 5,
     .skillPlaces = WingSkillOpenNewData,
     .forgePlaces = &WingSkillOpensNewData,
@@ -68,9 +70,10 @@ Growth wings{{
     .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_WingNewEquipOP{ask}); },
     .story = GameAssisantManager::wing,
     .alsoRed = [] { return nextFly().can(); },
-    .news = tells<wings, msg::GS2U_WingNewUpdate, msg::GS2U_YilingUpdate, msg::GS2U_YilingSkillUpdate,
-                  msg::GS2U_WingNewFetterUpdate, msg::GS2U_YilingEqUpdate, msg::GS2U_YLEqUpdate,
-                  msg::GS2U_YilingTSkillUpdate>(),
+    .news = tells<
+        wings, msg::GS2U_WingNewUpdate, msg::GS2U_YilingUpdate, msg::GS2U_YilingSkillUpdate,
+        msg::GS2U_WingNewFetterUpdate, msg::GS2U_YilingEqUpdate, msg::GS2U_YLEqUpdate,
+        msg::GS2U_YilingTSkillUpdate>(),
     .requests =
         {
             asks<wings, level, msg::U2GS_WingNewAddLevel, msg::GS2U_WingNewAddLevelRet>(),
@@ -90,8 +93,8 @@ Growth wings{{
             asks<wings, gear, msg::U2GS_YilingEqAddLv, msg::GS2U_YilingEqAddLvRet>(),
             asks<wings, gearBreak, msg::U2GS_YilingEqBreak, msg::GS2U_YilingEqBreakRet>(),
             asks<wings, forge, msg::U2GS_YilingSkill_T_Make, msg::GS2U_YilingSkill_T_MakeRet>(),
-            asks<wings, forgePlace, msg::U2GS_YilingSkill_T_Slot_Open,
-                 msg::GS2U_YilingSkill_T_Slot_OpenRet>(),
+            asks<
+                wings, forgePlace, msg::U2GS_YilingSkill_T_Slot_Open, msg::GS2U_YilingSkill_T_Slot_OpenRet>(),
         },
 }};
 
@@ -172,5 +175,6 @@ int64_t ReturnCanLevelUpWingId() { return wings.firstOwned(); }
 
 }  // namespace WingManager
 
-MODULE("manager/WingManager", WingManager, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar, ReturnCanLevelUpWingId,
-       GetWingFlyBattleValue)
+MODULE(
+    "manager/WingManager", WingManager, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar, ReturnCanLevelUpWingId,
+    GetWingFlyBattleValue)

@@ -126,18 +126,19 @@ void GS2U_constellation_remove_skill_ret(const msg::GS2U_constellation_remove_sk
   shown(reply, "AutoExport970");
 }
 
-const Handlers handlers{GS2U_constellation_info,
-                        GS2U_constellation_update_star,
-                        GS2U_constellation_update_star_soul,
-                        GS2U_constellation_update_guard,
-                        GS2U_constellation_update_skill,
-                        GS2U_constellation_up_star_ret,
-                        GS2U_constellation_battle_guard_ret,
-                        GS2U_constellation_remove_guard_ret,
-                        GS2U_constellation_battle_guard_one_ret,
-                        GS2U_constellation_unlock_skill_position_ret,
-                        GS2U_constellation_equip_skill_ret,
-                        GS2U_constellation_remove_skill_ret};
+const Handlers handlers{
+    GS2U_constellation_info,
+    GS2U_constellation_update_star,
+    GS2U_constellation_update_star_soul,
+    GS2U_constellation_update_guard,
+    GS2U_constellation_update_skill,
+    GS2U_constellation_up_star_ret,
+    GS2U_constellation_battle_guard_ret,
+    GS2U_constellation_remove_guard_ret,
+    GS2U_constellation_battle_guard_one_ret,
+    GS2U_constellation_unlock_skill_position_ret,
+    GS2U_constellation_equip_skill_ret,
+    GS2U_constellation_remove_skill_ret};
 void Reg() {
   handlers.reg();
   soulHandlers.reg();
@@ -147,12 +148,13 @@ void UnReg() {
   soulHandlers.unreg();
 }
 
-const MainMenuEntry entry{{.name = "XZBtn",
-                           .functionId = functionId,
-                           .switchId = switchId,
-                           .red = IsMainMenuRedPoint,
-                           .press = [] { OpenXZPanel(); },
-                           .changesOn = {changed, "OnGuardStarChange", "ItemChange"}}};
+const MainMenuEntry entry{
+    {.name = "XZBtn",
+     .functionId = functionId,
+     .switchId = switchId,
+     .red = IsMainMenuRedPoint,
+     .press = [] { OpenXZPanel(); },
+     .changesOn = {changed, "OnGuardStarChange", "ItemChange"}}};
 
 int64_t opensOn(int64_t id) { return !IsOpen() ? 0 : id ? id : firstListed(); }
 void OpenXZSkillPanel() {
@@ -225,17 +227,19 @@ void OpenXZGuardPanel(int64_t xzId, int64_t position) {
 }
 void CloseXZPanel() { XZPanel.Close(); }
 WayBack wayBackTo(int64_t id) {
-  return {[] {
-            XZGuardPanel.Close();
-            XZSkillPanel.Close();
-            XZSoulUpPanel.Close();
-            XZEquipPanel.Close();
-            CloseXZPanel();
-          },
-          [id] { OpenXZPanel(0, id); }};
+  return {
+      [] {
+        XZGuardPanel.Close();
+        XZSkillPanel.Close();
+        XZSoulUpPanel.Close();
+        XZEquipPanel.Close();
+        CloseXZPanel();
+      },
+      [id] { OpenXZPanel(0, id); }};
 }
 
 }  // namespace XZManager
 
-MODULE("manager/XZManager", XZManager, Reg, UnReg, OpenXZPanel, OpenXZGuardPanel, OpenXZSkillPanel,
-       OpenXZSoulUpPanel, DJOpenXZSoulUpPanel, OpenXZResolvePanel, IsMainMenuRedPoint)
+MODULE(
+    "manager/XZManager", XZManager, Reg, UnReg, OpenXZPanel, OpenXZGuardPanel, OpenXZSkillPanel,
+    OpenXZSoulUpPanel, DJOpenXZSoulUpPanel, OpenXZResolvePanel, IsMainMenuRedPoint)

@@ -70,18 +70,19 @@ class Panel final : public PanelScript {
   }
 
   RaisePage::Way way(std::string_view button) {
-    return {.button = std::string(button),
-            .next = [this] { return nextStar(chosen()); },
-            .ask = [this](const Raise&) { ReqUpStar(id_); },
-            .leave = CloseXZPanel,
-            .back = [] { OpenXZPanel(); },
-            .brings =
-                [this] {
-                  const Constellation& now = chosen();
-                  return now.isActive
-                             ? RaisePage::Gain{starGives(now.m_star), starGives(math::sum(now.m_star, 1))}
-                             : RaisePage::Gain{{}, starGives(now.m_star)};
-                }};
+    return {
+        .button = std::string(button),
+        .next = [this] { return nextStar(chosen()); },
+        .ask = [this](const Raise&) { ReqUpStar(id_); },
+        .leave = CloseXZPanel,
+        .back = [] { OpenXZPanel(); },
+        .brings =
+            [this] {
+              const Constellation& now = chosen();
+              return now.isActive
+                         ? RaisePage::Gain{starGives(now.m_star), starGives(math::sum(now.m_star, 1))}
+                         : RaisePage::Gain{{}, starGives(now.m_star)};
+            }};
   }
 
   int64_t id_ = 0;

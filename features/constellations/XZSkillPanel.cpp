@@ -48,8 +48,8 @@ class Panel final : public PanelScript {
     cell.child("Name").setText(nameIn(hole));
     cell.child("Opens").setText(hole.m_isOpen ? "" : opensWhen(position));
     cell.setGrey(!hole.m_isOpen);
-    cell.setRedPoint(IsUnlockSkillHolePosRedPoint(position) ||
-                     (hole.m_isOpen && !hole.owner && IsWearSkillRedPoint()));
+    cell.setRedPoint(
+        IsUnlockSkillHolePosRedPoint(position) || (hole.m_isOpen && !hole.owner && IsWearSkillRedPoint()));
     cell.onPress(whileHere([this, hole] {
       if (!hole.m_isOpen) offerHole(hole.m_pos);
       else if (hole.owner) ReqUnloadSkill(hole.m_pos);

@@ -19,8 +19,9 @@ class SoulUpPanel final : public PanelScript {
            return ScriptCallHost::String(ConstellationBaseData.Get(growing().place.xzId).orEmpty().Name);
          })},
         {"Places", releasesCellsOfRows("Icon"),
-         rows([] { return find(growing().place.xzId).orEmpty().m_star_soul.size(); },
-              &SoulUpPanel::drawPlace)},
+         rows(
+             [] { return find(growing().place.xzId).orEmpty().m_star_soul.size(); },
+             &SoulUpPanel::drawPlace)},
         {"Pieces", showsWhile([] { return growing().line == Line::wear; }), releasesCellsOfRows("Icon"),
          rows(&SoulUpPanel::pieces, &SoulUpPanel::drawPiece)},
     };
@@ -33,15 +34,16 @@ class SoulUpPanel final : public PanelScript {
     addTab(Line::blessPro, &blessPro_);
   }
   void addTab(Line line, Page* page) {
-    tabs_.AddToggle({.name = ScriptCallHost::String(nameKey(line)),
-                     .func =
-                         [=, this](bool on) {
-                           if (on) choose(line);
-                           if (page) page->turn(on);
-                           redraw();
-                         },
-                     .shows = [line] { return isOpen(line); },
-                     .redPoint = [line] { return can(line, growing().place.xzId); }});
+    tabs_.AddToggle(
+        {.name = ScriptCallHost::String(nameKey(line)),
+         .func =
+             [=, this](bool on) {
+               if (on) choose(line);
+               if (page) page->turn(on);
+               redraw();
+             },
+         .shows = [line] { return isOpen(line); },
+         .redPoint = [line] { return can(line, growing().place.xzId); }});
   }
   static void choose(Line line) {  // where something can be done, if there is anything
     growing().line = line;
@@ -82,19 +84,20 @@ class SoulUpPanel final : public PanelScript {
 
   static RaisePage::Way way(Line line) {
     const WayBack around = wayBackTo(0);
-    return {.button = std::string(nameKey(line)),
-            .next = [line] { return next(line, growing().place); },
-            .ask = [line] { raise(line, growing().place); },
-            .leave = around.leave,
-            .back = around.back,
-            .repeats = line == Line::strengthen ? &up : nullptr,
-            .repeatsAnywhere = true,
-            .brings =
-                [line] {
-                  const Place& place = growing().place;
-                  const int64_t level = next(line, place).level;
-                  return RaisePage::Gain{gives(line, place, level), gives(line, place, level + 1)};
-                }};
+    return {
+        .button = std::string(nameKey(line)),
+        .next = [line] { return next(line, growing().place); },
+        .ask = [line] { raise(line, growing().place); },
+        .leave = around.leave,
+        .back = around.back,
+        .repeats = line == Line::strengthen ? &up : nullptr,
+        .repeatsAnywhere = true,
+        .brings =
+            [line] {
+              const Place& place = growing().place;
+              const int64_t level = next(line, place).level;
+              return RaisePage::Gain{gives(line, place, level), gives(line, place, level + 1)};
+            }};
   }
 
   List<int64_t> ids_;  // of the pieces that show

@@ -40,15 +40,15 @@ struct State {
 };
 AccountState<State> state;
 
-const MainMenuEntry entry{{.name = "DateInviteBtn",
-                           .area = MainMenuEntry::push,
-                           .shows = [] { return !state->invitations.empty(); },
-                           .press =
-                               [] {
-                                 if (auto invitation = state->invitations.first())
-                                   OpenDateTwoComfirm(*invitation);
-                               },
-                           .textKey = "MainMenu_DateInvite"}};
+const MainMenuEntry entry{
+    {.name = "DateInviteBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return !state->invitations.empty(); },
+     .press =
+         [] {
+           if (auto invitation = state->invitations.first()) OpenDateTwoComfirm(*invitation);
+         },
+     .textKey = "MainMenu_DateInvite"}};
 
 void invited(const msg::GS2U_GenInviteNotice& invitation) {
   state->invitations.add(invitation, double(invitation.m_time_out), [] { entry.refresh(); });
@@ -87,9 +87,10 @@ void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   Open1Wait.Close();
   if (reply.m_errorCode == agreed) {
     state->partner = reply.m_fromid;
-    return DateOderSuccess({state->accepted.empty() ? str(name, "接受了你的邀请")
-                                                    : str("你接受了", safe(state->accepted), "的邀请"),
-                            reply.m_trystType});
+    return DateOderSuccess(
+        {state->accepted.empty() ? str(name, "接受了你的邀请")
+                                 : str("你接受了", safe(state->accepted), "的邀请"),
+         reply.m_trystType});
   }
   if (reply.m_errorCode == refusedByOther) UpFloatText(String("Yuehui_text43", name));
   else ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
@@ -110,17 +111,19 @@ void GS2U_CareerSwitch(const msg::GS2U_CareerSwitch& reply) {
   };
   for (Slot slot : {weapon, body})
     if (const int64_t worn = fashion(slot, me.oldcareer)) LocalPlayer::EquipWithFashion(worn, false);
-  LocalPlayer::UpdatePlayerProps({.career = me.career,
-                                  .fateExp = me.fateExp,
-                                  .fateLevel = me.fateLevel,
-                                  .weapon = equipment(weapon),
-                                  .body = equipment(bodyPlace),
-                                  .weaponFashion = fashion(weapon),
-                                  .bodyFashion = fashion(body)});
+  LocalPlayer::UpdatePlayerProps(
+      {.career = me.career,
+       .fateExp = me.fateExp,
+       .fateLevel = me.fateLevel,
+       .weapon = equipment(weapon),
+       .body = equipment(bodyPlace),
+       .weaponFashion = fashion(weapon),
+       .bodyFashion = fashion(body)});
 }
 
-const Handlers handlers{GS2U_GenInviteNotice, GS2U_GenInviteNoticeReplyRet,
-                        GS2U_RequestFriendsCanTrystTimesRet, GS2U_RequestTrystRet, GS2U_CareerSwitch};
+const Handlers handlers{
+    GS2U_GenInviteNotice, GS2U_GenInviteNoticeReplyRet, GS2U_RequestFriendsCanTrystTimesRet,
+    GS2U_RequestTrystRet, GS2U_CareerSwitch};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
@@ -130,10 +133,11 @@ void DatingDialoguePanel() {
   const int64_t level = DataManager::GetOpenactionLevel(functionId);
   if (PlayerInfo::me().level < level) return UpFloatText(String("Yuehui_text2", level));
   if (DatingDialogue.isOpen()) return;
-  DatingDialogue({.npcId = npcId,
-                  .text = String("Yuehui_text1"),
-                  .buttons = {{String("Yuehui_text42"), [] { OpenDateInvite(); }}, {String("Tiqin_text3")}},
-                  .atOnce = true});
+  DatingDialogue(
+      {.npcId = npcId,
+       .text = String("Yuehui_text1"),
+       .buttons = {{String("Yuehui_text42"), [] { OpenDateInvite(); }}, {String("Tiqin_text3")}},
+       .atOnce = true});
   SFXManager::Play2DSound("Sounds/speech/n_jieri_talk_2");
 }
 
@@ -189,5 +193,6 @@ void playTogether(int64_t action, int64_t initiatorId) {
 
 }  // namespace CPDateManager
 
-MODULE("manager/CPDateManager", CPDateManager, reg, unreg, DatingDialoguePanel, OpenDatingPanel,
-       DatingActionFinish)
+MODULE(
+    "manager/CPDateManager", CPDateManager, reg, unreg, DatingDialoguePanel, OpenDatingPanel,
+    DatingActionFinish)

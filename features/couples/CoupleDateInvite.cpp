@@ -74,8 +74,8 @@ class Panel final : public PanelScript {
     cell.onPress(whileHere([this, cost] { ShowGet(cost.item); }));
   }
   void ShowGet(int64_t itemId) {
-    GetItemWayManger::show(CurrencyType::asItem(itemId), whileHere([this] { Close(); }),
-                           [] { OpenDateInvite(); });
+    GetItemWayManger::show(
+        CurrencyType::asItem(itemId), whileHere([this] { Close(); }), [] { OpenDateInvite(); });
   }
 
   // The partner comes first, then those who can come at once, and at the end those who are too young.
@@ -96,8 +96,9 @@ class Panel final : public PanelScript {
     constexpr int64_t noSex = 2;
     isTold_ = true;
     friends_ = SocialManager::GetFriendList();
-    erase_if(friends_,
-             [](const msg::Friend& one) { return one.m_sex == noSex || one.m_sex == PlayerInfo::me().sex; });
+    erase_if(friends_, [](const msg::Friend& one) {
+      return one.m_sex == noSex || one.m_sex == PlayerInfo::me().sex;
+    });
     std::ranges::stable_sort(friends_, {}, [this](const msg::Friend& one) {
       return std::tuple(groupOf(one), -one.m_intimacyLevel, -one.m_vip, -one.m_fightPower, -one.m_level);
     });

@@ -109,11 +109,12 @@ class CouplePage final : public HomePage {
     std::string_view name;
     Event event;
     int64_t guide;
-  } steps[] = {{"LOVEMain_DESC4", LoveTree, 3},
-               {"LOVEMain_DESC5", LoveLock, 3},
-               {"LOVEMain_DESC6", OrderFuture, 3},
-               {"LOVEMain_DESC179", Wedding, 4},
-               {"LOVEMain_DESC93", Wedding, 5}};
+  } steps[] = {
+      {"LOVEMain_DESC4", LoveTree, 3},
+      {"LOVEMain_DESC5", LoveLock, 3},
+      {"LOVEMain_DESC6", OrderFuture, 3},
+      {"LOVEMain_DESC179", Wedding, 4},
+      {"LOVEMain_DESC93", Wedding, 5}};
   static int64_t step() { return VariantDataSetInfo::info().CPStep; }
 
   Controls controls() override {
@@ -185,8 +186,8 @@ class CouplePage final : public HomePage {
     onScene_([=, this](UIScene scene) {
       Node& model = models_[side];
       if (model) scene.releasePattern(model);
-      model = career ? ModelManager::CreateCpModel(scene, child(side == man ? "Groom" : "Bride"), career,
-                                                   scale, true, sex)
+      model = career ? ModelManager::CreateCpModel(
+                           scene, child(side == man ? "Groom" : "Bride"), career, scale, true, sex)
                      : Node();
     });
   }
@@ -263,8 +264,9 @@ class MainPanel final : public PanelScript {
         "{0} 和 {1} 将在 {2} 举行 {3}", CW::GetCareerColor(man, CW::safe(wedding.m_bridegroomName)),
         CW::GetCareerColor(woman, CW::safe(wedding.m_bridegName)),
         dateText("MM月DD日 hh时mm分", double(wedding.m_orTime)),
-        CW::WPZ(wedding.m_type == royal ? 3 : 2,
-                str("[", MarryManager::GetMarryStrByType(wedding.m_type), "]"))));
+        CW::WPZ(
+            wedding.m_type == royal ? 3 : 2,
+            str("[", MarryManager::GetMarryStrByType(wedding.m_type), "]"))));
     if (weddings.size() > 1) text.play({});
     else text.setPosition({});
   }

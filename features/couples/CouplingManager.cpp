@@ -45,19 +45,21 @@ AccountState<State> state;
 const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::me().weddingInfo; }
 bool hasInvitations() { return ItemBagBaseClass::GetItemCount(invitationItem) > 0; }
 
-const MainMenuEntry entry{{.name = "CoupleBtn",
-                           .functionId = functionId,
-                           .red =
-                               [] {
-                                 CheckInvitationRed();
-                                 return TotalRed();
-                               },
-                           .press = [] { OpenPanel(); },
-                           .changesOn = {"Mian_RefreshCoupleRed", "CPBtn_RedPoint"}}};
+const MainMenuEntry entry{
+    {.name = "CoupleBtn",
+     .functionId = functionId,
+     .red =
+         [] {
+           CheckInvitationRed();
+           return TotalRed();
+         },
+     .press = [] { OpenPanel(); },
+     .changesOn = {"Mian_RefreshCoupleRed", "CPBtn_RedPoint"}}};
 
 void GS2U_WeddingInfo(const msg::GS2U_WeddingInfo& record) {
-  PlayerInfo::SetWeddingInfo({record.m_state, record.m_otherPlayerID, record.m_otherPlayerName,
-                              record.m_ceremonyType, record.m_ceremonyBeginTime, record.m_ceremonyEndTime});
+  PlayerInfo::SetWeddingInfo(
+      {record.m_state, record.m_otherPlayerID, record.m_otherPlayerName, record.m_ceremonyType,
+       record.m_ceremonyBeginTime, record.m_ceremonyEndTime});
   if (FBManager::map().ai == MapAi::wedding) send(msg::U2GS_getWeddingMarryMapInfo{});
 }
 void GS2U_sendWeddingTaskInfo(const msg::GS2U_sendWeddingTaskInfo&) {
@@ -78,8 +80,8 @@ void GS2U_WeddingInviteList(const msg::GS2U_WeddingInviteList& lists) {
   iochandler::onmsg("CPBtn_RedPoint");
 }
 
-const Handlers handlers{GS2U_WeddingInfo, GS2U_sendWeddingTaskInfo, GS2U_sendReservationRecord,
-                        GS2U_WeddingInviteList};
+const Handlers handlers{
+    GS2U_WeddingInfo, GS2U_sendWeddingTaskInfo, GS2U_sendReservationRecord, GS2U_WeddingInviteList};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 

@@ -65,10 +65,11 @@ class AnswerPanel final : public PanelScript {
         {"Panel/Text", says(&AnswerPanel::question)},
         {"Panel/time",
          countsDown("Date_WaitLeft", &AnswerPanel::left, Node::Timer::minutes, &AnswerPanel::TimeOut),
-         Trait{.draw =
-                   [this](Node) {
-                     if (left() <= 0) TimeOut();
-                   }}},
+         Trait{
+             .draw =
+                 [this](Node) {
+                   if (left() <= 0) TimeOut();
+                 }}},
         {"Panel/OK", says("同意"), press(&AnswerPanel::OKClicked)},
         {"Panel/Cancel", says("拒绝"), press([this] { answerWith(false); })},
     };
@@ -95,8 +96,8 @@ class AnswerPanel final : public PanelScript {
  public:
   void Show(const msg::GS2U_GenInviteNotice& invitation) {
     invitation_ = invitation;
-    HeadManager::CreateHead(child("Panel/Head"), invitation.m_headID, invitation.m_career, invitation.m_frame,
-                            1);
+    HeadManager::CreateHead(
+        child("Panel/Head"), invitation.m_headID, invitation.m_career, invitation.m_frame, 1);
   }
 };
 

@@ -141,9 +141,9 @@ class DatePanel final : public PanelScript {
     cell.child("Gain").setText(str("+", told.intimacy));
     cell.child("UseLimit").setActive(used_[action] >= told.uses);
     cell.child("CD").setActive(fireworksPause_.left() > 0);
-    GetIconSprite::CreateItem(cell.child("Item"),
-                              {.m_itemId = CurrencyType::asItem(told.itemId),
-                               .countText = str(ItemBagBaseClass::GetItemCount(told.itemId))})
+    GetIconSprite::CreateItem(
+        cell.child("Item"), {.m_itemId = CurrencyType::asItem(told.itemId),
+                             .countText = str(ItemBagBaseClass::GetItemCount(told.itemId))})
         .frame.onPress(whileHere([this, told, action] { light(action, told); }));
   }
   void drawDeed(Node cell, const List<int64_t>& row, int64_t index) {
@@ -165,8 +165,8 @@ class DatePanel final : public PanelScript {
     if (fireworksPause_.left() > 0) return UpFloatText("活动冷却中！");
     if (used_[action] >= told.uses) return UpFloatText(String("Yuehui_text36"));
     if (ItemBagBaseClass::GetItemCount(told.itemId) < told.count)
-      return ShopManager::OpenQuickBuyNShopId(told.itemId, whileHere([this](int64_t) { redraw(); }), {}, {},
-                                              {});
+      return ShopManager::OpenQuickBuyNShopId(
+          told.itemId, whileHere([this](int64_t) { redraw(); }), {}, {}, {});
     request(lights, action);
   }
   void act(int64_t action) {

@@ -28,11 +28,12 @@ struct State {
 };
 AccountState<State> state;
 
-const MainMenuEntry request{{.name = "DivorceRequestBtn",
-                             .area = MainMenuEntry::push,
-                             .shows = [] { return !state->requests.empty(); },
-                             .press = [] { OpenDivorceRequestPanel(); },
-                             .textKey = "MainMenu_DivorceRequest"}};
+const MainMenuEntry request{
+    {.name = "DivorceRequestBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return !state->requests.empty(); },
+     .press = [] { OpenDivorceRequestPanel(); },
+     .textKey = "MainMenu_DivorceRequest"}};
 
 // What has come of it shows until the player looks.
 void show(Offers<msg::GS2U_DivorceNotify>& news, const Screen<msg::GS2U_DivorceNotify>& screen) {
@@ -40,16 +41,18 @@ void show(Offers<msg::GS2U_DivorceNotify>& news, const Screen<msg::GS2U_DivorceN
   MainMenuEntry::refreshAll();
   if (notice) screen(*notice);
 }
-const MainMenuEntry result{{.name = "DivorceResultBtn",
-                            .area = MainMenuEntry::push,
-                            .shows = [] { return !state->results.empty(); },
-                            .press = [] { show(state->results, OpenDivorceResultPanel); },
-                            .textKey = "MainMenu_DivorceResult"}};
-const MainMenuEntry certificate{{.name = "DivorceCertificateBtn",
-                                 .area = MainMenuEntry::push,
-                                 .shows = [] { return !state->certificates.empty(); },
-                                 .press = [] { show(state->certificates, OpenDivorceCertificatePanel); },
-                                 .textKey = "MainMenu_DivorceCertificate"}};
+const MainMenuEntry result{
+    {.name = "DivorceResultBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return !state->results.empty(); },
+     .press = [] { show(state->results, OpenDivorceResultPanel); },
+     .textKey = "MainMenu_DivorceResult"}};
+const MainMenuEntry certificate{
+    {.name = "DivorceCertificateBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return !state->certificates.empty(); },
+     .press = [] { show(state->certificates, OpenDivorceCertificatePanel); },
+     .textKey = "MainMenu_DivorceCertificate"}};
 
 void leaveScreens() {
   iochandler::onmsg("CouplingMainPanel_Leave");
@@ -73,9 +76,9 @@ void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
   if (!succeeded(reply.m_errorCode)) return;
   const std::string partner = CW::safe(state->partner);
   if (reply.m_state == waits && state->asked)
-    CommonNotice::ShowRedBox(String("LiHunText17"),
-                             {String("LiHunText18", partner, GetGlobalSetupParam("LiHunAnswerTime"))}, "",
-                             "确定");
+    CommonNotice::ShowRedBox(
+        String("LiHunText17"), {String("LiHunText18", partner, GetGlobalSetupParam("LiHunAnswerTime"))}, "",
+        "确定");
   if (reply.m_state != parted && reply.m_state != engagementOver) return;
   UpFloatText(reply.m_state == parted ? str("你已经和", partner, "离婚") : String("LiHunText23"));
   leaveScreens();
@@ -128,8 +131,9 @@ bool canPartAlone() {
 
 void asked(const msg::GS2U_GenInviteNotice& notice) {
   state->partner = notice.m_fromName;
-  state->requests.add(notice, notice.m_time_out ? double(notice.m_time_out) : Offers<int>::forever,
-                      [] { request.refresh(); });
+  state->requests.add(notice, notice.m_time_out ? double(notice.m_time_out) : Offers<int>::forever, [] {
+    request.refresh();
+  });
   request.refresh();
 }
 void answer(bool agrees) {

@@ -56,8 +56,9 @@ class WaysPanel final : public PanelScript {
 
   static List<std::string> warnings() {
     constexpr std::string_view cardEnds = "离婚后，情侣月卡将失效";
-    return {String("LiHunText4"), String("LiHunText5"), String("LiHunText6"), String("LiHunText7"),
-            std::string(cardEnds)};
+    return {
+        String("LiHunText4"), String("LiHunText5"), String("LiHunText6"), String("LiHunText7"),
+        std::string(cardEnds)};
   }
   static List<Way> ways() {
     List<Way> all{inPeace, alone, byForce};

@@ -57,18 +57,19 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (Reset reset : {daily, once})
-      tabs_.AddToggle({.name = String(reset == daily ? "Couple_DailyTasks" : "Couple_LifeTasks"),
-                       .func =
-                           [=, this](bool on) {
-                             if (!on) return;
-                             tab_ = reset;
-                             redraw();
-                           },
-                       .redPoint =
-                           [=, this] {
-                             return std::ranges::any_of(
-                                 tasksOf(reset), [this](auto* task) { return statusOf(*task) == claimable; });
-                           }});
+      tabs_.AddToggle(
+          {.name = String(reset == daily ? "Couple_DailyTasks" : "Couple_LifeTasks"),
+           .func =
+               [=, this](bool on) {
+                 if (!on) return;
+                 tab_ = reset;
+                 redraw();
+               },
+           .redPoint =
+               [=, this] {
+                 return std::ranges::any_of(
+                     tasksOf(reset), [this](auto* task) { return statusOf(*task) == claimable; });
+               }});
   }
   void enable() override {
     on(&Panel::GS2U_sendWeddingTaskInfo);
@@ -116,8 +117,9 @@ class Panel final : public PanelScript {
     const std::string need = str(needs);
     row.child("Name").setText(condition ? String(condition->text, needs) : "和好友约会1次 (1/1)");
     row.child("Progress")
-        .setText(done < needs ? str("(", done, "/", CW::WRed(need), ")")
-                              : str("(", need, "/", CW::WGreen(need), ")"));
+        .setText(
+            done < needs ? str("(", done, "/", CW::WRed(need), ")")
+                         : str("(", need, "/", CW::WGreen(need), ")"));
     row.child("Left").setText(task->ResetType == daily ? untilTomorrow() : "");
     const auto awards = CommonUI::awards(task->Award);
     showItemCells(row.child("Awards"), awards);

@@ -38,40 +38,43 @@ struct Guide {
 };
 const Guide all[] = {
     {.title = "Jiehun_no18",
-     .lines = {{"LOVEMain_DESC7"},
-               {"LOVEMain_DESC10", "LOVEMain_DESC11", [] { LoversManager::RequestMainPanelInfo(comeBack); },
-                "LOVEMain_DESC14"},
-               {"LOVEMain_DESC12", "LOVEMain_DESC13", [] { SocialManager::Open(1, comeBack); }},
-               {"CouplePVP_Desc1", "CouplePVP_Desc2", [] { LoverFightManager::OpenPanel(); }}},
+     .lines =
+         {{"LOVEMain_DESC7"},
+          {"LOVEMain_DESC10", "LOVEMain_DESC11", [] { LoversManager::RequestMainPanelInfo(comeBack); },
+           "LOVEMain_DESC14"},
+          {"LOVEMain_DESC12", "LOVEMain_DESC13", [] { SocialManager::Open(1, comeBack); }},
+          {"CouplePVP_Desc1", "CouplePVP_Desc2", [] { LoverFightManager::OpenPanel(); }}},
      .notes = {"LOVEMain_DESC62"}},
     {.title = "订婚",
      .pictures = {"bg_BeiJing0002/bg_BeiJing0002"},
-     .lines = {{"Jiehun_no19"},
-               {"LOVEMain_DESC18"},
-               {"LOVEMain_DESC19"},
-               {"LOVEMain_DESC20"},
-               {"LOVEMain_DESC21"},
-               {"LOVEMain_DESC22"}},
+     .lines =
+         {{"Jiehun_no19"},
+          {"LOVEMain_DESC18"},
+          {"LOVEMain_DESC19"},
+          {"LOVEMain_DESC20"},
+          {"LOVEMain_DESC21"},
+          {"LOVEMain_DESC22"}},
      .notes = {"LOVEMain_DESC23"},
      .button = "map_transfer_to",
      .event = ProposeAMarriage},
     {.title = "Jiehun_no20", .pictures = {"bg_BeiJing0002/bg_BeiJing0002"}, .notes = {"Jiehun_no14"}},
     {.title = "Jiehun_no21",
      .pictures = {"jiehun/jiehun", "HunLiMC/HunLiMC"},
-     .lines = {{"LOVEMain_DESC35"},
-               {"LOVEMain_DESC37"},
-               {"LOVEMain_DESC38"},
-               {"LOVEMain_DESC39"},
-               {"LOVEMain_DESC40"},
-               {"LOVEMain_DESC36"},
-               {"LOVEMain_DESC41"},
-               {"LOVEMain_DESC42"},
-               {"LOVEMain_DESC43"},
-               {"LOVEMain_DESC44"},
-               {"LOVEMain_DESC45"},
-               {"LOVEMain_DESC46"},
-               {"LOVEMain_DESC47"},
-               {"Jiehun_no15"}},
+     .lines =
+         {{"LOVEMain_DESC35"},
+          {"LOVEMain_DESC37"},
+          {"LOVEMain_DESC38"},
+          {"LOVEMain_DESC39"},
+          {"LOVEMain_DESC40"},
+          {"LOVEMain_DESC36"},
+          {"LOVEMain_DESC41"},
+          {"LOVEMain_DESC42"},
+          {"LOVEMain_DESC43"},
+          {"LOVEMain_DESC44"},
+          {"LOVEMain_DESC45"},
+          {"LOVEMain_DESC46"},
+          {"LOVEMain_DESC47"},
+          {"Jiehun_no15"}},
      .notes = {"LOVEMain_DESC34", "LOVEMain_DESC48"},
      .button = "map_transfer_to",
      .event = Wedding},
@@ -82,11 +85,12 @@ const Guide all[] = {
      .button = "Hero_Awaken12"},
     {.title = "伴侣情缘",
      .pictures = {"bg_BeiJing0002/bg_BeiJing0002"},
-     .lines = {{"LOVEMain_DESC57"},
-               {"LOVEMain_DESC58"},
-               {"LOVEMain_DESC59"},
-               {"LOVEMain_DESC60"},
-               {"LOVEMain_DESC61"}},
+     .lines =
+         {{"LOVEMain_DESC57"},
+          {"LOVEMain_DESC58"},
+          {"LOVEMain_DESC59"},
+          {"LOVEMain_DESC60"},
+          {"LOVEMain_DESC61"}},
      .notes = {"LOVEMain_DESC55"},
      .button = "Hero_Awaken12"},
 };
@@ -149,10 +153,11 @@ class IntimacyPanel final : public GuidePanel {
   Controls controls() override {
     Controls controls = GuidePanel::controls();
     controls.push_back({"Ladder/Title", label("LOVEMain_DESC2")});
-    constexpr std::pair<std::string_view, std::string_view> rungs[] = {{"LOVEMain_DESC3", "LovePCond"},
-                                                                       {"LOVEMain_DESC4", "LoveTask1"},
-                                                                       {"LOVEMain_DESC5", "LoveTask2"},
-                                                                       {"LOVEMain_DESC6", "LoveTask3"}};
+    constexpr std::pair<std::string_view, std::string_view> rungs[] = {
+        {"LOVEMain_DESC3", "LovePCond"},
+        {"LOVEMain_DESC4", "LoveTask1"},
+        {"LOVEMain_DESC5", "LoveTask2"},
+        {"LOVEMain_DESC6", "LoveTask3"}};
     for (int64_t i = 0; auto [name, key] : rungs) {
       const std::string rung = str("Ladder/", ++i);
       controls.push_back({rung, label(name)});
@@ -166,9 +171,10 @@ class IntimacyPanel final : public GuidePanel {
 struct Task {
   std::string_view name, text, more = {};
 };
-constexpr Task tasks[] = {{"LOVEMain_DESC4", "LOVEMain_DESC26"},
-                          {"LOVEMain_DESC5", "LOVEMain_DESC28"},
-                          {"LOVEMain_DESC6", "LOVEMain_DESC30", "Jiehun_no13"}};
+constexpr Task tasks[] = {
+    {"LOVEMain_DESC4", "LOVEMain_DESC26"},
+    {"LOVEMain_DESC5", "LOVEMain_DESC28"},
+    {"LOVEMain_DESC6", "LOVEMain_DESC30", "Jiehun_no13"}};
 
 class TasksPanel final : public GuidePanel {
  public:
@@ -178,9 +184,10 @@ class TasksPanel final : public GuidePanel {
   Controls controls() override {
     Controls controls = GuidePanel::controls();
     controls.push_back({"Task", hidden()});
-    controls.push_back({"Tasks", releasesCellsOfRows("Costs"),
-                        copies(
-                            "Task", [] { return std::span(tasks); }, &TasksPanel::drawTask)});
+    controls.push_back(
+        {"Tasks", releasesCellsOfRows("Costs"),
+         copies(
+             "Task", [] { return std::span(tasks); }, &TasksPanel::drawTask)});
     return controls;
   }
   void drawTask(Node row, const Task& task, int64_t index) {
@@ -190,22 +197,23 @@ class TasksPanel final : public GuidePanel {
     row.child("Text").setText(String(task.text));
     row.child("More").setText(task.more.empty() ? "" : String(task.more));
     row.child("Intimacy").setText(String("Yingqin_text28", neededIntimacy("LovePCond")));
-    row.child("Level").setText(
-        String("AutoExport1369",
-               MaxLevelManager::GetLevelPureText(ScriptCallHost::GetGlobalSetupParam(str("QDZS_lv", step)))));
+    row.child("Level").setText(String(
+        "AutoExport1369",
+        MaxLevelManager::GetLevelPureText(ScriptCallHost::GetGlobalSetupParam(str("QDZS_lv", step)))));
     const auto& rows = GetGlobalSetupTextParam2(str("LoveTask", step));
     for (int64_t i = 1; i < rows.size(); ++i) {
       const ItemCellData item{.m_itemId = CurrencyType::asItem(rows[i][1]), .m_itemNum = rows[i][2]};
       constexpr double size = 64;
-      Tips::regBig(GetIconSprite::CreateItem(row.child("Costs"), item, {.size = size}).frame, item,
-                   {whileHere([this] {
-                      iochandler::onmsg("CouplingMainPanel_Leave");
-                      Close();
-                    }),
-                    [] {
-                      OpenPanel();
-                      openGuide(3);
-                    }});
+      Tips::regBig(
+          GetIconSprite::CreateItem(row.child("Costs"), item, {.size = size}).frame, item,
+          {whileHere([this] {
+             iochandler::onmsg("CouplingMainPanel_Leave");
+             Close();
+           }),
+           [] {
+             OpenPanel();
+             openGuide(3);
+           }});
     }
   }
 };
@@ -252,11 +260,12 @@ class DocumentPanel final : public PanelScript {
                          "Section", [] { return std::span(sections); },
                          [](Node node, const Section& section) {
                            node.child("Heading").setText(String(section.heading));
-                           copyForEach(node.child("Lines"), node.child("Line"), section.lines,
-                                       [](Node row, const Line& line) {
-                                         row.child("Name").setText(String(line.name));
-                                         row.child("Text").setText(String(line.text));
-                                       });
+                           copyForEach(
+                               node.child("Lines"), node.child("Line"), section.lines,
+                               [](Node row, const Line& line) {
+                                 row.child("Name").setText(String(line.name));
+                                 row.child("Text").setText(String(line.text));
+                               });
                            node.child("Line").setActive(false);
                          })},
     };

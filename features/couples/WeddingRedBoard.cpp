@@ -43,15 +43,16 @@ class BoardPanel final : public PanelScript, public GuildBonfire::Board {
       all.push_back(
           {root + "Name", says([i] { return safe(i ? wedding().m_playerName2 : wedding().m_playerName1); })});
       all.push_back({root + "From", says([&side, i] {
-                       return String("naodongfang_text11", safe(side.challenge.m_sender_name),
-                                     side.challenge.m_money,
-                                     String(i ? "naodongfang_text12" : "naodongfang_text13"));
+                       return String(
+                           "naodongfang_text11", safe(side.challenge.m_sender_name), side.challenge.m_money,
+                           String(i ? "naodongfang_text12" : "naodongfang_text13"));
                      })});
       all.push_back({root + "Phrase", says([&side] { return safe(side.challenge.m_cmd); })});
       all.push_back({root + "Left", says([&side] { return side.left(); })});
       all.push_back({root + "Count", says([&side, this] { return counts_[side.challenge.m_playerid]; })});
-      all.push_back({root + "Speaks", showsWhile([&side] { return side.speaks > 0; }),
-                     sprite([&side] { return side.picture(); })});
+      all.push_back({root + "Speaks", showsWhile([&side] { return side.speaks > 0; }), sprite([&side] {
+                       return side.picture();
+                     })});
     }
     return all;
   }

@@ -134,17 +134,18 @@ class Panel final : public PanelScript {
   }
 
   void awake() override {
-    pages_.AddToggle({.name = String("FLMZText002"),
-                      .func = [this](bool on) { turnTo(overview, on); },
-                      .redPoint = [] { return !GetOneKeyUidsList().empty(); }});
-    pages_.AddToggle({.name = String("FLMZText003"),
-                      .func = [this](bool on) { turnTo(forging, on); },
-                      .redPoint =
-                          [] {
-                            return std::ranges::any_of(allPlaces(), [](int64_t place) {
-                              return forgeRed(place) || choiceWaits(place);
-                            });
-                          }});
+    pages_.AddToggle(
+        {.name = String("FLMZText002"),
+         .func = [this](bool on) { turnTo(overview, on); },
+         .redPoint = [] { return !GetOneKeyUidsList().empty(); }});
+    pages_.AddToggle(
+        {.name = String("FLMZText003"),
+         .func = [this](bool on) { turnTo(forging, on); },
+         .redPoint =
+             [] {
+               return std::ranges::any_of(
+                   allPlaces(), [](int64_t place) { return forgeRed(place) || choiceWaits(place); });
+             }});
   }
   void enable() override {
     for (std::string_view event : {changed, std::string_view("AnYanEquip_RefreshCoinNum")})
@@ -190,17 +191,18 @@ class Panel final : public PanelScript {
     redraw();
     if (!piece) return fill(place);
     if (!again && visit().page == forging) return;
-    ShowTips(*piece,
-             {{.name = String("goods_unload"),
-               .func =
-                   [uid = piece->m_uid] {
-                     if (CheckBagIsFull()) CommonNotice::UpFloatText(String("FLMZText016"));
-                     else wear({uid});
-                   },
-               .image = "Atlas00/H00_btn_da03"},
-              showsInChat(piece->m_uid, piece->m_cfg_id, GetAnYanEquipDataString(piece->m_uid), way),
-              {.name = String("FLMZText010"), .func = whileHere([this] { pages_.SwitchToggle(forging); })}},
-             false);
+    ShowTips(
+        *piece,
+        {{.name = String("goods_unload"),
+          .func =
+              [uid = piece->m_uid] {
+                if (CheckBagIsFull()) CommonNotice::UpFloatText(String("FLMZText016"));
+                else wear({uid});
+              },
+          .image = "Atlas00/H00_btn_da03"},
+         showsInChat(piece->m_uid, piece->m_cfg_id, GetAnYanEquipDataString(piece->m_uid), way),
+         {.name = String("FLMZText010"), .func = whileHere([this] { pages_.SwitchToggle(forging); })}},
+        false);
   }
   static void fill(int64_t place) {
     const LinePiece* best = nullptr;

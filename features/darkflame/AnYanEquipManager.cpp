@@ -52,12 +52,13 @@ msg::DarkFlamePlace& told(int64_t place) {
   return told;
 }
 
-const MainMenuEntry entry{{.name = "AnYanEquipBtn",
-                           .functionId = functionId,
-                           .switchId = switchId,
-                           .red = GetMainMenuRedPoint,
-                           .press = [] { OpenMainPanel(); },
-                           .changesOn = {"AnYanEquip_RefreshCoinNum"}}};
+const MainMenuEntry entry{
+    {.name = "AnYanEquipBtn",
+     .functionId = functionId,
+     .switchId = switchId,
+     .red = GetMainMenuRedPoint,
+     .press = [] { OpenMainPanel(); },
+     .changesOn = {"AnYanEquip_RefreshCoinNum"}}};
 
 // The bag, the places and the reply come together: the main menu hears of them once.
 void tell() {
@@ -213,8 +214,8 @@ Raise nextForge(int64_t place) {
   return {.most = 1, .allowed = piece && !costs.empty(), .costs = allCosts(costs)};
 }
 void ask(int64_t place, Forge what) {
-  sendOnce(msg::U2GS_dark_flame_pos_forge{place, int64_t(what)},
-           awaiting<msg::GS2U_dark_flame_pos_forge_ret>);
+  sendOnce(
+      msg::U2GS_dark_flame_pos_forge{place, int64_t(what)}, awaiting<msg::GS2U_dark_flame_pos_forge_ret>);
 }
 std::string GetForgeAttrColorStr(int64_t place, int64_t order, int64_t attribute, int64_t value) {
   const std::string text = Prefabs::getAttrStr(attribute, value);
@@ -228,8 +229,8 @@ std::string GetForgeAttrColorStr(int64_t place, int64_t order, int64_t attribute
 }
 
 bool canReplace(int64_t place) {
-  return std::ranges::any_of(pieces().better(placeOf),
-                             [=](const LinePiece* piece) { return piece->m_part == place; });
+  return std::ranges::any_of(
+      pieces().better(placeOf), [=](const LinePiece* piece) { return piece->m_part == place; });
 }
 bool forgeRed(int64_t place) { return state->forgeHint && nextForge(place).can(); }
 bool choiceWaits(int64_t place) { return worn(place) && !forged(place).m_forge_cache.empty(); }
@@ -245,16 +246,17 @@ Visit& visit() { return state->visit; }
 void forgeSeen() {
   if (std::exchange(state->forgeHint, false)) entry.refresh();
 }
-const WayBack way{.leave =
-                      [] {
-                        AnYanEquipMainPanel.Close();
-                        AnYanEquipResolvePanel.Close();
-                        AnYanEquipMasterPanel.Close();
-                      },
-                  .back = [] {  // whoever opened it has ended by then
-                    state->visit.back = {};
-                    AnYanEquipMainPanel();
-                  }};
+const WayBack way{
+    .leave =
+        [] {
+          AnYanEquipMainPanel.Close();
+          AnYanEquipResolvePanel.Close();
+          AnYanEquipMasterPanel.Close();
+        },
+    .back = [] {  // whoever opened it has ended by then
+      state->visit.back = {};
+      AnYanEquipMainPanel();
+    }};
 
 std::string GetPosName(int64_t place) {
   return isPlace(place) ? String(str("FLMZText0", 41 + place)) : std::string();
@@ -278,15 +280,16 @@ std::string GetAnYanEquipDataString(int64_t uid) {
   PropertyList all = attributes(*piece);
   const auto& place = forged(placeOf(*piece));
   if (piece->m_isEquipOn) add(all, place.m_forge);
-  const msg::DarkFlameLink link{.m_uid = uid,
-                                .m_cfg_id = piece->m_cfg_id,
-                                .m_bind = piece->m_bind,
-                                .m_isEquip = true,
-                                .m_isEquipOn = piece->m_isEquipOn,
-                                .m_best_attr = piece->m_rand_prop,
-                                .m_exc_attr = piece->m_beyond_prop,
-                                .m_battleValue = BattleValueManager::GetBattleValue(all),
-                                .m_score = piece->m_score};
+  const msg::DarkFlameLink link{
+      .m_uid = uid,
+      .m_cfg_id = piece->m_cfg_id,
+      .m_bind = piece->m_bind,
+      .m_isEquip = true,
+      .m_isEquipOn = piece->m_isEquipOn,
+      .m_best_attr = piece->m_rand_prop,
+      .m_exc_attr = piece->m_beyond_prop,
+      .m_battleValue = BattleValueManager::GetBattleValue(all),
+      .m_score = piece->m_score};
   std::string text = toStringNormalize(msg::DarkFlameLink::shape, &link, "return ");
   if (piece->m_isEquipOn) text += "," + toStringNormalize(msg::DarkFlamePlace::shape, &place);
   return text;
@@ -327,10 +330,11 @@ int64_t material() {
 std::string orderText(int64_t upTo) {  // from the second order on
   const int64_t number = upTo - 1;
   if (number > 39) return "";
-  return String(str("AutoExport", number <= 14   ? 488 - number
-                                  : number == 15 ? 1935
-                                  : number <= 19 ? 2189 - number
-                                                 : 2474 + number));
+  return String(
+      str("AutoExport", number <= 14   ? 488 - number
+                        : number == 15 ? 1935
+                        : number <= 19 ? 2189 - number
+                                       : 2474 + number));
 }
 const BreakDown::Filter orders{.setting = "_AnYanEquipResolve2", .usual = 1, .options = [] {
                                  List<std::string> texts;
@@ -365,25 +369,26 @@ void OpenResolvePanel() {
     const auto piece = pieces().find(cell.m_id);
     return piece && isPiece(*piece) ? kindOf(piece->m_part).number : 0;
   };
-  AnYanEquipResolvePanel({.items = loose,
-                          .changed = std::string(changed),
-                          .preselected = goes,
-                          .precious = [=](const ItemCellData& cell) { return kind(cell) > 1; },
-                          .warning =
-                              [=](const ItemCellData& cell) {
-                                return String("FLMZText020", GetEquipTypeNameByType(kind(cell)));
-                              },
-                          .dayMark = "AnYanEquipResolveAlert",
-                          .gives = GetResolveGoods,
-                          .ask =
-                              [](const List<int64_t>& uids) {
-                                sendOnce(msg::U2GS_dark_flame_eq_break_down{uids},
-                                         awaiting<msg::GS2U_dark_flame_eq_break_down_ret>);
-                              },
-                          .material = material(),
-                          .titleKey = "FLMZText021",
-                          .filters = {&orders},
-                          .bagSize = GetBagCountLimit()});
+  AnYanEquipResolvePanel(
+      {.items = loose,
+       .changed = std::string(changed),
+       .preselected = goes,
+       .precious = [=](const ItemCellData& cell) { return kind(cell) > 1; },
+       .warning =
+           [=](const ItemCellData& cell) {
+             return String("FLMZText020", GetEquipTypeNameByType(kind(cell)));
+           },
+       .dayMark = "AnYanEquipResolveAlert",
+       .gives = GetResolveGoods,
+       .ask =
+           [](const List<int64_t>& uids) {
+             sendOnce(
+                 msg::U2GS_dark_flame_eq_break_down{uids}, awaiting<msg::GS2U_dark_flame_eq_break_down_ret>);
+           },
+       .material = material(),
+       .titleKey = "FLMZText021",
+       .filters = {&orders},
+       .bagSize = GetBagCountLimit()});
 }
 
 // ---- screens ----
@@ -421,8 +426,9 @@ void OpenForgeMasterPanel() {
     const auto next = lines(type, mine.m_level + 1);
     const int64_t reached = count(type, mine.m_level);
     all.sections.push_back({.title = name + String("FLMZText034", mine.m_level)});
-    all.sections.push_back({String("FLMZText030"),
-                            now.empty() ? String("FLMZText032") : CW::WGreen(done(reached, reached)), now});
+    all.sections.push_back(
+        {String("FLMZText030"), now.empty() ? String("FLMZText032") : CW::WGreen(done(reached, reached)),
+         now});
     if (next.empty()) all.sections.push_back({.title = String("FLMZText028")});
     else
       all.sections.push_back(
@@ -435,12 +441,13 @@ void OpenForgeMasterPanel() {
 
 namespace {
 
-Section randomAttributes(std::string_view title, const List<int64_t>& ids, const LinePiece& piece,
-                         Section::Mark mark) {
+Section randomAttributes(
+    std::string_view title, const List<int64_t>& ids, const LinePiece& piece, Section::Mark mark) {
   Section section{.title = String(title)};
   for (const auto& prop : line.props(ids, piece.m_order)) {
-    std::string text = CW::WPZ(prop.m_character, str(GetIconSprite::GetPropNameStr(prop.m_index), " +",
-                                                     Prefabs::getAttrStr(prop.m_index, prop.m_value)));
+    std::string text = CW::WPZ(
+        prop.m_character, str(GetIconSprite::GetPropNameStr(prop.m_index), " +",
+                              Prefabs::getAttrStr(prop.m_index, prop.m_value)));
     if (!piece.m_uid) text = CW::WGreen1(String("AutoExport450") + text + String("AutoExport451"));
     section.lines.push_back({.text = text, .mark = mark});
   }
@@ -488,14 +495,16 @@ PieceCard card(const LinePiece& piece, bool isRemote, bool isForged) {
   if (isForged) add(all, place.m_forge);
   PieceCard card{
       .cell = cellOf(piece),
-      .facts = {String("AutoExport438", GetPosName(piece.m_part)), String("FLMZText024"),
-                String("Wing_text5", piece.m_order), String("AutoExport2365", piece.m_score)},
+      .facts =
+          {String("AutoExport438", GetPosName(piece.m_part)), String("FLMZText024"),
+           String("Wing_text5", piece.m_order), String("AutoExport2365", piece.m_score)},
       .battleValue = BattleValueManager::GetBattleValue(all),
       .isWorn = piece.m_isEquipOn,
       .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
-      .sections = {{String("FLMZText025"), "", {{str(String("AnyanAttriName"), ":", value)}}},
-                   {String("attribute_base_show"), "",
-                    in(CW::WEquipTips4, Section::attributes(baseAttributes(piece)))}}};
+      .sections = {
+          {String("FLMZText025"), "", {{str(String("AnyanAttriName"), ":", value)}}},
+          {String("attribute_base_show"), "",
+           in(CW::WEquipTips4, Section::attributes(baseAttributes(piece)))}}};
   if (isForged && !place.m_forge.empty()) {
     List<Section::Line> lines;
     for (const auto& forged : place.m_forge) lines.push_back(plus(forged.m_key, forged.m_value));
@@ -521,19 +530,18 @@ PieceTips tipsOf(LinePiece piece, bool compares, bool isRemote) {
   if (compares && !isRemote && other && other->m_uid != piece.m_uid) tips.worn = card(*other, false, true);
   return tips;
 }
-const Tips::OfKind kind{ItemType::darkFlame, AnYanEquipTips,
-                        [](const ItemCellData& cell) {
-                          const auto held = pieces().find(cell.m_id);
-                          return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId},
-                                        !held.orEmpty().m_isEquipOn, false);
-                        },
-                        nullptr,
-                        [](std::string_view record) {
-                          LinePiece piece;
-                          if (!readNormalized(record, {{msg::DarkFlameEquipRecordShape, &piece}}))
-                            return PieceTips{};
-                          return tipsOf(piece, false, true);
-                        }};
+const Tips::OfKind kind{
+    ItemType::darkFlame, AnYanEquipTips,
+    [](const ItemCellData& cell) {
+      const auto held = pieces().find(cell.m_id);
+      return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, !held.orEmpty().m_isEquipOn, false);
+    },
+    nullptr,
+    [](std::string_view record) {
+      LinePiece piece;
+      if (!readNormalized(record, {{msg::DarkFlameEquipRecordShape, &piece}})) return PieceTips{};
+      return tipsOf(piece, false, true);
+    }};
 
 }  // namespace
 

@@ -78,18 +78,20 @@ int64_t GetEquipMaxOrder();
 std::string GetAnYanEquipDataString(int64_t uid);  // what a chat link tells
 ItemCellData cellOf(const LinePiece& piece);
 
-inline const Screen<> AnYanEquipMainPanel{.path = "ui/AnYanEquipPanel/AnYanEquipMainPanel",
-                                          .chain = UISceneChainDef::AnYanEquipChain,
-                                          .later = true};
+inline const Screen<> AnYanEquipMainPanel{
+    .path = "ui/AnYanEquipPanel/AnYanEquipMainPanel",
+    .chain = UISceneChainDef::AnYanEquipChain,
+    .later = true};
 inline const Screen<Callback<>> AnYanEquipSuitPreviewPanel{
     .path = "ui/AnYanEquipPanel/AnYanEquipSuitPreviewPanel",
     .chain = UISceneChainDef::AnYanEquipChain,
     .later = true};
-inline const Screen<BreakDown> AnYanEquipResolvePanel{.path = BreakDown::screen,
-                                                      .name = "AnYanEquipResolvePanel",
-                                                      .chain = UISceneChainDef::AnYanEquipChain,
-                                                      .layer = 1,
-                                                      .later = true};
+inline const Screen<BreakDown> AnYanEquipResolvePanel{
+    .path = BreakDown::screen,
+    .name = "AnYanEquipResolvePanel",
+    .chain = UISceneChainDef::AnYanEquipChain,
+    .layer = 1,
+    .later = true};
 inline const Screen<Sections> AnYanEquipMasterPanel{
     .path = Sections::screen, .name = "AnYanEquipMasterPanel", .chain = 2000, .layer = 3, .later = true};
 inline const Screen<PieceTips> AnYanEquipTips{
@@ -101,8 +103,9 @@ void OpenResolvePanel();
 void OpenForgeMasterPanel();
 
 // A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
-void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true,
-              bool isRemote = false);
+void ShowTips(
+    const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true,
+    bool isRemote = false);
 
 inline constexpr std::string_view changed = "RefreshAnYanEquipBag";
 

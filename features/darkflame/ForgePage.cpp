@@ -81,11 +81,13 @@ List<ForgePage::Line> ForgePage::lines() const {
   else
     for (const auto& range : row(piece()).WaskAttriShow)
       if (range.size() > 2)
-        lines.push_back({.attribute = range[0],
-                         .now = now(range[0]),
-                         .range = str("(", Prefabs::getAttrStr(range[0], range[1]), "-",
-                                      Prefabs::getAttrStr(range[0], range[2]), ")"),
-                         .came = {}});
+        lines.push_back(
+            {.attribute = range[0],
+             .now = now(range[0]),
+             .range =
+                 str("(", Prefabs::getAttrStr(range[0], range[1]), "-",
+                     Prefabs::getAttrStr(range[0], range[2]), ")"),
+             .came = {}});
   return lines;
 }
 void ForgePage::drawLine(Node node, const Line& line) const {
@@ -94,8 +96,8 @@ void ForgePage::drawLine(Node node, const Line& line) const {
   node.child("Now").setText(GetForgeAttrColorStr(place(), piece().m_order, line.attribute, line.now));
   node.child("Range").setText(line.range);
   const auto& colour = came < line.now ? CW::WRed : CW::WGreen;
-  node.child("New").setText(line.came ? colour("+" + Prefabs::getAttrStr(line.attribute, came))
-                                      : std::string());
+  node.child("New").setText(
+      line.came ? colour("+" + Prefabs::getAttrStr(line.attribute, came)) : std::string());
   node.child("Up").setActive(came > line.now);
   node.child("Down").setActive(came < line.now);
 }
@@ -110,9 +112,9 @@ std::string ForgePage::progress() const {
   const bool isFull = mine.m_level >= most;
   const int64_t needed =
       AnyanEquipWashAwardData.Get(key(type, isFull ? most : mine.m_level + 1)).orEmpty().WaskNum;
-  return str(String(str("FLMZText06", 5 + type)), " ",
-             String("FLMZText029", isFull ? needed : mine.m_times, needed), "\n",
-             isFull ? CW::WGreen(String("FLMZText028")) : String("FLMZText027"));
+  return str(
+      String(str("FLMZText06", 5 + type)), " ", String("FLMZText029", isFull ? needed : mine.m_times, needed),
+      "\n", isFull ? CW::WGreen(String("FLMZText028")) : String("FLMZText027"));
 }
 
 void ForgePage::Forge() {
@@ -125,16 +127,18 @@ void ForgePage::Forge() {
 void ForgePage::choose(What what) {
   auto go = [what, at = place()] { ask(at, what); };
   if (asksNoMore->contains(what)) return go();
-  CommonNotice::Confirm({.m_title = String("FLMZText061"),
-                         .m_content = String(what == What::takeNew ? "FLMZText062" : "FLMZText063"),
-                         .m_toggleShow = true,
-                         .m_tips = String("FLMZText064"),
-                         .m_btns = {{.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
-                                    {.m_text = String("SURE"),
-                                     .m_func =
-                                         [=](bool no) {
-                                           if (no) asksNoMore->insert(what);
-                                           go();
-                                         },
-                                     .m_image = "Atlas00/H00_btn_da03"}}});
+  CommonNotice::Confirm(
+      {.m_title = String("FLMZText061"),
+       .m_content = String(what == What::takeNew ? "FLMZText062" : "FLMZText063"),
+       .m_toggleShow = true,
+       .m_tips = String("FLMZText064"),
+       .m_btns = {
+           {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
+           {.m_text = String("SURE"),
+            .m_func =
+                [=](bool no) {
+                  if (no) asksNoMore->insert(what);
+                  go();
+                },
+            .m_image = "Atlas00/H00_btn_da03"}}});
 }

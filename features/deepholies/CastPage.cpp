@@ -67,8 +67,9 @@ void CastPage::remind() {
 
 std::string CastPage::pieceName() const {
   const DeepHolyPiece& piece = *spot().piece;
-  return CW::WPZ(piece.m_character, str(ScriptCallHost::GetItemName(piece.m_cfg_id), "·",
-                                        String("Equip_StarLevle_Text26", piece.m_star)));
+  return CW::WPZ(
+      piece.m_character,
+      str(ScriptCallHost::GetItemName(piece.m_cfg_id), "·", String("Equip_StarLevle_Text26", piece.m_star)));
 }
 double CastPage::score() const {
   const Spot spot = this->spot();
@@ -84,9 +85,9 @@ std::string CastPage::need(DanNeeds kind) const {
     if (need.size() < 2 || need[0] != kind) continue;
     const bool isScore = kind == scoreOfCast;
     const bool isMet = double(need[1]) <= (isScore ? score() : double(spot.piece->m_rank));
-    text =
-        (isMet ? CW::WGreen : CW::WRed)(isScore ? str(String("DeepHoly_Text58"), need[1])
-                                                : String("DeepHoly_Text57") + GetEquipRankNameStr(need[1]));
+    text = (isMet ? CW::WGreen : CW::WRed)(
+        isScore ? str(String("DeepHoly_Text58"), need[1])
+                : String("DeepHoly_Text57") + GetEquipRankNameStr(need[1]));
   }
   return text;
 }
@@ -113,8 +114,9 @@ void CastPage::drawLine(Node row, const CastLine& line) {
   } else if (isListed(spot, line.number)) {
     const CastRange all = allOf(spot, *line.cast);
     const int64_t value = line.cast->m_value;
-    text = CW::WPZ(rangeOf(spot, *line.cast).quality, str(GetIconSprite::GetPropNameStr(all.attribute), "：",
-                                                          Prefabs::getAttrStr(all.attribute, value))) +
+    text = CW::WPZ(
+               rangeOf(spot, *line.cast).quality, str(GetIconSprite::GetPropNameStr(all.attribute), "：",
+                                                      Prefabs::getAttrStr(all.attribute, value))) +
            str("(", all.text(), ")");
     part = all.most > all.least ? double(value - all.least) / double(all.most - all.least) : 1;
   }
@@ -163,8 +165,9 @@ void CastPage::Cast() {
       {.m_title = String("AutoExport270"),
        .m_content = String("DeepHoly_Text30"),
        .m_canHide = false,
-       .m_btns = {{.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da01"},
-                  {.m_text = String("SURE"), .m_func = cast, .m_image = "Atlas00/H00_btn_da03"}}});
+       .m_btns = {
+           {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da01"},
+           {.m_text = String("SURE"), .m_func = cast, .m_image = "Atlas00/H00_btn_da03"}}});
 }
 void CastPage::GS2U_DeepHolyEquipCastRet(const msg::GS2U_DeepHolyEquipCastRet& reply) {
   if (!reply.m_err_code) redraw();

@@ -58,8 +58,9 @@ void settle(Visit& at) {
 }
 
 void wear(const DeepHolyPiece& piece, int64_t holy) {
-  sendOnce(msg::U2GS_DeepHolyEquipOp{holy, piece.m_pos, EquipOn, piece.m_uid},
-           awaiting<msg::GS2U_DeepHolyEquipOpRet>);
+  sendOnce(
+      msg::U2GS_DeepHolyEquipOp{holy, piece.m_pos, EquipOn, piece.m_uid},
+      awaiting<msg::GS2U_DeepHolyEquipOpRet>);
 }
 // To its own holy, or to the one that shows.
 void wearStored(const DeepHolyPiece& piece) {
@@ -126,9 +127,10 @@ class MainPanel final : public PanelScript {
   void awake() override {
     for (const auto& [page, key] :
          {std::pair(Bag, "DeepHoly_Text5"), {Fade, "DeepHoly_Text6"}, {Cast, "DeepHoly_Text7"}})
-      pages_.AddToggle({.name = String(key),
-                        .func = [this, page = page](bool on) { turnTo(page, on); },
-                        .redPoint = [page = page] { return page != Bag && calls(spot(), page); }});
+      pages_.AddToggle(
+          {.name = String(key),
+           .func = [this, page = page](bool on) { turnTo(page, on); },
+           .redPoint = [page = page] { return page != Bag && calls(spot(), page); }});
   }
   void enable() override {
     on(changed, &MainPanel::follow);
@@ -206,17 +208,20 @@ class MainPanel final : public PanelScript {
     GetItemWayManger::show(sources[at.holy - 1][at.place.m_pos - 1], way.leave, way.back);
   }
   void showWorn(const DeepHolyPiece& piece) {
-    TipsButton first{.name = String("DeepHoly_Text4"),
-                     .func = whileHere([this] { pages_.SwitchToggle(Fade); }),
-                     .image = std::string(buttonImage)};
+    TipsButton first{
+        .name = String("DeepHoly_Text4"),
+        .func = whileHere([this] { pages_.SwitchToggle(Fade); }),
+        .image = std::string(buttonImage)};
     if (piece.m_pos > grows)
-      first = {.name = String("goods_unload"),
-               .func =
-                   [holy = visit().holy, place = piece.m_pos] {
-                     sendOnce(msg::U2GS_DeepHolyEquipOp{holy, place, UnLoad, 0},
-                              awaiting<msg::GS2U_DeepHolyEquipOpRet>);
-                   },
-               .image = std::string(buttonImage)};
+      first = {
+          .name = String("goods_unload"),
+          .func =
+              [holy = visit().holy, place = piece.m_pos] {
+                sendOnce(
+                    msg::U2GS_DeepHolyEquipOp{holy, place, UnLoad, 0},
+                    awaiting<msg::GS2U_DeepHolyEquipOpRet>);
+              },
+          .image = std::string(buttonImage)};
     ShowTips(piece, {first, showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)});
   }
 

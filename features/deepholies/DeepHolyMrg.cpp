@@ -41,12 +41,13 @@ struct State {
 };
 AccountState<State> state;
 
-const MainMenuEntry entry{{.name = "DeepHolyBtn",
-                           .functionId = functionId,
-                           .switchId = switchId,
-                           .red = GetMainMenuRedPoint,
-                           .press = [] { OpenMainPanel(); },
-                           .changesOn = {changed, "CheckHolyAreaRedPoint"}}};
+const MainMenuEntry entry{
+    {.name = "DeepHolyBtn",
+     .functionId = functionId,
+     .switchId = switchId,
+     .red = GetMainMenuRedPoint,
+     .press = [] { OpenMainPanel(); },
+     .changesOn = {changed, "CheckHolyAreaRedPoint"}}};
 
 void tell() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
@@ -98,15 +99,16 @@ template <class Reply>
 void tellOf(const Reply& reply) {
   if (succeeded(reply.m_err_code)) tell();
 }
-const Handlers handlers{GS2U_DeepHolySync,
-                        GS2U_DeepHolyPosSync,
-                        GS2U_DeepHolyEquipOpRet,
-                        GS2U_DeepHolyEquipFadeRet,
-                        GS2U_DeepHolyEquipAdvanceRet,
-                        GS2U_DeepHolyUnlockRet,
-                        tellOf<msg::GS2U_DeepHolyEquipCastRet>,
-                        tellOf<msg::GS2U_DeepHolyCastDanUpRet>,
-                        tellOf<msg::GS2U_DeepHolyAdvanceRet>};
+const Handlers handlers{
+    GS2U_DeepHolySync,
+    GS2U_DeepHolyPosSync,
+    GS2U_DeepHolyEquipOpRet,
+    GS2U_DeepHolyEquipFadeRet,
+    GS2U_DeepHolyEquipAdvanceRet,
+    GS2U_DeepHolyUnlockRet,
+    tellOf<msg::GS2U_DeepHolyEquipCastRet>,
+    tellOf<msg::GS2U_DeepHolyCastDanUpRet>,
+    tellOf<msg::GS2U_DeepHolyAdvanceRet>};
 void RegMsg() { handlers.reg(); }
 void UnRegMsg() { handlers.unreg(); }
 
@@ -127,10 +129,11 @@ bool canWear(const Holy& holy) {  // a piece in store, in a place that is free
 const SyntheticManager::Materials materials{{.pages = {19}, .all = [] {
                                                List<SyntheticManager::Piece> all;
                                                for (const DeepHolyPiece& piece : pieces().stored())
-                                                 all.push_back({.id = piece.m_uid,
-                                                                .cfgId = piece.m_cfg_id,
-                                                                .score = piece.m_score,
-                                                                .bound = piece.m_bind == 1});
+                                                 all.push_back(
+                                                     {.id = piece.m_uid,
+                                                      .cfgId = piece.m_cfg_id,
+                                                      .score = piece.m_score,
+                                                      .bound = piece.m_bind == 1});
                                                return all;
                                              }}};
 
@@ -178,8 +181,8 @@ DeepHolyPiece preview(int64_t itemId) {
 List<DeepHolyPiece> stored() {
   List<DeepHolyPiece> all = pieces().stored();
   std::ranges::sort(all, {}, [](const DeepHolyPiece& piece) {
-    return std::tuple(-piece.m_rank, -piece.m_star, -piece.m_score, piece.m_cfg_id, piece.m_bind,
-                      piece.m_uid);
+    return std::tuple(
+        -piece.m_rank, -piece.m_star, -piece.m_score, piece.m_cfg_id, piece.m_bind, piece.m_uid);
   });
   return all;
 }
@@ -210,11 +213,12 @@ Raise nextPiece(const Spot& spot) {
   if (!spot.piece || spot.place.m_pos > grows) return {};
   const DeepHolyPiece& piece = *spot.piece;
   const auto& row = advanceRow(piece);
-  Raise next{.most = !row.StarWeight.empty(),
-             .allowed = true,
-             .costs = firstCost(row.EvolveItem),
-             .exp = spot.place.m_exp,
-             .fullExp = row.NeedExp};
+  Raise next{
+      .most = !row.StarWeight.empty(),
+      .allowed = true,
+      .costs = firstCost(row.EvolveItem),
+      .exp = spot.place.m_exp,
+      .fullExp = row.NeedExp};
   if (row.StarMax <= piece.m_star && GetDeepHolyData(spot.holy).m_rank <= piece.m_rank) {
     next.allowed = false;  // a higher rank than the holy has
     next.why = String("DeepHoly_Text23");
@@ -274,18 +278,19 @@ std::string GetEquipDataString(int64_t uid) {
   const auto piece = pieces().find(uid);
   if (!piece) return "";
   const Spot spot = spotOf(uid);
-  const msg::DeepHolyLink link{.m_id = uid,
-                               .m_uid = uid,
-                               .m_cfg_id = piece->m_cfg_id,
-                               .m_bind = piece->m_bind,
-                               .m_amount = piece->m_amount,
-                               .m_holy_id = piece->m_holy_id,
-                               .m_pos = piece->m_pos,
-                               .m_character = piece->m_character,
-                               .m_star = piece->m_star,
-                               .m_rank = piece->m_rank,
-                               .m_score = piece->m_score,
-                               .m_battleValue = battleValue(*piece)};
+  const msg::DeepHolyLink link{
+      .m_id = uid,
+      .m_uid = uid,
+      .m_cfg_id = piece->m_cfg_id,
+      .m_bind = piece->m_bind,
+      .m_amount = piece->m_amount,
+      .m_holy_id = piece->m_holy_id,
+      .m_pos = piece->m_pos,
+      .m_character = piece->m_character,
+      .m_star = piece->m_star,
+      .m_rank = piece->m_rank,
+      .m_score = piece->m_score,
+      .m_battleValue = battleValue(*piece)};
   const std::string text = toStringNormalize(msg::DeepHolyLink::shape, &link, "return ");
   if (!spot.piece) return text;
   const auto& place = spot.place;
@@ -294,12 +299,13 @@ std::string GetEquipDataString(int64_t uid) {
   return text + "," + toStringNormalize(msg::DeepHolyLinkPlace::shape, &where);
 }
 ItemCellData cellOf(const DeepHolyPiece& piece) {
-  return {.m_itemId = piece.m_cfg_id,
-          .m_id = piece.m_uid,
-          .m_bind = piece.m_bind,
-          .m_character = piece.m_character,
-          .m_star = piece.m_star,
-          .m_rank = piece.m_rank};
+  return {
+      .m_itemId = piece.m_cfg_id,
+      .m_id = piece.m_uid,
+      .m_bind = piece.m_bind,
+      .m_character = piece.m_character,
+      .m_star = piece.m_star,
+      .m_rank = piece.m_rank};
 }
 ItemCellData storedCell(const DeepHolyPiece& piece) {
   ItemCellData cell = cellOf(piece);
@@ -333,5 +339,6 @@ void CloseMainPanel() {
 
 }  // namespace DeepHolyMrg
 
-MODULE("ui/DeepHolyPanel/DeepHolyMrg", DeepHolyMrg, RegMsg, UnRegMsg, OpenMainPanel, CloseMainPanel,
-       OpenDeepHolyUpPanel)
+MODULE(
+    "ui/DeepHolyPanel/DeepHolyMrg", DeepHolyMrg, RegMsg, UnRegMsg, OpenMainPanel, CloseMainPanel,
+    OpenDeepHolyUpPanel)

@@ -77,8 +77,9 @@ Visit& visit();
 extern const WayBack way;
 inline const Screen<> DeepHolyMainPanel{
     .path = "ui/DeepHolyPanel/DeepHolyMainPanel", .chain = 120, .layer = 1, .later = true};
-void OpenMainPanel(int64_t holy = 0, int64_t place = 0, int64_t page = Bag, Callback<> back = {},
-                   Callback<int64_t> opened = {});
+void OpenMainPanel(
+    int64_t holy = 0, int64_t place = 0, int64_t page = Bag, Callback<> back = {},
+    Callback<int64_t> opened = {});
 void CloseMainPanel();
 void OpenAttrPanel();  // what all of them give
 void OpenDeepHolyUnlockPanel(int64_t holy, Callback<> back = {});

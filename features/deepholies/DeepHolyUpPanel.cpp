@@ -70,12 +70,13 @@ class UpPanel final : public PanelScript {
     const bool asksForStars = stage.lack == Stage::stars || (!stage.lack && stage.next == Stage::rank);
     if (stage.place && (asksForStars || !stage.needed)) {
       const DeepHolyPiece* piece = GetDeepHolyPosEquipData(holy_.m_holy_id, stage.place).piece;
-      return String("DeepHoly_Text50", stage.least,
-                    piece ? ScriptCallHost::GetItemName(piece->m_cfg_id) : GetPosName(stage.place));
+      return String(
+          "DeepHoly_Text50", stage.least,
+          piece ? ScriptCallHost::GetItemName(piece->m_cfg_id) : GetPosName(stage.place));
     }
     const auto& colour = stage.lack == Stage::score ? CW::WRed : CW::WGreen;
-    return String("DeepHoly_Text48", GetNameOfDeepHoly(holy_.m_holy_id), colour(stage.held),
-                  colour(stage.needed));
+    return String(
+        "DeepHoly_Text48", GetNameOfDeepHoly(holy_.m_holy_id), colour(stage.held), colour(stage.needed));
   }
 
   void drawHead(Node head, int64_t id) {

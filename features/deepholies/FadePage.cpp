@@ -66,8 +66,9 @@ std::string FadePage::outlook() {
   const DeepHolyPiece least = preview(results.front()), most = preview(results.back());
   if (most.m_rank > at.piece->m_rank)
     return String("DeepHoly_Text69", GetEquipRankNameStr(most.m_rank), GetPosName(at.place.m_pos));
-  return String("DeepHoly_Text39", str(least.m_star, "~", most.m_star), GetEquipRankNameStr(at.piece->m_rank),
-                GetPosName(at.place.m_pos));
+  return String(
+      "DeepHoly_Text39", str(least.m_star, "~", most.m_star), GetEquipRankNameStr(at.piece->m_rank),
+      GetPosName(at.place.m_pos));
 }
 List<DeepHolyPiece> FadePage::pieces() {
   const DeepHolyPiece& worn = *spot().piece;
@@ -141,11 +142,12 @@ void FadePage::pick(const DeepHolyPiece& piece) {
     redraw();
   });
   if (piece.m_score <= spot().piece->m_score) return agreed();
-  CommonNotice::ConfirmOnceADay("DeepHoly_FadeSelect",
-                                {.m_title = String("AutoExport270"),
-                                 .m_content = String("DeepHoly_Text10"),
-                                 .m_tips = String("AutoExport875")},
-                                agreed);
+  CommonNotice::ConfirmOnceADay(
+      "DeepHoly_FadeSelect",
+      {.m_title = String("AutoExport270"),
+       .m_content = String("DeepHoly_Text10"),
+       .m_tips = String("AutoExport875")},
+      agreed);
 }
 void FadePage::pickAll() {
   if (next().isFull()) return say("DeepHoly_Text40");
@@ -166,14 +168,16 @@ void FadePage::absorb() {
   for (const DeepHolyPiece& piece : fitting())
     if (isChosen(piece)) uids.push_back(piece.m_uid);
   if (uids.empty()) return say("DeepHoly_Text19");
-  sendOnce(msg::U2GS_DeepHolyEquipFade{visit().holy, visit().place, uids},
-           awaiting<msg::GS2U_DeepHolyEquipFadeRet>);
+  sendOnce(
+      msg::U2GS_DeepHolyEquipFade{visit().holy, visit().place, uids},
+      awaiting<msg::GS2U_DeepHolyEquipFadeRet>);
 }
 void FadePage::advance() {
   const Raise now = next();
   if (!now.allowed) return CommonNotice::UpFloatText(now.why);
   for (const Cost& cost : now.costs)
     if (!GetItemWayManger::CheckItem(cost.item, cost.count, way.leave, way.back)) return;
-  sendOnce(msg::U2GS_DeepHolyEquipAdvance{visit().holy, visit().place},
-           awaiting<msg::GS2U_DeepHolyEquipAdvanceRet>);
+  sendOnce(
+      msg::U2GS_DeepHolyEquipAdvance{visit().holy, visit().place},
+      awaiting<msg::GS2U_DeepHolyEquipAdvanceRet>);
 }

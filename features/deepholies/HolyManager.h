@@ -45,8 +45,8 @@ inline PropertyList GetCurrHolyLvUpAttrList(const HolyRelic&) { return {}; }
 inline PropertyList GetCurrHolyStarUpAttrList(const HolyRelic&) { return {}; }
 inline PropertyList GetHolyRefineAttrList(const HolyRelic&) { return {}; }
 inline double GetHolyChangeBattleValue(const HolyRelic&) { return 0; }
-inline double GetHolyBattleValue(int64_t /*id*/, int64_t /*level*/, int64_t /*breakLevel*/, int64_t /*star*/,
-                                 int64_t /*awakening*/) {
+inline double GetHolyBattleValue(
+    int64_t /*id*/, int64_t /*level*/, int64_t /*breakLevel*/, int64_t /*star*/, int64_t /*awakening*/) {
   return 0;
 }
 

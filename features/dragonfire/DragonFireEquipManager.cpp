@@ -42,11 +42,12 @@ bool canCollect(const LinePiece& piece) {
   return !LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute.empty();
 }
 
-const MainMenuEntry entry{{.name = "DragonFireBtn",
-                           .functionId = functionId,
-                           .red = GetMainMenuRedPoint,
-                           .press = [] { OpenMainPanel(); },
-                           .changesOn = {changed, coins}}};
+const MainMenuEntry entry{
+    {.name = "DragonFireBtn",
+     .functionId = functionId,
+     .red = GetMainMenuRedPoint,
+     .press = [] { OpenMainPanel(); },
+     .changesOn = {changed, coins}}};
 void tell() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
@@ -132,8 +133,9 @@ const SyntheticManager::Materials materials{
 
 Fit fitOf(int64_t itemId) {
   using namespace ScriptCallHost;
-  return {GetItemOrder(itemId), std::clamp<int64_t>(GetItemDetailedType2(itemId), 1, kinds),
-          GetItemDetailedType(itemId), GetItemDetailedType3(itemId)};
+  return {
+      GetItemOrder(itemId), std::clamp<int64_t>(GetItemDetailedType2(itemId), 1, kinds),
+      GetItemDetailedType(itemId), GetItemDetailedType3(itemId)};
 }
 const Pieces<LinePiece>& pieces() { return state->pieces; }
 Found<LinePiece> GetEquipDataByUid(int64_t uid) { return pieces().find(uid); }
@@ -177,8 +179,8 @@ bool red(const Place& place) {
          });
 }
 bool anyRed(Use use) {
-  return std::ranges::any_of(state->places | std::views::keys,
-                             [&](const Place& place) { return place.use == use && red(place); });
+  return std::ranges::any_of(
+      state->places | std::views::keys, [&](const Place& place) { return place.use == use && red(place); });
 }
 
 // Of each suit the highest quality that so many worn pieces reach.
@@ -278,9 +280,9 @@ namespace {
 
 const Rows& decomposed(int64_t itemId) { return LongyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
 const BreakDown::Filter qualities{.setting = "_DragonFireEquipResolve1", .usual = 2, .options = [] {
-                                    return List<std::string>{CW::WPZ(4, String("fuwentext18")),
-                                                             CW::WPZ(3, String("fuwentext17")),
-                                                             CW::WPZ(2, String("fuwentext16"))};
+                                    return List<std::string>{
+                                        CW::WPZ(4, String("fuwentext18")), CW::WPZ(3, String("fuwentext17")),
+                                        CW::WPZ(2, String("fuwentext16"))};
                                   }};
 const BreakDown::Filter stars{.setting = "_DragonFireEquipResolve2", .usual = 1, .options = [] {
                                 return List<std::string>{String("AutoExport492")};
@@ -346,14 +348,15 @@ void OpenResolvePanel() {
 // ---- screens ----
 
 Visit& visit() { return state->visit; }
-const WayBack way{.leave =
-                      [] {
-                        for (const Screen<>* screen :
-                             {&DragonFireEquipPanel, &DragonFireEqCollectPanel, &DragonFireEqSoulPanel})
-                          screen->Close();
-                        DragonFireEqResolvePanel.Close();
-                      },
-                  .back = [] { DragonFireEquipPanel(); }};
+const WayBack way{
+    .leave =
+        [] {
+          for (const Screen<>* screen :
+               {&DragonFireEquipPanel, &DragonFireEqCollectPanel, &DragonFireEqSoulPanel})
+            screen->Close();
+          DragonFireEqResolvePanel.Close();
+        },
+    .back = [] { DragonFireEquipPanel(); }};
 void OpenMainPanel(int64_t page, Callback<> back, Callback<> opened) {
   way.leave();  // it may show another page
   state->visit = {std::clamp<int64_t>(page, Equip, Strength), 0, std::move(back), std::move(opened)};
@@ -391,8 +394,8 @@ PieceCard card(const LinePiece& piece) {
   const auto& base = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
   PieceCard card{
       .cell = cellOf(piece),
-      .facts = {kindName(fit.kind) + GetDragonSoulTypeName(fit.soul),
-                String("AutoExport2365", piece.m_score)},
+      .facts =
+          {kindName(fit.kind) + GetDragonSoulTypeName(fit.soul), String("AutoExport2365", piece.m_score)},
       .battleValue = BattleValueManager::GetBattleValue(attributes(piece)),
       .isWorn = isWorn(piece.m_uid),
       .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
@@ -418,18 +421,18 @@ PieceTips tipsOf(LinePiece piece, bool compares) {
     tips.worn = card(*worn);
   return tips;
 }
-const Tips::OfKind kind{ItemType::dragonFire, DragonFireEquipTips,
-                        [](const ItemCellData& cell) {
-                          const auto held = pieces().find(cell.m_id);
-                          return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, true);
-                        },
-                        nullptr,
-                        [](std::string_view record) {
-                          msg::DragonFireEquipRecord piece;
-                          if (!readNormalized(record, {{msg::DragonFireEquipRecord::shape, &piece}}))
-                            return PieceTips{};
-                          return tipsOf(piece, true);
-                        }};
+const Tips::OfKind kind{
+    ItemType::dragonFire, DragonFireEquipTips,
+    [](const ItemCellData& cell) {
+      const auto held = pieces().find(cell.m_id);
+      return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, true);
+    },
+    nullptr,
+    [](std::string_view record) {
+      msg::DragonFireEquipRecord piece;
+      if (!readNormalized(record, {{msg::DragonFireEquipRecord::shape, &piece}})) return PieceTips{};
+      return tipsOf(piece, true);
+    }};
 
 }  // namespace
 
@@ -441,5 +444,6 @@ void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool comp
 
 }  // namespace DragonFireEquipManager
 
-MODULE("ui/DragonFireEquipPanel/DragonFireEquipManager", DragonFireEquipManager, RegMsg, UnRegMsg,
-       OpenMainPanel, OpenResolvePanel, OpenSoulPanel, OpenCollectPanel)
+MODULE(
+    "ui/DragonFireEquipPanel/DragonFireEquipManager", DragonFireEquipManager, RegMsg, UnRegMsg, OpenMainPanel,
+    OpenResolvePanel, OpenSoulPanel, OpenCollectPanel)

@@ -80,31 +80,38 @@ void OpenSoulPanel();
 void OpenCollectPanel();
 void OpenAttrPanel();
 
-inline const Screen<> DragonFireEquipPanel{.path = "ui/DragonFireEquipPanel/DragonFireEquipPanel",
-                                           .chain = UISceneChainDef::DragonFireEquipChain,
-                                           .later = true};
-inline const Screen<> DragonFireEqCollectPanel{.path = "ui/DragonFireEquipPanel/DragonFireEqCollectPanel",
-                                               .chain = UISceneChainDef::DragonFireEquipChain,
-                                               .layer = 1};
-inline const Screen<> DragonFireEqSoulPanel{.path = "ui/DragonFireEquipPanel/DragonFireEqSoulPanel",
-                                            .chain = UISceneChainDef::DragonFireEquipChain,
-                                            .layer = 1};
-inline const Screen<BreakDown> DragonFireEqResolvePanel{.path = BreakDown::screen,
-                                                        .name = "DragonFireEqResolvePanel",
-                                                        .chain = UISceneChainDef::DragonFireEquipChain,
-                                                        .layer = 1};
-inline const Screen<Sections> DragonFireEqAttrPanel{.path = Sections::screen,
-                                                    .name = "DragonFireEqAttrPanel",
-                                                    .chain = UISceneChainDef::DragonFireEquipChain,
-                                                    .layer = 1};
-inline const Screen<PieceTips> DragonFireEquipTips{.path = PieceTips::screen,
-                                                   .name = "DragonFireEquipTips",
-                                                   .chain = UISceneChainDef::TipsChain,
-                                                   .layer = 3};
+inline const Screen<> DragonFireEquipPanel{
+    .path = "ui/DragonFireEquipPanel/DragonFireEquipPanel",
+    .chain = UISceneChainDef::DragonFireEquipChain,
+    .later = true};
+inline const Screen<> DragonFireEqCollectPanel{
+    .path = "ui/DragonFireEquipPanel/DragonFireEqCollectPanel",
+    .chain = UISceneChainDef::DragonFireEquipChain,
+    .layer = 1};
+inline const Screen<> DragonFireEqSoulPanel{
+    .path = "ui/DragonFireEquipPanel/DragonFireEqSoulPanel",
+    .chain = UISceneChainDef::DragonFireEquipChain,
+    .layer = 1};
+inline const Screen<BreakDown> DragonFireEqResolvePanel{
+    .path = BreakDown::screen,
+    .name = "DragonFireEqResolvePanel",
+    .chain = UISceneChainDef::DragonFireEquipChain,
+    .layer = 1};
+inline const Screen<Sections> DragonFireEqAttrPanel{
+    .path = Sections::screen,
+    .name = "DragonFireEqAttrPanel",
+    .chain = UISceneChainDef::DragonFireEquipChain,
+    .layer = 1};
+inline const Screen<PieceTips> DragonFireEquipTips{
+    .path = PieceTips::screen,
+    .name = "DragonFireEquipTips",
+    .chain = UISceneChainDef::TipsChain,
+    .layer = 3};
 
 // A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
-void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true,
-              bool isRemote = false);
+void ShowTips(
+    const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true,
+    bool isRemote = false);
 
 inline constexpr std::string_view changed = "DragonFireEquipPanel_RefreshBagPanel";
 inline constexpr std::string_view coins = "DragonFireEquip_RefreshCoinNum";

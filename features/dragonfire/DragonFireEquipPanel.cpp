@@ -22,13 +22,14 @@ namespace {
 constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
 
 TipsButton takesOff(const LinePiece& piece, const Place& place) {
-  return {.name = text(32),
-          .func =
-              [=, uid = piece.m_uid] {
-                if (CheckBagIsFull()) CommonNotice::UpFloatText(text(35));
-                else take(uid, place.use, place.soul);
-              },
-          .image = std::string(buttonImage)};
+  return {
+      .name = text(32),
+      .func =
+          [=, uid = piece.m_uid] {
+            if (CheckBagIsFull()) CommonNotice::UpFloatText(text(35));
+            else take(uid, place.use, place.soul);
+          },
+      .image = std::string(buttonImage)};
 }
 bool tellsClosed(const Place& place) {
   if (isOpen(place)) return false;
@@ -36,12 +37,13 @@ bool tellsClosed(const Place& place) {
   return true;
 }
 TipsButton putsOn(std::string name, const LinePiece& piece, const Place& place) {
-  return {.name = std::move(name),
-          .func =
-              [=, uid = piece.m_uid] {
-                if (!tellsClosed(place)) put(uid, place.use, place.soul);
-              },
-          .image = std::string(buttonImage)};
+  return {
+      .name = std::move(name),
+      .func =
+          [=, uid = piece.m_uid] {
+            if (!tellsClosed(place)) put(uid, place.use, place.soul);
+          },
+      .image = std::string(buttonImage)};
 }
 
 // A cell of a piece, with an arrow where it is better or worse than a rival.
@@ -120,10 +122,11 @@ class MainPanel final : public PanelScript {
     if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece);
     cell.child("Btn").onPress([place] {
       if (const auto piece = heldAt(place))
-        return ShowTips(*piece,
-                        {takesOff(*piece, place),
-                         showsInChat(piece->m_uid, piece->m_cfg_id, GetEquipDataString(piece->m_uid), way)},
-                        false);
+        return ShowTips(
+            *piece,
+            {takesOff(*piece, place),
+             showsInChat(piece->m_uid, piece->m_cfg_id, GetEquipDataString(piece->m_uid), way)},
+            false);
       if (const auto best = fitting(place); !best.empty()) put(best[0].m_uid, EquipOn, place.soul);
     });
   }
@@ -152,8 +155,9 @@ class MainPanel final : public PanelScript {
   static void drawLevel(Node row, const LongyanEquipStrRow& level) {
     std::string gives;
     for (const auto& attribute : level.StrengthAttribute)
-      gives += str(gives.empty() ? "" : ", ", GetIconSprite::GetPropNameStr(attribute[0]), " +",
-                   Prefabs::getAttrStr(attribute[0], attribute[1]));
+      gives +=
+          str(gives.empty() ? "" : ", ", GetIconSprite::GetPropNameStr(attribute[0]), " +",
+              Prefabs::getAttrStr(attribute[0], attribute[1]));
     row.child("Level").setText(str(kindName(level.ID), " Lv.", level.Lv));
     row.child("Gives").setText(gives);
   }
@@ -284,8 +288,9 @@ class SoulPanel final : public PanelScript {
   }
   void enable() override {
     for (std::string_view event : {changed, coins}) on(event, &SoulPanel::redraw);
-    nextFrame([this] { scrollToFirst(child("List"), souls(), GetTargetSoulRedPoint); },
-              "DragonFireEqSoulPanel_ScrollToTop");
+    nextFrame(
+        [this] { scrollToFirst(child("List"), souls(), GetTargetSoulRedPoint); },
+        "DragonFireEqSoulPanel_ScrollToTop");
   }
 
   void draw(Node node, int64_t soul) {
@@ -296,10 +301,11 @@ class SoulPanel final : public PanelScript {
       cost += str(GetIconSprite::GetItemName(each.item), " ", each.held(), "/", each.count);
     node.child("Icon").setSprite(str("Atlas92/92_icon_hunshu_", soul));
     node.child("Title").setText(str(GetSoulNameStr(soul), "Lv.", next.level));
-    node.child("Needs").setText(next.isFull()   ? std::string()
-                                : !next.allowed ? CW::WRed(next.why)
-                                : isPaid        ? CW::WGreen(cost)
-                                                : CW::WRed(cost));
+    node.child("Needs").setText(
+        next.isFull()   ? std::string()
+        : !next.allowed ? CW::WRed(next.why)
+        : isPaid        ? CW::WGreen(cost)
+                        : CW::WRed(cost));
     node.child("Full").setActive(next.isFull());
     node.child("Full").setText(text(40));
     Node button = node.child("Btn_Up");
@@ -317,9 +323,10 @@ class SoulPanel final : public PanelScript {
       const double gain = told.value - now[told.id];
       row.child("Name").setText(GetIconSprite::GetPropNameStr(told.id));
       row.child("Now").setText(after.empty() ? std::string() : value(now[told.id]));
-      row.child("Gain").setText(after.empty() ? value(told.value)
-                                : gain != 0   ? CW::WGreen(str("(+", value(gain), ")"))
-                                              : std::string());
+      row.child("Gain").setText(
+          after.empty() ? value(told.value)
+          : gain != 0   ? CW::WGreen(str("(+", value(gain), ")"))
+                        : std::string());
     });
   }
   static void Up(int64_t soul) {

@@ -18,9 +18,10 @@ struct Member {
 inline const Screen<Member> Chat_Operation{
     .path = "ui/CrossServerPanel/Chat_Operation", .chain = UISceneChainDef::QilingChain + 2, .layer = 1};
 
-inline const Screen<> openInviteAnswerPanel{.path = "ui/CrossServerPanel/AnswerInviPanel",
-                                            .name = "InviPanel",
-                                            .chain = UISceneChainDef::RewardsChain};
+inline const Screen<> openInviteAnswerPanel{
+    .path = "ui/CrossServerPanel/AnswerInviPanel",
+    .name = "InviPanel",
+    .chain = UISceneChainDef::RewardsChain};
 
 // A fight that was left, by its map's AI code.
 inline const Screen<int64_t> ReEnterComfirm{

@@ -17,8 +17,9 @@ class Panel final : public PanelScript, public BattleLeftView {
         {"Ranks", showsWhile([this] { return !info_.ranks.empty(); })},
         {"Ranks/Title", says([this] { return info_.rankTitle; })},
         {"Ranks/List",
-         rows([this] { return info_.ranks.size(); },
-              [this](Node row, int64_t index) { row.child("Text").setText(info_.ranks[index]); })},
+         rows(
+             [this] { return info_.ranks.size(); },
+             [this](Node row, int64_t index) { row.child("Text").setText(info_.ranks[index]); })},
     };
   }
   void enable() override { keep(battleLeft.take(*this)); }

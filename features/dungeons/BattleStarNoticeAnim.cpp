@@ -8,13 +8,14 @@ namespace {
 // What a fight is about, until it is over.
 class StarNotice final : public PanelScript {
   Controls controls() override {
-    return {{"Text", says([this] {
-               if (!told_.startText.empty()) return told_.startText;
-               auto row = DungeonBaseNewData.Get(told_.dungeonId);
-               return row ? row->DungeonName : std::string();
-             })},
-            {"Stars", showsWhile([this] { return told_.stars > 0; }),
-             says([this] { return str(told_.stars, "/3"); })}};
+    return {
+        {"Text", says([this] {
+           if (!told_.startText.empty()) return told_.startText;
+           auto row = DungeonBaseNewData.Get(told_.dungeonId);
+           return row ? row->DungeonName : std::string();
+         })},
+        {"Stars", showsWhile([this] { return told_.stars > 0; }),
+         says([this] { return str(told_.stars, "/3"); })}};
   }
   void enable() override { on("BattleStarNoticeAnim_BattleIsEnd", &StarNotice::Close); }
 

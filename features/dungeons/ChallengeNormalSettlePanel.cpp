@@ -40,8 +40,8 @@ class Panel final : public PanelScript {
     return text.empty() ? String(key) : text;
   }
   std::string countdown() const {
-    return ScriptCallHost::GetStringWithParams(result_.m_autoCloseStr.value_or("（{0}秒后自动退出）"),
-                                               secondsLeft_);
+    return ScriptCallHost::GetStringWithParams(
+        result_.m_autoCloseStr.value_or("（{0}秒后自动退出）"), secondsLeft_);
   }
   void secondUpdate() override {
     if (secondsLeft_ <= 0) return;

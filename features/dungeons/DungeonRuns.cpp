@@ -31,8 +31,9 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
     CommonNotice::Confirm(
         {.m_title = String("Yingqin_text100"),
          .m_content = String("DemonSquare_Desc1", MaxLevelManager::GetLevelPureText(level), vip),
-         .m_btns = {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-                    {String("Wing_text32"), raiseVip, "Atlas00/H00_btn_da03"}}});
+         .m_btns = {
+             {String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+             {String("Wing_text32"), raiseVip, "Atlas00/H00_btn_da03"}}});
     answer(false);
     return false;
   }
@@ -72,8 +73,9 @@ void DungeonRuns::RequestAddRemainNum() {
       around.leave, around.back);
 }
 void DungeonRuns::buy(int64_t times) const {
-  sendOnce(msg::U2GS_buyDungeonFightCount{dungeonId, std::max<int64_t>(1, times)},
-           awaiting<msg::GS2U_buyDungeonFightCountResult>);
+  sendOnce(
+      msg::U2GS_buyDungeonFightCount{dungeonId, std::max<int64_t>(1, times)},
+      awaiting<msg::GS2U_buyDungeonFightCountResult>);
 }
 void DungeonRuns::bought(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (reply.m_result) return CommonNotice::ShowErrCode(reply.m_result);

@@ -35,7 +35,7 @@ struct DungeonRuns final : MergedRuns {
 inline constexpr std::string_view runsChanged = "DSRefreshReminCount";
 
 // Asks how many runs become one. It serves every feature whose runs can be merged.
-inline const Screen<MergedRuns*> MergeNumberPanel{.path = "ui/DemonSquarePanel/MergeNumberPanel",
-                                                  .chain = UISceneChainDef::GroupCopyChain + 1};
+inline const Screen<MergedRuns*> MergeNumberPanel{
+    .path = "ui/DemonSquarePanel/MergeNumberPanel", .chain = UISceneChainDef::GroupCopyChain + 1};
 // What the toggle on the feature's own screen does.
 void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany = MergeNumberPanel);

@@ -56,10 +56,11 @@ void leaveMap() {
   if (ScriptCallHost::GetCurrentSceneMapAI() != MapAi::mainCity) FBManager::U2GS_RequestEnterMap();
 }
 CommonNotice::BattleSettle settleOf(const End& end) {
-  return {.m_iswin = end.m_isWin == 1,
-          .gains = end.m_isWin ? gains(end) : Gains(),
-          .m_dungeonID = end.m_dungeonID,
-          .m_btn1CallBack = leaveMap};
+  return {
+      .m_iswin = end.m_isWin == 1,
+      .gains = end.m_isWin ? gains(end) : Gains(),
+      .m_dungeonID = end.m_dungeonID,
+      .m_btn1CallBack = leaveMap};
 }
 
 void playEnd(const End& end) {
@@ -179,9 +180,10 @@ void GS2U_CopyMapSettleAccounts(const End& end) {
   }
 }
 void GS2U_MainCopyMapSettleAccounts(const msg::GS2U_MainCopyMapSettleAccounts& end) {
-  GS2U_CopyMapSettleAccounts({end.m_dungeonType, end.m_dungeonID, end.m_isWin, end.m_settleType, end.m_stars,
-                              end.m_exp, end.m_coinList, end.m_itemList, end.m_eq_list, end.m_conditionIDList,
-                              end.m_isConqAward, end.m_artiIDList});
+  GS2U_CopyMapSettleAccounts(
+      {end.m_dungeonType, end.m_dungeonID, end.m_isWin, end.m_settleType, end.m_stars, end.m_exp,
+       end.m_coinList, end.m_itemList, end.m_eq_list, end.m_conditionIDList, end.m_isConqAward,
+       end.m_artiIDList});
 }
 void GS2U_SecretSettleReason(const msg::GS2U_SecretSettleReason& told) {
   if (FBManager::map().type == 0) return;

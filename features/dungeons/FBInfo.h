@@ -21,7 +21,7 @@ struct Victory {
 inline const Screen<int64_t> FBSuccessBG{// behind the next one, with so many stars
                                          .path = "ui/FBPanel/MainLinePanel/FBSuccessBG",
                                          .chain = UISceneChainDef::FBSceneChain};
-inline const Screen<Victory> FBSuccessPanels{.path = "ui/FBPanel/MainLinePanel/FBSuccessPanels",
-                                             .chain = UISceneChainDef::FBSceneChain};
+inline const Screen<Victory> FBSuccessPanels{
+    .path = "ui/FBPanel/MainLinePanel/FBSuccessPanels", .chain = UISceneChainDef::FBSceneChain};
 
 }  // namespace FBInfo

@@ -70,8 +70,9 @@ struct Loading {
   int64_t mapId;
   const char* function;
 };
-constexpr Loading loadings[] = {{2450001, "King1V1Manager.OpenKing1V1LoadingPanel"},
-                                {resourceField, "ResourceTreasureManager.OpenResourceFieldLoadingPanel"}};
+constexpr Loading loadings[] = {
+    {2450001, "King1V1Manager.OpenKing1V1LoadingPanel"},
+    {resourceField, "ResourceTreasureManager.OpenResourceFieldLoadingPanel"}};
 
 // A new player is shown the game first, in fine equipment. The device remembers who has seen it.
 bool showGuide(const msg::GS2U_RequestEnterMapResult& reply) {
@@ -171,26 +172,28 @@ void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
     UIManager::CloseAllScene();
 }
 
-const Handlers handlers{GS2U_RequestEnterMapResult,
-                        GS2U_EnterMapResult,
-                        GS2U_dungeons_map_state,
-                        GS2U_MonsterTotalWave,
-                        GS2U_dungeons_round,
-                        GS2U_StageAwardNowStage,
-                        GS2U_GetStageAwardRet,
-                        GS2U_CopyMapAwardList,
-                        GS2U_ChapterAndConqBox,
-                        GS2U_OpenChapterBoxResult,
-                        GS2U_GainConqAwardResult,
-                        GS2U_ShopBuyCondition,
-                        GS2U_buyDungeonFightCountResult,
-                        GS2U_GetSecretDungeonInfoResult,
-                        GS2U_SecretInviteCopyMapResult};
+const Handlers handlers{
+    GS2U_RequestEnterMapResult,
+    GS2U_EnterMapResult,
+    GS2U_dungeons_map_state,
+    GS2U_MonsterTotalWave,
+    GS2U_dungeons_round,
+    GS2U_StageAwardNowStage,
+    GS2U_GetStageAwardRet,
+    GS2U_CopyMapAwardList,
+    GS2U_ChapterAndConqBox,
+    GS2U_OpenChapterBoxResult,
+    GS2U_GainConqAwardResult,
+    GS2U_ShopBuyCondition,
+    GS2U_buyDungeonFightCountResult,
+    GS2U_GetSecretDungeonInfoResult,
+    GS2U_SecretInviteCopyMapResult};
 
 void FBInit() {
   handlers.reg();
-  for (auto init : {"FBInfo.Init", "FateManager.Init", "CopyMapManager.Init", "GuildManager.Init",
-                    "WolrdBossManager.Init", "ASystrmManager.Init"})
+  for (auto init :
+       {"FBInfo.Init", "FateManager.Init", "CopyMapManager.Init", "GuildManager.Init",
+        "WolrdBossManager.Init", "ASystrmManager.Init"})
     callFeature(init);
 }
 
@@ -226,8 +229,8 @@ bool isCanEnterMap(int64_t target, bool showNotice) {
   if (!from) from = BackmapNewData.Get(MapAi::mainCity);
   if (!from || from->GotoMapAI.empty() || contains(from->GotoMapAI, target)) return true;
   if (showNotice)
-    CommonNotice::UpFloatText(target == MapAi::coupleDate ? "正在约会，请退出后再前往"
-                                                          : "当前地图不能前往，请退出当前地图后再试");
+    CommonNotice::UpFloatText(
+        target == MapAi::coupleDate ? "正在约会，请退出后再前往" : "当前地图不能前往，请退出当前地图后再试");
   return false;
 }
 
@@ -250,12 +253,14 @@ void U2GS_RequestEnterMap(int64_t mapId) {
 }
 
 void RequestEnterMapYueLaoGong() {
-  send(msg::U2GS_RequestEnterMap{.m_mapDataID = CouplingManager::CoupleNPCMap()},
-       awaiting<msg::GS2U_RequestEnterMapResult>);
+  send(
+      msg::U2GS_RequestEnterMap{.m_mapDataID = CouplingManager::CoupleNPCMap()},
+      awaiting<msg::GS2U_RequestEnterMapResult>);
 }
 void AddDelaySendMessage(Callback<> send) { state->delayed.push_back(std::move(send)); }
 
 }  // namespace FBManager
 
-MODULE("manager/FBManager", FBManager, FBInit, SwitchAccount, U2GS_RequestEnterMap, GS2U_MonsterDeadWave,
-       GetLatestFBId, U2GS_GetSecretDungeonInfo, CloseDragon3DScene)
+MODULE(
+    "manager/FBManager", FBManager, FBInit, SwitchAccount, U2GS_RequestEnterMap, GS2U_MonsterDeadWave,
+    GetLatestFBId, U2GS_GetSecretDungeonInfo, CloseDragon3DScene)

@@ -199,10 +199,11 @@ void openTopNotchElitpanel() {
 }
 
 void Artifact_(int64_t, Callback<> back) {
-  ArtifactFB({.type = 6,
-              .titleKey = "FB_Artifacts",
-              .furthest = VariantDataSetInfo::info().ArtifactID,
-              .back = back});
+  ArtifactFB(
+      {.type = 6,
+       .titleKey = "FB_Artifacts",
+       .furthest = VariantDataSetInfo::info().ArtifactID,
+       .back = back});
 }
 void Havo_(int64_t, Callback<> back) { HavoFB({.type = 8, .titleKey = "FB_Havoc", .back = back}); }
 
@@ -223,11 +224,11 @@ void OpenMainMenu() { MainMenuManager::ShowPanel(); }
 
 }  // namespace FBProg
 
-MODULE("manager/FBProg", FBProg, MainLine_, MainLine_Fast, MainlineMax, MainLineChallageMode, CopyOrTask,
-       openTopNotchMainlinePanel, MainLineBox, clickMainLineTask, Team_, TeamChat, Boss, Arena, Guild, Elite,
-       getTopNotchElit, Artifact_, Havo_, m_MethodCallBack, m_MethodCallNil, BackCall, OpenMainMenu,
-       EliteIsOpen, bISNoticeElitTili, EntryCondDungeon, getMainlineTili, GetElitMaxTili, JudgeDungeonId,
-       PlayerPanel, EquipPanel, SkillPanel, BianShenPanel, FashionPanel, PiFengPanel, OnInspireBack,
-       OnInspireBuyBack, OneKeyInspireBack, RecvUseExpWater, KillMonsterBack, KillMonsterExpAddBack,
-       OnTotalExpChange, OpenInspirePanel, OpenInspirePanel_LocalMode, OpenAssistInspirePanel,
-       MainLineStartPanelAddVIP)
+MODULE(
+    "manager/FBProg", FBProg, MainLine_, MainLine_Fast, MainlineMax, MainLineChallageMode, CopyOrTask,
+    openTopNotchMainlinePanel, MainLineBox, clickMainLineTask, Team_, TeamChat, Boss, Arena, Guild, Elite,
+    getTopNotchElit, Artifact_, Havo_, m_MethodCallBack, m_MethodCallNil, BackCall, OpenMainMenu, EliteIsOpen,
+    bISNoticeElitTili, EntryCondDungeon, getMainlineTili, GetElitMaxTili, JudgeDungeonId, PlayerPanel,
+    EquipPanel, SkillPanel, BianShenPanel, FashionPanel, PiFengPanel, OnInspireBack, OnInspireBuyBack,
+    OneKeyInspireBack, RecvUseExpWater, KillMonsterBack, KillMonsterExpAddBack, OnTotalExpChange,
+    OpenInspirePanel, OpenInspirePanel_LocalMode, OpenAssistInspirePanel, MainLineStartPanelAddVIP)

@@ -81,8 +81,8 @@ void SkillPanel(Callback<> back = {});
 void BianShenPanel(Callback<> back = {});
 void FashionPanel(Callback<> back = {});
 void PiFengPanel(Callback<> back = {}, int64_t career = 0);
-inline const Screen<> SoulLinkPanel{.path = "ui/PlayerEquip/SoulLinkPanel",
-                                    .chain = UISceneChainDef::HeroItemBagChain};
+inline const Screen<> SoulLinkPanel{
+    .path = "ui/PlayerEquip/SoulLinkPanel", .chain = UISceneChainDef::HeroItemBagChain};
 
 // The screens of the story: all chapters, one of them, a dungeon, and a box for a chapter's stars.
 inline const Screen<> PlotMainPanel{
@@ -100,11 +100,11 @@ inline const Screen<DungeonShown> MainLineChallagePanel{
 struct BoxShown {
   int64_t chapter = 0, box = 0;  // from 1
 };
-inline const Screen<BoxShown> FBRewardPanel{.path = "ui/FBPanel/MainLinePanel/FBRewardPanel",
-                                            .chain = UISceneChainDef::FBMainlineSceneChain};
+inline const Screen<BoxShown> FBRewardPanel{
+    .path = "ui/FBPanel/MainLinePanel/FBRewardPanel", .chain = UISceneChainDef::FBMainlineSceneChain};
 
-inline const Screen<> TeamChallPanel{.path = "ui/FBPanel/Team/TeamChallPanel",
-                                     .chain = UISceneChainDef::FBTeamSceneChain};
+inline const Screen<> TeamChallPanel{
+    .path = "ui/FBPanel/Team/TeamChallPanel", .chain = UISceneChainDef::FBTeamSceneChain};
 inline const Screen<> ExperiencePanel{.path = "ui/MainMenuPanel/ExperiencePanel", .chain = 101};
 
 }  // namespace FBProg

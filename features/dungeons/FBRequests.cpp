@@ -57,8 +57,9 @@ void U2GS_GetDungeonRankInfo(int64_t dungeonId) {
   send(msg::U2GS_GetDungeonRankInfo{.m_dungeonID = dungeonId}, awaiting<msg::GS2U_GetDungeonRankInfoResult>);
 }
 void U2GS_ResetGroupFightCount(int64_t dungeonId) {
-  send(msg::U2GS_ResetGroupFightCount{.m_dungeonID = dungeonId},
-       awaiting<msg::GS2U_ResetGroupFightCountResult>);
+  send(
+      msg::U2GS_ResetGroupFightCount{.m_dungeonID = dungeonId},
+      awaiting<msg::GS2U_ResetGroupFightCountResult>);
 }
 
 int64_t GetLatestFBId() {

@@ -14,8 +14,8 @@ using SecretDungeon = decltype(msg::GS2U_GetSecretDungeonInfoResult::m_secretDun
 const List<SecretDungeon>& secretDungeons();
 inline constexpr std::string_view secretDungeonsChanged = "SecretDungeonsChanged";
 void U2GS_GetSecretDungeonInfo();
-inline const Screen<> DemonMainPanelTop{.path = "ui/FBPanel/Demon/DemonMainPanelTop",
-                                        .chain = UISceneChainDef::FBDemonSceneChain};
+inline const Screen<> DemonMainPanelTop{
+    .path = "ui/FBPanel/Demon/DemonMainPanelTop", .chain = UISceneChainDef::FBDemonSceneChain};
 inline const Screen<int64_t> FBFriendsPanel{// whom to take along into that one
                                             .path = "ui/FBPanel/Demon/FBFriendsPanel",
                                             .chain = UISceneChainDef::FBDemonSceneChain};

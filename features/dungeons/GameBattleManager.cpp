@@ -99,8 +99,9 @@ namespace {
 
 void callGuild(int64_t mapId) {
   const auto at = LocalPlayer::place();
-  if (!sendOnce(msg::U2GS_conveneGuildMember{at.x, at.z, mapId, state->callKind},
-                awaiting<msg::GS2U_conveneGuildMemberResult>))
+  if (!sendOnce(
+          msg::U2GS_conveneGuildMember{at.x, at.z, mapId, state->callKind},
+          awaiting<msg::GS2U_conveneGuildMemberResult>))
     return;
   if (PlayerInfo::me().guildID) sayPlace("AutoExport2407");
 }
@@ -115,11 +116,12 @@ void payCall(int64_t mapId, int64_t price) {
 
 void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& told) {
   const int64_t mapId = FBManager::map().id;
-  MessageBoxManager::GuildCallMessageBoxPanel({.kind = MessageBoxManager::GuildCall::call,
-                                               .content = String("Zhuxian_Boss_Text2"),
-                                               .sure = [=](int64_t price) { payCall(mapId, price); },
-                                               .lastCallTime = told.m_conveneTime,
-                                               .times = told.m_times});
+  MessageBoxManager::GuildCallMessageBoxPanel(
+      {.kind = MessageBoxManager::GuildCall::call,
+       .content = String("Zhuxian_Boss_Text2"),
+       .sure = [=](int64_t price) { payCall(mapId, price); },
+       .lastCallTime = told.m_conveneTime,
+       .times = told.m_times});
 }
 void GS2U_conveneGuildMemberResult(const msg::GS2U_conveneGuildMemberResult& reply) {
   if (reply.m_result) CommonNotice::UpFloatTextE(reply.m_result);

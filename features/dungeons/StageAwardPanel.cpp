@@ -8,9 +8,10 @@ namespace {
 // The stage that an activity has reached, and its award.
 class StagePanel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Award", showsWhile([] { return FBManager::map().stage > 0; }),
-             says([] { return ScriptCallHost::String("StageAwardPanel_Award", FBManager::map().stage); }),
-             press([] { FBManager::U2GS_GetStageAward(FBManager::map().stage); })}};
+    return {
+        {"Btn_Award", showsWhile([] { return FBManager::map().stage > 0; }),
+         says([] { return ScriptCallHost::String("StageAwardPanel_Award", FBManager::map().stage); }),
+         press([] { FBManager::U2GS_GetStageAward(FBManager::map().stage); })}};
   }
   void enable() override { on("RefeshStageAward", &StagePanel::redraw); }
 };

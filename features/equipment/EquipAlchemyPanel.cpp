@@ -42,11 +42,12 @@ class EquipAlchemyPanelScript final : public PanelScript {
   }
   // Each press goes one further, and after the last one starts again.
   Control limit(std::string_view path, int64_t setting, int64_t most, std::string_view textKey) {
-    return {path, says([=] {
-              int64_t value = GetAlchemyParam(setting);
-              return String(textKey, value ? str(value) : String("EquipAlchemyPanel_Any"));
-            }),
-            press([=, this] { set(setting, (GetAlchemyParam(setting) + 1) % (most + 1)); })};
+    return {
+        path, says([=] {
+          int64_t value = GetAlchemyParam(setting);
+          return String(textKey, value ? str(value) : String("EquipAlchemyPanel_Any"));
+        }),
+        press([=, this] { set(setting, (GetAlchemyParam(setting) + 1) % (most + 1)); })};
   }
   void set(int64_t setting, int64_t value) {
     taps_.clear();

@@ -87,8 +87,8 @@ List<int64_t> itemsOf(const List<EquipmentRecord>& pieces) {
   return items;
 }
 void showNewLinks(const List<int64_t>& wornBefore, const List<int64_t>& linkedBefore) {
-  auto names = PropertiesCalculatorHost::CheckNewFetter(wornBefore, linkedBefore, itemsOf(GetOnEquips()),
-                                                        itemsOf(GetFetterEquips()));
+  auto names = PropertiesCalculatorHost::CheckNewFetter(
+      wornBefore, linkedBefore, itemsOf(GetOnEquips()), itemsOf(GetFetterEquips()));
   if (names.empty()) return;
   Section section;
   for (const auto& name : names) section.lines.push_back({.text = name, .mark = Section::shining});
@@ -196,8 +196,8 @@ int64_t GetEquipSuitCount(int64_t id) {
   auto suit = EquipSuitData.Get(key(ScriptCallHost::GetItemUseParam3(piece->m_cfgID), 2));
   if (!suit) return 0;
   const List<int64_t> items{suit->Item1, suit->Item2, suit->Item3, suit->Item4};
-  return std::ranges::count_if(known(wornBy(*wearer)),
-                               [&](auto& other) { return holds(items, other.m_cfgID); });
+  return std::ranges::count_if(
+      known(wornBy(*wearer)), [&](auto& other) { return holds(items, other.m_cfgID); });
 }
 
 const List<int64_t>& GetFetterEquipIds() { return state->links; }

@@ -52,8 +52,8 @@ struct Bounds {
 List<EquipmentRecord> GetFreeEquipList(Bounds most = {}, const List<int64_t>& except = {});
 // The same as they lie in the bag.
 List<msg::BagItemRecord> GetFreeEquipBagDataList(Bounds most = {5}, const List<int64_t>& except = {});
-List<msg::BagItemRecord> GetFreeEquipBagDataListBetter(Bounds least = {0, 0, 0},
-                                                       const List<int64_t>& except = {});
+List<msg::BagItemRecord> GetFreeEquipBagDataListBetter(
+    Bounds least = {0, 0, 0}, const List<int64_t>& except = {});
 bool isFresh(const EquipmentRecord& piece);  // never worked on
 List<msg::BagItemRecord> GetNewEquipBagDataList(int64_t leastQuality = 0, const List<int64_t>& except = {});
 

@@ -26,10 +26,11 @@ namespace {
 constexpr int64_t places = 8, tabOfEquipment = 3;
 constexpr int64_t refiningPage = 3;
 
-const Screen<Sections> EquipUpgradePanel{.path = Sections::screen,
-                                         .name = "EquipUpgradePanel",
-                                         .chain = UISceneChainDef::EquipLevelUp,
-                                         .later = true};
+const Screen<Sections> EquipUpgradePanel{
+    .path = Sections::screen,
+    .name = "EquipUpgradePanel",
+    .chain = UISceneChainDef::EquipLevelUp,
+    .later = true};
 const Screen<Sections> EquipMasterPanel{
     .path = Sections::screen, .name = "EquipMasterPanel", .chain = UISceneChainDef::EquipLevelUp + 3};
 
@@ -45,8 +46,9 @@ Section::Line gain(std::string_view nameKey, double value) {
 Section section(std::string_view titleKey, int64_t level, const std::optional<EquipProps>& props) {
   Section section{.title = String(titleKey), .note = str(level)};
   if (props)
-    section.lines = {gain("EquipUpgradePanel_Hp", props->Hp), gain("EquipUpgradePanel_Attack", props->Attack),
-                     gain("EquipUpgradePanel_Defence", props->Defence)};
+    section.lines = {
+        gain("EquipUpgradePanel_Hp", props->Hp), gain("EquipUpgradePanel_Attack", props->Attack),
+        gain("EquipUpgradePanel_Defence", props->Defence)};
   return section;
 }
 
@@ -58,9 +60,10 @@ List<EquipmentRecord> wornByPlace() {
 
 void show() {
   auto piece = EquipBagBaseScript::GetEquipDataByEquipID(shown->id);
-  Sections told{.title = piece ? CW::WName(*piece) : String("EquipUpgradePanel_Title"),
-                .none = String("EquipUpgradePanel_None"),
-                .closed = shown->back};
+  Sections told{
+      .title = piece ? CW::WName(*piece) : String("EquipUpgradePanel_Title"),
+      .none = String("EquipUpgradePanel_None"),
+      .closed = shown->back};
   const auto worn = wornByPlace();
   if (!piece)
     for (const auto& one : worn)
@@ -71,10 +74,11 @@ void show() {
   if (worn.size() >= places)
     told.buttons.push_back({String("EquipMasterPanel_Title"), [] { ShowMaster(show); }});
   if (piece) {
-    Section strengthened = section("EquipUpgradePanel_Strengthening", piece->m_level,
-                                   PropertiesCalculator::EquipStProps(*piece)),
-            refined = section("EquipUpgradePanel_Refining", piece->m_quality,
-                              PropertiesCalculator::EquipReProps(*piece));
+    Section strengthened = section(
+                "EquipUpgradePanel_Strengthening", piece->m_level,
+                PropertiesCalculator::EquipStProps(*piece)),
+            refined = section(
+                "EquipUpgradePanel_Refining", piece->m_quality, PropertiesCalculator::EquipReProps(*piece));
     told.sections = shown->page == refiningPage ? List<Section>{refined, strengthened}
                                                 : List<Section>{strengthened, refined};
   }

@@ -15,8 +15,8 @@ struct CareerPage {
   Callback<> back = {};
   int64_t extra = 0;  // the career of a cloak
 };
-inline const Screen<CareerPage> ChangeCareerMainPanel{.path = "ui/ChangeCareer/ChangeCareerMainPanel",
-                                                      .chain = 101};
+inline const Screen<CareerPage> ChangeCareerMainPanel{
+    .path = "ui/ChangeCareer/ChangeCareerMainPanel", .chain = 101};
 inline void OpenChangeCareerPanel(int64_t page, bool show, Callback<> back = {}, int64_t extra = 0) {
   ChangeCareerMainPanel({page, show, std::move(back), extra});
 }

@@ -150,9 +150,10 @@ Found<msg::EquipPiece> GetEquipData(int64_t uid) {
   if (!item || !isEquipment(item->m_cfg_id)) return nullptr;
   msg::EquipPiece& piece = state->pieces[uid];
   if (piece.m_cfg_id != item->m_cfg_id)
-    piece = {.m_equid = uid,
-             .m_cfg_id = item->m_cfg_id,
-             .m_character = ScriptCallHost::GetItemPinzhi(item->m_cfg_id)};
+    piece = {
+        .m_equid = uid,
+        .m_cfg_id = item->m_cfg_id,
+        .m_character = ScriptCallHost::GetItemPinzhi(item->m_cfg_id)};
   piece.m_bind = item->m_bind;
   return &piece;
 }
@@ -263,12 +264,14 @@ PieceTips tipsOf(const msg::EquipPiece& piece) {
   auto card = [](const msg::EquipPiece& piece) {
     return PieceCard{
         .cell = GetIconSprite::cell(piece),
-        .facts = {String(TypeName(GetEquipPart(piece.m_cfg_id))), OrderString(GetEquipOrder(piece.m_cfg_id)),
-                  String("EquipPanel_Score", EScore(piece)),
-                  GetIconSprite::GetCampStr(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id))},
+        .facts =
+            {String(TypeName(GetEquipPart(piece.m_cfg_id))), OrderString(GetEquipOrder(piece.m_cfg_id)),
+             String("EquipPanel_Score", EScore(piece)),
+             GetIconSprite::GetCampStr(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id))},
         .isWorn = IsEquipOn(piece.m_equid),
-        .sections = {{.lines = Section::attributes(List2KV(piece.m_rand_prop))},
-                     {.lines = Section::attributes(List2KV(piece.m_beyond_prop))}}};
+        .sections = {
+            {.lines = Section::attributes(List2KV(piece.m_rand_prop))},
+            {.lines = Section::attributes(List2KV(piece.m_beyond_prop))}}};
   };
   PieceTips tips{.piece = card(piece)};
   if (auto worn = GetEquipDataByPos(GetEquipPart(piece.m_cfg_id)); worn && worn->m_equid != piece.m_equid)
@@ -429,19 +432,21 @@ void OpenAlchemyPanel(Callback<> back) { EquipAlchemyPanel(std::move(back)); }
 
 namespace {
 
-const HostedTab tab{PlayerInfoManager::panel,
-                    tabOfEquipment,
-                    {.name = "EquipPanel_Title",
-                     .show = [](int64_t position, int64_t) { EquipPanel(position); },
-                     .hide = [] { EquipPanel.Close(); },
-                     .redPoint = [] { return !best().empty(); }}};
+const HostedTab tab{
+    PlayerInfoManager::panel,
+    tabOfEquipment,
+    {.name = "EquipPanel_Title",
+     .show = [](int64_t position, int64_t) { EquipPanel(position); },
+     .hide = [] { EquipPanel.Close(); },
+     .redPoint = [] { return !best().empty(); }}};
 
-const MainMenuEntry smelting{{.name = "EquipAlchemyBtn",
-                              .functionId = 176,
-                              .area = MainMenuEntry::bottom,
-                              .red = [] { return !toSmelt().empty(); },
-                              .press = [] { OpenAlchemyPanel(); },
-                              .textKey = "EquipAlchemyPanel_Title"}};
+const MainMenuEntry smelting{
+    {.name = "EquipAlchemyBtn",
+     .functionId = 176,
+     .area = MainMenuEntry::bottom,
+     .red = [] { return !toSmelt().empty(); },
+     .press = [] { OpenAlchemyPanel(); },
+     .textKey = "EquipAlchemyPanel_Title"}};
 
 }  // namespace
 
@@ -449,5 +454,6 @@ void CheckAlchemyRedpoint() { smelting.refresh(); }
 
 }  // namespace EquipManager
 
-MODULE("ui/EquipPanel/EquipManager", EquipManager, Reg, UnReg, CheckAlchemyRedpoint, RefreshPush, OpenDz,
-       OpenAlchemyPanel)
+MODULE(
+    "ui/EquipPanel/EquipManager", EquipManager, Reg, UnReg, CheckAlchemyRedpoint, RefreshPush, OpenDz,
+    OpenAlchemyPanel)

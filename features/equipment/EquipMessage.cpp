@@ -79,9 +79,11 @@ void showInheritance(int64_t from, int64_t to) {
   Sections told{.title = String("SmelterPanel_Title")};
   for (int64_t id : {from, to})
     if (auto piece = EquipBagBaseScript::GetEquipDataByEquipID(id))
-      told.sections.push_back({.title = CW::WName(*piece),
-                               .lines = {{String("EquipUpgradePanel_Strengthening"), str(piece->m_level)},
-                                         {String("EquipUpgradePanel_Refining"), str(piece->m_quality)}}});
+      told.sections.push_back(
+          {.title = CW::WName(*piece),
+           .lines = {
+               {String("EquipUpgradePanel_Strengthening"), str(piece->m_level)},
+               {String("EquipUpgradePanel_Refining"), str(piece->m_quality)}}});
   if (PlayerMainPanel.isOpen()) {
     PlayerMainPanel.Close();
     told.closed = [] { PlayerMainPanel.Open(3); };
@@ -154,8 +156,8 @@ void GS2U_TreaAddExp(const msg::GS2U_TreaAddExp& reply) {
 void masterRaised(EquipLevelUp::Master master, int64_t level, int64_t before) {
   if (level < before) return;
   PopupManager::PushWindow(PopupManager::EStarUp, [=] {
-    EquipLevelUp::MasterUpShow.onChain(master == EquipLevelUp::strengthening ? 1999
-                                                                             : 2000)({master, level, before});
+    EquipLevelUp::MasterUpShow.onChain(master == EquipLevelUp::strengthening ? 1999 : 2000)(
+        {master, level, before});
   });
 }
 void GS2U_SuitAddLevel(const msg::GS2U_SuitAddLevel& news) {
@@ -207,30 +209,31 @@ void GS2U_ItemDecompose(const msg::GS2U_ItemDecompose& reply) {
   if (!gained.empty()) CommonNotice::Common_animNoticeNew(gained);
 }
 
-const Handlers handlers{GS2U_EquipmentDelete,
-                        GS2U_EquipmentUpdate,
-                        GS2U_ChangePlayerEquip,
-                        GS2U_ChangeBattleHeroEquip,
-                        GS2U_EquipmentList,
-                        GS2U_EquipAddLevel,
-                        GS2U_TreaAddQuality,
-                        GS2U_TreaAddExp,
-                        GS2U_ArtiReplacePote,
-                        refused<msg::GS2U_ChangeArtiGem>,
-                        GS2U_GemCreate,
-                        refused<msg::GS2U_GemAddExp>,
-                        refused<msg::GS2U_ChangeArtiArms>,
-                        ArtiBagBaseScript::GS2U_ChangePlayerArti,
-                        ArtiBagBaseScript::GS2U_ChangeBattleHeroArti,
-                        GS2U_GemHighCreate,
-                        GS2U_ChangePlayerFashion,
-                        GS2U_ChangePlayerFashionShow,
-                        GS2U_SuitAddLevel,
-                        GS2U_SuitAddQuality,
-                        GS2U_SuitAddChara,
-                        GS2U_EquipSynt,
-                        EquipBagBaseScript::FetterUpdate,
-                        GS2U_ItemDecompose};
+const Handlers handlers{
+    GS2U_EquipmentDelete,
+    GS2U_EquipmentUpdate,
+    GS2U_ChangePlayerEquip,
+    GS2U_ChangeBattleHeroEquip,
+    GS2U_EquipmentList,
+    GS2U_EquipAddLevel,
+    GS2U_TreaAddQuality,
+    GS2U_TreaAddExp,
+    GS2U_ArtiReplacePote,
+    refused<msg::GS2U_ChangeArtiGem>,
+    GS2U_GemCreate,
+    refused<msg::GS2U_GemAddExp>,
+    refused<msg::GS2U_ChangeArtiArms>,
+    ArtiBagBaseScript::GS2U_ChangePlayerArti,
+    ArtiBagBaseScript::GS2U_ChangeBattleHeroArti,
+    GS2U_GemHighCreate,
+    GS2U_ChangePlayerFashion,
+    GS2U_ChangePlayerFashionShow,
+    GS2U_SuitAddLevel,
+    GS2U_SuitAddQuality,
+    GS2U_SuitAddChara,
+    GS2U_EquipSynt,
+    EquipBagBaseScript::FetterUpdate,
+    GS2U_ItemDecompose};
 void RegistMessage() { handlers.reg(); }
 void UnRegistMessage() { handlers.unreg(); }
 

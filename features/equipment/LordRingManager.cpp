@@ -56,8 +56,9 @@ void GS2U_LordRingOpRet_netcallback(const msg::GS2U_LordRingOpRet& reply) {
   iochandler::onmsg("ShowFirstPush");
 }
 
-const Handlers handlers{GS2U_LordRingList_netcallback, GS2U_LordRingUpdate_netcallback,
-                        GS2U_LordRingPosUpdate_netcallback, GS2U_LordRingOpRet_netcallback};
+const Handlers handlers{
+    GS2U_LordRingList_netcallback, GS2U_LordRingUpdate_netcallback, GS2U_LordRingPosUpdate_netcallback,
+    GS2U_LordRingOpRet_netcallback};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
@@ -129,12 +130,14 @@ void Wear(int64_t uid) {
 
 static PieceTips tipsOf(const BagItemRecord& ring) {
   auto card = [](const BagItemRecord& ring) {
-    return PieceCard{.cell = GetIconSprite::cell(ring),
-                     .facts = {String("LordRingPanel_Place", GetRingPart(ring.m_cfg_id)),
-                               String("EquipPanel_Score", EScore(ring.m_cfg_id).value_or(0))},
-                     .battleValue = GetBattleValue(ring.m_cfg_id),
-                     .isWorn = IsOn(ring.m_id),
-                     .sections = {{.lines = Section::attributes(attributes(ring.m_cfg_id))}}};
+    return PieceCard{
+        .cell = GetIconSprite::cell(ring),
+        .facts =
+            {String("LordRingPanel_Place", GetRingPart(ring.m_cfg_id)),
+             String("EquipPanel_Score", EScore(ring.m_cfg_id).value_or(0))},
+        .battleValue = GetBattleValue(ring.m_cfg_id),
+        .isWorn = IsOn(ring.m_id),
+        .sections = {{.lines = Section::attributes(attributes(ring.m_cfg_id))}}};
   };
   PieceTips tips{.piece = card(ring)};
   if (auto worn = GetEquipRingItemDataByType(GetRingPart(ring.m_cfg_id)); worn && worn->m_id != ring.m_id)

@@ -139,14 +139,13 @@ bool KeepSakePoint() {
 
 bool CareerActiveCostEnough(int64_t career) {
   const auto& me = PlayerInfo::me();
-  return std::ranges::any_of(CharacterSwitchData.Get(career).orEmpty().ActivationWay,
-                             [&](const List<int64_t>& way) {
-                               if (way.size() < 4 || me.vip < way[0] || PlayerInfo::getLevel() < way[1])
-                                 return false;
-                               for (int64_t i = 2; i + 1 < way.size(); i += 2)
-                                 if (!Cost{way[i], way[i + 1]}.enough()) return false;
-                               return true;
-                             });
+  return std::ranges::any_of(
+      CharacterSwitchData.Get(career).orEmpty().ActivationWay, [&](const List<int64_t>& way) {
+        if (way.size() < 4 || me.vip < way[0] || PlayerInfo::getLevel() < way[1]) return false;
+        for (int64_t i = 2; i + 1 < way.size(); i += 2)
+          if (!Cost{way[i], way[i + 1]}.enough()) return false;
+        return true;
+      });
 }
 bool CareerActive() {
   for (int64_t career = 1001; career <= 1005; ++career)
@@ -211,12 +210,13 @@ void FriendRequestMsg() { MainFriendMsg(); }
 
 }  // namespace RedPoint
 
-MODULE("manager/RedPoint", RedPoint, OnLoad, reg, unreg, SetActiveCareers, TreasureCanActive, TreasureCanLvUp,
-       TreasureCanAmbitUp, TreasureCanStarUp, TreasureActiveRedpoint, TreasureCanLvUpRedpoint, TreasureSoul,
-       TreasureNew, TreasurePoint, TreasureLvUpEnter, TreasureAmbitEnter, WingCanActive, WingCanLvUp,
-       WingCanStarUp, WingCanAmbitLvUpSingle, WingsActiveRedpoint, WingsCanLvUpRedpoint, WingCanAmbitLvUp,
-       WingsPoint, WingLvUpEnter, WingAmbitLvUpEnter, KeepSakePoint, CareerActiveCostEnough, CareerActive,
-       FashionActive, FashionAddQuality, ChangeCareerRedpointShowOrNot, EquipUpgredRedPointShowOrNot,
-       BetterEquip, NewSoulLink, PlayerCampRedPoint, OpenCampUp, LineHeightRedPointShowOrNot, HomeRedPoint,
-       MoneyTreeRedPoint, MainFriendMsg, FriendRequestMsg, WingCanFly, WingSummonFree,
-       IsFirstEnterMainMenuPanel, SetFirstEnterMainMenuPanelFlag)
+MODULE(
+    "manager/RedPoint", RedPoint, OnLoad, reg, unreg, SetActiveCareers, TreasureCanActive, TreasureCanLvUp,
+    TreasureCanAmbitUp, TreasureCanStarUp, TreasureActiveRedpoint, TreasureCanLvUpRedpoint, TreasureSoul,
+    TreasureNew, TreasurePoint, TreasureLvUpEnter, TreasureAmbitEnter, WingCanActive, WingCanLvUp,
+    WingCanStarUp, WingCanAmbitLvUpSingle, WingsActiveRedpoint, WingsCanLvUpRedpoint, WingCanAmbitLvUp,
+    WingsPoint, WingLvUpEnter, WingAmbitLvUpEnter, KeepSakePoint, CareerActiveCostEnough, CareerActive,
+    FashionActive, FashionAddQuality, ChangeCareerRedpointShowOrNot, EquipUpgredRedPointShowOrNot,
+    BetterEquip, NewSoulLink, PlayerCampRedPoint, OpenCampUp, LineHeightRedPointShowOrNot, HomeRedPoint,
+    MoneyTreeRedPoint, MainFriendMsg, FriendRequestMsg, WingCanFly, WingSummonFree, IsFirstEnterMainMenuPanel,
+    SetFirstEnterMainMenuPanelFlag)

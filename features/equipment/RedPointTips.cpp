@@ -157,8 +157,9 @@ bool CheckEqiup() {
 
 }  // namespace RedPointTips
 
-MODULE("manager/RedPointTips", RedPointTips, CheckEquipQiangHua, CheckEquipGem1, CheckEquipGem2,
-       CheckEquipAddLevel, CheckEquipWash, CheckEquipSuit, CheckEquipAllQiangHua, CheckEquipAllGem1,
-       CheckEquipAllGem2, CheckEquipAllGem, CheckEquipAllAddLevel, CheckEquipAllCheckWash,
-       CheckEquipAllCheckSuit, CheckEquipAllCheckSuit_Ornament, CheckElementStrenPanel, CheckEqiup,
-       ClearLoginRedPoint_AddProperty)
+MODULE(
+    "manager/RedPointTips", RedPointTips, CheckEquipQiangHua, CheckEquipGem1, CheckEquipGem2,
+    CheckEquipAddLevel, CheckEquipWash, CheckEquipSuit, CheckEquipAllQiangHua, CheckEquipAllGem1,
+    CheckEquipAllGem2, CheckEquipAllGem, CheckEquipAllAddLevel, CheckEquipAllCheckWash,
+    CheckEquipAllCheckSuit, CheckEquipAllCheckSuit_Ornament, CheckElementStrenPanel, CheckEqiup,
+    ClearLoginRedPoint_AddProperty)

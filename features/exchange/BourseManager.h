@@ -8,8 +8,9 @@
 namespace BourseManager {
 
 // To sell that piece, or to find that item. Back runs once the player leaves.
-inline void OpenPanel(Callback<> /*back*/ = {}, int64_t /*itemId*/ = 0, int64_t /*uid*/ = 0,
-                      int64_t /*findId*/ = 0, bool /*collectsMoney*/ = false) {
+inline void OpenPanel(
+    Callback<> /*back*/ = {}, int64_t /*itemId*/ = 0, int64_t /*uid*/ = 0, int64_t /*findId*/ = 0,
+    bool /*collectsMoney*/ = false) {
   notBuilt();
 }
 

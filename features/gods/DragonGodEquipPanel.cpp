@@ -46,22 +46,23 @@ class EquipPanel final : public PanelScript {
     redraw();
   }
   RaisePage::Way way(Growing step, std::string button) {
-    return {.button = std::move(button),
-            .next = [this, step] { return next(step, id_); },
-            .ask = [this, step](const Raise&) { raise(step, id_); },
-            .leave =
-                [] {
-                  DragonGodEquipPanel.Close();
-                  DragonGodHeroPanel.Close();  // which may show below
-                },
-            .back =
-                [this] {
-                  return [id = id_, isAbove = DragonGodHeroPanel.isOpen()] {
-                    if (isAbove) OpenDragonGodHeroPanel(MAIN_HERO);
-                    OpenDragonGodEquipPanel(id);
-                  };
-                },
-            .brings = [this, step] { return gain(step, id_); }};
+    return {
+        .button = std::move(button),
+        .next = [this, step] { return next(step, id_); },
+        .ask = [this, step](const Raise&) { raise(step, id_); },
+        .leave =
+            [] {
+              DragonGodEquipPanel.Close();
+              DragonGodHeroPanel.Close();  // which may show below
+            },
+        .back =
+            [this] {
+              return [id = id_, isAbove = DragonGodHeroPanel.isOpen()] {
+                if (isAbove) OpenDragonGodHeroPanel(MAIN_HERO);
+                OpenDragonGodEquipPanel(id);
+              };
+            },
+        .brings = [this, step] { return gain(step, id_); }};
   }
 
   int64_t id_ = 0;

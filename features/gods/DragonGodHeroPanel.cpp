@@ -100,14 +100,16 @@ class Panel final : public PanelScript, HeroView {
     for (const Told& told :
          {Told{"GrowthPanel_Level", nullptr, MIDIAN_HERO, {AWAKE, RANKUP, MD_AWAKEN}},
           Told{"GrowthPanel_Stars", [] { return IsOpenFunction(147); }, LUE_HERO, {STARUP}},
-          Told{"DragonGodPanel_Weapons",
-               [] { return BenefitManager::ActivityIsOpen(503); },
-               MAIN_HERO,
-               {NewWeapon}},
-          Told{"DragonGodPanel_Holy",
-               [] { return IsOpenFunction(506, 584); },
-               MAIN_HERO,
-               {HolySkill, HolyEquipActive}}})
+          Told{
+              "DragonGodPanel_Weapons",
+              [] { return BenefitManager::ActivityIsOpen(503); },
+              MAIN_HERO,
+              {NewWeapon}},
+          Told{
+              "DragonGodPanel_Holy",
+              [] { return IsOpenFunction(506, 584); },
+              MAIN_HERO,
+              {HolySkill, HolyEquipActive}}})
       tabs_.AddToggle(
           {.name = String(told.name),
            .func =
@@ -214,13 +216,14 @@ class Panel final : public PanelScript, HeroView {
     return [type = type_, tab = tab_, id = id_] { OpenDragonGodHeroPanel(type, tab, id); };
   }
   RaisePage::Way way(Growing step, std::string button, AutoRaise* repeats = nullptr) {
-    return {.button = std::move(button),
-            .next = [this, step] { return next(step, id_); },
-            .ask = [this, step](const Raise&) { raise(step, id_); },
-            .leave = whileHere([this] { Close(); }),
-            .back = [this] { return back(); },
-            .repeats = repeats,
-            .brings = [this, step] { return gain(step, id_); }};
+    return {
+        .button = std::move(button),
+        .next = [this, step] { return next(step, id_); },
+        .ask = [this, step](const Raise&) { raise(step, id_); },
+        .leave = whileHere([this] { Close(); }),
+        .back = [this] { return back(); },
+        .repeats = repeats,
+        .brings = [this, step] { return gain(step, id_); }};
   }
   RaisePage::Way levelWay() {
     RaisePage::Way all = way(Growing::level, "DragonGodPanel_LevelUp", &autoUp);
@@ -237,22 +240,24 @@ class Panel final : public PanelScript, HeroView {
   void Preview() {
     DragonGodPreViewPanel(
         {.title = row().Name,
-         .sections = {{.title = String("DragonGodPanel_Now"),
-                       .note = str(battleValue(id_)),
-                       .lines = Section::attributes(isOwned() ? attributes(held()) : PropertyList(), "+")},
-                      {.title = String("DragonGodPanel_Grown"),
-                       .note = str(GetMaxBattleValueOfDragonId(id_)),
-                       .lines = Section::attributes(fullyGrown(id_), "+")}}});
+         .sections = {
+             {.title = String("DragonGodPanel_Now"),
+              .note = str(battleValue(id_)),
+              .lines = Section::attributes(isOwned() ? attributes(held()) : PropertyList(), "+")},
+             {.title = String("DragonGodPanel_Grown"),
+              .note = str(GetMaxBattleValueOfDragonId(id_)),
+              .lines = Section::attributes(fullyGrown(id_), "+")}}});
   }
   void Reincarnate() {
     const int64_t id = id_;
-    PWMSamsaraPanel({.kind = ArrivedPanelEnum::Dragon,
-                     .id = id,
-                     .row = *ReelReincarnationData.Get(id),
-                     .next = [id] { return next(Growing::reincarnate, id); },
-                     .ask = [id] { raise(Growing::reincarnate, id); },
-                     .changed = std::string(changes),
-                     .way = {[] { DragonGodHeroPanel.Close(); }, back()}});
+    PWMSamsaraPanel(
+        {.kind = ArrivedPanelEnum::Dragon,
+         .id = id,
+         .row = *ReelReincarnationData.Get(id),
+         .next = [id] { return next(Growing::reincarnate, id); },
+         .ask = [id] { raise(Growing::reincarnate, id); },
+         .changed = std::string(changes),
+         .way = {[] { DragonGodHeroPanel.Close(); }, back()}});
   }
   void Split() {
     constexpr int64_t bag = 1, scroll = 39;

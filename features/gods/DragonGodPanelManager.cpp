@@ -128,22 +128,25 @@ void GS2U_DragonSetBattleRet(const msg::GS2U_DragonSetBattleRet& reply) {
 }
 
 CommonArrivedManager::Arrived::God worthOf(const God& god) {
-  return {.attributes = attributes(god),
-          .battleValue = battleValue(god.m_id),
-          .rank = DragonLevelNewData.Get(god.m_level).orEmpty().ShowStairs};
+  return {
+      .attributes = attributes(god),
+      .battleValue = battleValue(god.m_id),
+      .rank = DragonLevelNewData.Get(god.m_level).orEmpty().ShowStairs};
 }
 void celebrate(ArrivedFuncEnum change) {
   const auto god = owned(state->asked.id);
   if (!god || !heroView.taken()) return;
-  CommonArrivedManager::OpenCommonArrivedPanel({.kind = ArrivedPanelEnum::Dragon,
-                                                .change = change,
-                                                .record = {.m_cfgId = god->m_id,
-                                                           .m_level = god->m_level,
-                                                           .m_starLv = god->m_star,
-                                                           .m_isHave = true,
-                                                           .m_is_rein = god->m_is_rein == 1},
-                                                .before = state->asked.before,
-                                                .now = worthOf(*god)});
+  CommonArrivedManager::OpenCommonArrivedPanel(
+      {.kind = ArrivedPanelEnum::Dragon,
+       .change = change,
+       .record =
+           {.m_cfgId = god->m_id,
+            .m_level = god->m_level,
+            .m_starLv = god->m_star,
+            .m_isHave = true,
+            .m_is_rein = god->m_is_rein == 1},
+       .before = state->asked.before,
+       .now = worthOf(*god)});
 }
 void GS2U_DragonAddLevelRet(const msg::GS2U_DragonAddLevelRet& reply) {
   const bool risen = succeeded(reply.m_err_code, "AutoExport1192");
@@ -357,10 +360,11 @@ Raise nextPiece(int64_t id, int64_t piece) {
   const auto god = find(id);
   const auto& pieces = rowOf(id).Consume;
   if (!god || piece < 1 || piece > pieces.size()) return {};
-  return {.level = god->owned || god->hasPiece(piece),
-          .most = 1,
-          .allowed = rowOf(id).Activation == byPieces,
-          .costs = allCosts({pieces[piece - 1]})};
+  return {
+      .level = god->owned || god->hasPiece(piece),
+      .most = 1,
+      .allowed = rowOf(id).Activation == byPieces,
+      .costs = allCosts({pieces[piece - 1]})};
 }
 
 void handIn(int64_t id, int64_t piece) {
@@ -431,17 +435,18 @@ void lendSkill(int64_t id, int64_t lender) {
   sendOnce(msg::U2GS_DragonSkillOp{equips, id, lender}, awaiting<msg::GS2U_DragonSkillOpRet>);
 }
 void returnSkill(int64_t id) {
-  sendOnce(msg::U2GS_DragonSkillOp{takesOff, id, find(id).orEmpty().m_relate_id},
-           awaiting<msg::GS2U_DragonSkillOpRet>);
+  sendOnce(
+      msg::U2GS_DragonSkillOp{takesOff, id, find(id).orEmpty().m_relate_id},
+      awaiting<msg::GS2U_DragonSkillOpRet>);
 }
 
 }  // namespace DragonGodPanelManager
 
-MODULE("manager/DragonGodPanelManager", DragonGodPanelManager, InitMessage, UnInitMessage,
-       LZDFuncIsOpenHostCall, OpenDragonGodHeroPanel, OpenDragonGodEquipPanel, BHadRedOfTypeEnum,
-       BHadRedCfgIdOfTypeEnum, bGodActivedByCfgId, MainDragonAllFuncRedCheck, DragonLevelCanUp,
-       GetNextActiveDragonGodId, GetDragon1Evaluate, GetDragon1LevelEvaluate, GetDragon1StarEvaluate,
-       GetDragon2Evaluate, GetDragon2LevelEvaluate, GetDragon2StarEvaluate, GetDragon3Evaluate,
-       GetDragon3AwakenLevelEvaluate, GetDragon4Evaluate, GetDragon4AwakenLevelEvaluate,
-       BTV_DragonBaseAttrList, BTV_MultiDragonBaseAttrList, GetDragonTransformSkillId, GetDragonTransformId,
-       GetSeverOpenDayCondi, GotoPanel)
+MODULE(
+    "manager/DragonGodPanelManager", DragonGodPanelManager, InitMessage, UnInitMessage, LZDFuncIsOpenHostCall,
+    OpenDragonGodHeroPanel, OpenDragonGodEquipPanel, BHadRedOfTypeEnum, BHadRedCfgIdOfTypeEnum,
+    bGodActivedByCfgId, MainDragonAllFuncRedCheck, DragonLevelCanUp, GetNextActiveDragonGodId,
+    GetDragon1Evaluate, GetDragon1LevelEvaluate, GetDragon1StarEvaluate, GetDragon2Evaluate,
+    GetDragon2LevelEvaluate, GetDragon2StarEvaluate, GetDragon3Evaluate, GetDragon3AwakenLevelEvaluate,
+    GetDragon4Evaluate, GetDragon4AwakenLevelEvaluate, BTV_DragonBaseAttrList, BTV_MultiDragonBaseAttrList,
+    GetDragonTransformSkillId, GetDragonTransformId, GetSeverOpenDayCondi, GotoPanel)

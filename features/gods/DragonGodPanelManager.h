@@ -150,10 +150,11 @@ inline const Screen<int64_t> DragonGodSkillEquipPanel{// for that main god
                                                       .layer = 1,
                                                       .later = true};
 
-void OpenDragonGodHeroPanel(int64_t type, int64_t tab = 0, int64_t id = 0, Callback<> back = {},
-                            bool raises = false, int64_t extra = 0, Callback<> opened = {});
-void OpenDragonGodEquipPanel(int64_t id = 0, Callback<> back = {}, bool raises = false,
-                             Callback<> opened = {});
+void OpenDragonGodHeroPanel(
+    int64_t type, int64_t tab = 0, int64_t id = 0, Callback<> back = {}, bool raises = false,
+    int64_t extra = 0, Callback<> opened = {});
+void OpenDragonGodEquipPanel(
+    int64_t id = 0, Callback<> back = {}, bool raises = false, Callback<> opened = {});
 // Shows what the player has won: 1 a god, 3 its equipment, 4 a scroll. 2 shows the gods' screen again.
 void OpenDragonsCardPanel(int64_t id, int64_t kind = 1, int64_t piece = 0, int64_t count = 0);
 

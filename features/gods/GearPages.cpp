@@ -45,23 +45,26 @@ void WeaponPage::choose(int64_t god) {
   redraw();
 }
 void WeaponPage::Preview() {
-  static const Screen<Sections> DragonGodNewWeaponPrePanel{.path = Sections::screen,
-                                                           .name = "DragonGodNewWeaponPrePanel",
-                                                           .chain = 132,
-                                                           .layer = 1,
-                                                           .later = true};
+  static const Screen<Sections> DragonGodNewWeaponPrePanel{
+      .path = Sections::screen,
+      .name = "DragonGodNewWeaponPrePanel",
+      .chain = 132,
+      .layer = 1,
+      .later = true};
   List<Section> all;
   for (int64_t type = 1; type <= weaponTypes; ++type)
     for (int64_t itemId : weaponsOf(god_, type)) {
-      Section weapon{.title = ScriptCallHost::GetItemName(itemId),
-                     .lines = Section::attributes(weaponAttributes({.m_cfg_id = itemId}), "+")};
+      Section weapon{
+          .title = ScriptCallHost::GetItemName(itemId),
+          .lines = Section::attributes(weaponAttributes({.m_cfg_id = itemId}), "+")};
       for (const auto& skill : DragonWeaponData.Get(itemId).orEmpty().Skill1)
         weapon.lines.push_back({skillName({.skill = skill[0], .level = 1})});
       all.push_back(std::move(weapon));
     }
-  DragonGodNewWeaponPrePanel({.title = String("DragonGodPanel_AllWeapons"),
-                              .sections = std::move(all),
-                              .none = String("DragonGodPanel_NoWeapon")});
+  DragonGodNewWeaponPrePanel(
+      {.title = String("DragonGodPanel_AllWeapons"),
+       .sections = std::move(all),
+       .none = String("DragonGodPanel_NoWeapon")});
 }
 void WeaponPage::draw(Node slot, int64_t type) {
   const auto weapon = ItemBagBaseClass::GetItemData(wornWeapon(god_, type));
@@ -82,8 +85,9 @@ void WeaponPage::draw(Node slot, int64_t type) {
            .note = suit.isActive ? "2/2" : "1/2",
            .lines = Section::attributes(suit.attributes, "+")});
     if (row.GrowID)
-      sections.push_back({.title = GrowAttrManager::nameOf(row.GrowID, weapon->m_id),
-                          .note = GrowAttrManager::conditionOf(row.GrowID, weapon->m_id)});
+      sections.push_back(
+          {.title = GrowAttrManager::nameOf(row.GrowID, weapon->m_id),
+           .note = GrowAttrManager::conditionOf(row.GrowID, weapon->m_id)});
     showSections(slot.child("Worn/Sections"), sections);
     showSkills(slot.child("Worn/Skills"), row.Skill1);
   }
@@ -131,8 +135,8 @@ void HolyEquipPage::drawSuit(Node cell, int64_t places) {
   attributes.addRows(row.Attribute);
   cell.child("Name").setText(str(places, "/", holyPlaces));
   cell.child("Active").setActive(next.allowed);
-  showSections(cell.child("Sections"),
-               {{.title = row.ComboName, .lines = Section::attributes(attributes, "+")}});
+  showSections(
+      cell.child("Sections"), {{.title = row.ComboName, .lines = Section::attributes(attributes, "+")}});
   showSkills(cell.child("Skills"), row.Skill);
   Node learn = cell.child("Btn_Learn");
   learn.setActive(!next.isFull() && next.allowed);
@@ -141,20 +145,21 @@ void HolyEquipPage::drawSuit(Node cell, int64_t places) {
   learn.onPress(whileHere([=, this] { activateHolySkill(god_, places); }));
 }
 RaisePage::Way HolyEquipPage::way() {
-  return {.button = "DragonGodPanel_Activate",
-          .next = [this] { return nextHoly(god_, place_); },
-          .ask = [this](const Raise&) { activateHoly(god_, place_); },
-          .leave = [] { DragonGodHeroPanel.Close(); },
-          .back =
-              [this] {
-                return [god = god_, place = place_] {
-                  constexpr int64_t holy = 4;
-                  DragonGodHeroPanel({.tab = holy, .id = god, .place = place});
-                };
-              },
-          .brings =
-              [this] {
-                const PropertyList all = holyAttributes(god_, place_);
-                return RaisePage::Gain{nextHoly(god_, place_).isFull() ? all : PropertyList(), all};
-              }};
+  return {
+      .button = "DragonGodPanel_Activate",
+      .next = [this] { return nextHoly(god_, place_); },
+      .ask = [this](const Raise&) { activateHoly(god_, place_); },
+      .leave = [] { DragonGodHeroPanel.Close(); },
+      .back =
+          [this] {
+            return [god = god_, place = place_] {
+              constexpr int64_t holy = 4;
+              DragonGodHeroPanel({.tab = holy, .id = god, .place = place});
+            };
+          },
+      .brings =
+          [this] {
+            const PropertyList all = holyAttributes(god_, place_);
+            return RaisePage::Gain{nextHoly(god_, place_).isFull() ? all : PropertyList(), all};
+          }};
 }

@@ -33,7 +33,7 @@ inline SkillPlace GetSkillOpensInfo(int64_t /*place*/) { return {}; }
 inline int64_t GetWeaponSoulModelId() { return 0; }
 
 // The item stays in the bag, and the bag open.
-inline void CheckActiveItemUse(const msg::BagItemRecord&, Callback<> /*leave*/ = {},
-                               Callback<> /*back*/ = {}) {}
+inline void CheckActiveItemUse(
+    const msg::BagItemRecord&, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {}
 
 }  // namespace GodWeaponManager

@@ -44,23 +44,24 @@ class ReincarnationPanel final : public PanelScript {
   }
 
   Reincarnation told_;
-  RaisePage page_{*this,
-                  "Page",
-                  {.button = "GrowthPanel_Reincarnate",
-                   .next = [this] { return told_.next ? told_.next() : Raise(); },
-                   .ask = [this] { told_.ask(); },
-                   .leave = whileHere([this] {
-                     const Callback<> leave = told_.way.leave;
-                     Close();
-                     leave();
-                   }),
-                   .back = [this] { return told_.way.back; },
-                   .brings =
-                       [this] {
-                         RaisePage::Gain gain;
-                         for (const auto& pair : told_.row.AttrAdd) gain.after.add(pair[0], double(pair[1]));
-                         return gain;
-                       }}};
+  RaisePage page_{
+      *this,
+      "Page",
+      {.button = "GrowthPanel_Reincarnate",
+       .next = [this] { return told_.next ? told_.next() : Raise(); },
+       .ask = [this] { told_.ask(); },
+       .leave = whileHere([this] {
+         const Callback<> leave = told_.way.leave;
+         Close();
+         leave();
+       }),
+       .back = [this] { return told_.way.back; },
+       .brings =
+           [this] {
+             RaisePage::Gain gain;
+             for (const auto& pair : told_.row.AttrAdd) gain.after.add(pair[0], double(pair[1]));
+             return gain;
+           }}};
 
  public:
   void Show(const Reincarnation& told) {

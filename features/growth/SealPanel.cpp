@@ -13,12 +13,13 @@ using ScriptCallHost::String;
 namespace {
 
 ItemCellData cellOf(const Seal& seal) {
-  return {.m_itemId = seal.m_cfg_id,
-          .m_itemNum = seal.m_amount > 1 ? seal.m_amount : 0,
-          .m_id = seal.m_uid,
-          .m_star = seal.m_star,
-          .m_level = seal.m_level,
-          .m_stage = seal.m_stage};
+  return {
+      .m_itemId = seal.m_cfg_id,
+      .m_itemNum = seal.m_amount > 1 ? seal.m_amount : 0,
+      .m_id = seal.m_uid,
+      .m_star = seal.m_star,
+      .m_level = seal.m_level,
+      .m_stage = seal.m_stage};
 }
 
 // The places with what is worn in them, and the bag. A press on a place fills it, or shows how its seal
@@ -70,8 +71,8 @@ class Panel final : public PanelScript {
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
     auto grow = [=, this] { growthOf (*seals_)({seals_, seal.m_uid}); };
     GetIconSprite::CreateItem(row.child("Icon"), cellOf(seal)).frame.onPress(grow);
-    row.setRedPoint(seals_->nextLevel(seal).can() || seals_->nextStar(seal).can() ||
-                    seals_->nextStage(seal).can());
+    row.setRedPoint(
+        seals_->nextLevel(seal).can() || seals_->nextStar(seal).can() || seals_->nextStage(seal).can());
     row.onPress(grow);
     row.child("Btn_Off").onPress([=, this] { seals_->takeOff(seal); });
   }
@@ -99,30 +100,32 @@ class Panel final : public PanelScript {
 // The level, the star and the stage of one that is worn.
 class GrowthPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Quit", press(&GrowthPanel::Close)},
-            {"Icon", itemCells([this] { return List<ItemCellData>{cellOf(seal())}; })},
-            {"Worn", copies(
-                         "Seal", [this] { return seals_->worn(); },
-                         [this](Node node, const Seal& seal) {
-                           node.child("Name").setText(GetIconSprite::GetItemName(seal.m_cfg_id));
-                           node.child("Chosen").setActive(seal.m_uid == uid_);
-                           node.onPress(whileHere([this, id = seal.m_uid] {
-                             uid_ = id;
-                             redraw();
-                           }));
-                         })}};
+    return {
+        {"Btn_Quit", press(&GrowthPanel::Close)},
+        {"Icon", itemCells([this] { return List<ItemCellData>{cellOf(seal())}; })},
+        {"Worn", copies(
+                     "Seal", [this] { return seals_->worn(); },
+                     [this](Node node, const Seal& seal) {
+                       node.child("Name").setText(GetIconSprite::GetItemName(seal.m_cfg_id));
+                       node.child("Chosen").setActive(seal.m_uid == uid_);
+                       node.onPress(whileHere([this, id = seal.m_uid] {
+                         uid_ = id;
+                         redraw();
+                       }));
+                     })}};
   }
   void awake() override {
     const std::pair<std::string_view, RaisePage*> pages[] = {
         {"Seal_Level", &level_}, {"Seal_Star", &star_}, {"Seal_Stage", &stage_}};
     for (auto [name, page] : pages)
-      tabs_.AddToggle({.name = String(name),
-                       .func = [page](bool on) { page->turn(on); },
-                       .shows =
-                           [=, this] {
-                             return page == &level_ || !seals_ ||
-                                    (page == &star_ ? seals_->kind.starOpen : seals_->kind.stageOpen)();
-                           }});
+      tabs_.AddToggle(
+          {.name = String(name),
+           .func = [page](bool on) { page->turn(on); },
+           .shows =
+               [=, this] {
+                 return page == &level_ || !seals_ ||
+                        (page == &star_ ? seals_->kind.starOpen : seals_->kind.stageOpen)();
+               }});
   }
   void enable() override {
     on(Seals::changed, &GrowthPanel::redraw);
@@ -130,8 +133,9 @@ class GrowthPanel final : public PanelScript {
   }
 
   Seal seal() const { return seals_->find(uid_).orEmpty(); }
-  RaisePage::Way way(std::string_view button, Raise (Seals::*next)(const Seal&) const,
-                     void (*Seals::Kind::*ask)(const msg::SealAsk&)) {
+  RaisePage::Way way(
+      std::string_view button, Raise (Seals::*next)(const Seal&) const,
+      void (*Seals::Kind::*ask)(const msg::SealAsk&)) {
     return {
         .button = std::string(button),
         .next =
@@ -154,8 +158,8 @@ class GrowthPanel final : public PanelScript {
     RaisePage::Way all = way("Seal_RaiseLevel", &Seals::nextLevel, &Seals::Kind::addLevel);
     all.brings = [this] {
       const Seal raised = seal();
-      return RaisePage::Gain{seals_->attributes(raised, raised.m_level),
-                             seals_->attributes(raised, raised.m_level + 1)};
+      return RaisePage::Gain{
+          seals_->attributes(raised, raised.m_level), seals_->attributes(raised, raised.m_level + 1)};
     };
     return all;
   }

@@ -15,9 +15,10 @@ inline Screen<SealVisit> mainOf(const Seals& seals) {
   return {.path = "ui/SealPanel/SealPanel", .name = seals.kind.main, .chain = 110, .layer = 1, .later = true};
 }
 inline Screen<SealGrowthVisit> growthOf(const Seals& seals) {
-  return {.path = "ui/SealPanel/SealGrowthPanel",
-          .name = seals.kind.levelUp,
-          .chain = 120,
-          .layer = 2,
-          .later = true};
+  return {
+      .path = "ui/SealPanel/SealGrowthPanel",
+      .name = seals.kind.levelUp,
+      .chain = 120,
+      .layer = 2,
+      .later = true};
 }

@@ -115,8 +115,8 @@ class AskedPanel final : public PanelScript {
                                                       : advanceCost(asked_.id);
          })},
         {"Btn_Yes", press([this] {
-           constexpr void (*steps[])(int64_t, Callback<>, Callback<>) = {SendRenewGuardMsg, SendActiveGuard,
-                                                                         Advance};
+           constexpr void (*steps[])(int64_t, Callback<>, Callback<>) = {
+               SendRenewGuardMsg, SendActiveGuard, Advance};
            auto close = [kind = asked_.kind] { screenOf(kind).Close(); };
            steps[asked_.kind](asked_.id, close, [asked = asked_] { screenOf(asked.kind)(asked); });
          })},

@@ -108,8 +108,8 @@ void GS2U_guardExpirePush(const msg::GS2U_guardExpirePush& news) {
   tell();
 }
 
-const Handlers handlers{GS2U_sendGuardList, GS2U_activeGuardResult, GS2U_renewGuard, GS2U_equipGuardResult,
-                        GS2U_guardExpirePush};
+const Handlers handlers{
+    GS2U_sendGuardList, GS2U_activeGuardResult, GS2U_renewGuard, GS2U_equipGuardResult, GS2U_guardExpirePush};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
@@ -212,8 +212,9 @@ void SwichGuard() {
   CommonNotice::Confirm(
       {.m_title = String("AstrolabeText59"),
        .m_content = text,
-       .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-                  {String("Shouhu29"), [type = typeOf(other)](bool) { JumpPage({}, type); }}}});
+       .m_btns = {
+           {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+           {String("Shouhu29"), [type = typeOf(other)](bool) { JumpPage({}, type); }}}});
 }
 
 // Two of them also come with recharging, which is offered first. True: it was.
@@ -248,8 +249,8 @@ static void buy(const List<Cost>& costs, const Callback<>& bought, const WayBack
 }
 
 // Where two shops sell what is missing, both offers stand side by side, and the first says how much it saves.
-static void buyInEither(const Cost& cost, const ItemShortcutShopRow& shops, const Callback<>& bought,
-                        const WayBack& way) {
+static void buyInEither(
+    const Cost& cost, const ItemShortcutShopRow& shops, const Callback<>& bought, const WayBack& way) {
   if (cost.enough()) return bought();
   const ShopManager::Counts missing{{cost.item, cost.count - cost.held()}};
   ShopManager::GetShopGoodsAllMsgByNoShopId(missing, [=](const ShopManager::Offers& offers) {
@@ -263,9 +264,10 @@ static void buyInEither(const Cost& cost, const ItemShortcutShopRow& shops, cons
         if (afford({sum}, "道具不足", way.leave, way.back))
           ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop);
       };
-      return ConfirmShowInfo::Button{str(String(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
-                                         CommonNotice::GetColorText(str(sum.count), !sum.enough())),
-                                     pay};
+      return ConfirmShowInfo::Button{
+          str(String(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
+              CommonNotice::GetColorText(str(sum.count), !sum.enough())),
+          pay};
     };
     List<ConfirmShowInfo::Button> buttons{button(*first, "SHGM_text1")};
     if (second != offers.end()) {
@@ -274,11 +276,12 @@ static void buyInEither(const Cost& cost, const ItemShortcutShopRow& shops, cons
         buttons[0].m_text += str(" ", String("SHGM_text3", std::round(cost1 / cost2 * 100) / 10));
       buttons.push_back(button(*second, "SHGM_text2"));
     }
-    CommonNotice::Confirm({.m_title = String("AutoExport1279"),
-                           .m_content = String("AutoExport1280"),
-                           .m_alignment = 7,
-                           .m_itemId = ItemCellData{.m_itemId = cost.item, .m_itemNum = cost.count},
-                           .m_btns = buttons});
+    CommonNotice::Confirm(
+        {.m_title = String("AutoExport1279"),
+         .m_content = String("AutoExport1280"),
+         .m_alignment = 7,
+         .m_itemId = ItemCellData{.m_itemId = cost.item, .m_itemNum = cost.count},
+         .m_btns = buttons});
   });
 }
 
@@ -414,6 +417,7 @@ void JumpPage(Callback<> back, int64_t type, int64_t page) {
 
 }  // namespace GuardManager
 
-MODULE("manager/GuardManager", GuardManager, reg, unreg, SendGetGuardList, MainCityGuardHint, RecommendGuard,
-       JumpPage, OpenGuardMainPanel, HaveGuardByType, IsHadEreGuard, IsHadGuard, IsActivePush,
-       IsExpirePushByID, EquipGuardByType)
+MODULE(
+    "manager/GuardManager", GuardManager, reg, unreg, SendGetGuardList, MainCityGuardHint, RecommendGuard,
+    JumpPage, OpenGuardMainPanel, HaveGuardByType, IsHadEreGuard, IsHadGuard, IsActivePush, IsExpirePushByID,
+    EquipGuardByType)

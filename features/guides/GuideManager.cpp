@@ -192,8 +192,8 @@ void CheckGuideByMapId(int64_t mapId) {
   GuideTask::GuideFromServer(1700);
 }
 
-const Handlers handlers{GS2U_openFunction_netcallback, LockedList, GS2U_sendGuideList_netcallback,
-                        MainCopyMapForGuide};
+const Handlers handlers{
+    GS2U_openFunction_netcallback, LockedList, GS2U_sendGuideList_netcallback, MainCopyMapForGuide};
 
 void InitMsg() { handlers.reg(); }  // they stay bound after a logout
 void InitData() { state->locked.clear(); }
@@ -306,8 +306,9 @@ void ChangeHide(bool state) {
 
 }  // namespace GuideManager
 
-MODULE("manager/GuideManager", GuideManager, OnLoad, InitMsg, InitData, Init, IsLock, ShowLocked, ShowLocked2,
-       ShowLocked3, GetLocked2String, MarkOpen, DayIsOpen, CheckDayLock, DoneDelay, UpdataOpenFunShow,
-       ExecGuide, DelayExecGuide, Show, SaveGuideProgress, InitGuideProgress, CallAction, SetUnLockId,
-       CheckTask, CheckFinishTask, CheckOpenUIByName, CheckGuideByMapId, ShowSkillTableGuide, FinishiCur,
-       FinishId, GetGuideId, FinishedInServer, OnGuide, IsSpeaking, Hide, ChangeHide, m_conqState)
+MODULE(
+    "manager/GuideManager", GuideManager, OnLoad, InitMsg, InitData, Init, IsLock, ShowLocked, ShowLocked2,
+    ShowLocked3, GetLocked2String, MarkOpen, DayIsOpen, CheckDayLock, DoneDelay, UpdataOpenFunShow, ExecGuide,
+    DelayExecGuide, Show, SaveGuideProgress, InitGuideProgress, CallAction, SetUnLockId, CheckTask,
+    CheckFinishTask, CheckOpenUIByName, CheckGuideByMapId, ShowSkillTableGuide, FinishiCur, FinishId,
+    GetGuideId, FinishedInServer, OnGuide, IsSpeaking, Hide, ChangeHide, m_conqState)

@@ -30,8 +30,8 @@ bool DayIsOpen(int64_t functionId);
 const List<int64_t>& GetDelayList();
 void DoneDelay(int64_t functionId);
 
-inline const Screen<> GuildTeamMainPanel{.path = "ui/GuildTeamPanel/GuildTeamMainPanel",
-                                         .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<> GuildTeamMainPanel{
+    .path = "ui/GuildTeamPanel/GuildTeamMainPanel", .chain = UISceneChainDef::MainInterfaceChain};
 
 // Guides. None starts while they are hidden.
 void ExecGuide(int64_t guideId);

@@ -69,8 +69,9 @@ bool wearsInARow(int64_t level) {  // from the weapon on
 }
 
 bool hasSkill(int64_t level) {
-  return std::ranges::any_of(SkillManager::getSkillListByCareer(),
-                             [=](const auto& skill) { return skill.second.m_skillLevel >= level; });
+  return std::ranges::any_of(SkillManager::getSkillListByCareer(), [=](const auto& skill) {
+    return skill.second.m_skillLevel >= level;
+  });
 }
 bool holds(int64_t itemId) { return ItemBagBaseClass::GetItemCountInAllBg(itemId) > 0; }
 bool gotLevelReward(int64_t level) { return callFeature("BenefitManager.LevelRewardGot", {level}).truth(); }
@@ -244,5 +245,6 @@ void GuideFromServer(int64_t guideId) {
 
 }  // namespace GuideTask
 
-MODULE("manager/GuideTask", GuideTask, CheckGuide, isLearned, finish, finishByGuide, GuideFromServer,
-       OnGuideContinue, OnShowGuide, OnFinishGuide, ShowPanel, HidePanel)
+MODULE(
+    "manager/GuideTask", GuideTask, CheckGuide, isLearned, finish, finishByGuide, GuideFromServer,
+    OnGuideContinue, OnShowGuide, OnFinishGuide, ShowPanel, HidePanel)

@@ -121,10 +121,11 @@ List<Link> links() {
       guardian(std::array{asValue(show)});
     }));
   if (UpCareerManager::GetIsArrivedUpCareerBtnShow())
-    all.push_back({ScriptCallHost::String("ChengJiuMenu2_2"), "Atlas03/03_btn_YYHD_zhz",
-                   [](const Callback<>& hide, const Callback<>& show) {
-                     UpCareerManager::OpenUpCareerMainEnterPanel(show, hide);
-                   }});
+    all.push_back(
+        {ScriptCallHost::String("ChengJiuMenu2_2"), "Atlas03/03_btn_YYHD_zhz",
+         [](const Callback<>& hide, const Callback<>& show) {
+           UpCareerManager::OpenUpCareerMainEnterPanel(show, hide);
+         }});
   for (int64_t id : weakest())
     if (all.size() < places)
       all.push_back(
@@ -147,8 +148,8 @@ void Open(int64_t functionId, Callback<> hide, Callback<> show) {
   constexpr int64_t wingSoul = 162, mountSoul = 163, souls = 2;
   if (functionId == wingSoul || functionId == mountSoul) {
     hide();
-    return (functionId == wingSoul ? WingManager::OpenMainPanel : MountManagerNew::OpenMainPanel)(0, souls, 1,
-                                                                                                  show);
+    return (functionId == wingSoul ? WingManager::OpenMainPanel : MountManagerNew::OpenMainPanel)(
+        0, souls, 1, show);
   }
   const Feature* feature = find(functionId);
   if (feature && feature->jumpId) return UIJumpManager::Jump(feature->jumpId, hide, show);
@@ -186,8 +187,8 @@ void LoadFailStronger(Node parent, Callback<> hide, Callback<> show, bool withou
 void AddBackCityCall(Callback<> call) { *inCity = std::move(call); }
 void SetUI(OpenUIEnum screen) {
   AddBackCityCall([screen] {
-    callFeature(screen == TeamBattle ? "SquardManager.ShowMainPanel"
-                                     : "PromotionCenterManager.OpenTimeBattlePanel");
+    callFeature(
+        screen == TeamBattle ? "SquardManager.ShowMainPanel" : "PromotionCenterManager.OpenTimeBattlePanel");
   });
 }
 

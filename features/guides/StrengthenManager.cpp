@@ -44,11 +44,12 @@ struct State {
 };
 AccountState<State> state;
 
-const MainMenuEntry entry{{.name = "StrengthenBtn",
-                           .area = MainMenuEntry::push,
-                           .shows = IsShowing,
-                           .press = [] { OpenMainPanel(); },
-                           .textKey = "MainMenu_Stronger"}};
+const MainMenuEntry entry{
+    {.name = "StrengthenBtn",
+     .area = MainMenuEntry::push,
+     .shows = IsShowing,
+     .press = [] { OpenMainPanel(); },
+     .textKey = "MainMenu_Stronger"}};
 
 using Question = std::function<bool()>;
 Question asks(Call question) {  // of a feature that may not be there
@@ -77,8 +78,8 @@ Question holyRed(int64_t kind) {
 }
 Question dragonRed(GodTypeEnum type, List<DragonGodFuncRedEnum> dots) {
   return [=] {
-    return std::ranges::any_of(dots,
-                               [&](auto dot) { return DragonGodPanelManager::BHadRedOfTypeEnum(type, dot); });
+    return std::ranges::any_of(
+        dots, [&](auto dot) { return DragonGodPanelManager::BHadRedOfTypeEnum(type, dot); });
   };
 }
 int64_t godWithNewWeapon() {
@@ -153,16 +154,17 @@ void openChapter(const List<int64_t>& chapters) {
 }
 void openCards(const char* page) {  // of the equipment that is collected
   const Value kind = callFeature(page);
-  callFeature("TujianManager.OpenHelpBattlePanel",
-              {3, none, callFeature("EquipCollectionManager.GetFirstRedPointOrder", {kind}), kind});
+  callFeature(
+      "TujianManager.OpenHelpBattlePanel",
+      {3, none, callFeature("EquipCollectionManager.GetFirstRedPointOrder", {kind}), kind});
 }
 void openKeepsakes() {
   int64_t tab = KeepSakeManager::ResultRedPointByIndex();
   if (tab > 0) callFeature("KeepSakeManager.OpenMainPanel", {1, tab, none});
 }
 void openDailyTasks() {
-  callFeature("DailyTaskManager.nowSelectLeftKey",
-              {callFeature("DailyTaskManager.HaveRewardCanGetReceive_Index")});
+  callFeature(
+      "DailyTaskManager.nowSelectLeftKey", {callFeature("DailyTaskManager.HaveRewardCanGetReceive_Index")});
   callFeature("DailyTaskMainManager.OpenPanel", {none, 1});
 }
 
@@ -173,8 +175,9 @@ void go(const FastStrongerRow& row) {
     case 31: return openChapter(CopyMapManager::CanGetRewardChapterBoxFbIdList());
     case 49: return openKeepsakes();
     case 59:
-      callFeature("DragonGodPanelManager.OpenDragonGodHeroPanel",
-                  {int64_t(MAIN_HERO), none, godWithNewWeapon(), none});
+      callFeature(
+          "DragonGodPanelManager.OpenDragonGodHeroPanel",
+          {int64_t(MAIN_HERO), none, godWithNewWeapon(), none});
       return;
     case 60: return openCards("EquipCollectionManager.AttrPanel");
     case 61: return openCards("EquipCollectionManager.Renew");
@@ -231,5 +234,6 @@ List<Hint> hints() {
 
 }  // namespace StrengthenManager
 
-MODULE("manager/StrengthenManager", StrengthenManager, Reg, CheckShowPushBtn, NeedShowBtn, IsShowing,
-       OpenMainPanel)
+MODULE(
+    "manager/StrengthenManager", StrengthenManager, Reg, CheckShowPushBtn, NeedShowBtn, IsShowing,
+    OpenMainPanel)

@@ -29,8 +29,8 @@ class HarvestPanel final : public PanelScript {
         {"Sits/Gained",
          says([] { return String("BanquetRewardInfo_Exp", GetNumberString(selfBonefireExp())); })},
         {"Sits/Left", says([] {
-           return String("GuildBonfireHarvist_Left",
-                         downtimestr2(double(std::max<int64_t>(GetDownTime(), 0))));
+           return String(
+               "GuildBonfireHarvist_Left", downtimestr2(double(std::max<int64_t>(GetDownTime(), 0))));
          })},
         {"Sits/Rate",
          says([this] { return String("GuildBonfireHarvist_Rate", rate_.percent, GetMaxAddPercent()); })},
@@ -42,12 +42,13 @@ class HarvestPanel final : public PanelScript {
         {"Stands", showsWhile([] { return !PlayerIsHappying(); })},
         {"Stands/Btn_Sit", label("GuildBonfireHarvist_Sit"), press([] { SendGoSeat(); })},
         {"Stands/Neighbours/Neighbour", hidden()},
-        {"Stands/Neighbours", copies("Stands/Neighbours/Neighbour", GetSinglePlayerList,
-                                     [](Node row, const Neighbour& one) {
-                                       row.setText(String("GuildBonfireHarvist_SitBeside",
-                                                          NewChatManager::safe(one.name)));
-                                       row.onPress([seat = one.seat] { SendGoSeat(seat); });
-                                     })},
+        {"Stands/Neighbours", copies(
+                                  "Stands/Neighbours/Neighbour", GetSinglePlayerList,
+                                  [](Node row, const Neighbour& one) {
+                                    row.setText(String(
+                                        "GuildBonfireHarvist_SitBeside", NewChatManager::safe(one.name)));
+                                    row.onPress([seat = one.seat] { SendGoSeat(seat); });
+                                  })},
     };
   }
   void enable() override {
@@ -62,9 +63,10 @@ class HarvestPanel final : public PanelScript {
     redraw();
   }
   static void drawBonus(Node row, const Bonus& bonus) {
-    row.setText(bonus.kind == Bonus::shared
-                    ? String("GuildBonfireHarvist_Shared", bonus.percent)
-                    : String("GuildBonfireHarvist_Treated", bonus.percent, timer::time_HM(bonus.end)));
+    row.setText(
+        bonus.kind == Bonus::shared
+            ? String("GuildBonfireHarvist_Shared", bonus.percent)
+            : String("GuildBonfireHarvist_Treated", bonus.percent, timer::time_HM(bonus.end)));
   }
 
   Rate rate_;

@@ -18,8 +18,9 @@ class DungeonsPanel final : public PanelScript {
         {"DoubleTime", says([] {
            const DoubleTime time = IsDoubleTime();
            return time.start1.empty() ? ""
-                                      : String(time.runs ? "Guild_IsDouble" : "Guild_DoubleAt", time.start1,
-                                               time.end1, time.start2, time.end2);
+                                      : String(
+                                            time.runs ? "Guild_IsDouble" : "Guild_DoubleAt", time.start1,
+                                            time.end1, time.start2, time.end2);
          })},
         {"None", label("Guild_NoDungeons"),
          showsWhile([] { return inside().dungeons.m_dungeonInfoList.empty(); })},

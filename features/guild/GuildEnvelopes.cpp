@@ -16,8 +16,8 @@ class Envelopes final : public Page {
   Controls controls() override {
     return {
         {"Gold", says([] {
-           return String("Guild_EnvelopeGold", VariantDataSetInfo::info().GuildGetRedGoldValue,
-                         envelopeGoldLimit());
+           return String(
+               "Guild_EnvelopeGold", VariantDataSetInfo::info().GuildGetRedGoldValue, envelopeGoldLimit());
          })},
         {"None", label("Guild_NoEnvelopes"), showsWhile([] { return inside().envelopes.empty(); })},
         {"Envelope", hidden()},

@@ -51,8 +51,9 @@ class Buildings final : public Page {
     if (next) {
       row.child("Next/Gives").setText(gives(*next));
       row.child("Next/Needs")
-          .setText(building == hall ? String("Guild_Funds", next->NeedItem)
-                                    : String("Guild_FundsAndHall", next->NeedItem, next->HallLv));
+          .setText(
+              building == hall ? String("Guild_Funds", next->NeedItem)
+                               : String("Guild_FundsAndHall", next->NeedItem, next->HallLv));
     }
     Node raise = row.child("Btn_Raise");
     raise.setActive(isOfficer() && next);

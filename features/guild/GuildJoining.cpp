@@ -65,8 +65,9 @@ class InvitedPanel final : public PanelScript {
                      Node::Timer::hours, &InvitedPanel::Close)},
         {"Cost", costs([this] { return payable(invited_.cost); })},
         {"Btn_Sure", press([this] {
-           clearWait(invited_.playerId, invited_.cost,
-                     [invited = invited_] { GuildInvite(invited.playerId, invited.name); });
+           clearWait(invited_.playerId, invited_.cost, [invited = invited_] {
+             GuildInvite(invited.playerId, invited.name);
+           });
            Close();
          })},
         {"Btn_Sure/Text", label("Guild_PayWait")},

@@ -98,8 +98,9 @@ void leave(std::string_view textKey) {
   inside() = {};
   guild->announcedEnvelopes = false;
   CloseGuild();
-  for (auto screen : {GuildSacrificePanel.name, GuildWishingWellPanel.name, GuildGivePiecePanel.name,
-                      GuildItemTips.name, GuildRedInMain.name})
+  for (auto screen :
+       {GuildSacrificePanel.name, GuildWishingWellPanel.name, GuildGivePiecePanel.name, GuildItemTips.name,
+        GuildRedInMain.name})
     ScriptCallHost::TryCloseUIScene(screen);
   UpFloatText(String(textKey));
   iochandler::onmsg(redPoints);
@@ -139,22 +140,23 @@ void GS2U_RequestGuildKickOutMemberResult(const msg::GS2U_RequestGuildKickOutMem
 void GS2U_ChangeGuildNameResult(const msg::GS2U_ChangeGuildNameResult& reply) { succeeded(reply.m_result); }
 void GS2U_GuildImpeachRet(const msg::GS2U_GuildImpeachRet& reply) { succeeded(reply.m_err_code); }
 
-const Handlers membership{GS2U_GuildFullInfo,
-                          GS2U_GuildAllMemberInfo,
-                          GS2U_GuildLevelEXPChanged,
-                          GS2U_GuildAnnouncementChanged,
-                          GS2U_GuildApplicantInfoList,
-                          GS2U_GuildMemberAdd,
-                          GS2U_GuildMemberQuit,
-                          GS2U_RequestGuildApplicantResult,
-                          GS2U_GuildMemberRankChangedResult,
-                          GS2U_RequestGuildQuitResult,
-                          GS2U_KickOutGuild,
-                          GS2U_DissolveGuildResult,
-                          GS2U_RequestChangeGuildAnnouncementResult,
-                          GS2U_RequestGuildKickOutMemberResult,
-                          GS2U_ChangeGuildNameResult,
-                          GS2U_GuildImpeachRet};
+const Handlers membership{
+    GS2U_GuildFullInfo,
+    GS2U_GuildAllMemberInfo,
+    GS2U_GuildLevelEXPChanged,
+    GS2U_GuildAnnouncementChanged,
+    GS2U_GuildApplicantInfoList,
+    GS2U_GuildMemberAdd,
+    GS2U_GuildMemberQuit,
+    GS2U_RequestGuildApplicantResult,
+    GS2U_GuildMemberRankChangedResult,
+    GS2U_RequestGuildQuitResult,
+    GS2U_KickOutGuild,
+    GS2U_DissolveGuildResult,
+    GS2U_RequestChangeGuildAnnouncementResult,
+    GS2U_RequestGuildKickOutMemberResult,
+    GS2U_ChangeGuildNameResult,
+    GS2U_GuildImpeachRet};
 const Handlers* const all[] = {&membership, &joining, &inviting,     &storing,
                                &growing,    &wishing, &envelopeNews, &dungeonNews};
 
@@ -176,12 +178,13 @@ void UnInit() {
   for (auto handlers : all) handlers->unreg();
 }
 
-const MainMenuEntry entry{{.name = "GuildBtn",
-                           .functionId = 13,
-                           .area = MainMenuEntry::bottom,
-                           .red = [] { return GuildMainRedPoint() != 0; },
-                           .press = [] { openGuildUI(); },
-                           .changesOn = {changed, redPoints, contributionChanged, TaskManager::changed}}};
+const MainMenuEntry entry{
+    {.name = "GuildBtn",
+     .functionId = 13,
+     .area = MainMenuEntry::bottom,
+     .red = [] { return GuildMainRedPoint() != 0; },
+     .press = [] { openGuildUI(); },
+     .changesOn = {changed, redPoints, contributionChanged, TaskManager::changed}}};
 
 }  // namespace
 
@@ -241,8 +244,8 @@ int64_t GetGuildMaxCount(int64_t hallLevel) {
   return ScriptCallHost::GetGlobalSetupParam("GuildBasePeople") + buildingGives(hall, 1, hallLevel);
 }
 int64_t GetGuildManagerMaxCount(int64_t post, int64_t hallLevel) {
-  static constexpr std::string_view keys[] = {"GuildBaseJingying", "GuildBaseZhanglao", "GuildBaseFumengzhu",
-                                              "GuildBaseTaishang"};
+  static constexpr std::string_view keys[] = {
+      "GuildBaseJingying", "GuildBaseZhanglao", "GuildBaseFumengzhu", "GuildBaseTaishang"};
   if (post < elite || post > grandElder) return 0;
   return ScriptCallHost::GetGlobalSetupParam(keys[post - elite]) + buildingGives(hall, 6 - post, hallLevel);
 }
@@ -284,5 +287,6 @@ void OpenPage(int64_t page, int64_t subPage, Callback<> back) {
 
 }  // namespace GuildManager
 
-MODULE("manager/GuildManager", GuildManager, Init, UnInit, Request, OpenPage, openGuildUI, openGuildList,
-       GuildJiSiBoxRedPoint)
+MODULE(
+    "manager/GuildManager", GuildManager, Init, UnInit, Request, OpenPage, openGuildUI, openGuildList,
+    GuildJiSiBoxRedPoint)

@@ -15,8 +15,8 @@ namespace GuildManager {
 namespace {
 
 constexpr int64_t pages = 5;
-constexpr std::string_view pageNames[pages] = {"Guild_Page1", "Guild_Page2", "Guild_Page3", "Guild_Page4",
-                                               "Guild_Page5"};
+constexpr std::string_view pageNames[pages] = {
+    "Guild_Page1", "Guild_Page2", "Guild_Page3", "Guild_Page4", "Guild_Page5"};
 constexpr GuildEntry entries[] = {
     {1, 1, "AutoExport331", "AutoExport403", 167, CheckSkillLevelUpRedPoint, makeSciences},
     {1, 2, "AutoExport218", "AutoExport404", 0, GuildLevelUpRedPoint, makeBuildings},
@@ -70,19 +70,20 @@ Controls GuildPages::controls() {
 }
 void GuildPages::awake() {
   for (int64_t page = 1; page <= pages; ++page)
-    tabs_.AddToggle({.name = ScriptCallHost::String(pageNames[page - 1]),
-                     .func =
-                         [this](bool on) {
-                           if (!on) return;
-                           hidePart();
-                           redraw();
-                         },
-                     .redPoint =
-                         [page] {
-                           return std::ranges::any_of(entriesOf(page), [](const GuildEntry& entry) {
-                             return isOpen(entry) && entry.red && entry.red();
-                           });
-                         }});
+    tabs_.AddToggle(
+        {.name = ScriptCallHost::String(pageNames[page - 1]),
+         .func =
+             [this](bool on) {
+               if (!on) return;
+               hidePart();
+               redraw();
+             },
+         .redPoint =
+             [page] {
+               return std::ranges::any_of(entriesOf(page), [](const GuildEntry& entry) {
+                 return isOpen(entry) && entry.red && entry.red();
+               });
+             }});
 }
 void GuildPages::enable() {
   for (auto event : {changed, redPoints, contributionChanged, dungeonsChanged})

@@ -13,8 +13,8 @@ using CW::safe, ScriptCallHost::String;
 namespace GuildManager {
 namespace {
 
-constexpr std::string_view orders[] = {"Guild_ByPost", "Guild_ByBattleValue", "Guild_ByDay", "Guild_ByWeek",
-                                       "Guild_ByPresence"};
+constexpr std::string_view orders[] = {
+    "Guild_ByPost", "Guild_ByBattleValue", "Guild_ByDay", "Guild_ByWeek", "Guild_ByPresence"};
 
 class Members final : public Page {
  public:
@@ -36,8 +36,9 @@ class Members final : public Page {
         {"Btn_Salary", showsWhile(salaryWaits),
          press([] { sendOnce(msg::U2GS_getGuildSalary{}, awaiting<msg::GS2U_getGuildSalaryResult>); })},
         {"Btn_Salary/Text", says([] {
-           return String("Guild_Salary", getHeroGuildData().orEmpty().m_salary,
-                         math::round(100 * GetVipAddition(PlayerInfo::me().vip)) - 100);
+           return String(
+               "Guild_Salary", getHeroGuildData().orEmpty().m_salary,
+               math::round(100 * GetVipAddition(PlayerInfo::me().vip)) - 100);
          })},
         {"Btn_Leave", press([] {
            CommonNotice::SimpleConfirm(String("Guild_AskLeave"), [] { send(msg::U2GS_RequestGuildQuit{}); });
@@ -64,8 +65,9 @@ class Members final : public Page {
              [] { return List<int64_t>{member, elite, elder, viceChairman, grandElder, chairman}; },
              &Members::drawPost)},
         {"Chosen/Btn_Kick", showsWhile(isOfficer), press([this] {
-           CommonNotice::SimpleConfirm(String("Guild_AskKick", safe(chosen().m_strPlayerName)),
-                                       [id = chosen_] { send(msg::U2GS_RequestGuildKickOutMember{id}); });
+           CommonNotice::SimpleConfirm(
+               String("Guild_AskKick", safe(chosen().m_strPlayerName)),
+               [id = chosen_] { send(msg::U2GS_RequestGuildKickOutMember{id}); });
          })},
         {"Chosen/Btn_Kick/Text", label("Guild_Kick")},
     };

@@ -33,8 +33,9 @@ class Storage final : public Page {
                [](int64_t amount) {
                  if (amount > 0 &&
                      afford({{CurrencyType::asItem(CurrencyType::money), amount}}, "Guild_CantPay"))
-                   sendOnce(msg::U2GS_RequestGuildContribute{CurrencyType::money, amount},
-                            awaiting<msg::GS2U_RequestGuildContributeResult>);
+                   sendOnce(
+                       msg::U2GS_RequestGuildContribute{CurrencyType::money, amount},
+                       awaiting<msg::GS2U_RequestGuildContributeResult>);
                },
                0, PlayerInfo::me().money);
          })},
@@ -42,8 +43,8 @@ class Storage final : public Page {
         {"Clear", showsWhile(isOfficer)},
         {"Clear/Text", says([] {
            const Grade most = GetDefautlClearIndex();
-           return String(IsAutoClear() ? "Guild_Clears" : "Guild_KeepsAll", most.order, most.quality,
-                         most.star);
+           return String(
+               IsAutoClear() ? "Guild_Clears" : "Guild_KeepsAll", most.order, most.quality, most.star);
          })},
         {"Clear/Btn_On", press([this] { set(true); })},
         {"Clear/Btn_On/Text", label("Guild_ClearFrom")},
@@ -74,10 +75,11 @@ class Storage final : public Page {
   static List<msg::EquipPiece> spare() {
     List<msg::EquipPiece> pieces;
     for (const auto& piece : EquipBagBaseScript::GetFreeEquipList())
-      pieces.push_back({.m_equid = piece.m_equipmentID,
-                        .m_cfg_id = piece.m_cfgID,
-                        .m_character = piece.m_character,
-                        .m_star = piece.m_star});
+      pieces.push_back(
+          {.m_equid = piece.m_equipmentID,
+           .m_cfg_id = piece.m_cfgID,
+           .m_character = piece.m_character,
+           .m_star = piece.m_star});
     return pieces;
   }
   static Node drawPiece(Node row, const msg::EquipPiece& piece, int64_t worth) {

@@ -83,13 +83,14 @@ class WaitingPanel final : public PanelScript {
         {"Btn_Quit", press(&WaitingPanel::Close)},
         {"Title", label("RedPackage_Title")},
         {"None", label("GuildRed_None"), showsWhile([] { return GetRedCount() == 0; })},
-        {"Envelopes", rows(GetRedCount,
-                           [](Node row, int64_t index) {
-                             const auto& envelope = envelopes()[index];
-                             row.child("From").setText(from(envelope));
-                             row.child("Words").setText(safe(envelope.m_title));
-                             row.onPress([envelope] { openEnvelope(envelope); });
-                           })},
+        {"Envelopes", rows(
+                          GetRedCount,
+                          [](Node row, int64_t index) {
+                            const auto& envelope = envelopes()[index];
+                            row.child("From").setText(from(envelope));
+                            row.child("Words").setText(safe(envelope.m_title));
+                            row.onPress([envelope] { openEnvelope(envelope); });
+                          })},
         {"Btn_Record", label("GuildRedRecord_Title"), press(RequestU2GS_Red_Envelope_Record)},
     };
   }
@@ -101,12 +102,14 @@ class RecordPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&RecordPanel::Back)},
         {"Title", label("GuildRedRecord_Title")},
-        {"Records", rows([] { return RedRecordMsg().m_record_list.size(); },
-                         [](Node row, int64_t index) {
-                           const auto& one = RedRecordMsg().m_record_list[index];
-                           row.setText(String("GuildRedRecord_Line", timer::time2str(double(one.m_time)),
-                                              safe(one.m_sender_name), one.m_gold));
-                         })},
+        {"Records", rows(
+                        [] { return RedRecordMsg().m_record_list.size(); },
+                        [](Node row, int64_t index) {
+                          const auto& one = RedRecordMsg().m_record_list[index];
+                          row.setText(String(
+                              "GuildRedRecord_Line", timer::time2str(double(one.m_time)),
+                              safe(one.m_sender_name), one.m_gold));
+                        })},
     };
   }
   void enable() override {

@@ -16,12 +16,13 @@ using ScriptCallHost::String;
 namespace {
 
 RaisePage::Way way(std::string_view button, int64_t tab) {
-  return {.button = std::string(button),
-          .next = {},
-          .ask = {},
-          .leave = PlayerInfoManager::leave,
-          .back = [tab] { OpenMainPanelByIndex(tab); },
-          .lacks = "Hallows_Desc7"};
+  return {
+      .button = std::string(button),
+      .next = {},
+      .ask = {},
+      .leave = PlayerInfoManager::leave,
+      .back = [tab] { OpenMainPanelByIndex(tab); },
+      .lacks = "Hallows_Desc7"};
 }
 
 // All horcruxes, and the next step of the one that is chosen.
@@ -160,12 +161,14 @@ class Panel final : public PanelScript {
       Page* page;
       bool (*red)();
     };
-    for (const Tab& tab : {Tab{"Horcrux_Develop", &develop_, horcruxRed},
-                           {"Horcrux_Soul", &soul_, soulRed},
-                           {"Horcrux_Skills", &skills_, skillRed}})
-      tabs_.AddToggle({.name = String(tab.name),
-                       .func = [page = tab.page](bool on) { page->turn(on); },
-                       .redPoint = tab.red});
+    for (const Tab& tab :
+         {Tab{"Horcrux_Develop", &develop_, horcruxRed},
+          {"Horcrux_Soul", &soul_, soulRed},
+          {"Horcrux_Skills", &skills_, skillRed}})
+      tabs_.AddToggle(
+          {.name = String(tab.name),
+           .func = [page = tab.page](bool on) { page->turn(on); },
+           .redPoint = tab.red});
   }
   void enable() override {
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Horcrux_Main);

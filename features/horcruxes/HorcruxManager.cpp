@@ -79,11 +79,12 @@ void know(const List<msg::HorcruxEntry>& news, bool isLogin) {
   }
 }
 void know(const msg::HorcruxSoul& news) {
-  soul.know({.m_lv = news.m_lv,
-             .m_exp = news.m_exp,
-             .m_pill1 = news.m_pill1,
-             .m_pill2 = news.m_pill2,
-             .m_pill3 = news.m_pill3});
+  soul.know(
+      {.m_lv = news.m_lv,
+       .m_exp = news.m_exp,
+       .m_pill1 = news.m_pill1,
+       .m_pill2 = news.m_pill2,
+       .m_pill3 = news.m_pill3});
 }
 void GS2U_HorcruxSync(const msg::GS2U_HorcruxSync& news) {
   know(news.m_horcrux_list, true);
@@ -116,9 +117,10 @@ bool isDone(const Horcrux& horcrux, int64_t page) {
 SkillOffer skillAt(const Horcrux& horcrux, int64_t page) {
   const auto& skill =
       page ? row(page, horcrux.m_maxPoint, 1, horcrux.m_cfgId).Skill : row(1, 1, 1, horcrux.m_cfgId).Skill;
-  return {.owner = horcrux.m_cfgId,
-          .type = skill.size() < 2 ? 1 : skill[0],
-          .skill = skill.size() < 2 ? 0 : skill[1]};
+  return {
+      .owner = horcrux.m_cfgId,
+      .type = skill.size() < 2 ? 1 : skill[0],
+      .skill = skill.size() < 2 ? 0 : skill[1]};
 }
 SkillOffer soulSkill(const Horcrux& horcrux) {
   const auto orders = HorcuxBaseData.Get(horcrux.m_cfgId).orEmpty().SkillOrder;
@@ -149,11 +151,11 @@ void celebrateSkill(const Horcrux& horcrux) {
       const bool isNew = level == 1;
       HorcruxSkillUpPanel.Close();
       HorcruxSkillGetPanel.Close();
-      (isNew ? HorcruxSkillGetPanel
-             : HorcruxSkillUpPanel)({.title = String(isNew ? "Horcrux_SkillGot" : "Horcrux_SkillUp"),
-                                     .name = String(base.Name),
-                                     .skill = at(level),
-                                     .skillBefore = isNew ? SkillOffer() : at(level - 1)});
+      (isNew ? HorcruxSkillGetPanel : HorcruxSkillUpPanel)(
+          {.title = String(isNew ? "Horcrux_SkillGot" : "Horcrux_SkillUp"),
+           .name = String(base.Name),
+           .skill = at(level),
+           .skillBefore = isNew ? SkillOffer() : at(level - 1)});
       return true;
     }
     return false;
@@ -220,14 +222,15 @@ const Handlers handlers{GS2U_HorcruxSync,     GS2U_HorcruxUpdate,        GS2U_Ho
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
-const HostedTab tab{PlayerInfoManager::panel,
-                    tabOfHorcruxes,
-                    {.name = "Horcrux_Name",
-                     .show = [](int64_t, int64_t) { HorcruxMainPanel(std::exchange(state->tab, 1)); },
-                     .hide = [] { HorcruxMainPanel.Close(); },
-                     .functionId = functionId,
-                     .shows = FuncIsOpen,
-                     .redPoint = [] { return horcruxRed() || soulRed() || skillRed(); }}};
+const HostedTab tab{
+    PlayerInfoManager::panel,
+    tabOfHorcruxes,
+    {.name = "Horcrux_Name",
+     .show = [](int64_t, int64_t) { HorcruxMainPanel(std::exchange(state->tab, 1)); },
+     .hide = [] { HorcruxMainPanel.Close(); },
+     .functionId = functionId,
+     .shows = FuncIsOpen,
+     .redPoint = [] { return horcruxRed() || soulRed() || skillRed(); }}};
 
 // Why the repetition ends.
 void explain(const Raise& step) {
@@ -244,13 +247,14 @@ void RefreshSoulRedPoint() { tell(); }
 
 }  // namespace
 
-Spirit soul{{.levels = HorcuxSoulLvData,
-             .pills = HorcuxPillData,
-             .pillAttributes = HorcuxPillAttrData,
-             .expItems = HorcuxBaseExpItemData,
-             .percentage = 151,
-             .functionId = functionId,
-             .switchId = 297}};
+Spirit soul{
+    {.levels = HorcuxSoulLvData,
+     .pills = HorcuxPillData,
+     .pillAttributes = HorcuxPillAttrData,
+     .expItems = HorcuxBaseExpItemData,
+     .percentage = 151,
+     .functionId = functionId,
+     .switchId = 297}};
 
 AutoRaise autoUp{0.5, [] {
                    const auto horcrux = GetHorcruxDataByCfgId(state->raised);
@@ -286,8 +290,10 @@ Horcrux raised(Horcrux horcrux) {
   return horcrux;
 }
 Next next(const Horcrux& horcrux) {
-  Next next{.raise = {.level = (horcrux.m_order - 1) * horcrux.m_maxPoint + horcrux.m_point,
-                      .most = horcrux.m_maxOrder * horcrux.m_maxPoint}};
+  Next next{
+      .raise = {
+          .level = (horcrux.m_order - 1) * horcrux.m_maxPoint + horcrux.m_point,
+          .most = horcrux.m_maxOrder * horcrux.m_maxPoint}};
   if (IsFullLevel(horcrux)) {
     next.raise.most = next.raise.level;
     return next;
@@ -337,8 +343,9 @@ void feedSoul() {
 }
 void eatPills(int64_t type, const Raise& next) {
   if (next.costs.empty()) return;
-  sendOnce(msg::U2GS_HorusPill{type, std::min(next.most - next.level, next.costs[0].held())},
-           awaiting<msg::GS2U_HorusPillRet>);
+  sendOnce(
+      msg::U2GS_HorusPill{type, std::min(next.most - next.level, next.costs[0].held())},
+      awaiting<msg::GS2U_HorusPillRet>);
 }
 
 const SkillSlots& slots() { return skillSlots; }
@@ -355,8 +362,9 @@ void openPlace(int64_t position) {
 }
 void putSkill(int64_t position, const SkillOffer& skill, bool on) {
   enum Op : int64_t { puts, takes };
-  sendOnce(msg::U2GS_HorusSkillOp{on ? puts : takes, position, skill.skill, skill.owner},
-           awaiting<msg::GS2U_HorusSkillOpRet>);
+  sendOnce(
+      msg::U2GS_HorusSkillOp{on ? puts : takes, position, skill.skill, skill.owner},
+      awaiting<msg::GS2U_HorusSkillOpRet>);
 }
 
 bool horcruxRed() {
@@ -389,6 +397,7 @@ void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& gains, Callback<> closed
 
 }  // namespace HorcruxManager
 
-MODULE("manager/HorcruxManager", HorcruxManager, Reg, UnReg, OpenMainPanelByIndex, RefreshAllRedPoint,
-       RefreshMainMenuRedPoint, RefreshPlayerBaseRedPoint, RefreshAllHorcruxRedPoint, RefreshSoulRedPoint,
-       RefreshPilRedPoint)
+MODULE(
+    "manager/HorcruxManager", HorcruxManager, Reg, UnReg, OpenMainPanelByIndex, RefreshAllRedPoint,
+    RefreshMainMenuRedPoint, RefreshPlayerBaseRedPoint, RefreshAllHorcruxRedPoint, RefreshSoulRedPoint,
+    RefreshPilRedPoint)

@@ -29,8 +29,8 @@ class Panel final : public PanelScript {
     row.child("Lock").setText(way.unlock);
     Node button = row.child("Btn_Go");
     button.setActive(!way.isLock);
-    button.child("Text").setText(way.buttonText.empty() ? ScriptCallHost::String("GainWay_Go")
-                                                        : way.buttonText);
+    button.child("Text").setText(
+        way.buttonText.empty() ? ScriptCallHost::String("GainWay_Go") : way.buttonText);
     button.onPress([way] { GetItemWayManger::go(way); });
   }
 

@@ -145,8 +145,8 @@ List<Way> GetJump(int64_t itemId) {
   if (BenefitManager::ActivityIsOpen(testersMakeItems)) ways.push_back({.jumpId = anyItem, .desc = "GM"});
   for (int64_t id : ItemData.Get(itemId).orEmpty().GetWay) guarded([&] { addWay(ways, itemId, id); });
   std::ranges::stable_sort(ways, {}, [](const Way& way) {
-    return std::tuple(way.isLock, !way.isSpecial(),
-                      way.isSpecial() ? SpecialJumpData.Get(way.jumpId)->Type : 0);
+    return std::tuple(
+        way.isLock, !way.isSpecial(), way.isSpecial() ? SpecialJumpData.Get(way.jumpId)->Type : 0);
   });
   return ways;
 }

@@ -249,8 +249,8 @@ void use(const Push& push) {
   switch (push.type) {
     case PushType::Guard: {
       enum Page : int64_t { guardians = 1, renewal, ranOut = 4 };
-      return GuardManager::OpenGuardMainPanel({}, push.guardian,
-                                              push.guardianReason == ranOut ? ranOut : guardians);
+      return GuardManager::OpenGuardMainPanel(
+          {}, push.guardian, push.guardianReason == ranOut ? ranOut : guardians);
     }
     case PushType::Equip: return EquipManager::wear(uid);
     case PushType::LordRing: return LordRingManager::Wear(uid);
@@ -293,5 +293,6 @@ void PushRedCheck(int64_t itemId) {
 
 }  // namespace PushItemManager
 
-MODULE("manager/PushItemManager", PushItemManager, CheckItemInBag, CheckMapAI, Open, HidePush, ClearAll,
-       AddGuardPush, ChangePushUIState, CheckTitlePush, PushRedCheck, ShowFirstPush)
+MODULE(
+    "manager/PushItemManager", PushItemManager, CheckItemInBag, CheckMapAI, Open, HidePush, ClearAll,
+    AddGuardPush, ChangePushUIState, CheckTitlePush, PushRedCheck, ShowFirstPush)

@@ -100,10 +100,11 @@ void growPet(const Use& use) {
   if (Value id = findFunction(canRise) ? callFeature(canRise, {grade}) : Value(); id.whole())
     leadTo("PetManager.OpenMainPanel", {id, 1, 1, asValue(use.back), true}, use.leave);
   else
-    ScriptCallHost::ShowFloatText(String("FLMZText060", grade == 0   ? "A"
-                                                        : grade == 1 ? "S"
-                                                        : grade == 2 ? "SS"
-                                                                     : ""));
+    ScriptCallHost::ShowFloatText(String(
+        "FLMZText060", grade == 0   ? "A"
+                       : grade == 1 ? "S"
+                       : grade == 2 ? "SS"
+                                    : ""));
 }
 void growWing(const Use& use) { grow(use, growers[1]); }
 void growMount(const Use& use) { grow(use, growers[2]); }

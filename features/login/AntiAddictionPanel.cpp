@@ -47,10 +47,12 @@ class Panel final : public PanelScript {
     Limits::Bracket younger{0, 50, 200}, older{0, 100, 400};  // until the server told them
     if (const auto& ages = limits().ages; ages.size() >= 3) younger = ages[1], older = ages[2];
     return String("Fcm_text30") +
-           String("Fcm_text31", FormatMinTime(limits().dayLimit), FormatMinTime(limits().holidayLimit),
-                  GetTimeFrameStr()) +
-           String("Fcm_text32", younger.m_maxOnceNum, younger.m_maxMonthNum, older.m_maxOnceNum,
-                  older.m_maxMonthNum);
+           String(
+               "Fcm_text31", FormatMinTime(limits().dayLimit), FormatMinTime(limits().holidayLimit),
+               GetTimeFrameStr()) +
+           String(
+               "Fcm_text32", younger.m_maxOnceNum, younger.m_maxMonthNum, older.m_maxOnceNum,
+               older.m_maxMonthNum);
   }
 
   int64_t seconds_ = 0;

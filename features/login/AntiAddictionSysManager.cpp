@@ -50,18 +50,21 @@ void leave() {
 }
 
 bool forceOut(std::string content) {
-  ReturnLoginAfter(ScriptCallHost::GetGlobalSetupParam("Fcm_time", 10),
-                   {.m_title = String("Fcm_text1"),
-                    .m_content = std::move(content),
-                    .m_btns = {{String("Fcm_text29"), {}, "Atlas00/H00_btn_da02"}}});
+  ReturnLoginAfter(
+      ScriptCallHost::GetGlobalSetupParam("Fcm_time", 10),
+      {.m_title = String("Fcm_text1"),
+       .m_content = std::move(content),
+       .m_btns = {{String("Fcm_text29"), {}, "Atlas00/H00_btn_da02"}}});
   return true;
 }
 
 bool refusePayment(std::string content) {
-  CommonNotice::Confirm({.m_title = String("Fcm_text1"),
-                         .m_content = std::move(content),
-                         .m_btns = {{String("Fcm_text2"), ClearSuccessCallBack, "Atlas00/H00_btn_da02"},
-                                    {String("Fcm_text3"), leave, "Atlas00/H00_btn_da03"}}});
+  CommonNotice::Confirm(
+      {.m_title = String("Fcm_text1"),
+       .m_content = std::move(content),
+       .m_btns = {
+           {String("Fcm_text2"), ClearSuccessCallBack, "Atlas00/H00_btn_da02"},
+           {String("Fcm_text3"), leave, "Atlas00/H00_btn_da03"}}});
   return true;
 }
 
@@ -69,14 +72,15 @@ bool refusePayment(std::string content) {
 
 void GS2U_game_fcm_info(const msg::GS2U_game_fcm_info& info) {
   Limits& limits = state->limits;
-  limits = {info.m_monthly_recharge,
-            info.m_useTime,
-            info.m_maxTime,
-            info.m_dailyLoginLimit.m_key,
-            info.m_dailyLoginLimit.m_value,
-            info.m_timeLimit.m_key,
-            info.m_timeLimit.m_value,
-            {}};
+  limits = {
+      info.m_monthly_recharge,
+      info.m_useTime,
+      info.m_maxTime,
+      info.m_dailyLoginLimit.m_key,
+      info.m_dailyLoginLimit.m_value,
+      info.m_timeLimit.m_key,
+      info.m_timeLimit.m_value,
+      {}};
   for (const auto& age : info.m_rechargeList) limits.ages.push_back({age.m_key, age.m_value1, age.m_value2});
   std::ranges::stable_sort(limits.ages, {}, &Limits::Bracket::m_age);
   state->loginSwitches.clear();
@@ -93,8 +97,8 @@ void GS2U_game_fcm_notice(const msg::GS2U_game_fcm_notice& notice) {
     if (IsInOnLineTimeLimit() && ActivityIsOpen(outLine_onLineTime))
       forceOut(String("Fcm_text14", FormatMinTime(limits.useTime), FormatMinTime(limits.maxTime)));
     else if (ActivityIsOpen(day_onLineTime))
-      CommonNotice::UpFloatText(String(GetBindState() ? "Fcm_text12" : "Fcm_text11", limits.useTime,
-                                       FormatMinTime(limits.maxTime)));
+      CommonNotice::UpFloatText(String(
+          GetBindState() ? "Fcm_text12" : "Fcm_text11", limits.useTime, FormatMinTime(limits.maxTime)));
   } else if (notice.m_type == 2) {
     if (IsInTimeFrameLimit() && ActivityIsOpen(outLine_timeFrame))
       forceOut(String("Fcm_text15", GetTimeFrameStr()));
@@ -210,5 +214,6 @@ std::string FormatMinTime(int64_t minutes) { return String("VipMain_Desc36", min
 
 }  // namespace AntiAddictionSysManager
 
-MODULE("ui/AntiAddictionSysPanel/AntiAddictionSysManager", AntiAddictionSysManager, Reg, Update, LoginRemind,
-       RechargeRemind, SetAge, ClearData, OpenMainPanel)
+MODULE(
+    "ui/AntiAddictionSysPanel/AntiAddictionSysManager", AntiAddictionSysManager, Reg, Update, LoginRemind,
+    RechargeRemind, SetAge, ClearData, OpenMainPanel)

@@ -17,9 +17,9 @@ DressCollection bubbles{{
     .star = asksDress<msg::U2GS_ChatBubbleAddStar, msg::GS2U_ChatBubbleAddStarRet>,
     .feed = asksDress<msg::U2GS_ChatPaopaoAddLv, msg::GS2U_ChatPaopaoAddLvRet>,
     .wear = asksDress<msg::U2GS_ChangeChatBubble, msg::GS2U_ChangeChatBubbleRet>,
-    .handlers = hearsDress<bubbles, msg::GS2U_ChatBubbleUpdate, msg::GS2U_ChatPaopaoUpdate,
-                           msg::GS2U_ChatBubbleAddStarRet, msg::GS2U_ChatPaopaoAddLvRet,
-                           msg::GS2U_ChangeChatBubbleRet>(),
+    .handlers = hearsDress<
+        bubbles, msg::GS2U_ChatBubbleUpdate, msg::GS2U_ChatPaopaoUpdate, msg::GS2U_ChatBubbleAddStarRet,
+        msg::GS2U_ChatPaopaoAddLvRet, msg::GS2U_ChangeChatBubbleRet>(),
 }};
 
 void Reg() { bubbles.kind.handlers.reg(); }

@@ -24,13 +24,14 @@ Worn worn() {
   enum { man, woman };
   const int64_t sex = PlayerInfo::me().sex, bubble = BubbleManager::bubbles.worn(),
                 trumpet = TrumpetBubbleManager::trumpets.worn();
-  return {.head = HeadManager::heads.worn(),
-          .frame = HeadFrameManager::frames.worn(),
-          .bubble = bubble         ? bubble
-                    : sex == man   ? 1
-                    : sex == woman ? 3
-                                   : 2,
-          .trumpet = trumpet ? trumpet : 1};
+  return {
+      .head = HeadManager::heads.worn(),
+      .frame = HeadFrameManager::frames.worn(),
+      .bubble = bubble         ? bubble
+                : sex == man   ? 1
+                : sex == woman ? 3
+                               : 2,
+      .trumpet = trumpet ? trumpet : 1};
 }
 
 bool IsRedPoint() {

@@ -33,25 +33,27 @@ class Panel final : public PanelScript {
         {"Album/Btn_Feed", press(&Panel::feed), showsWhile([this] { return !all().spare().empty(); }),
          redPoint([this] { return VariantDataSetInfo::IsOneNewDay(all().kind.mark); })},
         {"Album/Btn_Feed/Text", label("Dress_Feed")},
-        {"Attributes", Trait{.draw =
-                                 [this](Node node) {
-                                   showSections(node,
-                                                {{.lines = Section::attributes(all().attributes(), "+")}});
-                                 }}},
+        {"Attributes",
+         Trait{
+             .draw =
+                 [this](Node node) {
+                   showSections(node, {{.lines = Section::attributes(all().attributes(), "+")}});
+                 }}},
         {"BattleValue", says([this] { return BattleValueManager::GetBattleValue(all().attributes()); })},
     };
   }
   void awake() override {
     for (int64_t page = 1; page <= pages; ++page)
-      tabs_.AddToggle({.name = String(str("Dress_Page", page)),
-                       .func =
-                           [this, page](bool on) {
-                             if (!on) return seen();
-                             page_ = page;
-                             choose(all().worn());
-                           },
-                       .functionId = collection(page).kind.functionId,
-                       .redPoint = [page] { return collection(page).redPoint(); }});
+      tabs_.AddToggle(
+          {.name = String(str("Dress_Page", page)),
+           .func =
+               [this, page](bool on) {
+                 if (!on) return seen();
+                 page_ = page;
+                 choose(all().worn());
+               },
+           .functionId = collection(page).kind.functionId,
+           .redPoint = [page] { return collection(page).redPoint(); }});
     star_.turn(true);
   }
   void enable() override {
@@ -76,8 +78,8 @@ class Panel final : public PanelScript {
   void drawItem(Node cell, const Item& item) {
     const auto& row = all().kind.base.Get(item.id).orEmpty();
     cell.child("Icon").setSprite("Atlas998/" + row.Icon);
-    cell.child("Name").setText(row.ItemId.empty() ? str(item.id)
-                                                  : ScriptCallHost::GetItemName(row.ItemId[0]));
+    cell.child("Name").setText(
+        row.ItemId.empty() ? str(item.id) : ScriptCallHost::GetItemName(row.ItemId[0]));
     cell.child("Stars").setText(item.star);
     cell.child("Grey").setActive(!item.isActive);
     cell.child("Worn").setActive(item.id == all().worn());
@@ -104,15 +106,16 @@ class Panel final : public PanelScript {
 
   int64_t page_ = 1, chosen_ = 0;
   TogToggleGroup tabs_{*this, "Tabs"};
-  RaisePage star_{*this,
-                  "StarPage",
-                  {.button = "Dress_Raise",
-                   .next = [this] { return all().next(all().find(chosen_).orEmpty()); },
-                   .ask = [this] { all().raise(chosen_); },
-                   .leave = [] { DressPanel.Close(); },
-                   .back = [this] { return [page = page_] { OpenDressChildPanel(page); }; },
-                   .brings = [this] { return gain(all().find(chosen_).orEmpty()); },
-                   .lacks = "道具不足"}};
+  RaisePage star_{
+      *this,
+      "StarPage",
+      {.button = "Dress_Raise",
+       .next = [this] { return all().next(all().find(chosen_).orEmpty()); },
+       .ask = [this] { all().raise(chosen_); },
+       .leave = [] { DressPanel.Close(); },
+       .back = [this] { return [page = page_] { OpenDressChildPanel(page); }; },
+       .brings = [this] { return gain(all().find(chosen_).orEmpty()); },
+       .lacks = "道具不足"}};
 
  public:
   void Show(const Visit& visit) {

@@ -17,9 +17,9 @@ DressCollection frames{{
     .star = asksDress<msg::U2GS_HeadFrameAddStar, msg::GS2U_HeadFrameAddStarRet>,
     .feed = asksDress<msg::U2GS_PhotoFrameAddLv, msg::GS2U_PhotoFrameAddLvRet>,
     .wear = asksDress<msg::U2GS_ChangeHeadFrame, msg::GS2U_ChangeHeadFrame>,
-    .handlers =
-        hearsDress<frames, msg::GS2U_HeadFrameUpdate, msg::GS2U_PhotoFrameUpdate,
-                   msg::GS2U_HeadFrameAddStarRet, msg::GS2U_PhotoFrameAddLvRet, msg::GS2U_ChangeHeadFrame>(),
+    .handlers = hearsDress<
+        frames, msg::GS2U_HeadFrameUpdate, msg::GS2U_PhotoFrameUpdate, msg::GS2U_HeadFrameAddStarRet,
+        msg::GS2U_PhotoFrameAddLvRet, msg::GS2U_ChangeHeadFrame>(),
 }};
 
 void Reg() { frames.kind.handlers.reg(); }

@@ -22,9 +22,9 @@ DressCollection heads{{
     .star = asksDress<msg::U2GS_PlayerHeadAddStar, msg::GS2U_PlayerHeadAddStarRet>,
     .feed = asksDress<msg::U2GS_PhotoAlbumAddLv, msg::GS2U_PhotoAlbumAddLvRet>,
     .wear = asksDress<msg::U2GS_ChangePlayerHead, msg::GS2U_ChangePlayerHead>,
-    .handlers = hearsDress<heads, msg::GS2U_PlayerHeadUpdate, msg::GS2U_HeadAlbumUpdate,
-                           msg::GS2U_PlayerHeadAddStarRet, msg::GS2U_PhotoAlbumAddLvRet,
-                           msg::GS2U_ChangePlayerHead>(),
+    .handlers = hearsDress<
+        heads, msg::GS2U_PlayerHeadUpdate, msg::GS2U_HeadAlbumUpdate, msg::GS2U_PlayerHeadAddStarRet,
+        msg::GS2U_PhotoAlbumAddLvRet, msg::GS2U_ChangePlayerHead>(),
 }};
 
 namespace {
@@ -46,8 +46,9 @@ void draw(Node item, std::string_view still, std::string_view moving, const Dres
 
 }  // namespace
 
-Node CreateHead(Node parent, int64_t headId, std::optional<int64_t> career, int64_t frameId,
-                std::optional<double> scale) {
+Node CreateHead(
+    Node parent, int64_t headId, std::optional<int64_t> career, int64_t frameId,
+    std::optional<double> scale) {
   constexpr std::string_view name = "HeadItem(Clone)";
   constexpr double width = 132;  // of the widget as it comes
   if (!parent) {

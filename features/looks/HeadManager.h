@@ -11,8 +11,9 @@ namespace HeadManager {
 extern DressCollection heads;
 
 // One that is there already changes. Without a career it is the player's own, without a scale it fits.
-Node CreateHead(Node parent, int64_t headId = 0, std::optional<int64_t> career = {}, int64_t frameId = 0,
-                std::optional<double> scale = {});
+Node CreateHead(
+    Node parent, int64_t headId = 0, std::optional<int64_t> career = {}, int64_t frameId = 0,
+    std::optional<double> scale = {});
 Node CreateSelfHead(Node parent, std::optional<double> scale = {});
 
 }  // namespace HeadManager

@@ -17,9 +17,9 @@ DressCollection trumpets{{
     .star = asksDress<msg::U2GS_HornBubbleAddStar, msg::GS2U_HornBubbleAddStarRet>,
     .feed = asksDress<msg::U2GS_HornPaopaoAddLv, msg::GS2U_HornPaopaoAddLvRet>,
     .wear = asksDress<msg::U2GS_ChangeHornBubble, msg::GS2U_ChangeHornBubbleRet>,
-    .handlers = hearsDress<trumpets, msg::GS2U_HornBubbleUpdate, msg::GS2U_HornPaopaoUpdate,
-                           msg::GS2U_HornBubbleAddStarRet, msg::GS2U_HornPaopaoAddLvRet,
-                           msg::GS2U_ChangeHornBubbleRet>(),
+    .handlers = hearsDress<
+        trumpets, msg::GS2U_HornBubbleUpdate, msg::GS2U_HornPaopaoUpdate, msg::GS2U_HornBubbleAddStarRet,
+        msg::GS2U_HornPaopaoAddLvRet, msg::GS2U_ChangeHornBubbleRet>(),
 }};
 
 void Reg() { trumpets.kind.handlers.reg(); }

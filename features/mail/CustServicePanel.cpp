@@ -13,12 +13,13 @@ class ServicePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Back", press(&ServicePanel::Close)},
-        {"Lines", copies("Line", lines,
-                         [](Node row, const Line& line) {
-                           row.child("Own").setActive(line.sender == PlayerInfo::me().id);
-                           row.child("Name").setText(NewChatManager::safe(line.name));
-                           row.child("Text").setText(calcText(line.text, fontSize));
-                         })},
+        {"Lines", copies(
+                      "Line", lines,
+                      [](Node row, const Line& line) {
+                        row.child("Own").setActive(line.sender == PlayerInfo::me().id);
+                        row.child("Name").setText(NewChatManager::safe(line.name));
+                        row.child("Text").setText(calcText(line.text, fontSize));
+                      })},
         {"Input", typed()},
         {"Btn_Send", press([this] {
            const std::string question = child("Input").text();

@@ -40,11 +40,12 @@ void remove(int64_t id) {
 void pushesMail(int64_t count, int64_t canTakeAll) {
   iochandler::onmsg("EmailTuiSongMsg", Value::Values{count, canTakeAll});
 }
-const MainMenuEntry entry{{.name = "MailBtn",
-                           .area = MainMenuEntry::push,
-                           .shows = isNewEmail,
-                           .press = OpenEmailMainPanel,
-                           .textKey = "Social_Mail"}};
+const MainMenuEntry entry{
+    {.name = "MailBtn",
+     .area = MainMenuEntry::push,
+     .shows = isNewEmail,
+     .press = OpenEmailMainPanel,
+     .textKey = "Social_Mail"}};
 
 void requestHeads() { send(msg::U2GS_RequestMailHead{}, awaiting<msg::GS2U_RequestMailHeadRet>); }
 
@@ -64,8 +65,9 @@ void GS2U_NewMailArrive(const msg::GS2U_NewMailArrive& news) {
 
 void GS2U_RequestMailHeadRet(const msg::GS2U_RequestMailHeadRet& news) {
   box->mails = news.m_head_list;
-  std::ranges::sort(box->mails, std::greater(),
-                    [](const msg::MailHead& mail) { return std::pair(mail.m_sendTime, mail.m_mailID); });
+  std::ranges::sort(box->mails, std::greater(), [](const msg::MailHead& mail) {
+    return std::pair(mail.m_sendTime, mail.m_mailID);
+  });
   show();
 }
 
@@ -123,8 +125,8 @@ void GS2U_MailDeleteNotify(const msg::GS2U_MailDeleteNotify&) {
   show();
 }
 
-const Handlers handlers{GS2U_NewMailArrive, GS2U_RequestMailHeadRet, GS2U_MailOpRet, GS2U_MailOneKeyOpRet,
-                        GS2U_MailDeleteNotify};
+const Handlers handlers{
+    GS2U_NewMailArrive, GS2U_RequestMailHeadRet, GS2U_MailOpRet, GS2U_MailOneKeyOpRet, GS2U_MailDeleteNotify};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 

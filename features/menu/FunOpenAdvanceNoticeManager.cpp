@@ -36,19 +36,20 @@ struct State {
 };
 AccountState<State> state;
 
-const MainMenuEntry entry{{.name = "FunOpenAdvanceNotice",
-                           .area = MainMenuEntry::push,
-                           .press = [] { OpenMainPanel(); },
-                           .buttons =
-                               [] {
-                                 List<MainMenuEntry::Button> buttons;
-                                 if (auto next = OpenactionData.Get(ReturnWillOpenFunId().functionId))
-                                   buttons.push_back(
-                                       {.text = ScriptCallHost::String("MainMenu_Next", next->Name),
-                                        .icon = next->photo,
-                                        .press = [] { OpenMainPanel(); }});
-                                 return buttons;
-                               }}};
+const MainMenuEntry entry{
+    {.name = "FunOpenAdvanceNotice",
+     .area = MainMenuEntry::push,
+     .press = [] { OpenMainPanel(); },
+     .buttons =
+         [] {
+           List<MainMenuEntry::Button> buttons;
+           if (auto next = OpenactionData.Get(ReturnWillOpenFunId().functionId))
+             buttons.push_back(
+                 {.text = ScriptCallHost::String("MainMenu_Next", next->Name),
+                  .icon = next->photo,
+                  .press = [] { OpenMainPanel(); }});
+           return buttons;
+         }}};
 
 // What is awaited, if it is near.
 bool isClose(double distance, int64_t from, int64_t FunForeStandardRow::*most) {
@@ -103,8 +104,9 @@ Notice noticeOf(int64_t functionId) {
   };
   if (isClose(double(opens->level - me().level), me().level, &FunForeStandardRow::LevelStandard))
     is(levelIsClose, level, opens->level);
-  else if (isClose(double(opens->WorldLevel - worldLevelNow), worldLevelNow,
-                   &FunForeStandardRow::WorldLevelStandard))
+  else if (isClose(
+               double(opens->WorldLevel - worldLevelNow), worldLevelNow,
+               &FunForeStandardRow::WorldLevelStandard))
     is(worldLevelIsClose, worldLevel, opens->WorldLevel);
   else if (isClose(minutes, timer::ServerDay(), &FunForeStandardRow::TimeStandard))
     is(dayIsClose, day, opens->Day);
@@ -125,8 +127,8 @@ void add(int64_t functionId) {
   });
 }
 void announce() {
-  std::ranges::stable_sort(state->notices, {},
-                           [](const Notice& one) { return std::tuple(one.kind, one.needed, one.first); });
+  std::ranges::stable_sort(
+      state->notices, {}, [](const Notice& one) { return std::tuple(one.kind, one.needed, one.first); });
   entry.refresh();
 }
 

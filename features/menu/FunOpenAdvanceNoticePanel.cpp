@@ -26,8 +26,8 @@ class Panel final : public PanelScript {
   int64_t servers() const { return IsMatchUnionServerStage(next_.functionId); }
   std::string When() const {
     if (next_.awaits == day) return SetTime(double(next_.needed) * 86400 - timer::ServerTime());
-    return String(next_.awaits == worldLevel ? "MainMenu_NextWorldLevel" : "MainMenu_NextLevel",
-                  next_.needed);
+    return String(
+        next_.awaits == worldLevel ? "MainMenu_NextWorldLevel" : "MainMenu_NextLevel", next_.needed);
   }
 
   Notice next_;

@@ -42,11 +42,12 @@ void spendEnergy() {
   MainMenuEntry::refreshAll();
   FBProg::MainLine_(0);
 }
-const MainMenuEntry energyEntry{{.name = "EnegyOverflow",
-                                 .area = MainMenuEntry::push,
-                                 .shows = [] { return energy->overflows; },
-                                 .press = spendEnergy,
-                                 .textKey = "MainMenu_Energy"}};
+const MainMenuEntry energyEntry{
+    {.name = "EnegyOverflow",
+     .area = MainMenuEntry::push,
+     .shows = [] { return energy->overflows; },
+     .press = spendEnergy,
+     .textKey = "MainMenu_Energy"}};
 void GS2U_EnergyUISync(const msg::GS2U_EnergyUISync&) {
   energy->overflows = true;
   energyEntry.refresh();
@@ -66,8 +67,9 @@ void GS2U_CarnivalCfgSpecial(const msg::GS2U_CarnivalCfgSpecial& told) {
   callFeature("ServerOpenYearPanel.SetCfgSpecialData", {Value::object(told)});
 }
 
-const Handlers handlers{GS2U_EnergyUISync, GS2U_CarnivalValidList, GS2U_CarnivalCfgRank,
-                        GS2U_CarnivalCfgRankGift, GS2U_CarnivalCfgSpecial};
+const Handlers handlers{
+    GS2U_EnergyUISync, GS2U_CarnivalValidList, GS2U_CarnivalCfgRank, GS2U_CarnivalCfgRankGift,
+    GS2U_CarnivalCfgSpecial};
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
@@ -119,5 +121,6 @@ void SetHaveNotice() { state->haveNotice = true; }
 
 }  // namespace MainMenuManager
 
-MODULE("manager/MainMenuManager", MainMenuManager, ShowPanel, Reg, UnReg, ChangePlayerPKMMode,
-       OnResetMainmenuPanel)
+MODULE(
+    "manager/MainMenuManager", MainMenuManager, ShowPanel, Reg, UnReg, ChangePlayerPKMMode,
+    OnResetMainmenuPanel)

@@ -8,23 +8,23 @@
 // The main screen, and what stands beside it.
 namespace MainMenuManager {
 
-inline const Screen<> NewMainMenuPanel{.path = "ui/MainMenuPanel/NewMainMenuPanel",
-                                       .chain = UISceneChainDef::MainInterfaceChain};
-inline const Screen<> MainMenuPanel{.path = "ui/MainMenuPanel/MainMenuPanel",  // in the older game states
-                                    .chain = UISceneChainDef::TeamsSceneChain};
-inline const Screen<> MainMenuPanelDy{.path = "ui/MainMenuPanel/MainMenuPanelDy",
-                                      .chain = UISceneChainDef::MainInterfaceChain};
-inline const Screen<> PlayerHeadPanel{.path = "ui/MainMenuPanel/PlayerHeadPanel",
-                                      .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<> NewMainMenuPanel{
+    .path = "ui/MainMenuPanel/NewMainMenuPanel", .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<> MainMenuPanel{
+    .path = "ui/MainMenuPanel/MainMenuPanel",  // in the older game states
+    .chain = UISceneChainDef::TeamsSceneChain};
+inline const Screen<> MainMenuPanelDy{
+    .path = "ui/MainMenuPanel/MainMenuPanelDy", .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<> PlayerHeadPanel{
+    .path = "ui/MainMenuPanel/PlayerHeadPanel", .chain = UISceneChainDef::MainInterfaceChain};
 inline const Screen<bool> BattleScenceTeamPanel{// folded?
                                                 .path = "ui/BaseTeamPanel/BattleScenceTeamPanel",
                                                 .chain = UISceneChainDef::MainInterfaceChain};
 inline const Screen<> TeamsBar{.path = "ui/TeamsPanel/TeamsBar", .chain = UISceneChainDef::TeamsSceneChain};
 
 // Buttons that show in a way of their own: among those of the top, and among those that come and go.
-inline constexpr std::string_view MainMenuTopSpecialShowIconName[] = {"SignBtn", "SevenRewardBtn1",
-                                                                      "SevenRewardBtn2", "OpenSYearBtn",
-                                                                      "BourseBtn"},
+inline constexpr std::string_view MainMenuTopSpecialShowIconName[] =
+    {"SignBtn", "SevenRewardBtn1", "SevenRewardBtn2", "OpenSYearBtn", "BourseBtn"},
                                   MainMenuDynamicSpecialShowIconName[] = {"Promotion", "TimeBattleBtn"};
 
 void ShowPanel();

@@ -74,5 +74,6 @@ bool CheakFBRed() { return anyRed(dungeons); }
 
 }  // namespace MainMenuTipManager
 
-MODULE("manager/MainMenuTipManager", MainMenuTipManager, setSkillTag, skillTag, SetWillGotoTaskState,
-       GetWillGotoTaskState, SetBottomRedPoint, BottonIsHaveRed, CheakActiveBtnRed, CheakFBRed)
+MODULE(
+    "manager/MainMenuTipManager", MainMenuTipManager, setSkillTag, skillTag, SetWillGotoTaskState,
+    GetWillGotoTaskState, SetBottomRedPoint, BottonIsHaveRed, CheakActiveBtnRed, CheakFBRed)

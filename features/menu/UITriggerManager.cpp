@@ -23,11 +23,12 @@ struct State {
 };
 AccountState<State> state;
 
-const MainMenuEntry entry{{.name = "TriggerBtn",
-                           .area = MainMenuEntry::push,
-                           .shows = [] { return state->shows; },
-                           .press = onClickTriggerButton,
-                           .textKey = "MainMenu_Trigger"}};
+const MainMenuEntry entry{
+    {.name = "TriggerBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->shows; },
+     .press = onClickTriggerButton,
+     .textKey = "MainMenu_Trigger"}};
 
 const Callback<> dungeonsAgain = [] { FBProg::BackCall(); };
 
@@ -38,8 +39,9 @@ void openMainLine() {
 }
 void openRanking() {
   constexpr int64_t ranking = 10;
-  callFeature("GameRankingManager.SetRefreshDataCallBack",
-              {ranking, asValue([] { callFeature("GameRankingPanel.OpenPanel", {0}); })});
+  callFeature(
+      "GameRankingManager.SetRefreshDataCallBack",
+      {ranking, asValue([] { callFeature("GameRankingPanel.OpenPanel", {0}); })});
   callFeature("GameRankingManager.OpenGameRankingPanel");
 }
 void openEscort() {

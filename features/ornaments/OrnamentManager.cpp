@@ -132,10 +132,11 @@ const SyntheticManager::Materials materials{
            List<SyntheticManager::Piece> pieces;
            for (const LinePiece& piece : state->pieces.stored())
              if (piece.m_level == 0) {
-               pieces.push_back({.id = piece.m_uid,
-                                 .cfgId = piece.m_cfg_id,
-                                 .score = piece.m_score,
-                                 .bound = piece.m_bind == 1});
+               pieces.push_back(
+                   {.id = piece.m_uid,
+                    .cfgId = piece.m_cfg_id,
+                    .score = piece.m_score,
+                    .bound = piece.m_bind == 1});
                pieces.back().traits[7] = piece.m_quality;
                pieces.back().traits[8] = ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id);
              }
@@ -147,15 +148,16 @@ const SyntheticManager::Materials materials{
            return scoreOf(recipe.product) > (worn ? scoreOf(worn->m_cfg_id) : 0);
          }}};
 
-const Handlers handlers{GS2U_OrnamentSync,
-                        GS2U_OrnamentUpdate,
-                        GS2U_OrnamentPosUpdate,
-                        GS2U_OrnamentOpRet,
-                        GS2U_OrnamentOneKeyOpRet,
-                        raised<msg::GS2U_OrnamentIntRet>,
-                        raised<msg::GS2U_OrnamentBreakRet>,
-                        GS2U_OrnamentCast,
-                        GS2U_OrnamentFadeRet};
+const Handlers handlers{
+    GS2U_OrnamentSync,
+    GS2U_OrnamentUpdate,
+    GS2U_OrnamentPosUpdate,
+    GS2U_OrnamentOpRet,
+    GS2U_OrnamentOneKeyOpRet,
+    raised<msg::GS2U_OrnamentIntRet>,
+    raised<msg::GS2U_OrnamentBreakRet>,
+    GS2U_OrnamentCast,
+    GS2U_OrnamentFadeRet};
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
@@ -254,8 +256,9 @@ void JudgeReqWear(int64_t id) {
   CommonNotice::Confirm(
       {.m_title = String("Yingqin_text100"),
        .m_content = String("AutoExport2119", most),
-       .m_btns = {{.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
-                  {.m_text = String("GOTO_CHALL"), .m_func = go, .m_image = "Atlas00/H00_btn_da03"}}});
+       .m_btns = {
+           {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
+           {.m_text = String("GOTO_CHALL"), .m_func = go, .m_image = "Atlas00/H00_btn_da03"}}});
 }
 
 void ReqWear(Op op, int64_t id) {
@@ -295,16 +298,17 @@ bool raiseWeakest() {
 }
 }  // namespace
 
-const WayBack wayOfStrengthening{.leave =
-                                     [] {
-                                       PlayerInfoManager::leave();
-                                       OrnamentStrengthenPanel.Close();
-                                     },
-                                 .back =
-                                     [] {
-                                       PlayerInfoManager::Open(tabOfOrnaments);
-                                       OpenOrnamentStrengthenPanel();
-                                     }};
+const WayBack wayOfStrengthening{
+    .leave =
+        [] {
+          PlayerInfoManager::leave();
+          OrnamentStrengthenPanel.Close();
+        },
+    .back =
+        [] {
+          PlayerInfoManager::Open(tabOfOrnaments);
+          OpenOrnamentStrengthenPanel();
+        }};
 
 AutoRaise up{0.3, raiseWeakest};
 int64_t& growing() { return state->growing; }
@@ -343,14 +347,15 @@ void OpenOrnamentStrengthenPanel(int64_t id) {
 namespace {
 
 ItemCellData cellOf(const LinePiece& piece) {
-  return {.m_itemId = piece.m_cfg_id,
-          .m_id = piece.m_uid,
-          .m_bind = piece.m_bind,
-          .m_character = piece.m_quality,
-          .m_order = piece.m_order,
-          .m_score = piece.m_score,
-          .m_level = piece.m_level,
-          .m_isOrn = true};
+  return {
+      .m_itemId = piece.m_cfg_id,
+      .m_id = piece.m_uid,
+      .m_bind = piece.m_bind,
+      .m_character = piece.m_quality,
+      .m_order = piece.m_order,
+      .m_score = piece.m_score,
+      .m_level = piece.m_level,
+      .m_isOrn = true};
 }
 
 const Rows& decomposed(int64_t itemId) {
@@ -390,8 +395,9 @@ void ReqResolve(const List<int64_t>& ids) {
 }
 
 List<ConfirmShowInfo::Button> buttons(Callback<bool> sure) {
-  return {{.m_text = String("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
-          {.m_text = String("fuwentext25"), .m_func = std::move(sure), .m_image = "Atlas00/H00_btn_da02"}};
+  return {
+      {.m_text = String("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
+      {.m_text = String("fuwentext25"), .m_func = std::move(sure), .m_image = "Atlas00/H00_btn_da02"}};
 }
 
 // Precious pieces are asked about once a day.
@@ -400,14 +406,15 @@ void askForQuality(const List<int64_t>& ids) {
   int64_t precious = setup("Peishi_qj2");
   bool asks = any(ids, [=](auto& piece) { return piece.m_quality >= precious; });
   if (!asks || !VariantDataSetInfo::IsOneNewDay(dayMark)) return ReqResolve(ids);
-  CommonNotice::Confirm({.m_title = String("Yingqin_text100"),
-                         .m_content = String("AutoExport2106", GetChaStr(precious)),
-                         .m_toggleShow = true,
-                         .m_tips = String("AutoExport2107"),
-                         .m_btns = buttons([ids](bool asksNoMore) {
-                           if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);
-                           ReqResolve(ids);
-                         })});
+  CommonNotice::Confirm(
+      {.m_title = String("Yingqin_text100"),
+       .m_content = String("AutoExport2106", GetChaStr(precious)),
+       .m_toggleShow = true,
+       .m_tips = String("AutoExport2107"),
+       .m_btns = buttons([ids](bool asksNoMore) {
+         if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);
+         ReqResolve(ids);
+       })});
 }
 
 void askForStrengthened(const List<int64_t>& ids) {
@@ -469,10 +476,11 @@ int64_t GetEquipedDragonNum(int64_t quality, int64_t order) {
 
 static PieceTips tipsOf(const LinePiece& piece) {
   auto card = [](const LinePiece& piece) {
-    return PieceCard{.cell = cellOf(piece),
-                     .facts = {GetPartName(piece.m_part), GetChaStr(piece.m_quality)},
-                     .isWorn = piece.m_isEquipOn,
-                     .sections = {{.lines = Section::attributes(GetOrnItemBattleValue(piece))}}};
+    return PieceCard{
+        .cell = cellOf(piece),
+        .facts = {GetPartName(piece.m_part), GetChaStr(piece.m_quality)},
+        .isWorn = piece.m_isEquipOn,
+        .sections = {{.lines = Section::attributes(GetOrnItemBattleValue(piece))}}};
   };
   PieceTips tips{.piece = card(piece)};
   if (auto worn = GetEquipedOrnDataByPos(piece.m_part); worn && worn->m_uid != piece.m_uid)
@@ -491,8 +499,9 @@ void ShowTips(const LinePiece& piece) {
   int64_t id = piece.m_uid;
   PieceTips tips = tipsOf(piece);
   if (piece.m_isEquipOn) {
-    tips.buttons = {{String("OrnamentPanel_TakeOff"), [id] { ReqWear(takeOff, id); }},
-                    {String("OrnamentPanel_Strengthen"), [id] { OpenOrnamentStrengthenPanel(id); }}};
+    tips.buttons = {
+        {String("OrnamentPanel_TakeOff"), [id] { ReqWear(takeOff, id); }},
+        {String("OrnamentPanel_Strengthen"), [id] { OpenOrnamentStrengthenPanel(id); }}};
   } else {
     tips.buttons = {{String("OrnamentPanel_Wear"), [id] { JudgeReqWear(id); }}};
     if (piece.m_level == 0) addMarket(tips.buttons, id, piece.m_cfg_id, piece.m_bind == 1, way);
@@ -502,23 +511,25 @@ void ShowTips(const LinePiece& piece) {
 
 namespace {
 
-const HostedTab tab{PlayerInfoManager::panel,
-                    tabOfOrnaments,
-                    {.name = "Peishi_text1",
-                     .show =
-                         [] {
-                           state->betterCame = false;
-                           VariantDataSetInfo::SetDayVariableAsOld("AnyLoginBetterRedPoint");
-                           OrnamentPanel();
-                         },
-                     .hide = [] { OrnamentPanel.Close(); },
-                     .functionId = 261,
-                     .shows = isOpen,
-                     .redPoint = IsRedPoint}};
+const HostedTab tab{
+    PlayerInfoManager::panel,
+    tabOfOrnaments,
+    {.name = "Peishi_text1",
+     .show =
+         [] {
+           state->betterCame = false;
+           VariantDataSetInfo::SetDayVariableAsOld("AnyLoginBetterRedPoint");
+           OrnamentPanel();
+         },
+     .hide = [] { OrnamentPanel.Close(); },
+     .functionId = 261,
+     .shows = isOpen,
+     .redPoint = IsRedPoint}};
 
 }  // namespace
 
 }  // namespace OrnamentManager
 
-MODULE("manager/OrnamentManager", OrnamentManager, Reg, UnReg, OpenOrnamentResolvePanel, GetEquipedDragonNum,
-       GetCurrCanWear)
+MODULE(
+    "manager/OrnamentManager", OrnamentManager, Reg, UnReg, OpenOrnamentResolvePanel, GetEquipedDragonNum,
+    GetCurrCanWear)

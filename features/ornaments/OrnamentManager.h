@@ -16,20 +16,22 @@ using msg::LinePiece;
 
 inline constexpr std::string_view changed = "AttrOrnamentToggleRedPoint";  // whatever these screens show
 
-inline const Screen<> OrnamentPanel{.path = "ui/OrnamentPanel/OrnamentPanel",
-                                    .chain = UISceneChainDef::MailSceneChain + 1,
-                                    .layer = 1,
-                                    .later = true};
+inline const Screen<> OrnamentPanel{
+    .path = "ui/OrnamentPanel/OrnamentPanel",
+    .chain = UISceneChainDef::MailSceneChain + 1,
+    .layer = 1,
+    .later = true};
 inline const Screen<int64_t> OrnamentStrengthenPanel{// takes the id of a worn piece, or 0
                                                      .path = "ui/OrnamentPanel/OrnamentStrengthenPanel",
                                                      .chain = UISceneChainDef::MailSceneChain + 2,
                                                      .layer = 1,
                                                      .later = true};
-inline const Screen<BreakDown> OrnamentResolvePanel{.path = BreakDown::screen,
-                                                    .name = "OrnamentResolvePanel",
-                                                    .chain = UISceneChainDef::MailSceneChain + 2,
-                                                    .layer = 1,
-                                                    .later = true};
+inline const Screen<BreakDown> OrnamentResolvePanel{
+    .path = BreakDown::screen,
+    .name = "OrnamentResolvePanel",
+    .chain = UISceneChainDef::MailSceneChain + 2,
+    .layer = 1,
+    .later = true};
 inline const Screen<PieceTips> OrnamentTips{
     .path = PieceTips::screen, .name = "OrnamentTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
@@ -81,10 +83,11 @@ void ReqBless(Cast op, int64_t place);
 double castBonus(const LinePiece& piece, int64_t attribute);  // of the place in which it is worn
 bool IsBlessRedPoint();
 void OpenOrnamentBlessPanel(int64_t place = 1);
-inline const Screen<int64_t> OrnamentBlessPanel{.path = "ui/OrnamentPanel/OrnamentBlessPanel",
-                                                .chain = UISceneChainDef::MailSceneChain + 2,
-                                                .layer = 1,
-                                                .later = true};
+inline const Screen<int64_t> OrnamentBlessPanel{
+    .path = "ui/OrnamentPanel/OrnamentBlessPanel",
+    .chain = UISceneChainDef::MailSceneChain + 2,
+    .layer = 1,
+    .later = true};
 
 List<ItemCellData> GetResolveGoods(const List<int64_t>& ids);  // what they give
 

@@ -42,16 +42,17 @@ class StrengthenPanel final : public PanelScript {
     return {GetOrnItemBattleValue(*piece()), GetOrnItemBattleValue(after)};
   }
 
-  RaisePage page_{*this,
-                  "StrengthenPage",
-                  {.button = "OrnamentPanel_Strengthen",
-                   .next = [] { return piece() ? next(*piece()) : Raise(); },
-                   .ask = [] { raise(*piece()); },
-                   .leave = wayOfStrengthening.leave,
-                   .back = wayOfStrengthening.back,
-                   .repeats = &up,
-                   .repeatsAnywhere = true,
-                   .brings = brings}};
+  RaisePage page_{
+      *this,
+      "StrengthenPage",
+      {.button = "OrnamentPanel_Strengthen",
+       .next = [] { return piece() ? next(*piece()) : Raise(); },
+       .ask = [] { raise(*piece()); },
+       .leave = wayOfStrengthening.leave,
+       .back = wayOfStrengthening.back,
+       .repeats = &up,
+       .repeatsAnywhere = true,
+       .brings = brings}};
 
  public:
   void Show(int64_t id) {

@@ -24,10 +24,11 @@ void open() {
     case State::full: return CheckTeamPanel(state->back);
     case State::head: {
       const auto& player = state->held.m_battleInfo;
-      return TipManager::RemotePlayerPanel.onChain(99)({.id = state->held.m_playerID,
-                                                        .name = player.m_name,
-                                                        .career = player.m_career,
-                                                        .fateLevel = player.m_fateLevel});
+      return TipManager::RemotePlayerPanel.onChain(99)(
+          {.id = state->held.m_playerID,
+           .name = player.m_name,
+           .career = player.m_career,
+           .fateLevel = player.m_fateLevel});
     }
     case State::info: return RemotePlayerInfoPanel(state->visit);
   }

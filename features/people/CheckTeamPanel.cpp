@@ -25,12 +25,13 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("查看玩家")},
         {"Btn_Quit", press(&Panel::Back)},
-        {"Head", Trait{.draw =
-                           [](Node head) {
-                             const auto& player = held().m_battleInfo;
-                             CommonUI::LoadPlayerHead(head,
-                                                      {.headId = player.m_headID, .career = player.m_career});
-                           }}},
+        {"Head",
+         Trait{
+             .draw =
+                 [](Node head) {
+                   const auto& player = held().m_battleInfo;
+                   CommonUI::LoadPlayerHead(head, {.headId = player.m_headID, .career = player.m_career});
+                 }}},
         {"Achievement", showsWhile([] { return held().m_battleInfo.m_titleID > 0; }),
          sprite([] { return AchievementManager::GetPathById(held().m_battleInfo.m_titleID); })},
         {"Facts", Trait{.draw = [](Node node) { showSections(node, {{.lines = factsOf(held())}}); }}},

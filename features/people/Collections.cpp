@@ -67,16 +67,18 @@ List<CollectionsPage::Group> CollectionsPage::groups(int64_t page) {
     }
     case mount: {
       auto rank = [](const auto& mount) {
-        return std::tuple(MountBaseData.Get(mount.m_itemDataID).orEmpty().PieceType, mount.m_star,
-                          mount.m_chara, mount.m_level, -mount.m_itemDataID);
+        return std::tuple(
+            MountBaseData.Get(mount.m_itemDataID).orEmpty().PieceType, mount.m_star, mount.m_chara,
+            mount.m_level, -mount.m_itemDataID);
       };
       for (const auto& mount : sorted(info.m_mountList, rank)) {
         const auto row = MountBaseData.Get(mount.m_itemDataID).orEmpty();
-        all.entries.push_back({Prefabs::addColorByCharacter(row.Name, row.Character),
-                               str(String("等级"), mount.m_level), [=](Node parent) {
-                                 Prefabs::addFullMount(parent, mount.m_itemDataID, row.Character,
-                                                       mount.m_star, false, mount.m_awaken);
-                               }});
+        all.entries.push_back(
+            {Prefabs::addColorByCharacter(row.Name, row.Character), str(String("等级"), mount.m_level),
+             [=](Node parent) {
+               Prefabs::addFullMount(
+                   parent, mount.m_itemDataID, row.Character, mount.m_star, false, mount.m_awaken);
+             }});
       }
       break;
     }
@@ -86,19 +88,21 @@ List<CollectionsPage::Group> CollectionsPage::groups(int64_t page) {
         return std::tuple(look.orEmpty().Class, wing.m_star, wing.m_level);
       };
       for (const auto& wing : sorted(info.m_wingList, rank))
-        all.entries.push_back({GetIconSprite::GetWingsName(wing.m_itemDataID, wing.m_star),
-                               str("LV", wing.m_level), cellOf(wing.m_itemDataID, wing.m_star)});
+        all.entries.push_back(
+            {GetIconSprite::GetWingsName(wing.m_itemDataID, wing.m_star), str("LV", wing.m_level),
+             cellOf(wing.m_itemDataID, wing.m_star)});
       break;
     }
     case talisman: {
       auto rank = [](const auto& talisman) {
-        return std::tuple(TalismanBaseData.Get(talisman.m_itemDataID).orEmpty().Class, talisman.m_star,
-                          talisman.m_level);
+        return std::tuple(
+            TalismanBaseData.Get(talisman.m_itemDataID).orEmpty().Class, talisman.m_star, talisman.m_level);
       };
       for (const auto& talisman : sorted(info.m_sutra_list, rank))
-        all.entries.push_back({GetIconSprite::GetTreasureName(talisman.m_itemDataID, talisman.m_star),
-                               str(String("等级"), talisman.m_level, " ", String("精炼"), talisman.m_ambitLv),
-                               cellOf(talisman.m_itemDataID, talisman.m_star)});
+        all.entries.push_back(
+            {GetIconSprite::GetTreasureName(talisman.m_itemDataID, talisman.m_star),
+             str(String("等级"), talisman.m_level, " ", String("精炼"), talisman.m_ambitLv),
+             cellOf(talisman.m_itemDataID, talisman.m_star)});
       break;
     }
   }

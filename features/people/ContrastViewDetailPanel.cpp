@@ -29,12 +29,14 @@ class RunePage final : public Page {
 
  private:
   Controls controls() override {
-    return {{"Slots", releasesCellsOfRows("Left/Icon"), releasesCellsOfRows("Right/Icon"),
-             rows([this] { return int64_t(std::max(other_.size(), own_.size())); },
-                  [this](Node row, int64_t index) {
-                    draw(row.child("Left"), other_, index);
-                    draw(row.child("Right"), own_, index);
-                  })}};
+    return {
+        {"Slots", releasesCellsOfRows("Left/Icon"), releasesCellsOfRows("Right/Icon"),
+         rows(
+             [this] { return int64_t(std::max(other_.size(), own_.size())); },
+             [this](Node row, int64_t index) {
+               draw(row.child("Left"), other_, index);
+               draw(row.child("Right"), own_, index);
+             })}};
   }
   static void draw(Node half, const Slots& slots, int64_t index) {
     const msg::RuneSlot slot = index < int64_t(slots.size()) ? slots[index] : msg::RuneSlot{};
@@ -46,8 +48,8 @@ class RunePage final : public Page {
       Tips::reg(GetIconSprite::CreateItem(icon, rune).frame, rune, wayFromContrast());
     }
     half.child("Lock").setActive(!slot.m_open);
-    half.child("Note").setText(isFilled ? std::string()
-                                        : String(slot.m_open ? "AutoExport2124" : "UNOPENED"));
+    half.child("Note").setText(
+        isFilled ? std::string() : String(slot.m_open ? "AutoExport2124" : "UNOPENED"));
     half.child("Name").setText(isFilled ? GetIconSprite::GetItemName(slot.m_id) : std::string());
     half.child("Level").setText(isFilled ? String("AutoExport2125", slot.m_level) : std::string());
   }

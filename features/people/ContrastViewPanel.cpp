@@ -18,8 +18,9 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(quitContrast)},
-        {"Systems", rows([this] { return int64_t(systems_.size()); },
-                         [this](Node row, int64_t index) { draw(row, systems_[index]); })},
+        {"Systems", rows(
+                        [this] { return int64_t(systems_.size()); },
+                        [this](Node row, int64_t index) { draw(row, systems_[index]); })},
     };
   }
   void enable() override {

@@ -20,8 +20,8 @@ Controls Heading::controls() {
   };
   auto name = [this] { return isViewed_ ? CW::safe(viewed().m_name) : PlayerInfo::me().name; };
   auto battleValue = [this] {
-    return ScriptCallHost::GetNumberString(isViewed_ ? viewed().m_battle_value
-                                                     : PlayerInfo::me().battleValue);
+    return ScriptCallHost::GetNumberString(
+        isViewed_ ? viewed().m_battle_value : PlayerInfo::me().battleValue);
   };
   auto shows = [this](auto path) { return showsWhile([path] { return !path().empty(); }); };
   return {

@@ -108,8 +108,9 @@ void LineUpPage::drawPosition(Node node, int64_t position) {
   const auto bonds = hero.m_itemDataID ? bondsOf(hero) : List<Section::Line>{};
   List<Section> sections;
   if (!bonds.empty())
-    sections.push_back({.title = Prefabs::addColorByHeroCharacter(GetItemName(hero.m_itemDataID),
-                                                                  hero.m_itemDataID, hero.m_chara),
-                        .lines = bonds});
+    sections.push_back(
+        {.title = Prefabs::addColorByHeroCharacter(
+             GetItemName(hero.m_itemDataID), hero.m_itemDataID, hero.m_chara),
+         .lines = bonds});
   showSections(node.child("Bonds"), sections);
 }

@@ -9,8 +9,8 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", says([this] {
-           return ScriptCallHost::String(rules_.kind == rules_.guild ? "PKRulePanel_Guild"
-                                                                     : "PKRulePanel_Title");
+           return ScriptCallHost::String(
+               rules_.kind == rules_.guild ? "PKRulePanel_Guild" : "PKRulePanel_Title");
          })},
         {"Scroll View/Text", saysInLine([this] { return rules_.text; })},
     };

@@ -16,12 +16,13 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Head", Trait{.draw =
-                           [](Node head) {
-                             const auto& player = held().m_battleInfo;
-                             CommonUI::LoadPlayerHead(head,
-                                                      {.headId = player.m_headID, .career = player.m_career});
-                           }}},
+        {"Head",
+         Trait{
+             .draw =
+                 [](Node head) {
+                   const auto& player = held().m_battleInfo;
+                   CommonUI::LoadPlayerHead(head, {.headId = player.m_headID, .career = player.m_career});
+                 }}},
         {"Facts", Trait{.draw = [](Node node) { showSections(node, {{.lines = factsOf(held())}}); }}},
         {"Btn_AddFriend", press([] { SocialManager::AddFriend(held().m_playerID); })},
         {"Btn_AddFriend/Text", label("添加好友")},

@@ -13,12 +13,13 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Head", Trait{.draw =
-                           [this](Node head) {
-                             CommonUI::LoadPlayerHead(head,
-                                                      {.career = player_.career, .playerId = player_.id},
-                                                      whileHere(&Panel::Close));
-                           }}},
+        {"Head",
+         Trait{
+             .draw =
+                 [this](Node head) {
+                   CommonUI::LoadPlayerHead(
+                       head, {.career = player_.career, .playerId = player_.id}, whileHere(&Panel::Close));
+                 }}},
         {"Name", says([this] { return Prefabs::addColorByFateLevel(CW::safe(player_.name)); })},
     };
   }

@@ -43,12 +43,13 @@ void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
 constexpr int64_t functionId = 179;
-const MainMenuEntry entry{{.name = "FriendBtn",
-                           .functionId = functionId,
-                           .area = MainMenuEntry::bottom,
-                           .red = InvateRedpoint,
-                           .press = [] { Open(InvateRedpoint() ? 2 : 1); },
-                           .changesOn = {"Chat_ReceivePrivateMsg"}}};
+const MainMenuEntry entry{
+    {.name = "FriendBtn",
+     .functionId = functionId,
+     .area = MainMenuEntry::bottom,
+     .red = InvateRedpoint,
+     .press = [] { Open(InvateRedpoint() ? 2 : 1); },
+     .changesOn = {"Chat_ReceivePrivateMsg"}}};
 
 }  // namespace
 

@@ -29,8 +29,9 @@ class FriendsPanel final : public PanelScript {
         {"Talk/Btn_Send", press(&FriendsPanel::Send)},
         {"Talk/Btn_Send/Text", label("SEND")},
         {"Talk/Btn_View", press([this] {
-           RequestPlayerViewData(partner_, whileHere(&FriendsPanel::Close),
-                                 [tab = tabs_.GetOnIndex(), back = back_] { Open(tab, back); });
+           RequestPlayerViewData(
+               partner_, whileHere(&FriendsPanel::Close),
+               [tab = tabs_.GetOnIndex(), back = back_] { Open(tab, back); });
          })},
         {"Talk/Btn_View/Text", label("Social_View")},
         {"Talk/Btn_Black", press([this] {
@@ -49,8 +50,8 @@ class FriendsPanel final : public PanelScript {
     composer_.turn(true);
   }
   void enable() override {
-    keep(NewChatManager::BindHandleChatInfo(mine([this](const ChatRecord&) { redraw(); }),
-                                            NewChatManager::Channel_Private));
+    keep(NewChatManager::BindHandleChatInfo(
+        mine([this](const ChatRecord&) { redraw(); }), NewChatManager::Channel_Private));
     on("msg_onfriendsinfo", &FriendsPanel::redraw);
     on("SetVoiceText", &FriendsPanel::redraw);
   }

@@ -5,8 +5,8 @@
 namespace TipManager {
 namespace {
 
-void showRemotePlayerPanel(const Vector3& pos, int64_t id, std::string name, int64_t career,
-                           int64_t fateLevel) {
+void showRemotePlayerPanel(
+    const Vector3& pos, int64_t id, std::string name, int64_t career, int64_t fateLevel) {
   RemotePlayerPanel({pos, id, std::move(name), career, fateLevel});
 }
 void hideRemotePlayerPanel() { RemotePlayerPanel.Hide(); }

@@ -11,7 +11,7 @@ struct RemotePlayer {
   std::string name = {};
   int64_t career = 0, fateLevel = 0;
 };
-inline const Screen<RemotePlayer> RemotePlayerPanel{.path = "ui/RemotePlayerPanel/RemotePlayerPanel",
-                                                    .chain = UISceneChainDef::RemotePlayerPanelChain};
+inline const Screen<RemotePlayer> RemotePlayerPanel{
+    .path = "ui/RemotePlayerPanel/RemotePlayerPanel", .chain = UISceneChainDef::RemotePlayerPanelChain};
 
 }  // namespace TipManager

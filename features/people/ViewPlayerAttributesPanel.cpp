@@ -41,14 +41,17 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Compare", press(&Panel::compare)},
         {"Btn_Compare/Text", label("ViewPlayer14")},
-        {"Equipment", Trait{.draw = [](Node places) { drawEquipment(places); },
-                            .hide = [](Node places) { release(places); }}},
+        {"Equipment", Trait{
+                          .draw = [](Node places) { drawEquipment(places); },
+                          .hide = [](Node places) { release(places); }}},
         {"Rings", Trait{.draw = drawRings, .hide = release}},
-        {"Head", Trait{.draw =
-                           [](Node head) {
-                             HeadManager::CreateHead(head, viewed().m_head_id, viewed().m_career,
-                                                     viewed().m_head_frame, 1);
-                           }}},
+        {"Head",
+         Trait{
+             .draw =
+                 [](Node head) {
+                   HeadManager::CreateHead(
+                       head, viewed().m_head_id, viewed().m_career, viewed().m_head_frame, 1);
+                 }}},
         {"Name", says([] { return CW::GetCareerColor(viewed().m_sex, CW::safe(viewed().m_name)); })},
         {"Vip", says([] { return str("VIP", viewed().m_vip); }),
          showsWhile([] { return viewed().m_vip > 0; })},
@@ -68,14 +71,15 @@ class Panel final : public PanelScript {
     CommonUI::CreateCommon3DModelPanel(1, Common3DShowType::ViewPlayer_Main);
     Pattern figure = viewedFigure();
     figure.scale = 0.6;
-    CommonUI::ShowPlayerModel(1, {.what = figure,
-                                  .origin = child("ModelPos"),
-                                  .showType = Common3DShowType::ViewPlayer_Main,
-                                  .shown = whileHere([this](Node model, Node) {
-                                    model.setRotation({0, 180, 0});
-                                    turnByDragging(child("RotateNode"), model);
-                                    if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
-                                  })});
+    CommonUI::ShowPlayerModel(
+        1, {.what = figure,
+            .origin = child("ModelPos"),
+            .showType = Common3DShowType::ViewPlayer_Main,
+            .shown = whileHere([this](Node model, Node) {
+              model.setRotation({0, 180, 0});
+              turnByDragging(child("RotateNode"), model);
+              if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
+            })});
   }
   void disable() override { CommonUI::CloseCommon3DModelPanel(1); }
 
@@ -88,8 +92,8 @@ class Panel final : public PanelScript {
         if (piece.m_equid != place.m_equid) continue;
         const auto slot = str(EquipManager::Part2Pos(place.m_pos));
         if (!places.hasChild(slot)) continue;
-        auto cell = GetIconSprite::CreateOtherPlayerEquipIcon(places.child(slot), piece, place.m_suit_lv,
-                                                              place.m_add_lv);
+        auto cell = GetIconSprite::CreateOtherPlayerEquipIcon(
+            places.child(slot), piece, place.m_suit_lv, place.m_add_lv);
         ItemCellData shown = GetIconSprite::cell(piece);
         shown.m_id = 0;  // it isn't the player's
         Tips::reg(cell.frame, shown);

@@ -124,5 +124,6 @@ WayBack wayFromContrast() {
 
 }  // namespace ViewPlayerManager
 
-MODULE("ui/ContrastViewPanel/ViewPlayerManager", ViewPlayerManager, RegMessage, UnregMessage,
-       RequestOpenViewPlayerPanel, RequestOpenContrastViewPanel)
+MODULE(
+    "ui/ContrastViewPanel/ViewPlayerManager", ViewPlayerManager, RegMessage, UnregMessage,
+    RequestOpenViewPlayerPanel, RequestOpenContrastViewPanel)

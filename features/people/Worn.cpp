@@ -47,11 +47,12 @@ List<Section::Line> factsOf(const msg::GS2U_PlayerBattleInfo& info) {
 }
 
 Pattern figureOf(const msg::PlayerBattleRecord& player) {
-  msg::PlayerLook look{.m_career = player.m_career,
-                       .m_fateLevel = player.m_fateLevel,
-                       .m_quality = player.m_quality,
-                       .m_wingCfgID = player.m_wingCfgID,
-                       .m_fashionCfgIDList = player.m_fashionCfgIDList};
+  msg::PlayerLook look{
+      .m_career = player.m_career,
+      .m_fateLevel = player.m_fateLevel,
+      .m_quality = player.m_quality,
+      .m_wingCfgID = player.m_wingCfgID,
+      .m_fashionCfgIDList = player.m_fashionCfgIDList};
   Pattern figure = ::figure(look);
   // A whole suit shines as far as its weakest piece was raised.
   int64_t pieces = 0, level = std::numeric_limits<int64_t>::max(), refining = level;
@@ -65,8 +66,9 @@ Pattern figureOf(const msg::PlayerBattleRecord& player) {
   const bool isWhole = pieces == 8;
   for (const auto& piece : player.m_equipList)
     if (piece.m_itemDataID)
-      figure.equipment.push_back({piece.m_itemDataID, isWhole ? row(level).SuitEquipAddLevel : 0,
-                                  isWhole ? row(refining).SuitEquipAddQuality : 0});
+      figure.equipment.push_back(
+          {piece.m_itemDataID, isWhole ? row(level).SuitEquipAddLevel : 0,
+           isWhole ? row(refining).SuitEquipAddQuality : 0});
   return figure;
 }
 
@@ -92,8 +94,9 @@ bool CheckRemoteFetterMax(const msg::PlayerBattleRecord& player, int64_t itemId)
       if (std::ranges::count_if(items, [&](int64_t item) { return parts.contains(item); }) < link->Param3)
         return false;
     } else if (link->Param1 == pieces) {
-      return std::ranges::all_of(std::initializer_list<int64_t>{link->Param2, link->Param3, link->Param4},
-                                 [&](int64_t item) { return item <= 0 || items.contains(item); });
+      return std::ranges::all_of(
+          std::initializer_list<int64_t>{link->Param2, link->Param3, link->Param4},
+          [&](int64_t item) { return item <= 0 || items.contains(item); });
     }
   }
   return true;
@@ -123,14 +126,15 @@ WornPage::Slots WornPage::slots() const {
 Controls WornPage::controls() {
   return {
       {"Slots", releasesCellsOfRows("Icon"),
-       rows(8,
-            [this](Node row, int64_t index) {
-              const Slot slot = slots()[size_t(index)];
-              row.child("Empty").setActive(!slot.item.m_itemId);
-              if (!slot.item.m_itemId) return;
-              showItemCells(row.child("Icon"), {slot.item});
-              if (!slot.effect.empty()) VFXManager::Load(slot.effect, row.child("Icon"));
-            })},
+       rows(
+           8,
+           [this](Node row, int64_t index) {
+             const Slot slot = slots()[size_t(index)];
+             row.child("Empty").setActive(!slot.item.m_itemId);
+             if (!slot.item.m_itemId) return;
+             showItemCells(row.child("Icon"), {slot.item});
+             if (!slot.effect.empty()) VFXManager::Load(slot.effect, row.child("Icon"));
+           })},
       {"Camp", showsWhile([this] { return showsArtifacts_ && held().m_battleInfo.m_camp >> 16; }),
        sprite([] { return str("ShenQiTextures/SQtips_", held().m_battleInfo.m_camp >> 16); })},
       {"Links", itemCells([] {

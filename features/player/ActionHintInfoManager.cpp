@@ -27,11 +27,12 @@ const msg::Milestone* find(int64_t id) {
   return found == state->data_list.end() ? nullptr : found;
 }
 
-const MainMenuEntry entry{{.name = "ActionBtn",
-                           .shows = [] { return !state->data_list.empty(); },
-                           .red = ActionHint,
-                           .press = [] { ActionPanel.Open(); },
-                           .textKey = "OPEN_DEVE"}};
+const MainMenuEntry entry{
+    {.name = "ActionBtn",
+     .shows = [] { return !state->data_list.empty(); },
+     .red = ActionHint,
+     .press = [] { ActionPanel.Open(); },
+     .textKey = "OPEN_DEVE"}};
 
 void GS2U_actionHintData(const msg::GS2U_actionHintData& told) {
   state->data_list = told.m_data_list;
@@ -131,8 +132,8 @@ List<List<int64_t>> activeBonus() {
 std::string bonusText(const List<List<int64_t>>& bonus) {
   std::string text;
   for (const auto& property : bonus)
-    text += str("   ", ScriptCallHost::GetStringByName(str("AttributeName", property[0] - 1)), " : ",
-                property[1]);
+    text += str(
+        "   ", ScriptCallHost::GetStringByName(str("AttributeName", property[0] - 1)), " : ", property[1]);
   return text;
 }
 
@@ -141,8 +142,8 @@ void U2GS_activePlayerAttr(int64_t id) {
 }
 
 void U2GS_buyActionItem(int64_t id, int64_t goods) {
-  sendOnce(msg::U2GS_buyActionItem{.m_dataID = id, .m_buyNumber = goods},
-           awaiting<msg::GS2U_buyActionItemResult>);
+  sendOnce(
+      msg::U2GS_buyActionItem{.m_dataID = id, .m_buyNumber = goods}, awaiting<msg::GS2U_buyActionItemResult>);
 }
 
 void Reg() { handlers.reg(); }

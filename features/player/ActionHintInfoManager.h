@@ -11,14 +11,14 @@
 // of its goods once.
 namespace ActionHintInfoManager {
 
-inline const Screen<> ActionPanel{.path = "ui/ActionPanel/ActionPanel",
-                                  .chain = UISceneChainDef::CommonMessageSceneChain};
+inline const Screen<> ActionPanel{
+    .path = "ui/ActionPanel/ActionPanel", .chain = UISceneChainDef::CommonMessageSceneChain};
 struct Goods {
   int64_t milestone = 0;
   bool reached = false;  // they may be bought
 };
-inline const Screen<Goods> ActionItemPanel{.path = "ui/ActionPanel/ActionItemPanel",
-                                           .chain = UISceneChainDef::CommonMessageSceneChain};
+inline const Screen<Goods> ActionItemPanel{
+    .path = "ui/ActionPanel/ActionItemPanel", .chain = UISceneChainDef::CommonMessageSceneChain};
 
 int64_t ActionHint_ActiveID();  // the current milestone; 0 without one
 int64_t ActionHint_jihouID();   // how many were activated

@@ -29,8 +29,9 @@ LiveBuffs withIds(const Value& ids) {
 }  // namespace
 
 void OpenMainPanel(const Value& buffs, Node anchor, const Value& arrow, int64_t kind) {
-  BuffShowPanel.Open({kind == 1 ? withIds(buffs) : buffs.as<LiveBuffs>(), anchor,
-                      arrow.empty() ? Node() : arrow.as<Node>()});
+  BuffShowPanel.Open(
+      {kind == 1 ? withIds(buffs) : buffs.as<LiveBuffs>(), anchor,
+       arrow.empty() ? Node() : arrow.as<Node>()});
 }
 
 bool IsShowBuffByFuncOpen(int64_t buffId) {

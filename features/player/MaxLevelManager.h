@@ -9,10 +9,11 @@
 // function of its own that must open before the player goes on.
 namespace MaxLevelManager {
 
-inline const Screen<> MaxLevelPanel{.path = "ui/MaxLevelPanel/MaxLevelPanel",
-                                    .chain = UISceneChainDef::UnDefine + 5000,
-                                    .layer = 2,
-                                    .later = true};
+inline const Screen<> MaxLevelPanel{
+    .path = "ui/MaxLevelPanel/MaxLevelPanel",
+    .chain = UISceneChainDef::UnDefine + 5000,
+    .layer = 2,
+    .later = true};
 void OpenMaxLevelPanel(Callback<> closed = {});
 void CloseMaxLevelPanel();
 

@@ -254,11 +254,12 @@ void init(const msg::PlayerBaseInfo& info) {
   LocalPlayer::SetName(my.name);
   LocalPlayer::SetGuildName(my.guildName);
   LocalPlayer::CreateGuard(my.guardID);
-  for (auto [attribute, value] : {std::pair("GuildID", my.guildID),
-                                  {"Gold", my.gold},
-                                  {"GoldBind", my.goldBind},
-                                  {"HeadID", my.headID},
-                                  {"BattleValue", my.battleValue}})
+  for (auto [attribute, value] :
+       {std::pair("GuildID", my.guildID),
+        {"Gold", my.gold},
+        {"GoldBind", my.goldBind},
+        {"HeadID", my.headID},
+        {"BattleValue", my.battleValue}})
     LocalPlayer::SetBaseProp(attribute, value);
   screens->baseProp.tell();
   LocalPlayer::SetCharaSuitLevel(my.suitChara);
@@ -342,7 +343,8 @@ void PlayerGetInvincibleBuff(bool has) { iochandler::onmsg("GetInvincibleBuff", 
 
 }  // namespace PlayerInfo
 
-MODULE("manager/PlayerInfo", PlayerInfo, init, playerBasePropertyChange, playerOfficeChange,
-       playerFightingScoreChange, init_currency, update_currency, reg, unreg, HostCallCheckCurrencyEnough,
-       RefreshPlayerHP, PlayerGetInvincibleBuff, SetRedValue, pushTiliTime, setCacheLevel, setCacheExp,
-       setVisibleEquipTable, updateFp)
+MODULE(
+    "manager/PlayerInfo", PlayerInfo, init, playerBasePropertyChange, playerOfficeChange,
+    playerFightingScoreChange, init_currency, update_currency, reg, unreg, HostCallCheckCurrencyEnough,
+    RefreshPlayerHP, PlayerGetInvincibleBuff, SetRedValue, pushTiliTime, setCacheLevel, setCacheExp,
+    setVisibleEquipTable, updateFp)

@@ -167,8 +167,8 @@ struct CostCheck {
 // Spend on CODE_ENOUGH and CODE_NOTICE_SURE. With a notice the answer may come after this has returned.
 // The type may also be the currency's item or an item of the bag; fillCost are diamonds that the same
 // purchase spends elsewhere.
-CostCheck checkCurrencyEnough(int64_t type, int64_t cost, CostAnswer answer = {}, bool showNotice = false,
-                              int64_t fillCost = 0);
+CostCheck checkCurrencyEnough(
+    int64_t type, int64_t cost, CostAnswer answer = {}, bool showNotice = false, int64_t fillCost = 0);
 CostCheck CheckCurrencyEnough(int64_t type, int64_t cost, bool showTips = false);  // asks nothing
 
 std::optional<int64_t> GetCurrencyValue(int64_t type);  // nothing when there is no such currency

@@ -28,11 +28,12 @@ const HostedTab myself{
      .hide = [] { PlayerPanleManager::PlayerInfoPanle.Close(); },
      .redPoint = [] { return TreasureManager::DataInited() && RedPoint::TreasurePoint(); }}};
 
-const MainMenuEntry entry{{.name = "PlayerAttriBtn",
-                           .area = MainMenuEntry::bottom,
-                           .red = [] { return panel.redPoint(); },
-                           .press = [] { Open(); },
-                           .textKey = "PlayerBasePanel_Hero"}};
+const MainMenuEntry entry{
+    {.name = "PlayerAttriBtn",
+     .area = MainMenuEntry::bottom,
+     .red = [] { return panel.redPoint(); },
+     .press = [] { Open(); },
+     .textKey = "PlayerBasePanel_Hero"}};
 
 void OnLoad() {
   iochandler::reg(

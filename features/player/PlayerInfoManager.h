@@ -6,10 +6,11 @@
 // horcruxes, 4 the holy shield, 5 old equipment, 6 divine seats, 7 holy wings, 8 bloodlines, 10 trophies.
 namespace PlayerInfoManager {
 
-inline constinit TabHost panel{.name = "PlayerBasePanel",
-                               .chain = UISceneChainDef::UnDefine,
-                               .leaves = "ClosePlayerBasePanel",
-                               .redPoints = "PlayerBasePanel_RefreshToggleRedPoint"};
+inline constinit TabHost panel{
+    .name = "PlayerBasePanel",
+    .chain = UISceneChainDef::UnDefine,
+    .leaves = "ClosePlayerBasePanel",
+    .redPoints = "PlayerBasePanel_RefreshToggleRedPoint"};
 
 void Open(int64_t tab = 1, Callback<> back = {}, int64_t page = 0, int64_t subpage = 0);
 

@@ -71,8 +71,8 @@ void GS2U_OneKeyStudySkillResult(const msg::GS2U_OneKeyStudySkillResult& reply) 
   checkMainMenuTip();
 }
 
-const Handlers handlers{GS2U_SyncPlayerSkillList, GS2U_StudySkillResult, GS2U_BindPlayerSkillResult,
-                        GS2U_OneKeyStudySkillResult};
+const Handlers handlers{
+    GS2U_SyncPlayerSkillList, GS2U_StudySkillResult, GS2U_BindPlayerSkillResult, GS2U_OneKeyStudySkillResult};
 
 bool canBeRaised(const msg::Skill& skill) {
   auto row = SkillData.Get(skill.m_skillID);
@@ -119,8 +119,8 @@ bool checkCondition() {
 }
 
 void checkMainMenuTip() {
-  MainMenuTipManager::setSkillTag(!GuideManager::IsLock(SkillFunction) &&
-                                  (std::ranges::any_of(Slots, isEmpty) || checkCondition()));
+  MainMenuTipManager::setSkillTag(
+      !GuideManager::IsLock(SkillFunction) && (std::ranges::any_of(Slots, isEmpty) || checkCondition()));
 }
 
 int64_t getSkillScore() {

@@ -480,8 +480,9 @@ static_assert(std::ranges::all_of(kinds, [](const Kind& kind) {  // what the sea
          std::ranges::is_sorted(kind.effects, {}, &Effect::index);
 }));
 
-void take(const List<msg::VariantValue>& values, std::span<const Row> rows, std::span<const Effect> effects,
-          Trait set) {
+void take(
+    const List<msg::VariantValue>& values, std::span<const Row> rows, std::span<const Effect> effects,
+    Trait set) {
   int others = (updates | fullSets) & ~set;
   for (const auto& value : values) {
     guarded([&] {
@@ -589,31 +590,32 @@ void SwitchAccount() {
 void Clear() {
   Variants& info = state->info;
   const Variants fresh{};
-  for (auto field : {&V::VipAward,
-                     &V::isGetFreeVipVal,
-                     &V::isGetAFA,
-                     &V::RechargeFirst,
-                     &V::RechargeDay,
-                     &V::FirstRechargeBuy,
-                     &V::FirstRechargeGet,
-                     &V::SecondRechargeGet,
-                     &V::ThirdRechargeGet,
-                     &V::FirstRechargeTime,
-                     &V::DayRechargeServerTime,
-                     &V::DayRechargeAward,
-                     &V::TotalRechargeAward,
-                     &V::FirstZeroRMBBuy,
-                     &V::SecondZeroRMBBuy,
-                     &V::ThirdZeroRMBBuy,
-                     &V::ChangeNameTimes,
-                     &V::AlreadyGetKingGuildReward,
-                     &V::isGetKingOfDCDailyAward,
-                     &V::GetDragonKnightDailyReward,
-                     &V::GetLoginNoticeDailyReward,
-                     &V::DownLoadReward,
-                     &V::MaxPower,
-                     &V::AiFridayTime,
-                     &V::CareerChangeCd})
+  for (auto field :
+       {&V::VipAward,
+        &V::isGetFreeVipVal,
+        &V::isGetAFA,
+        &V::RechargeFirst,
+        &V::RechargeDay,
+        &V::FirstRechargeBuy,
+        &V::FirstRechargeGet,
+        &V::SecondRechargeGet,
+        &V::ThirdRechargeGet,
+        &V::FirstRechargeTime,
+        &V::DayRechargeServerTime,
+        &V::DayRechargeAward,
+        &V::TotalRechargeAward,
+        &V::FirstZeroRMBBuy,
+        &V::SecondZeroRMBBuy,
+        &V::ThirdZeroRMBBuy,
+        &V::ChangeNameTimes,
+        &V::AlreadyGetKingGuildReward,
+        &V::isGetKingOfDCDailyAward,
+        &V::GetDragonKnightDailyReward,
+        &V::GetLoginNoticeDailyReward,
+        &V::DownLoadReward,
+        &V::MaxPower,
+        &V::AiFridayTime,
+        &V::CareerChangeCd})
     info.*field = fresh.*field;
   info.IsReName = false;
   info.isGetAwardItem = fresh.isGetAwardItem;
@@ -687,8 +689,9 @@ void riseVip(int64_t level) {
 
 void tellOfVip(VipChange change) {
   onmsg("Player_OnVipChange", int64_t{change});
-  for (auto event : {"GodBlessPanel_RefreshData", "ShowGrowthFundBtn", "DailyTaskPanelRefreshBottom",
-                     "OneKeyUpLevelCostText"})
+  for (auto event :
+       {"GodBlessPanel_RefreshData", "ShowGrowthFundBtn", "DailyTaskPanelRefreshBottom",
+        "OneKeyUpLevelCostText"})
     onmsg(event);
   HorcruxManager::CheckHaveSkillCanOpenRedPoint();
   for (auto event : {"CheckPetRedPoint", "CheckWingRedPoint", "CheckMountRedPoint"}) onmsg(event);
@@ -788,5 +791,6 @@ void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount& counts) {
 
 }  // namespace VariantDataSetInfo
 
-MODULE("manager/VariantDataSetInfo", VariantDataSetInfo, OnLoad, SwitchAccount, Clear, IsOneNewDay,
-       SetDayVariableAsOld, ClearDayVariable, IsNotRecharge, IsNotContinuousCharge)
+MODULE(
+    "manager/VariantDataSetInfo", VariantDataSetInfo, OnLoad, SwitchAccount, Clear, IsOneNewDay,
+    SetDayVariableAsOld, ClearDayVariable, IsNotRecharge, IsNotContinuousCharge)

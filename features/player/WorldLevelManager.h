@@ -7,10 +7,11 @@
 // The level of the whole server helps the players who are behind it.
 namespace WorldLevelManager {
 
-inline const Screen<> NewWorldLevelPanel{.path = "ui/WorldLevelPanel/NewWorldLevelPanel",
-                                         .chain = UISceneChainDef::MailSceneChain + 1,
-                                         .layer = 1,
-                                         .later = true};
+inline const Screen<> NewWorldLevelPanel{
+    .path = "ui/WorldLevelPanel/NewWorldLevelPanel",
+    .chain = UISceneChainDef::MailSceneChain + 1,
+    .layer = 1,
+    .later = true};
 void OpenWorldLevelPanel(Callback<> closed = {});
 void CloseWorldLevelPanel();
 

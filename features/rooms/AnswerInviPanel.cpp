@@ -18,19 +18,21 @@ struct Fight {
   SquardManager::Invitation& (*invitation)();
   std::string_view text;
 };
-constexpr Fight fights[] = {{TripleHeavenManager::invitation, "邀请你一起参加天宫试炼"},
-                            {LoverFightManager::invitation, "邀请你一起参加伴侣2v2"}};
+constexpr Fight fights[] = {
+    {TripleHeavenManager::invitation, "邀请你一起参加天宫试炼"},
+    {LoverFightManager::invitation, "邀请你一起参加伴侣2v2"}};
 const Fight* inviting() {
   auto found =
       std::ranges::find_if(fights, [](const Fight& fight) { return fight.invitation().secondsLeft() > 0; });
   return found == std::end(fights) ? nullptr : found;
 }
 
-const MainMenuEntry entry{{.name = "CrossServerInvitBtn",
-                           .area = MainMenuEntry::push,
-                           .shows = [] { return inviting() != nullptr; },
-                           .press = [] { CrossServerManager::openInviteAnswerPanel(); },
-                           .textKey = "InviPanel_Entry"}};
+const MainMenuEntry entry{
+    {.name = "CrossServerInvitBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return inviting() != nullptr; },
+     .press = [] { CrossServerManager::openInviteAnswerPanel(); },
+     .textKey = "InviPanel_Entry"}};
 
 // Somebody invites the player, who agrees or not before it is too late.
 class AnswerPanel final : public PanelScript {

@@ -50,9 +50,10 @@ constexpr int64_t festival = 16;
 // Rooms for other fights are their features' own, which hear the news instead.
 template <class Record>
 bool isAnothers(const Record& news, std::string_view suffix = {}) {
-  constexpr std::pair<int64_t, std::string_view> owners[] = {{MapAi::crossServerRing, "CrossServerManager"},
-                                                             {MapAi::tripleHeaven, "TripleHeavenManager"},
-                                                             {MapAi::coupleFight, "LoverFightManager"}};
+  constexpr std::pair<int64_t, std::string_view> owners[] = {
+      {MapAi::crossServerRing, "CrossServerManager"},
+      {MapAi::tripleHeaven, "TripleHeavenManager"},
+      {MapAi::coupleFight, "LoverFightManager"}};
   for (auto [ai, owner] : owners)
     if (news.m_mapAI == ai) {
       callFeature(str(owner, ".", Record::type.name(), suffix), {Value::object(news)});
@@ -80,8 +81,9 @@ void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& news) {
 
 void remove(int64_t playerId) {
   if (!state->room) return;
-  erase_if(state->room->m_playerList,
-           [=](const msg::RoomPlayer& player) { return player.m_playerID == playerId; });
+  erase_if(state->room->m_playerList, [=](const msg::RoomPlayer& player) {
+    return player.m_playerID == playerId;
+  });
   erase_if(state->ready, [=](int64_t id) { return id == playerId; });
 }
 void GS2U_AddRoomPlayer(const msg::GS2U_AddRoomPlayer& news) {
@@ -192,20 +194,21 @@ void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult&) {
   if (auto visit = std::exchange(state->visit, {})) SquardListPanel(*visit);
 }
 
-const Handlers handlers{GS2U_RoomShortInfo,
-                        GS2U_DisbandRoom,
-                        GS2U_AddRoomPlayer,
-                        GS2U_KickRoomPlayerResult,
-                        GS2U_PlayerQuitRoom,
-                        GS2U_JoinRoomResult,
-                        GS2U_RequestRoomInfoResult,
-                        GS2U_RoomPlayerStateList,
-                        GS2U_CreateRoomResult,
-                        GS2U_EnterDungeonLoveRoomRet,
-                        GS2U_RoomStateChangeNotify,
-                        GS2U_GetTeamCopyMapInfoResult,
-                        whomToInvite<msg::GS2U_GetTeamCopyMapFriendsResult>,
-                        whomToInvite<msg::GS2U_GetDungeonLoveInviteListRet>};
+const Handlers handlers{
+    GS2U_RoomShortInfo,
+    GS2U_DisbandRoom,
+    GS2U_AddRoomPlayer,
+    GS2U_KickRoomPlayerResult,
+    GS2U_PlayerQuitRoom,
+    GS2U_JoinRoomResult,
+    GS2U_RequestRoomInfoResult,
+    GS2U_RoomPlayerStateList,
+    GS2U_CreateRoomResult,
+    GS2U_EnterDungeonLoveRoomRet,
+    GS2U_RoomStateChangeNotify,
+    GS2U_GetTeamCopyMapInfoResult,
+    whomToInvite<msg::GS2U_GetTeamCopyMapFriendsResult>,
+    whomToInvite<msg::GS2U_GetDungeonLoveInviteListRet>};
 void regMsg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
@@ -282,11 +285,12 @@ void OpenBuyDrop() {
   if (!ConsumptionTimeData.Get(key(prices, bought + 1)) && !ConsumptionTimeData.Get(key(prices, bought)))
     return UpFloatText(String("超过每日最大限购次数"));
   if (bought >= most) return RechargerManager::GoVipPanel();
-  BuyNumber::screen({.costId = prices,
-                     .title = String("BUYNUMBER"),
-                     .bought = bought,
-                     .left = most - bought,
-                     .dungeonId = anyTeamDungeon});
+  BuyNumber::screen(
+      {.costId = prices,
+       .title = String("BUYNUMBER"),
+       .bought = bought,
+       .left = most - bought,
+       .dungeonId = anyTeamDungeon});
 }
 
 bool NeedAddFriends() {
@@ -296,8 +300,9 @@ bool NeedAddFriends() {
 }
 void OpenAddFriend() {
   if (NeedAddFriends())
-    SquardAddFriend({String("Squard_Befriend"),
-                     [] { eachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); }); }});
+    SquardAddFriend({String("Squard_Befriend"), [] {
+                       eachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); });
+                     }});
 }
 
 void OpenInvitePanel() {

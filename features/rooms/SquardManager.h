@@ -52,16 +52,18 @@ inline const Screen<Invitees> SquardInviteFriendsPanel{
     .path = "ui/FBPanel/SquardPanel/SquardInviteFriendsPanel",
     .chain = UISceneChainDef::FBTeamSceneChain + 1,
     .layer = 2};
-inline const Screen<> Squardpanel{.path = "ui/FBPanel/SquardPanel/SquardPanel",
-                                  .name = "Squardpanel",
-                                  .chain = UISceneChainDef::FBTeamSceneChain + 1};
+inline const Screen<> Squardpanel{
+    .path = "ui/FBPanel/SquardPanel/SquardPanel",
+    .name = "Squardpanel",
+    .chain = UISceneChainDef::FBTeamSceneChain + 1};
 struct RoomsVisit {
   int64_t dungeonId = 0;
   Callback<> back = {};
 };
-inline const Screen<RoomsVisit> SquardListPanel{.path = "ui/FBPanel/SquardPanel/SquardListPanel",
-                                                .chain = UISceneChainDef::FBTeamSceneChain,
-                                                .later = true};
+inline const Screen<RoomsVisit> SquardListPanel{
+    .path = "ui/FBPanel/SquardPanel/SquardListPanel",
+    .chain = UISceneChainDef::FBTeamSceneChain,
+    .later = true};
 inline const Screen<> TimedSquardPanel{// the room for a festival's battle
                                        .path = "ui/TimedBattle/TimedSquardPanel",
                                        .chain = UISceneChainDef::FBTeamSceneChain + 1};
@@ -71,17 +73,21 @@ struct Asked {
   std::string text = {};
   Callback<> sure = {};
 };
-inline const Screen<Asked> LeaderGoneWarning{.path = "ui/FBPanel/SquardPanel/LeaderGoneWarning",
-                                             .chain = UISceneChainDef::FBTeamSceneChain,
-                                             .layer = 2};
-inline const Screen<Asked> SquardWarning{.path = "ui/FBPanel/SquardPanel/SquardWarning",
-                                         .chain = UISceneChainDef::FBTeamSceneChain + 6,
-                                         .layer = 1};
-inline const Screen<Asked> CreatSquardPanel{.path = "ui/FBPanel/SquardPanel/CreatSquardPanel",
-                                            .chain = UISceneChainDef::FBTeamSceneChain + 1,
-                                            .layer = 1};
-inline const Screen<Asked> SquardAddFriend{.path = "ui/FBPanel/SquardPanel/SquardAddFriend",
-                                           .chain = UISceneChainDef::FBTeamSceneChain + 7,
-                                           .layer = 3};
+inline const Screen<Asked> LeaderGoneWarning{
+    .path = "ui/FBPanel/SquardPanel/LeaderGoneWarning",
+    .chain = UISceneChainDef::FBTeamSceneChain,
+    .layer = 2};
+inline const Screen<Asked> SquardWarning{
+    .path = "ui/FBPanel/SquardPanel/SquardWarning",
+    .chain = UISceneChainDef::FBTeamSceneChain + 6,
+    .layer = 1};
+inline const Screen<Asked> CreatSquardPanel{
+    .path = "ui/FBPanel/SquardPanel/CreatSquardPanel",
+    .chain = UISceneChainDef::FBTeamSceneChain + 1,
+    .layer = 1};
+inline const Screen<Asked> SquardAddFriend{
+    .path = "ui/FBPanel/SquardPanel/SquardAddFriend",
+    .chain = UISceneChainDef::FBTeamSceneChain + 7,
+    .layer = 3};
 
 }  // namespace SquardManager

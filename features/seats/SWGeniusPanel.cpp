@@ -39,8 +39,9 @@ class Panel final : public PanelScript {
   }
   void drawStep(Node group, int64_t step) {
     group.child("Name").setText(GodStepsData.Get(key(kind_, step)).orEmpty().Name);
-    copyForEach(group.child("Talents"), group.child("Talents/Talent"), talents(kind_, step),
-                [this](Node cell, int64_t talent) { drawTalent(cell, talent); });
+    copyForEach(
+        group.child("Talents"), group.child("Talents/Talent"), talents(kind_, step),
+        [this](Node cell, int64_t talent) { drawTalent(cell, talent); });
   }
   void drawTalent(Node cell, int64_t talent) {
     const auto& told = GeniusBaseData.Get(key(row().GeniusID, talent)).orEmpty();
@@ -62,11 +63,12 @@ class Panel final : public PanelScript {
   }
 
   RaisePage::Way way(std::string_view button, Raise (*next)(int64_t), void (*ask)(int64_t)) {
-    return {.button = std::string(button),
-            .next = [=, this] { return next(talent_); },
-            .ask = [=, this](const Raise&) { ask(talent_); },
-            .leave = PlayerInfoManager::leave,
-            .back = PlayerInfoManager::back(6)};
+    return {
+        .button = std::string(button),
+        .next = [=, this] { return next(talent_); },
+        .ask = [=, this](const Raise&) { ask(talent_); },
+        .leave = PlayerInfoManager::leave,
+        .back = PlayerInfoManager::back(6)};
   }
 
   int64_t kind_ = 0, talent_ = 0;

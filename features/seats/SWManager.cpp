@@ -128,15 +128,16 @@ void GS2U_divine_god_show_ret(const msg::GS2U_divine_god_show_ret& reply) {
   OpenPanel(steps, std::exchange(state->askedFor, 0));
 }
 
-const Handlers handlers{GS2U_divine_god,
-                        GS2U_divine_talent_info,
-                        GS2U_divine_update_talent_point,
-                        GS2U_divine_update_talent_star,
-                        GS2U_divine_talent_add_point_ret,
-                        GS2U_divine_talent_add_star_ret,
-                        GS2U_divine_talent_reset_ret,
-                        GS2U_divine_talent_change_type_ret,
-                        GS2U_divine_god_show_ret};
+const Handlers handlers{
+    GS2U_divine_god,
+    GS2U_divine_talent_info,
+    GS2U_divine_update_talent_point,
+    GS2U_divine_update_talent_star,
+    GS2U_divine_talent_add_point_ret,
+    GS2U_divine_talent_add_star_ret,
+    GS2U_divine_talent_reset_ret,
+    GS2U_divine_talent_change_type_ret,
+    GS2U_divine_god_show_ret};
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
@@ -144,23 +145,24 @@ void closeBoth() {
   SWPanel.Close();
   SWGeniusPanel.Close();
 }
-const HostedTab tab{PlayerInfoManager::panel,
-                    tabOfSeats,
-                    {.name = "DivineSeats_Title",
-                     .show =
-                         [](int64_t page, int64_t isTold) {
-                           state->isShown = true;
-                           if (page == talentTree) OpenPanel(talentTree);
-                           else if (isTold) OpenPanel(steps);
-                           else openSteps();
-                         },
-                     .hide =
-                         [] {
-                           state->isShown = false;
-                           closeBoth();
-                         },
-                     .shows = IsOpen,
-                     .redPoint = IsRedPoint}};
+const HostedTab tab{
+    PlayerInfoManager::panel,
+    tabOfSeats,
+    {.name = "DivineSeats_Title",
+     .show =
+         [](int64_t page, int64_t isTold) {
+           state->isShown = true;
+           if (page == talentTree) OpenPanel(talentTree);
+           else if (isTold) OpenPanel(steps);
+           else openSteps();
+         },
+     .hide =
+         [] {
+           state->isShown = false;
+           closeBoth();
+         },
+     .shows = IsOpen,
+     .redPoint = IsRedPoint}};
 
 // Talents
 
@@ -197,11 +199,12 @@ Raise next(const GeniusBaseRow& talent) {
   const auto row = GeniusLvData.Get(key(talent.ID, talent.Num, level));
   const std::string_view lacks =
       takesPoints && freePoints() <= 0 ? "SkillTalent_NewDesc42" : whatLacks(row.orEmpty().Condition);
-  return {.level = level,
-          .most = talent.MaxLv,
-          .allowed = row && lacks.empty(),
-          .costs = takesPoints ? List<Cost>{} : allCosts(row.orEmpty().GodStarNeed),
-          .why = lacks.empty() ? "" : String(lacks)};
+  return {
+      .level = level,
+      .most = talent.MaxLv,
+      .allowed = row && lacks.empty(),
+      .costs = takesPoints ? List<Cost>{} : allCosts(row.orEmpty().GodStarNeed),
+      .why = lacks.empty() ? "" : String(lacks)};
 }
 
 }  // namespace

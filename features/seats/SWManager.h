@@ -43,10 +43,10 @@ void stepSeen();                   // the player has looked at the step they rea
 struct DivineStep {
   int64_t kind = 0, step = 0;
 };
-inline const Screen<int64_t> SWPanel{.path = "ui/SWPanel/SWPanel",
-                                     .chain = UISceneChainDef::MailSceneChain - 2};
-inline const Screen<int64_t> SWGeniusPanel{.path = "ui/SWPanel/SWGeniusPanel",
-                                           .chain = UISceneChainDef::MailSceneChain - 2};
+inline const Screen<int64_t> SWPanel{
+    .path = "ui/SWPanel/SWPanel", .chain = UISceneChainDef::MailSceneChain - 2};
+inline const Screen<int64_t> SWGeniusPanel{
+    .path = "ui/SWPanel/SWGeniusPanel", .chain = UISceneChainDef::MailSceneChain - 2};
 inline const Screen<> SWChangePanel{
     .path = "ui/SWPanel/SWChangePanel", .chain = UISceneChainDef::MailSceneChain + 2, .layer = 1};
 inline const Screen<DivineStep> SWPlayerPanel{

@@ -21,21 +21,22 @@ void drawKind(Node cell, int64_t kind, bool isChosen) {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Kinds", copies("Kind", kinds,
-                         [this](Node cell, int64_t kind) {
-                           drawKind(cell, kind, kind == kind_);
-                           cell.child("Mine").setActive(kind == selfGodId());
-                           cell.setRedPoint(!selfGodId());
-                           cell.onPress(whileHere([this, kind] {
-                             kind_ = kind;
-                             redraw();
-                           }));
-                         })},
+        {"Kinds", copies(
+                      "Kind", kinds,
+                      [this](Node cell, int64_t kind) {
+                        drawKind(cell, kind, kind == kind_);
+                        cell.child("Mine").setActive(kind == selfGodId());
+                        cell.setRedPoint(!selfGodId());
+                        cell.onPress(whileHere([this, kind] {
+                          kind_ = kind;
+                          redraw();
+                        }));
+                      })},
         {"Text", says([this] { return String(rowOf(kind_).GeniusDesc); })},
         {"Steps", copies("Step", &Panel::steps, &Panel::drawStep)},
         {"Btn_Join", showsWhile([this] { return kind_ && !selfGodId(); }), press([this] {
-           CommonNotice::SimpleConfirm(String("DivineSeats_AskJoin", rowOf(kind_).Name),
-                                       [kind = kind_] { changeKind(kind); });
+           CommonNotice::SimpleConfirm(
+               String("DivineSeats_AskJoin", rowOf(kind_).Name), [kind = kind_] { changeKind(kind); });
          })},
         {"Btn_Join/Text", label("DivineSeats_Join")},
         {"Btn_Change", showsWhile([] { return selfGodId() != 0; }), press([] { SWChangePanel(); })},
@@ -103,14 +104,15 @@ class ChangePanel final : public PanelScript {
     return {
         {"Title", label("DivineSeats_Change")},
         {"Changes", says([] { return String("DivineSeats_Changes", changesOfKind()); })},
-        {"Kinds", copies("Kind", &ChangePanel::others,
-                         [this](Node cell, int64_t kind) {
-                           drawKind(cell, kind, kind == kind_);
-                           cell.onPress(whileHere([this, kind] {
-                             kind_ = kind;
-                             redraw();
-                           }));
-                         })},
+        {"Kinds", copies(
+                      "Kind", &ChangePanel::others,
+                      [this](Node cell, int64_t kind) {
+                        drawKind(cell, kind, kind == kind_);
+                        cell.onPress(whileHere([this, kind] {
+                          kind_ = kind;
+                          redraw();
+                        }));
+                      })},
         {"Btn_Sure", label("SURE"), press([this] { changeKind(kind_); }),
          pressableWhile([this] { return kind_ != 0; })},
         {"Btn_Quit", press(&ChangePanel::Close)},

@@ -32,8 +32,8 @@ class StagePage final : public Page {
   Controls controls() override {
     return {
         {"Exp", showsWhile([] { return !nextStage().isFull(); }), filled([] {
-           return std::clamp(double(AllShieldData().m_stage_exp) / double(std::max<int64_t>(stage().Exp, 1)),
-                             0., 1.);
+           return std::clamp(
+               double(AllShieldData().m_stage_exp) / double(std::max<int64_t>(stage().Exp, 1)), 0., 1.);
          })},
         {"Exp/Text", says([] { return str(AllShieldData().m_stage_exp, "/", stage().Exp); })},
         {"NextLook", showsWhile([] { return GetNextChangeMoelStage() != 0; }),
@@ -82,17 +82,19 @@ class SkillPage final : public Page {
   }
   void draw(Node cell, const SkillEntry& skill) {
     const auto& [now, next] = skill;
-    GetIconSprite::GetSkillIcon(cell.child("Icon"), {.type = now.type,
-                                                     .id = now.skill,
-                                                     .press =
-                                                         [=] {
-                                                           Tips::ShowSkillTips({.kind = now.type,
-                                                                                .id = now.skill,
-                                                                                .level = now.level,
-                                                                                .nextId = next.skill,
-                                                                                .nextLevel = next.level});
-                                                         },
-                                                     .isDark = now.level == 0});
+    GetIconSprite::GetSkillIcon(
+        cell.child("Icon"), {.type = now.type,
+                             .id = now.skill,
+                             .press =
+                                 [=] {
+                                   Tips::ShowSkillTips(
+                                       {.kind = now.type,
+                                        .id = now.skill,
+                                        .level = now.level,
+                                        .nextId = next.skill,
+                                        .nextLevel = next.level});
+                                 },
+                             .isDark = now.level == 0});
     cell.child("Name").setText(skillName(now));
     cell.child("Level").setText(now.level ? str("Lv.", now.level) : String("HolyShield_NotLearnt"));
     cell.child("Chosen").setActive(now.index == id_);
@@ -129,13 +131,15 @@ class Panel final : public PanelScript, View {
       int64_t functionId;
       bool (*red)();
     };
-    for (const Tab& tab : {Tab{"HolyShield_Levels", &level_, 0, CanLevelUp},
-                           {"HolyShield_Stages", &stage_, 309, CanGradeUp},
-                           {"HolyShield_Skills", &skills_, 310, SkillCanLevelUp}})
-      tabs_.AddToggle({.name = String(tab.name),
-                       .func = [page = tab.page](bool on) { page->turn(on); },
-                       .functionId = tab.functionId,
-                       .redPoint = tab.red});
+    for (const Tab& tab :
+         {Tab{"HolyShield_Levels", &level_, 0, CanLevelUp},
+          {"HolyShield_Stages", &stage_, 309, CanGradeUp},
+          {"HolyShield_Skills", &skills_, 310, SkillCanLevelUp}})
+      tabs_.AddToggle(
+          {.name = String(tab.name),
+           .func = [page = tab.page](bool on) { page->turn(on); },
+           .functionId = tab.functionId,
+           .redPoint = tab.red});
   }
   void enable() override {
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::HolyShield);

@@ -116,8 +116,9 @@ void GS2U_HolyShieldUpSkillLevelRet(const msg::GS2U_HolyShieldUpSkillLevelRet& r
 void GS2U_HolyShieldDecomposelRet(const msg::GS2U_HolyShieldDecomposelRet& reply) {
   if (succeeded(reply.m_error_code)) BreakDown::done(changed, "HolyShield_BrokenDown");
 }
-const Handlers handlers{GS2U_HolyShieldInfo, GS2U_HolyShieldUpLevelRet, GS2U_HolyShieldUpStageRet,
-                        GS2U_HolyShieldUpSkillLevelRet, GS2U_HolyShieldDecomposelRet};
+const Handlers handlers{
+    GS2U_HolyShieldInfo, GS2U_HolyShieldUpLevelRet, GS2U_HolyShieldUpStageRet, GS2U_HolyShieldUpSkillLevelRet,
+    GS2U_HolyShieldDecomposelRet};
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
@@ -129,17 +130,18 @@ void RefreshAllRedPoint() { iochandler::onmsg(changed); }
 void RefreshMainMenuRedPoint() { iochandler::onmsg("SetAttriRedPoint"); }
 
 void sayClosed() { CommonNotice::UpFloatText("功能尚未开放"); }
-const HostedTab tab{PlayerInfoManager::panel,
-                    tabOfShield,
-                    {.name = "HolyShield_Name",
-                     .show =
-                         [](int64_t page, int64_t) {
-                           if (FuncIsOpen()) HolyShieldMainPanel(std::max<int64_t>(page, levels));
-                           else sayClosed();
-                         },
-                     .hide = [] { HolyShieldMainPanel.Close(); },
-                     .functionId = functionId,
-                     .redPoint = MainMenuRedPoint}};
+const HostedTab tab{
+    PlayerInfoManager::panel,
+    tabOfShield,
+    {.name = "HolyShield_Name",
+     .show =
+         [](int64_t page, int64_t) {
+           if (FuncIsOpen()) HolyShieldMainPanel(std::max<int64_t>(page, levels));
+           else sayClosed();
+         },
+     .hide = [] { HolyShieldMainPanel.Close(); },
+     .functionId = functionId,
+     .redPoint = MainMenuRedPoint}};
 
 }  // namespace
 
@@ -191,12 +193,13 @@ int64_t GetBattleValue() {
 Raise nextLevel() {
   const Shield& shield = state->shield;
   const auto first = ShengdunLvNewData.Get(1), row = ShengdunLvNewData.Get(shield.m_level);
-  return {.level = shield.m_level,
-          .most = first ? first->MaxLv : 1000,
-          .allowed = bool(row),
-          .exp = shield.m_level_exp,
-          .fullExp = row.orEmpty().Exp,
-          .food = levelFood()};
+  return {
+      .level = shield.m_level,
+      .most = first ? first->MaxLv : 1000,
+      .allowed = bool(row),
+      .exp = shield.m_level_exp,
+      .fullExp = row.orEmpty().Exp,
+      .food = levelFood()};
 }
 List<Cost> withPrice(const List<Cost>& needs) {  // in bound diamonds, for items that are short
   List<Cost> costs;
@@ -215,14 +218,16 @@ List<Cost> withPrice(const List<Cost>& needs) {  // in bound diamonds, for items
 Raise nextStage() {
   const int64_t stage = state->shield.m_stage;
   const auto needs = allCosts(stageRow(stage).NeedItem);
-  return {.level = stage,
-          .most = mostStages(),
-          .allowed = !needs.empty(),
-          .costs = buysStageFood() ? withPrice(needs) : needs};
+  return {
+      .level = stage,
+      .most = mostStages(),
+      .allowed = !needs.empty(),
+      .costs = buysStageFood() ? withPrice(needs) : needs};
 }
 bool canBuyStageFood() {
-  return std::ranges::any_of(allCosts(stageRow(state->shield.m_stage).NeedItem),
-                             [](const Cost& cost) { return stageFood(cost.item).orEmpty().UsePrice > 0; });
+  return std::ranges::any_of(allCosts(stageRow(state->shield.m_stage).NeedItem), [](const Cost& cost) {
+    return stageFood(cost.item).orEmpty().UsePrice > 0;
+  });
 }
 bool buysStageFood() { return state->buysStageFood; }
 void buyStageFood(bool on) {
@@ -232,10 +237,11 @@ void buyStageFood(bool on) {
 Raise nextSkill(int64_t skill) {
   const int64_t level = levelOf(skill);
   const auto& row = skillRow(skill, level);
-  return {.level = level,
-          .most = row.LevelMax,
-          .allowed = !row.NeedItem.empty(),
-          .costs = firstCost(row.NeedItem)};
+  return {
+      .level = level,
+      .most = row.LevelMax,
+      .allowed = !row.NeedItem.empty(),
+      .costs = firstCost(row.NeedItem)};
 }
 
 bool FuncIsOpen() { return IsOpenFunction(functionId, switchNumber); }
@@ -317,13 +323,13 @@ bool raiseStage() {  // one press follows the other: none holds the player up un
 void raiseSkill(int64_t skill) {
   sendOnce(msg::U2GS_HolyShieldUpSkillLevel{skill}, awaiting<msg::GS2U_HolyShieldUpSkillLevelRet>);
 }
-AutoRaise autoStageUp{0.5, [] {
-                        const Raise next = nextStage();
-                        return next.allowed && !next.isFull() &&
-                               afford(next.costs, "Shouhu13", PlayerInfoManager::leave,
-                                      [] { OpenMainPanelByIndex(stages); }) &&
-                               raiseStage();
-                      }};
+AutoRaise autoStageUp{
+    0.5, [] {
+      const Raise next = nextStage();
+      return next.allowed && !next.isFull() &&
+             afford(next.costs, "Shouhu13", PlayerInfoManager::leave, [] { OpenMainPanelByIndex(stages); }) &&
+             raiseStage();
+    }};
 
 void OpenMainPanelByIndex(int64_t page, Callback<> back) {
   if (!FuncIsOpen()) return sayClosed();
@@ -355,5 +361,6 @@ void OpenResolvePanel() {
 
 }  // namespace HolyShieldManager
 
-MODULE("manager/HolyShieldManager", HolyShieldManager, OnLoad, Reg, UnReg, OpenMainPanelByIndex, FuncIsOpen,
-       TheSkillCanActive, MainMenuRedPoint, RefreshAllRedPoint, RefreshMainMenuRedPoint)
+MODULE(
+    "manager/HolyShieldManager", HolyShieldManager, OnLoad, Reg, UnReg, OpenMainPanelByIndex, FuncIsOpen,
+    TheSkillCanActive, MainMenuRedPoint, RefreshAllRedPoint, RefreshMainMenuRedPoint)

@@ -46,15 +46,16 @@ void arrived() {
     });
   }
 }
-const OwnsBags bags{{.bags = {3, 4},
-                     .put = [](int64_t bag, const BagItemRecord&,
-                               BagOwner::Cause) { state->came |= bag == souls.kind.store; },
-                     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
-                     .after =
-                         [](int64_t, bool) {
-                           if (std::exchange(state->came, false)) arrived();
-                           iochandler::onmsg(Seals::changed);
-                         }}};
+const OwnsBags bags{
+    {.bags = {3, 4},
+     .put = [](int64_t bag, const BagItemRecord&,
+               BagOwner::Cause) { state->came |= bag == souls.kind.store; },
+     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
+     .after =
+         [](int64_t, bool) {
+           if (std::exchange(state->came, false)) arrived();
+           iochandler::onmsg(Seals::changed);
+         }}};
 
 void GS2U_SoulList(const msg::GS2U_SoulList& all) {
   for (const auto& soul : all.m_soul_list) souls.know(soul);
@@ -101,16 +102,17 @@ const Seals souls{{
     .stars = SoulStarData,
     .steps = SoulStepData,
     .types = SoulTypeData,
-    .texts = {.coreElsewhere = "DragSoul_Desc20",
-              .otherInCore = "DragSoul_Desc20",
-              .coreTaken = "DragSoul_Desc2",
-              .noneFree = "DragSoul_Desc3",
-              .notBetter = "",
-              .notOpen = "DragSoul_Desc12",
-              .nothingFits = "AutoExport1013",
-              .bagFull = "DragSoul_Desc6",
-              .noneWorn = "AutoExport859",
-              .separated = "DragSoul_Desc10"},
+    .texts =
+        {.coreElsewhere = "DragSoul_Desc20",
+         .otherInCore = "DragSoul_Desc20",
+         .coreTaken = "DragSoul_Desc2",
+         .noneFree = "DragSoul_Desc3",
+         .notBetter = "",
+         .notOpen = "DragSoul_Desc12",
+         .nothingFits = "AutoExport1013",
+         .bagFull = "DragSoul_Desc6",
+         .noneWorn = "AutoExport859",
+         .separated = "DragSoul_Desc10"},
     .setting = "SoulAutoResolveSetting_",
     .main = "GatherSoulMainPanel",
     .levelUp = "GatherSoulLevelUpPanel",
@@ -151,5 +153,6 @@ void OpenMainPanel(int64_t page, Callback<> back) {
 
 }  // namespace GatherSoulManager
 
-MODULE("manager/GatherSoulManager", GatherSoulManager, Reg, UnReg, OpenMainPanel, OpenStarUpPanel,
-       OpenStageUpPanel, CheckMainMenuRedPoint)
+MODULE(
+    "manager/GatherSoulManager", GatherSoulManager, Reg, UnReg, OpenMainPanel, OpenStarUpPanel,
+    OpenStageUpPanel, CheckMainMenuRedPoint)

@@ -50,13 +50,14 @@ void checkRoom() {
 void arrived() {
   if (!std::exchange(state->checks, true)) timer::Delay(0.2, checkRoom);
 }
-const OwnsBags bags{{.bags = {5, 6},
-                     .put =
-                         [](int64_t bag, const BagItemRecord&, BagOwner::Cause) {
-                           if (bag == runes.kind.store) arrived();
-                         },
-                     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
-                     .after = [](int64_t, bool) { iochandler::onmsg(Seals::changed); }}};
+const OwnsBags bags{
+    {.bags = {5, 6},
+     .put =
+         [](int64_t bag, const BagItemRecord&, BagOwner::Cause) {
+           if (bag == runes.kind.store) arrived();
+         },
+     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
+     .after = [](int64_t, bool) { iochandler::onmsg(Seals::changed); }}};
 
 void GS2U_RuneList(const msg::GS2U_RuneList& all) {
   for (const auto& rune : all.m_rune_list) runes.know(rune);
@@ -111,16 +112,17 @@ const Seals runes{{
     .stars = RuneStarData,
     .steps = RuneStepData,
     .types = RuneTypeData,
-    .texts = {.coreElsewhere = "AutoExport2420",
-              .otherInCore = "同属性的龙印只能装配一个",
-              .coreTaken = "fuwentext21",
-              .noneFree = "fuwentext21",
-              .notBetter = "fuwentext22",
-              .notOpen = "fuwentext21",
-              .nothingFits = "AutoExport1066",
-              .bagFull = "fuwentext46",
-              .noneWorn = "AutoExport870",
-              .separated = "拆解成功！"},
+    .texts =
+        {.coreElsewhere = "AutoExport2420",
+         .otherInCore = "同属性的龙印只能装配一个",
+         .coreTaken = "fuwentext21",
+         .noneFree = "fuwentext21",
+         .notBetter = "fuwentext22",
+         .notOpen = "fuwentext21",
+         .nothingFits = "AutoExport1066",
+         .bagFull = "fuwentext46",
+         .noneWorn = "AutoExport870",
+         .separated = "拆解成功！"},
     .setting = "RuneAutoResolveSetting_",
     .main = "RuneMainPanel",
     .levelUp = "RuneLevelUpPanel",
@@ -153,5 +155,6 @@ void OpenMainPanel(int64_t page, Callback<> back) {
 
 }  // namespace RuneManager
 
-MODULE("manager/RuneManager", RuneManager, Reg, UnReg, OpenMainPanel, OpenStarUpPanel, OpenStageUpPanel,
-       CheckMainMenuRedPoint)
+MODULE(
+    "manager/RuneManager", RuneManager, Reg, UnReg, OpenMainPanel, OpenStarUpPanel, OpenStageUpPanel,
+    CheckMainMenuRedPoint)

@@ -63,6 +63,7 @@ void OnScreenChange() { onmsg("OnScreenChange"); }
 }  // namespace
 }  // namespace HostInfoToScript
 
-MODULE("manager/HostInfoToScript", HostInfoToScript, OnMonsterCreate, OnBossDead, OnMonsterDead,
-       OnLocalPlayerDead, OnLocalPlayerRevive, OnPlayerEntityInited, OnMonsterEntityInited,
-       OnCharacterHpUpdate, OnBattleUIInited, OnScreenChange)
+MODULE(
+    "manager/HostInfoToScript", HostInfoToScript, OnMonsterCreate, OnBossDead, OnMonsterDead,
+    OnLocalPlayerDead, OnLocalPlayerRevive, OnPlayerEntityInited, OnMonsterEntityInited, OnCharacterHpUpdate,
+    OnBattleUIInited, OnScreenChange)

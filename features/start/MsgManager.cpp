@@ -242,8 +242,9 @@ constexpr Binding released[] = {
     {"GS2U_WealthTime", ""},
 };
 
-constexpr std::string_view unread[] = {"GS2U_Rebate", "GS2U_GodSystemInfoRet", "GS2U_DragonEqUpdate",
-                                       "GS2U_GS2U_ShoulingUpdate", "LS2U_GameServerList"};
+constexpr std::string_view unread[] = {
+    "GS2U_Rebate", "GS2U_GodSystemInfoRet", "GS2U_DragonEqUpdate", "GS2U_GS2U_ShoulingUpdate",
+    "LS2U_GameServerList"};
 const message::Handler ignore(nullptr, [](void*, const void*) {});
 
 void bind(std::string_view name, message::Handler handler) {
@@ -316,5 +317,6 @@ double GetWaitTime() { return state->waitTime; }
 }  // namespace
 }  // namespace MsgManager
 
-MODULE("manager/MsgManager", MsgManager, initGlobalMsg, releaseGlobalMsg, Initialized, Reg, UnReg, AddMessage,
-       GetMessage, SendMessage, OnInitMsg, ClearInitMsg, GetWaitTime)
+MODULE(
+    "manager/MsgManager", MsgManager, initGlobalMsg, releaseGlobalMsg, Initialized, Reg, UnReg, AddMessage,
+    GetMessage, SendMessage, OnInitMsg, ClearInitMsg, GetWaitTime)

@@ -57,8 +57,8 @@ std::string GetSynTypeStr(int64_t pieceId) {
 }
 void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products) {
   int64_t pieces = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Num;
-  sendOnce(msg::U2GS_quickSynthetic{pieceId, math::product(products, pieces)},
-           awaiting<msg::GS2U_quickSynthetic>);
+  sendOnce(
+      msg::U2GS_quickSynthetic{pieceId, math::product(products, pieces)}, awaiting<msg::GS2U_quickSynthetic>);
 }
 
 }  // namespace BatchSynthesisItemManager

@@ -17,9 +17,10 @@ struct Pieces {
   int64_t pieceId = 0;
   Callback<> leave = {}, back = {};
 };
-inline const Screen<Pieces> OpenBatchSynPanel{.path = "ui/Common/BatchSynthesisItemPanel",
-                                              .chain = UISceneChainDef::BatchUseItemChain,
-                                              .layer = 2,
-                                              .later = true};
+inline const Screen<Pieces> OpenBatchSynPanel{
+    .path = "ui/Common/BatchSynthesisItemPanel",
+    .chain = UISceneChainDef::BatchUseItemChain,
+    .layer = 2,
+    .later = true};
 
 }  // namespace BatchSynthesisItemManager

@@ -91,8 +91,8 @@ class Panel final : public PanelScript {
     Controls all{
         {"Button_Back", press(&Panel::Back)},
         {"Select", press([this] { list(true); }), redPoint([this] {
-           return std::ranges::any_of(menus,
-                                      [this](int64_t menu) { return menu != place_.menu && any(menu); });
+           return std::ranges::any_of(
+               menus, [this](int64_t menu) { return menu != place_.menu && any(menu); });
          })},
         {"Select/Text", says([this] { return String(str("Synthesis_Label", place_.menu)); })},
         {"SelectItemNode", showsWhile([this] { return lists_; }), press([this] { list(false); })},
@@ -122,10 +122,11 @@ class Panel final : public PanelScript {
     };
     for (int64_t menu : menus) {
       std::string entry = str("SelectItemNode/SelectItem/Image", menu);
-      all.push_back({entry, press([=, this] {
-                       choose({menu, 1, 1});
-                     }),
-                     redPoint([=, this] { return menu != place_.menu && any(menu); })});
+      all.push_back(
+          {entry, press([=, this] {
+             choose({menu, 1, 1});
+           }),
+           redPoint([=, this] { return menu != place_.menu && any(menu); })});
       all.push_back({entry + "/Text", says([=] { return String(str("Synthesis_Label", menu)); })});
       all.push_back({entry + "/Select", showsWhile([=, this] { return menu == place_.menu; })});
     }
@@ -193,8 +194,9 @@ class Panel final : public PanelScript {
     title.child("Text").setText(String(str("Synthesis_Label", place_.menu, "_", group)));
     title.child("Text").setColor(opened ? Color::rgb(91, 58, 49) : Color::rgb(216, 189, 155));
     title.child("Arrow").setSprite(opened ? "UniversalTextures/XDT_7" : "UniversalTextures/XDT_6");
-    title.setSprite(opened ? "UI/Atlas/Sprites/TianMoTextures/TM_click_small"
-                           : "UI/Atlas/Sprites/TianMoTextures/TM_normal_small");
+    title.setSprite(
+        opened ? "UI/Atlas/Sprites/TianMoTextures/TM_click_small"
+               : "UI/Atlas/Sprites/TianMoTextures/TM_normal_small");
     drawCount(title.child("RedPoint"), timesOf(place_.menu, group));
     title.onPress(whileHere([=, this] {
       if (!opened) return choose({place_.menu, group, 1});
@@ -202,8 +204,9 @@ class Panel final : public PanelScript {
       redraw();
     }));
     Node items = title.child("ItemNode");
-    copyForEach(items, child("Item"), opened ? recipesOf(place_.menu, group) : List<Place>(),
-                [this](Node row, Place place) { drawItem(row, place); });
+    copyForEach(
+        items, child("Item"), opened ? recipesOf(place_.menu, group) : List<Place>(),
+        [this](Node row, Place place) { drawItem(row, place); });
   }
   void drawItem(Node row, Place place) {
     int64_t product = recipeAt(place)->SyntItem;

@@ -72,8 +72,9 @@ class MainPanel final : public PanelScript, public View {
       auto all = options(level);
       return level == 0 || level + 1 == levels || all.size() > 1 ? all : List<int64_t>{};
     };
-    return rows([=] { return shown().size(); },
-                [=, this](Node row, int64_t index) { drawOption(row, level, shown()[index]); });
+    return rows(
+        [=] { return shown().size(); },
+        [=, this](Node row, int64_t index) { drawOption(row, level, shown()[index]); });
   }
 
   void drawOption(Node row, size_t level, int64_t option) {

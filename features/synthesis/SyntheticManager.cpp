@@ -49,11 +49,12 @@ RecipePath stored(RecipePath path) {
 
 template <class Row>
 Recipe recipe(const Row& row, Recipe::Table table) {
-  Recipe recipe{.told = {row.ID, row.Type2, row.Type3, row.Type4, row.Type5},
-                .table = table,
-                .made = row.ItemNum,
-                .group = row.Group,
-                .showsRed = row.IsShowRed != 0};
+  Recipe recipe{
+      .told = {row.ID, row.Type2, row.Type3, row.Type4, row.Type5},
+      .table = table,
+      .made = row.ItemNum,
+      .group = row.Group,
+      .showsRed = row.IsShowRed != 0};
   recipe.path = stored(recipe.told);
   for (const auto& entry : row.NeedItem) recipe.materials.push_back(material(entry));
   if constexpr (std::is_same_v<Row, SyntItemNewRow>) {
@@ -66,8 +67,8 @@ Recipe recipe(const Row& row, Recipe::Table table) {
   }
   if constexpr (std::is_same_v<Row, SyntItemLongyanRow>)
     if (!row.BlessingItem.empty())
-      recipe.blessing = {.item = row.BlessingItem[0],
-                         .count = row.BlessingItem.size() > 1 ? row.BlessingItem[1] : 1};
+      recipe.blessing = {
+          .item = row.BlessingItem[0], .count = row.BlessingItem.size() > 1 ? row.BlessingItem[1] : 1};
   return recipe;
 }
 
@@ -112,8 +113,9 @@ List<int64_t> Material::seals() const {
     take(RuneManager::ReturnAllRuneData());
     take(RuneManager::ReturnAllEquipRuneData());
   }
-  std::ranges::sort(fitting, std::greater(),
-                    [](const msg::Seal& seal) { return std::tuple(seal.m_level, seal.m_star, seal.m_uid); });
+  std::ranges::sort(fitting, std::greater(), [](const msg::Seal& seal) {
+    return std::tuple(seal.m_level, seal.m_star, seal.m_uid);
+  });
   List<int64_t> ids;
   for (const auto& seal : fitting) ids.push_back(seal.m_uid);
   return ids;
@@ -243,9 +245,9 @@ void GS2U_synthicResult(const msg::GS2U_synthicResult& result) {
   if (recipe && ScriptCallHost::ExistItem(recipe->product)) {
     auto grade = gradeOf(path);
     int64_t quality = grade ? grade->quality : ScriptCallHost::GetItemPinzhi(recipe->product);
-    CommonNotice::UpFloatText(String(path[0] == resolving ? "YSQH_Text55" : "Hc_tishi",
-                                     name(recipe->product, quality),
-                                     math::product(result.m_sucTimes, recipe->made)));
+    CommonNotice::UpFloatText(String(
+        path[0] == resolving ? "YSQH_Text55" : "Hc_tishi", name(recipe->product, quality),
+        math::product(result.m_sucTimes, recipe->made)));
   }
   finish({.kind = path[0] == resolving ? Outcome::resolved : Outcome::succeeded});
 }
@@ -281,8 +283,9 @@ void GS2U_dragon_flame_synthesize_ret(const msg::GS2U_dragon_flame_synthesize_re
   finish({.keepsAll = result.m_is_bless});
 }
 
-const Handlers handlers{GS2U_synthicResult, GS2U_synthesize_holy_wing_ret,
-                        GS2U_synthesize_holy_wing_suc_times, GS2U_dragon_flame_synthesize_ret};
+const Handlers handlers{
+    GS2U_synthicResult, GS2U_synthesize_holy_wing_ret, GS2U_synthesize_holy_wing_suc_times,
+    GS2U_dragon_flame_synthesize_ret};
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
@@ -318,14 +321,16 @@ void compose(const Recipe& recipe, const Order& order) {
            GetWantUseItemIsBind(material.id, math::product(material.count, order.times));
   });
   if (!usesBound || memory().asksNoMore) return request(recipe, order);
-  CommonNotice::Confirm({.m_content = String("SyntheticMainPanel_Bound"),
-                         .m_toggleShow = true,
-                         .m_tips = String("AutoExport2107"),
-                         .m_btns = {{.m_text = String("fuwentext26")},
-                                    {.m_text = String("fuwentext25"), .m_func = [=](bool asksNoMore) {
-                                       memory().asksNoMore = asksNoMore;
-                                       request(recipe, order);
-                                     }}}});
+  CommonNotice::Confirm(
+      {.m_content = String("SyntheticMainPanel_Bound"),
+       .m_toggleShow = true,
+       .m_tips = String("AutoExport2107"),
+       .m_btns = {
+           {.m_text = String("fuwentext26")},
+           {.m_text = String("fuwentext25"), .m_func = [=](bool asksNoMore) {
+              memory().asksNoMore = asksNoMore;
+              request(recipe, order);
+            }}}});
 }
 
 int64_t GetHolyWingSuccessCount(int64_t type5) {

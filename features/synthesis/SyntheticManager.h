@@ -77,11 +77,12 @@ struct Batch {
   RecipePath path = {};
   int64_t most = 1;
 };
-inline const Screen<Batch> OpenBatchComposePanel{.path = "ui/SyntheticPanel/BatchComposePanel",
-                                                 .name = "BatchUseItemPanel",
-                                                 .chain = UISceneChainDef::BatchUseItemChain,
-                                                 .layer = 2,
-                                                 .later = true};
+inline const Screen<Batch> OpenBatchComposePanel{
+    .path = "ui/SyntheticPanel/BatchComposePanel",
+    .name = "BatchUseItemPanel",
+    .chain = UISceneChainDef::BatchUseItemChain,
+    .layer = 2,
+    .later = true};
 
 // A piece that the synthesis may take.
 struct Piece {

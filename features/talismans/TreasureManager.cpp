@@ -141,15 +141,16 @@ void GS2U_GetSutraNotify_netcallback(const msg::GS2U_GetSutraNotify& news) {
       if (!isWorn(id) && newOnes().insert(id).second) save();
     });
   PopupManager::PushWindow(PopupManager::EStarUp, [=] {
-    TreasureCardPanel({.title = pieces ? String("Talisman_Pieces", pieces) : String("Talisman_Got"),
-                       .name = GetIconSprite::GetItemName(id),
-                       .picture = ScriptCallHost::GetItemIconTexture(id)});
+    TreasureCardPanel(
+        {.title = pieces ? String("Talisman_Pieces", pieces) : String("Talisman_Got"),
+         .name = GetIconSprite::GetItemName(id),
+         .picture = ScriptCallHost::GetItemIconTexture(id)});
     PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(TreasureCardPanel.name));
   });
 }
-const Handlers handlers{GS2U_sendSutraInfo_netcallback, GS2U_SutraFetter_netcallback,
-                        GS2U_equipStraResult_netcallback, GS2U_unEquipStraResult_netcallback,
-                        GS2U_GetSutraNotify_netcallback};
+const Handlers handlers{
+    GS2U_sendSutraInfo_netcallback, GS2U_SutraFetter_netcallback, GS2U_equipStraResult_netcallback,
+    GS2U_unEquipStraResult_netcallback, GS2U_GetSutraNotify_netcallback};
 void RegMsg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
@@ -257,8 +258,9 @@ void raiseSoul(int64_t type) {
 bool SoulCanLevelUp(int64_t type) { return nextSoul(type).can(); }
 
 void EquipTreasure(int64_t cfgId) {
-  send(msg::U2GS_equipSutra{typeOf(cfgId), GetTreasureByCfgid(cfgId).orEmpty().m_id},
-       awaiting<msg::GS2U_equipStraResult>);
+  send(
+      msg::U2GS_equipSutra{typeOf(cfgId), GetTreasureByCfgid(cfgId).orEmpty().m_id},
+      awaiting<msg::GS2U_equipStraResult>);
 }
 void UnEquipTreasure(int64_t cfgId) {
   send(msg::U2GS_unEquipSutra{typeOf(cfgId)}, awaiting<msg::GS2U_unEquipStraResult>);
@@ -305,8 +307,9 @@ Worth GetSoulBattleValue() {
   for (const PropertyList* group : {&all[0], &all[2]})
     for (const auto& [id, value] : *group) (isElement(id) ? elements : others).add(id, value);
   const double factor = double(PlayerInfo::me().battleValueTuple.elementFactor) / 10000;
-  return {math::floor(double(BattleValueManager::GetBattleValue(elements)) * factor),
-          BattleValueManager::GetBattleValue(others)};
+  return {
+      math::floor(double(BattleValueManager::GetBattleValue(elements)) * factor),
+      BattleValueManager::GetBattleValue(others)};
 }
 
 const List<int64_t>& GetAmbitDataByLevel(int64_t level) {

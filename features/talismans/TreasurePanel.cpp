@@ -69,8 +69,9 @@ class Panel final : public PanelScript {
     cell.child("Chosen").setActive(id == id_);
     cell.child("New").setActive(IsNew(id));
     cell.setGrey(!GetTreasureByCfgid(id));
-    cell.setRedPoint(RedPoint::TreasureCanActive(id) || RedPoint::TreasureCanLvUp(id) ||
-                     RedPoint::TreasureCanStarUp(id) || RedPoint::TreasureCanAmbitUp(id));
+    cell.setRedPoint(
+        RedPoint::TreasureCanActive(id) || RedPoint::TreasureCanLvUp(id) || RedPoint::TreasureCanStarUp(id) ||
+        RedPoint::TreasureCanAmbitUp(id));
     cell.onPress(whileHere([=, this] { choose(id); }));
   }
   void drawSeat(Node cell, int64_t type) {
@@ -84,8 +85,9 @@ class Panel final : public PanelScript {
         if (id) EquipTreasure(id);
       }};
       for (const auto& talisman : GetTreasureDataByType(type))
-        pick.rows.push_back({{.m_itemId = talisman.m_item_data_id, .m_id = talisman.m_item_data_id},
-                             {String("Talisman_Level", talisman.m_level), str(GetBattleValue(talisman))}});
+        pick.rows.push_back(
+            {{.m_itemId = talisman.m_item_data_id, .m_id = talisman.m_item_data_id},
+             {String("Talisman_Level", talisman.m_level), str(GetBattleValue(talisman))}});
       TreasureFilterPanel(std::move(pick));
     });
   }
@@ -97,34 +99,36 @@ class Panel final : public PanelScript {
   void Wear() { isWorn() ? UnEquipTreasure(id_) : EquipTreasure(id_); }
 
   RaisePage::Way way(Step step, std::string_view button, int64_t msg::Talisman::*grows) {
-    return {.button = std::string(button),
-            .next = [=, this] { return next(step, id_); },
-            .ask = [=, this](const Raise&) { ask(step, id_); },
-            .leave = [this] { Close(); },
-            .back = [this] { return [id = id_] { OpenMainPanel(id); }; },
-            .brings =
-                [=, this] {
-                  msg::Talisman after = GetTreasureByCfgid(id_).orEmpty();
-                  const PropertyList now = attributes(after);
-                  if (step == Step::activate) after = {.m_item_data_id = id_, .m_level = 1};
-                  ++(after.*grows);
-                  return RaisePage::Gain{now, attributes(after)};
-                }};
+    return {
+        .button = std::string(button),
+        .next = [=, this] { return next(step, id_); },
+        .ask = [=, this](const Raise&) { ask(step, id_); },
+        .leave = [this] { Close(); },
+        .back = [this] { return [id = id_] { OpenMainPanel(id); }; },
+        .brings =
+            [=, this] {
+              msg::Talisman after = GetTreasureByCfgid(id_).orEmpty();
+              const PropertyList now = attributes(after);
+              if (step == Step::activate) after = {.m_item_data_id = id_, .m_level = 1};
+              ++(after.*grows);
+              return RaisePage::Gain{now, attributes(after)};
+            }};
   }
   static RaisePage::Way soulWay(int64_t type) {
-    return {.button = "Talisman_RaiseSoul",
-            .next =
-                [=] {
-                  Raise next = nextSoul(type);
-                  if (next.exp < next.fullExp) next.allowed = false, next.why = String("Talisman_SoulWaits");
-                  return next;
-                },
-            .ask = [=](const Raise&) { raiseSoul(type); }};
+    return {
+        .button = "Talisman_RaiseSoul",
+        .next =
+            [=] {
+              Raise next = nextSoul(type);
+              if (next.exp < next.fullExp) next.allowed = false, next.why = String("Talisman_SoulWaits");
+              return next;
+            },
+        .ask = [=](const Raise&) { raiseSoul(type); }};
   }
 
   int64_t id_ = 0;
-  RaisePage activation_{*this, "Activation",
-                        way(Step::activate, "Talisman_Activate", &msg::Talisman::m_star)};
+  RaisePage activation_{
+      *this, "Activation", way(Step::activate, "Talisman_Activate", &msg::Talisman::m_star)};
   RaisePage level_{*this, "Level", way(Step::level, "Talisman_RaiseLevel", &msg::Talisman::m_level)};
   RaisePage star_{*this, "Star", way(Step::star, "Talisman_RaiseStar", &msg::Talisman::m_star)};
   RaisePage realm_{*this, "Realm", way(Step::ambit, "Talisman_RaiseRealm", &msg::Talisman::m_ambitLv)};

@@ -51,17 +51,19 @@ class Panel final : public PanelScript {
     for (const Tab& tab :
          {Tab{"TaskPanel_Story"}, Tab{"TaskPanel_Bounties", 178},
           Tab{"TaskPanel_Guild", 168, TaskManager::GetGuildTaskRedPoint}, Tab{"TaskPanel_Others"}})
-      tabs_.AddToggle({.name = ScriptCallHost::String(tab.name),
-                       .func =
-                           [this](bool on) {
-                             if (on) turned();
-                           },
-                       .functionId = tab.functionId,
-                       .redPoint = tab.redPoint});
+      tabs_.AddToggle(
+          {.name = ScriptCallHost::String(tab.name),
+           .func =
+               [this](bool on) {
+                 if (on) turned();
+               },
+           .functionId = tab.functionId,
+           .redPoint = tab.redPoint});
   }
   void enable() override {
-    for (auto event : {TaskManager::changed, std::string_view("RefreshBountyPanel"),
-                       std::string_view("RefreshGuildPanel")})
+    for (auto event :
+         {TaskManager::changed, std::string_view("RefreshBountyPanel"),
+          std::string_view("RefreshGuildPanel")})
       on(event, &Panel::redraw);
   }
 
@@ -75,8 +77,8 @@ class Panel final : public PanelScript {
 
   List<Task> tasks() const {
     auto branches = HostTaskManager::GetBranchTasks();
-    const std::optional<Task> one[] = {HostTaskManager::GetMainTask(), HostTaskManager::GetBountyTask(),
-                                       HostTaskManager::GetGuildTask()};
+    const std::optional<Task> one[] = {
+        HostTaskManager::GetMainTask(), HostTaskManager::GetBountyTask(), HostTaskManager::GetGuildTask()};
     const int64_t kind = tabs_.GetOnIndex();
     if (kind == others) return {branches.begin(), branches.end()};
     return kind && one[kind - 1] ? List<Task>{*one[kind - 1]} : List<Task>();

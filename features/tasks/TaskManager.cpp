@@ -91,8 +91,9 @@ void offerPartAward(int64_t part, int64_t size) {
   CommonNotice::Confirm(
       {.m_title = ScriptCallHost::String("Demon_BaseDesc8"),
        .m_content = str("您已完成第", part, "阶段", size, "环任务，可领取额外奖励，是否前往领取？"),
-       .m_btns = {{ScriptCallHost::String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
-                  {ScriptCallHost::String("SURE"), [] { OpenTaskChapterPanel(3); }}}});
+       .m_btns = {
+           {ScriptCallHost::String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
+           {ScriptCallHost::String("SURE"), [] { OpenTaskChapterPanel(3); }}}});
 }
 void finishedGuildTask() {
   iochandler::onmsg("RefreshGuildPanel");
@@ -124,10 +125,12 @@ void enterDungeon(const TaskRow& task) {
       callFeature("StormDCManager.MoveToBorderTransStormDC");
     else CopyMapManager::U2GS_EnterCopyMap(map);
   };
-  CommonNotice::Confirm({.m_title = ScriptCallHost::String("Yingqin_text100"),
-                         .m_content = ScriptCallHost::String("AutoExport1927"),
-                         .m_btns = {{ScriptCallHost::String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
-                                    {ScriptCallHost::String("SURE"), enter}}});
+  CommonNotice::Confirm(
+      {.m_title = ScriptCallHost::String("Yingqin_text100"),
+       .m_content = ScriptCallHost::String("AutoExport1927"),
+       .m_btns = {
+           {ScriptCallHost::String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
+           {ScriptCallHost::String("SURE"), enter}}});
 }
 
 void turnInEquipment(const TaskRow& task) {
@@ -169,8 +172,9 @@ constexpr struct {
 
 constexpr int64_t timesLevel = 2, experience = 100, coins = 1001, guildExperience = 108;
 
-ItemCellData itemOf(const List<int64_t>& row,
-                    int64_t first) {  // its kind, id, whether it is bound, and count
+ItemCellData itemOf(
+    const List<int64_t>& row,
+    int64_t first) {  // its kind, id, whether it is bound, and count
   enum Kind { item = 1, currency };
   int64_t kind = row[first], id = row[first + 1], count = row[first + 3];
   if (kind == currency) return {.m_itemId = id + 1000, .m_itemNum = count};
@@ -336,9 +340,10 @@ void CompleteGuildTask(int64_t count, int64_t price) {
     return GetItemWayManger::show(
         CurrencyType::asItem(CurrencyType::gold), [] { TaskChapterPanel.Close(); },
         [] { OpenTaskChapterPanel(3); });
-  sendOnce(msg::U2GS_QuickCompleteGuildTask{.m_type = count == 1 ? 1 : 2,
-                                            .m_cur_rid = HostTaskManager::GetCurrentGuildTaskSchedule()},
-           awaiting<msg::GS2U_QuickCompleteGuildTaskRet>);
+  sendOnce(
+      msg::U2GS_QuickCompleteGuildTask{
+          .m_type = count == 1 ? 1 : 2, .m_cur_rid = HostTaskManager::GetCurrentGuildTaskSchedule()},
+      awaiting<msg::GS2U_QuickCompleteGuildTaskRet>);
 }
 
 bool GetGuildTaskRedPoint() {
@@ -357,7 +362,8 @@ void OpenTaskChapterPanel(int64_t page, Callback<> closed) { TaskChapterPanel({p
 
 }  // namespace TaskManager
 
-MODULE("manager/TaskManager", TaskManager, reg, TaskListMsgCall, TaskProgressUpdateMsgCall,
-       TaskCompleteMsgCall, activeInfoListMsgCall, activeInfoUpdateMsgCall, isActiveOpen, OpenTargetUI,
-       CloseUI, activeMainToggle, openLevelUpPanel, RefreshAutoMark, RefreshTeamPanel, RefreshAllTask,
-       clearData, SetFlight, OpenTaskChapterPanel, GetGuildTaskRedPoint, RequestUpdataTaskProcress)
+MODULE(
+    "manager/TaskManager", TaskManager, reg, TaskListMsgCall, TaskProgressUpdateMsgCall, TaskCompleteMsgCall,
+    activeInfoListMsgCall, activeInfoUpdateMsgCall, isActiveOpen, OpenTargetUI, CloseUI, activeMainToggle,
+    openLevelUpPanel, RefreshAutoMark, RefreshTeamPanel, RefreshAllTask, clearData, SetFlight,
+    OpenTaskChapterPanel, GetGuildTaskRedPoint, RequestUpdataTaskProcress)

@@ -54,8 +54,8 @@ struct TurnIn {
   int64_t price = 0;  // of doing without
 };
 inline const Screen<> TaskPanel{.path = "ui/TaskPanel/TaskPanel", .chain = 200};
-inline const Screen<bool> MainMenutaskPanel{.path = "ui/TaskPanel/MainMenutaskPanel",
-                                            .chain = 98};  // unfolded?
+inline const Screen<bool> MainMenutaskPanel{
+    .path = "ui/TaskPanel/MainMenutaskPanel", .chain = 98};  // unfolded?
 inline const Screen<ChapterVisit> TaskChapterPanel{.path = "ui/TaskPanel/TaskChapterPanel", .chain = 204};
 inline const Screen<TurnIn> TurnInEquipmentPanel{
     .path = "ui/TaskPanel/TurnInEquipmentPanel/TurnInEquipmentPanel", .chain = 103, .later = true};

@@ -124,8 +124,8 @@ class AssistPanel final : public PanelScript {
   }
   std::string totalText(int64_t column) const {
     const auto [itemId, amount] = total(column);
-    return costText(itemId,
-                    (ItemBagBaseClass::GetItemCount(itemId) < amount ? CW::WRed : CW::WGreen)(amount));
+    return costText(
+        itemId, (ItemBagBaseClass::GetItemCount(itemId) < amount ? CW::WRed : CW::WGreen)(amount));
   }
   void buyAll(int64_t column) {
     const auto cost = total(column);
@@ -136,13 +136,15 @@ class AssistPanel final : public PanelScript {
       });
     };
     if (column == 1) return buy();
-    CommonNotice::ConfirmOnceADay("AssistInspirePanel",
-                                  {.m_title = String("Yingqin_text100"),
-                                   .m_content = String("AutoExport1735", cost.itemId, cost.amount),
-                                   .m_toggleIsOn = true,
-                                   .m_btns = {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-                                              {String("DemonSquare_Desc5"), {}, "Atlas00/H00_btn_da03"}}},
-                                  buy);
+    CommonNotice::ConfirmOnceADay(
+        "AssistInspirePanel",
+        {.m_title = String("Yingqin_text100"),
+         .m_content = String("AutoExport1735", cost.itemId, cost.amount),
+         .m_toggleIsOn = true,
+         .m_btns =
+             {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+              {String("DemonSquare_Desc5"), {}, "Atlas00/H00_btn_da03"}}},
+        buy);
   }
 
   List<Member> members_;

@@ -34,14 +34,15 @@ class Panel final : public PanelScript {
 
   template <class Player>
   static void drawPlayer(Node row, const Player& player) {
-    showPlayer(row, {.headId = player.m_headid,
-                     .career = player.m_career,
-                     .frameId = player.m_frame,
-                     .level = player.m_level,
-                     .name = player.m_name,
-                     .sex = player.m_sex,
-                     .guild = player.m_guildName,
-                     .battleValue = player.m_battle_value});
+    showPlayer(
+        row, {.headId = player.m_headid,
+              .career = player.m_career,
+              .frameId = player.m_frame,
+              .level = player.m_level,
+              .name = player.m_name,
+              .sex = player.m_sex,
+              .guild = player.m_guildName,
+              .battleValue = player.m_battle_value});
     for (auto [button, text, op] :
          {std::tuple("Btn_Accept", "organize_team55", accept), std::tuple("Btn_Refuse", "取消", refuse)}) {
       row.child(button).setText(ScriptCallHost::String(text));

@@ -44,8 +44,9 @@ class Panel final : public PanelScript {
     if (!CurIsCanMerge()) return replyEnter(true);
     CommonNotice::Confirm(
         {.m_content = String("organize_team89"),
-         .m_btns = {{String("CANCEL"), whileHere([] { replyEnter(false); }), "Atlas00/H00_btn_da01"},
-                    {String("SURE"), whileHere([] { replyEnter(true); })}}});
+         .m_btns = {
+             {String("CANCEL"), whileHere([] { replyEnter(false); }), "Atlas00/H00_btn_da01"},
+             {String("SURE"), whileHere([] { replyEnter(true); })}}});
   }
 
   void enable() override { on(agreed, &Panel::redraw); }

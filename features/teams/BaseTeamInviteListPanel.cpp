@@ -26,13 +26,14 @@ class Panel final : public PanelScript {
 
   static void drawTeam(Node row, const msg::GS2U_TeamInviteNofity& invitation) {
     const msg::TeamLeader& leader = invitation.m_leaderInfo;
-    showPlayer(row, {.headId = leader.m_headid,
-                     .career = leader.m_career,
-                     .frameId = leader.m_frame,
-                     .level = leader.m_level,
-                     .name = leader.m_name,
-                     .sex = leader.m_sex,
-                     .guild = leader.m_guildName});
+    showPlayer(
+        row, {.headId = leader.m_headid,
+              .career = leader.m_career,
+              .frameId = leader.m_frame,
+              .level = leader.m_level,
+              .name = leader.m_name,
+              .sex = leader.m_sex,
+              .guild = leader.m_guildName});
     row.child("Text_Members").setText(invitation.m_memberNum);
     row.child("Text_Target")
         .setText(GetTargetTextByMapid({invitation.m_target_mapid, invitation.m_extraParam}));

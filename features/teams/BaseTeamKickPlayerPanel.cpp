@@ -39,14 +39,15 @@ class Panel final : public PanelScript {
     const int64_t id = member.m_id;
     const bool isOther = id && id != PlayerInfo::me().id;
     if (id)
-      showPlayer(row, {.headId = member.m_headid,
-                       .career = member.m_ui_info.m_career,
-                       .frameId = member.m_frame,
-                       .level = member.m_level,
-                       .name = member.m_name + (PlayerInfo::IsCP(id) ? String("Team_bl") : "")});
+      showPlayer(
+          row, {.headId = member.m_headid,
+                .career = member.m_ui_info.m_career,
+                .frameId = member.m_frame,
+                .level = member.m_level,
+                .name = member.m_name + (PlayerInfo::IsCP(id) ? String("Team_bl") : "")});
     row.child("Text_Atk")
-        .setText(id ? String("TujianNewDesc17", ConvertBigNum(member.m_battle_value))
-                    : String("AutoExport1811"));
+        .setText(
+            id ? String("TujianNewDesc17", ConvertBigNum(member.m_battle_value)) : String("AutoExport1811"));
     row.child("Own").setActive(id && !isOther);
     Node stays = row.child("Stays");
     stays.setActive(isOther);

@@ -42,8 +42,8 @@ class Panel final : public PanelScript, public PartyView {
         {"Matching", showsWhile([] { return teamMatches() || team().playerMatchState; })},
         {"Matching/Title", says([] { return GetTargetTextByMapid(team().target); })},
         {"Matching/Text", says([] {
-           return str(String("匹配中。。。("), team().member.size(), "/", GetTargetNumLimit(team().target),
-                      ")");
+           return str(
+               String("匹配中。。。("), team().member.size(), "/", GetTargetNumLimit(team().target), ")");
          })},
         {"Matching/ComUI_Btn2_sml_yellow", label("Demon_BaseDesc11"),
          press([] { teamMatches() ? Set(matching, 0) : send(msg::U2GS_TeamMatchOp{}); })},
@@ -71,22 +71,25 @@ class Panel final : public PanelScript, public PartyView {
   void drawMember(Node cell, const msg::TeamMember& member) {
     const int64_t id = member.m_id;
     const bool isOwn = id == PlayerInfo::me().id;
-    showPlayer(cell, {.headId = member.m_headid,
-                      .career = member.m_ui_info.m_career,
-                      .frameId = member.m_frame,
-                      .level = member.m_level,
-                      .name = member.m_name});
+    showPlayer(
+        cell, {.headId = member.m_headid,
+               .career = member.m_ui_info.m_career,
+               .frameId = member.m_frame,
+               .level = member.m_level,
+               .name = member.m_name});
     cell.child("Leader").setActive(id == team().leaderID);
     cell.child("Assistant").setActive(member.m_enter_time > 0);
     const bool isHere = member.m_online == online && member.m_map_id == FBManager::map().id;
     cell.child("Away").setActive(!isHere && !isOwn);
-    cell.child("Away").setText(String(member.m_online == offline  ? "organize_team9"
-                                      : member.m_online == online ? "organize_team7"
-                                                                  : "organize_team94"));
+    cell.child("Away").setText(String(
+        member.m_online == offline  ? "organize_team9"
+        : member.m_online == online ? "organize_team7"
+                                    : "organize_team94"));
     const auto told = life_.find(id);
-    cell.child("HP").setFill(isOwn                 ? BattleManager::localPlayerLife()
-                             : told == life_.end() ? 1
-                                                   : told->second);
+    cell.child("HP").setFill(
+        isOwn                 ? BattleManager::localPlayerLife()
+        : told == life_.end() ? 1
+                              : told->second);
     cell.child("Says").setActive(said_.contains(id));
     if (said_.contains(id)) cell.child("Says").setInLineText(said_[id]);
   }

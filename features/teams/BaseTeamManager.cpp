@@ -25,10 +25,11 @@ namespace {
 
 AccountState<Team> state;
 
-const MainMenuEntry entry{{.name = "TeamBtn",
-                           .functionId = 139,
-                           .red = [] { return team().isHaveApply; },
-                           .press = [] { openTeamPanel(); }}};
+const MainMenuEntry entry{
+    {.name = "TeamBtn",
+     .functionId = 139,
+     .red = [] { return team().isHaveApply; },
+     .press = [] { openTeamPanel(); }}};
 
 Node areaOfSidePanel(std::string_view name) {
   UIScene panel = ScriptCallHost::FindUISceneByName(MainMenuManager::BattleScenceTeamPanel.name);

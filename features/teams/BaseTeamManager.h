@@ -132,20 +132,22 @@ struct TeamVisit {
   Callback<> back = {};
   Target target = {};  // what the player came for
 };
-inline const Screen<TeamVisit> BaseTeamPanel{.path = "ui/BaseTeamPanel/BaseTeamPanel",
-                                             .chain = UISceneChainDef::GuildTeamPanel,
-                                             .layer = 1,
-                                             .later = true};
-inline const Screen<> BaseTeamMainPanel{.path = "ui/BaseTeamPanel/BaseTeamMainPanel",
-                                        .chain = UISceneChainDef::MainInterfaceChain + 1};
+inline const Screen<TeamVisit> BaseTeamPanel{
+    .path = "ui/BaseTeamPanel/BaseTeamPanel",
+    .chain = UISceneChainDef::GuildTeamPanel,
+    .layer = 1,
+    .later = true};
+inline const Screen<> BaseTeamMainPanel{
+    .path = "ui/BaseTeamPanel/BaseTeamMainPanel", .chain = UISceneChainDef::MainInterfaceChain + 1};
 struct TargetAsked {
   Target now = {};
   Callback<Target> chosen = {};
 };
-inline const Screen<TargetAsked> OpenSelTargetPanel{.path = "ui/BaseTeamPanel/BaseTeamTarGetPanel",
-                                                    .chain = UISceneChainDef::GuildTeamPanel + 2,
-                                                    .layer = 1,
-                                                    .later = true};
+inline const Screen<TargetAsked> OpenSelTargetPanel{
+    .path = "ui/BaseTeamPanel/BaseTeamTarGetPanel",
+    .chain = UISceneChainDef::GuildTeamPanel + 2,
+    .layer = 1,
+    .later = true};
 inline const Screen<msg::GS2U_GetTeamInvateListRet> BaseTeamSendInvitedPanel{
     .path = "ui/BaseTeamPanel/BaseTeamSendInvitedPanel",
     .chain = UISceneChainDef::GuildTeamPanel + 3,
@@ -160,21 +162,25 @@ struct Crowded {
   Target target = {};     // that fewer may come to than there are
   bool auto_join = true;  // as it was before
 };
-inline const Screen<Crowded> BaseTeamKickPlayerPanel{.path = "ui/BaseTeamPanel/BaseTeamKickPlayerPanel",
-                                                     .chain = UISceneChainDef::GuildTeamPanel + 4,
-                                                     .layer = 2,
-                                                     .later = true};
-inline const Screen<> BaseTeamTalkPanel{.path = "ui/BaseTeamPanel/BaseTeamTalkPanel",
-                                        .chain = UISceneChainDef::GuildTeamPanel + 4,
-                                        .layer = 1,
-                                        .later = true};
-inline const Screen<> BaseTeamInviteListPanel{.path = "ui/BaseTeamPanel/BaseTeamInviteListPanel",
-                                              .chain = UISceneChainDef::GuildTeamPanel + 3,
-                                              .later = true};
-inline const Screen<Target> BaseTeamEnterMapPanel{.path = "ui/BaseTeamPanel/BaseTeamEnterMapPanel",
-                                                  .chain = UISceneChainDef::GuildTeamPanel + 4,
-                                                  .layer = 3,
-                                                  .later = true};
+inline const Screen<Crowded> BaseTeamKickPlayerPanel{
+    .path = "ui/BaseTeamPanel/BaseTeamKickPlayerPanel",
+    .chain = UISceneChainDef::GuildTeamPanel + 4,
+    .layer = 2,
+    .later = true};
+inline const Screen<> BaseTeamTalkPanel{
+    .path = "ui/BaseTeamPanel/BaseTeamTalkPanel",
+    .chain = UISceneChainDef::GuildTeamPanel + 4,
+    .layer = 1,
+    .later = true};
+inline const Screen<> BaseTeamInviteListPanel{
+    .path = "ui/BaseTeamPanel/BaseTeamInviteListPanel",
+    .chain = UISceneChainDef::GuildTeamPanel + 3,
+    .later = true};
+inline const Screen<Target> BaseTeamEnterMapPanel{
+    .path = "ui/BaseTeamPanel/BaseTeamEnterMapPanel",
+    .chain = UISceneChainDef::GuildTeamPanel + 4,
+    .layer = 3,
+    .later = true};
 inline const Screen<msg::GS2U_TeamMemberMergeTimes> OpenBaseTeamLoversMergePanel{
     .path = "ui/BaseTeamPanel/BaseTeamLoversMergePanel",
     .chain = UISceneChainDef::GuildTeamPanel + 4,

@@ -52,18 +52,19 @@ struct Teams final : Page {
     constexpr int64_t places = 4;
     for (int64_t place = 1; place <= places; ++place)
       row.child(str("Places/", place))
-          .setSprite(place <= listed.m_memberCareer.size() ? "Atlas02/02_ic_ren02"
-                     : place > GetTargetNumLimit(target)   ? "Atlas02/02_ic_ren04Jin"
-                                                           : "Atlas02/02_ic_ren03");
+          .setSprite(
+              place <= listed.m_memberCareer.size() ? "Atlas02/02_ic_ren02"
+              : place > GetTargetNumLimit(target)   ? "Atlas02/02_ic_ren04Jin"
+                                                    : "Atlas02/02_ic_ren03");
     Node join = row.child("Button_Join"), status = row.child("Status");
     join.setActive(listed.state == Listed::open);
     join.setText(String("organize_team10"));
     join.onPress([id = listed.m_team_id, target] { JoinTeam(id, target.map); });
     status.setActive(listed.state != Listed::open);
-    status.setText(listed.state == Listed::own ? String("organize_team21")
-                   : listed.m_level_limit > PlayerInfo::me().level
-                       ? String("Yuehui_text8", listed.m_level_limit)
-                       : String("organize_team20"));
+    status.setText(
+        listed.state == Listed::own                     ? String("organize_team21")
+        : listed.m_level_limit > PlayerInfo::me().level ? String("Yuehui_text8", listed.m_level_limit)
+                                                        : String("organize_team20"));
   }
 
   void ChangeTarget() {
@@ -134,13 +135,15 @@ class Panel final : public PanelScript, public TeamView {
                        if (on) figures_.clear();
                        teams_.turn(on);
                      }});
-    tabs_.AddToggle({.name = String("organize_team3"),
-                     .func = [this](bool on) { own_.turn(on); },
-                     .shows = [] { return team().teamID != 0; },
-                     .redPoint = [] { return team().isHaveApply; }});
-    tabs_.AddToggle({.name = String("organize_team3"),
-                     .func = [this](bool on) { matching_.turn(on); },
-                     .shows = [] { return !team().teamID && team().playerMatchState; }});
+    tabs_.AddToggle(
+        {.name = String("organize_team3"),
+         .func = [this](bool on) { own_.turn(on); },
+         .shows = [] { return team().teamID != 0; },
+         .redPoint = [] { return team().isHaveApply; }});
+    tabs_.AddToggle(
+        {.name = String("organize_team3"),
+         .func = [this](bool on) { matching_.turn(on); },
+         .shows = [] { return !team().teamID && team().playerMatchState; }});
   }
   void enable() override {
     keep(teamView.take(*this));
@@ -190,8 +193,8 @@ class Panel final : public PanelScript, public TeamView {
 
   bool joins_ = false;
   Figures figures_;
-  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", whileHere([this] { Hide(); }),
-                        [] { openTeamPanel(); }};
+  CurrencyBarGroup bar_{
+      *this, "ComUI_currencyBarGroup", whileHere([this] { Hide(); }), [] { openTeamPanel(); }};
   Teams teams_{*this, "Teams"};
   OwnTeam own_{*this, "OwnTeam", figures_, whileHere([this] { Hide(); })};
   Matching matching_{*this, "Matching", figures_};

@@ -63,12 +63,13 @@ class Panel final : public PanelScript {
       tabs_.AddToggle({String(name), [this, tab](bool on) {
                          if (on) FillData(tab);
                        }});
-    tabs_.AddToggle({.name = String("TeamAuto6"),
-                     .func =
-                         [](bool on) {
-                           if (on) askForAssistants();
-                         },
-                     .shows = takesAssistants});
+    tabs_.AddToggle(
+        {.name = String("TeamAuto6"),
+         .func =
+             [](bool on) {
+               if (on) askForAssistants();
+             },
+         .shows = takesAssistants});
   }
   void enable() override {
     on(&Panel::GS2U_send_team_assistant);
@@ -92,14 +93,15 @@ class Panel final : public PanelScript {
     redraw();
   }
   static void drawPlayer(Node row, const msg::Invitee& player) {
-    showPlayer(row, {.headId = player.m_headid,
-                     .career = player.m_career,
-                     .frameId = player.m_frame,
-                     .level = player.m_level,
-                     .name = player.m_playerName,
-                     .sex = player.m_sex,
-                     .guild = player.m_guildName,
-                     .battleValue = player.m_fightPower});
+    showPlayer(
+        row, {.headId = player.m_headid,
+              .career = player.m_career,
+              .frameId = player.m_frame,
+              .level = player.m_level,
+              .name = player.m_playerName,
+              .sex = player.m_sex,
+              .guild = player.m_guildName,
+              .battleValue = player.m_fightPower});
     Node ask = row.child("Btn_Ask");
     ask.setText(String(player.m_teamid ? "申请加入" : "邀请"));
     ask.onPress([id = player.m_playerID, team = player.m_teamid] { team ? JoinTeam(team) : Invite(id); });
@@ -135,14 +137,15 @@ class Panel final : public PanelScript {
   }
   void drawAssistant(Node row, const Assistant& assistant) {
     const auto& looks = assistant.m_ui_info;
-    showPlayer(row, {.headId = looks.m_headid,
-                     .career = looks.m_career,
-                     .frameId = looks.m_frame,
-                     .level = looks.m_level,
-                     .name = looks.m_name,
-                     .sex = looks.m_sex,
-                     .guild = PlayerInfo::me().guildName,
-                     .battleValue = looks.m_battle_value});
+    showPlayer(
+        row, {.headId = looks.m_headid,
+              .career = looks.m_career,
+              .frameId = looks.m_frame,
+              .level = looks.m_level,
+              .name = looks.m_name,
+              .sex = looks.m_sex,
+              .guild = PlayerInfo::me().guildName,
+              .battleValue = looks.m_battle_value});
     const int64_t rest = restOf(assistant);
     const auto showRest = [row](bool rests) {
       row.child("Btn_Ask").setActive(!rests);

@@ -28,8 +28,9 @@ class Panel final : public PanelScript {
 
   static std::string call() {
     const auto& yelling = goalRow().orEmpty().TeamYelling;
-    return str(GetTargetTextByMapid(team().target), "（", String("organize_team46", team().levelLimet),
-               "）\n", ScriptCallHost::GetStringByName(yelling));
+    return str(
+        GetTargetTextByMapid(team().target), "（", String("organize_team46", team().levelLimet), "）\n",
+        ScriptCallHost::GetStringByName(yelling));
   }
   void Send(int64_t channel, std::string_view told) {
     const auto& [map, boss] = team().target;

@@ -74,12 +74,13 @@ class Panel final : public PanelScript {
       if (contains(kinds, kind) || (kind != all && (!goal.System || GuideManager::IsLock(goal.System))))
         continue;
       kinds.push_back(kind);
-      tabs_.AddToggle({kind == all       ? String("organize_team4")
-                       : kind == special ? String("organize_team92")
-                                         : OpenactionData.Get(goal.System).orEmpty().Name,
-                       [this, kind](bool on) {
-                         if (on) FillSelect(kind);
-                       }});
+      tabs_.AddToggle(
+          {kind == all       ? String("organize_team4")
+           : kind == special ? String("organize_team92")
+                             : OpenactionData.Get(goal.System).orEmpty().Name,
+           [this, kind](bool on) {
+             if (on) FillSelect(kind);
+           }});
     }
     if (auto first = std::ranges::find(kinds, all); first != kinds.end())
       tabs_.SwitchToggle(first - kinds.begin() + 1);

@@ -81,15 +81,16 @@ Controls OwnTeam::controls() {
       {"levelLimet/Button", showsWhile(isLeader), press(flips(showsLevels_))},
       {"levelLimet/List", showsWhile([this] { return showsLevels_ && isLeader() && !levels().empty(); })},
       {"levelLimet/List/Level", hidden()},
-      {"levelLimet/List/Levels", copies("levelLimet/List/Level", levels,
-                                        [this](Node node, int64_t level) {
-                                          node.setText(level);
-                                          node.onPress([this, level] {
-                                            Set(levelLimit, level);
-                                            showsLevels_ = false;
-                                            redraw();
-                                          });
-                                        })},
+      {"levelLimet/List/Levels", copies(
+                                     "levelLimet/List/Level", levels,
+                                     [this](Node node, int64_t level) {
+                                       node.setText(level);
+                                       node.onPress([this, level] {
+                                         Set(levelLimit, level);
+                                         showsLevels_ = false;
+                                         redraw();
+                                       });
+                                     })},
       {"ComUI_choiceLabel", showsWhile(isLeader), onWhile([] { return team().auto_join; }),
        toggles([](bool on) {
          if (on != team().auto_join) Set(autoJoin, on);
@@ -146,10 +147,11 @@ void OwnTeam::drawIcons(Node group) {
   for (int64_t place : places) {
     const bool taken = place <= team().member.size();
     group.child(str("person", place))
-        .setSprite(isClosed(place) && !taken                              ? "Atlas02/02_ic_ren04Jin"
-                   : !taken                                               ? "Atlas02/02_ic_ren03"
-                   : team().member[place - 1].m_id == PlayerInfo::me().id ? "Atlas02/02_ic_ren01"
-                                                                          : "Atlas02/02_ic_ren02");
+        .setSprite(
+            isClosed(place) && !taken                              ? "Atlas02/02_ic_ren04Jin"
+            : !taken                                               ? "Atlas02/02_ic_ren03"
+            : team().member[place - 1].m_id == PlayerInfo::me().id ? "Atlas02/02_ic_ren01"
+                                                                   : "Atlas02/02_ic_ren02");
   }
 }
 
@@ -203,8 +205,8 @@ void OwnTeam::tapMember(const msg::TeamMember& member) {
 void OwnTeam::Dismiss(const msg::TeamMember& member) {
   dismissible_ = 0;
   redraw();
-  CommonNotice::SimpleConfirm(String("TeamAuto24", CW::safe(member.m_name)),
-                              [id = member.m_id] { Set(without, id); });
+  CommonNotice::SimpleConfirm(
+      String("TeamAuto24", CW::safe(member.m_name)), [id = member.m_id] { Set(without, id); });
 }
 
 // ---- what the leader sets ----

@@ -69,8 +69,8 @@ bool takesAssistants() {
   return team().teamID && team().target.map && mapAiSetting(team().target.map).orEmpty().Image == 1;
 }
 void askToLeave() {
-  CommonNotice::ShowConfirmNotice(String(GetAutoPlayerList().empty() ? "Xianmeng_team38" : "TeamAuto25"),
-                                  LeaveTeam);
+  CommonNotice::ShowConfirmNotice(
+      String(GetAutoPlayerList().empty() ? "Xianmeng_team38" : "TeamAuto25"), LeaveTeam);
 }
 
 }  // namespace BaseTeamManager

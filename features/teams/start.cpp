@@ -38,8 +38,8 @@ void enterFrom(int64_t place) {
 }
 void enter(int64_t place) {
   if (team().member.size() != 1) return enterFrom(place);
-  CommonNotice::ConfirmOnceADay("TeamEnterGame", {.m_content = String("organize_team88")},
-                                [=] { enterFrom(place); });
+  CommonNotice::ConfirmOnceADay(
+      "TeamEnterGame", {.m_content = String("organize_team88")}, [=] { enterFrom(place); });
 }
 void enterTreasure() {
   switch (GroupCopyManager::CheckSpriteOrDwarfOpen()) {

@@ -15,11 +15,12 @@ struct Way {
   Callback<> arrived = {};  // on the map, in place of all these
   Callback<> finish = {};   // at the point
 };
-void TransAndGotoPosition(const Way& way,
-                          bool atOnce = false);  // else asks first, if it leads to another map
-void expect(const Way& way);                     // goes on from the map's entrance once the player is there
-void Clear();                                    // goes nowhere any more
-void ClearInfo();                                // no screen points the way any more
+void TransAndGotoPosition(
+    const Way& way,
+    bool atOnce = false);     // else asks first, if it leads to another map
+void expect(const Way& way);  // goes on from the map's entrance once the player is there
+void Clear();                 // goes nowhere any more
+void ClearInfo();             // no screen points the way any more
 
 // While the player is on the way to a point. It shows before the screens of that chain; 0 is the screen's
 // own.

@@ -24,8 +24,9 @@ namespace {
 
 Given given(const JumpRow& row, const Callback<>& back, int64_t extra1, int64_t extra2) {
   const SyntheticManager::RecipePath recipe{row.Pram1, row.Pram2, row.Pram3, row.Pram4};
-  return {{row.Pram1, row.Pram2, row.Pram3, row.Pram4, extra1, extra2, asValue(back),
-           GetItemWayManger::itemID(), Value::object(recipe)}};
+  return {
+      {row.Pram1, row.Pram2, row.Pram3, row.Pram4, extra1, extra2, asValue(back), GetItemWayManger::itemID(),
+       Value::object(recipe)}};
 }
 
 void openFunction(const JumpRow& row, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2) {
@@ -46,8 +47,9 @@ bool isHere(int64_t jumpId) {
     CommonNotice::UpFloatText("已在目标界面！");
   else if (chapters <= jumpId && jumpId < chapters + 4 && TaskManager::TaskChapterPanel.isOpen())
     TaskManager::OpenTaskChapterPanel(jumpId - chapters + 1);
-  else if (jumpId == firstRecharge &&
-           !callFeature("FirstOrDayRechargeManager.CurDayFirstRewardHasGetted", {1}).truth())
+  else if (
+      jumpId == firstRecharge &&
+      !callFeature("FirstOrDayRechargeManager.CurDayFirstRewardHasGetted", {1}).truth())
     CommonNotice::UpFloatText(String("AutoExport1611"));
   else return false;
   return true;
@@ -68,8 +70,8 @@ Verdict check(const JumpRow& jump) {
   return goes;
 }
 
-void jumpNow(int64_t jumpId, const Callback<>& leave, const Callback<>& back, int64_t extra1,
-             int64_t extra2) {
+void jumpNow(
+    int64_t jumpId, const Callback<>& leave, const Callback<>& back, int64_t extra1, int64_t extra2) {
   constexpr int64_t allRecharges = 255, shops = 70, anyItem = 9999;
   if (isHere(jumpId)) return;
   if (jumpId == allRecharges) {

@@ -7,8 +7,8 @@
 // runs when the way is closed, or leads to a feature that isn't there.
 namespace UIJumpManager {
 
-void Jump(int64_t jumpId, Callback<> leave = {}, Callback<> back = {}, int64_t extra1 = 0,
-          int64_t extra2 = 0);
+void Jump(
+    int64_t jumpId, Callback<> leave = {}, Callback<> back = {}, int64_t extra1 = 0, int64_t extra2 = 0);
 
 // To a boss or dungeon that fits the player now.
 void SpecialJump(int64_t jumpId, int64_t dungeonId, Callback<> leave = {}, Callback<> back = {});

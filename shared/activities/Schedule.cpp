@@ -223,8 +223,8 @@ OpenDes GetOpenDes(int64_t functionId, bool detailed) {
   return open;
 }
 
-int64_t GetOrderReward(const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi,
-                       std::optional<int64_t> serverType) {
+int64_t GetOrderReward(
+    const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi, std::optional<int64_t> serverType) {
   const auto& world = VariantDataSetInfo::info();
   if (world.worldLevel == 1) return 1;
   int64_t type = serverType.value_or(world.WorldServerState + 1);

@@ -38,7 +38,8 @@ int64_t DianFeng3v3_Openday();
 // Rewards have tiers by the kind of server and the world's level: rows of a kind of server (0 any, 1
 // ordinary, 2 world server), the lowest world level and the tier. -1 when none fits. A battle map knows its
 // kind of server.
-int64_t GetOrderReward(const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi = {},
-                       std::optional<int64_t> serverType = {});
+int64_t GetOrderReward(
+    const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi = {},
+    std::optional<int64_t> serverType = {});
 
 }  // namespace CommonUI

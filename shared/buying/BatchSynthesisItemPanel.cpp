@@ -44,23 +44,25 @@ class Panel final : public PanelScript {
   void disable() override { Close(); }  // it never waits behind other screens
 
   Trait cell(std::function<ItemCellData()> item) {
-    return {.draw =
-                [this, item](Node parent) {
-                  ScriptCallHost::ReleaseAllItemChild(parent);
-                  Tips::regBig(GetIconSprite::CreateItem(parent, item()).frame, item(), way());
-                },
-            .hide = ScriptCallHost::ReleaseAllItemChild};
+    return {
+        .draw =
+            [this, item](Node parent) {
+              ScriptCallHost::ReleaseAllItemChild(parent);
+              Tips::regBig(GetIconSprite::CreateItem(parent, item()).frame, item(), way());
+            },
+        .hide = ScriptCallHost::ReleaseAllItemChild};
   }
   // For whoever is sent elsewhere from here.
   WayBack way() const {
-    return {[leave = pieces_.leave] {
-              BatchSynthesisItemManager::OpenBatchSynPanel.Close();
-              leave();
-            },
-            [pieces = pieces_] {
-              BatchSynthesisItemManager::OpenBatchSynPanel(pieces);
-              pieces.back();
-            }};
+    return {
+        [leave = pieces_.leave] {
+          BatchSynthesisItemManager::OpenBatchSynPanel.Close();
+          leave();
+        },
+        [pieces = pieces_] {
+          BatchSynthesisItemManager::OpenBatchSynPanel(pieces);
+          pieces.back();
+        }};
   }
 
   void more(int64_t count) {
@@ -93,8 +95,8 @@ class Panel final : public PanelScript {
   void Show(const BatchSynthesisItemManager::Pieces& pieces) {
     const auto& recipe = DEquipKuaiJieHeChengData.Get(pieces.pieceId).orEmpty();
     if (recipe.Item == 0 || recipe.Num <= 0) {
-      print(str(recipe.Item ? "兑换所需数量为nil或0！检查配置。" : "目标物品id为nil！检查配置。",
-                pieces.pieceId));
+      print(str(
+          recipe.Item ? "兑换所需数量为nil或0！检查配置。" : "目标物品id为nil！检查配置。", pieces.pieceId));
       return Close();
     }
     pieces_ = pieces;

@@ -123,8 +123,8 @@ class Panel final : public PanelScript {
 
 SCREEN(BuyNumber::screen, Panel)
 
-void BuyNumber::Init(int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind,
-                     int64_t dungeonId) {
+void BuyNumber::Init(
+    int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId) {
   screen({costId, std::move(title), bought, left, Kind(kind), dungeonId});
 }
 

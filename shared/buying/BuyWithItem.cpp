@@ -39,8 +39,9 @@ class Panel final : public PanelScript {
   }
 
   void followTexts() {
-    refreshes_ = {follow("BuyWithItemRefreshLinText", &CommonNotice::BuyWithItemShowInfo::m_linText),
-                  follow("BuyWithItemRefreshConText", &CommonNotice::BuyWithItemShowInfo::m_content)};
+    refreshes_ = {
+        follow("BuyWithItemRefreshLinText", &CommonNotice::BuyWithItemShowInfo::m_linText),
+        follow("BuyWithItemRefreshConText", &CommonNotice::BuyWithItemShowInfo::m_content)};
   }
   Subscription follow(std::string_view event, std::string CommonNotice::BuyWithItemShowInfo::*text) {
     return iochandler::subscribe(str(event, info_.m_tag), [this, text](const Value& now) {

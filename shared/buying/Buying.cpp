@@ -41,9 +41,9 @@ void buyAndUpgrade(const OneKeyUp& up, const ShopManager::Price& price) {
 }
 
 void askToBuy(const OneKeyUp& up, int64_t itemId, int64_t count, const ShopManager::Price& price) {
-  std::string name =
-      CW::WPZ(ScriptCallHost::GetItemPinzhi(itemId), str("[", ScriptCallHost::GetItemName(itemId), "]"),
-              false, ScriptCallHost::GetItemType(itemId) == ItemType::equipment);
+  std::string name = CW::WPZ(
+      ScriptCallHost::GetItemPinzhi(itemId), str("[", ScriptCallHost::GetItemName(itemId), "]"), false,
+      ScriptCallHost::GetItemType(itemId) == ItemType::equipment);
   std::string cost =
       str("<Item size=40 style=1  cfgid=", CurrencyType::asItem(price.cType), ">", price.allCost);
   auto sure = [=](bool askNoMore) {
@@ -53,11 +53,12 @@ void askToBuy(const OneKeyUp& up, int64_t itemId, int64_t count, const ShopManag
     }
     buyAndUpgrade(up, price);
   };
-  CommonNotice::Confirm({.m_title = String("Demon_BaseDesc8"),
-                         .m_content = String("Kuaijie_buy2", cost, count, name),
-                         .m_toggleShow = true,
-                         .m_tips = String("Baitang_text53"),
-                         .m_btns = cancelOr(sure)});
+  CommonNotice::Confirm(
+      {.m_title = String("Demon_BaseDesc8"),
+       .m_content = String("Kuaijie_buy2", cost, count, name),
+       .m_toggleShow = true,
+       .m_tips = String("Baitang_text53"),
+       .m_btns = cancelOr(sure)});
 }
 
 }  // namespace
@@ -75,8 +76,9 @@ int64_t ConsumeEnergy(int64_t dungeonId) {
 void BuyBoxKey(Callback<> bought) {
   if (VariantDataSetInfo::info().HadBoughtBoxKeyTimes < VipManager::GetVipFunData(2))
     return BuyCurrency({boxKeys, bought});
-  RechargerManager::GoVipPanel([] { ScriptCallHost::TryHideUIScene("HomePanel"); },
-                               [] { ScriptCallHost::TryShowUIScene("HomePanel"); });
+  RechargerManager::GoVipPanel(
+      [] { ScriptCallHost::TryHideUIScene("HomePanel"); },
+      [] { ScriptCallHost::TryShowUIScene("HomePanel"); });
 }
 
 bool GetGold(int64_t amount, int64_t type, PlayerInfo::CostAnswer answer) {
@@ -97,9 +99,10 @@ void OneKeyUpLevel(const OneKeyUp& up) {
   if (up.materials == OneKeyUp::enough) return up.upgrade();
   bool buys = GetIsDoOneKeyVip() && !up.neverBuys;
   if (!buys && up.materials == OneKeyUp::some)
-    return CommonNotice::Confirm({.m_title = String("Demon_BaseDesc8"),
-                                  .m_content = String("AutoExport2004"),
-                                  .m_btns = cancelOr(up.upgrade)});
+    return CommonNotice::Confirm(
+        {.m_title = String("Demon_BaseDesc8"),
+         .m_content = String("AutoExport2004"),
+         .m_btns = cancelOr(up.upgrade)});
   if (!up.missingItem) return;
   if (!buys) {
     CommonNotice::UpFloatText(String("Hallows_Desc7"));

@@ -66,8 +66,9 @@ void askToRenew(Callback<> leave, Callback<> back) {
   Confirm(
       {.m_title = text(renewTitle),
        .m_content = ScriptCallHost::GetStringWithParams(text(renewContent), VipManager::VipLv()),
-       .m_btns = {{text(renewCancel), {}, "Atlas00/H00_btn_da03"},
-                  {text(renewGo), [=] { UIJumpManager::Jump(120, leave, back); }, "Atlas00/H00_btn_da02"}}});
+       .m_btns = {
+           {text(renewCancel), {}, "Atlas00/H00_btn_da03"},
+           {text(renewGo), [=] { UIJumpManager::Jump(120, leave, back); }, "Atlas00/H00_btn_da02"}}});
 }
 
 bool isLimitReached(int64_t vipFunction, int64_t bought) {
@@ -79,20 +80,22 @@ bool wouldLastingVipDo(int64_t vipFunction, int64_t bought) {
 
 }  // namespace
 
-void OpenVipBuyCountPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel,
-                          Callback<int64_t> buy) {
+void OpenVipBuyCountPanel(
+    int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy) {
   static const Screen<BuyNumber::Offer> screen{
       .path = BuyNumber::screen.path, .name = "VipBuyCountPanel", .chain = 2000, .layer = 2};
-  screen({.costId = timeId,
-          .title = String("VipBuyCountPanel_Title"),
-          .bought = bought,
-          .left = VipManager::GetVipFunData(vipFunction) - bought,
-          .buy = buy,
-          .cancel = cancel});
+  screen(
+      {.costId = timeId,
+       .title = String("VipBuyCountPanel_Title"),
+       .bought = bought,
+       .left = VipManager::GetVipFunData(vipFunction) - bought,
+       .buy = buy,
+       .cancel = cancel});
 }
 
-void OpenVipBuyCountAndVipPowerPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel,
-                                     Callback<int64_t> buy, Callback<> leave, Callback<> back) {
+void OpenVipBuyCountAndVipPowerPanel(
+    int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
+    Callback<> leave, Callback<> back) {
   if (!isVipOpen()) return;
   if (isLimitReached(vipFunction, bought)) UpFloatText(text(allBought));
   else if (bought < VipManager::GetVipFunData(vipFunction))
@@ -101,8 +104,9 @@ void OpenVipBuyCountAndVipPowerPanel(int64_t vipFunction, int64_t bought, int64_
   else VipPowerPanel({vipFunction, leave, back});
 }
 
-void OpenVipPowerPanel(int64_t vipFunction, std::optional<int64_t> bought, Callback<> leave, Callback<> back,
-                       std::string limitText, std::optional<int64_t> neededVip) {
+void OpenVipPowerPanel(
+    int64_t vipFunction, std::optional<int64_t> bought, Callback<> leave, Callback<> back,
+    std::string limitText, std::optional<int64_t> neededVip) {
   if (!isVipOpen()) return;
   bool ranOut = PlayerInfo::me().vip == 0 && VipManager::VipLv() > 0;
   if (ranOut && bought && isLimitReached(vipFunction, *bought))
@@ -167,17 +171,18 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
       if (code == PlayerInfo::CODE_NOT_ENOUGH) GetItemWayManger::show(costItem, leave, back);
     };
     auto textOf = [](std::string_view key) { return CfgComFunc::GetTextStringByString(key); };
-    ShowBuyWithItemShow({.m_title = textOf("AutoExport1279"),
-                         .m_content = textOf("AutoExport1280"),
-                         .m_alignment = 7,
-                         .m_btns = {{textOf("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-                                    {textOf("MonthCard_Buy"),
-                                     [=] { PlayerInfo::checkCurrencyEnough(type, total, checked, true); },
-                                     "Atlas00/H00_btn_da03"}},
-                         .m_itemList = shown,
-                         .m_linText = str("<Item size=30 style=1 cfgid=", costItem, ">",
-                                          GetColorText(str(total), !affordable)),
-                         .m_tag = "buy"});
+    ShowBuyWithItemShow(
+        {.m_title = textOf("AutoExport1279"),
+         .m_content = textOf("AutoExport1280"),
+         .m_alignment = 7,
+         .m_btns =
+             {{textOf("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+              {textOf("MonthCard_Buy"), [=] { PlayerInfo::checkCurrencyEnough(type, total, checked, true); },
+               "Atlas00/H00_btn_da03"}},
+         .m_itemList = shown,
+         .m_linText =
+             str("<Item size=30 style=1 cfgid=", costItem, ">", GetColorText(str(total), !affordable)),
+         .m_tag = "buy"});
   });
   return true;
 }

@@ -14,11 +14,12 @@ bool IsOpen(int64_t functionId, int64_t switchNumber = 0);
 std::string FunctionOpenDes(int64_t functionId, bool detailed = false);
 
 // More counts of a VIP function: asks how many to buy, renews the VIP or shows what a higher one gives.
-void OpenVipBuyCountAndVipPowerPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel,
-                                     Callback<int64_t> buy, Callback<> leave, Callback<> back);
-void OpenVipPowerPanel(int64_t vipFunction, std::optional<int64_t> bought, Callback<> leave = {},
-                       Callback<> back = {}, std::string limitText = {},
-                       std::optional<int64_t> neededVip = {});
+void OpenVipBuyCountAndVipPowerPanel(
+    int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
+    Callback<> leave, Callback<> back);
+void OpenVipPowerPanel(
+    int64_t vipFunction, std::optional<int64_t> bought, Callback<> leave = {}, Callback<> back = {},
+    std::string limitText = {}, std::optional<int64_t> neededVip = {});
 
 struct VipPower {
   int64_t vipFunction = 0;
@@ -30,8 +31,8 @@ inline const Screen<VipPower> VipPowerPanel{
 inline void OpenVipPowerPanelEquipRefine(int64_t level, Callback<> leave, Callback<> back) {
   VipPowerPanel({.leave = leave, .back = back, .refineLevel = level});
 }
-void OpenVipBuyCountPanel(int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel,
-                          Callback<int64_t> buy);
+void OpenVipBuyCountPanel(
+    int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy);
 
 // Goes on, unless the target is so much stronger that the player should know.
 struct Fight {
@@ -55,8 +56,8 @@ struct BuyWithItemShowInfo {
 inline const Screen<BuyWithItemShowInfo> ShowBuyWithItemShow{
     .path = "ui/Common/BuyWithItem", .chain = 1000, .layer = 3, .later = true};
 // Offers to buy what the bag lacks of these items. False when it lacks nothing, and the player may go on.
-bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callback<> leave = {},
-                     Callback<> back = {});
+bool ShowBuyWithItem(
+    const List<ItemCellData>& needs, Callback<> bought, Callback<> leave = {}, Callback<> back = {});
 
 std::string GetColorText(std::string_view text, bool isRed);
 

@@ -42,6 +42,6 @@ void QuickUsePanel::buy(int64_t itemId) {
     leave();
     close();
   };
-  ShopManager::OpenQuickBuyNShopId(itemId, whileHere([this, itemId] { bought(itemId); }), {}, leaveAll,
-                                   way_.back);
+  ShopManager::OpenQuickBuyNShopId(
+      itemId, whileHere([this, itemId] { bought(itemId); }), {}, leaveAll, way_.back);
 }

@@ -22,13 +22,14 @@ inline void GetShopGoodsMsgByNoShopId(const Counts&, Callback<const Prices&>) { 
 // The same for each shop that sells them, by shop and item.
 using Offers = std::map<std::pair<int64_t, int64_t>, Price>;
 inline void GetShopGoodsAllMsgByNoShopId(const Counts&, Callback<const Offers&>) { notBuilt(); }
-inline void OpenQuickBuyMoreNShopId(const Counts&, Callback<> /*bought*/, Callback<> /*leave*/,
-                                    Callback<> /*back*/, int64_t /*shopId*/ = 0) {
+inline void OpenQuickBuyMoreNShopId(
+    const Counts&, Callback<> /*bought*/, Callback<> /*leave*/, Callback<> /*back*/, int64_t /*shopId*/ = 0) {
   notBuilt();
 }
 // The same for one item, in a window that asks how many, from that count on.
-inline void OpenQuickBuyNShopId(int64_t /*itemId*/, Callback<int64_t> /*bought*/, Callback<> /*failed*/,
-                                Callback<> /*leave*/, Callback<> /*back*/, int64_t /*count*/ = 1) {
+inline void OpenQuickBuyNShopId(
+    int64_t /*itemId*/, Callback<int64_t> /*bought*/, Callback<> /*failed*/, Callback<> /*leave*/,
+    Callback<> /*back*/, int64_t /*count*/ = 1) {
   notBuilt();
 }
 // Why a shop doesn't show, or nothing when it does.

@@ -36,8 +36,8 @@ class Panel final : public PanelScript {
          })},
         {"Desc", says([this] { return offer_.description; })},
         {"Have", says([this] {
-           return String("DanMu_text7",
-                         GetNumberString(ItemBagBaseClass::GetItemCount(offer_.item.m_itemId)));
+           return String(
+               "DanMu_text7", GetNumberString(ItemBagBaseClass::GetItemCount(offer_.item.m_itemId)));
          })},
         {"Num", press(&Panel::TypeCount)},
         {"Num/Text", says([this] { return count_; })},
@@ -58,8 +58,8 @@ class Panel final : public PanelScript {
   int64_t total() const { return offer_.cost ? offer_.cost(count_) : math::product(offer_.price, count_); }
   std::string priceText() const {
     int64_t price = total();
-    return (price <= money() ? CW::WStdGreen : CW::WStdRed)(offer_.exactCost ? str(price)
-                                                                             : GetNumberString(price));
+    return (price <= money() ? CW::WStdGreen : CW::WStdRed)(
+        offer_.exactCost ? str(price) : GetNumberString(price));
   }
 
   int64_t within(int64_t count) const { return std::max<int64_t>(1, std::min(count, offer_.most)); }
@@ -132,16 +132,17 @@ SCREEN(buyPreviewPanel::screen, Panel)
 namespace buyPreviewPanel {
 
 Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Callback<int64_t> buy) {
-  Offer offer{.item = sale,
-              .title = "购买物品",
-              .most = sale.m_itemNum,
-              .first = sale.m_itemNum,
-              .priceId = currencyType,
-              .price = price,
-              .buy = buy,
-              .leave = [] { ScriptCallHost::TryCloseUIScene("BoursePanel"); },
-              .back = [] { BourseManager::OpenPanel(); },
-              .saysShort = false};
+  Offer offer{
+      .item = sale,
+      .title = "购买物品",
+      .most = sale.m_itemNum,
+      .first = sale.m_itemNum,
+      .priceId = currencyType,
+      .price = price,
+      .buy = buy,
+      .leave = [] { ScriptCallHost::TryCloseUIScene("BoursePanel"); },
+      .back = [] { BourseManager::OpenPanel(); },
+      .saysShort = false};
   offer.item.m_itemNum = 0;
   if (sale.m_character)  // a piece of equipment
     offer.name = CW::WPZ(*sale.m_character, ScriptCallHost::GetItemName(sale.m_itemId), false, true);
@@ -169,8 +170,8 @@ std::string descriptionOf(int64_t itemId) {
 
 }  // namespace
 
-Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Callback<int64_t, int64_t> buy,
-                     const ShopBuyOptions& options) {
+Offer ShopBuySetData(
+    const msg::ShopGoodsRecord& goods, Callback<int64_t, int64_t> buy, const ShopBuyOptions& options) {
   enum { unlimited, byVip = 2 };
   auto sale = ShopManager::GetSaleItemIdAndNum(goods);
   auto cost = ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods);
@@ -194,10 +195,11 @@ Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Callback<int64_t, int64_
       .back = options.back};
   if (sale.isEquip) {
     const auto& piece = goods.m_equip;
-    offer.item = {.m_itemId = piece.m_cfg_id,
-                  .m_bind = piece.m_bind,
-                  .m_character = piece.m_chara,
-                  .m_star = piece.m_star};
+    offer.item = {
+        .m_itemId = piece.m_cfg_id,
+        .m_bind = piece.m_bind,
+        .m_character = piece.m_chara,
+        .m_star = piece.m_star};
   }
   if (goods.m_limitType != unlimited) offer.most = ShopManager::leftToBuy(goods);
   else offer.most = options.most ? *options.most : affordable(cost);

@@ -32,10 +32,11 @@ struct Offer {
   bool saysShort = true;              // when the money is short, before that way opens
   bool ignoreMoneyEnough = false;     // whoever buys sees to it
 };
-inline const Screen<Offer> screen{.path = "ui/BoursePanel/buyPreviewPanel",
-                                  .chain = UISceneChainDef::ShopChain + 1,
-                                  .layer = 2,
-                                  .later = true};
+inline const Screen<Offer> screen{
+    .path = "ui/BoursePanel/buyPreviewPanel",
+    .chain = UISceneChainDef::ShopChain + 1,
+    .layer = 2,
+    .later = true};
 inline void Open(Offer offer, int64_t chain) {
   auto there = screen;
   there.chain = chain;
@@ -52,7 +53,7 @@ struct ShopBuyOptions {
   std::string buyText = {};
   Callback<> leave = {}, back = {};
 };
-Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Callback<int64_t, int64_t> buy,
-                     const ShopBuyOptions& options = {});
+Offer ShopBuySetData(
+    const msg::ShopGoodsRecord& goods, Callback<int64_t, int64_t> buy, const ShopBuyOptions& options = {});
 
 }  // namespace buyPreviewPanel

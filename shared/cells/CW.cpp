@@ -91,8 +91,9 @@ std::string AssetWCLE2(std::string_view text, int64_t need, int64_t have) {
 std::string ToTT(int64_t number) { return number > 100000 ? tenThousands(number) : std::to_string(number); }
 
 std::string WName(const EquipmentRecord& piece, bool blackBackground) {
-  return WPZ(piece.m_character, refined(ScriptCallHost::GetItemName(piece.m_cfgID), piece.m_quality),
-             blackBackground, ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::equipment);
+  return WPZ(
+      piece.m_character, refined(ScriptCallHost::GetItemName(piece.m_cfgID), piece.m_quality),
+      blackBackground, ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::equipment);
 }
 std::string WName(int64_t equipmentId, bool blackBackground) {
   auto piece = EquipBagBaseScript::GetEquipDataByEquipID(equipmentId);
@@ -108,8 +109,9 @@ std::string GetCareerColor(int64_t sex, std::string_view text) { return colourOf
 std::string GetName(int64_t sex, std::string_view text, int64_t iconWidth, int64_t iconHeight) {
   std::string name = GetCareerColor(sex, text);
   if (text.empty() || (sex != 0 && sex != 1)) return name;
-  return str("<Image x=", iconWidth, " y=", iconHeight,
-             " align=1 path=", sex == 1 ? "Atlas03/03_ic_woman" : "Atlas03/03_ic_man", ">", name);
+  return str(
+      "<Image x=", iconWidth, " y=", iconHeight,
+      " align=1 path=", sex == 1 ? "Atlas03/03_ic_woman" : "Atlas03/03_ic_man", ">", name);
 }
 
 }  // namespace CW

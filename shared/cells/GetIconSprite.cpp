@@ -7,19 +7,21 @@
 namespace GetIconSprite {
 
 ItemCellData cell(const msg::BagItemRecord& stack) {
-  return {.m_itemId = stack.m_cfg_id,
-          .m_itemNum = stack.m_amount,
-          .m_id = stack.m_id,
-          .m_bind = stack.m_bind,
-          .m_timeLimit = stack.m_expire_time != 0};
+  return {
+      .m_itemId = stack.m_cfg_id,
+      .m_itemNum = stack.m_amount,
+      .m_id = stack.m_id,
+      .m_bind = stack.m_bind,
+      .m_timeLimit = stack.m_expire_time != 0};
 }
 
 ItemCellData cell(const msg::EquipPiece& piece) {
-  return {.m_itemId = piece.m_cfg_id,
-          .m_id = piece.m_equid,
-          .m_bind = piece.m_bind,
-          .m_character = piece.m_character,
-          .m_star = piece.m_star};
+  return {
+      .m_itemId = piece.m_cfg_id,
+      .m_id = piece.m_equid,
+      .m_bind = piece.m_bind,
+      .m_character = piece.m_character,
+      .m_star = piece.m_star};
 }
 
 void SetColors(Node frame, int64_t quality) {

@@ -39,8 +39,9 @@ Line attribute(int64_t id, double before, double now) {  // as players read it
 }
 Line worth(int64_t before, int64_t now) {
   using ScriptCallHost::GetNumberString;
-  return {str(String("Sevenday_Title16"), ' ', GetNumberString(before)), GetNumberString(now),
-          gained(GetNumberString(math::difference(now, before)))};
+  return {
+      str(String("Sevenday_Title16"), ' ', GetNumberString(before)), GetNumberString(now),
+      gained(GetNumberString(math::difference(now, before)))};
 }
 std::string rank(int64_t rank) { return ScriptCallHost::GetStringWithParams("{0}阶", rank); }
 
@@ -60,21 +61,23 @@ ArrivedChanges starOf(const Grows& grows, const GrowthRecord& record) {
 
   ArrivedChanges changes{.lines = {share("基础属性", double(was.AttrIncrease), double(is.AttrIncrease))}};
   for (auto skill : grows.skills)
-    changes.lines.push_back({str(skill, " Lv.", was.SkillLv), str("Lv.", is.SkillLv),
-                             gained(str(math::difference(is.SkillLv, was.SkillLv)))});
+    changes.lines.push_back(
+        {str(skill, " Lv.", was.SkillLv), str("Lv.", is.SkillLv),
+         gained(str(math::difference(is.SkillLv, was.SkillLv)))});
   for (int64_t i = 0; i < is.AttrAdd.size(); ++i) {
     int64_t id = is.AttrAdd[i][0];
     bool isSpeed = grows.hasSpeed && id == speedAttribute && was.AttrAdd.empty();
-    changes.lines.push_back(plain(isSpeed ? String("Mount_text36") : GetPropNameStr(id),
-                                  i < was.AttrAdd.size() ? double(was.AttrAdd[i][1]) : 0,
-                                  double(is.AttrAdd[i][1])));
+    changes.lines.push_back(plain(
+        isSpeed ? String("Mount_text36") : GetPropNameStr(id),
+        i < was.AttrAdd.size() ? double(was.AttrAdd[i][1]) : 0, double(is.AttrAdd[i][1])));
   }
   if (grows.hasSpeed) {
     while (changes.lines.size() <= speedLine) changes.lines.push_back({});
     changes.lines[speedLine] = plain(String("Mount_text36"), was.Speed, is.Speed);
   }
-  changes.battleValue = worth(GetBattleValue(growth.attributes(GrowthStep::star, before)),
-                              GetBattleValue(growth.attributes(GrowthStep::star, record)));
+  changes.battleValue = worth(
+      GetBattleValue(growth.attributes(GrowthStep::star, before)),
+      GetBattleValue(growth.attributes(GrowthStep::star, record)));
   return changes;
 }
 
@@ -87,9 +90,10 @@ ArrivedChanges starOfHoly(int64_t holyId) {
   };
   PropertyList had = HolyManager::GetCurrHolyStarUpAttrList(before),
                has = HolyManager::GetCurrHolyStarUpAttrList(now);
-  ArrivedChanges changes{.lines = {share("基础属性", increase(before), increase(now))},
-                         .battleValue = worth(GetBattleValue(had), GetBattleValue(has)),
-                         .isLong = had.size() > most};
+  ArrivedChanges changes{
+      .lines = {share("基础属性", increase(before), increase(now))},
+      .battleValue = worth(GetBattleValue(had), GetBattleValue(has)),
+      .isLong = had.size() > most};
   for (auto [id, value] : has) {
     if (changes.lines.size() > most) break;
     Line line = plain(GetPropNameStr(id), had[id], value);
@@ -132,9 +136,10 @@ ArrivedChanges rankOfShield() {
   auto stage = ShengdunStarNewData.Get(HolyShieldManager::AllShieldData().m_stage);
   if (!stage) return {};
   const auto& [before, now] = HolyShieldManager::CommonArrivedPanelShowAtt();
-  ArrivedChanges changes{.battleValue = worth(GetBattleValue(before), GetBattleValue(now)),
-                         .rankBefore = rank(stage->ShowStairs - 1),
-                         .rankNow = rank(stage->ShowStairs)};
+  ArrivedChanges changes{
+      .battleValue = worth(GetBattleValue(before), GetBattleValue(now)),
+      .rankBefore = rank(stage->ShowStairs - 1),
+      .rankNow = rank(stage->ShowStairs)};
   for (auto [id, value] : now)
     changes.lines.push_back(id == untold ? Line() : attribute(id, before[id], value));
   return changes;

@@ -39,15 +39,16 @@ struct Target {
 Target targetOf(const Growth& growth, int64_t id) {
   const GrowthRecord& record = growth.find(id).orEmpty();
   const GrowthKind& kind = growth.kind;
-  Target target{.level = record.m_level,
-                .exp = record.m_exp,
-                .breakLevel = record.m_breakLv,
-                .stars = record.m_starLv,
-                .expOf = [&](int64_t level) { return kind.levels.Get(level).orEmpty().Exp; },
-                .expIn = [&](int64_t item) { return kind.expItems.Get(item).orEmpty().Exp; },
-                .costOf = [&, id](int64_t star) -> const Rows& {
-                  return kind.stars.Get(key(id, star)).orEmpty().NeedItem;
-                }};
+  Target target{
+      .level = record.m_level,
+      .exp = record.m_exp,
+      .breakLevel = record.m_breakLv,
+      .stars = record.m_starLv,
+      .expOf = [&](int64_t level) { return kind.levels.Get(level).orEmpty().Exp; },
+      .expIn = [&](int64_t item) { return kind.expItems.Get(item).orEmpty().Exp; },
+      .costOf = [&, id](int64_t star) -> const Rows& {
+        return kind.stars.Get(key(id, star)).orEmpty().NeedItem;
+      }};
   for (const auto& row : kind.breaks.rows()) target.bands.push_back({row.ID, row.MaxLv, row.NeedItem});
   return target;
 }

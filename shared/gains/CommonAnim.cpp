@@ -42,8 +42,9 @@ class Panel final : public PanelScript {
     if (GetIconSprite::IsEquip(item.m_itemId))
       item.m_bind = ItemBagBaseClass::CheckItemIsLock(item.m_id).value_or(false);
     item.m_noWay = true;
-    Tips::reg(GetIconSprite::CreateItem(row.child("Cell"), item).frame, item,
-              {.leave = [] { UIManager::HideTopScene(100); }});
+    Tips::reg(GetIconSprite::CreateItem(row.child("Cell"), item).frame, item, {.leave = [] {
+                UIManager::HideTopScene(100);
+              }});
     row.child("Name").setText(GetIconSprite::GetItemName(item.m_itemId, item.m_character));
   }
 

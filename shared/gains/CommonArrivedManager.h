@@ -30,11 +30,12 @@ struct Reborn {
   ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
   int64_t cfgId = 0;
 };
-inline const Screen<Reborn> OpenCommonSamsaraPanel{.path = "ui/Common/CommonSamsaraPanel",
-                                                   .name = "CommonSamsaraArrivedPanel",
-                                                   .chain = 300,
-                                                   .layer = 2,
-                                                   .later = true};
+inline const Screen<Reborn> OpenCommonSamsaraPanel{
+    .path = "ui/Common/CommonSamsaraPanel",
+    .name = "CommonSamsaraArrivedPanel",
+    .chain = 300,
+    .layer = 2,
+    .later = true};
 
 // A skill that was learnt or raised: 1 a skill, 2 a correction.
 struct SkillLearnt {

@@ -49,8 +49,9 @@ class ArrivedPanel final : public Showcase {
       all.push_back({path + "/DifferenceValue_Text", says([=] { return line().gain; })});
     };
     for (int64_t i = 0; i < 5; ++i)
-      line(str("PropertyNode/PropertyGrid/ProItem", i + 1),
-           [this, i] { return i < changes_.lines.size() ? changes_.lines[i] : ArrivedChanges::Line(); });
+      line(str("PropertyNode/PropertyGrid/ProItem", i + 1), [this, i] {
+        return i < changes_.lines.size() ? changes_.lines[i] : ArrivedChanges::Line();
+      });
     line("PropertyNode/BattleValueShowNode", [this] { return changes_.battleValue; });
     return all;
   }

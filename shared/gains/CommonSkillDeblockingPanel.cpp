@@ -27,10 +27,11 @@ List<Place> placesOf(const Growth& growth) {
   List<Place> places;
   for (const SkillSlot& slot : growth.slots.all()) {
     const auto& row = growth.kind.skillPlaces.Get(slot.m_pos).orEmpty();
-    Place place{.isShown = growth.slots.isShown(slot.m_pos),
-                .isOpen = slot.m_isOpen,
-                .skill = slot.m_skillId,
-                .opens = opensWhen(row)};
+    Place place{
+        .isShown = growth.slots.isShown(slot.m_pos),
+        .isOpen = slot.m_isOpen,
+        .skill = slot.m_skillId,
+        .opens = opensWhen(row)};
     if (auto record = growth.find(slot.owner); record && place.skill) {
       if (growth.kind.showcase == ArrivedPanelEnum::Pet) {
         SkillOffer offer = growth.awakenedSkill(*record);
@@ -63,9 +64,10 @@ List<Place> placesOfHorcruxes() {
   List<Place> places;
   for (const SkillSlot& slot : HorcruxManager::EquipSkillData()) {
     const auto& row = HorcuxSkillOpensData.Get(slot.m_pos).orEmpty();
-    Place place{.isOpen = slot.m_isOpen,
-                .skill = slot.m_skillId,
-                .opens = opensWhen(row, String("AutoExport65", row.NeedPetLv))};
+    Place place{
+        .isOpen = slot.m_isOpen,
+        .skill = slot.m_skillId,
+        .opens = opensWhen(row, String("AutoExport65", row.NeedPetLv))};
     if (auto horcrux = HorcruxManager::GetHorcruxDataByCfgId(slot.owner); horcrux && place.skill)
       addSoulSkill(place, *horcrux);
     places.push_back(place);
@@ -78,11 +80,12 @@ List<Place> placesOfHolySprite() {
   auto sprite = HolyManager::GetHolySpriteData();
   for (const auto& place : sprite.orEmpty().places) {
     const auto& row = HallowsSkillOpenNewData.Get(key(places.size() + 1, sprite->m_type)).orEmpty();
-    places.push_back({.isOpen = place.isOpen,
-                      .type = place.skillType,
-                      .skill = place.skillId,
-                      .level = place.skillLevel,
-                      .opens = opensWhen({.NeedWay = row.NeedWay, .NeedPetLv = row.MountLv})});
+    places.push_back(
+        {.isOpen = place.isOpen,
+         .type = place.skillType,
+         .skill = place.skillId,
+         .level = place.skillLevel,
+         .opens = opensWhen({.NeedWay = row.NeedWay, .NeedPetLv = row.MountLv})});
   }
   return places;
 }
@@ -91,12 +94,13 @@ List<Place> placesOfGodWeapons() {
   List<Place> places;
   for (int64_t i = 1; i <= std::min<int64_t>(GodWeaponManager::skillPlaces(), 6); ++i) {
     auto place = GodWeaponManager::GetSkillOpensInfo(i);
-    places.push_back({.isOpen = place.isOpen,
-                      .type = place.skillType,
-                      .skill = place.skillId,
-                      .level = place.skillLevel,
-                      .opens = place.canOpen ? CW::WGreen(String("AutoExport1166"))
-                                             : CW::WRed(String("AutoExport65", place.opensAt))});
+    places.push_back(
+        {.isOpen = place.isOpen,
+         .type = place.skillType,
+         .skill = place.skillId,
+         .level = place.skillLevel,
+         .opens = place.canOpen ? CW::WGreen(String("AutoExport1166"))
+                                : CW::WRed(String("AutoExport65", place.opensAt))});
   }
   return places;
 }
@@ -111,9 +115,10 @@ struct System {
 };
 template <Grown kind>
 System spiritOf(std::string_view tip) {
-  return {tip, [] { return placesOf(growthOf(kind)); },
-          [] { return ScriptCallHost::GetGlobalSetupParam(str("SoulModel", kind)); },
-          [] { return int64_t(kind); }};
+  return {
+      tip, [] { return placesOf(growthOf(kind)); },
+      [] { return ScriptCallHost::GetGlobalSetupParam(str("SoulModel", kind)); },
+      [] { return int64_t(kind); }};
 }
 const std::map<Grown, System> systems{
     {Grown::pet, spiritOf<Grown::pet>("恭喜你解锁了新的魔灵技技能槽，可以装备更多的魔灵技能")},
@@ -155,10 +160,11 @@ class SkillDeblockingPanel final : public Showcase {
     node.child("Add").setActive(isFree);
     node.child("bg").setActive(!isFree);
     node.child("Text").setText(!place.isOpen ? place.opens : isFree ? "" : str("Lv.", place.level));
-    GetIconSprite::GetSkillIcon(node.child("Icon"), {.type = place.type,
-                                                     .id = place.isOpen ? place.skill : 0,
-                                                     .press = [] {},
-                                                     .isLocked = !place.isOpen});
+    GetIconSprite::GetSkillIcon(
+        node.child("Icon"), {.type = place.type,
+                             .id = place.isOpen ? place.skill : 0,
+                             .press = [] {},
+                             .isLocked = !place.isOpen});
   }
 
   std::string tip_;

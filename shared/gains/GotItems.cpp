@@ -49,8 +49,8 @@ void pushPage(GotItemPage page) {
 
 }  // namespace
 
-void Common_animNoticeNew(List<ItemCellData> gained, Callback<> closeEvent, std::string text,
-                          bool autoClose) {
+void Common_animNoticeNew(
+    List<ItemCellData> gained, Callback<> closeEvent, std::string text, bool autoClose) {
   constexpr int64_t pageSize = 10;
   if (gained.empty()) return print("恭喜获得数据为空，不弹出");
   for (auto& item : gained) {

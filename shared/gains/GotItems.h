@@ -9,8 +9,8 @@
 namespace CommonNotice {
 
 // The text stands in place of the player's level; closeEvent runs once the last popup has closed.
-void Common_animNoticeNew(List<ItemCellData> gained, Callback<> closeEvent = {}, std::string text = {},
-                          bool autoClose = false);
+void Common_animNoticeNew(
+    List<ItemCellData> gained, Callback<> closeEvent = {}, std::string text = {}, bool autoClose = false);
 void ShowGet(const std::map<int64_t, int64_t>& amounts);  // by item or currency type
 
 struct GotItemPage {

@@ -24,13 +24,14 @@ constexpr int64_t listChain = UISceneChainDef::ItemCardChain + 10;
 }  // namespace
 
 void OpenCard(const Gained& gained, Callback<> closed) {
-  push(PopupManager::EGotAndHide, ItemCardPanel.onChain(1700).onLayer(1),
-       {.id = gained.itemId,
-        .count = gained.count,
-        .quality = gained.quality,
-        .star = gained.star,
-        .oldStar = gained.oldStar,
-        .closed = std::move(closed)});
+  push(
+      PopupManager::EGotAndHide, ItemCardPanel.onChain(1700).onLayer(1),
+      {.id = gained.itemId,
+       .count = gained.count,
+       .quality = gained.quality,
+       .star = gained.star,
+       .oldStar = gained.oldStar,
+       .closed = std::move(closed)});
 }
 void OpenGainCard(const Gained& gained) {
   OpenCard(gained, [id = gained.itemId] {
@@ -39,12 +40,14 @@ void OpenGainCard(const Gained& gained) {
   });
 }
 void OpenCards(const List<int64_t>& itemIds) {
-  push(PopupManager::EItemGot, ItemCardPanel.onChain(listChain).onLayer(1),
-       {.kind = Card::items, .ids = itemIds});
+  push(
+      PopupManager::EItemGot, ItemCardPanel.onChain(listChain).onLayer(1),
+      {.kind = Card::items, .ids = itemIds});
 }
 void OpenPonchoCard(int64_t itemId, const Pattern& figure, Callback<> closed) {
-  push(PopupManager::EItemGot, ItemCardPanel.onChain(listChain).onLayer(1),
-       {.kind = Card::poncho, .id = itemId, .closed = std::move(closed), .figure = figure});
+  push(
+      PopupManager::EItemGot, ItemCardPanel.onChain(listChain).onLayer(1),
+      {.kind = Card::poncho, .id = itemId, .closed = std::move(closed), .figure = figure});
 }
 
 Color GetColor(int64_t quality) {

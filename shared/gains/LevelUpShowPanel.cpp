@@ -30,10 +30,11 @@ class LevelPanel final : public PanelScript {
     } else {
       SFXManager::Play2DSound("*jueseshengji");
     }
-    VFXManager::Load(isPeak ? "Prefabs/VFX/UI/Fx_UI_dianfengshengji" : "Prefabs/VFX/UI/Fx_UI_gongxishengji",
-                     child("vfx_Frame"));
-    VFXManager::LevelUp(isPeak ? "Prefabs/VFX/common/Fx_Common_LevelUp_dianfeng"
-                               : "Prefabs/VFX/common/Fx_Common_LevelUp");
+    VFXManager::Load(
+        isPeak ? "Prefabs/VFX/UI/Fx_UI_dianfengshengji" : "Prefabs/VFX/UI/Fx_UI_gongxishengji",
+        child("vfx_Frame"));
+    VFXManager::LevelUp(
+        isPeak ? "Prefabs/VFX/common/Fx_Common_LevelUp_dianfeng" : "Prefabs/VFX/common/Fx_Common_LevelUp");
   }
 };
 

@@ -21,8 +21,9 @@ class CardNotice final : public PanelScript {
     return {
         {box + "title/Text", label("AstrolabeText59")},
         {box + "PanelSite/Text1", says([this] {
-           return ScriptCallHost::String("Sjsx_text1", GetIconSprite::GetItemName(told_.card.m_itemId),
-                                         GetIconSprite::GetItemName(item().UseParam1));
+           return ScriptCallHost::String(
+               "Sjsx_text1", GetIconSprite::GetItemName(told_.card.m_itemId),
+               GetIconSprite::GetItemName(item().UseParam1));
          })},
         {box + "PanelSite/Text2", says([this] { return effect_.text; })},
         {box + "PanelSite/List", releasesCellsOfRows("IconTrans"),
@@ -61,8 +62,8 @@ class CardNotice final : public PanelScript {
       case GrownByCard::mount: MountManagerNew::OpenMainPanel(target, 1, tab, told.back); break;
       case GrownByCard::holy: HolyManager::JumpToPanelByCfgId(target, tab, told.back); break;
       case GrownByCard::dragonGod:
-        DragonGodPanelManager::OpenDragonGodHeroPanel(DragonGodPanelManager::typeOf(target), 2, target,
-                                                      told.back);
+        DragonGodPanelManager::OpenDragonGodHeroPanel(
+            DragonGodPanelManager::typeOf(target), 2, target, told.back);
         break;
     }
     constexpr double untilItShows = 0.5;

@@ -47,8 +47,8 @@ class Panel final : public PanelScript {
   void GS2U_OpenPacketResult(const msg::GS2U_operatePacketResult& reply) {
     if (reply.m_result != 0) {
       auto error = ErrorMessageData.Get(reply.m_result);
-      CommonNotice::UpFloatText(error && !error->ErrorString.empty() ? error->ErrorString
-                                                                     : str(reply.m_result));
+      CommonNotice::UpFloatText(
+          error && !error->ErrorString.empty() ? error->ErrorString : str(reply.m_result));
       return Close();
     }
     if (std::exchange(isOpened_, true)) return;  // told twice, but gained once

@@ -59,21 +59,23 @@ constexpr Kind kinds[] = {
 };
 constexpr int64_t trophy = 79;
 
-void ask(std::string content, ConfirmShowInfo::Items gives, std::string count, int64_t id, Callback<> leave,
-         Callback<> back) {
-  Confirm({.m_title = "提示",
-           .m_content = std::move(content),
-           .m_itemId = std::move(gives),
-           .m_itemCount = std::move(count),
-           .m_btns = {{"取消"}, {"确定", [=] {
-                                   GetItemShowManager::SetCallback(leave, back);
-                                   ItemBagBaseClass::SendUseItemMessage(id, 1);
-                                 }}}});
+void ask(
+    std::string content, ConfirmShowInfo::Items gives, std::string count, int64_t id, Callback<> leave,
+    Callback<> back) {
+  Confirm(
+      {.m_title = "提示",
+       .m_content = std::move(content),
+       .m_itemId = std::move(gives),
+       .m_itemCount = std::move(count),
+       .m_btns = {{"取消"}, {"确定", [=] {
+                               GetItemShowManager::SetCallback(leave, back);
+                               ItemBagBaseClass::SendUseItemMessage(id, 1);
+                             }}}});
 }
 
 // What the trophy's stage and grade that the item would give again turn into.
-List<ItemCellData> trophyGives(int64_t cup, int64_t stage, int64_t grade,
-                               const King1V1TrophyDevelopManager::Cup& has) {
+List<ItemCellData> trophyGives(
+    int64_t cup, int64_t stage, int64_t grade, const King1V1TrophyDevelopManager::Cup& has) {
   List<ItemCellData> gives;
   auto add = [&](const Amounts& amounts) {
     for (const auto& amount : amounts) gives.push_back({.m_itemId = amount[0], .m_itemNum = amount[1]});
@@ -94,8 +96,8 @@ bool askAboutTrophy(int64_t id, int64_t itemId, Callback<> leave, Callback<> bac
     return false;
   }
   if (!has) return false;
-  std::string name = GetStringWithParams(Trophy::GetStr(3), Trophy::GetStr(50 + has->m_chara),
-                                         Trophy::CupName(cup), has->m_stage);
+  std::string name = GetStringWithParams(
+      Trophy::GetStr(3), Trophy::GetStr(50 + has->m_chara), Trophy::CupName(cup), has->m_stage);
   int64_t quality = GetItemPinzhi(Trophy::GetLMatch1v1CupGradeUpShowID(cup, has->m_chara));
   ask(String("Hjsx_text6", CW::WPZ(quality, name)), trophyGives(cup, stage, grade, *has), "", id, leave,
       back);
@@ -112,8 +114,8 @@ bool ShowRepeatGetWindow(int64_t id, int64_t itemId, Callback<> leave, Callback<
 
   const Amounts gives = kind->gives(param);
   if (gives.empty()) return false;
-  ask(ScriptCallHost::GetStringWithParams("由于你已经激活{0}，使用该物品将获得以下道具",
-                                          GetIconSprite::GetItemName(itemId)),
+  ask(ScriptCallHost::GetStringWithParams(
+          "由于你已经激活{0}，使用该物品将获得以下道具", GetIconSprite::GetItemName(itemId)),
       gives[0][0], str(gives[0][1]), id, leave, back);
   return true;
 }

@@ -36,8 +36,9 @@ std::string cooldown(int64_t type, int64_t id, int64_t comparedWith = 0) {
   double seconds = double(row.CDPara[milliseconds]) / 1000;
   if (row.CDPara[times] > 1) {
     auto whole = math::floor(seconds);
-    return String("AutoExport888", CW::WGreen1(row.CDPara[times]),
-                  CW::WGreen1(double(whole) == seconds ? str(whole) : str(seconds)));
+    return String(
+        "AutoExport888", CW::WGreen1(row.CDPara[times]),
+        CW::WGreen1(double(whole) == seconds ? str(whole) : str(seconds)));
   }
   auto tenths = math::round(seconds * 10);
   std::string text = str(tenths / 10, '.', tenths % 10);
@@ -49,24 +50,27 @@ std::string cooldown(int64_t type, int64_t id, int64_t comparedWith = 0) {
 ShownModel soul(int64_t id) {
   int64_t model = ScriptCallHost::GetGlobalSetupParam(str("SoulModel", id + 3));
   bool isLarge = id >= 1 && id <= 3;
-  return {.what = {.configId = model},
-          .position = Vector3(0,
-                              id == 1   ? -185
-                              : isLarge ? -180
-                                        : -190,
-                              0),
-          .scale = isLarge ? 250 : 200};
+  return {
+      .what = {.configId = model},
+      .position = Vector3(
+          0,
+          id == 1   ? -185
+          : isLarge ? -180
+                    : -190,
+          0),
+      .scale = isLarge ? 250 : 200};
 }
 
 // A god that has learnt something stands there as a picture of itself.
 std::optional<ShownModel> learningGod(int64_t id) {
   auto row = DragonBaseNewData.Get(id);
   if (!row) return {};
-  return ShownModel{.what = {.configId = row->Mode2},
-                    .position = Vector3(-80, -230, 0),
-                    .rotation = Vector3(0, 180, 0),
-                    .scale = 200,
-                    .clip = {}};
+  return ShownModel{
+      .what = {.configId = row->Mode2},
+      .position = Vector3(-80, -230, 0),
+      .rotation = Vector3(0, 180, 0),
+      .scale = 200,
+      .clip = {}};
 }
 std::optional<ShownModel> risingGod(int64_t id) {
   auto row = DragonBaseNewData.Get(id);
@@ -74,16 +78,18 @@ std::optional<ShownModel> risingGod(int64_t id) {
   switch (DragonGodPanelManager::typeOf(id)) {
     case MAIN_HERO:
     case LUE_HERO:
-      return ShownModel{.what = {.kind = Pattern::dragon, .configId = id, .scale = 0.6},
-                        .position = Vector3(0, -210, 0),
-                        .rotation = Vector3(0, 135, 0),
-                        .sound = row->ShowSound};
+      return ShownModel{
+          .what = {.kind = Pattern::dragon, .configId = id, .scale = 0.6},
+          .position = Vector3(0, -210, 0),
+          .rotation = Vector3(0, 135, 0),
+          .sound = row->ShowSound};
     case DRAGON_EQUIP: return ShownModel{.what = {.configId = row->Mode1}, .clip = {}};
     case MIDIAN_HERO:
-      return ShownModel{.what = {.configId = row->Mode1},
-                        .position = Vector3(0, -182, 0),
-                        .clip = "show",
-                        .sound = row->ShowSound};
+      return ShownModel{
+          .what = {.configId = row->Mode1},
+          .position = Vector3(0, -182, 0),
+          .clip = "show",
+          .sound = row->ShowSound};
     default: return {};
   }
 }

@@ -33,8 +33,9 @@ class Panel final : public PanelScript {
     pending_.pop_front();
     GetIconSprite::CreateItem(child("Item/Icon"), item);
     child("Item/Name")
-        .setText(str(GetIconSprite::GetItemName(item.m_itemId, item.m_character), "x",
-                     std::max<int64_t>(item.m_itemNum, 1)));
+        .setText(
+            str(GetIconSprite::GetItemName(item.m_itemId, item.m_character), "x",
+                std::max<int64_t>(item.m_itemNum, 1)));
     child("Item").setActive(true);
     line_ = Fade{.holds = 4};
     y_ = -45;

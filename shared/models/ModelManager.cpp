@@ -99,8 +99,8 @@ Node loadVFXModel(std::string_view path, int64_t layer, bool isFullPath, bool fi
     VFXManager::AdaptCanvasScale(effect, factor);
   return effect;
 }
-Node showVFXModel(std::string_view path, double depth, Node parent, int64_t layer, bool isFullPath,
-                  bool fitsCanvas) {
+Node showVFXModel(
+    std::string_view path, double depth, Node parent, int64_t layer, bool isFullPath, bool fitsCanvas) {
   Node effect = loadVFXModel(path, layer, isFullPath, fitsCanvas);
   if (!effect) return effect;
   if (parent) effect.setParent(parent);
@@ -108,8 +108,8 @@ Node showVFXModel(std::string_view path, double depth, Node parent, int64_t laye
   VFXManager::Play(effect);
   return effect;
 }
-Node MainshowVFXModel(std::string_view path, double depth, Node parent, int64_t layer, bool isFullPath,
-                      bool fitsCanvas) {
+Node MainshowVFXModel(
+    std::string_view path, double depth, Node parent, int64_t layer, bool isFullPath, bool fitsCanvas) {
   Node effect = loadVFXModel(path, layer, isFullPath, fitsCanvas);
   if (!effect) return effect;
   effect.setScale(1);
@@ -166,9 +166,10 @@ Dragon loadDragonModel(Figure figure, bool hasRider) {
   Dragon made;
   int64_t layer = figure.layer.value_or(LayerUtils::Named("UI3D_2"));
   Pattern& dragon = figure.what;
-  Pattern rider{.kind = Pattern::localPlayer,
-                .fashions = std::exchange(dragon.fashions, {}),
-                .equipment = std::exchange(dragon.equipment, {})};
+  Pattern rider{
+      .kind = Pattern::localPlayer,
+      .fashions = std::exchange(dragon.fashions, {}),
+      .equipment = std::exchange(dragon.equipment, {})};
   if (hasRider) made.rider = dragon.rider = GameSceneManager::CreatePattern(rider, layer);
   dragon.kind = Pattern::dragon;
   made.dragon = create(figure, layer);
@@ -200,8 +201,9 @@ Node showModel(int64_t modelId, std::optional<double> scale, Node parent, std::s
   repeat(model, animation);
   return model;
 }
-Node showTempModel(std::string_view path, std::optional<double> scale, Node parent,
-                   std::string_view animation, std::optional<int64_t> layer) {
+Node showTempModel(
+    std::string_view path, std::optional<double> scale, Node parent, std::string_view animation,
+    std::optional<int64_t> layer) {
   Node model = ScriptCallHost::LoadModelFromPool(path);
   if (!model) return model;
   if (parent) model.setParent(parent);
@@ -241,8 +243,8 @@ List<Node> loadWeapon(Node model, int64_t modelId) {
   const ModelRow& row = ModelData.Get(modelId).orEmpty();
   for (auto [name, hand] : {std::pair(&row.Weaponl, "slot_handL01"), {&row.Weaponr, "slot_handR01"}}) {
     if (name->empty()) continue;
-    Node weapon = ScriptCallHost::SyncLoadUIPrefab(str("Prefabs/Characters/Weapons/", *name),
-                                                   model.child(str("slot_origin/Bip001/", hand)));
+    Node weapon = ScriptCallHost::SyncLoadUIPrefab(
+        str("Prefabs/Characters/Weapons/", *name), model.child(str("slot_origin/Bip001/", hand)));
     if (!weapon) continue;
     weapon.setScale(1);
     weapon.setPosition({});
@@ -312,8 +314,8 @@ Node loadRole(std::map<int64_t, Node>& figures, const Role& role, Pattern::Kind 
   LayerUtils::Set(figure, LayerUtils::Named("UI3D"));
   return figures[role.roleId] = figure;
 }
-void showRole(Node figure, int64_t modelId, double scale, std::string_view animation, bool plays,
-              bool runsAside) {
+void showRole(
+    Node figure, int64_t modelId, double scale, std::string_view animation, bool plays, bool runsAside) {
   if (!figure) return;
   if (bool(ModelData.Get(modelId))) {
     Place place = GetModelSPR(modelId, scale, state->canvasScale);
@@ -343,8 +345,8 @@ Node loadSelectPlayerModel(const Role& role, Node parent) {
 }
 Node showSelectPlayerModel(const Role& role, double scale, Node parent, std::string_view animation) {
   Node figure = loadSelectPlayerModel(role, parent);
-  showRole(figure, figure ? ScriptCallHost::GetModelId(figure) : 0, scale, animation, true,
-           animation == "run");
+  showRole(
+      figure, figure ? ScriptCallHost::GetModelId(figure) : 0, scale, animation, true, animation == "run");
   return figure;
 }
 void hideSelectPlayerModel(int64_t roleId) {
@@ -360,8 +362,8 @@ void destroySelectPlayerModels() { destroyRoles(state->players); }
 Node loadSelectMonsterModel(const Role& role, Node parent) {
   return loadRole(state->monsters, role, Pattern::monster, parent);
 }
-Node showSelectMonsterModel(const Role& role, double scale, Node parent, std::string_view animation,
-                            bool plays) {
+Node showSelectMonsterModel(
+    const Role& role, double scale, Node parent, std::string_view animation, bool plays) {
   Node figure = loadSelectMonsterModel(role, parent);
   showRole(figure, modelOfMonster(role.dataId), scale, animation, plays, false);
   return figure;
@@ -411,11 +413,11 @@ Node createCouple(UIScene screen, Node parent, Pattern what, int64_t buffId, boo
   return figure;
 }
 }  // namespace
-Node CreateCpModel(UIScene screen, Node parent, int64_t career, double scale, bool turned,
-                   std::optional<int64_t> sex) {
-  return createCouple(screen, parent,
-                      {.configId = career, .scale = scale, .clips = {"show_1", "show_LoopIdle"}},
-                      GetCPBuffID(career, sex.value_or(DefSex(career))), turned);
+Node CreateCpModel(
+    UIScene screen, Node parent, int64_t career, double scale, bool turned, std::optional<int64_t> sex) {
+  return createCouple(
+      screen, parent, {.configId = career, .scale = scale, .clips = {"show_1", "show_LoopIdle"}},
+      GetCPBuffID(career, sex.value_or(DefSex(career))), turned);
 }
 Node CreateCpModelQDSS(UIScene screen, Node parent, int64_t career, double scale) {
   return createCouple(screen, parent, {.configId = career, .scale = scale}, GetQDSSModelBuff(), true);

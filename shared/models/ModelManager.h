@@ -22,9 +22,10 @@ struct Place {
 };
 template <class Row>
 Place placeOf(const Row& row) {
-  return {row.ModelUIScale,
-          {row.ModelUIPositionX, row.ModelUIPositionY, row.ModelUIPositionZ},
-          {row.ModelUIRotationX, row.ModelUIRotationY, row.ModelUIRotationZ}};
+  return {
+      row.ModelUIScale,
+      {row.ModelUIPositionX, row.ModelUIPositionY, row.ModelUIPositionZ},
+      {row.ModelUIRotationX, row.ModelUIRotationY, row.ModelUIRotationZ}};
 }
 Place GetBaseUIModelSPR(const Place& base, double factor, double canvasScale);
 Place GetModelSPR(int64_t modelId, double factor, double canvasScale);
@@ -38,11 +39,13 @@ int64_t getScript2DLayerUtils(int64_t uiLayer);
 
 double GetVfxScaleFactor();
 Node loadVFXModel(std::string_view path, int64_t layer = 0, bool isFullPath = true, bool fitsCanvas = true);
-Node showVFXModel(std::string_view path, double depth = 0, Node parent = {}, int64_t layer = 0,
-                  bool isFullPath = true, bool fitsCanvas = true);
+Node showVFXModel(
+    std::string_view path, double depth = 0, Node parent = {}, int64_t layer = 0, bool isFullPath = true,
+    bool fitsCanvas = true);
 // In its own size and upright, and without a parent free of any.
-Node MainshowVFXModel(std::string_view path, double depth = 0, Node parent = {}, int64_t layer = 0,
-                      bool isFullPath = true, bool fitsCanvas = true);
+Node MainshowVFXModel(
+    std::string_view path, double depth = 0, Node parent = {}, int64_t layer = 0, bool isFullPath = true,
+    bool fitsCanvas = true);
 void moveVFXModel(Node effect, double depth, Node parent);
 void destroyVFXModel(Node effect);
 Node showHaloByCharacter(int64_t quality, double depth, double scale, Node parent, int64_t layer = 0);
@@ -85,8 +88,9 @@ inline void destroyPlayerModel(Node figure) { GameSceneManager::DestoryPattern(f
 // Models without a figure's life. The effects on their bodies come with them.
 
 Node showModel(int64_t modelId, std::optional<double> scale, Node parent, std::string_view animation = {});
-Node showTempModel(std::string_view path, std::optional<double> scale, Node parent,
-                   std::string_view animation = {}, std::optional<int64_t> layer = {});
+Node showTempModel(
+    std::string_view path, std::optional<double> scale, Node parent, std::string_view animation = {},
+    std::optional<int64_t> layer = {});
 struct Prefab {
   int64_t modelId = 0;
   double scale = 1;
@@ -113,8 +117,8 @@ void hideSelectPlayerModels();
 void destroySelectPlayerModel(int64_t roleId);
 void destroySelectPlayerModels();
 Node loadSelectMonsterModel(const Role& role, Node parent);
-Node showSelectMonsterModel(const Role& role, double scale, Node parent, std::string_view animation,
-                            bool plays = true);
+Node showSelectMonsterModel(
+    const Role& role, double scale, Node parent, std::string_view animation, bool plays = true);
 void destroySelectMonsterModel(int64_t roleId);
 void destroySelectMonsterModels();
 
@@ -129,8 +133,9 @@ int64_t GetCPBuffID(int64_t career, int64_t sex);  // what bride and groom wear 
 int64_t GetBuffEffectType(int64_t buffId);         // the shape that it gives, or 0
 int64_t GetQDSSModelBuff();
 // A bride or groom; the sex follows from the career unless the call tells it.
-Node CreateCpModel(UIScene screen, Node parent, int64_t career, double scale = 1, bool turned = false,
-                   std::optional<int64_t> sex = {});
+Node CreateCpModel(
+    UIScene screen, Node parent, int64_t career, double scale = 1, bool turned = false,
+    std::optional<int64_t> sex = {});
 Node CreateCpModelQDSS(UIScene screen, Node parent, int64_t career, double scale = 1);  // as they get engaged
 
 }  // namespace ModelManager

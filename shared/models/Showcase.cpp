@@ -25,8 +25,8 @@ Vector3 rotation(const Row& row) {
 std::optional<ShownModel> grown(CommonUI::Grown kind, Pattern::Kind pattern, int64_t id) {
   auto row = growthOf(kind).kind.base.Get(id);
   if (!row) return {};
-  return ShownModel{.what = {.kind = pattern, .configId = id, .scale = row->StarUIScale},
-                    .position = position(*row)};
+  return ShownModel{
+      .what = {.kind = pattern, .configId = id, .scale = row->StarUIScale}, .position = position(*row)};
 }
 
 std::optional<ShownModel> shield() {
@@ -34,10 +34,11 @@ std::optional<ShownModel> shield() {
   auto row = stage ? ShengdunShowNewData.Get(stage->ShowID) : nullptr;
   if (!row) return {};
   const auto& at = row->GradeUpUI;
-  return ShownModel{.what = {.configId = row->Model, .scale = at[0]},
-                    .position = Vector3(at[1], at[2], at[3]),
-                    .rotation = Vector3(at[4], at[5], at[6]),
-                    .speaks = true};
+  return ShownModel{
+      .what = {.configId = row->Model, .scale = at[0]},
+      .position = Vector3(at[1], at[2], at[3]),
+      .rotation = Vector3(at[4], at[5], at[6]),
+      .speaks = true};
 }
 
 }  // namespace
@@ -60,10 +61,11 @@ std::optional<ShownModel> shownModel(ArrivedPanelEnum kind, int64_t id) {
     case Mount: return grown(CommonUI::Grown::mount, Pattern::mount, id);
     case Dragon:
       if (auto row = DragonBaseNewData.Get(id))
-        return ShownModel{.what = {.kind = Pattern::dragon, .configId = id, .scale = row->StarUIScale},
-                          .position = position(*row),
-                          .rotation = rotation(*row),
-                          .sound = row->ShowSound};
+        return ShownModel{
+            .what = {.kind = Pattern::dragon, .configId = id, .scale = row->StarUIScale},
+            .position = position(*row),
+            .rotation = rotation(*row),
+            .sound = row->ShowSound};
       return {};
     case Holy: {
       ShownModel holy{.what = {.kind = Pattern::holy, .configId = id}};
@@ -83,9 +85,10 @@ ShownModel placed(int64_t modelId, const List<int64_t>& place) {
   auto vector = [&](int64_t first) {
     return Vector3(double(place[first]), double(place[first + 1]), double(place[first + 2]));
   };
-  return {.what = {.configId = modelId, .scale = double(place[0]) / 100},
-          .position = vector(1),
-          .rotation = vector(4)};
+  return {
+      .what = {.configId = modelId, .scale = double(place[0]) / 100},
+      .position = vector(1),
+      .rotation = vector(4)};
 }
 
 Controls Showcase::controls() {

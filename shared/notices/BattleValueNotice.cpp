@@ -40,8 +40,9 @@ void warn(const Warning& warning) {
   screen.OpenAnother("UI/Prefabs/Common/BattleValueNotice", warning);
 }
 
-void Show(int64_t Repress, int64_t battleValue, int64_t needBattleValue, const Value& /*unused*/,
-          Callback<> go, Callback<> growStronger) {
+void Show(
+    int64_t Repress, int64_t battleValue, int64_t needBattleValue, const Value& /*unused*/, Callback<> go,
+    Callback<> growStronger) {
   warn({battleValue, needBattleValue, go, growStronger, Repress});
 }
 

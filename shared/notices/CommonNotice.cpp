@@ -70,8 +70,9 @@ void ShowPopTwoSideNotice(std::string_view text) { ScriptCallHost::ShowPopTwoSid
 
 void Confirm(ConfirmShowInfo question) { NewConfirm.Open(std::move(question)); }
 void SimpleConfirm(std::string content, Callback<> sure, Callback<> cancel) {
-  Confirm({.m_content = std::move(content),
-           .m_btns = {{textOf("CANCEL"), cancel, button1}, {textOf("SURE"), sure}}});
+  Confirm(
+      {.m_content = std::move(content),
+       .m_btns = {{textOf("CANCEL"), cancel, button1}, {textOf("SURE"), sure}}});
 }
 void ConfirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure) {
   if (!VariantDataSetInfo::IsOneNewDay(dayMark)) return sure();
@@ -88,18 +89,21 @@ void ConfirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> s
 }
 void MutiGoodsConfirm(ConfirmShowInfo question) { MutiGoodsConfirmPanel.Open(std::move(question)); }
 
-void ShowConfirmNotice(std::string text, Callback<> sure, Callback<> cancel, std::string cancelText,
-                       std::string sureText, int64_t closeSeconds) {
-  ask({.str_ = text,
+void ShowConfirmNotice(
+    std::string text, Callback<> sure, Callback<> cancel, std::string cancelText, std::string sureText,
+    int64_t closeSeconds) {
+  ask(
+      {.str_ = text,
        .func1 = sure,
        .func2 = cancel,
        .sureText = sureText,
        .backText = cancelText,
        .AutoClose = closeSeconds});
 }
-void ShowConfirmImageNotice(std::string text, Callback<> sure, Callback<> cancel, std::string cancelText,
-                            std::string sureText) {
-  ask({.str_ = text,
+void ShowConfirmImageNotice(
+    std::string text, Callback<> sure, Callback<> cancel, std::string cancelText, std::string sureText) {
+  ask(
+      {.str_ = text,
        .func1 = sure,
        .func2 = cancel,
        .sureText = sureText,
@@ -107,15 +111,17 @@ void ShowConfirmImageNotice(std::string text, Callback<> sure, Callback<> cancel
        .isInLine = true});
 }
 
-void ShowRedBox(std::string title, List<std::string> lines, std::string leftText, std::string rightText,
-                Callback<> left, Callback<> right, std::string leftImage, std::string rightImage) {
+void ShowRedBox(
+    std::string title, List<std::string> lines, std::string leftText, std::string rightText, Callback<> left,
+    Callback<> right, std::string leftImage, std::string rightImage) {
   // A button without a text isn't there, and nor is what it would do.
-  RedConfirmUI.Open({title, lines, leftText, rightText, leftText.empty() ? nullptr : left,
-                     rightText.empty() ? nullptr : right, leftImage, rightImage});
+  RedConfirmUI.Open(
+      {title, lines, leftText, rightText, leftText.empty() ? nullptr : left,
+       rightText.empty() ? nullptr : right, leftImage, rightImage});
 }
 
-void showUnBindGoldCostNotice(int64_t boundCost, int64_t extraCost, Callback<bool> cancel,
-                              Callback<bool> sure) {
+void showUnBindGoldCostNotice(
+    int64_t boundCost, int64_t extraCost, Callback<bool> cancel, Callback<bool> sure) {
   if (extraCost == 0) return;
   std::string day = str(PlayerInfo::me().id);
   if (!VariantDataSetInfo::IsOneNewDay(day)) return sure(true);
@@ -126,11 +132,13 @@ void showUnBindGoldCostNotice(int64_t boundCost, int64_t extraCost, Callback<boo
     if (askNoMore) VariantDataSetInfo::SetDayVariableAsOld(day);
     sure(askNoMore);
   };
-  Confirm({.m_content = str(textOf("Gold_Uesup_Text2"), boundDiamonds, boundCost, "\n",
-                            textOf("Gold_Uesup_Text"), diamonds, extraCost),
-           .m_toggleShow = true,
-           .m_tips = textOf("Gold_Uesup_Text1"),
-           .m_btns = {{textOf("CANCEL"), cancel, button3}, {textOf("SURE"), agreed, button2}}});
+  Confirm(
+      {.m_content =
+           str(textOf("Gold_Uesup_Text2"), boundDiamonds, boundCost, "\n", textOf("Gold_Uesup_Text"),
+               diamonds, extraCost),
+       .m_toggleShow = true,
+       .m_tips = textOf("Gold_Uesup_Text1"),
+       .m_btns = {{textOf("CANCEL"), cancel, button3}, {textOf("SURE"), agreed, button2}}});
 }
 void ConsumeNotBindDiamondNotice(int64_t, Callback<> sure, Callback<>, Callback<>) { sure(); }
 

@@ -88,20 +88,22 @@ void SimpleConfirm(std::string content, Callback<> sure, Callback<> cancel = {})
 void ConfirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure);
 void MutiGoodsConfirm(ConfirmShowInfo question);
 // Each waits for its answer, whatever else is asked meanwhile.
-void ShowConfirmNotice(std::string text, Callback<> sure = {}, Callback<> cancel = {},
-                       std::string cancelText = {}, std::string sureText = {}, int64_t closeSeconds = 0);
-void ShowConfirmImageNotice(std::string text, Callback<> sure = {}, Callback<> cancel = {},
-                            std::string cancelText = {}, std::string sureText = {});
+void ShowConfirmNotice(
+    std::string text, Callback<> sure = {}, Callback<> cancel = {}, std::string cancelText = {},
+    std::string sureText = {}, int64_t closeSeconds = 0);
+void ShowConfirmImageNotice(
+    std::string text, Callback<> sure = {}, Callback<> cancel = {}, std::string cancelText = {},
+    std::string sureText = {});
 // The red box of the marriage features. With one of the two texts it has one button.
-void ShowRedBox(std::string title, List<std::string> lines, std::string leftText, std::string rightText = {},
-                Callback<> left = {}, Callback<> right = {}, std::string leftImage = {},
-                std::string rightImage = {});
+void ShowRedBox(
+    std::string title, List<std::string> lines, std::string leftText, std::string rightText = {},
+    Callback<> left = {}, Callback<> right = {}, std::string leftImage = {}, std::string rightImage = {});
 
 // Diamonds make up for bound diamonds that are short: asks once a day. Sure hears whether to ask no more.
-void showUnBindGoldCostNotice(int64_t boundCost, int64_t extraCost, Callback<bool> cancel,
-                              Callback<bool> sure);
-void ConsumeNotBindDiamondNotice(int64_t amount, Callback<> sure, Callback<> leave = {},
-                                 Callback<> back = {});
+void showUnBindGoldCostNotice(
+    int64_t boundCost, int64_t extraCost, Callback<bool> cancel, Callback<bool> sure);
+void ConsumeNotBindDiamondNotice(
+    int64_t amount, Callback<> sure, Callback<> leave = {}, Callback<> back = {});
 
 void InitMsg();   // listens to the server's notices
 void ClearAll();  // drops what waits to be shown

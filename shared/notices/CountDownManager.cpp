@@ -29,5 +29,6 @@ void SetCount(bool counts) { state->counts = counts; }
 
 }  // namespace CountDownManager
 
-MODULE("manager/CountDownManager", CountDownManager, ShowCountDownNotice, setCountDownText, setNoLaunch,
-       closeCountDown)
+MODULE(
+    "manager/CountDownManager", CountDownManager, ShowCountDownNotice, setCountDownText, setNoLaunch,
+    closeCountDown)

@@ -7,9 +7,10 @@
 // Short texts before a battle's settlement. The host calls these.
 namespace CountDownManager {
 
-inline const Screen<> CountDownPanle{.path = "ui/CountDownPanle/CountDownPanle",
-                                     .chain = UISceneChainDef::CommonCountDownPanleMsgChain,
-                                     .layer = 1};
+inline const Screen<> CountDownPanle{
+    .path = "ui/CountDownPanle/CountDownPanle",
+    .chain = UISceneChainDef::CommonCountDownPanleMsgChain,
+    .layer = 1};
 
 void ShowCountDownNotice(std::string text);
 void setCountDownText(std::string text);  // shows once the screen counts

@@ -14,11 +14,12 @@ namespace {
 
 AccountState<List<Message>> messages;
 
-const MainMenuEntry entry{{.name = "MsgBtn",
-                           .area = MainMenuEntry::push,
-                           .shows = [] { return !messages->empty(); },
-                           .press = [] { ShowMsgUI(); },
-                           .textKey = "GameMsgPanel_Title"}};
+const MainMenuEntry entry{
+    {.name = "MsgBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return !messages->empty(); },
+     .press = [] { ShowMsgUI(); },
+     .textKey = "GameMsgPanel_Title"}};
 
 void OnMsg(const msg::GS2U_MessageNotify& news) {
   constexpr int64_t onlyFloats = 9;

@@ -68,8 +68,9 @@ const Screen<MessageBox> teamScreen{
     .path = "manager/MessageBoxTeamPanel", .chain = UISceneChainDef::CommonAcceptChain, .layer = 2};
 const Screen<MessageBox> coinCostScreen{
     .path = "ui/Common/CoinCostPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
-const PanelClass boxes[] = {PanelClass::of<Panel>(ShowMessageBoxPanel), PanelClass::of<Panel>(teamScreen),
-                            PanelClass::of<Panel>(coinCostScreen)};
+const PanelClass boxes[] = {
+    PanelClass::of<Panel>(ShowMessageBoxPanel), PanelClass::of<Panel>(teamScreen),
+    PanelClass::of<Panel>(coinCostScreen)};
 
 }  // namespace
 
@@ -77,11 +78,11 @@ void MessageBoxManager::ShowMessageBoxTeamPanel(const MessageBox& box) {
   teamScreen.OpenAnother("UI/Prefabs/Common/MessageBoxTeamPanel", box);
 }
 
-void MessageBoxManager::CoinCostPanel(std::string content, int64_t coinType, int64_t coins, Callback<> sure,
-                                      Callback<> cancel) {
+void MessageBoxManager::CoinCostPanel(
+    std::string content, int64_t coinType, int64_t coins, Callback<> sure, Callback<> cancel) {
   std::string price = str("<Item size=30 style=1 cfgid=", CurrencyType::asItem(coinType), ">", coins);
-  coinCostScreen.OpenAnother("UI/Prefabs/Common/CoinCostPanel",
-                             {.content = content + price, .sure = sure, .cancel = cancel});
+  coinCostScreen.OpenAnother(
+      "UI/Prefabs/Common/CoinCostPanel", {.content = content + price, .sure = sure, .cancel = cancel});
 }
 
 MODULE("manager/MessageBoxManager", MessageBoxManager, CoinCostPanel)

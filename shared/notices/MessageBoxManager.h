@@ -21,8 +21,8 @@ inline const Screen<MessageBox> ShowMessageBoxPanel{
     .path = "manager/MessageBoxUIPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
 // These two open over one of their kind that waits for its answer.
 void ShowMessageBoxTeamPanel(const MessageBox& box);
-void CoinCostPanel(std::string content, int64_t coinType, int64_t coins, Callback<> sure,
-                   Callback<> cancel = {});
+void CoinCostPanel(
+    std::string content, int64_t coinType, int64_t coins, Callback<> sure, Callback<> cancel = {});
 
 // Calls the guild's members to a battle map, or answers such a call.
 struct GuildCall {

@@ -39,8 +39,8 @@ class Dialog : public PanelScript {
 
   void drawButton(Node node, const ConfirmShowInfo::Button& button, int64_t index) {
     bool counts = index == 0 && secondsLeft_ && question_.m_showCountDownOnBtn;
-    node.child("Text").setText(counts ? ScriptCallHost::GetStringWithParams(button.m_text, *secondsLeft_)
-                                      : button.m_text);
+    node.child("Text").setText(
+        counts ? ScriptCallHost::GetStringWithParams(button.m_text, *secondsLeft_) : button.m_text);
     if (!button.m_image.empty()) node.setSprite(button.m_image);
     node.onPress(whileHere([this, index] { Answer(index); }));
   }
@@ -84,8 +84,8 @@ class Dialog : public PanelScript {
         [this] {
           child("Toggle/Text").setActive(true);
           child("Toggle/Text")
-              .setInLineText(question_.m_tips.empty() ? ScriptCallHost::String("AutoExport394")
-                                                      : question_.m_tips);
+              .setInLineText(
+                  question_.m_tips.empty() ? ScriptCallHost::String("AutoExport394") : question_.m_tips);
         },
         tag);
   }

@@ -25,10 +25,11 @@ inline const Screen<RedBox> RedConfirmUI{
     .path = "ui/Common/RedConfirmUI", .chain = UISceneChainDef::CommonAcceptChain, .layer = 1};
 
 // Opens once more for each text.
-inline const Screen<> PopupUI{.path = "ui/Common/PopupNotice",
-                              .name = "PopupUI",
-                              .chain = UISceneChainDef::CommonPopMsgChain,
-                              .layer = 1};
+inline const Screen<> PopupUI{
+    .path = "ui/Common/PopupNotice",
+    .name = "PopupUI",
+    .chain = UISceneChainDef::CommonPopMsgChain,
+    .layer = 1};
 inline const Screen<> Marquee{.path = "ui/Common/MarqueeNotice", .name = "Marquee", .chain = 100};
 inline const Screen<> UpFloatTextScreen{
     .path = "ui/Common/UpFloatText", .chain = UISceneChainDef::CommonFightMsgChain, .layer = 1};

@@ -18,7 +18,8 @@ struct NpcSpeech {
   List<NpcDialogueButton> buttons = {};
   bool atOnce = false;  // not letter by letter
 };
-inline const Screen<NpcSpeech> NpcDialoguePanel{.path = "ui/Common/NpcDialoguePanel",
-                                                .chain = UISceneChainDef::ProposeMarryChain,
-                                                .layer = 1,
-                                                .later = true};
+inline const Screen<NpcSpeech> NpcDialoguePanel{
+    .path = "ui/Common/NpcDialoguePanel",
+    .chain = UISceneChainDef::ProposeMarryChain,
+    .layer = 1,
+    .later = true};

@@ -10,8 +10,8 @@ struct Prompt {
   Callback<> press;
   bool closes = true;  // before the press counts
 };
-inline const Screen<Prompt> screen{.path = "ui/Common/PromptPanel",
-                                   .chain = UISceneChainDef::CommonPopMsgChain};
+inline const Screen<Prompt> screen{
+    .path = "ui/Common/PromptPanel", .chain = UISceneChainDef::CommonPopMsgChain};
 
 // The host opens it, too.
 void Init();  // the challenge is over: back to the city, or on with the main task

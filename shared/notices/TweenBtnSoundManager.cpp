@@ -22,5 +22,6 @@ void stopAllTweenBtnSound() { SFXManager::StopSound(state->last); }
 
 }  // namespace TweenBtnSoundManager
 
-MODULE("manager/TweenBtnSoundManager", TweenBtnSoundManager, playTweenBtn2DSound, stopTweenBtnSound,
-       stopAllTweenBtnSound)
+MODULE(
+    "manager/TweenBtnSoundManager", TweenBtnSoundManager, playTweenBtn2DSound, stopTweenBtnSound,
+    stopAllTweenBtnSound)

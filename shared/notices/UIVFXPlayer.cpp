@@ -33,5 +33,5 @@ void clear() { stopPathFindingVFX(); }
 }  // namespace
 }  // namespace UIVFXPlayer
 
-MODULE("manager/UIVFXPlayer", UIVFXPlayer, OnLoad, setVFXPositon, playPathFindingVFX, stopPathFindingVFX,
-       clear)
+MODULE(
+    "manager/UIVFXPlayer", UIVFXPlayer, OnLoad, setVFXPositon, playPathFindingVFX, stopPathFindingVFX, clear)

@@ -150,18 +150,20 @@ class BreakDownPanel final : public PanelScript, public Done {
       return told_.precious && chosen(item) && told_.precious(item);
     });
     if (precious == items_.end() || !VariantDataSetInfo::IsOneNewDay(told_.dayMark)) return ask();
-    CommonNotice::Confirm({.m_title = String("Yingqin_text100"),
-                           .m_content = told_.warning ? told_.warning(*precious) : std::string(),
-                           .m_toggleShow = true,
-                           .m_tips = String("AutoExport2107"),
-                           .m_btns = {{.m_text = String("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
-                                      {.m_text = String("fuwentext25"),
-                                       .m_func =
-                                           [ask, mark = told_.dayMark](bool asksNoMore) {
-                                             if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(mark);
-                                             ask();
-                                           },
-                                       .m_image = "Atlas00/H00_btn_da02"}}});
+    CommonNotice::Confirm(
+        {.m_title = String("Yingqin_text100"),
+         .m_content = told_.warning ? told_.warning(*precious) : std::string(),
+         .m_toggleShow = true,
+         .m_tips = String("AutoExport2107"),
+         .m_btns = {
+             {.m_text = String("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
+             {.m_text = String("fuwentext25"),
+              .m_func =
+                  [ask, mark = told_.dayMark](bool asksNoMore) {
+                    if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(mark);
+                    ask();
+                  },
+              .m_image = "Atlas00/H00_btn_da02"}}});
   }
 
   BreakDown told_;
@@ -182,8 +184,8 @@ class BreakDownPanel final : public PanelScript, public Done {
 }  // namespace
 
 int64_t BreakDown::Filter::value() const {
-  return std::clamp<int64_t>(PlayerPrefs::GetInt(str(PlayerInfo::me().id, setting), usual), 1,
-                             options().size());
+  return std::clamp<int64_t>(
+      PlayerPrefs::GetInt(str(PlayerInfo::me().id, setting), usual), 1, options().size());
 }
 bool BreakDown::Filter::choose(int64_t option) const {
   const int64_t chosen = options().size() - option;
@@ -198,9 +200,9 @@ void BreakDown::done(std::string_view changed, std::string_view textKey) {
   SFXManager::Play2DSound("*longyinfenjie");
   if (auto gains = awaited->extract(std::string(changed)))
     for (const auto& gain : gains.mapped())
-      CommonNotice::UpFloatText(String("ItemDropText",
-                                       GetIconSprite::GetItemName(gain.m_itemId, gain.m_character),
-                                       std::max<int64_t>(gain.m_itemNum, 1)));
+      CommonNotice::UpFloatText(String(
+          "ItemDropText", GetIconSprite::GetItemName(gain.m_itemId, gain.m_character),
+          std::max<int64_t>(gain.m_itemNum, 1)));
   seat.tell(&Done::BrokenDown, changed);
   iochandler::onmsg(changed);
 }

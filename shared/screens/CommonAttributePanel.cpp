@@ -22,8 +22,8 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     child("bgBox/ScrollView")
-        .setScrollArrows(child("bgBox/ScrollView/Up/Ts_ArrowUp"),
-                         child("bgBox/ScrollView/Down/Ts_ArrowDown"));
+        .setScrollArrows(
+            child("bgBox/ScrollView/Up/Ts_ArrowUp"), child("bgBox/ScrollView/Down/Ts_ArrowDown"));
   }
   void drawAttribute(Node row, PropertyList::Property attribute) {
     row.child("AttributeText").setText(GetIconSprite::GetPropNameStr(attribute.id));

@@ -8,8 +8,9 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", says([this] { return title_; })},
-        {"Lines", rows([this] { return lines_.size(); },
-                       [this](Node row, int64_t index) { row.child("Text").setInLineText(lines_[index]); })},
+        {"Lines", rows(
+                      [this] { return lines_.size(); },
+                      [this](Node row, int64_t index) { row.child("Text").setInLineText(lines_[index]); })},
     };
   }
 

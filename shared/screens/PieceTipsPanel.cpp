@@ -17,10 +17,12 @@ class PieceTipsPanel final : public PanelScript {
         {"Bg", press(&PieceTipsPanel::Close)},
         {"TipsNode", card([this] { return &tips_.piece; })},
         {"TipsNode2", card([this] { return tips_.worn ? &*tips_.worn : nullptr; })},
-        {"Buttons", Trait{.draw =
-                              [this](Node node) {
-                                showTipsButtons(node, tips_.buttons, whileHere(&PieceTipsPanel::Close));
-                              }}},
+        {"Buttons",
+         Trait{
+             .draw =
+                 [this](Node node) {
+                   showTipsButtons(node, tips_.buttons, whileHere(&PieceTipsPanel::Close));
+                 }}},
     };
   }
   bool onEscKeyDown() override {
@@ -29,17 +31,18 @@ class PieceTipsPanel final : public PanelScript {
   }
 
   static Trait card(std::function<const PieceCard*()> told) {
-    return {.draw =
-                [told](Node node) {
-                  const PieceCard* card = told();
-                  node.setActive(card);
-                  if (card) draw(node, *card);
-                },
-            .hide =
-                [](Node node) {
-                  ScriptCallHost::ReleaseAllItemChild(node.child("Icon"));
-                  endFrame(node);
-                }};
+    return {
+        .draw =
+            [told](Node node) {
+              const PieceCard* card = told();
+              node.setActive(card);
+              if (card) draw(node, *card);
+            },
+        .hide =
+            [](Node node) {
+              ScriptCallHost::ReleaseAllItemChild(node.child("Icon"));
+              endFrame(node);
+            }};
   }
   // The frame shines from the first quality on.
   static void endFrame(Node node) {

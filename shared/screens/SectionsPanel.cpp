@@ -15,10 +15,12 @@ class SectionsPanel final : public PanelScript {
         {"BattleValue", says([this] { return told_.battleValue.value_or(0); }),
          showsWhile([this] { return told_.battleValue.has_value(); })},
         {"Sections", Trait{.draw = [this](Node node) { showSections(node, told_.sections); }}},
-        {"Buttons", Trait{.draw =
-                              [this](Node node) {
-                                showTipsButtons(node, told_.buttons, whileHere(&SectionsPanel::Close));
-                              }}},
+        {"Buttons",
+         Trait{
+             .draw =
+                 [this](Node node) {
+                   showTipsButtons(node, told_.buttons, whileHere(&SectionsPanel::Close));
+                 }}},
     };
   }
   bool onEscKeyDown() override {

@@ -31,8 +31,9 @@ struct NumberAsked {
 };
 inline const Screen<NumberAsked> NumberPad{
     .path = "ui/Common/NumberPad", .chain = 1999, .layer = 3, .later = true};
-inline void ShowNumberPad(Node anchor, Callback<int64_t> changed, Callback<int64_t> submitted = {},
-                          int64_t number = 0, int64_t max = NumberAsked().max) {
+inline void ShowNumberPad(
+    Node anchor, Callback<int64_t> changed, Callback<int64_t> submitted = {}, int64_t number = 0,
+    int64_t max = NumberAsked().max) {
   NumberPad.Open({anchor, changed, submitted, number, max});
 }
 
@@ -70,10 +71,11 @@ struct BatchUse {
   Back back = {};
   bool useMax = false, noNewMark = false;
 };
-inline const Screen<BatchUse> OpenBatchUse{.path = "ui/EliteCopyPanel/BatchUseItemPanel",
-                                           .chain = UISceneChainDef::BatchUseItemChain,
-                                           .layer = 2,
-                                           .later = true};
+inline const Screen<BatchUse> OpenBatchUse{
+    .path = "ui/EliteCopyPanel/BatchUseItemPanel",
+    .chain = UISceneChainDef::BatchUseItemChain,
+    .layer = 2,
+    .later = true};
 
 struct Sweep {
   int64_t dungeonId = 0, sweepCount = 0;
@@ -90,19 +92,21 @@ inline const Screen<WayBack> OpenQuickUseExpBuffPanel{
     .chain = UISceneChainDef::BatchUseItemChain - 1,
     .layer = 2,
     .later = true};
-inline const Screen<WayBack> OpenQuickUseVitPanel{.path = "ui/Common/QuickUseVitPanel",
-                                                  .chain = UISceneChainDef::BatchUseItemChain - 1,
-                                                  .layer = 2,
-                                                  .later = true};
+inline const Screen<WayBack> OpenQuickUseVitPanel{
+    .path = "ui/Common/QuickUseVitPanel",
+    .chain = UISceneChainDef::BatchUseItemChain - 1,
+    .layer = 2,
+    .later = true};
 enum class QuickUse { offlineTime, expBuff };
 inline const Screen<QuickUse> QuickUseExpBuffPanel{
     .path = "ui/Autohost/QuickUseExpBuffPanel", .chain = 2000, .layer = 1, .later = true};
 inline void OpenQuickUseOffTimeBuffPanel() { QuickUseExpBuffPanel(QuickUse::offlineTime); }
 inline void OpenQuickUseOffTimeBuffPanel1() { QuickUseExpBuffPanel(QuickUse::expBuff); }
 
-inline const Screen<> ShowExpEfficiencyPanel{.path = "ui/DemonSquarePanel/ExpEfficiencyPanel",
-                                             .chain = UISceneChainDef::BattleInfoChain - 50,
-                                             .later = true};
+inline const Screen<> ShowExpEfficiencyPanel{
+    .path = "ui/DemonSquarePanel/ExpEfficiencyPanel",
+    .chain = UISceneChainDef::BattleInfoChain - 50,
+    .later = true};
 inline const Screen<PropertyList> OpenAttrChangeTweenPanel{
     .path = "ui/Common/AttrChangeTweenPanel", .chain = 1799, .layer = 1};
 
@@ -111,10 +115,10 @@ struct BattleStart {
   std::string startText = {}, endText = {};
   int64_t stars = 0, mapAi = 0;
 };
-inline const Screen<BattleStart> BattleStarNoticeAnim{.path = "ui/GameBattle/BattleStarNoticeAnim",
-                                                      .chain = UISceneChainDef::MainBottomChain};
-void BattleStarNoticeAnimById(int64_t dungeonId, int64_t chain = UISceneChainDef::BattleInfoChain,
-                              int64_t layer = 0);
+inline const Screen<BattleStart> BattleStarNoticeAnim{
+    .path = "ui/GameBattle/BattleStarNoticeAnim", .chain = UISceneChainDef::MainBottomChain};
+void BattleStarNoticeAnimById(
+    int64_t dungeonId, int64_t chain = UISceneChainDef::BattleInfoChain, int64_t layer = 0);
 
 // How a dungeon ended, told in three lines: with labels of the demon square, or any.
 struct SettleShowInfo {
@@ -158,8 +162,8 @@ struct BattleSettle {
   bool m_hideScene = false;
   int64_t m_chain = UISceneChainDef::CopySettleChain;
 };
-inline const Screen<BattleSettle> ChallengeNormalSettlePanel{.path =
-                                                                 "ui/GameBattle/ChallengeNormalSettlePanel"};
+inline const Screen<BattleSettle> ChallengeNormalSettlePanel{
+    .path = "ui/GameBattle/ChallengeNormalSettlePanel"};
 void ShowBattleSettlePanel(const BattleSettle& settle);
 void CloseBattleSettlePanel();
 

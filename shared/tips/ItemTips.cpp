@@ -22,8 +22,8 @@ class Panel : public PanelScript {
         {"Tip/Part", says([this] { return GetIconSprite::partOf(item().m_itemId); })},
         {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item().m_itemId); })},
         {"Tip/Owned", says([this] {
-           return ScriptCallHost::String("ItemTips_Owned",
-                                         ItemBagBaseClass::GetItemCountInAllBg(item().m_itemId));
+           return ScriptCallHost::String(
+               "ItemTips_Owned", ItemBagBaseClass::GetItemCountInAllBg(item().m_itemId));
          })},
         {"Tip/Btn_Use", label("AutoString_Text3"), press(&Panel::Use), showsWhile(&Panel::IsUsable)},
         {"Tip/Btn_Get", label("ItemTips_Get"), press(&Panel::ShowWays), showsWhile(&Panel::HasWays)},
@@ -76,7 +76,7 @@ struct BigPanel final : Panel {
   BigPanel() : Panel(true) {}
 };
 
-const PanelClass tips[] = {PanelClass::of<Panel>(Tips::ItemTips),
-                           PanelClass::of<BigPanel>(Tips::BigItemTips)};
+const PanelClass tips[] = {
+    PanelClass::of<Panel>(Tips::ItemTips), PanelClass::of<BigPanel>(Tips::BigItemTips)};
 
 }  // namespace

@@ -34,8 +34,9 @@ void ShowTips(const ItemCellData& told, const WayBack& way, const List<TipsButto
   if (!kind) {
     Shown shown{item, way, buttons};
     if (TalismanBaseData.Get(item.m_itemId))
-      shown.buttons.push_back({ScriptCallHost::String("Talisman_Look"),
-                               [id = item.m_itemId] { TreasureManager::OpenMainPanel(id); }});
+      shown.buttons.push_back({ScriptCallHost::String("Talisman_Look"), [id = item.m_itemId] {
+                                 TreasureManager::OpenMainPanel(id);
+                               }});
     return ItemTips(shown);
   }
   PieceTips tips = kind->tell(item);

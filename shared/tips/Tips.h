@@ -40,8 +40,8 @@ class OfKind {
   using Tell = PieceTips (*)(const ItemCellData& piece);
   using Has = bool (*)(int64_t itemId);                 // where other items of that type aren't pieces
   using Read = PieceTips (*)(std::string_view record);  // another player's, as chat links tell of it
-  OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has = nullptr,
-         Read read = nullptr);
+  OfKind(
+      int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has = nullptr, Read read = nullptr);
   OfKind(const OfKind&) = delete;
 
   const int64_t itemType;

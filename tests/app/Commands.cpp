@@ -32,8 +32,9 @@ TEST_F(Program, TheServersAnswerWithWhatTheRequestsSaid) {
   game.run("on U2GS_RequestLogin: GS2U_LoginResult(m_info [(m_name {m_account}, m_level {m_identity})])");
   game.run("press Dawn Harbour");
   game.run("expect text [ada Level 7]");
-  EXPECT_NE(failureOf("expect sent U2GS_RequestLogin(m_account \"eve\")").find("m_account \"ada\""),
-            std::string::npos);
+  EXPECT_NE(
+      failureOf("expect sent U2GS_RequestLogin(m_account \"eve\")").find("m_account \"ada\""),
+      std::string::npos);
   game.run("server sends GS2U_SendTipMsg(m_msg \"{m_serverID} (here)\") GS2U_SendTipMsg(m_msg \"twice\")");
   EXPECT_NE(told().find("* 1 (here)\n* twice\n"), std::string::npos);
   EXPECT_NE(failureOf("expect sent U2LS_Login()"), "") << "each request is found once";
@@ -84,8 +85,9 @@ TEST_F(Program, APlayTellsWhereTheGameDiffersFromIt) {
 TEST_F(Program, NoSecretIsEverShown) {
   game.run("type ada into Account");
   game.run("press Enter");
-  EXPECT_NE(failureOf("expect sent U2LS_Login(m_accessToken \"x\")").find("m_accessToken (hidden)"),
-            std::string::npos);
+  EXPECT_NE(
+      failureOf("expect sent U2LS_Login(m_accessToken \"x\")").find("m_accessToken (hidden)"),
+      std::string::npos);
 }
 
 }  // namespace

@@ -46,9 +46,10 @@ TEST_F(Tables, ATableIsReadOnceInEachRun) {
 }
 
 TEST_F(Tables, TextsAreQuotedAsSpreadsheetsDo) {
-  setTable("RelicTreasure",
-           "\xef\xbb\xbfID\tName\ticon\n1\t\"a \"\"big\"\"\tlamp\nof "
-           "light\"\t\n2\t\"\"\"x\"\"\"\t\"\"\n\n3\tplain \"word\"\ti");
+  setTable(
+      "RelicTreasure",
+      "\xef\xbb\xbfID\tName\ticon\n1\t\"a \"\"big\"\"\tlamp\nof "
+      "light\"\t\n2\t\"\"\"x\"\"\"\t\"\"\n\n3\tplain \"word\"\ti");
   EXPECT_EQ(RelicTreasureData.Get(1)->Name, "a \"big\"\tlamp\nof light");
   EXPECT_EQ(RelicTreasureData.Get(2)->Name, "\"x\"");
   EXPECT_EQ(RelicTreasureData.Get(2)->icon, "");
@@ -59,17 +60,18 @@ TEST_F(Tables, AMalformedTableCountsAsMissingAndItsLineIsLogged) {
   struct Case {
     std::string_view table, complaint;
   };
-  for (auto [text, complaint] : {Case{"GemID\n2", "line 1: its key needs the column ID"},
-                                 Case{"ID GemID ID\n1 2 3", "line 1: the column ID stands twice"},
-                                 Case{"ID GemID\n1 2\n3 4x", "line 3, column GemID: "},
-                                 Case{"ID GemID\n1 2\n\n3 4000000000", "line 4, column GemID: "},
-                                 Case{"ID Attr1\n1 [[1,2],[3", "line 2, column Attr1: "},
-                                 Case{"ID Attr1\n1 [[1,2],[3]]]", "line 2, column Attr1: "},
-                                 Case{"ID GemID\n1", "line 2, column GemID: the line has too few cells"},
-                                 Case{"ID GemID\n1 2 3", "line 2: the line has too many cells"},
-                                 Case{"ID GemID\n1 \"2", "line 2, column GemID: a closing quote is missing"},
-                                 Case{"ID GemID\n1 2\r2 3\r3 4", "line 2, column GemID: "},
-                                 Case{"ID GemID\n1 2\n1 2", "line 3: the key 1 stands twice"}}) {
+  for (auto [text, complaint] :
+       {Case{"GemID\n2", "line 1: its key needs the column ID"},
+        Case{"ID GemID ID\n1 2 3", "line 1: the column ID stands twice"},
+        Case{"ID GemID\n1 2\n3 4x", "line 3, column GemID: "},
+        Case{"ID GemID\n1 2\n\n3 4000000000", "line 4, column GemID: "},
+        Case{"ID Attr1\n1 [[1,2],[3", "line 2, column Attr1: "},
+        Case{"ID Attr1\n1 [[1,2],[3]]]", "line 2, column Attr1: "},
+        Case{"ID GemID\n1", "line 2, column GemID: the line has too few cells"},
+        Case{"ID GemID\n1 2 3", "line 2: the line has too many cells"},
+        Case{"ID GemID\n1 \"2", "line 2, column GemID: a closing quote is missing"},
+        Case{"ID GemID\n1 2\r2 3\r3 4", "line 2, column GemID: "},
+        Case{"ID GemID\n1 2\n1 2", "line 3: the key 1 stands twice"}}) {
     setTable("RelicMarkBase", std::string(text));
     init_script();
     headless::log::clear();

@@ -24,16 +24,17 @@ struct ConfigLookups : testing::Test {
 using headless::config::setTable;
 
 TEST_F(ConfigLookups, FashionsAreSortedByCareerAndSuit) {
-  setTable("Item",
-           "ID ItemType UseParam1 UseParam2 UseParam3 DetailedType\n"
-           "50 12 1001 1 8 2\n"
-           "51 12 1001 1 8 1\n"
-           "52 12 1001 1 7 1\n"
-           "53 12 1001 1 7 3\n"
-           "54 12 1001 0 9 1\n"
-           "55 12 1006 1 1 1\n"
-           "60 14 51 0 0 0\n"
-           "61 14 999 0 0 0\n");
+  setTable(
+      "Item",
+      "ID ItemType UseParam1 UseParam2 UseParam3 DetailedType\n"
+      "50 12 1001 1 8 2\n"
+      "51 12 1001 1 8 1\n"
+      "52 12 1001 1 7 1\n"
+      "53 12 1001 1 7 3\n"
+      "54 12 1001 0 9 1\n"
+      "55 12 1006 1 1 1\n"
+      "60 14 51 0 0 0\n"
+      "61 14 999 0 0 0\n");
   auto& index = ConfigSplit::fashions();
   EXPECT_EQ(index.Career2FashionList.at(1001), (Ids{52, 51, 50}));
   EXPECT_TRUE(index.Career2FashionList.at(1002).empty());

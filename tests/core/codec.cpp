@@ -11,8 +11,8 @@ namespace {
 using namespace std::string_literals;
 
 const msg::GS2U_AEquipList equipment{
-    .m_aequips1 = {{.m_aequip_uid = -1, .m_cfg_id = 4'000'000'000, .m_rand_props = {{.m_index = 65535}, {}}},
-                   {}},
+    .m_aequips1 =
+        {{.m_aequip_uid = -1, .m_cfg_id = 4'000'000'000, .m_rand_props = {{.m_index = 65535}, {}}}, {}},
     .m_aequips2 = {}};
 
 template <class Record>
@@ -35,13 +35,14 @@ TEST(Codec, RecordsComeBackAsTheyWere) {
 TEST(Codec, TheBytesOfARecordAreThoseThatServersKnow) {
   msg::LS2U_LoginHistory history{
       .m_infoList = {{.m_serverid = 0x102, .m_name = "ab", .m_level = 3, .m_career = -2}}};
-  EXPECT_EQ(encode(history),
-            "\1\0\0\0"
-            "\x02\x01"
-            "\2\0\0\0ab"
-            "\3\0\0\0"
-            "\0\0\0\0"
-            "\xfe\xff"s);
+  EXPECT_EQ(
+      encode(history),
+      "\1\0\0\0"
+      "\x02\x01"
+      "\2\0\0\0ab"
+      "\3\0\0\0"
+      "\0\0\0\0"
+      "\xfe\xff"s);
 }
 
 TEST(Codec, CutAndLongerBytesAreRefused) {
@@ -65,10 +66,10 @@ TEST(Codec, ACountThatCannotBeTrueTakesNoMemory) {
   EXPECT_FALSE(decode("\xff\xff\xff\xff\0\0\0\0"s, record));
   EXPECT_TRUE(record.m_aequips1.empty());
   msg::U2LS_LoginHistory text;
-  EXPECT_FALSE(
-      decode("\xff\xff\xff\x7f"
-             "abc"s,
-             text));
+  EXPECT_FALSE(decode(
+      "\xff\xff\xff\x7f"
+      "abc"s,
+      text));
 }
 
 // Whatever bytes arrive, no record reads past them, and what is taken for a record goes back to the same
@@ -126,13 +127,14 @@ TEST(Codec, TextsMayLeaveFieldsOutButNotInventThem) {
   EXPECT_TRUE(readInto(" LS2U_LoginHistory ( m_infoList [ (m_name \"x\\x41\") ,(m_level -5)] ) ")) << error;
   EXPECT_EQ(history, (msg::LS2U_LoginHistory{.m_infoList = {{.m_name = "xA"}, {.m_level = -5}}}));
 
-  for (auto [text, complaint] : {std::pair{"U2LS_Logout()", "expected LS2U_LoginHistory"},
-                                 std::pair{"LS2U_LoginHistory(m_list [])", "no field m_list"},
-                                 std::pair{"LS2U_LoginHistory(m_infoList [(m_career 40000)])", "doesn't fit"},
-                                 std::pair{"LS2U_LoginHistory(m_infoList [(m_name \"x)])", "closing quote"},
-                                 std::pair{"LS2U_LoginHistory(m_infoList [(m_name \"\\x", "hex"},
-                                 std::pair{"LS2U_LoginHistory(m_infoList [", "at the end"},
-                                 std::pair{"LS2U_LoginHistory() and more", "left over"}}) {
+  for (auto [text, complaint] :
+       {std::pair{"U2LS_Logout()", "expected LS2U_LoginHistory"},
+        std::pair{"LS2U_LoginHistory(m_list [])", "no field m_list"},
+        std::pair{"LS2U_LoginHistory(m_infoList [(m_career 40000)])", "doesn't fit"},
+        std::pair{"LS2U_LoginHistory(m_infoList [(m_name \"x)])", "closing quote"},
+        std::pair{"LS2U_LoginHistory(m_infoList [(m_name \"\\x", "hex"},
+        std::pair{"LS2U_LoginHistory(m_infoList [", "at the end"},
+        std::pair{"LS2U_LoginHistory() and more", "left over"}}) {
     EXPECT_FALSE(readInto(text)) << text;
     EXPECT_NE(error.find(complaint), error.npos) << text << ": " << error;
   }
@@ -156,8 +158,9 @@ TEST(Codec, SchemasHaveTheNotationOfTheHost) {
   Notation list = notation(msg::GS2U_AEquipList::type.shape);
   EXPECT_EQ(list.fields, "$m_aequips1,$m_aequips2,12");
   ASSERT_EQ(list.entries.size(), 2u);
-  EXPECT_EQ(list.entries[1].fields,
-            "m_aequip_uid,m_cfg_id,m_intensity_level,m_intensity_exp,m_intensity_t_exp,$m_rand_props,LISII1");
+  EXPECT_EQ(
+      list.entries[1].fields,
+      "m_aequip_uid,m_cfg_id,m_intensity_level,m_intensity_exp,m_intensity_t_exp,$m_rand_props,LISII1");
   EXPECT_EQ(list.entries[1].entries[0].fields, "m_index,m_value,m_character,m_p_index,SLBI");
   EXPECT_EQ(notation(msg::C2S_PlayerSkillBuff::type.shape).entries[0].list, "L");
 }

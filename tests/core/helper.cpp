@@ -14,8 +14,9 @@ namespace {
 
 TEST(Texts, Join) {
   EXPECT_EQ(str("a", 5, ' ', 12.0, ' ', 0.25, ' ', 1e20, ' ', -7.0, true), "a5 12.0 0.25 1e+20 -7.0true");
-  EXPECT_EQ(str(INT64_MIN, " ", 0.1 + 0.2, " ", -1.2345678901234567e-300),
-            "-9223372036854775808 0.3 -1.2345678901235e-300");
+  EXPECT_EQ(
+      str(INT64_MIN, " ", 0.1 + 0.2, " ", -1.2345678901234567e-300),
+      "-9223372036854775808 0.3 -1.2345678901235e-300");
 }
 
 TEST(Texts, AreSplitAtAWholeDelimiter) {
@@ -66,19 +67,20 @@ TEST(Numbers, AreWrittenInWordsAndLetters) {
   const std::string_view digits[] = {"零", "一", "二", "三", "四", "五", "六",
                                      "七", "八", "九", "十", "百", "千"};
   for (int i = 0; i < 13; ++i) headless::setText(str("YYHD_hdzk", 7 + i), digits[i]);
-  for (auto [number, text] : {std::pair(0, "零"),
-                              {7, "七"},
-                              {10, "十"},
-                              {15, "十五"},
-                              {20, "二十"},
-                              {105, "一百零五"},
-                              {115, "一百一十五"},
-                              {1005, "一千零五"},
-                              {1050, "一千零五十"},
-                              {1500, "一千五百"},
-                              {2000, "二千"},
-                              {9999, "九千九百九十九"},
-                              {10000, "Uppercase Error"}})
+  for (auto [number, text] :
+       {std::pair(0, "零"),
+        {7, "七"},
+        {10, "十"},
+        {15, "十五"},
+        {20, "二十"},
+        {105, "一百零五"},
+        {115, "一百一十五"},
+        {1005, "一千零五"},
+        {1050, "一千零五十"},
+        {1500, "一千五百"},
+        {2000, "二千"},
+        {9999, "九千九百九十九"},
+        {10000, "Uppercase Error"}})
     EXPECT_EQ(numUppercase::NumToUppercase(number), text);
   for (auto [number, text] : {std::pair(14, "XIV"), {949, "CMXLIX"}, {4000, "MMMM"}, {0, ""}})
     EXPECT_EQ(numUppercase::NumToRoma(number), text);
@@ -104,22 +106,24 @@ TEST(Numbers, HoldFlagsAndCounters) {
 }
 
 TEST(Records, AreWrittenAsDataTexts) {
-  const msg::LS2GS_sendItemToPlayer record{.m_title = "a\n\"b\"",
-                                           .m_coin_list = {{.m_money_type = 1, .m_money_num = 500}},
-                                           .m_player_list = {7, 8}};
-  EXPECT_EQ(toStringNormalize(record, "return "),
-            "return "
-            "{m_title=\"a\\\n\\\"b\\\"\",m_content=\"\",m_coin_list={[1]={m_money_type=1,m_money_num=500,},},"
-            "m_player_list={[1]=7,[2]=8,},m_item_List={},}");
+  const msg::LS2GS_sendItemToPlayer record{
+      .m_title = "a\n\"b\"",
+      .m_coin_list = {{.m_money_type = 1, .m_money_num = 500}},
+      .m_player_list = {7, 8}};
+  EXPECT_EQ(
+      toStringNormalize(record, "return "),
+      "return "
+      "{m_title=\"a\\\n\\\"b\\\"\",m_content=\"\",m_coin_list={[1]={m_money_type=1,m_money_num=500,},},"
+      "m_player_list={[1]=7,[2]=8,},m_item_List={},}");
   EXPECT_EQ(toStringNormalize(msg::U2LS_Login{.m_accessToken = "hush"}).find("hush"), std::string::npos);
 }
 
 TEST(Records, ReadBackWhatAnotherVersionWrote) {
   msg::LS2GS_sendItemToPlayer record;
-  EXPECT_TRUE(
-      readNormalized("return {m_title=\"Hi\",m_new={m_a=1,m_b={[1]={m_c=2,},},},"
-                     "m_coin_list={[1]={m_money_num=5,m_more=1,},[2]={m_money_type=3,},},}",
-                     {{record.type.shape, &record}}));
+  EXPECT_TRUE(readNormalized(
+      "return {m_title=\"Hi\",m_new={m_a=1,m_b={[1]={m_c=2,},},},"
+      "m_coin_list={[1]={m_money_num=5,m_more=1,},[2]={m_money_type=3,},},}",
+      {{record.type.shape, &record}}));
   EXPECT_EQ(record.m_title, "Hi");
   ASSERT_EQ(record.m_coin_list.size(), 2);
   EXPECT_EQ(record.m_coin_list[0].m_money_num, 5);

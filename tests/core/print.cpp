@@ -30,8 +30,9 @@ TEST_F(Print, TellsWhereAndWhatTheLayerWasDoing) {
   Trail module("module", "manager/ShopManager");
   print_e("no such shop");
   std::string line = str(__LINE__ - 1);
-  EXPECT_EQ(last(), "[tests/core/print.cpp:" + line +
-                        "]:no such shop\nin module manager/ShopManager\nin event Player_OnLevelChange\n");
+  EXPECT_EQ(
+      last(), "[tests/core/print.cpp:" + line +
+                  "]:no such shop\nin module manager/ShopManager\nin event Player_OnLevelChange\n");
   EXPECT_EQ(headless::log::lines().back().level, host::LogLevel::error);
   print_w(5, LogFile::RunningLog);
   EXPECT_EQ(last(), "RunningLog5");
@@ -46,8 +47,9 @@ TEST_F(Print, OnlyErrorsOfHandlersAreLoggedOnPhones) {
   iochandler::onmsgError("seen");
   EXPECT_EQ(last(), "seen\n");
   print_red("left", 5);
-  EXPECT_EQ(last(), str("<color=#FF0000>[tests/core/print.cpp:", __LINE__ - 1,
-                        "]:</color><color=#FF0000>    left    5</color>"));
+  EXPECT_EQ(
+      last(), str("<color=#FF0000>[tests/core/print.cpp:", __LINE__ - 1,
+                  "]:</color><color=#FF0000>    left    5</color>"));
 }
 
 int64_t missing() { return notBuilt(); }

@@ -205,12 +205,13 @@ TEST_F(Timer, DurationsReadAsPlayersKnowThem) {
 }
 
 TEST_F(Timer, DurationsAreToldInWords) {
-  for (auto [key, text] : {std::pair("VipMain_Desc8", "{0}d"),
-                           {"VipMain_Desc9", "{0}h {1}m"},
-                           {"VipMain_Desc27", "{0}h"},
-                           {"VipMain_Desc36", "{0}m"},
-                           {"SHJDText126", "{0}m {1}s"},
-                           {"SHJDText127", "{0}s"}})
+  for (auto [key, text] :
+       {std::pair("VipMain_Desc8", "{0}d"),
+        {"VipMain_Desc9", "{0}h {1}m"},
+        {"VipMain_Desc27", "{0}h"},
+        {"VipMain_Desc36", "{0}m"},
+        {"SHJDText126", "{0}m {1}s"},
+        {"SHJDText127", "{0}s"}})
     headless::setText(key, text);
   const std::pair<std::string, std::string_view> cases[] = {
       {TimeManager::FormatDefaultTime(100 * hour), "5d"},

@@ -13,13 +13,14 @@ bool thirdIsOpen, isRed;
 Callback<> says(std::string_view what) {
   return [=] { heard += str(what, " "); };
 }
-const HostedTab third{book,
-                      3,
-                      {.name = "third",
-                       .show = [](int64_t record, int64_t page) { heard += str("third", record, page, " "); },
-                       .hide = says("-third"),
-                       .shows = [] { return thirdIsOpen; },
-                       .redPoint = [] { return isRed; }}};
+const HostedTab third{
+    book,
+    3,
+    {.name = "third",
+     .show = [](int64_t record, int64_t page) { heard += str("third", record, page, " "); },
+     .hide = says("-third"),
+     .shows = [] { return thirdIsOpen; },
+     .redPoint = [] { return isRed; }}};
 const HostedTab first{book, 1, {.name = "first", .show = says("first"), .hide = says("-first")}};
 
 struct Book : Game {

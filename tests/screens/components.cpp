@@ -29,10 +29,11 @@ class Panel final : public PanelScript {
       return [=](bool on) { Counter::heard += str(what, on ? "+ " : "- "); };
     };
     tabs.AddToggle({"Food", hears("food")});
-    tabs.AddToggle({.name = "Tools",
-                    .func = hears("tools"),
-                    .shows = [] { return Counter::toolsAreSold; },
-                    .redPoint = [] { return true; }});
+    tabs.AddToggle(
+        {.name = "Tools",
+         .func = hears("tools"),
+         .shows = [] { return Counter::toolsAreSold; },
+         .redPoint = [] { return true; }});
     tabs.AddToggle({"Toys", hears("toys")});
     items.SetListAndChild(child("Items"), child("Items/Item"));
   }
@@ -40,8 +41,8 @@ class Panel final : public PanelScript {
  public:
   TogToggleGroup tabs{*this, "Tabs"};
   CurrencyBarGroup bar{*this, "Bar"};
-  MiniNumberPad pad{*this, "Count",
-                    [](int64_t now, int64_t before) { Counter::heard += str(before, ">", now, " "); }};
+  MiniNumberPad pad{
+      *this, "Count", [](int64_t now, int64_t before) { Counter::heard += str(before, ">", now, " "); }};
   SliderPad slider{*this, "Weight", [](int64_t now) {
                      Counter::heard += str(now, " ");
                      throw std::runtime_error("too heavy");

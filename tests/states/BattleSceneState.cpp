@@ -91,8 +91,8 @@ TEST_F(Maps, ExplainThemselvesOnceAwayFromTheCity) {
 
 TEST_F(Maps, TellWhatHappensBeforeFeaturesActOnIt) {
   asked.clear();
-  auto listening = iochandler::subscribe("OnMonsterCreate",
-                                         [](const Value& id) { asked += str(id.whole(), " is there\n"); });
+  auto listening = iochandler::subscribe(
+      "OnMonsterCreate", [](const Value& id) { asked += str(id.whole(), " is there\n"); });
   PushCallFunction("HostInfoToScript.OnMonsterCreate", std::array<Value, 2>{1305006, 77});
   EXPECT_EQ(asked, "1305006 is there\nSetBossid64 77\nBossCreat 1305006\n");
 }
@@ -110,8 +110,9 @@ TEST_F(Maps, TakeMonstersOfTheBorderForFriendsOfTheUnion) {
   EXPECT_EQ(appears(monster).size(), 0);
   answer = 1;
   EXPECT_EQ(appears({}).size(), 0);
-  EXPECT_EQ(appears(monster), (std::vector<std::string>{"ServerID 1 of 5", "CheckEntity 5",
-                                                        "EnableHUD 5 false", "EnableHUD 5 true"}));
+  EXPECT_EQ(
+      appears(monster), (std::vector<std::string>{
+                            "ServerID 1 of 5", "CheckEntity 5", "EnableHUD 5 false", "EnableHUD 5 true"}));
 }
 
 struct AllMaps : Game {

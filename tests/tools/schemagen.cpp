@@ -35,16 +35,17 @@ struct Schemagen : testing::Test {
 
 TEST_F(Schemagen, FaultsAreToldWithTheirPlace) {
   for (auto [schema, complaint] :
-       {std::pair{"GS2U_A = 5 (m_id)\nGS2U_B = 5 ()",
-                  "First.schema:2: GS2U_B has the id of GS2U_A (First.schema:1)"},
+       {std::pair{
+            "GS2U_A = 5 (m_id)\nGS2U_B = 5 ()",
+            "First.schema:2: GS2U_B has the id of GS2U_A (First.schema:1)"},
         std::pair{"GS2U_A()\n\nGS2U_A()", "First.schema:3: GS2U_A stands already in First.schema:1"},
-        std::pair{"GS2U_A(m_playerID,\nm_player_id)",
-                  "First.schema:2: the fields m_playerID and m_player_id"},
+        std::pair{
+            "GS2U_A(m_playerID,\nm_player_id)", "First.schema:2: the fields m_playerID and m_player_id"},
         std::pair{"GS2U_A(m_list [(...)])", "First.schema:1: a list of records that have no fields"},
         std::pair{"GS2U_A(m_id int)", "First.schema:1: no type int"},
         std::pair{"GS2U_A(m_item Item)\nrecord Item(m_id)", "First.schema:1: no type Item"},
-        std::pair{"GS2U_A(m_list [(m_list [(m_id)])])",
-                  "First.schema:1: m_list lies in a record of the same name"},
+        std::pair{
+            "GS2U_A(m_list [(m_list [(m_id)])])", "First.schema:1: m_list lies in a record of the same name"},
         std::pair{"GS2U_A = 70000 ()", "First.schema:1: an id is a number"},
         std::pair{"GS2U_A(m_id", "First.schema:1: expected ','"},
         std::pair{"use Third", "First.schema:1: there is no schema file Third"},

@@ -136,9 +136,9 @@ const std::vector<int64_t>& knownNumbers() {
 }
 
 int64_t anyNumber() {
-  constexpr int64_t extremes[] = {-1, std::numeric_limits<int64_t>::min(),
-                                  std::numeric_limits<int64_t>::max(), std::numeric_limits<int32_t>::min(),
-                                  std::numeric_limits<int32_t>::max()};
+  constexpr int64_t extremes[] = {
+      -1, std::numeric_limits<int64_t>::min(), std::numeric_limits<int64_t>::max(),
+      std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()};
   switch (below(16)) {
     default: return below(ids);
     case 0: return below(128);
@@ -618,8 +618,9 @@ void leaveNothing() {
   constexpr int64_t slack = 64 * 1024;  // lists that grow ahead
   if (after.handlers != before.handlers || after.widgets != before.widgets ||
       after.bytes > before.bytes + slack)
-    fail(str("200 logins leave ", after.handlers - before.handlers, " handlers, ",
-             after.widgets - before.widgets, " widgets and ", after.bytes - before.bytes, " bytes"));
+    fail(
+        str("200 logins leave ", after.handlers - before.handlers, " handlers, ",
+            after.widgets - before.widgets, " widgets and ", after.bytes - before.bytes, " bytes"));
 }
 
 // A server that floods, lies, falls silent or goes away, over sockets.
@@ -643,9 +644,10 @@ void faceLyingServers() {
         break;
       }
       case 0:
-        client.send(msg::LS2U_Request_SelGameServer::id,
-                    encode(msg::LS2U_Request_SelGameServer{.m_ip = "127.0.0.1",
-                                                           .m_port = static_cast<int16_t>(named.port())}));
+        client.send(
+            msg::LS2U_Request_SelGameServer::id,
+            encode(msg::LS2U_Request_SelGameServer{
+                .m_ip = "127.0.0.1", .m_port = static_cast<int16_t>(named.port())}));
         break;
       case 1:
         if (below(4) == 0) server.close("it goes away");

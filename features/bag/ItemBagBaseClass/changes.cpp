@@ -82,10 +82,11 @@ void drop(int64_t bag, const List<int64_t>& ids) {
     if (state->merging) continue;
     if (now == BagType::BagStore) toOrFromStore = true;
     if (bag == BagType::BagStore && now == BagType::Ring) PushItemManager::AddCache(*GetItemData(id));
-    onmsg(now == BagType::BagStore              ? "PlayerItemBagPanel_ApplyFly"
-          : bag == BagType::BagStore && !isGone ? "StoreBagPanel_ApplyFly"
-                                                : "PlayerItemBagPanel_RemoveItem",
-          id);
+    onmsg(
+        now == BagType::BagStore              ? "PlayerItemBagPanel_ApplyFly"
+        : bag == BagType::BagStore && !isGone ? "StoreBagPanel_ApplyFly"
+                                              : "PlayerItemBagPanel_RemoveItem",
+        id);
   }
   if (toOrFromStore) onmsg("ShowFirstPush");
 }
@@ -160,8 +161,9 @@ void SendSplitMsg(int64_t id, int64_t amount) {
   auto item = GetItemData(id);
   if (!item || amount <= 0 || amount >= item->m_amount) return;
   state->split = item->m_cfg_id;
-  send(msg::U2GS_item_bag_split{.m_bag_type = bagOf(id), .m_id = id, .m_amount = amount},
-       awaiting<msg::GS2U_item_bag_split>);
+  send(
+      msg::U2GS_item_bag_split{.m_bag_type = bagOf(id), .m_id = id, .m_amount = amount},
+      awaiting<msg::GS2U_item_bag_split>);
 }
 void SendMarge(int64_t bag) {
   state->merging = true;
@@ -169,8 +171,9 @@ void SendMarge(int64_t bag) {
 }
 void SendTranslate(int64_t id, int64_t targetBag) {
   if (GetItemData(id))
-    send(msg::U2GS_item_bag_transfer{.m_bag_type = bagOf(id), .m_ids = {id}, .m_target_bag_type = targetBag},
-         awaiting<msg::GS2U_item_bag_transfer>);
+    send(
+        msg::U2GS_item_bag_transfer{.m_bag_type = bagOf(id), .m_ids = {id}, .m_target_bag_type = targetBag},
+        awaiting<msg::GS2U_item_bag_transfer>);
 }
 
 }  // namespace ItemBagBaseClass

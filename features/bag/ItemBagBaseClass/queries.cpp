@@ -29,8 +29,8 @@ List<BagItemRecord> those(int64_t bag, Is is) {
 }
 
 void sortByQuality(List<BagItemRecord>& items) {
-  std::ranges::stable_sort(items, {},
-                           [](auto& item) { return ScriptCallHost::GetItemPinzhi(item.m_cfg_id); });
+  std::ranges::stable_sort(
+      items, {}, [](auto& item) { return ScriptCallHost::GetItemPinzhi(item.m_cfg_id); });
 }
 
 bool canBeSold(int64_t itemId) {
@@ -67,8 +67,8 @@ void SortInBag(List<BagItemRecord>& items) {
     int64_t rank = row ? row->BagRank : 0;
     all.push_back({rank != 0, -rank, item});
   }
-  std::ranges::sort(all, {},
-                    [](const Ranked& one) { return std::tuple(one.hasRank, one.rank, one.item.m_id); });
+  std::ranges::sort(
+      all, {}, [](const Ranked& one) { return std::tuple(one.hasRank, one.rank, one.item.m_id); });
   std::ranges::transform(all, items.begin(), &Ranked::item);
 }
 
@@ -142,8 +142,9 @@ int64_t GetNewEquipCount(int64_t itemId, int64_t exceptId) {
 void SortEquipForChat(List<BagItemRecord>& items) {
   std::ranges::sort(items, std::greater(), [](const BagItemRecord& item) {
     auto piece = EquipManager::GetEquipData(item.m_id);
-    return piece ? std::tuple(true, piece->m_character, piece->m_star,
-                              EquipManager::GetEquipOrder(item.m_cfg_id), item.m_cfg_id)
+    return piece ? std::tuple(
+                       true, piece->m_character, piece->m_star, EquipManager::GetEquipOrder(item.m_cfg_id),
+                       item.m_cfg_id)
                  : std::tuple(false, item.m_id, int64_t{0}, int64_t{0}, int64_t{0});
   });
 }

@@ -116,9 +116,10 @@ void useOfflineTime(const Used& used) {
   if (used.stack.m_amount > 1) return used.use();
   int64_t then = math::sum(used.item.UseParam1, VariantDataSetInfo::info().OfflineAutoHost);
   if (ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit") >= then) return used.useOne();
-  CommonNotice::Confirm({.m_title = String("Elitist_copy5"),
-                         .m_content = String("AutoExport455"),
-                         .m_btns = {{String("CANCEL")}, {String("SURE"), [used] { used.useOne(); }}}});
+  CommonNotice::Confirm(
+      {.m_title = String("Elitist_copy5"),
+       .m_content = String("AutoExport455"),
+       .m_btns = {{String("CANCEL")}, {String("SURE"), [used] { used.useOne(); }}}});
 }
 
 void useAgainstFatigue(const Used& used) {
@@ -159,16 +160,18 @@ void activate(const Used& used) {
 // It is told first what the card would do.
 void tellOfCard(const Used& used) {
   using CommonUI::GrownByCard;
-  static const std::map<int64_t, GrownByCard> kinds{{57, GrownByCard::pet},
-                                                    {58, GrownByCard::wing},
-                                                    {59, GrownByCard::mount},
-                                                    {63, GrownByCard::holy},
-                                                    {67, GrownByCard::dragonGod}};
+  static const std::map<int64_t, GrownByCard> kinds{
+      {57, GrownByCard::pet},
+      {58, GrownByCard::wing},
+      {59, GrownByCard::mount},
+      {63, GrownByCard::holy},
+      {67, GrownByCard::dragonGod}};
   WayBack way = GetPlayerItemPanelCallback();
-  CommonUI::Show_PWMH_ShootUpCard_Notice({.kind = kinds.at(used.item.UseType),
-                                          .card = GetIconSprite::cell(used.stack),
-                                          .leave = used.leave ? used.leave : way.leave,
-                                          .back = used.back ? used.back : way.back});
+  CommonUI::Show_PWMH_ShootUpCard_Notice(
+      {.kind = kinds.at(used.item.UseType),
+       .card = GetIconSprite::cell(used.stack),
+       .leave = used.leave ? used.leave : way.leave,
+       .back = used.back ? used.back : way.back});
 }
 
 template <int64_t... types>
@@ -275,19 +278,20 @@ void pay(const Request& request, int64_t costId, int64_t cost) {
 void openWithKey(const Request& request, const ItemRow& item) {
   int64_t costId = item.UseParam2, cost = math::product(item.UseParam3, request.count);
   auto colour = GetItemCount(costId) < cost ? CW::WRed1 : CW::WGreen1;
-  CommonNotice::Confirm({.m_title = String("RW68"),
-                         .m_content = String("AutoExport960", CurrencyType::asItem(costId), colour(cost)),
-                         .m_btns = {{String("CANCEL")}, {String("SURE"), [=, all = request.withWay()] {
-                                                           pay(all, costId, cost);
-                                                         }}}});
+  CommonNotice::Confirm(
+      {.m_title = String("RW68"),
+       .m_content = String("AutoExport960", CurrencyType::asItem(costId), colour(cost)),
+       .m_btns = {
+           {String("CANCEL")}, {String("SURE"), [=, all = request.withWay()] { pay(all, costId, cost); }}}});
 }
 
 constexpr std::string_view artifacts = "PlayerMainPanel_ArtiEquip";
 
 }  // namespace
 
-const Handlers useHandlers{GS2U_ItemUseInfoUpdate_netcallback, GS2U_ItemUseInfoSync_netcallback,
-                           GS2U_ItemCdInfoUpdate_netcallback, GS2U_ItemCdInfoSync_netcallback};
+const Handlers useHandlers{
+    GS2U_ItemUseInfoUpdate_netcallback, GS2U_ItemUseInfoSync_netcallback, GS2U_ItemCdInfoUpdate_netcallback,
+    GS2U_ItemCdInfoSync_netcallback};
 
 void hidePlayerScreens() {
   for (auto screen : {PlayerMainPanel.name, artifacts})
@@ -336,9 +340,11 @@ void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
   auto now = BuffBaseData.Get(buffId), before = BuffBaseData.Get(old->m_buffId);
   if (!now || !before) return;
   const double seconds = double(math::product(now->TimePara[0], count)) / 1000;
-  SimpleConfirm(String("BuffChange", String(now->Name), timer::GetTimeHMString(seconds), String(before->Name),
-                       timer::GetTimeHMString(double(old->m_lifeTime))),
-                use);
+  SimpleConfirm(
+      String(
+          "BuffChange", String(now->Name), timer::GetTimeHMString(seconds), String(before->Name),
+          timer::GetTimeHMString(double(old->m_lifeTime))),
+      use);
 }
 
 const UseRequest& lastUse() { return state->last; }

@@ -25,8 +25,9 @@ inline const Screen<Reborn> BossRebornByUseItemPanel{
 struct Chest {
   int64_t id = 0, itemId = 0, count = 0;
 };
-inline const Screen<Chest> UseSelectChestPanel{.path = "ui/UseSelectChestPanel/UseSelectChestPanel",
-                                               .chain = UISceneChainDef::UseSelectChestChain,
-                                               .later = true};
+inline const Screen<Chest> UseSelectChestPanel{
+    .path = "ui/UseSelectChestPanel/UseSelectChestPanel",
+    .chain = UISceneChainDef::UseSelectChestChain,
+    .later = true};
 
 }  // namespace ItemBagBaseClass

@@ -157,8 +157,9 @@ void gemRaised(const Reply& reply) {
 
 }  // namespace
 
-const Handlers gemHandlers{gemRaised<msg::GS2U_ActiveFateStarRet>, gemRaised<msg::GS2U_ActiveDragonSpiritRet>,
-                           gemRaised<msg::GS2U_ActiveDragonCristalRet>};
+const Handlers gemHandlers{
+    gemRaised<msg::GS2U_ActiveFateStarRet>, gemRaised<msg::GS2U_ActiveDragonSpiritRet>,
+    gemRaised<msg::GS2U_ActiveDragonCristalRet>};
 
 List<List<int64_t>> parts() {
   List<List<int64_t>> parts(trial() && !trial()->visits[0].empty() ? 3 : 1);
@@ -242,10 +243,11 @@ std::string effectPath(int64_t gem, Effect effect) {
   if (!trial() || trial()->effects.empty()) return {};
   const auto& colours = trial()->colours;
   const bool isKnown = gem >= 1 && gem <= static_cast<int64_t>(colours.size());
-  return str(trial()->effects, isKnown ? colours[static_cast<size_t>(gem - 1)] : colours.back(),
-             effect == Effect::plain ? ""
-             : effect == Effect::lit ? "_changliang"
-                                     : "_jihuo");
+  return str(
+      trial()->effects, isKnown ? colours[static_cast<size_t>(gem - 1)] : colours.back(),
+      effect == Effect::plain ? ""
+      : effect == Effect::lit ? "_changliang"
+                              : "_jihuo");
 }
 
 Boss bossOf(int64_t task) {

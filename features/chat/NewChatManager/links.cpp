@@ -99,15 +99,16 @@ void GS2U_ViewChatEquip(const msg::GS2U_ViewChatEquip& item) {
   if (item.m_uid == viewed->uid) Tips::ShowLinked(viewed->itemId, item.m_pk);
 }
 
-ChatLink itemLink(int64_t id, int64_t itemId, std::string record, std::optional<int64_t> quality,
-                  int64_t star) {
+ChatLink itemLink(
+    int64_t id, int64_t itemId, std::string record, std::optional<int64_t> quality, int64_t star) {
   const int64_t shown = quality.value_or(ScriptCallHost::GetItemPinzhi(itemId));
   const std::string name = str("[", ScriptCallHost::GetItemName(itemId), "]");
-  return {.tag = "[%0]",
-          .shown = name,
-          .plain = CW::WPZ(shown, name),
-          .values = {id, itemId, shown, star},
-          .itemRecord = std::move(record)};
+  return {
+      .tag = "[%0]",
+      .shown = name,
+      .plain = CW::WPZ(shown, name),
+      .values = {id, itemId, shown, star},
+      .itemRecord = std::move(record)};
 }
 
 ChatLink placeLink(int64_t mapId, double x, double z, std::optional<int64_t> border) {
@@ -145,8 +146,9 @@ void ClickLinck(const ChatRecord& line, Callback<> leave) {
   switch (values.empty() ? none : kindOf(line)) {
     case place:
       CommonNotice::Confirm(
-          {.m_content = String("AutoExport717", mapName(values[0]), math::floor(double(values[1]) / 100),
-                               math::floor(double(values[2]) / 100)),
+          {.m_content = String(
+               "AutoExport717", mapName(values[0]), math::floor(double(values[1]) / 100),
+               math::floor(double(values[2]) / 100)),
            .m_btns = {{String("CANCEL")}, {String("SURE"), [=](bool) {
                                              travel(values);
                                              leave();

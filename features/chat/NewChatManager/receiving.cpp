@@ -78,11 +78,12 @@ void playByItself(const ChatRecord& line) {
 
 void GS2U_VoiceChatInfo(const msg::GS2U_VoiceChatInfo& news) {
   if (SocialManager::IsBlack(news.m_line.m_senderID)) return;
-  const ChatRecord& line = CacheChatData({news.m_line,
-                                          {.m_voiceKey = news.m_voiceKey,
-                                           .m_voiceSeconds = news.m_voiceSeconds,
-                                           .m_voiceCount = news.m_voiceCount,
-                                           .m_isVoice = true}});
+  const ChatRecord& line = CacheChatData(
+      {news.m_line,
+       {.m_voiceKey = news.m_voiceKey,
+        .m_voiceSeconds = news.m_voiceSeconds,
+        .m_voiceCount = news.m_voiceCount,
+        .m_isVoice = true}});
   playByItself(line);
   tell(line);
 }
@@ -183,8 +184,9 @@ void SendEmoji(Channels channel, std::string_view text) { local(channel, text, {
 void AutoSendWarning(double seconds) {
   if (account->warned >= 60) {
     account->warned = 0;
-    AddChannelNotice(Channel_System,
-                     {.m_noticeIndex = "Chat_Warning", .m_notice = ScriptCallHost::String("Chat_Warning")});
+    AddChannelNotice(
+        Channel_System,
+        {.m_noticeIndex = "Chat_Warning", .m_notice = ScriptCallHost::String("Chat_Warning")});
   }
   account->warned += seconds;
 }

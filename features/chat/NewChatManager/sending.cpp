@@ -51,8 +51,8 @@ Floor floorOf(int64_t channel) {
   const auto& told = VariantDataSetInfo::info();
   switch (channel) {
     case Channel_CrossServer:
-      return {told.severChannelLimitMinLevel, told.severChannelLimitMinVIP,
-              "{0}级或者VIP{1}才能在此频道发言"};
+      return {
+          told.severChannelLimitMinLevel, told.severChannelLimitMinVIP, "{0}级或者VIP{1}才能在此频道发言"};
     case Channel_World: return {told.worldMinLevel, told.worldMinVIP, "AutoExport756"};
     case Channel_Guild:
       return {told.GuildChannelLimitLevel, told.GuildChannelLimitVip, "GuildChannelLimitText"};
@@ -158,9 +158,10 @@ void repeatNow() {
   state->repeatedAt = timer::time();
   SendMsg(Channel_Trumpet, order.text, order.link);
   if (--order.left > 0) return;
-  CommonNotice::Confirm({.m_title = String("Elitist_copy5"),
-                         .m_content = String("AutoExport942", order.total),
-                         .m_btns = {{String("SURE")}}});
+  CommonNotice::Confirm(
+      {.m_title = String("Elitist_copy5"),
+       .m_content = String("AutoExport942", order.total),
+       .m_btns = {{String("SURE")}}});
   stopRepeating();
   iochandler::onmsg("AutoSendFinish");
 }

@@ -59,8 +59,9 @@ void countCombo(const ChatRecord& line) {
   combo.time = line.m_sendTime;
   if (++store->combosSeen <= sweepAfter) return;
   store->combosSeen = 0;
-  std::erase_if(store->combos,
-                [now = timer::time()](const auto& entry) { return double(entry.second.time) < now - pause; });
+  std::erase_if(store->combos, [now = timer::time()](const auto& entry) {
+    return double(entry.second.time) < now - pause;
+  });
 }
 
 const ChatRecord& keepPrivate(ChatRecord line) {
@@ -73,9 +74,10 @@ const ChatRecord& keepPrivate(ChatRecord line) {
   if (places.empty())
     guarded([&] {
       bool isOwn = kept.m_senderID == PlayerInfo::me().id;
-      SocialManager::AddContact({.playerId = partner,
-                                 .name = isOwn ? "" : kept.m_senderName,
-                                 .head = isOwn ? 0 : kept.m_senderHeadID});
+      SocialManager::AddContact(
+          {.playerId = partner,
+           .name = isOwn ? "" : kept.m_senderName,
+           .head = isOwn ? 0 : kept.m_senderHeadID});
     });
   places.push_back(place);
   if (!kept.m_isVoice) ChatDataManager::SaveChatInfo(partner, kept);  // what is said is kept with its text

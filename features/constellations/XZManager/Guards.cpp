@@ -61,8 +61,8 @@ std::string ReturnSSRImgPath(int64_t rarity) {
   return word.empty() ? word : "Atlas34/34_ic_" + word;
 }
 std::string GetGuardName(int64_t type) {
-  constexpr std::string_view keys[] = {"Mount_text11", "AutoExport2524", "AstrolabeText77",
-                                       "Synthetic1_17_0_4"};
+  constexpr std::string_view keys[] = {
+      "Mount_text11", "AutoExport2524", "AstrolabeText77", "Synthetic1_17_0_4"};
   return type >= mount && type <= relic ? String(keys[type - 1]) : std::string();
 }
 
@@ -70,22 +70,24 @@ std::optional<Guard> guardOf(int64_t type, int64_t id) {
   if (const Growth* growth = growthOf(type)) {
     const auto record = growth->find(id);
     if (!record) return {};
-    return Guard{.id = id,
-                 .rarity = growth->rarity(*record),
-                 .star = record->m_starLv,
-                 .isReborn = record->m_is_rein,
-                 .name = growth->kind.base.Get(id).orEmpty().Name,
-                 .picture = growth->picture(*record)};
+    return Guard{
+        .id = id,
+        .rarity = growth->rarity(*record),
+        .star = record->m_starLv,
+        .isReborn = record->m_is_rein,
+        .name = growth->kind.base.Get(id).orEmpty().Name,
+        .picture = growth->picture(*record)};
   }
   const auto holy = relicOf(type, id);
   if (!holy) return {};
   const auto& row = HallowsBaseNewData.Get(id).orEmpty();
-  return Guard{.id = id,
-               .rarity = row.RareType,
-               .star = holy->m_star,
-               .isReborn = holy->m_is_rein,
-               .name = GetIconSprite::GetItemName(id),
-               .picture = "Textures/png/itemicon/" + row.HeadPic};
+  return Guard{
+      .id = id,
+      .rarity = row.RareType,
+      .star = holy->m_star,
+      .isReborn = holy->m_is_rein,
+      .name = GetIconSprite::GetItemName(id),
+      .picture = "Textures/png/itemicon/" + row.HeadPic};
 }
 
 int64_t GetGuardBattleValueByData(int64_t id, int64_t type) {
@@ -95,8 +97,8 @@ int64_t GetGuardBattleValueByData(int64_t id, int64_t type) {
     return record ? growth->battleValue(*record) : 0;
   }
   const auto holy = relicOf(type, id);
-  return holy ? math::floor(HolyManager::GetHolyBattleValue(id, holy->m_holy_lv, holy->m_break_lv,
-                                                            holy->m_star, holy->m_refine_lv))
+  return holy ? math::floor(HolyManager::GetHolyBattleValue(
+                    id, holy->m_holy_lv, holy->m_break_lv, holy->m_star, holy->m_refine_lv))
               : 0;
 }
 
@@ -196,12 +198,14 @@ bool IsGuardRedPoint() { return std::ranges::any_of(allTable(), IsThisXZGuardRed
 // ---- requests ----
 
 void ReqUpGuard(const Place& place, int64_t id) {
-  send(msg::U2GS_constellation_battle_guard{place.xzId, place.position, id},
-       awaiting<msg::GS2U_constellation_battle_guard_ret>);
+  send(
+      msg::U2GS_constellation_battle_guard{place.xzId, place.position, id},
+      awaiting<msg::GS2U_constellation_battle_guard_ret>);
 }
 void ReqDownGuard(const Place& place) {
-  send(msg::U2GS_constellation_remove_guard{{.m_id = place.xzId, .m_position = place.position}},
-       awaiting<msg::GS2U_constellation_remove_guard_ret>);
+  send(
+      msg::U2GS_constellation_remove_guard{{.m_id = place.xzId, .m_position = place.position}},
+      awaiting<msg::GS2U_constellation_remove_guard_ret>);
 }
 void ReqAllUpGuard(int64_t xzId) {
   std::array<Place, 4> places = {{{xzId, 1}, {xzId, 2}, {xzId, 3}, {xzId, 4}}};

@@ -37,12 +37,13 @@ List<SkillOffer> skills(const Constellation& constellation) {
     const auto& told = row.SkillId[i];  // its type, the skill, -, its level, -, the guards that it takes
     if (told.size() < 6) continue;
     const bool isAwake = told[5] <= guards;
-    SkillOffer offer{.owner = constellation.id,
-                     .index = i + 1,
-                     .type = told[0],
-                     .skill = isAwake ? told[1] : row.DefSkill[i],
-                     .level = isAwake ? told[3] : 0,
-                     .isOwned = isAwake};
+    SkillOffer offer{
+        .owner = constellation.id,
+        .index = i + 1,
+        .type = told[0],
+        .skill = isAwake ? told[1] : row.DefSkill[i],
+        .level = isAwake ? told[3] : 0,
+        .isOwned = isAwake};
     offer.isHeld = GetSkillPosInHole(offer) > 0;
     offers.push_back(offer);
   }
@@ -58,10 +59,11 @@ List<SkillOffer> GetAllSkill() {
 
 const SkillSlots& skillHoles() { return holes; }
 void knowHole(const msg::SkillHole& news) {
-  holes.know({.m_pos = news.m_position,
-              .m_id = news.m_skill_id ? news.m_id : 0,
-              .m_skill_id = news.m_skill_id,
-              .m_type = 1});
+  holes.know(
+      {.m_pos = news.m_position,
+       .m_id = news.m_skill_id ? news.m_id : 0,
+       .m_skill_id = news.m_skill_id,
+       .m_type = 1});
 }
 int64_t GetSkillPosInHole(const SkillOffer& offer) {
   for (const SkillSlot& hole : holes.all())
@@ -97,16 +99,19 @@ void offerSeen(int64_t hole) {
 }
 
 void ReqOpenSkillHole(int64_t hole) {
-  sendOnce(msg::U2GS_constellation_unlock_skill_position{{.m_position = hole}},
-           awaiting<msg::GS2U_constellation_unlock_skill_position_ret>);
+  sendOnce(
+      msg::U2GS_constellation_unlock_skill_position{{.m_position = hole}},
+      awaiting<msg::GS2U_constellation_unlock_skill_position_ret>);
 }
 void ReqEquipSkill(int64_t hole, const SkillOffer& offer) {
-  send(msg::U2GS_constellation_equip_skill{hole, offer.skill, offer.owner, offer.index},
-       awaiting<msg::GS2U_constellation_equip_skill_ret>);
+  send(
+      msg::U2GS_constellation_equip_skill{hole, offer.skill, offer.owner, offer.index},
+      awaiting<msg::GS2U_constellation_equip_skill_ret>);
 }
 void ReqUnloadSkill(int64_t hole) {
-  send(msg::U2GS_constellation_remove_skill{{.m_position = hole}},
-       awaiting<msg::GS2U_constellation_remove_skill_ret>);
+  send(
+      msg::U2GS_constellation_remove_skill{{.m_position = hole}},
+      awaiting<msg::GS2U_constellation_remove_skill_ret>);
 }
 
 }  // namespace XZManager

@@ -198,16 +198,17 @@ bool raiseWeakest() {
 
 }  // namespace
 
-const Handlers soulHandlers{know<msg::GS2U_constellation_equipment_info>,
-                            know<msg::GS2U_constellation_equipment_update>,
-                            GS2U_constellation_equip_star_soul_equipmen_ret,
-                            GS2U_U2GS_constellation_equip_star_soul_equipment_one_ret,
-                            GS2U_constellation_remove_star_soul_equipment_ret,
-                            GS2U_constellation_enhance_star_soul_ret,
-                            GS2U_constellation_eq_awaken_ret,
-                            blessed<msg::GS2U_constellation_eq_bless_ret>,
-                            blessed<msg::GS2U_constellation_eq_bless_pro_ret>,
-                            GS2U_constellation_breakdown_star_soul_equipment_ret};
+const Handlers soulHandlers{
+    know<msg::GS2U_constellation_equipment_info>,
+    know<msg::GS2U_constellation_equipment_update>,
+    GS2U_constellation_equip_star_soul_equipmen_ret,
+    GS2U_U2GS_constellation_equip_star_soul_equipment_one_ret,
+    GS2U_constellation_remove_star_soul_equipment_ret,
+    GS2U_constellation_enhance_star_soul_ret,
+    GS2U_constellation_eq_awaken_ret,
+    blessed<msg::GS2U_constellation_eq_bless_ret>,
+    blessed<msg::GS2U_constellation_eq_bless_pro_ret>,
+    GS2U_constellation_breakdown_star_soul_equipment_ret};
 
 // Pieces
 
@@ -259,13 +260,15 @@ void wear(int64_t xzId, const LinePiece& piece) {
   const Orders taken = ordersAt(xzId, piece.m_part);
   if (piece.m_order < taken.least) return CommonNotice::UpFloatText(String("AutoExport2532"));
   if (piece.m_order > taken.most) return CommonNotice::UpFloatText(String("AutoExport2533"));
-  send(msg::U2GS_constellation_equip_star_soul_equipment{{xzId, piece.m_part, piece.m_uid}},
-       awaiting<msg::GS2U_constellation_equip_star_soul_equipmen_ret>);
+  send(
+      msg::U2GS_constellation_equip_star_soul_equipment{{xzId, piece.m_part, piece.m_uid}},
+      awaiting<msg::GS2U_constellation_equip_star_soul_equipmen_ret>);
 }
 
 void takeOff(const Place& place) {
-  send(msg::U2GS_constellation_remove_star_soul_equipment{{place.xzId, place.position}},
-       awaiting<msg::GS2U_constellation_remove_star_soul_equipment_ret>);
+  send(
+      msg::U2GS_constellation_remove_star_soul_equipment{{place.xzId, place.position}},
+      awaiting<msg::GS2U_constellation_remove_star_soul_equipment_ret>);
 }
 
 void wearBest(int64_t xzId) {
@@ -282,8 +285,9 @@ void wearBest(int64_t xzId) {
       if (best && !best->m_isEquipOn) ids.push_back(best->m_uid);
     }
   if (ids.empty()) return CommonNotice::UpFloatText(String("AutoExport2526"));
-  send(msg::U2GS_constellation_equip_star_soul_equipment_one{xzId, ids},
-       awaiting<msg::GS2U_U2GS_constellation_equip_star_soul_equipment_one_ret>);
+  send(
+      msg::U2GS_constellation_equip_star_soul_equipment_one{xzId, ids},
+      awaiting<msg::GS2U_U2GS_constellation_equip_star_soul_equipment_one_ret>);
 }
 
 // Growth
@@ -292,8 +296,9 @@ Growing& growing() { return state->growing; }
 AutoRaise up{0.3, raiseWeakest};
 
 std::string_view nameKey(Line line) {
-  constexpr std::string_view keys[] = {"Talisman_text23", "OrnamentPanel_Strengthen", "XZSoulUpPanel_Awaken",
-                                       "XZSoulUpPanel_Bless", "XZSoulUpPanel_BlessPro"};
+  constexpr std::string_view keys[] = {
+      "Talisman_text23", "OrnamentPanel_Strengthen", "XZSoulUpPanel_Awaken", "XZSoulUpPanel_Bless",
+      "XZSoulUpPanel_BlessPro"};
   return keys[static_cast<size_t>(line) - 1];
 }
 
@@ -312,8 +317,9 @@ Raise next(Line line, const Place& place) {
 void raise(Line line, const Place& place) {
   const msg::XZAsk ask{.m_id = place.xzId, .m_position = place.position};
   if (line == Line::strengthen)
-    sendOnce(msg::U2GS_constellation_enhance_star_soul{ask},
-             awaiting<msg::GS2U_constellation_enhance_star_soul_ret>);
+    sendOnce(
+        msg::U2GS_constellation_enhance_star_soul{ask},
+        awaiting<msg::GS2U_constellation_enhance_star_soul_ret>);
   if (line == Line::awaken)
     sendOnce(msg::U2GS_constellation_eq_awaken{ask}, awaiting<msg::GS2U_constellation_eq_awaken_ret>);
   if (line == Line::bless)

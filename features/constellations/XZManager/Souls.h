@@ -90,20 +90,23 @@ void ShowTips(const LinePiece& piece, int64_t xzId);  // for a player who looks 
 
 inline const Screen<int64_t> XZEquipPanel{
     .path = "ui/XZPanel/XZEquipPanel", .chain = UISceneChainDef::MailSceneChain + 2, .later = true};
-inline const Screen<Growing> XZSoulUpPanel{.path = "ui/XZPanel/XZSoulUpPanel",
-                                           .chain = UISceneChainDef::MailSceneChain + 3,
-                                           .layer = 1,
-                                           .later = true};
-inline const Screen<Sections> XZJibanPanel{.path = Sections::screen,
-                                           .name = "XZJibanPanel",
-                                           .chain = UISceneChainDef::MailSceneChain + 3,
-                                           .layer = 1,
-                                           .later = true};
-inline const Screen<BreakDown> XZResolvePanel{.path = BreakDown::screen,
-                                              .name = "XZResolvePanel",
-                                              .chain = UISceneChainDef::MailSceneChain + 4,
-                                              .layer = 1,
-                                              .later = true};
+inline const Screen<Growing> XZSoulUpPanel{
+    .path = "ui/XZPanel/XZSoulUpPanel",
+    .chain = UISceneChainDef::MailSceneChain + 3,
+    .layer = 1,
+    .later = true};
+inline const Screen<Sections> XZJibanPanel{
+    .path = Sections::screen,
+    .name = "XZJibanPanel",
+    .chain = UISceneChainDef::MailSceneChain + 3,
+    .layer = 1,
+    .later = true};
+inline const Screen<BreakDown> XZResolvePanel{
+    .path = BreakDown::screen,
+    .name = "XZResolvePanel",
+    .chain = UISceneChainDef::MailSceneChain + 4,
+    .layer = 1,
+    .later = true};
 inline const Screen<PieceTips> XZSoulTips{
     .path = PieceTips::screen, .name = "XZSoulTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 

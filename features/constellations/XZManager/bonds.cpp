@@ -91,10 +91,11 @@ void OpenXZJibanPanel(int64_t xzId) {
   const auto xz = find(xzId);
   if (!xz) return;
   const PropertyList all = attributes(*xz);
-  Sections shown{.title = String("XZJibanPanel_Title"),
-                 .sections = told(bonds(xzId)),
-                 .none = String("XZJibanPanel_None"),
-                 .battleValue = BattleValueManager::GetBattleValue(all)};
+  Sections shown{
+      .title = String("XZJibanPanel_Title"),
+      .sections = told(bonds(xzId)),
+      .none = String("XZJibanPanel_None"),
+      .battleValue = BattleValueManager::GetBattleValue(all)};
   if (!all.empty())
     shown.sections.push_back({.title = String("XZJibanPanel_Sum"), .lines = Section::attributes(all, "+")});
   XZJibanPanel(shown);

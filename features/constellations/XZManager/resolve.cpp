@@ -38,8 +38,8 @@ List<ItemCellData> gains(const List<int64_t>& ids) {
     const auto piece = souls().find(id);
     if (!piece) continue;
     if (givesExp(*piece))
-      addGoods(all, {{currency, experience, ScriptCallHost::GetItemUseParam2(piece->m_cfg_id)}},
-               piece->m_amount);
+      addGoods(
+          all, {{currency, experience, ScriptCallHost::GetItemUseParam2(piece->m_cfg_id)}}, piece->m_amount);
     else addGoods(all, decomposed(*piece));
   }
   return all;
@@ -62,8 +62,9 @@ void OpenXZResolvePanel() {
        .gives = gains,
        .ask =
            [](const List<int64_t>& ids) {
-             send(msg::U2GS_constellation_breakdown_star_soul_equipment{ids},
-                  awaiting<msg::GS2U_constellation_breakdown_star_soul_equipment_ret>);
+             send(
+                 msg::U2GS_constellation_breakdown_star_soul_equipment{ids},
+                 awaiting<msg::GS2U_constellation_breakdown_star_soul_equipment_ret>);
            }});
 }
 

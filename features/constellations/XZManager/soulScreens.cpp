@@ -47,12 +47,14 @@ Section grown(const Place& place) {  // what it adds to the soul that is worn th
 PieceTips tipsOf(const LinePiece& piece, int64_t xzId) {
   auto card = [xzId](const LinePiece& piece) {
     const PropertyList all = attributes(piece);
-    PieceCard card{.cell = cellOf(piece),
-                   .facts = {str(EquipTypeName(piece.m_part), " ", EquipAtkName(kindOf(piece.m_part))),
-                             String("AutoExport2365", piece.m_score)},
-                   .battleValue = BattleValueManager::GetBattleValue(all),
-                   .isWorn = piece.m_isEquipOn,
-                   .sections = {{.lines = Section::attributes(all)}}};
+    PieceCard card{
+        .cell = cellOf(piece),
+        .facts =
+            {str(EquipTypeName(piece.m_part), " ", EquipAtkName(kindOf(piece.m_part))),
+             String("AutoExport2365", piece.m_score)},
+        .battleValue = BattleValueManager::GetBattleValue(all),
+        .isWorn = piece.m_isEquipOn,
+        .sections = {{.lines = Section::attributes(all)}}};
     if (Section place = grown(placeOf(piece.m_uid)); !place.lines.empty()) card.sections.push_back(place);
     for (const Section& section : told(bondsOf(piece, xzId))) card.sections.push_back(section);
     return card;
@@ -63,26 +65,25 @@ PieceTips tipsOf(const LinePiece& piece, int64_t xzId) {
   return tips;
 }
 
-const Tips::OfKind kind{ItemType::starSoul, XZSoulTips,
-                        [](const ItemCellData& cell) {
-                          if (const auto held = souls().find(cell.m_id))
-                            return tipsOf(*held, placeOf(held->m_uid).xzId);
-                          LinePiece piece{.m_cfg_id = cell.m_itemId};
-                          if (const auto row = ConstellationEquipData.Get(cell.m_itemId)) {
-                            piece.m_rand_prop = row->PreviewAttribute;
-                            piece.m_beyond_prop = row->PreviewAttribute2;
-                          }
-                          soulLine.know(piece);
-                          return tipsOf(piece, 0);
-                        },
-                        [](int64_t itemId) { return bool(ConstellationEquipData.Get(itemId)); },
-                        [](std::string_view record) {
-                          LinePiece piece;
-                          if (!readNormalized(record, {{msg::StarSoulEntryShape, &piece}}))
-                            return PieceTips{};
-                          soulLine.know(piece);
-                          return tipsOf(piece, 0);
-                        }};
+const Tips::OfKind kind{
+    ItemType::starSoul, XZSoulTips,
+    [](const ItemCellData& cell) {
+      if (const auto held = souls().find(cell.m_id)) return tipsOf(*held, placeOf(held->m_uid).xzId);
+      LinePiece piece{.m_cfg_id = cell.m_itemId};
+      if (const auto row = ConstellationEquipData.Get(cell.m_itemId)) {
+        piece.m_rand_prop = row->PreviewAttribute;
+        piece.m_beyond_prop = row->PreviewAttribute2;
+      }
+      soulLine.know(piece);
+      return tipsOf(piece, 0);
+    },
+    [](int64_t itemId) { return bool(ConstellationEquipData.Get(itemId)); },
+    [](std::string_view record) {
+      LinePiece piece;
+      if (!readNormalized(record, {{msg::StarSoulEntryShape, &piece}})) return PieceTips{};
+      soulLine.know(piece);
+      return tipsOf(piece, 0);
+    }};
 
 }  // namespace
 
@@ -99,9 +100,10 @@ void ShowTips(const LinePiece& piece, int64_t xzId) {
   const int64_t uid = piece.m_uid;
   if (!souls().find(uid)) return XZSoulTips(tips);  // somebody else's
   if (const Place place = placeOf(uid); place.xzId)
-    tips.buttons = {{String("goods_unload"), [place] { takeOff(place); }},
-                    {String("OrnamentPanel_Strengthen"),
-                     [place] { OpenXZSoulUpPanel(place.xzId, place.position, int64_t(Line::strengthen)); }}};
+    tips.buttons = {
+        {String("goods_unload"), [place] { takeOff(place); }},
+        {String("OrnamentPanel_Strengthen"),
+         [place] { OpenXZSoulUpPanel(place.xzId, place.position, int64_t(Line::strengthen)); }}};
   else
     tips.buttons = {{String("Talisman_text23"), [=] {
                        if (const auto held = souls().find(uid)) wear(xzId, *held);

@@ -168,12 +168,13 @@ class Panel final : public PanelScript {
     const bool showsBattleValue = ranking_->columns[0] == "battleValue";
     places_.clear();
     for (const auto& one : reply.m_topPlayers)
-      places_.push_back({one.m_rank,
-                         {{one.m_playerId, one.m_name, titleOf(one.m_rank)}},
-                         {showsBattleValue          ? one.m_battleValue
-                          : one.m_customInt.empty() ? 0
-                                                    : one.m_customInt[0],
-                          one.m_value}});
+      places_.push_back(
+          {one.m_rank,
+           {{one.m_playerId, one.m_name, titleOf(one.m_rank)}},
+           {showsBattleValue          ? one.m_battleValue
+            : one.m_customInt.empty() ? 0
+                                      : one.m_customInt[0],
+            one.m_value}});
     show();
   }
   void show() {

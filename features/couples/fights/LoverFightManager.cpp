@@ -45,13 +45,14 @@ List<OpenWindow::Hours> today() {
 
 void turned(bool open);
 const OpenWindow window{{.functionId = functionId, .switchId = switchId, .today = today, .turned = turned}};
-const MainMenuEntry entry{{.name = "LoverFightBtn",
-                           .functionId = functionId,
-                           .area = MainMenuEntry::push,
-                           .switchId = switchId,
-                           .shows = [] { return window.isOpen(); },
-                           .red = isTaskRedpoint,
-                           .press = [] { OpenPanel(); }}};
+const MainMenuEntry entry{
+    {.name = "LoverFightBtn",
+     .functionId = functionId,
+     .area = MainMenuEntry::push,
+     .switchId = switchId,
+     .shows = [] { return window.isOpen(); },
+     .red = isTaskRedpoint,
+     .press = [] { OpenPanel(); }}};
 void turned(bool) { entry.refresh(); }
 
 void tell() { iochandler::onmsg(changed); }
@@ -72,8 +73,9 @@ void GS2U_CoupleFightAchievementRed(const msg::GS2U_CoupleFightAchievementRed&) 
   tell();
 }
 
-const Handlers handlers{GS2U_GetCoupleFightRet, GS2U_InvatePartnerInfo, GS2U_CoupleFightResult,
-                        GS2U_CoupleFightTmpResultRet, GS2U_CoupleFightAchievementRed};
+const Handlers handlers{
+    GS2U_GetCoupleFightRet, GS2U_InvatePartnerInfo, GS2U_CoupleFightResult, GS2U_CoupleFightTmpResultRet,
+    GS2U_CoupleFightAchievementRed};
 void regMsg() { handlers.reg(); }
 void unregMsg() { handlers.unreg(); }
 
@@ -90,8 +92,9 @@ void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& news) {
 void remove(int64_t playerId) {
   state->ready.erase(playerId);
   if (state->room)
-    erase_if(state->room->m_playerList,
-             [=](const msg::RoomPlayer& player) { return player.m_playerID == playerId; });
+    erase_if(state->room->m_playerList, [=](const msg::RoomPlayer& player) {
+      return player.m_playerID == playerId;
+    });
   tell();
 }
 void GS2U_AddRoomPlayer_callback(const msg::GS2U_AddRoomPlayer& news) {
@@ -184,6 +187,7 @@ bool isCareerMatchOK() {
 
 }  // namespace LoverFightManager
 
-MODULE("manager/LoverFightManager", LoverFightManager, regMsg, unregMsg, OpenPanel, GS2U_RoomShortInfo,
-       GS2U_AddRoomPlayer_callback, GS2U_PlayerQuitRoom, GS2U_KickRoomPlayerResult, GS2U_DisbandRoom_callback,
-       GS2U_CreateRoomResult_callback, GS2U_JoinRoomResult_callback, GS2U_RoomPlayerStateList)
+MODULE(
+    "manager/LoverFightManager", LoverFightManager, regMsg, unregMsg, OpenPanel, GS2U_RoomShortInfo,
+    GS2U_AddRoomPlayer_callback, GS2U_PlayerQuitRoom, GS2U_KickRoomPlayerResult, GS2U_DisbandRoom_callback,
+    GS2U_CreateRoomResult_callback, GS2U_JoinRoomResult_callback, GS2U_RoomPlayerStateList)

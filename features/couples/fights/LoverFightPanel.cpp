@@ -85,16 +85,17 @@ class Panel final : public PanelScript {
 // As what the player fights.
 class CareerPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Quit", press(&CareerPanel::Close)},
-            {"Careers", copies(
-                            "Career",
-                            [] {
-                              List<CharacterSwitchRow> open;
-                              for (const auto& row : CharacterSwitchData.rows())
-                                if (row.Open) open.push_back(row);
-                              return open;
-                            },
-                            &CareerPanel::draw)}};
+    return {
+        {"Btn_Quit", press(&CareerPanel::Close)},
+        {"Careers", copies(
+                        "Career",
+                        [] {
+                          List<CharacterSwitchRow> open;
+                          for (const auto& row : CharacterSwitchData.rows())
+                            if (row.Open) open.push_back(row);
+                          return open;
+                        },
+                        &CareerPanel::draw)}};
   }
   void draw(Node node, const CharacterSwitchRow& career) {
     node.setTexture(GetIconSprite::GetCareerHeadTexture(career.ID));
@@ -110,8 +111,8 @@ class ResultPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Result", says([this] {
-           static constexpr std::string_view texts[] = {"LoverFight_Won", "LoverFight_Lost",
-                                                        "LoverFight_Fled"};
+           static constexpr std::string_view texts[] = {
+               "LoverFight_Won", "LoverFight_Lost", "LoverFight_Fled"};
            return String(texts[outcome(shown_.fight)]);
          })},
         {"Time", says([this] { return dateText("Y-MM-DD hh:mm", double(shown_.fight.m_time)); }),
@@ -122,8 +123,8 @@ class ResultPanel final : public PanelScript {
                           const bool isOwn = player.m_group == ownPart(shown_.fight).m_group;
                           node.child("Name").setText(CW::safe(player.m_name));
                           node.child("Side").setText(String(isOwn ? "LoverFight_Own" : "LoverFight_Other"));
-                          node.child("Fled").setText(player.m_state == hasFled ? String("LoverFight_Fled")
-                                                                               : "");
+                          node.child("Fled").setText(
+                              player.m_state == hasFled ? String("LoverFight_Fled") : "");
                         })},
         {"Btn_Quit", press(&ResultPanel::quit)},
     };

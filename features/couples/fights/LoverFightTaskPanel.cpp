@@ -55,8 +55,8 @@ class TaskPanel final : public PanelScript {
     show();
   }
   void show() {
-    std::ranges::stable_sort(tasks_, {},
-                             [](const Task& task) { return std::pair(task.taken, !task.waits()); });
+    std::ranges::stable_sort(
+        tasks_, {}, [](const Task& task) { return std::pair(task.taken, !task.waits()); });
     redraw();
   }
 

@@ -79,14 +79,15 @@ void GS2U_WeddingRingGetActiveConditionRet(const Progress& progress) {
   DataAssortment();
 }
 
-const Handlers handlers{GS2U_RingList,
-                        GS2U_RingAdd,
-                        GS2U_RingRet,
-                        GS2U_OnPartnerRingLevelUp,
-                        GS2U_OnPartnerRingStarUp,
-                        PlayerBaseInfo,
-                        GS2U_RingRedSpot,
-                        GS2U_WeddingRingGetActiveConditionRet};
+const Handlers handlers{
+    GS2U_RingList,
+    GS2U_RingAdd,
+    GS2U_RingRet,
+    GS2U_OnPartnerRingLevelUp,
+    GS2U_OnPartnerRingStarUp,
+    PlayerBaseInfo,
+    GS2U_RingRedSpot,
+    GS2U_WeddingRingGetActiveConditionRet};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
@@ -209,8 +210,9 @@ int64_t Compute(int64_t ringId, int64_t potential) {
 PropertyList attributesOf(const msg::Ring& ring) {
   const int64_t id = ring.m_ringID;
   PropertyList sum;
-  sum.addRows(LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().AttrBase,
-              1 + double(Compute(id, potentialOf(ring))) / 100);
+  sum.addRows(
+      LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().AttrBase,
+      1 + double(Compute(id, potentialOf(ring))) / 100);
   enum Kind : int64_t { both = 1, own };
   const int64_t steps = LoveTokenOLvData.Get(key(id, 1)).orEmpty().NumbMax;
   for (int64_t step = 1; step <= steps; ++step) {
@@ -268,13 +270,16 @@ void OpenKeepSakeSoul() {
   for (const auto& [id, ring] : state->rings)
     exp = math::sum(exp, LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().SoulExp);
   const int64_t full = LoveTokenSoulData.Get(state->soulLevel).orEmpty().SoulExp;
-  WingsSoul({.title = String("KeepSake_Soul"),
-             .sections = {{.title = String("KeepSake_SoulLevel", state->soulLevel),
-                           .lines = {{String("KeepSake_SoulExp"), str(exp, "/", full)},
-                                     {String("KeepSake_Levels"), str(GetLevelEvaluate())},
-                                     {String("KeepSake_Score"), str(GetActiveEvaluate())}}},
-                          {.title = String("KeepSake_All"), .lines = Section::attributes(attributes())}},
-             .battleValue = BattleValueManager::GetBattleValue(attributes())});
+  WingsSoul(
+      {.title = String("KeepSake_Soul"),
+       .sections =
+           {{.title = String("KeepSake_SoulLevel", state->soulLevel),
+             .lines =
+                 {{String("KeepSake_SoulExp"), str(exp, "/", full)},
+                  {String("KeepSake_Levels"), str(GetLevelEvaluate())},
+                  {String("KeepSake_Score"), str(GetActiveEvaluate())}}},
+            {.title = String("KeepSake_All"), .lines = Section::attributes(attributes())}},
+       .battleValue = BattleValueManager::GetBattleValue(attributes())});
 }
 
 }  // namespace KeepSakeManager

@@ -42,22 +42,24 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (int64_t tab = 1; tab <= tabs; ++tab)
-      tabs_.AddToggle({.name = String(str("KeepSake_Tab", tab)),
-                       .func =
-                           [this, tab](bool on) {
-                             const auto rings = ringsOf(tab);
-                             if (on) choose(rings.empty() ? 0 : rings[0].ID);
-                           },
-                       .redPoint =
-                           [tab] {
-                             const auto rings = ringsOf(tab);
-                             return std::ranges::any_of(rings, KeepSakeManager::redPoint);
-                           }});
+      tabs_.AddToggle(
+          {.name = String(str("KeepSake_Tab", tab)),
+           .func =
+               [this, tab](bool on) {
+                 const auto rings = ringsOf(tab);
+                 if (on) choose(rings.empty() ? 0 : rings[0].ID);
+               },
+           .redPoint =
+               [tab] {
+                 const auto rings = ringsOf(tab);
+                 return std::ranges::any_of(rings, KeepSakeManager::redPoint);
+               }});
     auto grows = [this](std::string_view name, bool (*red)(const msg::Ring&), int64_t functionId = 0) {
-      pages_.AddToggle({.name = String(name),
-                        .func = [this](bool) { showPage(); },
-                        .functionId = functionId,
-                        .redPoint = [=, this] { return red(chosen()); }});
+      pages_.AddToggle(
+          {.name = String(name),
+           .func = [this](bool) { showPage(); },
+           .functionId = functionId,
+           .redPoint = [=, this] { return red(chosen()); }});
     };
     grows("KeepSake_Level", levelRedPoint);
     grows("KeepSake_Star", starRedPoint);
@@ -131,14 +133,15 @@ class Panel final : public PanelScript {
   }
 
   template <class Request>
-  RaisePage::Way way(std::string_view button, Raise (*next)(const msg::Ring&),
-                     bool (*red)(const msg::Ring&)) {
-    return {.button = std::string(button),
-            .next = [this, next] { return next(chosen()); },
-            .ask = [this](const Raise&) { sendOnce(Request{chosen_}, awaiting<msg::GS2U_RingRet>); },
-            .leave = [] { KeepSakePanel.Close(); },
-            .back = [this] { return reopen(); },
-            .red = [this, red] { return red(chosen()); }};
+  RaisePage::Way way(
+      std::string_view button, Raise (*next)(const msg::Ring&), bool (*red)(const msg::Ring&)) {
+    return {
+        .button = std::string(button),
+        .next = [this, next] { return next(chosen()); },
+        .ask = [this](const Raise&) { sendOnce(Request{chosen_}, awaiting<msg::GS2U_RingRet>); },
+        .leave = [] { KeepSakePanel.Close(); },
+        .back = [this] { return reopen(); },
+        .red = [this, red] { return red(chosen()); }};
   }
   RaisePage::Way levels() {
     auto way = this->way<msg::U2GS_RingLevelUp>("KeepSake_RaiseLevel", nextLevel, levelRedPoint);
@@ -155,8 +158,8 @@ class Panel final : public PanelScript {
   TogToggleGroup tabs_{*this, "Tabs"}, pages_{*this, "Pages"};
   RaisePage level_{*this, "LevelPage", levels()};
   RaisePage star_{*this, "StarPage", way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar, starRedPoint)};
-  RaisePage potential_{*this, "PotentialPage",
-                       way<msg::U2GS_RingBaptize>("KeepSake_Wake", nextPotential, potentialRedPoint)};
+  RaisePage potential_{
+      *this, "PotentialPage", way<msg::U2GS_RingBaptize>("KeepSake_Wake", nextPotential, potentialRedPoint)};
 
  public:
   void Show(const Visit& visit) {

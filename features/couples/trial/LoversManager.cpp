@@ -64,16 +64,17 @@ struct State {
 };
 AccountState<State> state;
 
-const MainMenuEntry invitation{{.name = "LoversBuyBtn",
-                                .area = MainMenuEntry::push,
-                                .shows = [] { return state->isAsked; },
-                                .press =
-                                    [] {
-                                      state->isAsked = false;
-                                      invitation.refresh();
-                                      RequestMainPanelInfo();
-                                    },
-                                .textKey = "Lovers_AskedToBuy"}};
+const MainMenuEntry invitation{
+    {.name = "LoversBuyBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->isAsked; },
+     .press =
+         [] {
+           state->isAsked = false;
+           invitation.refresh();
+           RequestMainPanelInfo();
+         },
+     .textKey = "Lovers_AskedToBuy"}};
 
 void ask() { send(msg::U2GS_getDungeonCoupleInfo{}, awaiting<Info>); }
 
@@ -98,9 +99,9 @@ void GS2U_sendInviteBuyGroupFightCount(const msg::GS2U_sendInviteBuyGroupFightCo
   invitation.refresh();
 }
 
-const Handlers handlers{GS2U_sendDungeonCoupleInfo, GS2U_sendChallengePic,
-                        GS2U_inviteBuyGroupFightCountResult, GS2U_sendInviteBuyGroupFightCount,
-                        GS2U_mergeFightCountResult};
+const Handlers handlers{
+    GS2U_sendDungeonCoupleInfo, GS2U_sendChallengePic, GS2U_inviteBuyGroupFightCountResult,
+    GS2U_sendInviteBuyGroupFightCount, GS2U_mergeFightCountResult};
 void Reg() {
   handlers.reg();
   cardHandlers.reg();
@@ -238,6 +239,7 @@ void closeTrial() {
 
 }  // namespace LoversManager
 
-MODULE("manager/LoversManager", LoversManager, Reg, UnReg, RequestMainPanelInfo, OpenLoversMonthCardPanel,
-       HaveLoversMonthCardRedPoint, EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
-       OpenSettlePanel, RecvKillMonster, IsHaveRedPoint)
+MODULE(
+    "manager/LoversManager", LoversManager, Reg, UnReg, RequestMainPanelInfo, OpenLoversMonthCardPanel,
+    HaveLoversMonthCardRedPoint, EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
+    OpenSettlePanel, RecvKillMonster, IsHaveRedPoint)

@@ -62,8 +62,9 @@ int64_t endOfBooking() {
   return couple().m_ceremonyBeginTime + getCelebrationOutOfTime(couple().m_ceremonyType);
 }
 List<std::string> bookedText() {
-  return {kindText(couple().m_ceremonyType),
-          str(String("Yingqin_text39"), timeText(couple().m_ceremonyBeginTime))};
+  return {
+      kindText(couple().m_ceremonyType),
+      str(String("Yingqin_text39"), timeText(couple().m_ceremonyBeginTime))};
 }
 
 // ---- the marks of the main menu ----
@@ -78,33 +79,35 @@ bool bOrderCelebration() {
 }
 
 void showNews();
-const MainMenuEntry newsEntry{{.name = "WeddingOrderBtn",
-                               .area = MainMenuEntry::push,
-                               .shows = [] { return state->booked || state->changedTo; },
-                               .press = showNews,
-                               .textKey = "MainMenu_WeddingOrder"}};
+const MainMenuEntry newsEntry{
+    {.name = "WeddingOrderBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->booked || state->changedTo; },
+     .press = showNews,
+     .textKey = "MainMenu_WeddingOrder"}};
 
 constexpr int64_t reminder = 600;
 void openAfterTenMinuteWillCelebrationPanel() {
   const timer::Date begin = timer::date_table(double(couple().m_ceremonyBeginTime));
-  ShowRedBox("提醒", {String("Yingqin_text98", begin.hour, begin.min)}, String("Yingqin_text101"),
-             String("Yingqin_text102"), {},
-             [] { CouplingManager::GoYueLaoGongWithEvent(CouplingManager::Wedding); });
+  ShowRedBox(
+      "提醒", {String("Yingqin_text98", begin.hour, begin.min)}, String("Yingqin_text101"),
+      String("Yingqin_text102"), {},
+      [] { CouplingManager::GoYueLaoGongWithEvent(CouplingManager::Wedding); });
 }
-const MainMenuEntry nowEntry{{.name = "WeddingNowBtn",
-                              .area = MainMenuEntry::push,
-                              .shows =
-                                  [] {
-                                    return isBooked() &&
-                                           double(couple().m_ceremonyBeginTime - reminder) <= timer::time() &&
-                                           bOrderCelebration();
-                                  },
-                              .press =
-                                  [] {
-                                    openAfterTenMinuteWillCelebrationPanel();
-                                    send(msg::U2GS_GetWeddingPrepareInfo{});  // the partner may have begun
-                                  },
-                              .textKey = "MainMenu_WeddingNow"}};
+const MainMenuEntry nowEntry{
+    {.name = "WeddingNowBtn",
+     .area = MainMenuEntry::push,
+     .shows =
+         [] {
+           return isBooked() && double(couple().m_ceremonyBeginTime - reminder) <= timer::time() &&
+                  bOrderCelebration();
+         },
+     .press =
+         [] {
+           openAfterTenMinuteWillCelebrationPanel();
+           send(msg::U2GS_GetWeddingPrepareInfo{});  // the partner may have begun
+         },
+     .textKey = "MainMenu_WeddingNow"}};
 void remind() {
   constexpr std::string_view tag = "WeddingNow";
   nowEntry.refresh();
@@ -145,8 +148,8 @@ void openOrderMarrySendPanel() {
 }
 void showCelebrationChangeNotice() {
   send(msg::U2GS_WeddingOrderReceive{});
-  ShowRedBox("婚礼改期", {str(String("Yingqin_text97"), timeText(*std::exchange(state->changedTo, {})))},
-             "确定");
+  ShowRedBox(
+      "婚礼改期", {str(String("Yingqin_text97"), timeText(*std::exchange(state->changedTo, {})))}, "确定");
 }
 void showNews() {
   if (state->booked) openOrderMarrySendPanel();
@@ -219,8 +222,9 @@ void askToAgree(std::string_view partner) {
   };
   LocalPlayer::Stop();
   UIManager::HideTopScene(103);
-  ShowRedBox(String("Yingqin_text73"), {String("Yingqin_text74", NewChatManager::safe(partner))}, "拒绝",
-             "同意", answer(false), answer(true));
+  ShowRedBox(
+      String("Yingqin_text73"), {String("Yingqin_text74", NewChatManager::safe(partner))}, "拒绝", "同意",
+      answer(false), answer(true));
 }
 void wait(const Start& start) {
   LocalPlayer::Stop();
@@ -312,10 +316,12 @@ List<Slot> slotsOf(int64_t day) {
 }
 void order(const Slot& slot) {
   if (state->purpose == booking) {
-    sendOnce(msg::U2GS_WeddingOrderApply{state->kind, slot.begin, slot.number},
-             awaiting<msg::GS2U_WeddingOrderApply>);
-  } else if (sendOnce(msg::U2GS_WeddingOrderModify{slot.begin, slot.number},
-                      awaiting<msg::GS2U_WeddingOrderModify>)) {
+    sendOnce(
+        msg::U2GS_WeddingOrderApply{state->kind, slot.begin, slot.number},
+        awaiting<msg::GS2U_WeddingOrderApply>);
+  } else if (sendOnce(
+                 msg::U2GS_WeddingOrderModify{slot.begin, slot.number},
+                 awaiting<msg::GS2U_WeddingOrderModify>)) {
     state->changes = true;
   }
 }

@@ -29,12 +29,14 @@ bool isBooked();            // and not over yet
 void prepareStartNotice();  // the player wants to begin
 void endWaiting();          // to begin: what that has hidden shows again
 
-inline const Screen<Callback<>> MarryOrderCelebration{.path = "ui/MarryPanel/MarryOrderCelebration",
-                                                      .chain = UISceneChainDef::MarryOrderCelebrationChain,
-                                                      .later = true};
-inline const Screen<Callback<>> OrderMarryTimePanel{.path = "ui/MarryPanel/OrderMarryTimePanel",
-                                                    .chain = UISceneChainDef::OrderMarryTimePanelChain,
-                                                    .later = true};
+inline const Screen<Callback<>> MarryOrderCelebration{
+    .path = "ui/MarryPanel/MarryOrderCelebration",
+    .chain = UISceneChainDef::MarryOrderCelebrationChain,
+    .later = true};
+inline const Screen<Callback<>> OrderMarryTimePanel{
+    .path = "ui/MarryPanel/OrderMarryTimePanel",
+    .chain = UISceneChainDef::OrderMarryTimePanelChain,
+    .later = true};
 inline const Screen<msg::GS2U_WeddingOrderApplyNotify> OrderMarrySendPanel{
     .path = "ui/MarryPanel/OrderMarrySendPanel",
     .chain = UISceneChainDef::OrderMarryTimePanelChain,
@@ -43,11 +45,12 @@ struct Start {
   int64_t end = 0;      // of the time to agree, or to wait
   bool agreed = false;  // both have
 };
-inline const Screen<Start> WeddingStartOpenPanel{.path = "ui/MarryPanel/WeddingStartOpenPanel",
-                                                 .chain = UISceneChainDef::OrderMarryTimePanelChain,
-                                                 .layer = 1,
-                                                 .later = true};
-inline const Screen<> MarrySkipPanel{.path = "ui/MarryPanel/MarrySkipPanel",
-                                     .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<Start> WeddingStartOpenPanel{
+    .path = "ui/MarryPanel/WeddingStartOpenPanel",
+    .chain = UISceneChainDef::OrderMarryTimePanelChain,
+    .layer = 1,
+    .later = true};
+inline const Screen<> MarrySkipPanel{
+    .path = "ui/MarryPanel/MarrySkipPanel", .chain = UISceneChainDef::MainInterfaceChain};
 
 }  // namespace MarryCelebrationManager

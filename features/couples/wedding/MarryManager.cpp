@@ -55,24 +55,26 @@ void setLovers(int64_t groomId, int64_t brideId) {
 }
 
 void InviteCardBtnClicked();
-const MainMenuEntry cardEntry{{.name = "InviteCardBtn",
-                               .area = MainMenuEntry::push,
-                               .shows = [] { return !state->invitations.empty(); },
-                               .press = InviteCardBtnClicked,
-                               .textKey = "MainMenu_InviteCard"}};
-const MainMenuEntry weddingEntry{{.name = "WeddingBtn",
-                                  .area = MainMenuEntry::push,
-                                  .shows = [] { return GetCurWeddingState() && state->invites; },
-                                  .press = GoToWeddingPoint,
-                                  .textKey = "MainMenu_Wedding"}};
+const MainMenuEntry cardEntry{
+    {.name = "InviteCardBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return !state->invitations.empty(); },
+     .press = InviteCardBtnClicked,
+     .textKey = "MainMenu_InviteCard"}};
+const MainMenuEntry weddingEntry{
+    {.name = "WeddingBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return GetCurWeddingState() && state->invites; },
+     .press = GoToWeddingPoint,
+     .textKey = "MainMenu_Wedding"}};
 
 // ---- the hall ----
 
 void SendEnterBTScence() { send(msg::U2GS_RequestEnterCeremonyMap{}); }
 void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
   CommonNotice::ShowConfirmNotice(
-      ScriptCallHost::GetStringWithParams("{0}和{1}即将开始拜堂，请立即前往", safe(call.m_playerNameA),
-                                          safe(call.m_playerNameB)),
+      ScriptCallHost::GetStringWithParams(
+          "{0}和{1}即将开始拜堂，请立即前往", safe(call.m_playerNameA), safe(call.m_playerNameB)),
       SendEnterBTScence, {}, "占时不去", "立即前往");
 }
 void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet& reply) {
@@ -168,12 +170,13 @@ struct Around {
   List<std::string_view> hides, shows;
 };
 const Around* screensHere() {
-  static const Around inPalace{{MainMenuManager::NewMainMenuPanel.name, MainMenuManager::MainMenuPanelDy.name,
-                                "TimeLinePanel", PushItemManager::PushItemPanel.name, "GuildTeamMainPanel"},
-                               {MainMenuManager::NewMainMenuPanel.name, MainMenuManager::MainMenuPanelDy.name,
-                                "TimeLinePanel", "GuildTeamMainPanel"}};
-  static const List<std::string_view> ofEscort{"TimeLinePanel", "WildEscortBattleInfo",
-                                               "BattleMapTweenBtnPanel", "GuildTeamMainPanel"};
+  static const Around inPalace{
+      {MainMenuManager::NewMainMenuPanel.name, MainMenuManager::MainMenuPanelDy.name, "TimeLinePanel",
+       PushItemManager::PushItemPanel.name, "GuildTeamMainPanel"},
+      {MainMenuManager::NewMainMenuPanel.name, MainMenuManager::MainMenuPanelDy.name, "TimeLinePanel",
+       "GuildTeamMainPanel"}};
+  static const List<std::string_view> ofEscort{
+      "TimeLinePanel", "WildEscortBattleInfo", "BattleMapTweenBtnPanel", "GuildTeamMainPanel"};
   static const Around onEscort{ofEscort, ofEscort};
   constexpr int64_t escort = 105;
   return CouplingManager::IsInYueLaoScene() ? &inPalace : FBManager::map().ai == escort ? &onEscort : nullptr;
@@ -201,12 +204,13 @@ void HideOrShowMainPanelInWedding() {
   }
 }
 
-const std::string_view mainScreens[] = {PushItemManager::PushItemPanel.name,
-                                        MainMenuManager::NewMainMenuPanel.name,
-                                        MainMenuManager::MainMenuPanelDy.name,
-                                        "MainMenutaskPanel",
-                                        "UseSkillPanel",
-                                        MainMenuManager::BattleScenceTeamPanel.name};
+const std::string_view mainScreens[] = {
+    PushItemManager::PushItemPanel.name,
+    MainMenuManager::NewMainMenuPanel.name,
+    MainMenuManager::MainMenuPanelDy.name,
+    "MainMenutaskPanel",
+    "UseSkillPanel",
+    MainMenuManager::BattleScenceTeamPanel.name};
 
 // The host's button for the red envelopes of a wedding.
 void OpenRednBagPanel(int64_t) {
@@ -271,5 +275,6 @@ void WeddingFinishShowUI() {
 
 }  // namespace MarryManager
 
-MODULE("manager/MarryManager", MarryManager, Reg, UnReg, OpenBTPanel, HideOrShowMainPanelInWedding,
-       StartCuriseCallBack, EndCuriseCallBack, OpenRednBagPanel, OpenRequestInvitePanel)
+MODULE(
+    "manager/MarryManager", MarryManager, Reg, UnReg, OpenBTPanel, HideOrShowMainPanelInWedding,
+    StartCuriseCallBack, EndCuriseCallBack, OpenRednBagPanel, OpenRequestInvitePanel)

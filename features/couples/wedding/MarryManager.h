@@ -34,28 +34,29 @@ const Hall& hall();
 inline constexpr std::string_view hallChanged = "WeddingHallChanged";
 inline const Screen<> BaiTangPanel{.path = "ui/MarryPanel/BaiTangPanel", .chain = 97};
 inline const Screen<> BaiTangPanelBG{.path = "ui/MarryPanel/BaiTangPanelBG", .chain = 40};
-inline const Screen<> CheakGiftPanel{.path = "ui/MarryPanel/CheakGiftPanel",
-                                     .chain = UISceneChainDef::MarryCheakGiftChain};
-inline const Screen<> CheakGiftPanel_Guest{.path = "ui/MarryPanel/CheakGiftPanel_Guest",
-                                           .chain = UISceneChainDef::MarryCheakGiftChain};
-inline const Screen<> BaiTangPanel_Comfirm{.path = "ui/MarryPanel/BaiTangPanel_Comfirm",  // to leave the hall
-                                           .chain = 2000,
-                                           .layer = 3,
-                                           .later = true};
+inline const Screen<> CheakGiftPanel{
+    .path = "ui/MarryPanel/CheakGiftPanel", .chain = UISceneChainDef::MarryCheakGiftChain};
+inline const Screen<> CheakGiftPanel_Guest{
+    .path = "ui/MarryPanel/CheakGiftPanel_Guest", .chain = UISceneChainDef::MarryCheakGiftChain};
+inline const Screen<> BaiTangPanel_Comfirm{
+    .path = "ui/MarryPanel/BaiTangPanel_Comfirm",  // to leave the hall
+    .chain = 2000,
+    .layer = 3,
+    .later = true};
 
 // Invitations that the player sends, to friends, to the guild, and to those who asked; and one they got.
 struct Inviting {
   int64_t page = 1;
   Callback<> back = {};
 };
-inline const Screen<Inviting> SendInvitePanel{.path = "ui/MarryPanel/SendInvitePanel",
-                                              .chain = UISceneChainDef::MarrySendInvitChain};
+inline const Screen<Inviting> SendInvitePanel{
+    .path = "ui/MarryPanel/SendInvitePanel", .chain = UISceneChainDef::MarrySendInvitChain};
 struct InviteCard {
   msg::Invited invited = {};
   Callback<> back = {};
 };
-inline const Screen<InviteCard> InviteCardPanel{.path = "ui/MarryPanel/InviteCardPanel",
-                                                .chain = UISceneChainDef::RewardsChain};
+inline const Screen<InviteCard> InviteCardPanel{
+    .path = "ui/MarryPanel/InviteCardPanel", .chain = UISceneChainDef::RewardsChain};
 inline void OpenSendInvitePanel(Callback<> back = {}) { SendInvitePanel({1, std::move(back)}); }
 inline void OpenRequestInvitePanel(Callback<> back = {}) { SendInvitePanel({3, std::move(back)}); }
 inline void OpenInviteCardPanel(const msg::Invited& invited, Callback<> back = {}) {
@@ -69,8 +70,9 @@ inline const Screen<std::optional<msg::GS2U_WeddingMarryFinishNotify>> MarryComp
 // The main screen makes room for a wedding, and comes back.
 void OnWeddingHideUI();
 void WeddingFinishShowUI();
-inline const Screen<> SingleSocialButton{.path = "ui/MainMenuPanel/SingleSocialButton",
-                                         .chain = UISceneChainDef::MainInterfaceChain,
-                                         .later = true};
+inline const Screen<> SingleSocialButton{
+    .path = "ui/MainMenuPanel/SingleSocialButton",
+    .chain = UISceneChainDef::MainInterfaceChain,
+    .later = true};
 
 }  // namespace MarryManager

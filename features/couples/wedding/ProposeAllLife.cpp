@@ -56,8 +56,9 @@ class TaskPanel final : public PanelScript {
            return least.empty() ? "" : String("Yingqin_text28", least[0][1]);
          })},
         {"Level", says([this] {
-           return String("AutoExport1369", MaxLevelManager::GetLevelPureText(
-                                               ScriptCallHost::GetGlobalSetupParam(str("QDZS_lv", step_))));
+           return String(
+               "AutoExport1369",
+               MaxLevelManager::GetLevelPureText(ScriptCallHost::GetGlobalSetupParam(str("QDZS_lv", step_))));
          })},
         {"Costs", costs([this] { return needs(); })},
         {"Partner", showsWhile([this] { return partnerDone_; }), says([] {

@@ -61,11 +61,12 @@ AccountState<State> state;
 
 int64_t nextStep() { return std::min(state->finished + 1, steps); }
 
-const MainMenuEntry entry{{.name = "WeddingCallBtn",
-                           .area = MainMenuEntry::push,
-                           .shows = [] { return !state->calls.empty(); },
-                           .press = [] { WeddingTaskCallPanel(); },
-                           .textKey = "MainMenu_WeddingCall"}};
+const MainMenuEntry entry{
+    {.name = "WeddingCallBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return !state->calls.empty(); },
+     .press = [] { WeddingTaskCallPanel(); },
+     .textKey = "MainMenu_WeddingCall"}};
 
 constexpr std::string_view later = "我再想想";
 
@@ -73,23 +74,26 @@ constexpr std::string_view later = "我再想想";
 bool bConditionTask(int64_t step) {
   // The button of a place has hidden screens, which show again whatever the player answers.
   auto ask = [](std::string_view title, std::string text, std::string goes, Callback<> go) {
-    ShowRedBox(std::string(title), {std::move(text)}, std::string(later), std::move(goes),
-               UIManager::ShowBeHideScene, [go = std::move(go)] {
-                 UIManager::ShowBeHideScene();
-                 go();
-               });
+    ShowRedBox(
+        std::string(title), {std::move(text)}, std::string(later), std::move(goes),
+        UIManager::ShowBeHideScene, [go = std::move(go)] {
+          UIManager::ShowBeHideScene();
+          go();
+        });
     return false;
   };
   auto lead = [&](std::string_view title, std::string text, int64_t to) {
-    return ask(title, std::move(text), String("Yingqin_text19", placeOf(to)),
-               [to] { goOpenTaskPanelFromNpc(to); });
+    return ask(
+        title, std::move(text), String("Yingqin_text19", placeOf(to)), [to] { goOpenTaskPanelFromNpc(to); });
   };
   if (!PlayerInfo::me().weddingInfo.m_state)
-    return ask("提示", String("Yingqin_text11"), "前往订婚",
-               [] { GoYueLaoGongWithEvent(CouplingManager::ProposeAMarriage); });
+    return ask("提示", String("Yingqin_text11"), "前往订婚", [] {
+      GoYueLaoGongWithEvent(CouplingManager::ProposeAMarriage);
+    });
   if (bAllLifeTaskOver(steps))
-    return ask("提示", str(String("Yingqin_text14"), ",", String("Yingqin_text15")), String("Yingqin_text13"),
-               [] { GoYueLaoGongWithEvent(CouplingManager::Wedding); });
+    return ask(
+        "提示", str(String("Yingqin_text14"), ",", String("Yingqin_text15")), String("Yingqin_text13"),
+        [] { GoYueLaoGongWithEvent(CouplingManager::Wedding); });
   if (step && bAllLifeTaskOver(step))
     return lead("提醒", String("Yingqin_text18", placeOf(step), placeOf(step + 1)), step + 1);
   if (step > 1 && !bAllLifeTaskOver(step - 1))
@@ -119,8 +123,9 @@ void leadOn(int64_t step) {
       showTaskReward(step);
     };
   };
-  ShowRedBox("提醒", {String("Yingqin_text18", placeOf(step), placeOf(step + 1))}, std::string(later),
-             String("Yingqin_text19", placeOf(step + 1)), end(false), end(true));
+  ShowRedBox(
+      "提醒", {String("Yingqin_text18", placeOf(step), placeOf(step + 1))}, std::string(later),
+      String("Yingqin_text19", placeOf(step + 1)), end(false), end(true));
 }
 void played(int64_t step) {
   if (!std::exchange(state->plays, false)) return;  // the player has left
@@ -174,8 +179,9 @@ void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply
   else state->owesTask = true;
 }
 
-const Handlers handlers{GS2U_SyncLoveTaskStep, GS2U_SubmitLoveTaskRet, GS2U_WeddingLoveTaskPanelOpenRet,
-                        GS2U_WeddingLoveTaskGatherRet, GS2U_GenInviteNoticeReplyRet};
+const Handlers handlers{
+    GS2U_SyncLoveTaskStep, GS2U_SubmitLoveTaskRet, GS2U_WeddingLoveTaskPanelOpenRet,
+    GS2U_WeddingLoveTaskGatherRet, GS2U_GenInviteNoticeReplyRet};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
@@ -228,5 +234,6 @@ void answerCall(bool comes) {
 
 }  // namespace ProposeAllLifeManager
 
-MODULE("manager/ProposeAllLifeManager", ProposeAllLifeManager, reg, unreg, openProposeAllLifeTaskPanel,
-       PlayCinematicIng, OpenCalledTask, GS2U_SubmitLoveTaskRet)
+MODULE(
+    "manager/ProposeAllLifeManager", ProposeAllLifeManager, reg, unreg, openProposeAllLifeTaskPanel,
+    PlayCinematicIng, OpenCalledTask, GS2U_SubmitLoveTaskRet)

@@ -37,12 +37,14 @@ struct Celebration {
   int64_t frames = 0;
   Callback<> end = {};
 };
-inline const Screen<Celebration> ProposeAllLifeVFXPanel{.path = "ui/MarryPanel/ProposeAllLifeVFXPanel",
-                                                        .chain = UISceneChainDef::ProposeMarryChain,
-                                                        .later = true};
-inline const Screen<> WeddingTaskCallPanel{.path = "ui/MarryPanel/WeddingTaskCallPanel",
-                                           .chain = UISceneChainDef::ProposeMarryChain,
-                                           .layer = 1,
-                                           .later = true};
+inline const Screen<Celebration> ProposeAllLifeVFXPanel{
+    .path = "ui/MarryPanel/ProposeAllLifeVFXPanel",
+    .chain = UISceneChainDef::ProposeMarryChain,
+    .later = true};
+inline const Screen<> WeddingTaskCallPanel{
+    .path = "ui/MarryPanel/WeddingTaskCallPanel",
+    .chain = UISceneChainDef::ProposeMarryChain,
+    .layer = 1,
+    .later = true};
 
 }  // namespace ProposeAllLifeManager

@@ -70,9 +70,9 @@ class ResultPanel final : public PanelScript {
     CPDateManager::answer(CPDateManager::proposal, from, accepts);
   }
 
-  static constexpr std::string_view texts[] = {"ProposeMarry_Waits", "ProposeMarry_Asks",
-                                               "ProposeMarry_OutOfTime", "ProposeMarry_Refused",
-                                               "ProposeMarry_Engaged"};
+  static constexpr std::string_view texts[] = {
+      "ProposeMarry_Waits", "ProposeMarry_Asks", "ProposeMarry_OutOfTime", "ProposeMarry_Refused",
+      "ProposeMarry_Engaged"};
   Proposal proposal_;
 
  public:

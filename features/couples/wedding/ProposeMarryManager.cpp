@@ -107,11 +107,12 @@ void openProposeMarryPannel(Callback<> back) {
   ProposeMarry(std::move(back));
 }
 void showPMResultChancePanel(const msg::GS2U_GenInviteNotice& proposal) {
-  show("showPMResultChancePanel", {.stage = Proposal::chance,
-                                   .name = proposal.m_fromName,
-                                   .from = proposal.m_fromid,
-                                   .message = proposal.m_message,
-                                   .end = proposal.m_time_out});
+  show(
+      "showPMResultChancePanel", {.stage = Proposal::chance,
+                                  .name = proposal.m_fromName,
+                                  .from = proposal.m_fromid,
+                                  .message = proposal.m_message,
+                                  .end = proposal.m_time_out});
 }
 
 void SetProposeMarryTime() { PlayerPrefs::SetInt(timeKey(), int64_t(timer::time())); }
@@ -122,5 +123,6 @@ int64_t secondsToWait() {
 
 }  // namespace ProposeMarryManager
 
-MODULE("manager/ProposeMarryManager", ProposeMarryManager, reg, unreg, openPMPannelFromNpc,
-       openCelebrationPannelFromNpc)
+MODULE(
+    "manager/ProposeMarryManager", ProposeMarryManager, reg, unreg, openPMPannelFromNpc,
+    openCelebrationPannelFromNpc)

@@ -27,9 +27,10 @@ struct Proposal {
   std::string message = {};
   int64_t end = 0;  // of the time to answer
 };
-inline const Screen<Proposal> ProposeMarryResultPanel{.path = "ui/MarryPanel/ProposeMarryResultPanel",
-                                                      .chain = UISceneChainDef::ProposeMarryResultChain,
-                                                      .layer = 1,
-                                                      .later = true};
+inline const Screen<Proposal> ProposeMarryResultPanel{
+    .path = "ui/MarryPanel/ProposeMarryResultPanel",
+    .chain = UISceneChainDef::ProposeMarryResultChain,
+    .layer = 1,
+    .later = true};
 
 }  // namespace ProposeMarryManager

@@ -92,8 +92,8 @@ Section castPreview(const Spot& spot, int64_t line) {
     for (const auto& roll : column(row, quality[0]))
       if (roll.size() > 2 && (roll.size() == 3 || roll[3]))  // a weight of 0 never comes
         all.push_back({roll[0], roll[1], roll[2], quality[0]});
-  std::ranges::stable_sort(all, {},
-                           [](const CastRange& range) { return std::pair(-range.quality, range.attribute); });
+  std::ranges::stable_sort(
+      all, {}, [](const CastRange& range) { return std::pair(-range.quality, range.attribute); });
   Section section{.title = ScriptCallHost::String(str("DeepHoly_Text25_", line))};
   for (const CastRange& range : all)
     section.lines.push_back(
@@ -137,18 +137,20 @@ bool canLock(const Spot& spot, int64_t attribute) {
 Raise nextDan(const Spot& spot) {
   const auto& [place, piece, holy] = spot;
   const bool isHighest = danOf(spot).orEmpty().Condition.empty();  // it asks for nothing more
-  return {.level = place.m_dan,
-          .most = place.m_dan + !isHighest,
-          .allowed = piece && place.m_pos <= grows && isMet(spot, rankOfPiece, double(piece->m_rank)) &&
-                     scoreSuffices(spot)};
+  return {
+      .level = place.m_dan,
+      .most = place.m_dan + !isHighest,
+      .allowed = piece && place.m_pos <= grows && isMet(spot, rankOfPiece, double(piece->m_rank)) &&
+                 scoreSuffices(spot)};
 }
 Raise nextCast(const Spot& spot, int64_t locked) {
   const auto cost = DeepHolyBaptizeExpendData.Get(key(locked, spot.place.m_dan));
-  return {.most = 1,
-          .allowed = spot.place.m_pos <= grows &&
-                     std::ranges::any_of(unlocks(spot),
-                                         [](const auto& unlock) { return unlock.size() > 2 && unlock[1]; }),
-          .costs = firstCost(cost.orEmpty().RefineItem)};
+  return {
+      .most = 1,
+      .allowed = spot.place.m_pos <= grows &&
+                 std::ranges::any_of(
+                     unlocks(spot), [](const auto& unlock) { return unlock.size() > 2 && unlock[1]; }),
+      .costs = firstCost(cost.orEmpty().RefineItem)};
 }
 bool castRed(const Spot& spot) {
   return nextCast(spot).can() && VariantDataSetInfo::IsOneNewDay(dayMark) && !nextDan(spot).can();
@@ -159,12 +161,13 @@ void looked() {
 }
 
 void Request_U2GS_DeepHolyEquipCast(const Spot& spot, const List<int64_t>& locked) {
-  sendOnce(msg::U2GS_DeepHolyEquipCast{spot.holy, spot.place.m_pos, locked},
-           awaiting<msg::GS2U_DeepHolyEquipCastRet>);
+  sendOnce(
+      msg::U2GS_DeepHolyEquipCast{spot.holy, spot.place.m_pos, locked},
+      awaiting<msg::GS2U_DeepHolyEquipCastRet>);
 }
 void Request_U2GS_DeepHolyCastDanUp(const Spot& spot) {
-  sendOnce(msg::U2GS_DeepHolyCastDanUp{{spot.holy, spot.place.m_pos}},
-           awaiting<msg::GS2U_DeepHolyCastDanUpRet>);
+  sendOnce(
+      msg::U2GS_DeepHolyCastDanUp{{spot.holy, spot.place.m_pos}}, awaiting<msg::GS2U_DeepHolyCastDanUpRet>);
 }
 
 // ---- what all of it gives ----
@@ -206,8 +209,9 @@ void OpenAttrPanel() {
   Section gathers{.title = String("DeepHoly_Text34")};
   eachWorn([&](const Spot& spot) {
     if (spot.place.m_pos != places) return;
-    const std::string name = str(GetIconSprite::GetItemName(spot.piece->m_cfg_id),
-                                 String("Equip_StarLevle_Text26", spot.piece->m_star), "：");
+    const std::string name =
+        str(GetIconSprite::GetItemName(spot.piece->m_cfg_id),
+            String("Equip_StarLevle_Text26", spot.piece->m_star), "：");
     for (const auto& gather : gathering(spot.piece->m_cfg_id))
       if (!gather.value.empty()) gathers.lines.push_back({name + gather.text, "+" + gather.value});
   });

@@ -15,11 +15,12 @@ Stage stageOf(const Holy& holy) {
   constexpr int64_t scoreOfHoly = 1, starsOfPiece = 2;
   const auto row = DeepHolyAdvanceData.Get(key(holy.m_holy_id, holy.m_rank, holy.m_grade));
   if (!row) return {.lack = Stage::score, .held = holy.m_score};
-  Stage stage{.next = row->Sort == 1   ? Stage::grade
-                      : row->Sort == 2 ? Stage::rank
-                                       : Stage::none,
-              .hasConditions = !row->Condition.empty(),
-              .held = holy.m_score};
+  Stage stage{
+      .next = row->Sort == 1   ? Stage::grade
+              : row->Sort == 2 ? Stage::rank
+                               : Stage::none,
+      .hasConditions = !row->Condition.empty(),
+      .held = holy.m_score};
   auto lacks = [&](Stage::Lack lack) {
     if (!stage.lack) stage.lack = lack;
   };
@@ -45,9 +46,10 @@ Raise nextStage(const Holy& holy) {
   const Stage stage = stageOf(holy);
   Raise next{.most = stage.next != Stage::none, .allowed = holy.isUnlocked && !stage.lack};
   if (stage.lack)
-    next.why = String(str("DeepHoly_Text", stage.lack == Stage::piece   ? 64
-                                           : stage.lack == Stage::stars ? 63
-                                                                        : 62));
+    next.why = String(
+        str("DeepHoly_Text", stage.lack == Stage::piece   ? 64
+                             : stage.lack == Stage::stars ? 63
+                                                          : 62));
   return next;
 }
 
@@ -70,12 +72,13 @@ void OpenDeepHolyUnlockPanel(int64_t holy, Callback<> back) {
   const auto row = DeepHolyBaseData.Get(holy);
   List<int64_t> model = row.orEmpty().model;
   if (!model.empty()) model = {model[0]};  // the rest is its place on the main screen
-  DeepHolyUnlockPanel({.title = String("DeepHoly_Text24"),
-                       .name = row ? GetNameOfDeepHoly(holy) : std::string(),
-                       .model = model,
-                       .showType = Common3DShowType::DeepHoly_Get,
-                       .effect = "Prefabs/VFX/UI/Fx_UI_ArtifactGet_tongyong",
-                       .closed = std::move(back)});
+  DeepHolyUnlockPanel(
+      {.title = String("DeepHoly_Text24"),
+       .name = row ? GetNameOfDeepHoly(holy) : std::string(),
+       .model = model,
+       .showType = Common3DShowType::DeepHoly_Get,
+       .effect = "Prefabs/VFX/UI/Fx_UI_ArtifactGet_tongyong",
+       .closed = std::move(back)});
 }
 
 }  // namespace DeepHolyMrg

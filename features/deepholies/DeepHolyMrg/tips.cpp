@@ -16,8 +16,8 @@ const Screen<PieceTips> DeepHolyEquipTips{
     .path = PieceTips::screen, .name = "DeepHolyEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
 std::string attributeText(const List<int64_t>& attribute, std::string_view between) {
-  return str(GetIconSprite::GetPropNameStr(attribute[0]), between,
-             Prefabs::getAttrStr(attribute[0], attribute[1]));
+  return str(
+      GetIconSprite::GetPropNameStr(attribute[0]), between, Prefabs::getAttrStr(attribute[0], attribute[1]));
 }
 Section extra(std::string_view title, const Rows& attributes, int64_t quality, Section::Mark mark) {
   Section section{.title = String(title)};
@@ -29,8 +29,8 @@ Section extra(std::string_view title, const Rows& attributes, int64_t quality, S
 Section::Line castText(const Spot& spot, const CastLine& line) {
   if (!line.cast)
     return line.isOpen ? Section::Line{String("AutoExport1622")}
-                       : Section::Line{String("DeepHoly_Text36", GetEquipRankNameStr(line.rank)), "",
-                                       Section::locked};
+                       : Section::Line{
+                             String("DeepHoly_Text36", GetEquipRankNameStr(line.rank)), "", Section::locked};
   const CastRange range = rangeOf(spot, *line.cast);
   const std::string text =
       str(attributeText({line.cast->m_index, line.cast->m_value}, "："), line.isOpen ? " (" : "  (",
@@ -42,9 +42,9 @@ PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
   const auto row = DeepHolyEquipData.Get(piece.m_cfg_id);
   PieceCard card{.cell = cellOf(piece)};
   if (!row) return card;
-  card.facts = {String("AutoExport438", GetPosName(piece.m_pos)),
-                String("DeepHoly_Text33", GetEquipRankNameStr(piece.m_rank)),
-                String("AutoExport441", piece.m_score)};
+  card.facts = {
+      String("AutoExport438", GetPosName(piece.m_pos)),
+      String("DeepHoly_Text33", GetEquipRankNameStr(piece.m_rank)), String("AutoExport441", piece.m_score)};
   card.battleValue = battleValue(piece);
 
   card.sections = {{.title = String("attribute_base_show")}};

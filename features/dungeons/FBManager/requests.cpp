@@ -22,12 +22,14 @@ AccountState<State> state;
 }  // namespace
 
 void U2GS_OpenChapterBox(int64_t chapter, int64_t index) {
-  send(msg::U2GS_OpenChapterBox{.m_chapterID = chapter, .m_index = index},
-       awaiting<msg::GS2U_OpenChapterBoxResult>);
+  send(
+      msg::U2GS_OpenChapterBox{.m_chapterID = chapter, .m_index = index},
+      awaiting<msg::GS2U_OpenChapterBoxResult>);
 }
 void U2GS_GainConqAward(int64_t dungeonId, int64_t index) {
-  send(msg::U2GS_GainConqAward{.m_dungeonID = dungeonId, .m_conqIndex = index},
-       awaiting<msg::GS2U_GainConqAwardResult>);
+  send(
+      msg::U2GS_GainConqAward{.m_dungeonID = dungeonId, .m_conqIndex = index},
+      awaiting<msg::GS2U_GainConqAwardResult>);
 }
 void GS2U_ChapterAndConqBox(const msg::GS2U_ChapterAndConqBox& told) { state->boxes = told; }
 bool m_isChapterBox() { return state->boxes.m_isChapterBox != 0; }
@@ -66,8 +68,9 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
 }
 
 void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count) {
-  sendOnce(msg::U2GS_BuyDungeonCount{.m_dungeonID = dungeonId, .m_count = count},
-           awaiting<msg::GS2U_BuyDungeonCountResult>);
+  sendOnce(
+      msg::U2GS_BuyDungeonCount{.m_dungeonID = dungeonId, .m_count = count},
+      awaiting<msg::GS2U_BuyDungeonCountResult>);
 }
 void U2GS_BuyMainMopUpValue(int64_t count) {
   sendOnce(msg::U2GS_BuyMainMopUpValue{.m_count = count}, awaiting<msg::GS2U_BuyMainMopUpValueResult>);

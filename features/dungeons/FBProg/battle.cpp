@@ -28,8 +28,9 @@ void OnInspireBuyBack(int64_t playerId, int64_t errorCode) {
   onmsg("InspireBuyBack", playerId);
   auto mine = BattleManager::inspired(PlayerInfo::me().id);
   if (playerId == PlayerInfo::me().id && mine && mine->addition > 0 && mine->buffId > 0)
-    UpFloatText(str(String("NewMiaoShuDesc15"), String(str("BuffAttributeName", mine->buffId)),
-                    CW::WGreen(str("+", mine->addition / 100, "%"))));
+    UpFloatText(
+        str(String("NewMiaoShuDesc15"), String(str("BuffAttributeName", mine->buffId)),
+            CW::WGreen(str("+", mine->addition / 100, "%"))));
   InspireManager::ToAutoInspire();
 }
 void OneKeyInspireBack(int64_t errorCode) {
@@ -79,8 +80,9 @@ std::optional<VipLine> vipLine() {
   const std::string title = String("Q7_TQ_Title2_2");
   if (PrivilegeManager::IsActivePrivilegeById(privilege))
     return VipLine{str(title, "(", String("Q7_TQ_Text2"), ")")};
-  return VipLine{str(title, CW::WWhite(String("Q7X_XXL_Text12"))),
-                 [] { UIJumpManager::Jump(PrivilegeManager::GetJumpId(privilege)); }};
+  return VipLine{str(title, CW::WWhite(String("Q7X_XXL_Text12"))), [] {
+                   UIJumpManager::Jump(PrivilegeManager::GetJumpId(privilege));
+                 }};
 }
 void MainLineStartPanelAddVIP() { MainLineInfoAndStarPanel(); }
 

@@ -31,9 +31,10 @@ struct VipLine {
   Callback<> press = {};
 };
 std::optional<VipLine> vipLine();
-inline const Screen<> MainLineInfoAndStarPanel{.path = "ui/FBPanel/MainLinePanel/MainLineInfoAndStarPanel",
-                                               .chain = UISceneChainDef::MainBottomChain,
-                                               .later = true};
+inline const Screen<> MainLineInfoAndStarPanel{
+    .path = "ui/FBPanel/MainLinePanel/MainLineInfoAndStarPanel",
+    .chain = UISceneChainDef::MainBottomChain,
+    .later = true};
 void MainLineStartPanelAddVIP();
 
 }  // namespace FBProg

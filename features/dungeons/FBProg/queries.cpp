@@ -34,11 +34,11 @@ bool MaxDunegon(int64_t dungeonId) {
 
 bool EntryCondDungeon(int64_t dungeonId) {
   constexpr int64_t needed = 1, dungeon = 3;
-  return std::ranges::any_of(DungeonBaseNewData.Get(dungeonId).orEmpty().EntryCond,
-                             [](const auto& condition) {
-                               return condition[0] == needed && condition[1] == dungeon &&
-                                      CopyMapManager::progress(condition[2]).orEmpty().m_bestTime != 0;
-                             });
+  return std::ranges::any_of(
+      DungeonBaseNewData.Get(dungeonId).orEmpty().EntryCond, [](const auto& condition) {
+        return condition[0] == needed && condition[1] == dungeon &&
+               CopyMapManager::progress(condition[2]).orEmpty().m_bestTime != 0;
+      });
 }
 
 bool EliteIsOpen(int64_t dungeonId) { return dungeonId <= VariantDataSetInfo::info().EliteID; }

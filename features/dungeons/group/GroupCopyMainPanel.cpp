@@ -18,14 +18,15 @@ class HubPanel final : public PanelScript {
     tabs_.Clear();
     const int64_t open = CheckSpriteOrDwarfOpen();
     if (open == none) return;
-    tabs_.AddToggle({.name = ScriptCallHost::String(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
-                     .func =
-                         [open](bool on) {
-                           const auto& screen = open == dwarf ? DwarfDungeonPanel : SpriteDungeonPanel;
-                           if (on) screen();
-                           else screen.Hide();
-                         },
-                     .redPoint = [open] { return treasure(open).runs.told.left() > 0; }});
+    tabs_.AddToggle(
+        {.name = ScriptCallHost::String(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
+         .func =
+             [open](bool on) {
+               const auto& screen = open == dwarf ? DwarfDungeonPanel : SpriteDungeonPanel;
+               if (on) screen();
+               else screen.Hide();
+             },
+         .redPoint = [open] { return treasure(open).runs.told.left() > 0; }});
     tabs_.SwitchToggle(1);
   }
   void disable() override { CloseGroupCopyMainPanel(); }
@@ -39,8 +40,8 @@ class HubPanel final : public PanelScript {
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};
-  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", CloseGroupCopyMainPanel,
-                        [] { RequestOpenGroupCopyMainPanel(); }};
+  CurrencyBarGroup bar_{
+      *this, "ComUI_currencyBarGroup", CloseGroupCopyMainPanel, [] { RequestOpenGroupCopyMainPanel(); }};
 };
 
 }  // namespace

@@ -79,8 +79,9 @@ void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
   know(state->dwarves, {info.m_fightCount, info.m_maxFightCount, bought}, info.m_dungeon_list);
 }
 void GS2U_DungeonDepositsExInfo(const msg::GS2U_DungeonDepositsExInfo& info) {
-  know(state->sprites, {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay},
-       info.m_dungeon_list);
+  know(
+      state->sprites, {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay},
+      info.m_dungeon_list);
 }
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
   const int64_t type = DungeonBaseNewData.Get(reply.m_dungeonID).orEmpty().Type;
@@ -95,20 +96,23 @@ void leaveMap() {
 void GS2U_DungeonPreDepositsSettleAccounts(const msg::GS2U_DungeonPreDepositsSettleAccounts& end) {
   if (end.m_dungeonType != MapAi::dwarfDungeon && end.m_dungeonType != MapAi::spriteDungeon) return;
   AcquireManager::leaveBattle();
-  CommonNotice::ShowBattleSettlePanel({.m_iswin = end.m_isWin == 1,
-                                       .gains = gains(end),
-                                       .m_dungeonID = end.m_dungeonID,
-                                       .m_btn1CallBack = leaveMap,
-                                       .m_hideScene = true});
+  CommonNotice::ShowBattleSettlePanel(
+      {.m_iswin = end.m_isWin == 1,
+       .gains = gains(end),
+       .m_dungeonID = end.m_dungeonID,
+       .m_btn1CallBack = leaveMap,
+       .m_hideScene = true});
 }
 
-const Handlers handlers{GS2U_DungeonPreDepositsInfo, GS2U_DungeonDepositsExInfo,
-                        GS2U_buyDungeonFightCountResult, GS2U_DungeonPreDepositsSettleAccounts};
+const Handlers handlers{
+    GS2U_DungeonPreDepositsInfo, GS2U_DungeonDepositsExInfo, GS2U_buyDungeonFightCountResult,
+    GS2U_DungeonPreDepositsSettleAccounts};
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
 }  // namespace
 }  // namespace GroupCopyManager
 
-MODULE("ui/DailyPanel/GroupCopyManager", GroupCopyManager, Reg, UnReg, CheckSpriteOrDwarfOpen,
-       RequestOpenGroupCopyMainPanel)
+MODULE(
+    "ui/DailyPanel/GroupCopyManager", GroupCopyManager, Reg, UnReg, CheckSpriteOrDwarfOpen,
+    RequestOpenGroupCopyMainPanel)

@@ -29,13 +29,15 @@ struct Treasure {
 };
 Treasure& treasure(int64_t which);
 
-inline const Screen<> GroupCopyMainPanel{.path = "ui/DailyPanel/GroupCopyMainPanel",
-                                         .chain = UISceneChainDef::FBSceneChain};
-inline const Screen<> DwarfDungeonPanel{.path = "ui/DwarfDungeonPanel/DwarfDungeonPanel",
-                                        .chain = UISceneChainDef::FBSceneChain + dwarf,
-                                        .layer = 1};
-inline const Screen<> SpriteDungeonPanel{.path = "ui/SpriteDungeonPanel/SpriteDungeonPanel",
-                                         .chain = UISceneChainDef::FBSceneChain + sprite,
-                                         .layer = 1};
+inline const Screen<> GroupCopyMainPanel{
+    .path = "ui/DailyPanel/GroupCopyMainPanel", .chain = UISceneChainDef::FBSceneChain};
+inline const Screen<> DwarfDungeonPanel{
+    .path = "ui/DwarfDungeonPanel/DwarfDungeonPanel",
+    .chain = UISceneChainDef::FBSceneChain + dwarf,
+    .layer = 1};
+inline const Screen<> SpriteDungeonPanel{
+    .path = "ui/SpriteDungeonPanel/SpriteDungeonPanel",
+    .chain = UISceneChainDef::FBSceneChain + sprite,
+    .layer = 1};
 
 }  // namespace GroupCopyManager

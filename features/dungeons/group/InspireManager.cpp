@@ -43,9 +43,10 @@ Column column(int64_t index) {
   if (!row || row->InspireConsume.empty()) return {};
   const auto& sale = row->InspireConsume[index - 1];  // (-, kind, id, price, most)
   constexpr int64_t item = 1;
-  return {.price = {sale[1] == item ? sale[2] : CurrencyType::asItem(sale[2]), sale[3]},
-          .most = sale[4],
-          .buff = row->InspireAttribute.empty() ? 0 : row->InspireAttribute[index - 1][0]};
+  return {
+      .price = {sale[1] == item ? sale[2] : CurrencyType::asItem(sale[2]), sale[3]},
+      .most = sale[4],
+      .buff = row->InspireAttribute.empty() ? 0 : row->InspireAttribute[index - 1][0]};
 }
 
 AcquireManager::RunPrice price(int64_t index, int64_t runs) {
@@ -62,9 +63,10 @@ int64_t GetMergeCount() {
 }
 
 void SendBuyInspire(int64_t column, int64_t mergeCount, int64_t playerId) {
-  sendOnce(msg::U2GS_dungeons_inspire_buy{.m_objectId = playerId ? playerId : PlayerInfo::me().id,
-                                          .m_merged_times = mergeCount,
-                                          .m_index = column});
+  sendOnce(msg::U2GS_dungeons_inspire_buy{
+      .m_objectId = playerId ? playerId : PlayerInfo::me().id,
+      .m_merged_times = mergeCount,
+      .m_index = column});
 }
 
 void pay(const AcquireManager::RunPrice& price, Callback<> buy, Callback<> leave, Callback<> back) {
@@ -121,8 +123,8 @@ void buyFrom(size_t first) {
   };
   const auto& price = state->run->columns[which].price;
   const bool asks = which == 0 || !AiFridayMgr::IsHosted();
-  PlayerInfo::checkCurrencyEnough(price.itemId, math::product(price.amount, state->run->merged), answered,
-                                  asks);
+  PlayerInfo::checkCurrencyEnough(
+      price.itemId, math::product(price.amount, state->run->merged), answered, asks);
 }
 
 bool isFirstToday() {  // where that counts
@@ -137,9 +139,10 @@ bool isFirstToday() {  // where that counts
 // The player has come to a map.
 void CheckToAutoInspire() {
   endAutoInspire();
-  Run run{.mapId = FBManager::map().id,
-          .columns = {column(1), column(2)},
-          .merged = std::max<int64_t>(BattleManager::MergeTimes(), 1)};
+  Run run{
+      .mapId = FBManager::map().id,
+      .columns = {column(1), column(2)},
+      .merged = std::max<int64_t>(BattleManager::MergeTimes(), 1)};
   const bool sells = run.columns[0].most > 0 || run.columns[1].most > 0;
   auto bought = BattleManager::inspired(PlayerInfo::me().id);
   if (wanted() == std::array{false, false} || !sells || !bought || !isFirstToday()) return;

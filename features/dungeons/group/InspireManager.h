@@ -31,11 +31,12 @@ void endAutoInspire();
 
 inline const Screen<> InspirePanel{
     .path = "ui/DailyPanel/InspirePanel", .chain = 2000, .layer = 1, .later = true};
-inline const Screen<> InspirePanel_LocalMode{.path = "ui/DailyPanel/InspirePanel_LocalMode",
-                                             .name = "InspirePanel",
-                                             .chain = 2001,
-                                             .layer = 1,
-                                             .later = true};
+inline const Screen<> InspirePanel_LocalMode{
+    .path = "ui/DailyPanel/InspirePanel_LocalMode",
+    .name = "InspirePanel",
+    .chain = 2001,
+    .layer = 1,
+    .later = true};
 inline const Screen<> AssistInspirePanel{
     .path = "ui/DailyPanel/AssistInspirePanel", .chain = 2000, .layer = 1, .later = true};
 

@@ -15,8 +15,9 @@ namespace {
 class Panel final : public InspireScreen {
   Controls controls() override {
     Controls all = InspireScreen::controls();
-    all.push_back({"Tog_Auto", label("Zdgw_text2"), onWhile(buysByItself), toggles(&Panel::turnAuto),
-                   showsWhile([] { return !GameSceneManager::IsDemonSquareGuid(); })});
+    all.push_back(
+        {"Tog_Auto", label("Zdgw_text2"), onWhile(buysByItself), toggles(&Panel::turnAuto),
+         showsWhile([] { return !GameSceneManager::IsDemonSquareGuid(); })});
     return all;
   }
   void enable() override {
@@ -51,8 +52,9 @@ class Panel final : public InspireScreen {
     CommonNotice::Confirm(
         {.m_title = String("Zdgw_text1"),
          .m_content = String("Zdgw_text2"),
-         .m_btns = {{String("Zdgw_text3"), whileHere(&Panel::redraw), "Atlas00/H00_btn_da02"},
-                    {String("Zdgw_text4"), agreed, "Atlas00/H00_btn_da03"}}});
+         .m_btns = {
+             {String("Zdgw_text3"), whileHere(&Panel::redraw), "Atlas00/H00_btn_da02"},
+             {String("Zdgw_text4"), agreed, "Atlas00/H00_btn_da03"}}});
   }
 };
 

@@ -22,8 +22,9 @@ class LocalPanel final : public InspireScreen {
   void buy(int64_t column) override {
     LocalModeInspireManager::AddInspireNum(column);
     CommonNotice::UpFloatText(String("GuideTarget1"));
-    CommonNotice::UpFloatText(str(String("NewMiaoShuDesc15"), String("BuffAttributeName1000304"),
-                                  CW::WGreen(str("+", bought(column) * 10, "%"))));
+    CommonNotice::UpFloatText(
+        str(String("NewMiaoShuDesc15"), String("BuffAttributeName1000304"),
+            CW::WGreen(str("+", bought(column) * 10, "%"))));
     iochandler::onmsg("InspireBack_Guide");
     redraw();
   }

@@ -37,22 +37,23 @@ Controls InspireScreen::controls() {
       if (left(index) > 0) buy(index);
       else CommonNotice::UpFloatText(String("DemonSquare_Desc75"));
     };
-    all.insert(all.end(), {
-                              {side + "/L_Text_Title", label(title)},
-                              {side + "/L_Text_Target", label("DemonSquare_Desc49")},
-                              {side + "/Text_Target", label("DemonSquare_Desc54")},
-                              {side + "/L_Text_Effect", label("DemonSquare_Desc50")},
-                              {side + "/Text_Effect", says([index] {
-                                 return BattleManager::GetBuffEffect(column(index).buff).description;
-                               })},
-                              {side + "/L_Text_Remain", label("DemonSquare_Desc51")},
-                              {side + "/Text_Remain",
-                               says([this, index] { return inspiresLeft(left(index), column(index).most); })},
-                              {side + "/Text_Combine", says(&InspireScreen::merged)},
-                              {side + "/Img_Coin", itemIcon([index] { return column(index).price.itemId; })},
-                              {side + "/Text_Consume", says(costs)},
-                              {side + "/Btn_Inspire", label("DemonSquare_Desc47"), press(buyOne)},
-                          });
+    all.insert(
+        all.end(), {
+                       {side + "/L_Text_Title", label(title)},
+                       {side + "/L_Text_Target", label("DemonSquare_Desc49")},
+                       {side + "/Text_Target", label("DemonSquare_Desc54")},
+                       {side + "/L_Text_Effect", label("DemonSquare_Desc50")},
+                       {side + "/Text_Effect", says([index] {
+                          return BattleManager::GetBuffEffect(column(index).buff).description;
+                        })},
+                       {side + "/L_Text_Remain", label("DemonSquare_Desc51")},
+                       {side + "/Text_Remain",
+                        says([this, index] { return inspiresLeft(left(index), column(index).most); })},
+                       {side + "/Text_Combine", says(&InspireScreen::merged)},
+                       {side + "/Img_Coin", itemIcon([index] { return column(index).price.itemId; })},
+                       {side + "/Text_Consume", says(costs)},
+                       {side + "/Btn_Inspire", label("DemonSquare_Desc47"), press(buyOne)},
+                   });
   };
   add(1, "Left", "DemonSquare_Desc48");
   add(2, "Right", "DemonSquare_Desc58");

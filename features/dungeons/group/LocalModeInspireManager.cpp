@@ -43,5 +43,6 @@ int64_t GetAddDamage() {
 
 }  // namespace LocalModeInspireManager
 
-MODULE("manager/LocalModeInspireManager", LocalModeInspireManager, InitDefaultData, AddPlayerDeadNum,
-       SetAlreadyShowGuwuBtn, GetPlayerDeadReNum, GetAddDamage)
+MODULE(
+    "manager/LocalModeInspireManager", LocalModeInspireManager, InitDefaultData, AddPlayerDeadNum,
+    SetAlreadyShowGuwuBtn, GetPlayerDeadReNum, GetAddDamage)

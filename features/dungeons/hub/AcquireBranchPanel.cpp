@@ -156,26 +156,29 @@ class BranchPanel final : public PanelScript {
     auto sure = [enough = held >= needs, id = dungeon_->ID] {
       if (enough || payTicket()) AcquireManager::sweep(id);
     };
-    CommonNotice::Confirm({.m_title = String("Chongwu_NewDesc36"),
-                           .m_content = String("Chongwu_NewDesc37"),
-                           .m_itemId = itemId,
-                           .m_itemCount = Prefabs::getCostStr(needs, held, true),
-                           .m_btns = {{String("NewMiaoShuDesc06"), {}, "Atlas00/H00_btn_da02"},
-                                      {String("NewMiaoShuDesc07"), sure, "Atlas00/H00_btn_da03"}}});
+    CommonNotice::Confirm(
+        {.m_title = String("Chongwu_NewDesc36"),
+         .m_content = String("Chongwu_NewDesc37"),
+         .m_itemId = itemId,
+         .m_itemCount = Prefabs::getCostStr(needs, held, true),
+         .m_btns = {
+             {String("NewMiaoShuDesc06"), {}, "Atlas00/H00_btn_da02"},
+             {String("NewMiaoShuDesc07"), sure, "Atlas00/H00_btn_da03"}}});
   }
   void sweepAll() {
     if (!maySweep()) return;
     auto ticket = GetSweepTicketCfg();
     if (!ticket) return UpFloatText("扫荡券id未配置");
     auto around = way(GetCallBack());
-    OneKeyKillBtnClick({.m_dungeonID = dungeon_->ID,
-                        .m_name = tab_->tabName() + nameOf(difficulty_) + String("Yjsd_text8", stars()),
-                        .m_curCount = counts().left(),
-                        .m_remainTime = GetActuallyCanBuyTime(),
-                        .m_bought = counts().m_buyFightCountDay,
-                        .m_cleanItem = *ticket,
-                        .m_leave = around.leave,
-                        .m_back = around.back});
+    OneKeyKillBtnClick(
+        {.m_dungeonID = dungeon_->ID,
+         .m_name = tab_->tabName() + nameOf(difficulty_) + String("Yjsd_text8", stars()),
+         .m_curCount = counts().left(),
+         .m_remainTime = GetActuallyCanBuyTime(),
+         .m_bought = counts().m_buyFightCountDay,
+         .m_cleanItem = *ticket,
+         .m_leave = around.leave,
+         .m_back = around.back});
   }
 
   Found<TabEntry> tab_;

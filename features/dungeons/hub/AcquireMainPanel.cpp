@@ -84,8 +84,8 @@ class HubPanel final : public PanelScript {
 
   int64_t shown_ = 0, count_ = 0;
   TogToggleGroup tabs_{*this, "Tabs"};
-  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", CloseAcquirePanel,
-                        [] { OpenAcquireMainPanel(GetCurrIndex()); }};
+  CurrencyBarGroup bar_{
+      *this, "ComUI_currencyBarGroup", CloseAcquirePanel, [] { OpenAcquireMainPanel(GetCurrIndex()); }};
 };
 
 }  // namespace

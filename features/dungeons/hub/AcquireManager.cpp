@@ -53,13 +53,14 @@ const TabEntry tabs[] = {
 
 // Each tab also has a button of its own among the dungeons of the main menu.
 MainMenuEntry buttonOf(const TabEntry& tab) {
-  return MainMenuEntry({.name = tab.nameKey,
-                        .functionId = tab.openId,
-                        .area = MainMenuEntry::dungeons,
-                        .switchId = tab.serviceId,
-                        .red = [id = tab.id] { return showPoint(id); },
-                        .press = [id = tab.id] { OpenAcquireMainPanel(id); },
-                        .textKey = tab.nameKey});
+  return MainMenuEntry(
+      {.name = tab.nameKey,
+       .functionId = tab.openId,
+       .area = MainMenuEntry::dungeons,
+       .switchId = tab.serviceId,
+       .red = [id = tab.id] { return showPoint(id); },
+       .press = [id = tab.id] { OpenAcquireMainPanel(id); },
+       .textKey = tab.nameKey});
 }
 const MainMenuEntry buttons[] = {
     buttonOf(tabs[10]), buttonOf(tabs[9]), buttonOf(tabs[8]), buttonOf(tabs[7]),
@@ -284,5 +285,6 @@ bool isClosedToday(int64_t openId) {
 
 }  // namespace AcquireManager
 
-MODULE("manager/AcquireManager", AcquireManager, reg, unreg, OpenAcquireMainPanel, CloseAcquirePanel,
-       setShowPoint, EnterAcquireMap, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave)
+MODULE(
+    "manager/AcquireManager", AcquireManager, reg, unreg, OpenAcquireMainPanel, CloseAcquirePanel,
+    setShowPoint, EnterAcquireMap, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave)

@@ -36,8 +36,9 @@ class BattleInfo : public PanelScript {
         {"Info/RewardTitle", label(texts_.rewards)},
         {"Info/Tip", label(texts_.tip)},
         {"Info/Rewards", releasesCellsOfRows("Icon"),
-         rows([this] { return rewards_.size(); },
-              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index]); })},
+         rows(
+             [this] { return rewards_.size(); },
+             [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index]); })},
     };
   }
   void awake() override { CommonUI::BattInfoSwitch(child("Switch"), child("Info")); }

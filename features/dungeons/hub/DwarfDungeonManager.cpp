@@ -15,5 +15,6 @@ void EnterDwarDungeonAfter(int64_t dungeonId) {
 }  // namespace
 }  // namespace DwarfDungeonManager
 
-MODULE("ui/DwarfDungeonPanel/DwarfDungeonManager", DwarfDungeonManager, EnterDwarDungeonAfter,
-       GS2U_MonsterTotalWave, GS2U_MonsterDeadWave)
+MODULE(
+    "ui/DwarfDungeonPanel/DwarfDungeonManager", DwarfDungeonManager, EnterDwarDungeonAfter,
+    GS2U_MonsterTotalWave, GS2U_MonsterDeadWave)

@@ -32,8 +32,8 @@ class TreasurePanel : public PanelScript {
         {"Text_Runs", label("DemonSquare_Desc9")},
         {"Runs", says([this] {
            const auto& today = runs().told;
-           return (today.left() ? CW::WStdGreen
-                                : CW::WStdRed)(str(today.m_fightCount, "/", today.m_maxFightCount));
+           return (today.left() ? CW::WStdGreen : CW::WStdRed)(
+               str(today.m_fightCount, "/", today.m_maxFightCount));
          })},
         {"Btn_Add", press([this] { runs().RequestAddRemainNum(); }),
          showsWhile([this] { return runs().vipBuyNumID() > 0; })},

@@ -19,12 +19,13 @@ AccountState<State> state;
 
 void GS2U_GetFabaoDungeonInfoResult(const msg::GS2U_GetFabaoDungeonInfoResult& reply) {
   todayCanChangeMaxId(reply.m_dungeon_list);
-  FaBaoFB({.type = 17,
-           .titleKey = "FB_Treasures",
-           .furthest = state->m_maxChangeID,
-           .passed = VariantDataSetInfo::info().FaBaoID,
-           .chosen = state->callBackIndex,
-           .back = state->callBack});
+  FaBaoFB(
+      {.type = 17,
+       .titleKey = "FB_Treasures",
+       .furthest = state->m_maxChangeID,
+       .passed = VariantDataSetInfo::info().FaBaoID,
+       .chosen = state->callBackIndex,
+       .back = state->callBack});
 }
 
 const Handlers handlers{GS2U_GetFabaoDungeonInfoResult};

@@ -40,5 +40,6 @@ void UnReg() { handlers.unreg(); }
 }  // namespace
 }  // namespace SecretCopyManager
 
-MODULE("ui/SecretCopy/SecretCopyManager", SecretCopyManager, Reg, UnReg, NoticeOpenSecretCopyPanel,
-       EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave, IsSecretCopyCompleted)
+MODULE(
+    "ui/SecretCopy/SecretCopyManager", SecretCopyManager, Reg, UnReg, NoticeOpenSecretCopyPanel,
+    EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave, IsSecretCopyCompleted)

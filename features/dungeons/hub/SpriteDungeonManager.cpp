@@ -15,5 +15,6 @@ void EnterDwarDungeonAfter(int64_t dungeonId) {
 }  // namespace
 }  // namespace SpriteDungeonManager
 
-MODULE("ui/SpriteDungeonPanel/SpriteDungeonManager", SpriteDungeonManager, EnterDwarDungeonAfter,
-       GS2U_MonsterTotalWave, GS2U_MonsterDeadWave)
+MODULE(
+    "ui/SpriteDungeonPanel/SpriteDungeonManager", SpriteDungeonManager, EnterDwarDungeonAfter,
+    GS2U_MonsterTotalWave, GS2U_MonsterDeadWave)

@@ -194,18 +194,19 @@ void GS2U_DungeonCoupleSettleAccounts(const msg::GS2U_DungeonCoupleSettleAccount
   callFeature("LoversManager.OpenSettlePanel", {Value::object(end)});
 }
 
-const Handlers handlers{GS2U_GetMainCopyMapInfo,
-                        GS2U_MainDungeonInfo,
-                        GS2U_GetChapterConqInfoResult,
-                        GS2U_GetChapterRankInfoResult,
-                        GS2U_MainCopyMapTip,
-                        GS2U_BuyMainMopUpValueResult,
-                        GS2U_GetExcellenceDungeonInfoResult,
-                        GS2U_ExceRedPoint,
-                        GS2U_GetTeamCopyMapInfoResult,
-                        GS2U_TaskCompleteList,
-                        GS2U_TeamCopyMapSettleAccounts,
-                        GS2U_DungeonCoupleSettleAccounts};
+const Handlers handlers{
+    GS2U_GetMainCopyMapInfo,
+    GS2U_MainDungeonInfo,
+    GS2U_GetChapterConqInfoResult,
+    GS2U_GetChapterRankInfoResult,
+    GS2U_MainCopyMapTip,
+    GS2U_BuyMainMopUpValueResult,
+    GS2U_GetExcellenceDungeonInfoResult,
+    GS2U_ExceRedPoint,
+    GS2U_GetTeamCopyMapInfoResult,
+    GS2U_TaskCompleteList,
+    GS2U_TeamCopyMapSettleAccounts,
+    GS2U_DungeonCoupleSettleAccounts};
 void Init() { handlers.reg(); }
 void UnInit() { handlers.unreg(); }
 
@@ -255,8 +256,8 @@ bool IsParseDungeon(int64_t dungeonId) { return DungeonStar(dungeonId) > 0; }
 int64_t DungeonLeftCond(int64_t dungeonId) {
   auto dungeon = progress(dungeonId);
   if (!dungeon) return 0;
-  return std::max<int64_t>(0,
-                           DungeonBaseNewData.Get(dungeonId).orEmpty().MaxTime - dungeon->m_selfFightCount);
+  return std::max<int64_t>(
+      0, DungeonBaseNewData.Get(dungeonId).orEmpty().MaxTime - dungeon->m_selfFightCount);
 }
 int64_t mostResets() {
   return VipManager::GetVipFunData(ScriptCallHost::GetGlobalSetupParam("Dun1NumMax"), PlayerInfo::me().vip);
@@ -317,7 +318,8 @@ void DatingFBSuccess(const Dating& dating) {
 
 }  // namespace CopyMapManager
 
-MODULE("manager/CopyMapManager", CopyMapManager, Init, UnInit, U2GS_EnterCopyMap, U2GS_EnterExceCopyMap,
-       U2GS_GetExcellenceDungeonInfo, U2GS_GetMainCopyMapInfo, U2GS_GetChapterConqInfo,
-       U2GS_GetChapterRankInfo, U2GS_RefreshRecoverValue, U2GS_TeamCopyMapStartAgain, RequestEliteByAiFriday,
-       IsParseDungeon, MaxSweepDungeonID)
+MODULE(
+    "manager/CopyMapManager", CopyMapManager, Init, UnInit, U2GS_EnterCopyMap, U2GS_EnterExceCopyMap,
+    U2GS_GetExcellenceDungeonInfo, U2GS_GetMainCopyMapInfo, U2GS_GetChapterConqInfo, U2GS_GetChapterRankInfo,
+    U2GS_RefreshRecoverValue, U2GS_TeamCopyMapStartAgain, RequestEliteByAiFriday, IsParseDungeon,
+    MaxSweepDungeonID)

@@ -79,8 +79,8 @@ struct Dating {
   List<ItemCellData> items = {};
 };
 inline const Screen<> DatingResultBG{.path = "Couple/DatingResultBG", .chain = UISceneChainDef::FBSceneChain};
-inline const Screen<Dating> DatingResult{.path = "Couple/DatingResult",
-                                         .chain = UISceneChainDef::FBSceneChain};
+inline const Screen<Dating> DatingResult{
+    .path = "Couple/DatingResult", .chain = UISceneChainDef::FBSceneChain};
 void DatingFBSuccess(const Dating& dating);
 
 }  // namespace CopyMapManager

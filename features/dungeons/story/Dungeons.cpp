@@ -37,10 +37,10 @@ void showStarConditions(Node parent, int64_t dungeonId) {
   auto dungeon = CopyMapManager::progress(dungeonId);
   const auto& met = dungeon.orEmpty().m_starsIndexList;
   for (int64_t index = 0; index <= row->EvalCond.size(); ++index)
-    CommonUI::Havo_AddItems_Main(parent,
-                                 {.index = index,
-                                  .dungeonId = dungeonId,
-                                  .met = index ? contains(met, index) : dungeon.orEmpty().m_bestTime > 0});
+    CommonUI::Havo_AddItems_Main(
+        parent, {.index = index,
+                 .dungeonId = dungeonId,
+                 .met = index ? contains(met, index) : dungeon.orEmpty().m_bestTime > 0});
 }
 
 Controls DungeonPage::controls() {
@@ -133,8 +133,8 @@ void DungeonPage::reset() {
     if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE)
       CopyMapManager::U2GS_ResetMainFightCount(id);
   };
-  CommonNotice::SimpleConfirm(String("FB_ResetCosts", price),
-                              [=] { CommonUI::GetGold(price, CurrencyType::goldBind, pay); });
+  CommonNotice::SimpleConfirm(
+      String("FB_ResetCosts", price), [=] { CommonUI::GetGold(price, CurrencyType::goldBind, pay); });
 }
 void DungeonPage::GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
   if (reply.m_errorCode) return CommonNotice::UpFloatTextE(reply.m_errorCode);

@@ -53,11 +53,12 @@ void EliteCopyMapCallBack() {
   auto end = std::exchange(state->end, {});
   if (!end) return;
   FBProg::MainLineInfoAndStarPanel.Close();
-  CommonNotice::ShowBattleSettlePanel({.m_iswin = end->m_isWin == 1,
-                                       .gains = gains(*end),
-                                       .m_dungeonID = end->m_dungeonID,
-                                       .m_btn1CallBack = backToHub,
-                                       .m_hideScene = true});
+  CommonNotice::ShowBattleSettlePanel(
+      {.m_iswin = end->m_isWin == 1,
+       .gains = gains(*end),
+       .m_dungeonID = end->m_dungeonID,
+       .m_btn1CallBack = backToHub,
+       .m_hideScene = true});
 }
 
 bool CheckDungeonActive(int64_t dungeonId) { return FBProg::EliteIsOpen(dungeonId); }
@@ -86,5 +87,6 @@ void RefreshRemain(int64_t runs) { CopyMapManager::countEliteRuns(chosen().Elite
 
 }  // namespace EliteCopyManager
 
-MODULE("ui/EliteCopyPanel/EliteCopyManager", EliteCopyManager, RequestEliteCopyInfo, SetShowDownMsg,
-       EnterEliteCopyMapAfter, CheckDungeonActive, CheckDungeonPass)
+MODULE(
+    "ui/EliteCopyPanel/EliteCopyManager", EliteCopyManager, RequestEliteCopyInfo, SetShowDownMsg,
+    EnterEliteCopyMapAfter, CheckDungeonActive, CheckDungeonPass)

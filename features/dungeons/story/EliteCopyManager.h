@@ -15,8 +15,8 @@ namespace EliteCopyManager {
 void RequestEliteCopyInfo(bool opens = false);  // the screen then, once it has come
 bool OpenPanel();
 void NoticeOpenEliteCopyPanel();  // in the hub, if it still shows
-inline const Screen<> EliteCopyPanel{.path = "ui/EliteCopyPanel/EliteCopyPanel",
-                                     .chain = UISceneChainDef::AcquireMainChain + 1};
+inline const Screen<> EliteCopyPanel{
+    .path = "ui/EliteCopyPanel/EliteCopyPanel", .chain = UISceneChainDef::AcquireMainChain + 1};
 
 // The end of a fight shows once the server has told what it changed.
 void SetShowDownMsg(const msg::GS2U_CopyMapSettleAccounts& end);

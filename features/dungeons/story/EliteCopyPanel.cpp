@@ -10,10 +10,11 @@ namespace {
 // The elite dungeons in their order, one of them chosen.
 class ElitePanel final : public PanelScript {
   Controls controls() override {
-    return {{"List", rows([this] { return dungeons_.size(); },
-                          [this](Node row, int64_t index) {
-                            FBProg::AddElitePrefabs_Init(dungeons_[index]->ID, row);
-                          })}};
+    return {
+        {"List",
+         rows(
+             [this] { return dungeons_.size(); },
+             [this](Node row, int64_t index) { FBProg::AddElitePrefabs_Init(dungeons_[index]->ID, row); })}};
   }
   void awake() override { dungeons_ = dungeonsOf(MapAi::eliteDungeon); }
   void enable() override {

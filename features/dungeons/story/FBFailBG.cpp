@@ -8,9 +8,10 @@ namespace {
 // A dungeon was lost: what would make the player stronger, and the way out.
 class FailPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Title", label("SettlePanel_Lost")},
-            {"Stronger"},
-            {"Btn_Quit", label("SettlePanel_Leave"), press(&FailPanel::Leave)}};
+    return {
+        {"Title", label("SettlePanel_Lost")},
+        {"Stronger"},
+        {"Btn_Quit", label("SettlePanel_Leave"), press(&FailPanel::Leave)}};
   }
   bool onEscKeyDown() override {
     Leave();

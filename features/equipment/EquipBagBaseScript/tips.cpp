@@ -26,18 +26,21 @@ List<Section::Line> attributes(const EquipmentRecord& piece) {
 
 PieceCard card(const EquipmentRecord& piece, bool isWorn) {
   int64_t id = piece.m_cfgID;
-  return {.cell = {.m_itemId = id,
-                   .m_id = piece.m_equipmentID,
-                   .m_character = piece.m_character,
-                   .m_star = piece.m_star,
-                   .m_level = piece.m_level},
-          .facts = {partOf(id),
-                    String("OlderEquipTips_Refined", raisedTo(id, Raising::refining, piece.m_quality)),
-                    String("OlderEquipTips_Stars", raisedTo(id, Raising::stars, piece.m_star)),
-                    String("OlderEquipTips_Awakened",
-                           raisedTo(id, Raising::awakening, std::max<int64_t>(piece.m_chara, 0)))},
-          .isWorn = isWorn,
-          .sections = {{.lines = attributes(piece)}}};
+  return {
+      .cell =
+          {.m_itemId = id,
+           .m_id = piece.m_equipmentID,
+           .m_character = piece.m_character,
+           .m_star = piece.m_star,
+           .m_level = piece.m_level},
+      .facts =
+          {partOf(id), String("OlderEquipTips_Refined", raisedTo(id, Raising::refining, piece.m_quality)),
+           String("OlderEquipTips_Stars", raisedTo(id, Raising::stars, piece.m_star)),
+           String(
+               "OlderEquipTips_Awakened",
+               raisedTo(id, Raising::awakening, std::max<int64_t>(piece.m_chara, 0)))},
+      .isWorn = isWorn,
+      .sections = {{.lines = attributes(piece)}}};
 }
 
 const Tips::OfKind olderEquipment{

@@ -63,9 +63,10 @@ bool isChainOpen(int64_t god) {  // the god before it has all its places
 bool isHolyOpen(int64_t god) { return IsOpenFunction(506, 584) && isChainOpen(god); }
 
 void notice(std::string text) {
-  CommonNotice::Confirm({.m_title = String("Yingqin_text100"),
-                         .m_content = std::move(text),
-                         .m_btns = {{String("SURE"), {}, "Atlas00/H00_btn_da03"}}});
+  CommonNotice::Confirm(
+      {.m_title = String("Yingqin_text100"),
+       .m_content = std::move(text),
+       .m_btns = {{String("SURE"), {}, "Atlas00/H00_btn_da03"}}});
 }
 
 // ---- the button that tells of the new weapons ----
@@ -95,8 +96,8 @@ void GS2U_dg_weapon_push_info(const msg::GS2U_dg_weapon_push_info& news) {
 }
 void GS2U_dg_weapon_equip_ret(const msg::GS2U_dg_weapon_equip_ret& reply) {
   if (!succeeded(reply.m_err_code)) return;
-  constexpr std::string_view texts[] = {"Q7Y_NewDragonWeaponText_21", "Q7Y_NewDragonWeaponText_24",
-                                        "Q7Y_NewDragonWeaponText_23"};
+  constexpr std::string_view texts[] = {
+      "Q7Y_NewDragonWeaponText_21", "Q7Y_NewDragonWeaponText_24", "Q7Y_NewDragonWeaponText_23"};
   for (const auto& worn : reply.m_equip_ret)
     if (worn.m_value >= 1 && worn.m_value <= std::ssize(texts))
       CommonNotice::UpFloatText(String(texts[worn.m_value - 1]));
@@ -104,8 +105,8 @@ void GS2U_dg_weapon_equip_ret(const msg::GS2U_dg_weapon_equip_ret& reply) {
 }
 void GS2U_dg_eq_pos_push_info(const msg::GS2U_dg_eq_pos_push_info& news) {
   for (const msg::DragonHolyEquip& god : news.m_eq_pos_list)
-    state->holy[god.m_dg_id] = {{god.m_equip.begin(), god.m_equip.end()},
-                                {god.m_skill.begin(), god.m_skill.end()}};
+    state->holy[god.m_dg_id] = {
+        {god.m_equip.begin(), god.m_equip.end()}, {god.m_skill.begin(), god.m_skill.end()}};
   changed();
 }
 
@@ -132,10 +133,11 @@ void Check_DragonHolyEquipArrive(int64_t god, int64_t place) {
       DragonHolyEquip_TZArrive(
           {.title = String("Q7Y_LSSZ_Text11"), .text = str(active, "/", holyPlaces), .closed = nextGod});
     };
-  DragonHolyEquipArrivedPanel({.title = String("DragonGodPanel_New"),
-                               .name = String(str("lssz_bw_", place)),
-                               .text = DragonBaseNewData.Get(god).orEmpty().Name,
-                               .closed = suit});
+  DragonHolyEquipArrivedPanel(
+      {.title = String("DragonGodPanel_New"),
+       .name = String(str("lssz_bw_", place)),
+       .text = DragonBaseNewData.Get(god).orEmpty().Name,
+       .closed = suit});
 }
 void GS2U_dg_eq_pos_eq_active_ret(const msg::GS2U_dg_eq_pos_eq_active_ret& reply) {
   if (!succeeded(reply.m_err_code)) return;
@@ -149,8 +151,9 @@ void GS2U_dg_eq_pos_skill_active_ret(const msg::GS2U_dg_eq_pos_skill_active_ret&
   changed();
 }
 
-const Handlers handlers{GS2U_dg_weapon_push_info, GS2U_dg_weapon_equip_ret, GS2U_dg_eq_pos_push_info,
-                        GS2U_dg_eq_pos_eq_active_ret, GS2U_dg_eq_pos_skill_active_ret};
+const Handlers handlers{
+    GS2U_dg_weapon_push_info, GS2U_dg_weapon_equip_ret, GS2U_dg_eq_pos_push_info,
+    GS2U_dg_eq_pos_eq_active_ret, GS2U_dg_eq_pos_skill_active_ret};
 
 }  // namespace
 
@@ -221,8 +224,8 @@ WeaponSuit suitOf(const msg::BagItemRecord& weapon) {
 bool CheckNewWeaponRedPointByType(int64_t god, int64_t type) {
   const bool isEmpty = !wornWeapon(god, type);
   if (!isEmpty && isBlessed(wornItem(god, type))) return false;
-  return std::ranges::any_of(weaponsFor(god, type),
-                             [=](const auto& weapon) { return isEmpty || isBlessed(weapon.m_cfg_id); });
+  return std::ranges::any_of(
+      weaponsFor(god, type), [=](const auto& weapon) { return isEmpty || isBlessed(weapon.m_cfg_id); });
 }
 bool CheckNewWeaponRedPoint(int64_t god) {
   if (!isHolyOpen(god) && isAnnounced(god)) return announcementRed(god);
@@ -265,8 +268,8 @@ Raise nextHoly(int64_t god, int64_t place) {
   if (row->NeedCondition2.size() > 1) next.costs = {flatCost(row->NeedCondition2)};
   if (typeOf(god) != MAIN_HERO || !owned(god) || !IsOpenFunction(506, 584)) return next;
   if (!isChainOpen(god)) {
-    next.why = String("DragonGodPanel_NeedsPlaces",
-                      DragonBaseNewData.Get(holyRow(god, 1).NeedCondition3).orEmpty().Name);
+    next.why = String(
+        "DragonGodPanel_NeedsPlaces", DragonBaseNewData.Get(holyRow(god, 1).NeedCondition3).orEmpty().Name);
     return next;
   }
   const auto& weapon = row->NeedCondition1;
@@ -274,8 +277,9 @@ Raise nextHoly(int64_t god, int64_t place) {
     const auto worn = DragonWeaponData.Get(wornItem(weapon[0], weapon[1]));
     const bool needsBlessing = weapon.size() > 2 && weapon[2] == 1;
     if (!worn || (needsBlessing && worn->IfBless != 1)) {
-      next.why = String(needsBlessing ? "DragonGodPanel_NeedsBlessed" : "DragonGodPanel_NeedsWeapon",
-                        DragonBaseNewData.Get(weapon[0]).orEmpty().Name, weapon[1]);
+      next.why = String(
+          needsBlessing ? "DragonGodPanel_NeedsBlessed" : "DragonGodPanel_NeedsWeapon",
+          DragonBaseNewData.Get(weapon[0]).orEmpty().Name, weapon[1]);
       return next;
     }
   }
@@ -313,17 +317,18 @@ void OpenDragonsCardPanel(int64_t id, int64_t kind, int64_t /*piece*/, int64_t c
     heroView.tell(&HeroView::uiShow, true);
     return;
   }
-  DragonsCardPanel({.title = String("DragonGodPanel_New"),
-                    .name = DragonBaseNewData.Get(id).orEmpty().Name,
-                    .text = count > 0 ? String("DragonGodPanel_Repeated", count) : "",
-                    .model = {id},
-                    .showType = Common3DShowType::Dragon_Get,
-                    .shower = &CommonUI::ShowDragonModel,
-                    .closed = [=] {
-                      if (kind == equipment) OpenDragonGodEquipPanel(id);
-                      else OpenDragonGodHeroPanel(typeOf(id), 0, id);
-                      PopupManager::CheckPush();
-                    }});
+  DragonsCardPanel(
+      {.title = String("DragonGodPanel_New"),
+       .name = DragonBaseNewData.Get(id).orEmpty().Name,
+       .text = count > 0 ? String("DragonGodPanel_Repeated", count) : "",
+       .model = {id},
+       .showType = Common3DShowType::Dragon_Get,
+       .shower = &CommonUI::ShowDragonModel,
+       .closed = [=] {
+         if (kind == equipment) OpenDragonGodEquipPanel(id);
+         else OpenDragonGodHeroPanel(typeOf(id), 0, id);
+         PopupManager::CheckPush();
+       }});
   PopupManager::SetLockObj(
       UIManager::FindUISceneByNameInScript(DragonsCardPanel.name, DragonsCardPanel.chain));
 }

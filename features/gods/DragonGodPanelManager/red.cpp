@@ -117,12 +117,13 @@ int64_t GetLowRankOfCanLvUpDId(int64_t type) {
 }
 
 namespace {
-const MainMenuEntry entry{{.name = "DragonGodBtn",
-                           .functionId = 144,
-                           .area = MainMenuEntry::bottom,
-                           .red = MainDragonAllFuncRedCheck,
-                           .press = [] { OpenDragonGodHeroPanel(MAIN_HERO); },
-                           .changesOn = {changes, "ItemChange"}}};
+const MainMenuEntry entry{
+    {.name = "DragonGodBtn",
+     .functionId = 144,
+     .area = MainMenuEntry::bottom,
+     .red = MainDragonAllFuncRedCheck,
+     .press = [] { OpenDragonGodHeroPanel(MAIN_HERO); },
+     .changesOn = {changes, "ItemChange"}}};
 }
 
 }  // namespace DragonGodPanelManager

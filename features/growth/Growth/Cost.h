@@ -30,5 +30,5 @@ void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times = 1);
 bool afford(const List<Cost>& costs, std::string_view textKey, Callback<> leave = {}, Callback<> back = {});
 
 // The player pays it: diamonds stand in for bound ones, once they agree. If they can't, it is as above.
-void pay(const Cost& cost, std::string_view textKey, Callback<> paid, Callback<> leave = {},
-         Callback<> back = {});
+void pay(
+    const Cost& cost, std::string_view textKey, Callback<> paid, Callback<> leave = {}, Callback<> back = {});

@@ -36,9 +36,10 @@ List<msg::EquipProp> EquipLine::props(const List<int64_t>& ids, int64_t order) c
   List<msg::EquipProp> props;
   for (int64_t id : ids)
     if (auto row = attributes_(key(id, order)); row && !row->Attribute.empty())
-      props.push_back({.m_index = row->Attribute[0][0],
-                       .m_value = row->Attribute[0][1],
-                       .m_character = row->Character,
-                       .m_p_index = row->StarScore});
+      props.push_back(
+          {.m_index = row->Attribute[0][0],
+           .m_value = row->Attribute[0][1],
+           .m_character = row->Character,
+           .m_p_index = row->StarScore});
   return props;
 }

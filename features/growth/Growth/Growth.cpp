@@ -76,12 +76,13 @@ GrowthState& Growth::state() const {
   auto souls = kind.souls.Get(1);
   for (const GrowthBaseRow& row : kind.base.rows()) {
     if (kind.isListed && !kind.isListed(row)) continue;
-    GrowthRecord record{.m_cfgId = row.ID,
-                        .m_ssr = row.RareType,
-                        .m_grade = row.RareType,
-                        .m_starLv = row.StarIniti,
-                        .m_maxSoulLv = souls ? souls->MaxLv : 50,
-                        .m_needShow = row.Open == 1};
+    GrowthRecord record{
+        .m_cfgId = row.ID,
+        .m_ssr = row.RareType,
+        .m_grade = row.RareType,
+        .m_starLv = row.StarIniti,
+        .m_maxSoulLv = souls ? souls->MaxLv : 50,
+        .m_needShow = row.Open == 1};
     setLimits(record, kind.reincarnations.Get(row.ID));
     state.places.emplace(row.ID, state.all->size());
     state.all->push_back(record);
@@ -117,9 +118,10 @@ List<int64_t> Growth::listed() const {
     if (!record.m_needShow) continue;
     auto row = kind.base.Get(record.m_cfgId);
     int64_t order = row ? row->OrderId : 0, sign = record.m_isHave ? -1 : 1;
-    ranked.push_back({{!record.m_isBattle, !record.m_isHave, sign * rarity(record),
-                       record.m_isHave ? -record.m_level : 0, order},
-                      record.m_cfgId});
+    ranked.push_back(
+        {{!record.m_isBattle, !record.m_isHave, sign * rarity(record), record.m_isHave ? -record.m_level : 0,
+          order},
+         record.m_cfgId});
   }
   std::ranges::stable_sort(ranked, {}, &std::pair<Rank, int64_t>::first);
   List<int64_t> ids;
@@ -307,9 +309,10 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
     case star: {
       if (!record.m_isHave) {
         auto row = kind.base.Get(id);
-        return {.most = 1,
-                .allowed = row && record.m_needShow,
-                .costs = row ? firstCost(row->Consume) : List<Cost>()};
+        return {
+            .most = 1,
+            .allowed = row && record.m_needShow,
+            .costs = row ? firstCost(row->Consume) : List<Cost>()};
       }
       Raise next{.level = record.m_starLv, .most = record.m_maxStarLv};
       if (next.isFull()) return next;
@@ -347,8 +350,8 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
     }
     case grade: {
       if (!canGrade(record)) return {};
-      Raise next{.level = record.m_grade,
-                 .most = kind.grades->Get(key(id, record.m_ssr)).orEmpty().RareTypeLimit};
+      Raise next{
+          .level = record.m_grade, .most = kind.grades->Get(key(id, record.m_ssr)).orEmpty().RareTypeLimit};
       auto row = kind.grades->Get(key(id, record.m_grade));
       if (!row || row->NeedItem.empty() || next.isFull()) return next;
       next.costs = {flatCost(row->NeedItem)};
@@ -421,8 +424,9 @@ bool Growth::redPoint(GrowthStep step, const GrowthRecord& record) const {
 
 bool Growth::redPoint(const GrowthRecord& record) const {
   if (!record.m_isHave) return redPoint(star, record);
-  return std::ranges::any_of(std::array{level, breaks, star, awaken, soul, element, grade, reincarnate},
-                             [&](GrowthStep step) { return redPoint(step, record); });
+  return std::ranges::any_of(
+      std::array{level, breaks, star, awaken, soul, element, grade, reincarnate},
+      [&](GrowthStep step) { return redPoint(step, record); });
 }
 
 bool Growth::redPoint() const {
@@ -466,8 +470,9 @@ void showBond(const GrowthKind& kind, int64_t bond, int64_t level) {
   PropertyList adds;
   for (const auto& pair : kind.bonds.Get(key(bond, level)).orEmpty().AttrAdd)
     adds.add(pair[0], double(pair[1]));
-  PWMAssembleGetShowPanel({.title = needs("GrowthPanel_Bond", bond, level),
-                           .sections = {{.lines = Section::attributes(adds, "+")}}});
+  PWMAssembleGetShowPanel(
+      {.title = needs("GrowthPanel_Bond", bond, level),
+       .sections = {{.lines = Section::attributes(adds, "+")}}});
 }
 
 }  // namespace
@@ -534,13 +539,15 @@ void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
       break;
     case GrowthStep::gear:
       if (!isWell || !answer.m_is_success) SFXManager::Play2DSound("*qianghuashibai");
-      tell(answer.m_is_success ? "STRENGTHEN_SUCC" : "AutoExport414",
-           answer.m_is_success ? "*qianghuachenggong" : "");
+      tell(
+          answer.m_is_success ? "STRENGTHEN_SUCC" : "AutoExport414",
+          answer.m_is_success ? "*qianghuachenggong" : "");
       break;
     case gearBreak: tell("AutoExport415"); break;
     case forge:
-      tell(ScriptCallHost::String("AutoExport982", answer.m_success_times, answer.m_fail_times),
-           "*jinengshengji");
+      tell(
+          ScriptCallHost::String("AutoExport982", answer.m_success_times, answer.m_fail_times),
+          "*jinengshengji");
       break;
     case forgePlace: tell("技能格子开启成功"); break;
     default: break;
@@ -594,11 +601,12 @@ void Growth::celebrateSkill(const GrowthRecord& record) const {
   if (!had.skill)
     CommonArrivedManager::OpenCommonSkillActivePanel({shown, record.m_cfgId, has.type, has.skill});
   else
-    CommonArrivedManager::OpenCommonSkillArrivedPanel({.kind = shown,
-                                                       .cfgId = record.m_cfgId,
-                                                       .skillType = has.type,
-                                                       .before = {had.skill, had.level},
-                                                       .now = {has.skill, has.level}});
+    CommonArrivedManager::OpenCommonSkillArrivedPanel(
+        {.kind = shown,
+         .cfgId = record.m_cfgId,
+         .skillType = has.type,
+         .before = {had.skill, had.level},
+         .now = {has.skill, has.level}});
 }
 
 // ---- what they add ----
@@ -771,8 +779,8 @@ SkillOffer Growth::forged(int64_t place) const {
   return record ? awakenedSkill(*record) : SkillOffer();
 }
 bool Growth::isForged(int64_t skill) const {
-  return std::ranges::any_of(state_->forged,
-                             [&](const auto& held) { return forged(held.first).skill == skill; });
+  return std::ranges::any_of(
+      state_->forged, [&](const auto& held) { return forged(held.first).skill == skill; });
 }
 
 List<Cost> Growth::forgeCost() const {

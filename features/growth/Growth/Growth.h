@@ -179,8 +179,9 @@ class Growth {
   int64_t highestValue(int64_t id) const;                     // as items tell it
   int64_t baseValue(int64_t id) const;                        // before anything has been raised
   PropertyList soulExtras(const GrowthRecord& record) const;  // shown beside what its soul adds
-  PropertyList bondAttributes(int64_t bondId,
-                              double value) const;  // a share, in 1/10000, of what one rarity adds
+  PropertyList bondAttributes(
+      int64_t bondId,
+      double value) const;  // a share, in 1/10000, of what one rarity adds
 
   // Skills for the places of the spirit, in the order of the screens.
   List<SkillOffer> offers() const;
@@ -217,8 +218,9 @@ class Growth {
 
 template <Growth& growth, GrowthStep step, class Ask, class Answer>
 GrowthRequest asks() {
-  return {step, [](const msg::GrowthAsk& ask) { return sendOnce(Ask{ask}, awaiting<Answer>); },
-          Handlers(+[](const Answer& answer) { growth.answered(step, answer); })};
+  return {
+      step, [](const msg::GrowthAsk& ask) { return sendOnce(Ask{ask}, awaiting<Answer>); },
+      Handlers(+[](const Answer& answer) { growth.answered(step, answer); })};
 }
 template <Growth& growth, class... News>
 Handlers tells() {

@@ -105,8 +105,8 @@ class Pieces {
     places_ = std::move(places);
     stored_.pieces = std::move(lists[false]);
     worn_.pieces = std::move(lists[true]);
-    std::erase_if(told_,
-                  [this](const auto& told) { return told.second.wasHere && !places_.contains(told.first); });
+    std::erase_if(
+        told_, [this](const auto& told) { return told.second.wasHere && !places_.contains(told.first); });
   }
 
   Piece piece(const BagItemRecord& item, bool worn) const {

@@ -42,8 +42,9 @@ int64_t Seals::limit() const {
 List<Seal> Seals::sorted() const {
   List<Seal> all = stored();
   std::ranges::stable_sort(all, {}, [](const Seal& seal) {
-    return std::tuple(ScriptCallHost::GetItemDetailedType(seal.m_cfg_id), -quality(seal), -seal.m_level,
-                      -seal.m_star, -seal.m_stage, -seal.m_cfg_id);
+    return std::tuple(
+        ScriptCallHost::GetItemDetailedType(seal.m_cfg_id), -quality(seal), -seal.m_level, -seal.m_star,
+        -seal.m_stage, -seal.m_cfg_id);
   });
   return all;
 }
@@ -83,10 +84,11 @@ void Seals::separated(const msg::SealAnswer& answer) const {
 
 Raise Seals::nextLevel(const Seal& seal) const {
   const auto row = kind.levels.Get(key(seal.m_cfg_id, seal.m_level));
-  return {.level = seal.m_level,
-          .most = row ? row->MaxLv : seal.m_level,
-          .allowed = bool(row),
-          .costs = allCosts(row.orEmpty().NextItem)};
+  return {
+      .level = seal.m_level,
+      .most = row ? row->MaxLv : seal.m_level,
+      .allowed = bool(row),
+      .costs = allCosts(row.orEmpty().NextItem)};
 }
 PropertyList Seals::attributes(const Seal& seal, int64_t level) const {
   PropertyList all;
@@ -97,21 +99,23 @@ Raise Seals::nextStar(const Seal& seal) const {
   const auto type = kind.types.Get(seal.m_cfg_id);
   const auto row = kind.stars.Get(key(seal.m_cfg_id, seal.m_star));
   const bool can = !type || type->CanUpStar;
-  return {.level = seal.m_star,
-          .most = row ? row->MaxStarLv : seal.m_star,
-          .allowed = row && kind.starOpen() && can,
-          .costs = allCosts(row.orEmpty().NextStarItem),
-          .why = can ? std::string() : String("Seal_NoStars")};
+  return {
+      .level = seal.m_star,
+      .most = row ? row->MaxStarLv : seal.m_star,
+      .allowed = row && kind.starOpen() && can,
+      .costs = allCosts(row.orEmpty().NextStarItem),
+      .why = can ? std::string() : String("Seal_NoStars")};
 }
 Raise Seals::nextStage(const Seal& seal) const {
   const auto type = kind.types.Get(seal.m_cfg_id);
   const auto row = kind.steps.Get(key(seal.m_cfg_id, seal.m_stage));
   const bool can = !type || type->CanUpStep;
-  return {.level = seal.m_stage,
-          .most = row ? row->MaxStepLv : seal.m_stage,
-          .allowed = row && kind.stageOpen() && can,
-          .costs = allCosts(row.orEmpty().NextStepItem),
-          .why = can ? std::string() : String("Seal_NoStages")};
+  return {
+      .level = seal.m_stage,
+      .most = row ? row->MaxStepLv : seal.m_stage,
+      .allowed = row && kind.stageOpen() && can,
+      .costs = allCosts(row.orEmpty().NextStepItem),
+      .why = can ? std::string() : String("Seal_NoStages")};
 }
 
 // ---- places ----
@@ -155,8 +159,9 @@ List<Seal> Seals::candidates(int64_t position) const {
         kind.levels.Get(key(seal.m_cfg_id, 1)) && !types.contains(typeOf(seal)))
       fitting.push_back(seal);
   std::ranges::sort(fitting, std::greater(), [this](const Seal& seal) {
-    return std::tuple(row(seal, 1).StrengthAttribute.size(), quality(seal), seal.m_level, seal.m_star,
-                      seal.m_stage, seal.m_uid);
+    return std::tuple(
+        row(seal, 1).StrengthAttribute.size(), quality(seal), seal.m_level, seal.m_star, seal.m_stage,
+        seal.m_uid);
   });
   return fitting;
 }
@@ -222,19 +227,21 @@ void Seals::openResolve() const {
     List<ItemCellData> cells;
     for (const Seal& seal : sorted())
       if (!seal.m_level || row(seal, seal.m_level).StrengthAttribute.size() == 1)
-        cells.push_back({.m_itemId = seal.m_cfg_id,
-                         .m_itemNum = seal.m_amount,
-                         .m_id = seal.m_uid,
-                         .m_bind = seal.m_bind,
-                         .m_level = seal.m_level});
+        cells.push_back(
+            {.m_itemId = seal.m_cfg_id,
+             .m_itemNum = seal.m_amount,
+             .m_id = seal.m_uid,
+             .m_bind = seal.m_bind,
+             .m_level = seal.m_level});
     return cells;
   };
   const Screen<BreakDown> screen{.path = BreakDown::screen, .name = kind.resolve, .chain = 130, .layer = 2};
-  screen({.items = loose,
-          .changed = std::string(changed),
-          .gives = [this](const List<int64_t>& uids) { return gives(uids); },
-          .ask = [this](const List<int64_t>& uids) { kind.fade({.m_uids = uids}); },
-          .automatic = str(kind.setting, PlayerInfo::me().id)});
+  screen(
+      {.items = loose,
+       .changed = std::string(changed),
+       .gives = [this](const List<int64_t>& uids) { return gives(uids); },
+       .ask = [this](const List<int64_t>& uids) { kind.fade({.m_uids = uids}); },
+       .automatic = str(kind.setting, PlayerInfo::me().id)});
 }
 
 // ---- screens ----

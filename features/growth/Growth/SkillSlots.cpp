@@ -41,9 +41,10 @@ void sortOffers(List<SkillOffer>& offers, EqualOffers order) {
   std::vector<Ranked> ranked;
   const bool heldFirst = order == EqualOffers::heldFirst;
   for (const SkillOffer& offer : offers)
-    ranked.push_back({{offer.isOwned, quality(offer), offer.level, heldFirst && offer.isHeld,
-                       heldFirst ? offer.skill : -offer.skill},
-                      offer});
+    ranked.push_back(
+        {{offer.isOwned, quality(offer), offer.level, heldFirst && offer.isHeld,
+          heldFirst ? offer.skill : -offer.skill},
+         offer});
   std::ranges::stable_sort(ranked, std::greater(), &Ranked::rank);
   std::ranges::transform(ranked, offers.begin(), &Ranked::offer);
 }

@@ -23,12 +23,13 @@ Raise Spirit::next() const {
   const msg::SpiritState& now = state_->told;
   auto row = kind_.levels.Get(now.m_lv);
   if (!row) return {.level = now.m_lv, .most = now.m_lv};
-  return {.level = now.m_lv,
-          .most = row->MaxLv,
-          .allowed = isUnlocked(),
-          .exp = now.m_exp,
-          .fullExp = row->Exp,
-          .food = foodOf(kind_.expItems)};
+  return {
+      .level = now.m_lv,
+      .most = row->MaxLv,
+      .allowed = isUnlocked(),
+      .exp = now.m_exp,
+      .fullExp = row->Exp,
+      .food = foodOf(kind_.expItems)};
 }
 
 int64_t Spirit::eaten(int64_t type) const {

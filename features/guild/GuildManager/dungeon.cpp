@@ -49,8 +49,9 @@ std::string clock(int64_t second) { return durationText("H:mm", double(second));
 
 }  // namespace
 
-const Handlers dungeonNews{GS2U_GuildDungeonInfo, GS2U_GuildDungeonRank, GS2U_GetGuildDungeonBoxResult,
-                           GS2U_GuildDungeonFightResult};
+const Handlers dungeonNews{
+    GS2U_GuildDungeonInfo, GS2U_GuildDungeonRank, GS2U_GetGuildDungeonBoxResult,
+    GS2U_GuildDungeonFightResult};
 
 Found<msg::GuildDungeon> getDungeonByID(int64_t dungeonId) { return find(dungeonId); }
 bool IsDungeonAwardGot(int64_t dungeonId) {
@@ -66,8 +67,9 @@ DoubleTime IsDoubleTime() {
   if (windows.size() < 2 || windows[0][0] <= 0 || windows[0][1] <= 0) return {};
   const int64_t now = timer::getDayTime();
   auto runs = [now](const List<int64_t>& window) { return window[0] <= now && now < window[1]; };
-  return {runs(windows[0]) || runs(windows[1]), clock(windows[0][0]), clock(windows[0][1]),
-          clock(windows[1][0]), clock(windows[1][1])};
+  return {
+      runs(windows[0]) || runs(windows[1]), clock(windows[0][0]), clock(windows[0][1]), clock(windows[1][0]),
+      clock(windows[1][1])};
 }
 bool IsShowCopyMapTips() {
   return _GuildBaseData() && !inside().dungeons.m_boxDungeonIDList.empty() && !IsApplyLimitTime();

@@ -76,8 +76,9 @@ void GS2U_getGuildSalaryResult(const msg::GS2U_getGuildSalaryResult& reply) {
 
 }  // namespace
 
-const Handlers envelopeNews{GS2U_sendGuildEnvelopeInfo, GS2U_get_guild_envelope_result,
-                            GS2U_sendGuildEnvelopeRecord, GS2U_getGuildSalaryResult};
+const Handlers envelopeNews{
+    GS2U_sendGuildEnvelopeInfo, GS2U_get_guild_envelope_result, GS2U_sendGuildEnvelopeRecord,
+    GS2U_getGuildSalaryResult};
 
 int64_t envelopeGoldLimit() {
   return VipMainManager::GetSubscribeOpenState()
@@ -87,16 +88,16 @@ int64_t envelopeGoldLimit() {
 bool CheckOpenRed() { return VariantDataSetInfo::info().GuildGetRedGoldValue < envelopeGoldLimit(); }
 bool CheckRedPackageRedPoint() {
   const bool takesOfTheGame = VariantDataSetInfo::info().GuildRed == 0;
-  return std::ranges::any_of(inside().envelopes,
-                             [=](const msg::GuildEnvelope& envelope) {
-                               return isUnopened(envelope) &&
-                                      (envelope.m_type != ofTheGame || takesOfTheGame);
-                             }) &&
+  return std::ranges::any_of(
+             inside().envelopes,
+             [=](const msg::GuildEnvelope& envelope) {
+               return isUnopened(envelope) && (envelope.m_type != ofTheGame || takesOfTheGame);
+             }) &&
          CheckOpenRed();
 }
 std::string GetRedInfoString(const msg::GuildEnvelope& envelope) {
-  static constexpr std::string_view keys[] = {"AutoExport252", "AutoExport253", "AutoExport254",
-                                              "AutoExport1256", "GuildSYSRed01"};
+  static constexpr std::string_view keys[] = {
+      "AutoExport252", "AutoExport253", "AutoExport254", "AutoExport1256", "GuildSYSRed01"};
   return envelope.m_type >= 1 && envelope.m_type <= std::ssize(keys) ? String(keys[envelope.m_type - 1]) : "";
 }
 

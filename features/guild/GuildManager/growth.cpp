@@ -108,8 +108,9 @@ void GS2U_GuildBuildingLevelUpResult(const msg::GS2U_GuildBuildingLevelUpResult&
 
 }  // namespace
 
-const Handlers growing{GS2U_FeteGodResult, GS2U_getFeteGodAwardResult, GS2U_sendGuildScience,
-                       GS2U_GuildScienceLevelUpResult, GS2U_GuildBuildingLevelUpResult};
+const Handlers growing{
+    GS2U_FeteGodResult, GS2U_getFeteGodAwardResult, GS2U_sendGuildScience, GS2U_GuildScienceLevelUpResult,
+    GS2U_GuildBuildingLevelUpResult};
 
 // ---- buildings ----
 
@@ -189,8 +190,9 @@ int64_t giftsLeft(int64_t id) {
   return (counts.empty() ? 0 : counts[0][id - firstGift]) + GetLv2ScrificeCount(id) - given(id);
 }
 bool IsInFeteList(int64_t id) {
-  return inside().info && std::ranges::any_of(inside().info->m_feteList,
-                                              [id](const auto& taken) { return taken.m_feteID == id; });
+  return inside().info && std::ranges::any_of(inside().info->m_feteList, [id](const auto& taken) {
+           return taken.m_feteID == id;
+         });
 }
 bool canTake(const GuildSacrificeRow& row) {
   return row.SacriType == box && needOf(row).count <= _GuildBaseData().orEmpty().m_feteValue &&

@@ -90,20 +90,23 @@ void InviteJoinGuild(bool accepts, const msg::GS2U_GuildInviteTip& invitation) {
     answer(accepts, guildId, inviter);
   };
   if (!accepts || !IsApplyLimitTime()) return go();
-  ApplyGuildPanel({.title = String("Guild_Invitation"),
-                   .text = String("AutoExport967", safe(invitation.m_playerName),
-                                  safe(invitation.m_guildName), String("GuildRecruit_Desc11")),
-                   .sure = String("AutoExport968"),
-                   .cancel = String("AutoExport969"),
-                   .then = go});
+  ApplyGuildPanel(
+      {.title = String("Guild_Invitation"),
+       .text = String(
+           "AutoExport967", safe(invitation.m_playerName), safe(invitation.m_guildName),
+           String("GuildRecruit_Desc11")),
+       .sure = String("AutoExport968"),
+       .cancel = String("AutoExport969"),
+       .then = go});
 }
 
 void openInvitation();
-const MainMenuEntry invitationEntry{{.name = "GuildInviteBtn",
-                                     .area = MainMenuEntry::push,
-                                     .shows = [] { return !guild->invitations.empty(); },
-                                     .press = openInvitation,
-                                     .textKey = "Guild_Invitation"}};
+const MainMenuEntry invitationEntry{
+    {.name = "GuildInviteBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return !guild->invitations.empty(); },
+     .press = openInvitation,
+     .textKey = "Guild_Invitation"}};
 
 void openInvitation() {
   auto invitation = guild->invitations.first();
@@ -129,10 +132,11 @@ void GS2U_GuildInviteResult(const msg::GS2U_GuildInviteResult& reply) {
   if (!succeeded(reply.m_result)) return;
   if (reply.m_limit_timestamp <= 0) return UpFloatText(String("邀请已发出，等待对方同意"));
   if (!guild->invited.id) return;
-  InvitePlayerJoinGuildClearCDPanel({.playerId = guild->invited.id,
-                                     .name = guild->invited.name,
-                                     .cost = {CurrencyType::asItem(reply.m_money_type), reply.m_money},
-                                     .until = reply.m_limit_timestamp});
+  InvitePlayerJoinGuildClearCDPanel(
+      {.playerId = guild->invited.id,
+       .name = guild->invited.name,
+       .cost = {CurrencyType::asItem(reply.m_money_type), reply.m_money},
+       .until = reply.m_limit_timestamp});
 }
 void GS2U_GuildApplyInviteResult(const msg::GS2U_GuildApplyInviteResult& reply) {
   succeeded(reply.m_result, "回复邀请信息发送成功");
@@ -146,8 +150,9 @@ void GS2U_GuildApplyInviteIsAllow(const msg::GS2U_GuildApplyInviteIsAllow& news)
 
 const Handlers joining{GS2U_GuildInfoSmallList,    GS2U_CreateGuildResult, GS2U_RequestJoinGuildResult,
                        GS2U_CancelJoinGuildResult, GS2U_JoinGuildSuccess,  GS2U_ClearGuildTimeResult},
-    inviting{GS2U_GuildInviteTip, GS2U_GuildInviteResult, GS2U_GuildApplyInviteResult,
-             GS2U_GuildApplyInviteIsAllow};
+    inviting{
+        GS2U_GuildInviteTip, GS2U_GuildInviteResult, GS2U_GuildApplyInviteResult,
+        GS2U_GuildApplyInviteIsAllow};
 
 bool IsNewServerNoLimit() { return timer::ServerDay() <= change().days; }
 double GetLimitCD() { return double(PlayerInfo::me().quitTime + waits()) - timer::time(); }
@@ -157,8 +162,9 @@ Cost GetJoinCost() {
   if (IsNewServerNoLimit()) return {CurrencyType::asItem(change().currency), change().price};
   const int64_t paidOnes =
       VariantDataSetInfo::info().GuildClearTimes - GetGlobalSetupParam("GuildClearTime2") + 1;
-  return {CurrencyType::asItem(CurrencyType::goldBind),
-          math::product(std::max<int64_t>(paidOnes, 0), GetGlobalSetupParam("GuildClearTime1"))};
+  return {
+      CurrencyType::asItem(CurrencyType::goldBind),
+      math::product(std::max<int64_t>(paidOnes, 0), GetGlobalSetupParam("GuildClearTime1"))};
 }
 void clearWait(int64_t playerId, const Cost& cost, const Callback<>& then) {
   pay(cost, "Guild_CantPay", [=] {
@@ -169,20 +175,22 @@ void clearWait(int64_t playerId, const Cost& cost, const Callback<>& then) {
 
 void CreateGuild() {
   if (!IsApplyLimitTime()) return GuildCreatePanel();
-  ApplyGuildPanel({.title = String("创建战盟"),
-                   .text = String("GuildRecruit_Desc11"),
-                   .sure = String("确定创建"),
-                   .cancel = String("暂不创建"),
-                   .then = [] { GuildCreatePanel(); }});
+  ApplyGuildPanel(
+      {.title = String("创建战盟"),
+       .text = String("GuildRecruit_Desc11"),
+       .sure = String("确定创建"),
+       .cancel = String("暂不创建"),
+       .then = [] { GuildCreatePanel(); }});
 }
 void ApplyJoinGuild(int64_t guildId) {
   if (guildId <= 0) return;
   if (!IsApplyLimitTime()) return join(guildId);
-  ApplyGuildPanel({.title = String("Guild_Join"),
-                   .text = String("GuildRecruit_Desc11"),
-                   .sure = String("AutoExport268"),
-                   .cancel = String("AutoExport269"),
-                   .then = [guildId] { join(guildId); }});
+  ApplyGuildPanel(
+      {.title = String("Guild_Join"),
+       .text = String("GuildRecruit_Desc11"),
+       .sure = String("AutoExport268"),
+       .cancel = String("AutoExport269"),
+       .then = [guildId] { join(guildId); }});
 }
 
 bool CanGuildInvite() { return PlayerInfo::haveGuild() && isOfficer(); }

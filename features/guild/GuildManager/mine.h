@@ -74,8 +74,9 @@ void CloseGuild();  // its screens
 
 // ---- joining ----
 
-void clearWait(int64_t playerId, const Cost& cost,
-               const Callback<>& then);  // pays for a player's, then goes on
+void clearWait(
+    int64_t playerId, const Cost& cost,
+    const Callback<>& then);  // pays for a player's, then goes on
 
 // ---- storage ----
 
@@ -166,10 +167,11 @@ inline const Screen<GuildVisit> GuildBasePanel{
     .path = "ui/GuildPanel/GuildBasePanel", .chain = 200, .later = true};
 inline const Screen<GuildVisit> GuildMenuPanel{
     .path = "ui/GuildPanel/GuildMenuPanel", .chain = 202, .later = true};
-inline const Screen<> GuildCreatePanel{.path = "ui/GuildPanel/GuildCreatePanel",
-                                       .chain = UISceneChainDef::GuildCreateChain,
-                                       .layer = 1,
-                                       .later = true};
+inline const Screen<> GuildCreatePanel{
+    .path = "ui/GuildPanel/GuildCreatePanel",
+    .chain = UISceneChainDef::GuildCreateChain,
+    .layer = 1,
+    .later = true};
 
 void openGuildMain(Callback<> back = {});  // the player's own
 
@@ -178,10 +180,11 @@ struct WaitQuestion {
   std::string title = {}, text = {}, sure = {}, cancel = {};
   Callback<> then = {};
 };
-inline const Screen<WaitQuestion> ApplyGuildPanel{.path = "ui/GuildPanel/ApplyGuildPanel",
-                                                  .chain = UISceneChainDef::GuildCopyMapBoxChain,
-                                                  .layer = 1,
-                                                  .later = true};
+inline const Screen<WaitQuestion> ApplyGuildPanel{
+    .path = "ui/GuildPanel/ApplyGuildPanel",
+    .chain = UISceneChainDef::GuildCopyMapBoxChain,
+    .layer = 1,
+    .later = true};
 struct InvitedLate {  // who still has to wait until then
   int64_t playerId = 0;
   std::string name = {};
@@ -193,8 +196,8 @@ inline const Screen<InvitedLate> InvitePlayerJoinGuildClearCDPanel{
 
 inline const Screen<> GuildSacrificePanel{
     .path = "ui/GuildPanel/GuildSacrificePanel", .chain = 210, .layer = 1, .later = true};
-inline const Screen<Callback<>> GuildWishingWellPanel{.path = "ui/GuildPanel/GuildWishingWellPanel",
-                                                      .chain = UISceneChainDef::GuildWishingChain};
+inline const Screen<Callback<>> GuildWishingWellPanel{
+    .path = "ui/GuildPanel/GuildWishingWellPanel", .chain = UISceneChainDef::GuildWishingChain};
 inline const Screen<int64_t> GuildGivePiecePanel{// whose wish
                                                  .path = "ui/GuildPanel/GuildGivePiecePanel",
                                                  .chain = UISceneChainDef::GuildGivePieceChain,
@@ -208,9 +211,9 @@ inline const Screen<Callback<>> GuildCopyMapPanel{.path = "ui/GuildPanel/GuildCo
 inline const Screen<int64_t> GuildBoxAwardPanel{// of that dungeon
                                                 .path = "ui/GuildPanel/GuildBoxAwardPanel",
                                                 .chain = UISceneChainDef::GuildCopyMapBoxChain};
-inline const Screen<> CopyMapRankPanel{.path = "ui/GuildPanel/CopyMapRankPanel",
-                                       .chain = UISceneChainDef::GuildCopyMapRankChain};
-inline const Screen<> GuildCopyMapEndPanel{.path = "ui/GuildPanel/GuildCopyMapEndPanel",
-                                           .chain = UISceneChainDef::GuildCopyMapEndChain};
+inline const Screen<> CopyMapRankPanel{
+    .path = "ui/GuildPanel/CopyMapRankPanel", .chain = UISceneChainDef::GuildCopyMapRankChain};
+inline const Screen<> GuildCopyMapEndPanel{
+    .path = "ui/GuildPanel/GuildCopyMapEndPanel", .chain = UISceneChainDef::GuildCopyMapEndChain};
 
 }  // namespace GuildManager

@@ -11,9 +11,9 @@ namespace {
 
 double share(std::string_view key) { return double(ScriptCallHost::GetGlobalSetupParam(key)) * 0.0001; }
 int64_t score(std::string_view base, const Grade& grade) {
-  return math::ceil(share(base) * share(str("GuildDonateOrder", grade.order)) *
-                    share(str("GuildDonateCharacter", grade.quality)) *
-                    share(str("GuildDonateStar", grade.star)));
+  return math::ceil(
+      share(base) * share(str("GuildDonateOrder", grade.order)) *
+      share(str("GuildDonateCharacter", grade.quality)) * share(str("GuildDonateStar", grade.star)));
 }
 
 void GS2U_SendGuildBagData(const msg::GS2U_SendGuildBagData& news) {
@@ -38,13 +38,14 @@ void GS2U_RequestGuildContributeResult(const msg::GS2U_RequestGuildContributeRes
 
 }  // namespace
 
-const Handlers storing{GS2U_SendGuildBagData,
-                       GS2U_GuildDepotAutoClearStateSync,
-                       GS2U_GuildDepotAutoClearSet,
-                       GS2U_donateItemResult,
-                       GS2U_changeItemResult,
-                       GS2U_deleteFromGuildBagResult,
-                       GS2U_RequestGuildContributeResult};
+const Handlers storing{
+    GS2U_SendGuildBagData,
+    GS2U_GuildDepotAutoClearStateSync,
+    GS2U_GuildDepotAutoClearSet,
+    GS2U_donateItemResult,
+    GS2U_changeItemResult,
+    GS2U_deleteFromGuildBagResult,
+    GS2U_RequestGuildContributeResult};
 
 Grade gradeOf(const msg::EquipPiece& piece) {
   return {ItemData.Get(piece.m_cfg_id).orEmpty().Order, piece.m_character, piece.m_star};

@@ -34,8 +34,8 @@ msg::GuildWish* own() {
   return found == guild->wishes.end() ? nullptr : &*found;
 }
 bool gaveTo(const msg::GuildWish& wish) {
-  return std::ranges::any_of(wish.m_give_List,
-                             [](const auto& gift) { return gift.m_playerID == PlayerInfo::me().id; });
+  return std::ranges::any_of(
+      wish.m_give_List, [](const auto& gift) { return gift.m_playerID == PlayerInfo::me().id; });
 }
 
 void tell() { iochandler::onmsg(wishesChanged); }
@@ -118,8 +118,9 @@ void SendWish(int64_t card) {
   const auto& me = PlayerInfo::me();
   const int64_t piece = GuildMakeWishData.Get(card).orEmpty().PieceID;
   NewChatManager::SendWish(
-      ScriptCallHost::String("AutoExport1449", CW::GetCareerColor(me.sex, me.name),
-                             GetIconSprite::GetItemName(piece), 0, GetLocalWishMax(card)),
+      ScriptCallHost::String(
+          "AutoExport1449", CW::GetCareerColor(me.sex, me.name), GetIconSprite::GetItemName(piece), 0,
+          GetLocalWishMax(card)),
       me.id);
 }
 

@@ -45,8 +45,8 @@ void buy(Node button, const Purchase& what) {
         [=] { pay(what.currency, price, [=](int64_t extra) { what.send(count, extra); }); });
   };
   auto typed = [=](int64_t count) {
-    button.setText(String("GuildAuctionMainPanel_Count", count,
-                          priceText(math::product(what.price, count), what.currency)));
+    button.setText(String(
+        "GuildAuctionMainPanel_Count", count, priceText(math::product(what.price, count), what.currency)));
   };
   auto chosen = [=](int64_t count) {
     what.redraw();
@@ -85,10 +85,11 @@ struct LotsPage final : Page {
     const bool sold = isGone(lot), isSingle = lot.m_ac_type == 0;
     showItemCells(row.child("Icon"), {{.m_itemId = lot.m_item_id, .m_itemNum = lot.m_item_num}});
     row.child("Name").setText(nameOf(lot.m_item_id));
-    row.child("State").setText(sold                        ? String("GuildAuctionMainPanel_Sold")
-                               : !isSingle                 ? String("GuildAuctionMainPanel_Left", left)
-                               : lot.m_player_name.empty() ? String("GuildAuctionMainPanel_NoBid")
-                                                           : CW::safe(lot.m_player_name));
+    row.child("State").setText(
+        sold                        ? String("GuildAuctionMainPanel_Sold")
+        : !isSingle                 ? String("GuildAuctionMainPanel_Left", left)
+        : lot.m_player_name.empty() ? String("GuildAuctionMainPanel_NoBid")
+                                    : CW::safe(lot.m_player_name));
     Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
     bid.setActive(!sold && isSingle && lot.m_player_name != PlayerInfo::me().name);
     bid.setText(String("GuildAuctionMainPanel_Bid", priceText(nextBid(lot), money)));
@@ -97,12 +98,13 @@ struct LotsPage final : Page {
     });
     buyNow.setActive(!sold);
     buyNow.setText(String("GuildAuctionMainPanel_Buy", priceText(lot.m_max_cost, money)));
-    const Purchase purchase{lot.m_item_id,
-                            left,
-                            money,
-                            lot.m_max_cost,
-                            [=](int64_t count, int64_t) { U2GS_GABuyImmediate(id, count); },
-                            whileHere([this] { redraw(); })};
+    const Purchase purchase{
+        lot.m_item_id,
+        left,
+        money,
+        lot.m_max_cost,
+        [=](int64_t count, int64_t) { U2GS_GABuyImmediate(id, count); },
+        whileHere([this] { redraw(); })};
     buyNow.onPress([=] { buy(buyNow, purchase); });
   }
 
@@ -118,11 +120,12 @@ struct CityPage final : Page {
     return {
         {"Rounds", copies("Rounds/Round", AuctionTimeData, &CityPage::drawRound)},
         {"Opens", showsWhile([this] { return untilOpen() > 0; }),
-         countsDown("GuildAuctionMainPanel_Opens", &CityPage::untilOpen, Node::Timer::hours,
-                    [this] { choose(group_); })},
+         countsDown(
+             "GuildAuctionMainPanel_Opens", &CityPage::untilOpen, Node::Timer::hours,
+             [this] { choose(group_); })},
         {"Closes", showsWhile(&CityPage::isOpen),
-         countsDown("GuildAuctionMainPanel_Closes", &CityPage::untilClose, Node::Timer::hours,
-                    &CityPage::redraw)},
+         countsDown(
+             "GuildAuctionMainPanel_Closes", &CityPage::untilClose, Node::Timer::hours, &CityPage::redraw)},
         {"Goods", releasesCellsOfRows("Icon"),
          rows([this] { return told().m_goods_list.size(); }, &CityPage::drawGoods)},
         {"Share", showsWhile([this] { return told().m_has_bonus; }),
@@ -163,14 +166,15 @@ struct CityPage final : Page {
     const int64_t left = goods.m_limit == 1 ? math::difference(goods.m_item_amount, goods.m_limit_amount) : 1;
     const int64_t group = group_, id = goods.m_goods_id, money = goods.m_currency_key;
     const bool sold = isGone(goods), isSingle = goods.m_limit == 0, open = isOpen() && !sold;
-    showItemCells(row.child("Icon"),
-                  {{.m_itemId = goods.m_item_id, .m_itemNum = isSingle ? goods.m_item_amount : 1}});
+    showItemCells(
+        row.child("Icon"), {{.m_itemId = goods.m_item_id, .m_itemNum = isSingle ? goods.m_item_amount : 1}});
     row.child("Name").setText(nameOf(goods.m_item_id));
-    row.child("State").setText(sold        ? String("GuildAuctionMainPanel_Sold")
-                               : !isSingle ? String("GuildAuctionMainPanel_Left", left)
-                               : goods.m_bid_player_name.empty()
-                                   ? String("GuildAuctionMainPanel_NoBid")
-                                   : CW::safe(str(goods.m_bid_player_name, " ", goods.m_bid_server_name)));
+    row.child("State").setText(
+        sold        ? String("GuildAuctionMainPanel_Sold")
+        : !isSingle ? String("GuildAuctionMainPanel_Left", left)
+        : goods.m_bid_player_name.empty()
+            ? String("GuildAuctionMainPanel_NoBid")
+            : CW::safe(str(goods.m_bid_player_name, " ", goods.m_bid_server_name)));
     const int64_t price = std::min(math::sum(goods.m_bid_num, goods.m_bid_add), goods.m_currency_buy);
     Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
     bid.setActive(open && isSingle && told().m_player_bid && goods.m_bid_player_id != PlayerInfo::me().id);
@@ -199,12 +203,13 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (int64_t activity = defence; activity <= activities; ++activity)
-      tabs_.AddToggle({.name = String(str("GuildAuctionMainPanel_Tab", activity)),
-                       .func =
-                           [=, this](bool on) {
-                             if (on) open(activity);
-                           },
-                       .redPoint = [=] { return NeedShowRedPoint(activity); }});
+      tabs_.AddToggle(
+          {.name = String(str("GuildAuctionMainPanel_Tab", activity)),
+           .func =
+               [=, this](bool on) {
+                 if (on) open(activity);
+               },
+           .redPoint = [=] { return NeedShowRedPoint(activity); }});
   }
   void enable() override {
     on(changed, &Panel::redraw);

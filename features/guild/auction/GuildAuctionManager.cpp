@@ -47,26 +47,28 @@ struct State {
 };
 AccountState<State> state;
 
-const MainMenuEntry entry{{.name = "GuildAuctionBtn",
-                           .functionId = function,
-                           .area = MainMenuEntry::push,
-                           .switchId = serverSwitch,
-                           .buttons = [] {
-                             List<MainMenuEntry::Button> buttons;
-                             const Call& call = state->call;
-                             if (call.kind != Call::none)
-                               buttons.push_back(
-                                   {.text = String(call.kind == Call::newLots ? "GuildAuction_New"
-                                                   : call.name.empty()        ? "GuildAuction_OutbidUnseen"
-                                                                              : "GuildAuction_Outbid",
-                                                   CW::safe(call.name)),
-                                    .press = [activity = call.activity] {
-                                      state->call = {};
-                                      entry.refresh();
-                                      OpenMainPanel(activity);
-                                    }});
-                             return buttons;
-                           }}};
+const MainMenuEntry entry{
+    {.name = "GuildAuctionBtn",
+     .functionId = function,
+     .area = MainMenuEntry::push,
+     .switchId = serverSwitch,
+     .buttons = [] {
+       List<MainMenuEntry::Button> buttons;
+       const Call& call = state->call;
+       if (call.kind != Call::none)
+         buttons.push_back(
+             {.text = String(
+                  call.kind == Call::newLots ? "GuildAuction_New"
+                  : call.name.empty()        ? "GuildAuction_OutbidUnseen"
+                                             : "GuildAuction_Outbid",
+                  CW::safe(call.name)),
+              .press = [activity = call.activity] {
+                state->call = {};
+                entry.refresh();
+                OpenMainPanel(activity);
+              }});
+       return buttons;
+     }}};
 void tell(Call call) {
   state->call = std::move(call);
   entry.refresh();
@@ -88,15 +90,16 @@ const Hall& hall(int64_t activity) {
 void sort(List<msg::AuctionLot>& lots) {
   std::ranges::stable_sort(lots, {}, [&own = PlayerInfo::me().name](const msg::AuctionLot& lot) {
     const bool gone = isGone(lot);
-    return std::tuple(gone, gone ? lot.m_ac_type : ~lot.m_ac_type, !gone && lot.m_player_name != own,
-                      ~lot.m_max_cost);
+    return std::tuple(
+        gone, gone ? lot.m_ac_type : ~lot.m_ac_type, !gone && lot.m_player_name != own, ~lot.m_max_cost);
   });
 }
 void sort(List<msg::AuctionGoods>& list) {
   std::ranges::stable_sort(list, {}, [&own = PlayerInfo::me().name](const msg::AuctionGoods& goods) {
     const bool gone = isGone(goods);
-    return std::tuple(gone, ~goods.m_currency_key, gone ? goods.m_limit : ~goods.m_limit,
-                      !gone && goods.m_bid_player_name != own, ~goods.m_currency_buy);
+    return std::tuple(
+        gone, ~goods.m_currency_key, gone ? goods.m_limit : ~goods.m_limit,
+        !gone && goods.m_bid_player_name != own, ~goods.m_currency_buy);
   });
 }
 
@@ -162,8 +165,8 @@ void U2GS_auction_goods_bid(int64_t group, int64_t goods, int64_t bid, int64_t e
   sendOnce(msg::U2GS_auction_goods_bid{group, goods, bid, extraGold}, awaiting<msg::GS2U_auction_goods_bid>);
 }
 void U2GS_auction_goods_buy(int64_t group, int64_t goods, int64_t amount, int64_t extraGold) {
-  sendOnce(msg::U2GS_auction_goods_buy{group, goods, amount, extraGold},
-           awaiting<msg::GS2U_auction_goods_buy>);
+  sendOnce(
+      msg::U2GS_auction_goods_buy{group, goods, amount, extraGold}, awaiting<msg::GS2U_auction_goods_buy>);
 }
 
 // Red dots

@@ -73,8 +73,9 @@ bool EnterMap() {
   fire->treats.clear();
   ClearRed();
   ClearRedInfo();
-  send(msg::U2GS_Guild_enter_Camp{.m_mapId = GuildStationManager::mapID},
-       awaiting<msg::GS2U_Guild_enter_CampRet>);
+  send(
+      msg::U2GS_Guild_enter_Camp{.m_mapId = GuildStationManager::mapID},
+      awaiting<msg::GS2U_Guild_enter_CampRet>);
   return false;
 }
 
@@ -199,8 +200,8 @@ Rate RefreshAddPercent() {
 }
 
 std::string_view GetTreatPath(int64_t treat) {
-  constexpr std::string_view icons[] = {"OboneTextures/Guild_kaozhuX", "OboneTextures/Guild_kaoyangX",
-                                        "OboneTextures/Guild_kaoniuX"};
+  constexpr std::string_view icons[] = {
+      "OboneTextures/Guild_kaozhuX", "OboneTextures/Guild_kaoyangX", "OboneTextures/Guild_kaoniuX"};
   return icons[treat < 1 || treat > treats ? treats - 1 : treat - 1];
 }
 void treat(int64_t treat) { send(msg::U2GS_Guild_Camp_Buff{.m_buff_id = treat}); }
@@ -294,5 +295,6 @@ void unreg() {
 }  // namespace
 }  // namespace GuildBonfire
 
-MODULE("manager/GuildBonfire", GuildBonfire, reg, unreg, InGuildCamp, EnterMap, RefreshRedShow, PushRedPackge,
-       CellTime, MoveCancleGoSeat)
+MODULE(
+    "manager/GuildBonfire", GuildBonfire, reg, unreg, InGuildCamp, EnterMap, RefreshRedShow, PushRedPackge,
+    CellTime, MoveCancleGoSeat)

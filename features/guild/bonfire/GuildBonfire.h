@@ -99,8 +99,8 @@ inline const Screen<Tier> OpenPlayGameRed{.path = "Couple/GameRedPackage", .chai
 inline const Screen<msg::RedEnvelope> OpenWeddingGameRedPackage{
     .path = "Couple/WeddingGameRedPackage", .chain = 1000, .layer = 1};
 inline constexpr std::string_view said = "OpenRedPackageVoiceText";  // by the player, as it was understood
-inline const Screen<msg::WeddingChallenge> ShowWeddingRedBoard{.path = "Couple/WeddingRedBoard",
-                                                               .chain = 101};
+inline const Screen<msg::WeddingChallenge> ShowWeddingRedBoard{
+    .path = "Couple/WeddingRedBoard", .chain = 101};
 struct Board {
   virtual void CloseNode(const msg::WeddingChallenge& over) = 0;
   virtual void Counted(const msg::GS2U_WeddingRedEnvelopeNum& news) = 0;

@@ -25,8 +25,9 @@ class DrinkPanel final : public PanelScript {
   static void draw(Node row, const GuildDinneDrinkRow& kind) {
     const int64_t had = drinks(kind.ID);
     row.child("Name").setText(String(kind.Name));
-    row.child("Bonus").setText(String("BanquetDrinkPanel_Bonus", GetBuffAddValue(kind.ID, Whose::player),
-                                      GetBuffAddValue(kind.ID, Whose::guild)));
+    row.child("Bonus").setText(String(
+        "BanquetDrinkPanel_Bonus", GetBuffAddValue(kind.ID, Whose::player),
+        GetBuffAddValue(kind.ID, Whose::guild)));
     row.child("Had").setText(str(had, "/", kind.DrinkLimit));
     row.child("Guild").setText(kind.ID == 2 ? String("BanquetDrinkPanel_Guild", info().m_guild_t2) : "");
     List<ItemCellData> costs;

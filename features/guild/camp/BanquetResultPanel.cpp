@@ -19,8 +19,8 @@ class ResultPanel final : public PanelScript {
          says([] { return String("BanquetResultPanel_Guild", GetNumberString(info().m_guild_money)); })},
         {"Drinks", says([] { return String("BanquetResultPanel_Drinks", drinks(1) + drinks(2)); })},
         {"Envelopes", says([] {
-           return String("BanquetResultPanel_Envelopes", GuildBonfire::GotRedCount(),
-                         GuildBonfire::GotRedGold());
+           return String(
+               "BanquetResultPanel_Envelopes", GuildBonfire::GotRedCount(), GuildBonfire::GotRedGold());
          })},
         {"Btn_Sure", label("SURE"), press(&ResultPanel::Close)},
     };

@@ -31,8 +31,9 @@ class CampInfo final : public PanelScript {
         {"Feast/Grew", says([] { return String("BanquetRewardInfo_Grew", lastGuildBonus()); }),
          showsWhile([] { return lastGuildBonus() > 0; })},
         {"Feast/Envelopes", says([] {
-           return String("BanquetRewardInfo_Envelopes", VariantDataSetInfo::info().GuildGetRedGoldValue,
-                         GuildManager::envelopeGoldLimit());
+           return String(
+               "BanquetRewardInfo_Envelopes", VariantDataSetInfo::info().GuildGetRedGoldValue,
+               GuildManager::envelopeGoldLimit());
          })},
         {"Feast/Points", says([] { return String("BanquetRewardInfo_Points", treatPoints()); })},
         {"Feast/Awards/Award", hidden()},

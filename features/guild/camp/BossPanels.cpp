@@ -13,8 +13,9 @@ using ScriptCallHost::String;
 namespace {
 
 std::string ownPlace(const msg::CampRanks& list, Ranks whose) {
-  return String(whose == Ranks::guilds ? "GuildBossRank_Own" : "BanquetRewardInfo_Mine",
-                ScriptCallHost::GetNumberString(list.m_my_damage), list.m_my_rank);
+  return String(
+      whose == Ranks::guilds ? "GuildBossRank_Own" : "BanquetRewardInfo_Mine",
+      ScriptCallHost::GetNumberString(list.m_my_damage), list.m_my_rank);
 }
 
 // The fight is over.
@@ -47,8 +48,9 @@ class RankPanel final : public PanelScript {
         {"Title", label("GuildStationPanel_Ranks")},
         {"Mine", says([this] { return ownPlace(ranking(whose_), whose_); })},
         {"Ranks",
-         rows([this] { return ranking(whose_).m_rank_list.size(); },
-              [this](Node row, int64_t index) { drawRanked(row, ranking(whose_).m_rank_list[index]); })},
+         rows(
+             [this] { return ranking(whose_).m_rank_list.size(); },
+             [this](Node row, int64_t index) { drawRanked(row, ranking(whose_).m_rank_list[index]); })},
     };
   }
   void awake() override {

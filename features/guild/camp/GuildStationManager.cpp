@@ -121,8 +121,8 @@ int64_t drinks(int64_t kind) { return kind == 1 ? info().m_t1 : kind == 2 ? info
 int64_t GetBuffAddValue(int64_t kind, Whose whose) {
   constexpr int64_t experience = 63;
   const auto& row = GuildDinneDrinkData.Get(kind).orEmpty();
-  return ScriptCallHost::GetBuffAttrPara(whose == Whose::player ? row.PersonalBuff : row.WholeBuff,
-                                         experience) /
+  return ScriptCallHost::GetBuffAttrPara(
+             whose == Whose::player ? row.PersonalBuff : row.WholeBuff, experience) /
          100;
 }
 void drink(int64_t kind) {
@@ -330,6 +330,7 @@ void unreg() {
 }  // namespace
 }  // namespace GuildStationManager
 
-MODULE("manager/GuildStationManager", GuildStationManager, reg, unreg, CheckEnterGuildCamp, DoTriggerIn,
-       DoTriggerOut, CheckInTrigger, RedPoint, ReqBossInfo, RequestEnterMap, IsInCameMap, InActivity,
-       ServerIsOpen, InReady)
+MODULE(
+    "manager/GuildStationManager", GuildStationManager, reg, unreg, CheckEnterGuildCamp, DoTriggerIn,
+    DoTriggerOut, CheckInTrigger, RedPoint, ReqBossInfo, RequestEnterMap, IsInCameMap, InActivity,
+    ServerIsOpen, InReady)

@@ -16,8 +16,8 @@ std::string nameOf(int64_t side) { return CW::safe(team(side).m_name); }
 void drawRank(Node row, const msg::ContestRanked& ranked) {
   row.child("Rank").setText(ranked.m_rank);
   row.child("Name").setText(CW::safe(ranked.m_name));
-  row.child("Guild").setText(ranked.m_color == yellow || ranked.m_color == blue ? nameOf(ranked.m_color)
-                                                                                : "");
+  row.child("Guild").setText(
+      ranked.m_color == yellow || ranked.m_color == blue ? nameOf(ranked.m_color) : "");
   row.child("Points").setText(ranked.m_point);
 }
 
@@ -32,8 +32,9 @@ class BattlePanel final : public PanelScript {
         return Control(str(place, "/", path), says([=] { return String(key, team(side).*field); }));
       };
       all.push_back({place + "/Name", says([=] { return nameOf(side); })});
-      all.push_back({place + "/Own", showsWhile([=] { return battle().side == side; }),
-                     label("GuildContendHegemonyBattleUI_Own")});
+      all.push_back(
+          {place + "/Own", showsWhile([=] { return battle().side == side; }),
+           label("GuildContendHegemonyBattleUI_Own")});
       all.push_back(value("Points", "GuildContendHegemonyBattleUI_Points", &msg::ContestTeam::m_point));
       all.push_back(value("People", "GuildContendHegemonyBattleUI_People", &msg::ContestTeam::m_num_person));
       all.push_back(value("Flags", "GuildContendHegemonyBattleUI_Flags", &msg::ContestTeam::m_num_flag));
@@ -44,16 +45,18 @@ class BattlePanel final : public PanelScript {
                        const int64_t state = std::clamp<int64_t>(battle().bosses.at(size_t(boss)), 0, 2);
                        return String(str("GuildContendHegemonyBattleUI_Boss", states[state]), boss + 1);
                      })});
-    all.push_back({"Best", copies(
-                               "Best/Row",
-                               [] {
-                                 List<msg::ContestRanked> best = battle().ranks;
-                                 if (best.size() > 3) best.resize(3);
-                                 return best;
-                               },
-                               drawRank)});
-    all.push_back({"Btn_Ranks", label("GuildContendHegemonyBattleUI_Ranks"),
-                   press([] { OpenGuildContendHegemonyBattleRankUI(); })});
+    all.push_back(
+        {"Best", copies(
+                     "Best/Row",
+                     [] {
+                       List<msg::ContestRanked> best = battle().ranks;
+                       if (best.size() > 3) best.resize(3);
+                       return best;
+                     },
+                     drawRank)});
+    all.push_back({"Btn_Ranks", label("GuildContendHegemonyBattleUI_Ranks"), press([] {
+                     OpenGuildContendHegemonyBattleRankUI();
+                   })});
     return all;
   }
   void enable() override { on(battleChanged, &BattlePanel::redraw); }
@@ -73,11 +76,12 @@ class RankPanel : public PanelScript {
                showItemCells(row.child("Award"), CommonUI::awards(rankAward(ranked.m_rank)));
              })},
         {"Stages", releasesCellsOfRows("Award"),
-         copies("Stages/Row", stageAwards,
-                [](Node row, const StageAward& stage) {
-                  row.child("Points").setText(String("GuildContendHegemonyBattleUI_Points", stage.points));
-                  showItemCells(row.child("Award"), CommonUI::awards(stage.items));
-                })},
+         copies(
+             "Stages/Row", stageAwards,
+             [](Node row, const StageAward& stage) {
+               row.child("Points").setText(String("GuildContendHegemonyBattleUI_Points", stage.points));
+               showItemCells(row.child("Award"), CommonUI::awards(stage.items));
+             })},
     };
   }
   void enable() override {
@@ -107,9 +111,10 @@ class ResultPanel final : public PanelScript {
         {"Result", says([] {
            const int64_t winner = battle().result.m_win_color;
            if (winner != yellow && winner != blue) return String("GuildContendHegemonyWinOrLosePanel_Draw");
-           return String(winner == battle().side ? "GuildContendHegemonyWinOrLosePanel_Won"
-                                                 : "GuildContendHegemonyWinOrLosePanel_Lost",
-                         nameOf(winner));
+           return String(
+               winner == battle().side ? "GuildContendHegemonyWinOrLosePanel_Won"
+                                       : "GuildContendHegemonyWinOrLosePanel_Lost",
+               nameOf(winner));
          })},
         {"Yellow", says([] { return str(nameOf(yellow), " ", team(yellow).m_point); })},
         {"Blue", says([] { return str(nameOf(blue), " ", team(blue).m_point); })},

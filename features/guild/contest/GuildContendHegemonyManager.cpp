@@ -145,10 +145,11 @@ struct Phase {
   State::Call call;
   bool callsAnew;
 };
-constexpr Phase phases[] = {{11, true, State::first, true},
-                            {12, false, State::none, false},
-                            {21, true, State::second, true},
-                            {22, false, State::over, true}};
+constexpr Phase phases[] = {
+    {11, true, State::first, true},
+    {12, false, State::none, false},
+    {21, true, State::second, true},
+    {22, false, State::over, true}};
 
 void GS2U_GCSatetSync(const msg::GS2U_GCSatetSync& news) {
   contest->call = State::none;
@@ -203,5 +204,6 @@ void OpenGuildContendHegemonyBattleUI() { BattleUI(); }
 }  // namespace
 }  // namespace GuildContendHegemonyManager
 
-MODULE("manager/GuildContendHegemonyManager", GuildContendHegemonyManager, Reg, UnReg,
-       OpenGuildContendHegemonyBattleUI, DownBridge)
+MODULE(
+    "manager/GuildContendHegemonyManager", GuildContendHegemonyManager, Reg, UnReg,
+    OpenGuildContendHegemonyBattleUI, DownBridge)

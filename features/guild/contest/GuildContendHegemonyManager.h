@@ -106,16 +106,17 @@ inline const Screen<Callback<>> MainPanel{
     .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyPanel", .chain = 211, .layer = 1};
 inline constexpr std::string_view mainPanelChanged = "GCActivityTimeTip";
 
-inline const Screen<> BattleUI{.path = "ui/GuildContendHegemonyScript/GuildContendHegemonyBattleUI",
-                               .chain = 97};
+inline const Screen<> BattleUI{
+    .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyBattleUI", .chain = 97};
 inline const Screen<> OpenGuildContendHegemonyBattleRankUI{
     .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyBattleRankPanel", .chain = 299, .layer = 2};
 inline const Screen<> OpenOutMapCountdown{
     .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyCountdownPanel", .chain = 320, .layer = 2};
-inline const Screen<> EndRankPanel{.path = "ui/GuildContendHegemonyScript/GuildContendHegemonyBattleEndPanel",
-                                   .chain = 300,
-                                   .layer = 2,
-                                   .later = true};
+inline const Screen<> EndRankPanel{
+    .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyBattleEndPanel",
+    .chain = 300,
+    .layer = 2,
+    .later = true};
 inline const Screen<> OpenGuildContendHegemonyWinOrLosePanel{
     .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyWinOrLosePanel",
     .chain = 300,

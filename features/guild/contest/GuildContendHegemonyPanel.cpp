@@ -23,8 +23,9 @@ class Panel final : public PanelScript {
         {"Title", label("GuildContendHegemonyPanel_Title")},
         {"Time", says([] { return OpenTimeDesc(true); })},
         {"Listed", says([] {
-           return String("GuildContendHegemonyPanel_Listed",
-                         durationText("HH:mm", double(GetGlobalSetupParam("GuildCraftListTime"))));
+           return String(
+               "GuildContendHegemonyPanel_Listed",
+               durationText("HH:mm", double(GetGlobalSetupParam("GuildCraftListTime"))));
          })},
         {"Prepare", says([] {
            return String("GuildContendHegemonyPanel_Prepare", GetGlobalSetupParam("GuildCraft_PreTime"));
@@ -50,9 +51,9 @@ class Panel final : public PanelScript {
   double untilNext() { return double(NextGCOpenTime()) - timer::time(); }
   std::string battles() {
     const Today day = today();
-    return String("GuildContendHegemonyPanel_Battles",
-                  ReturnOpenTime(day.begin, math::sum(day.begin, day.firstBattle)),
-                  ReturnOpenTime(math::difference(day.end, day.secondBattle), day.end));
+    return String(
+        "GuildContendHegemonyPanel_Battles", ReturnOpenTime(day.begin, math::sum(day.begin, day.firstBattle)),
+        ReturnOpenTime(math::difference(day.end, day.secondBattle), day.end));
   }
 
   List<int64_t> numbers() { return {1, 2, 3, 4, 5}; }
@@ -63,10 +64,11 @@ class Panel final : public PanelScript {
     std::string text;
     for (int64_t i = 0; i < guilds.size(); ++i) {
       const bool isOpponent = today().status == Matched && i % 2;
-      text += str(i == 0       ? ""
-                  : isOpponent ? " : "
-                               : ", ",
-                  guilds[i].m_name.empty() ? "-" : CW::safe(guilds[i].m_name));
+      text +=
+          str(i == 0       ? ""
+              : isOpponent ? " : "
+                           : ", ",
+              guilds[i].m_name.empty() ? "-" : CW::safe(guilds[i].m_name));
     }
     row.child("Guilds").setText(text);
     row.child("Own").setActive(SelfZone() == zone);

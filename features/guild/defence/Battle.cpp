@@ -40,8 +40,9 @@ class BattlePanel final : public PanelScript {
          }),
          greyWhile(isBossCalled), press([] { OpenGuardGuildCallBossPanel(); })},
         {"Btn_Reinforce", says([] {
-           return String("GuardGuildBattleUI_Reinforce",
-                         str(ReturnNowReinforceCount(), "/", ReturnMaxReinforceCount()));
+           return String(
+               "GuardGuildBattleUI_Reinforce",
+               str(ReturnNowReinforceCount(), "/", ReturnMaxReinforceCount()));
          }),
          press([] { OpenGuardGuildReinforcePanel(); })},
     };
@@ -61,8 +62,8 @@ class BattlePanel final : public PanelScript {
     const auto& [monster, id64] = building;
     const int64_t most = ScriptCallHost::GetGuardGuildBuildMaxHP(id64);
     row.child("Name").setText(GameBattleManager::nameOfMonster(monster));
-    row.child("Life").setFill(most > 0 ? double(ScriptCallHost::GetGuardGuildBuildHP(id64)) / double(most)
-                                       : 0);
+    row.child("Life").setFill(
+        most > 0 ? double(ScriptCallHost::GetGuardGuildBuildHP(id64)) / double(most) : 0);
   }
   static int64_t standing() {
     int64_t strength = 0;
@@ -123,8 +124,9 @@ class ReinforcePanel final : public PanelScript {
     auto answered = [=](PlayerInfo::GCCode code, int64_t) {
       if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) U2GS_GuildGuardJiaGu(kind);
       if (code == PlayerInfo::CODE_NOT_ENOUGH)
-        afford({{.item = CurrencyType::asItem(told.currency), .count = told.price}},
-               "GuardGuildReinforcePanel_Short");
+        afford(
+            {{.item = CurrencyType::asItem(told.currency), .count = told.price}},
+            "GuardGuildReinforcePanel_Short");
     };
     PlayerInfo::checkCurrencyEnough(told.currency, told.price, answered, true);
   }
@@ -155,8 +157,8 @@ class ResultPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&ResultPanel::Close)},
         {"Result", says([] {
-           return String(result().m_is_win ? "GuardGuildWinOrLosePanel_Won"
-                                           : "GuardGuildWinOrLosePanel_Lost");
+           return String(
+               result().m_is_win ? "GuardGuildWinOrLosePanel_Won" : "GuardGuildWinOrLosePanel_Lost");
          })},
         {"Kills", says(gain("GuardGuildWinOrLosePanel_Kills", &Result::m_exp1))},
         {"Rank", says(gain("GuardGuildWinOrLosePanel_Rank", &Result::m_exp2))},

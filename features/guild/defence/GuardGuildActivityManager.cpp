@@ -53,16 +53,17 @@ const List<int64_t>& rowOf(int64_t kind) { return rules().Reinforce[kind - 1]; }
 void redraw() { iochandler::onmsg(changed); }
 
 void answerCall();
-const MainMenuEntry entry{{.name = "GuardGuildBtn",
-                           .functionId = function,
-                           .area = MainMenuEntry::push,
-                           .switchId = serverSwitch,
-                           .shows =
-                               [] {
-                                 return PlayerInfo::haveGuild() && state->isOpen && !state->isSettled &&
-                                        !state->wasCalled && !isThere();
-                               },
-                           .press = answerCall}};
+const MainMenuEntry entry{
+    {.name = "GuardGuildBtn",
+     .functionId = function,
+     .area = MainMenuEntry::push,
+     .switchId = serverSwitch,
+     .shows =
+         [] {
+           return PlayerInfo::haveGuild() && state->isOpen && !state->isSettled && !state->wasCalled &&
+                  !isThere();
+         },
+     .press = answerCall}};
 void answerCall() {
   state->wasCalled = true;
   entry.refresh();
@@ -77,8 +78,9 @@ std::string ReturnOpenTimeString() {
   const auto& weekdays = ScriptCallHost::GetGlobalSetupTextParam2("GuildDefense_OpenWeek");
   const auto& times = ScriptCallHost::GetGlobalSetupTextParam2("GuildDefense_OpenTime");
   using namespace GuildContendHegemonyManager;
-  return str(weekdays.empty() ? "" : ReturnWeekStr(weekdays[0], 0), " ",
-             times.empty() ? "" : ReturnOpenTime(times[0][0], times[0][1]));
+  return str(
+      weekdays.empty() ? "" : ReturnWeekStr(weekdays[0], 0), " ",
+      times.empty() ? "" : ReturnOpenTime(times[0][0], times[0][1]));
 }
 bool CheckActivity1Open() {
   return VariantDataSetInfo::info().Service_State_Day >=
@@ -268,5 +270,6 @@ void GS2U_MonsterDeadWave(double count) {
 }  // namespace
 }  // namespace GuardGuildActivityManager
 
-MODULE("manager/GuardGuildActivityManager", GuardGuildActivityManager, Reg, UnReg, InitMapDispose,
-       InitBuildMonster, GS2U_MonsterTotalWave, GS2U_dungeons_round, GS2U_MonsterDeadWave)
+MODULE(
+    "manager/GuardGuildActivityManager", GuardGuildActivityManager, Reg, UnReg, InitMapDispose,
+    InitBuildMonster, GS2U_MonsterTotalWave, GS2U_dungeons_round, GS2U_MonsterDeadWave)

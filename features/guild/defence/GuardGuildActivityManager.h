@@ -76,11 +76,12 @@ inline const Screen<> OpenGuardGuildReinforcePanel{
     .path = "ui/GuardGuildPanel/GuardGuildReinforcePanel", .chain = 80, .layer = 1};
 inline const Screen<> OpenOutMapCountdown{
     .path = "ui/GuardGuildPanel/GuardGuildCountdownPanel", .chain = 320, .layer = 2};
-inline const Screen<> SettlementRankPanel{.path = "ui/GuardGuildPanel/GuardGuildSettlementRankPanel",
-                                          .name = "YanmoBattleEndPanel",
-                                          .chain = 300,
-                                          .layer = 2,
-                                          .later = true};
+inline const Screen<> SettlementRankPanel{
+    .path = "ui/GuardGuildPanel/GuardGuildSettlementRankPanel",
+    .name = "YanmoBattleEndPanel",
+    .chain = 300,
+    .layer = 2,
+    .later = true};
 inline const Screen<> OpenGuardGuildWinOrLosePanel{
     .path = "ui/GuardGuildPanel/GuardGuildWinOrLosePanel", .chain = 300, .layer = 2, .later = true};
 

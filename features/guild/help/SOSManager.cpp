@@ -36,23 +36,24 @@ struct State {
 };
 AccountState<State> state;
 
-const MainMenuEntry callEntry{{.name = "SOSBtn",
-                               .functionId = functionId,
-                               .area = MainMenuEntry::push,
-                               .shows = [] { return state->isCalled && IsOpen() && PlayerInfo::haveGuild(); },
-                               .press = [] { ReqSOSList(true); },
-                               .changesOn = {"msgGS2U_receiveNewHelpReq"}}};
-const MainMenuEntry thanksEntry{{.name = "SOSThxBtn",
-                                 .area = MainMenuEntry::push,
-                                 .shows = [] { return !state->thanks.empty(); },
-                                 .press =
-                                     [] {
-                                       if (state->thanks.empty()) return;
-                                       state->thanksAsked = state->thanks.front();
-                                       send(msg::U2GS_getHelpBoxMsg{state->thanksAsked},
-                                            awaiting<msg::GS2U_getHelpBoxMsgRet>);
-                                     },
-                                 .textKey = "SOS_Thanks"}};
+const MainMenuEntry callEntry{
+    {.name = "SOSBtn",
+     .functionId = functionId,
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->isCalled && IsOpen() && PlayerInfo::haveGuild(); },
+     .press = [] { ReqSOSList(true); },
+     .changesOn = {"msgGS2U_receiveNewHelpReq"}}};
+const MainMenuEntry thanksEntry{
+    {.name = "SOSThxBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return !state->thanks.empty(); },
+     .press =
+         [] {
+           if (state->thanks.empty()) return;
+           state->thanksAsked = state->thanks.front();
+           send(msg::U2GS_getHelpBoxMsg{state->thanksAsked}, awaiting<msg::GS2U_getHelpBoxMsgRet>);
+         },
+     .textKey = "SOS_Thanks"}};
 
 void GS2U_requestHelpRet(const msg::GS2U_requestHelpRet& reply) {
   if (succeeded(reply.m_err)) UpFloatText(String("ZhanMengSOS_Text17"));
@@ -192,8 +193,8 @@ void ReqGoHelp(const msg::SOSData& call) {
 }
 void ReqCancelHelp(int64_t type) { send(msg::U2GS_cancelHelp{type}, awaiting<msg::GS2U_cancelHelpRet>); }
 void ReqSOS(int64_t bossId, int64_t mapId) {
-  send(msg::U2GS_requestHelp{mapId ? mapId : FBManager::map().id, bossId},
-       awaiting<msg::GS2U_requestHelpRet>);
+  send(
+      msg::U2GS_requestHelp{mapId ? mapId : FBManager::map().id, bossId}, awaiting<msg::GS2U_requestHelpRet>);
 }
 void ReqThxPanel(int64_t itemUid) {
   state->boxUid = itemUid;

@@ -169,8 +169,8 @@ bool isUseful(const BagItemRecord& stack) {
   if (item.ItemType == food && item.DetailedType == energy)
     return isBelow(PlayerInfo::me().energy, "HealthPotionPush");
   if (item.ItemType == food && item.DetailedType == offlineTime)
-    return isBelow(math::sum(VariantDataSetInfo::info().OfflineAutoHost, item.UseParam1) - 1,
-                   "OfflineCardPush");
+    return isBelow(
+        math::sum(VariantDataSetInfo::info().OfflineAutoHost, item.UseParam1) - 1, "OfflineCardPush");
   if (item.DetailedType != ofLevel || level >= item.UseParam1 - 1) return true;
   remember(stack.m_id);
   return false;

@@ -20,8 +20,9 @@ bool CanBlessMatchChaAndOrder(const LinePiece& piece) {
          piece.m_order >= GetGlobalSetupParam("Peishi_qj14");
 }
 std::string castLimit() {
-  return String("AutoExport2111", String("Wing_text5", GetGlobalSetupParam("Peishi_qj14")),
-                GetChaStr(GetGlobalSetupParam("Peishi_qj11")));
+  return String(
+      "AutoExport2111", String("Wing_text5", GetGlobalSetupParam("Peishi_qj14")),
+      GetChaStr(GetGlobalSetupParam("Peishi_qj11")));
 }
 
 List<Cost> castCost(int64_t place) { return allCosts(OrnamentForgeData.Get(place).orEmpty().NeedItem); }

@@ -105,8 +105,8 @@ void setSkillProperties(int64_t hp, int64_t attack, int64_t defence) {
 }
 
 void setBattleValueTuple(const msg::BattleValueTuple& tuple) {
-  mine().battleValueTuple = {tuple.m_battleValue, tuple.m_baseFactor, tuple.m_scaleFactor,
-                             tuple.m_elementFactor};
+  mine().battleValueTuple = {
+      tuple.m_battleValue, tuple.m_baseFactor, tuple.m_scaleFactor, tuple.m_elementFactor};
 }
 
 int64_t getBattleProp(int64_t index) { return find(state->PlayerPropertyData, index); }

@@ -122,8 +122,8 @@ std::string getCoinCountByTypes(int64_t type) {
 
 std::string getCoinNameByType(int64_t type) { return ScriptCallHost::GetStringByName(str("CurrType", type)); }
 
-CostCheck checkCurrencyEnough(int64_t type, int64_t cost, CostAnswer answer, bool showNotice,
-                              int64_t fillCost) {
+CostCheck checkCurrencyEnough(
+    int64_t type, int64_t cost, CostAnswer answer, bool showNotice, int64_t fillCost) {
   type = CurrencyType::ofItem(type);
   auto reply = [&](GCCode code, int64_t diamonds = 0) { answer(code, diamonds); };
   int64_t missing = math::difference(cost, getCoinCountByType(type));

@@ -25,9 +25,10 @@ class Room final : public PanelScript {
         {"Players", copies(
                         "Players/Player", []() -> const auto& { return held().m_playerList; }, drawPlayer)},
         {"Btn_Ready", says([] {
-           return ScriptCallHost::String(IsLeader()      ? "Squard_Call"
-                                         : isReady(me()) ? "Squard_Wait"
-                                                         : "Squard_Ready");
+           return ScriptCallHost::String(
+               IsLeader()      ? "Squard_Call"
+               : isReady(me()) ? "Squard_Wait"
+                               : "Squard_Ready");
          }),
          press(changeReady)},
         {"Btn_Invite", label("Squard_Invite"), press(OpenInvitePanel),

@@ -52,8 +52,8 @@ int64_t sign(Family::By by) { return by == Family::nothing ? 0 : by == Family::l
 void sort(List<Piece>& pieces, const Family& family) {
   int64_t bound = family.bound == Family::either ? 0 : family.bound == Family::last ? 1 : -1;
   std::ranges::stable_sort(pieces, {}, [&](const Piece& piece) {
-    return std::tuple(bound * piece.bound, -piece.level, sign(family.score) * piece.score,
-                      sign(family.id) * piece.id);
+    return std::tuple(
+        bound * piece.bound, -piece.level, sign(family.score) * piece.score, sign(family.id) * piece.id);
   });
 }
 
@@ -179,44 +179,47 @@ const Materials holyVeins{{.pages = {13, 14}, .all = [] {
                                vein.traits[7] = ScriptCallHost::GetItemPinzhi(vein.cfgId);
                              });
                            }}};
-const Materials sacred{{.pages = {10},
-                        .all =
-                            [] {
-                              return piecesOf(ItemBagBaseClass::GetItemList(BagType::OE1), [](Piece& piece) {
-                                piece.traits[4] = ScriptCallHost::GetItemDetailedType3(piece.cfgId);
-                                piece.traits[5] = ScriptCallHost::GetItemOrder(piece.cfgId);
-                                piece.score = OldEquipManager::EScore(piece.cfgId);
-                              });
-                            },
-                        .isBetter =
-                            [](const Recipe& recipe) {
-                              using namespace OldEquipManager;
-                              auto worn = GetEquipByPos(ScriptCallHost::GetItemDetailedType(recipe.product));
-                              return EScore(recipe.product) > (worn ? EScore(worn->m_cfg_id) : 0);
-                            }}};
+const Materials sacred{
+    {.pages = {10},
+     .all =
+         [] {
+           return piecesOf(ItemBagBaseClass::GetItemList(BagType::OE1), [](Piece& piece) {
+             piece.traits[4] = ScriptCallHost::GetItemDetailedType3(piece.cfgId);
+             piece.traits[5] = ScriptCallHost::GetItemOrder(piece.cfgId);
+             piece.score = OldEquipManager::EScore(piece.cfgId);
+           });
+         },
+     .isBetter =
+         [](const Recipe& recipe) {
+           using namespace OldEquipManager;
+           auto worn = GetEquipByPos(ScriptCallHost::GetItemDetailedType(recipe.product));
+           return EScore(recipe.product) > (worn ? EScore(worn->m_cfg_id) : 0);
+         }}};
 
 template <class Table>
 Materials::Told gear(int64_t type2, CommonUI::Grown kind, Table& table) {
-  return {.pages = {5},
-          .type2 = type2,
-          .all =
-              [kind] {
-                List<Piece> pieces;
-                for (const auto& piece : gearOf(kind).stored()) {
-                  pieces.push_back({.id = piece.m_uid,
-                                    .cfgId = piece.m_cfg_id,
-                                    .score = piece.m_score,
-                                    .bound = piece.m_bind == 1});
-                  pieces.back().traits[7] = ScriptCallHost::GetItemPinzhi(piece.m_cfg_id);
-                }
-                return pieces;
-              },
-          .isBetter =
-              [kind, &table](const Recipe& recipe) {
-                auto worn = gearOf(kind).wornAt(ScriptCallHost::GetItemDetailedType(recipe.product));
-                return table.Get(recipe.product).orEmpty().Score >
-                       (worn ? table.Get(worn->m_cfg_id).orEmpty().Score : 0);
-              }};
+  return {
+      .pages = {5},
+      .type2 = type2,
+      .all =
+          [kind] {
+            List<Piece> pieces;
+            for (const auto& piece : gearOf(kind).stored()) {
+              pieces.push_back(
+                  {.id = piece.m_uid,
+                   .cfgId = piece.m_cfg_id,
+                   .score = piece.m_score,
+                   .bound = piece.m_bind == 1});
+              pieces.back().traits[7] = ScriptCallHost::GetItemPinzhi(piece.m_cfg_id);
+            }
+            return pieces;
+          },
+      .isBetter =
+          [kind, &table](const Recipe& recipe) {
+            auto worn = gearOf(kind).wornAt(ScriptCallHost::GetItemDetailedType(recipe.product));
+            return table.Get(recipe.product).orEmpty().Score >
+                   (worn ? table.Get(worn->m_cfg_id).orEmpty().Score : 0);
+          }};
 }
 const Materials mounts{gear(1, CommonUI::Grown::mount, MountEquipData)};
 const Materials pets{gear(2, CommonUI::Grown::pet, PetEquipData)};

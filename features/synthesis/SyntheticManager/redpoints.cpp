@@ -83,8 +83,8 @@ struct Dots {
 AccountState<Dots> dots;
 
 std::string equipmentSeen(int64_t page) { return str("SyntheticMainPanel_EquipRedPointShow_", page); }
-constexpr std::string_view sealsSeen[] = {"RuneSyntheticRedPointToday", "SoulSyntheticRedPointToday",
-                                          "GemSyntheticRedPointToday"};
+constexpr std::string_view sealsSeen[] = {
+    "RuneSyntheticRedPointToday", "SoulSyntheticRedPointToday", "GemSyntheticRedPointToday"};
 
 // What the player has seen today only shows while it beats what they wear.
 bool isNews(const Recipe& recipe, Pass& pass) {
@@ -127,12 +127,13 @@ const Recipe* firstRed(const Is& is) {
   return nullptr;
 }
 
-const MainMenuEntry entry{{.name = "SyntheticBtn",
-                           .functionId = synthesis,
-                           .area = MainMenuEntry::bottom,
-                           .red = MainMenuRedPoint,
-                           .press = [] { OpenMainPanelByIndex(); },
-                           .textKey = "SyntheticMainPanel_Title"}};
+const MainMenuEntry entry{
+    {.name = "SyntheticBtn",
+     .functionId = synthesis,
+     .area = MainMenuEntry::bottom,
+     .red = MainMenuRedPoint,
+     .press = [] { OpenMainPanelByIndex(); },
+     .textKey = "SyntheticMainPanel_Title"}};
 
 void announce() {
   iochandler::onmsg("CheckComposeRedPoint");
@@ -150,26 +151,27 @@ void changed(int64_t itemId) {
       dots->changed = true;
     }
 }
-const OwnsBags bags{{.bags = {},
-                     .put =
-                         [](int64_t, const BagItemRecord& item, BagOwner::Cause cause) {
-                           if (cause == BagOwner::listed) dots->all = dots->changed = true;
-                           else changed(item.m_cfg_id);
-                         },
-                     .drop =
-                         [](int64_t, const List<int64_t>& ids) {
-                           for (int64_t id : ids) {
-                             auto moved = ItemBagBaseClass::GetItemData(id);
-                             changed(moved ? moved->m_cfg_id : ItemBagBaseClass::GetDeleteCache(id));
-                           }
-                         },
-                     .after =
-                         [](int64_t, bool) {
-                           constexpr std::string_view tag = "CheckComposeRedPoint";
-                           if (!std::exchange(dots->changed, false) || view.taken()) return;
-                           timer::CancelDelay(tag);
-                           timer::Delay(1, tell, tag);
-                         }}};
+const OwnsBags bags{
+    {.bags = {},
+     .put =
+         [](int64_t, const BagItemRecord& item, BagOwner::Cause cause) {
+           if (cause == BagOwner::listed) dots->all = dots->changed = true;
+           else changed(item.m_cfg_id);
+         },
+     .drop =
+         [](int64_t, const List<int64_t>& ids) {
+           for (int64_t id : ids) {
+             auto moved = ItemBagBaseClass::GetItemData(id);
+             changed(moved ? moved->m_cfg_id : ItemBagBaseClass::GetDeleteCache(id));
+           }
+         },
+     .after =
+         [](int64_t, bool) {
+           constexpr std::string_view tag = "CheckComposeRedPoint";
+           if (!std::exchange(dots->changed, false) || view.taken()) return;
+           timer::CancelDelay(tag);
+           timer::Delay(1, tell, tag);
+         }}};
 
 }  // namespace
 

@@ -24,18 +24,20 @@ struct Wanted {
 };
 AccountState<Wanted> state;
 
-const MainMenuEntry invited{{.name = "TeamInviteBtn",
-                             .area = MainMenuEntry::push,
-                             .shows = [] { return !state->invitations.empty(); },
-                             .press = OpenInvitListPanel,
-                             .textKey = "Team_Invited"}};
+const MainMenuEntry invited{
+    {.name = "TeamInviteBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return !state->invitations.empty(); },
+     .press = OpenInvitListPanel,
+     .textKey = "Team_Invited"}};
 
 void answerCall();
-const MainMenuEntry called{{.name = "TeamCallBtn",
-                            .area = MainMenuEntry::push,
-                            .shows = [] { return state->call.has_value(); },
-                            .press = answerCall,
-                            .textKey = "Team_Called"}};
+const MainMenuEntry called{
+    {.name = "TeamCallBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->call.has_value(); },
+     .press = answerCall,
+     .textKey = "Team_Called"}};
 
 void accept(int64_t teamId) {
   send(msg::U2GS_TeamInviteHandle{teamId, 1}, awaiting<msg::GS2U_TeamInviteHandleRet>);
@@ -155,14 +157,15 @@ void PullRequests() {
   changed();
 }
 
-const Handlers invitationsAndCalls{GS2U_GetTeamInvateListRet,
-                                   GS2U_TeamInviteNofity,
-                                   GS2U_TeamPullRequestRet,
-                                   GS2U_TeamRequestNotice,
-                                   GS2U_TeamConveneMemberNotify,
-                                   GS2U_TeamConveneMemberResult,
-                                   GS2U_TeamApplyLeaderNofity,
-                                   refusedBy<msg::GS2U_TeamNotallowJoinRet>,
-                                   refusedBy<msg::GS2U_TeamInviteRefuseRet>};
+const Handlers invitationsAndCalls{
+    GS2U_GetTeamInvateListRet,
+    GS2U_TeamInviteNofity,
+    GS2U_TeamPullRequestRet,
+    GS2U_TeamRequestNotice,
+    GS2U_TeamConveneMemberNotify,
+    GS2U_TeamConveneMemberResult,
+    GS2U_TeamApplyLeaderNofity,
+    refusedBy<msg::GS2U_TeamNotallowJoinRet>,
+    refusedBy<msg::GS2U_TeamInviteRefuseRet>};
 
 }  // namespace BaseTeamManager

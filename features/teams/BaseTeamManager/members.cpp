@@ -112,8 +112,9 @@ void GS2U_TeamSetNotify(const msg::GS2U_TeamSetNotify& news) {
       break;
     default: return;
   }
-  teamView.tell(news.m_set_type == autoJoin || news.m_set_type == levelLimit ? &TeamView::refreshTeamBase
-                                                                             : &TeamView::refreshTeam);
+  teamView.tell(
+      news.m_set_type == autoJoin || news.m_set_type == levelLimit ? &TeamView::refreshTeamBase
+                                                                   : &TeamView::refreshTeam);
   partyView.tell(&PartyView::Refresh);
 }
 

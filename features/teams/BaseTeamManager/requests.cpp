@@ -105,13 +105,14 @@ void GS2U_TeamPromptLeaderRet(const msg::GS2U_TeamPromptLeaderRet& reply) {
 
 }  // namespace
 
-const Handlers requests{GS2U_TeamCreateRet,
-                        GS2U_TeamJoinRet,
-                        GS2U_TeamApplyLeaderRet,
-                        GS2U_TeamPromptLeaderRet,
-                        refused<msg::GS2U_TeamSetRet>,
-                        refused<msg::GS2U_TeamApplyLeaderCleanRet>,
-                        refused<msg::GS2U_TeamInviteRet>,
-                        refused<msg::GS2U_TeamallowJoinRet>};
+const Handlers requests{
+    GS2U_TeamCreateRet,
+    GS2U_TeamJoinRet,
+    GS2U_TeamApplyLeaderRet,
+    GS2U_TeamPromptLeaderRet,
+    refused<msg::GS2U_TeamSetRet>,
+    refused<msg::GS2U_TeamApplyLeaderCleanRet>,
+    refused<msg::GS2U_TeamInviteRet>,
+    refused<msg::GS2U_TeamallowJoinRet>};
 
 }  // namespace BaseTeamManager

@@ -71,8 +71,8 @@ void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply
 void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
   UpFloatText(String("organize_team90"));
   if (teamView.taken())
-    CommonNotice::SimpleConfirm(String("队员催你速速开始，是否立即进副本？"),
-                                [] { send(msg::U2GS_startEnterTeamMap{}); });
+    CommonNotice::SimpleConfirm(
+        String("队员催你速速开始，是否立即进副本？"), [] { send(msg::U2GS_startEnterTeamMap{}); });
 }
 
 void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
@@ -94,7 +94,8 @@ int64_t agreedRuns(int64_t playerId) {
   return member->m_enter_time > 0 || (isLeader() && playerId == team().leaderID);
 }
 
-const Handlers vote{GS2U_syncEnterTeamMap, GS2U_syncReplyEnterTeamMap, GS2U_startEnterTeamMapResult,
-                    GS2U_TeamPromptLeaderNotify, GS2U_TeamMemberMergeTimes};
+const Handlers vote{
+    GS2U_syncEnterTeamMap, GS2U_syncReplyEnterTeamMap, GS2U_startEnterTeamMapResult,
+    GS2U_TeamPromptLeaderNotify, GS2U_TeamMemberMergeTimes};
 
 }  // namespace BaseTeamManager

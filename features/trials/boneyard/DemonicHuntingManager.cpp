@@ -98,8 +98,9 @@ bool& IsAutoCallBoss() { return state->autoCallBoss; }
 void CallBoss(int64_t wave) {
   if (!run()) return;
   if (run()->m_is_call_boss) return CommonNotice::UpFloatText("每波只能召唤一只boss");
-  sendOnce(msg::U2GS_BoneYardCallBoss{.m_batch = wave ? wave : run()->m_batch},
-           awaiting<msg::GS2U_BoneYardCallBossRet>);
+  sendOnce(
+      msg::U2GS_BoneYardCallBoss{.m_batch = wave ? wave : run()->m_batch},
+      awaiting<msg::GS2U_BoneYardCallBossRet>);
 }
 
 namespace {
@@ -183,10 +184,11 @@ void sweepAgain() {
 void BoneYardResult(const msg::BoneYardEnd& end) {
   if (end.m_err_code) return CommonNotice::UpFloatTextE(end.m_err_code);
   const bool fought = FBManager::map().ai == MapAi::demonicHunting;
-  CommonNotice::BattleSettle settle{.m_iswin = true,
-                                    .gains = gains(end),
-                                    .m_btn1CallBack = fought ? leaveMap : backToHub,
-                                    .m_hideScene = fought};
+  CommonNotice::BattleSettle settle{
+      .m_iswin = true,
+      .gains = gains(end),
+      .m_btn1CallBack = fought ? leaveMap : backToHub,
+      .m_hideScene = fought};
   if (!fought && counts().left() > 1) settle.m_btn2CallBack = sweepAgain;
   CommonNotice::ShowBattleSettlePanel(settle);
   if (AcquireManager::AcquireMainPanel.isOpen()) leaveHub();
@@ -207,5 +209,6 @@ void unreg() { handlers.unreg(); }
 }  // namespace
 }  // namespace DemonicHuntingManager
 
-MODULE("manager/DemonicHuntingManager", DemonicHuntingManager, reg, unreg, NoticeOpenDemonicCopyPanel,
-       OnEnterBuildArea, OnOutBUildArea, OnMonsterSelect)
+MODULE(
+    "manager/DemonicHuntingManager", DemonicHuntingManager, reg, unreg, NoticeOpenDemonicCopyPanel,
+    OnEnterBuildArea, OnOutBUildArea, OnMonsterSelect)

@@ -39,24 +39,27 @@ AcquireManager::RunPrice bossPrice(int64_t wave = 1);
 bool& IsAutoCallBoss();           // in each wave of this run
 void CallBoss(int64_t wave = 0);  // 0: the current one
 
-inline const Screen<> DemonicHuntingPanel{.path = "ui/DemonicHuntingPanel/DemonicHuntingPanel",
-                                          .chain = UISceneChainDef::AcquireMainChain + 1};
-inline const Screen<> OpenSweepPanel{.path = "ui/DemonicHuntingPanel/DemonicHuntingSweepPanel",
-                                     .chain = UISceneChainDef::AcquireMainChain + 1,
-                                     .layer = 3,
-                                     .later = true};
+inline const Screen<> DemonicHuntingPanel{
+    .path = "ui/DemonicHuntingPanel/DemonicHuntingPanel", .chain = UISceneChainDef::AcquireMainChain + 1};
+inline const Screen<> OpenSweepPanel{
+    .path = "ui/DemonicHuntingPanel/DemonicHuntingSweepPanel",
+    .chain = UISceneChainDef::AcquireMainChain + 1,
+    .layer = 3,
+    .later = true};
 void GotoDemonicCopyPanel(Callback<> back = {});  // the hub's page
 void leaveHub();
 
 // In the fight.
-inline const Screen<> GhostBattlePanel{.path = "ui/DemonicHuntingPanel/GhostBattlePanel",
-                                       .chain = UISceneChainDef::MainInterfaceChain};
-inline const Screen<> GhostBattleRecommendPanel{.path = "ui/DemonicHuntingPanel/GhostBattleRecommendPanel",
-                                                .chain = UISceneChainDef::MainInterfaceChain,
-                                                .layer = 1};
-inline const Screen<> GhostGetItemPanel{.path = "ui/DemonicHuntingPanel/GhostGetItemPanel",
-                                        .chain = UISceneChainDef::MainInterfaceChain,
-                                        .layer = 2};
+inline const Screen<> GhostBattlePanel{
+    .path = "ui/DemonicHuntingPanel/GhostBattlePanel", .chain = UISceneChainDef::MainInterfaceChain};
+inline const Screen<> GhostBattleRecommendPanel{
+    .path = "ui/DemonicHuntingPanel/GhostBattleRecommendPanel",
+    .chain = UISceneChainDef::MainInterfaceChain,
+    .layer = 1};
+inline const Screen<> GhostGetItemPanel{
+    .path = "ui/DemonicHuntingPanel/GhostGetItemPanel",
+    .chain = UISceneChainDef::MainInterfaceChain,
+    .layer = 2};
 inline const Screen<> GhostBuildPanel{// the host's map of the bone yard
                                       .path = "ui/DemonicHuntingPanel/GhostBuildPanel",
                                       .chain = UISceneChainDef::GhostGo};
@@ -64,18 +67,20 @@ inline const Screen<int64_t> TowerListPanel{// takes the spot
                                             .path = "ui/DemonicHuntingPanel/TowerListPanel",
                                             .chain = UISceneChainDef::GhostGo,
                                             .later = true};
-inline const Screen<msg::DefTower> OpenLevelUpPanel{.path = "ui/DemonicHuntingPanel/TowerOpentionPanel",
-                                                    .chain = UISceneChainDef::GhostGo + 10,
-                                                    .later = true};
+inline const Screen<msg::DefTower> OpenLevelUpPanel{
+    .path = "ui/DemonicHuntingPanel/TowerOpentionPanel",
+    .chain = UISceneChainDef::GhostGo + 10,
+    .later = true};
 struct TowerTips {
   Node widget = {};  // they stand beside it
   int64_t kind = 0;
 };
-inline const Screen<TowerTips> ShowTips{.path = "ui/DemonicHuntingPanel/TowerSimpleTips",
-                                        .name = "towerTips",
-                                        .chain = UISceneChainDef::TipsChain,
-                                        .layer = 2,
-                                        .later = true};
+inline const Screen<TowerTips> ShowTips{
+    .path = "ui/DemonicHuntingPanel/TowerSimpleTips",
+    .name = "towerTips",
+    .chain = UISceneChainDef::TipsChain,
+    .layer = 2,
+    .later = true};
 
 // The player steps onto a spot.
 void OnEnterBuildArea(int64_t spot);

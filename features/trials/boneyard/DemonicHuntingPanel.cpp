@@ -59,12 +59,13 @@ class HuntingPanel final : public PanelScript {
 
   static void buyRuns() {
     auto buy = [](int64_t times = 1) {
-      sendOnce(msg::U2GS_buyDungeonFightCount{.m_dungeonID = mapID, .m_times = times},
-               awaiting<msg::GS2U_buyDungeonFightCountResult>);
+      sendOnce(
+          msg::U2GS_buyDungeonFightCount{.m_dungeonID = mapID, .m_times = times},
+          awaiting<msg::GS2U_buyDungeonFightCountResult>);
     };
-    CommonNotice::OpenVipBuyCountAndVipPowerPanel(vipRuns, counts().m_buyFightCountDay,
-                                                  GetGlobalSetupParam("ConsTimeID_Dun23"), {}, buy, leaveHub,
-                                                  [] { GotoDemonicCopyPanel(); });
+    CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+        vipRuns, counts().m_buyFightCountDay, GetGlobalSetupParam("ConsTimeID_Dun23"), {}, buy, leaveHub,
+        [] { GotoDemonicCopyPanel(); });
   }
   void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
     if (reply.m_result) return CommonNotice::UpFloatTextE(reply.m_result);
@@ -91,34 +92,38 @@ class HuntingPanel final : public PanelScript {
       return;
     }
     auto raiseVip = [](bool) { UIJumpManager::Jump(120, leaveHub, [] { GotoDemonicCopyPanel(); }); };
-    CommonNotice::Confirm({.m_title = "提示",
-                           .m_content = String("WalkDemon_Desc13", str(level, "级"), vip),
-                           .m_btns = {{"取消", {}, "Atlas00/H00_btn_da01"}, {"确定", raiseVip}}});
+    CommonNotice::Confirm(
+        {.m_title = "提示",
+         .m_content = String("WalkDemon_Desc13", str(level, "级"), vip),
+         .m_btns = {{"取消", {}, "Atlas00/H00_btn_da01"}, {"确定", raiseVip}}});
   }
 
   static void sweepAll() {
     const auto& ticket = GetDungeon()->CleanItem;
     if (ticket.empty()) return;
-    const int64_t left = counts().left(), more = std::max<int64_t>(0, VipManager::GetVipFunData(vipRuns) -
-                                                                          counts().m_buyFightCountDay);
-    AcquireManager::OneKeyKillBtnClick({.m_type = 5,
-                                        .m_dungeonID = mapID,
-                                        .m_name = "埋骨之地",
-                                        .m_curCount = left,
-                                        .m_remainTime = more,
-                                        .m_bought = counts().m_buyFightCountDay,
-                                        .m_cleanItem = {ticket[0][0], ticket[0][1]},
-                                        .m_callBossNum = waves() * (left + more),
-                                        .m_callBossCost = bossPrice(),
-                                        .m_leave = [] { DemonicHuntingPanel.Close(); },
-                                        .m_back = [] { DemonicHuntingPanel(); }});
+    const int64_t left = counts().left(),
+                  more =
+                      std::max<int64_t>(0, VipManager::GetVipFunData(vipRuns) - counts().m_buyFightCountDay);
+    AcquireManager::OneKeyKillBtnClick(
+        {.m_type = 5,
+         .m_dungeonID = mapID,
+         .m_name = "埋骨之地",
+         .m_curCount = left,
+         .m_remainTime = more,
+         .m_bought = counts().m_buyFightCountDay,
+         .m_cleanItem = {ticket[0][0], ticket[0][1]},
+         .m_callBossNum = waves() * (left + more),
+         .m_callBossCost = bossPrice(),
+         .m_leave = [] { DemonicHuntingPanel.Close(); },
+         .m_back = [] { DemonicHuntingPanel(); }});
   }
   void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
     if (reply.m_err_code) return CommonNotice::UpFloatTextE(reply.m_err_code);
-    GetItemShowManager::Recv_GS2U_GetSthDialog({.m_items = reply.m_itemList,
-                                                .m_coins = reply.m_coinList,
-                                                .m_eqs = reply.m_eq_list,
-                                                .m_exp = reply.m_exp});
+    GetItemShowManager::Recv_GS2U_GetSthDialog(
+        {.m_items = reply.m_itemList,
+         .m_coins = reply.m_coinList,
+         .m_eqs = reply.m_eq_list,
+         .m_exp = reply.m_exp});
     UpFloatText(String("AssistantPlay_Text066"));
     askForCounts();
   }

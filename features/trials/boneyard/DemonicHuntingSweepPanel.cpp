@@ -28,8 +28,8 @@ class SweepPanel final : public PanelScript {
          })},
         {"Text_Bosses", label("BaiGuiBaseDesc08")},
         {"Tog_Bosses", onWhile(callsBosses), saysInLine([this] {
-           return str("使用<Image x=30 y=30 align=1 path=Atlas00/00_ic_BangZuan|m>", price(bosses_.value()),
-                      "召唤");
+           return str(
+               "使用<Image x=30 y=30 align=1 path=Atlas00/00_ic_BangZuan|m>", price(bosses_.value()), "召唤");
          }),
          toggles([](bool on) {
            if (on == callsBosses()) return;

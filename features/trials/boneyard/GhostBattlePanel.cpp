@@ -98,10 +98,12 @@ class BattlePanel final : public PanelScript {
     auto startNow = [](bool) {
       send(msg::U2GS_BoneYardStartImmediacy{}, awaiting<msg::GS2U_BoneYardStartImmediacyRet>);
     };
-    CommonNotice::Confirm({.m_title = String("Demon_BaseDesc8"),
-                           .m_content = "是否要跳过准备时间直接开始刷怪？",
-                           .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-                                      {String("SURE"), startNow, "Atlas00/H00_btn_da02"}}});
+    CommonNotice::Confirm(
+        {.m_title = String("Demon_BaseDesc8"),
+         .m_content = "是否要跳过准备时间直接开始刷怪？",
+         .m_btns = {
+             {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+             {String("SURE"), startNow, "Atlas00/H00_btn_da02"}}});
   }
   void GS2U_BoneYardStartImmediacyRet(const msg::GS2U_BoneYardStartImmediacyRet& reply) {
     if (reply.m_err_code) CommonNotice::UpFloatTextE(reply.m_err_code);
@@ -121,13 +123,15 @@ class BattlePanel final : public PanelScript {
       IsAutoCallBoss() = always;
       CallBoss();
     };
-    CommonNotice::Confirm({.m_title = "召唤Boss",
-                           .m_content = str(String("GhostDes15", price), "\n（优先使用绑定钻石）"),
-                           .m_toggleShow = true,
-                           .m_tips = String("GhostDes16"),
-                           .m_toggleIsOn = IsAutoCallBoss(),
-                           .m_btns = {{String("CANCEL"), keep, "Atlas00/H00_btn_da02"},
-                                      {String("SURE"), call, "Atlas00/H00_btn_da02"}}});
+    CommonNotice::Confirm(
+        {.m_title = "召唤Boss",
+         .m_content = str(String("GhostDes15", price), "\n（优先使用绑定钻石）"),
+         .m_toggleShow = true,
+         .m_tips = String("GhostDes16"),
+         .m_toggleIsOn = IsAutoCallBoss(),
+         .m_btns = {
+             {String("CANCEL"), keep, "Atlas00/H00_btn_da02"},
+             {String("SURE"), call, "Atlas00/H00_btn_da02"}}});
   }
 
   Node countDown_;

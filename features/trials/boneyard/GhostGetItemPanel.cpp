@@ -32,20 +32,23 @@ class GotPanel final : public PanelScript {
       got_.push_back({{.m_itemId = item.m_item_id, .m_itemNum = item.m_count, .m_bind = item.m_bind}});
     std::ranges::sort(got_, std::greater(), [](const Got& got) {
       const int64_t id = got.cell.m_itemId;
-      return std::tuple(ScriptCallHost::GetItemType(id), -ScriptCallHost::GetItemDetailedType(id),
-                        ScriptCallHost::GetItemPinzhi(id), id);
+      return std::tuple(
+          ScriptCallHost::GetItemType(id), -ScriptCallHost::GetItemDetailedType(id),
+          ScriptCallHost::GetItemPinzhi(id), id);
     });
     for (const auto& coin : reply.m_coins)
-      got_.push_back({{.m_itemId = CurrencyType::asItem(coin.m_type),
-                       .m_itemNum = coin.m_amount,
-                       .m_bind = coin.m_bind}});
+      got_.push_back(
+          {{.m_itemId = CurrencyType::asItem(coin.m_type),
+            .m_itemNum = coin.m_amount,
+            .m_bind = coin.m_bind}});
     for (const auto& piece : reply.m_eqs)
-      got_.push_back({{.m_itemId = piece.m_item_id,
-                       .m_itemNum = piece.m_count,
-                       .m_bind = piece.m_bind,
-                       .m_character = piece.m_character,
-                       .m_star = piece.m_star},
-                      piece.m_cfg_id});
+      got_.push_back(
+          {{.m_itemId = piece.m_item_id,
+            .m_itemNum = piece.m_count,
+            .m_bind = piece.m_bind,
+            .m_character = piece.m_character,
+            .m_star = piece.m_star},
+           piece.m_cfg_id});
     redraw();
   }
 

@@ -51,8 +51,9 @@ class TowerPanel final : public PanelScript {
   void raise() {
     if (!canGrow(tower_)) return CommonNotice::UpFloatText(String("BaiGuiBaseDesc01"));
     asked_ = true;
-    send(msg::U2GS_DefTowerAddLv{.m_id = tower_.m_id, .m_index = tower_.m_index},
-         awaiting<msg::GS2U_DefTowerAddLvRet>);
+    send(
+        msg::U2GS_DefTowerAddLv{.m_id = tower_.m_id, .m_index = tower_.m_index},
+        awaiting<msg::GS2U_DefTowerAddLvRet>);
   }
   void GS2U_DefTowerAddLvRet(const msg::GS2U_DefTowerAddLvRet& reply) {
     if (reply.m_err_code) return CommonNotice::UpFloatTextE(reply.m_err_code);

@@ -20,11 +20,12 @@ namespace TripleHeavenManager {
 namespace {
 
 constexpr int64_t functionId = 111;
-const MainMenuEntry entry{{.name = "TripleHeavenBtn",
-                           .functionId = functionId,
-                           .area = MainMenuEntry::activities,
-                           .red = isTaskRedpoint,
-                           .press = [] { openPanel(); }}};
+const MainMenuEntry entry{
+    {.name = "TripleHeavenBtn",
+     .functionId = functionId,
+     .area = MainMenuEntry::activities,
+     .red = isTaskRedpoint,
+     .press = [] { openPanel(); }}};
 
 struct State {
   Callback<> back;
@@ -64,11 +65,12 @@ void closeRoom() {
 
 }  // namespace
 
-const OpenWindow window{{.functionId = functionId,
-                         .today = today,
-                         .warnings = "HeavenOpenWarn",
-                         .notice = "HeavenOpenWarn",
-                         .noticeKey = "天宫试炼活动将在{0}分钟后开启，请各位做好准备"}};
+const OpenWindow window{
+    {.functionId = functionId,
+     .today = today,
+     .warnings = "HeavenOpenWarn",
+     .notice = "HeavenOpenWarn",
+     .noticeKey = "天宫试炼活动将在{0}分钟后开启，请各位做好准备"}};
 
 void openPanel(Callback<> back) {
   state->back = std::move(back);
@@ -160,7 +162,8 @@ void unregMsg() { handlers.unreg(); }
 }  // namespace
 }  // namespace TripleHeavenManager
 
-MODULE("manager/TripleHeavenManager", TripleHeavenManager, regMsg, unregMsg, openPanel, openReEnterPanel,
-       GS2U_RoomShortInfo, GS2U_AddRoomPlayer_callback, GS2U_PlayerQuitRoom, GS2U_RoomPlayerStateList,
-       GS2U_CreateRoomResult_callback, GS2U_KickRoomPlayerResult, GS2U_DisbandRoom_callback,
-       GS2U_JoinRoomResult_callback)
+MODULE(
+    "manager/TripleHeavenManager", TripleHeavenManager, regMsg, unregMsg, openPanel, openReEnterPanel,
+    GS2U_RoomShortInfo, GS2U_AddRoomPlayer_callback, GS2U_PlayerQuitRoom, GS2U_RoomPlayerStateList,
+    GS2U_CreateRoomResult_callback, GS2U_KickRoomPlayerResult, GS2U_DisbandRoom_callback,
+    GS2U_JoinRoomResult_callback)

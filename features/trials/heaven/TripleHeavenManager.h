@@ -25,13 +25,13 @@ bool isTaskRedpoint();
 void openTaskPanel();
 void openReEnterPanel();  // into a fight that was left
 
-inline const Screen<Callback<>> TripleHeavenPanel{.path = "ui/TripleHeavenPanel/TripleHeavenPanel",
-                                                  .chain = UISceneChainDef::TripleHeavenChain};
-inline const Screen<> openRankPanel{.path = "ui/TripleHeavenPanel/TripleHeavenRankPanel",
-                                    .chain = UISceneChainDef::TripleHeavenChain + 1};
-inline const Screen<> openRewardPanel{.path = "ui/TripleHeavenPanel/TripleHeavenRewardPanel",
-                                      .chain = UISceneChainDef::TripleHeavenChain + 2};
-inline const Screen<> TripleHeavenTaskPanel{.path = "ui/TripleHeavenPanel/TripleHeavenTaskPanel",
-                                            .chain = UISceneChainDef::TripleHeavenChain + 3};
+inline const Screen<Callback<>> TripleHeavenPanel{
+    .path = "ui/TripleHeavenPanel/TripleHeavenPanel", .chain = UISceneChainDef::TripleHeavenChain};
+inline const Screen<> openRankPanel{
+    .path = "ui/TripleHeavenPanel/TripleHeavenRankPanel", .chain = UISceneChainDef::TripleHeavenChain + 1};
+inline const Screen<> openRewardPanel{
+    .path = "ui/TripleHeavenPanel/TripleHeavenRewardPanel", .chain = UISceneChainDef::TripleHeavenChain + 2};
+inline const Screen<> TripleHeavenTaskPanel{
+    .path = "ui/TripleHeavenPanel/TripleHeavenTaskPanel", .chain = UISceneChainDef::TripleHeavenChain + 3};
 
 }  // namespace TripleHeavenManager

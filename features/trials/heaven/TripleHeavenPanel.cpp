@@ -18,8 +18,9 @@ class RoomPanel final : public PanelScript {
         {"Text_Time", says([] {
            const auto hours = window.today();
            if (hours.empty()) return String("TripleHeavenPanel_Closed");
-           return String("TripleHeavenPanel_Time", durationText("hh:mm", hours[0].start),
-                         durationText("hh:mm", hours[0].end));
+           return String(
+               "TripleHeavenPanel_Time", durationText("hh:mm", hours[0].start),
+               durationText("hh:mm", hours[0].end));
          })},
         {"Players", rows([] { return room().m_playerList.size(); }, &RoomPanel::draw)},
         {"Btn_Ready", press([] {

@@ -23,9 +23,10 @@ LayeredActivity forest{{
     .askDrops = asksLayered<msg::U2GS_GetBlzForestUI, msg::GS2U_GetBlzForestUIRet>,
     .buy = buysLayered<msg::U2GS_BlzForestBuyTimes, msg::GS2U_BlzForestBuyTimesRet>,
     .enter = asksLayered<msg::U2GS_BlzForestEnterMap>,
-    .news = tellsLayered<forest, msg::GS2U_GetBlzForestUIRet, msg::GS2U_BlzForestBuyTimesRet,
-                         msg::GS2U_GetBlzForestMapInfoSync, msg::GS2U_GetBlzForestMapExpUpdate,
-                         msg::GS2U_BlzForestBossListUpdate, msg::GS2U_BlzForestSettleAccounts>(),
+    .news = tellsLayered<
+        forest, msg::GS2U_GetBlzForestUIRet, msg::GS2U_BlzForestBuyTimesRet,
+        msg::GS2U_GetBlzForestMapInfoSync, msg::GS2U_GetBlzForestMapExpUpdate,
+        msg::GS2U_BlzForestBossListUpdate, msg::GS2U_BlzForestSettleAccounts>(),
 }};
 
 std::string ActivityName() { return forest.ActivityName(); }
@@ -41,5 +42,6 @@ void IsEnterTrigger(bool there) { forest.setAtGate(there); }
 }  // namespace
 }  // namespace ColdWindForestManager
 
-MODULE("manager/ColdWindForestManager", ColdWindForestManager, Reg, UnReg, OpenBattlePanel,
-       OpenGoNextDialoguePanel, IsEnterTrigger, ActivityName)
+MODULE(
+    "manager/ColdWindForestManager", ColdWindForestManager, Reg, UnReg, OpenBattlePanel,
+    OpenGoNextDialoguePanel, IsEnterTrigger, ActivityName)

@@ -46,19 +46,21 @@ std::string coloured(const LayeredActivity::Keys& keys, int64_t number) {
 
 LayeredActivity::LayeredActivity(Kind told)
     : kind(std::move(told)),
-      entry_({.name = kind.name,
-              .area = MainMenuEntry::push,
-              .shows = [this] { return FuncIsOpen(); },
-              .buttons =
-                  [this] {
-                    List<MainMenuEntry::Button> buttons;
-                    for (const auto& [id, activity] : state_->activities)
-                      buttons.push_back({.text = activity.m_teamName,
-                                         .icon = activity.m_pic_list.empty() ? "" : activity.m_pic_list[0],
-                                         .red = hours(activity).state == Hours::open,
-                                         .press = [this, id] { OpenMainPanel(id); }});
-                    return buttons;
-                  }}),
+      entry_(
+          {.name = kind.name,
+           .area = MainMenuEntry::push,
+           .shows = [this] { return FuncIsOpen(); },
+           .buttons =
+               [this] {
+                 List<MainMenuEntry::Button> buttons;
+                 for (const auto& [id, activity] : state_->activities)
+                   buttons.push_back(
+                       {.text = activity.m_teamName,
+                        .icon = activity.m_pic_list.empty() ? "" : activity.m_pic_list[0],
+                        .red = hours(activity).state == Hours::open,
+                        .press = [this, id] { OpenMainPanel(id); }});
+                 return buttons;
+               }}),
       window_({.today = [this] {
         List<OpenWindow::Hours> all;
         for (const auto& [id, activity] : state_->activities)
@@ -154,10 +156,11 @@ void LayeredActivity::enter(int64_t id) {
   };
   constexpr int64_t late = 300;
   if (gone < late) return go();
-  CommonNotice::Confirm({.m_title = String("AutoExport941"),
-                         .m_content = String("AutoExport2258", gone / 60, upTo(left, 60)),
-                         .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-                                    {String("SURE"), go, "Atlas00/H00_btn_da03"}}});
+  CommonNotice::Confirm(
+      {.m_title = String("AutoExport941"),
+       .m_content = String("AutoExport2258", gone / 60, upTo(left, 60)),
+       .m_btns = {
+           {String("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {String("SURE"), go, "Atlas00/H00_btn_da03"}}});
 }
 
 void LayeredActivity::buyEntry(int64_t id) {
@@ -188,27 +191,29 @@ void LayeredActivity::buyEntry(int64_t id) {
     if (price.size() < 2) return GetItemWayManger::show(cost.item, leave, back);
     const int64_t currency = price[1].m_p1, forAll = price[1].m_p2, missing = cost.count - held;
     if (state_->buysAtOnce) return pay(currency, upTo(forAll * missing, cost.count));
-    return CommonNotice::ShowRotaryFastBuyAndUse({.itemId = cost.item,
-                                                  .count = missing,
-                                                  .currencyType = currency,
-                                                  .unitPrice = upTo(forAll, cost.count),
-                                                  .callback =
-                                                      [=, this](bool asksNoMore) {
-                                                        if (asksNoMore) state_->buysAtOnce = true;
-                                                        buy();
-                                                      },
-                                                  .leave = leave,
-                                                  .back = back});
+    return CommonNotice::ShowRotaryFastBuyAndUse(
+        {.itemId = cost.item,
+         .count = missing,
+         .currencyType = currency,
+         .unitPrice = upTo(forAll, cost.count),
+         .callback =
+             [=, this](bool asksNoMore) {
+               if (asksNoMore) state_->buysAtOnce = true;
+               buy();
+             },
+         .leave = leave,
+         .back = back});
   }
   const auto colour = held >= cost.count ? CW::WStdGreen : CW::WStdRed;
   const int64_t item = CurrencyType::asItem(cost.item);
   auto sure = [=] { isItem ? buy() : pay(cost.item, cost.count); };
-  CommonNotice::Confirm({.m_title = String("AutoExport941"),
-                         .m_content = text(3, {colour(cost.count), GetIconSprite::GetItemName(item)}),
-                         .m_itemId = item,
-                         .m_itemCount = str(colour(held), "/", cost.count),
-                         .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-                                    {String("SURE"), sure, "Atlas00/H00_btn_da03"}}});
+  CommonNotice::Confirm(
+      {.m_title = String("AutoExport941"),
+       .m_content = text(3, {colour(cost.count), GetIconSprite::GetItemName(item)}),
+       .m_itemId = item,
+       .m_itemCount = str(colour(held), "/", cost.count),
+       .m_btns = {
+           {String("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {String("SURE"), sure, "Atlas00/H00_btn_da03"}}});
 }
 void LayeredActivity::know(const msg::LayeredBought& reply) {
   if (reply.m_err_code) return ScriptCallHost::ShowFloatErrorMessage(reply.m_err_code);
@@ -271,15 +276,17 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
     if (!layer()) return;
     if (!keys().enough()) return UpFloatText(text(19));
     const auto activity = entered();
-    send(msg::U2GS_AcPlayEnterNextLayer{{activity ? asking(*activity) : state_->entered},
-                                        layer()->m_now_layer});
+    send(msg::U2GS_AcPlayEnterNextLayer{
+        {activity ? asking(*activity) : state_->entered}, layer()->m_now_layer});
     state_->atGate = false;
   };
-  dialogue({.npcId = kind.npc,
-            .text = str(text(15), "\n", text(16, {keys().held}), "\n",
-                        text(17, {layer()->m_now_layer + 1, coloured(keys(), keys().needed)})),
-            .buttons = {{text(18), go}, {String("CANCEL")}},
-            .atOnce = true});
+  dialogue(
+      {.npcId = kind.npc,
+       .text =
+           str(text(15), "\n", text(16, {keys().held}), "\n",
+               text(17, {layer()->m_now_layer + 1, coloured(keys(), keys().needed)})),
+       .buttons = {{text(18), go}, {String("CANCEL")}},
+       .atOnce = true});
 }
 
 void LayeredActivity::know(const msg::LayeredEnd& end) {

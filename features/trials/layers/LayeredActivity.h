@@ -113,8 +113,9 @@ void buysLayered(const msg::LayeredAsk& ask) {
 }
 template <LayeredActivity& activity, class... News>
 Handlers tellsLayered() {
-  return {+[](const msg::GS2U_sendActivityBaseListEx& list) { activity.know(list); },
-          +[](const News& news) { activity.know(news); }...};
+  return {
+      +[](const msg::GS2U_sendActivityBaseListEx& list) { activity.know(list); },
+      +[](const News& news) { activity.know(news); }...};
 }
 
 // Its screens.

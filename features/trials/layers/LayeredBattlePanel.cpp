@@ -84,11 +84,12 @@ class BattleUIPanel final : public InMap {
            return activity_->text(12, {(keys.enough() ? CW::WStdGreen : CW::WStdRed)(keys.needed)});
          })},
         {"CallBossBtn/Ready",
-         Trait{.draw =
-                   [this](Node place) {
-                     if (layer().m_now_layer < layer().m_total_layer && activity_->showsReady())
-                       ready_ = VFXManager::Load("Prefabs/VFX/UI/Fx_UI_longshen_Ready", place);
-                   }}},
+         Trait{
+             .draw =
+                 [this](Node place) {
+                   if (layer().m_now_layer < layer().m_total_layer && activity_->showsReady())
+                     ready_ = VFXManager::Load("Prefabs/VFX/UI/Fx_UI_longshen_Ready", place);
+                 }}},
         {"BossStatusBtn", press([this] {
            showsBosses_ = !showsBosses_;
            redraw();
@@ -109,8 +110,8 @@ class BattleUIPanel final : public InMap {
     if (const auto name = GameBattleManager::nameOfMonster(boss.m_boss_id); !name.empty())
       row.child("Name").setText(str("【", name, "Lv.", boss.m_level, "】"));
     const double left = static_cast<double>(boss.m_timestamp) - std::floor(timer::time());
-    row.child("Time").setText(left > 0 ? CW::WStdRed(timer::timeS_HMS(left))
-                                       : CW::WStdGreen(String("AutoExport1390")));
+    row.child("Time").setText(
+        left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(String("AutoExport1390")));
     row.onPress(whileHere([this, place = LocalPlayer::Place{boss.m_x / 100.0, boss.m_y / 100.0}] {
       LocalPlayer::MoveTo(place);
       showsBosses_ = false;

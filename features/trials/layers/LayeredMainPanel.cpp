@@ -26,8 +26,9 @@ class MainPanel final : public PanelScript {
         {"RuleScroll/RuleText", says([this] { return record_.m_describe; })},
         {"RewardTitleText", label("AutoExport639")},
         {"RewardGrid/RewardTrans", releasesCellsOfRows("Icon"),
-         rows([this] { return std::ssize(rewards_); },
-              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], way_); })},
+         rows(
+             [this] { return std::ssize(rewards_); },
+             [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], way_); })},
         {"IntoCountText", says([this] {
            const int64_t left = activity_->entriesLeft(record_);
            return activity_->text(1, {left > 0 ? CW::WStdGreen(left) : CW::WStdRed("0")});
@@ -69,9 +70,10 @@ class MainPanel final : public PanelScript {
       hours += str(hours.empty() ? "" : "、", durationText("hh:mm", start));
       if (end) hours += str("~", durationText("hh:mm", end));
     }
-    return String("GuildManor_Desc110",
-                  str(dateText("Y.MM.DD", record_.m_startTime), "-", dateText("Y.MM.DD", record_.m_endTime),
-                      " ", String("AutoExport657"), " ", hours));
+    return String(
+        "GuildManor_Desc110",
+        str(dateText("Y.MM.DD", record_.m_startTime), "-", dateText("Y.MM.DD", record_.m_endTime), " ",
+            String("AutoExport657"), " ", hours));
   }
   std::string timeLeft() const {
     if (record_.m_interval_list.empty()) return {};
@@ -82,8 +84,9 @@ class MainPanel final : public PanelScript {
   }
   void drawDrop(Node row, int64_t index) {
     const msg::LayeredDrop& drop = drops_[index];
-    row.child("Text").setText(str(dateText("Y.MM.DD hh:mm:ss", drop.m_timestamp), "\u00A0",
-                                  drop.m_player_name, String("obtain"), drop.m_item_name));
+    row.child("Text").setText(
+        str(dateText("Y.MM.DD hh:mm:ss", drop.m_timestamp), "\u00A0", drop.m_player_name, String("obtain"),
+            drop.m_item_name));
   }
 
   void renew() {  // one that has ended stays as it was until the player quits
@@ -107,18 +110,19 @@ class MainPanel final : public PanelScript {
     activity_ = visit.activity;
     record_ = *activity_->find(visit.id);
     comesBackTo(visit.back);
-    way_ = {whileHere(&MainPanel::Close),
-            [activity = activity_, id = visit.id] { activity->OpenMainPanel(id); }};
+    way_ = {
+        whileHere(&MainPanel::Close), [activity = activity_, id = visit.id] { activity->OpenMainPanel(id); }};
     rewards_.clear();
     const auto& play = record_.m_ac_play_list[0];
     for (const auto& [item, bound] : play.m_award_item_show)
       rewards_.push_back({{.m_itemId = item <= 100 ? item + 1000 : item, .m_bind = bound}});
     for (const auto& piece : play.m_award_eq_show)
       if (piece.m_career == PlayerInfo::me().career)
-        rewards_.push_back({{.m_itemId = piece.m_item_id,
-                             .m_bind = piece.m_bind,
-                             .m_character = piece.m_chara,
-                             .m_star = piece.m_star}});
+        rewards_.push_back(
+            {{.m_itemId = piece.m_item_id,
+              .m_bind = piece.m_bind,
+              .m_character = piece.m_chara,
+              .m_star = piece.m_star}});
     activity_->askDrops(record_);
   }
 };

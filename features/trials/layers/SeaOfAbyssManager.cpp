@@ -44,5 +44,6 @@ void UnReg() { handlers.unreg(); }
 }  // namespace
 }  // namespace SeaOfAbyssManager
 
-MODULE("ui/SeaOfAbyss/SeaOfAbyssManager", SeaOfAbyssManager, Reg, UnReg, NoticeOpenSeaOfAbyssPanel,
-       EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave, IsSeaOfAbyssCompleted)
+MODULE(
+    "ui/SeaOfAbyss/SeaOfAbyssManager", SeaOfAbyssManager, Reg, UnReg, NoticeOpenSeaOfAbyssPanel,
+    EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave, IsSeaOfAbyssCompleted)

@@ -19,9 +19,9 @@ LayeredActivity sea{{
     .askDrops = asksLayered<msg::U2GS_GetAcPlayUI, msg::GS2U_GetAcPlayUIRet>,
     .buy = buysLayered<msg::U2GS_AcPlayBuyTimes, msg::GS2U_AcPlayBuyTimesRet>,
     .enter = asksLayered<msg::U2GS_AcPlayEnterMap>,
-    .news = tellsLayered<sea, msg::GS2U_GetAcPlayUIRet, msg::GS2U_AcPlayBuyTimesRet,
-                         msg::GS2U_GetAcMapInfoSync, msg::GS2U_GetAcMapExpUpdate,
-                         msg::GS2U_AcPlayBossListUpdate, msg::GS2U_AcPlaySettleAccounts>(),
+    .news = tellsLayered<
+        sea, msg::GS2U_GetAcPlayUIRet, msg::GS2U_AcPlayBuyTimesRet, msg::GS2U_GetAcMapInfoSync,
+        msg::GS2U_GetAcMapExpUpdate, msg::GS2U_AcPlayBossListUpdate, msg::GS2U_AcPlaySettleAccounts>(),
 }};
 
 std::string ActivityName() { return sea.ActivityName(); }
@@ -37,5 +37,6 @@ void IsEnterTrigger(bool there) { sea.setAtGate(there); }
 }  // namespace
 }  // namespace TheSeaOfDemonsManager
 
-MODULE("manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg, OpenBattlePanel,
-       OpenGoNextDialoguePanel, IsEnterTrigger, ActivityName)
+MODULE(
+    "manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg, OpenBattlePanel,
+    OpenGoNextDialoguePanel, IsEnterTrigger, ActivityName)

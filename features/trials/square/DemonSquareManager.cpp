@@ -54,11 +54,12 @@ ModuleState<Heard> heard;
 }  // namespace
 
 Settings GetConfigList() {
-  Settings settings{.vipBuyNumID = runs().vipBuyNumID(),
-                    .mergerConsume = runs().mergerConsume(),
-                    .lockTime = GetGlobalSetupParam("DemonSquad_CD"),
-                    .notLockTimeLv = GetGlobalSetupParam("DemonSquad_CDLevel"),
-                    .unlockConsume = GetGlobalSetupParam("DemonSquad_ClearCD")};
+  Settings settings{
+      .vipBuyNumID = runs().vipBuyNumID(),
+      .mergerConsume = runs().mergerConsume(),
+      .lockTime = GetGlobalSetupParam("DemonSquad_CD"),
+      .notLockTimeLv = GetGlobalSetupParam("DemonSquad_CDLevel"),
+      .unlockConsume = GetGlobalSetupParam("DemonSquad_ClearCD")};
   for (const auto& cost : DungeonBaseNewData.Get(mapID).orEmpty().Consume) {
     enum { item = 1, run = 3 };
     if (cost[1] == item) settings.passPortId = cost[2], settings.passPortConsume = cost[3];
@@ -86,8 +87,8 @@ void RequestEnterCopy() {
 int64_t GetLockTime() {
   const auto settings = GetConfigList();
   if (PlayerInfo::getLevel() >= settings.notLockTimeLv) return 0;
-  return std::clamp<int64_t>(settings.lockTime - math::floor(timer::time() - state->enterTime), 0,
-                             settings.lockTime);
+  return std::clamp<int64_t>(
+      settings.lockTime - math::floor(timer::time() - state->enterTime), 0, settings.lockTime);
 }
 void RequestUnlock() {
   const int64_t price = GetConfigList().unlockConsume, coin = CurrencyType::asItem(CurrencyType::goldBind);
@@ -95,10 +96,12 @@ void RequestUnlock() {
     sendOnce(msg::U2GS_clearEnterMapTime{mapID}, awaiting<msg::GS2U_clearEnterMapTimeResult>);
   };
   auto pays = [=](bool) { pay({coin, price}, {}, unlock, runs().around.leave, runs().around.back); };
-  CommonNotice::Confirm({.m_title = String("DemonSquare_Desc3"),
-                         .m_content = String("DemonSquare_Desc4", coin, price),
-                         .m_btns = {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-                                    {String("DemonSquare_Desc5"), pays, "Atlas00/H00_btn_da03"}}});
+  CommonNotice::Confirm(
+      {.m_title = String("DemonSquare_Desc3"),
+       .m_content = String("DemonSquare_Desc4", coin, price),
+       .m_btns = {
+           {String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+           {String("DemonSquare_Desc5"), pays, "Atlas00/H00_btn_da03"}}});
 }
 
 Visit& GetDataList() { return state->visit; }
@@ -250,8 +253,8 @@ void leaveAgain() {
   FBManager::U2GS_RequestEnterMap();
 }
 
-const Handlers handlers{GS2U_DungeonTeamExpInfo, GS2U_clearEnterMapTimeResult,
-                        GS2U_TeamCopyMapSettleAccounts};
+const Handlers handlers{
+    GS2U_DungeonTeamExpInfo, GS2U_clearEnterMapTimeResult, GS2U_TeamCopyMapSettleAccounts};
 void Reg() {
   handlers.reg();
   heard->resumed = iochandler::subscribe("OnHeartResume", leaveAgain);
@@ -265,7 +268,8 @@ void UnReg() {
 }  // namespace
 }  // namespace DemonSquareManager
 
-MODULE("ui/DemonSquarePanel/DemonSquareManager", DemonSquareManager, Reg, UnReg, RequestDemonSquareData,
-       RequestOpenDemonsquarePanel, EnterDemonSquareCopyAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
-       SetCheckGroupCount, SetIsExitSettle, RefreshDemonSquareRedPoint, OpenSettlePanel, RecvUseAddCountItem,
-       OpenGuardPushItemPanel)
+MODULE(
+    "ui/DemonSquarePanel/DemonSquareManager", DemonSquareManager, Reg, UnReg, RequestDemonSquareData,
+    RequestOpenDemonsquarePanel, EnterDemonSquareCopyAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
+    SetCheckGroupCount, SetIsExitSettle, RefreshDemonSquareRedPoint, OpenSettlePanel, RecvUseAddCountItem,
+    OpenGuardPushItemPanel)

@@ -37,16 +37,16 @@ class SquarePanel final : public PanelScript {
         {"Tip_Runs", label("DemonSquare_Desc10")},
         {"Runs", says([] {
            const auto& today = runs().told;
-           return (today.left() ? CW::WStdGreen
-                                : CW::WStdRed)(str(today.m_fightCount, "/", today.m_maxFightCount));
+           return (today.left() ? CW::WStdGreen : CW::WStdRed)(
+               str(today.m_fightCount, "/", today.m_maxFightCount));
          })},
         {"Btn_Add", press(buyRuns)},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges; }),
          toggles([](bool on) { toggleMerging(runs(), on); })},
         {"Text_Passes", label("DemonSquare_Desc20")},
         {"Passes", says([] {
-           return (passesMissing() > 0 ? CW::WStdRed
-                                       : CW::WStdGreen)(str(GetPassPortNum(), "/", passesNeeded()));
+           return (passesMissing() > 0 ? CW::WStdRed : CW::WStdGreen)(
+               str(GetPassPortNum(), "/", passesNeeded()));
          })},
         {"Btn_Passes", press([] { showWays(GetConfigList().passPortId); })},
         {"Btn_Enter", label("DemonSquare_Desc14"), press(&SquarePanel::enter),
@@ -67,12 +67,12 @@ class SquarePanel final : public PanelScript {
     on(unlocked, &SquarePanel::redraw);
     on("ItemChange", &SquarePanel::redraw);
     TimeManager::ZeroPointReset("DemonSquarePanel", RequestDemonSquareData);
-    PromotionCenterManager::CheckTag(child("PromotionTag"),
-                                     AcquireManager::tab(AcquireManager::demonSquare)->doubleEnum,
-                                     runs().around.leave, runs().around.back);
+    PromotionCenterManager::CheckTag(
+        child("PromotionTag"), AcquireManager::tab(AcquireManager::demonSquare)->doubleEnum,
+        runs().around.leave, runs().around.back);
     constexpr int64_t privilege = 2;
-    PrivilegeManager::SetPrivilegeNode(child("Privilege"), privilege, runs().around.leave,
-                                       runs().around.back);
+    PrivilegeManager::SetPrivilegeNode(
+        child("Privilege"), privilege, runs().around.leave, runs().around.back);
   }
   void disable() override { MergeNumberPanel.Close(); }
 
@@ -112,8 +112,9 @@ class SquarePanel final : public PanelScript {
     CommonNotice::Confirm(
         {.m_title = String("emgc_tishi01"),
          .m_content = String("emgc_tishi02"),
-         .m_btns = {{String("emgc_tishi03"), [](bool) { SingleEnterCopy(); }, "Atlas00/H00_btn_da02"},
-                    {String("emgc_tishi04"), {}, "Atlas00/H00_btn_da03"}}});
+         .m_btns = {
+             {String("emgc_tishi03"), [](bool) { SingleEnterCopy(); }, "Atlas00/H00_btn_da02"},
+             {String("emgc_tishi04"), {}, "Atlas00/H00_btn_da03"}}});
   }
 
   void offerPasses(void (*goOn)()) {
@@ -133,10 +134,12 @@ class SquarePanel final : public PanelScript {
         };
         PlayerInfo::checkCurrencyEnough(coin, cost, answer, true);
       };
-      CommonNotice::Confirm({.m_title = String("Yingqin_text100"),
-                             .m_content = String("Emgc_lpgm", pass, coin, cost),
-                             .m_btns = {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-                                        {String("DemonSquare_Desc5"), pay, "Atlas00/H00_btn_da03"}}});
+      CommonNotice::Confirm(
+          {.m_title = String("Yingqin_text100"),
+           .m_content = String("Emgc_lpgm", pass, coin, cost),
+           .m_btns = {
+               {String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+               {String("DemonSquare_Desc5"), pay, "Atlas00/H00_btn_da03"}}});
     };
     ShopManager::GetShopGoodsMsgByNoShopId(missing, whileHere(ask));
   }
@@ -148,18 +151,20 @@ class SquarePanel final : public PanelScript {
     if (runs().told.left()) return;
     const int64_t vipFunction = runs().vipBuyNumID(), bought = runs().told.m_buyFightCountDay;
     if (bought < VipManager::GetVipFunData(vipFunction))
-      return CommonNotice::OpenVipBuyCountPanel(vipFunction, bought, runs().consumeTimeID(), {},
-                                                SendBuyCountMsg);
+      return CommonNotice::OpenVipBuyCountPanel(
+          vipFunction, bought, runs().consumeTimeID(), {}, SendBuyCountMsg);
     auto showVip = [=](bool) {
       constexpr int64_t target = 1;
       const auto& team = BaseTeamManager::team();
       if (team.teamID && team.leaderID == PlayerInfo::me().id) BaseTeamManager::Set(target, 0);
       CommonNotice::OpenVipPowerPanel(vipFunction, bought, runs().around.leave, runs().around.back);
     };
-    CommonNotice::Confirm({.m_title = String("Yingqin_text100"),
-                           .m_content = String("AutoExport1598"),
-                           .m_btns = {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-                                      {String("DemonSquare_Desc5"), showVip, "Atlas00/H00_btn_da03"}}});
+    CommonNotice::Confirm(
+        {.m_title = String("Yingqin_text100"),
+         .m_content = String("AutoExport1598"),
+         .m_btns = {
+             {String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+             {String("DemonSquare_Desc5"), showVip, "Atlas00/H00_btn_da03"}}});
   }
 
  public:

@@ -93,8 +93,8 @@ class SettlePanel final : public PanelScript {
     told_ = told;
     constexpr int64_t usualTime = 10;
     closesAt_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Emgc_tuichu", usualTime));
-    VFXManager::SetDepth(VFXManager::Load("Prefabs/VFX/UI/" + effect(), child("Effect")),
-                         UISceneChainDef::CopySettleChain);
+    VFXManager::SetDepth(
+        VFXManager::Load("Prefabs/VFX/UI/" + effect(), child("Effect")), UISceneChainDef::CopySettleChain);
   }
 };
 

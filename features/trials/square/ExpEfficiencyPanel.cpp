@@ -11,8 +11,8 @@ namespace {
 class EfficiencyPanel final : public PanelScript {
   Controls controls() override {
     return {{"Text", showsWhile([] { return perMinute() > 0; }), says([] {
-               return ScriptCallHost::String("AutoString_Text6",
-                                             CW::WGreen(ScriptCallHost::GetNumberString(perMinute())));
+               return ScriptCallHost::String(
+                   "AutoString_Text6", CW::WGreen(ScriptCallHost::GetNumberString(perMinute())));
              })}};
   }
   void enable() override { minute_ = 1; }

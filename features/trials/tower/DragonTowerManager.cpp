@@ -85,5 +85,6 @@ void unreg() {}
 
 }  // namespace DragonTowerManager
 
-MODULE("manager/DragonTowerManager", DragonTowerManager, reg, unreg, OpenDragonTowerPanel,
-       OpenDragonBattleInfoPanel, OpenPushDragonPanel, GetCurrentDungeonIndex)
+MODULE(
+    "manager/DragonTowerManager", DragonTowerManager, reg, unreg, OpenDragonTowerPanel,
+    OpenDragonBattleInfoPanel, OpenPushDragonPanel, GetCurrentDungeonIndex)

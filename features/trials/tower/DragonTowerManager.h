@@ -20,13 +20,15 @@ bool climbsOn();                                    // by itself, after each flo
 void setClimbsOn(bool on);
 
 void OpenDragonTowerPanel(Callback<> back = {});
-inline const Screen<Callback<>> DragonTowerPanel{.path = "ui/DragonTowerPanel/DragonTowerPanel",
-                                                 .chain = UISceneChainDef::DragonTowerChain,
-                                                 .layer = 1,
-                                                 .later = true};
-inline const Screen<> OpenDragonTowerPanel_Reward{.path = "ui/DragonTowerPanel/DragonTowerPanel_Reward",
-                                                  .chain = UISceneChainDef::DragonTowerChain + 1,
-                                                  .layer = 2};
+inline const Screen<Callback<>> DragonTowerPanel{
+    .path = "ui/DragonTowerPanel/DragonTowerPanel",
+    .chain = UISceneChainDef::DragonTowerChain,
+    .layer = 1,
+    .later = true};
+inline const Screen<> OpenDragonTowerPanel_Reward{
+    .path = "ui/DragonTowerPanel/DragonTowerPanel_Reward",
+    .chain = UISceneChainDef::DragonTowerChain + 1,
+    .layer = 2};
 
 // Shows what passing the floor has unlocked, then goes on.
 struct Unlocked {
@@ -41,11 +43,12 @@ inline const Screen<Unlocked> RuneUnlockAnim{
 // On a floor.
 void OpenDragonBattleInfoPanel(int64_t dungeonId);
 void OpenPushDragonPanel();  // offers the dragon god that helps there
-inline const Screen<int64_t> DragonBattleInfoPanel{.path = "ui/DragonTowerPanel/DragonBattleInfoPanel",
-                                                   .chain = UISceneChainDef::BattleInfoChain};
-inline const Screen<int64_t> PushDragonPanel{.path = "ui/DragonTowerPanel/PushDragonPanel",
-                                             .chain = UISceneChainDef::BattleInfoChain + 1,
-                                             .later = true};
+inline const Screen<int64_t> DragonBattleInfoPanel{
+    .path = "ui/DragonTowerPanel/DragonBattleInfoPanel", .chain = UISceneChainDef::BattleInfoChain};
+inline const Screen<int64_t> PushDragonPanel{
+    .path = "ui/DragonTowerPanel/PushDragonPanel",
+    .chain = UISceneChainDef::BattleInfoChain + 1,
+    .later = true};
 inline void CloseDragonBattleInfoPanel() { DragonBattleInfoPanel.Close(); }
 
 }  // namespace DragonTowerManager

@@ -30,8 +30,9 @@ class TowerPanel final : public PanelScript {
         {"Floor/BattleValue",
          says([] { return String("DragonTowerPanel_BattleValue", floor().BattlePoint); })},
         {"Floor/Rewards", releasesCellsOfRows("Icon"),
-         rows([this] { return std::ssize(rewards_); },
-              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], way_); })},
+         rows(
+             [this] { return std::ssize(rewards_); },
+             [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], way_); })},
         {"Floor/Btn_Challenge", label("DragonTowerPanel_Challenge"), press(&TowerPanel::challenge)},
     };
   }

@@ -12,8 +12,8 @@ class UnlockPanel final : public PanelScript {
         {"Background", press(&UnlockPanel::Back)},
         {"Text_Title", label("RuneUnlockAnim_Title")},
         {"Text_Floor", says([this] {
-           return ScriptCallHost::String("RuneUnlockAnim_Floor",
-                                         DungeonBaseNewData.Get(dungeonId_).orEmpty().DungeonName);
+           return ScriptCallHost::String(
+               "RuneUnlockAnim_Floor", DungeonBaseNewData.Get(dungeonId_).orEmpty().DungeonName);
          })},
     };
   }

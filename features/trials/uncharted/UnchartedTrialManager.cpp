@@ -27,13 +27,14 @@ struct State {
 AccountState<State> state;
 
 bool opensEver() { return !ScriptCallHost::GetGlobalSetupTextParam2("Dun21OpenWeek").empty(); }
-const MainMenuEntry entry{{.name = "UnchartedTrialBtn",
-                           .functionId = 56,  // the dungeons
-                           .area = MainMenuEntry::dungeons,
-                           .shows = opensEver,
-                           .red = isShowRedpoint,
-                           .press = [] { OpenMainPanel({}); },
-                           .textKey = "UnchartedTrialPanel_Title"}};
+const MainMenuEntry entry{
+    {.name = "UnchartedTrialBtn",
+     .functionId = 56,  // the dungeons
+     .area = MainMenuEntry::dungeons,
+     .shows = opensEver,
+     .red = isShowRedpoint,
+     .press = [] { OpenMainPanel({}); },
+     .textKey = "UnchartedTrialPanel_Title"}};
 
 }  // namespace
 
@@ -52,12 +53,13 @@ int64_t entryLevel(int64_t kind) {
   return dungeon && !dungeon->EntryCond.empty() ? dungeon->EntryCond[0][2] : 0;
 }
 bool IsTodayOpenFB(int64_t kind) {
-  return contains(ScriptCallHost::GetGlobalSetupTextParam2("Dun21OpenWeek"),
-                  List<int64_t>{kind, ScriptHostManager::DayOfWeek()});
+  return contains(
+      ScriptCallHost::GetGlobalSetupTextParam2("Dun21OpenWeek"),
+      List<int64_t>{kind, ScriptHostManager::DayOfWeek()});
 }
 
-std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(const msg::GS2U_ActiveExtendDungeonInfo& info,
-                                                    bool ofTrial) {
+std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(
+    const msg::GS2U_ActiveExtendDungeonInfo& info, bool ofTrial) {
   std::map<int64_t, msg::ExtendDungeonGroup> groups;
   for (const auto& told : info.m_groupList) {
     const auto& dungeons = told.m_dungeonList;
@@ -93,8 +95,8 @@ bool isRed(int64_t kind) {
          contains(VariantDataSetInfo::info().UnchartedFbCountData, msg::UnchartedFbCount{.m_type = kind});
 }
 bool isShowRedpoint() {
-  return std::ranges::any_of(VariantDataSetInfo::info().UnchartedFbCountData,
-                             [](const auto& count) { return isRed(count.m_type); });
+  return std::ranges::any_of(
+      VariantDataSetInfo::info().UnchartedFbCountData, [](const auto& count) { return isRed(count.m_type); });
 }
 void SetAlready(int64_t kind) {
   state->seen.insert(kind);
@@ -120,12 +122,13 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
   if (!isOwn(result.m_dungeonID)) return;
   FBInfo::CloseScens();
   GameSceneManager::ReleaseLocalState();
-  CommonNotice::ShowBattleSettlePanel({.m_iswin = result.m_cur_star >= 1,
-                                       .m_starCount = result.m_cur_star,
-                                       .gains = gains(result),
-                                       .m_dungeonID = result.m_dungeonID,
-                                       .m_btn1CallBack = leaveMap,
-                                       .m_hideScene = true});
+  CommonNotice::ShowBattleSettlePanel(
+      {.m_iswin = result.m_cur_star >= 1,
+       .m_starCount = result.m_cur_star,
+       .gains = gains(result),
+       .m_dungeonID = result.m_dungeonID,
+       .m_btn1CallBack = leaveMap,
+       .m_hideScene = true});
 }
 
 void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount&) { entry.refresh(); }

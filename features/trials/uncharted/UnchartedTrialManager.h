@@ -20,8 +20,8 @@ bool IsTodayOpenFB(int64_t kind);
 
 // The kinds and the first tabs of the hub have the same numbers and come in one list. Their dungeons tell
 // them apart; a group without any counts where nothing else has its number.
-std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(const msg::GS2U_ActiveExtendDungeonInfo& info,
-                                                    bool ofTrial);
+std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(
+    const msg::GS2U_ActiveExtendDungeonInfo& info, bool ofTrial);
 
 // What the server tells of the kinds: those that the player may enter, those of higher levels, the others.
 struct Group : msg::ExtendDungeonGroup {

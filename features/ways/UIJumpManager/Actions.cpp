@@ -106,8 +106,9 @@ Action grown(int64_t state, List<int64_t> ids, Call opens, std::string_view isOp
 }
 
 // A tab of the player's own screen.
-Action playerTab(List<int64_t> ids, int64_t tab, Call::Argument page = none, Call::Argument subpage = none,
-                 Call::Argument then = back) {
+Action playerTab(
+    List<int64_t> ids, int64_t tab, Call::Argument page = none, Call::Argument subpage = none,
+    Call::Argument then = back) {
   return Action(std::move(ids), {"PlayerInfoManager.Open", {tab, then, page, subpage}}).exists([tab] {
     const HostedTab* one = PlayerInfoManager::panel.tabs;
     while (one && one->number != tab) one = one->next;

@@ -34,8 +34,9 @@ class Action {
   Action then(Call call) &&;                     // after the first
   Action does(Steps steps) &&;                   // in place of the first, which is only named
   Action exists(std::function<bool()> test) &&;  // besides its feature
-  Action needs(Test test,
-               std::string_view reason) &&;  // else the player, who has left by then, reads why not
+  Action needs(
+      Test test,
+      std::string_view reason) &&;  // else the player, who has left by then, reads why not
 
   // Opens what an id stands for. False when that is nothing, or its feature isn't there; nobody has left
   // then.

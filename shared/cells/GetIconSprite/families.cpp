@@ -179,10 +179,10 @@ bool is(int64_t itemId) {
   int64_t type = GetItemType(itemId);
   return ((type == types) || ...);
 }
-constexpr Overlay ofDeepHoly{"Node_DeepHolyEquip", "UI/Prefabs/DeepHolyPanel/ItemClassPrefab_DeepHolyEquip",
-                             3};
-constexpr Overlay ofSigils{"Node_RelicSigilEquip",
-                           "UI/Prefabs/RelicSigilPanel/ItemClassPrefab_RelicSigilEquip", 3};
+constexpr Overlay ofDeepHoly{
+    "Node_DeepHolyEquip", "UI/Prefabs/DeepHolyPanel/ItemClassPrefab_DeepHolyEquip", 3};
+constexpr Overlay ofSigils{
+    "Node_RelicSigilEquip", "UI/Prefabs/RelicSigilPanel/ItemClassPrefab_RelicSigilEquip", 3};
 constexpr Overlay noOverlay{};
 
 int64_t none(const ItemCellData&) { return 0; }
@@ -294,8 +294,8 @@ Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
   return {cell, cell.child("Image1")};
 }
 
-Cell CreateOtherPlayerEquipIcon(Node parent, const msg::EquipPiece& equip, int64_t suitLevel,
-                                int64_t addLevel, const Look& look) {
+Cell CreateOtherPlayerEquipIcon(
+    Node parent, const msg::EquipPiece& equip, int64_t suitLevel, int64_t addLevel, const Look& look) {
   Node cell = GetItem(parent);
   cell.setSize(sizeIn(parent, look.size));
   cell.setPosition({});

@@ -16,8 +16,8 @@ using namespace ScriptCallHost;
 namespace GetIconSprite {
 namespace {
 
-std::string grownName(int64_t itemId, int64_t stars, NameForm form, std::string_view starKey, int64_t tier,
-                      int64_t quality) {
+std::string grownName(
+    int64_t itemId, int64_t stars, NameForm form, std::string_view starKey, int64_t tier, int64_t quality) {
   std::string name = ScriptCallHost::GetItemName(itemId);
   if (form != NameForm::plain && stars > 0) name = String(starKey) + str(stars) + name;
   if (form == NameForm::classAndStars) name = str(tier, "阶 ") + name;
@@ -25,8 +25,8 @@ std::string grownName(int64_t itemId, int64_t stars, NameForm form, std::string_
 }
 
 std::string entry(std::span<const std::string_view> texts, int64_t number) {
-  return std::string(number >= 1 && number <= std::ssize(texts) ? texts[static_cast<size_t>(number - 1)]
-                                                                : "");
+  return std::string(
+      number >= 1 && number <= std::ssize(texts) ? texts[static_cast<size_t>(number - 1)] : "");
 }
 
 }  // namespace
@@ -37,8 +37,8 @@ std::string GetItemName(int64_t itemId, std::optional<int64_t> quality, int64_t 
     auto startsLetter = [&](char byte) { return (byte & 0xC0) != 0x80 && mostLetters-- == 0; };
     name.erase(std::ranges::find_if(name, startsLetter), name.end());
   }
-  return CW::WPZ(quality.value_or(GetItemPinzhi(itemId)), name, false,
-                 GetItemType(itemId) == ItemType::equipment);
+  return CW::WPZ(
+      quality.value_or(GetItemPinzhi(itemId)), name, false, GetItemType(itemId) == ItemType::equipment);
 }
 
 std::string GetItemTypeName(int64_t itemId) {
@@ -57,13 +57,14 @@ std::string GetPropNameStr(int64_t attributeId, int64_t whose) {
 
 std::string GetWingsName(int64_t itemId, int64_t stars, NameForm form) {
   auto look = WingLookData.Get(key(itemId, stars));
-  return grownName(itemId, stars, form, "Wing_star", look.orEmpty().Class,
-                   look ? look->Character : GetItemPinzhi(itemId));
+  return grownName(
+      itemId, stars, form, "Wing_star", look.orEmpty().Class, look ? look->Character : GetItemPinzhi(itemId));
 }
 std::string GetTreasureName(int64_t itemId, int64_t stars, NameForm form) {
   auto look = TalismanLookData.Get(key(itemId, stars));
-  return grownName(itemId, stars, form, "Talisman_star", TalismanBaseData.Get(itemId).orEmpty().Class,
-                   look ? look->Character : GetItemPinzhi(itemId));
+  return grownName(
+      itemId, stars, form, "Talisman_star", TalismanBaseData.Get(itemId).orEmpty().Class,
+      look ? look->Character : GetItemPinzhi(itemId));
 }
 
 std::string GetEquipFullName(const msg::EquipPiece& piece) {
@@ -82,8 +83,8 @@ std::string GetCampStr(int64_t career) {
 std::pair<std::string, bool> GetItemCostString(int64_t itemId, int64_t needed) {
   int64_t held = ItemBagBaseClass::GetItemCount(itemId);
   bool isEnough = needed <= held;
-  return {(isEnough ? CW::WGreen1 : CW::WRed1)(GetNumberString(held) + "/" + GetNumberString(needed)),
-          isEnough};
+  return {
+      (isEnough ? CW::WGreen1 : CW::WRed1)(GetNumberString(held) + "/" + GetNumberString(needed)), isEnough};
 }
 
 std::string raisedTo(int64_t itemId, Raising kind, int64_t reached) {

@@ -35,10 +35,11 @@ Grown grownOf(const ItemCellData& item) {
   } else if (type == talisman || type == talismanFragment) {
     auto look = TalismanLookData.Get(key(made, stars));
     if (auto base = TalismanBaseData.Get(made))
-      return {.tier = str(base->Class, "阶"),
-              .element = GetTaliIconPath(made),
-              .quality = look ? std::optional(look->Character) : std::nullopt,
-              .stars = stars};
+      return {
+          .tier = str(base->Class, "阶"),
+          .element = GetTaliIconPath(made),
+          .quality = look ? std::optional(look->Character) : std::nullopt,
+          .stars = stars};
   }
   return {};
 }
@@ -84,8 +85,8 @@ void SetItemClass(Node cell, const ItemCellData& item) {
   showStars(cell.child("StarGrid"), firstStars(id));
   showStars(cell.child("AddStar"), addsStars ? GetItemUseParam2(id) : 0);
   cell.child("RawImage").setActive(TypeIsFragment(type));
-  cell.child("Piece").setActive(IsHeroType(id) || IsMountType(id) || type == ItemType::petFragment ||
-                                type == ItemType::mountFragment);
+  cell.child("Piece").setActive(
+      IsHeroType(id) || IsMountType(id) || type == ItemType::petFragment || type == ItemType::mountFragment);
   bool isCloak = isUsedFor(id, forCloak) && GetItemUseType(id) == 14;
   cell.child("PiFengLevel").setText(isCloak ? str("Lv.", GetItemUseParam1(id)) : "");
   int64_t equipLevel = row.orEmpty().EquipLevel;

@@ -59,8 +59,8 @@ void SetHolyEquipStar(Node node, int64_t stars) {
 }
 
 void show(Node compare, Arrow arrow) {
-  constexpr std::string_view sprites[] = {"", "Atlas00/00_oth_ShangLv01", "Atlas00/00_oth_XiaHong01",
-                                          "Atlas00/00_oth_JinYong01"};
+  constexpr std::string_view sprites[] = {
+      "", "Atlas00/00_oth_ShangLv01", "Atlas00/00_oth_XiaHong01", "Atlas00/00_oth_JinYong01"};
   compare.setActive(arrow != Arrow::none);
   if (arrow != Arrow::none) compare.setSprite(sprites[static_cast<size_t>(arrow)]);
 }
@@ -81,10 +81,10 @@ struct Light {
   explicit operator bool() const { return !path.empty(); }
 };
 
-Pictures pictures(const std::string& path, std::vector<int64_t> numbers, std::string_view form,
-                  int64_t interval = 0) {
-  return {path, std::move(numbers), interval, "UI/Sprites/animTexture/" + path.substr(0, path.find('/')),
-          form};
+Pictures pictures(
+    const std::string& path, std::vector<int64_t> numbers, std::string_view form, int64_t interval = 0) {
+  return {
+      path, std::move(numbers), interval, "UI/Sprites/animTexture/" + path.substr(0, path.find('/')), form};
 }
 
 void play(Node node, const std::optional<Pictures>& what) {
@@ -95,8 +95,9 @@ void play(Node node, const std::optional<Pictures>& what) {
 // Of the tiers that a quality reaches, the highest decides alone.
 std::optional<Pictures> glowOfPiece(int64_t order, int64_t quality, int64_t stars) {
   std::optional<Light> best;
-  for (auto key : {"EqiupCharacterVFXControl", "EqiupCharacterVFXPinkControl", "EqiupCharacterVFXgoldControl",
-                   "EqiupCharacterVFXsuperControl"}) {
+  for (auto key :
+       {"EqiupCharacterVFXControl", "EqiupCharacterVFXPinkControl", "EqiupCharacterVFXgoldControl",
+        "EqiupCharacterVFXsuperControl"}) {
     Light tier(key);
     if (tier && tier.needs[1] <= quality && (!best || tier.needs[1] >= best->needs[1])) best = tier;
   }
@@ -121,8 +122,8 @@ std::optional<Pictures> glowOf(const std::string& path) {
 std::optional<Pictures> sweepOf(const std::string& path) {
   if (path.empty()) return {};
   bool isBright = path.starts_with("Fx_Items_Glittering_1/") || path.starts_with("longtou/");
-  auto sweep = pictures(path, {path == "dongtai/dongtai_" ? 4 : 12, path == "dongtai/dongtai_" ? 6 : 4},
-                        isBright ? "h" : "m");
+  auto sweep = pictures(
+      path, {path == "dongtai/dongtai_" ? 4 : 12, path == "dongtai/dongtai_" ? 6 : 4}, isBright ? "h" : "m");
   constexpr std::string_view precious = "DragonGodItemLight";
   if (path == ScriptCallHost::GetGlobalSetupTextParam(precious))
     sweep.interval = ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ(precious, 0, 0);
@@ -193,10 +194,10 @@ void choose(Node tag, std::optional<int64_t> index, std::span<const std::string_
 }  // namespace
 
 void CheckRarityTag(Node cell, int64_t itemId) {
-  constexpr std::string_view rare[] = {"Atlas00/00_oth_A", "Atlas00/00_oth_S", "Atlas00/00_oth_SS",
-                                       "Atlas00/00_oth_SSS"};
-  constexpr std::string_view elements[] = {"Atlas00/00_ic_Huo", "Atlas00/00_ic_Shui", "Atlas00/00_ic_Feng",
-                                           "Atlas00/00_ic_Tu"};
+  constexpr std::string_view rare[] = {
+      "Atlas00/00_oth_A", "Atlas00/00_oth_S", "Atlas00/00_oth_SS", "Atlas00/00_oth_SSS"};
+  constexpr std::string_view elements[] = {
+      "Atlas00/00_ic_Huo", "Atlas00/00_ic_Shui", "Atlas00/00_ic_Feng", "Atlas00/00_ic_Tu"};
   constexpr int64_t usesOfCards[] = {57, 58, 59, 63};
   auto rarity = std::ranges::find(rarities, ScriptCallHost::GetItemType(itemId), &Rarity::itemType);
   if (rarity == std::end(rarities)) return;

@@ -56,36 +56,40 @@ void addBuff(Node parent, int64_t buffId) {
 
 Node addFullHero(Node grid, int64_t heroId, int64_t chara, int64_t stars, int64_t awakenLevel) {
   Node cell = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/CommonPrefabs/FullHeroItem", grid);
-  setHero({.icon = cell.child("RawImage_Icon"),
-           .character = cell.child("Image_Character"),
-           .stars = cell.child("Image_Star")},
-          heroId, chara, stars);
+  setHero(
+      {.icon = cell.child("RawImage_Icon"),
+       .character = cell.child("Image_Character"),
+       .stars = cell.child("Image_Star")},
+      heroId, chara, stars);
   showPlus(cell.child("Text_Awaken"), awakenLevel);
   return cell;
 }
 
 namespace {
-Node addMount(std::string_view prefab, Node grid, int64_t mountId, std::optional<int64_t> quality,
-              int64_t stars, bool isBattle) {
+Node addMount(
+    std::string_view prefab, Node grid, int64_t mountId, std::optional<int64_t> quality, int64_t stars,
+    bool isBattle) {
   Node cell = ScriptCallHost::SyncLoadUIPrefab(prefab, grid);
-  setMount({.icon = cell.child("RawImage_Icon"),
-            .character = cell.child("Image_Character"),
-            .stars = cell.child("Image_Star"),
-            .stars2 = cell.child("Image_Star_2")},
-           mountId, quality, stars);
+  setMount(
+      {.icon = cell.child("RawImage_Icon"),
+       .character = cell.child("Image_Character"),
+       .stars = cell.child("Image_Star"),
+       .stars2 = cell.child("Image_Star_2")},
+      mountId, quality, stars);
   cell.child("Image_Battle").setActive(isBattle);
   return cell;
 }
 }  // namespace
 
-Node addFullMount(Node grid, int64_t mountId, std::optional<int64_t> quality, int64_t stars, bool isBattle,
-                  int64_t awakenLevel) {
+Node addFullMount(
+    Node grid, int64_t mountId, std::optional<int64_t> quality, int64_t stars, bool isBattle,
+    int64_t awakenLevel) {
   Node cell = addMount("UI/Prefabs/CommonPrefabs/FullMountItem", grid, mountId, quality, stars, isBattle);
   showPlus(cell.child("WakenLv"), awakenLevel);
   return cell;
 }
-Node addFetterMount(Node grid, int64_t mountId, std::optional<int64_t> quality, int64_t stars,
-                    bool isBattle) {
+Node addFetterMount(
+    Node grid, int64_t mountId, std::optional<int64_t> quality, int64_t stars, bool isBattle) {
   return addMount("UI/Prefabs/MountPanels/FetterMountItem", grid, mountId, quality, stars, isBattle);
 }
 
@@ -126,13 +130,16 @@ void setItem(const Cell& cell, int64_t itemId, std::optional<int64_t> count, int
     write(cell.name, addColorByItemDataID(ScriptCallHost::GetItemName(itemId), itemId, quality));
 }
 
-void setArtifact(const Cell& cell, int64_t itemId, int64_t character, std::optional<int64_t> count,
-                 std::string_view name, int64_t quality) {
+void setArtifact(
+    const Cell& cell, int64_t itemId, int64_t character, std::optional<int64_t> count, std::string_view name,
+    int64_t quality) {
   setItem({.icon = cell.icon, .count = cell.count}, itemId, count);
   if (!ScriptCallHost::ExistItem(itemId)) return;
   if (cell.character) cell.character.setActive(true);
-  write(cell.name, addColorByCharacter(name.empty() ? ScriptCallHost::GetItemName(itemId) : std::string(name),
-                                       character, quality));
+  write(
+      cell.name,
+      addColorByCharacter(
+          name.empty() ? ScriptCallHost::GetItemName(itemId) : std::string(name), character, quality));
 }
 
 void setHero(const Cell& cell, int64_t heroId, int64_t chara, int64_t stars) {

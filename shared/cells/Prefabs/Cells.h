@@ -10,13 +10,15 @@
 namespace Prefabs {
 
 // Cells of the common prefabs, filled and put under the parent.
-Node addItem(Node parent, int64_t itemId, std::optional<int64_t> count = {},
-             bool isLock = true);  // empty when there is no such item
+Node addItem(
+    Node parent, int64_t itemId, std::optional<int64_t> count = {},
+    bool isLock = true);  // empty when there is no such item
 Node addCoin(Node parent, int64_t type, int64_t count);
 void addBuff(Node parent, int64_t buffId);
 Node addFullHero(Node grid, int64_t heroId, int64_t chara, int64_t stars, int64_t awakenLevel = 0);
-Node addFullMount(Node grid, int64_t mountId, std::optional<int64_t> quality, int64_t stars,
-                  bool isBattle = false, int64_t awakenLevel = 0);
+Node addFullMount(
+    Node grid, int64_t mountId, std::optional<int64_t> quality, int64_t stars, bool isBattle = false,
+    int64_t awakenLevel = 0);
 Node addFetterMount(Node grid, int64_t mountId, std::optional<int64_t> quality, int64_t stars, bool isBattle);
 Node addChatEmotion(Node parent, int64_t emotionId);
 void addResultName(Node parent, std::string_view name, int64_t battleValue);
@@ -28,8 +30,9 @@ struct Cell {
   Node stars = {}, stars2 = {};  // strips; the second one holds the stars of a mount above the fifth
 };
 void setItem(const Cell& cell, int64_t itemId, std::optional<int64_t> count = {}, int64_t quality = 0);
-void setArtifact(const Cell& cell, int64_t itemId, int64_t character, std::optional<int64_t> count = {},
-                 std::string_view name = {}, int64_t quality = 0);
+void setArtifact(
+    const Cell& cell, int64_t itemId, int64_t character, std::optional<int64_t> count = {},
+    std::string_view name = {}, int64_t quality = 0);
 void setHero(const Cell& cell, int64_t heroId, int64_t chara, int64_t stars);
 void setHeroStar(Node strip, int64_t stars);
 void setHeroUnCharacter(Node cell, int64_t itemId, std::string_view name);  // without its quality

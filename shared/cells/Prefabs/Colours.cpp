@@ -22,8 +22,8 @@ const Quality* find(int64_t quality) {
   return quality >= 0 && quality < std::ssize(qualities) ? &qualities[quality] : nullptr;
 }
 
-std::string inColour(std::string_view Quality::*palette, std::string_view text, int64_t character,
-                     int64_t level) {
+std::string inColour(
+    std::string_view Quality::*palette, std::string_view text, int64_t character, int64_t level) {
   if (text.empty()) return "";
   std::string all = level > 0 ? str(text, "+", level) : std::string(text);
   const Quality* quality = find(character);

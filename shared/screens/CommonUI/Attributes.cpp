@@ -74,8 +74,9 @@ void AttributeText(const AttributeRows& now, const AttributeRows& before, const 
 int64_t AttCareer() { return PlayerInfo::me().career % 10; }
 
 bool CanPower() {
-  return std::ranges::any_of(ScriptCallHost::GetGlobalSetupTextParam2("FateStone"),
-                             [](const auto& stone) { return ItemBagBaseClass::GetItemCount(stone[0]) != 0; });
+  return std::ranges::any_of(ScriptCallHost::GetGlobalSetupTextParam2("FateStone"), [](const auto& stone) {
+    return ItemBagBaseClass::GetItemCount(stone[0]) != 0;
+  });
 }
 
 std::string CurrertPhocho(int64_t career, int64_t cloakLevel) {

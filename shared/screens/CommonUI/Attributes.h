@@ -20,8 +20,9 @@ struct GainTexts {
   Node race, name, value;  // a bonus against a race takes the first alone
   Node attribute;          // holds the other two
 };
-void AttributeText(const AttributeRows& now, const AttributeRows& before,
-                   const GainTexts& texts);  // the first
+void AttributeText(
+    const AttributeRows& now, const AttributeRows& before,
+    const GainTexts& texts);  // the first
 
 int64_t AttCareer();  // the player's, without its tier
 bool CanPower();      // the player holds a fate stone

@@ -149,8 +149,8 @@ void SetProgressItemPosition(Node mark, double barWidth, int64_t stages, int64_t
   mark.setPosition({barWidth * (first + each * double(stage - 1)), 0, 0});
 }
 
-void SetProgressSliderValue(Node slider, std::span<const int64_t> thresholds, int64_t current,
-                            double firstRatio) {
+void SetProgressSliderValue(
+    Node slider, std::span<const int64_t> thresholds, int64_t current, double firstRatio) {
   auto [first, each] = stageLengths(std::ssize(thresholds), firstRatio);
   auto next = std::ranges::upper_bound(thresholds, current);
   double value = 0;
@@ -177,17 +177,18 @@ List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t
     const int64_t first = tier.has_value();
     if (tier && row[0] != *tier) return;
     if (row[first] != 0 && row[first] != PlayerInfo::me().career) return;
-    mine.push_back({.m_itemId = CurrencyType::asItem(row[first + 2]),
-                    .m_itemNum = row[first + 4],
-                    .m_bind = row[first + 3]});
+    mine.push_back(
+        {.m_itemId = CurrencyType::asItem(row[first + 2]),
+         .m_itemNum = row[first + 4],
+         .m_bind = row[first + 3]});
   };
   for (const auto& row : rows) guarded([&] { take(row); });
   return mine;
 }
 
-List<OrderReward> GetItemsByOrderReward(const List<List<int64_t>>& tiers, const List<List<int64_t>>& rewards,
-                                        RewardRows rows, std::optional<int64_t> mapAi,
-                                        std::optional<int64_t> serverType) {
+List<OrderReward> GetItemsByOrderReward(
+    const List<List<int64_t>>& tiers, const List<List<int64_t>>& rewards, RewardRows rows,
+    std::optional<int64_t> mapAi, std::optional<int64_t> serverType) {
   int64_t tier = GetOrderReward(tiers, mapAi, serverType);
   List<OrderReward> mine;
   auto take = [&](const List<int64_t>& row) {

@@ -14,8 +14,8 @@ namespace CommonUI {
 using GetIconSprite::Cell;
 Cell Chall_Init(Node parent, const ItemCellData& item, const WayBack& way = {});
 Cell Chall_InitWithBigTip(Node parent, const ItemCellData& item, const WayBack& way = {});  // more of it
-Cell Chall_InitWithBigTipBytype(Node parent, const ItemCellData& item,
-                                const WayBack& way = {});  // if it grows
+Cell Chall_InitWithBigTipBytype(
+    Node parent, const ItemCellData& item, const WayBack& way = {});  // if it grows
 Cell Chall_InitWithVFXAndSound(Node parent, const ItemCellData& item);
 Cell Chall_InitWithInsItem(Node parent, ItemCellData item, int64_t level);  // a piece with its level
 Node RewardInfo(Node parent, ItemCellData item, bool isCurrency);           // named after its item
@@ -39,10 +39,10 @@ void Stars_Init(Node parent, int64_t lit, int64_t count);
 void Map_Stars_Icon(Node parent, int64_t lit, int64_t count);  // in the places of a map, up to three
 
 // A bar whose stages are all as long, but for a shorter first one: where its marks stand, and how full it is.
-void SetProgressItemPosition(Node mark, double barWidth, int64_t stages, int64_t stage,
-                             double firstRatio = 1);
-void SetProgressSliderValue(Node slider, std::span<const int64_t> thresholds, int64_t current,
-                            double firstRatio = 1);
+void SetProgressItemPosition(
+    Node mark, double barWidth, int64_t stages, int64_t stage, double firstRatio = 1);
+void SetProgressSliderValue(
+    Node slider, std::span<const int64_t> thresholds, int64_t current, double firstRatio = 1);
 
 std::string GetNumber(double number);  // shortened from 100000 on
 void setNumber(Node text, double number);
@@ -58,8 +58,8 @@ struct OrderReward {
 // A table's rewards for this player's career, as cells. A row is its career (0 all), kind, id, whether it is
 // bound, and count; where rewards come in tiers, the tier stands ahead of them.
 List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t> tier = {});
-List<OrderReward> GetItemsByOrderReward(const List<List<int64_t>>& tiers, const List<List<int64_t>>& rewards,
-                                        RewardRows rows, std::optional<int64_t> mapAi = {},
-                                        std::optional<int64_t> serverType = {});
+List<OrderReward> GetItemsByOrderReward(
+    const List<List<int64_t>>& tiers, const List<List<int64_t>>& rewards, RewardRows rows,
+    std::optional<int64_t> mapAi = {}, std::optional<int64_t> serverType = {});
 
 }  // namespace CommonUI

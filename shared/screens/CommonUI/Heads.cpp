@@ -26,8 +26,9 @@ Node LoadPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped) {
 }
 
 Node SetHeadIconWithLevel(Node parent, const HeadWithLevel& head) {
-  return ScriptCallHost::SetHeadIconWithLevel(parent, head.headId.value_or(PlayerInfo::me().headID),
-                                              head.fateLevel, head.vipLevel, head.level, head.sex);
+  return ScriptCallHost::SetHeadIconWithLevel(
+      parent, head.headId.value_or(PlayerInfo::me().headID), head.fateLevel, head.vipLevel, head.level,
+      head.sex);
 }
 
 namespace {
@@ -47,12 +48,14 @@ Look lookOf(const GrownHead& head) {
   int64_t id = head.id, quality = head.quality.value_or(0);
   switch (head.kind) {
     case HeadKind::hero:
-      return {fact(HeroCharacterData, key(id, quality), &HeroCharacterRow::Character, "HeroCharacter"),
-              head.star == -1 ? fact(HeroStarsData, key(id, 0), &HeroStarsRow::StarIniti, "HeroStars")
-                              : head.star.value_or(0)};
+      return {
+          fact(HeroCharacterData, key(id, quality), &HeroCharacterRow::Character, "HeroCharacter"),
+          head.star == -1 ? fact(HeroStarsData, key(id, 0), &HeroStarsRow::StarIniti, "HeroStars")
+                          : head.star.value_or(0)};
     case HeadKind::mount:
-      return {head.quality ? quality : fact(MountBaseData, id, &MountBaseRow::Character, "MountBase"),
-              head.star.value_or(1)};
+      return {
+          head.quality ? quality : fact(MountBaseData, id, &MountBaseRow::Character, "MountBase"),
+          head.star.value_or(1)};
     case HeadKind::monster: break;
   }
   return {fact(MonsterBaseData, id, &MonsterBaseRow::Character, "Monster")};

@@ -86,11 +86,11 @@ double holyValue(int64_t id, bool highest) {
   if (!highest) return HolyManager::GetHolyBattleValue(id, 1, 0, 1, 0);
   auto row = HallowsBaseNewData.Get(id);
   return !row ? 0
-              : row->ValueTips *
-                    HolyManager::GetHolyBattleValue(id, HallowsLevelNewData.Get(key(1, row->Element))->MaxLv,
-                                                    HallowsBreakNewData.Get(key(0, row->Element))->MaxBL,
-                                                    HallowsStarNewData.Get(key(id, 1))->StarMax,
-                                                    HallowsAwakenNewData.Get(key(id, 0))->LvMax);
+              : row->ValueTips * HolyManager::GetHolyBattleValue(
+                                     id, HallowsLevelNewData.Get(key(1, row->Element))->MaxLv,
+                                     HallowsBreakNewData.Get(key(0, row->Element))->MaxBL,
+                                     HallowsStarNewData.Get(key(id, 1))->StarMax,
+                                     HallowsAwakenNewData.Get(key(id, 0))->LvMax);
 }
 
 }  // namespace
@@ -138,11 +138,12 @@ int64_t GetBattleValueByType(int64_t itemId, bool highest) {
 
 EquipPreview MaxGoodEquipInfo(const ItemCellData& piece) {
   int64_t id = piece.m_itemId, quality = piece.m_character.value_or(0), star = piece.m_star.value_or(0);
-  EquipPreview best{.m_cfg_id = id,
-                    .m_character = quality,
-                    .m_star = star,
-                    .m_score = EquipManager::GetEquipBaseScore(id, quality, star),
-                    .m_isLock = piece.m_bind == 1};
+  EquipPreview best{
+      .m_cfg_id = id,
+      .m_character = quality,
+      .m_star = star,
+      .m_score = EquipManager::GetEquipBaseScore(id, quality, star),
+      .m_isLock = piece.m_bind == 1};
   auto row = EquipTradeData.Get(id);
   if (!row) return best;
   auto column = std::ranges::find(row->ChaStar, List<int64_t>{quality, star}) - row->ChaStar.begin();
@@ -152,9 +153,10 @@ EquipPreview MaxGoodEquipInfo(const ItemCellData& piece) {
     if (column >= attributes.size()) return;
     const auto& attribute = attributes[column];
     if (attribute[0] > 0)
-      properties.push_back({.m_index = attribute[0],
-                            .m_value = attribute[1],
-                            .m_add_value = attribute.size() > 2 ? attribute[2] : 0});
+      properties.push_back(
+          {.m_index = attribute[0],
+           .m_value = attribute[1],
+           .m_add_value = attribute.size() > 2 ? attribute[2] : 0});
   };
   for (auto attribute : {&EquipTradeRow::Attribute1, &EquipTradeRow::Attribute2, &EquipTradeRow::Attribute3})
     add((*row).*attribute, best.m_rand_prop);

@@ -50,12 +50,13 @@ void reportLevelUp(int64_t level) {
   int64_t now = math::floor(timer::time());
   int64_t battleValue = me.battleValue < INT32_MAX ? me.battleValue : 2147483640;  // it reads 32 bits
   PlayerPrefs::SetString(str(me.id, "LevelUpTime"), str(now));
-  PlatformInterface::SetOtherRoleInfo({.levelUpTime = now,
-                                       .guildName = me.guildName,
-                                       .guildId = me.guildID,
-                                       .battleValue = battleValue,
-                                       .vipLevel = me.vip,
-                                       .level = level});
+  PlatformInterface::SetOtherRoleInfo(
+      {.levelUpTime = now,
+       .guildName = me.guildName,
+       .guildId = me.guildID,
+       .battleValue = battleValue,
+       .vipLevel = me.vip,
+       .level = level});
 }
 
 }  // namespace

@@ -132,8 +132,9 @@ void BattInfoSwitch(Node buttonParent, Node information);
 
 // Moves a node of a screen onto another layer, and back before its screen closes. Two can be away at a time.
 // A render layer says which camera draws it meanwhile.
-UIScene SeparateLayer(Node node, int64_t chain = UISceneChainDef::UnDefine, int64_t layer = 0,
-                      std::optional<int64_t> renderLayer = {});
+UIScene SeparateLayer(
+    Node node, int64_t chain = UISceneChainDef::UnDefine, int64_t layer = 0,
+    std::optional<int64_t> renderLayer = {});
 void MergeLayer(Node node, Node parent, std::optional<int64_t> renderLayer = {});  // else that of the screens
 
 // What stands at the left of a battle: lines with a label and a value or a countdown.
@@ -156,8 +157,8 @@ struct BattleLeftInfo {
   List<std::string> ranks = {};
   List<BattleLeftLine> lines = {};
 };
-inline const Screen<BattleLeftInfo> AddBattleLeftInfo{.path = "ui/GameBattle/BattleLeftPanel",
-                                                      .chain = UISceneChainDef::UnDefine};
+inline const Screen<BattleLeftInfo> AddBattleLeftInfo{
+    .path = "ui/GameBattle/BattleLeftPanel", .chain = UISceneChainDef::UnDefine};
 struct BattleLeftView {
   virtual void RefreshSimpDes(std::string_view tag, std::string value, std::optional<bool> shows) = 0;
   virtual void RefreshDesItem(const BattleLeftLine& line) = 0;
@@ -167,8 +168,8 @@ struct BattleLeftView {
   ~BattleLeftView() = default;
 };
 inline Seat<BattleLeftView> battleLeft;
-inline void RefreshBattleLeftInfoValue(std::string_view tag, std::string value,
-                                       std::optional<bool> shows = {}) {
+inline void RefreshBattleLeftInfoValue(
+    std::string_view tag, std::string value, std::optional<bool> shows = {}) {
   battleLeft.tell(&BattleLeftView::RefreshSimpDes, tag, std::move(value), shows);
 }
 

@@ -9,13 +9,15 @@ constexpr int64_t blade = 801, spear = 802, shield = 803, gemItem = 804, fineGem
 
 struct Artifacts : InGame {
   Artifacts() {
-    table("Item",
-          "ID Character DetailedType BagType UseParam1 UseParam2\n"
-          "801 4 1 8 1 5\n802 4 1 8 1 5\n803 4 2 8 1 5\n804 1 4 13 1 1\n805 3 4 13 1 1\n"
-          "811 2 1 9 0 5\n812 2 2 9 0 5\n813 2 2 9 0 0\n814 2 2 9 0 6\n1001 1 0 0 0 0");
+    table(
+        "Item",
+        "ID Character DetailedType BagType UseParam1 UseParam2\n"
+        "801 4 1 8 1 5\n802 4 1 8 1 5\n803 4 2 8 1 5\n804 1 4 13 1 1\n805 3 4 13 1 1\n"
+        "811 2 1 9 0 5\n812 2 2 9 0 5\n813 2 2 9 0 0\n814 2 2 9 0 6\n1001 1 0 0 0 0");
     table("ArtifactConf", "ID Character Aptitude ALevel GemType1 GemType2 GemType3 Value\n801 4 1 1 0 4 4 2");
-    table("teams_base",
-          "ID ArtiCons GemCons GemExp\n3 10 100 200\n4 10 120 0\n5 10 140 0\n49 10 100 0\n50 10 9 0");
+    table(
+        "teams_base",
+        "ID ArtiCons GemCons GemExp\n3 10 100 200\n4 10 120 0\n5 10 140 0\n49 10 100 0\n50 10 9 0");
     opens({19, 25});
   }
   void has(int64_t id, int64_t item, int64_t quality = 4, ArtifactRecord more = {}) {

@@ -18,26 +18,32 @@ namespace {
 // Two astrolabes that require three places each.
 struct Astrolabes : Game {
   Astrolabes() {
-    table("Item",
-          "ID Name ItemType DetailedType Character DetailedType3 BagType UseParam1 SynthesisGroup\n"
-          "5001 Dust 2 0 1 0 1 0 []\n11 Sand 21 1 2 0 7 30 []\n12 Shard 21 1 2 0 7 100 []\n"
-          "102 Helmet 21 2 1 1 7 20 []\n103 Plate 21 3 2 1 7 20 []\n104 Gloves 21 4 1 1 7 20 []\n"
-          "202 \"Good helmet\" 21 2 4 2 7 20 []\n203 \"Rare plate\" 21 3 1 2 7 20 [4]\n");
+    table(
+        "Item",
+        "ID Name ItemType DetailedType Character DetailedType3 BagType UseParam1 SynthesisGroup\n"
+        "5001 Dust 2 0 1 0 1 0 []\n11 Sand 21 1 2 0 7 30 []\n12 Shard 21 1 2 0 7 100 []\n"
+        "102 Helmet 21 2 1 1 7 20 []\n103 Plate 21 3 2 1 7 20 []\n104 Gloves 21 4 1 1 7 20 []\n"
+        "202 \"Good helmet\" 21 2 4 2 7 20 []\n203 \"Rare plate\" 21 3 1 2 7 20 [4]\n");
     table("globalSetup", "ID Param\nshenShouEquipFortified 5\nOtherEquipStrengthen 4\n");
-    table("globalSetupText",
-          "ID Param2\nshenShouBuyExp [[0,10,100]]\nshenShouDisassemble [[1,12],[2,11],[3,5001]]\n");
-    table("PantheonBase",
-          "ID name score Attribute Skill require\n2 Eagle 30 [] [] [[2,4],[3,4],[4,4]]\n"
-          "1 Lion 10 [[16,200]] [] [[2,1],[3,2],[4,1]]\n");
-    table("PantheonEquip",
-          "ID Score BaseAttribute\n102 10 [[16,5]]\n103 10 []\n104 10 []\n202 30 [[16,9]]\n203 30 []\n");
-    table("PantheonEquipStrength",
-          "ID Lv MaxLv StrengthAttribute NeedExp\n2 0 6 [] 50\n2 3 6 [[17,3]] 100\n2 4 6 [[17,4]] 150\n"
-          "2 5 6 [[17,5]] 200\n2 6 6 [[17,6]] 999\n");
+    table(
+        "globalSetupText",
+        "ID Param2\nshenShouBuyExp [[0,10,100]]\nshenShouDisassemble [[1,12],[2,11],[3,5001]]\n");
+    table(
+        "PantheonBase",
+        "ID name score Attribute Skill require\n2 Eagle 30 [] [] [[2,4],[3,4],[4,4]]\n"
+        "1 Lion 10 [[16,200]] [] [[2,1],[3,2],[4,1]]\n");
+    table(
+        "PantheonEquip",
+        "ID Score BaseAttribute\n102 10 [[16,5]]\n103 10 []\n104 10 []\n202 30 [[16,9]]\n203 30 []\n");
+    table(
+        "PantheonEquipStrength",
+        "ID Lv MaxLv StrengthAttribute NeedExp\n2 0 6 [] 50\n2 3 6 [[17,3]] 100\n2 4 6 [[17,4]] 150\n"
+        "2 5 6 [[17,5]] 200\n2 6 6 [[17,6]] 999\n");
     table("PantheonNumExtend", "ID Condition\n1 []\n2 [[1,1,3],[1,2,5001,4]]\n");
-    table("SyntItemNew",
-          "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem\n"
-          "4 1 0 0 1 202 1 [[4,102,1,0,0,0,1,1],[4,102,1,0,0,0,1,1]]\n");
+    table(
+        "SyntItemNew",
+        "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem\n"
+        "4 1 0 0 1 202 1 [[4,102,1,0,0,0,1,1],[4,102,1,0,0,0,1,1]]\n");
     table("Jump", "ID OpenAction Pram1\n79 149 0\n81 149 3");
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50});

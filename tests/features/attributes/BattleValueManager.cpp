@@ -62,8 +62,8 @@ TEST_F(BattleValue, AllElementsCountAsEachOfThem) {
 }
 
 TEST_F(BattleValue, SkillsCountByTheirLevel) {
-  table("SkillBase",
-        "ID Point LvMax LvValue\n1 [100,200,7] 1 []\n2 [100,200,7] 3 [0,0,0,0,0,100]\n3 [] 1 []");
+  table(
+      "SkillBase", "ID Point LvMax LvValue\n1 [100,200,7] 1 []\n2 [100,200,7] 3 [0,0,0,0,0,100]\n3 [] 1 []");
   table("SkillCorr", "ID Point\n1 [9,300,1]");
   table("BuffCorr", "ID Point\n1 [9,400]");
   EXPECT_EQ(GetBattleValue({}, {{1, 5}}), 8);           // 100 / 100 + 7
@@ -75,9 +75,10 @@ TEST_F(BattleValue, SkillsCountByTheirLevel) {
 }
 
 TEST_F(BattleValue, PercentsWeighByThePlayersStrength) {
-  table("CombatPowerPara",
-        "ID CombatPowerKey65 CombatPowerPara65 CombatPowerKey93 CombatPowerPara93\n"
-        "0 900 10 90 1\n1 500 20 50 2\n2 200 30 20 3\n3 0 40 0 4");
+  table(
+      "CombatPowerPara",
+      "ID CombatPowerKey65 CombatPowerPara65 CombatPowerKey93 CombatPowerPara93\n"
+      "0 900 10 90 1\n1 500 20 50 2\n2 200 30 20 3\n3 0 40 0 4");
   playersBase(1, 333);
   playersBase(8, 240);
   EXPECT_EQ(FIndCombatPowerParaByLevel(65), 30);

@@ -8,10 +8,11 @@ namespace {
 // Item 78 is a weapon, 79 a fourth kind of equipment, 80 an artifact, 81 a gem.
 struct Calculator : Game {
   Calculator() {
-    table("Item",
-          "ID Character DetailedType UseParam1 UseParam2\n78 3 1 0 3\n79 2 4 0 1\n80 4 1 50 0\n81 1 5 50 2");
-    table("AttributeGrowth",
-          "ID Hp Attack Fire Cold LevelCorr\n3 10 2 0 0 4\n50 0 0 1.5 3 2\n51 0 0 0.5 0 9");
+    table(
+        "Item",
+        "ID Character DetailedType UseParam1 UseParam2\n78 3 1 0 3\n79 2 4 0 1\n80 4 1 50 0\n81 1 5 50 2");
+    table(
+        "AttributeGrowth", "ID Hp Attack Fire Cold LevelCorr\n3 10 2 0 0 4\n50 0 0 1.5 3 2\n51 0 0 0.5 0 9");
     table(
         "EquipAmbit",
         "ID Ambit Aptitude Hp Attack Crit Block\n78 0 2 100 10 500 0\n78 1 3 150 30 725 0\n79 0 1 0 0 0 400");
@@ -40,8 +41,9 @@ TEST_F(Calculator, EquipmentGrowsWithItsLevelAndGrade) {
   EXPECT_EQ(EquipRePropsAdd(weapon), (EquipProps{50, 20, 0}));
   EXPECT_FALSE(EquipRePropsAdd({.m_cfgID = 78, .m_quality = 1}));
   headless::equipment().baseValues = {{2, 100}, {14, 10}};
-  EXPECT_EQ(GetEquipBaseValues(78, 1, 0, 0, 0, {.Hp = 5, .Defence = 1}),
-            (PropertiesCalculatorHost::BaseValues{{2, 105}, {14, 10}, {15, 1}}));
+  EXPECT_EQ(
+      GetEquipBaseValues(78, 1, 0, 0, 0, {.Hp = 5, .Defence = 1}),
+      (PropertiesCalculatorHost::BaseValues{{2, 105}, {14, 10}, {15, 1}}));
 }
 
 TEST_F(Calculator, GradesGivePercentages) {

@@ -64,15 +64,16 @@ struct Bags : Game {
 TEST_F(Bags, CountWhatThePlayerCanUse) {
   receive(msg::GS2U_currency_list{{{11, 300}}});
   int64_t now = static_cast<int64_t>(timer::time());
-  lists({{1,
-          {{1, 5001, 3},
-           {2, 5001, 4, 1},
-           {3, 5001, 50, 0, now - 60},
-           {4, 5001, 10, 0, now + 60},
-           {5, 8001, 1}}},
-         {2, {{6, 5001, 100}, {7, 8001, 1}}},
-         {20, {{8, 6001, 9}}},
-         {11, {{9, 7001, 1}}}});
+  lists(
+      {{1,
+        {{1, 5001, 3},
+         {2, 5001, 4, 1},
+         {3, 5001, 50, 0, now - 60},
+         {4, 5001, 10, 0, now + 60},
+         {5, 8001, 1}}},
+       {2, {{6, 5001, 100}, {7, 8001, 1}}},
+       {20, {{8, 6001, 9}}},
+       {11, {{9, 7001, 1}}}});
   struct {
     int64_t itemId, bag, count;
   } cases[] = {{5001, 0, 17}, {5001, 2, 100}, {8001, 0, 1},   {6001, 0, 9}, {6001, 1, 0}, {7001, 0, 0},
@@ -144,20 +145,22 @@ TEST_F(Bags, ABagHasAnotherNumberAfterEachChange) {
 }
 
 TEST_F(Bags, TellWhatIsOfOneKindInTheOrderOfTheBag) {
-  table("Item",
-        "ID ItemType DetailedType UseParam1 Character BagRank Operate\n"
-        "101 8 1 0 1 5 0\n102 8 2 0 1 0 2\n103 28 1 0 1 9 1\n104 2 39 0 3 1 0\n105 2 39 0 2 1 0\n"
-        "1104000 2 1 77 4 1 0\n1100037 2 1 78 2 1 0\n");
+  table(
+      "Item",
+      "ID ItemType DetailedType UseParam1 Character BagRank Operate\n"
+      "101 8 1 0 1 5 0\n102 8 2 0 1 0 2\n103 28 1 0 1 9 1\n104 2 39 0 3 1 0\n105 2 39 0 2 1 0\n"
+      "1104000 2 1 77 4 1 0\n1100037 2 1 78 2 1 0\n");
   table("BuffBase", "ID Desc_Para\n77 [150]\n78 []\n79 [9]\n");
-  lists({{1,
-          {{1, 101, 1},
-           {2, 103, 1},
-           {3, 102, 1},
-           {4, 101, 1},
-           {5, 104, 1},
-           {6, 105, 1},
-           {7, 1104000, 1},
-           {8, 1100037, 1}}}});
+  lists(
+      {{1,
+        {{1, 101, 1},
+         {2, 103, 1},
+         {3, 102, 1},
+         {4, 101, 1},
+         {5, 104, 1},
+         {6, 105, 1},
+         {7, 1104000, 1},
+         {8, 1100037, 1}}}});
   auto ids = [](const Items& items) {
     std::string all;
     for (const auto& item : items) all += str(item.m_id);
@@ -174,16 +177,18 @@ TEST_F(Bags, TellWhatIsOfOneKindInTheOrderOfTheBag) {
 }
 
 TEST_F(Bags, TellWhatThereIsToUseToSellAndToMake) {
-  table("Item",
-        "ID ItemType DetailedType BagType UseParam1 UseParam2 UseParam3 Character PriceType\n"
-        "201 22 3 37 0 0 0 1 []\n202 22 3 37 0 0 0 1 []\n203 22 4 37 0 0 0 1 []\n"
-        "301 14 0 20 0 5 0 1 []\n5001 2 0 1 0 0 0 4 [[1,5]]\n401 12 1 1 0 0 7 1 []\n");
+  table(
+      "Item",
+      "ID ItemType DetailedType BagType UseParam1 UseParam2 UseParam3 Character PriceType\n"
+      "201 22 3 37 0 0 0 1 []\n202 22 3 37 0 0 0 1 []\n203 22 4 37 0 0 0 1 []\n"
+      "301 14 0 20 0 5 0 1 []\n5001 2 0 1 0 0 0 4 [[1,5]]\n401 12 1 1 0 0 7 1 []\n");
   table("globalSetup", "ID Param\nSellWarning 3\n");
   table("globalSetupText", "ID Param2\nBagOder [[7,3,9]]\nSpecialSale [[5001,20]]\nBagNumLimit [[50]]\n");
-  lists({{37, {{1, 201, 1}, {2, 201, 1}, {3, 202, 1}, {4, 203, 1}}},
-         {20, {{5, 301, 3}}},
-         {11, {{6, 7001, 1}}},
-         {1, {{7, 5001, 9}, {8, 5001, 5, 1}, {9, 5001, 2, 1}}}});
+  lists(
+      {{37, {{1, 201, 1}, {2, 201, 1}, {3, 202, 1}, {4, 203, 1}}},
+       {20, {{5, 301, 3}}},
+       {11, {{6, 7001, 1}}},
+       {1, {{7, 5001, 9}, {8, 5001, 5, 1}, {9, 5001, 2, 1}}}});
   EXPECT_EQ(FindGemList(3).size(), 3);
   EXPECT_EQ(FindGem(3).size(), 2);
   EXPECT_EQ(GetFirstUseItemId64(5001), 9);

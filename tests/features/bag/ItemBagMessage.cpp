@@ -6,11 +6,12 @@ namespace {
 
 struct UsedItems : InGame {
   UsedItems() : InGame(49) {
-    table("Item",
-          "ID Name ItemType DetailedType UseType UseParam1 UseParam2 UseParam3\n"
-          "2001 Herb 2 0 5 10 0 0\n2002 Dice 2 125 1 0 3 2001\n2003 Star 2 0 52 0 0 0\n"
-          "2004 Purse 2 0 2 11 0 0\n2005 Tent 2 0 8 0 0 0\n2006 Bag 2 0 35 0 0 0\n2007 Box 2 0 4 0 2001 1\n"
-          "1011 Diamonds 0 0 0 0 0 0\n");
+    table(
+        "Item",
+        "ID Name ItemType DetailedType UseType UseParam1 UseParam2 UseParam3\n"
+        "2001 Herb 2 0 5 10 0 0\n2002 Dice 2 125 1 0 3 2001\n2003 Star 2 0 52 0 0 0\n"
+        "2004 Purse 2 0 2 11 0 0\n2005 Tent 2 0 8 0 0 0\n2006 Bag 2 0 35 0 0 0\n2007 Box 2 0 4 0 2001 1\n"
+        "1011 Diamonds 0 0 0 0 0 0\n");
     text("AutoExport1518", "{0} {1} {2}");
     text("AutoExport1167", "free");
     text("AutoExport1520", "{0} {2} {3}");
@@ -28,8 +29,9 @@ struct UsedItems : InGame {
 
 TEST_F(UsedItems, TellWhatCameOfThem) {
   EXPECT_TRUE(told({.m_itemDataID = 2001, .m_useType = 5, .m_use_count = 3}).ends_with(" 3 30"));
-  EXPECT_EQ(told({.m_itemDataID = 2005, .m_useType = 8, .m_getCount = 7200}),
-            "获得免战时间<color=#00F000>2</color>小时");
+  EXPECT_EQ(
+      told({.m_itemDataID = 2005, .m_useType = 8, .m_getCount = 7200}),
+      "获得免战时间<color=#00F000>2</color>小时");
   EXPECT_EQ(told({.m_itemDataID = 2005, .m_useType = 10}), "");
 
   own(2002, 5);
@@ -49,11 +51,13 @@ TEST_F(UsedItems, TellWhatTheyGave) {
   tick(1);
   EXPECT_EQ(read("CommonAnim", "0/Cell/UIItem/Count"), "500");
   press("CommonAnim", "BG");
-  EXPECT_EQ(told({.m_itemDataID = 2006,
-                  .m_useType = 35,
-                  .m_addItemList = {{.m_item_id = 2001, .m_count = 4}},
-                  .m_coinList = {{200}}}),
-            "coins 200");
+  EXPECT_EQ(
+      told(
+          {.m_itemDataID = 2006,
+           .m_useType = 35,
+           .m_addItemList = {{.m_item_id = 2001, .m_count = 4}},
+           .m_coinList = {{200}}}),
+      "coins 200");
   tick(1);
   EXPECT_EQ(read("CommonAnim", "0/Cell/UIItem/Count"), "4");
 }

@@ -12,20 +12,23 @@ constexpr int64_t seal = 901, drop = 902, pearl = 903, scroll = 904;
 struct Bloodlines : InGame {
   Bloodlines() : InGame(59) {
     table("BloodLlineageType", "ID Open OpenLevel BloodID\n1 1 1 [5,6]\n2 1 60 [7]\n3 1 1 [8]");
-    table("BloodLlineageBase",
-          "ID Open Condition Consume LevelMaterial Skill\n"
-          "5 1 [] [0,901,2] [[902,300,0],[903,1000,1]] [[1,2],[2,2]]\n"
-          "6 0 [] [0,901,1] [] []\n"
-          "7 1 [] [0,901,1] [] []\n"
-          "8 1 [1,60] [0,901,1] [] []\n"
-          "9 1 [] [] [] []");
-    table("BloodLlineageLevel",
-          "BloodID BloodLevel MaxLv Step Star Exp AttrAdd\n"
-          "5 1 3 1 0 1000 [[1,10],[1,5]]\n5 2 3 1 1 1000 [[1,20]]\n5 3 3 2 0 0 [[1,30]]");
-    table("BloodLlineageSkill",
-          "BloodID SkillOrder SkillLevel MaxLv Consume Skill\n5 1 0 1 [904,1] [[1,77]]\n"
-          "5 1 1 1 [904,2] [[1,77]]\n"
-          "5 2 0 1 [] [[2,78]]");
+    table(
+        "BloodLlineageBase",
+        "ID Open Condition Consume LevelMaterial Skill\n"
+        "5 1 [] [0,901,2] [[902,300,0],[903,1000,1]] [[1,2],[2,2]]\n"
+        "6 0 [] [0,901,1] [] []\n"
+        "7 1 [] [0,901,1] [] []\n"
+        "8 1 [1,60] [0,901,1] [] []\n"
+        "9 1 [] [] [] []");
+    table(
+        "BloodLlineageLevel",
+        "BloodID BloodLevel MaxLv Step Star Exp AttrAdd\n"
+        "5 1 3 1 0 1000 [[1,10],[1,5]]\n5 2 3 1 1 1000 [[1,20]]\n5 3 3 2 0 0 [[1,30]]");
+    table(
+        "BloodLlineageSkill",
+        "BloodID SkillOrder SkillLevel MaxLv Consume Skill\n5 1 0 1 [904,1] [[1,77]]\n"
+        "5 1 1 1 [904,2] [[1,77]]\n"
+        "5 2 0 1 [] [[2,78]]");
     opens({367});
     BenefitManager::SetActivityOpenList(466, true);
   }

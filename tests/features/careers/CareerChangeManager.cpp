@@ -17,12 +17,14 @@ constexpr int64_t anyCareer = 801, mage = 802, warrior = 803, potion = 804;
 
 struct CareerCards : InGame {
   CareerCards() : InGame(60) {
-    table("Item",
-          "ID Name BagType UseType UseParam1 UseParam2 UseParam3\n801 Any 1 80 1 0 100\n802 Mage 1 80 1 1005 "
-          "100\n"
-          "803 Warrior 1 80 1 1004 100\n804 Potion 1 1 0 0 0\n901 Staff 1 0 0 0 0");
-    table("ChangeProMail",
-          "ID MailEq MailItem\n0 [[1005,901,3,1,1],[1004,901,3,1,1]] [[1004,1,804,1],[1004,2,804,1]]");
+    table(
+        "Item",
+        "ID Name BagType UseType UseParam1 UseParam2 UseParam3\n801 Any 1 80 1 0 100\n802 Mage 1 80 1 1005 "
+        "100\n"
+        "803 Warrior 1 80 1 1004 100\n804 Potion 1 1 0 0 0\n901 Staff 1 0 0 0 0");
+    table(
+        "ChangeProMail",
+        "ID MailEq MailItem\n0 [[1005,901,3,1,1],[1004,901,3,1,1]] [[1004,1,804,1],[1004,2,804,1]]");
     for (int64_t number = 15; number <= 23; ++number) text(str("ChangRoles", number), str(number));
   }
   std::string use(int64_t item) {

@@ -17,24 +17,27 @@ struct Careers : InGame {
         "ChangeRole",
         "Career Lv Name ViewLv Precondition Conditions\n"
         "1004 2 Archer 70 11 [21,22]\n1004 3 Hunter 70 11 []\n1004 5 Ranger 70 11 []\n1004 7 Seer 70 11 []");
-    table("Task",
-          "ID Name lv_min target_type target_num1 mapid\n"
-          "11 Ahead 65 0 0 0\n21 Herbs 1 0 100 0\n22 Teeth 1 0 100 0\n31 Spirits 1 76 0 0\n32 More 1 76 0 "
-          "0\n42 Guard 1 0 0 500");
+    table(
+        "Task",
+        "ID Name lv_min target_type target_num1 mapid\n"
+        "11 Ahead 65 0 0 0\n21 Herbs 1 0 100 0\n22 Teeth 1 0 100 0\n31 Spirits 1 76 0 0\n32 More 1 76 0 "
+        "0\n42 Guard 1 0 0 500");
     table("ChangeRoleFate", "ID ActivationCond LvLimit\n1 [[0,1,901,5],[0,1,902,1]] 60\n2 [[0,1,902,1]] 61");
     table("ChangeRoleDragonSoul", "ID Order Num ActivationCond LvLimit\n2 1 5 [[0,1,901,1]] 1");
     table("ChangeRoleElement", "ID Order ActivationCond LvLimit\n3 2 [[0,1,901,1]] 1");
     table("ChangeRole9Show", "ID Order TaskID\n1 1 [40]\n2 1 [41,42]\n3 1 [43]");
-    table("ChangeRoleDemonSource",
-          "ID Order Num ActivationCond LvLimit TaskID\n1 1 4 [] 1 41\n1 4 4 [[0,1,901,2]] 1 41");
+    table(
+        "ChangeRoleDemonSource",
+        "ID Order Num ActivationCond LvLimit TaskID\n1 1 4 [] 1 41\n1 4 4 [[0,1,901,2]] 1 41");
     table("DungeonBaseNew", "ID MapID Model\n7 500 [[9,1]]");
     table("MonsterBase", "ID Name Title Model\n9 Wyrm Old_Wyrm 77");
     text("Old_Wyrm", "The old one");
     text("AutoExport818", "Stage {1} from level {0}");
   }
   // The player's stage, and what is left toward the next one.
-  void at(int64_t stage, List<int64_t> left = {}, int64_t part = 0, int64_t progress = 0,
-          List<msg::GS2U_UpCareerTaskInfoSync::Ele_list> elements = {}) {
+  void at(
+      int64_t stage, List<int64_t> left = {}, int64_t part = 0, int64_t progress = 0,
+      List<msg::GS2U_UpCareerTaskInfoSync::Ele_list> elements = {}) {
     receive(msg::GS2U_CareerSync{stage});
     receive(msg::GS2U_UpCareerConditionSync{});
     receive(msg::GS2U_UpCareerTaskInfoSync{left, part, progress, elements});

@@ -189,8 +189,9 @@ TEST_F(Talking, TheServiceAnswers) {
   type("CustServicePanel", "Input", "I lost my wolf");
   press("CustServicePanel", "Btn_Send");
   EXPECT_EQ(sent<msg::U2GS_GMAsk>().m_content, "I lost my wolf");
-  EXPECT_EQ(CustServiceManger::calcText("<color=#123456>" + std::string(24, 'a') + "</color>bb", 20),
-            "<color=#123456>" + std::string(24, 'a') + "</color>b\nb");
+  EXPECT_EQ(
+      CustServiceManger::calcText("<color=#123456>" + std::string(24, 'a') + "</color>bb", 20),
+      "<color=#123456>" + std::string(24, 'a') + "</color>b\nb");
 }
 
 TEST_F(Talking, ActionsAreShownOnceTheyAreUnlocked) {

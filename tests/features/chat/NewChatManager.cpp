@@ -62,8 +62,8 @@ TEST_F(Chat, LinesShowWhereThePlayerWantsThem) {
   EXPECT_EQ(last(Channel_World), "d") << "there are no other servers yet";
   EXPECT_EQ(GetMiniDataCount(), 1);
   for (int64_t copy : {1, 2})
-    AddChannelNotice(copy == 1 ? Channel_World : Channel_System, {.m_noticeIndex = "5", .m_notice = "e"},
-                     copy);
+    AddChannelNotice(
+        copy == 1 ? Channel_World : Channel_System, {.m_noticeIndex = "5", .m_notice = "e"}, copy);
   EXPECT_EQ(GetMiniDataCount(), 2);
   EXPECT_EQ(last(Channel_System), "e");
 }
@@ -100,10 +100,11 @@ TEST_F(Chat, TalksAreThereAgainTheNextDay) {
   EXPECT_EQ(CheckPrivateNewCount(), 1);
   const std::string file = ChatFiles::read("1/7.chat");
   EXPECT_EQ(std::ranges::count(file, '\n'), 2);
-  ChatFiles::append("1/7.chat",
-                    "return {m_channelID=4,m_senderID=7,m_content=\"public\",}\n"
-                    "return {m_channelID=10,m_senderID=8,m_receiverID=1,m_content=\"another's\",}\n"
-                    "os.exit()\nreturn {m_channelID={},}\n");
+  ChatFiles::append(
+      "1/7.chat",
+      "return {m_channelID=4,m_senderID=7,m_content=\"public\",}\n"
+      "return {m_channelID=10,m_senderID=8,m_receiverID=1,m_content=\"another's\",}\n"
+      "os.exit()\nreturn {m_channelID={},}\n");
   AnyModuleState::renewAccount();
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
   EXPECT_EQ(GetPrivateChatCount(7), 0);

@@ -11,14 +11,17 @@ struct Cards : InGame {
   Cards() : InGame(40) {
     table("IllustrationsBase", "ID Star Quality PlayerLv Order\n101 1 1 40 0\n102 1 1 41 0\n103 1 1 1 1");
     table("IllustrationsType", "ID BaseID Oder1 Oder2\n4 102 2 1\n4 101 1 2\n4 103 1 1");
-    table("IllustrationsStr",
-          "ID Star StarMax NeedItem Attribute\n101 1 2 [[101,5]] [[1,10]]\n101 2 2 [[101,9]] [[1,30]]\n"
-          "102 1 2 [[102,5]] []");
-    table("IllustrationsQuality",
-          "ID Quality QualityMax NeedItem Attribute\n101 1 2 [[101,3]] []\n101 2 2 [] [[2,7]]");
-    table("IllustrationsJiBan",
-          "ID Level Group NeedStar NeedQualityLv AttrAdd\n1 1 [101] [2] [1] [[1,4]]\n"
-          "2 1 [101,103] [1,1] [1,1] []\n4 1 [101] [1] [1] []");
+    table(
+        "IllustrationsStr",
+        "ID Star StarMax NeedItem Attribute\n101 1 2 [[101,5]] [[1,10]]\n101 2 2 [[101,9]] [[1,30]]\n"
+        "102 1 2 [[102,5]] []");
+    table(
+        "IllustrationsQuality",
+        "ID Quality QualityMax NeedItem Attribute\n101 1 2 [[101,3]] []\n101 2 2 [] [[2,7]]");
+    table(
+        "IllustrationsJiBan",
+        "ID Level Group NeedStar NeedQualityLv AttrAdd\n1 1 [101] [2] [1] [[1,4]]\n"
+        "2 1 [101,103] [1,1] [1,1] []\n4 1 [101] [1] [1] []");
   }
 };
 

@@ -22,8 +22,9 @@ struct Constellations : Game {
     std::string weights = "[10]";
     for (int64_t i = 0; i < 54; ++i) weights += ",[10]";
     table("globalSetupText", str("ID\tParam2\nFightValuePara\t[", weights, "]\n"));
-    table("ConstellationBase",
-          "ID Open Rank Consume InitStar\n1930203 1 1 [901,1] 1\n1930202 1 3 [] 1\n1930201 1 2 [901,2] 1");
+    table(
+        "ConstellationBase",
+        "ID Open Rank Consume InitStar\n1930203 1 1 [901,1] 1\n1930202 1 3 [] 1\n1930201 1 2 [901,2] 1");
     table(
         "ConstellationStar",
         "ID Star StarMax NeedItem UnlockGuardPosit\n"
@@ -33,13 +34,15 @@ struct Constellations : Game {
       for (int64_t position = 1; position <= 4; ++position)
         guards += str(id, " ", position, " ", position < 3 ? 1 : 3, " ", position == 2 ? 1 : 0, "\n");
     table("ConstellationGuard", guards);
-    table("ConstellationSkill",
-          "ID GuardStar SkillId DefSkill\n"
-          "1930201 0 [[1,71,0,1,0,1],[1,72,0,1,0,2],[1]] [81,82,83]\n"
-          "1930201 5 [[1,71,0,2,0,1],[1,72,0,2,0,2]] [81,82]\n1930202 0 [] []\n1930203 0 [] []");
+    table(
+        "ConstellationSkill",
+        "ID GuardStar SkillId DefSkill\n"
+        "1930201 0 [[1,71,0,1,0,1],[1,72,0,1,0,2],[1]] [81,82,83]\n"
+        "1930201 5 [[1,71,0,2,0,1],[1,72,0,2,0,2]] [81,82]\n1930202 0 [] []\n1930203 0 [] []");
     table("ConstellationSkillHole", "ID NeedWay MountLv NeedItem\n1 1 2 [[2,1,50]]\n2 2 3 []\n3 1 1 []");
-    table("MountBaseNew",
-          "ID Open RareType StarIniti AttrBase\n11 1 0 0 [[1,100]]\n12 1 1 0 [[1,300]]\n13 1 0 0 [[1,200]]");
+    table(
+        "MountBaseNew",
+        "ID Open RareType StarIniti AttrBase\n11 1 0 0 [[1,100]]\n12 1 1 0 [[1,300]]\n13 1 0 0 [[1,200]]");
     PushCallFunction("Variant.Init");
     MsgManager::initGlobalMsg();
     receive(msg::GS2U_VariantDataSet{1, {{150, 10000}, {151, 10000}}, {}});  // attributes count in full
@@ -61,10 +64,11 @@ struct Constellations : Game {
 
 TEST_F(Constellations, WhatIsDamagedCostsOnlyItself) {
   ASSERT_EQ(allTable().size(), 2);
-  receive(msg::GS2U_constellation_info{{{.m_id = hydra, .m_star = 1},
-                                        {.m_id = heron, .m_star = 9, .m_guard = {{0, 5}, {5, 5}, {2, 0}}},
-                                        {.m_id = lion, .m_star = 2}},
-                                       {{.m_position = 9}, {.m_position = 1}}});
+  receive(msg::GS2U_constellation_info{
+      {{.m_id = hydra, .m_star = 1},
+       {.m_id = heron, .m_star = 9, .m_guard = {{0, 5}, {5, 5}, {2, 0}}},
+       {.m_id = lion, .m_star = 2}},
+      {{.m_position = 9}, {.m_position = 1}}});
   EXPECT_EQ(GetXZTotalStar(), 11);
   EXPECT_FALSE(nextStar(*find(heron)).can());
   EXPECT_EQ(guardAt({heron, 1}), std::nullopt);
@@ -100,8 +104,9 @@ TEST_F(Constellations, GuardsAreThoseWhoGuardNothingElse) {
 
   is(heron, 1, {{1, 0}});
   ReqAllUpGuard(lion);
-  EXPECT_EQ(sent<msg::U2GS_constellation_battle_guard_one>().m_guard_list,
-            (List<msg::GuardSlot>{{2, 12}, {1, 11}}));
+  EXPECT_EQ(
+      sent<msg::U2GS_constellation_battle_guard_one>().m_guard_list,
+      (List<msg::GuardSlot>{{2, 12}, {1, 11}}));
 }
 
 TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {

@@ -16,10 +16,11 @@ namespace {
 struct CoupleScreens : InGame {
   CoupleScreens() {
     table("globalSetup", "ID Param\nOpen_jiehun 1\nLiHunUnilateralDay 3\nLiHunAnswerTime 24");
-    table("globalSetupText",
-          "ID Param2\nDivorceCorr [[1,100],[1,500],[11,50]]\n"
-          "LoveRankTitle_Power1 [[1,72],[0,71]]\nLoveRankTitle_Power2 [[0,71]]\nLoveRankTitle_sendValue4 "
-          "[[73]]");
+    table(
+        "globalSetupText",
+        "ID Param2\nDivorceCorr [[1,100],[1,500],[11,50]]\n"
+        "LoveRankTitle_Power1 [[1,72],[0,71]]\nLoveRankTitle_Power2 [[0,71]]\nLoveRankTitle_sendValue4 "
+        "[[73]]");
     table("title", "ID Icon\n71 Groom\n72 Bride\n73 Guest");
   }
   void couple(int64_t state) {
@@ -120,8 +121,9 @@ TEST_F(CoupleScreens, SeeBothPartnersAndTheirWay) {
 TEST_F(CoupleScreens, ReadAboutTheWholeWay) {
   int64_t back = 0;
   CouplingManager::OpenWeddingDocument([&] { ++back; });
-  EXPECT_EQ(column("WeddingDocument", "Sections", "Heading"),
-            "Grow close|Our love tasks|The wedding|The cruise|Life as a couple");
+  EXPECT_EQ(
+      column("WeddingDocument", "Sections", "Heading"),
+      "Grow close|Our love tasks|The wedding|The cruise|Life as a couple");
   EXPECT_EQ(column("WeddingDocument", "Sections/2/Lines", "Name"), "Book|Invite|Marry");
   press("WeddingDocument", "Btn_Go");
   EXPECT_EQ(back, 1);
@@ -140,15 +142,17 @@ TEST_F(CoupleScreens, ReadTheirHistory) {
 }
 
 TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
-  table("LoveTask",
-        "ID ResetType CondPara1 CondPara2 Award AwardTitle\n"
-        "1 1 1 2 [[0,2,5,0,10],[1001,2,6,0,10]] 0\n2 1 2 1 [] 71\n3 1 6 0 [] 0\n4 0 2 3 [] 0\n5 1 5 1 [] 0");
+  table(
+      "LoveTask",
+      "ID ResetType CondPara1 CondPara2 Award AwardTitle\n"
+      "1 1 1 2 [[0,2,5,0,10],[1001,2,6,0,10]] 0\n2 1 2 1 [] 71\n3 1 6 0 [] 0\n4 0 2 3 [] 0\n5 1 5 1 [] 0");
   CouplingManager::OpenLoveTaskPanel({});
   EXPECT_EQ(column("LoveTaskPanel", "List", "Progress"), "") << "nothing is told yet";
   receive(msg::GS2U_sendWeddingTaskInfo{
       .m_task_list = {2}, .m_dayPro_list = {{1, 5}, {2, 1}}, .m_pro_list = {{2, 1}}});
-  EXPECT_EQ(column("LoveTaskPanel", "List", "Name"),
-            "Win the couples' trial 2 times|Light fireworks on 1 dates|Give your partner 1 flowers");
+  EXPECT_EQ(
+      column("LoveTaskPanel", "List", "Name"),
+      "Win the couples' trial 2 times|Light fireworks on 1 dates|Give your partner 1 flowers");
   tick(86400 - std::fmod(timer::time(), 86400) - 60);
   tick(1);
   EXPECT_EQ(read("LoveTaskPanel", "List/1/Left"), "New in 00:00:59");
@@ -159,8 +163,9 @@ TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
   receive(msg::GS2U_getWeddingTaskRewardResult{.m_id = 1});
   tick();
   EXPECT_TRUE(isOpen("CommonAnim"));
-  EXPECT_EQ(column("LoveTaskPanel", "List", "Name"),
-            "Light fireworks on 1 dates|Win the couples' trial 2 times|Give your partner 1 flowers");
+  EXPECT_EQ(
+      column("LoveTaskPanel", "List", "Name"),
+      "Light fireworks on 1 dates|Win the couples' trial 2 times|Give your partner 1 flowers");
 }
 
 TEST_F(CoupleScreens, AreRanked) {
@@ -171,11 +176,12 @@ TEST_F(CoupleScreens, AreRanked) {
   text("LOVEMain_DESC185", "worth {0}");
   msg::GS2U_sendWeddingRankInfo couples{.m_type = 1, .m_value = 99};
   for (int64_t rank : {3, 2, 1, 4})
-    couples.m_top_list.push_back({.m_rank = rank,
-                                  .m_bridegroomID = 10 + rank,
-                                  .m_bridegroomName = str("He", rank),
-                                  .m_brideID = rank == 2 ? PlayerInfo::me().id : 20 + rank,
-                                  .m_brideName = str("She", rank)});
+    couples.m_top_list.push_back(
+        {.m_rank = rank,
+         .m_bridegroomID = 10 + rank,
+         .m_bridegroomName = str("He", rank),
+         .m_brideID = rank == 2 ? PlayerInfo::me().id : 20 + rank,
+         .m_brideName = str("She", rank)});
   receive(couples);
   EXPECT_EQ(column("CPRank", "List", "Name2"), "She1|She2|She3|She4");
   EXPECT_EQ(column("CPRank", "List", "Rank"), "|||4");

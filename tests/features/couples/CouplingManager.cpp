@@ -95,8 +95,9 @@ TEST_F(Couples, RecordsShowWhatWasHeldAndWhatIsToCome) {
   OpenCPRecoder(1);
   sent<msg::U2GS_getReservationRecord>();
   receive(msg::GS2U_sendReservationRecord{
-      .m_res_list = {{.m_orTime = now - 5, .m_bridegroomName = "Rob", .m_bridegName = "Lia"},
-                     {.m_orTime = now + hour, .m_bridegroomName = "Tom", .m_bridegName = "Ann"}}});
+      .m_res_list = {
+          {.m_orTime = now - 5, .m_bridegroomName = "Rob", .m_bridegName = "Lia"},
+          {.m_orTime = now + hour, .m_bridegroomName = "Tom", .m_bridegName = "Ann"}}});
   EXPECT_EQ(column("MarryRecoderListPanel", "Weddings", "Names"), "Tom & Ann");
   press("MarryRecoderListPanel", "Tabs/btn_2");
   EXPECT_EQ(column("MarryRecoderListPanel", "Weddings", "Names"), "Rob & Lia");

@@ -19,19 +19,21 @@ constexpr int64_t lake = 2800001, ticket = 1100029, coins = 1;
 struct Dates : InGame {
   Dates() {
     table("globalSetup", "ID Param\nYuehui_time1 90\nyuehui_chaoshi 60");
-    table("LoveEnga",
-          "ID EverTime MapID PointMax Cost PointFW PointInte EndAward\n"
-          "1 2 2800001 30 [[1100029,1]] [[1,10,1,20,5,2]] [[1,10,20],[2,5,40]] [[9,3]]\n"
-          "2 1 2800001 30 [] [] [] []");
+    table(
+        "LoveEnga",
+        "ID EverTime MapID PointMax Cost PointFW PointInte EndAward\n"
+        "1 2 2800001 30 [[1100029,1]] [[1,10,1,20,5,2]] [[1,10,20],[2,5,40]] [[9,3]]\n"
+        "2 1 2800001 30 [] [] [] []");
     text("Yuehui_text13", "{0} asks to {1}");
   }
   static int64_t now() { return int64_t(timer::time()); }
   void asks(int64_t playerId, int64_t intimacy, int64_t end) {
-    receive(msg::GS2U_GenInviteNotice{.m_type = CPDateManager::date,
-                                      .m_fromid = playerId,
-                                      .m_fromName = str("Player", playerId),
-                                      .m_time_out = end,
-                                      .m_info = {{1, intimacy}, {3, 1}}});
+    receive(msg::GS2U_GenInviteNotice{
+        .m_type = CPDateManager::date,
+        .m_fromid = playerId,
+        .m_fromName = str("Player", playerId),
+        .m_time_out = end,
+        .m_info = {{1, intimacy}, {3, 1}}});
   }
   void agree(int64_t error = 0) {
     receive(msg::GS2U_RequestTrystRet{.m_errorCode = error, .m_fromid = 5, .m_trystType = 1});
@@ -109,8 +111,9 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
       {.m_playerID = 7, .m_playerName = "Wife", .m_sex = woman, .m_level = 30, .m_offlineTime = 5},
   }});
   EXPECT_EQ(column("CoupleDateInvite", "FriendsList", "Name"), "Wife|Close|Strong|Busy|Away|Young");
-  EXPECT_EQ(column("CoupleDateInvite", "FriendsList", "State"),
-            "Offline|||No dates left today|Offline|Level 30 is needed.");
+  EXPECT_EQ(
+      column("CoupleDateInvite", "FriendsList", "State"),
+      "Offline|||No dates left today|Offline|Level 30 is needed.");
 
   press("CoupleDateInvite", "FriendsList/1/Btn_Choose");
   press("CoupleDateInvite", "Invite");

@@ -39,20 +39,22 @@ struct Palace : Game {
     headless::net::sent().clear();
   }
   void couple(int64_t state, int64_t ceremony = 0, int64_t begin = 0, int64_t end = 0) {
-    receive(msg::GS2U_WeddingInfo{.m_state = state,
-                                  .m_otherPlayerID = state ? tom : 0,
-                                  .m_otherPlayerName = state ? "Tom" : "",
-                                  .m_ceremonyType = ceremony,
-                                  .m_ceremonyBeginTime = begin,
-                                  .m_ceremonyEndTime = end});
+    receive(msg::GS2U_WeddingInfo{
+        .m_state = state,
+        .m_otherPlayerID = state ? tom : 0,
+        .m_otherPlayerName = state ? "Tom" : "",
+        .m_ceremonyType = ceremony,
+        .m_ceremonyBeginTime = begin,
+        .m_ceremonyEndTime = end});
   }
   void wedding(int64_t state) {  // their own
-    receive(msg::GS2U_WeddingCeremonyInfo{.m_playerID1 = tom,
-                                          .m_playerName1 = "Tom",
-                                          .m_playerID2 = me,
-                                          .m_playerName2 = "Mira",
-                                          .m_state = state,
-                                          .m_type = 1});
+    receive(msg::GS2U_WeddingCeremonyInfo{
+        .m_playerID1 = tom,
+        .m_playerName1 = "Tom",
+        .m_playerID2 = me,
+        .m_playerName2 = "Mira",
+        .m_state = state,
+        .m_type = 1});
   }
   void own(int64_t itemId, int64_t count) {
     receive(msg::GS2U_item_bag_change{

@@ -113,8 +113,8 @@ TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
   EXPECT_EQ(read("WeddingRedBoard", "Groom/Left"), "20");
   challenge(12, 1);
   EXPECT_EQ(read("WeddingRedBoard", "Bride/Count"), "3");
-  receive(msg::GS2U_VoiceChatInfo{.m_line = {.m_channelID = NewChatManager::Channel_Scene, .m_senderID = 12},
-                                  .m_voiceSeconds = 2});
+  receive(msg::GS2U_VoiceChatInfo{
+      .m_line = {.m_channelID = NewChatManager::Channel_Scene, .m_senderID = 12}, .m_voiceSeconds = 2});
   EXPECT_TRUE(sees("WeddingRedBoard", "Bride/Speaks"));
   tick(3);
   EXPECT_FALSE(sees("WeddingRedBoard", "Bride/Speaks"));

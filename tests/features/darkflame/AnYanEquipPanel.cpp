@@ -23,13 +23,15 @@ struct DarkFlame : InGame {
       }
     table("Item", items);
     table("AnyanEquipBase", bases);
-    table("AnyanEquipAttri",
-          "ID Order Attribute StarScore\n1 1 [[1,10]] 5\n2 1 [[1,99]] 5\n1 2 [[1,20]] 9\n2 2 [[1,99]] 9\n"
-          "1 3 [[1,30]] 20\n2 3 [[1,99]] 20\n7 1 [[3,4]] 50");
-    table("AnyanEquipSuit",
-          "Step TypeID Number Attribute\n1 3 2 [[4,100]]\n2 3 2 [[4,200]]\n3 3 2 [[4,300]]");
-    table("AnyanEquipWash",
-          "ID Step NeedExp WaskAttriColor\n11 1 [[2,37,40]] [[1,5,10,20]]\n11 2 [[2,37,60]] []");
+    table(
+        "AnyanEquipAttri",
+        "ID Order Attribute StarScore\n1 1 [[1,10]] 5\n2 1 [[1,99]] 5\n1 2 [[1,20]] 9\n2 2 [[1,99]] 9\n"
+        "1 3 [[1,30]] 20\n2 3 [[1,99]] 20\n7 1 [[3,4]] 50");
+    table(
+        "AnyanEquipSuit", "Step TypeID Number Attribute\n1 3 2 [[4,100]]\n2 3 2 [[4,200]]\n3 3 2 [[4,300]]");
+    table(
+        "AnyanEquipWash",
+        "ID Step NeedExp WaskAttriColor\n11 1 [[2,37,40]] [[1,5,10,20]]\n11 2 [[2,37,60]] []");
     table("AnyanEquipWashAward", "TypeID Level WaskAwarkAttri\n2 1 [[5,7]]");
     opens({386});
     BenefitManager::SetActivityOpenList(484, true);

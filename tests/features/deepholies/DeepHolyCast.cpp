@@ -10,22 +10,26 @@ namespace {
 // one that waits for the next rank.
 struct DeepHolyCast : InGame {
   DeepHolyCast() {
-    table("Item",
-          "ID DetailedType DetailedType2 DetailedType3 Order Character BagType ItemType\n"
-          "1 1 2 3 0 3 61 60\n2 5 1 1 0 3 61 60");
+    table(
+        "Item",
+        "ID DetailedType DetailedType2 DetailedType3 Order Character BagType ItemType\n"
+        "1 1 2 3 0 3 61 60\n2 5 1 1 0 3 61 60");
     table("DeepHolyBase", "ID name Rank Grade UnlockRand\n1 Cup 1 1 0\n2 Lamp 1 1 500");
-    table("DeepHolyAdvance",
-          "ID Rank Grade Sort Condition Attr Score\n"
-          "1 1 1 1 [[1,1,100]] [[1,10]] 50\n1 1 2 2 [[2,1,3]] [[1,25]] 90\n1 2 1 0 [] [[1,60]] 200");
+    table(
+        "DeepHolyAdvance",
+        "ID Rank Grade Sort Condition Attr Score\n"
+        "1 1 1 1 [[1,1,100]] [[1,10]] 50\n1 1 2 2 [[2,1,3]] [[1,25]] 90\n1 2 1 0 [] [[1,60]] 200");
     table("DeepHolyEquip", "ID Exp Attr1 PercentAttr2 Score\n1 5 [[1,7]] 0 40\n2 5 [[1,7]] 1550 40");
     table("DeepHolyEquipAdvance", "Type Rank Star TagUnlock\n1 2 3 [[1,1,1],[2,1,1],[3,0,4]]");
-    table("DeepHolyBaptizeDan",
-          "ID Type Dan Condition\n1 1 1 [[1,2],[2,10]]\n1 1 2 [[1,5],[2,30]]\n1 1 3 [[1,1],[2,1]]");
+    table(
+        "DeepHolyBaptizeDan",
+        "ID Type Dan Condition\n1 1 1 [[1,2],[2,10]]\n1 1 2 [[1,5],[2,30]]\n1 1 3 [[1,1],[2,1]]");
     table("DeepHolyBaptizeExpend", "Entry Dan RefineItem\n0 1 [[501,1]]\n1 1 [[501,4]]");
-    table("DeepHolyBaptizeAtrr",
-          "ID Type Order Dan QualityRandom Attri0 Attri1\n"
-          "1 1 1 1 [[0,5],[1,5]] [[1,1,20,9],[2,1,9,0]] [[1,21,60,9]]\n"
-          "1 1 2 1 [[0,5],[1,5]] [[1,1,20,9]] [[1,21,60,9]]");
+    table(
+        "DeepHolyBaptizeAtrr",
+        "ID Type Order Dan QualityRandom Attri0 Attri1\n"
+        "1 1 1 1 [[0,5],[1,5]] [[1,1,20,9],[2,1,9,0]] [[1,21,60,9]]\n"
+        "1 1 2 1 [[0,5],[1,5]] [[1,1,20,9]] [[1,21,60,9]]");
     table("DeepHolyBaptizeScore", "ID Attri Score Lock\n1 10 2 1\n2 10 2 0");
     receive(msg::GS2U_item_bag_change{62, 100, 0, {{11, 1, 1}}, {}});
     receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 80}}});

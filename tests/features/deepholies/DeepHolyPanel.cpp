@@ -24,9 +24,10 @@ struct DeepHoly : InGame {
     table("Item", items + "500 234 0 0 0 1 2");
     table("DeepHolyEquip", equips);
     table("DeepHolyBase", "ID name Rank Grade UnlockRand\n1 Cup 1 1 0\n2 Lamp 1 1 100");
-    table("DeepHolyEquipAdvance",
-          "Type Rank Star StarMax NeedExp EvolveItem StarWeight\n1 1 1 2 25 [[500,2]] [[9,112]]\n"
-          "1 1 2 2 25 [] [[9,121]]\n2 1 1 2 25 [] [[9,212]]");
+    table(
+        "DeepHolyEquipAdvance",
+        "Type Rank Star StarMax NeedExp EvolveItem StarWeight\n1 1 1 2 25 [[500,2]] [[9,112]]\n"
+        "1 1 2 2 25 [] [[9,121]]\n2 1 1 2 25 [] [[9,212]]");
     opens({562});
     BenefitManager::SetActivityOpenList(517, true);
     receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 50}}});

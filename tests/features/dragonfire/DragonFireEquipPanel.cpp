@@ -9,19 +9,23 @@ namespace {
 // piece, 5 fits a place that isn't open.
 struct DragonFire : InGame {
   DragonFire() {
-    table("Item",
-          "ID DetailedType DetailedType2 DetailedType3 Order Character BagType ItemType\n"
-          "1 1 1 1 1 3 42 56\n2 1 1 2 1 4 42 56\n3 2 1 1 0 3 42 56\n4 0 0 0 0 1 42 2\n5 3 1 1 1 3 42 56");
-    table("LongyanEquipBase",
-          "ID DecomposeItem BaseAttribute StoreAttribute\n1 [[2,40,5]] [1] []\n2 [[2,40,9]] [2] [2]\n3 "
-          "[[2,40,5]] [1] []");
-    table("LongyanEquipAttri",
-          "ID Order Attribute StarScore\n1 0 [[1,10]] 10\n1 1 [[1,10]] 10\n2 1 [[1,30]] 30");
+    table(
+        "Item",
+        "ID DetailedType DetailedType2 DetailedType3 Order Character BagType ItemType\n"
+        "1 1 1 1 1 3 42 56\n2 1 1 2 1 4 42 56\n3 2 1 1 0 3 42 56\n4 0 0 0 0 1 42 2\n5 3 1 1 1 3 42 56");
+    table(
+        "LongyanEquipBase",
+        "ID DecomposeItem BaseAttribute StoreAttribute\n1 [[2,40,5]] [1] []\n2 [[2,40,9]] [2] [2]\n3 "
+        "[[2,40,5]] [1] []");
+    table(
+        "LongyanEquipAttri",
+        "ID Order Attribute StarScore\n1 0 [[1,10]] 10\n1 1 [[1,10]] 10\n2 1 [[1,30]] 30");
     table("LongyanEquipType", "Type Pos\n1 1\n1 2\n2 2");
     table("LongyanEquipSuit", "TypeID1 TypeID2 Quality Number Attribute\n1 1 3 2 [[3,5]]\n1 1 4 2 [[3,9]]");
-    table("LongyanSoul",
-          "TypeID Level LevelLimit UpConditions UpConsumption SoulAttri\n"
-          "1 0 1 [1,90] [39,5] []\n2 0 1 [] [39,5] []\n2 1 1 [] [] [[1,9]]");
+    table(
+        "LongyanSoul",
+        "TypeID Level LevelLimit UpConditions UpConsumption SoulAttri\n"
+        "1 0 1 [1,90] [39,5] []\n2 0 1 [] [39,5] []\n2 1 1 [] [] [[1,9]]");
     receive(msg::GS2U_dragon_flame_push_pos_info{
         {{EquipOn, 1, 1, 1}, {EquipOn, 1, 1, 2}, {EquipOn, 2, 1, 2}, {Collect, 1, 1, 1}}});
   }
@@ -81,8 +85,8 @@ TEST_F(DragonFire, AnOpenPlaceTakesWhatCanBeCollected) {
   press("DragonFireEqCollectPanel", "Pieces/Grid/0/Icon/UIItem/Image1");  // news of the bag leave it there
   press("DragonFireEquipTips", "Collect");
   const auto puts = sent<msg::U2GS_dragon_flame_equip>();
-  EXPECT_EQ(std::tuple(puts.m_op, puts.m_used_type, puts.m_soul_type, puts.m_uid),
-            std::tuple(1, Collect, 1, 11));
+  EXPECT_EQ(
+      std::tuple(puts.m_op, puts.m_used_type, puts.m_soul_type, puts.m_uid), std::tuple(1, Collect, 1, 11));
   receive(msg::GS2U_dragon_flame_equip_ret{{1}});
   EXPECT_TRUE(sees("DragonFireEqCollectPanel", "Pieces"));
   receive(msg::GS2U_item_bag_transfer{.m_bag_type = 42, .m_ids = {11}, .m_target_bag_type = 43});

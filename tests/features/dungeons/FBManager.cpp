@@ -90,15 +90,17 @@ TEST_F(Fight, TheStartOfAFightIsAnnouncedAnewAndNeverOnTheNextMap) {
   startsIn(30);
   startsIn(10);
   tick(6);
-  EXPECT_TRUE(std::any_of(headless::scene().asked.begin(), headless::scene().asked.end(),
-                          [](auto& what) { return what.starts_with("ShowStartCountDown"); }));
+  EXPECT_TRUE(std::any_of(headless::scene().asked.begin(), headless::scene().asked.end(), [](auto& what) {
+    return what.starts_with("ShowStartCountDown");
+  }));
   startsIn(10);
   enter(2000000);
   tick();
   headless::scene().asked.clear();
   tick(12);
-  EXPECT_TRUE(std::none_of(headless::scene().asked.begin(), headless::scene().asked.end(),
-                           [](auto& what) { return what.starts_with("ShowStartCountDown"); }));
+  EXPECT_TRUE(std::none_of(headless::scene().asked.begin(), headless::scene().asked.end(), [](auto& what) {
+    return what.starts_with("ShowStartCountDown");
+  }));
 }
 
 TEST_F(Travel, EachActivityAnnouncesItsStartInItsWay) {
@@ -109,15 +111,16 @@ TEST_F(Travel, EachActivityAnnouncesItsStartInItsWay) {
     int64_t map, ahead;
     std::string tip;
     double counts;  // the seconds left when the countdown appears; 0: it never does
-  } const starts[] = {{1, 20, "", 20},
-                      {12, 20, "", 5},
-                      {17, 20, "", 0},
-                      {25, 30, "30秒后战斗开始", 5},
-                      {27, 20, "", 0},
-                      {32, 4, "4秒后战斗开始", 4},
-                      {34, 20, "20秒后答题开始", 7},
-                      {34, 6, "", 6},
-                      {25, -1, "", 0}};
+  } const starts[] = {
+      {1, 20, "", 20},
+      {12, 20, "", 5},
+      {17, 20, "", 0},
+      {25, 30, "30秒后战斗开始", 5},
+      {27, 20, "", 0},
+      {32, 4, "4秒后战斗开始", 4},
+      {34, 20, "20秒后答题开始", 7},
+      {34, 6, "", 6},
+      {25, -1, "", 0}};
   for (const auto& [map, ahead, tip, counts] : starts) {
     enter(map);
     tick();
@@ -145,8 +148,9 @@ TEST_F(Travel, AMapThatIsEnteredAgainAfterALostConnectionResumes) {
 }
 
 TEST_F(Fight, ANewPlayerIsShownTheGameOnce) {
-  table("Character_Create",
-        "ID Career Show_EquipBorn Strengthen\n1 1004 [] 9\n2 1004 [70,71] 9\n3 1004 [72] 9");
+  table(
+      "Character_Create",
+      "ID Career Show_EquipBorn Strengthen\n1 1004 [] 9\n2 1004 [70,71] 9\n3 1004 [72] 9");
   const auto comes = [&] {
     FBManager::marks().firstEnter = true;
     enter(2370001);
@@ -184,14 +188,15 @@ TEST_F(Travel, WhoeverIsRefusedReadsWhyOrQueues) {
   struct {
     int64_t code, map;
     std::string_view told, queues = "";
-  } const refusals[] = {{103029, 6103, "", "lineUpEnter 6103\n"},
-                        {103029, 5001, "crowded"},
-                        {103026, 6107, "", "lineUpEnter -1\n"},
-                        {103026, 6103, "full"},
-                        {7, 5001, "closed"},
-                        {144226, 5001, "moved"},
-                        {144226, 6103, "moved"},
-                        {103016, 5001, ""}};
+  } const refusals[] = {
+      {103029, 6103, "", "lineUpEnter 6103\n"},
+      {103029, 5001, "crowded"},
+      {103026, 6107, "", "lineUpEnter -1\n"},
+      {103026, 6103, "full"},
+      {7, 5001, "closed"},
+      {144226, 5001, "moved"},
+      {144226, 6103, "moved"},
+      {103016, 5001, ""}};
   for (const auto& [code, map, told, queues] : refusals) {
     standIns::forget();
     receive(msg::GS2U_RequestEnterMapResult{.m_result = code, .m_mapDataID = map});

@@ -71,8 +71,9 @@ TEST_F(Call, OfficersCallTheGuildWhereTheyFight) {
   money(0, 480);
   tick(1);
   press("GuildCallPanel", "OK");
-  EXPECT_EQ(sent<msg::U2GS_conveneGuildMember>(),
-            (msg::U2GS_conveneGuildMember{.m_mapDataID = field, .m_type = 2}));
+  EXPECT_EQ(
+      sent<msg::U2GS_conveneGuildMember>(),
+      (msg::U2GS_conveneGuildMember{.m_mapDataID = field, .m_type = 2}));
   EXPECT_FALSE(isOpen("GuildCallPanel"));
   receive(msg::GS2U_conveneGuildMemberResult{});
   EXPECT_EQ(floatTexts(), "AutoExport2385");

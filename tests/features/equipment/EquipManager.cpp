@@ -12,10 +12,11 @@ namespace {
 
 struct Equipment : Game {
   Equipment() {
-    table("Item",
-          "ID Name ItemType DetailedType DetailedType3 Character Order Level\n"
-          "101 Stick 8 1 1 1 1 1\n102 Sword 8 1 1 3 2 50\n103 Staff 8 1 2 3 1 1\n501 Coat 8 5 1 2 1 1\n"
-          "1101 Eye 8 11 1 2 1 1\n2801 Band 28 1 0 2 1 1\n9 Dust 0 0 0 1 0 0\n");
+    table(
+        "Item",
+        "ID Name ItemType DetailedType DetailedType3 Character Order Level\n"
+        "101 Stick 8 1 1 1 1 1\n102 Sword 8 1 1 3 2 50\n103 Staff 8 1 2 3 1 1\n501 Coat 8 5 1 2 1 1\n"
+        "1101 Eye 8 11 1 2 1 1\n2801 Band 28 1 0 2 1 1\n9 Dust 0 0 0 1 0 0\n");
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1, .m_level = 20});
     forgetSent();
@@ -85,9 +86,10 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
 }
 
 TEST_F(Equipment, RecipesTakeLoosePiecesThatSmeltingKeeps) {
-  table("SyntItemNew",
-        "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem IsShowRed\n"
-        "2 1 1 1 1 102 1 [[2,0,1,1,0,1,3,1],[2,0,1,1,0,1,3,1]] 1\n");
+  table(
+      "SyntItemNew",
+      "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem IsShowRed\n"
+      "2 1 1 1 1 102 1 [[2,0,1,1,0,1,3,1],[2,0,1,1,0,1,3,1]] 1\n");
   table("EquipBase", "ID Order Occupation\n103 1 1\n");
   gains({.m_equid = 3, .m_cfg_id = 103, .m_character = 3, .m_star = 1});
   holds(1, {{3, 103, 1}, {4, 103, 1}});

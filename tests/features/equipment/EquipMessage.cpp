@@ -34,8 +34,9 @@ struct OlderEquipment : Game {
     table("Item", items);
     table("ErrorMessage", "ID ErrorString\n5 \"Not now\"\n");
     table("teams_base", "ID GemExp EquipLevel SuitEquipAddLevel SuitEquipAddQuality\n3 10 50 1 0\n");
-    table("EquipAmbit",
-          "ID Ambit StarNum NeedItem1 ItemNum1 NeedItem2 ItemNum2 NeedMoney\n1205 0 5 9001 2 0 0 70\n");
+    table(
+        "EquipAmbit",
+        "ID Ambit StarNum NeedItem1 ItemNum1 NeedItem2 ItemNum2 NeedMoney\n1205 0 5 9001 2 0 0 70\n");
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1, .m_level = 3});
   }

@@ -9,9 +9,10 @@ using namespace LordRingManager;
 
 TEST_F(InGame, LordsRingsAreWornOnFourFingers) {
   table("Item", "ID Name ItemType BagType\n1307 Owl 28 56\n2105 Fox 28 56\n3207 Bear 28 56\n");
-  table("LordRing",
-        "ID Score StarAttribute1 StarAttribute2 Part Level\n"
-        "1307 100 [[5,200,0,30],[6,50,0,10]] [] 2 80\n2105 90 [] [[5,9,0,1]] 2 80\n3207 7 [] [] 3 81\n");
+  table(
+      "LordRing",
+      "ID Score StarAttribute1 StarAttribute2 Part Level\n"
+      "1307 100 [[5,200,0,30],[6,50,0,10]] [] 2 80\n2105 90 [] [[5,9,0,1]] 2 80\n3207 7 [] [] 3 81\n");
   EXPECT_EQ(EScore(1307), 140);
   EXPECT_FALSE(EScore(9));
   int64_t fox = own(2105, 1, BagType::RingOn), owl = own(1307, 1, BagType::Ring), bear = own(3207, 1, 56);

@@ -8,9 +8,10 @@
 using namespace RedPointTips;
 
 TEST_F(Game, DotsTellWhatCanBeDoneToWornEquipment) {
-  table("Item",
-        "ID Name ItemType DetailedType DetailedType2 DetailedType3\n101 Stick 8 1 4 0\n"
-        "701 Ruby 22 4 1 1\n702 Opal 22 5 1 1\n801 Stone 0 0 0 0\n");
+  table(
+      "Item",
+      "ID Name ItemType DetailedType DetailedType2 DetailedType3\n101 Stick 8 1 4 0\n"
+      "701 Ruby 22 4 1 1\n702 Opal 22 5 1 1\n801 Stone 0 0 0 0\n");
   table("EquipStoneConsum", "ID Quality Consume1\n101 [3] [[2,801,9],[3,801,2]]\n");
   table("EquipAdd", "ID Level ShowRate NeedItem DownLv\n101 0 10000 [[1,801,1]] -1\n");
   MsgManager::initGlobalMsg();

@@ -17,22 +17,25 @@ constexpr int64_t ember = 10, frost = 20, moss = 21, scroll = 30, saddle = 40;
 
 struct DragonGods : InGame {
   DragonGods() {
-    table("DragonBaseNew",
-          "ID Type Open Activation Consume Artifact Attribute Attribute2 Rank Evaluate Belong Name\n"
-          "10 1 1 1 [[901,1],[902,4]] [[901],[902]] [[1,5]] [[1,100]] 1 7 0 Ember\n"
-          "11 1 0 1 [[901,1]] [[901]] [] [[1,10]] 2 7 0 Coal\n"
-          "20 2 1 2 [[904,2]] [] [] [[1,30]] 1 7 0 Frost\n"
-          "21 2 1 2 [[904,9]] [] [] [[1,30]] 2 7 0 Moss\n"
-          "30 3 1 2 [[904,1]] [] [] [[1,30]] 1 7 0 Tides\n"
-          "40 4 1 0 [[904,1]] [] [] [[1,30]] 1 7 10 Saddle");
-    table("DragonLevelNew",
-          "ID MaxLv ShowStairs Exp NeedItem AttrAdd AddClickAttr\n"
-          "1 3 1 250 [[903,1]] [[1,10]] [[1,1]]\n2 3 1 250 [[903,1]] [[1,20]] [[1,1]]\n"
-          "3 3 2 0 [[903,1]] [[1,40]] []");
+    table(
+        "DragonBaseNew",
+        "ID Type Open Activation Consume Artifact Attribute Attribute2 Rank Evaluate Belong Name\n"
+        "10 1 1 1 [[901,1],[902,4]] [[901],[902]] [[1,5]] [[1,100]] 1 7 0 Ember\n"
+        "11 1 0 1 [[901,1]] [[901]] [] [[1,10]] 2 7 0 Coal\n"
+        "20 2 1 2 [[904,2]] [] [] [[1,30]] 1 7 0 Frost\n"
+        "21 2 1 2 [[904,9]] [] [] [[1,30]] 2 7 0 Moss\n"
+        "30 3 1 2 [[904,1]] [] [] [[1,30]] 1 7 0 Tides\n"
+        "40 4 1 0 [[904,1]] [] [] [[1,30]] 1 7 10 Saddle");
+    table(
+        "DragonLevelNew",
+        "ID MaxLv ShowStairs Exp NeedItem AttrAdd AddClickAttr\n"
+        "1 3 1 250 [[903,1]] [[1,10]] [[1,1]]\n2 3 1 250 [[903,1]] [[1,20]] [[1,1]]\n"
+        "3 3 2 0 [[903,1]] [[1,40]] []");
     table("DragonItemNew", "ID AddExp\n903 100");
-    table("DragonStarNew",
-          "ID Star StarMax NeedItem AttrIncrease AttrAdd Evaluate\n"
-          "10 0 1 [[904,1]] 0 [] 0\n10 1 1 [] 10000 [[1,3]] 4");
+    table(
+        "DragonStarNew",
+        "ID Star StarMax NeedItem AttrIncrease AttrAdd Evaluate\n"
+        "10 0 1 [[904,1]] 0 [] 0\n10 1 1 [] 10000 [[1,3]] 4");
     table("ReelReincarnation", "ID LevelMax Condition Consume\n10 [2,3] [[1,1,2],[1,2,1]] [[0,905,1]]");
     table("ReelAwakenNew", "ID Level LvMax NeedItem\n30 0 1 [[904,3]]\n30 1 1 []");
     table("ArmsAwakenNew", "ID Level LvMax NeedItem\n40 0 1 [[904,3]]\n40 1 1 []");

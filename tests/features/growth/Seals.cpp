@@ -26,8 +26,9 @@ struct SealTests : Game {
     table("RuneAttribute", levels);
     table("BagLimit", "ID NumBase\n3 4\n5 4");
     table("globalSetupText", "ID Param2\nSoulHole [[1,1],[2,1],[3,90],[7,1]]");
-    for (auto key : {"DragSoul_Desc2", "DragSoul_Desc20", "DragSoul_Desc6", "DragSoul_Desc12", "fuwentext21",
-                     "fuwentext22"})
+    for (auto key :
+         {"DragSoul_Desc2", "DragSoul_Desc20", "DragSoul_Desc6", "DragSoul_Desc12", "fuwentext21",
+          "fuwentext22"})
       text(key, key);
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50});
@@ -120,10 +121,11 @@ TEST_F(SealTests, GrowWithWhatIsInTheBag) {
 struct Guards : Game {
   Guards() {
     table("GuardBaseNew", "ID Type\n11 1\n12 1\n21 2");
-    table("EquipGhostNew",
-          "ID Type ActivationItem ActivationShow CoinCost CoinShow AdvancedItem\n"
-          "11 1 [[801,2],[802,1]] [[801,2]] [[1,1,803,1],[1,2,804,1],[2,1,804,2]] 2 []\n"
-          "12 1 [] [] [] 0 []\n21 2 [[805,1]] [[805,1]] [] 0 []");
+    table(
+        "EquipGhostNew",
+        "ID Type ActivationItem ActivationShow CoinCost CoinShow AdvancedItem\n"
+        "11 1 [[801,2],[802,1]] [[801,2]] [[1,1,803,1],[1,2,804,1],[2,1,804,2]] 2 []\n"
+        "12 1 [] [] [] 0 []\n21 2 [[805,1]] [[805,1]] [] 0 []");
     MsgManager::initGlobalMsg();
   }
   void own(int64_t itemId, int64_t count) {

@@ -14,12 +14,13 @@ using GuideManager::IsLock;
 
 struct Functions : Game {
   Functions() {
-    table("Openaction",
-          "ID Name photoy Type1 Describe Describe2 Describe3 Describe4\n"
-          "48 Pets 0 [] \"Soon: \" later 0 \"at level 5\"\n"
-          "99 Teams 1 [] \"\" \"\" 0 \"\"\n"
-          "82 Mounts 1 [[5,3]] \"\" \"\" why plain\n"
-          "283 War 0 [] \"\" \"\" 0 \"\"\n");
+    table(
+        "Openaction",
+        "ID Name photoy Type1 Describe Describe2 Describe3 Describe4\n"
+        "48 Pets 0 [] \"Soon: \" later 0 \"at level 5\"\n"
+        "99 Teams 1 [] \"\" \"\" 0 \"\"\n"
+        "82 Mounts 1 [[5,3]] \"\" \"\" why plain\n"
+        "283 War 0 [] \"\" \"\" 0 \"\"\n");
     text("why", "The stable is closed");
     PushCallFunction("MsgManager.initGlobalMsg");
   }

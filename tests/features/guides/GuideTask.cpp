@@ -26,9 +26,10 @@ struct MainScreen : MainMenuManager::Panel {
 
 struct Guides : InGame {
   Guides() {
-    table("Guide",
-          "ID trigger trigger_openfun last_ID\n"
-          "1820 1 0 1822\n1160 1 0 1163\n900 4 70000 901\n77 1 0 0\n");
+    table(
+        "Guide",
+        "ID trigger trigger_openfun last_ID\n"
+        "1820 1 0 1822\n1160 1 0 1163\n900 4 70000 901\n77 1 0 0\n");
     table("Task", "ID target_type target_num1\n1 50 1820\n2 50 1160\n3 50 77\n4 50 1830\n");
   }
   int64_t reported() { return sent<msg::U2GS_TaskProgressUpdate>().m_taskID; }

@@ -14,12 +14,13 @@ struct GuildCamp : Game {
   GuildCamp() { table("Mapsetting", "ID MapAi\n2000000 999\n2108000 104\n5 101\n109 109"); }
   void logIn() {  // once all tables are there
     GameStates::LoggedIn();
-    receive(msg::PlayerBaseInfo{.m_id = 1,
-                                .m_name = "Mira",
-                                .m_career = 1004,
-                                .m_level = 80,
-                                .m_guildID = 7,
-                                .m_guildName = "Larks"});
+    receive(msg::PlayerBaseInfo{
+        .m_id = 1,
+        .m_name = "Mira",
+        .m_career = 1004,
+        .m_level = 80,
+        .m_guildID = 7,
+        .m_guildName = "Larks"});
     enter(city);
   }
   void enter(int64_t map) {

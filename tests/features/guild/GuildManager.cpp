@@ -21,17 +21,20 @@ constexpr double noon = 1772452800;  // 2 March 2026, UTC
 struct Guilds : Game {
   Guilds() {
     headless::clock::setZone("UTC0");
-    table("globalSetup",
-          "ID Param\nGuildQuitTime 86400\nGuildClearTime1 50\nGuildClearTime2 2\nGuildBasePeople 20\n"
-          "GuildBaseTaishang 1\nGuildBaseJingying 5\nGuildBaseTech 2\nGuildRedPacket_NotVIPNum 100\n"
-          "GuildRedPacket_VIPNum 200\nGuildDonate1 10000\nGuildDonate2 15000\nGuildDonateOrder3 30000\n"
-          "GuildDonateCharacter1 10000\nGuildDonateStar1 10000\n");
-    table("globalSetupText",
-          "ID Param2\nGuildChange [[3,30,0,80]]\nGuildBaseSacrifice [[3,1,1]]\n"
-          "Guide_Boss_Double [[32700,36000],[72000,75600]]\n");
-    table("GuildBuilding",
-          "ID Level HallLv LevelMax NeedItem AttrAdd\n"
-          "1 1 0 2 100 [[1,5],[2,1]]\n1 2 0 2 300 [[1,9]]\n2 1 1 3 100 [[6,2]]\n2 2 2 3 200 [[6,3]]\n");
+    table(
+        "globalSetup",
+        "ID Param\nGuildQuitTime 86400\nGuildClearTime1 50\nGuildClearTime2 2\nGuildBasePeople 20\n"
+        "GuildBaseTaishang 1\nGuildBaseJingying 5\nGuildBaseTech 2\nGuildRedPacket_NotVIPNum 100\n"
+        "GuildRedPacket_VIPNum 200\nGuildDonate1 10000\nGuildDonate2 15000\nGuildDonateOrder3 30000\n"
+        "GuildDonateCharacter1 10000\nGuildDonateStar1 10000\n");
+    table(
+        "globalSetupText",
+        "ID Param2\nGuildChange [[3,30,0,80]]\nGuildBaseSacrifice [[3,1,1]]\n"
+        "Guide_Boss_Double [[32700,36000],[72000,75600]]\n");
+    table(
+        "GuildBuilding",
+        "ID Level HallLv LevelMax NeedItem AttrAdd\n"
+        "1 1 0 2 100 [[1,5],[2,1]]\n1 2 0 2 300 [[1,9]]\n2 1 1 3 100 [[6,2]]\n2 2 2 3 200 [[6,3]]\n");
     table(
         "GuildSacrifice",
         "ID SacriType NeedNumber ItemReward CurrencyReward\n1 1 [0,10] [[501,2]] []\n2 1 [0,30] [] [[1,50]]\n"
@@ -171,11 +174,12 @@ TEST_F(Guilds, WhatWasGivenTodayShowsAtOnce) {
 }
 
 TEST_F(Guilds, MembersComeByWhoIsThereThenByPostThenByWhoLeftLast) {
-  receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = 2, .m_offlineTime = 50},
-                                        {.m_nPlayerID = 3, .m_offlineTime = 90},
-                                        {.m_nPlayerID = me, .m_nRank = elder, .m_bOnline = 1},
-                                        {.m_nPlayerID = 5, .m_nRank = chairman, .m_bOnline = 1},
-                                        {.m_nPlayerID = 6, .m_nRank = elite, .m_battleValue = 9}}});
+  receive(msg::GS2U_GuildAllMemberInfo{
+      {{.m_nPlayerID = 2, .m_offlineTime = 50},
+       {.m_nPlayerID = 3, .m_offlineTime = 90},
+       {.m_nPlayerID = me, .m_nRank = elder, .m_bOnline = 1},
+       {.m_nPlayerID = 5, .m_nRank = chairman, .m_bOnline = 1},
+       {.m_nPlayerID = 6, .m_nRank = elite, .m_battleValue = 9}}});
   auto ids = [](const List<msg::GuildMember>& all) {
     std::string text;
     for (const auto& one : all) text += str(one.m_nPlayerID);
@@ -220,16 +224,17 @@ TEST_F(Guilds, NewEnvelopesPopUpUntilTheDaysGoldIsReached) {
 
 TEST_F(Guilds, WishesStandInTheOrderInWhichToGive) {
   auto wish = [](int64_t player, int64_t got, int64_t post, int64_t time, List<msg::WishGift> gifts = {}) {
-    return msg::GuildWish{.m_playerID = player,
-                          .m_pieceID = 12,
-                          .m_reciveCount = got,
-                          .m_give_List = gifts,
-                          .m_nRank = post,
-                          .m_wishTime = time};
+    return msg::GuildWish{
+        .m_playerID = player,
+        .m_pieceID = 12,
+        .m_reciveCount = got,
+        .m_give_List = gifts,
+        .m_nRank = post,
+        .m_wishTime = time};
   };
-  receive(
-      msg::GS2U_GetMyGuildWishDataRet{{wish(2, 2, 5, 1), wish(3, 1, 4, 1, {{me, "", 1}}), wish(4, 0, 1, 9),
-                                       wish(5, 0, 1, 8), wish(me, 2, 0, 1), wish(6, 0, 2, 9)}});
+  receive(msg::GS2U_GetMyGuildWishDataRet{
+      {wish(2, 2, 5, 1), wish(3, 1, 4, 1, {{me, "", 1}}), wish(4, 0, 1, 9), wish(5, 0, 1, 8),
+       wish(me, 2, 0, 1), wish(6, 0, 2, 9)}});
   std::string order;
   for (const auto& one : wishesInOrder()) order += str(one.m_playerID);
   EXPECT_EQ(order, "165432");

@@ -16,12 +16,13 @@ struct Horcruxes : InGame {
     for (int page : {1, 2})
       for (int point : {1, 2, 3})
         for (int level = 1; level <= (point == 2 ? 2 : 1); ++level)
-          levels += str(page, " ", point, " ", level, " 7 2 3 2 ",
-                        point == 2                ? 1
-                        : page == 2 && point == 1 ? 3
-                                                  : 2,
-                        " ", page * 5, " [[1,901,1],[1,902,1]] [[1,", page * 10 + point, "]] [1,",
-                        page * 100 + point, "] [[2,", page * 100 + point, "]]\n");
+          levels +=
+              str(page, " ", point, " ", level, " 7 2 3 2 ",
+                  point == 2                ? 1
+                  : page == 2 && point == 1 ? 3
+                                            : 2,
+                  " ", page * 5, " [[1,901,1],[1,902,1]] [[1,", page * 10 + point, "]] [1,",
+                  page * 100 + point, "] [[2,", page * 100 + point, "]]\n");
     table("HorcuxLevel", levels);
     table("HorcuxBase", "ID Open OpenWay SkillOrder PSkillOrder\n7 1 [[2]] [[0,1,2]] [[0,1,2]]");
     table("SkillCorr", "ID Name\n103 Calm\n203 Peace");

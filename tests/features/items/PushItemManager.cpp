@@ -13,11 +13,12 @@ namespace {
 struct Pushes : InGame {
   Pushes() : InGame(30) {
     headless::fight().forcesPushes = true;
-    table("Item",
-          "ID Name ItemType DetailedType UseType UseParam1 UseParam2 Level FastPush BagType\n"
-          "501 Potion 2 0 1 0 0 1 1 1\n502 Chest 2 0 4 0 0 1 0 1\n503 Elixir 2 0 1 0 0 32 1 1\n"
-          "504 Key 2 133 1 32 0 1 1 1\n505 Stone 2 0 0 0 0 1 1 1\n601 Feather 18 0 26 2 7 1 0 1\n"
-          "1307 Owl 28 0 0 0 0 1 0 56\n1308 Fox 28 0 0 0 0 1 0 56\n");
+    table(
+        "Item",
+        "ID Name ItemType DetailedType UseType UseParam1 UseParam2 Level FastPush BagType\n"
+        "501 Potion 2 0 1 0 0 1 1 1\n502 Chest 2 0 4 0 0 1 0 1\n503 Elixir 2 0 1 0 0 32 1 1\n"
+        "504 Key 2 133 1 32 0 1 1 1\n505 Stone 2 0 0 0 0 1 1 1\n601 Feather 18 0 26 2 7 1 0 1\n"
+        "1307 Owl 28 0 0 0 0 1 0 56\n1308 Fox 28 0 0 0 0 1 0 56\n");
     table("WingBaseNew", "ID Name Open Consume\n7 Wing 1 [[601,2]]\n");
     table("LordRing", "ID Score Part Level\n1307 100 2 1\n1308 90 2 1\n");
   }

@@ -43,8 +43,8 @@ TEST_F(Minors, PayWithinTheLimitsOfTheirAge) {
   };
   for (const auto& [years, paid, amount, refusal] : payments) {
     age(years);
-    receive(msg::GS2U_game_fcm_info{.m_monthly_recharge = paid,
-                                    .m_rechargeList = {{18, 100, 400}, {8, 0, 0}, {16, 50, 200}}});
+    receive(msg::GS2U_game_fcm_info{
+        .m_monthly_recharge = paid, .m_rechargeList = {{18, 100, 400}, {8, 0, 0}, {16, 50, 200}}});
     bool pays = false;
     EXPECT_EQ(RechargeRemind(amount, [&] { pays = true; }), !refusal.empty()) << years << " " << amount;
     EXPECT_EQ(pays, refusal.empty()) << years << " " << amount;

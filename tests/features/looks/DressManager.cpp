@@ -11,15 +11,18 @@ namespace {
 
 struct Dressing : InGame {
   Dressing() {
-    table("PHeadBase",
-          "ID Open Character Icon Gif ItemId Attribute\n1 0 1004 Archer 0 [] []\n2 1 0 Cat 0 [601,2] "
-          "[[1,100]]\n"
-          "3 1 0 Dog 9 [602,1] []\n4 0 0 Owl 0 [603,1] []\n5 0 0 Fox 0 [604,1] []\n");
-    table("PHeadStar",
-          "ID Star StarMax ItemId Attribute\n2 0 1 [601,1] [[1,50]]\n2 1 1 [] []\n3 0 3 [602,5] []\n4 0 1 [] "
-          "[]\n5 0 0 [] []\n");
-    table("PHeadAlbum",
-          "ID Star AttrIncrease Attribute\n0 0 0 []\n1 100 0 []\n2 200 2000 [[2,10]]\n3 500 3000 []\n");
+    table(
+        "PHeadBase",
+        "ID Open Character Icon Gif ItemId Attribute\n1 0 1004 Archer 0 [] []\n2 1 0 Cat 0 [601,2] "
+        "[[1,100]]\n"
+        "3 1 0 Dog 9 [602,1] []\n4 0 0 Owl 0 [603,1] []\n5 0 0 Fox 0 [604,1] []\n");
+    table(
+        "PHeadStar",
+        "ID Star StarMax ItemId Attribute\n2 0 1 [601,1] [[1,50]]\n2 1 1 [] []\n3 0 3 [602,5] []\n4 0 1 [] "
+        "[]\n5 0 0 [] []\n");
+    table(
+        "PHeadAlbum",
+        "ID Star AttrIncrease Attribute\n0 0 0 []\n1 100 0 []\n2 200 2000 [[2,10]]\n3 500 3000 []\n");
     table("PHeadItemExp", "Index ID Type ItemExp\n1 601 1 30\n");
     table("PHeadFrame", "ID Icon\n1 Plain\n");
     opens({207, 208});

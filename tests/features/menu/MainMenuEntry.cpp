@@ -12,12 +12,13 @@ bool isRed = false;
 int64_t pressed = 0;
 List<std::string> stalls;
 
-const MainMenuEntry lamp{{.name = "LampBtn",
-                          .functionId = 7,
-                          .switchId = lampSwitch,
-                          .red = [] { return isRed; },
-                          .press = [] { pressed = -1; },
-                          .changesOn = {"LampLit"}}};
+const MainMenuEntry lamp{
+    {.name = "LampBtn",
+     .functionId = 7,
+     .switchId = lampSwitch,
+     .red = [] { return isRed; },
+     .press = [] { pressed = -1; },
+     .changesOn = {"LampLit"}}};
 // Only the server knows how many there are.
 const MainMenuEntry stall{{.name = "Stalls", .switchId = stallSwitch, .buttons = [] {
                              List<MainMenuEntry::Button> buttons;

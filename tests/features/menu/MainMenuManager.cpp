@@ -18,14 +18,15 @@
 namespace {
 
 int64_t left = 0;
-const MainMenuEntry trial{{.name = "TrialBtn",
-                           .functionId = 9101,
-                           .area = MainMenuEntry::dungeons,
-                           .red = [] { return true; },
-                           .press = [] {}}};
+const MainMenuEntry trial{
+    {.name = "TrialBtn",
+     .functionId = 9101,
+     .area = MainMenuEntry::dungeons,
+     .red = [] { return true; },
+     .press = [] {}}};
 
-standIns::Feature<2> sea{"tests/menu/Sea", "TheSeaOfDemonsManager",
-                         "IsEnterTrigger, OpenGoNextDialoguePanel"};
+standIns::Feature<2> sea{
+    "tests/menu/Sea", "TheSeaOfDemonsManager", "IsEnterTrigger, OpenGoNextDialoguePanel"};
 
 struct MainScreen : Game {
   MainScreen() {
@@ -123,10 +124,12 @@ TEST_F(MainScreen, KeepsMessages) {
 TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   text("MainMenu_Next", "Next: {0}");
   text("MainMenu_NextLevel", "At level {0}");
-  table("Openaction",
-        "ID Name level WorldLevel\n1 Arena 30 0\n2 Wings 22 0\n3 Runes 30 0\n4 Old 1 0\n5 Far 21 0\n");
-  table("FunctionOpen",
-        "ID First ChangeRole Limit\n1 2 -1 []\n2 3 -1 []\n3 1 -1 []\n4 0 -1 []\n5 0 -1 [[1,1,99999,0]]\n");
+  table(
+      "Openaction",
+      "ID Name level WorldLevel\n1 Arena 30 0\n2 Wings 22 0\n3 Runes 30 0\n4 Old 1 0\n5 Far 21 0\n");
+  table(
+      "FunctionOpen",
+      "ID First ChangeRole Limit\n1 2 -1 []\n2 3 -1 []\n3 1 -1 []\n4 0 -1 []\n5 0 -1 [[1,1,99999,0]]\n");
   table("FunForeStandard", "ID LevelStandard\n20 5\n");
   enter();
   opens({4});

@@ -11,22 +11,26 @@ namespace {
 
 struct Ornaments : Game {
   Ornaments() {
-    table("Item",
-          "ID Name DetailedType Order Character\n"
-          "5001 Dust 0 0 1\n"
-          "101 Ring 1 1 4\n102 \"Great ring\" 1 2 4\n201 Bracelet 2 1 4\n203 \"High bracelet\" 2 3 5\n301 "
-          "Necklace 3 1 1\n");
+    table(
+        "Item",
+        "ID Name DetailedType Order Character\n"
+        "5001 Dust 0 0 1\n"
+        "101 Ring 1 1 4\n102 \"Great ring\" 1 2 4\n201 Bracelet 2 1 4\n203 \"High bracelet\" 2 3 5\n301 "
+        "Necklace 3 1 1\n");
     table("globalSetup", "ID Param\nPeishi_qj2 5\nPeishi_qj10 3\n");
-    table("OrnamentEquip",
-          "ID BaseAttribute DecomposeItem\n101 [1] [[1,5001,2]]\n102 [1] [[1,5001,4],[3,101,1]]\n201 [1] "
-          "[[1,5001,2]]\n203 [1] "
-          "[[1,5001,9]]\n301 [1] []\n");
-    table("OrnamentAttri",
-          "ID Order Attribute StarScore\n1 1 [[7,100]] 10\n1 2 [[7,200]] 20\n1 3 [[7,300]] 30\n");
-    table("OrnamentStrength",
-          "Part Level NeedExp StrengthAttribute DecomposeItem\n"
-          "1 0 [[1,5001,2]] [] []\n1 1 [[1,5001,3]] [[8,5]] [[1,5001,2]]\n1 2 [] [[8,9]] [[1,5001,5]]\n"
-          "2 0 [[1,5001,2]] [] []\n2 1 [[1,5001,3]] [[8,5]] []\n");
+    table(
+        "OrnamentEquip",
+        "ID BaseAttribute DecomposeItem\n101 [1] [[1,5001,2]]\n102 [1] [[1,5001,4],[3,101,1]]\n201 [1] "
+        "[[1,5001,2]]\n203 [1] "
+        "[[1,5001,9]]\n301 [1] []\n");
+    table(
+        "OrnamentAttri",
+        "ID Order Attribute StarScore\n1 1 [[7,100]] 10\n1 2 [[7,200]] 20\n1 3 [[7,300]] 30\n");
+    table(
+        "OrnamentStrength",
+        "Part Level NeedExp StrengthAttribute DecomposeItem\n"
+        "1 0 [[1,5001,2]] [] []\n1 1 [[1,5001,3]] [[8,5]] [[1,5001,2]]\n1 2 [] [[8,9]] [[1,5001,5]]\n"
+        "2 0 [[1,5001,2]] [] []\n2 1 [[1,5001,3]] [[8,5]] []\n");
     table("OrnamentStrengthLimit", "ID Number\n4 3\n5 5\n1 5\n");
     table("OrnamentAdvance", "ID StrengthLvNeed NeedItem\n101 2 [[2,1,50]]\n");
     table("OrnamentWear", "ID OrnamentDungeon\n1 []\n2 [[1,1,60],[2,1,90]]\n3 [[1,2,2001]]\n4 []\n");

@@ -39,8 +39,9 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   text("JP_text4", "Third camp");
   table("FightBase", "Type Office Name\n2 5 Captain");
   table("globalSetup", "ID Value\nBattleGrid3 50\nBattleGrid4 50");
-  table("Fetter",
-        "ID Row Name FetterType\n301 1 one 1\n301 2 two 1\n301 3 three 1\n301 4 four 9\n301 5 five 1");
+  table(
+      "Fetter",
+      "ID Row Name FetterType\n301 1 one 1\n301 2 two 1\n301 3 three 1\n301 4 four 9\n301 5 five 1");
   auto info = rolf();
   info.m_mountList = {{.m_itemDataID = 1, .m_level = 3}, {.m_itemDataID = 2, .m_level = 9}};
   CheckTeamManager::init(7);

@@ -11,11 +11,12 @@ namespace {
 
 struct OtherPlayer : InGame {
   OtherPlayer() {
-    for (auto [key, value] : {std::pair{"ViewPlayer13", "nobody"},
-                              {"ViewPlayer20", "not open yet"},
-                              {"UNOPENED", "closed"},
-                              {"AutoExport2124", "empty"},
-                              {"AutoExport2125", "Lv {0}"}})
+    for (auto [key, value] :
+         {std::pair{"ViewPlayer13", "nobody"},
+          {"ViewPlayer20", "not open yet"},
+          {"UNOPENED", "closed"},
+          {"AutoExport2124", "empty"},
+          {"AutoExport2125", "Lv {0}"}})
       text(key, value);
   }
   void shows(const msg::GS2U_player_view& player) {
@@ -26,16 +27,16 @@ struct OtherPlayer : InGame {
   msg::GS2U_player_view rolf() {
     msg::GS2U_player_view player;
     player.m_player_id = 7, player.m_name = "Rolf", player.m_sex = 0, player.m_level = 90, player.m_vip = 3;
-    player.m_equipment.m_eqps = {{.m_pos = 1, .m_equid = 11, .m_intensity_lv = 14},
-                                 {.m_pos = 2, .m_equid = 99}};
+    player.m_equipment.m_eqps = {
+        {.m_pos = 1, .m_equid = 11, .m_intensity_lv = 14}, {.m_pos = 2, .m_equid = 99}};
     player.m_equipment.m_eqs = {{.m_equid = 11, .m_cfg_id = 4001}};
     player.m_battle_value_list = {
         {.m_id = 2,
          .m_value = 200,
          .m_other_value = 800,
-         .m_playerInfo = {.m_self = {{.m_pos = 1, .m_open = true}},
-                          .m_other = {{.m_pos = 2},
-                                      {.m_pos = 1, .m_open = true, .m_id = 5001, .m_level = 6}}}},
+         .m_playerInfo =
+             {.m_self = {{.m_pos = 1, .m_open = true}},
+              .m_other = {{.m_pos = 2}, {.m_pos = 1, .m_open = true, .m_id = 5001, .m_level = 6}}}},
         {.m_id = 11, .m_other_value = 50},
         {.m_id = 4, .m_value = 500, .m_other_value = 500},
         {.m_id = 8}};

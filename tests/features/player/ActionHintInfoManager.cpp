@@ -11,11 +11,12 @@ struct Milestones : Game {
     MsgManager::initGlobalMsg();
     for (auto key : {"SHOP_BUY", "SHOP_AlreadyBuy", "AttributeName1", "AttributeName13"}) text(key, key);
     text("itemcount_count", "{0} myriads");
-    table("ActionHint",
-          "ID Type Level BuyItem Attribute\n"
-          "1 1 10 [[1,20001,2,1,3,5000]] [[2,100]]\n"
-          "2 2 20 [[1,20002,1,1,300000,9000],[2,20003,1,1,40,5000]] [[2,50],[14,7]]\n"
-          "3 2 30 [[1,20004,1,1,10,5000]] [[2,1]]");
+    table(
+        "ActionHint",
+        "ID Type Level BuyItem Attribute\n"
+        "1 1 10 [[1,20001,2,1,3,5000]] [[2,100]]\n"
+        "2 2 20 [[1,20002,1,1,300000,9000],[2,20003,1,1,40,5000]] [[2,50],[14,7]]\n"
+        "3 2 30 [[1,20004,1,1,10,5000]] [[2,1]]");
     reached(0, {});
     text("OPEN_DEVE", "Milestones");
     MainMenuManager::ShowPanel();

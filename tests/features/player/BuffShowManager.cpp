@@ -9,9 +9,10 @@ using Buffs = Game;
 
 TEST_F(Buffs, BuffsHangInAListWhileThereAreAny) {
   for (auto key : {"short", "long", "Title_Time_Text1", "AutoExport1029"}) text(key, key);
-  table("BuffBase",
-        "ID canBeenVisable ShowPara TimePara Name\n"
-        "1 1 1 [0,0,0,5] long\n2 1 0 [0,0,0,1] short\n3 0 0 [0,0,0,1] hidden\n4 1 2 [] other");
+  table(
+      "BuffBase",
+      "ID canBeenVisable ShowPara TimePara Name\n"
+      "1 1 1 [0,0,0,5] long\n2 1 0 [0,0,0,1] short\n3 0 0 [0,0,0,1] hidden\n4 1 2 [] other");
   std::vector<Buff> buffs{{1, 3, 0, 11}, {2, 1, 59, 12}, {3, 1, 9, 13}, {4, 1, 9, 14}, {5, 1, 9, 15}};
   Node anchor = ScriptCallHost::TryOpenUIScene("Caller", 5).child("Btn_Buffs");
   BuffShowManager::OpenMainPanel(Value::object(LiveBuffs([&] { return buffs; })), anchor);

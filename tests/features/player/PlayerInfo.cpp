@@ -235,9 +235,10 @@ TEST_F(PlayerTest, TheHostAsksForAPriceToo) {
     PushCallFunction("PlayerInfo.HostCallCheckCurrencyEnough", std::array<Value, 3>{0, cost, false});
   std::string heard;
   for (const auto& asked : std::exchange(headless::asked(), {})) heard += asked.text + "|";
-  EXPECT_EQ(heard,
-            "price: enough, 0 diamonds on top|price: enough, 40 diamonds on top|"
-            "price: not enough, 0 diamonds on top|price: not enough, 0 diamonds on top|");
+  EXPECT_EQ(
+      heard,
+      "price: enough, 0 diamonds on top|price: enough, 40 diamonds on top|"
+      "price: not enough, 0 diamonds on top|price: not enough, 0 diamonds on top|");
 }
 
 TEST_F(PlayerTest, CoinsThatCameAreShown) {
@@ -247,8 +248,9 @@ TEST_F(PlayerTest, CoinsThatCameAreShown) {
   currency(1, 800);
   currency(1, 300);
   using headless::Asked;
-  EXPECT_EQ(headless::asked(),
-            (std::vector<Asked>{{Asked::localInfo, "Coins +500"}, {Asked::localInfo, "Coins +300"}}));
+  EXPECT_EQ(
+      headless::asked(),
+      (std::vector<Asked>{{Asked::localInfo, "Coins +500"}, {Asked::localInfo, "Coins +300"}}));
   EXPECT_EQ(told.size(), 3 * std::string_view("ioc_money_change Player_MoneyChange ").size() - 1);
   headless::asked().clear();
 }
@@ -282,9 +284,10 @@ TEST_F(PlayerTest, ARisenBattleValueShows) {
   tick(3);
   change(33, 880);
   EXPECT_FALSE(isOpen("FPChangeShow"));
-  EXPECT_EQ(told,
-            "battlevalueChage=900 battlevalueChage=950 battlevalueChage=980 battlevalueChage=980 "
-            "battlevalueChage=880");
+  EXPECT_EQ(
+      told,
+      "battlevalueChage=900 battlevalueChage=950 battlevalueChage=980 battlevalueChage=980 "
+      "battlevalueChage=880");
 }
 
 TEST_F(PlayerTest, GrowthSystemsHearOfTheirBattleValues) {

@@ -9,11 +9,12 @@ namespace {
 struct Skills : Game {
   Skills() {
     MsgManager::initGlobalMsg();
-    table("Skill",
-          "ID SkillType SkillMinMaxLv SkillScore\n"
-          "100 2 [1,11] [[2,7,7],[1,10,35]]\n"  // grows by 2.5 a level
-          "101 5 [1,1] [[1,40,99]]\n"
-          "102 1 [1,9] [[1,1000,1000]]");
+    table(
+        "Skill",
+        "ID SkillType SkillMinMaxLv SkillScore\n"
+        "100 2 [1,11] [[2,7,7],[1,10,35]]\n"  // grows by 2.5 a level
+        "101 5 [1,1] [[1,40,99]]\n"
+        "102 1 [1,9] [[1,1000,1000]]");
     table("SkillUpg", "Lv Index NeedLv CharaCons\n4 1 10 [[1004,1,50],[1005,1,10]]\n11 1 1 [[1005,1,0]]");
     learn(4);
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1005, .m_level = 10});
@@ -23,9 +24,10 @@ struct Skills : Game {
     receive(msg::GS2U_currency_update{.m_currency = {.m_id = 1, .m_value = amount}});
   }
   void learn(int64_t level, int64_t result = 0) {
-    receive(msg::GS2U_StudySkillResult{.m_result = result,
-                                       .m_newSkillList = {{1, 100, level}, {2, 101, 1}, {3, 102, 1}},
-                                       .m_bindedSkillList = {{1, 1}, {2, 2}, {3, 0}}});
+    receive(msg::GS2U_StudySkillResult{
+        .m_result = result,
+        .m_newSkillList = {{1, 100, level}, {2, 101, 1}, {3, 102, 1}},
+        .m_bindedSkillList = {{1, 1}, {2, 2}, {3, 0}}});
   }
 };
 

@@ -42,16 +42,17 @@ struct ServerVariants : Game {
 };
 
 TEST_F(ServerVariants, EveryFieldReadsItsPartOfTheNumber) {
-  update(1,
-         {{13, 5},
-          {14, 3 << 16 | 0xfff1},
-          {22, 0b1010},
-          {24, 1},
-          {29, 1 << 22 | 0b101},
-          {54, 0b100},
-          {185, 1},
-          {4711, 1}},
-         {{23, 5'000'000'000'000}, {166, 7}});
+  update(
+      1,
+      {{13, 5},
+       {14, 3 << 16 | 0xfff1},
+       {22, 0b1010},
+       {24, 1},
+       {29, 1 << 22 | 0b101},
+       {54, 0b100},
+       {185, 1},
+       {4711, 1}},
+      {{23, 5'000'000'000'000}, {166, 7}});
   EXPECT_EQ(info().FirstRechargeBuy, 1);
   EXPECT_EQ(info().FirstRechargeGet, 0);
   EXPECT_EQ(info().SecondRechargeGet, 1);
@@ -250,10 +251,11 @@ TEST_F(ServerVariants, VipChangesAreToldByTheLastThatCame) {
   receive(msg::GS2U_VipInfoUpdate{{{1, 6}}});
   EXPECT_EQ(PlayerInfo::me().vip, 6);
   receive(msg::GS2U_VipInfoUpdate{{{4, 3}}});
-  EXPECT_EQ(events,
-            "Player_OnVipChange 0\nUpdataDalyTaskAllRed 1\n"
-            "Player_OnVipChange 1\nUpdataDalyTaskAllRed 1\n"
-            "Player_OnVipChange 2\nUpdataDalyTaskAllRed 1\n");
+  EXPECT_EQ(
+      events,
+      "Player_OnVipChange 0\nUpdataDalyTaskAllRed 1\n"
+      "Player_OnVipChange 1\nUpdataDalyTaskAllRed 1\n"
+      "Player_OnVipChange 2\nUpdataDalyTaskAllRed 1\n");
 
   events.clear();
   receive(msg::GS2U_VipInfoUpdate{{{3, 0}}});

@@ -15,13 +15,14 @@ struct Squad : InGame {
   static constexpr int64_t me = 1, rolf = 7, team = 5;
 
   void comes(int64_t master, int64_t mapAi = team) {
-    receive(msg::GS2U_RoomShortInfo{.m_mapAI = mapAi,
-                                    .m_roomID = 3,
-                                    .m_dungeonID = 401101,
-                                    .m_masterID = master,
-                                    .m_maxNum = 3,
-                                    .m_playerList = {{.m_playerID = me, .m_playerName = "Mira"},
-                                                     {.m_playerID = rolf, .m_playerName = "Rolf"}}});
+    receive(msg::GS2U_RoomShortInfo{
+        .m_mapAI = mapAi,
+        .m_roomID = 3,
+        .m_dungeonID = 401101,
+        .m_masterID = master,
+        .m_maxNum = 3,
+        .m_playerList = {
+            {.m_playerID = me, .m_playerName = "Mira"}, {.m_playerID = rolf, .m_playerName = "Rolf"}}});
   }
 };
 
@@ -54,8 +55,9 @@ TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
   EXPECT_EQ(sent<msg::U2GS_AddFriendByID>().m_playerID, rolf);
   press("Squardpanel", "Btn_Invite");
   sent<msg::U2GS_GetTeamCopyMapFriends>();
-  receive(msg::GS2U_GetTeamCopyMapFriendsResult{.m_friendList = {{.m_playerID = rolf, .m_playerName = "Rolf"},
-                                                                 {.m_playerID = 9, .m_playerName = "Ida"}}});
+  receive(msg::GS2U_GetTeamCopyMapFriendsResult{
+      .m_friendList = {
+          {.m_playerID = rolf, .m_playerName = "Rolf"}, {.m_playerID = 9, .m_playerName = "Ida"}}});
   press("SquardInviteFriendsPanel", "Players/0");
   press("SquardInviteFriendsPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_TeamCopyMapInvite>().m_playerIDList, (List<int64_t>{9}));

@@ -13,12 +13,14 @@ constexpr int64_t me = 1, starItem = 901;
 struct Seats : InGame {
   Seats() : InGame(60) {
     table("GodSystem", "ID Name Open MaxSteps GeniusID\n1 Sun 1 3 7\n2 Moon 1 3 7\n3 Void 0 3 7");
-    table("GeniusBase",
-          "ID Num ShowSeat Condition MaxLv Type StarNum\n"
-          "7 1 [3] [] 2 2 0\n7 2 [3] [[4,1,1]] 1 1 3\n7 3 [3] [] 2 3 0\n7 4 [2] [[5,2,0],[4,1,1]] 1 2 0");
-    table("GeniusLv",
-          "ID Num Lv GodStarNeed Condition\n7 1 0 [] []\n7 1 1 [] [[4,3,1]]\n7 2 0 [] []\n"
-          "7 3 0 [[901,1]] []\n7 3 1 [[901,1]] [[5,2,0]]\n7 4 0 [] []");
+    table(
+        "GeniusBase",
+        "ID Num ShowSeat Condition MaxLv Type StarNum\n"
+        "7 1 [3] [] 2 2 0\n7 2 [3] [[4,1,1]] 1 1 3\n7 3 [3] [] 2 3 0\n7 4 [2] [[5,2,0],[4,1,1]] 1 2 0");
+    table(
+        "GeniusLv",
+        "ID Num Lv GodStarNeed Condition\n7 1 0 [] []\n7 1 1 [] [[4,3,1]]\n7 2 0 [] []\n"
+        "7 3 0 [[901,1]] []\n7 3 1 [[901,1]] [[5,2,0]]\n7 4 0 [] []");
     opens({358, 360});
     BenefitManager::SetActivityOpenList(457, true);
     BenefitManager::SetActivityOpenList(459, true);

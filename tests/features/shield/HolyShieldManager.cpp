@@ -14,25 +14,28 @@ struct HolyShields : InGame {
   HolyShields() {
     table("ShengdunExpItemNew", "ID Exp UsePrice\n901 50 0\n902 200 0\n903 1000 0\n904 10 3\n905 7 0");
     table("ShengdunLvNew", "ID MaxLv Exp AttrAdd\n1 20 100 []\n10 20 500 []\n11 20 500 []");
-    table("ShengdunStarNew",
-          "ID MaxLv ShowLv ShowStairs ShowID NeedItem Exp AttrAdd AddClickAttr\n"
-          "1 9 1 1 1 [[904,2]] 100 [[1,10],[2,10]] [[1,1],[3,1]]\n"
-          "2 9 9 1 1 [[904,2]] 100 [[1,30]] []\n"
-          "3 9 1 2 1 [[904,2]] 100 [[1,50]] []\n"
-          "4 9 9 2 2 [[904,2]] 100 [[1,70]] []");
+    table(
+        "ShengdunStarNew",
+        "ID MaxLv ShowLv ShowStairs ShowID NeedItem Exp AttrAdd AddClickAttr\n"
+        "1 9 1 1 1 [[904,2]] 100 [[1,10],[2,10]] [[1,1],[3,1]]\n"
+        "2 9 9 1 1 [[904,2]] 100 [[1,30]] []\n"
+        "3 9 1 2 1 [[904,2]] 100 [[1,50]] []\n"
+        "4 9 9 2 2 [[904,2]] 100 [[1,70]] []");
     table("ShengdunShowNew", "ID Model GradeUpUI\n1 7 [1,0,0,0,0,0,0]\n2 8 [1,0,0,0,0,0,0]");
-    table("ShengdunSkillLvNew",
-          "ID Lv LevelMax Open NeedItem Skill BuffCorr\n"
-          "1 0 5 1 [[905,2]] [1,77] []\n1 1 5 1 [[905,3]] [1,77] []\n2 0 5 0 [[906,1]] [2,78] [0,0,79]");
+    table(
+        "ShengdunSkillLvNew",
+        "ID Lv LevelMax Open NeedItem Skill BuffCorr\n"
+        "1 0 5 1 [[905,2]] [1,77] []\n1 1 5 1 [[905,3]] [1,77] []\n2 0 5 0 [[906,1]] [2,78] [0,0,79]");
     opens({308, 309, 310});
     BenefitManager::SetActivityOpenList(252, true);
   }
   void has(int64_t level, int64_t exp, int64_t stage = 1, int64_t stageExp = 0) {
-    receive(msg::GS2U_HolyShieldInfo{.m_level = level,
-                                     .m_level_exp = exp,
-                                     .m_stage = stage,
-                                     .m_stage_exp = stageExp,
-                                     .m_click_attr = {{1, 5}}});
+    receive(msg::GS2U_HolyShieldInfo{
+        .m_level = level,
+        .m_level_exp = exp,
+        .m_stage = stage,
+        .m_stage_exp = stageExp,
+        .m_click_attr = {{1, 5}}});
   }
 };
 

@@ -8,9 +8,10 @@ namespace {
 
 struct QuickSynthesis : InGame {
   QuickSynthesis() {
-    table("Item",
-          "ID Name ItemType UseType BagType\n2001 Shard 2 72 20\n2002 Key 2 0 1\n2003 Drop 2 72 1\n"
-          "2004 Potion 2 1 1\n2005 Dust 2 72 1\n");
+    table(
+        "Item",
+        "ID Name ItemType UseType BagType\n2001 Shard 2 72 20\n2002 Key 2 0 1\n2003 Drop 2 72 1\n"
+        "2004 Potion 2 1 1\n2005 Dust 2 72 1\n");
     table("DEquipKuaiJieHeCheng", "ID Num Item Type\n2001 3 2002 1\n2003 1 2004 2\n");
     text("kuaijiehecheng004", "most");
     text("kuaijiehecheng005", "least");

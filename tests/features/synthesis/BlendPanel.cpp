@@ -14,13 +14,15 @@ namespace {
 
 struct Blend : Game {
   Blend() {
-    table("Item",
-          "ID Name Character ItemType DetailedType UseParam1 BagType\n"
-          "5001 Herb 0 2 0 0 1\n5002 Tea 0 2 0 0 1\n5003 Ruby 0 13 1 4 1\n");
-    table("SyntItemBlend",
-          "Menu Group Item SyntItem ItemNum NeedItem NeedCoin\n"
-          "1 1 1 5002 2 [[5001,100]] [[1,10]]\n1 1 2 5002 1 [[5001,400]] []\n"
-          "1 1 4 5002 1 [] []\n2 3 1 5003 1 [[5001,1]] []\n");
+    table(
+        "Item",
+        "ID Name Character ItemType DetailedType UseParam1 BagType\n"
+        "5001 Herb 0 2 0 0 1\n5002 Tea 0 2 0 0 1\n5003 Ruby 0 13 1 4 1\n");
+    table(
+        "SyntItemBlend",
+        "Menu Group Item SyntItem ItemNum NeedItem NeedCoin\n"
+        "1 1 1 5002 2 [[5001,100]] [[1,10]]\n1 1 2 5002 1 [[5001,400]] []\n"
+        "1 1 4 5002 1 [] []\n2 3 1 5003 1 [[5001,1]] []\n");
     MsgManager::initGlobalMsg();
     receive(msg::GS2U_currency_list{{{1, 5000}}});
     herbs(250);

@@ -14,26 +14,28 @@ namespace {
 
 struct Synthesis : Game {
   Synthesis() {
-    table("Item",
-          "ID Name Character DetailedType DetailedType3 BagType SynthesisGroup ItemType\n"
-          "5010 Dust 1 0 0 1 [5] 0\n5011 Cake 3 0 0 1 [] 0\n5012 Pie 4 0 0 1 [] 0\n"
-          "101 Ring 2 1 7 22 [8] 0\n102 \"Great ring\" 4 1 7 22 [] 0\n103 Crown 2 2 9 22 [8] 0\n"
-          "201 Sword 1 1 0 1 [] 0\n202 Axe 1 1 0 1 [] 8\n203 Spear 1 1 0 1 [] 8\n301 Seal 1 1 0 56 [] 0\n302 "
-          "Signet 1 1 0 56 [] 0\n");
+    table(
+        "Item",
+        "ID Name Character DetailedType DetailedType3 BagType SynthesisGroup ItemType\n"
+        "5010 Dust 1 0 0 1 [5] 0\n5011 Cake 3 0 0 1 [] 0\n5012 Pie 4 0 0 1 [] 0\n"
+        "101 Ring 2 1 7 22 [8] 0\n102 \"Great ring\" 4 1 7 22 [] 0\n103 Crown 2 2 9 22 [8] 0\n"
+        "201 Sword 1 1 0 1 [] 0\n202 Axe 1 1 0 1 [] 8\n203 Spear 1 1 0 1 [] 8\n301 Seal 1 1 0 56 [] 0\n302 "
+        "Signet 1 1 0 56 [] 0\n");
     table("EquipBase", "ID Order Occupation\n202 1 4\n203 2 4\n");
     table("OrnamentEquip", "ID BaseAttribute\n101 [1]\n102 [1,1]\n103 [1]\n");
     table("OrnamentAttri", "ID Order Attribute StarScore\n1 0 [] 10\n");
     const char* columns =
         "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem NeedCoin MoreCondition IsShowRed Group\n";
-    table("SyntItemNew", str(columns,
-                             "1 4 0 0 1 5011 3 [[1,5010,2]] [[1,50]] [[1,90]] 1 5\n"
-                             "1 4 0 0 2 5012 1 [[1,5010,4]] [] [] 1 0\n"
-                             "6 1 1 1 1 302 1 [[7,301,1],[7,302,1]] [] [] 0 0\n"
-                             "8 0 0 0 1 102 1 [[11,101,1,0,0,0,2,7],[11,101,1,0,0,0,2,7]] [] [] 1 8\n"
-                             "3 1 2 1 1 201 1 [[1,5010,1]] [] [] 0 0\n"
-                             "12 1 1 1 1 5011 2 [[1,5010,1]] [] [] 0 0\n"
-                             "2 1 1 1 1 201 1 [[2,202,1,4,0,2,1,0]] [] [] 0 0\n"
-                             "7 1 1 1 1 201 1 [[2,202,1,4,0,2,1,0]] [] [] 0 0\n"));
+    table(
+        "SyntItemNew", str(columns,
+                           "1 4 0 0 1 5011 3 [[1,5010,2]] [[1,50]] [[1,90]] 1 5\n"
+                           "1 4 0 0 2 5012 1 [[1,5010,4]] [] [] 1 0\n"
+                           "6 1 1 1 1 302 1 [[7,301,1],[7,302,1]] [] [] 0 0\n"
+                           "8 0 0 0 1 102 1 [[11,101,1,0,0,0,2,7],[11,101,1,0,0,0,2,7]] [] [] 1 8\n"
+                           "3 1 2 1 1 201 1 [[1,5010,1]] [] [] 0 0\n"
+                           "12 1 1 1 1 5011 2 [[1,5010,1]] [] [] 0 0\n"
+                           "2 1 1 1 1 201 1 [[2,202,1,4,0,2,1,0]] [] [] 0 0\n"
+                           "7 1 1 1 1 201 1 [[2,202,1,4,0,2,1,0]] [] [] 0 0\n"));
     const char* more = "ID Type2 Type3 Type4 Type5 SyntItem NeedItem";
     table("SyntItemHolyWings", str(more, "\n11 1 1 1 2 [[5011]] [[1,5010,1]]\n"));
     table("SyntItemLongyan", str(more, " BlessingItem\n16 1 1 1 1 [[5012]] [[1,5010,1]] [5010,1]\n"));
@@ -89,8 +91,9 @@ TEST_F(Synthesis, ARecipeAsksForAllOfItsMaterials) {
 }
 
 TEST_F(Synthesis, EachSlotTakesAPieceOfItsOwnTheLeastPreciousFirst) {
-  ornaments({{.m_id = 1, .m_cfg_id = 101, .m_amount = 1, .m_bind = 1},
-             {.m_id = 3, .m_cfg_id = 103, .m_amount = 1}});
+  ornaments(
+      {{.m_id = 1, .m_cfg_id = 101, .m_amount = 1, .m_bind = 1},
+       {.m_id = 3, .m_cfg_id = 103, .m_amount = 1}});
   EXPECT_EQ(ids(fill(*find(ring))), (List<int64_t>{1, 0}));  // the crown is of another type
   EXPECT_FALSE(IsCanCompose(*find(ring)));
   ornaments({{.m_id = 5, .m_cfg_id = 101, .m_amount = 1}, {.m_id = 4, .m_cfg_id = 101, .m_amount = 1}});
@@ -118,9 +121,10 @@ TEST_F(Synthesis, EquipmentIsTakenByWhatItIsLike) {
 
 TEST_F(Synthesis, WhatFeaturesWithoutASourceHoldIsTakenToo) {
   table("Item", "ID DetailedType DetailedType3 Order Character\n401 2 1 3 5\n402 2 1 4 5\n501 6 0 2 4\n");
-  table("SyntItemNew",
-        "ID Type2 Type3 Type4 Type5 SyntItem NeedItem\n10 1 1 1 1 402 [[13,0,1,1,3]]\n"
-        "13 1 1 1 1 501 [[15,0,1,0,6,2,4]]\n");
+  table(
+      "SyntItemNew",
+      "ID Type2 Type3 Type4 Type5 SyntItem NeedItem\n10 1 1 1 1 402 [[13,0,1,1,3]]\n"
+      "13 1 1 1 1 501 [[15,0,1,0,6,2,4]]\n");
   EXPECT_FALSE(IsCanCompose(*find({10, 1, 1, 1, 1})));
   own(401, 1, BagType::OE1);
   own(501, 1, BagType::Veins);
@@ -129,12 +133,13 @@ TEST_F(Synthesis, WhatFeaturesWithoutASourceHoldIsTakenToo) {
 }
 
 TEST_F(Synthesis, BoundItemsAreUsedWhenTheOthersArentEnough) {
-  receive(msg::GS2U_item_bag_change{1,
-                                    100,
-                                    0,
-                                    {{.m_id = 1, .m_cfg_id = 5010, .m_amount = 3},
-                                     {.m_id = 2, .m_cfg_id = 5010, .m_amount = 5, .m_bind = 1}},
-                                    {}});
+  receive(msg::GS2U_item_bag_change{
+      1,
+      100,
+      0,
+      {{.m_id = 1, .m_cfg_id = 5010, .m_amount = 3},
+       {.m_id = 2, .m_cfg_id = 5010, .m_amount = 5, .m_bind = 1}},
+      {}});
   EXPECT_FALSE(GetWantUseItemIsBind(5010, 3));
   EXPECT_TRUE(GetWantUseItemIsBind(5010, 4));
   EXPECT_FALSE(GetWantUseItemIsBind(5010, 9));
@@ -198,9 +203,10 @@ TEST_F(Synthesis, TheScreenOpensWhereItIsWanted) {
 }
 
 TEST_F(Synthesis, PiecesArePutInByHandAndStayWhenTheyComeBack) {
-  ornaments({{.m_id = 1, .m_cfg_id = 101, .m_amount = 1},
-             {.m_id = 2, .m_cfg_id = 101, .m_amount = 1},
-             {.m_id = 3, .m_cfg_id = 101, .m_amount = 1}});
+  ornaments(
+      {{.m_id = 1, .m_cfg_id = 101, .m_amount = 1},
+       {.m_id = 2, .m_cfg_id = 101, .m_amount = 1},
+       {.m_id = 3, .m_cfg_id = 101, .m_amount = 1}});
   OpenMainPanel(102);
   tick();
   auto sendsPieces = [&] {

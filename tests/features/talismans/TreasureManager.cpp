@@ -11,11 +11,13 @@ namespace {
 struct Talismans : InGame {
   Talismans() {
     table("TalismanBase", "ID Open Type Class\n11 1 1 2\n12 1 1 3\n13 1 2 1\n14 0 3 1");
-    table("TalismanStar",
-          "ID Star StarMax NeedItem Inherit AttrAdd\n11 0 2 [[1,901,2]] 10000 []\n"
-          "11 1 2 [[1,901,3]] 5000 [[1,3,7]]");
-    table("TalismanLevel",
-          "ID Level MaxLv NeedItem AttrBase AttrOther\n11 1 9 [[1,902,1]] [[1,3,100],[2,3,8]] [[1,3,1]]");
+    table(
+        "TalismanStar",
+        "ID Star StarMax NeedItem Inherit AttrAdd\n11 0 2 [[1,901,2]] 10000 []\n"
+        "11 1 2 [[1,901,3]] 5000 [[1,3,7]]");
+    table(
+        "TalismanLevel",
+        "ID Level MaxLv NeedItem AttrBase AttrOther\n11 1 9 [[1,902,1]] [[1,3,100],[2,3,8]] [[1,3,1]]");
     table("TalismanSoul", "Type Level MaxLv Exp AttrAdd\n1 0 2 50 [[3,3,5]]\n1 2 2 50 []");
     table("TalismanComb", "ID Number AttrBase\n11 1 [[1,3,10]]\n11 2 [[1,3,20]]");
   }

@@ -12,14 +12,16 @@ using TaskManager::GuildTasks;
 
 struct TaskTest : InGame {
   TaskTest() {
-    table("Task",
-          "ID Name type target_num reward_chapter target_type ItemAward exp GuildExp\n"
-          "1 Wolves 0 3 [[4,9,9]] 0 [[0,1,500,1,2],[7,1,501,0,1],[0,2,11,1,30]] [[1,70]] 5\n"
-          "2 Bears 0 3 [[4,8,9]] 0 [] [] 0\n"
-          "7 Wood 7 1 [] 74 [] [] 0\n");
+    table(
+        "Task",
+        "ID Name type target_num reward_chapter target_type ItemAward exp GuildExp\n"
+        "1 Wolves 0 3 [[4,9,9]] 0 [[0,1,500,1,2],[7,1,501,0,1],[0,2,11,1,30]] [[1,70]] 5\n"
+        "2 Bears 0 3 [[4,8,9]] 0 [] [] 0\n"
+        "7 Wood 7 1 [] 74 [] [] 0\n");
     table("TaskChapter", "ID chaptername chapterslogan\n5 Chapter5 Motto5");
-    table("GuildTaskNew",
-          "ID Part NeedYB\n1 1 1\n2 1 2\n3 1 4\n4 2 8\n5 2 16\n6 2 32\n7 3 1\n8 3 1\n9 3 1\n10 3 1\n");
+    table(
+        "GuildTaskNew",
+        "ID Part NeedYB\n1 1 1\n2 1 2\n3 1 4\n4 2 8\n5 2 16\n6 2 32\n7 3 1\n8 3 1\n9 3 1\n10 3 1\n");
   }
 };
 

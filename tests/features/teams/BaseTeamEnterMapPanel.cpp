@@ -18,8 +18,8 @@ struct TeamScreens : InGame {
         {.m_team_id = 5,
          .m_mapId = square,
          .m_team_leader = leader,
-         .m_team_member = {{.m_id = me, .m_name = "Mira"},
-                           {.m_id = rolf, .m_name = "Rolf", .m_enter_time = entered}}}});
+         .m_team_member = {
+             {.m_id = me, .m_name = "Mira"}, {.m_id = rolf, .m_name = "Rolf", .m_enter_time = entered}}}});
   }
   void asks() {
     receive(msg::GS2U_syncEnterTeamMap{});

@@ -22,11 +22,12 @@ struct Teams : InGame {
     table("Teamgoal", "CopyID BOSSID Number System Grade\n2370001 0 3 165 [[60,70]]\n1901001 0 2 195 []\n");
   }
   void joins(int64_t leader, List<msg::TeamMember> members, int64_t map = square) {
-    receive(msg::GS2U_CurrentTeamNofity{{.m_team_id = 5,
-                                         .m_mapId = map,
-                                         .m_auto_join = 1,
-                                         .m_team_leader = leader,
-                                         .m_team_member = std::move(members)}});
+    receive(msg::GS2U_CurrentTeamNofity{
+        {.m_team_id = 5,
+         .m_mapId = map,
+         .m_auto_join = 1,
+         .m_team_leader = leader,
+         .m_team_member = std::move(members)}});
   }
   static std::string names() {
     std::string names;
@@ -86,14 +87,16 @@ TEST_F(Teams, HoweverATeamEndsTheScreenHearsItOnceAndAfterwards) {
 
 TEST_F(Teams, TheBestTeamsComeFirst) {
   auto listed = [](int64_t id, int64_t members, int64_t limit, int64_t leaderLevel) {
-    return msg::TeamListed{.m_team_id = id,
-                           .m_mapId = square,
-                           .m_memberCareer = List<int64_t>(members),
-                           .m_level_limit = limit,
-                           .m_team_leader = {.m_level = leaderLevel}};
+    return msg::TeamListed{
+        .m_team_id = id,
+        .m_mapId = square,
+        .m_memberCareer = List<int64_t>(members),
+        .m_level_limit = limit,
+        .m_team_leader = {.m_level = leaderLevel}};
   };
-  const msg::GS2U_TeamInfoListRet reply{{listed(1, 3, 0, 90), listed(2, 1, 99, 90), listed(3, 1, 80, 50),
-                                         listed(4, 1, 0, 60), listed(6, 2, 0, 1), listed(5, 3, 99, 1)}};
+  const msg::GS2U_TeamInfoListRet reply{
+      {listed(1, 3, 0, 90), listed(2, 1, 99, 90), listed(3, 1, 80, 50), listed(4, 1, 0, 60),
+       listed(6, 2, 0, 1), listed(5, 3, 99, 1)}};
   receive(reply);
   EXPECT_TRUE(getTeamInfo().empty()) << "nobody looks";
   View screen;
@@ -110,8 +113,9 @@ TEST_F(Teams, TargetsSayHowManyMayComeAndHowHighTheyAre) {
   EXPECT_EQ(GetTargetNumLimit({99}), 4);
   joins(me, {person(me, "m")}, 0);
   receive(msg::GS2U_TeamSetNotify{.m_set_type = goal, .m_param = square});
-  EXPECT_EQ(sent<msg::U2GS_TeamSet>(),
-            (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = levelLimit, .m_param = 60}));
+  EXPECT_EQ(
+      sent<msg::U2GS_TeamSet>(),
+      (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = levelLimit, .m_param = 60}));
   receive(msg::GS2U_TeamSetNotify{.m_set_type = goal, .m_param = 1901001});
   EXPECT_TRUE(sentNothing()) << "no level is told for it";
 }

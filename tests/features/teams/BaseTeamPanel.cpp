@@ -20,19 +20,21 @@ msg::TeamMember person(int64_t id, std::string_view name, int64_t online = 1, in
 
 struct TeamPanels : InGame {
   TeamPanels() {
-    table("Teamgoal",
-          "CopyID BOSSID Number System Classification Grade TeamYelling\n"
-          "0 0 4 0 1 [] -\n2370001 0 3 165 3 [[60,70]] yell\n1901001 0 2 195 4 [] -\n5 9 4 125 5 [] -\n"
-          "6 0 4 293 2 [] -\n7 0 4 180 6 [] -\n");
+    table(
+        "Teamgoal",
+        "CopyID BOSSID Number System Classification Grade TeamYelling\n"
+        "0 0 4 0 1 [] -\n2370001 0 3 165 3 [[60,70]] yell\n1901001 0 2 195 4 [] -\n5 9 4 125 5 [] -\n"
+        "6 0 4 293 2 [] -\n7 0 4 180 6 [] -\n");
     opens({139, 165, 195});
   }
   void joins(int64_t leader, List<msg::TeamMember> members, Target target = {square}) {
-    receive(msg::GS2U_CurrentTeamNofity{{.m_team_id = 5,
-                                         .m_mapId = target.map,
-                                         .m_extrParam = target.boss,
-                                         .m_auto_join = 1,
-                                         .m_team_leader = leader,
-                                         .m_team_member = std::move(members)}});
+    receive(msg::GS2U_CurrentTeamNofity{
+        {.m_team_id = 5,
+         .m_mapId = target.map,
+         .m_extrParam = target.boss,
+         .m_auto_join = 1,
+         .m_team_leader = leader,
+         .m_team_member = std::move(members)}});
   }
   void open(Target target = {}) {
     openTeamPanel({}, target);
@@ -99,18 +101,19 @@ TEST_F(TeamPanels, OnlyTheLeaderTakesTheTeamElsewhere) {
   joins(me, {person(me, "m"), person(7, "l")});
   openTeamPanel({}, {trial});
   tick();
-  EXPECT_EQ(sent<msg::U2GS_TeamSet>(),
-            (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = goal, .m_param = trial}));
+  EXPECT_EQ(
+      sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = goal, .m_param = trial}));
 }
 
 TEST_F(TeamPanels, AListedTeamSaysWhyNobodyCanJoin) {
   open();
   auto listed = [](int64_t id, int64_t members, int64_t level) {
-    return msg::TeamListed{.m_team_id = id,
-                           .m_mapId = square,
-                           .m_memberCareer = List<int64_t>(members),
-                           .m_level_limit = level,
-                           .m_team_leader = {.m_name = "<size=9>R\x1b"}};
+    return msg::TeamListed{
+        .m_team_id = id,
+        .m_mapId = square,
+        .m_memberCareer = List<int64_t>(members),
+        .m_level_limit = level,
+        .m_team_leader = {.m_name = "<size=9>R\x1b"}};
   };
   receive(msg::GS2U_TeamInfoListRet{{listed(8, 3, 0), listed(9, 1, 90), listed(6, 1, 0)}});
   EXPECT_EQ(column("BaseTeamPanel", "Teams/Teams", "Status"), "|Level 90 is needed.|The team is full.");
@@ -163,8 +166,8 @@ TEST_F(TeamPanels, AssistantsStayForAWhileAndCanBeSentAway) {
   tap("Places/1/person/Mirror/Button");
   tick();
   press("NewConfirm", "OK");
-  EXPECT_EQ(sent<msg::U2GS_TeamSet>(),
-            (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = without, .m_param = 9}));
+  EXPECT_EQ(
+      sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = without, .m_param = 9}));
 }
 
 TEST_F(TeamPanels, TheLeaderSetsLevelAndDoors) {
@@ -201,8 +204,9 @@ TEST_F(Crowds, SomebodyHasToGoWhileNobodyCanJoin) {
   EXPECT_EQ(sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = autoJoin}));
   EXPECT_FALSE(isOpen("BaseTeamKickPlayerPanel"));
   closeDoors();
-  EXPECT_EQ(column("BaseTeamKickPlayerPanel", "Players", "Text_Atk"),
-            "Battle value 0|Battle value 0|Battle value 0|Free");
+  EXPECT_EQ(
+      column("BaseTeamKickPlayerPanel", "Players", "Text_Atk"),
+      "Battle value 0|Battle value 0|Battle value 0|Free");
   press("BaseTeamKickPlayerPanel", "Btn_Sure");
   EXPECT_EQ(floatTexts(), "Those are too many.");
   toggle("BaseTeamKickPlayerPanel", "Players/2/Stays");
@@ -295,8 +299,9 @@ struct Inviting : TeamPanels {
     OpenSendInvite();
     forgetSent();
     receive(msg::GS2U_GetTeamInvateListRet{
-        .m_friendList = {{.m_playerID = 7, .m_playerName = "Rolf"},
-                         {.m_playerID = 8, .m_playerName = "Ann", .m_teamid = 3}}});
+        .m_friendList = {
+            {.m_playerID = 7, .m_playerName = "Rolf"},
+            {.m_playerID = 8, .m_playerName = "Ann", .m_teamid = 3}}});
     tick();
   }
 };

@@ -33,9 +33,10 @@ struct Jumps : InGame {
 };
 
 TEST_F(Jumps, PassTheGatesOfTheirRow) {
-  table("Jump",
-        "ID OpenAction Pram1 FunctionSwitch\n1 125 3 0\n2 125 0 85\n3 228 0 0\n4 70 9 0\n5 99 0 0\n6 0 0 0\n"
-        "7 9998 0 0\n100 0 0 0");
+  table(
+      "Jump",
+      "ID OpenAction Pram1 FunctionSwitch\n1 125 3 0\n2 125 0 85\n3 228 0 0\n4 70 9 0\n5 99 0 0\n6 0 0 0\n"
+      "7 9998 0 0\n100 0 0 0");
   EXPECT_EQ(jump(1), "Boss hunt opens at level 20.");
   opens({125, 70, 99, 9998, 228});
   EXPECT_EQ(jump(1), "x OpenTheOmenMainPanelWithType 3 function\n");
@@ -48,9 +49,10 @@ TEST_F(Jumps, PassTheGatesOfTheirRow) {
   EXPECT_EQ(jump(5) + jump(100), "x x ") << "they lead nowhere";
 
   EXPECT_EQ(jump(6) + jump(7) + jump(8) + jump(0), "");
-  for (auto text : {"按Jump ID跳转未定义：6", "按功能开放跳转未定义：9998", "错误的跳转,无法查询到ID8",
-                    "ID"
-                    "nil"})
+  for (auto text :
+       {"按Jump ID跳转未定义：6", "按功能开放跳转未定义：9998", "错误的跳转,无法查询到ID8",
+        "ID"
+        "nil"})
     EXPECT_TRUE(logged(text)) << text;
   EXPECT_TRUE(CheckJump(0) == UIJumpManager::goes && CheckJump(8) == UIJumpManager::unknown);
 }
@@ -74,10 +76,11 @@ TEST_F(InGame, EveryFunctionCanBeJumpedTo) {
 }
 
 TEST_F(Jumps, GoToTheBossThatFitsThePlayer) {
-  table("SpecialJump",
-        "ID Type Parm\n10001 3 [[1,75],[2,83]]\n10002 4 [[1,0],[2,0]]\n10003 6 [[1,0],[2,0],[3,0]]\n10004 8 "
-        "[[3,1]]\n"
-        "10005 11 [[4,0]]\n10006 12 [[4,0]]\n10007 3 []");
+  table(
+      "SpecialJump",
+      "ID Type Parm\n10001 3 [[1,75],[2,83]]\n10002 4 [[1,0],[2,0]]\n10003 6 [[1,0],[2,0],[3,0]]\n10004 8 "
+      "[[3,1]]\n"
+      "10005 11 [[4,0]]\n10006 12 [[4,0]]\n10007 3 []");
   table("Demon", "ID Entry\n1 [[0,10]]\n2 [[0,80]]\n3 [[0,81]]");
   table("DungeonBaseNew", "ID EntryCond\n1 [[0,1,70]]\n2 [[0,1,81]]");
   table("WildBossNew", "ID NeedLevel\n1 50\n2 50\n3 90");

@@ -62,10 +62,11 @@ TEST_F(Travels, LeadToThingsOfTheSameMapToo) {
   enter(2000999);
   walked();
   int arrived = 0;
-  const FindWayManager::Way ways[] = {{.userId = 5, .arrived = [&] { ++arrived; }},
-                                      {.transId = 9, .arrived = [&] { ++arrived; }},
-                                      {.transId = 10},
-                                      {.arrived = [&] { ++arrived; }}};
+  const FindWayManager::Way ways[] = {
+      {.userId = 5, .arrived = [&] { ++arrived; }},
+      {.transId = 9, .arrived = [&] { ++arrived; }},
+      {.transId = 10},
+      {.arrived = [&] { ++arrived; }}};
   for (auto way : ways) {
     way.mapId = 2000999;
     FindWayManager::TransAndGotoPosition(way);
@@ -75,9 +76,10 @@ TEST_F(Travels, LeadToThingsOfTheSameMapToo) {
 }
 
 TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
-  table("Item",
-        "ID ItemType DetailedType UseType UseParam1 UseParam2 UseParam4\n1 2 68 0 1 0 []\n2 4 0 26 1 77 []\n"
-        "3 2 0 0 9 5 [[2]]\n4 2 0 0 100046 0 []\n5 2 0 0 10 0 [[9]]\n6 2 0 0 11 0 []\n1505031 0 0 0 0 8 []");
+  table(
+      "Item",
+      "ID ItemType DetailedType UseType UseParam1 UseParam2 UseParam4\n1 2 68 0 1 0 []\n2 4 0 26 1 77 []\n"
+      "3 2 0 0 9 5 [[2]]\n4 2 0 0 100046 0 []\n5 2 0 0 10 0 [[9]]\n6 2 0 0 11 0 []\n1505031 0 0 0 0 8 []");
   table("GuardBaseNew", "ID Type\n5 3");
   auto use = [this](int64_t id) {
     asked.clear();
@@ -97,8 +99,9 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   EXPECT_TRUE(logged("错误的跳转,无法查询到ID46"));
   EXPECT_EQ(use(5), "x JumpPage - 3 1\n");
   EXPECT_EQ(use(6), "");
-  EXPECT_TRUE(logged("没有定义跳转类型：11") && UseItemJump::leads(1) && UseItemJump::leads(2) &&
-              !UseItemJump::leads(6));
+  EXPECT_TRUE(
+      logged("没有定义跳转类型：11") && UseItemJump::leads(1) && UseItemJump::leads(2) &&
+      !UseItemJump::leads(6));
 }
 
 // The screens that warn a player who is too weak.

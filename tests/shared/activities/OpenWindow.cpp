@@ -13,12 +13,13 @@ constexpr double midnight = 1'700'006'400;  // 2023-11-15 00:00:00 UTC
 std::string told;
 List<OpenWindow::Hours> hours;
 
-const OpenWindow race{{.switchId = raceSwitch,
-                       .today = [] { return hours; },
-                       .warnings = "RaceWarnings",
-                       .notice = "Race",
-                       .noticeKey = "RaceSoon",
-                       .turned = [](bool open) { told += open ? "opens " : "closes "; }}};
+const OpenWindow race{
+    {.switchId = raceSwitch,
+     .today = [] { return hours; },
+     .warnings = "RaceWarnings",
+     .notice = "Race",
+     .noticeKey = "RaceSoon",
+     .turned = [](bool open) { told += open ? "opens " : "closes "; }}};
 
 struct Windows : Game {
   Windows() {
@@ -43,8 +44,8 @@ TEST_F(Windows, OpenAndCloseEachDay) {
   OpenWindow::armAll();  // again, as each time when the player comes to the city
   EXPECT_FALSE(race.isOpen());
   at(10 * hour - 300);
-  EXPECT_EQ(headless::asked(),
-            (std::vector<headless::Asked>{{headless::Asked::twoSideText, "in 5 minutes"}}));
+  EXPECT_EQ(
+      headless::asked(), (std::vector<headless::Asked>{{headless::Asked::twoSideText, "in 5 minutes"}}));
   at(10 * hour);
   EXPECT_TRUE(race.isOpen());
   EXPECT_EQ(told, "opens ");

@@ -54,10 +54,11 @@ TEST_F(Schedule, FixedDaysComeBeforeTheWeekdays) {
 }
 
 TEST_F(Schedule, TheCountdownLeadsFromWindowToWindow) {
-  table("FunctionFore",
-        "ID Oder TimeStart TimeEnd OpenDay Week\n"
-        "500 1 36000 39600 [] [1,3]\n500 2 72000 75600 [] [1,3]\n"
-        "600 1 36000 39600 [1,2] []\n700 1 36000 39600 [] []");
+  table(
+      "FunctionFore",
+      "ID Oder TimeStart TimeEnd OpenDay Week\n"
+      "500 1 36000 39600 [] [1,3]\n500 2 72000 75600 [] [1,3]\n"
+      "600 1 36000 39600 [1,2] []\n700 1 36000 39600 [] []");
   const std::tuple<int64_t, int64_t, double, int64_t> cases[] = {
       {500, 1, 9, hour},       {500, 1, 10.5, 0},
       {500, 1, 15, 5 * hour},  {500, 1, 21, day + 13 * hour},

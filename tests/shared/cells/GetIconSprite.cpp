@@ -21,18 +21,19 @@ namespace {
 
 struct Cells : Game {
   Cells() {
-    table("Item",
-          "ID Name ItemType DetailedType DetailedType2 DetailedType3 Character Order UseType UseParam1 "
-          "UseParam2 "
-          "UseParam3 DebrisJudge\n"
-          "109 Dust 0 0 0 0 2 0 0 0 0 0 0\n801 Sword 8 1 0 1 3 4 0 0 0 0 0\n"
-          "802 Staff 8 1 0 2 3 4 0 0 0 0 0\n201 Rune 20 1 0 0 4 0 0 0 0 0 0\n"
-          "421 Charm 42 1 0 2 4 5 0 0 0 0 0\n571 Card 4 0 0 0 4 0 57 5 30 7 0\n"
-          "401 Hoof 4 0 0 0 4 0 0 0 6 0 1\n601 Grail 60 1 3 6 4 5 0 0 0 0 0\n"
-          "501 Helm 50 6 0 1 3 2 0 0 0 0 0\n502 Hat 50 6 0 1 1 1 0 0 0 0 0\n"
-          "611 Seal 61 1 0 0 5 2 0 0 0 0 0\n561 Ember 56 1 0 3 5 1 0 0 0 0 0\n"
-          "511 Wing 51 2 4 0 5 0 0 0 0 0 0\n231 Bridle 23 1 0 0 5 0 0 0 0 0 0\n"
-          "211 Orbit 21 2 0 2 5 0 0 0 0 0 0\n");
+    table(
+        "Item",
+        "ID Name ItemType DetailedType DetailedType2 DetailedType3 Character Order UseType UseParam1 "
+        "UseParam2 "
+        "UseParam3 DebrisJudge\n"
+        "109 Dust 0 0 0 0 2 0 0 0 0 0 0\n801 Sword 8 1 0 1 3 4 0 0 0 0 0\n"
+        "802 Staff 8 1 0 2 3 4 0 0 0 0 0\n201 Rune 20 1 0 0 4 0 0 0 0 0 0\n"
+        "421 Charm 42 1 0 2 4 5 0 0 0 0 0\n571 Card 4 0 0 0 4 0 57 5 30 7 0\n"
+        "401 Hoof 4 0 0 0 4 0 0 0 6 0 1\n601 Grail 60 1 3 6 4 5 0 0 0 0 0\n"
+        "501 Helm 50 6 0 1 3 2 0 0 0 0 0\n502 Hat 50 6 0 1 1 1 0 0 0 0 0\n"
+        "611 Seal 61 1 0 0 5 2 0 0 0 0 0\n561 Ember 56 1 0 3 5 1 0 0 0 0 0\n"
+        "511 Wing 51 2 4 0 5 0 0 0 0 0 0\n231 Bridle 23 1 0 0 5 0 0 0 0 0 0\n"
+        "211 Orbit 21 2 0 2 5 0 0 0 0 0 0\n");
     table("PetBase", "ID RareType\n5 2\n6 3");
     text("AutoExport66", "Stage {0}");
     text("goods_normal", "Fine");
@@ -120,13 +121,15 @@ TEST_F(Cells, ArrowsCompareWithWhatIsWorn) {
 }
 
 TEST_F(Cells, PreciousThingsShine) {
-  table("Item",
-        "ID\tItemType\tOrder\tCharacter\tCharacterVFX\tImportantVFX\n"
-        "42\t42\t9\t7\t\t\n1\t0\t0\t1\tred/a_\tdongtai/dongtai_\n");
-  table("globalSetupText",
-        "ID Param Param2\nEqiupCharacterVFXControl low/l_ [[1,3,0]]\nEqiupCharacterVFXgoldControl gold/g_ "
-        "[[9,6,2]]\n"
-        "EqiupLight light/l_ [[1,9,1]]\nDragonGodEqiupLight dragon/d_ [[5,3,20]]");
+  table(
+      "Item",
+      "ID\tItemType\tOrder\tCharacter\tCharacterVFX\tImportantVFX\n"
+      "42\t42\t9\t7\t\t\n1\t0\t0\t1\tred/a_\tdongtai/dongtai_\n");
+  table(
+      "globalSetupText",
+      "ID Param Param2\nEqiupCharacterVFXControl low/l_ [[1,3,0]]\nEqiupCharacterVFXgoldControl gold/g_ "
+      "[[9,6,2]]\n"
+      "EqiupLight light/l_ [[1,9,1]]\nDragonGodEqiupLight dragon/d_ [[5,3,20]]");
   auto shine = [&](const ItemCellData& item) {
     shows(item);
     std::string all;
@@ -189,10 +192,11 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
       Node node = cell.child(strip);
       return std::lround(node.isActive() ? node.size().width / 12 : 0);
     };
-    return str(cell.child("Level").text(), ' ', width("WingsStarGrid/WingsStarGrid1"), ' ',
-               width("WingsStarGrid/WingsStarGrid2"), ' ', width("StarGrid"), ' ',
-               cell.child("RawImage").isActive() ? "fragment" : "",
-               cell.child("Piece").isActive() ? "piece" : "", headless::widget(cell.child("Tali")).image);
+    return str(
+        cell.child("Level").text(), ' ', width("WingsStarGrid/WingsStarGrid1"), ' ',
+        width("WingsStarGrid/WingsStarGrid2"), ' ', width("StarGrid"), ' ',
+        cell.child("RawImage").isActive() ? "fragment" : "", cell.child("Piece").isActive() ? "piece" : "",
+        headless::widget(cell.child("Tali")).image);
   };
   EXPECT_EQ(tip({.m_itemId = 170, .m_star = 7}), "3阶 5 2 0 ");
   EXPECT_EQ(tip({.m_itemId = 180}), "3阶 0 0 0 fragment");

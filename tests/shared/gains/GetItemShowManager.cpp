@@ -8,9 +8,10 @@ namespace {
 
 struct GotItems : InGame {
   GotItems() {
-    table("Item",
-          "ID Name PanelMaxAmount\n100 Experience 0\n1003 Honour 0\n1001 Coins 0\n1002 Souls 0\n"
-          "2001 Sword 1\n2002 Herb 0\n2003 Crown 0\n2004 Ring 0\n");
+    table(
+        "Item",
+        "ID Name PanelMaxAmount\n100 Experience 0\n1003 Honour 0\n1001 Coins 0\n1002 Souls 0\n"
+        "2001 Sword 1\n2002 Herb 0\n2003 Crown 0\n2004 Ring 0\n");
   }
   std::string popup() {  // all pages
     std::string all;

@@ -25,8 +25,8 @@ TEST_F(Gifts, AChestOpensOnceAndGivesEachThingInOneSum) {
   press("RedPackPanel", "Button");
   sent<msg::U2GS_operatePacket>();
   EXPECT_TRUE(sentNothing());
-  receive(msg::GS2U_operatePacketResult{.m_coin_list = {{1, 100}, {2, 5}, {1, 50}},
-                                        .m_item_list = {{2001, 2}, {2001, 3}}});
+  receive(msg::GS2U_operatePacketResult{
+      .m_coin_list = {{1, 100}, {2, 5}, {1, 50}}, .m_item_list = {{2001, 2}, {2001, 3}}});
   press("RedPackPanel", "Button");
   EXPECT_EQ(floatTexts(), "你已打开此宝箱!");
   EXPECT_TRUE(sentNothing());
@@ -51,8 +51,9 @@ TEST_F(Gifts, MayBeToldByTheirKind) {
   press("CommonAnim", "BG");
   CommonGainPanel::ShowGainPanel2({{.id = 2, .num = 5}, {.id = 2001, .num = 6}});
   tick(3);
-  EXPECT_EQ(column("CommonAnim", "itemInfo", "Name"),
-            GetIconSprite::GetItemName(1002) + "|" + GetIconSprite::GetItemName(2001));
+  EXPECT_EQ(
+      column("CommonAnim", "itemInfo", "Name"),
+      GetIconSprite::GetItemName(1002) + "|" + GetIconSprite::GetItemName(2001));
 }
 
 TEST_F(Gifts, FlyIntoTheBagOneEntryAfterTheOther) {

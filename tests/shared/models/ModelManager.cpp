@@ -19,9 +19,10 @@ struct Models : Game {
   Node parent;
 
   Models() {
-    table("Model",
-          "ID ModelUIScale ModelUIPositionX ModelUIPositionY ModelUIPositionZ ModelUIRotationY Weaponr "
-          "slot_w_t\n3 1.5 10 -20 5 180 sword UI/fire\n");
+    table(
+        "Model",
+        "ID ModelUIScale ModelUIPositionX ModelUIPositionY ModelUIPositionZ ModelUIRotationY Weaponr "
+        "slot_w_t\n3 1.5 10 -20 5 180 sword UI/fire\n");
     for (auto name : {"MonsterBase", "PetBase", "MountBaseNew"}) table(name, "ID Model\n7 3\n8 4\n");
     canvas(0.8);
     screen = ScriptCallHost::TryOpenUIScene("NullPanel", 100);
@@ -128,8 +129,9 @@ TEST_F(Models, BrideAndGroomWearWhatTheirCareerAndSexSay) {
   EXPECT_EQ(GetCPBuffID(1008, 1), 51);
   EXPECT_EQ(GetCPBuffID(1008, 0), 50);
   EXPECT_EQ(GetBuffEffectType(52), 0);
-  EXPECT_EQ(headless::widget(CreateCpModel(screen, parent, 1008, 0.4, true)).model,
-            "player 1008 in shape 901 plays show_1 plays show_LoopIdle");
+  EXPECT_EQ(
+      headless::widget(CreateCpModel(screen, parent, 1008, 0.4, true)).model,
+      "player 1008 in shape 901 plays show_1 plays show_LoopIdle");
 }
 
 }  // namespace

@@ -86,12 +86,13 @@ TEST_F(Notices, AQuestionEndsWithItsAnswer) {
 }
 
 TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
-  Confirm({.m_toggleShow = true,
-           .m_toggleIsOn = true,
-           .m_toggleFun = tells("toggle"),
-           .m_countDown = 2,
-           .m_showCountDownOnBtn = true,
-           .m_btns = {{"go ({0})", tells("go")}, {"stay ({0})", does("stay")}}});
+  Confirm(
+      {.m_toggleShow = true,
+       .m_toggleIsOn = true,
+       .m_toggleFun = tells("toggle"),
+       .m_countDown = 2,
+       .m_showCountDownOnBtn = true,
+       .m_btns = {{"go ({0})", tells("go")}, {"stay ({0})", does("stay")}}});
   tick();
   EXPECT_FALSE(sees("NewConfirm", "Toggle/Text")) << "it is laid out in the frame after";
   tick();
@@ -112,14 +113,16 @@ TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
 
 TEST_F(Notices, ALaterQuestionTakesThePlaceOfTheFirst) {
   table("Item", "ID Name\n20001 Sword\n20002 Bow");
-  Confirm({.m_itemId = 20001,
-           .m_toggleShow = true,
-           .m_toggleIsOn = true,
-           .m_countDown = 1,
-           .m_btns = {{"a", does("a"), "red button"}}});
+  Confirm(
+      {.m_itemId = 20001,
+       .m_toggleShow = true,
+       .m_toggleIsOn = true,
+       .m_countDown = 1,
+       .m_btns = {{"a", does("a"), "red button"}}});
   tick();
-  Confirm({.m_itemId = List<ItemCellData>{{.m_itemId = 20002}, {.m_itemId = 20002}},
-           .m_btns = {{"b", does("b")}}});
+  Confirm(
+      {.m_itemId = List<ItemCellData>{{.m_itemId = 20002}, {.m_itemId = 20002}},
+       .m_btns = {{"b", does("b")}}});
   tick(5);
   EXPECT_FALSE(sees("NewConfirm", "a"));
   EXPECT_FALSE(sees("NewConfirm", "Toggle"));
@@ -216,8 +219,9 @@ TEST_F(Notices, AQuestionOfTheDayIsAskedUntilThePlayerHasEnough) {
 
 TEST_F(Notices, TheServersNoticesShowOnTheirChannels) {
   using headless::Asked;
-  table("NoticeChannel",
-        "ID Index channel\n1 boss [[2,4]]\n2 boss [[9]]\n3 SongHua_text1 [[8]]\n4 odd [[77,3]]");
+  table(
+      "NoticeChannel",
+      "ID Index channel\n1 boss [[2,4]]\n2 boss [[9]]\n3 SongHua_text1 [[8]]\n4 odd [[77,3]]");
   table("ErrorMessage", "ID ErrorString\n143003 kicked\n143010 closed");
   InitMsg();
   InitMsg();
@@ -482,16 +486,17 @@ TEST_F(Notices, NothingMissingNeedsNoPurchase) {
   table("Item", "ID BagType\n20007 1\n");
   PushCallFunction("MsgManager.initGlobalMsg");
   receive(msg::GS2U_item_bag_list{{{1, 50, 0, {{1, 20007, 9}}}}});
-  EXPECT_FALSE(ShowBuyWithItem({{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 4}},
-                               does("on")));
-  EXPECT_TRUE(ShowBuyWithItem({{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 5}},
-                              does("off")));
+  EXPECT_FALSE(ShowBuyWithItem(
+      {{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 4}}, does("on")));
+  EXPECT_TRUE(ShowBuyWithItem(
+      {{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 5}}, does("off")));
   EXPECT_EQ(did, "go on");
 }
 
 TEST_F(Notices, WhatThePlayerHasAlreadyTurnsIntoSomethingElse) {
-  table("Item",
-        "ID Name UseType UseParam1\n37 Horse 37 1\n39 Fox 39 1\n40 Owl 39 2\n50 Hay 0 0\n51 Fish 0 0\n");
+  table(
+      "Item",
+      "ID Name UseType UseParam1\n37 Horse 37 1\n39 Fox 39 1\n40 Owl 39 2\n50 Hay 0 0\n51 Fish 0 0\n");
   table("MountBaseNew", "ID Open\n1 1\n");
   table("MountStarNew", "ID Star NeedItem\n1 0 [[50,30],[51,1]]\n");
   table("PetBase", "ID Open\n1 1\n2 1\n");
@@ -547,11 +552,12 @@ TEST_F(Notices, AnOpenerWithoutAScreenOpensAnEmptyOne) {
 
 TEST_F(Notices, WhoeverWaitsAtTheEndOfAFightLeavesIt) {
   constexpr const char* end = "ChallengeNormalSettlePanel";
-  ShowBattleSettlePanel({.m_iswin = true,
-                         .m_autoCloseTime = 2,
-                         .m_autoCloseStr = "{0}s",
-                         .m_btn1CallBack = does("leave"),
-                         .m_btn3CallBack = does("next")});
+  ShowBattleSettlePanel(
+      {.m_iswin = true,
+       .m_autoCloseTime = 2,
+       .m_autoCloseStr = "{0}s",
+       .m_btn1CallBack = does("leave"),
+       .m_btn3CallBack = does("next")});
   tick(1);
   EXPECT_EQ(read(end, "Countdown"), "1s");
   EXPECT_FALSE(sees(end, "Btn_2"));
@@ -570,13 +576,14 @@ TEST_F(Notices, AMuchStrongerTargetIsWarnedOf) {
     int64_t player, target;
     bool warns;
   };
-  for (auto [player, target, warns] : {Case{150, 160, false},
-                                       {150, 170, true},
-                                       {50, 52, false},
-                                       {50, 53, true},
-                                       {100, 110, true},
-                                       {200, 100, false},
-                                       {0, 1, true}}) {
+  for (auto [player, target, warns] :
+       {Case{150, 160, false},
+        {150, 170, true},
+        {50, 52, false},
+        {50, 53, true},
+        {100, 110, true},
+        {200, 100, false},
+        {0, 1, true}}) {
     did.clear();
     OpenPromoteBattleValueNotice({.playerValue = player, .targetValue = target, .go = does("go")});
     EXPECT_EQ(isOpen("PromoteBattleValueNotice"), warns) << player << " against " << target;
@@ -603,10 +610,11 @@ TEST_F(Notices, OnlyTipsOfEquipmentCloseWithIt) {
 
 TEST_F(Notices, AQuestionTellsItsCost) {
   table("Item", "ID Name\n1011 Diamond\n");
-  ShowGoldConfirmWithTitle({.question = {.m_btns = {{"pay", does("pay")}}},
-                            .cost = {{11, 50}},
-                            .opened = does("opened"),
-                            .closed = does("closed")});
+  ShowGoldConfirmWithTitle(
+      {.question = {.m_btns = {{"pay", does("pay")}}},
+       .cost = {{11, 50}},
+       .opened = does("opened"),
+       .closed = does("closed")});
   EXPECT_EQ(headless::held().itemCells, 1);
   press("GoldConfirmWithTitle", "pay");
   tick();

@@ -24,8 +24,9 @@ TEST_F(RewardScreens, ListsOfItemsCloseBeforeTheirButtonActs) {
                    does(isOpen("ShowItemPanel") ? "early" : "burnt")();
                  }});
   tick();
-  EXPECT_EQ(column("ShowItemPanel", "List", "Text"),
-            GetIconSprite::GetItemName(7) + "|" + GetIconSprite::GetItemName(8));
+  EXPECT_EQ(
+      column("ShowItemPanel", "List", "Text"),
+      GetIconSprite::GetItemName(7) + "|" + GetIconSprite::GetItemName(8));
   press("ShowItemPanel", "Commit");
   EXPECT_EQ(did, "burnt");
 

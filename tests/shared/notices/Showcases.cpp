@@ -16,8 +16,9 @@ using namespace CommonArrivedManager;
 struct Showcases : Game {
   Showcases() {
     table("PetBase", "ID Name Open StarUIScale StarUIPositionX\n1 Fox 1 2 30\n");
-    table("PetStar",
-          "ID Star AttrIncrease SkillLv AttrAdd\n1 1 1000 1 []\n1 2 1250 2 [[9,15]]\n1 3 1500 2 [[9,20]]\n");
+    table(
+        "PetStar",
+        "ID Star AttrIncrease SkillLv AttrAdd\n1 1 1000 1 []\n1 2 1250 2 [[9,15]]\n1 3 1500 2 [[9,20]]\n");
     table("PetAwaken", "ID Level SkillLv Skill\n1 0 0 []\n1 1 1 [1,701]\n1 2 1 [1,701]\n1 3 2 [1,702]\n");
     table("PetReincarnation", "ID LevelMax StarMax AwakenMax AttrAdd\n1 [9,9] [4,14] [3,3] [[9,30],[4,5]]\n");
     table("PetSkillOpen", "ID NeedWay NeedPetLv\n2 1 30\n3 2 3\n4 2 2\n");
@@ -115,8 +116,8 @@ TEST_F(Showcases, ANewPlaceShowsAmongAllPlaces) {
   EXPECT_TRUE(sees("CommonSkillDeblockingPanel", "SoulSkill_Btn1/Add"));
   EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn2/Text"), "<color=#F00000>30级</color>");
   EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn3/Text"), "<color=#F00000>VIP3</color>");
-  EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn4/Text"),
-            "<color=#00F000>Can be opened</color>");
+  EXPECT_EQ(
+      read("CommonSkillDeblockingPanel", "SoulSkill_Btn4/Text"), "<color=#00F000>Can be opened</color>");
   press("CommonSkillDeblockingPanel", "CloseBtn");
   tells({.m_id = 1, .m_level = 1, .m_star = 1, .m_awaken_lv = 3});
   receive(msg::GS2U_MolingSkillUpdate{{{{.m_pos = 1, .m_id = 1, .m_skill_id = 702}}}});
@@ -175,20 +176,22 @@ TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
   EXPECT_EQ(line(panel, "ProItem3"), "Pace 0 7");
   EXPECT_EQ(line(panel, "ProItem4"), "Pace 100 130");
 
-  opens({.kind = ArrivedPanelEnum::Dragon,
-         .record = {.m_cfgId = 6, .m_starLv = 4},
-         .before = {{{9, 10}}, 100},
-         .now = {{{9, 12}, {4, 1}}, 150}});
+  opens(
+      {.kind = ArrivedPanelEnum::Dragon,
+       .record = {.m_cfgId = 6, .m_starLv = 4},
+       .before = {{{9, 10}}, 100},
+       .now = {{{9, 12}, {4, 1}}, 150}});
   EXPECT_EQ(line(panel, "ProItem1"), "Speed 0 1");
   EXPECT_EQ(line(panel, "ProItem3"), "Share of the attributes 10% 12%");
   EXPECT_EQ(line(panel, "BattleValueShowNode"), "Battle value 100 150");
   EXPECT_TRUE(hasStar("6"));
   EXPECT_FALSE(hasStar("7")) << "then it is reborn";
 
-  opens({.kind = ArrivedPanelEnum::Dragon,
-         .change = ArrivedFuncEnum::Rank_Up,
-         .record = {.m_cfgId = 6, .m_level = 30},
-         .now = {{{9, 12}}}});
+  opens(
+      {.kind = ArrivedPanelEnum::Dragon,
+       .change = ArrivedFuncEnum::Rank_Up,
+       .record = {.m_cfgId = 6, .m_level = 30},
+       .now = {{{9, 12}}}});
   EXPECT_EQ(read(panel, "preLv") + read(panel, "nextLv"), "3阶4阶");
   EXPECT_FALSE(sees(panel, "StarNormalNode"));
 
@@ -204,8 +207,9 @@ TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
     OpenCommonSkillArrivedPanel({.kind = SkillArrivedPanelEnum(kind), .cfgId = 99, .skillType = kind});
     if (kind < 7) CommonUI::OpenCommonSkillDeblockingPanel(CommonUI::Grown(kind));
     tick();
-    for (auto screen : {"CommonSkillDeblockingPanel", "CommonSkillArrivedPanel", "CommonSkillActivePanel",
-                        "CommonSamsaraArrivedPanel", "CommonArrivedPanel"})
+    for (auto screen :
+         {"CommonSkillDeblockingPanel", "CommonSkillArrivedPanel", "CommonSkillActivePanel",
+          "CommonSamsaraArrivedPanel", "CommonArrivedPanel"})
       if (isOpen(screen)) press(screen, "CloseBtn");
   }
   EXPECT_FALSE(isOpen("CommonArrivedPanel"));
@@ -219,9 +223,10 @@ struct GrowthCards : Game {
     table("PetStar", "ID Star NeedItem\n1 1 [[132,10]]\n1 2 [[132,20]]\n1 3 [[132,40]]\n");
     table("PetReincarnation", "ID LevelMax StarMax AwakenMax\n1 [9] [9] [9]\n");
     table("PetExpItem", "ID Exp\n121 30\n");
-    table("Item",
-          "ID Name UseType UseParam1 UseParam2 UseParam3 UseParam4\n"
-          "50 Card 57 1 4 3 [[121,0]]\n51 Small 57 1 0 0 []\n");
+    table(
+        "Item",
+        "ID Name UseType UseParam1 UseParam2 UseParam3 UseParam4\n"
+        "50 Card 57 1 4 3 [[121,0]]\n51 Small 57 1 0 0 []\n");
     PushCallFunction("MsgManager.initGlobalMsg");
     receive(msg::PlayerBaseInfo{.m_level = 50});
     forgetSent();
@@ -241,8 +246,9 @@ struct GrowthCards : Game {
 
 TEST_F(GrowthCards, WhatWasSpentOrTheCardsWorthComesBack) {
   EXPECT_EQ(uses(7, {.m_level = 3, .m_exp = 1, .m_break_lv = 1, .m_star = 2}), "11|5|30");
-  EXPECT_EQ(read(notice, "Text2"),
-            "It rises to level 4, and you get back what its levels have cost.\nIt rises to 3 stars.");
+  EXPECT_EQ(
+      read(notice, "Text2"),
+      "It rises to level 4, and you get back what its levels have cost.\nIt rises to 3 stars.");
   press(notice, "Close");
   EXPECT_EQ(uses(7, {.m_level = 4, .m_break_lv = 2, .m_star = 3}), "20|12|70");
   press(notice, "Close");

@@ -83,11 +83,13 @@ TEST_F(Scrap, TipsTellOfAPieceAndTheWornOne) {
   text("BuffAttributeName8", "Luck");
   PropertyList attributes{{8, 15}};
   bool worn = false;
-  RingTips({.piece = {.cell = bag[2],
-                      .facts = {"Finger", "Order 3"},
-                      .sections = {{.title = "Base", .lines = Section::attributes(attributes, "+")}}},
-            .worn = PieceCard{.cell = bag[0], .isWorn = true},
-            .buttons = {{.name = "Wear", .func = [&] { worn = true; }}}});
+  RingTips(
+      {.piece =
+           {.cell = bag[2],
+            .facts = {"Finger", "Order 3"},
+            .sections = {{.title = "Base", .lines = Section::attributes(attributes, "+")}}},
+       .worn = PieceCard{.cell = bag[0], .isWorn = true},
+       .buttons = {{.name = "Wear", .func = [&] { worn = true; }}}});
   EXPECT_EQ(read("RingTips", "TipsNode/Facts/1"), "Order 3");
   EXPECT_EQ(read("RingTips", "TipsNode/Sections/0/Lines/0/Text"), "Luck");
   EXPECT_EQ(read("RingTips", "TipsNode/Sections/0/Lines/0/Value"), "+15");

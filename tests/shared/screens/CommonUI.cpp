@@ -37,10 +37,11 @@ namespace {
 const Screen<> barScreen{.path = "tests/BarPanel", .chain = 100};
 class BarPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Coins", SetTopCoinBar({}, {}, 15)},
-            {"Money", SetTopMoneyBar({}, {}, {4, 11})},
-            {"Both", SetTopCoinBar({}, {}), SetTopMoneyBar({}, {}, {5, 11})},
-            {"Model"}};
+    return {
+        {"Coins", SetTopCoinBar({}, {}, 15)},
+        {"Money", SetTopMoneyBar({}, {}, {4, 11})},
+        {"Both", SetTopCoinBar({}, {}), SetTopMoneyBar({}, {}, {5, 11})},
+        {"Model"}};
   }
 };
 SCREEN(barScreen, BarPanel)
@@ -165,12 +166,13 @@ TEST_F(Shared, AShopGoodHasItsLimits) {
       {20001, 1, 1, 1, 5, 2, 3, 3},  {20002, 1, 1, 1, 10, 0, 2, 2},
   };
   for (const auto& [item, currency, price, limitType, limit, bought, first, most] : cases) {
-    msg::ShopGoodsRecord goods{.m_shopDataID = 7,
-                               .m_item = {.m_itemDataID = item, .m_oldCount = 1},
-                               .m_currency1 = {.m_currencyType = currency, .m_price = price},
-                               .m_buyNum = bought,
-                               .m_limitType = limitType,
-                               .m_limitParam = limit};
+    msg::ShopGoodsRecord goods{
+        .m_shopDataID = 7,
+        .m_item = {.m_itemDataID = item, .m_oldCount = 1},
+        .m_currency1 = {.m_currencyType = currency, .m_price = price},
+        .m_buyNum = bought,
+        .m_limitType = limitType,
+        .m_limitParam = limit};
     buyPreviewPanel::screen(buyPreviewPanel::ShopBuySetData(goods, {}, {.first = limitType ? 10 : 1}));
     tick();
     EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), str(first));
@@ -204,11 +206,10 @@ TEST_F(Shared, DiscountsFollowThePurchases) {
       {100, 0, int64_t{1} << 60, {{1, 5000}, {int64_t{1} << 60, 6000}}, INT64_MAX},
   };
   for (const auto& [price, bought, count, discounts, total] : cases) {
-    msg::ShopGoodsRecord goods{.m_currency1 = {.m_currencyType = 11,
-                                               .m_price = price,
-                                               .m_oldPrice = price,
-                                               .m_discountList = discounts},
-                               .m_buyNum = bought};
+    msg::ShopGoodsRecord goods{
+        .m_currency1 =
+            {.m_currencyType = 11, .m_price = price, .m_oldPrice = price, .m_discountList = discounts},
+        .m_buyNum = bought};
     EXPECT_EQ(ShopManager::GetTotalCost(goods, count), total);
   }
 }
@@ -417,9 +418,10 @@ TEST_F(Shared, TheHostShowsATappedPlayer) {
 }
 
 TEST_F(Shared, AnItemPreviewsWhatGrows) {
-  table("Item",
-        "ID Name ItemType DetailedType UseType UseParam1 UseParam2\n1 Horse 15 0 0 5 0\n2 Saddle 16 0 0 5 0\n"
-        "3 Bridle 16 0 1 5 6\n4 Knight 2 26 0 9 0\n5 Angel 2 40 0 0 0\n6 Egg 3 0 0 0 0");
+  table(
+      "Item",
+      "ID Name ItemType DetailedType UseType UseParam1 UseParam2\n1 Horse 15 0 0 5 0\n2 Saddle 16 0 0 5 0\n"
+      "3 Bridle 16 0 1 5 6\n4 Knight 2 26 0 9 0\n5 Angel 2 40 0 0 0\n6 Egg 3 0 0 0 0");
   const std::tuple<int64_t, TypeEnum, std::string_view> cases[] = {
       {1, Mount, "mount 5"},       {2, Nothing, ""}, {3, Mount, "mount 6"}, {4, Title, ""},
       {5, GuardExp, "guardian 5"}, {6, Pet, ""}};
@@ -448,9 +450,10 @@ TEST_F(Shared, AnItemPreviewsWhatGrows) {
 }
 
 TEST_F(Shared, APieceIsPreviewedAtItsQualityAndStar) {
-  table("EquipTrade",
-        "ID ChaStar Attribute1 Attribute2 Attribute4\n30001 [[3,1],[4,2]] [[1,10],[2,20]] [[0,0],[0,0]] "
-        "[[5,1],[6,2]]");
+  table(
+      "EquipTrade",
+      "ID ChaStar Attribute1 Attribute2 Attribute4\n30001 [[3,1],[4,2]] [[1,10],[2,20]] [[0,0],[0,0]] "
+      "[[5,1],[6,2]]");
   auto best = MaxGoodEquipInfo({.m_itemId = 30001, .m_character = 4, .m_star = 2});
   EXPECT_EQ(best.m_rand_prop, (List<EquipProperty>{{.m_index = 2, .m_value = 20}}));
   EXPECT_EQ(best.m_beyond_prop, (List<EquipProperty>{{.m_index = 6, .m_value = 2}}));
@@ -492,17 +495,23 @@ TEST_F(Shared, RewardsAreThoseOfThePlayersTierAndCareer) {
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{16, 60}}});
   const List<List<int64_t>> rewards{
       {2, 0, 1, 2001, 1, 5}, {2, 1003, 1, 2002, 0, 1}, {1, 0, 1, 2003, 0, 1}, {2}, {2, 1001, 2, 11, 0, 9}};
-  EXPECT_EQ(GetItemsByOrderReward({{0, 1, 2}}, rewards, RewardRows::counted),
-            (List<OrderReward>{{.itemId = 2001, .itemType = 1, .itemBind = 1, .itemNum = 5},
-                               {.itemId = 11, .itemType = 2, .itemNum = 9}}));
+  EXPECT_EQ(
+      GetItemsByOrderReward({{0, 1, 2}}, rewards, RewardRows::counted),
+      (List<OrderReward>{
+          {.itemId = 2001, .itemType = 1, .itemBind = 1, .itemNum = 5},
+          {.itemId = 11, .itemType = 2, .itemNum = 9}}));
   EXPECT_TRUE(GetItemsByOrderReward({}, rewards, RewardRows::items).empty());
   EXPECT_TRUE(logged("没有奖励序号") && logged("entry 1 of a list of 1"));
   auto inTier = awards(rewards, 2),
        all = awards({{0, 2, 11, 0, 9}, {1003, 1, 2001, 1, 5}, {1001, 1, 2002, 1, 1}});
-  EXPECT_EQ(inTier, (List<ItemCellData>{{.m_itemId = 2001, .m_itemNum = 5, .m_bind = 1},
-                                        {.m_itemId = 1011, .m_itemNum = 9, .m_bind = 0}}));
-  EXPECT_EQ(all, (List<ItemCellData>{{.m_itemId = 1011, .m_itemNum = 9, .m_bind = 0},
-                                     {.m_itemId = 2002, .m_itemNum = 1, .m_bind = 1}}));
+  EXPECT_EQ(
+      inTier,
+      (List<ItemCellData>{
+          {.m_itemId = 2001, .m_itemNum = 5, .m_bind = 1}, {.m_itemId = 1011, .m_itemNum = 9, .m_bind = 0}}));
+  EXPECT_EQ(
+      all,
+      (List<ItemCellData>{
+          {.m_itemId = 1011, .m_itemNum = 9, .m_bind = 0}, {.m_itemId = 2002, .m_itemNum = 1, .m_bind = 1}}));
 }
 
 TEST_F(Shared, StarsTellWhatTheyAskFor) {
@@ -539,8 +548,8 @@ TEST_F(Shared, CellsTellWhatIsInThem) {
   barScreen.Open();
   Node under = headless::findScreen("BarPanel").child("Model");
   for (auto [item, isLocked] : {std::pair(2000, false), {2001, true}})
-    EXPECT_EQ(Chall_InitWithInsItem(under, {.m_itemId = item}, 3).cell.child("LockImage").isActive(),
-              isLocked);
+    EXPECT_EQ(
+        Chall_InitWithInsItem(under, {.m_itemId = item}, 3).cell.child("LockImage").isActive(), isLocked);
   for (auto [id, isCurrency, name] : {std::tuple(98, true, "1098"), {99, true, "99"}, {98, false, "98"}})
     EXPECT_EQ(RewardInfo(under, {.m_itemId = id}, isCurrency).name(), name);
   for (auto [item, tips] : {std::pair(7, "BigItemTips"), {5, "ItemTips"}}) {
@@ -567,9 +576,10 @@ TEST_F(Shared, AttributesTellTheirGains) {
   EXPECT_EQ(AttributeList({{6, 300}}, 5, 300), 300);
   EXPECT_EQ(AttributeComm({{5, 300}, {6, 50}}, {{5, 200}, {6, 20}}), "Defence " + CW::WBlack("+30"));
   EXPECT_EQ(AttributeComm({{48, 550}}, {}), "天赋.对克制种族伤害加成" + CW::WBlack("5.5%"));
-  EXPECT_EQ(AttributeID({{48, 500}, {53, 1200}, {7, 10}}, false),
-            "光环.对克制种族伤害加成" + CW::WBlack("5.0%") + "\n光环.对克制种族伤害减免" +
-                CW::WBlack("12.0%") + "\n");
+  EXPECT_EQ(
+      AttributeID({{48, 500}, {53, 1200}, {7, 10}}, false), "光环.对克制种族伤害加成" + CW::WBlack("5.0%") +
+                                                                "\n光环.对克制种族伤害减免" +
+                                                                CW::WBlack("12.0%") + "\n");
 }
 
 TEST_F(Shared, OneVoiceAtATime) {
@@ -586,8 +596,9 @@ TEST_F(Shared, OneVoiceAtATime) {
 TEST_F(Shared, TheBattleTellsItsNumbers) {
   AddBattleLeftInfo(
       {.second = {"Ranking", tells("ranking")},
-       .lines = {{.m_tag = "myKill", .m_Des = "Kills", .m_Value = "0", .m_ValueColor = "00FF00"},
-                 {.m_tag = "downTime", .m_Des = "Ends in", .m_Value = "{0}:{1}", .m_Time = 65}}});
+       .lines = {
+           {.m_tag = "myKill", .m_Des = "Kills", .m_Value = "0", .m_ValueColor = "00FF00"},
+           {.m_tag = "downTime", .m_Des = "Ends in", .m_Value = "{0}:{1}", .m_Time = 65}}});
   RefreshBattleLeftInfoValue("myKill", "3");
   EXPECT_EQ(read("BattleLeftPanel", "myKill/Value"), CW::W("#00FF00", "3"));
   EXPECT_EQ(read("BattleLeftPanel", "downTime/Value"), "01:05");
@@ -597,8 +608,9 @@ TEST_F(Shared, TheBattleTellsItsNumbers) {
   EXPECT_EQ(did, "ranking=1 ");
 
   barScreen.Open();
-  AddBattleLeftInfo({.parent = headless::findScreen("BarPanel").child("Model"),
-                     .lines = {{.m_tag = "myKill", .m_Des = "Kills", .m_Value = "5"}}});
+  AddBattleLeftInfo(
+      {.parent = headless::findScreen("BarPanel").child("Model"),
+       .lines = {{.m_tag = "myKill", .m_Des = "Kills", .m_Value = "5"}}});
   EXPECT_TRUE(sees("BarPanel", "myKill/Value"));
   barScreen.Close();
   tick();

@@ -29,11 +29,12 @@ TEST_F(Dialogs, MissingItemsAreOfferedWithTheirCost) {
   using namespace CommonNotice;
   table("Item", "ID Name\n7 Gem");
   int64_t others = iochandler::handlers();
-  ShowBuyWithItemShow({.m_btns = {{"no"}, {"buy", does("buy")}},
-                       .m_itemList = {{.m_itemId = 7, .m_itemNum = 2}, {.m_itemId = 8}},
-                       .m_linText = "50",
-                       .m_tag = "buy",
-                       .m_callBack = does("closed")});
+  ShowBuyWithItemShow(
+      {.m_btns = {{"no"}, {"buy", does("buy")}},
+       .m_itemList = {{.m_itemId = 7, .m_itemNum = 2}, {.m_itemId = 8}},
+       .m_linText = "50",
+       .m_tag = "buy",
+       .m_callBack = does("closed")});
   tick();
   EXPECT_TRUE(logged("没有道具8"));
   EXPECT_EQ(headless::held().itemCells, 1);

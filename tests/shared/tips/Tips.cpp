@@ -9,10 +9,11 @@ namespace {
 
 struct TipsOf : InGame {
   TipsOf() {
-    table("Item",
-          "ID Name ItemType DetailedType DetailedType3 Character Order UseType GetWay BagType\n"
-          "201 Potion 2 0 0 1 0 1 [5] 1\n202 Rope 0 0 0 1 0 0 [] 1\n801 Sword 8 1 1 3 2 0 [] 1\n"
-          "802 Axe 8 1 1 3 2 0 [] 1\n203 Dust 2 222 0 1 0 0 [] 40\n");
+    table(
+        "Item",
+        "ID Name ItemType DetailedType DetailedType3 Character Order UseType GetWay BagType\n"
+        "201 Potion 2 0 0 1 0 1 [5] 1\n202 Rope 0 0 0 1 0 0 [] 1\n801 Sword 8 1 1 3 2 0 [] 1\n"
+        "802 Axe 8 1 1 3 2 0 [] 1\n203 Dust 2 222 0 1 0 0 [] 40\n");
   }
 };
 
@@ -76,8 +77,8 @@ TEST_F(TipsOf, OlderEquipmentSaysHowFarItCanBeRaised) {
   table("EquipLevel", "ID Level Hp\n51 0 7");
   text("Text1", "Health");
   Tips::ShowTips({.m_itemId = 51, .m_star = 3});
-  EXPECT_EQ(column("OlderEquipTips", "TipsNode/Facts", ""),
-            "鞋子|Refined: 0|Stars: 3|Awakened: 0      无法觉醒");
+  EXPECT_EQ(
+      column("OlderEquipTips", "TipsNode/Facts", ""), "鞋子|Refined: 0|Stars: 3|Awakened: 0      无法觉醒");
   EXPECT_EQ(read("OlderEquipTips", "TipsNode/Sections/0/Lines/0/Text"), "Health");
 }
 

@@ -48,32 +48,34 @@ void ClickedReqBuyMonthCard() {
       [=] { send(Response{refuses}, answer); });
 }
 void ClickedBuyLoversCardSuccess() {
-  CommonNotice::ShowConfirmNotice(String("Qlyek_text28") +
-                                      CW::safe(PlayerInfo::me().weddingInfo.m_otherPlayerName) +
-                                      String("Qlyek_text29"),
-                                  [] { OpenLoversMonthCardPanel(); });
+  CommonNotice::ShowConfirmNotice(
+      String("Qlyek_text28") + CW::safe(PlayerInfo::me().weddingInfo.m_otherPlayerName) +
+          String("Qlyek_text29"),
+      [] { OpenLoversMonthCardPanel(); });
 }
 
-const MainMenuEntry askedEntry{{.name = "LoversCardAskedBtn",
-                                .area = MainMenuEntry::push,
-                                .shows = [] { return state->isAsked; },
-                                .press =
-                                    [] {
-                                      state->isAsked = false;
-                                      askedEntry.refresh();
-                                      ClickedReqBuyMonthCard();
-                                    },
-                                .textKey = "Lovers_CardAsked"}};
-const MainMenuEntry boughtEntry{{.name = "LoversCardBoughtBtn",
-                                 .area = MainMenuEntry::push,
-                                 .shows = [] { return state->isBought; },
-                                 .press =
-                                     [] {
-                                       state->isBought = false;
-                                       boughtEntry.refresh();
-                                       ClickedBuyLoversCardSuccess();
-                                     },
-                                 .textKey = "Lovers_CardBought"}};
+const MainMenuEntry askedEntry{
+    {.name = "LoversCardAskedBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->isAsked; },
+     .press =
+         [] {
+           state->isAsked = false;
+           askedEntry.refresh();
+           ClickedReqBuyMonthCard();
+         },
+     .textKey = "Lovers_CardAsked"}};
+const MainMenuEntry boughtEntry{
+    {.name = "LoversCardBoughtBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->isBought; },
+     .press =
+         [] {
+           state->isBought = false;
+           boughtEntry.refresh();
+           ClickedBuyLoversCardSuccess();
+         },
+     .textKey = "Lovers_CardBought"}};
 
 void GS2U_CPMonthCardBuy(const msg::GS2U_CPMonthCardBuy& reply) {
   if (!succeeded(reply.m_err_code)) return;
@@ -101,8 +103,9 @@ void GS2U_CPMonthCardRequestResponse(const msg::GS2U_CPMonthCardRequestResponse&
 }
 void GS2U_CPMonthCardInfoSync(const msg::GS2U_CPMonthCardInfoSync& news) {
   enum Taken : int64_t { once = 2, today = 4 };
-  state->card = {news.m_expire_time, news.m_expire_time_pair, bool(news.m_award_info & once),
-                 bool(news.m_award_info & today)};
+  state->card = {
+      news.m_expire_time, news.m_expire_time_pair, bool(news.m_award_info & once),
+      bool(news.m_award_info & today)};
   changed();
 }
 void GS2U_CPMonthCardAward(const msg::GS2U_CPMonthCardAward& reply) {
@@ -113,8 +116,9 @@ void GS2U_CPMonthCardAward(const msg::GS2U_CPMonthCardAward& reply) {
 
 }  // namespace
 
-const Handlers cardHandlers{GS2U_CPMonthCardBuy, GS2U_CPMonthCardRequest, GS2U_CPMonthCardRequestResponse,
-                            GS2U_CPMonthCardInfoSync, GS2U_CPMonthCardAward};
+const Handlers cardHandlers{
+    GS2U_CPMonthCardBuy, GS2U_CPMonthCardRequest, GS2U_CPMonthCardRequestResponse, GS2U_CPMonthCardInfoSync,
+    GS2U_CPMonthCardAward};
 
 bool Card::lasts() const { return double(ends) > timer::time(); }
 const Card& card() { return state->card; }

@@ -72,8 +72,8 @@ const SuitTimeRow& limits() {
 }
 
 std::string amountOf(const RunPrice& price, int64_t times = 1) {
-  return ScriptCallHost::GetStringWithParams("<Item size=30 style=1 cfgid={0}>{1}", price.itemId,
-                                             math::product(price.amount, times));
+  return ScriptCallHost::GetStringWithParams(
+      "<Item size=30 style=1 cfgid={0}>{1}", price.itemId, math::product(price.amount, times));
 }
 
 }  // namespace
@@ -99,14 +99,15 @@ void AddCountClick() {
   auto entry = tab(GetCurrIndex());
   if (entry && isClosedToday(entry->openId)) return;
   auto around = way(GetCallBack());
-  CommonNotice::OpenVipBuyCountAndVipPowerPanel(GetMaxBuyCount(), counts().m_buyFightCountDay,
-                                                seriesOf(GetCurrIndex()), {}, SendBuyCountMsg, around.leave,
-                                                around.back);
+  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+      GetMaxBuyCount(), counts().m_buyFightCountDay, seriesOf(GetCurrIndex()), {}, SendBuyCountMsg,
+      around.leave, around.back);
 }
 
 void SendBuyCountMsg(int64_t count) {
-  sendOnce(msg::U2GS_buyDungeonFightCount{GetCurrIndexDungeonId(), std::max<int64_t>(1, count)},
-           awaiting<msg::GS2U_buyDungeonFightCountResult>);
+  sendOnce(
+      msg::U2GS_buyDungeonFightCount{GetCurrIndexDungeonId(), std::max<int64_t>(1, count)},
+      awaiting<msg::GS2U_buyDungeonFightCountResult>);
 }
 
 // One sweep
@@ -151,16 +152,16 @@ bool payTicket() {
 
 namespace {
 void show(int64_t dungeonId, const Gains& gains) {
-  CommonNotice::ShowBattleSettlePanel({.m_iswin = true,
-                                       .m_starCount = 3,
-                                       .gains = gains,
-                                       .m_btn1CallBack =
-                                           [] {
-                                             if (!AcquireMainPanel.isOpen())
-                                               OpenAcquireMainPanel(GetCurrIndex());
-                                           },
-                                       .m_btn2CallBack = [dungeonId] { sweepAgain(dungeonId); },
-                                       .m_chain = UISceneChainDef::AcquireMainChain + 10});
+  CommonNotice::ShowBattleSettlePanel(
+      {.m_iswin = true,
+       .m_starCount = 3,
+       .gains = gains,
+       .m_btn1CallBack =
+           [] {
+             if (!AcquireMainPanel.isOpen()) OpenAcquireMainPanel(GetCurrIndex());
+           },
+       .m_btn2CallBack = [dungeonId] { sweepAgain(dungeonId); },
+       .m_chain = UISceneChainDef::AcquireMainChain + 10});
 }
 void countRun(int64_t tab) {
   auto runs = countsOf(tab);
@@ -225,9 +226,9 @@ void request(const std::shared_ptr<Sweep>& sweep) {
   constexpr int64_t ofDungeons = 1, boneYard = 5;
   int64_t type = record.m_type == boneYard ? ofDungeons : record.m_type;
   int64_t bosses = type == ofDungeons ? record.m_callBossNum / runs : record.m_callBossNum;
-  sweep->sent =
-      sendOnce(msg::U2GS_OneKeyMopUp{type, record.m_dungeonID, runs, callsBoss(record) ? bosses : 0},
-               awaiting<msg::GS2U_HelperMopUpRet>);
+  sweep->sent = sendOnce(
+      msg::U2GS_OneKeyMopUp{type, record.m_dungeonID, runs, callsBoss(record) ? bosses : 0},
+      awaiting<msg::GS2U_HelperMopUpRet>);
 }
 
 void buyTickets(const std::shared_ptr<Sweep>& sweep, int64_t tickets) {
@@ -247,8 +248,9 @@ void buyTickets(const std::shared_ptr<Sweep>& sweep, int64_t tickets) {
 void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t tickets) {
   if (sweep != state->sweep) return;
   if (runs > 0) {
-    sweep->awaitsRuns = sendOnce(msg::U2GS_buyDungeonFightCount{sweep->record.m_dungeonID, runs},
-                                 awaiting<msg::GS2U_buyDungeonFightCountResult>);
+    sweep->awaitsRuns = sendOnce(
+        msg::U2GS_buyDungeonFightCount{sweep->record.m_dungeonID, runs},
+        awaiting<msg::GS2U_buyDungeonFightCountResult>);
     if (!sweep->awaitsRuns) return;
   }
   if (tickets > 0) buyTickets(sweep, tickets);
@@ -261,8 +263,8 @@ void pay(const std::shared_ptr<Sweep>& sweep, Costs costs, int64_t runs, int64_t
   int64_t bound = costs[CurrencyType::asItem(CurrencyType::goldBind)];
   auto lacksGold = [sweep] {
     CommonNotice::UpFloatText(String("AutoExport1286"));
-    GetItemWayManger::show(CurrencyType::asItem(CurrencyType::gold), sweep->record.m_leave,
-                           sweep->record.m_back);
+    GetItemWayManger::show(
+        CurrencyType::asItem(CurrencyType::gold), sweep->record.m_leave, sweep->record.m_back);
   };
   if (me.gold < gold || me.gold < math::sum(math::difference(bound, me.goldBind), gold)) return lacksGold();
   if (bound <= 0) return buyWhatIsMissing(sweep, runs, tickets);
@@ -292,8 +294,8 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
     for (auto [itemId, amount] : costs) price += amountOf({itemId, amount});
     content += "\n" + String("Yjsd_text2", record.m_remainTime, price);
   }
-  int64_t tickets = math::difference(math::product(runs, record.m_cleanItem[1]),
-                                     ItemBagBaseClass::GetItemCount(record.m_cleanItem[0]));
+  int64_t tickets = math::difference(
+      math::product(runs, record.m_cleanItem[1]), ItemBagBaseClass::GetItemCount(record.m_cleanItem[0]));
   if (tickets > 0) {
     constexpr RunPrice ticket{CurrencyType::asItem(CurrencyType::goldBind), 10};
     content += "\n" + String("Yjsd_text3", tickets, amountOf(ticket, tickets));
@@ -316,8 +318,9 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
        .m_tips = String("Yjsd_text4", record.m_callBossNum, amountOf(boss, record.m_callBossNum)),
        .m_toggleIsOn = callsBoss(record),
        .m_toggleFun = toggled,
-       .m_btns = {{String("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
-                  {String("RotaryNewText9"), sure, "Atlas00/H00_btn_da03"}}});
+       .m_btns = {
+           {String("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
+           {String("RotaryNewText9"), sure, "Atlas00/H00_btn_da03"}}});
 }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
@@ -337,10 +340,11 @@ void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   auto sweep = state->sweep;
   if (!std::exchange(sweep->sent, false) || sweep->record.m_type != 1) return;  // somebody else's
   if (!succeeded(reply.m_err_code)) return;
-  GetItemShowManager::Recv_GS2U_GetSthDialog({.m_items = reply.m_itemList,
-                                              .m_coins = reply.m_coinList,
-                                              .m_eqs = reply.m_eq_list,
-                                              .m_exp = reply.m_exp});
+  GetItemShowManager::Recv_GS2U_GetSthDialog(
+      {.m_items = reply.m_itemList,
+       .m_coins = reply.m_coinList,
+       .m_eqs = reply.m_eq_list,
+       .m_exp = reply.m_exp});
   CommonNotice::UpFloatText(String("AssistantPlay_Text066"));
   auto runs = countsOf(sweep->tab);
   runs.m_fightCount = runs.m_maxFightCount;

@@ -13,19 +13,20 @@ struct Branch {
   int64_t tab = 0, dungeonId = 0;
 };
 constexpr Screen<Branch> branchCalled(std::string_view name) {
-  return {.path = "ui/AcquirePanel/AcquireBranchPanel",
-          .name = name,
-          .chain = UISceneChainDef::AcquireMainChain + 1};
+  return {
+      .path = "ui/AcquirePanel/AcquireBranchPanel",
+      .name = name,
+      .chain = UISceneChainDef::AcquireMainChain + 1};
 }
 inline const Screen<Branch> AcquireBranchPanel = branchCalled("AcquireBranchPanel");
 void openScreen(const TabEntry& tab);
 
 // In a dungeon.
 inline constexpr std::string_view wavesChanged = "AcquireBattleInfoPanelRefreshWave";
-inline const Screen<int64_t> AcquireBattleInfoPanel{.path = "ui/AcquirePanel/AcquireBattleInfoPanel",
-                                                    .chain = UISceneChainDef::BattleInfoChain};
-inline const Screen<int64_t> StorehouseBattleInfoPanel{.path = "ui/AcquirePanel/StorehouseBattleInfoPanel",
-                                                       .chain = UISceneChainDef::BattleInfoChain};
+inline const Screen<int64_t> AcquireBattleInfoPanel{
+    .path = "ui/AcquirePanel/AcquireBattleInfoPanel", .chain = UISceneChainDef::BattleInfoChain};
+inline const Screen<int64_t> StorehouseBattleInfoPanel{
+    .path = "ui/AcquirePanel/StorehouseBattleInfoPanel", .chain = UISceneChainDef::BattleInfoChain};
 
 // From a screen of the hub elsewhere, and to the same tab again.
 WayBack way(Callback<> back = {});

@@ -6,8 +6,9 @@ namespace {
 
 class SuccessBack final : public PanelScript {
   Controls controls() override {
-    return {{"Title", label("SettlePanel_Won")},
-            {"Stars", showsWhile([this] { return stars_ > 0; }), says([this] { return str(stars_, "/3"); })}};
+    return {
+        {"Title", label("SettlePanel_Won")},
+        {"Stars", showsWhile([this] { return stars_ > 0; }), says([this] { return str(stars_, "/3"); })}};
   }
 
   int64_t stars_ = 0;

@@ -39,8 +39,9 @@ class PlotPanel final : public PanelScript {
     row.child("Name").setText(String("FB_Chapter", number));
     row.child("Stars").setText(chapter && !stars.empty() ? str(chapter->m_starNum, "/", stars.back()) : "");
     row.setGrey(!chapter);
-    row.setRedPoint(contains(CopyMapManager::CanGetRewardStarBoxFbIdList(), number) ||
-                    contains(CopyMapManager::CanGetRewardChapterBoxFbIdList(), number));
+    row.setRedPoint(
+        contains(CopyMapManager::CanGetRewardStarBoxFbIdList(), number) ||
+        contains(CopyMapManager::CanGetRewardChapterBoxFbIdList(), number));
     row.onPress([number] {
       FBManager::marks().FB_CHAPTER = number;
       FBProg::MainLineMainPanel({});

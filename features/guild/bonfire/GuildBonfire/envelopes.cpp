@@ -36,11 +36,12 @@ struct Envelopes {
 };
 AccountState<Envelopes> red;
 
-const MainMenuEntry entry{{.name = "RedPackageBtn",
-                           .area = MainMenuEntry::push,
-                           .shows = [] { return GetRedCount() > 0; },
-                           .press = PushRedPackge,
-                           .textKey = "RedPackage_Title"}};
+const MainMenuEntry entry{
+    {.name = "RedPackageBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return GetRedCount() > 0; },
+     .press = PushRedPackge,
+     .textKey = "RedPackage_Title"}};
 void tellEnvelopes() {
   iochandler::onmsg(envelopesChanged);
   entry.refresh();
@@ -93,13 +94,14 @@ void OpenOpenRed(const msg::RedEnvelope& envelope) {
             ? String("AutoExport2205")
             : String("Zmhb_sxts", ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum")));
   red->asked = envelope;
-  send(msg::U2GS_RedEnvelop_Rest_Number{.m_id = envelope.m_id},
-       awaiting<msg::GS2U_RedEnvelop_Rest_NumberRet>);
+  send(
+      msg::U2GS_RedEnvelop_Rest_Number{.m_id = envelope.m_id}, awaiting<msg::GS2U_RedEnvelop_Rest_NumberRet>);
 }
 
 void take(int64_t id, std::string_view command) {
-  send(msg::U2GS_Red_Envelope_Take{.m_id = id, .m_command = std::string(command)},
-       awaiting<msg::GS2U_Red_Envelope_TakeRet>);
+  send(
+      msg::U2GS_Red_Envelope_Take{.m_id = id, .m_command = std::string(command)},
+      awaiting<msg::GS2U_Red_Envelope_TakeRet>);
 }
 
 void RequestU2GS_Red_Envelope_Record() {

@@ -28,26 +28,28 @@ Found<DinnerBossBaseRow> today() { return DinnerBossBaseData.Get(timer::WeekNow(
 
 // Calls the player to the boss, unless they want to hear no more of it today.
 void askToFight() {
-  CommonNotice::Confirm({.m_content = String("GuildBossPush_Ask"),
-                         .m_showClose = true,
-                         .m_btns = {{String("GuildBossPush_NotToday"),
-                                     [](bool) {
-                                       VariantDataSetInfo::SetDayVariableAsOld(pushMark);
-                                       refreshCalls();
-                                     }},
-                                    {String("GuildBossPush_Go"), [](bool) { RequestEnterMap(); }}}});
+  CommonNotice::Confirm(
+      {.m_content = String("GuildBossPush_Ask"),
+       .m_showClose = true,
+       .m_btns = {
+           {String("GuildBossPush_NotToday"),
+            [](bool) {
+              VariantDataSetInfo::SetDayVariableAsOld(pushMark);
+              refreshCalls();
+            }},
+           {String("GuildBossPush_Go"), [](bool) { RequestEnterMap(); }}}});
 }
-const MainMenuEntry push{{.name = "MainMenuPanelDy_GuildCamp",
-                          .functionId = 359,
-                          .area = MainMenuEntry::push,
-                          .switchId = 458,
-                          .shows =
-                              [] {
-                                return BossIsFought() && !IsInCameMap() &&
-                                       VariantDataSetInfo::IsOneNewDay(pushMark) &&
-                                       MainMenuManager::setData().orEmpty().AreaShow16 > 0;
-                              },
-                          .press = askToFight}};
+const MainMenuEntry push{
+    {.name = "MainMenuPanelDy_GuildCamp",
+     .functionId = 359,
+     .area = MainMenuEntry::push,
+     .switchId = 458,
+     .shows =
+         [] {
+           return BossIsFought() && !IsInCameMap() && VariantDataSetInfo::IsOneNewDay(pushMark) &&
+                  MainMenuManager::setData().orEmpty().AreaShow16 > 0;
+         },
+     .press = askToFight}};
 
 }  // namespace
 

@@ -22,8 +22,8 @@ std::optional<Levels> GetNowStageAwardLevelRegion() {
 namespace {
 template <class Row>
 List<List<int64_t>> inOwnZone(const Row& row) {
-  constexpr List<List<int64_t>> Row::*byZone[zones] = {&Row::AwardS, &Row::AwardA, &Row::AwardB, &Row::AwardC,
-                                                       &Row::AwardD};
+  constexpr List<List<int64_t>> Row::*byZone[zones] = {
+      &Row::AwardS, &Row::AwardA, &Row::AwardB, &Row::AwardC, &Row::AwardD};
   const int64_t zone = SelfZone();
   return zone ? row.*byZone[zone - 1] : List<List<int64_t>>{};
 }
@@ -47,9 +47,10 @@ List<List<int64_t>> rankAward(int64_t rank) {
 }
 
 void OpenGuildContendHegemonyEndRankPanel() {
-  UIManager::HideTopScene(103,
-                          "GuildContendHegemonyBattleEndPanel|GuildContendHegemonyWinOrLosePanel|"
-                          "GuildContendHegemonyCountdownPanel");
+  UIManager::HideTopScene(
+      103,
+      "GuildContendHegemonyBattleEndPanel|GuildContendHegemonyWinOrLosePanel|"
+      "GuildContendHegemonyCountdownPanel");
   EndRankPanel();
 }
 

@@ -127,11 +127,12 @@ std::string OpenTimeDesc(bool withEnds) {
 Today today() {
   const auto& row = window().orEmpty();
   const int64_t length = contest->begin ? row.TimeEnd - row.TimeStart : 0;
-  return {.status = contest->status,
-          .begin = contest->begin,
-          .end = math::sum(contest->begin, length),
-          .firstBattle = GetGlobalSetupParam("GuildCraft_FirstBattle"),
-          .secondBattle = GetGlobalSetupParam("GuildCraft_SecondBattle")};
+  return {
+      .status = contest->status,
+      .begin = contest->begin,
+      .end = math::sum(contest->begin, length),
+      .firstBattle = GetGlobalSetupParam("GuildCraft_FirstBattle"),
+      .secondBattle = GetGlobalSetupParam("GuildCraft_SecondBattle")};
 }
 
 bool InBattleTime() {

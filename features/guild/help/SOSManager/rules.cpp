@@ -42,8 +42,8 @@ void worldBoss(const msg::SOSData& call) { send(msg::U2GS_EnterBossWorld{call.m_
 
 // The relics are guarded floor by floor: the player walks up or down to the boss.
 void relicFloor(const msg::SOSData& call) {
-  callFeature("HolyWarRelicsManager.SetWillToTargetMapIdAndBossId",
-              {call.m_map_data_id, call.m_boss_data_id});
+  callFeature(
+      "HolyWarRelicsManager.SetWillToTargetMapIdAndBossId", {call.m_map_data_id, call.m_boss_data_id});
   if (FBManager::map().ai != MapAi::holyWarRelics)
     callFeature("HolyWarRelicsManager.U2GS_EnterHolyWar", {call.m_map_data_id});
   else if (FBManager::map().id < call.m_map_data_id) callFeature("HolyWarRelicsManager.ToNextFloor");
@@ -94,8 +94,9 @@ bool relicPasses(int64_t mapId, bool notice) {
 }
 bool darkLordPasses(int64_t mapId, bool notice) {
   const auto row = AnyanBossNewData.Get(mapId);
-  return row && passes(AnYanEquipManager::GetTotalAanYanAttrValue() >= row->NeedAnyan, notice,
-                       String("FLSLText004"));
+  return row &&
+         passes(
+             AnYanEquipManager::GetTotalAanYanAttrValue() >= row->NeedAnyan, notice, String("FLSLText004"));
 }
 template <auto& table, auto need>
 bool chiefPasses(int64_t mapId, bool notice, const char* score, const char* text) {
@@ -174,9 +175,9 @@ void tellRewardState(int64_t mapId) {
       limit = ScriptCallHost::GetGlobalSetupParam("PantheonTimes");
       break;
     case relics:
-      BattleManager::SetCurseFull(
-          CanNotHitBoss(callFeature("HolyWarRelicsManager.CurseValue").whole(),
-                        callFeature("HolyWarRelicsManager.GetCurseMaxValue").whole()));
+      BattleManager::SetCurseFull(CanNotHitBoss(
+          callFeature("HolyWarRelicsManager.CurseValue").whole(),
+          callFeature("HolyWarRelicsManager.GetCurseMaxValue").whole()));
       used = callFeature("HolyWarRelicsManager.AwardGetTimes").whole();
       limit = callFeature("HolyWarRelicsManager.GetDatRewardCount").whole();
       break;
@@ -185,9 +186,10 @@ void tellRewardState(int64_t mapId) {
 }
 
 int64_t helpCoinsLeft() {
-  return std::max<int64_t>(GuildHelpPresData.Get(GuildManager::GetPlayerNRank()).orEmpty().PresLimit -
-                               VariantDataSetInfo::info().HelpCoin,
-                           0);
+  return std::max<int64_t>(
+      GuildHelpPresData.Get(GuildManager::GetPlayerNRank()).orEmpty().PresLimit -
+          VariantDataSetInfo::info().HelpCoin,
+      0);
 }
 int64_t GetBuildLevelAdd() {
   constexpr int64_t hall = 1, helpCoins = 13;
@@ -200,11 +202,12 @@ int64_t GetHelpAward(int64_t functionId) {
 Gains GetThxAward(int64_t type, int64_t level) {
   if (!level) level = PlayerInfo::getLevel();
   List<GuildHelpAwardRow> bands;
-  std::ranges::copy_if(GuildHelpAwardData.rows(), std::back_inserter(bands),
-                       [=](const auto& row) { return row.Type == type; });
+  std::ranges::copy_if(GuildHelpAwardData.rows(), std::back_inserter(bands), [=](const auto& row) {
+    return row.Type == type;
+  });
   Gains awards;
-  addGoods(awards,
-           get_match_num_inscript(bands, &GuildHelpAwardRow::Plevel, &GuildHelpAwardRow::Award, level));
+  addGoods(
+      awards, get_match_num_inscript(bands, &GuildHelpAwardRow::Plevel, &GuildHelpAwardRow::Award, level));
   return awards;
 }
 

@@ -72,23 +72,26 @@ TEST_F(BagChanges, ScreensAndRedDotsHearOfThem) {
   EXPECT_EQ(news(), "PlayerItemBagPanel_UpdateItem1 PlayerItemBagPanel_AddItem2");
   receive(msg::GS2U_item_bag_transfer{0, 1, {2}, 2});
   receive(msg::GS2U_item_bag_transfer{0, 2, {2}, 1});
-  EXPECT_EQ(news(),
-            "PlayerItemBagPanel_ApplyFly2 StoreBagPanel_AddItem2 "
-            "StoreBagPanel_ApplyFly2 PlayerItemBagPanel_AddItem2");
+  EXPECT_EQ(
+      news(),
+      "PlayerItemBagPanel_ApplyFly2 StoreBagPanel_AddItem2 "
+      "StoreBagPanel_ApplyFly2 PlayerItemBagPanel_AddItem2");
   changes(1, {{3, 5002, 1}}, {1});
   tick();  // all at once
-  EXPECT_EQ(news(),
-            "PlayerItemBagPanel_AddItem3 PlayerItemBagPanel_RemoveItem1 RefreshDZRedPoint "
-            "RefeshMainPanelXZRedPoint");
+  EXPECT_EQ(
+      news(),
+      "PlayerItemBagPanel_AddItem3 PlayerItemBagPanel_RemoveItem1 RefreshDZRedPoint "
+      "RefeshMainPanelXZRedPoint");
   changes(37, {});
   tick();
   EXPECT_EQ(news(), "RefreshDZRedPoint");
 }
 
 TEST_F(BagChanges, ASaleTellsWhatItGave) {
-  for (auto [key, value] : {std::pair("ItemSellText001", "{0} and {1}"),
-                            {"ItemSellText003", "{0} coins"},
-                            {"ItemSellText004", "{0} bound"}})
+  for (auto [key, value] :
+       {std::pair("ItemSellText001", "{0} and {1}"),
+        {"ItemSellText003", "{0} coins"},
+        {"ItemSellText004", "{0} bound"}})
     text(key, value);
   table("ErrorMessage", "ID ErrorString\n5 No\n");
   int sales = 0;

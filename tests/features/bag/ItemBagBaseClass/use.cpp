@@ -13,24 +13,25 @@ namespace {
 
 struct Uses : InGame {
   Uses() : InGame(50) {
-    table("Item",
-          "ID Name Level ItemType DetailedType UseType UseParam1 UseParam2 UseParam3 DailyCDType "
-          "DailyCDCount BagType\n"
-          "1200 Potion 0 2 0 1 0 0 0 7 3 1\n"
-          "1201 Elixir 60 2 0 1 0 0 0 0 0 1\n"
-          "1202 Blessing 0 2 0 29 500 0 0 0 0 1\n"
-          "1203 Night 0 2 0 30 7200 0 0 0 0 1\n"
-          "1212 Nap 0 2 0 30 0 0 0 0 0 1\n"
-          "1011 Diamonds 0 0 0 0 0 0 0 0 0 0\n"
-          "1204 Tea 0 2 0 31 1 20 0 0 0 1\n"
-          "1205 Dinner 0 2 0 31 5 20 0 0 0 1\n"
-          "1206 Horn 0 2 0 32 1 0 0 0 0 1\n"
-          "1207 Book 0 2 133 1 60 0 0 0 0 1\n"
-          "1208 Dice 0 2 125 1 0 3 2001 0 0 1\n"
-          "1209 Chest 0 2 0 4 0 2001 2 0 0 1\n"
-          "1210 Sealed 0 2 0 14 0 0 0 0 0 1\n"
-          "1211 Purse 0 2 0 53 0 11 30 0 0 1\n"
-          "2001 Key 0 2 0 0 0 0 0 0 0 1\n");
+    table(
+        "Item",
+        "ID Name Level ItemType DetailedType UseType UseParam1 UseParam2 UseParam3 DailyCDType "
+        "DailyCDCount BagType\n"
+        "1200 Potion 0 2 0 1 0 0 0 7 3 1\n"
+        "1201 Elixir 60 2 0 1 0 0 0 0 0 1\n"
+        "1202 Blessing 0 2 0 29 500 0 0 0 0 1\n"
+        "1203 Night 0 2 0 30 7200 0 0 0 0 1\n"
+        "1212 Nap 0 2 0 30 0 0 0 0 0 1\n"
+        "1011 Diamonds 0 0 0 0 0 0 0 0 0 0\n"
+        "1204 Tea 0 2 0 31 1 20 0 0 0 1\n"
+        "1205 Dinner 0 2 0 31 5 20 0 0 0 1\n"
+        "1206 Horn 0 2 0 32 1 0 0 0 0 1\n"
+        "1207 Book 0 2 133 1 60 0 0 0 0 1\n"
+        "1208 Dice 0 2 125 1 0 3 2001 0 0 1\n"
+        "1209 Chest 0 2 0 4 0 2001 2 0 0 1\n"
+        "1210 Sealed 0 2 0 14 0 0 0 0 0 1\n"
+        "1211 Purse 0 2 0 53 0 11 30 0 0 1\n"
+        "2001 Key 0 2 0 0 0 0 0 0 0 1\n");
     for (auto key : {"Useitem_Grade", "AutoExport452", "AutoExport455", "AutoExport456", "AutoExport459"})
       text(key, key);
     text("BuffChange", "{0} {1} for {2} {3}");

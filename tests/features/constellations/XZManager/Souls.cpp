@@ -13,30 +13,36 @@ struct Souls : InGame {
   Souls() {
     opens({325, 371, 372});
     receive(msg::GS2U_ActivityOpenList{{{436}, {470}, {471}}});
-    table("Item",
-          "ID DetailedType Order Character BagType ItemType UseParam2\n"
-          "101 1 1 3 29 49 0\n102 1 2 3 29 49 0\n103 1 3 4 29 49 0\n201 2 1 3 29 49 0\n601 6 1 3 29 49 0\n"
-          "180 180 0 1 29 49 50\n5001 0 0 1 1 0 0");
-    table("ConstellationBase",
-          "ID Open Rank EquipLevel SeasonEquipLevel\n"
-          "7 1 1 [[1,1,9],[2,1,9],[3,1,9],[4,1,9],[5,1,9],[6,2,1]] [[1,2],[5,6]]\n8 1 2 [[1,1,9]] [[1,5]]");
+    table(
+        "Item",
+        "ID DetailedType Order Character BagType ItemType UseParam2\n"
+        "101 1 1 3 29 49 0\n102 1 2 3 29 49 0\n103 1 3 4 29 49 0\n201 2 1 3 29 49 0\n601 6 1 3 29 49 0\n"
+        "180 180 0 1 29 49 50\n5001 0 0 1 1 0 0");
+    table(
+        "ConstellationBase",
+        "ID Open Rank EquipLevel SeasonEquipLevel\n"
+        "7 1 1 [[1,1,9],[2,1,9],[3,1,9],[4,1,9],[5,1,9],[6,2,1]] [[1,2],[5,6]]\n8 1 2 [[1,1,9]] [[1,5]]");
     table("ConstellationStar", "ID Star StarMax AttrAdd\n7 1 3 [[3,7]]\n8 1 3 []");
     table("ConstellationGuard", "ID GuardOrder\n7 1\n7 2\n7 3\n7 4\n8 1\n8 2\n8 3\n8 4");
     table("ConstellationSkill", "ID GuardStar\n7 0\n8 0");
-    table("ConstellationEquip",
-          "ID BaseAttribute DecomposeItem\n"
-          "101 [1] [[2,31,5]]\n102 [1] [[1,1031,6]]\n103 [1] [[2,31,9]]\n201 [1] []\n601 [1] []");
-    table("ConstellationAttri",
-          "ID Order Attribute StarScore\n1 1 [[1,10]] 10\n1 2 [[1,20]] 20\n1 3 [[1,30]] 30\n2 1 [[2,1]] 1\n3 "
-          "1 [[2,4]] 4");
-    table("ConstellationStrength",
-          "ID Lv MaxLv NeedExp StrengthAttribute\n1 0 9 [[2,31,5]] []\n1 1 9 [[2,31,5]] [[1,100]]\n1 2 9 "
-          "[[2,31,5]] [[1,200]]");
+    table(
+        "ConstellationEquip",
+        "ID BaseAttribute DecomposeItem\n"
+        "101 [1] [[2,31,5]]\n102 [1] [[1,1031,6]]\n103 [1] [[2,31,9]]\n201 [1] []\n601 [1] []");
+    table(
+        "ConstellationAttri",
+        "ID Order Attribute StarScore\n1 1 [[1,10]] 10\n1 2 [[1,20]] 20\n1 3 [[1,30]] 30\n2 1 [[2,1]] 1\n3 "
+        "1 [[2,4]] 4");
+    table(
+        "ConstellationStrength",
+        "ID Lv MaxLv NeedExp StrengthAttribute\n1 0 9 [[2,31,5]] []\n1 1 9 [[2,31,5]] [[1,100]]\n1 2 9 "
+        "[[2,31,5]] [[1,200]]");
     table("ConstellationStrLimit", "ID Number\n1 1\n2 9");
     table("ConstellationStrAward", "Level Quality Type Number Attribute\n1 3 1 2 [[5,50]]");
-    table("ConstellationAwaken",
-          "ID Position Level LevelLimit Condition Consume\n"
-          "7 1 0 2 [] [5001,1]\n7 1 1 2 [[1,1],[2,1]] [5001,1]\n7 1 2 2 [] [5001,1]");
+    table(
+        "ConstellationAwaken",
+        "ID Position Level LevelLimit Condition Consume\n"
+        "7 1 0 2 [] [5001,1]\n7 1 1 2 [[1,1],[2,1]] [5001,1]\n7 1 2 2 [] [5001,1]");
     table("ConstellationBless", "ID Position Level LevelLimit Consume\n7 1 0 2 [5001,1]");
     receive(msg::GS2U_constellation_info{{{.m_id = 7, .m_star = 1}}});
   }
@@ -63,8 +69,9 @@ TEST_F(Souls, TheBestAreWornAtOnce) {
   holds(29, {{11, 102, 1}, {12, 103, 1}, {13, 201, 1}, {14, 180, 9}});
   EXPECT_EQ(firstThatCan(Line::wear), (Place{7, 1}));
   wearBest(7);
-  EXPECT_EQ(sent<msg::U2GS_constellation_equip_star_soul_equipment_one>().m_equipment_id_list,
-            (List<int64_t>{11, 13}));
+  EXPECT_EQ(
+      sent<msg::U2GS_constellation_equip_star_soul_equipment_one>().m_equipment_id_list,
+      (List<int64_t>{11, 13}));
 }
 
 TEST_F(Souls, TheWeakestPlaceIsStrengthenedUntilNothingIsLeft) {
@@ -154,8 +161,8 @@ TEST_F(Souls, PreciousOnesAreAskedAboutAheadOfBreakingThemDown) {
   for (auto cell : {"Grid/0/Icon/UIItem/Image1", "Grid/1/Icon/UIItem/Image1"}) press("XZResolvePanel", cell);
   EXPECT_EQ(read("XZResolvePanel", "Gains/0/Gain"), "+106");  // the dust and a piece
   press("XZResolvePanel", "Btn_Resolve");
-  EXPECT_EQ(sent<msg::U2GS_constellation_breakdown_star_soul_equipment>().m_uid_list,
-            (List<int64_t>{14, 11}));
+  EXPECT_EQ(
+      sent<msg::U2GS_constellation_breakdown_star_soul_equipment>().m_uid_list, (List<int64_t>{14, 11}));
   press("XZResolvePanel", "Grid/2/Icon/UIItem/Image1");
   press("XZResolvePanel", "Btn_Resolve");
   EXPECT_TRUE(sentNothing());

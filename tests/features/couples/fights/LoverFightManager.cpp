@@ -18,8 +18,9 @@ struct LoverFight : InGame {
     callFeature(str("LoverFightManager.", function), {Value::object(record)});
   }
   void gather(std::initializer_list<msg::RoomPlayer> players, int64_t master = 8) {
-    tells("GS2U_RoomShortInfo",
-          msg::GS2U_RoomShortInfo{.m_mapAI = 22, .m_masterID = master, .m_playerList = players});
+    tells(
+        "GS2U_RoomShortInfo",
+        msg::GS2U_RoomShortInfo{.m_mapAI = 22, .m_masterID = master, .m_playerList = players});
   }
   const int64_t me = PlayerInfo::me().id;
 };
@@ -89,8 +90,8 @@ TEST_F(LoverFight, ListsTheLastFightsFirst) {
   openHistoryPanel();
   sent<msg::U2GS_CoupleFightRecord>();
   receive(msg::GS2U_CoupleFightRecordRet{{fight(100, 1), fight(300, 1, hasFled), fight(200, 2)}});
-  EXPECT_EQ(column("CrossServerHistoryPanel", "List", "Text"),
-            "Fled, 0 points|Lost, 5 points|Won, 20 points");
+  EXPECT_EQ(
+      column("CrossServerHistoryPanel", "List", "Text"), "Fled, 0 points|Lost, 5 points|Won, 20 points");
   press("CrossServerHistoryPanel", "List/2");
   EXPECT_EQ(read("LoverFightResultPanel", "Result"), "Won!");
   forgetSent();

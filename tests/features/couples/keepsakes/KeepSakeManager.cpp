@@ -9,16 +9,20 @@ namespace {
 
 struct KeepSakes : InGame {
   KeepSakes() {
-    table("LoveTokenBase",
-          "ID Name LabelType Condition PoteLvMax PotePro PoteValue\n"
-          "7 Dawn 1 [[1,900,2]] 10 [[0,0,901,2,902,1],[20,0,901,4]] [[10,500],[10,9],[30,1000],[60,1500]]\n"
-          "8 Dusk 2 [[6,30,0]] 10 [] []\n9 Noon 2 [[4,10,0]] 10 [] []");
-    table("LoveTokenLv",
-          "ID Level LevelMax Exp Consume AttrBase\n7 3 5 100 [[903,50]] [[1,1000]]\n7 5 5 0 [] []");
-    table("LoveTokenStar",
-          "ID Star StarMax UpConsume\n7 1 4 [904,1]\n7 2 4 [904,1]\n7 3 4 [904,1]\n7 4 4 [904,1]");
-    table("LoveTokenOLv",
-          "ID Number NumbMax Condition AttrBase\n7 1 2 [[1,3]] [[2,10]]\n7 2 2 [[2,3]] [[2,5]]");
+    table(
+        "LoveTokenBase",
+        "ID Name LabelType Condition PoteLvMax PotePro PoteValue\n"
+        "7 Dawn 1 [[1,900,2]] 10 [[0,0,901,2,902,1],[20,0,901,4]] [[10,500],[10,9],[30,1000],[60,1500]]\n"
+        "8 Dusk 2 [[6,30,0]] 10 [] []\n9 Noon 2 [[4,10,0]] 10 [] []");
+    table(
+        "LoveTokenLv",
+        "ID Level LevelMax Exp Consume AttrBase\n7 3 5 100 [[903,50]] [[1,1000]]\n7 5 5 0 [] []");
+    table(
+        "LoveTokenStar",
+        "ID Star StarMax UpConsume\n7 1 4 [904,1]\n7 2 4 [904,1]\n7 3 4 [904,1]\n7 4 4 [904,1]");
+    table(
+        "LoveTokenOLv",
+        "ID Number NumbMax Condition AttrBase\n7 1 2 [[1,3]] [[2,10]]\n7 2 2 [[2,3]] [[2,5]]");
     MsgManager::initGlobalMsg();
   }
   msg::Ring dawn(int64_t level = 3, int64_t star = 1) {
@@ -76,8 +80,9 @@ TEST_F(KeepSakes, ConditionsUnlockRings) {
 }
 
 TEST_F(KeepSakes, ANewRingShinesBeforeItsCard) {
-  table("LoveTokenBase",
-        "ID Name LabelType Condition\n7 Dawn 1 [[2,0,0]]\n8 Dusk 2 [[2,0,0]]\n9 Noon 2 [[2,0,0]]");
+  table(
+      "LoveTokenBase",
+      "ID Name LabelType Condition\n7 Dawn 1 [[2,0,0]]\n8 Dusk 2 [[2,0,0]]\n9 Noon 2 [[2,0,0]]");
   receive(msg::GS2U_RingList{{{.m_ringID = 9}}});
   OpenMainPanel();
   tick();

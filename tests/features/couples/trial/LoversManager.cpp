@@ -48,10 +48,11 @@ TEST_F(Trial, MergesRunsWhenItCan) {
 
 TEST_F(Trial, GivesByCareerAndLevel) {
   using namespace LoversManager;
-  table("QingLvShiLianAward",
-        "ID Award OrderReward\n1901001 "
-        "[[0,0,1,7001,1,0,10000],[1,0,1,7001,0,0,10000],[1,0,2,3,0,0,500],[1,9,1,7002,0,0,10000]] "
-        "[[50,0],[80,1]]");
+  table(
+      "QingLvShiLianAward",
+      "ID Award OrderReward\n1901001 "
+      "[[0,0,1,7001,1,0,10000],[1,0,1,7001,0,0,10000],[1,0,2,3,0,0,500],[1,9,1,7002,0,0,10000]] "
+      "[[50,0],[80,1]]");
   auto items = [](const Gains& gains) {
     std::string ids;
     for (const auto& gain : gains) ids += str(gain.m_itemId, " ");

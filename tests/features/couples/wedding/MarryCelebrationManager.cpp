@@ -8,9 +8,10 @@ namespace {
 
 struct Bookings : Palace {
   Bookings()
-      : Palace("Jiehun_03 9002\n",
-               "Yuyue_dianli [[1,1,39600],[2,2,43200],[3,1,72000],[4,1,32400]]\nYinqin_time1 [[1,1800]]\n"
-               "LoveCereAward [[1,3,50],[2,3,70],[1,1,5],[1,3,20]]\n") {
+      : Palace(
+            "Jiehun_03 9002\n",
+            "Yuyue_dianli [[1,1,39600],[2,2,43200],[3,1,72000],[4,1,32400]]\nYinqin_time1 [[1,1800]]\n"
+            "LoveCereAward [[1,3,50],[2,3,70],[1,1,5],[1,3,20]]\n") {
     text("Yingqin_text36", "Love tasks first");
     text("Yingqin_text38", "Quiet");
     text("Yingqin_text44", "+{0}");
@@ -117,10 +118,11 @@ TEST_F(Bookings, ItBeginsBesideTheMatchmakerWithBothThere) {
     bool apart;
     std::string_view says;
   };
-  const Case cases[] = {{8.1, 0, false, "Early|未在月老身边,无法开启婚礼!"},
-                        {0, -6.1, false, "Early|未在月老身边,无法开启婚礼!"},
-                        {-8, 6, true, "Early|伴侣没在附近哦.."},
-                        {8, -6, false, "Early"}};
+  const Case cases[] = {
+      {8.1, 0, false, "Early|未在月老身边,无法开启婚礼!"},
+      {0, -6.1, false, "Early|未在月老身边,无法开启婚礼!"},
+      {-8, 6, true, "Early|伴侣没在附近哦.."},
+      {8, -6, false, "Early"}};
   for (const Case& one : cases) {
     headless::palace() = {{{9002, {one.x, one.z}}}, one.apart};
     prepareStartNotice();
@@ -134,12 +136,13 @@ TEST_F(Bookings, ItBeginsBesideTheMatchmakerWithBothThere) {
 TEST_F(Bookings, BothAgreeToTheStart) {
   logIn(0);
   text("Yingqin_text74", "{0} wants to begin");
-  msg::GS2U_WeddingPrepareInfo info{.m_state = 1,
-                                    .m_playerID1 = tom,
-                                    .m_playerName1 = "Tom",
-                                    .m_isConfirm1 = true,
-                                    .m_playerID2 = me,
-                                    .m_confirmEndTime = now + 100};
+  msg::GS2U_WeddingPrepareInfo info{
+      .m_state = 1,
+      .m_playerID1 = tom,
+      .m_playerName1 = "Tom",
+      .m_isConfirm1 = true,
+      .m_playerID2 = me,
+      .m_confirmEndTime = now + 100};
   receive(info);
   tick();
   EXPECT_FALSE(isOpen("RedConfirmUI")) << "there is no map yet";

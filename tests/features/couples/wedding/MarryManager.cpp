@@ -111,8 +111,9 @@ TEST_F(Weddings, InTheHallTheCoupleInvitesAndGuestsBless) {
   wedding(ceremony);
   receive(msg::GS2U_WeddingInviteAskNotify{});
   press("BaiTangPanel", "Btn_Add");
-  receive(msg::GS2U_WeddingInviteList{.m_friendsInviteList = {{.m_playerID = 8, .m_playerName = "Ann"}},
-                                      .m_askInviteList = {{.m_playerID = 9, .m_playerName = "Sam"}}});
+  receive(msg::GS2U_WeddingInviteList{
+      .m_friendsInviteList = {{.m_playerID = 8, .m_playerName = "Ann"}},
+      .m_askInviteList = {{.m_playerID = 9, .m_playerName = "Sam"}}});
   EXPECT_EQ(column("SendInvitePanel", "Guests", "Name"), "Sam");
   press("SendInvitePanel", "Guests/0/Btn_Invite");
   EXPECT_EQ(sent<msg::U2GS_WeddingInviteSend>().m_playerID, 9);

@@ -36,15 +36,16 @@ TEST_F(LoveTasks, EachStepSaysWhatComesFirst) {
     int64_t couple, finished, asked;
     std::string answer;
   };
-  const Case cases[] = {{0, 0, 1, "Nobody"},
-                        {1, 0, 1, ""},
-                        {1, 0, 2, "许愿池 before 玫瑰园"},
-                        {1, 0, 3, "玫瑰园 before 爱神岛"},
-                        {1, 1, 1, "许愿池, then 玫瑰园"},
-                        {1, 2, 3, ""},
-                        {1, 3, 2, "Done,book it"},
-                        {2, 0, 0, "Done,book it"},
-                        {1, 0, 4, ""}};
+  const Case cases[] = {
+      {0, 0, 1, "Nobody"},
+      {1, 0, 1, ""},
+      {1, 0, 2, "许愿池 before 玫瑰园"},
+      {1, 0, 3, "玫瑰园 before 爱神岛"},
+      {1, 1, 1, "许愿池, then 玫瑰园"},
+      {1, 2, 3, ""},
+      {1, 3, 2, "Done,book it"},
+      {2, 0, 0, "Done,book it"},
+      {1, 0, 4, ""}};
   for (const Case& one : cases) {
     couple(one.couple);
     receive(msg::GS2U_SyncLoveTaskStep{one.finished});
@@ -86,9 +87,10 @@ TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
 
   asked();
   submit(2, 1);
-  EXPECT_EQ(asked(),
-            "AddClientBuff 1 0|AddClientBuff 2 0|PlayCinematic penquan|RemoveClientBuff 1 0|"
-            "RemoveClientBuff 2 0|");
+  EXPECT_EQ(
+      asked(),
+      "AddClientBuff 1 0|AddClientBuff 2 0|PlayCinematic penquan|RemoveClientBuff 1 0|"
+      "RemoveClientBuff 2 0|");
   ASSERT_TRUE(isOpen("ProposeAllLifeVFXPanel"));
   for (int frame = 0; frame < 201; ++frame) tick();
   EXPECT_EQ(read("RedConfirmUI", "OneLine"), "许愿池, then 玫瑰园");

@@ -130,8 +130,9 @@ TEST_F(Inspire, AssistantsHaveTheirOwn) {
   enter(field);
   FBProg::OpenAssistInspirePanel();
   tick();
-  EXPECT_EQ(read("AssistInspirePanel", "Text_AllLCon"),
-            "<Item size=38 style=1 cfgid=1001><color=#00F000>0</color>");
+  EXPECT_EQ(
+      read("AssistInspirePanel", "Text_AllLCon"),
+      "<Item size=38 style=1 cfgid=1001><color=#00F000>0</color>");
   press("AssistInspirePanel", "Btn_AllLInspire");
   EXPECT_EQ(floatTexts(), "None left") << "without any";
 }
@@ -143,10 +144,11 @@ TEST_F(Game, PotionsAreUsedOrBoughtWhereTheMapAllowsThem) {
   text("DemonSquare_Desc37", "Experience{0}");
   MsgManager::initGlobalMsg();
   headless::scene().mapId = 7;
-  receive(msg::GS2U_item_bag_change{.m_bag_type = 1,
-                                    .m_capacity = 9,
-                                    .m_update_item_list = {{.m_id = 30, .m_cfg_id = 5003, .m_amount = 2},
-                                                           {.m_id = 20, .m_cfg_id = 5002, .m_amount = 1}}});
+  receive(msg::GS2U_item_bag_change{
+      .m_bag_type = 1,
+      .m_capacity = 9,
+      .m_update_item_list = {
+          {.m_id = 30, .m_cfg_id = 5003, .m_amount = 2}, {.m_id = 20, .m_cfg_id = 5002, .m_amount = 1}}});
   CommonNotice::OpenQuickUseExpBuffPanel({});
   tick();
   EXPECT_EQ(column("DemonSquareUseExpBuffPanel", "Ts_Content", "Btn_UseExpBuff/Text"), "Use|Use|Buy");

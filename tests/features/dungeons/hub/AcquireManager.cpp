@@ -23,15 +23,16 @@ namespace {
 
 struct Hub : Game {
   Hub() {
-    table("DungeonBaseNew",
-          "ID Type Oder MapID DungeonName BattlePoint EntryCond Consume CleanItem ShowItem FirstItem\n"
-          "2340001 21 [1,1,1] 2340001 Den 100 [[1,1,60]] [[1,3,5,1]] [[7001,2]] [[0,1],[1009,7002]] "
-          "[[0,2,11,1,50]]\n"
-          "2340002 21 [1,2,2] 2340001 Cave 200 [[1,1,90]] [] [[7001,2]] [] []\n"
-          "2380001 21 [4,1,1] 2380001 Vault 100 [] [] [] [] []\n"
-          "2510001 29 [1,1,1] 2510001 Grotto 100 [] [[1,3,5,1]] [[7001,1]] [] []\n"
-          "2510002 29 [1,2,1] 2510002 Crypt 100 [] [] [[7001,1]] [] []\n"
-          "2430001 37 [1,1,1] 2430001 Reef 100 [] [[1,3,5,1]] [[7001,1]] [] []\n");
+    table(
+        "DungeonBaseNew",
+        "ID Type Oder MapID DungeonName BattlePoint EntryCond Consume CleanItem ShowItem FirstItem\n"
+        "2340001 21 [1,1,1] 2340001 Den 100 [[1,1,60]] [[1,3,5,1]] [[7001,2]] [[0,1],[1009,7002]] "
+        "[[0,2,11,1,50]]\n"
+        "2340002 21 [1,2,2] 2340001 Cave 200 [[1,1,90]] [] [[7001,2]] [] []\n"
+        "2380001 21 [4,1,1] 2380001 Vault 100 [] [] [] [] []\n"
+        "2510001 29 [1,1,1] 2510001 Grotto 100 [] [[1,3,5,1]] [[7001,1]] [] []\n"
+        "2510002 29 [1,2,1] 2510002 Crypt 100 [] [] [[7001,1]] [] []\n"
+        "2430001 37 [1,1,1] 2430001 Reef 100 [] [[1,3,5,1]] [[7001,1]] [] []\n");
     table("DungeonChapter", "Type Chapter MaxOder\n21 1 3\n21 4 1\n");
     table("SuitTime", "ID RecTimeID MaxBuyTimeID\n5 31 32\n");
     table("vipFun", "ID VIP0 VIP1 VIP5\n31 2 2 2\n32 1 1 3\n");
@@ -44,12 +45,14 @@ struct Hub : Game {
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80});
     forgetSent();
     opens({150, 152, 153, 43, 64, 184, 270});
-    receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{.m_activityID = 140},
-                                                           {.m_activityID = 143},
-                                                           {.m_activityID = 106},
-                                                           {.m_activityID = 50},
-                                                           {.m_activityID = 62},
-                                                           {.m_activityID = 214}}});
+    receive(msg::GS2U_ActivityOpenList{
+        .m_activity_list = {
+            {.m_activityID = 140},
+            {.m_activityID = 143},
+            {.m_activityID = 106},
+            {.m_activityID = 50},
+            {.m_activityID = 62},
+            {.m_activityID = 214}}});
   }
   void open(int64_t tab = pet, int64_t used = 0, int64_t stars = 3) {
     OpenAcquireMainPanel(tab);
@@ -59,11 +62,11 @@ struct Hub : Game {
     tell(used, stars);
   }
   void tell(int64_t used, int64_t stars = 3) {
-    receive(
-        msg::GS2U_ActiveExtendDungeonInfo{{{.m_type = pet,
-                                            .m_fightCount = used,
-                                            .m_maxFightCount = 2,
-                                            .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = stars}}}}});
+    receive(msg::GS2U_ActiveExtendDungeonInfo{
+        {{.m_type = pet,
+          .m_fightCount = used,
+          .m_maxFightCount = 2,
+          .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = stars}}}}});
   }
   void money(int64_t type, int64_t amount) { receive(msg::GS2U_currency_list{{{type, amount}}}); }
   void tickets(int64_t count) {
@@ -190,8 +193,8 @@ TEST_F(Hub, ASweepTakesTicketsAndThreeStars) {
   press(branch, "Btn_Sweep");
   sure();
   EXPECT_EQ(sent<msg::U2GS_MopupDungeonActiveExtend>().m_dungeonID, 2340001);
-  receive(msg::GS2U_MopupDungeonActiveExtend{.m_dungeonID = 2340001,
-                                             .m_coinList = {{.m_type = 1, .m_amount = 9}}});
+  receive(msg::GS2U_MopupDungeonActiveExtend{
+      .m_dungeonID = 2340001, .m_coinList = {{.m_type = 1, .m_amount = 9}}});
   EXPECT_EQ(counts().m_fightCount, 1);
 }
 
@@ -223,8 +226,8 @@ TEST_F(Hub, ASweepOfAllTellsWhatItsRunsCost) {
   open();
   press(branch, "Btn_OneKeyKill");
   tick();
-  EXPECT_NE(read("NewConfirm", "Content").find("3 for <Item size=30 style=1 cfgid=1000>80"),
-            std::string::npos);
+  EXPECT_NE(
+      read("NewConfirm", "Content").find("3 for <Item size=30 style=1 cfgid=1000>80"), std::string::npos);
 }
 
 TEST_F(Hub, TheNextRunCostsWhatItsStepSays) {

@@ -41,8 +41,9 @@ struct Story : Game {
         "9402 15 [1,2,1] 9402 2 0 [] [] [] Abbot [] []\n"
         "1710001 17 [1,1,1] 1710001 0 0 [] [] [] Urn [] []\n"
         "1710009 17 [1,2,1] 1710009 0 0 [] [] [] Idol [] []\n");
-    table("DungeonChapter",
-          "Type Chapter MaxOder Star DunInitID\n1 1 2 [2,5] [1101]\n1 2 2 [3] [1201]\n15 1 1 [] [9401]\n");
+    table(
+        "DungeonChapter",
+        "Type Chapter MaxOder Star DunInitID\n1 1 2 [2,5] [1101]\n1 2 2 [3] [1201]\n15 1 1 [] [9401]\n");
     table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n1101 1 1\n1102 1 1\n9401 15 1\n");
     table("Task", "ID Name target_num mapid\n55 Wolves 1 0\n56 On 1 1201\n");
     table("vipFun", "ID VIP0\n3 2\n");
@@ -77,11 +78,13 @@ TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
   EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
   EXPECT_FALSE(chapter(1));
   EXPECT_TRUE(chapter(2));
-  receive(msg::GS2U_GetMainCopyMapInfo{{{.m_chapterID = 1,
-                                         .m_dungeonInfoList = {{.m_dungeonID = 1102,
-                                                                .m_selfFightCount = 4,
-                                                                .m_resetSelfFightCount = 3,
-                                                                .m_starsIndexList = {1}}}}}});
+  receive(msg::GS2U_GetMainCopyMapInfo{
+      {{.m_chapterID = 1,
+        .m_dungeonInfoList = {
+            {.m_dungeonID = 1102,
+             .m_selfFightCount = 4,
+             .m_resetSelfFightCount = 3,
+             .m_starsIndexList = {1}}}}}});
   EXPECT_EQ(_chapterInfoList().front().m_chapterID, 1);
   EXPECT_EQ(DungeonStar(1102), 2);
   EXPECT_EQ(DungeonLeftCond(1102), 0);
@@ -278,12 +281,14 @@ TEST_F(Story, TreasureDungeonsOpenOneAfterTheOther) {
 // From all over the game.
 TEST_F(Story, EveryWayInLeadsToItsScreen) {
   table("Item", "ID Name GetWay\n2001 Herb [10001,10002]\n");
-  table("SpecialJump",
-        "ID Type OpenAction Parm\n10001 1 56 [[1101,0],[1102,0]]\n10002 2 43 [[9402,0],[9401,0]]\n");
+  table(
+      "SpecialJump",
+      "ID Type OpenAction Parm\n10001 1 56 [[1101,0],[1102,0]]\n10002 2 43 [[9402,0],[9401,0]]\n");
   GetItemWayManger::show(2001);
   tick();
-  EXPECT_EQ(column("GainWayPanel", "Ways", "Desc"),
-            "Dungeon: Gate|Dungeon: Mill|Elite dungeon: Wolf|Elite dungeon: Abbot");
+  EXPECT_EQ(
+      column("GainWayPanel", "Ways", "Desc"),
+      "Dungeon: Gate|Dungeon: Mill|Elite dungeon: Wolf|Elite dungeon: Abbot");
   press("GainWayPanel", "Ways/0/Btn_Go");
   tick();
   EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");

@@ -17,22 +17,25 @@ using PetManager::pets;
 
 struct Growing : Game {
   Growing() {
-    table("PetBase",
-          "ID Name Open RareType OrderBy AttrBase Consume\n"
-          "1 Fox 1 0 2 [[1,1000],[3,50]] [[131,10]]\n"
-          "2 Owl 0 1 1 [[1,1001]] [[132,10]]\n"
-          "3 Cat 1 1 1 [[1,1000]] []\n"
-          "1293000 Ghost 1 0 1 [] []\n");
+    table(
+        "PetBase",
+        "ID Name Open RareType OrderBy AttrBase Consume\n"
+        "1 Fox 1 0 2 [[1,1000],[3,50]] [[131,10]]\n"
+        "2 Owl 0 1 1 [[1,1001]] [[132,10]]\n"
+        "3 Cat 1 1 1 [[1,1000]] []\n"
+        "1293000 Ghost 1 0 1 [] []\n");
     table("PetLevel", "ID MaxLv Exp AttrAdd\n1 3 100 []\n2 3 200 [[1,200],[9,40]]\n3 3 400 []\n");
-    table("PetBreak",
-          "ID MaxLv MaxBL NeedLv NeedItem Attribute\n0 2 1 0 [] []\n1 3 1 2 [[1,500]] [[3,10]]\n");
-    table("PetStar",
-          "ID Star NeedItem AttrIncrease AttrAdd StarMax\n"
-          "1 1 [[131,10]] 2000 [[9,15]] 2\n1 2 [[131,20],[199,1]] 3000 [] 2\n2 1 [] 0 [] 2\n");
+    table(
+        "PetBreak", "ID MaxLv MaxBL NeedLv NeedItem Attribute\n0 2 1 0 [] []\n1 3 1 2 [[1,500]] [[3,10]]\n");
+    table(
+        "PetStar",
+        "ID Star NeedItem AttrIncrease AttrAdd StarMax\n"
+        "1 1 [[131,10]] 2000 [[9,15]] 2\n1 2 [[131,20],[199,1]] 3000 [] 2\n2 1 [] 0 [] 2\n");
     table("PetAwaken", "ID Level NeedLv NeedItem AttrAdd\n1 1 2 [[1,100]] [[4,7]]\n");
     table("PetSublimate", "ID MaxLv NeedAwaken NeedItem AttrAdd\n1 1 1 [[1,100]] [[1,5]]\n");
-    table("PetReincarnation",
-          "ID LevelMax StarMax AwakenMax\n1 [3,5] [2,4] [1,2]\n2 [3,5] [2,4] [1,2]\n3 [3] [2] [1]\n");
+    table(
+        "PetReincarnation",
+        "ID LevelMax StarMax AwakenMax\n1 [3,5] [2,4] [1,2]\n2 [3,5] [2,4] [1,2]\n3 [3] [2] [1]\n");
     table("PetExpItem", "ID Exp\n121 30\n122 1000\n123 0\n");
     table("PetSoulLv", "ID MaxLv Exp AttrAdd\n1 2 100 [[1,1000]]\n2 2 100 [[1,2000]]\n");
     PushCallFunction("MsgManager.initGlobalMsg");
@@ -57,11 +60,12 @@ TEST_F(Growing, EachStepAsksForWhatItsTablesSay) {
   for (const auto& [what, pet, step, can, canStart] : {
            Case{"60 of 100 are in the bag", {.m_id = 1, .m_level = 1, .m_star = 1}, level, false, true},
            Case{"exactly enough", {.m_id = 1, .m_level = 1, .m_exp = 40, .m_star = 1}, level, true, true},
-           Case{"has to break through",
-                {.m_id = 1, .m_level = 2, .m_exp = 199, .m_star = 1},
-                level,
-                false,
-                false},
+           Case{
+               "has to break through",
+               {.m_id = 1, .m_level = 2, .m_exp = 199, .m_star = 1},
+               level,
+               false,
+               false},
            Case{"below the level of its break", {.m_id = 1, .m_level = 1, .m_star = 1}, breaks, false, false},
            Case{"breaks through", {.m_id = 1, .m_level = 2, .m_star = 1}, breaks, true, true},
            Case{"no further break", {.m_id = 1, .m_level = 3, .m_break_lv = 1}, breaks, false, false},
@@ -158,14 +162,17 @@ TEST_F(Growing, WhatIsLockedSaysWhatOpensIt) {
 }
 
 TEST_F(Growing, APetRisesByGradesAndIsBornAnew) {
-  table("PetBase",
-        "ID Name Open RareType GradeUpOpen Consume\n1 Fox 1 0 1 [[131,1]]\n2 Owl 1 0 0 []\n3 Cat 1 1 1 []\n");
-  table("PetGradeUp",
-        "ID RareType RareTypeLimit NeedItem AttrAdd\n1 0 2 [131,10] []\n1 1 0 [131,11] [[5,9]]\n1 2 0 [] "
-        "[]\n3 1 2 [] [[85,100]]\n");
-  table("PetReincarnation",
-        "ID LevelMax StarMax AwakenMax Condition Consume\n"
-        "1 [3,5] [2,4] [1,2] [[1,1,9],[2,1,3],[2,2,1]] [[0,131,10],[0,121,1]]\n2 [3] [2] [1] [] []\n");
+  table(
+      "PetBase",
+      "ID Name Open RareType GradeUpOpen Consume\n1 Fox 1 0 1 [[131,1]]\n2 Owl 1 0 0 []\n3 Cat 1 1 1 []\n");
+  table(
+      "PetGradeUp",
+      "ID RareType RareTypeLimit NeedItem AttrAdd\n1 0 2 [131,10] []\n1 1 0 [131,11] [[5,9]]\n1 2 0 [] "
+      "[]\n3 1 2 [] [[85,100]]\n");
+  table(
+      "PetReincarnation",
+      "ID LevelMax StarMax AwakenMax Condition Consume\n"
+      "1 [3,5] [2,4] [1,2] [[1,1,9],[2,1,3],[2,2,1]] [[0,131,10],[0,121,1]]\n2 [3] [2] [1] [] []\n");
   tells({{.m_id = 1, .m_level = 2, .m_star = 1}, {.m_id = 2, .m_level = 9, .m_star = 1}});
   EXPECT_TRUE(next(grade).can());
   EXPECT_FALSE(next(grade, 2).can()) << "it keeps its rarity";
@@ -213,8 +220,9 @@ TEST_F(Growing, ElementsAwakenAllButTheLastInAnyOrder) {
   EXPECT_TRUE(dot(0b11111));
   EXPECT_FALSE(dot(0b111111));
   EXPECT_FALSE(dot(0b111110)) << "perfection needs all others";
-  EXPECT_EQ(MountManagerNew::mounts.attributes(element, *MountManagerNew::mounts.find(5)),
-            (PropertyList{{4, 500}}));
+  EXPECT_EQ(
+      MountManagerNew::mounts.attributes(element, *MountManagerNew::mounts.find(5)),
+      (PropertyList{{4, 500}}));
 }
 
 TEST_F(Growing, ScreensOpenOnWhatWasSummoned) {

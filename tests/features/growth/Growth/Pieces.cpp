@@ -19,9 +19,10 @@ struct Line : Game {
   Line() {
     table("Item", "ID DetailedType Order Character\n101 1 1 4\n102 1 2 5\n201 2 1 4\n300 0 0 0\n");
     table("OrnamentEquip", "ID BaseAttribute DecomposeItem\n101 [1,2] []\n102 [1,2] []\n201 [1] []\n");
-    table("OrnamentAttri",
-          "ID Order Attribute Character StarScore\n1 1 [[7,100],[8,1]] 3 10\n1 2 [[7,200]] 4 20\n2 1 "
-          "[[8,50]] 1 5\n");
+    table(
+        "OrnamentAttri",
+        "ID Order Attribute Character StarScore\n1 1 [[7,100],[8,1]] 3 10\n1 2 [[7,200]] 4 20\n2 1 "
+        "[[8,50]] 1 5\n");
     MsgManager::initGlobalMsg();
   }
   using Items = List<BagItemRecord>;
@@ -74,10 +75,11 @@ TEST_F(Line, WhatIsKnownStaysWithThePieceAndGoesWithIt) {
 
 TEST_F(Line, TheBestInStoreThatBeatsWhatIsWorn) {
   change(23, {{1, 101, 1}});  // 15 at place 1
-  change(22, {{2, 101, 1},
-              {3, 102, 1},
-              {4, 201, 1},
-              {5, 300, 1}});  // 15, 20; place 2 is empty; this one has no place
+  change(
+      22, {{2, 101, 1},
+           {3, 102, 1},
+           {4, 201, 1},
+           {5, 300, 1}});  // 15, 20; place 2 is empty; this one has no place
   EXPECT_EQ(better(), "3 4");
   pieces.told(1).m_rand_prop = {1};
   EXPECT_EQ(better(), "4");

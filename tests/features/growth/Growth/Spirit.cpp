@@ -32,9 +32,10 @@ TEST_F(Spirits, PillsRaiseWhatItsLevelAddsUpToACap) {
 }
 
 TEST_F(Spirits, PlacesOpenAndHoldSkills) {
-  table("PetSkillOpen",
-        "ID NeedWay NeedPetLv Show\n1 1 5 []\n2 2 3 []\n3 2 0 [[1,1,300],[1,2,6]]\n4 2 0 "
-        "[[1,1,300],[2,2,0]]\n");
+  table(
+      "PetSkillOpen",
+      "ID NeedWay NeedPetLv Show\n1 1 5 []\n2 2 3 []\n3 2 0 [[1,1,300],[1,2,6]]\n4 2 0 "
+      "[[1,1,300],[2,2,0]]\n");
   SkillSlots& slots = pets.slots;
   receive(
       msg::GS2U_MolingSkillUpdate{{{{.m_pos = 1, .m_id = 7, .m_skill_id = 70}, {.m_pos = 2}, {.m_pos = 9}}}});
@@ -50,11 +51,12 @@ TEST_F(Spirits, PlacesOpenAndHoldSkills) {
 TEST_F(Spirits, OffersStandInOrder) {
   table("SkillBase", "ID SkillCharacter\n10 1\n11 5\n20 1\n");
   table("SkillCorr", "ID SkillCharacter\n10 3\n");
-  List<SkillOffer> offers{{.skill = 11},
-                          {.skill = 10, .level = 2, .isOwned = true},
-                          {.skill = 20, .level = 2, .isOwned = true},
-                          {.skill = 10, .level = 3, .isOwned = true},
-                          {.type = 2, .skill = 10, .isOwned = true}};
+  List<SkillOffer> offers{
+      {.skill = 11},
+      {.skill = 10, .level = 2, .isOwned = true},
+      {.skill = 20, .level = 2, .isOwned = true},
+      {.skill = 10, .level = 3, .isOwned = true},
+      {.type = 2, .skill = 10, .isOwned = true}};
   auto order = [&](EqualOffers equal) {
     sortOffers(offers, equal);
     std::string all;

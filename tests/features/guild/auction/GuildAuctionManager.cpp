@@ -20,19 +20,21 @@ struct Auction : InGuild {
     opens({188});
     BenefitManager::SetActivityOpenList(66, true);
   }
-  static msg::AuctionLot lot(int64_t id, int64_t kind, int64_t price, std::string_view bidder = {},
-                             bool sold = false, int64_t activity = defence) {
-    return {.m_ga_id = id,
-            .m_ac_id = activity,
-            .m_ac_type = kind,
-            .m_item_id = 5,
-            .m_bought = sold,
-            .m_cur_buy = sold ? 3 : 0,
-            .m_max_buy = 3,
-            .m_player_name = std::string(bidder),
-            .m_min_cost = 10,
-            .m_add_cost = 5,
-            .m_max_cost = price};
+  static msg::AuctionLot lot(
+      int64_t id, int64_t kind, int64_t price, std::string_view bidder = {}, bool sold = false,
+      int64_t activity = defence) {
+    return {
+        .m_ga_id = id,
+        .m_ac_id = activity,
+        .m_ac_type = kind,
+        .m_item_id = 5,
+        .m_bought = sold,
+        .m_cur_buy = sold ? 3 : 0,
+        .m_max_buy = 3,
+        .m_player_name = std::string(bidder),
+        .m_min_cost = 10,
+        .m_add_cost = 5,
+        .m_max_cost = price};
   }
   static std::string order(int64_t activity = defence) {
     std::string ids;
@@ -43,8 +45,9 @@ struct Auction : InGuild {
 
 TEST_F(Auction, WhatIsOnSaleComesFirst) {
   receive(msg::GS2U_RequestGAInfoRet{
-      .m_info = {lot(1, 0, 90, "", true), lot(2, 1, 10, "", true), lot(3, 0, 50), lot(4, 0, 20, "Mira"),
-                 lot(5, 1, 10), lot(6, 1, 30), lot(7, 0, 99, "", true), lot(8, 0, 1, "", false, 7)}});
+      .m_info = {
+          lot(1, 0, 90, "", true), lot(2, 1, 10, "", true), lot(3, 0, 50), lot(4, 0, 20, "Mira"),
+          lot(5, 1, 10), lot(6, 1, 30), lot(7, 0, 99, "", true), lot(8, 0, 1, "", false, 7)}});
   EXPECT_EQ(order(), "6543712");
   receive(msg::GS2U_GAItemRefresh{
       {{.m_ga_id = 6, .m_cur_buy = 3}, {.m_ga_id = 3, .m_player_name = "Mira"}, {.m_ga_id = 77}}});
@@ -58,8 +61,9 @@ TEST_F(Auction, SharesWhatWasPaid) {
   EXPECT_EQ(GetRredictDividend(dragonCity), std::nullopt);
   receive(msg::GS2U_GetGaTotalCurrRet{.m_ac_id = contest, .m_total_curr = 1000});
   EXPECT_EQ(GetRredictDividend(contest), 0) << "no lots";
-  receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90, "", false, contest)},
-                                     .m_ac_info = {{contest, 3, 1000, true}, {99, 1, 1, true}}});
+  receive(msg::GS2U_RequestGAInfoRet{
+      .m_info = {lot(1, 0, 90, "", false, contest)},
+      .m_ac_info = {{contest, 3, 1000, true}, {99, 1, 1, true}}});
   EXPECT_EQ(GetRredictDividend(contest), 1000);
   EXPECT_EQ(ownDividend(contest), 300);
   EXPECT_EQ(TaxRevenueCfgData(), (List<Bracket>{{0, 0.05}, {2, 0.1}}));
@@ -115,24 +119,26 @@ TEST_F(Auction, TheDragonCitySellsInRounds) {
   EXPECT_EQ(sent<msg::U2GS_auction_group>().m_group_id, 2) << "the round of now";
 
   auto goods = [](int64_t id, int64_t limit, int64_t currency, int64_t price, bool sold = false) {
-    return msg::AuctionGoods{.m_goods_id = id,
-                             .m_item_id = 5,
-                             .m_limit = limit,
-                             .m_sold = sold,
-                             .m_limit_amount = sold ? 2 : 0,
-                             .m_item_amount = 2,
-                             .m_bid_num = 50,
-                             .m_bid_add = 10,
-                             .m_currency_key = currency,
-                             .m_currency_buy = price};
+    return msg::AuctionGoods{
+        .m_goods_id = id,
+        .m_item_id = 5,
+        .m_limit = limit,
+        .m_sold = sold,
+        .m_limit_amount = sold ? 2 : 0,
+        .m_item_amount = 2,
+        .m_bid_num = 50,
+        .m_bid_add = 10,
+        .m_currency_key = currency,
+        .m_currency_buy = price};
   };
-  receive(
-      msg::GS2U_auction_group{.m_group_id = 2,
-                              .m_goods_list = {goods(1, 0, 0, 500, true), goods(2, 1, 0, 100, true),
-                                               goods(3, 0, 0, 900), goods(4, 1, 0, 100), goods(5, 0, 11, 70)},
-                              .m_open_time = now - 40,
-                              .m_close_time = now + 100,
-                              .m_player_bid = true});
+  receive(msg::GS2U_auction_group{
+      .m_group_id = 2,
+      .m_goods_list =
+          {goods(1, 0, 0, 500, true), goods(2, 1, 0, 100, true), goods(3, 0, 0, 900), goods(4, 1, 0, 100),
+           goods(5, 0, 11, 70)},
+      .m_open_time = now - 40,
+      .m_close_time = now + 100,
+      .m_player_bid = true});
   std::string order;
   for (const auto& one : group(2).m_goods_list) order += str(one.m_goods_id);
   EXPECT_EQ(order, "54312");
@@ -144,9 +150,10 @@ TEST_F(Auction, TheDragonCitySellsInRounds) {
   press("NewConfirm", "Buttons/1");
   EXPECT_EQ(sent<msg::U2GS_auction_goods_bid>(), (msg::U2GS_auction_goods_bid{2, 3, 60, 5}));
   receive(msg::GS2U_auction_goods_bid{
-      .m_goods_update_list = {{.m_group_id = 2, .m_goods_id = 3, .m_bid_player_name = "Tom"},
-                              {.m_group_id = 2, .m_goods_id = 5, .m_sold = true},
-                              {.m_group_id = 9, .m_goods_id = 5}},
+      .m_goods_update_list =
+          {{.m_group_id = 2, .m_goods_id = 3, .m_bid_player_name = "Tom"},
+           {.m_group_id = 2, .m_goods_id = 5, .m_sold = true},
+           {.m_group_id = 9, .m_goods_id = 5}},
       .m_error = 7});
   EXPECT_EQ(group(2).m_goods_list[2].m_bid_player_name, "Tom") << "a refused bid brings news as well";
   EXPECT_TRUE(group(2).m_goods_list[0].m_sold);

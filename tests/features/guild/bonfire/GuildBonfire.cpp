@@ -15,9 +15,10 @@ struct Fire : GuildCamp {
 
   Fire() {
     headless::clock::setZone("UTC");
-    table("globalSetup",
-          "ID Param\nBarbecue_EXP_DoubleMajor 20\nBarbecue_BuffExpMax 25\nGuildRedPacket_NotVIPNum 50\n"
-          "GuildRedPacket_VIPNum 90");
+    table(
+        "globalSetup",
+        "ID Param\nBarbecue_EXP_DoubleMajor 20\nBarbecue_BuffExpMax 25\nGuildRedPacket_NotVIPNum 50\n"
+        "GuildRedPacket_VIPNum 90");
     table(
         "globalSetupText",
         "ID Param2\nBarbecue_Buff_text1 [[0,15]]\nBarbecue_Buff_text2 [[0,15]]\nBarbecue_EXP_Time [[0,600]]");
@@ -85,10 +86,11 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
 }
 
 TEST_F(Fire, EnvelopesAreOfferedOnceAndInTheirOrder) {
-  arrive({{.m_id = 1, .m_type = 2, .m_sender_name = "Tom", .m_time = 30},
-          {.m_id = 2, .m_type = 2, .m_sender_name = "Ann", .m_time = 10},
-          {.m_id = 3, .m_type = ofCamp, .m_sender_name = "Bo"},
-          {.m_id = 4, .m_type = ofWealth, .m_sender_name = "Mira", .m_title = "7"}});
+  arrive(
+      {{.m_id = 1, .m_type = 2, .m_sender_name = "Tom", .m_time = 30},
+       {.m_id = 2, .m_type = 2, .m_sender_name = "Ann", .m_time = 10},
+       {.m_id = 3, .m_type = ofCamp, .m_sender_name = "Bo"},
+       {.m_id = 4, .m_type = ofWealth, .m_sender_name = "Mira", .m_title = "7"}});
   tick();
   EXPECT_EQ(read("RedPackage", "From"), "From Ann") << "Bo's is for those in the camp";
   arrive({{.m_id = 1}, {.m_id = 2}});

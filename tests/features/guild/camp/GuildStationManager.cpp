@@ -17,13 +17,14 @@ struct Feast : GuildCamp {
 
   Feast() {
     headless::clock::setZone("UTC");
-    table("globalSetup",
-          "ID Param\nGuildDinner_PreTime 60\nGuildDinner_AwardTime 10\nGuildDinnerBossTime 30");
+    table(
+        "globalSetup", "ID Param\nGuildDinner_PreTime 60\nGuildDinner_AwardTime 10\nGuildDinnerBossTime 30");
     table("globalSetupText", "ID Param2\nSearchPoint [[3,4]]\nFireArea [[8]]");
     table("FunctionFore", "ID Oder TimeStart TimeEnd\n271 1 72000 73800");
-    table("GuildDinnerAwards",
-          "ID WorldLvDown WorldLvUp DinnerwardShow RedGuildLimit DinnerAllsward\n"
-          "1 1 100 [[0,1,2,0,3]] 300 [[2,20],[1,10]]\n2 101 200 [] 400 []");
+    table(
+        "GuildDinnerAwards",
+        "ID WorldLvDown WorldLvUp DinnerwardShow RedGuildLimit DinnerAllsward\n"
+        "1 1 100 [[0,1,2,0,3]] 300 [[2,20],[1,10]]\n2 101 200 [] 400 []");
     table("GuildDinneDrink", "ID DrinkCost Name DrinkLimit PersonalBuff WholeBuff\n1 [[1,500]] Mead 2 50 51");
     table("BuffBase", "ID EffectType\n50 [63,1000]\n51 [63,200]");
     table("MapAISetting", "ID Type AreaShow16\n999 0 1");

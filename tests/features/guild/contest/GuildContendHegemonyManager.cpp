@@ -15,8 +15,9 @@ struct Contest : InGuild {
 
   Contest() {
     table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n189 1 72000 75600 [2,4] [6]");
-    table("globalSetup",
-          "ID Param\nGuildCraftOpen1 3\nGuildCraft_FirstBattle 600\nGuildCraft_SecondBattle 900");
+    table(
+        "globalSetup",
+        "ID Param\nGuildCraftOpen1 3\nGuildCraft_FirstBattle 600\nGuildCraft_SecondBattle 900");
     table("globalSetupText", "ID Param2\nGuildCraftOpen2 [[5,7]]");
     table("Openaction", "ID Name\n189 Contest");
     logIn();
@@ -75,8 +76,8 @@ TEST_F(Contest, PairsTheGuildsOfEachZone) {
   EXPECT_EQ(SelfZone(), 0) << "no guild";
   join();
   EXPECT_EQ(SelfZone(), 2);
-  const msg::GS2U_RequestGCInfoRet drawn{.m_s = {{"Gulls", 1}},
-                                         .m_a = {{"a", 3}, {"b", 4}, {"c", 3}, {"d", 3}, {"e", 9}}};
+  const msg::GS2U_RequestGCInfoRet drawn{
+      .m_s = {{"Gulls", 1}}, .m_a = {{"a", 3}, {"b", 4}, {"c", 3}, {"d", 3}, {"e", 9}}};
   receive(drawn);
   EXPECT_EQ(names(1), "Gulls||||");
   EXPECT_EQ(names(2), "a|d|b||");
@@ -152,13 +153,15 @@ TEST_F(Contest, TellsHowTheBattleGoes) {
 }
 
 TEST_F(Contest, AwardsInABattleAreThoseOfTheZone) {
-  table("GuildPlayerScoreSub",
-        "Index IsUnif Level1 Level2 ScoreSub AwardS AwardB\n"
-        "a 0 1 79 10 [[1]] [[2]]\nb 0 80 90 20 [[3]] [[4]]\nc 1 80 90 30 [[5]] [[6]]\nd 0 80 90 40 [[7]] "
-        "[[8]]");
-  table("GuildPlayerScore",
-        "Index IsUnif Level1 Level2 Ranking1 Ranking2 AwardB\n"
-        "a 0 1 79 1 9 [[1]]\nb 0 80 90 1 1 [[2]]\nc 0 80 90 2 5 [[3]]");
+  table(
+      "GuildPlayerScoreSub",
+      "Index IsUnif Level1 Level2 ScoreSub AwardS AwardB\n"
+      "a 0 1 79 10 [[1]] [[2]]\nb 0 80 90 20 [[3]] [[4]]\nc 1 80 90 30 [[5]] [[6]]\nd 0 80 90 40 [[7]] "
+      "[[8]]");
+  table(
+      "GuildPlayerScore",
+      "Index IsUnif Level1 Level2 Ranking1 Ranking2 AwardB\n"
+      "a 0 1 79 1 9 [[1]]\nb 0 80 90 1 1 [[2]]\nc 0 80 90 2 5 [[3]]");
   join();
   EXPECT_EQ(rankAward(1), List<List<int64_t>>{}) << "no zone is known";
   receive(msg::GS2U_RequestGCInfoRet{.m_b = {{"Larks"}}});
@@ -172,8 +175,9 @@ TEST_F(Contest, AwardsInABattleAreThoseOfTheZone) {
 }
 
 TEST_F(Contest, GivesItsKingsADailyAward) {
-  table("GuildPalace",
-        "ID Lv IsUnif Zone Rank AwardMember5\n1 1 0 1 1 [[0,1,2001,0,3]]\n2 90 0 1 1 []\n3 1 0 2 1 []");
+  table(
+      "GuildPalace",
+      "ID Lv IsUnif Zone Rank AwardMember5\n1 1 0 1 1 [[0,1,2001,0,3]]\n2 90 0 1 1 []\n3 1 0 2 1 []");
   join();
   OpenGodTempleMainPanel();
   EXPECT_FALSE(GodTempleHaveRewardCanGet());

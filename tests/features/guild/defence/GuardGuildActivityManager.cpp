@@ -13,12 +13,14 @@ namespace {
 struct Defence : InGuild {
   Defence() {
     table("Mapsetting", "ID MapAi\n2000000 999\n2900002 32");
-    table("globalSetupText",
-          "ID Param2\nGuildDefense_OpenWeek [[1,3,0,7]]\nGuildDefense_OpenTime [[72000,73800]]");
-    table("GuildProtect",
-          "ID Reinforce Reinforce_Consume Jurisdiction CallBoss_Consume\n"
-          "2900002 [[1,0,0,5,10,2],[2,0,0,8,5,3],[3,0,0,9,1,4]] [[0,1,100],[0,1,200],[0,1,300]] [4,5] "
-          "[2001,500]");
+    table(
+        "globalSetupText",
+        "ID Param2\nGuildDefense_OpenWeek [[1,3,0,7]]\nGuildDefense_OpenTime [[72000,73800]]");
+    table(
+        "GuildProtect",
+        "ID Reinforce Reinforce_Consume Jurisdiction CallBoss_Consume\n"
+        "2900002 [[1,0,0,5,10,2],[2,0,0,8,5,3],[3,0,0,9,1,4]] [[0,1,100],[0,1,200],[0,1,300]] [4,5] "
+        "[2001,500]");
     table("MapMonster", "MapID Wave Priority BornTrigger\n2900002 2 1 [0,2000]\n2900002 3 1 [0,1999]");
     table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n186 1 0 86400 [1,2,3,4,5,6,7]");
     table("globalSetup", "ID Param\nGuildDefense_OpenDay 2");

@@ -21,16 +21,18 @@ constexpr int64_t invasion = 3100001, boss = 3200001, relicFloor = 3300001, mead
 
 struct Help : Game {
   Help() {
-    table("Mapsetting",
-          "ID MapAi MapType MapOpenaction\n3100001 110 1 125\n3200001 101 1 183\n3300001 117 1 340\n"
-          "3400001 1 1 0\n2000000 999 0 0");
+    table(
+        "Mapsetting",
+        "ID MapAi MapType MapOpenaction\n3100001 110 1 125\n3200001 101 1 183\n3300001 117 1 340\n"
+        "3400001 1 1 0\n2000000 999 0 0");
     table("Demon", "ID Entry MapType TimePrize\n3100001 [[1,60]] [1] [3]");
     table("WildBossNew", "ID NeedLevel\n3200001 90");
     table("HolyWarRelic", "ID Consume\n3300001 [[1,1,200],[2,1,50]]");
     table("GuildHelpBase", "ID HelpPres\n125 10");
     table("GuildHelpPres", "ID PresLimit\n0 100");
-    table("GuildHelpAward",
-          "Type Plevel Award\n1 50 [[1,7001,2]]\n1 70 [[1,7001,3],[2,33,4]]\n1 90 [[1,7002,1]]");
+    table(
+        "GuildHelpAward",
+        "Type Plevel Award\n1 50 [[1,7001,2]]\n1 70 [[1,7001,3],[2,33,4]]\n1 90 [[1,7002,1]]");
     text("Yuehui_text8", "level {0}");
     callFeature("FBManager.FBInit");
     MsgManager::initGlobalMsg();

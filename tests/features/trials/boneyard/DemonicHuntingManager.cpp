@@ -14,16 +14,19 @@ using namespace DemonicHuntingManager;
 
 struct BoneYard : InGame {
   BoneYard() {
-    table("DungeonBaseNew",
-          "ID EntryCond ShowItem CleanItem\n2120001 [[0,1,50]] [[0,11],[1004,4001],[1001,4002]] [[77,1]]");
-    table("TowerDef",
-          "ID Level Icon Name Des Consume\n1 0 bow Archer towerOfArchers 100\n1 1 bow Archers towerOfArchers "
-          "150\n"
-          "1 2 bow Longbows towerOfLongbows 0\n2 0 fire Flames towerOfFlames 80");
+    table(
+        "DungeonBaseNew",
+        "ID EntryCond ShowItem CleanItem\n2120001 [[0,1,50]] [[0,11],[1004,4001],[1001,4002]] [[77,1]]");
+    table(
+        "TowerDef",
+        "ID Level Icon Name Des Consume\n1 0 bow Archer towerOfArchers 100\n1 1 bow Archers towerOfArchers "
+        "150\n"
+        "1 2 bow Longbows towerOfLongbows 0\n2 0 fire Flames towerOfFlames 80");
     table("TowerDefPro", "ID CallBossConsume\n1 [0,20]\n2 [0,30]");
-    table("Item",
-          "ID Name ItemType DetailedType Character\n1 Bone 1 2 0\n2 Horn 1 1 0\n3 Claw 2 9 0\n"
-          "4 Eye 1 1 3\n5 Sword 0 0 0\n1011 Diamonds 0 0 0");
+    table(
+        "Item",
+        "ID Name ItemType DetailedType Character\n1 Bone 1 2 0\n2 Horn 1 1 0\n3 Claw 2 9 0\n"
+        "4 Eye 1 1 3\n5 Sword 0 0 0\n1011 Diamonds 0 0 0");
     text("GhostDes17", "{0} souls");
     text("GhostDes15", "A boss costs {0}.");
     text("soulTipsDesc02", "Boss ({0})");
@@ -184,12 +187,14 @@ TEST_F(BoneYard, ItsScreensTellWhatItGives) {
   enter();
   press("GhostBattlePanel", "Btn_Rewards");
   sent<msg::U2GS_BoneYardShowAwardGeted>();
-  receive(msg::GS2U_BoneYardShowAwardGetedRet{.m_items = {{1, 1}, {2, 1}, {3, 1}, {4, 1}},
-                                              .m_coins = {{11, 5}},
-                                              .m_eqs = {{.m_item_id = 5, .m_count = 1, .m_cfg_id = 5}}});
+  receive(msg::GS2U_BoneYardShowAwardGetedRet{
+      .m_items = {{1, 1}, {2, 1}, {3, 1}, {4, 1}},
+      .m_coins = {{11, 5}},
+      .m_eqs = {{.m_item_id = 5, .m_count = 1, .m_cfg_id = 5}}});
   const std::regex tags("<[^>]*>");
-  EXPECT_EQ(std::regex_replace(column("GhostGetItemPanel", "Got", "Name"), tags, ""),
-            "Claw|Eye|Horn|Bone|Diamonds|Sword");
+  EXPECT_EQ(
+      std::regex_replace(column("GhostGetItemPanel", "Got", "Name"), tags, ""),
+      "Claw|Eye|Horn|Bone|Diamonds|Sword");
   press("GhostBattlePanel", "Info/Btn_Help");
   press("GhostBattleRecommendPanel", "Btn_Right");
   press("GhostBattleRecommendPanel", "Btn_Right");

@@ -26,12 +26,14 @@ struct TripleHeaven : InGame {
   void enterRoom(int64_t master) {
     openPanel();
     sent<msg::U2GS_GetThreeHeavenInfo>();
-    tells("GS2U_RoomShortInfo",
-          msg::GS2U_RoomShortInfo{.m_mapAI = ai,
+    tells(
+        "GS2U_RoomShortInfo", msg::GS2U_RoomShortInfo{
+                                  .m_mapAI = ai,
                                   .m_masterID = master,
-                                  .m_playerList = {{.m_playerID = 3, .m_playerName = "Ines"},
-                                                   {.m_playerID = 2, .m_playerName = "Tom"},
-                                                   {.m_playerID = me, .m_playerName = "Mira"}}});
+                                  .m_playerList = {
+                                      {.m_playerID = 3, .m_playerName = "Ines"},
+                                      {.m_playerID = 2, .m_playerName = "Tom"},
+                                      {.m_playerID = me, .m_playerName = "Mira"}}});
   }
   std::string players() { return column("TripleHeavenPanel", "Players", "Name"); }
 };
@@ -40,8 +42,9 @@ TEST_F(TripleHeaven, TheRoomFollowsItsNews) {
   tells("GS2U_PlayerQuitRoom", msg::GS2U_PlayerQuitRoom{.m_playerID = 2});  // there is none yet
   enterRoom(2);
   EXPECT_EQ(players(), "Mira|Tom|Ines");
-  tells("GS2U_AddRoomPlayer_callback",
-        msg::GS2U_AddRoomPlayer{.m_info = {.m_playerID = 4, .m_playerName = "Olga"}});
+  tells(
+      "GS2U_AddRoomPlayer_callback",
+      msg::GS2U_AddRoomPlayer{.m_info = {.m_playerID = 4, .m_playerName = "Olga"}});
   tells("GS2U_RoomPlayerStateList", msg::GS2U_RoomPlayerStateList{.m_info_list = {{me, 1}, {2, 2}}});
   EXPECT_TRUE(sees("TripleHeavenPanel", "Players/1/Ready"));
   EXPECT_FALSE(sees("TripleHeavenPanel", "Players/0/Ready"));

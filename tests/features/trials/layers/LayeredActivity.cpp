@@ -88,8 +88,8 @@ TEST_F(SeaOfDemons, IsEnteredWhileItRuns) {
   at(20 * hour + 360);
   press(panel, "GetIntoBtn");
   tick();
-  EXPECT_EQ(read("NewConfirm", "Content"),
-            "It began 6 minutes ago and ends in 24 minutes. Enter all the same?");
+  EXPECT_EQ(
+      read("NewConfirm", "Content"), "It began 6 minutes ago and ends in 24 minutes. Enter all the same?");
   press("NewConfirm", "OK");
   auto asked = sent<msg::U2GS_AcPlayEnterMap>();
   EXPECT_EQ(asked.m_ac_id, activityId);
@@ -220,9 +220,10 @@ TEST_F(SeaOfDemons, TheForestIsAnotherOne) {
   press("ColdWindForestBattleUIPanel", "CallBossBtn");
   receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = midnight * 2});
   press("ColdWindForestBattleUIPanel", "CallBossBtn");
-  EXPECT_EQ(headless::scene().asked,
-            (std::vector<std::string>{"LocalPlayerMoveToTrigger 9998",
-                                      "LocalPlayerTeleportNextFloorNpc_ColdWindForest"}));
+  EXPECT_EQ(
+      headless::scene().asked,
+      (std::vector<std::string>{
+          "LocalPlayerMoveToTrigger 9998", "LocalPlayerTeleportNextFloorNpc_ColdWindForest"}));
   callFeature("ColdWindForestManager.OpenGoNextDialoguePanel");
   tick();
   EXPECT_EQ(read("ColdWindForestDialoguePanel", "Name"), "The keeper");

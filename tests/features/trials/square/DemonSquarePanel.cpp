@@ -22,9 +22,10 @@ struct Square : InGame {
   explicit Square(int64_t level = 80) : InGame(level) {
     opens({165, 180});
     for (int64_t activity : {154, 58}) BenefitManager::SetActivityOpenList(activity, true);
-    table("DungeonBaseNew",
-          "ID Type MaxTime EntryCond Consume DungeonName\n2370001 25 4 [] [[1,1,77,1],[1,3,23,1]] Square\n"
-          "2390001 26 4 [[1,1,50]] [] Hoard\n2390002 26 4 [[1,1,90]] [] Vault");
+    table(
+        "DungeonBaseNew",
+        "ID Type MaxTime EntryCond Consume DungeonName\n2370001 25 4 [] [[1,1,77,1],[1,3,23,1]] Square\n"
+        "2390001 26 4 [[1,1,50]] [] Hoard\n2390002 26 4 [[1,1,90]] [] Vault");
     text("DemonSquare_Desc2", "too few");
     text("DemonSquare_Desc24", "none left");
     text("DemonSquare_Desc28", "too dear");
@@ -112,8 +113,8 @@ TEST_F(Square, ItsEntryIsLockedForAWhile) {
   money(CurrencyType::goldBind, 5);
   visit(2);
   EXPECT_FALSE(sees("DemonSquarePanel", "Lock"));
-  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2,
-                                       .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
+  receive(msg::GS2U_DungeonTeamExpInfo{
+      .m_maxFightCount = 2, .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
   EXPECT_TRUE(sees("DemonSquarePanel", "Lock"));
   EXPECT_EQ(GetLockTime(), 50);
   press("DemonSquarePanel", "Lock/Btn_Unlock");

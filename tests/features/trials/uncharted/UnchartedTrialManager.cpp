@@ -16,10 +16,11 @@ struct Uncharted : InGame {
     table(
         "globalSetupText",
         "ID Param2\nDun21OpenWeek [[2,3],[5,3],[7,3],[8,3],[8,4]]\nFam_Turn [[1,1],[2,9],[5,2],[7,3],[8,4]]");
-    table("DungeonBaseNew",
-          "ID Type DungeonName EntryCond\n2101101 21 Moor [[1,1,10]]\n2102101 21 Fen [[1,1,10]]\n2102102 21 "
-          "Bog "
-          "[[1,1,10]]\n2105101 21 Peak [[1,1,60]]\n2107101 21 Cave [[1,1,10]]\n2108101 21 Reef [[1,1,10]]");
+    table(
+        "DungeonBaseNew",
+        "ID Type DungeonName EntryCond\n2101101 21 Moor [[1,1,10]]\n2102101 21 Fen [[1,1,10]]\n2102102 21 "
+        "Bog "
+        "[[1,1,10]]\n2105101 21 Peak [[1,1,60]]\n2107101 21 Cave [[1,1,10]]\n2108101 21 Reef [[1,1,10]]");
     headless::clock::setZone("UTC");
     headless::clock::set(wednesday);
   }
@@ -32,12 +33,12 @@ struct Uncharted : InGame {
 TEST_F(Uncharted, KindsThatCanBeEnteredStandAhead) {
   OpenMainPanel({});
   sent<msg::U2GS_ActiveExtendDungeonInfo>();
-  receive(
-      msg::GS2U_ActiveExtendDungeonInfo{{{.m_type = 1},
-                                         {.m_type = 2, .m_maxFightCount = 1, .m_dungeonList = {{2102101}}},
-                                         {.m_type = 5},
-                                         {.m_type = 7},
-                                         {.m_type = 8}}});
+  receive(msg::GS2U_ActiveExtendDungeonInfo{
+      {{.m_type = 1},
+       {.m_type = 2, .m_maxFightCount = 1, .m_dungeonList = {{2102101}}},
+       {.m_type = 5},
+       {.m_type = 7},
+       {.m_type = 8}}});
   EXPECT_EQ(column("UnchartedTrialPanel", "Kinds", "Name"), "Cave|Reef|Fen|Peak|Moor");
   press("UnchartedTrialPanel", "Kinds/4");
   EXPECT_FALSE(isOpen("UnchartedTrialChallengePanel")) << "not open today";
