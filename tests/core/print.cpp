@@ -46,10 +46,11 @@ TEST_F(Print, OnlyErrorsOfHandlersAreLoggedOnPhones) {
   EXPECT_EQ(last(), "");
   iochandler::onmsgError("seen");
   EXPECT_EQ(last(), "seen\n");
+  const int line = __LINE__ + 1;
   print_red("left", 5);
   EXPECT_EQ(
-      last(), str("<color=#FF0000>[tests/core/print.cpp:", __LINE__ - 1,
-                  "]:</color><color=#FF0000>    left    5</color>"));
+      last(),
+      str("<color=#FF0000>[tests/core/print.cpp:", line, "]:</color><color=#FF0000>    left    5</color>"));
 }
 
 int64_t missing() { return notBuilt(); }
