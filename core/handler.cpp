@@ -1,6 +1,7 @@
 #include "core/handler.h"
 
 #include "core/ByName.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/Trail.h"
@@ -25,8 +26,18 @@ HandlerList<const Value&>* find(std::string_view name) {
 }  // namespace
 
 namespace iochandler {
+namespace {
+
+constinit bool isThere = false;
+void OnLoad() {
+  isThere = true;
+  for (auto entry : Hears::all()) reg(entry->event, entry->handler);
+}
+
+}  // namespace
 
 void reg(std::string_view name, Handler handler) {
+  if (!isThere) throw std::logic_error("the layer makes its events afresh as it starts: take a Hears");
   if (name.empty() || !handler) {
     print_call_e();
     throw std::invalid_argument("reg handler error parameter");
@@ -137,4 +148,4 @@ void onmsg(std::string_view name, const Value& argument) {
 
 }  // namespace uicallback
 
-MODULE("core/handler", iochandler, onmsg, SetData, ClearData, Tag, ClearAllData, set, get, clear)
+MODULE("core/handler", iochandler, OnLoad, onmsg, SetData, ClearData, Tag, ClearAllData, set, get, clear)

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -155,11 +156,11 @@ const MainMenuEntry entry{
     {.name = "TujianBtn", .functionId = functionId, .switchId = 48, .red = IsHaveRedPoint, .press = [] {
        OpenHelpBattlePanel(1);
      }}};
-const Subscription bagChanges = iochandler::subscribe("TujianRedPoint", [] {
-  RefreshRedPoint();
-  iochandler::onmsg(changed);
-});
-const Subscription levels = iochandler::subscribe("Player_OnLevelChange", tell);  // opens cards
+const Hears bagChanges{"TujianRedPoint", [] {
+                         RefreshRedPoint();
+                         iochandler::onmsg(changed);
+                       }};
+const Hears levels{"Player_OnLevelChange", tell};  // opens cards
 
 }  // namespace
 

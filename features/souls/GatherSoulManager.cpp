@@ -79,10 +79,11 @@ void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
 const MainMenuEntry entry{
-    {.name = "GatherSoulBtn", .functionId = 192, .red = CheckMainMenuRedPoint, .press = [] {
-       OpenMainPanel();
-     }}};
-const Subscription redraws = iochandler::subscribe(Seals::changed, [] { entry.refresh(); });
+    {.name = "GatherSoulBtn",
+     .functionId = 192,
+     .red = CheckMainMenuRedPoint,
+     .press = [] { OpenMainPanel(); },
+     .changesOn = {Seals::changed}}};
 
 void openIf(bool isOpen, int64_t page, Callback<> back) {
   if (isOpen) souls.openGrowth(page, std::move(back));

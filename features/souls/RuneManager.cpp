@@ -91,8 +91,11 @@ void takeOff(const msg::SealAsk& ask) {
 }
 
 const MainMenuEntry entry{
-    {.name = "RuneBtn", .functionId = 137, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
-const Subscription redraws = iochandler::subscribe(Seals::changed, [] { entry.refresh(); });
+    {.name = "RuneBtn",
+     .functionId = 137,
+     .red = CheckMainMenuRedPoint,
+     .press = [] { OpenMainPanel(); },
+     .changesOn = {Seals::changed}}};
 
 void openIf(bool isOpen, int64_t page, Callback<> back) {
   if (isOpen) runes.openGrowth(page, std::move(back));

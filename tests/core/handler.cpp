@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/start.h"
@@ -64,6 +65,18 @@ TEST_F(Events, TheLayerStartsAnewOnlyFromOutside) {
   auto subscription = iochandler::subscribe("changed", [] { EXPECT_THROW(init_script(), std::logic_error); });
   iochandler::reg("changed", c);
   EXPECT_EQ(fire(), Ran{"c"});
+}
+
+const Hears word{"said", [](const Value& what) { ran.push_back(what.text()); }};
+const Hears anyWord{"said", [] { ran.push_back("heard"); }};
+
+TEST_F(Events, AHearsLivesThroughEachNewStart) {
+  for (auto what : {"one", "two"}) {
+    init_script();
+    ran.clear();
+    iochandler::onmsg("said", what);
+    EXPECT_EQ(ran, (Ran{what, "heard"}));
+  }
 }
 
 TEST_F(Events, OneShotCallbacksRunOnceAndAFailureDropsTheRest) {

@@ -1,6 +1,9 @@
 #include "features/collection/TujianManager.h"
 
+#include "features/menu/MainMenuManager.h"
+#include "schema/PlayerInfo.h"
 #include "schema/TujianManager.h"
+#include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
 using namespace TujianManager;
@@ -38,6 +41,17 @@ TEST_F(Cards, GrowWithPiecesFromTheirBag) {
   EXPECT_FALSE(CanUp(*GetDataById(101)));
   EXPECT_EQ(GetAllAttr()[1], 30);
   EXPECT_EQ(GetAllAttr()[2], 7);
+}
+
+TEST_F(Cards, TheirButtonHearsOfPiecesAndLevels) {
+  opens({172});
+  BenefitManager::SetActivityOpenList(48, true);
+  MainMenuManager::ShowPanel();
+  auto isRed = [&] { return tick(), headless::show().find("[Card album] (!)") != std::string::npos; };
+  own(102, 9, 17);
+  EXPECT_FALSE(isRed());
+  receive(msg::PlayerBasePropertyChanged{6, 41});
+  EXPECT_TRUE(isRed());
 }
 
 TEST_F(Cards, StandOnTheirPagesOnceKnown) {
