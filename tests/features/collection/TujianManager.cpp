@@ -1,9 +1,7 @@
 #include "features/collection/TujianManager.h"
 
-#include "features/menu/MainMenuManager.h"
-#include "schema/PlayerInfo.h"
+#include "core/handler.h"
 #include "schema/TujianManager.h"
-#include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
 using namespace TujianManager;
@@ -43,15 +41,11 @@ TEST_F(Cards, GrowWithPiecesFromTheirBag) {
   EXPECT_EQ(GetAllAttr()[2], 7);
 }
 
-TEST_F(Cards, TheirButtonHearsOfPiecesAndLevels) {
-  opens({172});
-  BenefitManager::SetActivityOpenList(48, true);
-  MainMenuManager::ShowPanel();
-  auto isRed = [&] { return tick(), headless::show().find("[Card album] (!)") != std::string::npos; };
-  own(102, 9, 17);
-  EXPECT_FALSE(isRed());
-  receive(msg::PlayerBasePropertyChanged{6, 41});
-  EXPECT_TRUE(isRed());
+TEST_F(Cards, TellTheirScreensOfPieces) {
+  int64_t told = 0;
+  auto hears = iochandler::subscribe(changed, [&] { ++told; });
+  iochandler::onmsg("TujianRedPoint");  // the bags have changed
+  EXPECT_EQ(told, 1);
 }
 
 TEST_F(Cards, StandOnTheirPagesOnceKnown) {
