@@ -10,7 +10,6 @@
 #include "core/Module.h"
 #include "core/str.h"
 #include "features/player/PlayerInfo.h"
-#include "headless/Asked.h"
 #include "headless/Battle.h"
 #include "headless/Buffs.h"
 #include "headless/Clock.h"
@@ -104,19 +103,6 @@ Place find(std::string_view where) {
   for (const auto& screen : screens)
     if (headless::sees(screen.name, where)) return {screen.name, std::string(where)};
   return {screens[0].name, std::string(where)};
-}
-
-// The screens' texts one by one: a screen's name stands at the start of a line, all else is indented.
-std::vector<std::string_view> screensIn(std::string_view shown) {
-  std::vector<std::string_view> screens;
-  while (!shown.empty()) {
-    size_t end = shown.find('\n');
-    while (end != shown.npos && end + 1 < shown.size() && shown[end + 1] == ' ')
-      end = shown.find('\n', end + 1);
-    screens.push_back(shown.substr(0, end));
-    shown.remove_prefix(end == shown.npos ? shown.size() : end + 1);
-  }
-  return screens;
 }
 
 fs::path fileOf(std::string_view name) {
@@ -236,19 +222,11 @@ bool Commands::exchange() {
 }
 
 void Commands::tellChanges() {
-  using headless::Asked;
-  for (const Asked& asked : std::exchange(headless::asked(), {}))
-    if (asked.kind != Asked::sound && asked.kind != Asked::effect)
-      heard_ += harmless(str("* ", asked.text, "\n"));
+  const headless::Happened now = watch_.happened();
+  for (const std::string& text : now.said) heard_ += harmless(str("* ", text, "\n"));
   out_ << heard_;
-
-  const std::string before = std::exchange(seen_, harmless(headless::show()));
-  const auto old = screensIn(before), now = screensIn(seen_);
-  for (auto screen : now)
-    if (std::ranges::find(old, screen) == old.end()) out_ << screen << "\n";
-  auto nameOf = [](std::string_view screen) { return screen.substr(0, screen.find('\n')); };
-  for (auto screen : old)
-    if (std::ranges::find(now, nameOf(screen), nameOf) == now.end()) out_ << nameOf(screen) << " is closed\n";
+  for (const std::string& screen : now.shown) out_ << harmless(screen) << "\n";
+  for (const std::string& screen : now.closed) out_ << harmless(screen) << " is closed\n";
   if (net::waiting()) out_ << "(the game waits for an answer)\n";
 }
 
@@ -371,13 +349,13 @@ void Commands::on(std::string_view requestAndRecords) {
 void Commands::say(std::string_view text) { out_ << "\n" << text << "\n"; }
 
 void Commands::expectText(std::string_view text) {
-  if (heard_.find(text) == text.npos && seen_.find(text) == text.npos)
-    throw std::runtime_error(str("expected text: ", text, "\nactual:\n", heard_, seen_));
+  if (heard_.find(text) == text.npos && watch_.screens().find(text) == text.npos)
+    throw std::runtime_error(str("expected text: ", text, "\nactual:\n", heard_, harmless(std::string(watch_.screens()))));
 }
 
 void Commands::expectNoText(std::string_view text) {
-  if (heard_.find(text) != text.npos || seen_.find(text) != text.npos)
-    throw std::runtime_error(str("expected no text: ", text, "\nactual:\n", heard_, seen_));
+  if (heard_.find(text) != text.npos || watch_.screens().find(text) != text.npos)
+    throw std::runtime_error(str("expected no text: ", text, "\nactual:\n", heard_, harmless(std::string(watch_.screens()))));
 }
 
 void Commands::expectSent(std::string_view record) { servers_.expect(record); }

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "app/StandIn.h"
+#include "headless/Happened.h"
 
 // The game as its player and its servers drive it, one line at a time. Play files hold such lines; each
 // names one command, and an indented line goes on with the one above.
@@ -57,6 +58,6 @@ class Commands {
   StandIn servers_;
   std::pair<int64_t, int64_t> lost_;            // records of the game and of its servers that never arrived
   std::vector<std::filesystem::path> playing_;  // plays that play one another
-  std::string seen_;                            // the screens as they were last shown
+  headless::Watch watch_;
   std::string heard_;                           // the short texts since the last command
 };

@@ -10,16 +10,19 @@ std::deque<Line>& memory() {
   return lines;
 }
 bool desktop = true;
+int64_t count = 0;
 
 void add(host::LogLevel level, std::string_view kind, std::string_view text) {
   auto& lines = memory();
   if (lines.size() == kept) lines.pop_front();
+  ++count;
   lines.push_back({level, std::string(kind), std::string(text)});
 }
 
 }  // namespace
 
 const std::deque<Line>& lines() { return memory(); }
+int64_t written() { return count; }
 bool holds(std::string_view text) {
   return std::any_of(memory().begin(), memory().end(), [&](const Line& line) {
     return line.text.find(text) != line.text.npos;

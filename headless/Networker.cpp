@@ -6,6 +6,7 @@
 #include "core/codec.h"
 #include "core/print.h"
 #include "headless/Frame.h"
+#include "headless/keepLatest.h"
 #include "host/GameStates.h"
 #include "host/Networker.h"
 #include "host/Notices.h"
@@ -135,7 +136,7 @@ bool m_gameSeverMsgInited() { return state->ready; }
 
 void Send(uint16_t id, std::string_view bytes) {
   if (state->sockets) headless::net::serverOf(id).send(id, bytes);
-  else state->sent.push_back({id, std::string(bytes)});
+  headless::keepLatest(state->sent, {id, std::string(bytes)});
 }
 
 std::string_view Arrived() { return state->arrived; }

@@ -10,7 +10,7 @@
 // arrives; or they go over sockets.
 namespace headless::net {
 
-std::vector<Record>& sent();  // in memory only; whoever has read it may clear it
+std::vector<Record>& sent();  // the latest; whoever has read it may clear it
 void receive(uint16_t id, std::string_view bytes);
 template <class R>
 void receive(const R& record) {

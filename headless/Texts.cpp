@@ -7,6 +7,7 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/timeText.h"
+#include "headless/keepLatest.h"
 #include "host/Texts.h"
 
 namespace {
@@ -15,6 +16,7 @@ using Texts = ByName<std::string>;
 
 struct State {
   Texts given;  // instead of those of the files
+  std::vector<std::string> textless;
 };
 ModuleState<State> state;
 
@@ -56,6 +58,8 @@ void headless::setText(std::string_view key, std::string_view text) {
   state->given.insert_or_assign(std::string(key), text);
 }
 
+std::vector<std::string>& headless::textless() { return state->textless; }
+
 namespace ScriptCallHost {
 
 std::string GetStringByName(std::string_view key) {
@@ -85,6 +89,7 @@ std::string Format(std::string_view text, std::initializer_list<Piece> arguments
 
 std::string FormatByName(std::string_view key, std::initializer_list<Piece> arguments) {
   auto text = find(key);
+  if (!text) headless::keepLatest(state->textless, std::string(key));
   return Format(text ? std::string_view(*text) : key, arguments);
 }
 

@@ -1,0 +1,64 @@
+#include "headless/Happened.h"
+
+#include "core/codec.h"
+#include "headless/Asked.h"
+#include "headless/GameStates.h"
+#include "headless/Networker.h"
+#include "headless/Show.h"
+#include "headless/Texts.h"
+
+namespace headless {
+namespace {
+
+// The screens' texts one by one: a screen's name stands at the start of a line, all else is indented.
+std::vector<std::string_view> screensIn(std::string_view shown) {
+  std::vector<std::string_view> screens;
+  while (!shown.empty()) {
+    size_t end = shown.find('\n');
+    while (end != shown.npos && end + 1 < shown.size() && shown[end + 1] == ' ')
+      end = shown.find('\n', end + 1);
+    screens.push_back(shown.substr(0, end));
+    shown.remove_prefix(end == shown.npos ? shown.size() : end + 1);
+  }
+  return screens;
+}
+
+std::string_view nameOf(std::string_view screen) { return screen.substr(0, screen.find('\n')); }
+
+std::string written(const Record& sent) {
+  const RecordType* type = findRecord(sent.id);
+  if (!type) return str("record ", sent.id);
+  auto record = type->make();
+  return decode(sent.bytes, type->shape, record.get()) ? show(type->shape, record.get())
+                                                       : std::string(type->name());
+}
+
+}  // namespace
+
+bool Happened::nothing() const {
+  return sent.empty() && said.empty() && shown.empty() && closed.empty() && scene.empty();
+}
+
+Happened Watch::happened() {
+  Happened now;
+  for (const Record& record : std::exchange(net::sent(), {})) now.sent.push_back(written(record));
+  for (Asked& asked : std::exchange(headless::asked(), {}))
+    if (asked.kind != Asked::sound && asked.kind != Asked::effect) now.said.push_back(std::move(asked.text));
+  now.scene = std::exchange(scene().asked, {});
+  now.textless = std::exchange(textless(), {});
+
+  const auto& lines = log::lines();
+  const auto fresh = std::min<int64_t>(log::written() - std::exchange(logged_, log::written()), std::ssize(lines));
+  now.logged.assign(lines.end() - fresh, lines.end());
+
+  const std::string before = std::exchange(screens_, show());
+  const auto old = screensIn(before), screens = screensIn(screens_);
+  for (auto screen : screens)
+    if (std::ranges::find(old, screen) == old.end()) now.shown.emplace_back(screen);
+  for (auto screen : old)
+    if (std::ranges::find(screens, nameOf(screen), nameOf) == screens.end())
+      now.closed.emplace_back(nameOf(screen));
+  return now;
+}
+
+}  // namespace headless

@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "headless/Log.h"
+
+namespace headless {
+
+// What a command or a press did: all that a player, a server or a developer would notice of it.
+struct Happened {
+  std::vector<std::string> sent;      // requests, as plays write them
+  std::vector<std::string> said;      // texts that pass by
+  std::vector<std::string> shown;     // screens that are new or look otherwise, with all that stands on them
+  std::vector<std::string> closed;    // names of screens
+  std::vector<std::string> scene;     // what the scene was asked to do
+  std::vector<log::Line> logged;
+  std::vector<std::string> textless;  // keys of texts that aren't there and show themselves
+
+  bool nothing() const;  // the log doesn't count: the player doesn't see it
+};
+
+class Watch {
+ public:
+  Happened happened();  // since it was last asked
+  std::string_view screens() const { return screens_; }  // as they were then
+
+ private:
+  std::string screens_;
+  int64_t logged_ = log::written();
+};
+
+}  // namespace headless

@@ -1,0 +1,38 @@
+#include "headless/Happened.h"
+
+#include "core/message.h"
+#include "core/print.h"
+#include "host/Notices.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "schema/ActionHintInfoManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+using Happened = Game;
+
+TEST_F(Happened, TellsWhatCameSinceTheLastLook) {
+  headless::Watch watch;
+  watch.happened();
+  EXPECT_TRUE(watch.happened().nothing());
+
+  print_w("by the way");
+  EXPECT_TRUE(watch.happened().nothing()) << "nobody but a developer sees that";
+
+  send(msg::U2GS_activePlayerAttr{.m_dataID = 7});
+  ScriptCallHost::ShowFloatText(ScriptCallHost::String("Nobody_wrote_this"));
+  ScriptCallHost::TryOpenUIScene("Shed", 100);
+  ScriptCallHost::FindUISceneByName("Shed").child("Door").setText("Open");
+  const auto now = watch.happened();
+  EXPECT_EQ(now.sent, std::vector<std::string>{"U2GS_activePlayerAttr(m_dataID 7)"});
+  EXPECT_EQ(now.said, std::vector<std::string>{"Nobody_wrote_this"});
+  EXPECT_EQ(now.textless, now.said);
+  EXPECT_EQ(now.shown, std::vector<std::string>{"Shed\n  Door \"Open\""});
+  EXPECT_TRUE(now.logged.empty());
+
+  ScriptCallHost::TryCloseUIScene("Shed");
+  EXPECT_EQ(watch.happened().closed, std::vector<std::string>{"Shed"});
+}
+
+}  // namespace
