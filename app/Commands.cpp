@@ -350,12 +350,14 @@ void Commands::say(std::string_view text) { out_ << "\n" << text << "\n"; }
 
 void Commands::expectText(std::string_view text) {
   if (heard_.find(text) == text.npos && watch_.screens().find(text) == text.npos)
-    throw std::runtime_error(str("expected text: ", text, "\nactual:\n", heard_, harmless(std::string(watch_.screens()))));
+    throw std::runtime_error(
+        str("expected text: ", text, "\nactual:\n", heard_, harmless(std::string(watch_.screens()))));
 }
 
 void Commands::expectNoText(std::string_view text) {
   if (heard_.find(text) != text.npos || watch_.screens().find(text) != text.npos)
-    throw std::runtime_error(str("expected no text: ", text, "\nactual:\n", heard_, harmless(std::string(watch_.screens()))));
+    throw std::runtime_error(
+        str("expected no text: ", text, "\nactual:\n", heard_, harmless(std::string(watch_.screens()))));
 }
 
 void Commands::expectSent(std::string_view record) { servers_.expect(record); }

@@ -59,5 +59,5 @@ class Commands {
   std::pair<int64_t, int64_t> lost_;            // records of the game and of its servers that never arrived
   std::vector<std::filesystem::path> playing_;  // plays that play one another
   headless::Watch watch_;
-  std::string heard_;                           // the short texts since the last command
+  std::string heard_;  // the short texts since the last command
 };

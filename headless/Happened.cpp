@@ -48,7 +48,8 @@ Happened Watch::happened() {
   now.textless = std::exchange(textless(), {});
 
   const auto& lines = log::lines();
-  const auto fresh = std::min<int64_t>(log::written() - std::exchange(logged_, log::written()), std::ssize(lines));
+  const auto fresh =
+      std::min<int64_t>(log::written() - std::exchange(logged_, log::written()), std::ssize(lines));
   now.logged.assign(lines.end() - fresh, lines.end());
 
   const std::string before = std::exchange(screens_, show());

@@ -9,11 +9,11 @@ namespace headless {
 
 // What a command or a press did: all that a player, a server or a developer would notice of it.
 struct Happened {
-  std::vector<std::string> sent;      // requests, as plays write them
-  std::vector<std::string> said;      // texts that pass by
-  std::vector<std::string> shown;     // screens that are new or look otherwise, with all that stands on them
-  std::vector<std::string> closed;    // names of screens
-  std::vector<std::string> scene;     // what the scene was asked to do
+  std::vector<std::string> sent;    // requests, as plays write them
+  std::vector<std::string> said;    // texts that pass by
+  std::vector<std::string> shown;   // screens that are new or look otherwise, with all that stands on them
+  std::vector<std::string> closed;  // names of screens
+  std::vector<std::string> scene;   // what the scene was asked to do
   std::vector<log::Line> logged;
   std::vector<std::string> textless;  // keys of texts that aren't there and show themselves
 
@@ -22,7 +22,7 @@ struct Happened {
 
 class Watch {
  public:
-  Happened happened();  // since it was last asked
+  Happened happened();                                   // since it was last asked
   std::string_view screens() const { return screens_; }  // as they were then
 
  private:
