@@ -4,13 +4,10 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/bag/ItemBagBaseClass/use.h"
-#include "features/companions/HolyWingsManager.h"
-#include "features/dungeons/FBManager.h"
+#include "features/bag/ItemUse.h"
 #include "features/equipment/EquipBagBaseScript.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/vip/VipMainManager.h"
 #include "host/Items.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
@@ -53,11 +50,7 @@ void tellError(const msg::GS2U_UseItem& reply) {
   }
 }
 
-struct Used {
-  const msg::GS2U_UseItem& reply;
-  const ItemRow& item;
-  std::string name;
-};
+using Used = ItemUse::Success;
 
 void tellFreeUses(const Used& used) {
   int64_t count = used.reply.m_use_count;
@@ -85,45 +78,6 @@ void tellLevel(const Used& used) {
   if (ItemBagBaseClass::lastUse().level < PlayerInfo::getLevel())
     UpFloatText(ScriptCallHost::GetStringWithParams("使用[{0}]X1成功，等级成功提升1级", used.name));
   else tellExp(used, 1, used.reply.m_getCount);
-}
-
-// VIP cards.
-
-void remindOfVip(const Used& used) {
-  constexpr int64_t minute = 60;
-  iochandler::onmsg("ShowVipExpireTips", false);
-  VipMainManager::OpenVipRemindPanel(
-      math::product(used.item.UseParam1 * minute, ItemBagBaseClass::lastUse().count));
-  ItemBagBaseClass::hidePlayerScreens();
-}
-void remindOfLentVip() {
-  iochandler::onmsg("ShowVipTempRemind");
-  VipMainManager::OpenVipTempRemindPanel();
-}
-bool canRemindOfLentVip() { return VipMainManager::CanPopVipTemp() && FBManager::IsMainCity(); }
-
-void useVipCard(const Used& used) {
-  if (used.reply.m_useType == 55 && used.item.UseParam1 <= 0) return;
-  if (VipMainManager::ShowVipTemp()) {
-    if (canRemindOfLentVip()) remindOfLentVip();
-    return;
-  }
-  int64_t before = VariantDataSetInfo::info().vipExp / 100 - used.item.UseParam2;
-  VipMainManager::SetIsFirstOpenVip(before < VipMainManager::GetVipNeedExp(0));
-  remindOfVip(used);
-}
-void useLentVipCard(const Used& used) {
-  if (!canRemindOfLentVip()) return VipMainManager::SetShowVipTemp(true);
-  int64_t itemId = used.reply.m_itemDataID;
-  if (itemId != VipMainManager::GetVipTempItemId(1) && itemId != VipMainManager::GetVipTempItemId(2)) return;
-  remindOfLentVip();
-  ItemBagBaseClass::hidePlayerScreens();
-}
-
-void learnSkill(const Used& used) {
-  int64_t book = used.reply.m_itemDataID;
-  UpFloatText(HolyWingsManager::GetStr(151, HolyWingsManager::GetSkillNameByItemId(book)));
-  HolyWingsManager::UpdateGetNewSkillRedPoint(HolyWingsManager::GetSYSkillType(book), true);
 }
 
 // The text of that name, or another as long as there is none.
@@ -160,6 +114,9 @@ void tellSuccess(const Used& used) {
   const auto& [reply, item, name] = used;
   int64_t count = reply.m_use_count;
   if (reply.m_useType != 5 && item.DetailedType == freeUses) return tellFreeUses(used);
+  for (const ItemUse* use : ItemUse::all())
+    if (use->told.succeeded && contains(use->told.useTypes, reply.m_useType))
+      return use->told.succeeded(used);
   switch (reply.m_useType) {
     case 5: return UpFloatText(String("AutoExport1518", name, count, math::product(item.UseParam1, count)));
     case 27:
@@ -175,9 +132,6 @@ void tellSuccess(const Used& used) {
       return iochandler::onmsg("RefreshOffLineTime");
     case 31: return UpFloatText(String("AutoExport420"));
     case 32: return UpFloatText(String("AutoExport421"));
-    case 33:
-    case 55: return useVipCard(used);
-    case 34: return useLentVipCard(used);
     case 35:
       UpFloatText(
           reply.m_coinList.empty() ? String("AutoExport855")
@@ -185,9 +139,7 @@ void tellSuccess(const Used& used) {
       return showGains(used);
     case 45: return UpFloatText("次数增加成功");
     case 52: return tellLevel(used);
-    case 50: return remindOfVip(used);
     case 13: return UpFloatText(textOr("VIP_EXPDesc", "使用成功", reply.m_getCount));
-    case 69: return learnSkill(used);
     case 24: return UpFloatText(textOr("Activatesucc", "激活成功") + "!");
     default: return showGains(used);
   }

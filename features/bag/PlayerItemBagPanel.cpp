@@ -1,10 +1,8 @@
 #include "config/ItemCodes.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemBagBaseClass/use.h"
+#include "features/bag/ItemUse.h"
 #include "features/bag/PlayerMainPanel.h"
-#include "features/companions/HolyWingsManager.h"
-#include "features/equipment/EquipManager.h"
-#include "features/equipment/LordRingManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "host/ItemCells.h"
 #include "host/Items.h"
@@ -17,12 +15,6 @@ using namespace ItemBagBaseClass;
 using ScriptCallHost::String;
 
 namespace {
-
-constexpr std::pair<int64_t, void (*)(int64_t uid)> wearable[] = {
-    {ItemType::equipment, EquipManager::wear},
-    {ItemType::lordRing, LordRingManager::Wear},
-    {ItemType::holyWing, HolyWingsManager::Wear},
-};
 
 // What lies in some bags, in their order. A press tells what a thing is and what can be done with it.
 class BagPanel : public PanelScript {
@@ -76,9 +68,10 @@ class BagPanel : public PanelScript {
     if (!item) return;
     ClearNew(id);
     List<TipsButton> buttons;
-    for (auto [type, wear] : wearable)
-      if (ScriptCallHost::GetItemType(item->m_cfg_id) == type && bagOf(id) != BagType::BagStore)
-        buttons.push_back({String("EquipPanel_Wear"), [wear, id] { wear(id); }});
+    for (const ItemUse* use : ItemUse::all())
+      if (use->told.wear && use->told.itemType == ScriptCallHost::GetItemType(item->m_cfg_id) &&
+          bagOf(id) != BagType::BagStore)
+        buttons.push_back({String("EquipPanel_Wear"), [wear = use->told.wear, id] { wear(id); }});
     if (item->m_amount > 1)
       buttons.push_back({String("SplitItemPanel_Split"), [id] { OpenSplitItemPanel({.id = id}); }});
     addMove(buttons, id);

@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/message.h"
 #include "core/timer.h"
+#include "features/bag/ItemUse.h"
 #include "features/bag/PlayerMainPanel.h"
 #include "features/careers/UpCareerManager.h"
 #include "features/dungeons/FBManager.h"
@@ -124,6 +125,9 @@ void UseCareerChangeCard(const msg::BagItemRecord& card, Callback<> leave) {
   state->career = item.UseParam2;
   CareerChangeTips();
 }
+const ItemUse cards{{.useTypes = {80}, .use = [](const ItemUse::Used& card) {
+                       UseCareerChangeCard(card.stack, card.leavesBag());
+                     }}};
 
 const Career* findCareer(int64_t id) {
   const auto found = std::ranges::find(careers, id, &Career::id);

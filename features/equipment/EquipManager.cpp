@@ -9,6 +9,7 @@
 #include "core/message.h"
 #include "core/recordText.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemUse.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/items/PushItemManager.h"
 #include "features/menu/MainMenuEntry.h"
@@ -248,6 +249,7 @@ void wear(int64_t uid) {
   if (std::string why = whyNotWear(*piece); !why.empty()) return CommonNotice::UpFloatText(why);
   move(uid, BagType::BagNormal, BagType::EquipOn);
 }
+const ItemUse pieces{{.itemType = ItemType::equipment, .wear = wear}};
 void takeOff(int64_t uid) { move(uid, BagType::EquipOn, BagType::BagNormal); }
 
 void RefreshPush() {

@@ -7,6 +7,7 @@
 #include "core/message.h"
 #include "features/attributes/BattleValueManager.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemUse.h"
 #include "features/equipment/EquipManager.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/player/MaxLevelManager.h"
@@ -127,6 +128,7 @@ void Wear(int64_t uid) {
   if (auto ring = ItemBagBaseClass::GetItemData(uid); ring && CanEquipOn(ring->m_cfg_id, true))
     Send_U2GS_LordRingOpReq(uid, wear);
 }
+const ItemUse rings{{.itemType = ItemType::lordRing, .wear = Wear}};
 
 static PieceTips tipsOf(const BagItemRecord& ring) {
   auto card = [](const BagItemRecord& ring) {

@@ -5,15 +5,11 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemUse.h"
 #include "features/bag/PlayerMainPanel.h"
-#include "features/careers/CareerChangeManager.h"
-#include "features/companions/MountManagerNew.h"
 #include "features/dungeons/FBProg.h"
 #include "features/equipment/EquipManager.h"
-#include "features/gods/DragonGodPanelManager.h"
-#include "features/gods/GodWeaponManager.h"
 #include "features/guides/GuideManager.h"
-#include "features/guild/help/SOSManager.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -35,6 +31,18 @@
 using CommonNotice::SimpleConfirm;
 using CommonNotice::UpFloatText;
 using ScriptCallHost::String;
+
+void ItemUse::Used::useOne() const { ItemBagBaseClass::SendUseItemMessage(stack.m_id, 1, 0, leave, back); }
+void ItemUse::Used::use() const {
+  if (stack.m_amount > 1) CommonNotice::OpenBatchUse({.id = stack.m_id, .leave = leave, .back = back});
+  else useOne();
+}
+void ItemUse::Used::ask(std::string text) const {
+  SimpleConfirm(std::move(text), [used = *this] { used.useOne(); });
+}
+Callback<> ItemUse::Used::leavesBag() const {
+  return leave ? leave : ItemBagBaseClass::GetPlayerItemPanelCallback().leave;
+}
 
 namespace ItemBagBaseClass {
 namespace {
@@ -70,21 +78,7 @@ int64_t at(const std::map<int64_t, int64_t>& counts, int64_t id) {
   return found == counts.end() ? 0 : found->second;
 }
 
-// A stack whose use button was pressed.
-struct Used {
-  const BagItemRecord stack;
-  const ItemRow& item;
-  Callback<> leave, back;
-
-  void useOne() const { SendUseItemMessage(stack.m_id, 1, 0, leave, back); }
-  void use() const {
-    if (stack.m_amount > 1) CommonNotice::OpenBatchUse({.id = stack.m_id, .leave = leave, .back = back});
-    else useOne();
-  }
-  void ask(std::string text) const {
-    SimpleConfirm(std::move(text), [used = *this] { used.useOne(); });
-  }
-};
+using Used = ItemUse::Used;
 
 void tryDailyPackage(const Used&) {
   if (!FBProg::Dany_package()) UpFloatText(String("dynamic_no"));
@@ -92,19 +86,6 @@ void tryDailyPackage(const Used&) {
 
 void chooseFromChest(const Used& used) {
   UseSelectChestPanel({used.stack.m_id, used.stack.m_cfg_id, used.stack.m_amount});
-}
-
-void useAddStarItem(const Used& used) {
-  constexpr int64_t starItem = 24, mountStars = 82;
-  if (used.item.DetailedType != starItem) return;
-  if (GuideManager::IsLock(mountStars)) return UpFloatText(String("Mount_text30"));
-  int64_t mountId = used.item.UseParam1, star = used.item.UseParam2;
-  const auto& mounts = MountManagerNew::mounts;
-  auto row = mounts.kind.base.Get(mountId);
-  std::string name = row ? row->Name : "";
-  if (!mounts.isOwned(mountId)) return UpFloatText(String("Mount_text31", name));
-  if (mounts.find(mountId)->m_starLv < star) return UpFloatText(String("Mount_text32", name, star));
-  send(msg::U2GS_UseItem{.m_itemDBID = used.stack.m_id, .m_itemCount = 1}, awaiting<msg::GS2U_UseItem>);
 }
 
 void useBuff(const Used& used) {
@@ -122,36 +103,27 @@ void useOfflineTime(const Used& used) {
        .m_btns = {{String("CANCEL")}, {String("SURE"), [used] { used.useOne(); }}}});
 }
 
-void useAgainstFatigue(const Used& used) {
-  int64_t kind = used.item.UseParam1;
-  if (kind >= 3 && kind <= 7) return used.useOne();
-  int64_t fatigue = TheOmenManager::GetFatigueByType(kind == 2 ? 6 : 1);
-  if (fatigue == 0) UpFloatText(String("AutoExport456"));
-  else if (fatigue < used.item.UseParam2) used.ask(String("AutoExport457"));
-  else used.useOne();
+// What features have told.
+template <auto fits>
+const ItemUse* told(const Used& used) {
+  for (const ItemUse* use : ItemUse::all())
+    if (use->told.use && fits(use->told, used.item)) return use;
+  return nullptr;
 }
-
-// Each kind of boss has a bit in the item.
-bool rebornWorksHere(int64_t bits) {
-  constexpr std::pair<int64_t, int64_t> maps[] = {
-      {1, MapAi::demonBoss},       {2, MapAi::demonBoss},       {4, MapAi::goldHouseBoss},
-      {8, MapAi::worldServerBoss}, {16, MapAi::pantheonIsland}, {16, MapAi::starrySkyRuins},
-      {32, MapAi::pantheonIsland}, {32, MapAi::starrySkyRuins},
-  };
-  int64_t here = ScriptCallHost::GetCurrentSceneMapAI();
-  return std::ranges::any_of(maps, [=](auto& map) { return (bits & map.first) && map.second == here; });
+bool byUseType(const ItemUse::Told& told, const ItemRow& item) {
+  return contains(told.useTypes, item.UseType);
 }
-
-void UseItemRebornBoss(const Used& used) {
-  if (!rebornWorksHere(used.item.UseParam1)) UpFloatText(String("AutoExport459"));
-  else if (!TheOmenManager::GetCurMapBossList()) UpFloatText(String("AutoExport458"));
-  else BossRebornByUseItemPanel({.id = used.stack.m_id});
+bool byItemType(const ItemUse::Told& told, const ItemRow& item) {
+  return told.itemType && told.itemType == item.ItemType;
+}
+bool byDetailedType(const ItemUse::Told& told, const ItemRow& item) {
+  return told.detailedType && told.detailedType == item.DetailedType;
 }
 
 void activate(const Used& used) {
   const auto& [stack, item, leave, back] = used;
   if (CommonNotice::ShowRepeatGetWindow(stack.m_id, stack.m_cfg_id, leave, back)) return;
-  if (item.UseType == 40 || item.UseType == 41) return DragonGodPanelManager::UseActivationCard(stack, leave);
+  if (auto feature = told<byUseType>(used)) return feature->told.use(used);
   if (item.UseType != 42) return used.useOne();
   SendUseItemMessage(stack.m_id, 1);
   leave();
@@ -183,48 +155,39 @@ bool item(const Used& used) {
   return ((used.stack.m_cfg_id == ids) || ...);
 }
 void nothing(const Used&) {}
-Callback<> leavesBag(const Used& used) {
-  return used.leave ? used.leave : GetPlayerItemPanelCallback().leave;
-}
-
-// The first that fits says what the item does; any other one is used.
 struct Rule {
   bool (*fits)(const Used&);
   void (*use)(const Used&);
 };
+template <auto fits>
+constexpr Rule asTold{
+    [](const Used& used) { return told<fits>(used) != nullptr; },
+    [](const Used& used) { told<fits>(used)->told.use(used); }};
+
+// The first that fits says what the item does; any other one is used.
 constexpr Rule rules[] = {
     {item<102001022>, tryDailyPackage},
     {useType<11, 19>, chooseFromChest},
+    asTold<byDetailedType>,
     {[](const Used& used) {
        const ItemRow& item = used.item;
-       return (item.ItemType == ItemType::usable && item.DetailedType == 14 && !item.UseParam4.empty()) ||
-              item.DetailedType == 24;
+       return item.ItemType == ItemType::usable && item.DetailedType == 14 && !item.UseParam4.empty();
      },
-     useAddStarItem},
+     nothing},
     {useType<14>, nothing},
     {item<102008003, 102008004>, nothing},  // new names are given elsewhere
     {[](const Used& used) { return used.item.DetailedType == 32 && used.item.UseType == 23; },
      [](const Used& used) { CommonNotice::showActivityRegistIDCardPanel(used.stack.m_id); }},
     {useType<29>, useBuff},
     {useType<30>, useOfflineTime},
-    {useType<31>, useAgainstFatigue},
-    {useType<32>, UseItemRebornBoss},
     {useType<37, 38, 39, 40, 41, 42, 43, 18, 79>, activate},
     {useType<57, 58, 59, 63, 67>, tellOfCard},
-    {[](const Used& used) { return used.item.ItemType == ItemType::godWeapon; },
-     [](const Used& used) { GodWeaponManager::CheckActiveItemUse(used.stack, used.leave, used.back); }},
-    {useType<68>, [](const Used& used) { SOSManager::ReqThxPanel(used.stack.m_id); }},
-    {useType<69>, [](const Used& used) { used.useOne(); }},
+    asTold<byItemType>,
+    asTold<byUseType>,
     {[](const Used& used) { return BatchSynthesisItemManager::CanBatchSyn(used.stack.m_cfg_id); },
      [](const Used& used) {
        BatchSynthesisItemManager::OpenBatchSynPanel({used.stack.m_cfg_id, used.leave, used.back});
      }},
-    {useType<73>,
-     [](const Used& used) {
-       DragonGodPanelManager::CheckDragonGodWeaponUseJump(used.stack, leavesBag(used));
-     }},
-    {useType<80>,
-     [](const Used& used) { CareerChangeManager::UseCareerChangeCard(used.stack, leavesBag(used)); }},
 };
 
 // A request to use something, which may wait for what the player says to its price.

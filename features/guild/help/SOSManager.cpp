@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "features/bag/ItemUse.h"
 #include "features/dungeons/FBManager.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/guild/help/SOSManager/rules.h"
@@ -200,6 +201,7 @@ void ReqThxPanel(int64_t itemUid) {
   state->boxUid = itemUid;
   send(msg::U2GS_getHelpBoxContent{}, awaiting<msg::GS2U_getHelpBoxContentRet>);
 }
+const ItemUse boxes{{.useTypes = {68}, .use = [](const ItemUse::Used& box) { ReqThxPanel(box.stack.m_id); }}};
 
 }  // namespace SOSManager
 

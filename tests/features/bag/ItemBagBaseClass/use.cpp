@@ -1,6 +1,7 @@
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/bosses/items.h"
 #include "features/equipment/EquipManager.h"
 #include "headless/Buffs.h"
 #include "schema/GetItemShowManager.h"
@@ -165,7 +166,7 @@ TEST_F(Uses, ADeadBossComesBack) {
   text("AutoExport398", "alive");
   text("bear", "Bear");
   own(1206);
-  BossRebornByUseItemPanel({.id = idOf(1206), .bosses = [] {
+  TheOmenManager::BossRebornByUseItemPanel({.id = idOf(1206), .bosses = [] {
                               return List<TheOmenManager::MapBoss>{
                                   {1, 30, 0}, {2, 40, timer::time() + 65}, {3, 50, timer::time() + 600}};
                             }});

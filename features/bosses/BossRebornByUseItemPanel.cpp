@@ -1,6 +1,6 @@
 #include "core/timeText.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/bag/ItemBagBaseClass/use.h"
+#include "features/bosses/items.h"
 #include "host/Texts.h"
 #include "schema/GameBattleManager.h"
 #include "screens/PanelScript.h"
@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
   List<MapBoss> bosses_;
 
  public:
-  void Show(const ItemBagBaseClass::Reborn& reborn) {
+  void Show(const TheOmenManager::Reborn& reborn) {
     auto bosses = reborn.bosses();
     if (!bosses) return Close();
     item_ = reborn.id;
@@ -55,4 +55,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(ItemBagBaseClass::BossRebornByUseItemPanel, Panel)
+SCREEN(TheOmenManager::BossRebornByUseItemPanel, Panel)

@@ -1,0 +1,45 @@
+#include "features/bosses/items.h"
+
+#include "config/MapAi.h"
+#include "features/bag/ItemUse.h"
+#include "host/GameSceneManager.h"
+#include "host/Texts.h"
+#include "shared/notices/CommonNotice.h"
+
+// What the items for boss hunts do.
+namespace TheOmenManager {
+namespace {
+
+using CommonNotice::UpFloatText;
+using ScriptCallHost::String;
+using Used = ItemUse::Used;
+
+void useAgainstFatigue(const Used& used) {
+  int64_t kind = used.item.UseParam1;
+  if (kind >= 3 && kind <= 7) return used.useOne();
+  int64_t fatigue = GetFatigueByType(kind == 2 ? 6 : 1);
+  if (fatigue == 0) UpFloatText(String("AutoExport456"));
+  else if (fatigue < used.item.UseParam2) used.ask(String("AutoExport457"));
+  else used.useOne();
+}
+const ItemUse againstFatigue{{.useTypes = {31}, .use = useAgainstFatigue}};
+
+// Each kind of boss has a bit in the item.
+bool rebornWorksHere(int64_t bits) {
+  constexpr std::pair<int64_t, int64_t> maps[] = {
+      {1, MapAi::demonBoss},       {2, MapAi::demonBoss},       {4, MapAi::goldHouseBoss},
+      {8, MapAi::worldServerBoss}, {16, MapAi::pantheonIsland}, {16, MapAi::starrySkyRuins},
+      {32, MapAi::pantheonIsland}, {32, MapAi::starrySkyRuins},
+  };
+  int64_t here = ScriptCallHost::GetCurrentSceneMapAI();
+  return std::ranges::any_of(maps, [=](auto& map) { return (bits & map.first) && map.second == here; });
+}
+void bringBack(const Used& used) {
+  if (!rebornWorksHere(used.item.UseParam1)) UpFloatText(String("AutoExport459"));
+  else if (!GetCurMapBossList()) UpFloatText(String("AutoExport458"));
+  else BossRebornByUseItemPanel({.id = used.stack.m_id});
+}
+const ItemUse rebirths{{.useTypes = {32}, .use = bringBack}};
+
+}  // namespace
+}  // namespace TheOmenManager

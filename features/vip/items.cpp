@@ -1,0 +1,49 @@
+#include "core/handler.h"
+#include "core/helper.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemBagBaseClass/use.h"
+#include "features/bag/ItemUse.h"
+#include "features/dungeons/FBManager.h"
+#include "features/vip/VipMainManager.h"
+
+// What the player hears of cards that give or lend the VIP.
+namespace {
+
+using Success = ItemUse::Success;
+
+void remindOfVip(const Success& used) {
+  constexpr int64_t minute = 60;
+  iochandler::onmsg("ShowVipExpireTips", false);
+  VipMainManager::OpenVipRemindPanel(
+      math::product(used.item.UseParam1 * minute, ItemBagBaseClass::lastUse().count));
+  ItemBagBaseClass::hidePlayerScreens();
+}
+void remindOfLentVip() {
+  iochandler::onmsg("ShowVipTempRemind");
+  VipMainManager::OpenVipTempRemindPanel();
+}
+bool canRemindOfLentVip() { return VipMainManager::CanPopVipTemp() && FBManager::IsMainCity(); }
+
+void useVipCard(const Success& used) {
+  if (used.reply.m_useType == 55 && used.item.UseParam1 <= 0) return;
+  if (VipMainManager::ShowVipTemp()) {
+    if (canRemindOfLentVip()) remindOfLentVip();
+    return;
+  }
+  int64_t before = VariantDataSetInfo::info().vipExp / 100 - used.item.UseParam2;
+  VipMainManager::SetIsFirstOpenVip(before < VipMainManager::GetVipNeedExp(0));
+  remindOfVip(used);
+}
+void useLentVipCard(const Success& used) {
+  if (!canRemindOfLentVip()) return VipMainManager::SetShowVipTemp(true);
+  int64_t itemId = used.reply.m_itemDataID;
+  if (itemId != VipMainManager::GetVipTempItemId(1) && itemId != VipMainManager::GetVipTempItemId(2)) return;
+  remindOfLentVip();
+  ItemBagBaseClass::hidePlayerScreens();
+}
+
+const ItemUse cards{{.useTypes = {33, 55}, .succeeded = useVipCard}};
+const ItemUse lentCards{{.useTypes = {34}, .succeeded = useLentVipCard}};
+const ItemUse lastingCards{{.useTypes = {50}, .succeeded = remindOfVip}};
+
+}  // namespace
