@@ -15,6 +15,7 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "features/synthesis/SyntheticManager.h"
 #include "features/vip/VipMainManager.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
@@ -602,6 +603,14 @@ void CheckSplit(const AstroPiece& piece, List<TipsButton>& buttons) {
   if (!productsOf(piece.m_intensity_t_exp).empty())
     buttons.push_back({String("fuwentext38"), [uid = piece.m_uid] { AstrolabeSplitEquipPanel(uid); }});
 }
+
+const JumpTarget jumps[]{
+    {{84, 85}, [](const Jumped& to) { TujianManager::OpenHelpBattlePanel(2, to.back); }},
+    {{149}, [](const Jumped& to) {
+       if (to.p1 == 3) JumpAstrolabeStrengthPanel(to.back);
+       else TujianManager::OpenHelpBattlePanel(2, to.back, to.p1);
+     }},
+};
 
 }  // namespace AstrolabeManager
 

@@ -9,6 +9,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "screens/gates.h"
 #include "shared/notices/CommonNotice.h"
@@ -218,6 +219,8 @@ WayBack wayBackTo(int64_t id) {
             OpenMainPanel_Jump(number);
           }};
 }
+
+const JumpTarget jump{{367}, [](const Jumped& to) { OpenMainPanel_Jump(to.p1, to.back); }};
 
 }  // namespace BloodSourceManager
 

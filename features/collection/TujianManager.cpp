@@ -15,6 +15,7 @@
 #include "features/items/PushItemManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
@@ -340,6 +341,16 @@ void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back) {
   }
   OpenHelpBattlePanel(1, std::move(back), card ? card->source : 1);
 }
+
+const JumpTarget jumps[]{
+    {{172}, [](const Jumped& to) {
+       if (to.p1 == 0 || to.p1 == 3) OpenHelpBattlePanel(1, to.back);
+       else if (to.p1 == 1 || to.p1 == 2) OpenUpStarOrQualityPanel(to.p1, to.back);
+       if (to.p1 == 3) OpenJibanPanel();
+     }},
+    {{551}, [](const Jumped& to) { OpenHelpBattlePanel(3, to.back); }},
+    {{552}, [](const Jumped& to) { OpenHelpBattlePanel(3, to.back, 0, 2); }},  // renewal
+};
 
 }  // namespace TujianManager
 

@@ -1,6 +1,7 @@
 #include "features/companions/MountManagerNew.h"
 
 #include "core/Module.h"
+#include "features/ways/JumpTarget.h"
 #include "host/InputPanel.h"
 #include "schema/MountManagerNew.h"
 
@@ -116,6 +117,8 @@ const HostedTab companion{panel, 2, {
 
 bool ReturnIsMaxStar(int64_t id) { return mounts.isMaxStar(id); }
 int64_t ReturnCanLevelUpMountId() { return mounts.firstOwned(); }
+
+const JumpTarget jump{{82, 163}, [](const Jumped& to) { OpenMainPanel(0, to.p1, to.p2, to.back); }};
 
 }  // namespace MountManagerNew
 

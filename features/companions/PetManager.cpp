@@ -1,6 +1,7 @@
 #include "features/companions/PetManager.h"
 
 #include "core/Module.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "schema/PetManager.h"
 
@@ -154,6 +155,8 @@ int64_t ReturnCanGradeUpPetId(int64_t grade) {  // whether its food is there doe
       return id;
   return 0;
 }
+
+const JumpTarget jump{{48, 161}, [](const Jumped& to) { OpenMainPanel(0, to.p1, to.p2, to.back); }};
 
 }  // namespace PetManager
 

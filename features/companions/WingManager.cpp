@@ -6,6 +6,7 @@
 #include "features/companions/HolyWingsManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "schema/WingManager.h"
 
@@ -172,6 +173,8 @@ const HostedTab flight{panel, 3, {
 
 bool ReturnIsMaxStar(int64_t id) { return wings.isMaxStar(id); }
 int64_t ReturnCanLevelUpWingId() { return wings.firstOwned(); }
+
+const JumpTarget jump{{103, 121, 162}, [](const Jumped& to) { OpenMainPanel(0, to.p1, to.p2, to.back); }};
 
 }  // namespace WingManager
 

@@ -9,6 +9,7 @@
 #include "features/constellations/XZManager/Souls.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/wars/border/BorderInvasionManager.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "screens/gates.h"
 #include "shared/notices/CommonNotice.h"
@@ -237,6 +238,22 @@ WayBack wayBackTo(int64_t id) {
       },
       [id] { OpenXZPanel(0, id); }};
 }
+
+void jumpToSouls(const Jumped& to) {
+  OpenXZPanel(0, 0, to.back);
+  DJOpenXZSoulUpPanel(to.functionId == 371 ? 3 : to.functionId == 372 ? 4 : 5);
+}
+const JumpTarget jumps[]{
+    {{325}, [](const Jumped& to) {
+       if (to.p1 < 1 || to.p1 > 5) return;
+       OpenXZPanel(0, 0, to.back);
+       if (to.p1 == 2) OpenXZSoulUpPanel();
+       if (to.p1 == 3) OpenXZResolvePanel();
+       if (to.p1 == 4) OpenXZGuardPanel();
+       if (to.p1 == 5) OpenXZSkillPanel();
+     }},
+    {{371, 372, 375}, jumpToSouls},
+};
 
 }  // namespace XZManager
 

@@ -19,6 +19,7 @@
 #include "features/menu/UITriggerManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -182,6 +183,11 @@ void openGuide(int64_t step) {
   VariantDataSetInfo::SetDayVariableAsOld(proposalSeen);
   iochandler::onmsg("Mian_RefreshCoupleRed");
 }
+
+const JumpTarget jump{{118}, [](const Jumped& to) {
+                        OpenPanel(to.back);
+                        if (to.p1 == 1) OpenCPRecoder(1);
+                      }};
 
 }  // namespace CouplingManager
 

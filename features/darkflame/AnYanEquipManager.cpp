@@ -14,6 +14,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/synthesis/SyntheticManager.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -550,6 +551,8 @@ void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool comp
   tips.buttons = buttons;
   AnYanEquipTips(tips);
 }
+
+const JumpTarget jump{{386}, [](const Jumped& to) { OpenMainPanel(to.p1, 0, to.p2, to.back); }};
 
 }  // namespace AnYanEquipManager
 

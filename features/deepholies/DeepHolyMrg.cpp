@@ -9,6 +9,7 @@
 #include "features/deepholies/DeepHolyMrg/cast.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/synthesis/SyntheticManager.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
@@ -336,6 +337,12 @@ void CloseMainPanel() {
   DeepHolyMainPanel.Close();
   ScriptCallHost::TryCloseUIScene(backdrop);
 }
+
+const JumpTarget jump{{562}, [](const Jumped& to) {
+                        if (to.p1 == 1) OpenMainPanel(0, 0, Bag, to.back, OpenDeepHolyUpPanel);
+                        else if (to.p1 == 2) OpenMainPanel(0, 0, Fade, to.back);
+                        else if (to.p1 == 3) OpenMainPanel(0, 0, Cast, to.back);
+                      }};
 
 }  // namespace DeepHolyMrg
 

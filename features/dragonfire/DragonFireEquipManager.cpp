@@ -13,6 +13,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/synthesis/SyntheticManager.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
@@ -441,6 +442,16 @@ void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool comp
   tips.buttons = buttons;
   DragonFireEquipTips(tips);
 }
+
+void jumpHere(const Jumped& to) {
+  if (to.p1 == 2) return OpenMainPanel(Strength, to.back);
+  void (*opened)() = to.p1 == 1 && to.p2 == 1 ? OpenResolvePanel
+                     : to.p1 == 3             ? OpenSoulPanel
+                     : to.p1 == 4             ? OpenCollectPanel
+                                              : nullptr;
+  OpenMainPanel(Equip, to.back, opened ? Callback<>(opened) : Callback<>());
+}
+const JumpTarget jump{{396}, jumpHere};
 
 }  // namespace DragonFireEquipManager
 

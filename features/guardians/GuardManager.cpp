@@ -18,6 +18,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -414,6 +415,11 @@ void OpenGuardMainPanel(Callback<> back, int64_t id, int64_t page) {
 void JumpPage(Callback<> back, int64_t type, int64_t page) {
   OpenGuardMainPanel(std::move(back), ofType(type), page);
 }
+
+const JumpTarget jumps[]{
+    {{154}, [](const Jumped& to) { JumpPage(to.back, to.p1, to.p2); }},
+    {{365}, [](const Jumped& to) { JumpPage(to.back, 0, 5); }},
+};
 
 }  // namespace GuardManager
 

@@ -8,6 +8,7 @@
 #include "core/message.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfoManager.h"
+#include "features/ways/JumpTarget.h"
 #include "host/SFXManager.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
@@ -394,6 +395,8 @@ void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t, Callback<> back) {
 void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& gains, Callback<> closed) {
   CommonUI::OpenCommonGetGoodsPanel({gains, std::move(closed)});
 }
+
+const JumpTarget jump{{273}, [](const Jumped& to) { OpenMainPanelByIndex(to.p1, 0, 0, to.back); }};
 
 }  // namespace HorcruxManager
 

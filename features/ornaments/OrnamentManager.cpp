@@ -10,6 +10,7 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "features/synthesis/SyntheticManager.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
+#include "features/ways/JumpTarget.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/Items.h"
 #include "host/Setup.h"
@@ -527,6 +528,12 @@ const HostedTab tab{
      .redPoint = IsRedPoint}};
 
 }  // namespace
+
+const JumpTarget jump{{261}, [](const Jumped& to) {
+                        if (to.p1 != 0 && to.p1 != 1) return;
+                        PlayerInfoManager::Open(2, to.back);
+                        if (to.p1 == 1) OpenOrnamentResolvePanel();
+                      }};
 
 }  // namespace OrnamentManager
 

@@ -11,6 +11,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/people/ViewPlayerManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Notices.h"
 #include "host/PlayerPrefs.h"
 
@@ -131,6 +132,11 @@ void OpenChatTempPanel(const Partner& partner) {
   AddContact(partner);
   Social_FriendsPanel({.tab = 2, .partner = partner.playerId});
 }
+
+const JumpTarget jump{{179}, [](const Jumped& to) {
+                        Open(1, to.back);
+                        if (to.p2 == 1 || to.p2 == 2) Social_GiftPanel(to.p2);
+                      }};
 
 }  // namespace SocialManager
 

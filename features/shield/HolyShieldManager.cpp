@@ -10,6 +10,7 @@
 #include "features/equipment/EquipManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "schema/HolyShieldManager.h"
 #include "schema/Host.h"
@@ -358,6 +359,12 @@ void OpenResolvePanel() {
              sendOnce(request, awaiting<msg::GS2U_HolyShieldDecomposelRet>);
            }});
 }
+
+const JumpTarget jumps[]{
+    {{308}, [](const Jumped& to) { OpenMainPanelByIndex(1, to.back); }},
+    {{309}, [](const Jumped& to) { OpenMainPanelByIndex(2, to.back); }},
+    {{310}, [](const Jumped& to) { OpenMainPanelByIndex(3, to.back); }},
+};
 
 }  // namespace HolyShieldManager
 

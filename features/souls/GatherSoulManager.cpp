@@ -7,6 +7,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/gates.h"
@@ -151,6 +152,11 @@ void OpenMainPanel(int64_t page, Callback<> back) {
   if (page <= 1) souls.openMain(std::move(back));
   else if (page == 2) souls.openGrowth(1, std::move(back));
 }
+
+const JumpTarget jumps[]{
+    {{192}, [](const Jumped& to) { OpenMainPanel(to.p1, to.back); }},
+    {{329}, [](const Jumped& to) { OpenStageUpPanel(to.back); }},
+};
 
 }  // namespace GatherSoulManager
 

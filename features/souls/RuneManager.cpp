@@ -7,6 +7,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -155,6 +156,12 @@ void OpenMainPanel(int64_t page, Callback<> back) {
   if (page <= 1) runes.openMain(std::move(back));
   else if (page == 2) runes.openGrowth(1, std::move(back));
 }
+
+const JumpTarget jumps[]{
+    {{137}, [](const Jumped& to) { OpenMainPanel(to.p1, to.back); }},
+    {{291}, [](const Jumped& to) { OpenStarUpPanel(to.back); }},
+    {{328}, [](const Jumped& to) { OpenStageUpPanel(to.back); }},
+};
 
 }  // namespace RuneManager
 

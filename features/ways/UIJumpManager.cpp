@@ -7,6 +7,7 @@
 #include "features/items/GetItemWayManger.h"
 #include "features/synthesis/SyntheticManager.h"
 #include "features/tasks/TaskManager.h"
+#include "features/ways/JumpTarget.h"
 #include "features/ways/UIJumpManager/Actions.h"
 #include "host/Notices.h"
 #include "host/Screens.h"
@@ -34,6 +35,12 @@ void openFunction(const JumpRow& row, Callback<> leave, Callback<> back, int64_t
   if (contains(guildPages, row.OpenAction) && UIIsOpenByName("GuildBasePanel")) {
     leave = back = {};  // the guild's screen stays, and the page opens above it
     GetItemWayManger::GainWayPanel.Close();
+  }
+  if (auto target = JumpTarget::of(row.OpenAction)) {
+    leave();
+    return target->open(
+        {row.OpenAction, row.Pram1, row.Pram2, row.Pram3, row.Pram4, extra1, extra2, back,
+         GetItemWayManger::itemID()});
   }
   if (!Action::open(byFunction(), row.OpenAction, given(row, back, extra1, extra2), leave))
     print(str("按功能开放跳转未定义：", row.OpenAction));

@@ -10,6 +10,7 @@
 #include "features/attributes/BattleValueManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "schema/PlayerInfo.h"
 #include "screens/Sections.h"
@@ -281,6 +282,8 @@ void OpenKeepSakeSoul() {
             {.title = String("KeepSake_All"), .lines = Section::attributes(attributes())}},
        .battleValue = BattleValueManager::GetBattleValue(attributes())});
 }
+
+const JumpTarget jump{{119}, [](const Jumped& to) { OpenMainPanel(to.p1, to.p2, to.back); }};
 
 }  // namespace KeepSakeManager
 

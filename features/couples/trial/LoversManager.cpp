@@ -14,6 +14,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/teams/BaseTeamManager.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/BuyNumber.h"
@@ -236,6 +237,11 @@ void closeTrial() {
   LoversDungeonPanel.Close();
   LoversDungeonBgPanel.Close();
 }
+
+const JumpTarget jumps[]{
+    {{195}, [](const Jumped& to) { RequestMainPanelInfo(to.back); }},
+    {{255}, [](const Jumped& to) { OpenLoversMonthCardPanel(to.back); }},
+};
 
 }  // namespace LoversManager
 

@@ -1,6 +1,7 @@
 #include "core/Module.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
+#include "features/ways/JumpTarget.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "shared/buying/FunctionGates.h"
@@ -78,5 +79,12 @@ void GotoPanel(int64_t feature, int64_t id) {
   else if (way.functionId == 154) callFeature(way.open, {Value(), id, 1});
   else callFeature(way.open, {id});
 }
+
+const JumpTarget jumps[]{
+    {{144, 146, 147, 155},
+     [](const Jumped& to) { OpenDragonGodHeroPanel(to.p1, to.p2, to.extra1, to.back); }},
+    {{505, 506}, [](const Jumped& to) { OpenDragonGodHeroPanel(MAIN_HERO, 1, to.extra1, to.back); }},
+    {{148}, [](const Jumped& to) { OpenDragonGodEquipPanel(0, to.back); }},
+};
 
 }  // namespace DragonGodPanelManager

@@ -12,6 +12,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/ways/FindWayManager.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Notices.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
@@ -202,6 +203,8 @@ void ReqThxPanel(int64_t itemUid) {
   send(msg::U2GS_getHelpBoxContent{}, awaiting<msg::GS2U_getHelpBoxContentRet>);
 }
 const ItemUse boxes{{.useTypes = {68}, .use = [](const ItemUse::Used& box) { ReqThxPanel(box.stack.m_id); }}};
+
+const JumpTarget jump{{364}, [](const Jumped&) { ReqSOSList(true); }};
 
 }  // namespace SOSManager
 

@@ -10,6 +10,7 @@
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/ways/JumpTarget.h"
 #include "host/Notices.h"
 #include "host/PlayerPrefs.h"
 #include "schema/DragonTowerManager.h"
@@ -82,6 +83,8 @@ namespace {
 void reg() {}
 void unreg() {}
 }  // namespace
+
+const JumpTarget jump{{138}, [](const Jumped& to) { OpenDragonTowerPanel(to.back); }};
 
 }  // namespace DragonTowerManager
 

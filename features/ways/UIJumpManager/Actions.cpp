@@ -4,14 +4,10 @@
 #include "core/print.h"
 #include "core/str.h"
 #include "features/bag/PlayerMainPanel.h"
-#include "features/deepholies/DeepHolyMrg.h"
-#include "features/dragonfire/DragonFireEquipManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuManager.h"
-#include "features/people/SocialManager.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/vip/VipMainManager.h"
 #include "features/wars/WorldServerManager.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
@@ -86,11 +82,14 @@ bool hasNoHolyWings(const Given&) {  // where there are several kinds of them
   return findFunction(kind) && !callFeature(kind).whole();
 }
 bool wantsCoins(const Given& given) { return given[itemId] == Value(1000) || given[itemId] == Value(1011); }
-bool breaksDown(const Given& given) { return given[P1].whole() == 1 && given[P2].whole() == 1; }
 bool hasLifeCard(const Given&) { return VariantDataSetInfo::info().LifeCardState != 0; }
 bool kingOfDragonCityIsOpen(const Given&) {
   return WorldServerManager::state() >= 6 && !GuideManager::IsLock(283) &&
          BenefitManager::ActivityIsOpen(227);
+}
+
+namespace vip {  // pages of the VIP screen
+constexpr int64_t VipWelfare = 1, MonthCard = 2, LifeCard = 4, BigLifeCard = 5, GrowthFund = 6;
 }
 
 constexpr std::string_view notYet = "AutoExport1866";
@@ -116,15 +115,6 @@ Action playerTab(
   });
 }
 
-const Value thenUpgrades = Value::Function(
-    [](std::span<const Value> opened) { return callFeature("DeepHolyMrg.OpenDeepHolyUpPanel", opened); });
-
-Action dragonFire(int64_t page, std::string_view opened = {}) {
-  Callback<> then;
-  if (!opened.empty()) then = [=] { callFeature(opened); };
-  return {{396}, {"DragonFireEquipManager.OpenMainPanel", {page, back, asValue(then)}}};
-}
-
 Callback<> wayBack(const Given& given) { return offering::argument<Callback<>>(given.values, back.index); }
 
 void openDungeons(const Given& given) {
@@ -134,11 +124,6 @@ void openFurthestDungeon(const Given&) {
   callFeature("FBProg.MainLine_Fast", {VariantDataSetInfo::info().MainlinePassMaxId});
 }
 void openBag(const Given& given) { PlayerMainPanel.Open(1, wayBack(given)); }
-
-void openFriends(const Given& given) {
-  callFeature("SocialManager.Open", {1, given[back]});
-  if (int64_t tab = given[P2].whole(); tab == 1 || tab == 2) SocialManager::Social_GiftPanel(tab);
-}
 
 // At the item that the caller names, if there is one.
 Action::Steps openHoly(int64_t usualPage) {
@@ -168,7 +153,8 @@ Action roulette(int64_t page, std::string_view function) {
   });
 }
 
-// Functions, by their owners. Numbers in front of the way back are pages and tabs.
+// Functions, by their owners, who are called by name: features tell theirs with a JumpTarget as soon as they
+// are there. Numbers in front of the way back are pages and tabs.
 // clang-format off
 const Action functions[] = {
     // levels, equipment, synthesis
@@ -197,7 +183,6 @@ const Action functions[] = {
     {{270}, {"AcquireManager.OpenAcquireMainPanel", {11, back, E1}}},
     Action({56}).exists([] { return MainMenuManager::panel.taken(); }).when(P1, 1).does(openDungeons),
     Action({56}, "FBProg.MainLine_Fast").does(openFurthestDungeon),
-    {{138}, {"DragonTowerManager.OpenDragonTowerPanel", {back}}},
     Action({180}, "GroupCopyManager.RequestOpenGroupCopyMainPanel").does(openTreasure("未开启矮人宝藏")),
     Action({181}, "GroupCopyManager.RequestOpenGroupCopyMainPanel").does(openTreasure("未开启精灵宝藏")),
 
@@ -207,8 +192,6 @@ const Action functions[] = {
     {{221}, {"DressManager.OpenDressChildPanel", {3, back}}},
     {{222}, {"DressManager.OpenDressChildPanel", {4, back}}},
     playerTab({182}, 1),
-    playerTab({261}, 2).when(P1, 0),
-    playerTab({261}, 2).when(P1, 1).then("OrnamentManager.OpenOrnamentResolvePanel"),
     playerTab({337}, 5).when(P1, 2).then("OldEquipManager.OpenQH"),
     playerTab({337}, 5).when(P1, 3).then("OldEquipManager.OpenFJ"),
     playerTab({337}, 5).when(P1, 4).then("OldEquipManager.OpenWeakUp"),
@@ -227,82 +210,6 @@ const Action functions[] = {
     playerTab({377}, 9, 1, none, none),
     playerTab({378}, 9, 2, none, none),
     playerTab({559}, 10),
-    Action({179}, "SocialManager.Open").does(openFriends),
-
-    // guild
-    {{166}, {"GuildManager.OpenPage", {P1, P2, back}}},
-    {{167}, {"GuildManager.OpenPage", {1, 1, back}}},
-    {{169}, {"GuildManager.OpenPage", {1, 4, back}}},
-    {{170}, {"GuildManager.OpenPage", {1, 5, back}}},
-    {{171}, {"GuildManager.OpenPage", {1, 6, back}}},
-    {{186}, {"GuildManager.OpenPage", {4, 1, back}}},
-    {{189}, {"GuildManager.OpenPage", {4, 2, back}}},
-    {{271}, {"GuildManager.OpenPage", {4, 3, back}}},
-    {{359}, {"GuildManager.OpenPage", {4, 4, back}}},
-    {{188}, {"GuildManager.OpenPage", {5, 1, back}}},
-    {{364}, {"SOSManager.ReqSOSList", {true}}},
-
-    // couples
-    Action({118}, {"CouplingManager.OpenPanel", {back}}).when(P1, 1).then({"CouplingManager.OpenCPRecoder", {1}}),
-    {{118}, {"CouplingManager.OpenPanel", {back}}},
-    {{119}, {"KeepSakeManager.OpenMainPanel", {P1, P2, back}}},
-    {{195}, {"LoversManager.RequestMainPanelInfo", {back}}},
-    {{255}, {"LoversManager.OpenLoversMonthCardPanel", {back}}},
-
-    // pets, mounts, wings
-    {{48, 161}, {"PetManager.OpenMainPanel", {none, P1, P2, back}}},
-    {{82, 163}, {"MountManagerNew.OpenMainPanel", {none, P1, P2, back}}},
-    {{103, 121, 162}, {"WingManager.OpenMainPanel", {none, P1, P2, back}}},
-
-    // cards, runes, souls, guardians
-    {{84, 85}, {"TujianManager.OpenHelpBattlePanel", {2, back}}},
-    Action({149}, {"AstrolabeManager.JumpAstrolabeStrengthPanel", {back}}).when(P1, 3),
-    {{149}, {"TujianManager.OpenHelpBattlePanel", {2, back, P1}}},
-    Action({172}, {"TujianManager.OpenHelpBattlePanel", {1, back}}).when(P1, 0),
-    Action({172}, {"TujianManager.OpenUpStarOrQualityPanel", {1, back}}).when(P1, 1),
-    Action({172}, {"TujianManager.OpenUpStarOrQualityPanel", {2, back}}).when(P1, 2),
-    Action({172}, {"TujianManager.OpenHelpBattlePanel", {1, back}}).when(P1, 3).then("TujianManager.OpenJibanPanel"),
-    {{551}, {"TujianManager.OpenHelpBattlePanel", {3, back}}},
-    {{552}, {"TujianManager.OpenHelpBattlePanel", {3, back, none, 2}}},  // renewal
-    {{137}, {"RuneManager.OpenMainPanel", {P1, back}}},
-    {{291}, {"RuneManager.OpenStarUpPanel", {back}}},
-    {{328}, {"RuneManager.OpenStageUpPanel", {back}}},
-    {{192}, {"GatherSoulManager.OpenMainPanel", {P1, back}}},
-    {{329}, {"GatherSoulManager.OpenStageUpPanel", {back}}},
-    {{154}, {"GuardManager.JumpPage", {back, P1, P2}}},
-    {{365}, {"GuardManager.JumpPage", {back, none, 5}}},
-    {{273}, {"HorcruxManager.OpenMainPanelByIndex", {P1, none, none, back}}},
-
-    // constellations, bloodlines, the holy shield
-    {{308}, {"HolyShieldManager.OpenMainPanelByIndex", {1, back}}},
-    {{309}, {"HolyShieldManager.OpenMainPanelByIndex", {2, back}}},
-    {{310}, {"HolyShieldManager.OpenMainPanelByIndex", {3, back}}},
-    Action({325}, {"XZManager.OpenXZPanel", {2, none, back}}).when(P1, 1),
-    Action({325}, {"XZManager.OpenXZPanel", {2, none, back}}).when(P1, 2).then("XZManager.OpenXZSoulUpPanel"),
-    Action({325}, {"XZManager.OpenXZPanel", {2, none, back}}).when(P1, 3).then("XZManager.OpenXZResolvePanel"),
-    Action({325}, {"XZManager.OpenXZPanel", {2, none, back}}).when(P1, 4).then("XZManager.OpenXZGuardPanel"),
-    Action({325}, {"XZManager.OpenXZPanel", {2, none, back}}).when(P1, 5).then("XZManager.OpenXZSkillPanel"),
-    Action({371}, {"XZManager.OpenXZPanel", {2, none, back}}).then({"XZManager.DJOpenXZSoulUpPanel", {3}}),
-    Action({372}, {"XZManager.OpenXZPanel", {2, none, back}}).then({"XZManager.DJOpenXZSoulUpPanel", {4}}),
-    Action({375}, {"XZManager.OpenXZPanel", {2, none, back}}).then({"XZManager.DJOpenXZSoulUpPanel", {5}}),
-    {{367}, {"BloodSourceManager.OpenMainPanel_Jump", {P1, back}}},
-
-    // dark-flame, deep-holy and dragon-fire equipment
-    {{386}, {"AnYanEquipManager.OpenMainPanel", {P1, none, P2, back}}},
-    Action({562}, {"DeepHolyMrg.OpenMainPanel", {none, none, +DeepHolyMrg::Bag, back, thenUpgrades}}).when(P1, 1),
-    Action({562}, {"DeepHolyMrg.OpenMainPanel", {none, none, +DeepHolyMrg::Fade, back}}).when(P1, 2),
-    Action({562}, {"DeepHolyMrg.OpenMainPanel", {none, none, +DeepHolyMrg::Cast, back}}).when(P1, 3),
-    dragonFire(DragonFireEquipManager::Equip, "DragonFireEquipManager.OpenResolvePanel").when(breaksDown),
-    dragonFire(DragonFireEquipManager::Strength).when(P1, 2),
-    dragonFire(DragonFireEquipManager::Equip, "DragonFireEquipManager.OpenSoulPanel").when(P1, 3),
-    dragonFire(DragonFireEquipManager::Equip, "DragonFireEquipManager.OpenCollectPanel").when(P1, 4),
-    dragonFire(DragonFireEquipManager::Equip),
-
-    // dragon gods
-    {{144, 146, 147}, {"DragonGodPanelManager.OpenDragonGodHeroPanel", {P1, P2, E1, back}}},
-    {{155}, {"DragonGodPanelManager.OpenDragonGodHeroPanel", {P1, P2, E1, back, false, P3}}},
-    {{505, 506}, {"DragonGodPanelManager.OpenDragonGodHeroPanel", {1, 1, E1, back}}},
-    {{148}, {"DragonGodPanelManager.OpenDragonGodEquipPanel", {none, back}}},
 
     // further growth
     Action({157}, "HolyManager.JumpDefaultTargetPanel").does(openHoly(3)),
@@ -385,13 +292,13 @@ const Action functions[] = {
     {{262}, {"FirstOrDayRechargeManager.OpenPanel", {3, back}}},
     {{243}, {"LimitManager.TryOpenTimeLimitGiftPanel", {back}}},
     Action({565}, {"DayGiftRechargeManager.OpenDayGiftRechargePanel", {back}}).needs(asks("DayGiftRechargeManager.FuncIsOpen"), notYet),
-    {{64}, {"VipMainManager.RequestOpenVipMainPanel", {VipMainManager::PanelNum::VipWelfare, back}}},
-    {{242}, {"VipMainManager.RequestOpenVipMainPanel", {VipMainManager::PanelNum::VipWelfare, back, P2}}},
+    {{64}, {"VipMainManager.RequestOpenVipMainPanel", {vip::VipWelfare, back}}},
+    {{242}, {"VipMainManager.RequestOpenVipMainPanel", {vip::VipWelfare, back, P2}}},
     {{175}, {"VipMainManager.RequestOpenVipMainPanel", {2, back}}},
     {{225}, {"VipMainManager.RequestOpenVipMainPanel", {3, back}}},
-    {{237, 238, 239, 1036}, {"VipMainManager.RequestOpenVipMainPanel", {VipMainManager::PanelNum::GrowthFund, back, P2}}},
-    {{241}, {"VipMainManager.RequestOpenVipMainPanel", {VipMainManager::PanelNum::MonthCard, back, P2}}},
-    {{244}, {"VipMainManager.RequestOpenVipMainPanel", {VipMainManager::PanelNum::LifeCard, back, P2}}},
+    {{237, 238, 239, 1036}, {"VipMainManager.RequestOpenVipMainPanel", {vip::GrowthFund, back, P2}}},
+    {{241}, {"VipMainManager.RequestOpenVipMainPanel", {vip::MonthCard, back, P2}}},
+    {{244}, {"VipMainManager.RequestOpenVipMainPanel", {vip::LifeCard, back, P2}}},
     {{256}, {"PrivilegeManager.OpenMainPanel", {back, 1}}},
     {{526, 554, 556, 557, 558}, {"PrivilegeManager.OpenMainPanel", {back, P1}}},
     {{260}, {"TotalRechargeManager.OpenTotalRechargePanel", {back}}},
@@ -423,7 +330,7 @@ const Action jumps[] = {
     {{102}, {"TaskManager.OpenTaskChapterPanel", {4, back}}},
     {{144}, {"UpCareerManager.OpenUpCareerMainEnterPanel", {back}}},
     {{164}, {"GuildManager.openGuildUI", {back}}},
-    Action({533}, {"VipMainManager.RequestOpenVipMainPanel", {VipMainManager::PanelNum::BigLifeCard}}).needs(hasLifeCard, "HQTJ_Text1"),
+    Action({533}, {"VipMainManager.RequestOpenVipMainPanel", {vip::BigLifeCard}}).needs(hasLifeCard, "HQTJ_Text1"),
 };
 // clang-format on
 

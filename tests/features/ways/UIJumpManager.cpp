@@ -1,5 +1,6 @@
 #include "features/ways/UIJumpManager.h"
 
+#include "features/collection/TujianManager.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
@@ -14,7 +15,7 @@ const Feature<4> bosses(
     "OpenTheOmenMainPanelWithType, OpenTheOmenPanel, OpenWorldBossPanelWithMapID, GetBossLevel");
 const Feature<2> shops(path, "ShopManager", "CheckShopShowByShopId, OpenShopManager");
 const Feature<1> wars(path, "WorldServerManager", "OpenMainPanel");
-const Feature<2> album(path, "TujianManager", "OpenHelpBattlePanel, OpenJibanPanel");
+const Feature<2> welfare(path, "WelfareManager", "SetDefaultTabType, TryOpenWelfareMainPanel");
 const Feature<1> recharges(path, "TotalRechargeManager", "ShowTotalRechargeBtn");
 
 struct Jumps : InGame {
@@ -58,14 +59,18 @@ TEST_F(Jumps, PassTheGatesOfTheirRow) {
 }
 
 TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
-  opens({172, 266});
-  table("Jump", "ID OpenAction Pram1\n1 172 0\n2 172 3\n3 172 7\n4 266 2\n5 266 5\n6 149 3");
-  EXPECT_EQ(jump(1), "x OpenHelpBattlePanel 1 function\n");
-  EXPECT_EQ(jump(2), "x OpenHelpBattlePanel 1 function\nOpenJibanPanel\n");
+  opens({172, 173, 125, 266});
+  table("Jump", "ID OpenAction Pram1\n1 125 3\n2 125 4\n3 172 7\n4 266 2\n5 266 5\n6 172 3\n7 173 9");
+  EXPECT_EQ(jump(1), "x OpenTheOmenMainPanelWithType 3 function\n");
+  EXPECT_EQ(jump(2), "x OpenTheOmenMainPanelWithType 1 function\n");
+  EXPECT_EQ(jump(7), "x SetDefaultTabType 9\nTryOpenWelfareMainPanel function\n");
   EXPECT_EQ(jump(3), "x ");
+  EXPECT_FALSE(TujianManager::TujianJibanPanel.isOpen());
+  EXPECT_EQ(jump(6), "x ");
+  tick();
+  EXPECT_TRUE(TujianManager::TujianJibanPanel.isOpen());
   EXPECT_EQ(jump(4), "x The world server has to grow first.");
   EXPECT_EQ(jump(5), "x ");
-  JumpUI(149);  // nobody offers this one of its screens yet
   EXPECT_EQ(jump(255), "ShowTotalRechargeBtn\n") << "and what it leads to isn't there";
 }
 

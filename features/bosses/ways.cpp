@@ -1,0 +1,102 @@
+#include "core/Module.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "features/ways/SpecialTarget.h"
+#include "features/ways/UIJumpManager/Actions.h"
+#include "host/Notices.h"
+#include "schema/FBManager.h"
+#include "schema/TheOmenManager.h"
+#include "shared/notices/CommonNotice.h"
+
+// Ways to the boss that fits the player now.
+namespace {
+
+using Way = SpecialTarget::Way;
+using Target = SpecialTarget::Target;
+using UIJumpManager::leadTo;
+
+int64_t myLevel() { return PlayerInfo::me().level; }
+int64_t bossLevel(const Target& at) {
+  return callFeature("TheOmenManager.GetBossLevel", {at.map, at.boss}).whole();
+}
+
+void openBoss(const Way& way, Target at) {
+  leadTo("TheOmenManager.OpenTheOmenPanel", {at.map, at.boss, asValue(way.back)}, way.leave);
+}
+void levelTooLow() { CommonNotice::UpFloatText("等级不足"); }
+void levelTooLowForIt() { ScriptCallHost::ShowFloatText("等级不足"); }
+
+// The target whose level is nearest to the player's. One above the player is nearer than any below.
+std::optional<Target> nearest(const Way& way, auto& maps, int64_t entryLevel, bool above) {
+  std::optional<Target> best;
+  int64_t distance = 999;
+  for (const Target& at : way.targets) {
+    auto map = maps.Get(at.map);
+    if (!map || map->Entry[0][1] > entryLevel) continue;
+    int64_t now = myLevel() - bossLevel(at);
+    if (now >= distance || (now < 0 && !above)) continue;
+    best = at;
+    distance = now;
+  }
+  return best;
+}
+void demonBoss(const Way& way) {
+  if (auto best = nearest(way, DemonData, myLevel(), true)) openBoss(way, *best);
+  else levelTooLow();
+}
+void vipBoss(const Way& way) {
+  if (auto best = nearest(way, DemonData, VipManager::GetVipLv(), false)) openBoss(way, *best);
+  else CommonNotice::UpFloatText("VIP等级不足");
+}
+void limitedBoss(const Way& way) {
+  if (auto best = nearest(way, DemonLimitData, myLevel(), true)) openBoss(way, *best);
+  else levelTooLow();
+}
+
+void nearestDungeon(const Way& way) {
+  Target best;
+  int64_t distance = 999;
+  for (const Target& at : way.targets) {
+    auto dungeon = DungeonBaseNewData.Get(at.map);
+    if (!dungeon) continue;
+    int64_t now = myLevel() - dungeon->EntryCond[0][2];
+    if (now < 0 || now >= distance) continue;
+    best = {at.map, at.map};
+    distance = now;
+  }
+  openBoss(way, best);
+}
+void highestWorldBoss(const Way& way) {
+  int64_t map = 0, level = 0;
+  for (const Target& at : way.targets)
+    if (auto row = WildBossNewData.Get(at.map);
+        row && level < row->NeedLevel && row->NeedLevel <= myLevel()) {
+      map = at.map;
+      level = row->NeedLevel;
+    }
+  if (map) openBoss(way, {map});
+  else levelTooLow();
+}
+
+void thisBossIn(const Way& way, auto& maps, void (*refuse)()) {
+  auto map = maps.Get(way.targets[0].map);
+  if (map && map->Entry[0][1] <= myLevel()) openBoss(way, way.targets[0]);
+  else if (map) refuse();
+}
+void thisDemonBoss(const Way& way) { thisBossIn(way, DemonData, levelTooLowForIt); }
+void thisLimitedBoss(const Way& way) { thisBossIn(way, DemonLimitData, levelTooLow); }
+void thisBoss(const Way& way) {
+  if (bossLevel(way.targets[0]) <= myLevel()) openBoss(way, way.targets[0]);
+  else levelTooLowForIt();
+}
+void thisWorldBoss(const Way& way) {
+  leadTo("TheOmenManager.OpenWorldBossPanelWithMapID", {way.targets[0].map, asValue(way.back)}, way.leave);
+}
+
+const SpecialTarget ways[]{
+    {3, demonBoss},    {4, nearestDungeon}, {5, vipBoss},  {6, highestWorldBoss},
+    {7, limitedBoss},  {8, thisDemonBoss},  {9, thisBoss}, {10, thisLimitedBoss},
+    {11, thisWorldBoss},
+};
+
+}  // namespace

@@ -1,0 +1,35 @@
+#pragma once
+#include "core/List.h"
+#include "core/Listed.h"
+#include "host/Callback.h"
+
+// What a jump is given: the parameters of its row in the tables, and what whoever jumps adds.
+struct Jumped {
+  int64_t functionId = 0;
+  int64_t p1 = 0, p2 = 0, p3 = 0, p4 = 0;
+  int64_t extra1 = 0, extra2 = 0;
+  Callback<> back = {};    // opens the caller's screen again; it has closed
+  int64_t itemId = 0;      // that the player is looking for
+};
+
+// Where the jumps of some functions lead, told by their feature:
+//
+//   const JumpTarget jumps[]{
+//       {{137}, [](const Jumped& to) { OpenMainPanel(to.p1, to.back); }},
+//       {{291}, [](const Jumped& to) { OpenStarUpPanel(to.back); }}};
+class JumpTarget : public Listed<JumpTarget> {
+ public:
+  JumpTarget(
+      List<int64_t> functions, void (*open)(const Jumped&),
+      std::source_location at = std::source_location::current())
+      : Listed(at), functions(std::move(functions)), open(open) {}
+
+  static const JumpTarget* of(int64_t functionId) {
+    for (const JumpTarget* target : all())
+      if (contains(target->functions, functionId)) return target;
+    return nullptr;
+  }
+
+  const List<int64_t> functions;
+  void (*const open)(const Jumped&);
+};

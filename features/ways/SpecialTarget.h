@@ -1,0 +1,26 @@
+#pragma once
+#include "core/List.h"
+#include "core/Listed.h"
+#include "host/Callback.h"
+
+// Jumps whose target is chosen when they are made, by their type in the table. Features tell theirs:
+//
+//   const SpecialTarget bosses{3, [](const SpecialTarget::Way& way) { ... }};
+class SpecialTarget : public Listed<SpecialTarget> {
+ public:
+  struct Target {
+    int64_t map = 0, boss = 0;
+  };
+  struct Way {
+    int64_t dungeonId = 0;  // that the caller chose
+    List<Target> targets = {};
+    Callback<> leave = {}, back = {};
+  };
+
+  SpecialTarget(
+      int64_t type, void (*open)(const Way&), std::source_location at = std::source_location::current())
+      : Listed(at), type(type), open(open) {}
+
+  const int64_t type;
+  void (*const open)(const Way&);
+};
