@@ -606,7 +606,8 @@ void CheckSplit(const AstroPiece& piece, List<TipsButton>& buttons) {
 
 const JumpTarget jumps[]{
     {{84, 85}, [](const Jumped& to) { TujianManager::OpenHelpBattlePanel(2, to.back); }},
-    {{149}, [](const Jumped& to) {
+    {{149},
+     [](const Jumped& to) {
        if (to.p1 == 3) JumpAstrolabeStrengthPanel(to.back);
        else TujianManager::OpenHelpBattlePanel(2, to.back, to.p1);
      }},

@@ -94,9 +94,8 @@ void thisWorldBoss(const Way& way) {
 }
 
 const SpecialTarget ways[]{
-    {3, demonBoss},    {4, nearestDungeon}, {5, vipBoss},  {6, highestWorldBoss},
-    {7, limitedBoss},  {8, thisDemonBoss},  {9, thisBoss}, {10, thisLimitedBoss},
-    {11, thisWorldBoss},
+    {3, demonBoss},     {4, nearestDungeon}, {5, vipBoss},          {6, highestWorldBoss}, {7, limitedBoss},
+    {8, thisDemonBoss}, {9, thisBoss},       {10, thisLimitedBoss}, {11, thisWorldBoss},
 };
 
 }  // namespace

@@ -343,7 +343,8 @@ void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back) {
 }
 
 const JumpTarget jumps[]{
-    {{172}, [](const Jumped& to) {
+    {{172},
+     [](const Jumped& to) {
        if (to.p1 == 0 || to.p1 == 3) OpenHelpBattlePanel(1, to.back);
        else if (to.p1 == 1 || to.p1 == 2) OpenUpStarOrQualityPanel(to.p1, to.back);
        if (to.p1 == 3) OpenJibanPanel();

@@ -34,9 +34,7 @@ void learnWingSkill(const ItemUse::Success& used) {
   UpdateGetNewSkillRedPoint(GetSYSkillType(book), true);
 }
 const ItemUse wingSkills{
-    {.useTypes = {69},
-     .use = [](const ItemUse::Used& book) { book.useOne(); },
-     .succeeded = learnWingSkill}};
+    {.useTypes = {69}, .use = [](const ItemUse::Used& book) { book.useOne(); }, .succeeded = learnWingSkill}};
 
 const ItemUse holyWings{{.itemType = ItemType::holyWing, .wear = HolyWingsManager::Wear}};
 

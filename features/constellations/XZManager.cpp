@@ -244,7 +244,8 @@ void jumpToSouls(const Jumped& to) {
   DJOpenXZSoulUpPanel(to.functionId == 371 ? 3 : to.functionId == 372 ? 4 : 5);
 }
 const JumpTarget jumps[]{
-    {{325}, [](const Jumped& to) {
+    {{325},
+     [](const Jumped& to) {
        if (to.p1 < 1 || to.p1 > 5) return;
        OpenXZPanel(0, 0, to.back);
        if (to.p1 == 2) OpenXZSoulUpPanel();

@@ -8,8 +8,8 @@ struct Jumped {
   int64_t functionId = 0;
   int64_t p1 = 0, p2 = 0, p3 = 0, p4 = 0;
   int64_t extra1 = 0, extra2 = 0;
-  Callback<> back = {};    // opens the caller's screen again; it has closed
-  int64_t itemId = 0;      // that the player is looking for
+  Callback<> back = {};  // opens the caller's screen again; it has closed
+  int64_t itemId = 0;    // that the player is looking for
 };
 
 // Where the jumps of some functions lead, told by their feature:

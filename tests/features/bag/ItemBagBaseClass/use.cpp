@@ -166,10 +166,11 @@ TEST_F(Uses, ADeadBossComesBack) {
   text("AutoExport398", "alive");
   text("bear", "Bear");
   own(1206);
-  TheOmenManager::BossRebornByUseItemPanel({.id = idOf(1206), .bosses = [] {
-                              return List<TheOmenManager::MapBoss>{
-                                  {1, 30, 0}, {2, 40, timer::time() + 65}, {3, 50, timer::time() + 600}};
-                            }});
+  TheOmenManager::BossRebornByUseItemPanel(
+      {.id = idOf(1206), .bosses = [] {
+         return List<TheOmenManager::MapBoss>{
+             {1, 30, 0}, {2, 40, timer::time() + 65}, {3, 50, timer::time() + 600}};
+       }});
   tick();
   const std::string_view panel = "BossRebornByUseItemPanel";
   EXPECT_EQ(column(panel, "List", "Level"), "level 30|level 40|level 50");
