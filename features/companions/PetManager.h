@@ -21,5 +21,6 @@ void OpenMainPanel(
 void OpenGradeUpPreviewPanel(const GrowthRecord& pet);
 void OpenGradeUpSkillPreviewPanel(const GrowthRecord& pet);
 void ReSetBattle();  // sends the pet that fights into battle once more
+int64_t ReturnCanGradeUpPetId(int64_t grade);  // the first one that can rise from it, or 0
 
 }  // namespace PetManager

@@ -1,18 +1,23 @@
 #include "config/ItemCodes.h"
 #include "core/message.h"
-#include "features/bag/ItemBagBaseClass/use.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemUse.h"
 #include "features/companions/HolyWingsManager.h"
 #include "features/companions/MountManagerNew.h"
+#include "features/companions/PetManager.h"
+#include "features/companions/WingManager.h"
 #include "features/guides/GuideManager.h"
+#include "features/items/UseItemJump.h"
+#include "host/Notices.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
 
-// What the items of mounts and wings do.
+// What the items of pets, mounts and wings do, and where they are used.
 namespace {
 
 using CommonNotice::UpFloatText;
 using ScriptCallHost::String;
+using UseItemJump::Use;
 
 void addMountStar(const ItemUse::Used& used) {
   constexpr int64_t mountStars = 82;
@@ -37,5 +42,68 @@ const ItemUse wingSkills{
     {.useTypes = {69}, .use = [](const ItemUse::Used& book) { book.useOne(); }, .succeeded = learnWingSkill}};
 
 const ItemUse holyWings{{.itemType = ItemType::holyWing, .wear = HolyWingsManager::Wear}};
+
+// What grows like pets: the types of its items, and where they are used.
+struct Grower {
+  Growth& growth;
+  int64_t pieces;          // an item type
+  int64_t food[2], souls;  // detailed types
+  struct {
+    int64_t type, page, functionId;
+  } pages[2];
+  std::string_view notShown;
+};
+const Grower growers[] = {
+    {PetManager::pets, 4, {68, 69}, 70, {{71, 2, 161}}, "需激活对应魔宠才可使用"},
+    {WingManager::wings, 18, {60, 61}, 62, {{63, 2, 162}, {67, 3, 121}}, "需激活对应翅膀才可使用"},
+    {MountManagerNew::mounts, 16, {53, 54}, 55, {{56, 2, 163}}, "需激活对应坐骑才可使用"},
+};
+
+// Pieces of one that the player doesn't see yet can't be used.
+bool canUsePiece(const Grower& grower, const ItemRow& item) {
+  constexpr int64_t piece = 26;
+  if (item.UseType != piece || !ItemBagBaseClass::GetItemCount(item.ID)) return false;
+  if (contains(grower.growth.listed(), item.UseParam2)) return true;
+  CommonNotice::UpFloatText(grower.notShown);
+  return false;
+}
+
+void grow(const Use& use, const Grower& grower) {
+  enum : int64_t { levels = 1, stars, awakening, soul };
+  auto open = [&](int64_t id, int64_t page, int64_t tab) {
+    use.leave();
+    grower.growth.kind.open(id, page, tab, use.back);
+  };
+  const Growth& growth = grower.growth;
+  if (use.item.ItemType == grower.pieces) {
+    const int64_t id = use.item.UseParam2;
+    if (growth.isOwned(id)) open(id, 1, growth.isMaxStar(id) ? awakening : stars);
+    else if (canUsePiece(grower, use.item)) open(id, 1, levels);
+  } else if (use.isFood(grower.food[0]) || use.isFood(grower.food[1])) open(growth.firstOwned(), 1, levels);
+  else if (use.isFood(grower.souls)) {
+    if (int64_t id = growth.firstOwned()) open(id, 1, soul);
+    else open(0, 0, 0);
+  } else
+    for (const auto& page : grower.pages)
+      if (page.type && use.isFood(page.type) && !UseItemJump::tellsWhyLocked(page.functionId)) open(0, page.page, 1);
+}
+
+void growPet(const Use& use) {
+  constexpr int64_t gradeFood = 213;
+  if (!use.isFood(gradeFood)) return grow(use, growers[0]);
+  const int64_t grade = use.item.UseParam2;
+  if (int64_t id = PetManager::ReturnCanGradeUpPetId(grade)) {
+    use.leave();
+    PetManager::OpenMainPanel(id, 1, 1, use.back, true);
+  } else
+    ScriptCallHost::ShowFloatText(String(
+        "FLMZText060", grade == 0   ? "A"
+                       : grade == 1 ? "S"
+                       : grade == 2 ? "SS"
+                                    : ""));
+}
+void growWing(const Use& use) { grow(use, growers[1]); }
+void growMount(const Use& use) { grow(use, growers[2]); }
+const UseItemJump::UsedHere ways[]{{1, 48, growPet}, {2, 103, growWing}, {3, 82, growMount}};
 
 }  // namespace

@@ -2,6 +2,9 @@
 #include "features/bag/ItemUse.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/GodWeaponManager.h"
+#include "features/items/UseItemJump.h"
+#include "host/Texts.h"
+#include "shared/notices/CommonNotice.h"
 
 // What the items of dragon gods and god weapons do.
 namespace {
@@ -18,5 +21,21 @@ const ItemUse weaponsOfGods{{.useTypes = {73}, .use = [](const Used& weapon) {
 const ItemUse godWeapons{{.itemType = ItemType::godWeapon, .use = [](const Used& weapon) {
                             GodWeaponManager::CheckActiveItemUse(weapon.stack, weapon.leave, weapon.back);
                           }}};
+
+void growGod(const UseItemJump::Use& use) {
+  constexpr struct { int64_t itemType, jumpId; } ofGods[] = {{41, 60}, {33, 60}, {35, 63}, {37, 68}};
+  const int64_t god = use.item.UseParam2;
+  for (auto [itemType, jumpId] : ofGods) {
+    if (itemType != use.item.ItemType) continue;
+    if (DragonGodPanelManager::BDragonCanOpenShow(god)) return use.jump(jumpId, god);
+    constexpr std::string_view notShown[] = {"Ls_wsx1", "Ls_wsx1", "Ls_wsx2", "Ls_wsx3"};
+    if (int64_t kind = DragonGodPanelManager::typeOf(god); kind >= 1 && kind <= std::ssize(notShown))
+      CommonNotice::UpFloatText(ScriptCallHost::String(notShown[kind - 1]));
+    return;
+  }
+  if (use.item.ItemType == 39 || use.item.DetailedType == 82) use.jump(66);
+  else if (use.item.DetailedType == 81) use.jump(61);
+}
+const UseItemJump::UsedHere growth{4, 144, growGod};
 
 }  // namespace

@@ -18,6 +18,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/items/UseItemJump.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/Setup.h"
@@ -420,6 +421,18 @@ const JumpTarget jumps[]{
     {{154}, [](const Jumped& to) { JumpPage(to.back, to.p1, to.p2); }},
     {{365}, [](const Jumped& to) { JumpPage(to.back, 0, 5); }},
 };
+
+void callGuardian(const UseItemJump::Use& use) {
+  const int64_t page = use.place(0);
+  auto guardian = GuardBaseNewData.Get(use.item.ID);
+  if (page == 2) use.jump(159);
+  else if (page == 1 || !guardian) use.jump(160);
+  else {
+    use.leave();
+    JumpPage(use.back, guardian->Type, 1);
+  }
+}
+const UseItemJump::UsedHere callings{10, 0, callGuardian};
 
 }  // namespace GuardManager
 

@@ -1,12 +1,40 @@
 #pragma once
 #include <cstdint>
 
+#include "core/Listed.h"
 #include "host/Callback.h"
+#include "schema/Host.h"
 
 // Items that aren't used up from the bag but where they belong.
 namespace UseItemJump {
 
 bool leads(int64_t itemId);  // that is such an item
 void CfgidJump(int64_t itemId, Callback<> leave = {}, Callback<> back = {}, bool isQuickUse = false);
+
+struct Use {
+  const ItemRow& item;
+  Callback<> leave, back;
+  bool isQuick = false;
+
+  bool isFood(int64_t detailedType) const;
+  int64_t place(int64_t index) const { return item.UseParam4[0][index]; }  // where on the screen
+  void jump(int64_t jumpId, int64_t extra = 0) const;
+};
+
+// The feature where they belong tells it, by the number that is such an item's first parameter:
+//
+//   const UsedHere pets{1, 48, growPet};  // refused as long as that function is locked
+class UsedHere : public Listed<UsedHere> {
+ public:
+  UsedHere(
+      int64_t number, int64_t functionId, void (*open)(const Use&),
+      std::source_location at = std::source_location::current())
+      : Listed(at), number(number), functionId(functionId), open(open) {}
+
+  const int64_t number, functionId;
+  void (*const open)(const Use&);
+};
+
+bool tellsWhyLocked(int64_t functionId);
 
 }  // namespace UseItemJump

@@ -17,7 +17,7 @@ using standIns::answer, standIns::asked, standIns::Feature;
 
 constexpr char path[] = "tests/features/ways";
 const Feature<1> dresses(path, "DressManager", "OpenDressChildPanel");
-const Feature<2> guardians(path, "GuardManager", "JumpPage, RecommendGuard");
+const Feature<1> guardians(path, "GuardManager", "RecommendGuard");
 
 struct Travels : InGame {
   Travels() {
@@ -97,7 +97,7 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   EXPECT_EQ(use(1505031), "OpenDressChildPanel 3 - 8 0\n") << "used at once";
   EXPECT_EQ(use(4), "");
   EXPECT_TRUE(logged("错误的跳转,无法查询到ID46"));
-  EXPECT_EQ(use(5), "x JumpPage - 3 1\n");
+  EXPECT_EQ(use(5), "x Guardians opens at level 15.");
   EXPECT_EQ(use(6), "");
   EXPECT_TRUE(
       logged("没有定义跳转类型：11") && UseItemJump::leads(1) && UseItemJump::leads(2) &&
