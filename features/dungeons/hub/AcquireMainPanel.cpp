@@ -70,8 +70,9 @@ class HubPanel final : public PanelScript {
     auto chosen = tab(id);
     bool opensAgain = id == secret || id == seaOfAbyss;
     if (!chosen || chosen->isLock() || (id == shown_ && !opensAgain)) return;
-    for (const TabEntry& other : panelList())
-      if (other.id != id && !other.screen.empty()) ScriptCallHost::TryHideUIScene(other.screen);
+    for (const HubTab* other : HubTab::all())
+      if (other->entry.id != id && !other->entry.screen.empty())
+        ScriptCallHost::TryHideUIScene(other->entry.screen);
     SetCurrIndex(id);
     shown_ = id;
     auto ticket = id == secret || id == demonicHunting ? GetSweepTicketCfg() : std::nullopt;

@@ -9,7 +9,6 @@
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
-#include "features/trials/uncharted/UnchartedTrialManager.h"
 #include "features/wars/WorldServerManager.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
@@ -22,51 +21,21 @@ using ScriptCallHost::String;
 namespace AcquireManager {
 namespace {
 
-constexpr Place argument{0};
-
-// The type of a tab's dungeons, for those whose dungeons this hub lists.
-int64_t typeOf(int64_t tab) {
-  if (tab >= pet && tab <= dragon) return MapAi::resourceDungeon;
-  return tab == secret ? MapAi::secretDungeon : tab == seaOfAbyss ? MapAi::seaOfAbyss : 0;
-}
-
 // clang-format off
-const TabEntry tabs[] = {
-    {pet, weekdays, "Chongwu_NewDesc33", 2340001, 150, 140, "PetTimesConsum", 3, "Fuben_bg_01/Fuben_bg_01"},
-    {mount, weekdays, "Chongwu_NewDesc35", 2350001, 152, 142, "MountTimesConsum", 2, "Fuben_bg_02/Fuben_bg_02"},
-    {wing, weekdays, "Chongwu_NewDesc34", 2360001, 151, 141, "WingsTimesConsum", 1, "Fuben16_bg_03/Fuben16_bg_03"},
-    {treasury, always, "Fuben_BaseDesc2", 2380001, 153, 143, "DragonTimesConsum", 5, "Fuben_bg_01/Fuben_bg_01"},
-    {holy, weekdays, "Fuben_BaseDesc3", 2400001, 190, 166, "ConsTimeID_Dun24", 7, "Fuben_bg_01/Fuben_bg_01"},
-    {dragon, weekdays, "Fuben_BaseDesc4", 2410001, 191, 167, "ConsTimeID_Dun25", 8, "Fuben_bg_01/Fuben_bg_01"},
-    {elite, always, "Fuben_BaseDesc5", 940001, 43, 106, {}, 0, {},
-     "EliteCopyPanel", {"EliteCopyManager.RequestEliteCopyInfo", {true}}},  // true: its answer opens the screen
-    {secret, always, "Fuben_BaseDesc6", 2510001, 184, 62, "ConsTimeID_Dun22", 0, {},
-     "SecretCopyPanel", {"SecretCopyManager.NoticeOpenSecretCopyPanel"}},
-    {demonicHunting, always, "NewMiaoShuDesc20", 2120001, 185, 63, {}, 0, {},
-     "DemonicHuntingPanel", {"DemonicHuntingManager.NoticeOpenDemonicCopyPanel"}},
-    {demonSquare, always, "DemonSquare_Desc8", 2370001, 165, 154, "DemonSquad_TimesConsum", 4, {},
-     "DemonSquarePanel", {"DemonSquareManager.RequestOpenDemonsquarePanel", {argument}}},
-    {seaOfAbyss, always, "JumpWay_Desc291", 2430001, 270, 214, "ConsTimeID_Dun26", 12, {},
-     "SeaOfAbyssPanel", {"SeaOfAbyssManager.NoticeOpenSeaOfAbyssPanel"}},
+const HubTab tabs[]{
+    HubTab{{pet, weekdays, "Chongwu_NewDesc33", 2340001, 150, 140, "PetTimesConsum", 3, "Fuben_bg_01/Fuben_bg_01"}},
+    HubTab{{mount, weekdays, "Chongwu_NewDesc35", 2350001, 152, 142, "MountTimesConsum", 2, "Fuben_bg_02/Fuben_bg_02"}},
+    HubTab{{wing, weekdays, "Chongwu_NewDesc34", 2360001, 151, 141, "WingsTimesConsum", 1, "Fuben16_bg_03/Fuben16_bg_03"}},
+    HubTab{{treasury, always, "Fuben_BaseDesc2", 2380001, 153, 143, "DragonTimesConsum", 5, "Fuben_bg_01/Fuben_bg_01"}},
+    HubTab{{holy, weekdays, "Fuben_BaseDesc3", 2400001, 190, 166, "ConsTimeID_Dun24", 7, "Fuben_bg_01/Fuben_bg_01"}},
+    HubTab{{dragon, weekdays, "Fuben_BaseDesc4", 2410001, 191, 167, "ConsTimeID_Dun25", 8, "Fuben_bg_01/Fuben_bg_01"}},
 };
 // clang-format on
 
-// Each tab also has a button of its own among the dungeons of the main menu.
-MainMenuEntry buttonOf(const TabEntry& tab) {
-  return MainMenuEntry(
-      {.name = tab.nameKey,
-       .functionId = tab.openId,
-       .area = MainMenuEntry::dungeons,
-       .switchId = tab.serviceId,
-       .red = [id = tab.id] { return showPoint(id); },
-       .press = [id = tab.id] { OpenAcquireMainPanel(id); },
-       .textKey = tab.nameKey});
+// The type of a tab's dungeons, for those whose dungeons this hub lists.
+int64_t typeOf(int64_t id) {
+  return id >= pet && id <= dragon ? MapAi::resourceDungeon : tab(id).orEmpty().type;
 }
-const MainMenuEntry buttons[] = {
-    buttonOf(tabs[10]), buttonOf(tabs[9]), buttonOf(tabs[8]), buttonOf(tabs[7]),
-    buttonOf(tabs[6]),  buttonOf(tabs[5]), buttonOf(tabs[4]), buttonOf(tabs[3]),
-    buttonOf(tabs[2]),  buttonOf(tabs[1]), buttonOf(tabs[0]),
-};
 
 struct State {
   int64_t current = pet, copyType = weekdays;
@@ -91,8 +60,12 @@ Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) {
 
 void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
   std::erase_if(state->groups, [](const auto& group) { return group.first <= dragon; });
-  for (const auto& [tab, group] : UnchartedTrialManager::groupsOf(info, false))
-    if (tab <= dragon) state->groups[tab] = group;
+  for (const auto& group : info.m_groupList) {
+    const auto& dungeons = group.m_dungeonList;
+    if (group.m_type > dragon || (!dungeons.empty() && belongsElsewhere(dungeons[0].m_dungeonID))) continue;
+    auto& known = state->groups[group.m_type];  // one without dungeons counts where nothing else has its number
+    if (known.m_dungeonList.empty()) known = group;
+  }
   iochandler::onmsg("RefreshActiveExtendDungeonInfo");
   showRedPoints();
 }
@@ -112,16 +85,32 @@ bool TabEntry::isLock() const {
   return GuideManager::IsLock(openId) || !BenefitManager::ActivityIsOpen(serviceId);
 }
 
-std::span<const TabEntry> panelList() { return tabs; }
+HubTab::HubTab(TabEntry told, std::source_location at)
+    : Listed(at, told.id),
+      entry(std::move(told)),
+      button_(
+          {.name = entry.nameKey,
+           .functionId = entry.openId,
+           .area = MainMenuEntry::dungeons,
+           .switchId = entry.serviceId,
+           .red = [id = entry.id] { return showPoint(id); },
+           .press = [id = entry.id] { OpenAcquireMainPanel(id); },
+           .textKey = entry.nameKey},
+          at) {}
+
 Found<TabEntry> tab(int64_t id) {
-  auto found = std::ranges::find(tabs, id, &TabEntry::id);
-  return found == std::end(tabs) ? nullptr : found;
+  for (const HubTab* tab : HubTab::all())
+    if (tab->entry.id == id) return &tab->entry;
+  return nullptr;
+}
+bool belongsElsewhere(int64_t dungeonId) {
+  return std::ranges::any_of(NotOfHub::all(), [=](auto other) { return other->isOwn(dungeonId); });
 }
 
 List<Found<TabEntry>> GetPanelList() {
   List<Found<TabEntry>> shown;
-  for (const TabEntry& tab : tabs)
-    if (tab.copyType == state->copyType && !tab.isLock()) shown.push_back(&tab);
+  for (const HubTab* tab : HubTab::all())
+    if (tab->entry.copyType == state->copyType && !tab->entry.isLock()) shown.push_back(&tab->entry);
   return shown;
 }
 
@@ -140,14 +129,13 @@ void OpenAcquireMainPanel(int64_t index, Callback<> back, int64_t argument) {
 }
 
 void openScreen(const TabEntry& tab) {
-  const Value given[] = {state->argument};
-  tab.open(given);
+  if (tab.open) tab.open(state->argument);
 }
 
 void CloseAcquirePanel() {
   AcquireBranchPanel.Close();
-  for (const TabEntry& tab : tabs)
-    if (!tab.screen.empty()) ScriptCallHost::TryCloseUIScene(tab.screen);
+  for (const HubTab* tab : HubTab::all())
+    if (!tab->entry.screen.empty()) ScriptCallHost::TryCloseUIScene(tab->entry.screen);
   AcquireMainPanel.Close();
 }
 
@@ -238,9 +226,9 @@ Found<TabEntry> tabOfDungeon(int64_t dungeonId) {
   auto row = DungeonBaseNewData.Get(dungeonId);
   if (!row) return {};
   if (row->Type == MapAi::resourceDungeon) return tab(row->Oder[0]);
-  auto isOf = [&](const TabEntry& tab) { return tab.id > dragon && typeOf(tab.id) == row->Type; };
-  auto found = std::ranges::find_if(tabs, isOf);
-  return found == std::end(tabs) ? nullptr : found;
+  for (const HubTab* tab : HubTab::all())
+    if (tab->entry.type && tab->entry.type == row->Type) return &tab->entry;
+  return nullptr;
 }
 List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab) {
   List<Found<DungeonBaseNewRow>> dungeons;

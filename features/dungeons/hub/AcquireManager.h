@@ -1,12 +1,12 @@
 #pragma once
 #include <array>
 #include <optional>
-#include <span>
 #include <string>
 
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
-#include "core/Call.h"
+#include "core/Listed.h"
+#include "features/menu/MainMenuEntry.h"
 #include "schema/AcquireManager.h"
 #include "schema/FBManager.h"
 #include "screens/Screen.h"
@@ -40,13 +40,33 @@ struct TabEntry {
   std::string_view consumeId = {};  // the setup key of what further runs cost
   int64_t doubleEnum = 0;           // its promotion
   std::string_view bgPath = {};
-  std::string_view screen = {};  // of the feature that owns the tab, and
-  Call open = {};                // what opens it, given the argument of whoever opened the hub
+  std::string_view screen = {};               // of the feature that owns the tab, and
+  void (*open)(int64_t argument) = nullptr;   // what opens it, given the argument of whoever opened the hub
+  int64_t type = 0;                           // of its dungeons, if this hub lists them
+  void (*sweep)(int64_t dungeonId) = nullptr;  // once, in a way of its own
 
   std::string tabName() const;
   bool isLock() const;
 };
-std::span<const TabEntry> panelList();
+
+// A tab is told by the feature that it belongs to. It also has a button of its own among the dungeons of the
+// main menu.
+class HubTab : public Listed<HubTab> {
+ public:
+  explicit HubTab(TabEntry entry, std::source_location at = std::source_location::current());
+  const TabEntry entry;
+
+ private:
+  const MainMenuEntry button_;
+};
+// Dungeons that come in the messages of this hub, but belong to another feature.
+struct NotOfHub : Listed<NotOfHub> {
+  explicit NotOfHub(
+      bool (*isOwn)(int64_t dungeonId), std::source_location at = std::source_location::current())
+      : Listed(at), isOwn(isOwn) {}
+  bool (*const isOwn)(int64_t dungeonId);
+};
+
 Found<TabEntry> tab(int64_t id);
 List<Found<TabEntry>> GetPanelList();  // those of the group shown that the player may open
 

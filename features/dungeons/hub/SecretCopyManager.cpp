@@ -1,7 +1,9 @@
 #include "features/dungeons/hub/SecretCopyManager.h"
 
+#include "config/MapAi.h"
 #include "core/Module.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
+#include "features/dungeons/story/CopyMapManager.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "schema/CopyMapManager.h"
 #include "schema/SecretCopyManager.h"
@@ -32,6 +34,19 @@ void GS2U_DungeonDragonInfoRet(const msg::GS2U_DungeonDragonInfoRet& info) {
 void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
   AcquireManager::swept(tab, reply.m_result, reply.m_dungeonID, gains(reply));
 }
+
+const AcquireManager::HubTab hubTab{
+    {.id = tab,
+     .copyType = AcquireManager::always,
+     .nameKey = "Fuben_BaseDesc6",
+     .dungeonID = 2510001,
+     .openId = 184,
+     .serviceId = 62,
+     .consumeId = "ConsTimeID_Dun22",
+     .screen = "SecretCopyPanel",
+     .open = [](int64_t) { NoticeOpenSecretCopyPanel(); },
+     .type = MapAi::secretDungeon,
+     .sweep = CopyMapManager::U2GS_MopUpCopyMap}};
 
 const Handlers handlers{GS2U_DungeonDragonInfoRet, GS2U_MopUpCopyMapResult};
 void Reg() { handlers.reg(); }

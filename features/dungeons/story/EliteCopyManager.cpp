@@ -28,6 +28,16 @@ struct State {
 };
 AccountState<State> state;
 
+const AcquireManager::HubTab hubTab{
+    {.id = AcquireManager::elite,
+     .copyType = AcquireManager::always,
+     .nameKey = "Fuben_BaseDesc5",
+     .dungeonID = 940001,
+     .openId = 43,
+     .serviceId = 106,
+     .screen = "EliteCopyPanel",
+     .open = [](int64_t) { RequestEliteCopyInfo(true); }}};  // whose answer opens the screen
+
 void EnterEliteCopyMapAfter(int64_t) { FBProg::MainLineStartPanelAddVIP(); }
 
 void backToHub() {

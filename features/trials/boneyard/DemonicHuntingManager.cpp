@@ -57,7 +57,15 @@ void GS2U_DungeonBoneYardInfoRet(const msg::GS2U_DungeonBoneYardInfoRet& reply) 
 
 // The hub's page
 
-void NoticeOpenDemonicCopyPanel() { DemonicHuntingPanel(); }
+const AcquireManager::HubTab hubTab{
+    {.id = AcquireManager::demonicHunting,
+     .copyType = AcquireManager::always,
+     .nameKey = "NewMiaoShuDesc20",
+     .dungeonID = mapID,
+     .openId = 185,
+     .serviceId = 63,
+     .screen = "DemonicHuntingPanel",
+     .open = [](int64_t) { DemonicHuntingPanel(); }}};
 
 }  // namespace
 
@@ -210,5 +218,5 @@ void unreg() { handlers.unreg(); }
 }  // namespace DemonicHuntingManager
 
 MODULE(
-    "manager/DemonicHuntingManager", DemonicHuntingManager, reg, unreg, NoticeOpenDemonicCopyPanel,
+    "manager/DemonicHuntingManager", DemonicHuntingManager, reg, unreg,
     OnEnterBuildArea, OnOutBUildArea, OnMonsterSelect)

@@ -1,5 +1,6 @@
 #include "features/trials/layers/SeaOfAbyssManager.h"
 
+#include "config/MapAi.h"
 #include "core/Module.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -36,6 +37,20 @@ void GS2U_DungeonOrnamentInfoRet(const msg::GS2U_DungeonOrnamentInfoRet& info) {
 void GS2U_OrnamentSweepRet(const msg::GS2U_OrnamentSweepRet& reply) {
   AcquireManager::swept(tab, reply.m_err_code, reply.m_dungeon_id, gains(reply));
 }
+
+const AcquireManager::HubTab hubTab{
+    {.id = tab,
+     .copyType = AcquireManager::always,
+     .nameKey = "JumpWay_Desc291",
+     .dungeonID = 2430001,
+     .openId = 270,
+     .serviceId = 214,
+     .consumeId = "ConsTimeID_Dun26",
+     .doubleEnum = 12,
+     .screen = "SeaOfAbyssPanel",
+     .open = [](int64_t) { NoticeOpenSeaOfAbyssPanel(); },
+     .type = MapAi::seaOfAbyss,
+     .sweep = [](int64_t dungeonId) { sweep(dungeonId); }}};
 
 const Handlers handlers{GS2U_DungeonOrnamentInfoRet, GS2U_OrnamentSweepRet};
 void Reg() { handlers.reg(); }

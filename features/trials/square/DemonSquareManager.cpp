@@ -171,6 +171,17 @@ void RequestOpenDemonsquarePanel(int64_t argument) {
   state->alone = true;
   send(msg::U2GS_EnterCopyMap{guideMap});
 }
+const AcquireManager::HubTab hubTab{
+    {.id = AcquireManager::demonSquare,
+     .copyType = AcquireManager::always,
+     .nameKey = "DemonSquare_Desc8",
+     .dungeonID = mapID,
+     .openId = 165,
+     .serviceId = 154,
+     .consumeId = "DemonSquad_TimesConsum",
+     .doubleEnum = 4,
+     .screen = "DemonSquarePanel",
+     .open = RequestOpenDemonsquarePanel}};
 
 // In the square
 

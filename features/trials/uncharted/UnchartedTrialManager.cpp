@@ -6,6 +6,7 @@
 #include "core/message.h"
 #include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/hub/AcquireManager.h"
 #include "features/guides/OpenUI.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
@@ -48,6 +49,7 @@ bool isOwn(int64_t dungeonId) {
     if (contains(RetrueFBData(kind), dungeonId)) return true;
   return false;
 }
+const AcquireManager::NotOfHub dungeons{isOwn};
 int64_t entryLevel(int64_t kind) {
   auto dungeon = DungeonBaseNewData.Get(RetrueFBData(kind)[0]);
   return dungeon && !dungeon->EntryCond.empty() ? dungeon->EntryCond[0][2] : 0;

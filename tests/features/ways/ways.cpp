@@ -17,7 +17,7 @@ using standIns::answer, standIns::asked, standIns::Feature;
 
 constexpr char path[] = "tests/features/ways";
 const Feature<1> dresses(path, "DressManager", "OpenDressChildPanel");
-const Feature<1> guardians(path, "GuardManager", "RecommendGuard");
+const Feature<2> guardians(path, "GuardManager", "JumpPage, RecommendGuard");
 
 struct Travels : InGame {
   Travels() {

@@ -10,7 +10,6 @@
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
-#include "features/trials/layers/SeaOfAbyssManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -118,8 +117,7 @@ void SendMopupMsg(int64_t dungeonId) {
 void sweep(int64_t dungeonId) {
   auto entry = tabOfDungeon(dungeonId);
   if (!entry) return;
-  if (entry->id == secret) CopyMapManager::U2GS_MopUpCopyMap(dungeonId);
-  else if (entry->id == seaOfAbyss) SeaOfAbyssManager::sweep(dungeonId);
+  if (entry->sweep) entry->sweep(dungeonId);
   else SendMopupMsg(dungeonId);
 }
 

@@ -5,7 +5,6 @@
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/dungeons/story/CopyMapManager.h"
-#include "features/trials/uncharted/UnchartedTrialManager.h"
 #include "host/LocalPlayer.h"
 #include "host/Texts.h"
 #include "shared/screens/SharedScreens.h"
@@ -79,7 +78,7 @@ void showResult(const Result& result) {
 }  // namespace
 
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
-  if (UnchartedTrialManager::isOwn(result.m_dungeonID)) return;
+  if (belongsElsewhere(result.m_dungeonID)) return;
   showResult({result.m_dungeonID, result.m_cur_star, result.m_is_first_star == 1, gains(result)});
   if (result.m_cur_star == 0) callFeature("AiFridayHost.DungeonFail", {result.m_dungeonID});
 }
