@@ -20,7 +20,7 @@ void OpenMainPanel(
 // What the next grade adds, and the skills of all grades.
 void OpenGradeUpPreviewPanel(const GrowthRecord& pet);
 void OpenGradeUpSkillPreviewPanel(const GrowthRecord& pet);
-void ReSetBattle();  // sends the pet that fights into battle once more
+void ReSetBattle();                            // sends the pet that fights into battle once more
 int64_t ReturnCanGradeUpPetId(int64_t grade);  // the first one that can rise from it, or 0
 
 }  // namespace PetManager

@@ -85,7 +85,8 @@ void grow(const Use& use, const Grower& grower) {
     else open(0, 0, 0);
   } else
     for (const auto& page : grower.pages)
-      if (page.type && use.isFood(page.type) && !UseItemJump::tellsWhyLocked(page.functionId)) open(0, page.page, 1);
+      if (page.type && use.isFood(page.type) && !UseItemJump::tellsWhyLocked(page.functionId))
+        open(0, page.page, 1);
 }
 
 void growPet(const Use& use) {

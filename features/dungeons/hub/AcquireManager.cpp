@@ -63,7 +63,8 @@ void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info)
   for (const auto& group : info.m_groupList) {
     const auto& dungeons = group.m_dungeonList;
     if (group.m_type > dragon || (!dungeons.empty() && belongsElsewhere(dungeons[0].m_dungeonID))) continue;
-    auto& known = state->groups[group.m_type];  // one without dungeons counts where nothing else has its number
+    auto& known =
+        state->groups[group.m_type];  // one without dungeons counts where nothing else has its number
     if (known.m_dungeonList.empty()) known = group;
   }
   iochandler::onmsg("RefreshActiveExtendDungeonInfo");

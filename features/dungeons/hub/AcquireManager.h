@@ -40,9 +40,9 @@ struct TabEntry {
   std::string_view consumeId = {};  // the setup key of what further runs cost
   int64_t doubleEnum = 0;           // its promotion
   std::string_view bgPath = {};
-  std::string_view screen = {};               // of the feature that owns the tab, and
-  void (*open)(int64_t argument) = nullptr;   // what opens it, given the argument of whoever opened the hub
-  int64_t type = 0;                           // of its dungeons, if this hub lists them
+  std::string_view screen = {};                // of the feature that owns the tab, and
+  void (*open)(int64_t argument) = nullptr;    // what opens it, given the argument of whoever opened the hub
+  int64_t type = 0;                            // of its dungeons, if this hub lists them
   void (*sweep)(int64_t dungeonId) = nullptr;  // once, in a way of its own
 
   std::string tabName() const;

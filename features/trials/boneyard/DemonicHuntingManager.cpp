@@ -218,5 +218,5 @@ void unreg() { handlers.unreg(); }
 }  // namespace DemonicHuntingManager
 
 MODULE(
-    "manager/DemonicHuntingManager", DemonicHuntingManager, reg, unreg,
-    OnEnterBuildArea, OnOutBUildArea, OnMonsterSelect)
+    "manager/DemonicHuntingManager", DemonicHuntingManager, reg, unreg, OnEnterBuildArea, OnOutBUildArea,
+    OnMonsterSelect)
