@@ -4,13 +4,8 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/print.h"
-#include "features/companions/MountManagerNew.h"
-#include "features/companions/PetManager.h"
-#include "features/companions/WingManager.h"
-#include "features/deepholies/HolyManager.h"
 #include "features/equipment/EquipManager.h"
-#include "features/gods/DragonGodPanelManager.h"
-#include "features/gods/GodWeaponManager.h"
+#include "features/growth/Growth/Growth.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Setup.h"
@@ -145,13 +140,13 @@ class Bases {
     switch (percentId) {
       case 147: return of(suit_, EquipManager::GetSuitBaseProp)[attributeId];
       case 148: return of(gems_, EquipManager::GetAllGemProps)[attributeId];
-      case 154: return of(soul_, GodWeaponManager::GetSoulAttrListOfK_V)[attributeId];
+      case 154: return of(soul_, GrownKind::of(ArrivedPanelEnum::GodWeapon).soul)[attributeId];
       default: return static_cast<double>(PlayerInfo::GetBase(attributeId));
     }
   }
 
  private:
-  static const PropertyList& of(std::optional<PropertyList>& part, PropertyList (*ask)()) {
+  static const PropertyList& of(std::optional<PropertyList>& part, const auto& ask) {
     return part ? *part : part.emplace(ask());
   }
   std::optional<PropertyList> suit_, gems_, soul_;
@@ -208,21 +203,10 @@ PropertyList FixElem(PropertyList properties) {
 }
 
 PropertyList SpeacialAttribute(const PropertyList& properties) {
-  struct Special {
-    int64_t first, last;
-    PropertyList (*standsFor)(int64_t id, double value);
-  };
-  static constexpr Special specials[] = {
-      {191, 194, [](int64_t id, double share) { return MountManagerNew::mounts.bondAttributes(id, share); }},
-      {195, 198, [](int64_t id, double share) { return PetManager::pets.bondAttributes(id, share); }},
-      {501, 504, [](int64_t id, double share) { return WingManager::wings.bondAttributes(id, share); }},
-      {505, 508, HolyManager::GetHolyBaseAttribute},
-      {509, 510, [](int64_t id, double) { return DragonGodPanelManager::GetDragonBaseAttribute(id); }},
-  };
   PropertyList every = properties;
   for (const auto& [id, value] : properties)
-    for (const Special& special : specials)
-      if (id >= special.first && id <= special.last) every.add(special.standsFor(id, value));
+    for (const GrownKind* kind : GrownKind::all())
+      if (id >= kind->told.firstShare && id <= kind->told.lastShare) every.add(kind->told.shares(id, value));
   return every;
 }
 
@@ -254,9 +238,9 @@ double GetCPP(int64_t percentId) {
   if (percentId >= 100 && percentId <= 103) return EquipManager::GetEquipSystemProps()[bases[0]];
   switch (percentId) {
     case 104: return EquipManager::EquipAVGLevel();
-    case 105: return static_cast<double>(PetManager::pets.spirit.level());
-    case 106: return static_cast<double>(WingManager::wings.spirit.level());
-    case 107: return static_cast<double>(MountManagerNew::mounts.spirit.level());
+    case 105: return static_cast<double>(growthOf(ArrivedPanelEnum::Pet).spirit.level());
+    case 106: return static_cast<double>(growthOf(ArrivedPanelEnum::Wing).spirit.level());
+    case 107: return static_cast<double>(growthOf(ArrivedPanelEnum::Mount).spirit.level());
     case 108:
     case 109:
     case 110:

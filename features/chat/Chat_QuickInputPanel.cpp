@@ -5,7 +5,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/equipment/EquipManager.h"
 #include "features/equipment/LordRingManager.h"
-#include "features/growth/Growth/growthOf.h"
+#include "features/growth/Growth/SpiritGear.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/EmojiPanelManager.h"
@@ -73,7 +73,7 @@ const ChatOffer equipment{1, "goods_load", [] {
                             return all;
                           }};
 
-template <CommonUI::Grown kind>
+template <ArrivedPanelEnum kind>
 List<ChatOffer::Piece> gear() {
   List<SpiritGear::Piece> all = gearOf(kind).stored();
   for (const auto& worn : gearOf(kind).worn()) all.push_back(worn);
@@ -108,9 +108,9 @@ List<ChatOffer::Piece> sealsOf() {
 const ChatOffer runes{3, "AutoExport674", sealsOf<RuneManager::runes>};
 const ChatOffer souls{4, "CurrencyText_SoulValue", sealsOf<GatherSoulManager::souls>};
 
-const ChatOffer petGear{5, "AutoExport675", gear<CommonUI::Grown::pet>};
-const ChatOffer mountGear{6, "AutoExport676", gear<CommonUI::Grown::mount>};
-const ChatOffer wingGear{7, "AutoExport677", gear<CommonUI::Grown::wing>};
+const ChatOffer petGear{5, "AutoExport675", gear<ArrivedPanelEnum::Pet>};
+const ChatOffer mountGear{6, "AutoExport676", gear<ArrivedPanelEnum::Mount>};
+const ChatOffer wingGear{7, "AutoExport677", gear<ArrivedPanelEnum::Wing>};
 const ChatOffer bag{8, "TradeSaleChoose_BagType2", [] {
                       constexpr int64_t store = 2;
                       List<BagItemRecord> items = ItemBagBaseClass::GetItemList(store);

@@ -11,6 +11,7 @@
 #include "core/print.h"
 #include "features/astrolabes/AstrolabeManager.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/growth/GrownKind.h"
 #include "features/guides/GuideManager.h"
 #include "features/items/PushItemManager.h"
 #include "features/menu/MainMenuEntry.h"
@@ -156,6 +157,11 @@ const HostedTab tab{
 const MainMenuEntry entry{
     {.name = "TujianBtn", .functionId = functionId, .switchId = 48, .red = IsHaveRedPoint, .press = [] {
        OpenHelpBattlePanel(1);
+     }}};
+const GrownKind kind{
+    {.number = ArrivedPanelEnum::Card, .items = {{.type = 27}}, .rarity = [](int64_t itemId) {
+       auto row = IllustrationsBaseData.Get(ScriptCallHost::GetItemUseParam1(itemId));
+       return row ? std::optional(row->RareType) : std::nullopt;
      }}};
 const Hears bagChanges{"TujianRedPoint", [] {
                          RefreshRedPoint();

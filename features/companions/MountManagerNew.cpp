@@ -1,5 +1,6 @@
 #include "features/companions/MountManagerNew.h"
 
+#include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "features/ways/JumpTarget.h"
 #include "host/InputPanel.h"
@@ -58,6 +59,15 @@ Growth mounts{{
     .unknown = "找不到坐骑 cfgId：",
     .spiritRisen = "兽灵升级成功",
     .showcase = ArrivedPanelEnum::Mount,
+    .figure = Pattern::mount,
+    .starSkills = {"被动技"},
+    .hasSpeed = true,
+    .placeOpened = "恭喜你解锁了新的被动技技能槽，可以装备更多的被动技能",
+    .itemType = ItemType::mount,
+    .pieceType = ItemType::mountFragment,
+    .givers = 37,
+    .cards = 59,
+    .reward = 1,
     .panel = MountDevelopPanel.name,
     .spiritPanel = MountSoulPanel.name,
     .preview = &MountPreviewPanel_New,

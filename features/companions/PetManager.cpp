@@ -1,5 +1,6 @@
 #include "features/companions/PetManager.h"
 
+#include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
@@ -53,6 +54,15 @@ Growth pets{{
     .unknown = "找不到魔宠 cfgId：",
     .spiritRisen = "魔灵升级成功",
     .showcase = ArrivedPanelEnum::Pet,
+    .figure = Pattern::pet,
+    .speaks = true,
+    .starSkills = {"必杀技", "自动技"},
+    .placeOpened = "恭喜你解锁了新的魔灵技技能槽，可以装备更多的魔灵技能",
+    .itemType = ItemType::pet,
+    .pieceType = ItemType::petFragment,
+    .givers = 39,
+    .cards = 57,
+    .reward = 3,
     .panel = PetDevelopPanel.name,
     .spiritPanel = PetSoulPanel.name,
     .isListed = [](const GrowthBaseRow& row) { return row.ID < 1293000 || row.ID > 1293999; },

@@ -1,5 +1,6 @@
 #include "features/companions/WingManager.h"
 
+#include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "core/helper.h"
 #include "features/attributes/BattleValueManager.h"
@@ -63,6 +64,15 @@ Growth wings{{
     .unknown = "找不到翅膀 cfgId：",
     .spiritRisen = "翼灵升级成功",
     .showcase = ArrivedPanelEnum::Wing,
+    .figure = Pattern::wing,
+    .clip = {},
+    .starSkills = {"被动技"},
+    .placeOpened = "恭喜你解锁了新的被动技技能槽，可以装备更多的被动技能",
+    .itemType = ItemType::wing,
+    .pieceType = ItemType::wingFragment,
+    .givers = 38,
+    .cards = 58,
+    .reward = 2,
     .panel = WingDevelopPanel.name,
     .spiritPanel = WingSoulPanel.name,
     .preview = &WingPreviewPanel,

@@ -1,6 +1,23 @@
 #pragma once
 #include <cstdint>
 
+// What grows, by the number that screens and setups know. A GrownKind tells the rest.
+enum class ArrivedPanelEnum : int64_t {
+  Pet = 1,
+  Wing,
+  Mount,
+  Dragon,
+  Holy,
+  HolySoul,
+  HolyShield,
+  Horcrux,
+  GodWeapon,
+  Guardian,
+  Card,
+  Trophy,
+  Title
+};
+
 // How far a mount, a pet or a pair of wings has grown.
 struct GrowthRecord {
   int64_t m_cfgId = 0;

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <set>
 
+#include "config/ItemCodes.h"
 #include "core/Call.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -11,6 +12,7 @@
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
+#include "features/growth/GrownKind.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/guides/GuideManager.h"
 #include "features/items/GetItemWayManger.h"
@@ -64,6 +66,12 @@ const MainMenuEntry entry{
     {.name = "GuardBtn", .functionId = functionId, .switchId = switchId, .red = IsRedEvery, .press = [] {
        OpenGuardMainPanel();
      }}};
+const GrownKind kind{
+    {.number = ArrivedPanelEnum::Guardian,
+     .figure = Pattern::guard,
+     .items = {
+         {.type = ItemType::usable, .detailedType = 40, .isFigure = true},
+         {.type = ItemType::usable, .detailedType = 41, .isFigure = true}}}};
 void tell() {
   iochandler::onmsg(changed);
   entry.refresh();

@@ -7,13 +7,12 @@
 #include "core/print.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/companions/MountManagerNew.h"
-#include "features/companions/PetManager.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/equipment/EquipBagBaseScript.h"
 #include "features/equipment/EquipManager.h"
 #include "features/gods/DragonGodPanelManager.h"
+#include "features/growth/Growth/Growth.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthenManager.h"
 #include "features/menu/MainMenuManager.h"
@@ -98,8 +97,8 @@ const struct {
                                   [](const auto& place) { return place.m_equid && place.m_intensity_lv > 0; });
      }},
     {{1110}, [](int64_t) { return DragonGodPanelManager::bGodActivedByCfgId(firstGod); }},
-    {{1170}, [](int64_t) { return MountManagerNew::mounts.isOwned(1210400); }},
-    {{1220}, [](int64_t) { return PetManager::pets.isOwned(1290400); }},
+    {{1170}, [](int64_t) { return growthOf(ArrivedPanelEnum::Mount).isOwned(1210400); }},
+    {{1220}, [](int64_t) { return growthOf(ArrivedPanelEnum::Pet).isOwned(1290400); }},
     {{1350}, [](int64_t) { return CopyMapManager::CanGetRewardStarBoxFbIdList().empty(); }},
     {{1370}, [](int64_t) { return std::exchange(state->onceShown, true); }},
     {{1400}, [](int64_t) { return !ItemBagBaseClass::GetItemCount(102001010); }},

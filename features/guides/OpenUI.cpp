@@ -5,10 +5,8 @@
 #include "core/ModuleState.h"
 #include "features/bag/PlayerMainPanel.h"
 #include "features/careers/UpCareerManager.h"
-#include "features/companions/MountManagerNew.h"
-#include "features/companions/PetManager.h"
-#include "features/companions/WingManager.h"
 #include "features/dungeons/FBManager.h"
+#include "features/growth/Growth/Growth.h"
 #include "features/guardians/GuardManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
@@ -64,11 +62,11 @@ const struct Feature {
     {144, told<8>, &FailStrongerRow::Value144, 60},
     {149, told<3>, &FailStrongerRow::Value149, 79},
     {157, told<7>, &FailStrongerRow::Value157, 56},
-    {161, []() -> BattleValue { return double(PetManager::pets.spirit.battleValue()); },
+    {161, []() -> BattleValue { return double(growthOf(ArrivedPanelEnum::Pet).spirit.battleValue()); },
      &FailStrongerRow::Value161, 21},
-    {162, []() -> BattleValue { return double(WingManager::wings.spirit.battleValue()); },
+    {162, []() -> BattleValue { return double(growthOf(ArrivedPanelEnum::Wing).spirit.battleValue()); },
      &FailStrongerRow::Value162},
-    {163, []() -> BattleValue { return double(MountManagerNew::mounts.spirit.battleValue()); },
+    {163, []() -> BattleValue { return double(growthOf(ArrivedPanelEnum::Mount).spirit.battleValue()); },
      &FailStrongerRow::Value163},
     {172, told<9>, &FailStrongerRow::Value172},
     {176, asked<alchemy>, &FailStrongerRow::Value176},
@@ -148,8 +146,8 @@ void Open(int64_t functionId, Callback<> hide, Callback<> show) {
   constexpr int64_t wingSoul = 162, mountSoul = 163, souls = 2;
   if (functionId == wingSoul || functionId == mountSoul) {
     hide();
-    return (functionId == wingSoul ? WingManager::OpenMainPanel : MountManagerNew::OpenMainPanel)(
-        0, souls, 1, show);
+    return growthOf(functionId == wingSoul ? ArrivedPanelEnum::Wing : ArrivedPanelEnum::Mount)
+        .kind.open(0, souls, 1, show);
   }
   const Feature* feature = find(functionId);
   if (feature && feature->jumpId) return UIJumpManager::Jump(feature->jumpId, hide, show);

@@ -6,6 +6,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "features/growth/GrownKind.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/ways/JumpTarget.h"
@@ -104,7 +105,8 @@ void GS2U_HorusUpdate(const msg::GS2U_HorusUpdate& news) {
   for (const auto& place : news.m_horus.m_skills)
     opened |=
         skillSlots.know({.m_pos = place.m_pos, .m_id = place.m_horcrux_id, .m_skill_id = place.m_skill_id});
-  if (opened && HorcruxMainPanel.isOpen()) CommonUI::OpenCommonSkillDeblockingPanel(CommonUI::Grown::horcrux);
+  if (opened && HorcruxMainPanel.isOpen())
+    CommonUI::OpenCommonSkillDeblockingPanel(ArrivedPanelEnum::Horcrux);
   tell();
 }
 
@@ -398,6 +400,34 @@ void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& gains, Callback<> closed
 
 const JumpTarget jump{{273}, [](const Jumped& to) { OpenMainPanelByIndex(to.p1, 0, 0, to.back); }};
 
+// ---- what shared screens show of them ----
+
+namespace {
+
+List<GrownKind::Place> shownPlaces() {
+  List<GrownKind::Place> places;
+  for (const SkillSlot& slot : EquipSkillData()) {
+    const auto& row = HorcuxSkillOpensData.Get(slot.m_pos).orEmpty();
+    GrownKind::Place place{
+        .isOpen = slot.m_isOpen,
+        .skill = slot.m_skillId,
+        .opens = opensWhen(row, String("AutoExport65", row.NeedPetLv))};
+    if (auto horcrux = GetHorcruxDataByCfgId(slot.owner); horcrux && place.skill) {
+      const SkillOffer skill = soulSkill(*horcrux);
+      place.type = skill.type;
+      place.level = skill.level;
+    }
+    places.push_back(place);
+  }
+  return places;
+}
+const GrownKind kind{
+    {.number = ArrivedPanelEnum::Horcrux,
+     .placeOpened = "恭喜你解锁了新的魂灵技技能槽，可以装备更多的魂灵技能",
+     .places = shownPlaces,
+     .spirit = [] { return placed(2200001, "SoulModelPosition8"); }}};
+
+}  // namespace
 }  // namespace HorcruxManager
 
 MODULE(

@@ -10,10 +10,8 @@
 #include "core/ModuleState.h"
 #include "core/timer.h"
 #include "features/careers/UpCareerManager.h"
-#include "features/companions/MountManagerNew.h"
-#include "features/companions/PetManager.h"
-#include "features/companions/WingManager.h"
 #include "features/equipment/EquipManager.h"
+#include "features/growth/Growth/Growth.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/ornaments/OrnamentManager.h"
@@ -66,9 +64,9 @@ bool isMet(const List<int64_t>& limit) {  // (group, kind, number, order)
   switch (kind / 2) {
     case 1: return EquipManager::GetEquipedDragonNum(quality, order) >= number;
     case 2: return OrnamentManager::GetEquipedDragonNum(quality, order) >= number;
-    case 3: return MountManagerNew::mounts.gear.countWorn(quality, order) >= number;
-    case 4: return PetManager::pets.gear.countWorn(quality, order) >= number;
-    case 5: return WingManager::wings.gear.countWorn(quality, order) >= number;
+    case 3: return gearOf(ArrivedPanelEnum::Mount).countWorn(quality, order) >= number;
+    case 4: return gearOf(ArrivedPanelEnum::Pet).countWorn(quality, order) >= number;
+    case 5: return gearOf(ArrivedPanelEnum::Wing).countWorn(quality, order) >= number;
     default: return true;
   }
 }

@@ -8,6 +8,7 @@
 #include "features/attributes/BattleValueManager.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/equipment/EquipManager.h"
+#include "features/growth/GrownKind.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/ways/JumpTarget.h"
@@ -366,6 +367,36 @@ const JumpTarget jumps[]{
     {{310}, [](const Jumped& to) { OpenMainPanelByIndex(3, to.back); }},
 };
 
+// What shared screens show of it
+
+namespace {
+
+std::optional<ShownModel> model(int64_t, GrownKind::Moment) {
+  auto stage = ShengdunStarNewData.Get(AllShieldData().m_stage);
+  auto row = stage ? ShengdunShowNewData.Get(stage->ShowID) : nullptr;
+  if (!row) return {};
+  const auto& at = row->GradeUpUI;
+  return ShownModel{
+      .what = {.configId = row->Model, .scale = at[0]},
+      .position = Vector3(at[1], at[2], at[3]),
+      .rotation = Vector3(at[4], at[5], at[6]),
+      .speaks = true};
+}
+ArrivedChanges changes(const CommonArrivedManager::Arrived&) {
+  using Line = ArrivedChanges::Line;
+  constexpr int64_t untold = 157;
+  auto stage = ShengdunStarNewData.Get(AllShieldData().m_stage);
+  if (!stage) return {};
+  const auto& [before, now] = CommonArrivedPanelShowAtt();
+  ArrivedChanges changes{.battleValue = Line::worth(before, now)};
+  changes.setRanks(stage->ShowStairs - 1, stage->ShowStairs);
+  for (auto [id, value] : now)
+    changes.lines.push_back(id == untold ? Line() : Line::attribute(id, before[id], value));
+  return changes;
+}
+const GrownKind kind{{.number = ArrivedPanelEnum::HolyShield, .model = model, .changes = changes}};
+
+}  // namespace
 }  // namespace HolyShieldManager
 
 MODULE(

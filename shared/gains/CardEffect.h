@@ -1,8 +1,9 @@
 #pragma once
+#include <functional>
 #include <string>
 
+#include "features/growth/Growth/Cost.h"
 #include "schema/Host.h"
-#include "shared/screens/CommonUI/Screens.h"
 
 // What a card does that lifts something to a level and a star at once. What its steps would have cost comes
 // back: what was spent on them already, or the card's worth when it lifts nothing.
@@ -12,4 +13,18 @@ struct CardEffect {
   std::string text = {};
   List<ItemCellData> returned = {};
 };
-CardEffect effectOf(CommonUI::GrownByCard kind, const ItemRow& card);
+
+// What such a card is for: how far it has come, and what its steps cost.
+struct CardTarget {
+  struct Band {  // between two breaks
+    int64_t breakLevel = 0, maxLevel = 0;
+    Rows costs = {};
+  };
+  int64_t level = 1, exp = 0, breakLevel = 0, stars = 0;
+  std::function<int64_t(int64_t level)> expOf = {};  // 0 past the last level; without it only stars rise
+  std::function<int64_t(int64_t itemId)> expIn = {};
+  std::vector<Band> bands = {};
+  std::function<Rows(int64_t star)> costOf = {};
+  Rows worth = {};  // of one without any stars
+};
+CardEffect effectOf(const CardTarget& target, const ItemRow& card);

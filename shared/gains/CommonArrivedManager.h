@@ -4,13 +4,11 @@
 #include "screens/Screen.h"
 
 // The showcases of what has grown.
-enum class ArrivedPanelEnum : int64_t { Pet = 1, Wing, Mount, Dragon, Holy, HolySoul, HolyShield };
 enum class ArrivedFuncEnum : int64_t { Star_Up = 1, Rank_Up };
-enum class SkillArrivedPanelEnum : int64_t { Pet = 1, Wing, Mount, Dragon, Holy, HolySoul };
 
 namespace CommonArrivedManager {
 
-// What has grown, as it is now. Of a holy weapon the record names its model; the shield needs no record.
+// What has grown, as it is now; the shield needs no record.
 struct Arrived {
   struct God {  // a dragon god's attributes; 0: what they are worth, and the rank of its level
     PropertyList attributes = {};
@@ -20,7 +18,7 @@ struct Arrived {
   ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
   ArrivedFuncEnum change = ArrivedFuncEnum::Star_Up;
   GrowthRecord record = {};
-  int64_t holyId = 0;
+  int64_t modelId = 0;  // in place of the model that belongs to its id
   God before = {}, now = {};
 };
 inline const Screen<Arrived> OpenCommonArrivedPanel{
@@ -39,7 +37,7 @@ inline const Screen<Reborn> OpenCommonSamsaraPanel{
 
 // A skill that was learnt or raised: 1 a skill, 2 a correction.
 struct SkillLearnt {
-  SkillArrivedPanelEnum kind = SkillArrivedPanelEnum::Pet;
+  ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
   int64_t cfgId = 0, skillType = 1, skillId = 0;
 };
 inline const Screen<SkillLearnt> OpenCommonSkillActivePanel{
@@ -48,7 +46,7 @@ struct SkillRaised {
   struct Step {
     int64_t id = 0, level = 0;
   };
-  SkillArrivedPanelEnum kind = SkillArrivedPanelEnum::Pet;
+  ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
   int64_t cfgId = 0, skillType = 1;
   Step before = {}, now = {};
 };

@@ -1,28 +1,15 @@
-#include "schema/DragonGodPanelManager.h"
-#include "shared/gains/ArrivedChanges.h"
+#include "features/growth/GrownKind.h"
 #include "shared/models/Showcase.h"
 
 using namespace CommonArrivedManager;
 
 namespace {
 
-// The stars in a row: those that are lit, and of how many.
-struct Stars {
-  int64_t lit = 0, all = 0;
-};
-Stars starsOf(const Arrived& arrived) {
-  const GrowthRecord& record = arrived.record;
-  bool isDragon = arrived.kind == ArrivedPanelEnum::Dragon;
-  int64_t star = record.m_starLv;
-  if (record.m_is_rein) {  // they are counted anew
-    int64_t most = isDragon ? 9 : 10;
-    return {star - most, most};
-  }
-  if (!isDragon) return {star, record.m_maxStarLv};
-  constexpr int64_t stars = 2;  // a kind of condition
-  for (const auto& condition : ReelReincarnationData.Get(record.m_cfgId).orEmpty().Condition)
-    if (condition[1] == stars) return {star, condition[2]};
-  return {star, star};
+using Stars = GrownKind::Stars;
+Stars starsOf(const GrowthRecord& record) {
+  constexpr int64_t most = 10;
+  if (record.m_is_rein) return {record.m_starLv - most, most};  // they are counted anew
+  return {record.m_starLv, record.m_maxStarLv};
 }
 
 class ArrivedPanel final : public Showcase {
@@ -90,13 +77,14 @@ class ArrivedPanel final : public Showcase {
     stars_ = {};
     waited_ = 0;
     changes_ = {};
+    const GrownKind::Told& kind = GrownKind::of(arrived.kind);
     guarded([&] {
-      auto model = shownModel(arrived.kind, arrived.holyId ? arrived.holyId : arrived.record.m_cfgId);
-      if (model && arrived.holyId) model->what = {.configId = arrived.record.m_cfgId};
+      auto model = kind.model(arrived.record.m_cfgId, GrownKind::grows);
+      if (model && arrived.modelId) model->what = {.configId = arrived.modelId};
       present(model);
     });
-    guarded([&] { stars_ = starsOf(arrived); });
-    guarded([&] { changes_ = changesOf(arrived); });
+    guarded([&] { stars_ = (kind.stars ? kind.stars : starsOf)(arrived.record); });
+    guarded([&] { changes_ = kind.changes(arrived); });
     constexpr double aboveLongOnes = 62;
     Node row = child("StarNormalNode");
     if (changes_.isLong) row.setPosition({row.position().x, aboveLongOnes, row.position().z});

@@ -1,5 +1,4 @@
-#include "features/growth/Growth/growthOf.h"
-#include "schema/DragonGodPanelManager.h"
+#include "features/growth/GrownKind.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/models/Showcase.h"
 
@@ -32,23 +31,13 @@ class SamsaraPanel final : public Showcase {
     return all;
   }
 
-  static Rows addsOf(const Reborn& reborn) {
-    auto of = [&](auto& table) { return table.Get(reborn.cfgId).orEmpty().AttrAdd; };
-    switch (reborn.kind) {
-      case ArrivedPanelEnum::Pet:
-      case ArrivedPanelEnum::Wing:
-      case ArrivedPanelEnum::Mount: return of(growthOf(CommonUI::Grown(reborn.kind)).kind.reincarnations);
-      case ArrivedPanelEnum::Dragon: return of(ReelReincarnationData);
-      default: return {};
-    }
-  }
-
   Rows adds_;
 
  public:
   void Show(const Reborn& reborn) {
-    adds_ = addsOf(reborn);
-    guarded([&] { present(shownModel(reborn.kind, reborn.cfgId)); });
+    const GrownKind::Told& kind = GrownKind::of(reborn.kind);
+    adds_ = kind.rebirth(reborn.cfgId);
+    guarded([&] { present(kind.model(reborn.cfgId, GrownKind::grows)); });
   }
 };
 

@@ -5,8 +5,7 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass/use.h"
-#include "features/deepholies/HolyManager.h"
-#include "features/gods/DragonGodPanelManager.h"
+#include "features/growth/GrownKind.h"
 #include "features/horcruxes/HorcruxManager.h"
 #include "schema/Host.h"
 #include "shared/gains/CommonArrivedManager.h"
@@ -79,23 +78,14 @@ void showCells(int64_t type, const Gains& cells) {
 
 // The card of what the player owns already tells how many pieces it became.
 void GS2U_DuplicateReward(const msg::GS2U_DuplicateReward& reward) {
-  using ItemCard::Card;
   std::exchange(state->leave, {})();
   ItemBagBaseClass::hidePlayerScreens();
   int64_t id = reward.m_id, count = reward.m_item_list.empty() ? 0 : reward.m_item_list[0].m_count;
-  auto card = [&](Card::Kind kind) {
-    ItemCard::ItemCardPanel({.kind = kind, .id = id, .count = count, .closed = state->back});
-  };
-  switch (reward.m_type) {
-    case 1: return card(Card::mount);
-    case 2: return card(Card::wing);
-    case 3: return card(Card::pet);
-    case 4:
-    case 5: return DragonGodPanelManager::OpenDragonsCardPanel(id, 1, 0, count);
-    case 6: return DragonGodPanelManager::OpenDragonsCardPanel(id, 3, 0, count);
-    case 7: return HolyManager::OpenHolyActivePanel(id, count, state->back);
-    case 8: return card(Card::cup);
-  }
+  const GrownKind::Told& kind = GrownKind::ofReward(reward.m_type);
+  if (kind.rewarded) kind.rewarded(reward.m_type, id, count, state->back);
+  else if (!kind.rewards.empty())
+    ItemCard::ItemCardPanel(
+        {.kind = ItemCard::Card::grown, .id = id, .count = count, .closed = state->back, .of = kind.number});
 }
 
 const Handlers handlers{Recv_GS2U_GetSthDialog, GS2U_DuplicateReward};

@@ -3,6 +3,7 @@
 
 #include "config/UISceneChainDef.h"
 #include "core/List.h"
+#include "features/growth/GrowthRecord.h"
 #include "host/Callback.h"
 #include "host/Node.h"
 #include "host/Pattern.h"
@@ -12,12 +13,13 @@
 namespace ItemCard {
 
 struct Card {
-  enum Kind { item, mount, pet, wing, cup, items, poncho } kind = item;
+  enum Kind { item, grown, items, poncho } kind = item;
   int64_t id = 0, count = 1;
   int64_t quality = 0, star = 1, oldStar = 1;  // of an item
   Callback<> closed = {};
-  List<int64_t> ids = {};  // of several items
-  Pattern figure = {};     // who wears a cloak
+  List<int64_t> ids = {};    // of several items
+  Pattern figure = {};       // who wears a cloak
+  ArrivedPanelEnum of = {};  // what grows: its kind
 };
 inline const Screen<Card> ItemCardPanel{.path = "ui/ItemCard/ItemCardPanel", .chain = 200, .layer = 2};
 

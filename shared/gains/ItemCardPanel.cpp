@@ -1,5 +1,4 @@
-#include "features/growth/Growth/growthOf.h"
-#include "features/ladder/King1V1TrophyDevelopManager.h"
+#include "features/growth/GrownKind.h"
 #include "host/Items.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
@@ -34,22 +33,8 @@ class CardPanel final : public PanelScript {
     PopupManager::CheckPush();
   }
 
-  // What grows stands there itself.
-  struct Figure {
-    CommonUI::Grown kind;
-    Pattern::Kind pattern;
-  };
-  std::optional<Figure> figure() const {
-    switch (card_.kind) {
-      case Card::mount: return Figure{CommonUI::Grown::mount, Pattern::mount};
-      case Card::pet: return Figure{CommonUI::Grown::pet, Pattern::pet};
-      case Card::wing: return Figure{CommonUI::Grown::wing, Pattern::wing};
-      default: return {};
-    }
-  }
   std::string name() const {
-    if (auto grown = figure()) return growthOf(grown->kind).kind.base.Get(card_.id).orEmpty().Name;
-    if (card_.kind == Card::cup) return King1V1TrophyDevelopManager::CupName(card_.id);
+    if (card_.kind == Card::grown) return GrownKind::of(card_.of).name(card_.id);
     return card_.kind == Card::items ? "" : ScriptCallHost::GetItemName(card_.id);
   }
   List<ItemCellData> cells() const {
@@ -66,8 +51,8 @@ class CardPanel final : public PanelScript {
   void Show(const Card& card) {
     auto replaced = std::exchange(card_, card).closed;
     if (Node old = std::exchange(model_, {})) scene().releasePattern(old);
-    if (auto grown = figure())
-      model_ = scene().createPattern({.kind = grown->pattern, .configId = card.id}, child("ModelNode"));
+    if (auto figure = GrownKind::of(card.of).figure; figure && card.kind == Card::grown)
+      model_ = scene().createPattern({.kind = *figure, .configId = card.id}, child("ModelNode"));
     else if (card.kind == Card::poncho) model_ = scene().createPattern(card.figure, child("ModelNode"));
     replaced();  // whoever waited for the card before
   }

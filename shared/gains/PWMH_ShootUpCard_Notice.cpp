@@ -1,15 +1,11 @@
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/companions/MountManagerNew.h"
-#include "features/companions/PetManager.h"
-#include "features/companions/WingManager.h"
-#include "features/deepholies/HolyManager.h"
-#include "features/gods/DragonGodPanelManager.h"
+#include "features/growth/GrownKind.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "shared/gains/CardEffect.h"
 #include "shared/gains/CommonArrivedManager.h"
+#include "shared/screens/CommonUI/Screens.h"
 
 using namespace CommonUI;
 
@@ -46,6 +42,7 @@ class CardNotice final : public PanelScript {
   void Commit() {
     const GrowthCard told = told_;
     const CardEffect effect = effect_;
+    const GrownKind::Told& kind = GrownKind::ofCard(item().UseType);
     const int64_t target = item().UseParam1;
     Close();
     auto use = [id = told.card.m_id, effect] {
@@ -55,17 +52,7 @@ class CardNotice final : public PanelScript {
     if (!effect.raisesLevel && !effect.raisesStar) return use();
 
     told.leave();
-    const int64_t tab = effect.raisesStar ? 2 : 1;
-    switch (told.kind) {
-      case GrownByCard::pet: PetManager::OpenMainPanel(target, 1, tab, told.back); break;
-      case GrownByCard::wing: WingManager::OpenMainPanel(target, 1, tab, told.back); break;
-      case GrownByCard::mount: MountManagerNew::OpenMainPanel(target, 1, tab, told.back); break;
-      case GrownByCard::holy: HolyManager::JumpToPanelByCfgId(target, tab, told.back); break;
-      case GrownByCard::dragonGod:
-        DragonGodPanelManager::OpenDragonGodHeroPanel(
-            DragonGodPanelManager::typeOf(target), 2, target, told.back);
-        break;
-    }
+    kind.open(target, effect.raisesStar ? 2 : 1, told.back);
     constexpr double untilItShows = 0.5;
     timer::Delay(untilItShows, use);
   }
@@ -76,7 +63,7 @@ class CardNotice final : public PanelScript {
  public:
   void Show(const GrowthCard& told) {
     told_ = told;
-    effect_ = effectOf(told.kind, item());
+    effect_ = effectOf(GrownKind::ofCard(item().UseType).cardTarget(item().UseParam1), item());
   }
 };
 

@@ -1,6 +1,5 @@
 #include "core/helper.h"
-#include "features/gods/DragonGodPanelManager.h"
-#include "host/Setup.h"
+#include "features/growth/GrownKind.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Skill.h"
@@ -47,62 +46,13 @@ std::string cooldown(int64_t type, int64_t id, int64_t comparedWith = 0) {
   return String("AutoExport518", isShorter ? CW::WGreen1(text) : text);
 }
 
-ShownModel soul(int64_t id) {
-  int64_t model = ScriptCallHost::GetGlobalSetupParam(str("SoulModel", id + 3));
-  bool isLarge = id >= 1 && id <= 3;
-  return {
-      .what = {.configId = model},
-      .position = Vector3(
-          0,
-          id == 1   ? -185
-          : isLarge ? -180
-                    : -190,
-          0),
-      .scale = isLarge ? 250 : 200};
-}
-
-// A god that has learnt something stands there as a picture of itself.
-std::optional<ShownModel> learningGod(int64_t id) {
-  auto row = DragonBaseNewData.Get(id);
-  if (!row) return {};
-  return ShownModel{
-      .what = {.configId = row->Mode2},
-      .position = Vector3(-80, -230, 0),
-      .rotation = Vector3(0, 180, 0),
-      .scale = 200,
-      .clip = {}};
-}
-std::optional<ShownModel> risingGod(int64_t id) {
-  auto row = DragonBaseNewData.Get(id);
-  if (!row) return {};
-  switch (DragonGodPanelManager::typeOf(id)) {
-    case MAIN_HERO:
-    case LUE_HERO:
-      return ShownModel{
-          .what = {.kind = Pattern::dragon, .configId = id, .scale = 0.6},
-          .position = Vector3(0, -210, 0),
-          .rotation = Vector3(0, 135, 0),
-          .sound = row->ShowSound};
-    case DRAGON_EQUIP: return ShownModel{.what = {.configId = row->Mode1}, .clip = {}};
-    case MIDIAN_HERO:
-      return ShownModel{
-          .what = {.configId = row->Mode1},
-          .position = Vector3(0, -182, 0),
-          .clip = "show",
-          .sound = row->ShowSound};
-    default: return {};
-  }
-}
-
 class SkillShowcase : public Showcase {
  protected:
   SkillShowcase() : Showcase({.sound = "*yangchengshengxin"}) {}
 
-  void present(SkillArrivedPanelEnum kind, int64_t id, std::optional<ShownModel> (*god)(int64_t id)) {
+  void present(ArrivedPanelEnum kind, int64_t id, GrownKind::Moment moment) {
     guarded([&] {
-      auto model = kind == SkillArrivedPanelEnum::HolySoul ? soul(id)
-                   : kind == SkillArrivedPanelEnum::Dragon ? god(id)
-                                                           : shownModel(ArrivedPanelEnum(kind), id);
+      auto model = GrownKind::of(kind).model(id, moment);
       if (model) model->speaks = false;
       Showcase::present(model);
     });
@@ -135,7 +85,7 @@ class SkillActivePanel final : public SkillShowcase {
  public:
   void Show(const SkillLearnt& learnt) {
     learnt_ = learnt;
-    present(learnt.kind, learnt.cfgId, learningGod);
+    present(learnt.kind, learnt.cfgId, GrownKind::learns);
   }
 };
 
@@ -168,7 +118,7 @@ class SkillArrivedPanel final : public SkillShowcase {
  public:
   void Show(const SkillRaised& told) {
     told_ = told;
-    present(told.kind, told.cfgId, risingGod);
+    present(told.kind, told.cfgId, GrownKind::raisesSkill);
   }
 };
 

@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/print.h"
+#include "features/growth/GrownKind.h"
 #include "host/LayerUtils.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -10,8 +11,6 @@
 #include "schema/BuffShowManager.h"
 #include "schema/GameBattleManager.h"
 #include "schema/ModelManager.h"
-#include "schema/MountManagerNew.h"
-#include "schema/PetManager.h"
 
 namespace ModelManager {
 namespace {
@@ -150,8 +149,8 @@ Node showPlayerHaloByCharacter(int64_t quality, double depth, double scale, Node
 // Figures
 
 int64_t modelOfMonster(int64_t monsterId) { return MonsterBaseData.Get(monsterId).orEmpty().Model; }
-int64_t modelOfPet(int64_t petId) { return PetBaseData.Get(petId).orEmpty().Model; }
-int64_t modelOfMount(int64_t mountId) { return MountBaseNewData.Get(mountId).orEmpty().Model; }
+int64_t modelOfPet(int64_t petId) { return GrownKind::of(ArrivedPanelEnum::Pet).modelId(petId); }
+int64_t modelOfMount(int64_t mountId) { return GrownKind::of(ArrivedPanelEnum::Mount).modelId(mountId); }
 
 Node FigureShower::operator()(Figure figure) const {
   figure.what.kind = kind;

@@ -131,17 +131,9 @@ void activate(const Used& used) {
 
 // It is told first what the card would do.
 void tellOfCard(const Used& used) {
-  using CommonUI::GrownByCard;
-  static const std::map<int64_t, GrownByCard> kinds{
-      {57, GrownByCard::pet},
-      {58, GrownByCard::wing},
-      {59, GrownByCard::mount},
-      {63, GrownByCard::holy},
-      {67, GrownByCard::dragonGod}};
   WayBack way = GetPlayerItemPanelCallback();
   CommonUI::Show_PWMH_ShootUpCard_Notice(
-      {.kind = kinds.at(used.item.UseType),
-       .card = GetIconSprite::cell(used.stack),
+      {.card = GetIconSprite::cell(used.stack),
        .leave = used.leave ? used.leave : way.leave,
        .back = used.back ? used.back : way.back});
 }

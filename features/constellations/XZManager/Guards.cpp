@@ -4,7 +4,7 @@
 #include "core/message.h"
 #include "features/attributes/BattleValueManager.h"
 #include "features/deepholies/HolyManager.h"
-#include "features/growth/Growth/growthOf.h"
+#include "features/growth/Growth/Growth.h"
 #include "host/Texts.h"
 #include "schema/HolyManager.h"
 #include "shared/cells/GetIconSprite/Names.h"
@@ -18,9 +18,9 @@ namespace {
 // What can guard, but for relics, grows like pets.
 const Growth* growthOf(int64_t type) {
   switch (type) {
-    case mount: return &MountManagerNew::mounts;
-    case pet: return &PetManager::pets;
-    case wing: return &WingManager::wings;
+    case mount: return &::growthOf(ArrivedPanelEnum::Mount);
+    case pet: return &::growthOf(ArrivedPanelEnum::Pet);
+    case wing: return &::growthOf(ArrivedPanelEnum::Wing);
     default: return nullptr;
   }
 }

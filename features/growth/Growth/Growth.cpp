@@ -38,7 +38,8 @@ Growth::Growth(GrowthKind kind)
            .functionId = this->kind.functionId,
            .red =
                [this] { return redPoint() || spiritRed() || (this->kind.alsoRed && this->kind.alsoRed()); },
-           .press = [this] { this->kind.open(0, 0, 0, {}); }}) {}
+           .press = [this] { this->kind.open(0, 0, 0, {}); }}),
+      grown_(grownKindOf(*this)) {}
 
 void Growth::reg() {
   kind.news.reg();
@@ -214,8 +215,7 @@ void Growth::know(const msg::GrowthNews& news) {
 
 void Growth::firstOwned(const GrowthRecord& record) {
   if (CommonUI::CommonUI_Flag("NewMainMenuPanel")) {
-    constexpr std::array cards{ItemCard::Card::pet, ItemCard::Card::wing, ItemCard::Card::mount};
-    ItemCard::ItemCardPanel({.kind = cards.at(static_cast<size_t>(kind.showcase) - 1), .id = record.m_cfgId});
+    ItemCard::ItemCardPanel({.kind = ItemCard::Card::grown, .id = record.m_cfgId, .of = kind.showcase});
     if (state_->wish.id == record.m_cfgId)
       timer::Delay(0.5, [this, id = record.m_cfgId] {  // unless another player has come by then
         if (state_->wish.id == id) kind.open(id, 0, 0, std::exchange(state_->wish, {}).back);
@@ -244,7 +244,7 @@ void Growth::know(const msg::SkillPlaceNews& news) {
         entry.m_skill_id = skill[1];
       }
       if (slots.know(entry) && CommonUI::CommonUI_Flag(kind.spiritPanel))
-        CommonUI::OpenCommonSkillDeblockingPanel(CommonUI::Grown(kind.showcase));
+        CommonUI::OpenCommonSkillDeblockingPanel(kind.showcase);
     });
   changed();
 }
@@ -596,7 +596,7 @@ void Growth::celebrateSkill(const GrowthRecord& record) const {
   GrowthRecord before = record;
   --before.m_awakeLv;
   SkillOffer had = awakenedSkill(before), has = awakenedSkill(record);
-  const auto shown = SkillArrivedPanelEnum(kind.showcase);
+  const auto shown = kind.showcase;
   if (!has.skill || had.level >= has.level) return;
   if (!had.skill)
     CommonArrivedManager::OpenCommonSkillActivePanel({shown, record.m_cfgId, has.type, has.skill});

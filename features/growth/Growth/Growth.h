@@ -4,17 +4,16 @@
 
 #include "features/assistant/GameAssisantManager.h"
 #include "features/attributes/PropertyList.h"
+#include "features/growth/GrownKind.h"
 #include "features/growth/Growth/AutoRaise.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/growth/Growth/SkillSlots.h"
 #include "features/growth/Growth/Spirit.h"
 #include "features/growth/Growth/SpiritGear.h"
-#include "features/growth/GrowthRecord.h"
 #include "features/menu/MainMenuEntry.h"
 #include "schema/Growth.h"
 #include "schema/SpiritGear.h"
 #include "screens/Sections.h"
-#include "shared/gains/CommonArrivedManager.h"
 
 // The engine of everything that grows like mounts, pets and wings. A feature is a GrowthKind: its tables, its
 // requests and what else differs. Red dots, attributes and lists are worked out when asked.
@@ -68,11 +67,19 @@ struct GrowthKind {
   std::string_view button;  // its node on the main menu
   std::string_view badges;  // pictures of rarities, up to their letters
   void (*open)(int64_t id, int64_t page, int64_t tab, Callback<> back);
-  std::string_view skillMark, forgeMark = {};        // the day marks of places that a VIP level opens
-  std::string_view changed;                          // the event on which red dots and screens ask again
-  std::string_view unknown;                          // logged ahead of an id that isn't listed
-  std::string_view spiritRisen;                      // told when the spirit rose
-  ArrivedPanelEnum showcase;                         // its kind
+  std::string_view skillMark, forgeMark = {};  // the day marks of places that a VIP level opens
+  std::string_view changed;                    // the event on which red dots and screens ask again
+  std::string_view unknown;                    // logged ahead of an id that isn't listed
+  std::string_view spiritRisen;                // told when the spirit rose
+  ArrivedPanelEnum showcase;                   // its kind
+  Pattern::Kind figure;
+  std::string_view clip = "show_1";            // of its model in showcases
+  bool speaks = false;                         // there
+  List<std::string_view> starSkills;           // those that a star raises
+  bool hasSpeed = false;                       // which a star raises as well
+  std::string_view placeOpened;                // told when its spirit has a new place for a skill
+  int64_t itemType, pieceType, givers, cards;  // items, and ways to use them, as a GrownKind tells them
+  int64_t reward;
   std::string_view panel, spiritPanel;               // where the player sees it: showcases open over them
   const Screen<Sections>* preview = nullptr;         // of one that the player doesn't own
   std::string_view awakened = "觉醒成功！";          // told when one has awakened
@@ -214,7 +221,9 @@ class Growth {
   mutable AccountState<GrowthState> state_;
   ModuleState<Subscription> redrawsEntry_;
   const MainMenuEntry entry_;
+  const GrownKind grown_;
 };
+GrownKind::Told grownKindOf(Growth& growth);
 
 template <Growth& growth, GrowthStep step, class Ask, class Answer>
 GrowthRequest asks() {

@@ -2,12 +2,12 @@
 
 #include "core/helper.h"
 #include "features/equipment/EquipManager.h"
-#include "features/growth/Growth/growthOf.h"
+#include "features/growth/Growth/Growth.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 
-SpiritGear& gearOf(CommonUI::Grown kind) { return growthOf(kind).gear; }
+SpiritGear& gearOf(ArrivedPanelEnum kind) { return growthOf(kind).gear; }
 
 const Pieces<SpiritGear::Piece>& SpiritGear::pieces() const {
   if (!state_->pieces)

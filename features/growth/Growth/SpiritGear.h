@@ -52,4 +52,4 @@ class SpiritGear {
   const Spirit& spirit_;
   mutable AccountState<State> state_;
 };
-SpiritGear& gearOf(CommonUI::Grown kind);  // of pets, wings or mounts
+SpiritGear& gearOf(ArrivedPanelEnum kind);  // of pets, wings or mounts

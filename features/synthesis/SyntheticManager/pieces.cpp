@@ -197,7 +197,7 @@ const Materials sacred{
          }}};
 
 template <class Table>
-Materials::Told gear(int64_t type2, CommonUI::Grown kind, Table& table) {
+Materials::Told gear(int64_t type2, ArrivedPanelEnum kind, Table& table) {
   return {
       .pages = {5},
       .type2 = type2,
@@ -221,9 +221,9 @@ Materials::Told gear(int64_t type2, CommonUI::Grown kind, Table& table) {
                    (worn ? table.Get(worn->m_cfg_id).orEmpty().Score : 0);
           }};
 }
-const Materials mounts{gear(1, CommonUI::Grown::mount, MountEquipData)};
-const Materials pets{gear(2, CommonUI::Grown::pet, PetEquipData)};
-const Materials wings{gear(3, CommonUI::Grown::wing, WingEquipData)};
+const Materials mounts{gear(1, ArrivedPanelEnum::Mount, MountEquipData)};
+const Materials pets{gear(2, ArrivedPanelEnum::Pet, PetEquipData)};
+const Materials wings{gear(3, ArrivedPanelEnum::Wing, WingEquipData)};
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "config/ItemCodes.h"
 #include "core/List.h"
+#include "features/growth/GrownKind.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Items.h"
 #include "schema/Host.h"
@@ -52,10 +53,9 @@ inline bool TypeIsFragment(int64_t itemType) {
   return contains(types, itemType);
 }
 
-// A card that raises a pet, wing, mount, holy weapon or dragon god at once.
+// A card that raises at once what grows.
 inline bool IsPWMHStarCard(int64_t itemId) {
-  constexpr int64_t uses[] = {57, 58, 59, 63, 67};
-  return contains(uses, ScriptCallHost::GetItemUseType(itemId));
+  return GrownKind::ofCard(ScriptCallHost::GetItemUseType(itemId)).cards != 0;
 }
 
 inline bool IsSameCampe(int64_t itemId) {  // for the player's own career

@@ -1,16 +1,12 @@
 #include "config/ItemCodes.h"
 #include "core/print.h"
 #include "features/equipment/EquipManager.h"
+#include "features/growth/GrownKind.h"
 #include "host/CellMarks.h"
 #include "host/Items.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
-#include "schema/HolyManager.h"
 #include "schema/Host.h"
-#include "schema/MountManagerNew.h"
-#include "schema/PetManager.h"
-#include "schema/TujianManager.h"
-#include "schema/WingManager.h"
 #include "shared/cells/GetIconSprite/Marks.h"
 
 using ScriptCallHost::Pictures;
@@ -157,33 +153,6 @@ void CheckFragmentTag(Node cell, int64_t itemId) {
 
 namespace {
 
-template <auto& table>
-std::optional<int64_t> rarityIn(int64_t id) {
-  auto row = table.Get(id);
-  return row ? std::optional(row->RareType) : std::nullopt;
-}
-
-// How rare is what an item is, or what its fragments make.
-struct Rarity {
-  int64_t itemType;
-  std::optional<int64_t> (*of)(int64_t id);
-  int64_t (*id)(int64_t itemId);
-};
-int64_t itself(int64_t itemId) { return itemId; }
-constexpr auto param1 = ScriptCallHost::GetItemUseParam1, param2 = ScriptCallHost::GetItemUseParam2;
-constexpr int64_t illustration = 27, holyWeapon = 30;
-constexpr Rarity rarities[] = {
-    {ItemType::petFragment, rarityIn<PetBaseData>, param2},
-    {ItemType::mountFragment, rarityIn<MountBaseNewData>, param2},
-    {ItemType::wingFragment, rarityIn<WingBaseNewData>, param2},
-    {illustration, rarityIn<IllustrationsBaseData>, param1},
-    {ItemType::holyFragment, rarityIn<HallowsBaseNewData>, param2},
-    {ItemType::pet, rarityIn<PetBaseData>, itself},
-    {ItemType::mount, rarityIn<MountBaseNewData>, itself},
-    {ItemType::wing, rarityIn<WingBaseNewData>, itself},
-    {holyWeapon, rarityIn<HallowsBaseNewData>, itself},
-};
-
 // Shows one of the sprites, or nothing for what has none.
 void choose(Node tag, std::optional<int64_t> index, std::span<const std::string_view> sprites) {
   bool has = index && *index >= 0 && *index < std::ssize(sprites);
@@ -198,18 +167,19 @@ void CheckRarityTag(Node cell, int64_t itemId) {
       "Atlas00/00_oth_A", "Atlas00/00_oth_S", "Atlas00/00_oth_SS", "Atlas00/00_oth_SSS"};
   constexpr std::string_view elements[] = {
       "Atlas00/00_ic_Huo", "Atlas00/00_ic_Shui", "Atlas00/00_ic_Feng", "Atlas00/00_ic_Tu"};
-  constexpr int64_t usesOfCards[] = {57, 58, 59, 63};
-  auto rarity = std::ranges::find(rarities, ScriptCallHost::GetItemType(itemId), &Rarity::itemType);
-  if (rarity == std::end(rarities)) return;
-  bool isCard = contains(usesOfCards, ScriptCallHost::GetItemUseType(itemId));
+  using namespace ScriptCallHost;
+  auto [kind, item] = GrownKind::ofItem(itemId);
+  if (!kind.rarity) return;
+  const int64_t id = GrownKind::ofCard(GetItemUseType(itemId)).cards ? GetItemUseParam1(itemId)
+                     : item.isPiece                                  ? GetItemUseParam2(itemId)
+                                                                     : itemId;
   Node tag = load(cell, {"Node_Rarity", "UI/Prefabs/Common/ItemClassPrefab_Rarity", 5, {-3, -3, 0}});
-  choose(tag, rarity->of((isCard ? param1 : rarity->id)(itemId)), rare);
+  choose(tag, kind.rarity(id), rare);
   tag.setScale(scaleOf(cell) * 0.8);
 
-  if (rarity->itemType != ItemType::holyFragment) return;
-  auto holy = HallowsBaseNewData.Get(param2(itemId));
+  if (!kind.element || !item.isPiece) return;
   Node element = load(cell, {"Node_Sprite", "UI/Prefabs/Common/ItemClassPrefab_Sprite", 5, {-3, -25, 0}});
-  choose(element, holy ? std::optional(holy->Element - 1) : std::nullopt, elements);
+  choose(element, kind.element(id), elements);
 }
 
 void SetHolyWingType(Node cell, int64_t itemId) {

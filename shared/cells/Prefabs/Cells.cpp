@@ -1,7 +1,7 @@
 #include "shared/cells/Prefabs/Cells.h"
 
 #include "core/str.h"
-#include "features/companions/MountManagerNew.h"
+#include "features/growth/Growth/Growth.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/wars/manor/ManorManager.h"
@@ -119,7 +119,7 @@ void addGetMountPrefab(Node parent, Callback<> close) {
       return CommonNotice::UpFloatText(ScriptCallHost::String("Mount_Quick6", row ? row->level : 0));
     }
     close();
-    ManorManager::openLuckeyDrawPanel([] { MountManagerNew::OpenMainPanel(); });
+    ManorManager::openLuckeyDrawPanel([] { growthOf(ArrivedPanelEnum::Mount).kind.open(0, 0, 0, {}); });
   });
 }
 

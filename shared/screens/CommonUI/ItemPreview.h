@@ -6,23 +6,6 @@
 // the player would have with them.
 namespace CommonUI {
 
-enum TypeEnum {
-  Nothing,
-  Hero,
-  Mount,
-  Wing,
-  Pet,
-  Holy,
-  MainDragon,
-  SpriteDragon,
-  DragonWeapon,
-  DragonReel,
-  GuardExp,
-  GuardDef,
-  Title,
-  GodWeapon
-};
-TypeEnum GetTypeByItemId(int64_t itemId);
 int64_t GetModelCfgIdByItemId(int64_t itemId);  // what the model goes by; 0 when there is none
 
 // The model, in the shared panel or on a screen itself. What it is need not be told.

@@ -5,6 +5,7 @@
 
 #include "config/UISceneChainDef.h"
 #include "features/attributes/PropertyList.h"
+#include "features/growth/GrowthRecord.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
 #include "shared/cells/GetIconSprite.h"
@@ -90,14 +91,12 @@ struct GotGoods {
 inline const Screen<GotGoods> OpenCommonGetGoodsPanel{
     .path = "ui/Common/CommonGetGoodsPanel", .chain = 10, .layer = 3, .later = true};
 
-enum class Grown { pet = 1, wing, mount, holy, horcrux, godWeapon };
-inline const Screen<Grown> OpenCommonSkillDeblockingPanel{
+// Something that grows has a new place for a skill.
+inline const Screen<ArrivedPanelEnum> OpenCommonSkillDeblockingPanel{
     .path = "ui/Common/CommonSkillDeblockingPanel", .chain = 300, .layer = 3, .later = true};
 
 // A card that lets something grow at once.
-enum class GrownByCard { pet = 1, wing, mount, holy, dragonGod };
 struct GrowthCard {
-  GrownByCard kind = GrownByCard::pet;
   ItemCellData card = {};
   Callback<> leave = {}, back = {};  // around the way to what grows
 };

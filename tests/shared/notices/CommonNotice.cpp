@@ -496,11 +496,11 @@ TEST_F(Notices, NothingMissingNeedsNoPurchase) {
 TEST_F(Notices, WhatThePlayerHasAlreadyTurnsIntoSomethingElse) {
   table(
       "Item",
-      "ID Name UseType UseParam1\n37 Horse 37 1\n39 Fox 39 1\n40 Owl 39 2\n50 Hay 0 0\n51 Fish 0 0\n");
+      "ID Name UseType UseParam1\n37 Horse 37 1\n39 Fox 39 1\n40 Owl 39 2\n150 Hay 0 0\n151 Fish 0 0\n");
   table("MountBaseNew", "ID Open\n1 1\n");
-  table("MountStarNew", "ID Star NeedItem\n1 0 [[50,30],[51,1]]\n");
+  table("MountStarNew", "ID Star NeedItem\n1 0 [[150,30],[151,1]]\n");
   table("PetBase", "ID Open\n1 1\n2 1\n");
-  table("PetStar", "ID Star NeedItem\n1 0 [[51,20]]\n");
+  table("PetStar", "ID Star NeedItem\n1 0 [[151,20]]\n");
   PushCallFunction("MsgManager.initGlobalMsg");
   EXPECT_FALSE(ShowRepeatGetWindow(900, 39)) << "a new pet";
   receive(msg::GS2U_PetUpdate{{{{.m_id = 1}, {.m_id = 2}}}});

@@ -123,7 +123,7 @@ TEST_F(Showcases, ANewPlaceShowsAmongAllPlaces) {
   receive(msg::GS2U_MolingSkillUpdate{{{{.m_pos = 1, .m_id = 1, .m_skill_id = 702}}}});
   tick();
   EXPECT_FALSE(isOpen("CommonSkillDeblockingPanel")) << "it was open already";
-  CommonUI::OpenCommonSkillDeblockingPanel(CommonUI::Grown::pet);
+  CommonUI::OpenCommonSkillDeblockingPanel(ArrivedPanelEnum::Pet);
   tick();
   EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn1/Text"), "Lv.2");
 }
@@ -200,12 +200,12 @@ TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
   EXPECT_EQ(ScriptCallHost::FindUISceneByName(panel).child("ModelNode/model").position(), Vector3(1, 2, 3));
 
   // What isn't there leaves its place empty, and each can be closed.
-  for (int64_t kind = 1; kind <= 7; ++kind) {
+  for (int64_t kind = 1; kind <= 13; ++kind) {
     opens({.kind = ArrivedPanelEnum(kind)});
     OpenCommonSamsaraPanel({ArrivedPanelEnum(kind), 99});
-    OpenCommonSkillActivePanel({SkillArrivedPanelEnum(kind), 99, kind, 99});
-    OpenCommonSkillArrivedPanel({.kind = SkillArrivedPanelEnum(kind), .cfgId = 99, .skillType = kind});
-    if (kind < 7) CommonUI::OpenCommonSkillDeblockingPanel(CommonUI::Grown(kind));
+    OpenCommonSkillActivePanel({ArrivedPanelEnum(kind), 99, kind, 99});
+    OpenCommonSkillArrivedPanel({.kind = ArrivedPanelEnum(kind), .cfgId = 99, .skillType = kind});
+    CommonUI::OpenCommonSkillDeblockingPanel(ArrivedPanelEnum(kind));
     tick();
     for (auto screen :
          {"CommonSkillDeblockingPanel", "CommonSkillArrivedPanel", "CommonSkillActivePanel",

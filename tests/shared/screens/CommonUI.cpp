@@ -422,9 +422,8 @@ TEST_F(Shared, AnItemPreviewsWhatGrows) {
       "Item",
       "ID Name ItemType DetailedType UseType UseParam1 UseParam2\n1 Horse 15 0 0 5 0\n2 Saddle 16 0 0 5 0\n"
       "3 Bridle 16 0 1 5 6\n4 Knight 2 26 0 9 0\n5 Angel 2 40 0 0 0\n6 Egg 3 0 0 0 0");
-  const std::tuple<int64_t, TypeEnum, std::string_view> cases[] = {
-      {1, Mount, "mount 5"},       {2, Nothing, ""}, {3, Mount, "mount 6"}, {4, Title, ""},
-      {5, GuardExp, "guardian 5"}, {6, Pet, ""}};
+  const std::pair<int64_t, std::string_view> cases[] = {{1, "mount 5"}, {2, ""},           {3, "mount 6"},
+                                                        {4, ""},        {5, "guardian 5"}, {6, ""}};
   barScreen.Open();
   UIScene screen = headless::findScreen("BarPanel");
   Node shown;
@@ -434,18 +433,16 @@ TEST_F(Shared, AnItemPreviewsWhatGrows) {
   ASSERT_TRUE(CreateCommon3DModelPanel());
   EXPECT_FALSE(CreateCommon3DModelPanel(2));
   EXPECT_TRUE(logged("CreateCommon3DModelPanel chain error!"));
-  for (auto [item, kind, model] : cases) {
-    EXPECT_EQ(GetTypeByItemId(item), kind) << item;
+  for (auto [item, model] : cases)
     for (bool inPanel : {true, false}) {
       shown = {};
       if (inPanel) LoadModelByItemId(item, 0, show);
       else GetModelByItemId(item, screen, show);
       EXPECT_EQ(shown ? headless::widget(shown).model : "", model) << item;
     }
-  }
   EXPECT_TRUE(logged("模型id配置为空，检查道具配置：6"));
   CloseCommon3DModelPanel();
-  EXPECT_EQ(GetTypeByItemId(7), Nothing);
+  EXPECT_FALSE(LoadModelByItemId(7, 0, show));
   EXPECT_TRUE(logged("传的ID找不到物品啦"));
 }
 

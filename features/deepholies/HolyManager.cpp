@@ -1,0 +1,147 @@
+#include "features/deepholies/HolyManager.h"
+
+#include "config/ItemCodes.h"
+#include "core/helper.h"
+#include "features/growth/GrownKind.h"
+#include "features/growth/Growth/SkillSlots.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "schema/HolyManager.h"
+
+namespace HolyManager {
+namespace {
+
+using Line = ArrivedChanges::Line;
+
+ShownModel modelOf(int64_t id, GrownKind::Moment) {
+  ShownModel relic{.what = {.kind = Pattern::holy, .configId = id}};
+  if (auto row = HallowsBaseNewData.Get(id)) {
+    relic.position = starPosition(*row);
+    relic.rotation = starRotation(*row);
+    relic.scale = row->StarModelScale;
+  }
+  return relic;
+}
+
+// What a star has changed.
+ArrivedChanges changesOf(const CommonArrivedManager::Arrived& arrived) {
+  constexpr int64_t most = 3;
+  const int64_t id = arrived.record.m_cfgId;
+  HolyRelic now = GetHolyDataById(id).orEmpty(), before = now;
+  --before.m_star;
+  auto increase = [&](const HolyRelic& relic) {
+    return double(HallowsStarNewData.Get(key(id, relic.m_star)).orEmpty().AttrIncrease);
+  };
+  PropertyList had = GetCurrHolyStarUpAttrList(before), has = GetCurrHolyStarUpAttrList(now);
+  ArrivedChanges changes{
+      .lines = {Line::share("基础属性", increase(before), increase(now))},
+      .battleValue = Line::worth(had, has),
+      .isLong = had.size() > most};
+  for (auto [attribute, value] : has) {
+    if (changes.lines.size() > most) break;
+    Line line = Line::plain(GetIconSprite::GetPropNameStr(attribute), had[attribute], value);
+    line.gain = str("(+", math::ceil(value - had[attribute]), ")");
+    changes.lines.push_back(line);
+  }
+  return changes;
+}
+
+CardTarget targetOf(int64_t id) {
+  auto owned = GetHolyDataById(id);
+  const HolyRelic& relic = owned.orEmpty();
+  const int64_t element = HallowsBaseNewData.Get(id).orEmpty().Element;
+  CardTarget target{
+      .level = relic.m_holy_lv,
+      .exp = relic.m_holy_exp,
+      .breakLevel = relic.m_break_lv,
+      .stars = owned ? relic.m_star : 0,
+      .expOf = [=](int64_t level) { return HallowsLevelNewData.Get(key(level, element)).orEmpty().Exp; },
+      .expIn = [](int64_t item) { return HallowsExpItemNewData.Get(item).orEmpty().Exp; },
+      .costOf = [id](int64_t star) { return HallowsStarNewData.Get(key(id, star)).orEmpty().NeedItem; }};
+  for (const auto& row : HallowsBreakNewData.rows())
+    if (row.Element == element) target.bands.push_back({row.Lv, row.MaxLv, row.NeedItem});
+  return target;
+}
+
+double battleValue(int64_t id, bool highest) {
+  if (!highest) return GetHolyBattleValue(id, 1, 0, 1, 0);
+  auto row = HallowsBaseNewData.Get(id);
+  return !row ? 0
+              : row->ValueTips * GetHolyBattleValue(
+                                     id, HallowsLevelNewData.Get(key(1, row->Element))->MaxLv,
+                                     HallowsBreakNewData.Get(key(0, row->Element))->MaxBL,
+                                     HallowsStarNewData.Get(key(id, 1))->StarMax,
+                                     HallowsAwakenNewData.Get(key(id, 0))->LvMax);
+}
+
+// Their sprite
+
+List<GrownKind::Place> placesOfSprite() {
+  List<GrownKind::Place> places;
+  auto sprite = GetHolySpriteData();
+  for (const auto& place : sprite.orEmpty().places) {
+    const auto& row = HallowsSkillOpenNewData.Get(key(places.size() + 1, sprite->m_type)).orEmpty();
+    places.push_back(
+        {.isOpen = place.isOpen,
+         .type = place.skillType,
+         .skill = place.skillId,
+         .level = place.skillLevel,
+         .opens = opensWhen({.NeedWay = row.NeedWay, .NeedPetLv = row.MountLv})});
+  }
+  return places;
+}
+
+ShownModel spriteThatLearns(int64_t index, GrownKind::Moment) {
+  const bool isLarge = index >= 1 && index <= 3;
+  const double height = index == 1 ? -185 : isLarge ? -180 : -190;
+  return {
+      .what = {.configId = ScriptCallHost::GetGlobalSetupParam(str("SoulModel", index + 3))},
+      .position = Vector3(0, height, 0),
+      .scale = isLarge ? 250 : 200};
+}
+
+const GrownKind relics{
+    {.number = ArrivedPanelEnum::Holy,
+     .figure = Pattern::holy,
+     .battleValue = battleValue,
+     .items = {{.type = 30}, {.type = ItemType::holyFragment, .isPiece = true}},
+     .rarity =
+         [](int64_t id) {
+           auto row = HallowsBaseNewData.Get(id);
+           return row ? std::optional(row->RareType) : std::nullopt;
+         },
+     .element =
+         [](int64_t id) {
+           auto row = HallowsBaseNewData.Get(id);
+           return row ? std::optional(row->Element - 1) : std::nullopt;
+         },
+     .model = modelOf,
+     .changes = changesOf,
+     .placeOpened = "恭喜你解锁了新的被动技技能槽，可以装备更多的被动技能",
+     .places = placesOfSprite,
+     .spirit =
+         [] {
+           const HolySprite& sprite = GetHolySpriteData().orEmpty();
+           return placed(sprite.modelId, str("SoulModelPosition", 3 + sprite.index));
+         },
+     .cards = 63,
+     .cardTarget = targetOf,
+     .open = JumpToPanelByCfgId,
+     .givers = {43},
+     .again = [](int64_t itemId) -> std::optional<GrownKind::Again> {
+       const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
+       if (!GetTargetHolyActive(id)) return {};
+       GrownKind::Again again;
+       addGoods(again.gives, HallowsStarNewData.Get(key(id, 0)).orEmpty().NeedItem);
+       return again;
+     },
+     .rewards = {7},
+     .rewarded = [](int64_t, int64_t id, int64_t pieces,
+                    Callback<> back) { OpenHolyActivePanel(id, pieces, back); },
+     .firstShare = 505,
+     .lastShare = 508,
+     .shares = GetHolyBaseAttribute}};
+const GrownKind sprites{{.number = ArrivedPanelEnum::HolySoul, .model = spriteThatLearns}};
+
+}  // namespace
+}  // namespace HolyManager

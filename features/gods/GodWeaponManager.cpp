@@ -1,0 +1,49 @@
+#include "features/gods/GodWeaponManager.h"
+
+#include "config/ItemCodes.h"
+#include "features/growth/GrownKind.h"
+#include "host/GodWeapons.h"
+#include "host/Texts.h"
+#include "shared/cells/CW.h"
+
+namespace GodWeaponManager {
+namespace {
+
+using ScriptCallHost::String;
+
+void growFully(Pattern& weapon) {
+  weapon.star = ScriptCallHost::GetWeaponStarMaxStar(weapon.configId, 1);
+  weapon.level = ScriptCallHost::GetWeaponLvMaxLv(weapon.configId);
+  weapon.turn.y = double(ScriptCallHost::GetGodWeaponRotate(weapon.configId)) / 100;
+  weapon.upDown = 0;
+  weapon.ownPlace = false;
+}
+
+List<GrownKind::Place> places() {
+  constexpr int64_t most = 6;
+  List<GrownKind::Place> places;
+  for (int64_t i = 1; i <= std::min(skillPlaces(), most); ++i) {
+    const SkillPlace place = GetSkillOpensInfo(i);
+    places.push_back(
+        {.isOpen = place.isOpen,
+         .type = place.skillType,
+         .skill = place.skillId,
+         .level = place.skillLevel,
+         .opens = place.canOpen ? CW::WGreen(String("AutoExport1166"))
+                                : CW::WRed(String("AutoExport65", place.opensAt))});
+  }
+  return places;
+}
+
+const GrownKind kind{
+    {.number = ArrivedPanelEnum::GodWeapon,
+     .figure = Pattern::godWeapon,
+     .items = {{.type = ItemType::godWeapon}},
+     .previews = growFully,
+     .placeOpened = "恭喜你解锁了新的被动技技能槽，可以装备更多的被动技能",
+     .places = places,
+     .spirit = [] { return placed(GetWeaponSoulModelId(), "SoulModelPosition9"); },
+     .soul = GetSoulAttrListOfK_V}};
+
+}  // namespace
+}  // namespace GodWeaponManager
