@@ -1,4 +1,6 @@
 #include "config/ItemCodes.h"
+#include "features/bag/ItemBagBaseClass.h"
+#include "features/bag/ItemBagBaseClass/use.h"
 #include "features/bag/ItemUse.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/GodWeaponManager.h"
@@ -13,6 +15,10 @@ using Used = ItemUse::Used;
 
 const ItemUse activationCards{{.useTypes = {40, 41}, .use = [](const Used& card) {
                                  DragonGodPanelManager::UseActivationCard(card.stack, card.leave);
+                               }}};
+const ItemUse activationItems{{.useTypes = {42}, .use = [](const Used& item) {
+                                 ItemBagBaseClass::SendUseItemMessage(item.stack.m_id, 1);
+                                 item.leave();
                                }}};
 const ItemUse weaponsOfGods{{.useTypes = {73}, .use = [](const Used& weapon) {
                                DragonGodPanelManager::CheckDragonGodWeaponUseJump(

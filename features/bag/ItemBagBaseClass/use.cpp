@@ -9,6 +9,7 @@
 #include "features/bag/PlayerMainPanel.h"
 #include "features/dungeons/FBProg.h"
 #include "features/equipment/EquipManager.h"
+#include "features/growth/GrownKind.h"
 #include "features/guides/GuideManager.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
@@ -124,9 +125,7 @@ void activate(const Used& used) {
   const auto& [stack, item, leave, back] = used;
   if (CommonNotice::ShowRepeatGetWindow(stack.m_id, stack.m_cfg_id, leave, back)) return;
   if (auto feature = told<byUseType>(used)) return feature->told.use(used);
-  if (item.UseType != 42) return used.useOne();
-  SendUseItemMessage(stack.m_id, 1);
-  leave();
+  used.useOne();
 }
 
 // It is told first what the card would do.
@@ -172,8 +171,8 @@ constexpr Rule rules[] = {
      [](const Used& used) { CommonNotice::showActivityRegistIDCardPanel(used.stack.m_id); }},
     {useType<29>, useBuff},
     {useType<30>, useOfflineTime},
-    {useType<37, 38, 39, 40, 41, 42, 43, 18, 79>, activate},
-    {useType<57, 58, 59, 63, 67>, tellOfCard},
+    {[](const Used& used) { return !GrownKind::ofGiver(used.item.UseType).givers.empty(); }, activate},
+    {[](const Used& used) { return GrownKind::ofCard(used.item.UseType).cards != 0; }, tellOfCard},
     asTold<byItemType>,
     asTold<byUseType>,
     {[](const Used& used) { return BatchSynthesisItemManager::CanBatchSyn(used.stack.m_cfg_id); },

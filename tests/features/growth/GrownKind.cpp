@@ -59,11 +59,14 @@ struct Lanterns : InGame {
 
 TEST_F(Lanterns, ShowWhatTheirFeatureTells) {
   CommonArrivedManager::OpenCommonArrivedPanel({.kind = lantern, .record = {.m_level = 5}});
+  tick();
   EXPECT_EQ(read("CommonArrivedPanel", "ProItem1/NowValue_Text"), "Light 3");
   EXPECT_EQ(read("CommonArrivedPanel", "ProItem1/DifferenceValue_Text"), "(+2)");
   CommonArrivedManager::OpenCommonSamsaraPanel({lantern, 12});
+  tick();
   EXPECT_EQ(read("CommonSamsaraArrivedPanel", "ProItem1/NewValue_Text"), "+12");
   CommonUI::OpenCommonSkillDeblockingPanel(lantern);
+  tick();
   EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn1/Text"), "at dusk");
   EXPECT_FALSE(sees("CommonSkillDeblockingPanel", "SoulSkill_Btn2"));
   receive(msg::GS2U_DuplicateReward{.m_type = 904, .m_id = 7});
@@ -91,6 +94,7 @@ TEST_F(Lanterns, ACardGivesBackWhatItsStarsHaveCost) {
 TEST_F(Lanterns, ASecondOneIsAskedAbout) {
   EXPECT_FALSE(CommonNotice::ShowRepeatGetWindow(900, 32));
   EXPECT_TRUE(CommonNotice::ShowRepeatGetWindow(900, 33));
+  tick();
   EXPECT_EQ(read("NewConfirm", "Content"), "Another?");
 }
 
