@@ -222,11 +222,11 @@ bool Commands::exchange() {
 }
 
 void Commands::tellChanges() {
-  const headless::Happened now = watch_.happened();
-  for (const std::string& text : now.said) heard_ += harmless(str("* ", text, "\n"));
+  happened_ = watch_.happened();
+  for (const std::string& text : happened_.said) heard_ += harmless(str("* ", text, "\n"));
   out_ << heard_;
-  for (const std::string& screen : now.shown) out_ << harmless(screen) << "\n";
-  for (const std::string& screen : now.closed) out_ << harmless(screen) << " is closed\n";
+  for (const std::string& screen : happened_.shown) out_ << harmless(screen) << "\n";
+  for (const std::string& screen : happened_.closed) out_ << harmless(screen) << " is closed\n";
   if (net::waiting()) out_ << "(the game waits for an answer)\n";
 }
 

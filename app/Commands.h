@@ -18,6 +18,9 @@ class Commands {
   void run(std::string_view line);
   void play(std::string_view name);  // of a file, or of one in app/plays
 
+  // What the last command did that acts in the game.
+  const headless::Happened& happened() const { return happened_; }
+
   bool quits = false;
 
  private:
@@ -59,5 +62,6 @@ class Commands {
   std::pair<int64_t, int64_t> lost_;            // records of the game and of its servers that never arrived
   std::vector<std::filesystem::path> playing_;  // plays that play one another
   headless::Watch watch_;
+  headless::Happened happened_;
   std::string heard_;  // the short texts since the last command
 };

@@ -57,6 +57,7 @@ struct State {
   std::vector<Node> models;  // that somebody must release
   std::vector<int64_t> lacking;
   std::map<std::string, int64_t, std::less<>> movedTo;  // layers, by screen
+  std::set<std::string> seen;                           // modules
 };
 ModuleState<State> state;
 
@@ -80,6 +81,7 @@ LivePtr find(std::string_view name, const int64_t* chain = nullptr) {
 void enable(Live& screen) {
   if (screen.shown || screen.gone()) return;
   screen.shown = true;
+  state->seen.insert(screen.modulePath);
   screen.scene.setActive(true);
   screen.second = 0;
   screen.run(SceneStep::enable);
@@ -183,6 +185,8 @@ UIScene findScreen(std::string_view name) {
   auto screen = find(name);
   return screen ? screen->scene : UIScene();
 }
+
+const std::set<std::string>& screensSeen() { return state->seen; }
 
 void updateScreens(double dt) {
   dropClosed();

@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,7 @@ struct OpenScreen {
 
 std::vector<OpenScreen> openScreens();  // hidden ones too, from the lowest to the topmost
 UIScene findScreen(std::string_view name);
+const std::set<std::string>& screensSeen();  // modules of all that have shown since the start
 
 void updateScreens(double dt);
 bool pressBack();     // the back key goes to the topmost screen; true when it had a use for it

@@ -1,0 +1,337 @@
+// A player with patience: from the end of every play it presses each button that can be pressed, in a copy of
+// the game, and goes on from what that opens. It fails on what no player should meet:
+//
+//   crash     the game ends
+//   error     a line of that level in the log
+//   text      a text that isn't there and shows its key
+//   stuck     a screen that neither the back key nor any of its buttons leads out of
+//   twice     a request that goes out once more when its button is pressed again ahead of the answer
+//   dead      a button after which nothing is sent, shown or said, in no play
+//   unseen    a screen that the game has and no walk reaches
+//
+//   walk [PLAY...]    without names all of them
+//
+// app/plays/known.tsv names what is right as it is, with the reason.
+
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <set>
+#include <sstream>
+#include <thread>
+
+#include "app/Commands.h"
+#include "core/helper.h"
+#include "core/str.h"
+#include "headless/Frame.h"
+#include "headless/Log.h"
+#include "headless/Networker.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+#include "screens/PanelScript.h"
+
+namespace {
+
+using headless::Happened;
+
+// What was found, by kind and name, and the way there: "pets: press Bag, press Btn_Quit".
+struct Finding {
+  std::string kind, name;
+  auto operator<=>(const Finding&) const = default;
+};
+using Findings = std::map<Finding, std::string>;
+Findings found;
+std::string news;  // those of this copy of the game, for the one that it was made from
+std::string way;
+
+void tell(std::string_view kind, std::string name, std::string_view how = way) {
+  std::ranges::replace(name, '\n', ' ');
+  std::ranges::replace(name, '\t', ' ');
+  if (found.try_emplace({std::string(kind), name}, how).second)
+    news += str(kind, '\t', name, '\t', how, '\n');
+}
+bool isFound(std::string_view kind, const std::string& name) {
+  return found.contains({std::string(kind), name});
+}
+
+void hear(const std::string& told) {
+  std::istringstream lines(told);
+  for (std::string line; std::getline(lines, line);) {
+    const auto parts = split(line, "\t");
+    tell(parts[0], std::string(parts[1]), parts[2]);
+  }
+}
+
+// A copy of the game in which something is tried, and which then is forgotten but for what it found.
+class Copy {
+ public:
+  explicit Copy(auto run) {
+    int ends[2];
+    if (pipe(ends)) throw std::system_error(errno, std::generic_category(), "pipe");
+    process_ = fork();
+    if (process_ < 0) throw std::system_error(errno, std::generic_category(), "fork");
+    told_ = headless::File(ends[0]);
+    const headless::File tells(ends[1]);
+    if (process_) return;
+    news.clear();
+    run();
+    for (std::string_view rest = news; !rest.empty();) {
+      const ssize_t count = write(tells.number(), rest.data(), rest.size());
+      if (count <= 0) break;
+      rest.remove_prefix(static_cast<size_t>(count));
+    }
+    _exit(0);
+  }
+
+  bool end() {  // false when it crashed
+    std::string told;
+    char part[65536];
+    for (ssize_t count; (count = read(told_.number(), part, sizeof part)) > 0;)
+      told.append(part, static_cast<size_t>(count));
+    int status = 0;
+    waitpid(process_, &status, 0);
+    hear(told);
+    return WIFEXITED(status) && !WEXITSTATUS(status);
+  }
+
+ private:
+  pid_t process_;
+  headless::File told_;
+};
+bool inCopy(auto run) { return Copy(run).end(); }
+
+struct Button {
+  std::string screen, path;
+  std::string name() const { return str(screen, '/', path); }
+  auto operator<=>(const Button&) const = default;
+};
+
+// What a press may change: the one that is chosen among several stays chosen.
+bool isChosen(UIScene scene, std::string_view path) {
+  const auto& toggle = headless::widget(headless::find(scene, path)).toggle;
+  return toggle && toggle->on && toggle->group;
+}
+
+std::set<Button> buttons() {
+  std::set<Button> all;
+  for (const auto& screen : headless::openScreens()) {
+    if (!screen.shown) continue;
+    for (auto& path : headless::pressable(screen.name))
+      if (!isChosen(screen.scene, path)) all.insert({screen.name, std::move(path)});
+  }
+  return all;
+}
+
+std::set<std::string> shownScreens() {
+  std::set<std::string> names;
+  for (const auto& screen : headless::openScreens())
+    if (screen.shown) names.insert(screen.name);
+  return names;
+}
+
+// Names and whole sentences also stand where keys do.
+bool isKey(std::string_view text) {
+  auto inKeys = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
+  return std::ranges::all_of(text, inKeys) && text.find_first_of("_0123456789") != text.npos;
+}
+
+class Walk {
+ public:
+  explicit Walk(Commands& game) : game_(game) {}
+
+  // Presses all that wasn't there before.
+  void goOn(const std::set<Button>& known, const std::set<std::string>& before) {
+    std::string top;
+    for (const auto& screen : headless::openScreens()) {
+      if (!screen.shown || before.contains(screen.name)) continue;
+      top = screen.name;
+    }
+    for (const auto& module : headless::screensSeen()) tell("seen", module);
+    if (!top.empty() && !isFound("left", top)) leave(top);
+    const auto here = buttons();
+    for (const Button& button : here) {
+      if (known.contains(button) || isFound("alive", button.name())) continue;
+      const std::string to = str(way, way.ends_with(':') ? " " : ", ", "press ", button.name());
+      const bool lives = inCopy([&] {
+        way = to;
+        press(button, here);
+      });
+      if (!lives) tell("crash", button.name(), to);
+      if (isFound("asks", button.name()))
+        inCopy([&] {
+          way = to;
+          pressTwice(button);
+        });
+    }
+  }
+
+ private:
+  void press(const Button& button, const std::set<Button>& known) {
+    const auto before = shownScreens();
+    game_.run(str("press ", button.name()));
+    const Happened& now = game_.happened();
+    for (const auto& line : now.logged)
+      if (line.level == host::LogLevel::error) tell("error", line.text);
+    for (const auto& key : now.textless)
+      if (isKey(key)) tell("text", key);
+    if (!now.sent.empty()) tell("asks", button.name());
+    if (now.nothing()) return tell("dead", button.name());
+    tell("alive", button.name());
+    goOn(known, before);
+  }
+
+  // Before anybody could answer.
+  void pressTwice(const Button& button) {
+    headless::net::sent().clear();
+    headless::press(button.screen, button.path);
+    headless::frame(0.125);
+    const auto first = std::exchange(headless::net::sent(), {});
+    try {
+      headless::press(button.screen, button.path);
+    } catch (const std::exception&) {  // it can't be pressed any more
+    }
+    for (const auto& again : headless::net::sent())
+      for (const auto& one : first)
+        if (one.id == again.id) tell("twice", std::string(findRecord(one.id)->name()));
+    game_.run("wait 0");  // nothing stays under way for those who come after
+  }
+
+  // Whether any way leads out of that screen.
+  void leave(const std::string& screen) {
+    auto leaves = [&](std::string_view command) {
+      inCopy([&] {
+        try {
+          game_.run(command);
+          if (!shownScreens().contains(screen)) tell("left", screen);
+        } catch (const std::exception&) {
+        }
+      });
+      return isFound("left", screen);
+    };
+    if (leaves("back")) return;
+    for (const auto& path : headless::pressable(screen))
+      if (leaves(str("press ", screen, '/', path))) return;
+    tell("stuck", screen);
+  }
+
+  Commands& game_;
+};
+
+void walkFrom(const std::string& play) {
+  way = play + ":";
+  std::ostringstream told;
+  Commands game(told);
+  game.play(play);
+  Walk(game).goOn({}, {});
+}
+
+std::vector<std::string> allPlays() {
+  std::set<std::string> names;
+  for (const auto& entry : std::filesystem::directory_iterator("app/plays"))
+    if (entry.path().extension() == ".play") names.insert(entry.path().stem());
+  return {names.begin(), names.end()};
+}
+
+// From each of them, by several players at once.
+void walkFrom(const std::vector<std::string>& plays, int players) {
+  auto& next = *new (
+      mmap(nullptr, sizeof(std::atomic<size_t>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0))
+                   std::atomic<size_t>(0);
+  std::vector<Copy> all;
+  for (; players; --players)
+    all.emplace_back([&] {
+      for (size_t play; (play = next++) < plays.size();) {
+        if (!inCopy([&] { walkFrom(plays[play]); })) tell("crash", plays[play], plays[play]);
+        found.clear();
+      }  // each play for itself, so that it never depends on who was first
+    });
+  for (Copy& copy : all) copy.end();
+}
+
+// Rows of a list count as one: "BagPanel/Grid/#".
+std::string rows(std::string_view path) {
+  std::string all;
+  for (auto part : split(path, "/"))
+    all += str(all.empty() ? "" : "/", part.find_first_not_of("0123456789") == part.npos ? "#" : part);
+  return all;
+}
+
+// The findings that somebody should look at, and what they rest on.
+Findings faults() {
+  Findings all;
+  std::set<std::string> alive;
+  for (const auto& [what, how] : found)
+    if (what.kind == "alive") alive.insert(rows(what.name));
+  for (const auto& [what, how] : found) {
+    if (what.kind == "dead" && !alive.contains(rows(what.name)))
+      all.try_emplace({"dead", rows(what.name)}, how);
+    if (contains(std::array{"crash", "error", "text", "stuck", "twice"}, what.kind)) all.insert({what, how});
+  }
+  for (auto panel : panelClasses())
+    if (std::string module(panel->modulePath); !isFound("seen", module)) all.insert({{"unseen", module}, ""});
+  return all;
+}
+
+// What is right as it is: kind, name and reason, with a "*" for any text in the name.
+struct Known {
+  std::string kind, name;
+  bool isFound = false;
+
+  bool fits(const Finding& what) const { return kind == what.kind && fits(name, what.name); }
+
+ private:
+  static bool fits(std::string_view pattern, std::string_view text) {
+    const size_t star = pattern.find('*');
+    if (star == pattern.npos) return pattern == text;
+    if (!text.starts_with(pattern.substr(0, star))) return false;
+    for (size_t at = star; at <= text.size(); ++at)
+      if (fits(pattern.substr(star + 1), text.substr(at))) return true;
+    return false;
+  }
+};
+
+std::vector<Known> knownOnes() {
+  std::vector<Known> all;
+  std::ifstream file("app/plays/known.tsv");
+  for (std::string line; std::getline(file, line);)
+    if (const auto parts = split(line, "\t"); parts.size() == 3)
+      all.push_back({std::string(parts[0]), std::string(parts[1])});
+  return all;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::vector<std::string> plays(arguments + 1, arguments + count);
+  const bool everywhere = plays.empty();
+  if (everywhere) plays = allPlays();
+  walkFrom(plays, static_cast<int>(std::min(std::thread::hardware_concurrency(), 8u)));
+
+  auto known = knownOnes();
+  int failures = 0;
+  for (const auto& [what, how] : faults()) {
+    if (!everywhere && what.kind == "unseen") continue;
+    auto one = std::ranges::find_if(known, [&](const Known& one) { return one.fits(what); });
+    if (one != known.end()) {
+      one->isFound = true;
+      continue;
+    }
+    ++failures;
+    std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
+  }
+  for (const Known& one : known)
+    if (everywhere && !one.isFound) {
+      ++failures;
+      std::cout << "no longer so, take it out of app/plays/known.tsv: " << one.kind << " " << one.name
+                << "\n";
+    }
+  const auto alive = std::ranges::count_if(found, [](const auto& one) { return one.first.kind == "alive"; });
+  std::cout << alive << " buttons live, " << failures << " findings\n";
+  return failures != 0;
+}
