@@ -8,6 +8,7 @@
 #include "core/print.h"
 #include "core/timer.h"
 #include "features/activities/SeaFightManager.h"
+#include "features/dungeons/MapRule.h"
 #include "features/dungeons/TeachBasePanel.h"
 #include "features/guild/help/SOSManager.h"
 #include "features/menu/MainMenuManager.h"
@@ -41,24 +42,15 @@ Test ai(int64_t code, int64_t kind) {
 Test aiBetween(int64_t first, int64_t last) {
   return [=](const Map& map) { return first <= map.ai && map.ai <= last; };
 }
-bool inDemonSquare(const Map& map) { return map.ai == demonSquare || GameSceneManager::IsDemonSquareGuid(); }
 bool inSeaFight(const Map& map) { return map.ai && map.ai == SeaFightManager::mapAI(); }
 
 Step tells(std::string_view function) {
   return [=](const Map&) { callFeature(function); };
 }
-Step tellsMap(std::string_view function) {
-  return [=](const Map& map) { callFeature(function, {map.id}); };
-}
 Step opens(std::string_view screen, std::string_view path, int64_t chain) {
   return [=](const Map&) { ScriptCallHost::TryAsyncOpenUIScene(screen, path, chain); };
 }
 
-void date(const Map&) {
-  GameSceneManager::PlayDatingCinematic();
-  ScriptCallHost::PostCallScriptFunction([] { callFeature("CPDateManager.OpenDatingPanel"); }, 2);
-}
-void letAiFight(const Map&) { GameSceneManager::SetControllerAIControl(2); }
 constexpr std::string_view starNoticeTag = "OpenBattleStarNotice";
 void starNotice(const Map& map) {
   timer::Delay(
@@ -69,22 +61,15 @@ void makeTeleports(const Map&) { GameSceneManager::KingOfDragonCityCreatTeleport
 const Step opensPersonBattle =
     opens("TheomenPersonBattleInfoPanel", "ui/TheOmenPanel/TheomenPersonBattleInfoPanel", MainBottomChain);
 
-// The first row that holds for a map takes it.
+// The maps of features that aren't there yet; the others tell a MapRule. The first row that holds takes a map.
 struct Owner {
   Test takes;
   std::vector<Step> steps;
 };
 const Owner owners[] = {
     {ai(105), {}},
-    {ai(coupleDate), {date}},
-    {ai(resourceDungeon), {tellsMap("AcquireManager.EnterAcquireMap")}},
-    {ai(dragonTower),
-     {tellsMap("DragonTowerManager.OpenDragonBattleInfoPanel"),
-      tells("DragonTowerManager.OpenPushDragonPanel"), letAiFight}},
     {ai(personalBoss), {opensPersonBattle, starNotice}},
     {ai(personalBossUnrated), {opensPersonBattle}},
-    {ai(eliteDungeon), {tellsMap("EliteCopyManager.EnterEliteCopyMapAfter")}},
-    {inDemonSquare, {tellsMap("DemonSquareManager.EnterDemonSquareCopyAfter")}},
     {aiBetween(demonBoss, pantheonIsland),
      {tells("TheOmenManager.TryMoveToTarget"), tells("TheOmenManager.OpenBossStatePanel")}},
     {ai(mainLine, 6), {tells("TheOmenManager.OpenBossStatePanel")}},
@@ -93,26 +78,14 @@ const Owner owners[] = {
      {tells("YanMoGuideManager.EnterMapAfterCall"), tells("YanMoGuideManager.OpenYanmoOmenRankPanel")}},
     {ai(worldBoss),
      {tells("TheOmenManager.OpenWorldBossRankPanel"), tells("TheOmenManager.TryMoveToTarget")}},
-    {ai(wedding), {tells("MarryManager.OpenBTPanel")}},
     {ai(flameDemon), {tells("YanmoManager.OpenYanmoOmenRankPanel")}},
     {ai(quiz), {tells("XOManager.OpenXOBattlePanel"), tells("XOManager.OpenXOAnswerPanel")}},
-    {ai(loversDungeon), {tellsMap("LoversManager.EnterDwarDungeonAfter")}},
-    {ai(dwarfDungeon), {tellsMap("DwarfDungeonManager.EnterDwarDungeonAfter")}},
-    {ai(spriteDungeon), {tellsMap("SpriteDungeonManager.EnterDwarDungeonAfter")}},
-    {ai(guildDefence), {tellsMap("GuardGuildActivityManager.InitMapDispose")}},
-    {ai(secretDungeon), {tellsMap("SecretCopyManager.EnterDwarDungeonAfter")}},
-    {ai(demonicHunting),
-     {opens("GhostBattlePanel", "ui/DemonicHuntingPanel/GhostBattlePanel", MainInterfaceChain)}},
-    {ai(guildHegemony), {tells("GuildContendHegemonyManager.OpenGuildContendHegemonyBattleUI")}},
-    {ai(seaOfAbyss), {tellsMap("SeaOfAbyssManager.EnterDwarDungeonAfter")}},
     {inSeaFight, {tells("SeaFightManager.EnterMapAfter")}},
     {ai(divinePowerBattlefield), {tells("DivinePowerBattlefieldManager.OpenBattleUI")}},
     {ai(melee), {opens("MeleePanel", "ui/QiLinPanel/MeleePanel", 90)}},
     {ai(ashura), {opens("BloodyPanel", "ui/AshuraPanel/BloodyPanel", UnDefine + 1)}},
     {ai(battlefield), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldPanel", 90)}},
     {ai(kingOfDragonCity), {makeTeleports, tells("KingOfDragonCityManager_MapInside.OpenBattleUI")}},
-    {ai(seaOfDemons), {tells("TheSeaOfDemonsManager.OpenBattlePanel")}},
-    {ai(coldWindForest), {tells("ColdWindForestManager.OpenBattlePanel")}},
     {ai(mainLine), {tells("FBProg.MainLineStartPanelAddVIP")}},
     {ai(borderSnatch), {tells("BorderInvasionManager.OpenDuoBaoBattleUIPanel")}},
     {ai(borderInvasion), {tells("BorderInvasionManager.OpenInvasionBattleUIPanel")}},
@@ -152,6 +125,8 @@ void teach(const Map& map) {
 }
 
 void handOver(const Map& map) {
+  if (auto entered = MapRule::of(GameSceneManager::IsDemonSquareGuid() ? demonSquare : map.ai).entered)
+    return guarded([&] { entered(map.id); });
   for (const Owner& owner : owners)
     if (owner.takes(map)) {
       for (const Step& step : owner.steps) step(map);

@@ -1,11 +1,13 @@
 #include "features/couples/CPDateManager.h"
 
+#include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "features/couples/DivorceManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "features/couples/wedding/ProposeMarryManager.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
 #include "features/equipment/EquipBagBaseScript.h"
 #include "features/equipment/FashionBagBaseScript.h"
 #include "features/growth/Growth/Raise.h"
@@ -15,6 +17,7 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Dates.h"
 #include "host/Equipment.h"
+#include "host/GameSceneManager.h"
 #include "host/Notices.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
@@ -145,6 +148,11 @@ void OpenDatingPanel() {
   if (FBManager::IsMainCity()) DatingPanel.onChain(2000).onLayer(1)();
   else DatingPanel();
 }
+const MapRule place{
+    {.ais = {MapAi::coupleDate}, .entered = [](int64_t) {
+       GameSceneManager::PlayDatingCinematic();
+       ScriptCallHost::PostCallScriptFunction(OpenDatingPanel, 2);
+     }}};
 void DatingActionFinish(int64_t action) {
   constexpr int64_t ended = 3;
   if (state->initiator == PlayerInfo::me().id)
@@ -194,5 +202,4 @@ void playTogether(int64_t action, int64_t initiatorId) {
 }  // namespace CPDateManager
 
 MODULE(
-    "manager/CPDateManager", CPDateManager, reg, unreg, DatingDialoguePanel, OpenDatingPanel,
-    DatingActionFinish)
+    "manager/CPDateManager", CPDateManager, reg, unreg, DatingDialoguePanel, DatingActionFinish)

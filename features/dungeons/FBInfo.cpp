@@ -9,8 +9,7 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
-#include "features/guides/OpenUI.h"
-#include "features/trials/tower/DragonTowerManager.h"
+#include "features/dungeons/MapRule.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
 #include "host/Networker.h"
@@ -32,7 +31,6 @@ enum Kind : int64_t {
   eliteStory = 17,
   lovers = 19,
   personalBoss = 23,
-  dragonTower = 24,
   demonicHunting = 27,
   personalBossUnrated = 36,
 };
@@ -90,34 +88,6 @@ void showMainLine(const End& end) {
       afterDefeat, [end] { CommonNotice::ShowBattleSettlePanel(settleOf(end)); }, lostTag);
 }
 
-void backToTower() {
-  OpenUI::AddBackCityCall([] { DragonTowerManager::OpenDragonTowerPanel(); });
-  leaveMap();
-}
-void showTower(const End& end) {
-  auto settle = settleOf(end);
-  settle.m_hideScene = true;
-  settle.m_btn1CallBack = backToTower;
-  if (!end.m_isWin) {
-    leaveFight(end);
-    CommonNotice::ShowBattleSettlePanel(settle);
-  } else {
-    settle.m_autoCloseStr = "";
-    if (const Callback<> climb = DragonTowerManager::DungeonOpenNextFunc(end.m_dungeonID)) {
-      if (DragonTowerManager::climbsOn()) return climb();
-      settle.m_autoCloseStr = "（{0}秒后自动进入下一关）";
-      settle.m_autoCloseBackFunc = settle.m_btn3CallBack = climb;
-    }
-    auto show = [settle, floor = FBManager::map().id] {
-      if (FBManager::map().id == floor) CommonNotice::ShowBattleSettlePanel(settle);
-    };
-    const bool unlocks = !DungeonBaseNewData.Get(end.m_dungeonID).orEmpty().Unlock.empty();
-    if (unlocks) DragonTowerManager::OpenRuneUnlockAnim(end.m_dungeonID, show, true);
-    else timer::Delay(0.5, show);
-  }
-  DragonTowerManager::CloseDragonBattleInfoPanel();
-}
-
 void show(const End& end) {
   LocalPlayer::SetAIControl(false);
   switch (end.m_dungeonType) {
@@ -129,14 +99,14 @@ void show(const End& end) {
     case personalBossUnrated:
       callFeature("TheOmenManager.OpenPersonSettlePanel", {Value::object(end)});
       return end.m_isWin ? playEnd(end) : leaveFight(end);
-    case dragonTower: return showTower(end);
     case demonicHunting:
       if (!end.m_isWin) leaveFight(end);
       return CommonNotice::ShowBattleSettlePanel(settleOf(end));
     case secret:
       if (!std::exchange(state->reasonTold, false)) celebrate(end, end.m_stars);
       return;
-    default: return;
+    default:
+      if (auto show = MapRule::of(end.m_dungeonType).ended) show(end);
   }
 }
 

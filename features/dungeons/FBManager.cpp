@@ -185,7 +185,6 @@ const Handlers handlers{
     GS2U_OpenChapterBoxResult,
     GS2U_GainConqAwardResult,
     GS2U_ShopBuyCondition,
-    GS2U_buyDungeonFightCountResult,
     GS2U_GetSecretDungeonInfoResult,
     GS2U_SecretInviteCopyMapResult};
 

@@ -74,7 +74,6 @@ constexpr std::string_view rest[] = {
     "manager/ItemBagChangeRedPointRefreshManager", "ui/TotalRechargePanel/TotalRechargeManager",
     "manager/HorcruxManager", "manager/TheSeaOfDemonsManager", "manager/ColdWindForestManager",
     "manager/GrowAttrManager", "ui/DemonSquarePanel/DemonSquareManager",
-    "ui/DwarfDungeonPanel/DwarfDungeonManager", "ui/SpriteDungeonPanel/SpriteDungeonManager",
     "ui/DailyPanel/GroupCopyManager", "ui/HolyPanel/HolyManager", "ui/RankingPanel/RankingManager",
     "ui/ContrastViewPanel/ViewPlayerManager", "ui/PredictionBookPanel/PredictionBookManager",
     "ui/GeniusSkillPanel/GeniusSkillManager", "ui/GodWeaponPanel/GodWeaponManager",

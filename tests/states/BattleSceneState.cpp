@@ -16,7 +16,6 @@ using standIns::answer, standIns::asked, standIns::Feature;
 
 constexpr char path[] = "tests/features/maps";
 const Feature<2> omen(path, "TheOmenManager", "TryMoveToTarget, OpenBossStatePanel");
-const Feature<1> square(path, "DemonSquareManager", "EnterDemonSquareCopyAfter");
 const Feature<1> mainLine(path, "FBProg", "MainLineStartPanelAddVIP");
 const Feature<1> abyss(path, "AbysmalSeaChiefManager", "OpenAbysmalSeaChiefBattlePanel");
 const Feature<1> relic(path, "RelicChiefManager", "OpenRelicChiefBattlePanel");
@@ -48,7 +47,6 @@ TEST_F(Maps, GoToTheFeatureThatOwnsThem) {
     std::string asked;
     int64_t answer = 0;
   } const maps[] = {
-      {25, 0, "EnterDemonSquareCopyAfter 100\nCheckFindWay\n"},  // hands over the map
       {105, 0, "CheckFindWay\n"},
       {16, 0, "CheckFindWay\n"},  // nobody's
       {6, 0, ""},
@@ -69,7 +67,8 @@ TEST_F(Maps, GoToTheFeatureThatOwnsThem) {
 
 TEST_F(Maps, BelongToTheDemonSquareWhileItIsAGuide) {
   table("Mapsetting", "ID MapAi\n2910002 1");
-  EXPECT_EQ(enter(2910002), "EnterDemonSquareCopyAfter 2910002\nCheckFindWay\n");
+  EXPECT_EQ(enter(2910002), "CheckFindWay\n");
+  EXPECT_TRUE(isOpen("DemonSquareBattleInfoPanel"));
 }
 
 TEST_F(Maps, WithoutASettingStillLetTravelGoOn) {

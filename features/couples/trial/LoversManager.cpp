@@ -1,4 +1,5 @@
 #include "features/couples/trial/LoversManager.h"
+#include "config/MapAi.h"
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -9,6 +10,7 @@
 #include "features/couples/trial/LoversManager/card.h"
 #include "features/dungeons/DungeonRuns.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
@@ -100,8 +102,17 @@ void GS2U_sendInviteBuyGroupFightCount(const msg::GS2U_sendInviteBuyGroupFightCo
   invitation.refresh();
 }
 
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  if (reply.m_dungeonID != mapID) return;
+  if (reply.m_result) return CommonNotice::ShowErrCode(reply.m_result);
+  counts().bought(reply.m_times);
+  UpFloatText(String("DemonSquare_Desc22"));
+  VariantDataSetInfo::SetDayVariableAsOld("HaveBuyLoversDungeon");
+  iochandler::onmsg(runsChanged);
+}
+
 const Handlers handlers{
-    GS2U_sendDungeonCoupleInfo, GS2U_sendChallengePic, GS2U_inviteBuyGroupFightCountResult,
+    GS2U_buyDungeonFightCountResult, GS2U_sendDungeonCoupleInfo, GS2U_sendChallengePic, GS2U_inviteBuyGroupFightCountResult,
     GS2U_sendInviteBuyGroupFightCount, GS2U_mergeFightCountResult};
 void Reg() {
   handlers.reg();
@@ -128,6 +139,12 @@ void GS2U_MonsterDeadWave(int64_t wave) {
   state->waves.now = wave;
   iochandler::onmsg(wavesChanged);
 }
+
+const MapRule maps{
+    {.ais = {MapAi::loversDungeon},
+     .entered = EnterDwarDungeonAfter,
+     .waves = GS2U_MonsterTotalWave,
+     .waveOver = GS2U_MonsterDeadWave}};
 
 void RecvKillMonster(int64_t exp) { iochandler::onmsg("ExpOfKillMonster", exp); }
 
@@ -247,5 +264,5 @@ const JumpTarget jumps[]{
 
 MODULE(
     "manager/LoversManager", LoversManager, Reg, UnReg, RequestMainPanelInfo, OpenLoversMonthCardPanel,
-    HaveLoversMonthCardRedPoint, EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
+    HaveLoversMonthCardRedPoint, 
     OpenSettlePanel, RecvKillMonster, IsHaveRedPoint)

@@ -11,6 +11,7 @@
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryCelebrationManager.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/items/PushItemManager.h"
 #include "features/menu/MainMenuEntry.h"
@@ -87,7 +88,7 @@ void GS2U_WeddingMarryMapInfo(const msg::GS2U_WeddingMarryMapInfo& info) {
   setLovers(info.m_playerID1, info.m_playerID2);
   iochandler::onmsg(hallChanged);
 }
-void OpenBTPanel() { BaiTangPanel(); }
+const MapRule hall{{.ais = {MapAi::wedding}, .entered = [](int64_t) { BaiTangPanel(); }}};
 void GS2U_blessWeddingResult(const msg::GS2U_blessWeddingResult& reply) {
   if (!succeeded(reply.m_result)) return;
   const auto& blessings = GetGlobalSetupTextParam2("LoveCereBless");
@@ -276,5 +277,5 @@ void WeddingFinishShowUI() {
 }  // namespace MarryManager
 
 MODULE(
-    "manager/MarryManager", MarryManager, Reg, UnReg, OpenBTPanel, HideOrShowMainPanelInWedding,
+    "manager/MarryManager", MarryManager, Reg, UnReg, HideOrShowMainPanelInWedding,
     StartCuriseCallBack, EndCuriseCallBack, OpenRednBagPanel, OpenRequestInvitePanel)

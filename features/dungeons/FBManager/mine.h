@@ -23,7 +23,6 @@ void GS2U_ChapterAndConqBox(const msg::GS2U_ChapterAndConqBox& told);
 void GS2U_OpenChapterBoxResult(const msg::GS2U_OpenChapterBoxResult& reply);
 void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply);
 void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition& told);
-void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply);
 void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply);
 void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& reply);
 

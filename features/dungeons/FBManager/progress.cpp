@@ -3,8 +3,8 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/activities/SeaFightManager.h"
 #include "features/dungeons/FBManager/mine.h"
+#include "features/dungeons/MapRule.h"
 #include "host/BattleManager.h"
 #include "host/BattleUIManager.h"
 #include "host/GameSceneManager.h"
@@ -67,44 +67,16 @@ void announceEnd(double time) {
   BattleUIManager::ClearLeaveTime();
   auto setting = MapsettingData.Get(map().id);
   const double left = time - timer::time();
-  constexpr int64_t leavesSeaFight = 130;
-  if (left > 1 && setting && setting->SuccessWait > 0)
-    BattleUIManager::PopCountDownTip(
-        SeaFightManager::IsInSeaFightCopy() ? SeaFightManager::GetStr(leavesSeaFight) : "{0}秒后退出副本",
-        left);
+  if (left > 1 && setting && setting->SuccessWait > 0) {
+    auto leaving = MapRule::of(map().ai).leaving;
+    BattleUIManager::PopCountDownTip(leaving ? leaving() : "{0}秒后退出副本", left);
+  }
   iochandler::onmsg("BattleStarNoticeAnim_BattleIsEnd");
 }
 
-// Who hears of the waves on a map: of how many there are, and of how many are over.
-struct Owner {
-  int64_t ai;
-  const char *total, *over;
-};
-constexpr Owner owners[] = {
-    {MapAi::resourceDungeon, "AcquireManager.GS2U_MonsterTotalWave", "AcquireManager.GS2U_MonsterDeadWave"},
-    {MapAi::demonSquare, "DemonSquareManager.GS2U_MonsterTotalWave",
-     "DemonSquareManager.GS2U_MonsterDeadWave"},
-    {MapAi::dwarfDungeon, "DwarfDungeonManager.GS2U_MonsterTotalWave",
-     "DwarfDungeonManager.GS2U_MonsterDeadWave"},
-    {MapAi::spriteDungeon, "SpriteDungeonManager.GS2U_MonsterTotalWave",
-     "SpriteDungeonManager.GS2U_MonsterDeadWave"},
-    {MapAi::secretDungeon, "SecretCopyManager.GS2U_MonsterTotalWave",
-     "SecretCopyManager.GS2U_MonsterDeadWave"},
-    {MapAi::seaOfAbyss, "SeaOfAbyssManager.GS2U_MonsterTotalWave", "SeaOfAbyssManager.GS2U_MonsterDeadWave"},
-    {MapAi::loversDungeon, "LoversManager.GS2U_MonsterTotalWave", "LoversManager.GS2U_MonsterDeadWave"},
-    {MapAi::guildDefence, "GuardGuildActivityManager.GS2U_MonsterTotalWave",
-     "GuardGuildActivityManager.GS2U_dungeons_round"},
-    {MapAi::divinePowerBattlefield, nullptr, "DivinePowerBattlefieldManager.GS2U_dungeons_round"},
-};
-constexpr Owner seaFight{0, "SeaFightManager.GS2U_MonsterTotalWave", "SeaFightManager.GS2U_MonsterDeadWave"};
-
-void tellOwner(const char* Owner::*function, int64_t waves) {
-  const int64_t ai =
-      GameSceneManager::IsDemonSquareGuid() ? MapAi::demonSquare : ScriptCallHost::GetCurrentSceneMapAI();
-  const Owner* owner = ai && ai == SeaFightManager::mapAI() ? &seaFight : nullptr;
-  for (const Owner& other : owners)
-    if (other.ai == ai) owner = &other;
-  if (owner && owner->*function) callFeature(owner->*function, {waves});
+const MapRule::Told& ruleHere() {
+  return MapRule::of(
+      GameSceneManager::IsDemonSquareGuid() ? MapAi::demonSquare : ScriptCallHost::GetCurrentSceneMapAI());
 }
 
 void setStage(int64_t stage) {
@@ -128,8 +100,7 @@ void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {
   map.state = told.m_state;
   forgetStart();
   if (map.state == Map::preparing) return announceStart(static_cast<double>(told.m_start_time));
-  if (map.state == Map::fighting && map.ai == MapAi::guildHegemony)
-    callFeature("GuildContendHegemonyManager.DownBridge");
+  if (auto fights = MapRule::of(map.ai).fights; fights && map.state == Map::fighting) fights();
   if (map.state == Map::ended) announceEnd(static_cast<double>(told.m_start_time));
   iochandler::onmsg("DungeonsStateChange", Value::object(told));
 }
@@ -137,10 +108,10 @@ void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {
 void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told) {
   GameSceneManager::SetTotalWave(told.m_wave);
   GameSceneManager::SetCurWave(GameSceneManager::isLocalMode() ? 0 : 1);
-  tellOwner(&Owner::total, told.m_wave);
+  if (auto waves = ruleHere().waves) guarded([&] { waves(told.m_wave); });
 }
 void GS2U_dungeons_round(const msg::GS2U_dungeons_round& told) {
-  tellOwner(&Owner::over, told.m_round_index);
+  if (auto over = ruleHere().waveOver) guarded([&] { over(told.m_round_index); });
   GameSceneManager::SetCurWave(told.m_round_index);
 }
 void GS2U_CopyMapAwardList(const msg::GS2U_CopyMapAwardList& told) {
@@ -152,10 +123,7 @@ void GS2U_CopyMapAwardList(const msg::GS2U_CopyMapAwardList& told) {
 
 // The host tells of a wave that is over where the next one is announced.
 void GS2U_MonsterDeadWave(int64_t waves) {
-  const int64_t ai = ScriptCallHost::GetCurrentSceneMapAI();
-  if (ai == MapAi::guildDefence) callFeature("GuardGuildActivityManager.GS2U_MonsterDeadWave", {waves});
-  if (ai == MapAi::divinePowerBattlefield)
-    callFeature("DivinePowerBattlefieldManager.GS2U_MonsterDeadWave", {waves});
+  if (auto next = MapRule::of(ScriptCallHost::GetCurrentSceneMapAI()).nextWave) next(waves);
 }
 
 void GS2U_StageAwardNowStage(const msg::GS2U_StageAwardNowStage& told) { setStage(told.m_stage); }

@@ -2,10 +2,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "features/couples/trial/LoversManager.h"
 #include "features/dungeons/FBManager/mine.h"
-#include "features/player/VariantDataSetInfo.h"
-#include "features/trials/square/DemonSquareManager.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
 
@@ -55,17 +52,6 @@ void U2GS_GetShopBuyCondition() {
 }
 void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition& told) { state->grade = told.m_fight_1v1_grade; }
 int64_t Shop_maxOffice() { return state->grade; }
-
-void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  const bool lovers = reply.m_dungeonID == LoversManager::mapID;
-  if (!lovers && reply.m_dungeonID != DemonSquareManager::mapID) return;
-  if (reply.m_result) return CommonNotice::ShowErrCode(reply.m_result);
-  (lovers ? LoversManager::counts() : DemonSquareManager::counts()).bought(reply.m_times);
-  CommonNotice::UpFloatText(ScriptCallHost::String("DemonSquare_Desc22"));
-  if (lovers) VariantDataSetInfo::SetDayVariableAsOld("HaveBuyLoversDungeon");
-  else callFeature("DemonSquareManager.RefreshDemonSquareRedPoint");
-  iochandler::onmsg("DSRefreshReminCount");
-}
 
 void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count) {
   sendOnce(

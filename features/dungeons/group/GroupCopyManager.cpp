@@ -89,6 +89,18 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
   else if (str(reply.m_dungeonID).starts_with("24200")) state->sprites.runs.bought(reply);
 }
 
+// Their maps are like those of the resource dungeons.
+template <auto which>
+MapRule::Told ruleOf(int64_t ai) {
+  MapRule::Told rule = AcquireManager::likeResources(ai);
+  rule.entered = [](int64_t dungeonId) {
+    treasure(which).runs.ResetMergeState();
+    AcquireManager::EnterAcquireMap(dungeonId);
+  };
+  return rule;
+}
+const MapRule dwarves{ruleOf<dwarf>(MapAi::dwarfDungeon)}, sprites{ruleOf<sprite>(MapAi::spriteDungeon)};
+
 void leaveMap() {
   OpenUI::AddBackCityCall(openAgain);
   FBManager::U2GS_RequestEnterMap();

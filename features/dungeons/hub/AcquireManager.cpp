@@ -276,4 +276,4 @@ bool isClosedToday(int64_t openId) {
 
 MODULE(
     "manager/AcquireManager", AcquireManager, reg, unreg, OpenAcquireMainPanel, CloseAcquirePanel,
-    setShowPoint, EnterAcquireMap, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave)
+    setShowPoint)

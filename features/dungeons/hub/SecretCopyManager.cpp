@@ -20,9 +20,7 @@ RunCounts counts() { return AcquireManager::countsOf(tab); }
 
 namespace {
 
-// Their maps are like those of the resource dungeons.
-using AcquireManager::GS2U_MonsterDeadWave, AcquireManager::GS2U_MonsterTotalWave;
-void EnterDwarDungeonAfter(int64_t dungeonId) { AcquireManager::EnterAcquireMap(dungeonId); }
+const MapRule maps{AcquireManager::likeResources(MapAi::secretDungeon)};
 
 void NoticeOpenSecretCopyPanel() {
   send(msg::U2GS_DungeonDragonInfo{}, awaiting<msg::GS2U_DungeonDragonInfoRet>);
@@ -57,4 +55,4 @@ void UnReg() { handlers.unreg(); }
 
 MODULE(
     "ui/SecretCopy/SecretCopyManager", SecretCopyManager, Reg, UnReg, NoticeOpenSecretCopyPanel,
-    EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave, IsSecretCopyCompleted)
+    IsSecretCopyCompleted)

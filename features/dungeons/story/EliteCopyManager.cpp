@@ -1,4 +1,5 @@
 #include "features/dungeons/story/EliteCopyManager.h"
+#include "config/MapAi.h"
 
 #include <optional>
 
@@ -9,6 +10,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/FBProg/battle.h"
+#include "features/dungeons/MapRule.h"
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/guides/OpenUI.h"
@@ -38,7 +40,8 @@ const AcquireManager::HubTab hubTab{
      .screen = "EliteCopyPanel",
      .open = [](int64_t) { RequestEliteCopyInfo(true); }}};  // whose answer opens the screen
 
-void EnterEliteCopyMapAfter(int64_t) { FBProg::MainLineStartPanelAddVIP(); }
+const MapRule maps{
+    {.ais = {MapAi::eliteDungeon}, .entered = [](int64_t) { FBProg::MainLineStartPanelAddVIP(); }}};
 
 void backToHub() {
   if (FBManager::IsMainCity()) return FBProg::Elite();
@@ -99,4 +102,4 @@ void RefreshRemain(int64_t runs) { CopyMapManager::countEliteRuns(chosen().Elite
 
 MODULE(
     "ui/EliteCopyPanel/EliteCopyManager", EliteCopyManager, RequestEliteCopyInfo, SetShowDownMsg,
-    EnterEliteCopyMapAfter, CheckDungeonActive, CheckDungeonPass)
+    CheckDungeonActive, CheckDungeonPass)

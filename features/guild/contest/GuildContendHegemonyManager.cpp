@@ -4,6 +4,7 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager/contest.h"
 #include "features/menu/MainMenuEntry.h"
@@ -199,11 +200,10 @@ void UnReg() {
   battleHandlers.unreg();
 }
 
-void OpenGuildContendHegemonyBattleUI() { BattleUI(); }
+const MapRule maps{
+    {.ais = {MapAi::guildHegemony}, .entered = [](int64_t) { BattleUI(); }, .fights = DownBridge}};
 
 }  // namespace
 }  // namespace GuildContendHegemonyManager
 
-MODULE(
-    "manager/GuildContendHegemonyManager", GuildContendHegemonyManager, Reg, UnReg,
-    OpenGuildContendHegemonyBattleUI, DownBridge)
+MODULE("manager/GuildContendHegemonyManager", GuildContendHegemonyManager, Reg, UnReg)

@@ -1,4 +1,5 @@
 #include "features/guild/defence/GuardGuildActivityManager.h"
+#include "config/MapAi.h"
 
 #include "core/Module.h"
 #include "core/helper.h"
@@ -6,6 +7,7 @@
 #include "core/timer.h"
 #include "features/daily/DailyTaskManager.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/menu/MainMenuEntry.h"
@@ -249,27 +251,34 @@ void InitBuildMonster(int64_t monsterId, int64_t id64) {
   redraw();
 }
 
-void GS2U_MonsterTotalWave(double count) {
-  state->waves.total = math::ceil(count);
+void GS2U_MonsterTotalWave(int64_t count) {
+  state->waves.total = count;
   redraw();
 }
-void GS2U_dungeons_round(double count) {
-  state->waves.now = math::ceil(count);
+void GS2U_dungeons_round(int64_t count) {
+  state->waves.now = count;
   redraw();
   if (OpenGuardGuildBattleUI.isOpen())
     GameSceneManager::ShowTextTips(String("GuardGuildBattleUI_Strike", state->waves.now), 3);
 }
-void GS2U_MonsterDeadWave(double count) {
+void GS2U_MonsterDeadWave(int64_t count) {
   if (count <= 0 || !OpenGuardGuildBattleUI.isOpen()) return;
-  auto next = MapMonsterData.Get(key(mapID, math::floor(count + 1), 1));
+  auto next = MapMonsterData.Get(key(mapID, count + 1, 1));
   if (!next) return;
   if (const int64_t seconds = next->BornTrigger[1] / 1000; seconds > 1)
     BattleUIManager::PopCountDownTip("{0}秒后刷新下波怪物", double(seconds));
 }
 
+const MapRule maps{
+    {.ais = {MapAi::guildDefence},
+     .entered = InitMapDispose,
+     .waves = GS2U_MonsterTotalWave,
+     .waveOver = GS2U_dungeons_round,
+     .nextWave = GS2U_MonsterDeadWave}};
+
 }  // namespace
 }  // namespace GuardGuildActivityManager
 
 MODULE(
-    "manager/GuardGuildActivityManager", GuardGuildActivityManager, Reg, UnReg, InitMapDispose,
-    InitBuildMonster, GS2U_MonsterTotalWave, GS2U_dungeons_round, GS2U_MonsterDeadWave)
+    "manager/GuardGuildActivityManager", GuardGuildActivityManager, Reg, UnReg,
+    InitBuildMonster)

@@ -6,6 +6,7 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
 #include "features/dungeons/hub/Rewards.h"
 #include "features/guides/OpenUI.h"
 #include "features/player/PlayerInfo.h"
@@ -112,6 +113,8 @@ void CallBoss(int64_t wave) {
 }
 
 namespace {
+
+const MapRule maps{{.ais = {MapAi::demonicHunting}, .entered = [](int64_t) { GhostBattlePanel(); }}};
 
 void OnOutBUildArea() { TowerListPanel.Hide(); }
 void OnMonsterSelect(int64_t unitId) {

@@ -2,6 +2,7 @@
 
 #include "config/MapAi.h"
 #include "core/Module.h"
+#include "features/dungeons/MapRule.h"
 #include "host/MapTriggers.h"
 #include "schema/ColdWindForestManager.h"
 
@@ -35,7 +36,7 @@ namespace {
 
 void Reg() { forest.reg(); }
 void UnReg() { forest.unreg(); }
-void OpenBattlePanel() { forest.OpenBattlePanel(); }
+const MapRule maps{{.ais = {MapAi::coldWindForest}, .entered = [](int64_t) { forest.OpenBattlePanel(); }}};
 void OpenGoNextDialoguePanel() { forest.OpenGoNextDialoguePanel(); }
 void IsEnterTrigger(bool there) { forest.setAtGate(there); }
 
@@ -43,5 +44,5 @@ void IsEnterTrigger(bool there) { forest.setAtGate(there); }
 }  // namespace ColdWindForestManager
 
 MODULE(
-    "manager/ColdWindForestManager", ColdWindForestManager, Reg, UnReg, OpenBattlePanel,
+    "manager/ColdWindForestManager", ColdWindForestManager, Reg, UnReg,
     OpenGoNextDialoguePanel, IsEnterTrigger, ActivityName)

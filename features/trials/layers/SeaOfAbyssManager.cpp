@@ -23,9 +23,7 @@ void sweep(int64_t dungeonId, bool callsBoss) {
 
 namespace {
 
-// Its maps are like those of the resource dungeons.
-using AcquireManager::GS2U_MonsterDeadWave, AcquireManager::GS2U_MonsterTotalWave;
-void EnterDwarDungeonAfter(int64_t dungeonId) { AcquireManager::EnterAcquireMap(dungeonId); }
+const MapRule maps{AcquireManager::likeResources(MapAi::seaOfAbyss)};
 
 void NoticeOpenSeaOfAbyssPanel() {
   send(msg::U2GS_DungeonOrnamentInfo{}, awaiting<msg::GS2U_DungeonOrnamentInfoRet>);
@@ -61,4 +59,4 @@ void UnReg() { handlers.unreg(); }
 
 MODULE(
     "ui/SeaOfAbyss/SeaOfAbyssManager", SeaOfAbyssManager, Reg, UnReg, NoticeOpenSeaOfAbyssPanel,
-    EnterDwarDungeonAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave, IsSeaOfAbyssCompleted)
+    IsSeaOfAbyssCompleted)

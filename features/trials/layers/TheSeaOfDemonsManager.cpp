@@ -2,6 +2,7 @@
 
 #include "config/MapAi.h"
 #include "core/Module.h"
+#include "features/dungeons/MapRule.h"
 #include "schema/TheSeaOfDemonsManager.h"
 
 namespace TheSeaOfDemonsManager {
@@ -30,7 +31,7 @@ namespace {
 
 void Reg() { sea.reg(); }
 void UnReg() { sea.unreg(); }
-void OpenBattlePanel() { sea.OpenBattlePanel(); }
+const MapRule maps{{.ais = {MapAi::seaOfDemons}, .entered = [](int64_t) { sea.OpenBattlePanel(); }}};
 void OpenGoNextDialoguePanel() { sea.OpenGoNextDialoguePanel(); }
 void IsEnterTrigger(bool there) { sea.setAtGate(there); }
 
@@ -38,5 +39,5 @@ void IsEnterTrigger(bool there) { sea.setAtGate(there); }
 }  // namespace TheSeaOfDemonsManager
 
 MODULE(
-    "manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg, OpenBattlePanel,
+    "manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg,
     OpenGoNextDialoguePanel, IsEnterTrigger, ActivityName)

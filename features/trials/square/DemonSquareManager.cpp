@@ -8,6 +8,7 @@
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/guardians/GuardManager.h"
@@ -201,17 +202,23 @@ void EnterDemonSquareCopyAfter(int64_t) {
   runs().ResetMergeState();
   OpenBattleInfoPanel();
 }
-void GS2U_MonsterTotalWave(double waves) {
+void GS2U_MonsterTotalWave(int64_t waves) {
   if (waves <= 0) return;
-  state->visit.totalWave = math::ceil(waves);
+  state->visit.totalWave = waves;
   state->visit.currWave = 0;  // a new fight
   iochandler::onmsg(wavesChanged);
 }
-void GS2U_MonsterDeadWave(double wave) {
-  if (wave > double(state->visit.totalWave)) return;
-  state->visit.currWave = math::ceil(wave);
+void GS2U_MonsterDeadWave(int64_t wave) {
+  if (wave > state->visit.totalWave) return;
+  state->visit.currWave = wave;
   iochandler::onmsg(wavesChanged);
 }
+
+const MapRule maps{
+    {.ais = {mapAI},
+     .entered = EnterDemonSquareCopyAfter,
+     .waves = GS2U_MonsterTotalWave,
+     .waveOver = GS2U_MonsterDeadWave}};
 
 // Its end
 
@@ -264,8 +271,13 @@ void leaveAgain() {
   FBManager::U2GS_RequestEnterMap();
 }
 
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  if (reply.m_dungeonID == mapID) runs().bought(reply);
+}
+
 const Handlers handlers{
-    GS2U_DungeonTeamExpInfo, GS2U_clearEnterMapTimeResult, GS2U_TeamCopyMapSettleAccounts};
+    GS2U_DungeonTeamExpInfo, GS2U_clearEnterMapTimeResult, GS2U_TeamCopyMapSettleAccounts,
+    GS2U_buyDungeonFightCountResult};
 void Reg() {
   handlers.reg();
   heard->resumed = iochandler::subscribe("OnHeartResume", leaveAgain);
@@ -281,6 +293,5 @@ void UnReg() {
 
 MODULE(
     "ui/DemonSquarePanel/DemonSquareManager", DemonSquareManager, Reg, UnReg, RequestDemonSquareData,
-    RequestOpenDemonsquarePanel, EnterDemonSquareCopyAfter, GS2U_MonsterTotalWave, GS2U_MonsterDeadWave,
     SetCheckGroupCount, SetIsExitSettle, RefreshDemonSquareRedPoint, OpenSettlePanel, RecvUseAddCountItem,
     OpenGuardPushItemPanel)

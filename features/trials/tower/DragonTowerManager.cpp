@@ -3,17 +3,23 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/message.h"
+#include "core/timer.h"
+#include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/gods/DragonGodPanelManager.h"
+#include "features/guides/OpenUI.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/ways/JumpTarget.h"
+#include "host/GameSceneManager.h"
 #include "host/Notices.h"
 #include "host/PlayerPrefs.h"
 #include "schema/DragonTowerManager.h"
+#include "shared/screens/SharedScreens.h"
 
 namespace DragonTowerManager {
 namespace {
@@ -80,6 +86,50 @@ void OpenPushDragonPanel() {
 }
 
 namespace {
+
+void leaveFloor() {
+  if (ScriptCallHost::GetCurrentSceneMapAI() != MapAi::mainCity) FBManager::U2GS_RequestEnterMap();
+}
+void backToTower() {
+  OpenUI::AddBackCityCall([] { OpenDragonTowerPanel(); });
+  leaveFloor();
+}
+void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
+  CommonNotice::BattleSettle settle{
+      .m_iswin = end.m_isWin == 1,
+      .gains = end.m_isWin ? gains(end) : Gains(),
+      .m_dungeonID = end.m_dungeonID,
+      .m_btn1CallBack = backToTower,
+      .m_hideScene = true};
+  if (!end.m_isWin) {
+    FBInfo::_SettleInfo_w(end.m_isWin, end.m_settleType);
+    CommonNotice::ShowBattleSettlePanel(settle);
+  } else {
+    settle.m_autoCloseStr = "";
+    if (const Callback<> climb = DungeonOpenNextFunc(end.m_dungeonID)) {
+      if (climbsOn()) return climb();
+      settle.m_autoCloseStr = "（{0}秒后自动进入下一关）";
+      settle.m_autoCloseBackFunc = settle.m_btn3CallBack = climb;
+    }
+    auto show = [settle, floor = FBManager::map().id] {
+      if (FBManager::map().id == floor) CommonNotice::ShowBattleSettlePanel(settle);
+    };
+    const bool unlocks = !DungeonBaseNewData.Get(end.m_dungeonID).orEmpty().Unlock.empty();
+    if (unlocks) OpenRuneUnlockAnim(end.m_dungeonID, show, true);
+    else timer::Delay(0.5, show);
+  }
+  CloseDragonBattleInfoPanel();
+}
+const MapRule floors{
+    {.ais = {MapAi::dragonTower},
+     .entered =
+         [](int64_t dungeonId) {
+           OpenDragonBattleInfoPanel(dungeonId);
+           OpenPushDragonPanel();
+           GameSceneManager::SetControllerAIControl(2);
+         },
+     .ended = showEnd}};
+
 void reg() {}
 void unreg() {}
 }  // namespace
@@ -90,4 +140,4 @@ const JumpTarget jump{{138}, [](const Jumped& to) { OpenDragonTowerPanel(to.back
 
 MODULE(
     "manager/DragonTowerManager", DragonTowerManager, reg, unreg, OpenDragonTowerPanel,
-    OpenDragonBattleInfoPanel, OpenPushDragonPanel, GetCurrentDungeonIndex)
+    GetCurrentDungeonIndex)

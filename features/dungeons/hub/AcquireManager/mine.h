@@ -1,5 +1,6 @@
 #pragma once
 #include "features/dungeons/hub/AcquireManager.h"
+#include "features/dungeons/MapRule.h"
 #include "shared/gains/Gains.h"
 
 // Shared by the sources of the hub and its screens.
@@ -39,6 +40,7 @@ const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab);
 void know(msg::ExtendDungeonGroup group);  // of a tab with messages of its own; shows it if it is chosen
 RunPrice nextRun(int64_t tab);
 void enter(int64_t dungeonId);
+MapRule::Told likeResources(int64_t ai);  // on maps with that code it goes as in the resource dungeons
 void leaveBattle();             // closes its screens, and the player stops fighting
 void sweep(int64_t dungeonId);  // once
 void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);

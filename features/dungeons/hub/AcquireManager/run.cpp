@@ -1,3 +1,4 @@
+#include "config/MapAi.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -37,6 +38,15 @@ void GS2U_MonsterDeadWave(double wave) {
   waves->current = math::ceil(wave);
   iochandler::onmsg(wavesChanged);
 }
+
+MapRule::Told likeResources(int64_t ai) {
+  return {
+      .ais = {ai},
+      .entered = EnterAcquireMap,
+      .waves = [](int64_t total) { GS2U_MonsterTotalWave(double(total)); },
+      .waveOver = [](int64_t wave) { GS2U_MonsterDeadWave(double(wave)); }};
+}
+static const MapRule resources{likeResources(MapAi::resourceDungeon)};
 
 void leaveBattle() {
   StorehouseBattleInfoPanel.Close();

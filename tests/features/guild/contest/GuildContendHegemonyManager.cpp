@@ -1,3 +1,5 @@
+#include "config/MapAi.h"
+#include "features/dungeons/MapRule.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 
 #include "core/Module.h"
@@ -143,9 +145,9 @@ TEST_F(Contest, TellsHowTheBattleGoes) {
 
   auto asked = [] { return std::exchange(headless::scene().asked, {}).size(); };
   asked();
-  callFeature("GuildContendHegemonyManager.DownBridge");
+  MapRule::of(MapAi::guildHegemony).fights();
   tick(1);
-  callFeature("GuildContendHegemonyManager.DownBridge");
+  MapRule::of(MapAi::guildHegemony).fights();
   tick(1.5);
   EXPECT_EQ(asked(), 2u) << "the bridge twice";
   tick(1);

@@ -211,7 +211,7 @@ TEST_F(SeaOfDemons, TheForestIsAnotherOne) {
   ColdWindForestManager::forest.OpenMainPanel(10);
   EXPECT_EQ(sent<msg::U2GS_GetBlzForestUI>().m_ac_id, 10);
   EXPECT_TRUE(isOpen("ColdWindForestPanel"));
-  callFeature("ColdWindForestManager.OpenBattlePanel");
+  ColdWindForestManager::forest.OpenBattlePanel();
   EXPECT_EQ(floatTexts(), "寒风森林活动数据获取错误 id：0");
   tick();
   receive(msg::GS2U_GetBlzForestMapInfoSync{{.m_now_layer = 1, .m_total_layer = 2, .m_vip_lv = 4}});

@@ -71,8 +71,8 @@ TEST_F(DragonTower, ThePlayerClimbsFromItsScreen) {
 }
 
 TEST_F(DragonTower, AFloorOffersTheGodThatHelps) {
-  callFeature("DragonTowerManager.OpenDragonBattleInfoPanel", {840001});
-  callFeature("DragonTowerManager.OpenPushDragonPanel");
+  OpenDragonBattleInfoPanel(840001);
+  OpenPushDragonPanel();
   tick();
   EXPECT_EQ(read("DragonBattleInfoPanel", "Info/Name"), "Gate");
   EXPECT_EQ(read("PushDragonPanel", "Name"), "Ember");

@@ -1,0 +1,39 @@
+#pragma once
+#include <string>
+
+#include "core/List.h"
+#include "core/Listed.h"
+
+namespace msg {
+struct GS2U_CopyMapSettleAccounts;
+}
+
+// What happens on the maps of a feature, told by it. Its maps are known by their AI codes:
+//
+//   const MapRule tower{{.ais = {MapAi::dragonTower}, .entered = startFloor, .ended = showEnd}};
+class MapRule : public Listed<MapRule> {
+ public:
+  struct Told {
+    List<int64_t> ais = {};
+    void (*entered)(int64_t mapId) = nullptr;  // its scene has loaded
+    void (*fights)() = nullptr;                // the time to prepare is over
+    // The waves of monsters: how many there are, how many are over, and the end of one as the host tells it,
+    // where the next is announced.
+    void (*waves)(int64_t total) = nullptr;
+    void (*waveOver)(int64_t count) = nullptr;
+    void (*nextWave)(int64_t count) = nullptr;
+    std::string (*leaving)() = nullptr;  // counts down to the way out, in place of the usual text
+    void (*ended)(const msg::GS2U_CopyMapSettleAccounts& end) = nullptr;  // shows how
+  };
+  explicit MapRule(Told told, std::source_location at = std::source_location::current())
+      : Listed(at), told(std::move(told)) {}
+
+  static const Told& of(int64_t ai) {  // an empty one for maps without any
+    static const Told none;
+    for (const MapRule* rule : all())
+      if (ai && contains(rule->told.ais, ai)) return rule->told;
+    return none;
+  }
+
+  const Told told;
+};
