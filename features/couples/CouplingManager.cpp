@@ -100,13 +100,17 @@ bool IsOpen() {
 }
 
 int64_t CoupleNPCMap() { return GetGlobalSetupParam("Jiehun_04"); }
+void enterPalace() {
+  send(
+      msg::U2GS_RequestEnterMap{.m_mapDataID = CoupleNPCMap()}, awaiting<msg::GS2U_RequestEnterMapResult>);
+}
 int64_t WeddingPartyMap() { return GetGlobalSetupParam("Jiehun_05"); }
 bool IsInYueLaoScene() { return FBManager::map().id && FBManager::map().id == CoupleNPCMap(); }
 bool IsInWeddingScene() { return FBManager::map().id && FBManager::map().id == WeddingPartyMap(); }
 
 void GoYueLaoGongWithEvent(Event event) {
   if (!IsInYueLaoScene()) {
-    FBManager::RequestEnterMapYueLaoGong();
+    enterPalace();
     state->event = event;
     return;
   }

@@ -16,6 +16,7 @@ int64_t GetOpenCongfigDay();
 bool IsOpen();
 
 int64_t CoupleNPCMap();  // the palace of the matchmaker
+void enterPalace();
 int64_t WeddingPartyMap();
 bool IsInYueLaoScene();  // the player is there
 bool IsInWeddingScene();

@@ -8,17 +8,13 @@
 #include "core/print.h"
 #include "core/str.h"
 #include "features/attributes/PropertiesManager.h"
-#include "features/couples/CouplingManager.h"
-#include "features/couples/wedding/MarryManager.h"
 #include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager/mine.h"
 #include "features/dungeons/FBRequests.h"
 #include "features/guides/GuideManager.h"
-#include "features/guild/help/SOSManager.h"
 #include "features/player/GeniusSkillManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/ways/FindWayManager.h"
 #include "host/Equipment.h"
 #include "host/GameSceneManager.h"
 #include "host/InputPanel.h"
@@ -130,18 +126,7 @@ void refused(const msg::GS2U_RequestEnterMapResult& reply) {
 
   if (code == battlefieldChanged && ai == MapAi::battlefield) send(msg::U2GS_BattlefieldPanelInfo{});
   if (code == battlefieldFull || code == ashuraFull || code == battlefieldChanged) return;
-  MarryManager::AutoRequest(reply);
   if (AiFridayMgr::IsHosted()) callFeature("AiFridayHost.CheckPlayerState");
-}
-
-// Whoever was on the way to help a member of the guild isn't any more.
-void forgetHelp(int64_t ai) {
-  if (!contains(SOSManager::mapAIDict, ai)) return;
-  FindWayManager::Clear();
-  if (ai == MapAi::holyWarRelics) callFeature("HolyWarRelicsManager.SetWillToTargetMapIdAndBossId");
-  const bool helped = SOSManager::isHelpState();
-  SOSManager::forgetCall();
-  if (helped) SOSManager::ReqCancelHelp();
 }
 
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
@@ -152,7 +137,7 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   if (!reconnected && !reply.m_result) FBInfo::forget();
   if (reply.m_result) {
     guarded([&] { refused(reply); });
-    forgetHelp(aiOf(reply.m_mapDataID));
+    iochandler::onmsg(enterRefused, Value::object(reply));
   } else {
     accepted(reply);
   }
@@ -251,11 +236,6 @@ void U2GS_RequestEnterMap(int64_t mapId) {
   send(msg::U2GS_RequestEnterMap{.m_mapDataID = mapId}, awaiting<msg::GS2U_RequestEnterMapResult>);
 }
 
-void RequestEnterMapYueLaoGong() {
-  send(
-      msg::U2GS_RequestEnterMap{.m_mapDataID = CouplingManager::CoupleNPCMap()},
-      awaiting<msg::GS2U_RequestEnterMapResult>);
-}
 void AddDelaySendMessage(Callback<> send) { state->delayed.push_back(std::move(send)); }
 
 }  // namespace FBManager

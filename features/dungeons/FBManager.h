@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "host/Callback.h"
 
@@ -29,7 +30,7 @@ bool IsTimedBattle_QIXI();
 // Whether the player may go there from where they are: a map, or up to 1000 a map's AI code.
 bool isCanEnterMap(int64_t target, bool showNotice = true);
 void U2GS_RequestEnterMap(int64_t mapId = 0);  // 0: out of the map
-void RequestEnterMapYueLaoGong();              // where couples meet
+inline constexpr std::string_view enterRefused = "EnterMapRefused";  // with the server's answer
 void AddDelaySendMessage(Callback<> send);     // once the player has arrived on the next map
 std::string getErrorMessageStr(int64_t code);
 void ErrorMessage_Up(int64_t code);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/MapAi.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -137,7 +138,7 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
   constexpr int64_t frames = 60;
   ScriptCallHost::PostCallScriptFunction(
       [] {
-        if (IsCurError()) FBManager::RequestEnterMapYueLaoGong();
+        if (IsCurError()) CouplingManager::enterPalace();
         else if (rides() || MarryCelebrationManager::MarrySkipPanel.isOpen()) HideOrShowMainPanelInWedding();
       },
       frames);
@@ -242,7 +243,7 @@ std::string GetMarryStrByType(int64_t kind) {
   return String(kind == 2 ? "Yingqin_text61" : kind == 1 ? "Yingqin_text62" : "LOVEMain_DESC114");
 }
 
-void AutoRequest(const msg::GS2U_RequestEnterMapResult& reply) {
+static void AutoRequest(const msg::GS2U_RequestEnterMapResult& reply) {
   if (!contains(std::array<int64_t, 3>{144303, 144306, 144307}, reply.m_result)) return;
   const std::string ask = String("AutoExport1541");
   CommonNotice::ShowRedBox(ask, {String("Syqt_ye1")}, String("CANCEL"), ask, {}, [] {
@@ -250,6 +251,9 @@ void AutoRequest(const msg::GS2U_RequestEnterMapResult& reply) {
     send(msg::U2GS_WeddingInviteAsk{.m_playerID = state->groomId});
   });
 }
+const Hears refused{FBManager::enterRefused, [](const Value& reply) {
+                      AutoRequest(reply.as<msg::GS2U_RequestEnterMapResult>());
+                    }};
 bool GuestRequestRedpoint() { return state->guestAsks; }
 void SetGuestRequestRedpoint(bool shows) {
   state->guestAsks = shows;

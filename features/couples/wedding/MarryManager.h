@@ -21,7 +21,6 @@ void GoToWeddingPoint();  // once the player agrees
 std::string GetMarryStrByType(int64_t kind);
 
 // The verdict on an entry may be that guests need an invitation: the player can ask for one.
-void AutoRequest(const msg::GS2U_RequestEnterMapResult& reply);
 bool GuestRequestRedpoint();  // somebody asks the player for one
 void SetGuestRequestRedpoint(bool shows);
 

@@ -1,5 +1,6 @@
 #include "features/guild/help/SOSManager.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -18,6 +19,7 @@
 #include "host/Texts.h"
 #include "host/UIManager.h"
 #include "host/Walking.h"
+#include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "shared/notices/CommonNotice.h"
 
@@ -179,7 +181,19 @@ void OpenSOSPlayerBattlePanel() {  // on each map anew
 
 bool isHelpState() { return state->helpState == helping; }
 Found<msg::SOSData> currSOSData() { return state->joined ? &*state->joined : nullptr; }
-void forgetCall() { state->joined.reset(); }
+
+// Whoever was on the way to help a member of the guild isn't any more.
+const Hears refused{FBManager::enterRefused, [](const Value& reply) {
+                      const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
+                      const int64_t ai = MapsettingData.Get(map).orEmpty().MapAi;
+                      if (!contains(mapAIDict, ai)) return;
+                      FindWayManager::Clear();
+                      if (ai == MapAi::holyWarRelics)
+                        callFeature("HolyWarRelicsManager.SetWillToTargetMapIdAndBossId");
+                      const bool helped = isHelpState();
+                      state->joined.reset();
+                      if (helped) ReqCancelHelp();
+                    }};
 
 Found<List<msg::SOSData>> HelpList() { return state->calls ? &*state->calls : nullptr; }
 void forgetHelpList() { state->calls.reset(); }

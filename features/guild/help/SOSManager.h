@@ -17,7 +17,6 @@ bool IsHelpMap(int64_t mapId);
 bool IsOpen();
 bool isHelpState();                 // the player is helping
 Found<msg::SOSData> currSOSData();  // whom
-void forgetCall();                  // the way there was refused
 
 // The calls that are open; nothing until they were asked for.
 Found<List<msg::SOSData>> HelpList();
