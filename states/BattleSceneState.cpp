@@ -61,7 +61,8 @@ void makeTeleports(const Map&) { GameSceneManager::KingOfDragonCityCreatTeleport
 const Step opensPersonBattle =
     opens("TheomenPersonBattleInfoPanel", "ui/TheOmenPanel/TheomenPersonBattleInfoPanel", MainBottomChain);
 
-// The maps of features that aren't there yet; the others tell a MapRule. The first row that holds takes a map.
+// The maps of features that aren't there yet; the others tell a MapRule. The first row that holds takes a
+// map.
 struct Owner {
   Test takes;
   std::vector<Step> steps;

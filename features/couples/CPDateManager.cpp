@@ -148,11 +148,10 @@ void OpenDatingPanel() {
   if (FBManager::IsMainCity()) DatingPanel.onChain(2000).onLayer(1)();
   else DatingPanel();
 }
-const MapRule place{
-    {.ais = {MapAi::coupleDate}, .entered = [](int64_t) {
-       GameSceneManager::PlayDatingCinematic();
-       ScriptCallHost::PostCallScriptFunction(OpenDatingPanel, 2);
-     }}};
+const MapRule place{{.ais = {MapAi::coupleDate}, .entered = [](int64_t) {
+                       GameSceneManager::PlayDatingCinematic();
+                       ScriptCallHost::PostCallScriptFunction(OpenDatingPanel, 2);
+                     }}};
 void DatingActionFinish(int64_t action) {
   constexpr int64_t ended = 3;
   if (state->initiator == PlayerInfo::me().id)
@@ -201,5 +200,4 @@ void playTogether(int64_t action, int64_t initiatorId) {
 
 }  // namespace CPDateManager
 
-MODULE(
-    "manager/CPDateManager", CPDateManager, reg, unreg, DatingDialoguePanel, DatingActionFinish)
+MODULE("manager/CPDateManager", CPDateManager, reg, unreg, DatingDialoguePanel, DatingActionFinish)

@@ -158,20 +158,11 @@ void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
 }
 
 const Handlers handlers{
-    GS2U_RequestEnterMapResult,
-    GS2U_EnterMapResult,
-    GS2U_dungeons_map_state,
-    GS2U_MonsterTotalWave,
-    GS2U_dungeons_round,
-    GS2U_StageAwardNowStage,
-    GS2U_GetStageAwardRet,
-    GS2U_CopyMapAwardList,
-    GS2U_ChapterAndConqBox,
-    GS2U_OpenChapterBoxResult,
-    GS2U_GainConqAwardResult,
-    GS2U_ShopBuyCondition,
-    GS2U_GetSecretDungeonInfoResult,
-    GS2U_SecretInviteCopyMapResult};
+    GS2U_RequestEnterMapResult,      GS2U_EnterMapResult,           GS2U_dungeons_map_state,
+    GS2U_MonsterTotalWave,           GS2U_dungeons_round,           GS2U_StageAwardNowStage,
+    GS2U_GetStageAwardRet,           GS2U_CopyMapAwardList,         GS2U_ChapterAndConqBox,
+    GS2U_OpenChapterBoxResult,       GS2U_GainConqAwardResult,      GS2U_ShopBuyCondition,
+    GS2U_GetSecretDungeonInfoResult, GS2U_SecretInviteCopyMapResult};
 
 void FBInit() {
   handlers.reg();

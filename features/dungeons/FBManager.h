@@ -29,9 +29,9 @@ bool IsTimedBattle_QIXI();
 
 // Whether the player may go there from where they are: a map, or up to 1000 a map's AI code.
 bool isCanEnterMap(int64_t target, bool showNotice = true);
-void U2GS_RequestEnterMap(int64_t mapId = 0);  // 0: out of the map
+void U2GS_RequestEnterMap(int64_t mapId = 0);                        // 0: out of the map
 inline constexpr std::string_view enterRefused = "EnterMapRefused";  // with the server's answer
-void AddDelaySendMessage(Callback<> send);     // once the player has arrived on the next map
+void AddDelaySendMessage(Callback<> send);  // once the player has arrived on the next map
 std::string getErrorMessageStr(int64_t code);
 void ErrorMessage_Up(int64_t code);
 

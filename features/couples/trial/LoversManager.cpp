@@ -112,8 +112,8 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
 }
 
 const Handlers handlers{
-    GS2U_buyDungeonFightCountResult, GS2U_sendDungeonCoupleInfo, GS2U_sendChallengePic, GS2U_inviteBuyGroupFightCountResult,
-    GS2U_sendInviteBuyGroupFightCount, GS2U_mergeFightCountResult};
+    GS2U_buyDungeonFightCountResult,     GS2U_sendDungeonCoupleInfo,        GS2U_sendChallengePic,
+    GS2U_inviteBuyGroupFightCountResult, GS2U_sendInviteBuyGroupFightCount, GS2U_mergeFightCountResult};
 void Reg() {
   handlers.reg();
   cardHandlers.reg();
@@ -264,5 +264,4 @@ const JumpTarget jumps[]{
 
 MODULE(
     "manager/LoversManager", LoversManager, Reg, UnReg, RequestMainPanelInfo, OpenLoversMonthCardPanel,
-    HaveLoversMonthCardRedPoint, 
-    OpenSettlePanel, RecvKillMonster, IsHaveRedPoint)
+    HaveLoversMonthCardRedPoint, OpenSettlePanel, RecvKillMonster, IsHaveRedPoint)

@@ -281,5 +281,5 @@ void WeddingFinishShowUI() {
 }  // namespace MarryManager
 
 MODULE(
-    "manager/MarryManager", MarryManager, Reg, UnReg, HideOrShowMainPanelInWedding,
-    StartCuriseCallBack, EndCuriseCallBack, OpenRednBagPanel, OpenRequestInvitePanel)
+    "manager/MarryManager", MarryManager, Reg, UnReg, HideOrShowMainPanelInWedding, StartCuriseCallBack,
+    EndCuriseCallBack, OpenRednBagPanel, OpenRequestInvitePanel)

@@ -44,5 +44,5 @@ void IsEnterTrigger(bool there) { forest.setAtGate(there); }
 }  // namespace ColdWindForestManager
 
 MODULE(
-    "manager/ColdWindForestManager", ColdWindForestManager, Reg, UnReg,
-    OpenGoNextDialoguePanel, IsEnterTrigger, ActivityName)
+    "manager/ColdWindForestManager", ColdWindForestManager, Reg, UnReg, OpenGoNextDialoguePanel,
+    IsEnterTrigger, ActivityName)

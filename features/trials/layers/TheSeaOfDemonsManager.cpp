@@ -39,5 +39,5 @@ void IsEnterTrigger(bool there) { sea.setAtGate(there); }
 }  // namespace TheSeaOfDemonsManager
 
 MODULE(
-    "manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg,
-    OpenGoNextDialoguePanel, IsEnterTrigger, ActivityName)
+    "manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg, OpenGoNextDialoguePanel,
+    IsEnterTrigger, ActivityName)

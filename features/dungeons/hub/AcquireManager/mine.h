@@ -1,6 +1,6 @@
 #pragma once
-#include "features/dungeons/hub/AcquireManager.h"
 #include "features/dungeons/MapRule.h"
+#include "features/dungeons/hub/AcquireManager.h"
 #include "shared/gains/Gains.h"
 
 // Shared by the sources of the hub and its screens.
@@ -41,8 +41,8 @@ void know(msg::ExtendDungeonGroup group);  // of a tab with messages of its own;
 RunPrice nextRun(int64_t tab);
 void enter(int64_t dungeonId);
 MapRule::Told likeResources(int64_t ai);  // on maps with that code it goes as in the resource dungeons
-void leaveBattle();             // closes its screens, and the player stops fighting
-void sweep(int64_t dungeonId);  // once
+void leaveBattle();                       // closes its screens, and the player stops fighting
+void sweep(int64_t dungeonId);            // once
 void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);
 bool payTicket();  // there are enough for a sweep of the chosen dungeon; else leads to where to get them
 
