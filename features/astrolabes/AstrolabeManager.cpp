@@ -10,6 +10,7 @@
 #include "features/equipment/EquipManager.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/StrengthHint.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -612,6 +613,9 @@ const JumpTarget jumps[]{
        else TujianManager::OpenHelpBattlePanel(2, to.back, to.p1);
      }},
 };
+
+const StrengthHint hint{
+    {.group = 8, .functionId = 172, .causes = {{46, ShowMainMenuRedPoint}}}};  // beside cards
 
 }  // namespace AstrolabeManager
 

@@ -8,6 +8,7 @@
 #include "features/careers/UpCareerManager/trials.h"
 #include "features/equipment/EquipManager.h"
 #include "features/equipment/OldEquipManager.h"
+#include "features/guides/StrengthHint.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/GeniusSkillManager.h"
@@ -252,6 +253,9 @@ void OpenUpCareerSecondPanel(Callback<> back) {
 void CloseBackground() {
   for (int64_t stage : {9, 10}) numbered(background, str("UpCareerPanelBg", stage)).Close();
 }
+
+const StrengthHint hint{
+    {.group = 20, .causes = {{47, [] { return redShouldShow() && GetIsArrivedUpCareerBtnShow(); }}}}};
 
 }  // namespace UpCareerManager
 

@@ -13,6 +13,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/growth/GrownKind.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/StrengthHint.h"
 #include "features/items/PushItemManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
@@ -358,6 +359,12 @@ const JumpTarget jumps[]{
     {{551}, [](const Jumped& to) { OpenHelpBattlePanel(3, to.back); }},
     {{552}, [](const Jumped& to) { OpenHelpBattlePanel(3, to.back, 0, 2); }},  // renewal
 };
+
+const StrengthHint hint{
+    {.group = 8,
+     .functionId = functionId,
+     .causes = {
+         {25, AnyCanUpStar}, {26, AnyCanActiveJiban}, {27, AnyCanUpQuality}, {50, AnyCanTujianActive}}}};
 
 }  // namespace TujianManager
 

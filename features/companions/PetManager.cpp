@@ -63,6 +63,7 @@ Growth pets{{
     .givers = 39,
     .cards = 57,
     .reward = 3,
+    .hints = {4, 14, 15, 16, 17, 18, 53},
     .panel = PetDevelopPanel.name,
     .spiritPanel = PetSoulPanel.name,
     .isListed = [](const GrowthBaseRow& row) { return row.ID < 1293000 || row.ID > 1293999; },

@@ -6,6 +6,7 @@
 #include "features/attributes/BattleValueManager.h"
 #include "features/companions/HolyWingsManager.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/StrengthHint.h"
 #include "features/player/PlayerInfo.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
@@ -73,6 +74,7 @@ Growth wings{{
     .givers = 38,
     .cards = 58,
     .reward = 2,
+    .hints = {3, 8, 9, 10, 11, 12, 54},
     .panel = WingDevelopPanel.name,
     .spiritPanel = WingSoulPanel.name,
     .preview = &WingPreviewPanel,
@@ -185,6 +187,9 @@ bool ReturnIsMaxStar(int64_t id) { return wings.isMaxStar(id); }
 int64_t ReturnCanLevelUpWingId() { return wings.firstOwned(); }
 
 const JumpTarget jump{{103, 121, 162}, [](const Jumped& to) { OpenMainPanel(0, to.p1, to.p2, to.back); }};
+
+const StrengthHint hint{
+    {.group = 3, .functionId = 103, .causes = {{13, [] { return nextFly().can(); }, 121}}}};
 
 }  // namespace WingManager
 

@@ -4,6 +4,7 @@
 #include "core/helper.h"
 #include "features/growth/GrownKind.h"
 #include "features/growth/Growth/SkillSlots.h"
+#include "features/guides/StrengthHint.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "schema/HolyManager.h"
@@ -142,6 +143,12 @@ const GrownKind relics{
      .lastShare = 508,
      .shares = GetHolyBaseAttribute}};
 const GrownKind sprites{{.number = ArrivedPanelEnum::HolySoul, .model = spriteThatLearns}};
+
+StrengthHint::Cause red(int64_t id, int64_t kind) {
+  return {id, [=] { return CheckRedPoint(kind); }};
+}
+const StrengthHint hint{
+    {.group = 7, .functionId = 157, .causes = {red(21, 1), red(22, 2), red(23, 3), red(24, 4), red(55, 5)}}};
 
 }  // namespace
 }  // namespace HolyManager

@@ -11,6 +11,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemUse.h"
 #include "features/growth/Growth/Raise.h"
+#include "features/guides/StrengthHint.h"
 #include "features/items/PushItemManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
@@ -453,6 +454,9 @@ const MainMenuEntry smelting{
 }  // namespace
 
 void CheckAlchemyRedpoint() { smelting.refresh(); }
+
+const StrengthHint hint{
+    {.group = 19, .functionId = 176, .causes = {{45, [] { return !toSmelt().empty(); }}}}};
 
 }  // namespace EquipManager
 

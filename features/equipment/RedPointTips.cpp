@@ -6,6 +6,7 @@
 #include "features/equipment/EquipManager.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/StrengthHint.h"
 #include "features/player/PlayerInfo.h"
 #include "schema/Host.h"
 #include "schema/RedPointTips.h"
@@ -154,6 +155,14 @@ bool CheckEqiup() {
          CheckEquipAllCheckWash() || CheckEquipAllCheckSuit() || CheckEquipAllCheckSuit_Ornament() ||
          CheckElementStrenPanel();
 }
+
+const StrengthHint hint{
+    {.group = 17,
+     .functionId = 127,
+     .causes = {
+         {38, CheckEquipAllQiangHua},
+         {.id = 40, .isDue = CheckEquipAllAddLevel, .knownWith = 140},
+         {.id = 39, .isDue = CheckEquipAllGem, .knownWith = 142}}}};
 
 }  // namespace RedPointTips
 

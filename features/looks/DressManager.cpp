@@ -3,6 +3,7 @@
 #include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/StrengthHint.h"
 #include "features/looks/BubbleManager.h"
 #include "features/looks/HeadFrameManager.h"
 #include "features/looks/HeadManager.h"
@@ -48,6 +49,8 @@ void OpenDressChildPanel(int64_t page, Callback<> back, int64_t id, bool isQuick
   if (auto item = isQuickUse ? all.find(id) : nullptr; item && !item->isActive && all.next(*item).can())
     all.raise(id);
 }
+
+const StrengthHint hint{{.group = 21, .functionId = 207, .causes = {{48, IsRedPoint}}}};
 
 }  // namespace DressManager
 

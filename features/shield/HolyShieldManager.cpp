@@ -9,6 +9,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/equipment/EquipManager.h"
 #include "features/growth/GrownKind.h"
+#include "features/guides/StrengthHint.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/ways/JumpTarget.h"
@@ -397,6 +398,13 @@ ArrivedChanges changes(const CommonArrivedManager::Arrived&) {
 const GrownKind kind{{.number = ArrivedPanelEnum::HolyShield, .model = model, .changes = changes}};
 
 }  // namespace
+
+const StrengthHint hint{
+    {.group = 24,
+     .causes =
+         {{56, CanLevelUp}, {57, CanGradeUp, functionOfStages}, {58, SkillCanLevelUp, functionOfSkills}},
+     .isOpen = FuncIsOpen}};
+
 }  // namespace HolyShieldManager
 
 MODULE(

@@ -5,6 +5,7 @@
 #include "core/timer.h"
 #include "features/growth/SealPanels.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/StrengthHint.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/ways/JumpTarget.h"
@@ -157,6 +158,8 @@ const JumpTarget jumps[]{
     {{192}, [](const Jumped& to) { OpenMainPanel(to.p1, to.back); }},
     {{329}, [](const Jumped& to) { OpenStageUpPanel(to.back); }},
 };
+
+const StrengthHint hint{{.group = 5, .functionId = 192, .causes = {{19, CheckMainMenuRedPoint}}}};
 
 }  // namespace GatherSoulManager
 

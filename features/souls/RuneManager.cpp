@@ -5,6 +5,7 @@
 #include "core/timer.h"
 #include "features/growth/SealPanels.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/StrengthHint.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/ways/JumpTarget.h"
@@ -162,6 +163,8 @@ const JumpTarget jumps[]{
     {{291}, [](const Jumped& to) { OpenStarUpPanel(to.back); }},
     {{328}, [](const Jumped& to) { OpenStageUpPanel(to.back); }},
 };
+
+const StrengthHint hint{{.group = 6, .functionId = 137, .causes = {{20, CheckMainMenuRedPoint}}}};
 
 }  // namespace RuneManager
 

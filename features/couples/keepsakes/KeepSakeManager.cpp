@@ -9,6 +9,7 @@
 #include "core/message.h"
 #include "features/attributes/BattleValueManager.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/StrengthHint.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
@@ -284,6 +285,12 @@ void OpenKeepSakeSoul() {
 }
 
 const JumpTarget jump{{119}, [](const Jumped& to) { OpenMainPanel(to.p1, to.p2, to.back); }};
+
+const StrengthHint hint{
+    {.group = 22, .functionId = 119, .causes = {{.id = 49, .isDue = mainMenuPanelRedPoint, .go = [] {
+                                                   if (int64_t tab = ResultRedPointByIndex(); tab > 0)
+                                                     OpenMainPanel(1, tab);
+                                                 }}}}};
 
 }  // namespace KeepSakeManager
 

@@ -16,6 +16,7 @@
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/dungeons/story/EliteCopyManager.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/StrengthHint.h"
 #include "features/guides/StrengthenManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
@@ -315,6 +316,21 @@ void DatingFBSuccess(const Dating& dating) {
   DatingResultBG();
   DatingResult(dating);
 }
+
+template <const List<int64_t>& (*chapters)()>
+StrengthHint::Cause hasBoxes(int64_t id) {
+  return {
+      .id = id,
+      .isDue = [] { return !chapters().empty(); },
+      .go =
+          [] {
+            if (!chapters().empty()) FBProg::MainLine_(chapters()[0]);
+          }};
+}
+const StrengthHint hint{
+    {.group = 11,
+     .causes = {hasBoxes<CanGetRewardStarBoxFbIdList>(30), hasBoxes<CanGetRewardChapterBoxFbIdList>(31)},
+     .isOpen = [] { return PlayerInfo::me().level > 100; }}};
 
 }  // namespace CopyMapManager
 

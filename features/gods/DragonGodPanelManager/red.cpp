@@ -2,6 +2,7 @@
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
 #include "features/guides/GuideManager.h"
+#include "features/guides/StrengthHint.h"
 #include "features/menu/MainMenuEntry.h"
 #include "screens/gates.h"
 
@@ -124,6 +125,24 @@ const MainMenuEntry entry{
      .red = MainDragonAllFuncRedCheck,
      .press = [] { OpenDragonGodHeroPanel(MAIN_HERO); },
      .changesOn = {changes, "ItemChange"}}};
+
+StrengthHint::Question anyRed(GodTypeEnum type, List<DragonGodFuncRedEnum> dots) {
+  return [=] { return std::ranges::any_of(dots, [&](auto dot) { return BHadRedOfTypeEnum(type, dot); }); };
 }
+int64_t godWithNewWeapon() { return BHadRedCfgIdOfTypeEnum(MAIN_HERO, NewWeapon); }
+const StrengthHint hint{
+    {.group = 18,
+     .functionId = 144,
+     .causes = {
+         {41, anyRed(MAIN_HERO, {RANKUP})},
+         {.id = 42, .isDue = anyRed(DRAGON_EQUIP, {DRAGON_E}), .knownWith = 148},
+         {.id = 59,
+          .isDue = [] { return godWithNewWeapon() != 0; },
+          .knownWith = 505,
+          .go = [] { OpenDragonGodHeroPanel(MAIN_HERO, 0, godWithNewWeapon()); }},
+         {.id = 43, .isDue = anyRed(LUE_HERO, {AWAKE, RANKUP, STARUP}), .knownWith = 146},
+         {.id = 44, .isDue = anyRed(MIDIAN_HERO, {AWAKE, MD_AWAKEN, MD_FENJIE}), .knownWith = 155}}}};
+
+}  // namespace
 
 }  // namespace DragonGodPanelManager

@@ -39,7 +39,8 @@ Growth::Growth(GrowthKind kind)
            .red =
                [this] { return redPoint() || spiritRed() || (this->kind.alsoRed && this->kind.alsoRed()); },
            .press = [this] { this->kind.open(0, 0, 0, {}); }}),
-      grown_(grownKindOf(*this)) {}
+      grown_(grownKindOf(*this)),
+      hint_(hintOf(*this)) {}
 
 void Growth::reg() {
   kind.news.reg();

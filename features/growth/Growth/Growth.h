@@ -10,6 +10,7 @@
 #include "features/growth/Growth/SkillSlots.h"
 #include "features/growth/Growth/Spirit.h"
 #include "features/growth/Growth/SpiritGear.h"
+#include "features/guides/StrengthHint.h"
 #include "features/menu/MainMenuEntry.h"
 #include "schema/Growth.h"
 #include "schema/SpiritGear.h"
@@ -80,6 +81,9 @@ struct GrowthKind {
   std::string_view placeOpened;                // told when its spirit has a new place for a skill
   int64_t itemType, pieceType, givers, cards;  // items, and ways to use them, as a GrownKind tells them
   int64_t reward;
+  struct {
+    int64_t group, level, star, awaken, soul, spirit, pills;
+  } hints;                                           // at what makes the player stronger
   std::string_view panel, spiritPanel;               // where the player sees it: showcases open over them
   const Screen<Sections>* preview = nullptr;         // of one that the player doesn't own
   std::string_view awakened = "觉醒成功！";          // told when one has awakened
@@ -222,8 +226,10 @@ class Growth {
   ModuleState<Subscription> redrawsEntry_;
   const MainMenuEntry entry_;
   const GrownKind grown_;
+  const StrengthHint hint_;
 };
 GrownKind::Told grownKindOf(Growth& growth);
+StrengthHint::Told hintOf(const Growth& growth);
 
 template <Growth& growth, GrowthStep step, class Ask, class Answer>
 GrowthRequest asks() {

@@ -145,3 +145,31 @@ GrownKind::Told grownKindOf(Growth& growth) {
       .lastShare = kind.firstBond + 3,
       .shares = [&](int64_t id, double share) { return growth.bondAttributes(id, share); }};
 }
+
+StrengthHint::Told hintOf(const Growth& growth) {
+  auto rises = [&](GrowthStep step, GrowthStep orElse) {
+    return [=, &growth] {
+      return std::ranges::any_of(growth.all(), [&](const GrowthRecord& record) {
+        return growth.redPoint(step, record) || growth.redPoint(orElse, record);
+      });
+    };
+  };
+  auto eatsPills = [&] {
+    for (int64_t type = 1; type <= Spirit::pillTypes; ++type)
+      if (growth.spirit.nextPill(type).can()) return true;
+    return false;
+  };
+  using enum GrowthStep;
+  const auto& ids = growth.kind.hints;
+  const int64_t ofSpirit = growth.kind.spirit.functionId;
+  return {
+      .group = ids.group,
+      .functionId = growth.kind.functionId,
+      .causes = {
+          {ids.level, rises(level, breaks)},
+          {ids.star, rises(star, star)},
+          {ids.awaken, rises(awaken, awaken)},
+          {ids.soul, rises(soul, soul)},
+          {ids.spirit, [&] { return growth.spirit.next().can(); }, ofSpirit},
+          {ids.pills, eatsPills, ofSpirit}}};
+}

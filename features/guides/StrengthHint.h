@@ -1,0 +1,33 @@
+#pragma once
+#include <functional>
+
+#include "core/List.h"
+#include "core/Listed.h"
+
+// What would make the player stronger, told by the feature where they do it:
+//
+//   const StrengthHint hint{{.group = 6, .functionId = 137, .causes = {{20, CheckMainMenuRedPoint}}}};
+//
+// Each cause is a row of the table FastStronger, which has its text and the way there. A group is asked at
+// once when StrengthenManager::CheckShowPushBtn is called with its number, and several features may share
+// one.
+class StrengthHint : public Listed<StrengthHint> {
+ public:
+  using Question = std::function<bool()>;
+  struct Cause {
+    int64_t id = 0;
+    Question isDue = {};            // without one the caller tells
+    int64_t needs = 0;              // without that function it isn't
+    int64_t knownWith = 0;          // without that one it stays as it was
+    std::function<void()> go = {};  // in place of the row's way
+  };
+  struct Told {
+    int64_t group = 0, functionId = 0;  // asked while that is open
+    List<Cause> causes = {};
+    Question isOpen = {};
+  };
+  StrengthHint(Told told, std::source_location at = std::source_location::current())
+      : Listed(at), told(std::move(told)) {}
+
+  const Told told;
+};
