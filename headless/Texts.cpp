@@ -58,6 +58,11 @@ void headless::setText(std::string_view key, std::string_view text) {
   state->given.insert_or_assign(std::string(key), text);
 }
 
+std::set<std::string> headless::textKeys() {
+  std::set<std::string> keys;
+  for (const auto& [key, text] : texts()) keys.insert(key);
+  return keys;
+}
 std::vector<std::string>& headless::textless() { return state->textless; }
 
 namespace ScriptCallHost {

@@ -38,6 +38,8 @@ class Action {
       Test test,
       std::string_view reason) &&;  // else the player, who has left by then, reads why not
 
+  std::array<Call, 2> calls() const { return {opens_, then_}; }
+
   // Opens what an id stands for. False when that is nothing, or its feature isn't there; nobody has left
   // then.
   static bool open(std::span<const Action> actions, int64_t id, const Given& given, const Callback<>& leave);

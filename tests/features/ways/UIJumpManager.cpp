@@ -1,6 +1,7 @@
 #include "features/ways/UIJumpManager.h"
 
 #include "features/collection/TujianManager.h"
+#include "features/ways/UIJumpManager/Actions.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
@@ -77,6 +78,10 @@ TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
 // A feature that is there offers what jumps ask of it.
 TEST_F(InGame, EveryFunctionCanBeJumpedTo) {
   for (int64_t id = 1; id < 1100; ++id) JumpUI(id);
+  EXPECT_FALSE(logged("missing: "));
+  for (const auto& action : UIJumpManager::byFunction())  // whatever their conditions
+    for (const Call& call : action.calls())
+      if (call && !call.there()) call();
   EXPECT_FALSE(logged("missing: "));
 }
 

@@ -1,0 +1,105 @@
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "config/Table.h"
+#include "core/helper.h"
+#include "core/str.h"
+#include "headless/Texts.h"
+#include "schema/Host.h"
+#include "tests/Game.h"
+
+namespace {
+
+// A name in quotes as it stands in a source, with what stands before it, without blanks: "String(str(".
+struct Quoted {
+  std::string before, name, where;
+};
+
+bool isNamePart(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+
+std::vector<Quoted> quotedIn(const std::filesystem::path& file) {
+  std::vector<Quoted> all;
+  std::ifstream lines(file);
+  std::string before;
+  int number = 0;
+  for (std::string line; std::getline(lines, line);) {
+    ++number;
+    for (size_t at = 0; at < line.size(); ++at) {
+      if (line.compare(at, 2, "//") == 0) break;
+      if (line[at] != '"') {
+        if (line[at] != ' ') before += line[at];
+        continue;
+      }
+      size_t end = at + 1;
+      while (end < line.size() && line[end] != '"') end += line[end] == '\\' ? 2 : 1;
+      const std::string name = line.substr(at + 1, std::min(end, line.size()) - at - 1);
+      if (!name.empty() && std::ranges::all_of(name, isNamePart))
+        all.push_back({before, name, str(file.string(), ":", number)});
+      before += "\"\"";
+      at = end;
+    }
+    if (before.size() > 400) before.erase(0, before.size() - 100);
+  }
+  return all;
+}
+
+const std::vector<Quoted>& quotedInAll() {
+  static const std::vector<Quoted> all = [] {
+    std::vector<Quoted> all;
+    for (auto folder : {"config", "features", "screens", "shared", "states"})
+      for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+        if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h")
+          for (Quoted& quoted : quotedIn(entry.path())) all.push_back(std::move(quoted));
+    return all;
+  }();
+  return all;
+}
+
+bool endsWithAny(std::string_view text, std::initializer_list<std::string_view> ends) {
+  return std::ranges::any_of(ends, [&](auto end) {
+    return text.ends_with(end) && (text.size() == end.size() || !isNamePart(text[text.size() - end.size() - 1]));
+  });
+}
+
+std::string_view withoutNumber(std::string_view key) { return key.substr(0, key.find_last_not_of("0123456789") + 1); }
+
+// Whether a key goes on from there.
+bool anyBeginsWith(const std::set<std::string>& keys, const std::string& start) {
+  auto next = keys.upper_bound(start);
+  return next != keys.end() && next->starts_with(start);
+}
+
+TEST(Data, HasATextForEveryKeyThatTheCodeNames) {
+  const auto keys = headless::textKeys();
+  std::set<std::string_view> numbered;  // names that texts tell apart by numbers
+  for (std::string_view key : keys)
+    if (withoutNumber(key).size() < key.size()) numbered.insert(withoutNumber(key));
+  ASSERT_GT(numbered.size(), 100u);
+
+  for (const auto& [before, name, where] : quotedInAll()) {
+    const bool isBuilt = endsWithAny(before, {"String(str(", "label(str(", "say(str("});
+    const bool isKey = endsWithAny(before, {"String(", "label(", "textKey="}) ||
+                       (withoutNumber(name).size() > 3 && withoutNumber(name) != name && numbered.contains(withoutNumber(name)));
+    if (isBuilt) EXPECT_TRUE(anyBeginsWith(keys, name)) << where << ": " << name << " and a number";
+    else if (isKey) EXPECT_TRUE(keys.contains(name) || anyBeginsWith(keys, name)) << where << ": " << name;
+  }
+}
+
+TEST(Data, HasARowForEverySetupThatTheCodeNames) {
+  std::set<std::string> numbers, texts;
+  for (const auto& row : globalSetupData.rows()) numbers.insert(row.ID);
+  for (const auto& row : globalSetupTextData.rows()) texts.insert(row.ID);
+  ASSERT_GT(numbers.size(), 100u);
+
+  for (const auto& [before, name, where] : quotedInAll()) {
+    if (name == "BuySearch") continue;  // what it sells isn't there yet
+    const bool isBuilt = before.ends_with("str(");
+    const std::string_view by = std::string_view(before).substr(0, before.size() - (isBuilt ? 4 : 0));
+    for (auto [function, keys] : {std::pair("GetGlobalSetupParam(", &numbers), std::pair("GetGlobalSetupTextParam(", &texts),
+                                  std::pair("GetGlobalSetupTextParam2(", &texts)})
+      if (by.ends_with(function)) EXPECT_TRUE(isBuilt ? anyBeginsWith(*keys, name) : keys->contains(name)) << where << ": " << name;
+  }
+}
+
+}  // namespace
