@@ -58,11 +58,14 @@ const std::vector<Quoted>& quotedInAll() {
 
 bool endsWithAny(std::string_view text, std::initializer_list<std::string_view> ends) {
   return std::ranges::any_of(ends, [&](auto end) {
-    return text.ends_with(end) && (text.size() == end.size() || !isNamePart(text[text.size() - end.size() - 1]));
+    return text.ends_with(end) &&
+           (text.size() == end.size() || !isNamePart(text[text.size() - end.size() - 1]));
   });
 }
 
-std::string_view withoutNumber(std::string_view key) { return key.substr(0, key.find_last_not_of("0123456789") + 1); }
+std::string_view withoutNumber(std::string_view key) {
+  return key.substr(0, key.find_last_not_of("0123456789") + 1);
+}
 
 // Whether a key goes on from there.
 bool anyBeginsWith(const std::set<std::string>& keys, const std::string& start) {
@@ -80,7 +83,8 @@ TEST(Data, HasATextForEveryKeyThatTheCodeNames) {
   for (const auto& [before, name, where] : quotedInAll()) {
     const bool isBuilt = endsWithAny(before, {"String(str(", "label(str(", "say(str("});
     const bool isKey = endsWithAny(before, {"String(", "label(", "textKey="}) ||
-                       (withoutNumber(name).size() > 3 && withoutNumber(name) != name && numbered.contains(withoutNumber(name)));
+                       (withoutNumber(name).size() > 3 && withoutNumber(name) != name &&
+                        numbered.contains(withoutNumber(name)));
     if (isBuilt) EXPECT_TRUE(anyBeginsWith(keys, name)) << where << ": " << name << " and a number";
     else if (isKey) EXPECT_TRUE(keys.contains(name) || anyBeginsWith(keys, name)) << where << ": " << name;
   }
@@ -96,9 +100,11 @@ TEST(Data, HasARowForEverySetupThatTheCodeNames) {
     if (name == "BuySearch") continue;  // what it sells isn't there yet
     const bool isBuilt = before.ends_with("str(");
     const std::string_view by = std::string_view(before).substr(0, before.size() - (isBuilt ? 4 : 0));
-    for (auto [function, keys] : {std::pair("GetGlobalSetupParam(", &numbers), std::pair("GetGlobalSetupTextParam(", &texts),
-                                  std::pair("GetGlobalSetupTextParam2(", &texts)})
-      if (by.ends_with(function)) EXPECT_TRUE(isBuilt ? anyBeginsWith(*keys, name) : keys->contains(name)) << where << ": " << name;
+    for (auto [function, keys] :
+         {std::pair("GetGlobalSetupParam(", &numbers), std::pair("GetGlobalSetupTextParam(", &texts),
+          std::pair("GetGlobalSetupTextParam2(", &texts)})
+      if (by.ends_with(function))
+        EXPECT_TRUE(isBuilt ? anyBeginsWith(*keys, name) : keys->contains(name)) << where << ": " << name;
   }
 }
 
