@@ -15,9 +15,11 @@
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
 #include "features/items/PushItemManager.h"
+#include "features/items/PushedKind.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/ways/JumpTarget.h"
+#include "features/ways/UIJumpManager.h"
 #include "host/Items.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
@@ -365,6 +367,16 @@ const StrengthHint hint{
      .functionId = functionId,
      .causes = {
          {25, AnyCanUpStar}, {26, AnyCanActiveJiban}, {27, AnyCanUpQuality}, {50, AnyCanTujianActive}}}};
+
+const PushedKind raising{
+    {.type = PushedKind::PushType::Tujian,
+     .itemTypes = {27},
+     .holds =
+         [](const PushedKind::Item& item) {
+           auto card = IsDisplay() ? GetDataById(item.m_cfg_id) : nullptr;
+           return card && (card->isActive ? CanUpStar(*card) : CanTujianActive(*card));
+         },
+     .use = [](const PushedKind::Push&) { UIJumpManager::JumpUI(functionId); }}};
 
 }  // namespace TujianManager
 

@@ -68,6 +68,7 @@ Growth mounts{{
     .givers = 37,
     .cards = 59,
     .reward = 1,
+    .push = PushedKind::PushType::Mount,
     .hints = {2, 3, 4, 5, 6, 7, 52},
     .panel = MountDevelopPanel.name,
     .spiritPanel = MountSoulPanel.name,

@@ -63,6 +63,7 @@ Growth pets{{
     .givers = 39,
     .cards = 57,
     .reward = 3,
+    .push = PushedKind::PushType::Pet,
     .hints = {4, 14, 15, 16, 17, 18, 53},
     .panel = PetDevelopPanel.name,
     .spiritPanel = PetSoulPanel.name,

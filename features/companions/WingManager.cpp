@@ -74,6 +74,7 @@ Growth wings{{
     .givers = 38,
     .cards = 58,
     .reward = 2,
+    .push = PushedKind::PushType::Wing,
     .hints = {3, 8, 9, 10, 11, 12, 54},
     .panel = WingDevelopPanel.name,
     .spiritPanel = WingSoulPanel.name,

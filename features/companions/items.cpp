@@ -7,6 +7,7 @@
 #include "features/companions/PetManager.h"
 #include "features/companions/WingManager.h"
 #include "features/guides/GuideManager.h"
+#include "features/items/PushedKind.h"
 #include "features/items/UseItemJump.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
@@ -106,5 +107,15 @@ void growPet(const Use& use) {
 void growWing(const Use& use) { grow(use, growers[1]); }
 void growMount(const Use& use) { grow(use, growers[2]); }
 const UseItemJump::UsedHere ways[]{{1, 48, growPet}, {2, 103, growWing}, {3, 82, growMount}};
+
+const PushedKind skillsOfHolyWings{
+    {.type = PushedKind::PushType::HolyWingSkill,
+     .itemTypes = {ItemType::usable},
+     .detailedType = 197,
+     .holds =
+         [](const PushedKind::Item& book) {  // it is used up
+           return HolyWingsManager::IsOpen() && ItemBagBaseClass::bagOf(book.m_id) != -1;
+         },
+     .place = PushedKind::eachStack}};
 
 }  // namespace

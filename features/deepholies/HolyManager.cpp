@@ -5,6 +5,7 @@
 #include "features/growth/GrownKind.h"
 #include "features/growth/Growth/SkillSlots.h"
 #include "features/guides/StrengthHint.h"
+#include "features/items/PushedKind.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "schema/HolyManager.h"
@@ -149,6 +150,19 @@ StrengthHint::Cause red(int64_t id, int64_t kind) {
 }
 const StrengthHint hint{
     {.group = 7, .functionId = 157, .causes = {red(21, 1), red(22, 2), red(23, 3), red(24, 4), red(55, 5)}}};
+
+const PushedKind pieces{
+    {.type = PushedKind::PushType::Holy,
+     .functionId = 157,
+     .switchId = 147,
+     .itemTypes = {ItemType::holyFragment},
+     .holds =
+         [](const PushedKind::Item& item) {
+           constexpr int64_t piece = 26;
+           const ItemRow& row = ItemData.Get(item.m_cfg_id).orEmpty();
+           return row.UseType == piece && canActivate(row.UseParam2);
+         },
+     .place = PushedKind::eachStack}};
 
 }  // namespace
 }  // namespace HolyManager

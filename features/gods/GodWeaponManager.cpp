@@ -2,6 +2,7 @@
 
 #include "config/ItemCodes.h"
 #include "features/growth/GrownKind.h"
+#include "features/items/PushedKind.h"
 #include "host/GodWeapons.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
@@ -44,6 +45,13 @@ const GrownKind kind{
      .places = places,
      .spirit = [] { return placed(GetWeaponSoulModelId(), "SoulModelPosition9"); },
      .soul = GetSoulAttrListOfK_V}};
+
+const PushedKind activating{
+    {.type = PushedKind::PushType::GodWeapon,
+     .switchId = 240,
+     .itemTypes = {ItemType::godWeapon},
+     .holds = canActivateWith,
+     .place = PushedKind::eachStack}};
 
 }  // namespace
 }  // namespace GodWeaponManager

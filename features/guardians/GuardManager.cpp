@@ -17,6 +17,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/items/PushItemManager.h"
+#include "features/items/PushedKind.h"
 #include "features/items/UseItemJump.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
@@ -441,6 +442,28 @@ void callGuardian(const UseItemJump::Use& use) {
   }
 }
 const UseItemJump::UsedHere callings{10, 0, callGuardian};
+
+const PushedKind offers{
+    {.type = PushedKind::PushType::Guard,
+     .is = [](const ItemRow& item) { return item.DetailedType == 40 || item.DetailedType == 41; },
+     .meant =
+         [](int64_t id, int64_t reason) {
+           enum : int64_t { firstEver = 1, always, canBeActivated, ranOut };
+           constexpr int64_t renewing = 1200100;
+           switch (reason) {
+             case firstEver: return IsHadEreGuard() ? id : 0;
+             case always: return id;
+             case canBeActivated: return id == renewing && !IsHadGuard(totalRecharge) ? 0 : IsActivePush(id);
+             case ranOut: return IsExpirePushByID(id) ? id : 0;
+             default: return int64_t{0};
+           }
+         },
+     .use =
+         [](const PushedKind::Push& push) {
+           enum Page : int64_t { guardians = 1, expired = 4 };
+           OpenGuardMainPanel({}, push.meant, push.reason == ranOut ? expired : guardians);
+         },
+     .turn = -1}};
 
 }  // namespace GuardManager
 

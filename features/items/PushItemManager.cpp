@@ -7,16 +7,11 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/careers/UpCareerManager.h"
 #include "features/equipment/EquipManager.h"
-#include "features/equipment/LordRingManager.h"
-#include "features/gods/DragonGodPanelManager.h"
-#include "features/guardians/GuardManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/items/PushItemManager/Kinds.h"
 #include "features/items/UseItemJump.h"
 #include "features/menu/MainMenuManager.h"
-#include "features/ornaments/OrnamentManager.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/synthesis/BatchSynthesisItemManager.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
@@ -28,8 +23,7 @@ namespace PushItemManager {
 namespace {
 
 constexpr std::string_view showFirst = "ShowFirstPush";
-constexpr int64_t offlineTime = 159, smelting = 176, titles = 46, keepsakes = 119, cards = 172,  // functions
-    shieldSkills = 310, oldEquipment = 337;
+constexpr int64_t offlineTime = 159, smelting = 176;  // functions
 
 struct State {
   List<Push> queue;
@@ -64,8 +58,9 @@ std::optional<int64_t> setup(std::string_view key) {
   return rows[0][0];
 }
 
-void offer(const Kind& kind, const BagItemRecord& item) {
-  if (kind.isOpen && !kind.isOpen()) return;
+void offer(const PushedKind& pushed, const BagItemRecord& item) {
+  const auto& kind = pushed.told;
+  if (!pushed.isOpen()) return;
   Push* rival = nullptr;
   if (kind.place)
     for (Push& queued : state->queue)
@@ -77,25 +72,15 @@ void offer(const Kind& kind, const BagItemRecord& item) {
   if (kind.type == PushType::DragonArti) onmsg(showFirst);
 }
 
-// The guardian that is meant; 0 when there is no reason to offer it any more.
-int64_t guardianFor(int64_t id, int64_t reason) {
-  enum : int64_t { firstEver = 1, always, canBeActivated, ranOut };
-  switch (reason) {
-    case firstEver: return GuardManager::IsHadEreGuard() ? id : 0;
-    case always: return id;
-    case canBeActivated: return GuardManager::IsActivePush(id);
-    case ranOut: return GuardManager::IsExpirePushByID(id) ? id : 0;
-    default: return 0;
-  }
-}
-
 bool holds(const Push& push) {
   switch (push.type) {
-    case PushType::Guard: return guardianFor(push.item.m_cfg_id, push.guardianReason) != 0;
     case PushType::HostTime: return CheckHostTimePushAble();
     case PushType::BagClear:
     case PushType::GetBack: return true;
-    default: return kindOf(push.type)->holds(push.item);
+    default: {
+      const auto& kind = PushedKind::of(push.type)->told;
+      return kind.meant ? kind.meant(push.item.m_cfg_id, push.reason) != 0 : kind.holds(push.item);
+    }
   }
 }
 
@@ -124,26 +109,25 @@ void CheckItemPush(const BagItemRecord& item, bool isUpdate) {
   CheckBagClearPush();
   auto row = ItemData.Get(item.m_cfg_id);
   if (!row) return;
-  if (isGuardian(*row)) {
-    constexpr int64_t renewal = 1200100, firstGuardian = 1200000, canBeActivated = 3;
-    if (item.m_cfg_id != renewal || GuardManager::IsHadGuard(firstGuardian))
-      AddGuardPush(item.m_cfg_id, canBeActivated);
-  } else if (const Kind* kind = kindOf(*row)) {
-    if (isUpdate && kind->type == PushType::Item) onmsg(showFirst);
-    else offer(*kind, item);
-  }
+  constexpr int64_t canBeActivated = 3;
+  const PushedKind* kind = PushedKind::of(*row);
+  if (!kind) return;
+  if (kind->told.meant) AddGuardPush(item.m_cfg_id, canBeActivated);
+  else if (isUpdate && kind->told.type == PushType::Item) onmsg(showFirst);
+  else offer(*kind, item);
 }
 void CheckPushItem(int64_t uid) {
   if (auto item = ItemBagBaseClass::GetItemData(uid)) AddCache(*item);
 }
 
 void AddGuardPush(int64_t id, int64_t reason) {
-  const Push push{PushType::Guard, {.m_cfg_id = id}, guardianFor(id, reason), reason};
-  if (!push.guardian || contains(state->queue, push)) return;
+  const Push push{
+      PushType::Guard, {.m_cfg_id = id}, PushedKind::of(PushType::Guard)->told.meant(id, reason), reason};
+  if (!push.meant || contains(state->queue, push)) return;
   state->queue.push_back(push);
   showSoon();
 }
-void CheckTitlePush(int64_t titleId) { offer(*kindOf(PushType::Title), {.m_cfg_id = titleId}); }
+void CheckTitlePush(int64_t titleId) { offer(*PushedKind::of(PushType::Title), {.m_cfg_id = titleId}); }
 
 void CheckBagClearPush() {
   if (GuideManager::IsLock(smelting) || isQueued(PushType::BagClear)) return;
@@ -245,29 +229,16 @@ void ClearAll() {
 }
 
 void use(const Push& push) {
-  const int64_t uid = push.item.m_id;
+  const PushedKind* kind = PushedKind::of(push.type);
+  if (kind && kind->told.use) return kind->told.use(push);
   switch (push.type) {
-    case PushType::Guard: {
-      enum Page : int64_t { guardians = 1, renewal, ranOut = 4 };
-      return GuardManager::OpenGuardMainPanel(
-          {}, push.guardian, push.guardianReason == ranOut ? ranOut : guardians);
-    }
-    case PushType::Equip: return EquipManager::wear(uid);
-    case PushType::LordRing: return LordRingManager::Wear(uid);
-    case PushType::Ornament: return OrnamentManager::JudgeReqWear(uid);
-    case PushType::BatchSynthesis:
-      return BatchSynthesisItemManager::OpenBatchSynPanel({.pieceId = push.item.m_cfg_id});
-    case PushType::Title: return UIJumpManager::JumpUI(titles);
     case PushType::HostTime: return UIJumpManager::JumpUI(offlineTime);
     case PushType::BagClear: return EquipManager::OpenAlchemyPanel();
-    case PushType::KeepSake: return UIJumpManager::JumpUI(keepsakes);
-    case PushType::Tujian: return UIJumpManager::JumpUI(cards);
-    case PushType::HolyShieldSkill: return UIJumpManager::JumpUI(shieldSkills);
-    case PushType::OldEquip: return UIJumpManager::JumpUI(oldEquipment);
     case PushType::GetBack: return;
     default:  // as the item's own button does
       if (UseItemJump::leads(push.item.m_cfg_id)) UseItemJump::CfgidJump(push.item.m_cfg_id, {}, {}, true);
-      else if (auto item = ItemBagBaseClass::GetItemData(uid)) ItemBagBaseClass::BindUseFunc(*item);
+      else if (auto item = ItemBagBaseClass::GetItemData(push.item.m_id))
+        ItemBagBaseClass::BindUseFunc(*item);
   }
 }
 
@@ -278,7 +249,7 @@ void PushRedCheck(int64_t itemId) {
   constexpr int64_t ofDragonGods = 4, food = 2, dress = 40, constellation = 48, careerStage = 121;
   auto grows = [](const auto& row) { return !row.empty() && row[0] >= 1 && row[0] <= 5; };
   if (item.UseParam1 == ofDragonGods && std::ranges::any_of(item.UseParam4, grows)) {
-    DragonGodPanelManager::changed();
+    onmsg("Dragon_Red_SetCheck");
     onmsg("checkTuJianTaskComplete");
   }
   if (item.ItemType == dress) {

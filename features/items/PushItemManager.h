@@ -38,8 +38,8 @@ enum class PushType : int64_t {
 };
 struct Push {
   PushType type = PushType::Item;
-  msg::BagItemRecord item = {};              // of a title only its id, of reminders nothing
-  int64_t guardian = 0, guardianReason = 0;  // as AddGuardPush takes it
+  msg::BagItemRecord item = {};   // of a title only its id, of reminders nothing
+  int64_t meant = 0, reason = 0;  // of a guardian: which one, as AddGuardPush takes it
 
   bool operator==(const Push&) const = default;
 };

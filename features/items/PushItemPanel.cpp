@@ -1,4 +1,4 @@
-#include "features/items/PushItemManager.h"
+#include "features/items/PushedKind.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
@@ -53,13 +53,8 @@ class Panel final : public PanelScript {
     }
   }
   std::string verb() const {
-    switch (push_->type) {
-      case PushType::Equip:
-      case PushType::OldEquip:
-      case PushType::LordRing:
-      case PushType::Ornament: return String("PushItemPanel_Wear");
-      default: return String(isItem() ? "PushItemPanel_Use" : "PushItemPanel_Go");
-    }
+    const PushedKind* kind = PushedKind::of(push_->type);
+    return String(kind && isItem() ? kind->told.verb : "PushItemPanel_Go");
   }
   void useIt() {
     const Push push = *push_;

@@ -2,8 +2,10 @@
 
 #include "config/ItemCodes.h"
 #include "core/Module.h"
+#include "core/print.h"
 #include "features/attributes/BattleValueManager.h"
 #include "features/items/PushItemManager.h"
+#include "features/items/PushedKind.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
@@ -534,6 +536,20 @@ const JumpTarget jump{{261}, [](const Jumped& to) {
                         PlayerInfoManager::Open(2, to.back);
                         if (to.p1 == 1) OpenOrnamentResolvePanel();
                       }};
+
+const PushedKind emptyPlaces{
+    {.type = PushedKind::PushType::Ornament,
+     .itemTypes = {ItemType::ornament},
+     .holds =
+         [](const PushedKind::Item& item) {
+           auto piece = pieces().find(item.m_id);
+           if (!piece) print("推送的配饰没在背包了");
+           return piece && !piece->m_isEquipOn && !GetEquipedOrnDataByPos(piece->m_part) &&
+                  piece->m_order <= GetCurrCanWear();
+         },
+     .place = [](const PushedKind::Item& item) { return ScriptCallHost::GetItemDetailedType(item.m_cfg_id); },
+     .verb = "PushItemPanel_Wear",
+     .use = [](const PushedKind::Push& push) { JudgeReqWear(push.item.m_id); }}};
 
 }  // namespace OrnamentManager
 

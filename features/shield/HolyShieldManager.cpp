@@ -10,6 +10,7 @@
 #include "features/equipment/EquipManager.h"
 #include "features/growth/GrownKind.h"
 #include "features/guides/StrengthHint.h"
+#include "features/items/PushedKind.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/ways/JumpTarget.h"
@@ -404,6 +405,16 @@ const StrengthHint hint{
      .causes =
          {{56, CanLevelUp}, {57, CanGradeUp, functionOfStages}, {58, SkillCanLevelUp, functionOfSkills}},
      .isOpen = FuncIsOpen}};
+
+const PushedKind books{
+    {.type = PushedKind::PushType::HolyShieldSkill,
+     .functionId = functionOfSkills,
+     .detailedType = skillBooks,
+     .holds =
+         [](const PushedKind::Item& book) {
+           return TheSkillCanActive(ItemData.Get(book.m_cfg_id).orEmpty().UseParam2);
+         },
+     .use = [](const PushedKind::Push&) { OpenMainPanelByIndex(skills); }}};
 
 }  // namespace HolyShieldManager
 

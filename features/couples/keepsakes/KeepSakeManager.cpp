@@ -10,6 +10,7 @@
 #include "features/attributes/BattleValueManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
+#include "features/items/PushedKind.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
@@ -291,6 +292,16 @@ const StrengthHint hint{
                                                    if (int64_t tab = ResultRedPointByIndex(); tab > 0)
                                                      OpenMainPanel(1, tab);
                                                  }}}}};
+
+const PushedKind rings{
+    {.type = PushedKind::PushType::KeepSake,
+     .functionId = 119,
+     .detailedType = 170,
+     .holds =
+         [](const PushedKind::Item& item) {
+           return !IsHaveTheKeepSake(ItemData.Get(item.m_cfg_id).orEmpty().UseParam1);
+         },
+     .use = [](const PushedKind::Push&) { OpenMainPanel(); }}};
 
 }  // namespace KeepSakeManager
 

@@ -40,7 +40,8 @@ Growth::Growth(GrowthKind kind)
                [this] { return redPoint() || spiritRed() || (this->kind.alsoRed && this->kind.alsoRed()); },
            .press = [this] { this->kind.open(0, 0, 0, {}); }}),
       grown_(grownKindOf(*this)),
-      hint_(hintOf(*this)) {}
+      hint_(hintOf(*this)),
+      pushed_(pushedOf(*this)) {}
 
 void Growth::reg() {
   kind.news.reg();

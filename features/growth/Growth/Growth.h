@@ -11,6 +11,7 @@
 #include "features/growth/Growth/Spirit.h"
 #include "features/growth/Growth/SpiritGear.h"
 #include "features/guides/StrengthHint.h"
+#include "features/items/PushedKind.h"
 #include "features/menu/MainMenuEntry.h"
 #include "schema/Growth.h"
 #include "schema/SpiritGear.h"
@@ -81,6 +82,7 @@ struct GrowthKind {
   std::string_view placeOpened;                // told when its spirit has a new place for a skill
   int64_t itemType, pieceType, givers, cards;  // items, and ways to use them, as a GrownKind tells them
   int64_t reward;
+  PushedKind::PushType push;
   struct {
     int64_t group, level, star, awaken, soul, spirit, pills;
   } hints;                                           // at what makes the player stronger
@@ -227,9 +229,11 @@ class Growth {
   const MainMenuEntry entry_;
   const GrownKind grown_;
   const StrengthHint hint_;
+  const PushedKind pushed_;
 };
 GrownKind::Told grownKindOf(Growth& growth);
 StrengthHint::Told hintOf(const Growth& growth);
+PushedKind::Told pushedOf(const Growth& growth);
 
 template <Growth& growth, GrowthStep step, class Ask, class Answer>
 GrowthRequest asks() {

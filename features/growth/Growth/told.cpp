@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/growth/Growth/Growth.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Items.h"
@@ -172,4 +173,19 @@ StrengthHint::Told hintOf(const Growth& growth) {
           {ids.soul, rises(soul, soul)},
           {ids.spirit, [&] { return growth.spirit.next().can(); }, ofSpirit},
           {ids.pills, eatsPills, ofSpirit}}};
+}
+
+// Its pieces, once there are enough for the first step.
+PushedKind::Told pushedOf(const Growth& growth) {
+  return {
+      .type = growth.kind.push,
+      .functionId = growth.kind.functionId,
+      .itemTypes = {growth.kind.pieceType},
+      .holds = [&](const PushedKind::Item& item) {
+        const int64_t id = ItemData.Get(item.m_cfg_id).orEmpty().UseParam2;
+        auto row = growth.kind.base.Get(id);
+        if (!row || row->Consume.empty() || growth.isOwned(id)) return false;
+        const auto& cost = row->Consume[0];
+        return cost[0] == item.m_cfg_id && ItemBagBaseClass::GetItemCount(item.m_cfg_id) >= cost[1];
+      }};
 }

@@ -1,7 +1,9 @@
-#include "features/growth/GrownKind.h"
 #include "core/helper.h"
 #include "features/attributes/BattleValueManager.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/gods/DragonGodPanelManager.h"
+#include "features/growth/GrownKind.h"
+#include "features/items/PushedKind.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 
@@ -144,6 +146,40 @@ const GrownKind kind{
      .firstShare = 509,
      .lastShare = 510,
      .shares = [](int64_t id, double) { return GetDragonBaseAttribute(id); }}};
+
+// What is offered as soon as it comes. Scrolls and equipment count as gods too.
+
+using Item = PushedKind::Item;
+const ItemRow& rowOf(const Item& item) { return ItemData.Get(item.m_cfg_id).orEmpty(); }
+
+bool isGathered(const Item& item) {
+  auto god = find(rowOf(item).UseParam2);
+  return god && !god->owned;
+}
+bool wakes(const Item& item) {
+  constexpr int64_t byItems = 2;  // others take more than what lies in the bag
+  const int64_t god = rowOf(item).UseParam2;
+  if (!isGathered(item)) return next(Step::awaken, god).can();
+  const auto& row = DragonBaseNewData.Get(god).orEmpty();
+  return (row.Activation == byItems || row.Type == DRAGON_EQUIP) && next(Step::activate, god).can();
+}
+const PushedKind offers[]{
+    {{.type = PushedKind::PushType::Dragon,
+      .functionId = 144,
+      .itemTypes = {33, 35},
+      .holds = [](const Item& item) { return rowOf(item).UseType && isGathered(item) && wakes(item); }}},
+    {{.type = PushedKind::PushType::DragonEquip,
+      .functionId = 148,
+      .itemTypes = {37},
+      .holds = [](const Item& item) { return rowOf(item).UseType && wakes(item); }}},
+    {{.type = PushedKind::PushType::DragonArti,
+      .itemTypes = {41},
+      .holds =
+          [](const Item& item) {
+            return rowOf(item).FastPush > 0 && ItemBagBaseClass::GetItemCount(item.m_cfg_id) > 0 &&
+                   isGathered(item);
+          }}},
+    {{.type = PushedKind::PushType::DragonMD, .functionId = 148, .itemTypes = {39}, .holds = wakes}}};
 
 }  // namespace
 }  // namespace DragonGodPanelManager
