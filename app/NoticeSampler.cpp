@@ -1,6 +1,7 @@
 #include "screens/PanelScript.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 // Shows what the game can tell and ask, to whoever opens it: "open NoticeSampler".
 namespace {
@@ -12,7 +13,7 @@ const Screen<> card{.path = "app/NoticeSampler"};
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Float", says("Float text"), press([] { UpFloatText("The gates are open"); })},
+        {"Btn_Float", says("Float text"), press([] { say("The gates are open"); })},
         {"Btn_Question", says("Question"), press(&Panel::Ask)},
         {"Btn_Popups", says("Three popups"), press(&Panel::OpenPopups)},
         {"Btn_Gains", says("Gains"), press([] {

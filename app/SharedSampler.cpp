@@ -4,6 +4,7 @@
 #include "shared/gains/RewardManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/MessageBoxManager.h"
+#include "shared/notices/say.h"
 
 // Shows screens that many features share, to whoever opens it: "open SharedSampler".
 namespace {
@@ -42,7 +43,7 @@ class Panel final : public PanelScript {
     RewardManager::init(
         {.title = "You won",
          .rewards = {{Reward::coin, CurrencyType::money, 500}, {Reward::coin, -1, 700}},
-         .buttons = {{"Take them", [] { UpFloatText("Taken"); }}, {"Double them", {}, true}}});
+         .buttons = {{"Take them", [] { say("Taken"); }}, {"Double them", {}, true}}});
   }
 };
 

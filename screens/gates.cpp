@@ -1,13 +1,11 @@
 #include "screens/gates.h"
 
 #include "core/Module.h"
-#include "core/str.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
 #include "schema/FBManager.h"
-#include "schema/Host.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 bool IsOpenFunction(int64_t functionId, int64_t switchNumber) {
   return !GuideManager::IsLock(functionId) &&
@@ -18,9 +16,6 @@ bool IsMatchEnterMap(int64_t mapId) {
   return guarded([&] { return PlayerInfo::me().level >= DungeonBaseNewData.Get(mapId)->EntryCond[0][2]; });
 }
 
-void ShowErrCode(int64_t code) {
-  auto row = ErrorMessageData.Get(code);
-  CommonNotice::UpFloatText(row ? row->ErrorString : str("未知的错误码：", code));
-}
+static void ShowErrCode(int64_t code) { refused(code); }
 
 GLOBALS("common/gates", IsOpenFunction, IsMatchEnterMap, ShowErrCode)

@@ -7,6 +7,3 @@ bool IsOpenFunction(int64_t functionId, int64_t switchNumber = 0);
 
 // Whether the player's level is enough for a dungeon.
 bool IsMatchEnterMap(int64_t mapId);
-
-// Tells the player why the server refused.
-void ShowErrCode(int64_t code);

@@ -17,8 +17,8 @@
 #include "host/Networker.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
-#include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace LoginState {
 namespace {
@@ -42,7 +42,7 @@ void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
   state->login.isLoginSuc = reply.m_result == 0;
   if (reply.m_result) {
     LoadingPanel.Hide();
-    if (reply.m_msg.empty()) CommonNotice::UpFloatTextE(reply.m_result);
+    if (reply.m_msg.empty()) refused(reply.m_result);
     else CommonNotice::UpFloatText(reply.m_msg);
     return;
   }
@@ -95,8 +95,7 @@ void LS2U_LoginQueueResult(const msg::LS2U_LoginQueueResult& queue) {
 
 void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
   if (std::exchange(state->login.queue, {})) LoadingPanel.Hide();
-  if (server.m_ip.empty())
-    return CommonNotice::UpFloatText(ScriptCallHost::String("Login_closed", server.m_name));
+  if (server.m_ip.empty()) return say("Login_closed", server.m_name);
   Networker::ConnectGameServer(server.m_ip, server.m_port);
   send(
       msg::U2GS_RequestLogin{.m_account = state->login.account, .m_identity = state->login.identity},
@@ -108,7 +107,7 @@ void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
 void GS2U_LoginResult(const msg::GS2U_LoginResult& reply) {
   if (reply.m_result) {
     state->login.created.clear();
-    return CommonNotice::UpFloatTextE(reply.m_result);
+    return void(refused(reply.m_result));
   }
   state->login.players = reply;
   FBManager::SwitchAccount();  // a late record may have come after the last account left
@@ -117,9 +116,7 @@ void GS2U_LoginResult(const msg::GS2U_LoginResult& reply) {
   changePanel(reply.m_info.empty() ? createPlayer : selectPlayer);
 }
 
-void GS2U_SelPlayerResult(const msg::GS2U_SelPlayerResult& reply) {
-  CommonNotice::UpFloatTextE(reply.m_result);
-}
+void GS2U_SelPlayerResult(const msg::GS2U_SelPlayerResult& reply) { refused(reply.m_result); }
 
 const Handlers handlers{LS2U_LoginResult,    LS2U_LoginQueueResult,      LS2U_GameServerList,
                         LS2U_LoginHistory,   LS2U_Request_SelGameServer, GS2U_LoginResult,
@@ -187,8 +184,7 @@ void CloseNotice() {
 void RequestLogin(std::string account) {
   auto platform =
       byPlatform() ? PlatformInterface::GetAccount() : PlatformInterface::Account{std::move(account)};
-  if (platform.m_platformAccount.empty())
-    return CommonNotice::UpFloatText(ScriptCallHost::String("Login_noAccount"));
+  if (platform.m_platformAccount.empty()) return say("Login_noAccount");
   state->login.isLoginSuc = false;
   LoadingPanel.Open();
   auto device = PlatformInterface::GetDevice();
@@ -214,7 +210,7 @@ void SelGameServer(int64_t serverId) {
 }
 
 void CreatePlayer(std::string name, int64_t career) {
-  if (name.empty()) return CommonNotice::UpFloatText(ScriptCallHost::String("Login_noName"));
+  if (name.empty()) return say("Login_noName");
   state->login.created = name;
   send(
       msg::U2GS_requestCreateName{.m_name = std::move(name), .m_career = career},

@@ -8,6 +8,7 @@
 #include "host/Texts.h"
 #include "schema/PropertiesCalculator.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -120,11 +121,11 @@ void forget(int64_t id) {
   iochandler::onmsg(changed);
 }
 void GS2U_ChangePlayerArti(const msg::GS2U_ChangePlayerArti& reply) {
-  CommonNotice::UpFloatTextE(reply.m_errorCode);
+  refused(reply.m_errorCode);
   if (!reply.m_errorCode) put({player, reply.m_artiIndex}, reply.m_equipmentID);
 }
 void GS2U_ChangeBattleHeroArti(const msg::GS2U_ChangeBattleHeroArti& reply) {
-  CommonNotice::UpFloatTextE(reply.m_errorCode);
+  refused(reply.m_errorCode);
   if (!reply.m_errorCode && reply.m_battleIndex >= 0)
     put({reply.m_battleIndex, reply.m_artiIndex}, reply.m_equipmentID);
 }

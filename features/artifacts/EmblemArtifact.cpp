@@ -1,11 +1,9 @@
 #include "features/artifacts/pages.h"
 #include "host/Items.h"
-#include "host/Texts.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/notices/CommonNotice.h"
-
-using ScriptCallHost::String;
+#include "shared/notices/say.h"
 
 namespace {
 constexpr int64_t slots = 3;
@@ -94,7 +92,7 @@ void EmblemArtifact::drawEmblem(Node row, const BagItemRecord& emblem) {
 }
 void EmblemArtifact::choose() {
   chosen_ = 0;
-  if (emblems().empty()) CommonNotice::UpFloatText("没有可镶嵌纹章");
+  if (emblems().empty()) say("没有可镶嵌纹章");
   else mode_ = select;
   redraw();
 }

@@ -9,6 +9,7 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 using Gem = msg::EquipmentRecord::GemList;
@@ -161,13 +162,12 @@ void GemArtifact::drawGem(Node row, const msg::EquipmentRecord& gem) {
 }
 
 void GemArtifact::remove() {
-  if (ItemBagBaseClass::GetFreeCount(BagType::BagNormal) <= 0)
-    return CommonNotice::UpFloatText(String("bag_full"));
+  if (ItemBagBaseClass::GetFreeCount(BagType::BagNormal) <= 0) return say("bag_full");
   send(msg::U2GS_ChangeArtiGem{id_, slot_, 0});
 }
 void GemArtifact::confirm() {
   std::erase_if(chosen_, [](int64_t id) { return !GemBagBaseScript::FindGemDataById(id); });
-  if (chosen_.empty()) return CommonNotice::UpFloatText("请选择宝石");
+  if (chosen_.empty()) return say("请选择宝石");
   if (mode_ == inlay) {
     send(msg::U2GS_ChangeArtiGem{id_, slot_, *chosen_.begin()});
     return show(id_);

@@ -5,7 +5,7 @@
 #include "host/Texts.h"
 #include "schema/teams_base.h"
 #include "shared/cells/CW.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace ArtiBagBaseScript;
 using ScriptCallHost::String;
@@ -88,7 +88,7 @@ void PotencyArtifact::choose() {
         }));
 }
 void PotencyArtifact::refine() {
-  if (!find(material_)) return CommonNotice::UpFloatText("请选择炼化的神器");
-  if (!isAffordable()) return CommonNotice::UpFloatText("铜币不足");
+  if (!find(material_)) return say("请选择炼化的神器");
+  if (!isAffordable()) return say("铜币不足");
   sendOnce(msg::U2GS_ArtiReplacePote{id_, slot_, material_}, awaiting<msg::GS2U_ArtiReplacePote>);
 }

@@ -10,6 +10,7 @@
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 using namespace AstrolabeManager;
@@ -123,7 +124,7 @@ class DetailPanel final : public PanelScript {
     auto item = ItemBagBaseClass::GetItemData(uid);
     if (!piece || !item) return;
     auto compose = [] {
-      if (GuideManager::IsLock(131)) return CommonNotice::UpFloatText(String("AstrolabeText53"));
+      if (GuideManager::IsLock(131)) return say("AstrolabeText53");
       around.leave();
       SyntheticManager::OpenMainPanel(0, {4, 1, 0, 0, 1}, around.back);
     };

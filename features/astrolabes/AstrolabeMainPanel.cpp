@@ -9,6 +9,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace AstrolabeManager;
 using ScriptCallHost::String;
@@ -124,7 +125,7 @@ class MainPanel final : public PanelScript {
     static constexpr std::string_view image = "Atlas00/H00_btn_da03";
     auto strengthen = [uid = piece->m_uid] {
       if (CheckIsAssist(selected())) StrengthBtnClick(uid);
-      else CommonNotice::UpFloatText(String("AstrolabeText80"));
+      else say("AstrolabeText80");
     };
     ShowTips(
         piece->m_uid,
@@ -144,7 +145,7 @@ class MainPanel final : public PanelScript {
   }
 
   void offerPlace() {
-    if (!canExtendFurther()) return CommonNotice::UpFloatText(String("AstrolabeText50"));
+    if (!canExtendFurther()) return say("AstrolabeText50");
     const auto next = nextExtension();
     if (!next) return;
     List<ItemCellData> cells;

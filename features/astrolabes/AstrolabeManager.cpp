@@ -25,6 +25,7 @@
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;
@@ -49,7 +50,6 @@ struct State {
 AccountState<State> state;
 
 void show() { iochandler::onmsg(changed); }
-void say(std::string_view key) { CommonNotice::UpFloatText(String(key)); }
 
 // The day of the month on which the player last looked at the better pieces.
 std::string seenKey() { return str("AstrolabeClearEquipRedPoint_", PlayerInfo::me().id); }
@@ -335,8 +335,7 @@ void wear(int64_t id, int64_t uid) {
   auto piece = pieces().find(uid);
   if (!piece || requirements(id).empty()) return;
   const int64_t least = leastQuality(id, piece->m_place);
-  if (piece->m_quality < least)
-    return CommonNotice::UpFloatText(String("AstrolabeText65", AstroPosColorName(least)));
+  if (piece->m_quality < least) return say("AstrolabeText65", AstroPosColorName(least));
   send(msg::U2GS_AstroEquipOn{id, uid, piece->m_place});
   say("AstrolabeText38");
 }

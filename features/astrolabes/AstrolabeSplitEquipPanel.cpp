@@ -3,6 +3,7 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/notices/say.h"
 
 using namespace AstrolabeManager;
 

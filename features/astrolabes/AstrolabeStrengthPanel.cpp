@@ -18,13 +18,12 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace AstrolabeManager;
 using ScriptCallHost::String;
 
 namespace {
-
-void say(std::string_view key) { CommonNotice::UpFloatText(String(key)); }
 
 // What the synthesis could still use isn't fed unasked.
 bool isForSynthesis(const AstroPiece& piece) {

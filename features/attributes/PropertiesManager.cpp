@@ -7,7 +7,7 @@
 #include "core/placeFor.h"
 #include "features/player/PlayerInfo.h"
 #include "schema/PropertiesManager.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace PropertiesManager {
 namespace {
@@ -44,7 +44,7 @@ void takePlayer(const msg::ObjectProperty& properties, const Report& report) {
 }
 
 void GS2U_PlayerProperty(const msg::GS2U_PlayerProperty& report) {
-  CommonNotice::UpFloatTextE(report.m_errorCode);
+  refused(report.m_errorCode);
   takePlayer(report.m_objectProperty, report);
   std::exchange(state->playerPropertyCallback, {})();
 }
@@ -54,7 +54,7 @@ void GS2U_PlayerPropertyChanged(const msg::GS2U_PlayerPropertyChanged& report) {
 }
 
 void GS2U_EquipProperty(const msg::GS2U_EquipProperty& report) {
-  CommonNotice::UpFloatTextE(report.m_errorCode);
+  refused(report.m_errorCode);
   put(placeFor(report.m_equipmentID, state->equipment), report.m_objectProperty.m_battlePropList);
   iochandler::onmsg("ioc_ep", report.m_equipmentID);
 }

@@ -9,6 +9,7 @@
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/notices/say.h"
 
 namespace {
 
@@ -226,7 +227,7 @@ void GS2U_item_bag_change_netcallback(const msg::GS2U_item_bag_change& told) {
 void GS2U_item_bag_transfer_netcallback(const msg::GS2U_item_bag_transfer& reply) {
   int64_t from = reply.m_bag_type, to = reply.m_target_bag_type;
   if (reply.m_error != 0) {
-    ScriptCallHost::ShowFloatErrorMessage(reply.m_error);
+    refused(reply.m_error);
     BagOwners::each([&](const BagOwner& owner) {
       if (owner.refused && owns(owner, from)) guarded([&] { owner.refused(from, reply.m_ids); });
     });

@@ -17,6 +17,7 @@
 #include "shared/cells/CW.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using CommonNotice::UpFloatText;
@@ -46,7 +47,7 @@ void tellError(const msg::GS2U_UseItem& reply) {
     UpFloatText(String("OPENTREASUREBOX") + ScriptCallHost::GetItemName(key));
     ShopManager::OpenQuickBuyNShopId(key, {}, {}, {}, {});
   } else {
-    ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
+    refused(reply.m_errorCode);
   }
 }
 
@@ -56,22 +57,20 @@ void tellFreeUses(const Used& used) {
   int64_t count = used.reply.m_use_count;
   int64_t left = std::max<int64_t>(used.item.UseParam2 - ItemBagBaseClass::lastUse().usedBefore, 0);
   int64_t paid = std::max<int64_t>(math::difference(count, left), 0);
-  if (paid < count) UpFloatText(String("AutoExport1167"));
+  if (paid < count) say("AutoExport1167");
   if (paid > 0)
-    UpFloatText(
-        String("AutoExport1520", paid, used.name, paid, ScriptCallHost::GetItemName(used.item.UseParam3)));
+    say("AutoExport1520", paid, used.name, paid, ScriptCallHost::GetItemName(used.item.UseParam3));
 }
 
 void tellBuff(const Used& used) {
   auto buff = BuffBaseData.Get(used.item.UseParam1);
   double seconds = double(buff->TimePara[0]) / 1000 * double(used.reply.m_use_count);
-  UpFloatText(String(
-      "AutoExport1522", used.name, used.reply.m_use_count, String(buff->Name),
-      timer::GetTimeHMString(seconds)));
+  say("AutoExport1522", used.name, used.reply.m_use_count, String(buff->Name),
+      timer::GetTimeHMString(seconds));
 }
 
 void tellExp(const Used& used, int64_t count, int64_t exp) {
-  UpFloatText(String("AutoExport1521", used.name, count, GetNumberString(exp)));
+  say("AutoExport1521", used.name, count, GetNumberString(exp));
 }
 
 void tellLevel(const Used& used) {
@@ -97,7 +96,7 @@ void showGains(const Used& used) {
     if (type == peace)
       UpFloatText(
           ScriptCallHost::GetStringWithParams("获得免战时间{0}小时", CW::WGreen(reply.m_getCount / hour)));
-    if (type == exp) UpFloatText(String("UseExpDesc", CW::WGreen(reply.m_getCount)));
+    if (type == exp) say("UseExpDesc", CW::WGreen(reply.m_getCount));
     return;
   } else if (type == artifact) {
     if (auto stack = ItemBagBaseClass::GetItemData(reply.m_artiItemDBID))
@@ -118,7 +117,7 @@ void tellSuccess(const Used& used) {
     if (use->told.succeeded && contains(use->told.useTypes, reply.m_useType))
       return use->told.succeeded(used);
   switch (reply.m_useType) {
-    case 5: return UpFloatText(String("AutoExport1518", name, count, math::product(item.UseParam1, count)));
+    case 5: return say("AutoExport1518", name, count, math::product(item.UseParam1, count));
     case 27:
     case 28:
     case 46:
@@ -130,14 +129,14 @@ void tellSuccess(const Used& used) {
           str(String("AutoExport957"), "至",
               timer::GetTimeHMString(double(VariantDataSetInfo::info().OfflineAutoHost))));
       return iochandler::onmsg("RefreshOffLineTime");
-    case 31: return UpFloatText(String("AutoExport420"));
-    case 32: return UpFloatText(String("AutoExport421"));
+    case 31: return say("AutoExport420");
+    case 32: return say("AutoExport421");
     case 35:
       UpFloatText(
           reply.m_coinList.empty() ? String("AutoExport855")
                                    : String("AutoExport854", reply.m_coinList[0].m_amount));
       return showGains(used);
-    case 45: return UpFloatText("次数增加成功");
+    case 45: return say("次数增加成功");
     case 52: return tellLevel(used);
     case 13: return UpFloatText(textOr("VIP_EXPDesc", "使用成功", reply.m_getCount));
     case 24: return UpFloatText(textOr("Activatesucc", "激活成功") + "!");
@@ -148,7 +147,7 @@ void tellSuccess(const Used& used) {
 void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
   constexpr int64_t frames = 30;
   std::string name = GetIconSprite::GetItemName(reply.m_itemDataID);
-  if (ScriptCallHost::UIIsOpenByName("AiFridayBase")) UpFloatText(String("AssistantPlay_Text039", name));
+  if (ScriptCallHost::UIIsOpenByName("AiFridayBase")) say("AssistantPlay_Text039", name);
   ItemBagBaseClass::useAnswered();
   ScriptCallHost::PostCallScriptFunction(
       [] {
@@ -161,14 +160,13 @@ void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
 }
 
 void GS2U_SellItem(const msg::GS2U_SellItem& reply) {
-  if (reply.m_errorCode != 0) CommonNotice::UpFloatTextE(reply.m_errorCode);
-  else UpFloatText("出售成功！");
+  if (!refused(reply.m_errorCode)) say("出售成功！");
 }
 
 void ExpandBagResult(const msg::GS2U_ExpandBagResult& reply) {
   constexpr int64_t itemBag = 1;
-  if (reply.m_isSuc != 0) return CommonNotice::UpFloatTextE(reply.m_isSuc);
-  UpFloatText("背包扩展成功");
+  if (refused(reply.m_isSuc)) return;
+  say("背包扩展成功");
   if (reply.m_type == itemBag) ItemBagBaseClass::expand(BagType::BagNormal, reply.m_bagCells);
 }
 

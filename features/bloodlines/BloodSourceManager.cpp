@@ -13,6 +13,7 @@
 #include "host/Texts.h"
 #include "screens/gates.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -47,12 +48,12 @@ void GS2U_BloodInfoSync(const msg::GS2U_BloodInfoSync& news) {
   tell();
 }
 void GS2U_ActiveBloodlineRet(const msg::GS2U_ActiveBloodlineRet& reply) {
-  if (!succeeded(reply.m_err_code) || !view.tell(&View::Activated)) return;
+  if (refused(reply.m_err_code) || !view.tell(&View::Activated)) return;
   const std::string name = BloodLlineageBaseData.Get(reply.m_blood_id).orEmpty().Name;
-  CommonNotice::UpFloatText(String("XMText001", String(name)));
+  say("XMText001", String(name));
 }
 void GS2U_BloodlineAddExpRet(const msg::GS2U_BloodlineAddExpRet& reply) {
-  if (!succeeded(reply.m_err_code)) return autoUp.answered(false);
+  if (refused(reply.m_err_code)) return autoUp.answered(false);
   if (view.taken()) {
     if (state->hasRisen) succeeded(0, "XMText002", "*yangchengshengji");
     else succeeded(0, {}, "*jingyanzengjia");
@@ -76,7 +77,7 @@ const OwnsBags bags{{.bags = {bag}, .after = [](int64_t, bool) { BagChangeRefres
 bool FuncIsOpen() { return IsOpenFunction(functionId, switchNumber); }
 void OpenMainPanel() {
   if (FuncIsOpen()) BloodSourceMainPanel(state->type);
-  else CommonNotice::UpFloatText(String("AutoExport1611"));
+  else say("AutoExport1611");
 }
 void CloseMainPanel() {
   BloodSourceMainPanel.Close();

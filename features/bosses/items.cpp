@@ -4,13 +4,12 @@
 #include "features/bag/ItemUse.h"
 #include "host/GameSceneManager.h"
 #include "host/Texts.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 // What the items for boss hunts do.
 namespace TheOmenManager {
 namespace {
 
-using CommonNotice::UpFloatText;
 using ScriptCallHost::String;
 using Used = ItemUse::Used;
 
@@ -18,7 +17,7 @@ void useAgainstFatigue(const Used& used) {
   int64_t kind = used.item.UseParam1;
   if (kind >= 3 && kind <= 7) return used.useOne();
   int64_t fatigue = GetFatigueByType(kind == 2 ? 6 : 1);
-  if (fatigue == 0) UpFloatText(String("AutoExport456"));
+  if (fatigue == 0) say("AutoExport456");
   else if (fatigue < used.item.UseParam2) used.ask(String("AutoExport457"));
   else used.useOne();
 }
@@ -35,8 +34,8 @@ bool rebornWorksHere(int64_t bits) {
   return std::ranges::any_of(maps, [=](auto& map) { return (bits & map.first) && map.second == here; });
 }
 void bringBack(const Used& used) {
-  if (!rebornWorksHere(used.item.UseParam1)) UpFloatText(String("AutoExport459"));
-  else if (!GetCurMapBossList()) UpFloatText(String("AutoExport458"));
+  if (!rebornWorksHere(used.item.UseParam1)) say("AutoExport459");
+  else if (!GetCurMapBossList()) say("AutoExport458");
   else BossRebornByUseItemPanel({.id = used.stack.m_id});
 }
 const ItemUse rebirths{{.useTypes = {32}, .use = bringBack}};

@@ -6,7 +6,7 @@
 #include "host/Notices.h"
 #include "schema/FBManager.h"
 #include "schema/TheOmenManager.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 // Ways to the boss that fits the player now.
 namespace {
@@ -23,7 +23,7 @@ int64_t bossLevel(const Target& at) {
 void openBoss(const Way& way, Target at) {
   leadTo("TheOmenManager.OpenTheOmenPanel", {at.map, at.boss, asValue(way.back)}, way.leave);
 }
-void levelTooLow() { CommonNotice::UpFloatText("等级不足"); }
+void levelTooLow() { say("等级不足"); }
 void levelTooLowForIt() { ScriptCallHost::ShowFloatText("等级不足"); }
 
 // The target whose level is nearest to the player's. One above the player is nearer than any below.
@@ -46,7 +46,7 @@ void demonBoss(const Way& way) {
 }
 void vipBoss(const Way& way) {
   if (auto best = nearest(way, DemonData, VipManager::GetVipLv(), false)) openBoss(way, *best);
-  else CommonNotice::UpFloatText("VIP等级不足");
+  else say("VIP等级不足");
 }
 void limitedBoss(const Way& way) {
   if (auto best = nearest(way, DemonLimitData, myLevel(), true)) openBoss(way, *best);

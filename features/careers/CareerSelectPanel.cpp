@@ -4,7 +4,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace CareerChangeManager;
 using ScriptCallHost::String;
@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
              }});
   }
   void choose() {
-    if (!chosen_) return CommonNotice::UpFloatText(String("ChangRoles8"));
+    if (!chosen_) return say("ChangRoles8");
     SetTarCareer(chosen_);
     CareerChangeTips();
     Close();

@@ -19,7 +19,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/numUppercase.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using PlayerInfo::me;
 using ScriptCallHost::String;
@@ -126,8 +126,7 @@ int64_t levelOfTasksAhead(int64_t stage) {
   return task->lv_min;
 }
 void tellNotArrived(int64_t stage) {
-  CommonNotice::UpFloatText(
-      String("AutoExport818", levelOfTasksAhead(stage - 1), numUppercase::NumToUppercase(stage)));
+  say("AutoExport818", levelOfTasksAhead(stage - 1), numUppercase::NumToUppercase(stage));
 }
 
 }  // namespace

@@ -8,7 +8,7 @@
 #include "screens/SliderPad.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace NewChatManager;
 using ScriptCallHost::String;
@@ -65,7 +65,7 @@ class HornInput final : public PanelScript {
          })},
         {"Btn_Send", press(&HornInput::Send)},
         {"Btn_Send/Text", says([=] { return String(repeats() ? "CANCEL" : "SEND"); })},
-        {"Mask", press([] { CommonNotice::UpFloatText(String("AutoExport939")); }), showsWhile(repeats)},
+        {"Mask", press([] { say("AutoExport939"); }), showsWhile(repeats)},
         {"Wait", says([] { return String("AutoExport728", repeatsIn(), repeated().left); }),
          showsWhile(repeats)},
     };
@@ -74,7 +74,7 @@ class HornInput final : public PanelScript {
   void enable() override {
     on("AutoSendFinish", &HornInput::refresh);
     on("ItemChange", &HornInput::refresh);
-    on(timesChosen, [this](const Value& times) { say(times.whole()); });
+    on(timesChosen, [this](const Value& times) { speak(times.whole()); });
     if (repeated().left > 0) composer_.write(repeated().text, repeated().link);
     refresh();
   }
@@ -91,12 +91,12 @@ class HornInput final : public PanelScript {
     if (!held()) return buy();
     if (repeated().left > 0) {
       stopRepeating();
-      CommonNotice::UpFloatText(String("AutoExport938"));
+      say("AutoExport938");
       return refresh();
     }
-    say(VipManager::GetVipLv() >= vipForMore ? count_.value() : 1);
+    speak(VipManager::GetVipLv() >= vipForMore ? count_.value() : 1);
   }
-  void say(int64_t times) {
+  void speak(int64_t times) {
     if (!composer_.isFit()) return;
     if (times > 1) {
       repeat(times, composer_.source(), composer_.link());
@@ -108,7 +108,7 @@ class HornInput final : public PanelScript {
     Quit();
   }
   void Quit() {
-    if (repeated().left > 0) CommonNotice::UpFloatText(String("AutoExport937"));
+    if (repeated().left > 0) say("AutoExport937");
     Close();
   }
   void buy() {

@@ -24,6 +24,7 @@
 #include "screens/TogToggleGroup.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace NewChatManager;
 using msg::BagItemRecord;
@@ -186,7 +187,7 @@ class PhraseEditor final : public PanelScript {
     return std::ranges::count_if(child("Input").text(), [](char c) { return (c & 0xC0) != 0x80; });
   }
   void Sure() {
-    if (letters() > most) return CommonNotice::UpFloatText(String("AutoExport287"));
+    if (letters() > most) return say("AutoExport287");
     SetQuickChat(phrase_.slot, child("Input").text(), phrase_.toAll);
     Close();
     iochandler::onmsg(edited, phrase_.slot);
@@ -256,7 +257,7 @@ class QuickInputPanel final : public PanelScript {
 
   void place() {
     const auto rule = MainMenuManager::setData();
-    if (rule && !rule->SendPosition) return CommonNotice::UpFloatText(String("该地图不能发送坐标信息"));
+    if (rule && !rule->SendPosition) return say("该地图不能发送坐标信息");
     const auto at = LocalPlayer::place();
     auto told = input_.place;
     Hide();
@@ -294,7 +295,7 @@ class QuickInputPanel final : public PanelScript {
     ScriptCallHost::AddUIEmotion(cell.child("Icon"), id);
     cell.onPress(whileHere([this, id] {
       if (VariantDataSetInfo::EmojiOpen(group_)) pick(emoji, group_, input_.emoji, str("[&", id, "]"));
-      else CommonNotice::UpFloatText(String("AutoExport1048"));
+      else say("AutoExport1048");
     }));
   }
 

@@ -1,10 +1,7 @@
 #include "features/chat/Composer.h"
 
 #include "core/helper.h"
-#include "host/Texts.h"
-#include "shared/notices/CommonNotice.h"
-
-using ScriptCallHost::String;
+#include "shared/notices/say.h"
 
 Controls Composer::controls() {
   return {
@@ -57,7 +54,7 @@ int64_t Composer::lettersOf(std::string_view text) {
 }
 bool Composer::isFit() const {
   const int64_t letters = lettersOf(source());
-  if (letters == 0) CommonNotice::UpFloatText(String("AutoExport757"));
-  if (letters > mostLetters) CommonNotice::UpFloatText(String("AutoExport785", mostLetters, letters));
+  if (letters == 0) say("AutoExport757");
+  if (letters > mostLetters) say("AutoExport785", mostLetters, letters);
   return letters > 0 && letters <= mostLetters;
 }

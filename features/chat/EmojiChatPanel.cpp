@@ -6,6 +6,7 @@
 #include "schema/EmojiPanelManager.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace EmojiPanelManager;
 using ScriptCallHost::String;
@@ -63,7 +64,7 @@ class ActionPanel final : public PanelScript {
     if (way == atLevel) return CommonNotice::UpFloatText(str("表情需要", need, "级激活!"));
     if (way != withItem) return;
     if (FBManager::IsCity()) GetItemWayManger::show(need, [] { openEmojiPanel.Close(); });
-    else CommonNotice::UpFloatText(String("未激活,可在主城查看获取途径!"));
+    else say("未激活,可在主城查看获取途径!");
   }
 
   int64_t page_ = 0;

@@ -26,7 +26,7 @@
 #include "schema/TujianManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/cells/CW.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -346,7 +346,7 @@ void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back) {
   if (kind == CardVisit::star || kind == CardVisit::quality) {
     card = kind == CardVisit::star ? firstForStar() : firstForQuality();
     if (card) TujianDevelopPanel({CardVisit::Kind(kind), card->id});
-    else CommonNotice::UpFloatText(String(kind == CardVisit::star ? "TujianNewDesc42" : "TujianNewDesc43"));
+    else say(kind == CardVisit::star ? "TujianNewDesc42" : "TujianNewDesc43");
   }
   OpenHelpBattlePanel(1, std::move(back), card ? card->source : 1);
 }

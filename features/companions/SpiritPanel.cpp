@@ -11,6 +11,7 @@
 #include "screens/RaisePage.h"
 #include "screens/TogToggleGroup.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;
@@ -127,10 +128,9 @@ class GearPage final : public Page {
     Tips::reg(row.child("Icon"), {.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score});
     row.child("Btn_Wear/Text").setText(String("SpiritPanel_Wear"));
     row.child("Btn_Wear").onPress(whileHere([this, piece] {
-      if (where_.growth.spirit.level() < piece.m_lvLimit)
-        CommonNotice::UpFloatText(String("GrowthPanel_NeedsSpirit", piece.m_lvLimit));
+      if (where_.growth.spirit.level() < piece.m_lvLimit) say("GrowthPanel_NeedsSpirit", piece.m_lvLimit);
       else if (PlayerInfo::me().level < gear().levelFor(piece.m_part))
-        CommonNotice::UpFloatText(String("GrowthPanel_NeedsPlayerLevel", gear().levelFor(piece.m_part)));
+        say("GrowthPanel_NeedsPlayerLevel", gear().levelFor(piece.m_part));
       else where_.growth.ask(wear, {.m_uid = piece.m_uid});
     }));
   }
@@ -197,9 +197,9 @@ class SkillPage final : public Page {
     row.onPress([&growth, offer] {
       const int64_t free = growth.slots.firstFree();
       if (!offer.isOwned || offer.isHeld) return;
-      if (!free) return CommonNotice::UpFloatText(String("SpiritPanel_NoPlace"));
+      if (!free) return say("SpiritPanel_NoPlace");
       if (!growth.kind.grades && !growth.slots.takes(assemblingType(offer.type, offer.skill)))
-        return CommonNotice::UpFloatText(String("SpiritPanel_SameType"));
+        return say("SpiritPanel_SameType");
       growth.ask(
           skill, {.m_id = offer.owner, .m_pos = free, .m_index = offer.index, .m_skill_id = offer.skill});
     });
@@ -240,7 +240,7 @@ class ForgePage final : public Page {
     bool isFree = false;
     for (int64_t place = 1; place <= Growth::forgeCount; ++place)
       isFree = isFree || (growth.isForgeOpen(place) && !contains(locked_, place));
-    if (!isFree) CommonNotice::UpFloatText(String("SpiritPanel_NoPlace"));
+    if (!isFree) say("SpiritPanel_NoPlace");
     else if (afford(growth.forgeCost(), "Shouhu13")) growth.ask(forge, {.m_lock_index = locked_});
   }
   List<GrowthRecord> owned() const {
@@ -261,7 +261,7 @@ class ForgePage final : public Page {
       if (isLocked) locked_.erase(std::ranges::find(locked_, place));
       else if (isOpen) locked_.push_back(place);
       else if (growth.canOpenForge(place)) growth.ask(forgePlace, {.m_index = place});
-      else CommonNotice::UpFloatText(String("SpiritPanel_ForgeOpens", row.NeedLv, row.VIPLv));
+      else say("SpiritPanel_ForgeOpens", row.NeedLv, row.VIPLv);
       redraw();
     }));
   }

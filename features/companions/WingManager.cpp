@@ -11,6 +11,7 @@
 #include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "schema/WingManager.h"
+#include "shared/notices/say.h"
 
 namespace WingManager {
 

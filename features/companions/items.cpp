@@ -12,6 +12,7 @@
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 // What the items of pets, mounts and wings do, and where they are used.
 namespace {
@@ -22,13 +23,13 @@ using UseItemJump::Use;
 
 void addMountStar(const ItemUse::Used& used) {
   constexpr int64_t mountStars = 82;
-  if (GuideManager::IsLock(mountStars)) return UpFloatText(String("Mount_text30"));
+  if (GuideManager::IsLock(mountStars)) return say("Mount_text30");
   int64_t mountId = used.item.UseParam1, star = used.item.UseParam2;
   const auto& mounts = MountManagerNew::mounts;
   auto row = mounts.kind.base.Get(mountId);
   std::string name = row ? row->Name : "";
-  if (!mounts.isOwned(mountId)) return UpFloatText(String("Mount_text31", name));
-  if (mounts.find(mountId)->m_starLv < star) return UpFloatText(String("Mount_text32", name, star));
+  if (!mounts.isOwned(mountId)) return say("Mount_text31", name);
+  if (mounts.find(mountId)->m_starLv < star) return say("Mount_text32", name, star);
   send(msg::U2GS_UseItem{.m_itemDBID = used.stack.m_id, .m_itemCount = 1}, awaiting<msg::GS2U_UseItem>);
 }
 const ItemUse mountStars{{.detailedType = 24, .use = addMountStar}};

@@ -10,11 +10,8 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "features/ways/JumpTarget.h"
-#include "host/Texts.h"
 #include "screens/gates.h"
-#include "shared/notices/CommonNotice.h"
-
-using ScriptCallHost::String;
+#include "shared/notices/say.h"
 
 namespace XZManager {
 namespace {
@@ -220,7 +217,7 @@ bool IsMainMenuRedPoint() {
 }
 
 void OpenXZPanel(int64_t, int64_t id, Callback<> back) {
-  if (!IsOpen()) return CommonNotice::UpFloatText(String("AutoExport2516"));
+  if (!IsOpen()) return say("AutoExport2516");
   if (const int64_t shown = opensOn(id)) XZPanel({shown, std::move(back)});
 }
 void OpenXZGuardPanel(int64_t xzId, int64_t position) {

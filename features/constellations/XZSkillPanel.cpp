@@ -5,6 +5,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace XZManager;
 using ScriptCallHost::String;
@@ -73,10 +74,10 @@ class Panel final : public PanelScript {
     row.child("Held").setActive(offer.isHeld);
     row.setGrey(!offer.isOwned);
     row.onPress([offer] {
-      if (!offer.isOwned) return CommonNotice::UpFloatText(String("XZSkillPanel_NeedsGuards"));
+      if (!offer.isOwned) return say("XZSkillPanel_NeedsGuards");
       if (offer.isHeld) return;
       if (const int64_t free = skillHoles().firstFree()) ReqEquipSkill(free, offer);
-      else CommonNotice::UpFloatText(String("SpiritPanel_NoPlace"));
+      else say("SpiritPanel_NoPlace");
     });
   }
 

@@ -18,7 +18,6 @@
 #include "host/Dates.h"
 #include "host/Equipment.h"
 #include "host/GameSceneManager.h"
-#include "host/Notices.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
@@ -26,9 +25,8 @@
 #include "screens/Offers.h"
 #include "shared/cells/DataManager.h"
 #include "shared/cells/Safe.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
-using CommonNotice::UpFloatText;
 using CW::safe;
 using ScriptCallHost::String;
 
@@ -73,7 +71,7 @@ void GS2U_GenInviteNotice(const msg::GS2U_GenInviteNotice& notice) {
   }
 }
 void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply) {
-  succeeded(reply.m_errorCode);
+  refused(reply.m_errorCode);
   iochandler::onmsg("PM_GS2U_GenInviteNotice");
 }
 
@@ -95,14 +93,14 @@ void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
                                  : str("你接受了", safe(state->accepted), "的邀请"),
          reply.m_trystType});
   }
-  if (reply.m_errorCode == refusedByOther) UpFloatText(String("Yuehui_text43", name));
-  else ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
-  iochandler::onmsg(refused);
+  if (reply.m_errorCode == refusedByOther) say("Yuehui_text43", name);
+  else refused(reply.m_errorCode);
+  iochandler::onmsg(inviteOver);
 }
 
 // The figure in the scene becomes that of the player's new career.
 void GS2U_CareerSwitch(const msg::GS2U_CareerSwitch& reply) {
-  if (!succeeded(reply.m_errorCode)) return;
+  if (refused(reply.m_errorCode)) return;
   enum Slot : int64_t { weapon = 1, body };
   constexpr int64_t bodyPlace = 5;
   const auto& me = PlayerInfo::me();
@@ -134,7 +132,7 @@ void unreg() { handlers.unreg(); }
 void DatingDialoguePanel() {
   constexpr int64_t functionId = 118, npcId = 1007;
   const int64_t level = DataManager::GetOpenactionLevel(functionId);
-  if (PlayerInfo::me().level < level) return UpFloatText(String("Yuehui_text2", level));
+  if (PlayerInfo::me().level < level) return say("Yuehui_text2", level);
   if (DatingDialogue.isOpen()) return;
   DatingDialogue(
       {.npcId = npcId,

@@ -8,11 +8,11 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/DataManager.h"
 #include "shared/cells/Safe.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace CPDateManager;
-using CommonNotice::UpFloatText;
 using ScriptCallHost::String;
 
 // The player chooses a kind of date, and a friend to ask.
@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
   void enable() override {
     kind_ = allKinds().empty() ? usual : allKinds()[0].ID;
     on("msg_onfriendsinfo", &Panel::RefreshList);
-    on(refused, [this] { OpenDateInvite(back_); });
+    on(inviteOver, [this] { OpenDateInvite(back_); });
   }
   void disable() override { iochandler::onmsg("Mian_RefreshCoupleRed"); }
 
@@ -129,12 +129,12 @@ class Panel final : public PanelScript {
   }
 
   void Invite() {
-    if (!datesLeft(kind_)) return UpFloatText(String("Yuehui_text7"));
+    if (!datesLeft(kind_)) return say("Yuehui_text7");
     const auto kind = LoveEngaData.Get(kind_);
-    if (!kind) return UpFloatText(String("Yuehui_text47"));
+    if (!kind) return say("Yuehui_text47");
     for (const Cost& cost : firstCost(kind->Cost))
       if (!cost.enough()) return ShowGet(cost.item);
-    if (!friend_) return UpFloatText(String("Yuehui_text48"));
+    if (!friend_) return say("Yuehui_text48");
     send(msg::U2GS_RequestTryst{{friend_}, kind_});
   }
 

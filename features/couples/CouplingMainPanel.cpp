@@ -19,10 +19,10 @@
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
 #include "shared/models/ModelManager.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace CouplingManager;
-using CommonNotice::UpFloatText;
 using ScriptCallHost::String;
 
 // The home of couples: a page for those who have a partner, and one for those who look for one.
@@ -90,7 +90,7 @@ class SinglePage final : public HomePage {
   void disable() override { effect_.end(); }
   bool isOpen(int64_t functionId, std::string_view lockedText) override {
     if (!GuideManager::IsLock(functionId)) return true;
-    UpFloatText(String(lockedText, DataManager::GetOpenactionLevel(functionId)));
+    say(lockedText, DataManager::GetOpenactionLevel(functionId));
     return false;
   }
 
@@ -205,7 +205,7 @@ class MainPanel final : public PanelScript {
     auto opened = [this](std::string_view closedText, Callback<> open) {
       return press([=] {
         if (IsOpen()) open();
-        else UpFloatText(String(closedText));
+        else say(closedText);
       });
     };
     return {

@@ -20,12 +20,11 @@
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/ways/JumpTarget.h"
-#include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Weddings.h"
 #include "schema/MarryManager.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::GetGlobalSetupParam;
 
@@ -179,8 +178,7 @@ void OpenMyWedding(CouplePage page) {
 void openGuide(int64_t step) {
   constexpr int64_t proposal = 2, firstText = 5;
   if (step < 1 || step > std::ssize(guides)) return;
-  if (!IsOpen())
-    return CommonNotice::UpFloatText(ScriptCallHost::String(str("Jiehun_no", firstText + step - 1)));
+  if (!IsOpen()) return say(str("Jiehun_no", firstText + step - 1));
   guides[step - 1]();
   if (step != proposal || !RedPoint::waits(RedPoint::courtship)) return;
   VariantDataSetInfo::SetDayVariableAsOld(proposalSeen);

@@ -7,10 +7,9 @@
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace CPDateManager;
-using CommonNotice::UpFloatText;
 using ScriptCallHost::String;
 
 // From the question to the entry, on both sides.
@@ -47,9 +46,9 @@ class WaitPanel final : public Waiting {
     end_ = timer::time() + double(std::max(ScriptCallHost::GetGlobalSetupParam("Yuehui_time1"), least));
   }
   void TimeOut() {
-    UpFloatText("邀请超时，请稍后尝试");
+    say("邀请超时，请稍后尝试");
     Close();
-    iochandler::onmsg(refused);
+    iochandler::onmsg(inviteOver);
   }
 
   double end_ = 0;
@@ -83,7 +82,7 @@ class AnswerPanel final : public PanelScript {
   double left() const { return double(invitation_.m_time_out) - timer::time(); }
   void TimeOut() { child("Panel/time").setText("已超时"); }
   void OKClicked() {
-    if (!FBManager::IsMainCity()) return UpFloatText("副本内不可参加约会，请先回到主城");
+    if (!FBManager::IsMainCity()) return say("副本内不可参加约会，请先回到主城");
     if (datesLeft()) answerWith(true);
   }
   void answerWith(bool accepts) {
@@ -126,7 +125,7 @@ class EnteringPanel final : public Waiting {
     after(
         patience,
         [this] {
-          UpFloatText("网络信号不加，无法进入地图");
+          say("网络信号不加，无法进入地图");
           Close();
         },
         "entering");

@@ -19,10 +19,10 @@
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/NoticeScreens.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using namespace CPDateManager;
-using CommonNotice::UpFloatText;
 using ScriptCallHost::String;
 
 // Two friends on their date. What they do there brings them closer, until their time is over.
@@ -161,23 +161,23 @@ class DatePanel final : public PanelScript {
     send(msg::U2GS_IntimacyAddByTryst{act, action}, awaiting<msg::GS2U_IntimacyAddByTrystRet>);
   }
   void light(int64_t action, const Firework& told) {
-    if (!runs_) return UpFloatText(String("Yuehui_text37"));
-    if (fireworksPause_.left() > 0) return UpFloatText("活动冷却中！");
-    if (used_[action] >= told.uses) return UpFloatText(String("Yuehui_text36"));
+    if (!runs_) return say("Yuehui_text37");
+    if (fireworksPause_.left() > 0) return say("活动冷却中！");
+    if (used_[action] >= told.uses) return say("Yuehui_text36");
     if (ItemBagBaseClass::GetItemCount(told.itemId) < told.count)
       return ShopManager::OpenQuickBuyNShopId(
           told.itemId, whileHere([this](int64_t) { redraw(); }), {}, {}, {});
     request(lights, action);
   }
   void act(int64_t action) {
-    if (!runs_) return UpFloatText(String("Yuehui_text37"));
-    if (deedsPause_.left() > 0) return UpFloatText(String("Yuehui_text38"));
+    if (!runs_) return say("Yuehui_text37");
+    if (deedsPause_.left() > 0) return say("Yuehui_text38");
     if (points_ < kind().PointMax) return request(acts, action);
     ask(lines({39, 40}), {stays("CANCEL"), {String("SURE"), [action](bool) { request(acts, action); }}});
   }
 
   void GS2U_IntimacyAddByTrystRet(const msg::GS2U_IntimacyAddByTrystRet& reply) {
-    if (!succeeded(reply.m_errorCode)) return;
+    if (refused(reply.m_errorCode)) return;
     const int64_t action = reply.m_param;
     switch (reply.m_addType) {
       case lights: {

@@ -13,6 +13,7 @@
 #include "screens/Offers.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using CommonNotice::UpFloatText;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
@@ -66,14 +67,14 @@ void forgetRequests() {
 void pay(const Cost& cost, const Callback<>& paid, Callback<> leave = {}, Callback<> back = {}) {
   auto sent = [=] {
     paid();
-    UpFloatText(String("Send_Msg_Sucess"));
+    say("Send_Msg_Sucess");
   };
   ::pay(cost, "GoldDeficiency", sent, std::move(leave), std::move(back));
 }
 
 void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
   enum : int64_t { parted = 1, waits, engagementOver };
-  if (!succeeded(reply.m_errorCode)) return;
+  if (refused(reply.m_errorCode)) return;
   const std::string partner = CW::safe(state->partner);
   if (reply.m_state == waits && state->asked)
     CommonNotice::ShowRedBox(
@@ -148,7 +149,7 @@ void answer(bool agrees) {
 
 void OpenDivorcePanel() {
   if (PlayerInfo::me().weddingInfo.m_state) DivorcePanel();
-  else UpFloatText("你还没结婚");
+  else say("你还没结婚");
 }
 
 }  // namespace DivorceManager

@@ -12,6 +12,7 @@
 #include "screens/TogToggleGroup.h"
 #include "shared/cells/CW.h"
 #include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -152,7 +153,7 @@ class Panel final : public PanelScript {
     redraw();
   }
   void GS2U_getWeddingTaskRewardResult(const msg::GS2U_getWeddingTaskRewardResult& reply) {
-    if (!succeeded(reply.m_result)) return;
+    if (refused(reply.m_result)) return;
     auto gained = CommonUI::awards(LoveTaskData.Get(reply.m_id).orEmpty().Award);
     for (auto& item : gained) item.m_multiple = 1;
     CommonNotice::Common_animNoticeNew(gained);

@@ -5,10 +5,10 @@
 #include "features/player/PlayerInfo.h"
 #include "host/Holding.h"
 #include "host/Setup.h"
-#include "host/Texts.h"
 #include "host/VoIPManager.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace NewChatManager;
 
@@ -63,7 +63,7 @@ class GrabPanel final : public PanelScript {
   }
   void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
     constexpr int64_t tooLate = 126204, notForYou = 126206;  // else the player may try again
-    if (reply.m_errorCode == notForYou) CommonNotice::UpFloatTextE(notForYou);
+    if (reply.m_errorCode == notForYou) refused(notForYou);
     if (!reply.m_errorCode || reply.m_errorCode == tooLate || reply.m_errorCode == notForYou) Close();
   }
   void giveUp(Why why) {

@@ -6,15 +6,14 @@
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "features/player/PlayerInfo.h"
 #include "features/vip/VipMainManager.h"
-#include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using namespace GuildBonfire;
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using ScriptCallHost::String;
 
 // Guests tease the couple: they pay for a red envelope that the groom or the bride must talk open.
 namespace {
@@ -89,13 +88,13 @@ class SendPanel final : public PanelScript {
     constexpr double widest = 20;
     constexpr int64_t perWedding = ofWedding;
     const std::string phrase = child("Phrase").text();
-    if (!target_) return UpFloatText("需要指定一人说此红包");
-    if (phrase.empty()) return UpFloatText("请输入红包口令");
-    if (widthSingle(phrase) > widest) return UpFloatText("限制20字以内");
+    if (!target_) return say("需要指定一人说此红包");
+    if (phrase.empty()) return say("请输入红包口令");
+    if (widthSingle(phrase) > widest) return say("限制20字以内");
     const auto& wedding = MarryManager::curWeddingInfo();
     const int64_t target = target_ == groom ? wedding.m_playerID1 : wedding.m_playerID2;
     if (!target) {
-      UpFloatText("婚礼已结束！");
+      say("婚礼已结束！");
       return CloseBoth();
     }
     sendOnce(
@@ -104,7 +103,7 @@ class SendPanel final : public PanelScript {
         awaiting<msg::GS2U_Red_EnvelopeRet>);
   }
   void GS2U_Red_EnvelopeRet(const msg::GS2U_Red_EnvelopeRet& reply) {
-    if (reply.m_errorCode) ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
+    refused(reply.m_errorCode);
     CloseBoth();
   }
   void CloseBoth() {

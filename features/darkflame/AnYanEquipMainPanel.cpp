@@ -13,6 +13,7 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/tips/Tips.h"
 
@@ -62,7 +63,7 @@ class OverviewPage final : public Page {
         {"Btn_WearAll/Text", label("FLMZText006")},
         {"Btn_WearAll", press([] {
            const auto best = GetOneKeyUidsList();
-           if (best.empty()) CommonNotice::UpFloatText(String("FLMZText015"));
+           if (best.empty()) say("FLMZText015");
            else wear(best);
          }),
          redPoint([] { return !GetOneKeyUidsList().empty(); })},
@@ -196,7 +197,7 @@ class Panel final : public PanelScript {
         {{.name = String("goods_unload"),
           .func =
               [uid = piece->m_uid] {
-                if (CheckBagIsFull()) CommonNotice::UpFloatText(String("FLMZText016"));
+                if (CheckBagIsFull()) say("FLMZText016");
                 else wear({uid});
               },
           .image = "Atlas00/H00_btn_da03"},

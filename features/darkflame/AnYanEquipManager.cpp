@@ -24,6 +24,7 @@
 #include "screens/numUppercase.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Attributes.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;
@@ -85,7 +86,7 @@ void GS2U_dark_flame_push_grandmaster_info(const msg::GS2U_dark_flame_push_grand
   for (const auto& master : news.m_grandmaster_list) state->masters[master.m_type] = master;
 }
 void GS2U_dark_flame_pos_equip_ret(const msg::GS2U_dark_flame_pos_equip_ret& reply) {
-  if (!succeeded(reply.m_err_code)) return;
+  if (refused(reply.m_err_code)) return;
   int64_t last = 0;
   for (const auto& place : reply.m_pos_list)
     if (isPlace(place.m_pos)) {

@@ -10,6 +10,7 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace DeepHolyMrg;
 using ScriptCallHost::String;
@@ -133,7 +134,7 @@ void CastPage::drawLine(Node row, const CastLine& line) {
 
 void CastPage::lock(const CastLine& line, bool on) {
   const Spot spot = this->spot();
-  auto refuse = [](std::string_view why) { CommonNotice::UpFloatText(String(why)); };
+  auto refuse = [](std::string_view why) { say(why); };
   if (!on) locks_.erase(line.number);
   else if (!line.cast) refuse("DeepHoly_Text72");
   else if (!canLock(spot, line.cast->m_index)) refuse("DeepHoly_Text74");
@@ -154,10 +155,10 @@ void CastPage::Cast() {
   const Spot spot = this->spot();
   const auto lines = castLines(spot);
   const int64_t inPlay = std::ranges::count_if(lines, [this](const auto& line) { return isLockable(line); });
-  if (!inPlay) return CommonNotice::UpFloatText(String("DeepHoly_Text32"));
+  if (!inPlay) return say("DeepHoly_Text32");
   if (nextDan(spot).can()) return Request_U2GS_DeepHolyCastDanUp(spot);
   const auto kept = locked();
-  if (kept.size() == inPlay) return CommonNotice::UpFloatText(String("DeepHoly_Text31"));
+  if (kept.size() == inPlay) return say("DeepHoly_Text31");
   if (!afford(nextCast(spot, kept.size()).costs, "AutoExport1286", way.leave, way.back)) return;
   auto cast = [=] { Request_U2GS_DeepHolyEquipCast(spot, kept); };
   if (!scoreSuffices(spot)) return cast();

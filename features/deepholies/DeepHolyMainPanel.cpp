@@ -13,6 +13,7 @@
 #include "screens/TogToggleGroup.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace DeepHolyMrg;
@@ -24,7 +25,6 @@ constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
 
 Holy holy() { return GetDeepHolyData(visit().holy); }
 Spot spot(int64_t place = visit().place) { return GetDeepHolyPosEquipData(visit().holy, place); }
-void say(std::string_view key) { CommonNotice::UpFloatText(String(key)); }
 const DeepHolyBaseRow& row(int64_t id) { return DeepHolyBaseData.Get(id).orEmpty(); }
 
 bool calls(const Spot& spot, int64_t page) {  // a red dot of that page

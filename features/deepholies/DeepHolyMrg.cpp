@@ -16,6 +16,7 @@
 #include "schema/Seals.h"
 #include "screens/gates.h"
 #include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -84,13 +85,13 @@ void GS2U_DeepHolyEquipFadeRet(const msg::GS2U_DeepHolyEquipFadeRet& reply) {
   if (succeeded(reply.m_err_code, "DeepHoly_Text26")) tell();
 }
 void GS2U_DeepHolyEquipAdvanceRet(const msg::GS2U_DeepHolyEquipAdvanceRet& reply) {
-  if (!succeeded(reply.m_err_code)) return;
+  if (refused(reply.m_err_code)) return;
   if (const auto spot = GetDeepHolyPosEquipData(reply.m_holy_id, reply.m_pos); spot.piece)
     CommonNotice::Common_animNoticeNew({cellOf(*spot.piece)});
   tell();
 }
 void GS2U_DeepHolyUnlockRet(const msg::GS2U_DeepHolyUnlockRet& reply) {
-  if (!succeeded(reply.m_err_code)) return;
+  if (refused(reply.m_err_code)) return;
   tell();
   if (!DeepHolyMainPanel.isOpen()) return;
   way.leave();

@@ -7,6 +7,7 @@
 #include "screens/ItemCells.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 using namespace DeepHolyMrg;
@@ -15,7 +16,6 @@ using ScriptCallHost::String;
 namespace {
 
 int64_t gives(const DeepHolyPiece& piece) { return DeepHolyEquipData.Get(piece.m_cfg_id).orEmpty().Exp; }
-void say(std::string_view key) { CommonNotice::UpFloatText(String(key)); }
 
 }  // namespace
 

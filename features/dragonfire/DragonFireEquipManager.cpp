@@ -20,6 +20,7 @@
 #include "schema/Seals.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;

@@ -11,6 +11,7 @@
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/tips/Tips.h"
 
@@ -33,7 +34,7 @@ TipsButton takesOff(const LinePiece& piece, const Place& place) {
 }
 bool tellsClosed(const Place& place) {
   if (isOpen(place)) return false;
-  CommonNotice::UpFloatText(String("LongYanText58", GetDragonSoulTypeName(place.soul, true)));
+  say("LongYanText58", GetDragonSoulTypeName(place.soul, true));
   return true;
 }
 TipsButton putsOn(std::string name, const LinePiece& piece, const Place& place) {
@@ -333,7 +334,7 @@ class SoulPanel final : public PanelScript {
     const Raise next = nextSoul(soul);
     for (const Cost& cost : next.costs)
       if (!cost.enough()) {
-        CommonNotice::UpFloatText(String("AutoExport1557", GetIconSprite::GetItemName(cost.item)));
+        say("AutoExport1557", GetIconSprite::GetItemName(cost.item));
         return GetItemWayManger::show(cost.item, way.leave, [] {
           way.back();
           OpenSoulPanel();

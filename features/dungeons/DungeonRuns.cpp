@@ -12,8 +12,9 @@
 #include "schema/FBManager.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
 int64_t DungeonRuns::most() const {
   if (!limited) return told.left();
@@ -39,7 +40,7 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
   }
   if (told.left() < fewest) {
     if (!showTips) return false;
-    UpFloatText(String("DemonSquare_Desc2"));
+    say("DemonSquare_Desc2");
     answer(false);
     return false;
   }
@@ -52,7 +53,7 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
         },
         showTips);
   if (cost <= math::sum(PlayerInfo::me().gold, PlayerInfo::me().goldBind)) return true;
-  if (showTips) UpFloatText(String("DemonSquare_Desc28"));
+  if (showTips) say("DemonSquare_Desc28");
   return false;
 }
 void DungeonRuns::RequestMerge() {
@@ -78,9 +79,9 @@ void DungeonRuns::buy(int64_t times) const {
       awaiting<msg::GS2U_buyDungeonFightCountResult>);
 }
 void DungeonRuns::bought(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  if (reply.m_result) return CommonNotice::ShowErrCode(reply.m_result);
+  if (refused(reply.m_result)) return;
   told.bought(reply.m_times);
-  UpFloatText(String("DemonSquare_Desc22"));
+  say("DemonSquare_Desc22");
   iochandler::onmsg(runsChanged);
 }
 

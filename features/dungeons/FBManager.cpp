@@ -27,6 +27,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
 
 namespace FBManager {
 namespace {
@@ -109,7 +110,7 @@ void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
 }
 
 // Full battlegrounds let the player queue; weddings may ask for an invitation.
-void refused(const msg::GS2U_RequestEnterMapResult& reply) {
+void cannotEnter(const msg::GS2U_RequestEnterMapResult& reply) {
   enum : int64_t {
     ashuraFull = 103026,
     battlefieldFull = 103029,
@@ -122,7 +123,7 @@ void refused(const msg::GS2U_RequestEnterMapResult& reply) {
   else if (code == ashuraFull && ai == MapAi::ashura) callFeature("BattleFieldManager.lineUpEnter", {-1});
   else if (code == noStamina)
     CommonNotice::ShowConfirmNotice(getErrorMessageStr(code), [] { callFeature("CommonUI.BuyStamina"); });
-  else ErrorMessage_Up(code);
+  else refused(code);
 
   if (code == battlefieldChanged && ai == MapAi::battlefield) send(msg::U2GS_BattlefieldPanelInfo{});
   if (code == battlefieldFull || code == ashuraFull || code == battlefieldChanged) return;
@@ -136,7 +137,7 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   if (reconnected && !resume()) return;
   if (!reconnected && !reply.m_result) FBInfo::forget();
   if (reply.m_result) {
-    guarded([&] { refused(reply); });
+    guarded([&] { cannotEnter(reply); });
     iochandler::onmsg(enterRefused, Value::object(reply));
   } else {
     accepted(reply);
@@ -212,10 +213,6 @@ bool isCanEnterMap(int64_t target, bool showNotice) {
 std::string getErrorMessageStr(int64_t code) {
   auto row = ErrorMessageData.Get(code);
   return row ? row->ErrorString : str(code);
-}
-void ErrorMessage_Up(int64_t code) {
-  if (auto row = ErrorMessageData.Get(code)) CommonNotice::UpFloatText(row->ErrorString);
-  else print(str("ErrorMessage表中未配置错误", code));
 }
 
 void U2GS_RequestEnterMap(int64_t mapId) {

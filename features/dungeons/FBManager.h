@@ -33,7 +33,6 @@ void U2GS_RequestEnterMap(int64_t mapId = 0);                        // 0: out o
 inline constexpr std::string_view enterRefused = "EnterMapRefused";  // with the server's answer
 void AddDelaySendMessage(Callback<> send);  // once the player has arrived on the next map
 std::string getErrorMessageStr(int64_t code);
-void ErrorMessage_Up(int64_t code);
 
 void U2GS_GetStageAward(int64_t stage);  // of a staged activity
 

@@ -19,6 +19,7 @@
 #include "host/Setup.h"
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using CopyMapManager::chosen, FBManager::marks, GuideManager::ShowLocked;
@@ -152,10 +153,10 @@ void TeamChat(int64_t dungeonId, Callback<> leave) {
     if (condition[1] != dungeon) continue;
     if (!MaxDunegon(condition[2])) {
       leave();
-      CommonNotice::UpFloatText("目标副本未解锁");
+      say("目标副本未解锁");
       Team_(0);
     } else if (costs > VariantDataSetInfo::info().enterCount) {
-      CommonNotice::UpFloatText("副本进入次数不足");
+      say("副本进入次数不足");
     } else {
       leave();
       marks().m_TeamID_aID = chosen().m_IndexID = dungeonId;

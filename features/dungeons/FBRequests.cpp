@@ -12,6 +12,7 @@
 #include "features/dungeons/story/CopyMapManager.h"
 #include "host/Screens.h"
 #include "schema/GameRankingManager.h"
+#include "shared/notices/say.h"
 
 namespace FBManager {
 namespace {
@@ -29,8 +30,7 @@ void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult&
   iochandler::onmsg(secretDungeonsChanged);
 }
 void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& reply) {
-  if (reply.m_result) ErrorMessage_Up(reply.m_result);
-  else FBFriendsPanel.Close();
+  if (!refused(reply.m_result)) FBFriendsPanel.Close();
 }
 
 void U2GS_EnterSecretCopyMap(int64_t secretId) {

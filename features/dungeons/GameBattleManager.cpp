@@ -19,6 +19,7 @@
 #include "shared/gains/RedPackPanel.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/MessageBoxManager.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -53,7 +54,7 @@ std::string nameOfMonster(int64_t monsterId) {
 
 void SendRescueMsg() {
   if (PlayerInfo::haveGuild()) sayPlace("AutoExport2388");
-  else CommonNotice::UpFloatText(String("AutoExport2387"));
+  else say("AutoExport2387");
 }
 
 // Calls to the guild
@@ -61,9 +62,7 @@ void SendRescueMsg() {
 bool canGuildCall() { return GuildManager::isOfficer(); }
 
 void openGuildCallPanel() {
-  if (!canGuildCall())
-    return CommonNotice::UpFloatText(
-        String(PlayerInfo::haveGuild() ? "Zhuxian_Boss_Text3" : "Zhuxian_Boss_Text4"));
+  if (!canGuildCall()) return say(PlayerInfo::haveGuild() ? "Zhuxian_Boss_Text3" : "Zhuxian_Boss_Text4");
   const int64_t ai = FBManager::map().ai;
   state->callKind = ai == MapAi::guildHegemony ? 2 : ai == MapAi::kingOfDragonCity ? 3 : 1;
   send(msg::U2GS_getPlayerConveneTime{.m_type = state->callKind}, awaiting<msg::GS2U_sendPlayerConveneTime>);
@@ -109,7 +108,7 @@ void payCall(int64_t mapId, int64_t price) {
   if (price <= 0) return callGuild(mapId);
   auto answered = [=](PlayerInfo::GCCode code, int64_t) {
     if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) callGuild(mapId);
-    else if (code == PlayerInfo::CODE_NOT_ENOUGH) CommonNotice::UpFloatText(String("TIPBUYG"));
+    else if (code == PlayerInfo::CODE_NOT_ENOUGH) say("TIPBUYG");
   };
   PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price, answered, true);
 }
@@ -124,13 +123,12 @@ void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& told) {
        .times = told.m_times});
 }
 void GS2U_conveneGuildMemberResult(const msg::GS2U_conveneGuildMemberResult& reply) {
-  if (reply.m_result) CommonNotice::UpFloatTextE(reply.m_result);
-  else CommonNotice::UpFloatText(String("AutoExport2385"));
+  if (!refused(reply.m_result)) say("AutoExport2385");
 }
 
 void answerCall(const msg::GS2U_SendConveneMsg& call) {
   if (call.m_mapDataID != FBManager::map().id) return;  // the player has left meanwhile
-  if (BattleManager::isLocalPlayerDead()) return CommonNotice::UpFloatText(String("Heaven_Desc34"));
+  if (BattleManager::isLocalPlayerDead()) return say("Heaven_Desc34");
   LocalPlayer::FlyTo({call.m_posX, call.m_posY});
   send(msg::U2GS_conveneGuildMemberResult{.m_conveneID = call.m_sendID, .m_type = 1, .m_agree = 1});
 }

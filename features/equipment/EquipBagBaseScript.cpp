@@ -11,11 +11,11 @@
 #include "features/player/PlayerInfo.h"
 #include "host/Equipment.h"
 #include "host/Items.h"
-#include "host/Notices.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/Sections.h"
 #include "shared/cells/Prefabs/Colours.h"
+#include "shared/notices/say.h"
 
 namespace EquipBagBaseScript {
 namespace {
@@ -291,13 +291,13 @@ void GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
     change(player, reply.m_equipIndex, reply.m_equipmentID);
     if (reply.m_equipmentID) showNewLinks(wornBefore, linkedBefore);
   } else {
-    ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
+    refused(reply.m_errorCode);
   }
   iochandler::onmsg(changed);
 }
 void GS2U_ChangeHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply) {
   if (reply.m_errorCode == 0) change(reply.m_battleIndex, reply.m_equipIndex, reply.m_equipmentID);
-  else ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
+  else refused(reply.m_errorCode);
   iochandler::onmsg(changed);
 }
 void FetterUpdate(const msg::GS2U_FetterEquipRemove& links) { state->links = links.m_fetterEquipIDList; }

@@ -16,7 +16,7 @@
 #include "schema/teams_base.h"
 #include "screens/Sections.h"
 #include "shared/cells/CW.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -163,7 +163,7 @@ std::string masterName(int64_t master) { return String(str("EquipMasterPanel_Mas
 
 void ShowMaster(Callback<> back) {
   const auto worn = wornByPlace();
-  if (worn.size() < places) return CommonNotice::UpFloatText("强化大师需要装备数量达到8件");
+  if (worn.size() < places) return say("强化大师需要装备数量达到8件");
   Section masters;
   for (Master master : {strengthening, refining, grades})
     masters.lines.push_back({.text = masterName(master), .value = str(GetMasterLevel(master, worn))});

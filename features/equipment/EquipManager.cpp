@@ -26,6 +26,7 @@
 #include "shared/cells/CfgComFunc.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;
@@ -67,7 +68,7 @@ void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) {
 }
 void GS2U_EqFadeRet(const msg::GS2U_EqFadeRet& reply) {
   if (int64_t score = std::exchange(state->smelted, 0); score && succeeded(reply.m_err_code))
-    CommonNotice::UpFloatText(String("AssistantPlay_Text030", score));
+    say("AssistantPlay_Text030", score);
 }
 
 const Handlers handlers{GS2U_GetSthDialog, GS2U_EqFadeRet};

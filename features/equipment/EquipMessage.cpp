@@ -23,6 +23,7 @@
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;
@@ -32,11 +33,6 @@ namespace EquipMessage {
 namespace {
 
 enum Bag : int64_t { equipment = 5, artifact = 8, fashion = 12, gem = 13 };  // in these messages alone
-
-bool succeeds(int64_t code) {
-  CommonNotice::UpFloatTextE(code);
-  return code == 0;
-}
 
 // The stores
 
@@ -104,7 +100,7 @@ void GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
   if (well && !reply.m_equipmentID)
     SetLastDownEquipId(EquipBagBaseScript::GetEquipDataByPostion(reply.m_equipIndex + 1));
   EquipBagBaseScript::GS2U_ChangePlayerEquip(reply);
-  if (!succeeds(reply.m_errorCode)) return;
+  if (refused(reply.m_errorCode)) return;
   SFXManager::Play2DSound("Sounds/UI/ui_chuandaizhuangbei");
   if (!reply.m_equipmentID) return;
   iochandler::onmsg("clearcurrentpush", reply.m_equipmentID);
@@ -112,7 +108,7 @@ void GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
 }
 void GS2U_ChangeBattleHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply) {
   EquipBagBaseScript::GS2U_ChangeHeroEquip(reply);
-  succeeds(reply.m_errorCode);
+  refused(reply.m_errorCode);
 }
 
 void GS2U_ChangePlayerFashion(const msg::GS2U_ChangePlayerFashion& reply) {
@@ -135,7 +131,7 @@ void GS2U_ChangePlayerFashion(const msg::GS2U_ChangePlayerFashion& reply) {
   iochandler::onmsg("GS2U_ChangePlayerFashion");
 }
 void GS2U_ChangePlayerFashionShow(const msg::GS2U_ChangePlayerFashionShow& reply) {
-  succeeds(reply.m_errorCode);
+  refused(reply.m_errorCode);
 }
 
 // Raising
@@ -178,31 +174,26 @@ void showGem(int64_t id) {
     CommonNotice::UpFloatText(str("获得:", GetIconSprite::GetItemName(gem->m_cfgID)));
 }
 void GS2U_GemCreate(const msg::GS2U_GemCreate& reply) {
-  if (!succeeds(reply.m_errorCode)) return;
+  if (refused(reply.m_errorCode)) return;
   for (const auto& made : reply.m_resultList) showGem(made.m_equipmentID);
 }
 void GS2U_GemHighCreate(const msg::GS2U_GemHighCreate& reply) {
-  if (succeeds(reply.m_errorCode)) showGem(reply.m_result.m_equipmentID);
+  if (!refused(reply.m_errorCode)) showGem(reply.m_result.m_equipmentID);
 }
 void GS2U_ArtiReplacePote(const msg::GS2U_ArtiReplacePote& reply) {
-  if (succeeds(reply.m_errorCode)) CommonNotice::UpFloatText("炼化成功！");
+  if (!refused(reply.m_errorCode)) say("炼化成功！");
 }
-template <class Reply>
-void refused(const Reply& reply) {  // the artifacts' own screens hear the rest
-  succeeds(reply.m_errorCode);
-}
-
 // Making and taking apart
 
 void GS2U_EquipSynt(const msg::GS2U_EquipSynt& reply) {
-  if (!succeeds(reply.m_errorCode) || reply.m_addItemList.empty()) return;
+  if (refused(reply.m_errorCode) || reply.m_addItemList.empty()) return;
   List<ItemCellData> gained;
   for (const auto& item : reply.m_addItemList)
     gained.push_back({.m_itemId = item.m_itemDataID, .m_itemNum = item.m_itemCount});
   CommonNotice::Common_animNoticeNew(gained);
 }
 void GS2U_ItemDecompose(const msg::GS2U_ItemDecompose& reply) {
-  if (!succeeds(reply.m_errorCode)) return;
+  if (refused(reply.m_errorCode)) return;
   List<ItemCellData> gained;
   for (auto [item, count] : ScriptCallHost::GetItemDecoItems(reply.m_itemDataID))
     gained.push_back({.m_itemId = item, .m_itemNum = count});
@@ -219,10 +210,10 @@ const Handlers handlers{
     GS2U_TreaAddQuality,
     GS2U_TreaAddExp,
     GS2U_ArtiReplacePote,
-    refused<msg::GS2U_ChangeArtiGem>,
+    refusal<msg::GS2U_ChangeArtiGem>,
     GS2U_GemCreate,
-    refused<msg::GS2U_GemAddExp>,
-    refused<msg::GS2U_ChangeArtiArms>,
+    refusal<msg::GS2U_GemAddExp>,
+    refusal<msg::GS2U_ChangeArtiArms>,
     ArtiBagBaseScript::GS2U_ChangePlayerArti,
     ArtiBagBaseScript::GS2U_ChangeBattleHeroArti,
     GS2U_GemHighCreate,

@@ -5,6 +5,7 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace EquipManager;
 using ScriptCallHost::String;
@@ -67,7 +68,7 @@ class EquipPanelScript final : public PanelScript {
 
   void wearAll() {
     auto ids = best();
-    if (ids.empty()) return CommonNotice::UpFloatText(String("OrnamentPanel_NoneBetter"));
+    if (ids.empty()) return say("OrnamentPanel_NoneBetter");
     for (int64_t id : ids) wear(id);
   }
 

@@ -17,6 +17,7 @@
 #include "host/Texts.h"
 #include "schema/LordRingManager.h"
 #include "shared/cells/CW.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;

@@ -23,6 +23,7 @@
 #include "shared/gains/CommonArrivedManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -98,7 +99,7 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
   if (!type) return print_e(str("an unknown dragon god has awakened: ", id));
   if (God* god = own(id)) god->owned = true, god->m_active_mask = 0;
   if (type == MAIN_HERO) {
-    if (LocalPlayer::isTransformed()) CommonNotice::UpFloatText(String("AutoExport972"));
+    if (LocalPlayer::isTransformed()) say("AutoExport972");
     else send(msg::U2GS_DragonSetBattle{id});
     GameAssisantManager::CheckAddNewStoryDir(GameAssisantManager::dragon);
     GameAssisantManager::ShowJumpBtnRedPoint(GameAssisantManager::dragon);
@@ -123,7 +124,7 @@ void GS2U_DragonActiveArtiRet(const msg::GS2U_DragonActiveArtiRet& reply) {
 }
 void GS2U_DragonSetBattleRet(const msg::GS2U_DragonSetBattleRet& reply) {
   if (reply.m_err_code) return;
-  CommonNotice::UpFloatText(String("Dragon_text13"));
+  say("Dragon_text13");
   changed();
 }
 
@@ -166,12 +167,12 @@ void GS2U_DragonSkillOpRet(const msg::GS2U_DragonSkillOpRet& reply) {
   changed();
 }
 void GS2U_DragonEqAwakenRet(const msg::GS2U_DragonEqAwakenRet& reply) {
-  if (!succeeded(reply.m_err_code)) return;
+  if (refused(reply.m_err_code)) return;
   changed();
   iochandler::onmsg("ShowFirstPush");
 }
 void GS2U_DragonEqSplitRet(const msg::GS2U_DragonEqSplitRet& reply) {
-  if (!succeeded(reply.m_err_code) || reply.m_adds.empty()) return;
+  if (refused(reply.m_err_code) || reply.m_adds.empty()) return;
   List<ItemCellData> gains;
   for (const auto& item : reply.m_adds)
     gains.push_back({.m_itemId = item.m_itemDataID, .m_itemNum = item.m_itemCount});
@@ -398,7 +399,7 @@ AutoRaise autoUp{0.3, [] {
                    const int64_t id = state->rises;
                    if (!CanAutoRankUp()) {
                      const auto& limits = ScriptCallHost::GetGlobalSetupTextParam2("ZDYC_lssj")[0];
-                     CommonNotice::UpFloatText(String("DragonGodPanel_NotYet", limits[0], limits[1]));
+                     say("DragonGodPanel_NotYet", limits[0], limits[1]);
                      return false;
                    }
                    return next(Step::level, id).canStart() && (raise(Step::level, id), true);

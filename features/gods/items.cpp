@@ -5,8 +5,7 @@
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/GodWeaponManager.h"
 #include "features/items/UseItemJump.h"
-#include "host/Texts.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 // What the items of dragon gods and god weapons do.
 namespace {
@@ -36,7 +35,7 @@ void growGod(const UseItemJump::Use& use) {
     if (DragonGodPanelManager::BDragonCanOpenShow(god)) return use.jump(jumpId, god);
     constexpr std::string_view notShown[] = {"Ls_wsx1", "Ls_wsx1", "Ls_wsx2", "Ls_wsx3"};
     if (int64_t kind = DragonGodPanelManager::typeOf(god); kind >= 1 && kind <= std::ssize(notShown))
-      CommonNotice::UpFloatText(ScriptCallHost::String(notShown[kind - 1]));
+      say(notShown[kind - 1]);
     return;
   }
   if (use.item.ItemType == 39 || use.item.DetailedType == 82) use.jump(66);

@@ -6,6 +6,7 @@
 #include "screens/RaisePage.h"
 #include "screens/TogToggleGroup.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using msg::Seal;
 using ScriptCallHost::String;
@@ -63,7 +64,7 @@ class Panel final : public PanelScript {
       row.setRedPoint(isOpen && seals_->canFill(position));
       row.onPress([=, this] {
         if (isOpen) seals_->OneKeyEquip(position);
-        else CommonNotice::UpFloatText(String("Seal_Closed"));
+        else say("Seal_Closed");
       });
       return;
     }

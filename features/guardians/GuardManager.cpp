@@ -33,8 +33,9 @@
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using ScriptCallHost::String;
 
 namespace GuardManager {
 namespace {
@@ -134,7 +135,7 @@ void MainCityGuardHint() {
   if (state->owned.empty() && !IsHadEreGuard()) return;
   for (const auto& [text, is] : {std::pair{"Shouhu30", &isRenewalDue}, {"Shouhu31", &IsExpirePushByID}})
     for (const auto& [type, id] : types())
-      if (is(id)) return UpFloatText(String(text, nameOf(id)));
+      if (is(id)) return say(text, nameOf(id));
 }
 void RecommendGuard(int64_t) {}  // of a map: the player chooses
 

@@ -3,7 +3,7 @@
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace GuildBonfire;
 using ScriptCallHost::GetNumberString, ScriptCallHost::String;
@@ -94,7 +94,7 @@ class TreatPanel final : public PanelScript {
         {"Title", label("GuildTreat_Title")},
         {"Treats", rows(treats, &TreatPanel::draw)},
         {"Btn_Treat", label("GuildTreat_Treat"), greyWhile([this] { return !chosen_; }), press([this] {
-           if (!chosen_) return CommonNotice::UpFloatText(String("GuildTreat_Choose"));
+           if (!chosen_) return say("GuildTreat_Choose");
            treat(chosen_);
            Back();
          })},

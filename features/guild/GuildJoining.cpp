@@ -4,7 +4,7 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace GuildManager;
 using ScriptCallHost::String;
@@ -24,7 +24,7 @@ class CreatePanel final : public PanelScript {
   }
   void Create() {
     const std::string name = child("Name").text();
-    if (trimmed(name).empty()) return CommonNotice::UpFloatText(String("Guild_NoName"));
+    if (trimmed(name).empty()) return say("Guild_NoName");
     sendOnce(msg::U2GS_CreateGuild{name}, awaiting<msg::GS2U_CreateGuildResult>);
   }
 };

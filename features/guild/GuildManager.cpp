@@ -16,10 +16,10 @@
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/notices/CommonNotice.h"
 #include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/notices/say.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using ScriptCallHost::String;
 
 namespace GuildManager {
 
@@ -90,7 +90,7 @@ void GS2U_RequestGuildApplicantResult(const msg::GS2U_RequestGuildApplicantResul
   LocalPlayer::OnGuildTeamChanged();
 }
 void GS2U_GuildMemberRankChangedResult(const msg::GS2U_GuildMemberRankChangedResult& reply) {
-  if (!succeeded(reply.m_result)) return;
+  if (refused(reply.m_result)) return;
   askForGuild();
   askForMembers();
 }
@@ -103,7 +103,7 @@ void leave(std::string_view textKey) {
        {GuildSacrificePanel.name, GuildWishingWellPanel.name, GuildGivePiecePanel.name, GuildItemTips.name,
         GuildRedInMain.name})
     ScriptCallHost::TryCloseUIScene(screen);
-  UpFloatText(String(textKey));
+  say(textKey);
   iochandler::onmsg(redPoints);
 }
 // Who belongs to which guild has changed: who may talk, whom the player helps, whose names show how.
@@ -118,7 +118,7 @@ void GS2U_RequestGuildQuitResult(const msg::GS2U_RequestGuildQuitResult& reply) 
     leave(reply.m_result == quit ? "GUILD_QUIT_SELF" : "GUILD_KICK_DESOLVE_MENBER");
     if (FBManager::IsGuildCampScene()) FBManager::U2GS_RequestEnterMap();
   } else {
-    succeeded(reply.m_result);
+    refused(reply.m_result);
   }
   belongsElsewhere();
 }
@@ -127,19 +127,19 @@ void GS2U_KickOutGuild(const msg::GS2U_KickOutGuild&) {
   belongsElsewhere();
 }
 void GS2U_DissolveGuildResult(const msg::GS2U_DissolveGuildResult& reply) {
-  if (!succeeded(reply.m_result)) return;
+  if (refused(reply.m_result)) return;
   leave("Guild_Dissolve_Tips");
   iochandler::onmsg("Chat_RefreshMICIcon");
 }
 
 void GS2U_RequestChangeGuildAnnouncementResult(const msg::GS2U_RequestChangeGuildAnnouncementResult& reply) {
-  succeeded(reply.m_result);
+  refused(reply.m_result);
 }
 void GS2U_RequestGuildKickOutMemberResult(const msg::GS2U_RequestGuildKickOutMemberResult& reply) {
-  succeeded(reply.m_result);
+  refused(reply.m_result);
 }
-void GS2U_ChangeGuildNameResult(const msg::GS2U_ChangeGuildNameResult& reply) { succeeded(reply.m_result); }
-void GS2U_GuildImpeachRet(const msg::GS2U_GuildImpeachRet& reply) { succeeded(reply.m_err_code); }
+void GS2U_ChangeGuildNameResult(const msg::GS2U_ChangeGuildNameResult& reply) { refused(reply.m_result); }
+void GS2U_GuildImpeachRet(const msg::GS2U_GuildImpeachRet& reply) { refused(reply.m_err_code); }
 
 const Handlers membership{
     GS2U_GuildFullInfo,

@@ -5,6 +5,7 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using ScriptCallHost::String;
@@ -125,7 +126,7 @@ class ItemTips final : public PanelScript {
   }
   int64_t price() const { return ExchangeScore(gradeOf(piece_)); }
   void Exchange() {
-    if (price() > PlayerInfo::me().guildScore) return CommonNotice::UpFloatText(String("Guild_NoScore"));
+    if (price() > PlayerInfo::me().guildScore) return say("Guild_NoScore");
     sendOnce(msg::U2GS_changeItem{piece_.m_equid}, awaiting<msg::GS2U_changeItemResult>);
     Close();
   }

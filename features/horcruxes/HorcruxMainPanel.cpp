@@ -8,6 +8,7 @@
 #include "screens/TogToggleGroup.h"
 #include "shared/models/Models.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 using namespace HorcruxManager;
@@ -149,7 +150,7 @@ class SkillPage final : public Page {
     row.onPress([offer] {
       if (!offer.isOwned || offer.isHeld) return;
       if (const int64_t free = slots().firstFree()) putSkill(free, offer, true);
-      else CommonNotice::UpFloatText(String("SpiritPanel_NoPlace"));
+      else say("SpiritPanel_NoPlace");
     });
   }
 };

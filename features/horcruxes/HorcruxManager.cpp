@@ -16,6 +16,7 @@
 #include "schema/HorcruxManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 using ScriptCallHost::String;
@@ -390,7 +391,7 @@ void RefreshMainMenuRedPoint() { iochandler::onmsg("SetAttriRedPoint"); }
 void RefreshPilRedPoint() { tell(); }
 
 void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t, Callback<> back) {
-  if (!FuncIsOpen()) return CommonNotice::UpFloatText("功能尚未开放");
+  if (!FuncIsOpen()) return say("功能尚未开放");
   state->tab = std::max<int64_t>(tab, 1);
   PlayerInfoManager::Open(tabOfHorcruxes, std::move(back));
 }

@@ -22,6 +22,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -152,7 +153,7 @@ List<Way> GetJump(int64_t itemId) {
 }
 
 void go(const Way& way) {
-  if (CrossServerManager::isOpenFinghtOrTriplePanel()) return CommonNotice::UpFloatText(String("KF_Text26"));
+  if (CrossServerManager::isOpenFinghtOrTriplePanel()) return say("KF_Text26");
   if (SeaFightManager::RoomPanelIsOpen()) return CommonNotice::UpFloatText(SeaFightManager::GetStr(87));
   auto leave = [leave = state->way.leave] {
     GainWayPanel.Close();

@@ -15,6 +15,7 @@
 #include "schema/AntiAddictionSysManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace AntiAddictionSysManager {
 namespace {
@@ -97,13 +98,11 @@ void GS2U_game_fcm_notice(const msg::GS2U_game_fcm_notice& notice) {
     if (IsInOnLineTimeLimit() && ActivityIsOpen(outLine_onLineTime))
       forceOut(String("Fcm_text14", FormatMinTime(limits.useTime), FormatMinTime(limits.maxTime)));
     else if (ActivityIsOpen(day_onLineTime))
-      CommonNotice::UpFloatText(String(
-          GetBindState() ? "Fcm_text12" : "Fcm_text11", limits.useTime, FormatMinTime(limits.maxTime)));
+      say(GetBindState() ? "Fcm_text12" : "Fcm_text11", limits.useTime, FormatMinTime(limits.maxTime));
   } else if (notice.m_type == 2) {
     if (IsInTimeFrameLimit() && ActivityIsOpen(outLine_timeFrame))
       forceOut(String("Fcm_text15", GetTimeFrameStr()));
-    else if (ActivityIsOpen(day_timeFrame))
-      CommonNotice::UpFloatText(String("Fcm_text13", GetTimeFrameStr()));
+    else if (ActivityIsOpen(day_timeFrame)) say("Fcm_text13", GetTimeFrameStr());
   }
 }
 

@@ -1,9 +1,7 @@
 #include "schema/ChachePlayerIDCardPanel.h"
-#include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
-
-using ScriptCallHost::String;
 
 namespace {
 
@@ -31,8 +29,8 @@ class Panel final : public PanelScript {
     constexpr size_t leastNumber = 5, leastPhone = 7;
     request_.m_imNumber = child("inputPanel/imNum").text();
     request_.m_phone = child("inputPanel/phoneNum").text();
-    if (request_.m_imNumber.size() < leastNumber) CommonNotice::UpFloatText(String("Use_Grade7"));
-    else if (request_.m_phone.size() < leastPhone) CommonNotice::UpFloatText(String("Use_Grade8"));
+    if (request_.m_imNumber.size() < leastNumber) say("Use_Grade7");
+    else if (request_.m_phone.size() < leastPhone) say("Use_Grade8");
     else confirm(true);
   }
   void confirm(bool confirms) {
@@ -40,8 +38,8 @@ class Panel final : public PanelScript {
     redraw();
   }
   void GS2U_UseRegisterItem(const msg::GS2U_UseRegisterItem& reply) {
-    if (reply.m_errorCode != 0) return CommonNotice::UpFloatTextE(reply.m_errorCode);
-    CommonNotice::UpFloatText(String("Use_Grade12"));
+    if (refused(reply.m_errorCode)) return;
+    say("Use_Grade12");
     Close();
   }
 

@@ -4,6 +4,7 @@
 #include "core/helper.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "screens/gates.h"
+#include "shared/notices/say.h"
 
 DressCollection::State::State() = default;
 
@@ -44,7 +45,7 @@ void DressCollection::starred(const msg::DressAnswer& answer) {
   iochandler::onmsg("ShowFirstPush");
 }
 void DressCollection::fed(const msg::DressAnswer& answer) {
-  if (!succeeded(answer.m_err_code)) return;
+  if (refused(answer.m_err_code)) return;
   state_->level = answer.m_level;
   state_->exp = answer.m_exp;
   iochandler::onmsg(event);

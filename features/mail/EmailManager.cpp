@@ -8,11 +8,7 @@
 #include "features/duels/CrossServerManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/souls/GatherSoulManager.h"
-#include "host/Notices.h"
-#include "host/Texts.h"
-#include "shared/notices/CommonNotice.h"
-
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+#include "shared/notices/say.h"
 
 namespace EmailManager {
 namespace {
@@ -75,7 +71,7 @@ void GS2U_MailOpRet(const msg::GS2U_MailOpRet& reply) {
   enum { changedMeanwhile = 102, soulsFull = 113 };
   if (reply.m_errCode == soulsFull) return GatherSoulManager::AutoResolve_EmailGet();
   if (reply.m_errCode) {
-    ScriptCallHost::ShowFloatErrorMessage(reply.m_errCode);
+    refused(reply.m_errCode);
     if (reply.m_errCode != changedMeanwhile) return;
     box->chosen = 0;
     return requestHeads();
@@ -84,7 +80,7 @@ void GS2U_MailOpRet(const msg::GS2U_MailOpRet& reply) {
   if (reply.m_type == take) mark(box->asked, taken);
   if (reply.m_type == drop) {
     remove(box->asked);
-    UpFloatText(String("删除成功"));
+    say("删除成功");
   }
   show();
 }
@@ -102,16 +98,15 @@ Rest rest() {
 }
 
 void GS2U_MailOneKeyOpRet(const msg::GS2U_MailOneKeyOpRet& reply) {
-  if (reply.m_errCode) return ScriptCallHost::ShowFloatErrorMessage(reply.m_errCode);
+  if (refused(reply.m_errCode)) return;
   if (reply.m_type == take) {
     for (int64_t id : reply.m_mailIDList) mark(id, taken);
     const bool isSome = !reply.m_mailIDList.empty();
-    if (rest() == Rest::waits) UpFloatText(String(isSome ? "Youjian_xt" : "背包容量不足"));
+    if (rest() == Rest::waits) say(isSome ? "Youjian_xt" : "背包容量不足");
     else if (!isSome)
-      UpFloatText(
-          String(rest() == Rest::byHand ? "功能开启邮件无法一键领取，请手动操作" : "没有可领取的邮件"));
+      say(rest() == Rest::byHand ? "功能开启邮件无法一键领取，请手动操作" : "没有可领取的邮件");
   } else if (reply.m_type == drop) {
-    UpFloatText(String(reply.m_mailIDList.empty() ? "没有可删除的邮件" : "BranchAuto284"));
+    say(reply.m_mailIDList.empty() ? "没有可删除的邮件" : "BranchAuto284");
     for (int64_t id : reply.m_mailIDList) remove(id);
   }
   show();

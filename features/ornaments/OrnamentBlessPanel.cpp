@@ -8,6 +8,7 @@
 #include "screens/PanelScript.h"
 #include "screens/Sections.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace OrnamentManager;
 using ScriptCallHost::String;
@@ -65,7 +66,7 @@ class BlessPanel final : public PanelScript {
   }
   void cast() {
     const auto piece = GetEquipedOrnDataByPos(place_);
-    if (!piece) return CommonNotice::UpFloatText(String("OrnamentPanel_Empty"));
+    if (!piece) return say("OrnamentPanel_Empty");
     if (!CanBlessMatchChaAndOrder(*piece)) return CommonNotice::UpFloatText(castLimit());
     auto leave = [] {
       PlayerInfoManager::leave();

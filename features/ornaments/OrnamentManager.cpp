@@ -21,6 +21,7 @@
 #include "screens/gates.h"
 #include "shared/cells/CfgComFunc.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;
@@ -112,7 +113,7 @@ void GS2U_OrnamentCast(const msg::GS2U_OrnamentCast& reply) {
   if (succeeded(reply.m_err_code, text, sound)) show();
 }
 void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
-  if (!succeeded(reply.m_err_code)) return;
+  if (refused(reply.m_err_code)) return;
   BreakDown::done(changed, "AutoExport2118");
   show();
   iochandler::onmsg("ShowFirstPush");
@@ -283,7 +284,7 @@ namespace {
 // Why the repetition ends at the piece that was raised last.
 void explain(const LinePiece& piece) {
   Raise step = next(piece);
-  if (step.isFull()) CommonNotice::UpFloatText(String("DressHeadFrameResolvePanel2"));
+  if (step.isFull()) say("DressHeadFrameResolvePanel2");
   else if (!step.allowed) CommonNotice::UpFloatText(step.why);
   else afford(step.costs, "Shouhu13", wayOfStrengthening.leave, wayOfStrengthening.back);
 }
@@ -341,7 +342,7 @@ void raise(const LinePiece& piece) {
 }
 
 void OpenOrnamentStrengthenPanel(int64_t id) {
-  if (pieces().worn().empty()) return CommonNotice::UpFloatText(String("AutoExport2104"));
+  if (pieces().worn().empty()) return say("AutoExport2104");
   OrnamentStrengthenPanel(id);
 }
 

@@ -4,11 +4,10 @@
 #include "features/synthesis/SyntheticManager.h"
 #include "host/ItemCells.h"
 #include "host/Setup.h"
-#include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "screens/gates.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace OrnamentManager;
 
@@ -80,13 +79,13 @@ class OrnamentPanelScript final : public PanelScript {
 
   static void compose() {
     auto recipe = SyntheticManager::CheckSeaGodEquipCanCompose();
-    if (!recipe) return CommonNotice::UpFloatText("无可合成项");
+    if (!recipe) return say("无可合成项");
     PlayerInfoManager::leave();
     SyntheticManager::OpenMainPanel(0, *recipe, PlayerInfoManager::back(2));
   }
   void wearAll() {
     if (auto ids = best(); !ids.empty()) ReqWearAll(ids);
-    else CommonNotice::UpFloatText(ScriptCallHost::String("OrnamentPanel_NoneBetter"));
+    else say("OrnamentPanel_NoneBetter");
   }
 
   List<int64_t> ids_;

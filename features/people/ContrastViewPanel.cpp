@@ -3,7 +3,7 @@
 #include "features/ways/UIJumpManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace ViewPlayerManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::String;
@@ -54,8 +54,7 @@ class Panel final : public PanelScript {
     jump.setActive(isBehind && system.jumpId && (own > 0 || system.isOpen()));
     jump.child("Text").setText(String("ViewPlayer21"));
     jump.onPress([id = system.jumpId] {
-      if (UIJumpManager::CheckJump(id) != UIJumpManager::goes)
-        return CommonNotice::UpFloatText(String("AutoExport613"));
+      if (UIJumpManager::CheckJump(id) != UIJumpManager::goes) return say("AutoExport613");
       CloseContrastViewPanel();
       UIJumpManager::Jump(id);
     });

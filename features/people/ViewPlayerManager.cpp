@@ -8,6 +8,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/looks/PlayerLook.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/notices/say.h"
 
 namespace ViewPlayerManager {
 namespace {
@@ -27,7 +28,7 @@ void request(int64_t playerId, bool compares) {
 }
 
 void GS2U_player_view(const msg::GS2U_player_view& player) {
-  if (!succeeded(player.m_error) || player.m_player_id != state->asked) return;
+  if (refused(player.m_error) || player.m_player_id != state->asked) return;
   state->viewed = player;
   if (state->compares) ContrastViewModelPanel(), ContrastViewPanel();
   else ViewPlayerMainPanel();

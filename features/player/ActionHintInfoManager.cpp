@@ -11,6 +11,7 @@
 #include "schema/ActionHintInfoManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace ActionHintInfoManager {
 namespace {
@@ -42,12 +43,12 @@ void GS2U_actionHintData(const msg::GS2U_actionHintData& told) {
 
 void GS2U_activePlayerAttrResult(const msg::GS2U_activePlayerAttrResult& reply) {
   if (reply.m_result == 0) CommonNotice::UpFloatText(ScriptCallHost::GetStringByName("Activatesucc"));
-  else CommonNotice::UpFloatTextE(reply.m_result);
+  else refused(reply.m_result);
 }
 
 void GS2U_buyActionItemResult(const msg::GS2U_buyActionItemResult& reply) {
   if (reply.m_result != 0 && reply.m_result != NoDiamonds && reply.m_result != NoCoins)
-    return CommonNotice::UpFloatTextE(reply.m_result);
+    return void(refused(reply.m_result));
   ActionItemPanel.Close();
   if (reply.m_result == NoDiamonds) GetItemWayManger::show(1000);
   else if (reply.m_result == NoCoins) GetItemWayManger::show(1001);

@@ -8,10 +8,8 @@
 #include "core/timer.h"
 #include "features/player/PlayerInfo.h"
 #include "host/PlayerPrefs.h"
-#include "host/Texts.h"
 #include "schema/EmojiPanelManager.h"
-#include "screens/gates.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace EmojiPanelManager {
 namespace {
@@ -29,14 +27,12 @@ void GS2U_EmojiList(const msg::GS2U_EmojiList& news) {
     if (EmojiData.Get(id)) state->unlocked.insert(id);
 }
 void GS2U_SendEmojiRet(const msg::GS2U_SendEmojiRet& reply) {
-  if (reply.m_errCode) return ShowErrCode(reply.m_errCode);
+  if (refused(reply.m_errCode)) return;
   openEmojiPanel.Close();
   state->shown = reply.m_emojiID;
   PlayerPrefs::SetInt(startKey(reply.m_emojiID), int64_t(timer::time()));
 }
-void GS2U_EmojiActiveByLevelUp(const msg::GS2U_EmojiActiveByLevelUp&) {
-  CommonNotice::UpFloatText(ScriptCallHost::String("你激活了新表情!"));
-}
+void GS2U_EmojiActiveByLevelUp(const msg::GS2U_EmojiActiveByLevelUp&) { say("你激活了新表情!"); }
 const Handlers handlers{GS2U_EmojiList, GS2U_SendEmojiRet, GS2U_EmojiActiveByLevelUp};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }

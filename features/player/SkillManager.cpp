@@ -9,7 +9,7 @@
 #include "features/player/PlayerInfo.h"
 #include "host/LocalPlayer.h"
 #include "host/Setup.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace SkillManager {
 namespace {
@@ -48,13 +48,13 @@ void GS2U_StudySkillResult(const msg::GS2U_StudySkillResult& reply) {
   if (reply.m_result == 0) {
     setSkillList(reply.m_newSkillList);
     setBindedSkillList(reply.m_bindedSkillList);
-  } else CommonNotice::UpFloatTextE(reply.m_result);
+  } else refused(reply.m_result);
   checkMainMenuTip();
 }
 
 void GS2U_BindPlayerSkillResult(const msg::GS2U_BindPlayerSkillResult& reply) {
   if (reply.m_result == 0) setBindedSkillList(reply.m_bindedSkillList);
-  else CommonNotice::UpFloatTextE(reply.m_result);
+  else refused(reply.m_result);
   checkMainMenuTip();
 }
 
@@ -67,7 +67,7 @@ void GS2U_OneKeyStudySkillResult(const msg::GS2U_OneKeyStudySkillResult& reply) 
       }
     state->oneKeyMsg = reply;
     skillPanel.tell(&View::refreshSkillList);
-  } else CommonNotice::UpFloatTextE(reply.m_result);
+  } else refused(reply.m_result);
   checkMainMenuTip();
 }
 

@@ -48,7 +48,7 @@
 #include "schema/WelfareManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace VariantDataSetInfo {
 namespace {
@@ -383,8 +383,7 @@ constexpr Effect fixedPlayerEffects[] = {
        onmsg("LoginRewardBtnRedPoint");
        onmsg("LoginRewardDayRefresh");
      }},
-    {179, updates,
-     [](int64_t level) { CommonNotice::UpFloatText(ScriptCallHost::String("AutoExport2256", level)); }},
+    {179, updates, [](int64_t level) { say("AutoExport2256", level); }},
     {181, 0, SetAiFridayTime},
     {184, fullSets,
      [](int64_t points) {

@@ -7,7 +7,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -52,7 +52,7 @@ class AnswerPanel final : public PanelScript {
              &AnswerPanel::redraw)},
         {"Late", showsWhile(isLate), label("已超时")},
         {"Btn_Sure", press([=, this] {
-           if (isLate()) CommonNotice::UpFloatText(String("邀请过期！"));
+           if (isLate()) say("邀请过期！");
            else send(msg::U2GS_JoinRoom{.m_roomID = news().m_roomID});
            Close();
          })},

@@ -29,6 +29,7 @@
 #include "schema/FBManager.h"
 #include "shared/buying/BuyNumber.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 using CommonNotice::UpFloatText, ScriptCallHost::String;
@@ -100,7 +101,7 @@ void GS2U_PlayerQuitRoom(const msg::GS2U_PlayerQuitRoom& news) {
 void GS2U_KickRoomPlayerResult(const msg::GS2U_KickRoomPlayerResult& news) {
   if (isAnothers(news)) return;
   if (news.m_playerID == PlayerInfo::me().id) {
-    if (state->room) UpFloatText(String("Squard_Kicked"));
+    if (state->room) say("Squard_Kicked");
     return forgetRoom();
   }
   remove(news.m_playerID);
@@ -121,7 +122,7 @@ void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {
 }
 
 void enterFestivalRoom(int64_t refusal) {
-  if (refusal) return ScriptCallHost::ShowFloatErrorMessage(refusal);
+  if (refused(refusal)) return;
   ScriptCallHost::TryHideUIScene("TimedBattle");
   TimedSquardPanel();
 }
@@ -135,14 +136,13 @@ void enterRoom() {
 }
 void GS2U_CreateRoomResult(const msg::GS2U_CreateRoomResult& reply) {
   if (isAnothers(reply, callback)) return;
-  if (reply.m_result) CommonNotice::UpFloatTextE(reply.m_result);
-  else enterRoom();
+  if (!refused(reply.m_result)) enterRoom();
 }
 void GS2U_JoinRoomResult(const msg::GS2U_JoinRoomResult& reply) {
   if (isAnothers(reply, callback)) return;
   constexpr int64_t isInAnother = 140119;
   if (reply.m_result) {
-    CommonNotice::UpFloatTextE(reply.m_result);
+    refused(reply.m_result);
     if (reply.m_result == isInAnother) send(msg::U2GS_QuitRoom{});
   } else if (TimedSquardPanel.isOpen() || state->joined == festival) {
     enterFestivalRoom(0);
@@ -173,8 +173,8 @@ void getReady(int64_t mapAi) {
   const bool rings = mapAi == MapAi::crossServerRing;
   if ((rings && CrossServerManager::fightsLeft() < 1) ||
       (mapAi == MapAi::coupleFight && LoverFightManager::isOutOfFights()))
-    return UpFloatText(String("challage_no"));
-  if (rings && !FBManager::IsMainCity()) return UpFloatText(String("AutoExport2451"));
+    return say("challage_no");
+  if (rings && !FBManager::IsMainCity()) return say("AutoExport2451");
   constexpr int64_t ready = 2;
   send(msg::U2GS_ChangeReadyState{ready});
 }
@@ -261,7 +261,7 @@ void OpenCreateSquardPanel(int64_t dungeonId) {
 }
 
 void WorldJoinRoom(int64_t roomId, int64_t kind) {
-  if (!FBManager::IsMainCity()) return UpFloatText(String("请退出副本后再响应招募"));
+  if (!FBManager::IsMainCity()) return say("请退出副本后再响应招募");
   state->joined = kind;
   const bool isAward = kind != festival || PromotionCenterManager::GetTimedBattleTImes() > 0;
   send(msg::U2GS_JoinRoom{roomId, isAward}, awaiting<msg::GS2U_JoinRoomResult>);
@@ -283,7 +283,7 @@ void OpenBuyDrop() {
   const int64_t most = VipManager::GetVipFunData(ScriptCallHost::GetGlobalSetupParam("TeamDunNumVIPID"));
   const int64_t bought = VariantDataSetInfo::info().DungeonTeamBuyDungeonNum;
   if (!ConsumptionTimeData.Get(key(prices, bought + 1)) && !ConsumptionTimeData.Get(key(prices, bought)))
-    return UpFloatText(String("超过每日最大限购次数"));
+    return say("超过每日最大限购次数");
   if (bought >= most) return RechargerManager::GoVipPanel();
   BuyNumber::screen(
       {.costId = prices,

@@ -12,8 +12,8 @@
 #include "host/Texts.h"
 #include "screens/gates.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
-using CommonNotice::UpFloatText;
 using ScriptCallHost::String;
 
 namespace SWManager {
@@ -101,15 +101,15 @@ void GS2U_divine_talent_reset_ret(const msg::GS2U_divine_talent_reset_ret& reply
 }
 
 void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_type_ret& reply) {
-  if (!succeeded(reply.m_err_code)) return;
+  if (refused(reply.m_err_code)) return;
   SWChangePanel.Close();
   const std::string& name = GodSystemData.Get(reply.m_type).orEmpty().Name;
   if (state->joins) {
-    UpFloatText(String("ZSDT_Text2", name));
+    say("ZSDT_Text2", name);
     if (IsOpenGenius())
       CommonNotice::SimpleConfirm(String("ZSDT_Text3", name), [] { OpenPanel(talentTree); });
   } else {
-    UpFloatText(String("ZSDT_Text4"));
+    say("ZSDT_Text4");
     CommonNotice::Confirm({.m_content = String("ZSDT_Text5", name), .m_btns = {{String("Hero_Awaken12")}}});
   }
   tell();
@@ -260,7 +260,7 @@ void addStar(int64_t talent) {
   sendOnce(msg::U2GS_divine_talent_add_star{talent, 1}, awaiting<msg::GS2U_divine_talent_add_star_ret>);
 }
 void resetPoints() {
-  if (state->usedPoints == 0) return UpFloatText(String("DWZD_Text59"));
+  if (state->usedPoints == 0) return say("DWZD_Text59");
   CommonNotice::SimpleConfirm(String("DivineSeats_AskReset", state->resets), [] {
     sendOnce(msg::U2GS_divine_talent_reset{}, awaiting<msg::GS2U_divine_talent_reset_ret>);
   });
@@ -283,7 +283,7 @@ bool IsGeniusRedPoint() {
 bool IsRedPoint() { return IsOpen() && (IsSWRedPoint() || IsGeniusRedPoint()); }
 
 void OpenPanel(Seats page, int64_t kind) {
-  if (!IsOpen()) return UpFloatText(String("YYHD_kfkh31"));
+  if (!IsOpen()) return say("YYHD_kfkh31");
   if (!state->isShown) return PlayerInfoManager::Open(tabOfSeats, {}, page, true);
   closeBoth();
   if (page == talentTree) SWGeniusPanel(kind);

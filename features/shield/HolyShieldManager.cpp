@@ -21,6 +21,7 @@
 #include "screens/gates.h"
 #include "shared/gains/CommonArrivedManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -101,7 +102,7 @@ void GS2U_HolyShieldInfo(const msg::GS2U_HolyShieldInfo& news) {
 
 void showFed(bool hasRisen) {
   CommonNotice::UpFloatText(String("AutoExport410") + str(state->gainedExp));
-  if (hasRisen) CommonNotice::UpFloatText(String("LHSD_text1"));
+  if (hasRisen) say("LHSD_text1");
   succeeded(0, {}, "*jingyanzengjia");
   view.tell(&View::Fed, hasRisen);
 }
@@ -133,7 +134,7 @@ void OnLoad() {
 void RefreshAllRedPoint() { iochandler::onmsg(changed); }
 void RefreshMainMenuRedPoint() { iochandler::onmsg("SetAttriRedPoint"); }
 
-void sayClosed() { CommonNotice::UpFloatText("功能尚未开放"); }
+void sayClosed() { say("功能尚未开放"); }
 const HostedTab tab{
     PlayerInfoManager::panel,
     tabOfShield,

@@ -10,12 +10,9 @@
 #include "features/player/PlayerInfo.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
-#include "host/Texts.h"
 #include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/notices/CommonNotice.h"
-
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+#include "shared/notices/say.h"
 
 namespace GatherSoulManager {
 namespace {
@@ -40,7 +37,7 @@ bool stageOpen() { return IsOpenFunction(329, 520); }
 void arrived() {
   if (!souls.isFull()) return;
   if (!souls.resolvesItself()) {
-    if (mainOf(souls).isOpen()) UpFloatText(String("DragSoul_Desc6"));
+    if (mainOf(souls).isOpen()) say("DragSoul_Desc6");
   } else if (!std::exchange(state->resolves, true)) {
     timer::Delay(0.2, [] {
       state->resolves = false;
@@ -89,7 +86,7 @@ const MainMenuEntry entry{
 
 void openIf(bool isOpen, int64_t page, Callback<> back) {
   if (isOpen) souls.openGrowth(page, std::move(back));
-  else UpFloatText(String("AutoExport1611"));
+  else say("AutoExport1611");
 }
 void OpenStarUpPanel(Callback<> back) { openIf(starOpen(), 2, std::move(back)); }
 void OpenStageUpPanel(Callback<> back) { openIf(stageOpen(), 3, std::move(back)); }
@@ -145,8 +142,8 @@ bool CheckIsHaveAndNotStrengthenByUid(int64_t uid) { return souls.isAsItCame(uid
 
 void AutoResolve_EmailGet() {
   constexpr int64_t soulsFull = 113;
-  if (souls.AutoResolve()) UpFloatText(String("Sh_bbmax"));
-  else CommonNotice::ShowErrCode(soulsFull);
+  if (souls.AutoResolve()) say("Sh_bbmax");
+  else refused(soulsFull);
 }
 
 void OpenMainPanel(int64_t page, Callback<> back) {

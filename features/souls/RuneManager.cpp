@@ -11,11 +11,8 @@
 #include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/Setup.h"
-#include "host/Texts.h"
 #include "screens/gates.h"
-#include "shared/notices/CommonNotice.h"
-
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+#include "shared/notices/say.h"
 
 namespace RuneManager {
 namespace {
@@ -45,9 +42,9 @@ void checkRoom() {
   const bool isFull = runes.stored().size() == runes.limit();
   if (!isFull && runes.stored().size() < ScriptCallHost::GetGlobalSetupParam("Fuwenbeibao2", runes.limit()))
     return;
-  if (!runes.resolvesItself()) return UpFloatText(String(isFull ? "AutoExport1067" : "AutoExport1069"));
-  UpFloatText(String(isFull ? "AutoExport1068" : "AutoExport1070"));
-  if (!runes.AutoResolve()) UpFloatText(String("AutoExport1071"));
+  if (!runes.resolvesItself()) return say(isFull ? "AutoExport1067" : "AutoExport1069");
+  say(isFull ? "AutoExport1068" : "AutoExport1070");
+  if (!runes.AutoResolve()) say("AutoExport1071");
 }
 void arrived() {
   if (!std::exchange(state->checks, true)) timer::Delay(0.2, checkRoom);
@@ -101,7 +98,7 @@ const MainMenuEntry entry{
 
 void openIf(bool isOpen, int64_t page, Callback<> back) {
   if (isOpen) runes.openGrowth(page, std::move(back));
-  else UpFloatText(String("AutoExport1611"));
+  else say("AutoExport1611");
 }
 void OpenStarUpPanel(Callback<> back) { openIf(starOpen(), 2, std::move(back)); }
 void OpenStageUpPanel(Callback<> back) { openIf(stageOpen(), 3, std::move(back)); }

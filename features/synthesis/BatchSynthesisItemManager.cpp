@@ -6,6 +6,7 @@
 #include "host/Items.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace BatchSynthesisItemManager {
@@ -22,7 +23,7 @@ void useMade(int64_t itemId) {
 }
 
 void GS2U_quickSynthetic(const msg::GS2U_quickSynthetic& reply) {
-  if (reply.m_errorCode != 0) return CommonNotice::ShowErrCode(reply.m_errorCode);
+  if (refused(reply.m_errorCode)) return;
   iochandler::onmsg("ShowFirstPush");
   OpenBatchSynPanel.Close();
   auto recipe = DEquipKuaiJieHeChengData.Get(reply.m_itemID);

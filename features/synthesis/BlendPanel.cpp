@@ -6,7 +6,6 @@
 #include "host/Gems.h"
 #include "host/Holding.h"
 #include "host/Items.h"
-#include "host/Notices.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "schema/SyntheticManager.h"
@@ -16,6 +15,7 @@
 #include "shared/cells/CW.h"
 #include "shared/gains/GotItems.h"
 #include "shared/models/ModelManager.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -248,7 +248,7 @@ class Panel final : public PanelScript {
     send(msg::U2GS_ItemSynt{place_.menu, place_.group, place_.item, times_}, awaiting<msg::GS2U_ItemSynt>);
   }
   void GS2U_ItemSynt(const msg::GS2U_ItemSynt& reply) {
-    if (reply.m_errorCode) return ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
+    if (refused(reply.m_errorCode)) return;
     times_ = 1;
     SFXManager::Play2DSound("Sounds/UI/ui_jinengshengji");
     redraw();

@@ -11,9 +11,9 @@
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "schema/SyntheticManager.h"
-#include "screens/gates.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -232,12 +232,11 @@ std::string name(int64_t itemId, int64_t quality) {
 }
 
 void GS2U_synthicResult(const msg::GS2U_synthicResult& result) {
-  if (result.m_result) return ShowErrCode(result.m_result);
+  if (refused(result.m_result)) return;
   constexpr int64_t resolving = 12;
   if (result.m_sucTimes == 0) {
-    CommonNotice::UpFloatText("合成失败！");
-    if (!result.m_backList.empty())
-      CommonNotice::UpFloatText(String("AutoExport1064", result.m_backList.size()));
+    say("合成失败！");
+    if (!result.m_backList.empty()) say("AutoExport1064", result.m_backList.size());
     return finish({.kept = result.m_backList});
   }
   RecipePath path{result.m_id, result.m_type2, result.m_type3, result.m_type4, result.m_type5};
@@ -245,17 +244,16 @@ void GS2U_synthicResult(const msg::GS2U_synthicResult& result) {
   if (recipe && ScriptCallHost::ExistItem(recipe->product)) {
     auto grade = gradeOf(path);
     int64_t quality = grade ? grade->quality : ScriptCallHost::GetItemPinzhi(recipe->product);
-    CommonNotice::UpFloatText(String(
-        path[0] == resolving ? "YSQH_Text55" : "Hc_tishi", name(recipe->product, quality),
-        math::product(result.m_sucTimes, recipe->made)));
+    say(path[0] == resolving ? "YSQH_Text55" : "Hc_tishi", name(recipe->product, quality),
+        math::product(result.m_sucTimes, recipe->made));
   }
   finish({.kind = path[0] == resolving ? Outcome::resolved : Outcome::succeeded});
 }
 
 void GS2U_synthesize_holy_wing_ret(const msg::GS2U_synthesize_holy_wing_ret& result) {
-  if (result.m_result) return ShowErrCode(result.m_result);
+  if (refused(result.m_result)) return;
   if (!result.m_cfg_id) {
-    CommonNotice::UpFloatText("合成失败！");
+    say("合成失败！");
     return finish({});
   }
   constexpr int64_t most = 1000;  // recipes at one place
@@ -264,7 +262,7 @@ void GS2U_synthesize_holy_wing_ret(const msg::GS2U_synthesize_holy_wing_ret& res
     counts.resize(std::max(counts.size(), result.m_type5));
     counts[result.m_type5 - 1] = result.m_suc_times;
   }
-  CommonNotice::UpFloatText(String("Hc_tishi", GetIconSprite::GetItemName(result.m_cfg_id), 1));
+  say("Hc_tishi", GetIconSprite::GetItemName(result.m_cfg_id), 1);
   finish({.kind = Outcome::succeeded});
 }
 void GS2U_synthesize_holy_wing_suc_times(const msg::GS2U_synthesize_holy_wing_suc_times& told) {
@@ -272,14 +270,14 @@ void GS2U_synthesize_holy_wing_suc_times(const msg::GS2U_synthesize_holy_wing_su
 }
 
 void GS2U_dragon_flame_synthesize_ret(const msg::GS2U_dragon_flame_synthesize_ret& result) {
-  if (result.m_err_code) return ShowErrCode(result.m_err_code);
+  if (refused(result.m_err_code)) return;
   if (result.m_is_success) {
     int64_t item = result.m_cfg_id;
-    CommonNotice::UpFloatText(String("LongYanText65", name(item, ScriptCallHost::GetItemPinzhi(item))));
+    say("LongYanText65", name(item, ScriptCallHost::GetItemPinzhi(item)));
     return finish({.kind = Outcome::succeeded});
   }
-  CommonNotice::UpFloatText(String("LongYanText66"));
-  if (result.m_is_bless) CommonNotice::UpFloatText(String("LongYanText64"));
+  say("LongYanText66");
+  if (result.m_is_bless) say("LongYanText64");
   finish({.keepsAll = result.m_is_bless});
 }
 

@@ -17,6 +17,7 @@
 #include "host/Texts.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 

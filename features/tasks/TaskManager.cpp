@@ -30,6 +30,7 @@
 #include "shared/buying/ShopManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
 
 namespace TaskManager {
 namespace {
@@ -144,7 +145,7 @@ void turnInEquipment(const TaskRow& task) {
 
 void becomeStronger(const TaskRow&) {
   if (StrengthenManager::NeedShowBtn()) StrengthenManager::OpenMainPanel();
-  else CommonNotice::UpFloatText(ScriptCallHost::String("PowerUpShow"));
+  else say("PowerUpShow");
 }
 
 // clang-format off
@@ -207,7 +208,7 @@ void OnGS2U_TaskFlyToDestRet(const msg::GS2U_TaskFlyToDestRet& reply) {
   if (reply.m_err_code) {
     *flight = {};
     constexpr int64_t noWings = 105;
-    if (reply.m_err_code != noWings) return CommonNotice::UpFloatTextE(reply.m_err_code);
+    if (reply.m_err_code != noWings) return void(refused(reply.m_err_code));
     return ShopManager::OpenQuickBuyNShopId(
         ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("Flying_Shoes", 0, 0), {}, {}, {}, {});
   }
@@ -333,7 +334,7 @@ GuildTasks GetDuanReaminData() {
 void CompleteGuildTask(int64_t count, int64_t price) {
   if (count < 1) return;
   if (count > 1 && VipManager::GetVipLv() < ScriptCallHost::GetGlobalSetupParam("Bountytask_ShowHandVIP"))
-    return CommonNotice::UpFloatText(ScriptCallHost::String("Bountytask_Desc9"));
+    return say("Bountytask_Desc9");
   int64_t diamonds = PlayerInfo::getCoinCountByType(CurrencyType::gold) +
                      PlayerInfo::getCoinCountByType(CurrencyType::goldBind);
   if (price > diamonds)

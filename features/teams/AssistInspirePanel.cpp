@@ -11,9 +11,10 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace InspireManager;
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using ScriptCallHost::String;
 
 namespace {
 
@@ -84,12 +85,8 @@ class AssistPanel final : public PanelScript {
     auto had = BattleManager::inspired(member.m_id).value_or(BattleManager::Inspired());
     return column(index).most - had.bought.at(static_cast<size_t>(index - 1));
   }
-  static void tell(const Member& member) {
-    UpFloatText(String("AutoExport1733", member.m_name, percent(addition(member))));
-  }
-  static void noneLeft(int64_t index) {
-    UpFloatText(String(index == 1 ? "AutoExport1737" : "AutoExport1738"));
-  }
+  static void tell(const Member& member) { say("AutoExport1733", member.m_name, percent(addition(member))); }
+  static void noneLeft(int64_t index) { say(index == 1 ? "AutoExport1737" : "AutoExport1738"); }
   static void payHere(const AcquireManager::RunPrice& price, Callback<> buy) {
     pay(
         price, buy, [] { InspireManager::AssistInspirePanel.Close(); }, FBProg::OpenAssistInspirePanel);

@@ -2,7 +2,7 @@
 #include "features/teams/shared.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace BaseTeamManager;
 
@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
     forgetInvitations();
   }
   void GS2U_TeamInviteHandleRet(const msg::GS2U_TeamInviteHandleRet& reply) {
-    if (reply.m_errorCode) return CommonNotice::UpFloatTextE(reply.m_errorCode);
+    if (refused(reply.m_errorCode)) return;
     forgetInvitations();
     Close();
   }

@@ -6,7 +6,7 @@
 #include "features/teams/shared.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;
@@ -59,7 +59,7 @@ class Panel final : public PanelScript {
   void SureBtnClicked() {
     const auto goes = [this](const msg::TeamMember& member) { return leaving_.contains(member.m_id); };
     if (team().member.size() - std::ranges::count_if(team().member, goes) > limit())
-      return CommonNotice::UpFloatText(String("AutoExport1812"));
+      return say("AutoExport1812");
     for (const auto& member : team().member)
       if (goes(member)) Set(without, member.m_id);
     Set(goal, crowded_.target.map, crowded_.target.boss);

@@ -16,7 +16,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -103,7 +103,7 @@ Cooldown sendTalk{"organize_team1"}, call{"organize_team2"}, prompt{"organize_te
 
 int64_t Cooldown::left() const { return std::max<int64_t>(0, math::ceil(*ends_ - timer::time())); }
 bool Cooldown::ready() const {
-  if (left()) CommonNotice::UpFloatText(String("organize_team77", left()));
+  if (left()) say("organize_team77", left());
   return !left();
 }
 void Cooldown::start() {

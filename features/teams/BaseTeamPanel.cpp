@@ -8,9 +8,10 @@
 #include "screens/TogToggleGroup.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace BaseTeamManager;
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using ScriptCallHost::String;
 
 namespace {
 
@@ -185,7 +186,7 @@ class Panel final : public PanelScript, public TeamView {
     send(msg::U2GS_TeamRefreshDetail{});
   }
   void left() override {
-    UpFloatText(String("organize_team31"));
+    say("organize_team31");
     BaseTeamKickPlayerPanel.Close();
     if (teams_.isShown()) reqRefreshMain();
     tabs_.SwitchToggle(list);

@@ -13,9 +13,10 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace BaseTeamManager;
-using CommonNotice::UpFloatText, CommonNotice::UpFloatTextE, ScriptCallHost::String;
+using ScriptCallHost::String;
 
 namespace {
 
@@ -107,7 +108,7 @@ class Panel final : public PanelScript {
     ask.onPress([id = player.m_playerID, team = player.m_teamid] { team ? JoinTeam(team) : Invite(id); });
   }
   void GS2U_TeamInviteRet(const msg::GS2U_TeamInviteRet& reply) {
-    if (!reply.m_errorCode) UpFloatText(String("发送邀请成功"));
+    if (!reply.m_errorCode) say("发送邀请成功");
   }
   void ToGuild() {
     constexpr int64_t guilds = 13;
@@ -168,7 +169,7 @@ class Panel final : public PanelScript {
     const auto [type, amount] = priceOf(assistant.m_rank);
     const int64_t money = CurrencyType::asItem(type);
     if (!PlayerInfo::CheckCurrencyEnough(type, amount)) {
-      UpFloatText(String("AutoExport1248"));
+      say("AutoExport1248");
       return GetItemWayManger::show(money, whileHere([this] {
                                       Close();
                                       BaseTeamPanel.Hide();
@@ -181,7 +182,7 @@ class Panel final : public PanelScript {
         [id = assistant.m_id] { sendOnce(msg::U2GS_invite_team_assistant{id}); });
   }
   void GS2U_invite_team_assistant_result(const msg::GS2U_invite_team_assistant_result& reply) {
-    UpFloatTextE(reply.m_result);
+    refused(reply.m_result);
     askForAssistants();
   }
 

@@ -3,10 +3,10 @@
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace BaseTeamManager;
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using ScriptCallHost::String;
 
 namespace {
 
@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
          press([this] { Send(NewChatManager::Channel_Recruit, "组队喊话邀请已发送到组队频道"); })},
         {"Btn_Guild", label("战盟喊话"), press([this] {
            if (PlayerInfo::haveGuild()) Send(NewChatManager::Channel_Guild, "组队喊话邀请已发送到战盟频道");
-           else UpFloatText(String("Xianmeng_team57"));
+           else say("Xianmeng_team57");
          })},
         {"Btn_Quit", press(&Panel::Close)},
     };
@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
     NewChatManager::SendMsg(channel, call() + "[~0]", {.tag = "[~0]", .values = {team().teamID, map, boss}});
     sendTalk.start();
     teamView.tell(&TeamView::refreshTeamBase);  // which offers it no more until then
-    UpFloatText(String(told));
+    say(told);
     Close();
   }
 };

@@ -11,7 +11,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;
@@ -72,7 +72,7 @@ class Panel final : public PanelScript {
     const bool again = showsTeam_;
     if (SOSManager::isHelpState()) {
       turn(false);
-      return CommonNotice::UpFloatText(String("ZhanMengSOS_Text49"));
+      return say("ZhanMengSOS_Text49");
     }
     if (ai() == MapAi::quiz) return XOManager::RequestOpenRankPanel();
     turn(true);

@@ -15,8 +15,9 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using ScriptCallHost::String;
 
 namespace BaseTeamManager {
 namespace {
@@ -212,7 +213,7 @@ void OwnTeam::Dismiss(const msg::TeamMember& member) {
 // ---- what the leader sets ----
 
 void OwnTeam::TapMatch() {
-  if (!team().fastmatch && isFull()) UpFloatText(String("organize_team20"));
+  if (!team().fastmatch && isFull()) say("organize_team20");
   else Set(matching, !team().fastmatch);
 }
 

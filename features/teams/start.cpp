@@ -10,8 +10,9 @@
 #include "host/Texts.h"
 #include "screens/gates.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using ScriptCallHost::String;
 
 // What starting means for a target is up to the function of the game that it belongs to.
 namespace BaseTeamManager {
@@ -45,12 +46,12 @@ void enterTreasure() {
   switch (GroupCopyManager::CheckSpriteOrDwarfOpen()) {
     case GroupCopyManager::dwarf: return enter(MapAi::dwarfDungeon);
     case GroupCopyManager::sprite: return enter(MapAi::spriteDungeon);
-    default: UpFloatText(String("TeamAuto10"));
+    default: say("TeamAuto10");
   }
 }
 void enterAsCouple() {
-  if (!IsMatchEnterMap(LoversManager::mapID)) UpFloatText(String("TeamAuto11"));
-  else if (team().member.size() != 2) UpFloatText(String("TeamAuto13"));
+  if (!IsMatchEnterMap(LoversManager::mapID)) say("TeamAuto11");
+  else if (team().member.size() != 2) say("TeamAuto13");
   else enterFrom(LoversManager::mapAI);
 }
 
@@ -77,7 +78,7 @@ void StartGameClicked(const Callback<>& hide) {
     UIJumpManager::leadTo("TheOmenManager.OpenTheOmenPanel", {map, boss, back}, hide);
   for (const auto& [its, isOpen, page] : worldServer) {
     if (function != its) continue;
-    if (!isOpen()) return UpFloatText(String("AutoExport1780"));
+    if (!isOpen()) return say("AutoExport1780");
     UIJumpManager::leadTo("WorldServerManager.OpenMainPanel", {page, map, boss, back}, hide);
   }
 }

@@ -14,6 +14,7 @@
 #include "host/VFXManager.h"
 #include "schema/Host.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace FindWayManager {
 namespace {
@@ -39,7 +40,7 @@ void walk(const Way& way) {
 
 void openOrRefuse(bool isOpen, int64_t tab, int64_t mapId) {
   if (isOpen) callFeature("WorldServerManager.OpenMainPanel", {tab, mapId});
-  else CommonNotice::UpFloatText(ScriptCallHost::String("AutoExport1866"));
+  else say("AutoExport1866");
 }
 void toBorderland(std::string_view road, std::initializer_list<Value> arguments = {}) {
   if (callFeature("StormDCManager.isOpen", {true}).truth()) callFeature(road, arguments);

@@ -15,6 +15,7 @@
 #include "schema/UIJumpManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using ScriptCallHost::String;
@@ -51,13 +52,13 @@ bool isHere(int64_t jumpId) {
   constexpr int64_t market = 162, chapters = 99, firstRecharge = 288, dailyRecharges[] = {129, 334, 335};
   if ((jumpId == market && UIIsOpenByName("BoursePanel")) ||
       (contains(dailyRecharges, jumpId) && UIIsOpenByName("DayRechargePanel")))
-    CommonNotice::UpFloatText("已在目标界面！");
+    say("已在目标界面！");
   else if (chapters <= jumpId && jumpId < chapters + 4 && TaskManager::TaskChapterPanel.isOpen())
     TaskManager::OpenTaskChapterPanel(jumpId - chapters + 1);
   else if (
       jumpId == firstRecharge &&
       !callFeature("FirstOrDayRechargeManager.CurDayFirstRewardHasGetted", {1}).truth())
-    CommonNotice::UpFloatText(String("AutoExport1611"));
+    say("AutoExport1611");
   else return false;
   return true;
 }

@@ -5,9 +5,9 @@
 #include "features/synthesis/BatchSynthesisItemManager.h"
 #include "host/ItemCells.h"
 #include "host/Items.h"
-#include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 namespace {
@@ -66,11 +66,11 @@ class Panel final : public PanelScript {
   }
 
   void more(int64_t count) {
-    if (count >= most_) CommonNotice::UpFloatText(ScriptCallHost::String("kuaijiehecheng004"));
+    if (count >= most_) say("kuaijiehecheng004");
     choose(count);
   }
   void less(int64_t count) {
-    if (count <= 1) CommonNotice::UpFloatText(ScriptCallHost::String("kuaijiehecheng005"));
+    if (count <= 1) say("kuaijiehecheng005");
     choose(count);
   }
   void slide(double position) { choose(math::floor(position)); }
@@ -82,7 +82,7 @@ class Panel final : public PanelScript {
   void Make() {
     if (count_ * unit_ <= held_)
       return BatchSynthesisItemManager::Rq_U2GS_quickSynthetic(pieces_.pieceId, count_);
-    CommonNotice::UpFloatText(ScriptCallHost::String("Synthesis_Q7X_Text68"));
+    say("Synthesis_Q7X_Text68");
     auto [leave, back] = way();
     GetItemWayManger::show(pieces_.pieceId, leave, back);
   }

@@ -9,7 +9,7 @@
 #include "schema/BuyNumber.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace {
 
@@ -93,7 +93,7 @@ class Panel final : public PanelScript {
   void SureBuy() {
     if (check() && offer_.buy) offer_.buy(count_);
     else if (check()) purchase().request(offer_.dungeonId, count_);
-    else CommonNotice::UpFloatText("钻石不足！");
+    else say("钻石不足！");
     Hide();
   }
 

@@ -15,6 +15,7 @@
 #include "schema/FBManager.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 using VariantDataSetInfo::IsOneNewDay;
@@ -34,7 +35,7 @@ void buyAndUpgrade(const OneKeyUp& up, const ShopManager::Price& price) {
       ShopManager::OpenQuickBuyMoreNShopId(up.buy, up.upgrade, up.leave, up.back);
     if (code != PlayerInfo::CODE_NOT_ENOUGH) return;
     int64_t money = CurrencyType::asItem(price.cType);
-    CommonNotice::UpFloatText(String("AutoExport1557", ScriptCallHost::GetItemName(money)));
+    say("AutoExport1557", ScriptCallHost::GetItemName(money));
     GetItemWayManger::show(money, up.leave, up.back);
   };
   PlayerInfo::checkCurrencyEnough(price.cType, price.allCost, pay, true);
@@ -105,7 +106,7 @@ void OneKeyUpLevel(const OneKeyUp& up) {
          .m_btns = cancelOr(up.upgrade)});
   if (!up.missingItem) return;
   if (!buys) {
-    CommonNotice::UpFloatText(String("Hallows_Desc7"));
+    say("Hallows_Desc7");
     return GetItemWayManger::show(up.selectedItem ? up.selectedItem : up.missingItem, up.leave, up.back);
   }
   if (up.buy.empty()) return;

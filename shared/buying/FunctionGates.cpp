@@ -18,6 +18,7 @@
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/CfgComFunc.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -33,7 +34,7 @@ bool bFunctionOpen(int64_t functionId) {
 
 bool IsOpen(int64_t functionId, int64_t switchNumber) {
   if (IsOpenFunction(functionId, switchNumber)) return true;
-  if (!GuideManager::IsLock(functionId)) UpFloatText("服务器未开启该功能");
+  if (!GuideManager::IsLock(functionId)) say("服务器未开启该功能");
   else if (auto row = OpenactionData.Get(functionId)) UpFloatText(row->Describe2);
   return false;
 }

@@ -15,6 +15,7 @@
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using ScriptCallHost::GetNumberString;
@@ -66,7 +67,7 @@ class Panel final : public PanelScript {
   void setCount(int64_t count) {
     count = within(count);
     if (offer_.itemLimit > 0 && count > offer_.itemLimit) {
-      CommonNotice::UpFloatText(String("SHOP_ItemBuyMax"));
+      say("SHOP_ItemBuyMax");
       count = offer_.itemLimit;
     }
     count_ = count;
@@ -102,7 +103,7 @@ class Panel final : public PanelScript {
     buy(count);
   }
   void GetMoney() {
-    if (offer_.saysShort) CommonNotice::UpFloatText(String("Task_optimization2"));
+    if (offer_.saysShort) say("Task_optimization2");
     GetItemWayManger::show(CurrencyType::asItem(offer_.priceId), leaving(), offer_.back);
   }
   Callback<> leaving() {

@@ -9,6 +9,7 @@
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ class Panel final : public PanelScript {
   void enable() override { on(&Panel::GS2U_OpenPacketResult); }
 
   void openRedPack() {
-    if (isOpened_) return CommonNotice::UpFloatText("你已打开此宝箱!");
+    if (isOpened_) return say("你已打开此宝箱!");
     sendOnce(msg::U2GS_operatePacket{}, awaiting<msg::GS2U_operatePacketResult>);
   }
   void GS2U_OpenPacketResult(const msg::GS2U_operatePacketResult& reply) {

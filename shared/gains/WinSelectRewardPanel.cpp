@@ -5,6 +5,7 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 using namespace CommonUI;
@@ -47,7 +48,7 @@ class SelectRewardPanel final : public PanelScript {
   }
   void GS2U_FlipCardResult(const msg::GS2U_FlipCardResult& result) {
     constexpr int64_t frames = 20;
-    if (result.m_result) return CommonNotice::UpFloatTextE(result.m_result);
+    if (refused(result.m_result)) return;
     if (selected_ < 0) return;  // nothing was chosen here
     for (int64_t i = 0; i < std::ssize(cards_); ++i) cards_[i].setActive(i == selected_);
     ItemCellData prize{.m_itemId = result.m_itemDataID, .m_itemNum = result.m_itemNum, .m_bind = 1};

@@ -49,7 +49,6 @@ void UpFloatTextE(int64_t code, std::string_view colour) {
   else if (colour == "green") UpFloatText(CW::WGreen(row->ErrorString));
   else UpFloatText(row->ErrorString);
 }
-void ShowErrCode(int64_t code) { ScriptCallHost::ShowFloatErrorMessage(code); }
 
 void ShowStrTips(std::string text, Node anchor, double seconds) { TipsNotice({text, anchor, seconds}); }
 void ShowStrTipsDelay(std::string text, Node anchor, double seconds) { TipsNotice({text, anchor, seconds}); }

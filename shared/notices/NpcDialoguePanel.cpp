@@ -6,7 +6,7 @@
 #include "host/UIManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace {
 
@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
     Node node = child(button.btnType == "yellow" ? "Btn_yellow" : "Btn_blue").clone(child("Buttons"));
     node.child("Text").setText(button.btnText);
     node.onPress(whileHere([this, answer = button.btnFunc] {
-      if (child("Content").isTypewriting()) return CommonNotice::UpFloatText("请等待对话结束!");
+      if (child("Content").isTypewriting()) return say("请等待对话结束!");
       Close();
       answer();
     }));

@@ -11,6 +11,7 @@
 #include "screens/PanelScript.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -140,7 +141,7 @@ class BreakDownPanel final : public PanelScript, public Done {
 
   void resolve() {
     List<int64_t> ids = chosen();
-    if (ids.empty()) return CommonNotice::UpFloatText(String(told_.noneKey));
+    if (ids.empty()) return say(told_.noneKey);
     asked_ = going_;  // the bag can change ahead of the answer
     auto ask = [told = told_, ids] {
       (*awaited)[told.changed] = told.gives(ids);
@@ -196,13 +197,12 @@ bool BreakDown::Filter::choose(int64_t option) const {
 }
 
 void BreakDown::done(std::string_view changed, std::string_view textKey) {
-  if (!textKey.empty()) CommonNotice::UpFloatText(String(textKey));
+  if (!textKey.empty()) say(textKey);
   SFXManager::Play2DSound("*longyinfenjie");
   if (auto gains = awaited->extract(std::string(changed)))
     for (const auto& gain : gains.mapped())
-      CommonNotice::UpFloatText(String(
-          "ItemDropText", GetIconSprite::GetItemName(gain.m_itemId, gain.m_character),
-          std::max<int64_t>(gain.m_itemNum, 1)));
+      say("ItemDropText", GetIconSprite::GetItemName(gain.m_itemId, gain.m_character),
+          std::max<int64_t>(gain.m_itemNum, 1));
   seat.tell(&Done::BrokenDown, changed);
   iochandler::onmsg(changed);
 }

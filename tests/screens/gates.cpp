@@ -7,6 +7,7 @@
 #include "schema/PlayerInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/notices/say.h"
 #include "tests/Game.h"
 
 namespace {
@@ -71,7 +72,8 @@ TEST_F(Gates, AClosedSwitchLocksAnOpenFunction) {
 
 TEST_F(Gates, RefusalsAreExplained) {
   table("ErrorMessage", "ID ErrorString\n5 \"Too late\"");
-  ShowErrCode(5);
+  EXPECT_TRUE(refused(5));
+  EXPECT_FALSE(refused(0));
   PushCallFunction("ShowErrCode", std::array<Value, 1>{6});  // by its bare name, as the host may
   EXPECT_EQ(floatTexts(), "Too late|未知的错误码：6");
 }

@@ -13,6 +13,7 @@
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
+#include "shared/notices/say.h"
 
 using iochandler::onmsg;
 
@@ -132,7 +133,7 @@ const OwnsBags all{{.bags = {}, .put = put, .drop = drop, .after = after}};
 // Replies
 
 void GS2U_item_bag_sell_netcallback(const msg::GS2U_item_bag_sell& reply) {
-  if (reply.m_error) ScriptCallHost::ShowFloatErrorMessage(reply.m_error);
+  refused(reply.m_error);
   constexpr int64_t boundGold = 0, coins = 1;
   std::map<int64_t, int64_t> got;
   for (auto [type, amount] : reply.m_money) got[type] = amount;

@@ -26,11 +26,11 @@
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
 #include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 
 using CommonNotice::SimpleConfirm;
-using CommonNotice::UpFloatText;
 using ScriptCallHost::String;
 
 void ItemUse::Used::useOne() const { ItemBagBaseClass::SendUseItemMessage(stack.m_id, 1, 0, leave, back); }
@@ -82,7 +82,7 @@ int64_t at(const std::map<int64_t, int64_t>& counts, int64_t id) {
 using Used = ItemUse::Used;
 
 void tryDailyPackage(const Used&) {
-  if (!FBProg::Dany_package()) UpFloatText(String("dynamic_no"));
+  if (!FBProg::Dany_package()) say("dynamic_no");
 }
 
 void chooseFromChest(const Used& used) {
@@ -259,7 +259,7 @@ WayBack GetPlayerItemPanelCallback() {
 void BindUseFunc(const BagItemRecord& stack, Callback<> leave, Callback<> back) {
   auto item = ItemData.Get(stack.m_cfg_id);
   const Used used{stack, item.orEmpty(), leave, back};
-  if (PlayerInfo::getLevel() < used.item.Level) return UpFloatText(String("Useitem_Grade"));
+  if (PlayerInfo::getLevel() < used.item.Level) return say("Useitem_Grade");
   for (const Rule& rule : rules)
     if (rule.fits(used)) return rule.use(used);
   used.use();

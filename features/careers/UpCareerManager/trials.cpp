@@ -11,6 +11,7 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/GameBattleManager.h"
+#include "shared/notices/say.h"
 
 using PlayerInfo::me;
 using ScriptCallHost::String;

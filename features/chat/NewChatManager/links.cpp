@@ -17,6 +17,7 @@
 #include "schema/Host.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;
@@ -81,7 +82,7 @@ void seeItem(const List<int64_t>& values, bool isOwn) {
 
 void joinTeam(int64_t teamId) {
   constexpr int64_t teams = 139;
-  if (BaseTeamManager::team().teamID) return CommonNotice::UpFloatText(String("Xianmeng_team52"));
+  if (BaseTeamManager::team().teamID) return say("Xianmeng_team52");
   if (GuideManager::IsLock(teams)) return void(GuideManager::ShowLocked2(teams));
   BaseTeamManager::JoinTeam(teamId);
 }

@@ -8,11 +8,11 @@
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/GameSettingManager.h"
-#include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/VoIPManager.h"
 #include "schema/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace NewChatManager {
 namespace {
@@ -99,7 +99,6 @@ void GS2U_VoiceTextInfo(const msg::GS2U_VoiceTextInfo& news) {
   }
 }
 
-void refused(int64_t code) { ScriptCallHost::ShowFloatErrorMessage(code); }
 void GS2U_ChatError(const msg::GS2U_ChatError& error) { refused(error.m_errorCode); }
 void GS2U_VoiceChatError(const msg::GS2U_VoiceChatError& error) { refused(error.m_errorCode); }
 

@@ -10,6 +10,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String, ScriptCallHost::GetGlobalSetupParam;
 
@@ -76,7 +77,7 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver) {
       send();
       iochandler::onmsg("Chat_RefreshCD");
     } else if (code == PlayerInfo::CODE_NOT_ENOUGH) {
-      CommonNotice::UpFloatText(String("消耗不足"));
+      say("消耗不足");
       GetItemWayManger::show(
           item, [] { iochandler::onmsg("Chat_MainClose"); }, [] { OpenMainPanel(); });
     }
@@ -119,20 +120,20 @@ void MarkLastSendTime(int64_t channel) { state->sent[channel] = timer::time(); }
 
 bool CheckChatCD(int64_t channel, bool silent) {
   const int64_t left = GetChannelCD(channel);
-  if (left > 0 && !silent) CommonNotice::UpFloatText(String("AutoExport718", left));
+  if (left > 0 && !silent) say("AutoExport718", left);
   return left > 0;
 }
 
 bool CheckVoiceLimit(int64_t channel) {
   const Floor floor = floorOf(channel);
   if (floor.lets()) return true;
-  CommonNotice::UpFloatText(String(floor.refusal, floor.level, floor.vip));
+  say(floor.refusal, floor.level, floor.vip);
   return false;
 }
 
 void SetWeddingSayFlag(bool on) { run->isWedding = on; }
 bool OnWeddingSay() {
-  if (run->isWedding) CommonNotice::UpFloatText(String("naodongfang_text10"));
+  if (run->isWedding) say("naodongfang_text10");
   return run->isWedding;
 }
 

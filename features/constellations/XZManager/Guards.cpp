@@ -9,6 +9,7 @@
 #include "schema/HolyManager.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -225,7 +226,7 @@ void ReqAllUpGuard(int64_t xzId) {
     if (best != free.end() && GetGuardBattleValueByData(*best, type) > value)
       list.push_back({place.position, *best});
   }
-  if (list.empty()) return CommonNotice::UpFloatText(String("XZGuardPanel_NoBetter"));
+  if (list.empty()) return say("XZGuardPanel_NoBetter");
   send(request, awaiting<msg::GS2U_constellation_battle_guard_one_ret>);
 }
 

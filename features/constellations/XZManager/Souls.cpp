@@ -10,7 +10,7 @@
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
 #include "screens/gates.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using EquipManager::List2KV, ScriptCallHost::String;
 
@@ -192,7 +192,7 @@ bool raiseWeakest() {
       if ((!weakest || slot.m_level < weakest->m_level) && nextOf(Line::strengthen, *xz, slot).can())
         weakest = &slot;
   if (weakest) raise(Line::strengthen, {xzId, weakest->m_position});
-  else CommonNotice::UpFloatText(String("ZDYC_text9"));
+  else say("ZDYC_text9");
   return weakest;
 }
 
@@ -258,8 +258,8 @@ List<const LinePiece*> fitting(const Place& place) {
 
 void wear(int64_t xzId, const LinePiece& piece) {
   const Orders taken = ordersAt(xzId, piece.m_part);
-  if (piece.m_order < taken.least) return CommonNotice::UpFloatText(String("AutoExport2532"));
-  if (piece.m_order > taken.most) return CommonNotice::UpFloatText(String("AutoExport2533"));
+  if (piece.m_order < taken.least) return say("AutoExport2532");
+  if (piece.m_order > taken.most) return say("AutoExport2533");
   send(
       msg::U2GS_constellation_equip_star_soul_equipment{{xzId, piece.m_part, piece.m_uid}},
       awaiting<msg::GS2U_constellation_equip_star_soul_equipmen_ret>);
@@ -284,7 +284,7 @@ void wearBest(int64_t xzId) {
         if (taken.has(piece->m_order) && (!best || rank(*piece) > rank(*best))) best = piece;
       if (best && !best->m_isEquipOn) ids.push_back(best->m_uid);
     }
-  if (ids.empty()) return CommonNotice::UpFloatText(String("AutoExport2526"));
+  if (ids.empty()) return say("AutoExport2526");
   send(
       msg::U2GS_constellation_equip_star_soul_equipment_one{xzId, ids},
       awaiting<msg::GS2U_U2GS_constellation_equip_star_soul_equipment_one_ret>);

@@ -13,7 +13,7 @@
 #include "schema/CheckTeamManager.h"
 #include "schema/GetIconSprite.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -114,12 +114,12 @@ void GS2U_DisbandRoom_callback(const msg::GS2U_DisbandRoom&) {
 }
 void GS2U_KickRoomPlayerResult(const msg::GS2U_KickRoomPlayerResult& news) {
   if (news.m_playerID != PlayerInfo::me().id) return remove(news.m_playerID);
-  CommonNotice::UpFloatText("您被踢出房间");
+  say("您被踢出房间");
   GS2U_DisbandRoom_callback({});
 }
 void GS2U_CreateRoomResult_callback(const msg::GS2U_CreateRoomResult&) { state->ready.clear(); }
 void GS2U_JoinRoomResult_callback(const msg::GS2U_JoinRoomResult& reply) {
-  CommonNotice::UpFloatTextE(reply.m_result);
+  refused(reply.m_result);
   state->invitation.use();
 }
 void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {

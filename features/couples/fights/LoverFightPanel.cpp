@@ -10,6 +10,7 @@
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace LoverFightManager;
 using ScriptCallHost::String;
@@ -44,8 +45,8 @@ class Panel final : public PanelScript {
         {"Btn_Ready", press([=] {
            enum State : int64_t { waits = 1, isReady };
            if (ready()) return void(send(msg::U2GS_ChangeReadyState{waits}));
-           if (isOutOfFights()) return CommonNotice::UpFloatText(String("challage_no"));
-           if (!isCareerMatchOK()) return CommonNotice::UpFloatText(String("LoverFight_SameSex"));
+           if (isOutOfFights()) return say("challage_no");
+           if (!isCareerMatchOK()) return say("LoverFight_SameSex");
            send(msg::U2GS_ChangeReadyState{isReady});
          })},
         {"Btn_Ready/Text",

@@ -5,6 +5,7 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using ScriptCallHost::String;
@@ -46,7 +47,7 @@ class TaskPanel final : public PanelScript {
     show();
   }
   void GS2U_GainCoupleFightAchievementRet(const msg::GS2U_GainCoupleFightAchievementRet& reply) {
-    if (!succeeded(reply.m_result)) return;
+    if (refused(reply.m_result)) return;
     for (Task& task : tasks_)
       if (task.row.ID == reply.m_id) {
         task.taken = true;

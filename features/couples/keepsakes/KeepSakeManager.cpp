@@ -16,8 +16,7 @@
 #include "host/Texts.h"
 #include "schema/PlayerInfo.h"
 #include "screens/Sections.h"
-#include "screens/gates.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -61,7 +60,7 @@ void GS2U_RingAdd(const msg::GS2U_RingAdd& news) {
   DataAssortment();
 }
 void GS2U_RingRet(const msg::GS2U_RingRet& reply) {
-  if (!succeeded(reply.m_errorCode)) return;
+  if (refused(reply.m_errorCode)) return;
   keep(reply.m_ringInfo);
   DataAssortment();
 }
@@ -262,8 +261,7 @@ int64_t ResultRedPointByIndex() {
 
 void OpenMainPanel(int64_t page, int64_t tab, Callback<> back) {
   constexpr int64_t pages = 3, potentialPage = 3, functionId = 234;
-  if (page == potentialPage && GuideManager::IsLock(functionId))
-    return CommonNotice::UpFloatText(String("功能未开放"));
+  if (page == potentialPage && GuideManager::IsLock(functionId)) return say("功能未开放");
   KeepSakePanel({std::clamp<int64_t>(page, 1, pages), std::clamp<int64_t>(tab, 0, tabs), std::move(back)});
 }
 void OpenKeepSakeSoul() {

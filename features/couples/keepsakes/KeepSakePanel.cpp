@@ -6,8 +6,8 @@
 #include "screens/PanelScript.h"
 #include "screens/RaisePage.h"
 #include "screens/TogToggleGroup.h"
-#include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
 
 using namespace KeepSakeManager;
 using ScriptCallHost::String;
@@ -126,7 +126,7 @@ class Panel final : public PanelScript {
     constexpr int64_t item = 1;
     if (!condition.empty() && condition[0].size() >= 2 && condition[0][0] == item)
       return GetItemWayManger::show(condition[0][1], whileHere(&Panel::Close), reopen());
-    CommonNotice::UpFloatText(String("KeepSake_NotYet"));
+    say("KeepSake_NotYet");
   }
   Callback<> reopen() const {
     return [page = pages_.GetOnIndex(), tab = tabs_.GetOnIndex()] { OpenMainPanel(page, tab); };

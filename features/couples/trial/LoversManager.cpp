@@ -23,8 +23,8 @@
 #include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
-#include "screens/gates.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
@@ -104,9 +104,9 @@ void GS2U_sendInviteBuyGroupFightCount(const msg::GS2U_sendInviteBuyGroupFightCo
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (reply.m_dungeonID != mapID) return;
-  if (reply.m_result) return CommonNotice::ShowErrCode(reply.m_result);
+  if (refused(reply.m_result)) return;
   counts().bought(reply.m_times);
-  UpFloatText(String("DemonSquare_Desc22"));
+  say("DemonSquare_Desc22");
   VariantDataSetInfo::SetDayVariableAsOld("HaveBuyLoversDungeon");
   iochandler::onmsg(runsChanged);
 }

@@ -25,9 +25,10 @@
 #include "shared/models/ModelManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NoticeScreens.h"
+#include "shared/notices/say.h"
 #include "shared/screens/onceOnMap.h"
 
-using CommonNotice::ShowRedBox, CommonNotice::UpFloatText;
+using CommonNotice::ShowRedBox;
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
 
 namespace MarryCelebrationManager {
@@ -127,18 +128,18 @@ void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList& reply) {
   state->taken = reply.m_orderList;
   if (OrderMarryTimePanel.isOpen()) return;
   const auto back = std::exchange(state->back, {});
-  if (state->purpose == change && !couple().m_ceremonyType) UpFloatText("您还未预约过婚礼,无法改期!");
-  else if (isToday(couple().m_ceremonyBeginTime)) UpFloatText(String("Yingqin_text89"));
+  if (state->purpose == change && !couple().m_ceremonyType) say("您还未预约过婚礼,无法改期!");
+  else if (isToday(couple().m_ceremonyBeginTime)) say("Yingqin_text89");
   else return OrderMarryTimePanel(back);
   back();
 }
 void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
   if (reply.m_errorCode)
     return tell({String("Yingqin_text64")}, [] { openOrderCelebrationTimePannel(state->purpose); });
-  UpFloatText("预约成功!");
+  say("预约成功!");
   constexpr int64_t intimacy = 3;
   for (const auto& row : GetGlobalSetupTextParam2("LoveCereAward"))
-    if (row[0] == state->kind && row[1] == intimacy) UpFloatText(String("Yingqin_text44", row[2]));
+    if (row[0] == state->kind && row[1] == intimacy) say("Yingqin_text44", row[2]);
   state->ordered = true;
 }
 
@@ -176,11 +177,11 @@ void GS2U_WeddingOrderApplyNotify(const msg::GS2U_WeddingOrderApplyNotify& news)
 void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
   const bool isOwn = std::exchange(state->changes, false);
   if (reply.m_errorCode) {
-    ScriptCallHost::ShowFloatErrorMessage(reply.m_errorCode);
+    refused(reply.m_errorCode);
     return openOrderCelebrationTimePannel(change);
   }
   if (isOwn) {
-    UpFloatText("改期成功!");
+    say("改期成功!");
     send(msg::U2GS_WeddingOrderReceive{});
     OrderMarryTimePanel.Close();
   } else {
@@ -198,20 +199,18 @@ bool judgeIsNearYueLao() {
   const auto npc = GameSceneManager::FindNpc(ScriptCallHost::GetGlobalSetupParam("Jiehun_03"));
   const LocalPlayer::Place me = LocalPlayer::place();
   if (!npc || std::abs(npc->x - me.x) > wide || std::abs(npc->z - me.z) > deep) {
-    UpFloatText("未在月老身边,无法开启婚礼!");
+    say("未在月老身边,无法开启婚礼!");
     return false;
   }
   if (GameSceneManager::FindPlayer(couple().m_otherPlayerID)) return true;
-  UpFloatText("伴侣没在附近哦..");
+  say("伴侣没在附近哦..");
   return false;
 }
 void GS2U_WeddingPrepareRequest(const msg::GS2U_WeddingPrepareRequest& reply) {
   MarryManager::SetGuestRequestRedpoint(false);
   succeeded(reply.m_errorCode, "请求开始婚礼发送成功!");
 }
-void GS2U_WeddingPrepareRejectNotify(const msg::GS2U_WeddingPrepareRejectNotify&) {
-  UpFloatText(String("Yingqin_text78"));
-}
+void GS2U_WeddingPrepareRejectNotify(const msg::GS2U_WeddingPrepareRejectNotify&) { say("Yingqin_text78"); }
 
 void askToAgree(std::string_view partner) {
   auto answer = [](bool agrees) {
@@ -230,7 +229,7 @@ void wait(const Start& start) {
   LocalPlayer::Stop();
   WeddingStartOpenPanel.Close();
   if (double(start.end) > timer::time()) return WeddingStartOpenPanel(start);
-  UpFloatText("婚礼已过期,无法开始!");
+  say("婚礼已过期,无法开始!");
   UIManager::ShowBeHideScene();
 }
 void begin() {
@@ -246,7 +245,7 @@ void prepare(const msg::GS2U_WeddingPrepareInfo& info) {
   enum : int64_t { failed, confirming, ended = 4, begins, agreed };
   const int64_t me = PlayerInfo::me().id;
   if (info.m_state == failed) {
-    UpFloatText("未能开始婚礼");
+    say("未能开始婚礼");
     endWaiting();
   } else if (info.m_state == confirming && (me == info.m_playerID1 || me == info.m_playerID2)) {
     const bool isFirst = me == info.m_playerID1;
@@ -292,7 +291,7 @@ void openOrderCelebrationTimePannel(Purpose purpose, int64_t kind, Callback<> ba
   state->purpose = purpose;
   state->back = std::move(back);
   if (purpose == change) {
-    if (!couple().m_ceremonyType) return UpFloatText("您还未预约过婚礼,无法改期!");
+    if (!couple().m_ceremonyType) return say("您还未预约过婚礼,无法改期!");
     state->kind = couple().m_ceremonyType;
   } else if (kind) {
     state->kind = kind;
@@ -331,8 +330,8 @@ void endWaiting() {
   UIManager::ShowBeHideScene();
 }
 void prepareStartNotice() {
-  if (!isBooked()) return UpFloatText(String("LOVEMain_DESC161"));
-  if (double(couple().m_ceremonyBeginTime) > timer::time()) UpFloatText(String("doudizhu_text"));
+  if (!isBooked()) return say("LOVEMain_DESC161");
+  if (double(couple().m_ceremonyBeginTime) > timer::time()) say("doudizhu_text");
   tell(bookedText(), [] {
     if (judgeIsNearYueLao()) send(msg::U2GS_WeddingPrepareRequest{});
   });

@@ -25,9 +25,10 @@
 #include "host/Weddings.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 
-using CommonNotice::UpFloatText, NewChatManager::safe;
+using NewChatManager::safe;
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
 
 namespace MarryManager {
@@ -80,7 +81,7 @@ void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
       SendEnterBTScence, {}, "占时不去", "立即前往");
 }
 void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet& reply) {
-  if (!succeeded(reply.m_errorCode)) return;
+  if (refused(reply.m_errorCode)) return;
   state->hall.endTime = reply.m_time;
   iochandler::onmsg(hallChanged);
 }
@@ -91,7 +92,7 @@ void GS2U_WeddingMarryMapInfo(const msg::GS2U_WeddingMarryMapInfo& info) {
 }
 const MapRule hall{{.ais = {MapAi::wedding}, .entered = [](int64_t) { BaiTangPanel(); }}};
 void GS2U_blessWeddingResult(const msg::GS2U_blessWeddingResult& reply) {
-  if (!succeeded(reply.m_result)) return;
+  if (refused(reply.m_result)) return;
   const auto& blessings = GetGlobalSetupTextParam2("LoveCereBless");
   if (reply.m_type < 1 || reply.m_type > blessings.size()) return;
   const auto& blessing = blessings[reply.m_type - 1];
@@ -144,11 +145,9 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
       frames);
 }
 void GS2U_transToWeddingCruiseResult(const msg::GS2U_transToWeddingCruiseResult& reply) {
-  succeeded(reply.m_result);
+  refused(reply.m_result);
 }
-void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify& news) {
-  ScriptCallHost::ShowFloatErrorMessage(news.m_errorCode);
-}
+void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify& news) { refused(news.m_errorCode); }
 
 const Handlers handlers{GS2U_CeremonyNotity,           GS2U_RequestEnterCeremonyMapRet,
                         GS2U_WeddingInviteAskNotify,   GS2U_WeddingInviteSendNotify,
@@ -161,7 +160,7 @@ void UnReg() { handlers.unreg(); }
 void go() {
   if (GetCurWeddingState() == cruise)
     send(msg::U2GS_transToWeddingCruise{.m_brideID = curWeddingInfo().m_playerID2});
-  else if (GetCurWeddingState() != ceremony) UpFloatText("暂时不能前往");
+  else if (GetCurWeddingState() != ceremony) say("暂时不能前往");
   else if (!CouplingManager::IsInWeddingScene()) SendEnterBTScence();
 }
 
@@ -233,7 +232,7 @@ const Hall& hall() { return state->hall; }
 void GoToWeddingPoint() {
   if (callFeature("StormDCManager.IsInOtherBorder", {true}).truth()) return;
   const auto& from = GetGlobalSetupTextParam2("chuansong_map");
-  if (from.empty() || !contains(from[0], FBManager::map().id)) return UpFloatText(String("No_chuansong"));
+  if (from.empty() || !contains(from[0], FBManager::map().id)) return say("No_chuansong");
   state->invites = false;
   weddingEntry.refresh();
   CommonNotice::ShowRedBox("", {"是否前往婚礼现场？"}, String("CANCEL"), String("SURE"), {}, go);
@@ -247,7 +246,7 @@ static void AutoRequest(const msg::GS2U_RequestEnterMapResult& reply) {
   if (!contains(std::array<int64_t, 3>{144303, 144306, 144307}, reply.m_result)) return;
   const std::string ask = String("AutoExport1541");
   CommonNotice::ShowRedBox(ask, {String("Syqt_ye1")}, String("CANCEL"), ask, {}, [] {
-    UpFloatText(String("Syqt_ye2"));
+    say("Syqt_ye2");
     send(msg::U2GS_WeddingInviteAsk{.m_playerID = state->groomId});
   });
 }

@@ -24,8 +24,9 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/NpcDialoguePanel.h"
+#include "shared/notices/say.h"
 
-using CommonNotice::ShowRedBox, CommonNotice::UpFloatText;
+using CommonNotice::ShowRedBox;
 using CouplingManager::GoYueLaoGongWithEvent;
 using ScriptCallHost::String;
 
@@ -154,13 +155,13 @@ void celebrate(int64_t step) {
 
 void GS2U_SyncLoveTaskStep(const msg::GS2U_SyncLoveTaskStep& news) { state->finished = news.m_step; }
 void GS2U_WeddingLoveTaskPanelOpenRet(const msg::GS2U_WeddingLoveTaskPanelOpenRet& reply) {
-  succeeded(reply.m_errCode);
+  refused(reply.m_errCode);
 }
 void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
   constexpr int64_t alone = 164007, kept = 0, finished = 2;
-  if (!succeeded(reply.m_errorCode)) {
+  if (refused(reply.m_errorCode)) {
     if (!ProposeAllLifeTask.isOpen()) return;
-    if (reply.m_errorCode == alone && state->submitted == kept) UpFloatText(String("AutoExport1079"));
+    if (reply.m_errorCode == alone && state->submitted == kept) say("AutoExport1079");
     state->submitted = -1;
     return;
   }

@@ -18,10 +18,11 @@
 #include "schema/SocialManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NpcDialoguePanel.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/onceOnMap.h"
 
-using CommonNotice::ShowRedBox, CommonNotice::UpFloatText;
+using CommonNotice::ShowRedBox;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
 namespace ProposeMarryManager {
@@ -55,19 +56,19 @@ void showPMResultSuccessPanel() {
 void GS2U_RequestEngageRet(const msg::GS2U_RequestEngageRet& reply) {
   if (!reply.m_errorCode) show("showPMResultWaitPanel", {.name = reply.m_playerName});
   else if (reply.m_errorCode == refusedByRules) ShowMessageBoxErrorStrPanel(reply.m_errorCode);
-  else if (reply.m_errorCode == unfit) UpFloatText(String("Tiqin_text40"));
-  else if (reply.m_errorCode == offline) UpFloatText("对方已离线,无法发起订婚!");
-  else FBManager::ErrorMessage_Up(reply.m_errorCode);
+  else if (reply.m_errorCode == unfit) say("Tiqin_text40");
+  else if (reply.m_errorCode == offline) say("对方已离线,无法发起订婚!");
+  else refused(reply.m_errorCode);
 }
 void GS2U_WeddingEngageNotify(const msg::GS2U_WeddingEngageNotify& news) {
-  enum : int64_t { engaged = 1, refused };
+  enum : int64_t { engaged = 1, declined };
   if (news.m_errorCode) {
     if (news.m_errorCode == refusedByRules) ShowMessageBoxErrorStrPanel(news.m_errorCode);
-    else FBManager::ErrorMessage_Up(news.m_errorCode);
+    else refused(news.m_errorCode);
     return ProposeMarryResultPanel.Close();
   }
   if (news.m_state == engaged) showPMResultSuccessPanel();
-  else if (news.m_state == refused) show("showPMResultRejectPanel", {.stage = Proposal::refused});
+  else if (news.m_state == declined) show("showPMResultRejectPanel", {.stage = Proposal::refused});
   else show("showPMResultOutTimePanel", {.stage = Proposal::outOfTime});
 }
 void GS2U_EngageInfo(const msg::GS2U_EngageInfo& info) {

@@ -10,7 +10,7 @@
 #include "host/GameSceneManager.h"
 #include "host/SceneObjects.h"
 #include "schema/Host.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 // How far the fight on the map is.
 namespace FBManager {
@@ -131,7 +131,7 @@ void U2GS_GetStageAward(int64_t stage) {
   sendOnce(msg::U2GS_GetStageAward{.m_stage = stage}, awaiting<msg::GS2U_GetStageAwardRet>);
 }
 void GS2U_GetStageAwardRet(const msg::GS2U_GetStageAwardRet& reply) {
-  if (reply.m_err_code) return CommonNotice::ShowErrCode(reply.m_err_code);
+  if (refused(reply.m_err_code)) return;
   setStage(reply.m_stage);
 }
 

@@ -3,8 +3,7 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "features/dungeons/FBManager/mine.h"
-#include "host/Texts.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 // Boxes of the story, and runs that are bought.
 namespace FBManager {
@@ -33,17 +32,17 @@ bool m_isChapterBox() { return state->boxes.m_isChapterBox != 0; }
 bool m_isConqBox() { return state->boxes.m_isConqBox != 0; }
 
 void GS2U_OpenChapterBoxResult(const msg::GS2U_OpenChapterBoxResult& reply) {
-  if (reply.m_result) return ErrorMessage_Up(reply.m_result);
-  CommonNotice::UpFloatText(ScriptCallHost::String("CHAPTER_SUCC"));
+  if (refused(reply.m_result)) return;
+  say("CHAPTER_SUCC");
   iochandler::onmsg("OpenChapterBoxOpenChapterBox", Value::object(reply));
 }
 void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
-  if (reply.m_result) return ErrorMessage_Up(reply.m_result);
+  if (refused(reply.m_result)) return;
   constexpr int64_t mainLine = 1, elite = 15;
   auto dungeon = DungeonBaseNewData.Get(reply.m_dungeonID);
   if (reply.m_index != 1 || !dungeon || (dungeon->Type != mainLine && dungeon->Type != elite)) return;
   if (dungeon->Type == elite) callFeature("CopyMapManager.U2GS_GetExcellenceDungeonInfo");
-  CommonNotice::UpFloatText(ScriptCallHost::String("CONQ_SUCC"));
+  say("CONQ_SUCC");
   iochandler::onmsg("OpenChapterBoxGS2U_GainConqAwardResult", Value::object(reply));
 }
 

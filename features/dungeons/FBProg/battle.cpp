@@ -13,17 +13,18 @@
 #include "schema/BuffShowManager.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace FBProg {
 
-using CommonNotice::UpFloatText, CommonNotice::UpFloatTextE, ScriptCallHost::String;
+using CommonNotice::UpFloatText, ScriptCallHost::String;
 using iochandler::onmsg;
 
 void OnInspireBack() { onmsg("InspireBack"); }
 void OnInspireBuyBack(int64_t playerId, int64_t errorCode) {
   if (errorCode) {
     InspireManager::endAutoInspire();
-    return UpFloatTextE(errorCode);
+    return void(refused(errorCode));
   }
   onmsg("InspireBuyBack", playerId);
   auto mine = BattleManager::inspired(PlayerInfo::me().id);
@@ -34,8 +35,7 @@ void OnInspireBuyBack(int64_t playerId, int64_t errorCode) {
   InspireManager::ToAutoInspire();
 }
 void OneKeyInspireBack(int64_t errorCode) {
-  if (errorCode) UpFloatTextE(errorCode);
-  else onmsg("OneKeyInspireBack");
+  if (!refused(errorCode)) onmsg("OneKeyInspireBack");
 }
 void RecvUseExpWater() { onmsg("RecvUseExpWater"); }
 void KillMonsterBack(int64_t count) { onmsg("KillMonsterBack", count); }
@@ -43,7 +43,7 @@ void KillMonsterExpAddBack(int64_t exp) { onmsg("ExpOfKillMonster", exp); }
 void OnTotalExpChange(int64_t exp) { onmsg("OnTotalExpChange", exp); }
 
 void OpenInspirePanel() {
-  if (InspireManager::OnAutoInspire()) UpFloatText(String("Zdgw_text5"));
+  if (InspireManager::OnAutoInspire()) say("Zdgw_text5");
   else InspireManager::InspirePanel();
 }
 void OpenInspirePanel_LocalMode() { InspireManager::InspirePanel_LocalMode(); }

@@ -12,11 +12,10 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "host/BattleManager.h"
 #include "host/PlayerPrefs.h"
-#include "host/Texts.h"
 #include "schema/Host.h"
 #include "schema/InspireManager.h"
-#include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
+#include "shared/notices/say.h"
 
 namespace InspireManager {
 namespace {
@@ -74,7 +73,7 @@ void pay(const AcquireManager::RunPrice& price, Callback<> buy, Callback<> leave
     if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) return buy();
     if (code != PlayerInfo::CODE_NOT_ENOUGH) return;
     GetItemWayManger::show(item, leave, back);
-    CommonNotice::UpFloatText(ScriptCallHost::String("DemonSquare_Desc79"));
+    say("DemonSquare_Desc79");
   };
   PlayerInfo::checkCurrencyEnough(price.itemId, price.amount, answered, true);
 }
@@ -115,7 +114,7 @@ void buyFrom(size_t first) {
         if (next(0) == 2) endAutoInspire();
         break;
       case PlayerInfo::CODE_NOT_ENOUGH:
-        CommonNotice::UpFloatText(ScriptCallHost::String(which ? "Zdgw_text8" : "Zdgw_text6"));
+        say(which ? "Zdgw_text8" : "Zdgw_text6");
         buyFrom(which + 1);
         break;
       case PlayerInfo::CODE_NOTICE_CANCEL: endAutoInspire();

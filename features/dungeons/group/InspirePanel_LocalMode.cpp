@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -21,7 +22,7 @@ class LocalPanel final : public InspireScreen {
   std::string merged() const override { return String("DemonSquare_Desc53", runs()); }
   void buy(int64_t column) override {
     LocalModeInspireManager::AddInspireNum(column);
-    CommonNotice::UpFloatText(String("GuideTarget1"));
+    say("GuideTarget1");
     CommonNotice::UpFloatText(
         str(String("NewMiaoShuDesc15"), String("BuffAttributeName1000304"),
             CW::WGreen(str("+", bought(column) * 10, "%"))));

@@ -6,7 +6,7 @@
 #include "host/GameSceneManager.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using InspireManager::column, ScriptCallHost::String;
 
@@ -35,7 +35,7 @@ Controls InspireScreen::controls() {
     };
     auto buyOne = [this, index] {
       if (left(index) > 0) buy(index);
-      else CommonNotice::UpFloatText(String("DemonSquare_Desc75"));
+      else say("DemonSquare_Desc75");
     };
     all.insert(
         all.end(), {

@@ -13,9 +13,9 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Costs.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace AcquireManager;
-using CommonNotice::UpFloatText;
 using ScriptCallHost::String;
 
 namespace {
@@ -127,14 +127,14 @@ class BranchPanel final : public PanelScript {
   void challenge() {
     auto first = DungeonBaseNewData.Get(tab_->dungeonID);
     if (!dungeon_ || isClosedToday(tab_->openId) || !FBManager::isCanEnterMap(first.orEmpty().MapID)) return;
-    if (level() > PlayerInfo::getLevel()) return UpFloatText(String("Fuben_BaseDesc8"));
-    if (!progress()) return UpFloatText(String("NewMiaoShuDesc23"));
+    if (level() > PlayerInfo::getLevel()) return say("Fuben_BaseDesc8");
+    if (!progress()) return say("NewMiaoShuDesc23");
     if (progress()->m_freeTimes <= 0 && !hasRuns()) return;
     AcquireManager::enter(dungeon_->ID);
   }
   static bool hasRuns() {  // else offers some
     if (counts().left() > 0) return true;
-    UpFloatText(String("NewMiaoShuDesc24"));
+    say("NewMiaoShuDesc24");
     AddCountClick();
     return false;
   }
@@ -142,15 +142,15 @@ class BranchPanel final : public PanelScript {
   bool maySweep() const {
     if (!dungeon_ || isClosedToday(tab_->openId)) return false;
     int64_t least = ScriptCallHost::GetGlobalSetupParam("Chibang_SweepOpen");
-    if (PlayerInfo::getLevel() < least) UpFloatText(String("Chongwu_NewDesc20", least));
-    else if (stars() < 3) UpFloatText(String("Chongwu_NewDesc21"));
+    if (PlayerInfo::getLevel() < least) say("Chongwu_NewDesc20", least);
+    else if (stars() < 3) say("Chongwu_NewDesc21");
     else return true;
     return false;
   }
   void sweep() {
     if (!maySweep() || !hasRuns()) return;
     auto ticket = GetSweepTicketCfg();
-    if (!ticket) return UpFloatText("扫荡券id未配置");
+    if (!ticket) return say("扫荡券id未配置");
     auto [itemId, needs] = *ticket;
     int64_t held = ItemBagBaseClass::GetItemCount(itemId);
     auto sure = [enough = held >= needs, id = dungeon_->ID] {
@@ -168,7 +168,7 @@ class BranchPanel final : public PanelScript {
   void sweepAll() {
     if (!maySweep()) return;
     auto ticket = GetSweepTicketCfg();
-    if (!ticket) return UpFloatText("扫荡券id未配置");
+    if (!ticket) return say("扫荡券id未配置");
     auto around = way(GetCallBack());
     OneKeyKillBtnClick(
         {.m_dungeonID = dungeon_->ID,

@@ -4,6 +4,7 @@
 #include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace AcquireManager;
@@ -44,7 +45,7 @@ class HubPanel final : public PanelScript {
   void build() {
     const auto tabs = GetPanelList();
     if (tabs.empty()) {
-      CommonNotice::UpFloatText(String("Fuben_BaseDesc12"));
+      say("Fuben_BaseDesc12");
       return CloseAcquirePanel();
     }
     tabs_.Clear();

@@ -14,7 +14,7 @@
 #include "schema/FunctionFore.h"
 #include "screens/numUppercase.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -119,7 +119,7 @@ void OpenAcquireMainPanel(int64_t index, Callback<> back, int64_t argument) {
   if (index == 0) index = pet;
   state->back = std::move(back);
   auto opened = tab(index);
-  if (opened && opened->isLock()) return CommonNotice::UpFloatText(String("AutoExport1611"));
+  if (opened && opened->isLock()) return say("AutoExport1611");
   AcquireMainPanel.Close();  // with other tabs
   state->toggleAble = true;
   SetCurrIndex(index);
@@ -268,7 +268,7 @@ bool GetOpenState(int64_t openId) {
 bool isClosedToday(int64_t openId) {
   auto days = GetOpenTimeStr(openId);
   if (days.all || GetOpenState(openId)) return false;
-  CommonNotice::UpFloatText(String("Chongwu_NewDesc38", days.text));
+  say("Chongwu_NewDesc38", days.text);
   return true;
 }
 

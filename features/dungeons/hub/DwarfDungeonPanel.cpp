@@ -2,14 +2,13 @@
 #include "features/dungeons/hub/Rewards.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/player/PlayerInfo.h"
-#include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace GroupCopyManager;
-using CommonNotice::UpFloatText, ScriptCallHost::String;
 
 namespace {
 
@@ -57,13 +56,13 @@ class TreasurePanel : public PanelScript {
   }
   void choose(int64_t dungeonId) {
     if (!mine().isOpen(dungeonId))
-      return UpFloatText(String("AutoExport1624", DungeonBaseNewData.Get(dungeonId)->EntryCond[0][2]));
+      return say("AutoExport1624", DungeonBaseNewData.Get(dungeonId)->EntryCond[0][2]);
     runs().dungeonId = dungeonId;
     redraw();
   }
   void enter() {
     if (runs().told.left()) return CopyMapManager::U2GS_EnterCopyMap(runs().dungeonId);
-    UpFloatText(String("DemonSquare_Desc24"));
+    say("DemonSquare_Desc24");
     if (runs().vipBuyNumID()) runs().RequestAddRemainNum();
   }
 

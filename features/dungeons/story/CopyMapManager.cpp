@@ -27,7 +27,7 @@
 #include "schema/BuyNumber.h"
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace CopyMapManager {
 namespace {
@@ -159,8 +159,7 @@ void GS2U_MainCopyMapTip(const msg::GS2U_MainCopyMapTip& told) {
 }
 
 void GS2U_BuyMainMopUpValueResult(const msg::GS2U_BuyMainMopUpValueResult& reply) {
-  if (reply.m_result) FBManager::ErrorMessage_Up(reply.m_result);
-  else CommonNotice::UpFloatText(ScriptCallHost::String("SWEEP_SUCC"));
+  if (!refused(reply.m_result)) say("SWEEP_SUCC");
 }
 
 void GS2U_GetExcellenceDungeonInfoResult(const Elites& reply) {

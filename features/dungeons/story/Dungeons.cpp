@@ -14,6 +14,7 @@
 #include "shared/buying/Buying.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/PromptPanel.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonPrefabUI.h"
 #include "shared/screens/CommonUI/StarConditions.h"
 #include "shared/screens/SharedScreens.h"
@@ -93,7 +94,7 @@ bool DungeonPage::canRun() const {
     return false;
   }
   if (CopyMapManager::DungeonLeftCond(id_) == 0) {
-    UpFloatText(String("NewMiaoShuDesc24"));
+    say("NewMiaoShuDesc24");
     return false;
   }
   if (CommonUI::ConsumeEnergy(id_) <= PlayerInfo::me().energy) return true;
@@ -110,17 +111,17 @@ void DungeonPage::challenge() {
 void DungeonPage::sweep() {
   const bool knowsIt =
       isElite() ? EliteCopyManager::CheckDungeonPass(id_) : CopyMapManager::DungeonStar(id_) == 3;
-  if (!knowsIt) return UpFloatText(String(isElite() ? "NewMiaoShuDesc22" : "Chongwu_NewDesc21"));
+  if (!knowsIt) return say(isElite() ? "NewMiaoShuDesc22" : "Chongwu_NewDesc21");
   if (!canRun()) return;
   const auto& ticket = row().CleanItem;
   if (ticket.empty() || ItemBagBaseClass::GetItemCount(ticket[0][0]) >= ticket[0][1])
     return CopyMapManager::U2GS_MopUpCopyMap(id_);
-  UpFloatText(String("Fuben_BaseDesc9"));
+  say("Fuben_BaseDesc9");
   GetItemWayManger::show(ticket[0][0]);
 }
 void DungeonPage::GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
   if (reply.m_dungeonID != id_) return;
-  if (reply.m_result) return CommonNotice::UpFloatTextE(reply.m_result);
+  if (refused(reply.m_result)) return;
   if (isElite()) EliteCopyManager::RefreshRemain(1);
   constexpr int64_t aboveAll = 150;
   CommonNotice::ShowBattleSettlePanel(
@@ -137,6 +138,6 @@ void DungeonPage::reset() {
       String("FB_ResetCosts", price), [=] { CommonUI::GetGold(price, CurrencyType::goldBind, pay); });
 }
 void DungeonPage::GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
-  if (reply.m_errorCode) return CommonNotice::UpFloatTextE(reply.m_errorCode);
+  if (refused(reply.m_errorCode)) return;
   if (isElite()) EliteCopyManager::GS2U_ResetMainFightCountResult(reply);
 }

@@ -17,6 +17,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
 
 // What the gods wear, and the cards of what was won.
 
@@ -95,12 +96,11 @@ void GS2U_dg_weapon_push_info(const msg::GS2U_dg_weapon_push_info& news) {
   changed();
 }
 void GS2U_dg_weapon_equip_ret(const msg::GS2U_dg_weapon_equip_ret& reply) {
-  if (!succeeded(reply.m_err_code)) return;
+  if (refused(reply.m_err_code)) return;
   constexpr std::string_view texts[] = {
       "Q7Y_NewDragonWeaponText_21", "Q7Y_NewDragonWeaponText_24", "Q7Y_NewDragonWeaponText_23"};
   for (const auto& worn : reply.m_equip_ret)
-    if (worn.m_value >= 1 && worn.m_value <= std::ssize(texts))
-      CommonNotice::UpFloatText(String(texts[worn.m_value - 1]));
+    if (worn.m_value >= 1 && worn.m_value <= std::ssize(texts)) say(texts[worn.m_value - 1]);
   changed();
 }
 void GS2U_dg_eq_pos_push_info(const msg::GS2U_dg_eq_pos_push_info& news) {
@@ -140,13 +140,13 @@ void Check_DragonHolyEquipArrive(int64_t god, int64_t place) {
        .closed = suit});
 }
 void GS2U_dg_eq_pos_eq_active_ret(const msg::GS2U_dg_eq_pos_eq_active_ret& reply) {
-  if (!succeeded(reply.m_err_code)) return;
+  if (refused(reply.m_err_code)) return;
   state->holy[reply.m_dg_id].places.insert(reply.m_pos);
   changed();
   Check_DragonHolyEquipArrive(reply.m_dg_id, reply.m_pos);
 }
 void GS2U_dg_eq_pos_skill_active_ret(const msg::GS2U_dg_eq_pos_skill_active_ret& reply) {
-  if (!succeeded(reply.m_err_code)) return;
+  if (refused(reply.m_err_code)) return;
   state->holy[reply.m_dg_id].skills.insert(reply.m_num);
   changed();
 }

@@ -4,6 +4,7 @@
 
 #include "core/ModuleState.h"
 #include "core/Subscription.h"
+#include "shared/notices/say.h"
 
 // Raises something again and again, one step after each answer, until the next one can't be taken.
 //

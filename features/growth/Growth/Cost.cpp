@@ -4,8 +4,8 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
-#include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace {
 
@@ -44,7 +44,7 @@ void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times) {
 bool afford(const List<Cost>& costs, std::string_view textKey, Callback<> leave, Callback<> back) {
   auto missing = std::ranges::find_if_not(costs, &Cost::enough);
   if (missing == costs.end()) return true;
-  if (!textKey.empty()) CommonNotice::UpFloatText(ScriptCallHost::String(textKey));
+  if (!textKey.empty()) say(textKey);
   GetItemWayManger::show(missing->item, std::move(leave), std::move(back));
   return false;
 }

@@ -16,6 +16,7 @@
 #include "shared/buying/FunctionGates.h"
 #include "shared/gains/ItemCard.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 using enum GrowthStep;
@@ -480,7 +481,7 @@ void showBond(const GrowthKind& kind, int64_t bond, int64_t level) {
 }  // namespace
 
 void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
-  using CommonNotice::UpFloatText, ScriptCallHost::String;
+  using ScriptCallHost::String;
   const bool isWell = !answer.m_err_code;
   auto tell = [&](std::string_view text, std::string_view sound = {}) {
     succeeded(answer.m_err_code, text, sound);
@@ -536,9 +537,7 @@ void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
     case place: tell("AutoExport1167"); break;
     case skill: tell(answer.m_type == 0 ? "AutoExport971" : answer.m_type == 1 ? "AutoExport970" : ""); break;
     case wear: tell("穿戴成功"); break;
-    case wearBest:
-      CommonNotice::UpFloatText(ScriptCallHost::String(isWell ? "AstrolabeText10" : "AutoExport1009"));
-      break;
+    case wearBest: say(isWell ? "AstrolabeText10" : "AutoExport1009"); break;
     case GrowthStep::gear:
       if (!isWell || !answer.m_is_success) SFXManager::Play2DSound("*qianghuashibai");
       tell(

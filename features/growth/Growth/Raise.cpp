@@ -1,10 +1,6 @@
 #include "features/growth/Growth/Raise.h"
 
 #include "core/helper.h"
-#include "host/SFXManager.h"
-#include "host/Texts.h"
-#include "screens/gates.h"
-#include "shared/notices/CommonNotice.h"
 
 Meal Raise::meal() const {
   Meal meal;
@@ -30,10 +26,3 @@ bool isPaid(const Raise& raise) {
 
 bool Raise::can() const { return isPaid(*this) && (exp >= fullExp || meal().exp >= fullExp - exp); }
 bool Raise::canStart() const { return isPaid(*this) && (exp >= fullExp || !meal().items.empty()); }
-
-bool succeeded(int64_t code, std::string_view text, std::string_view sound) {
-  if (code) return ShowErrCode(code), false;
-  if (!text.empty()) CommonNotice::UpFloatText(ScriptCallHost::String(text));
-  if (!sound.empty()) SFXManager::Play2DSound(sound);
-  return true;
-}

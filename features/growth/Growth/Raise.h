@@ -26,6 +26,3 @@ struct Raise {
   bool canStart() const;  // as a button says: some of the experience is enough
   Meal meal() const;      // what to feed: no more than fills the level
 };
-
-// Tells what became of a request: why the server refused, or the text (a key, or in words) and the sound.
-bool succeeded(int64_t code, std::string_view text = {}, std::string_view sound = {});

@@ -12,9 +12,10 @@
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::String;
 using msg::Seal;
+using ScriptCallHost::String;
 
 namespace {
 
@@ -63,10 +64,10 @@ void Seals::know(const msg::SealPosition& news) const {
 void Seals::moved(const msg::SealPosition& news) const {
   if (news.m_uid) {
     know(news);
-    UpFloatText("装配成功！");
+    say("装配成功！");
     SFXManager::Play2DSound("*longyinxiangqian");
   } else {
-    UpFloatText("已卸下！");
+    say("已卸下！");
   }
   iochandler::onmsg(changed);
 }
@@ -132,20 +133,20 @@ void Seals::wear(const Seal& seal) const {
   int64_t position = 0;
   if (same) {
     if (isCore != (same->m_position == kind.core))
-      return UpFloatText(String(isCore ? texts.coreElsewhere : texts.otherInCore));
+      return say(isCore ? texts.coreElsewhere : texts.otherInCore);
     if (kind.onlyBetter && std::pair(quality(seal), seal.m_level) <= std::pair(quality(*same), same->m_level))
-      return UpFloatText(String(texts.notBetter));
+      return say(texts.notBetter);
     position = same->m_position;
   } else if (isCore) {
-    if (taken.contains(kind.core)) return UpFloatText(String(texts.coreTaken));
+    if (taken.contains(kind.core)) return say(texts.coreTaken);
     position = kind.core;
   } else {
     while (taken.contains(++position)) {
     }
-    if (position >= kind.core) return UpFloatText(String(texts.noneFree));
+    if (position >= kind.core) return say(texts.noneFree);
   }
   if (position < 1) return;  // the worn one has none yet
-  if (!contains(kind.open(), position)) return UpFloatText(String(texts.notOpen));
+  if (!contains(kind.open(), position)) return say(texts.notOpen);
   kind.putOn({.m_uid = seal.m_uid, .m_position = position});
 }
 
@@ -167,17 +168,17 @@ List<Seal> Seals::candidates(int64_t position) const {
 }
 void Seals::OneKeyEquip(int64_t position) const {
   const auto fitting = candidates(position);
-  if (fitting.empty()) return UpFloatText(String(kind.texts.nothingFits));
+  if (fitting.empty()) return say(kind.texts.nothingFits);
   kind.putOn({.m_uid = fitting[0].m_uid, .m_position = position});
 }
 bool Seals::canFill(int64_t position) const { return !candidates(position).empty(); }
 
 void Seals::takeOff(const Seal& seal) const {
-  if (isFull()) return UpFloatText(String(kind.texts.bagFull));
+  if (isFull()) return say(kind.texts.bagFull);
   kind.takeOff({.m_uid = seal.m_uid, .m_position = seal.m_position});
 }
 void Seals::separate(int64_t uid) const {
-  if (isFull()) return UpFloatText(String(kind.texts.bagFull));
+  if (isFull()) return say(kind.texts.bagFull);
   kind.separate({.m_uid = uid});
 }
 
@@ -248,7 +249,7 @@ void Seals::openResolve() const {
 
 void Seals::openMain(Callback<> back) const { mainOf (*this)({this, std::move(back)}); }
 void Seals::openGrowth(int64_t page, Callback<> back) const {
-  if (worn().empty()) return UpFloatText(String(kind.texts.noneWorn));
+  if (worn().empty()) return say(kind.texts.noneWorn);
   openMain(std::move(back));
   growthOf (*this)({this, worn()[0].m_uid, page});
 }

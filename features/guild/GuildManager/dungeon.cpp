@@ -7,6 +7,7 @@
 #include "features/player/PlayerInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 // The guild's dungeons, and the boxes that they leave for those who fought there.

@@ -10,7 +10,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/models/ModelManager.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -61,15 +61,15 @@ void GS2U_get_guild_envelope_result(const msg::GS2U_get_guild_envelope_result& r
 void GS2U_sendGuildEnvelopeRecord(const msg::GS2U_sendGuildEnvelopeRecord& reply) {
   if (!std::exchange(guild->envelopeLookedAt, 0)) return;
   enum { diamonds };
-  if (reply.m_type != diamonds) return CommonNotice::UpFloatText(String("AutoExport1824", reply.m_money));
+  if (reply.m_type != diamonds) return say("AutoExport1824", reply.m_money);
   SFXManager::Play2DSound("*ui_GetAward");
-  CommonNotice::UpFloatText(String("AutoExport1823", reply.m_money));
+  say("AutoExport1823", reply.m_money);
   Node effect = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_zuanshi", 0, {}, 3);
   ScriptCallHost::PostCallScriptFunction([effect] { ModelManager::destroyVFXModel(effect); }, 120);
   iochandler::onmsg(redPoints);
 }
 void GS2U_getGuildSalaryResult(const msg::GS2U_getGuildSalaryResult& reply) {
-  if (!succeeded(reply.m_result)) return;
+  if (refused(reply.m_result)) return;
   inside().membersChanged = true;  // the player among them
   send(msg::U2GS_GetMyGuildInfo{});
 }
@@ -109,7 +109,7 @@ void ClearMainRed() {
   GuildRedInMain.Close();
 }
 void takeEnvelope(int64_t id) {
-  if (!CheckOpenRed()) return CommonNotice::UpFloatText(String("AutoExport2205"));
+  if (!CheckOpenRed()) return say("AutoExport2205");
   guild->envelopeTaken = id;
   send(msg::U2GS_get_guild_envelope{id}, awaiting<msg::GS2U_get_guild_envelope_result>);
 }

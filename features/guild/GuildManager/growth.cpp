@@ -10,9 +10,9 @@
 #include "host/SFXManager.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
-#include "host/Texts.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 using ScriptCallHost::GetGlobalSetupParam;
@@ -43,12 +43,12 @@ List<ItemCellData> rewards(const GuildSacrificeRow& row, int64_t times = 1) {
 }
 
 void GS2U_FeteGodResult(const msg::GS2U_FeteGodResult& reply) {
-  if (!succeeded(reply.m_result)) return;
+  if (refused(reply.m_result)) return;
   guild->gaveToGod = true;
   constexpr int64_t helpCoin = 1033;
   auto day = GuildHelpPresData.Get(GetPlayerNRank());
   const bool isFull = day && day->PresLimit <= VariantDataSetInfo::info().HelpCoin;
-  if (isFull) CommonNotice::UpFloatText(ScriptCallHost::String("ZhanMengSOS_Text48"));
+  if (isFull) say("ZhanMengSOS_Text48");
   if (auto row = GuildSacrificeData.Get(reply.m_feteID); row && row->SacriType == gift) {
     auto goods = rewards(*row, std::max<int64_t>(reply.m_sucTimes, 1));
     if (isFull) erase_if(goods, [](const ItemCellData& cell) { return cell.m_itemId == helpCoin; });
@@ -59,7 +59,7 @@ void GS2U_FeteGodResult(const msg::GS2U_FeteGodResult& reply) {
   SFXManager::Play2DSound("*yangchengshengji");
 }
 void GS2U_getFeteGodAwardResult(const msg::GS2U_getFeteGodAwardResult& reply) {
-  succeeded(reply.m_result);  // whoever has asked tells of the gains
+  refused(reply.m_result);  // whoever has asked tells of the gains
 }
 
 // ---- sciences ----

@@ -16,6 +16,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using CommonNotice::UpFloatText, CW::safe, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
@@ -38,7 +39,7 @@ int64_t waits() {
 
 void join(int64_t guildId) {
   send(msg::U2GS_RequestJoinGuild{guildId});
-  UpFloatText(String("Send_Msg_Sucess"));
+  say("Send_Msg_Sucess");
 }
 void answer(bool accepts, int64_t guildId, int64_t inviterId) {
   send(msg::U2GS_GuildApplyInvite{accepts, guildId, inviterId});
@@ -74,7 +75,7 @@ void GS2U_RequestJoinGuildResult(const msg::GS2U_RequestJoinGuildResult& reply) 
 void GS2U_CancelJoinGuildResult(const msg::GS2U_CancelJoinGuildResult&) { askForGuilds(); }
 void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
   const bool joined = news.m_isSuc == 1;
-  UpFloatText(String(joined ? "Guild_Angree" : "Guild_Refruse", safe(news.m_guildName)));
+  say(joined ? "Guild_Angree" : "Guild_Refruse", safe(news.m_guildName));
   if (joined && GuildBasePanel.isOpen()) openGuildUI();
   iochandler::onmsg("Chat_RefreshMICIcon");
   iochandler::onmsg("msgGS2U_receiveNewHelpReq");
@@ -129,8 +130,8 @@ void GS2U_GuildInviteTip(const msg::GS2U_GuildInviteTip& invitation) {
   invitationEntry.refresh();
 }
 void GS2U_GuildInviteResult(const msg::GS2U_GuildInviteResult& reply) {
-  if (!succeeded(reply.m_result)) return;
-  if (reply.m_limit_timestamp <= 0) return UpFloatText(String("邀请已发出，等待对方同意"));
+  if (refused(reply.m_result)) return;
+  if (reply.m_limit_timestamp <= 0) return say("邀请已发出，等待对方同意");
   if (!guild->invited.id) return;
   InvitePlayerJoinGuildClearCDPanel(
       {.playerId = guild->invited.id,
@@ -195,7 +196,7 @@ void ApplyJoinGuild(int64_t guildId) {
 
 bool CanGuildInvite() { return PlayerInfo::haveGuild() && isOfficer(); }
 void GuildInvite(int64_t playerId, std::string name) {
-  if (getPlayerDataByID(playerId)) return UpFloatText(String("对方玩家已是战盟成員"));
+  if (getPlayerDataByID(playerId)) return say("对方玩家已是战盟成員");
   guild->invited = {playerId, std::move(name)};
   send(msg::U2GS_GuildInvite{playerId});
 }

@@ -4,6 +4,7 @@
 #include "features/guild/GuildManager/mine.h"
 #include "host/Setup.h"
 #include "schema/Host.h"
+#include "shared/notices/say.h"
 
 // Pieces of equipment that members leave to each other.
 namespace GuildManager {
@@ -24,13 +25,11 @@ void GS2U_GuildDepotAutoClearStateSync(const msg::GS2U_GuildDepotAutoClearStateS
   guild->autoClear = news;
   iochandler::onmsg(storageChanged);
 }
-void GS2U_GuildDepotAutoClearSet(const msg::GS2U_GuildDepotAutoClearSet& reply) {
-  succeeded(reply.m_err_code);
-}
-void GS2U_donateItemResult(const msg::GS2U_donateItemResult& reply) { succeeded(reply.m_result); }
-void GS2U_changeItemResult(const msg::GS2U_changeItemResult& reply) { succeeded(reply.m_result); }
+void GS2U_GuildDepotAutoClearSet(const msg::GS2U_GuildDepotAutoClearSet& reply) { refused(reply.m_err_code); }
+void GS2U_donateItemResult(const msg::GS2U_donateItemResult& reply) { refused(reply.m_result); }
+void GS2U_changeItemResult(const msg::GS2U_changeItemResult& reply) { refused(reply.m_result); }
 void GS2U_deleteFromGuildBagResult(const msg::GS2U_deleteFromGuildBagResult& reply) {
-  succeeded(reply.m_result);
+  refused(reply.m_result);
 }
 void GS2U_RequestGuildContributeResult(const msg::GS2U_RequestGuildContributeResult& reply) {
   if (succeeded(reply.m_result)) send(msg::U2GS_GetMyGuildInfo{});  // its funds

@@ -15,6 +15,7 @@
 #include "schema/TujianManager.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite.h"
+#include "shared/notices/say.h"
 
 // Members wish for pieces of a card, others give them.
 namespace GuildManager {
@@ -60,7 +61,7 @@ void GS2U_releaseWishResult(const msg::GS2U_releaseWishResult& reply) {
   tell();
 }
 void GS2U_sendPieceMsgResult(const msg::GS2U_sendPieceMsgResult& reply) {
-  if (!succeeded(reply.m_result) || !own()) return;
+  if (refused(reply.m_result) || !own()) return;
   own()->m_msgTime = reply.m_sendTime;
   SendWish(own()->m_pieceID);
   tell();

@@ -15,7 +15,7 @@
 #include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/cells/Safe.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -183,7 +183,7 @@ void looked(int64_t activity) {
 namespace {
 
 void GS2U_RequestGAInfoRet(const msg::GS2U_RequestGAInfoRet& reply) {
-  if (reply.m_err_code) return ShowErrCode(reply.m_err_code);
+  if (refused(reply.m_err_code)) return;
   auto known = [](int64_t activity) { return defence <= activity && activity <= activities; };
   for (auto& [activity, hall] : state->halls) hall = {.total = hall.total};
   for (const auto& lot : reply.m_info)
@@ -254,8 +254,7 @@ void GS2U_GARedDotShow(const msg::GS2U_GARedDotShow& news) {
 }
 
 void answer(int64_t code, std::string_view key) {
-  if (code) ShowErrCode(code);
-  else CommonNotice::UpFloatText(String(key));
+  if (!refused(code)) say(key);
 }
 constexpr std::string_view hasBid = "AutoExport1480", hasBought = "AutoExport1481";
 void GS2U_GABidRet(const msg::GS2U_GABidRet& reply) { answer(reply.m_err_code, hasBid); }

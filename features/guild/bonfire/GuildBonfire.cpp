@@ -12,11 +12,9 @@
 #include "host/GuildCamp.h"
 #include "host/SFXManager.h"
 #include "host/Setup.h"
-#include "host/Texts.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
-using CommonNotice::UpFloatText, CommonNotice::UpFloatTextE, ScriptCallHost::String,
-    ScriptCallHost::GetGlobalSetupParam;
+using ScriptCallHost::GetGlobalSetupParam;
 
 namespace GuildBonfire {
 namespace {
@@ -62,12 +60,12 @@ std::pair<int64_t, int64_t>& hours() {
 
 bool InGuildCamp() {
   const bool isThere = FBManager::IsGuildCampScene();
-  if (isThere) UpFloatText(String("Guild_Limit_Text1"));
+  if (isThere) say("Guild_Limit_Text1");
   return isThere;
 }
 bool EnterMap() {
   if (FBManager::IsGuildCampScene()) {
-    UpFloatText("已在当前地图了！");
+    say("已在当前地图了！");
     return true;
   }
   fire->treats.clear();
@@ -232,7 +230,7 @@ void GS2U_GuildCamp_ActivityTimeRet(const msg::GS2U_GuildCamp_ActivityTimeRet& r
   iochandler::onmsg(changed);
 }
 void GS2U_Guild_enter_CampRet(const msg::GS2U_Guild_enter_CampRet&) {}
-void GS2U_Guild_quit_CampRet(const msg::GS2U_Guild_quit_CampRet& reply) { UpFloatTextE(reply.m_errorCode); }
+void GS2U_Guild_quit_CampRet(const msg::GS2U_Guild_quit_CampRet& reply) { refused(reply.m_errorCode); }
 
 void GS2U_Guild_Camp_SeatCouple_Notify(const msg::GS2U_Guild_Camp_SeatCouple_Notify& news) {
   const int64_t me = PlayerInfo::me().id;

@@ -26,6 +26,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/Screens.h"
 
@@ -310,9 +311,7 @@ void GS2U_GuildCampInfoUpdate(const msg::GS2U_GuildCampInfoUpdate& news) {
   for (const auto& change : news.m_updates) update(change.m_index, change.m_value);
 }
 void GS2U_GuildCampInfoExpUpdate(const msg::GS2U_GuildCampInfoExpUpdate& news) { update(4, news.m_exp); }
-void GS2U_GuildCampDrinkRet(const msg::GS2U_GuildCampDrinkRet& reply) {
-  CommonNotice::UpFloatTextE(reply.m_err_code);
-}
+void GS2U_GuildCampDrinkRet(const msg::GS2U_GuildCampDrinkRet& reply) { refused(reply.m_err_code); }
 void GS2U_GuildCampEnterAreaRet(const msg::GS2U_GuildCampEnterAreaRet&) {}
 void GS2U_GuildCampExitAreaRet(const msg::GS2U_GuildCampExitAreaRet&) {}
 

@@ -16,6 +16,7 @@
 #include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/notices/say.h"
 
 namespace GuildContendHegemonyManager {
 
@@ -181,9 +182,7 @@ void GS2U_RequestGCResultRet(const msg::GS2U_RequestGCResultRet& told) {
   iochandler::onmsg(templeChanged);
   iochandler::onmsg(GuildManager::redPoints);
 }
-void GS2U_GCGetDailyAwardRet(const msg::GS2U_GCGetDailyAwardRet& reply) {
-  if (reply.m_err_code) ShowErrCode(reply.m_err_code);
-}
+void GS2U_GCGetDailyAwardRet(const msg::GS2U_GCGetDailyAwardRet& reply) { refused(reply.m_err_code); }
 void GS2U_GetManorResultRet(const msg::GS2U_GetManorResultRet& told) {
   contest->dragonCity = told;
   iochandler::onmsg(templeChanged);

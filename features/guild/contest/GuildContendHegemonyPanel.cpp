@@ -8,7 +8,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace GuildContendHegemonyManager;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
@@ -76,10 +76,8 @@ class Panel final : public PanelScript {
   }
 
   void Enter() {
-    if (!SelfGuildIsCanJoin())
-      return CommonNotice::UpFloatText(String("GuildContendHegemonyPanel_NotInvited"));
-    if (!LookMatchRedPoint() && !InBattleTime())
-      return CommonNotice::UpFloatText(String("GuildContendHegemonyPanel_NotNow"));
+    if (!SelfGuildIsCanJoin()) return say("GuildContendHegemonyPanel_NotInvited");
+    if (!LookMatchRedPoint() && !InBattleTime()) return say("GuildContendHegemonyPanel_NotNow");
     if (FBManager::isCanEnterMap(battlefield)) U2GS_RequestEnterGC();
   }
 

@@ -9,6 +9,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace GuardGuildActivityManager;
 using ScriptCallHost::String;
@@ -88,7 +89,7 @@ class BossPanel final : public PanelScript {
          })},
         {"Btn_Call", label("GuardGuildCallBossPanel_Call"), greyWhile([] { return !refusesBoss().empty(); }),
          press([] {
-           if (const auto reason = refusesBoss(); !reason.empty()) CommonNotice::UpFloatText(String(reason));
+           if (const auto reason = refusesBoss(); !reason.empty()) say(reason);
            else U2GS_GuildGuardCallBoss();
          })},
     };
@@ -118,8 +119,7 @@ class ReinforcePanel final : public PanelScript {
     button.onPress([=] { reinforce(kind); });
   }
   static void reinforce(int64_t kind) {
-    if (ReturnReinforceOverplusCount(kind) <= 0)
-      return CommonNotice::UpFloatText(String("GuardGuildReinforcePanel_Most"));
+    if (ReturnReinforceOverplusCount(kind) <= 0) return say("GuardGuildReinforcePanel_Most");
     const Reinforcement told = reinforcement(kind);
     auto answered = [=](PlayerInfo::GCCode code, int64_t) {
       if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) U2GS_GuildGuardJiaGu(kind);

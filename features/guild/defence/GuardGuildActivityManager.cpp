@@ -23,8 +23,8 @@
 #include "schema/FBManager.h"
 #include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/notices/CommonNotice.h"
 #include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/notices/say.h"
 
 using ScriptCallHost::String;
 
@@ -169,14 +169,14 @@ void GS2U_GetGuildGuardInfo(const msg::GS2U_GetGuildGuardInfo& told) {
 }
 
 void GS2U_GuildGuardCallBossRet(const msg::GS2U_GuildGuardCallBossRet& reply) {
-  if (reply.m_err_code) return ShowErrCode(reply.m_err_code);
+  if (refused(reply.m_err_code)) return;
   OpenGuardGuildCallBossPanel.Close();
   if (OpenGuardGuildBattleUI.isOpen())
     GameSceneManager::ShowTextTips(String("GuardGuildBattleUI_BossComes"), 3);
 }
 void GS2U_GuildGuardJiaGuRet(const msg::GS2U_GuildGuardJiaGuRet& reply) {
-  if (reply.m_err_code) return ShowErrCode(reply.m_err_code);
-  if (state->reinforced) CommonNotice::UpFloatText(String("GuildDefense_Desc5", rowOf(state->reinforced)[3]));
+  if (refused(reply.m_err_code)) return;
+  if (state->reinforced) say("GuildDefense_Desc5", rowOf(state->reinforced)[3]);
   redraw();
 }
 

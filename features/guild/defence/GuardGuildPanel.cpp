@@ -1,9 +1,8 @@
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
-#include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace GuardGuildActivityManager;
 
@@ -29,9 +28,7 @@ class Panel final : public PanelScript {
 
   double untilNext() { return double(NextOpenTime()) - timer::time(); }
   void Enter() {
-    if (!InOpenTime())
-      return CommonNotice::UpFloatText(
-          ScriptCallHost::String("GuardGuildPanel_NotNow", ReturnOpenTimeString()));
+    if (!InOpenTime()) return say("GuardGuildPanel_NotNow", ReturnOpenTimeString());
     if (FBManager::isCanEnterMap(mapID)) U2GS_EnterGuildGuardMap();
   }
 

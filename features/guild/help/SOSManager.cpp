@@ -14,16 +14,12 @@
 #include "features/teams/BaseTeamManager.h"
 #include "features/ways/FindWayManager.h"
 #include "features/ways/JumpTarget.h"
-#include "host/Notices.h"
 #include "host/Screens.h"
-#include "host/Texts.h"
 #include "host/UIManager.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
-#include "shared/notices/CommonNotice.h"
-
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+#include "shared/notices/say.h"
 
 namespace SOSManager {
 namespace {
@@ -60,7 +56,7 @@ const MainMenuEntry thanksEntry{
      .textKey = "SOS_Thanks"}};
 
 void GS2U_requestHelpRet(const msg::GS2U_requestHelpRet& reply) {
-  if (succeeded(reply.m_err)) UpFloatText(String("ZhanMengSOS_Text17"));
+  if (succeeded(reply.m_err)) say("ZhanMengSOS_Text17");
 }
 void GS2U_getHelpRequstRet(const msg::GS2U_getHelpRequstRet& reply) {
   const bool ok = succeeded(reply.m_err);
@@ -69,7 +65,7 @@ void GS2U_getHelpRequstRet(const msg::GS2U_getHelpRequstRet& reply) {
     state->isCalled = false;
     callEntry.refresh();
     if (PlayerInfo::haveGuild()) SOSListPanel();
-    else UpFloatText(String("AutoExport1239"));
+    else say("AutoExport1239");
   }
   iochandler::onmsg("msgGS2U_getHelpRequstRet");
 }
@@ -91,7 +87,7 @@ void travel(const msg::SOSData& call) {
 }
 void GS2U_respondHelpRet(const msg::GS2U_respondHelpRet& reply) {
   const auto call = std::exchange(state->asked, {});
-  if (!succeeded(reply.m_err)) return ReqSOSList();
+  if (refused(reply.m_err)) return ReqSOSList();
   SOSListPanel.Close();
   state->joined = call;
   if (call) travel(*call);
@@ -122,14 +118,14 @@ void clearOwnRank() {
 void GS2U_helpState(const msg::GS2U_helpState& news) {
   const int64_t before = std::exchange(state->helpState, news.m_state);
   iochandler::onmsg("msgGS2U_helpState", isHelpState());
-  if (news.m_state == none && before == helping) UpFloatText(String("ZhanMengSOS_Text14"));
-  if (news.m_state == none && before == helped) UpFloatText(String("ZhanMengSOS_Text15"));
+  if (news.m_state == none && before == helping) say("ZhanMengSOS_Text14");
+  if (news.m_state == none && before == helped) say("ZhanMengSOS_Text15");
   if (!IsHelpMap(FBManager::map().id)) return;
   if (!isHelpState()) guarded(clearOwnRank);
   tellRewardState(FBManager::map().id);
 }
 void GS2U_playerStartHelpU(const msg::GS2U_playerStartHelpU& news) {
-  UpFloatText(String("ZhanMengSOS_Text16", news.m_playerName));
+  say("ZhanMengSOS_Text16", news.m_playerName);
 }
 void GS2U_helpSuccess(const msg::GS2U_helpSuccess& news) {
   if (news.m_err) return;
@@ -159,7 +155,7 @@ void GS2U_getHelpBoxMsgRet(const msg::GS2U_getHelpBoxMsgRet& thanks) {
     std::rotate(asked, asked + 1, all.end());
 }
 void GS2U_getHelpBoxAwardRet(const msg::GS2U_getHelpBoxAwardRet& reply) {
-  if (!succeeded(reply.m_err)) return;
+  if (refused(reply.m_err)) return;
   SOSGetThxPanel.Close();
   erase_if(state->thanks, [](int64_t thanks) { return thanks == state->thanksAsked; });
   thanksEntry.refresh();

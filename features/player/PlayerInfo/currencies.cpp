@@ -12,6 +12,7 @@
 #include "host/Texts.h"
 #include "shared/cells/GetIconSprite.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 
 namespace PlayerInfo {
@@ -30,7 +31,7 @@ void coinsChanged(int64_t gain) {
 
 void meritChanged(int64_t gain) {
   if (gain > 0 && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::borderInvasion)
-    CommonNotice::UpFloatText(ScriptCallHost::String("BJRQText204", GetIconSprite::GetItemName(1030), gain));
+    say("BJRQText204", GetIconSprite::GetItemName(1030), gain);
 }
 
 // The currencies by the server's numbers, the field that holds each, and what a change of it causes.
@@ -156,7 +157,7 @@ CostCheck checkCurrencyEnough(
 CostCheck CheckCurrencyEnough(int64_t type, int64_t cost, bool showTips) {
   CostCheck check = checkCurrencyEnough(type, cost);
   if (check && check.extra && showTips && VariantDataSetInfo::IsOneNewDay(str(mine().id)))
-    CommonNotice::UpFloatText(ScriptCallHost::String("Gold_Uesup_Text3", check.extra));
+    say("Gold_Uesup_Text3", check.extra);
   return check;
 }
 

@@ -10,8 +10,9 @@
 #include "host/Walking.h"
 #include "schema/FBManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using ScriptCallHost::String;
 
 // Who wants whom: invitations, those who apply, the leader's calls and the leader's place.
 namespace BaseTeamManager {
@@ -59,7 +60,7 @@ void GS2U_GetTeamInvateListRet(const msg::GS2U_GetTeamInvateListRet& reply) {
 
 template <class News>
 void refusedBy(const News& news) {
-  UpFloatText(String("organize_team91", NewChatManager::safe(news.m_name)));
+  say("organize_team91", NewChatManager::safe(news.m_name));
 }
 
 void GS2U_TeamRequestNotice(const msg::GS2U_TeamRequestNotice&) {
@@ -79,7 +80,7 @@ void endCall() {
 }
 bool isHere(const msg::GS2U_TeamConveneMemberNotify& call) {
   const bool here = FBManager::map().id == call.m_mapDataID;
-  if (!here) UpFloatText(String("organize_team93"));
+  if (!here) say("organize_team93");
   return here;
 }
 void answerCall() {
@@ -95,8 +96,7 @@ void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news)
   if (news.m_sendID == PlayerInfo::me().id) return call.start();
   enum { item = 2, run };  // that the entry has cost
   auto dungeon = DungeonBaseNewData.Get(FBManager::map().id);
-  if (dungeon && (dungeon->ConsType == item || dungeon->ConsType == run))
-    return UpFloatText(String("organize_team98"));
+  if (dungeon && (dungeon->ConsType == item || dungeon->ConsType == run)) return say("organize_team98");
   constexpr double shows = 15;
   if (!state->callEnding) {
     timer::Delay(shows, endCall, callEnds);
@@ -107,8 +107,7 @@ void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news)
   answerCall();
 }
 void GS2U_TeamConveneMemberResult(const msg::GS2U_TeamConveneMemberResult& news) {
-  for (const std::string& name : news.m_name_list)
-    UpFloatText(String("organize_team99", NewChatManager::safe(name)));
+  for (const std::string& name : news.m_name_list) say("organize_team99", NewChatManager::safe(name));
 }
 
 void GS2U_TeamApplyLeaderNofity(const msg::GS2U_TeamApplyLeaderNofity& news) {
@@ -138,7 +137,7 @@ void Invite(int64_t playerId) {
 }
 
 void OpenInvitListPanel() {
-  if (state->invitations.empty()) UpFloatText(String("没有邀请信息"));
+  if (state->invitations.empty()) say("没有邀请信息");
   else BaseTeamInviteListPanel();
 }
 const List<msg::GS2U_TeamInviteNofity>& invitations() { return state->invitations; }
@@ -151,7 +150,7 @@ void forgetInvitations() {
 }
 
 void PullRequests() {
-  if (team().member.size() >= GetTargetNumLimit(team().target)) UpFloatText(String("organize_team20"));
+  if (team().member.size() >= GetTargetNumLimit(team().target)) say("organize_team20");
   else send(msg::U2GS_TeamPullRequest{}, awaiting<msg::GS2U_TeamPullRequestRet>);
   own().isHaveApply = false;
   changed();

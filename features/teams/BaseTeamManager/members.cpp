@@ -4,10 +4,7 @@
 #include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager/team.h"
 #include "host/LocalPlayer.h"
-#include "host/Texts.h"
-#include "shared/notices/CommonNotice.h"
-
-using ScriptCallHost::String;
+#include "shared/notices/say.h"
 
 // Who is in the team, and what is set for it, as the server tells.
 namespace BaseTeamManager {
@@ -16,7 +13,7 @@ namespace {
 AccountState<List<Listed>> listed;
 
 void floats(std::string_view key, std::string_view name = {}) {
-  if (isOnOpenMap(FBManager::map().id)) CommonNotice::UpFloatText(String(key, name));
+  if (isOnOpenMap(FBManager::map().id)) say(key, name);
 }
 
 // The leader, the player, the others: those who are near ahead of those who are not.

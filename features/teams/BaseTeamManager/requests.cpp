@@ -5,11 +5,8 @@
 #include "features/guides/GuideManager.h"
 #include "features/teams/BaseTeamManager/team.h"
 #include "features/ways/FindWayManager.h"
-#include "host/Texts.h"
 #include "host/Walking.h"
-#include "shared/notices/CommonNotice.h"
-
-using CommonNotice::UpFloatText, CommonNotice::UpFloatTextE, ScriptCallHost::String;
+#include "shared/notices/say.h"
 
 // What the player asks for, and the server's answers.
 namespace BaseTeamManager {
@@ -18,7 +15,7 @@ void openTeamPanel(Callback<> back, Target target) {
   constexpr int64_t teams = 139;
   if (!SeaFightManager::EnterOtherTeamCheck()) return;
   if (!GuideManager::IsLock(teams)) return BaseTeamPanel({std::move(back), target});
-  UpFloatText(String("FUNCTION_NO"));
+  say("FUNCTION_NO");
   back();
 }
 
@@ -43,12 +40,12 @@ void findLeader() {
   auto leader = std::ranges::find(team().member, team().leaderID, &msg::TeamMember::m_id);
   if (leader == team().member.end()) return;
   constexpr int64_t online = 1;
-  if (leader->m_online != online) return UpFloatText(String("Xianmeng_team42"));
+  if (leader->m_online != online) return say("Xianmeng_team42");
   FindWayManager::TransAndGotoPosition({.mapId = leader->m_map_id, .userId = leader->m_id});
 }
 
 void CallMember() {
-  if (team().member.size() < 2) return UpFloatText(String("没有可召集队员"));
+  if (team().member.size() < 2) return say("没有可召集队员");
   if (!call.ready()) return;
   const auto [x, z] = LocalPlayer::place();
   send(msg::U2GS_TeamConveneMember{x, z, FBManager::map().id});
@@ -58,7 +55,7 @@ void ApplyLeader() {
 }
 void PromptLeader() {
   if (!prompt.ready()) return;
-  if (FBManager::map().id == team().target.map) return UpFloatText(String("isOnThisMap"));
+  if (FBManager::map().id == team().target.map) return say("isOnThisMap");
   send(msg::U2GS_TeamPromptLeader{}, awaiting<msg::GS2U_TeamPromptLeaderRet>);
 }
 
@@ -67,9 +64,8 @@ namespace {
 void inOrOut() { iochandler::onmsg("Chat_RefreshMICIcon"); }
 
 void GS2U_TeamCreateRet(const msg::GS2U_TeamCreateRet& reply) {
-  if (reply.m_errorCode) UpFloatTextE(reply.m_errorCode);
-  else {
-    UpFloatText(String("Xianmeng_team46"));
+  if (!refused(reply.m_errorCode)) {
+    say("Xianmeng_team46");
     if (!teamView.tell(&TeamView::joined, 0)) BaseTeamPanel(TeamVisit());
   }
   inOrOut();
@@ -78,29 +74,23 @@ void GS2U_TeamCreateRet(const msg::GS2U_TeamCreateRet& reply) {
 void GS2U_TeamJoinRet(const msg::GS2U_TeamJoinRet& reply) {
   enum { sent, sentBefore };
   switch (reply.m_errorCode) {
-    case sent: UpFloatText(String("Xianmeng_team28")); break;
-    case sentBefore: UpFloatText(String("已经发送过请求")); break;
-    default: FBManager::ErrorMessage_Up(reply.m_errorCode);
+    case sent: say("Xianmeng_team28"); break;
+    case sentBefore: say("已经发送过请求"); break;
+    default: refused(reply.m_errorCode);
   }
   teamView.tell(&TeamView::joined, reply.m_errorCode);
   inOrOut();
 }
 
-// What needs no more than to say why not.
-template <class Reply>
-void refused(const Reply& reply) {
-  UpFloatTextE(reply.m_errorCode);
-}
-
 void GS2U_TeamApplyLeaderRet(const msg::GS2U_TeamApplyLeaderRet& reply) {
-  if (reply.m_errorCode) return refused(reply);
+  if (reply.m_errorCode) return refusal(reply);
   applyLeader.start();
-  UpFloatText(String("已发出申请"));
+  say("已发出申请");
 }
 void GS2U_TeamPromptLeaderRet(const msg::GS2U_TeamPromptLeaderRet& reply) {
-  if (reply.m_errorCode) return refused(reply);
+  if (reply.m_errorCode) return refusal(reply);
   prompt.start();
-  UpFloatText(String("催促成功"));
+  say("催促成功");
 }
 
 }  // namespace
@@ -110,9 +100,9 @@ const Handlers requests{
     GS2U_TeamJoinRet,
     GS2U_TeamApplyLeaderRet,
     GS2U_TeamPromptLeaderRet,
-    refused<msg::GS2U_TeamSetRet>,
-    refused<msg::GS2U_TeamApplyLeaderCleanRet>,
-    refused<msg::GS2U_TeamInviteRet>,
-    refused<msg::GS2U_TeamallowJoinRet>};
+    refusal<msg::GS2U_TeamSetRet>,
+    refusal<msg::GS2U_TeamApplyLeaderCleanRet>,
+    refusal<msg::GS2U_TeamInviteRet>,
+    refusal<msg::GS2U_TeamallowJoinRet>};
 
 }  // namespace BaseTeamManager

@@ -11,8 +11,9 @@
 #include "host/UIManager.h"
 #include "host/Walking.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using ScriptCallHost::String;
 
 // A team goes into its target together: the leader starts, and all must agree.
 namespace BaseTeamManager {
@@ -41,7 +42,7 @@ void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
     state->runs[news.m_playerID] = std::max<int64_t>(news.m_mergeTimes, 1);
     return iochandler::onmsg(agreed);
   }
-  if (IsTeamPlayer(news.m_playerID)) UpFloatText(String("organize_team87", nameOf(news.m_playerID)));
+  if (IsTeamPlayer(news.m_playerID)) say("organize_team87", nameOf(news.m_playerID));
   BaseTeamEnterMapPanel.Close();
 }
 
@@ -60,16 +61,16 @@ void offer(int64_t reason) {
 void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply) {
   constexpr double rest = 30;
   for (const auto& [reason, name, playerId] : reply.m_reason_list) {
-    UpFloatText(String(str("baseteam_error", reason), NewChatManager::safe(name)));
+    say(str("baseteam_error", reason), NewChatManager::safe(name));
     if (playerId != PlayerInfo::me().id || timer::time() - state->offered <= rest) continue;
     state->offered = timer::time();
     return offer(reason);
   }
-  if (reply.m_reason_list.empty() && reply.m_result) CommonNotice::ShowErrCode(reply.m_result);
+  if (reply.m_reason_list.empty() && reply.m_result) refused(reply.m_result);
 }
 
 void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
-  UpFloatText(String("organize_team90"));
+  say("organize_team90");
   if (teamView.taken())
     CommonNotice::SimpleConfirm(
         String("队员催你速速开始，是否立即进副本？"), [] { send(msg::U2GS_startEnterTeamMap{}); });

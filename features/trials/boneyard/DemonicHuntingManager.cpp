@@ -13,6 +13,7 @@
 #include "host/GhostGoManager.h"
 #include "schema/FBManager.h"
 #include "shared/gains/Gains.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace DemonicHuntingManager {
@@ -106,7 +107,7 @@ AcquireManager::RunPrice bossPrice(int64_t wave) {
 bool& IsAutoCallBoss() { return state->autoCallBoss; }
 void CallBoss(int64_t wave) {
   if (!run()) return;
-  if (run()->m_is_call_boss) return CommonNotice::UpFloatText("每波只能召唤一只boss");
+  if (run()->m_is_call_boss) return say("每波只能召唤一只boss");
   sendOnce(
       msg::U2GS_BoneYardCallBoss{.m_batch = wave ? wave : run()->m_batch},
       awaiting<msg::GS2U_BoneYardCallBossRet>);
@@ -170,13 +171,11 @@ void GS2U_BoneYardBaseUpdate_Tower(const msg::GS2U_BoneYardBaseUpdate_Tower& upd
 }
 
 void GS2U_CreateDefTowerRet(const msg::GS2U_CreateDefTowerRet& reply) {
-  if (reply.m_err_code) return CommonNotice::UpFloatTextE(reply.m_err_code);
+  if (refused(reply.m_err_code)) return;
   TowerListPanel.Hide();
   GhostGoManager::RemoveGuidVfx();
 }
-void GS2U_BoneYardCallBossRet(const msg::GS2U_BoneYardCallBossRet& reply) {
-  CommonNotice::UpFloatTextE(reply.m_err_code);
-}
+void GS2U_BoneYardCallBossRet(const msg::GS2U_BoneYardCallBossRet& reply) { refused(reply.m_err_code); }
 
 // The end of a run, or a sweep
 
@@ -193,7 +192,7 @@ void sweepAgain() {
 }
 
 void BoneYardResult(const msg::BoneYardEnd& end) {
-  if (end.m_err_code) return CommonNotice::UpFloatTextE(end.m_err_code);
+  if (refused(end.m_err_code)) return;
   const bool fought = FBManager::map().ai == MapAi::demonicHunting;
   CommonNotice::BattleSettle settle{
       .m_iswin = true,

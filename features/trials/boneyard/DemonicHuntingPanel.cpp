@@ -11,9 +11,10 @@
 #include "shared/buying/FunctionGates.h"
 #include "shared/cells/CW.h"
 #include "shared/gains/GetItemShowManager.h"
+#include "shared/notices/say.h"
 
 using namespace DemonicHuntingManager;
-using CommonNotice::UpFloatText, ScriptCallHost::String, ScriptCallHost::GetGlobalSetupParam;
+using ScriptCallHost::String, ScriptCallHost::GetGlobalSetupParam;
 
 namespace {
 
@@ -68,7 +69,7 @@ class HuntingPanel final : public PanelScript {
         [] { GotoDemonicCopyPanel(); });
   }
   void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-    if (reply.m_result) return CommonNotice::UpFloatTextE(reply.m_result);
+    if (refused(reply.m_result)) return;
     if (reply.m_dungeonID != mapID) return;
     counts().bought(reply.m_times);
     tellCounts();
@@ -76,12 +77,12 @@ class HuntingPanel final : public PanelScript {
 
   static bool hasRun() {  // else offers one
     if (counts().left()) return true;
-    UpFloatText(String("BaiGuiBaseDesc04"));
+    say("BaiGuiBaseDesc04");
     buyRuns();
     return false;
   }
   static void challenge() {
-    if (isTooLow()) return UpFloatText(String("BaiGuiBaseDesc03"));
+    if (isTooLow()) return say("BaiGuiBaseDesc03");
     if (hasRun() && FBManager::isCanEnterMap(mapID)) send(msg::U2GS_EnterBondYard{});
   }
   static void sweep() {
@@ -118,13 +119,13 @@ class HuntingPanel final : public PanelScript {
          .m_back = [] { DemonicHuntingPanel(); }});
   }
   void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
-    if (reply.m_err_code) return CommonNotice::UpFloatTextE(reply.m_err_code);
+    if (refused(reply.m_err_code)) return;
     GetItemShowManager::Recv_GS2U_GetSthDialog(
         {.m_items = reply.m_itemList,
          .m_coins = reply.m_coinList,
          .m_eqs = reply.m_eq_list,
          .m_exp = reply.m_exp});
-    UpFloatText(String("AssistantPlay_Text066"));
+    say("AssistantPlay_Text066");
     askForCounts();
   }
 };

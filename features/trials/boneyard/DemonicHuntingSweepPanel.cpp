@@ -4,12 +4,12 @@
 #include "features/player/PlayerInfo.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/PlayerPrefs.h"
-#include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/ItemCells.h"
 #include "screens/MiniNumberPad.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace DemonicHuntingManager;
 
@@ -34,7 +34,7 @@ class SweepPanel final : public PanelScript {
          toggles([](bool on) {
            if (on == callsBosses()) return;
            PlayerPrefs::SetInt(callsKey(), on);
-           if (on) CommonNotice::UpFloatText(ScriptCallHost::String("OrnamentRank_Desc33"));
+           if (on) say("OrnamentRank_Desc33");
          })},
         {"Btn_Cancel", label("CANCEL"), press(&SweepPanel::Close)},
         {"Btn_Sure", label("SURE"), press(&SweepPanel::sweep)},

@@ -9,6 +9,7 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 using namespace DemonicHuntingManager;
@@ -106,8 +107,7 @@ class BattlePanel final : public PanelScript {
              {String("SURE"), startNow, "Atlas00/H00_btn_da02"}}});
   }
   void GS2U_BoneYardStartImmediacyRet(const msg::GS2U_BoneYardStartImmediacyRet& reply) {
-    if (reply.m_err_code) CommonNotice::UpFloatTextE(reply.m_err_code);
-    else endCountDown();
+    if (!refused(reply.m_err_code)) endCountDown();
   }
 
   static std::string bossesLeft() {
@@ -116,7 +116,7 @@ class BattlePanel final : public PanelScript {
     return String("soulTipsDesc02", calls - std::clamp<int64_t>(over, 0, calls));
   }
   static void callBoss() {
-    if (isPreparing()) return CommonNotice::UpFloatText("准备阶段不可召唤Boss，请稍等");
+    if (isPreparing()) return say("准备阶段不可召唤Boss，请稍等");
     const int64_t price = bossPrice(std::max<int64_t>(figures().m_batch, 1)).amount;
     auto keep = [](bool always) { IsAutoCallBoss() = always; };
     auto call = [](bool always) {

@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace DemonicHuntingManager;
 using ScriptCallHost::String;
@@ -34,7 +34,7 @@ class ListPanel final : public PanelScript {
   void build(int64_t kind) {
     auto cost = tower(kind);
     if (!cost) return;
-    if (cost->Consume > soul()) return CommonNotice::UpFloatText(String("BaiGuiBaseDesc01"));
+    if (cost->Consume > soul()) return say("BaiGuiBaseDesc01");
     const Vector3 place = GhostGoManager::GetTowerTransform(spot_);
     send(msg::U2GS_CreateDefTower{.m_id = kind, .m_index = spot_, .m_x = place.x, .m_y = place.z});
   }

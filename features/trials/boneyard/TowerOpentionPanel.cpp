@@ -2,7 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace DemonicHuntingManager;
 using ScriptCallHost::String;
@@ -49,15 +49,15 @@ class TowerPanel final : public PanelScript {
   }
 
   void raise() {
-    if (!canGrow(tower_)) return CommonNotice::UpFloatText(String("BaiGuiBaseDesc01"));
+    if (!canGrow(tower_)) return say("BaiGuiBaseDesc01");
     asked_ = true;
     send(
         msg::U2GS_DefTowerAddLv{.m_id = tower_.m_id, .m_index = tower_.m_index},
         awaiting<msg::GS2U_DefTowerAddLvRet>);
   }
   void GS2U_DefTowerAddLvRet(const msg::GS2U_DefTowerAddLvRet& reply) {
-    if (reply.m_err_code) return CommonNotice::UpFloatTextE(reply.m_err_code);
-    CommonNotice::UpFloatText(String("BaiGuiBaseDesc12"));
+    if (refused(reply.m_err_code)) return;
+    say("BaiGuiBaseDesc12");
     if (!std::exchange(asked_, false)) return;
     ++tower_.m_lv;
     redraw();
@@ -67,8 +67,8 @@ class TowerPanel final : public PanelScript {
     send(msg::U2GS_DefTowerDel{.m_index = tower_.m_index}, awaiting<msg::GS2U_DefTowerDelRet>);
   }
   void GS2U_DefTowerDelRet(const msg::GS2U_DefTowerDelRet& reply) {
-    if (reply.m_err_code) return CommonNotice::UpFloatTextE(reply.m_err_code);
-    CommonNotice::UpFloatText(String("BaiGuiBaseDesc13"));
+    if (refused(reply.m_err_code)) return;
+    say("BaiGuiBaseDesc13");
     if (std::exchange(asked_, false)) Hide();
   }
 

@@ -17,6 +17,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/NpcDialoguePanel.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using CommonNotice::UpFloatText, ScriptCallHost::String;
@@ -99,7 +100,7 @@ void LayeredActivity::know(const msg::GS2U_sendActivityBaseListEx& list) {
 }
 
 void LayeredActivity::OpenMainPanel(int64_t id, Callback<> back) {
-  if (!FuncIsOpen()) return UpFloatText("功能未开启或已关闭");
+  if (!FuncIsOpen()) return say("功能未开启或已关闭");
   if (!find(id)) return UpFloatText(text(22));
   Named(*this, "Panel", LayeredMainPanel).card({this, id, std::move(back)});
 }
@@ -148,7 +149,7 @@ void LayeredActivity::enter(int64_t id) {
     return buyEntry(id);
   }
   auto go = [this, ask = asking(*activity)] {
-    if (FBManager::map().ai == kind.mapAi) return UpFloatText(String("AutoExport2277"));
+    if (FBManager::map().ai == kind.mapAi) return say("AutoExport2277");
     if (!FBManager::isCanEnterMap(kind.mapAi)) return;
     kind.enter(ask);
     state_->entered = ask;
@@ -216,8 +217,8 @@ void LayeredActivity::buyEntry(int64_t id) {
            {String("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {String("SURE"), sure, "Atlas00/H00_btn_da03"}}});
 }
 void LayeredActivity::know(const msg::LayeredBought& reply) {
-  if (reply.m_err_code) return ScriptCallHost::ShowFloatErrorMessage(reply.m_err_code);
-  UpFloatText(String("Fuben_BaseDesc10"));
+  if (refused(reply.m_err_code)) return;
+  say("Fuben_BaseDesc10");
   iochandler::onmsg(changed);
 }
 

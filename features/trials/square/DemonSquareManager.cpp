@@ -29,6 +29,7 @@
 #include "schema/DemonSquareManager.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
@@ -146,9 +147,9 @@ void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
   DemonSquarePanel(std::exchange(state->argument, 0));
 }
 void GS2U_clearEnterMapTimeResult(const msg::GS2U_clearEnterMapTimeResult& reply) {
-  if (reply.m_result) return CommonNotice::ShowErrCode(reply.m_result);
+  if (refused(reply.m_result)) return;
   state->enterTime = 0;
-  CommonNotice::UpFloatText(String("DemonSquare_Desc7"));
+  say("DemonSquare_Desc7");
   iochandler::onmsg(unlocked);
 }
 
@@ -157,7 +158,7 @@ void RecvUseAddCountItem(int64_t itemId) {
   const int64_t suitTime = GetConfigList().suitTimeId;
   if (!suitTime || ScriptCallHost::GetItemUseParam1(itemId) != suitTime) return;
   runs().told.m_maxFightCount += ScriptCallHost::GetItemUseParam2(itemId);
-  CommonNotice::UpFloatText(String("AutoExport1604"));
+  say("AutoExport1604");
   iochandler::onmsg("CopyCountAddition");
   iochandler::onmsg(runsChanged);
 }

@@ -17,9 +17,10 @@
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
+#include "shared/notices/say.h"
 
 using namespace DemonSquareManager;
-using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
 namespace {
 
@@ -93,7 +94,7 @@ class SquarePanel final : public PanelScript {
   bool mayEnter(void (*goOn)()) {
     if (!FBManager::isCanEnterMap(mapAI)) return false;
     if (!runs().told.left()) {
-      UpFloatText(String("DemonSquare_Desc24"));
+      say("DemonSquare_Desc24");
       buyRuns();
       return false;
     }

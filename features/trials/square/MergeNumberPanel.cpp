@@ -1,9 +1,9 @@
 #include "core/helper.h"
 #include "features/dungeons/DungeonRuns.h"
-#include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace {
@@ -45,9 +45,8 @@ class MergePanel final : public PanelScript {
 
   int64_t most() const { return std::max(runs_->most(), MergedRuns::fewest); }
   void choose(int64_t count) {
-    if (count > most()) CommonNotice::UpFloatText(ScriptCallHost::String("DemonSquare_Desc29"));
-    else if (count < MergedRuns::fewest)
-      CommonNotice::UpFloatText(ScriptCallHost::String("DemonSquare_Desc78"));
+    if (count > most()) say("DemonSquare_Desc29");
+    else if (count < MergedRuns::fewest) say("DemonSquare_Desc78");
     runs_->count = std::clamp(count, MergedRuns::fewest, most());
     runs_->RefreshMergerTogOn(runs_->merges);
     redraw();
@@ -64,7 +63,7 @@ class MergePanel final : public PanelScript {
   }
   void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
     if (!agreed_) return;  // it answers that the last choice was taken back
-    CommonNotice::UpFloatTextE(reply.m_result);
+    refused(reply.m_result);
     runs_->merges = !reply.m_result && runs_->CheckMerger(false);
     runs_->count = runs_->merges ? reply.m_mergeTimes : MergedRuns::fewest;
     runs_->RefreshMergerTogOn(runs_->merges);

@@ -7,6 +7,7 @@
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace DragonTowerManager;
 using ScriptCallHost::String;
@@ -41,7 +42,7 @@ class TowerPanel final : public PanelScript {
   static const DungeonBaseNewRow& floor() { return DungeonBaseNewData.Get(GetDragonTowerID()).orEmpty(); }
   static void challenge() {
     if (!floor().EntryCond.empty() && PlayerInfo::getLevel() < floor().EntryCond[0][2])
-      return CommonNotice::UpFloatText(String("Fuben_BaseDesc8"));
+      return say("Fuben_BaseDesc8");
     if (FBManager::isCanEnterMap(floor().ID)) SendEnterMapMsg(floor().ID);
   }
 

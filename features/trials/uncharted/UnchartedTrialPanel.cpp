@@ -5,10 +5,10 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace UnchartedTrialManager;
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using ScriptCallHost::String;
 
 namespace {
 
@@ -43,7 +43,7 @@ class KindsPanel final : public PanelScript {
             : String("UnchartedTrialPanel_Runs", group.m_fightCount, group.m_maxFightCount));
     row.setRedPoint(isRed(kind));
     row.onPress(whileHere([this, kind] {
-      if (!IsTodayOpenFB(kind)) return UpFloatText(String("UnchartedTrialPanel_Closed"));
+      if (!IsTodayOpenFB(kind)) return say("UnchartedTrialPanel_Closed");
       SetAlready(kind);
       redraw();
       OpenChallengePanel(kind);
@@ -81,9 +81,9 @@ class ChallengePanel final : public PanelScript {
   }
   void challenge(int64_t dungeonId) const {
     auto group = ReturnNowFBData(kind_);
-    if (PlayerInfo::getLevel() < entryLevel(kind_)) return UpFloatText(String("Fuben_BaseDesc8"));
-    if (!isOpen(dungeonId)) return UpFloatText(String("NewMiaoShuDesc23"));
-    if (group->m_fightCount >= group->m_maxFightCount) return UpFloatText(String("NewMiaoShuDesc24"));
+    if (PlayerInfo::getLevel() < entryLevel(kind_)) return say("Fuben_BaseDesc8");
+    if (!isOpen(dungeonId)) return say("NewMiaoShuDesc23");
+    if (group->m_fightCount >= group->m_maxFightCount) return say("NewMiaoShuDesc24");
     if (FBManager::isCanEnterMap(dungeonId)) AcquireManager::EnterDungeonMapMsg(dungeonId);
   }
 

@@ -13,6 +13,7 @@
 #include "host/Texts.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace UIJumpManager {
 
@@ -46,7 +47,7 @@ bool Action::there() const {
 }
 
 void Action::run(const Given& given) const {
-  if (needs_ && !needs_(given)) return CommonNotice::UpFloatText(ScriptCallHost::String(reason_));
+  if (needs_ && !needs_(given)) return say(reason_);
   if (steps_) return steps_(given);
   if (opens_) opens_(given.values);
   if (then_) then_(given.values);

@@ -14,7 +14,7 @@
 #include "schema/Prefabs.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Prefabs/Costs.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 namespace Prefabs {
 namespace {
@@ -116,7 +116,7 @@ void addGetMountPrefab(Node parent, Callback<> close) {
   card.child("Button").onPress([close] {
     if (GuideManager::IsLock(mountDraw)) {
       auto row = OpenactionData.Get(mountDraw);
-      return CommonNotice::UpFloatText(ScriptCallHost::String("Mount_Quick6", row ? row->level : 0));
+      return say("Mount_Quick6", row ? row->level : 0);
     }
     close();
     ManorManager::openLuckeyDrawPanel([] { growthOf(ArrivedPanelEnum::Mount).kind.open(0, 0, 0, {}); });

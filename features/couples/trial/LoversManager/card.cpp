@@ -12,6 +12,7 @@
 #include "screens/gates.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using CommonNotice::UpFloatText, ScriptCallHost::String;
 
@@ -78,25 +79,25 @@ const MainMenuEntry boughtEntry{
      .textKey = "Lovers_CardBought"}};
 
 void GS2U_CPMonthCardBuy(const msg::GS2U_CPMonthCardBuy& reply) {
-  if (!succeeded(reply.m_err_code)) return;
-  UpFloatText(String(reply.m_target ? "Qlyek_text21" : "Qlyek_text20"));
+  if (refused(reply.m_err_code)) return;
+  say(reply.m_target ? "Qlyek_text21" : "Qlyek_text20");
   if (reply.m_target) state->isBought = true;
   tellIntimacy();
   changed();
 }
 void GS2U_CPMonthCardRequest(const msg::GS2U_CPMonthCardRequest& reply) {
-  if (!succeeded(reply.m_err_code)) return;
-  if (!reply.m_target) return UpFloatText(String("Qlyek_text23"));
+  if (refused(reply.m_err_code)) return;
+  if (!reply.m_target) return say("Qlyek_text23");
   state->isAsked = true;
   askedEntry.refresh();
 }
 void GS2U_CPMonthCardRequestResponse(const msg::GS2U_CPMonthCardRequestResponse& reply) {
-  if (!succeeded(reply.m_err_code)) return;
+  if (refused(reply.m_err_code)) return;
   if (reply.m_target) {
-    if (reply.m_result != pays) UpFloatText(String("Qlyek_text26"));
+    if (reply.m_result != pays) say("Qlyek_text26");
     return;
   }
-  UpFloatText(String(reply.m_result == pays ? "Qlyek_text24" : "Qlyek_text25"));
+  say(reply.m_result == pays ? "Qlyek_text24" : "Qlyek_text25");
   if (reply.m_result != pays) return;
   tellIntimacy();
   changed();
@@ -109,7 +110,7 @@ void GS2U_CPMonthCardInfoSync(const msg::GS2U_CPMonthCardInfoSync& news) {
   changed();
 }
 void GS2U_CPMonthCardAward(const msg::GS2U_CPMonthCardAward& reply) {
-  if (!succeeded(reply.m_err_code)) return;
+  if (refused(reply.m_err_code)) return;
   (reply.m_award_type == 1 ? state->card.tookOnce : state->card.tookToday) = true;
   changed();
 }

@@ -18,6 +18,7 @@
 #include "shared/buying/ShopManager.h"
 #include "shared/gains/GetItemShowManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
 using ScriptCallHost::String;
@@ -128,7 +129,7 @@ void sweepAgain(int64_t dungeonId) {
   SetCurrIndex(entry->id);
   SetCurrIndexDungeonId(dungeonId);
   if (counts().left() <= 0) {
-    CommonNotice::UpFloatText(String("NewMiaoShuDesc24"));
+    say("NewMiaoShuDesc24");
     return AddCountClick();
   }
   if (payTicket()) sweep(dungeonId);
@@ -138,11 +139,11 @@ void sweepAgain(int64_t dungeonId) {
 bool payTicket() {
   auto ticket = GetSweepTicketCfg();
   if (!ticket) {
-    CommonNotice::UpFloatText("扫荡券id未配置");
+    say("扫荡券id未配置");
     return false;
   }
   if (ItemBagBaseClass::GetItemCount((*ticket)[0]) >= (*ticket)[1]) return true;
-  CommonNotice::UpFloatText(String("Fuben_BaseDesc9"));
+  say("Fuben_BaseDesc9");
   auto around = way(GetCallBack());
   GetItemWayManger::show((*ticket)[0], around.leave, around.back);
   return false;
@@ -169,8 +170,7 @@ void countRun(int64_t tab) {
 }  // namespace
 
 void GS2U_MopupDungeonActiveExtend(const msg::GS2U_MopupDungeonActiveExtend& reply) {
-  if (reply.m_coinList.empty() && reply.m_itemList.empty())
-    return CommonNotice::UpFloatText(String("NewMiaoShuDesc22"));
+  if (reply.m_coinList.empty() && reply.m_itemList.empty()) return say("NewMiaoShuDesc22");
   show(reply.m_dungeonID, gains(reply));
   if (auto entry = tabOfDungeon(reply.m_dungeonID)) countRun(entry->id);
 }
@@ -181,8 +181,7 @@ void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains) {
   if (!entry || entry->id != tab) return;
   if (!error) countRun(tab);
   if (!AcquireMainPanel.isOpen()) return;
-  if (error) CommonNotice::UpFloatTextE(error);
-  else show(dungeonId, gains);
+  if (!refused(error)) show(dungeonId, gains);
 }
 
 // All runs of today at once
@@ -220,7 +219,7 @@ void request(const std::shared_ptr<Sweep>& sweep) {
   if (sweep != state->sweep || sweep->sent || sweep->awaitsRuns || sweep->awaitsTickets) return;
   const auto& record = sweep->record;
   int64_t runs = record.m_curCount + record.m_remainTime;
-  if (runs <= 0) return CommonNotice::UpFloatText(String("NewMiaoShuDesc22"));
+  if (runs <= 0) return say("NewMiaoShuDesc22");
   constexpr int64_t ofDungeons = 1, boneYard = 5;
   int64_t type = record.m_type == boneYard ? ofDungeons : record.m_type;
   int64_t bosses = type == ofDungeons ? record.m_callBossNum / runs : record.m_callBossNum;
@@ -260,7 +259,7 @@ void pay(const std::shared_ptr<Sweep>& sweep, Costs costs, int64_t runs, int64_t
   int64_t gold = costs[CurrencyType::asItem(CurrencyType::gold)];
   int64_t bound = costs[CurrencyType::asItem(CurrencyType::goldBind)];
   auto lacksGold = [sweep] {
-    CommonNotice::UpFloatText(String("AutoExport1286"));
+    say("AutoExport1286");
     GetItemWayManger::show(
         CurrencyType::asItem(CurrencyType::gold), sweep->record.m_leave, sweep->record.m_back);
   };
@@ -280,9 +279,8 @@ void pay(const std::shared_ptr<Sweep>& sweep, Costs costs, int64_t runs, int64_t
 void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
   auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record, .tab = GetCurrIndex()});
   if (int64_t least = GetOneKeyKillLimitinfo(2).works; PlayerInfo::me().vip < least)
-    return CommonNotice::UpFloatText(String("Yjsd_text5", least));
-  if (record.m_curCount <= 0 && record.m_remainTime <= 0)
-    return CommonNotice::UpFloatText(String("Fam_Rule16"));
+    return say("Yjsd_text5", least);
+  if (record.m_curCount <= 0 && record.m_remainTime <= 0) return say("Fam_Rule16");
 
   Costs costs = priceOfRuns(record);
   int64_t runs = math::sum(record.m_curCount, record.m_remainTime);
@@ -306,7 +304,7 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
     pay(sweep, all, record.m_remainTime, tickets);
   };
   auto toggled = [record](bool on) {
-    if (on) CommonNotice::UpFloatText(String("OrnamentRank_Desc33"));
+    if (on) say("OrnamentRank_Desc33");
     PlayerPrefs::SetInt(bossMark(record), on);
   };
   CommonNotice::Confirm(
@@ -337,13 +335,13 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   auto sweep = state->sweep;
   if (!std::exchange(sweep->sent, false) || sweep->record.m_type != 1) return;  // somebody else's
-  if (!succeeded(reply.m_err_code)) return;
+  if (refused(reply.m_err_code)) return;
   GetItemShowManager::Recv_GS2U_GetSthDialog(
       {.m_items = reply.m_itemList,
        .m_coins = reply.m_coinList,
        .m_eqs = reply.m_eq_list,
        .m_exp = reply.m_exp});
-  CommonNotice::UpFloatText(String("AssistantPlay_Text066"));
+  say("AssistantPlay_Text066");
   auto runs = countsOf(sweep->tab);
   runs.m_fightCount = runs.m_maxFightCount;
   count(sweep->tab, runs);

@@ -20,6 +20,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using CommonNotice::UpFloatText, ScriptCallHost::String;
 
@@ -145,7 +146,7 @@ void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
 void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& reply) {
   const auto envelope = std::exchange(red->asked, {});
   if (!envelope || (reply.m_rest_number <= 0 && envelope->m_type != ofCamp))
-    return UpFloatText(String("Barbecue_Start_Timetext12"));
+    return say("Barbecue_Start_Timetext12");
   closeLists();
   OpenRedPackage(*envelope);
 }
@@ -163,9 +164,9 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
   const int64_t gold = reply.m_gold;
   if (reply.m_errorCode) {
     if (reply.m_errorCode != tooLate || (reply.m_type != ofWealth && reply.m_type != ofWheel))
-      return CommonNotice::UpFloatTextE(reply.m_errorCode);
-    if (reply.m_type == ofWheel) return UpFloatText(String("ZhuanPanHongBao2"));
-    UpFloatText(String("CaiShenHongBao2"));
+      return void(refused(reply.m_errorCode));
+    if (reply.m_type == ofWheel) return say("ZhuanPanHongBao2");
+    say("CaiShenHongBao2");
     return RotaryManager::OpenGetRedBagPanel(reply.m_sender_name, 0, shareOf(reply.m_sender_name));
   }
 
@@ -173,7 +174,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
   const bool isLong = reply.m_type >= 3 && reply.m_type <= 5;
   if (reply.m_type == ofWealth) {
     RotaryManager::OpenGetRedBagPanel(reply.m_sender_name, gold, shareOf(reply.m_sender_name));
-    UpFloatText(String("CaiShenHongBao1", gold));
+    say("CaiShenHongBao1", gold);
   }
   OpenRedVfxPanel({"Prefabs/VFX/UI/Fx_UI_wedding_hongbao", isLong ? 2.7 : 1});
   if (reply.m_type == ofWealth || (gold <= 0 && reply.m_type != ofWheel)) return;
@@ -182,7 +183,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
   CommonNotice::Common_animNoticeNew(
       {{.m_itemId = 1000, .m_itemNum = gold}}, {},
       wheel ? String("ZhuanPanHongBao3", sender, gold) : String("Barbecue_Gold_Name", sender));
-  UpFloatText(String(wheel ? "ZhuanPanHongBao1" : "Barbecue_Start_Timetext13", gold));
+  say(wheel ? "ZhuanPanHongBao1" : "Barbecue_Start_Timetext13", gold);
 }
 
 void GS2U_Red_Envelope_RecordRet(const msg::GS2U_Red_Envelope_RecordRet& record) {
