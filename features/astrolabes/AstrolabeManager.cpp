@@ -22,6 +22,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/notices/CommonNotice.h"
@@ -615,6 +616,16 @@ const JumpTarget jumps[]{
 
 const StrengthHint hint{
     {.group = 8, .functionId = 172, .causes = {{46, ShowMainMenuRedPoint}}}};  // beside cards
+
+const CellFamily cells{
+    {.itemType = ItemType::holyEquipment,
+     .has = GetIconSprite::IsHolyEquip,
+     .marks = [](const CellFamily::Piece& piece) {
+       int64_t level = piece.item.m_level;
+       if (!level && piece.item.m_id) level = GetAStrolabeEquipStrengthLevel(piece.item.m_id);
+       piece.say("");
+       piece.cell.child("Level").setText(level > 0 ? str("+", level) : "");
+     }}};
 
 }  // namespace AstrolabeManager
 

@@ -11,6 +11,7 @@
 #include "host/Texts.h"
 #include "schema/ShengYi.h"
 #include "screens/gates.h"
+#include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::String;
@@ -113,5 +114,24 @@ const HostedTab tab{
      .functionId = 362,
      .redPoint = [] { return !state->newSkills.empty(); }}};
 }  // namespace
+
+const CellFamily cells{
+    {.itemType = ItemType::holyWing,
+     .marks =
+         [](const CellFamily::Piece& piece) {
+           using namespace GetIconSprite;
+           Node type = load(
+               piece.cell,
+               {"Node_HolyWingType", "UI/Prefabs/Common/ItemClassPrefab_HolyWingType", 5, {-7, -7, 0}});
+           type.setActive(true);
+           type.setSprite(str("Atlas00/00_ic_type0", ScriptCallHost::GetItemDetailedType(piece.id())));
+           type.setScale(scaleOf(piece.cell));
+           piece.cell.child("Count").setText(
+               GetWingLevelStr(ScriptCallHost::GetItemDetailedType2(piece.id())));
+         },
+     .quality = [](const ItemCellData& item) { return ScriptCallHost::GetItemPinzhi(item.m_itemId); },
+     .stars = CellFamily::noStars,
+     .compare = CellFamily::noArrow,
+     .overlay = {}}};
 
 }  // namespace HolyWingsManager

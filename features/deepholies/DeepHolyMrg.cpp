@@ -1,5 +1,6 @@
 #include "features/deepholies/DeepHolyMrg.h"
 
+#include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -15,6 +16,7 @@
 #include "schema/Host.h"
 #include "schema/Seals.h"
 #include "screens/gates.h"
+#include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
 
@@ -344,6 +346,25 @@ const JumpTarget jump{{562}, [](const Jumped& to) {
                         else if (to.p1 == 2) OpenMainPanel(0, 0, Fade, to.back);
                         else if (to.p1 == 3) OpenMainPanel(0, 0, Cast, to.back);
                       }};
+
+static void drawMarks(const CellFamily::Piece& piece) {
+  constexpr int64_t most = 5;
+  const int64_t stars = piece.stars;
+  Node grid = piece.marks.child("StarGrid"), over = piece.marks.child("OverStar"),
+       tag = piece.marks.child("Tag");
+  grid.setActive(stars > 0 && stars <= most);
+  over.setActive(stars > most);
+  for (int64_t i = 1; i <= most; ++i) grid.child(str("Star", i)).setActive(i <= stars);
+  over.child("Count").setText(stars > most ? str(stars) : "");
+  for (Node node : {grid, over, tag}) node.setScale(GetIconSprite::scaleOf(piece.cell));
+  tag.child("Text").setText(
+      GetEquipRankNameStr(piece.item.m_rank.value_or(ScriptCallHost::GetItemDetailedType2(piece.id()))));
+}
+const CellFamily cells{
+    {.itemType = ItemType::deepHoly,
+     .marks = drawMarks,
+     .overlay = {"Node_DeepHolyEquip", "UI/Prefabs/DeepHolyPanel/ItemClassPrefab_DeepHolyEquip", 3},
+     .shinesByStars = false}};
 
 }  // namespace DeepHolyMrg
 

@@ -19,6 +19,7 @@
 #include "schema/Host.h"
 #include "schema/Seals.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
@@ -453,6 +454,20 @@ void jumpHere(const Jumped& to) {
   OpenMainPanel(Equip, to.back, opened ? Callback<>(opened) : Callback<>());
 }
 const JumpTarget jump{{396}, jumpHere};
+
+const CellFamily cells{
+    {.itemType = ItemType::dragonFire, .marks = [](const CellFamily::Piece& piece) {
+       piece.say("");
+       Node marks = GetIconSprite::load(
+           piece.cell, {"Node_DragonFire", "UI/Prefabs/DragonFireEquipPanel/ItemClassPrefab_DragonFire", 3});
+       marks.setSize({100, 100});
+       const Size size = piece.cell.size();
+       marks.setScale({size.width / 100, size.height / 100, 1});
+       Node type = marks.child("EquipType");
+       type.setActive(ScriptCallHost::GetItemOrder(piece.id()) != 0);
+       type.setSprite("Atlas16/16_oth_ShouTong");
+       type.child("Text").setText(GetEquipTypeName(piece.id()));
+     }}};
 
 }  // namespace DragonFireEquipManager
 

@@ -18,7 +18,6 @@ double scaleOf(Node cell);
 // Stars in a column, up to six; runes count them from the fourth on, cards always.
 enum class Stars { column, ofRune, counted };
 void SetStar(Node equip, int64_t stars, Stars kind = Stars::column);
-void SetHolyEquipStar(Node node, int64_t stars);
 
 enum class Arrow { none, better, worse, otherCareer };
 void show(Node compare, Arrow arrow);
@@ -27,6 +26,5 @@ Arrow CheckScore(int64_t itemId, int64_t score, int64_t position);  // beside wh
 void ShowEquipIconVfx(Node cell, int64_t itemId, int64_t quality, int64_t stars);
 void CheckFragmentTag(Node cell, int64_t itemId);
 void CheckRarityTag(Node cell, int64_t itemId);  // A to SSS, and the element of holy weapons
-void SetHolyWingType(Node cell, int64_t itemId);
 
 }  // namespace GetIconSprite

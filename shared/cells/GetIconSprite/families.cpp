@@ -1,9 +1,4 @@
-#include "features/astrolabes/AstrolabeManager.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/companions/HolyWingsManager.h"
-#include "features/constellations/RelicSigilManager.h"
-#include "features/deepholies/DeepHolyMrg.h"
-#include "features/dragonfire/DragonFireEquipManager.h"
 #include "features/equipment/EquipManager.h"
 #include "features/equipment/LordRingManager.h"
 #include "features/equipment/OldEquipManager.h"
@@ -11,6 +6,7 @@
 #include "host/CellMarks.h"
 #include "host/ItemCells.h"
 #include "host/Texts.h"
+#include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/GetIconSprite/Marks.h"
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
@@ -20,31 +16,17 @@ using namespace ScriptCallHost;
 namespace GetIconSprite {
 namespace {
 
-// A cell in the making.
-struct Piece {
-  const ItemCellData& item;
-  Node cell, marks;  // the family's own marks stand apart
-  int64_t quality = 0, stars = 0;
-  int64_t id() const { return item.m_itemId; }
-};
+using Piece = CellFamily::Piece;
 
 std::string plus(int64_t level) { return level > 0 ? str("+", level) : ""; }
 std::string levelText(int64_t level) { return level > 0 ? str("Lv.", level) : ""; }
 
-using Number = int64_t (*)(const ItemCellData&);
-using Draw = void (*)(const Piece&);
-
-// Qualities and stars: those that came with the item, else its own.
 int64_t ownQuality(const ItemCellData& item) { return GetItemPinzhi(item.m_itemId); }
-int64_t quality(const ItemCellData& item) { return item.m_character.value_or(ownQuality(item)); }
 int64_t givenStars(const ItemCellData& item) { return item.m_star.value_or(0); }
-int64_t stars(const ItemCellData& item) { return item.m_star.value_or(GetItemDetailedType3(item.m_itemId)); }
 int64_t starsOfCard(const ItemCellData& item) { return GetItemUseParam3(item.m_itemId); }
 
 // What beats what is worn.
 Arrow arrow(int64_t better) { return better > 0 ? Arrow::better : better < 0 ? Arrow::worse : Arrow::none; }
-Arrow asTold(const Piece& piece) { return arrow(piece.item.m_compare); }
-Arrow noArrow(const Piece&) { return Arrow::none; }
 
 Arrow arrowOfEquipment(const Piece& piece) {
   int64_t id = piece.id(), score = piece.item.m_score.value_or(0);
@@ -75,13 +57,6 @@ Arrow arrowOfGear(const Piece& piece) {  // of pets, mounts and wings
   return arrow(*piece.item.m_score - (worn ? worn->m_score : 0));
 }
 
-// Texts and the marks that only one family has.
-void say(Node marks, std::string_view text, std::string_view level = {}, std::string_view level2 = {}) {
-  marks.child("Text").setText(text);
-  marks.child("Level").setText(level);
-  marks.child("Level2").setText(level2);
-}
-
 // The suit to which a worn piece's place was raised.
 void showSuit(Node cell, int64_t suitLevel) {
   constexpr std::pair<std::string_view, std::string_view> suits[] = {
@@ -102,90 +77,33 @@ void textsOfEquipment(const Piece& piece) {
       level = position->m_add_lv;
       showSuit(piece.cell, position->m_suit_lv);
     }
-  say(piece.marks, EquipManager::OrderString(EquipManager::GetEquipOrder(piece.id())), plus(level));
+  piece.say(EquipManager::OrderString(EquipManager::GetEquipOrder(piece.id())), plus(level));
 }
 void textsOfOldEquipment(const Piece& piece) {
   bool isOn = piece.item.m_id && OldEquipManager::IsEquipOn(piece.item.m_id);
-  say(piece.marks, EquipManager::OrderString(GetItemOrder(piece.id())), isOn ? plus(piece.item.m_level) : "");
-}
-void textsOfHolyEquipment(const Piece& piece) {
-  int64_t level = piece.item.m_level;
-  if (!level && piece.item.m_id) level = AstrolabeManager::GetAStrolabeEquipStrengthLevel(piece.item.m_id);
-  say(piece.marks, "");
-  piece.cell.child("Level").setText(plus(level));
+  piece.say(EquipManager::OrderString(GetItemOrder(piece.id())), isOn ? plus(piece.item.m_level) : "");
 }
 void textsOfRune(const Piece& piece) {
   int64_t stage = piece.item.m_stage;
-  say(piece.marks, stage > 0 ? String("AutoExport66", stage) : "", levelText(piece.item.m_level));
+  piece.say(stage > 0 ? String("AutoExport66", stage) : "", levelText(piece.item.m_level));
 }
 void textsOfCard(const Piece& piece) {
-  say(piece.marks, "", "", levelText(GetItemUseParam2(piece.id())));
+  piece.say("", "", levelText(GetItemUseParam2(piece.id())));
   CheckRarityTag(piece.cell, piece.id());
 }
 void orderOf(const Piece& piece) {
-  say(piece.marks, EquipManager::OrderString(piece.item.m_order.value_or(GetItemOrder(piece.id()))));
+  piece.say(EquipManager::OrderString(piece.item.m_order.value_or(GetItemOrder(piece.id()))));
 }
 void textsOfOrnament(const Piece& piece) {
   orderOf(piece);
   piece.cell.child("Count").setText(plus(piece.item.m_level));
 }
 void textsOfGear(const Piece& piece) {
-  say(piece.marks, "");
+  piece.say("");
   piece.cell.child("Level").setText(plus(piece.item.m_level));
 }
-void noTexts(const Piece& piece) { say(piece.marks, ""); }
+void noTexts(const Piece& piece) { piece.say(""); }
 
-void marksOfDragonFire(const Piece& piece) {
-  noTexts(piece);
-  Node marks =
-      load(piece.cell, {"Node_DragonFire", "UI/Prefabs/DragonFireEquipPanel/ItemClassPrefab_DragonFire", 3});
-  marks.setSize({100, 100});
-  Size size = piece.cell.size();
-  marks.setScale({size.width / 100, size.height / 100, 1});
-  Node type = marks.child("EquipType");
-  type.setActive(GetItemOrder(piece.id()) != 0);
-  type.setSprite("Atlas16/16_oth_ShouTong");
-  type.child("Text").setText(DragonFireEquipManager::GetEquipTypeName(piece.id()));
-}
-void marksOfDeepHoly(const Piece& piece) {
-  SetHolyEquipStar(piece.marks, piece.stars);
-  for (auto node : {"StarGrid", "OverStar", "Tag"}) piece.marks.child(node).setScale(scaleOf(piece.cell));
-  int64_t rank = piece.item.m_rank.value_or(GetItemDetailedType2(piece.id()));
-  piece.marks.child("Tag/Text").setText(DeepHolyMrg::GetEquipRankNameStr(rank));
-}
-void marksOfSigil(const Piece& piece) {
-  Node grade = piece.marks.child("Grade");
-  grade.setScale(scaleOf(piece.cell));
-  grade.setText(RelicSigilManager::GetEquipRankNameStr(piece.item.m_rank.value_or(GetItemOrder(piece.id()))));
-  piece.marks.child("ConsumeNum").setText(piece.item.m_consume);
-}
-void marksOfHolyWing(const Piece& piece) {
-  SetHolyWingType(piece.cell, piece.id());
-  piece.cell.child("Count").setText(HolyWingsManager::GetWingLevelStr(GetItemDetailedType2(piece.id())));
-}
-
-// What looks alike.
-struct Family {
-  bool (*has)(int64_t itemId);
-  Number quality, stars;
-  Arrow (*compare)(const Piece&);
-  Draw marks;
-  Stars kind = Stars::column;
-  Overlay overlay = Node_Equip;
-  bool shinesByStars = true;
-};
-template <int64_t... types>
-bool is(int64_t itemId) {
-  int64_t type = GetItemType(itemId);
-  return ((type == types) || ...);
-}
-constexpr Overlay ofDeepHoly{
-    "Node_DeepHolyEquip", "UI/Prefabs/DeepHolyPanel/ItemClassPrefab_DeepHolyEquip", 3};
-constexpr Overlay ofSigils{
-    "Node_RelicSigilEquip", "UI/Prefabs/RelicSigilPanel/ItemClassPrefab_RelicSigilEquip", 3};
-constexpr Overlay noOverlay{};
-
-int64_t none(const ItemCellData&) { return 0; }
 int64_t qualityOfEquipment(const ItemCellData& item) {
   return item.m_character.value_or(item.m_id ? EquipManager::GetEquipCharacter(item.m_id) : 0);
 }
@@ -196,23 +114,26 @@ int64_t starsOfRing(const ItemCellData& item) { return LordRingManager::GetRingS
 int64_t qualityOfRing(const ItemCellData& item) { return LordRingManager::GetRingCharacter(item.m_itemId); }
 
 // clang-format off
-constexpr Family families[] = {
-    {IsEquip,           qualityOfEquipment, starsOfEquipment, arrowOfEquipment,    textsOfEquipment},
-    {IsHolyEquip,       quality,            stars,       asTold,              textsOfHolyEquipment},
-    {is<ItemType::ornament>,
-                        quality,            stars,       asTold,              textsOfOrnament},
-    {is<ItemType::starSoul, ItemType::holyVein, ItemType::darkFlame>,
-                        quality,            stars,       asTold,              orderOf},
-    {IsPWMEquipId,      ownQuality,         none,        arrowOfGear,         textsOfGear},
-    {IsLordRing,        qualityOfRing,      starsOfRing, arrowOfRing,         noTexts},
-    {IsRune,            quality,            givenStars,  noArrow,             textsOfRune,         Stars::ofRune},
-    {IsSoul,            quality,            givenStars,  noArrow,             textsOfRune,         Stars::ofRune},
-    {IsPWMHStarCard,    quality,            starsOfCard, noArrow,             textsOfCard,         Stars::counted},
-    {IsOldEquip,        quality,            none,        arrowOfOldEquipment, textsOfOldEquipment},
-    {IsHolyWingItem,    ownQuality,         none,        noArrow,             marksOfHolyWing,     {}, noOverlay},
-    {IsDragonFireEquip, quality,            stars,       asTold,              marksOfDragonFire},
-    {IsDeepHolyEquip,   quality,            stars,       asTold,              marksOfDeepHoly,     {}, ofDeepHoly, false},
-    {IsRelicSigilEquip, quality,            none,        asTold,              marksOfSigil,        {}, ofSigils,   false},
+constexpr auto noArrow = CellFamily::noArrow;
+const CellFamily families[]{
+    {{.itemType = ItemType::equipment, .marks = textsOfEquipment, .quality = qualityOfEquipment,
+      .stars = starsOfEquipment, .compare = arrowOfEquipment}},
+    {{.itemType = ItemType::ornament, .marks = textsOfOrnament}},
+    {{.itemType = ItemType::starSoul, .marks = orderOf}},
+    {{.itemType = ItemType::holyVein, .marks = orderOf}},
+    {{.itemType = ItemType::darkFlame, .marks = orderOf}},
+    {{.has = IsPWMEquipId, .marks = textsOfGear, .quality = ownQuality, .stars = CellFamily::noStars,
+      .compare = arrowOfGear}},
+    {{.itemType = ItemType::lordRing, .marks = noTexts, .quality = qualityOfRing, .stars = starsOfRing,
+      .compare = arrowOfRing}},
+    {{.itemType = ItemType::rune, .has = IsRune, .marks = textsOfRune, .stars = givenStars, .compare = noArrow,
+      .kind = Stars::ofRune}},
+    {{.itemType = ItemType::soul, .has = IsSoul, .marks = textsOfRune, .stars = givenStars, .compare = noArrow,
+      .kind = Stars::ofRune}},
+    {{.has = IsPWMHStarCard, .marks = textsOfCard, .stars = starsOfCard, .compare = noArrow,
+      .kind = Stars::counted}},
+    {{.itemType = ItemType::oldEquipment, .marks = textsOfOldEquipment, .stars = CellFamily::noStars,
+      .compare = arrowOfOldEquipment}},
 };
 // clang-format on
 
@@ -222,9 +143,9 @@ bool isBare(const ItemCellData& item) {
          (IsEquip(item.m_itemId) || IsRune(item.m_itemId) || IsSoul(item.m_itemId));
 }
 
-const Family* familyOf(const ItemCellData& item) {
-  auto family = std::ranges::find_if(families, [&](const Family& one) { return one.has(item.m_itemId); });
-  return family == std::end(families) || isBare(item) ? nullptr : family;
+const CellFamily::Told* familyOf(const ItemCellData& item) {
+  const CellFamily* family = CellFamily::of(item.m_itemId);
+  return !family || isBare(item) ? nullptr : &family->told;
 }
 
 Size sizeIn(Node parent, double side) {
@@ -240,7 +161,7 @@ void drawBase(Node cell, int64_t id, int64_t quality) {
   cell.child("Image3").setSprite(str("Atlas00/00_Pinzhi", quality));
 }
 
-void drawFamily(const Family& family, Piece& piece, bool hasEffects) {
+void drawFamily(const CellFamily::Told& family, Piece& piece, bool hasEffects) {
   piece.stars = family.stars(piece.item);
   if (!family.overlay.name.empty()) {
     piece.marks = load(piece.cell, family.overlay);
@@ -266,7 +187,7 @@ int64_t timeState(const ItemCellData& item) {
 
 Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
   int64_t id = item.m_itemId;
-  const Family* family = familyOf(item);
+  const CellFamily::Told* family = familyOf(item);
   bool isCurrency = id < 100 || (id >= 1000 && id < 1100);
 
   Node cell = GetItem(parent);
@@ -304,7 +225,7 @@ Cell CreateOtherPlayerEquipIcon(
   Node marks = load(cell, Node_Equip);
   SetStar(marks, equip.m_star);
   show(marks.child("Compare"), Arrow::none);
-  say(marks, "", plus(addLevel));
+  Piece{.item = {}, .cell = cell, .marks = marks}.say("", plus(addLevel));
   if (look.hasEffects) ShowEquipIconVfx(cell, equip.m_cfg_id, equip.m_character, equip.m_star);
   showSuit(cell, suitLevel);
   return {cell, cell.child("Image1")};
@@ -325,3 +246,27 @@ void CheckScore(Node cell, int64_t itemId, int64_t score, int64_t position) {
 }
 
 }  // namespace GetIconSprite
+
+int64_t CellFamily::quality(const ItemCellData& item) {
+  return item.m_character.value_or(GetItemPinzhi(item.m_itemId));
+}
+int64_t CellFamily::stars(const ItemCellData& item) {
+  return item.m_star.value_or(GetItemDetailedType3(item.m_itemId));
+}
+CellFamily::Arrow CellFamily::asTold(const Piece& piece) {
+  return GetIconSprite::arrow(piece.item.m_compare);
+}
+void CellFamily::Piece::say(std::string_view text, std::string_view level, std::string_view level2) const {
+  marks.child("Text").setText(text);
+  marks.child("Level").setText(level);
+  marks.child("Level2").setText(level2);
+}
+
+const CellFamily* CellFamily::of(int64_t itemId) {
+  const int64_t type = GetItemType(itemId);
+  for (const CellFamily* family : all())
+    if ((!family->told.itemType || family->told.itemType == type) &&
+        (!family->told.has || family->told.has(itemId)))
+      return family;
+  return nullptr;
+}

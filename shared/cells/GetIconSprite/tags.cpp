@@ -45,15 +45,6 @@ void SetStar(Node equip, int64_t stars, Stars kind) {
   frame.setSize({24, 18 * double(tall)});
 }
 
-void SetHolyEquipStar(Node node, int64_t stars) {
-  constexpr int64_t most = 5;
-  Node grid = node.child("StarGrid"), over = node.child("OverStar");
-  grid.setActive(stars > 0 && stars <= most);
-  over.setActive(stars > most);
-  for (int64_t i = 1; i <= most; ++i) grid.child(str("Star", i)).setActive(i <= stars);
-  over.child("Count").setText(stars > most ? str(stars) : "");
-}
-
 void show(Node compare, Arrow arrow) {
   constexpr std::string_view sprites[] = {
       "", "Atlas00/00_oth_ShangLv01", "Atlas00/00_oth_XiaHong01", "Atlas00/00_oth_JinYong01"};
@@ -180,14 +171,6 @@ void CheckRarityTag(Node cell, int64_t itemId) {
   if (!kind.element || !item.isPiece) return;
   Node element = load(cell, {"Node_Sprite", "UI/Prefabs/Common/ItemClassPrefab_Sprite", 5, {-3, -25, 0}});
   choose(element, kind.element(id), elements);
-}
-
-void SetHolyWingType(Node cell, int64_t itemId) {
-  Node tag =
-      load(cell, {"Node_HolyWingType", "UI/Prefabs/Common/ItemClassPrefab_HolyWingType", 5, {-7, -7, 0}});
-  tag.setActive(true);
-  tag.setSprite(str("Atlas00/00_ic_type0", ScriptCallHost::GetItemDetailedType(itemId)));
-  tag.setScale(scaleOf(cell));
 }
 
 }  // namespace GetIconSprite

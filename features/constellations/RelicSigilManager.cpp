@@ -1,0 +1,23 @@
+#include "features/constellations/RelicSigilManager.h"
+
+#include "config/ItemCodes.h"
+#include "host/Items.h"
+#include "shared/cells/GetIconSprite/CellFamily.h"
+
+namespace RelicSigilManager {
+
+const CellFamily cells{
+    {.itemType = ItemType::relicSigil,
+     .marks =
+         [](const CellFamily::Piece& piece) {
+           const int64_t rank = piece.item.m_rank.value_or(ScriptCallHost::GetItemOrder(piece.id()));
+           Node grade = piece.marks.child("Grade");
+           grade.setScale(GetIconSprite::scaleOf(piece.cell));
+           grade.setText(GetEquipRankNameStr(rank));
+           piece.marks.child("ConsumeNum").setText(piece.item.m_consume);
+         },
+     .stars = CellFamily::noStars,
+     .overlay = {"Node_RelicSigilEquip", "UI/Prefabs/RelicSigilPanel/ItemClassPrefab_RelicSigilEquip", 3},
+     .shinesByStars = false}};
+
+}  // namespace RelicSigilManager
