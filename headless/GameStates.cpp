@@ -12,6 +12,7 @@
 #include "headless/Frame.h"
 #include "headless/Networker.h"
 #include "headless/Screens.h"
+#include "headless/Tasks.h"
 #include "headless/keepLatest.h"
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
@@ -103,6 +104,7 @@ void GameStates::BackToLogin() {
     }
     headless::net::leaveGameServer();
     state->loading = state->scene.mapId = 0;
+    headless::tasks() = {};
     headless::enter("gamestate/LoginState");
   });
 }

@@ -107,6 +107,13 @@ void reconnect() {
   if (state->sockets) state->game = connect(state->gameIp, state->gameServer);
 }
 
+void cut() {
+  state->sockets = state->joining = state->waiting = false;
+  state->ready = true;
+  state->login = {};
+  state->game = {};
+}
+
 bool update() {
   // A frame has so much time for each server, however fast that talks; the rest waits for the next one.
   constexpr std::chrono::milliseconds most(50);

@@ -26,6 +26,7 @@ inline bool ownsSchemas = false;  // for a host that knows the record schemas it
 
 void leaveGameServer();
 void reconnect();  // to the same one
+void cut();        // from now on records stay in memory, and the game goes on
 bool update();     // hands on what has arrived; true when anything has
 
 // Records that went out and came in over all connections.

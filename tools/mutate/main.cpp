@@ -1,6 +1,7 @@
-// Plays the game as nobody would, against servers that lie: every table filled from its schema, every record
-// true to form, damaged and as long as it may be, while a player presses, types, slides and chooses whatever
-// shows, switches accounts and sets the clock. The sanitizers stop it at the first read past an end; it stops
+// Plays the game as nobody would, against servers that lie: every record true to form, damaged and as long as
+// it may be, while a player presses, holds, types, slides and chooses whatever shows, switches accounts and
+// sets the clock. Every other round goes on from the end of a play, with the tables and numbers that belong to
+// it; the others begin with every table filled from its schema. The sanitizers stop it at the first read past an end; it stops
 // by itself when a step takes longer than a second, when an account sees what another one left, and when
 // logins leave something behind.
 //
@@ -23,6 +24,7 @@
 #include <random>
 #include <sstream>
 
+#include "app/Commands.h"
 #include "config/Table.h"
 #include "core/Trail.h"
 #include "core/codec.h"
@@ -42,18 +44,21 @@
 #include "headless/PlayerPrefs.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
+#include "headless/Texts.h"
 #include "headless/Widgets.h"
 #include "host/GameStates.h"
 #include "host/Screens.h"
 #include "schema/FBManager.h"
+#include "schema/GuideManager.h"
 #include "schema/LoginState.h"
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
-#if defined(__SANITIZE_ADDRESS__)
+#if defined(SANITIZED)
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
 extern "C" void __sanitizer_print_stack_trace();
+extern "C" void __sanitizer_set_death_callback(void (*)());
 #endif
 
 namespace {
@@ -78,7 +83,7 @@ auto& anyOf(List& list) {
 }
 
 // What goes on now; it has a second, and more under the sanitizers, which slow everything down.
-#if defined(__SANITIZE_ADDRESS__)
+#if defined(SANITIZED)
 constexpr time_t longest = 5;
 #else
 constexpr time_t longest = 1;
@@ -94,8 +99,11 @@ class Step {
   Step& operator=(const Step&) = delete;
 
   static void watch() {
+#if defined(SANITIZED)
+    __sanitizer_set_death_callback([] { std::cout << now_ << "\nseed " << seed << std::endl; });
+#endif
     std::signal(SIGPROF, [](int) {
-#if defined(__SANITIZE_ADDRESS__)
+#if defined(SANITIZED)
       __sanitizer_print_stack_trace();
 #endif
       fail(str("longer than ", longest, " s: ", now_, "\n", Trail::text()));
@@ -114,33 +122,41 @@ class Step {
 
 constexpr uint32_t ids = 8;
 
+std::string contentOf(const std::filesystem::path& path) {
+  std::stringstream file;
+  file << std::ifstream(path).rdbuf();
+  return file.str();
+}
+
+void addNumbers(std::string_view text, std::set<int64_t>& numbers) {
+  for (const char *at = text.data(), *end = at + text.size(); at < end; ++at) {
+    if (*at < '0' || *at > '9') continue;
+    int64_t number = 0;
+    at = std::from_chars(at, end, number).ptr;
+    numbers.insert(number);
+  }
+}
+
 // The whole numbers that stand in the sources: types, codes, limits.
 const std::vector<int64_t>& knownNumbers() {
   static const std::vector<int64_t> all = [] {
     std::set<int64_t> numbers;
-    for (auto folder : {"manager", "ui", "gamestate", "common", "CommonClass"})
-      for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-        std::stringstream file;
-        file << std::ifstream(entry.path()).rdbuf();
-        const std::string text = file.str();
-        for (const char *at = text.data(), *end = at + text.size(); at < end; ++at) {
-          if (*at < '0' || *at > '9') continue;
-          int64_t number = 0;
-          at = std::from_chars(at, end, number).ptr;
-          numbers.insert(number);
-        }
-      }
+    for (auto folder : {"config", "core", "features", "screens", "shared", "states"})
+      for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+        if (entry.is_regular_file()) addNumbers(contentOf(entry.path()), numbers);
     return std::vector(numbers.begin(), numbers.end());
   }();
   return all;
 }
+
+std::vector<int64_t> played;  // the numbers of the play that this round goes on from
 
 int64_t anyNumber() {
   constexpr int64_t extremes[] = {
       -1, std::numeric_limits<int64_t>::min(), std::numeric_limits<int64_t>::max(),
       std::numeric_limits<int32_t>::min(), std::numeric_limits<int32_t>::max()};
   switch (below(16)) {
-    default: return below(ids);
+    default: return played.empty() || below(4) == 0 ? below(ids) : anyOf(played);
     case 0: return below(128);
     case 1:
     case 2: return anyOf(knownNumbers());
@@ -170,7 +186,18 @@ double anyFraction() {
   return below(16) ? below(1000) / 8.0 : anyOf(extremes);
 }
 
+// What takes long to read or to show when somebody reads it again and again.
+std::string longText() {
+  constexpr std::string_view parts[] = {"\n", "<", "<color=red>", "{0}", "|", "界"};
+  const auto part = below(4) ? anyOf(parts) : std::string_view();
+  std::string text = part.empty() ? "return {m_rand_prop={" : "";
+  for (uint32_t i = 1, times = 1u << below(17); i <= times; ++i)
+    text += part.empty() ? str('[', i, "000]=1,") : part;
+  return text;
+}
+
 std::string anyText() {
+  if (below(256) == 0) return longText();
   constexpr std::string_view known[] = {"",        "1_2",     "1,2;3,4", "[[1,2]]", "{0}{1}{9}",     "{",
                                         "<item=1", "<color=", "%s%n",    "\n",      "2026-02-30 25", "ÿ界"};
   if (below(3) == 0) return std::string(anyOf(known));
@@ -421,6 +448,13 @@ std::string pathOf(const headless::Widget& widget) {
 void use(headless::Widget& widget) {
   const Node node = widget.node;
   Step step("using", pathOf(widget));
+  if (widget.hold && below(2)) {
+    headless::hold(widget, true);
+    if (below(2)) return;  // whatever happens meanwhile
+    headless::frame(aFrame);
+    if (node) headless::hold(headless::widget(node), false);
+    return;
+  }
   if (widget.input) return headless::type(widget, anyText());
   if (widget.slider) return node.setValue(anyFraction());
   if (widget.dropdown && !widget.dropdown->options.empty())
@@ -469,6 +503,14 @@ void passTime() {
 
 // Accounts
 
+// Functions are locked until the server opens them.
+void openAll() {
+  msg::GS2U_sendCloseFuncIDList open;
+  for (const auto& function : OpenactionData.rows()) open.m_funcID_list.push_back(function.ID);
+  net::receive(open);
+  headless::frame(aFrame);
+}
+
 void logIn(int64_t account) {
   Step step("logging in");
   net::receive(msg::LS2U_LoginResult{.m_account = str(account), .m_identity = account});
@@ -477,7 +519,7 @@ void logIn(int64_t account) {
   if (headless::sees("SelectPlayerPanel", "Players/0")) headless::press("SelectPlayerPanel", "Players/0");
   net::receive(msg::PlayerBaseInfo{.m_id = account, .m_name = "Mira", .m_career = 1004, .m_level = 80});
   net::receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
-  headless::frame(aFrame);
+  openAll();
 }
 
 void logOut() {
@@ -513,6 +555,7 @@ std::map<std::string_view, std::string> seenBy(int64_t account) {
   // No minute has begun, and none is left to catch up on.
   headless::frame(60 - std::fmod(headless::elapsed(), 60));
   for (double minutes = headless::elapsed() / 60; minutes > 0; --minutes) headless::frame(0);
+  headless::frame(aFrame);  // fractions of a second may have been lost
   timer::set_cur_ser_time(today + 1);
   timer::set_cur_ser_time(today);
   logIn(account);
@@ -563,12 +606,63 @@ void compareAccounts() {
   if (!differences.empty()) fail(str("an account sees what another one left:\n", differences));
 }
 
+const std::vector<std::filesystem::path>& plays() {
+  static const auto all = [] {
+    std::set<std::filesystem::path> all;
+    for (const auto& entry : std::filesystem::directory_iterator("app/plays"))
+      if (entry.path().extension() == ".play") all.insert(entry.path());
+    return std::vector(all.begin(), all.end());
+  }();
+  return all;
+}
+
+// From there the servers lie.
+void playFirst() {
+  const auto& play = anyOf(plays());
+  headless::config::clearTables();
+  std::ostringstream told;
+  {
+    Commands game(told);
+    game.play(play.string());
+    net::cut();
+  }
+  headless::clock::set(today);
+  std::set<int64_t> numbers;
+  addNumbers(contentOf(play), numbers);
+  played = {numbers.begin(), numbers.end()};
+  openAll();
+}
+
+// News that comes again and again, each time of something else.
+void flood() {
+  const RecordType& type = *anyOf(fromServers());
+  Step step("receiving thousands of", type.name());
+  auto record = type.make();
+  fill(type.shape, record.get());
+  for (int64_t id = 1; id <= 10'000; ++id) {
+    for (const Field& field : type.shape.fields)
+      if (field.kind == Kind::i64 || field.kind == Kind::u64) {
+        *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + field.offset) = id;
+        break;
+      }
+    net::receive(type.id, encode(type.shape, record.get()));
+  }
+  headless::frame(aFrame);
+}
+
+std::set<std::string> shownScreens;  // their modules
+
 void round() {
   source.seed(seed);
   math::seed(seed);
-  fillTables();
-  begin();
-  logIn(1);
+  if (seed % 2) {
+    played.clear();
+    fillTables();
+    begin();
+    logIn(1);
+  } else {
+    playFirst();
+  }
   for (int i = 0; i < 500; ++i) {
     receiveAny();
     act();
@@ -578,7 +672,9 @@ void round() {
       logIn(1 + below(ids));
     }
   }
+  flood();
   for (int i = 0; i < 4; ++i) receiveFull(*fromServers()[(seed * 4 + i) % fromServers().size()]);
+  shownScreens.insert(headless::screensSeen().begin(), headless::screensSeen().end());
   compareAccounts();
 }
 
@@ -590,8 +686,9 @@ struct Left {
 Left left() {
   headless::asked().clear();
   headless::scene().asked.clear();
+  headless::textless() = {};
   headless::log::clear();
-#if defined(__SANITIZE_ADDRESS__)
+#if defined(SANITIZED)
   const auto bytes = static_cast<int64_t>(__sanitizer_get_current_allocated_bytes());
 #else
   const auto bytes = static_cast<int64_t>(mallinfo2().uordblks);
@@ -613,7 +710,7 @@ void leaveNothing() {
     }
     return left();
   };
-  comeAndGo(20);  // everybody has been everywhere
+  comeAndGo(100);  // everybody has been everywhere
   const Left before = comeAndGo(20), after = comeAndGo(200);
   constexpr int64_t slack = 64 * 1024;  // lists that grow ahead
   if (after.handlers != before.handlers || after.widgets != before.widgets ||
@@ -685,5 +782,6 @@ int main(int count, char** arguments) {
     }
     ++seed;
   } while (steady_clock::now() < end);
-  std::cout << rounds << " rounds" << std::endl;
+  std::cout << rounds << " rounds, " << shownScreens.size() << " of " << panelClasses().size() << " screens"
+            << std::endl;
 }

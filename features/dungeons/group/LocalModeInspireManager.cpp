@@ -14,7 +14,7 @@ struct State {
   int64_t revived = 0;
   bool knowsButton = false;
 };
-ModuleState<State> state;
+AccountState<State> state;
 
 void InitDefaultData() { *state = {}; }  // in each new fight
 
