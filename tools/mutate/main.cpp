@@ -1,9 +1,9 @@
 // Plays the game as nobody would, against servers that lie: every record true to form, damaged and as long as
 // it may be, while a player presses, holds, types, slides and chooses whatever shows, switches accounts and
-// sets the clock. Every other round goes on from the end of a play, with the tables and numbers that belong to
-// it; the others begin with every table filled from its schema. The sanitizers stop it at the first read past an end; it stops
-// by itself when a step takes longer than a second, when an account sees what another one left, and when
-// logins leave something behind.
+// sets the clock. Every other round goes on from the end of a play, with the tables and numbers that belong
+// to it; the others begin with every table filled from its schema. The sanitizers stop it at the first read
+// past an end; it stops by itself when a step takes longer than a second, when an account sees what another
+// one left, and when logins leave something behind.
 //
 //   mutate [SECONDS [SEED]]
 //
