@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/Trail.h"
 #include "core/codec.h"
+#include "core/handler.h"
 #include "core/print.h"
 #include "core/timer.h"
 #include "host/Networker.h"
@@ -37,12 +38,27 @@ struct Receivers {
   HandlerList<const void*> handlers;
 };
 
+struct Held {
+  message::Packed record;
+  Awaited reply;
+};
+
+struct Request {
+  message::Packed record;
+  uint16_t reply;
+  double sent;
+  bool mayBeOver = false;  // the next of its kind may go out
+};
+
 struct State {
   std::unordered_map<uint16_t, Receivers> receivers;
-  std::vector<message::Packed> held;  // until the game server is ready
-  std::set<uint16_t> awaited;         // replies for which the wait panel shows
-  std::set<uint16_t> pending;         // replies that senders wait for by themselves
-  std::map<uint16_t, double> spent;   // replies to what costs money, and when it was sent
+  std::vector<Held> held;         // until the game server is ready
+  std::vector<Request> requests;  // whose answers are due, in their order
+  message::Packed answered;       // the one that the record being handled answers
+  std::set<uint16_t> awaited;     // replies for which the wait panel shows
+  std::set<uint16_t> pending;     // replies that senders wait for by themselves
+  uint16_t refusal = 0;           // the record that refuses without telling what
+  Subscription reconnects;
   bool hostSchemas = false;
 };
 ModuleState<State> state;
@@ -78,6 +94,49 @@ bool fillFromHost(const Shape& shape, void* record) {
   return state->hostSchemas ? fromValue(Networker::ArrivedFields(), shape, record)
                             : decode(Networker::Arrived(), shape, record);
 }
+
+void forgetLost() {
+  constexpr double longest = 10;  // so long an answer is due
+  std::erase_if(state->requests, [now = timer::time()](const Request& request) {
+    return std::abs(now - request.sent) >= longest;
+  });
+}
+
+void remember(const message::Packed& record, uint16_t reply) {
+  forgetLost();
+  std::erase_if(state->requests, [&](const Request& request) {
+    return request.mayBeOver && request.record.type == record.type;
+  });
+  state->requests.push_back({record, reply, timer::time()});
+}
+
+// Nobody knows which request was refused, or got lost with the connection: nothing waits any longer. An
+// answer that comes all the same still finds what was asked.
+void endWaits() {
+  for (Request& request : state->requests) request.mayBeOver = true;
+  if (state->awaited.empty()) return;
+  state->awaited.clear();
+  Networker::CloseWaitMsgPanel();
+}
+
+// Answers come in the order of the requests.
+message::Packed takeAnswered(uint16_t reply) {
+  if (state->requests.empty()) return {};
+  forgetLost();
+  auto request = std::ranges::find(state->requests, reply, &Request::reply);
+  if (request == state->requests.end()) return {};
+  message::Packed record = std::move(request->record);
+  state->requests.erase(request);
+  return record;
+}
+
+// While a record is handled; another one may arrive in the middle.
+struct Answering {
+  message::Packed before;
+  explicit Answering(uint16_t reply) : before(std::exchange(state->answered, takeAnswered(reply))) {}
+  Answering(const Answering&) = delete;
+  ~Answering() { state->answered = std::move(before); }
+};
 
 }  // namespace
 
@@ -126,10 +185,11 @@ void _SendMessage(const RecordType& type, const void* record, Awaited reply) {
 void _SendMessage(const Packed& record, Awaited reply) {
   if (!record.type) return;
   if (!Networker::m_gameSeverMsgInited() && !goesAtOnce(record.type->name())) {
-    state->held.push_back(record);
+    state->held.push_back({record, {reply.id, true}});
     return;
   }
-  if (reply.id) {
+  if (reply.id) remember(record, reply.id);
+  if (reply.id && !reply.quietly) {
     state->awaited.insert(reply.id);
     Networker::ShowWaitMsgPanel();
   }
@@ -137,20 +197,20 @@ void _SendMessage(const Packed& record, Awaited reply) {
 }
 
 bool sendOnce(const RecordType& type, const void* record, Awaited reply) {
-  constexpr double longest = 10;  // so long an answer is due: it may have been lost
   if (!Networker::m_gameSeverMsgInited()) {
     callFeature("CommonNotice.UpFloatText", {ScriptCallHost::String("Login_noConnection")});
     return false;
   }
   const Packed packed{&type, encode(type.shape, record)};
-  if (reply.id) {
-    double now = timer::time();
-    auto [sent, first] = state->spent.try_emplace(reply.id, now);
-    if (!first && std::abs(now - sent->second) < longest) return false;
-    sent->second = now;
-  }
+  forgetLost();
+  for (const Request& request : state->requests)
+    if (request.record.type == &type && !request.mayBeOver) return false;
   _SendMessage(packed, reply);
   return true;
+}
+
+bool asked(const RecordType& type, void* record) {
+  return state->answered.type == &type && decode(state->answered.bytes, type.shape, record);
 }
 
 void reg(uint16_t id, Handler handler) {
@@ -192,7 +252,8 @@ int64_t handlers() {
 Value hook(uint16_t id) {
   if (!id) return {};
   if (!state->awaited.empty() && state->awaited.erase(id)) Networker::CloseWaitMsgPanel();
-  if (!state->spent.empty()) state->spent.erase(id);
+  if (id == state->refusal) endWaits();
+  const Answering answering(id);
   Receivers* receivers = find(id);
   if (!receivers || receivers->handlers.empty()) return false;
   const RecordType& type = *receivers->type;
@@ -209,12 +270,13 @@ Value hook(uint16_t id) {
 
 void sendcachemsg() {
   if (!Networker::m_gameSeverMsgInited()) return;
-  for (const Packed& record : std::exchange(state->held, {})) guarded([&] { hand(record); });
+  for (const Held& held : std::exchange(state->held, {}))
+    guarded([&] { _SendMessage(held.record, held.reply); });
 }
 
 void clearcache() {
   state->held.clear();
-  state->spent.clear();
+  state->requests.clear();
 }
 
 void syn(uint16_t id) { state->pending.insert(id); }
@@ -226,6 +288,8 @@ namespace {
 
 void OnLoad() {
   state->hostSchemas = Networker::USE_NETPROTO_GTS();
+  if (auto refusal = findRecord("GS2U_GenErrorNotify")) state->refusal = refusal->id;
+  state->reconnects = iochandler::subscribe("ioc_reconnect", endWaits);
   Networker::RegisterScriptHooks();
 }
 

@@ -3,6 +3,7 @@
 #include <functional>
 #include <initializer_list>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -36,11 +37,16 @@ const RecordType* findRecord(std::string_view name);
 const RecordType* findRecord(uint16_t id);
 std::vector<const RecordType*> recordTypes();  // all of them, by id
 
+// The record that answers a request.
 struct Awaited {
   uint16_t id = 0;
+  bool quietly = false;
 };
-template <class Record>
-inline constexpr Awaited awaiting{Record::id};
+template <class Reply>
+inline constexpr Awaited awaiting{Reply::id};  // holds the player up until it has come
+template <class Reply>
+inline constexpr Awaited answeredBy{Reply::id, true};  // doesn't
+inline constexpr Awaited unanswered{0, true};          // no record answers: the host does
 
 namespace message {
 
@@ -55,6 +61,7 @@ Handler handler(void (*function)(const Record&)) {
 
 void _SendMessage(const RecordType& type, const void* record, Awaited reply);
 bool sendOnce(const RecordType& type, const void* record, Awaited reply);
+bool asked(const RecordType& type, void* record);
 
 void reg(uint16_t id, Handler handler);
 void unreg(uint16_t id, Handler handler);
@@ -102,17 +109,26 @@ void ack_all();
 
 }  // namespace message
 
-// Sends a record. With an awaited reply the host shows its wait panel until that reply arrives.
+// Sends what costs nothing.
 template <class Record>
 void send(const Record& record, Awaited reply = {}) {
   message::_SendMessage(Record::type, &record, reply);
 }
 
-// What spends the player's money goes out now and once, or not at all. False while there is no game server to
-// hear it, which the player is told, or while the awaited answer to the last one of its kind is still due.
+// Sends what costs something: one request of a kind at a time, until its answer has come, the server has
+// refused it, the connection was made anew or 10 seconds have passed. False: it was held back. Without a
+// connection the player is told so, and nothing goes out later.
 template <class Record>
-bool sendOnce(const Record& record, Awaited reply = {}) {
+bool sendOnce(const Record& record, Awaited reply) {
   return message::sendOnce(Record::type, &record, reply);
+}
+
+// In a handler: the request that this record answers. Nothing for news, and for the answer to another one.
+template <class Request>
+std::optional<Request> asked() {
+  std::optional<Request> request(std::in_place);
+  if (!message::asked(Request::type, &*request)) request.reset();
+  return request;
 }
 
 // A module's handlers of server messages: const Handlers handlers{GS2U_ShopBuyRet, GS2U_ShopList};

@@ -6,9 +6,12 @@
 
 namespace TheOmenManager {
 
-void RequestBuyCMMapTimes(int64_t times) { sendOnce(msg::U2GS_RequestBuyCMMapTimes{.m_buyTimes = times}); }
+void RequestBuyCMMapTimes(int64_t times) {
+  sendOnce(msg::U2GS_RequestBuyCMMapTimes{times}, answeredBy<msg::GS2U_RequestBuyCMMapTimesRet>);
+}
 void RequestBuyPersonTimes(int64_t dungeonId, int64_t count) {
-  sendOnce(msg::U2GS_buyDungeonFightCount{.m_dungeonID = dungeonId, .m_times = count});
+  sendOnce(
+      msg::U2GS_buyDungeonFightCount{dungeonId, count}, answeredBy<msg::GS2U_buyDungeonFightCountResult>);
 }
 
 }  // namespace TheOmenManager

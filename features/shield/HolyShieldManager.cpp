@@ -319,8 +319,9 @@ void raiseLevel() {
   state->gainedExp = meal.exp;
   state->levelRose = false;
 }
-bool raiseStage() {  // one press follows the other: none holds the player up until its answer
-  if (!sendOnce(msg::U2GS_HolyShieldUpStage{buysStageFood()})) return false;
+bool raiseStage() {
+  if (!sendOnce(msg::U2GS_HolyShieldUpStage{buysStageFood()}, answeredBy<msg::GS2U_HolyShieldUpStageRet>))
+    return false;
   state->gainedExp = stageExp();
   state->rankRose = false;
   return true;

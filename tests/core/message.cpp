@@ -1,8 +1,12 @@
 #include "core/Module.h"
+#include "core/handler.h"
 #include "core/start.h"
 #include "headless/Networker.h"
+#include "schema/CopyMapManager.h"
+#include "schema/InspireManager.h"
 #include "schema/MSG_LS2User.h"
 #include "schema/MSG_xy.h"
+#include "schema/MarryManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -85,21 +89,92 @@ TEST_F(Messages, ASilentServerHoldsThePlayerUpForAWhileOnly) {
   EXPECT_FALSE(floatTexts().empty());
 }
 
+// Costs something, and its answer doesn't tell what it is about.
+bool reset(int64_t dungeonId) {
+  return sendOnce(
+      msg::U2GS_ResetMainFightCount{dungeonId}, answeredBy<msg::GS2U_ResetMainFightCountResult>);
+}
+
 TEST_F(Messages, APurchaseGoesOutOnceOrNotAtAll) {
-  auto buy = [] { return sendOnce(msg::U2LS_Login{}, awaiting<msg::LS2U_LoginResult>); };
   headless::net::ready(false);
-  EXPECT_FALSE(buy());
+  EXPECT_FALSE(reset(5));
   EXPECT_EQ(floatTexts(), "There is no connection to the server");
   headless::net::ready(true);
   EXPECT_EQ(sentNames(), Names{});
 
-  EXPECT_TRUE(buy());
-  EXPECT_FALSE(buy());
-  receive(msg::LS2U_LoginResult{});
-  EXPECT_TRUE(buy());
-  EXPECT_EQ(sentNames().size(), 2u);
+  EXPECT_TRUE(reset(5));
+  EXPECT_FALSE(reset(6)) << "it doesn't matter what for";
+  EXPECT_TRUE(sendOnce(msg::U2GS_MopUpCopyMap{5}, awaiting<msg::GS2U_MopUpCopyMapResult>));
+  receive(msg::GS2U_ResetMainFightCountResult{});
+  EXPECT_TRUE(reset(6));
+  EXPECT_EQ(sentNames().size(), 3u);
+  EXPECT_FALSE(reset(6));
   tick(11);
-  EXPECT_TRUE(buy()) << "the answer was lost";
+  EXPECT_TRUE(reset(6)) << "the answer was lost";
+  EXPECT_FALSE(reset(6));
+  iochandler::onmsg("ioc_reconnect");
+  EXPECT_TRUE(reset(6));
+}
+
+TEST_F(Messages, AGeneralRefusalEndsEveryWait) {
+  sendOnce(msg::U2GS_MopUpCopyMap{5}, awaiting<msg::GS2U_MopUpCopyMapResult>);
+  reset(5);
+  EXPECT_TRUE(headless::net::waiting());
+  EXPECT_FALSE(reset(5));
+  receive(msg::GS2U_GenErrorNotify{});
+  EXPECT_FALSE(headless::net::waiting());
+  EXPECT_TRUE(reset(5));
+}
+
+TEST_F(Messages, OnlyWhatHoldsThePlayerUpShowsTheWaitPanel) {
+  reset(5);
+  EXPECT_FALSE(headless::net::waiting());
+  EXPECT_TRUE(sendOnce(msg::U2GS_dungeons_inspire_buy{1, 0, 1}, unanswered));
+  EXPECT_TRUE(sendOnce(msg::U2GS_dungeons_inspire_buy{1, 0, 1}, unanswered)) << "nobody could let it out again";
+}
+
+int64_t resetDungeon = 0, sweptDungeon = 0;
+void wasReset(const msg::GS2U_ResetMainFightCountResult&) {
+  auto reset = asked<msg::U2GS_ResetMainFightCount>();
+  resetDungeon = reset ? reset->m_dungeonID : -1;
+  sweptDungeon = asked<msg::U2GS_MopUpCopyMap>().has_value();
+}
+
+TEST_F(Messages, AnAnswerTellsWhatWasAsked) {
+  const Handlers handlers{wasReset};
+  handlers.reg();
+  auto answer = [&] {
+    resetDungeon = 0;
+    receive(msg::GS2U_ResetMainFightCountResult{});
+    EXPECT_FALSE(sweptDungeon);
+    return resetDungeon;
+  };
+  sendOnce(msg::U2GS_MopUpCopyMap{4}, awaiting<msg::GS2U_MopUpCopyMapResult>);
+  EXPECT_EQ(answer(), -1) << "news";
+  reset(5);
+  EXPECT_EQ(answer(), 5);
+  EXPECT_EQ(answer(), -1);
+  EXPECT_FALSE(asked<msg::U2GS_ResetMainFightCount>()) << "outside a handler";
+
+  // What costs nothing goes out in a row, and is answered in that order.
+  for (int64_t dungeon : {6, 7})
+    send(msg::U2GS_ResetMainFightCount{dungeon}, answeredBy<msg::GS2U_ResetMainFightCountResult>);
+  EXPECT_EQ(answer(), 6);
+  EXPECT_EQ(answer(), 7);
+
+  reset(8);
+  receive(msg::GS2U_GenErrorNotify{});  // of something else
+  EXPECT_EQ(answer(), 8);
+  reset(9);
+  receive(msg::GS2U_GenErrorNotify{});
+  reset(10);
+  EXPECT_EQ(answer(), 10);
+  EXPECT_EQ(answer(), -1);
+
+  headless::net::ready(false);
+  send(msg::U2GS_ResetMainFightCount{11}, awaiting<msg::GS2U_ResetMainFightCountResult>);
+  headless::net::ready(true);
+  EXPECT_EQ(answer(), 11) << "held until the server was ready";
 }
 
 TEST_F(Messages, ANumberThatDoesNotFitIsNotSent) {

@@ -119,7 +119,7 @@ class Panel final : public PanelScript {
   }
   void Activate() {
     if (const auto progress = unlocking(row()); progress.isMet || !progress.needed) {
-      sendOnce(msg::U2GS_RingActive{chosen_});  // a refusal comes in another record than the ring
+      sendOnce(msg::U2GS_RingActive{chosen_}, answeredBy<msg::GS2U_RingAdd>);
       return;
     }
     const auto& condition = row().Condition;

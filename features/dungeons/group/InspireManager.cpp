@@ -62,10 +62,12 @@ int64_t GetMergeCount() {
 }
 
 void SendBuyInspire(int64_t column, int64_t mergeCount, int64_t playerId) {
-  sendOnce(msg::U2GS_dungeons_inspire_buy{
-      .m_objectId = playerId ? playerId : PlayerInfo::me().id,
-      .m_merged_times = mergeCount,
-      .m_index = column});
+  sendOnce(
+      msg::U2GS_dungeons_inspire_buy{
+          .m_objectId = playerId ? playerId : PlayerInfo::me().id,
+          .m_merged_times = mergeCount,
+          .m_index = column},
+      unanswered);
 }
 
 void pay(const AcquireManager::RunPrice& price, Callback<> buy, Callback<> leave, Callback<> back) {

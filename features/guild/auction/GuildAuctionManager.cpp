@@ -140,7 +140,8 @@ void U2GS_GABid(int64_t lot, int64_t times) {
   sendOnce(msg::U2GS_GABid{.m_ga_id = lot, .m_times = times}, awaiting<msg::GS2U_GABidRet>);
 }
 void U2GS_GABuyImmediate(int64_t lot, int64_t count) {
-  sendOnce(msg::U2GS_GABuyImmediate{.m_ga_id = lot, .m_amount = count});
+  sendOnce(
+      msg::U2GS_GABuyImmediate{.m_ga_id = lot, .m_amount = count}, answeredBy<msg::GS2U_GABuyImmediateRet>);
 }
 void U2GS_CloseGAUI() { send(msg::U2GS_CloseGAUI{}); }
 
