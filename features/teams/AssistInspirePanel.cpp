@@ -129,8 +129,7 @@ class AssistPanel final : public PanelScript {
     if (cost.amount <= 0) return noneLeft(column);
     auto buy = [=] {
       payHere(cost, [column] {
-        sendOnce(
-            msg::U2GS_dungeons_inspire_buy_all{.m_merged_times = runs(), .m_index = column}, unanswered);
+        sendOnce(msg::U2GS_dungeons_inspire_buy_all{.m_merged_times = runs(), .m_index = column}, unanswered);
       });
     };
     if (column == 1) return buy();

@@ -180,8 +180,7 @@ class Panel final : public PanelScript {
         {.m_content = String("TeamAuto22", money, amount, CW::safe(assistant.m_ui_info.m_name)),
          .m_tips = String("AutoExport884")},
         [id = assistant.m_id] {
-          sendOnce(
-              msg::U2GS_invite_team_assistant{id}, answeredBy<msg::GS2U_invite_team_assistant_result>);
+          sendOnce(msg::U2GS_invite_team_assistant{id}, answeredBy<msg::GS2U_invite_team_assistant_result>);
         });
   }
   void GS2U_invite_team_assistant_result(const msg::GS2U_invite_team_assistant_result& reply) {

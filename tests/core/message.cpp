@@ -91,8 +91,7 @@ TEST_F(Messages, ASilentServerHoldsThePlayerUpForAWhileOnly) {
 
 // Costs something, and its answer doesn't tell what it is about.
 bool reset(int64_t dungeonId) {
-  return sendOnce(
-      msg::U2GS_ResetMainFightCount{dungeonId}, answeredBy<msg::GS2U_ResetMainFightCountResult>);
+  return sendOnce(msg::U2GS_ResetMainFightCount{dungeonId}, answeredBy<msg::GS2U_ResetMainFightCountResult>);
 }
 
 TEST_F(Messages, APurchaseGoesOutOnceOrNotAtAll) {
@@ -130,7 +129,8 @@ TEST_F(Messages, OnlyWhatHoldsThePlayerUpShowsTheWaitPanel) {
   reset(5);
   EXPECT_FALSE(headless::net::waiting());
   EXPECT_TRUE(sendOnce(msg::U2GS_dungeons_inspire_buy{1, 0, 1}, unanswered));
-  EXPECT_TRUE(sendOnce(msg::U2GS_dungeons_inspire_buy{1, 0, 1}, unanswered)) << "nobody could let it out again";
+  EXPECT_TRUE(sendOnce(msg::U2GS_dungeons_inspire_buy{1, 0, 1}, unanswered))
+      << "nobody could let it out again";
 }
 
 int64_t resetDungeon = 0, sweptDungeon = 0;
