@@ -1,10 +1,10 @@
 #include "core/message.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/Trail.h"
 #include "core/codec.h"
-#include "core/handler.h"
 #include "core/print.h"
 #include "core/timer.h"
 #include "host/Networker.h"
@@ -58,7 +58,6 @@ struct State {
   std::set<uint16_t> awaited;     // replies for which the wait panel shows
   std::set<uint16_t> pending;     // replies that senders wait for by themselves
   uint16_t refusal = 0;           // the record that refuses without telling what
-  Subscription reconnects;
   bool hostSchemas = false;
 };
 ModuleState<State> state;
@@ -118,6 +117,8 @@ void endWaits() {
   state->awaited.clear();
   Networker::CloseWaitMsgPanel();
 }
+
+const Hears madeAnew{"ioc_reconnect", endWaits};
 
 // Answers come in the order of the requests.
 message::Packed takeAnswered(uint16_t reply) {
@@ -289,7 +290,6 @@ namespace {
 void OnLoad() {
   state->hostSchemas = Networker::USE_NETPROTO_GTS();
   if (auto refusal = findRecord("GS2U_GenErrorNotify")) state->refusal = refusal->id;
-  state->reconnects = iochandler::subscribe("ioc_reconnect", endWaits);
   Networker::RegisterScriptHooks();
 }
 
