@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <cstdint>
 #include <map>
 #include <string_view>
@@ -17,21 +16,6 @@ struct Fashions {
   std::unordered_map<int64_t, int64_t> Fragment2Fashion, Fashion2Fragment;
 };
 const Fashions& fashions();
-
-struct Shops {
-  std::map<int64_t, std::map<int64_t, List<int64_t>>> G_ShopType;  // by type, 1 to 3, and first-level page
-  int64_t G_ShangDianMaxTopPage = 0;                               // most shops on one page of type 1
-};
-const Shops& shops();
-
-struct DragonGods {
-  std::array<List<int64_t>, 4> G_DGodType;  // of the kinds 1 to 4
-  struct Place {
-    int64_t kind, position;  // in the list of the kind
-  };
-  std::unordered_map<int64_t, Place> G_DGodIdMapping;
-};
-const DragonGods& dragonGods();
 
 struct Window {
   int64_t startTime, endTime;  // seconds of the day

@@ -138,6 +138,11 @@ PropertyList flyAttributes(int64_t level) {
 int64_t GetWingFlyBattleValue() {
   return BattleValueManager::GetBattleValue(flyAttributes(PlayerInfo::me().wingsAmbit));
 }
+bool canFlyHigher() {  // even while the function is locked
+  Raise next = nextFly();
+  next.allowed = true;
+  return next.fullExp > 0 && !next.costs.empty() && next.can();
+}
 int64_t flyFrom() {
   for (const auto& row : WingFlyNewData.rows())
     if (row.IsFly == 1) return row.ID;
@@ -197,4 +202,4 @@ const StrengthHint hint{
 
 MODULE(
     "manager/WingManager", WingManager, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar, ReturnCanLevelUpWingId,
-    GetWingFlyBattleValue)
+    GetWingFlyBattleValue, canFlyHigher)

@@ -1,5 +1,7 @@
 #include "features/daily/DailyTaskManager.h"
 
+#include "core/Hears.h"
+#include "features/guides/GuideManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "schema/FunctionFore.h"
@@ -35,5 +37,8 @@ bool CheckActivityNoConfilict(int64_t activityId, int64_t weekday, int64_t start
   return activityId == guildContest ||
          !clashes(guildContest, GuildContendHegemonyManager::GetOpenWeeks(), weekday, start, end);
 }
+
+static const Hears opened{
+    GuideManager::opened, [](const Value& function) { RefreshStateByOpenID(function.whole()); }};
 
 }  // namespace DailyTaskManager

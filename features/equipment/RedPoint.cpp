@@ -6,10 +6,9 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/companions/WingManager.h"
-#include "features/couples/keepsakes/KeepSakeManager.h"
 #include "features/equipment/FashionBagBaseScript.h"
 #include "features/growth/Growth/Cost.h"
+#include "features/growth/Growth/Growth.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuTipManager.h"
 #include "features/player/PlayerInfo.h"
@@ -17,10 +16,8 @@
 #include "schema/GetIconSprite.h"
 #include "schema/Host.h"
 #include "schema/RedPoint.h"
-#include "schema/WingManager.h"
 
 using GuideManager::IsLock;
-using WingManager::wings;
 
 namespace RedPoint {
 namespace {
@@ -64,10 +61,11 @@ bool canRaise(TreasureManager::Step step, int64_t id) {
   return isOwned == (step != TreasureManager::Step::activate) && TreasureManager::next(step, id).can();
 }
 
-bool anyWing(bool (*can)(int64_t id)) { return std::ranges::any_of(wings.listed(), can); }
+const Growth& wings() { return growthOf(ArrivedPanelEnum::Wing); }
+bool anyWing(bool (*can)(int64_t id)) { return std::ranges::any_of(wings().listed(), can); }
 bool canRaise(GrowthStep step, int64_t id) {
-  auto wing = wings.find(id);
-  return wing && wings.isOwned(id) && wings.next(step, *wing).can();
+  auto wing = wings().find(id);
+  return wing && wings().isOwned(id) && wings().next(step, *wing).can();
 }
 
 }  // namespace
@@ -101,8 +99,8 @@ void TreasureAmbitEnter(int64_t id) { state->talismanRealms.insert(id); }
 // Wings
 
 bool WingCanActive(int64_t id) {
-  auto wing = wings.find(id);
-  return wing && !wings.isOwned(id) && wings.next(GrowthStep::star, *wing).can();
+  auto wing = wings().find(id);
+  return wing && !wings().isOwned(id) && wings().next(GrowthStep::star, *wing).can();
 }
 bool WingCanLvUp(int64_t id) { return !state->wingLevels.contains(id) && canRaise(GrowthStep::level, id); }
 bool WingCanStarUp(int64_t id) { return canRaise(GrowthStep::star, id); }
@@ -115,11 +113,7 @@ bool WingsCanLvUpRedpoint() {
   return anyWing([](int64_t id) { return WingCanLvUp(id) || WingCanStarUp(id); });
 }
 bool WingCanAmbitLvUp() { return anyWing(WingCanAmbitLvUpSingle); }
-bool WingCanFly() {
-  Raise next = WingManager::nextFly();
-  next.allowed = true;  // even while the function is locked
-  return next.fullExp > 0 && !next.costs.empty() && next.can();
-}
+bool WingCanFly() { return callFeature("WingManager.canFlyHigher").truth(); }
 bool WingSummonFree() { return callFeature("WingsManager.SummonIsFree").truth(); }
 bool WingsPoint() {
   return WingsActiveRedpoint() || WingsCanLvUpRedpoint() || WingSummonFree() || WingCanAmbitLvUp() ||
@@ -132,7 +126,7 @@ void WingAmbitLvUpEnter(int64_t id) {  // one that can't rise yet is to tell onc
 
 bool KeepSakePoint() {
   constexpr int64_t keepsakes = 119;
-  return !IsLock(keepsakes) && KeepSakeManager::mainMenuPanelRedPoint();
+  return !IsLock(keepsakes) && callFeature("KeepSakeManager.mainMenuPanelRedPoint").truth();
 }
 
 // Careers and fashions

@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "config/indices.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -11,6 +11,7 @@
 #include "features/assistant/GameAssisantManager.h"
 #include "features/dungeons/hub/SecretCopyManager.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
+#include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/GameSceneManager.h"
@@ -42,6 +43,25 @@ struct State {
   } asked;
 };
 AccountState<State> state;
+
+struct Kinds {  // of gods, 1 to 4
+  std::array<List<int64_t>, 4> gods;
+  std::unordered_map<int64_t, int64_t> byGod;
+};
+ModuleState<std::optional<Kinds>> sorted;
+const Kinds& kinds() {
+  if (*sorted) return **sorted;
+  Kinds& kinds = sorted->emplace();
+  for (const DragonBaseNewRow& god : DragonBaseNewData.rows()) {
+    if (god.Type < 1 || god.Type > std::ssize(kinds.gods)) {
+      print_w(str("Error:DragonBaseNewData is error, please check.:", god.Type));
+      continue;
+    }
+    kinds.gods[static_cast<size_t>(god.Type - 1)].push_back(god.ID);
+    kinds.byGod[god.ID] = god.Type;
+  }
+  return kinds;
+}
 
 const DragonBaseNewRow& rowOf(int64_t id) { return DragonBaseNewData.Get(id).orEmpty(); }
 
@@ -210,14 +230,17 @@ Found<God> owned(int64_t id) {
   return god && god->owned ? god : nullptr;
 }
 int64_t typeOf(int64_t id) {
-  const auto& places = ConfigSplit::dragonGods().G_DGodIdMapping;
-  auto place = places.find(id);
-  return place == places.end() ? 0 : place->second.kind;
+  auto kind = kinds().byGod.find(id);
+  return kind == kinds().byGod.end() ? 0 : kind->second;
 }
 const List<int64_t>& allOf(int64_t type) {
   static const List<int64_t> none{};
-  const auto& kinds = ConfigSplit::dragonGods().G_DGodType;
-  return type >= 1 && type <= std::ssize(kinds) ? kinds[static_cast<size_t>(type - 1)] : none;
+  const auto& gods = kinds().gods;
+  return type >= 1 && type <= std::ssize(gods) ? gods[static_cast<size_t>(type - 1)] : none;
+}
+bool HasPiece(int64_t id, int64_t piece) {
+  const auto god = find(id);
+  return god && god->hasPiece(piece);
 }
 bool BDragonCanOpenShow(int64_t id) {
   if (rowOf(id).Open == 1) return true;
@@ -441,12 +464,17 @@ void returnSkill(int64_t id) {
       awaiting<msg::GS2U_DragonSkillOpRet>);
 }
 
+static const Hears opened{GuideManager::opened, [](const Value& function) {
+                            constexpr int64_t weapons = 505;
+                            if (function.whole() == weapons) changed();
+                          }};
+
 }  // namespace DragonGodPanelManager
 
 MODULE(
     "manager/DragonGodPanelManager", DragonGodPanelManager, InitMessage, UnInitMessage, LZDFuncIsOpenHostCall,
     OpenDragonGodHeroPanel, OpenDragonGodEquipPanel, BHadRedOfTypeEnum, BHadRedCfgIdOfTypeEnum,
-    bGodActivedByCfgId, MainDragonAllFuncRedCheck, DragonLevelCanUp, GetNextActiveDragonGodId,
+    bGodActivedByCfgId, HasPiece, MainDragonAllFuncRedCheck, DragonLevelCanUp, GetNextActiveDragonGodId,
     GetDragon1Evaluate, GetDragon1LevelEvaluate, GetDragon1StarEvaluate, GetDragon2Evaluate,
     GetDragon2LevelEvaluate, GetDragon2StarEvaluate, GetDragon3Evaluate, GetDragon3AwakenLevelEvaluate,
     GetDragon4Evaluate, GetDragon4AwakenLevelEvaluate, BTV_DragonBaseAttrList, BTV_MultiDragonBaseAttrList,

@@ -6,8 +6,6 @@
 #include "core/handler.h"
 #include "core/print.h"
 #include "core/timer.h"
-#include "features/daily/DailyTaskManager.h"
-#include "features/gods/DragonGodPanelManager.h"
 #include "features/guides/GuideTask.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
 #include "features/menu/MainMenuEntry.h"
@@ -106,7 +104,7 @@ void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
   if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) return;
   OpenWindow::armAll();
   SkillManager::checkMainMenuTip();
-  DailyTaskManager::RefreshStateByOpenID();
+  iochandler::onmsg(opened);
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);  // what is open opens no more
 }
 
@@ -114,14 +112,12 @@ void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
   const int64_t id = opened.m_funcID;
   if (id == 94 || !ownerHides(id)) OnUnlockMsg(id);
 
-  constexpr int64_t weapons = 505;  // of dragon gods
   if (id == 166) iochandler::onmsg("ShowUnLockGuild");
   if (id == 220 && BenefitManager::ActivityIsOpen(186)) iochandler::onmsg("RefreshGuardAdvanceBtnShow", true);
   if (id == 319)
     for (auto function : {"StormDCManager.ReqMainPanelInfo", "StormDCManager.ReqStatueInfo"})
       callFeature(function);
-  if (id == weapons) DragonGodPanelManager::changed();
-  DailyTaskManager::RefreshStateByOpenID(id);
+  iochandler::onmsg(GuideManager::opened, id);
   FunOpenAdvanceNoticeManager::CheckFunction(id);
 }
 

@@ -12,6 +12,9 @@ namespace GuideManager {
 // A function is locked until the server opens it.
 bool IsLock(int64_t functionId);
 
+// The event when the server opens a function, with its id; without one it has told of all.
+inline constexpr std::string_view opened = "FunctionOpened";
+
 // Tell the player why a function is locked; false when it is open. The second says it in more words.
 bool ShowLocked(int64_t functionId);
 bool ShowLocked2(int64_t functionId);

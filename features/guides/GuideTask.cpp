@@ -11,7 +11,6 @@
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/equipment/EquipBagBaseScript.h"
 #include "features/equipment/EquipManager.h"
-#include "features/gods/DragonGodPanelManager.h"
 #include "features/growth/Growth/Growth.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthenManager.h"
@@ -51,8 +50,7 @@ using VariantDataSetInfo::info;
 
 constexpr int64_t firstGod = 1230700;
 bool hasGodPiece(int64_t position) {
-  auto god = DragonGodPanelManager::find(firstGod);
-  return god && god->hasPiece(position);
+  return callFeature("DragonGodPanelManager.HasPiece", {firstGod, position}).truth();
 }
 
 bool wears(int64_t level) {
@@ -96,7 +94,7 @@ const struct {
        return std::ranges::any_of(EquipManager::GetOnEquipPosData(),
                                   [](const auto& place) { return place.m_equid && place.m_intensity_lv > 0; });
      }},
-    {{1110}, [](int64_t) { return DragonGodPanelManager::bGodActivedByCfgId(firstGod); }},
+    {{1110}, [](int64_t) { return callFeature("DragonGodPanelManager.bGodActivedByCfgId", {firstGod}).truth(); }},
     {{1170}, [](int64_t) { return growthOf(ArrivedPanelEnum::Mount).isOwned(1210400); }},
     {{1220}, [](int64_t) { return growthOf(ArrivedPanelEnum::Pet).isOwned(1290400); }},
     {{1350}, [](int64_t) { return CopyMapManager::CanGetRewardStarBoxFbIdList().empty(); }},

@@ -7,7 +7,6 @@
 #include "features/careers/UpCareerManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/growth/Growth/Growth.h"
-#include "features/guardians/GuardManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/ways/UIJumpManager.h"
@@ -113,7 +112,7 @@ List<Link> links() {
   const Call guardian{"GuardManager.JumpPage", {Place{0}, renewal}};
   List<Link> all;
   if (guardian.there() && BenefitManager::ActivityIsOpen(switchOfGuardians) &&
-      !GuideManager::IsLock(guardians) && !GuardManager::HaveGuardByType(renewal))
+      !GuideManager::IsLock(guardians) && !callFeature("GuardManager.HaveGuardByType", {renewal}).truth())
     all.push_back(linkTo(guardians, [guardian](const Callback<>& hide, const Callback<>& show) {
       hide();
       guardian(std::array{asValue(show)});

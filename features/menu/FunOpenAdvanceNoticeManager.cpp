@@ -14,7 +14,6 @@
 #include "features/growth/Growth/Growth.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
-#include "features/ornaments/OrnamentManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
@@ -63,7 +62,7 @@ bool isMet(const List<int64_t>& limit) {  // (group, kind, number, order)
   const int64_t quality = kind % 2 ? 6 : 5;
   switch (kind / 2) {
     case 1: return EquipManager::GetEquipedDragonNum(quality, order) >= number;
-    case 2: return OrnamentManager::GetEquipedDragonNum(quality, order) >= number;
+    case 2: return callFeature("OrnamentManager.GetEquipedDragonNum", {quality, order}).whole() >= number;
     case 3: return gearOf(ArrivedPanelEnum::Mount).countWorn(quality, order) >= number;
     case 4: return gearOf(ArrivedPanelEnum::Pet).countWorn(quality, order) >= number;
     case 5: return gearOf(ArrivedPanelEnum::Wing).countWorn(quality, order) >= number;

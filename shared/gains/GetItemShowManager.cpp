@@ -6,7 +6,6 @@
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "features/growth/GrownKind.h"
-#include "features/horcruxes/HorcruxManager.h"
 #include "schema/Host.h"
 #include "shared/gains/CommonArrivedManager.h"
 #include "shared/gains/Gains.h"
@@ -69,8 +68,8 @@ void flyToBag(const Gains& cells) { CommonUI::OpenCommonGetGoodsPanel({.items = 
 void showCells(int64_t type, const Gains& cells) {
   if (cells.empty()) return;
   switch (type) {
-    case 1: return flyToBag(cells);
-    case 2: return HorcruxManager::OpenHorcruxGetGoodsPanel(cells);
+    case 1:
+    case 2: return flyToBag(cells);
     case 3: return timer::Delay(1, [cells] { flyToBag(cells); });
     case 100: return CommonNotice::UpFloatIcon(cells);
   }

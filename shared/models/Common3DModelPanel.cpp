@@ -1,7 +1,7 @@
 #include "features/items/PushItemManager.h"
 #include "host/Models.h"
 #include "host/Tweens.h"
-#include "schema/HorcruxManager.h"
+#include "schema/ModelManager.h"
 #include "screens/PanelScript.h"
 #include "shared/models/ModelManager.h"
 #include "shared/models/Models.h"

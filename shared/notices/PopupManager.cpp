@@ -56,7 +56,7 @@ void SetLockObj(UIScene shown) {
 }
 void AwaitLockObj() {
   constexpr double patience = 5;
-  constexpr std::string_view tag = "PopupManager.AwaitLockObj";
+  constexpr std::string_view tag = "PopupManager_AwaitLockObj";
   state->isAwaited = true;
   timer::CancelDelay(tag);
   timer::Delay(

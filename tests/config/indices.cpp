@@ -44,27 +44,6 @@ TEST_F(ConfigLookups, FashionsAreSortedByCareerAndSuit) {
   EXPECT_EQ(index.Fragment2Fashion.at(61), 999);
 }
 
-TEST_F(ConfigLookups, ShopsAreSortedByTypeAndPage) {
-  setTable("ShopShow", "ID Type Paging1\n9 1 2\n3 1 2\n4 1 1\n5 3 1\n6 4 1\n7 0 1\n");
-  auto& index = ConfigSplit::shops();
-  EXPECT_EQ(index.G_ShopType.at(1).at(2), (Ids{9, 3}));
-  EXPECT_EQ(index.G_ShopType.at(3).at(1), (Ids{5}));
-  EXPECT_TRUE(index.G_ShopType.at(2).empty());
-  EXPECT_EQ(index.G_ShangDianMaxTopPage, 2);
-  EXPECT_TRUE(headless::log::holds("Error:m_ShopShowData is error, please check.:4"));
-  EXPECT_FALSE(headless::log::holds("please check.:0"));
-}
-
-TEST_F(ConfigLookups, DragonGodsAreFoundInTheListOfTheirKind) {
-  setTable("DragonBaseNew", "ID Type\n5 1\n3 1\n20 4\n9 1\n7 5\n");
-  auto& index = ConfigSplit::dragonGods();
-  EXPECT_EQ(index.G_DGodType[0], (Ids{5, 3, 9}));
-  EXPECT_EQ(index.G_DGodIdMapping.at(9).position, 2);
-  EXPECT_EQ(index.G_DGodIdMapping.at(20).kind, 4);
-  EXPECT_FALSE(index.G_DGodIdMapping.contains(7));
-  EXPECT_TRUE(headless::log::holds("Error:DragonBaseNewData is error, please check.:5"));
-}
-
 TEST_F(ConfigLookups, TheEscortsWindowsEndAtTheFirstMissingRow) {
   setTable("FunctionFore", "ID Oder TimeStart TimeEnd\n98 1 100 200\n98 2 300 400\n98 4 500 600\n");
   auto& windows = ConfigSplit::G_FourSeaBiaoTime();

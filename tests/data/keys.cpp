@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "config/Table.h"
+#include "core/Module.h"
 #include "core/helper.h"
 #include "core/str.h"
 #include "headless/Texts.h"
@@ -34,7 +35,7 @@ std::vector<Quoted> quotedIn(const std::filesystem::path& file) {
       size_t end = at + 1;
       while (end < line.size() && line[end] != '"') end += line[end] == '\\' ? 2 : 1;
       const std::string name = line.substr(at + 1, std::min(end, line.size()) - at - 1);
-      if (!name.empty() && std::ranges::all_of(name, isNamePart))
+      if (!name.empty() && std::ranges::all_of(name, [](char c) { return c == '.' || isNamePart(c); }))
         all.push_back({before, name, str(file.string(), ":", number)});
       before += "\"\"";
       at = end;
@@ -71,6 +72,30 @@ std::string_view withoutNumber(std::string_view key) {
 bool anyBeginsWith(const std::set<std::string>& keys, const std::string& start) {
   auto next = keys.upper_bound(start);
   return next != keys.end() && next->starts_with(start);
+}
+
+TEST_F(Game, EachCallByNameLeadsToAFunctionOfItsFeature) {
+  // What of a feature isn't there yet: the gifts of logins and levels, and what forging is worth in battle.
+  const std::string_view awaited[] = {
+      "BenefitManager.InitLoginData",
+      "BenefitManager.initKxfpData",
+      "BenefitManager.GS2U_sendMonthlyCardInfo",
+      "BenefitManager.GS2U_PlatActiveCodeResult",
+      "BenefitManager.LevelRewardGot",
+      "BenefitManager.IsLoginRewardGot",
+      "EquipManager.GetStrengthBattleValue",
+      "EquipManager.GetGemBattleValue",
+      "EquipManager.GetAddBattleValue",
+      "EquipManager.GetRefineBattleValue",
+      "EquipManager.GetAlchemyBattleValue"};
+  int64_t calls = 0;
+  for (const auto& [before, name, where] : quotedInAll()) {
+    const size_t dot = name.find('.');
+    if (dot == name.npos || !findModule(name.substr(0, dot))) continue;  // its feature isn't there yet
+    ++calls;
+    EXPECT_TRUE(findFunction(name) || std::ranges::count(awaited, name)) << where << ": " << name;
+  }
+  EXPECT_GT(calls, 100);
 }
 
 TEST(Data, HasATextForEveryKeyThatTheCodeNames) {

@@ -303,4 +303,6 @@ const PushedKind rings{
 
 }  // namespace KeepSakeManager
 
-MODULE("manager/KeepSakeManager", KeepSakeManager, reg, unreg, OpenMainPanel, DataAssortment)
+MODULE(
+    "manager/KeepSakeManager", KeepSakeManager, reg, unreg, OpenMainPanel, DataAssortment,
+    mainMenuPanelRedPoint)

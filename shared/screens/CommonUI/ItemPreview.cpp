@@ -5,7 +5,7 @@
 #include "features/equipment/EquipManager.h"
 #include "features/growth/GrownKind.h"
 #include "host/Items.h"
-#include "schema/BourseManager.h"
+#include "schema/CommonUI.h"
 
 namespace CommonUI {
 namespace {

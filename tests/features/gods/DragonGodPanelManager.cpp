@@ -68,6 +68,15 @@ TEST_F(DragonGods, AreGatheredPieceByPiece) {
   EXPECT_TRUE(BDragonCanOpenShow(11));
 }
 
+TEST_F(DragonGods, AreListedByTheirKinds) {
+  table("DragonBaseNew", "ID Type\n5 1\n3 1\n20 4\n9 1\n7 5\n");
+  EXPECT_EQ(allOf(MAIN_HERO), (List<int64_t>{5, 3, 9}));
+  EXPECT_EQ(typeOf(20), DRAGON_EQUIP);
+  EXPECT_EQ(typeOf(7), 0);
+  EXPECT_TRUE(allOf(5).empty());
+  EXPECT_TRUE(logged("Error:DragonBaseNewData is error, please check.:5"));
+}
+
 TEST_F(DragonGods, ANewOneFightsAtOnceUnlessThePlayerIsTransformed) {
   has({});
   headless::scene().transformed = true;

@@ -6,7 +6,9 @@
 #include "headless/Platform.h"
 #include "headless/Tasks.h"
 #include "host/PlayerPrefs.h"
+#include "schema/DragonGodPanelManager.h"
 #include "schema/GuideManager.h"
+#include "schema/MountManagerNew.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SkillManager.h"
 #include "schema/TaskManager.h"
@@ -63,6 +65,19 @@ TEST_F(Guides, ArePassedOverByThoseWhoKnow) {
   EXPECT_EQ(reported(), 2);
   tick(1);
   EXPECT_EQ(shown(), "");
+}
+
+TEST_F(Guides, AreLearntByWhatThePlayerHas) {
+  using GuideTask::isLearned;
+  constexpr int64_t firstPiece = 1020, secondPiece = 1022, itsGod = 1110, mount = 1170;
+  table("DragonBaseNew", "ID Type Open\n1230700 1 1\n");
+  table("MountBaseNew", "ID Open\n1210400 1\n");
+  receive(msg::GS2U_DragonUpdate{{{.m_id = 1230700, .m_active_mask = 1}}});
+  EXPECT_TRUE(isLearned(firstPiece));
+  EXPECT_FALSE(isLearned(secondPiece) || isLearned(itsGod) || isLearned(mount));
+  receive(msg::GS2U_DragonUpdate{{{.m_id = 1230700}}});
+  receive(msg::GS2U_MountNewUpdate{{{{.m_id = 1210400}}}});
+  EXPECT_TRUE(isLearned(itsGod) && isLearned(mount));
 }
 
 TEST_F(Guides, AreLeftToTheServerWhereItDecides) {

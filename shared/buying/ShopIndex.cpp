@@ -1,0 +1,30 @@
+#include "shared/buying/ShopIndex.h"
+
+#include "core/ModuleState.h"
+#include "core/print.h"
+#include "schema/ShopManager.h"
+
+namespace ConfigSplit {
+namespace {
+
+ModuleState<std::optional<Shops>> index;
+
+void sortShops(Shops& index) {
+  for (int64_t type : {1, 2, 3}) index.G_ShopType[type];
+  for (const ShopShowRow& shop : ShopShowData.rows()) {
+    auto pages = index.G_ShopType.find(shop.Type);
+    if (pages != index.G_ShopType.end()) pages->second[shop.Paging1].push_back(shop.ID);
+    else if (shop.Type) print_w(str("Error:m_ShopShowData is error, please check.:", shop.Type));
+  }
+  for (const auto& [page, shops] : index.G_ShopType[1])
+    index.G_ShangDianMaxTopPage = std::max(index.G_ShangDianMaxTopPage, shops.size());
+}
+
+}  // namespace
+
+const Shops& shops() {
+  if (!*index) sortShops(index->emplace());
+  return **index;
+}
+
+}  // namespace ConfigSplit

@@ -1,0 +1,16 @@
+#pragma once
+#include <cstdint>
+#include <map>
+
+#include "core/List.h"
+
+namespace ConfigSplit {
+
+// All shops, sorted when they are first asked for.
+struct Shops {
+  std::map<int64_t, std::map<int64_t, List<int64_t>>> G_ShopType;  // by type, 1 to 3, and first-level page
+  int64_t G_ShangDianMaxTopPage = 0;                               // most shops on one page of type 1
+};
+const Shops& shops();
+
+}  // namespace ConfigSplit
