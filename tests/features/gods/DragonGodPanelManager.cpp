@@ -68,7 +68,7 @@ TEST_F(DragonGods, AreGatheredPieceByPiece) {
   EXPECT_TRUE(BDragonCanOpenShow(11));
 }
 
-TEST_F(DragonGods, AreListedByTheirKinds) {
+TEST_F(Game, GodsAreListedByTheirKinds) {
   table("DragonBaseNew", "ID Type\n5 1\n3 1\n20 4\n9 1\n7 5\n");
   EXPECT_EQ(allOf(MAIN_HERO), (List<int64_t>{5, 3, 9}));
   EXPECT_EQ(typeOf(20), DRAGON_EQUIP);
