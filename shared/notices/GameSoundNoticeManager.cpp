@@ -14,7 +14,7 @@
 namespace GameSoundNoticeManager {
 namespace {
 
-void say(std::string_view voice) {
+void speak(std::string_view voice) {
   if (!SFXManager::IsPlayingSound(voice)) SFXManager::Play2DSound(str("Sounds/speech/", voice));
 }
 
@@ -36,8 +36,8 @@ void UnReg() { handlers.unreg(); }
 
 }  // namespace
 
-void PlayBossRenovateNoticeSound() { say("yd_60"); }
-void PlayBuffRenovateNoticeSound() { say("yd_61"); }
+void PlayBossRenovateNoticeSound() { speak("yd_60"); }
+void PlayBuffRenovateNoticeSound() { speak("yd_61"); }
 
 }  // namespace GameSoundNoticeManager
 

@@ -107,7 +107,7 @@ TEST(Data, HasATextForEveryKeyThatTheCodeNames) {
 
   for (const auto& [before, name, where] : quotedInAll()) {
     const bool isBuilt = endsWithAny(before, {"String(str(", "label(str(", "say(str("});
-    const bool isKey = endsWithAny(before, {"String(", "label(", "textKey="}) ||
+    const bool isKey = endsWithAny(before, {"String(", "label(", "say(", "textKey="}) ||
                        (withoutNumber(name).size() > 3 && withoutNumber(name) != name &&
                         numbered.contains(withoutNumber(name)));
     if (isBuilt) EXPECT_TRUE(anyBeginsWith(keys, name)) << where << ": " << name << " and a number";

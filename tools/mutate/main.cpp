@@ -646,8 +646,8 @@ void flood() {
         break;
       }
     net::receive(type.id, encode(type.shape, record.get()));
+    if (id % 100 == 0) headless::frame(aFrame);
   }
-  headless::frame(aFrame);
 }
 
 std::set<std::string> shownScreens;  // their modules
