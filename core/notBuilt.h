@@ -2,7 +2,8 @@
 #include <source_location>
 
 // The body of a function whose feature isn't there yet: return notBuilt(); or, giving nothing, notBuilt();
-// It logs once for each place and reads as false, 0, an empty text or whatever else is empty.
+// It logs once for each place, tells the player when a screen should have opened, and reads as false, 0, an
+// empty text or whatever else is empty.
 struct NotBuilt {
   template <class T>
   operator T&() const {

@@ -53,8 +53,10 @@ std::string way;
 void tell(std::string_view kind, std::string name, std::string_view how = way) {
   std::ranges::replace(name, '\n', ' ');
   std::ranges::replace(name, '\t', ' ');
-  if (found.try_emplace({std::string(kind), name}, how).second)
-    news += str(kind, '\t', name, '\t', how, '\n');
+  const auto [one, isNew] = found.try_emplace({std::string(kind), name}, how);
+  if (!isNew && std::pair(how.size(), how) < std::pair(one->second.size(), std::string_view(one->second)))
+    one->second = how;  // the shortest way is the same whoever comes first
+  if (isNew) news += str(kind, '\t', name, '\t', how, '\n');
 }
 bool isFound(std::string_view kind, const std::string& name) {
   return found.contains({std::string(kind), name});
@@ -238,20 +240,52 @@ std::vector<std::string> allPlays() {
   return {names.begin(), names.end()};
 }
 
-// From each of them, by several players at once.
-void walkFrom(const std::vector<std::string>& plays, int players) {
-  auto& next = *new (
-      mmap(nullptr, sizeof(std::atomic<size_t>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0))
-                   std::atomic<size_t>(0);
+// Whether a button that did nothing has a use once another one beside it was pressed.
+void tryAgain(const std::string& name, std::string_view howToIt) {
+  const size_t colon = howToIt.find(": ");
+  auto steps = split(howToIt.substr(colon + 2), ", ");
+  std::ostringstream told;
+  Commands game(told);
+  game.play(howToIt.substr(0, colon));
+  const auto last = steps.back();
+  steps.pop_back();
+  for (auto step : steps) game.run(step);
+  for (const Button& other : buttons()) {
+    if (!name.starts_with(other.screen + "/") || name == other.name()) continue;
+    inCopy([&] {
+      try {
+        game.run(str("press ", other.name()));
+        game.run(last);
+        if (!game.happened().nothing()) tell("alive", name);
+      } catch (const std::exception&) {  // it has gone
+      }
+    });
+    if (isFound("alive", name)) return;
+  }
+}
+
+// Does so many things, several at once and each by itself, so that none depends on who was first.
+void share(size_t count, auto run) {
+  void* memory =
+      mmap(nullptr, sizeof(std::atomic<size_t>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  auto& next = *new (memory) std::atomic<size_t>(0);
   std::vector<Copy> all;
-  for (; players; --players)
+  for (auto players = std::clamp(std::thread::hardware_concurrency(), 1u, 8u); players; --players)
     all.emplace_back([&] {
-      for (size_t play; (play = next++) < plays.size();) {
-        if (!inCopy([&] { walkFrom(plays[play]); })) tell("crash", plays[play], plays[play]);
-        found.clear();
-      }  // each play for itself, so that it never depends on who was first
+      for (size_t index; (index = next++) < count; found.clear()) inCopy([&] { run(index); });
     });
   for (Copy& copy : all) copy.end();
+}
+
+void walk(const std::vector<std::string>& plays) {
+  share(plays.size(), [&](size_t index) {
+    way = plays[index] + ":";
+    if (!inCopy([&] { walkFrom(plays[index]); })) tell("crash", plays[index]);
+  });
+  std::vector<std::pair<std::string, std::string>> dead;
+  for (const auto& [what, how] : found)
+    if (what.kind == "dead" && !isFound("alive", what.name)) dead.emplace_back(what.name, how);
+  share(dead.size(), [&](size_t index) { tryAgain(dead[index].first, dead[index].second); });
 }
 
 // Rows of a list count as one: "BagPanel/Grid/#".
@@ -311,7 +345,7 @@ int main(int count, char** arguments) {
   std::vector<std::string> plays(arguments + 1, arguments + count);
   const bool everywhere = plays.empty();
   if (everywhere) plays = allPlays();
-  walkFrom(plays, static_cast<int>(std::min(std::thread::hardware_concurrency(), 8u)));
+  walk(plays);
 
   auto known = knownOnes();
   int failures = 0;
