@@ -48,6 +48,7 @@ void DealMainTask() {
   if (state->main) DealTask(state->main->id);
 }
 void DealTask(int64_t taskId) {
+  ask(str("DealTask ", taskId));
   constexpr int64_t followAGuide = 50;
   auto row = TaskData.Get(taskId);
   callFeature(

@@ -2,6 +2,7 @@
 #include "features/mail/CustServiceManger.h"
 #include "features/player/PlayerInfo.h"
 #include "screens/PanelScript.h"
+#include "shared/notices/say.h"
 
 using namespace CustServiceManger;
 
@@ -23,7 +24,7 @@ class ServicePanel final : public PanelScript {
         {"Input", typed()},
         {"Btn_Send", press([this] {
            const std::string question = child("Input").text();
-           if (question.empty()) return;
+           if (question.empty()) return say("CustService_Empty");
            sendMessage(question);
            child("Input").setText("");
          })},

@@ -8,6 +8,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/TogToggleGroup.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Heads.h"
 
 using namespace SocialManager;
@@ -40,7 +41,11 @@ class FriendsPanel final : public PanelScript {
          })},
         {"Talk/Btn_Black/Text",
          says([this] { return String(IsBlack(partner_) ? "Social_Hear" : "Social_Block"); })},
-        {"Talk/Btn_Forget", press([this] { ChatDataManager::DeleteHistory(partner_); })},
+        {"Talk/Btn_Forget", showsWhile([this] { return NewChatManager::GetPrivateChatCount(partner_) > 0; }),
+         press([this] {
+           ChatDataManager::DeleteHistory(partner_);
+           say("Social_Forgotten");
+         })},
         {"Talk/Btn_Forget/Text", label("Social_Forget")},
     };
   }
