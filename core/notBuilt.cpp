@@ -13,7 +13,8 @@ ModuleState<std::set<std::pair<std::string_view, uint32_t>>> told;
 bool opensScreen(std::string_view function) {
   auto name = function.substr(0, function.find('('));
   name.remove_prefix(name.rfind(':') + 1);
-  constexpr std::string_view starts[] = {"Open", "RequestOpen", "GoVip", "GetShopGoods"};  // those to choose from
+  constexpr std::string_view starts[] = {
+      "Open", "RequestOpen", "GoVip", "GetShopGoods"};  // those to choose from
   return std::ranges::any_of(starts, [&](auto start) { return name.starts_with(start); });
 }
 

@@ -126,8 +126,8 @@ TEST(Data, HasARowForEverySetupThatTheCodeNames) {
     const bool isBuilt = before.ends_with("str(");
     const std::string_view by = std::string_view(before).substr(0, before.size() - (isBuilt ? 4 : 0));
     for (auto [function, keys] :
-         {std::pair("GetGlobalSetupParam(", &numbers), std::pair("consumeId=", &numbers), std::pair("GetGlobalSetupTextParam(", &texts),
-          std::pair("GetGlobalSetupTextParam2(", &texts)})
+         {std::pair("GetGlobalSetupParam(", &numbers), std::pair("consumeId=", &numbers),
+          std::pair("GetGlobalSetupTextParam(", &texts), std::pair("GetGlobalSetupTextParam2(", &texts)})
       if (by.ends_with(function))
         EXPECT_TRUE(isBuilt ? anyBeginsWith(*keys, name) : keys->contains(name)) << where << ": " << name;
   }
