@@ -530,7 +530,7 @@ TEST_F(Notices, APromptLeadsOn) {
   task = {.id = 9, .m_progress = 2};
   PromptPanel::Init();
   press("PromptPanel", "确定");
-  EXPECT_EQ(headless::scene().asked, std::vector<std::string>{"DealMainTask", "DealTask 9"});
+  EXPECT_EQ(headless::scene().asked, (std::vector<std::string>{"DealMainTask", "DealTask 9"}));
   task->m_progress = 3;
   PromptPanel::Init();
   press("PromptPanel", "确定");
