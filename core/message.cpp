@@ -47,7 +47,8 @@ struct Request {
   message::Packed record;
   uint16_t reply;
   double sent;
-  bool mayBeOver = false;  // the next of its kind may go out
+  bool once;               // it holds back the next of its kind
+  bool mayBeOver = false;  // but then it doesn't
 };
 
 struct State {
@@ -101,12 +102,12 @@ void forgetLost() {
   });
 }
 
-void remember(const message::Packed& record, uint16_t reply) {
+void remember(const message::Packed& record, uint16_t reply, bool once) {
   forgetLost();
   std::erase_if(state->requests, [&](const Request& request) {
     return request.mayBeOver && request.record.type == record.type;
   });
-  state->requests.push_back({record, reply, timer::time()});
+  state->requests.push_back({record, reply, timer::time(), once});
 }
 
 // Nobody knows which request was refused, or got lost with the connection: nothing waits any longer. An
@@ -183,19 +184,23 @@ void _SendMessage(const RecordType& type, const void* record, Awaited reply) {
   _SendMessage(Packed{&type, encode(type.shape, record)}, reply);
 }
 
-void _SendMessage(const Packed& record, Awaited reply) {
+namespace {
+void sendRecord(const Packed& record, Awaited reply, bool once) {
   if (!record.type) return;
   if (!Networker::m_gameSeverMsgInited() && !goesAtOnce(record.type->name())) {
     state->held.push_back({record, {reply.id, true}});
     return;
   }
-  if (reply.id) remember(record, reply.id);
+  if (reply.id) remember(record, reply.id, once);
   if (reply.id && !reply.quietly) {
     state->awaited.insert(reply.id);
     Networker::ShowWaitMsgPanel();
   }
   hand(record);
 }
+}  // namespace
+
+void _SendMessage(const Packed& record, Awaited reply) { sendRecord(record, reply, false); }
 
 bool sendOnce(const RecordType& type, const void* record, Awaited reply) {
   if (!Networker::m_gameSeverMsgInited()) {
@@ -205,8 +210,8 @@ bool sendOnce(const RecordType& type, const void* record, Awaited reply) {
   const Packed packed{&type, encode(type.shape, record)};
   forgetLost();
   for (const Request& request : state->requests)
-    if (request.record.type == &type && !request.mayBeOver) return false;
-  _SendMessage(packed, reply);
+    if (request.record.type == &type && request.once && !request.mayBeOver) return false;
+  sendRecord(packed, reply, true);
   return true;
 }
 

@@ -96,12 +96,20 @@ void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<in
 }
 
 void wear(Place place, int64_t id) {
-  if (place.wearer == player) send(msg::U2GS_ChangePlayerArti{place.slot, id});
-  else send(msg::U2GS_ChangeBattleHeroArti{place.wearer + 1, place.slot + 1, id});
+  if (place.wearer == player)
+    send(msg::U2GS_ChangePlayerArti{place.slot, id}, answeredBy<msg::GS2U_ChangePlayerArti>);
+  else  // the heroes' places count from 1 here
+    send(
+        msg::U2GS_ChangeBattleHeroArti{place.wearer + 1, place.slot + 1, id},
+        answeredBy<msg::GS2U_ChangeBattleHeroArti>);
 }
 void takeOff(Place place) {
-  if (place.wearer == player) send(msg::U2GS_ChangePlayerArti{place.slot, 0});
-  else send(msg::U2GS_ChangeBattleHeroArti{place.wearer, place.slot, 0});
+  if (place.wearer == player)
+    send(msg::U2GS_ChangePlayerArti{place.slot, 0}, answeredBy<msg::GS2U_ChangePlayerArti>);
+  else
+    send(
+        msg::U2GS_ChangeBattleHeroArti{place.wearer, place.slot, 0},
+        answeredBy<msg::GS2U_ChangeBattleHeroArti>);
 }
 void choose(Place place, Callback<> chosen) {
   offer(TeamChangeEquipFilterPanel, candidates(place), [=](int64_t id) {
@@ -125,9 +133,13 @@ void GS2U_ChangePlayerArti(const msg::GS2U_ChangePlayerArti& reply) {
   if (!reply.m_errorCode) put({player, reply.m_artiIndex}, reply.m_equipmentID);
 }
 void GS2U_ChangeBattleHeroArti(const msg::GS2U_ChangeBattleHeroArti& reply) {
-  refused(reply.m_errorCode);
-  if (!reply.m_errorCode && reply.m_battleIndex >= 0)
-    put({reply.m_battleIndex, reply.m_artiIndex}, reply.m_equipmentID);
+  if (refused(reply.m_errorCode)) return;
+  Place place{reply.m_battleIndex, reply.m_artiIndex};
+  if (auto change = asked<msg::U2GS_ChangeBattleHeroArti>()) {
+    const int64_t first = change->m_equipmentID ? 1 : 0;
+    place = {change->m_battleIndex - first, change->m_artiIndex - first};
+  }
+  if (place.wearer >= 0) put(place, reply.m_equipmentID);
 }
 
 }  // namespace ArtiBagBaseScript

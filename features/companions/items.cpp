@@ -30,7 +30,7 @@ void addMountStar(const ItemUse::Used& used) {
   std::string name = row ? row->Name : "";
   if (!mounts.isOwned(mountId)) return say("Mount_text31", name);
   if (mounts.find(mountId)->m_starLv < star) return say("Mount_text32", name, star);
-  send(msg::U2GS_UseItem{.m_itemDBID = used.stack.m_id, .m_itemCount = 1}, awaiting<msg::GS2U_UseItem>);
+  sendOnce(msg::U2GS_UseItem{.m_itemDBID = used.stack.m_id, .m_itemCount = 1}, awaiting<msg::GS2U_UseItem>);
 }
 const ItemUse mountStars{{.detailedType = 24, .use = addMountStar}};
 

@@ -135,7 +135,7 @@ class Panel final : public PanelScript {
     for (const Cost& cost : firstCost(kind->Cost))
       if (!cost.enough()) return ShowGet(cost.item);
     if (!friend_) return say("Yuehui_text48");
-    send(msg::U2GS_RequestTryst{{friend_}, kind_});
+    sendOnce(msg::U2GS_RequestTryst{{friend_}, kind_}, answeredBy<msg::GS2U_RequestTrystRet>);
   }
 
   msg::GS2U_RequestFriendsCanTrystTimesRet had_;

@@ -158,7 +158,7 @@ class DatePanel final : public PanelScript {
 
   enum Act : int64_t { total, lights, acts, acted };
   static void request(Act act, int64_t action) {
-    send(msg::U2GS_IntimacyAddByTryst{act, action}, awaiting<msg::GS2U_IntimacyAddByTrystRet>);
+    sendOnce(msg::U2GS_IntimacyAddByTryst{act, action}, awaiting<msg::GS2U_IntimacyAddByTrystRet>);
   }
   void light(int64_t action, const Firework& told) {
     if (!runs_) return say("Yuehui_text37");

@@ -133,7 +133,7 @@ class Panel final : public PanelScript {
     row.child("Btn_Go").setText(String(status == claimable ? "AwardItem_Get" : "map_transfer_to"));
     row.child("Btn_Go").onPress(whileHere([=, this, id = task->ID] {
       if (status == claimable)
-        send(msg::U2GS_getWeddingTaskReward{id}, awaiting<msg::GS2U_getWeddingTaskRewardResult>);
+        sendOnce(msg::U2GS_getWeddingTaskReward{id}, awaiting<msg::GS2U_getWeddingTaskRewardResult>);
       else if (condition) Go(*condition);
     }));
   }

@@ -202,7 +202,7 @@ List<int64_t> GetOneKeyUidsList() {
   return uids;
 }
 void wear(const List<int64_t>& uids) {
-  sendOnce(msg::U2GS_dark_flame_pos_equip{uids}, awaiting<msg::GS2U_dark_flame_pos_equip_ret>);
+  send(msg::U2GS_dark_flame_pos_equip{uids}, awaiting<msg::GS2U_dark_flame_pos_equip_ret>);
 }
 int64_t GetBagCountLimit() {
   const auto row = BagLimitData.Get(store);

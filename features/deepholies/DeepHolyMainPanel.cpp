@@ -58,7 +58,7 @@ void settle(Visit& at) {
 }
 
 void wear(const DeepHolyPiece& piece, int64_t holy) {
-  sendOnce(
+  send(
       msg::U2GS_DeepHolyEquipOp{holy, piece.m_pos, EquipOn, piece.m_uid},
       awaiting<msg::GS2U_DeepHolyEquipOpRet>);
 }
@@ -217,7 +217,7 @@ class MainPanel final : public PanelScript {
           .name = String("goods_unload"),
           .func =
               [holy = visit().holy, place = piece.m_pos] {
-                sendOnce(
+                send(
                     msg::U2GS_DeepHolyEquipOp{holy, place, UnLoad, 0},
                     awaiting<msg::GS2U_DeepHolyEquipOpRet>);
               },

@@ -113,7 +113,7 @@ void forEachHeld(Use use, F call) {
 }
 
 void equip(bool on, Use use, int64_t soul, int64_t uid) {
-  sendOnce(msg::U2GS_dragon_flame_equip{on, use, soul, uid}, awaiting<msg::GS2U_dragon_flame_equip_ret>);
+  send(msg::U2GS_dragon_flame_equip{on, use, soul, uid}, awaiting<msg::GS2U_dragon_flame_equip_ret>);
 }
 
 const SyntheticManager::Materials materials{

@@ -56,8 +56,9 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
   if (showTips) say("DemonSquare_Desc28");
   return false;
 }
-void DungeonRuns::RequestMerge() {
-  send(msg::U2GS_mergeFightCount{dungeonId, GetMergeNum()}, awaiting<msg::GS2U_mergeFightCountResult>);
+bool DungeonRuns::RequestMerge() {
+  return sendOnce(
+      msg::U2GS_mergeFightCount{dungeonId, GetMergeNum()}, awaiting<msg::GS2U_mergeFightCountResult>);
 }
 void DungeonRuns::RefreshMergerTogOn(bool) { iochandler::onmsg(runsChanged); }
 
@@ -85,10 +86,22 @@ void DungeonRuns::bought(const msg::GS2U_buyDungeonFightCountResult& reply) {
   iochandler::onmsg(runsChanged);
 }
 
+int64_t mergedDungeon() {
+  auto merge = asked<msg::U2GS_mergeFightCount>();
+  return merge ? merge->m_dungeonID : 0;
+}
+void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
+  refused(reply.m_result);
+  if (!runs.merges) return;  // the choice was taken back
+  runs.merges = !reply.m_result && runs.CheckMerger(false);
+  runs.count = runs.merges ? reply.m_mergeTimes : MergedRuns::fewest;
+  runs.RefreshMergerTogOn(runs.merges);
+}
+
 void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany) {
   const bool wasMerged = runs.GetMergeNum() != 1;
   runs.merges = on;
   if (on) asksHowMany(&runs);
-  else if (wasMerged) runs.RequestMerge();
+  else if (wasMerged && !runs.RequestMerge()) runs.merges = true;
   iochandler::onmsg(runsChanged);
 }

@@ -5,7 +5,8 @@
 
 namespace msg {
 struct GS2U_buyDungeonFightCountResult;
-}
+struct GS2U_mergeFightCountResult;
+}  // namespace msg
 
 // Today's runs of a dungeon, which are bought and merged by the rules of the demon square.
 struct DungeonRuns final : MergedRuns {
@@ -22,7 +23,7 @@ struct DungeonRuns final : MergedRuns {
   int64_t mergerConsume() const override;
   bool CheckMerger(bool showTips, Callback<bool> answer = {}) override;
   void RequestAddRemainNum() override;
-  void RequestMerge() override;
+  bool RequestMerge() override;
   void RefreshMergerTogOn(bool on) override;
 
   int64_t vipBuyNumID() const;  // the VIP function that tells how many may be bought
@@ -37,5 +38,8 @@ inline constexpr std::string_view runsChanged = "DSRefreshReminCount";
 // Asks how many runs become one. It serves every feature whose runs can be merged.
 inline const Screen<MergedRuns*> MergeNumberPanel{
     .path = "ui/DemonSquarePanel/MergeNumberPanel", .chain = UISceneChainDef::GroupCopyChain + 1};
+// The server's answer, heard by the managers of such runs: the dungeon that it is about, or 0.
+int64_t mergedDungeon();
+void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply);
 // What the toggle on the feature's own screen does.
 void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany = MergeNumberPanel);

@@ -34,7 +34,7 @@ void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& r
 }
 
 void U2GS_EnterSecretCopyMap(int64_t secretId) {
-  send(msg::U2GS_EnterSecretCopyMap{.m_secretID = secretId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+  sendOnce(msg::U2GS_EnterSecretCopyMap{.m_secretID = secretId}, awaiting<msg::GS2U_RequestEnterMapResult>);
 }
 void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds) {
   send(
@@ -57,7 +57,7 @@ void U2GS_GetDungeonRankInfo(int64_t dungeonId) {
   send(msg::U2GS_GetDungeonRankInfo{.m_dungeonID = dungeonId}, awaiting<msg::GS2U_GetDungeonRankInfoResult>);
 }
 void U2GS_ResetGroupFightCount(int64_t dungeonId) {
-  send(
+  sendOnce(
       msg::U2GS_ResetGroupFightCount{.m_dungeonID = dungeonId},
       awaiting<msg::GS2U_ResetGroupFightCountResult>);
 }

@@ -39,7 +39,7 @@ class DungeonsPanel final : public PanelScript {
     row.child("Name").setText(MapsettingData.Get(one.m_dungeonID).orEmpty().NameString);
     row.child("Btn_Enter/Text").setText(String("Guild_Enter"));
     row.child("Btn_Enter").onPress([id = one.m_dungeonID] {
-      send(msg::U2GS_EnterGuildDungeon{id}, awaiting<msg::GS2U_RequestEnterMapResult>);
+      sendOnce(msg::U2GS_EnterGuildDungeon{id}, awaiting<msg::GS2U_RequestEnterMapResult>);
     });
     row.child("Btn_Boxes").setActive(!one.m_award_list.empty());
     row.child("Btn_Boxes").setRedPoint(!IsDungeonAwardGot(one.m_dungeonID));

@@ -61,7 +61,7 @@ class SacrificePanel final : public PanelScript {
     List<int64_t> boxes;
     for (const auto& row : rowsOf(box))
       if (canTake(row)) boxes.push_back(row.ID);
-    send(msg::U2GS_getFeteGodAward{boxes}, awaiting<msg::GS2U_getFeteGodAwardResult>);
+    sendOnce(msg::U2GS_getFeteGodAward{boxes}, awaiting<msg::GS2U_getFeteGodAwardResult>);
   }
   void GS2U_getFeteGodAwardResult(const msg::GS2U_getFeteGodAwardResult& reply) {
     if (!reply.m_result) GodAwardItems(reply.m_feteIdList);

@@ -118,7 +118,8 @@ class ItemTips final : public PanelScript {
         {"Btn_Exchange", press(&ItemTips::Exchange)},
         {"Btn_Exchange/Text", label("Guild_Exchange")},
         {"Btn_Remove", showsWhile(isOfficer), press([this] {
-           send(msg::U2GS_deleteFromGuildBag{{piece_.m_equid}}, awaiting<msg::GS2U_deleteFromGuildBagResult>);
+           sendOnce(
+               msg::U2GS_deleteFromGuildBag{{piece_.m_equid}}, awaiting<msg::GS2U_deleteFromGuildBagResult>);
            Close();
          })},
         {"Btn_Remove/Text", label("Guild_Remove")},

@@ -31,7 +31,7 @@ class WishingWell final : public PanelScript {
          copies("New/Card", SortHeroBaseCfgID, &WishingWell::drawCard)},
         {"Own", showsWhile([=] { return bool(own()); })},
         {"Own/Btn_Tell",
-         press([] { send(msg::U2GS_sendPieceMsg{}, awaiting<msg::GS2U_sendPieceMsgResult>); })},
+         press([] { sendOnce(msg::U2GS_sendPieceMsg{}, awaiting<msg::GS2U_sendPieceMsgResult>); })},
         {"Own/Btn_Tell/Text", label("Guild_TellWish")},
         {"Own/Btn_Gifts", redPoint(isHaveNewGivenMsg), press([this] {
            showsGifts_ = !showsGifts_;

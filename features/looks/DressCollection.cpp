@@ -58,8 +58,7 @@ void DressCollection::changed(const msg::DressAnswer& answer) {
 }
 
 void DressCollection::wear(int64_t id, bool on) {
-  state_->putsOn = on;
-  kind.wear({.m_id = id});
+  if (kind.wear({.m_id = id})) state_->putsOn = on;
 }
 
 Found<DressCollection::Item> DressCollection::find(int64_t id) const {

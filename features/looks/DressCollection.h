@@ -19,9 +19,9 @@ class DressCollection {
     std::string_view mark;               // the day on which the player last saw what may feed the album
     std::string_view putOn, takenOff;    // told then
     std::string_view changed = {};       // the event, where others hear it
-    void (*star)(const msg::DressAsk&);
-    void (*feed)(const msg::DressAsk&);
-    void (*wear)(const msg::DressAsk&);
+    bool (*star)(const msg::DressAsk&);  // whether it went out
+    bool (*feed)(const msg::DressAsk&);
+    bool (*wear)(const msg::DressAsk&);
     Handlers handlers;
   };
   struct Item {
@@ -85,6 +85,6 @@ Handlers hearsDress() {
       +[](const Changed& answer) { all.changed(answer); });
 }
 template <class Ask, class Answer>
-void asksDress(const msg::DressAsk& ask) {
-  sendOnce(Ask{ask}, awaiting<Answer>);
+bool asksDress(const msg::DressAsk& ask) {
+  return sendOnce(Ask{ask}, awaiting<Answer>);
 }

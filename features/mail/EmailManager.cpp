@@ -16,7 +16,6 @@ namespace {
 struct Box {
   List<msg::MailHead> mails;
   int64_t chosen = 0;  // by its id: the list may change meanwhile
-  int64_t asked = 0;   // the mail that the last request was about
   bool isNew = false;
 };
 AccountState<Box> box;
@@ -76,10 +75,12 @@ void GS2U_MailOpRet(const msg::GS2U_MailOpRet& reply) {
     box->chosen = 0;
     return requestHeads();
   }
-  if (reply.m_type == readIt) mark(box->asked, seen);
-  if (reply.m_type == take) mark(box->asked, taken);
+  auto about = asked<msg::U2GS_MailOp>();
+  const int64_t id = about ? about->m_mailID : 0;
+  if (reply.m_type == readIt) mark(id, seen);
+  if (reply.m_type == take) mark(id, taken);
   if (reply.m_type == drop) {
-    remove(box->asked);
+    remove(id);
     say("删除成功");
   }
   show();
@@ -140,8 +141,9 @@ void choose(int64_t mailId) {
 void ask(Op op) {
   auto mail = chosen();
   if (!mail) return;
-  const int64_t id = mail->m_mailID;
-  if (sendOnce(msg::U2GS_MailOp{op, id}, awaiting<msg::GS2U_MailOpRet>)) box->asked = id;
+  const msg::U2GS_MailOp request{op, mail->m_mailID};
+  if (op == readIt) send(request, awaiting<msg::GS2U_MailOpRet>);
+  else sendOnce(request, awaiting<msg::GS2U_MailOpRet>);
 }
 void askForAll(Op op) { sendOnce(msg::U2GS_MailOneKeyOp{op}, awaiting<msg::GS2U_MailOneKeyOpRet>); }
 

@@ -139,7 +139,7 @@ std::string bonusText(const List<List<int64_t>>& bonus) {
 }
 
 void U2GS_activePlayerAttr(int64_t id) {
-  send(msg::U2GS_activePlayerAttr{.m_dataID = id}, awaiting<msg::GS2U_activePlayerAttrResult>);
+  sendOnce(msg::U2GS_activePlayerAttr{.m_dataID = id}, awaiting<msg::GS2U_activePlayerAttrResult>);
 }
 
 void U2GS_buyActionItem(int64_t id, int64_t goods) {

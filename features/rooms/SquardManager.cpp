@@ -252,7 +252,7 @@ void OpenCreateSquardPanel(int64_t dungeonId) {
   if (VariantDataSetInfo::info().enterCount > 0)
     return CreatSquardPanel(
         {String("Squard_Open", DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName),
-         [=] { send(msg::U2GS_CreateRoom{dungeonId}, awaiting<msg::GS2U_CreateRoomResult>); }});
+         [=] { sendOnce(msg::U2GS_CreateRoom{dungeonId}, awaiting<msg::GS2U_CreateRoomResult>); }});
   CommonNotice::SimpleConfirm(String("房主必须使用收益次数，是否需要购买收益次数？"), OpenBuyDrop, [] {
     const std::string advice = String("不使用收益次数时帮助其他玩家，可获得爱心值");
     UpFloatText(advice);

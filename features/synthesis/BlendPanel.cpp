@@ -244,11 +244,14 @@ class Panel final : public PanelScript {
   void SendSynt() {
     for (const Cost& cost : prices(recipe()))
       if (!cost.enough()) return GetItemWayManger::show(cost.item, leave(), back());
-    made_ = {.m_itemId = recipe().SyntItem, .m_itemNum = recipe().ItemNum * times_};
-    send(msg::U2GS_ItemSynt{place_.menu, place_.group, place_.item, times_}, awaiting<msg::GS2U_ItemSynt>);
+    sendOnce(
+        msg::U2GS_ItemSynt{place_.menu, place_.group, place_.item, times_}, awaiting<msg::GS2U_ItemSynt>);
   }
   void GS2U_ItemSynt(const msg::GS2U_ItemSynt& reply) {
-    if (refused(reply.m_errorCode)) return;
+    auto order = asked<msg::U2GS_ItemSynt>();
+    if (refused(reply.m_errorCode) || !order) return;
+    const auto recipe = recipeAt({order->m_k1, order->m_k2, order->m_k3}).orEmpty();
+    const ItemCellData made{.m_itemId = recipe.SyntItem, .m_itemNum = recipe.ItemNum * order->m_times};
     times_ = 1;
     SFXManager::Play2DSound("Sounds/UI/ui_jinengshengji");
     redraw();
@@ -257,7 +260,7 @@ class Panel final : public PanelScript {
       effects_.push_back(ModelManager::showVFXModel("Prefabs/VFX/UI/HD/UI_fabaohecheng1", 0, material));
     effects_.push_back(
         ModelManager::showVFXModel("Prefabs/VFX/UI/HD/UI_fabaohecheng2", 0, child("Recipe/Product")));
-    timer::Delay(0.5, [made = made_, end = whileHere([this] { endEffects(); })] {
+    timer::Delay(0.5, [made, end = whileHere([this] { endEffects(); })] {
       end();
       CommonNotice::Common_animNoticeNew({made});
     });
@@ -280,7 +283,6 @@ class Panel final : public PanelScript {
   int64_t times_ = 1;
   bool lists_ = false;  // the menus
   Hold hold_;
-  ItemCellData made_;
   List<Node> effects_;
   Callback<> closed_;
   CurrencyBarGroup bar_{*this, "Top", leave(), [this] { return back(); }};

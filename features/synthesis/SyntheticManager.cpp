@@ -287,28 +287,31 @@ const Handlers handlers{
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
+template <class Reply>
+void request(const auto& record) {
+  if (sendOnce(record, answeredBy<Reply>)) view.tell(&View::Composes);
+}
 void request(const Recipe& recipe, const Order& order) {
-  view.tell(&View::Composes);
   if (recipe.table == Recipe::holyWings) {
-    auto request = at<msg::U2GS_synthesize_holy_wing>(recipe);
-    request.m_base_cost = order.pieces;
-    return send(request);
+    auto record = at<msg::U2GS_synthesize_holy_wing>(recipe);
+    record.m_base_cost = order.pieces;
+    return request<msg::GS2U_synthesize_holy_wing_ret>(record);
   }
   if (recipe.table == Recipe::dragonFire) {
-    auto request = at<msg::U2GS_dragon_flame_synthesize>(recipe);
-    request.m_is_bless = order.blessed;
-    request.m_uid_list = order.pieces;
-    return send(request);
+    auto record = at<msg::U2GS_dragon_flame_synthesize>(recipe);
+    record.m_is_bless = order.blessed;
+    record.m_uid_list = order.pieces;
+    return request<msg::GS2U_dragon_flame_synthesize_ret>(record);
   }
-  auto request = at<msg::U2GS_synthic>(recipe);
-  request.m_times = order.times;
-  request.m_dbIDList = order.pieces;
+  auto record = at<msg::U2GS_synthic>(recipe);
+  record.m_times = order.times;
+  record.m_dbIDList = order.pieces;
   for (const Material& material : recipe.materials) {
     List<int64_t> ids = material.seals();
     int64_t takes = std::min(ids.size(), math::product(material.count, order.times));
-    for (int64_t i = 0; i < takes; ++i) request.m_dbIDList.push_back(ids[i]);
+    for (int64_t i = 0; i < takes; ++i) record.m_dbIDList.push_back(ids[i]);
   }
-  send(request);
+  request<msg::GS2U_synthicResult>(record);
 }
 
 }  // namespace

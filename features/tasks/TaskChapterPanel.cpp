@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
         {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
            return !HostTaskManager::GetCurrentGuildTaskSchedule() && !HostTaskManager::GetGuildTask();
          }),
-         press([] { send(msg::U2GS_AcceptGuildTask{}, awaiting<msg::GS2U_AcceptGuildTaskRet>); })},
+         press([] { sendOnce(msg::U2GS_AcceptGuildTask{}, awaiting<msg::GS2U_AcceptGuildTaskRet>); })},
         {"Guild/Btn_Finish", label("TaskPanel_Finish"), showsWhile(&Panel::hasGuildTask),
          press([] { TaskManager::CompleteGuildTask(1, price()); })},
         {"Guild/Btn_FinishAll", label("TaskPanel_FinishAll"), showsWhile(&Panel::hasGuildTask), press([] {
@@ -115,7 +115,8 @@ class Panel final : public PanelScript {
     take.setPressable(done && !taken);
     take.setRedPoint(done && !taken);
     take.onPress([id = part.ID] {
-      send(msg::U2GS_GetGuildTaskPartReward{.m_part_id = id}, awaiting<msg::GS2U_GetGuildTaskPartRewardRet>);
+      sendOnce(
+          msg::U2GS_GetGuildTaskPartReward{.m_part_id = id}, awaiting<msg::GS2U_GetGuildTaskPartRewardRet>);
     });
   }
 

@@ -29,7 +29,7 @@ struct MergedRuns {
   // Whether merging is possible; the answer also comes later, after the player was asked.
   virtual bool CheckMerger(bool showTips, Callback<bool> answer = {}) = 0;
   virtual void RequestAddRemainNum() = 0;        // buys more runs
-  virtual void RequestMerge() = 0;               // tells the server how many
+  virtual bool RequestMerge() = 0;               // tells the server how many; false: not now
   virtual void RefreshMergerTogOn(bool on) = 0;  // on the feature's own screen
 
  protected:

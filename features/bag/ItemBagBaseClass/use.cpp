@@ -186,7 +186,7 @@ struct Request {
   int64_t id, itemId, count, param;
   Callback<> leave, back;
 
-  void send() const { SendUseItemMessageNoCheck(id, count, param, ScriptCallHost::GetItemBagType(itemId)); }
+  void send() const { useNow(id, count, param, ScriptCallHost::GetItemBagType(itemId)); }
   auto sends() const {
     return [request = *this] { request.send(); };
   }
@@ -277,10 +277,16 @@ void SendUseItemMessage(int64_t id, int64_t count, int64_t param, Callback<> lea
   else request.send();
 }
 
-void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag) {
+static void remember(int64_t id, int64_t count) {
   auto stack = GetItemData(id);
   state->last = {count, PlayerInfo::getLevel(), stack ? GetUseCount(stack->m_cfg_id) : 0, true};
+}
+void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag) {
+  remember(id, count);
   send(msg::U2GS_UseItem{id, count, param, bag}, awaiting<msg::GS2U_UseItem>);
+}
+void useNow(int64_t id, int64_t count, int64_t param, int64_t bag) {
+  if (sendOnce(msg::U2GS_UseItem{id, count, param, bag}, awaiting<msg::GS2U_UseItem>)) remember(id, count);
 }
 
 void askForBuff(int64_t itemId, int64_t count, Callback<> use) {

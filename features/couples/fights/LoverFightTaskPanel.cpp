@@ -69,7 +69,7 @@ class TaskPanel final : public PanelScript {
     node.child("Btn_Take").setActive(task.waits());
     node.child("Btn_Take").setText(String("AwardItem_Get"));
     node.child("Btn_Take").onPress([id = task.row.ID] {
-      send(msg::U2GS_GainCoupleFightAchievement{id}, awaiting<msg::GS2U_GainCoupleFightAchievementRet>);
+      sendOnce(msg::U2GS_GainCoupleFightAchievement{id}, awaiting<msg::GS2U_GainCoupleFightAchievementRet>);
     });
   }
 

@@ -161,7 +161,7 @@ class CardPanel final : public PanelScript {
         {"Btn_Buy", press(buyCard)},
         {"Btn_Buy/Text", label("Lovers_BuyCard")},
         {"Btn_Ask",
-         press([] { send(msg::U2GS_CPMonthCardRequest{}, awaiting<msg::GS2U_CPMonthCardRequest>); })},
+         press([] { sendOnce(msg::U2GS_CPMonthCardRequest{}, awaiting<msg::GS2U_CPMonthCardRequest>); })},
         {"Btn_Ask/Text", label("Lovers_AskForCard")},
         {"AwardOnce", itemCells([=] { return goods(row().Award); })},
         {"Btn_Once", press([] { take(once); }),
@@ -186,7 +186,7 @@ class CardPanel final : public PanelScript {
     return cells;
   }
   static void take(Award award) {
-    send(msg::U2GS_CPMonthCardAward{award}, awaiting<msg::GS2U_CPMonthCardAward>);
+    sendOnce(msg::U2GS_CPMonthCardAward{award}, awaiting<msg::GS2U_CPMonthCardAward>);
   }
   void quit() {
     closeCard();

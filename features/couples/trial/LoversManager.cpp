@@ -51,8 +51,9 @@ struct Trial final : MergedRuns {
     return why.empty();
   }
   void RequestAddRemainNum() override { buyRun(); }
-  void RequestMerge() override {
-    send(msg::U2GS_mergeFightCount{mapID, GetMergeNum()}, awaiting<msg::GS2U_mergeFightCountResult>);
+  bool RequestMerge() override {
+    return sendOnce(
+        msg::U2GS_mergeFightCount{mapID, GetMergeNum()}, awaiting<msg::GS2U_mergeFightCountResult>);
   }
   void RefreshMergerTogOn(bool) override { iochandler::onmsg(runsChanged); }
 };
@@ -96,7 +97,9 @@ void GS2U_sendChallengePic(const msg::GS2U_sendChallengePic& news) { LoversMoqiP
 void GS2U_inviteBuyGroupFightCountResult(const msg::GS2U_inviteBuyGroupFightCountResult& reply) {
   succeeded(reply.m_result, "CoupleFB_NewDesc35");
 }
-void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult&) {}  // screens hear it, if one is open
+void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
+  if (mergedDungeon() == mapID) merged(state->trial, reply);
+}
 void GS2U_sendInviteBuyGroupFightCount(const msg::GS2U_sendInviteBuyGroupFightCount&) {
   state->isAsked = true;
   invitation.refresh();
@@ -206,7 +209,7 @@ void buyRun() {
       {closeTrial, [] { RequestMainPanelInfo(); }});
 }
 void askPartnerToBuy() {
-  send(msg::U2GS_inviteBuyGroupFightCount{}, awaiting<msg::GS2U_inviteBuyGroupFightCountResult>);
+  sendOnce(msg::U2GS_inviteBuyGroupFightCount{}, awaiting<msg::GS2U_inviteBuyGroupFightCountResult>);
 }
 
 namespace {

@@ -18,12 +18,12 @@ AccountState<State> state;
 }  // namespace
 
 void U2GS_OpenChapterBox(int64_t chapter, int64_t index) {
-  send(
+  sendOnce(
       msg::U2GS_OpenChapterBox{.m_chapterID = chapter, .m_index = index},
       awaiting<msg::GS2U_OpenChapterBoxResult>);
 }
 void U2GS_GainConqAward(int64_t dungeonId, int64_t index) {
-  send(
+  sendOnce(
       msg::U2GS_GainConqAward{.m_dungeonID = dungeonId, .m_conqIndex = index},
       awaiting<msg::GS2U_GainConqAwardResult>);
 }

@@ -89,6 +89,12 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
   else if (str(reply.m_dungeonID).starts_with("24200")) state->sprites.runs.bought(reply);
 }
 
+void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
+  const int64_t type = DungeonBaseNewData.Get(mergedDungeon()).orEmpty().Type;
+  for (Treasure* treasure : {&state->dwarves, &state->sprites})
+    if (treasure->mapAI == type) merged(treasure->runs, reply);
+}
+
 // Their maps are like those of the resource dungeons.
 template <auto which>
 MapRule::Told ruleOf(int64_t ai) {
@@ -118,7 +124,7 @@ void GS2U_DungeonPreDepositsSettleAccounts(const msg::GS2U_DungeonPreDepositsSet
 
 const Handlers handlers{
     GS2U_DungeonPreDepositsInfo, GS2U_DungeonDepositsExInfo, GS2U_buyDungeonFightCountResult,
-    GS2U_DungeonPreDepositsSettleAccounts};
+    GS2U_mergeFightCountResult, GS2U_DungeonPreDepositsSettleAccounts};
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 

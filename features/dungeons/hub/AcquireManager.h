@@ -138,6 +138,7 @@ struct OneKeyKillRecord {
   int64_t m_callBossNum = 0;                 // for all runs
   RunPrice m_callBossCost = {};
   Callback<> m_leave = {}, m_back = {};
+  Callback<> m_swept = {};  // the runs of others than the hub's own are told anew
 };
 void OneKeyKillBtnClick(const OneKeyKillRecord& record);
 

@@ -28,6 +28,7 @@
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
 #include "shared/notices/say.h"
+#include "shared/screens/SharedScreens.h"
 
 namespace CopyMapManager {
 namespace {
@@ -82,10 +83,10 @@ void U2GS_EnterCopyMap(int64_t dungeonId) {
     callFeature("StormDCManager.MoveToBorderTransStormDC");
     return;
   }
-  send(msg::U2GS_EnterCopyMap{dungeonId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+  sendOnce(msg::U2GS_EnterCopyMap{dungeonId}, awaiting<msg::GS2U_RequestEnterMapResult>);
 }
 void U2GS_EnterExceCopyMap(int64_t dungeonId) {
-  send(msg::U2GS_EnterExceCopyMap{dungeonId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+  sendOnce(msg::U2GS_EnterExceCopyMap{dungeonId}, awaiting<msg::GS2U_RequestEnterMapResult>);
 }
 void U2GS_MopUpCopyMap(int64_t dungeonId) {
   sendOnce(msg::U2GS_MopUpCopyMap{dungeonId}, awaiting<msg::GS2U_MopUpCopyMapResult>);
@@ -158,6 +159,17 @@ void GS2U_MainCopyMapTip(const msg::GS2U_MainCopyMapTip& told) {
   tellChange();
 }
 
+void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
+  if (!progress(reply.m_dungeonID) || refused(reply.m_result)) return;  // others sweep theirs, too
+  countEliteRuns(reply.m_dungeonID, 1);
+  constexpr int64_t aboveAll = 150;
+  CommonNotice::ShowBattleSettlePanel(
+      {.m_iswin = true, .gains = gains(reply), .m_dungeonID = reply.m_dungeonID, .m_chain = aboveAll});
+}
+void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
+  if (refused(reply.m_errorCode)) return;
+  if (auto reset = asked<msg::U2GS_ResetMainFightCount>()) countEliteReset(reset->m_dungeonID);
+}
 void GS2U_BuyMainMopUpValueResult(const msg::GS2U_BuyMainMopUpValueResult& reply) {
   if (!refused(reply.m_result)) say("SWEEP_SUCC");
 }
@@ -200,6 +212,8 @@ const Handlers handlers{
     GS2U_GetChapterConqInfoResult,
     GS2U_GetChapterRankInfoResult,
     GS2U_MainCopyMapTip,
+    GS2U_MopUpCopyMapResult,
+    GS2U_ResetMainFightCountResult,
     GS2U_BuyMainMopUpValueResult,
     GS2U_GetExcellenceDungeonInfoResult,
     GS2U_ExceRedPoint,

@@ -78,8 +78,6 @@ void DungeonPage::enable() {
   on("OpenChapterBoxGS2U_GainConqAwardResult", [this] {  // the elite ones come by themselves
     if (!isElite()) CopyMapManager::U2GS_GetSpecMainCopyMapInfo({row().Oder[0]});
   });
-  on(&DungeonPage::GS2U_MopUpCopyMapResult);
-  on(&DungeonPage::GS2U_ResetMainFightCountResult);
 }
 
 bool DungeonPage::isElite() const { return row().Type == MapAi::eliteDungeon; }
@@ -119,14 +117,6 @@ void DungeonPage::sweep() {
   say("Fuben_BaseDesc9");
   GetItemWayManger::show(ticket[0][0]);
 }
-void DungeonPage::GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
-  if (reply.m_dungeonID != id_) return;
-  if (refused(reply.m_result)) return;
-  if (isElite()) EliteCopyManager::RefreshRemain(1);
-  constexpr int64_t aboveAll = 150;
-  CommonNotice::ShowBattleSettlePanel(
-      {.m_iswin = true, .gains = gains(reply), .m_dungeonID = id_, .m_chain = aboveAll});
-}
 
 void DungeonPage::reset() {
   const int64_t price = CopyMapManager::resetPrice(id_);
@@ -136,8 +126,4 @@ void DungeonPage::reset() {
   };
   CommonNotice::SimpleConfirm(
       String("FB_ResetCosts", price), [=] { CommonUI::GetGold(price, CurrencyType::goldBind, pay); });
-}
-void DungeonPage::GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
-  if (refused(reply.m_errorCode)) return;
-  if (isElite()) EliteCopyManager::GS2U_ResetMainFightCountResult(reply);
 }

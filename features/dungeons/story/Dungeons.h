@@ -29,8 +29,6 @@ class DungeonPage final : public Page {
   bool canRun() const;  // else the player is told why not, and helped on
   void sweep();
   void reset();
-  void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply);
-  void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply);
 
   int64_t id_ = 0;
 };

@@ -93,10 +93,6 @@ int64_t GetResetCount() { return CopyMapManager::DungeonResetedCount(chosen().El
 int64_t GetMaxResetCount() { return CopyMapManager::mostResets(); }
 int64_t GetResetPrice() { return CopyMapManager::resetPrice(chosen().EliteID); }
 void RequestReset() { CopyMapManager::U2GS_ResetMainFightCount(chosen().EliteID); }
-void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
-  if (!reply.m_errorCode) CopyMapManager::countEliteReset(chosen().EliteID);
-}
-void RefreshRemain(int64_t runs) { CopyMapManager::countEliteRuns(chosen().EliteID, runs); }
 
 }  // namespace EliteCopyManager
 

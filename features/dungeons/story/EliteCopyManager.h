@@ -34,7 +34,5 @@ int64_t GetResetCount();
 int64_t GetMaxResetCount();
 int64_t GetResetPrice();  // in bound gold
 void RequestReset();
-void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply);
-void RefreshRemain(int64_t runs);  // that were just swept
 
 }  // namespace EliteCopyManager

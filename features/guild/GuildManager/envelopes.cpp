@@ -53,13 +53,13 @@ void GS2U_get_guild_envelope_result(const msg::GS2U_get_guild_envelope_result& r
   erase_if(inside().popups, [&](int64_t id) { return id == reply.m_en_id; });
   if (succeeded(reply.m_result)) {
     if (auto envelope = find(reply.m_en_id)) envelope->m_is_get = 1;
-    if (std::exchange(guild->envelopeTaken, 0) == reply.m_en_id) RedBagView(reply.m_en_id);
+    if (asked<msg::U2GS_get_guild_envelope>()) RedBagView(reply.m_en_id);
   }
   iochandler::onmsg(envelopesChanged, reply.m_en_id);
   iochandler::onmsg(redPoints);
 }
 void GS2U_sendGuildEnvelopeRecord(const msg::GS2U_sendGuildEnvelopeRecord& reply) {
-  if (!std::exchange(guild->envelopeLookedAt, 0)) return;
+  if (!asked<msg::U2GS_getGuildEnvelopeRecord>()) return;
   enum { diamonds };
   if (reply.m_type != diamonds) return say("AutoExport1824", reply.m_money);
   SFXManager::Play2DSound("*ui_GetAward");
@@ -110,11 +110,9 @@ void ClearMainRed() {
 }
 void takeEnvelope(int64_t id) {
   if (!CheckOpenRed()) return say("AutoExport2205");
-  guild->envelopeTaken = id;
   send(msg::U2GS_get_guild_envelope{id}, awaiting<msg::GS2U_get_guild_envelope_result>);
 }
 void RedBagView(int64_t envelopeId) {
-  guild->envelopeLookedAt = envelopeId;
   send(msg::U2GS_getGuildEnvelopeRecord{envelopeId}, awaiting<msg::GS2U_sendGuildEnvelopeRecord>);
 }
 

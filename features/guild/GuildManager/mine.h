@@ -55,7 +55,6 @@ struct Guild {
   int64_t givesTo = 0;   // whom the player wants to give to, once their wish is known
   Callback<> afterWait;  // what goes on once somebody's wait is paid for
   std::optional<bool> announcedEnvelopes;
-  int64_t envelopeTaken = 0, envelopeLookedAt = 0;
   List<int64_t> today;  // counts of the day, as they were last
   bool gaveToGod = false;
 };

@@ -107,7 +107,7 @@ const List<List<int64_t>>& templeAward() {
 
 void GetGodTempleInfo() { send(msg::U2GS_RequestGCResult{}, awaiting<msg::GS2U_RequestGCResultRet>); }
 void GetKingOfDCInfo() { send(msg::U2GS_GetManorResult{}, awaiting<msg::GS2U_GetManorResultRet>); }
-void U2GS_GCGetDailyAward() { send(msg::U2GS_GCGetDailyAward{}, awaiting<msg::GS2U_GCGetDailyAwardRet>); }
+void U2GS_GCGetDailyAward() { sendOnce(msg::U2GS_GCGetDailyAward{}, awaiting<msg::GS2U_GCGetDailyAwardRet>); }
 
 void OpenGodTempleMainPanel(Shown shown) {
   GodTempleBgPanel();

@@ -122,7 +122,8 @@ class ReinforcePanel final : public PanelScript {
     if (ReturnReinforceOverplusCount(kind) <= 0) return say("GuardGuildReinforcePanel_Most");
     const Reinforcement told = reinforcement(kind);
     auto answered = [=](PlayerInfo::GCCode code, int64_t) {
-      if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) U2GS_GuildGuardJiaGu(kind);
+      if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE)
+        sendOnce(msg::U2GS_GuildGuardJiaGu{kind}, awaiting<msg::GS2U_GuildGuardJiaGuRet>);
       if (code == PlayerInfo::CODE_NOT_ENOUGH)
         afford(
             {{.item = CurrencyType::asItem(told.currency), .count = told.price}},

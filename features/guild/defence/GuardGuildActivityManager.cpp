@@ -44,7 +44,6 @@ struct State {
   Ranks ranks;
   List<msg::DefenceRanked> finalRanks;
   msg::GS2U_GuildGuardResult result;
-  int64_t reinforced = 0;  // the kind that was asked for last
 };
 AccountState<State> state;
 
@@ -155,7 +154,6 @@ void U2GS_GuildGuardCallBoss() {
   sendOnce(msg::U2GS_GuildGuardCallBoss{}, awaiting<msg::GS2U_GuildGuardCallBossRet>);
 }
 void U2GS_GuildGuardJiaGu(int64_t kind) {
-  state->reinforced = kind;
   send(msg::U2GS_GuildGuardJiaGu{.m_type = kind}, awaiting<msg::GS2U_GuildGuardJiaGuRet>);
 }
 
@@ -176,7 +174,7 @@ void GS2U_GuildGuardCallBossRet(const msg::GS2U_GuildGuardCallBossRet& reply) {
 }
 void GS2U_GuildGuardJiaGuRet(const msg::GS2U_GuildGuardJiaGuRet& reply) {
   if (refused(reply.m_err_code)) return;
-  if (state->reinforced) say("GuildDefense_Desc5", rowOf(state->reinforced)[3]);
+  if (auto step = asked<msg::U2GS_GuildGuardJiaGu>()) say("GuildDefense_Desc5", rowOf(step->m_type)[3]);
   redraw();
 }
 

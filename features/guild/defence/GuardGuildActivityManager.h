@@ -62,7 +62,7 @@ std::string_view refusesBoss();
 void U2GS_GetGuildGuardInfo();
 void U2GS_EnterGuildGuardMap();
 void U2GS_GuildGuardCallBoss();
-void U2GS_GuildGuardJiaGu(int64_t kind);  // reinforces
+void U2GS_GuildGuardJiaGu(int64_t kind);  // reinforces; several in a row
 
 // ---- screens ----
 

@@ -201,11 +201,11 @@ void ReqSOSList(bool opensPanel) {
 }
 void ReqGoHelp(const msg::SOSData& call) {
   state->asked = call;
-  send(msg::U2GS_respondHelp{call.m_help_id}, awaiting<msg::GS2U_respondHelpRet>);
+  sendOnce(msg::U2GS_respondHelp{call.m_help_id}, awaiting<msg::GS2U_respondHelpRet>);
 }
 void ReqCancelHelp(int64_t type) { send(msg::U2GS_cancelHelp{type}, awaiting<msg::GS2U_cancelHelpRet>); }
 void ReqSOS(int64_t bossId, int64_t mapId) {
-  send(
+  sendOnce(
       msg::U2GS_requestHelp{mapId ? mapId : FBManager::map().id, bossId}, awaiting<msg::GS2U_requestHelpRet>);
 }
 void ReqThxPanel(int64_t itemUid) {

@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
                         })},
         {"Gains", itemCells([this] { return gains(thanks_.content); })},
         {"Btn_Send", press([this] {
-           ItemBagBaseClass::SendUseItemMessageNoCheck(thanks_.boxUid, 1, 0, 1);
+           ItemBagBaseClass::useNow(thanks_.boxUid, 1, 0, 1);
            Close();
          })},
         {"Btn_Send/Text", label("SOS_SendThanks")},

@@ -28,7 +28,7 @@ void CreateTeam() {
   send(msg::U2GS_TeamCreate{team().panelSel.map, team().panelSel.boss}, awaiting<msg::GS2U_TeamCreateRet>);
 }
 void JoinTeam(int64_t teamId, int64_t mapId) {
-  send(msg::U2GS_TeamJoin{mapId, teamId}, awaiting<msg::GS2U_TeamJoinRet>);
+  sendOnce(msg::U2GS_TeamJoin{mapId, teamId}, awaiting<msg::GS2U_TeamJoinRet>);
 }
 void LeaveTeam() { send(msg::U2GS_TeamLeave{team().teamID}, awaiting<msg::GS2U_TeamLeaveRet>); }
 void Match(bool on) { send(msg::U2GS_TeamMatchOp{on, team().panelSel.map, team().panelSel.boss}); }

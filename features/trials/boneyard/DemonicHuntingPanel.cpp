@@ -49,7 +49,6 @@ class HuntingPanel final : public PanelScript {
   void enable() override {
     on(countsChanged, &HuntingPanel::redraw);
     on(&HuntingPanel::GS2U_buyDungeonFightCountResult);
-    on(&HuntingPanel::GS2U_HelperMopUpRet);
     askForCounts();
   }
   static void askForCounts() {
@@ -83,7 +82,8 @@ class HuntingPanel final : public PanelScript {
   }
   static void challenge() {
     if (isTooLow()) return say("BaiGuiBaseDesc03");
-    if (hasRun() && FBManager::isCanEnterMap(mapID)) send(msg::U2GS_EnterBondYard{});
+    if (hasRun() && FBManager::isCanEnterMap(mapID))
+      sendOnce(msg::U2GS_EnterBondYard{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
   }
   static void sweep() {
     const int64_t level = GetGlobalSetupParam("WalkDemon_Sweep1"),
@@ -116,17 +116,8 @@ class HuntingPanel final : public PanelScript {
          .m_callBossNum = waves() * (left + more),
          .m_callBossCost = bossPrice(),
          .m_leave = [] { DemonicHuntingPanel.Close(); },
-         .m_back = [] { DemonicHuntingPanel(); }});
-  }
-  void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
-    if (refused(reply.m_err_code)) return;
-    GetItemShowManager::Recv_GS2U_GetSthDialog(
-        {.m_items = reply.m_itemList,
-         .m_coins = reply.m_coinList,
-         .m_eqs = reply.m_eq_list,
-         .m_exp = reply.m_exp});
-    say("AssistantPlay_Text066");
-    askForCounts();
+         .m_back = [] { DemonicHuntingPanel(); },
+         .m_swept = askForCounts});
   }
 };
 

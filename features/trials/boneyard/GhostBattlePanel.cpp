@@ -97,7 +97,7 @@ class BattlePanel final : public PanelScript {
     knowsStart_ = true;
     redraw();
     auto startNow = [](bool) {
-      send(msg::U2GS_BoneYardStartImmediacy{}, awaiting<msg::GS2U_BoneYardStartImmediacyRet>);
+      sendOnce(msg::U2GS_BoneYardStartImmediacy{}, awaiting<msg::GS2U_BoneYardStartImmediacyRet>);
     };
     CommonNotice::Confirm(
         {.m_title = String("Demon_BaseDesc8"),

@@ -51,7 +51,7 @@ class TowerPanel final : public PanelScript {
   void raise() {
     if (!canGrow(tower_)) return say("BaiGuiBaseDesc01");
     asked_ = true;
-    send(
+    sendOnce(
         msg::U2GS_DefTowerAddLv{.m_id = tower_.m_id, .m_index = tower_.m_index},
         awaiting<msg::GS2U_DefTowerAddLvRet>);
   }
@@ -64,7 +64,7 @@ class TowerPanel final : public PanelScript {
   }
   void remove() {
     asked_ = true;
-    send(msg::U2GS_DefTowerDel{.m_index = tower_.m_index}, awaiting<msg::GS2U_DefTowerDelRet>);
+    sendOnce(msg::U2GS_DefTowerDel{.m_index = tower_.m_index}, awaiting<msg::GS2U_DefTowerDelRet>);
   }
   void GS2U_DefTowerDelRet(const msg::GS2U_DefTowerDelRet& reply) {
     if (refused(reply.m_err_code)) return;

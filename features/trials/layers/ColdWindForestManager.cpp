@@ -23,7 +23,8 @@ LayeredActivity forest{{
     .teleport = GameSceneManager::LocalPlayerTeleportNextFloorNpc_ColdWindForest,
     .askDrops = asksLayered<msg::U2GS_GetBlzForestUI, msg::GS2U_GetBlzForestUIRet>,
     .buy = buysLayered<msg::U2GS_BlzForestBuyTimes, msg::GS2U_BlzForestBuyTimesRet>,
-    .enter = asksLayered<msg::U2GS_BlzForestEnterMap>,
+    .enter = entersLayered<msg::U2GS_BlzForestEnterMap>,
+    .nextLayer = answeredBy<msg::GS2U_GetBlzForestMapInfoSync>,
     .news = tellsLayered<
         forest, msg::GS2U_GetBlzForestUIRet, msg::GS2U_BlzForestBuyTimesRet,
         msg::GS2U_GetBlzForestMapInfoSync, msg::GS2U_GetBlzForestMapExpUpdate,

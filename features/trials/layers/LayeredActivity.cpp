@@ -277,9 +277,9 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
     if (!layer()) return;
     if (!keys().enough()) return UpFloatText(text(19));
     const auto activity = entered();
-    send(msg::U2GS_AcPlayEnterNextLayer{
-        {activity ? asking(*activity) : state_->entered}, layer()->m_now_layer});
-    state_->atGate = false;
+    const msg::U2GS_AcPlayEnterNextLayer next{
+        {activity ? asking(*activity) : state_->entered}, layer()->m_now_layer};
+    if (sendOnce(next, kind.nextLayer)) state_->atGate = false;
   };
   dialogue(
       {.npcId = kind.npc,

@@ -7,6 +7,7 @@
 #include "core/message.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "schema/FBManager.h"
 #include "schema/LayeredActivity.h"
 #include "screens/Screen.h"
 #include "shared/activities/OpenWindow.h"
@@ -43,6 +44,7 @@ class LayeredActivity {
     void (*askDrops)(const msg::LayeredAsk&) = nullptr;
     void (*buy)(const msg::LayeredAsk&) = nullptr;
     void (*enter)(const msg::LayeredAsk&) = nullptr;
+    Awaited nextLayer = {};  // the record that tells of it
     Handlers news;
   };
   explicit LayeredActivity(Kind kind);
@@ -102,10 +104,13 @@ class LayeredActivity {
 };
 
 // The records of a kind, under the server's names.
-template <class Ask, class Reply = void>
+template <class Ask, class Reply>
 void asksLayered(const msg::LayeredAsk& ask) {
-  if constexpr (std::is_void_v<Reply>) send(Ask{ask});
-  else send(Ask{ask}, awaiting<Reply>);
+  send(Ask{ask}, awaiting<Reply>);
+}
+template <class Ask>
+void entersLayered(const msg::LayeredAsk& ask) {
+  sendOnce(Ask{ask}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 template <class Ask, class Reply>
 void buysLayered(const msg::LayeredAsk& ask) {

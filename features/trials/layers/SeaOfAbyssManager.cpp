@@ -18,7 +18,7 @@ RunCounts counts() { return AcquireManager::countsOf(tab); }
 AcquireManager::RunPrice consumeData() { return AcquireManager::nextRun(tab); }
 
 void sweep(int64_t dungeonId, bool callsBoss) {
-  send(msg::U2GS_OrnamentSweep{dungeonId, callsBoss}, awaiting<msg::GS2U_OrnamentSweepRet>);
+  sendOnce(msg::U2GS_OrnamentSweep{dungeonId, callsBoss}, awaiting<msg::GS2U_OrnamentSweepRet>);
 }
 
 namespace {

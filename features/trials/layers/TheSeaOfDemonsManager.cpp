@@ -19,7 +19,8 @@ LayeredActivity sea{{
     .enteredAt = &VariantDataSetInfo::Variants::TheSeaOfDemonsEnterTime,
     .askDrops = asksLayered<msg::U2GS_GetAcPlayUI, msg::GS2U_GetAcPlayUIRet>,
     .buy = buysLayered<msg::U2GS_AcPlayBuyTimes, msg::GS2U_AcPlayBuyTimesRet>,
-    .enter = asksLayered<msg::U2GS_AcPlayEnterMap>,
+    .enter = entersLayered<msg::U2GS_AcPlayEnterMap>,
+    .nextLayer = answeredBy<msg::GS2U_GetAcMapInfoSync>,
     .news = tellsLayered<
         sea, msg::GS2U_GetAcPlayUIRet, msg::GS2U_AcPlayBuyTimesRet, msg::GS2U_GetAcMapInfoSync,
         msg::GS2U_GetAcMapExpUpdate, msg::GS2U_AcPlayBossListUpdate, msg::GS2U_AcPlaySettleAccounts>(),

@@ -78,7 +78,9 @@ void RequestDemonSquareData() {
 void SendBuyCountMsg(int64_t times) { runs().buy(times); }
 void SingleEnterCopy() {
   state->alone = true;
-  send(msg::U2GS_enterDungeonTeamExp{mapID, runs().GetMergeNum()});
+  sendOnce(
+      msg::U2GS_enterDungeonTeamExp{mapID, runs().GetMergeNum()},
+      answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 void RequestEnterCopy() {
   state->alone = false;
@@ -171,7 +173,7 @@ void RequestOpenDemonsquarePanel(int64_t argument) {
   if (!task || task->id != guideTask || task->m_progress > 0) return RequestDemonSquareData();
   if (!FBManager::isCanEnterMap(guideMap)) return;
   state->alone = true;
-  send(msg::U2GS_EnterCopyMap{guideMap});
+  sendOnce(msg::U2GS_EnterCopyMap{guideMap}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 const AcquireManager::HubTab hubTab{
     {.id = AcquireManager::demonSquare,
@@ -276,9 +278,13 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
   if (reply.m_dungeonID == mapID) runs().bought(reply);
 }
 
+void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
+  if (mergedDungeon() == mapID) merged(runs(), reply);
+}
+
 const Handlers handlers{
     GS2U_DungeonTeamExpInfo, GS2U_clearEnterMapTimeResult, GS2U_TeamCopyMapSettleAccounts,
-    GS2U_buyDungeonFightCountResult};
+    GS2U_buyDungeonFightCountResult, GS2U_mergeFightCountResult};
 void Reg() {
   handlers.reg();
   heard->resumed = iochandler::subscribe("OnHeartResume", leaveAgain);

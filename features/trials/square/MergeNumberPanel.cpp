@@ -57,17 +57,11 @@ class MergePanel final : public PanelScript {
     runs_->merges = true;
     runs_->CheckMerger(true, whileHere([this](bool may) {
                          if (!may) return;
-                         agreed_ = true;
-                         runs_->RequestMerge();
+                         if (runs_->RequestMerge()) agreed_ = true;
                        }));
   }
-  void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
-    if (!agreed_) return;  // it answers that the last choice was taken back
-    refused(reply.m_result);
-    runs_->merges = !reply.m_result && runs_->CheckMerger(false);
-    runs_->count = runs_->merges ? reply.m_mergeTimes : MergedRuns::fewest;
-    runs_->RefreshMergerTogOn(runs_->merges);
-    Close();
+  void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult&) {
+    if (agreed_) Close();  // else it answers that the last choice was taken back
   }
 
   MergedRuns* runs_ = nullptr;

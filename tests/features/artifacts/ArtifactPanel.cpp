@@ -51,8 +51,13 @@ TEST_F(Artifacts, OnlyWhatFitsIsOfferedForAPlace) {
   EXPECT_EQ(request.m_equipmentID, 5);  // the better one
   EXPECT_EQ(request.m_battleIndex, hero + 1);
   EXPECT_EQ(request.m_artiIndex, 3);
+  // A server that counts from 1 as well means the same place.
+  receive(msg::GS2U_ChangeBattleHeroArti{0, hero + 1, 3, 5});
+  EXPECT_EQ(wornAt({hero, 2}), 5);
   takeOff({hero, 2});
   EXPECT_EQ(sent<msg::U2GS_ChangeBattleHeroArti>().m_artiIndex, 2);
+  receive(msg::GS2U_ChangeBattleHeroArti{0, hero, 2, 0});
+  EXPECT_EQ(wornAt({hero, 2}), 0);
 
   wears(player, 1, 4);
   ArtiBagBaseScript::choose({player, 3});

@@ -87,6 +87,7 @@ TEST_F(Settling, AFloorOfTheTowerLeadsToTheNext) {
   EXPECT_EQ(read(end, "Countdown"), "（10秒后自动进入下一关）");
   press(end, "Btn_3");
   EXPECT_EQ(sent<msg::U2GS_EnterRuneTower>().m_dungeonID, 5002);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5002});
 
   DragonTowerManager::setClimbsOn(true);
   wins(5001);

@@ -222,6 +222,21 @@ TEST_F(Guilds, NewEnvelopesPopUpUntilTheDaysGoldIsReached) {
   EXPECT_FALSE(popup());
 }
 
+TEST_F(Guilds, EnvelopesOpenedQuicklyTellTheirGoldEach) {
+  theGuild();
+  text("AutoExport1823", "{0} gold");
+  receive(msg::GS2U_sendGuildEnvelopeInfo{{{1, 0, 1}, {2, 0, 1}}});
+  for (int64_t id : {1, 2}) takeEnvelope(id);
+  receive(msg::GS2U_get_guild_envelope_result{0, 1});
+  receive(msg::GS2U_get_guild_envelope_result{0, 2});
+  for (int64_t id : {1, 2}) EXPECT_EQ(sent<msg::U2GS_getGuildEnvelopeRecord>().m_en_id, id);
+  floatTexts();
+  receive(msg::GS2U_sendGuildEnvelopeRecord{.m_money = 30});
+  receive(msg::GS2U_sendGuildEnvelopeRecord{.m_money = 40});
+  receive(msg::GS2U_sendGuildEnvelopeRecord{.m_money = 50});  // nobody asked
+  EXPECT_EQ(floatTexts(), "30 gold|40 gold");
+}
+
 TEST_F(Guilds, WishesStandInTheOrderInWhichToGive) {
   auto wish = [](int64_t player, int64_t got, int64_t post, int64_t time, List<msg::WishGift> gifts = {}) {
     return msg::GuildWish{

@@ -83,6 +83,11 @@ TEST_F(Dressing, WhatIsWornIsChosenOnTheScreen) {
   press("DressPanel", "Btn_Wear");
   receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});
   EXPECT_EQ(DressManager::worn().head, 0);
+
+  heads.wear(3, true);
+  heads.wear(3, false);  // held back: the answer is that to the first
+  receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});
+  EXPECT_EQ(DressManager::worn().head, 3);
   press("DressPanel", "Btn_Quit");
 }
 

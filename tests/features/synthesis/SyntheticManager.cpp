@@ -2,6 +2,7 @@
 
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/start/MsgManager.h"
+#include "headless/Networker.h"
 #include "schema/OrnamentManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SyntheticManager.h"
@@ -152,6 +153,10 @@ TEST_F(Synthesis, BoundItemsAreUsedWhenTheOthersArentEnough) {
   toggle("NewConfirm", "Toggle");
   press("NewConfirm", "Yes");
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_type5, 2);
+  press("SyntheticMainPanel", "Btn_Compose");
+  EXPECT_TRUE(sentNothing()) << "ahead of the answer";
+  EXPECT_FALSE(headless::net::waiting());
+  receive(msg::GS2U_synthicResult{.m_result = 1});
   press("SyntheticMainPanel", "Btn_Compose");  // it isn't asked again
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_type5, 2);
 }
@@ -266,11 +271,13 @@ TEST_F(Synthesis, SeveralAreComposedAtOnce) {
   press("BatchUseItemPanel", "MaxBtn");
   press("BatchUseItemPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_times, 3);
+  receive(msg::GS2U_synthicResult{.m_result = 1});
   EXPECT_FALSE(isOpen("BatchUseItemPanel"));
 
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{5010, 5010, 4}, {7, 5010, 8, 1}}, {}});
   compose(*find(pie), {.times = 1});
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_times, 1);
+  receive(msg::GS2U_synthicResult{.m_result = 1});
   compose(*find(pie), {.times = 2});
   EXPECT_TRUE(sentNothing()) << "it takes bound dust";
 }

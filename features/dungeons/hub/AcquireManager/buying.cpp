@@ -35,6 +35,7 @@ struct Sweep {
 };
 struct State {
   std::shared_ptr<Sweep> sweep = std::make_shared<Sweep>();  // the latest
+  std::shared_ptr<Sweep> sent;                               // the one whose answer is due
 };
 AccountState<State> state;
 
@@ -223,9 +224,12 @@ void request(const std::shared_ptr<Sweep>& sweep) {
   constexpr int64_t ofDungeons = 1, boneYard = 5;
   int64_t type = record.m_type == boneYard ? ofDungeons : record.m_type;
   int64_t bosses = type == ofDungeons ? record.m_callBossNum / runs : record.m_callBossNum;
-  sweep->sent = sendOnce(
-      msg::U2GS_OneKeyMopUp{type, record.m_dungeonID, runs, callsBoss(record) ? bosses : 0},
-      awaiting<msg::GS2U_HelperMopUpRet>);
+  if (!sendOnce(
+          msg::U2GS_OneKeyMopUp{type, record.m_dungeonID, runs, callsBoss(record) ? bosses : 0},
+          awaiting<msg::GS2U_HelperMopUpRet>))
+    return;
+  sweep->sent = true;
+  state->sent = sweep;
 }
 
 void buyTickets(const std::shared_ptr<Sweep>& sweep, int64_t tickets) {
@@ -333,8 +337,10 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
 }
 
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
-  auto sweep = state->sweep;
-  if (!std::exchange(sweep->sent, false) || sweep->record.m_type != 1) return;  // somebody else's
+  if (!asked<msg::U2GS_OneKeyMopUp>()) return;
+  auto sweep = std::exchange(state->sent, {});
+  if (!sweep) return;  // somebody else's
+  sweep->sent = false;
   if (refused(reply.m_err_code)) return;
   GetItemShowManager::Recv_GS2U_GetSthDialog(
       {.m_items = reply.m_itemList,
@@ -342,6 +348,7 @@ void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
        .m_eqs = reply.m_eq_list,
        .m_exp = reply.m_exp});
   say("AssistantPlay_Text066");
+  if (sweep->record.m_swept) return sweep->record.m_swept();
   auto runs = countsOf(sweep->tab);
   runs.m_fightCount = runs.m_maxFightCount;
   count(sweep->tab, runs);

@@ -15,7 +15,9 @@ namespace {
 AccountState<Waves> waves;
 }
 
-void EnterDungeonMapMsg(int64_t dungeonId) { send(msg::U2GS_EnterActiveExtendDungeon{dungeonId}); }
+void EnterDungeonMapMsg(int64_t dungeonId) {
+  sendOnce(msg::U2GS_EnterActiveExtendDungeon{dungeonId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
 
 void enter(int64_t dungeonId) {
   auto entry = tabOfDungeon(dungeonId);

@@ -4,6 +4,7 @@
 #include "features/bosses/items.h"
 #include "features/equipment/EquipManager.h"
 #include "headless/Buffs.h"
+#include "headless/Networker.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagMessage.h"
 #include "tests/Game.h"
@@ -52,9 +53,13 @@ struct Uses : InGame {
     if (isOpen("BatchUseItemPanel")) return "how many?";
     if (isOpen("NewConfirm")) return read("NewConfirm", "Content");
     if (isOpen("GainWayPanel")) return "where to get " + read("GainWayPanel", "Name");
-    if (!sentNothing()) return str("uses ", sent<msg::U2GS_UseItem>().m_itemCount);
-    return floatTexts();
+    if (sentNothing()) return floatTexts();
+    const int64_t count = sent<msg::U2GS_UseItem>().m_itemCount;
+    if (answers) receive(msg::GS2U_UseItem{.m_errorCode = 1});
+    floatTexts();
+    return str("uses ", count);
   }
+  bool answers = true;
   std::string sure() {
     press("NewConfirm", "Buttons/1");
     tick();
@@ -103,6 +108,7 @@ TEST_F(Uses, WhatWasGainedIsOfferedOnceItWasSeen) {
 
 TEST_F(Uses, ManyAreUsedAtOnceAsFarAsTheDayAllows) {
   receive(msg::GS2U_ItemCdInfoSync{{{.m_type = 7, .m_count = 1}}});
+  answers = false;
   EXPECT_EQ(use(1200, 5), "how many?");
   EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "2");
   press("BatchUseItemPanel", "MaxBtn");
@@ -143,6 +149,25 @@ TEST_F(Uses, WhatItCostsIsThereOrCanBeGot) {
   money(11, 29);
   use(1211);
   EXPECT_TRUE(sure().starts_with("where to get"));
+}
+
+TEST_F(Uses, APressUsesOnceUntilItsAnswer) {
+  answers = false;
+  own(1211, 2);
+  money(11, 60);
+  own(1205, 3);
+  SendUseItemMessage(idOf(1205), 2);
+  SendUseItemMessage(idOf(1205), 1);
+  EXPECT_EQ(came(), "uses 2");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(lastUse().count, 2) << "the other one never went out";
+  SendUseItemMessageNoCheck(idOf(1205), 1, 0, 1);
+  SendUseItemMessageNoCheck(idOf(1205), 1, 0, 1);
+  EXPECT_EQ(came() + came(), "uses 1uses 1") << "whoever uses several stacks in a row";
+  headless::net::ready(false);
+  SendUseItemMessage(idOf(1205), 1);
+  headless::net::ready(true);
+  EXPECT_TRUE(sentNothing()) << "not long after the press";
 }
 
 TEST_F(Uses, ChestsMaySmeltWhatTheyGive) {

@@ -163,6 +163,9 @@ TEST_F(Souls, PreciousOnesAreAskedAboutAheadOfBreakingThemDown) {
   press("XZResolvePanel", "Btn_Resolve");
   EXPECT_EQ(
       sent<msg::U2GS_constellation_breakdown_star_soul_equipment>().m_uid_list, (List<int64_t>{14, 11}));
+  press("XZResolvePanel", "Btn_Resolve");
+  EXPECT_TRUE(sentNothing()) << "ahead of the answer";
+  receive(msg::GS2U_constellation_breakdown_star_soul_equipment_ret{{.m_err_code = 1}});
   press("XZResolvePanel", "Grid/2/Icon/UIItem/Image1");
   press("XZResolvePanel", "Btn_Resolve");
   EXPECT_TRUE(sentNothing());

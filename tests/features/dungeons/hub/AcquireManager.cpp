@@ -1,5 +1,7 @@
 #include "features/dungeons/hub/AcquireManager.h"
 
+#include "features/trials/boneyard/DemonicHuntingManager.h"
+
 #include "features/dungeons/hub/SecretCopyManager.h"
 #include "features/start/MsgManager.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
@@ -32,7 +34,8 @@ struct Hub : Game {
         "2380001 21 [4,1,1] 2380001 Vault 100 [] [] [] [] []\n"
         "2510001 29 [1,1,1] 2510001 Grotto 100 [] [[1,3,5,1]] [[7001,1]] [] []\n"
         "2510002 29 [1,2,1] 2510002 Crypt 100 [] [] [[7001,1]] [] []\n"
-        "2430001 37 [1,1,1] 2430001 Reef 100 [] [[1,3,5,1]] [[7001,1]] [] []\n");
+        "2430001 37 [1,1,1] 2430001 Reef 100 [] [[1,3,5,1]] [[7001,1]] [] []\n"
+        "2120001 20 [1,1,1] 2120001 Boneyard 100 [[1,1,70]] [] [[7001,1]] [] []\n");
     table("DungeonChapter", "Type Chapter MaxOder\n21 1 3\n21 4 1\n");
     table("SuitTime", "ID RecTimeID MaxBuyTimeID\n5 31 32\n");
     table("vipFun", "ID VIP0 VIP1 VIP5\n31 2 2 2\n32 1 1 3\n");
@@ -212,7 +215,12 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
   auto sweep = sent<msg::U2GS_OneKeyMopUp>();
   EXPECT_EQ(sweep.m_times, 2);
   EXPECT_EQ(sweep.m_type, 1);
+  DemonicHuntingManager::DemonicHuntingPanel();  // sweeps in the same way
+  forgetSent();
+  floatTexts();
+  text("AssistantPlay_Text066", "swept");
   receive(msg::GS2U_HelperMopUpRet{});
+  EXPECT_EQ(floatTexts(), "swept");
   EXPECT_EQ(counts().left(), 0);
   receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});  // bought elsewhere
   EXPECT_TRUE(sentNothing());

@@ -214,10 +214,16 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   press(panel, "Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_EnterExceCopyMap>().m_dungeonID, 9401);
 
-  EliteCopyManager::RefreshRemain(2);
+  // Answers count for the dungeon that they were asked for, whichever is chosen by now.
+  receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 9401});
+  receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 9401});
   EXPECT_EQ(EliteCopyManager::GetRemainCount(), 0);
   EXPECT_EQ(EliteCopyManager::GetResetPrice(), 20);
-  EliteCopyManager::GS2U_ResetMainFightCountResult({});
+  EliteCopyManager::RequestReset();
+  EliteCopyManager::SetCurrIndexByDungeonID(9402);
+  receive(msg::GS2U_ResetMainFightCountResult{});
+  EXPECT_EQ(EliteCopyManager::GetResetCount(), 0);
+  EliteCopyManager::SetCurrIndexByDungeonID(9401);
   EXPECT_EQ(EliteCopyManager::GetRemainCount(), 2);
   EXPECT_EQ(EliteCopyManager::GetResetPrice(), 30);
 

@@ -67,11 +67,15 @@ TEST_F(Defence, BuildingsAreReinforcedAsOftenAsTheyMay) {
   money(1, 250);
   press("GuardGuildBattleUI", "Btn_Reinforce");
   press("GuardGuildReinforcePanel", "Kinds/1/Btn_Reinforce");
+  press("GuardGuildReinforcePanel", "Kinds/1/Btn_Reinforce");
   EXPECT_EQ(sent<msg::U2GS_GuildGuardJiaGu>().m_type, 2);
+  EXPECT_TRUE(sentNothing()) << "paid once";
   U2GS_GuildGuardJiaGu(1);
+  U2GS_GuildGuardJiaGu(1);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(sent<msg::U2GS_GuildGuardJiaGu>().m_type, 1) << "as often as it can";
   floatTexts();
-  receive(msg::GS2U_GuildGuardJiaGuRet{});
-  EXPECT_EQ(floatTexts(), "5!") << "that of the kind asked for last";
+  for (int i = 0; i < 2; ++i) receive(msg::GS2U_GuildGuardJiaGuRet{});
+  EXPECT_EQ(floatTexts(), "8!|5!") << "each answer tells of its own kind";
 }
 
 TEST_F(Defence, OfficersCallTheBossOnceIfTheFundsAreEnough) {

@@ -84,6 +84,21 @@ TEST_F(Square, RunsAreMerged) {
   EXPECT_EQ(runs().GetMergeNum(), 1);
 }
 
+TEST_F(Square, ARefusedMergeIsTakenBackWhateverShows) {
+  money(CurrencyType::goldBind, 90);
+  visit(5);
+  toggle("DemonSquarePanel", "Tog_Merge");
+  forgetSent();
+  press("MergeNumberPanel", "Btn_Sure");
+  press("MergeNumberPanel", "Btn_Sure");
+  EXPECT_EQ(merged(), 4);
+  EXPECT_TRUE(sentNothing()) << "it costs gold";
+  AcquireManager::CloseAcquirePanel();
+  EXPECT_EQ(runs().GetMergeNum(), 4);
+  receive(msg::GS2U_mergeFightCountResult{.m_result = 7, .m_mergeTimes = 4});
+  EXPECT_EQ(runs().GetMergeNum(), 1);
+}
+
 TEST_F(Square, TellsWhyRunsCantBeMerged) {
   const auto check = [] { return runs().CheckMerger(true); };
   has(1);
