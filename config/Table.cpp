@@ -102,6 +102,18 @@ AnyTable* AnyTable::named(std::string_view name) {
   return found == tables().end() ? nullptr : found->second;
 }
 
+const void* AnyTable::find(int64_t key) {
+  Load();
+  auto found = byNumber_.find(key);
+  return found == byNumber_.end() ? nullptr : found->second;
+}
+
+const void* AnyTable::find(std::string_view key) {
+  Load();
+  auto found = byText_.find(key);
+  return found == byText_.end() ? nullptr : found->second;
+}
+
 const void* AnyTable::row(const Value& key) {
   if (key.isText()) return find(std::string_view(key.text()));
   return key.isWhole() ? find(key.whole()) : nullptr;

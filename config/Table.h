@@ -67,17 +67,8 @@ class AnyTable : AnyModuleState {
   AnyTable(std::string_view path, const Shape& shape, int keyColumns, const ListType& list, void* rows);
   ~AnyTable() = default;
 
-  template <class Key>
-  const void* find(const Key& key) {
-    Load();
-    auto& rows = [this]() -> auto& {
-      if constexpr (std::is_same_v<Key, int64_t>) return byNumber_;
-      else return byText_;
-    }
-    ();
-    auto found = rows.find(key);
-    return found == rows.end() ? nullptr : found->second;
-  }
+  const void* find(int64_t key);
+  const void* find(std::string_view key);
 
   std::vector<int64_t> numbers_;  // the keys, in the order of the rows; the other list is empty
   std::vector<std::string> texts_;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/Delegate.h"
+#include "core/Function.h"
 #include "core/guarded.h"
 
 // Handlers in the order they came. A run calls exactly those that stood in the list when it began,
@@ -13,6 +14,12 @@ template <class Argument>
 class HandlerList {
  public:
   using Handler = Delegate<void(Argument)>;
+  static Handler calling(Function<void(Argument)>& function) {  // which may go while it runs
+    return {&function, [](void* target, Argument argument) {
+              auto alive = *static_cast<Function<void(Argument)>*>(target);
+              alive(argument);
+            }};
+  }
 
   void add(Handler handler) { edit().push_back(handler); }
   void remove(Handler handler) { std::erase(edit(), handler); }

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cstddef>
 #include <cstdint>
+#include <cstring>
 #include <initializer_list>
 #include <memory>
 #include <stdexcept>
@@ -26,10 +27,14 @@ class List {
     for (; first != last; ++first) push_back(*first);
   }
   explicit List(int64_t count) { resize(count); }
-  List(const List& other) {
+  List(const List& other) : List() {
     reserve(other.size_);
-    std::uninitialized_copy(other.begin(), other.end(), items_);
-    size_ = other.size_;
+    if constexpr (std::is_trivially_copyable_v<T>) {
+      std::memcpy(static_cast<void*>(items_), other.items_, other.size_ * sizeof(T));
+      size_ = other.size_;
+    } else {
+      for (const T& item : other) std::construct_at(items_ + size_++, item);
+    }
   }
   List(List&& other) noexcept { take(other); }
   List& operator=(const List& other) {
@@ -87,19 +92,20 @@ class List {
   T* erase(const T* first, const T* last) {
     T* to = items_ + (first - items_);
     T* from = items_ + (last - items_);
-    T* rest = std::move(from, end(), to);
-    std::destroy(rest, end());
+    T* rest = to;
+    while (from != end()) *rest++ = std::move(*from++);
+    destroy(rest, end());
     size_ = static_cast<uint32_t>(rest - items_);
     return to;
   }
   void clear() {
-    std::destroy(begin(), end());
+    destroy(begin(), end());
     size_ = 0;
   }
   void resize(int64_t count) {
     reserve(count);
-    if (count > size_) std::uninitialized_value_construct(end(), items_ + count);
-    else std::destroy(items_ + count, end());
+    for (T* item = end(); item < items_ + count; ++item) std::construct_at(item);
+    destroy(items_ + count, end());
     size_ = static_cast<uint32_t>(count);
   }
   void reserve(int64_t count) {
@@ -123,15 +129,21 @@ class List {
   void grow(int64_t wanted) {
     int64_t room = std::max<int64_t>(wanted, int64_t{room_} * 2);
     T* items = std::allocator<T>().allocate(static_cast<size_t>(room));
-    std::uninitialized_move(begin(), end(), items);
+    moveTo(items);
     uint32_t size = size_;
     release();
     items_ = items;
     size_ = size;
     room_ = static_cast<uint32_t>(room);
   }
+  void moveTo(T* room) {
+    for (T& item : *this) std::construct_at(room++, std::move(item));
+  }
+  static void destroy(T* item, T* last) {
+    for (; item < last; ++item) std::destroy_at(item);
+  }
   void release() {
-    std::destroy(begin(), end());
+    destroy(begin(), end());
     if (items_ != place()) std::allocator<T>().deallocate(items_, room_);
     items_ = place();
     size_ = 0;
@@ -139,7 +151,7 @@ class List {
   }
   void take(List& other) {  // this list holds nothing
     if (other.items_ == other.place()) {
-      std::uninitialized_move(other.begin(), other.end(), items_);
+      other.moveTo(items_);
       size_ = other.size_;
       other.clear();
     } else {

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
-#include <optional>
+#include <utility>
 
 class AnyModuleState {
  public:
@@ -24,22 +24,23 @@ class AnyModuleState {
 template <class State, AnyModuleState::Span span = AnyModuleState::run>
 class ModuleState final : AnyModuleState {
  public:
-  ModuleState() : AnyModuleState(span), none_() {
-    std::construct_at(&state_);
-    renew();
-  }
+  ModuleState() : AnyModuleState(span) { renew(); }
   ~ModuleState() {}
-  State* operator->() { return &*state_; }
-  State& operator*() { return *state_; }
-  const State* operator->() const { return &*state_; }
-  const State& operator*() const { return *state_; }
+  State* operator->() { return &state_; }
+  State& operator*() { return state_; }
+  const State* operator->() const { return &state_; }
+  const State& operator*() const { return state_; }
 
  private:
-  void renew() override { state_.emplace(); }
+  void renew() override {
+    if (std::exchange(made_, false)) std::destroy_at(&state_);
+    std::construct_at(&state_);
+    made_ = true;
+  }
 
+  bool made_ = false;
   union {
-    char none_;                   // ahead of it
-    std::optional<State> state_;  // never destroyed: states end subscriptions in one another
+    State state_;  // never destroyed at the end: states end subscriptions in one another
   };
 };
 

@@ -1,12 +1,13 @@
 #pragma once
-#include <functional>
 #include <utility>
+
+#include "core/Function.h"
 
 // What somebody hears: it ends when this object goes.
 class Subscription {
  public:
   Subscription() = default;
-  explicit Subscription(std::function<void()> end) : end_(std::move(end)) {}
+  explicit Subscription(Function<void()> end) : end_(std::move(end)) {}
   Subscription(Subscription&& other) noexcept : end_(std::exchange(other.end_, nullptr)) {}
   Subscription& operator=(Subscription&& other) noexcept {
     end();
@@ -20,5 +21,5 @@ class Subscription {
   explicit operator bool() const { return bool(end_); }
 
  private:
-  std::function<void()> end_;
+  Function<void()> end_;
 };

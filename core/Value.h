@@ -1,97 +1,91 @@
 #pragma once
-#include <cstdint>
-#include <functional>
+#include <concepts>
 #include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 #include <typeinfo>
-#include <variant>
 
+#include "core/Function.h"
 #include "core/List.h"
 
 // What named events carry and what crosses the border with the host: nothing, a truth, a number,
 // a text, a list, a function or a reference to an object. Feature state is typed and needs none of it.
-class Value {
+class Value : Shared {
  public:
   using Values = List<Value>;
-  using Function = std::function<Value(std::span<const Value>)>;
+  using Function = ::Function<Value(std::span<const Value>)>;
 
-  Value() = default;
+  Value() {}
   Value(std::nullptr_t) {}
-  Value(bool truth) : held_(truth) {}
+  Value(bool truth) : kind_(Kind::truth), truth_(truth) {}
   template <std::integral T>
-  Value(T whole) : held_(static_cast<int64_t>(whole)) {}
-  Value(double fraction) : held_(fraction) {}
-  Value(const char* text) : held_(std::string(text)) {}
-  Value(std::string_view text) : held_(std::string(text)) {}
-  Value(std::string text) : held_(std::move(text)) {}
-  Value(Values list) : held_(std::make_shared<const Values>(std::move(list))) {}
-  Value(Function function) : held_(std::make_shared<const Function>(std::move(function))) {}
+  Value(T whole) : kind_(Kind::whole), whole_(static_cast<int64_t>(whole)) {}
+  Value(double fraction) : kind_(Kind::real), real_(fraction) {}
+  Value(const char* text) : Value(std::string_view(text)) {}
+  Value(std::string_view text);
+  Value(std::string text);
+  Value(Values list);
+  Value(Function function);
   template <class T>
   static Value object(std::shared_ptr<const T> object) {
-    Value value;
-    value.held_ = Object{std::move(object), &typeid(T)};
-    return value;
+    return Value(std::move(object), typeid(T));
   }
   template <class T>
   static Value object(T object) {
     return Value::object(std::shared_ptr<const T>(std::make_shared<T>(std::move(object))));
   }
 
-  bool empty() const { return held_.index() == 0; }
+  bool empty() const { return kind_ == Kind::nothing; }
   // As a condition: nothing and false are false, all else is true.
-  bool truth() const {
-    auto flag = std::get_if<bool>(&held_);
-    return flag ? *flag : !empty();
-  }
+  bool truth() const { return isTruth() ? truth_ : !empty(); }
   // Reading a value of another kind throws; nothing reads as 0, as the empty text, as an empty list.
-  int64_t whole() const {
-    auto whole = std::get_if<int64_t>(&held_);
-    return whole ? *whole : asWhole();
-  }
+  int64_t whole() const { return isWhole() ? whole_ : asWhole(); }
   double real() const;
   const std::string& text() const;
   const Values& list() const;
   Value operator()(std::span<const Value> arguments = {}) const;
   template <class T>
   const T& as() const {
-    auto held = std::get_if<Object>(&held_);
-    if (!held || *held->type != typeid(T)) wrongKind(typeid(T).name());
-    return *static_cast<const T*>(held->object.get());
+    if (auto object = find(typeid(T))) return *static_cast<const T*>(object);
+    wrongKind(typeid(T).name());
   }
   template <class T>
   bool is() const {
-    auto held = std::get_if<Object>(&held_);
-    return held && *held->type == typeid(T);
+    return find(typeid(T));
   }
 
-  bool isTruth() const { return std::holds_alternative<bool>(held_); }
-  bool isWhole() const { return std::holds_alternative<int64_t>(held_); }
-  bool isReal() const { return std::holds_alternative<double>(held_); }
+  bool isTruth() const { return kind_ == Kind::truth; }
+  bool isWhole() const { return kind_ == Kind::whole; }
+  bool isReal() const { return kind_ == Kind::real; }
   bool isNumber() const { return isWhole() || isReal(); }
-  bool isText() const { return std::holds_alternative<std::string>(held_); }
-  bool isList() const { return std::holds_alternative<std::shared_ptr<const Values>>(held_); }
-  bool isFunction() const { return std::holds_alternative<std::shared_ptr<const Function>>(held_); }
+  bool isText() const { return kind_ == Kind::text; }
+  bool isList() const { return kind_ == Kind::list; }
+  bool isFunction() const { return kind_ == Kind::function; }
   std::string_view kind() const;  // "nil", "boolean", "number", "string", "table", "function", "userdata"
 
   // Numbers, texts and truths compare by value; lists, functions and objects by identity.
-  friend bool operator==(const Value& a, const Value& b) {
-    if (a.held_.index() != b.held_.index() && a.isNumber() && b.isNumber()) return a.real() == b.real();
-    return a.held_ == b.held_;
-  }
+  friend bool operator==(const Value& a, const Value& b);
 
  private:
-  struct Object {
-    std::shared_ptr<const void> object;
-    const std::type_info* type = nullptr;
-    bool operator==(const Object& other) const { return object == other.object; }
-  };
+  enum class Kind { nothing, truth, whole, real, text, list, function, object };
+  template <class T>
+  struct Of;  // holds a text, a list, a function or an object
+  struct Object;
+  template <class T>
+  Value(Kind kind, T held);
+  template <class T>
+  const T& held() const;
+
+  Value(std::shared_ptr<const void> object, const std::type_info& type);
+  const void* find(const std::type_info& type) const;  // the object, if it is of that type
   int64_t asWhole() const;
   [[noreturn]] void wrongKind(std::string_view wanted) const;
 
-  std::variant<
-      std::monostate, bool, int64_t, double, std::string, std::shared_ptr<const Values>,
-      std::shared_ptr<const Function>, Object>
-      held_;
+  Kind kind_ = Kind::nothing;
+  union {
+    bool truth_;
+    int64_t whole_ = 0;
+    double real_;
+  };
 };

@@ -13,7 +13,7 @@ struct State {
   ByName<HandlerList<const Value&>> events;
   std::set<std::string, std::less<>> tags;
   ByName<Value> once;
-  ByName<std::vector<std::function<void(const Value&)>>> callbacks;
+  ByName<std::vector<Function<void(const Value&)>>> callbacks;
 };
 ModuleState<State> state;
 
@@ -75,29 +75,13 @@ int64_t handlers() {
   return count;
 }
 
-namespace {
-
-struct Subscriber : std::enable_shared_from_this<Subscriber> {
-  std::function<void(const Value&)> handler;
-};
-
-}  // namespace
-
-Subscription subscribe(std::string_view name, std::function<void(const Value&)> handler) {
-  auto subscriber = std::make_shared<Subscriber>();
-  subscriber->handler = std::move(handler);
-  Handler bound{subscriber.get(), [](void* target, const Value& argument) {
-                  auto alive = static_cast<Subscriber*>(target)->shared_from_this();  // it may end itself
-                  alive->handler(argument);
-                }};
+Subscription subscribe(std::string_view name, Function<void(const Value&)> handler) {
+  auto kept = std::make_unique<Function<void(const Value&)>>(std::move(handler));
+  Handler bound = HandlerList<const Value&>::calling(*kept);
   reg(name, bound);
-  return Subscription([name = std::string(name), subscriber, bound] {
+  return Subscription([name = std::string(name), kept = std::move(kept), bound] {
     if (auto handlers = find(name)) handlers->forget(bound);
   });
-}
-
-Subscription subscribe(std::string_view name, std::function<void()> handler) {
-  return subscribe(name, [handler = std::move(handler)](const Value&) { handler(); });
 }
 
 void SetData(std::string_view tag) { state->tags.emplace(tag); }
@@ -125,7 +109,7 @@ void clear(std::string_view key) { get(key); }
 
 namespace uicallback {
 
-void reg(std::string_view name, std::function<void(const Value&)> callback) {
+void reg(std::string_view name, Function<void(const Value&)> callback) {
   if (name.empty() || !callback) throw std::invalid_argument("reg uicallback handler error parameter");
   state->callbacks[std::string(name)].push_back(std::move(callback));
 }

@@ -1,7 +1,7 @@
 #pragma once
-#include <functional>
 #include <string_view>
 
+#include "core/Function.h"
 #include "core/HandlerList.h"
 #include "core/Subscription.h"
 #include "core/Value.h"
@@ -18,8 +18,7 @@ void onmsg(std::string_view name, const Value& argument = {});
 int64_t handlers();  // of all names together
 void onmsgError(std::string_view error);
 
-[[nodiscard]] Subscription subscribe(std::string_view name, std::function<void(const Value&)> handler);
-[[nodiscard]] Subscription subscribe(std::string_view name, std::function<void()> handler);
+[[nodiscard]] Subscription subscribe(std::string_view name, Function<void(const Value&)> handler);
 
 void SetData(std::string_view tag);
 void ClearData(std::string_view tag);
@@ -35,7 +34,7 @@ void clear(std::string_view key);
 // One-shot callbacks by name: run once when something ends, a screen that closes for example.
 namespace uicallback {
 
-void reg(std::string_view name, std::function<void(const Value&)> callback);
+void reg(std::string_view name, Function<void(const Value&)> callback);
 void unreg(std::string_view name);
 void onmsg(std::string_view name, const Value& argument = {});
 

@@ -239,6 +239,13 @@ void forget(uint16_t id, Handler handler) {
   if (Receivers* receivers = find(id)) receivers->handlers.forget(handler);
 }
 
+Subscription subscribe(uint16_t id, Function<void(const void*)> handler) {
+  auto kept = std::make_unique<Function<void(const void*)>>(std::move(handler));
+  Handler bound = HandlerList<const void*>::calling(*kept);
+  reg(id, bound);
+  return Subscription([id, kept = std::move(kept), bound] { forget(id, bound); });
+}
+
 bool holds(uint16_t id, Handler handler) {
   Receivers* receivers = find(id);
   return receivers && receivers->handlers.holds(handler);

@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <initializer_list>
 #include <memory>
 #include <optional>
@@ -9,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/Function.h"
 #include "core/HandlerList.h"
 #include "core/Schema.h"
 #include "core/handler.h"
@@ -71,20 +71,13 @@ bool nilreg(uint16_t id);
 int64_t handlers();                         // of all ids together
 void forget(uint16_t id, Handler handler);  // its target goes away
 
-template <class Record>
-[[nodiscard]] Subscription subscribe(std::function<void(const Record&)> handler) {
-  struct Kept : std::enable_shared_from_this<Kept> {
-    std::function<void(const Record&)> handler;
-  };
-  auto kept = std::make_shared<Kept>();
-  kept->handler = std::move(handler);
-  Handler bound{kept.get(), [](void* target, const void* record) {
-                  auto alive =
-                      static_cast<Kept*>(target)->shared_from_this();  // it may end its own subscription
-                  alive->handler(*static_cast<const Record*>(record));
-                }};
-  reg(Record::id, bound);
-  return Subscription([kept, bound] { forget(Record::id, bound); });
+[[nodiscard]] Subscription subscribe(uint16_t id, Function<void(const void*)> handler);
+template <class Record, class F>
+[[nodiscard]] Subscription subscribe(F handler) {
+  return subscribe(Record::id, [handler = std::move(handler)](const void* record) mutable {
+    if constexpr (std::invocable<F&, const Record&>) handler(*static_cast<const Record*>(record));
+    else handler();
+  });
 }
 
 // A record in the form in which it travels, for those that know its kind only by name.

@@ -23,7 +23,7 @@ class Waiting {
     for (Call& call : calls_) call = {};
   }
   bool holds(std::string_view tag) { return find(tag); }
-  void add(double at, std::function<void()> run, std::string_view tag) {
+  void add(double at, Function<void()> run, std::string_view tag) {
     calls_.push_back({at, std::move(run), std::string(tag)});
   }
   void cancel(std::string_view tag) {
@@ -54,7 +54,7 @@ class Waiting {
  private:
   struct Call {
     double at = 0;
-    std::function<void()> run;  // none once it has run or was cancelled
+    Function<void()> run;  // none once it has run or was cancelled
     std::string tag;
   };
   Call* find(std::string_view tag) {
@@ -129,14 +129,14 @@ void update(double frameTime) {
   if (state->tick) state->tick(frameTime);
 }
 
-void Delay(double seconds, std::function<void()> call, std::string_view tag) {
+void Delay(double seconds, Function<void()> call, std::string_view tag) {
   if (!call) return;
   if (state->delays.holds(tag)) return print_e("error:add Delay func failed, funcTag is aready Exits.");
   state->delays.add(seconds, std::move(call), tag);
 }
 void CancelDelay(std::string_view tag) { state->delays.cancel(tag); }
 
-void timeFunc(int64_t secondOfDay, std::function<void()> call, std::string_view tag) {
+void timeFunc(int64_t secondOfDay, Function<void()> call, std::string_view tag) {
   if (!call || secondOfDay < getDayTime()) return;
   if (state->ofDay.holds(tag)) return print_e(str("error:add timefunc failed, is aready Exits: ", tag));
   state->ofDay.add(static_cast<double>(secondOfDay), std::move(call), tag);

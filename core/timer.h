@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <string_view>
+
+#include "core/Function.h"
 
 // What time it is on the server, and what runs later. Times are seconds since 1970, UTC. Days, weekdays and
 // times of day are those of the device's time zone.
@@ -14,11 +15,11 @@ void update(double frameTime);      // once a frame
 
 // Runs it once after so many seconds of play; they don't pass while the app is suspended. With a tag it can
 // be cancelled, and no other of that tag is taken while it waits.
-void Delay(double seconds, std::function<void()> call, std::string_view tag = {});
+void Delay(double seconds, Function<void()> call, std::string_view tag = {});
 void CancelDelay(std::string_view tag);
 
 // Runs it once today at that second of the day, unless that has passed.
-void timeFunc(int64_t secondOfDay, std::function<void()> call, std::string_view tag = {});
+void timeFunc(int64_t secondOfDay, Function<void()> call, std::string_view tag = {});
 void CancelTimeFunc(std::string_view tag);
 bool IsExitsTimeFunc(std::string_view tag);
 void ClearData();  // of all these

@@ -1,8 +1,9 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <optional>
 #include <vector>
+
+#include "core/Function.h"
 
 struct Buff {
   int64_t m_buffId = 0;
@@ -12,7 +13,7 @@ struct Buff {
 };
 
 // What a character carries, at each call as it is then.
-using LiveBuffs = std::function<std::vector<Buff>()>;
+using LiveBuffs = Function<std::vector<Buff>()>;
 
 namespace LocalPlayer {
 

@@ -12,7 +12,7 @@ class BaseItemList {
     Data data;
     Node ui;
   };
-  using Fill = std::function<bool(const Data&, Node copy, int64_t index)>;  // false: this one doesn't show
+  using Fill = Function<bool(const Data&, Node copy, int64_t index)>;  // false: this one doesn't show
 
   BaseItemList(Fill fill) : fill_(std::move(fill)) {}
 

@@ -1,7 +1,7 @@
 #pragma once
-#include <functional>
 #include <string>
 
+#include "core/Function.h"
 #include "core/List.h"
 #include "screens/Screen.h"
 #include "shared/cells/GetIconSprite.h"
@@ -17,15 +17,15 @@
 struct BreakDown {
   static constexpr std::string_view screen = "ui/Common/BreakDownPanel";
 
-  std::function<List<ItemCellData>()> items;                     // what may go
-  std::string changed;                                           // the event at which it is asked anew
-  std::function<bool(const ItemCellData&)> preselected = {};     // goes unless the player says otherwise
-  std::function<bool(const ItemCellData&)> precious = {};        // is asked about first
-  std::function<std::string(const ItemCellData&)> warning = {};  // in these words, about the first of them
-  std::string dayMark = {};  // the player may ask not to be asked again today
-  std::function<List<ItemCellData>(const List<int64_t>& ids)> gives;
-  std::function<void(const List<int64_t>& ids)> ask;  // sends the request
-  int64_t material = 0;                               // shows even while nothing that is picked gives it
+  Function<List<ItemCellData>()> items;                     // what may go
+  std::string changed;                                      // the event at which it is asked anew
+  Function<bool(const ItemCellData&)> preselected = {};     // goes unless the player says otherwise
+  Function<bool(const ItemCellData&)> precious = {};        // is asked about first
+  Function<std::string(const ItemCellData&)> warning = {};  // in these words, about the first of them
+  std::string dayMark = {};                                 // the player may ask not to be asked again today
+  Function<List<ItemCellData>(const List<int64_t>& ids)> gives;
+  Function<void(const List<int64_t>& ids)> ask;  // sends the request
+  int64_t material = 0;                          // shows even while nothing that is picked gives it
   std::string titleKey = "fuwentext9";
   std::string noneKey = "FLMZText022";  // says that nothing is picked
   std::string automatic = {};           // the device's setting for doing it without the player
@@ -35,7 +35,7 @@ struct BreakDown {
   struct Filter {
     std::string_view setting;
     int64_t usual = 1;
-    std::function<List<std::string>()> options;
+    Function<List<std::string>()> options;
     int64_t value() const;
     bool choose(int64_t option) const;  // false: it already was
   };

@@ -18,3 +18,17 @@ void ClearChild(Node parent, int64_t count) {
 void HideAllLv1Child(Node parent) {
   for (Node child : parent.children()) child.setActive(false);
 }
+
+Copies::Copies(Node parent, Node pattern) : parent_(parent), pattern_(pattern), there_(parent.children()) {
+  std::erase(there_, pattern);
+}
+
+bool Copies::isFull() const { return count_ == 1000; }
+
+Node Copies::next() {
+  const bool isNew = count_ >= std::ssize(there_);
+  Node child = isNew ? pattern_.clone(parent_, str(count_)) : there_[static_cast<size_t>(count_)];
+  ++count_;
+  child.setActive(true);
+  return child;
+}

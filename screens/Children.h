@@ -9,24 +9,35 @@ Node Instantiate(Node parent, Node pattern, int64_t position);
 void ClearChild(Node parent, int64_t count);  // only the first ones stay
 void HideAllLv1Child(Node parent);
 
+// Hands out one child after the other, as many as there are items. What a server lists beyond any that a
+// player reads isn't copied for.
+class Copies {
+ public:
+  Copies(Node parent, Node pattern);
+  bool isFull() const;
+  Node next();
+  int64_t count() const { return count_; }
+
+ private:
+  Node parent_, pattern_;
+  std::vector<Node> there_;
+  int64_t count_ = 0;
+};
+
 // Fills them all: fill(Node child, item) or fill(Node child, item, index). One that fails costs only itself.
-// What a server lists beyond any that a player reads isn't copied for.
 template <class Items, class Fill>
 void copyForEach(Node parent, Node pattern, const Items& items, const Fill& fill) {
-  constexpr int64_t most = 1000;
-  std::vector<Node> there = parent.children();
-  std::erase(there, pattern);
-  int64_t count = 0;
+  Copies copies(parent, pattern);
   for (const auto& item : items) {
-    if (count == most) break;
-    const bool isNew = count >= std::ssize(there);
-    Node child = isNew ? pattern.clone(parent, str(count)) : there[static_cast<size_t>(count)];
-    child.setActive(true);
-    guarded([&] {
-      if constexpr (requires { fill(child, item, count); }) fill(child, item, count);
+    if (copies.isFull()) break;
+    const int64_t index = copies.count();
+    Node child = copies.next();
+    try {
+      if constexpr (requires { fill(child, item, index); }) fill(child, item, index);
       else fill(child, item);
-    });
-    ++count;
+    } catch (...) {
+      logHandlerFailure();
+    }
   }
-  ClearChild(parent, count);
+  ClearChild(parent, copies.count());
 }

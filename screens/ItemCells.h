@@ -10,7 +10,7 @@ void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& 
 
 // The same as a trait. The cells go back to their pool when the screen hides.
 template <class F>
-Trait itemCells(F items, std::function<WayBack()> way = {}) {
+Trait itemCells(F items, Function<WayBack()> way = {}) {
   return {
       .draw = [=](Node node) { showItemCells(node, items(), way ? way() : WayBack()); },
       .hide = ScriptCallHost::ReleaseAllItemChild};
@@ -19,7 +19,7 @@ Trait itemCells(F items, std::function<WayBack()> way = {}) {
 // What something costs, as cells that say "held/needed". A cost tells its item, its count and held().
 ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held);
 template <class F>
-Trait costs(F list, std::function<WayBack()> way = {}) {
+Trait costs(F list, Function<WayBack()> way = {}) {
   return itemCells(
       [list] {
         List<ItemCellData> cells;

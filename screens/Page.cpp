@@ -3,6 +3,24 @@
 #include "core/Trail.h"
 #include "host/Texts.h"
 
+Control::Control(std::string_view path) : path(path) {}
+Control::Control(const Control&) = default;
+Control::Control(Control&&) noexcept = default;
+Control& Control::operator=(const Control&) = default;
+Control& Control::operator=(Control&&) noexcept = default;
+Control::~Control() = default;
+void Control::add(Trait& trait) { traits.push_back(std::move(trait)); }
+
+Controls::Controls() = default;
+Controls::Controls(std::initializer_list<Control> controls) : vector(controls) {}
+Controls::Controls(const Controls&) = default;
+Controls::Controls(Controls&&) noexcept = default;
+Controls& Controls::operator=(const Controls&) = default;
+Controls& Controls::operator=(Controls&&) noexcept = default;
+Controls::~Controls() = default;
+
+Page::Page() = default;
+
 Page::Page(Page& owner, std::string_view path) : owner_(&owner), path_(path) {
   owner.pages_.push_back(this);
   if (owner.built_) root_ = owner.child(path);
@@ -95,19 +113,19 @@ Trait Page::hidden() {
   return {.bind = [](Node node) { node.setActive(false); }};
 }
 
-Trait Page::pressed(std::function<void()> handler) {
+Trait Page::pressed(Function<void()> handler) {
   return {.bind = [handler = whileHere(handler)](Node node) { node.onPress(handler); }};
 }
 
-Trait Page::toggled(std::function<void(bool)> listener) {
+Trait Page::toggled(Function<void(bool)> listener) {
   return {.bind = [listener = whileHere(listener)](Node node) { node.onToggle(listener); }};
 }
 
-Trait Page::slid(std::function<void(double)> listener) {
+Trait Page::slid(Function<void(double)> listener) {
   return {.bind = [listener = whileHere(listener)](Node node) { node.onSlide(listener); }};
 }
 
-Trait Page::chosen(std::function<void(int64_t)> listener) {
+Trait Page::chosen(Function<void(int64_t)> listener) {
   return {.bind = [listener = whileHere(listener)](Node node) { node.onChoose(listener); }};
 }
 
@@ -115,21 +133,20 @@ Trait Page::typed(int64_t mostLetters) {
   return typing([](const std::string&) {}, mostLetters);
 }
 
-Trait Page::typing(std::function<void(const std::string&)> listener, int64_t mostLetters) {
+Trait Page::typing(Function<void(const std::string&)> listener, int64_t mostLetters) {
   return {.bind = [=, listener = whileHere(listener)](Node node) { node.onType(listener, mostLetters); }};
 }
 
-Trait Page::listed(std::function<int64_t()> count, std::function<void(Node, int64_t)> fill) {
+Trait Page::listed(Function<int64_t()> count, Function<void(Node, int64_t)> fill) {
   return {.draw = [count, fill = whileHere(fill)](Node node) { node.setRows(count(), fill); }};
 }
 
-Trait Page::counting(
-    std::string textKey, std::function<double()> secondsLeft, Node::Timer timer, Callback<> end) {
+Trait Page::counting(std::string textKey, Function<double()> secondsLeft, Node::Timer timer, Callback<> end) {
   auto draw = [=](Node node) {
     const std::string text = ScriptCallHost::String(textKey);
     if (double left = secondsLeft(); left > 0) return node.countDown(text, left, timer, end);
     node.stopCountDown();
     node.setText(ScriptCallHost::GetStringWithParams(text, "00", "00", "00"));
   };
-  return {.draw = draw, .hide = &Node::stopCountDown};
+  return {.draw = draw, .hide = [](Node node) { node.stopCountDown(); }};
 }

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "core/Function.h"
 #include "core/handler.h"
 #include "core/message.h"
 #include "screens/Children.h"
@@ -14,19 +15,37 @@ class Page;
 
 // What a row of a screen's table says about its widget.
 struct Trait {
-  std::function<void(Node)> bind = {};  // when the screen is built
-  std::function<void(Node)> draw = {};  // whenever it is drawn
-  std::function<void(Node)> hide = {};  // whenever it hides
+  Function<void(Node)> bind = {};  // when the screen is built
+  Function<void(Node)> draw = {};  // whenever it is drawn
+  Function<void(Node)> hide = {};  // whenever it hides
   bool isGate = false;  // while it hides the widget, neither its row nor those below are asked further
 };
 
 struct Control {
   template <std::same_as<Trait>... T>
-  Control(std::string_view path, T... traits) : path(path), traits{std::move(traits)...} {}
+  Control(std::string_view path, T... traits) : Control(path) {
+    (add(traits), ...);
+  }
+  Control(std::string_view path);
+  Control(const Control&);
+  Control(Control&&) noexcept;
+  Control& operator=(const Control&);
+  Control& operator=(Control&&) noexcept;
+  ~Control();
+  void add(Trait& trait);
+
   std::string path;
   std::vector<Trait> traits;
 };
-using Controls = std::vector<Control>;
+struct Controls : std::vector<Control> {
+  Controls();
+  Controls(std::initializer_list<Control> controls);
+  Controls(const Controls&);
+  Controls(Controls&&) noexcept;
+  Controls& operator=(const Controls&);
+  Controls& operator=(Controls&&) noexcept;
+  ~Controls();
+};
 
 // Calls something only as long as the page that gave it away is there.
 template <class F>
@@ -63,7 +82,7 @@ class Page {
   Node child(std::string_view path) const { return root_.child(path); }
 
  protected:
-  Page() = default;  // a whole screen
+  Page();  // a whole screen
 
   virtual Controls controls() { return {}; }
   virtual void awake() {}    // once, with the table already bound
@@ -74,7 +93,7 @@ class Page {
   void keep(Subscription subscription) { kept_.push_back(std::move(subscription)); }
   template <class F>
   void on(std::string_view event, F handler) {
-    keep(iochandler::subscribe(event, std::function(mine(handler))));
+    keep(iochandler::subscribe(event, mine(handler)));
   }
   template <class T, class Record>
   void on(void (T::*handler)(const Record&)) {
@@ -197,6 +216,14 @@ class Page {
  private:
   friend class PanelScript;
 
+  template <class R, class T>
+  auto method(R (T::*method)()) {
+    return Method<R>{this, static_cast<R (Page::*)()>(method)};
+  }
+  template <class R, class T>
+  auto method(R (T::*method)() const) {
+    return ConstMethod<R>{this, static_cast<R (Page::*)() const>(method)};
+  }
   template <class R, class T, class... A>
   auto method(R (T::*method)(A...)) {
     return [self = static_cast<T*>(this), method](A... a) -> R {
@@ -210,9 +237,22 @@ class Page {
     };
   }
 
-  // Everything becomes one of a few kinds of functions at once, which keeps screens quick to compile.
+  // Everything becomes one of a few kinds of functions at once, which keeps screens quick to compile. Methods
+  // are called through this base, so that those of all screens share their code.
+  template <class R>
+  struct Method {
+    Page* page;
+    R (Page::*method)();
+    R operator()() const { return (page->*method)(); }
+  };
+  template <class R>
+  struct ConstMethod {
+    const Page* page;
+    R (Page::*method)() const;
+    R operator()() const { return (page->*method)(); }
+  };
   template <class R, class F>
-  std::function<R()> answers(F answer) {
+  Function<R()> answers(F answer) {
     if constexpr (std::is_member_function_pointer_v<F> || std::invocable<F&>) {
       auto function = mine(answer);
       if constexpr (std::is_convertible_v<decltype(function()), R>) return function;
@@ -224,27 +264,25 @@ class Page {
     }
   }
   template <class... A, class F>
-  std::function<void(A...)> hears(F listener) {
-    auto function = mine(listener);
-    if constexpr (std::invocable<decltype(function)&, A...>) return function;
-    else return [function](A...) { function(); };  // one that asks for no details
+  Function<void(A...)> hears(F listener) {
+    return mine(listener);
   }
   template <class R, class T>
-  static Trait draws(std::function<R()> answer, void (Node::*draw)(T) const) {
+  static Trait draws(Function<R()> answer, void (Node::*draw)(T) const) {
     return {.draw = [answer = std::move(answer), draw](Node node) { (node.*draw)(answer()); }};
   }
-  Trait pressed(std::function<void()> handler);
-  Trait toggled(std::function<void(bool)> listener);
-  Trait slid(std::function<void(double)> listener);
-  Trait chosen(std::function<void(int64_t)> listener);
-  Trait typing(std::function<void(const std::string&)> listener, int64_t mostLetters);
-  Trait listed(std::function<int64_t()> count, std::function<void(Node, int64_t)> fill);
-  Trait counting(std::string textKey, std::function<double()> secondsLeft, Node::Timer timer, Callback<> end);
+  Trait pressed(Function<void()> handler);
+  Trait toggled(Function<void(bool)> listener);
+  Trait slid(Function<void(double)> listener);
+  Trait chosen(Function<void(int64_t)> listener);
+  Trait typing(Function<void(const std::string&)> listener, int64_t mostLetters);
+  Trait listed(Function<int64_t()> count, Function<void(Node, int64_t)> fill);
+  Trait counting(std::string textKey, Function<double()> secondsLeft, Node::Timer timer, Callback<> end);
 
   struct Step {
     Node node;
     std::string path;
-    std::function<void(Node)> run;
+    Function<void(Node)> run;
     bool isGate = false;
   };
   std::string name() const;

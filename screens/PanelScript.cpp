@@ -50,6 +50,9 @@ void showPanel(UIScene scene, const std::type_info& kind, const void* given) {
   if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->take(kind, given); });
 }
 
+PanelScript::PanelScript() = default;
+PanelScript::~PanelScript() = default;
+
 void PanelScript::open(const PanelClass& panelClass, UIScene scene) {
   class_ = &panelClass;
   root_ = scene_ = scene;

@@ -20,7 +20,11 @@
 //
 // It is drawn after each enable() and each Show(); a screen that is handed something isn't drawn before.
 class PanelScript : public Page, public SceneScript {
+ public:
+  ~PanelScript();
+
  protected:
+  PanelScript();
   virtual void start() {}
   virtual void update(double) {}
   virtual void lateUpdate() {}
@@ -75,9 +79,7 @@ struct PanelClass {
     auto show = [](PanelScript& panel, const void* given) {
       if constexpr (takes) static_cast<Panel&>(panel).Show(*static_cast<const Given*>(given));
     };
-    return {
-        card.path, [] { return std::unique_ptr<PanelScript>(std::make_unique<Panel>()); }, typeid(Given),
-        show, takes};
+    return {card.path, [] { return std::unique_ptr<PanelScript>(new Panel()); }, typeid(Given), show, takes};
   }
 
  private:

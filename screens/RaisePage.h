@@ -20,14 +20,14 @@ class RaisePage final : public Page {
   };
   struct Way {
     std::string button = {};  // text key
-    std::function<Raise()> next;
+    Function<Raise()> next;
     Callback<const Raise&> ask;
     Callback<> leave = {};  // closes the screen before the player is sent elsewhere
     Reopening back = {};
     AutoRaise* repeats = nullptr;  // ends when the page hides
     bool repeatsAnywhere = false;  // it picks what it raises, whatever the page shows
-    std::function<Gain()> brings = {};
-    std::function<bool()> red = {};  // where the dot asks for more than the step
+    Function<Gain()> brings = {};
+    Function<bool()> red = {};       // where the dot asks for more than the step
     std::string lacks = "Shouhu13";  // the text for costs that are short
     std::string automatic = "RaisePage_Auto", stop = "RaisePage_Stop";  // on the button that repeats
     bool hidesBarred = false;  // what is held back shows neither costs nor a button

@@ -1,7 +1,7 @@
 #pragma once
 #include <concepts>
-#include <functional>
 
+#include "core/Function.h"
 #include "host/Callback.h"
 
 // What opens a screen again once the player comes back from elsewhere. It runs when the screen is gone: one
@@ -17,5 +17,5 @@ class Reopening {
   Callback<> operator()() const { return ask_ ? ask_() : Callback<>(); }
 
  private:
-  std::function<Callback<>()> ask_;
+  Function<Callback<>()> ask_;
 };

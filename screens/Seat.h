@@ -54,7 +54,7 @@ class WaitingSeat {
  private:
   struct News {
     const std::type_info* kind;
-    std::function<void(View&)> tell;
+    Function<void(View&)> tell;
   };
   struct Waiting {
     std::vector<News> news;

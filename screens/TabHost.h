@@ -1,7 +1,7 @@
 #pragma once
-#include <functional>
 #include <string>
 
+#include "core/Function.h"
 #include "screens/Screen.h"
 
 class HostedTab;
@@ -41,9 +41,9 @@ class HostedTab {
     std::string_view name;                 // a text's key
     Callback<int64_t, int64_t> show = {};  // both numbers are 0 but for the first time after an Open()
     Callback<> hide = {};
-    int64_t functionId = 0;            // the tab shows once this function is open
-    std::function<bool()> shows = {};  // and while this says so
-    std::function<bool()> redPoint = {};
+    int64_t functionId = 0;       // the tab shows once this function is open
+    Function<bool()> shows = {};  // and while this says so
+    Function<bool()> redPoint = {};
   };
 
   HostedTab(TabHost& host, int64_t number, Told told);  // numbers count from 1

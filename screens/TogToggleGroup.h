@@ -12,11 +12,11 @@
 class TogToggleGroup final : public Page {
  public:
   struct Tab {
-    std::string name;                  // may be empty where icons tell the tabs apart
-    Callback<bool> func = {};          // hears whether the tab is on
-    int64_t functionId = 0;            // the tab shows once this function is open
-    std::function<bool()> shows = {};  // or while this says so
-    std::function<bool()> redPoint = {};
+    std::string name;             // may be empty where icons tell the tabs apart
+    Callback<bool> func = {};     // hears whether the tab is on
+    int64_t functionId = 0;       // the tab shows once this function is open
+    Function<bool()> shows = {};  // or while this says so
+    Function<bool()> redPoint = {};
     Callback<Node> decorate = {};
   };
 

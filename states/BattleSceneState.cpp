@@ -30,8 +30,8 @@ struct Map {
   int64_t id = 0, ai = 0, kind = 0;
 };
 
-using Test = std::function<bool(const Map&)>;
-using Step = std::function<void(const Map&)>;
+using Test = Function<bool(const Map&)>;
+using Step = Function<void(const Map&)>;
 
 Test ai(int64_t code) {
   return [=](const Map& map) { return map.ai == code; };

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "core/Function.h"
 #include "features/bosses/TheOmenManager.h"
 #include "screens/Screen.h"
 
@@ -9,7 +10,7 @@ namespace TheOmenManager {
 // Brings a boss back to life, with an item from the bag.
 struct Reborn {
   int64_t id = 0;  // of the item
-  std::function<std::optional<List<MapBoss>>()> bosses = GetCurMapBossList;
+  Function<std::optional<List<MapBoss>>()> bosses = GetCurMapBossList;
 };
 inline const Screen<Reborn> BossRebornByUseItemPanel{
     .path = "ui/Common/BossRebornByUseItemPanel", .chain = 2000, .layer = 1, .later = true};

@@ -84,7 +84,7 @@ class ChatPanel final : public PanelScript {
            .functionId = channel == Channel_Guild  ? guild
                          : channel == Channel_Team ? teams
                                                    : 0,
-           .shows = channel == Channel_CrossServer ? CheckHornIsOpen : std::function<bool()>(),
+           .shows = channel == Channel_CrossServer ? CheckHornIsOpen : Function<bool()>(),
            .decorate = [channel](Node tab) { tab.child("Voice").setActive(playsSpeech.isOn(channel)); }});
     composer_.turn(true);
     talk_.turn(true);

@@ -4,7 +4,7 @@
 // Speaks to a channel as long as it is held. Whatever was said goes there by itself.
 class TalkButton final : public Page {
  public:
-  TalkButton(Page& owner, std::string_view path, std::function<int64_t()> channel)
+  TalkButton(Page& owner, std::string_view path, Function<int64_t()> channel)
       : Page(owner, path), channel_(std::move(channel)) {}
 
  private:
@@ -13,7 +13,7 @@ class TalkButton final : public Page {
   void begin();
   void end();
 
-  std::function<int64_t()> channel_;
+  Function<int64_t()> channel_;
   int64_t speaksIn_ = 0;
   double since_ = 0;
 };

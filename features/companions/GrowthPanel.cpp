@@ -70,7 +70,7 @@ class GrowthPanel : public PanelScript {
       std::string_view name;
       std::vector<std::pair<GrowthStep, RaisePage*>> pages;
       int64_t functionId = 0;
-      std::function<bool()> shows = {};
+      Function<bool()> shows = {};
     };
     const GrowthKind& kind = growth_.kind;
     auto lastOpens = [this] { return IsOpenFunction(growth_.kind.elementId, growth_.kind.elementSwitch); };

@@ -35,7 +35,7 @@ struct Where {
   const TabHost& host;
   int64_t tab;
 
-  RaisePage::Way way(std::string button, std::function<Raise()> next, Callback<const Raise&> ask) const {
+  RaisePage::Way way(std::string button, Function<Raise()> next, Callback<const Raise&> ask) const {
     return {
         .button = std::move(button),
         .next = std::move(next),

@@ -20,7 +20,7 @@ void drawPrice(Node node, Way way, bool shows = true) {
   node.child("Count").setText(cost->count);
 }
 Trait showsPrice(
-    Way way, std::function<bool()> shows = [] { return true; }) {
+    Way way, Function<bool()> shows = [] { return true; }) {
   return {.draw = [=](Node node) { drawPrice(node, way, shows()); }};
 }
 

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "core/Function.h"
 #include "core/Listed.h"
 #include "features/attributes/PropertyList.h"
 #include "features/growth/GrowthRecord.h"
@@ -22,10 +23,10 @@ class GrownKind : public Listed<GrownKind> {
   template <class Signature>
   struct Answer;
   template <class R, class... A>
-  struct Answer<R(A...)> : std::function<R(A...)> {  // nothing where it is left out
-    using std::function<R(A...)>::function;
+  struct Answer<R(A...)> : Function<R(A...)> {  // nothing where it is left out
+    using Function<R(A...)>::Function;
     R operator()(A... a) const {
-      return *this ? std::function<R(A...)>::operator()(std::forward<A>(a)...) : R();
+      return *this ? Function<R(A...)>::operator()(std::forward<A>(a)...) : R();
     }
   };
 
@@ -74,7 +75,7 @@ class GrownKind : public Listed<GrownKind> {
     // When it has grown.
     Answer<std::optional<ShownModel>(int64_t id, Moment moment)> model = {};
     Answer<ArrivedChanges(const CommonArrivedManager::Arrived& arrived)> changes = {};
-    std::function<Stars(const GrowthRecord& record)> stars = {};  // unless its record tells them
+    Function<Stars(const GrowthRecord& record)> stars = {};  // unless its record tells them
     Answer<Rows(int64_t id)> rebirth = {};                        // the attributes that it adds
 
     // Its places for skills.
@@ -91,7 +92,7 @@ class GrownKind : public Listed<GrownKind> {
 
     // By the number that the server gives what came once more. Unless told otherwise its card shows.
     List<int64_t> rewards = {};
-    std::function<void(int64_t reward, int64_t id, int64_t pieces, Callback<> back)> rewarded = {};
+    Function<void(int64_t reward, int64_t id, int64_t pieces, Callback<> back)> rewarded = {};
 
     // Attributes that stand for others: a share, in 1/10000, of what it adds. And what the attribute 154
     // raises.

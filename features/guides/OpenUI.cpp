@@ -100,9 +100,9 @@ List<int64_t> weakest() {
 
 struct Link {
   std::string text, icon;
-  std::function<void(Callback<> hide, Callback<> show)> open;
+  Function<void(Callback<> hide, Callback<> show)> open;
 };
-Link linkTo(int64_t functionId, std::function<void(Callback<> hide, Callback<> show)> open) {
+Link linkTo(int64_t functionId, Function<void(Callback<> hide, Callback<> show)> open) {
   auto function = OpenactionData.Get(functionId);
   return {function.orEmpty().Name, function.orEmpty().photo, std::move(open)};
 }

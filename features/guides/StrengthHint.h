@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "core/Function.h"
 #include "core/List.h"
 #include "core/Listed.h"
 
@@ -13,13 +14,13 @@
 // one.
 class StrengthHint : public Listed<StrengthHint> {
  public:
-  using Question = std::function<bool()>;
+  using Question = Function<bool()>;
   struct Cause {
     int64_t id = 0;
     Question isDue = {};            // without one the caller tells
     int64_t needs = 0;              // without that function it isn't
     int64_t knownWith = 0;          // without that one it stays as it was
-    std::function<void()> go = {};  // in place of the row's way
+    Function<void()> go = {};  // in place of the row's way
   };
   struct Told {
     int64_t group = 0, functionId = 0;  // asked while that is open

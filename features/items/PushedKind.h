@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "core/Function.h"
 #include "core/Listed.h"
 #include "features/items/PushItemManager.h"
 #include "schema/Host.h"
@@ -25,14 +26,14 @@ class PushedKind : public Listed<PushedKind> {
     int64_t functionId = 0, switchId = 0;  // offered while these are open
     List<int64_t> itemTypes = {};
     int64_t detailedType = 0;                                 // 0: any
-    std::function<bool(const ItemRow& item)> is = {};         // besides its types
-    std::function<bool(const Item& item)> holds = {};         // asked again before it is shown
-    std::function<int64_t(const Item& item)> place = itself;  // one offer for each
-    std::function<int64_t(const Item& item)> score = {};      // a better one takes that place
+    Function<bool(const ItemRow& item)> is = {};         // besides its types
+    Function<bool(const Item& item)> holds = {};         // asked again before it is shown
+    Function<int64_t(const Item& item)> place = itself;  // one offer for each
+    Function<int64_t(const Item& item)> score = {};      // a better one takes that place
     // What isn't there as an item: whose offer it is now, for the reason that it came with, or 0.
-    std::function<int64_t(int64_t id, int64_t reason)> meant = {};
+    Function<int64_t(int64_t id, int64_t reason)> meant = {};
     std::string_view verb = "PushItemPanel_Use";
-    std::function<void(const Push& push)> use = {};  // in place of what the item's own button does
+    Function<void(const Push& push)> use = {};  // in place of what the item's own button does
     int64_t turn = 0;
   };
   PushedKind(Told told, std::source_location at = std::source_location::current())

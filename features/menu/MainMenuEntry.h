@@ -1,8 +1,8 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <string_view>
 
+#include "core/Function.h"
 #include "core/List.h"
 #include "core/Listed.h"
 #include "host/Callback.h"
@@ -25,13 +25,13 @@ class MainMenuEntry : public Listed<MainMenuEntry> {
     std::string_view name = {};  // of its node
     int64_t functionId = 0;      // locks it, gives its text and icon, and says where a press leads
     Area area = top;
-    int64_t switchId = 0;              // of the server
-    std::function<bool()> shows = {};  // besides lock and switch
-    std::function<bool()> red = {};
-    Callback<> press = {};                       // in place of the function's own screen
-    std::string_view textKey = {};               // in place of the function's name
-    std::function<List<Button>()> buttons = {};  // in place of the one button: as many as the server told of
-    List<std::string_view> changesOn = {};       // events after which its answers may be others
+    int64_t switchId = 0;         // of the server
+    Function<bool()> shows = {};  // besides lock and switch
+    Function<bool()> red = {};
+    Callback<> press = {};                  // in place of the function's own screen
+    std::string_view textKey = {};          // in place of the function's name
+    Function<List<Button>()> buttons = {};  // in place of the one button: as many as the server told of
+    List<std::string_view> changesOn = {};  // events after which its answers may be others
   };
 
   explicit MainMenuEntry(Told told, std::source_location at = std::source_location::current());

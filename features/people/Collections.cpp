@@ -19,7 +19,7 @@ namespace {
 
 enum PageNumber : int64_t { cloak = 1, fashion, holySeal, mount, wing, talisman };
 
-std::function<void(Node)> cellOf(int64_t itemId, int64_t star = 0) {
+Function<void(Node)> cellOf(int64_t itemId, int64_t star = 0) {
   return [item = ItemCellData{.m_itemId = itemId, .m_star = star}](Node parent) {
     showItemCells(parent, {item});
   };

@@ -41,7 +41,7 @@ class CollectionsPage final : public Page {
  private:
   struct Entry {
     std::string name, text;
-    std::function<void(Node)> showCell = {};
+    Function<void(Node)> showCell = {};
   };
   struct Group {
     std::string title = {}, picture = {};

@@ -1,13 +1,13 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <functional>
 #include <optional>
 #include <span>
 #include <utility>
 
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
+#include "core/Function.h"
 #include "features/growth/Growth/Cost.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
@@ -114,11 +114,11 @@ struct Piece {
 class Materials {
  public:
   struct Told {
-    List<int64_t> pages = {};               // on which the recipes stand that take them
-    int64_t type2 = 0;                      // the level below, when only one takes them
-    std::function<List<Piece>()> all = {};  // those that the player can spare
+    List<int64_t> pages = {};          // on which the recipes stand that take them
+    int64_t type2 = 0;                 // the level below, when only one takes them
+    Function<List<Piece>()> all = {};  // those that the player can spare
     // Whether what a recipe makes beats what is worn in its place.
-    std::function<bool(const Recipe&)> isBetter = {};
+    Function<bool(const Recipe&)> isBetter = {};
   };
   explicit Materials(Told told) : told(std::move(told)), next(std::exchange(newest, this)) {}
   Materials(const Materials&) = delete;

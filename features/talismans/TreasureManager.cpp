@@ -58,7 +58,7 @@ void tell() {
   iochandler::onmsg(changed);
   iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfTalismans);
 }
-void later(double seconds, std::function<void()> call) {
+void later(double seconds, Function<void()> call) {
   timer::Delay(seconds, [call = std::move(call), here = std::weak_ptr(state->here)] {
     if (!here.expired()) call();
   });

@@ -40,7 +40,7 @@ void OpenWindow::armAll() {
 // Armed again, each call takes the place of the one before.
 void OpenWindow::arm() const {
   int64_t calls = 0;
-  auto at = [&](int64_t second, std::function<void()> call) {
+  auto at = [&](int64_t second, Function<void()> call) {
     std::string tag = str("OpenWindow ", reinterpret_cast<intptr_t>(this), ' ', ++calls);
     timer::CancelTimeFunc(tag);
     timer::timeFunc(second, std::move(call), tag);

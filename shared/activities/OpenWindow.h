@@ -1,8 +1,8 @@
 #pragma once
-#include <functional>
 #include <string_view>
 #include <utility>
 
+#include "core/Function.h"
 #include "core/List.h"
 #include "host/Callback.h"
 
@@ -17,15 +17,15 @@ class OpenWindow {
     int64_t start = 0, end = 0;
   };
   struct Told {
-    int64_t functionId = 0;                   // closed while it is locked
-    int64_t switchId = 0;                     // of the server
-    std::function<List<Hours>()> today = {};  // in place of those in the schedule of the function
-    std::string_view warnings = {};           // the setup's key: how many seconds ahead it is announced
-    std::string_view notice = {};             // by this notice
-    std::string_view noticeKey = {};          // with this text, which takes the minutes
-    std::string_view sound = {};              // as it opens
-    std::string_view event = {};              // raised when it has opened or closed
-    Callback<bool> turned = {};               // hears the same
+    int64_t functionId = 0;              // closed while it is locked
+    int64_t switchId = 0;                // of the server
+    Function<List<Hours>()> today = {};  // in place of those in the schedule of the function
+    std::string_view warnings = {};      // the setup's key: how many seconds ahead it is announced
+    std::string_view notice = {};        // by this notice
+    std::string_view noticeKey = {};     // with this text, which takes the minutes
+    std::string_view sound = {};         // as it opens
+    std::string_view event = {};         // raised when it has opened or closed
+    Callback<bool> turned = {};          // hears the same
   };
   explicit OpenWindow(Told told);
   OpenWindow(const OpenWindow&) = delete;

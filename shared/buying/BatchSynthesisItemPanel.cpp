@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
 
   void disable() override { Close(); }  // it never waits behind other screens
 
-  Trait cell(std::function<ItemCellData()> item) {
+  Trait cell(Function<ItemCellData()> item) {
     return {
         .draw =
             [this, item](Node parent) {

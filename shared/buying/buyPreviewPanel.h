@@ -1,8 +1,8 @@
 #pragma once
-#include <functional>
 #include <string>
 
 #include "config/UISceneChainDef.h"
+#include "core/Function.h"
 #include "screens/Screen.h"
 #include "shared/cells/GetIconSprite.h"
 
@@ -22,7 +22,7 @@ struct Offer {
   int64_t itemLimit = 0;  // how many of this item one purchase may hold; 0 any
   int64_t priceId = 0;    // the currency's type, or the item that it costs
   int64_t price = 0;      // of each, unless there is a
-  std::function<int64_t(int64_t count)> cost = {};
+  Function<int64_t(int64_t count)> cost = {};
   bool exactCost = false;  // not shortened
 
   Callback<int64_t> buy = {};

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "core/Function.h"
 #include "features/growth/Growth/Cost.h"
 #include "schema/Host.h"
 
@@ -21,10 +22,10 @@ struct CardTarget {
     Rows costs = {};
   };
   int64_t level = 1, exp = 0, breakLevel = 0, stars = 0;
-  std::function<int64_t(int64_t level)> expOf = {};  // 0 past the last level; without it only stars rise
-  std::function<int64_t(int64_t itemId)> expIn = {};
+  Function<int64_t(int64_t level)> expOf = {};  // 0 past the last level; without it only stars rise
+  Function<int64_t(int64_t itemId)> expIn = {};
   std::vector<Band> bands = {};
-  std::function<Rows(int64_t star)> costOf = {};
+  Function<Rows(int64_t star)> costOf = {};
   Rows worth = {};  // of one without any stars
 };
 CardEffect effectOf(const CardTarget& target, const ItemRow& card);

@@ -29,7 +29,7 @@ class ArrivedPanel final : public Showcase {
         {"levelNode/nextLv", says([this] { return changes_.rankNow; })},
         {"PropertyNode", showsWhile(true)},
     };
-    auto line = [&](const std::string& path, std::function<ArrivedChanges::Line()> line) {
+    auto line = [&](const std::string& path, Function<ArrivedChanges::Line()> line) {
       all.push_back({path, showsWhile([=] { return !line().now.empty(); })});
       all.push_back({path + "/NowValue_Text", says([=] { return line().before; })});
       all.push_back({path + "/NewValue_Text", says([=] { return line().now; })});

@@ -94,7 +94,7 @@ class ItemListPanel final : public PanelScript {
         {"Box/bgBox/PanelSite/Commit/Text", given([this] { return shown_.buttonText; })},
     };
   }
-  static Trait given(std::function<std::string()> text) {  // else it keeps its own
+  static Trait given(Function<std::string()> text) {  // else it keeps its own
     return {.draw = [text](Node node) {
       if (!text().empty()) node.setText(text());
     }};

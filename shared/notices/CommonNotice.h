@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <variant>
 
 #include "core/List.h"
 #include "host/Callback.h"
@@ -17,8 +16,13 @@ struct ConfirmShowInfo {
     Callback<bool> m_func = {};  // told whether the toggle is on, if it asks
     std::string m_image = {};
   };
-  // One cell, or a row of them.
-  using Items = std::variant<std::monostate, int64_t, ItemCellData, List<ItemCellData>>;
+  struct Items {  // one cell, or a row of them
+    Items() = default;
+    Items(int64_t itemId);
+    Items(ItemCellData cell);
+    Items(List<ItemCellData> cells);
+    List<ItemCellData> cells;
+  };
 
   std::string m_title = {};
   std::string m_content = {};  // with inline items and images

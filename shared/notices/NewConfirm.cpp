@@ -6,6 +6,10 @@
 #include "shared/notices/NoticeScreens.h"
 #include "shared/screens/SharedScreens.h"
 
+ConfirmShowInfo::Items::Items(int64_t itemId) : cells{{.m_itemId = itemId}} {}
+ConfirmShowInfo::Items::Items(ItemCellData cell) : cells{std::move(cell)} {}
+ConfirmShowInfo::Items::Items(List<ItemCellData> cells) : cells(std::move(cells)) {}
+
 namespace {
 
 // A question with what it is about, a toggle and its buttons.
@@ -19,22 +23,15 @@ class Dialog : public PanelScript {
         {"Content", saysInLine([this] { return question_.m_content; })},
         {"Tips", saysInLine([this] { return question_.m_gth_tips; }),
          showsWhile([this] { return !question_.m_gth_tips.empty(); })},
-        {"Items", itemCells([this] { return asList(question_.m_itemId); })},
+        {"Items", itemCells([this] { return question_.m_itemId.cells; })},
         {"ItemCount", says([this] { return question_.m_itemCount; })},
         {"Toggle", toggles([this](bool isOn) { question_.m_toggleFun(isOn); }),
          showsWhile([this] { return question_.m_toggleShow; })},
         {"Button", hidden()},
         {"Buttons", copies(
                         "Button", [this]() -> const auto& { return question_.m_btns; }, &Dialog::drawButton)},
-        {"", Trait{.draw = &Node::layOut}},  // or it would jump in the next frame
+        {"", Trait{.draw = [](Node node) { node.layOut(); }}},  // or it would jump in the next frame
     };
-  }
-
-  static List<ItemCellData> asList(const ConfirmShowInfo::Items& items) {
-    if (auto id = std::get_if<int64_t>(&items)) return {{.m_itemId = *id}};
-    if (auto item = std::get_if<ItemCellData>(&items)) return {*item};
-    if (auto list = std::get_if<List<ItemCellData>>(&items)) return *list;
-    return {};
   }
 
   void drawButton(Node node, const ConfirmShowInfo::Button& button, int64_t index) {

@@ -30,7 +30,7 @@ class PieceTipsPanel final : public PanelScript {
     return true;
   }
 
-  static Trait card(std::function<const PieceCard*()> told) {
+  static Trait card(Function<const PieceCard*()> told) {
     return {
         .draw =
             [told](Node node) {

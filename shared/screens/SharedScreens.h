@@ -1,8 +1,8 @@
 #pragma once
-#include <functional>
 #include <map>
 
 #include "config/UISceneChainDef.h"
+#include "core/Function.h"
 #include "core/Value.h"
 #include "features/attributes/PropertyList.h"
 #include "screens/Screen.h"
@@ -80,8 +80,8 @@ inline const Screen<BatchUse> OpenBatchUse{
 struct Sweep {
   int64_t dungeonId = 0, sweepCount = 0;
   Callback<> send = {}, check = {}, exit = {};
-  std::string_view reply = {}, replyField = {};                     // what answers it, and
-  std::function<bool(const Value&)> isResult = {}, isRefused = {};  // what that field tells
+  std::string_view reply = {}, replyField = {};                // what answers it, and
+  Function<bool(const Value&)> isResult = {}, isRefused = {};  // what that field tells
   int64_t vipExpBonusId = 0;
 };
 inline const Screen<Sweep> OpenSweepPanel{

@@ -54,7 +54,7 @@ struct Timer : testing::Test {
   }
   ~Timer() { headless::clock::reset(); }
 
-  std::function<void()> notes(std::string_view name) {
+  Function<void()> notes(std::string_view name) {
     return [this, name] { ran += name; };
   }
   std::string frames(int count, double length) {

@@ -19,7 +19,7 @@ struct View {
 inline Seat<View> view;
 
 std::vector<std::string> steps;
-std::function<void()> givenAway, whenHidden;
+Function<void()> givenAway, whenHidden;
 bool fails = false;  // one of its rows
 
 }  // namespace Stall

@@ -1,7 +1,7 @@
 #pragma once
-#include <functional>
 #include <memory>
 
+#include "core/Function.h"
 #include "core/ModuleState.h"
 #include "core/Subscription.h"
 #include "shared/notices/say.h"
@@ -15,7 +15,7 @@
 // perhaps an answer with it.
 class AutoRaise {
  public:
-  AutoRaise(double pause, std::function<bool()> step) : pause_(pause), step_(std::move(step)) {}
+  AutoRaise(double pause, Function<bool()> step) : pause_(pause), step_(std::move(step)) {}
 
   void turn(bool on);  // the first step comes at once
   bool isOn() const { return bool(*running_); }
@@ -27,6 +27,6 @@ class AutoRaise {
   void go();
 
   double pause_;
-  std::function<bool()> step_;
+  Function<bool()> step_;
   AccountState<Run> running_;
 };

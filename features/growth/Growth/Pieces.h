@@ -2,6 +2,7 @@
 #include <functional>
 #include <unordered_map>
 
+#include "core/Function.h"
 #include "features/bag/ItemBagBaseClass.h"
 
 // The pieces of a line of equipment, which lie in two bags: in store, and worn.
@@ -17,7 +18,7 @@
 template <class Piece>
 class Pieces {
  public:
-  using Know = std::function<void(Piece&)>;  // fills what follows from the rest
+  using Know = Function<void(Piece&)>;  // fills what follows from the rest
   Pieces(int64_t store, int64_t worn, Know know = {}) : stored_{store}, worn_{worn}, know_(std::move(know)) {}
 
   Piece& told(int64_t uid) {  // to write into

@@ -1,6 +1,6 @@
 #pragma once
-#include <functional>
 
+#include "core/Function.h"
 #include "features/growth/Growth/Raise.h"
 #include "schema/Growth.h"
 #include "screens/Screen.h"
@@ -12,7 +12,7 @@ struct Reincarnation {
   ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
   int64_t id = 0;
   GrowthReincarnationRow row = {};
-  std::function<Raise()> next;
+  Function<Raise()> next;
   Callback<> ask;
   std::string changed;  // the event after which it is asked again
   WayBack way = {};     // of the screen that it was opened from

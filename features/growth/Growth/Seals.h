@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 
 #include "config/Table.h"
 #include "core/message.h"

@@ -32,7 +32,7 @@ Action Action::does(Steps steps) && {
   steps_ = std::move(steps);
   return std::move(*this);
 }
-Action Action::exists(std::function<bool()> test) && {
+Action Action::exists(Function<bool()> test) && {
   exists_ = std::move(test);
   return std::move(*this);
 }

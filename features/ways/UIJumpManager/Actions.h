@@ -1,9 +1,9 @@
 #pragma once
 #include <array>
-#include <functional>
 #include <span>
 
 #include "core/Call.h"
+#include "core/Function.h"
 
 // What a jump can lead to: rows of calls into the features.
 namespace UIJumpManager {
@@ -24,16 +24,16 @@ struct Given {
 //   Action({125}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {3, back}}).when(P1, 3),
 class Action {
  public:
-  using Test = std::function<bool(const Given&)>;
-  using Steps = std::function<void(const Given&)>;
+  using Test = Function<bool(const Given&)>;
+  using Steps = Function<void(const Given&)>;
 
   Action(List<int64_t> ids, Call opens = {}) : ids_(std::move(ids)), opens_(std::move(opens)) {}
 
   Action when(Test test) &&;
   Action when(Place place, int64_t value) &&;
-  Action then(Call call) &&;                     // after the first
-  Action does(Steps steps) &&;                   // in place of the first, which is only named
-  Action exists(std::function<bool()> test) &&;  // besides its feature
+  Action then(Call call) &&;                // after the first
+  Action does(Steps steps) &&;              // in place of the first, which is only named
+  Action exists(Function<bool()> test) &&;  // besides its feature
   Action needs(
       Test test,
       std::string_view reason) &&;  // else the player, who has left by then, reads why not
@@ -51,7 +51,7 @@ class Action {
   List<int64_t> ids_;
   Call opens_, then_;
   Test when_, needs_;
-  std::function<bool()> exists_;
+  Function<bool()> exists_;
   Steps steps_;
   std::string_view reason_;
 };

@@ -58,7 +58,7 @@ void drop(Node node, Bar::Form form) {
 }
 
 // Filled once in each showing; later it only tells the amounts anew.
-Trait topBar(Bar::Form form, Callback<> leave, Callback<> back, std::function<void(Bar&)> fill) {
+Trait topBar(Bar::Form form, Callback<> leave, Callback<> back, Function<void(Bar&)> fill) {
   auto draw = [=](Node node) {
     auto bar = std::ranges::find_if(state->bars, isOf(node, form));
     if (bar == state->bars.end()) {

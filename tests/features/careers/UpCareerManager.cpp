@@ -154,8 +154,8 @@ TEST_F(Careers, EachStoneHasItsGuardian) {
 
 TEST_F(Careers, AnItemRefreshesTheFirstOpenTaskOnce) {
   std::string heard;
-  auto subscription = iochandler::subscribe(
-      itemChanged, std::function([&](const Value& number) { heard += str(number.whole(), " "); }));
+  auto subscription =
+      iochandler::subscribe(itemChanged, [&](const Value& number) { heard += str(number.whole(), " "); });
   at(2, {22});
   for (int64_t count : {1, 2}) own(100, count);
   tick(0.6);

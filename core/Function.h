@@ -1,0 +1,54 @@
+#pragma once
+#include <concepts>
+#include <type_traits>
+
+#include "core/Shared.h"
+
+template <class Signature>
+class Function;
+
+template <class F, class... A>
+concept CalledWith = requires(F& f) {
+  f(std::declval<A>()...);
+};
+// One that asks for no details may stand for one that is told some.
+template <class F, class... A>
+concept Suits = CalledWith<F, A...> || CalledWith<F>;
+
+[[noreturn]] void callsNothing();
+
+// Anything that can be called so. It does what std::function does, and compiles in a fraction of the time,
+// since each callable costs two small functions.
+template <class R, class... A>
+class Function<R(A...)> : public Shared {
+ public:
+  Function() = default;
+  Function(std::nullptr_t) {}
+  template <Suits<A...> F>
+  requires(!std::is_base_of_v<Function, F>) Function(F f) {
+    if constexpr (std::is_pointer_v<F> || requires { f.operator bool(); })
+      if (!f) return;  // a function that isn't there
+    held_ = new Of<F>{{{&Of<F>::end}, &Of<F>::run}, std::move(f)};
+  }
+
+  R operator()(A... arguments) const {
+    if (!held_) callsNothing();
+    return static_cast<Callable*>(held_)->run(held_, static_cast<A>(arguments)...);
+  }
+
+ private:
+  struct Callable : Held {
+    R (*run)(Held*, A...);
+  };
+  template <class F>
+  struct Of : Callable {
+    F callable;
+
+    static R run(Held* held, A... arguments) {
+      F& callable = static_cast<Of*>(held)->callable;
+      if constexpr (CalledWith<F, A...>) return static_cast<R>(callable(static_cast<A>(arguments)...));
+      else return static_cast<R>(callable());
+    }
+    static void end(Held* held) { delete static_cast<Of*>(held); }
+  };
+};

@@ -1,0 +1,9 @@
+#include "core/Shared.h"
+
+#include "core/Function.h"
+
+void Shared::release() {
+  if (--held_->owners == 0) held_->end(held_);
+}
+
+void callsNothing() { throw std::bad_function_call(); }

@@ -1,0 +1,32 @@
+#pragma once
+#include <cstdint>
+#include <utility>
+
+// Holds on to something that its copies share, or to nothing. That ends with the last of them.
+class Shared {
+ public:
+  Shared() = default;
+  Shared(const Shared& other) : held_(other.held_) {
+    if (held_) ++held_->owners;
+  }
+  Shared(Shared&& other) noexcept : held_(std::exchange(other.held_, nullptr)) {}
+  Shared& operator=(Shared other) noexcept {
+    std::swap(held_, other.held_);
+    return *this;
+  }
+  ~Shared() {
+    if (held_) release();
+  }
+  explicit operator bool() const { return held_; }
+  bool operator==(const Shared&) const = default;  // the same thing
+
+ protected:
+  struct Held {
+    void (*end)(Held*);
+    int64_t owners = 1;
+  };
+  Held* held_ = nullptr;
+
+ private:
+  void release();
+};
