@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 
 #include "core/Function.h"
 #include "features/bosses/TheOmenManager.h"

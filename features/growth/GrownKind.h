@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <optional>
 #include <string>
 
@@ -25,9 +24,7 @@ class GrownKind : public Listed<GrownKind> {
   template <class R, class... A>
   struct Answer<R(A...)> : Function<R(A...)> {  // nothing where it is left out
     using Function<R(A...)>::Function;
-    R operator()(A... a) const {
-      return *this ? Function<R(A...)>::operator()(std::forward<A>(a)...) : R();
-    }
+    R operator()(A... a) const { return *this ? Function<R(A...)>::operator()(std::forward<A>(a)...) : R(); }
   };
 
  public:
@@ -76,7 +73,7 @@ class GrownKind : public Listed<GrownKind> {
     Answer<std::optional<ShownModel>(int64_t id, Moment moment)> model = {};
     Answer<ArrivedChanges(const CommonArrivedManager::Arrived& arrived)> changes = {};
     Function<Stars(const GrowthRecord& record)> stars = {};  // unless its record tells them
-    Answer<Rows(int64_t id)> rebirth = {};                        // the attributes that it adds
+    Answer<Rows(int64_t id)> rebirth = {};                   // the attributes that it adds
 
     // Its places for skills.
     std::string_view placeOpened = {};

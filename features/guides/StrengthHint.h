@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 
 #include "core/Function.h"
 #include "core/List.h"
@@ -17,9 +16,9 @@ class StrengthHint : public Listed<StrengthHint> {
   using Question = Function<bool()>;
   struct Cause {
     int64_t id = 0;
-    Question isDue = {};            // without one the caller tells
-    int64_t needs = 0;              // without that function it isn't
-    int64_t knownWith = 0;          // without that one it stays as it was
+    Question isDue = {};       // without one the caller tells
+    int64_t needs = 0;         // without that function it isn't
+    int64_t knownWith = 0;     // without that one it stays as it was
     Function<void()> go = {};  // in place of the row's way
   };
   struct Told {

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 
 #include "core/Function.h"
 #include "core/Listed.h"
@@ -25,7 +24,7 @@ class PushedKind : public Listed<PushedKind> {
     PushType type;
     int64_t functionId = 0, switchId = 0;  // offered while these are open
     List<int64_t> itemTypes = {};
-    int64_t detailedType = 0;                                 // 0: any
+    int64_t detailedType = 0;                            // 0: any
     Function<bool(const ItemRow& item)> is = {};         // besides its types
     Function<bool(const Item& item)> holds = {};         // asked again before it is shown
     Function<int64_t(const Item& item)> place = itself;  // one offer for each
