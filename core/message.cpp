@@ -293,7 +293,11 @@ void clearcache() {
 }
 
 void syn(uint16_t id) { state->pending.insert(id); }
-bool wait(uint16_t id) { return state->pending.contains(id); }
+bool wait(uint16_t id) {  // marked, or named by a request that is on its way
+  return state->pending.contains(id) || std::ranges::any_of(state->requests, [=](const Request& request) {
+           return request.reply == id && !request.mayBeOver;
+         });
+}
 void ack(uint16_t id) { state->pending.erase(id); }
 void ack_all() { state->pending.clear(); }
 

@@ -23,7 +23,6 @@ namespace {
 
 struct State {
   std::string partner;  // as the last news of parting named them
-  bool asked = false;   // the player did
   Offers<msg::GS2U_GenInviteNotice> requests;
   Offers<msg::GS2U_DivorceNotify> results, certificates;
 };
@@ -76,7 +75,7 @@ void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
   enum : int64_t { parted = 1, waits, engagementOver };
   if (refused(reply.m_errorCode)) return;
   const std::string partner = CW::safe(state->partner);
-  if (reply.m_state == waits && state->asked)
+  if (reply.m_state == waits && ::asked<msg::U2GS_DivorceAgreement>())
     CommonNotice::ShowRedBox(
         String("LiHunText17"), {String("LiHunText18", partner, GetGlobalSetupParam("LiHunAnswerTime"))}, "",
         "确定");
@@ -116,9 +115,8 @@ void part(Way way) {
     pay(
         *cost,
         [way] {
-          state->partner = PlayerInfo::me().weddingInfo.m_otherPlayerName;
-          state->asked = true;
-          sendOnce(msg::U2GS_DivorceAgreement{way}, awaiting<msg::GS2U_DivorceAgreementRet>);
+          if (sendOnce(msg::U2GS_DivorceAgreement{way}, awaiting<msg::GS2U_DivorceAgreementRet>))
+            state->partner = PlayerInfo::me().weddingInfo.m_otherPlayerName;
         },
         leaveScreens, OpenDivorcePanel);
 }

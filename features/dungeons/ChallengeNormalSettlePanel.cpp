@@ -1,4 +1,5 @@
 #include "core/str.h"
+#include "features/dungeons/FBManager.h"
 #include "features/guides/OpenUI.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -56,8 +57,12 @@ class Panel final : public PanelScript {
   }
 
   void go(Callback<> where) {
+    auto again = [result = result_]() mutable {
+      result.m_isAutoClose = false;
+      CommonNotice::ShowBattleSettlePanel(result);
+    };
     Close();
-    where();
+    FBManager::goOn(where, again);
   }
 
   CommonNotice::BattleSettle result_;

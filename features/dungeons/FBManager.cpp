@@ -40,6 +40,7 @@ struct State {
   Map map;
   Marks marks;
   List<Callback<>> delayed;  // to send on arrival
+  Callback<> back;           // to where the player went on from
   Subscription start{forgetStart};
 };
 AccountState<State> state;
@@ -93,6 +94,7 @@ void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
   const int64_t stage = id == map().id ? map().stage : 0;  // which isn't told again after a lost connection
   state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().MapType, .stage = stage};
   forgetStart();
+  state->back = {};
   if (showGuide(reply)) return;
   const Map& map = state->map;
   constexpr int64_t acrossServers = 3;
@@ -139,6 +141,7 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   if (reply.m_result) {
     guarded([&] { cannotEnter(reply); });
     iochandler::onmsg(enterRefused, Value::object(reply));
+    std::exchange(state->back, {})();
   } else {
     accepted(reply);
   }
@@ -222,6 +225,11 @@ void U2GS_RequestEnterMap(int64_t mapId) {
     return;
   }
   send(msg::U2GS_RequestEnterMap{.m_mapDataID = mapId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+}
+
+void goOn(const Callback<>& where, Callback<> back) {
+  where();
+  if (message::wait(msg::GS2U_RequestEnterMapResult::id)) state->back = std::move(back);
 }
 
 void AddDelaySendMessage(Callback<> send) { state->delayed.push_back(std::move(send)); }

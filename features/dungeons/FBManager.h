@@ -31,6 +31,9 @@ bool IsTimedBattle_QIXI();
 bool isCanEnterMap(int64_t target, bool showNotice = true);
 void U2GS_RequestEnterMap(int64_t mapId = 0);                        // 0: out of the map
 inline constexpr std::string_view enterRefused = "EnterMapRefused";  // with the server's answer
+// Leads the player on from a screen that has closed. If that asks for another map and the server refuses,
+// `back` shows again what they had.
+void goOn(const Callback<>& where, Callback<> back);
 void AddDelaySendMessage(Callback<> send);  // once the player has arrived on the next map
 std::string getErrorMessageStr(int64_t code);
 

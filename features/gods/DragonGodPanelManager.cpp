@@ -394,29 +394,33 @@ Raise nextPiece(int64_t id, int64_t piece) {
 void handIn(int64_t id, int64_t piece) {
   sendOnce(msg::U2GS_DragonActiveArti{id, piece}, awaiting<msg::GS2U_DragonActiveArtiRet>);
 }
+static void raiseLevel(const God& god, bool whole) {
+  const auto before = worthOf(god);
+  if (sendOnce(msg::U2GS_DragonAddLevel{god.m_id, whole}, awaiting<msg::GS2U_DragonAddLevelRet>))
+    state->asked = {god.m_id, before};
+}
+static void raiseStar(const God& god) {
+  const auto before = worthOf(god);
+  if (sendOnce(msg::U2GS_DragonAddStar{god.m_id}, awaiting<msg::GS2U_DragonAddStarRet>))
+    state->asked = {god.m_id, before};
+}
 void raise(Step step, int64_t id) {
   const auto god = find(id);
   if (!god) return;
-  state->asked = {id, worthOf(*god)};
   switch (step) {
     case Step::activate:
       if (int64_t piece = rowOf(id).Activation == byPieces ? pieceToHandIn(*god) : 0) handIn(id, piece);
       else sendOnce(msg::U2GS_DragonAwake{id}, awaiting<msg::GS2U_DragonAwakeRet>);
       return;
-    case Step::level:
-      sendOnce(msg::U2GS_DragonAddLevel{.m_d_id = id}, awaiting<msg::GS2U_DragonAddLevelRet>);
-      return;
-    case Step::star: sendOnce(msg::U2GS_DragonAddStar{id}, awaiting<msg::GS2U_DragonAddStarRet>); return;
+    case Step::level: return raiseLevel(*god, false);
+    case Step::star: return raiseStar(*god);
     case Step::awaken: sendOnce(msg::U2GS_DragonEqAwaken{id}, awaiting<msg::GS2U_DragonEqAwakenRet>); return;
     case Step::reincarnate:
       sendOnce(msg::U2GS_DragonReincarnation{id}, awaiting<msg::GS2U_DragonReincarnationRet>);
   }
 }
 void raiseWholeLevel(int64_t id) {
-  const auto god = owned(id);
-  if (!god) return;
-  state->asked = {id, worthOf(*god)};
-  sendOnce(msg::U2GS_DragonAddLevel{id, true}, awaiting<msg::GS2U_DragonAddLevelRet>);
+  if (const auto god = owned(id)) raiseLevel(*god, true);
 }
 AutoRaise autoUp{0.3, [] {
                    const int64_t id = state->rises;

@@ -342,8 +342,7 @@ void feedSoul() {
   msg::U2GS_HorusAddLv request;
   for (const Cost& item : meal.items) request.m_cost_list.push_back({item.item, item.count});
   if (request.m_cost_list.empty()) return;
-  state->gainedExp = meal.exp;
-  sendOnce(request, awaiting<msg::GS2U_HorusAddLvRet>);
+  if (sendOnce(request, awaiting<msg::GS2U_HorusAddLvRet>)) state->gainedExp = meal.exp;
 }
 void eatPills(int64_t type, const Raise& next) {
   if (next.costs.empty()) return;

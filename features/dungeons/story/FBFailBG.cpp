@@ -18,12 +18,16 @@ class FailPanel final : public PanelScript {
     return true;
   }
   void Leave() {
+    auto again = [lost = lost_] { CommonUI::FailBG(lost); };
     Close();
-    if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
+    if (!FBManager::IsMainCity()) FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
   }
 
+  CommonUI::Failure lost_;
+
  public:
-  void Show(const CommonUI::Failure&) {
+  void Show(const CommonUI::Failure& lost) {
+    lost_ = lost;
     OpenUI::LoadFailStronger(child("Stronger"), whileHere(&FailPanel::Close), {});
   }
 };

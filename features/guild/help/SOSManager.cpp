@@ -200,8 +200,8 @@ void ReqSOSList(bool opensPanel) {
   send(msg::U2GS_getHelpRequst{}, awaiting<msg::GS2U_getHelpRequstRet>);
 }
 void ReqGoHelp(const msg::SOSData& call) {
-  state->asked = call;
-  sendOnce(msg::U2GS_respondHelp{call.m_help_id}, awaiting<msg::GS2U_respondHelpRet>);
+  if (sendOnce(msg::U2GS_respondHelp{call.m_help_id}, awaiting<msg::GS2U_respondHelpRet>))
+    state->asked = call;
 }
 void ReqCancelHelp(int64_t type) { send(msg::U2GS_cancelHelp{type}, awaiting<msg::GS2U_cancelHelpRet>); }
 void ReqSOS(int64_t bossId, int64_t mapId) {

@@ -50,7 +50,6 @@ class TowerPanel final : public PanelScript {
 
   void raise() {
     if (!canGrow(tower_)) return say("BaiGuiBaseDesc01");
-    asked_ = true;
     sendOnce(
         msg::U2GS_DefTowerAddLv{.m_id = tower_.m_id, .m_index = tower_.m_index},
         awaiting<msg::GS2U_DefTowerAddLvRet>);
@@ -58,25 +57,23 @@ class TowerPanel final : public PanelScript {
   void GS2U_DefTowerAddLvRet(const msg::GS2U_DefTowerAddLvRet& reply) {
     if (refused(reply.m_err_code)) return;
     say("BaiGuiBaseDesc12");
-    if (!std::exchange(asked_, false)) return;
+    if (auto step = asked<msg::U2GS_DefTowerAddLv>(); !step || step->m_index != tower_.m_index) return;
     ++tower_.m_lv;
     redraw();
   }
   void remove() {
-    asked_ = true;
     sendOnce(msg::U2GS_DefTowerDel{.m_index = tower_.m_index}, awaiting<msg::GS2U_DefTowerDelRet>);
   }
   void GS2U_DefTowerDelRet(const msg::GS2U_DefTowerDelRet& reply) {
     if (refused(reply.m_err_code)) return;
     say("BaiGuiBaseDesc13");
-    if (std::exchange(asked_, false)) Hide();
+    if (auto gone = asked<msg::U2GS_DefTowerDel>(); gone && gone->m_index == tower_.m_index) Hide();
   }
 
   msg::DefTower tower_;
-  bool asked_ = false;  // the server, about this tower
 
  public:
-  void Show(const msg::DefTower& tower) { tower_ = tower, asked_ = false; }
+  void Show(const msg::DefTower& tower) { tower_ = tower; }
 };
 
 }  // namespace

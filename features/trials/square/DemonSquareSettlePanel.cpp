@@ -73,8 +73,12 @@ class SettlePanel final : public PanelScript {
   }
 
   void go(Callback<> where) {
+    auto again = [told = told_]() mutable {
+      told.m_isAutoClose = false;
+      CommonNotice::ShowAllStrSettlePanel(told);
+    };
     Close();
-    where();
+    FBManager::goOn(where, again);
   }
   void Leave() {
     OpenUI::AddBackCityCall([] {

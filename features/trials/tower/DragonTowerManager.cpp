@@ -109,7 +109,12 @@ void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
   } else {
     settle.m_autoCloseStr = "";
     if (const Callback<> climb = DungeonOpenNextFunc(end.m_dungeonID)) {
-      if (climbsOn()) return climb();
+      if (climbsOn())
+        return FBManager::goOn(climb, [settle, climb]() mutable {
+          settle.m_isAutoClose = false;
+          settle.m_btn3CallBack = climb;
+          CommonNotice::ShowBattleSettlePanel(settle);
+        });
       settle.m_autoCloseStr = "（{0}秒后自动进入下一关）";
       settle.m_autoCloseBackFunc = settle.m_btn3CallBack = climb;
     }

@@ -94,6 +94,25 @@ TEST_F(Settling, AFloorOfTheTowerLeadsToTheNext) {
   EXPECT_EQ(sent<msg::U2GS_EnterRuneTower>().m_dungeonID, 5002);
   tick(1);
   EXPECT_FALSE(isOpen(end)) << "whoever climbs on isn't held up";
+
+  // The next floor may refuse the player.
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  tick(1);
+  EXPECT_FALSE(sees(end, "Countdown"));
+  press(end, "Btn_3");
+  EXPECT_FALSE(isOpen(end));
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  tick(1);
+  press(end, "Btn_1");
+  sent<msg::U2GS_RequestEnterMap>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  tick(20);
+  EXPECT_TRUE(isOpen(end)) << "not even the city let them in";
+  press(end, "Btn_1");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5001});
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});  // of something else
+  tick(1);
+  EXPECT_FALSE(isOpen(end));
   wins(5002);
   tick(0.6);
   EXPECT_TRUE(isOpen(end));

@@ -24,8 +24,9 @@ class SuccessPanel final : public PanelScript {
   }
   void destroy() override { FBInfo::FBSuccessBG.Close(); }
   void Leave() {
+    auto again = [won = won_] { FBInfo::FBSuccessPanels(won); };
     Close();
-    if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
+    if (!FBManager::IsMainCity()) FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
   }
 
   FBInfo::Victory won_;
