@@ -120,7 +120,7 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
   if (God* god = own(id)) god->owned = true, god->m_active_mask = 0;
   if (type == MAIN_HERO) {
     if (LocalPlayer::isTransformed()) say("AutoExport972");
-    else send(msg::U2GS_DragonSetBattle{id});
+    else send(msg::U2GS_DragonSetBattle{id}, answeredBy<msg::GS2U_DragonSetBattleRet>);
     GameAssisantManager::CheckAddNewStoryDir(GameAssisantManager::dragon);
     GameAssisantManager::ShowJumpBtnRedPoint(GameAssisantManager::dragon);
   }
@@ -458,7 +458,7 @@ double gathered(int64_t id) {
   return needed > 0 ? std::min(held / needed, 1.) : next(Step::activate, id).allowed;
 }
 
-void fight(int64_t id) { send(msg::U2GS_DragonSetBattle{id}, awaiting<msg::GS2U_DragonSetBattleRet>); }
+void fight(int64_t id) { sendOnce(msg::U2GS_DragonSetBattle{id}, awaiting<msg::GS2U_DragonSetBattleRet>); }
 void lendSkill(int64_t id, int64_t lender) {
   sendOnce(msg::U2GS_DragonSkillOp{equips, id, lender}, awaiting<msg::GS2U_DragonSkillOpRet>);
 }

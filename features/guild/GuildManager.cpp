@@ -27,7 +27,7 @@ AccountState<Guild> guild;
 
 namespace {
 
-void askForGuild() { send(msg::U2GS_GetMyGuildInfo{}); }
+void askForGuild() { send(msg::U2GS_GetMyGuildInfo{}, answeredBy<msg::GS2U_GuildFullInfo>); }
 void askForApplicants() { send(msg::U2GS_GetMyGuildApplicantInfo{}); }
 void askForMembers() {
   inside().membersChanged = false;

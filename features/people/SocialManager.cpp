@@ -57,7 +57,7 @@ const MainMenuEntry entry{
 const List<msg::Friend>& GetFriendList() {
   if (!state->friends) {
     state->friends.emplace();
-    send(msg::U2GS_requestFriendInfo{});
+    send(msg::U2GS_requestFriendInfo{}, answeredBy<msg::GS2U_FriendsInfo>);
   }
   return *state->friends;
 }

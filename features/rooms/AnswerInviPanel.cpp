@@ -53,7 +53,8 @@ class AnswerPanel final : public PanelScript {
         {"Late", showsWhile(isLate), label("已超时")},
         {"Btn_Sure", press([=, this] {
            if (isLate()) say("邀请过期！");
-           else send(msg::U2GS_JoinRoom{.m_roomID = news().m_roomID});
+           else
+             sendOnce(msg::U2GS_JoinRoom{.m_roomID = news().m_roomID}, answeredBy<msg::GS2U_JoinRoomResult>);
            Close();
          })},
         {"Btn_Sure/Text", label("同意")},

@@ -264,7 +264,7 @@ void WorldJoinRoom(int64_t roomId, int64_t kind) {
   if (!FBManager::IsMainCity()) return say("请退出副本后再响应招募");
   state->joined = kind;
   const bool isAward = kind != festival || PromotionCenterManager::GetTimedBattleTImes() > 0;
-  send(msg::U2GS_JoinRoom{roomId, isAward}, awaiting<msg::GS2U_JoinRoomResult>);
+  sendOnce(msg::U2GS_JoinRoom{roomId, isAward}, awaiting<msg::GS2U_JoinRoomResult>);
 }
 
 void leaveRoom() {

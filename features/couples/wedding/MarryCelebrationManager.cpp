@@ -39,7 +39,7 @@ struct State {
   int64_t kind = 1;
   Callback<> back;
   List<msg::WeddingSlot> taken;
-  bool ordered = false, changes = false;  // by the player; the notice is still to come
+  bool ordered = false;  // by the player; the notice is still to come
   std::optional<msg::GS2U_WeddingOrderApplyNotify> booked;
   std::optional<int64_t> changedTo;
 };
@@ -175,7 +175,7 @@ void GS2U_WeddingOrderApplyNotify(const msg::GS2U_WeddingOrderApplyNotify& news)
   onceOnMap("GS2UWeddingOrderApplyNotify", [news] { heard(news); });
 }
 void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
-  const bool isOwn = std::exchange(state->changes, false);
+  const bool isOwn = bool(asked<msg::U2GS_WeddingOrderModify>());
   if (reply.m_errorCode) {
     refused(reply.m_errorCode);
     return openOrderCelebrationTimePannel(change);
@@ -318,10 +318,8 @@ void order(const Slot& slot) {
     sendOnce(
         msg::U2GS_WeddingOrderApply{state->kind, slot.begin, slot.number},
         awaiting<msg::GS2U_WeddingOrderApply>);
-  } else if (sendOnce(
-                 msg::U2GS_WeddingOrderModify{slot.begin, slot.number},
-                 awaiting<msg::GS2U_WeddingOrderModify>)) {
-    state->changes = true;
+  } else {
+    sendOnce(msg::U2GS_WeddingOrderModify{slot.begin, slot.number}, awaiting<msg::GS2U_WeddingOrderModify>);
   }
 }
 

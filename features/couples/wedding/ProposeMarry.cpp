@@ -26,7 +26,7 @@ class ProposePanel final : public PanelScript {
   }
   void enable() override {
     on("msg_onfriendsinfo", &ProposePanel::redraw);
-    send(msg::U2GS_requestFriendInfo{});
+    send(msg::U2GS_requestFriendInfo{}, answeredBy<msg::GS2U_FriendsInfo>);
   }
   bool onEscKeyDown() override { return Back(), true; }
 

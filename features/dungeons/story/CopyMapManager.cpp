@@ -109,7 +109,7 @@ void U2GS_GetExcellenceDungeonInfo() {
 }
 void RequestEliteByAiFriday() {
   state->asksQuietly = true;
-  send(msg::U2GS_GetExcellenceDungeonInfo{});
+  send(msg::U2GS_GetExcellenceDungeonInfo{}, answeredBy<msg::GS2U_GetExcellenceDungeonInfoResult>);
 }
 
 // What the server tells
@@ -117,7 +117,8 @@ void RequestEliteByAiFriday() {
 namespace {
 
 void askAnew() {
-  if (!state->chapters.empty()) send(msg::U2GS_GetMainCopyMapInfo{});
+  if (!state->chapters.empty())
+    send(msg::U2GS_GetMainCopyMapInfo{}, answeredBy<msg::GS2U_GetMainCopyMapInfo>);
 }
 void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
   for (msg::Chapter chapter : told.m_chapterInfoList) {

@@ -103,7 +103,8 @@ void GS2U_GuildScienceLevelUpResult(const msg::GS2U_GuildScienceLevelUpResult& r
   iochandler::onmsg(redPoints);
 }
 void GS2U_GuildBuildingLevelUpResult(const msg::GS2U_GuildBuildingLevelUpResult& reply) {
-  if (succeeded(reply.m_result, {}, "*yangchengshengji")) send(msg::U2GS_GetMyGuildInfo{});
+  if (succeeded(reply.m_result, {}, "*yangchengshengji"))
+    send(msg::U2GS_GetMyGuildInfo{}, answeredBy<msg::GS2U_GuildFullInfo>);
 }
 
 }  // namespace

@@ -132,7 +132,7 @@ void Invite(int64_t playerId) {
   auto invite = [=] { send(msg::U2GS_TeamInvite{playerId}); };
   if (team().teamID) return invite();
   if (!SeaFightManager::EnterOtherTeamCheck()) return;
-  send(msg::U2GS_TeamCreate{});
+  send(msg::U2GS_TeamCreate{}, answeredBy<msg::GS2U_TeamCreateRet>);
   timer::Delay(0.5, invite);
 }
 

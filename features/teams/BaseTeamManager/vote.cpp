@@ -72,8 +72,9 @@ void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply
 void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
   say("organize_team90");
   if (teamView.taken())
-    CommonNotice::SimpleConfirm(
-        String("队员催你速速开始，是否立即进副本？"), [] { send(msg::U2GS_startEnterTeamMap{}); });
+    CommonNotice::SimpleConfirm(String("队员催你速速开始，是否立即进副本？"), [] {
+      sendOnce(msg::U2GS_startEnterTeamMap{}, answeredBy<msg::GS2U_startEnterTeamMapResult>);
+    });
 }
 
 void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
@@ -85,7 +86,7 @@ void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
 
 }  // namespace
 
-void startEnter() { send(msg::U2GS_startEnterTeamMap{}, awaiting<msg::GS2U_startEnterTeamMapResult>); }
+void startEnter() { sendOnce(msg::U2GS_startEnterTeamMap{}, awaiting<msg::GS2U_startEnterTeamMapResult>); }
 void replyEnter(bool agrees) { answer(agrees && FBManager::isCanEnterMap(team().target.map)); }
 
 int64_t agreedRuns(int64_t playerId) {

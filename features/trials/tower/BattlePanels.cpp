@@ -44,7 +44,7 @@ class GodPanel final : public PanelScript {
         {"Name", says([this] { return DragonBaseNewData.Get(god_).orEmpty().Name; })},
         {"Btn_Battle", label("PushDragonPanel_Battle"),
          showsWhile([this] { return DragonGodPanelManager::bGodActivedByCfgId(god_); }), press([this] {
-           send(msg::U2GS_DragonSetBattle{.m_id = god_}, awaiting<msg::GS2U_DragonSetBattleRet>);
+           sendOnce(msg::U2GS_DragonSetBattle{.m_id = god_}, awaiting<msg::GS2U_DragonSetBattleRet>);
            Close();
          })},
     };
