@@ -288,9 +288,10 @@ class ResultPanel final : public PanelScript {
         {"name", says([] { return MapsettingData.Get(FBManager::map().id).orEmpty().NameString; })},
         {"Rewards", itemCells([this] { return dating_.items; }), Trait{.draw = [this](Node) { reveal(); }}},
         {"exitBtn", label("Date_Leave"), press([this] {
+           auto again = [dating = dating_] { CopyMapManager::DatingFBSuccess(dating); };
            CopyMapManager::DatingResultBG.Close();
            Close();
-           FBManager::U2GS_RequestEnterMap();
+           FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
          })},
     };
   }

@@ -90,6 +90,9 @@ TEST_F(Login, ComesAheadOfWhatWaitedForTheServer) {
   send(msg::U2GS_BuyFightValue{});
   receive(msg::LS2U_LoginQueueResult{.m_noid = 12, .m_waitTime = 70});
   EXPECT_TRUE(read("LoadingPanel", "Text").find("12; it will take about 1 min 10 s") != std::string::npos);
+  floatTexts();
+  tick(20);
+  EXPECT_EQ(floatTexts(), "") << "who stands in the queue isn't told that the server is silent";
   headless::net::sent().clear();
   receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
   EXPECT_FALSE(isOpen("LoadingPanel"));

@@ -135,8 +135,10 @@ class ResultPanel final : public PanelScript {
     return true;
   }
   void quit() {
+    auto again = [shown = shown_] { LoverFightResultPanel(shown); };
     Close();
-    if (shown_.isSettle && !FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
+    if (shown_.isSettle && !FBManager::IsMainCity())
+      FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
   }
 
   Shown shown_;

@@ -24,12 +24,15 @@ class ContestCountdown : public PanelScript {
   }
   void Leave() {
     Close();
-    FBManager::U2GS_RequestEnterMap();
+    FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, [again = &card()] { again->Open(); });
   }
+  virtual const Screen<>& card() const { return GuildContendHegemonyManager::OpenOutMapCountdown; }
 
   double end_ = 0;
 };
-class DefenceCountdown final : public ContestCountdown {};
+class DefenceCountdown final : public ContestCountdown {
+  const Screen<>& card() const override { return GuardGuildActivityManager::OpenOutMapCountdown; }
+};
 
 }  // namespace
 

@@ -1,0 +1,40 @@
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/player/ActionHintInfoManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "features/trials/layers/SeaOfAbyssManager.h"
+#include "headless/Networker.h"
+#include "schema/MarryManager.h"
+#include "tests/Game.h"
+
+// What a press on a button asks the server for, and what costs something or may be had once.
+TEST_F(InGame, ASecondPressAheadOfTheAnswerSendsNothing) {
+  struct {
+    std::string_view request;
+    void (*press)();
+  } cases[] = {
+      {"U2GS_GABuyImmediate", [] { GuildAuctionManager::U2GS_GABuyImmediate(5, 2); }},
+      {"U2GS_OrnamentSweep", [] { SeaOfAbyssManager::sweep(2430001); }},
+      {"U2GS_activePlayerAttr", [] { ActionHintInfoManager::U2GS_activePlayerAttr(3); }},
+      {"U2GS_DragonSetBattle", [] { DragonGodPanelManager::fight(4); }},
+      {"U2GS_requestHelp", [] { SOSManager::ReqSOS(6, 7); }},
+      {"U2GS_EnterExceCopyMap", [] { CopyMapManager::U2GS_EnterExceCopyMap(940001); }},
+      {"U2GS_TeamJoin", [] { BaseTeamManager::JoinTeam(8); }},
+      {"U2GS_OpenChapterBox", [] { FBManager::U2GS_OpenChapterBox(1, 2); }}};
+  for (const auto& [request, press] : cases) {
+    auto count = [name = request] {
+      return std::ranges::count_if(
+          headless::net::sent(), [=](const auto& record) { return findRecord(record.id)->name() == name; });
+    };
+    forgetSent();
+    press();
+    press();
+    EXPECT_EQ(count(), 1) << request;
+    receive(msg::GS2U_GenErrorNotify{.m_errorCode = 1});
+    press();
+    EXPECT_EQ(count(), 2) << request << " after a refusal";
+  }
+}
