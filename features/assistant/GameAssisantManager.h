@@ -1,11 +1,11 @@
 #pragma once
 #include "core/notBuilt.h"
+#include "features/guides/Stories.h"
 
 // The stories that the game assistant tells.
 namespace GameAssisantManager {
 
-enum Condition { level, task, mount, pet, wing, dragon };  // what opens a story
-inline void CheckAddNewStoryDir(Condition) { notBuilt(); }
-inline void ShowJumpBtnRedPoint(Condition) { notBuilt(); }
+inline void CheckAddNewStoryDir(Story) { notBuilt(); }
+inline void ShowJumpBtnRedPoint(Story) { notBuilt(); }
 
 }  // namespace GameAssisantManager

@@ -1,6 +1,6 @@
 #include "core/timeText.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/bosses/items.h"
+#include "features/bosses/BossReborn.h"
 #include "host/Texts.h"
 #include "schema/GameBattleManager.h"
 #include "screens/PanelScript.h"

@@ -75,7 +75,7 @@ Growth mounts{{
     .preview = &MountPreviewPanel_New,
     .collectedOnce = true,
     .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_MountNewEquipOP{ask}); },
-    .story = GameAssisantManager::mount,
+    .story = Story::mount,
     .owned = InputPanel::ResetMountButton,
     .news = tells<
         mounts, msg::GS2U_MountNewUpdate, msg::GS2U_ShoulingUpdate, msg::GS2U_ShoulingSkillUpdate,

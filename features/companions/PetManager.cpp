@@ -69,7 +69,7 @@ Growth pets{{
     .spiritPanel = PetSoulPanel.name,
     .isListed = [](const GrowthBaseRow& row) { return row.ID < 1293000 || row.ID > 1293999; },
     .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_PetEquipOP{ask}); },
-    .story = GameAssisantManager::pet,
+    .story = Story::pet,
     .news = tells<
         pets, msg::GS2U_PetUpdate, msg::GS2U_MolingUpdate, msg::GS2U_MolingSkillUpdate,
         msg::GS2U_PetFetterUpdate, msg::GS2U_MolingEqUpdate, msg::GS2U_MLEqUpdate>(),

@@ -83,7 +83,7 @@ Growth wings{{
     .awakened = "羽化成功！",
     .isListed = [](const GrowthBaseRow& row) { return !HolyWingsManager::IsHolyWing(row.RareType); },
     .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_WingNewEquipOP{ask}); },
-    .story = GameAssisantManager::wing,
+    .story = Story::wing,
     .alsoRed = [] { return nextFly().can(); },
     .news = tells<
         wings, msg::GS2U_WingNewUpdate, msg::GS2U_YilingUpdate, msg::GS2U_YilingSkillUpdate,

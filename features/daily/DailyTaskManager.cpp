@@ -3,6 +3,7 @@
 #include "core/Hears.h"
 #include "features/guides/GuideManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/player/PlayerInfo.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/Schedule.h"
@@ -40,5 +41,6 @@ bool CheckActivityNoConfilict(int64_t activityId, int64_t weekday, int64_t start
 
 static const Hears opened{
     GuideManager::opened, [](const Value& function) { RefreshStateByOpenID(function.whole()); }};
+static const Hears level{PlayerInfo::levelled, [] { InitTaskData(); }};
 
 }  // namespace DailyTaskManager

@@ -8,7 +8,7 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/print.h"
-#include "features/assistant/GameAssisantManager.h"
+#include "features/guides/Stories.h"
 #include "features/dungeons/hub/SecretCopyManager.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
 #include "features/guides/GuideManager.h"
@@ -121,8 +121,7 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
   if (type == MAIN_HERO) {
     if (LocalPlayer::isTransformed()) say("AutoExport972");
     else send(msg::U2GS_DragonSetBattle{id}, answeredBy<msg::GS2U_DragonSetBattleRet>);
-    GameAssisantManager::CheckAddNewStoryDir(GameAssisantManager::dragon);
-    GameAssisantManager::ShowJumpBtnRedPoint(GameAssisantManager::dragon);
+    mayBegin(Story::dragon);
   }
   if (type == DRAGON_EQUIP) {
     ScriptCallHost::TryHideUIScene("DragonGodEquipPanel");

@@ -5,6 +5,7 @@
 
 #include "config/ItemCodes.h"
 #include "core/Call.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -142,6 +143,7 @@ void RecommendGuard(int64_t) {}  // of a map: the player chooses
 }  // namespace
 
 void SendGetGuardList() { send(msg::U2GS_getGuardList{}); }
+static const Hears login{PlayerInfo::known, SendGetGuardList};
 
 Found<msg::Guard> GetGuardData(int64_t id) {
   auto found = state->owned.find(id);

@@ -1,5 +1,6 @@
 #include "features/horcruxes/HorcruxManager.h"
 
+#include "core/Hears.h"
 #include <set>
 
 #include "core/Module.h"
@@ -8,6 +9,7 @@
 #include "core/message.h"
 #include "features/growth/GrownKind.h"
 #include "features/guides/GuideManager.h"
+#include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/SFXManager.h"
@@ -388,6 +390,7 @@ bool skillRed() {
 void CheckHaveSkillCanOpenRedPoint() { iochandler::onmsg(changed); }
 void RefreshMainMenuRedPoint() { iochandler::onmsg("SetAttriRedPoint"); }
 void RefreshPilRedPoint() { tell(); }
+const Hears levelUp{PlayerInfo::levelled, RefreshPilRedPoint};
 
 void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t, Callback<> back) {
   if (!FuncIsOpen()) return say("功能尚未开放");

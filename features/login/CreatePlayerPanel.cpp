@@ -1,7 +1,7 @@
 #include "core/str.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "states/LoginState.h"
+#include "features/login/LoginState.h"
 
 namespace {
 

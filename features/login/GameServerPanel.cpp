@@ -2,7 +2,7 @@
 #include "host/Clock.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "states/LoginState.h"
+#include "features/login/LoginState.h"
 
 namespace {
 

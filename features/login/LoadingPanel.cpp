@@ -1,7 +1,7 @@
 #include "features/start/TimeManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "states/LoginState.h"
+#include "features/login/LoginState.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "host/GameConfigManager.h"
 #include "screens/PanelScript.h"
-#include "states/LoginState.h"
+#include "features/login/LoginState.h"
 
 namespace {
 

@@ -7,18 +7,8 @@
 #include "core/message.h"
 #include "core/str.h"
 #include "core/timer.h"
-#include "features/arenas/battlefield/BattleFieldManager.h"
-#include "features/assistant/GameAssisantManager.h"
-#include "features/companions/MountManagerNew.h"
-#include "features/companions/PetManager.h"
-#include "features/companions/WingManager.h"
-#include "features/couples/wedding/ProposeAllLifeManager.h"
-#include "features/daily/DailyTaskManager.h"
 #include "features/equipment/EquipManager.h"
-#include "features/gods/GodBlessManager.h"
-#include "features/gods/GodWeaponManager.h"
-#include "features/guardians/GuardManager.h"
-#include "features/horcruxes/HorcruxManager.h"
+#include "features/guides/Stories.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/GameSettingData.h"
@@ -26,10 +16,6 @@
 #include "features/player/PlayerInfo/mine.h"
 #include "features/player/SkillManager.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/recharge/RechargeManager.h"
-#include "features/vip/GrowthFundManager.h"
-#include "features/vip/VipMainManager.h"
-#include "features/welfare/WelfareManager.h"
 #include "host/LocalPlayer.h"
 #include "host/Log.h"
 #include "host/PlatformToGame.h"
@@ -79,7 +65,6 @@ void changeExp(int64_t exp) {
   mine().exp_ = std::exchange(mine().exp, exp);
   iochandler::onmsg("Player_OnExpChange");
   iochandler::onmsg("LoginRewardBtnRedPoint");
-  if (GodBlessManager::FuncIsOpen()) iochandler::onmsg("AttriRedPoint");
 }
 
 void changeFateLevel(int64_t level) {
@@ -87,8 +72,7 @@ void changeFateLevel(int64_t level) {
 }
 
 void changeFreeVipValue(int64_t value) {
-  RechargerManager::openGetVipExpPanel(value - mine().freeVipValue);
-  mine().freeVipValue = value;
+  iochandler::onmsg(gainedVip, value - std::exchange(mine().freeVipValue, value));
 }
 
 void changeResPoint(int64_t hundredths) { mine().res_point = hundredths / 100; }
@@ -104,34 +88,19 @@ PropertyList gained(int64_t before, int64_t now) {
   return gains;
 }
 
-// What follows the player's level, in this order. One that fails holds nobody up.
-constexpr void (*followLevel[])() = {
-    [] { CommonUI::ShowLevelUpPanel(me().level); },
-    SkillManager::checkMainMenuTip,
-    [] { WelfareManager::CheckMainMenuRedPoint(2); },
-    [] { FunOpenAdvanceNoticeManager::CheckWillOpenFun(); },
-    [] { PetManager::pets.changed(); },
-    [] { WingManager::wings.changed(); },
-    [] { MountManagerNew::mounts.changed(); },
-    HorcruxManager::RefreshPilRedPoint,
-    GrowthFundManager::UpdateAllFundTypeRedPoint,
-    [] { VipMainManager::UpdatePanelRed(VipMainManager::PanelNum::GrowthFund); },
-    [] { GeniusSkillManager::UpdateRedPoint(1); },
-    [] { GeniusSkillManager::UpdateRedPoint(3); },
-    VipMainManager::CheckLevelFirstOpenVipTempRemind,
-    [] { DailyTaskManager::InitTaskData(); },
-};
-
 void changeLevel(int64_t level) {
   Player& my = mine();
   my.level_ = std::exchange(my.level, level);
   my.isLevelUp = true;
   PlayerPrefs::SetString("playerlevel", str(level));
-  for (const auto& follow : followLevel) guarded(follow);
-  for (auto event :
-       {"GrowthFund_RedPoint", "Player_OnLevelChange", "CheckUpCareerBtnShow", "RefreshUpCareerCheckRedTag"})
+  guarded([=] { CommonUI::ShowLevelUpPanel(level); });
+  guarded(SkillManager::checkMainMenuTip);
+  guarded([] { FunOpenAdvanceNoticeManager::CheckWillOpenFun(); });
+  for (int64_t kind : {1, 3}) guarded([=] { GeniusSkillManager::UpdateRedPoint(kind); });
+  for (std::string_view event :
+       {levelled, std::string_view("GrowthFund_RedPoint"), std::string_view("Player_OnLevelChange"), std::string_view("CheckUpCareerBtnShow"), std::string_view("RefreshUpCareerCheckRedTag")})
     iochandler::onmsg(event);
-  guarded([] { GameAssisantManager::CheckAddNewStoryDir(GameAssisantManager::level); });
+  mayBegin(Story::level);
   if (auto gains = gained(my.level_, level); !gains.empty()) CommonNotice::OpenAttrChangeTweenPanel(gains);
 }
 
@@ -173,13 +142,13 @@ constexpr Change changes[] = {
      &P::guildID,
      [](int64_t guild) { LocalPlayer::SetBaseProp("GuildID", guild); },
      {"GuildPanel_Redpoint", MainMenuEntry::changed}},  // some show to members only
-    {48, &P::quitTime, [](int64_t) { BattleFieldManager::initRedPoint(); }},
+    {48, &P::quitTime, nullptr, {"Player_QuitTimeChange"}},
     {60, &P::rechargeflag},
     {61, &P::heroExp},
     {67, nullptr, changeFreeVipValue, {"Player_OnVipChange"}},
     {68, &P::keepLoginDays},
     {70, &P::equipExp},
-    {84, &P::godWeaponId, GodWeaponManager::SetWeaponAssembledState},
+    {84, &P::godWeaponId, nullptr, {"Player_GodWeaponChange"}},
     {85, nullptr, [](int64_t shows) { mine().godWeaponVfx = shows == 1; }},
     {86, &P::godWeaponLevel},
     {87, &P::godWeaponStar},
@@ -264,7 +233,7 @@ void init(const msg::PlayerBaseInfo& info) {
   screens->baseProp.tell();
   LocalPlayer::SetCharaSuitLevel(my.suitChara);
   screens->mainMenu.tell();
-  GuardManager::SendGetGuardList();
+  iochandler::onmsg(known);
   GameSettingData::GetGameSettingLocalData();
 }
 
@@ -318,7 +287,7 @@ void SetWeddingInfo(const WeddingInfo& info) {
   mine().weddingInfo = info;
   LocalPlayer::SetWeddingInfo(info.m_otherPlayerID, info.m_otherPlayerName, info.m_state);
   if (!state->partner) state->partner = Subscription([] { LocalPlayer::SetWeddingInfo(0, "", 0); });
-  if (info.m_state != 1) ProposeAllLifeManager::SetLoveTaskStepChache(info.m_state == 2 ? 3 : 0);
+  iochandler::onmsg(weddingChanged);
   iochandler::onmsg("CouplingMainPanel_MyWeddingRecordRedpoint");
   iochandler::onmsg("Mian_RefreshCoupleRed");
 }

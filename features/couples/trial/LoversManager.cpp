@@ -1,6 +1,6 @@
 #include "features/couples/trial/LoversManager.h"
-#include "config/MapAi.h"
 
+#include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"

@@ -1,5 +1,6 @@
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
@@ -199,6 +200,10 @@ bool bAllLifeTaskOver(int64_t step) {
   constexpr int64_t married = 2;
   return PlayerInfo::me().weddingInfo.m_state == married || step <= state->finished;
 }
+static const Hears wedding{PlayerInfo::weddingChanged, [] {
+                             const int64_t now = PlayerInfo::me().weddingInfo.m_state;
+                             if (now != 1) SetLoveTaskStepChache(now == 2 ? 3 : 0);
+                           }};
 bool PlayCinematicIng() { return state->plays; }
 bool hadPanelOpened() {
   return ProposeAllLife.isOpen() || ProposeAllLifeTask.isOpen() || CommonNotice::RedConfirmUI.isOpen();

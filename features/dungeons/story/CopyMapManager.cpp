@@ -9,7 +9,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/assistant/GameAssisantManager.h"
+#include "features/guides/Stories.h"
 #include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
@@ -196,7 +196,7 @@ void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult& rep
 
 void GS2U_TaskCompleteList(const msg::GS2U_TaskCompleteList& told) {
   state->tasksDone.insert(told.m_task_id_list.begin(), told.m_task_id_list.end());
-  GameAssisantManager::CheckAddNewStoryDir(GameAssisantManager::task);
+  mayBegin(Story::task);
 }
 
 // Features hear themselves how their dungeons for teams ended; the host plays the end of all of them.

@@ -1,9 +1,11 @@
 #include "features/growth/Growth/Growth.h"
 
+#include "core/Hears.h"
 #include "core/helper.h"
 #include "core/print.h"
 #include "core/timer.h"
 #include "features/attributes/BattleValueManager.h"
+#include "features/growth/GrownKind.h"
 #include "features/growth/Growth/Conditions.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
@@ -55,6 +57,10 @@ void Growth::unreg() {
   for (const GrowthRequest& request : kind.requests) request.answer.unreg();
 }
 void Growth::changed() const { iochandler::onmsg(kind.changed); }
+static const Hears levelUp{PlayerInfo::levelled, [] {
+                           for (const GrownKind* kind : GrownKind::all())
+                             if (kind->told.growth) guarded([&] { kind->told.growth->changed(); });
+                         }};
 
 // ---- the records ----
 
@@ -224,8 +230,7 @@ void Growth::firstOwned(const GrowthRecord& record) {
         if (state_->wish.id == id) kind.open(id, 0, 0, std::exchange(state_->wish, {}).back);
       });
     guarded([&] {
-      GameAssisantManager::CheckAddNewStoryDir(kind.story);
-      GameAssisantManager::ShowJumpBtnRedPoint(kind.story);
+      mayBegin(kind.story);
     });
   }
   if (kind.owned) kind.owned();

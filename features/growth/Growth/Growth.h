@@ -1,7 +1,7 @@
 #pragma once
 #include <span>
 
-#include "features/assistant/GameAssisantManager.h"
+#include "features/guides/Stories.h"
 #include "features/attributes/PropertyList.h"
 #include "features/growth/GrownKind.h"
 #include "features/growth/Growth/AutoRaise.h"
@@ -91,7 +91,7 @@ struct GrowthKind {
   bool collectedOnce = false;                        // only a record's first news count for the collection
   bool (*isListed)(const GrowthBaseRow&) = nullptr;  // all are, if it isn't told
   void (*fight)(const msg::GrowthAsk&);              // into battle with type 0, out of it with 1
-  GameAssisantManager::Condition story;              // begins with the first news of a record
+  Story story;                                       // begins with the first news of a record
   void (*owned)() = nullptr;                         // what else follows then
   bool (*alsoRed)() = nullptr;                       // what else its button on the main menu shows
   Handlers news;                                     // what the server tells unasked

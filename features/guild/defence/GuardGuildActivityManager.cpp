@@ -1,6 +1,6 @@
 #include "features/guild/defence/GuardGuildActivityManager.h"
-#include "config/MapAi.h"
 
+#include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/message.h"

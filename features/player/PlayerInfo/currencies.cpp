@@ -5,7 +5,6 @@
 #include "features/player/PlayerInfo/mine.h"
 #include "features/player/SkillManager.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/welfare/WelfareManager.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
 #include "host/Notices.h"
@@ -24,7 +23,6 @@ void coinsChanged(int64_t gain) {
   iochandler::onmsg("ioc_money_change");
   iochandler::onmsg("fashionncall");
   guarded(SkillManager::checkMainMenuTip);
-  guarded([] { WelfareManager::ShowRedPoint(2); });
   iochandler::onmsg("Player_MoneyChange");
   guarded([] { GeniusSkillManager::UpdateRedPoint(1); });
 }

@@ -14,7 +14,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/SkillManager.h"
 #include "schema/SurrenderManager.h"
-#include "states/LoginState.h"
+#include "features/login/LoginState.h"
 #include "tests/Game.h"
 
 using namespace PlayerInfo;

@@ -1,7 +1,7 @@
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/bosses/items.h"
+#include "features/bosses/BossReborn.h"
 #include "features/equipment/EquipManager.h"
 #include "headless/Buffs.h"
 #include "headless/Networker.h"

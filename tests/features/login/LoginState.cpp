@@ -1,4 +1,4 @@
-#include "states/LoginState.h"
+#include "features/login/LoginState.h"
 
 #include <ctime>
 

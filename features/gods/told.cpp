@@ -1,10 +1,13 @@
 #include "config/ItemCodes.h"
+#include "core/Hears.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "features/bag/ItemUse.h"
 #include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/GodBlessManager.h"
 #include "features/gods/GodWeaponManager.h"
 #include "features/items/UseItemJump.h"
+#include "features/player/PlayerInfo.h"
 #include "shared/notices/say.h"
 
 // What the items of dragon gods and god weapons do.
@@ -42,5 +45,12 @@ void growGod(const UseItemJump::Use& use) {
   else if (use.item.DetailedType == 81) use.jump(61);
 }
 const UseItemJump::UsedHere growth{4, 144, growGod};
+
+const Hears worn{"Player_GodWeaponChange", [] {
+                   GodWeaponManager::SetWeaponAssembledState(PlayerInfo::me().godWeaponId);
+                 }};
+const Hears experience{"Player_OnExpChange", [] {
+                         if (GodBlessManager::FuncIsOpen()) iochandler::onmsg("AttriRedPoint");
+                       }};
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "features/bosses/items.h"
+#include "features/bosses/BossReborn.h"
 
 #include "config/MapAi.h"
 #include "features/bag/ItemUse.h"

@@ -1,12 +1,15 @@
 #include "core/handler.h"
+#include "core/Hears.h"
 #include "core/helper.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "features/bag/ItemUse.h"
 #include "features/dungeons/FBManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/vip/GrowthFundManager.h"
 #include "features/vip/VipMainManager.h"
 
-// What the player hears of cards that give or lend the VIP.
+// What the VIP hears, and the player of cards that give or lend it.
 namespace {
 
 using Success = ItemUse::Success;
@@ -41,6 +44,12 @@ void useLentVipCard(const Success& used) {
   remindOfLentVip();
   ItemBagBaseClass::hidePlayerScreens();
 }
+
+const Hears level{PlayerInfo::levelled, [] {
+                    GrowthFundManager::UpdateAllFundTypeRedPoint();
+                    VipMainManager::UpdatePanelRed(VipMainManager::PanelNum::GrowthFund);
+                    VipMainManager::CheckLevelFirstOpenVipTempRemind();
+                  }};
 
 const ItemUse cards{{.useTypes = {33, 55}, .succeeded = useVipCard}};
 const ItemUse lentCards{{.useTypes = {34}, .succeeded = useLentVipCard}};
