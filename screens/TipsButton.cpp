@@ -1,10 +1,10 @@
 #include "screens/TipsButton.h"
 
-#include "features/chat/NewChatManager.h"
 #include "features/exchange/BourseManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/gates.h"
+#include "shared/notices/Chat.h"
 
 TipsButton showsInChat(
     int64_t uid, int64_t itemId, std::string record, const WayBack& way, std::optional<int64_t> quality,

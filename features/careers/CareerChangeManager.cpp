@@ -8,7 +8,6 @@
 #include "features/careers/UpCareerManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/guides/GuideManager.h"
-#include "features/login/AntiAddictionSysManager.h"
 #include "features/player/GeniusSkillManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -169,10 +168,11 @@ bool RequestCareerChange() {
 
 void OpenBackSignInTips() {
   state->login = {};
-  AntiAddictionSysManager::ReturnLoginAfter(
-      10, {.m_title = String("RotaryNewText6"),
-           .m_content = String("ChangRoles24"),
-           .m_btns = {{String("ChangRoles25"), {}, "Atlas00/H00_btn_da03"}}});
+  const ConfirmShowInfo why{
+      .m_title = String("RotaryNewText6"),
+      .m_content = String("ChangRoles24"),
+      .m_btns = {{String("ChangRoles25"), {}, "Atlas00/H00_btn_da03"}}};
+  callFeature("AntiAddictionSysManager.ReturnLoginAfter", {10, Value::object(why)});
 }
 
 }  // namespace CareerChangeManager

@@ -12,41 +12,15 @@
 #include "schema/NewChatManager.h"
 #include "screens/Screen.h"
 #include "shared/cells/Safe.h"
-
-namespace msg {
-struct GS2U_channelNotice;
-}
+#include "shared/notices/Chat.h"
 
 namespace NewChatManager {
 
-enum Channels : int64_t {
-  Channel_Composite = 1,
-  Channel_System,
-  Channel_Recruit,
-  Channel_World,
-  Channel_Scene,
-  Channel_CrossServer,
-  Channel_Guild,
-  Channel_Team,
-  Channel_Trumpet,
-  Channel_Private,
-};
 constexpr int64_t tabs = 8;  // channels that the chat has a tab for, from 1
 
 // A line as it is kept. A sender below 1 is the game itself. Its notices may stand in several channels.
 struct ChatRecord : msg::ChatLine, msg::ChatMarks {};
 
-// What a line can lead to. Whoever offers an item knows what its record is.
-struct ChatLink {
-  std::string tag = {};       // "[%0]" an item, "[#0]" a place, "[~0]" a team, "[!0]" others
-  std::string shown = {};     // in its place where the player writes: "[Sword]", "Plains<12,5>"
-  std::string plain = {};     // where links may not go
-  List<int64_t> values = {};  // of an item: its id, its kind, quality and stars
-  std::string itemRecord = {};
-};
-ChatLink itemLink(
-    int64_t id, int64_t itemId, std::string record, std::optional<int64_t> quality = {}, int64_t star = 0);
-ChatLink placeLink(int64_t mapId, double x, double z, std::optional<int64_t> border = {});
 bool linksBecomeText(int64_t channel);  // on maps that players of other servers share
 // What a line's link says, and where it leads. Leave closes the screen that shows it.
 std::string linkText(const ChatRecord& line);
@@ -54,7 +28,6 @@ void ClickLinck(const ChatRecord& line, Callback<> leave = {});
 
 // ---- writing ----
 
-void SendMsg(int64_t channel, std::string_view text, const ChatLink& = {}, int64_t receiver = 0);
 void SendWish(std::string_view text, int64_t playerId);  // to the guild
 bool takesText(int64_t channel);
 
@@ -104,10 +77,6 @@ void PlayAudio(const ChatRecord& line);
 
 // ---- lines of the game ----
 
-// Only the first copy of a notice also stands in the composite channel.
-void AddChannelNotice(Channels channel, const msg::GS2U_channelNotice& notice, int64_t copy = 1);
-// "[#0]" in the text is the place that the position names.
-void SendLink(Channels channel, std::string_view text, const List<int64_t>& position);
 void SendEmoji(Channels channel, std::string_view text);
 void AutoSendWarning(double seconds);  // of frauds, once a minute
 
@@ -178,8 +147,6 @@ InputPage& inputPage();  // that the player used last
 // ---- screens ----
 
 void OpenMainPanel(Callback<> back = {});
-// Opens the chat of the world, with the link where the player writes.
-void ShowInChat(const ChatLink& link, Callback<> back = {});
 void OpenMiniPanel();             // the strip beside the main screen
 void SetServerTeamOpen(bool on);  // chat, friends and mail open above the room
 

@@ -18,6 +18,7 @@
 #include "features/items/PushedKind.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
+#include "features/synthesis/SyntheticManager.h"
 #include "features/ways/JumpTarget.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/Items.h"
@@ -351,6 +352,7 @@ void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back) {
   OpenHelpBattlePanel(1, std::move(back), card ? card->source : 1);
 }
 
+const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::card, .held = GetNumById}};
 const JumpTarget jumps[]{
     {{172},
      [](const Jumped& to) {

@@ -6,11 +6,17 @@
 #include "features/companions/MountManagerNew.h"
 #include "features/companions/PetManager.h"
 #include "features/companions/WingManager.h"
+#include "features/growth/Growth/SpiritGear.h"
 #include "features/guides/GuideManager.h"
 #include "features/items/PushedKind.h"
 #include "features/items/UseItemJump.h"
+#include "features/synthesis/SyntheticManager.h"
+#include "host/Items.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
+#include "schema/MountManagerNew.h"
+#include "schema/PetManager.h"
+#include "schema/WingManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
@@ -118,5 +124,50 @@ const PushedKind skillsOfHolyWings{
            return HolyWingsManager::IsOpen() && ItemBagBaseClass::bagOf(book.m_id) != -1;
          },
      .place = PushedKind::eachStack}};
+
+// What the synthesis takes of them.
+
+using SyntheticManager::Materials, SyntheticManager::Piece, SyntheticManager::Recipe;
+
+const Materials wornWings{{.pages = {11}, .all = [] {
+                             List<Piece> pieces;
+                             for (const auto& wing :
+                                  HolyWingsManager::GetTargetBagItemList(HolyWingsManager::Wings)) {
+                               pieces.push_back(
+                                   {.id = wing.m_id, .cfgId = wing.m_cfg_id, .bound = wing.m_bind == 1});
+                               pieces.back().traits[4] = ScriptCallHost::GetItemDetailedType2(wing.m_cfg_id);
+                             }
+                             return pieces;
+                           }}};
+
+Materials::Told gear(int64_t type2, ArrivedPanelEnum kind, Table<GearBaseRow, int64_t>& table) {
+  return {
+      .pages = {5},
+      .type2 = type2,
+      .all =
+          [kind] {
+            List<Piece> pieces;
+            for (const auto& piece : gearOf(kind).stored()) {
+              pieces.push_back(
+                  {.id = piece.m_uid,
+                   .cfgId = piece.m_cfg_id,
+                   .score = piece.m_score,
+                   .bound = piece.m_bind == 1});
+              pieces.back().traits[7] = ScriptCallHost::GetItemPinzhi(piece.m_cfg_id);
+            }
+            return pieces;
+          },
+      .isBetter =
+          [kind, &table](const Recipe& recipe) {
+            auto worn = gearOf(kind).wornAt(ScriptCallHost::GetItemDetailedType(recipe.product));
+            return table.Get(recipe.product).orEmpty().Score >
+                   (worn ? table.Get(worn->m_cfg_id).orEmpty().Score : 0);
+          }};
+}
+const Materials gears[]{
+    Materials{gear(1, ArrivedPanelEnum::Mount, MountEquipData)},
+    Materials{gear(2, ArrivedPanelEnum::Pet, PetEquipData)},
+    Materials{gear(3, ArrivedPanelEnum::Wing, WingEquipData)},
+};
 
 }  // namespace

@@ -257,4 +257,4 @@ const JumpTarget jumps[]{
 
 MODULE(
     "manager/XZManager", XZManager, Reg, UnReg, OpenXZPanel, OpenXZGuardPanel, OpenXZSkillPanel,
-    OpenXZSoulUpPanel, DJOpenXZSoulUpPanel, OpenXZResolvePanel, IsMainMenuRedPoint)
+    OpenXZSoulUpPanel, DJOpenXZSoulUpPanel, OpenXZResolvePanel, IsMainMenuRedPoint, GetXZMaxOrder)

@@ -192,4 +192,4 @@ const JumpTarget jump{{118}, [](const Jumped& to) {
 
 }  // namespace CouplingManager
 
-MODULE("manager/CouplingManager", CouplingManager, reg, unreg, OnEnterYueLaoGong, OpenPanel, OpenCPRecoder)
+MODULE("manager/CouplingManager", CouplingManager, reg, unreg, OnEnterYueLaoGong, OpenPanel, OpenCPRecoder, IsOpen)

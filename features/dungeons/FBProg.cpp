@@ -1,9 +1,9 @@
 #include "features/dungeons/FBProg.h"
 
+#include "core/Call.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "features/arenas/arena/ArenaManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg/battle.h"
 #include "features/dungeons/hub/AcquireManager.h"
@@ -11,9 +11,9 @@
 #include "features/dungeons/story/DungeonList.h"
 #include "features/dungeons/story/EliteCopyManager.h"
 #include "features/guides/GuideManager.h"
-#include "features/guild/GuildManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/ways/UIJumpManager.h"
 #include "host/HostTaskManager.h"
 #include "host/MapTriggers.h"
 #include "host/Setup.h"
@@ -174,11 +174,11 @@ void Boss(int64_t id, Callback<> back) {
 }
 void Arena(int64_t id, Callback<> back) {
   constexpr int64_t arena = 6;
-  if (!ShowLocked(arena) && id == 0) ArenaManager::OpenArenaMainPanel(std::move(back));
+  if (!ShowLocked(arena) && id == 0) UIJumpManager::JumpUI(arena, {}, std::move(back));
 }
 void Guild(int64_t, Callback<> back) {
   state->back = back;
-  GuildManager::openGuildUI(std::move(back));
+  callFeature("GuildManager.openGuildUI", {asValue(back)});
 }
 
 void Elite(int64_t, Callback<>) { AcquireManager::OpenAcquireMainPanel(AcquireManager::elite); }

@@ -11,7 +11,6 @@
 #include "features/dungeons/FBManager/mine.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "host/Screens.h"
-#include "schema/GameRankingManager.h"
 #include "shared/notices/say.h"
 
 namespace FBManager {
@@ -50,9 +49,6 @@ void U2GS_AnswerFightRingInvite(bool agrees, int64_t playerId) {
 }
 
 void U2GS_GetDungeonInfo() { send(msg::U2GS_GetDungeonInfo{}); }
-void U2GS_GetTopRankInfo(int64_t type) {
-  send(msg::U2GS_GetTopRankInfo{.m_type = type}, awaiting<msg::GS2U_TopRank>);
-}
 void U2GS_GetDungeonRankInfo(int64_t dungeonId) {
   send(msg::U2GS_GetDungeonRankInfo{.m_dungeonID = dungeonId}, awaiting<msg::GS2U_GetDungeonRankInfoResult>);
 }

@@ -25,7 +25,6 @@ void U2GS_AckInviteCreateTeam(int64_t inviterId);  // refuses
 void U2GS_AnswerFightRingInvite(bool agrees, int64_t playerId);
 
 void U2GS_GetDungeonInfo();
-void U2GS_GetTopRankInfo(int64_t type);
 void U2GS_GetDungeonRankInfo(int64_t dungeonId);
 void U2GS_ResetGroupFightCount(int64_t dungeonId);
 

@@ -5,9 +5,7 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/chat/NewChatManager.h"
 #include "features/dungeons/FBManager.h"
-#include "features/guild/GuildManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/BattleManager.h"
@@ -17,6 +15,7 @@
 #include "host/Walking.h"
 #include "shared/cells/Safe.h"
 #include "shared/gains/RedPackPanel.h"
+#include "shared/notices/Chat.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/say.h"
@@ -59,7 +58,7 @@ void SendRescueMsg() {
 
 // Calls to the guild
 
-bool canGuildCall() { return GuildManager::isOfficer(); }
+bool canGuildCall() { return callFeature("GuildManager.isOfficer").truth(); }
 
 void openGuildCallPanel() {
   if (!canGuildCall()) return say(PlayerInfo::haveGuild() ? "Zhuxian_Boss_Text3" : "Zhuxian_Boss_Text4");

@@ -1,6 +1,8 @@
 #include "features/guild/GuildPages.h"
 #include "features/player/PlayerInfo.h"
+#include "host/Screens.h"
 #include "host/Texts.h"
+#include "schema/GuildManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/screens/CommonPrefabUI.h"
@@ -10,6 +12,36 @@ using namespace GuildManager;
 using CW::safe, ScriptCallHost::String;
 
 namespace {
+
+void loadGuildHead(Node parent, bool showListButton) {
+  auto guild = _GuildBaseData();
+  bool hasGuild = PlayerInfo::haveGuild();
+  if (hasGuild && !guild) return;
+
+  auto before = parent.children();
+  Node head = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/GuildPanel/GuildHeadPanel", parent);
+  if (!head) return;
+  for (Node child : before) child.destroy();
+  head.child("HasGuild").setActive(hasGuild);
+  head.child("NoGuild").setActive(!hasGuild);
+  head.child("NoGuild/Btn_Create").onPress(CreateGuild);
+  if (!hasGuild) return;
+
+  Node has = head.child("HasGuild");
+  has.child("Name").setText(CW::safe(guild->m_strGuildName));
+  has.child("Contribution").setText(PlayerInfo::me().gangCont);
+  has.child("Level").setText(guild->m_nLevel);
+  has.child("Btn_List").onPress([] { openGuildList(); });
+  has.child("Btn_List").setActive(showListButton);
+
+  auto level = GuildLevelData.Get(guild->m_nLevel);
+  int64_t needed = level ? level->Exp : 0;
+  has.child("TopLevel").setActive(needed <= 0);
+  has.child("Exp").setActive(needed > 0);
+  if (needed <= 0) return;
+  has.child("Exp").setFill(double(guild->m_nExp) / double(needed));
+  has.child("Exp/Text").setText(str(guild->m_nExp, "/", needed));
+}
 
 // The list of all guilds, or the player's own with its pages.
 class GuildPanel final : public PanelScript {
@@ -21,7 +53,7 @@ class GuildPanel final : public PanelScript {
         {"Btn_Help", press([] {
            CommonUI::CreateRulePanel({String("Guild_Rule"), CommonUI::Rules::guild});
          })},
-        {"Head", Trait{.draw = [this](Node node) { CommonPrefabUI::loadGuildHead(node, !isList_); }}},
+        {"Head", Trait{.draw = [this](Node node) { loadGuildHead(node, !isList_); }}},
         {"List", showsWhile([this] { return isList_; })},
         {"List/None", label("Guild_None"), showsWhile([] { return inside().guilds.empty(); })},
         {"List/Guild", hidden()},

@@ -303,4 +303,4 @@ const JumpTarget jumps[]{
 
 MODULE(
     "manager/GuildManager", GuildManager, Init, UnInit, Request, OpenPage, openGuildUI, openGuildList,
-    GuildJiSiBoxRedPoint)
+    GuildJiSiBoxRedPoint, isOfficer, openGuildCopyMap)

@@ -3,9 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/print.h"
-#include "features/activities/SeaFightManager.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/duels/CrossServerManager.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/dungeons/story/EliteCopyManager.h"
 #include "features/guides/GuideManager.h"
@@ -153,8 +151,8 @@ List<Way> GetJump(int64_t itemId) {
 }
 
 void go(const Way& way) {
-  if (CrossServerManager::isOpenFinghtOrTriplePanel()) return say("KF_Text26");
-  if (SeaFightManager::RoomPanelIsOpen()) return CommonNotice::UpFloatText(SeaFightManager::GetStr(87));
+  for (const KeepsHere* screen : KeepsHere::all())
+    if (screen->isOpen()) return CommonNotice::UpFloatText(screen->why());
   auto leave = [leave = state->way.leave] {
     GainWayPanel.Close();
     leave();

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "core/List.h"
+#include "core/Listed.h"
 #include "screens/Screen.h"
 
 namespace GetItemWayManger {
@@ -30,6 +31,17 @@ struct Way {
 List<Way> GetJump(int64_t itemId);  // the open ones first
 void go(const Way& way);            // from the screen that asked
 void go(const Way& way, const WayBack& around);
+
+// While some screens show nobody is led elsewhere; their feature says so, and the player reads why.
+struct KeepsHere : Listed<KeepsHere> {
+  KeepsHere(
+      bool (*isOpen)(), std::string (*why)(),
+      std::source_location at = std::source_location::current())
+      : Listed(at), isOpen(isOpen), why(why) {}
+  bool (*const isOpen)();
+  std::string (*const why)();
+};
+
 int64_t getShopCurSubType(int64_t subType, int64_t id);  // the kind of page that a shop opens on
 
 struct Sought {

@@ -215,4 +215,4 @@ std::string FormatMinTime(int64_t minutes) { return String("VipMain_Desc36", min
 
 MODULE(
     "ui/AntiAddictionSysPanel/AntiAddictionSysManager", AntiAddictionSysManager, Reg, Update, LoginRemind,
-    RechargeRemind, SetAge, ClearData, OpenMainPanel)
+    RechargeRemind, SetAge, ClearData, OpenMainPanel, ReturnLoginAfter)

@@ -5,7 +5,6 @@
 #include "core/Call.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "features/couples/CouplingManager.h"
 #include "features/dungeons/FBProg.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuManager.h"
@@ -60,6 +59,8 @@ bool loveTaskShows() {  // its last step is being celebrated
          ScriptCallHost::UIIsOpenByName("MarryComplete");
 }
 
+bool couplesAreOpen() { return isTrue("CouplingManager.IsOpen"); }
+
 struct Place {
   int64_t kind;
   Call opens = {};
@@ -79,13 +80,13 @@ const Place places[] = {
     {.kind = 22, .steps = openRanking},
     {.kind = 23, .steps = [] { FBProg::Elite(0, dungeonsAgain); }},
     {.kind = 24, .steps = openEscort},
-    {25, {"CPDateManager.DatingDialoguePanel"}, true, CouplingManager::IsOpen},
-    {26, {"ProposeMarryManager.openPMPannelFromNpc"}, true, CouplingManager::IsOpen},
-    {27, {"ProposeAllLifeManager.openProposeAllLifeTaskPanel", {1}}, true, CouplingManager::IsOpen},
-    {28, {"ProposeAllLifeManager.openProposeAllLifeTaskPanel", {2}}, true, CouplingManager::IsOpen},
-    {29, {"ProposeAllLifeManager.openProposeAllLifeTaskPanel", {3}}, true, CouplingManager::IsOpen},
-    {30, {"ProposeMarryManager.openCelebrationPannelFromNpc"}, true, CouplingManager::IsOpen},
-    {.kind = 31, .isOpen = CouplingManager::IsOpen},
+    {25, {"CPDateManager.DatingDialoguePanel"}, true, couplesAreOpen},
+    {26, {"ProposeMarryManager.openPMPannelFromNpc"}, true, couplesAreOpen},
+    {27, {"ProposeAllLifeManager.openProposeAllLifeTaskPanel", {1}}, true, couplesAreOpen},
+    {28, {"ProposeAllLifeManager.openProposeAllLifeTaskPanel", {2}}, true, couplesAreOpen},
+    {29, {"ProposeAllLifeManager.openProposeAllLifeTaskPanel", {3}}, true, couplesAreOpen},
+    {30, {"ProposeMarryManager.openCelebrationPannelFromNpc"}, true, couplesAreOpen},
+    {.kind = 31, .isOpen = couplesAreOpen},
     {32, {"TheSeaOfDemonsManager.OpenGoNextDialoguePanel"}, true, {}, "TheSeaOfDemonsManager.IsEnterTrigger"},
     {33,
      {"StormDCManager.ReqStatueInfo", {true}},
@@ -104,7 +105,7 @@ const Place* placeOf(int64_t kind) {
 void showInMainMenu(int64_t kind) {
   const Place* place = placeOf(kind);
   constexpr int64_t firstOfCouples = 25;
-  const auto isOpen = place ? place->isOpen : kind >= firstOfCouples ? CouplingManager::IsOpen : nullptr;
+  const auto isOpen = place ? place->isOpen : kind >= firstOfCouples ? couplesAreOpen : nullptr;
   if (isOpen && !isOpen()) return;
   if (place && place->tellsPresence) callFeature(place->tellsPresence, {true});
   *state = {kind, MainMenuManager::panel.taken()};

@@ -140,4 +140,4 @@ const JumpTarget jump{{179}, [](const Jumped& to) {
 
 }  // namespace SocialManager
 
-MODULE("ui/SocialPanel/SocialManager", SocialManager, reg, unreg, Open)
+MODULE("ui/SocialPanel/SocialManager", SocialManager, reg, unreg, Open, RequestPlayerViewData)

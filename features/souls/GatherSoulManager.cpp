@@ -8,6 +8,7 @@
 #include "features/guides/StrengthHint.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
+#include "features/synthesis/SyntheticManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
 #include "screens/gates.h"
@@ -151,6 +152,7 @@ void OpenMainPanel(int64_t page, Callback<> back) {
   else if (page == 2) souls.openGrowth(1, std::move(back));
 }
 
+const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::soul, .seals = &souls}};
 const JumpTarget jumps[]{
     {{192}, [](const Jumped& to) { OpenMainPanel(to.p1, to.back); }},
     {{329}, [](const Jumped& to) { OpenStageUpPanel(to.back); }},

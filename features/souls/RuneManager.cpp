@@ -8,6 +8,7 @@
 #include "features/guides/StrengthHint.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/synthesis/SyntheticManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/Setup.h"
@@ -155,6 +156,7 @@ void OpenMainPanel(int64_t page, Callback<> back) {
   else if (page == 2) runes.openGrowth(1, std::move(back));
 }
 
+const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::rune, .seals = &runes}};
 const JumpTarget jumps[]{
     {{137}, [](const Jumped& to) { OpenMainPanel(to.p1, to.back); }},
     {{291}, [](const Jumped& to) { OpenStarUpPanel(to.back); }},

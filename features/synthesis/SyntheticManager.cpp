@@ -3,10 +3,8 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/collection/TujianManager.h"
+#include "features/growth/Growth/Seals.h"
 #include "features/player/PlayerInfo.h"
-#include "features/souls/GatherSoulManager.h"
-#include "features/souls/RuneManager.h"
 #include "host/Items.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
@@ -100,19 +98,19 @@ bool Material::isPiece() const {
   return kind != item && kind != otherItem && kind != soul && kind != rune && kind != card;
 }
 
+static Stock::Told stockOf(int64_t kind) {
+  for (const Stock* stock : Stock::all())
+    if (stock->told.kind == kind) return stock->told;
+  return {};
+}
+
 List<int64_t> Material::seals() const {
+  const Seals* all = stockOf(kind).seals;
+  if (!all) return {};
   List<msg::Seal> fitting;
-  auto take = [&](const List<msg::Seal>& seals) {
-    for (const auto& seal : seals)
+  for (const auto* place : {&all->stored(), &all->worn()})
+    for (const auto& seal : *place)
       if (seal.m_cfg_id == id) fitting.push_back(seal);
-  };
-  if (kind == soul) {
-    take(GatherSoulManager::ReturnAllSoulData());
-    take(GatherSoulManager::ReturnAllEquipSoulData());
-  } else if (kind == rune) {
-    take(RuneManager::ReturnAllRuneData());
-    take(RuneManager::ReturnAllEquipRuneData());
-  }
   std::ranges::sort(fitting, std::greater(), [](const msg::Seal& seal) {
     return std::tuple(seal.m_level, seal.m_star, seal.m_uid);
   });
@@ -122,8 +120,9 @@ List<int64_t> Material::seals() const {
 }
 
 int64_t Material::held() const {
-  if (kind == soul || kind == rune) return seals().size();
-  return kind == card ? TujianManager::GetNumById(id) : ItemBagBaseClass::GetItemCount(id);
+  const Stock::Told stock = stockOf(kind);
+  if (stock.seals) return seals().size();
+  return stock.held ? stock.held(id) : ItemBagBaseClass::GetItemCount(id);
 }
 
 List<int64_t> choices(std::span<const int64_t> levels) {

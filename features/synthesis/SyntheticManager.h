@@ -8,9 +8,12 @@
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
 #include "core/Function.h"
+#include "core/Listed.h"
 #include "features/growth/Growth/Cost.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
+
+class Seals;
 
 // The synthesis: recipes that turn items, currencies and pieces of equipment into something else.
 namespace SyntheticManager {
@@ -26,6 +29,21 @@ struct Material {
   bool isPiece() const;
   List<int64_t> seals() const;  // the souls or runes that it can be, the best first
   int64_t held() const;         // of what isn't a piece
+};
+
+// Materials that lie in no bag, told by the feature that has them: seals, or a count by the item.
+//
+//   const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::soul, .seals = &souls}};
+class Stock : public Listed<Stock> {
+ public:
+  struct Told {
+    int64_t kind = 0;  // of the material
+    const Seals* seals = nullptr;
+    int64_t (*held)(int64_t itemId) = nullptr;
+  };
+  explicit Stock(Told told, std::source_location at = std::source_location::current())
+      : Listed(at), told(told) {}
+  const Told told;
 };
 
 struct Recipe {

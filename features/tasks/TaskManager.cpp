@@ -6,7 +6,6 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/arenas/arena/ArenaManager.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/story/CopyMapManager.h"
@@ -163,7 +162,7 @@ constexpr struct {
     {64, [](const TaskRow&) { PlayerInfoManager::Open(); }},
     {65, [](const TaskRow&) { UIJumpManager::JumpUI(123); }},  // the field bosses
     {66, [](const TaskRow&) { FBProg::Havo_(0); }},
-    {67, [](const TaskRow&) { ArenaManager::OpenArenaMainPanel({}); }},
+    {67, [](const TaskRow&) { UIJumpManager::JumpUI(6); }},
     {74, turnInEquipment},
     {1007, becomeStronger},
 };

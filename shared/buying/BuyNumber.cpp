@@ -2,7 +2,6 @@
 
 #include "core/Module.h"
 #include "core/print.h"
-#include "features/bosses/TheOmenManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
@@ -13,17 +12,12 @@
 
 namespace {
 
-struct Purchase {
-  std::string_view limitKey;
-  void (*request)(int64_t dungeonId, int64_t count);
-};
-// In the order of BuyNumber::Kind.
-constexpr std::array purchases{
-    Purchase{"today_number", FBManager::U2GS_BuyDungeonCount},
-    Purchase{"one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyMainMopUpValue(count); }},
-    Purchase{"one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyFightValue(count); }},
-    Purchase{"one_number", [](int64_t, int64_t count) { TheOmenManager::RequestBuyCMMapTimes(count); }},
-    Purchase{"one_number", TheOmenManager::RequestBuyPersonTimes},
+using BuyNumber::Kind, BuyNumber::Purchase;
+
+const Purchase purchases[]{
+    {Kind::dungeonCount, "today_number", FBManager::U2GS_BuyDungeonCount},
+    {Kind::mopUpValue, "one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyMainMopUpValue(count); }},
+    {Kind::fightValue, "one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyFightValue(count); }},
 };
 
 class Panel final : public PanelScript {
@@ -56,7 +50,11 @@ class Panel final : public PanelScript {
   }
   void disable() override { iochandler::onmsg("ioc_buynumberfinish"); }
 
-  const Purchase& purchase() const { return purchases.at(size_t(offer_.kind) - 1); }
+  const Purchase& purchase() const {
+    for (const Purchase* one : Purchase::all())
+      if (one->kind == offer_.kind) return *one;
+    throw std::out_of_range("nobody sells that kind");
+  }
 
   // The price of the next purchase, of the one after it and so on; the last one goes on.
   int64_t price(int64_t count) const {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Listed.h"
 #include "screens/Screen.h"
 
 // Asks how many more attempts at something the player buys. Each costs what the next step of its price ladder
@@ -6,6 +7,17 @@
 namespace BuyNumber {
 
 enum class Kind { dungeonCount = 1, mopUpValue, fightValue, bossMapTimes, personalBossTimes };
+
+// What a kind stands for, told by its feature: the text that says how many are left, and the request.
+struct Purchase : Listed<Purchase> {
+  Purchase(
+      Kind kind, std::string_view limitKey, void (*request)(int64_t dungeonId, int64_t count),
+      std::source_location at = std::source_location::current())
+      : Listed(at), kind(kind), limitKey(limitKey), request(request) {}
+  const Kind kind;
+  const std::string_view limitKey;
+  void (*const request)(int64_t dungeonId, int64_t count);
+};
 
 struct Offer {
   int64_t costId = 0;  // of the price ladder

@@ -4,7 +4,6 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/dungeons/GameBattleManager.h"
-#include "features/guild/defence/GuardGuildActivityManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "host/GameSceneManager.h"
 #include "host/SFXManager.h"
@@ -23,7 +22,7 @@ void BossCreat(int64_t monsterId) {
   constexpr int64_t guildDefence = 32;
   if (ScriptCallHost::GetCurrentSceneMapAI() == guildDefence && GameBattleManager::isMonsterBoss(monsterId) &&
       ScriptCallHost::FindUISceneByName(MainMenuManager::NewMainMenuPanel.name) &&
-      timer::time() - GuardGuildActivityManager::EnterTime() > 10)
+      timer::time() - callFeature("GuardGuildActivityManager.EnterTime").real() > 10)
     PlayBossRenovateNoticeSound();
 }
 

@@ -3,13 +3,13 @@
 #include "core/message.h"
 #include "core/print.h"
 #include "features/careers/CareerChangeManager.h"
-#include "features/chat/NewChatManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/GameSettingManager.h"
 #include "host/GameStates.h"
 #include "schema/CommonNotice.h"
 #include "schema/Host.h"
+#include "shared/notices/Chat.h"
 #include "shared/notices/CommonNotice.h"
 
 namespace CommonNotice {

@@ -7,7 +7,5 @@ namespace CommonPrefabUI {
 void removeUIItem(Node parent);  // every child
 void removeDynamicChild(Node parent, std::string_view keptName);
 
-// The player's guild, or the way to found one.
-void loadGuildHead(Node parent, bool showListButton);
 
 }  // namespace CommonPrefabUI

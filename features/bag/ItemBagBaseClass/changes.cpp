@@ -1,11 +1,11 @@
 #include "features/bag/ItemBagBaseClass/changes.h"
 
 #include "config/MapAi.h"
+#include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/couples/keepsakes/KeepSakeManager.h"
 #include "features/equipment/EquipManager.h"
 #include "features/guides/StrengthenManager.h"
 #include "features/items/PushItemManager.h"
@@ -48,7 +48,7 @@ void refreshRedPoints() {
   };
   if (any({forge, 134, 140, 141, 142, 366})) onmsg("RefreshDZRedPoint");
   if (any({149, 172})) onmsg("TujianRedPoint");
-  if (any({119})) KeepSakeManager::DataAssortment();
+  if (any({119})) callFeature("KeepSakeManager.DataAssortment");
   if (any({261, 269, 341})) onmsg("SetAttriRedPoint");
   else if (any({325})) onmsg("RefeshMainPanelXZRedPoint");
 }

@@ -242,4 +242,4 @@ void answerCall(bool comes) {
 
 MODULE(
     "manager/ProposeAllLifeManager", ProposeAllLifeManager, reg, unreg, openProposeAllLifeTaskPanel,
-    PlayCinematicIng, OpenCalledTask, GS2U_SubmitLoveTaskRet)
+    PlayCinematicIng, OpenCalledTask, GS2U_SubmitLoveTaskRet, hadPanelOpened)

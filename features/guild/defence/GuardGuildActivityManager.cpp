@@ -277,4 +277,4 @@ const MapRule maps{
 }  // namespace
 }  // namespace GuardGuildActivityManager
 
-MODULE("manager/GuardGuildActivityManager", GuardGuildActivityManager, Reg, UnReg, InitBuildMonster)
+MODULE("manager/GuardGuildActivityManager", GuardGuildActivityManager, Reg, UnReg, InitBuildMonster, EnterTime)

@@ -1,17 +1,12 @@
 #include "config/ItemCodes.h"
+#include "core/Module.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/companions/HolyWingsManager.h"
 #include "features/equipment/LordRingManager.h"
 #include "features/equipment/OldEquipManager.h"
-#include "features/growth/Growth/SpiritGear.h"
 #include "features/player/PlayerInfo.h"
 #include "features/synthesis/SyntheticManager/pass.h"
-#include "features/trials/tower/DragonTowerManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "schema/MountManagerNew.h"
-#include "schema/PetManager.h"
-#include "schema/WingManager.h"
 
 namespace SyntheticManager {
 namespace {
@@ -61,7 +56,7 @@ enum Condition { level = 1, floor };
 
 bool isMet(const List<int64_t>& condition) {
   if (condition[0] == level) return PlayerInfo::getLevel() >= condition[1];
-  return condition[0] != floor || DragonTowerManager::floorsPassed() >= condition[1];
+  return condition[0] != floor || callFeature("DragonTowerManager.floorsPassed").whole() >= condition[1];
 }
 
 }  // namespace
@@ -166,12 +161,6 @@ const Materials rings{{.pages = {6}, .all = [] {
                            ring.score = LordRingManager::EScore(ring.cfgId).value_or(0);
                          });
                        }}};
-const Materials holyWings{
-    {.pages = {11}, .all = [] {
-       return piecesOf(HolyWingsManager::GetTargetBagItemList(HolyWingsManager::Wings), [](Piece& wing) {
-         wing.traits[4] = ScriptCallHost::GetItemDetailedType2(wing.cfgId);
-       });
-     }}};
 const Materials holyVeins{{.pages = {13, 14}, .all = [] {
                              return piecesOf(ItemBagBaseClass::GetItemList(BagType::Veins), [](Piece& vein) {
                                vein.traits[5] = ScriptCallHost::GetItemDetailedType(vein.cfgId);
@@ -195,35 +184,6 @@ const Materials sacred{
            auto worn = GetEquipByPos(ScriptCallHost::GetItemDetailedType(recipe.product));
            return EScore(recipe.product) > (worn ? EScore(worn->m_cfg_id) : 0);
          }}};
-
-template <class Table>
-Materials::Told gear(int64_t type2, ArrivedPanelEnum kind, Table& table) {
-  return {
-      .pages = {5},
-      .type2 = type2,
-      .all =
-          [kind] {
-            List<Piece> pieces;
-            for (const auto& piece : gearOf(kind).stored()) {
-              pieces.push_back(
-                  {.id = piece.m_uid,
-                   .cfgId = piece.m_cfg_id,
-                   .score = piece.m_score,
-                   .bound = piece.m_bind == 1});
-              pieces.back().traits[7] = ScriptCallHost::GetItemPinzhi(piece.m_cfg_id);
-            }
-            return pieces;
-          },
-      .isBetter =
-          [kind, &table](const Recipe& recipe) {
-            auto worn = gearOf(kind).wornAt(ScriptCallHost::GetItemDetailedType(recipe.product));
-            return table.Get(recipe.product).orEmpty().Score >
-                   (worn ? table.Get(worn->m_cfg_id).orEmpty().Score : 0);
-          }};
-}
-const Materials mounts{gear(1, ArrivedPanelEnum::Mount, MountEquipData)};
-const Materials pets{gear(2, ArrivedPanelEnum::Pet, PetEquipData)};
-const Materials wings{gear(3, ArrivedPanelEnum::Wing, WingEquipData)};
 
 }  // namespace
 

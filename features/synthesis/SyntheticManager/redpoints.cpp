@@ -1,7 +1,6 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/constellations/XZManager.h"
 #include "features/equipment/EquipManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
@@ -178,7 +177,7 @@ const OwnsBags bags{
 bool CheckNeedShowRedPoint(const Recipe& recipe) {
   const RecipePath& path = recipe.told;
   if (path[0] == 7 && !EquipManager::DragonOrnamentFuncIsOpen()) return false;
-  if (path[0] == 9 && path[1] > XZManager::GetXZMaxOrder()) return false;
+  if (path[0] == 9 && path[1] > callFeature("XZManager.GetXZMaxOrder").whole()) return false;
   return std::ranges::all_of(allGates, [&](const Gates& all) {
     if ((all.page && all.page != path[0]) || (all.type2 && all.type2 != path[1])) return true;
     int64_t place = path[all.level] - all.first;

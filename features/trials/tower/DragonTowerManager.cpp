@@ -147,4 +147,4 @@ const JumpTarget jump{{138}, [](const Jumped& to) { OpenDragonTowerPanel(to.back
 
 MODULE(
     "manager/DragonTowerManager", DragonTowerManager, reg, unreg, OpenDragonTowerPanel,
-    GetCurrentDungeonIndex)
+    GetCurrentDungeonIndex, floorsPassed)

@@ -1,11 +1,11 @@
 #include "shared/cells/Prefabs/Colours.h"
 
 #include "core/str.h"
-#include "features/chat/NewChatManager.h"
 #include "host/Items.h"
 #include "schema/PlayerInfo.h"
 #include "schema/Prefabs.h"
 #include "shared/cells/CW.h"
+#include "shared/notices/Chat.h"
 
 namespace Prefabs {
 namespace {

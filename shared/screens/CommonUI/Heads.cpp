@@ -1,8 +1,8 @@
 #include "shared/screens/CommonUI/Heads.h"
 
+#include "core/Module.h"
 #include "core/print.h"
 #include "features/looks/HeadManager.h"
-#include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Heads.h"
 #include "host/Items.h"
@@ -19,7 +19,7 @@ Node LoadPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped) {
   if (!node || !head.playerId) return node;
   node.onPress([id = *head.playerId, tapped] {
     if (id <= 0) return ScriptCallHost::ShowFloatText("无法与其他服务器玩家交互");
-    SocialManager::RequestPlayerViewData(id);
+    callFeature("SocialManager.RequestPlayerViewData", {id});
     tapped();
   });
   return node;

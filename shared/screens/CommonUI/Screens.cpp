@@ -1,19 +1,18 @@
 #include "shared/screens/CommonUI/Screens.h"
 
+#include "core/Call.h"
+#include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/print.h"
 #include "core/timer.h"
-#include "features/arenas/arena/ArenaManager.h"
-#include "features/bosses/TheOmenManager.h"
-#include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
 #include "features/dungeons/hub/FaBaoManager.h"
 #include "features/dungeons/story/CopyMapManager.h"
-#include "features/guild/GuildManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/ways/UIJumpManager.h"
 #include "host/GameConfigManager.h"
 #include "host/GameSceneManager.h"
 #include "host/LayerUtils.h"
@@ -79,7 +78,7 @@ void FailBG(const Failure& failure) {
 }
 
 void openNpcDialogPanel(int64_t npcId, std::string text, List<NpcDialogueButton> buttons) {
-  if (!ProposeAllLifeManager::hadPanelOpened() && !NpcDialoguePanel.isOpen())
+  if (!callFeature("ProposeAllLifeManager.hadPanelOpened").truth() && !NpcDialoguePanel.isOpen())
     NpcDialoguePanel({npcId, std::move(text), std::move(buttons)});
 }
 void openRedPackPanel() { send(msg::U2GS_getPacketCount{}, awaiting<msg::GS2U_sendPacketCount>); }
@@ -96,7 +95,7 @@ namespace {
 void openChapter(Callback<> back) { FBProg::MainLine_(FBManager::marks().FB_CHAPTER, back); }
 
 void openGuildMaps(Callback<> back) {
-  if (PlayerInfo::haveGuild()) GuildManager::openGuildCopyMap(back);
+  if (PlayerInfo::haveGuild()) callFeature("GuildManager.openGuildCopyMap", {asValue(back)});
 }
 
 void openChapterWithConquests(Callback<> back) {
@@ -125,13 +124,13 @@ struct WayBack {
 constexpr WayBack waysBack[] = {
     {0, openChapter, BackMainCity},
     {1, openChapter, BackMainCity},
-    {9, ArenaManager::OpenArenaMainPanel, BackMainCity},
+    {9, [](Callback<> back) { UIJumpManager::JumpUI(6, {}, back); }, BackMainCity},
     {11, openGuildMaps, BackMainCity},
     {14, [](Callback<> back) { FBProg::Boss(0, back); }, BackMainCity},
     {15, [](Callback<> back) { FBProg::Elite(0, back); }, BackMainCity},
     {16, [](Callback<> back) { back(); }, BackMainCity},
     {17, [](Callback<> back) { FaBaoManager::openPanel(back); }, BackMainCity},
-    {23, [](Callback<> back) { TheOmenManager::OpenTheOmenMainPanelWithType(5, back); }, BackMainCity},
+    {23, [](Callback<> back) { UIJumpManager::JumpUI(132, {}, back); }, BackMainCity},
     {106, [](Callback<> back) { FBProg::Artifact_(0, back); }, CloseOtherUI},
     {201, openChapterWithConquests, CloseOtherUI},
     {202, openHighestDungeon, CloseOtherUI},
