@@ -129,16 +129,15 @@ const PushedKind skillsOfHolyWings{
 
 using SyntheticManager::Materials, SyntheticManager::Piece, SyntheticManager::Recipe;
 
-const Materials wornWings{{.pages = {11}, .all = [] {
-                             List<Piece> pieces;
-                             for (const auto& wing :
-                                  HolyWingsManager::GetTargetBagItemList(HolyWingsManager::Wings)) {
-                               pieces.push_back(
-                                   {.id = wing.m_id, .cfgId = wing.m_cfg_id, .bound = wing.m_bind == 1});
-                               pieces.back().traits[4] = ScriptCallHost::GetItemDetailedType2(wing.m_cfg_id);
-                             }
-                             return pieces;
-                           }}};
+const Materials wornWings{
+    {.pages = {11}, .all = [] {
+       List<Piece> pieces;
+       for (const auto& wing : HolyWingsManager::GetTargetBagItemList(HolyWingsManager::Wings)) {
+         pieces.push_back({.id = wing.m_id, .cfgId = wing.m_cfg_id, .bound = wing.m_bind == 1});
+         pieces.back().traits[4] = ScriptCallHost::GetItemDetailedType2(wing.m_cfg_id);
+       }
+       return pieces;
+     }}};
 
 Materials::Told gear(int64_t type2, ArrivedPanelEnum kind, Table<GearBaseRow, int64_t>& table) {
   return {

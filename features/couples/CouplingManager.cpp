@@ -192,4 +192,6 @@ const JumpTarget jump{{118}, [](const Jumped& to) {
 
 }  // namespace CouplingManager
 
-MODULE("manager/CouplingManager", CouplingManager, reg, unreg, OnEnterYueLaoGong, OpenPanel, OpenCPRecoder, IsOpen)
+MODULE(
+    "manager/CouplingManager", CouplingManager, reg, unreg, OnEnterYueLaoGong, OpenPanel, OpenCPRecoder,
+    IsOpen)

@@ -1,7 +1,7 @@
 #include "features/horcruxes/HorcruxManager.h"
 
-#include "core/Hears.h"
 #include <set>
+#include "core/Hears.h"
 
 #include "core/Module.h"
 #include "core/handler.h"

@@ -34,9 +34,7 @@ void go(const Way& way, const WayBack& around);
 
 // While some screens show nobody is led elsewhere; their feature says so, and the player reads why.
 struct KeepsHere : Listed<KeepsHere> {
-  KeepsHere(
-      bool (*isOpen)(), std::string (*why)(),
-      std::source_location at = std::source_location::current())
+  KeepsHere(bool (*isOpen)(), std::string (*why)(), std::source_location at = std::source_location::current())
       : Listed(at), isOpen(isOpen), why(why) {}
   bool (*const isOpen)();
   std::string (*const why)();

@@ -1,7 +1,7 @@
 #include "core/str.h"
+#include "features/login/LoginState.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "features/login/LoginState.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "core/timeText.h"
+#include "features/login/LoginState.h"
 #include "host/Clock.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "features/login/LoginState.h"
 
 namespace {
 

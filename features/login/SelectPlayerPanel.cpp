@@ -1,6 +1,6 @@
+#include "features/login/LoginState.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "features/login/LoginState.h"
 
 namespace {
 

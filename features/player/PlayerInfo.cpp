@@ -98,7 +98,8 @@ void changeLevel(int64_t level) {
   guarded([] { FunOpenAdvanceNoticeManager::CheckWillOpenFun(); });
   for (int64_t kind : {1, 3}) guarded([=] { GeniusSkillManager::UpdateRedPoint(kind); });
   for (std::string_view event :
-       {levelled, std::string_view("GrowthFund_RedPoint"), std::string_view("Player_OnLevelChange"), std::string_view("CheckUpCareerBtnShow"), std::string_view("RefreshUpCareerCheckRedTag")})
+       {levelled, std::string_view("GrowthFund_RedPoint"), std::string_view("Player_OnLevelChange"),
+        std::string_view("CheckUpCareerBtnShow"), std::string_view("RefreshUpCareerCheckRedTag")})
     iochandler::onmsg(event);
   mayBegin(Story::level);
   if (auto gains = gained(my.level_, level); !gains.empty()) CommonNotice::OpenAttrChangeTweenPanel(gains);

@@ -1,5 +1,5 @@
-#include "core/handler.h"
 #include "core/Hears.h"
+#include "core/handler.h"
 #include "core/helper.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemBagBaseClass/use.h"

@@ -16,7 +16,8 @@ using BuyNumber::Kind, BuyNumber::Purchase;
 
 const Purchase purchases[]{
     {Kind::dungeonCount, "today_number", FBManager::U2GS_BuyDungeonCount},
-    {Kind::mopUpValue, "one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyMainMopUpValue(count); }},
+    {Kind::mopUpValue, "one_number",
+     [](int64_t, int64_t count) { FBManager::U2GS_BuyMainMopUpValue(count); }},
     {Kind::fightValue, "one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyFightValue(count); }},
 };
 

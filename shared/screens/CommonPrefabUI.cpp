@@ -1,6 +1,5 @@
 #include "shared/screens/CommonPrefabUI.h"
 
-
 namespace CommonPrefabUI {
 
 void removeUIItem(Node parent) { removeDynamicChild(parent, ""); }

@@ -7,5 +7,4 @@ namespace CommonPrefabUI {
 void removeUIItem(Node parent);  // every child
 void removeDynamicChild(Node parent, std::string_view keptName);
 
-
 }  // namespace CommonPrefabUI

@@ -58,9 +58,9 @@ void Growth::unreg() {
 }
 void Growth::changed() const { iochandler::onmsg(kind.changed); }
 static const Hears levelUp{PlayerInfo::levelled, [] {
-                           for (const GrownKind* kind : GrownKind::all())
-                             if (kind->told.growth) guarded([&] { kind->told.growth->changed(); });
-                         }};
+                             for (const GrownKind* kind : GrownKind::all())
+                               if (kind->told.growth) guarded([&] { kind->told.growth->changed(); });
+                           }};
 
 // ---- the records ----
 
@@ -229,9 +229,7 @@ void Growth::firstOwned(const GrowthRecord& record) {
       timer::Delay(0.5, [this, id = record.m_cfgId] {  // unless another player has come by then
         if (state_->wish.id == id) kind.open(id, 0, 0, std::exchange(state_->wish, {}).back);
       });
-    guarded([&] {
-      mayBegin(kind.story);
-    });
+    guarded([&] { mayBegin(kind.story); });
   }
   if (kind.owned) kind.owned();
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include <span>
 
-#include "features/guides/Stories.h"
 #include "features/attributes/PropertyList.h"
 #include "features/growth/GrownKind.h"
 #include "features/growth/Growth/AutoRaise.h"
@@ -9,6 +8,7 @@
 #include "features/growth/Growth/SkillSlots.h"
 #include "features/growth/Growth/Spirit.h"
 #include "features/growth/Growth/SpiritGear.h"
+#include "features/guides/Stories.h"
 #include "features/guides/StrengthHint.h"
 #include "features/items/PushedKind.h"
 #include "features/menu/MainMenuEntry.h"

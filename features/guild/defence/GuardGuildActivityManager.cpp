@@ -277,4 +277,5 @@ const MapRule maps{
 }  // namespace
 }  // namespace GuardGuildActivityManager
 
-MODULE("manager/GuardGuildActivityManager", GuardGuildActivityManager, Reg, UnReg, InitBuildMonster, EnterTime)
+MODULE(
+    "manager/GuardGuildActivityManager", GuardGuildActivityManager, Reg, UnReg, InitBuildMonster, EnterTime)

@@ -1,6 +1,7 @@
 #include "features/player/PlayerInfo.h"
 #include "core/Module.h"
 #include "core/timer.h"
+#include "features/login/LoginState.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/SkillManager.h"
 #include "features/start/MsgManager.h"
@@ -14,7 +15,6 @@
 #include "schema/PlayerInfo.h"
 #include "schema/SkillManager.h"
 #include "schema/SurrenderManager.h"
-#include "features/login/LoginState.h"
 #include "tests/Game.h"
 
 using namespace PlayerInfo;
