@@ -294,6 +294,7 @@ void clearcache() {
 
 void syn(uint16_t id) { state->pending.insert(id); }
 bool wait(uint16_t id) {  // marked, or named by a request that is on its way
+  forgetLost();
   return state->pending.contains(id) || std::ranges::any_of(state->requests, [=](const Request& request) {
            return request.reply == id && !request.mayBeOver;
          });

@@ -24,7 +24,6 @@ struct State {
   std::set<int64_t> isNew;
   std::set<int64_t> moved;             // out of other bags, by the change that is being told
   int64_t split = 0;                   // the next new stack of this item is a part of another
-  bool merging = false;                // what comes is what the player had
   std::set<int64_t> items, functions;  // whose red dots may have changed
 };
 AccountState<State> state;
@@ -53,6 +52,9 @@ void refreshRedPoints() {
   else if (any({325})) onmsg("RefeshMainPanelXZRedPoint");
 }
 
+// Then what comes is what the player had.
+bool isMerging() { return message::wait(msg::GS2U_item_bag_merge::id); }
+
 void itemChanged(int64_t itemId, bool isGone) {
   state->items.insert(itemId);
   auto item = ItemData.Get(itemId);
@@ -80,7 +82,7 @@ void drop(int64_t bag, const List<int64_t>& ids) {
     else if (!isWarehouse(bag)) state->moved.insert(id);
     if (!isInUse(bag)) continue;
     itemChanged(isGone ? GetDeleteCache(id) : GetItemData(id)->m_cfg_id, isGone);
-    if (state->merging) continue;
+    if (isMerging()) continue;
     if (now == BagType::BagStore) toOrFromStore = true;
     if (bag == BagType::BagStore && now == BagType::Ring) PushItemManager::AddCache(*GetItemData(id));
     onmsg(
@@ -96,13 +98,12 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
   bool wasMoved = state->moved.erase(item.m_id);
   if (!isInUse(bag)) return;
   if (cause == BagOwner::listed) {  // nobody answers what was asked before
-    state->merging = false;
     state->split = 0;
     state->functions.insert(anyFunction);
     return;
   }
   itemChanged(item.m_cfg_id, false);
-  if (state->merging) return;
+  if (isMerging()) return;
   bool isStore = bag == BagType::BagStore;
   if (cause == BagOwner::changed) {
     onmsg("PlayerItemBagPanel_UpdateItem", item.m_id);
@@ -146,11 +147,9 @@ void GS2U_item_bag_sell_netcallback(const msg::GS2U_item_bag_sell& reply) {
   onmsg("ShowFirstPush");
 }
 
-void GS2U_item_bag_merge_netcallback(const msg::GS2U_item_bag_merge&) { state->merging = false; }
-
 }  // namespace
 
-const Handlers replies{GS2U_item_bag_sell_netcallback, GS2U_item_bag_merge_netcallback};
+const Handlers replies{GS2U_item_bag_sell_netcallback};
 
 bool IsNew(int64_t id) { return state->isNew.contains(id); }
 void ClearNew(int64_t id) { state->isNew.erase(id); }
@@ -167,7 +166,6 @@ void SendSplitMsg(int64_t id, int64_t amount) {
       awaiting<msg::GS2U_item_bag_split>);
 }
 void SendMarge(int64_t bag) {
-  state->merging = true;
   send(msg::U2GS_item_bag_merge{.m_bag_type = bag}, awaiting<msg::GS2U_item_bag_merge>);
 }
 void SendTranslate(int64_t id, int64_t targetBag) {

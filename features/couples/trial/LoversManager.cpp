@@ -62,8 +62,8 @@ struct State {
   Info info;
   Trial trial;
   Waves waves;
-  bool opens = false, renews = false;  // what was asked for: the screen, or only the counts
-  bool isAsked = false;                // the partner wants the player to buy runs
+  bool opens = false;    // the player asked for the screen, and not only for the counts
+  bool isAsked = false;  // the partner wants the player to buy runs
   Callback<> back;
 };
 AccountState<State> state;
@@ -85,9 +85,8 @@ void ask() { send(msg::U2GS_getDungeonCoupleInfo{}, awaiting<Info>); }
 void GS2U_sendDungeonCoupleInfo(const Info& info) {
   state->info = info;
   counts() = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
-  const bool isAsked = std::exchange(state->opens, false);
-  const bool opens = isAsked || (!std::exchange(state->renews, false) && !LoversDungeonPanel.isOpen());
-  if (opens) {  // also when the server tells of the trial unasked
+  const bool isNews = !asked<msg::U2GS_getDungeonCoupleInfo>() && !LoversDungeonPanel.isOpen();
+  if (std::exchange(state->opens, false) || isNews) {
     LoversDungeonBgPanel();
     LoversDungeonPanel(std::exchange(state->back, {}));
   }
@@ -178,10 +177,7 @@ const Info& info() { return state->info; }
 const Waves& waves() { return state->waves; }
 bool IsHaveRedPoint() { return VariantDataSetInfo::info().LoverFbCount > 0; }
 
-void ReqDataInfo_LoversBuy() {
-  state->renews = true;
-  ask();
-}
+void ReqDataInfo_LoversBuy() { ask(); }
 void RequestMainPanelInfo(Callback<> back) {
   state->opens = true;
   state->back = std::move(back);

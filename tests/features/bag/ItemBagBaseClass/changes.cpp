@@ -60,6 +60,10 @@ TEST_F(BagChanges, OnlyWhatThePlayerDidntHaveIsNew) {
   receive(msg::GS2U_item_bag_merge{});
   changes(1, {{5, 5001, 4}});
   EXPECT_TRUE(IsNew(5));
+  SendMarge(1);
+  tick(11);  // nobody answers
+  changes(1, {{7, 5001, 4}});
+  EXPECT_TRUE(IsNew(7));
   changes(50, {{6, 5001, 1}});
   receive(msg::GS2U_item_bag_transfer{0, 50, {6}, 1});  // out of a treasure hunt's warehouse
   EXPECT_TRUE(IsNew(6));

@@ -69,8 +69,8 @@ TEST_F(Trial, GivesByCareerAndLevel) {
 
 TEST_F(Lovers, TheTrialOpensWithItsNewsButNotForCountsAlone) {
   const msg::GS2U_sendDungeonCoupleInfo news{.m_maxFightCount = 2};
-  LoversManager::ReqDataInfo_LoversBuy();
-  receive(news);
+  for (int i = 0; i < 2; ++i) LoversManager::ReqDataInfo_LoversBuy();
+  for (int i = 0; i < 2; ++i) receive(news);
   tick();
   EXPECT_FALSE(isOpen("LoversDungeonPanel"));
   bool isBack = false;
