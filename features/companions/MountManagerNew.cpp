@@ -2,8 +2,10 @@
 
 #include "config/ItemCodes.h"
 #include "core/Module.h"
+#include "features/player/HearsVariants.h"
 #include "features/ways/JumpTarget.h"
 #include "host/InputPanel.h"
+#include "host/LocalPlayer.h"
 #include "schema/MountManagerNew.h"
 
 namespace MountManagerNew {
@@ -131,6 +133,12 @@ bool ReturnIsMaxStar(int64_t id) { return mounts.isMaxStar(id); }
 int64_t ReturnCanLevelUpMountId() { return mounts.firstOwned(); }
 
 const JumpTarget jump{{82, 163}, [](const Jumped& to) { OpenMainPanel(0, to.p1, to.p2, to.back); }};
+
+const HearsVariants battle{Variant_Type_FixedPlayer, 137, [](int64_t mount) {
+                             mounts.battleChanged(mount);
+                             InputPanel::ResetMountButton();
+                             LocalPlayer::SetBaseProp("MountId", mount);
+                           }};
 
 }  // namespace MountManagerNew
 

@@ -2,6 +2,7 @@
 
 #include "config/ItemCodes.h"
 #include "core/Module.h"
+#include "features/player/HearsVariants.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Texts.h"
 #include "schema/PetManager.h"
@@ -169,6 +170,8 @@ int64_t ReturnCanGradeUpPetId(int64_t grade) {  // whether its food is there doe
 }
 
 const JumpTarget jump{{48, 161}, [](const Jumped& to) { OpenMainPanel(0, to.p1, to.p2, to.back); }};
+
+const HearsVariants battle{Variant_Type_FixedPlayer, 134, [](int64_t pet) { pets.battleChanged(pet); }};
 
 }  // namespace PetManager
 

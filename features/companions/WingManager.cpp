@@ -7,8 +7,10 @@
 #include "features/companions/HolyWingsManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/ways/JumpTarget.h"
+#include "host/LocalPlayer.h"
 #include "host/Texts.h"
 #include "schema/WingManager.h"
 #include "shared/notices/say.h"
@@ -197,6 +199,12 @@ const JumpTarget jump{{103, 121, 162}, [](const Jumped& to) { OpenMainPanel(0, t
 
 const StrengthHint hint{
     {.group = 3, .functionId = 103, .causes = {{13, [] { return nextFly().can(); }, 121}}}};
+
+const HearsVariants battle{Variant_Type_FixedPlayer, 135, [](int64_t wing) {
+                             wings.battleChanged(wing);
+                             if (!HolyWingsManager::CurrWearHolyWing())
+                               LocalPlayer::SetBaseProp("WingId", wing);
+                           }};
 
 }  // namespace WingManager
 

@@ -1,9 +1,12 @@
 #include "features/daily/DailyTaskManager.h"
 
 #include "core/Hears.h"
+#include "features/daily/RetrieveResourcesManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/Schedule.h"
@@ -42,5 +45,13 @@ bool CheckActivityNoConfilict(int64_t activityId, int64_t weekday, int64_t start
 static const Hears opened{
     GuideManager::opened, [](const Value& function) { RefreshStateByOpenID(function.whole()); }};
 static const Hears level{PlayerInfo::levelled, [] { InitTaskData(); }};
+
+static const Hears day{VariantDataSetInfo::dayTold, [] { InitCalendarData(true); }};
+static const Hears worldLevel{
+    VariantDataSetInfo::worldLevelChanged, RetrieveResourcesManager::RefreshRecoveryAwardData};
+static const HearsVariants worldServer{Variant_Type_World, 5, [] {
+                                         InitTaskData(true);
+                                         InitCalendarData();
+                                       }};
 
 }  // namespace DailyTaskManager

@@ -1,11 +1,13 @@
 #include "features/deepholies/HolyManager.h"
 
 #include "config/ItemCodes.h"
+#include "core/Hears.h"
 #include "core/helper.h"
 #include "features/growth/GrownKind.h"
 #include "features/growth/Growth/SkillSlots.h"
 #include "features/guides/StrengthHint.h"
 #include "features/items/PushedKind.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "schema/HolyManager.h"
@@ -163,6 +165,8 @@ const PushedKind pieces{
            return row.UseType == piece && canActivate(row.UseParam2);
          },
      .place = PushedKind::eachStack}};
+
+const Hears vip{VariantDataSetInfo::vipRisen, [] { UpdateRedPoint(7); }};
 
 }  // namespace
 }  // namespace HolyManager

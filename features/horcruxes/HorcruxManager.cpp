@@ -11,6 +11,7 @@
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/ways/JumpTarget.h"
 #include "host/SFXManager.h"
 #include "host/Skills.h"
@@ -431,6 +432,12 @@ const GrownKind kind{
      .spirit = [] { return placed(2200001, "SoulModelPosition8"); }}};
 
 }  // namespace
+
+const Hears vip{VariantDataSetInfo::vipChanged, [] {
+                  CheckHaveSkillCanOpenRedPoint();
+                  RefreshMainMenuRedPoint();
+                }};
+
 }  // namespace HorcruxManager
 
 MODULE(

@@ -8,34 +8,13 @@
 #include "core/helper.h"
 #include "core/str.h"
 #include "core/timer.h"
-#include "features/achievements/AccomplishmentManager.h"
-#include "features/arenas/battlefield/BattleFieldManager.h"
-#include "features/cloud/CloudManager.h"
-#include "features/cloud/CloudNewManager.h"
-#include "features/companions/HolyWingsManager.h"
-#include "features/companions/MountManagerNew.h"
-#include "features/companions/PetManager.h"
-#include "features/companions/WingManager.h"
-#include "features/couples/trial/LoversManager.h"
-#include "features/daily/DailyTaskManager.h"
-#include "features/daily/RetrieveResourcesManager.h"
-#include "features/deepholies/HolyManager.h"
-#include "features/guides/GuideManager.h"
-#include "features/horcruxes/HorcruxManager.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/GeniusSkillManager.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
-#include "features/promotions/PromotionCenterManager.h"
-#include "features/recharge/RechargeDayGetManager.h"
-#include "features/recharge/RechargeManager.h"
 #include "features/synthesis/SyntheticManager.h"
-#include "features/trials/uncharted/UnchartedTrialManager.h"
-#include "features/vip/GrowthFundManager.h"
-#include "features/vip/VipMainManager.h"
-#include "features/welfare/WelfareManager.h"
-#include "features/wheels/RotaryManager.h"
 #include "host/GameSceneManager.h"
 #include "host/InputPanel.h"
 #include "host/LocalPlayer.h"
@@ -45,7 +24,6 @@
 #include "host/Screens.h"
 #include "host/ScriptHostManager.h"
 #include "host/Texts.h"
-#include "schema/WelfareManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/notices/say.h"
@@ -54,7 +32,6 @@ namespace VariantDataSetInfo {
 namespace {
 
 using iochandler::onmsg;
-namespace PanelNum = VipMainManager::PanelNum;
 using V = Variants;
 
 struct State {
@@ -336,110 +313,64 @@ constexpr Row world[] = {
     {99, &V::Switch_SoundToString},
 };
 
-// What else a variant sets off, right after its fields have changed.
-struct Effect {
-  int64_t index;
-  int traits;
-  void (*run)(int64_t value);
-};
-
-constexpr Effect fixedPlayerEffects[] = {
-    {13, updates,
-     [](int64_t) {
-       onmsg("ShowGrowthFundBtn");
-       RechargerManager::ShowEntranceAfterRecharge();
-       CloudManager::ShowEntranceAfterRecharge();
-       CloudNewManager::ShowEntranceAfterRecharge();
-     }},
-    {14, 0, [](int64_t) { VipMainManager::UpdatePanelRed(PanelNum::LifeCard); }},
-    {14, updates, [](int64_t) { VipMainManager::UpdatePanelRed(PanelNum::BigLifeCard); }},
-    {21, 0, VipMainManager::DelaySubscribeTime},
-    {23, 0, [](int64_t) { onmsg("ContinuousChargeBtActive"); }},
-    {123, 0, [](int64_t) { onmsg("TujianRedPoint"); }},
-    {130, 0,
-     [](int64_t) {
-       SyntheticManager::RefreshRedPointData_ByIndexList({1001, 1002, 1003});
-     }},
-    {134, 0, [](int64_t pet) { PetManager::pets.battleChanged(pet); }},
-    {135, 0,
-     [](int64_t wing) {
-       WingManager::wings.battleChanged(wing);
-       if (HolyWingsManager::CurrWearHolyWing() == 0) LocalPlayer::SetBaseProp("WingId", wing);
-     }},
-    {137, 0,
-     [](int64_t mount) {
-       MountManagerNew::mounts.battleChanged(mount);
-       InputPanel::ResetMountButton();
-       LocalPlayer::SetBaseProp("MountId", mount);
-     }},
-    {138, 0, [](int64_t) { onmsg("master_equiplv"); }},
-    {139, 0, [](int64_t) { onmsg("master_equipaddlv"); }},
-    {140, 0, [](int64_t) { onmsg("master_gemlv"); }},
-    {141, 0, [](int64_t) { onmsg("master_gemrefinelv"); }},
-    {158, updates, [](int64_t) { GeniusSkillManager::UpdateRedPoint(2); }},
-    {160, 0, [](int64_t) { onmsg("ChatEmoji_Unlock"); }},
-    {168, 0,
-     [](int64_t) {
-       onmsg("LoginRewardBtnRedPoint");
-       onmsg("LoginRewardDayRefresh");
-     }},
-    {179, updates, [](int64_t level) { say("AutoExport2256", level); }},
-    {181, 0, SetAiFridayTime},
-    {184, fullSets,
-     [](int64_t points) {
-       if (points > 0) onmsg("SetAttriRedPoint");
-     }},
-};
-
-constexpr Effect dynamicPlayerEffects[] = {
-    {3, 0, [](int64_t) { VipMainManager::UpdatePanelRed(PanelNum::LifeCard); }},
-    {4, fullSets,
-     [](int64_t) {
-       if (ScriptCallHost::UIIsOpenByName("LoginGiftMainPanel")) send(msg::U2GS_getRegisterData{});
-     }},
-    {7, updates, [](int64_t revivals) { onmsg("RebornGoldCostRefresh", revivals); }},
-    {18, 0, [](int64_t) { onmsg("OnYanmoReviveChange"); }},
-    {51, 0, [](int64_t) { BattleFieldManager::initRedPoint(); }},
-    {79, updates, [](int64_t) { onmsg("SetTaskLotteryBtnAble"); }},
-    {100, 0, [](int64_t) { LoversManager::ReqDataInfo_LoversBuy(); }},
-};
+// What else a variant sets off, right after its fields have changed. Features tell their own.
 
 // Whoever hears of a new world level still reads the old one.
 void changeWorldLevel(int64_t level) {
   if (level == state->info.worldLevel && level == PlayerPrefs::GetInt("worldLevel")) return;
   onmsg("worldLevelHaveChange");
   state->info.worldLevel = level;
-  RetrieveResourcesManager::RefreshRecoveryAwardData();
+  onmsg(worldLevelChanged);
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }
 
-constexpr Effect worldEffects[] = {
-    {2, 0, [](int64_t) { MainMenuManager::SetTweenposition(); }},
-    {3, 0, [](int64_t) { send(msg::U2GS_ServerTime{}); }},
-    {5, 0,
-     [](int64_t joined) {
-       GameSceneManager::isWorldServerState(joined == 1);
-       DailyTaskManager::InitTaskData(true);
-       DailyTaskManager::InitCalendarData();
+constexpr auto fixed = Variant_Type_FixedPlayer, daily = Variant_Type_DynamicPlayer,
+               ofWorld = Variant_Type_World;
+constexpr auto updatesOnly = HearsVariants::updates, fullSetsOnly = HearsVariants::fullSets;
+const HearsVariants effects[]{
+    {fixed, 13, [] { onmsg("ShowGrowthFundBtn"); }, updatesOnly},
+    {fixed, 23, [] { onmsg("ContinuousChargeBtActive"); }},
+    {fixed, 123, [] { onmsg("TujianRedPoint"); }},
+    {fixed, 130,
+     [] {
+       SyntheticManager::RefreshRedPointData_ByIndexList({1001, 1002, 1003});
      }},
-    {16, 0, changeWorldLevel},
-    {33, updates,
-     [](int64_t) {
-       GrowthFundManager::UpdatePeopleAwardRedPoint();
-       VipMainManager::UpdatePanelRed(PanelNum::GrowthFund);
+    {fixed, 138, [] { onmsg("master_equiplv"); }},
+    {fixed, 139, [] { onmsg("master_equipaddlv"); }},
+    {fixed, 140, [] { onmsg("master_gemlv"); }},
+    {fixed, 141, [] { onmsg("master_gemrefinelv"); }},
+    {fixed, 158, [] { GeniusSkillManager::UpdateRedPoint(2); }, updatesOnly},
+    {fixed, 160, [] { onmsg("ChatEmoji_Unlock"); }},
+    {fixed, 168,
+     [] {
+       onmsg("LoginRewardBtnRedPoint");
+       onmsg("LoginRewardDayRefresh");
      }},
-    {99, 0, [](int64_t on) { PlatformToGame::SoundToString(on != 0); }},
-    {100, 0, [](int64_t on) { BenefitManager::SetActivityOpenList(20, on == 1); }},
+    {fixed, 179, [](int64_t level) { say("AutoExport2256", level); }, updatesOnly},
+    {fixed, 181, SetAiFridayTime},
+    {fixed, 184,
+     [](int64_t points) {
+       if (points > 0) onmsg("SetAttriRedPoint");
+     },
+     fullSetsOnly},
+    {daily, 7, [](int64_t revivals) { onmsg("RebornGoldCostRefresh", revivals); }, updatesOnly},
+    {daily, 18, [] { onmsg("OnYanmoReviveChange"); }},
+    {daily, 79, [] { onmsg("SetTaskLotteryBtnAble"); }, updatesOnly},
+    {ofWorld, 2, [] { MainMenuManager::SetTweenposition(); }},
+    {ofWorld, 3, [] { send(msg::U2GS_ServerTime{}); }},
+    {ofWorld, 5, [](int64_t joined) { GameSceneManager::isWorldServerState(joined == 1); }},
+    {ofWorld, 16, changeWorldLevel},
+    {ofWorld, 99, [](int64_t on) { PlatformToGame::SoundToString(on != 0); }},
+    {ofWorld, 100, [](int64_t on) { BenefitManager::SetActivityOpenList(20, on == 1); }},
 };
 
 struct Kind {
   std::span<const Row> info, big;
-  std::span<const Effect> effects;
 };
 constexpr Kind kinds[] = {
-    {fixedPlayer, fixedPlayerBig, fixedPlayerEffects},
-    {dynamicPlayer, dynamicPlayerBig, dynamicPlayerEffects},
-    {world, {}, worldEffects},
+    {fixedPlayer, fixedPlayerBig},
+    {dynamicPlayer, dynamicPlayerBig},
+    {world, {}},
 };
 const Kind* kindOf(int64_t type) {
   return type >= 1 && type <= std::ssize(kinds) ? &kinds[type - 1] : nullptr;
@@ -475,22 +406,17 @@ constexpr auto of(int64_t index, std::span<const Entry> table) {
 }
 static_assert(std::ranges::all_of(kinds, [](const Kind& kind) {  // what the search relies on
   return std::ranges::is_sorted(kind.info, {}, &Row::index) &&
-         std::ranges::is_sorted(kind.big, {}, &Row::index) &&
-         std::ranges::is_sorted(kind.effects, {}, &Effect::index);
+         std::ranges::is_sorted(kind.big, {}, &Row::index);
 }));
 
-void take(
-    const List<msg::VariantValue>& values, std::span<const Row> rows, std::span<const Effect> effects,
-    Trait set) {
-  int others = (updates | fullSets) & ~set;
-  for (const auto& value : values) {
+void take(const List<msg::VariantValue>& values, std::span<const Row> rows, Trait set, auto heard) {
+  const int others = (updates | fullSets) & ~set;
+  for (const auto& value : values)
     guarded([&] {
       for (const Row& row : of(value.m_index, rows))
         if (!(row.traits & others) && row.reading.form != Reading::never) put(row, value.m_value);
-      for (const Effect& effect : of(value.m_index, effects))
-        if (!(effect.traits & others)) effect.run(value.m_value);
+      heard(value);
     });
-  }
 }
 
 template <class Set>
@@ -500,8 +426,13 @@ void take(const Set& set, Trait trait) {
   for (const auto& value : set.m_info_list)
     if (value.m_index >= 1 && value.m_index <= Max_Variant_Count)
       told->insert_or_assign({set.m_variant_type, value.m_index}, value.m_value);
-  take(set.m_info_list, kind->info, kind->effects, trait);
-  take(set.m_big_list, kind->big, {}, trait);
+  take(set.m_info_list, kind->info, trait, [&](const msg::VariantValue& value) {
+    const auto other = trait == updates ? HearsVariants::fullSets : HearsVariants::updates;
+    for (const HearsVariants* hears : HearsVariants::all())
+      if (hears->index == value.m_index && hears->type == set.m_variant_type && hears->when != other)
+        hears->hears(value.m_value);
+  });
+  take(set.m_big_list, kind->big, trait, [](const msg::VariantValue&) {});
 }
 
 void callBack() {
@@ -515,12 +446,7 @@ void OnLoad() {
   });
 }
 
-void FuncReset() {
-  if (BenefitManager::ActivityIsOpen(27) && !GuideManager::IsLock(87)) RotaryManager::RequestLookRoulette();
-  GrowthFundManager::ClearRedPoint();
-  PromotionCenterManager::RequestAllActiveInfo();
-  onmsg("ZeroFuncReset");
-}
+void FuncReset() { onmsg(settled); }
 
 std::string mark(std::string_view tag) { return str(tag, PlayerInfo::me().id); }
 
@@ -662,14 +588,12 @@ void GS2U_VipInfoSync(const msg::GS2U_VipInfoSync& vip) {
 
 namespace {
 
-enum VipChange { expiry = 0, realLevel = 1, lentLevel = 2 };  // as "Player_OnVipChange" tells it
+enum VipChange { expiry = 0, realLevel = 1, lentLevel = 2 };  // as the event tells it
 
 void gainVipExp(int64_t exp) {
   int64_t gain = exp / 100 - state->info.vipExp / 100;
   state->info.vipExp = exp;
-  if (gain < 1 || VipMainManager::IsGetFreeExp()) return;
-  ScriptCallHost::PostCallScriptFunction(
-      [gain] { ScriptCallHost::ShowFloatText(ScriptCallHost::String("AutoExport1802", gain)); }, 2);
+  if (gain >= 1) onmsg(vipExpGained, gain);
 }
 
 void lendVip(int64_t level) {
@@ -679,24 +603,19 @@ void lendVip(int64_t level) {
 }
 
 void riseVip(int64_t level) {
-  AccomplishmentManager::AccomplishmentGetShow(level);
   PlayerInfo::SetVip(level);
   ShopManager::NeedShowVipGiftRed();
-  HolyManager::UpdateRedPoint(7);
-  VipMainManager::ClearVIPPrivilegeRedPoint();
+  onmsg(vipRisen, level);
 }
 
 void tellOfVip(VipChange change) {
-  onmsg("Player_OnVipChange", int64_t{change});
+  onmsg(vipChanged, int64_t{change});
   for (auto event :
        {"GodBlessPanel_RefreshData", "ShowGrowthFundBtn", "DailyTaskPanelRefreshBottom",
         "OneKeyUpLevelCostText"})
     onmsg(event);
-  HorcruxManager::CheckHaveSkillCanOpenRedPoint();
   for (auto event : {"CheckPetRedPoint", "CheckWingRedPoint", "CheckMountRedPoint"}) onmsg(event);
   onmsg("UpdataDalyTaskAllRed", 1);
-  HorcruxManager::RefreshMainMenuRedPoint();
-  WelfareManager::ShowRedPoint(2);
 }
 
 }  // namespace
@@ -744,9 +663,8 @@ void GS2U_ServerInfo(const msg::GS2U_ServerInfo& server) {
 
 void ServerTime(const msg::GS2U_ServerTime& time) {
   state->info.Service_State_Day = time.m_serverDay;
-  DailyTaskManager::InitCalendarData(true);
+  onmsg(dayTold);
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
-  RechargeDayGetManager::CrossDayReset();
 }
 
 void GS2U_CopyMapProgress(const msg::GS2U_CopyMapProgress& progress) {
@@ -780,15 +698,13 @@ void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount& counts) {
   info.activeCount = counts.m_activeCount;
   info.LoverFbCount = counts.m_coupleCount;
   info.UnchartedFbCountData = counts.m_activeExtendFightCountList;
-
-  int64_t today = ScriptHostManager::DayOfWeek();
-  if (UnchartedTrialManager::ReturnRecordDayTime() == today) return;
-  UnchartedTrialManager::SetRecordDayTime(today);
-  UnchartedTrialManager::ResetAlready();
-  onmsg("UnchartedTrialPanelRedPointChange");
 }
 
 }  // namespace VariantDataSetInfo
+
+HearsVariants::HearsVariants(
+    Variant_Type type, int64_t index, Callback<int64_t> hears, When when, std::source_location at)
+    : Listed(at), type(type), index(index), hears(std::move(hears)), when(when) {}
 
 MODULE(
     "manager/VariantDataSetInfo", VariantDataSetInfo, OnLoad, SwitchAccount, Clear, IsOneNewDay,

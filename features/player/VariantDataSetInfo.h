@@ -281,6 +281,15 @@ struct Variants {
 
 const Variants& info();
 
+// Events. What a feature does with one value it tells with a HearsVariants.
+inline constexpr std::string_view settled = "ZeroFuncReset";  // all sets of a login or a new day have come
+inline constexpr std::string_view dayTold = "ServerDayTold";  // which day of the server it is
+inline constexpr std::string_view worldLevelChanged = "WorldLevelChanged";  // and can be read
+inline constexpr std::string_view vipChanged =
+    "Player_OnVipChange";                                         // 0 its end, 1 the level, 2 a lent level
+inline constexpr std::string_view vipRisen = "VipRisen";          // to that level
+inline constexpr std::string_view vipExpGained = "VipExpGained";  // so much
+
 // Once a day for each player on this device: a red dot until the player has looked, a question not to ask
 // again.
 bool IsOneNewDay(std::string_view tag);

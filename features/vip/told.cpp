@@ -5,9 +5,13 @@
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "features/bag/ItemUse.h"
 #include "features/dungeons/FBManager.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/vip/GrowthFundManager.h"
 #include "features/vip/VipMainManager.h"
+#include "host/ScriptHostManager.h"
+#include "shared/notices/say.h"
 
 // What the VIP hears, and the player of cards that give or lend it.
 namespace {
@@ -54,5 +58,27 @@ const Hears level{PlayerInfo::levelled, [] {
 const ItemUse cards{{.useTypes = {33, 55}, .succeeded = useVipCard}};
 const ItemUse lentCards{{.useTypes = {34}, .succeeded = useLentVipCard}};
 const ItemUse lastingCards{{.useTypes = {50}, .succeeded = remindOfVip}};
+
+void redLifeCards() { VipMainManager::UpdatePanelRed(VipMainManager::PanelNum::LifeCard); }
+const HearsVariants values[]{
+    {Variant_Type_FixedPlayer, 14, redLifeCards},
+    {Variant_Type_FixedPlayer, 14,
+     [] { VipMainManager::UpdatePanelRed(VipMainManager::PanelNum::BigLifeCard); }, HearsVariants::updates},
+    {Variant_Type_FixedPlayer, 21, VipMainManager::DelaySubscribeTime},
+    {Variant_Type_DynamicPlayer, 3, redLifeCards},
+    {Variant_Type_World, 33,
+     [] {
+       GrowthFundManager::UpdatePeopleAwardRedPoint();
+       VipMainManager::UpdatePanelRed(VipMainManager::PanelNum::GrowthFund);
+     },
+     HearsVariants::updates},
+};
+const Hears login{VariantDataSetInfo::settled, GrowthFundManager::ClearRedPoint};
+const Hears risen{VariantDataSetInfo::vipRisen, VipMainManager::ClearVIPPrivilegeRedPoint};
+const Hears gained{VariantDataSetInfo::vipExpGained, [](const Value& gain) {
+                     if (VipMainManager::IsGetFreeExp()) return;
+                     ScriptCallHost::PostCallScriptFunction(
+                         [gain] { say("AutoExport1802", gain.whole()); }, 2);
+                   }};
 
 }  // namespace

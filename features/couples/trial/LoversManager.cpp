@@ -13,6 +13,7 @@
 #include "features/dungeons/MapRule.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/teams/BaseTeamManager.h"
@@ -258,6 +259,8 @@ const JumpTarget jumps[]{
     {{195}, [](const Jumped& to) { RequestMainPanelInfo(to.back); }},
     {{255}, [](const Jumped& to) { OpenLoversMonthCardPanel(to.back); }},
 };
+
+const HearsVariants bought{Variant_Type_DynamicPlayer, 100, ReqDataInfo_LoversBuy};
 
 }  // namespace LoversManager
 

@@ -2,7 +2,6 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
 #include "core/message.h"
 #include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
@@ -104,15 +103,6 @@ void SetAlready(int64_t kind) {
   state->seen.insert(kind);
   entry.refresh();
 }
-void ResetAlready() {
-  state->seen.clear();
-  entry.refresh();
-}
-int64_t ReturnRecordDayTime() {
-  if (!state->weekday) state->weekday = ScriptHostManager::DayOfWeek();
-  return *state->weekday;
-}
-void SetRecordDayTime(int64_t weekday) { state->weekday = weekday; }
 
 namespace {
 
@@ -133,7 +123,11 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
        .m_hideScene = true});
 }
 
-void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount&) { entry.refresh(); }
+void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount&) {
+  const int64_t today = ScriptHostManager::DayOfWeek();
+  if (std::exchange(state->weekday, today).value_or(today) != today) state->seen.clear();
+  entry.refresh();
+}
 
 const Handlers handlers{GS2U_ActiveExtendDungeonFightResult, GS2U_CopyMapFightCount};
 void reg() { handlers.reg(); }

@@ -35,9 +35,6 @@ Found<Group> ReturnNowFBData(int64_t kind);
 bool isRed(int64_t kind);
 bool isShowRedpoint();
 void SetAlready(int64_t kind);
-void ResetAlready();
-int64_t ReturnRecordDayTime();  // the weekday on which they were looked at
-void SetRecordDayTime(int64_t weekday);
 
 inline const Screen<Callback<>> OpenMainPanel{// takes what follows once it is quit
                                               .path = "ui/UnchartedTrialPanel/UnchartedTrialPanel",

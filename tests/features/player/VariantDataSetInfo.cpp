@@ -2,6 +2,7 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
+#include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/Used.h"
 #include "headless/Clock.h"
@@ -101,6 +102,25 @@ TEST_F(ServerVariants, SomeComeOnlyWithUpdatesAndSomeOnlyWithFullSets) {
     all(c.kind, {{c.index, 42}});
     EXPECT_EQ(info().*c.field, c.byFullSet ? 42 : 0) << c.kind << " " << c.index;
   }
+}
+
+std::string heard;
+template <char name>
+void hears(int64_t value) {
+  heard += str(name, value, "/", info().BattlePetCfgId, " ");
+}
+const HearsVariants ofPets[]{
+    {Variant_Type_FixedPlayer, 134, hears<'a'>},
+    {Variant_Type_FixedPlayer, 134, hears<'u'>, HearsVariants::updates},
+    {Variant_Type_FixedPlayer, 134, hears<'f'>, HearsVariants::fullSets},
+    {Variant_Type_DynamicPlayer, 134, hears<'x'>}};
+
+TEST_F(ServerVariants, FeaturesHearAValueOnceItIsKept) {
+  heard = {};
+  update(1, {{134, 7}, {135, 8}}, {{134, 9}});
+  EXPECT_EQ(heard, "a7/7 u7/7 ");
+  all(1, {{134, 5}});
+  EXPECT_EQ(heard, "a7/7 u7/7 a5/5 f5/5 ");
 }
 
 TEST_F(ServerVariants, AFullSetForgetsWhatItDoesNotName) {
