@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "config/ItemCodes.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -10,6 +11,7 @@
 #include "core/message.h"
 #include "core/print.h"
 #include "features/astrolabes/AstrolabeManager.h"
+#include "features/bag/FedBy.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/growth/GrownKind.h"
 #include "features/guides/GuideManager.h"
@@ -379,6 +381,11 @@ const PushedKind raising{
            return card && (card->isActive ? CanUpStar(*card) : CanTujianActive(*card));
          },
      .use = [](const PushedKind::Push&) { UIJumpManager::JumpUI(functionId); }}};
+
+static const FedBy food{
+    {.materials = {230},
+     .itemTypes = {ItemType::equipment},
+     .events = {{"TujianRedPoint"}, {"EquipCollectionPanel_RefreshRedPoint"}}}};
 
 }  // namespace TujianManager
 

@@ -1,5 +1,6 @@
 #include "config/ItemCodes.h"
 #include "core/message.h"
+#include "features/bag/FedBy.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemUse.h"
 #include "features/companions/HolyWingsManager.h"
@@ -167,6 +168,25 @@ const Materials gears[]{
     Materials{gear(1, ArrivedPanelEnum::Mount, MountEquipData)},
     Materials{gear(2, ArrivedPanelEnum::Pet, PetEquipData)},
     Materials{gear(3, ArrivedPanelEnum::Wing, WingEquipData)},
+};
+
+// What they grow with.
+const FedBy food[]{
+    FedBy{
+        {.functionId = 48,
+         .materials = {68, 69, 70, 71, 99, 100, 191, 213},
+         .itemTypes = {ItemType::pet, ItemType::petFragment, ItemType::petEquipment},
+         .events = {{"CheckPetRedPoint"}}}},
+    FedBy{
+        {.functionId = 103,
+         .materials = {60, 61, 62, 63, 66, 67, 107, 108, 191, 211, 212},
+         .itemTypes = {ItemType::wing, ItemType::wingFragment, ItemType::wingEquipment},
+         .events = {{"CheckWingRedPoint"}}}},
+    FedBy{
+        {.functionId = 82,
+         .materials = {53, 54, 55, 56, 59, 103, 104, 191, 210, 212},
+         .itemTypes = {ItemType::mount, ItemType::mountFragment, ItemType::mountEquipment},
+         .events = {{"CheckMountRedPoint"}}}},
 };
 
 }  // namespace

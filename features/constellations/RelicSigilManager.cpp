@@ -1,6 +1,7 @@
 #include "features/constellations/RelicSigilManager.h"
 
 #include "config/ItemCodes.h"
+#include "features/bag/FedBy.h"
 #include "host/Items.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 
@@ -19,5 +20,10 @@ const CellFamily cells{
      .stars = CellFamily::noStars,
      .overlay = {"Node_RelicSigilEquip", "UI/Prefabs/RelicSigilPanel/ItemClassPrefab_RelicSigilEquip", 3},
      .shinesByStars = false}};
+
+static const FedBy food{
+    {.materials = {239, 240},
+     .itemTypes = {ItemType::relicSigil},
+     .events = {{"CheckHolyAreaRedPoint", 569}}}};
 
 }  // namespace RelicSigilManager

@@ -1,5 +1,6 @@
 #include "config/ItemCodes.h"
 #include "core/Hears.h"
+#include "features/bag/FedBy.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemBagBaseClass/use.h"
 #include "features/bag/ItemUse.h"
@@ -52,5 +53,10 @@ const Hears worn{"Player_GodWeaponChange", [] {
 const Hears experience{"Player_OnExpChange", [] {
                          if (GodBlessManager::FuncIsOpen()) iochandler::onmsg("AttriRedPoint");
                        }};
+
+const FedBy weaponFood{
+    {.materials = {165, 166, 167, 168, 169, 171},
+     .itemTypes = {ItemType::godWeapon},
+     .events = {{"CheckGodWeaponRedPoint"}}}};
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "features/bag/FedBy.h"
 #include "features/growth/GrownKind.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
@@ -437,6 +438,10 @@ const Hears vip{VariantDataSetInfo::vipChanged, [] {
                   CheckHaveSkillCanOpenRedPoint();
                   RefreshMainMenuRedPoint();
                 }};
+static const FedBy food{
+    {.functionId = 273,
+     .materials = {142, 143, 146},
+     .events = {{"SetAttriRedPoint"}, {"SoulImplementPlayerBaseRedPoint"}}}};
 
 }  // namespace HorcruxManager
 

@@ -6,6 +6,7 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/attributes/BattleValueManager.h"
+#include "features/bag/FedBy.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/equipment/EquipManager.h"
 #include "features/growth/GrownKind.h"
@@ -417,6 +418,11 @@ const PushedKind books{
            return TheSkillCanActive(ItemData.Get(book.m_cfg_id).orEmpty().UseParam2);
          },
      .use = [](const PushedKind::Push&) { OpenMainPanelByIndex(skills); }}};
+
+static const FedBy food{
+    {.functionId = 308,
+     .materials = {173, 174, 175},
+     .events = {{"SetAttriRedPoint"}, {"ShieldPlayerBaseRedPoint"}}}};
 
 }  // namespace HolyShieldManager
 
