@@ -4,7 +4,6 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "features/companions/MountManager.h"
 #include "host/GameSceneManager.h"
 #include "schema/BattlePropertiesManager.h"
 
@@ -26,17 +25,6 @@ void GS2U_BattlePropList(const msg::GS2U_BattlePropList& report) {
 }
 void GS2U_RequestBattleProp(const msg::GS2U_RequestBattleProp& report) { toScene(report); }
 
-void toMount(int64_t mountId, const msg::ObjectProperty& properties, bool changed) {
-  MountManager::setRealTimeBattleProp(mountId, properties.m_battlePropList);
-  MountManager::setFetterIDList(mountId, properties.m_fetterIDList, changed);
-}
-void GS2U_MountProperty(const msg::GS2U_MountProperty& report) {
-  if (report.m_errorCode == 0) toMount(report.m_mountID, report.m_objectProperty, false);
-}
-void GS2U_MountPropertyChanged(const msg::GS2U_MountPropertyChanged& report) {
-  toMount(report.m_mountID, report.m_objectPropertyChanged, true);
-}
-
 template <class Report, List<int64_t> Totals::*total>
 void keep(const Report& report) {
   (*state).*total = report.m_inspireTuple;
@@ -45,8 +33,6 @@ void keep(const Report& report) {
 const Handlers handlers{
     GS2U_BattlePropList,
     GS2U_RequestBattleProp,
-    GS2U_MountProperty,
-    GS2U_MountPropertyChanged,
     keep<msg::GS2U_EquipTotalProperty, &Totals::eqiupInspireTuple>,
     keep<msg::GS2U_ArtiTotalProperty, &Totals::artiInspireTuple>,
     keep<msg::GS2U_LoveTokenTotalProperty, &Totals::loveTokenTotalProperty>,

@@ -2,10 +2,12 @@
 
 #include "config/ItemCodes.h"
 #include "core/Module.h"
+#include "features/companions/MountManager.h"
 #include "features/player/HearsVariants.h"
 #include "features/ways/JumpTarget.h"
 #include "host/InputPanel.h"
 #include "host/LocalPlayer.h"
+#include "schema/BattlePropertiesManager.h"
 #include "schema/MountManagerNew.h"
 
 namespace MountManagerNew {
@@ -108,8 +110,27 @@ Growth mounts{{
         },
 }};
 
-void Reg() { mounts.reg(); }
-void UnReg() { mounts.unreg(); }
+// What a mount adds on the map.
+void toMount(int64_t mountId, const msg::ObjectProperty& properties, bool changed) {
+  MountManager::setRealTimeBattleProp(mountId, properties.m_battlePropList);
+  MountManager::setFetterIDList(mountId, properties.m_fetterIDList, changed);
+}
+void GS2U_MountProperty(const msg::GS2U_MountProperty& report) {
+  if (report.m_errorCode == 0) toMount(report.m_mountID, report.m_objectProperty, false);
+}
+void GS2U_MountPropertyChanged(const msg::GS2U_MountPropertyChanged& report) {
+  toMount(report.m_mountID, report.m_objectPropertyChanged, true);
+}
+const Handlers properties{GS2U_MountProperty, GS2U_MountPropertyChanged};
+
+void Reg() {
+  mounts.reg();
+  properties.reg();
+}
+void UnReg() {
+  mounts.unreg();
+  properties.unreg();
+}
 
 void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
   if (mounts.isOpen(page, tab)) panel.Open(page, std::move(back), id, tab);

@@ -2,7 +2,6 @@
 
 #include "core/HandlerList.h"
 #include "core/Module.h"
-#include "features/deepholies/HolyArmorManager.h"
 #include "schema/BuffShowManager.h"
 
 namespace BuffShowManager {
@@ -35,13 +34,13 @@ void OpenMainPanel(const Value& buffs, Node anchor, const Value& arrow, int64_t 
 }
 
 bool IsShowBuffByFuncOpen(int64_t buffId) {
-  if (!HolyArmorManager::StarUpFuncIsOpen()) return true;
+  if (!callFeature("HolyArmorManager.StarUpFuncIsOpen").truth()) return true;
   const auto& effect = BuffBaseData.Get(buffId)->EffectType;
   if (effect.size() < 2) return true;
-  int64_t armor = HolyArmorManager::HolyArmorValue();
+  int64_t armor = callFeature("HolyArmorManager.HolyArmorValue").whole();
   if (effect[0] == upToArmor) return effect[1] <= armor;
   if (effect[0] == fromArmorShare)
-    return armor * 10000 >= effect[1] * HolyArmorManager::GetCurHolyArmorMaxValue();
+    return armor * 10000 >= effect[1] * callFeature("HolyArmorManager.GetCurHolyArmorMaxValue").whole();
   return true;
 }
 

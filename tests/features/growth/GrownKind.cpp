@@ -1,6 +1,7 @@
 #include "features/growth/GrownKind.h"
 
 #include "features/bag/ItemBagBaseClass.h"
+#include "schema/DragonGodPanelManager.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagMessage.h"
 #include "shared/gains/GotItems.h"
@@ -89,6 +90,41 @@ TEST_F(Lanterns, ACardGivesBackWhatItsStarsHaveCost) {
   press("PWMH_ShootUpCard_Notice", "Commit");
   EXPECT_EQ(opened, "") << "it raises nothing";
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemCount, 1);
+}
+
+// What a card that raises to that level and star gives back, as "item x count", and says.
+std::string cardOf(ArrivedPanelEnum kind, int64_t id, int64_t level, int64_t star) {
+  const ItemRow card{.UseParam1 = id, .UseParam2 = level, .UseParam3 = star, .UseParam4 = {{121, 0}}};
+  const CardEffect effect = effectOf(GrownKind::of(kind).cardTarget(id), card);
+  std::string all;
+  for (const auto& item : effect.returned) all += str(item.m_itemId, "x", item.m_itemNum, " ");
+  return all + effect.text;
+}
+
+TEST_F(InGame, CardsOfRelicsAndGodsAskTheirTables) {
+  table("HallowsBaseNew", "ID Element RareType\n5 2 3\n6 1 1\n");
+  table("HallowsLevelNew", "Lv Element Exp MaxLv\n1 1 900 9\n1 2 100 9\n2 2 200 9\n");
+  table("HallowsBreakNew", "Lv Element MaxLv NeedItem\n0 2 2 []\n1 2 9 [[131,5]]\n1 1 9 [[131,900]]\n");
+  table("HallowsExpItemNew", "ID Exp\n121 30\n");
+  table("HallowsStarNew", "ID Star NeedItem\n5 1 [[132,10]]\n6 1 [[132,900]]\n");
+  EXPECT_EQ(
+      cardOf(ArrivedPanelEnum::Holy, 5, 3, 0),
+      "132x10 It rises to level 3.\nYou get what its first star costs.");
+
+  table("DragonBaseNew", "ID Type Recount\n7 1 [[141,4]]\n");
+  table("DragonStarNew", "ID Star NeedItem\n7 0 [[141,10]]\n7 1 [[141,20]]\n7 2 [[141,900]]\n");
+  EXPECT_EQ(cardOf(ArrivedPanelEnum::Dragon, 7, 9, 2), "141x4 It rises to 2 stars.");
+  receive(msg::GS2U_DragonUpdate{{{.m_id = 7, .m_star = 2}}});
+  EXPECT_EQ(
+      cardOf(ArrivedPanelEnum::Dragon, 7, 9, 2),
+      "141x34 It has those stars already: you get what they are worth.");
+  EXPECT_EQ(cardOf(ArrivedPanelEnum::Dragon, 7, 9, 0), "");
+}
+
+TEST_F(InGame, WhatNobodyOwnsYetIsntAskedAbout) {  // relics, titles and trophies: no server tells of them
+  table("Item", "ID Name UseType UseParam1\n41 Relic 43 5\n42 Title 18 9\n43 Cup 79 3\n");
+  table("title", "ID TimeLimit Recount\n9 0 [3,50]\n");
+  for (int64_t item : {41, 42, 43}) EXPECT_FALSE(CommonNotice::ShowRepeatGetWindow(900, item)) << item;
 }
 
 TEST_F(Lanterns, ASecondOneIsAskedAbout) {

@@ -33,8 +33,9 @@ struct Cells : Game {
         "501 Helm 50 6 0 1 3 2 0 0 0 0 0\n502 Hat 50 6 0 1 1 1 0 0 0 0 0\n"
         "611 Seal 61 1 0 0 5 2 0 0 0 0 0\n561 Ember 56 1 0 3 5 1 0 0 0 0 0\n"
         "511 Wing 51 2 4 0 5 0 0 0 0 0 0\n231 Bridle 23 1 0 0 5 0 0 0 0 0 0\n"
-        "211 Orbit 21 2 0 2 5 0 0 0 0 0 0\n");
+        "211 Orbit 21 2 0 2 5 0 0 0 0 0 0\n311 Shard 31 0 0 0 4 0 0 0 8 0 0\n");
     table("PetBase", "ID RareType\n5 2\n6 3");
+    table("HallowsBaseNew", "ID RareType Element\n8 1 3");
     text("AutoExport66", "Stage {0}");
     text("goods_normal", "Fine");
     MsgManager::initGlobalMsg();
@@ -77,6 +78,7 @@ TEST_F(Cells, EachFamilyHasItsMarks) {
        "Image2 <Card> Node_Equip Stars: Di * StarCount \"7\" Star1 * Level2 \"Lv.30\" Node_Rarity * Count "
        "\"2\""},
       {{.m_itemId = 401, .m_itemNum = 2}, "Image2 <Hoof> Count \"2\" Node_Rarity * Node_Frag *"},
+      {{.m_itemId = 311}, "Image2 <Shard> Node_Sprite * Node_Rarity *"},
       {{.m_itemId = 601}, "Image2 <Grail> Node_DeepHolyEquip: Count \"6\" Tag \"III\""},
       {{.m_itemId = 501, .m_itemNum = 1}, "Image2 <Helm> Node_Equip: \"Order 2\" Compare *"},
       {{.m_itemId = 611, .m_consume = 3, .m_compare = 1},
