@@ -23,17 +23,7 @@ bool clashes(int64_t other, const List<int64_t>& itsWeekdays, int64_t weekday, i
   return (row->TimeStart < end && start < row->TimeEnd) || (start <= row->TimeStart && row->TimeEnd <= end);
 }
 
-bool openedToday(int64_t /*functionId*/) { return notBuilt(); }
-
 }  // namespace
-
-bool IsFistDayOpenFunction(int64_t functionId) {
-  auto row = FunctionForeData.Get(key(functionId, 1));
-  return !row || (row->FirstTime && openedToday(functionId));
-}
-bool FuncIsInOpenTime(int64_t functionId) {
-  return IsFistDayOpenFunction(functionId) || CommonUI::GetDownTime(functionId) <= 0;
-}
 
 bool CheckActivityNoConfilict(int64_t activityId, int64_t weekday, int64_t start, int64_t end) {
   if (!contains(givingWay, activityId)) return true;

@@ -2,6 +2,7 @@
 #include <cstdint>
 
 #include "core/notBuilt.h"
+#include "shared/activities/FirstDay.h"
 
 namespace DailyTaskManager {
 
@@ -10,10 +11,6 @@ inline void InitCalendarData(bool /*reset*/ = false) { notBuilt(); }
 
 // A function has opened, or several have: its task may be done now.
 inline void RefreshStateByOpenID(int64_t /*functionId*/ = 0) { notBuilt(); }
-
-// By the schedule. A function may also be open, whatever that says, on the day on which it first opened.
-bool FuncIsInOpenTime(int64_t functionId);
-bool IsFistDayOpenFunction(int64_t functionId);  // or it has no schedule
 
 // Some weekly activities give way to the war for the dragon city and to the guilds' contest when their times
 // of that weekday overlap: whether this one may run then.

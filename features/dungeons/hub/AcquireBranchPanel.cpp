@@ -1,5 +1,4 @@
 #include "features/bag/ItemBagBaseClass.h"
-#include "features/daily/DailyTaskManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/dungeons/hub/Rewards.h"
@@ -9,6 +8,7 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/activities/FirstDay.h"
 #include "shared/activities/Schedule.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Costs.h"

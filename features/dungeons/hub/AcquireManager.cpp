@@ -5,7 +5,6 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/daily/DailyTaskManager.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
@@ -14,6 +13,7 @@
 #include "schema/FunctionFore.h"
 #include "screens/numUppercase.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/activities/FirstDay.h"
 #include "shared/notices/say.h"
 
 using ScriptCallHost::String;
