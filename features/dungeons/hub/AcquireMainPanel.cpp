@@ -40,13 +40,14 @@ class HubPanel final : public PanelScript {
   static void quit() {
     CloseAcquirePanel();
     RunCallBack();
+    leaveEndedRun();
   }
 
   void build() {
     const auto tabs = GetPanelList();
     if (tabs.empty()) {
       say("Fuben_BaseDesc12");
-      return CloseAcquirePanel();
+      return quit();
     }
     tabs_.Clear();
     int64_t first = 1;

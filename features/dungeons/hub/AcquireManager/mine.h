@@ -41,6 +41,7 @@ void know(msg::ExtendDungeonGroup group);  // of a tab with messages of its own;
 RunPrice nextRun(int64_t tab);
 void enter(int64_t dungeonId);
 MapRule::Told likeResources(int64_t ai);  // on maps with that code it goes as in the resource dungeons
+void leaveEndedRun();                     // whoever quits the hub then
 void leaveBattle();                       // closes its screens, and the player stops fighting
 void sweep(int64_t dungeonId);            // once
 void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);

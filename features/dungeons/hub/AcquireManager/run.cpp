@@ -12,8 +12,14 @@
 
 namespace AcquireManager {
 namespace {
-AccountState<Waves> waves;
-}
+
+struct Run {
+  Waves waves;
+  int64_t ended = 0;  // the map on which the player still stands after a run
+};
+AccountState<Run> run;
+
+}  // namespace
 
 void EnterDungeonMapMsg(int64_t dungeonId) {
   sendOnce(msg::U2GS_EnterActiveExtendDungeon{dungeonId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
@@ -31,13 +37,13 @@ void EnterAcquireMap(int64_t dungeonId) {
   (isTreasury ? StorehouseBattleInfoPanel : AcquireBattleInfoPanel).Open(dungeonId);
 }
 
-Waves GetWaveNum() { return *waves; }
+Waves GetWaveNum() { return run->waves; }
 void GS2U_MonsterTotalWave(double total) {
-  *waves = {.total = math::ceil(total)};  // a new run
+  *run = {.waves = {.total = math::ceil(total)}};
   iochandler::onmsg(wavesChanged);
 }
 void GS2U_MonsterDeadWave(double wave) {
-  waves->current = math::ceil(wave);
+  run->waves.current = math::ceil(wave);
   iochandler::onmsg(wavesChanged);
 }
 
@@ -50,22 +56,28 @@ MapRule::Told likeResources(int64_t ai) {
 }
 static const MapRule resources{likeResources(MapAi::resourceDungeon)};
 
+void leaveEndedRun() {
+  if (FBManager::IsMainCity() || run->ended != FBManager::map().id) return;
+  FBManager::goOn(
+      [] { FBManager::U2GS_RequestEnterMap(); }, [tab = GetCurrIndex()] { OpenAcquireMainPanel(tab); });
+}
 void leaveBattle() {
   StorehouseBattleInfoPanel.Close();
   AcquireBattleInfoPanel.Close();
   CommonNotice::BattleStarNoticeAnim.Close();
   LocalPlayer::SetAIControl(false);
   LocalPlayer::UnloadFollowObject();
-  waves->current = 1;
+  run->waves.current = 1;
 }
 
 namespace {
 
-void backToHub() {  // who quits it then leaves the dungeon
+// It opens over the dungeon; who can't open it leaves at once.
+void backToHub(int64_t dungeonId) {
   if (AcquireMainPanel.isOpen()) return;
-  OpenAcquireMainPanel(GetCurrIndex(), [] {
-    if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
-  });
+  const auto entry = tabOfDungeon(dungeonId);
+  if (!entry || entry->isLock()) return leaveEndedRun();
+  OpenAcquireMainPanel(entry->id);
 }
 
 struct Result {
@@ -75,6 +87,7 @@ struct Result {
 };
 void showResult(const Result& result) {
   leaveBattle();
+  run->ended = FBManager::map().id;
   CommonNotice::ShowBattleSettlePanel(
       {.m_iswin = result.stars >= 1,
        .m_starCount = result.stars,
@@ -83,7 +96,7 @@ void showResult(const Result& result) {
        .gains = result.gains,
        .m_showText = result.stars == 3 ? ScriptCallHost::String("NewMiaoShuDesc21") : "",
        .m_dungeonID = result.dungeonId,
-       .m_btn1CallBack = backToHub,
+       .m_btn1CallBack = [id = result.dungeonId] { backToHub(id); },
        .m_hideScene = true});
 }
 

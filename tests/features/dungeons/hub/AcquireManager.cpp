@@ -1,9 +1,8 @@
 #include "features/dungeons/hub/AcquireManager.h"
 
-#include "features/trials/boneyard/DemonicHuntingManager.h"
-
 #include "features/dungeons/hub/SecretCopyManager.h"
 #include "features/start/MsgManager.h"
+#include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "headless/GameStates.h"
 #include "schema/BenefitManager.h"
@@ -17,6 +16,7 @@
 #include "schema/SecretCopyManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/VipManager.h"
+#include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
 using namespace AcquireManager;
@@ -182,6 +182,36 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   EXPECT_EQ(GetWaveNum().current, 1);
   EnterAcquireMap(2380001);
   EXPECT_TRUE(isOpen("StorehouseBattleInfoPanel"));
+}
+
+TEST_F(Hub, TheWayOutOfARunLeadsThroughTheHubOrPastIt) {
+  table("Mapsetting", "ID MapAi MapType\n2380001 21 1\n2340001 21 1\n");
+  callFeature("FBManager.FBInit");
+  auto wins = [&](int64_t dungeon) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = dungeon});
+    tick(1);
+    receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = dungeon, .m_cur_star = 3});
+    tick();
+    forgetSent();
+    press("ChallengeNormalSettlePanel", "Btn_1");
+    tick();
+  };
+  wins(2340001);
+  EXPECT_TRUE(isOpen("AcquireMainPanel"));
+  OpenAcquireMainPanel(GetCurrIndex());  // as who comes back from getting more
+  tick();
+  forgetSent();
+  press("AcquireMainPanel", "Btn_Quit");
+  sent<msg::U2GS_RequestEnterMap>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  tick();
+  EXPECT_TRUE(isOpen("AcquireMainPanel")) << "the city didn't let them in";
+  CloseAcquirePanel();
+
+  BenefitManager::SetActivityOpenList(tab(treasury)->serviceId, false);
+  wins(2380001);
+  EXPECT_FALSE(isOpen("AcquireMainPanel"));
+  sent<msg::U2GS_RequestEnterMap>();
 }
 
 TEST_F(Hub, ASweepTakesTicketsAndThreeStars) {
