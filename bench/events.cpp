@@ -14,8 +14,8 @@ void add(const Value& value) {
 void namedEventToTenHandlers(benchmark::State& state) {
   init_script();
   for (auto handler : {add<0>, add<1>, add<2>, add<3>, add<4>, add<5>, add<6>, add<7>, add<8>, add<9>})
-    iochandler::reg("Player_OnLevelChange", handler);
-  for (auto _ : state) iochandler::onmsg("Player_OnLevelChange", 5);
+    iochandler::reg("BenchedEvent", handler);
+  for (auto _ : state) iochandler::onmsg("BenchedEvent", 5);
   benchmark::DoNotOptimize(sum);
 }
 BENCHMARK(namedEventToTenHandlers);
@@ -26,8 +26,8 @@ void namedEventToTenScreens(benchmark::State& state) {
   std::vector<Subscription> kept;
   for (int64_t screen = 0; screen < 10; ++screen)
     kept.push_back(iochandler::subscribe(
-        "Player_OnLevelChange", [screen](const Value& value) { sum += value.whole() + screen; }));
-  for (auto _ : state) iochandler::onmsg("Player_OnLevelChange", 5);
+        "BenchedEvent", [screen](const Value& value) { sum += value.whole() + screen; }));
+  for (auto _ : state) iochandler::onmsg("BenchedEvent", 5);
   benchmark::DoNotOptimize(sum);
 }
 BENCHMARK(namedEventToTenScreens);

@@ -204,9 +204,11 @@ PropertyList FixElem(PropertyList properties) {
 
 PropertyList SpeacialAttribute(const PropertyList& properties) {
   PropertyList every = properties;
-  for (const auto& [id, value] : properties)
-    for (const GrownKind* kind : GrownKind::all())
-      if (id >= kind->told.firstShare && id <= kind->told.lastShare) every.add(kind->told.shares(id, value));
+  for (const GrownKind* grown : GrownKind::all()) {
+    const GrownKind::Told& kind = grown->told;
+    for (int64_t id = kind.firstShare; id <= kind.lastShare; ++id)
+      if (double share = properties[id]) every.add(kind.shares(id, share));
+  }
   return every;
 }
 
