@@ -3,6 +3,7 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "features/couples/CouplingManager.h"
 #include "features/couples/DivorceManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "features/couples/wedding/ProposeMarryManager.h"
@@ -12,6 +13,7 @@
 #include "features/equipment/FashionBagBaseScript.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/menu/Spot.h"
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -150,6 +152,7 @@ const MapRule place{{.ais = {MapAi::coupleDate}, .entered = [](int64_t) {
                        GameSceneManager::PlayDatingCinematic();
                        ScriptCallHost::PostCallScriptFunction(OpenDatingPanel, 2);
                      }}};
+const Spot npc{{.kind = 25, .press = DatingDialoguePanel, .isOpen = CouplingManager::IsOpen}};
 void DatingActionFinish(int64_t action) {
   constexpr int64_t ended = 3;
   if (state->initiator == PlayerInfo::me().id)

@@ -8,6 +8,7 @@
 #include "features/dungeons/FBProg.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuManager.h"
+#include "features/menu/Spot.h"
 #include "host/MapTriggers.h"
 #include "host/Screens.h"
 #include "host/UIManager.h"
@@ -48,66 +49,44 @@ void openEscort() {
   callFeature("FourSeaEscortManager.RefreshWildUITriggerStatus", {true});
 }
 
+void leaveEscort(bool isThere) {
+  if (!isThere) callFeature("FourSeaEscortManager.RefreshWildUITriggerStatus", {false});
+}
+
 bool isTrue(const char* question) { return callFeature(question).truth(); }
 bool seaFightIsOn() {
   return isTrue("SeaFightManager.WorldSeverIsOpen") && isTrue("StormDCManager.isOpen") &&
          BenefitManager::ActivityIsOpen(callFeature("SeaFightManager.serveId").whole());
 }
-bool loveTaskShows() {  // its last step is being celebrated
-  return isTrue("ProposeAllLifeManager.PlayCinematicIng") ||
-         ScriptCallHost::UIIsOpenByName("ProposeAllLifeVFXPanel") ||
-         ScriptCallHost::UIIsOpenByName("MarryComplete");
-}
 
-bool couplesAreOpen() { return isTrue("CouplingManager.IsOpen"); }
-
-struct Place {
-  int64_t kind;
-  Call opens = {};
-  bool coversScreens = false;           // what shows above the main screen hides first
-  bool (*isOpen)() = nullptr;           // else there is no button
-  const char* tellsPresence = nullptr;  // the feature knows whether the player stands there
-  void (*steps)() = nullptr;            // in place of the call
+// Those of the ground, and of features that aren't there yet.
+const Spot spots[]{
+    Spot{{.kind = 1, .press = openMainLine, .coversScreens = false}},
+    Spot{{.kind = 2, .press = [] { FBProg::Artifact_(0, dungeonsAgain); }, .coversScreens = false}},
+    Spot{{.kind = 3, .press = [] { FBProg::Team_(0, dungeonsAgain); }, .coversScreens = false}},
+    Spot{{.kind = 4, .press = [] { FBProg::Boss(0, dungeonsAgain); }, .coversScreens = false}},
+    Spot{{.kind = 16, .press = [] { FBProg::Guild(0); }, .coversScreens = false}},
+    Spot{{.kind = 20, .press = [] { FBProg::Havo_(0, dungeonsAgain); }, .coversScreens = false}},
+    Spot{{.kind = 21, .press = [] { FBProg::Arena(0, dungeonsAgain); }, .coversScreens = false}},
+    Spot{{.kind = 22, .press = openRanking, .coversScreens = false}},
+    Spot{{.kind = 23, .press = [] { FBProg::Elite(0, dungeonsAgain); }, .coversScreens = false}},
+    Spot{{.kind = 24, .press = openEscort, .coversScreens = false, .stands = leaveEscort}},
+    Spot{{.kind = 33, .press = [] { callFeature("StormDCManager.ReqStatueInfo", {true}); },
+          .isOpen = [] { return isTrue("StormDCManager.isOpenPraise"); }, .stands = [](bool) {}}},
+    Spot{{.kind = 34, .press = [] { callFeature("SeaFightManager.OpenMainPanel"); }, .isOpen = seaFightIsOn}},
 };
-const Place places[] = {
-    {.kind = 1, .steps = openMainLine},
-    {.kind = 2, .steps = [] { FBProg::Artifact_(0, dungeonsAgain); }},
-    {.kind = 3, .steps = [] { FBProg::Team_(0, dungeonsAgain); }},
-    {.kind = 4, .steps = [] { FBProg::Boss(0, dungeonsAgain); }},
-    {16, {"FBProg.Guild", {0}}},
-    {.kind = 20, .steps = [] { FBProg::Havo_(0, dungeonsAgain); }},
-    {21, {"FBProg.Arena", {0, asValue(dungeonsAgain)}}},
-    {.kind = 22, .steps = openRanking},
-    {.kind = 23, .steps = [] { FBProg::Elite(0, dungeonsAgain); }},
-    {.kind = 24, .steps = openEscort},
-    {25, {"CPDateManager.DatingDialoguePanel"}, true, couplesAreOpen},
-    {26, {"ProposeMarryManager.openPMPannelFromNpc"}, true, couplesAreOpen},
-    {27, {"ProposeAllLifeManager.openProposeAllLifeTaskPanel", {1}}, true, couplesAreOpen},
-    {28, {"ProposeAllLifeManager.openProposeAllLifeTaskPanel", {2}}, true, couplesAreOpen},
-    {29, {"ProposeAllLifeManager.openProposeAllLifeTaskPanel", {3}}, true, couplesAreOpen},
-    {30, {"ProposeMarryManager.openCelebrationPannelFromNpc"}, true, couplesAreOpen},
-    {.kind = 31, .isOpen = couplesAreOpen},
-    {32, {"TheSeaOfDemonsManager.OpenGoNextDialoguePanel"}, true, {}, "TheSeaOfDemonsManager.IsEnterTrigger"},
-    {33,
-     {"StormDCManager.ReqStatueInfo", {true}},
-     true,
-     [] { return isTrue("StormDCManager.isOpenPraise"); }},
-    {34, {"SeaFightManager.OpenMainPanel"}, true, seaFightIsOn},
-    {35, {"ColdWindForestManager.OpenGoNextDialoguePanel"}, true, {}, "ColdWindForestManager.IsEnterTrigger"},
-};
-const Place* placeOf(int64_t kind) {
-  auto place = std::ranges::find(places, kind, &Place::kind);
-  return place == std::end(places) ? nullptr : place;
+const Spot::Told* spotOf(int64_t kind) {
+  for (const Spot* spot : Spot::all())
+    if (spot->told.kind == kind) return &spot->told;
+  return nullptr;
 }
 
 }  // namespace
 
 void showInMainMenu(int64_t kind) {
-  const Place* place = placeOf(kind);
-  constexpr int64_t firstOfCouples = 25;
-  const auto isOpen = place ? place->isOpen : kind >= firstOfCouples ? couplesAreOpen : nullptr;
-  if (isOpen && !isOpen()) return;
-  if (place && place->tellsPresence) callFeature(place->tellsPresence, {true});
+  const Spot::Told* spot = spotOf(kind);
+  if (!spot || (spot->isOpen && !spot->isOpen())) return;
+  if (spot->stands) spot->stands(true);
   *state = {kind, MainMenuManager::panel.taken()};
   entry.refresh();
 }
@@ -115,22 +94,17 @@ void showInMainMenu(int64_t kind) {
 void hideInMainMenu() {
   state->shows = false;
   entry.refresh();
-  constexpr int64_t escort = 24, statue = 33;
-  const Place* place = placeOf(state->kind);
-  if (!place) return;
-  if (place->kind == escort) callFeature("FourSeaEscortManager.RefreshWildUITriggerStatus", {false});
-  if (place->tellsPresence) callFeature(place->tellsPresence, {false});
-  if (place->kind == escort || place->kind == statue || place->tellsPresence) state->kind = 0;
+  const Spot::Told* spot = spotOf(state->kind);
+  if (!spot || !spot->stands) return;
+  state->kind = 0;
+  spot->stands(false);
 }
 
 void onClickTriggerButton() {
-  const Place* place = placeOf(state->kind);
-  if (!place) return;
-  constexpr int64_t firstLoveTask = 27, lastLoveTask = 29;
-  if (firstLoveTask <= place->kind && place->kind <= lastLoveTask && loveTaskShows()) return;
-  if (place->coversScreens) UIManager::HideTopScene(103);
-  if (place->steps) place->steps();
-  else if (place->opens) place->opens();
+  const Spot::Told* spot = spotOf(state->kind);
+  if (!spot || !spot->press) return;
+  if (spot->coversScreens) UIManager::HideTopScene(103);
+  spot->press();
 }
 
 }  // namespace UITriggerManager

@@ -10,11 +10,13 @@
 #include "features/couples/wedding/MarryManager.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/menu/Spot.h"
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
+#include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/UIManager.h"
@@ -237,6 +239,25 @@ void answerCall(bool comes) {
   state->comes = comes;
   CPDateManager::answer(CPDateManager::loveTask, call->m_fromid, comes);
 }
+
+namespace {
+
+bool loveTaskShows() {  // its last step is being celebrated
+  return PlayCinematicIng() ||
+         ScriptCallHost::UIIsOpenByName("ProposeAllLifeVFXPanel") ||
+         ScriptCallHost::UIIsOpenByName("MarryComplete");
+}
+template <int64_t step>
+void openStep() {
+  if (!loveTaskShows()) openProposeAllLifeTaskPanel(step);
+}
+const Spot places[]{
+    Spot{{.kind = 27, .press = openStep<1>, .isOpen = CouplingManager::IsOpen}},
+    Spot{{.kind = 28, .press = openStep<2>, .isOpen = CouplingManager::IsOpen}},
+    Spot{{.kind = 29, .press = openStep<3>, .isOpen = CouplingManager::IsOpen}},
+};
+
+}  // namespace
 
 }  // namespace ProposeAllLifeManager
 

@@ -3,9 +3,11 @@
 #include "core/Module.h"
 #include "core/message.h"
 #include "core/timer.h"
+#include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryCelebrationManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "features/dungeons/FBManager.h"
+#include "features/menu/Spot.h"
 #include "features/player/PlayerInfo.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
@@ -121,6 +123,9 @@ int64_t secondsToWait() {
   const int64_t pause = GetGlobalSetupParam("DQ_waiting2", 120);
   return std::max<int64_t>(PlayerPrefs::GetInt(timeKey()) + pause - int64_t(timer::time()), 0);
 }
+
+static const Spot matchmaker{{.kind = 26, .press = openPMPannelFromNpc, .isOpen = CouplingManager::IsOpen}},
+    celebration{{.kind = 30, .press = openCelebrationPannelFromNpc, .isOpen = CouplingManager::IsOpen}};
 
 }  // namespace ProposeMarryManager
 

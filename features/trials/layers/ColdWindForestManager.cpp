@@ -3,6 +3,7 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "features/dungeons/MapRule.h"
+#include "features/menu/Spot.h"
 #include "host/MapTriggers.h"
 #include "schema/ColdWindForestManager.h"
 
@@ -38,12 +39,13 @@ namespace {
 void Reg() { forest.reg(); }
 void UnReg() { forest.unreg(); }
 const MapRule maps{{.ais = {MapAi::coldWindForest}, .entered = [](int64_t) { forest.OpenBattlePanel(); }}};
-void OpenGoNextDialoguePanel() { forest.OpenGoNextDialoguePanel(); }
-void IsEnterTrigger(bool there) { forest.setAtGate(there); }
+const Spot gate{
+    {.kind = 35,
+     .press = [] { forest.OpenGoNextDialoguePanel(); },
+     .stands = [](bool isThere) { forest.setAtGate(isThere); }}};
 
 }  // namespace
 }  // namespace ColdWindForestManager
 
 MODULE(
-    "manager/ColdWindForestManager", ColdWindForestManager, Reg, UnReg, OpenGoNextDialoguePanel,
-    IsEnterTrigger, ActivityName)
+    "manager/ColdWindForestManager", ColdWindForestManager, Reg, UnReg, ActivityName)

@@ -3,6 +3,7 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "features/dungeons/MapRule.h"
+#include "features/menu/Spot.h"
 #include "schema/TheSeaOfDemonsManager.h"
 
 namespace TheSeaOfDemonsManager {
@@ -33,12 +34,13 @@ namespace {
 void Reg() { sea.reg(); }
 void UnReg() { sea.unreg(); }
 const MapRule maps{{.ais = {MapAi::seaOfDemons}, .entered = [](int64_t) { sea.OpenBattlePanel(); }}};
-void OpenGoNextDialoguePanel() { sea.OpenGoNextDialoguePanel(); }
-void IsEnterTrigger(bool there) { sea.setAtGate(there); }
+const Spot gate{
+    {.kind = 32,
+     .press = [] { sea.OpenGoNextDialoguePanel(); },
+     .stands = [](bool isThere) { sea.setAtGate(isThere); }}};
 
 }  // namespace
 }  // namespace TheSeaOfDemonsManager
 
 MODULE(
-    "manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg, OpenGoNextDialoguePanel,
-    IsEnterTrigger, ActivityName)
+    "manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg, ActivityName)

@@ -6,6 +6,7 @@
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuTipManager.h"
+#include "features/menu/Spot.h"
 #include "headless/MapTriggers.h"
 #include "host/GameStates.h"
 #include "schema/FBManager.h"
@@ -25,8 +26,10 @@ const MainMenuEntry trial{
      .red = [] { return true; },
      .press = [] {}}};
 
-standIns::Feature<2> sea{
-    "tests/menu/Sea", "TheSeaOfDemonsManager", "IsEnterTrigger, OpenGoNextDialoguePanel"};
+const Spot gate{
+    {.kind = 77,
+     .press = [] { standIns::asked += "pressed\n"; },
+     .stands = [](bool isThere) { standIns::asked += isThere ? "there\n" : "gone\n"; }}};
 
 struct MainScreen : Game {
   MainScreen() {
@@ -97,16 +100,15 @@ TEST_F(MainScreen, ShowsWhatBelongsToTheMap) {
 }
 
 TEST_F(MainScreen, OffersWhatThePlaceOnTheMapHas) {
-  LoadScript("tests/menu/Sea");
   text("MainMenu_Trigger", "Here");
   enter();
   headless::standAt(26);
   EXPECT_FALSE(offers("Here")) << "couples have no place yet";
-  headless::standAt(32);
+  headless::standAt(77);
   pick("Here");
   headless::walkOn();
   EXPECT_FALSE(offers("Here"));
-  EXPECT_EQ(standIns::asked, "IsEnterTrigger 1\nOpenGoNextDialoguePanel\nIsEnterTrigger 0\n");
+  EXPECT_EQ(standIns::asked, "there\npressed\ngone\n");
 }
 
 TEST_F(MainScreen, KeepsMessages) {

@@ -224,7 +224,7 @@ TEST_F(SeaOfDemons, TheForestIsAnotherOne) {
       headless::scene().asked,
       (std::vector<std::string>{
           "LocalPlayerMoveToTrigger 9998", "LocalPlayerTeleportNextFloorNpc_ColdWindForest"}));
-  callFeature("ColdWindForestManager.OpenGoNextDialoguePanel");
+  ColdWindForestManager::forest.OpenGoNextDialoguePanel();
   tick();
   EXPECT_EQ(read("ColdWindForestDialoguePanel", "Name"), "The keeper");
 }
