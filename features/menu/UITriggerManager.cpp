@@ -71,8 +71,11 @@ const Spot spots[]{
     Spot{{.kind = 22, .press = openRanking, .coversScreens = false}},
     Spot{{.kind = 23, .press = [] { FBProg::Elite(0, dungeonsAgain); }, .coversScreens = false}},
     Spot{{.kind = 24, .press = openEscort, .coversScreens = false, .stands = leaveEscort}},
-    Spot{{.kind = 33, .press = [] { callFeature("StormDCManager.ReqStatueInfo", {true}); },
-          .isOpen = [] { return isTrue("StormDCManager.isOpenPraise"); }, .stands = [](bool) {}}},
+    Spot{
+        {.kind = 33,
+         .press = [] { callFeature("StormDCManager.ReqStatueInfo", {true}); },
+         .isOpen = [] { return isTrue("StormDCManager.isOpenPraise"); },
+         .stands = [](bool) {}}},
     Spot{{.kind = 34, .press = [] { callFeature("SeaFightManager.OpenMainPanel"); }, .isOpen = seaFightIsOn}},
 };
 const Spot::Told* spotOf(int64_t kind) {

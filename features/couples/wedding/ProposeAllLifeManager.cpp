@@ -243,8 +243,7 @@ void answerCall(bool comes) {
 namespace {
 
 bool loveTaskShows() {  // its last step is being celebrated
-  return PlayCinematicIng() ||
-         ScriptCallHost::UIIsOpenByName("ProposeAllLifeVFXPanel") ||
+  return PlayCinematicIng() || ScriptCallHost::UIIsOpenByName("ProposeAllLifeVFXPanel") ||
          ScriptCallHost::UIIsOpenByName("MarryComplete");
 }
 template <int64_t step>

@@ -47,5 +47,4 @@ const Spot gate{
 }  // namespace
 }  // namespace ColdWindForestManager
 
-MODULE(
-    "manager/ColdWindForestManager", ColdWindForestManager, Reg, UnReg, ActivityName)
+MODULE("manager/ColdWindForestManager", ColdWindForestManager, Reg, UnReg, ActivityName)

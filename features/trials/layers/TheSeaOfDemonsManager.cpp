@@ -42,5 +42,4 @@ const Spot gate{
 }  // namespace
 }  // namespace TheSeaOfDemonsManager
 
-MODULE(
-    "manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg, ActivityName)
+MODULE("manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, Reg, UnReg, ActivityName)
