@@ -64,6 +64,17 @@ TEST_F(Help, TakesThePlayerToTheCall) {
   EXPECT_FALSE(CanNotHitBoss(2, 3));
 }
 
+TEST_F(Help, EndsWhereTheWayIsRefused) {
+  ReqGoHelp({.m_help_id = 4, .m_map_data_id = invasion});
+  receive(msg::GS2U_respondHelpRet{});
+  receive(msg::GS2U_helpState{1});
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = meadow});
+  EXPECT_TRUE(currSOSData()) << "nobody helps there";
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = invasion});
+  EXPECT_FALSE(currSOSData());
+  EXPECT_EQ(sent<msg::U2GS_cancelHelp>().m_type, 1);
+}
+
 TEST_F(Help, AsksWhatTheMapNeeds) {
   EXPECT_TRUE(IsEnterPass(invasion, true));
   EXPECT_FALSE(IsEnterPass(boss, false));
