@@ -3,10 +3,10 @@
 #include "core/start.h"
 #include "headless/Networker.h"
 #include "schema/CopyMapManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/InspireManager.h"
 #include "schema/MSG_LS2User.h"
 #include "schema/MSG_xy.h"
-#include "schema/MarryManager.h"
 #include "tests/Game.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "features/teams/BaseTeamManager.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "headless/Networker.h"
-#include "schema/MarryManager.h"
+#include "schema/GameMessageManager.h"
 #include "tests/Game.h"
 
 // What a press on a button asks the server for, and what costs something or may be had once.

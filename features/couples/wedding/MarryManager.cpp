@@ -23,6 +23,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Weddings.h"
+#include "schema/GameMessageManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"

@@ -1,10 +1,14 @@
 #include "features/growth/Growth/AutoRaise.h"
 
 #include "core/handler.h"
+#include "core/message.h"
 #include "core/timer.h"
+#include "schema/GameMessageManager.h"
 
 AutoRaise::Run AutoRaise::newRun() {
-  return std::make_shared<Subscription>(iochandler::subscribe("ioc_reconnect", [this] { turn(false); }));
+  return std::make_shared<Ends>(Ends{
+      iochandler::subscribe("ioc_reconnect", [this] { turn(false); }),
+      message::subscribe<msg::GS2U_GenErrorNotify>([this](auto&) { turn(false); })});
 }
 
 void AutoRaise::turn(bool on) {

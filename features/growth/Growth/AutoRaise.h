@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <memory>
 
 #include "core/Function.h"
@@ -12,7 +13,7 @@
 //   up.answered(succeeded(reply.m_err_code));
 //
 // Its beginning and its end raise "RefeshAutoUpText". It ends as well when the connection was lost, and
-// perhaps an answer with it.
+// perhaps an answer with it, and when the server refuses something without telling what.
 class AutoRaise {
  public:
   AutoRaise(double pause, Function<bool()> step) : pause_(pause), step_(std::move(step)) {}
@@ -22,7 +23,8 @@ class AutoRaise {
   void answered(bool well, double pause = 0);  // a longer one while something shows
 
  private:
-  using Run = std::shared_ptr<Subscription>;  // what waits for its turn ends with it
+  using Ends = std::array<Subscription, 2>;
+  using Run = std::shared_ptr<Ends>;  // what waits for its turn ends with it
   Run newRun();
   void go();
 

@@ -202,7 +202,9 @@ std::string_view GetTreatPath(int64_t treat) {
       "OboneTextures/Guild_kaozhuX", "OboneTextures/Guild_kaoyangX", "OboneTextures/Guild_kaoniuX"};
   return icons[treat < 1 || treat > treats ? treats - 1 : treat - 1];
 }
-void treat(int64_t treat) { send(msg::U2GS_Guild_Camp_Buff{.m_buff_id = treat}); }
+void treat(int64_t treat) {
+  sendOnce(msg::U2GS_Guild_Camp_Buff{.m_buff_id = treat}, answeredBy<msg::GS2U_Guild_Camp_BuffNotify>);
+}
 void GuideVoice() {
   if (!std::exchange(run->spoke, true)) SFXManager::Play2DSound("Sounds/speech/yd_zhudiwanyan");
 }

@@ -93,7 +93,10 @@ class CampInfo final : public PanelScript {
     row.setRedPoint(reached && !taken);
     row.setGrey(!reached);
     row.onPress([=] {
-      if (reached && !taken) send(msg::U2GS_GuildCampGetSatgeAward{.m_stage = award.stage});
+      if (reached && !taken)
+        sendOnce(
+            msg::U2GS_GuildCampGetSatgeAward{.m_stage = award.stage},
+            answeredBy<msg::GS2U_GuildCampInfoUpdate>);
     });
   }
 

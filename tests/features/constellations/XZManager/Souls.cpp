@@ -1,6 +1,7 @@
 #include "features/constellations/XZManager/Souls.h"
 
 #include "schema/BenefitManager.h"
+#include "schema/GameMessageManager.h"
 #include "tests/Game.h"
 
 using namespace XZManager;
@@ -95,6 +96,10 @@ TEST_F(Souls, TheWeakestPlaceIsStrengthenedUntilNothingIsLeft) {
   press("XZSoulUpPanel", "StrengthenPage/Btn_Auto");
   EXPECT_TRUE(up.isOn());
   iochandler::onmsg("ioc_reconnect");  // the answer was lost
+  EXPECT_FALSE(up.isOn());
+  press("XZSoulUpPanel", "StrengthenPage/Btn_Auto");
+  EXPECT_TRUE(up.isOn());
+  receive(msg::GS2U_GenErrorNotify{});
   EXPECT_FALSE(up.isOn());
 }
 
