@@ -9,6 +9,7 @@
 #include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "core/str.h"
+#include "features/login/AntiAddictionSysManager.h"
 #include "features/player/PlayerInfo.h"
 #include "headless/Battle.h"
 #include "headless/Buffs.h"
@@ -27,8 +28,9 @@ namespace net = headless::net;
 namespace fs = std::filesystem;
 
 struct Commands::Command {
-  std::string_view name, takes, does;
-  void (Commands::*run)(std::string_view rest);
+  std::string_view name;  // all that the heading of a group has
+  std::string_view takes = {}, does = {}, example = {};
+  void (Commands::*run)(std::string_view rest) = nullptr;
   bool acts = false;  // things may happen in the game
 };
 
@@ -38,36 +40,40 @@ static std::string harmless(std::string text) {
   return text;
 }
 
+// clang-format off
 const Commands::Command Commands::commands[] = {
-    {"press", "BUTTON", "press a button or turn a toggle", &Commands::press, true},
-    {"type", "TEXT into FIELD", "write into a field", &Commands::type, true},
-    {"slide", "SLIDER to NUMBER", "move a slider, or a list: 0 is its start, 1 its end", &Commands::slide,
-     true},
-    {"choose", "OPTION from LIST", "choose from a list that drops down", &Commands::choose, true},
-    {"back", "", "press the device's back key", &Commands::back, true},
-    {"open", "SCREEN", "open any screen", &Commands::open, true},
-    {"host calls", "FUNCTION ARGUMENTS", "call the layer as the engine does", &Commands::hostCalls, true},
-    {"buff", "ID for SECONDS", "have the fight put a buff on the player", &Commands::buff, true},
-    {"inspired", "COLUMN",
-     "have the fight make the player stronger, as they bought it at the left (1) or right (2)",
-     &Commands::inspired, true},
-    {"kill", "EXPERIENCE", "have a monster fall, which gives so much", &Commands::kill, true},
-    {"task", "KIND ID", "have the story, the bounties or the guild give a task; \"done\" ends it",
-     &Commands::task, true},
-    {"lose connection", "", "have it break; it is back at once", &Commands::loseConnection, true},
-    {"wait", "SECONDS", "let time pass, up to a day; it stands still otherwise", &Commands::wait, true},
-    {"look", "", "show all screens again", &Commands::look},
-    {"server sends", "RECORDS", "have the servers send something", &Commands::serverSends, true},
-    {"on", "REQUEST: RECORDS", "have them answer a request so from now on", &Commands::on},
-    {"say", "TEXT", "tell it to whoever watches a play", &Commands::say},
-    {"expect text", "TEXT", "the player sees it", &Commands::expectText},
-    {"expect no text", "TEXT", "the player doesn't", &Commands::expectNoText},
-    {"expect sent", "RECORD", "a server got it, with these fields", &Commands::expectSent},
-    {"play", "FILE", "run the commands of a play file", &Commands::play},
-    {"log", "", "show the latest log lines", &Commands::log},
-    {"help", "", "show this", &Commands::help},
-    {"quit", "", "leave the game", &Commands::quit},
+    {"What a player does"},
+    {"press", "BUTTON", "press a button, a cell or a toggle", "press Enter", &Commands::press, true},
+    {"type", "TEXT into FIELD", "write into a field", "type mira into Account", &Commands::type, true},
+    {"slide", "SLIDER to NUMBER", "move a slider, or a list: 0 is its start, 1 its end", "slide Grid to 1", &Commands::slide, true},
+    {"choose", "OPTION from LIST", "choose from a list that drops down", "choose Archer from Careers", &Commands::choose, true},
+    {"back", "", "press the device's back key", "back", &Commands::back, true},
+    {"wait", "SECONDS", "let time pass, up to a day; it stands still otherwise", "wait 5", &Commands::wait, true},
+    {"log out", "", "go back to the login", "log out", &Commands::logOut, true},
+    {"The game"},
+    {"look", "", "show all screens again", "look", &Commands::look},
+    {"play", "PLAY", "begin a new game with a play, and go on from its end", "play pets", &Commands::play},
+    {"log", "", "show the latest log lines", "log", &Commands::log},
+    {"help", "", "show this", "help", &Commands::help},
+    {"quit", "", "leave the game", "quit", &Commands::quit},
+    {"What the servers do"},
+    {"server sends", "RECORDS", "have them send something", "server sends GS2U_SendTipMsg(m_msg \"Hello\")", &Commands::serverSends, true},
+    {"on", "REQUEST: RECORDS", "have them answer a request so from now on", "on U2GS_ShopBuy: GS2U_ShopBuyRet(m_id {m_id})", &Commands::on},
+    {"lose connection", "", "have it break; it is back at once", "lose connection", &Commands::loseConnection, true},
+    {"What the engine does"},
+    {"open", "SCREEN", "open any screen; a word of its name is enough if no other has it", "open GuildBasePanel", &Commands::open, true},
+    {"host calls", "FUNCTION ARGUMENTS", "call the layer as the engine does", "host calls UITriggerManager.showInMainMenu 25", &Commands::hostCalls, true},
+    {"buff", "ID for SECONDS", "have the fight put a buff on the player", "buff 90001 for 30", &Commands::buff, true},
+    {"inspired", "COLUMN", "have the fight make the player stronger, as they bought it at the left (1) or right (2)", "inspired 1", &Commands::inspired, true},
+    {"kill", "EXPERIENCE", "have a monster fall, which gives so much", "kill 500", &Commands::kill, true},
+    {"task", "KIND ID", "have the story, the bounties or the guild give a task; \"done\" ends it", "task story 1001", &Commands::task, true},
+    {"What plays say besides"},
+    {"say", "TEXT", "tell it to whoever watches", "say She opens her bag.", &Commands::say},
+    {"expect text", "TEXT", "the player sees it", "expect text Coins \"600\"", &Commands::expectText},
+    {"expect no text", "TEXT", "the player doesn't", "expect no text ShopPanel", &Commands::expectNoText},
+    {"expect sent", "RECORD", "a server got it, with these fields", "expect sent U2GS_ShopBuy(m_id 17)", &Commands::expectSent},
 };
+// clang-format on
 
 namespace {
 
@@ -102,7 +108,9 @@ Place find(std::string_view where) {
       return {screen.name, std::string(where.substr(screen.name.size() + 1))};
   for (const auto& screen : screens)
     if (headless::sees(screen.name, where)) return {screen.name, std::string(where)};
-  return {screens[0].name, std::string(where)};
+  auto first = std::ranges::find_if(
+      screens, [](const auto& screen) { return !headless::pressable(screen.name).empty(); });
+  return {(first == screens.end() ? screens.begin() : first)->name, std::string(where)};
 }
 
 fs::path fileOf(std::string_view name) {
@@ -112,7 +120,8 @@ fs::path fileOf(std::string_view name) {
   if (fs::is_regular_file(file)) return file;
   std::vector<std::string> plays;
   if (fs::is_directory(folder))
-    for (const auto& entry : fs::directory_iterator(folder)) plays.push_back(entry.path().stem());
+    for (const auto& entry : fs::directory_iterator(folder))
+      if (entry.path().extension() == ".play") plays.push_back(entry.path().stem());
   std::ranges::sort(plays);
   throw std::invalid_argument(str("there is no play ", name, "; there is ", headless::closest(name, plays)));
 }
@@ -129,6 +138,15 @@ std::vector<std::pair<int, std::string>> linesOf(const fs::path& file) {
     else lines.emplace_back(number, text);
   }
   return lines;
+}
+
+// A screen of which only the name shows.
+bool isEmpty(std::string_view screen) { return screen.find('\n') == screen.npos; }
+
+std::string inOneLine(std::string_view text) {
+  std::string line(trimmed(text));
+  std::ranges::replace(line, '\n', ' ');
+  return line;
 }
 
 }  // namespace
@@ -153,6 +171,7 @@ Commands::~Commands() {
 const Commands::Command& Commands::find(std::string_view line) {
   std::vector<std::string> names;
   for (const Command& command : commands) {
+    if (!command.run) continue;
     if (str(line, ' ').starts_with(str(command.name, ' '))) return command;
     names.emplace_back(command.name);
   }
@@ -174,7 +193,10 @@ void Commands::run(const Command& command, std::string_view line) {
   if (!command.acts) return;
   settle();
   tellChanges();
+  if (command.run == &Commands::press && happened_.nothing()) out_ << "Nothing happens.\n";
 }
+
+void Commands::findPlay(std::string_view name) { fileOf(name); }
 
 void Commands::play(std::string_view name) {
   const fs::path file = fileOf(name);
@@ -223,11 +245,19 @@ bool Commands::exchange() {
 
 void Commands::tellChanges() {
   happened_ = watch_.happened();
-  for (const std::string& text : happened_.said) heard_ += harmless(str("* ", text, "\n"));
+  for (const std::string& text : happened_.said) heard_ += harmless(str("* ", headless::plain(text), "\n"));
   out_ << heard_;
-  for (const std::string& screen : happened_.shown) out_ << harmless(screen) << "\n";
+  for (const std::string& screen : happened_.shown)
+    if (!isEmpty(screen)) out_ << harmless(screen) << "\n";
   for (const std::string& screen : happened_.closed) out_ << harmless(screen) << " is closed\n";
   if (net::waiting()) out_ << "(the game waits for an answer)\n";
+  if (const auto names = servers_.unanswered(); explains && !names.empty()) {
+    out_ << "nobody answers ";
+    for (auto name : names) out_ << name << (name == names.back() ? "" : ", ");
+    out_ << ": on " << names[0] << ": RECORDS would\n";
+  }
+  if (explains)
+    for (const auto& line : happened_.logged) out_ << "log: " << harmless(inOneLine(line.text)) << "\n";
 }
 
 void Commands::press(std::string_view button) {
@@ -254,19 +284,25 @@ void Commands::choose(std::string_view optionFromList) {
 }
 
 void Commands::open(std::string_view screen) {
-  std::vector<std::string> names;
+  std::vector<std::pair<std::string, std::string_view>> all, alike;  // names and paths
   for (auto panel : panelClasses()) {
     if (panel->takes) continue;  // only the game knows what to hand it
-    std::string_view path = panel->modulePath;
-    std::string_view name = path.substr(path.rfind('/') + 1);
-    if (name == screen) {
-      ScriptCallHost::TryOpenUIScene(name, UISceneChainDef::UnDefine, path);
-      return;
-    }
-    names.emplace_back(name);
+    const std::string_view path = panel->modulePath;
+    all.emplace_back(path.substr(path.rfind('/') + 1), path);
+    if (all.back().first == screen) alike = {all.back()};
+    else if (
+        all.back().first.find(screen) != std::string::npos && (alike.empty() || alike[0].first != screen))
+      alike.push_back(all.back());
   }
+  if (alike.size() == 1) {
+    ScriptCallHost::TryOpenUIScene(alike[0].first, UISceneChainDef::UnDefine, alike[0].second);
+    return;
+  }
+  std::vector<std::string> names;
+  for (const auto& [name, path] : alike.empty() ? all : alike) names.push_back(name);
   throw std::invalid_argument(
-      str("there is no screen ", screen, "; there is ", headless::closest(screen, names)));
+      str(alike.empty() ? "there is no screen " : "there are several screens ", screen, "; there is ",
+          headless::closest(screen, names)));
 }
 
 void Commands::hostCalls(std::string_view functionAndArguments) {
@@ -328,14 +364,25 @@ void Commands::back(std::string_view) {
 }
 
 void Commands::wait(std::string_view seconds) {
-  constexpr double step = 0.25, day = 86400;
-  for (double left = std::min(number(seconds), day); left > 0; left -= step) {
+  constexpr double day = 86400, soon = 60;
+  double left = std::min(number(seconds), day);
+  for (constexpr double step = 0.25; left > 0 && left <= soon; left -= step) {
     headless::pass(std::min(left, step));
     exchange();
   }
+  for (; left > 0; left -= 1) {  // nobody watches each frame of an hour
+    const auto before = net::traffic();
+    headless::frame(std::min(left, 1.0));
+    if (net::traffic().sent != before.sent) exchange();
+  }
 }
 
-void Commands::look(std::string_view) { out_ << harmless(headless::show()); }
+void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin(); }
+
+void Commands::look(std::string_view) {
+  for (auto screen : headless::screensIn(watch_.screens()))
+    if (!isEmpty(screen)) out_ << harmless(std::string(screen)) << "\n";
+}
 
 void Commands::serverSends(std::string_view records) { servers_.send(records); }
 
@@ -365,14 +412,19 @@ void Commands::expectSent(std::string_view record) { servers_.expect(record); }
 void Commands::log(std::string_view) {
   const auto& lines = headless::log::lines();
   for (auto line = lines.end() - std::min<ptrdiff_t>(std::ssize(lines), 20); line != lines.end(); ++line)
-    out_ << harmless(line->text) << "\n";
+    out_ << harmless(inOneLine(line->text)) << "\n";
 }
 
 void Commands::help(std::string_view) {
   for (const Command& command : commands) {
-    std::string use = str(command.name, " ", command.takes);
-    use.resize(std::max<size_t>(use.size() + 1, 25), ' ');
+    if (!command.run) {
+      out_ << "\n" << command.name << "\n";
+      continue;
+    }
+    std::string use = str("  ", command.name, " ", command.takes);
+    use.resize(std::max<size_t>(use.size() + 1, 32), ' ');
     out_ << use << command.does << "\n";
+    if (!command.takes.empty()) out_ << std::string(32, ' ') << command.example << "\n";
   }
 }
 

@@ -16,12 +16,14 @@ class Commands {
 
   // They throw what went wrong and what would have worked.
   void run(std::string_view line);
-  void play(std::string_view name);  // of a file, or of one in app/plays
+  void play(std::string_view name);             // of a file, or of one in app/plays
+  static void findPlay(std::string_view name);  // throws when there is none
 
   // What the last command did that acts in the game.
   const headless::Happened& happened() const { return happened_; }
 
   bool quits = false;
+  bool explains = false;  // also new log lines, and requests that nobody answers
 
  private:
   struct Command;
@@ -42,6 +44,7 @@ class Commands {
   void kill(std::string_view experience);
   void task(std::string_view kindAndId);
   void wait(std::string_view seconds);
+  void logOut(std::string_view);
   void look(std::string_view);
   void serverSends(std::string_view records);
   void on(std::string_view requestAndRecords);

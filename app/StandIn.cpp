@@ -139,6 +139,8 @@ bool StandIn::update() {
   return serve(game_) || any;
 }
 
+std::vector<std::string_view> StandIn::unanswered() { return std::exchange(unanswered_, {}); }
+
 bool StandIn::serve(Server& server) {
   if (auto client = server.listener.accept()) server.client = std::move(*client);
   bool any = false;
@@ -152,8 +154,11 @@ bool StandIn::serve(Server& server) {
     auto answer = std::find_if(answers_.rbegin(), answers_.rend(), [&](const Answer& one) {
       return one.type == type && fits(*type, one.request, request.bytes);
     });
-    if (answer != answers_.rend())
-      for (const Record& reply : written(answer->records, request)) server.client.send(reply.id, reply.bytes);
+    if (answer == answers_.rend()) {
+      if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
+      continue;
+    }
+    for (const Record& reply : written(answer->records, request)) server.client.send(reply.id, reply.bytes);
   }
   return any;
 }

@@ -21,7 +21,8 @@ class StandIn {
   void answer(std::string_view request, std::string_view records);
   void expect(std::string_view record);  // that it got one with these fields; each is found once
 
-  bool update();  // true when a request came
+  bool update();                               // true when a request came
+  std::vector<std::string_view> unanswered();  // names of requests since it was last asked
   headless::net::Traffic traffic() const;
 
  private:
@@ -43,6 +44,7 @@ class StandIn {
     std::string request, records;
   };
   std::vector<Answer> answers_;
+  std::vector<std::string_view> unanswered_;
   std::vector<Request> requests_;                         // that nobody has asked about yet
   std::map<std::string, std::string, std::less<>> told_;  // the latest value of each field in any request
 };

@@ -2,51 +2,67 @@
 #include <iostream>
 
 #include "app/Commands.h"
+#include "core/str.h"
 #include "headless/ChatFiles.h"
 #include "headless/PlayerPrefs.h"
 
 namespace {
 
-void playByHand(Commands& game) {
+// Until the player leaves the game, or names the play that a new one begins with.
+std::string playByHand(Commands& game) {
   std::cout << "\nThe game is yours now. \"help\" tells what you can do.\n";
   for (std::string line;
        !game.quits && (std::cout << "\n> " << std::flush) && std::getline(std::cin, line);) {
     try {
+      if (auto name = trimmed(line); name.starts_with("play ")) {
+        name = trimmed(name.substr(5));
+        Commands::findPlay(name);
+        return std::string(name);
+      }
       game.run(line);
     } catch (const std::exception& failure) {
       std::cout << failure.what() << "\n";
     }
   }
   std::cout << "\n";
+  return {};
+}
+
+bool plays(Commands& game, const std::string& play) {
+  try {
+    game.play(play);
+    return true;
+  } catch (const std::exception& failure) {
+    std::cout << std::flush;
+    std::cerr << "\n" << failure.what() << "\n";
+    return false;
+  }
 }
 
 }  // namespace
 
-// game PLAY...  runs the play files, each in a game of its own; 1 when one of them didn't go as it says.
-// game          runs the first play and hands the game over to you.
+// game [PLAY]          runs a play, the first one when none is named, and hands the game over to you.
+// game --run PLAY...   only runs them, each in a game of its own; 1 when one of them didn't go as it says.
 int main(int count, char** arguments) {
-  std::vector<std::string> plays(arguments + 1, arguments + count);
+  std::vector<std::string> names(arguments + 1, arguments + count);
   if (!std::filesystem::is_directory("app/plays")) {
     std::cerr << "Texts, tables and plays are found only from the project's folder: start it there.\n";
     return 1;
   }
-  const bool byHand = plays.empty();
-  if (byHand) plays = {"first"};
-  int failed = 0;
-  for (const std::string& play : plays) {
-    try {
+  if (!names.empty() && names[0] == "--run") {
+    bool all = true;
+    for (const std::string& name : std::span(names).subspan(1)) {
       Commands game(std::cout);
-      game.play(play);
-      if (byHand) {
-        headless::keepPrefsIn("build/preferences");
-        headless::keepChatsIn("build/chats");
-        playByHand(game);
-      }
-    } catch (const std::exception& failure) {
-      std::cout << std::flush;
-      std::cerr << "\n" << failure.what() << "\n";
-      failed = 1;
+      all &= plays(game, name);
     }
+    return !all;
   }
-  return failed;
+  for (std::string name = names.empty() ? "first" : names[0]; !name.empty();) {
+    Commands game(std::cout);
+    game.explains = true;
+    plays(game, name);
+    headless::keepPrefsIn("build/preferences");
+    headless::keepChatsIn("build/chats");
+    name = playByHand(game);
+  }
 }

@@ -30,8 +30,19 @@ struct State {
   std::set<std::string_view> paths;                              // loaded
   std::unordered_map<std::string_view, const Module*> loaded;    // by name
   std::unordered_map<std::string_view, const Offered*> globals;  // functions that belong to no module
+  int64_t loading = 0;                                           // modules within one another
+  std::string missing;                                           // of those that they load
 };
 ModuleState<State> state;
+
+// A module that loads others tells once what isn't there.
+struct Loading {
+  Loading() { ++state->loading; }
+  ~Loading() {
+    if (--state->loading == 0 && !state->missing.empty())
+      guarded([] { print("no module " + std::exchange(state->missing, {})); });
+  }
+};
 
 }  // namespace
 
@@ -52,9 +63,10 @@ const Offered* Module::find(std::string_view function) const {
 }
 
 bool LoadScript(std::string_view path) {
+  Loading loading;
   auto [first, last] = known().equal_range(path);
   if (first == last) {
-    print("no module " + std::string(path));
+    state->missing += str(state->missing.empty() ? "" : ", ", path);
     return false;
   }
   Trail trail("module", path);

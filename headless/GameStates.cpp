@@ -20,6 +20,7 @@
 #include "host/Networker.h"
 #include "host/Notices.h"
 #include "host/Screens.h"
+#include "host/Texts.h"
 #include "host/Tip.h"
 #include "schema/Host.h"
 
@@ -59,7 +60,12 @@ void loaded() {
   const bool inCity = ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity;
   enter(inCity ? "gamestate/MainCityState" : "gamestate/BattleSceneState");
   if (!inCity) {  // the host's own screen of the fight, which features add buttons to once it is there
-    ScriptCallHost::TryOpenUIScene("BattleBasePanel", UISceneChainDef::MainBottomChain);
+    UIScene battle = ScriptCallHost::TryOpenUIScene("BattleBasePanel", UISceneChainDef::MainBottomChain);
+    if (battle) {
+      Node exit = battle.child("Panel/BaseButton/Exit");
+      exit.setText(ScriptCallHost::String("exit"));
+      exit.onPress([] { callFeature("FBManager.U2GS_RequestEnterMap"); });
+    }
     ScriptCallHost::PostCallScriptFunction([] { callFeature("HostInfoToScript.OnBattleUIInited"); }, 2);
   }
   showBuffButton();

@@ -10,19 +10,6 @@
 namespace headless {
 namespace {
 
-// The screens' texts one by one: a screen's name stands at the start of a line, all else is indented.
-std::vector<std::string_view> screensIn(std::string_view shown) {
-  std::vector<std::string_view> screens;
-  while (!shown.empty()) {
-    size_t end = shown.find('\n');
-    while (end != shown.npos && end + 1 < shown.size() && shown[end + 1] == ' ')
-      end = shown.find('\n', end + 1);
-    screens.push_back(shown.substr(0, end));
-    shown.remove_prefix(end == shown.npos ? shown.size() : end + 1);
-  }
-  return screens;
-}
-
 std::string_view nameOf(std::string_view screen) { return screen.substr(0, screen.find('\n')); }
 
 std::string written(const Record& sent) {
@@ -34,6 +21,19 @@ std::string written(const Record& sent) {
 }
 
 }  // namespace
+
+// A screen's name stands at the start of a line, all else is indented.
+std::vector<std::string_view> screensIn(std::string_view shown) {
+  std::vector<std::string_view> screens;
+  while (!shown.empty()) {
+    size_t end = shown.find('\n');
+    while (end != shown.npos && end + 1 < shown.size() && shown[end + 1] == ' ')
+      end = shown.find('\n', end + 1);
+    screens.push_back(shown.substr(0, end));
+    shown.remove_prefix(end == shown.npos ? shown.size() : end + 1);
+  }
+  return screens;
+}
 
 bool Happened::nothing() const {
   return sent.empty() && said.empty() && shown.empty() && closed.empty() && scene.empty();

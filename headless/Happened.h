@@ -20,6 +20,8 @@ struct Happened {
   bool nothing() const;  // the log doesn't count: the player doesn't see it
 };
 
+std::vector<std::string_view> screensIn(std::string_view shown);  // the screens' texts one by one
+
 class Watch {
  public:
   Happened happened();                                   // since it was last asked

@@ -60,7 +60,25 @@ bool reads(const Widget& widget, std::string_view text) {
   return std::ranges::any_of(widget.children, [&](const Widget* child) { return reads(*child, text); });
 }
 
+// A button in the cell of an item stands for that item.
+const Widget* itemBeside(const Widget& control) {
+  if (!control.press || !control.parent || control.parent->name != "UIItem") return nullptr;
+  const auto& parts = control.parent->children;
+  auto icon =
+      std::ranges::find_if(parts, [](const Widget* part) { return isVisible(*part) && part->itemIcon; });
+  return icon == parts.end() ? nullptr : *icon;
+}
+bool isCount(const Widget& widget) { return widget.name == "Count"; }
+
 std::string caption(const Widget& control) {
+  if (const Widget* item = itemBeside(control)) {
+    std::string name = itemName(item->itemIcon);
+    if (name.starts_with('<')) name = name.substr(1, name.size() - 2);
+    for (const Widget* part : control.parent->children)
+      if (isCount(*part) && isVisible(*part) && !part->text.empty())
+        name += str(" x", plain(part->text, part->inLine));
+    return name;
+  }
   std::string text = written(control, false);
   return text.empty() ? control.name : text;
 }
@@ -84,6 +102,7 @@ std::string own(const Widget& widget, bool inControl) {
   else if (widget.press) add(str('(', caption(widget), ')'));
   else if (widget.input) add(str('{', widget.text, '}'));
   else if (!widget.text.empty() && !inControl) add(str('"', plain(widget.text, widget.inLine), '"'));
+  if (widget.node.isTypewriting()) seen += "...";
   if (const auto& slider = widget.slider)
     add(number(slider->value) + " of " + number(slider->least) + " to " + number(slider->most));
   if (const auto& dropdown = widget.dropdown; dropdown && !dropdown->options.empty())
@@ -102,8 +121,10 @@ bool isEmpty(const Seen& seen) { return seen.own.empty() && seen.inner.empty(); 
 Seen look(const Widget& widget, bool inControl = false) {
   Seen seen{widget.name, own(widget, inControl), {}};  // a control says the texts in it
   inControl |= isControl(widget);
+  const bool isNamed = std::ranges::any_of(
+      widget.children, [](const Widget* child) { return isVisible(*child) && itemBeside(*child); });
   for (const Widget* child : widget.children)
-    if (isVisible(*child))
+    if (isVisible(*child) && !(isNamed && (child->itemIcon || isCount(*child))))  // the button says these
       if (Seen inner = look(*child, inControl); !isEmpty(inner)) seen.inner.push_back(std::move(inner));
   if (widget.placed && isEmpty(seen)) seen.own = "*";
   if (isControl(widget)) seen.name.clear();
@@ -218,13 +239,18 @@ std::string closest(std::string_view word, std::vector<std::string> candidates) 
   constexpr size_t most = 12;
   if (candidates.empty()) return "none";
   if (candidates.size() > most) {
-    std::ranges::stable_sort(candidates, {}, [&](const std::string& other) { return distance(word, other); });
+    auto alike = [](char a, char b) { return std::tolower(a) == std::tolower(b); };
+    std::ranges::stable_sort(candidates, {}, [&](const std::string& other) {
+      return std::pair(std::ranges::search(other, word, alike).empty(), distance(word, other));
+    });
     candidates.resize(most);
   }
   std::string all = std::move(candidates[0]);
   for (size_t i = 1; i < candidates.size(); ++i) all += ", " + candidates[i];
   return all;
 }
+
+std::string plain(std::string_view text) { return plain(text, true); }
 
 std::string show() {
   std::string out;

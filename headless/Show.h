@@ -12,10 +12,12 @@
 //     Goods  [Buy]  Num "3"  [x] "Twice"
 //
 // [Buy] is a button, (Buy) one that can't be pressed now, [x] a toggle that is on, (!) a red dot, and
-// "Claimed *" a mark: something that a screen switched on and that says nothing else.
+// "Claimed *" a mark: something that a screen switched on and that says nothing else. The cell of an item is
+// called by what it shows, [Healing potion x8], and "..." follows a text that is still being typed.
 namespace headless {
 
-std::string show();  // all screens that show, the topmost last
+std::string show();                        // all screens that show, the topmost last
+std::string plain(std::string_view text);  // as the player reads it: without its tags
 
 // A widget is named by its path, by the end of its path, or by what is written on it. Hidden ones count as
 // not there. What isn't there throws and says what is.

@@ -58,7 +58,7 @@ TEST_F(Program, ErrorsSayWhatWouldHaveWorked) {
       {"type ada", "\"into\" is missing"},
       {"type", "it goes: type TEXT into FIELD"},
       {"wait long", "\"long\" is no number"},
-      {"open LoginPane", "LoginPanel"},
+      {"open LoginPanle", "LoginPanel"},
       {"play frist", "first"},
       {"server sends GS2U_LoginResul()", "GS2U_LoginResult"},
       {"on U2LS_Login: LS2U_LoginResult(m_code 1)", "m_code"},
@@ -80,6 +80,31 @@ TEST_F(Program, APlayTellsWhereTheGameDiffersFromIt) {
   std::ofstream(file) << "play " << file.string() << "\n";
   EXPECT_NE(failureOf("play " + file.string()).find("plays itself"), std::string::npos);
   std::filesystem::remove(file);
+}
+
+TEST_F(Program, ItTellsWhatACommandDid) {
+  game.explains = true;
+  game.run("play login");
+  told();
+  game.run("wait 86400");
+  EXPECT_TRUE(failureOf("press Nobody").starts_with("MainMenuPanelDy has no"))
+      << "what lies over it is empty";
+  game.run("server sends GS2U_SendTipMsg(m_msg \"<color=#ff0000>Run</color>\")");
+  EXPECT_NE(told().find("* Run\n"), std::string::npos);
+  game.run("press Guild");
+  EXPECT_NE(told().find("nobody answers U2GS_"), std::string::npos);
+
+  game.run("log out");
+  EXPECT_NE(told().find("LoginPanel\n"), std::string::npos);
+}
+
+TEST_F(Program, AFightCanBeLeft) {
+  game.run("play login");
+  game.run("server sends GS2U_RequestEnterMapResult(m_mapDataID 2600001)");
+  game.run("expect no text NewMainMenuPanel");
+  game.run("press Leave");
+  game.run("expect sent U2GS_RequestEnterMap(m_mapDataID 0)");
+  game.run("expect text NewMainMenuPanel");
 }
 
 TEST_F(Program, NoSecretIsEverShown) {
