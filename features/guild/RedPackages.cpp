@@ -14,11 +14,11 @@ std::string from(const msg::RedEnvelope& envelope) {
   return String("RedPackage_From", safe(envelope.m_sender_name));
 }
 
-// Whoever opens one has done with it, whatever is left in it.
+// A wedding's is done with whatever comes of it; the others wait until they were taken.
 void openEnvelope(msg::RedEnvelope envelope) {
+  if (envelope.m_type != ofWedding) return OpenOpenRed(envelope);
   RemoveRedData(envelope.m_id);
-  if (envelope.m_type == ofWedding) OpenWeddingGameRedPackage(envelope);
-  else OpenOpenRed(envelope);
+  OpenWeddingGameRedPackage(envelope);
 }
 
 // Offers the envelopes one after the other.

@@ -35,7 +35,7 @@ class ProposePanel final : public PanelScript {
     row.child("Intimacy").setText(String("ProposeMarry_Intimacy", one.m_intimacyLevel));
     row.child("Away").setActive(one.m_offlineTime != 0);
     row.child("Btn_Propose").onPress(whileHere([id = one.m_playerID] {
-      if (sendOnce(msg::U2GS_RequestEngage{id}, awaiting<msg::GS2U_RequestEngageRet>)) SetProposeMarryTime();
+      sendOnce(msg::U2GS_RequestEngage{id}, awaiting<msg::GS2U_RequestEngageRet>);
     }));
     row.child("Btn_Propose/Text").setText(String("Tiqin_text2"));
   }

@@ -55,7 +55,11 @@ void showPMResultSuccessPanel() {
   ProposeMarryResultPanel({.stage = Proposal::accepted});
 }
 
+std::string timeKey() { return str("ProposeMarryTag", PlayerInfo::me().id); }
+
+// The next proposal has to wait only for one that has reached somebody.
 void GS2U_RequestEngageRet(const msg::GS2U_RequestEngageRet& reply) {
+  if (!reply.m_errorCode) PlayerPrefs::SetInt(timeKey(), int64_t(timer::time()));
   if (!reply.m_errorCode) show("showPMResultWaitPanel", {.name = reply.m_playerName});
   else if (reply.m_errorCode == refusedByRules) ShowMessageBoxErrorStrPanel(reply.m_errorCode);
   else if (reply.m_errorCode == unfit) say("Tiqin_text40");
@@ -80,8 +84,6 @@ void GS2U_EngageInfo(const msg::GS2U_EngageInfo& info) {
 const Handlers handlers{GS2U_RequestEngageRet, GS2U_WeddingEngageNotify, GS2U_EngageInfo};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
-
-std::string timeKey() { return str("ProposeMarryTag", PlayerInfo::me().id); }
 
 // The matchmaker of weddings.
 void openCelebrationPannelFromNpc() {
@@ -118,7 +120,6 @@ void showPMResultChancePanel(const msg::GS2U_GenInviteNotice& proposal) {
                                   .end = proposal.m_time_out});
 }
 
-void SetProposeMarryTime() { PlayerPrefs::SetInt(timeKey(), int64_t(timer::time())); }
 int64_t secondsToWait() {
   const int64_t pause = GetGlobalSetupParam("DQ_waiting2", 120);
   return std::max<int64_t>(PlayerPrefs::GetInt(timeKey()) + pause - int64_t(timer::time()), 0);

@@ -15,7 +15,6 @@ void openProposeMarryPannel(Callback<> back = {});
 void showPMResultChancePanel(const msg::GS2U_GenInviteNotice& proposal);  // somebody proposes to the player
 
 // Whoever has proposed waits a while before they do so again.
-void SetProposeMarryTime();
 int64_t secondsToWait();
 
 inline const Screen<Callback<>> ProposeMarry{

@@ -31,7 +31,6 @@ struct Envelopes {
   List<msg::RedEnvelope> waiting;
   std::set<int64_t> known;
   std::map<std::string, std::string, std::less<>> shares;  // of the god of wealth's, by who sent them
-  std::optional<msg::RedEnvelope> asked;                   // how many parts it still has
   msg::GS2U_Red_Envelope_RecordRet record;
   List<int64_t> got;
 };
@@ -48,10 +47,11 @@ void tellEnvelopes() {
   entry.refresh();
 }
 
-// Some are for those alone who are at the camp's fire, or at the wedding.
-bool belongsElsewhere(const msg::RedEnvelope& envelope) {
-  return (envelope.m_type == ofCamp && !FBManager::IsGuildCampScene()) ||
-         (envelope.m_type == ofWedding && !FBManager::IsSanShengDian());
+void drop(int64_t type) {
+  erase_if(red->waiting, [=](const msg::RedEnvelope& envelope) { return envelope.m_type == type; });
+}
+bool reachedTheDaysGold() {
+  return VariantDataSetInfo::info().GuildGetRedGoldValue >= GuildManager::envelopeGoldLimit();
 }
 
 }  // namespace
@@ -59,7 +59,7 @@ bool belongsElsewhere(const msg::RedEnvelope& envelope) {
 const List<msg::RedEnvelope>& envelopes() { return red->waiting; }
 int64_t GetRedCount() { return red->waiting.size(); }
 Found<msg::RedEnvelope> GetOneRedData() {
-  erase_if(red->waiting, belongsElsewhere);
+  if (!FBManager::IsGuildCampScene()) drop(ofCamp);
   return red->waiting.empty() ? nullptr : &red->waiting[0];
 }
 void RemoveRedData(int64_t id) {
@@ -68,13 +68,15 @@ void RemoveRedData(int64_t id) {
   tellEnvelopes();
 }
 void PushRedPackge() {
+  if (!FBManager::IsSanShengDian()) drop(ofWedding);
   if (!GetOneRedData()) return tellEnvelopes();
   if (FBManager::IsCity()) RedPackage();
   else BattleRedPackage();
 }
 
 void RefreshRedShow() {
-  if (GetOneRedData()) {
+  const auto next = GetOneRedData();
+  if (next && (next->m_type == ofWedding || !reachedTheDaysGold())) {
     RedPackage.Close();
     ScriptCallHost::PostCallScriptFunction([] {
       if (GetOneRedData()) RedPackage();
@@ -89,12 +91,11 @@ void ClearRed() {
 }
 
 void OpenOpenRed(const msg::RedEnvelope& envelope) {
-  if (VariantDataSetInfo::info().GuildGetRedGoldValue >= GuildManager::envelopeGoldLimit())
+  if (reachedTheDaysGold())
     return UpFloatText(
         VipMainManager::GetSubscribeOpenState()
             ? String("AutoExport2205")
             : String("Zmhb_sxts", ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum")));
-  red->asked = envelope;
   send(
       msg::U2GS_RedEnvelop_Rest_Number{.m_id = envelope.m_id}, awaiting<msg::GS2U_RedEnvelop_Rest_NumberRet>);
 }
@@ -144,11 +145,15 @@ void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
 }
 
 void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& reply) {
-  const auto envelope = std::exchange(red->asked, {});
-  if (!envelope || (reply.m_rest_number <= 0 && envelope->m_type != ofCamp))
+  const auto question = asked<msg::U2GS_RedEnvelop_Rest_Number>();
+  if (!question) return;
+  const auto found = std::ranges::find(red->waiting, question->m_id, &msg::RedEnvelope::m_id);
+  if (found == red->waiting.end() || (reply.m_rest_number <= 0 && found->m_type != ofCamp)) {
+    RemoveRedData(question->m_id);
     return say("Barbecue_Start_Timetext12");
+  }
   closeLists();
-  OpenRedPackage(*envelope);
+  OpenRedPackage(*found);
 }
 
 // The server names the sender "S1[Mira]".
@@ -160,6 +165,7 @@ std::string shareOf(std::string_view sender) {
 }
 
 void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
+  if (auto taken = asked<msg::U2GS_Red_Envelope_Take>()) RemoveRedData(taken->m_id);
   constexpr int64_t tooLate = 126204;
   const int64_t gold = reply.m_gold;
   if (reply.m_errorCode) {

@@ -28,6 +28,9 @@ TEST_F(Proposals, WhoHasProposedWaitsSomeMinutes) {
   receive(msg::GS2U_FriendsInfo{.m_friendList = {{.m_playerID = tom, .m_playerName = "Tom"}}});
   press("ProposeMarry", "Friends/0/Btn_Propose");
   EXPECT_EQ(sent<msg::U2GS_RequestEngage>().m_playerID, tom);
+  receive(msg::GS2U_RequestEngageRet{.m_errorCode = 164010});  // he is away
+  EXPECT_EQ(secondsToWait(), 0);
+  press("ProposeMarry", "Friends/0/Btn_Propose");
   receive(msg::GS2U_RequestEngageRet{.m_playerName = "Tom"});
   EXPECT_EQ(result(), "Waits Tom");
   EXPECT_FALSE(isOpen("ProposeMarry"));

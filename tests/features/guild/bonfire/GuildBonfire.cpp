@@ -98,13 +98,14 @@ TEST_F(Fire, EnvelopesAreOfferedOnceAndInTheirOrder) {
 
   press("RedPackage", "Btn_Open");
   EXPECT_EQ(sent<msg::U2GS_RedEnvelop_Rest_Number>().m_id, 2);
-  EXPECT_EQ(read("RedPackage", "From"), "From Tom");
+  EXPECT_EQ(read("RedPackage", "From"), "From Ann") << "it isn't taken yet";
   receive(msg::GS2U_RedEnvelop_Rest_NumberRet{.m_rest_number = 1});
   press("OpenRedPackage", "Btn_Open");
   EXPECT_EQ(sent<msg::U2GS_Red_Envelope_Take>().m_id, 2);
   receive(msg::GS2U_Red_Envelope_TakeRet{.m_type = 2, .m_sender_name = "Ann", .m_gold = 12});
   EXPECT_FALSE(isOpen("OpenRedPackage"));
   EXPECT_EQ(GotRedGold(), 12);
+  EXPECT_EQ(read("RedPackage", "From"), "From Tom");
   tick(3);
   EXPECT_FALSE(isOpen("OpenRedVfxPanel"));
 
@@ -117,9 +118,15 @@ TEST_F(Fire, EnvelopesAreOfferedOnceAndInTheirOrder) {
 
 TEST_F(Fire, ThereIsOnlySoMuchGoldADay) {
   receive(msg::GS2U_VariantDataSet{2, {{81, 50}}, {}});
-  OpenOpenRed({.m_id = 1});
+  arrive({{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"}, {.m_id = 2, .m_type = ofWedding}});
+  tick();
+  EXPECT_FALSE(isOpen("RedPackage"));
+  PushRedPackge();
+  EXPECT_EQ(GetRedCount(), 1) << "weddings have theirs in their hall";
+  press("RedPackage", "Btn_Open");
   EXPECT_EQ(floatTexts(), "Enough; subscribers may take 90");
   EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(GetRedCount(), 1) << "there is another day";
 }
 
 }  // namespace
