@@ -11,6 +11,7 @@
 #include "host/Screens.h"
 #include "host/UILayers.h"
 #include "host/UIManager.h"
+#include "screens/TabHost.h"
 
 namespace headless {
 namespace {
@@ -43,7 +44,7 @@ struct Live : OpenScreen {
 };
 using LivePtr = std::shared_ptr<Live>;
 
-struct Opening {
+struct ToOpen {
   std::string name, modulePath;
   int64_t chain, layer;
   Callback<UIScene> opened;
@@ -51,7 +52,7 @@ struct Opening {
 
 struct State {
   std::vector<LivePtr> screens;  // in the order in which they came to the front
-  std::vector<Opening> openings;
+  std::vector<ToOpen> openings;
   std::vector<UIScene> hiddenForOthers;
   std::vector<Call> calls;
   std::vector<Node> models;  // that somebody must release
@@ -162,6 +163,25 @@ void dropClosed() {
   }
 }
 
+// The main menu and what stands beside it, also in a fight: each leaves the rest of the picture to the others.
+bool standsBeside(std::string_view name) {
+  constexpr std::string_view names[] = {
+      "NewMainMenuPanel", "MainMenuPanelDy", "PlayerHeadPanel", "ExperiencePanel", "BattleScenceTeamPanel",
+      "TeamsBar", "MainMenutaskPanel", "Chat_MiniPanel", "PushItemPanel", "PlayerState", "BattleBasePanel",
+      "SingleSocialButton", "StageAwardPanel", "GuardGuildBattleUI", "GuardGuildCountdownPanel", "GuidePanel",
+      "SOSPlayerBattlePanel", "DemonSquareBattleInfoPanel", "GuildContendHegemonyCountdownPanel",
+  };
+  return std::ranges::find(names, name) != std::end(names);
+}
+
+// Whether there is anything on it that a press would reach.
+bool takesPresses(Node node) {
+  const Widget& self = widget(node);
+  if (!self.active || self.alpha <= 0) return false;
+  if (self.press || self.toggle || self.slider || self.dropdown || self.input) return true;
+  return std::ranges::any_of(self.children, [](const Widget* child) { return takesPresses(child->node); });
+}
+
 template <class Question>
 void hideForOthers(Question question) {
   for (const auto& screen : std::vector(state->screens)) {
@@ -191,7 +211,7 @@ const std::set<std::string>& screensSeen() { return state->seen; }
 void updateScreens(double dt) {
   dropClosed();
   for (auto due = std::ssize(state->openings); due > 0 && !state->openings.empty(); --due) {
-    Opening opening = std::move(state->openings.front());
+    ToOpen opening = std::move(state->openings.front());
     state->openings.erase(state->openings.begin());  // one screen may close another that still waits
     UIScene scene =
         ScriptCallHost::TryOpenUIScene(opening.name, opening.chain, opening.modulePath, opening.layer);
@@ -210,13 +230,29 @@ void updateScreens(double dt) {
 }
 
 bool pressBack() {
-  auto screens = openScreens();
-  auto top = std::ranges::find_if(screens.rbegin(), screens.rend(), &OpenScreen::shown);
-  if (top == screens.rend()) return false;
-  if (SceneScript* script = top->scene.script()) return script->run(SceneStep::onEscKeyDown, 0);
-  if (top->modulePath.empty()) return false;
-  UIManager::CloseScene(top->scene);  // its module isn't there yet: nothing else leads out of it
-  return true;
+  const auto screens = openScreens();
+  for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
+    if (!screen->shown || standsBeside(screen->name)) continue;
+    if (SceneScript* script = screen->scene.script()) {
+      if (script->run(SceneStep::onEscKeyDown, 0)) return true;
+    } else if (!screen->modulePath.empty()) {
+      UIManager::CloseScene(screen->scene);  // its module isn't there yet: nothing else leads out of it
+      return true;
+    }
+    if (takesPresses(screen->scene)) return false;
+  }
+  return false;
+}
+
+std::string coveredBy(UIScene scene) {
+  const auto screens = openScreens();
+  auto above = std::ranges::find(screens, scene, &OpenScreen::scene);
+  if (above == screens.end()) return {};
+  while (++above != screens.end())
+    if (above->shown && !widget(above->scene).parent && !standsBeside(above->name) && !TabHost::together(scene, above->scene) &&
+        takesPresses(above->scene))
+      return above->name;
+  return {};
 }
 
 Held held() { return {itemCells(), std::ssize(state->models)}; }
@@ -310,11 +346,11 @@ void TryShowUIScene(std::string_view name) {
   if (auto screen = find(name)) show(screen);
 }
 void TryHideUIScene(std::string_view name) {
-  std::erase_if(state->openings, [&](const Opening& opening) { return opening.name == name; });
+  std::erase_if(state->openings, [&](const ToOpen& opening) { return opening.name == name; });
   if (auto screen = find(name)) hide(screen);
 }
 void TryCloseUIScene(std::string_view name) {
-  std::erase_if(state->openings, [&](const Opening& opening) { return opening.name == name; });
+  std::erase_if(state->openings, [&](const ToOpen& opening) { return opening.name == name; });
   if (auto screen = find(name)) close(screen);
 }
 

@@ -219,6 +219,14 @@ Widget& reach(std::string_view screen, std::string_view name, Kind is, std::stri
   throw std::invalid_argument(str(screen, why, name, "; ", what, ": ", closest(name, std::move(names))));
 }
 
+// For what the player does: no screen may lie over it.
+Widget& reachOnTop(std::string_view screen, std::string_view name, Kind is, std::string_view what) {
+  Widget& reached = reach(screen, name, is, what);
+  if (std::string above = coveredBy(reachScreen(screen)); !above.empty())
+    throw std::invalid_argument(str(screen, " lies under ", above));
+  return reached;
+}
+
 size_t distance(std::string_view a, std::string_view b) {
   std::vector<size_t> row(b.size() + 1);
   for (size_t j = 0; j <= b.size(); ++j) row[j] = j;
@@ -266,7 +274,7 @@ std::string show() {
 }
 
 void press(std::string_view screen, std::string_view name) {
-  Widget& control = reach(screen, name, isControl, "there is to press");
+  Widget& control = reachOnTop(screen, name, isControl, "there is to press");
   if (!control.pressable) throw std::invalid_argument(str(name, " of ", screen, " can't be pressed now"));
   Trail trail("button", name);
   auto handler = control.press;
@@ -276,12 +284,12 @@ void press(std::string_view screen, std::string_view name) {
 
 void type(std::string_view screen, std::string_view name, std::string_view text) {
   auto is = [](const Widget& widget) { return widget.input.has_value(); };
-  type(reach(screen, name, is, "there is to type into"), text);
+  type(reachOnTop(screen, name, is, "there is to type into"), text);
 }
 
 void slide(std::string_view screen, std::string_view name, double value) {
   auto is = [](const Widget& widget) { return widget.slider || (widget.rows && widget.scrolled); };
-  Widget& slider = reach(screen, name, is, "there is to slide");
+  Widget& slider = reachOnTop(screen, name, is, "there is to slide");
   if (slider.slider) return slider.node.setValue(value);
   slider.node.scrollTo(value);
   slider.scrolled(value >= 1);
@@ -289,7 +297,7 @@ void slide(std::string_view screen, std::string_view name, double value) {
 
 void choose(std::string_view screen, std::string_view name, std::string_view option) {
   auto is = [](const Widget& widget) { return widget.dropdown.has_value(); };
-  Widget& dropdown = reach(screen, name, is, "there is to choose from");
+  Widget& dropdown = reachOnTop(screen, name, is, "there is to choose from");
   const auto& options = dropdown.dropdown->options;
   auto chosen = std::ranges::find(options, option);
   if (chosen == options.end())

@@ -11,7 +11,7 @@
 // What waits for the player's answer, such as invitations, each until its time has passed. It lies in the
 // state of its feature, whose entry of the main menu shows while there are any:
 //
-//   state->invitations.add(record, timer::time() + 30, [] { entry.refresh(); });
+//   state->invitations.add(record, timer::time() + 30);
 //   if (auto record = state->invitations.take()) open(*record);
 template <class Record>
 class Offers {

@@ -2,6 +2,18 @@
 
 #include "core/Trail.h"
 #include "host/Texts.h"
+#include "screens/Screen.h"
+
+namespace {
+
+// Buttons that lead out of a screen, or of a part of it, are called so.
+bool leadsOut(std::string_view path) {
+  constexpr std::string_view words[] = {"Quit", "Close", "Exit", "Cancel", "Back", "BG", "Bg"};
+  const auto name = path.substr(path.rfind('/') + 1);
+  return std::ranges::any_of(words, [=](std::string_view word) { return name.find(word) != name.npos; });
+}
+
+}  // namespace
 
 Control::Control(std::string_view path) : path(path) {}
 Control::Control(const Control&) = default;
@@ -40,6 +52,8 @@ void Page::build() {
       if (trait.bind) runRow({node, control.path, std::move(trait.bind)});
       if (trait.draw) draws_.push_back({node, control.path, std::move(trait.draw), trait.isGate});
       if (trait.hide) hides_.push_back({node, control.path, std::move(trait.hide)});
+      if (trait.press && leadsOut(control.path))
+        quits_.push_back({node, control.path, [press = std::move(trait.press)](Node) { press(); }});
     }
   }
   for (Page* page : pages_) {
@@ -93,6 +107,21 @@ void Page::redraw() {
   for (Page* page : std::vector(pages_)) page->redraw();
 }
 
+bool Page::quit() {
+  if (std::any_of(pages_.rbegin(), pages_.rend(), [](Page* page) { return page->shown_ && page->quit(); }))
+    return true;
+  const Step* innermost = nullptr;
+  auto depth = [](const Step& step) { return std::ranges::count(step.path, '/'); };
+  for (const Step& step : quits_)
+    if (step.node && step.node.isActive() && (!innermost || depth(step) > depth(*innermost)))
+      innermost = &step;
+  if (!innermost) return false;
+  runRow(Step(*innermost));  // it may end this page
+  return true;
+}
+
+WayBack Page::wayBack() { return owner_ ? owner_->wayBack() : WayBack(); }
+
 std::string Page::name() const { return owner_ ? str(owner_->name(), "/", path_) : root_.name(); }
 
 void Page::runRow(const Step& step) const {
@@ -114,7 +143,7 @@ Trait Page::hidden() {
 }
 
 Trait Page::pressed(Function<void()> handler) {
-  return {.bind = [handler = whileHere(handler)](Node node) { node.onPress(handler); }};
+  return {.bind = [handler = whileHere(handler)](Node node) { node.onPress(handler); }, .press = handler};
 }
 
 Trait Page::toggled(Function<void(bool)> listener) {

@@ -12,12 +12,14 @@
 #include "screens/Children.h"
 
 class Page;
+struct WayBack;
 
 // What a row of a screen's table says about its widget.
 struct Trait {
   Function<void(Node)> bind = {};  // when the screen is built
   Function<void(Node)> draw = {};  // whenever it is drawn
   Function<void(Node)> hide = {};  // whenever it hides
+  Function<void()> press = {};     // the back key does the same where this leads out of the screen
   bool isGate = false;  // while it hides the widget, neither its row nor those below are asked further
 };
 
@@ -80,6 +82,7 @@ class Page {
 
   Node root() const { return root_; }
   Node child(std::string_view path) const { return root_.child(path); }
+  virtual WayBack wayBack();  // of the whole screen, for sending the player elsewhere
 
  protected:
   Page();  // a whole screen
@@ -290,13 +293,14 @@ class Page {
   void build();  // the first time it shows
   void enter();
   void leave();
+  bool quit();  // presses what leads out, the innermost first; false: nothing that shows does
   bool ready() const { return ready_ && (!owner_ || owner_->ready()); }
 
   Page* owner_ = nullptr;
   std::string path_;
   Node root_;
   std::vector<Page*> pages_;
-  std::vector<Step> draws_, hides_;
+  std::vector<Step> draws_, hides_, quits_;
   std::vector<Subscription> kept_;
   bool built_ = false;
   bool on_ = false;     // it shows whenever its owner does

@@ -42,12 +42,21 @@ std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scen
   if (!panelClass) return nullptr;
   auto panel = panelClass->make();
   panel->open(*panelClass, scene);
-  TabHost::opens(scene);
   return panel;
 }
 
-void showPanel(UIScene scene, const std::type_info& kind, const void* given) {
-  if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->take(kind, given); });
+void Opening::open() const {
+  TabHost::opens(name);
+  auto show = [*this](UIScene scene) { hand(scene); };
+  if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, show, layer);
+  else hand(ScriptCallHost::TryOpenUIScene(name, chain, path, layer));
+}
+void Opening::openAnother(std::string_view prefab) const {
+  hand(UIManager::OpenSceneInScript(prefab, chain, path, layer));
+}
+void Opening::hand(UIScene scene) const {
+  if (!scene || !kind) return;
+  if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->take(*this); });
 }
 
 PanelScript::PanelScript() = default;
@@ -59,12 +68,13 @@ void PanelScript::open(const PanelClass& panelClass, UIScene scene) {
   ready_ = !panelClass.takes;
 }
 
-void PanelScript::take(const std::type_info& kind, const void* given) {
-  if (class_->given != kind)
+void PanelScript::take(const Opening& opening) {
+  if (class_->given != *opening.kind)
     throw std::logic_error(str("the card of ", scene_.name(), " hands over what its screen doesn't take"));
+  opened_ = opening;
   ready_ = true;
   drawnNow_ = false;
-  class_->show(*this, given);
+  class_->show(*this, opening.given.get());
   if (!drawnNow_) redraw();
 }
 
@@ -76,15 +86,33 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
       case SceneStep::awake: build(); break;
       case SceneStep::start: start(); break;
       case SceneStep::enable: enter(); break;
-      case SceneStep::update: update(dt); break;
+      case SceneStep::update:
+        update(dt);
+        if ((sinceLook_ += dt) < 0.25) break;
+        sinceLook_ = 0;
+        lookAgain();
+        break;
       case SceneStep::lateUpdate: lateUpdate(); break;
       case SceneStep::secondUpdate: secondUpdate(); break;
       case SceneStep::disable: leave(); break;
       case SceneStep::destroy: destroy(); break;
-      case SceneStep::onEscKeyDown: used = onEscKeyDown() || TabHost::quits(scene_); break;
+      case SceneStep::onEscKeyDown: used = onEscKeyDown() || quit() || leadsBack(); break;
     }
   });
   return used;
+}
+
+bool PanelScript::leadsBack() {
+  if (back_) return Back(), true;
+  PanelScript* host = TabHost::hostOf(scene_);
+  return host && host->run(SceneStep::onEscKeyDown, 0);
+}
+
+WayBack PanelScript::wayBack() {
+  if (PanelScript* host = TabHost::hostOf(scene_)) return host->wayBack();
+  Opening again = opened_;
+  if (!again.kind) again = {str(class_->modulePath), scene_.name(), scene_.chain()};
+  return {whileHere(&PanelScript::Close), [again] { again.open(); }};
 }
 
 void PanelScript::Close() { UIManager::CloseScene(scene_); }

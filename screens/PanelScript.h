@@ -29,14 +29,19 @@ class PanelScript : public Page, public SceneScript {
   virtual void update(double) {}
   virtual void lateUpdate() {}
   virtual void secondUpdate() {}
+  virtual void lookAgain() {}  // a few times a second while it shows: for answers that change without a word
   virtual void destroy() {}
-  virtual bool onEscKeyDown() { return false; }  // true: the back key was used
+  // The back key. Without a use of its own it presses what leads out of the screen, else it leads back.
+  virtual bool onEscKeyDown() { return false; }  // true: it was used
 
   void Close();
   void Hide();
   // For a screen that the player was sent to: Back() closes it and then, once, opens what they came from.
   void comesBackTo(Callback<> back) { back_ = std::move(back); }
   void Back();
+  // For sending the player elsewhere: it closes this screen, and opens it again as it was opened last. One
+  // that the player has gone on in since, such as to another page, tells that with a way of its own.
+  WayBack wayBack() override;
   UIScene scene() const { return scene_; }
 
   // Calls that end with the screen.
@@ -51,15 +56,18 @@ class PanelScript : public Page, public SceneScript {
   void cancel(std::string_view tag) { scene_.cancelCall(tag); }
 
  private:
-  friend void showPanel(UIScene, const std::type_info&, const void*);
+  friend struct Opening;
   friend std::unique_ptr<SceneScript> makeSceneScript(std::string_view, UIScene);
 
   void open(const struct PanelClass& panelClass, UIScene scene);
-  void take(const std::type_info& kind, const void* given);
+  void take(const Opening& opening);
   bool run(SceneStep step, double dt) noexcept final;
+  bool leadsBack();  // to where the player came from, or out of the screen whose tab this is
 
   UIScene scene_;
+  double sinceLook_ = 0;
   Callback<> back_;
+  Opening opened_;
   const struct PanelClass* class_ = nullptr;
 };
 

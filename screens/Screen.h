@@ -1,5 +1,7 @@
 #pragma once
 #include <concepts>
+#include <memory>
+#include <string>
 #include <string_view>
 #include <typeinfo>
 
@@ -7,6 +9,21 @@
 #include "host/UIManager.h"
 
 struct NoArgument {};
+
+// A screen as a card opens it, with what it is handed. Kept, it opens the same screen again.
+struct Opening {
+  std::string path = {}, name = {};
+  int64_t chain = 0, layer = 0;
+  bool later = false;
+  const std::type_info* kind = nullptr;  // of what is given; without a card nothing is
+  std::shared_ptr<const void> given = {};
+
+  void open() const;
+  void openAnother(std::string_view prefab) const;
+
+ private:
+  void hand(UIScene scene) const;
+};
 
 // How a screen opens, and what it is handed: nothing or one thing; two or more are a struct. It stands in the
 // header of the manager that owns the screen:
@@ -25,15 +42,10 @@ struct Screen {
   int64_t layer = 0;
   bool later = false;  // it opens in the next frame, not at once
 
-  void Open(Given given = nothing()) const {
-    auto show = handing(std::move(given));
-    if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, show, layer);
-    else if (UIScene scene = ScriptCallHost::TryOpenUIScene(name, chain, path, layer)) show(scene);
-  }
+  void Open(Given given = nothing()) const { handing(std::move(given)).open(); }
   void operator()(Given given = nothing()) const { Open(std::move(given)); }
   void OpenAnother(std::string_view prefab, Given given = nothing()) const {  // beside those that show
-    auto show = handing(std::move(given));
-    if (UIScene scene = UIManager::OpenSceneInScript(prefab, chain, path, layer)) show(scene);
+    handing(std::move(given)).openAnother(prefab);
   }
   void Hide() const { ScriptCallHost::TryHideUIScene(name); }
   void Close() const { ScriptCallHost::TryCloseUIScene(name); }
@@ -44,13 +56,11 @@ struct Screen {
 
  private:
   static Given nothing() requires std::same_as<Given, NoArgument> { return {}; }
-  static Callback<UIScene> handing(Given given) {
-    return [given = std::move(given)](UIScene scene) { showPanel(scene, typeid(Given), &given); };
+  Opening handing(Given given) const {
+    return {std::string(path), std::string(name), chain, layer, later, &typeid(Given),
+            std::make_shared<const Given>(std::move(given))};
   }
 };
-
-// Hands an open screen what its card was given.
-void showPanel(UIScene scene, const std::type_info& kind, const void* given);
 
 // Where a screen sends the player elsewhere: leave closes the caller's screens first, back opens them again.
 struct WayBack {

@@ -16,8 +16,8 @@ struct Visit {
 };
 
 struct State {
-  const TabHost* turning = nullptr;                          // one of its tabs is shown right now
-  std::map<std::string, const TabHost*, std::less<>> hosts;  // by the names of the tabs' screens
+  const TabHost* turning = nullptr;                      // one of its tabs is shown right now
+  std::map<std::string, std::string, std::less<>> hosts;  // names, by those of the tabs' screens
 };
 ModuleState<State> state;
 
@@ -39,13 +39,9 @@ class TabHostPanel final : public PanelScript {
     turned(tabs_.GetOnIndex(), true);
   }
   void disable() override { turned(tabs_.GetOnIndex(), false); }
+  void lookAgain() override { tabs_.redraw(); }  // red dots and locks come and go by themselves
   void follow() {
     if (!visit_.host->leaves.empty()) on(visit_.host->leaves, &TabHostPanel::Close);
-    if (!visit_.host->redPoints.empty())
-      on(visit_.host->redPoints, [this](const Value& tab) {
-        if (tab.isWhole()) tabs_.CheckRedPoint(tab.whole());
-        else tabs_.CheckRedPoint();
-      });
   }
 
   void addTabs() {
@@ -73,14 +69,16 @@ class TabHostPanel final : public PanelScript {
     state->turning = nullptr;
   }
 
-  bool onEscKeyDown() override {
-    quit();
-    return true;
-  }
   void quit() {
     auto back = std::exchange(visit_.back, {});
     Close();
     back();
+  }
+
+  WayBack wayBack() override {
+    return {whileHere(&TabHostPanel::Close), [host = visit_.host, tab = tabs_.GetOnIndex(), back = visit_.back] {
+              host->Open(tab, back);
+            }};
   }
 
   Visit visit_;
@@ -116,14 +114,25 @@ bool TabHost::redPoint() const {
   return false;
 }
 
-void TabHost::opens(UIScene screen) {
-  if (state->turning) state->hosts[str(screen.name())] = state->turning;
+void TabHost::isTabOf(std::string_view screen, std::string_view host) {
+  state->hosts.insert_or_assign(std::string(screen), std::string(host));
 }
-bool TabHost::quits(UIScene screen) {
+void TabHost::opens(std::string_view screen) {
+  if (state->turning) isTabOf(screen, state->turning->name);
+}
+PanelScript* TabHost::hostOf(UIScene screen) {
   auto found = state->hosts.find(screen.name());
-  if (found == state->hosts.end()) return false;
-  UIScene host = ScriptCallHost::OnlyFindActiveUIScene(found->second->name);
-  return host && host.script()->run(SceneStep::onEscKeyDown, 0);
+  if (found == state->hosts.end()) return nullptr;
+  UIScene host = ScriptCallHost::OnlyFindActiveUIScene(found->second);
+  return host ? dynamic_cast<PanelScript*>(host.script()) : nullptr;
+}
+
+bool TabHost::together(UIScene a, UIScene b) {
+  auto group = [](UIScene screen) {
+    auto found = state->hosts.find(screen.name());
+    return found == state->hosts.end() ? screen.name() : found->second;
+  };
+  return group(a) == group(b);
 }
 
 HostedTab::HostedTab(TabHost& host, int64_t number, Told told)

@@ -5,6 +5,7 @@
 #include "screens/Screen.h"
 
 class HostedTab;
+class PanelScript;
 
 // A screen whose tabs belong to several features. It stands in the header of the manager that owns the
 // screen:
@@ -21,7 +22,6 @@ struct TabHost {
   std::string_view name;
   int64_t chain = 0, layer = 0;
   std::string_view leaves = {};     // the event at which it closes, since the player is sent elsewhere
-  std::string_view redPoints = {};  // the event that changes the red dot of the tab with that number, or all
   const HostedTab* tabs = nullptr;  // they add themselves
 
   // Back runs once the player quits. The tab hears the two numbers, mostly of a record and of a page.
@@ -30,9 +30,11 @@ struct TabHost {
   bool isOpen() const;
   bool redPoint() const;  // of any tab that the player may open
 
-  // The screens that tabs show stand over the host: the back key that they have no use for is meant for it.
-  static void opens(UIScene screen);
-  static bool quits(UIScene screen);
+  // What a tab shows stands beside the screen with the tabs: whoever leaves it leaves both.
+  static void isTabOf(std::string_view screen, std::string_view host);
+  static void opens(std::string_view screen);  // also in the next frame
+  static PanelScript* hostOf(UIScene screen);  // that shows; nothing: it is no tab
+  static bool together(UIScene a, UIScene b);  // one is a tab of the other
 };
 
 class HostedTab {

@@ -65,6 +65,7 @@ bool Game::sentNothing() const { return headless::net::sent().empty(); }
 void Game::forgetSent() { headless::net::sent().clear(); }
 
 void Game::press(std::string_view screen, std::string_view node) { headless::press(screen, node); }
+void Game::back() { EXPECT_TRUE(headless::pressBack()) << "no screen has a use for the back key"; }
 void Game::type(std::string_view screen, std::string_view node, std::string_view text) {
   headless::type(screen, node, text);
 }

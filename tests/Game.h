@@ -34,6 +34,7 @@ class Game : public testing::Test {
 
   // The player. A node is named by its path or the end of it, a button also by what is written on it.
   void press(std::string_view screen, std::string_view node);
+  static void back();  // the device's key
   void toggle(std::string_view screen, std::string_view node) { press(screen, node); }
   void type(std::string_view screen, std::string_view node, std::string_view text);
   void slide(std::string_view screen, std::string_view node, double value);

@@ -71,10 +71,6 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_ChangeArtiArms);
   }
   void disable() override { effect_.end(); }
-  bool onEscKeyDown() override {
-    quit();
-    return true;
-  }
 
   const ArtifactRecord& artifact() const { return find(shown_.id).orEmpty(); }
   std::optional<Place> place() const { return GetBattleIndexAndPos(shown_.id); }

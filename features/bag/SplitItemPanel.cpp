@@ -19,10 +19,6 @@ class Panel final : public PanelScript {
         {"bgBox/Btn_Sure", label("SURE"), press(&Panel::sure)},
     };
   }
-  bool onEscKeyDown() override {
-    Close();
-    return true;
-  }
   void sure() {
     auto split = split_;
     int64_t count = pad_.value();

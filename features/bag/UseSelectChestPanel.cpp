@@ -19,10 +19,6 @@ class Panel final : public PanelScript {
          greyWhile([this] { return chosen_ < 0; })},
     };
   }
-  bool onEscKeyDown() override {
-    Close();
-    return true;
-  }
 
   const List<List<int64_t>>& offers() const {  // items with their counts
     return ItemData.Get(chest_.itemId).orEmpty().UseParam4;

@@ -139,7 +139,6 @@ class Panel final : public PanelScript, View {
     activation_.turn(!isActive());
     growth_.turn(isGrowing());
     redraw();
-    iochandler::onmsg(PlayerInfoManager::panel.redPoints, 8);
   }
   void drawCell(Node cell, int64_t id) {
     cell.setActive(isOffered(id));

@@ -34,8 +34,6 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() { iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfBloodlines); }
-
 void GS2U_BloodInfoSync(const msg::GS2U_BloodInfoSync& news) {
   for (const msg::Bloodline& bloodline : news.m_bloods) {
     const int64_t id = bloodline.m_blood_id;
@@ -45,7 +43,6 @@ void GS2U_BloodInfoSync(const msg::GS2U_BloodInfoSync& news) {
     }
     state->bloodlines[id] = bloodline;
   }
-  tell();
 }
 void GS2U_ActiveBloodlineRet(const msg::GS2U_ActiveBloodlineRet& reply) {
   if (refused(reply.m_err_code) || !view.tell(&View::Activated)) return;
@@ -71,8 +68,7 @@ const Handlers handlers{
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
-void BagChangeRefreshRedPoint() { tell(); }
-const OwnsBags bags{{.bags = {bag}, .after = [](int64_t, bool) { BagChangeRefreshRedPoint(); }}};
+const OwnsBags bags{{.bags = {bag}}};
 
 bool FuncIsOpen() { return IsOpenFunction(functionId, switchNumber); }
 void OpenMainPanel() {
@@ -226,5 +222,4 @@ const JumpTarget jump{{367}, [](const Jumped& to) { OpenMainPanel_Jump(to.p1, to
 }  // namespace BloodSourceManager
 
 MODULE(
-    "manager/BloodSourceManager", BloodSourceManager, Reg, UnReg, OpenMainPanel_Jump, ShowMainRedPoint,
-    BagChangeRefreshRedPoint)
+    "manager/BloodSourceManager", BloodSourceManager, Reg, UnReg, OpenMainPanel_Jump, ShowMainRedPoint)

@@ -49,11 +49,9 @@ const MainMenuEntry entry{
                 .icon = "Atlas03/03_btn_YYHD_zhz",
                 .red = redShouldShow(),
                 .press = [] { OpenUpCareerMainEnterPanel(); }}};
-         },
-     .changesOn = {"CheckUpCareerBtnShow", "RefreshUpCareerCheckRedTag"}}};
+         }}};
 void offerButton(bool offers) {
   state->offersButton = offers;
-  entry.refresh();
 }
 
 // ---- what the server tells ----

@@ -113,10 +113,6 @@ class ChatPanel final : public PanelScript {
     if (std::exchange(waits_, GetChannelCD(channel_) > 0) || playing_)
       redraw();  // the button counts the seconds
   }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
 
   void choose(int64_t channel) {
     channel_ = channel;

@@ -52,7 +52,10 @@ class SettingPanel final : public PanelScript {
         {"Follow/Text", label("AutoExport771")},
         {"Icon", onWhile(GetMainMenuAutoPlayVoiceIcon), toggles(SetMainMenuAutoPlayVoiceIcon)},
         {"Icon/Text", label("AutoExport772")},
-        {"Btn_Service", press([] { CustServiceManger::CustServicePanel(); })},
+        {"Btn_Service", press([this] {
+           Close();  // it lies above that one
+           CustServiceManger::CustServicePanel();
+         })},
         {"Btn_Service/Text", label("Chat_Service")},
         {"Looks", showsWhile([] { return !SeaFightManager::RoomPanelIsOpen(); })},
         {"Looks/Head", Trait{.draw = [](Node node) { HeadManager::CreateSelfHead(node); }}},

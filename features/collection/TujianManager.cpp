@@ -66,7 +66,6 @@ Found<CardEntry> first(Is is) {
 void tell() {
   iochandler::onmsg(changed);
   iochandler::onmsg("RefeshTujianUpStarRedPoint");
-  RefreshRedPoint(1);
 }
 GrownNotice notice(std::string_view titleKey, int64_t id, PropertyList before) {
   const auto row = IllustrationsBaseData.Get(id).orEmpty();
@@ -91,7 +90,6 @@ PropertyList know(const msg::Card& news) {
 }
 void GS2U_CardSync(const msg::GS2U_CardSync& all) {
   for (const auto& news : all.m_cards) know(news);
-  RefreshRedPoint();
 }
 void GS2U_CardAdd(const msg::GS2U_CardAdd& news) {
   know(news.m_card);
@@ -136,7 +134,6 @@ void GS2U_CardFetterActiveRet(const msg::GS2U_CardFetterActiveRet& reply) {
        .name = String("Tujian_Bond", reply.m_f_id, reply.m_f_lv),
        .before = add({}, row(before).AttrAdd),
        .after = add({}, row({reply.m_f_id, reply.m_f_lv}).AttrAdd)});
-  RefreshRedPoint(1);
 }
 
 const Handlers handlers{GS2U_CardSync,          GS2U_CardAddStarRet,
@@ -169,10 +166,7 @@ const GrownKind kind{
        auto row = IllustrationsBaseData.Get(ScriptCallHost::GetItemUseParam1(itemId));
        return row ? std::optional(row->RareType) : std::nullopt;
      }}};
-const Hears bagChanges{"TujianRedPoint", [] {
-                         RefreshRedPoint();
-                         iochandler::onmsg(changed);
-                       }};
+const Hears bagChanges{"TujianRedPoint", [] { iochandler::onmsg(changed); }};
 const Hears levels{"Player_OnLevelChange", tell};  // opens cards
 
 }  // namespace
@@ -337,11 +331,6 @@ std::string GetSelectGiftDesc(int64_t cardId) {
 
 // ---- the help-battle screen ----
 
-void RefreshRedPoint(int64_t tab) {
-  if (tab) iochandler::onmsg(panel.redPoints, tab);
-  else iochandler::onmsg(panel.redPoints);
-  entry.refresh();
-}
 bool IsHaveRedPoint() { return panel.redPoint(); }
 
 void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back) {
@@ -391,5 +380,5 @@ static const FedBy food{
 
 MODULE(
     "manager/TujianManager", TujianManager, Reg, UnReg, OpenHelpBattlePanel, OpenUpStarOrQualityPanel,
-    OpenJibanPanel, RefreshRedPoint, IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality,
+    OpenJibanPanel, IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality,
     AnyCanTujianActive, GetActiveAndStarEvaluate, GetCharacterEvaluate)

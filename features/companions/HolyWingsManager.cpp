@@ -26,8 +26,6 @@ struct State {
 };
 AccountState<State> state;
 
-void show() { iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfHolyWings); }
-
 PropertyList attributes(int64_t itemId) {
   if (auto wing = ShengYiBaseData.Get(itemId)) return EquipManager::List2KV(wing->AttrBase);
   return EquipManager::List2KV(ShengYiRuneData.Get(itemId).orEmpty().AttrBase);
@@ -72,7 +70,6 @@ int64_t GetSYSkillType(int64_t bookId) { return ShengYiSkillData.Get(bookId).orE
 void UpdateGetNewSkillRedPoint(int64_t skillType, bool isNew) {
   if (isNew) state->newSkills.insert(skillType);
   else state->newSkills.erase(skillType);
-  show();
 }
 
 namespace {

@@ -151,8 +151,7 @@ const MainMenuEntry entry{
      .functionId = functionId,
      .switchId = switchId,
      .red = IsMainMenuRedPoint,
-     .press = [] { OpenXZPanel(); },
-     .changesOn = {changed, "OnGuardStarChange", "ItemChange"}}};
+     .press = [] { OpenXZPanel(); }}};
 
 int64_t opensOn(int64_t id) { return !IsOpen() ? 0 : id ? id : firstListed(); }
 void OpenXZSkillPanel() {

@@ -54,14 +54,13 @@ const MainMenuEntry entry{
      .textKey = "MainMenu_DateInvite"}};
 
 void invited(const msg::GS2U_GenInviteNotice& invitation) {
-  state->invitations.add(invitation, double(invitation.m_time_out), [] { entry.refresh(); });
+  state->invitations.add(invitation, double(invitation.m_time_out));
   state->invitations.sort([](const auto& a, const auto& b) {
     auto rank = [](const auto& one) {
       return std::pair(PlayerInfo::IsCP(one.m_fromid), told(one, intimacyKey));
     };
     return rank(a) > rank(b);
   });
-  entry.refresh();
 }
 
 void GS2U_GenInviteNotice(const msg::GS2U_GenInviteNotice& notice) {
@@ -188,7 +187,6 @@ int64_t told(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {
 }
 void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
   state->invitations.drop([&](const auto& one) { return one.m_fromid == invitation.m_fromid; });
-  entry.refresh();
   if (accepts) state->accepted = invitation.m_fromName;
   answer(date, invitation.m_fromid, accepts);
 }

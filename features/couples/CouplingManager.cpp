@@ -54,8 +54,7 @@ const MainMenuEntry entry{
            CheckInvitationRed();
            return TotalRed();
          },
-     .press = [] { OpenPanel(); },
-     .changesOn = {"Mian_RefreshCoupleRed", "CPBtn_RedPoint"}}};
+     .press = [] { OpenPanel(); }}};
 
 void GS2U_WeddingInfo(const msg::GS2U_WeddingInfo& record) {
   PlayerInfo::SetWeddingInfo(

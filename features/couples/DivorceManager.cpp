@@ -38,7 +38,6 @@ const MainMenuEntry request{
 // What has come of it shows until the player looks.
 void show(Offers<msg::GS2U_DivorceNotify>& news, const Screen<msg::GS2U_DivorceNotify>& screen) {
   const auto notice = news.take();
-  MainMenuEntry::refreshAll();
   if (notice) screen(*notice);
 }
 const MainMenuEntry result{
@@ -60,7 +59,6 @@ void leaveScreens() {
 }
 void forgetRequests() {
   state->requests.clear();
-  request.refresh();
 }
 
 void pay(const Cost& cost, const Callback<>& paid, Callback<> leave = {}, Callback<> back = {}) {
@@ -90,11 +88,10 @@ void GS2U_DivorceNotify(const msg::GS2U_DivorceNotify& notice) {
     case 3: forgetRequests(); [[fallthrough]];
     case 4:
       state->certificates.add(notice);
-      certificate.refresh();
       break;
     case 10:
     case 11:
-    case 12: state->results.add(notice); result.refresh();
+    case 12: state->results.add(notice);
   }
   iochandler::onmsg("LoversDivorce");
 }
@@ -130,10 +127,7 @@ bool canPartAlone() {
 
 void asked(const msg::GS2U_GenInviteNotice& notice) {
   state->partner = notice.m_fromName;
-  state->requests.add(notice, notice.m_time_out ? double(notice.m_time_out) : Offers<int>::forever, [] {
-    request.refresh();
-  });
-  request.refresh();
+  state->requests.add(notice, notice.m_time_out ? double(notice.m_time_out) : Offers<int>::forever);
 }
 void answer(bool agrees) {
   auto reply = [agrees] {

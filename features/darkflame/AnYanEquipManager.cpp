@@ -59,17 +59,9 @@ const MainMenuEntry entry{
      .functionId = functionId,
      .switchId = switchId,
      .red = GetMainMenuRedPoint,
-     .press = [] { OpenMainPanel(); },
-     .changesOn = {"AnYanEquip_RefreshCoinNum"}}};
+     .press = [] { OpenMainPanel(); }}};
 
-// The bag, the places and the reply come together: the main menu hears of them once.
-void tell() {
-  iochandler::onmsg(changed);
-  constexpr std::string_view tag = "AnYanEquipUpdateMainMenuRedPoint";
-  timer::CancelDelay(tag);
-  timer::Delay(
-      0.5, [] { entry.refresh(); }, tag);
-}
+void tell() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
 // ---- what the server tells ----
@@ -246,7 +238,7 @@ bool GetMainMenuRedPoint() {
 
 Visit& visit() { return state->visit; }
 void forgeSeen() {
-  if (std::exchange(state->forgeHint, false)) entry.refresh();
+  state->forgeHint = false;
 }
 const WayBack way{
     .leave =

@@ -50,8 +50,7 @@ const MainMenuEntry entry{
      .functionId = functionId,
      .switchId = switchId,
      .red = GetMainMenuRedPoint,
-     .press = [] { OpenMainPanel(); },
-     .changesOn = {changed, "CheckHolyAreaRedPoint"}}};
+     .press = [] { OpenMainPanel(); }}};
 
 void tell() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};

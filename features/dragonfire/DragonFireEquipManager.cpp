@@ -49,8 +49,7 @@ const MainMenuEntry entry{
     {.name = "DragonFireBtn",
      .functionId = functionId,
      .red = GetMainMenuRedPoint,
-     .press = [] { OpenMainPanel(); },
-     .changesOn = {changed, coins}}};
+     .press = [] { OpenMainPanel(); }}};
 void tell() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 

@@ -101,7 +101,7 @@ struct BoxShown {
   int64_t chapter = 0, box = 0;  // from 1
 };
 inline const Screen<BoxShown> FBRewardPanel{
-    .path = "ui/FBPanel/MainLinePanel/FBRewardPanel", .chain = UISceneChainDef::FBMainlineSceneChain};
+    .path = "ui/FBPanel/MainLinePanel/FBRewardPanel", .chain = 142};  // over the chapter
 
 inline const Screen<> TeamChallPanel{
     .path = "ui/FBPanel/Team/TeamChallPanel", .chain = UISceneChainDef::FBTeamSceneChain};

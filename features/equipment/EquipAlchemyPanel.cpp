@@ -36,10 +36,6 @@ class EquipAlchemyPanelScript final : public PanelScript {
          pressableWhile([this] { return !chosen_.empty(); })},
     };
   }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
   // Each press goes one further, and after the last one starts again.
   Control limit(std::string_view path, int64_t setting, int64_t most, std::string_view textKey) {
     return {

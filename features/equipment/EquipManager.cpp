@@ -50,8 +50,6 @@ bool isEquipment(int64_t itemId) { return ScriptCallHost::GetItemType(itemId) ==
 
 void show() {
   iochandler::onmsg(changed);
-  iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfEquipment);
-  CheckAlchemyRedpoint();
 }
 const OwnsBags bags{
     {.bags = {BagType::BagNormal, BagType::EquipOn, BagType::GemOn}, .after = [](int64_t, bool) { show(); }}};
@@ -454,7 +452,6 @@ const MainMenuEntry smelting{
 
 }  // namespace
 
-void CheckAlchemyRedpoint() { smelting.refresh(); }
 
 const StrengthHint hint{
     {.group = 19, .functionId = 176, .causes = {{45, [] { return !toSmelt().empty(); }}}}};
@@ -462,5 +459,5 @@ const StrengthHint hint{
 }  // namespace EquipManager
 
 MODULE(
-    "ui/EquipPanel/EquipManager", EquipManager, Reg, UnReg, CheckAlchemyRedpoint, RefreshPush, OpenDz,
+    "ui/EquipPanel/EquipManager", EquipManager, Reg, UnReg, RefreshPush, OpenDz,
     OpenAlchemyPanel)

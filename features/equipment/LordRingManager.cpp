@@ -34,7 +34,6 @@ AccountState<State> state;
 
 void show() {
   iochandler::onmsg("LordRingOp");
-  iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfRings);
 }
 const OwnsBags bags{{.bags = {BagType::RingOn, BagType::Ring}, .after = [](int64_t, bool) { show(); }}};
 

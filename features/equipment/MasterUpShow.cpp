@@ -18,10 +18,6 @@ class MasterUpShowScript final : public PanelScript {
         {"Btn_Close", press(&MasterUpShowScript::quit)},
     };
   }
-  bool onEscKeyDown() override {
-    quit();
-    return true;
-  }
   void quit() {
     Close();
     PopupManager::CheckPush();

@@ -46,10 +46,6 @@ class Panel final : public PanelScript {
     on("ItemChange", &Panel::redraw);
     on("Player_OnLevelChange", &Panel::redraw);  // opens places
   }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
 
   void drawPlace(Node row, int64_t index) {
     const int64_t position = index + 1;

@@ -55,10 +55,6 @@ class Panel final : public PanelScript {
     on(celebrates, [this] { called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects")); });
     on("ItemChange", &Panel::redraw);
   }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
 
   static void leave() { GuardMainPanel.Close(); }
   Callback<> reopen() const {

@@ -77,7 +77,6 @@ const GrownKind kind{
          {.type = ItemType::usable, .detailedType = 41, .isFigure = true}}}};
 void tell() {
   iochandler::onmsg(changed);
-  entry.refresh();
 }
 void push(int64_t id, PushReason reason) {
   PushItemManager::AddGuardPush(id, reason);
@@ -367,7 +366,6 @@ bool ActiveOneRed(int64_t id) {
 void seenAdvance(int64_t id) {
   VariantDataSetInfo::SetDayVariableAsOld(advanceMark(id));
   iochandler::onmsg(redraws);
-  entry.refresh();
 }
 bool IsRedEvery() {
   if (!isOpen()) return false;

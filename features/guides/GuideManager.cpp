@@ -100,7 +100,6 @@ void OnUnlockMsg(int64_t functionId) {
 void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
   if (OpenactionData.Keys().empty()) print_e("没有加载配置档：Openaction");
   for (int64_t id : open.m_funcID_list) state->locked[id] = ownerHides(id);
-  MainMenuEntry::refreshAll();
   if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) return;
   OpenWindow::armAll();
   SkillManager::checkMainMenuTip();
@@ -137,7 +136,6 @@ void CheckDayLock() {
 void UpdataOpenFunShow() {
   if (std::exchange(state->day, timer::ServerDay()) == timer::ServerDay()) return;
   CheckDayLock();
-  MainMenuEntry::refreshAll();
 }
 
 // Guides
@@ -244,7 +242,6 @@ void MarkOpen(int64_t functionId) {
   state->locked[functionId] = false;
   if (functionId == 168 || functionId == 178) TaskManager::RefreshAllTask();
   if (MainMenuManager::panel.taken()) OpenWindow::armAll();  // it may open today
-  MainMenuEntry::refreshAll();
 }
 
 // Only the first condition counts here, and only when it is a day.
@@ -297,7 +294,6 @@ bool Hide() { return *hides; }
 void ChangeHide(bool state) {
   *hides = state;
   if (state) FinishiCur();
-  MainMenuEntry::refreshAll();
 }
 
 }  // namespace GuideManager

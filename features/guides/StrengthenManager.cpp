@@ -77,7 +77,7 @@ void go(const FastStrongerRow& row) {
 void Reg() {}  // it hears of everything from the features
 
 void StrengthenPropellingMovement(bool shows) {
-  if (std::exchange(state->shows, shows) != shows) entry.refresh();
+  state->shows = shows;
 }
 
 void checkNext() {

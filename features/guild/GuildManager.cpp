@@ -184,8 +184,7 @@ const MainMenuEntry entry{
      .functionId = 13,
      .area = MainMenuEntry::bottom,
      .red = [] { return GuildMainRedPoint() != 0; },
-     .press = [] { openGuildUI(); },
-     .changesOn = {changed, redPoints, contributionChanged, TaskManager::changed}}};
+     .press = [] { openGuildUI(); }}};
 
 }  // namespace
 

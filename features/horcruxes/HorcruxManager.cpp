@@ -64,7 +64,6 @@ Horcrux* find(int64_t id) {
 
 void tell() {
   iochandler::onmsg(changed);
-  iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfHorcruxes);
   RefreshMainMenuRedPoint();
 }
 

@@ -25,6 +25,6 @@ struct Visit {
   int64_t page = 1, id = 0;
   Callback<> back = {};
 };
-inline const Screen<Visit> DressPanel{.path = "ui/DressPanel/DressPanel", .chain = 0, .layer = 1};
+inline const Screen<Visit> DressPanel{.path = "ui/DressPanel/DressPanel", .chain = 100, .layer = 1};
 
 }  // namespace DressManager

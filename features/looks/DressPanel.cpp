@@ -64,10 +64,6 @@ class Panel final : public PanelScript {
   void seen() {  // what may feed the album: no news for the rest of the day
     if (!all().spare().empty()) VariantDataSetInfo::SetDayVariableAsOld(all().kind.mark);
   }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
 
   DressCollection& all() const { return collection(page_); }
   void choose(int64_t id) {

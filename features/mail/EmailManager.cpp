@@ -47,14 +47,12 @@ void requestHeads() { send(msg::U2GS_RequestMailHead{}, awaiting<msg::GS2U_Reque
 void show() {
   if (std::ranges::none_of(box->mails, [](auto& mail) { return mail.m_state == unread; })) box->isNew = false;
   iochandler::onmsg(changed);
-  entry.refresh();
 }
 
 void GS2U_NewMailArrive(const msg::GS2U_NewMailArrive& news) {
   box->isNew = true;
   iochandler::onmsg("Social_GiftsReceivedInfo");
   pushesMail(news.m_unread_num, news.m_one_key_op);
-  entry.refresh();
   if (EmailMainPanel.isOpen()) requestHeads();
 }
 

@@ -9,6 +9,13 @@ namespace entries {
 struct Shown {
   std::string_view name;
   MainMenuEntry::Button button;
+
+  bool looksLike(const Shown& other) const {
+    auto looks = [](const Shown& one) {
+      return std::tie(one.name, one.button.text, one.button.icon, one.button.red);
+    };
+    return looks(*this) == looks(other);
+  }
 };
 
 inline List<Shown> of(MainMenuEntry::Area area) {
@@ -21,11 +28,18 @@ inline List<Shown> of(MainMenuEntry::Area area) {
   return all;
 }
 
-inline void draw(Node node, const Shown& shown) {
+inline bool lookAlike(const List<Shown>& a, const List<Shown>& b) {
+  return std::ranges::equal(a, b, &Shown::looksLike);
+}
+
+inline void draw(Node node, const Shown& shown, const Callback<>& pressed) {
   node.child("Text").setText(shown.button.text);
   node.child("Icon").setSprite(shown.button.icon);
   node.setRedPoint(shown.button.red);
-  node.onPress(shown.button.press);
+  node.onPress([press = shown.button.press, pressed] {
+    press();
+    pressed();
+  });
   if (shown.name == "BagBtn") MainMenuManager::SetBagBtn(node);
 }
 

@@ -126,7 +126,6 @@ void add(int64_t functionId) {
 void announce() {
   std::ranges::stable_sort(
       state->notices, {}, [](const Notice& one) { return std::tuple(one.kind, one.needed, one.first); });
-  entry.refresh();
 }
 
 }  // namespace

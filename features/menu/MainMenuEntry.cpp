@@ -1,8 +1,5 @@
 #include "features/menu/MainMenuEntry.h"
 
-#include "core/Module.h"
-#include "core/ModuleState.h"
-#include "core/handler.h"
 #include "features/guides/GuideManager.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/Texts.h"
@@ -54,19 +51,3 @@ List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
   if (!button.press) button.press = [id = told.functionId] { UIJumpManager::JumpUI(id); };
   return {std::move(button)};
 }
-
-void MainMenuEntry::refresh() const { iochandler::onmsg(changed, told.name); }
-void MainMenuEntry::refreshAll() { iochandler::onmsg(changed); }
-
-namespace MainMenuEntries {
-
-ModuleState<std::vector<Subscription>> changes;
-void OnLoad() {
-  for (auto entry : MainMenuEntry::all())
-    for (auto event : entry->told.changesOn)
-      changes->push_back(iochandler::subscribe(event, [entry] { entry->refresh(); }));
-}
-
-}  // namespace MainMenuEntries
-
-MODULE("manager/MainMenuEntry", MainMenuEntries, OnLoad)

@@ -10,7 +10,8 @@
 // What a feature adds to the main menu, told in its own source:
 //
 //   const MainMenuEntry entry{{.name = "BourseBtn", .functionId = 124, .red = isRedPoint}};
-//   entry.refresh();                                          // whenever one of its answers may have changed
+//
+// The main menu asks all of them a few times a second, and after each press of one.
 class MainMenuEntry : public Listed<MainMenuEntry> {
  public:
   enum Area { top, bottom, activities, dungeons, push };  // push: it comes and goes, on the moving strip
@@ -31,17 +32,11 @@ class MainMenuEntry : public Listed<MainMenuEntry> {
     Callback<> press = {};                  // in place of the function's own screen
     std::string_view textKey = {};          // in place of the function's name
     Function<List<Button>()> buttons = {};  // in place of the one button: as many as the server told of
-    List<std::string_view> changesOn = {};  // events after which its answers may be others
   };
 
   explicit MainMenuEntry(Told told, std::source_location at = std::source_location::current());
 
   List<Button> buttons() const;  // none while it is locked, switched off or has nothing to show
-  void refresh() const;
-  static void refreshAll();  // functions opened, or switches changed
-
-  static constexpr std::string_view changed =
-      "MainMenuEntryChanged";  // the event; it names the entry, or none
 
   const Told told;
 };

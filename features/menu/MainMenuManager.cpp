@@ -39,7 +39,6 @@ struct Energy {
 AccountState<Energy> energy;
 void spendEnergy() {
   energy->overflows = false;
-  MainMenuEntry::refreshAll();
   FBProg::MainLine_(0);
 }
 const MainMenuEntry energyEntry{
@@ -50,7 +49,6 @@ const MainMenuEntry energyEntry{
      .textKey = "MainMenu_Energy"}};
 void GS2U_EnergyUISync(const msg::GS2U_EnergyUISync&) {
   energy->overflows = true;
-  energyEntry.refresh();
 }
 
 // The carnival is its own screen's.
@@ -103,7 +101,6 @@ void ShowPanel() {
   OpenWindow::armAll();
 }
 Found<MapAISettingRow> setData() { return mapAiSetting(FBManager::map().id); }
-void SetTweenposition() { MainMenuEntry::refreshAll(); }
 
 bool IsShowFunc(const FunctionForeRow& window, int64_t secondOfDay, int64_t weekday) {
   const auto& days = WorldServerManager::isOpenWorldServer() ? window.WeekUnite : window.Week;

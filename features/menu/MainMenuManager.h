@@ -29,7 +29,6 @@ inline constexpr std::string_view MainMenuTopSpecialShowIconName[] =
 
 void ShowPanel();
 Found<MapAISettingRow> setData();  // what holds for the map of now
-void SetTweenposition();           // lays out the timed entries anew while they show
 
 Node bagBtn();  // gains fly there, if it shows
 void SetBagBtn(Node button);

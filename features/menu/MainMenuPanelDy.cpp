@@ -9,16 +9,19 @@ class Panel final : public PanelScript {
     return {
         {"Entries/Button", hidden()},
         {"Entries", copies(
-                        "Entries/Button", [] { return entries::of(MainMenuEntry::push); }, entries::draw)},
+                        "Entries/Button", [this] { return shown_ = entries::of(MainMenuEntry::push); },
+                        [this](Node node, const entries::Shown& entry) {
+                          entries::draw(node, entry, whileHere(&Panel::pressed));
+                        })},
     };
   }
-  void enable() override {
-    for (auto event : {MainMenuEntry::changed, std::string_view("ioc_lbrp")}) on(event, &Panel::Changed);
+  void lookAgain() override {
+    if (!entries::lookAlike(shown_, entries::of(MainMenuEntry::push))) redraw();
   }
-  void Changed() {  // once for all that changes in a frame
-    cancel("Changed");
-    nextFrame(&Panel::redraw, "Changed");
-  }
+
+  void pressed() { nextFrame(&Panel::redraw); }
+
+  List<entries::Shown> shown_;
 };
 
 }  // namespace

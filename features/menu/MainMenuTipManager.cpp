@@ -8,9 +8,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
-#include "core/timer.h"
 #include "features/guides/GuideManager.h"
-#include "features/menu/MainMenuEntry.h"
 
 namespace MainMenuTipManager {
 namespace {
@@ -59,13 +57,10 @@ void setSkillTag(bool shows) {
 bool skillTag() { return state->skillTag; }
 
 void SetBottomRedPoint(std::string_view name, bool shows) {
-  constexpr std::string_view redraw = "CheckBottomRedpoint";  // once for all changes of a frame
   auto button = std::ranges::find(bottomButtons, name);
-  if (button == std::end(bottomButtons) || state->bottom.contains(name) == shows) return;
+  if (button == std::end(bottomButtons)) return;
   if (shows) state->bottom.insert(*button);
   else state->bottom.erase(*button);
-  timer::CancelDelay(redraw);
-  timer::Delay(0.01, MainMenuEntry::refreshAll, redraw);
 }
 bool BottonIsHaveRed() { return !state->bottom.empty(); }
 

@@ -16,6 +16,17 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
     bool (*alsoRed)() = nullptr;  // what isn't told by its buttons
     bool folded = false;
     List<entries::Shown> shown = {};
+    bool red = false;
+
+    void ask() {
+      shown = entries::of(area);
+      red = entries::red(shown) || (alsoRed && alsoRed());
+    }
+    bool hasChanged() const {
+      Group now{area, alsoRed};
+      now.ask();
+      return now.red != red || !entries::lookAlike(now.shown, shown);
+    }
   };
 
   Controls controls() override {
@@ -24,8 +35,11 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
         {"Money/Diamonds", amount(CurrencyType::gold)},
         {"Money/BoundDiamonds", amount(CurrencyType::goldBind)},
         {"Entries/Button", hidden()},
-        {"Entries", copies(
-                        "Entries/Button", [] { return entries::of(MainMenuEntry::top); }, entries::draw)},
+        {"", Trait{.draw =
+                       [this](Node) {
+                         for (Group* group : groups_) group->ask();
+                       }}},
+        {"Entries", buttons("Entries/Button", top_)},
         {"ActiveBtn", folds(activities_), label("MainMenu_Activities")},
         {"Activities/Button", hidden()},
         {"Activities", buttons("Activities/Button", activities_)},
@@ -38,21 +52,22 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
     };
   }
 
-  // The button of a group: it asks for its entries once, ahead of them.
+  // The button of a group.
   Trait folds(Group& group) {
     return {
         .bind = [this, &group](Node node) { node.onPress([this, &group] { Fold(group, !group.folded); }); },
         .draw =
             [&group](Node node) {
-              group.shown = entries::of(group.area);
-              const bool red = entries::red(group.shown) || (group.alsoRed && group.alsoRed());
               node.setActive(!group.shown.empty());
-              node.setRedPoint(red);
+              node.setRedPoint(group.red);
             }};
   }
   Trait buttons(std::string_view pattern, Group& group) {
     return copies(
-        pattern, [&group] { return group.folded ? List<entries::Shown>{} : group.shown; }, entries::draw);
+        pattern, [&group] { return group.folded ? List<entries::Shown>{} : group.shown; },
+        [this](Node node, const entries::Shown& entry) {
+          entries::draw(node, entry, whileHere(&Panel::Changed));
+        });
   }
   void Fold(Group& group, bool folded) {
     group.folded = folded;
@@ -62,7 +77,6 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
 
   void enable() override {
     keep(MainMenuManager::panel.take(*this));
-    on(MainMenuEntry::changed, &Panel::Changed);
     on("ioc_lbrp", [this] {
       Changed();
       StrengthenManager::checkAll();
@@ -75,6 +89,11 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
     FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
   }
   void disable() override { MainMenuManager::SetBagBtn({}); }
+  void lookAgain() override {
+    if (!GuideManager::GetDelayList().empty() ||
+        std::ranges::any_of(groups_, [](const Group* group) { return group->hasChanged(); }))
+      ShowOpened();
+  }
 
   void Changed() {  // once for all that changes in a frame
     cancel("Changed");
@@ -92,7 +111,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   void ShowLocked(int64_t) override { redraw(); }            // a guide may point at it at once
   void SwitchSkillPanel() override { Fold(bottom_, true); }  // the skills stand in the place of its buttons
   void OpenAllNode() override {
-    for (Group* group : {&activities_, &dungeons_, &bottom_}) group->folded = false;
+    for (Group* group : groups_) group->folded = false;
     redraw();
   }
   void FBClicked(Callback<> back) override {
@@ -107,9 +126,10 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
     return says([currency] { return PlayerInfo::getCoinCountByTypes(currency); });
   }
 
-  Group activities_{MainMenuEntry::activities, MainMenuTipManager::CheakActiveBtnRed},
+  Group top_{MainMenuEntry::top}, activities_{MainMenuEntry::activities, MainMenuTipManager::CheakActiveBtnRed},
       dungeons_{MainMenuEntry::dungeons, MainMenuTipManager::CheakFBRed},
       bottom_{MainMenuEntry::bottom, MainMenuTipManager::BottonIsHaveRed};
+  Group* const groups_[4] = {&top_, &activities_, &dungeons_, &bottom_};
   Callback<> leftDungeons_;
 };
 

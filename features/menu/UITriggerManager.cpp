@@ -91,12 +91,10 @@ void showInMainMenu(int64_t kind) {
   if (!spot || (spot->isOpen && !spot->isOpen())) return;
   if (spot->stands) spot->stands(true);
   *state = {kind, MainMenuManager::panel.taken()};
-  entry.refresh();
 }
 
 void hideInMainMenu() {
   state->shows = false;
-  entry.refresh();
   const Spot::Told* spot = spotOf(state->kind);
   if (!spot || !spot->stands) return;
   state->kind = 0;

@@ -45,7 +45,6 @@ AccountState<State> state;
 void show() {
   iochandler::onmsg(changed);
   iochandler::onmsg("SetAttriRedPoint");
-  iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfOrnaments);
 }
 const OwnsBags bags{{.bags = {BagType::BagNormal, 22, 23}, .after = [](int64_t, bool) { show(); }}};
 

@@ -64,10 +64,6 @@ class Panel final : public PanelScript {
   void disable() override {
     if (Node model = std::exchange(model_, {})) scene().releasePattern(model);
   }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
 
   bool showsArtifacts_ = false;
   Node model_;

@@ -49,8 +49,7 @@ const MainMenuEntry entry{
      .functionId = functionId,
      .area = MainMenuEntry::bottom,
      .red = InvateRedpoint,
-     .press = [] { Open(InvateRedpoint() ? 2 : 1); },
-     .changesOn = {"Chat_ReceivePrivateMsg"}}};
+     .press = [] { Open(InvateRedpoint() ? 2 : 1); }}};
 
 }  // namespace
 

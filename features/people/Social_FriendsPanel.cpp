@@ -61,10 +61,6 @@ class FriendsPanel final : public PanelScript {
     on("SetVoiceText", &FriendsPanel::redraw);
   }
   void disable() override { iochandler::onmsg("FriendsPanel_Close"); }
-  bool onEscKeyDown() override {
-    Quit();
-    return true;
-  }
   void Quit() { Back(); }
 
   List<Partner> people() const {

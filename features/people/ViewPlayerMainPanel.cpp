@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
+#include "screens/TabHost.h"
 #include "screens/TogToggleGroup.h"
 
 using namespace ViewPlayerManager;
@@ -12,6 +13,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override { return {{"Title", label("ViewPlayer1")}, {"Btn_Quit", press(quitView)}}; }
   void awake() override {
+    TabHost::isTabOf(ViewPlayerAttributesPanel.name, ViewPlayerMainPanel.name);
     tabs_.AddToggle({.name = ScriptCallHost::String("ViewPlayer1"), .func = [](bool on) {
                        if (on) ViewPlayerAttributesPanel();
                        else ViewPlayerAttributesPanel.Close();
@@ -19,10 +21,6 @@ class Panel final : public PanelScript {
   }
   void enable() override { tabs_.SwitchToggle(1); }
   void disable() override { CloseViewPlayerPanel(); }  // it never waits behind other screens
-  bool onEscKeyDown() override {
-    quitView();
-    return true;
-  }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", CloseViewPlayerPanel, reopenView};

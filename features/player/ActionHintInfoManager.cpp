@@ -37,7 +37,6 @@ const MainMenuEntry entry{
 
 void GS2U_actionHintData(const msg::GS2U_actionHintData& told) {
   state->data_list = told.m_data_list;
-  entry.refresh();
   view.tell(&View::MilestonesChanged);
 }
 

@@ -10,7 +10,6 @@
 #include "features/equipment/EquipManager.h"
 #include "features/guides/Stories.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
-#include "features/menu/MainMenuEntry.h"
 #include "features/player/GameSettingData.h"
 #include "features/player/GeniusSkillManager.h"
 #include "features/player/PlayerInfo/mine.h"
@@ -142,7 +141,7 @@ constexpr Change changes[] = {
     {47,
      &P::guildID,
      [](int64_t guild) { LocalPlayer::SetBaseProp("GuildID", guild); },
-     {"GuildPanel_Redpoint", MainMenuEntry::changed}},  // some show to members only
+     {"GuildPanel_Redpoint"}},
     {48, &P::quitTime, nullptr, {"Player_QuitTimeChange"}},
     {60, &P::rechargeflag},
     {61, &P::heroExp},

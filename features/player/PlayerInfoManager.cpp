@@ -35,15 +35,8 @@ const MainMenuEntry entry{
      .press = [] { Open(); },
      .textKey = "PlayerBasePanel_Hero"}};
 
-void OnLoad() {
-  iochandler::reg(
-      "SetAttriRedPoint", +[](const Value&) { iochandler::onmsg(panel.redPoints); });
-  iochandler::reg(
-      panel.redPoints, +[](const Value&) { entry.refresh(); });
-}
-
 }  // namespace
 
 }  // namespace PlayerInfoManager
 
-MODULE("ui/PlayerPanel/PlayerInfoManager", PlayerInfoManager, OnLoad, Open)
+MODULE("ui/PlayerPanel/PlayerInfoManager", PlayerInfoManager, Open)

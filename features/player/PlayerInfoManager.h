@@ -9,8 +9,7 @@ namespace PlayerInfoManager {
 inline constinit TabHost panel{
     .name = "PlayerBasePanel",
     .chain = UISceneChainDef::UnDefine,
-    .leaves = "ClosePlayerBasePanel",
-    .redPoints = "PlayerBasePanel_RefreshToggleRedPoint"};
+    .leaves = "ClosePlayerBasePanel"};
 
 void Open(int64_t tab = 1, Callback<> back = {}, int64_t page = 0, int64_t subpage = 0);
 

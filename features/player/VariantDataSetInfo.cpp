@@ -9,7 +9,6 @@
 #include "core/str.h"
 #include "core/timer.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
-#include "features/menu/MainMenuManager.h"
 #include "features/player/GeniusSkillManager.h"
 #include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
@@ -356,7 +355,6 @@ const HearsVariants effects[]{
     {daily, 7, [](int64_t revivals) { onmsg("RebornGoldCostRefresh", revivals); }, updatesOnly},
     {daily, 18, [] { onmsg("OnYanmoReviveChange"); }},
     {daily, 79, [] { onmsg("SetTaskLotteryBtnAble"); }, updatesOnly},
-    {ofWorld, 2, [] { MainMenuManager::SetTweenposition(); }},
     {ofWorld, 3, [] { send(msg::U2GS_ServerTime{}); }},
     {ofWorld, 5, [](int64_t joined) { GameSceneManager::isWorldServerState(joined == 1); }},
     {ofWorld, 16, changeWorldLevel},

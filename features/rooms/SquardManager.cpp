@@ -226,12 +226,9 @@ void Invitation::take(const msg::RoomInvitation& news) {
   constexpr double lasts = 30;
   news_ = news;
   until_ = timer::time() + lasts;
-  MainMenuEntry::refreshAll();
-  timer::Delay(lasts, MainMenuEntry::refreshAll);
 }
 void Invitation::use() {
   until_ = 0;
-  MainMenuEntry::refreshAll();
 }
 double Invitation::secondsLeft() const { return until_ - timer::time(); }
 

@@ -21,10 +21,6 @@ class TeamPanel final : public PanelScript {
   }
   void awake() override { dungeons_ = dungeonsOf(4); }
   void enable() override { comesBackTo(FBProg::m_MethodCallBack); }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
 
   static int64_t chosen() { return FBManager::marks().m_TeamID_aID; }
   void draw(Node row, int64_t index) {

@@ -38,7 +38,6 @@ AccountState<State> state;
 
 void tell() {
   iochandler::onmsg(changed);
-  iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfSeats);
 }
 
 bool isMe(const msg::DivineHolder& holder) { return holder.m_playerId == PlayerInfo::me().id; }
@@ -295,8 +294,7 @@ void openSteps(int64_t kind) {
   send(msg::U2GS_divine_god_show{}, awaiting<msg::GS2U_divine_god_show_ret>);
 }
 void stepSeen() {
-  if (std::exchange(state->isHigher, false))
-    iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfSeats);
+  state->isHigher = false;
 }
 
 }  // namespace SWManager

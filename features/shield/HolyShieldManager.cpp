@@ -128,10 +128,6 @@ const Handlers handlers{
 void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
-void OnLoad() {
-  iochandler::reg(
-      changed, +[](const Value&) { iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfShield); });
-}
 void RefreshAllRedPoint() { iochandler::onmsg(changed); }
 void RefreshMainMenuRedPoint() { iochandler::onmsg("SetAttriRedPoint"); }
 
@@ -427,5 +423,5 @@ static const FedBy food{
 }  // namespace HolyShieldManager
 
 MODULE(
-    "manager/HolyShieldManager", HolyShieldManager, OnLoad, Reg, UnReg, OpenMainPanelByIndex, FuncIsOpen,
+    "manager/HolyShieldManager", HolyShieldManager, Reg, UnReg, OpenMainPanelByIndex, FuncIsOpen,
     TheSkillCanActive, MainMenuRedPoint, RefreshAllRedPoint, RefreshMainMenuRedPoint)

@@ -82,8 +82,7 @@ const MainMenuEntry entry{
     {.name = "GatherSoulBtn",
      .functionId = 192,
      .red = CheckMainMenuRedPoint,
-     .press = [] { OpenMainPanel(); },
-     .changesOn = {Seals::changed}}};
+     .press = [] { OpenMainPanel(); }}};
 
 void openIf(bool isOpen, int64_t page, Callback<> back) {
   if (isOpen) souls.openGrowth(page, std::move(back));

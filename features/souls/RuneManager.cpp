@@ -94,8 +94,7 @@ const MainMenuEntry entry{
     {.name = "RuneBtn",
      .functionId = 137,
      .red = CheckMainMenuRedPoint,
-     .press = [] { OpenMainPanel(); },
-     .changesOn = {Seals::changed}}};
+     .press = [] { OpenMainPanel(); }}};
 
 void openIf(bool isOpen, int64_t page, Callback<> back) {
   if (isOpen) runes.openGrowth(page, std::move(back));

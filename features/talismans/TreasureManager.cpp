@@ -54,9 +54,7 @@ int64_t itemOf(int64_t id) {
 bool isWorn(int64_t cfgId) { return isType(typeOf(cfgId)) && seat(typeOf(cfgId)).worn == cfgId; }
 
 void tell() {
-  constexpr int64_t tabOfTalismans = 1;
   iochandler::onmsg(changed);
-  iochandler::onmsg(PlayerInfoManager::panel.redPoints, tabOfTalismans);
 }
 void later(double seconds, Function<void()> call) {
   timer::Delay(seconds, [call = std::move(call), here = std::weak_ptr(state->here)] {

@@ -56,7 +56,6 @@ const Team& team() { return *state; }
 bool isLeader() { return state->teamID && state->leaderID == PlayerInfo::me().id; }
 
 void changed() {
-  entry.refresh();
   teamView.tell(&TeamView::refreshTeamBase);
   partyView.tell(&PartyView::Refresh);
 }

@@ -154,10 +154,6 @@ class Panel final : public PanelScript, public TeamView {
   void secondUpdate() override { own_.redraw(); }
   void disable() override { figures_.hide(); }
   void destroy() override { figures_.close(); }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
 
   void choosePage() { tabs_.SwitchToggle(team().teamID ? own : team().playerMatchState ? matching : list); }
 

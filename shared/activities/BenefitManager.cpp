@@ -19,7 +19,6 @@ void ActivityOpenList(const msg::GS2U_ActivityOpenList& list) {
   for (const auto& activity : list.m_activity_list) state->open.insert(activity.m_activityID);
   iochandler::onmsg("UnlockVipFunc");
   iochandler::onmsg("RefreshAntiAddictionBtn");
-  MainMenuEntry::refreshAll();
 }
 
 }  // namespace
@@ -29,7 +28,6 @@ bool ActivityIsOpen(int64_t switchId) { return state->open.contains(switchId); }
 void SetActivityOpenList(int64_t switchId, bool open) {
   if (open) state->open.insert(switchId);
   else state->open.erase(switchId);
-  MainMenuEntry::refreshAll();
 }
 
 }  // namespace BenefitManager

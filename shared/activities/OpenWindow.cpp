@@ -64,5 +64,4 @@ void OpenWindow::turn(bool open) const {
   if (open && !told_.sound.empty()) TweenBtnSoundManager::playTweenBtn2DSound(told_.sound);
   if (!told_.event.empty()) iochandler::onmsg(told_.event);
   told_.turned(open);
-  MainMenuEntry::refreshAll();
 }

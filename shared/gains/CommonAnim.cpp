@@ -67,10 +67,6 @@ class Panel final : public PanelScript {
     redraw();
     if (secondsLeft_ == 0) closeClicked();
   }
-  bool onEscKeyDown() override {
-    closeClicked();
-    return true;
-  }
   void closeClicked() {
     if (!takesTaps_) return;
     if (page_.items.size() > 1 && !all()) {

@@ -22,10 +22,6 @@ class CardPanel final : public PanelScript {
         {"Items", itemCells([this] { return cells(); })},
     };
   }
-  bool onEscKeyDown() override {
-    End();
-    return true;
-  }
   void End() {
     auto closed = std::exchange(card_.closed, {});
     Close();

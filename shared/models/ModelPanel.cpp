@@ -15,10 +15,6 @@ class ModelPanel final : public PanelScript {
         {"Text", says([this] { return told_.text; })},
     };
   }
-  bool onEscKeyDown() override {
-    quit();
-    return true;
-  }
   void disable() override { effect_.end(); }
   void quit() {
     auto closed = std::exchange(told_.closed, {});

@@ -32,7 +32,6 @@ void OnMsg(const msg::GS2U_MessageNotify& news) {
     messages->push_back({one.m_type, dateText("Y年M月D 日  h : m", time), one.m_message});
   }
   iochandler::onmsg(changed);
-  entry.refresh();
 }
 
 const Handlers handlers{OnMsg};
@@ -47,7 +46,6 @@ const List<Message>& GetMsgs() { return *messages; }
 void Clear() {
   messages->clear();
   iochandler::onmsg(changed);
-  entry.refresh();
 }
 
 }  // namespace GameMessageManager

@@ -25,10 +25,6 @@ class PieceTipsPanel final : public PanelScript {
                  }}},
     };
   }
-  bool onEscKeyDown() override {
-    Close();
-    return true;
-  }
 
   static Trait card(Function<const PieceCard*()> told) {
     return {

@@ -23,10 +23,6 @@ class SectionsPanel final : public PanelScript {
                  }}},
     };
   }
-  bool onEscKeyDown() override {
-    quit();
-    return true;
-  }
   void quit() {
     auto closed = std::exchange(told_.closed, {});
     Close();

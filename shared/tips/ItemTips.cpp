@@ -32,10 +32,6 @@ class Panel : public PanelScript {
              .draw = [this](Node node) { showTipsButtons(node, tips_.buttons, whileHere(&Panel::Close)); }}},
     };
   }
-  bool onEscKeyDown() override {
-    Close();
-    return true;
-  }
 
   const ItemCellData& item() const { return tips_.item; }
   const ItemRow& row() const { return ItemData.Get(item().m_itemId).orEmpty(); }

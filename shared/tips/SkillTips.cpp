@@ -23,10 +23,6 @@ class Panel final : public PanelScript {
         {"Tip/Next/Desc", says([this] { return facts(tips_.nextId).info; })},
     };
   }
-  bool onEscKeyDown() override {
-    Close();
-    return true;
-  }
 
   struct Facts {
     std::string icon, name, info;

@@ -6,7 +6,7 @@
 // A book whose chapters belong to different features.
 namespace {
 
-constinit TabHost book{.name = "BookPanel", .chain = 7, .leaves = "LeaveBook", .redPoints = "BookDots"};
+constinit TabHost book{.name = "BookPanel", .chain = 7, .leaves = "LeaveBook"};
 std::string heard;
 bool thirdIsOpen, isRed;
 

@@ -96,6 +96,7 @@ bool IsWearSkillRedPoint() {
 void offerSeen(int64_t hole) {
   PlayerPrefs::SetInt(offerKey(hole), 1);
   PlayerPrefs::Save();
+  iochandler::onmsg(changed);
 }
 
 void ReqOpenSkillHole(int64_t hole) {

@@ -43,8 +43,7 @@ List<OpenWindow::Hours> today() {
   return today;
 }
 
-void turned(bool open);
-const OpenWindow window{{.functionId = functionId, .switchId = switchId, .today = today, .turned = turned}};
+const OpenWindow window{{.functionId = functionId, .switchId = switchId, .today = today}};
 const MainMenuEntry entry{
     {.name = "LoverFightBtn",
      .functionId = functionId,
@@ -53,7 +52,6 @@ const MainMenuEntry entry{
      .shows = [] { return window.isOpen(); },
      .red = isTaskRedpoint,
      .press = [] { OpenPanel(); }}};
-void turned(bool) { entry.refresh(); }
 
 void tell() { iochandler::onmsg(changed); }
 
@@ -69,7 +67,6 @@ void GS2U_CoupleFightTmpResultRet(const msg::GS2U_CoupleFightTmpResultRet& reply
 }
 void GS2U_CoupleFightAchievementRed(const msg::GS2U_CoupleFightAchievementRed&) {
   state->hasAwards = true;
-  entry.refresh();
   tell();
 }
 
@@ -168,7 +165,6 @@ SquardManager::Invitation& invitation() { return state->invitation; }
 bool isTaskRedpoint() { return state->hasAwards; }
 void openTaskPanel() {
   state->hasAwards = false;
-  entry.refresh();
   tell();
   LoverFightTaskPanel();
 }

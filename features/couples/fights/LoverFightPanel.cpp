@@ -57,10 +57,6 @@ class Panel final : public PanelScript {
     on(changed, &Panel::redraw);
     on(closed, &Panel::Back);
   }
-  bool onEscKeyDown() override {
-    quit();
-    return true;
-  }
   void drawPlayer(Node node, const msg::RoomPlayer& player) {
     const int64_t career = player.m_useCareer ? player.m_useCareer : player.m_ui_info.m_career;
     HeadManager::CreateHead(node.child("Head"), player.m_headID, career, player.m_frame);
@@ -129,10 +125,6 @@ class ResultPanel final : public PanelScript {
                         })},
         {"Btn_Quit", press(&ResultPanel::quit)},
     };
-  }
-  bool onEscKeyDown() override {
-    quit();
-    return true;
   }
   void quit() {
     auto again = [shown = shown_] { LoverFightResultPanel(shown); };

@@ -250,7 +250,6 @@ void DataAssortment() {
   for (const auto& row : LoveTokenBaseData.rows())
     if (row.LabelType >= 1 && row.LabelType <= tabs && !state->red[size_t(row.LabelType)])
       state->red[size_t(row.LabelType)] = redPoint(row);
-  entry.refresh();
   iochandler::onmsg(changed);
 }
 bool mainMenuPanelRedPoint() { return ResultRedPointByIndex() > 0; }

@@ -70,10 +70,6 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_RingAdd);
   }
   void disable() override { won_.end(); }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
 
   LoveTokenBaseRow row() const { return LoveTokenBaseData.Get(chosen_).orEmpty(); }
   msg::Ring chosen() const { return ring(chosen_).orEmpty(); }

@@ -55,10 +55,6 @@ class Panel final : public PanelScript {
     MergeNumberPanel.Close();
     LoversDungeonBgPanel.Close();
   }
-  bool onEscKeyDown() override {
-    quit();
-    return true;
-  }
 
   static void drawEquipment(Node places) {
     ScriptCallHost::ReleaseAllItemChild(places);
@@ -175,10 +171,6 @@ class CardPanel final : public PanelScript {
   }
   void enable() override { on(cardChanged, &CardPanel::redraw); }
   void disable() override { LoversMonthCardBgPanel.Close(); }
-  bool onEscKeyDown() override {
-    quit();
-    return true;
-  }
 
   static List<ItemCellData> goods(const Rows& column) {
     List<ItemCellData> cells;

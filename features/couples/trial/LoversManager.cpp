@@ -76,7 +76,6 @@ const MainMenuEntry invitation{
      .press =
          [] {
            state->isAsked = false;
-           invitation.refresh();
            RequestMainPanelInfo();
          },
      .textKey = "Lovers_AskedToBuy"}};
@@ -102,7 +101,6 @@ void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
 }
 void GS2U_sendInviteBuyGroupFightCount(const msg::GS2U_sendInviteBuyGroupFightCount&) {
   state->isAsked = true;
-  invitation.refresh();
 }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {

@@ -109,18 +109,6 @@ const MainMenuEntry nowEntry{
            send(msg::U2GS_GetWeddingPrepareInfo{});  // the partner may have begun
          },
      .textKey = "MainMenu_WeddingNow"}};
-void remind() {
-  constexpr std::string_view tag = "WeddingNow";
-  nowEntry.refresh();
-  timer::CancelDelay(tag);
-  for (const int64_t at : {couple().m_ceremonyBeginTime - reminder, endOfBooking() + 1})
-    if (const double left = double(at) - timer::time(); left > 0) return timer::Delay(left, remind, tag);
-}
-ModuleState<std::vector<Subscription>> reminders;
-void OnLoad() {
-  for (auto event : {"Mian_RefreshCoupleRed", "main_prepareWeddingWait"})
-    reminders->push_back(iochandler::subscribe(event, remind));
-}
 
 // ---- booking ----
 
@@ -155,7 +143,6 @@ void showCelebrationChangeNotice() {
 void showNews() {
   if (state->booked) openOrderMarrySendPanel();
   else if (state->changedTo) showCelebrationChangeNotice();
-  newsEntry.refresh();
 }
 void heard(const msg::GS2U_WeddingOrderApplyNotify& news) {
   enum : int64_t { isNew, isChange };
@@ -168,7 +155,6 @@ void heard(const msg::GS2U_WeddingOrderApplyNotify& news) {
     state->changedTo = news.m_ceremonyTime;
   }
   setOrderdCelebration(true);
-  newsEntry.refresh();
   if (news.m_orderType == isNew) iochandler::onmsg("main_prepareWeddingWait");
 }
 void GS2U_WeddingOrderApplyNotify(const msg::GS2U_WeddingOrderApplyNotify& news) {
@@ -188,7 +174,6 @@ void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
     state->changedTo = reply.m_ceremonyTime;
   }
   setOrderdCelebration(true);
-  newsEntry.refresh();
   iochandler::onmsg("main_prepareWeddingWait");
 }
 
@@ -236,7 +221,6 @@ void begin() {
   endWaiting();
   send(msg::U2GS_WeddingOrderReceive{});
   setOrderdCelebration(false);
-  nowEntry.refresh();
   constexpr int64_t layer = 6;
   ScriptCallHost::PostCallScriptFunction(
       [] { ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_wedding_kaishiyishi", 0, {}, layer); });
@@ -337,4 +321,4 @@ void prepareStartNotice() {
 
 }  // namespace MarryCelebrationManager
 
-MODULE("manager/MarryCelebrationManager", MarryCelebrationManager, OnLoad, reg, unreg)
+MODULE("manager/MarryCelebrationManager", MarryCelebrationManager, reg, unreg)

@@ -112,7 +112,6 @@ void GS2U_WeddingMarryFinishNotify(const msg::GS2U_WeddingMarryFinishNotify& end
 void GS2U_WeddingInviteAskNotify(const msg::GS2U_WeddingInviteAskNotify&) { SetGuestRequestRedpoint(true); }
 void GS2U_WeddingInviteSendNotify(const msg::GS2U_WeddingInviteSendNotify& invited) {
   state->invitations.push_back(invited);
-  cardEntry.refresh();
 }
 void InviteCardBtnClicked() {
   if (state->invitations.empty()) return;
@@ -120,7 +119,6 @@ void InviteCardBtnClicked() {
   OpenInviteCardPanel(first);
   if (!first.m_isMarryNotify || GetCurWeddingState() != ceremony)
     state->invitations.erase(state->invitations.begin());
-  cardEntry.refresh();
 }
 
 // ---- the wedding under way ----
@@ -136,7 +134,6 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
   GameSceneManager::SetWedding(wedding.m_playerName1, wedding.m_playerName2, wedding.m_state, wedding.m_type);
   state->wedding = wedding;
   if (wedding.m_state == none) state->invites = true;
-  weddingEntry.refresh();
   constexpr int64_t frames = 60;
   ScriptCallHost::PostCallScriptFunction(
       [] {
@@ -235,7 +232,6 @@ void GoToWeddingPoint() {
   const auto& from = GetGlobalSetupTextParam2("chuansong_map");
   if (from.empty() || !contains(from[0], FBManager::map().id)) return say("No_chuansong");
   state->invites = false;
-  weddingEntry.refresh();
   CommonNotice::ShowRedBox("", {"是否前往婚礼现场？"}, String("CANCEL"), String("SURE"), {}, go);
 }
 

@@ -30,7 +30,6 @@ class RecordPanel final : public PanelScript {
     on(&RecordPanel::GS2U_sendReservationRecord);
     CouplingManager::RequestMarryRecord();
   }
-  bool onEscKeyDown() override { return Back(), true; }
 
   void GS2U_sendReservationRecord(const msg::GS2U_sendReservationRecord&) { redraw(); }
   List<msg::BookedWedding> weddings() const {

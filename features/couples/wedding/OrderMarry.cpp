@@ -24,7 +24,6 @@ class KindPanel final : public PanelScript {
                       &KindPanel::draw)},
     };
   }
-  bool onEscKeyDown() override { return Back(), true; }
   void draw(Node row, int64_t kind) {
     row.child("Name").setText(kindText(kind));
     row.child("Btn_Choose").onPress(whileHere([this, kind] {
@@ -61,7 +60,6 @@ class SlotPanel final : public PanelScript {
           {.name = timer::time_MD(timer::time() + double(i) * day), .func = [this](bool) { redraw(); }});
   }
   void enable() override { on(&SlotPanel::GS2U_WeddingOrderList); }
-  bool onEscKeyDown() override { return Back(), true; }
 
   void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList&) { redraw(); }
   void draw(Node row, const Slot& slot) {

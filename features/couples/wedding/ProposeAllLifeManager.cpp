@@ -227,14 +227,11 @@ void receiveWeddingCall(const msg::GS2U_GenInviteNotice& call) {
   PlayerPrefs::SetInt(str("TaskBeCalledStartTime", PlayerInfo::me().id), int64_t(timer::time()));
   state->calls.add(call, call.m_time_out ? double(call.m_time_out) : Offers<int>::forever, [] {
     if (state->calls.empty()) WeddingTaskCallPanel.Close();
-    entry.refresh();
   });
-  entry.refresh();
 }
 void answerCall(bool comes) {
   const auto call = state->calls.take();
   state->calls.clear();  // the partner may have called again and again
-  entry.refresh();
   if (!call) return;
   state->comes = comes;
   CPDateManager::answer(CPDateManager::loveTask, call->m_fromid, comes);

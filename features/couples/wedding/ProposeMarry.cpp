@@ -28,7 +28,6 @@ class ProposePanel final : public PanelScript {
     on("msg_onfriendsinfo", &ProposePanel::redraw);
     send(msg::U2GS_requestFriendInfo{}, answeredBy<msg::GS2U_FriendsInfo>);
   }
-  bool onEscKeyDown() override { return Back(), true; }
 
   void draw(Node row, const msg::Friend& one) {
     row.child("Name").setText(safe(one.m_playerName));

@@ -31,7 +31,6 @@ class InvitePanel final : public PanelScript {
     on("ItemChange", &InvitePanel::redraw);
     send(msg::U2GS_WeddingInviteList{});
   }
-  bool onEscKeyDown() override { return Back(), true; }
 
   void GS2U_WeddingInviteList(const msg::GS2U_WeddingInviteList& lists) {
     lists_ = lists;
@@ -80,7 +79,6 @@ class CardPanel final : public PanelScript {
          })},
     };
   }
-  bool onEscKeyDown() override { return Back(), true; }
 
   InviteCard card_;
 

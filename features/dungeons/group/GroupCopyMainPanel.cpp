@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
+#include "screens/TabHost.h"
 #include "screens/TogToggleGroup.h"
 
 using namespace GroupCopyManager;
@@ -18,6 +19,8 @@ class HubPanel final : public PanelScript {
     tabs_.Clear();
     const int64_t open = CheckSpriteOrDwarfOpen();
     if (open == none) return;
+    for (const auto& tab : {DwarfDungeonPanel, SpriteDungeonPanel})
+      TabHost::isTabOf(tab.name, GroupCopyMainPanel.name);
     tabs_.AddToggle(
         {.name = ScriptCallHost::String(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
          .func =
@@ -30,10 +33,6 @@ class HubPanel final : public PanelScript {
     tabs_.SwitchToggle(1);
   }
   void disable() override { CloseGroupCopyMainPanel(); }
-  bool onEscKeyDown() override {
-    quit();
-    return true;
-  }
   static void quit() {
     CloseGroupCopyMainPanel();
     RunCloseCallBack();

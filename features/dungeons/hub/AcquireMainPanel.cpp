@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "screens/CurrencyBarGroup.h"
 #include "screens/PanelScript.h"
+#include "screens/TabHost.h"
 #include "screens/TogToggleGroup.h"
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
@@ -33,10 +34,6 @@ class HubPanel final : public PanelScript {
     SendAcquireInfoMsg();
   }
   void disable() override { CloseAcquirePanel(); }  // its tabs go with it
-  bool onEscKeyDown() override {
-    quit();
-    return true;
-  }
   static void quit() {
     CloseAcquirePanel();
     RunCallBack();
@@ -80,6 +77,8 @@ class HubPanel final : public PanelScript {
     auto ticket = id == secret || id == demonicHunting ? GetSweepTicketCfg() : std::nullopt;
     if (ticket) bar_.ShowItem((*ticket)[0], "ItemChange");
     else bar_.HideItem();
+    const auto screen = chosen->screen.empty() ? AcquireBranchPanel.name : chosen->screen;
+    TabHost::isTabOf(screen, AcquireMainPanel.name);  // some show later
     if (id <= dragon) return AcquireBranchPanel({id});
     AcquireBranchPanel.Hide();
     openScreen(*chosen);

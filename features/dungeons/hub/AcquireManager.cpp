@@ -50,7 +50,6 @@ AccountState<State> state;
 
 void showRedPoints() {
   iochandler::onmsg(redPoints);
-  MainMenuEntry::refreshAll();
 }
 
 Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) {

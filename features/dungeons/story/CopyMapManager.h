@@ -71,7 +71,7 @@ struct Chosen {
 Chosen& chosen();
 
 inline const Screen<msg::GS2U_GetChapterRankInfoResult> MainLineRanking{
-    .path = "ui/FBPanel/MainLinePanel/MainLineRanking", .chain = UISceneChainDef::FBMainlineSceneChain};
+    .path = "ui/FBPanel/MainLinePanel/MainLineRanking", .chain = 142};  // over the chapter
 
 // How a couple's date went.
 struct Dating {

@@ -16,10 +16,6 @@ class Panel : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
     };
   }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
 
   void draw(Node row, int64_t index) {
     const DungeonBaseNewRow& dungeon = *dungeons_[index];

@@ -13,10 +13,6 @@ class FailPanel final : public PanelScript {
         {"Stronger"},
         {"Btn_Quit", label("SettlePanel_Leave"), press(&FailPanel::Leave)}};
   }
-  bool onEscKeyDown() override {
-    Leave();
-    return true;
-  }
   void Leave() {
     auto again = [lost = lost_] { CommonUI::FailBG(lost); };
     Close();

@@ -123,8 +123,7 @@ const MainMenuEntry entry{
      .functionId = 144,
      .area = MainMenuEntry::bottom,
      .red = MainDragonAllFuncRedCheck,
-     .press = [] { OpenDragonGodHeroPanel(MAIN_HERO); },
-     .changesOn = {changes, "ItemChange"}}};
+     .press = [] { OpenDragonGodHeroPanel(MAIN_HERO); }}};
 
 StrengthHint::Question anyRed(GodTypeEnum type, List<DragonGodFuncRedEnum> dots) {
   return [=] { return std::ranges::any_of(dots, [&](auto dot) { return BHadRedOfTypeEnum(type, dot); }); };

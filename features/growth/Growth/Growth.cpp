@@ -49,10 +49,8 @@ Growth::Growth(GrowthKind kind)
 void Growth::reg() {
   kind.news.reg();
   for (const GrowthRequest& request : kind.requests) request.answer.reg();
-  *redrawsEntry_ = iochandler::subscribe(kind.changed, [this] { entry_.refresh(); });
 }
 void Growth::unreg() {
-  redrawsEntry_->end();
   kind.news.unreg();
   for (const GrowthRequest& request : kind.requests) request.answer.unreg();
 }

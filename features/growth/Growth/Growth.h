@@ -224,7 +224,6 @@ class Growth {
   GrowthRecord sample(int64_t id) const;  // as it is when somebody gets it
 
   mutable AccountState<GrowthState> state_;
-  ModuleState<Subscription> redrawsEntry_;
   const MainMenuEntry entry_;
   const GrownKind grown_;
   const StrengthHint hint_;

@@ -77,6 +77,8 @@ bool IsShowCopyMapTips() {
 }
 
 void openGuildCopyMap(Callback<> back) {
+  GuildBasePanel.Close();  // they lie above it
+  GuildMenuPanel.Close();
   GuildCopyMapPanel(std::move(back));
   send(msg::U2GS_GetGuildDungeonInfo{});
 }

@@ -115,7 +115,6 @@ void openInvitation() {
   auto answers = [invitation = *invitation](bool accepts) {
     return [=](bool) {
       guild->invitations.take([&](const auto& one) { return one.m_guildID == invitation.m_guildID; });
-      invitationEntry.refresh();
       InviteJoinGuild(accepts, invitation);
     };
   };
@@ -126,8 +125,7 @@ void openInvitation() {
 
 void GS2U_GuildInviteTip(const msg::GS2U_GuildInviteTip& invitation) {
   if (GameSettingManager::RefuseGuild()) return answer(false, invitation.m_guildID, invitation.m_playerID);
-  guild->invitations.add(invitation, timer::time() + invitationLasts, [] { invitationEntry.refresh(); });
-  invitationEntry.refresh();
+  guild->invitations.add(invitation, timer::time() + invitationLasts);
 }
 void GS2U_GuildInviteResult(const msg::GS2U_GuildInviteResult& reply) {
   if (refused(reply.m_result)) return;

@@ -64,14 +64,12 @@ const MainMenuEntry entry{
                   CW::safe(call.name)),
               .press = [activity = call.activity] {
                 state->call = {};
-                entry.refresh();
                 OpenMainPanel(activity);
               }});
        return buttons;
      }}};
 void tell(Call call) {
   state->call = std::move(call);
-  entry.refresh();
 }
 
 void redraw() { iochandler::onmsg(changed); }

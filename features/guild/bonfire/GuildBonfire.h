@@ -78,7 +78,7 @@ inline const Screen<> OpenTreatPanel{.path = "ui/GuildPanel/GuildTreat", .chain 
 inline const Screen<> OpenRedRecord{.path = "ui/GuildPanel/GuildRedRecord", .chain = 201};
 inline const Screen<> OpenRed{.path = "ui/GuildPanel/GuildRedPanel", .name = "GuildRed", .chain = 202};
 inline const Screen<> OpenGuildBonfireHarvist{.path = "ui/GuildPanel/GuildBonfireHarvist", .chain = 202};
-inline const Screen<> OpenFinishPanel{.path = "ui/GuildPanel/GuildBonfireFinish", .chain = 100};
+inline const Screen<> OpenFinishPanel{.path = "ui/GuildPanel/GuildBonfireFinish", .chain = 203};
 inline const Screen<> RedPackage{.path = "ui/GuildPanel/RedPackage", .chain = 105};
 inline const Screen<> BattleRedPackage{.path = "ui/GuildPanel/BattleRedPackage", .chain = 999, .layer = 1};
 inline const Screen<msg::RedEnvelope> OpenRedPackage{

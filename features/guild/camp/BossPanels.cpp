@@ -93,10 +93,6 @@ class RewardPanel final : public PanelScript {
              redraw();
            }});
   }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   int64_t page_ = 1;

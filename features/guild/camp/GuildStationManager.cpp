@@ -64,11 +64,6 @@ const MainMenuEntry call{
 
 }  // namespace
 
-void refreshCalls() {
-  call.refresh();
-  refreshBossCall();
-}
-
 bool FuncIsOpen() { return IsOpenFunction(feast) && BenefitManager::ActivityIsOpen(feastSwitch); }
 bool BossFuncIsOpen() { return IsOpenFunction(boss, bossSwitch + 80); }
 bool RedPoint() { return FuncIsOpen() && PlayerInfo::haveGuild() && InActivity(); }
@@ -77,7 +72,6 @@ void RequestEnterMap() {
   if (!FBManager::isCanEnterMap(mapID)) return;
   send(msg::U2GS_EnterGuildCamp{});
   camp->entered = timer::ServerDay();
-  call.refresh();
 }
 bool IsInCameMap() { return FBManager::map().id == mapID; }
 
@@ -227,7 +221,6 @@ void CheckInTrigger(bool walksThere) {
 }
 
 void tellOfPhase() {
-  refreshCalls();
   const bool begins = ServerIsOpen() && !camp->feasts;
   camp->feasts = ServerIsOpen();
   if (begins && IsInCameMap() && isAtFire()) DoTriggerIn();  // the player has waited there
@@ -268,7 +261,6 @@ void ClearCampFireLevel() {
   ScriptCallHost::ClearCurBBQ();
 }
 void CheckEnterGuildCamp(int64_t map) {  // any map was entered
-  refreshCalls();
   if (map != mapID) return;
   camp->justCame = true;
   GuildBonfire::arrive();

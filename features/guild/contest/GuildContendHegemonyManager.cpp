@@ -39,7 +39,6 @@ const MainMenuEntry entry{
      .press = answerCall}};
 void answerCall() {
   contest->wasCalled = true;
-  entry.refresh();
   contest->call == State::over ? OpenGodTempleMainPanel() : OpenMainPanel();
 }
 
@@ -168,7 +167,6 @@ void GS2U_GCSatetSync(const msg::GS2U_GCSatetSync& news) {
   if (isInBattle()) return;
   iochandler::onmsg(GuildManager::redPoints);
   iochandler::onmsg(templeRedPoint);
-  entry.refresh();
 }
 
 void GS2U_RequestGCNextStartTimeRet(const msg::GS2U_RequestGCNextStartTimeRet& told) {

@@ -67,7 +67,6 @@ const MainMenuEntry entry{
      .press = answerCall}};
 void answerCall() {
   state->wasCalled = true;
-  entry.refresh();
   OpenMainPanel();
 }
 
@@ -212,7 +211,6 @@ void GS2U_GuildGuardResult(const msg::GS2U_GuildGuardResult& told) {
   OpenOutMapCountdown();
   state->isOpen = false;
   state->isEnded = true;
-  entry.refresh();
 }
 
 void GS2U_GuildGuardOpenSync(const msg::GS2U_GuildGuardOpenSync&) {
@@ -221,12 +219,10 @@ void GS2U_GuildGuardOpenSync(const msg::GS2U_GuildGuardOpenSync&) {
   state->wasCalled = false;
   if (!state->isSettled && ScriptCallHost::OnlyFindActiveUIScene(MainMenuManager::MainMenuPanelDy.name))
     TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_48");
-  entry.refresh();
   iochandler::onmsg(GuildManager::redPoints);
 }
 void GS2U_GuildGuardAcIsSettle(const msg::GS2U_GuildGuardAcIsSettle& told) {
   state->isSettled = told.m_is_settle;
-  entry.refresh();
   iochandler::onmsg(GuildManager::redPoints);
 }
 

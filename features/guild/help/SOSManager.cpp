@@ -41,8 +41,7 @@ const MainMenuEntry callEntry{
      .functionId = functionId,
      .area = MainMenuEntry::push,
      .shows = [] { return state->isCalled && IsOpen() && PlayerInfo::haveGuild(); },
-     .press = [] { ReqSOSList(true); },
-     .changesOn = {"msgGS2U_receiveNewHelpReq"}}};
+     .press = [] { ReqSOSList(true); }}};
 const MainMenuEntry thanksEntry{
     {.name = "SOSThxBtn",
      .area = MainMenuEntry::push,
@@ -63,7 +62,6 @@ void GS2U_getHelpRequstRet(const msg::GS2U_getHelpRequstRet& reply) {
   state->calls = ok ? reply.m_list : List<msg::SOSData>{};
   if (ok && std::exchange(state->opensList, false)) {
     state->isCalled = false;
-    callEntry.refresh();
     if (PlayerInfo::haveGuild()) SOSListPanel();
     else say("AutoExport1239");
   }
@@ -143,7 +141,6 @@ void GS2U_myHelpDamage(const msg::GS2U_myHelpDamage& news) {
 
 void GS2U_receiveTksMsg(const msg::GS2U_receiveTksMsg& news) {
   state->thanks = news.m_id_list;
-  thanksEntry.refresh();
 }
 void GS2U_getHelpBoxContentRet(const msg::GS2U_getHelpBoxContentRet& content) {
   SOSThxPanel({state->boxUid, content});
@@ -158,7 +155,6 @@ void GS2U_getHelpBoxAwardRet(const msg::GS2U_getHelpBoxAwardRet& reply) {
   if (refused(reply.m_err)) return;
   SOSGetThxPanel.Close();
   erase_if(state->thanks, [](int64_t thanks) { return thanks == state->thanksAsked; });
-  thanksEntry.refresh();
 }
 
 const Handlers handlers{GS2U_requestHelpRet,     GS2U_getHelpRequstRet,    GS2U_receiveNewHelpReq,

@@ -68,10 +68,6 @@ class Room final : public PanelScript {
   void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) {
     if (room() && news.m_mapAI == held().m_mapAI) ShowMainPanel();  // which tells that it is gone
   }
-  bool onEscKeyDown() override {
-    leaveRoom();
-    return true;
-  }
 };
 using FestivalRoom = Room;
 

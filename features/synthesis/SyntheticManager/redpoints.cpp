@@ -136,7 +136,6 @@ const MainMenuEntry entry{
 
 void announce() {
   iochandler::onmsg("CheckComposeRedPoint");
-  entry.refresh();
 }
 void tell() {  // the open screen draws its own dots, and tells others when it closes
   if (!view.taken() && !GuideManager::IsLock(synthesis)) announce();

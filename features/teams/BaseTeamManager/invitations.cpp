@@ -52,7 +52,6 @@ void GS2U_TeamInviteNofity(const msg::GS2U_TeamInviteNofity& news) {
   auto& all = state->invitations;
   if (std::ranges::find(all, news.m_team_id, &msg::GS2U_TeamInviteNofity::m_team_id) != all.end()) return;
   all.push_back(news);
-  invited.refresh();
 }
 void GS2U_GetTeamInvateListRet(const msg::GS2U_GetTeamInvateListRet& reply) {
   BaseTeamSendInvitedPanel(reply);
@@ -76,7 +75,6 @@ constexpr std::string_view callEnds = "BaseTeamCall";
 void endCall() {
   state->callEnding.end();
   state->call.reset();
-  called.refresh();
 }
 bool isHere(const msg::GS2U_TeamConveneMemberNotify& call) {
   const bool here = FBManager::map().id == call.m_mapDataID;
@@ -103,7 +101,6 @@ void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news)
     state->callEnding = Subscription([] { timer::CancelDelay(callEnds); });
   }
   state->call = news;
-  called.refresh();
   answerCall();
 }
 void GS2U_TeamConveneMemberResult(const msg::GS2U_TeamConveneMemberResult& news) {
@@ -146,7 +143,6 @@ void AcceptInvitation(int64_t teamId) {
 }
 void forgetInvitations() {
   state->invitations.clear();
-  invited.refresh();
 }
 
 void PullRequests() {

@@ -141,7 +141,6 @@ SquardManager::Invitation& invitation() { return state->invitation; }
 bool isTaskRedpoint() { return state->taskRed; }
 void openTaskPanel() {
   state->taskRed = false;
-  entry.refresh();
   TripleHeavenTaskPanel();
 }
 void openReEnterPanel() { CrossServerManager::ReEnterComfirm(MapAi::tripleHeaven); }
@@ -151,7 +150,6 @@ namespace {
 void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) { state->invitation.take(news); }
 void GS2U_ThreeHeavenAchievementRed(const msg::GS2U_ThreeHeavenAchievementRed&) {
   state->taskRed = true;
-  entry.refresh();
   tellRoom();
 }
 

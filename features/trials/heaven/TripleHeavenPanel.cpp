@@ -37,10 +37,6 @@ class RoomPanel final : public PanelScript {
     };
   }
   void enable() override { on(roomChanged, &RoomPanel::redraw); }
-  bool onEscKeyDown() override {
-    quit();
-    return true;
-  }
 
   static const msg::GS2U_RoomShortInfo& room() { return roomInfoMsg().orEmpty(); }
   static bool amReady() { return isReady(PlayerInfo::me().id); }

@@ -95,7 +95,6 @@ void LayeredActivity::know(const msg::GS2U_sendActivityBaseListEx& list) {
     state_->name = activity.m_teamName;
   }
   OpenWindow::armAll();
-  entry_.refresh();
   iochandler::onmsg(changed);
 }
 

@@ -49,10 +49,6 @@ class SettlePanel final : public PanelScript {
              Node::Timer::seconds, &SettlePanel::Leave)},
     };
   }
-  bool onEscKeyDown() override {
-    Leave();
-    return true;
-  }
   void disable() override { callFeature("DemonSquareManager.SetIsExitSettle", {true}); }
   void destroy() override { iochandler::onmsg("pop_closecurpanel"); }
 

@@ -17,10 +17,6 @@ class UnlockPanel final : public PanelScript {
          })},
     };
   }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
 
   int64_t dungeonId_ = 0;
 

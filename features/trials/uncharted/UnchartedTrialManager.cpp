@@ -101,7 +101,6 @@ bool isShowRedpoint() {
 }
 void SetAlready(int64_t kind) {
   state->seen.insert(kind);
-  entry.refresh();
 }
 
 namespace {
@@ -126,7 +125,6 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
 void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount&) {
   const int64_t today = ScriptHostManager::DayOfWeek();
   if (std::exchange(state->weekday, today).value_or(today) != today) state->seen.clear();
-  entry.refresh();
 }
 
 const Handlers handlers{GS2U_ActiveExtendDungeonFightResult, GS2U_CopyMapFightCount};

@@ -242,6 +242,7 @@ TEST_F(Astrolabes, TwiceTheExperienceHasItsPrice) {
   tick();
   EXPECT_TRUE(isOpen("GainWayPanel"));
   EXPECT_TRUE(sentNothing());
+  back();
   receive(msg::GS2U_currency_list{{{0, 4}}});
   press(screen, "Btn_Strengthen");
   EXPECT_TRUE(sent<msg::U2GS_AEquipAddLevel>().m_is_double);

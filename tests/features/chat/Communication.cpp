@@ -154,7 +154,7 @@ TEST_F(Talking, WhoSpeaksShortlyMaySpeakAgain) {
 
 TEST_F(Talking, MailsAreReadTakenAndDeleted) {
   receive(msg::GS2U_NewMailArrive{1, 1});
-  tick();
+  tick(1);
   press("MainMenuPanelDy", "Mail");
   tick();
   msg::MailHead old{.m_mailID = 5, .m_title = "Old", .m_sendTime = 10},

@@ -84,6 +84,7 @@ TEST_F(CoupleScreens, HearWhatHasBecomeOfThem) {
        {std::pair(10, "Tom doesn't want to part."), std::pair(11, "Tom hasn't answered in time."),
         std::pair(12, "Tom has taken the question back.")}) {
     notice(type);
+    tick(1);
     press("MainMenuPanelDy", "About your marriage");
     EXPECT_EQ(read("DivorceResultPanel", "Text"), text);
     press("DivorceResultPanel", "Btn_Quit");
@@ -91,6 +92,7 @@ TEST_F(CoupleScreens, HearWhatHasBecomeOfThem) {
   EXPECT_TRUE(sentNothing());
   notice(4);
   EXPECT_TRUE(sees("MainMenuPanelDy", "Your partner wants to part"));
+  tick(1);
   press("MainMenuPanelDy", "You are free again");
   EXPECT_EQ(read("DivorceCertificatePanel", "Text"), "You and Tom are no longer engaged.");
   press("DivorceCertificatePanel", "Btn_Quit");

@@ -49,6 +49,7 @@ TEST_F(Dates, ThePartnerIsAnsweredFirstAndThenTheClosestFriend) {
   asks(3, 10, now() + 90);
   tick(0.2);
   for (auto who : {"Player3", "Player4", "Player5"}) {
+    tick(1);
     press("MainMenuPanelDy", "Somebody asks for a date");
     EXPECT_EQ(read("DateTwoComfirm", "Panel/Text"), str(who, " asks to The lake"));
     press("DateTwoComfirm", "Panel/Cancel");
@@ -58,7 +59,7 @@ TEST_F(Dates, ThePartnerIsAnsweredFirstAndThenTheClosestFriend) {
   EXPECT_FALSE(sees("MainMenuPanelDy", "Somebody asks for a date"));
 
   asks(5, 30, now() + 50);
-  tick();
+  tick(1);
   timer::set_cur_ser_time(double(now() + 60));  // the server's clock may jump
   press("MainMenuPanelDy", "Somebody asks for a date");
   EXPECT_FALSE(isOpen("DateTwoComfirm"));
@@ -66,7 +67,7 @@ TEST_F(Dates, ThePartnerIsAnsweredFirstAndThenTheClosestFriend) {
 
 TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   asks(5, 30, now() + 50);
-  tick();
+  tick(1);
   press("MainMenuPanelDy", "Somebody asks for a date");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
   CPDateManager::OpenDateTwoComfirm({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
@@ -118,6 +119,7 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
   press("CoupleDateInvite", "FriendsList/1/Btn_Choose");
   press("CoupleDateInvite", "Invite");
   EXPECT_TRUE(isOpen("GainWayPanel") || (tick(), isOpen("GainWayPanel"))) << "a ticket is missing";
+  back();
   own(ticket);
   press("CoupleDateInvite", "FriendsList/1/Btn_Choose");  // not her
   press("CoupleDateInvite", "Invite");

@@ -61,8 +61,7 @@ struct Palace : Game {
         .m_bag_type = 1, .m_capacity = 200, .m_update_item_list = {{1, itemId, count}}});
   }
   bool menuShows(std::string_view button) {  // what comes and goes there
-    tick();
-    tick();
+    tick(1);
     return sees("MainMenuPanelDy", button);
   }
   std::string box() {  // the red one's text; it closes

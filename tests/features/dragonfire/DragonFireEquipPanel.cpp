@@ -127,6 +127,7 @@ TEST_F(DragonFire, WhatIsNoPieceOrHasNoPlaceIsntWorn) {
   press("DragonFireEquipPanel", "Grid/0/Icon/UIItem/Image1");
   EXPECT_FALSE(isOpen("DragonFireEquipTips"));
   EXPECT_TRUE(isOpen("ItemTips"));
+  back();
   press("DragonFireEquipPanel", "Grid/1/Icon/UIItem/Image1");
   press("DragonFireEquipTips", "Wear");
   EXPECT_EQ(floatTexts(), "Red is closed");

@@ -40,8 +40,8 @@ struct InGuild : Game {
   void money(int64_t type, int64_t amount) {
     receive(msg::GS2U_currency_update{.m_currency = {.m_id = type, .m_value = amount}});
   }
-  bool menuShows(std::string_view button) {  // with the next frame
-    tick();
+  bool menuShows(std::string_view button) {  // within a second
+    tick(1);
     return headless::show().find(str("[", button, "]")) != std::string::npos;
   }
 };

@@ -1,6 +1,5 @@
 #include "features/menu/MainMenuEntry.h"
 
-#include "core/handler.h"
 #include "features/menu/MainMenuManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
@@ -17,8 +16,7 @@ const MainMenuEntry lamp{
      .functionId = 7,
      .switchId = lampSwitch,
      .red = [] { return isRed; },
-     .press = [] { pressed = -1; },
-     .changesOn = {"LampLit"}}};
+     .press = [] { pressed = -1; }}};
 // Only the server knows how many there are.
 const MainMenuEntry stall{{.name = "Stalls", .switchId = stallSwitch, .buttons = [] {
                              List<MainMenuEntry::Button> buttons;
@@ -38,8 +36,8 @@ struct MainMenu : Game {
     MainMenuManager::ShowPanel();
   }
   ~MainMenu() override { isRed = false, pressed = 0, stalls = {}; }
-  bool shows(std::string_view text) {  // what changes shows with the next frame
-    tick();
+  bool shows(std::string_view text) {  // what changes shows within a second
+    tick(1);
     return headless::show().find(text) != std::string::npos;
   }
 };
@@ -54,7 +52,6 @@ TEST_F(MainMenu, ShowsWhatFeaturesToldOfThemselves) {
 
   EXPECT_FALSE(shows("(!)"));
   isRed = true;
-  iochandler::onmsg("LampLit");
   EXPECT_TRUE(shows("[Lamp] (!)"));
   BenefitManager::SetActivityOpenList(lampSwitch, false);
   EXPECT_FALSE(shows("[Lamp]"));
@@ -63,12 +60,10 @@ TEST_F(MainMenu, ShowsWhatFeaturesToldOfThemselves) {
 TEST_F(MainMenu, ShowsAsManyButtonsAsTheServerTellsOf) {
   BenefitManager::SetActivityOpenList(stallSwitch, true);
   stalls = {"Bread", "Silk"};
-  stall.refresh();
   EXPECT_TRUE(shows("[Silk]"));
   press("NewMainMenuPanel", "Silk");
   EXPECT_EQ(pressed, 1);
   stalls = {"Salt"};
-  stall.refresh();
   EXPECT_FALSE(shows("[Silk]"));
   EXPECT_TRUE(shows("[Salt]"));
 }

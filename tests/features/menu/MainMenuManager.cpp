@@ -41,13 +41,13 @@ struct MainScreen : Game {
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 20});
     MainMenuManager::ShowPanel();
   }
-  // On the strip. What changes shows with the next frame.
+  // On the strip. What changes shows within a second.
   bool offers(std::string_view button) {
-    tick();
+    tick(1);
     return sees(strip, button);
   }
   void pick(std::string_view button) {
-    tick();
+    tick(1);
     press(strip, button);
   }
   static constexpr const char *menu = "NewMainMenuPanel", *strip = "MainMenuPanelDy";
@@ -70,17 +70,17 @@ TEST_F(MainScreen, FoldsItsGroups) {
   EXPECT_TRUE(sees(menu, "Trial"));
 }
 
-TEST_F(MainScreen, LightsTheBottomBarOnceForAllChangesOfAFrame) {
+TEST_F(MainScreen, LightsTheBottomBar) {
   text("MainMenu_More", "More");
   enter();
   auto isLit = [] { return headless::show().find("[More] (!)") != std::string::npos; };
   EXPECT_FALSE(isLit());
   for (auto button : {"GuildBtn", "PetBtn", "NoSuchBtn"}) MainMenuTipManager::SetBottomRedPoint(button, true);
   MainMenuTipManager::SetBottomRedPoint("PetBtn", false);
-  tick(0.1);
+  tick(1);
   EXPECT_TRUE(isLit());
   MainMenuTipManager::SetBottomRedPoint("GuildBtn", false);
-  tick(0.1);
+  tick(1);
   EXPECT_FALSE(isLit());
 }
 

@@ -118,6 +118,7 @@ TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
   tells(2, 0);
   OpenOrnamentStrengthenPanel(1);  // which lacks some, but the other one can go on
   tick();
+  back();
   press("OrnamentStrengthenPanel", "StrengthenPage/Btn_Auto");
   EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 2);
 }

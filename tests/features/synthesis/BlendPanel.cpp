@@ -53,6 +53,8 @@ TEST_F(Blend, AsManyAreMadeAsTheMaterialsAllow) {
   tick(0.6);
   EXPECT_TRUE(isOpen("GainWayPanel"));
   EXPECT_TRUE(isOpen("CommonAnim"));
+  tick(1);
+  for (int i = 0; i < 2; ++i) back();
   press("Button_Back");
   EXPECT_EQ(closed, 1);
 }

@@ -147,6 +147,7 @@ TEST_F(TeamScreens, BesideTheBattleStandsTheTeam) {
   tick();
   EXPECT_TRUE(isOpen("BaseTeamPanel"));
 
+  back();
   press("BattleScenceTeamPanel", "openBtn");
   tick(1);
   EXPECT_FALSE(teamArea().isActive());

@@ -132,7 +132,7 @@ TEST_F(Teams, InvitationsWaitOnTheMainMenu) {
   EXPECT_EQ(floatTexts(), "Nobody has invited you.");
   for (int64_t id : {8, 8, 9}) receive(msg::GS2U_TeamInviteNofity{.m_team_id = id});
   EXPECT_EQ(invitations().size(), 2);
-  tick();
+  tick(1);
   press("MainMenuPanelDy", "Invitation");
   tick();
   EXPECT_TRUE(isOpen("BaseTeamInviteListPanel"));

@@ -99,9 +99,9 @@ TEST_F(Shared, AMessageBoxTellsItsToggleAndItsPrice) {
     EXPECT_EQ(read("MessageBoxTeamPanel", "Context"), name);
     EXPECT_EQ(sees("MessageBoxTeamPanel", "Toggle"), name == std::string("first"));
     press("MessageBoxTeamPanel", "yes");
-    press("CoinCostPanel", "yes");
   }
-  EXPECT_EQ(did, "second=0 second first=1 first ");
+  for (int i = 0; i < 2; ++i) press("CoinCostPanel", "yes");
+  EXPECT_EQ(did, "second=0 first=1 second first ");
 }
 
 TEST_F(Shared, RewardsShowWithTheirButtons) {
@@ -133,6 +133,8 @@ TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
   EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdRed(150));
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_EQ(floatTexts(), "") << "the market only shows the way to more money";
+  tick();
+  back();
   press("buyPreviewPanel", "Num");
   tick();
   press("NumberPad", "3");

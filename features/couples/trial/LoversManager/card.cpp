@@ -28,7 +28,6 @@ AccountState<State> state;
 MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
 void changed() {
   iochandler::onmsg(cardChanged);
-  MainMenuEntry::refreshAll();
 }
 void tellIntimacy() { UpFloatText(String("Qlyek_text22") + str(row().Intimacy)); }
 
@@ -62,7 +61,6 @@ const MainMenuEntry askedEntry{
      .press =
          [] {
            state->isAsked = false;
-           askedEntry.refresh();
            ClickedReqBuyMonthCard();
          },
      .textKey = "Lovers_CardAsked"}};
@@ -73,7 +71,6 @@ const MainMenuEntry boughtEntry{
      .press =
          [] {
            state->isBought = false;
-           boughtEntry.refresh();
            ClickedBuyLoversCardSuccess();
          },
      .textKey = "Lovers_CardBought"}};
@@ -89,7 +86,6 @@ void GS2U_CPMonthCardRequest(const msg::GS2U_CPMonthCardRequest& reply) {
   if (refused(reply.m_err_code)) return;
   if (!reply.m_target) return say("Qlyek_text23");
   state->isAsked = true;
-  askedEntry.refresh();
 }
 void GS2U_CPMonthCardRequestResponse(const msg::GS2U_CPMonthCardRequestResponse& reply) {
   if (refused(reply.m_err_code)) return;

@@ -18,10 +18,6 @@ class SuccessPanel final : public PanelScript {
         {"Btn_Quit", label("SettlePanel_Leave"), press(&SuccessPanel::Leave)},
     };
   }
-  bool onEscKeyDown() override {
-    Leave();
-    return true;
-  }
   void destroy() override { FBInfo::FBSuccessBG.Close(); }
   void Leave() {
     auto again = [won = won_] { FBInfo::FBSuccessPanels(won); };

@@ -7,10 +7,6 @@ namespace {
 
 class ChallengePanel final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&ChallengePanel::Back)}}; }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
   void enable() override { comesBackTo(FBProg::MainLineChangleCalllBack); }
 
   DungeonPage dungeon_{*this, "Dungeon"};

@@ -28,10 +28,6 @@ class ChapterPanel final : public PanelScript {
     on(CopyMapManager::changed, &ChapterPanel::redraw);
     if (!CopyMapManager::chapter(number())) CopyMapManager::U2GS_GetSpecMainCopyMapInfo({number()});
   }
-  bool onEscKeyDown() override {
-    quit();
-    return true;
-  }
   void quit() {  // to all chapters, if they still show
     Close();
     if (!FBProg::PlotMainPanel.isOpen()) FBProg::m_MethodCallBack();

@@ -27,10 +27,6 @@ class PlotPanel final : public PanelScript {
     on(CopyMapManager::changed, &PlotPanel::redraw);
     CopyMapManager::U2GS_GetMainCopyMapInfo();
   }
-  bool onEscKeyDown() override {
-    Back();
-    return true;
-  }
 
   static void draw(Node row, int64_t index) {
     const int64_t number = index + 1;

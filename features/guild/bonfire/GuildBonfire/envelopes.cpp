@@ -44,7 +44,6 @@ const MainMenuEntry entry{
      .textKey = "RedPackage_Title"}};
 void tellEnvelopes() {
   iochandler::onmsg(envelopesChanged);
-  entry.refresh();
 }
 
 void drop(int64_t type) {
@@ -82,7 +81,6 @@ void RefreshRedShow() {
       if (GetOneRedData()) RedPackage();
     });
   }
-  MainMenuEntry::refreshAll();  // some hold on one map only
 }
 
 void ClearRed() {

@@ -35,7 +35,6 @@ void askToFight() {
            {String("GuildBossPush_NotToday"),
             [](bool) {
               VariantDataSetInfo::SetDayVariableAsOld(pushMark);
-              refreshCalls();
             }},
            {String("GuildBossPush_Go"), [](bool) { RequestEnterMap(); }}}});
 }
@@ -53,7 +52,6 @@ const MainMenuEntry push{
 
 }  // namespace
 
-void refreshBossCall() { push.refresh(); }
 
 // The awards
 

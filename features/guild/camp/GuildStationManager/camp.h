@@ -25,8 +25,6 @@ void CheckBenginAddExp();
 void ReadyBossShow();
 void watchPhases();   // their times changed
 void tellOfPhase();   // another one has begun
-void refreshCalls();  // those of the main menu: they hold on some maps only, and as long as somebody feasts
-void refreshBossCall();
 
 extern const Handlers bossHandlers;
 

@@ -119,11 +119,11 @@ TEST_F(LoverFight, AnInvitationCanBeAnsweredOnceAndNotTooLate) {
   constexpr std::string_view entry = "Somebody invites you";
   receive(msg::GS2U_InvatePartnerInfo{{.m_roomID = 3, .m_invitePlayerName = "Rolf"}});
   receive(msg::GS2U_ThreeHeavenInviteInfo{{.m_roomID = 7, .m_invitePlayerName = "Tom"}});
-  tick();
+  tick(1);
   press("MainMenuPanelDy", entry);
   EXPECT_EQ(read("InviPanel", "Text"), "邀请你一起参加天宫试炼");
   press("InviPanel", "Btn_Cancel");
-  tick();
+  tick(1);
   press("MainMenuPanelDy", entry);
   EXPECT_TRUE(read("InviPanel", "Name").find("Rolf") != std::string::npos);
   forgetSent();
@@ -133,7 +133,7 @@ TEST_F(LoverFight, AnInvitationCanBeAnsweredOnceAndNotTooLate) {
   EXPECT_FALSE(sees("MainMenuPanelDy", entry));
 
   receive(msg::GS2U_InvatePartnerInfo{{.m_roomID = 3}});
-  tick();
+  tick(1);
   press("MainMenuPanelDy", entry);
   tick(30);
   EXPECT_TRUE(sees("InviPanel", "Late"));

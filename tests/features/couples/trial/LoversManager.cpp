@@ -95,9 +95,10 @@ TEST_F(Lovers, TheTrialTakesItsScreensAlongAndComesBackFromTheCard) {
   tick();
   toggle("LoversDungeonPanel", "Tog_Merge");
   EXPECT_TRUE(isOpen("MergeNumberPanel"));
+  back();
+  EXPECT_FALSE(isOpen("MergeNumberPanel"));
   press("LoversDungeonPanel", "Btn_Card");
   tick();
-  EXPECT_FALSE(isOpen("MergeNumberPanel"));
   press("LoversMonthCardPanel", "Btn_Quit");
   receive(msg::GS2U_sendDungeonCoupleInfo{.m_maxFightCount = 3});
   tick();
@@ -122,6 +123,7 @@ TEST_F(Lovers, WhoeverPaysForTheCardHasTheMoney) {
   receive(msg::GS2U_CPMonthCardRequest{.m_target = 1});
   tick();
   money(CurrencyType::goldBind, 59);
+  tick(1);
   press("MainMenuPanelDy", "A card for two?");
   press("ConfirmUI", "Btn_Sure");
   EXPECT_TRUE(sentNothing());

@@ -99,6 +99,7 @@ TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   floatTexts();
   receive(msg::GS2U_WeddingOrderModify{.m_ceremonyTime = now + 3 * hour});  // by the partner
   ASSERT_TRUE(menuShows("News of your wedding"));
+  Game::back();
   press("MainMenuPanelDy", "News of your wedding");
   EXPECT_EQ(box(), "Now on 3/2 13:0");
 }

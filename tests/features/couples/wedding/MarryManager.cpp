@@ -107,6 +107,8 @@ TEST_F(Weddings, InTheHallTheCoupleInvitesAndGuestsBless) {
   receive(msg::GS2U_blessWeddingResult{.m_type = 2});
   tick();
   EXPECT_TRUE(isOpen("CommonAnim"));
+  tick(1);
+  back();
 
   wedding(ceremony);
   receive(msg::GS2U_WeddingInviteAskNotify{});

@@ -303,6 +303,7 @@ TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
   receive(msg::GS2U_buyDungeonFightCountResult{0, 2510001, 1});
   EXPECT_EQ(SecretCopyManager::counts().left(), 1);
 
+  back();
   press("AcquireMainPanel", "Sea of the abyss");
   EXPECT_FALSE(isOpen("SecretCopyPanel"));
   receive(msg::GS2U_DungeonDragonInfoRet{});  // late

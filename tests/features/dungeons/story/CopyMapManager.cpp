@@ -256,6 +256,7 @@ TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
   EXPECT_TRUE(sees(panel, "List/0/lock"));
   EXPECT_FALSE(sees(panel, "List/0/passed"));
   EXPECT_TRUE(sees(panel, "List/1/passed"));
+  back();
   press(panel, "List/1/Button");
   EXPECT_EQ(FBManager::marks().m_TeamID_aID, 4002);
 
@@ -320,9 +321,9 @@ TEST_F(Story, EveryWayInLeadsToItsScreen) {
     tick();
     EXPECT_TRUE(isOpen(screen)) << kind;
   }
+  for (int i = 0; i < 5; ++i) back();  // the dungeon, its chapter, the story and the hub lie above it
   press("HavoFB", "Btn_Quit");
   EXPECT_TRUE(isOpen("ExperiencePanel"));
-  press("MainLineChallagePanel", "Btn_Quit");
   headless::standAt(1, 1101);  // the gate of a dungeon
   UITriggerManager::onClickTriggerButton();
   tick();

@@ -81,9 +81,11 @@ TEST_F(Auction, BidsAreWhatThePlayerHasSeen) {
   EXPECT_EQ(floatTexts(), "bid");
   press("GuildAuctionMainPanel", "Lots/0/Btn_Bid");
   EXPECT_NE(floatTexts(), "") << "too little money";
+  tick();
+  back();
   press("GuildAuctionMainPanel", "Btn_Quit");
   sent<msg::U2GS_CloseGAUI>();
-  tick();
+  tick(1);
   press("MainMenuPanelDy", "Tom bids more");
   EXPECT_TRUE(isOpen("GuildAuctionMainPanel"));
 }
@@ -100,7 +102,7 @@ TEST_F(Auction, RedDotsGoOutWhenThePlayerLooks) {
   EXPECT_FALSE(NeedShowRedPoint());
   receive(msg::GS2U_GARedDotShow{{2, 5}});
   EXPECT_TRUE(NeedShowRedPoint_ZMZB() && NeedShowRedPoint(flameDemon));
-  tick();
+  tick(1);
   press("MainMenuPanelDy", "New lots");
   EXPECT_FALSE(NeedShowRedPoint(flameDemon)) << "the last of them opens";
   EXPECT_TRUE(NeedShowRedPoint());

@@ -108,6 +108,7 @@ TEST_F(Fire, EnvelopesAreOfferedOnceAndInTheirOrder) {
   EXPECT_EQ(read("RedPackage", "From"), "From Tom");
   tick(3);
   EXPECT_FALSE(isOpen("OpenRedVfxPanel"));
+  back();
 
   floatTexts();
   press("RedPackage", "Btn_Open");

@@ -83,7 +83,7 @@ TEST_F(Feast, ThePlayerIsCalledToItOnceADay) {
   sent<msg::U2GS_bonfire_time_req>();
   press("GuildStationPanel", "Btn_Enter");
   sent<msg::U2GS_EnterGuildCamp>();
-  tick();
+  tick(1);
   EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets");
 }
 
@@ -163,6 +163,7 @@ TEST_F(Feast, DrinksAreTreatsForAll) {
   update(2, 15);
   EXPECT_EQ(lastGuildBonus(), 5);
 
+  back();
   update(6, 10);
   press("BanquetRewardInfo", "Awards/1");
   EXPECT_TRUE(sentNothing());
@@ -203,11 +204,11 @@ TEST_F(Boss, IsAnnouncedUnlessThePlayerWantsToHearNoMore) {
   tick();
   press("NewConfirm", "Buttons/1");
   sent<msg::U2GS_EnterGuildCamp>();
-  tick();
+  tick(1);
   press("MainMenuPanelDy", "Entries/0");
   tick();
   press("NewConfirm", "Buttons/0");
-  tick();
+  tick(1);
   EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets");
 }
 

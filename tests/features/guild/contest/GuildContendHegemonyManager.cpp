@@ -98,6 +98,7 @@ TEST_F(Contest, CallsThePlayerToEachBattleOnce) {
   receive(msg::GS2U_GCSatetSync{.m_state = 11});
   EXPECT_TRUE(calls());
   EXPECT_TRUE(NeedShowRedPoint());
+  tick(1);
   press("MainMenuPanelDy", "Contest");
   EXPECT_TRUE(isOpen("GuildContendHegemonyPanel"));
   EXPECT_FALSE(calls());
@@ -105,6 +106,8 @@ TEST_F(Contest, CallsThePlayerToEachBattleOnce) {
   EXPECT_FALSE(NeedShowRedPoint());
   receive(msg::GS2U_GCSatetSync{.m_state = 22});
   EXPECT_TRUE(calls());
+  tick(1);
+  back();
   press("MainMenuPanelDy", "Contest");
   EXPECT_TRUE(isOpen("GodTempleMainPanel"));
 }

@@ -48,6 +48,7 @@ TEST_F(Defence, CallsMembersWhileItRuns) {
   EXPECT_FALSE(calls() || NeedShowRedPoint());
   receive(msg::GS2U_GuildGuardAcIsSettle{});
   EXPECT_TRUE(calls());
+  tick(1);
   press("MainMenuPanelDy", "Defence");
   EXPECT_FALSE(calls());
   press("GuardGuildPanel", "Btn_Enter");

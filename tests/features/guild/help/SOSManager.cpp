@@ -101,10 +101,11 @@ TEST_F(Help, ThanksGoByLevel) {
   enter(city);
   tick(1);
   receive(msg::GS2U_receiveTksMsg{{4, 5}});
-  tick();
+  tick(1);
   press("MainMenuPanelDy", "Thanks");
   EXPECT_EQ(sent<msg::U2GS_getHelpBoxMsg>().m_id, 4);
   receive(msg::GS2U_getHelpBoxMsgRet{.m_err = 1});
+  tick(1);
   press("MainMenuPanelDy", "Thanks");
   EXPECT_EQ(sent<msg::U2GS_getHelpBoxMsg>().m_id, 5);  // the first one doesn't stand in the way
 }

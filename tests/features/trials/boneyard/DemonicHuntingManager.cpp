@@ -107,6 +107,7 @@ TEST_F(BoneYard, TheMapShowsAllSpots) {
   tick();
   EXPECT_TRUE(isOpen("TowerListPanel"));
   EXPECT_EQ(read("TowerOpentionPanel", "Name"), "Archers");
+  for (int i = 0; i < 3; ++i) back();
   press("GhostBattlePanel", "Info/Towers/1");
   tick();
   EXPECT_EQ(read("towerTips", "Name"), "Flames");
@@ -149,6 +150,8 @@ TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
   press("DemonicHuntingSweepPanel", "Btn_Sure");
   EXPECT_FALSE(isOpen("DemonicHuntingSweepPanel"));
   EXPECT_TRUE(sentNothing()) << "without a ticket";
+  tick();
+  back();
   own(77, 1);
   money(CurrencyType::goldBind, 30);
   money(CurrencyType::gold, 9);
@@ -167,6 +170,8 @@ TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
   press("DemonicHuntingSweepPanel", "Tog_Bosses");
   sweep();
   EXPECT_TRUE(sentNothing()) << "two bosses cost 40";
+  tick();
+  back();
   money(CurrencyType::gold, 10);
   sweep();
   EXPECT_EQ(sent<msg::U2GS_BoneYardMopUp>().m_call_boss_num, 2);
@@ -195,6 +200,7 @@ TEST_F(BoneYard, ItsScreensTellWhatItGives) {
   EXPECT_EQ(
       std::regex_replace(column("GhostGetItemPanel", "Got", "Name"), tags, ""),
       "Claw|Eye|Horn|Bone|Diamonds|Sword");
+  back();
   press("GhostBattlePanel", "Info/Btn_Help");
   press("GhostBattleRecommendPanel", "Btn_Right");
   press("GhostBattleRecommendPanel", "Btn_Right");

@@ -217,6 +217,7 @@ TEST_F(SeaOfDemons, TheForestIsAnotherOne) {
   receive(msg::GS2U_GetBlzForestMapInfoSync{{.m_now_layer = 1, .m_total_layer = 2, .m_vip_lv = 4}});
   EXPECT_TRUE(sea.layer().orEmpty() == msg::LayerInfo());
   headless::scene().asked.clear();
+  back();
   press("ColdWindForestBattleUIPanel", "CallBossBtn");
   receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = midnight * 2});
   press("ColdWindForestBattleUIPanel", "CallBossBtn");
