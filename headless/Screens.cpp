@@ -166,10 +166,25 @@ void dropClosed() {
 // The main menu and what stands beside it, also in a fight: each leaves the rest of the picture to the others.
 bool standsBeside(std::string_view name) {
   constexpr std::string_view names[] = {
-      "NewMainMenuPanel", "MainMenuPanelDy", "PlayerHeadPanel", "ExperiencePanel", "BattleScenceTeamPanel",
-      "TeamsBar", "MainMenutaskPanel", "Chat_MiniPanel", "PushItemPanel", "PlayerState", "BattleBasePanel",
-      "SingleSocialButton", "StageAwardPanel", "GuardGuildBattleUI", "GuardGuildCountdownPanel", "GuidePanel",
-      "SOSPlayerBattlePanel", "DemonSquareBattleInfoPanel", "GuildContendHegemonyCountdownPanel",
+      "NewMainMenuPanel",
+      "MainMenuPanelDy",
+      "PlayerHeadPanel",
+      "ExperiencePanel",
+      "BattleScenceTeamPanel",
+      "TeamsBar",
+      "MainMenutaskPanel",
+      "Chat_MiniPanel",
+      "PushItemPanel",
+      "PlayerState",
+      "BattleBasePanel",
+      "SingleSocialButton",
+      "StageAwardPanel",
+      "GuardGuildBattleUI",
+      "GuardGuildCountdownPanel",
+      "GuidePanel",
+      "SOSPlayerBattlePanel",
+      "DemonSquareBattleInfoPanel",
+      "GuildContendHegemonyCountdownPanel",
   };
   return std::ranges::find(names, name) != std::end(names);
 }
@@ -249,8 +264,8 @@ std::string coveredBy(UIScene scene) {
   auto above = std::ranges::find(screens, scene, &OpenScreen::scene);
   if (above == screens.end()) return {};
   while (++above != screens.end())
-    if (above->shown && !widget(above->scene).parent && !standsBeside(above->name) && !TabHost::together(scene, above->scene) &&
-        takesPresses(above->scene))
+    if (above->shown && !widget(above->scene).parent && !standsBeside(above->name) &&
+        !TabHost::together(scene, above->scene) && takesPresses(above->scene))
       return above->name;
   return {};
 }

@@ -57,8 +57,14 @@ struct Screen {
  private:
   static Given nothing() requires std::same_as<Given, NoArgument> { return {}; }
   Opening handing(Given given) const {
-    return {std::string(path), std::string(name), chain, layer, later, &typeid(Given),
-            std::make_shared<const Given>(std::move(given))};
+    return {
+        std::string(path),
+        std::string(name),
+        chain,
+        layer,
+        later,
+        &typeid(Given),
+        std::make_shared<const Given>(std::move(given))};
   }
 };
 

@@ -16,7 +16,7 @@ struct Visit {
 };
 
 struct State {
-  const TabHost* turning = nullptr;                      // one of its tabs is shown right now
+  const TabHost* turning = nullptr;                       // one of its tabs is shown right now
   std::map<std::string, std::string, std::less<>> hosts;  // names, by those of the tabs' screens
 };
 ModuleState<State> state;
@@ -76,9 +76,9 @@ class TabHostPanel final : public PanelScript {
   }
 
   WayBack wayBack() override {
-    return {whileHere(&TabHostPanel::Close), [host = visit_.host, tab = tabs_.GetOnIndex(), back = visit_.back] {
-              host->Open(tab, back);
-            }};
+    return {
+        whileHere(&TabHostPanel::Close),
+        [host = visit_.host, tab = tabs_.GetOnIndex(), back = visit_.back] { host->Open(tab, back); }};
   }
 
   Visit visit_;

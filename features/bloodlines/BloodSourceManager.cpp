@@ -221,5 +221,4 @@ const JumpTarget jump{{367}, [](const Jumped& to) { OpenMainPanel_Jump(to.p1, to
 
 }  // namespace BloodSourceManager
 
-MODULE(
-    "manager/BloodSourceManager", BloodSourceManager, Reg, UnReg, OpenMainPanel_Jump, ShowMainRedPoint)
+MODULE("manager/BloodSourceManager", BloodSourceManager, Reg, UnReg, OpenMainPanel_Jump, ShowMainRedPoint)

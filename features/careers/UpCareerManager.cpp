@@ -50,9 +50,7 @@ const MainMenuEntry entry{
                 .red = redShouldShow(),
                 .press = [] { OpenUpCareerMainEnterPanel(); }}};
          }}};
-void offerButton(bool offers) {
-  state->offersButton = offers;
-}
+void offerButton(bool offers) { state->offersButton = offers; }
 
 // ---- what the server tells ----
 

@@ -380,5 +380,5 @@ static const FedBy food{
 
 MODULE(
     "manager/TujianManager", TujianManager, Reg, UnReg, OpenHelpBattlePanel, OpenUpStarOrQualityPanel,
-    OpenJibanPanel, IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality,
-    AnyCanTujianActive, GetActiveAndStarEvaluate, GetCharacterEvaluate)
+    OpenJibanPanel, IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality, AnyCanTujianActive,
+    GetActiveAndStarEvaluate, GetCharacterEvaluate)

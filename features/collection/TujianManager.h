@@ -69,9 +69,7 @@ inline constexpr std::string_view changed = "TujianLeftRedPoint";
 // Whoever shows the dots of the help-battle screen's tabs asks again.
 
 // The help-battle screen. Its tabs are told by their features: 1 cards, 2 astrolabes, 3 collected equipment.
-inline constinit TabHost panel{
-    .name = "HelpBattlePanel",
-    .chain = UISceneChainDef::DragonTowerChain - 1};
+inline constinit TabHost panel{.name = "HelpBattlePanel", .chain = UISceneChainDef::DragonTowerChain - 1};
 bool IsHaveRedPoint();
 void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back = {});  // 1 a star, 2 the quality of any card
 inline void OpenHelpBattlePanel(int64_t tab, Callback<> back = {}, int64_t page = 0, int64_t subpage = 0) {

@@ -6,8 +6,7 @@
 namespace MountManagerNew {
 
 extern Growth mounts;
-inline constinit TabHost panel{
-    .name = "MountMainPanel", .chain = 140, .layer = 1};
+inline constinit TabHost panel{.name = "MountMainPanel", .chain = 140, .layer = 1};
 inline const Screen<GrowthVisit> MountDevelopPanel{
     .path = "ui/MountPanelNew/MountDevelopPanel", .chain = 141, .layer = 1, .later = true};
 inline const Screen<int64_t> MountSoulPanel{

@@ -6,8 +6,7 @@
 namespace PetManager {
 
 extern Growth pets;
-inline constinit TabHost panel{
-    .name = "PetMainPanel", .chain = 140, .layer = 1};
+inline constinit TabHost panel{.name = "PetMainPanel", .chain = 140, .layer = 1};
 inline const Screen<GrowthVisit> PetDevelopPanel{
     .path = "ui/PetPanel/PetDevelopPanel", .chain = 141, .layer = 1, .later = true};
 inline const Screen<int64_t> PetSoulPanel{

@@ -6,8 +6,7 @@
 namespace WingManager {
 
 extern Growth wings;
-inline constinit TabHost panel{
-    .name = "WingMainPanel", .chain = 140, .layer = 1};
+inline constinit TabHost panel{.name = "WingMainPanel", .chain = 140, .layer = 1};
 inline const Screen<GrowthVisit> WingDevelopPanel{
     .path = "ui/WingPanel/WingDevelopPanel", .chain = 141, .layer = 1, .later = true};
 inline const Screen<int64_t> WingSoulPanel{

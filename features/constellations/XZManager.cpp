@@ -147,11 +147,9 @@ void UnReg() {
 }
 
 const MainMenuEntry entry{
-    {.name = "XZBtn",
-     .functionId = functionId,
-     .switchId = switchId,
-     .red = IsMainMenuRedPoint,
-     .press = [] { OpenXZPanel(); }}};
+    {.name = "XZBtn", .functionId = functionId, .switchId = switchId, .red = IsMainMenuRedPoint, .press = [] {
+       OpenXZPanel();
+     }}};
 
 int64_t opensOn(int64_t id) { return !IsOpen() ? 0 : id ? id : firstListed(); }
 void OpenXZSkillPanel() {

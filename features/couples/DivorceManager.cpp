@@ -57,9 +57,7 @@ void leaveScreens() {
   iochandler::onmsg("CouplingMainPanel_Leave");
   iochandler::onmsg("MyWedding_Leave");
 }
-void forgetRequests() {
-  state->requests.clear();
-}
+void forgetRequests() { state->requests.clear(); }
 
 void pay(const Cost& cost, const Callback<>& paid, Callback<> leave = {}, Callback<> back = {}) {
   auto sent = [=] {
@@ -86,9 +84,7 @@ void GS2U_DivorceNotify(const msg::GS2U_DivorceNotify& notice) {
   switch (notice.m_type) {
     case 2:
     case 3: forgetRequests(); [[fallthrough]];
-    case 4:
-      state->certificates.add(notice);
-      break;
+    case 4: state->certificates.add(notice); break;
     case 10:
     case 11:
     case 12: state->results.add(notice);

@@ -237,9 +237,7 @@ bool GetMainMenuRedPoint() {
 }
 
 Visit& visit() { return state->visit; }
-void forgeSeen() {
-  state->forgeHint = false;
-}
+void forgeSeen() { state->forgeHint = false; }
 const WayBack way{
     .leave =
         [] {

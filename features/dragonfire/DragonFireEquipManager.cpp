@@ -46,10 +46,9 @@ bool canCollect(const LinePiece& piece) {
 }
 
 const MainMenuEntry entry{
-    {.name = "DragonFireBtn",
-     .functionId = functionId,
-     .red = GetMainMenuRedPoint,
-     .press = [] { OpenMainPanel(); }}};
+    {.name = "DragonFireBtn", .functionId = functionId, .red = GetMainMenuRedPoint, .press = [] {
+       OpenMainPanel();
+     }}};
 void tell() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 

@@ -48,9 +48,7 @@ AccountState<State> state;
 bool isPosition(int64_t position) { return position >= 1 && position <= positions; }
 bool isEquipment(int64_t itemId) { return ScriptCallHost::GetItemType(itemId) == ItemType::equipment; }
 
-void show() {
-  iochandler::onmsg(changed);
-}
+void show() { iochandler::onmsg(changed); }
 const OwnsBags bags{
     {.bags = {BagType::BagNormal, BagType::EquipOn, BagType::GemOn}, .after = [](int64_t, bool) { show(); }}};
 
@@ -452,12 +450,9 @@ const MainMenuEntry smelting{
 
 }  // namespace
 
-
 const StrengthHint hint{
     {.group = 19, .functionId = 176, .causes = {{45, [] { return !toSmelt().empty(); }}}}};
 
 }  // namespace EquipManager
 
-MODULE(
-    "ui/EquipPanel/EquipManager", EquipManager, Reg, UnReg, RefreshPush, OpenDz,
-    OpenAlchemyPanel)
+MODULE("ui/EquipPanel/EquipManager", EquipManager, Reg, UnReg, RefreshPush, OpenDz, OpenAlchemyPanel)

@@ -32,9 +32,7 @@ struct State {
 };
 AccountState<State> state;
 
-void show() {
-  iochandler::onmsg("LordRingOp");
-}
+void show() { iochandler::onmsg("LordRingOp"); }
 const OwnsBags bags{{.bags = {BagType::RingOn, BagType::Ring}, .after = [](int64_t, bool) { show(); }}};
 
 void know(const List<msg::LordRingPlace>& told) {

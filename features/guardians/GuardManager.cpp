@@ -75,9 +75,7 @@ const GrownKind kind{
      .items = {
          {.type = ItemType::usable, .detailedType = 40, .isFigure = true},
          {.type = ItemType::usable, .detailedType = 41, .isFigure = true}}}};
-void tell() {
-  iochandler::onmsg(changed);
-}
+void tell() { iochandler::onmsg(changed); }
 void push(int64_t id, PushReason reason) {
   PushItemManager::AddGuardPush(id, reason);
   PushItemManager::ChangePushUIState(0);

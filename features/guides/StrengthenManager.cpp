@@ -76,9 +76,7 @@ void go(const FastStrongerRow& row) {
 
 void Reg() {}  // it hears of everything from the features
 
-void StrengthenPropellingMovement(bool shows) {
-  state->shows = shows;
-}
+void StrengthenPropellingMovement(bool shows) { state->shows = shows; }
 
 void checkNext() {
   constexpr int64_t toldByCaller[] = {12, 14};

@@ -47,9 +47,7 @@ const MainMenuEntry energyEntry{
      .shows = [] { return energy->overflows; },
      .press = spendEnergy,
      .textKey = "MainMenu_Energy"}};
-void GS2U_EnergyUISync(const msg::GS2U_EnergyUISync&) {
-  energy->overflows = true;
-}
+void GS2U_EnergyUISync(const msg::GS2U_EnergyUISync&) { energy->overflows = true; }
 
 // The carnival is its own screen's.
 void GS2U_CarnivalValidList(const msg::GS2U_CarnivalValidList& told) {

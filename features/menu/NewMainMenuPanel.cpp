@@ -35,10 +35,12 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
         {"Money/Diamonds", amount(CurrencyType::gold)},
         {"Money/BoundDiamonds", amount(CurrencyType::goldBind)},
         {"Entries/Button", hidden()},
-        {"", Trait{.draw =
-                       [this](Node) {
-                         for (Group* group : groups_) group->ask();
-                       }}},
+        {"",
+         Trait{
+             .draw =
+                 [this](Node) {
+                   for (Group* group : groups_) group->ask();
+                 }}},
         {"Entries", buttons("Entries/Button", top_)},
         {"ActiveBtn", folds(activities_), label("MainMenu_Activities")},
         {"Activities/Button", hidden()},
@@ -126,7 +128,8 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
     return says([currency] { return PlayerInfo::getCoinCountByTypes(currency); });
   }
 
-  Group top_{MainMenuEntry::top}, activities_{MainMenuEntry::activities, MainMenuTipManager::CheakActiveBtnRed},
+  Group top_{MainMenuEntry::top},
+      activities_{MainMenuEntry::activities, MainMenuTipManager::CheakActiveBtnRed},
       dungeons_{MainMenuEntry::dungeons, MainMenuTipManager::CheakFBRed},
       bottom_{MainMenuEntry::bottom, MainMenuTipManager::BottonIsHaveRed};
   Group* const groups_[4] = {&top_, &activities_, &dungeons_, &bottom_};

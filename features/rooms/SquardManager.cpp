@@ -227,9 +227,7 @@ void Invitation::take(const msg::RoomInvitation& news) {
   news_ = news;
   until_ = timer::time() + lasts;
 }
-void Invitation::use() {
-  until_ = 0;
-}
+void Invitation::use() { until_ = 0; }
 double Invitation::secondsLeft() const { return until_ - timer::time(); }
 
 Found<msg::GS2U_RoomShortInfo> room() { return state->room ? &*state->room : nullptr; }

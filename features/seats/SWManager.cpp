@@ -36,9 +36,7 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() {
-  iochandler::onmsg(changed);
-}
+void tell() { iochandler::onmsg(changed); }
 
 bool isMe(const msg::DivineHolder& holder) { return holder.m_playerId == PlayerInfo::me().id; }
 
@@ -293,9 +291,7 @@ void openSteps(int64_t kind) {
   state->askedFor = kind;
   send(msg::U2GS_divine_god_show{}, awaiting<msg::GS2U_divine_god_show_ret>);
 }
-void stepSeen() {
-  state->isHigher = false;
-}
+void stepSeen() { state->isHigher = false; }
 
 }  // namespace SWManager
 

@@ -79,10 +79,9 @@ void Reg() { handlers.reg(); }
 void UnReg() { handlers.unreg(); }
 
 const MainMenuEntry entry{
-    {.name = "GatherSoulBtn",
-     .functionId = 192,
-     .red = CheckMainMenuRedPoint,
-     .press = [] { OpenMainPanel(); }}};
+    {.name = "GatherSoulBtn", .functionId = 192, .red = CheckMainMenuRedPoint, .press = [] {
+       OpenMainPanel();
+     }}};
 
 void openIf(bool isOpen, int64_t page, Callback<> back) {
   if (isOpen) souls.openGrowth(page, std::move(back));

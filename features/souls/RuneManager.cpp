@@ -91,10 +91,7 @@ void takeOff(const msg::SealAsk& ask) {
 }
 
 const MainMenuEntry entry{
-    {.name = "RuneBtn",
-     .functionId = 137,
-     .red = CheckMainMenuRedPoint,
-     .press = [] { OpenMainPanel(); }}};
+    {.name = "RuneBtn", .functionId = 137, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
 
 void openIf(bool isOpen, int64_t page, Callback<> back) {
   if (isOpen) runes.openGrowth(page, std::move(back));

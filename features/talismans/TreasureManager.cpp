@@ -53,9 +53,7 @@ int64_t itemOf(int64_t id) {
 }
 bool isWorn(int64_t cfgId) { return isType(typeOf(cfgId)) && seat(typeOf(cfgId)).worn == cfgId; }
 
-void tell() {
-  iochandler::onmsg(changed);
-}
+void tell() { iochandler::onmsg(changed); }
 void later(double seconds, Function<void()> call) {
   timer::Delay(seconds, [call = std::move(call), here = std::weak_ptr(state->here)] {
     if (!here.expired()) call();

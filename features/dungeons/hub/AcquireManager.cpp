@@ -48,9 +48,7 @@ struct State {
 };
 AccountState<State> state;
 
-void showRedPoints() {
-  iochandler::onmsg(redPoints);
-}
+void showRedPoints() { iochandler::onmsg(redPoints); }
 
 Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) {
   auto found = state->groups.find(tab);

@@ -206,7 +206,8 @@ inline const Screen<> GuildRedInMain{.path = "ui/GuildPanel/GuildRedInMain", .ch
 inline const Screen<msg::EquipPiece> GuildItemTips{
     .path = "ui/GuildPanel/GuildItemTips", .chain = 210, .layer = 2, .later = true};
 
-inline const Screen<Callback<>> GuildCopyMapPanel{.path = "ui/GuildPanel/GuildCopyMapPanel", .chain = UISceneChainDef::GuildCopyMapChain};
+inline const Screen<Callback<>> GuildCopyMapPanel{
+    .path = "ui/GuildPanel/GuildCopyMapPanel", .chain = UISceneChainDef::GuildCopyMapChain};
 inline const Screen<int64_t> GuildBoxAwardPanel{// of that dungeon
                                                 .path = "ui/GuildPanel/GuildBoxAwardPanel",
                                                 .chain = UISceneChainDef::GuildCopyMapBoxChain};

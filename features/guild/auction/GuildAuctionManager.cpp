@@ -68,9 +68,7 @@ const MainMenuEntry entry{
               }});
        return buttons;
      }}};
-void tell(Call call) {
-  state->call = std::move(call);
-}
+void tell(Call call) { state->call = std::move(call); }
 
 void redraw() { iochandler::onmsg(changed); }
 void redPointsChanged() {

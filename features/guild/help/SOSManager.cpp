@@ -139,9 +139,7 @@ void GS2U_myHelpDamage(const msg::GS2U_myHelpDamage& news) {
   iochandler::onmsg("msgGS2U_myHelpDamage", news.m_damage);
 }
 
-void GS2U_receiveTksMsg(const msg::GS2U_receiveTksMsg& news) {
-  state->thanks = news.m_id_list;
-}
+void GS2U_receiveTksMsg(const msg::GS2U_receiveTksMsg& news) { state->thanks = news.m_id_list; }
 void GS2U_getHelpBoxContentRet(const msg::GS2U_getHelpBoxContentRet& content) {
   SOSThxPanel({state->boxUid, content});
 }

@@ -134,9 +134,7 @@ const MainMenuEntry entry{
      .press = [] { OpenMainPanelByIndex(); },
      .textKey = "SyntheticMainPanel_Title"}};
 
-void announce() {
-  iochandler::onmsg("CheckComposeRedPoint");
-}
+void announce() { iochandler::onmsg("CheckComposeRedPoint"); }
 void tell() {  // the open screen draws its own dots, and tells others when it closes
   if (!view.taken() && !GuideManager::IsLock(synthesis)) announce();
 }

@@ -141,9 +141,7 @@ const List<msg::GS2U_TeamInviteNofity>& invitations() { return state->invitation
 void AcceptInvitation(int64_t teamId) {
   if (SeaFightManager::EnterOtherTeamCheck()) accept(teamId);
 }
-void forgetInvitations() {
-  state->invitations.clear();
-}
+void forgetInvitations() { state->invitations.clear(); }
 
 void PullRequests() {
   if (team().member.size() >= GetTargetNumLimit(team().target)) say("organize_team20");

@@ -99,9 +99,7 @@ bool isShowRedpoint() {
   return std::ranges::any_of(
       VariantDataSetInfo::info().UnchartedFbCountData, [](const auto& count) { return isRed(count.m_type); });
 }
-void SetAlready(int64_t kind) {
-  state->seen.insert(kind);
-}
+void SetAlready(int64_t kind) { state->seen.insert(kind); }
 
 namespace {
 

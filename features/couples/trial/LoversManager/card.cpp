@@ -26,9 +26,7 @@ struct State {
 AccountState<State> state;
 
 MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
-void changed() {
-  iochandler::onmsg(cardChanged);
-}
+void changed() { iochandler::onmsg(cardChanged); }
 void tellIntimacy() { UpFloatText(String("Qlyek_text22") + str(row().Intimacy)); }
 
 // That costs the card's price.

@@ -42,9 +42,7 @@ const MainMenuEntry entry{
      .shows = [] { return GetRedCount() > 0; },
      .press = PushRedPackge,
      .textKey = "RedPackage_Title"}};
-void tellEnvelopes() {
-  iochandler::onmsg(envelopesChanged);
-}
+void tellEnvelopes() { iochandler::onmsg(envelopesChanged); }
 
 void drop(int64_t type) {
   erase_if(red->waiting, [=](const msg::RedEnvelope& envelope) { return envelope.m_type == type; });

@@ -33,9 +33,7 @@ void askToFight() {
        .m_showClose = true,
        .m_btns = {
            {String("GuildBossPush_NotToday"),
-            [](bool) {
-              VariantDataSetInfo::SetDayVariableAsOld(pushMark);
-            }},
+            [](bool) { VariantDataSetInfo::SetDayVariableAsOld(pushMark); }},
            {String("GuildBossPush_Go"), [](bool) { RequestEnterMap(); }}}});
 }
 const MainMenuEntry push{
@@ -51,7 +49,6 @@ const MainMenuEntry push{
      .press = askToFight}};
 
 }  // namespace
-
 
 // The awards
 

@@ -23,8 +23,8 @@ extern AccountState<State> camp;
 
 void CheckBenginAddExp();
 void ReadyBossShow();
-void watchPhases();   // their times changed
-void tellOfPhase();   // another one has begun
+void watchPhases();  // their times changed
+void tellOfPhase();  // another one has begun
 
 extern const Handlers bossHandlers;
 
