@@ -246,6 +246,7 @@ bool Commands::exchange() {
 void Commands::tellChanges() {
   happened_ = watch_.happened();
   for (const std::string& text : happened_.said) heard_ += harmless(str("* ", headless::plain(text), "\n"));
+  for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
   out_ << heard_;
   for (const std::string& screen : happened_.shown)
     if (!isEmpty(screen)) out_ << harmless(screen) << "\n";

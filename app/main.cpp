@@ -49,8 +49,8 @@ int main(int count, char** arguments) {
     std::cerr << "Texts, tables and plays are found only from the project's folder: start it there.\n";
     return 1;
   }
+  bool all = true;
   if (!names.empty() && names[0] == "--run") {
-    bool all = true;
     for (const std::string& name : std::span(names).subspan(1)) {
       Commands game(std::cout);
       all &= plays(game, name);
@@ -60,9 +60,10 @@ int main(int count, char** arguments) {
   for (std::string name = names.empty() ? "first" : names[0]; !name.empty();) {
     Commands game(std::cout);
     game.explains = true;
-    plays(game, name);
+    all &= plays(game, name);
     headless::keepPrefsIn("build/preferences");
     headless::keepChatsIn("build/chats");
     name = playByHand(game);
   }
+  return !all;
 }

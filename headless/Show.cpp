@@ -114,6 +114,12 @@ std::string own(const Widget& widget, bool inControl) {
   return seen;
 }
 
+// What stands behind or around the rest, and never says anything.
+bool isScenery(std::string_view name) {
+  constexpr std::string_view names[] = {"Background", "ground", "bg", "Picture", "Model", "ModelNode"};
+  return std::ranges::find(names, name) != std::end(names) || name.starts_with("Fx_");
+}
+
 bool isCalledText(std::string_view name) { return name == "Text" || name == "text"; }
 
 bool isEmpty(const Seen& seen) { return seen.own.empty() && seen.inner.empty(); }
@@ -126,7 +132,7 @@ Seen look(const Widget& widget, bool inControl = false) {
   for (const Widget* child : widget.children)
     if (isVisible(*child) && !(isNamed && (child->itemIcon || isCount(*child))))  // the button says these
       if (Seen inner = look(*child, inControl); !isEmpty(inner)) seen.inner.push_back(std::move(inner));
-  if (widget.placed && isEmpty(seen)) seen.own = "*";
+  if (widget.placed && isEmpty(seen) && !isScenery(widget.name)) seen.own = "*";
   if (isControl(widget)) seen.name.clear();
   if (!seen.own.empty() || seen.inner.size() != 1) return seen;
   Seen only = std::move(seen.inner[0]);  // a chain of nodes is one
