@@ -6,6 +6,7 @@
 
 namespace msg {
 struct GS2U_CopyMapSettleAccounts;
+struct GS2U_TeamCopyMapSettleAccounts;
 }
 
 // What happens on the maps of a feature, told by it. Its maps are known by their AI codes:
@@ -24,6 +25,7 @@ class MapRule : public Listed<MapRule> {
     void (*nextWave)(int64_t count) = nullptr;
     std::string (*leaving)() = nullptr;  // counts down to the way out, in place of the usual text
     void (*ended)(const msg::GS2U_CopyMapSettleAccounts& end) = nullptr;  // shows how
+    void (*endedForTeam)(const msg::GS2U_TeamCopyMapSettleAccounts& end) = nullptr;
   };
   explicit MapRule(Told told, std::source_location at = std::source_location::current())
       : Listed(at), told(std::move(told)) {}

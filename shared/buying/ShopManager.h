@@ -17,8 +17,11 @@ struct Price {
 using Counts = std::map<int64_t, int64_t>;  // by item
 using Prices = std::map<int64_t, Price>;
 
-// Asks the server for what these items cost in the shops that sell them quickly.
-inline void GetShopGoodsMsgByNoShopId(const Counts&, Callback<const Prices&>) { notBuilt(); }
+// Asks the server for what these items cost in the shops that sell them quickly; failed: none does.
+inline void GetShopGoodsMsgByNoShopId(const Counts&, Callback<const Prices&>, Callback<> failed = {}) {
+  if (!failed) notBuilt();
+  failed();
+}
 // The same for each shop that sells them, by shop and item.
 using Offers = std::map<std::pair<int64_t, int64_t>, Price>;
 inline void GetShopGoodsAllMsgByNoShopId(const Counts&, Callback<const Offers&>) { notBuilt(); }

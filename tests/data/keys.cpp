@@ -6,6 +6,7 @@
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/str.h"
+#include "features/dungeons/hub/AcquireManager.h"
 #include "headless/Texts.h"
 #include "schema/Host.h"
 #include "tests/Game.h"
@@ -126,11 +127,14 @@ TEST(Data, HasARowForEverySetupThatTheCodeNames) {
     const bool isBuilt = before.ends_with("str(");
     const std::string_view by = std::string_view(before).substr(0, before.size() - (isBuilt ? 4 : 0));
     for (auto [function, keys] :
-         {std::pair("GetGlobalSetupParam(", &numbers), std::pair("consumeId=", &numbers),
-          std::pair("GetGlobalSetupTextParam(", &texts), std::pair("GetGlobalSetupTextParam2(", &texts)})
+         {std::pair("GetGlobalSetupParam(", &numbers), std::pair("GetGlobalSetupTextParam(", &texts),
+          std::pair("GetGlobalSetupTextParam2(", &texts)})
       if (by.ends_with(function))
         EXPECT_TRUE(isBuilt ? anyBeginsWith(*keys, name) : keys->contains(name)) << where << ": " << name;
   }
+  for (const auto* tab : AcquireManager::HubTab::all())
+    EXPECT_TRUE(tab->entry.consumeId.empty() || numbers.contains(std::string(tab->entry.consumeId)))
+        << "what further runs cost: " << tab->entry.consumeId;
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
+#include "features/dungeons/MapRule.h"
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/dungeons/story/EliteCopyManager.h"
 #include "features/guides/GuideManager.h"
@@ -199,9 +200,9 @@ void GS2U_TaskCompleteList(const msg::GS2U_TaskCompleteList& told) {
   mayBegin(Story::task);
 }
 
-// Features hear themselves how their dungeons for teams ended; the host plays the end of all of them.
 void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
-  FBInfo::_SettleInfo_w(end.m_isWin, end.m_settleType);
+  FBInfo::_SettleInfo_w(end.m_isWin, end.m_settleType);  // closes the fight's screens, not the result's
+  if (auto show = MapRule::of(end.m_dungeonType).endedForTeam) show(end);
 }
 void GS2U_DungeonCoupleSettleAccounts(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
   callFeature("LoversManager.OpenSettlePanel", {Value::object(end)});

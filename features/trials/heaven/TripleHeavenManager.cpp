@@ -74,7 +74,7 @@ const OpenWindow window{
 
 void openPanel(Callback<> back) {
   state->back = std::move(back);
-  send(msg::U2GS_GetThreeHeavenInfo{});
+  send(msg::U2GS_GetThreeHeavenInfo{}, answeredBy<msg::GS2U_GetThreeHeavenInfoRet>);
 }
 
 // The room
@@ -93,18 +93,24 @@ void HidenUI() {
   });
 }
 void leaveRoom() {
-  send(msg::U2GS_QuitRoom{});
+  if (state->room) send(msg::U2GS_QuitRoom{});
   forgetRoom();
 }
 
 namespace {
 
+void show() {
+  if (!TripleHeavenPanel.isOpen()) TripleHeavenPanel(std::exchange(state->back, {}));
+}
+void GS2U_GetThreeHeavenInfoRet(const msg::GS2U_GetThreeHeavenInfoRet&) {
+  if (asked<msg::U2GS_GetThreeHeavenInfo>()) show();
+}
 void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& room) {
   state->room = room;
   std::ranges::stable_sort(state->room->m_playerList, std::greater(), [&](const msg::RoomPlayer& player) {
     return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == room.m_masterID);
   });
-  if (!TripleHeavenPanel.isOpen()) TripleHeavenPanel(std::exchange(state->back, {}));
+  show();
   tellRoom();
 }
 void GS2U_AddRoomPlayer_callback(const msg::GS2U_AddRoomPlayer& news) {
@@ -153,7 +159,8 @@ void GS2U_ThreeHeavenAchievementRed(const msg::GS2U_ThreeHeavenAchievementRed&) 
   tellRoom();
 }
 
-const Handlers handlers{GS2U_ThreeHeavenInviteInfo, GS2U_ThreeHeavenAchievementRed};
+const Handlers handlers{
+    GS2U_GetThreeHeavenInfoRet, GS2U_ThreeHeavenInviteInfo, GS2U_ThreeHeavenAchievementRed};
 void regMsg() { handlers.reg(); }
 void unregMsg() { handlers.unreg(); }
 

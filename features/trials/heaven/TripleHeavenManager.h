@@ -8,7 +8,7 @@
 // The trial for players of several servers, who gather for it in a room.
 namespace TripleHeavenManager {
 
-void openPanel(Callback<> back = {});  // once the server has told of the room
+void openPanel(Callback<> back = {});  // once the server has told of the trial
 extern const OpenWindow window;
 
 SquardManager::Invitation& invitation();

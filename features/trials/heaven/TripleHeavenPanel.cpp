@@ -9,7 +9,7 @@ using ScriptCallHost::String;
 
 namespace {
 
-// The room: who is in it, and who is ready.
+// When the trial runs, and the room that the player stands in: who is there, and who is ready.
 class RoomPanel final : public PanelScript {
   Controls controls() override {
     return {
@@ -22,8 +22,9 @@ class RoomPanel final : public PanelScript {
                "TripleHeavenPanel_Time", durationText("hh:mm", hours[0].start),
                durationText("hh:mm", hours[0].end));
          })},
+        {"Text_NoRoom", label("TripleHeavenPanel_NoRoom"), showsWhile([] { return !roomInfoMsg(); })},
         {"Players", rows([] { return room().m_playerList.size(); }, &RoomPanel::draw)},
-        {"Btn_Ready", press([] {
+        {"Btn_Ready", showsWhile([] { return bool(roomInfoMsg()); }), press([] {
            enum { waits = 1, ready };
            send(msg::U2GS_ChangeReadyState{.m_state = amReady() ? waits : ready});
          }),

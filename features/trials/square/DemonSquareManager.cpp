@@ -217,12 +217,6 @@ void GS2U_MonsterDeadWave(int64_t wave) {
   iochandler::onmsg(wavesChanged);
 }
 
-const MapRule maps{
-    {.ais = {mapAI},
-     .entered = EnterDemonSquareCopyAfter,
-     .waves = GS2U_MonsterTotalWave,
-     .waveOver = GS2U_MonsterDeadWave}};
-
 // Its end
 
 std::string perMinute() {
@@ -258,9 +252,13 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
        .m_maxExp = isBest,
        .m_hideScene = true});
 }
-void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
-  if (end.m_dungeonType == mapAI) settle(end);
-}
+const MapRule maps{
+    {.ais = {mapAI},
+     .entered = EnterDemonSquareCopyAfter,
+     .waves = GS2U_MonsterTotalWave,
+     .waveOver = GS2U_MonsterDeadWave,
+     .endedForTeam = settle}};
+
 void OpenSettlePanel(const msg::GS2U_CopyMapSettleAccounts& end) {  // of the guide
   settle({.m_isWin = end.m_isWin});
 }
@@ -283,8 +281,8 @@ void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
 }
 
 const Handlers handlers{
-    GS2U_DungeonTeamExpInfo, GS2U_clearEnterMapTimeResult, GS2U_TeamCopyMapSettleAccounts,
-    GS2U_buyDungeonFightCountResult, GS2U_mergeFightCountResult};
+    GS2U_DungeonTeamExpInfo, GS2U_clearEnterMapTimeResult, GS2U_buyDungeonFightCountResult,
+    GS2U_mergeFightCountResult};
 void Reg() {
   handlers.reg();
   heard->resumed = iochandler::subscribe("OnHeartResume", leaveAgain);

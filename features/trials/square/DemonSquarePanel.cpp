@@ -142,7 +142,7 @@ class SquarePanel final : public PanelScript {
                {String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
                {String("DemonSquare_Desc5"), pay, "Atlas00/H00_btn_da03"}}});
     };
-    ShopManager::GetShopGoodsMsgByNoShopId(missing, whileHere(ask));
+    ShopManager::GetShopGoodsMsgByNoShopId(missing, whileHere(ask), whileHere([=] { showWays(pass); }));
   }
 
   // Whoever comes back from a victory and has no run left is offered more.

@@ -2,8 +2,10 @@
 
 #include "core/Module.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
 #include "features/trials/tower/DragonTowerManager.h"
 #include "headless/GameStates.h"
+#include "schema/CopyMapManager.h"
 #include "schema/DragonTowerManager.h"
 #include "schema/FBManager.h"
 #include "tests/Game.h"
@@ -73,6 +75,17 @@ TEST_F(Settling, ADefeatShowsByItself) {
   tick(2.5);
   press("ChallengeNormalSettlePanel", "Btn_1");
   sent<msg::U2GS_RequestEnterMap>();
+}
+
+TEST_F(Settling, TheResultOfATeamComesAfterTheEndOfItsFight) {
+  static std::string before;
+  const MapRule rule{
+      {.ais = {77},
+       .endedForTeam = [](const msg::GS2U_TeamCopyMapSettleAccounts&) {
+         before = headless::scene().asked.back();
+       }}};
+  receive(msg::GS2U_TeamCopyMapSettleAccounts{.m_dungeonType = 77, .m_isWin = 1, .m_settleType = 4});
+  EXPECT_EQ(before, "CopyMapIsWin true 4");
 }
 
 TEST_F(Settling, AFloorOfTheTowerLeadsToTheNext) {

@@ -232,30 +232,39 @@ void request(const std::shared_ptr<Sweep>& sweep) {
   state->sent = sweep;
 }
 
-void buyTickets(const std::shared_ptr<Sweep>& sweep, int64_t tickets) {
-  sweep->awaitsTickets = true;
-  ShopManager::Counts wanted{{sweep->record.m_cleanItem[0], tickets}};
+bool buyRuns(const std::shared_ptr<Sweep>& sweep, int64_t runs) {
+  if (runs > 0)
+    sweep->awaitsRuns = sendOnce(
+        msg::U2GS_buyDungeonFightCount{sweep->record.m_dungeonID, runs},
+        awaiting<msg::GS2U_buyDungeonFightCountResult>);
+  return runs <= 0 || sweep->awaitsRuns;
+}
+
+// Runs are paid for only where the tickets to sweep them can be had.
+void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t tickets) {
+  if (sweep != state->sweep) return;
+  if (tickets <= 0) {
+    if (buyRuns(sweep, runs)) request(sweep);
+    return;
+  }
+  const auto& record = sweep->record;
+  const ShopManager::Counts wanted{{record.m_cleanItem[0], tickets}};
   auto bought = [sweep] {
     timer::Delay(0.5, [sweep] {  // until they lie in the bag
       sweep->awaitsTickets = false;
       request(sweep);
     });
   };
-  ShopManager::GetShopGoodsMsgByNoShopId(wanted, [=](const ShopManager::Prices&) {
+  auto buy = [=](const ShopManager::Prices&) {
+    if (sweep != state->sweep || !buyRuns(sweep, runs)) return;
+    sweep->awaitsTickets = true;
     ShopManager::OpenQuickBuyMoreNShopId(wanted, bought, sweep->record.m_leave, sweep->record.m_back);
-  });
-}
-
-void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t tickets) {
-  if (sweep != state->sweep) return;
-  if (runs > 0) {
-    sweep->awaitsRuns = sendOnce(
-        msg::U2GS_buyDungeonFightCount{sweep->record.m_dungeonID, runs},
-        awaiting<msg::GS2U_buyDungeonFightCountResult>);
-    if (!sweep->awaitsRuns) return;
-  }
-  if (tickets > 0) buyTickets(sweep, tickets);
-  request(sweep);
+  };
+  auto showWays = [record] {
+    say("Fuben_BaseDesc9");
+    GetItemWayManger::show(record.m_cleanItem[0], record.m_leave, record.m_back);
+  };
+  ShopManager::GetShopGoodsMsgByNoShopId(wanted, buy, showWays);
 }
 
 void pay(const std::shared_ptr<Sweep>& sweep, Costs costs, int64_t runs, int64_t tickets) {

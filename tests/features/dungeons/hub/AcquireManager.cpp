@@ -256,6 +256,19 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Hub, RunsAreBoughtOnlyWithTicketsToSweepThem) {
+  money(0, 100);
+  tickets(1);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  open(pet, 1);
+  press(branch, "Btn_OneKeyKill");
+  sure();
+  tick();
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(floatTexts(), "You lack sweep tickets.");
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+}
+
 TEST_F(Hub, ASweepOfAllTellsWhatItsRunsCost) {
   table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n9 1 0 20\n9 2 0 30\n");
   text("Yjsd_text2", "{0} for {1}");

@@ -80,6 +80,25 @@ TEST_F(TripleHeaven, WhoeverQuitsLeavesTheRoom) {
   EXPECT_FALSE(roomInfoMsg());
 }
 
+TEST_F(TripleHeaven, OpensWithoutARoomToo) {
+  receive(msg::GS2U_GetThreeHeavenInfoRet{});
+  EXPECT_FALSE(isOpen("TripleHeavenPanel")) << "nobody asked";
+  int back = 0;
+  openPanel([&] { ++back; });
+  forgetSent();
+  receive(msg::GS2U_GetThreeHeavenInfoRet{});
+  EXPECT_EQ(read("TripleHeavenPanel", "Text_NoRoom"), "You stand in no room.");
+  EXPECT_FALSE(sees("TripleHeavenPanel", "Btn_Ready"));
+  press("TripleHeavenPanel", "Btn_Quit");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(back, 1);
+
+  enterRoom(2);
+  receive(msg::GS2U_GetThreeHeavenInfoRet{});
+  EXPECT_FALSE(sees("TripleHeavenPanel", "Text_NoRoom"));
+  EXPECT_EQ(players(), "Mira|Tom|Ines");
+}
+
 TEST_F(TripleHeaven, OpensOnItsWeekdays) {
   constexpr double wednesday = 1'700'006'400, day = 86400;
   headless::clock::setZone("UTC");

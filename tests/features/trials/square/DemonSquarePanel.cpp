@@ -84,6 +84,15 @@ TEST_F(Square, RunsAreMerged) {
   EXPECT_EQ(runs().GetMergeNum(), 1);
 }
 
+TEST_F(Square, WhoeverLacksPassesIsShownWhereToGetThem) {
+  visit(5);
+  forgetSent();
+  press("DemonSquarePanel", "Btn_Enter");
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Square, ARefusedMergeIsTakenBackWhateverShows) {
   money(CurrencyType::goldBind, 90);
   visit(5);
