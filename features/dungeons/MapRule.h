@@ -7,7 +7,7 @@
 namespace msg {
 struct GS2U_CopyMapSettleAccounts;
 struct GS2U_TeamCopyMapSettleAccounts;
-}
+}  // namespace msg
 
 // What happens on the maps of a feature, told by it. Its maps are known by their AI codes:
 //
