@@ -52,6 +52,11 @@ void leaveHub() { AcquireManager::CloseAcquirePanel(); }
 
 namespace {
 
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  if (reply.m_dungeonID != mapID || refused(reply.m_result)) return;
+  counts().bought(reply.m_times);
+  tellCounts();
+}
 void GS2U_DungeonBoneYardInfoRet(const msg::GS2U_DungeonBoneYardInfoRet& reply) {
   counts() = {reply.m_fight_ount, reply.m_max_count, reply.m_buy_count_day};
   tellCounts();
@@ -209,10 +214,10 @@ void GS2U_BoneYardResult(const msg::GS2U_BoneYardResult& end) { BoneYardResult(e
 void GS2U_BoneYardMopUpRet(const msg::GS2U_BoneYardMopUpRet& end) { BoneYardResult(end); }
 
 const Handlers handlers{
-    GS2U_DungeonBoneYardInfoRet,   GS2U_BoneYardBaseInfo,       GS2U_BoneYardBaseUpdate_Batch,
-    GS2U_BoneYardBaseUpdate_Soul,  GS2U_BoneYardBaseUpdate_Exp, GS2U_BoneYardBaseUpdate_Escape,
-    GS2U_BoneYardBaseUpdate_Tower, GS2U_CreateDefTowerRet,      GS2U_BoneYardCallBossRet,
-    GS2U_BoneYardResult,           GS2U_BoneYardMopUpRet};
+    GS2U_buyDungeonFightCountResult, GS2U_DungeonBoneYardInfoRet,   GS2U_BoneYardBaseInfo,
+    GS2U_BoneYardBaseUpdate_Batch,   GS2U_BoneYardBaseUpdate_Soul,  GS2U_BoneYardBaseUpdate_Exp,
+    GS2U_BoneYardBaseUpdate_Escape,  GS2U_BoneYardBaseUpdate_Tower, GS2U_CreateDefTowerRet,
+    GS2U_BoneYardCallBossRet,        GS2U_BoneYardResult,           GS2U_BoneYardMopUpRet};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 

@@ -48,7 +48,6 @@ class HuntingPanel final : public PanelScript {
   }
   void enable() override {
     on(countsChanged, &HuntingPanel::redraw);
-    on(&HuntingPanel::GS2U_buyDungeonFightCountResult);
     askForCounts();
   }
   static void askForCounts() {
@@ -66,12 +65,6 @@ class HuntingPanel final : public PanelScript {
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
         vipRuns, counts().m_buyFightCountDay, GetGlobalSetupParam("ConsTimeID_Dun23"), {}, buy, leaveHub,
         [] { GotoDemonicCopyPanel(); });
-  }
-  void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-    if (refused(reply.m_result)) return;
-    if (reply.m_dungeonID != mapID) return;
-    counts().bought(reply.m_times);
-    tellCounts();
   }
 
   static bool hasRun() {  // else offers one

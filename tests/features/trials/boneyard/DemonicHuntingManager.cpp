@@ -186,6 +186,9 @@ TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 1, .m_times = 1});
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = mapID, .m_times = 1});
   EXPECT_EQ(read("DemonicHuntingPanel", "Text_Count"), "<color=#00C800FF>1/3</color>");
+  DemonicHuntingPanel.Close();
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = mapID, .m_times = 2});
+  EXPECT_EQ(counts().left(), 3) << "whatever shows by then";
 }
 
 TEST_F(BoneYard, ItsScreensTellWhatItGives) {
