@@ -4,6 +4,7 @@
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
+#include "screens/Screen.h"
 #include "shared/tips/Tips.h"
 
 namespace {
@@ -71,5 +72,6 @@ void CurrencyBarGroup::writeCount(int64_t index, std::optional<int64_t> count) {
 }
 
 void CurrencyBarGroup::ShowGet(int64_t itemId) {
-  GetItemWayManger::show(CurrencyType::asItem(itemId), leave_, back_());
+  const WayBack way = leave_ ? WayBack{leave_, back_()} : wayBack();
+  GetItemWayManger::show(CurrencyType::asItem(itemId), way.leave, way.back);
 }

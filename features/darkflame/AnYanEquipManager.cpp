@@ -245,10 +245,7 @@ const WayBack way{
           AnYanEquipResolvePanel.Close();
           AnYanEquipMasterPanel.Close();
         },
-    .back = [] {  // whoever opened it has ended by then
-      state->visit.back = {};
-      AnYanEquipMainPanel();
-    }};
+    .back = [] { AnYanEquipMainPanel(); }};
 
 std::string GetPosName(int64_t place) {
   return isPlace(place) ? String(str("FLMZText0", 41 + place)) : std::string();

@@ -183,7 +183,11 @@ const MainMenuEntry entry{
     {.name = "GuildBtn",
      .functionId = 13,
      .area = MainMenuEntry::bottom,
-     .red = [] { return GuildMainRedPoint() != 0; },
+     .red =
+         [] {
+           constexpr int64_t none = 0, noGuild = 2;  // that one holds until the player joins one
+           return GuildMainRedPoint() != none && GuildMainRedPoint() != noGuild;
+         },
      .press = [] { openGuildUI(); }}};
 
 }  // namespace

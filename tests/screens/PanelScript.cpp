@@ -21,6 +21,7 @@ inline Seat<View> view;
 std::vector<std::string> steps;
 Function<void()> givenAway, whenHidden;
 bool fails = false;  // one of its rows
+WayBack around;      // for whoever is sent elsewhere
 
 }  // namespace Stall
 
@@ -72,10 +73,6 @@ class Panel final : public PanelScript, public Stall::View {
     if (auto next = std::exchange(Stall::whenHidden, nullptr)) next();
   }
   void destroy() override { Stall::steps.push_back("destroy"); }
-  bool onEscKeyDown() override {
-    Close();
-    return true;
-  }
   void Bought(int64_t) override {
     ++left_;
     redraw();
@@ -105,7 +102,8 @@ struct Price {
 class Offer final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Back", press(&Offer::Back)},
+        {"Btn_Back", press(&Offer::Back), showsWhile([this] { return prices_.size() != 2; })},
+        {"Btn_Elsewhere", press([this] { Stall::around = wayBack(); })},
         {"Today", showsWhile([this] { return !prices_.empty(); })},
         {"Today/First", says([this] { return prices_[0].count; })},
         {"Today/Prices", costs([this] { return prices_; })},
@@ -195,6 +193,44 @@ TEST_F(Screens, LeadBackOnce) {
   offerScreen.Close();
   tick(61);
   EXPECT_EQ(steps(), Steps{}) << "it was closed, and its time ended with it";
+}
+
+TEST_F(Screens, AreLeftByTheBackKey) {
+  Stall::StallScreen.Open(2);
+  offerScreen.onChain(6).Open({{1001, 1}});
+  Stall::LaterScreen.Open();
+  tick();  // it has nothing to press
+  back();
+  EXPECT_FALSE(isOpen("OfferPanel"));
+  EXPECT_EQ(steps().back(), "back");
+  offerScreen.onChain(6).Open({{1001, 1}, {1002, 5}});  // its button doesn't show
+  back();
+  EXPECT_FALSE(isOpen("OfferPanel"));
+  EXPECT_EQ(steps(), Steps{"back"});
+  back();
+  EXPECT_FALSE(isOpen("StallPanel"));
+  EXPECT_FALSE(headless::pressBack()) << "nothing is left";
+}
+
+TEST_F(Screens, CantBePressedUnderOthers) {
+  offerScreen.Open({{1001, 1}});
+  Stall::StallScreen.Open(2);
+  EXPECT_THROW(press("OfferPanel", "Btn_Back"), std::invalid_argument);
+  press("StallPanel", "Btn_Quit");
+  press("OfferPanel", "Btn_Back");
+  EXPECT_FALSE(isOpen("OfferPanel"));
+}
+
+TEST_F(Screens, ComeBackAsTheyWereOpened) {
+  offerScreen.Open({{1001, 7}, {1002, 5}});
+  press("OfferPanel", "Btn_Elsewhere");
+  Stall::around.leave();
+  tick();
+  EXPECT_FALSE(isOpen("OfferPanel"));
+  std::exchange(Stall::around, {}).back();
+  EXPECT_EQ(read("OfferPanel", "First"), "7");
+  back();
+  EXPECT_EQ(steps(), Steps{"back"}) << "and lead to where the player came from";
 }
 
 TEST_F(Screens, HearTheLatestNewsThatCameAheadOfThem) {

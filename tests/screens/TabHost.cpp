@@ -1,6 +1,7 @@
 #include "screens/TabHost.h"
 
 #include "core/handler.h"
+#include "screens/PanelScript.h"
 #include "tests/Game.h"
 
 // A book whose chapters belong to different features.
@@ -21,6 +22,17 @@ const HostedTab third{
      .hide = says("-third"),
      .shows = [] { return thirdIsOpen; },
      .redPoint = [] { return isRed; }}};
+class Chapter final : public PanelScript {
+  Controls controls() override { return {{"Btn_Read", press([] {})}}; }
+};
+const Screen<> chapter{.path = "tests/ChapterPanel", .chain = 8, .later = true};
+SCREEN(chapter, Chapter)
+const HostedTab second{
+    book,
+    2,
+    {.name = "second",
+     .show = [] { chapter.Open(); },
+     .hide = [] { chapter.Close(); }}};
 const HostedTab first{book, 1, {.name = "first", .show = says("first"), .hide = says("-first")}};
 
 struct Book : Game {
@@ -29,6 +41,7 @@ struct Book : Game {
     thirdIsOpen = true;
     isRed = false;
     text("first", "First");
+    text("second", "Second");
     text("third", "Third");
   }
   static std::string news() { return std::exchange(heard, {}); }
@@ -56,6 +69,24 @@ TEST_F(Book, WhoeverIsSentElsewhereDoesNotComeBackByItself) {
   tick();
   EXPECT_FALSE(book.isOpen());
   EXPECT_EQ(news(), "third00 -third ");
+}
+
+TEST_F(Book, ItsTabsLeadOutOfIt) {
+  book.Open(2, says("back"));
+  tick();
+  press("BookPanel", "Second");  // the tab's own screen stands beside it
+  EXPECT_TRUE(isOpen("ChapterPanel"));
+  back();
+  EXPECT_FALSE(book.isOpen());
+  EXPECT_EQ(news(), "back ");
+}
+
+TEST_F(Book, DotsComeAndGoByThemselves) {
+  book.Open(1);
+  EXPECT_EQ(headless::show().find("(!)"), std::string::npos);
+  isRed = true;
+  tick(1);
+  EXPECT_NE(headless::show().find("(!)"), std::string::npos);
 }
 
 TEST_F(Book, ALockedTabGivesWayAndShowsNoDot) {

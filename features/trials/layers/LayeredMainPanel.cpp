@@ -28,7 +28,7 @@ class MainPanel final : public PanelScript {
         {"RewardGrid/RewardTrans", releasesCellsOfRows("Icon"),
          rows(
              [this] { return std::ssize(rewards_); },
-             [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], way_); })},
+             [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], wayBack()); })},
         {"IntoCountText", says([this] {
            const int64_t left = activity_->entriesLeft(record_);
            return activity_->text(1, {left > 0 ? CW::WStdGreen(left) : CW::WStdRed("0")});
@@ -103,15 +103,12 @@ class MainPanel final : public PanelScript {
   List<DungeonReward> rewards_;
   List<msg::LayeredDrop> drops_;
   double risen_ = 0;  // up to 1
-  WayBack way_;
 
  public:
   void Show(const LayeredVisit& visit) {
     activity_ = visit.activity;
     record_ = *activity_->find(visit.id);
     comesBackTo(visit.back);
-    way_ = {
-        whileHere(&MainPanel::Close), [activity = activity_, id = visit.id] { activity->OpenMainPanel(id); }};
     rewards_.clear();
     const auto& play = record_.m_ac_play_list[0];
     for (const auto& [item, bound] : play.m_award_item_show)

@@ -33,7 +33,7 @@ class TowerPanel final : public PanelScript {
         {"Floor/Rewards", releasesCellsOfRows("Icon"),
          rows(
              [this] { return std::ssize(rewards_); },
-             [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], way_); })},
+             [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], wayBack()); })},
         {"Floor/Btn_Challenge", label("DragonTowerPanel_Challenge"), press(&TowerPanel::challenge)},
     };
   }
@@ -47,7 +47,6 @@ class TowerPanel final : public PanelScript {
   }
 
   List<DungeonReward> rewards_;
-  const WayBack way_{whileHere(&TowerPanel::Close), [] { OpenDragonTowerPanel(); }};
 
  public:
   void Show(const Callback<>& back) {

@@ -90,7 +90,7 @@ TEST_F(DarkFlame, WhatIsNoBetterIsBrokenDownUpToTheChosenOrder) {
   EXPECT_EQ(sent<msg::U2GS_dark_flame_eq_break_down>().m_eq_uid_list, (List<int64_t>{5, 2, 3}));
 }
 
-TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBackOnce) {
+TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBack) {
   holds(41, {{1, 1101, 1}});
   money(37, 40);
   table("Jump", "ID OpenAction Pram1 Pram2\n1 386 2 0\n2 386 1 1");
@@ -111,7 +111,7 @@ TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBackOnce) {
   tick();
   EXPECT_EQ(visit().page, 2);
   press("AnYanEquipMainPanel", "Btn_Quit");
-  EXPECT_EQ(returns, 1) << "the player came from elsewhere by then";
+  EXPECT_EQ(returns, 2) << "also after a visit elsewhere";
   UIJumpManager::Jump(2);
   tick();
   tick();
