@@ -23,16 +23,14 @@ const HostedTab third{
      .shows = [] { return thirdIsOpen; },
      .redPoint = [] { return isRed; }}};
 class Chapter final : public PanelScript {
-  Controls controls() override { return {{"Btn_Read", press([] {})}}; }
+  Controls controls() override {
+    return {{"Btn_Read", press([] {})}};
+  }
 };
 const Screen<> chapter{.path = "tests/ChapterPanel", .chain = 8, .later = true};
 SCREEN(chapter, Chapter)
 const HostedTab second{
-    book,
-    2,
-    {.name = "second",
-     .show = [] { chapter.Open(); },
-     .hide = [] { chapter.Close(); }}};
+    book, 2, {.name = "second", .show = [] { chapter.Open(); }, .hide = [] { chapter.Close(); }}};
 const HostedTab first{book, 1, {.name = "first", .show = says("first"), .hide = says("-first")}};
 
 struct Book : Game {
