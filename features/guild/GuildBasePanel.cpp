@@ -5,6 +5,8 @@
 #include "schema/GuildManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonPrefabUI.h"
 #include "shared/screens/CommonUI/Screens.h"
 
@@ -70,16 +72,27 @@ class GuildPanel final : public PanelScript {
         {"Own/Edit/Btn_Announce",
          press([this] { send(msg::U2GS_RequestChangeGuildAnnouncement{child("Own/Edit/Text").text()}); })},
         {"Own/Edit/Btn_Announce/Text", label("Guild_Announce")},
-        {"Own/Edit/Btn_Rename", showsWhile(leads), press([this] {
-           if (std::string name = child("Own/Edit/Text").text(); !trimmed(name).empty())
-             sendOnce(msg::U2GS_ChangeGuildName{name}, awaiting<msg::GS2U_ChangeGuildNameResult>);
-         })},
+        {"Own/Edit/Name", showsWhile(leads), typed(longestName)},
+        {"Own/Edit/Btn_Rename", showsWhile(leads), press(&GuildPanel::Rename)},
         {"Own/Edit/Btn_Rename/Text", label("Guild_Rename")},
     };
   }
   void enable() override {
     for (auto event : {std::string_view("GuildInfoSmallList"), changed, contributionChanged})
       on(event, &GuildPanel::redraw);
+  }
+  void lookAgain() override {  // a guild has taken the player, who looked for one here
+    if (!looksForOne_ || !PlayerInfo::haveGuild() || !_GuildBaseData()) return;
+    looksForOne_ = false;
+    openGuildMain();
+  }
+
+  void Rename() {
+    const std::string name = child("Own/Edit/Name").text();
+    if (trimmed(name).empty()) return say("Guild_NoName");
+    CommonNotice::SimpleConfirm(String("Guild_AskRename", safe(name)), [name] {
+      sendOnce(msg::U2GS_ChangeGuildName{name}, awaiting<msg::GS2U_ChangeGuildNameResult>);
+    });
   }
 
   void drawGuild(Node row, const msg::ListedGuild& one) {
@@ -96,13 +109,14 @@ class GuildPanel final : public PanelScript {
     });
   }
 
-  bool isList_ = false;
+  bool isList_ = false, looksForOne_ = false;
   GuildPages pages_{*this, "Own/Pages"};
 
  public:
   void Show(const GuildVisit& visit) {
     if (visit.back) comesBackTo(visit.back);
     isList_ = visit.isList;
+    looksForOne_ = isList_ && !PlayerInfo::haveGuild();
     pages_.turn(!isList_);
     if (!isList_) pages_.Show(visit.page, visit.subPage);
   }

@@ -2,6 +2,7 @@
 #include "features/guild/GuildPages.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
+#include "shared/notices/CommonNotice.h"
 
 using ScriptCallHost::String;
 
@@ -56,11 +57,12 @@ class Buildings final : public Page {
                                : String("Guild_FundsAndHall", next->NeedItem, next->HallLv));
     }
     Node raise = row.child("Btn_Raise");
-    raise.setActive(isOfficer() && next);
-    raise.setGrey(!canRaise(building));
+    raise.setActive(isOfficer() && !nextLevel(building).isFull());
+    raise.setGrey(!nextLevel(building).can());
     raise.setRedPoint(GuildLevelUpSingleRedPoint(building));
     raise.child("Text").setText(String("Guild_Build"));
     raise.onPress([building] {
+      if (const Raise step = nextLevel(building); !step.can()) return CommonNotice::UpFloatText(step.why);
       sendOnce(msg::U2GS_GuildBuildingLevelUp{building}, awaiting<msg::GS2U_GuildBuildingLevelUpResult>);
     });
   }

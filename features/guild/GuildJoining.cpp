@@ -17,7 +17,7 @@ class CreatePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&CreatePanel::Close)},
-        {"Name", typed(12)},
+        {"Name", typed(longestName)},
         {"Btn_Create", press(&CreatePanel::Create)},
         {"Btn_Create/Text", label("Guild_Create")},
     };

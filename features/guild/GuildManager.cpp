@@ -27,7 +27,6 @@ AccountState<Guild> guild;
 
 namespace {
 
-void askForGuild() { send(msg::U2GS_GetMyGuildInfo{}, answeredBy<msg::GS2U_GuildFullInfo>); }
 void askForApplicants() { send(msg::U2GS_GetMyGuildApplicantInfo{}); }
 void askForMembers() {
   inside().membersChanged = false;
@@ -101,8 +100,10 @@ void leave(std::string_view textKey) {
   CloseGuild();
   for (auto screen :
        {GuildSacrificePanel.name, GuildWishingWellPanel.name, GuildGivePiecePanel.name, GuildItemTips.name,
-        GuildRedInMain.name})
+        GuildRedInMain.name, GuildCopyMapPanel.name, GuildBoxAwardPanel.name, CopyMapRankPanel.name,
+        InvitePlayerJoinGuildClearCDPanel.name})
     ScriptCallHost::TryCloseUIScene(screen);
+  iochandler::onmsg(hasLeft);
   say(textKey);
   iochandler::onmsg(redPoints);
 }
@@ -185,13 +186,14 @@ const MainMenuEntry entry{
      .area = MainMenuEntry::bottom,
      .red =
          [] {
-           constexpr int64_t none = 0, noGuild = 2;  // that one holds until the player joins one
-           return GuildMainRedPoint() != none && GuildMainRedPoint() != noGuild;
+           const int64_t reason = GuildMainRedPoint();
+           return reason && reason != hasNoGuild;
          },
      .press = [] { openGuildUI(); }}};
 
 }  // namespace
 
+void askForGuild() { send(msg::U2GS_GetMyGuildInfo{}, answeredBy<msg::GS2U_GuildFullInfo>); }
 void Request() {
   askForApplicants();
   askForGuild();

@@ -13,6 +13,7 @@ namespace GuildManager {
 
 inline constexpr std::string_view changed = "GuildInfo_Refresh";      // the guild, or its members
 inline constexpr std::string_view redPoints = "GuildPanel_Redpoint";  // whoever shows them asks again
+inline constexpr std::string_view hasLeft = "Guild_HasLeft";          // the player, by whatever way
 
 void Request();           // asks the server for all that the red dots need
 void RequestGuildInfo();  // and for what the guild's own pages show
@@ -81,6 +82,7 @@ void openGuildCopyMap(Callback<> back);
 // ---- red dots ----
 
 int64_t GuildMainRedPoint();  // the number of the first reason; 0: none
+inline constexpr int64_t hasNoGuild = 2;  // holds on after the player has looked, so it lights no button
 bool GuildJiSiBoxRedPoint();
 
 }  // namespace GuildManager

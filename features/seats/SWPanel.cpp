@@ -2,6 +2,7 @@
 #include "features/seats/SWManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
 
 using namespace SWManager;
@@ -60,7 +61,7 @@ class Panel final : public PanelScript {
   void drawStep(Node cell, int64_t step) {
     const auto& here = holders(kind_, step);
     cell.child("Name").setText(GodStepsData.Get(key(kind_, step)).orEmpty().Name);
-    cell.child("Holder").setText(here.empty() ? String("DivineSeats_Nobody") : here[0].m_name);
+    cell.child("Holder").setText(here.empty() ? String("DivineSeats_Nobody") : CW::safe(here[0].m_name));
     cell.child("Mine").setActive(kind_ == selfGodId() && step == selfGodLv());
     cell.onPress([kind = kind_, step] { SWPlayerPanel({kind, step}); });
   }
@@ -83,7 +84,7 @@ class PlayerPanel final : public PanelScript {
         {"List", copies(
                      "Player", [this] { return holders(at_.kind, at_.step); },
                      [](Node row, const msg::DivineHolder& holder) {
-                       row.child("Name").setText(holder.m_name);
+                       row.child("Name").setText(CW::safe(holder.m_name));
                        row.child("BattleValue").setText(holder.m_battleValue);
                      })},
         {"None", label("DivineSeats_Nobody"),

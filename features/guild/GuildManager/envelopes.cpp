@@ -71,7 +71,7 @@ void GS2U_sendGuildEnvelopeRecord(const msg::GS2U_sendGuildEnvelopeRecord& reply
 void GS2U_getGuildSalaryResult(const msg::GS2U_getGuildSalaryResult& reply) {
   if (refused(reply.m_result)) return;
   inside().membersChanged = true;  // the player among them
-  send(msg::U2GS_GetMyGuildInfo{}, answeredBy<msg::GS2U_GuildFullInfo>);
+  askForGuild();
 }
 
 }  // namespace

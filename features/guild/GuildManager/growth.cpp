@@ -10,12 +10,13 @@
 #include "host/SFXManager.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
+#include "host/Texts.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
 
-using ScriptCallHost::GetGlobalSetupParam;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
 // Gifts to the guild's god, its buildings, and the sciences that its members learn.
 namespace GuildManager {
@@ -104,7 +105,7 @@ void GS2U_GuildScienceLevelUpResult(const msg::GS2U_GuildScienceLevelUpResult& r
 }
 void GS2U_GuildBuildingLevelUpResult(const msg::GS2U_GuildBuildingLevelUpResult& reply) {
   if (succeeded(reply.m_result, {}, "*yangchengshengji"))
-    send(msg::U2GS_GetMyGuildInfo{}, answeredBy<msg::GS2U_GuildFullInfo>);
+    askForGuild();
 }
 
 }  // namespace
@@ -131,15 +132,23 @@ int64_t buildingGives(int64_t building, int64_t attribute, int64_t level) {
 }
 int64_t GetGuildAddAward() { return buildingGives(treasury, addedAwards); }
 
-bool canRaise(int64_t building) {
+Raise nextLevel(int64_t building) {
   const int64_t level = GetBuildLevel(building);
   auto now = GuildBuildingData.Get(key(building, level)),
        next = GuildBuildingData.Get(key(building, level + 1));
-  return now && next && now->Level != now->LevelMax &&
-         (building == hall || next->HallLv <= GetGuildLevel()) && next->NeedItem <= GetGuildMoney();
+  if (!now || !next) return {};
+  const bool needsHall = building != hall && GetGuildLevel() < next->HallLv,
+             needsFunds = GetGuildMoney() < next->NeedItem;
+  return {
+      .level = level,
+      .most = now->LevelMax,
+      .allowed = !needsHall && !needsFunds,
+      .why = needsHall    ? String("Guild_NeedsHall", next->HallLv)
+             : needsFunds ? String("Guild_NeedsFunds", next->NeedItem)
+                          : ""};
 }
 bool GuildLevelUpSingleRedPoint(int64_t building) {
-  return isOfficer() && !looked(aBuilding + building) && canRaise(building);
+  return isOfficer() && !looked(aBuilding + building) && nextLevel(building).can();
 }
 bool GuildLevelUpRedPoint() {
   if (!isOfficer()) return false;

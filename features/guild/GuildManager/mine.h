@@ -6,6 +6,7 @@
 #include "config/UISceneChainDef.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
+#include "features/growth/Growth/Raise.h"
 #include "features/guild/GuildManager.h"
 #include "screens/Offers.h"
 #include "screens/Screen.h"
@@ -64,6 +65,8 @@ inline constexpr int64_t contribution = 7;  // a currency: what members gain by 
 
 extern const Handlers joining, inviting, storing, growing, wishing, envelopeNews, dungeonNews;
 
+void askForGuild();
+
 // ---- members ----
 
 const List<msg::GuildApplicant>& applicants();
@@ -73,6 +76,7 @@ void CloseGuild();  // its screens
 
 // ---- joining ----
 
+inline constexpr int64_t longestName = 12;
 void clearWait(
     int64_t playerId, const Cost& cost,
     const Callback<>& then);  // pays for a player's, then goes on
@@ -92,7 +96,7 @@ Grade GetDefautlClearIndex();  // up to which pieces are cleared away
 
 // ---- what grows ----
 
-bool canRaise(int64_t building);
+Raise nextLevel(int64_t building);  // paid out of the guild's funds
 bool GuildLevelUpSingleRedPoint(int64_t building);
 bool GuildLevelUpRedPoint();
 int64_t GetGuildAddAward();

@@ -2,11 +2,13 @@
 
 #include <set>
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
+#include "features/guild/GuildManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
@@ -52,6 +54,7 @@ const MainMenuEntry entry{
      .functionId = function,
      .area = MainMenuEntry::push,
      .switchId = serverSwitch,
+     .shows = PlayerInfo::haveGuild,
      .buttons = [] {
        List<MainMenuEntry::Button> buttons;
        const Call& call = state->call;
@@ -100,6 +103,12 @@ void sort(List<msg::AuctionGoods>& list) {
 }
 
 }  // namespace
+
+static const Hears left{GuildManager::hasLeft, [] {
+                          MainPanel.Close();
+                          *state = {};  // it was all the old guild's
+                          redPointsChanged();
+                        }};
 
 bool CheckTheFuncIsOpen() { return IsOpenFunction(function) && BenefitManager::ActivityIsOpen(serverSwitch); }
 

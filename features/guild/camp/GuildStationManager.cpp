@@ -1,6 +1,7 @@
 #include "features/guild/camp/GuildStationManager.h"
 
 #include "config/MapAi.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/bit.h"
 #include "core/handler.h"
@@ -61,6 +62,14 @@ const MainMenuEntry call{
      .shows =
          [] { return RedPoint() && ServerIsOpen() && !IsInCameMap() && camp->entered != timer::ServerDay(); },
      .press = [] { OpenActivePanel(); }}};
+
+// Who is thrown out during the fight stays there, with its ranks.
+const Hears left{GuildManager::hasLeft, [] {
+                   OpenActivePanel.Close();
+                   if (IsInCameMap()) return;
+                   OpenBossRank.Close();
+                   OpenBossRewardPreview.Close();
+                 }};
 
 }  // namespace
 
@@ -273,8 +282,8 @@ void CheckEnterGuildCamp(int64_t map) {  // any map was entered
 
 void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
   const double before = double(m_start_timestamp()), start = double(sync.m_start_timestamp);
-  if (camp->times && !timer::IsSameDate(before, start)) camp->info = {}, camp->lastGuildBonus = 0;
-  if (!sync.m_info.empty()) camp->info = sync.m_info[0];
+  if (camp->times && !timer::IsSameDate(before, start)) camp->forgetInfo();
+  if (!sync.m_info.empty()) camp->info = sync.m_info[0], camp->knowsBonus = true;
   if (start != before) {  // the last fight is history
     ClearRankInfo();
     camp->bossGone = false;
@@ -295,7 +304,8 @@ void update(int64_t index, int64_t value) {
   };
   if (index < first || index >= first + std::ssize(fields)) return;
   int64_t& field = camp->info.*fields[index - first];
-  if (index == first) camp->lastGuildBonus = field ? math::difference(value, field) : 0;
+  if (index == first)
+    camp->lastGuildBonus = std::exchange(camp->knowsBonus, true) ? math::difference(value, field) : 0;
   field = value;
   iochandler::onmsg(updated, Value::Values{index, value});
 }

@@ -1,6 +1,7 @@
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 
 #include "config/MapAi.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
@@ -41,6 +42,11 @@ void answerCall() {
   contest->wasCalled = true;
   contest->call == State::over ? OpenGodTempleMainPanel() : OpenMainPanel();
 }
+
+const Hears left{GuildManager::hasLeft, [] {
+                   MainPanel.Close();
+                   GodTempleMainPanel.Close();
+                 }};
 
 void U2GS_RequestGCNextStartTime() {
   if (CheckTheFuncIsOpen()) send(msg::U2GS_RequestGCNextStartTime{});

@@ -30,7 +30,7 @@ std::string OpenTimeDesc(bool withEnds);
 std::string ReturnWeekStr(const List<int64_t>& weekdays, int64_t sunday = 7);
 std::string ReturnOpenTime(int64_t start, int64_t end);
 
-// Today's contest, in seconds of the day; it begins at 0 until the server tells when.
+// Today's contest, in seconds of the day: by the schedule, until the server tells when it begins.
 enum Status : int64_t { UnMatch = 1, Matched };
 struct Today {
   Status status = UnMatch;

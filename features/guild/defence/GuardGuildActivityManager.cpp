@@ -1,6 +1,7 @@
 #include "features/guild/defence/GuardGuildActivityManager.h"
 
 #include "config/MapAi.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/message.h"
@@ -69,6 +70,8 @@ void answerCall() {
   state->wasCalled = true;
   OpenMainPanel();
 }
+
+const Hears left{GuildManager::hasLeft, [] { MainPanel.Close(); }};
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
 
 using ScriptCallHost::String;
 
@@ -12,7 +13,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text", says([this] { return String("SOS_ThankedBy", thanks_.m_playerName); })},
+        {"Text", says([this] { return String("SOS_ThankedBy", CW::safe(thanks_.m_playerName)); })},
         {"Gains", itemCells([this] { return SOSManager::GetThxAward(thanks_.m_award_type); })},
         {"Btn_Quit", press(&Panel::Close)},
         {"Btn_Take", press([this] {

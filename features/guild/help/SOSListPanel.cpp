@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
 
 using namespace SOSManager;
 using ScriptCallHost::String;
@@ -30,7 +31,7 @@ class Panel final : public PanelScript {
   }
   void drawCall(Node row, const msg::SOSData& call) {
     const auto map = MapsettingData.Get(call.m_map_data_id).orEmpty();
-    row.child("Name").setText(call.m_player_info.m_playerName);
+    row.child("Name").setText(CW::safe(call.m_player_info.m_playerName));
     row.child("Map").setText(String(map.NameString));
     row.child("Award").setText(String("SOS_Award", GetHelpAward(map.MapOpenaction)));
     row.child("Btn_Help/Text").setText(String("SOS_Help"));

@@ -8,6 +8,7 @@
 #include "features/bag/ItemUse.h"
 #include "features/dungeons/FBManager.h"
 #include "features/growth/Growth/Raise.h"
+#include "features/guild/GuildManager.h"
 #include "features/guild/help/SOSManager/rules.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
@@ -19,6 +20,7 @@
 #include "host/Walking.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
+#include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
 
 namespace SOSManager {
@@ -123,7 +125,7 @@ void GS2U_helpState(const msg::GS2U_helpState& news) {
   tellRewardState(FBManager::map().id);
 }
 void GS2U_playerStartHelpU(const msg::GS2U_playerStartHelpU& news) {
-  say("ZhanMengSOS_Text16", news.m_playerName);
+  say("ZhanMengSOS_Text16", CW::safe(news.m_playerName));
 }
 void GS2U_helpSuccess(const msg::GS2U_helpSuccess& news) {
   if (news.m_err) return;
@@ -171,6 +173,12 @@ void OpenSOSPlayerBattlePanel() {  // on each map anew
 
 bool isHelpState() { return state->helpState == helping; }
 Found<msg::SOSData> currSOSData() { return state->joined ? &*state->joined : nullptr; }
+
+static const Hears left{GuildManager::hasLeft, [] {
+                          SOSListPanel.Close();
+                          state->calls.reset();
+                          state->isCalled = false;
+                        }};
 
 // Whoever was on the way to help a member of the guild isn't any more.
 const Hears refused{FBManager::enterRefused, [](const Value& reply) {

@@ -3,6 +3,7 @@
 #include "host/BattleManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
 
 using namespace SOSManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::String;
@@ -28,7 +29,7 @@ class Panel final : public PanelScript {
         {"Helpers", copies(
                         "Helper", [this] { return helpers_; },
                         [](Node row, const msg::HelperDamage& helper) {
-                          row.child("Name").setText(helper.m_playerName);
+                          row.child("Name").setText(CW::safe(helper.m_playerName));
                           row.child("Damage").setText(GetNumberString(helper.m_damage));
                         })},
     };

@@ -3,6 +3,7 @@
 #include "host/UIManager.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
 
 namespace {
 
@@ -10,7 +11,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text", says([this] { return ScriptCallHost::String("SOS_Success", news_.m_playerName); })},
+        {"Text", says([this] { return ScriptCallHost::String("SOS_Success", CW::safe(news_.m_playerName)); })},
         {"Gains", itemCells([this] { return gains(news_); })},
         {"Btn_Quit", press(&Panel::Close)},
         {"Btn_Quit/Text", countsDown("SOS_Leave", 10, Node::Timer::seconds, &Panel::Close)},

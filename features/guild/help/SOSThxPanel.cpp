@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
 
 using ScriptCallHost::String;
 
@@ -17,7 +18,7 @@ class Panel final : public PanelScript {
         {"Helpers", copies(
                         "Helper", [this] { return thanks_.content.m_list; },
                         [](Node row, const msg::HelperDamage& helper) {
-                          row.child("Name").setText(helper.m_playerName);
+                          row.child("Name").setText(CW::safe(helper.m_playerName));
                         })},
         {"Gains", itemCells([this] { return gains(thanks_.content); })},
         {"Btn_Send", press([this] {

@@ -135,6 +135,7 @@ TEST_F(Guilds, TheFirstReasonIsTheRedDots) {
 
 TEST_F(Guilds, BuildingsWaitForTheHallAndFunds) {
   theGuild({.m_guildMoney = 300}, chairman);
+  auto canRaise = [](int64_t building) { return nextLevel(building).can(); };
   EXPECT_TRUE(canRaise(hall));
   EXPECT_FALSE(canRaise(altar));  // its next level asks for a higher hall
   theGuild({.m_guildMoney = 299}, chairman);

@@ -90,9 +90,9 @@ TEST_F(Seats, WhoComesByTheTalentsSeesWhoHoldsTheStepsAsWell) {
   OpenPanel(talentTree);
   press("SWGeniusPanel", "Btn_Steps");
   sent<msg::U2GS_divine_god_show>();
-  receive(msg::GS2U_divine_god_show_ret{{{1, 3, {{7, "Orla"}}}}});
+  receive(msg::GS2U_divine_god_show_ret{{{1, 3, {{7, "<size=90>Orla</size>"}}}}});
   EXPECT_FALSE(isOpen("SWGeniusPanel"));
-  EXPECT_EQ(column("SWPanel", "Steps", "Holder"), "Nobody yet|Nobody yet|Orla");
+  EXPECT_EQ(column("SWPanel", "Steps", "Holder"), "Nobody yet|Nobody yet|＜size=90>Orla＜/size>");
 }
 
 TEST_F(Seats, ALateAnswerBringsNobodyBack) {

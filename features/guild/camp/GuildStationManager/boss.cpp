@@ -168,7 +168,7 @@ void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
   UIManager::HideTopScene(101, "OpenRedPackage");
   CommonUI::CloseExpCountDown();
   OpenBossResultPanel();
-  camp->info = {};
+  camp->forgetInfo();
   camp->bossGone = true;
   tellOfPhase();
 }

@@ -11,6 +11,7 @@ struct Times {
 struct State {
   std::optional<Times> times;
   msg::GuildCampInfo info;
+  bool knowsBonus = false;  // of the guild: from where it rises
   int64_t lastGuildBonus = 0;
   bool justCame = false;
   bool feasts = false;  // when the player was last told of a phase
@@ -18,6 +19,8 @@ struct State {
   int64_t entered = 0;  // the day on which the player last went to the feast
 
   msg::CampRanks ranks[2], rankings[2];
+
+  void forgetInfo() { info = {}, knowsBonus = false, lastGuildBonus = 0; }
 };
 extern AccountState<State> camp;
 

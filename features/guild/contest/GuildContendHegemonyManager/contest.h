@@ -11,7 +11,7 @@ inline constexpr int64_t function = 189, cityWar = 283;
 struct State {
   std::array<List<msg::ContestGuild>, zones> guilds;
   Status status = UnMatch;
-  int64_t begin = 0;      // second of the day
+  int64_t begin = 0;      // second of the day; 0 as long as the schedule holds
   int64_t nextStart = 0;  // the server's time
   bool isOpen = false;    // a battle is on
 

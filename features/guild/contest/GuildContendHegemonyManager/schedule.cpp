@@ -126,11 +126,11 @@ std::string OpenTimeDesc(bool withEnds) {
 
 Today today() {
   const auto& row = window().orEmpty();
-  const int64_t length = contest->begin ? row.TimeEnd - row.TimeStart : 0;
+  const int64_t begin = contest->begin ? contest->begin : row.TimeStart;
   return {
       .status = contest->status,
-      .begin = contest->begin,
-      .end = math::sum(contest->begin, length),
+      .begin = begin,
+      .end = math::sum(begin, math::difference(row.TimeEnd, row.TimeStart)),
       .firstBattle = GetGlobalSetupParam("GuildCraft_FirstBattle"),
       .secondBattle = GetGlobalSetupParam("GuildCraft_SecondBattle")};
 }

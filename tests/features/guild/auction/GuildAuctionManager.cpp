@@ -19,6 +19,7 @@ struct Auction : InGuild {
     logIn();
     opens({188});
     BenefitManager::SetActivityOpenList(66, true);
+    join();
   }
   static msg::AuctionLot lot(
       int64_t id, int64_t kind, int64_t price, std::string_view bidder = {}, bool sold = false,

@@ -87,6 +87,17 @@ TEST_F(Feast, ThePlayerIsCalledToItOnceADay) {
   EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets");
 }
 
+TEST_F(Feast, TheFirstRiseOfTheBonusIsTold) {
+  auto rises = [this](int64_t bonus) {
+    receive(msg::GS2U_GuildCampInfoUpdate{{{2, bonus}}});
+    return lastGuildBonus();
+  };
+  EXPECT_EQ(rises(3), 0) << "from where isn't known";
+  sync({{}});
+  EXPECT_EQ(rises(5), 5);
+  EXPECT_EQ(rises(12), 7);
+}
+
 TEST_F(Feast, AtTheFireThereIsExperience) {
   at(start + 1);
   sync({{.m_exp = 5}});

@@ -64,6 +64,16 @@ TEST_F(Help, TakesThePlayerToTheCall) {
   EXPECT_FALSE(CanNotHitBoss(2, 3));
 }
 
+TEST_F(Help, NamesComeWithoutTheirMarkup) {
+  SOSListPanel();
+  tick();
+  receive(msg::GS2U_getHelpRequstRet{.m_list = {{.m_player_info = {2, "<size=90>Tom</size>"}}}});
+  EXPECT_EQ(column("SOSListPanel", "Calls", "Name"), "＜size=90>Tom＜/size>");
+  text("ZhanMengSOS_Text16", "{0} helps");
+  receive(msg::GS2U_playerStartHelpU{"<size=90>Tom</size>"});
+  EXPECT_EQ(floatTexts(), "＜size=90>Tom＜/size> helps");
+}
+
 TEST_F(Help, EndsWhereTheWayIsRefused) {
   ReqGoHelp({.m_help_id = 4, .m_map_data_id = invasion});
   receive(msg::GS2U_respondHelpRet{});

@@ -1,0 +1,137 @@
+#include "features/guild/GuildManager/mine.h"
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/guild/defence/GuardGuildActivityManager.h"
+#include "features/guild/help/SOSManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "tests/features/guild/InGuild.h"
+
+using namespace GuildManager;
+
+namespace {
+
+struct GuildScreen : InGuild {
+  GuildScreen() {
+    table("Openaction", "ID Name\n13 Guild");
+    table(
+        "GuildBuilding",
+        "ID Level HallLv LevelMax NeedItem AttrAdd\n1 1 0 2 100 []\n1 2 0 2 300 []\n"
+        "2 1 1 3 100 []\n2 2 2 3 200 []\n2 3 2 3 400 []");
+    logIn();
+    opens({13});
+  }
+  void leave() {
+    receive(msg::GS2U_KickOutGuild{});
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = 80});
+    tick(1);
+  }
+  void shown() {  // a screen opens in the next frame
+    tick();
+    tick();
+  }
+};
+
+TEST_F(GuildScreen, WhoLooksForAGuildSeesItOnceItHasTakenThem) {
+  auto isLit = [this] {
+    tick(1);
+    return headless::show().find("[Guild] (!)") != std::string::npos;
+  };
+  EXPECT_TRUE(isLit());
+  press("NewMainMenuPanel", "Guild");
+  shown();
+  EXPECT_TRUE(sees("GuildBasePanel", "Btn_Create"));
+  press("GuildBasePanel", "Btn_Quit");
+  EXPECT_FALSE(isLit()) << "there is still no guild";
+  openGuildUI();
+  shown();
+  forgetSent();
+  receive(msg::GS2U_JoinGuildSuccess{1, "Larks"});  // ahead of the player's own record
+  sent<msg::U2GS_GetMyGuildInfo>();
+  shown();
+  EXPECT_TRUE(sees("GuildBasePanel", "List"));
+  join();
+  tick(1);
+  EXPECT_TRUE(sees("GuildBasePanel", "Own"));
+  EXPECT_FALSE(sees("GuildBasePanel", "Btn_Create"));
+  openGuildList();
+  tick(2);
+  EXPECT_TRUE(sees("GuildBasePanel", "List")) << "a member looks at the others";
+}
+
+TEST_F(GuildScreen, ANameIsNoAnnouncement) {
+  join();
+  openGuildUI();
+  shown();
+  type("GuildBasePanel", "Own/Edit/Text", "Tonight we feast!");
+  press("GuildBasePanel", "Own/Edit/Btn_Rename");
+  EXPECT_NE(floatTexts(), "") << "it needs a name";
+  type("GuildBasePanel", "Own/Edit/Name", "Owls");
+  forgetSent();
+  press("GuildBasePanel", "Own/Edit/Btn_Rename");
+  tick();
+  EXPECT_TRUE(sentNothing());
+  press("NewConfirm", "OK");
+  EXPECT_EQ(sent<msg::U2GS_ChangeGuildName>().m_strGuildName, "Owls");
+}
+
+TEST_F(GuildScreen, ABuildingSaysWhatItLacks) {
+  text("Guild_NeedsHall", "hall {0}");
+  text("Guild_NeedsFunds", "funds {0}");
+  auto raise = [this](int64_t money, int64_t hallLevel) {
+    receive(msg::GS2U_GuildFullInfo{
+        .m_stBase =
+            {.m_guildID = 7, .m_guildMoney = money, .m_building_list = {{hall, hallLevel}, {altar, 1}}},
+        .m_my_rank = viceChairman});
+    forgetSent();
+    press("GuildBasePanel", "Buildings/List/1/Btn_Raise");
+    return floatTexts();
+  };
+  join();
+  OpenPage(1, 2);
+  shown();
+  EXPECT_EQ(raise(200, 1), "hall 2");
+  EXPECT_EQ(raise(199, 2), "funds 200");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(raise(200, 2), "");
+  EXPECT_EQ(sent<msg::U2GS_GuildBuildingLevelUp>().m_buildingID, altar);
+}
+
+TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
+  opens({186, 188, 189, 271});
+  BenefitManager::SetActivityOpenList(66, true);
+  text("GuildAuction_New", "New lots");
+  join();
+  receive(msg::GS2U_GARedDotShow{{2, 5}});
+  EXPECT_TRUE(menuShows("New lots"));
+  GuildAuctionManager::OpenMainPanel(GuildAuctionManager::contest);
+  receive(msg::GS2U_RequestGAInfoRet{.m_info = {{.m_ga_id = 1, .m_ac_id = 2}}});
+  GuardGuildActivityManager::OpenMainPanel();
+  GuildContendHegemonyManager::OpenMainPanel();
+  GuildStationManager::OpenActivePanel();
+  openGuildCopyMap({});
+  SOSManager::SOSListPanel();
+  shown();
+  const std::string_view screens[] = {
+      "GuildAuctionMainPanel", "GuardGuildPanel",   "GuildContendHegemonyPanel",
+      "GuildStationPanel",     "GuildCopyMapPanel", "SOSListPanel"};
+  for (auto screen : screens) EXPECT_TRUE(isOpen(screen)) << screen;
+  leave();
+  for (auto screen : screens) EXPECT_FALSE(isOpen(screen)) << screen;
+  EXPECT_FALSE(GuildAuctionManager::NeedShowRedPoint());
+  EXPECT_TRUE(GuildAuctionManager::lotsOf(GuildAuctionManager::contest).empty());
+  receive(msg::GS2U_GARedDotShow{{2}});
+  EXPECT_FALSE(menuShows("New lots")) << "it was on its way";
+}
+
+TEST_F(GuildScreen, WhoIsThrownOutInAFightStaysThereWithItsScreens) {
+  join();
+  GuardGuildActivityManager::OpenGuardGuildBattleUI();
+  GuardGuildActivityManager::OpenOutMapCountdown();
+  shown();
+  leave();
+  EXPECT_TRUE(isOpen("GuardGuildBattleUI"));
+  EXPECT_TRUE(isOpen("GuardGuildCountdownPanel"));
+}
+
+}  // namespace
