@@ -81,7 +81,7 @@ void openGuildCopyMap(Callback<> back);
 
 // ---- red dots ----
 
-int64_t GuildMainRedPoint();  // the number of the first reason; 0: none
+int64_t GuildMainRedPoint();              // the number of the first reason; 0: none
 inline constexpr int64_t hasNoGuild = 2;  // holds on after the player has looked, so it lights no button
 bool GuildJiSiBoxRedPoint();
 

@@ -104,8 +104,7 @@ void GS2U_GuildScienceLevelUpResult(const msg::GS2U_GuildScienceLevelUpResult& r
   iochandler::onmsg(redPoints);
 }
 void GS2U_GuildBuildingLevelUpResult(const msg::GS2U_GuildBuildingLevelUpResult& reply) {
-  if (succeeded(reply.m_result, {}, "*yangchengshengji"))
-    askForGuild();
+  if (succeeded(reply.m_result, {}, "*yangchengshengji")) askForGuild();
 }
 
 }  // namespace

@@ -112,9 +112,9 @@ TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
   openGuildCopyMap({});
   SOSManager::SOSListPanel();
   shown();
-  const std::string_view screens[] = {
-      "GuildAuctionMainPanel", "GuardGuildPanel",   "GuildContendHegemonyPanel",
-      "GuildStationPanel",     "GuildCopyMapPanel", "SOSListPanel"};
+  const std::string_view screens[] = {"GuildAuctionMainPanel",     "GuardGuildPanel",
+                                      "GuildContendHegemonyPanel", "GuildStationPanel",
+                                      "GuildCopyMapPanel",         "SOSListPanel"};
   for (auto screen : screens) EXPECT_TRUE(isOpen(screen)) << screen;
   leave();
   for (auto screen : screens) EXPECT_FALSE(isOpen(screen)) << screen;
