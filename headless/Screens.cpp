@@ -185,6 +185,7 @@ bool standsBeside(std::string_view name) {
       "SOSPlayerBattlePanel",
       "DemonSquareBattleInfoPanel",
       "GuildContendHegemonyCountdownPanel",
+      "AcquireBattleInfoPanel", "StorehouseBattleInfoPanel", "DragonBattleInfoPanel",
   };
   return std::ranges::find(names, name) != std::end(names);
 }

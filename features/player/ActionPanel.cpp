@@ -9,6 +9,7 @@ using namespace ActionHintInfoManager;
 namespace {
 
 class Panel final : public PanelScript, public View {
+  bool onEscKeyDown() override { return Close(), true; }
   Controls controls() override {
     return {
         {"name", label("OPEN_DEVE")},

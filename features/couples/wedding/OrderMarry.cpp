@@ -80,6 +80,7 @@ class SlotPanel final : public PanelScript {
 };
 
 class BookedPanel final : public PanelScript {
+  bool onEscKeyDown() override { return Close(), true; }
   Controls controls() override {
     return {
         {"Names", says([this] { return str(safe(news_.m_name1), " & ", safe(news_.m_name2)); })},

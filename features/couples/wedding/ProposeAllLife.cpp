@@ -149,6 +149,7 @@ class CelebrationPanel final : public PanelScript {
 };
 
 class CompletePanel final : public PanelScript {
+  bool onEscKeyDown() override { return Close(), true; }
   Controls controls() override {
     return {
         {"Title",

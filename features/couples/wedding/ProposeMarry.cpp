@@ -45,6 +45,7 @@ class ProposePanel final : public PanelScript {
 
 // How it goes on, for both.
 class ResultPanel final : public PanelScript {
+  bool onEscKeyDown() override { return Close(), true; }
   Controls controls() override {
     auto asks = [this] { return proposal_.stage == Proposal::chance; };
     return {

@@ -10,6 +10,7 @@ namespace {
 
 // The feast is over.
 class ResultPanel final : public PanelScript {
+  bool onEscKeyDown() override { return Close(), true; }
   Controls controls() override {
     return {
         {"Title", label("BanquetResultPanel_Title")},
