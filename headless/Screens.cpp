@@ -185,7 +185,9 @@ bool standsBeside(std::string_view name) {
       "SOSPlayerBattlePanel",
       "DemonSquareBattleInfoPanel",
       "GuildContendHegemonyCountdownPanel",
-      "AcquireBattleInfoPanel", "StorehouseBattleInfoPanel", "DragonBattleInfoPanel",
+      "AcquireBattleInfoPanel",
+      "StorehouseBattleInfoPanel",
+      "DragonBattleInfoPanel",
   };
   return std::ranges::find(names, name) != std::end(names);
 }
