@@ -54,7 +54,11 @@ class Panel final : public PanelScript, HeroView {
          showsWhile([this] { return type_ == MAIN_HERO && isOwned() && IsOpenFunction(146); }),
          redPoint([this] { return red(SKILLEON, id_); })},
         {"Btn_Lend/Text", label("DragonGodPanel_Lend")},
-        {"Btn_Equipment", press([] { OpenDragonGodEquipPanel(); }),
+        {"Btn_Equipment", press([this] {
+           const Callback<> back = wayBack().back;
+           Close();
+           OpenDragonGodEquipPanel(0, back);
+         }),
          showsWhile([] { return IsOpenFunction(148); }),
          redPoint([] { return BHadRedOfTypeEnum(DRAGON_EQUIP, DRAGON_E); })},
         {"Btn_Equipment/Text", label("DragonGodPanel_Type4")},
@@ -206,22 +210,27 @@ class Panel final : public PanelScript, HeroView {
     cell.child("Grey").setActive(!next.isFull());
     cell.setRedPoint(next.can());
     cell.onPress(whileHere([=, this] {
-      if (!next.isFull() && afford(
-                                next.costs, "Shouhu13", [this] { Close(); }, back()))
+      if (!next.isFull() && afford(next.costs, "Shouhu13", wayBack().leave, wayBack().back))
         handIn(id_, piece);
     }));
   }
 
-  Callback<> back() const {
-    return [type = type_, tab = tab_, id = id_] { OpenDragonGodHeroPanel(type, tab, id); };
+  WayBack wayBack() override {  // to the god of now, and on to where the player came from
+    const GodVisit again{
+        .type = type_,
+        .tab = tab_,
+        .id = id_,
+        .back = goesBack_,
+        .place = holy_.isShown() ? holy_.place() : 0};
+    return {whileHere(&Panel::Close), [again] { DragonGodHeroPanel(again); }};
   }
   RaisePage::Way way(Growing step, std::string button, AutoRaise* repeats = nullptr) {
     return {
         .button = std::move(button),
         .next = [this, step] { return next(step, id_); },
         .ask = [this, step](const Raise&) { raise(step, id_); },
-        .leave = whileHere([this] { Close(); }),
-        .back = [this] { return back(); },
+        .leave = whileHere(&Panel::Close),
+        .back = [this] { return wayBack().back; },
         .repeats = repeats,
         .brings = [this, step] { return gain(step, id_); }};
   }
@@ -257,7 +266,7 @@ class Panel final : public PanelScript, HeroView {
          .next = [id] { return next(Growing::reincarnate, id); },
          .ask = [id] { raise(Growing::reincarnate, id); },
          .changed = std::string(changes),
-         .way = {[] { DragonGodHeroPanel.Close(); }, back()}});
+         .way = wayBack()});
   }
   void Split() {
     constexpr int64_t bag = 1, scroll = 39;
@@ -288,6 +297,7 @@ class Panel final : public PanelScript, HeroView {
   }
 
   int64_t type_ = 0, id_ = 0, tab_ = levels, tabs = 0;
+  Callback<> goesBack_;
   TogToggleGroup types_{*this, "Types"}, tabs_{*this, "Tabs"};
   ModelView model_{*this, "ModelNode", Common3DShowType::Dragon_Preview, 0, CommonUI::ShowDragonModel};
   RaisePage gather_{*this, "Gather", way(Growing::activate, "DragonGodPanel_Call")},
@@ -299,7 +309,7 @@ class Panel final : public PanelScript, HeroView {
 
  public:
   void Show(const GodVisit& visit) {
-    if (visit.back) comesBackTo(visit.back);  // the card of a new god leads back here, too
+    if (visit.back) comesBackTo(goesBack_ = visit.back);  // the card of a new god leads back here, too
     if (visit.tab) tab_ = std::clamp<int64_t>(visit.tab, levels, holy);
     const int64_t type = visit.type ? visit.type : MAIN_HERO;  // jumps may leave it open
     choose(type, visit.id);

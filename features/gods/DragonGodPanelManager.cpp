@@ -38,8 +38,9 @@ struct State {
   std::unordered_map<int64_t, God> gods;
   int64_t rises = 0;  // by itself
   struct {            // what the last step was asked for, and how that god was then
-    int64_t id = 0;
-    CommonArrivedManager::Arrived::God before;
+    int64_t id = 0, level = 0, star = 0;
+    CommonArrivedManager::Arrived::God before = {};
+    std::optional<ArrivedFuncEnum> change = {};  // to celebrate, once the god is told to have grown
   } asked;
 };
 AccountState<State> state;
@@ -70,6 +71,35 @@ God* own(int64_t id) {
   return found == state->gods.end() ? nullptr : &found->second;
 }
 
+CommonArrivedManager::Arrived::God worthOf(const God& god) {
+  return {
+      .attributes = attributes(god),
+      .battleValue = battleValue(god.m_id),
+      .rank = DragonLevelNewData.Get(god.m_level).orEmpty().ShowStairs};
+}
+void celebrate() {
+  auto& asked = state->asked;
+  const auto god = owned(asked.id);
+  if (!asked.change || !god || (god->m_level == asked.level && god->m_star == asked.star)) return;
+  const ArrivedFuncEnum change = *std::exchange(asked.change, {});
+  if (!heroView.taken()) return;
+  CommonArrivedManager::OpenCommonArrivedPanel(
+      {.kind = ArrivedPanelEnum::Dragon,
+       .change = change,
+       .record =
+           {.m_cfgId = god->m_id,
+            .m_level = god->m_level,
+            .m_starLv = god->m_star,
+            .m_isHave = true,
+            .m_is_rein = god->m_is_rein == 1},
+       .before = asked.before,
+       .now = worthOf(*god)});
+}
+void celebrate(ArrivedFuncEnum change) {
+  state->asked.change = change;
+  celebrate();
+}
+
 // Those that aren't told of in the first news of their kinds are still to be gathered.
 template <class Record>
 void know(const List<Record>& news, std::initializer_list<GodTypeEnum> kinds) {
@@ -83,6 +113,7 @@ void know(const List<Record>& news, std::initializer_list<GodTypeEnum> kinds) {
   }
   for (GodTypeEnum kind : kinds)
     for (int64_t id : allOf(kind)) state->gods.try_emplace(id, God{{.m_id = id, .m_level = 1}});
+  celebrate();
   changed();
 }
 void GS2U_DragonUpdate(const msg::GS2U_DragonUpdate& news) { know(news.m_ds, {MAIN_HERO, LUE_HERO}); }
@@ -147,27 +178,6 @@ void GS2U_DragonSetBattleRet(const msg::GS2U_DragonSetBattleRet& reply) {
   changed();
 }
 
-CommonArrivedManager::Arrived::God worthOf(const God& god) {
-  return {
-      .attributes = attributes(god),
-      .battleValue = battleValue(god.m_id),
-      .rank = DragonLevelNewData.Get(god.m_level).orEmpty().ShowStairs};
-}
-void celebrate(ArrivedFuncEnum change) {
-  const auto god = owned(state->asked.id);
-  if (!god || !heroView.taken()) return;
-  CommonArrivedManager::OpenCommonArrivedPanel(
-      {.kind = ArrivedPanelEnum::Dragon,
-       .change = change,
-       .record =
-           {.m_cfgId = god->m_id,
-            .m_level = god->m_level,
-            .m_starLv = god->m_star,
-            .m_isHave = true,
-            .m_is_rein = god->m_is_rein == 1},
-       .before = state->asked.before,
-       .now = worthOf(*god)});
-}
 void GS2U_DragonAddLevelRet(const msg::GS2U_DragonAddLevelRet& reply) {
   const bool risen = succeeded(reply.m_err_code, "AutoExport1192");
   if (risen && reply.m_is_stage_up) celebrate(ArrivedFuncEnum::Rank_Up);
@@ -396,12 +406,12 @@ void handIn(int64_t id, int64_t piece) {
 static void raiseLevel(const God& god, bool whole) {
   const auto before = worthOf(god);
   if (sendOnce(msg::U2GS_DragonAddLevel{god.m_id, whole}, awaiting<msg::GS2U_DragonAddLevelRet>))
-    state->asked = {god.m_id, before};
+    state->asked = {god.m_id, god.m_level, god.m_star, before};
 }
 static void raiseStar(const God& god) {
   const auto before = worthOf(god);
   if (sendOnce(msg::U2GS_DragonAddStar{god.m_id}, awaiting<msg::GS2U_DragonAddStarRet>))
-    state->asked = {god.m_id, before};
+    state->asked = {god.m_id, god.m_level, god.m_star, before};
 }
 void raise(Step step, int64_t id) {
   const auto god = find(id);

@@ -149,14 +149,8 @@ RaisePage::Way HolyEquipPage::way() {
       .button = "DragonGodPanel_Activate",
       .next = [this] { return nextHoly(god_, place_); },
       .ask = [this](const Raise&) { activateHoly(god_, place_); },
-      .leave = [] { DragonGodHeroPanel.Close(); },
-      .back =
-          [this] {
-            return [god = god_, place = place_] {
-              constexpr int64_t holy = 4;
-              DragonGodHeroPanel({.tab = holy, .id = god, .place = place});
-            };
-          },
+      .leave = [this] { wayBack().leave(); },
+      .back = [this] { return wayBack().back; },
       .brings =
           [this] {
             const PropertyList all = holyAttributes(god_, place_);

@@ -29,6 +29,7 @@ class HolyEquipPage final : public Page {
  public:
   using Page::Page;
   void choose(int64_t god, int64_t place = 0);  // 0: the place that shows
+  int64_t place() const { return place_; }
 
  private:
   Controls controls() override;

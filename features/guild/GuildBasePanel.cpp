@@ -81,11 +81,12 @@ class GuildPanel final : public PanelScript {
     for (auto event : {std::string_view("GuildInfoSmallList"), changed, contributionChanged})
       on(event, &GuildPanel::redraw);
   }
-  void lookAgain() override {  // a guild has taken the player, who looked for one here
-    if (!looksForOne_ || !PlayerInfo::haveGuild() || !_GuildBaseData()) return;
-    looksForOne_ = false;
-    openGuildMain();
+  void lookAgain() override {  // a guild has taken the player, who may have looked for one here
+    if (std::exchange(isMember_, isMember()) || !isMember_) return;
+    if (isList_) openGuildMain();
+    else redraw();
   }
+  static bool isMember() { return PlayerInfo::haveGuild() && _GuildBaseData(); }
 
   void Rename() {
     const std::string name = child("Own/Edit/Name").text();
@@ -109,16 +110,16 @@ class GuildPanel final : public PanelScript {
     });
   }
 
-  bool isList_ = false, looksForOne_ = false;
+  bool isList_ = false, isMember_ = false;
   GuildPages pages_{*this, "Own/Pages"};
 
  public:
   void Show(const GuildVisit& visit) {
     if (visit.back) comesBackTo(visit.back);
     isList_ = visit.isList;
-    looksForOne_ = isList_ && !PlayerInfo::haveGuild();
+    isMember_ = isMember();
     pages_.turn(!isList_);
-    if (!isList_) pages_.Show(visit.page, visit.subPage);
+    if (!isList_) pages_.Show(visit);
   }
 };
 
@@ -132,7 +133,7 @@ class GuildMenu final : public PanelScript {
  public:
   void Show(const GuildVisit& visit) {
     if (visit.back) comesBackTo(visit.back);
-    pages_.Show(visit.page, visit.subPage);
+    pages_.Show(visit);
   }
 };
 

@@ -107,8 +107,8 @@ void GuildPages::drawEntry(Node row, const GuildEntry& entry) {
 void GuildPages::choose(const GuildEntry& entry) {
   if (entry.functionId && GuideManager::ShowLocked2(entry.functionId)) return;
   if (entry.open)
-    return entry.open([] {
-      if (!GuildBasePanel.isOpen()) openGuildUI();
+    return entry.open([page = entry.page, back = back_] {
+      if (!GuildBasePanel.isOpen()) OpenPage(page, 0, back);
     });
   auto& part = parts_[{entry.page, entry.subPage}];
   if (!part) part = entry.make(*this);
@@ -121,10 +121,11 @@ void GuildPages::hidePart() {
   if (Page* part = std::exchange(shown_, nullptr)) part->turn(false);
 }
 
-void GuildPages::Show(int64_t page, int64_t subPage) {
-  tabs_.SwitchToggle(page > pages ? 1 : std::max<int64_t>(page, 1));
-  for (const auto& entry : entriesOf(page))
-    if (entry.subPage == subPage) choose(entry);
+void GuildPages::Show(const GuildVisit& visit) {
+  if (visit.back) back_ = visit.back;
+  tabs_.SwitchToggle(visit.page > pages ? 1 : std::max<int64_t>(visit.page, 1));
+  for (const auto& entry : entriesOf(visit.page))
+    if (entry.subPage == visit.subPage) choose(entry);
 }
 
 }  // namespace GuildManager

@@ -25,7 +25,7 @@ std::unique_ptr<Page> makeEnvelopes(Page& owner);
 class GuildPages final : public Page {
  public:
   using Page::Page;
-  void Show(int64_t page, int64_t subPage);
+  void Show(const GuildVisit& visit);
 
  private:
   Controls controls() override;
@@ -39,6 +39,7 @@ class GuildPages final : public Page {
   TogToggleGroup tabs_{*this, "Tabs"};
   std::map<std::pair<int64_t, int64_t>, std::unique_ptr<Page>> parts_;
   Page* shown_ = nullptr;
+  Callback<> back_;  // to where the player came to the guild from
 };
 
 }  // namespace GuildManager

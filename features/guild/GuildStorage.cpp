@@ -118,9 +118,10 @@ class ItemTips final : public PanelScript {
         {"Btn_Exchange", press(&ItemTips::Exchange)},
         {"Btn_Exchange/Text", label("Guild_Exchange")},
         {"Btn_Remove", showsWhile(isOfficer), press([this] {
-           sendOnce(
-               msg::U2GS_deleteFromGuildBag{{piece_.m_equid}}, awaiting<msg::GS2U_deleteFromGuildBagResult>);
-           Close();
+           if (sendOnce(
+                   msg::U2GS_deleteFromGuildBag{{piece_.m_equid}},
+                   awaiting<msg::GS2U_deleteFromGuildBagResult>))
+             Close();
          })},
         {"Btn_Remove/Text", label("Guild_Remove")},
     };
@@ -128,8 +129,7 @@ class ItemTips final : public PanelScript {
   int64_t price() const { return ExchangeScore(gradeOf(piece_)); }
   void Exchange() {
     if (price() > PlayerInfo::me().guildScore) return say("Guild_NoScore");
-    sendOnce(msg::U2GS_changeItem{piece_.m_equid}, awaiting<msg::GS2U_changeItemResult>);
-    Close();
+    if (sendOnce(msg::U2GS_changeItem{piece_.m_equid}, awaiting<msg::GS2U_changeItemResult>)) Close();
   }
 
   msg::EquipPiece piece_;

@@ -131,7 +131,8 @@ int64_t GetBuffAddValue(int64_t kind, Whose whose) {
 }
 void drink(int64_t kind) {
   auto row = GuildDinneDrinkData.Get(kind);
-  if (!row || drinks(kind) >= row->DrinkLimit) return;
+  if (!row) return;
+  if (drinks(kind) >= row->DrinkLimit) return say("BanquetDrinkPanel_Enough");
   auto leave = [] {
     BanquetDrinkPanel.Close();
     BanquetRewardInfo.Hide();

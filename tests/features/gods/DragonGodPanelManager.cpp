@@ -77,6 +77,40 @@ TEST_F(Game, GodsAreListedByTheirKinds) {
   EXPECT_TRUE(logged("Error:DragonBaseNewData is error, please check.:5"));
 }
 
+TEST_F(DragonGods, ARiseIsCelebratedOnceItIsKnown) {
+  has({god(ember)});
+  own(crystal);
+  OpenDragonGodHeroPanel(MAIN_HERO);
+  tick();
+  raise(Step::star, ember);
+  receive(msg::GS2U_DragonAddStarRet{});
+  tick();
+  EXPECT_FALSE(isOpen("CommonArrivedPanel")) << "the god itself comes later";
+  has({god(ember, 1, 1)});
+  tick();
+  EXPECT_TRUE(isOpen("CommonArrivedPanel"));
+  press("CommonArrivedPanel", "CloseBtn");
+  has({god(ember, 2, 1)});
+  tick();
+  EXPECT_FALSE(isOpen("CommonArrivedPanel"));
+}
+
+TEST_F(DragonGods, TheWayBackSurvivesADetour) {
+  int back = 0;
+  has({god(ember), god(frost)});
+  receive(msg::GS2U_DragonEqUpdate{});
+  OpenDragonGodHeroPanel(LUE_HERO, 0, moss, [&] { ++back; });
+  tick();
+  press("DragonGodHeroPanel", "Btn_Equipment");
+  tick();
+  EXPECT_FALSE(isOpen("DragonGodHeroPanel"));
+  press("DragonGodEquipPanel", "Btn_Quit");
+  tick();
+  EXPECT_EQ(read("DragonGodHeroPanel", "Name"), "Moss") << "the god that was chosen";
+  press("DragonGodHeroPanel", "Btn_Quit");
+  EXPECT_EQ(back, 1);
+}
+
 TEST_F(DragonGods, ANewOneFightsAtOnceUnlessThePlayerIsTransformed) {
   has({});
   headless::scene().transformed = true;

@@ -97,6 +97,32 @@ TEST_F(GuildScreen, ABuildingSaysWhatItLacks) {
   EXPECT_EQ(sent<msg::U2GS_GuildBuildingLevelUp>().m_buildingID, altar);
 }
 
+TEST_F(GuildScreen, TheWayBackSurvivesADetour) {
+  bool isBack = false;
+  join();
+  openGuildUI([&] { isBack = true; });
+  shown();
+  press("GuildBasePanel", "Benefits");
+  press("GuildBasePanel", "Guild dungeons");
+  EXPECT_FALSE(isOpen("GuildBasePanel"));
+  press("GuildCopyMapPanel", "Btn_Quit");
+  shown();
+  EXPECT_TRUE(sees("GuildBasePanel", "Guild dungeons")) << "the same page";
+  press("GuildBasePanel", "Btn_Quit");
+  EXPECT_TRUE(isBack);
+}
+
+TEST_F(GuildScreen, WhoCantGiveAPieceLearnsWhy) {
+  table("GuildMakeWish", "ID PieceID GivenNeedStar GivenNum\n12 1012 3 2");
+  table("vipFun", "ID tempVIP VIP0\n2002 0 1");
+  text("Guild_CantGive", "{0} stars, {1} pieces");
+  join();
+  GuildWishingWellPanel({});
+  receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4, .m_pieceID = 12}}});
+  press("GuildWishingWellPanel", "Wishes/0/Btn_Give");
+  EXPECT_EQ(floatTexts(), "3 stars, 2 pieces");
+}
+
 TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
   opens({186, 188, 189, 271});
   BenefitManager::SetActivityOpenList(66, true);

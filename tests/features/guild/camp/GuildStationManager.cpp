@@ -168,6 +168,7 @@ TEST_F(Feast, DrinksAreTreatsForAll) {
   EXPECT_EQ(drinks(1), 2);
   press("BanquetDrinkPanel", "Drinks/0/Btn_Drink");
   EXPECT_TRUE(sentNothing()) << "no more than two";
+  EXPECT_NE(floatTexts(), "");
 
   update(2, 10);
   EXPECT_EQ(lastGuildBonus(), 0);
