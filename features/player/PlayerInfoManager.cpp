@@ -6,6 +6,8 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerPanleManager.h"
 #include "features/talismans/TreasureManager.h"
+#include "host/Screens.h"
+#include "screens/PanelScript.h"
 
 namespace PlayerInfoManager {
 
@@ -14,7 +16,10 @@ void Open(int64_t tab, Callback<> back, int64_t page, int64_t subpage) {
 }
 
 void leave() { iochandler::onmsg(panel.leaves); }
-Callback<> back(int64_t tab) {
+Callback<> back(int64_t tab) {  // and, once they quit, to where the player came from
+  UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(panel.name);
+  auto open = scene ? dynamic_cast<Page*>(scene.script()) : nullptr;
+  if (open) return open->wayBack().back;
   return [tab] { Open(tab); };
 }
 

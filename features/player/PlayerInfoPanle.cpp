@@ -3,6 +3,7 @@
 #include "features/equipment/RedPoint.h"
 #include "features/player/MaxLevelManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/PlayerInfoManager.h"
 #include "features/player/PlayerPanleManager.h"
 #include "features/talismans/TreasureManager.h"
 #include "screens/PanelScript.h"
@@ -23,7 +24,7 @@ class Panel final : public PanelScript {
         {"Btn_Talismans/Text", label("Talisman_Title")},
         {"Btn_Artifacts", press([] { ArtiBagBaseScript::WornPanel(); })},
         {"Btn_Artifacts/Text", label("ArtifactPanel_Title")},
-        {"Btn_Quit", press(&Panel::Close)},
+        {"Btn_Quit", press(&Panel::Close), showsWhile([] { return !PlayerInfoManager::panel.isOpen(); })},
     };
   }
   void enable() override {

@@ -21,4 +21,17 @@ TEST_F(PlayerBase, OpensFromTheMainMenuAndMakesWayForJumps) {
   EXPECT_TRUE(isOpen("PlayerInfoPanle"));
 }
 
+TEST_F(PlayerBase, StillLeadsBackAfterAVisitElsewhere) {
+  int backs = 0;
+  PlayerInfoManager::Open(1, [&] { ++backs; });
+  const auto again = PlayerInfoManager::back(1);
+  PlayerInfoManager::leave();
+  tick();
+  EXPECT_EQ(backs, 0);
+  again();
+  back();  // from the tab's own screen
+  EXPECT_FALSE(isOpen("PlayerBasePanel"));
+  EXPECT_EQ(backs, 1);
+}
+
 }  // namespace
