@@ -7,6 +7,7 @@
 // The titles that careers are promoted to.
 namespace TitleManager {
 
+inline int64_t GetLevel() { return notBuilt(); }  // of the player
 inline std::string GetTitleImagePath(int64_t /*career*/, int64_t /*level*/) { return notBuilt(); }
 inline std::string GetSelfTitleImagePath() { return notBuilt(); }
 

@@ -1,6 +1,9 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <utility>
+
+#include "core/notBuilt.h"
 
 // The player's VIP level, which is bought for good or for a time, and another one that may be lent meanwhile.
 namespace VipManager {
@@ -18,5 +21,11 @@ struct NextVip {
   int64_t vipLevel = 0, value = 0;
 };
 std::optional<NextVip> GetNextVipData(int64_t functionId);
+
+// What a level, or the one in force, adds to experience of that kind: the value, and the attribute it raises.
+inline std::pair<int64_t, int64_t> GetVipExpAdditionValue(
+    int64_t /*kind*/, std::optional<int64_t> /*level*/ = {}) {
+  return notBuilt();
+}
 
 }  // namespace VipManager

@@ -17,7 +17,11 @@ inline constexpr int64_t VipWelfare = 1, MonthCard = 2, Recharge = 3, LifeCard =
                          GrowthFund = 6;
 }
 
-inline void RequestOpenVipMainPanel(int64_t /*page*/) { notBuilt(); }
+// On that page, which hears the last number. Back runs once the player quits.
+inline void RequestOpenVipMainPanel(int64_t /*page*/ = 0, Callback<> /*back*/ = {}, int64_t /*first*/ = 0) {
+  notBuilt();
+}
+inline void VipLvReachPanel(int64_t /*level*/) { notBuilt(); }  // celebrates it
 inline void OpenRecharge(Callback<> /*back*/) { notBuilt(); }
 inline void OpenVipLvUpWayPanel(const WayBack& = {}) { notBuilt(); }    // how to reach the next level
 inline std::string GetStrCfg(int64_t /*index*/) { return notBuilt(); }  // the texts of the VIP screens
@@ -44,6 +48,9 @@ inline int64_t GetVipNeedExp(int64_t /*level*/) { return notBuilt(); }  // for t
 inline bool GetSubscribeOpenState() {
   return double(VariantDataSetInfo::info().SubscribeTime) > timer::time();
 }
+inline double GetSubscribeAutoExpAddition() {
+  return notBuilt();
+}  // the share it adds to experience while away
 inline int64_t GetGradRedPacketAddition() {
   return ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum");
 }

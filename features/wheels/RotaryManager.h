@@ -8,6 +8,8 @@
 namespace RotaryManager {
 
 inline void RequestLookRoulette() { notBuilt(); }
+// A price as the wheels write it: red while the player has less.
+inline std::string GetPriceWithColor(int64_t /*itemId*/, int64_t /*count*/) { return notBuilt(); }
 inline void AddCaiShenTime() { notBuilt(); }  // the god of wealth is about for a while
 // Somebody's envelope of the god was opened, for so much gold and that share of it.
 inline void OpenGetRedBagPanel(std::string /*sender*/, int64_t /*gold*/, std::string /*share*/) {

@@ -26,7 +26,8 @@ inline void GetShopGoodsMsgByNoShopId(const Counts&, Callback<const Prices&>, Ca
 using Offers = std::map<std::pair<int64_t, int64_t>, Price>;
 inline void GetShopGoodsAllMsgByNoShopId(const Counts&, Callback<const Offers&>) { notBuilt(); }
 inline void OpenQuickBuyMoreNShopId(
-    const Counts&, Callback<> /*bought*/, Callback<> /*leave*/, Callback<> /*back*/, int64_t /*shopId*/ = 0) {
+    const Counts&, Callback<> /*bought*/, Callback<> /*leave*/, Callback<> /*back*/, int64_t /*shopId*/ = 0,
+    Callback<> /*failed*/ = {}) {
   notBuilt();
 }
 // The same for one item, in a window that asks how many, from that count on.
