@@ -2,6 +2,7 @@
 
 #include "config/MapAi.h"
 #include "config/UISceneChainDef.h"
+#include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/str.h"
 #include "core/timer.h"
@@ -21,6 +22,15 @@ void ask(std::string what) { scene().asked.push_back(std::move(what)); }
 }  // namespace
 
 Fight& fight() { return *state; }
+
+void fights(const BattleManager::Fighter& fighter) {
+  auto& all = state->fighters;
+  erase_if(all, [&](const auto& other) { return other.entity == fighter.entity; });
+  all.push_back(fighter);
+  PushCallFunction(
+      "HostInfoToScript.OnCharacterHpUpdate",
+      std::array<Value, 3>{Value::object(fighter.entity), fighter.life, int64_t{0}});
+}
 
 }  // namespace headless
 
@@ -53,6 +63,8 @@ BattleManager::BuffEffect BattleManager::GetBuffEffect(int64_t buffId) {
       .attribute = buff->EffectType[0],
       .value = buff->EffectType[1]};
 }
+List<BattleManager::Fighter> BattleManager::fighters() { return fight().fighters; }
+double BattleManager::timeLeft() { return std::max(0.0, fight().ends - timer::time()); }
 double BattleManager::TotalCountDown() { return timer::time() - fight().since; }
 int64_t BattleManager::TotalGainExp() { return fight().gainExp; }
 void BattleManager::SetTotalGainExp(int64_t exp) { fight().gainExp = exp; }

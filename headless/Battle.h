@@ -8,10 +8,13 @@ namespace headless {
 // What the fight would count; tests and plays say what it is.
 struct Fight {
   int64_t state = -1, mergeTimes = 0, kills = 0, gainExp = 0, boss = 0;
-  double since = 0, medicine = 0, playerLife = 1;
+  double since = 0, ends = 0, medicine = 0, playerLife = 1;
   bool forcesPushes = false, playerIsDead = false;
   std::map<int64_t, BattleManager::Inspired> inspired;  // by player
+  List<BattleManager::Fighter> fighters;
 };
 Fight& fight();
+void fights(
+    const BattleManager::Fighter& fighter);  // joins, or has other hit points now, which the layer hears
 
 }  // namespace headless

@@ -36,6 +36,10 @@ void FlyTo(Place place) {
   headless::scene().asked.push_back(str("FlyTo ", place.x, " ", place.z));
   state->place = place;
 }
+void SetLocalMoveTarget(int64_t monsterId) {
+  Stop();
+  headless::scene().asked.push_back(str("SetLocalMoveTarget ", monsterId));
+}
 void Stop() { ++state->walk; }
 
 }  // namespace LocalPlayer

@@ -4,6 +4,8 @@
 #include <optional>
 #include <string>
 
+#include "host/GameSceneManager.h"
+
 // The fight in the loaded map, as the host counts it.
 namespace BattleManager {
 
@@ -32,6 +34,16 @@ struct BuffEffect {
 };
 BuffEffect GetBuffEffect(int64_t buffId);
 
+// Who fights. The host calls HostInfoToScript.OnCharacterHpUpdate when their hit points change.
+struct Fighter {
+  Entity entity = {};
+  enum Kind { self, player, mirror } kind = self;  // a mirror fights in place of a player who isn't there
+  int64_t level = 0;
+  double life = 0, mostLife = 0;
+};
+List<Fighter> fighters();
+
+double timeLeft();        // the seconds until the fight ends
 double TotalCountDown();  // the seconds since the player came
 int64_t TotalGainExp();   // and the experience
 void SetTotalGainExp(int64_t exp);

@@ -16,6 +16,7 @@ Place place();
 void MoveTo(Place place, Callback<> end = {});
 void MoveToPlayer(int64_t playerId, Callback<> end = {});
 void FlyTo(Place place);
+void SetLocalMoveTarget(int64_t monsterId);  // goes to that monster and fights it
 void Stop();
 
 }  // namespace LocalPlayer
