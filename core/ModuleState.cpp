@@ -14,3 +14,4 @@ void AnyModuleState::renew(Span span) {
 }
 void AnyModuleState::renewAll() { renew(run); }
 void AnyModuleState::renewAccount() { renew(account); }
+void AnyModuleState::renewMap() { renew(map); }

@@ -5,9 +5,10 @@
 
 class AnyModuleState {
  public:
-  enum Span { run, account };
+  enum Span { run, account, map };
   static void renewAll();      // the layer starts
   static void renewAccount();  // another account, or another character of it, comes
+  static void renewMap();      // the player may enter another map
 
  protected:
   explicit AnyModuleState(Span span = run);
@@ -48,3 +49,8 @@ class ModuleState final : AnyModuleState {
 // it enters, ahead of that character's login records. What must happen at its end is a Subscription in it.
 template <class State>
 using AccountState = ModuleState<State, AnyModuleState::account>;
+
+// What belongs to a map, a fight in it for example: also made afresh as soon as the player may enter another
+// one. What comes while that loads is kept, and so is everything when the connection is made anew.
+template <class State>
+using MapState = ModuleState<State, AnyModuleState::map>;

@@ -157,6 +157,13 @@ Date date_table(double time) {
       .min = second / 60 % 60,
       .sec = second % 60};
 }
+double timeOf(const Date& local) {
+  using namespace std::chrono;
+  const sys_days month = (year(int(local.year)) / January + months(local.month - 1)) / 1;
+  const int64_t asUtc = month.time_since_epoch().count() * timer::day + (local.day - 1) * timer::day +
+                        local.hour * 3600 + local.min * 60 + local.sec;
+  return double(asUtc - offsetAt(asUtc - offsetAt(asUtc)));
+}
 int64_t getDayTime(double time) { return (local(time) - dayOf(time)).count(); }
 int64_t WeekNow(double time) { return std::chrono::weekday(dayOf(time)).iso_encoding(); }
 bool IsSameDate(double a, double b) { return dayOf(a) == dayOf(b); }

@@ -30,6 +30,7 @@ struct Date {
   bool operator==(const Date&) const = default;
 };
 Date date_table(double time = timer::time());
+double timeOf(const Date& local);  // months, days and times may run over: day 0 ends the month before
 int64_t getDayTime(double time = timer::time());  // the second of the day
 int64_t WeekNow(double time = timer::time());     // 1 Monday to 7 Sunday
 bool IsSameDate(double a, double b);

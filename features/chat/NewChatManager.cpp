@@ -9,7 +9,6 @@
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
-#include "features/wars/WorldServerManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -18,6 +17,7 @@
 #include "schema/Host.h"
 #include "schema/PlayerInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/activities/WorldServer.h"
 #include "shared/screens/CommonUI/Heads.h"
 
 using ScriptCallHost::String;

@@ -11,6 +11,9 @@ namespace GameBattleManager {
 
 bool isMonsterBoss(int64_t monsterId);
 std::string nameOfMonster(int64_t monsterId);  // "" for one that no table knows
+// Of the monster at that place in a dungeon's `MonsterAttr`: a fixed level, or one that follows the player's
+// or the world's.
+int64_t levelOfMonster(const List<List<int64_t>>& attributes, int64_t place);
 
 void SendRescueMsg();  // tells the guild's chat where the player is
 

@@ -12,10 +12,10 @@
 #include "features/dungeons/FBProg.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/tasks/TaskManager.h"
-#include "features/wars/WorldServerManager.h"
 #include "host/GameSceneManager.h"
 #include "schema/MainMenuManager.h"
 #include "shared/activities/OpenWindow.h"
+#include "shared/activities/WorldServer.h"
 
 namespace MainMenuManager {
 namespace {

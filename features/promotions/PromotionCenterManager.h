@@ -1,13 +1,34 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 
+#include "config/Table.h"
 #include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "host/Node.h"
+#include "schema/PromotionCenterManager.h"
 
+// The activities that the server runs for a time, and how far the player has come in each.
 namespace PromotionCenterManager {
 
-inline void RequestAllActiveInfo() { notBuilt(); }
+using Activity = msg::ActivityBaseRecord;
+using Player = msg::ActivityPlayerRecord;
+
+inline constexpr std::string_view changed = "PromotionsChanged";  // after "GS2U_updatePlayerActivityData"
+
+Found<Activity> activity(int64_t id);
+List<int64_t> ofKind(int64_t type);  // their ids, in the order in which they came
+Found<Player> GetActivePlayerInfoByID(int64_t id);
+int64_t GetRewardTimes(const Player& player, int64_t entryId);  // how often it was claimed
+void RequestAllActiveInfo(int64_t group = 0);
+
+// While a kind of dungeon gives more; also told ahead of its time and after it.
+struct Multiple {
+  bool runs = false;
+  int64_t m_multiNum = 0, m_id = 0;
+};
+inline std::optional<Multiple> GetMultyNew(int64_t /*kind*/) { return notBuilt(); }
+inline void Request_getBrobabilityText(int64_t /*id*/) { notBuilt(); }  // how likely its prizes are
 
 // The festival's battle that runs now.
 inline void OpenTimeBattlePanel() { notBuilt(); }

@@ -15,6 +15,7 @@
 #include "schema/UIJumpManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -113,8 +114,7 @@ void jumpNow(
 }  // namespace
 
 void Jump(int64_t jumpId, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2) {
-  Callback<> go = [=] { jumpNow(jumpId, leave, back, extra1, extra2); };
-  if (!callIfThere("AiFridayMgr.Confirm", asValue(go))) go();  // the assistant may be playing
+  AiFridayMgr::Confirm([=] { jumpNow(jumpId, leave, back, extra1, extra2); });
 }
 
 void JumpUI(int64_t functionId, Callback<> leave, Callback<> back, int64_t extra) {

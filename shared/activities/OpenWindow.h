@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string_view>
 #include <utility>
 
@@ -42,3 +43,12 @@ class OpenWindow {
   static inline const OpenWindow* newest = nullptr;
   const OpenWindow* const next_;
 };
+
+// The window that runs at that second of the day, or the next one. Both ends belong to it.
+struct Turn {
+  int64_t number = 0;              // from 1
+  int64_t toStart = 0, toEnd = 0;  // seconds; toStart is 0 or less while it runs
+  bool tomorrow = false;           // today's are over
+  bool open() const { return toStart <= 0; }
+};
+std::optional<Turn> turnAt(int64_t second, const List<OpenWindow::Hours>& hours);

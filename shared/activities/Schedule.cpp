@@ -11,7 +11,6 @@
 #include "features/ladder/King1V1Manager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Setup.h"
@@ -19,6 +18,7 @@
 #include "schema/FunctionFore.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
+#include "shared/activities/WorldServer.h"
 #include "shared/buying/FunctionGates.h"
 
 using ScriptCallHost::String;

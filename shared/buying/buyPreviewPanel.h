@@ -37,6 +37,11 @@ inline const Screen<Offer> screen{
     .chain = UISceneChainDef::ShopChain + 1,
     .layer = 2,
     .later = true};
+// The same for promotions. An offer without a price is exchanged.
+inline const Screen<Offer> PromotionBuyPanel{
+    .path = "ui/PromotionCenter/PromotionBuyPanel", .chain = 1200, .layer = 1, .later = true};
+inline const Screen<Offer> PromotionExchangePanel{
+    .path = "ui/PromotionCenter/PromotionExchangePanel", .chain = 1200, .layer = 1, .later = true};
 inline void Open(Offer offer, int64_t chain) {
   auto there = screen;
   there.chain = chain;

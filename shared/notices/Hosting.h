@@ -1,11 +1,25 @@
 #pragma once
-#include "core/notBuilt.h"
+#include "host/Callback.h"
 
-// The assistant, which plays for the player.
+// The assistant, which plays for the player. It writes these marks, and others ask.
 namespace AiFridayMgr {
 
-inline bool IsHosted() { return notBuilt(); }       // it plays right now
-inline bool IsOneKeySweep() { return notBuilt(); }  // it sweeps one dungeon after the other
-inline bool IsRunning() { return notBuilt(); }      // its screen shows what it gains
+struct Plays {
+  bool hosts = false;     // it plays now
+  bool sweeps = false;    // one dungeon after another: popups close by themselves
+  bool collects = false;  // its page of chores shows: gains go to the get-goods panel
+  bool acts = false;      // a step of its own runs: what that opens isn't asked about
+};
+Plays& plays();
+
+inline bool IsHosted() { return plays().hosts; }
+inline bool IsOneKeySweep() { return plays().sweeps; }
+inline bool IsRunning() { return plays().collects; }
+
+// What the player does by hand. While the assistant plays, they are asked first whether it shall stop.
+void Confirm(Callback<> act);
+inline Callback<> unlessHosted(Callback<> act) {
+  return [act] { Confirm(act); };
+}
 
 }  // namespace AiFridayMgr

@@ -8,12 +8,12 @@
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
-#include "features/wars/WorldServerManager.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
 #include "screens/numUppercase.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/FirstDay.h"
+#include "shared/activities/WorldServer.h"
 #include "shared/notices/say.h"
 
 using ScriptCallHost::String;

@@ -12,10 +12,10 @@
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/wars/WorldServerManager.h"
 #include "host/Screens.h"
 #include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/activities/WorldServer.h"
 #include "shared/notices/TweenBtnSoundManager.h"
 #include "shared/notices/say.h"
 

@@ -8,10 +8,10 @@
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/wars/WorldServerManager.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/activities/WorldServer.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 

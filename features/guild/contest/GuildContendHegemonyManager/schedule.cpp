@@ -3,10 +3,10 @@
 #include "core/timeText.h"
 #include "features/guild/contest/GuildContendHegemonyManager/contest.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/wars/WorldServerManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
+#include "shared/activities/WorldServer.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 

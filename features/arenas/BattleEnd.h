@@ -1,0 +1,12 @@
+#pragma once
+#include "schema/BattleEnd.h"
+#include "screens/Screen.h"
+
+// How a battle of many ended: its ranking, and from there what the player got. A button or the countdown
+// leaves the map.
+struct BattleEnded {
+  msg::BattleEnd end = {};
+  double leavesAt = 0;  // by the server's clock
+};
+inline const Screen<BattleEnded> BattleEndRankPanel{
+    .path = "ui/AshuraPanel/BattleEndRankPanel", .chain = 140, .layer = 1};

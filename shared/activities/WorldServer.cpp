@@ -1,0 +1,37 @@
+#include "shared/activities/WorldServer.h"
+
+#include "core/Module.h"
+#include "core/message.h"
+#include "schema/Host.h"
+#include "schema/WorldServer.h"
+
+namespace WorldServerManager {
+namespace {
+
+AccountState<msg::GS2U_WorldServerForeShowInfo> told;
+
+void GS2U_WorldServerForeShowInfo(const msg::GS2U_WorldServerForeShowInfo& news) {
+  *told = news;
+  if (news.m_state == 4) told->m_state = 3;  // which opens nothing of its own
+  iochandler::onmsg(changed);
+}
+const Handlers handlers{GS2U_WorldServerForeShowInfo};
+
+}  // namespace
+
+int64_t state() { return told->m_state; }
+
+bool isOpenWorldServerByMapAI(int64_t mapAi) {
+  return isOpenWorldServer() && MapAISettingData.Get(key(mapAi, 0)).orEmpty().HUDshow == 1;
+}
+
+std::string GetServerIDByName(std::string_view serverName) {
+  return serverName.empty() ? "" : str('[', serverName.substr(0, serverName.find('_')), ']');
+}
+
+}  // namespace WorldServerManager
+
+namespace WorldServer {
+void OnLoad() { WorldServerManager::handlers.reg(); }
+}  // namespace WorldServer
+MODULE("manager/WorldServer", WorldServer, OnLoad)

@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "config/UISceneChainDef.h"
+#include "screens/TabHost.h"
+
+// The server that several game servers join, step by step.
+namespace WorldServerManager {
+
+inline constexpr std::string_view changed = "WorldServerChanged";
+
+int64_t state();  // how far it has grown, 0 to 9
+inline bool isOpenWorldServer() { return state() >= 2; }
+bool isOpenWorldServerByMapAI(int64_t mapAi);  // and players of all its servers meet on such maps
+
+// In records of players from everywhere, "12_Oakham" is the name of server 12.
+std::string GetServerIDByName(std::string_view serverName);  // "[12]"
+
+inline constinit TabHost panel{
+    .name = "WorldServerMainPanel",
+    .chain = UISceneChainDef::TripleHeavenChain,
+    .layer = 1,
+    .leaves = "CloseWorldMainPanel"};
+
+}  // namespace WorldServerManager

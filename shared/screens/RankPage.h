@@ -1,0 +1,32 @@
+#pragma once
+#include "screens/Page.h"
+
+// Who stands where. A tap shows that player.
+struct Ranker {
+  int64_t rank = 0, playerId = 0;  // rank 0: not listed
+  std::string name = {};           // written with CW::safe
+  List<std::string> values = {};
+  double amount = 0;  // for the bars
+};
+
+// A ranking, as a part of any screen:
+//
+//   RankPage ranks{*this, "Ranks", {.places = rankers, .mine = myself}};
+class RankPage final : public Page {
+ public:
+  struct Told {
+    std::function<List<Ranker>()> places;
+    std::function<Ranker()> mine = {};  // the line "Self" below the list
+    bool bars = false;                  // each against the first one's amount
+    int64_t most = 100;
+    Callback<Node, const Ranker&> more = {};  // what else stands in a row: a mark, a button
+  };
+  RankPage(Page& owner, std::string_view path, Told told);
+
+ private:
+  Controls controls() override;
+  void draw(Node row, const Ranker& ranker) const;
+
+  const Told told_;
+  double first_ = 0;  // the first one's amount
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include "screens/Page.h"
+#include "shared/cells/GetIconSprite.h"
+
+// A task with a reward that the player claims.
+struct TaskShown {
+  enum State : int64_t { claimed = -1, doing, ready } state = doing;
+  int64_t id = 0;
+  std::string text = {}, progress = {};
+  List<ItemCellData> rewards = {};
+};
+void readyFirst(List<TaskShown>& tasks);  // claimed ones last, else by id
+
+// Tasks as a part of any screen, in the order given. Claim hears the task's id.
+class TaskList final : public Page {
+ public:
+  TaskList(
+      Page& owner, std::string_view path, std::function<List<TaskShown>()> tasks, Callback<int64_t> claim);
+
+ private:
+  Controls controls() override;
+  void draw(Node row, const TaskShown& task) const;
+
+  const std::function<List<TaskShown>()> tasks_;
+  const Callback<int64_t> claim_;
+};
