@@ -65,6 +65,7 @@ const Commands::Command Commands::commands[] = {
     {"host calls", "FUNCTION ARGUMENTS", "call the layer as the engine does", "host calls UITriggerManager.showInMainMenu 25", &Commands::hostCalls, true},
     {"buff", "ID for SECONDS", "have the fight put a buff on the player", "buff 90001 for 30", &Commands::buff, true},
     {"inspired", "COLUMN", "have the fight make the player stronger, as they bought it at the left (1) or right (2)", "inspired 1", &Commands::inspired, true},
+    {"fighter", "KIND ID with LIFE of MOST", "have the player (self), another one or a mirror fight with so many hit points", "fighter player 7 with 800 of 1000", &Commands::fighter, true},
     {"kill", "EXPERIENCE", "have a monster fall, which gives so much", "kill 500", &Commands::kill, true},
     {"task", "KIND ID", "have the story, the bounties or the guild give a task; \"done\" ends it", "task story 1001", &Commands::task, true},
     {"What plays say besides"},
@@ -325,6 +326,21 @@ void Commands::hostCalls(std::string_view functionAndArguments) {
 void Commands::buff(std::string_view idForSeconds) {
   auto [id, seconds] = split(idForSeconds, " for ");
   headless::addBuff(static_cast<int64_t>(number(id)), number(seconds));
+}
+
+void Commands::fighter(std::string_view whoWithLife) {
+  using BattleManager::Fighter;
+  const auto [who, points] = split(whoWithLife, " with ");
+  const auto [kind, id] = split(who, " ");
+  const auto [life, most] = split(points, " of ");
+  constexpr std::string_view kinds[] = {"self", "player", "mirror"};
+  const auto found = std::ranges::find(kinds, kind);
+  if (found == std::end(kinds)) throw std::invalid_argument(str("nobody is a ", kind));
+  headless::join(
+      {.entity = {static_cast<int64_t>(number(id))},
+       .kind = Fighter::Kind(found - kinds),
+       .life = number(life),
+       .mostLife = number(most)});
 }
 
 void Commands::inspired(std::string_view column) {

@@ -42,6 +42,7 @@ class Commands {
   void buff(std::string_view idForSeconds);
   void inspired(std::string_view column);
   void kill(std::string_view experience);
+  void fighter(std::string_view whoWithLife);
   void task(std::string_view kindAndId);
   void wait(std::string_view seconds);
   void logOut(std::string_view);

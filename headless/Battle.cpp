@@ -23,7 +23,7 @@ void ask(std::string what) { scene().asked.push_back(std::move(what)); }
 
 Fight& fight() { return *state; }
 
-void fights(const BattleManager::Fighter& fighter) {
+void join(const BattleManager::Fighter& fighter) {
   auto& all = state->fighters;
   erase_if(all, [&](const auto& other) { return other.entity == fighter.entity; });
   all.push_back(fighter);

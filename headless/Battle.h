@@ -14,7 +14,7 @@ struct Fight {
   List<BattleManager::Fighter> fighters;
 };
 Fight& fight();
-void fights(
+void join(
     const BattleManager::Fighter& fighter);  // joins, or has other hit points now, which the layer hears
 
 }  // namespace headless

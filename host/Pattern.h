@@ -35,6 +35,7 @@ struct Pattern {
   List<int64_t> fashions = {};
   struct Equipment {
     int64_t itemId = 0, level = 0, quality = 0;
+    bool operator==(const Equipment&) const = default;
   };
   List<Equipment> equipment = {};
   Equipment elderGods = {};  // or their whole set: the item is its rank
@@ -54,4 +55,6 @@ struct Pattern {
   bool isControlled = false;  // it moves by itself
   Node mask = {};             // it shows only within this node
   bool loadsLater = false;    // it is there at once and looks like itself later
+
+  bool operator==(const Pattern&) const = default;
 };

@@ -31,7 +31,8 @@ class Seat {
   View* view_ = nullptr;
 };
 
-// A seat whose screen may come after the first news: the latest record of each kind waits for it.
+// A seat whose screen may come after the first news: the latest record of each kind waits for it, as long as the
+// player stays on the map.
 //
 //   view.tell(&View::Listed, reply);   // void Listed(const msg::GS2U_StallList&)
 template <class View>
@@ -60,5 +61,5 @@ class WaitingSeat {
     std::vector<News> news;
   };
   Seat<View> seat_;
-  AccountState<Waiting> waiting_;
+  MapState<Waiting> waiting_;
 };

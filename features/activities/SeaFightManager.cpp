@@ -2,10 +2,14 @@
 
 #include "features/dungeons/MapRule.h"
 #include "features/items/GetItemWayManger.h"
+#include "shared/activities/TimedActivity.h"
 
 namespace SeaFightManager {
 
 static const GetItemWayManger::KeepsHere room{RoomPanelIsOpen, [] { return GetStr(87); }};
 static const MapRule maps{{.ais = {mapAI()}, .leaving = [] { return GetStr(130); }}};
+static const TimedActivity days{
+    {.functionId = 312,
+     .today = []() -> std::optional<bool> { return IsLock() ? std::optional(false) : std::nullopt; }}};
 
 }  // namespace SeaFightManager

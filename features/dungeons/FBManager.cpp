@@ -137,7 +137,10 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   guarded([] { PopupManager::ClearAll(); });
   const bool reconnected = Networker::NetIsConnection();
   if (reconnected && !resume()) return;
-  if (!reconnected && !reply.m_result) FBInfo::forget();
+  if (!reconnected && !reply.m_result) {
+    FBInfo::forget();
+    AnyModuleState::renewMap();
+  }
   if (reply.m_result) {
     guarded([&] { cannotEnter(reply); });
     iochandler::onmsg(enterRefused, Value::object(reply));

@@ -8,6 +8,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "host/BattleManager.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -49,6 +50,20 @@ bool isMonsterBoss(int64_t monsterId) {
 std::string nameOfMonster(int64_t monsterId) {
   auto row = MonsterBaseData.Get(monsterId);
   return row ? String(row->Name) : "";
+}
+
+int64_t levelOfMonster(const List<List<int64_t>>& attributes, int64_t place) {
+  enum { fixed, player, world, masterWorld = 4 };
+  constexpr int64_t kind = 4, value = 5;
+  if (place < 0 || place >= attributes.size() || attributes[place].size() <= value) return 0;
+  const int64_t step = attributes[place][value];
+  switch (attributes[place][kind]) {
+    case fixed: return step;
+    case player: return step > 0 ? PlayerInfo::getLevel() / step * step : 0;
+    case world: return VariantDataSetInfo::info().worldLevel;
+    case masterWorld: return VariantDataSetInfo::info().masterWorldLevel;
+    default: return 0;
+  }
 }
 
 void SendRescueMsg() {

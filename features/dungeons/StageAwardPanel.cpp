@@ -1,9 +1,16 @@
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/StageNews.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 namespace {
+
+std::string newsOfMap() {
+  for (const StageNews* news : StageNews::all())
+    if (news->mapAi == FBManager::map().ai) return news->says();
+  return "";
+}
 
 // The stage that an activity has reached, and its award.
 class StagePanel final : public PanelScript {
@@ -11,7 +18,8 @@ class StagePanel final : public PanelScript {
     return {
         {"Btn_Award", showsWhile([] { return FBManager::map().stage > 0; }),
          says([] { return ScriptCallHost::String("StageAwardPanel_Award", FBManager::map().stage); }),
-         press([] { FBManager::U2GS_GetStageAward(FBManager::map().stage); })}};
+         press([] { FBManager::U2GS_GetStageAward(FBManager::map().stage); })},
+        {"News", says(newsOfMap)}};
   }
   void enable() override { on("RefeshStageAward", &StagePanel::redraw); }
 };

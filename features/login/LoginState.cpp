@@ -94,9 +94,19 @@ void LS2U_LoginQueueResult(const msg::LS2U_LoginQueueResult& queue) {
   tellScreens();
 }
 
+// Features tell the player's own server from the others by what the device keeps.
+void keepServer(int64_t id) {
+  const auto& servers = state->login.gameserverList;
+  const auto server = std::ranges::find(servers, id, &PlatformInterface::GameServer::m_serverID);
+  PlayerPrefs::SetInt("ServerID", id);
+  PlayerPrefs::SetString("ServerName", server == servers.end() ? "" : server->m_name);
+  PlayerPrefs::Save();
+}
+
 void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
   if (std::exchange(state->login.queue, {})) LoadingPanel.Hide();
   if (server.m_ip.empty()) return say("Login_closed", server.m_name);
+  keepServer(server.m_serverID);
   Networker::ConnectGameServer(server.m_ip, server.m_port);
   send(
       msg::U2GS_RequestLogin{.m_account = state->login.account, .m_identity = state->login.identity},

@@ -20,6 +20,8 @@ class MainMenuEntry : public Listed<MainMenuEntry> {
     std::string text = {}, icon = {};
     bool red = false;
     Callback<> press = {};
+    bool effect = false;                // it sparkles
+    Function<std::string()> says = {};  // below its name, each second anew
   };
 
   struct Told {

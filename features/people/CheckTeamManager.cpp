@@ -63,4 +63,4 @@ void initInfoPanel(int64_t playerId, Callback<> leave, Callback<> back) {
 
 }  // namespace CheckTeamManager
 
-MODULE("manager/CheckTeamManager", CheckTeamManager, GS2U_PlayerBattleInfo)
+MODULE("manager/CheckTeamManager", CheckTeamManager, GS2U_PlayerBattleInfo, initInfoPanel)

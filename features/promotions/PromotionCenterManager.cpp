@@ -84,4 +84,4 @@ void RequestAllActiveInfo(int64_t group) {
 
 }  // namespace PromotionCenterManager
 
-MODULE("manager/PromotionCenterManager", PromotionCenterManager, Init, UnInit)
+MODULE("manager/PromotionCenterManager", PromotionCenterManager, Init, UnInit, OpenTimeBattlePanel)

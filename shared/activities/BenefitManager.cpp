@@ -11,12 +11,15 @@ namespace {
 
 struct State {
   std::set<int64_t> open;
+  bool known = false;
 };
 AccountState<State> state;
 
 void ActivityOpenList(const msg::GS2U_ActivityOpenList& list) {
   state->open.clear();
+  state->known = true;
   for (const auto& activity : list.m_activity_list) state->open.insert(activity.m_activityID);
+  iochandler::onmsg(changed);
   iochandler::onmsg("UnlockVipFunc");
   iochandler::onmsg("RefreshAntiAddictionBtn");
 }
@@ -24,10 +27,12 @@ void ActivityOpenList(const msg::GS2U_ActivityOpenList& list) {
 }  // namespace
 
 bool ActivityIsOpen(int64_t switchId) { return state->open.contains(switchId); }
+bool knowsSwitches() { return state->known; }
 
 void SetActivityOpenList(int64_t switchId, bool open) {
   if (open) state->open.insert(switchId);
   else state->open.erase(switchId);
+  iochandler::onmsg(changed, switchId);
 }
 
 }  // namespace BenefitManager

@@ -1,10 +1,15 @@
 #pragma once
 #include <cstdint>
+#include <string_view>
 
 namespace BenefitManager {
 
 // The switches that the server turns activities on and off with.
 bool ActivityIsOpen(int64_t switchId);
+bool knowsSwitches();                                   // it has told them
 void SetActivityOpenList(int64_t switchId, bool open);  // until the server's next list
+
+// The event; it names the switch, or none when all have come.
+inline constexpr std::string_view changed = "ActivitySwitchesChanged";
 
 }  // namespace BenefitManager

@@ -3,11 +3,7 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "core/timeText.h"
-#include "features/activities/SeaFightManager.h"
-#include "features/activities/melee/QiLinManager.h"
-#include "features/arenas/battlefield/BattleFieldManager.h"
 #include "features/daily/DailyTaskManager.h"
-#include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/ladder/King1V1Manager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -18,6 +14,7 @@
 #include "schema/FunctionFore.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
+#include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/buying/FunctionGates.h"
 
@@ -29,12 +26,8 @@ namespace {
 constexpr int64_t day = 24 * 60 * 60;
 
 enum Activity : int64_t {
-  battlefield = 78,
-  melee = 95,
   ringFight = 105,
-  guildContest = 189,
   cityWar = 283,
-  seaFight = 312,
   borderHunt = 330,
   borderBosses = 332,
   borderWar = 333,
@@ -49,25 +42,13 @@ const List<int64_t>& weekdays(const FunctionForeRow& row) {
   return WorldServerManager::isOpenWorldServer() ? row.WeekUnite : row.Week;
 }
 
-// Some activities know better, in the week of that day since servers merged.
+// In the week of that day since servers merged.
 List<int64_t> weekdaysOf(const FunctionForeRow& row, int64_t mergedDay) {
-  switch (row.ID) {
-    case battlefield: return BattleFieldManager::GetOpenWeeks(mergedDay);
-    case melee: return QiLinManager::GetOpenWeeks(mergedDay);
-    case cityWar: return KingOfDragonCityManager::GetOpenWeeks(mergedDay);
-    default: return weekdays(row);
-  }
+  if (auto own = TimedActivity::of(row.ID).weekdays) return own(mergedDay);
+  return row.ID == cityWar ? KingOfDragonCityManager::GetOpenWeeks(mergedDay) : weekdays(row);
 }
 
 bool holds(const List<int64_t>& list, int64_t value) { return std::ranges::count(list, value); }
-
-NextDay nextGuildContest() {
-  auto [week, days] = GuildContendHegemonyManager::GetNextOpenWeekAndDifferenceDay();
-  auto war = KingOfDragonCityManager::GetNextDay();
-  bool inWarsWeek = war.week == week && !war.isFar && timer::WeekNow() + days <= 7;
-  if (inWarsWeek && GuildContendHegemonyManager::CheckActivityOpenClash()) days += 7;
-  return {week, days};
-}
 
 std::string joinedBy(std::string_view comma, const List<std::string>& texts) {
   std::string all;
@@ -120,9 +101,10 @@ int64_t GetDaysWeek(int64_t days) { return ((timer::WeekNow() - 1 + days) % 7 + 
 bool todayIsOpen(int64_t activityId) {
   auto first = window(activityId);
   if (!first) return true;
+  if (auto own = TimedActivity::of(activityId).today)
+    if (auto open = own()) return *open;
   int64_t merged = timer::JointServerDay(), firstWar = GuildManor_Openday();
   switch (activityId) {
-    case guildContest: return GuildContendHegemonyManager::IsTodayOpenActivity();
     case cityWar:
       if (merged < firstWar + 3) return merged == firstWar;
       break;
@@ -131,9 +113,6 @@ bool todayIsOpen(int64_t activityId) {
       break;
     case ringFight:
       if (merged < DianFeng3v3_Openday()) return false;
-      break;
-    case seaFight:
-      if (SeaFightManager::IsLock()) return false;
       break;
     case borderHunt:
     case borderBosses:
@@ -150,7 +129,8 @@ bool todayIsOpen(int64_t activityId) {
 std::optional<NextDay> NearWeak(int64_t activityId) {
   auto first = window(activityId);
   if (!first) return {};
-  if (activityId == guildContest) return nextGuildContest();
+  if (auto own = TimedActivity::of(activityId).next)
+    if (auto next = own()) return next;
   if (auto season = King1V1Manager::GetBaseInfo();
       season && activityId == kingsLadder && King1V1Manager::King1V1State() == 0) {
     double start = double(season->m_seasonStartTime);
@@ -197,7 +177,8 @@ bool ShowInWeek(int64_t activityId) {
 }
 
 std::string OpenTimeDesc(int64_t activityId, bool withEnds) {
-  if (activityId == guildContest) return GuildContendHegemonyManager::OpenTimeDesc(withEnds);
+  if (auto own = TimedActivity::of(activityId).hours)
+    if (auto hours = own(withEnds)) return *hours;
   auto first = window(activityId);
   if (!first) {
     print_e(str("FunctionFore表无此index", activityId, "_1"));

@@ -45,16 +45,21 @@ class Panel final : public PanelScript {
         {"Btn_Reduce", press([this] { setCount(count_ - 1); })},
         {"Btn_Add", press([this] { setCount(count_ + 1); })},
         {"Btn_Max", press([this] { setCount(offer_.most); })},
+        {"Price", showsWhile([this] { return hasPrice(); })},
         {"Price/Icon", moneyIcon},
         {"Price/Text", says(&Panel::priceText)},
+        {"Money", showsWhile([this] { return hasPrice(); })},
         {"Money/Icon", moneyIcon},
         {"Money/Text", says([this] { return GetNumberString(money()); })},
         {"Btn_Buy", press(&Panel::Buy)},
-        {"Btn_Buy/Text",
-         says([this] { return offer_.buyText.empty() ? String("MonthCard_Buy") : offer_.buyText; })},
+        {"Btn_Buy/Text", says([this] {
+           if (!offer_.buyText.empty()) return offer_.buyText;
+           return String(hasPrice() ? "MonthCard_Buy" : "PromotionExchangePanel_Exchange");
+         })},
     };
   }
 
+  bool hasPrice() const { return offer_.cost || offer_.price; }
   int64_t money() const { return PlayerInfo::getCoinCountByType(offer_.priceId); }
   int64_t total() const { return offer_.cost ? offer_.cost(count_) : math::product(offer_.price, count_); }
   std::string priceText() const {
@@ -85,6 +90,7 @@ class Panel final : public PanelScript {
   }
 
   void Buy() {
+    if (!hasPrice()) return GoOn(count_);
     auto answer = [this, count = count_, price = total()](PlayerInfo::GCCode code, int64_t diamonds) {
       auto goOn = whileHere([this, count] { GoOn(count); });
       bool toppedUp = code == PlayerInfo::CODE_NOTICE_SURE, isShort = code == PlayerInfo::CODE_NOT_ENOUGH;
@@ -128,7 +134,9 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(buyPreviewPanel::screen, Panel)
+static const PanelClass panels[] = {
+    PanelClass::of<Panel>(buyPreviewPanel::screen), PanelClass::of<Panel>(buyPreviewPanel::PromotionBuyPanel),
+    PanelClass::of<Panel>(buyPreviewPanel::PromotionExchangePanel)};
 
 namespace buyPreviewPanel {
 

@@ -4,7 +4,7 @@
 // Who stands where. A tap shows that player.
 struct Ranker {
   int64_t rank = 0, playerId = 0;  // rank 0: not listed
-  std::string name = {};           // written with CW::safe
+  std::string name = {};           // as they wrote it
   List<std::string> values = {};
   double amount = 0;  // for the bars
 };
@@ -15,9 +15,9 @@ struct Ranker {
 class RankPage final : public Page {
  public:
   struct Told {
-    std::function<List<Ranker>()> places;
-    std::function<Ranker()> mine = {};  // the line "Self" below the list
-    bool bars = false;                  // each against the first one's amount
+    Function<List<Ranker>()> places;
+    Function<Ranker()> mine = {};  // the line "Self" below the list
+    bool bars = false;             // each against the first one's amount
     int64_t most = 100;
     Callback<Node, const Ranker&> more = {};  // what else stands in a row: a mark, a button
   };
@@ -25,8 +25,10 @@ class RankPage final : public Page {
 
  private:
   Controls controls() override;
+  void ask();
   void draw(Node row, const Ranker& ranker) const;
 
   const Told told_;
+  List<Ranker> places_;
   double first_ = 0;  // the first one's amount
 };

@@ -14,13 +14,12 @@ void readyFirst(List<TaskShown>& tasks);  // claimed ones last, else by id
 // Tasks as a part of any screen, in the order given. Claim hears the task's id.
 class TaskList final : public Page {
  public:
-  TaskList(
-      Page& owner, std::string_view path, std::function<List<TaskShown>()> tasks, Callback<int64_t> claim);
+  TaskList(Page& owner, std::string_view path, Function<List<TaskShown>()> tasks, Callback<int64_t> claim);
 
  private:
   Controls controls() override;
   void draw(Node row, const TaskShown& task) const;
 
-  const std::function<List<TaskShown>()> tasks_;
+  const Function<List<TaskShown>()> tasks_;
   const Callback<int64_t> claim_;
 };

@@ -204,6 +204,20 @@ TEST_F(Timer, DurationsReadAsPlayersKnowThem) {
   EXPECT_EQ(timer::time_MDHMSEX(), "11-06\u00A007:00\u00A0");
 }
 
+TEST_F(Timer, DatesMayRunOver) {
+  headless::clock::setZone("CET-1CEST,M3.5.0,M10.5.0/3");
+  const std::pair<timer::Date, timer::Date> cases[] = {
+      {{2023, 11, 15, 12, 30, 5}, {2023, 11, 15, 12, 30, 5}},
+      {{2023, 13, 1}, {2024, 1, 1}},
+      {{2024, 3, 0}, {2024, 2, 29}},
+      {{2023, 0, 31, 25}, {2023, 1, 1, 1}},
+      {{2024, 3, 25 + 7}, {2024, 4, 1}},  // the clocks have changed in between
+      {{2024, 10, 21 + 7}, {2024, 10, 28}},
+  };
+  for (const auto& [told, meant] : cases)
+    EXPECT_EQ(timer::date_table(timer::timeOf(told)), meant) << meant.day;
+}
+
 TEST_F(Timer, DurationsAreToldInWords) {
   for (auto [key, text] :
        {std::pair("VipMain_Desc8", "{0}d"),

@@ -84,6 +84,7 @@ TEST_F(Game, EachCallByNameLeadsToAFunctionOfItsFeature) {
       "BenefitManager.GS2U_PlatActiveCodeResult",
       "BenefitManager.LevelRewardGot",
       "BenefitManager.IsLoginRewardGot",
+      "PromotionCenterManager.IsDonationItemAndCheckToPush",
       "EquipManager.GetStrengthBattleValue",
       "EquipManager.GetGemBattleValue",
       "EquipManager.GetAddBattleValue",

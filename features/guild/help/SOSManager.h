@@ -35,6 +35,7 @@ inline constexpr std::string_view fightersChanged = "damagePlayerList";
 bool IsEnterPass(int64_t mapId, bool notice);
 // The player has used up what the boss gives, or its curse; who helps may go on all the same.
 bool CanNotHitBoss(int64_t used, int64_t limit);
+void tellRewardState(int64_t mapId);  // to the host: whether its fight still gives the player anything
 
 inline constexpr int64_t coinItem = 1033;
 int64_t helpCoinsLeft();                             // that can still be earned today

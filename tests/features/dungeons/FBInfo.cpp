@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
+#include "features/dungeons/StageNews.h"
 #include "features/trials/tower/DragonTowerManager.h"
 #include "headless/GameStates.h"
 #include "schema/CopyMapManager.h"
@@ -14,7 +15,7 @@ namespace {
 
 struct Settling : Game {
   Settling() {
-    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n5001 1 1\n5002 1 1");
+    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n5001 1 1\n5002 1 1\n5009 77 1");
     table("DungeonBaseNew", "ID Type Oder\n5001 1 [1,1,1]\n5002 1 [1,2,0]");
     headless::start();
     callFeature("FBManager.FBInit");
@@ -143,6 +144,8 @@ TEST_F(Settling, ASecretDungeonTellsTheReasonInPlaceOfItsResult) {
   EXPECT_TRUE(isOpen("FBFailBG"));
 }
 
+const StageNews hunt{77, [] { return std::string("5 more"); }};
+
 TEST_F(Settling, AStageThatWasReachedOffersItsAward) {
   callFeature("CommonUI.OpenStageAwardPanel");
   tick();
@@ -150,6 +153,10 @@ TEST_F(Settling, AStageThatWasReachedOffersItsAward) {
   receive(msg::GS2U_StageAwardNowStage{2});
   press("StageAwardPanel", "Btn_Award");
   EXPECT_EQ(sent<msg::U2GS_GetStageAward>().m_stage, 2);
+  EXPECT_FALSE(sees("StageAwardPanel", "News"));
+  enter(5009);
+  receive(msg::GS2U_StageAwardNowStage{1});
+  EXPECT_EQ(read("StageAwardPanel", "News"), "5 more");
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Module.h"
+#include "core/ModuleState.h"
 #include "core/timer.h"
 #include "headless/Equipment.h"
 #include "headless/GameStates.h"
@@ -55,6 +56,21 @@ TEST_F(Travel, SomeMapsMustBeLeftFirst) {
   EXPECT_EQ(floatTexts(), "正在约会，请退出后再前往");
   enter(5003);
   EXPECT_TRUE(FBManager::isCanEnterMap(5001)) << "a map without a row follows the city's";
+}
+
+MapState<std::string> ofTheMap;
+TEST_F(Travel, WhatBelongsToAMapEndsWithIt) {
+  enter(5001);
+  *ofTheMap = "a fight";
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 5002});
+  EXPECT_EQ(*ofTheMap, "a fight") << "the player stays";
+  enter(5002);
+  EXPECT_EQ(*ofTheMap, "");
+  *ofTheMap = "news";
+  receive(msg::GS2U_EnterMapResult{.m_mapDataID = 5002});
+  EXPECT_EQ(*ofTheMap, "news") << "it came while the map was loading";
+  FBManager::SwitchAccount();
+  EXPECT_EQ(*ofTheMap, "");
 }
 
 bool hostWasAsked(std::string_view what) {

@@ -5,6 +5,7 @@
 #include "headless/Battle.h"
 #include "host/Walking.h"
 #include "schema/NewChatManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace GameBattleManager;
@@ -54,6 +55,15 @@ TEST_F(InGuild, PausesMayBeAsLongAsOneAnother) {
   table("globalSetupText", "ID Param2\nGuildCall [[60,60,500,200,60,50,480,0]]");
   timer::set_cur_ser_time(Call::noon);
   EXPECT_EQ(callPrice(Call::noon - 60, 0).goldCost, 200);
+}
+
+TEST_F(InGame, MonstersGrowWithThePlayerOrTheWorld) {
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{16, 64}}});
+  const List<List<int64_t>> attributes{{1, 2, 3, 4, 0, 35}, {1, 2, 3, 4, 1, 30}, {1, 2, 3, 4, 1, 0},
+                                       {1, 2, 3, 4, 2, 9},  {1, 2, 3},           {1, 2, 3, 4, 7, 9}};
+  const int64_t levels[] = {35, 60, 0, 64, 0, 0, 0};  // the player's is 80
+  for (int64_t place = 0; place < std::ssize(levels); ++place)
+    EXPECT_EQ(levelOfMonster(attributes, place), levels[place]) << place;
 }
 
 TEST_F(Call, OfficersCallTheGuildWhereTheyFight) {

@@ -7,6 +7,7 @@
 #include "headless/Networker.h"
 #include "headless/Platform.h"
 #include "headless/Screens.h"
+#include "host/PlayerPrefs.h"
 #include "schema/FBManager.h"
 #include "tests/Game.h"
 
@@ -33,7 +34,9 @@ TEST_F(Login, LeadsFromAnAccountToTheMainCityAndBack) {
   servers();
   press("GameServerPanel", "Dawn");
   EXPECT_EQ(sent<msg::U2LS_Request_SelGameServer>().m_serverID, 3);
-  receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
+  receive(msg::LS2U_Request_SelGameServer{.m_serverID = 3, .m_ip = "10.0.0.3", .m_port = 99});
+  EXPECT_EQ(PlayerPrefs::GetInt("ServerID"), 3);
+  EXPECT_EQ(PlayerPrefs::GetString("ServerName"), "Dawn");
   EXPECT_EQ(sent<msg::U2GS_RequestLogin>().m_identity, 7);
 
   receive(msg::GS2U_LoginResult{});  // no character yet

@@ -56,4 +56,27 @@ TEST_F(Windows, OpenAndCloseEachDay) {
   EXPECT_EQ(told, "opens closes ") << "it was switched off meanwhile";
 }
 
+TEST(Turns, TheWindowThatRunsOrTheNextOne) {
+  const List<OpenWindow::Hours> day{{10 * hour, 11 * hour}, {20 * hour, 21 * hour}};
+  struct {
+    int64_t second;
+    Turn turn;
+  } const cases[] = {
+      {9 * hour, {1, hour, 2 * hour}},
+      {10 * hour, {1, 0, hour}},
+      {11 * hour, {1, -hour, 0}},
+      {11 * hour + 1, {2, 9 * hour - 1, 10 * hour - 1}},
+      {21 * hour + 1, {1, 13 * hour - 1, 14 * hour - 1, true}},
+  };
+  for (const auto& [second, wanted] : cases) {
+    const auto turn = turnAt(second, day);
+    ASSERT_TRUE(turn);
+    EXPECT_EQ(
+        std::tuple(turn->number, turn->toStart, turn->toEnd, turn->tomorrow),
+        std::tuple(wanted.number, wanted.toStart, wanted.toEnd, wanted.tomorrow))
+        << second;
+  }
+  EXPECT_FALSE(turnAt(0, {}));
+}
+
 }  // namespace

@@ -5,6 +5,7 @@
 #include "headless/Clock.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/activities/TimedActivity.h"
 #include "tests/Game.h"
 
 using namespace CommonUI;
@@ -84,6 +85,29 @@ TEST_F(Schedule, SomeActivitiesWaitForTheirDaysAfterAMerge) {
     at(100, weekday, 12, merged);
     EXPECT_EQ(todayIsOpen(activity), open) << activity << " on day " << merged;
   }
+}
+
+bool knowsBetter;
+const TimedActivity regatta{
+    {.functionId = 550,
+     .today = []() -> std::optional<bool> { return knowsBetter ? std::optional(true) : std::nullopt; },
+     .weekdays = [](int64_t mergedDay) { return List<int64_t>{mergedDay > 50 ? 6 : 5}; },
+     .hours = [](bool withEnds) -> std::optional<std::string> {
+       return knowsBetter ? std::optional<std::string>(withEnds ? "noon to one" : "noon") : std::nullopt;
+     }}};
+
+TEST_F(Schedule, ActivitiesMayKnowBetter) {
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n550 1 36000 39600 [1]\n551 1 36000 39600 [1]");
+  at(100, 2, 12, 49);
+  knowsBetter = false;
+  EXPECT_FALSE(todayIsOpen(550));
+  knowsBetter = true;
+  EXPECT_TRUE(todayIsOpen(550));
+  EXPECT_FALSE(todayIsOpen(551));
+  EXPECT_EQ(NearWeak(550), (NextDay{5, 3}));
+  at(100, 6, 12, 49);
+  EXPECT_EQ(NearWeak(550), (NextDay{6, 7})) << "the weekdays of next week";
+  EXPECT_EQ(OpenTimeDesc(550, true), "noon to one");
 }
 
 TEST_F(Schedule, TheWeekGoesRound) {

@@ -511,6 +511,9 @@ TEST_F(Shared, RewardsAreThoseOfThePlayersTierAndCareer) {
       all,
       (List<ItemCellData>{
           {.m_itemId = 1011, .m_itemNum = 9, .m_bind = 0}, {.m_itemId = 2002, .m_itemNum = 1, .m_bind = 1}}));
+  EXPECT_EQ(
+      awards({{0, 1, 100, 1}, {0, 1, 101, 0}}),
+      (List<ItemCellData>{{.m_itemId = 1100, .m_bind = 1}, {.m_itemId = 101, .m_bind = 0}}));
 }
 
 TEST_F(Shared, StarsTellWhatTheyAskFor) {

@@ -1,11 +1,12 @@
-#include "shared/activities/Schedule.h"
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/guild/contest/GuildContendHegemonyManager/contest.h"
 #include "features/player/VariantDataSetInfo.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
+#include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
@@ -142,5 +143,25 @@ bool InBattleTime() {
       now >= math::sum(day.begin, day.firstBattle) && now < math::difference(day.end, day.secondBattle);
   return day.begin && day.status == Matched && day.begin <= now && now < day.end && !inPause;
 }
+
+namespace {
+
+// It gives way to the war for the dragon city in the same week.
+std::optional<CommonUI::NextDay> next() {
+  auto [week, days] = GetNextOpenWeekAndDifferenceDay();
+  const auto war = KingOfDragonCityManager::GetNextDay();
+  const bool inWarsWeek = war.week == week && !war.isFar && timer::WeekNow() + days <= daysOfWeek;
+  if (inWarsWeek && CheckActivityOpenClash()) days += daysOfWeek;
+  return CommonUI::NextDay{week, days};
+}
+
+const TimedActivity days{
+    {.functionId = function,
+     .today = []() -> std::optional<bool> { return IsTodayOpenActivity(); },
+     .calendar = GetOpenWeeks,
+     .next = next,
+     .hours = [](bool withEnds) -> std::optional<std::string> { return OpenTimeDesc(withEnds); }}};
+
+}  // namespace
 
 }  // namespace GuildContendHegemonyManager

@@ -17,6 +17,4 @@ struct HelpKind {
 };
 const HelpKind* kindOf(int64_t mapId);  // nothing where nobody helps
 
-void tellRewardState(int64_t mapId);  // whether the host's fight still gives anything to the player
-
 }  // namespace SOSManager

@@ -1,0 +1,168 @@
+#include "features/arenas/BattleEnd.h"
+
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "screens/Effect.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/screens/CommonUI/Heads.h"
+#include "shared/screens/RankPage.h"
+
+using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+
+namespace {
+
+const Screen<BattleEnded> SettleAwardPanel{
+    .path = "ui/AshuraPanel/SettleAwardPanel", .chain = BattleEndRankPanel.chain, .layer = 1};
+
+std::string nameOf(std::string_view server, std::string_view player) {
+  return (WorldServerManager::isOpenWorldServer() ? WorldServerManager::GetServerIDByName(server) : "") +
+         std::string(player);
+}
+
+// Each leads to the other, and both count the same seconds down until the player leaves the map.
+class EndPanel : public PanelScript {
+ protected:
+  EndPanel(std::string_view titleKey, const Screen<BattleEnded>& other, std::string_view otherKey)
+      : titleKey_(titleKey), other_(other), otherKey_(otherKey) {}
+
+  Controls controls() override {
+    return {
+        {"Title", label(titleKey_)},
+        {"Btn_Quit", label("退出"), press(&EndPanel::Leave)},
+        {"Btn_Other", label(otherKey_), press(&EndPanel::TurnOver)},
+        {"Time", countsDown(
+                     "Barlogs_Desc2", [this] { return ended_.leavesAt - timer::time(); },
+                     Node::Timer::seconds, &EndPanel::Leave)},
+    };
+  }
+  void Leave() {
+    Close();
+    FBManager::U2GS_RequestEnterMap();
+    UIManager::ShowBeHideScene();
+  }
+  void TurnOver() {
+    const auto& other = other_;
+    const BattleEnded ended = ended_;
+    Close();
+    other.Open(ended);
+  }
+
+  BattleEnded ended_;
+
+ private:
+  const std::string_view titleKey_;
+  const Screen<BattleEnded>& other_;
+  const std::string_view otherKey_;
+
+ public:
+  void Show(const BattleEnded& ended) { ended_ = ended; }
+};
+
+class RankingPanel final : public EndPanel {
+  Controls controls() override {
+    Controls all = EndPanel::controls();
+    all.insert(
+        all.end(), {{"Head/Rank", label("Barlogs_Desc6")},
+                    {"Head/Name", label("玩家名字")},
+                    {"Head/Power", label("战斗力")},
+                    {"Head/Kills", label("杀敌")},
+                    {"Head/Score", label("积分")},
+                    {"Winner", says(&RankingPanel::winner)}});
+    return all;
+  }
+  void enable() override { ranks_.turn(true); }
+
+  std::string winner() const {
+    const msg::BattleEnd& end = ended_.end;
+    if (!end.m_firstPlayerName.empty())
+      return String("AutoExport1287", nameOf(end.m_firstServerName, end.m_firstPlayerName));
+    if (end.m_winnerPlayerID)
+      return String("AutoExport1288", nameOf(end.m_serverName, end.m_winnerPlayerName));
+    return String("AutoExport1051");
+  }
+
+  static Ranker rankerOf(const msg::BattleEndRow& row) {
+    return {
+        .rank = row.m_rank,
+        .name = nameOf(row.m_serverName, row.m_playerName),
+        .values = {GetNumberString(row.m_power), str(row.m_killNum), str(row.m_score)}};
+  }
+  List<Ranker> places() const {
+    List<Ranker> places;
+    for (const auto& row : ended_.end.m_resultRankList) places.push_back(rankerOf(row));
+    return places;
+  }
+  void drawHead(Node row, const Ranker& ranker) const {
+    const msg::BattleEndRow* shown = &ended_.end.m_myResultRank;
+    for (const auto& other : ended_.end.m_resultRankList)
+      if (other.m_rank == ranker.rank && nameOf(other.m_serverName, other.m_playerName) == ranker.name)
+        shown = &other;
+    CommonUI::LoadPlayerHead(
+        row.child("Head"),
+        {.headId = shown->m_headID, .frameId = shown->m_frame, .career = shown->m_career, .scale = 0.5});
+  }
+
+  RankPage ranks_{
+      *this,
+      "Ranks",
+      {.places = [this] { return places(); },
+       .mine = [this] { return rankerOf(ended_.end.m_myResultRank); },
+       .more = [this](Node row, const Ranker& ranker) { drawHead(row, ranker); }}};
+
+ public:
+  RankingPanel() : EndPanel("战斗统计", SettleAwardPanel, "查看奖励") {}
+};
+
+class AwardPanel final : public EndPanel {
+  struct Coins {
+    int64_t item = 0, amount = 0;
+  };
+
+  Controls controls() override {
+    Controls all = EndPanel::controls();
+    all.insert(
+        all.end(), {{"Coins/Coin", hidden()},
+                    {"Coins", copies("Coins/Coin", &AwardPanel::coins, &AwardPanel::drawCoins)},
+                    {"Items", itemCells([this] { return items(); })}});
+    return all;
+  }
+  void enable() override { effect_.play("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("Title")); }
+  void disable() override { effect_.end(); }
+
+  // The server tells a currency again when its amount has changed.
+  List<Coins> coins() const {
+    List<Coins> all;
+    for (const auto& coin : ended_.end.m_coinList) {
+      const int64_t item = coin.m_type < 1000 ? coin.m_type + 1000 : coin.m_type;
+      auto same = std::ranges::find(all, item, &Coins::item);
+      if (same == all.end()) all.push_back({item, coin.m_amount});
+      else same->amount = coin.m_amount;
+    }
+    return all;
+  }
+  void drawCoins(Node node, const Coins& coins) {
+    node.child("Icon").setItemIcon(coins.item);
+    node.child("Num").setText(GetNumberString(coins.amount));
+  }
+  List<ItemCellData> items() const {
+    List<ItemCellData> cells;
+    for (const auto& item : ended_.end.m_itemList)
+      cells.push_back({.m_itemId = item.m_itemID, .m_itemNum = item.m_count});
+    return cells;
+  }
+
+  Effect effect_;
+
+ public:
+  AwardPanel() : EndPanel("活动结束", BattleEndRankPanel, "战斗统计") {}
+};
+
+}  // namespace
+
+SCREEN(BattleEndRankPanel, RankingPanel)
+SCREEN(SettleAwardPanel, AwardPanel)

@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+
+#include "core/Listed.h"
+
+// What stands beside the award of an activity's stages, told by the feature whose map it is: how much is missing to
+// the next one, for example.
+//
+//   const StageNews news{MapAi::melee, scoreOfNextStage};
+struct StageNews : Listed<StageNews> {
+  StageNews(int64_t mapAi, std::string (*says)(), std::source_location at = std::source_location::current())
+      : Listed(at), mapAi(mapAi), says(says) {}
+
+  const int64_t mapAi;
+  std::string (*const says)();
+};

@@ -1,0 +1,54 @@
+#include "core/helper.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/player/PlayerInfo.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace {
+
+// Offers what is missing of an item, so that it can be used at once.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("RotaryBuyAndUsePanel_Title")},
+        {"Item", itemCells([this] {
+           return List<ItemCellData>{{.m_itemId = missing_.itemId, .m_itemNum = missing_.count}};
+         })},
+        {"Price", costs([this] { return List<Cost>{price()}; })},
+        {"AsksNoMore", label("RotaryBuyAndUsePanel_AsksNoMore"), onWhile([this] { return asksNoMore_; }),
+         toggles([this](bool on) { asksNoMore_ = on; })},
+        {"Btn_Buy", label("MonthCard_Buy"), press(&Panel::Buy)},
+    };
+  }
+
+  Cost price() const {
+    return {CurrencyType::asItem(missing_.currencyType), math::product(missing_.unitPrice, missing_.count)};
+  }
+  void Buy() {
+    auto close = whileHere(&Panel::Close);
+    auto paid = [close, confirm = missing_.callback, asksNoMore = asksNoMore_] {
+      close();
+      confirm(asksNoMore);
+    };
+    auto leave = [close, leave = missing_.leave] {
+      close();
+      leave();
+    };
+    pay(price(), "Task_optimization2", paid, leave, missing_.back);
+  }
+
+  CommonNotice::RotaryBuy missing_;
+  bool asksNoMore_ = false;
+
+ public:
+  void Show(const CommonNotice::RotaryBuy& missing) {
+    missing_ = missing;
+    asksNoMore_ = false;
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::ShowRotaryFastBuyAndUse, Panel)

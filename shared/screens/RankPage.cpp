@@ -1,0 +1,52 @@
+#include "shared/screens/RankPage.h"
+
+#include "core/Module.h"
+#include "shared/cells/Safe.h"
+
+namespace {
+constexpr int64_t medals = 3;
+}
+
+RankPage::RankPage(Page& owner, std::string_view path, Told told)
+    : Page(owner, path), told_(std::move(told)) {}
+
+Controls RankPage::controls() {
+  return {
+      {"List", rows(
+                   [this] {
+                     ask();
+                     return places_.size();
+                   },
+                   [this](Node row, int64_t index) { draw(row, places_[index]); })},
+      {"Nobody", showsWhile([this] { return places_.empty(); }), label("RankPage_Nobody")},
+      {"Self", showsWhile([this] { return bool(told_.mine); }),
+       Trait{.draw = [this](Node row) { draw(row, told_.mine()); }}},
+  };
+}
+
+void RankPage::ask() {
+  places_ = told_.places();
+  std::ranges::stable_sort(
+      places_, {}, [](const Ranker& one) { return one.rank > 0 ? one.rank : INT64_MAX; });
+  if (places_.size() > told_.most) places_.resize(told_.most);
+  first_ = places_.empty() ? 0 : places_[0].amount;
+}
+
+void RankPage::draw(Node row, const Ranker& ranker) const {
+  const bool hasMedal = 1 <= ranker.rank && ranker.rank <= medals;
+  row.child("Medal").setActive(hasMedal);
+  if (hasMedal) row.child("Medal").setSprite(str("Atlas36/36_icon_PaiMing", ranker.rank));
+  row.child("Rank").setText(hasMedal ? "" : ranker.rank > 0 ? str(ranker.rank) : "-");
+  row.child("Name").setText(CW::safe(ranker.name));
+  for (int64_t i = 0; i < ranker.values.size(); ++i) row.child(str("Value", i + 1)).setText(ranker.values[i]);
+  if (told_.bars) {
+    const Node bar = row.child("Bar");
+    bar.setSprite(str("Atlas36/H36_ln_JinDuTiao_0", hasMedal ? ranker.rank : medals + 1));
+    bar.setFill(first_ > 0 ? std::clamp(ranker.amount / first_, 0.0, 1.0) : 0);
+  }
+  row.onPress(
+      ranker.playerId
+          ? Callback<>([id = ranker.playerId] { callFeature("CheckTeamManager.initInfoPanel", {id}); })
+          : Callback<>());
+  told_.more(row, ranker);
+}

@@ -1,0 +1,33 @@
+#include "shared/screens/TaskList.h"
+
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+
+void readyFirst(List<TaskShown>& tasks) {
+  std::ranges::stable_sort(tasks, {}, [](const TaskShown& task) { return std::pair(-task.state, task.id); });
+}
+
+TaskList::TaskList(
+    Page& owner, std::string_view path, Function<List<TaskShown>()> tasks, Callback<int64_t> claim)
+    : Page(owner, path), tasks_(std::move(tasks)), claim_(std::move(claim)) {}
+
+Controls TaskList::controls() {
+  return {
+      {"Task", hidden()},
+      {"List", releasesCellsOfRows("Rewards"), copies("Task", tasks_, &TaskList::draw)},
+  };
+}
+
+void TaskList::draw(Node row, const TaskShown& task) const {
+  row.child("Text").setText(task.text);
+  row.child("Progress").setText(task.progress);
+  showItemCells(row.child("Rewards"), task.rewards);
+  const Node button = row.child("Btn_Claim");
+  button.setActive(task.state != TaskShown::claimed);
+  button.child("Text").setText(ScriptCallHost::String("AwardItem_Get"));
+  button.setRedPoint(task.state == TaskShown::ready);
+  button.setPressable(task.state == TaskShown::ready);
+  button.onPress([claim = claim_, id = task.id] { claim(id); });
+  row.child("Claimed").setActive(task.state == TaskShown::claimed);
+  row.child("Claimed").setText(ScriptCallHost::String("AwardItem_Geted"));
+}

@@ -1,0 +1,68 @@
+#include "features/arenas/BattleEnd.h"
+
+#include "core/timer.h"
+#include "schema/FBManager.h"
+#include "schema/WorldServer.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct BattleIsOver : InGame {
+  BattleIsOver() {
+    text("Barlogs_Desc2", "{0} s");
+    text("AutoExport1287", "{0} first");
+    text("AutoExport1288", "{0} won");
+    text("AutoExport1051", "nobody won");
+  }
+  void ends(msg::BattleEnd end) {
+    end.m_myResultRank = {.m_playerName = "Mira", .m_score = 3};
+    end.m_resultRankList = {
+        {.m_rank = 2,
+         .m_playerName = "Tom",
+         .m_serverName = "12_Oakham",
+         .m_power = 900,
+         .m_killNum = 4,
+         .m_score = 60},
+        {.m_rank = 1,
+         .m_playerName = "Ida",
+         .m_serverName = "7_Dale",
+         .m_power = 800,
+         .m_killNum = 5,
+         .m_score = 70}};
+    BattleEndRankPanel.Open({.end = std::move(end), .leavesAt = timer::time() + 10});
+    tick();
+  }
+};
+
+TEST_F(BattleIsOver, TheRankingLeadsToTheRewardsAndOutOfTheMap) {
+  receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 2});
+  ends(
+      {.m_firstPlayerName = "Ida",
+       .m_firstServerName = "7_Dale",
+       .m_coinList = {{.m_type = 3, .m_amount = 100}, {.m_type = 3, .m_amount = 200}},
+       .m_itemList = {{.m_itemID = 20001, .m_count = 5}}});
+  EXPECT_EQ(read("BattleEndRankPanel", "Winner"), "[7]Ida first");
+  EXPECT_EQ(column("BattleEndRankPanel", "List", "Name"), "[7]Ida|[12]Tom");
+  EXPECT_EQ(column("BattleEndRankPanel", "List", "Value3"), "70|60");
+  EXPECT_EQ(read("BattleEndRankPanel", "Self/Rank"), "-");
+  tick(4);
+  press("BattleEndRankPanel", "Btn_Other");
+  EXPECT_FALSE(isOpen("BattleEndRankPanel"));
+  EXPECT_EQ(column("SettleAwardPanel", "Coins", "Num"), "200");
+  EXPECT_EQ(read("SettleAwardPanel", "Time"), "6 s") << "the time goes on";
+  EXPECT_TRUE(sentNothing());
+  tick(7);
+  EXPECT_FALSE(isOpen("SettleAwardPanel"));
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+}
+
+TEST_F(BattleIsOver, TheWinnerIsNamed) {
+  ends({.m_winnerPlayerID = 9, .m_winnerPlayerName = "Tom", .m_serverName = "12_Oakham"});
+  EXPECT_EQ(read("BattleEndRankPanel", "Winner"), "Tom won") << "there is one server";
+  press("BattleEndRankPanel", "Btn_Quit");
+  sent<msg::U2GS_RequestEnterMap>();
+  ends({});
+  EXPECT_EQ(read("BattleEndRankPanel", "Winner"), "nobody won");
+}
+
+}  // namespace

@@ -1,0 +1,42 @@
+#include "features/promotions/PromotionCenterManager.h"
+
+#include "core/handler.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace PromotionCenterManager;
+
+TEST_F(InGame, ActivitiesAreKeptUntilTheServerTellsAllOfTheirSide) {
+  receive(msg::GS2U_sendActivityBaseList{
+      0, {{.m_id = 5, .m_type = 8, .m_teamType = 1}, {.m_id = 3, .m_type = 8, .m_teamType = 2}}});
+  receive(msg::GS2U_sendActivityBaseListEx{0, {{.m_id = 9, .m_type = 113}}});
+  EXPECT_EQ(ofKind(8), (List<int64_t>{5, 3})) << "as they came";
+
+  receive(msg::GS2U_sendActivityBaseList{
+      2, {{.m_id = 3, .m_type = 8, .m_teamName = "Harvest"}, {.m_id = 4, .m_type = 8}}});
+  EXPECT_EQ(ofKind(8), (List<int64_t>{5, 3, 4})) << "one group was told";
+  EXPECT_EQ(activity(3)->m_teamName, "Harvest");
+
+  receive(msg::GS2U_sendActivityBaseList{0, {{.m_id = 4, .m_type = 8}}});
+  EXPECT_TRUE(!activity(3) && activity(4) && activity(9)) << "the other side stays";
+}
+
+TEST_F(InGame, ThePlayersProgressIsThatOfTheLatestNews) {
+  std::string heard;
+  auto record = iochandler::subscribe("GS2U_updatePlayerActivityData", [&](const Value& told) {
+    heard += str(told.as<msg::GS2U_updatePlayerActivityData>().m_id, " ");
+  });
+  auto any = iochandler::subscribe(changed, [&] { heard += "changed "; });
+  receive(msg::GS2U_sendActivityPlayerList{{{.m_id = 5, .m_reached_list = {{1, 2}, {4, 3}}}}});
+  EXPECT_EQ(GetRewardTimes(*GetActivePlayerInfoByID(5), 4), 3);
+  EXPECT_EQ(GetRewardTimes(*GetActivePlayerInfoByID(5), 9), 0);
+  msg::GS2U_updatePlayerActivityData news;
+  news.m_id = 5, news.m_reached_list = {{4, 7}};
+  receive(news);
+  EXPECT_EQ(GetRewardTimes(*GetActivePlayerInfoByID(5), 4), 7);
+  EXPECT_FALSE(GetActivePlayerInfoByID(6));
+  EXPECT_EQ(heard, "changed 5 changed ");
+}
+
+}  // namespace

@@ -1,0 +1,23 @@
+#include "shared/activities/BenefitManager.h"
+
+#include "core/handler.h"
+#include "schema/BenefitManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace BenefitManager;
+
+TEST_F(InGame, SwitchesTellWhenTheyChange) {
+  std::string heard;
+  auto changes = iochandler::subscribe(
+      changed, [&](const Value& one) { heard += one.empty() ? "all " : str(one.whole(), " "); });
+  EXPECT_FALSE(knowsSwitches());
+  SetActivityOpenList(7, true);
+  EXPECT_TRUE(ActivityIsOpen(7) && !knowsSwitches());
+  receive(msg::GS2U_ActivityOpenList{{{.m_activityID = 8}}});
+  EXPECT_TRUE(knowsSwitches() && ActivityIsOpen(8) && !ActivityIsOpen(7));
+  EXPECT_EQ(heard, "7 all ");
+}
+
+}  // namespace
