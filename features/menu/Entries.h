@@ -9,10 +9,12 @@ namespace entries {
 struct Shown {
   std::string_view name;
   MainMenuEntry::Button button;
+  std::string below = {};  // what it says now
 
   bool looksLike(const Shown& other) const {
     auto looks = [](const Shown& one) {
-      return std::tie(one.name, one.button.text, one.button.icon, one.button.red);
+      return std::tie(
+          one.name, one.button.text, one.button.icon, one.button.red, one.button.effect, one.below);
     };
     return looks(*this) == looks(other);
   }
@@ -23,7 +25,10 @@ inline List<Shown> of(MainMenuEntry::Area area) {
   for (auto entry : MainMenuEntry::all())
     if (entry->told.area == area)
       guarded([&] {
-        for (auto& button : entry->buttons()) all.push_back({entry->told.name, std::move(button)});
+        for (auto& button : entry->buttons()) {
+          std::string below = button.says ? button.says() : "";
+          all.push_back({entry->told.name, std::move(button), std::move(below)});
+        }
       });
   return all;
 }
@@ -36,6 +41,8 @@ inline void draw(Node node, const Shown& shown, const Callback<>& pressed) {
   node.child("Text").setText(shown.button.text);
   node.child("Icon").setSprite(shown.button.icon);
   node.setRedPoint(shown.button.red);
+  node.child("Effect").setActive(shown.button.effect);
+  node.child("Below").setText(shown.below);
   node.onPress([press = shown.button.press, pressed] {
     press();
     pressed();

@@ -3,7 +3,6 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
-#include "features/menu/MainMenuEntry.h"
 #include "schema/BenefitManager.h"
 
 namespace BenefitManager {

@@ -10,6 +10,7 @@ constexpr int64_t lampSwitch = 9001, stallSwitch = 9002;
 bool isRed = false;
 int64_t pressed = 0;
 List<std::string> stalls;
+std::string price;
 
 const MainMenuEntry lamp{
     {.name = "LampBtn",
@@ -18,13 +19,14 @@ const MainMenuEntry lamp{
      .red = [] { return isRed; },
      .press = [] { pressed = -1; }}};
 // Only the server knows how many there are.
-const MainMenuEntry stall{{.name = "Stalls", .switchId = stallSwitch, .buttons = [] {
-                             List<MainMenuEntry::Button> buttons;
-                             for (const auto& name : stalls)
-                               buttons.push_back(
-                                   {.text = name, .press = [n = buttons.size()] { pressed = n; }});
-                             return buttons;
-                           }}};
+const MainMenuEntry stall{
+    {.name = "Stalls", .switchId = stallSwitch, .buttons = [] {
+       List<MainMenuEntry::Button> buttons;
+       for (const auto& name : stalls)
+         buttons.push_back(
+             {.text = name, .press = [n = buttons.size()] { pressed = n; }, .says = [] { return price; }});
+       return buttons;
+     }}};
 const MainMenuEntry broken{{.name = "Broken", .switchId = lampSwitch, .shows = []() -> bool {
                               throw std::runtime_error("no lamp");
                             }}};
@@ -63,6 +65,10 @@ TEST_F(MainMenu, ShowsAsManyButtonsAsTheServerTellsOf) {
   EXPECT_TRUE(shows("[Silk]"));
   press("NewMainMenuPanel", "Silk");
   EXPECT_EQ(pressed, 1);
+  for (auto now : {"5 coins", "4 coins"}) {
+    price = now;
+    EXPECT_TRUE(shows(now));
+  }
   stalls = {"Salt"};
   EXPECT_FALSE(shows("[Silk]"));
   EXPECT_TRUE(shows("[Salt]"));
