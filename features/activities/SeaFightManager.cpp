@@ -8,8 +8,8 @@ namespace SeaFightManager {
 
 static const GetItemWayManger::KeepsHere room{RoomPanelIsOpen, [] { return GetStr(87); }};
 static const MapRule maps{{.ais = {mapAI()}, .leaving = [] { return GetStr(130); }}};
-static const TimedActivity days{
-    {.functionId = 312,
-     .today = []() -> std::optional<bool> { return IsLock() ? std::optional(false) : std::nullopt; }}};
+static const TimedActivity days{{.functionId = 312, .today = []() -> std::optional<bool> {
+                                   return IsLock() ? std::optional(false) : std::nullopt;
+                                 }}};
 
 }  // namespace SeaFightManager
