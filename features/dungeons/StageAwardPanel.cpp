@@ -19,7 +19,7 @@ class StagePanel final : public PanelScript {
         {"Btn_Award", showsWhile([] { return FBManager::map().stage > 0; }),
          says([] { return ScriptCallHost::String("StageAwardPanel_Award", FBManager::map().stage); }),
          press([] { FBManager::U2GS_GetStageAward(FBManager::map().stage); })},
-        {"News", says(newsOfMap)}};
+        {"News", showsWhile([] { return !newsOfMap().empty(); }), says(newsOfMap)}};
   }
   void enable() override { on("RefeshStageAward", &StagePanel::redraw); }
 };

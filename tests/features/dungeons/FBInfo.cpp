@@ -155,6 +155,8 @@ TEST_F(Settling, AStageThatWasReachedOffersItsAward) {
   EXPECT_EQ(sent<msg::U2GS_GetStageAward>().m_stage, 2);
   EXPECT_FALSE(sees("StageAwardPanel", "News"));
   enter(5009);
+  callFeature("CommonUI.OpenStageAwardPanel");
+  tick();
   receive(msg::GS2U_StageAwardNowStage{1});
   EXPECT_EQ(read("StageAwardPanel", "News"), "5 more");
 }

@@ -69,6 +69,7 @@ TEST_F(MainMenu, ShowsAsManyButtonsAsTheServerTellsOf) {
     price = now;
     EXPECT_TRUE(shows(now));
   }
+  price = "";
   stalls = {"Salt"};
   EXPECT_FALSE(shows("[Silk]"));
   EXPECT_TRUE(shows("[Salt]"));
