@@ -57,6 +57,18 @@ TEST_F(InGuild, PausesMayBeAsLongAsOneAnother) {
   EXPECT_EQ(callPrice(Call::noon - 60, 0).goldCost, 200);
 }
 
+TEST_F(InGame, TheHostTellsWhoFights) {
+  int64_t told = 0;
+  auto changes = iochandler::subscribe("OnCharacterHpUpdate", [&] { ++told; });
+  headless::join({.entity = {7}, .kind = BattleManager::Fighter::player, .life = 900, .mostLife = 1000});
+  headless::join({.entity = {8}, .kind = BattleManager::Fighter::mirror, .life = 50, .mostLife = 60});
+  headless::join({.entity = {7}, .kind = BattleManager::Fighter::player, .life = 300, .mostLife = 1000});
+  const auto fighters = BattleManager::fighters();
+  ASSERT_EQ(fighters.size(), 2);
+  EXPECT_EQ(fighters[1].life, 300);
+  EXPECT_EQ(told, 3);
+}
+
 TEST_F(InGame, MonstersGrowWithThePlayerOrTheWorld) {
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{16, 64}}});
   const List<List<int64_t>> attributes{{1, 2, 3, 4, 0, 35}, {1, 2, 3, 4, 1, 30}, {1, 2, 3, 4, 1, 0},
