@@ -19,7 +19,7 @@ struct BreakDown {
 
   Function<List<ItemCellData>()> items;                     // what may go
   std::string changed;                                      // the event at which it is asked anew
-  Function<bool(const ItemCellData&)> preselected = {};     // goes unless the player says otherwise
+  Function<bool(const ItemCellData&)> preselected = {};     // is chosen as the screen opens
   Function<bool(const ItemCellData&)> precious = {};        // is asked about first
   Function<std::string(const ItemCellData&)> warning = {};  // in these words, about the first of them
   std::string dayMark = {};                                 // the player may ask not to be asked again today

@@ -151,7 +151,12 @@ const MainMenuEntry entry{
        OpenXZPanel();
      }}};
 
+AccountState<Callback<>> cameFrom;  // where the main screen leads back to, also after a detour
+
 int64_t opensOn(int64_t id) { return !IsOpen() ? 0 : id ? id : firstListed(); }
+void show(int64_t id) {
+  if (const int64_t shown = opensOn(id)) XZPanel({shown, *cameFrom});
+}
 void OpenXZSkillPanel() {
   if (const int64_t id = opensOn(0)) XZSkillPanel(id);
 }
@@ -215,7 +220,8 @@ bool IsMainMenuRedPoint() {
 
 void OpenXZPanel(int64_t, int64_t id, Callback<> back) {
   if (!IsOpen()) return say("AutoExport2516");
-  if (const int64_t shown = opensOn(id)) XZPanel({shown, std::move(back)});
+  *cameFrom = std::move(back);
+  show(id);
 }
 void OpenXZGuardPanel(int64_t xzId, int64_t position) {
   if (const int64_t id = opensOn(xzId)) XZGuardPanel({id, std::max<int64_t>(position, 1)});
@@ -230,7 +236,7 @@ WayBack wayBackTo(int64_t id) {
         XZEquipPanel.Close();
         CloseXZPanel();
       },
-      [id] { OpenXZPanel(0, id); }};
+      [id] { show(id); }};
 }
 
 void jumpToSouls(const Jumped& to) {

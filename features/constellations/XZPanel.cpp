@@ -75,7 +75,7 @@ class Panel final : public PanelScript {
         .next = [this] { return nextStar(chosen()); },
         .ask = [this](const Raise&) { ReqUpStar(id_); },
         .leave = CloseXZPanel,
-        .back = [] { OpenXZPanel(); },
+        .back = wayBackTo(0).back,
         .brings =
             [this] {
               const Constellation& now = chosen();

@@ -75,7 +75,7 @@ class Panel final : public PanelScript {
     row.setGrey(!offer.isOwned);
     row.onPress([offer] {
       if (!offer.isOwned) return say("XZSkillPanel_NeedsGuards");
-      if (offer.isHeld) return;
+      if (offer.isHeld) return say("XZSkillPanel_InHole", GetSkillPosInHole(offer));
       if (const int64_t free = skillHoles().firstFree()) ReqEquipSkill(free, offer);
       else say("SpiritPanel_NoPlace");
     });

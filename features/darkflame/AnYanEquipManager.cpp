@@ -477,11 +477,10 @@ Section suitSection(const LinePiece& piece, bool isMine) {
   return section;
 }
 
-PieceCard card(const LinePiece& piece, bool isRemote, bool isForged) {
+PieceCard card(const LinePiece& piece, bool isRemote, const List<msg::ForgeAttr>& forged) {
   const int64_t value = AnyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().AnyanAttri;
   PropertyList all = attributes(piece);
-  const auto& place = forged(placeOf(piece));
-  if (isForged) add(all, place.m_forge);
+  add(all, forged);
   PieceCard card{
       .cell = cellOf(piece),
       .facts =
@@ -494,9 +493,9 @@ PieceCard card(const LinePiece& piece, bool isRemote, bool isForged) {
           {String("FLMZText025"), "", {{str(String("AnyanAttriName"), ":", value)}}},
           {String("attribute_base_show"), "",
            in(CW::WEquipTips4, Section::attributes(baseAttributes(piece)))}}};
-  if (isForged && !place.m_forge.empty()) {
+  if (!forged.empty()) {
     List<Section::Line> lines;
-    for (const auto& forged : place.m_forge) lines.push_back(plus(forged.m_key, forged.m_value));
+    for (const auto& attribute : forged) lines.push_back(plus(attribute.m_key, attribute.m_value));
     card.sections.push_back({String("FLMZText011"), "", in(CW::WEquipTips4, lines)});
   }
   if (!piece.m_rand_prop.empty())
@@ -507,7 +506,9 @@ PieceCard card(const LinePiece& piece, bool isRemote, bool isForged) {
   return card;
 }
 
-PieceTips tipsOf(LinePiece piece, bool compares, bool isRemote) {
+// A worn piece shows with the forging of its place:.
+PieceTips tipsOf(
+    LinePiece piece, bool compares, bool isRemote, const List<msg::ForgeAttr>& remoteForging = {}) {
   if (!piece.m_uid) {  // with the attributes that such a piece can have
     const auto& row = AnyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
     piece.m_rand_prop = row.PreviewAttribute;
@@ -515,8 +516,10 @@ PieceTips tipsOf(LinePiece piece, bool compares, bool isRemote) {
   }
   line.know(piece);  // another player's is only told in part
   const auto other = worn(piece.m_part);
-  PieceTips tips{.piece = card(piece, isRemote, piece.m_isEquipOn && !compares && !isRemote)};
-  if (compares && !isRemote && other && other->m_uid != piece.m_uid) tips.worn = card(*other, false, true);
+  const bool isForged = piece.m_isEquipOn && !compares && !isRemote;
+  PieceTips tips{.piece = card(piece, isRemote, isForged ? forged(placeOf(piece)).m_forge : remoteForging)};
+  if (compares && !isRemote && other && other->m_uid != piece.m_uid)
+    tips.worn = card(*other, false, forged(placeOf(*other)).m_forge);
   return tips;
 }
 const Tips::OfKind kind{
@@ -526,10 +529,17 @@ const Tips::OfKind kind{
       return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, !held.orEmpty().m_isEquipOn, false);
     },
     nullptr,
-    [](std::string_view record) {
+    [](std::string_view record, std::string_view place) {
       LinePiece piece;
-      if (!readNormalized(record, {{msg::DarkFlameEquipRecordShape, &piece}})) return PieceTips{};
-      return tipsOf(piece, false, true);
+      msg::DarkFlameLink link;
+      msg::DarkFlamePlace where;
+      if (!readNormalized(
+              record, {{msg::DarkFlameEquipRecordShape, &piece}, {msg::DarkFlameLink::shape, &link}}))
+        return PieceTips{};
+      if (!readNormalized(place, {{msg::DarkFlamePlace::shape, &where}})) where = {};
+      PieceTips tips = tipsOf(piece, false, true, where.m_forge);
+      if (link.m_battleValue) tips.piece.battleValue = link.m_battleValue;
+      return tips;
     }};
 
 }  // namespace

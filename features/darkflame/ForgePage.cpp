@@ -35,7 +35,11 @@ Controls ForgePage::controls() {
       {"Forge", showsWhile(isWorn)},
       {"Forge/Title", label("FLMZText010")},
       {"Forge/Name", says([] { return GetIconSprite::GetItemName(piece().m_cfg_id); })},
-      {"Forge/Icon", itemCells([] { return List<ItemCellData>{cellOf(piece())}; })},
+      {"Forge/Icon", itemCells([] {
+         ItemCellData cell = cellOf(piece());
+         cell.m_bind = 0;  // no lock: it is worn anyway
+         return List<ItemCellData>{cell};
+       })},
       {"Forge/AttributeTitle", label("FLMZText011")},
       {"Forge/Attributes", copies("Forge/Attribute", &ForgePage::lines, &ForgePage::drawLine)},
       {"Forge/Progress", says(&ForgePage::progress)},

@@ -107,7 +107,7 @@ List<int64_t> CastPage::locked() const {
 
 void CastPage::drawLine(Node row, const CastLine& line) {
   const Spot spot = this->spot();
-  const bool isStruck = line.cast && !line.isOpen;
+  const bool isStruck = line.cast && !line.isOpen && isListed(spot, line.number);
   std::string text;
   double part = 0;
   if (!line.cast) {

@@ -159,6 +159,14 @@ List<LinePiece> fitting(const Place& place) {
   std::ranges::stable_sort(all, std::greater(), &LinePiece::m_score);
   return all;
 }
+int64_t obtainable(const Place& place) {
+  for (const auto& row : LongyanEquipBaseData.rows()) {
+    LinePiece piece{.m_cfg_id = row.ID};
+    line.know(piece);
+    if (fits(piece, place)) return row.ID;
+  }
+  return 0;
+}
 List<int64_t> soulTypes() {
   List<int64_t> all;
   for (const auto& row : LongyanEquipTypeData.rows())
@@ -429,7 +437,7 @@ const Tips::OfKind kind{
       return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, true);
     },
     nullptr,
-    [](std::string_view record) {
+    [](std::string_view record, std::string_view) {
       msg::DragonFireEquipRecord piece;
       if (!readNormalized(record, {{msg::DragonFireEquipRecord::shape, &piece}})) return PieceTips{};
       return tipsOf(piece, true);

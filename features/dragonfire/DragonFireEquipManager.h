@@ -33,6 +33,7 @@ Found<LinePiece> heldAt(const Place& place);
 const Pieces<LinePiece>& pieces();
 Found<LinePiece> GetEquipDataByUid(int64_t uid);  // worn or in store
 List<LinePiece> fitting(const Place& place);      // in store, the best first
+int64_t obtainable(const Place& place);           // the first item that fits; 0: none
 List<int64_t> soulTypes();                        // whose pieces there are
 void put(int64_t uid, Use use, int64_t soul);
 void take(int64_t uid, Use use, int64_t soul);

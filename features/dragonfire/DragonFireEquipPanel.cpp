@@ -129,6 +129,8 @@ class MainPanel final : public PanelScript {
              showsInChat(piece->m_uid, piece->m_cfg_id, GetEquipDataString(piece->m_uid), way)},
             false);
       if (const auto best = fitting(place); !best.empty()) put(best[0].m_uid, EquipOn, place.soul);
+      else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, way.leave, way.back);
+      else say("LongYanText_NoPiece");
     });
   }
   void drawCell(Node cell, int64_t index) {

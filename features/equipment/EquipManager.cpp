@@ -287,7 +287,7 @@ static const Tips::OfKind ofEquipment{
       return tipsOf({.m_cfg_id = item.m_itemId, .m_character = quality, .m_star = item.m_star.value_or(0)});
     },
     nullptr,
-    [](std::string_view record) {
+    [](std::string_view record, std::string_view) {
       msg::EquipPiece piece;
       if (!readNormalized(record, {{msg::EquipPiece::shape, &piece}})) return PieceTips{};
       return tipsOf(piece);

@@ -55,12 +55,11 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
   void enable() override {
     keep(seat.take(*this));
-    if (told_.items) follow();
-  }
-  void follow() {
-    changes_ = iochandler::subscribe(told_.changed, whileHere(&BreakDownPanel::read));
+    if (!told_.items) return;
+    follow();
     items_ = told_.items();
   }
+  void follow() { changes_ = iochandler::subscribe(told_.changed, whileHere(&BreakDownPanel::read)); }
   void disable() override {
     changes_.end();
     clearEffects();
@@ -71,7 +70,8 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
   void BrokenDown(std::string_view changed) override {
     if (changed != told_.changed) return;
-    turned_.clear();
+    chosen_.clear();
+    after(0.6, &BreakDownPanel::choose, "BreakDownPanel_Choose");  // the bag may follow the answer
     clearEffects();
     for (Node cell : std::exchange(asked_, {})) play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1", cell);
     Node flight = child("Move");
@@ -92,9 +92,7 @@ class BreakDownPanel final : public PanelScript, public Done {
     list.setOptions({options.begin(), options.end()});
     list.setChoice(options.size() - filter->value());
     list.onChoose(whileHere([this, filter](int64_t option) {  // also hears what is drawn
-      if (!filter->choose(option)) return;
-      turned_.clear();
-      read();
+      if (filter->choose(option)) choose();
     }));
   }
   int64_t cells() const {
@@ -102,33 +100,38 @@ class BreakDownPanel final : public PanelScript, public Done {
     return std::max(items_.size(), told_.bagSize ? told_.bagSize + inRow - told_.bagSize % inRow : 0);
   }
 
-  // What the player turned stays so while the bag changes.
-  bool chosen(const ItemCellData& item) const {
-    return item.m_id && (told_.preselected && told_.preselected(item)) != turned_.contains(item.m_id);
-  }
-  List<int64_t> chosen() const {
-    List<int64_t> ids;
+  // The rule chooses once. From then on the player does: what comes or changes meanwhile stays as it is.
+  void choose() {
+    items_ = told_.items();
+    chosen_.clear();
     for (const auto& item : items_)
-      if (chosen(item)) ids.push_back(item.m_id);
+      if (item.m_id && told_.preselected && told_.preselected(item)) chosen_.insert(item.m_id);
+    redraw();
+  }
+  static List<int64_t> idsOf(const List<ItemCellData>& items, const std::set<int64_t>& chosen) {
+    List<int64_t> ids;
+    for (const auto& item : items)
+      if (chosen.contains(item.m_id)) ids.push_back(item.m_id);
     return ids;
   }
 
   void drawItem(Node row, int64_t index) {
     Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
-    const bool goes = index < items_.size() && chosen(items_[index]);
+    const bool goes = index < items_.size() && chosen_.contains(items_[index].m_id);
     row.child("Chosen").setActive(goes);
     if (goes) going_.insert(icon);
     else going_.erase(icon);
     if (index >= items_.size()) return;
     const ItemCellData& item = items_[index];
     GetIconSprite::CreateItem(icon, item).frame.onPress(whileHere([this, id = item.m_id] {
-      if (!turned_.insert(id).second) turned_.erase(id);
+      if (!id) return;
+      if (!chosen_.insert(id).second) chosen_.erase(id);
       redraw();
     }));
   }
   List<ItemCellData> gains() const {
-    auto gains = told_.gives(chosen());
+    auto gains = told_.gives(idsOf(items_, chosen_));
     if (told_.material && !std::ranges::count(gains, told_.material, &ItemCellData::m_itemId))
       gains.push_back({.m_itemId = told_.material});
     return gains;
@@ -140,15 +143,17 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
 
   void resolve() {
-    List<int64_t> ids = chosen();
-    if (ids.empty()) return say(told_.noneKey);
+    if (idsOf(items_, chosen_).empty()) return say(told_.noneKey);
     asked_ = going_;  // the bag can change ahead of the answer
-    auto ask = [told = told_, ids] {
+    auto ask = [told = told_, chosen = chosen_] {
+      const auto ids =
+          idsOf(told.items(), chosen);  // what has left the bag while the player was asked doesn't go
+      if (ids.empty()) return;
       (*awaited)[told.changed] = told.gives(ids);
       told.ask(ids);
     };
     auto precious = std::ranges::find_if(items_, [&](const ItemCellData& item) {
-      return told_.precious && chosen(item) && told_.precious(item);
+      return told_.precious && chosen_.contains(item.m_id) && told_.precious(item);
     });
     if (precious == items_.end() || !VariantDataSetInfo::IsOneNewDay(told_.dayMark)) return ask();
     CommonNotice::Confirm(
@@ -170,15 +175,15 @@ class BreakDownPanel final : public PanelScript, public Done {
   BreakDown told_;
   Subscription changes_;
   List<ItemCellData> items_;
-  std::set<int64_t> turned_;
+  std::set<int64_t> chosen_;
   std::set<Node, Earlier> going_, asked_;  // the cells of what is chosen, and was when the server was asked
   std::vector<Node> effects_;
 
  public:
   void Show(const BreakDown& told) {
     told_ = told;
-    turned_.clear();
     follow();
+    choose();
   }
 };
 

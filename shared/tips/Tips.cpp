@@ -57,8 +57,10 @@ bool hasRecord(int64_t itemId) {
 void ShowLinked(int64_t itemId, std::string_view record) {
   const OfKind* kind = kindOf(itemId);
   if (!kind || !kind->read || !kind->screen.isOpen()) return;
-  const size_t end = record.find("},{");  // the place where it is worn may follow
-  const PieceTips tips = kind->read(record.substr(0, end == record.npos ? end : end + 1));
+  const size_t end = record.find("},{");
+  const PieceTips tips = end == record.npos
+                             ? kind->read(record, {})
+                             : kind->read(record.substr(0, end + 1), str("return ", record.substr(end + 2)));
   if (tips.piece.cell.m_itemId == itemId) kind->screen(tips);
 }
 

@@ -38,8 +38,9 @@ void regBig(Node cell, const ItemCellData& item, const WayBack& way);
 class OfKind {
  public:
   using Tell = PieceTips (*)(const ItemCellData& piece);
-  using Has = bool (*)(int64_t itemId);                 // where other items of that type aren't pieces
-  using Read = PieceTips (*)(std::string_view record);  // another player's, as chat links tell of it
+  using Has = bool (*)(int64_t itemId);  // where other items of that type aren't pieces
+  // Another player's, as chat links tell of it. After that of a worn piece the record of its place may follow.
+  using Read = PieceTips (*)(std::string_view record, std::string_view place);
   OfKind(
       int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has = nullptr, Read read = nullptr);
   OfKind(const OfKind&) = delete;

@@ -87,10 +87,8 @@ bool IsUnlockSkillHoleRedPoint() {
          std::ranges::any_of(holes.all(), IsUnlockSkillHolePosRedPoint, &SkillSlot::m_pos);
 }
 bool IsWearSkillRedPoint() {
-  return holes.firstFree() && std::ranges::any_of(allTable(), [](const Constellation& constellation) {
-           return constellation.isActive && std::ranges::any_of(skills(constellation), [](const auto& offer) {
-                    return offer.level > 0 && !offer.isHeld;
-                  });
+  return holes.firstFree() && std::ranges::any_of(GetAllSkill(), [](const SkillOffer& offer) {
+           return offer.level > 0 && !offer.isHeld && find(offer.owner).orEmpty().isActive;
          });
 }
 void offerSeen(int64_t hole) {

@@ -78,7 +78,7 @@ const Tips::OfKind kind{
       return tipsOf(piece, 0);
     },
     [](int64_t itemId) { return bool(ConstellationEquipData.Get(itemId)); },
-    [](std::string_view record) {
+    [](std::string_view record, std::string_view) {
       LinePiece piece;
       if (!readNormalized(record, {{msg::StarSoulEntryShape, &piece}})) return PieceTips{};
       soulLine.know(piece);

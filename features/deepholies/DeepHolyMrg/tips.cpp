@@ -73,10 +73,19 @@ const Tips::OfKind kind{
       return PieceTips{.piece = card(held ? *held : preview(cell.m_itemId), spotOf(cell.m_id))};
     },
     nullptr,
-    [](std::string_view record) {
+    [](std::string_view record, std::string_view place) {
       DeepHolyPiece piece;
-      if (!readNormalized(record, {{DeepHolyPiece::shape, &piece}})) return PieceTips{};
-      return PieceTips{.piece = card(piece, {})};
+      msg::DeepHolyLink link;
+      msg::DeepHolyLinkPlace where;
+      if (!readNormalized(record, {{DeepHolyPiece::shape, &piece}, {msg::DeepHolyLink::shape, &link}}))
+        return PieceTips{};
+      Spot spot;
+      if (readNormalized(
+              place, {{msg::DeepHolyLinkPlace::shape, &where}, {msg::DeepHolyPlace::shape, &spot.place}}))
+        spot.piece = &piece, spot.holy = where.m_holy_id;
+      PieceTips tips{.piece = card(piece, spot)};
+      if (link.m_battleValue) tips.piece.battleValue = link.m_battleValue;
+      return tips;
     }};
 
 }  // namespace

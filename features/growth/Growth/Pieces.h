@@ -92,8 +92,10 @@ class Pieces {
 
   void refresh() const {
     bool bagsChanged = false;
-    for (Bag* bag : {&stored_, &worn_})
-      bagsChanged |= std::exchange(bag->changes, ItemBagBaseClass::changes(bag->number)) != bag->changes;
+    for (Bag* bag : {&stored_, &worn_}) {
+      const int64_t changes = ItemBagBaseClass::changes(bag->number);
+      bagsChanged |= std::exchange(bag->changes, changes) != changes;
+    }
     if (!std::exchange(changed_, false) && !bagsChanged) return;
 
     std::unordered_map<int64_t, Place> places;

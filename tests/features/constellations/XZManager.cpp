@@ -129,8 +129,34 @@ TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {
   receive(msg::GS2U_constellation_update_skill{{1, 71, lion}});
   EXPECT_EQ(GetSkillPosInHole(skills(*find(lion))[0]), 1);
   EXPECT_FALSE(IsWearSkillRedPoint());
+  text("XZSkillPanel_InHole", "In hole {0}");
+  XZSkillPanel(lion);
+  tick();
+  press("XZSkillPanel", "Skills/0");
+  EXPECT_EQ(floatTexts(), "In hole 1");
   receive(msg::GS2U_constellation_update_skill{{1, 0, lion}});
   EXPECT_TRUE(IsWearSkillRedPoint());
+}
+
+TEST_F(Constellations, SkillsOfAClosedOneLightNoDot) {
+  table("ConstellationBase", "ID Open Rank Consume InitStar\n1930202 1 3 [] 1\n1930201 0 2 [] 1");
+  mounts({{11, 2}});
+  is(lion, 2, {{1, 11}});
+  receive(msg::GS2U_constellation_update_skill{{1, 0, 0}});
+  ASSERT_EQ(skills(*find(lion))[0].level, 1);
+  EXPECT_FALSE(IsWearSkillRedPoint()) << "no screen lists them";
+}
+
+TEST_F(Constellations, ADetourKeepsWhereThePlayerCameFrom) {
+  int64_t returns = 0;
+  OpenXZPanel(0, lion, [&] { ++returns; });
+  tick();
+  const WayBack way = wayBackTo(lion);
+  way.leave();
+  way.back();
+  tick();
+  press("XZPanel", "Btn_Quit");
+  EXPECT_EQ(returns, 1);
 }
 
 TEST_F(Constellations, JumpsLeadToTheirScreensWhileTheyAreOpen) {

@@ -77,6 +77,14 @@ TEST_F(DarkFlame, ForgingTakesDustAndLeavesAChoice) {
     EXPECT_EQ(GetForgeAttrColorStr(11, 1, 1, value), CW::WPZ(quality, str(value))) << value;
 }
 
+TEST_F(DarkFlame, TheForgeShowsNoLockOnABoundPiece) {
+  holds(41, {{.m_id = 1, .m_cfg_id = 1101, .m_amount = 1, .m_bind = 1}});
+  OpenMainPanel(2, 11);
+  tick();
+  EXPECT_TRUE(sees("AnYanEquipMainPanel", "Places/10/Icon/UIItem/LockImage"));
+  EXPECT_FALSE(sees("AnYanEquipMainPanel", "Forge/Icon/UIItem/LockImage"));
+}
+
 TEST_F(DarkFlame, WhatIsNoBetterIsBrokenDownUpToTheChosenOrder) {
   holds(41, {{1, 103, 1}});
   holds(40, {{2, 101, 1}, {3, 102, 1}, {4, 1101, 1}, {5, 50, 3}, {6, 103, 1}});
@@ -120,6 +128,7 @@ TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBack) {
 
 TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {
   text("FLMZText011", "Forged");
+  text("AutoExport152", "{0}");
   text("AutoExport2365", "{0}");
   holds(41, {{1, 1103, 1}});
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{2, 6}, {1, 8}}, {}}, {99, 7, {}, {}}}});
@@ -127,8 +136,13 @@ TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {
   Tips::ShowTips(cellOf(*worn(11)));
   EXPECT_NE(titles().find("Forged"), std::string::npos);
   const std::string facts = column("AnYanEquipTips", "TipsNode/Facts", "");
-  Tips::ShowLinked(1103, GetAnYanEquipDataString(1));
-  EXPECT_EQ(titles().find("Forged"), std::string::npos) << "that is told of one's own alone";
+  std::string linked = GetAnYanEquipDataString(1);
+  const std::string_view none = "m_battleValue=0";
+  linked.replace(linked.find(none), none.size(), "m_battleValue=77");  // as the sender worked it out
+  receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {}, {}}}});      // the reader forges nothing
+  Tips::ShowLinked(1103, linked);
+  EXPECT_NE(titles().find("Forged"), std::string::npos) << "the link tells it";
+  EXPECT_EQ(read("AnYanEquipTips", "TipsNode/BattleValue"), "77");
   EXPECT_EQ(column("AnYanEquipTips", "TipsNode/Facts", ""), facts);
   ShowTips({.m_uid = 900, .m_cfg_id = 1102, .m_rand_prop = {1}}, {}, false, true);
   EXPECT_EQ(titles().find("Forged"), std::string::npos);

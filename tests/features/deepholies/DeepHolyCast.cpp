@@ -1,5 +1,6 @@
 #include "features/deepholies/DeepHolyMrg/cast.h"
 #include "features/deepholies/DeepHolyMrg/stages.h"
+#include "shared/tips/Tips.h"
 #include "tests/Game.h"
 
 using namespace DeepHolyMrg;
@@ -133,6 +134,11 @@ TEST_F(DeepHolyCast, TipsTellWhatWasCast) {
   EXPECT_EQ(read("DeepHolyEquipTips", "TipsNode/Sections/1/Lines/1/Text"), "Nothing yet");
   EXPECT_TRUE(sees("DeepHolyEquipTips", "TipsNode/Sections/1/Lines/2/Strike"));
   EXPECT_TRUE(sees("DeepHolyEquipTips", "TipsNode/Frame/Fx_ui_tips_cheng_biankuang"));
+  const std::string lines = column("DeepHolyEquipTips", "TipsNode/Sections/1/Lines", "Text"),
+                    linked = GetEquipDataString(11);
+  cast({});  // the reader's own place
+  Tips::ShowLinked(1, linked);
+  EXPECT_EQ(column("DeepHolyEquipTips", "TipsNode/Sections/1/Lines", "Text"), lines);
   ShowTips(preview(2));
   EXPECT_FALSE(sees("DeepHolyEquipTips", "TipsNode/Sections/1"));  // without a first share, no gathering
 }
@@ -146,6 +152,8 @@ TEST_F(DeepHolyCast, SomethingMustStayToCast) {
   tick();
   press(screen, "Piece/Lines/1/Toggle");
   EXPECT_EQ(floatTexts(), "Refused: 74");
+  cast({{3, 1, 50}});  // no line of that number can be rolled any more
+  EXPECT_FALSE(sees(screen, "Piece/Lines/2/Lock") || sees(screen, "Piece/Lines/2/Strike"));
   cast({{1, 1, 5}, {2, 1, 5}});
   press(screen, "Piece/Lines/0/Toggle");
   press(screen, "Piece/Lines/1/Toggle");

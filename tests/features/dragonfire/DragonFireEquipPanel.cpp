@@ -134,6 +134,22 @@ TEST_F(DragonFire, WhatIsNoPieceOrHasNoPlaceIsntWorn) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(DragonFire, AnEmptyPlaceTakesTheBestOrTellsWhereToGetOne) {
+  text("LongYanText_NoPiece", "None");
+  OpenMainPanel();
+  tick();
+  press("DragonFireEquipPanel", "Places/0/Btn");
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  back();
+  holds(42, {{11, 1, 1}, {12, 2, 1}});
+  press("DragonFireEquipPanel", "Places/0/Btn");
+  EXPECT_EQ(sent<msg::U2GS_dragon_flame_equip>().m_uid, 12);
+  receive(msg::GS2U_dragon_flame_push_pos_info{{{EquipOn, 1, 2, 1}}});
+  press("DragonFireEquipPanel", "Places/2/Btn");
+  EXPECT_EQ(floatTexts(), "None");
+}
+
 TEST_F(DragonFire, OnlySparePiecesGoByThemselves) {
   holds(43, {{11, 2, 1}});
   receive(msg::GS2U_dragon_flame_push_pos_info{{{EquipOn, 1, 1, 1, 11}}});

@@ -11,6 +11,7 @@ const Screen<BreakDown> ScrapPanel{.path = BreakDown::screen, .name = "ScrapPane
 
 List<ItemCellData> bag;
 List<int64_t> asked;
+int64_t usual;  // qualities below it go by themselves
 
 // Rings of quality 0 to 5, known by 100 and more.
 struct Scrap : Game {
@@ -25,10 +26,11 @@ struct Scrap : Game {
     for (int64_t quality : {0, 1, 5})
       bag.push_back({.m_itemId = 1, .m_id = 100 + quality, .m_character = quality});
     asked.clear();
+    usual = 2;
     ScrapPanel({
         .items = [] { return bag; },
         .changed = "ScrapChanged",
-        .preselected = [](const ItemCellData& ring) { return ring.m_character < 2; },
+        .preselected = [](const ItemCellData& ring) { return ring.m_character < usual; },
         .precious = [](const ItemCellData& ring) { return ring.m_character > 3; },
         .warning = [](const ItemCellData& ring) { return str("Quality ", *ring.m_character, "?"); },
         .dayMark = "scrap",
@@ -75,6 +77,21 @@ TEST_F(Scrap, ThePlayerIsAskedAboutPreciousOnesOnceADay) {
   asked.clear();
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_EQ(asked, (List<int64_t>{101, 105}));
+}
+
+TEST_F(Scrap, TheRuleChoosesOnceAndAgainAfterASuccess) {
+  tap(1);
+  usual = 1;  // its attributes have come: it is worth keeping
+  bag.push_back({.m_itemId = 1, .m_id = 110, .m_character = 0});
+  iochandler::onmsg("ScrapChanged");
+  press("ScrapPanel", "Btn_Resolve");
+  EXPECT_EQ(asked, List<int64_t>{100}) << "neither what was taken out goes, nor what came since";
+  BreakDown::done("ScrapChanged", "done");
+  bag.erase(bag.begin());  // the bag may follow the answer
+  iochandler::onmsg("ScrapChanged");
+  tick(1);
+  press("ScrapPanel", "Btn_Resolve");
+  EXPECT_EQ(asked, List<int64_t>{110});
 }
 
 const Screen<PieceTips> RingTips{.path = PieceTips::screen, .name = "RingTips", .chain = 8};
