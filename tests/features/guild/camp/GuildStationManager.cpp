@@ -216,7 +216,13 @@ TEST_F(Boss, IsAnnouncedUnlessThePlayerWantsToHearNoMore) {
   tick();
   press("NewConfirm", "Buttons/1");
   sent<msg::U2GS_EnterGuildCamp>();
-  tick(1);
+  auto isIn = [this](int64_t guild) {
+    receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = guild});
+    tick(1);
+  };
+  isIn(0);
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets") << "the boss is the guild's";
+  isIn(7);
   press("MainMenuPanelDy", "Entries/0");
   tick();
   press("NewConfirm", "Buttons/0");
