@@ -43,7 +43,8 @@ const MainMenuEntry push{
      .switchId = 458,
      .shows =
          [] {
-           return PlayerInfo::haveGuild() && BossIsFought() && !IsInCameMap() && VariantDataSetInfo::IsOneNewDay(pushMark) &&
+           return PlayerInfo::haveGuild() && BossIsFought() && !IsInCameMap() &&
+                  VariantDataSetInfo::IsOneNewDay(pushMark) &&
                   MainMenuManager::setData().orEmpty().AreaShow16 > 0;
          },
      .press = askToFight}};
