@@ -3,6 +3,7 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "features/dungeons/FBManager/mine.h"
+#include "features/dungeons/story/CopyMapManager.h"
 #include "shared/notices/say.h"
 
 // Boxes of the story, and runs that are bought.
@@ -34,6 +35,8 @@ bool m_isConqBox() { return state->boxes.m_isConqBox != 0; }
 void GS2U_OpenChapterBoxResult(const msg::GS2U_OpenChapterBoxResult& reply) {
   if (refused(reply.m_result)) return;
   say("CHAPTER_SUCC");
+  if (auto box = asked<msg::U2GS_OpenChapterBox>())
+    CopyMapManager::U2GS_GetSpecMainCopyMapInfo({box->m_chapterID});
   iochandler::onmsg("OpenChapterBoxOpenChapterBox", Value::object(reply));
 }
 void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
@@ -41,7 +44,8 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   constexpr int64_t mainLine = 1, elite = 15;
   auto dungeon = DungeonBaseNewData.Get(reply.m_dungeonID);
   if (reply.m_index != 1 || !dungeon || (dungeon->Type != mainLine && dungeon->Type != elite)) return;
-  if (dungeon->Type == elite) callFeature("CopyMapManager.U2GS_GetExcellenceDungeonInfo");
+  if (dungeon->Type == elite) CopyMapManager::U2GS_GetExcellenceDungeonInfo();
+  else CopyMapManager::U2GS_GetSpecMainCopyMapInfo({dungeon->Oder[0]});
   say("CONQ_SUCC");
   iochandler::onmsg("OpenChapterBoxGS2U_GainConqAwardResult", Value::object(reply));
 }

@@ -4,6 +4,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBProg.h"
+#include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/dungeons/hub/Rewards.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/dungeons/story/EliteCopyManager.h"
@@ -75,9 +76,6 @@ Controls DungeonPage::controls() {
 void DungeonPage::enable() {
   on(CopyMapManager::changed, &DungeonPage::redraw);
   on("Player_EnergyChange", &DungeonPage::redraw);
-  on("OpenChapterBoxGS2U_GainConqAwardResult", [this] {  // the elite ones come by themselves
-    if (!isElite()) CopyMapManager::U2GS_GetSpecMainCopyMapInfo({row().Oder[0]});
-  });
 }
 
 bool DungeonPage::isElite() const { return row().Type == MapAi::eliteDungeon; }
@@ -106,6 +104,19 @@ void DungeonPage::challenge() {
   else FBProg::CopyOrTask(id_, true);
 }
 
+WayBack DungeonPage::around() const {
+  if (isElite()) return AcquireManager::way(AcquireManager::GetCallBack());
+  auto leave = [] {
+    FBProg::MainLineChallagePanel.Close();
+    FBProg::MainLineMainPanel.Close();
+    FBProg::PlotMainPanel.Close();
+  };
+  return {leave, [id = id_] {
+            FBProg::MainLineMainPanel({});
+            FBProg::MainLineChallageMode(id);
+          }};
+}
+
 void DungeonPage::sweep() {
   const bool knowsIt =
       isElite() ? EliteCopyManager::CheckDungeonPass(id_) : CopyMapManager::DungeonStar(id_) == 3;
@@ -115,7 +126,8 @@ void DungeonPage::sweep() {
   if (ticket.empty() || ItemBagBaseClass::GetItemCount(ticket[0][0]) >= ticket[0][1])
     return CopyMapManager::U2GS_MopUpCopyMap(id_);
   say("Fuben_BaseDesc9");
-  GetItemWayManger::show(ticket[0][0]);
+  const auto [leave, back] = around();
+  GetItemWayManger::show(ticket[0][0], leave, back);
 }
 
 void DungeonPage::reset() {

@@ -24,11 +24,7 @@ class BoxPanel final : public PanelScript {
         {"Btn_Quit", press(&BoxPanel::Close)},
     };
   }
-  void enable() override {
-    on(CopyMapManager::changed, &BoxPanel::redraw);
-    on("OpenChapterBoxOpenChapterBox",
-       [this] { CopyMapManager::U2GS_GetSpecMainCopyMapInfo({shown_.chapter}); });
-  }
+  void enable() override { on(CopyMapManager::changed, &BoxPanel::redraw); }
   CopyMapManager::Box state() const { return CopyMapManager::boxState(shown_.chapter, shown_.box); }
 
   FBProg::BoxShown shown_;

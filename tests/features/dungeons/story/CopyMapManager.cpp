@@ -45,6 +45,7 @@ struct Story : Game {
         "DungeonChapter",
         "Type Chapter MaxOder Star DunInitID\n1 1 2 [2,5] [1101]\n1 2 2 [3] [1201]\n15 1 1 [] [9401]\n");
     table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n1101 1 1\n1102 1 1\n9401 15 1\n");
+    table("Jump", "ID OpenAction\n3 195\n");
     table("Task", "ID Name target_num mapid\n55 Wolves 1 0\n56 On 1 1201\n");
     table("vipFun", "ID VIP0\n3 2\n");
     table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n1 2 0 30\n");
@@ -53,7 +54,7 @@ struct Story : Game {
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 60, .m_energy = 20});
     receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{.m_activityID = 106}}});
-    opens({9, 43, 56});
+    opens({9, 43, 56, 195});
     receive(msg::GS2U_CopyMapProgress{{{1, 1102, 1101}, {15, 9401, 0}}});
     receive(msg::GS2U_GetMainCopyMapInfo{
         {{.m_chapterID = 2},
@@ -120,9 +121,11 @@ TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
   EXPECT_EQ(read("FBRewardPanel", "Text"), "For 5 stars");
   press("FBRewardPanel", "Btn_Get");
   EXPECT_EQ(sent<msg::U2GS_OpenChapterBox>().m_index, 2);
+  press("FBRewardPanel", "Btn_Quit");  // the answer comes later
   receive(msg::GS2U_OpenChapterBoxResult{});
   EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
   receive(msg::GS2U_GetMainCopyMapInfo{{{.m_chapterID = 1, .m_starNum = 5, .m_boxIndexList = {2}}}});
+  FBProg::FBRewardPanel({1, 2});
   EXPECT_TRUE(sees("FBRewardPanel", "Taken"));
   EXPECT_EQ(FBProg::MainlineBoxFlag(), 0);
 }
@@ -170,6 +173,10 @@ TEST_F(Story, ADungeonIsFoughtSweptAndResetWhenThePlayerCan) {
   tick();
   press(panel, "Btn_Sweep");
   EXPECT_EQ(floatTexts(), "You lack sweep tickets.");
+  GetItemWayManger::go({.jumpId = 3});
+  EXPECT_FALSE(isOpen(panel)) << "the way leads past it";
+  FBProg::MainLineChallageMode(1101);
+  tick();
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7001, .m_amount = 1}}, {}});
   forgetSent();
   press(panel, "Btn_Sweep");
