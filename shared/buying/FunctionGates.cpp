@@ -7,7 +7,6 @@
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
-#include "features/vip/VipMainManager.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -46,30 +45,24 @@ std::string FunctionOpenDes(int64_t functionId, bool detailed) {
 
 namespace {
 
-enum VipText {
-  renewTitle = 180,
-  renewContent,
-  renewCancel,
-  renewGo,
-  allBought = 185,
-  vipLocked = 190,
-  limitReached
-};
-std::string text(VipText index) { return VipMainManager::GetStrCfg(index); }
-
 bool isVipOpen() {
   bool open = !GuideManager::IsLock(64) && BenefitManager::ActivityIsOpen(50);
-  if (!open) UpFloatText(text(vipLocked));
+  if (!open) say("VipGate_Locked");
   return open;
 }
 
 void askToRenew(Callback<> leave, Callback<> back) {
   Confirm(
-      {.m_title = text(renewTitle),
-       .m_content = ScriptCallHost::GetStringWithParams(text(renewContent), VipManager::VipLv()),
+      {.m_title = String("VipGate_Renew"),
+       .m_content = String("VipGate_RanOut", VipManager::VipLv()),
        .m_btns = {
-           {text(renewCancel), {}, "Atlas00/H00_btn_da03"},
-           {text(renewGo), [=] { UIJumpManager::Jump(120, leave, back); }, "Atlas00/H00_btn_da02"}}});
+           {String("CANCEL"), {}, "Atlas00/H00_btn_da03"},
+           {String("VipGate_Renew"), [=] { UIJumpManager::Jump(120, leave, back); }, "Atlas00/H00_btn_da02"}}});
+}
+
+void showWhatVipGives(const VipPower& power) {
+  say("VipGate_More");
+  VipPowerPanel(power);
 }
 
 bool isLimitReached(int64_t vipFunction, int64_t bought) {
@@ -98,11 +91,11 @@ void OpenVipBuyCountAndVipPowerPanel(
     int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
     Callback<> leave, Callback<> back) {
   if (!isVipOpen()) return;
-  if (isLimitReached(vipFunction, bought)) UpFloatText(text(allBought));
+  if (isLimitReached(vipFunction, bought)) say("VipGate_AllBought");
   else if (bought < VipManager::GetVipFunData(vipFunction))
     OpenVipBuyCountPanel(vipFunction, bought, timeId, cancel, buy);
   else if (wouldLastingVipDo(vipFunction, bought)) askToRenew(leave, back);
-  else VipPowerPanel({vipFunction, leave, back});
+  else showWhatVipGives({vipFunction, leave, back});
 }
 
 void OpenVipPowerPanel(
@@ -111,11 +104,11 @@ void OpenVipPowerPanel(
   if (!isVipOpen()) return;
   bool ranOut = PlayerInfo::me().vip == 0 && VipManager::VipLv() > 0;
   if (ranOut && bought && isLimitReached(vipFunction, *bought))
-    return UpFloatText(limitText.empty() ? text(limitReached) : limitText);
+    return UpFloatText(limitText.empty() ? String("VipGate_AllBought") : limitText);
   if (ranOut &&
       (bought ? wouldLastingVipDo(vipFunction, *bought) : neededVip && *neededVip <= VipManager::VipLv()))
     return askToRenew(leave, back);
-  VipPowerPanel({vipFunction, leave, back});
+  showWhatVipGives({vipFunction, leave, back});
 }
 
 namespace {

@@ -223,7 +223,7 @@ std::string GetDiffName(int64_t difficulty) {
 Found<TabEntry> tabOfDungeon(int64_t dungeonId) {
   auto row = DungeonBaseNewData.Get(dungeonId);
   if (!row) return {};
-  if (row->Type == MapAi::resourceDungeon) return tab(row->Oder[0]);
+  if (row->Type == MapAi::resourceDungeon) return row->Oder.empty() ? nullptr : tab(row->Oder[0]);
   for (const HubTab* tab : HubTab::all())
     if (tab->entry.type && tab->entry.type == row->Type) return &tab->entry;
   return nullptr;

@@ -1,3 +1,4 @@
+#include "features/dungeons/entryLevel.h"
 #include "features/dungeons/group/GroupCopyManager.h"
 #include "features/dungeons/hub/Rewards.h"
 #include "features/dungeons/story/CopyMapManager.h"
@@ -56,7 +57,7 @@ class TreasurePanel : public PanelScript {
   }
   void choose(int64_t dungeonId) {
     if (!mine().isOpen(dungeonId))
-      return say("AutoExport1624", DungeonBaseNewData.Get(dungeonId)->EntryCond[0][2]);
+      return say("AutoExport1624", entryLevel(DungeonBaseNewData.Get(dungeonId).orEmpty()));
     runs().dungeonId = dungeonId;
     redraw();
   }

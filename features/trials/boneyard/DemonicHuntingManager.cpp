@@ -7,6 +7,7 @@
 #include "core/message.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
+#include "features/dungeons/entryLevel.h"
 #include "features/dungeons/hub/Rewards.h"
 #include "features/guides/OpenUI.h"
 #include "features/player/PlayerInfo.h"
@@ -37,7 +38,7 @@ void tellCounts() {
 }
 
 Found<DungeonBaseNewRow> GetDungeon() { return DungeonBaseNewData.Get(mapID); }
-int64_t GetEnterLevel() { return GetDungeon()->EntryCond[0][2]; }
+int64_t GetEnterLevel() { return entryLevel(GetDungeon().orEmpty()); }
 
 List<ItemCellData> rewards() {
   List<ItemCellData> mine;

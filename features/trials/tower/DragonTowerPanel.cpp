@@ -1,4 +1,5 @@
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/entryLevel.h"
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/dungeons/hub/Rewards.h"
 #include "features/player/PlayerInfo.h"
@@ -41,8 +42,7 @@ class TowerPanel final : public PanelScript {
 
   static const DungeonBaseNewRow& floor() { return DungeonBaseNewData.Get(GetDragonTowerID()).orEmpty(); }
   static void challenge() {
-    if (!floor().EntryCond.empty() && PlayerInfo::getLevel() < floor().EntryCond[0][2])
-      return say("Fuben_BaseDesc8");
+    if (PlayerInfo::getLevel() < entryLevel(floor())) return say("Fuben_BaseDesc8");
     if (FBManager::isCanEnterMap(floor().ID)) SendEnterMapMsg(floor().ID);
   }
 

@@ -5,6 +5,7 @@
 #include "core/message.h"
 #include "features/dungeons/FBInfo.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/entryLevel.h"
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/guides/OpenUI.h"
 #include "features/menu/MainMenuEntry.h"
@@ -50,8 +51,7 @@ bool isOwn(int64_t dungeonId) {
 }
 const AcquireManager::NotOfHub dungeons{isOwn};
 int64_t entryLevel(int64_t kind) {
-  auto dungeon = DungeonBaseNewData.Get(RetrueFBData(kind)[0]);
-  return dungeon && !dungeon->EntryCond.empty() ? dungeon->EntryCond[0][2] : 0;
+  return ::entryLevel(DungeonBaseNewData.Get(RetrueFBData(kind)[0]).orEmpty());
 }
 bool IsTodayOpenFB(int64_t kind) {
   return contains(
