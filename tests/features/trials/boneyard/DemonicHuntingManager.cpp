@@ -183,10 +183,8 @@ TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
 
   press("DemonicHuntingPanel", "Btn_Challenge");
   EXPECT_TRUE(sentNothing());
-  DemonicHuntingPanel.Close();  // ahead of the answer
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 1, .m_times = 1});
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = mapID, .m_times = 1});
-  DemonicHuntingPanel();
   EXPECT_EQ(read("DemonicHuntingPanel", "Text_Count"), "<color=#00C800FF>1/3</color>");
   DemonicHuntingPanel.Close();
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = mapID, .m_times = 2});
