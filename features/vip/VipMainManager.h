@@ -23,7 +23,7 @@ inline void RequestOpenVipMainPanel(int64_t /*page*/ = 0, Callback<> /*back*/ = 
 }
 inline void VipLvReachPanel(int64_t /*level*/) { notBuilt(); }  // celebrates it
 inline void OpenRecharge(Callback<> /*back*/) { notBuilt(); }
-inline void OpenVipLvUpWayPanel(const WayBack& = {}) { notBuilt(); }    // how to reach the next level
+inline void OpenVipLvUpWayPanel(const WayBack& = {}) { notBuilt(); }  // how to reach the next level
 inline void UpdatePanelRed(int64_t /*page*/) { notBuilt(); }
 inline void ClearVIPPrivilegeRedPoint() { notBuilt(); }
 inline void DelaySubscribeTime(int64_t /*time*/) { notBuilt(); }

@@ -57,7 +57,8 @@ void askToRenew(Callback<> leave, Callback<> back) {
        .m_content = String("VipGate_RanOut", VipManager::VipLv()),
        .m_btns = {
            {String("CANCEL"), {}, "Atlas00/H00_btn_da03"},
-           {String("VipGate_Renew"), [=] { UIJumpManager::Jump(120, leave, back); }, "Atlas00/H00_btn_da02"}}});
+           {String("VipGate_Renew"), [=] { UIJumpManager::Jump(120, leave, back); },
+            "Atlas00/H00_btn_da02"}}});
 }
 
 void showWhatVipGives(const VipPower& power) {

@@ -26,7 +26,7 @@ class DungeonPage final : public Page {
 
   const DungeonBaseNewRow& row() const { return DungeonBaseNewData.Get(id_).orEmpty(); }
   bool isElite() const;
-  bool canRun() const;  // else the player is told why not, and helped on
+  bool canRun() const;     // else the player is told why not, and helped on
   WayBack around() const;  // to what is missing elsewhere, and here again
   void sweep();
   void reset();
