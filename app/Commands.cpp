@@ -194,7 +194,7 @@ void Commands::run(const Command& command, std::string_view line) {
   if (!command.acts) return;
   settle();
   tellChanges();
-  if (command.run == &Commands::press && happened_.nothing()) out_ << "Nothing happens.\n";
+  if (command.run == &Commands::press && happened_.nothing() && !isHushed()) out_ << "Nothing happens.\n";
 }
 
 void Commands::findPlay(std::string_view name) { fileOf(name); }
@@ -207,7 +207,7 @@ void Commands::play(std::string_view name) {
   for (const auto& [number, line] : linesOf(file)) {
     try {
       const Command& command = find(line);
-      if (command.acts) out_ << "\n> " << line << "\n";
+      if (command.acts && !isHushed()) out_ << "\n> " << line << "\n";
       run(command, line);
     } catch (const std::exception& failure) {
       playing_.pop_back();
@@ -247,11 +247,19 @@ bool Commands::exchange() {
 void Commands::tellChanges() {
   happened_ = watch_.happened();
   for (const std::string& text : happened_.said) heard_ += harmless(str("* ", headless::plain(text), "\n"));
+  if (isHushed()) return;
   for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
   out_ << heard_;
+  auto tells = [&](std::string_view screen) {
+    static constexpr std::string_view menu[] = {
+        "NewMainMenuPanel",  "MainMenuPanelDy", "PlayerHeadPanel", "Chat_MiniPanel",
+        "MainMenutaskPanel", "PushItemPanel",   "PlayerState"};
+    return !brief || !contains(menu, screen.substr(0, screen.find('\n')));
+  };
   for (const std::string& screen : happened_.shown)
-    if (!isEmpty(screen)) out_ << harmless(screen) << "\n";
-  for (const std::string& screen : happened_.closed) out_ << harmless(screen) << " is closed\n";
+    if (tells(screen) && !isEmpty(screen)) out_ << harmless(screen) << "\n";
+  for (const std::string& screen : happened_.closed)
+    if (tells(screen)) out_ << harmless(screen) << " is closed\n";
   if (net::waiting()) out_ << "(the game waits for an answer)\n";
   if (const auto names = servers_.unanswered(); explains && !names.empty()) {
     out_ << "nobody answers ";
@@ -410,7 +418,9 @@ void Commands::on(std::string_view requestAndRecords) {
       requestAndRecords.substr(std::min(colon + 1, requestAndRecords.size())));
 }
 
-void Commands::say(std::string_view text) { out_ << "\n" << text << "\n"; }
+void Commands::say(std::string_view text) {
+  if (!isHushed()) out_ << "\n" << text << "\n";
+}
 
 void Commands::expectText(std::string_view text) {
   if (heard_.find(text) == text.npos && watch_.screens().find(text) == text.npos)

@@ -24,6 +24,9 @@ class Commands {
 
   bool quits = false;
   bool explains = false;  // also new log lines, and requests that nobody answers
+  // Tells only what is this play's own: neither the plays that it goes on from, nor what stands beside the main
+  // menu.
+  bool brief = false;
 
  private:
   struct Command;
@@ -59,7 +62,8 @@ class Commands {
 
   void settle();       // lets everything happen that the last command set off
   bool exchange();     // of records between the game and its servers; true when there were any
-  void tellChanges();  // of what the player sees
+  void tellChanges();  // what the last command did
+  bool isHushed() const { return brief && playing_.size() > 1; }
 
   std::ostream& out_;
   StandIn servers_;

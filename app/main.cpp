@@ -2,6 +2,7 @@
 #include <iostream>
 
 #include "app/Commands.h"
+#include "app/KeptPlays.h"
 #include "core/str.h"
 #include "headless/ChatFiles.h"
 #include "headless/PlayerPrefs.h"
@@ -48,6 +49,10 @@ int main(int count, char** arguments) {
   if (!std::filesystem::is_directory("app/plays")) {
     std::cerr << "Texts, tables and plays are found only from the project's folder: start it there.\n";
     return 1;
+  }
+  if (!names.empty() && (names[0] == "--check" || names[0] == "--keep")) {  // tools/plays
+    const std::vector<std::string> plays(names.begin() + 1, names.end());
+    return names[0] == "--keep" ? !KeptPlays::keep(plays) : !KeptPlays::check(plays);
   }
   bool all = true;
   if (!names.empty() && names[0] == "--run") {

@@ -163,35 +163,6 @@ void dropClosed() {
   }
 }
 
-// The main menu and what stands beside it, also in a fight: each leaves the rest of the picture to the others.
-bool standsBeside(std::string_view name) {
-  constexpr std::string_view names[] = {
-      "NewMainMenuPanel",
-      "MainMenuPanelDy",
-      "PlayerHeadPanel",
-      "ExperiencePanel",
-      "BattleScenceTeamPanel",
-      "TeamsBar",
-      "MainMenutaskPanel",
-      "Chat_MiniPanel",
-      "PushItemPanel",
-      "PlayerState",
-      "BattleBasePanel",
-      "SingleSocialButton",
-      "StageAwardPanel",
-      "GuardGuildBattleUI",
-      "GuardGuildCountdownPanel",
-      "GuidePanel",
-      "SOSPlayerBattlePanel",
-      "DemonSquareBattleInfoPanel",
-      "GuildContendHegemonyCountdownPanel",
-      "AcquireBattleInfoPanel",
-      "StorehouseBattleInfoPanel",
-      "DragonBattleInfoPanel",
-  };
-  return std::ranges::find(names, name) != std::end(names);
-}
-
 // Whether there is anything on it that a press would reach.
 bool takesPresses(Node node) {
   const Widget& self = widget(node);
@@ -245,6 +216,34 @@ void updateScreens(double dt) {
   }
   for (const auto& screen : screens)
     if (screen->shown) screen->run(SceneStep::lateUpdate);
+}
+
+bool standsBeside(std::string_view name) {
+  constexpr std::string_view names[] = {
+      "NewMainMenuPanel",
+      "MainMenuPanelDy",
+      "PlayerHeadPanel",
+      "ExperiencePanel",
+      "BattleScenceTeamPanel",
+      "TeamsBar",
+      "MainMenutaskPanel",
+      "Chat_MiniPanel",
+      "PushItemPanel",
+      "PlayerState",
+      "BattleBasePanel",
+      "SingleSocialButton",
+      "StageAwardPanel",
+      "GuardGuildBattleUI",
+      "GuardGuildCountdownPanel",
+      "GuidePanel",
+      "SOSPlayerBattlePanel",
+      "DemonSquareBattleInfoPanel",
+      "GuildContendHegemonyCountdownPanel",
+      "AcquireBattleInfoPanel",
+      "StorehouseBattleInfoPanel",
+      "DragonBattleInfoPanel",
+  };
+  return std::ranges::find(names, name) != std::end(names);
 }
 
 bool pressBack() {

@@ -6,6 +6,7 @@
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Costs.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
 Controls RaisePage::controls() {
@@ -84,8 +85,9 @@ void RaisePage::drawCost(Node cell, const Cost& cost) {
 
 bool RaisePage::affords(const Raise& next) const {
   if (next.canStart()) return true;
-  if (!next.allowed && !next.why.empty()) CommonNotice::UpFloatText(next.why);
-  else if (next.allowed && afford(next.costs, way_.lacks, way_.leave, way_.back()) && !next.food.empty())
+  if (!next.allowed && next.why.empty()) say("RaisePage_NotNow");
+  else if (!next.allowed) CommonNotice::UpFloatText(next.why);
+  else if ( afford(next.costs, way_.lacks, way_.leave, way_.back()) && !next.food.empty())
     afford({{next.food[0].item, 1}}, way_.lacks, way_.leave, way_.back());
   return false;
 }

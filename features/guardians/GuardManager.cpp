@@ -409,7 +409,8 @@ Screen<GuardAsked> screenOf(GuardAsked::Kind kind) {
       .path = "ui/GuardPanel/GuardAskedPanel", .name = names[kind], .chain = 133, .layer = 1, .later = true};
 }
 void OpenGuardMainPanel(Callback<> back, int64_t id, int64_t page) {
-  if (!CommonNotice::bFunctionOpen(functionId) || !BenefitManager::ActivityIsOpen(switchId)) return;
+  if (GuideManager::ShowLocked2(functionId)) return;
+  if (!BenefitManager::ActivityIsOpen(switchId)) return say("AutoExport613");
   enum Page : int64_t { next = 1, renewal, nextOfAny, expired };
   if (page == nextOfAny && !id)
     if (const auto all = sortList(); !all.empty()) id = all[0];

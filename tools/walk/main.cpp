@@ -123,7 +123,7 @@ bool isChosen(UIScene scene, std::string_view path) {
 std::set<Button> buttons() {
   std::set<Button> all;
   for (const auto& screen : headless::openScreens()) {
-    if (!screen.shown) continue;
+    if (!screen.shown || !headless::coveredBy(screen.scene).empty()) continue;
     for (auto& path : headless::pressable(screen.name))
       if (!isChosen(screen.scene, path)) all.insert({screen.name, std::move(path)});
   }
@@ -151,18 +151,20 @@ class Walk {
   void goOn(const std::set<Button>& known, const std::set<std::string>& before) {
     std::string top;
     for (const auto& screen : headless::openScreens()) {
-      if (!screen.shown || before.contains(screen.name)) continue;
+      if (!screen.shown || before.contains(screen.name) || headless::standsBeside(screen.name)) continue;
       top = screen.name;
     }
     for (const auto& module : headless::screensSeen()) tell("seen", module);
     if (!top.empty() && !isFound("left", top)) leave(top);
     const auto here = buttons();
+    std::set<Button> all = known;  // those pressed from here or from an earlier place
+    all.insert(here.begin(), here.end());
     for (const Button& button : here) {
       if (known.contains(button) || isFound("alive", button.name())) continue;
       const std::string to = str(way, way.ends_with(':') ? " " : ", ", "press ", button.name());
       const bool lives = inCopy([&] {
         way = to;
-        press(button, here);
+        press(button, all);
       });
       if (!lives) tell("crash", button.name(), to);
       if (isFound("asks", button.name()))
@@ -204,22 +206,31 @@ class Walk {
     game_.run("wait 0");  // nothing stays under way for those who come after
   }
 
-  // Whether any way leads out of that screen.
+  // Whether the back key or a button leads out of that screen; some ask first, or hold the player up.
   void leave(const std::string& screen) {
-    auto leaves = [&](std::string_view command) {
+    if (leadsOut(screen, 1) || leadsOut(screen, 2)) return;
+    inCopy([&] {
+      game_.run("wait 10");
+      if (!shownScreens().contains(screen)) tell("left", screen);
+      else leadsOut(screen, 1);
+    });
+    if (!isFound("left", screen)) tell("stuck", screen);
+  }
+  bool leadsOut(const std::string& screen, int steps) {
+    std::vector<std::string> commands{"back"};
+    for (const Button& button : buttons()) commands.push_back(str("press ", button.name()));
+    return std::ranges::any_of(commands, [&](const std::string& command) {
       inCopy([&] {
         try {
           game_.run(command);
-          if (!shownScreens().contains(screen)) tell("left", screen);
-        } catch (const std::exception&) {
+        } catch (const std::exception&) {  // nothing has a use for that key
+          return;
         }
+        if (!shownScreens().contains(screen)) tell("left", screen);
+        else if (steps > 1) leadsOut(screen, steps - 1);
       });
       return isFound("left", screen);
-    };
-    if (leaves("back")) return;
-    for (const auto& path : headless::pressable(screen))
-      if (leaves(str("press ", screen, '/', path))) return;
-    tell("stuck", screen);
+    });
   }
 
   Commands& game_;

@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// What each play tells is kept beside it, app/plays/NAME.txt, so that a change of what players see shows in the
+// commit that makes it.
+namespace KeptPlays {
+
+bool check(const std::vector<std::string>& plays);  // tells what differs
+bool keep(const std::vector<std::string>& plays);   // writes them anew
+
+}  // namespace KeptPlays
