@@ -251,9 +251,9 @@ void Commands::tellChanges() {
   for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
   out_ << heard_;
   auto tells = [&](std::string_view screen) {
-    static constexpr std::string_view menu[] = {
-        "NewMainMenuPanel",  "MainMenuPanelDy", "PlayerHeadPanel", "Chat_MiniPanel",
-        "MainMenutaskPanel", "PushItemPanel",   "PlayerState"};
+    static constexpr std::string_view menu[] = {"NewMainMenuPanel", "MainMenuPanelDy",   "PlayerHeadPanel",
+                                                "Chat_MiniPanel",   "MainMenutaskPanel", "PushItemPanel",
+                                                "PlayerState"};
     return !brief || !contains(menu, screen.substr(0, screen.find('\n')));
   };
   for (const std::string& screen : happened_.shown)

@@ -87,7 +87,7 @@ bool RaisePage::affords(const Raise& next) const {
   if (next.canStart()) return true;
   if (!next.allowed && next.why.empty()) say("RaisePage_NotNow");
   else if (!next.allowed) CommonNotice::UpFloatText(next.why);
-  else if ( afford(next.costs, way_.lacks, way_.leave, way_.back()) && !next.food.empty())
+  else if (afford(next.costs, way_.lacks, way_.leave, way_.back()) && !next.food.empty())
     afford({{next.food[0].item, 1}}, way_.lacks, way_.leave, way_.back());
   return false;
 }

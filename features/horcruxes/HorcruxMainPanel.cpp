@@ -148,7 +148,8 @@ class SkillPage final : public Page {
     row.setGrey(!offer.isOwned);
     row.child("Btn_Tips").onPress([offer] { Tips::ShowSkillTips({offer.type, offer.skill, offer.level}); });
     row.onPress([offer] {
-      if (!offer.isOwned || offer.isHeld) return say(offer.isHeld ? "SpiritPanel_Held" : "SpiritPanel_NotOwned");
+      if (!offer.isOwned || offer.isHeld)
+        return say(offer.isHeld ? "SpiritPanel_Held" : "SpiritPanel_NotOwned");
       if (const int64_t free = slots().firstFree()) putSkill(free, offer, true);
       else say("SpiritPanel_NoPlace");
     });
