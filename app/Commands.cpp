@@ -232,10 +232,14 @@ bool Commands::exchange() {
   using std::chrono::steady_clock;
   bool any = false;
   std::pair<int64_t, int64_t> missing;
-  for (auto end = steady_clock::now() + std::chrono::seconds(2); steady_clock::now() < end;) {
+  // Within one machine nothing is under way for so long. Two that never stop talking are cut short.
+  constexpr auto patience = std::chrono::milliseconds(300), most = std::chrono::milliseconds(2000);
+  const auto end = steady_clock::now() + most;
+  for (auto quiet = steady_clock::now() + patience; steady_clock::now() < std::min(quiet, end);) {
     bool moved = servers_.update();
     moved |= net::update();
     any |= moved;
+    if (moved) quiet = steady_clock::now() + patience;
     auto game = net::traffic(), servers = servers_.traffic();
     missing = {game.sent - servers.received, servers.sent - game.received};
     if (!moved && (missing == lost_ || missing == std::pair<int64_t, int64_t>())) break;
