@@ -112,8 +112,10 @@ TEST(Data, HasATextForEveryKeyThatTheCodeNames) {
     const bool isKey = endsWithAny(before, {"String(", "label(", "say(", "textKey="}) ||
                        (withoutNumber(name).size() > 3 && withoutNumber(name) != name &&
                         numbered.contains(withoutNumber(name)));
-    if (isBuilt) EXPECT_TRUE(anyBeginsWith(keys, name)) << where << ": " << name << " and a number";
-    else if (isKey) EXPECT_TRUE(keys.contains(name) || anyBeginsWith(keys, name)) << where << ": " << name;
+    if (isBuilt || isKey) {
+      EXPECT_TRUE((!isBuilt && keys.contains(name)) || anyBeginsWith(keys, name))
+          << where << ": " << name << (isBuilt ? " and a number" : "");
+    }
   }
 }
 
@@ -130,8 +132,9 @@ TEST(Data, HasARowForEverySetupThatTheCodeNames) {
     for (auto [function, keys] :
          {std::pair("GetGlobalSetupParam(", &numbers), std::pair("GetGlobalSetupTextParam(", &texts),
           std::pair("GetGlobalSetupTextParam2(", &texts)})
-      if (by.ends_with(function))
+      if (by.ends_with(function)) {
         EXPECT_TRUE(isBuilt ? anyBeginsWith(*keys, name) : keys->contains(name)) << where << ": " << name;
+      }
   }
   for (const auto* tab : AcquireManager::HubTab::all())
     EXPECT_TRUE(tab->entry.consumeId.empty() || numbers.contains(std::string(tab->entry.consumeId)))
