@@ -68,7 +68,10 @@ class BesidePanel : public PanelScript {
 
  private:
   Controls controls() override {
-    return {{"Btn_Quit", press(&BesidePanel::Close)}, {"Text_Title", label(title_)}};
+    return {
+        {"Btn_Quit", press(&BesidePanel::Close)},
+        {"Text_Title", label(title_)},
+        {"Text_Empty", label("TripleHeavenPanel_Empty")}};
   }
   const std::string_view title_;
 };
