@@ -503,6 +503,10 @@ void passTime() {
 
 // Accounts
 
+bool reaches(std::string_view screen, std::string_view node) {
+  return headless::sees(screen, node) && headless::coveredBy(headless::findScreen(screen)).empty();
+}
+
 // Functions are locked until the server opens them.
 void openAll() {
   msg::GS2U_sendCloseFuncIDList open;
@@ -516,7 +520,7 @@ void logIn(int64_t account) {
   net::receive(msg::LS2U_LoginResult{.m_account = str(account), .m_identity = account});
   net::receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.1"});
   net::receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = account, .m_name = "Mira", .m_level = 80}}});
-  if (headless::sees("SelectPlayerPanel", "Players/0")) headless::press("SelectPlayerPanel", "Players/0");
+  if (reaches("SelectPlayerPanel", "Players/0")) headless::press("SelectPlayerPanel", "Players/0");
   net::receive(msg::PlayerBaseInfo{.m_id = account, .m_name = "Mira", .m_career = 1004, .m_level = 80});
   net::receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   openAll();
@@ -751,7 +755,7 @@ void faceLyingServers() {
         break;
       case 2: server.send(msg::LS2U_GameServerList::id, std::string(headless::Socket::longest, '\1')); break;
       case 3:
-        if (headless::sees("LoginPanel", "Account")) {
+        if (reaches("LoginPanel", "Account")) {
           headless::type("LoginPanel", "Account", "mira");
           headless::press("LoginPanel", "Btn_Login");
         }
