@@ -19,9 +19,7 @@ class HubPanel final : public PanelScript {
     return {
         {"Title",
          says([] { return String(GetCopyType() == weekdays ? "Fuben_BaseDesc11" : "Fuben_BaseDesc1"); })},
-        {"Btn_Rule", press([] {
-           CommonNotice::ShowHelp(GetCurrIndex() == demonicHunting ? "WalkDemon_Desc1" : "Chongwu_NewDesc8");
-         })},
+        {"Btn_Rule", press([] { CommonNotice::ShowHelp(rules()); })},
         {"Btn_Quit", press(quit)},
     };
   }
@@ -34,6 +32,13 @@ class HubPanel final : public PanelScript {
     SendAcquireInfoMsg();
   }
   void disable() override { CloseAcquirePanel(); }  // its tabs go with it
+  static std::string_view rules() {
+    switch (GetCurrIndex()) {
+      case demonicHunting: return "WalkDemon_Desc1";
+      case demonSquare: return "DemonSquare_Desc16";
+      default: return "Chongwu_NewDesc8";
+    }
+  }
   static void quit() {
     CloseAcquirePanel();
     RunCallBack();

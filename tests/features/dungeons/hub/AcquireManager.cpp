@@ -213,6 +213,14 @@ TEST_F(Hub, TheWayOutOfARunLeadsThroughTheHubOrPastIt) {
   wins(2380001);
   EXPECT_FALSE(isOpen("AcquireMainPanel"));
   sent<msg::U2GS_RequestEnterMap>();
+
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2380001});  // the same one, from its start
+  tick(1);
+  OpenAcquireMainPanel(pet);
+  tick();
+  forgetSent();
+  press("AcquireMainPanel", "Btn_Quit");
+  EXPECT_TRUE(sentNothing()) << "the player fights";
 }
 
 TEST_F(Hub, ASweepTakesTicketsAndThreeStars) {
