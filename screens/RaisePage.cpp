@@ -2,6 +2,7 @@
 
 #include "core/helper.h"
 #include "features/growth/Growth/AutoRaise.h"
+#include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Costs.h"
@@ -92,6 +93,20 @@ bool RaisePage::affords(const Raise& next) const {
   return false;
 }
 
+const Cost* RaisePage::boundDiamonds(const Raise& next) const {
+  if (!way_.diamondsStandIn || !next.allowed || next.isFull()) return nullptr;
+  const Cost* missing = nullptr;
+  for (const Cost& cost : next.costs)
+    if (!cost.enough()) {
+      if (missing || cost.item != CurrencyType::asItem(CurrencyType::goldBind)) return nullptr;
+      missing = &cost;
+    }
+  return missing;
+}
+
 void RaisePage::Up() {
-  if (Raise next = way_.next(); affords(next)) way_.ask(next);
+  const Raise next = way_.next();
+  auto ask = whileHere([this, next] { way_.ask(next); });
+  if (const Cost* price = boundDiamonds(next)) pay(*price, way_.lacks, ask, way_.leave, way_.back());
+  else if (affords(next)) ask();
 }

@@ -30,7 +30,8 @@ class RaisePage final : public Page {
     Function<bool()> red = {};       // where the dot asks for more than the step
     std::string lacks = "Shouhu13";  // the text for costs that are short
     std::string automatic = "RaisePage_Auto", stop = "RaisePage_Stop";  // on the button that repeats
-    bool hidesBarred = false;  // what is held back shows neither costs nor a button
+    bool diamondsStandIn = false;  // for bound ones that are short, once the player agrees
+    bool hidesBarred = false;      // what is held back shows neither costs nor a button
   };
 
   RaisePage(Page& owner, std::string_view path, Way way) : Page(owner, path), way_(std::move(way)) {}
@@ -50,7 +51,8 @@ class RaisePage final : public Page {
   void drawLine(Node row, Line line);
   void drawCost(Node cell, const Cost& cost);
   void Up();
-  bool affords(const Raise& next) const;  // else it is said why not
+  bool affords(const Raise& next) const;               // else it is said why not
+  const Cost* boundDiamonds(const Raise& next) const;  // nothing else is short of it, and others stand in
 
   Way way_;
 };

@@ -114,6 +114,13 @@ bool TabHost::redPoint() const {
   return false;
 }
 
+int64_t TabHost::firstOpen() const {
+  int64_t first = 0;
+  for (auto tab = tabs; tab; tab = tab->next)
+    if ((!first || tab->number < first) && tab->isOpen()) first = tab->number;
+  return first;
+}
+
 void TabHost::isTabOf(std::string_view screen, std::string_view host) {
   state->hosts.insert_or_assign(std::string(screen), std::string(host));
 }

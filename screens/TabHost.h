@@ -28,7 +28,8 @@ struct TabHost {
   void Open(int64_t tab = 1, Callback<> back = {}, int64_t first = 0, int64_t second = 0) const;
   void Close() const;
   bool isOpen() const;
-  bool redPoint() const;  // of any tab that the player may open
+  bool redPoint() const;      // of any tab that the player may open
+  int64_t firstOpen() const;  // the lowest of these; 0: there is none
 
   // What a tab shows stands beside the screen with the tabs: whoever leaves it leaves both.
   static void isTabOf(std::string_view screen, std::string_view host);

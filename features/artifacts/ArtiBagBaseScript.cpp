@@ -1,5 +1,6 @@
 #include "features/artifacts/ArtiBagBaseScript.h"
 
+#include "config/ItemCodes.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -119,6 +120,10 @@ void choose(Place place, Callback<> chosen) {
   });
 }
 
+void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {  // who wears them isn't told there
+  for (const auto& piece : all.m_equipList)
+    if (ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact) know(piece);
+}
 void know(const ArtifactRecord& artifact) {
   state->artifacts[artifact.m_equipmentID] = artifact;
   iochandler::onmsg(changed);

@@ -38,6 +38,7 @@ void takeOff(Place place);
 void choose(Place place, Callback<> chosen = {});  // lets the player pick what is worn there
 
 // From the server's messages.
+void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);
 void know(const ArtifactRecord& artifact);
 void forget(int64_t id);
 void GS2U_ChangePlayerArti(const msg::GS2U_ChangePlayerArti& reply);

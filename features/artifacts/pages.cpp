@@ -95,7 +95,16 @@ Emblem emblemOf(const ArtifactRecord& artifact, int64_t slot) {
 }
 
 List<Section> summaryOf(const ArtifactRecord& artifact) {
+  constexpr int64_t elements = 3;  // of the attributes; the item names what follows them
+  constexpr std::pair<int64_t, std::string_view> labels[] = {
+      {108001001, "AttributeName25"}, {108001002, "AttributeName26"}, {108001003, "AttributeName27"},
+      {108002001, "AttributeName28"}, {108002002, "AttributeName29"}, {108002003, "AttributeName30"}};
   List<Section> all{{.title = String("ArtifactPanel_Properties"), .lines = attributesOf(artifact)}};
+  for (const auto& [item, label] : labels)
+    if (item == artifact.m_cfgID) {
+      all[0].lines.resize(elements);
+      all[0].lines.push_back({String(label), PropertiesCalculator::ArtPre(artifact)});
+    }
   if (auto suit = suitOf(artifact, true)) all.push_back(*suit);
 
   Section potencies{.title = String("ArtifactPanel_Potencies")};

@@ -42,7 +42,7 @@ class Panel final : public PanelScript, View {
            BloodSourceViewPanel(
                {.title = String("XMText031"),
                 .sections = {{.lines = Section::attributes(all, "+")}},
-                .none = all.empty() ? String("XMText010") : "",
+                .none = String("XMText010"),
                 .battleValue = BattleValueManager::GetBattleValue(all)});
          })},
         {"CostTitle", says(&Panel::costTitle)},
@@ -243,6 +243,10 @@ class Panel final : public PanelScript, View {
   // ---- what became of a request ----
 
   void celebrateLevel() { risen_.play("Prefabs/VFX/UI/Fx_UI_shengjie_success", child("Name")); }
+  void Changed(bool isFeeding) override {
+    show();
+    if (!isFeeding) diagram_.update();  // else the answer moves it on
+  }
   void Activated() override {
     show();
     diagram_.update();

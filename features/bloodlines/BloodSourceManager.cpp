@@ -43,6 +43,7 @@ void GS2U_BloodInfoSync(const msg::GS2U_BloodInfoSync& news) {
     }
     state->bloodlines[id] = bloodline;
   }
+  view.tell(&View::Changed, state->gainedExp > 0);
 }
 void GS2U_ActiveBloodlineRet(const msg::GS2U_ActiveBloodlineRet& reply) {
   if (refused(reply.m_err_code) || !view.tell(&View::Activated)) return;
@@ -50,7 +51,10 @@ void GS2U_ActiveBloodlineRet(const msg::GS2U_ActiveBloodlineRet& reply) {
   say("XMText001", String(name));
 }
 void GS2U_BloodlineAddExpRet(const msg::GS2U_BloodlineAddExpRet& reply) {
-  if (refused(reply.m_err_code)) return autoUp.answered(false);
+  if (refused(reply.m_err_code)) {
+    state->gainedExp = 0;
+    return autoUp.answered(false);
+  }
   if (view.taken()) {
     if (state->hasRisen) succeeded(0, "XMText002", "*yangchengshengji");
     else succeeded(0, {}, "*jingyanzengjia");

@@ -26,6 +26,7 @@
 #include "host/Items.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
+#include "schema/GuideManager.h"
 #include "schema/TujianManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/cells/CW.h"
@@ -157,10 +158,18 @@ const HostedTab tab{
      .shows = IsDisplay,
      .redPoint =
          [] { return AnyCanTujianActive() || AnyCanUpStar() || AnyCanUpQuality() || AnyCanActiveJiban(); }}};
-const MainMenuEntry entry{
-    {.name = "TujianBtn", .functionId = functionId, .switchId = 48, .red = IsHaveRedPoint, .press = [] {
-       OpenHelpBattlePanel(1);
-     }}};
+const MainMenuEntry entry{{.name = "TujianBtn", .buttons = [] {
+                             List<MainMenuEntry::Button> buttons;
+                             const auto function = OpenactionData.Get(functionId);
+                             const int64_t tab = panel.firstOpen();
+                             if (tab && GuideManager::DayIsOpen(functionId))
+                               buttons.push_back(
+                                   {.text = function.orEmpty().Name,
+                                    .icon = function.orEmpty().photo,
+                                    .red = IsHaveRedPoint(),
+                                    .press = [tab] { OpenHelpBattlePanel(tab); }});
+                             return buttons;
+                           }}};
 const GrownKind kind{
     {.number = ArrivedPanelEnum::Card, .items = {{.type = 27}}, .rarity = [](int64_t itemId) {
        auto row = IllustrationsBaseData.Get(ScriptCallHost::GetItemUseParam1(itemId));
@@ -209,8 +218,10 @@ Raise nextStar(const CardEntry& card) {
       .level = card.star,
       .most = IllustrationsStrData.Get(key(card.id, card.star)).orEmpty().StarMax,
       .allowed = true};
-  if (!next.isFull())
-    next.costs = allCosts(IllustrationsStrData.Get(key(card.id, card.star + 1)).orEmpty().NeedItem, bag);
+  if (next.isFull()) return next;
+  const auto row = IllustrationsStrData.Get(key(card.id, card.star + 1));
+  next.allowed = bool(row);
+  next.costs = allCosts(row.orEmpty().NeedItem, bag);
   return next;
 }
 Raise nextQuality(const CardEntry& card) {
@@ -240,7 +251,7 @@ bool AnyCanUpQuality() { return bool(firstForQuality()); }
 
 bool CanActiveJiban(const Bond& bond) {
   const auto next = IllustrationsJiBanData.Get(key(bond.id, bond.level + 1));
-  if (!next) return false;
+  if (!next || std::min(next->NeedStar.size(), next->NeedQualityLv.size()) < next->Group.size()) return false;
   for (int64_t i = 0; i < next->Group.size(); ++i) {
     const auto member = GetDataById(next->Group[i]);
     if (!member || !member->isActive || member->quality_lv < next->NeedQualityLv[i] ||

@@ -40,6 +40,7 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
   EquipBagBaseScript::GS2U_EquipmentList(all);
   FashionBagBaseScript::GS2U_EquipmentList(all);
   GemBagBaseScript::GS2U_EquipmentList(all);
+  ArtiBagBaseScript::GS2U_EquipmentList(all);
 }
 void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate& news) {
   switch (news.m_bagType) {

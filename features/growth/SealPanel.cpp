@@ -13,16 +13,6 @@ using ScriptCallHost::String;
 
 namespace {
 
-ItemCellData cellOf(const Seal& seal) {
-  return {
-      .m_itemId = seal.m_cfg_id,
-      .m_itemNum = seal.m_amount > 1 ? seal.m_amount : 0,
-      .m_id = seal.m_uid,
-      .m_star = seal.m_star,
-      .m_level = seal.m_level,
-      .m_stage = seal.m_stage};
-}
-
 // The places with what is worn in them, and the bag. A press on a place fills it, or shows how its seal
 // grows.
 class Panel final : public PanelScript {
@@ -67,14 +57,14 @@ class Panel final : public PanelScript {
     const Seal seal = *found;
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
     auto grow = [=, this] { growthOf (*seals_)({seals_, seal.m_uid}); };
-    GetIconSprite::CreateItem(row.child("Icon"), cellOf(seal)).frame.onPress(grow);
+    GetIconSprite::CreateItem(row.child("Icon"), Seals::cellOf(seal)).frame.onPress(grow);
     row.setRedPoint(
         seals_->nextLevel(seal).can() || seals_->nextStar(seal).can() || seals_->nextStage(seal).can());
     row.onPress(grow);
     row.child("Btn_Off").onPress([=, this] { seals_->takeOff(seal); });
   }
   void drawLoose(Node row, const Seal& seal) {
-    showItemCells(row.child("Icon"), {cellOf(seal)});
+    showItemCells(row.child("Icon"), {Seals::cellOf(seal)});
     const bool isPiece = seal.m_level > 0;
     row.child("Btn_Wear").setActive(isPiece);
     row.child("Btn_Wear/Text").setText(String("Seal_Wear"));
@@ -99,7 +89,7 @@ class GrowthPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&GrowthPanel::Close)},
-        {"Icon", itemCells([this] { return List<ItemCellData>{cellOf(seal())}; })},
+        {"Icon", itemCells([this] { return List<ItemCellData>{Seals::cellOf(seal())}; })},
         {"Worn", copies(
                      "Seal", [this] { return seals_->worn(); },
                      [this](Node node, const Seal& seal) {

@@ -271,14 +271,14 @@ static void buyInEither(
     auto button = [&](const auto& offer, std::string_view textKey) {
       const auto& [shopAndItem, price] = offer;
       const Cost sum{CurrencyType::asItem(price.cType), price.allCost};
-      auto pay = [=, shop = shopAndItem.first](bool) {
-        if (afford({sum}, "道具不足", way.leave, way.back))
-          ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop);
+      auto buy = [=, shop = shopAndItem.first](bool) {
+        auto paid = [=] { ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop); };
+        pay(sum, "道具不足", paid, way.leave, way.back);
       };
       return ConfirmShowInfo::Button{
           str(String(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
               CommonNotice::GetColorText(str(sum.count), !sum.enough())),
-          pay};
+          buy};
     };
     List<ConfirmShowInfo::Button> buttons{button(*first, "SHGM_text1")};
     if (second != offers.end()) {

@@ -43,8 +43,11 @@ SkillSlots skillSlots{places, HorcuxSkillOpensData};
 const HorcuxLevelRow& row(int64_t page, int64_t point, int64_t level, int64_t id) {
   return HorcuxLevelData.Get(key(page, point, level, id)).orEmpty();
 }
+bool hasLevels(const Horcrux& horcrux) {  // the other points are done at once
+  return row(horcrux.m_order, horcrux.m_point, 1, horcrux.m_cfgId).Mark == level;
+}
 const HorcuxLevelRow& row(const Horcrux& horcrux) {
-  return row(horcrux.m_order, horcrux.m_point, horcrux.m_level, horcrux.m_cfgId);
+  return row(horcrux.m_order, horcrux.m_point, hasLevels(horcrux) ? horcrux.m_level : 1, horcrux.m_cfgId);
 }
 std::vector<Horcrux>& horcruxes() {
   if (state->horcruxes.empty())
@@ -288,11 +291,9 @@ bool IsFullLevel(const Horcrux& horcrux) {
   return horcrux.m_order >= horcrux.m_maxOrder && horcrux.m_point >= horcrux.m_maxPoint;
 }
 
-// Some points have levels; the others are done at once.
 Horcrux raised(Horcrux horcrux) {
-  const bool hasLevels = row(horcrux.m_order, horcrux.m_point, 1, horcrux.m_cfgId).Mark == level;
   if (horcrux.m_point >= horcrux.m_maxPoint) ++horcrux.m_order, horcrux.m_point = horcrux.m_level = 1;
-  else if (hasLevels && horcrux.m_level < horcrux.m_maxLevel) ++horcrux.m_level;
+  else if (hasLevels(horcrux) && horcrux.m_level < horcrux.m_maxLevel) ++horcrux.m_level;
   else ++horcrux.m_point, horcrux.m_level = 1;
   return horcrux;
 }

@@ -248,6 +248,15 @@ List<int64_t> best() {
   return ids;
 }
 
+Found<LinePiece> bestFor(int64_t place) {
+  const LinePiece* best = nullptr;
+  for (const LinePiece& piece : pieces().stored())
+    if (piece.m_part == place && piece.m_order <= GetCurrCanWear() &&
+        (!best || piece.m_score > best->m_score))
+      best = &piece;
+  return best;
+}
+
 void JudgeReqWear(int64_t id) {
   auto piece = pieces().find(id);
   if (!piece) return;
@@ -347,8 +356,6 @@ void OpenOrnamentStrengthenPanel(int64_t id) {
 
 // Breaking down
 
-namespace {
-
 ItemCellData cellOf(const LinePiece& piece) {
   return {
       .m_itemId = piece.m_cfg_id,
@@ -360,6 +367,8 @@ ItemCellData cellOf(const LinePiece& piece) {
       .m_level = piece.m_level,
       .m_isOrn = true};
 }
+
+namespace {
 
 const Rows& decomposed(int64_t itemId) {
   static const Rows nothing{};

@@ -49,9 +49,10 @@ bool IsRedPoint();
 
 // What may be worn: pieces up to this order.
 int64_t GetCurrCanWear();
-bool CanWearByPos(int64_t place);  // nothing is worn there, and something could be
-List<int64_t> best();              // the pieces that put-all-on would wear
-void JudgeReqWear(int64_t id);     // leads to where the order can be raised when it is too high
+bool CanWearByPos(int64_t place);         // nothing is worn there, and something could be
+List<int64_t> best();                     // the pieces that put-all-on would wear
+Found<LinePiece> bestFor(int64_t place);  // in store, of those that may be worn
+void JudgeReqWear(int64_t id);            // leads to where the order can be raised when it is too high
 enum Op : int64_t { wear, takeOff };
 void ReqWear(Op op, int64_t id);
 void ReqWearAll(const List<int64_t>& ids);
@@ -91,6 +92,7 @@ inline const Screen<int64_t> OrnamentBlessPanel{
 
 List<ItemCellData> GetResolveGoods(const List<int64_t>& ids);  // what they give
 
+ItemCellData cellOf(const LinePiece& piece);
 std::string GetPartName(int64_t place);
 std::string GetChaStr(int64_t quality);
 int64_t GetEquipedDragonNum(int64_t quality, int64_t order);  // worn pieces of at least both

@@ -57,11 +57,13 @@ class OrnamentPanelScript final : public PanelScript {
 
   void draw(Node row, Found<LinePiece> piece) {
     Node icon = row.child("Icon");
-    if (!piece) return ScriptCallHost::ReleaseAllItemChild(icon);
-    showItemCells(icon, {{.m_itemId = piece->m_cfg_id, .m_bind = piece->m_bind, .m_level = piece->m_level}});
-    row.onPress(whileHere([id = piece->m_uid] {
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (!piece) return;
+    auto show = whileHere([id = piece->m_uid] {
       if (auto piece = pieces().find(id)) ShowTips(*piece);
-    }));
+    });
+    GetIconSprite::CreateItem(icon, cellOf(*piece)).frame.onPress(show);
+    row.onPress(show);
   }
   void drawPlace(Node row, int64_t index) {
     auto piece = GetEquipedOrnDataByPos(index + 1);
@@ -70,9 +72,11 @@ class OrnamentPanelScript final : public PanelScript {
     row.setRedPoint(CanWearByPos(index + 1));
     draw(row, piece);
     if (piece) return;
-    const int64_t usual = ScriptCallHost::GetGlobalSetupParam(str("Peishi_huode", index + 1));
-    row.onPress([usual] {
-      if (usual) GetItemWayManger::show(usual, PlayerInfoManager::leave, PlayerInfoManager::back(2));
+    row.onPress([place = index + 1] {
+      const int64_t usual = ScriptCallHost::GetGlobalSetupParam(str("Peishi_huode", place));
+      if (const auto best = bestFor(place)) ShowTips(*best);
+      else if (usual) GetItemWayManger::show(usual, PlayerInfoManager::leave, PlayerInfoManager::back(2));
+      else say("OrnamentPanel_NoneFits");
     });
   }
   void drawPiece(Node row, int64_t index) { draw(row, pieces().find(ids_[index])); }

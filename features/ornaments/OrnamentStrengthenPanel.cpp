@@ -26,14 +26,16 @@ class StrengthenPanel final : public PanelScript {
 
   void drawPiece(Node row, int64_t index) {
     const LinePiece& worn = pieces().worn()[index];
-    showItemCells(row.child("Icon"), {{.m_itemId = worn.m_cfg_id, .m_level = worn.m_level}});
+    auto choose = whileHere([this, id = worn.m_uid] {
+      growing() = id;
+      redraw();
+    });
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    GetIconSprite::CreateItem(row.child("Icon"), cellOf(worn)).frame.onPress(choose);
     row.child("Name").setText(GetPartName(worn.m_part));
     row.child("Chosen").setActive(worn.m_uid == growing());
     row.setRedPoint(next(worn).can());
-    row.onPress(whileHere([this, id = worn.m_uid] {
-      growing() = id;
-      redraw();
-    }));
+    row.onPress(choose);
   }
   static RaisePage::Gain brings() {
     if (!piece()) return {};

@@ -51,6 +51,7 @@ class StagePage final : public Page {
     all.next = nextStage;
     all.ask = [](const Raise&) { raiseStage(); };
     all.repeats = &autoStageUp;
+    all.diamondsStandIn = true;
     all.red = CanGradeUp;
     all.brings = [] {
       const auto [before, after] = ReturnShowStarlUpAttribute();

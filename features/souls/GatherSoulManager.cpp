@@ -1,5 +1,6 @@
 #include "features/souls/GatherSoulManager.h"
 
+#include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
@@ -14,6 +15,7 @@
 #include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/say.h"
+#include "shared/tips/Tips.h"
 
 namespace GatherSoulManager {
 namespace {
@@ -149,6 +151,13 @@ void OpenMainPanel(int64_t page, Callback<> back) {
   if (page <= 1) souls.openMain(std::move(back));
   else if (page == 2) souls.openGrowth(1, std::move(back));
 }
+
+const Screen<PieceTips> GatherSoulTips{
+    .path = PieceTips::screen, .name = "GatherSoulTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+const Tips::OfKind tips{
+    ItemType::soul, GatherSoulTips, [](const ItemCellData& cell) { return souls.tipsOf(cell); },
+    [](int64_t itemId) { return souls.isKnown(itemId); },
+    [](std::string_view record, std::string_view) { return souls.tipsOf(record); }};
 
 const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::soul, .seals = &souls}};
 const JumpTarget jumps[]{

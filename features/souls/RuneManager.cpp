@@ -1,5 +1,6 @@
 #include "features/souls/RuneManager.h"
 
+#include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
@@ -14,6 +15,7 @@
 #include "host/Setup.h"
 #include "screens/gates.h"
 #include "shared/notices/say.h"
+#include "shared/tips/Tips.h"
 
 namespace RuneManager {
 namespace {
@@ -151,6 +153,13 @@ void OpenMainPanel(int64_t page, Callback<> back) {
   if (page <= 1) runes.openMain(std::move(back));
   else if (page == 2) runes.openGrowth(1, std::move(back));
 }
+
+const Screen<PieceTips> RuneTips{
+    .path = PieceTips::screen, .name = "RuneTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+const Tips::OfKind tips{
+    ItemType::rune, RuneTips, [](const ItemCellData& cell) { return runes.tipsOf(cell); },
+    [](int64_t itemId) { return runes.isKnown(itemId); },
+    [](std::string_view record, std::string_view) { return runes.tipsOf(record); }};
 
 const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::rune, .seals = &runes}};
 const JumpTarget jumps[]{

@@ -11,7 +11,7 @@ class SectionsPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&SectionsPanel::quit)},
         {"Title", says([this] { return told_.title; })},
-        {"Tip", says([this] { return told_.none; }), showsWhile([this] { return told_.sections.empty(); })},
+        {"Tip", says([this] { return told_.none; }), showsWhile(&SectionsPanel::isEmpty)},
         {"BattleValue", says([this] { return told_.battleValue.value_or(0); }),
          showsWhile([this] { return told_.battleValue.has_value(); })},
         {"Sections", Trait{.draw = [this](Node node) { showSections(node, told_.sections); }}},
@@ -22,6 +22,11 @@ class SectionsPanel final : public PanelScript {
                    showTipsButtons(node, told_.buttons, whileHere(&SectionsPanel::Close));
                  }}},
     };
+  }
+  bool isEmpty() const {
+    return std::ranges::all_of(told_.sections, [](const Section& section) {
+      return section.title.empty() && section.lines.empty();
+    });
   }
   void quit() {
     auto closed = std::exchange(told_.closed, {});

@@ -4,6 +4,8 @@
 
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/recordText.h"
+#include "features/attributes/BattleValueManager.h"
 #include "features/growth/SealPanels.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
@@ -246,6 +248,44 @@ void Seals::openResolve() const {
 }
 
 // ---- screens ----
+
+ItemCellData Seals::cellOf(const Seal& seal) {
+  return {
+      .m_itemId = seal.m_cfg_id,
+      .m_itemNum = seal.m_amount > 1 ? seal.m_amount : 0,
+      .m_id = seal.m_uid,
+      .m_star = seal.m_star,
+      .m_level = seal.m_level,
+      .m_stage = seal.m_stage};
+}
+PieceTips Seals::tipsOf(const Seal& seal) const {
+  auto card = [this](const Seal& seal) {
+    const PropertyList all = attributes(seal, seal.m_level);
+    PieceCard card{
+        .cell = cellOf(seal),
+        .facts =
+            {String(kind.isCore(seal) ? "Seal_IsCore" : "Seal_IsCommon"),
+             String("Seal_AtLevel", seal.m_level)},
+        .battleValue = BattleValueManager::GetBattleValue(all),
+        .isWorn = seal.m_isEquipOn,
+        .sections = {{.title = String("attribute_base_show"), .lines = Section::attributes(all, "+")}}};
+    if (seal.m_star) card.facts.push_back(String("Seal_AtStar", seal.m_star));
+    if (seal.m_stage) card.facts.push_back(String("Seal_AtStage", seal.m_stage));
+    return card;
+  };
+  PieceTips tips{.piece = card(seal)};
+  for (const Seal& other : worn())
+    if (typeOf(other) == typeOf(seal) && other.m_uid != seal.m_uid) tips.worn = card(other);
+  return tips;
+}
+PieceTips Seals::tipsOf(const ItemCellData& cell) const {
+  if (const auto held = find(cell.m_id)) return tipsOf(*held);
+  return tipsOf(Seal{.m_cfg_id = cell.m_itemId, .m_level = std::max<int64_t>(cell.m_level, 1)});
+}
+PieceTips Seals::tipsOf(std::string_view link) const {
+  msg::SealLink seal;
+  return readNormalized(link, {{msg::SealLink::shape, &seal}}) ? tipsOf(seal) : PieceTips{};
+}
 
 void Seals::openMain(Callback<> back) const { mainOf (*this)({this, std::move(back)}); }
 void Seals::openGrowth(int64_t page, Callback<> back) const {

@@ -7,6 +7,7 @@
 #include "features/growth/Growth/Raise.h"
 #include "schema/Seals.h"
 #include "screens/BreakDown.h"
+#include "screens/PieceTips.h"
 
 // Seals of one line, souls or runes: they are worn in places, one of them for cores, and never two of a kind.
 // Those that are worn grow by level, star and stage. What is loose can be resolved, by itself too when the
@@ -75,6 +76,13 @@ class Seals {
   void separate(int64_t uid) const;
   bool canFill(int64_t position) const;
   bool CheckMainMenuRedPoint() const;
+
+  // What tips tell of one, beside the worn one of its kind: of the player's, of an item, of another player's.
+  PieceTips tipsOf(const msg::Seal& seal) const;
+  PieceTips tipsOf(const ItemCellData& cell) const;
+  PieceTips tipsOf(std::string_view link) const;
+  bool isKnown(int64_t itemId) const { return bool(kind.levels.Get(key(itemId, 1))); }  // no material
+  static ItemCellData cellOf(const msg::Seal& seal);
 
   void openMain(Callback<> back) const;
   void openGrowth(int64_t page, Callback<> back) const;  // 1 levels, 2 stars, 3 stages

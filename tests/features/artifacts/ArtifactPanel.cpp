@@ -1,4 +1,6 @@
 #include "features/artifacts/ArtiBagBaseScript.h"
+
+#include "features/artifacts/pages.h"
 #include "tests/Game.h"
 
 using namespace ArtiBagBaseScript;
@@ -11,9 +13,10 @@ struct Artifacts : InGame {
   Artifacts() {
     table(
         "Item",
-        "ID Character DetailedType BagType UseParam1 UseParam2\n"
-        "801 4 1 8 1 5\n802 4 1 8 1 5\n803 4 2 8 1 5\n804 1 4 13 1 1\n805 3 4 13 1 1\n"
-        "811 2 1 9 0 5\n812 2 2 9 0 5\n813 2 2 9 0 0\n814 2 2 9 0 6\n1001 1 0 0 0 0");
+        "ID Character DetailedType BagType UseParam1 UseParam2 ItemType\n"
+        "801 4 1 8 1 5 10\n802 4 1 8 1 5 10\n803 4 2 8 1 5 10\n804 1 4 13 1 1 22\n805 3 4 13 1 1 22\n"
+        "811 2 1 9 0 5 0\n812 2 2 9 0 5 0\n813 2 2 9 0 0 0\n814 2 2 9 0 6 0\n1001 1 0 0 0 0 0\n"
+        "108002003 4 2 8 1 5 10");
     table("ArtifactConf", "ID Character Aptitude ALevel GemType1 GemType2 GemType3 Value\n801 4 1 1 0 4 4 2");
     table(
         "teams_base",
@@ -68,6 +71,21 @@ TEST_F(Artifacts, OnlyWhatFitsIsOfferedForAPlace) {
   EXPECT_EQ(wornAt({player, 1}), 0);
   receive(msg::GS2U_EquipmentDelete{8, 4});
   EXPECT_EQ(wornAt({player, 3}), 0);
+}
+
+TEST_F(Artifacts, AreThereAfterALogin) {
+  receive(msg::GS2U_EquipmentList{
+      .m_equipList = {{.m_equipmentID = 1, .m_cfgID = blade}, {.m_equipmentID = 2, .m_cfgID = gemItem}}});
+  EXPECT_TRUE(find(1));
+  EXPECT_FALSE(find(2));
+}
+
+TEST_F(Artifacts, TheSummaryNamesWhatTheirItemAdds) {
+  text("AttributeName30", "Sturdy");
+  const auto sections = summaryOf({.m_cfgID = 108002003, .m_character = 4, .m_prefixNum = 1});
+  ASSERT_EQ(sections[0].lines.size(), 4);
+  EXPECT_EQ(sections[0].lines[3].text, "Sturdy");
+  floatTexts();
 }
 
 TEST_F(Artifacts, ArePaidForWithWhatThePlayerHasThen) {

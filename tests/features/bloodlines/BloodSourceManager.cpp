@@ -74,6 +74,19 @@ TEST_F(Bloodlines, TheScreenOpensAtTheTypeThatIsAskedFor) {
   EXPECT_FALSE(sees("BloodSourceMainPanel", "Activation/Btn_Up"));  // it asks for level 60
 }
 
+TEST_F(Bloodlines, TheScreenFollowsTheServer) {
+  text("XMText010", "None yet");
+  OpenMainPanel_Jump(1);
+  press("BloodSourceMainPanel", "Btn_View");
+  EXPECT_EQ(read("BloodSourceViewPanel", "Tip"), "None yet");
+  back();
+  has(1);
+  EXPECT_FALSE(sees("BloodSourceMainPanel", "Activation"));
+  EXPECT_TRUE(sees("BloodSourceMainPanel", "Growth"));
+  press("BloodSourceMainPanel", "Btn_View");
+  EXPECT_FALSE(sees("BloodSourceViewPanel", "Tip"));
+}
+
 TEST_F(Bloodlines, ASkillIsLearntForItsPrice) {
   const std::string_view screen = "BloodSourceMainPanel";
   has(2, 0, {{1, 0}, {2, 0}});

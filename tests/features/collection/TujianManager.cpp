@@ -1,7 +1,9 @@
 #include "features/collection/TujianManager.h"
 
 #include "core/handler.h"
+#include "features/menu/MainMenuEntry.h"
 #include "schema/TujianManager.h"
+#include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
 using namespace TujianManager;
@@ -69,6 +71,30 @@ TEST_F(Cards, BindOnceAllMembersAreGoodEnough) {
   receive(msg::GS2U_CardFetterActiveRet{0, 1, 1});
   EXPECT_FALSE(AnyCanActiveJiban());
   EXPECT_EQ(GetAllAttr()[1], 34);
+}
+
+TEST_F(Cards, ADamagedRowCostsOnlyItself) {
+  table(
+      "IllustrationsJiBan",
+      "ID Level Group NeedStar NeedQualityLv AttrAdd\n1 1 [101,101] [1] [1] []\n2 1 [101] [1] [1] []");
+  receive(msg::GS2U_CardSync{{{101, 1, 1}, {102, 1, 1}}});
+  EXPECT_EQ(GetAllJibanTable()[0].id, 2);
+  EXPECT_TRUE(AnyCanActiveJiban());
+  EXPECT_FALSE(CanUpStar(*GetDataById(102))) << "its second star has no row";
+}
+
+TEST_F(Cards, TheButtonStandsWhileAnyTabIsOpen) {
+  auto buttons = [] {
+    const auto& all = MainMenuEntry::all();
+    return (*std::ranges::find(all, "TujianBtn", [](auto* entry) { return entry->told.name; }))->buttons();
+  };
+  EXPECT_TRUE(buttons().empty());
+  opens({149});  // the astrolabes
+  BenefitManager::SetActivityOpenList(139, true);
+  ASSERT_EQ(buttons().size(), 1);
+  buttons()[0].press();
+  tick();
+  EXPECT_TRUE(isOpen("AstrolabeMainPanel"));
 }
 
 TEST_F(Cards, TellTheirQualityByItsLevel) {

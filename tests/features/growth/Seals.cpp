@@ -1,5 +1,6 @@
 #include "features/growth/Growth/Seals.h"
 
+#include "core/recordText.h"
 #include "features/guardians/GuardManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/souls/GatherSoulManager.h"
@@ -7,6 +8,7 @@
 #include "features/start/MsgManager.h"
 #include "host/PlayerPrefs.h"
 #include "schema/PlayerInfo.h"
+#include "shared/tips/Tips.h"
 #include "tests/Game.h"
 
 namespace {
@@ -14,14 +16,14 @@ namespace {
 // Items 201 to 204 are of the kinds 1, 1, 2 and 3; 204 is a core, 209 a material.
 struct SealTests : Game {
   SealTests() {
-    std::string items = "ID Character DetailedType DetailedType3\n",
+    std::string items = "ID Character DetailedType DetailedType3 ItemType\n",
                 levels = "ID Lv Type IsCore MaxLv NextItem StrengthAttribute\n";
     for (auto [id, quality, type, core] :
          {std::array{201, 1, 1, 0}, {202, 3, 1, 0}, {203, 2, 2, 0}, {204, 2, 3, 1}}) {
-      items += str(id, " ", quality, " 1 ", core, "\n");
+      items += str(id, " ", quality, " 1 ", core, " 19\n");
       levels += str(id, " 1 ", type, " ", core, " 2 [[2,900,3]] [[1,5]]\n");
     }
-    table("Item", items + "209 1 3 0\n900 1 0 0");
+    table("Item", items + "209 1 3 0 19\n900 1 0 0 1");
     table("SoulAttribute", levels);
     table("RuneAttribute", levels);
     table("BagLimit", "ID NumBase\n3 4\n5 4");
@@ -59,6 +61,23 @@ TEST_F(SealTests, SoulsTakeThePlaceOfTheirKind) {
   souls.wear(*souls.find(202));
   souls.wear(*souls.find(204));
   EXPECT_EQ(floatTexts(), "DragSoul_Desc20|DragSoul_Desc2");
+}
+
+TEST_F(SealTests, TipsTellWhatOneGivesBesideTheWornOneOfItsKind) {
+  using GatherSoulManager::souls;
+  bags(3, {202, 203}, {201});
+  text("Seal_AtLevel", "{0}");
+  text("BuffAttributeName1", "Life");
+  Tips::ShowTips({.m_itemId = 202, .m_id = 202});
+  EXPECT_EQ(read("GatherSoulTips", "TipsNode/Facts/1"), "1");
+  EXPECT_EQ(read("GatherSoulTips", "TipsNode/Sections/0/Lines/0/Value"), "+5");
+  EXPECT_TRUE(sees("GatherSoulTips", "TipsNode2/Worn"));
+  const msg::SealLink link{{.m_uid = 999, .m_cfg_id = 203, .m_level = 2}, 203};
+  Tips::ShowLinked(203, toStringNormalize(msg::SealLink::shape, &link, "return "));
+  EXPECT_EQ(read("GatherSoulTips", "TipsNode/Facts/1"), "2");
+  EXPECT_FALSE(sees("GatherSoulTips", "TipsNode2")) << "none of that kind is worn";
+  Tips::ShowTips({.m_itemId = 209});
+  EXPECT_TRUE(isOpen("ItemTips"));
 }
 
 TEST_F(SealTests, RunesGiveWayToBetterOnesOnly) {

@@ -54,6 +54,13 @@ TEST_F(Horcruxes, GoFromPointToPoint) {
   EXPECT_EQ(sent<msg::U2GS_HorcruxPointBreak>().m_horcrux_id, 7);
 }
 
+TEST_F(Horcruxes, PointsWithoutLevelsKeepTheirAttributes) {
+  at(1, 3, 0);
+  EXPECT_EQ(attributes(*GetHorcruxDataByCfgId(7)), (PropertyList{{1, 13}}));
+  at(1, 2, 2);
+  EXPECT_EQ(attributes(*GetHorcruxDataByCfgId(7)), (PropertyList{{1, 12}}));
+}
+
 TEST_F(Horcruxes, FinishedPagesRaiseTheirSkill) {
   EXPECT_EQ(skills()[0].level, 0);
   at(1, 3, 0);

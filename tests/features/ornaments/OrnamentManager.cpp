@@ -2,6 +2,7 @@
 
 #include "features/player/PlayerInfoManager.h"
 #include "features/start/MsgManager.h"
+#include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 
@@ -73,6 +74,31 @@ TEST_F(Ornaments, OnlyOrdersWithinReachAreWorn) {
   EXPECT_EQ(GetCurrCanWear(), 2);
   JudgeReqWear(2);
   EXPECT_EQ(sent<msg::U2GS_OrnamentOp>().m_uid, 2);
+}
+
+TEST_F(Ornaments, ThePictureOfAPieceLeadsWhereItsRowDoes) {
+  text("OrnamentPanel_TakeOff", "Take off");
+  text("OrnamentPanel_Wear", "Wear");
+  text("OrnamentPanel_NoneFits", "None");
+  opens({261});
+  receive(msg::GS2U_ActivityOpenList{{{203}}});
+  holds(23, {{1, 101, 1}});
+  holds(22, {{2, 201, 1}});
+  receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = 1}}});
+  PlayerInfoManager::Open(2);
+  tick();
+  press("OrnamentPanel", "Places/0/Icon/UIItem/Image1");
+  press("OrnamentTips", "Take off");
+  EXPECT_EQ(sent<msg::U2GS_OrnamentOp>().m_uid, 1);
+  receive(msg::GS2U_OrnamentOpRet{.m_op = takeOff});
+  press("OrnamentPanel", "Places/1");  // its dot means the bracelet
+  press("OrnamentTips", "Wear");
+  EXPECT_EQ(sent<msg::U2GS_OrnamentOp>().m_uid, 2);
+  floatTexts();
+  press("OrnamentPanel", "Places/2");
+  EXPECT_EQ(floatTexts(), "None");
+  back();
+  EXPECT_FALSE(isOpen("OrnamentPanel"));
 }
 
 TEST_F(Ornaments, APieceIsStrengthenedUntilItHasToGoUpAnOrder) {

@@ -75,6 +75,14 @@ TEST_F(HolyShields, DiamondsMakeUpForWhatIsShortOnlyIfThePlayerLetsThem) {
   money(0, 2);
   press("HolyShieldMainPanel", "Step/Btn_Up");
   EXPECT_TRUE(sentNothing());
+  tick();
+  back();
+  money(11, 1);  // others make up for bound ones, once the player agrees
+  press("HolyShieldMainPanel", "Step/Btn_Up");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_EQ(sent<msg::U2GS_HolyShieldUpStage>().m_is_use_currency, 1);
 }
 
 TEST_F(HolyShields, TellWhatTheNextPressBrings) {
