@@ -3,7 +3,7 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "core/timeText.h"
-#include "features/daily/DailyTaskManager.h"
+#include "shared/activities/Clash.h"
 #include "features/ladder/King1V1Manager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"

@@ -6,7 +6,7 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/daily/DailyTaskManager.h"
+#include "shared/activities/FirstDay.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
 #include "features/guild/GuildManager.h"

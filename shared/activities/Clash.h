@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+
+#include "core/List.h"
+
+struct FunctionForeRow;
+
+namespace DailyTaskManager {
+
+// On which the week's calendar shows that window of an activity.
+List<int64_t> GetFuncWeekData(const FunctionForeRow& row);
+
+// Some weekly activities give way to the war for the dragon city and to the guilds' contest when their times
+// of that weekday overlap: whether this one may run then.
+bool CheckActivityNoConfilict(int64_t activityId, int64_t weekday, int64_t start, int64_t end);
+
+}  // namespace DailyTaskManager
