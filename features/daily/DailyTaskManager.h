@@ -22,7 +22,7 @@ struct Activity {
 };
 inline Activity activity(int64_t /*id*/) { return notBuilt(); }
 inline List<int64_t> shown(int64_t /*type*/) { return notBuilt(); }  // in the order of the last sort()
-inline void sort() { notBuilt(); }         // as the screen comes up, or who may see what has changed
+inline void sort() { notBuilt(); }            // as the screen comes up, or who may see what has changed
 inline int64_t type() { return notBuilt(); }  // that the screen shows
 inline void show(int64_t /*type*/) { notBuilt(); }
 
@@ -37,8 +37,10 @@ inline int64_t GetTaskIdByOpenaction(int64_t /*functionId*/) { return notBuilt()
 // When an activity of the daily list is open, as it reads there.
 inline std::string ReturnOpenTimeStr(int64_t /*id*/, bool /*withEnds*/ = false) { return notBuilt(); }
 
-inline void InitTaskData(bool /*refresh*/ = false) { notBuilt(); }    // sorts, and has the screens redrawn
-inline void InitCalendarData(bool /*reset*/ = false) { notBuilt(); }  // the week has changed: has them redrawn
+inline void InitTaskData(bool /*refresh*/ = false) { notBuilt(); }  // sorts, and has the screens redrawn
+inline void InitCalendarData(bool /*reset*/ = false) {
+  notBuilt();
+}  // the week has changed: has them redrawn
 
 struct CalendarEntry {
   Found<FunctionForeRow> row = {};
@@ -53,7 +55,9 @@ struct Tier {  // of activity points
 };
 inline List<Tier> tiers() { return notBuilt(); }  // the last one is the recharge tier
 inline int64_t ReturnActiveCount() { return notBuilt(); }
-inline bool rechargeView() { return notBuilt(); }  // the VIP level or the level for recharge rewards is reached
+inline bool rechargeView() {
+  return notBuilt();
+}  // the VIP level or the level for recharge rewards is reached
 inline void U2GS_ActivityTaskComplete(int64_t /*tier*/, int64_t /*kind*/) { notBuilt(); }
 inline void SendOneKeyGetActiveTaskAward(
     const Callback<const msg::GS2U_ActivityTaskCompleteRet&>& /*answer*/) {

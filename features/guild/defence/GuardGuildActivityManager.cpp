@@ -6,7 +6,6 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "shared/activities/FirstDay.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/MapRule.h"
 #include "features/guild/GuildManager.h"
@@ -24,6 +23,7 @@
 #include "schema/FBManager.h"
 #include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/activities/FirstDay.h"
 #include "shared/notices/TweenBtnSoundManager.h"
 #include "shared/notices/say.h"
 
