@@ -42,6 +42,10 @@ class Panel final : public PanelScript {
     child("Toggle").setOn(true);
     if (!box.leftImage.empty()) child("Btn_Left").setSprite(box.leftImage);
     if (!box.rightImage.empty()) child("Btn_Right").setSprite(box.rightImage);
+    if (!box.until.empty())
+      on(box.until, [this, until = box.until] {
+        if (box_.until == until) Close();  // else another question has taken its place
+      });
   }
 };
 

@@ -197,6 +197,7 @@ void GS2U_WeddingPrepareRequest(const msg::GS2U_WeddingPrepareRequest& reply) {
 }
 void GS2U_WeddingPrepareRejectNotify(const msg::GS2U_WeddingPrepareRejectNotify&) { say("Yingqin_text78"); }
 
+constexpr std::string_view startSettled = "WeddingStartSettled";  // nobody has to agree any more
 void askToAgree(std::string_view partner) {
   auto answer = [](bool agrees) {
     return [=] {
@@ -206,12 +207,18 @@ void askToAgree(std::string_view partner) {
   };
   LocalPlayer::Stop();
   UIManager::HideTopScene(103);
-  ShowRedBox(
-      String("Yingqin_text73"), {String("Yingqin_text74", NewChatManager::safe(partner))}, "拒绝", "同意",
-      answer(false), answer(true));
+  CommonNotice::RedConfirmUI(
+      {.title = String("Yingqin_text73"),
+       .lines = {String("Yingqin_text74", NewChatManager::safe(partner))},
+       .leftText = "拒绝",
+       .rightText = "同意",
+       .left = answer(false),
+       .right = answer(true),
+       .until = startSettled});
 }
 void wait(const Start& start) {
   LocalPlayer::Stop();
+  iochandler::onmsg(startSettled);
   WeddingStartOpenPanel.Close();
   if (double(start.end) > timer::time()) return WeddingStartOpenPanel(start);
   say("婚礼已过期,无法开始!");
@@ -308,6 +315,7 @@ void order(const Slot& slot) {
 }
 
 void endWaiting() {
+  iochandler::onmsg(startSettled);
   WeddingStartOpenPanel.Close();
   UIManager::ShowBeHideScene();
 }

@@ -209,7 +209,10 @@ void Growth::know(const msg::GrowthNews& news) {
     if (entry.m_is_rein && !std::exchange(record->m_is_rein, true))
       setLimits(*record, kind.reincarnations.Get(entry.m_id));
     record->m_isHave = record->m_needShow = true;
-    if (!before.m_isHave) firstOwned(*record);
+    if (!before.m_isHave) {
+      holdSkillsOf(entry.m_id);
+      firstOwned(*record);
+    }
     if (!before.m_isHave || !kind.collectedOnce) iochandler::onmsg("checkTuJianTaskActTarget", entry.m_id);
     if (!before.m_isHave || !CommonUI::CommonUI_Flag(kind.panel)) continue;
     if (record->m_is_rein != before.m_is_rein)
@@ -238,19 +241,30 @@ void Growth::know(const msg::SpiritNews& news) {
 }
 
 void Growth::know(const msg::SkillPlaceNews& news) {
-  for (msg::SkillPlaceEntry entry : news.m_skills)
-    guarded([&] {
-      auto record = find(entry.m_id);
-      entry.m_type = 1;
-      if (record && entry.m_skill_idx) {  // one of those that its stars give
-        const auto& skill = kind.stars.Get(key(entry.m_id, record->m_starLv))->Skill[entry.m_skill_idx - 1];
-        entry.m_type = skill[0];
-        entry.m_skill_id = skill[1];
-      }
-      if (slots.know(entry) && CommonUI::CommonUI_Flag(kind.spiritPanel))
-        CommonUI::OpenCommonSkillDeblockingPanel(kind.showcase);
-    });
+  for (const msg::SkillPlaceEntry& entry : news.m_skills)
+    if (hold(entry) && CommonUI::CommonUI_Flag(kind.spiritPanel))
+      CommonUI::OpenCommonSkillDeblockingPanel(kind.showcase);
   changed();
+}
+
+// An index counts the skills that the owner's stars give at that moment. News of a place may come ahead of the
+// owner's own; its skill is known once they are here.
+bool Growth::hold(msg::SkillPlaceEntry entry) {
+  entry.m_type = 1;
+  if (entry.m_skill_idx) {
+    entry.m_skill_id = 0;
+    guarded([&] {
+      if (auto owner = find(entry.m_id); owner && owner->m_isHave)
+        for (const SkillOffer& skill : starSkills(*owner))
+          if (skill.index == entry.m_skill_idx) entry.m_type = skill.type, entry.m_skill_id = skill.skill;
+    });
+  }
+  return slots.know(entry);
+}
+void Growth::holdSkillsOf(int64_t owner) {
+  for (const SkillSlot& slot : List<SkillSlot>(slots.all()))
+    if (slot.owner == owner && slot.m_skill_idx)
+      hold({.m_pos = slot.m_pos, .m_id = owner, .m_skill_idx = slot.m_skill_idx});
 }
 
 void Growth::know(const msg::GrowthBondNews& news) {
@@ -303,7 +317,7 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
     case breaks: {
       auto band = kind.breaks.Get(record.m_breakLv), row = kind.breaks.Get(record.m_breakLv + 1);
       Raise next{.level = record.m_breakLv, .most = band ? band->MaxBL : record.m_breakLv};
-      if (!band || !row || next.isFull()) return next;
+      if (!band || !row || row->NeedItem.empty() || next.isFull()) return next;
       next.costs = firstCost(row->NeedItem);
       if (record.m_level != band->MaxLv) next.why = needs("GrowthPanel_NeedsLevel", band->MaxLv);
       else if (spirit.level() < row->NeedLv) next.why = needs("GrowthPanel_NeedsSpirit", row->NeedLv);
@@ -315,13 +329,13 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
         auto row = kind.base.Get(id);
         return {
             .most = 1,
-            .allowed = row && record.m_needShow,
+            .allowed = row && record.m_needShow && !row->Consume.empty(),  // else nothing leads to it
             .costs = row ? firstCost(row->Consume) : List<Cost>()};
       }
       Raise next{.level = record.m_starLv, .most = record.m_maxStarLv};
       if (next.isFull()) return next;
       auto row = kind.stars.Get(key(id, record.m_starLv + 1));
-      if (!row) return next;
+      if (!row || row->NeedItem.empty()) return next;
       next.costs = firstCost(row->NeedItem);
       next.allowed = true;
       return next;
@@ -330,7 +344,7 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
       Raise next{.level = record.m_awakeLv, .most = record.m_maxAwakeLv};
       if (next.isFull()) return next;
       auto row = kind.awakens.Get(key(id, record.m_awakeLv + 1));
-      if (!row) return next;
+      if (!row || row->NeedItem.empty()) return next;
       next.costs = firstCost(row->NeedItem);
       if (record.m_starLv < row->NeedLv) next.why = needs("GrowthPanel_NeedsStars", row->NeedLv);
       else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.awakenId);
@@ -340,7 +354,7 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
       Raise next{.level = record.m_soulLv, .most = record.m_maxSoulLv};
       if (next.isFull()) return next;
       auto row = kind.souls.Get(record.m_soulLv + 1);
-      if (!row) return next;
+      if (!row || row->NeedItem.empty()) return next;
       next.costs = firstCost(row->NeedItem);
       if (record.m_awakeLv < row->NeedAwaken) next.why = needs("GrowthPanel_NeedsAwakening", row->NeedAwaken);
       else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.soulId);

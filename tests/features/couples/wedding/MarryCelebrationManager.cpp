@@ -1,5 +1,6 @@
 #include "features/couples/wedding/MarryCelebrationManager.h"
 
+#include "shared/notices/CommonNotice.h"
 #include "tests/features/couples/Palace.h"
 
 using namespace MarryCelebrationManager;
@@ -175,6 +176,25 @@ TEST_F(Bookings, BothAgreeToTheStart) {
   receive(msg::GS2U_WeddingPrepareInfo{.m_state = 1, .m_playerID1 = 8, .m_playerID2 = 9});
   tick();
   EXPECT_FALSE(isOpen("RedConfirmUI")) << "it is somebody else's";
+}
+
+TEST_F(Bookings, TheQuestionToBeginEndsWithTheWedding) {
+  logIn(palace);
+  const msg::GS2U_WeddingPrepareInfo asks{
+      .m_state = 1, .m_playerID1 = tom, .m_isConfirm1 = true, .m_playerID2 = me, .m_confirmEndTime = now + 9};
+  for (int64_t ended : {0, 4, 5}) {
+    receive(asks);
+    tick();
+    ASSERT_TRUE(isOpen("RedConfirmUI")) << ended;
+    receive(msg::GS2U_WeddingPrepareInfo{.m_state = ended});
+    tick();
+    EXPECT_FALSE(isOpen("RedConfirmUI")) << ended;
+
+    receive(asks);
+    CommonNotice::ShowRedBox("", {"Another question"}, "确定");
+    receive(msg::GS2U_WeddingPrepareInfo{.m_state = ended});
+    EXPECT_EQ(box(), "Another question");
+  }
 }
 
 }  // namespace

@@ -87,6 +87,31 @@ TEST_F(Growing, EachStepAsksForWhatItsTablesSay) {
   EXPECT_FALSE(next(star, 2).can()) << "nobody sees it yet";
 }
 
+TEST_F(Growing, WhatNothingLeadsToIsNoNews) {
+  table("PetBase", "ID Name Open Consume\n1 Fox 1 [[131,10]]\n2 Owl 1 []\n");
+  EXPECT_TRUE(next(star).can());
+  EXPECT_FALSE(next(star, 2).can()) << "an event gives it, and no pieces do";
+  bag({});
+  EXPECT_FALSE(pets.redPoint());
+}
+
+TEST_F(Growing, APlaceHoldsASkillWhoseOwnerIsKnownLater) {
+  table("MountBaseNew", "ID Name Open StarIniti\n5 Ram 1 0\n6 Elk 1 0\n");
+  table("MountStarNew", "ID Star Skill StarMax\n5 0 [[1,11]] 9\n5 3 [[1,12],[2,13]] 9\n6 1 [[1,14]] 9\n");
+  table("SkillCorr", "ID AssemblingType\n13 8\n");
+  receive(msg::GS2U_ShoulingSkillUpdate{
+      {{{.m_pos = 1, .m_id = 5, .m_skill_idx = 2},
+        {.m_pos = 2, .m_id = 6, .m_skill_idx = 9},
+        {.m_pos = 3}}}});
+  const SkillSlots& slots = MountManagerNew::mounts.slots;
+  EXPECT_EQ(slots.openCount(), 3);
+  EXPECT_EQ(slots.firstFree(), 3);
+  receive(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_star = 3}, {.m_id = 6, .m_star = 1}}}});
+  EXPECT_EQ(slots.all()[0].m_skillId, 13);
+  EXPECT_FALSE(slots.takes(8));
+  EXPECT_EQ(slots.all()[1].m_skillId, 0) << "it gives no ninth one";
+}
+
 TEST_F(Growing, AnUnknownRecordCostsOnlyItself) {
   tells({{.m_id = 77, .m_level = 9}, {.m_id = 2, .m_level = 3, .m_star = 1, .m_is_rein = 1, .m_grade = 2}});
   EXPECT_TRUE(logged("找不到魔宠 cfgId：77"));
