@@ -41,7 +41,7 @@ void checkRed() { iochandler::onmsg("RefreshUpCareerCheckRedTag"); }
 const MainMenuEntry entry{
     {.name = "UpCareerBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return state->offersButton; },
+     .shows = [] { return state->offersButton && hasNext(); },
      .buttons =
          [] {
            return List<MainMenuEntry::Button>{
@@ -130,6 +130,7 @@ void tellNotArrived(int64_t stage) {
 const std::optional<Tasks>& tasksOfStage() { return state->tasks; }
 
 int64_t UpCareerLv() { return state->stage; }
+bool hasNext() { return state->stage < MaxUpCareerLv; }
 int64_t nextStage() { return std::min(state->stage + 1, MaxUpCareerLv); }
 Found<ChangeRoleRow> rowOf(int64_t stage) { return ChangeRoleData.Get(key(me().career, stage)); }
 std::string GetCareerName(int64_t career, int64_t stage) {
@@ -175,7 +176,7 @@ bool GetIsArrivedUpCareerBtnPreviewShow() {
   return row && me().level >= row->ViewLv;
 }
 bool CheckHadFinishAllCareerTask() {
-  return GetIsArrivedUpCareerBtnShow() && state->tasks && state->tasks->m_left_task.empty();
+  return hasNext() && GetIsArrivedUpCareerBtnShow() && state->tasks && state->tasks->m_left_task.empty();
 }
 bool redShouldShow() { return CheckHadFinishAllCareerTask() || trialWaits(); }
 
@@ -211,7 +212,7 @@ void OpenUpCareerMainEnterPanel(Callback<> back, Callback<> leave) {
   if (isPreview && !GetIsArrivedUpCareerBtnPreviewShow()) return tellNotArrived(state->stage + 1);
   leave();
   const std::string greeted = str(me().id, "UpCareerTAG");
-  const bool liesAhead = !isPreview && state->stage < MaxUpCareerLv;
+  const bool liesAhead = !isPreview && hasNext();
   if (liesAhead && PlayerPrefs::GetInt(greeted) != state->stage + 1) {
     UpCareerMainEnterPanel(std::move(back));
     if (UpCareerMainEnterPanel.isOpen()) PlayerPrefs::SetInt(greeted, state->stage + 1);

@@ -20,6 +20,7 @@ namespace UpCareerManager {
 inline constexpr int64_t MaxUpCareerLv = 10;
 
 int64_t UpCareerLv();
+bool hasNext();                                            // else all are reached
 int64_t nextStage();                                       // the last one when all are reached
 std::string GetCareerName(int64_t career, int64_t stage);  // anybody's
 Found<ChangeRoleRow> rowOf(int64_t stage);                 // of the player's career

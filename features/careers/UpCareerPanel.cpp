@@ -44,7 +44,6 @@ class Panel final : public PanelScript {
       default: return String(str("UpCareerPanel_Part", part));
     }
   }
-  static bool hasNext() { return UpCareerLv() < MaxUpCareerLv; }
 
   void awake() override {
     for (int64_t part = 1; part <= 3; ++part)

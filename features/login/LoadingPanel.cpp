@@ -9,11 +9,15 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", says(&Panel::Text)},
-        {"Btn_Quit", label("Login_cancel"), press(&Panel::Hide)},
+        {"Btn_Quit", label("Login_cancel"), press(&Panel::Cancel)},
     };
   }
   void enable() override { on(LoginState::changed, &Panel::redraw); }
 
+  void Cancel() {
+    LoginState::leaveQueue();
+    Hide();
+  }
   static std::string Text() {
     const auto& queue = LoginState::now().queue;
     if (!queue) return ScriptCallHost::String("Login_loading");

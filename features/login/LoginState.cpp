@@ -29,6 +29,7 @@ struct State {
   Login login;
   std::string account;       // that logged in last
   bool noticeShown = false;  // it pops up once in a run of the program
+  bool leftQueue = false;    // which the server doesn't know
 };
 ModuleState<State> state;
 
@@ -89,6 +90,7 @@ void LS2U_LoginHistory(const msg::LS2U_LoginHistory& history) {
 
 void LS2U_LoginQueueResult(const msg::LS2U_LoginQueueResult& queue) {
   Networker::CloseWaitMsgPanel();  // the server has talked, and it may take long
+  if (state->leftQueue) return;
   state->login.queue = queue;
   LoadingPanel.Open();
   tellScreens();
@@ -104,6 +106,7 @@ void keepServer(int64_t id) {
 }
 
 void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
+  if (state->leftQueue) return;
   if (std::exchange(state->login.queue, {})) LoadingPanel.Hide();
   if (server.m_ip.empty()) return say("Login_closed", server.m_name);
   keepServer(server.m_serverID);
@@ -217,8 +220,11 @@ void RequestLogin(std::string account) {
 }
 
 void SelGameServer(int64_t serverId) {
+  state->leftQueue = false;
   send(msg::U2LS_Request_SelGameServer{.m_serverID = serverId}, awaiting<msg::LS2U_Request_SelGameServer>);
 }
+
+void leaveQueue() { state->leftQueue = state->login.queue.has_value(); }
 
 void CreatePlayer(std::string name, int64_t career) {
   if (name.empty()) return say("Login_noName");

@@ -1,5 +1,4 @@
 #include "host/Items.h"
-#include "host/Setup.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/Buying.h"
 
@@ -15,11 +14,7 @@ class Panel final : public PanelScript {
     };
   }
 
-  int64_t item() const {  // the setup lists kinds with what they buy
-    for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("BuySearch"))
-      if (row[0] == wanted_.kind) return row[1];
-    return 0;
-  }
+  int64_t item() const { return CommonUI::soldAs(wanted_.kind); }
   void Buy() {
     int64_t id = item();
     auto bought = wanted_.bought;

@@ -74,7 +74,13 @@ int64_t ConsumeEnergy(int64_t dungeonId) {
   return 0;
 }
 
+int64_t soldAs(int64_t kind) {
+  for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("BuySearch"))
+    if (row.size() > 1 && row[0] == kind) return row[1];
+  return 0;
+}
 void BuyBoxKey(Callback<> bought) {
+  if (!soldAs(boxKeys)) return say("功能尚未开放");
   if (VariantDataSetInfo::info().HadBoughtBoxKeyTimes < VipManager::GetVipFunData(2))
     return BuyCurrency({boxKeys, bought});
   RechargerManager::GoVipPanel(

@@ -18,6 +18,7 @@ struct CurrencyWanted {
 };
 inline const Screen<CurrencyWanted> BuyCurrency{
     .path = "ui/MainMenuPanel/BuySearch", .chain = 1300, .layer = 1};
+int64_t soldAs(int64_t kind);            // the item; 0 while no shop sells it
 void BuyBoxKey(Callback<> bought = {});  // or a higher VIP level, which allows more of them
 
 // Whether the player can pay; if not, they see where to get that currency.

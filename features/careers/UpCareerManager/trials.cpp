@@ -274,7 +274,7 @@ void SetBossRedPoint(int64_t task) {
 
 bool trialWaits() {
   const int64_t stage = nextStage();
-  if (stage < stars || UpCareerLv() == MaxUpCareerLv) return false;
+  if (stage < stars || !hasNext()) return false;
   if (stage < stones && !GetIsArrivedUpCareerBtnShow()) return false;
   if (isNew(2) || isNew(3)) return true;
   if (stage >= stones) {

@@ -91,6 +91,22 @@ TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
   EXPECT_TRUE(isOpen("UpCareerPanel3"));
 }
 
+TEST_F(Careers, NothingCallsWhoeverHasReachedEveryStage) {
+  auto career = [this] {
+    tick(1);
+    return sees("MainMenuPanelDy", "Career");
+  };
+  at(9);
+  EXPECT_TRUE(redShouldShow());
+  EXPECT_TRUE(career());
+  at(10);
+  EXPECT_FALSE(redShouldShow());
+  EXPECT_FALSE(career());
+  OpenUpCareerMainEnterPanel();
+  press("UpCareerPanel10", "Btn_Quit");
+  EXPECT_FALSE(career()) << "closing it brings the button back to others";
+}
+
 TEST_F(Careers, OneItemOfSeveralPaysForAStar) {
   at(4, {21});
   EXPECT_FALSE(redShouldShow());

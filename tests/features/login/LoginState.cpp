@@ -105,6 +105,25 @@ TEST_F(Login, ComesAheadOfWhatWaitedForTheServer) {
   sent<msg::U2GS_BuyFightValue>();
 }
 
+TEST_F(Login, WhoeverLeavesTheQueueStaysOutUntilTheyChooseAServerAgain) {
+  login();
+  servers();
+  press("GameServerPanel", "Dawn");
+  receive(msg::LS2U_LoginQueueResult{.m_noid = 12, .m_waitTime = 70});
+  press("LoadingPanel", "Btn_Quit");
+  receive(msg::LS2U_LoginQueueResult{.m_noid = 11, .m_waitTime = 60});
+  EXPECT_FALSE(isOpen("LoadingPanel"));
+  headless::net::sent().clear();
+  receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
+  EXPECT_TRUE(sentNothing()) << "it would log in";
+
+  press("GameServerPanel", "Dawn");
+  receive(msg::LS2U_LoginQueueResult{.m_noid = 15, .m_waitTime = 90});
+  EXPECT_TRUE(isOpen("LoadingPanel"));
+  receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
+  sent<msg::U2GS_RequestLogin>();
+}
+
 TEST_F(Login, NobodySendsWhatAnotherAccountAskedFor) {
   login();
   headless::net::ready(false);

@@ -277,6 +277,12 @@ TEST_F(Shared, RevivingByItselfIsAcceptedOnceADay) {
   EXPECT_EQ(asked, std::vector<std::string>{"LocalDeadPanelToggleSet false"});
 }
 
+TEST_F(Shared, NoKeysAreOfferedWhileNoShopSellsThem) {
+  BuyBoxKey();
+  EXPECT_EQ(floatTexts(), "功能尚未开放");
+  EXPECT_FALSE(isOpen("BuySearch"));
+}
+
 TEST_F(Shared, KeysAreBoughtOneScreenAtATime) {
   table("Item", "ID Name\n70 Key\n71 Coin");
   table("globalSetupText", "ID Param2\nBuySearch [[1,71],[2,70]]");
