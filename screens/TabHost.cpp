@@ -25,12 +25,6 @@ Screen<Visit> card(const TabHost& host) {
   return {.path = "CommonClass/TabHost", .name = host.name, .chain = host.chain, .layer = host.layer};
 }
 
-const HostedTab* find(const TabHost& host, int64_t number) {
-  const HostedTab* tab = host.tabs;
-  while (tab && tab->number != number) tab = tab->next;
-  return tab;
-}
-
 class TabHostPanel final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&TabHostPanel::quit)}}; }
   void enable() override {
@@ -48,7 +42,7 @@ class TabHostPanel final : public PanelScript {
     int64_t last = 0;
     for (auto tab = visit_.host->tabs; tab; tab = tab->next) last = std::max(last, tab->number);
     for (int64_t number = 1; number <= last; ++number) {
-      const HostedTab* tab = find(*visit_.host, number);
+      const HostedTab* tab = visit_.host->tab(number);
       tabs_.AddToggle(
           {.name = tab ? ScriptCallHost::String(tab->told.name) : std::string(),
            .func = [this, number](bool on) { turned(number, on); },
@@ -57,7 +51,7 @@ class TabHostPanel final : public PanelScript {
     }
   }
   void turned(int64_t number, bool on) {
-    const HostedTab* tab = visit_.host ? find(*visit_.host, number) : nullptr;
+    const HostedTab* tab = visit_.host ? visit_.host->tab(number) : nullptr;
     if (!tab) return;
     if (!on) return tab->told.hide();
     if (!tab->isOpen()) return;  // none is
@@ -107,6 +101,12 @@ void TabHost::Open(int64_t tab, Callback<> back, int64_t first, int64_t second) 
 }
 void TabHost::Close() const { card(*this).Close(); }
 bool TabHost::isOpen() const { return card(*this).isOpen(); }
+
+const HostedTab* TabHost::tab(int64_t number) const {
+  const HostedTab* tab = tabs;
+  while (tab && tab->number != number) tab = tab->next;
+  return tab;
+}
 
 bool TabHost::redPoint() const {
   for (auto tab = tabs; tab; tab = tab->next)

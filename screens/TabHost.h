@@ -30,6 +30,7 @@ struct TabHost {
   bool isOpen() const;
   bool redPoint() const;      // of any tab that the player may open
   int64_t firstOpen() const;  // the lowest of these; 0: there is none
+  const HostedTab* tab(int64_t number) const;  // nothing: no feature has told it
 
   // What a tab shows stands beside the screen with the tabs: whoever leaves it leaves both.
   static void isTabOf(std::string_view screen, std::string_view host);

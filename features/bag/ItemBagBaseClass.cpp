@@ -353,7 +353,7 @@ int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag) {
 }
 
 int64_t GetUnBindItemCount(int64_t itemId) {
-  return sum(bagOfItem(itemId), itemId, [](auto& item) { return item.m_bind == 0; });
+  return sum(bagOfItem(itemId), itemId, [](auto& item) { return item.m_bind == 0 && !IsTimeOut(item); });
 }
 
 static List<BagItemRecord> stacksOf(int64_t itemId, const Bag& bag) {
@@ -362,7 +362,11 @@ static List<BagItemRecord> stacksOf(int64_t itemId, const Bag& bag) {
     for (int64_t index : found->second) stacks.push_back(bag.items[index]);
   return stacks;
 }
-List<BagItemRecord> GetItemDataByCfgId(int64_t itemId) { return stacksOf(itemId, bagAt(bagOfItem(itemId))); }
+List<BagItemRecord> GetItemDataByCfgId(int64_t itemId) {
+  auto stacks = stacksOf(itemId, bagAt(bagOfItem(itemId)));
+  erase_if(stacks, IsTimeOut);
+  return stacks;
+}
 List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId) {
   return stacksOf(itemId, bagAt(std::max(ScriptCallHost::GetItemBagType(itemId), BagType::BagNormal)));
 }

@@ -75,8 +75,8 @@ int64_t GetBagBaseCount();                   // cells of a bag that nobody has m
 int64_t GetItemCount(int64_t itemId, int64_t bag = 0);
 int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag = 0);  // in those bags too, and what has run out
 int64_t GetUnBindItemCount(int64_t itemId);
-List<BagItemRecord> GetItemDataByCfgId(int64_t itemId);      // the stacks of an item, where such items lie
-List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId);     // in the bags of features that grow too
+List<BagItemRecord> GetItemDataByCfgId(int64_t itemId);      // the stacks that can be used, as counted
+List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId);     // all, in the bags of features that grow too
 int64_t GetFirstUseItemId64(int64_t itemId);                 // bound ones first, then the smallest; 0: none
 int64_t GetEquipCount(int64_t itemId);                       // older equipment
 int64_t GetNewEquipCount(int64_t itemId, int64_t exceptId);  // what neither is worn nor linked, without one

@@ -74,7 +74,8 @@ void tellExp(const Used& used, int64_t count, int64_t exp) {
 }
 
 void tellLevel(const Used& used) {
-  if (ItemBagBaseClass::lastUse().level < PlayerInfo::getLevel())
+  const int64_t before = ItemBagBaseClass::lastUse().level;  // unknown after a new start
+  if (before && before < PlayerInfo::getLevel())
     UpFloatText(ScriptCallHost::GetStringWithParams("使用[{0}]X1成功，等级成功提升1级", used.name));
   else tellExp(used, 1, used.reply.m_getCount);
 }

@@ -19,14 +19,14 @@ namespace {
 // What lies in some bags, in their order. A press tells what a thing is and what can be done with it.
 class BagPanel : public PanelScript {
  protected:
-  BagPanel(List<int64_t> bags) : bags_(std::move(bags)) {}
+  // Of the first one the player reads how full it is.
+  BagPanel(List<int64_t> bags, std::string_view cells) : bags_(std::move(bags)), cells_(cells) {}
 
   Controls controls() override {
     return {
         {"Grid", releasesCellsOfRows("Icon"), rows([this] { return items_.size(); }, &BagPanel::draw)},
         {"Cells", says([this] {
-           return String(
-               "PlayerItemBagPanel_Cells", GetItemList(bags_[0]).size(), GetBagUnLockCellCount(bags_[0]));
+           return String(cells_, GetItemList(bags_[0]).size(), GetBagUnLockCellCount(bags_[0]));
          })},
         {"VipCells", says([] { return vipText("PlayerItemBagPanel_VipCells", CurVIPUnlockBag()); })},
         {"NextVipCells", says([] { return vipText("PlayerItemBagPanel_NextVip", NextUnlockBagVipLevel()); })},
@@ -80,6 +80,7 @@ class BagPanel : public PanelScript {
   }
 
   const List<int64_t> bags_;
+  const std::string_view cells_;
   List<BagItemRecord> items_;
 };
 
@@ -87,13 +88,14 @@ struct Bag final : BagPanel {
   Bag()
       : BagPanel(
             {BagType::BagNormal, BagType::UseItemBag, BagType::BagFragment, BagType::BagSuit, BagType::Gem,
-             BagType::Ring}) {}
+             BagType::Ring},
+            "PlayerItemBagPanel_Cells") {}
   void addMove(List<TipsButton>& buttons, int64_t id) override {
     buttons.push_back({String("PlayerItemBagPanel_Store"), [id] { SendTranslate(id, BagType::BagStore); }});
   }
 };
 struct Store final : BagPanel {
-  Store() : BagPanel({BagType::BagStore}) {}
+  Store() : BagPanel({BagType::BagStore}, "StoreBagPanel_Cells") {}
   void addMove(List<TipsButton>& buttons, int64_t id) override {
     buttons.push_back({String("StoreBagPanel_Take"), [id] { TakeFromStore(id); }});
   }

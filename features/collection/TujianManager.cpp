@@ -355,6 +355,7 @@ void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back) {
 }
 
 const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::card, .held = GetNumById}};
+bool collectsEquipment() { return panel.tab(3) != nullptr; }
 const JumpTarget jumps[]{
     {{172},
      [](const Jumped& to) {
@@ -362,8 +363,8 @@ const JumpTarget jumps[]{
        else if (to.p1 == 1 || to.p1 == 2) OpenUpStarOrQualityPanel(to.p1, to.back);
        if (to.p1 == 3) OpenJibanPanel();
      }},
-    {{551}, [](const Jumped& to) { OpenHelpBattlePanel(3, to.back); }},
-    {{552}, [](const Jumped& to) { OpenHelpBattlePanel(3, to.back, 0, 2); }},  // renewal
+    {{551}, [](const Jumped& to) { OpenHelpBattlePanel(3, to.back); }, collectsEquipment},
+    {{552}, [](const Jumped& to) { OpenHelpBattlePanel(3, to.back, 0, 2); }, collectsEquipment},  // renewal
 };
 
 const StrengthHint hint{

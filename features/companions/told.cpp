@@ -98,8 +98,16 @@ void grow(const Use& use, const Grower& grower) {
         open(0, page.page, 1);
 }
 
+// Each tells which items are its own: of others the same parameter may be a level.
+bool isFor(const Use& use, const Grower& grower) {
+  return use.item.ItemType == grower.pieces || use.isFood(grower.food[0]) || use.isFood(grower.food[1]) ||
+         use.isFood(grower.souls) || std::ranges::any_of(grower.pages, [&](const auto& page) {
+           return page.type && use.isFood(page.type);
+         });
+}
+
+constexpr int64_t gradeFood = 213;
 void growPet(const Use& use) {
-  constexpr int64_t gradeFood = 213;
   if (!use.isFood(gradeFood)) return grow(use, growers[0]);
   const int64_t grade = use.item.UseParam2;
   if (int64_t id = PetManager::ReturnCanGradeUpPetId(grade)) {
@@ -114,7 +122,10 @@ void growPet(const Use& use) {
 }
 void growWing(const Use& use) { grow(use, growers[1]); }
 void growMount(const Use& use) { grow(use, growers[2]); }
-const UseItemJump::UsedHere ways[]{{1, 48, growPet}, {2, 103, growWing}, {3, 82, growMount}};
+const UseItemJump::UsedHere ways[]{
+    {1, 48, [](const Use& use) { return isFor(use, growers[0]) || use.isFood(gradeFood); }, growPet},
+    {2, 103, [](const Use& use) { return isFor(use, growers[1]); }, growWing},
+    {3, 82, [](const Use& use) { return isFor(use, growers[2]); }, growMount}};
 
 const PushedKind skillsOfHolyWings{
     {.type = PushedKind::PushType::HolyWingSkill,

@@ -31,8 +31,13 @@ const ItemUse godWeapons{{.itemType = ItemType::godWeapon, .use = [](const Used&
                             GodWeaponManager::CheckActiveItemUse(weapon.stack, weapon.leave, weapon.back);
                           }}};
 
+constexpr struct { int64_t itemType, jumpId; } ofGods[] = {{41, 60}, {33, 60}, {35, 63}, {37, 68}};
+bool isForGods(const UseItemJump::Use& use) {
+  const ItemRow& item = use.item;
+  return item.ItemType == 39 || item.DetailedType == 81 || item.DetailedType == 82 ||
+         std::ranges::any_of(ofGods, [&](auto& one) { return one.itemType == item.ItemType; });
+}
 void growGod(const UseItemJump::Use& use) {
-  constexpr struct { int64_t itemType, jumpId; } ofGods[] = {{41, 60}, {33, 60}, {35, 63}, {37, 68}};
   const int64_t god = use.item.UseParam2;
   for (auto [itemType, jumpId] : ofGods) {
     if (itemType != use.item.ItemType) continue;
@@ -45,7 +50,7 @@ void growGod(const UseItemJump::Use& use) {
   if (use.item.ItemType == 39 || use.item.DetailedType == 82) use.jump(66);
   else if (use.item.DetailedType == 81) use.jump(61);
 }
-const UseItemJump::UsedHere growth{4, 144, growGod};
+const UseItemJump::UsedHere growth{4, 144, isForGods, growGod};
 
 const Hears worn{"Player_GodWeaponChange", [] {
                    GodWeaponManager::SetWeaponAssembledState(PlayerInfo::me().godWeaponId);

@@ -441,7 +441,8 @@ void callGuardian(const UseItemJump::Use& use) {
     JumpPage(use.back, guardian->Type, 1);
   }
 }
-const UseItemJump::UsedHere callings{10, 0, callGuardian};
+const UseItemJump::UsedHere callings{
+    10, 0, [](const UseItemJump::Use& use) { return use.hasPlace(0); }, callGuardian};
 
 const PushedKind offers{
     {.type = PushedKind::PushType::Guard,

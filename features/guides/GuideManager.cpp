@@ -73,11 +73,13 @@ const Effect unlocked[] = {
 };
 
 void OnUnlockMsg(int64_t functionId) {
-  if (functionId == 100 || (functionId == 73 && !BenefitManager::ActivityIsOpen(18)))
+  using BenefitManager::ActivityIsOpen, BenefitManager::knowsSwitches;
+  if (functionId == 100 || (functionId == 73 && knowsSwitches() && !ActivityIsOpen(18)))
     return MarkOpen(functionId);
   auto row = OpenactionData.Get(functionId);
   if (!row) return print_e(str("功能开放的id错误：", functionId));
   MarkOpen(functionId);
+  if (!DayIsOpen(functionId)) return;  // CheckDayLock brings the rest
   if (row->photoy) state->delayed.push_back(functionId);
   else if (MainMenuManager::panel.tell(&MainMenuManager::Panel::ShowLocked, functionId))
     CallAction(functionId);

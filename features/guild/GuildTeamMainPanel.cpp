@@ -3,9 +3,9 @@
 
 namespace {
 
-// It comes up beside the main menu when guilds can go out in teams.
+// It comes up beside the main menu when guilds can go out in teams, and covers nothing.
 class Panel final : public PanelScript {
-  Controls controls() override { return {{"Btn_Quit", press(&Panel::Close)}}; }
+  Controls controls() override { return {}; }
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "features/items/PushItemManager.h"
 
+#include "config/ItemCodes.h"
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/handler.h"
@@ -8,14 +9,15 @@
 #include "features/careers/UpCareerManager.h"
 #include "features/equipment/EquipManager.h"
 #include "features/guides/GuideManager.h"
+#include "features/items/GetItemWayManger.h"
 #include "features/items/PushItemManager/Kinds.h"
 #include "features/items/UseItemJump.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/VariantDataSetInfo.h"
-#include "features/ways/UIJumpManager.h"
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
+#include "shared/notices/say.h"
 
 using iochandler::onmsg;
 
@@ -72,10 +74,15 @@ void offer(const PushedKind& pushed, const BagItemRecord& item) {
   if (kind.type == PushType::DragonArti) onmsg(showFirst);
 }
 
+bool isBagNearlyFull() {
+  auto least = setup("BagOverPush");
+  return least && *least >= ItemBagBaseClass::GetFreeCount(BagType::BagNormal);
+}
+
 bool holds(const Push& push) {
   switch (push.type) {
     case PushType::HostTime: return CheckHostTimePushAble();
-    case PushType::BagClear:
+    case PushType::BagClear: return isBagNearlyFull();
     case PushType::GetBack: return true;
     default: {
       const auto& kind = PushedKind::of(push.type)->told;
@@ -130,9 +137,7 @@ void AddGuardPush(int64_t id, int64_t reason) {
 void CheckTitlePush(int64_t titleId) { offer(*PushedKind::of(PushType::Title), {.m_cfg_id = titleId}); }
 
 void CheckBagClearPush() {
-  if (GuideManager::IsLock(smelting) || isQueued(PushType::BagClear)) return;
-  if (auto least = setup("BagOverPush");
-      least && *least >= ItemBagBaseClass::GetFreeCount(BagType::BagNormal))
+  if (!GuideManager::IsLock(smelting) && !isQueued(PushType::BagClear) && isBagNearlyFull())
     AddPush(PushType::BagClear);
 }
 bool CheckHostTimePushAble() {
@@ -228,11 +233,22 @@ void ClearAll() {
   state->needsScan = true;
 }
 
+// By a card that the player has, or where one can be got.
+static void addOfflineTime() {
+  constexpr int64_t cards = 39;  // a detailed type
+  for (const BagItemRecord& card : ItemBagBaseClass::GetExpHostTime())
+    if (!ItemBagBaseClass::IsTimeOut(card)) return ItemBagBaseClass::BindUseFunc(card);
+  for (const ItemRow& item : ItemData.rows())
+    if (item.ItemType == ItemType::usable && item.DetailedType == cards && !item.GetWay.empty())
+      return GetItemWayManger::show(item.ID);
+  say("PushItemPanel_NoCards");
+}
+
 void use(const Push& push) {
   const PushedKind* kind = PushedKind::of(push.type);
   if (kind && kind->told.use) return kind->told.use(push);
   switch (push.type) {
-    case PushType::HostTime: return UIJumpManager::JumpUI(offlineTime);
+    case PushType::HostTime: return addOfflineTime();
     case PushType::BagClear: return EquipManager::OpenAlchemyPanel();
     case PushType::GetBack: return;
     default:  // as the item's own button does

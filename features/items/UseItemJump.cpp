@@ -15,7 +15,7 @@
 
 using GuideManager::IsLock;
 using ScriptCallHost::String;
-using UIJumpManager::leadTo;
+using UIJumpManager::leadsNowhere, UIJumpManager::leadTo;
 
 namespace UseItemJump {
 namespace {
@@ -27,13 +27,19 @@ bool refuses(int64_t functionId) {
   if (IsLock(functionId)) refuse();
   return IsLock(functionId);
 }
+constexpr std::pair<int64_t, int64_t> holyFood[] = {{78, 3}, {79, 4}, {83, 5}, {80, 7}};  // and its page
+bool isHoly(const Use& use) {
+  return use.item.ItemType == ItemType::holyFragment ||
+         std::ranges::any_of(holyFood, [&](auto& food) { return use.isFood(food.first); });
+}
 void growHoly(const Use& use) {
   auto open = [&](int64_t page) {
     leadTo("HolyManager.JumpToPanelByCfgId", {use.item.ID, page, asValue(use.back)}, use.leave);
   };
-  constexpr std::pair<int64_t, int64_t> pages[] = {{78, 3}, {79, 4}, {83, 5}, {80, 7}};
-  if (use.item.ItemType == 31 && callFeature("HolyManager.CheckCanUseDebris", {use.item.ID}).truth()) open(1);
-  for (auto [type, page] : pages)
+  if (use.item.ItemType == ItemType::holyFragment &&
+      callFeature("HolyManager.CheckCanUseDebris", {use.item.ID}).truth())
+    open(1);
+  for (auto [type, page] : holyFood)
     if (use.isFood(type)) open(page);
 }
 
@@ -65,7 +71,7 @@ void smelt(const Use& use) {
 // The screen may say that the item was used at once: then the caller's stays.
 void dressUp(const Use& use, int64_t tab) {
   constexpr std::string_view open = "DressManager.OpenDressChildPanel";
-  if (!findFunction(open)) return print(str("按功能开放跳转未定义：", open));
+  if (!findFunction(open)) return leadsNowhere(str("按功能开放跳转未定义：", open));
   if (!callFeature(open, {tab, asValue(use.back), use.item.UseParam2, use.isQuick}).truth()) use.leave();
 }
 void dress(const Use& use) {
@@ -74,12 +80,20 @@ void dress(const Use& use) {
   if (tab >= 1 && tab <= std::ssize(functions) && !refuses(functions[tab - 1])) dressUp(use, tab);
 }
 
+bool hasPage(const Use& use) { return use.hasPlace(0); }
+bool hasRecipe(const Use& use) { return use.hasPlace(3); }
+bool isSmelted(const Use& use) { return use.item.ItemType == ItemType::usable; }
+
 const UsedHere ways[]{
-    {5, 157, growHoly}, {6, 127, workOnEquipment}, {7, 131, synthesize}, {8, 0, smelt}, {9, 0, dress},
+    {5, 157, isHoly, growHoly},
+    {6, 127, hasPage, workOnEquipment},
+    {7, 131, hasRecipe, synthesize},
+    {8, 0, isSmelted, smelt},
+    {9, 0, hasPage, dress},
 };
-const UsedHere* wayOf(const ItemRow& item) {
+const UsedHere* wayOf(const Use& use) {
   for (const UsedHere* way : UsedHere::all())
-    if (way->number == item.UseParam1) return way;
+    if (way->number == use.item.UseParam1 && way->takes(use)) return way;
   return nullptr;
 }
 
@@ -100,7 +114,7 @@ bool tellsWhyLocked(int64_t functionId) {
 bool leads(int64_t itemId) {
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
   return (item.UseType == 0 || item.UseType == piece) &&
-         (itemId == bubble || item.UseParam1 > firstJump || wayOf(item));
+         (itemId == bubble || item.UseParam1 > firstJump || wayOf({item}));
 }
 
 void CfgidJump(int64_t itemId, Callback<> leave, Callback<> back, bool isQuickUse) {
@@ -108,7 +122,7 @@ void CfgidJump(int64_t itemId, Callback<> leave, Callback<> back, bool isQuickUs
   const int64_t way = use.item.UseParam1;
   if (itemId == bubble) return dressUp(use, 3);
   if (way > firstJump) return use.jump(way - firstJump);
-  auto here = wayOf(use.item);
+  auto here = wayOf(use);
   if (!here) {
     print(str("此物品没有定义跳转：", itemId));
     return print(str("没有定义跳转类型：", way));

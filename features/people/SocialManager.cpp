@@ -132,10 +132,7 @@ void OpenChatTempPanel(const Partner& partner) {
   Social_FriendsPanel({.tab = 2, .partner = partner.playerId});
 }
 
-const JumpTarget jump{{179}, [](const Jumped& to) {
-                        Open(1, to.back);
-                        if (to.p2 == 1 || to.p2 == 2) Social_GiftPanel(to.p2);
-                      }};
+const JumpTarget jump{{179}, [](const Jumped& to) { Open(1, to.back); }};
 
 }  // namespace SocialManager
 

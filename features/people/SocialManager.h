@@ -23,10 +23,6 @@ bool IsBlack(int64_t playerId);
 void setBlack(int64_t playerId, bool on);  // remembered by the device
 
 void Open(int64_t tab = 1, Callback<> back = {});
-inline const Screen<int64_t> Social_GiftPanel{// at that tab
-                                              .path = "ui/SocialPanel/Social_GiftPanel",
-                                              .chain = 1000,
-                                              .layer = 2};
 bool InvateRedpoint();  // somebody wrote
 inline bool GiftRedpoint() { return notBuilt(); }
 

@@ -411,7 +411,7 @@ const PushedKind books{
      .detailedType = skillBooks,
      .holds =
          [](const PushedKind::Item& book) {
-           return TheSkillCanActive(ItemData.Get(book.m_cfg_id).orEmpty().UseParam2);
+           return FuncIsOpen() && TheSkillCanActive(ItemData.Get(book.m_cfg_id).orEmpty().UseParam2);
          },
      .use = [](const PushedKind::Push&) { OpenMainPanelByIndex(skills); }}};
 

@@ -15,10 +15,14 @@ class Panel final : public PanelScript {
         {"Tasks", copies("Tasks/Task", TaskManager::held, drawTask)},
     };
   }
-  void enable() override { on(TaskManager::changed, &Panel::redraw); }
+  void enable() override {
+    on(TaskManager::changed, &Panel::redraw);
+    on("Task_ShowTaskSilence", [this] { Fold(false); });  // a guide is about a task
+  }
 
-  void Turn() {
-    unfolded_ = !unfolded_;
+  void Turn() { Fold(unfolded_); }
+  void Fold(bool folded) {
+    unfolded_ = !folded;
     redraw();
   }
 

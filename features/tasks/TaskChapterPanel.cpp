@@ -21,21 +21,21 @@ class Panel final : public PanelScript {
         {"Bounties", showsWhile([this] { return tabs_.GetOnIndex() == bounties; })},
         {"Bounties/Done", says([] { return info().CurrentBountyTaskSchedule; })},
         {"Bounties/Awards", itemCells(bountyAwards)},
-        {"Bounties/Btn_Draw", label("TaskPanel_Draw"),
-         showsWhile([] { return info().CurrentBountyTaskLotteryNum > 0; }),
-         press([] { TaskManager::TaskLotteryPanel(); })},
         {"Guild", showsWhile([this] { return tabs_.GetOnIndex() == guild; })},
         {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
            return !HostTaskManager::GetCurrentGuildTaskSchedule() && !HostTaskManager::GetGuildTask();
          }),
          press([] { sendOnce(msg::U2GS_AcceptGuildTask{}, awaiting<msg::GS2U_AcceptGuildTaskRet>); })},
-        {"Guild/Btn_Finish", label("TaskPanel_Finish"), showsWhile(&Panel::hasGuildTask),
+        {"Guild/Btn_Finish", says([] { return ScriptCallHost::String("TaskPanel_Finish", price()); }),
+         showsWhile(&Panel::hasGuildTask),
          press([] { TaskManager::CompleteGuildTask(1, price()); })},
-        {"Guild/Btn_FinishAll", label("TaskPanel_FinishAll"), showsWhile(&Panel::hasGuildTask), press([] {
+        {"Guild/Btn_FinishAll", says([] {
+           return ScriptCallHost::String("TaskPanel_FinishAll", TaskManager::GetDuanReaminData().price);
+         }),
+         showsWhile(&Panel::hasGuildTask), press([] {
            auto now = TaskManager::GetDuanReaminData();
            TaskManager::CompleteGuildTask(now.left, now.price);
          })},
-        {"Guild/Price", says([] { return TaskManager::GetDuanReaminData().price; })},
         {"Guild/Parts/Part", hidden()},
         {"Guild/Parts", releasesCellsOfRows("Awards"),
          copies(

@@ -16,7 +16,6 @@
 #include "features/guides/StrengthenManager.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/PlayerInfoManager.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
 #include "features/ways/UIJumpManager.h"
@@ -77,12 +76,6 @@ void finishedBounty() {
   timer::Delay(1, [] {
     for (auto event : {"SetExpBtnAble", "RefreshBountyPanel"}) iochandler::onmsg(event);
   });
-  if (VariantDataSetInfo::info().CurrentBountyTaskSchedule % 5) return;
-  auto offerDraw = [] {
-    if (!GuideManager::OnGuide() && TaskChapterPanel.isOpen())
-      PopupManager::PushWindow(PopupManager::ECustom2, [] { TaskLotteryPanel(); });
-  };
-  ScriptCallHost::PostCallScriptFunction(offerDraw, 4);
 }
 
 void offerPartAward(int64_t part, int64_t size) {
@@ -159,7 +152,7 @@ constexpr struct {
     {61, [](const TaskRow& task) { EquipLevelUp::GoREN2N(task.target_num1); }},
     {62, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
     {63, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
-    {64, [](const TaskRow&) { PlayerInfoManager::Open(); }},
+    {64, [](const TaskRow&) { FBProg::PlayerMainPanelOpen(3); }},
     {65, [](const TaskRow&) { UIJumpManager::JumpUI(123); }},  // the field bosses
     {66, [](const TaskRow&) { FBProg::Havo_(0); }},
     {67, [](const TaskRow&) { UIJumpManager::JumpUI(6); }},

@@ -17,19 +17,22 @@ struct Jumped {
 //   const JumpTarget jumps[]{
 //       {{137}, [](const Jumped& to) { OpenMainPanel(to.p1, to.back); }},
 //       {{291}, [](const Jumped& to) { OpenStarUpPanel(to.back); }}};
+//
+// As long as isThere says no, they lead nowhere: the caller's screen stays, and the player learns why.
 class JumpTarget : public Listed<JumpTarget> {
  public:
   JumpTarget(
-      List<int64_t> functions, void (*open)(const Jumped&),
+      List<int64_t> functions, void (*open)(const Jumped&), bool (*isThere)() = nullptr,
       std::source_location at = std::source_location::current())
-      : Listed(at), functions(std::move(functions)), open(open) {}
+      : Listed(at), functions(std::move(functions)), open(open), isThere(isThere) {}
 
   static const JumpTarget* of(int64_t functionId) {
     for (const JumpTarget* target : all())
-      if (contains(target->functions, functionId)) return target;
+      if (contains(target->functions, functionId) && (!target->isThere || target->isThere())) return target;
     return nullptr;
   }
 
   const List<int64_t> functions;
   void (*const open)(const Jumped&);
+  bool (*const isThere)();
 };

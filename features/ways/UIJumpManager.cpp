@@ -45,7 +45,7 @@ void openFunction(const JumpRow& row, Callback<> leave, Callback<> back, int64_t
          GetItemWayManger::itemID()});
   }
   if (!Action::open(byFunction(), row.OpenAction, given(row, back, extra1, extra2), leave))
-    print(str("按功能开放跳转未定义：", row.OpenAction));
+    leadsNowhere(str("按功能开放跳转未定义：", row.OpenAction));
 }
 
 // Some ids mean something else while a certain screen shows, or before a reward was taken.
@@ -96,7 +96,7 @@ void jumpNow(
   if (!jump) return print(str("错误的跳转,无法查询到ID", jumpId ? str(jumpId) : "nil"));
   if (jump->OpenAction <= 0) {
     if (!Action::open(byJump(), jumpId, given(*jump, back, extra1, extra2), leave))
-      print(str("按Jump ID跳转未定义：", jumpId));
+      leadsNowhere(str("按Jump ID跳转未定义：", jumpId));
     return;
   }
   // A shop that doesn't show says so by itself.

@@ -81,9 +81,18 @@ class Panel final : public PanelScript {
     });
     if (shared != page_.items.end() && BenefitManager::ActivityIsOpen(34))
       ScriptCallHost::OpenSharePanel(shared->m_itemId);
+    goOn();
+  }
+  void goOn() {
     page_.closeEvent();
     CommonNotice::CommonAnimClosed();
     PopupManager::CheckPush();
+  }
+  // Whoever goes on from an item's tips hides this, and it doesn't come back.
+  void disable() override {
+    if (ScriptCallHost::FindUISceneByName(CommonNotice::CommonAnim.name) != scene()) return;  // it has closed
+    Close();
+    goOn();
   }
 
   static constexpr std::string_view revealing = "CommonAnim_ShowItem";

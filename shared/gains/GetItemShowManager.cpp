@@ -33,7 +33,7 @@ void addItem(Gains& gains, ItemCellData item) {
   for (; cells > 0; --cells) gains.push_back(item);
 }
 
-// The latest comes first, and ahead of it what there is only one of.
+// Of the items the latest comes first, and ahead of it what there is only one of. Equipment comes last.
 Gains popupOf(const msg::GS2U_GetSthDialog& got) {
   Gains items;
   for (const auto& item : got.m_items) {
@@ -47,8 +47,10 @@ Gains popupOf(const msg::GS2U_GetSthDialog& got) {
 
   msg::GS2U_GetSthDialog others = got;
   others.m_items.clear();
+  others.m_eqs.clear();
   Gains all = gains(others);
   for (const auto& item : items) all.push_back(item);
+  for (const auto& piece : got.m_eqs) gained::add(all, piece);
   return all;
 }
 

@@ -1,6 +1,5 @@
 #include "shared/gains/GotItems.h"
 
-#include "config/ItemCodes.h"
 #include "core/ModuleState.h"
 #include "core/print.h"
 #include "features/bag/ItemBagBaseClass.h"
@@ -20,12 +19,10 @@ struct State {
 };
 AccountState<State> state;
 
-// Experience comes first, then currencies, items and equipment.
+// Experience comes first, then currencies; the rest as it is listed.
 int64_t rank(const ItemCellData& item) {
   constexpr int64_t experience = 100, firstItem = 1100;
-  if (item.m_itemId == experience) return 0;
-  if (item.m_itemId < firstItem) return 1;
-  return ScriptCallHost::GetItemType(item.m_itemId) == ItemType::equipment ? 3 : 2;
+  return item.m_itemId == experience ? 0 : item.m_itemId < firstItem ? 1 : 2;
 }
 
 void pushPage(GotItemPage page) {

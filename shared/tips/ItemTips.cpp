@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/items/UseItemJump.h"
@@ -12,6 +13,14 @@
 
 namespace {
 
+int64_t owned(int64_t itemId) {  // where such things lie, and in the store
+  int64_t count = ItemBagBaseClass::GetItemCountInAllBg(itemId);
+  if (ScriptCallHost::GetItemBagType(itemId) != BagType::BagStore)
+    for (const BagItemRecord& stack : ItemBagBaseClass::GetItemList(BagType::BagStore))
+      if (stack.m_cfg_id == itemId) count = math::sum(count, stack.m_amount);
+  return count;
+}
+
 class Panel : public PanelScript {
   Controls controls() override {
     return {
@@ -22,8 +31,7 @@ class Panel : public PanelScript {
         {"Tip/Part", says([this] { return GetIconSprite::partOf(item().m_itemId); })},
         {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item().m_itemId); })},
         {"Tip/Owned", says([this] {
-           return ScriptCallHost::String(
-               "ItemTips_Owned", ItemBagBaseClass::GetItemCountInAllBg(item().m_itemId));
+           return ScriptCallHost::String("ItemTips_Owned", owned(item().m_itemId));
          })},
         {"Tip/Btn_Use", label("AutoString_Text3"), press(&Panel::Use), showsWhile(&Panel::IsUsable)},
         {"Tip/Btn_Get", label("ItemTips_Get"), press(&Panel::ShowWays), showsWhile(&Panel::HasWays)},

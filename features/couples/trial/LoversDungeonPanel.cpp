@@ -170,7 +170,6 @@ class CardPanel final : public PanelScript {
     };
   }
   void enable() override { on(cardChanged, &CardPanel::redraw); }
-  void disable() override { LoversMonthCardBgPanel.Close(); }
 
   static List<ItemCellData> goods(const Rows& column) {
     List<ItemCellData> cells;

@@ -11,6 +11,7 @@
 #include "features/equipment/OldEquipManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/PlayerInfoManager.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/synthesis/BatchSynthesisItemManager.h"
 #include "features/ways/UIJumpManager.h"
@@ -37,7 +38,8 @@ bool isBetterEquip(const BagItemRecord& item) {
          EquipManager::GetOnEquipPosScore(equipPlace(item)) < EquipManager::EScore(*piece);
 }
 bool isBetterOldEquip(const BagItemRecord& item) {
-  if (bagOf(item.m_id) != BagType::OE1) return false;
+  constexpr int64_t page = 5;  // where it is worn
+  if (!PlayerInfoManager::panel.tab(page) || bagOf(item.m_id) != BagType::OE1) return false;
   auto worn = OldEquipManager::GetEquipByPos(rowOf(item).DetailedType);
   return !worn || OldEquipManager::EScore(worn->m_cfg_id) < OldEquipManager::EScore(item.m_cfg_id);
 }

@@ -109,11 +109,8 @@ Action grown(int64_t state, List<int64_t> ids, Call opens, std::string_view isOp
 Action playerTab(
     List<int64_t> ids, int64_t tab, Call::Argument page = none, Call::Argument subpage = none,
     Call::Argument then = back) {
-  return Action(std::move(ids), {"PlayerInfoManager.Open", {tab, then, page, subpage}}).exists([tab] {
-    const HostedTab* one = PlayerInfoManager::panel.tabs;
-    while (one && one->number != tab) one = one->next;
-    return one != nullptr;
-  });
+  return Action(std::move(ids), {"PlayerInfoManager.Open", {tab, then, page, subpage}}).exists(
+      [tab] { return PlayerInfoManager::panel.tab(tab) != nullptr; });
 }
 
 Callback<> wayBack(const Given& given) { return offering::argument<Callback<>>(given.values, back.index); }
@@ -205,8 +202,6 @@ const Action functions[] = {
     playerTab({362}, 7, 1, 3).when(P1, 3),
     playerTab({362}, 7, 1, 4).when(P1, 4),
     playerTab({362}, 7, 2).when(P1, 5),
-    Action({362}, {"HolyWingsManager.OpenWingWearPanel", {back}}).when(P1, 6),
-    playerTab({362}, 7, 1, 1).when(P1, 7).then("HolyWingsManager.OpenWingAdditionPanel"),
     playerTab({362}, 7, 1, 1),
     playerTab({377}, 9, 1, none, none),
     playerTab({378}, 9, 2, none, none),
@@ -337,9 +332,14 @@ const Action jumps[] = {
 
 }  // namespace
 
+void leadsNowhere(std::string_view reason) {
+  print(reason);
+  say("AutoExport613");
+}
+
 bool leadTo(std::string_view function, std::initializer_list<Value> arguments, const Callback<>& leave) {
   if (!findFunction(function)) {
-    print(str("按功能开放跳转未定义：", function));
+    leadsNowhere(str("按功能开放跳转未定义：", function));
     return false;
   }
   leave();

@@ -56,7 +56,10 @@ class Action {
   std::string_view reason_;
 };
 
-// A single call of the same kind: the caller's screen stays when the feature isn't there.
+// A way to what isn't there yet: the caller's screen stays, and the player learns why.
+void leadsNowhere(std::string_view reason);  // for the log
+
+// A single call of the same kind.
 bool leadTo(std::string_view function, std::initializer_list<Value> arguments, const Callback<>& leave);
 
 std::span<const Action> byFunction();

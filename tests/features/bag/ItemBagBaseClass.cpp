@@ -82,9 +82,10 @@ TEST_F(Bags, CountWhatThePlayerCanUse) {
     EXPECT_EQ(GetItemCount(itemId, bag), count) << itemId << " in " << bag;
   EXPECT_EQ(GetItemCountInAllBg(5001), 67);
   EXPECT_EQ(GetItemCountInAllBg(7001), 1);
-  EXPECT_EQ(GetUnBindItemCount(5001), 63);
+  EXPECT_EQ(GetUnBindItemCount(5001), 13);
   EXPECT_EQ(GetFreeCount(1), 45);
-  EXPECT_EQ(GetItemDataByCfgId(5001).size(), 4);
+  EXPECT_EQ(GetItemDataByCfgId(5001).size(), 3) << "nobody can use what has run out";
+  EXPECT_EQ(GetItemDatasByCfgId(5001).size(), 4);
   EXPECT_TRUE(GetItemDataByCfgId(99).empty());
 
   tick(61);

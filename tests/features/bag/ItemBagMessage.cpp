@@ -33,6 +33,9 @@ TEST_F(UsedItems, TellWhatCameOfThem) {
       told({.m_itemDataID = 2005, .m_useType = 8, .m_getCount = 7200}),
       "获得免战时间<color=#00F000>2</color>小时");
   EXPECT_EQ(told({.m_itemDataID = 2005, .m_useType = 10}), "");
+  EXPECT_EQ(told({.m_itemDataID = 2005, .m_useType = 24}), "Activated!");
+  EXPECT_EQ(told({.m_itemDataID = 2003, .m_useType = 52, .m_getCount = 70}), "1 70")
+      << "asked for before the game was started anew";
 
   own(2002, 5);
   receive(msg::GS2U_ItemUseInfoSync{{{.m_item_id = 2002, .m_use_count = 1}}});

@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/timer.h"
 #include "features/menu/MainMenuEntry.h"
+#include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
@@ -55,14 +56,30 @@ TEST_F(Functions, SomeWaitForTheirDay) {
       *std::ranges::find(MainMenuEntry::all(), 82, [](auto entry) { return entry->told.functionId; });
   receive(msg::GS2U_openFunction{.m_funcID = 82});
   EXPECT_TRUE(!IsLock(82) && mounts->buttons().empty());
-  EXPECT_EQ(GuideManager::GetDelayList().size(), 1);
-  GuideManager::DoneDelay(82);
-  EXPECT_TRUE(GuideManager::GetDelayList().empty());
+  EXPECT_TRUE(GuideManager::GetDelayList().empty()) << "its guide would point at nothing";
 
   timer::set_cur_ser_time(11 * day);
   tick(1);
   EXPECT_EQ(mounts->buttons().size(), 1);
-  EXPECT_EQ(GuideManager::GetDelayList().size(), 1) << "the main menu shows it anew";
+  EXPECT_EQ(GuideManager::GetDelayList().size(), 1);
+  GuideManager::DoneDelay(82);
+  EXPECT_TRUE(GuideManager::GetDelayList().empty());
+}
+
+TEST_F(Functions, OneIsOnlyMarkedOpenWhileItsSwitchIsOff) {
+  table("Openaction", "ID Name photoy Type1\n73 Tomorrow 1 []");
+  receive(msg::GS2U_openFunction{.m_funcID = 73});
+  EXPECT_EQ(GuideManager::GetDelayList().size(), 1) << "nobody has told the switches";
+  GuideManager::DoneDelay(73);
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{17}}});
+  receive(msg::GS2U_openFunction{.m_funcID = 73});
+  EXPECT_TRUE(GuideManager::GetDelayList().empty());
+}
+
+TEST_F(Functions, TeamsOfGuildsCoverNothing) {
+  receive(msg::GS2U_openFunction{.m_funcID = 99});
+  EXPECT_TRUE(isOpen("GuildTeamMainPanel"));
+  EXPECT_FALSE(sees("GuildTeamMainPanel", "Btn_Quit"));
 }
 
 }  // namespace

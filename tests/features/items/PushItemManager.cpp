@@ -120,6 +120,44 @@ TEST_F(Pushes, HiddenItemsComeBack) {
   EXPECT_EQ(shown(), "Potion");
 }
 
+TEST_F(Pushes, NothingIsOfferedWhoseButtonWouldRefuse) {
+  table(
+      "Item",
+      "ID Name ItemType DetailedType UseType UseParam1 UseParam2 Level BagType\n"
+      "601 Feather 18 0 26 2 7 1 1\n602 Down 18 0 26 2 8 1 1\n51 Boots 50 8 0 0 0 1 31\n"
+      "52 Book 2 175 1 0 3 1 1\n");
+  table("WingBaseNew", "ID Name Open Consume\n7 Wing 1 [[601,2]]\n8 Later 0 [[602,2]]\n");
+  opens({103, 310});
+  own(602, 2);
+  own(51, 1, BagType::OE1);
+  own(52);
+  EXPECT_EQ(shown(), "") << "wings that nobody sees yet, a place that isn't there, a shield that is off";
+  own(601, 2);
+  EXPECT_EQ(shown(), "Feather");
+}
+
+TEST_F(Pushes, OfflineTimeComesFromCards) {
+  table(
+      "Item",
+      "ID Name ItemType DetailedType UseType UseParam1 BagType GetWay\n"
+      "701 Nap 2 39 30 3600 1 []\n702 Rest 2 39 30 7200 1 [5]\n");
+  table("globalSetupText", "ID Param2\nOfftimePush [[3]]\n");
+  table("globalSetup", "ID Param\nHook_OffTimeLimit 99999\n");
+  opens({159});
+  CheckHostTimePush();
+  EXPECT_EQ(shown(), "Little offline time is left");
+  press("PushItemPanel", "Push/Btn_Use");
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  press("GainWayPanel", "Btn_Quit");
+
+  receive(msg::GS2U_item_bag_change{1, 50, 0, {{1, 701, 1, 0, 1}, {2, 702, 1}}, {}});  // one has run out
+  CheckHostTimePush();
+  EXPECT_EQ(shown(), "Little offline time is left");
+  press("PushItemPanel", "Push/Btn_Use");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 2);
+}
+
 TEST_F(Game, RemindersComeAfterWhatCanBeUsed) {
   table("Item", "ID Name ItemType UseType FastPush BagType\n501 Potion 2 1 1 1\n");
   table("globalSetupText", "ID Param2\nBagOverPush [[5]]\nOfftimePush [[3]]\n");
@@ -137,4 +175,8 @@ TEST_F(Game, RemindersComeAfterWhatCanBeUsed) {
     ClearFirst();
   }
   EXPECT_FALSE(GetFirstPush());
+  CheckBagClearPush();
+  EXPECT_EQ(GetFirstPush()->type, PushType::BagClear);
+  receive(msg::GS2U_item_bag_change{1, 7, 0, {}, {}});
+  EXPECT_FALSE(GetFirstPush()) << "there is room again";
 }

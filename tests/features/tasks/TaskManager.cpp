@@ -62,7 +62,8 @@ TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
   press("TaskChapterPanel", "Btn_Quit");
   tasks().guild = {.id = 7};
   TaskManager::OpenTaskChapterPanel(3);
-  press("TaskChapterPanel", "Finish at once");
+  EXPECT_EQ(read("TaskChapterPanel", "Btn_FinishAll"), "Finish the whole part (4 diamonds)");
+  press("TaskChapterPanel", "Finish at once (4 diamonds)");
   EXPECT_EQ(sent<msg::U2GS_QuickCompleteGuildTask>().m_cur_rid, 3);
 }
 
@@ -103,6 +104,23 @@ TEST_F(TaskTest, AFlightEndsWhereTheTaskGoesOn) {
   receive(msg::GS2U_TaskFlyToDestRet{});
   EXPECT_TRUE(tasks().automatic);
   EXPECT_EQ(headless::scene().asked.back(), "last task type 7");
+}
+
+TEST_F(TaskTest, AGuideAboutATaskUnfoldsTheStrip) {
+  table("Guide", "ID change_ui\n5 6");
+  tasks().main = {.id = 1};
+  TaskManager::MainMenutaskPanel(false);
+  EXPECT_FALSE(sees("MainMenutaskPanel", "Tasks/0"));
+  callFeature("GuideTask.OnShowGuide", {5});
+  EXPECT_TRUE(sees("MainMenutaskPanel", "Tasks/0"));
+}
+
+TEST_F(TaskTest, OneLeadsToWhatThePlayerWears) {
+  table("Task", "ID type target_type\n4 0 64");
+  own(801);
+  TaskManager::OpenTargetUI(4);
+  tick();
+  EXPECT_TRUE(isOpen("PlayerMainPanel"));
 }
 
 TEST_F(TaskTest, EquipmentIsTurnedIn) {

@@ -50,7 +50,9 @@ TEST_F(Jumps, PassTheGatesOfTheirRow) {
   EXPECT_EQ(jump(4), "CheckShopShowByShopId 9 1\n");
   EXPECT_EQ(jump(5) + jump(100), "x x ") << "they lead nowhere";
 
-  EXPECT_EQ(jump(6) + jump(7) + jump(8) + jump(0), "");
+  constexpr std::string_view notYet = "This function isn't open yet.";
+  EXPECT_TRUE(jump(6) == notYet && jump(7) == notYet);
+  EXPECT_EQ(jump(8) + jump(0), "");
   for (auto text :
        {"按Jump ID跳转未定义：6", "按功能开放跳转未定义：9998", "错误的跳转,无法查询到ID8",
         "ID"
@@ -72,7 +74,37 @@ TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
   EXPECT_TRUE(TujianManager::TujianJibanPanel.isOpen());
   EXPECT_EQ(jump(4), "x The world server has to grow first.");
   EXPECT_EQ(jump(5), "x ");
-  EXPECT_EQ(jump(255), "ShowTotalRechargeBtn\n") << "and what it leads to isn't there";
+  EXPECT_EQ(jump(255), "ShowTotalRechargeBtn\nThis function isn't open yet.");
+}
+
+TEST_F(Jumps, NeverEndInAnEmptyScreen) {
+  opens({179, 362, 551, 552});
+  table("Jump", "ID OpenAction Pram1 Pram2\n1 551 0 0\n2 552 0 0\n3 362 6 0\n4 362 7 0\n5 179 0 2");
+  for (int64_t collectedEquipment : {1, 2})
+    EXPECT_EQ(jump(collectedEquipment), "This function isn't open yet.") << "the caller's screen stays";
+  EXPECT_FALSE(TujianManager::panel.isOpen());
+  for (int64_t holyWings : {3, 4}) {
+    EXPECT_EQ(jump(holyWings), "x ");
+    tick();
+    EXPECT_TRUE(isOpen("HolyWingsPanel"));
+    back();
+    EXPECT_EQ(asked, "x back");
+  }
+  jump(5);
+  tick();
+  back();
+  EXPECT_EQ(asked, "x back") << "nothing lies above the friends";
+}
+
+TEST_F(Jumps, TheBackKeyLeadsBackFromEach) {
+  opens({172, 261});
+  table("Jump", "ID OpenAction Pram1\n1 261 0\n2 172 0");
+  for (int64_t id : {1, 2}) {
+    jump(id);
+    tick();
+    back();
+    EXPECT_EQ(asked, "x back") << id;
+  }
 }
 
 // A feature that is there offers what jumps ask of it.

@@ -104,6 +104,15 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
       !UseItemJump::leads(6));
 }
 
+TEST_F(Travels, TheLevelOfAGemLeadsNowhere) {
+  std::string items = "ID ItemType DetailedType UseType UseParam1\n";
+  for (int64_t level = 1; level <= 10; ++level)
+    items += str(level, " 22 3 0 ", level, "\n", 100 + level, " 3 0 0 ", level, "\n");
+  table("Item", items);
+  for (int64_t level = 1; level <= 10; ++level)
+    EXPECT_FALSE(UseItemJump::leads(level) || UseItemJump::leads(100 + level)) << level;
+}
+
 // The screens that warn a player who is too weak.
 TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});

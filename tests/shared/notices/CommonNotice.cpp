@@ -311,11 +311,17 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   EXPECT_EQ(did, "closed next");
   EXPECT_FALSE(isOpen("CommonAnim"));
 
+  did.clear();
   gained.resize(12);
-  Common_animNoticeNew(gained);
+  Common_animNoticeNew(gained, does("closed"));
   CommonAnim.Hide();
   tick(2);
   EXPECT_EQ(headless::held().itemCells, 2) << "the next page took the place of the hidden one";
+  EXPECT_EQ(did, "");
+  UIManager::HideTopScene(100);  // from the tips of an item
+  EXPECT_EQ(did, "closed");
+  UIManager::ShowBeHideScene();
+  EXPECT_FALSE(isOpen("CommonAnim"));
 
   Common_animNoticeNew({});
   EXPECT_TRUE(logged("恭喜获得数据为空，不弹出"));

@@ -1,6 +1,6 @@
 #include "shared/tips/Tips.h"
 
-#include "schema/ItemBagBaseClass.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/LordRingManager.h"
 #include "tests/Game.h"
@@ -39,6 +39,10 @@ TEST_F(TipsOf, StacksInBagsOfFeaturesCountToo) {
   receive(msg::GS2U_item_bag_change{40, 50, 0, {{1, 203, 3}}, {}});
   Tips::ShowItemTips(1);
   EXPECT_EQ(read("ItemTips", "Owned"), "3");
+  own(201, 4);
+  receive(msg::GS2U_item_bag_change{BagType::BagStore, 50, 0, {{2, 201, 5}, {3, 202, 1}}, {}});
+  Tips::ShowItemTips(2);
+  EXPECT_EQ(read("ItemTips", "Owned"), "9") << "some lie in the store";
 }
 
 TEST_F(TipsOf, AStackThatIsGoneMeanwhileIsntUsed) {

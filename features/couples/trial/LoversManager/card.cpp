@@ -133,12 +133,8 @@ void buyCard() { payFor(msg::U2GS_CPMonthCardBuy{}, awaiting<msg::GS2U_CPMonthCa
 void OpenLoversMonthCardPanel(Callback<> back) {
   VariantDataSetInfo::SetDayVariableAsOld("LoversMonthCardLoginRedPoint");
   changed();
-  LoversMonthCardBgPanel();
   LoversMonthCardPanel(std::move(back));
 }
-void closeCard() {
-  LoversMonthCardPanel.Close();
-  LoversMonthCardBgPanel.Close();
-}
+void closeCard() { LoversMonthCardPanel.Close(); }
 
 }  // namespace LoversManager
