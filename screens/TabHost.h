@@ -28,8 +28,8 @@ struct TabHost {
   void Open(int64_t tab = 1, Callback<> back = {}, int64_t first = 0, int64_t second = 0) const;
   void Close() const;
   bool isOpen() const;
-  bool redPoint() const;      // of any tab that the player may open
-  int64_t firstOpen() const;  // the lowest of these; 0: there is none
+  bool redPoint() const;                       // of any tab that the player may open
+  int64_t firstOpen() const;                   // the lowest of these; 0: there is none
   const HostedTab* tab(int64_t number) const;  // nothing: no feature has told it
 
   // What a tab shows stands beside the screen with the tabs: whoever leaves it leaves both.

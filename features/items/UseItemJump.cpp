@@ -85,10 +85,8 @@ bool hasRecipe(const Use& use) { return use.hasPlace(3); }
 bool isSmelted(const Use& use) { return use.item.ItemType == ItemType::usable; }
 
 const UsedHere ways[]{
-    {5, 157, isHoly, growHoly},
-    {6, 127, hasPage, workOnEquipment},
-    {7, 131, hasRecipe, synthesize},
-    {8, 0, isSmelted, smelt},
+    {5, 157, isHoly, growHoly},      {6, 127, hasPage, workOnEquipment},
+    {7, 131, hasRecipe, synthesize}, {8, 0, isSmelted, smelt},
     {9, 0, hasPage, dress},
 };
 const UsedHere* wayOf(const Use& use) {

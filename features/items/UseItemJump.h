@@ -18,9 +18,7 @@ struct Use {
 
   bool isFood(int64_t detailedType) const;
   int64_t place(int64_t index) const { return item.UseParam4[0][index]; }  // where on the screen
-  bool hasPlace(int64_t index) const {
-    return !item.UseParam4.empty() && index < item.UseParam4[0].size();
-  }
+  bool hasPlace(int64_t index) const { return !item.UseParam4.empty() && index < item.UseParam4[0].size(); }
   void jump(int64_t jumpId, int64_t extra = 0) const;
 };
 

@@ -27,8 +27,7 @@ class Panel final : public PanelScript {
          }),
          press([] { sendOnce(msg::U2GS_AcceptGuildTask{}, awaiting<msg::GS2U_AcceptGuildTaskRet>); })},
         {"Guild/Btn_Finish", says([] { return ScriptCallHost::String("TaskPanel_Finish", price()); }),
-         showsWhile(&Panel::hasGuildTask),
-         press([] { TaskManager::CompleteGuildTask(1, price()); })},
+         showsWhile(&Panel::hasGuildTask), press([] { TaskManager::CompleteGuildTask(1, price()); })},
         {"Guild/Btn_FinishAll", says([] {
            return ScriptCallHost::String("TaskPanel_FinishAll", TaskManager::GetDuanReaminData().price);
          }),

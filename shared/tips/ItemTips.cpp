@@ -30,9 +30,8 @@ class Panel : public PanelScript {
         {"Tip/Type", says([this] { return GetIconSprite::GetItemTypeName(item().m_itemId); })},
         {"Tip/Part", says([this] { return GetIconSprite::partOf(item().m_itemId); })},
         {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item().m_itemId); })},
-        {"Tip/Owned", says([this] {
-           return ScriptCallHost::String("ItemTips_Owned", owned(item().m_itemId));
-         })},
+        {"Tip/Owned",
+         says([this] { return ScriptCallHost::String("ItemTips_Owned", owned(item().m_itemId)); })},
         {"Tip/Btn_Use", label("AutoString_Text3"), press(&Panel::Use), showsWhile(&Panel::IsUsable)},
         {"Tip/Btn_Get", label("ItemTips_Get"), press(&Panel::ShowWays), showsWhile(&Panel::HasWays)},
         {"Tip/Buttons",

@@ -184,7 +184,8 @@ PushedKind::Told pushedOf(const Growth& growth) {
       .holds = [&](const PushedKind::Item& item) {
         const int64_t id = ItemData.Get(item.m_cfg_id).orEmpty().UseParam2;
         auto row = growth.kind.base.Get(id);
-        if (!row || row->Consume.empty() || growth.isOwned(id) || !contains(growth.listed(), id)) return false;
+        if (!row || row->Consume.empty() || growth.isOwned(id) || !contains(growth.listed(), id))
+          return false;
         const auto& cost = row->Consume[0];
         return cost[0] == item.m_cfg_id && ItemBagBaseClass::GetItemCount(item.m_cfg_id) >= cost[1];
       }};

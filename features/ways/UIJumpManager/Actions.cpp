@@ -109,8 +109,9 @@ Action grown(int64_t state, List<int64_t> ids, Call opens, std::string_view isOp
 Action playerTab(
     List<int64_t> ids, int64_t tab, Call::Argument page = none, Call::Argument subpage = none,
     Call::Argument then = back) {
-  return Action(std::move(ids), {"PlayerInfoManager.Open", {tab, then, page, subpage}}).exists(
-      [tab] { return PlayerInfoManager::panel.tab(tab) != nullptr; });
+  return Action(std::move(ids), {"PlayerInfoManager.Open", {tab, then, page, subpage}}).exists([tab] {
+    return PlayerInfoManager::panel.tab(tab) != nullptr;
+  });
 }
 
 Callback<> wayBack(const Given& given) { return offering::argument<Callback<>>(given.values, back.index); }
