@@ -194,8 +194,9 @@ class StrengthenPanel final : public PanelScript {
     const AstroPiece& piece = *pieces().find(targets_[index]);
     row.child("Name").setText(str(GetIconSprite::GetItemName(piece.m_cfg_id), "+", piece.m_intensity_level));
     row.child("Selected").setActive(piece.m_uid == *lastTarget);
-    showItemCells(row.child("Icon"), {cellOf(piece)});
-    row.onPress(whileHere([this, uid = piece.m_uid] { choose(uid); }));
+    auto press = whileHere([this, uid = piece.m_uid] { choose(uid); });
+    GetIconSprite::CreateItem(row.child("Icon"), cellOf(piece)).frame.onPress(press);
+    row.onPress(press);
   }
   void choose(int64_t uid) {
     *lastTarget = uid;
