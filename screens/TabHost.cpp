@@ -79,6 +79,7 @@ class TabHostPanel final : public PanelScript {
   TogToggleGroup tabs_{*this, "Tabs"};
 
  public:
+  const Callback<>& cameFrom() const { return visit_.back; }
   void Show(const Visit& visit) {
     bool isNew = !visit_.host;
     visit_ = visit;
@@ -100,6 +101,13 @@ void TabHost::Open(int64_t tab, Callback<> back, int64_t first, int64_t second) 
   card(*this).Open({this, std::max<int64_t>(tab, 1), std::move(back), first, second});
 }
 void TabHost::Close() const { card(*this).Close(); }
+WayBack TabHost::around(int64_t tab, int64_t first, int64_t second) const {
+  UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(name);
+  auto open = scene ? dynamic_cast<TabHostPanel*>(scene.script()) : nullptr;
+  return {
+      [this] { Close(); },
+      [=, this, back = open ? open->cameFrom() : Callback<>()] { Open(tab, back, first, second); }};
+}
 bool TabHost::isOpen() const { return card(*this).isOpen(); }
 
 const HostedTab* TabHost::tab(int64_t number) const {

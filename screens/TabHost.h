@@ -27,6 +27,9 @@ struct TabHost {
   // Back runs once the player quits. The tab hears the two numbers, mostly of a record and of a page.
   void Open(int64_t tab = 1, Callback<> back = {}, int64_t first = 0, int64_t second = 0) const;
   void Close() const;
+  // For sending the player elsewhere from one of its tabs: it opens there again, and leads on to where the
+  // player had come from.
+  WayBack around(int64_t tab, int64_t first = 0, int64_t second = 0) const;
   bool isOpen() const;
   bool redPoint() const;                       // of any tab that the player may open
   int64_t firstOpen() const;                   // the lowest of these; 0: there is none

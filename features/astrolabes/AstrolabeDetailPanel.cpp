@@ -125,16 +125,17 @@ class DetailPanel final : public PanelScript {
     if (!piece || !item) return;
     auto compose = [] {
       if (GuideManager::IsLock(131)) return say("AstrolabeText53");
-      around.leave();
-      SyntheticManager::OpenMainPanel(0, {4, 1, 0, 0, 1}, around.back);
+      const WayBack way = around();
+      way.leave();
+      SyntheticManager::OpenMainPanel(0, {4, 1, 0, 0, 1}, way.back);
     };
     List<TipsButton> buttons{
         {String("AstrolabeText52"), compose},
         {String("AstrolabeText33"), [uid] { StrengthBtnClick(uid); }},
         {String("AstrolabeText54"), [uid] { wear(selected(), uid); }}};
     for (TipsButton& button : buttons) button.image = "Atlas00/H00_btn_da03";
-    if (!EquipManager::CheckSplit(*item, buttons, around)) CheckSplit(*piece, buttons);
-    addMarket(buttons, uid, piece->m_cfg_id, piece->m_bind == 1, around);
+    if (!EquipManager::CheckSplit(*item, buttons, around())) CheckSplit(*piece, buttons);
+    addMarket(buttons, uid, piece->m_cfg_id, piece->m_bind == 1, around());
     ShowTips(uid, buttons);
   }
 

@@ -177,13 +177,7 @@ const SyntheticManager::Materials materials{{.pages = {4}, .all = forSynthesis}}
 
 bool isOpen() { return !GuideManager::IsLock(functionId) && BenefitManager::ActivityIsOpen(139); }
 
-const WayBack around{[] { TujianManager::panel.Close(); }, [] { TujianManager::OpenHelpBattlePanel(tab); }};
-const WayBack aroundStrengthening{
-    [] {
-      TujianManager::panel.Close();
-      AstrolabeStrengthPanel.Close();
-    },
-    [] { StrengthBtnClick(); }};
+WayBack around() { return TujianManager::panel.around(tab); }
 
 // Pieces
 
@@ -244,7 +238,7 @@ static const Tips::OfKind ofPieces{
     ItemType::holyEquipment, HolyEquipTips, tipsOf, GetIconSprite::IsHolyEquip};
 
 void ShowTips(int64_t uid, const List<TipsButton>& buttons) {
-  if (auto piece = pieces().find(uid)) Tips::ShowTips(cellOf(*piece), around, buttons);
+  if (auto piece = pieces().find(uid)) Tips::ShowTips(cellOf(*piece), around(), buttons);
 }
 
 // Astrolabes
@@ -403,10 +397,10 @@ std::optional<Extension> nextExtension() {
   return next;
 }
 void extend(const Extension& extension) {
-  if (!afford(extension.costs, "AstrolabeText26", around.leave, around.back)) return;
+  if (!afford(extension.costs, "AstrolabeText26", around().leave, around().back)) return;
   if (extension.can())
     sendOnce(msg::U2GS_AstroExtendAssistNum{}, awaiting<msg::GS2U_AstroExtendAssistNumRet>);
-  else VipMainManager::OpenVipLvUpWayPanel(around);
+  else VipMainManager::OpenVipLvUpWayPanel(around());
 }
 
 // Red dots
@@ -577,8 +571,8 @@ void StrengthBtnClick(int64_t uid) {
     show();
   }
   if (!helping()) return say("AstrolabeText39");
-  AstrolabeStrengthPanel({uid, [] {
-                            if (!TujianManager::panel.isOpen()) around.back();
+  AstrolabeStrengthPanel({uid, [back = around().back] {
+                            if (!TujianManager::panel.isOpen()) back();
                           }});
 }
 void JumpAstrolabeStrengthPanel(Callback<> back) { AstrolabeStrengthPanel({0, std::move(back)}); }

@@ -106,7 +106,7 @@ List<ItemCellData> productsOf(int64_t exp);
 void CheckSplit(const AstroPiece& piece, List<TipsButton>& buttons);
 
 // To other screens and back.
-extern const WayBack around, aroundStrengthening;
+WayBack around();
 
 inline const Screen<> AstrolabeMainPanel{
     .path = "ui/AstrolabePanel/AstrolabeMainPanel",

@@ -5,6 +5,7 @@
 #include "core/helper.h"
 #include "features/astrolabes/AstrolabeManager.h"
 #include "features/attributes/BattleValueManager.h"
+#include "features/collection/TujianManager.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "host/PlayerPrefs.h"
@@ -87,6 +88,15 @@ class StrengthenPanel final : public PanelScript {
     on(strengthened, &StrengthenPanel::Strengthened);
   }
   void disable() override { fed_.end(); }
+  WayBack wayBack() override {  // the astrolabes below it are there again once it is quit
+    const WayBack way = PanelScript::wayBack();
+    return {
+        [leave = way.leave] {
+          TujianManager::panel.Close();
+          leave();
+        },
+        way.back};
+  }
   void Strengthened() {
     chosen_.clear();
     renew();
@@ -295,7 +305,7 @@ class StrengthenPanel final : public PanelScript {
       return say("Sl_bksb");
     if (isFull()) return say("AstrolabeText41");
     if (meal_.exp <= 0) return say("AstrolabeText58");
-    auto pay = [request, price = meal_.price] { StrengthenPanel::pay(request, price); };
+    auto pay = [request, price = meal_.price, way = wayBack()] { StrengthenPanel::pay(request, price, way); };
     const AstroPiece& piece = *target();
     const bool isTooMuch =
         math::sum(meal_.exp, piece.m_intensity_exp) > expToTop(piece.m_place, piece.m_intensity_level);
@@ -316,7 +326,7 @@ class StrengthenPanel final : public PanelScript {
          .m_btns = buttons()},
         std::move(sure));
   }
-  static void pay(const msg::U2GS_AEquipAddLevel& request, const Cost& price) {
+  static void pay(const msg::U2GS_AEquipAddLevel& request, const Cost& price, const WayBack& way) {
     auto answer = [=](PlayerInfo::GCCode code, int64_t) {
       if (code == PlayerInfo::CODE_NOTICE_CANCEL) return;
       if (code != PlayerInfo::CODE_NOT_ENOUGH) {
@@ -324,7 +334,7 @@ class StrengthenPanel final : public PanelScript {
         return;
       }
       CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), String("AstrolabeText57")));
-      GetItemWayManger::show(price.item, aroundStrengthening.leave, aroundStrengthening.back);
+      GetItemWayManger::show(price.item, way.leave, way.back);
     };
     PlayerInfo::checkCurrencyEnough(price.item, price.count, answer, true);
   }
@@ -336,8 +346,7 @@ class StrengthenPanel final : public PanelScript {
   std::map<int64_t, double> drawn_;  // levels, by piece
   double barStands_ = 0;
   Effect fed_, levelUp_;
-  CurrencyBarGroup coins_{
-      *this, "ComUI_currencyBarGroup", aroundStrengthening.leave, aroundStrengthening.back};
+  CurrencyBarGroup coins_{*this, "ComUI_currencyBarGroup"};
 
  public:
   void Show(const Strengthening& what) {

@@ -274,7 +274,10 @@ class Panel final : public PanelScript, View {
   RaisePage activation_{*this, "Activation", activationWay()}, growth_{*this, "Growth", growthWay()};
 
  public:
-  void Show(int64_t type) { types_.SwitchToggle(type); }
+  void Show(const BloodVisit& visit) {
+    types_.SwitchToggle(visit.type);
+    if (visit.id && contains(type().BloodID, visit.id)) choose(visit.id);
+  }
 };
 
 // What bloodlines are fed with, in a bag of its own.

@@ -24,7 +24,6 @@ constexpr int64_t functionId = 367, switchNumber = 546, tabOfBloodlines = 8;
 
 struct State {
   std::map<int64_t, msg::Bloodline> bloodlines;  // those that are active
-  int64_t type = 1;                              // at which the screen opens
   bool hasRisen = false, isNextStep = false;     // since the last meal
   int64_t gainedExp = 0;                         // by it
   bool learns = false;                           // the skill that is asked for is new
@@ -75,20 +74,16 @@ void UnReg() { handlers.unreg(); }
 const OwnsBags bags{{.bags = {bag}}};
 
 bool FuncIsOpen() { return IsOpenFunction(functionId, switchNumber); }
-void OpenMainPanel() {
-  if (FuncIsOpen()) BloodSourceMainPanel(state->type);
+void OpenMainPanel(int64_t type, int64_t id) {
+  if (FuncIsOpen()) BloodSourceMainPanel({std::max<int64_t>(type, 1), id});
   else say("AutoExport1611");
-}
-void CloseMainPanel() {
-  BloodSourceMainPanel.Close();
-  state->type = 1;
 }
 const HostedTab tab{
     PlayerInfoManager::panel,
     tabOfBloodlines,
     {.name = "Bloodline_Name",
-     .show = [](int64_t, int64_t) { OpenMainPanel(); },
-     .hide = CloseMainPanel,
+     .show = OpenMainPanel,
+     .hide = [] { BloodSourceMainPanel.Close(); },
      .functionId = functionId,
      .redPoint = [] { return FuncIsOpen() && ShowMainRedPoint(); }}};
 
@@ -210,15 +205,14 @@ int64_t GetBattleValueById(int64_t id) {
 }
 
 void OpenMainPanel_Jump(int64_t type, Callback<> back) {
-  state->type = std::max<int64_t>(type, 1);
-  PlayerInfoManager::Open(tabOfBloodlines, std::move(back));
+  PlayerInfoManager::Open(tabOfBloodlines, std::move(back), type);
 }
 WayBack wayBackTo(int64_t id) {
   const auto& types = BloodLlineageTypeData.rows();
   auto type = std::ranges::find_if(types, [=](const auto& row) { return contains(row.BloodID, id); });
-  return {PlayerInfoManager::leave, [number = type == types.end() ? 1 : type->ID] {
-            OpenMainPanel_Jump(number);
-          }};
+  return {
+      PlayerInfoManager::leave,
+      PlayerInfoManager::back(tabOfBloodlines, type == types.end() ? 1 : type->ID, id)};
 }
 
 const JumpTarget jump{{367}, [](const Jumped& to) { OpenMainPanel_Jump(to.p1, to.back); }};

@@ -54,10 +54,11 @@ struct View {
 };
 inline Seat<View> view;
 
-inline const Screen<int64_t> BloodSourceMainPanel{// at that type
-                                                  .path = "ui/BloodSourceScript/BloodSourceMainPanel",
-                                                  .chain = 160,
-                                                  .layer = 1};
+struct BloodVisit {
+  int64_t type = 1, id = 0;  // 0: its first bloodline
+};
+inline const Screen<BloodVisit> BloodSourceMainPanel{
+    .path = "ui/BloodSourceScript/BloodSourceMainPanel", .chain = 160, .layer = 1};
 inline const Screen<> BloodSourceBagPanel{
     .path = "ui/BloodSourceScript/BloodSourceBagPanel", .chain = 200, .layer = 2};
 inline const Screen<Sections> BloodSourceViewPanel{

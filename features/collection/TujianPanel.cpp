@@ -18,12 +18,15 @@ using ScriptCallHost::String;
 
 namespace {
 
-const WayBack around{
-    [] {
-      TujianDevelopPanel.Close();
-      panel.Close();
-    },
-    [] { OpenHelpBattlePanel(1); }};
+WayBack around(int64_t type) {
+  const WayBack way = panel.around(1, type);
+  return {
+      [leave = way.leave] {
+        TujianDevelopPanel.Close();
+        leave();
+      },
+      way.back};
+}
 
 void drawCard(Node cell, const CardEntry& card) {
   static constexpr std::string_view rarities[] = {"A", "S", "SS", "SSS"};
@@ -86,7 +89,8 @@ class Panel final : public PanelScript {
       if (card.isActive) return TujianDevelopPanel({CardVisit::star, card.id});
       const Raise next = nextActive(card);
       if (!next.allowed) return CommonNotice::UpFloatText(next.why);
-      if (afford(next.costs, "道具不足", around.leave, around.back))
+      const WayBack way = around(card.source);
+      if (afford(next.costs, "道具不足", way.leave, way.back))
         sendOnce(msg::U2GS_CardAdd{card.id}, awaiting<msg::GS2U_CardAdd>);
     });
   }
@@ -127,8 +131,15 @@ class DevelopPanel final : public PanelScript {
         .button = std::string(button),
         .next = [this, next] { return next(card()); },
         .ask = [this](const Raise&) { sendOnce(Request{id_}, awaiting<Reply>); },
-        .leave = around.leave,
-        .back = around.back,
+        .leave = around(0).leave,
+        .back =
+            [this] {
+              return [visit = CardVisit{CardVisit::Kind(tabs_.GetOnIndex()), id_},
+                      back = around(card().source).back] {
+                back();
+                TujianDevelopPanel(visit);
+              };
+            },
         .brings =
             [this, grows] {
               CardEntry after = card();

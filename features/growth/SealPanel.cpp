@@ -120,6 +120,11 @@ class GrowthPanel final : public PanelScript {
   }
 
   Seal seal() const { return seals_->find(uid_).orEmpty(); }
+  Callback<> mainAgain() const {  // below it
+    UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(mainOf(*seals_).name);
+    auto main = scene ? dynamic_cast<Page*>(scene.script()) : nullptr;
+    return main ? main->wayBack().back : Callback<>([seals = seals_] { seals->openMain({}); });
+  }
   RaisePage::Way way(
       std::string_view button, Raise (Seals::*next)(const Seal&) const,
       void (*Seals::Kind::*ask)(const msg::SealAsk&)) {
@@ -137,7 +142,13 @@ class GrowthPanel final : public PanelScript {
               mainOf(*seals_).Close();
               growthOf(*seals_).Close();
             },
-        .back = [this] { return [seals = seals_, tab = tabs_.GetOnIndex()] { seals->openGrowth(tab, {}); }; },
+        .back =
+            [this] {
+              return [visit = SealGrowthVisit{seals_, uid_, tabs_.GetOnIndex()}, main = mainAgain()] {
+                main();
+                growthOf (*visit.seals)(visit);
+              };
+            },
         .lacks = "道具不足",
         .hidesBarred = true};
   }

@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
 
   static void leave() { GuardMainPanel.Close(); }
   Callback<> reopen() const {
-    return [id = id_] { OpenGuardMainPanel({}, id); };
+    return [visit = GuardVisit{id_, cameFrom_}] { GuardMainPanel(visit); };
   }
   bool isWorn() const { return PlayerInfo::me().guardID == id_; }
   void ask(GuardAsked::Kind kind) { screenOf(kind)({kind, id_}); }
@@ -86,11 +86,12 @@ class Panel final : public PanelScript {
   }
 
   int64_t id_ = 0;
+  Callback<> cameFrom_;
   Effect called_;
 
  public:
   void Show(const GuardVisit& visit) {
-    comesBackTo(visit.back);
+    comesBackTo(cameFrom_ = visit.back);
     const auto all = sortList();
     id_ = contains(all, visit.id) || all.empty() ? visit.id : all[0];
   }

@@ -22,7 +22,7 @@ RaisePage::Way way(std::string_view button, int64_t tab) {
       .next = {},
       .ask = {},
       .leave = PlayerInfoManager::leave,
-      .back = [tab] { OpenMainPanelByIndex(tab); },
+      .back = [tab] { return reopening(tab); },
       .lacks = "Hallows_Desc7"};
 }
 

@@ -33,7 +33,6 @@ constexpr int64_t functionId = 273, tabOfHorcruxes = 3, places = 5;
 struct State {
   std::vector<Horcrux> horcruxes;  // all that there are
   std::set<int64_t> isNew;
-  int64_t tab = 1;        // at which the screen opens
   int64_t raised = 0;     // by itself
   int64_t gainedExp = 0;  // of the soul, by the last request
 };
@@ -236,7 +235,7 @@ const HostedTab tab{
     PlayerInfoManager::panel,
     tabOfHorcruxes,
     {.name = "Horcrux_Name",
-     .show = [](int64_t, int64_t) { HorcruxMainPanel(std::exchange(state->tab, 1)); },
+     .show = [](int64_t tab, int64_t) { HorcruxMainPanel(std::max<int64_t>(tab, 1)); },
      .hide = [] { HorcruxMainPanel.Close(); },
      .functionId = functionId,
      .shows = FuncIsOpen,
@@ -246,7 +245,7 @@ const HostedTab tab{
 void explain(const Raise& step) {
   if (step.isFull()) return;
   if (!step.allowed) CommonNotice::UpFloatText(step.why);
-  else afford(step.costs, "Hallows_Desc7", PlayerInfoManager::leave, [] { OpenMainPanelByIndex(); });
+  else afford(step.costs, "Hallows_Desc7", PlayerInfoManager::leave, reopening(1));
 }
 
 // Asked by the bags, by the host and as the function opens: the dots are always as things are.
@@ -396,9 +395,9 @@ const Hears levelUp{PlayerInfo::levelled, RefreshPilRedPoint};
 
 void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t, Callback<> back) {
   if (!FuncIsOpen()) return say("功能尚未开放");
-  state->tab = std::max<int64_t>(tab, 1);
-  PlayerInfoManager::Open(tabOfHorcruxes, std::move(back));
+  PlayerInfoManager::Open(tabOfHorcruxes, std::move(back), tab);
 }
+Callback<> reopening(int64_t tab) { return PlayerInfoManager::back(tabOfHorcruxes, tab); }
 void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& gains, Callback<> closed) {
   CommonUI::OpenCommonGetGoodsPanel({gains, std::move(closed)});
 }

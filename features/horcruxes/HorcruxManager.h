@@ -56,6 +56,7 @@ void RefreshPilRedPoint();
 inline constexpr std::string_view changed = "SoulImplementPlayerBaseRedPoint";
 
 void OpenMainPanelByIndex(int64_t tab = 1, int64_t = 0, int64_t = 0, Callback<> back = {});
+Callback<> reopening(int64_t tab);            // after a detour from there
 inline const Screen<int64_t> HorcruxMainPanel{// at that tab
                                               .path = "ui/HorcruxScript/HorcruxMainPanel",
                                               .chain = 140,

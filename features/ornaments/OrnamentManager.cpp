@@ -294,7 +294,7 @@ void explain(const LinePiece& piece) {
   Raise step = next(piece);
   if (step.isFull()) say("DressHeadFrameResolvePanel2");
   else if (!step.allowed) CommonNotice::UpFloatText(step.why);
-  else afford(step.costs, "Shouhu13", wayOfStrengthening.leave, wayOfStrengthening.back);
+  else afford(step.costs, "Shouhu13", wayOfStrengthening().leave, wayOfStrengthening().back);
 }
 
 bool raiseWeakest() {
@@ -310,17 +310,17 @@ bool raiseWeakest() {
 }
 }  // namespace
 
-const WayBack wayOfStrengthening{
-    .leave =
-        [] {
-          PlayerInfoManager::leave();
-          OrnamentStrengthenPanel.Close();
-        },
-    .back =
-        [] {
-          PlayerInfoManager::Open(tabOfOrnaments);
-          OpenOrnamentStrengthenPanel();
-        }};
+WayBack wayOfStrengthening() {
+  return {
+      [] {
+        PlayerInfoManager::leave();
+        OrnamentStrengthenPanel.Close();
+      },
+      [back = PlayerInfoManager::back(tabOfOrnaments)] {
+        back();
+        OpenOrnamentStrengthenPanel(growing());
+      }};
+}
 
 AutoRaise up{0.3, raiseWeakest};
 int64_t& growing() { return state->growing; }

@@ -63,7 +63,7 @@ bool needsOrder(const LinePiece& piece);  // before it can be strengthened furth
 void raise(const LinePiece& piece);
 extern AutoRaise up;  // the weakest first
 int64_t& growing();   // the piece that the player strengthens, or that was raised last
-extern const WayBack wayOfStrengthening;
+WayBack wayOfStrengthening();
 
 // Casts give a place attributes of its own, which count while the piece in it is good enough. The player
 // takes or drops what came of one.

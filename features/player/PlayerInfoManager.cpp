@@ -16,12 +16,7 @@ void Open(int64_t tab, Callback<> back, int64_t page, int64_t subpage) {
 }
 
 void leave() { iochandler::onmsg(panel.leaves); }
-Callback<> back(int64_t tab) {  // and, once they quit, to where the player came from
-  UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(panel.name);
-  auto open = scene ? dynamic_cast<Page*>(scene.script()) : nullptr;
-  if (open) return open->wayBack().back;
-  return [tab] { Open(tab); };
-}
+Callback<> back(int64_t tab, int64_t page, int64_t subpage) { return panel.around(tab, page, subpage).back; }
 
 namespace {
 

@@ -13,6 +13,6 @@ void Open(int64_t tab = 1, Callback<> back = {}, int64_t page = 0, int64_t subpa
 
 // Around a jump to another screen.
 void leave();
-Callback<> back(int64_t tab);
+Callback<> back(int64_t tab, int64_t page = 0, int64_t subpage = 0);
 
 }  // namespace PlayerInfoManager

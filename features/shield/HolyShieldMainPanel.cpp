@@ -18,7 +18,7 @@ namespace {
 RaisePage::Way way(std::string_view button, Tab tab) {
   return {
       .button = std::string(button), .next = {}, .ask = {}, .leave = PlayerInfoManager::leave, .back = [tab] {
-        OpenMainPanelByIndex(tab);
+        return reopening(tab);
       }};
 }
 const ShengdunStarNewRow& stage() { return ShengdunStarNewData.Get(AllShieldData().m_stage).orEmpty(); }

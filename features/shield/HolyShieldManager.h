@@ -58,7 +58,8 @@ void raiseSkill(int64_t skill);
 extern AutoRaise autoStageUp;
 
 void OpenMainPanelByIndex(int64_t page, Callback<> back = {});
-void OpenResolvePanel();  // books of skills that can't rise any more
+Callback<> reopening(Tab page);  // after a detour from there
+void OpenResolvePanel();         // books of skills that can't rise any more
 
 // The open screen hears what its requests have brought.
 struct View {

@@ -104,7 +104,7 @@ class Panel final : public PanelScript {
         .next = [=, this] { return next(step, id_); },
         .ask = [=, this](const Raise&) { ask(step, id_); },
         .leave = [this] { Close(); },
-        .back = [this] { return [id = id_] { OpenMainPanel(id); }; },
+        .back = [this] { return [id = id_, back = cameFrom_] { OpenMainPanel(id, back); }; },
         .brings =
             [=, this] {
               msg::Talisman after = GetTreasureByCfgid(id_).orEmpty();
@@ -127,6 +127,7 @@ class Panel final : public PanelScript {
   }
 
   int64_t id_ = 0;
+  Callback<> cameFrom_;
   RaisePage activation_{
       *this, "Activation", way(Step::activate, "Talisman_Activate", &msg::Talisman::m_star)};
   RaisePage level_{*this, "Level", way(Step::level, "Talisman_RaiseLevel", &msg::Talisman::m_level)};
@@ -137,7 +138,7 @@ class Panel final : public PanelScript {
 
  public:
   void Show(const Visit& visit) {
-    comesBackTo(visit.back);
+    comesBackTo(cameFrom_ = visit.back);
     const auto& all = GetAllTreasureCfgid();
     choose(visit.cfgId || all.empty() ? visit.cfgId : all[0]);
   }

@@ -2,6 +2,7 @@
 
 #include "core/recordText.h"
 #include "features/guardians/GuardManager.h"
+#include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "features/souls/GatherSoulManager.h"
 #include "features/souls/RuneManager.h"
@@ -78,6 +79,29 @@ TEST_F(SealTests, TipsTellWhatOneGivesBesideTheWornOneOfItsKind) {
   EXPECT_FALSE(sees("GatherSoulTips", "TipsNode2")) << "none of that kind is worn";
   Tips::ShowTips({.m_itemId = 209});
   EXPECT_TRUE(isOpen("ItemTips"));
+}
+
+TEST_F(SealTests, ADetourLeadsBackToTheSealAndThenToWhereThePlayerCameFrom) {
+  using GatherSoulManager::souls;
+  table("Jump", "ID OpenAction Pram1\n1 261 0");
+  opens({261});
+  bags(3, {}, {201, 203});
+  receive(msg::GS2U_SoulList{{}, {{201, 1}, {203, 2}}});
+  int64_t returns = 0;
+  souls.openMain([&] { ++returns; });
+  tick();
+  press("GatherSoulMainPanel", "Places/1");
+  tick();
+  press("GatherSoulLevelUpPanel", "LevelPage/Btn_Up");
+  tick();
+  GetItemWayManger::go({.jumpId = 1});
+  tick();
+  EXPECT_FALSE(isOpen("GatherSoulMainPanel") || isOpen("GatherSoulLevelUpPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  press("GatherSoulLevelUpPanel", "Btn_Quit");
+  press("GatherSoulMainPanel", "Btn_Quit");
+  EXPECT_EQ(returns, 1);
 }
 
 TEST_F(SealTests, RunesGiveWayToBetterOnesOnly) {

@@ -1,5 +1,6 @@
 #include "features/shield/HolyShieldManager.h"
 
+#include "features/player/PlayerInfoManager.h"
 #include "schema/HolyShieldManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
@@ -83,6 +84,18 @@ TEST_F(HolyShields, DiamondsMakeUpForWhatIsShortOnlyIfThePlayerLetsThem) {
   tick();
   press("NewConfirm", "OK");
   EXPECT_EQ(sent<msg::U2GS_HolyShieldUpStage>().m_is_use_currency, 1);
+}
+
+TEST_F(HolyShields, ADetourLeadsBackToThePageAndThenToWhereThePlayerCameFrom) {
+  int64_t returns = 0;
+  OpenMainPanelByIndex(stages, [&] { ++returns; });
+  const auto back = reopening(stages);
+  PlayerInfoManager::leave();
+  EXPECT_FALSE(isOpen("HolyShieldMainPanel"));
+  back();
+  EXPECT_TRUE(sees("HolyShieldMainPanel", "Stage"));
+  press("PlayerBasePanel", "Btn_Quit");
+  EXPECT_EQ(returns, 1);
 }
 
 TEST_F(HolyShields, TellWhatTheNextPressBrings) {
