@@ -7,7 +7,9 @@
 // Long-term goals: the server counts and says which are reached, the player claims their rewards.
 namespace AccomplishmentManager {
 
-inline void OpenMainPanel(const Callback<>& /*back*/ = {}) { notBuilt(); }  // once the server has told of them
+inline void OpenMainPanel(const Callback<>& /*back*/ = {}) {
+  notBuilt();
+}  // once the server has told of them
 inline bool CheckRedPoint() { return notBuilt(); }
 inline void OneKeyGet() { notBuilt(); }  // claims all that can be claimed
 inline void AccomplishmentGetShow(int64_t /*reached*/) {
