@@ -70,7 +70,7 @@ class SinglePage final : public HomePage {
   Controls controls() override {
     constexpr int64_t helped = 5;  // steps with a name
     Controls all{
-        {"Btn_Sex", label("Couple_ChangeSex"), press([] { ChangeSexPanel(); })},
+        {"Btn_Sex", label("Couple_ChangeSex"), press([] { ChangeSexPanel(); }), showsWhile(&SinglePage::changesSex)},
         {"Btn_Help", press([] { CommonNotice::ShowHelp("Jiehun_guize"); })},
     };
     for (int64_t step = 1; step <= std::ssize(guides); ++step) {
@@ -94,6 +94,11 @@ class SinglePage final : public HomePage {
     return false;
   }
 
+  static bool changesSex() {  // without its module the screen would be blank
+    static const bool isThere = std::ranges::any_of(
+        panelClasses(), [](const PanelClass* panel) { return panel->modulePath == ChangeSexPanel.path; });
+    return isThere;
+  }
   static constexpr Screen<> ChangeSexPanel{
       .path = "ui/PlayerPanel/ChangeSexPanel", .chain = 151, .layer = 1, .later = true};
   Effect effect_;

@@ -35,17 +35,20 @@ class Panel final : public PanelScript, HeroView {
   enum Tab : int64_t { levels = 1, stars, weapons, holy };
 
   Controls controls() override {
+    auto anyGod = [this] { return id_ != 0; };
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"List", copies(
                      "God", [this] { return DragonGodPanelManager::listed(type_); }, &Panel::drawGod)},
+        {"Nobody", label("DragonGodPanel_Nobody"), showsWhile([this] { return !id_; })},
         {"Name", says([this] { return row().Name; })},
-        {"BattleValue", says([this] { return battleValue(id_); })},
+        {"BattleValue", says([this] { return battleValue(id_); }), showsWhile(anyGod)},
         {"Highest",
-         says([this] { return String("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); })},
+         says([this] { return String("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); }),
+         showsWhile(anyGod)},
         {"Skills",
          copies("Skill", &Panel::skills, [](Node cell, const SkillOffer& skill) { drawSkill(cell, skill); })},
-        {"Btn_Preview", press(&Panel::Preview)},
+        {"Btn_Preview", press(&Panel::Preview), showsWhile(anyGod)},
         {"Btn_Preview/Text", label("DragonGodPanel_Preview")},
         {"Btn_Battle", press([this] { fight(id_); }),
          showsWhile([this] { return type_ == MAIN_HERO && isOwned() && id_ != getBattleGodID(); })},
@@ -71,7 +74,7 @@ class Panel final : public PanelScript, HeroView {
         {"Btn_Split", press(&Panel::Split), showsWhile([this] { return type_ == MIDIAN_HERO; })},
         {"Btn_Split/Text", label("DragonGodPanel_Split")},
         {"Pieces", copies("Piece", &Panel::pieces, &Panel::drawPiece)},
-        {"Gathered", showsWhile([this] { return !isOwned(); }), filled([this] { return gathered(id_); })},
+        {"Gathered", showsWhile([this] { return id_ && !isOwned(); }), filled([this] { return gathered(id_); })},
         {"Progress", showsWhile([this] { return level_.isShown() && fullExp() > 0; })},
         {"Progress/Exp",
          filled([this] { return double(held().m_exp) / double(std::max<int64_t>(fullExp(), 1)); })},
@@ -153,7 +156,7 @@ class Panel final : public PanelScript, HeroView {
   }
   void show() {
     const bool grows = isOwned() && type_ != MIDIAN_HERO;
-    gather_.turn(!isOwned());
+    gather_.turn(id_ && !isOwned());
     awaken_.turn(isOwned() && type_ == MIDIAN_HERO);
     level_.turn(grows && tab_ == levels);
     wholeLevel_.turn(level_.isShown() && next(Growing::level, id_).allowed);

@@ -60,12 +60,7 @@ class WishingWell final : public PanelScript {
     row.child("Btn_Give").setActive(!isOwn && wish.m_reciveCount < receives(wish));
     row.child("Btn_Give").setGrey(!canGive(wish.m_pieceID) || givesLeft() <= 0);
     row.child("Btn_Give/Text").setText(String("Guild_GivePiece"));
-    row.child("Btn_Give").onPress([id = wish.m_playerID, card = wish.m_pieceID] {
-      const auto& needs = GuildMakeWishData.Get(card).orEmpty();
-      if (givesLeft() <= 0) say("Guild_NoGivesLeft");
-      else if (!canGive(card)) say("Guild_CantGive", needs.GivenNeedStar, needs.GivenNum);
-      else openGuildGivePiecePanel(id);
-    });
+    row.child("Btn_Give").onPress([id = wish.m_playerID] { openGuildGivePiecePanel(id); });
   }
   void drawCard(Node row, int64_t card) {
     row.child("Name").setText(String(IllustrationsBaseData.Get(card).orEmpty().Name));

@@ -3,6 +3,7 @@
 #include "core/HandlerList.h"
 #include "core/Module.h"
 #include "schema/BuffShowManager.h"
+#include "shared/notices/say.h"
 
 namespace BuffShowManager {
 namespace {
@@ -28,9 +29,9 @@ LiveBuffs withIds(const Value& ids) {
 }  // namespace
 
 void OpenMainPanel(const Value& buffs, Node anchor, const Value& arrow, int64_t kind) {
-  BuffShowPanel.Open(
-      {kind == 1 ? withIds(buffs) : buffs.as<LiveBuffs>(), anchor,
-       arrow.empty() ? Node() : arrow.as<Node>()});
+  const LiveBuffs source = kind == 1 ? withIds(buffs) : buffs.as<LiveBuffs>();
+  if (!ReTurnBuffListNum(source())) return say("BuffShowPanel_None");
+  BuffShowPanel.Open({source, anchor, arrow.empty() ? Node() : arrow.as<Node>()});
 }
 
 bool IsShowBuffByFuncOpen(int64_t buffId) {

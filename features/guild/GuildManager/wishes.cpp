@@ -44,7 +44,9 @@ void tell() { iochandler::onmsg(wishesChanged); }
 void GS2U_GetMyGuildWishDataRet(const msg::GS2U_GetMyGuildWishDataRet& news) {
   guild->wishes = news.m_wish_list;
   tell();
-  if (int64_t whom = std::exchange(guild->givesTo, 0); whom && wishOf(whom)) openGuildGivePiecePanel(whom);
+  const int64_t whom = std::exchange(guild->givesTo, 0);
+  if (whom && wishOf(whom)) openGuildGivePiecePanel(whom);
+  else if (whom) say("Guild_WishOver");  // or they have left the guild
 }
 void GS2U_releaseNewWish(const msg::GS2U_releaseNewWish& news) {
   auto& wishes = guild->wishes;
@@ -137,12 +139,15 @@ bool canGive(int64_t card) {
          TujianManager::GetNumById(row->PieceID) >= row->GivenNum;
 }
 void openGuildGivePiecePanel(int64_t playerId) {
-  if (auto wish = wishOf(playerId)) {
-    if (canGive(wish->m_pieceID)) GuildGivePiecePanel(playerId);
-  } else {
+  const auto wish = wishOf(playerId);
+  if (!wish) {
     guild->givesTo = playerId;
-    send(msg::U2GS_GetMyGuildWishData{});
+    return send(msg::U2GS_GetMyGuildWishData{});
   }
+  const auto& needs = GuildMakeWishData.Get(wish->m_pieceID).orEmpty();
+  if (givesLeft() <= 0) say("Guild_NoGivesLeft");
+  else if (!canGive(wish->m_pieceID)) say("Guild_CantGive", needs.GivenNeedStar, needs.GivenNum);
+  else GuildGivePiecePanel(playerId);
 }
 
 void SetOpenGivenTime() {

@@ -21,6 +21,8 @@ class KindsPanel final : public PanelScript {
         {"Btn_Quit", press(&KindsPanel::Back)},
         {"Text_Title", label("UnchartedTrialPanel_Title")},
         {"Kinds", rows([] { return ReturnFBData().size(); }, &KindsPanel::draw)},
+        {"Nothing", label("UnchartedTrialPanel_Nothing"),
+         showsWhile([this] { return isTold_ && ReturnFBData().empty(); })},
     };
   }
   void enable() override {
@@ -29,6 +31,7 @@ class KindsPanel final : public PanelScript {
   }
   void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
     RefreshFBData(info);
+    isTold_ = true;
     redraw();
   }
 
@@ -49,6 +52,8 @@ class KindsPanel final : public PanelScript {
       OpenChallengePanel(kind);
     }));
   }
+
+  bool isTold_ = false;
 
  public:
   void Show(const Callback<>& back) { comesBackTo(back); }

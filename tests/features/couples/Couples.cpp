@@ -144,6 +144,7 @@ TEST_F(CoupleScreens, ReadTheirHistory) {
 }
 
 TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
+  timer::set_cur_ser_time(1772445600);  // ten in the morning
   table(
       "LoveTask",
       "ID ResetType CondPara1 CondPara2 Award AwardTitle\n"

@@ -95,6 +95,15 @@ TEST_F(DragonGods, ARiseIsCelebratedOnceItIsKnown) {
   EXPECT_FALSE(isOpen("CommonArrivedPanel"));
 }
 
+TEST_F(DragonGods, WhoHasNoneReadsOnlyThat) {
+  table("DragonBaseNew", "ID");
+  OpenDragonGodHeroPanel(MAIN_HERO);
+  tick();
+  EXPECT_TRUE(sees("DragonGodHeroPanel", "Nobody"));
+  for (auto part : {"BattleValue", "Highest", "Gather", "Gathered"})
+    EXPECT_FALSE(sees("DragonGodHeroPanel", part)) << part;
+}
+
 TEST_F(DragonGods, TheWayBackSurvivesADetour) {
   int back = 0;
   has({god(ember), god(frost)});

@@ -276,6 +276,10 @@ TEST_F(Guilds, PiecesAreGivenToWhoWishesForThem) {
   openGuildGivePiecePanel(4);
   tick();
   EXPECT_FALSE(isOpen("GuildGivePiecePanel"));  // the player doesn't own the card
+  EXPECT_NE(floatTexts(), "");
+  openGuildGivePiecePanel(7);
+  receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4, .m_strPlayerName = "Anna", .m_pieceID = 12}}});
+  EXPECT_EQ(floatTexts(), "They wish for nothing any more.") << "who has left the guild";
   GuildGivePiecePanel(4);
   tick();
   press("GuildGivePiecePanel", "Btn_Give");

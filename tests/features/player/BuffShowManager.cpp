@@ -25,6 +25,10 @@ TEST_F(Buffs, BuffsHangInAListWhileThereAreAny) {
   tick(2);
   EXPECT_FALSE(isOpen("BuffShowPanel"));
 
+  text("BuffShowPanel_None", "none");
+  BuffShowManager::OpenMainPanel(Value::object(LiveBuffs([&] { return buffs; })), anchor);
+  EXPECT_EQ(floatTexts(), "none");
+
   const std::array<Value, 4> ids{Value::Values{3, 4, 1}, Value::object(anchor), {}, 1};
   PushCallFunction("BuffShowManager.OpenMainPanel", ids);
   EXPECT_EQ(read("BuffShowPanel", "1/buffName"), "long");

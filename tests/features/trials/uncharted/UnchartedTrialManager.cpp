@@ -33,6 +33,8 @@ struct Uncharted : InGame {
 TEST_F(Uncharted, KindsThatCanBeEnteredStandAhead) {
   OpenMainPanel({});
   sent<msg::U2GS_ActiveExtendDungeonInfo>();
+  receive(msg::GS2U_ActiveExtendDungeonInfo{});
+  EXPECT_TRUE(sees("UnchartedTrialPanel", "Nothing")) << "a title alone says nothing";
   receive(msg::GS2U_ActiveExtendDungeonInfo{
       {{.m_type = 1},
        {.m_type = 2, .m_maxFightCount = 1, .m_dungeonList = {{2102101}}},
