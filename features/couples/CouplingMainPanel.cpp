@@ -70,7 +70,8 @@ class SinglePage final : public HomePage {
   Controls controls() override {
     constexpr int64_t helped = 5;  // steps with a name
     Controls all{
-        {"Btn_Sex", label("Couple_ChangeSex"), press([] { ChangeSexPanel(); }), showsWhile(&SinglePage::changesSex)},
+        {"Btn_Sex", label("Couple_ChangeSex"), press([] { ChangeSexPanel(); }),
+         showsWhile(&SinglePage::changesSex)},
         {"Btn_Help", press([] { CommonNotice::ShowHelp("Jiehun_guize"); })},
     };
     for (int64_t step = 1; step <= std::ssize(guides); ++step) {
