@@ -3,6 +3,7 @@
 #include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/anyOf.h"
 #include "core/helper.h"
 #include "core/timer.h"
 #include "features/attributes/BattleValueManager.h"
@@ -467,7 +468,7 @@ Dots dotsOf(int64_t id) {
 }
 bool betterWaits() {
   Question asked;
-  return std::ranges::any_of(PantheonBaseData.rows(), [&](auto& row) { return dotsOf(row, asked).any(); });
+  return anyOf(PantheonBaseData.rows(), [&](auto& row) { return dotsOf(row, asked).any(); });
 }
 void seenBetter() {
   if (PlayerPrefs::GetString(seenKey()) == today()) return;

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/Module.h"
+#include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/message.h"
 #include "features/attributes/BattleValueManager.h"
@@ -177,17 +178,16 @@ bool isOpen(const BloodLlineageTypeRow& type) {
 }
 bool isOffered(int64_t id) { return BloodLlineageBaseData.Get(id).orEmpty().Open == 1; }
 bool skillsRed(int64_t id) {
-  return std::ranges::any_of(BloodLlineageBaseData.Get(id).orEmpty().Skill, [&](const auto& skill) {
+  return anyOf(BloodLlineageBaseData.Get(id).orEmpty().Skill, [&](const auto& skill) {
     return !skill.empty() && nextSkill(id, skill[0]).can();
   });
 }
 bool levelRed(int64_t id) { return find(id) ? nextLevel(id).can() : nextActivation(id).can(); }
 bool red(int64_t id) { return levelRed(id) || skillsRed(id); }
 bool typeRed(const BloodLlineageTypeRow& type) {
-  return isOpen(type) &&
-         std::ranges::any_of(type.BloodID, [](int64_t id) { return isOffered(id) && red(id); });
+  return isOpen(type) && anyOf(type.BloodID, [](int64_t id) { return isOffered(id) && red(id); });
 }
-bool ShowMainRedPoint() { return std::ranges::any_of(BloodLlineageTypeData.rows(), typeRed); }
+bool ShowMainRedPoint() { return anyOf(BloodLlineageTypeData.rows(), typeRed); }
 
 PropertyList attributes(int64_t id, int64_t level) {
   PropertyList sum;

@@ -1,6 +1,7 @@
 #include "features/constellations/XZManager.h"
 
 #include "core/Module.h"
+#include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
@@ -205,7 +206,7 @@ Raise nextStar(const Constellation& constellation) {
   return {.level = star, .most = std::max(most, star + 1), .allowed = true, .costs = {flatCost(cost)}};
 }
 bool IsActiveOrUpStarRedPoint() {
-  return std::ranges::any_of(GetCanShowTable(), [](int64_t id) { return nextStar(*find(id)).can(); });
+  return anyOf(GetCanShowTable(), [](int64_t id) { return nextStar(*find(id)).can(); });
 }
 void ReqUpStar(int64_t id) {
   sendOnce(msg::U2GS_constellation_up_star{id}, awaiting<msg::GS2U_constellation_up_star_ret>);

@@ -211,6 +211,7 @@ class Panel final : public PanelScript {
       if (piece.m_part == place && piece.m_score > (best ? best->m_score : 0)) best = &piece;
     if (best) wear({best->m_uid});
     else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, way.leave, way.back);
+    else say("GainWayPanel_NoPiece");
   }
 
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", way.leave, way.back};

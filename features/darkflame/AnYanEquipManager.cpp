@@ -226,7 +226,9 @@ bool canReplace(int64_t place) {
   return std::ranges::any_of(
       pieces().better(placeOf), [=](const LinePiece* piece) { return piece->m_part == place; });
 }
-bool forgeRed(int64_t place) { return state->forgeHint && nextForge(place).can(); }
+bool forgeRed(int64_t place) {
+  return state->forgeHint && guarded([=] { return nextForge(place).can(); });
+}
 bool choiceWaits(int64_t place) { return worn(place) && !forged(place).m_forge_cache.empty(); }
 bool GetMainMenuRedPoint() {
   if (!IsOpen()) return false;

@@ -204,7 +204,8 @@ class MainPanel final : public PanelScript {
   static void fill(const Spot& at) {
     if (const DeepHolyPiece best = GetAutoEquipOnEqData(at); best.m_uid) return wear(best, at.holy);
     const auto& sources = ScriptCallHost::GetGlobalSetupTextParam2("Shenhai_Obtain");
-    if (at.holy > sources.size() || at.place.m_pos > sources[at.holy - 1].size()) return;
+    if (at.holy > sources.size() || at.place.m_pos > sources[at.holy - 1].size())
+      return say("GainWayPanel_NoPiece");
     GetItemWayManger::show(sources[at.holy - 1][at.place.m_pos - 1], way.leave, way.back);
   }
   void showWorn(const DeepHolyPiece& piece) {

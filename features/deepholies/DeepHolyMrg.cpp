@@ -2,6 +2,7 @@
 
 #include "config/ItemCodes.h"
 #include "core/Module.h"
+#include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
@@ -253,7 +254,7 @@ bool red(const Spot& spot) {
 bool red(const Holy& holy) {
   if (!holy.isUnlocked) return canUnlock(holy);
   if (nextStage(holy).can() || canWear(holy)) return true;
-  return std::ranges::any_of(holy.places, [&](const auto& place) {
+  return anyOf(holy.places, [&](const auto& place) {
     return place.second.m_item_uid && red(GetDeepHolyPosEquipData(holy.m_holy_id, place.first));
   });
 }
@@ -263,7 +264,7 @@ bool canUnlock(const Holy& holy) {
   return !holy.isUnlocked && DeepHolyBaseData.Get(holy.m_holy_id).orEmpty().UnlockRand <= GetTotalHolyScore();
 }
 bool GetMainMenuRedPoint() {
-  return IsOpen() && std::ranges::any_of(DeepHolyBaseData.rows(), [](const auto& row) {
+  return IsOpen() && anyOf(DeepHolyBaseData.rows(), [](const auto& row) {
            const auto held = state->holies.find(row.ID);
            return held == state->holies.end() ? canUnlock(GetDeepHolyData(row.ID)) : red(held->second);
          });

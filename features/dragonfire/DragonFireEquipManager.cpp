@@ -5,6 +5,7 @@
 
 #include "config/ItemCodes.h"
 #include "core/Module.h"
+#include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
@@ -257,7 +258,7 @@ PropertyList soulAttributes(int64_t soul, int64_t level) {
   return sum;
 }
 bool GetMainMenuRedPoint() {
-  return std::ranges::any_of(souls(), GetTargetSoulRedPoint) || anyRed(EquipOn) || anyRed(Collect);
+  return anyOf(souls(), GetTargetSoulRedPoint) || anyRed(EquipOn) || anyRed(Collect);
 }
 
 // ---- names ----

@@ -130,7 +130,7 @@ class MainPanel final : public PanelScript {
             false);
       if (const auto best = fitting(place); !best.empty()) put(best[0].m_uid, EquipOn, place.soul);
       else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, way.leave, way.back);
-      else say("LongYanText_NoPiece");
+      else say("GainWayPanel_NoPiece");
     });
   }
   void drawCell(Node cell, int64_t index) {

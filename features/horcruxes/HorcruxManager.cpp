@@ -2,6 +2,7 @@
 
 #include <set>
 #include "core/Hears.h"
+#include "core/anyOf.h"
 
 #include "core/Module.h"
 #include "core/handler.h"
@@ -375,7 +376,7 @@ void putSkill(int64_t position, const SkillOffer& skill, bool on) {
 
 bool horcruxRed() {
   if (!FuncIsOpen()) return false;
-  return !state->isNew.empty() || std::ranges::any_of(horcruxes(), [](const Horcrux& horcrux) {
+  return !state->isNew.empty() || anyOf(horcruxes(), [](const Horcrux& horcrux) {
     return horcrux.m_isHave && next(horcrux).raise.can();
   });
 }

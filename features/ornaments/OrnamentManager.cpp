@@ -2,6 +2,7 @@
 
 #include "config/ItemCodes.h"
 #include "core/Module.h"
+#include "core/anyOf.h"
 #include "core/print.h"
 #include "features/attributes/BattleValueManager.h"
 #include "features/items/PushItemManager.h"
@@ -204,7 +205,7 @@ bool IsRedPoint() {
   if (!isOpen()) return false;
   if (state->betterCame && !OrnamentPanel.isOpen()) return true;
   if (std::ranges::any_of(pieces().stored(), fillsPlace())) return true;
-  if (std::ranges::any_of(pieces().worn(), [](auto& piece) { return next(piece).can(); })) return true;
+  if (anyOf(pieces().worn(), [](auto& piece) { return next(piece).can(); })) return true;
   if (IsBlessRedPoint()) return true;
   return VariantDataSetInfo::IsOneNewDay("AnyLoginBetterRedPoint") &&
          !pieces().better(&LinePiece::m_part).empty();
@@ -223,8 +224,8 @@ int64_t GetCurrCanWear() {
   for (const auto& row : OrnamentWearData.rows()) {
     std::map<int64_t, bool> groups;  // one of them is enough
     for (const auto& condition : row.OrnamentDungeon) {
-      bool& all = groups.try_emplace(condition[0], true).first->second;
-      all = all && isMet(condition);
+      bool& all = groups.try_emplace(condition.empty() ? 0 : condition[0], true).first->second;
+      all = all && guarded([&] { return isMet(condition); });
     }
     if (!groups.empty() && std::ranges::none_of(groups, [](auto& group) { return group.second; }))
       return row.ID - 1;

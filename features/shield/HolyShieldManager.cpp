@@ -1,6 +1,7 @@
 #include "features/shield/HolyShieldManager.h"
 
 #include "core/Module.h"
+#include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
@@ -255,7 +256,7 @@ bool CanGradeUp() {
 }
 bool SkillCanLevelUp() {
   return FuncIsOpen() && IsOpenFunction(functionOfSkills) &&
-         std::ranges::any_of(ShengdunSkillLvNewData.rows(), [](const ShengdunSkillLvNewRow& row) {
+         anyOf(ShengdunSkillLvNewData.rows(), [](const ShengdunSkillLvNewRow& row) {
            return row.Lv == 0 && nextSkill(row.ID).can();
          });
 }

@@ -1,5 +1,6 @@
 #include "features/constellations/XZManager/Guards.h"
 
+#include "core/anyOf.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/attributes/BattleValueManager.h"
@@ -194,7 +195,7 @@ bool IsThisXZGuardRedPoint(const Constellation& constellation) {
     if (IsThisXZGuardPosRedPoint({constellation.id, position})) return true;
   return false;
 }
-bool IsGuardRedPoint() { return std::ranges::any_of(allTable(), IsThisXZGuardRedPoint); }
+bool IsGuardRedPoint() { return anyOf(allTable(), IsThisXZGuardRedPoint); }
 
 // ---- requests ----
 

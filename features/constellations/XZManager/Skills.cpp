@@ -1,5 +1,6 @@
 #include "features/constellations/XZManager/Skills.h"
 
+#include "core/anyOf.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/constellations/XZManager/Guards.h"
@@ -84,7 +85,7 @@ bool IsUnlockSkillHolePosRedPoint(int64_t hole) {
 }
 bool IsUnlockSkillHoleRedPoint() {
   return std::ranges::any_of(allTable(), &Constellation::isActive) &&
-         std::ranges::any_of(holes.all(), IsUnlockSkillHolePosRedPoint, &SkillSlot::m_pos);
+         anyOf(holes.all(), [](const SkillSlot& hole) { return IsUnlockSkillHolePosRedPoint(hole.m_pos); });
 }
 bool IsWearSkillRedPoint() {
   return holes.firstFree() && std::ranges::any_of(GetAllSkill(), [](const SkillOffer& offer) {

@@ -188,7 +188,8 @@ bool Seals::CheckMainMenuRedPoint() const {
   if (GuideManager::IsLock(kind.functionId)) return false;
   std::set<int64_t> taken;
   for (const Seal& seal : worn()) {
-    if (nextLevel(seal).can() || nextStar(seal).can() || nextStage(seal).can()) return true;
+    if (guarded([&] { return nextLevel(seal).can() || nextStar(seal).can() || nextStage(seal).can(); }))
+      return true;
     taken.insert(seal.m_position);
   }
   return std::ranges::any_of(

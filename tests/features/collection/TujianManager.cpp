@@ -78,9 +78,16 @@ TEST_F(Cards, ADamagedRowCostsOnlyItself) {
       "IllustrationsJiBan",
       "ID Level Group NeedStar NeedQualityLv AttrAdd\n1 1 [101,101] [1] [1] []\n2 1 [101] [1] [1] []");
   receive(msg::GS2U_CardSync{{{101, 1, 1}, {102, 1, 1}}});
+  table(
+      "IllustrationsStr",
+      "ID Star StarMax NeedItem\n101 1 2 []\n101 2 2 [[7]]\n102 1 3 []\n102 2 3 [[102,1]]");
+  own(102, 1, 17);
+  EXPECT_EQ(firstForStar()->id, 102);
+  EXPECT_TRUE(logged("entry -1 of a list of 1"));
   EXPECT_EQ(GetAllJibanTable()[0].id, 2);
   EXPECT_TRUE(AnyCanActiveJiban());
-  EXPECT_FALSE(CanUpStar(*GetDataById(102))) << "its second star has no row";
+  receive(msg::GS2U_CardSync{{{102, 2, 1}}});
+  EXPECT_FALSE(CanUpStar(*GetDataById(102))) << "its third star has no row";
 }
 
 TEST_F(Cards, TheButtonStandsWhileAnyTabIsOpen) {

@@ -135,7 +135,7 @@ TEST_F(DragonFire, WhatIsNoPieceOrHasNoPlaceIsntWorn) {
 }
 
 TEST_F(DragonFire, AnEmptyPlaceTakesTheBestOrTellsWhereToGetOne) {
-  text("LongYanText_NoPiece", "None");
+  text("GainWayPanel_NoPiece", "None");
   OpenMainPanel();
   tick();
   press("DragonFireEquipPanel", "Places/0/Btn");
