@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+#include "core/handler.h"
 #include "core/notBuilt.h"
 #include "host/Callback.h"
 
@@ -12,5 +13,9 @@ enum PanelEnum : int64_t { asLeft, DailyTask, RetrieveResources };
 inline void OpenPanel(const Callback<>& /*back*/ = {}, int64_t /*tab*/ = asLeft) { notBuilt(); }
 inline void ClosePanel() { notBuilt(); }  // and their leave
 inline bool CheckRedPoint() { return notBuilt(); }
+
+// The red dot of a tab may have changed; the event names it.
+inline constexpr std::string_view redPointChanged = "UpdataDalyTaskAllRed";
+inline void redPointMayChange(PanelEnum tab) { iochandler::onmsg(redPointChanged, int64_t{tab}); }
 
 }  // namespace DailyTaskMainManager

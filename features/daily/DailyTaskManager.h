@@ -2,16 +2,24 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <string_view>
 
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 #include "schema/DailyTaskManager.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/Clash.h"
 #include "shared/activities/FirstDay.h"
 
-// What there is to do each day: dungeons, timed events, chores. Asking raises no event.
+// What there is to do each day: dungeons, timed events, chores. They give activity points, and these rewards.
 namespace DailyTaskManager {
+
+// Events. The second also comes from features whose changes the points' rewards show.
+inline constexpr std::string_view activitiesChanged = "DailyTaskPanelRefreshRight";
+inline constexpr std::string_view pointsChanged = "DailyTaskPanelRefreshBottom";
+inline constexpr std::string_view tierClaimed = "DailyTaskPanelEjectNotice";  // and what it gave was seen
+inline constexpr std::string_view calendarChanged = "RefreshDailyTaskCalendarPanel";
+
+// ---- activities ----
 
 enum TaskStateDef : int64_t { UpOpen = 1, UnTime, Goto, Complete, Purchase, Continue, Finish, UnView };
 struct Activity {
@@ -20,48 +28,48 @@ struct Activity {
   int64_t progress = 0, bought = 0;
   bool taken = false, red = false;
 };
-inline Activity activity(int64_t /*id*/) { return notBuilt(); }
-inline List<int64_t> shown(int64_t /*type*/) { return notBuilt(); }  // in the order of the last sort()
-inline void sort() { notBuilt(); }            // as the screen comes up, or who may see what has changed
-inline int64_t type() { return notBuilt(); }  // that the screen shows
-inline void show(int64_t /*type*/) { notBuilt(); }
+Activity activity(int64_t id);
+List<int64_t> shown(int64_t type);  // in the order of the last sort()
+void sort();                        // as the screen comes up
+int64_t type();                     // that the screen shows, 1 to 4
+void show(int64_t type);
 
-inline void Go(const DailyActivityNewRow& /*row*/) { notBuilt(); }  // jump 103 may become 271, and so on
-inline void AddTaskDegree(int64_t /*id*/) { notBuilt(); }           // buys attempts
-inline void U2GS_DailyTaskComplete(int64_t /*id*/) { notBuilt(); }
-// Hears refusals too.
-inline void SendOneKeyGetTaskAward(const Callback<const msg::GS2U_DailyTaskCompleteRet&>& /*answer*/) {
-  notBuilt();
-}
-inline int64_t GetTaskIdByOpenaction(int64_t /*functionId*/) { return notBuilt(); }  // 0: none
-// When an activity of the daily list is open, as it reads there.
-inline std::string ReturnOpenTimeStr(int64_t /*id*/, bool /*withEnds*/ = false) { return notBuilt(); }
+void Go(const DailyActivityNewRow& row);  // leads there, and back to the daily screens
+void AddTaskDegree(int64_t id);           // buys attempts
+void U2GS_DailyTaskComplete(int64_t id);
+void SendOneKeyGetTaskAward(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer);  // hears refusals too
+int64_t GetTaskIdByOpenaction(int64_t functionId);                                    // 0: none
+std::string ReturnOpenTimeStr(int64_t id, bool withEnds = false);
 
-inline void InitTaskData(bool /*refresh*/ = false) { notBuilt(); }  // sorts, and has the screens redrawn
-inline void InitCalendarData(bool /*reset*/ = false) {
-  notBuilt();
-}  // the week has changed: has them redrawn
+// ---- the week ----
 
 struct CalendarEntry {
   Found<FunctionForeRow> row = {};
   int64_t start = 0, end = 0;  // its own, or those of the ladder's peak
   enum Mark { none, next, running } mark = none;
 };
-inline List<CalendarEntry> calendar(int64_t /*weekday*/) { return notBuilt(); }
+List<CalendarEntry> calendar(int64_t weekday);
 
-struct Tier {  // of activity points
+// ---- points ----
+
+struct Tier {
   int64_t id = 0, points = 0;
   std::array<bool, 2> taken = {};  // the normal reward, and the one for a recharge
 };
-inline List<Tier> tiers() { return notBuilt(); }  // the last one is the recharge tier
-inline int64_t ReturnActiveCount() { return notBuilt(); }
-inline bool rechargeView() {
-  return notBuilt();
-}  // the VIP level or the level for recharge rewards is reached
-inline void U2GS_ActivityTaskComplete(int64_t /*tier*/, int64_t /*kind*/) { notBuilt(); }
-inline void SendOneKeyGetActiveTaskAward(
-    const Callback<const msg::GS2U_ActivityTaskCompleteRet&>& /*answer*/) {
-  notBuilt();
-}
+List<Tier> tiers();  // the last one is the recharge tier
+int64_t ReturnActiveCount();
+bool rechargeView();  // the VIP level or the level for recharge rewards is reached
+void U2GS_ActivityTaskComplete(int64_t tier, int64_t kind);
+void SendOneKeyGetActiveTaskAward(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer);
+
+// ---- red dots ----
+
+bool CheckRedPoint();                 // of the whole tab
+bool TwoStageRedPoint(int64_t type);  // of a type
+bool CheckBottomRed();                // a tier's normal reward waits
+
+// Some dots only tell of something new, until the player has seen it.
+void seen(const DailyActivityNewRow& row);  // as its cell is drawn
+void seenTiers();                           // as the screen comes up
 
 }  // namespace DailyTaskManager

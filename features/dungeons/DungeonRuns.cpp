@@ -62,12 +62,7 @@ bool DungeonRuns::RequestMerge() {
 }
 void DungeonRuns::RefreshMergerTogOn(bool) { iochandler::onmsg(runsChanged); }
 
-int64_t DungeonRuns::vipBuyNumID() const {
-  constexpr int64_t runs = 3;
-  for (const auto& cost : DungeonBaseNewData.Get(dungeonId).orEmpty().Consume)
-    if (cost[1] == runs) return SuitTimeData.Get(cost[2]).orEmpty().MaxBuyTimeID;
-  return 0;
-}
+int64_t DungeonRuns::vipBuyNumID() const { return runLimits(dungeonId).MaxBuyTimeID; }
 int64_t DungeonRuns::consumeTimeID() const { return GetGlobalSetupParam("DemonSquad_TimesConsum", 23); }
 void DungeonRuns::RequestAddRemainNum() {
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(

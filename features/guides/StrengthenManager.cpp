@@ -42,11 +42,6 @@ void openCards(const char* page) {  // of the equipment that is collected
       "TujianManager.OpenHelpBattlePanel",
       {3, none, callFeature("EquipCollectionManager.GetFirstRedPointOrder", {kind}), kind});
 }
-void openDailyTasks() {
-  callFeature(
-      "DailyTaskManager.nowSelectLeftKey", {callFeature("DailyTaskManager.HaveRewardCanGetReceive_Index")});
-  callFeature("DailyTaskMainManager.OpenPanel", {none, 1});
-}
 // clang-format off
 const StrengthHint notThereYet[]{
     {{1, 202, {{1, GeniusSkillManager::CheckSkillBranchRedPoint}, {2, GeniusSkillManager::CheckGeniusRedPoint, 203}}}},
@@ -55,8 +50,6 @@ const StrengthHint notThereYet[]{
                {61, asks("EquipCollectionManager.ShowRenewRedPoint"), 0, 0,
                 [] { openCards("EquipCollectionManager.Renew"); }}}}},
     {{9, 177, {{28, asks("TitleManager.IsUp")}}}},
-    {{10, 31, {{29, asks("DailyTaskManager.HaveRewardCanGetReceive"), 0, 0, openDailyTasks},
-               {37, asks("DailyTaskManager.CheckBottomRed")}}}},
     {{12, 156, {{32}}}},
     {{13, 197, {{33, asks("AccomplishmentManager.CheckRedPoint")}}}},
     {{14, 194, {{34}}}},

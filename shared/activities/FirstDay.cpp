@@ -1,19 +1,48 @@
 #include "shared/activities/FirstDay.h"
 
-#include "core/notBuilt.h"
+#include <map>
+#include <set>
+
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timer.h"
 #include "schema/FunctionFore.h"
+#include "schema/Schedule.h"
 #include "shared/activities/Schedule.h"
 
 namespace DailyTaskManager {
+namespace {
 
-static bool openedToday(int64_t /*functionId*/) { return notBuilt(); }
+struct State {
+  std::map<int64_t, double> opened;  // when each function first opened for the player
+  std::set<int64_t> free;            // open all day, until the server says otherwise
+};
+AccountState<State> state;
+
+void GS2U_sendFuncOpenTime(const msg::GS2U_sendFuncOpenTime& news) {
+  for (const auto& function : news.m_open_list) state->opened[function.m_id] = double(function.m_time);
+}
+void GS2U_FuncFreeSync(const msg::GS2U_FuncFreeSync& all) {
+  state->free = {all.m_func_id_list.begin(), all.m_func_id_list.end()};
+}
+
+bool openedToday(int64_t functionId) {
+  auto opened = state->opened.find(functionId);
+  return opened != state->opened.end() && timer::IsSameDate(opened->second, timer::time());
+}
+
+}  // namespace
+
+extern const Handlers openTimes{GS2U_sendFuncOpenTime, GS2U_FuncFreeSync};
 
 bool IsFistDayOpenFunction(int64_t functionId) {
   auto row = FunctionForeData.Get(key(functionId, 1));
   return !row || (row->FirstTime && openedToday(functionId));
 }
 bool FuncIsInOpenTime(int64_t functionId) {
-  return IsFistDayOpenFunction(functionId) || CommonUI::GetDownTime(functionId) <= 0;
+  auto row = FunctionForeData.Get(key(functionId, 1));
+  if (!row || (row->FirstTime && (state->free.contains(functionId) || openedToday(functionId)))) return true;
+  return CommonUI::isOpenNow(functionId);
 }
 
 }  // namespace DailyTaskManager

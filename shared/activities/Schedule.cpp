@@ -154,18 +154,22 @@ std::optional<NextDay> NearWeak(int64_t activityId) {
   return NextDay{nextWeek[0], untilMonday - 1 + nextWeek[0]};
 }
 
+// Until the window of now or the next one of today; nothing when they are over, or it doesn't run today.
+static std::optional<int64_t> secondsToWindow(int64_t activityId) {
+  if (!todayIsOpen(activityId)) return {};
+  const int64_t now = timer::getDayTime();
+  for (int64_t number = 1; auto row = window(activityId, number); ++number)
+    if (now < row->TimeEnd) return std::max<int64_t>(0, row->TimeStart - now);
+  return {};
+}
+bool isOpenNow(int64_t activityId) { return !window(activityId) || secondsToWindow(activityId) == 0; }
+
 int64_t GetDownTime(int64_t activityId) {
   auto first = window(activityId);
   if (!first) return 0;
-  int64_t now = timer::getDayTime();
-  if (todayIsOpen(activityId)) {
-    for (int64_t number = 1; auto row = window(activityId, number); ++number) {
-      if (now < row->TimeStart) return row->TimeStart - now;
-      if (now < row->TimeEnd) return 0;
-    }
-  }
+  if (auto today = secondsToWindow(activityId)) return *today;
   auto next = NearWeak(activityId);
-  return next ? std::max<int64_t>(1, first->TimeStart + next->days * day - now) : 1;
+  return next ? std::max<int64_t>(1, first->TimeStart + next->days * day - timer::getDayTime()) : 1;
 }
 
 bool ShowInWeek(int64_t activityId) {

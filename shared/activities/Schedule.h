@@ -19,6 +19,7 @@ struct NextDay {
 std::optional<NextDay> NearWeak(int64_t activityId);  // on which it runs next, after today's windows
 
 int64_t GetDownTime(int64_t activityId);  // seconds until it opens; 0 while it is open
+bool isOpenNow(int64_t activityId);       // the same question, asked often
 bool ShowInWeek(int64_t activityId);      // the week's calendar may tell of it
 std::string OpenTimeDesc(int64_t activityId, bool withEnds = false);
 

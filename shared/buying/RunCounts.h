@@ -13,6 +13,9 @@ struct RunCounts {
   void bought(int64_t times) { m_maxFightCount += times, m_buyFightCountDay += times; }
 };
 
+struct SuitTimeRow;
+const SuitTimeRow& runLimits(int64_t dungeonId);  // an empty one when its runs aren't counted so
+
 // Runs that may be merged: several of today's in one, with all their rewards. Each one beyond the first costs
 // gold. The screens that ask for their number are handed the feature's own.
 struct MergedRuns {

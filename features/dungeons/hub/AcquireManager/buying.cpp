@@ -64,13 +64,7 @@ RunPrice price(int64_t series, int64_t bought) {
 }
 
 // The VIP functions that tell how many runs the current tab has each day, and how many more may be bought.
-const SuitTimeRow& limits() {
-  constexpr int64_t runs = 3;
-  if (auto row = DungeonBaseNewData.Get(tab(GetCurrIndex()).orEmpty().dungeonID))
-    for (const auto& cost : row->Consume)
-      if (cost[1] == runs) return SuitTimeData.Get(cost[2]).orEmpty();
-  return Found<SuitTimeRow>().orEmpty();
-}
+const SuitTimeRow& limits() { return runLimits(tab(GetCurrIndex()).orEmpty().dungeonID); }
 
 std::string amountOf(const RunPrice& price, int64_t times = 1) {
   return ScriptCallHost::GetStringWithParams(

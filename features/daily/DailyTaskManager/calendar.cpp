@@ -1,0 +1,104 @@
+#include <optional>
+
+#include "core/Hears.h"
+#include "core/timer.h"
+#include "features/activities/SeaFightManager.h"
+#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/DailyTaskManager.h"
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/ladder/King1V1Manager.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/start/TimeManager.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/Setup.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/activities/Schedule.h"
+
+namespace DailyTaskManager {
+namespace {
+
+constexpr int64_t guildContest = 189, seaFight = 312, ladder = 405;
+
+bool takesPart(const FunctionForeRow& row) {
+  constexpr int64_t ofBorder[] = {330, 332, 333};
+  if (row.Show.size() < 2 || row.Show[1] != 1 || !CommonUI::ShowInWeek(row.ID)) return false;
+  if (row.FunctionID && !BenefitManager::ActivityIsOpen(row.FunctionID - 80)) return false;
+  if (row.ID == seaFight) return !SeaFightManager::IsLock();
+  if (row.ID == ladder) return King1V1Manager::FuncIsOpen();
+  return !contains(ofBorder, row.ID) || BorderInvasionManager::FuncIsOpenAndInSeasonTime();
+}
+
+// Its fixed days of the server come first, and the weekdays after the last one.
+bool isOn(const FunctionForeRow& row, int64_t weekday) {
+  const bool isContest = row.ID == guildContest && row.Oder == 1;
+  const auto fixed = isContest ? GuildContendHegemonyManager::TwoOpenSeverDayTable() : row.OpenDay;
+  const int64_t serverDay = timer::ServerDay() - timer::WeekNow() + weekday;
+  const bool isFixed = contains(fixed, serverDay);
+  const bool isWeekly = (fixed.empty() || fixed.back() < serverDay) && contains(GetFuncWeekData(row), weekday);
+  return (isFixed || isWeekly) && CheckActivityNoConfilict(row.ID, weekday, row.TimeStart, row.TimeEnd);
+}
+
+// Between the seasons of the ladder nobody fights at its peak.
+bool isPeakWithoutSeason(int64_t weekday) {
+  return weekday > ScriptCallHost::GetGlobalSetupParam("LMatch1v1_PeakStart") &&
+         King1V1Manager::King1V1State() == 0 && King1V1Manager::CheckIsLastWeek();
+}
+
+void mark(List<CalendarEntry>& today) {
+  const int64_t now = timer::getDayTime();
+  auto comes = [now](const CalendarEntry& entry) { return now < entry.start; };
+  CalendarEntry* next = std::ranges::find_if(today, comes);
+  for (auto& entry : today)
+    if (entry.start <= now && now < entry.end) {
+      entry.mark = CalendarEntry::running;
+      next = &entry + 1;
+    }
+  if (next != today.end() && comes(*next)) next->mark = CalendarEntry::next;
+}
+
+// The screens are drawn anew as soon as something begins or ends, and on each new day.
+void watch() {
+  constexpr std::string_view tag = "DailyTaskManager";
+  const int64_t now = timer::getDayTime();
+  std::optional<int64_t> turn;
+  for (const auto& row : FunctionForeData.rows())
+    for (int64_t second : {row.TimeStart, row.TimeEnd})
+      if (second > now && (!turn || second < *turn)) turn = second;
+  auto redraw = [] {
+    watch();
+    iochandler::onmsg(calendarChanged);
+    iochandler::onmsg(activitiesChanged);
+    DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::DailyTask);
+  };
+  timer::CancelTimeFunc(tag);
+  if (turn) timer::timeFunc(*turn, redraw, tag);
+  TimeManager::ZeroPointReset(tag, redraw);
+}
+const Hears day{VariantDataSetInfo::dayTold, [] {
+                  watch();
+                  iochandler::onmsg(calendarChanged);
+                }};
+
+}  // namespace
+
+List<CalendarEntry> calendar(int64_t weekday) {
+  List<CalendarEntry> entries;
+  for (const auto& row : FunctionForeData.rows()) {
+    if (!takesPart(row) || !isOn(row, weekday)) continue;
+    CalendarEntry entry{&row, row.TimeStart, row.TimeEnd};
+    if (row.ID == ladder) {
+      if (isPeakWithoutSeason(weekday)) continue;
+      if (King1V1Manager::CheckIsLastWeek())
+        if (auto peak = King1V1Manager::GetPeakedActiveTime(weekday)) {
+          entry.start = peak->start;
+          entry.end = peak->end;
+        }
+    }
+    entries.push_back(entry);
+  }
+  std::ranges::stable_sort(entries, {}, [](const auto& entry) { return std::pair(entry.start, entry.end); });
+  if (weekday == timer::WeekNow()) mark(entries);
+  return entries;
+}
+
+}  // namespace DailyTaskManager

@@ -1,0 +1,117 @@
+#include <map>
+
+#include "core/message.h"
+#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/DailyTaskManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "host/Setup.h"
+#include "shared/gains/Gains.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::GetGlobalSetupParam;
+
+namespace DailyTaskManager {
+namespace {
+
+enum Kind { normal, recharge };
+
+struct State {
+  int64_t points = 0;
+  List<int64_t> tiers;
+  std::map<int64_t, msg::TierClaim> claims;
+  bool isNews = true;  // rewards for a recharge show a dot even without one
+  Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer;
+};
+AccountState<State> state;
+
+void tell() {
+  iochandler::onmsg(pointsChanged);
+  DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::DailyTask);
+}
+
+void know(const msg::TierClaim& claim) {
+  state->isNews |= state->claims.insert_or_assign(claim.m_task_id, claim).second;
+}
+void GS2U_ActivityTaskSync(const msg::GS2U_ActivityTaskSync& all) {
+  state->claims.clear();
+  for (const auto& claim : all.m_activity_complete_list) know(claim);
+  if (!all.m_accept_list.empty()) state->tiers = all.m_accept_list;
+  state->points = all.m_activity_val;
+  tell();
+}
+void GS2U_ActivityTaskUpdate(const msg::GS2U_ActivityTaskUpdate& news) {
+  if (news.m_complete.m_task_id) know(news.m_complete);
+  state->points = news.m_activity_val;
+  tell();
+}
+void GS2U_ActivityTaskCompleteRet(const msg::GS2U_ActivityTaskCompleteRet& reply) {
+  auto seen = [] { iochandler::onmsg(tierClaimed); };
+  if (reply.m_err_code) {
+    if (reply.m_task_id) refused(reply.m_err_code);
+  } else if (const Gains all = gains(reply); !all.empty())
+    CommonNotice::Common_animNoticeNew(all, seen, {}, true);
+  else seen();
+  if (!reply.m_task_id) std::exchange(state->answer, {})(reply);
+}
+
+// Whether a tier that is reached still has a reward of that kind.
+bool waits(Kind kind) {
+  return std::ranges::any_of(tiers(), [kind](const Tier& tier) {
+    const auto& row = DailyRewardNewData.Get(tier.id).orEmpty();
+    return tier.points <= state->points && !tier.taken[kind] &&
+           !(kind == normal ? row.Award : row.MoneyAward).empty();
+  });
+}
+
+}  // namespace
+
+extern const Handlers pointHandlers{
+    GS2U_ActivityTaskSync, GS2U_ActivityTaskUpdate, GS2U_ActivityTaskCompleteRet};
+
+List<Tier> tiers() {
+  constexpr int64_t rechargeStep = 50;
+  const auto& rows = DailyRewardNewData.rows();
+  List<Tier> all;
+  for (int64_t id : state->tiers) {
+    auto row = DailyRewardNewData.Get(id);
+    if (!row) continue;
+    Tier tier{id, row->ActiveVal};
+    if (auto claim = state->claims.find(id); claim != state->claims.end())
+      tier.taken = {claim->second.m_normal, claim->second.m_recharge};
+    if (id == rows.back().ID) tier.taken[normal] = true;  // it has none of its own
+    all.push_back(tier);
+  }
+  std::ranges::sort(all, {}, [](const Tier& tier) { return std::tuple(!tier.points, tier.points, -tier.id); });
+  if (all.size() > 2) all.back().points = all[all.size() - 2].points + rechargeStep;
+  return all;
+}
+int64_t ReturnActiveCount() { return state->points; }
+bool rechargeView() {
+  return PlayerInfo::me().vip >= GetGlobalSetupParam("Rccz_vip") ||
+         PlayerInfo::me().level >= GetGlobalSetupParam("Rccz_lv");
+}
+
+void U2GS_ActivityTaskComplete(int64_t tier, int64_t kind) {
+  send(msg::U2GS_ActivityTaskComplete{tier, kind}, awaiting<msg::GS2U_ActivityTaskCompleteRet>);
+}
+void SendOneKeyGetActiveTaskAward(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer) {
+  state->answer = std::move(answer);
+  U2GS_ActivityTaskComplete(0, normal);
+}
+
+bool CheckBottomRed() { return waits(normal); }
+bool CheckRedPoint() {
+  for (int64_t type = 1; type <= 4; ++type)
+    if (TwoStageRedPoint(type)) return true;
+  if (CheckBottomRed()) return true;
+  return rechargeView() && waits(recharge) &&
+         (state->isNews || FirstOrDayRechargeManager::DayRechargeAmount() > 0);
+}
+void seenTiers() {
+  if (!rechargeView() || !std::exchange(state->isNews, false)) return;
+  DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::DailyTask);
+}
+
+}  // namespace DailyTaskManager
