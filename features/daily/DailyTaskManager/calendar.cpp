@@ -34,7 +34,8 @@ bool isOn(const FunctionForeRow& row, int64_t weekday) {
   const auto fixed = isContest ? GuildContendHegemonyManager::TwoOpenSeverDayTable() : row.OpenDay;
   const int64_t serverDay = timer::ServerDay() - timer::WeekNow() + weekday;
   const bool isFixed = contains(fixed, serverDay);
-  const bool isWeekly = (fixed.empty() || fixed.back() < serverDay) && contains(GetFuncWeekData(row), weekday);
+  const bool isWeekly =
+      (fixed.empty() || fixed.back() < serverDay) && contains(GetFuncWeekData(row), weekday);
   return (isFixed || isWeekly) && CheckActivityNoConfilict(row.ID, weekday, row.TimeStart, row.TimeEnd);
 }
 

@@ -83,7 +83,8 @@ List<Tier> tiers() {
     if (id == rows.back().ID) tier.taken[normal] = true;  // it has none of its own
     all.push_back(tier);
   }
-  std::ranges::sort(all, {}, [](const Tier& tier) { return std::tuple(!tier.points, tier.points, -tier.id); });
+  std::ranges::sort(
+      all, {}, [](const Tier& tier) { return std::tuple(!tier.points, tier.points, -tier.id); });
   if (all.size() > 2) all.back().points = all[all.size() - 2].points + rechargeStep;
   return all;
 }

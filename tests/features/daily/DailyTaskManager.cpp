@@ -52,7 +52,9 @@ TEST_F(Daily, WhatBecomesOfAnActivity) {
       "ID RedPoint ActiveMAX VIPActiveVal Openaction TimeType DungeonBaseId\n"
       "11 1 3 0 0 0 0\n10 0 3 0 0 0 0\n12 1 0 0 0 0 0\n13 1 2 4 0 0 0\n36 1 2 4 0 0 0\n14 1 2 0 0 0 700\n"
       "15 1 1 0 499 0 0\n16 1 2 0 501 1 0\n17 1 2 0 502 1 0\n");
-  table("FunctionFore", "ID Oder TimeStart TimeEnd Week FirstTime\n501 1 72000 75600 [1] 0\n502 1 72000 75600 [1] 1\n");
+  table(
+      "FunctionFore",
+      "ID Oder TimeStart TimeEnd Week FirstTime\n501 1 72000 75600 [1] 0\n502 1 72000 75600 [1] 1\n");
   table("DungeonBaseNew", "ID Consume\n700 [[0,1,5,1],[0,3,8,1]]\n");
   table("SuitTime", "ID RecTimeID MaxBuyTimeID\n8 20 21\n");
   table("vipFun", "ID VIP0 VIP1\n21 0 2\n");
@@ -120,7 +122,8 @@ TEST_F(Daily, ActivitiesKeepTheirPlacesUntilTheyAreSorted) {
 TEST_F(Daily, OfTwoActivitiesOfAFunctionTheOneThatShowsCounts) {
   table(
       "DailyActivityNew",
-      "ID Openaction ViewLevel OverLevel\n1 501 0 50\n2 501 0 0\n3 501 70 0\n4 502 0 50\n5 503 90 0\n6 503 0 60\n");
+      "ID Openaction ViewLevel OverLevel\n1 501 0 50\n2 501 0 0\n3 501 70 0\n4 502 0 50\n5 503 90 0\n6 503 0 "
+      "60\n");
   EXPECT_EQ(GetTaskIdByOpenaction(501), 2);
   EXPECT_EQ(GetTaskIdByOpenaction(502), 0);
   EXPECT_EQ(GetTaskIdByOpenaction(503), 5);
@@ -167,10 +170,10 @@ TEST_F(Daily, HintsLeadToWhatWaits) {
 // ---- when ----
 
 TEST_F(Daily, FunctionsAreOpenAllOfTheirFirstDay) {
-  table("FunctionFore", "ID Oder TimeStart TimeEnd Week FirstTime\n501 1 72000 75600 [1] 1\n502 1 72000 75600 [1] 0\n");
-  auto open = [] {
-    return str(+FuncIsInOpenTime(501), +FuncIsInOpenTime(502), +IsFistDayOpenFunction(501));
-  };
+  table(
+      "FunctionFore",
+      "ID Oder TimeStart TimeEnd Week FirstTime\n501 1 72000 75600 [1] 1\n502 1 72000 75600 [1] 0\n");
+  auto open = [] { return str(+FuncIsInOpenTime(501), +FuncIsInOpenTime(502), +IsFistDayOpenFunction(501)); };
   EXPECT_EQ(open(), "000");
   at(1, 20.5);
   EXPECT_EQ(open(), "110");
@@ -210,12 +213,18 @@ TEST_F(Daily, TheCalendarTellsTheWeek) {
   table(
       "FunctionFore",
       "ID Oder FunctionID TimeStart TimeEnd Show OpenDay Week\n"
-      "501 1 0 36000 39600 [0,1] [] [1,3]\n502 1 0 43200 46800 [0,1] [] [1]\n503 1 0 50400 54000 [0,1] [] [1]\n"
+      "501 1 0 36000 39600 [0,1] [] [1,3]\n502 1 0 43200 46800 [0,1] [] [1]\n503 1 0 50400 54000 [0,1] [] "
+      "[1]\n"
       "504 1 0 36000 39000 [0,1] [52] [1,2,3,4]\n505 1 0 36000 39600 [0,1] [60] [1,2]\n"
-      "506 1 0 36000 39600 [0,0] [] [1]\n507 1 170 36000 39600 [0,1] [] [2]\n95 1 0 72000 75600 [0,1] [] [2,3]\n"
+      "506 1 0 36000 39600 [0,0] [] [1]\n507 1 170 36000 39600 [0,1] [] [2]\n95 1 0 72000 75600 [0,1] [] "
+      "[2,3]\n"
       "283 1 0 72000 75600 [0,0] [] []\n");
   const std::pair<double, const char*> cases[] = {
-      {9, "501.502 503 "}, {10, "501*502.503 "}, {11.5, "501 502.503 "}, {12.5, "501 502*503."}, {15, "501 502 503 "}};
+      {9, "501.502 503 "},
+      {10, "501*502.503 "},
+      {11.5, "501 502.503 "},
+      {12.5, "501 502*503."},
+      {15, "501 502 503 "}};
   for (auto [hour, marks] : cases) {
     at(1, hour);
     EXPECT_EQ(written(1), marks) << "at " << hour;
@@ -244,7 +253,8 @@ TEST_F(Daily, ScreensAreDrawnAnewAsSomethingBegins) {
 
 std::string written(const List<Tier>& tiers) {
   std::string all;
-  for (const Tier& tier : tiers) all += str(tier.id, ':', tier.points, tier.taken[0] ? "n" : "", tier.taken[1] ? "r" : "", ' ');
+  for (const Tier& tier : tiers)
+    all += str(tier.id, ':', tier.points, tier.taken[0] ? "n" : "", tier.taken[1] ? "r" : "", ' ');
   return all;
 }
 
@@ -265,7 +275,9 @@ TEST_F(Daily, TiersStandByTheirPoints) {
 }
 
 TEST_F(Daily, RewardsForARechargeShowADotWhileTheyAreNew) {
-  table("DailyRewardNew", "ID ActiveVal Award MoneyAward\n1 30 [[0,0,0,1,5,1,0]] [[0,0,0,1,6,1,0]]\n2 0 [] []\n");
+  table(
+      "DailyRewardNew",
+      "ID ActiveVal Award MoneyAward\n1 30 [[0,0,0,1,5,1,0]] [[0,0,0,1,6,1,0]]\n2 0 [] []\n");
   begins();
   receive(msg::GS2U_ActivityTaskSync{{1, 2}, {}, 29});
   EXPECT_FALSE(CheckRedPoint());
