@@ -13,7 +13,7 @@ class Panel final : public PanelScript {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
         {"bgBox/Title", label("GainWay_Title")},
         {"bgBox/Icon", itemCells([this] {
-           ItemCellData item{.m_itemId = sought_.itemId};
+           ItemCellData item{.m_itemId = sought_.itemId, .m_noWay = true};  // these are the ways
            if (sought_.quality) item.m_character = sought_.quality;
            if (sought_.star) item.m_star = sought_.star;
            return List{item};

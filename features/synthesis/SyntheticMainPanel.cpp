@@ -224,8 +224,7 @@ class MainPanel final : public PanelScript, public View {
   void Composes() override { child("Effect").play("charge"); }
   void Composed(const Outcome& outcome) override {
     for (auto& piece : slots_)
-      if (!outcome.keepsAll && !contains(outcome.kept, piece.id)) piece = {};
-    slot_ = -1;
+      if (contains(outcome.spent, piece.id)) piece = {};
     static constexpr std::string_view effects[] = {"failure", "success", "resolved"};
     child("Effect").play(effects[outcome.kind]);
     redraw();

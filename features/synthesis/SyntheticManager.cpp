@@ -220,6 +220,16 @@ Request at(const Recipe& recipe) {
   return {.m_id = page, .m_type2 = type2, .m_type3 = type3, .m_type4 = type4, .m_type5 = type5};
 }
 
+// The pieces of the request that is answered, but those that came back.
+List<int64_t> spent(const List<int64_t>& kept = {}) {
+  List<int64_t> pieces;
+  if (auto order = asked<msg::U2GS_synthic>()) pieces = order->m_dbIDList;
+  if (auto order = asked<msg::U2GS_synthesize_holy_wing>()) pieces = order->m_base_cost;
+  if (auto order = asked<msg::U2GS_dragon_flame_synthesize>()) pieces = order->m_uid_list;
+  erase_if(pieces, [&](int64_t id) { return contains(kept, id); });
+  return pieces;
+}
+
 void finish(Outcome outcome) {
   if (outcome.kind != Outcome::failed) SFXManager::Play2DSound("*hechengchenggong");
   RefreshRedPointData_ByIndexList({});
@@ -236,7 +246,7 @@ void GS2U_synthicResult(const msg::GS2U_synthicResult& result) {
   if (result.m_sucTimes == 0) {
     say("合成失败！");
     if (!result.m_backList.empty()) say("AutoExport1064", result.m_backList.size());
-    return finish({.kept = result.m_backList});
+    return finish({.spent = spent(result.m_backList)});
   }
   RecipePath path{result.m_id, result.m_type2, result.m_type3, result.m_type4, result.m_type5};
   auto recipe = find(path);
@@ -246,14 +256,14 @@ void GS2U_synthicResult(const msg::GS2U_synthicResult& result) {
     say(path[0] == resolving ? "YSQH_Text55" : "Hc_tishi", name(recipe->product, quality),
         math::product(result.m_sucTimes, recipe->made));
   }
-  finish({.kind = path[0] == resolving ? Outcome::resolved : Outcome::succeeded});
+  finish({path[0] == resolving ? Outcome::resolved : Outcome::succeeded, spent()});
 }
 
 void GS2U_synthesize_holy_wing_ret(const msg::GS2U_synthesize_holy_wing_ret& result) {
   if (refused(result.m_result)) return;
   if (!result.m_cfg_id) {
     say("合成失败！");
-    return finish({});
+    return finish({.spent = spent()});
   }
   constexpr int64_t most = 1000;  // recipes at one place
   if (result.m_type5 >= 1 && result.m_type5 <= most) {
@@ -262,7 +272,7 @@ void GS2U_synthesize_holy_wing_ret(const msg::GS2U_synthesize_holy_wing_ret& res
     counts[result.m_type5 - 1] = result.m_suc_times;
   }
   say("Hc_tishi", GetIconSprite::GetItemName(result.m_cfg_id), 1);
-  finish({.kind = Outcome::succeeded});
+  finish({Outcome::succeeded, spent()});
 }
 void GS2U_synthesize_holy_wing_suc_times(const msg::GS2U_synthesize_holy_wing_suc_times& told) {
   state->wingSuccesses = told.m_suc_times_list;
@@ -273,11 +283,11 @@ void GS2U_dragon_flame_synthesize_ret(const msg::GS2U_dragon_flame_synthesize_re
   if (result.m_is_success) {
     int64_t item = result.m_cfg_id;
     say("LongYanText65", name(item, ScriptCallHost::GetItemPinzhi(item)));
-    return finish({.kind = Outcome::succeeded});
+    return finish({Outcome::succeeded, spent()});
   }
   say("LongYanText66");
   if (result.m_is_bless) say("LongYanText64");
-  finish({.keepsAll = result.m_is_bless});
+  finish({.spent = result.m_is_bless ? List<int64_t>() : spent()});
 }
 
 const Handlers handlers{

@@ -189,8 +189,7 @@ int64_t GetHolyWingSuccessCount(int64_t type5);
 // What came of it, for the screen.
 struct Outcome {
   enum Kind { failed, succeeded, resolved } kind = failed;
-  List<int64_t> kept = {};  // the pieces that came back
-  bool keepsAll = false;
+  List<int64_t> spent = {};  // pieces
 };
 struct View {
   virtual void Composes() = 0;  // the request is on its way

@@ -35,8 +35,9 @@ class CardPanel final : public PanelScript {
   }
   List<ItemCellData> cells() const {
     List<ItemCellData> cells;
-    for (int64_t id : card_.ids) cells.push_back({.m_itemId = id});
-    if (card_.kind == Card::item || card_.kind == Card::poncho) cells.push_back({.m_itemId = card_.id});
+    auto add = [&](int64_t id) { cells.push_back({.m_itemId = id, .m_noWay = true}); };
+    for (int64_t id : card_.ids) add(id);
+    if (card_.kind == Card::item || card_.kind == Card::poncho) add(card_.id);
     return cells;
   }
 

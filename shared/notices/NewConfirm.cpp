@@ -69,6 +69,7 @@ class Dialog : public PanelScript {
     question_ = {};  // the toggle moves for the new question, and the old one needn't hear of it
     child("Toggle").setOn(question.m_toggleShow && question.m_toggleIsOn);
     question_ = question;
+    for (auto& item : question_.m_itemId.cells) item.m_noWay = true;  // other screens lie below this one
     secondsLeft_ = question.m_countDown;
     scene().setCanHide(question.m_canHide);
     child("Content").setAlignment(question.m_alignment);

@@ -5,11 +5,20 @@
 #include "features/talismans/TreasureManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "screens/Page.h"
 #include "screens/PieceTips.h"
 
 namespace Tips {
 namespace {
 constinit const OfKind* newest = nullptr;
+
+// Whoever goes elsewhere from the tips leaves the screen with the cell, and comes back to it.
+WayBack around(Node cell) {
+  for (; cell; cell = cell.parent())
+    if (auto screen = dynamic_cast<Page*>(UIScene(cell.key()).script())) return screen->wayBack();
+  return {};
+}
+WayBack orAround(const WayBack& way, Node cell) { return way.leave || way.back ? way : around(cell); }
 
 const OfKind* kindOf(int64_t itemId) {
   const int64_t type = ScriptCallHost::GetItemType(itemId);
@@ -44,10 +53,10 @@ void ShowTips(const ItemCellData& told, const WayBack& way, const List<TipsButto
   kind->screen(tips);
 }
 void reg(Node cell, const ItemCellData& item, const WayBack& way) {
-  cell.onPress([item, way] { ShowTips(item, way); });
+  cell.onPress([=] { ShowTips(item, orAround(way, cell)); });
 }
 void regBig(Node cell, const ItemCellData& item, const WayBack& way) {
-  cell.onPress([item, way] { BigItemTips({item, way}); });
+  cell.onPress([=] { BigItemTips({item, orAround(way, cell)}); });
 }
 
 bool hasRecord(int64_t itemId) {

@@ -20,10 +20,15 @@ using iochandler::onmsg;
 namespace ItemBagBaseClass {
 namespace {
 
+struct Split {  // the next new stack of that item is a part of another, if it comes soon
+  int64_t itemId = 0;
+  double asked = 0;
+  bool makes(int64_t id) const { return itemId == id && timer::time() - asked < 10; }
+};
 struct State {
   std::set<int64_t> isNew;
   std::set<int64_t> moved;             // out of other bags, by the change that is being told
-  int64_t split = 0;                   // the next new stack of this item is a part of another
+  Split split;
   std::set<int64_t> items, functions;  // whose red dots may have changed
 };
 AccountState<State> state;
@@ -98,7 +103,7 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
   bool wasMoved = state->moved.erase(item.m_id);
   if (!isInUse(bag)) return;
   if (cause == BagOwner::listed) {  // nobody answers what was asked before
-    state->split = 0;
+    state->split = {};
     state->functions.insert(anyFunction);
     return;
   }
@@ -110,8 +115,8 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
     if (!isStore) PushItemManager::CheckItemPush(item);
     return;
   }
-  bool isPart = state->split == item.m_cfg_id;
-  if (isPart) state->split = 0;
+  bool isPart = state->split.makes(item.m_cfg_id);
+  if (isPart) state->split = {};
   if (!isStore && !isPart && !wasMoved) {
     state->isNew.insert(item.m_id);
     PushItemManager::AddCache(item);
@@ -160,7 +165,7 @@ void ClearItemNew() {
 void SendSplitMsg(int64_t id, int64_t amount) {
   auto item = GetItemData(id);
   if (!item || amount <= 0 || amount >= item->m_amount) return;
-  state->split = item->m_cfg_id;
+  state->split = {item->m_cfg_id, timer::time()};
   send(
       msg::U2GS_item_bag_split{.m_bag_type = bagOf(id), .m_id = id, .m_amount = amount},
       awaiting<msg::GS2U_item_bag_split>);

@@ -22,7 +22,10 @@ class Panel final : public PanelScript {
   }
   List<ItemCellData> item() {
     auto stack = ItemBagBaseClass::GetItemData(use_.id);
-    return stack ? List{GetIconSprite::cell(*stack)} : List<ItemCellData>{};
+    if (!stack) return {};
+    ItemCellData item = GetIconSprite::cell(*stack);
+    item.m_noWay = true;  // other screens lie below this one
+    return {item};
   }
 
   void Use() {

@@ -235,6 +235,23 @@ TEST_F(Synthesis, PiecesArePutInByHandAndStayWhenTheyComeBack) {
   EXPECT_TRUE(sees("SyntheticMainPanel", "Slots/1/Empty"));
 }
 
+TEST_F(Synthesis, AnAnswerLeavesThePiecesForAnotherRecipe) {
+  opens({223});
+  ornaments({{.m_id = 1, .m_cfg_id = 101, .m_amount = 1}, {.m_id = 2, .m_cfg_id = 101, .m_amount = 1}});
+  own(301, 1, BagType::Ring);
+  own(302, 1, BagType::Ring);
+  OpenMainPanel(102);
+  tick();
+  press("SyntheticMainPanel", "One key");
+  press("SyntheticMainPanel", "Btn_Compose");
+  EXPECT_EQ(sent<msg::U2GS_synthic>().m_id, 8);
+  OpenMainPanel(302);
+  tick();
+  press("SyntheticMainPanel", "One key");
+  receive(msg::GS2U_synthicResult{.m_sucTimes = 1, .m_id = 8, .m_type5 = 1});
+  for (auto slot : {"Slots/0/Empty", "Slots/1/Empty"}) EXPECT_FALSE(sees("SyntheticMainPanel", slot));
+}
+
 TEST_F(Synthesis, TheServerSaysWhatCameOfIt) {
   receive(msg::GS2U_synthicResult{.m_result = 5, .m_sucTimes = 1});
   EXPECT_NE(floatTexts(), "");

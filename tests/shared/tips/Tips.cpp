@@ -1,6 +1,7 @@
 #include "shared/tips/Tips.h"
 
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/synthesis/SyntheticManager.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/LordRingManager.h"
 #include "tests/Game.h"
@@ -43,6 +44,28 @@ TEST_F(TipsOf, StacksInBagsOfFeaturesCountToo) {
   receive(msg::GS2U_item_bag_change{BagType::BagStore, 50, 0, {{2, 201, 5}, {3, 202, 1}}, {}});
   Tips::ShowItemTips(2);
   EXPECT_EQ(read("ItemTips", "Owned"), "9") << "some lie in the store";
+}
+
+TEST_F(TipsOf, WhoeverGoesOnLeavesTheScreenBelowAndComesBackToIt) {
+  table("Item", "ID Name GetWay\n1201 Dust [7]\n1202 Rope [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  table("SyntItemNew", "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem\n1 1 1 1 1 1202 1 [[1,1201,1]]");
+  opens({131, 137, 182});
+  SyntheticManager::OpenMainPanel();
+  tick();
+  press("SyntheticMainPanel", "Recipe/Product/UIItem/Image1");
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "bgBox/Icon/UIItem/Image1");
+  EXPECT_FALSE(sees("ItemTips", "Btn_Get")) << "the ways show already";
+  press("ItemTips", "Background");
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_TRUE(isOpen("PlayerBasePanel"));
+  EXPECT_FALSE(isOpen("SyntheticMainPanel")) << "it would lie above";
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("SyntheticMainPanel"));
 }
 
 TEST_F(TipsOf, AStackThatIsGoneMeanwhileIsntUsed) {

@@ -48,6 +48,12 @@ TEST_F(BagChanges, OnlyWhatThePlayerDidntHaveIsNew) {
   EXPECT_FALSE(IsNew(2));
   EXPECT_TRUE(IsNew(3));
 
+  SendSplitMsg(2, 1);
+  sent<msg::U2GS_item_bag_split>();
+  tick(11);  // it was refused
+  changes(1, {{8, 5001, 1}});
+  EXPECT_TRUE(IsNew(8));
+
   SendTranslate(3, 2);
   EXPECT_EQ(sent<msg::U2GS_item_bag_transfer>().m_bag_type, 1);
   receive(msg::GS2U_item_bag_transfer{0, 1, {1, 3}, 2});
