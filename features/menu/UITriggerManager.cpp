@@ -9,6 +9,7 @@
 #include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/menu/Spot.h"
+#include "features/ways/UIJumpManager/Actions.h"
 #include "host/MapTriggers.h"
 #include "host/Screens.h"
 #include "host/UIManager.h"
@@ -16,6 +17,8 @@
 
 namespace UITriggerManager {
 namespace {
+
+using UIJumpManager::leadTo;
 
 struct State {
   int64_t kind = 0;  // of the last place that had a button
@@ -42,11 +45,11 @@ void openRanking() {
   callFeature(
       "GameRankingManager.SetRefreshDataCallBack",
       {ranking, asValue([] { callFeature("GameRankingPanel.OpenPanel", {0}); })});
-  callFeature("GameRankingManager.OpenGameRankingPanel");
+  leadTo("GameRankingManager.OpenGameRankingPanel", {}, {});
 }
 void openEscort() {
-  callFeature("FourSeaEscortManager.OpenEscortPanel");
-  callFeature("FourSeaEscortManager.RefreshWildUITriggerStatus", {true});
+  if (leadTo("FourSeaEscortManager.OpenEscortPanel", {}, {}))
+    callFeature("FourSeaEscortManager.RefreshWildUITriggerStatus", {true});
 }
 
 void leaveEscort(bool isThere) {

@@ -8,6 +8,7 @@
 #include "features/dungeons/FBManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/ways/UIJumpManager.h"
+#include "features/ways/UIJumpManager/Actions.h"
 #include "host/PlayerPrefs.h"
 #include "host/SceneObjects.h"
 #include "host/Texts.h"
@@ -38,8 +39,11 @@ void walk(const Way& way) {
 
 // The roads to maps of each kind
 
+void lead(std::string_view function, std::initializer_list<Value> arguments) {
+  if (!UIJumpManager::leadTo(function, arguments, {})) Clear();
+}
 void openOrRefuse(bool isOpen, int64_t tab, int64_t mapId) {
-  if (isOpen) callFeature("WorldServerManager.OpenMainPanel", {tab, mapId});
+  if (isOpen) lead("WorldServerManager.OpenMainPanel", {tab, mapId});
   else say("AutoExport1866");
 }
 void toBorderland(std::string_view road, std::initializer_list<Value> arguments = {}) {
@@ -52,7 +56,7 @@ void toCity(int64_t mapId) {
   else FBManager::U2GS_RequestEnterMap(mapId);
 }
 void toBorder(int64_t) { toBorderland("StormDCManager.ReqGoBorder", {PlayerPrefs::GetInt("ServerID")}); }
-void toBoss(int64_t mapId) { callFeature("TheOmenManager.OpenTheOmenPanel", {mapId}); }
+void toBoss(int64_t mapId) { lead("TheOmenManager.OpenTheOmenPanel", {mapId}); }
 
 constexpr struct {
   int64_t mapAi;
@@ -61,10 +65,10 @@ constexpr struct {
     {0, FBManager::U2GS_RequestEnterMap},
     {MapAi::mainCity, toCity},
     {MapAi::borderInvasion, toBorder},
-    {MapAi::worldBoss, [](int64_t map) { callFeature("TheOmenManager.OpenWorldBossPanelWithMapID", {map}); }},
+    {MapAi::worldBoss, [](int64_t map) { lead("TheOmenManager.OpenWorldBossPanelWithMapID", {map}); }},
     {MapAi::battlefield,
      [](int64_t map) {
-       callFeature("BattleFieldManager.init", {{}, map});
+       lead("BattleFieldManager.init", {{}, map});
      }},
     {MapAi::melee, [](int64_t) { UIJumpManager::Jump(138); }},
     {MapAi::ashura, [](int64_t) { UIJumpManager::Jump(136); }},

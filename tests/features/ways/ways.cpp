@@ -75,6 +75,15 @@ TEST_F(Travels, LeadToThingsOfTheSameMapToo) {
   EXPECT_EQ(arrived, 1);
 }
 
+TEST_F(Travels, SayWhatTheyCantLeadToYet) {
+  walked();
+  constexpr int64_t ofDemonBosses = 3100001;
+  FindWayManager::TransAndGotoPosition({.mapId = ofDemonBosses, .x = 3, .z = 4}, true);
+  EXPECT_EQ(floatTexts(), "This function isn't open yet.");
+  enter(ofDemonBosses);
+  EXPECT_EQ(walked(), "") << "the player came there by themselves";
+}
+
 TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   table(
       "Item",
