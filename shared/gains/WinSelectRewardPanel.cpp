@@ -48,7 +48,10 @@ class SelectRewardPanel final : public PanelScript {
   }
   void GS2U_FlipCardResult(const msg::GS2U_FlipCardResult& result) {
     constexpr int64_t frames = 20;
-    if (refused(result.m_result)) return;
+    if (refused(result.m_result)) {
+      selected_ = -1;  // each can be turned again
+      return;
+    }
     if (selected_ < 0) return;  // nothing was chosen here
     for (int64_t i = 0; i < std::ssize(cards_); ++i) cards_[i].setActive(i == selected_);
     ItemCellData prize{.m_itemId = result.m_itemDataID, .m_itemNum = result.m_itemNum, .m_bind = 1};

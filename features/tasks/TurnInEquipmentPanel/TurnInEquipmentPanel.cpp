@@ -22,8 +22,8 @@ class Panel final : public PanelScript {
   void draw(Node line, const msg::BagItemRecord& piece) {
     showItemCells(line.child("Icon"), {GetIconSprite::cell(piece)});
     line.child("Btn_Give").onPress(whileHere([this, id = piece.m_id] {
-      send(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id});
-      Close();
+      if (sendOnce(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id}, unanswered))
+        Close();
     }));
   }
   void Buy() {

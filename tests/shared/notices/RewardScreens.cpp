@@ -52,6 +52,9 @@ TEST_F(RewardScreens, OneCardIsTurnedOver) {
   press("WinSelectRewardPanel", "Button_Pai2");
   EXPECT_EQ(sent<msg::U2GS_FlipCard>().m_cardID, 32);
   EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_FlipCardResult{.m_result = 5});
+  press("WinSelectRewardPanel", "Button_Pai2");
+  EXPECT_EQ(sent<msg::U2GS_FlipCard>().m_cardID, 32) << "it was refused once";
   receive(msg::GS2U_FlipCardResult{.m_coinType = 1, .m_coinAmount = 50});
   EXPECT_FALSE(sees("WinSelectRewardPanel", "Button_Pai1"));
   EXPECT_FALSE(sees("WinSelectRewardPanel", "Leave"));
