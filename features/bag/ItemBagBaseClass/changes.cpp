@@ -27,7 +27,7 @@ struct Split {  // the next new stack of that item is a part of another, if it c
 };
 struct State {
   std::set<int64_t> isNew;
-  std::set<int64_t> moved;             // out of other bags, by the change that is being told
+  std::set<int64_t> moved;  // out of other bags, by the change that is being told
   Split split;
   std::set<int64_t> items, functions;  // whose red dots may have changed
 };
