@@ -264,7 +264,7 @@ static void buyInEither(
     const Cost& cost, const ItemShortcutShopRow& shops, const Callback<>& bought, const WayBack& way) {
   if (cost.enough()) return bought();
   const ShopManager::Counts missing{{cost.item, cost.count - cost.held()}};
-  ShopManager::GetShopGoodsAllMsgByNoShopId(missing, [=](const ShopManager::Offers& offers) {
+  auto offer = [=](const ShopManager::Offers& offers) {
     const auto first = offers.find({shops.ShopId, cost.item}),
                second = offers.find({shops.ShopIdTwo, cost.item});
     if (first == offers.end()) return print_e("商店返回ShowBuyWithItem的数据是nil");
@@ -293,7 +293,9 @@ static void buyInEither(
          .m_alignment = 7,
          .m_itemId = ItemCellData{.m_itemId = cost.item, .m_itemNum = cost.count},
          .m_btns = buttons});
-  });
+  };
+  ShopManager::GetShopGoodsAllMsgByNoShopId(
+      missing, offer, [=] { GetItemWayManger::show(cost.item, way.leave, way.back); });
 }
 
 void SendActiveGuard(int64_t id, Callback<> leave, Callback<> back) {

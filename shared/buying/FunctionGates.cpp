@@ -149,7 +149,7 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
   ShopManager::Counts lacking;
   for (const auto& item : shown) lacking.emplace(item.m_itemId, item.m_itemNum);
 
-  ShopManager::GetShopGoodsMsgByNoShopId(lacking, [=](const ShopManager::Prices& prices) {
+  auto offer = [=](const ShopManager::Prices& prices) {
     int64_t total = 0, type = 0;  // the last one's
     for (const auto& item : shown) {
       auto price = prices.find(item.m_itemId);
@@ -178,7 +178,9 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
          .m_linText =
              str("<Item size=30 style=1 cfgid=", costItem, ">", GetColorText(str(total), !affordable)),
          .m_tag = "buy"});
-  });
+  };
+  ShopManager::GetShopGoodsMsgByNoShopId(
+      lacking, offer, [=] { GetItemWayManger::show(shown[0].m_itemId, leave, back); });
   return true;
 }
 

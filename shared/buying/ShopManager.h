@@ -24,7 +24,10 @@ inline void GetShopGoodsMsgByNoShopId(const Counts&, Callback<const Prices&>, Ca
 }
 // The same for each shop that sells them, by shop and item.
 using Offers = std::map<std::pair<int64_t, int64_t>, Price>;
-inline void GetShopGoodsAllMsgByNoShopId(const Counts&, Callback<const Offers&>) { notBuilt(); }
+inline void GetShopGoodsAllMsgByNoShopId(const Counts&, Callback<const Offers&>, Callback<> failed = {}) {
+  if (!failed) notBuilt();
+  failed();
+}
 inline void OpenQuickBuyMoreNShopId(
     const Counts&, Callback<> /*bought*/, Callback<> /*leave*/, Callback<> /*back*/, int64_t /*shopId*/ = 0,
     Callback<> /*failed*/ = {}) {

@@ -190,6 +190,10 @@ TEST_F(Guards, OneOfEachTypeIsShown) {
 
 TEST_F(Guards, TakeWhatIsAtHand) {
   EXPECT_FALSE(GuardManager::ActiveItem(11).isHeld);
+  GuardManager::SendActiveGuard(11);
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel")) << "no shop sells it";
+  back();
   own(802, 1);
   GuardManager::SendActiveGuard(11);
   EXPECT_EQ(sent<msg::U2GS_activeGuard>().m_item_id, 802);
