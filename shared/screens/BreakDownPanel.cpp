@@ -71,7 +71,8 @@ class BreakDownPanel final : public PanelScript, public Done {
   void BrokenDown(std::string_view changed) override {
     if (changed != told_.changed) return;
     chosen_.clear();
-    after(0.6, &BreakDownPanel::choose, "BreakDownPanel_Choose");  // the bag may follow the answer
+    if (told_.preselected)  // the bag may follow the answer
+      after(0.6, &BreakDownPanel::choose, "BreakDownPanel_Choose");
     clearEffects();
     for (Node cell : std::exchange(asked_, {})) play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1", cell);
     Node flight = child("Move");
