@@ -211,7 +211,9 @@ void updateScreens(double dt) {
   for (const auto& screen : screens) {
     if (!screen->closed) runDue(screen->calls, dt);
     if (screen->shown) screen->run(SceneStep::update, dt);
-    for (screen->second += dt; screen->shown && screen->second >= 1; --screen->second)
+    constexpr double longest = 3;  // nobody makes up for a longer standstill
+    for (screen->second = std::min(screen->second + dt, longest); screen->shown && screen->second >= 1;
+         --screen->second)
       screen->run(SceneStep::secondUpdate);
   }
   for (const auto& screen : screens)

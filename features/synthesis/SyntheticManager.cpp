@@ -127,8 +127,9 @@ int64_t Material::held() const {
 
 List<int64_t> choices(std::span<const int64_t> levels) {
   std::set<int64_t> found;
+  Shown isShown;
   for (const Recipe& recipe : recipes())
-    if (std::equal(levels.begin(), levels.end(), recipe.path.begin()) && CheckNeedShowRedPoint(recipe))
+    if (std::equal(levels.begin(), levels.end(), recipe.path.begin()) && isShown(recipe))
       found.insert(recipe.path[levels.size()]);
   return {found.begin(), found.end()};
 }

@@ -159,7 +159,13 @@ bool GetWantUseItemIsBind(int64_t itemId, int64_t count);  // unbound ones alone
 // Red dots: of recipes that can be made now and are worth it. They are worked out anew for the groups whose
 // materials have changed.
 bool isRed(const Recipe& recipe);
-bool CheckNeedShowRedPoint(const Recipe& recipe);  // its function is open
+class Shown {  // whether a recipe's function is open; what many of them share is looked up once
+ public:
+  bool operator()(const Recipe& recipe);
+
+ private:
+  std::optional<int64_t> highestOrder_;  // of the constellations' souls
+};
 bool PageRedPoint(std::span<const int64_t> levels);
 bool MainMenuRedPoint();
 void RefreshRedPointData();  // of all recipes

@@ -1,5 +1,6 @@
 #include "screens/PanelScript.h"
 
+#include "headless/Frame.h"
 #include "headless/Screens.h"
 #include "host/Items.h"
 #include "host/Screens.h"
@@ -293,6 +294,15 @@ TEST_F(Screens, SwitchTheirPages) {
   iochandler::onmsg("Stall_More");
   press("StallPanel", "Tabs/1");
   EXPECT_EQ(read("StallPanel", "Goods/Num"), "3");
+}
+
+TEST_F(Screens, DontMakeUpForALongStandstill) {
+  Stall::StallScreen.Open(2);
+  steps();
+  headless::frame(30 * 86400);
+  EXPECT_EQ(std::ranges::count(steps(), "second"), 3);
+  headless::frame(0.5);
+  EXPECT_EQ(std::ranges::count(steps(), "second"), 0);
 }
 
 TEST_F(Screens, OpenLaterUnlessClosedBefore) {

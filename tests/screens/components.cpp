@@ -227,4 +227,25 @@ TEST_F(Components, TheTipTellsOfSkillsAndAttributes) {
   EXPECT_FALSE(sees("CounterPanel", "SkillTips"));
 }
 
+// Counts how many, until the finger leaves or the screen does.
+class Scales final : public PanelScript {
+ public:
+  SliderPad pad{*this, "Weight", [](int64_t now) { Counter::heard += str(now, " "); }};
+};
+const Screen<> scales{.path = "tests/ScalesPanel"};
+SCREEN(scales, Scales)
+
+TEST_F(Components, AHeldPadGoesWithItsScreen) {
+  scales.Open();
+  UIScene screen = headless::findScreen("ScalesPanel");
+  dynamic_cast<Scales&>(*screen.script()).pad.SetLimit(1, 99);
+  heard();
+  headless::hold(headless::widget(screen.child("Weight/Pad/AddButton")), true);
+  tick(0.3);
+  EXPECT_EQ(heard(), "2 3 ");
+  scales.Close();
+  tick(1);
+  EXPECT_EQ(heard(), "");
+}
+
 }  // namespace

@@ -171,10 +171,13 @@ const OwnsBags bags{
 
 }  // namespace
 
-bool CheckNeedShowRedPoint(const Recipe& recipe) {
+bool Shown::operator()(const Recipe& recipe) {
   const RecipePath& path = recipe.told;
   if (path[0] == 7 && !EquipManager::DragonOrnamentFuncIsOpen()) return false;
-  if (path[0] == 9 && path[1] > callFeature("XZManager.GetXZMaxOrder").whole()) return false;
+  if (path[0] == 9) {
+    if (!highestOrder_) highestOrder_ = callFeature("XZManager.GetXZMaxOrder").whole();
+    if (path[1] > *highestOrder_) return false;
+  }
   return std::ranges::all_of(allGates, [&](const Gates& all) {
     if ((all.page && all.page != path[0]) || (all.type2 && all.type2 != path[1])) return true;
     int64_t place = path[all.level] - all.first;
@@ -191,17 +194,19 @@ bool isRed(const Recipe& recipe) {
 }
 
 bool PageRedPoint(std::span<const int64_t> levels) {
+  Shown isShown;
   return !levels.empty() && firstRed([&](const Recipe& recipe) {
     return std::equal(levels.begin(), levels.end(), recipe.path.begin()) &&
-           (levels.size() > 3 || CheckNeedShowRedPoint(recipe));
+           (levels.size() > 3 || isShown(recipe));
   });
 }
 
 bool MainMenuRedPoint() {
-  return firstRed([](const Recipe& recipe) {
+  Shown isShown;
+  return firstRed([&](const Recipe& recipe) {
     auto [page, type2, type3, type4, type5] = recipe.told;
     bool isSeal = page == 1 && type2 >= 1 && type2 <= std::ssize(sealsSeen);
-    return CheckNeedShowRedPoint(recipe) &&
+    return isShown(recipe) &&
            (!isSeal || VariantDataSetInfo::IsOneNewDay(sealsSeen[type2 - 1]));
   });
 }
@@ -230,17 +235,18 @@ void leaves(const RecipePath& path) {
 }
 
 std::optional<RecipePath> redRecipe(int64_t page, int64_t type2) {
+  Shown isShown;
   auto recipe = firstRed([&](const Recipe& recipe) {
-    return (!page || recipe.path[0] == page) && (!type2 || recipe.path[1] == type2) &&
-           CheckNeedShowRedPoint(recipe);
+    return (!page || recipe.path[0] == page) && (!type2 || recipe.path[1] == type2) && isShown(recipe);
   });
   return recipe ? std::optional(recipe->path) : std::nullopt;
 }
 
 std::optional<RecipePath> CheckTheSeaGodEquipCanToCompose(int64_t itemId) {
   constexpr int64_t ornaments = 8;
+  Shown isShown;
   for (const Recipe& recipe : recipes())
-    if (recipe.path[0] == ornaments && CheckNeedShowRedPoint(recipe) &&
+    if (recipe.path[0] == ornaments && isShown(recipe) &&
         std::ranges::find(recipe.materials, itemId, &Material::id) != recipe.materials.end())
       return recipe.path;
   return {};

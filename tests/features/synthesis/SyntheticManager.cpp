@@ -2,10 +2,12 @@
 
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/start/MsgManager.h"
+#include "headless/Log.h"
 #include "headless/Networker.h"
 #include "schema/OrnamentManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SyntheticManager.h"
+#include "schema/XZManager.h"
 #include "shared/cells/CW.h"
 #include "tests/Game.h"
 
@@ -297,6 +299,24 @@ TEST_F(Synthesis, SeveralAreComposedAtOnce) {
   receive(msg::GS2U_synthicResult{.m_result = 1});
   compose(*find(pie), {.times = 2});
   EXPECT_TRUE(sentNothing()) << "it takes bound dust";
+}
+
+using Recipes = Game;
+TEST_F(Recipes, LookAtDamagedConstellationsOnlyOnce) {
+  std::string rows = "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem";
+  for (int64_t number = 1; number <= 50; ++number)
+    rows += str("\n9 1 1 1 ", number, " 5011 1 [[1,5010,1]]");
+  table("SyntItemNew", rows);
+  table("ConstellationBase", "ID Open Rank EquipLevel SeasonEquipLevel\n7 1 1 [[1]] []");
+  table("ConstellationStar", "ID Star\n7 1");
+  table("ConstellationGuard", "ID GuardOrder\n7 1\n7 2\n7 3\n7 4");
+  table("ConstellationSkill", "ID GuardStar\n7 0");
+  MsgManager::initGlobalMsg();
+  receive(msg::GS2U_constellation_info{{{.m_id = 7, .m_star = 1}}});
+  const int64_t before = headless::log::written();
+  choices(std::array<int64_t, 1>{9});
+  EXPECT_TRUE(logged("entry"));
+  EXPECT_LT(headless::log::written() - before, 5) << "one look, for 50 recipes";
 }
 
 }  // namespace
