@@ -206,8 +206,7 @@ bool MainMenuRedPoint() {
   return firstRed([&](const Recipe& recipe) {
     auto [page, type2, type3, type4, type5] = recipe.told;
     bool isSeal = page == 1 && type2 >= 1 && type2 <= std::ssize(sealsSeen);
-    return isShown(recipe) &&
-           (!isSeal || VariantDataSetInfo::IsOneNewDay(sealsSeen[type2 - 1]));
+    return isShown(recipe) && (!isSeal || VariantDataSetInfo::IsOneNewDay(sealsSeen[type2 - 1]));
   });
 }
 

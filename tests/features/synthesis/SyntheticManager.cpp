@@ -304,8 +304,7 @@ TEST_F(Synthesis, SeveralAreComposedAtOnce) {
 using Recipes = Game;
 TEST_F(Recipes, LookAtDamagedConstellationsOnlyOnce) {
   std::string rows = "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem";
-  for (int64_t number = 1; number <= 50; ++number)
-    rows += str("\n9 1 1 1 ", number, " 5011 1 [[1,5010,1]]");
+  for (int64_t number = 1; number <= 50; ++number) rows += str("\n9 1 1 1 ", number, " 5011 1 [[1,5010,1]]");
   table("SyntItemNew", rows);
   table("ConstellationBase", "ID Open Rank EquipLevel SeasonEquipLevel\n7 1 1 [[1]] []");
   table("ConstellationStar", "ID Star\n7 1");
