@@ -149,9 +149,9 @@ class Reader : public TextReader {
         expect(",");
         continue;
       }
-      constexpr int64_t widestGap = 1000;
-      int64_t index = number().whole();
-      if (index <= items.size() || index > items.size() + widestGap) fail("a list in another order");
+      const int64_t index = number().whole(), most = items.size() + 1 + gaps_;
+      if (index <= items.size() || index > most) fail("a list in another order");
+      gaps_ = most - index;
       items.resize(index - 1);
       expect("]");
       expect("=");
@@ -195,6 +195,8 @@ class Reader : public TextReader {
     pass(digits);
     return static_cast<char>(code);
   }
+
+  int64_t gaps_ = 1000;  // entries that the whole text may leave out: each takes room
 };
 
 }  // namespace

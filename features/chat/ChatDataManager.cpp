@@ -36,8 +36,11 @@ std::string lineOf(const ChatRecord& record) {
   std::string text = toStringNormalize(msg::ChatLine::shape, line, "return ");
   text.pop_back();
   text += toStringNormalize(msg::ChatMarks::shape, marks).substr(1);
-  for (size_t at; (at = text.find('\n')) != text.npos;) text.replace(at, 1, "010");
-  return text + '\n';
+  std::string joined;
+  for (char c : text)
+    if (c == '\n') joined += "010";
+    else joined += c;
+  return joined + '\n';
 }
 
 std::optional<ChatRecord> recordOf(std::string_view line) {
@@ -77,15 +80,17 @@ std::set<int64_t>& heard() {
 
 void LoadHistory(int64_t partner) {
   if (!partner || !state->loaded.insert(partner).second) return;
-  state->isLoading = true;  // nothing is written back
+  // Nothing is written back. The first line makes its partner a contact, which may read other files meanwhile.
+  const bool wasLoading = std::exchange(state->isLoading, true);
+  std::set<std::string> known;  // older files hold lines several times
   eachLine(ChatFiles::read(file(partner)), [&](std::string_view line) {
     auto record = recordOf(line);
     // A damaged file may name others, or a public channel.
     if (record && record->m_channelID == NewChatManager::Channel_Private &&
-        NewChatManager::GetChatTargetId(*record) == partner)
+        NewChatManager::GetChatTargetId(*record) == partner && known.insert(lineOf(*record)).second)
       guarded([&] { NewChatManager::CacheChatData(*std::move(record)); });
   });
-  state->isLoading = false;
+  state->isLoading = wasLoading;
 }
 
 void SaveChatInfo(int64_t partner, const ChatRecord& line) {
@@ -94,7 +99,7 @@ void SaveChatInfo(int64_t partner, const ChatRecord& line) {
 
 void SaveChatInfoAll(int64_t partner) {
   const int64_t count = NewChatManager::GetPrivateChatCount(partner);
-  if (!partner || !count) return;
+  if (!partner || !count || state->isLoading) return;
   std::string all;
   for (int64_t index = 1; index <= count; ++index)
     all += lineOf(*NewChatManager::GetPrivateChatData(partner, index));

@@ -73,7 +73,7 @@ class HornInput final : public PanelScript {
   void awake() override { composer_.turn(true); }
   void enable() override {
     on("AutoSendFinish", &HornInput::refresh);
-    on("ItemChange", &HornInput::refresh);
+    on("ItemChange", [this] { choose(count_.value()); });  // what the player chose stays
     on(timesChosen, [this](const Value& times) { speak(times.whole()); });
     if (repeated().left > 0) composer_.write(repeated().text, repeated().link);
     refresh();
@@ -82,8 +82,9 @@ class HornInput final : public PanelScript {
   void secondUpdate() override {
     if (repeated().left > 0) refresh();
   }
-  void refresh() {
-    count_.SetLimit(1, std::max<int64_t>(held(), 1), std::max<int64_t>(repeated().left, 1));
+  void refresh() { choose(repeated().left); }
+  void choose(int64_t times) {
+    count_.SetLimit(1, std::max<int64_t>(held(), 1), times);
     redraw();
   }
 

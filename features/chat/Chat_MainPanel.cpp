@@ -175,8 +175,13 @@ class ChatPanel final : public PanelScript {
   void heard(const ChatRecord& line) {
     if (!concerns(line)) return;
     if (isAway_ && line.m_senderID != PlayerInfo::me().id) ++unread_;
-    else return toEnd();
-    redraw();
+    else isAway_ = false;
+    hasNews_ = true;
+  }
+  void update(double) override {  // once for all lines that have come together
+    if (!std::exchange(hasNews_, false)) return;
+    if (isAway_) redraw();
+    else toEnd();
   }
   void toEnd() {
     unread_ = 0;
@@ -218,7 +223,7 @@ class ChatPanel final : public PanelScript {
   }
 
   int64_t channel_ = Channel_World, unread_ = 0;
-  bool isAway_ = false, waits_ = false;
+  bool isAway_ = false, waits_ = false, hasNews_ = false;
   int64_t playing_ = 0;  // whose speech is heard
   double playsSince_ = 0;
   TogToggleGroup tabs_{*this, "Tabs"};

@@ -117,6 +117,10 @@ class Strip final : public PanelScript {
       trumpetAt_ = double(line.m_sendTime);
       tellHeight();
     }
+    hasNews_ = true;
+  }
+  void update(double) override {  // once for all lines that have come together
+    if (!std::exchange(hasNews_, false)) return;
     redraw();
     child("Lines/List").scrollTo(1);
   }
@@ -165,7 +169,7 @@ class Strip final : public PanelScript {
     redraw();
   }
 
-  bool isBig_ = false, isChoosing_ = false;
+  bool isBig_ = false, isChoosing_ = false, hasNews_ = false;
   int64_t mic_ = Channel_World;
   std::string trumpet_;
   double trumpetAt_ = 0, speaksUntil_ = 0;

@@ -15,7 +15,7 @@ class MailPanel final : public PanelScript {
     auto has = [] { return bool(mail()); };
     auto holds = [] { return mail() && !mail()->m_items.empty(); };
     return {
-        {"Btn_Quit", press(&MailPanel::Close)},
+        {"Btn_Quit", press(&MailPanel::Back)},
         {"None", label("Mail_None"), showsWhile([=] { return !has(); })},
         {"Mails", copies("Mail", mails, &MailPanel::drawMail)},
         {"View", showsWhile(has)},
@@ -63,6 +63,9 @@ class MailPanel final : public PanelScript {
   }
 
   int64_t shown_ = 0;
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 }  // namespace

@@ -31,6 +31,18 @@ void remove(int64_t id) {
   erase_if(box->mails, [=](const msg::MailHead& mail) { return mail.m_mailID == id; });
 }
 
+// What still waits in the box to be taken.
+enum class Rest { nothing, waits, byHand };
+Rest rest() {
+  Rest rest = Rest::nothing;
+  for (const auto& mail : box->mails)
+    if (mail.m_state != taken && !mail.m_items.empty()) {
+      if (!mail.m_byHand) return Rest::waits;
+      rest = Rest::byHand;
+    }
+  return rest;
+}
+
 // The button of the friends' screen and the mark on the main menu.
 void pushesMail(int64_t count, int64_t canTakeAll) {
   iochandler::onmsg("EmailTuiSongMsg", Value::Values{count, canTakeAll});
@@ -38,8 +50,9 @@ void pushesMail(int64_t count, int64_t canTakeAll) {
 const MainMenuEntry entry{
     {.name = "MailBtn",
      .area = MainMenuEntry::push,
-     .shows = isNewEmail,
-     .press = OpenEmailMainPanel,
+     .shows = [] { return isNewEmail() || rest() != Rest::nothing; },
+     .red = isNewEmail,
+     .press = [] { OpenEmailMainPanel(); },
      .textKey = "Social_Mail"}};
 
 void requestHeads() { send(msg::U2GS_RequestMailHead{}, awaiting<msg::GS2U_RequestMailHeadRet>); }
@@ -82,18 +95,6 @@ void GS2U_MailOpRet(const msg::GS2U_MailOpRet& reply) {
     say("删除成功");
   }
   show();
-}
-
-// What still waits in the box after all was to be taken.
-enum class Rest { nothing, waits, byHand };
-Rest rest() {
-  Rest rest = Rest::nothing;
-  for (const auto& mail : box->mails)
-    if (mail.m_state != taken && !mail.m_items.empty()) {
-      if (!mail.m_byHand) return Rest::waits;
-      rest = Rest::byHand;
-    }
-  return rest;
 }
 
 void GS2U_MailOneKeyOpRet(const msg::GS2U_MailOneKeyOpRet& reply) {
@@ -147,10 +148,10 @@ void askForAll(Op op) { sendOnce(msg::U2GS_MailOneKeyOp{op}, awaiting<msg::GS2U_
 
 bool isNewEmail() { return box->isNew; }
 
-void OpenEmailMainPanel() {
+void OpenEmailMainPanel(Callback<> back) {
   pushesMail(0, 0);
   const bool isAbove = CrossServerManager::isOpenFinghtOrTriplePanel() || SeaFightManager::RoomPanelIsOpen();
-  EmailMainPanel.onLayer(isAbove ? 2 : 1)();
+  EmailMainPanel.onLayer(isAbove ? 2 : 1)(std::move(back));
   requestHeads();
 }
 

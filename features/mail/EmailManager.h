@@ -1,5 +1,6 @@
 #pragma once
 #include "config/Table.h"
+#include "host/Callback.h"
 #include "schema/EmailManager.h"
 #include "screens/Screen.h"
 
@@ -16,9 +17,9 @@ void ask(Op op);              // for the chosen one
 void askForAll(Op op);
 
 bool isNewEmail();
-void OpenEmailMainPanel();
+void OpenEmailMainPanel(Callback<> back = {});
 
-inline const Screen<> EmailMainPanel{
+inline const Screen<Callback<>> EmailMainPanel{
     .path = "ui/EmailMainPanel/EmailMainPanel", .chain = 150, .layer = 1, .later = true};
 inline constexpr std::string_view changed = "Social_NewEmailInfo";
 

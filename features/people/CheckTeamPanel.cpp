@@ -1,4 +1,3 @@
-#include "features/achievements/AchievementManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/people/CheckTeamManager.h"
 #include "features/people/SocialManager.h"
@@ -7,6 +6,7 @@
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
+#include "schema/AchievementManager.h"
 #include "screens/PanelScript.h"
 #include "screens/Sections.h"
 #include "screens/TogToggleGroup.h"
@@ -32,8 +32,8 @@ class Panel final : public PanelScript {
                    const auto& player = held().m_battleInfo;
                    CommonUI::LoadPlayerHead(head, {.headId = player.m_headID, .career = player.m_career});
                  }}},
-        {"Achievement", showsWhile([] { return held().m_battleInfo.m_titleID > 0; }),
-         sprite([] { return AchievementManager::GetPathById(held().m_battleInfo.m_titleID); })},
+        {"Achievement", showsWhile([] { return bool(title()); }),
+         sprite([] { return "UI/Atlas/NameTitle/" + title()->Icon; })},
         {"Facts", Trait{.draw = [](Node node) { showSections(node, {{.lines = factsOf(held())}}); }}},
         {"Btn_AddFriend", showsWhile(isOther), press([] { SocialManager::AddFriend(held().m_playerID); })},
         {"Btn_AddFriend/Text", label("添加好友")},
@@ -64,6 +64,8 @@ class Panel final : public PanelScript {
   void disable() override {
     if (Node model = std::exchange(model_, {})) scene().releasePattern(model);
   }
+
+  static Found<titleRow> title() { return titleData.Get(held().m_battleInfo.m_titleID); }
 
   bool showsArtifacts_ = false;
   Node model_;

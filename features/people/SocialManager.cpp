@@ -14,12 +14,14 @@
 #include "features/ways/JumpTarget.h"
 #include "host/Notices.h"
 #include "host/PlayerPrefs.h"
+#include "schema/PlayerInfo.h"
 
 namespace SocialManager {
 namespace {
 
 struct State {
-  std::optional<List<msg::Friend>> friends;  // nothing until they were asked for
+  std::optional<List<msg::Friend>> friends;  // once they are known
+  bool isAsked = false;
   std::optional<List<Partner>> contacts;
   std::optional<std::set<int64_t>> black;
 };
@@ -39,7 +41,12 @@ void GS2U_FriendsInfo(const msg::GS2U_FriendsInfo& news) {
   state->friends = news.m_friendList;
   iochandler::onmsg("msg_onfriendsinfo");
 }
-const Handlers handlers{GS2U_FriendsInfo};
+void askForFriends() {
+  if (!std::exchange(state->isAsked, true))
+    send(msg::U2GS_requestFriendInfo{}, answeredBy<msg::GS2U_FriendsInfo>);
+}
+void PlayerBaseInfo(const msg::PlayerBaseInfo&) { askForFriends(); }  // the chat tells them from strangers
+const Handlers handlers{GS2U_FriendsInfo, PlayerBaseInfo};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
@@ -53,12 +60,12 @@ const MainMenuEntry entry{
 
 }  // namespace
 
+bool knowsFriends() { return state->friends.has_value(); }
 const List<msg::Friend>& GetFriendList() {
-  if (!state->friends) {
-    state->friends.emplace();
-    send(msg::U2GS_requestFriendInfo{}, answeredBy<msg::GS2U_FriendsInfo>);
-  }
-  return *state->friends;
+  static const List<msg::Friend> none{};
+  if (state->friends) return *state->friends;
+  askForFriends();
+  return none;
 }
 Found<msg::Friend> FindFriend(int64_t playerId) {
   const auto& all = GetFriendList();
@@ -126,7 +133,10 @@ void AddContact(const Partner& partner) {
 
 bool InvateRedpoint() { return NewChatManager::CheckPrivateNewCount() > 0; }
 
-void Open(int64_t tab, Callback<> back) { Social_FriendsPanel({.tab = tab, .back = std::move(back)}); }
+void Open(int64_t tab, Callback<> back) {
+  if (!knowsFriends()) state->isAsked = false;  // the answer may have been lost
+  Social_FriendsPanel({.tab = tab, .back = std::move(back)});
+}
 void OpenChatTempPanel(const Partner& partner) {
   AddContact(partner);
   Social_FriendsPanel({.tab = 2, .partner = partner.playerId});

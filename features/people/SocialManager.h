@@ -11,7 +11,8 @@
 // Friends, recent contacts, and those whom the player wants to hear no more of.
 namespace SocialManager {
 
-const List<msg::Friend>& GetFriendList();
+const List<msg::Friend>& GetFriendList();  // empty until it has come
+bool knowsFriends();                       // it has
 Found<msg::Friend> FindFriend(int64_t playerId);
 std::string GetFriendName(int64_t playerId);
 int64_t GetCPSex();  // of the player's partner

@@ -3,6 +3,7 @@
 #include "features/chat/ChatLines.h"
 #include "features/chat/Composer.h"
 #include "features/chat/NewChatManager.h"
+#include "features/mail/EmailManager.h"
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
@@ -22,6 +23,13 @@ class FriendsPanel final : public PanelScript {
     auto talks = [this] { return partner_ != 0; };
     return {
         {"Btn_Quit", press(&FriendsPanel::Quit)},
+        {"Btn_Mail", press([this] {
+           const WayBack way = wayBack();
+           way.leave();  // it lies above the mails
+           EmailManager::OpenEmailMainPanel(way.back);
+         }),
+         redPoint(EmailManager::isNewEmail)},
+        {"Btn_Mail/Text", label("Social_Mail")},
         {"People", copies("Person", &FriendsPanel::people, &FriendsPanel::drawPerson)},
         {"Nobody", label("Social_Nobody"), showsWhile([this] { return people().empty(); })},
         {"Talk", showsWhile(talks)},
@@ -30,9 +38,8 @@ class FriendsPanel final : public PanelScript {
         {"Talk/Btn_Send", press(&FriendsPanel::Send)},
         {"Talk/Btn_Send/Text", label("SEND")},
         {"Talk/Btn_View", press([this] {
-           RequestPlayerViewData(
-               partner_, whileHere(&FriendsPanel::Close),
-               [tab = tabs_.GetOnIndex(), back = back_] { Open(tab, back); });
+           const WayBack way = wayBack();
+           RequestPlayerViewData(partner_, way.leave, way.back);
          })},
         {"Talk/Btn_View/Text", label("Social_View")},
         {"Talk/Btn_Black", press([this] {
@@ -43,8 +50,9 @@ class FriendsPanel final : public PanelScript {
          says([this] { return String(IsBlack(partner_) ? "Social_Hear" : "Social_Block"); })},
         {"Talk/Btn_Forget", showsWhile([this] { return NewChatManager::GetPrivateChatCount(partner_) > 0; }),
          press([this] {
-           ChatDataManager::DeleteHistory(partner_);
+           NewChatManager::ForgetConversation(partner_);
            say("Social_Forgotten");
+           redraw();
          })},
         {"Talk/Btn_Forget/Text", label("Social_Forget")},
     };
@@ -56,12 +64,22 @@ class FriendsPanel final : public PanelScript {
   }
   void enable() override {
     keep(NewChatManager::BindHandleChatInfo(
-        mine([this](const ChatRecord&) { redraw(); }), NewChatManager::Channel_Private));
+        mine([this](const ChatRecord& line) {
+          if (line.m_senderID != partner_) NewChatManager::CountPrivateNew(line);
+          hasNews_ = true;
+        }),
+        NewChatManager::Channel_Private));
     on("msg_onfriendsinfo", &FriendsPanel::redraw);
     on("SetVoiceText", &FriendsPanel::redraw);
   }
   void disable() override { iochandler::onmsg("FriendsPanel_Close"); }
+  void update(double) override {  // once for all lines that have come together
+    if (std::exchange(hasNews_, false)) redraw();
+  }
   void Quit() { Back(); }
+  WayBack wayBack() override {
+    return {whileHere(&FriendsPanel::Close), [tab = tabs_.GetOnIndex(), back = back_] { Open(tab, back); }};
+  }
 
   List<Partner> people() const {
     if (tabs_.GetOnIndex() == 2) return contacts();
@@ -118,6 +136,7 @@ class FriendsPanel final : public PanelScript {
   }
 
   int64_t partner_ = 0;
+  bool hasNews_ = false;
   Callback<> back_;  // to where the player came from
   TogToggleGroup tabs_{*this, "Tabs"};
   Composer composer_{*this, "Talk/Composer"};

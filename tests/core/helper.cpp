@@ -146,8 +146,8 @@ TEST(Records, OnlyDataIsRead) {
   std::string deep;
   for (int i = 0; i < 1000000; ++i) deep += "{[1]=";
   for (std::string_view text : std::initializer_list<std::string_view>{
-           "", "print(1)", "5+5", "{[1]=f(),}", "{[0]=1,}", "{[2]=1,[1]=1,}", "{[9999]=1,}", "{[1]=1",
-           "\"open", "\"\\999\"", "1 2", "\"\\n\"", deep})
+           "", "print(1)", "5+5", "{[1]=f(),}", "{[0]=1,}", "{[2]=1,[1]=1,}", "{[9999]=1,}",
+           "{[800]=1,[1600]=1,}", "{[1]=1", "\"open", "\"\\999\"", "1 2", "\"\\n\"", deep})
     EXPECT_TRUE(unserialize(text).empty()) << text.substr(0, 20);
 }
 

@@ -35,13 +35,6 @@ struct Account {
 };
 AccountState<Account> account;
 
-void countUnread(const ChatRecord& line) {
-  const int64_t partner = GetChatTargetId(line);
-  if (!partner || line.m_senderID == PlayerInfo::me().id) return;
-  ++account->unread[partner];
-  iochandler::onmsg("Chat_ReceivePrivateMsg");
-}
-
 void tell(const ChatRecord& line) {
   const int64_t channel = line.m_channelID;
   bool isHeard = false;
@@ -50,16 +43,19 @@ void tell(const ChatRecord& line) {
       isHeard = true;
       guarded([&] { receiver->hear(line); });
     }
-  if (!isHeard && channel == Channel_Private) countUnread(line);
+  if (!isHeard && channel == Channel_Private) CountPrivateNew(line);
   if (CheckNeedClear()) ClearChatHistory();
 }
 
+// Until the player's friends are known, whoever writes to them alone may be one.
+bool isStranger(const ChatRecord& line) {
+  if (line.m_senderID == PlayerInfo::me().id || SocialManager::IsFriend(line.m_senderID)) return false;
+  return line.m_channelID != Channel_Private || SocialManager::knowsFriends();
+}
+
 void arrived(ChatRecord line) {
-  const int64_t sender = line.m_senderID;
-  if (SocialManager::IsBlack(sender)) return;
-  if (GameSettingManager::RejectStrangerChat() && sender != PlayerInfo::me().id &&
-      !SocialManager::IsFriend(sender))
-    return;
+  if (SocialManager::IsBlack(line.m_senderID)) return;
+  if (GameSettingManager::RejectStrangerChat() && isStranger(line)) return;
   tell(CacheChatData(std::move(line)));
 }
 
@@ -91,7 +87,7 @@ void GS2U_VoiceChatInfo(const msg::GS2U_VoiceChatInfo& news) {
 void GS2U_VoiceTextInfo(const msg::GS2U_VoiceTextInfo& news) {
   const bool isPrivate = news.m_channelID == Channel_Private;
   if (ChatRecord* line = findVoice(news.m_voiceKey, isPrivate)) {
-    line->m_content = BlackWords(ScriptCallHost::BlockKeywords(news.m_voiceText));
+    line->m_content = BlackWords(ScriptCallHost::BlockKeywords(beginning(news.m_voiceText)));
     msg::GS2U_VoiceTextInfo shown = news;
     shown.m_voiceText = line->m_content;  // never what the filter took out
     iochandler::onmsg("SetVoiceText", Value::object(shown));
@@ -138,6 +134,12 @@ int64_t CheckPrivateNewCount(int64_t playerId) {
   for (auto [partner, lines] : account->unread)
     if (!playerId || partner == playerId) count += lines;
   return count;
+}
+void CountPrivateNew(const ChatRecord& line) {
+  const int64_t partner = GetChatTargetId(line);
+  if (!partner || line.m_senderID == PlayerInfo::me().id) return;
+  ++account->unread[partner];
+  iochandler::onmsg("Chat_ReceivePrivateMsg");
 }
 void ClearPrivateNew(int64_t playerId) {
   if (playerId) account->unread.erase(playerId);

@@ -14,26 +14,38 @@
 namespace NewChatManager {
 namespace {
 
-constexpr int64_t mostLines = 500, keptByChannel = 25, keptByStrip = 5, keptByConversation = 51;
+constexpr int64_t mostLines = 500, keptByChannel = 25, keptByConversation = 51;
+constexpr int64_t mostInStrip = 20, keptByStrip = 5;
 using Places = List<int32_t>;
+using Talk = std::deque<ChatRecord>;  // a receiver may add lines while it reads one
 
 struct Combo {
   int64_t count = 0, time = 0;
 };
 
 struct Store {
-  std::deque<ChatRecord> lines, privateLines;  // a receiver may add some while it reads one
+  Talk lines;
   std::array<Places, Channel_Private + 1> channels;
   Places strip;
-  std::unordered_map<int64_t, int64_t> voices, privateVoices;  // places by key
-  std::unordered_map<int64_t, Places> conversations;
+  std::unordered_map<int64_t, int64_t> voices;      // places by key
+  std::unordered_map<int64_t, Talk> conversations;  // by partner
   std::unordered_map<int64_t, Combo> combos;
   int64_t combosSeen = 0;
 };
 AccountState<Store> store;
 
-Found<ChatRecord> at(const std::deque<ChatRecord>& lines, const Places& places, int64_t index) {
-  return index >= 1 && index <= places.size() ? &lines[static_cast<size_t>(places[index - 1])] : nullptr;
+Found<ChatRecord> at(const Places& places, int64_t index) {
+  return index >= 1 && index <= places.size() ? &store->lines[static_cast<size_t>(places[index - 1])]
+                                              : nullptr;
+}
+
+// Players write 50 letters with their markup, the game a few hundred: whatever is far longer means harm.
+void shorten(ChatRecord& line) {
+  constexpr int64_t mostValues = 100;
+  for (std::string* text : {&line.m_content, &line.m_senderName, &line.m_serverName})
+    *text = beginning(*text);
+  for (List<int64_t>* values : {&line.m_p1_list, &line.m_p2_list})
+    if (values->size() > mostValues) values->resize(mostValues);
 }
 
 // Of a notice that went to several channels only the first copy also shows elsewhere.
@@ -44,6 +56,7 @@ void list(Store& in, int32_t place, bool isInStrip) {
   auto& channels = in.channels;
   channels[static_cast<size_t>(line.m_channelID)].push_back(place);
   if (isInStrip) in.strip.push_back(place);
+  if (in.strip.size() > mostInStrip) in.strip.erase(in.strip.begin());
   if (inComposite.isOn(line.m_channelID) && isFirstCopy(line)) channels[Channel_Composite].push_back(place);
   if (line.m_isVoice) in.voices[line.m_voiceKey] = place;
   if (line.m_channelID != Channel_Trumpet) return;
@@ -64,14 +77,17 @@ void countCombo(const ChatRecord& line) {
   });
 }
 
+void keepLast(int64_t partner, Talk& talk) {
+  while (std::ssize(talk) > keptByConversation) talk.pop_front();
+  ChatDataManager::SaveChatInfoAll(partner);
+}
+
 const ChatRecord& keepPrivate(ChatRecord line) {
   const int64_t partner = GetChatTargetId(line);
   ChatDataManager::LoadHistory(partner);  // so that the conversation stays in order
-  auto place = static_cast<int32_t>(store->privateLines.size());
-  const ChatRecord& kept = store->privateLines.emplace_back(std::move(line));
-  if (kept.m_isVoice) store->privateVoices[kept.m_voiceKey] = place;
-  Places& places = store->conversations[partner];
-  if (places.empty())
+  Talk& talk = store->conversations[partner];
+  const ChatRecord& kept = talk.emplace_back(std::move(line));
+  if (talk.size() == 1)
     guarded([&] {
       bool isOwn = kept.m_senderID == PlayerInfo::me().id;
       SocialManager::AddContact(
@@ -79,14 +95,9 @@ const ChatRecord& keepPrivate(ChatRecord line) {
            .name = isOwn ? "" : kept.m_senderName,
            .head = isOwn ? 0 : kept.m_senderHeadID});
     });
-  places.push_back(place);
   if (!kept.m_isVoice) ChatDataManager::SaveChatInfo(partner, kept);  // what is said is kept with its text
+  if (std::ssize(talk) > 2 * keptByConversation) keepLast(partner, talk);
   return kept;
-}
-
-template <class T>
-void keepLast(List<T>& list, int64_t count) {
-  if (list.size() > count) list = List<T>(list.end() - count, list.end());
 }
 
 }  // namespace
@@ -95,7 +106,15 @@ int64_t GetChatTargetId(const ChatRecord& line) {
   return line.m_senderID == PlayerInfo::me().id ? line.m_receiverID : line.m_senderID;
 }
 
+std::string_view beginning(std::string_view text) {
+  constexpr size_t mostBytes = 4000;
+  size_t end = std::min(text.size(), mostBytes);
+  while (end < text.size() && end > 0 && (text[end] & 0xC0) == 0x80) --end;  // no half letter
+  return text.substr(0, end);
+}
+
 const ChatRecord& CacheChatData(ChatRecord line) {
+  shorten(line);
   if (line.m_channelID == Channel_Private) return keepPrivate(std::move(line));
   const bool isKnown = line.m_channelID >= Channel_Composite && line.m_channelID < Channel_Private;
   auto place = static_cast<int32_t>(store->lines.size());
@@ -107,31 +126,41 @@ const ChatRecord& CacheChatData(ChatRecord line) {
 }
 
 ChatRecord* findVoice(int64_t voiceKey, bool isPrivate) {
-  const auto& voices = isPrivate ? store->privateVoices : store->voices;
-  auto found = voices.find(voiceKey);
-  if (found == voices.end()) return nullptr;
-  return &(isPrivate ? store->privateLines : store->lines)[static_cast<size_t>(found->second)];
+  if (isPrivate) {
+    for (auto& [partner, talk] : store->conversations)
+      for (ChatRecord& line : talk)
+        if (line.m_isVoice && line.m_voiceKey == voiceKey) return &line;
+    return nullptr;
+  }
+  auto found = store->voices.find(voiceKey);
+  return found == store->voices.end() ? nullptr : &store->lines[static_cast<size_t>(found->second)];
 }
 
 Found<ChatRecord> GetChatData(int64_t channel, int64_t index) {
   if (channel < Channel_Composite || channel >= Channel_Private) return nullptr;
-  return at(store->lines, store->channels[static_cast<size_t>(channel)], index);
+  return at(store->channels[static_cast<size_t>(channel)], index);
 }
 int64_t GetChannelDataCount(int64_t channel) {
   if (channel < Channel_Composite || channel >= Channel_Private) return 0;
   return store->channels[static_cast<size_t>(channel)].size();
 }
-Found<ChatRecord> GetMiniChatData(int64_t index) { return at(store->lines, store->strip, index); }
+Found<ChatRecord> GetMiniChatData(int64_t index) { return at(store->strip, index); }
 int64_t GetMiniDataCount() { return store->strip.size(); }
 void ClearMiniData() { store->strip.clear(); }
 
 Found<ChatRecord> GetPrivateChatData(int64_t playerId, int64_t index) {
   auto found = store->conversations.find(playerId);
-  return found == store->conversations.end() ? nullptr : at(store->privateLines, found->second, index);
+  if (found == store->conversations.end() || index < 1 || index > std::ssize(found->second)) return nullptr;
+  return &found->second[static_cast<size_t>(index - 1)];
 }
 int64_t GetPrivateChatCount(int64_t playerId) {
   auto found = store->conversations.find(playerId);
-  return found == store->conversations.end() ? 0 : found->second.size();
+  return found == store->conversations.end() ? 0 : std::ssize(found->second);
+}
+void ForgetConversation(int64_t playerId) {
+  ChatDataManager::DeleteHistory(playerId);
+  store->conversations.erase(playerId);
+  ClearPrivateNew(playerId);
 }
 
 int64_t GetTrumpetCombal(int64_t playerId) {
@@ -139,9 +168,11 @@ int64_t GetTrumpetCombal(int64_t playerId) {
   return found == store->combos.end() ? 1 : found->second.count;
 }
 
+// Whoever reads the chat keeps what they read, within limits.
 bool CheckNeedClear() {
-  return std::ssize(store->lines) > mostLines && !ScriptCallHost::UIIsOpenByName(Chat_MainPanel.name) &&
-         !ScriptCallHost::UIIsOpenByName("Social_FriendsPanel");
+  const bool isRead = ScriptCallHost::UIIsOpenByName(Chat_MainPanel.name) ||
+                      ScriptCallHost::UIIsOpenByName("Social_FriendsPanel");
+  return std::ssize(store->lines) > (isRead ? 2 * mostLines : mostLines);
 }
 
 void ClearChatHistory() {
@@ -155,8 +186,6 @@ void ClearChatHistory() {
   mark(inStrip, store->strip, keptByStrip);
 
   Store next;
-  next.privateLines = std::move(store->privateLines);
-  next.privateVoices = std::move(store->privateVoices);
   next.conversations = std::move(store->conversations);
   next.combos = std::move(store->combos);
   next.combosSeen = store->combosSeen;
@@ -170,11 +199,8 @@ void ClearChatHistory() {
 }
 
 void CheckPrivateClear() {
-  for (auto& [partner, places] : store->conversations) {
-    if (places.size() < keptByConversation) continue;
-    keepLast(places, keptByConversation);
-    ChatDataManager::SaveChatInfoAll(partner);
-  }
+  for (auto& [partner, talk] : store->conversations)
+    if (std::ssize(talk) >= keptByConversation) keepLast(partner, talk);
 }
 
 }  // namespace NewChatManager

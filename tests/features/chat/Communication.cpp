@@ -2,6 +2,7 @@
 #include "features/chat/NewChatManager.h"
 #include "features/mail/CustServiceManger.h"
 #include "features/mail/EmailManager.h"
+#include "features/player/PlayerInfo.h"
 #include "schema/BaseTeamManager.h"
 #include "schema/CustServiceManger.h"
 #include "schema/EmojiPanelManager.h"
@@ -20,6 +21,7 @@ struct Talking : InGame {
     line.m_senderName = "Rolf<size=99>";
     line.m_content = text;
     receive(msg::GS2U_ChatInfo{line});
+    tick();
   }
   void openChat() {
     press("Chat_MiniPanel", "Lines");
@@ -106,6 +108,7 @@ TEST_F(Talking, LinkedPiecesTellAllOfTheirLines) {
   line.m_content = "At [#0]";
   line.m_p1_list = {0, 1250, 525};
   receive(msg::GS2U_ChatInfo{line});
+  tick();
   EXPECT_EQ(read("Chat_MainPanel", "Lines/1/Text"), "At ＜12,5>") << "a place isn't taken for a tag";
 }
 
@@ -177,6 +180,42 @@ TEST_F(Talking, MailsAreReadTakenAndDeleted) {
   receive(msg::GS2U_MailOneKeyOpRet{0, EmailManager::drop, {5, 6}});
   EXPECT_EQ(EmailManager::mails().size(), 1);
   press("EmailMainPanel", "Btn_Quit");
+}
+
+TEST_F(Talking, MailsStayInReach) {
+  opens({179});
+  press("NewMainMenuPanel", "Friends");
+  press("Social_FriendsPanel", "Mail");
+  tick();
+  msg::MailHead gift{.m_mailID = 6, .m_title = "Gift", .m_state = EmailManager::seen};
+  gift.m_items = {{501, 2}};
+  receive(msg::GS2U_RequestMailHeadRet{{gift}});
+  press("EmailMainPanel", "Btn_Quit");
+  EXPECT_TRUE(isOpen("Social_FriendsPanel")) << "where the player came from";
+  press("Social_FriendsPanel", "Btn_Quit");
+  tick(1);
+  press("MainMenuPanelDy", "Mail");  // as long as it holds something
+  tick();
+  press("EmailMainPanel", "Btn_Take");
+  receive(msg::GS2U_MailOpRet{0, EmailManager::take});
+  press("EmailMainPanel", "Btn_Quit");
+  tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "MailBtn"));
+}
+
+TEST_F(Talking, TheLoudspeakerKeepsHowOften) {
+  constexpr int64_t trumpet = 1100087;
+  table("Item", "ID Name ItemType\n1100087 Horn 2\n501 Rose 2\n");
+  own(trumpet, 8);
+  table("vipLevelNew", "ID NeedExp\n5 50\n");
+  PlayerInfo::SetVip(5);
+  openChat();
+  press("Chat_MainPanel", "Btn_Horn");
+  slide("Chat_HornInput", "Slider", 5);
+  own(501);
+  EXPECT_EQ(read("Chat_HornInput", "Handle Slide Area/Handle/Image/Text"), "5");
+  own(trumpet, 3);
+  EXPECT_EQ(read("Chat_HornInput", "Handle Slide Area/Handle/Image/Text"), "3");
 }
 
 TEST_F(Talking, TheServiceAnswers) {

@@ -9,6 +9,7 @@
 #include "host/Texts.h"
 #include "schema/CommonNotice.h"
 #include "schema/PlayerInfo.h"
+#include "schema/SocialManager.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace NewChatManager;
@@ -118,16 +119,57 @@ TEST_F(Chat, TalksAreThereAgainTheNextDay) {
   EXPECT_EQ(GetChannelDataCount(Channel_World), 0);
 }
 
+TEST_F(Chat, TalksAreKeptOnce) {
+  says(Channel_Private, "from Rolf");
+  says(Channel_Private, "from Anna", 8);
+  for (int day = 1; day <= 3; ++day) {
+    AnyModuleState::renewAccount();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
+    says(Channel_Private, str("day ", day), 8);
+  }
+  const std::string file = ChatFiles::read("1/8.chat");
+  EXPECT_EQ(std::ranges::count(file, '\n'), 4);
+  ChatFiles::append("1/8.chat", file);  // as older versions did
+  AnyModuleState::renewAccount();
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
+  SocialManager::contacts();
+  EXPECT_EQ(GetPrivateChatCount(8), 4);
+  EXPECT_EQ(GetPrivateChatCount(7), 1);
+}
+
+TEST_F(Chat, LongTalksKeepTheirEnd) {
+  for (int i = 1; i <= 110; ++i) says(Channel_Private, str(i));
+  EXPECT_LE(GetPrivateChatCount(7), 102);
+  EXPECT_EQ(GetPrivateChatData(7, GetPrivateChatCount(7))->m_content, "110");
+  EXPECT_EQ(std::ranges::count(ChatFiles::read("1/7.chat"), '\n'), GetPrivateChatCount(7));
+}
+
+TEST_F(Chat, NoLineIsLongerThanAnybodyWrites) {
+  std::string text(1'000'000, '\n');
+  says(Channel_Private, text);
+  EXPECT_LE(ChatFiles::read("1/7.chat").size(), 20'000);
+  for (size_t i = 0; i + 2 < text.size(); i += 3) text.replace(i, 3, "世");
+  says(Channel_World, text);
+  const std::string kept = last(Channel_World);
+  EXPECT_LE(kept.size(), 4000);
+  EXPECT_EQ(kept.size() % 3, 0) << "half a letter";
+}
+
 TEST_F(Chat, SomeAreNotHeard) {
   SocialManager::setBlack(7, true);
   says(Channel_World, "a");
   SocialManager::setBlack(7, false);
   headless::platform().rejectsStrangers = true;
+  sent<msg::U2GS_requestFriendInfo>();
   says(Channel_World, "b");
   EXPECT_EQ(GetChannelDataCount(Channel_World), 0);
+  says(Channel_Private, "from a friend, perhaps");
+  EXPECT_EQ(GetPrivateChatCount(7), 1);
   receive(msg::GS2U_FriendsInfo{{{.m_playerID = 7, .m_playerName = "Rolf"}}});
   says(Channel_World, "c");
   EXPECT_EQ(GetChannelDataCount(Channel_World), 1);
+  says(Channel_Private, "from a stranger", 8);
+  EXPECT_EQ(GetPrivateChatCount(8), 0);
 }
 
 TEST_F(Chat, SpeechGetsItsTextLater) {
@@ -203,9 +245,18 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   line.m_content = "Where are you?";
   receive(msg::GS2U_ChatInfo{line});
   tick();
+  EXPECT_TRUE(SocialManager::InvateRedpoint());
   press("NewMainMenuPanel", "Friends");
   toggle("Social_FriendsPanel", "Talks");
   press("Social_FriendsPanel", "People/0");
+  line.m_senderID = 8;
+  line.m_senderName = "Anna";
+  receive(msg::GS2U_ChatInfo{line});
+  tick();
+  EXPECT_EQ(column("Social_FriendsPanel", "People", "New"), "1|") << "she waits while Rolf's lines show";
+  press("Social_FriendsPanel", "People/0");
+  press("Social_FriendsPanel", "People/1");
+  EXPECT_FALSE(SocialManager::InvateRedpoint());
   EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "Where are you?");
   EXPECT_EQ(CheckPrivateNewCount(), 0);
   type("Social_FriendsPanel", "Input", "At home");
@@ -213,6 +264,9 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   auto request = sent<msg::U2GS_ChatInfo>();
   EXPECT_EQ(request.m_receiverID, 7);
   EXPECT_EQ(request.m_content, "At home");
+  press("Social_FriendsPanel", "Btn_Forget");
+  EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "");
+  EXPECT_EQ(ChatFiles::read("1/7.chat"), "");
   press("Social_FriendsPanel", "Btn_Quit");
 }
 

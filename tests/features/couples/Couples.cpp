@@ -55,7 +55,6 @@ TEST_F(CoupleScreens, PartOnlyIfTheyCanPayWhatIsShown) {
   money(CurrencyType::goldBind, 1000);
   press("DivorcePanel", "Ways/List/0/Btn_Choose");
   EXPECT_EQ(floatTexts(), "You can't pay for that.") << "it costs coins";
-  sent<msg::U2GS_requestFriendInfo>();
   EXPECT_TRUE(sentNothing());
   money(CurrencyType::money, 100);
   part(inPeace);
