@@ -18,8 +18,10 @@ class Offers {
  public:
   static constexpr double forever = std::numeric_limits<double>::infinity();
 
-  // The list changes by itself at its end: ended runs then.
+  // The list changes by itself at its end: ended runs then. Of far too many the last ones stay.
   void add(Record record, double end = forever, Callback<> ended = {}) {
+    constexpr int64_t most = 100;
+    if (offers_.size() >= most) offers_.erase(offers_.begin());
     offers_.push_back({std::move(record), end});
     if (ended && end < forever) timer::Delay(end - timer::time(), ended);
   }

@@ -20,6 +20,7 @@
 #include "schema/WingManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/tips/Tips.h"
 
 // What the items of pets, mounts and wings do, and where they are used.
 namespace {
@@ -180,6 +181,19 @@ const Materials gears[]{
     Materials{gear(2, ArrivedPanelEnum::Pet, PetEquipData)},
     Materials{gear(3, ArrivedPanelEnum::Wing, WingEquipData)},
 };
+
+const Screen<PieceTips> GearTips{
+    .path = PieceTips::screen, .name = "GearTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
+template <ArrivedPanelEnum kind>
+Tips::OfKind gearTips(int64_t itemType) {
+  return Tips::OfKind(
+      itemType, GearTips, [](const ItemCellData& cell) { return gearOf(kind).tipsOf(cell); },
+      [](int64_t itemId) { return gearOf(kind).isKnown(itemId); },
+      [](std::string_view link, std::string_view) { return gearOf(kind).tipsOf(link); });
+}
+const Tips::OfKind mountGear = gearTips<ArrivedPanelEnum::Mount>(ItemType::mountEquipment),
+                   petGear = gearTips<ArrivedPanelEnum::Pet>(ItemType::petEquipment),
+                   wingGear = gearTips<ArrivedPanelEnum::Wing>(ItemType::wingEquipment);
 
 // What they grow with.
 const FedBy food[]{

@@ -6,11 +6,16 @@
 #include "core/ModuleState.h"
 #include "host/Callback.h"
 
-// Notices that wait to be shown, oldest first. Whoever adds one asks the screen that shows them to open.
+// Notices that wait to be shown, oldest first; of far too many the last ones. Whoever adds one asks the screen
+// that shows them to open.
 template <class Notice>
 class NoticeQueue {
  public:
-  void push(Notice notice) { waiting_->push_back(std::move(notice)); }
+  void push(Notice notice) {
+    constexpr size_t most = 200;
+    if (waiting_->size() >= most) waiting_->pop_front();
+    waiting_->push_back(std::move(notice));
+  }
   std::optional<Notice> take() {
     if (empty()) return {};
     std::optional<Notice> first = std::move(waiting_->front());

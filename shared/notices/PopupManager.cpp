@@ -46,7 +46,10 @@ void PushWindow(PopType type, Callback<> open, Callback<Dropped> dropped) {
   if (type < EOldLvUp || type > ECustom2) return print_e(str("错误的弹出类型:", type));
   if (state->hasCard && isFree()) cardHasGone();
   if (type == EGotAndHide) state->closesOther = true;
-  state->waiting[type].push_back({std::move(open), std::move(dropped), state->hasCard});
+  auto& waiting = state->waiting[type];
+  constexpr size_t most = 100;  // nobody looks through more of them
+  if (waiting.size() >= most) return dropped(Dropped::cleared);
+  waiting.push_back({std::move(open), std::move(dropped), state->hasCard});
   CheckPush();
 }
 

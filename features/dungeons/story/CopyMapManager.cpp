@@ -126,10 +126,11 @@ void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
     std::ranges::sort(chapter.m_dungeonInfoList, {}, &msg::DungeonProgress::m_dungeonID);
     for (const auto& dungeon : chapter.m_dungeonInfoList) state->dungeons[dungeon.m_dungeonID] = dungeon;
     for (const auto& conquest : chapter.m_dungeonConqList) state->conquests[conquest.m_dungeonID] = conquest;
+    constexpr int64_t most = 1000;
     auto& all = state->chapters;
     auto place = std::ranges::lower_bound(all, chapter.m_chapterID, {}, &msg::Chapter::m_chapterID);
     if (place != all.end() && place->m_chapterID == chapter.m_chapterID) *place = std::move(chapter);
-    else all.insert(place, std::move(chapter));
+    else if (all.size() < most) all.insert(place, std::move(chapter));
   }
   TimeManager::ZeroPointReset("CopyMapManager", askAnew);  // each day has its runs
   tellChange();

@@ -23,6 +23,9 @@ class Pieces {
 
   Piece& told(int64_t uid) {  // to write into
     changed_ = true;
+    constexpr size_t most = 5000;  // some may never come
+    if (told_.size() >= most && !told_.contains(uid))
+      std::erase_if(told_, [](const auto& told) { return !told.second.wasHere; });
     Told& told = told_[uid];
     told.isNew = true;
     return told.piece;

@@ -1,25 +1,30 @@
 #include "features/growth/Growth/SpiritGear.h"
 
 #include "core/helper.h"
+#include "core/recordText.h"
 #include "features/equipment/EquipManager.h"
 #include "features/growth/Growth/Growth.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Items.h"
+#include "host/Texts.h"
+
+using ScriptCallHost::String;
 
 SpiritGear& gearOf(ArrivedPanelEnum kind) { return growthOf(kind).gear; }
 
 const Pieces<SpiritGear::Piece>& SpiritGear::pieces() const {
   if (!state_->pieces)
-    state_->pieces.emplace(kind_.store, kind_.worn, [this](Piece& piece) {
-      auto row = kind_.pieces.Get(piece.m_cfg_id);
-      if (!row) return;
-      piece.m_part = row->Part;
-      piece.m_lvLimit = row->LvLimit;
-      piece.m_quality = ScriptCallHost::GetItemPinzhi(piece.m_cfg_id);
-      piece.m_score = row->Score + EquipManager::GetPropScore(piece.m_rand_props);
-    });
+    state_->pieces.emplace(kind_.store, kind_.worn, [this](Piece& piece) { know(piece); });
   return *state_->pieces;
+}
+void SpiritGear::know(Piece& piece) const {
+  auto row = kind_.pieces.Get(piece.m_cfg_id);
+  if (!row) return;
+  piece.m_part = row->Part;
+  piece.m_lvLimit = row->LvLimit;
+  piece.m_quality = ScriptCallHost::GetItemPinzhi(piece.m_cfg_id);
+  piece.m_score = row->Score + EquipManager::GetPropScore(piece.m_rand_props);
 }
 
 const msg::GearPlace& SpiritGear::at(int64_t place) const {
@@ -67,6 +72,32 @@ int64_t SpiritGear::levels() const {
   for (const msg::GearPlace& place : state_->told)
     if (place.m_uid) sum += place.m_lv;
   return sum;
+}
+
+PieceTips SpiritGear::tipsOf(const Piece& piece) const {
+  auto card = [](const Piece& piece) {
+    return PieceCard{
+        .cell = {.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score},
+        .facts =
+            {String("EquipPanel_Score", piece.m_score), String("GrowthPanel_NeedsSpirit", piece.m_lvLimit)},
+        .isWorn = piece.m_isEquipOn,
+        .sections = {{.lines = Section::attributes(EquipManager::List2KV(piece.m_rand_props))}}};
+  };
+  PieceTips tips{.piece = card(piece)};
+  if (auto worn = wornAt(piece.m_part); worn && worn->m_uid != piece.m_uid) tips.worn = card(*worn);
+  return tips;
+}
+PieceTips SpiritGear::tipsOf(const ItemCellData& cell) const {
+  if (auto held = find(cell.m_id)) return tipsOf(*held);
+  Piece piece{.m_cfg_id = cell.m_itemId};
+  know(piece);
+  return tipsOf(piece);
+}
+PieceTips SpiritGear::tipsOf(std::string_view link) const {
+  Piece piece;
+  if (!readNormalized(link, {{msg::GearLinkShape, &piece}})) return {};
+  know(piece);
+  return tipsOf(piece);
 }
 
 bool SpiritGear::isUnlocked() const { return !GuideManager::IsLock(kind_.functionId); }

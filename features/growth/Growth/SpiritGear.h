@@ -2,6 +2,7 @@
 #include "features/growth/Growth/Pieces.h"
 #include "features/growth/Growth/Spirit.h"
 #include "schema/SpiritGear.h"
+#include "screens/PieceTips.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 struct GearKind {
@@ -32,6 +33,10 @@ class SpiritGear {
   int64_t countWorn(int64_t quality, int64_t order) const;  // that have at least these
   int64_t score() const;                                    // of all that is worn
   int64_t levels() const;
+  bool isKnown(int64_t itemId) const { return bool(kind_.pieces.Get(itemId)); }
+  PieceTips tipsOf(const Piece& piece) const;  // beside the one that is worn in its place
+  PieceTips tipsOf(const ItemCellData& cell) const;
+  PieceTips tipsOf(std::string_view link) const;  // another player's, as the chat tells of it
 
   Raise next(int64_t place) const;  // its level, or the break that is due
   bool isBreakDue(int64_t place) const;
@@ -45,6 +50,7 @@ class SpiritGear {
     std::array<msg::GearPlace, places> told;
   };
   const Pieces<Piece>& pieces() const;
+  void know(Piece& piece) const;  // what its tables say
   const msg::GearPlace& at(int64_t place) const;
   bool isUnlocked() const;
 

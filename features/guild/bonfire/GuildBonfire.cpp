@@ -236,7 +236,9 @@ void GS2U_Guild_quit_CampRet(const msg::GS2U_Guild_quit_CampRet& reply) { refuse
 
 void GS2U_Guild_Camp_SeatCouple_Notify(const msg::GS2U_Guild_Camp_SeatCouple_Notify& news) {
   const int64_t me = PlayerInfo::me().id;
+  constexpr size_t most = 500;  // more than any camp has
   for (const auto& seat : news.m_seatCouple) {
+    if (fire->seats.size() >= most && !fire->seats.contains(seat.m_seat_id)) continue;
     const auto before = std::exchange(fire->seats[seat.m_seat_id], seat);
     for (int64_t id : {before.m_member_id1, before.m_member_id2})
       if (id && id != seat.m_member_id1 && id != seat.m_member_id2) ScriptCallHost::ClearPlayerSit(id);

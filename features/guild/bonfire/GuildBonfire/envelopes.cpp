@@ -134,6 +134,9 @@ void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
   }
   if (news.m_red_Envelope.empty()) return;
   std::ranges::stable_sort(red->waiting, {}, &msg::RedEnvelope::m_time);
+  constexpr int64_t most = 200;
+  if (red->waiting.size() > most)
+    red->waiting = List<msg::RedEnvelope>(red->waiting.end() - most, red->waiting.end());
   tellEnvelopes();
   if (!FBManager::map().id) return;
   SFXManager::Play2DSound("*hongbaolaile");

@@ -1,9 +1,11 @@
 #include "features/growth/Growth/SpiritGear.h"
 
+#include "core/recordText.h"
 #include "features/companions/MountManagerNew.h"
 #include "host/Texts.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PlayerInfo.h"
+#include "shared/tips/Tips.h"
 #include "tests/Game.h"
 
 namespace {
@@ -38,6 +40,20 @@ TEST_F(MountSpirit, WearsWhatFitsAndIsBetter) {
   receive(msg::GS2U_SLEqUpdate{
       {{{.m_uid = poor, .m_rand_props = {{.m_index = 1, .m_value = 5, .m_p_index = 20}}}}}});
   EXPECT_TRUE(gear.betterWaits()) << "its other properties count too";
+}
+
+TEST_F(MountSpirit, TipsTellWhatAPieceGivesAlsoAnotherPlayers) {
+  text("BuffAttributeName1", "Life");
+  text("EquipPanel_Score", "{0}");
+  const int64_t loose = own(12, 1, 15), worn = own(11, 1, 16);
+  receive(msg::GS2U_ShoulingEqUpdate{{{{1, worn, 1, 0}}}});
+  Tips::ShowTips({.m_itemId = 12, .m_id = loose});
+  EXPECT_EQ(read("GearTips", "TipsNode/Facts/0"), "90");
+  EXPECT_EQ(read("GearTips", "TipsNode2/Facts/0"), "100");
+  const SpiritGear::Piece linked{.m_uid = 999, .m_cfg_id = 14, .m_rand_props = {{.m_index = 1, .m_value = 7}}};
+  Tips::ShowLinked(14, toStringNormalize(msg::GearLinkShape, &linked, "return "));
+  EXPECT_EQ(read("GearTips", "TipsNode/Sections/0/Lines/0/Value"), "7");
+  EXPECT_FALSE(sees("GearTips", "TipsNode2")) << "nothing is worn there";
 }
 
 TEST_F(MountSpirit, GearRisesUntilABreakIsDue) {
