@@ -6,6 +6,7 @@
 #include "core/Trail.h"
 #include "core/codec.h"
 #include "core/print.h"
+#include "core/safeText.h"
 #include "core/timer.h"
 #include "host/Networker.h"
 #include "host/Texts.h"
@@ -91,8 +92,10 @@ void hand(const message::Packed& record) {
 }
 
 bool fillFromHost(const Shape& shape, void* record) {
-  return state->hostSchemas ? fromValue(Networker::ArrivedFields(), shape, record)
-                            : decode(Networker::Arrived(), shape, record);
+  const bool isWhole = state->hostSchemas ? fromValue(Networker::ArrivedFields(), shape, record)
+                                          : decode(Networker::Arrived(), shape, record);
+  if (isWhole) makeNamesSafe(shape, record);
+  return isWhole;
 }
 
 void forgetLost() {

@@ -1,11 +1,9 @@
 #pragma once
-#include <string>
-#include <string_view>
+#include "core/safeText.h"
 
 namespace CW {
 
-// What another player wrote, a name or a line, for rich texts and terminals: of its tags only colours stay,
-// and no control byte does.
-std::string safe(std::string_view text);
+// For lines that other players wrote. Their names come without markup.
+inline std::string safe(std::string_view text) { return safeText(text); }
 
 }  // namespace CW

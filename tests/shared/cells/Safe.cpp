@@ -1,6 +1,7 @@
 #include "shared/cells/Safe.h"
 
-#include <gtest/gtest.h>
+#include "schema/SocialManager.h"
+#include "tests/Game.h"
 
 TEST(Safe, OfWhatPlayersWriteOnlyColoursAreTags) {
   const std::pair<std::string_view, std::string_view> cases[] = {
@@ -16,4 +17,16 @@ TEST(Safe, OfWhatPlayersWriteOnlyColoursAreTags) {
       {"<color=\x01red>", "＜color=red>"},
   };
   for (const auto& [written, shown] : cases) EXPECT_EQ(CW::safe(written), shown);
+}
+
+TEST_F(Game, NamesArriveWithoutMarkup) {
+  std::string name, guild;
+  auto heard = message::subscribe<msg::GS2U_FriendsInfo>([&](const msg::GS2U_FriendsInfo& news) {
+    name = news.m_friendList[1].m_playerName;
+    guild = news.m_friendList[1].m_guildName;
+  });
+  receive(msg::GS2U_FriendsInfo{
+      {{.m_playerName = "Anna"}, {.m_playerName = "Rolf<size=999>", .m_guildName = "<color=#FF0000>L\n"}}});
+  EXPECT_EQ(name, "Rolf＜size=999>");
+  EXPECT_EQ(guild, "<color=#FF0000>L");
 }

@@ -1,0 +1,80 @@
+#include "core/safeText.h"
+
+#include <cctype>
+
+#include "core/Schema.h"
+
+namespace {
+
+// How long the colour tag is that the text begins with; 0 without one.
+size_t colourTag(std::string_view text) {
+  constexpr std::string_view open = "<color=", close = "</color>";
+  if (text.starts_with(close)) return close.size();
+  if (!text.starts_with(open)) return 0;
+  size_t end = open.size();
+  while (end < text.size() && (text[end] == '#' || std::isalnum(static_cast<unsigned char>(text[end]))))
+    ++end;
+  return end < text.size() && text[end] == '>' ? end + 1 : 0;
+}
+
+// The control characters below 32, 127, and those from 128 on, which are two bytes.
+size_t control(std::string_view text) {
+  auto byte = [&](size_t at) { return at < text.size() ? static_cast<unsigned char>(text[at]) : 0; };
+  if (byte(0) < ' ' || byte(0) == 127) return 1;
+  return byte(0) == 0xC2 && byte(1) >= 0x80 && byte(1) < 0xA0 ? 2 : 0;
+}
+
+}  // namespace
+
+std::string safeText(std::string_view text) {
+  std::string made;
+  while (!text.empty()) {
+    size_t dropped = control(text), kept = dropped ? 0 : 1;
+    if (text[0] == '<' && !(kept = colourTag(text))) {
+      dropped = 1;
+      made += "＜";  // looks the same and opens no tag
+    }
+    made += text.substr(0, kept);
+    text.remove_prefix(dropped + kept);
+  }
+  return made;
+}
+
+namespace {
+
+bool isName(std::string_view field) {
+  return field.find("Name") != field.npos || field.find("_name") != field.npos;
+}
+
+// A list's items are called as it is.
+bool holdsNames(const Field& field, std::string_view name) {
+  switch (field.kind) {
+    case Kind::text: return isName(name);
+    case Kind::record:
+      return std::ranges::any_of(
+          field.record->fields, [](const Field& inner) { return holdsNames(inner, inner.name); });
+    case Kind::list: return holdsNames(*field.item, name);
+    default: return false;
+  }
+}
+
+void makeSafe(const Field& field, std::string_view name, char* value) {
+  if (!holdsNames(field, name)) return;
+  if (field.kind == Kind::text) {
+    auto& text = *reinterpret_cast<std::string*>(value);
+    text = safeText(text);
+  } else if (field.kind == Kind::record) {
+    makeNamesSafe(*field.record, value);
+  } else {
+    const int64_t count = field.list->size(value);
+    auto item = static_cast<char*>(field.list->resize(value, count));
+    for (int64_t i = 0; i < count; ++i, item += field.list->stride) makeSafe(*field.item, name, item);
+  }
+}
+
+}  // namespace
+
+void makeNamesSafe(const Shape& shape, void* record) {
+  for (const Field& field : shape.fields)
+    makeSafe(field, field.name, static_cast<char*>(record) + field.offset);
+}
