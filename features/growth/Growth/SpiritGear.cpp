@@ -14,8 +14,7 @@ using ScriptCallHost::String;
 SpiritGear& gearOf(ArrivedPanelEnum kind) { return growthOf(kind).gear; }
 
 const Pieces<SpiritGear::Piece>& SpiritGear::pieces() const {
-  if (!state_->pieces)
-    state_->pieces.emplace(kind_.store, kind_.worn, [this](Piece& piece) { know(piece); });
+  if (!state_->pieces) state_->pieces.emplace(kind_.store, kind_.worn, [this](Piece& piece) { know(piece); });
   return *state_->pieces;
 }
 void SpiritGear::know(Piece& piece) const {
