@@ -46,8 +46,14 @@ class EquipAlchemyPanelScript final : public PanelScript {
         press([=, this] { set(setting, (GetAlchemyParam(setting) + 1) % (most + 1)); })};
   }
   void set(int64_t setting, int64_t value) {
-    taps_.clear();
     SetAlchemyParam(setting, value);
+    chooseBySettings();
+    redraw();
+  }
+  // Only then: what comes while the player looks at the others goes if they say so.
+  void chooseBySettings() {
+    chosen_.clear();
+    for (int64_t id : toSmelt()) chosen_.insert(id);
   }
   void enable() override {
     on(changed, [this] {
@@ -58,18 +64,11 @@ class EquipAlchemyPanelScript final : public PanelScript {
   }
   void read() {
     items_.clear();
-    chosen_.clear();
-    for (int64_t id : toSmelt()) chosen_.insert(id);
     for (const BagItemRecord& item : ItemBagBaseClass::GetAllEquip())
-      if (GetAlchemyItemScore(item.m_cfg_id)) {
-        items_.push_back(item);
-        if (auto tap = taps_.find(item.m_id); tap != taps_.end()) choose(item.m_id, tap->second);
-      }
-  }
-
-  void choose(int64_t id, bool goes) {
-    if (goes) chosen_.insert(id);
-    else chosen_.erase(id);
+      if (GetAlchemyItemScore(item.m_cfg_id)) items_.push_back(item);
+    std::erase_if(chosen_, [this](int64_t id) {
+      return std::ranges::find(items_, id, &BagItemRecord::m_id) == items_.end();
+    });
   }
 
   void drawItem(Node row, int64_t index) {
@@ -79,7 +78,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
     auto piece = GetEquipData(item.m_id);
     auto cell = piece ? GetIconSprite::cell(*piece) : GetIconSprite::cell(item);
     GetIconSprite::CreateItem(icon, cell).frame.onPress(whileHere([this, id = item.m_id] {
-      choose(id, taps_[id] = !chosen_.contains(id));
+      if (!chosen_.erase(id)) chosen_.insert(id);
       redraw();
     }));
     row.child("Chosen").setActive(chosen_.contains(item.m_id));
@@ -93,10 +92,12 @@ class EquipAlchemyPanelScript final : public PanelScript {
 
   List<BagItemRecord> items_;
   std::set<int64_t> chosen_;
-  std::map<int64_t, bool> taps_;  // what the player said of a piece holds while the bag changes
 
  public:
-  void Show(Callback<> back) { comesBackTo(std::move(back)); }
+  void Show(Callback<> back) {
+    comesBackTo(std::move(back));
+    chooseBySettings();
+  }
 };
 
 }  // namespace
