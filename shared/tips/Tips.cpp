@@ -1,5 +1,6 @@
 #include "shared/tips/Tips.h"
 
+#include "config/UISceneChainDef.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/equipment/EquipManager.h"
 #include "features/talismans/TreasureManager.h"
@@ -12,10 +13,14 @@ namespace Tips {
 namespace {
 constinit const OfKind* newest = nullptr;
 
-// Whoever goes elsewhere from the tips leaves the screen with the cell, and comes back to it.
+// Whoever goes elsewhere from the tips leaves the screen with the cell, and comes back to it. What stands
+// beside a fight or the main menu stays: nothing opens below that.
 WayBack around(Node cell) {
-  for (; cell; cell = cell.parent())
-    if (auto screen = dynamic_cast<Page*>(UIScene(cell.key()).script())) return screen->wayBack();
+  for (; cell; cell = cell.parent()) {
+    const UIScene scene(cell.key());
+    if (auto screen = dynamic_cast<Page*>(scene.script()))
+      return scene.chain() > UISceneChainDef::BattleInfoChain ? screen->wayBack() : WayBack();
+  }
   return {};
 }
 WayBack orAround(const WayBack& way, Node cell) { return way.leave || way.back ? way : around(cell); }

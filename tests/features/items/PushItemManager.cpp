@@ -136,6 +136,20 @@ TEST_F(Pushes, NothingIsOfferedWhoseButtonWouldRefuse) {
   EXPECT_EQ(shown(), "Feather");
 }
 
+TEST_F(Pushes, StayWhileThePlayerLooksWhereToGetMore) {
+  table("Item", "ID Name ItemType UseType FastPush BagType GetWay\n501 Potion 2 1 1 1 [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({182});
+  own(501);
+  EXPECT_EQ(shown(), "Potion");
+  press("PushItemPanel", "Push/Icon/UIItem/Image1");
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_TRUE(isOpen("PlayerBasePanel") && isOpen("PushItemPanel"));
+}
+
 TEST_F(Pushes, OfflineTimeComesFromCards) {
   table(
       "Item",
