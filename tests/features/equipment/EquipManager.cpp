@@ -76,7 +76,7 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
   OpenAlchemyPanel();
   press("EquipAlchemyPanel", "Grid/0/Icon/UIItem/Image1");  // the player lets the stick go all the same
   press("EquipAlchemyPanel", "Grid/2/Icon/UIItem/Image1");  // and keeps the coat
-  holds(1, {{9, 9, 6}, {6, 501, 1}});  // another coat comes, which nobody let go
+  holds(1, {{9, 9, 6}, {6, 501, 1}});                       // another coat comes, which nobody let go
   press("EquipAlchemyPanel", "Btn_Smelt");
   EXPECT_EQ(sent<msg::U2GS_EqFade>().m_equids, (List<int64_t>{1, 28}));
   receive(msg::GS2U_EqFadeRet{});
