@@ -1,29 +1,70 @@
 #pragma once
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <string>
+#include <string_view>
 
-#include "core/notBuilt.h"
+#include "config/UISceneChainDef.h"
 #include "schema/RetrieveResourcesManager.h"
+#include "screens/Screen.h"
 #include "shared/gains/Gains.h"
 
 // What the player missed on earlier days and may take back for coins or diamonds.
 namespace RetrieveResourcesManager {
 
+inline constexpr std::string_view changed = "refreshRetrieveResourcesPanel";
+
 enum FindType : int64_t { coins, diamonds };
 using Price = std::map<int64_t, int64_t>;  // by item
 
-inline List<msg::Retrievable> GetDataList() { return notBuilt(); }  // by id; what no table knows isn't there
-inline std::string name(const msg::Retrievable& /*what*/) { return notBuilt(); }
-inline Price price(const msg::Retrievable& /*what*/, FindType /*kind*/, int64_t /*count*/) {
-  return notBuilt();
-}
-inline Gains rewards(const msg::Retrievable& /*what*/, FindType /*kind*/, int64_t /*count*/ = 1) {
-  return notBuilt();
-}
+List<msg::Retrievable> GetDataList();  // by id; what no table knows isn't there
+List<msg::Retrievable> forSale(FindType kind);
+std::optional<msg::Retrievable> find(int64_t id);
+std::string name(const msg::Retrievable& what);
+int64_t most(const msg::Retrievable& what, FindType kind);  // coins don't buy the extra ones
+Price price(const msg::Retrievable& what, FindType kind, int64_t count);
+Gains rewards(const msg::Retrievable& what, FindType kind, int64_t count = 1);
 
-inline bool IsRed() { return notBuilt(); }
-inline void OpenOnlyPanel() { notBuilt(); }
-inline void Close() { notBuilt(); }
+bool IsRed();  // until the player has looked
+void looked();
+void OpenOnlyPanel();
+void Close();
+
+// ---- everything at once ----
+
+// As many retrievals as the player can pay, in the order of the list.
+struct Plan {
+  List<msg::U2GS_ResourseFindBack> requests;
+  int64_t missing = 0;  // the currency that ran short, as an item
+};
+Plan planCoins();
+enum class Paid {
+  byBound,         // only by bound diamonds
+  byBoth,          // diamonds also stand in for bound ones
+  eachByItsOwn,    // they don't
+};
+Plan planDiamonds(Paid paid);
+Price priceOfAll(FindType kind);
+
+// The requests of a plan go out one after the other, until one is refused or the screen hides.
+void carryOut(Plan plan);
+void stop();
+bool isBusy();  // with them, or with another retrieval
+inline constexpr std::string_view carriedOut = "ResourcesRetrieved";  // with the currency that ran short
+
+// ---- screens ----
+
+inline const Screen<> RetrieveResourcesPanel{
+    .path = "ui/DailyTaskPanel/RetrieveResourcesPanel", .chain = UISceneChainDef::DailyChain + 1};
+struct Wanted {
+  int64_t id = 0;
+  FindType kind = coins;
+  int64_t count = 0;  // 0: as many as the player can pay
+};
+inline const Screen<Wanted> ResourcesBuyPanel{
+    .path = "ui/DailyTaskPanel/ResourcesBuyPanel", .chain = UISceneChainDef::DailyChain + 2};
+inline const Screen<FindType> ResourcesOneKeyPanel{
+    .path = "ui/DailyTaskPanel/ResourcesOneKeyPanel", .chain = UISceneChainDef::DailyChain + 2};
 
 }  // namespace RetrieveResourcesManager

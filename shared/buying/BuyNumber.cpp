@@ -1,6 +1,7 @@
 #include "shared/buying/BuyNumber.h"
 
 #include "core/Module.h"
+#include "core/lastThatFits.h"
 #include "core/print.h"
 #include "features/dungeons/FBManager.h"
 #include "features/player/PlayerInfo.h"
@@ -80,13 +81,7 @@ class Panel final : public PanelScript {
     redraw();
   }
   void AddMax() {  // that the player can pay
-    int64_t least = std::min<int64_t>(1, offer_.left), most = offer_.left;
-    while (least < most) {
-      int64_t middle = most - (most - least) / 2;
-      if (check(middle)) least = middle;
-      else most = middle - 1;
-    }
-    BuyInit(least);
+    BuyInit(lastThatFits(offer_.left, [this](int64_t count) { return check(count).enough; }));
   }
 
   void SureBuy() {

@@ -1,0 +1,117 @@
+#include "core/lastThatFits.h"
+#include "core/message.h"
+#include "features/daily/RetrieveResourcesManager/mine.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/player/PlayerInfo.h"
+#include "screens/ItemCells.h"
+#include "screens/MiniNumberPad.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/say.h"
+
+using namespace RetrieveResourcesManager;
+
+namespace {
+
+constexpr int64_t boundItem = CurrencyType::asItem(CurrencyType::goldBind),
+                  goldItem = CurrencyType::asItem(CurrencyType::gold);
+
+// Bound diamonds may be made up by those diamonds that the same price leaves.
+int64_t leftFor(int64_t item, const Price& price) {
+  auto gold = price.find(goldItem);
+  return item == boundItem && gold != price.end() ? gold->second : 0;
+}
+
+// How often the player takes one resource back.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return RetrieveResourcesManager::name(what_); })},
+        {"Left", says([this] { return countText("AutoExport1337", what_, wanted_.kind, ")"); })},
+        {"Price", saysInLine(&Panel::unitPrices)},
+        {"CountText", label("TradeBase_Desc21")},
+        {"CostText", label("TradeBase_Desc23")},
+        {"Cost", saysInLine([this] { return priceText(cost(), "  "); })},
+        {"Tips", label("AutoExport814")},
+        {"Awards", itemCells([this] { return rewards(what_, wanted_.kind, count()); })},
+        {"Btn_Get", label("AwardItem_Get"), press(&Panel::Pay)},
+        {"Btn_Quit", label("CANCEL"), press(&Panel::Close)},
+    };
+  }
+  void enable() override {
+    on(&Panel::GS2U_ResourseFindBackResult);
+    on(changed, &Panel::know);
+  }
+
+  int64_t count() const {
+    return std::clamp<int64_t>(count_.value(), 1, std::max<int64_t>(1, most(what_, wanted_.kind)));
+  }
+  Price cost() const { return price(what_, wanted_.kind, count()); }
+  std::string unitPrices() const {
+    const Prices each(what_, wanted_.kind);
+    std::string text = ScriptCallHost::String("AutoExport1342") + priceText(each.normal, "  ");
+    if (wanted_.kind == diamonds && what_.m_count_ex)
+      text += ScriptCallHost::String("AutoExport1341") + priceText(each.extra, "  ");
+    return text;
+  }
+  int64_t affordable() const {
+    return lastThatFits(most(what_, wanted_.kind), [this](int64_t count) {
+      const Price all = price(what_, wanted_.kind, count);
+      return std::ranges::all_of(all, [&](const auto& part) {
+        return PlayerInfo::checkCurrencyEnough(part.first, part.second, {}, false, leftFor(part.first, all)).enough;
+      });
+    });
+  }
+
+  void know() {
+    auto now = find(wanted_.id);
+    if (!now || !most(*now, wanted_.kind)) return Close();
+    what_ = *now;
+    count_.ResetMinMax(1, most(what_, wanted_.kind));
+    redraw();
+  }
+
+  // What can't be made up comes first.
+  void Pay() {
+    if (isBusy()) return say("YJZHText010");
+    const Price all = cost();
+    for (const auto& [item, amount] : all)
+      if (item != boundItem && !Cost{item, amount}.enough()) return lacks(item);
+    auto bound = all.find(boundItem);
+    if (bound == all.end()) return Get(count());
+    auto answer = [this, count = count()](PlayerInfo::GCCode code, int64_t) {
+      if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks(boundItem);
+      else if (code != PlayerInfo::CODE_NOTICE_CANCEL) Get(count);
+    };
+    PlayerInfo::checkCurrencyEnough(boundItem, bound->second, whileHere(answer), true, leftFor(boundItem, all));
+  }
+  void lacks(int64_t item) {
+    getMore(item, whileHere(&Panel::Close), [again = Wanted{wanted_.id, wanted_.kind, count()}] {
+      ResourcesBuyPanel(again);
+    });
+  }
+  void Get(int64_t count) {
+    request_ = {wanted_.id, wanted_.kind, count};
+    sendOnce(request_, awaiting<msg::GS2U_ResourseFindBackResult>);
+  }
+  void GS2U_ResourseFindBackResult(const msg::GS2U_ResourseFindBackResult& reply) {
+    if (!reply.m_result && asked<msg::U2GS_ResourseFindBack>() == request_) Close();
+  }
+
+  Wanted wanted_;
+  msg::Retrievable what_;
+  msg::U2GS_ResourseFindBack request_;
+  MiniNumberPad count_{*this, "Count", [this] { redraw(); }};
+
+ public:
+  void Show(const Wanted& wanted) {
+    wanted_ = wanted;
+    auto now = find(wanted.id);
+    if (!now) return Close();
+    what_ = *now;
+    count_.Init(wanted.count ? wanted.count : affordable(), 1, most(what_, wanted.kind));
+  }
+};
+
+}  // namespace
+
+SCREEN(ResourcesBuyPanel, Panel)

@@ -1,0 +1,83 @@
+#include "features/daily/RetrieveResourcesManager/mine.h"
+#include "features/player/PlayerInfo.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+
+using namespace RetrieveResourcesManager;
+
+namespace {
+
+constexpr int64_t coinItem = CurrencyType::asItem(CurrencyType::money),
+                  boundItem = CurrencyType::asItem(CurrencyType::goldBind),
+                  goldItem = CurrencyType::asItem(CurrencyType::gold);
+
+// Takes everything back at once, as far as the player can pay.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto total = [this](int64_t item) { return says([=, this] { return all(item); }); };
+    auto byDiamonds = [this] { return kind_ == diamonds; };
+    return {
+        {"Title", says([this] {
+           return ScriptCallHost::String(kind_ == diamonds ? "AutoExport1345" : "AutoExport1346");
+         })},
+        {"Tips", label("YJZHText001")},
+        {"Desc", label("YJZHText003")},
+        {"Gold", showsWhile(byDiamonds)},
+        {"Gold/NotBind", label("YJZHText004")},
+        {"Gold/NotBind/Cost", total(goldItem)},
+        {"Gold/NotBind/ToggleText", toggles([this](bool on) { paysDiamonds_ = on; }),
+         onWhile([this] { return paysDiamonds_; })},
+        {"Gold/Bind", label("YJZHText005")},
+        {"Gold/Bind/Cost", total(boundItem)},
+        {"Coin", label("YJZHText006"), showsWhile([this] { return kind_ == coins; })},
+        {"Coin/Cost", total(coinItem)},
+        {"Btn_Get", label("YJZHText002"), press(&Panel::Get)},
+        {"Btn_Quit", press(&Panel::Close)},
+    };
+  }
+  void enable() override {
+    on(changed, [this] { redraw(); });
+  }
+
+  int64_t all(int64_t item) const {
+    const Price price = priceOfAll(kind_);
+    auto found = price.find(item);
+    return found == price.end() ? 0 : found->second;
+  }
+
+  void Get() {
+    if (forSale(kind_).empty()) return say("YJZHText007");
+    if (kind_ == coins) return goThrough(planCoins(), coinItem);
+    if (!paysDiamonds_) {
+      const Plan plan = planDiamonds(Paid::byBound);
+      if (plan.requests.empty() && !plan.missing) return say("YJZHText008");
+      return goThrough(plan, boundItem);
+    }
+    const int64_t bound = all(boundItem), held = PlayerInfo::me().goldBind;
+    if (PlayerInfo::me().gold < all(goldItem)) return lacks(goldItem);
+    auto toppedUp = [this] { goThrough(planDiamonds(Paid::byBoth), goldItem); };
+    if (bound <= held) return toppedUp();
+    CommonNotice::showUnBindGoldCostNotice(
+        bound, bound - held, whileHere([this] { goThrough(planDiamonds(Paid::eachByItsOwn), boundItem); }),
+        whileHere(toppedUp));
+  }
+  void goThrough(const Plan& plan, int64_t needed) {
+    if (plan.requests.empty()) return lacks(needed);
+    Close();
+    carryOut(plan);
+  }
+  void lacks(int64_t item) {
+    getMore(item, whileHere(&Panel::Close), [kind = kind_] { ResourcesOneKeyPanel(kind); });
+  }
+
+  FindType kind_ = diamonds;
+  bool paysDiamonds_ = false;
+
+ public:
+  void Show(FindType kind) { kind_ = kind; }
+};
+
+}  // namespace
+
+SCREEN(ResourcesOneKeyPanel, Panel)

@@ -1,0 +1,154 @@
+#include "features/daily/RetrieveResourcesManager.h"
+
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/RetrieveResourcesManager/mine.h"
+#include "features/items/GetItemWayManger.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Texts.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::String;
+
+namespace RetrieveResourcesManager {
+namespace {
+
+struct State {
+  List<msg::Retrievable> all;
+  bool isNew = true;  // nobody has looked yet
+  Plan plan;
+  int64_t next = 0;  // of the plan's requests, which stand in the order in which they go out
+  bool isAnswered = false, isListed = false;  // the one before
+};
+AccountState<State> state;
+
+void tell() {
+  iochandler::onmsg(changed);
+  DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::RetrieveResources);
+}
+
+void end() {
+  const int64_t missing = state->plan.missing;
+  stop();
+  iochandler::onmsg(carriedOut, missing);
+}
+void goOn() {
+  state->isAnswered = state->isListed = false;
+  while (state->next < state->plan.requests.size()) {
+    const auto request = state->plan.requests[state->next++];
+    if (!find(request.m_resID)) continue;  // it is gone by now
+    if (!sendOnce(request, awaiting<msg::GS2U_ResourseFindBackResult>)) stop();
+    return;
+  }
+  end();
+}
+void goOnOnceBothAreThere() {
+  if (state->isAnswered && state->isListed) goOn();
+}
+
+void GS2U_ResourseFindBackData(const msg::GS2U_ResourseFindBackData& all) {
+  state->all.clear();
+  for (auto what : all.m_resList) {
+    what.m_count_nor = std::max<int64_t>(0, what.m_count_nor);
+    what.m_count_ex = std::max<int64_t>(0, what.m_count_ex);
+    if (!RecoveryData.Get(what.m_resID)) print_e(str("RecoveryData的ID错误", what.m_resID));
+    else if (!isKnown(what)) print_e(str("找不到奖励数据", what.m_resID));
+    else state->all.push_back(what);
+  }
+  std::ranges::stable_sort(state->all, {}, &msg::Retrievable::m_resID);
+  state->isListed = true;
+  tell();
+  goOnOnceBothAreThere();
+}
+void GS2U_ResourseFindBackResult(const msg::GS2U_ResourseFindBackResult& reply) {
+  const auto request = asked<msg::U2GS_ResourseFindBack>();
+  const bool isOfPlan = request && state->next && *request == state->plan.requests[state->next - 1];
+  if (refused(reply.m_result)) {
+    if (isOfPlan) stop();
+  } else if (isOfPlan) {
+    state->isAnswered = true;
+    goOnOnceBothAreThere();
+  }
+}
+const Handlers handlers{GS2U_ResourseFindBackData, GS2U_ResourseFindBackResult};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+// Rewards follow both.
+const Hears level{PlayerInfo::levelled, [] { iochandler::onmsg(changed); }};
+const Hears worldLevel{VariantDataSetInfo::worldLevelChanged, [] { iochandler::onmsg(changed); }};
+
+}  // namespace
+
+List<msg::Retrievable> GetDataList() { return state->all; }
+List<msg::Retrievable> forSale(FindType kind) {
+  List<msg::Retrievable> mine;
+  for (const auto& what : state->all)
+    if (most(what, kind) > 0) mine.push_back(what);
+  return mine;
+}
+std::optional<msg::Retrievable> find(int64_t id) {
+  auto found = std::ranges::find(state->all, id, &msg::Retrievable::m_resID);
+  return found == state->all.end() ? std::optional<msg::Retrievable>() : *found;
+}
+std::string name(const msg::Retrievable& what) { return RecoveryData.Get(what.m_resID).orEmpty().Name; }
+int64_t most(const msg::Retrievable& what, FindType kind) {
+  return kind == coins ? what.m_count_nor : math::sum(what.m_count_nor, what.m_count_ex);
+}
+
+bool IsRed() { return state->isNew && !forSale(diamonds).empty(); }
+void looked() {
+  if (!std::exchange(state->isNew, false)) return;
+  DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::RetrieveResources);
+}
+void OpenOnlyPanel() { RetrieveResourcesPanel(); }
+void Close() { RetrieveResourcesPanel.Hide(); }
+
+void carryOut(Plan plan) {
+  state->plan = std::move(plan);
+  state->next = 0;
+  goOn();
+  iochandler::onmsg(changed);
+}
+void stop() {
+  state->plan = {};
+  state->next = 0;
+}
+bool isBusy() {
+  return message::wait(msg::GS2U_ResourseFindBackResult::id) || (state->next && state->isAnswered);
+}
+
+std::string countText(
+    std::string_view key, const msg::Retrievable& what, FindType kind, std::string_view end) {
+  std::string text = String(key, most(what, kind));
+  if (kind == diamonds && what.m_count_ex)
+    text += str(String("AutoExport1338", what.m_count_nor), String("AutoExport1339", what.m_count_ex), end);
+  return text;
+}
+std::string priceText(const Price& price, std::string_view ahead) {
+  std::string text;
+  for (const auto& [item, amount] : price)
+    text += str(text.empty() ? "" : " <size=25>+</size> ", "<Item size=30 style=1 cfgid=", item, ">", ahead, amount);
+  return text;
+}
+
+void getMore(int64_t itemId, Callback<> close, Callback<> open) {
+  auto leave = [=] {
+    close();
+    DailyTaskMainManager::ClosePanel();
+  };
+  auto back = [=] {
+    DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::RetrieveResources);
+    open();
+  };
+  GetItemWayManger::show(itemId, leave, back);
+}
+
+}  // namespace RetrieveResourcesManager
+
+MODULE("manager/RetrieveResourcesManager", RetrieveResourcesManager, Reg, UnReg)

@@ -1,0 +1,90 @@
+#include "core/helper.h"
+#include "core/lastThatFits.h"
+#include "features/daily/RetrieveResourcesManager/mine.h"
+#include "features/player/PlayerInfo.h"
+
+namespace RetrieveResourcesManager {
+namespace {
+
+constexpr int64_t coinItem = CurrencyType::asItem(CurrencyType::money),
+                  boundItem = CurrencyType::asItem(CurrencyType::goldBind),
+                  goldItem = CurrencyType::asItem(CurrencyType::gold);
+
+void add(Plan& plan, const msg::Retrievable& what, FindType kind, int64_t count) {
+  constexpr int64_t ofPlan = 1;
+  if (count > 0) plan.requests.push_back({what.m_resID, kind, count, ofPlan});
+}
+
+}  // namespace
+
+Price priceOfAll(FindType kind) {
+  Price all;
+  for (const auto& what : forSale(kind))
+    for (const auto& [item, amount] : price(what, kind, most(what, kind)))
+      all[item] = math::sum(all[item], amount);
+  return all;
+}
+
+Plan planCoins() {
+  Plan plan;
+  Price spent;
+  for (const auto& what : forSale(coins)) {
+    const Prices prices(what, coins);
+    const int64_t count = lastThatFits(what.m_count_nor, [&](int64_t count) {
+      return std::ranges::all_of(prices.normal, [&](const auto& each) {
+        return PlayerInfo::checkCurrencyEnough(
+                   each.first, math::sum(spent[each.first], prices.of(each.first, count)))
+            .enough;
+      });
+    });
+    add(plan, what, coins, count);
+    if (count < what.m_count_nor) {
+      plan.missing = coinItem;
+      break;
+    }
+    for (const auto& [item, amount] : prices.normal)
+      spent[item] = math::sum(spent[item], prices.of(item, count));
+  }
+  return plan;
+}
+
+Plan planDiamonds(Paid paid) {
+  const int64_t boundHeld = PlayerInfo::me().goldBind, goldHeld = PlayerInfo::me().gold;
+  Plan plan{.missing = paid == Paid::byBound ? 0 : goldItem};
+  int64_t bound = 0, gold = 0;  // spent
+  bool isBoundShort = false;    // then only what costs no diamonds goes on
+
+  for (const auto& what : forSale(diamonds)) {
+    const Prices prices(what, diamonds);
+    auto boundFor = [&](int64_t count) { return math::sum(bound, prices.of(boundItem, count)); };
+    auto goldFor = [&](int64_t count) { return math::sum(gold, prices.of(goldItem, count)); };
+    auto needsGold = [&](int64_t count) { return prices.of(goldItem, count) > 0; };
+    const bool boundOnly = paid == Paid::byBound || isBoundShort;
+    const int64_t all = isBoundShort ? what.m_count_nor : most(what, diamonds);
+    const int64_t count = lastThatFits(all, [&](int64_t count) {
+      if (boundOnly) return !needsGold(count) && boundFor(count) <= boundHeld;
+      if (paid == Paid::byBoth)
+        return math::sum(boundFor(count), goldFor(count)) <= math::sum(boundHeld, goldHeld);
+      return boundFor(count) <= boundHeld && goldFor(count) <= goldHeld;
+    });
+    add(plan, what, diamonds, count);
+    bound = boundFor(count);
+    gold = goldFor(count);
+
+    if (paid == Paid::byBound && count < all && !needsGold(count + 1)) {
+      plan.missing = boundItem;
+      break;
+    }
+    if (paid == Paid::byBoth && !count) break;
+    if (paid == Paid::eachByItsOwn) {
+      if (!count && what.m_count_nor) {
+        plan.missing = boundItem;
+        break;
+      }
+      isBoundShort |= count < all;
+    }
+  }
+  return plan;
+}
+
+}  // namespace RetrieveResourcesManager

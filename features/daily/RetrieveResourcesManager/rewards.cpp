@@ -1,0 +1,158 @@
+#include "core/helper.h"
+#include "features/daily/LevelShare.h"
+#include "features/daily/RetrieveResourcesManager/mine.h"
+#include "features/player/PlayerInfo.h"
+#include "schema/BuyNumber.h"
+#include "shared/activities/Schedule.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+namespace RetrieveResourcesManager {
+namespace {
+
+using Rows = List<List<int64_t>>;
+
+// How a resource counts, which tells where its rewards stand.
+enum Kind : int64_t { star = 1, level, ghost, eif, special, task, otherTask, limited };
+
+// Of limited ones the second retrieval has rewards of its own.
+Found<RecoveryRewardRow> rewardRow(const msg::Retrievable& what, int64_t kind, bool second = false) {
+  auto parameter = [&](int64_t place) { return place < what.m_params.size() ? what.m_params[place] : 0; };
+  const int64_t id = what.m_resID;
+  auto get = [id](auto& table, std::string_view key) -> Found<RecoveryRewardRow> {
+    constexpr int64_t withOneRow = 4;
+    return table.Get(id == withOneRow ? "4_120001" : key);
+  };
+  switch (kind) {
+    case star: return get(RecoveryStarData, key(id, parameter(0), parameter(1)));
+    case level: return get(RecoveryLvData, key(id, parameter(0)));
+    case eif: return get(RecoveryEifData, key(id, parameter(0)));
+    case special: return get(RecoverySpecialData, key(id));
+    case task:
+    case otherTask: return get(RecoveryTsakData, key(id));
+    case limited: return get(RecoveryLimitData, key(id, parameter(second)));
+    case ghost: {
+      Found<RecoveryRewardRow> fitting;
+      for (const auto& row : RecoveryGhostData.rows())
+        if (row.MinLv <= PlayerInfo::me().level && PlayerInfo::me().level <= row.MaxLv) fitting = &row;
+      return fitting;
+    }
+  }
+  return {};
+}
+
+void add(Gains& gains, int64_t item, int64_t count, int64_t bound) {
+  gains.push_back({.m_itemId = item, .m_itemNum = count, .m_bind = bound});
+}
+
+// Those of one retrieval. Where rewards come in orders, each row has its own ahead.
+Gains rewardsOf(const msg::Retrievable& what, int64_t findType, const RecoveryRewardRow& row, FindType kind) {
+  const bool byCoins = kind == coins, hasOrders = findType == special || findType == limited;
+  const Rows& items = byCoins ? row.CoinFindItem : row.DiamondFindItem;
+  const int64_t order = hasOrders ? CommonUI::GetOrderReward(row.OrderReward) : 0;
+  auto each = [&](const Rows& rows, auto take) {
+    for (const auto& entry : rows)
+      guarded([&] {
+        if (!hasOrders || entry[0] == order) take(entry);
+      });
+  };
+
+  Gains all;
+  std::map<int64_t, int64_t> currencies;
+  if (hasOrders) all = CommonUI::awards(items, order);
+  else
+    each(items, [&](const List<int64_t>& entry) {
+      constexpr int64_t currency = 2;
+      if (entry[1] == currency) currencies[CurrencyType::asItem(entry[2])] = entry[4];
+      else add(all, entry[2], entry[4], entry[3]);
+    });
+
+  if (findType == special) {
+    const int64_t passed = what.m_params.empty() ? 0 : what.m_params[0];
+    std::optional<int64_t> tier;
+    for (const auto& step : row.Hierarchy)
+      guarded([&] {
+        if (step[0] <= passed) tier = step[1];
+      });
+    for (const auto& box : byCoins ? row.CoinAwardBoxNewTwo : row.DiamondAwardBoxNewTwo)
+      guarded([&] {
+        if (tier && box[0] == *tier && box[1] == order) add(all, box[2], box[4], box[3]);
+      });
+  }
+
+  int64_t experience = 0, money = 0;
+  each(byCoins ? row.CoinFindExp : row.DiamondFindExp, [&](const List<int64_t>& entry) {
+    const int64_t first = entry.size() - 4;
+    experience = math::sum(
+        experience, levelShare::experience(entry[first], entry[first + 1], entry[first + 2], entry[first + 3]));
+  });
+  each(byCoins ? row.CoinFindGold : row.DiamondFindGold, [&](const List<int64_t>& entry) {
+    const int64_t first = entry.size() - 2;
+    money = math::sum(money, levelShare::money(entry[first], entry[first + 1]));
+  });
+  constexpr int64_t experienceItem = 100, moneyItem = CurrencyType::asItem(CurrencyType::money);
+  if (experience > 0) currencies[experienceItem] = experience;
+  if (money > 0) currencies[moneyItem] = math::sum(currencies[moneyItem], money);
+  for (auto [item, count] : currencies) add(all, item, count, 0);
+  return all;
+}
+
+}  // namespace
+
+bool isKnown(const msg::Retrievable& what) {
+  auto row = RecoveryData.Get(what.m_resID);
+  return row && rewardRow(what, row->FindType);
+}
+
+Gains rewards(const msg::Retrievable& what, FindType kind, int64_t count) {
+  const int64_t findType = RecoveryData.Get(what.m_resID).orEmpty().FindType;
+  auto row = rewardRow(what, findType);
+  if (!row) return {};
+  Gains all = rewardsOf(what, findType, *row, kind);
+  if (findType != limited) {
+    for (auto& cell : all) cell.m_itemNum = math::product(cell.m_itemNum, count);
+    return all;
+  }
+  auto second = rewardRow(what, limited, true);
+  if (count != 2 || what.m_count_nor != 2 || !second) return all;
+  for (const auto& cell : rewardsOf(what, limited, *second, kind)) {
+    auto same = std::ranges::find(all, cell.m_itemId, &ItemCellData::m_itemId);
+    if (same == all.end()) all.push_back(cell);
+    else same->m_itemNum = math::sum(same->m_itemNum, cell.m_itemNum);
+  }
+  return all;
+}
+
+int64_t Prices::of(int64_t item, int64_t count) const {
+  auto each = [item](const Price& price) {
+    auto found = price.find(item);
+    return found == price.end() ? 0 : found->second;
+  };
+  return math::sum(
+      math::product(each(normal), std::min(count, normalCount)),
+      math::product(each(extra), std::max<int64_t>(0, count - normalCount)));
+}
+Prices::Prices(const msg::Retrievable& what, FindType kind) : normalCount(what.m_count_nor) {
+  const auto& row = RecoveryData.Get(what.m_resID).orEmpty();
+  for (const auto& cost : row.FindCost)
+    guarded([&] {
+      if (cost[0] == kind + 1) normal[CurrencyType::asItem(cost[1])] = cost[2];
+    });
+  if (kind == coins) return;
+  auto surcharge = ConsumptionTimeData.Get(key(row.ConsumptionId, 1));
+  if (!surcharge) return;  // then the extra ones cost nothing
+  constexpr int64_t whole = 10000;
+  extra = normal;
+  extra[CurrencyType::asItem(surcharge->CostCurrType)] +=
+      (math::product(row.FindOther, surcharge->CostCurrCons) + whole - 1) / whole;
+}
+
+Price price(const msg::Retrievable& what, FindType kind, int64_t count) {
+  const Prices each(what, kind);
+  Price all;
+  for (const Price* part : {&each.normal, &each.extra})
+    for (const auto& [item, amount] : *part)
+      if (const int64_t sum = each.of(item, count)) all[item] = sum;
+  return all;
+}
+
+}  // namespace RetrieveResourcesManager

@@ -1,0 +1,76 @@
+#include "core/message.h"
+#include "features/daily/RetrieveResourcesManager/mine.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/notices/say.h"
+
+using namespace RetrieveResourcesManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What can be taken back, for coins or for diamonds.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Resource", hidden()},
+        {"List", releasesCellsOfRows("Awards"),
+         copies("Resource", [this] { return forSale(kind_); }, &Panel::draw)},
+        {"Tips", label("AutoExport1343"), showsWhile([this] { return forSale(kind_).empty(); })},
+        {"BottomTips", label("AutoExport1344")},
+        {"Btn_OneKey", label("YJZHText009"), showsWhile(&Panel::hasOneKey), press(&Panel::GetAll)},
+    };
+  }
+  void awake() override {
+    auto shows = [this](FindType kind) {
+      return [=, this](bool on) {
+        if (!on) return;
+        kind_ = kind;
+        redraw();
+      };
+    };
+    tabs_.AddToggle({.name = String("AutoExport1345"), .func = shows(diamonds)});
+    tabs_.AddToggle({.name = String("AutoExport1346"), .func = shows(coins)});
+  }
+  void enable() override {
+    tabs_.SwitchToggle(kind_ == diamonds ? 1 : 2);
+    if (GetDataList().empty()) send(msg::U2GS_ResourseFindBackData{});
+    looked();
+    on(changed, [this] { redraw(); });
+    on(carriedOut, &Panel::GetMore);
+  }
+  void disable() override { stop(); }
+
+  void draw(Node row, const msg::Retrievable& what) {
+    row.child("Name").setText(RetrieveResourcesManager::name(what));
+    row.child("Count").setText(countText("AutoExport1347", what, kind_, "）"));
+    row.child("Cost").setInLineText(priceText(price(what, kind_, 1), " x"));
+    showItemCells(row.child("Awards"), rewards(what, kind_));
+    row.child("Btn_Get").setText(String("AwardItem_Get"));
+    row.child("Btn_Get").onPress([wanted = Wanted{what.m_resID, kind_}] { ResourcesBuyPanel(wanted); });
+  }
+
+  bool hasOneKey() const {
+    const auto& least =
+        ScriptCallHost::GetGlobalSetupTextParam2(kind_ == diamonds ? "YJZH_zuanshi" : "YJZH_jinbi");
+    return least.empty() || PlayerInfo::me().vip >= least[0][0] || PlayerInfo::me().level >= least[0][1];
+  }
+  void GetAll() {
+    if (isBusy()) return say("YJZHText010");
+    ResourcesOneKeyPanel(kind_);
+  }
+  void GetMore(const Value& missing) {
+    if (missing.whole() && !forSale(kind_).empty()) getMore(missing.whole());
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  FindType kind_ = diamonds;
+};
+
+}  // namespace
+
+SCREEN(RetrieveResourcesPanel, Panel)
