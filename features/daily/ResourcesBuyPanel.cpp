@@ -57,7 +57,8 @@ class Panel final : public PanelScript {
     return lastThatFits(most(what_, wanted_.kind), [this](int64_t count) {
       const Price all = price(what_, wanted_.kind, count);
       return std::ranges::all_of(all, [&](const auto& part) {
-        return PlayerInfo::checkCurrencyEnough(part.first, part.second, {}, false, leftFor(part.first, all)).enough;
+        return PlayerInfo::checkCurrencyEnough(part.first, part.second, {}, false, leftFor(part.first, all))
+            .enough;
       });
     });
   }
@@ -82,7 +83,8 @@ class Panel final : public PanelScript {
       if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks(boundItem);
       else if (code != PlayerInfo::CODE_NOTICE_CANCEL) Get(count);
     };
-    PlayerInfo::checkCurrencyEnough(boundItem, bound->second, whileHere(answer), true, leftFor(boundItem, all));
+    PlayerInfo::checkCurrencyEnough(
+        boundItem, bound->second, whileHere(answer), true, leftFor(boundItem, all));
   }
   void lacks(int64_t item) {
     getMore(item, whileHere(&Panel::Close), [again = Wanted{wanted_.id, wanted_.kind, count()}] {

@@ -133,7 +133,8 @@ std::string countText(
 std::string priceText(const Price& price, std::string_view ahead) {
   std::string text;
   for (const auto& [item, amount] : price)
-    text += str(text.empty() ? "" : " <size=25>+</size> ", "<Item size=30 style=1 cfgid=", item, ">", ahead, amount);
+    text += str(
+        text.empty() ? "" : " <size=25>+</size> ", "<Item size=30 style=1 cfgid=", item, ">", ahead, amount);
   return text;
 }
 

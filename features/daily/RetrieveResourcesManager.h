@@ -40,9 +40,9 @@ struct Plan {
 };
 Plan planCoins();
 enum class Paid {
-  byBound,         // only by bound diamonds
-  byBoth,          // diamonds also stand in for bound ones
-  eachByItsOwn,    // they don't
+  byBound,       // only by bound diamonds
+  byBoth,        // diamonds also stand in for bound ones
+  eachByItsOwn,  // they don't
 };
 Plan planDiamonds(Paid paid);
 Price priceOfAll(FindType kind);
@@ -50,7 +50,7 @@ Price priceOfAll(FindType kind);
 // The requests of a plan go out one after the other, until one is refused or the screen hides.
 void carryOut(Plan plan);
 void stop();
-bool isBusy();  // with them, or with another retrieval
+bool isBusy();                                                        // with them, or with another retrieval
 inline constexpr std::string_view carriedOut = "ResourcesRetrieved";  // with the currency that ran short
 
 // ---- screens ----

@@ -19,7 +19,8 @@ class Panel final : public PanelScript {
     return {
         {"Resource", hidden()},
         {"List", releasesCellsOfRows("Awards"),
-         copies("Resource", [this] { return forSale(kind_); }, &Panel::draw)},
+         copies(
+             "Resource", [this] { return forSale(kind_); }, &Panel::draw)},
         {"Tips", label("AutoExport1343"), showsWhile([this] { return forSale(kind_).empty(); })},
         {"BottomTips", label("AutoExport1344")},
         {"Btn_OneKey", label("YJZHText009"), showsWhile(&Panel::hasOneKey), press(&Panel::GetAll)},

@@ -16,7 +16,8 @@ struct Prices {
 };
 
 // How the screens write both. The second stands ahead of an amount.
-std::string countText(std::string_view key, const msg::Retrievable& what, FindType kind, std::string_view end);
+std::string countText(
+    std::string_view key, const msg::Retrievable& what, FindType kind, std::string_view end);
 std::string priceText(const Price& price, std::string_view ahead);
 
 // To where something can be got, and back. What closes first and opens last is the caller's dialog.

@@ -83,7 +83,8 @@ Gains rewardsOf(const msg::Retrievable& what, int64_t findType, const RecoveryRe
   each(byCoins ? row.CoinFindExp : row.DiamondFindExp, [&](const List<int64_t>& entry) {
     const int64_t first = entry.size() - 4;
     experience = math::sum(
-        experience, levelShare::experience(entry[first], entry[first + 1], entry[first + 2], entry[first + 3]));
+        experience,
+        levelShare::experience(entry[first], entry[first + 1], entry[first + 2], entry[first + 3]));
   });
   each(byCoins ? row.CoinFindGold : row.DiamondFindGold, [&](const List<int64_t>& entry) {
     const int64_t first = entry.size() - 2;

@@ -20,6 +20,7 @@ constexpr int64_t day = 24 * 3600, monday = 1704067200;  // 2024-01-01
 struct Daily : Game {
   Daily() {
     table("globalSetup", "ID Param\nRccz_vip 3\nRccz_lv 61\n");
+    table("DailyActivityNew", "ID\n");
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_level = 60});
     headless::clock::setZone("UTC0");

@@ -15,7 +15,8 @@ std::string written(const Price& price) {
 }
 std::string written(const Gains& gains) {
   std::string all;
-  for (const auto& cell : gains) all += str(cell.m_itemId, ':', cell.m_itemNum, cell.m_bind == 1 ? "b " : " ");
+  for (const auto& cell : gains)
+    all += str(cell.m_itemId, ':', cell.m_itemNum, cell.m_bind == 1 ? "b " : " ");
   return all;
 }
 std::string written(const Plan& plan) {
@@ -33,31 +34,35 @@ struct Missed : InGame {
         "3 3 Ghosts [] 0 0\n4 2 Tower [] 0 0\n5 5 Trial [] 0 0\n6 6 Quest [[1,1,50],[2,0,15]] 6 2500\n"
         "8 8 Fair [] 0 0\n9 9 Nothing [] 0 0\n");
     table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n5 1 0 10\n6 1 11 10\n");
-    table(
-        "ExpDistribution", "ID StandardEXP StandardMoney Arena\n60 1000 50 [[3,9],[4,9]]\n61 2000 70 []\n");
+    table("ExpDistribution", "ID StandardEXP StandardMoney Arena\n60 1000 50 [[3,9],[4,9]]\n61 2000 70 []\n");
     table("MonsterExp", "ID Exp1 Exp2\n60 7 8\n");
-    const std::string columns = " CoinFindItem CoinFindGold CoinFindExp DiamondFindItem DiamondFindGold DiamondFindExp\n";
+    const std::string columns =
+        " CoinFindItem CoinFindGold CoinFindExp DiamondFindItem DiamondFindGold DiamondFindExp\n";
     table(
-        "RecoveryStar", "Index" + columns +
-                            "1_2_3 [[0,1,701,1,2],[0,2,0,0,30],[0,2,1,0,5]] [[2,3]] [[1,0,0,400]] [[0,1,702,0,4]] [] []\n");
+        "RecoveryStar",
+        "Index" + columns +
+            "1_2_3 [[0,1,701,1,2],[0,2,0,0,30],[0,2,1,0,5]] [[2,3]] [[1,0,0,400]] [[0,1,702,0,4]] [] []\n");
     table(
         "RecoveryLv", "Index" + columns +
                           "2_9 [] [[1,80]] [[2,1,0,2],[2,2,0,3],[2,3,2,4],[2,3,0,5]] [] [] []\n"
                           "4_120001 [[0,1,704,0,1]] [] [] [] [] []\n");
     table(
-        "RecoveryGhost", "Index MinLv MaxLv" + columns + "a 1 60 [[0,1,705,0,1]] [] [] [] [] []\n"
-                                                         "b 60 70 [[0,1,706,0,1]] [] [] [] [] []\n"
-                                                         "c 61 90 [[0,1,707,0,1]] [] [] [] [] []\n");
+        "RecoveryGhost", "Index MinLv MaxLv" + columns +
+                             "a 1 60 [[0,1,705,0,1]] [] [] [] [] []\n"
+                             "b 60 70 [[0,1,706,0,1]] [] [] [] [] []\n"
+                             "c 61 90 [[0,1,707,0,1]] [] [] [] [] []\n");
     table(
         "RecoverySpecial",
-        "Index OrderReward Hierarchy CoinFindItem CoinFindGold CoinFindExp CoinAwardBoxNewTwo DiamondAwardBoxNewTwo\n"
+        "Index OrderReward Hierarchy CoinFindItem CoinFindGold CoinFindExp CoinAwardBoxNewTwo "
+        "DiamondAwardBoxNewTwo\n"
         "5 [[0,1,21],[0,50,22]] [[0,1],[10,2],[20,3]] "
         "[[21,0,1,708,0,1],[22,0,1,709,1,2],[22,9,1,710,0,1],[22,0,2,11,0,6]] [[21,1,5],[22,1,6]] "
         "[[21,1,0,0,7],[22,1,0,0,8]] [[2,21,711,0,1],[2,22,712,1,3],[3,22,713,0,1]] [[2,22,714,0,4]]\n");
     table("RecoveryTsak", "Index" + columns + "6 [[0,1,715,0,3]] [] [] [] [] []\n");
     table(
-        "RecoveryLimit", "Index OrderReward CoinFindItem CoinFindGold\n8_1 [[0,1,1]] [[1,0,1,716,0,1],[1,0,1,717,0,2]] []\n"
-                         "8_2 [[0,1,1]] [[1,0,1,717,0,5],[1,0,1,718,0,1]] [[1,1,9]]\n");
+        "RecoveryLimit",
+        "Index OrderReward CoinFindItem CoinFindGold\n8_1 [[0,1,1]] [[1,0,1,716,0,1],[1,0,1,717,0,2]] []\n"
+        "8_2 [[0,1,1]] [[1,0,1,717,0,5],[1,0,1,718,0,1]] [[1,1,9]]\n");
     receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{16, 60}}});
   }
   msg::Retrievable only(const msg::Retrievable& what) {
@@ -93,7 +98,8 @@ TEST_F(Missed, RewardsStandWhereTheirKindSays) {
 }
 
 TEST_F(Missed, WhatNoTableKnowsIsntThere) {
-  receive(msg::GS2U_ResourseFindBackData{{{6, {}, 1}, {9, {}, 1}, {1, {2, 4}, 1}, {7, {}, 1}, {1, {2, 3}, -4, 2}}});
+  receive(msg::GS2U_ResourseFindBackData{
+      {{6, {}, 1}, {9, {}, 1}, {1, {2, 4}, 1}, {7, {}, 1}, {1, {2, 3}, -4, 2}}});
   ASSERT_EQ(GetDataList().size(), 2);
   EXPECT_EQ(name(GetDataList()[0]), "Stars");
   EXPECT_EQ(forSale(coins).size(), 1) << "no count lies below 0";
