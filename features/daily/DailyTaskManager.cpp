@@ -261,15 +261,16 @@ void Go(const DailyActivityNewRow& row) {
 }
 
 void AddTaskDegree(int64_t id) {
-  const Activity bought = activity(id);
-  if (!bought.row) return;
-  const auto buy = [dungeon = bought.row->DungeonBaseId](int64_t times) {
+  const Activity sold = activity(id);
+  if (!sold.row || !mostBought(*sold.row)) return;
+  const auto& row = *sold.row;
+  auto buy = [dungeon = row.DungeonBaseId](int64_t times) {
     sendOnce(
         msg::U2GS_buyDungeonFightCount{dungeon, std::max<int64_t>(1, times)},
         awaiting<msg::GS2U_buyDungeonFightCountResult>);
   };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      runLimits(bought.row->DungeonBaseId).MaxBuyTimeID, bought.bought, bought.row->ConsumptionId, {}, buy,
+      runLimits(row.DungeonBaseId).MaxBuyTimeID, sold.bought, row.ConsumptionId, {}, buy,
       DailyTaskMainManager::ClosePanel, back);
 }
 
