@@ -69,6 +69,7 @@ class FriendsPanel final : public PanelScript {
           hasNews_ = true;
         }),
         NewChatManager::Channel_Private));
+    if (partner_) NewChatManager::ClearPrivateNew(partner_);  // whose lines show again
     on("msg_onfriendsinfo", &FriendsPanel::redraw);
     on("SetVoiceText", &FriendsPanel::redraw);
   }

@@ -51,6 +51,8 @@ void GS2U_TeamInviteNofity(const msg::GS2U_TeamInviteNofity& news) {
   }
   auto& all = state->invitations;
   if (std::ranges::find(all, news.m_team_id, &msg::GS2U_TeamInviteNofity::m_team_id) != all.end()) return;
+  constexpr int64_t most = 100;
+  if (all.size() >= most) all.erase(all.begin());
   all.push_back(news);
 }
 void GS2U_GetTeamInvateListRet(const msg::GS2U_GetTeamInvateListRet& reply) {

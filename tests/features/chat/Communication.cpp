@@ -125,6 +125,20 @@ TEST_F(Talking, WhoReadsFurtherUpStaysThere) {
   EXPECT_FALSE(sees("Chat_MainPanel", "Unread"));
 }
 
+TEST_F(Talking, OldLinesGoAlsoWhileSomebodyReads) {
+  openChat();
+  for (int i = 1; i <= 1050; ++i) {
+    msg::ChatLine line{.m_channelID = i % 2 ? Channel_World : Channel_Scene, .m_senderID = 7};
+    line.m_content = str(i);
+    receive(msg::GS2U_ChatInfo{line});
+  }
+  EXPECT_LE(GetChannelDataCount(Channel_World), 100);
+  EXPECT_LE(GetMiniDataCount(), 20);
+  tick();
+  const std::string lines = column("Chat_MainPanel", "Lines", "Text");
+  EXPECT_EQ(lines.substr(lines.rfind('|') + 1), "1049");
+}
+
 TEST_F(Talking, SettingsHoldAtOnce) {
   openChat();
   press("Chat_MainPanel", "Btn_Settings");
