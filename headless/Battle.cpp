@@ -17,7 +17,7 @@
 
 namespace headless {
 namespace {
-ModuleState<Fight> state;
+AccountState<Fight> state;  // another account fights elsewhere
 void ask(std::string what) { scene().asked.push_back(std::move(what)); }
 }  // namespace
 

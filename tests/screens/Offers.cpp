@@ -23,4 +23,10 @@ TEST_F(OffersTest, EachWaitsUntilItIsTakenOrItsTimeHasPassed) {
   EXPECT_TRUE(offers.empty());
 }
 
+TEST_F(OffersTest, OfFarTooManyTheLastStay) {
+  Offers<int> offers;
+  for (int i = 1; i <= 130; ++i) offers.add(i);
+  EXPECT_EQ(*offers.first(), 31);
+}
+
 }  // namespace

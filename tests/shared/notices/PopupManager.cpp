@@ -86,6 +86,18 @@ TEST_F(Popups, WhatWaitsWhenAllAreClearedNeverOpens) {
   EXPECT_EQ(did, "card dropped now ");
 }
 
+TEST_F(Popups, FarTooManyDontWait) {
+  int shown = 0, gone = 0;
+  PushWindow(EGuide, shows("card"));
+  for (int i = 0; i < 150; ++i)
+    PushWindow(
+        EGuide, [&] { ++shown; }, [&](Dropped) { ++gone; });
+  EXPECT_EQ(gone, 50);
+  ScriptCallHost::TryCloseUIScene("card");
+  for (int i = 0; i < 150; ++i) CheckNext();
+  EXPECT_EQ(shown, 100);
+}
+
 TEST_F(Popups, OneCallWaitsForACardToClose) {
   using namespace PopupCloseManager;
   SetCloseCallFunc(PopupCbType::HeroPanel, does("replaced"));
