@@ -47,19 +47,16 @@ class HomePage : public Page {
     };
     controls.insert(
         controls.end(),
-        {feature("Trial", trial, "Jiehun_no11", [] { LoversManager::RequestMainPanelInfo(comeBack); }),
+        {feature("Trial", trial, "Jiehun_no11", [] { LoversManager::RequestMainPanelInfo(wayHome()); }),
          {"Top/Trial/Text", label("Couple_Trial")},
          {"Top/Date", hidden(), press([] { GoYueLaoGongWithEvent(Dating); })},
-         feature("Rings", rings, "Jiehun_no12", [] { KeepSakeManager::OpenMainPanel(1, 0, comeBack); }),
+         feature("Rings", rings, "Jiehun_no12", [] { KeepSakeManager::OpenMainPanel(1, 0, wayHome()); }),
          {"Top/Rings/Text", label("Couple_Rings")},
          {"Top/Rings", redPoint(RedPoint::KeepSakePoint)},
-         feature("Fight", fight, "Jiehun_no11", [] { LoverFightManager::OpenPanel(comeBack); }),
+         feature("Fight", fight, "Jiehun_no11", [] { LoverFightManager::OpenPanel(wayHome()); }),
          {"Top/Fight", hidden()}});
   }
   void enable() override { on(KeepSakeManager::changed, &HomePage::redraw); }
-
- private:
-  static void comeBack() { OpenPanel(); }
 };
 
 class SinglePage final : public HomePage {

@@ -40,6 +40,7 @@ struct State {
   bool lacksInvitation = false;
   double checked = -std::numeric_limits<double>::infinity();
   List<msg::BookedWedding> booked;
+  Callback<> back;  // from the home of couples
 };
 AccountState<State> state;
 
@@ -161,7 +162,13 @@ int64_t GetTitle(std::string_view titleKey, int64_t sex, int64_t rank) {
   return 0;
 }
 
-void OpenPanel(Callback<> back) { CouplingMainPanel(std::move(back)); }
+void OpenPanel(Callback<> back) {
+  state->back = back;
+  CouplingMainPanel(std::move(back));
+}
+Callback<> wayHome() {
+  return [back = state->back] { OpenPanel(back); };
+}
 void OpenCPRecoder(int64_t index, Callback<> back) {
   MarryRecoderListPanel({std::max<int64_t>(index, 1), std::move(back)});
 }

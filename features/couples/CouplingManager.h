@@ -67,6 +67,7 @@ inline const Screen<> guides[] = {
 };
 
 void OpenPanel(Callback<> back = {});
+Callback<> wayHome();  // opens it again as it was opened last, for who goes elsewhere from there
 void OpenCPRecoder(int64_t index = 1, Callback<> back = {});
 void OpenCPRank(CouplePage page = {});     // asks for the player's own rank first
 void OpenMyWedding(CouplePage page = {});  // its red dot goes

@@ -83,7 +83,8 @@ class AnswerPanel final : public PanelScript {
   void TimeOut() { child("Panel/time").setText("已超时"); }
   void OKClicked() {
     if (!FBManager::IsMainCity()) return say("副本内不可参加约会，请先回到主城");
-    if (datesLeft()) answerWith(true);
+    if (!datesLeft()) return say("Yuehui_text7");
+    answerWith(true);
   }
   void answerWith(bool accepts) {
     answerDate(invitation_, accepts);

@@ -59,10 +59,9 @@ void leaveScreens() {
 }
 void forgetRequests() { state->requests.clear(); }
 
-void pay(const Cost& cost, const Callback<>& paid, Callback<> leave = {}, Callback<> back = {}) {
+void pay(const Cost& cost, const Function<bool()>& send, Callback<> leave = {}, Callback<> back = {}) {
   auto sent = [=] {
-    paid();
-    say("Send_Msg_Sucess");
+    if (send()) say("Send_Msg_Sucess");
   };
   ::pay(cost, "GoldDeficiency", sent, std::move(leave), std::move(back));
 }
@@ -108,8 +107,10 @@ void part(Way way) {
     pay(
         *cost,
         [way] {
-          if (sendOnce(msg::U2GS_DivorceAgreement{way}, awaiting<msg::GS2U_DivorceAgreementRet>))
-            state->partner = PlayerInfo::me().weddingInfo.m_otherPlayerName;
+          const bool goes =
+              sendOnce(msg::U2GS_DivorceAgreement{way}, awaiting<msg::GS2U_DivorceAgreementRet>);
+          if (goes) state->partner = PlayerInfo::me().weddingInfo.m_otherPlayerName;
+          return goes;
         },
         leaveScreens, OpenDivorcePanel);
 }
@@ -129,6 +130,7 @@ void answer(bool agrees) {
   auto reply = [agrees] {
     CPDateManager::answer(CPDateManager::parting, PlayerInfo::CPID(), agrees);
     forgetRequests();
+    return true;
   };
   const auto cost = price(inPeace);
   if (agrees && cost) pay(*cost, reply);

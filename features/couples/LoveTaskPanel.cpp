@@ -23,9 +23,11 @@ namespace {
 
 enum Reset : int64_t { once, daily };
 
-void comeBack() {
-  OpenPanel();
-  OpenLoveTaskPanel({});
+Callback<> comeBack() {
+  return [home = wayHome()] {
+    home();
+    OpenLoveTaskPanel({});
+  };
 }
 // What a couple has to do, and where.
 struct Condition {
@@ -34,10 +36,10 @@ struct Condition {
   void (*go)();
 };
 constexpr Condition conditions[] = {
-    {1, "LOVEMain_DESC173", [] { LoversManager::RequestMainPanelInfo(comeBack); }},
-    {2, "LOVEMain_DESC166", [] { SocialManager::Open(1, comeBack); }},
+    {1, "LOVEMain_DESC173", [] { LoversManager::RequestMainPanelInfo(comeBack()); }},
+    {2, "LOVEMain_DESC166", [] { SocialManager::Open(1, comeBack()); }},
     {3, "LOVEMain_DESC167", [] { GoYueLaoGongWithEvent(Dating); }},
-    {4, "LOVEMain_DESC168", [] { LoverFightManager::OpenPanel(comeBack); }},
+    {4, "LOVEMain_DESC168", [] { LoverFightManager::OpenPanel(comeBack()); }},
     {5, "LOVEMain_DESC180", [] { GoYueLaoGongWithEvent(Dating); }},
 };
 const Condition* conditionOf(const LoveTaskRow& task) {

@@ -40,16 +40,15 @@ class Weddings final : public Page {
     return couple().m_state == married && couple().m_ceremonyType > 0 &&
            double(couple().m_ceremonyEndTime) > timer::time();
   }
-  static void comeBack() {
-    OpenPanel();
-    OpenMyWedding();
-  }
 
   Controls controls() override {
     auto goes = [this](Callback<Callback<>> open) {
       return press([open] {
         leaveScreens();
-        open(comeBack);
+        open([home = wayHome()] {
+          home();
+          OpenMyWedding();
+        });
       });
     };
     return {
@@ -205,8 +204,8 @@ class InvitationsPanel final : public PanelScript {
     row.child("Btn_Open").onPress(whileHere([this, invited] {
       Close();
       iochandler::onmsg("CouplingMainPanel_Leave");
-      MarryManager::OpenInviteCardPanel(invited, [] {
-        OpenPanel();
+      MarryManager::OpenInviteCardPanel(invited, [home = wayHome()] {
+        home();
         OpenMyRecInvitation({});
       });
     }));

@@ -16,7 +16,6 @@ using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
 // What leads from the first date to life as a couple: a guide for each step, and all of it in one document.
 namespace {
 
-void comeBack() { OpenPanel(); }
 // The second number of the first row: how close the two have to be.
 int64_t neededIntimacy(std::string_view key) {
   const auto& rows = GetGlobalSetupTextParam2(key);
@@ -40,9 +39,9 @@ const Guide all[] = {
     {.title = "Jiehun_no18",
      .lines =
          {{"LOVEMain_DESC7"},
-          {"LOVEMain_DESC10", "LOVEMain_DESC11", [] { LoversManager::RequestMainPanelInfo(comeBack); },
+          {"LOVEMain_DESC10", "LOVEMain_DESC11", [] { LoversManager::RequestMainPanelInfo(wayHome()); },
            "LOVEMain_DESC14"},
-          {"LOVEMain_DESC12", "LOVEMain_DESC13", [] { SocialManager::Open(1, comeBack); }},
+          {"LOVEMain_DESC12", "LOVEMain_DESC13", [] { SocialManager::Open(1, wayHome()); }},
           {"CouplePVP_Desc1", "CouplePVP_Desc2", [] { LoverFightManager::OpenPanel(); }}},
      .notes = {"LOVEMain_DESC62"}},
     {.title = "订婚",
@@ -210,8 +209,8 @@ class TasksPanel final : public GuidePanel {
              iochandler::onmsg("CouplingMainPanel_Leave");
              Close();
            }),
-           [] {
-             OpenPanel();
+           [home = wayHome()] {
+             home();
              openGuide(3);
            }});
     }

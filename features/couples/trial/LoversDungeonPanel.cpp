@@ -68,23 +68,20 @@ class Panel final : public PanelScript {
     closeTrial();
     Back();
   }
+  WayBack wayBack() override { return wayBackToTrial(); }
   void showCard() {  // in the place of this screen
-    const Callback<> back = opener_;
-    closeTrial();
-    OpenLoversMonthCardPanel([back] { RequestMainPanelInfo(back); });
+    const WayBack around = wayBack();
+    around.leave();
+    OpenLoversMonthCardPanel(around.back);
   }
   void enter() {
-    closeTrial();
-    BaseTeamManager::openTeamPanel([] { RequestMainPanelInfo(); }, {.map = mapID});
+    const WayBack around = wayBack();
+    around.leave();
+    BaseTeamManager::openTeamPanel(around.back, {.map = mapID});
   }
-
-  Callback<> opener_;
 
  public:
-  void Show(const Callback<>& back) {
-    opener_ = back;
-    comesBackTo(back);
-  }
+  void Show(const Callback<>& back) { comesBackTo(back); }
 };
 
 // How far the trial is.
@@ -149,12 +146,12 @@ class CardPanel final : public PanelScript {
     };
     return {
         {"Title", label("Lovers_Card")},
-        {"Btn_Quit", press(&CardPanel::quit)},
+        {"Btn_Quit", press(&CardPanel::Back)},
         {"Own", says([=] { return String("Lovers_CardUntil", until(card().ends)); })},
         {"Partner", says([=] { return String("Lovers_PartnersCardUntil", until(card().partnersEnds)); })},
         {"Intimacy", says([=] { return String("Lovers_CardIntimacy", row().Intimacy); })},
         {"Price", itemCells(cardPrice)},
-        {"Btn_Buy", press(buyCard)},
+        {"Btn_Buy", press([this] { buyCard(wayBack()); })},
         {"Btn_Buy/Text", label("Lovers_BuyCard")},
         {"Btn_Ask",
          press([] { sendOnce(msg::U2GS_CPMonthCardRequest{}, awaiting<msg::GS2U_CPMonthCardRequest>); })},
@@ -178,10 +175,6 @@ class CardPanel final : public PanelScript {
   }
   static void take(Award award) {
     sendOnce(msg::U2GS_CPMonthCardAward{award}, awaiting<msg::GS2U_CPMonthCardAward>);
-  }
-  void quit() {
-    closeCard();
-    Back();
   }
 
  public:

@@ -65,7 +65,8 @@ struct State {
   Waves waves;
   bool opens = false;    // the player asked for the screen, and not only for the counts
   bool isAsked = false;  // the partner wants the player to buy runs
-  Callback<> back;
+  Callback<> back;    // from the screen that opens next
+  Callback<> opener;  // from the one that shows
 };
 AccountState<State> state;
 
@@ -88,7 +89,8 @@ void GS2U_sendDungeonCoupleInfo(const Info& info) {
   const bool isNews = !asked<msg::U2GS_getDungeonCoupleInfo>() && !LoversDungeonPanel.isOpen();
   if (std::exchange(state->opens, false) || isNews) {
     LoversDungeonBgPanel();
-    LoversDungeonPanel(std::exchange(state->back, {}));
+    state->opener = std::exchange(state->back, {});
+    LoversDungeonPanel(state->opener);
   }
   iochandler::onmsg(runsChanged);
 }
@@ -201,7 +203,10 @@ void buyRun() {
       [] {
         sendOnce(msg::U2GS_buyDungeonFightCount{mapID, 1}, awaiting<msg::GS2U_buyDungeonFightCountResult>);
       },
-      {closeTrial, [] { RequestMainPanelInfo(); }});
+      wayBackToTrial());
+}
+WayBack wayBackToTrial() {
+  return {closeTrial, [back = state->opener] { RequestMainPanelInfo(back); }};
 }
 void askPartnerToBuy() {
   sendOnce(msg::U2GS_inviteBuyGroupFightCount{}, awaiting<msg::GS2U_inviteBuyGroupFightCountResult>);

@@ -43,7 +43,7 @@ inline constexpr std::string_view cardChanged = "RefreshLoversMonthCard";
 bool cardIsOpen();  // it can be had at all
 bool HaveLoversMonthCardRedPoint();
 List<ItemCellData> cardPrice();
-void buyCard();
+void buyCard(const WayBack& around = {});
 void OpenLoversMonthCardPanel(Callback<> back = {});
 
 inline const Screen<> LoversDungeonBgPanel{
@@ -59,6 +59,6 @@ inline const Screen<List<int64_t>> LoversMoqiPanel{// pictures, of which both sh
 inline const Screen<Callback<>> LoversMonthCardPanel{
     .path = "ui/LoversDungeonPanel/LoversMonthCardPanel", .chain = 137, .layer = 1, .later = true};
 void closeTrial();
-void closeCard();
+WayBack wayBackToTrial();  // and from there on to where the player came from
 
 }  // namespace LoversManager

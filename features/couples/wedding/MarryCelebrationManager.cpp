@@ -57,7 +57,7 @@ bool isToday(int64_t time) {
 int64_t getCelebrationOutOfTime(int64_t kind) {
   if (!kind) return 0;
   const auto& rows = GetGlobalSetupTextParam2(str("Yinqin_time", kind));
-  return rows.empty() ? 0 : rows[0][1];
+  return rows.empty() || rows[0].size() < 2 ? 0 : rows[0][1];
 }
 int64_t endOfBooking() {
   return couple().m_ceremonyBeginTime + getCelebrationOutOfTime(couple().m_ceremonyType);
@@ -127,7 +127,7 @@ void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
   say("预约成功!");
   constexpr int64_t intimacy = 3;
   for (const auto& row : GetGlobalSetupTextParam2("LoveCereAward"))
-    if (row[0] == state->kind && row[1] == intimacy) say("Yingqin_text44", row[2]);
+    if (row.size() > 2 && row[0] == state->kind && row[1] == intimacy) say("Yingqin_text44", row[2]);
   state->ordered = true;
 }
 
@@ -295,7 +295,9 @@ List<Slot> slotsOf(int64_t day) {
   List<Slot> slots;
   int64_t number = 0;
   for (const auto& row : GetGlobalSetupTextParam2("Yuyue_dianli")) {
-    const Slot slot{++number, midnight + row[2]};
+    ++number;
+    if (row.size() < 3) continue;
+    const Slot slot{number, midnight + row[2]};
     if (row[1] == state->kind && slot.begin > now) slots.push_back(slot);
   }
   for (const msg::WeddingSlot& taken : state->taken)

@@ -53,7 +53,7 @@ class TaskPanel final : public PanelScript {
         {"Place", says([this] { return placeOf(step_); })},
         {"Intimacy", says([] {
            const auto& least = ScriptCallHost::GetGlobalSetupTextParam2("LovePCond");
-           return least.empty() ? "" : String("Yingqin_text28", least[0][1]);
+           return least.empty() || least[0].size() < 2 ? "" : String("Yingqin_text28", least[0][1]);
          })},
         {"Level", says([this] {
            return String(
@@ -92,7 +92,8 @@ class TaskPanel final : public PanelScript {
   List<Cost> needs() const {  // the first row is none of them
     List<Cost> costs;
     const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(str("LoveTask", step_));
-    for (int64_t i = 1; i < rows.size(); ++i) costs.push_back({CurrencyType::asItem(rows[i][1]), rows[i][2]});
+    for (int64_t i = 1; i < rows.size(); ++i)
+      if (rows[i].size() > 2) costs.push_back({CurrencyType::asItem(rows[i][1]), rows[i][2]});
     return costs;
   }
   double wait() const { return std::max(mayCall_ - timer::time(), 0.0); }

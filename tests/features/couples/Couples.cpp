@@ -6,6 +6,7 @@
 #include "schema/CouplingMainPanel.h"
 #include "schema/GameRankingManager.h"
 #include "schema/LoveTaskPanel.h"
+#include "schema/LoversManager.h"
 #include "schema/MyWedding.h"
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -65,6 +66,36 @@ TEST_F(CoupleScreens, PartOnlyIfTheyCanPayWhatIsShown) {
   EXPECT_EQ(read("DivorcePanel", "Warning/Title"), "悔婚");
   press("DivorcePanel", "Btn_Sure");
   EXPECT_TRUE(sentNothing()) << "the setup has no such way";
+}
+
+TEST_F(CoupleScreens, PartOnceHoweverOftenTheySaySo) {
+  using namespace DivorceManager;
+  text("Send_Msg_Sucess", "Sent");
+  couple(2);
+  money(CurrencyType::money, 1000);
+  part(inPeace);
+  part(inPeace);
+  EXPECT_EQ(floatTexts(), "Sent") << "the second one didn't go out";
+}
+
+TEST_F(CoupleScreens, LeadBackToWhereThePlayerCameFrom) {
+  opens({139, 195});
+  int64_t returns = 0;
+  CouplingManager::OpenPanel([&] { ++returns; });
+  press("CouplingMainPanel", "Top/Trial");
+  EXPECT_FALSE(isOpen("CouplingMainPanel"));
+  receive(msg::GS2U_sendDungeonCoupleInfo{});
+  tick();
+  press("LoversDungeonPanel", "Btn_Enter");
+  EXPECT_FALSE(isOpen("LoversDungeonPanel"));
+  tick();
+  back();
+  receive(msg::GS2U_sendDungeonCoupleInfo{});
+  tick();
+  press("LoversDungeonPanel", "Btn_Quit");
+  EXPECT_EQ(returns, 0);
+  press("CouplingMainPanel", "Btn_Quit");
+  EXPECT_EQ(returns, 1);
 }
 
 TEST_F(CoupleScreens, HearWhatHasBecomeOfThem) {

@@ -31,8 +31,8 @@ void tellIntimacy() { UpFloatText(String("Qlyek_text22") + str(row().Intimacy));
 
 // That costs the card's price.
 template <class Request>
-void payFor(const Request& request, Awaited reply) {
-  pay(cardPrice(), [=] { sendOnce(request, reply); }, {closeCard, [] { OpenLoversMonthCardPanel(); }});
+void payFor(const Request& request, Awaited reply, const WayBack& around = {}) {
+  pay(cardPrice(), [=] { sendOnce(request, reply); }, around);
 }
 
 enum Answer : int64_t { pays = 1, refuses };
@@ -129,12 +129,13 @@ List<ItemCellData> cardPrice() {
   if (price.size() < 2) return {};
   return {{.m_itemId = CurrencyType::asItem(price[0]), .m_itemNum = price[1]}};
 }
-void buyCard() { payFor(msg::U2GS_CPMonthCardBuy{}, awaiting<msg::GS2U_CPMonthCardBuy>); }
+void buyCard(const WayBack& around) {
+  payFor(msg::U2GS_CPMonthCardBuy{}, awaiting<msg::GS2U_CPMonthCardBuy>, around);
+}
 void OpenLoversMonthCardPanel(Callback<> back) {
   VariantDataSetInfo::SetDayVariableAsOld("LoversMonthCardLoginRedPoint");
   changed();
   LoversMonthCardPanel(std::move(back));
 }
-void closeCard() { LoversMonthCardPanel.Close(); }
 
 }  // namespace LoversManager
