@@ -65,8 +65,8 @@ struct State {
   Waves waves;
   bool opens = false;    // the player asked for the screen, and not only for the counts
   bool isAsked = false;  // the partner wants the player to buy runs
-  Callback<> back;    // from the screen that opens next
-  Callback<> opener;  // from the one that shows
+  Callback<> back;       // from the screen that opens next
+  Callback<> opener;     // from the one that shows
 };
 AccountState<State> state;
 
@@ -199,7 +199,8 @@ List<ItemCellData> runPrice() {  // of the first: the server knows what the next
   return {{.m_itemId = CurrencyType::asItem(row->CostCurrType), .m_itemNum = row->CostCurrCons}};
 }
 void buyRun() {
-  pay(runPrice(),
+  pay(
+      runPrice(),
       [] {
         sendOnce(msg::U2GS_buyDungeonFightCount{mapID, 1}, awaiting<msg::GS2U_buyDungeonFightCountResult>);
       },

@@ -108,7 +108,8 @@ bool bConditionTask(int64_t step) {
 void showTaskReward(int64_t step) {
   List<ItemCellData> items;
   for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("LoveTaskAward"))
-    if (row.size() > 3 && row[0] == step) items.push_back({.m_itemId = CurrencyType::asItem(row[2]), .m_itemNum = row[3]});
+    if (row.size() > 3 && row[0] == step)
+      items.push_back({.m_itemId = CurrencyType::asItem(row[2]), .m_itemNum = row[3]});
   CommonNotice::Common_animNoticeNew(items);
 }
 

@@ -32,7 +32,8 @@ void tellIntimacy() { UpFloatText(String("Qlyek_text22") + str(row().Intimacy));
 // That costs the card's price.
 template <class Request>
 void payFor(const Request& request, Awaited reply, const WayBack& around = {}) {
-  pay(cardPrice(), [=] { sendOnce(request, reply); }, around);
+  pay(
+      cardPrice(), [=] { sendOnce(request, reply); }, around);
 }
 
 enum Answer : int64_t { pays = 1, refuses };
