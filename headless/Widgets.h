@@ -43,6 +43,7 @@ struct Widget {
   bool inLine = false;  // its tags for images, items and links count
   std::string image;    // path of its sprite or texture
   int64_t itemIcon = 0;
+  int64_t titleEffect = 0;
   std::string model;  // "mount 5"
   bool grey = false;
   bool redPoint = false;

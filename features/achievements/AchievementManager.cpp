@@ -1,12 +1,60 @@
 #include "features/achievements/AchievementManager.h"
 
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/attributes/BattleValueManager.h"
 #include "features/growth/GrownKind.h"
+#include "features/guides/GuideManager.h"
+#include "features/items/PushedKind.h"
+#include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
+#include "features/rankings/GameRankingManager.h"
+#include "features/ways/JumpTarget.h"
+#include "features/ways/UIJumpManager.h"
 #include "host/Items.h"
-#include "schema/AchievementManager.h"
+#include "host/Titles.h"
+#include "schema/PlayerInfo.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/notices/say.h"
 
 namespace AchievementManager {
 namespace {
+
+constexpr int64_t functionId = 46;
+const MainMenuEntry entry{{.name = "TitleBtn", .functionId = functionId, .area = MainMenuEntry::bottom}};
+const JumpTarget jump{{functionId}, [](const Jumped& to) { OpenNewAchievementPanel(to.back); }};
+
+struct State {
+  List<msg::OwnedTitle> owned;
+  bool isTold = false;
+  int64_t worn = 0;
+};
+AccountState<State> state;
+
+Found<msg::OwnedTitle> find(int64_t titleId) {  // the latest, where the player was given several
+  Found<msg::OwnedTitle> latest;
+  for (const auto& title : state->owned)
+    if (title.m_titleID == titleId) latest = &title;
+  return latest;
+}
+
+int64_t tagOf(int64_t titleId) { return titleData.Get(titleId).orEmpty().TagLib; }
+void tell(int64_t titleId) { iochandler::onmsg(changed, tagOf(titleId)); }
+
+bool IsOrderHeighter(int64_t titleId) {
+  if (!state->worn) return true;
+  const auto title = titleData.Get(titleId), worn = titleData.Get(state->worn);
+  return title && worn && title->PointOrder >= worn->PointOrder;
+}
+const PushedKind offer{
+    {.type = PushItemManager::PushType::Title,
+     .functionId = functionId,
+     .holds = [](const PushedKind::Item& title) { return IsOrderHeighter(title.m_cfg_id); },
+     .use = [](const PushedKind::Push&) { UIJumpManager::JumpUI(functionId); }}};
 
 // A title that lasts for ever turns into a currency when it comes again.
 std::optional<GrownKind::Again> again(int64_t itemId) {
@@ -18,7 +66,139 @@ std::optional<GrownKind::Again> again(int64_t itemId) {
     again.gives = {{.m_itemId = CurrencyType::asItem(row->Recount[0]), .m_itemNum = row->Recount[1]}};
   return again;
 }
-const GrownKind titles{{.number = ArrivedPanelEnum::Title, .givers = {18}, .again = again}};
+const GrownKind kind{{.number = ArrivedPanelEnum::Title, .givers = {18}, .again = again}};
+
+double GetAllTitleBattleValue() { return double(BattleValueManager::GetBattleValue(attributes())); }
+
+}  // namespace
+
+int64_t mTitleHaved() { return state->worn; }
+TitleState QueryAchiState(int64_t titleId) {
+  if (!find(titleId)) return notOwned;
+  return titleId == state->worn ? worn : owned;
+}
+
+bool showTitle(Node image, int64_t titleId) {
+  const auto title = titleData.Get(titleId);
+  image.setActive(bool(title));
+  if (!title) return false;
+  image.setSprite(title->Icon);
+  image.setNativeSize();
+  setTitleEffect(image, title->EffectType);
+  return true;
+}
+Node CreateTitle(int64_t titleId, Node parent, double scale) {
+  const std::string name = "TitleItem(Clone)";
+  Node title = parent.hasChild(name) ? parent.child(name) : Node();
+  if (!title) title = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/AchievementPanel/TitleItem", parent);
+  if (!title) return {};
+  title.setName(name);
+  if (showTitle(title.child("Image"), titleId)) {
+    title.setScale(scale);
+    title.setPosition({});
+  }
+  return title;
+}
+
+void OpenNewAchievementPanel(Callback<> back) {
+  if (!CommonNotice::bFunctionOpen(functionId)) return;
+  if (!state->isTold) send(msg::U2GS_getPlayerTitleInfo{}, awaiting<msg::GS2U_SendPlayerTitleInfo>);
+  NewAchievementPanel(std::move(back));
+}
+
+List<int64_t> tags() {
+  std::set<int64_t> tags;
+  for (const auto& title : titleData.rows())
+    if (title.TagLib) tags.insert(title.TagLib);
+  return {tags.begin(), tags.end()};
+}
+List<int64_t> titles(int64_t tag) {
+  constexpr int64_t secretTag = 3, secretType = 5;
+  std::vector<std::pair<int64_t, int64_t>> order;
+  for (const auto& title : titleData.rows()) {
+    if (title.TagLib != tag) continue;
+    const TitleState state = QueryAchiState(title.ID);
+    if (state || (title.Open && !(tag == secretTag && title.Type == secretType)))
+      order.emplace_back(-state, title.ID);
+  }
+  std::ranges::sort(order);
+  List<int64_t> titles;
+  for (auto [state, id] : order) titles.push_back(id);
+  return titles;
+}
+std::string GetTimeString(int64_t titleId) {
+  using ScriptCallHost::String;
+  int64_t hours = titleData.Get(titleId).orEmpty().TimeLimit;
+  if (hours <= 0) return String("永久");
+  if (auto owned = find(titleId); owned && owned->m_expireTime)
+    hours = std::max<int64_t>(math::ceil((double(owned->m_expireTime) - timer::time()) / 3600), 0);
+  const std::string rest = str(hours % 24, String("小时"));
+  if (hours < 24) return rest;
+  return str(hours / 24, String("天"), hours % 24 ? rest : "");
+}
+PropertyList attributes() {
+  PropertyList all;
+  for (const auto& title : titleData.rows())
+    if (find(title.ID)) all.addRows(title.Attribute);
+  return all;
+}
+
+void wear(int64_t titleId) {
+  if (GuideManager::IsLock(functionId)) return say("功能未开启");
+  sendOnce(msg::U2GS_equipTitle{titleId}, awaiting<msg::GS2U_equipTitleResult>);
+}
+void takeOff() { sendOnce(msg::U2GS_unEquipTitle{state->worn}, awaiting<msg::GS2U_unEquipTitleResult>); }
+
+// What the server tells
+
+namespace {
+
+void OnGS2UPlayerBaseInfo(const msg::PlayerBaseInfo& player) { state->worn = player.m_titleID; }
+void OnGS2USendPlayerTitleInfo(const msg::GS2U_SendPlayerTitleInfo& news) {
+  state->owned = news.m_title_list;
+  state->isTold = true;
+  GameRankingManager::RequireOneRankingData(GameRankingManager::fighting, false);
+}
+void OnGS2UGetNewTitle(const msg::GS2U_getNewtitle& news) {
+  const int64_t id = news.m_titleID;
+  const bool lastsLonger = QueryAchiState(id) && titleData.Get(id).orEmpty().TimeLimit;
+  say(lastsLonger ? "Chognfujihuochenghao_01" : "Title_Reward_Text1");
+  state->owned.push_back({.m_titleID = id, .m_type = tagOf(id)});
+  PushItemManager::CheckTitlePush(id);
+  tell(id);
+}
+void OnGS2UEquipTitleResult(const msg::GS2U_equipTitleResult& reply) {
+  iochandler::onmsg("pushitem_cleartitle");
+  if (refused(reply.m_result)) return;
+  state->worn = reply.m_titleID;
+  tell(reply.m_titleID);
+  say("Title_Reward_Text2");
+}
+void OnGS2UUnEquipTitleResult(const msg::GS2U_unEquipTitleResult& reply) {
+  if (reply.m_result) {
+    refused(reply.m_errorCode);
+    return;
+  }
+  state->worn = 0;
+  say("卸下称号成功！");
+  tell(reply.m_titleID);
+}
+
+// Achievements have no screen: the player only reads why something was refused.
+template <class Reply>
+void sayWhyNot(const Reply& reply) {
+  if (reply.m_result) refused(reply.m_errorCode);
+}
+void OnGS2USendAchievement(const msg::GS2U_sendAchievement&) {}
+void OnGS2USendAchievementTarget(const msg::GS2U_SendAchievementTarget&) {}
+void OnGS2UGetAchieveTargetResult(const msg::GS2U_getAchievementTargetResult& reply) { sayWhyNot(reply); }
+void OnGS2UGetAchieveRewardsResult(const msg::GS2U_getAchieveRewardsResult& reply) { sayWhyNot(reply); }
 
 }  // namespace
 }  // namespace AchievementManager
+
+MODULE(
+    "manager/AchievementManager", AchievementManager, GetAllTitleBattleValue, OnGS2USendAchievement,
+    OnGS2USendAchievementTarget, OnGS2UGetAchieveTargetResult, OnGS2UGetAchieveRewardsResult,
+    OnGS2UEquipTitleResult, OnGS2UUnEquipTitleResult, OnGS2UPlayerBaseInfo, OnGS2USendPlayerTitleInfo,
+    OnGS2UGetNewTitle)

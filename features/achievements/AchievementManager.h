@@ -1,19 +1,35 @@
 #pragma once
 #include <cstdint>
+#include <string>
 
-#include "core/notBuilt.h"
-#include "host/Node.h"
+#include "config/UISceneChainDef.h"
+#include "features/attributes/PropertyList.h"
+#include "schema/AchievementManager.h"
+#include "screens/Screen.h"
 
+// The titles that the server grants, some of them for a while. Each one adds attributes, and the player wears
+// one at a time.
 namespace AchievementManager {
 
-inline int64_t QueryAchiState(int64_t /*titleId*/) { return notBuilt(); }  // 0 not owned, 1 owned, 2 worn
+int64_t mTitleHaved();  // that the player wears; 0 none
+enum TitleState : int64_t { notOwned, owned, worn };
+TitleState QueryAchiState(int64_t titleId);
 
-inline int64_t mTitleHaved() { return notBuilt(); }                         // the title that the player wears
-inline std::string GetPathById(int64_t /*titleId*/) { return notBuilt(); }  // its picture
+// The picture of a title, in an image that is there or in a node of its own. Without such a title it hides.
+bool showTitle(Node image, int64_t titleId);
+Node CreateTitle(int64_t titleId, Node parent, double scale = 1);
 
-// The title as its table shows it, a picture or an effect: in an image that is there, or as a node of its
-// own.
-inline bool showTitle(Node /*image*/, int64_t /*titleId*/) { return notBuilt(); }  // false: it can't be shown
-inline Node CreateTitle(int64_t /*titleId*/, Node /*parent*/, double /*scale*/ = 1) { return notBuilt(); }
+void OpenNewAchievementPanel(Callback<> back = {});
+inline const Screen<Callback<>> NewAchievementPanel{
+    .path = "ui/AchievementPanel/NewAchievementPanel", .chain = UISceneChainDef::BenefitChain, .layer = 2};
+inline constexpr std::string_view changed = "RefeshMainTitlePanel";  // with the tag of the title
+
+List<int64_t> tags();                     // into which the titles are sorted
+List<int64_t> titles(int64_t tag);        // that the player may see: the worn one first, then what they own
+std::string GetTimeString(int64_t titleId);  // how long it lasts
+PropertyList attributes();                // of all that the player owns
+
+void wear(int64_t titleId);
+void takeOff();
 
 }  // namespace AchievementManager

@@ -2,13 +2,22 @@
 #include <cstdint>
 #include <string>
 
-#include "core/notBuilt.h"
+#include "features/growth/Growth/Raise.h"
+#include "schema/TitleManager.h"
+#include "screens/Screen.h"
 
-// The titles that careers are promoted to.
+// The titles that careers are promoted to, one after the other.
 namespace TitleManager {
 
-inline int64_t GetLevel() { return notBuilt(); }  // of the player
-inline std::string GetTitleImagePath(int64_t /*career*/, int64_t /*level*/) { return notBuilt(); }
-inline std::string GetSelfTitleImagePath() { return notBuilt(); }
+int64_t GetLevel();  // of the player
+std::string GetTitleImagePath(int64_t career, int64_t level);
+std::string GetSelfTitleImagePath();
+
+Found<TitlePromotionRow> current();  // nothing before the server has told
+Found<TitlePromotionRow> following();
+Raise next();
+
+void OpenPanel(Callback<> back = {});
+inline const Screen<Callback<>> TitlePanel{.path = "ui/TitlePanel/TitlePanel", .chain = 113};
 
 }  // namespace TitleManager

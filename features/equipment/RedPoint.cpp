@@ -188,8 +188,7 @@ bool LineHeightRedPointShowOrNot() {
     return item && fragments.m_amount >= item->UseParam2;
   };
   return std::ranges::any_of(ItemBagBaseClass::GetItemList(fragmentsOfEquipment), isEnough) ||
-         callFeature("AchievementManager.QueryWholeNeedBeActivated").truth() || PlayerCampRedPoint() ||
-         NewSoulLink();
+         PlayerCampRedPoint() || NewSoulLink();
 }
 
 bool IsFirstEnterMainMenuPanel() { return state->isFirstMenu; }

@@ -40,13 +40,6 @@ void openMainLine() {
   FBProg::MainLine_(GameSceneManager::m_TriggerMainDungeonID());
   GameSceneManager::forgetTriggerMainDungeon();
 }
-void openRanking() {
-  constexpr int64_t ranking = 10;
-  callFeature(
-      "GameRankingManager.SetRefreshDataCallBack",
-      {ranking, asValue([] { callFeature("GameRankingPanel.OpenPanel", {0}); })});
-  leadTo("GameRankingManager.OpenGameRankingPanel", {}, {});
-}
 void openEscort() {
   if (leadTo("FourSeaEscortManager.OpenEscortPanel", {}, {}))
     callFeature("FourSeaEscortManager.RefreshWildUITriggerStatus", {true});
@@ -71,7 +64,6 @@ const Spot spots[]{
     Spot{{.kind = 16, .press = [] { FBProg::Guild(0); }, .coversScreens = false}},
     Spot{{.kind = 20, .press = [] { FBProg::Havo_(0, dungeonsAgain); }, .coversScreens = false}},
     Spot{{.kind = 21, .press = [] { FBProg::Arena(0, dungeonsAgain); }, .coversScreens = false}},
-    Spot{{.kind = 22, .press = openRanking, .coversScreens = false}},
     Spot{{.kind = 23, .press = [] { FBProg::Elite(0, dungeonsAgain); }, .coversScreens = false}},
     Spot{{.kind = 24, .press = openEscort, .coversScreens = false, .stands = leaveEscort}},
     Spot{

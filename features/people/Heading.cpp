@@ -10,10 +10,6 @@
 using ViewPlayerManager::viewed;
 
 Controls Heading::controls() {
-  auto achievement = [this] {
-    const int64_t id = isViewed_ ? viewed().m_title_id : AchievementManager::mTitleHaved();
-    return id ? AchievementManager::GetPathById(id) : std::string();
-  };
   auto title = [this] {
     return isViewed_ ? TitleManager::GetTitleImagePath(viewed().m_career, viewed().m_honor_id)
                      : TitleManager::GetSelfTitleImagePath();
@@ -23,11 +19,13 @@ Controls Heading::controls() {
     return ScriptCallHost::GetNumberString(
         isViewed_ ? viewed().m_battle_value : PlayerInfo::me().battleValue);
   };
-  auto shows = [this](auto path) { return showsWhile([path] { return !path().empty(); }); };
   return {
-      {"Achievement", shows(achievement), sprite(achievement)},
+      {"Achievement", Trait{.draw = [this](Node image) {
+         AchievementManager::showTitle(
+             image, isViewed_ ? viewed().m_title_id : AchievementManager::mTitleHaved());
+       }}},
       {"Name", says(name)},
-      {"CareerTitle", shows(title), sprite(title)},
+      {"CareerTitle", showsWhile([title] { return !title().empty(); }), sprite(title)},
       {"BattleValue", says(battleValue)},
   };
 }

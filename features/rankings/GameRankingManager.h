@@ -1,13 +1,35 @@
 #pragma once
 #include <cstdint>
 
-#include "core/notBuilt.h"
-#include "host/Callback.h"
+#include "config/UISceneChainDef.h"
+#include "screens/Screen.h"
+#include "shared/screens/RankPage.h"
 
-// The lists of the best players.
+// The lists of the best players, as the server tells them.
 namespace GameRankingManager {
 
-inline void OpenGameRankingPanel(const Callback<>& /*back*/ = {}) { notBuilt(); }  // once they have come
-inline void RequireOneRankingData(int64_t /*type*/, bool /*waits*/ = true) { notBuilt(); }
+// By the server's numbers, but for the havoc dungeon's, which has a request of its own.
+enum RankingType : int64_t {
+  havoc = 5,
+  contestLocal,
+  contestGlobal,
+  level = 9,
+  fighting,
+  worship,
+  arena,
+  charm = 27,
+  guard
+};
+inline constexpr std::string_view changed = "RefreshRankingPanelDataInfoList";
+
+void OpenGameRankingPanel(Callback<> back = {});  // once all lists have come
+inline const Screen<Callback<>> GameRankingPanel{
+    .path = "ui/GameRankingPanel/GameRankingPanel", .chain = UISceneChainDef::GameRankingChain};
+
+void RequireOneRankingData(int64_t type, bool waits);
+void ask(int64_t type);  // for all that the player reads of it
+
+List<Ranker> places(int64_t type);
+Ranker myself(int64_t type);
 
 }  // namespace GameRankingManager

@@ -46,7 +46,7 @@ void RankPage::draw(Node row, const Ranker& ranker) const {
   }
   row.onPress(
       ranker.playerId
-          ? Callback<>([id = ranker.playerId] { callFeature("CheckTeamManager.initInfoPanel", {id}); })
+          ? Callback<>([id = ranker.playerId] { callFeature("SocialManager.RequestPlayerViewData", {id}); })
           : Callback<>());
   told_.more(row, ranker);
 }

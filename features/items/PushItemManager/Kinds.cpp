@@ -60,9 +60,6 @@ bool isDonation(const ItemRow& item) {
   return callFeature("PromotionCenterManager.IsDonationItemAndCheckToPush", {item.ID}).truth();
 }
 bool canDonate(const BagItemRecord& item) { return isDonation(rowOf(item)); }
-bool ranksHigher(const BagItemRecord& title) {
-  return callFeature("AchievementManager.IsOrderHeighter", {title.m_cfg_id}).truth();
-}
 
 bool isUsable(const ItemRow& item) { return item.UseType > 0 && (item.FastPush > 0 || isDaily(item)); }
 
@@ -127,11 +124,6 @@ const PushedKind pieces{
      .turn = 1}};
 const PushedKind donations{{.type = PushType::DonationItem, .is = isDonation, .holds = canDonate, .turn = 2}};
 const PushedKind usable{{.type = PushType::Item, .is = isUsable, .holds = isUseful, .turn = 3}};
-const PushedKind titles{
-    // they aren't items
-    {.type = PushType::Title, .functionId = 46, .holds = ranksHigher, .use = [](const Push&) {
-       UIJumpManager::JumpUI(46);
-     }}};
 
 }  // namespace
 

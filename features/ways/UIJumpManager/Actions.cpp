@@ -222,10 +222,6 @@ const Action functions[] = {
 
     // daily activities, achievements, ranking
     {{31}, {"DailyTaskMainManager.OpenPanel", {back}}},
-    {{46}, {"AchievementManager.OpenNewAchievementPanel", {back}}},
-    {{177}, {"TitleManager.OpenPanel", {back}}},
-    {{197}, {"AccomplishmentManager.OpenMainPanel", {back}}},
-    {{57}, {"RankingManager.OpenRankingMainPanel", {1, 1, back}}},
 
     // bosses and timed activities
     {{23}, {"YanmoManager.RequestOpenPanel", {back}}},

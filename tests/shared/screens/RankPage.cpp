@@ -8,7 +8,7 @@
 namespace {
 
 constexpr char path[] = "tests/shared/ranks";
-const standIns::Feature<1> people(path, "CheckTeamManager", "initInfoPanel");
+const standIns::Feature<1> people(path, "SocialManager", "RequestPlayerViewData");
 
 List<Ranker> rankers;
 
@@ -49,7 +49,7 @@ TEST_F(Game, RankingsShowWhoStandsWhere) {
   EXPECT_EQ(headless::widget(bar).fill, 0.25);
   EXPECT_EQ(headless::widget(bar).image, "Atlas36/H36_ln_JinDuTiao_04");
   press("BoardPanel", "Ranks/List/1");
-  EXPECT_EQ(standIns::asked, "initInfoPanel 12\n");
+  EXPECT_EQ(standIns::asked, "RequestPlayerViewData 12\n");
   standIns::forget();
 
   rankers.clear();

@@ -1,0 +1,41 @@
+#include "features/achievements/AccomplishmentManager.h"
+#include "host/SFXManager.h"
+#include "screens/Effect.h"
+#include "screens/PanelScript.h"
+
+using namespace AccomplishmentManager;
+
+namespace {
+
+// Tells for a moment, over the main menu, what the player has reached.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("AutoExport907")},
+        {"Icon", texture([this] {
+           return str("Textures/png/Attainments/", AttainmentsNewData.Get(shown_).orEmpty().IconPath);
+         })},
+        {"Text", says([this] { return AccomplishDescribeStringHandle(shown_); })},
+    };
+  }
+  void disable() override { effect_.end(); }
+
+  int64_t shown_ = 0;
+  Effect effect_;
+
+ public:
+  void Show(int64_t id) {
+    constexpr double seconds = 2.5;
+    constexpr std::string_view end = "AccomplishAchievePanel_Show";
+    cancel(end);
+    after(seconds, &Panel::Close, end);
+    if (!AttainmentsNewData.Get(id)) return;
+    shown_ = id;
+    effect_.play("Prefabs/VFX/UI/Fx_UI_chengjiudacheng", child("Effect"));
+    SFXManager::Play2DSound("*chengjiudacheng");
+  }
+};
+
+}  // namespace
+
+SCREEN(AccomplishAchieveShowPanel, Panel)

@@ -1,0 +1,154 @@
+#include "features/achievements/AccomplishmentManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/Scrolling.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/CW.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+
+using namespace AccomplishmentManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t home = 1;
+
+std::string progressText(int64_t id, const List<int64_t>& condition) {
+  constexpr int64_t silent[] = {132, 133}, endless[] = {178, 189, 192, 210};
+  const int64_t kind = condition.empty() ? 0 : condition[0], most = condition.size() > 1 ? condition[1] : 0;
+  const bool isDoing = ReturnAccomplishmentStatus(id) == doing, isEndless = contains(endless, kind);
+  if (contains(silent, kind) || (isEndless && !isDoing)) return {};
+  const int64_t now = GetAccomplishmentProgress(id);
+  if (isEndless) return str("(", String("AutoExport954"), now, ")");
+  return isDoing ? str("(", now, "/", most, ")") : CW::WGreen(str("(", most, "/", most, ")"));
+}
+
+// All accomplishments by category and class. The first category tells how far the player has come in each.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    Controls controls{
+        {"Title", label("AutoExport826")},
+        {"Btn_Quit", press(&Panel::Back)},
+        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { Close(); }, [] { OpenMainPanel(); })},
+        {"Btn_GetAll", label("AutoExport835"), press(OneKeyGet), redPoint(CheckRedPoint),
+         showsWhile(
+             [] { return PlayerInfo::me().vip >= ScriptCallHost::GetGlobalSetupParam("Cj_yjlq"); })},
+        {"HideClaimed", onWhile([this] { return hidesClaimed_; }), toggles(&Panel::hideClaimed)},
+        {"HideClaimed/Text", label("AutoExport834")},
+        {"Home", showsWhile([this] { return category_ == home; })},
+        {"Classes", showsWhile([this] { return category_ != home; })},
+        {"List", releasesCellsOfRows("Rewards"), rows([this] {
+           ids_ = inOrder(category_, class_, hidesClaimed_);
+           return ids_.size();
+         }, &Panel::draw)},
+    };
+    constexpr int64_t bars = 7, firstName = 827;
+    for (int64_t category = home; category <= bars; ++category) {
+      const std::string bar = str("Home/Bar", category);
+      controls.push_back({bar, filled([category] {
+                            const Points all = points(category);
+                            return all.all ? double(all.got) / double(all.all) : 0;
+                          })});
+      controls.push_back({bar + "/Name", label(str("AutoExport", firstName + category - home))});
+      controls.push_back({bar + "/Points", says([category] {
+                            const Points all = points(category);
+                            return str(all.got, "/", all.all);
+                          })});
+    }
+    return controls;
+  }
+  void awake() override {
+    for (const auto& [category, classes] : categories())
+      categories_.AddToggle(
+          {.name = String(str("ChengJiuMenu", category)),
+           .func = [this, category](bool on) { if (on) chooseCategory(category); },
+           .redPoint = [category] { return CheckOneClassRedPoint(category); }});
+    setScrollArrows(child("Classes"), child("ClassesUp"), child("ClassesDown"), [this](int64_t index) {
+      return CheckTwoClassRedPoint(category_, index + 1);
+    });
+  }
+  void enable() override { on(changed, &Panel::show); }
+  WayBack wayBack() override { return {whileHere([this] { Close(); }), [] { OpenMainPanel(); }}; }
+
+  void chooseCategory(int64_t category) {
+    category_ = category;
+    class_ = 1;
+    classes_.Clear();
+    if (category != home)
+      for (const auto& [number, ids] : categories().at(category))
+        classes_.AddToggle(
+            {.name = String(str("ChengJiuMenu", category, "_", number)),
+             .func =
+                 [this, number](bool on) {
+                   if (!on) return;
+                   class_ = number;
+                   show();
+                 },
+             .redPoint = [category, number] { return CheckTwoClassRedPoint(category, number); }});
+    if (category == home) show();
+    else classes_.SwitchToggle(1);
+  }
+  void show() {
+    child("List").scrollTo(0);
+    redraw();
+  }
+
+  static std::string hidesKey() { return str("HideAlreadyGetAchieve", PlayerInfo::me().id); }
+  void hideClaimed(bool hides) {
+    hidesClaimed_ = hides;
+    PlayerPrefs::SetInt(hidesKey(), hides);
+    PlayerPrefs::Save();
+    show();
+  }
+
+  void draw(Node row, int64_t index) {
+    const int64_t id = ids_[index];
+    const auto& accomplishment = *AttainmentsNewData.Get(id);
+    const Status status = ReturnAccomplishmentStatus(id);
+    row.child("Name").setText(String(accomplishment.Name));
+    row.child("Text").setText(AccomplishDescribeStringHandle(id));
+    row.child("Progress").setText(
+        progressText(id, accomplishment.Param.empty() ? List<int64_t>() : accomplishment.Param[0]));
+
+    constexpr int64_t pointsItem = 1020;
+    List<ItemCellData> rewards = CommonUI::awards(accomplishment.Award);
+    if (accomplishment.AttaVal > 0)
+      rewards.push_back({.m_itemId = pointsItem, .m_itemNum = accomplishment.AttaVal});
+    showItemCells(row.child("Rewards"), rewards, wayBack());
+
+    const Node go = row.child("Btn_Go"), get = row.child("Btn_Get"), got = row.child("Claimed");
+    go.setActive(status == doing && accomplishment.Interface > 0);
+    go.setText(String("YuyanNewDesc12"));
+    go.onPress([this, jump = accomplishment.Interface] {
+      const auto [leave, back] = wayBack();
+      UIJumpManager::Jump(jump, leave, back);
+    });
+    get.setActive(status == reached);
+    get.setText(String("YuyanNewDesc13"));
+    get.onPress([id] { U2GS_getAttainmentReward({id}); });
+    got.setActive(status == claimed);
+    got.setText(String("Lv_gift3"));
+  }
+
+  int64_t category_ = home, class_ = 1;
+  bool hidesClaimed_ = false;
+  List<int64_t> ids_;  // as the list shows them
+  TogToggleGroup categories_{*this, "Categories"}, classes_{*this, "Classes"};
+
+ public:
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    hidesClaimed_ = PlayerPrefs::GetInt(hidesKey()) == 1;
+    categories_.SwitchToggle(home);
+  }
+};
+
+}  // namespace
+
+SCREEN(AccomplishmentManager::AccomplishmentPanel, Panel)

@@ -1,0 +1,139 @@
+#include "core/helper.h"
+#include "features/achievements/AchievementManager.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/guides/GuideManager.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "host/UITouchRotate.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/models/Models.h"
+#include "shared/notices/say.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace AchievementManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The player's titles by tag, and what the chosen one brings.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("Title_NewDesc5")},
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Btn_Help", press([] { CommonNotice::ShowHelpByContent(String("Title_NewDesc4")); })},
+        {"ComUI_currencyBar",
+         CommonUI::SetTopCoinBar([this] { Close(); }, [] { OpenNewAchievementPanel(); })},
+        {"Btn_All", press(&Panel::showAll)},
+        {"ListName", label("Title_NewDesc9")},
+        {"List", rows([this] { return titles_.size(); }, &Panel::draw)},
+        {"Chosen", showsWhile([this] { return chosen_ != 0; })},
+        {"Chosen/Picture", Trait{.draw = [this](Node image) { showTitle(image, chosen_); }}},
+        {"Chosen/BattleValue",
+         says([this] { return BattleValueManager::GetBattleValue(attributesOf(chosen_)); })},
+        {"Chosen/SourceName", label("Title_NewDesc7")},
+        {"Chosen/Source", says([this] { return String(titleData.Get(chosen_).orEmpty().Condition); })},
+        {"Chosen/DurationName", label("Title_NewDesc8")},
+        {"Chosen/Duration", says([this] { return GetTimeString(chosen_); })},
+        {"Chosen/AttributesName", label("Title_NewDesc6")},
+        {"Chosen/Attributes", copies(
+                                  "Attribute", [this] { return attributesOf(chosen_); },
+                                  [](Node row, PropertyList::Property attribute) {
+                                    row.child("Name").setText(String(str("BuffAttributeName", attribute.id)));
+                                    row.child("Value").setText(
+                                        str("+", Prefabs::getAttrStr(attribute.id, math::floor(attribute.value))));
+                                  })},
+        {"Chosen/Btn_Wear", press(&Panel::wearOrTakeOff),
+         greyWhile([this] { return QueryAchiState(chosen_) == notOwned; })},
+        {"Chosen/Btn_Wear/Text",
+         says([this] { return String(QueryAchiState(chosen_) == worn ? "Title_NewDesc2" : "Title_NewDesc1"); })},
+    };
+  }
+  void awake() override {
+    for (int64_t tag : tags())
+      tabs_.AddToggle({.name = String(str("TitlTagLib", tag)), .func = [this, tag](bool on) {
+                         if (on) show(tag);
+                       }});
+  }
+  void enable() override {
+    on(changed, [this](const Value& tag) {
+      if (tag.whole() == tag_) show(tag_);
+    });
+    on(&Panel::GS2U_SendPlayerTitleInfo);
+    constexpr int64_t layer = 1;
+    CommonUI::CreateCommon3DModelPanel(layer, Common3DShowType::Title_Main);
+    CommonUI::ShowLocalPlayerModel(
+        layer,
+        {.what = {.scale = 0.8, .clips = {"show_1", "show_LoopIdle"}},
+         .origin = child("ModelNode"),
+         .showType = Common3DShowType::Title_Main,
+         .shown = whileHere([this](Node model, Node) {
+           model.setPosition({});
+           model.setScale(200);
+           model.setRotation({0, 180, 0});
+           turnByDragging(child("RotateNode"), model);
+           if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
+         })});
+  }
+  void disable() override { CommonUI::CloseCommon3DModelPanel(1); }
+
+  void GS2U_SendPlayerTitleInfo(const msg::GS2U_SendPlayerTitleInfo&) { show(tag_); }
+  void show(int64_t tag) {
+    tag_ = tag;
+    titles_ = titles(tag);
+    chosen_ = titles_.empty() ? 0 : titles_[0];
+    child("List").scrollTo(0);
+    redraw();
+  }
+  static PropertyList attributesOf(int64_t titleId) {
+    PropertyList attributes;
+    attributes.addRows(titleData.Get(titleId).orEmpty().Attribute);
+    return attributes;
+  }
+
+  void draw(Node row, int64_t index) {
+    const int64_t id = titles_[index];
+    const TitleState state = QueryAchiState(id);
+    showTitle(row.child("Picture"), id);
+    row.child("Mask").setActive(state == notOwned);
+    row.child("Worn").setActive(state == worn);
+    row.child("Chosen").setActive(id == chosen_);
+    row.onPress([this, id] {
+      chosen_ = id;
+      redraw();
+    });
+  }
+  void wearOrTakeOff() {
+    switch (QueryAchiState(chosen_)) {
+      case notOwned: return say("Title_NewDesc3");
+      case owned: return wear(chosen_);
+      case worn: return takeOff();
+    }
+  }
+  void showAll() {
+    CommonUI::AttributesShown shown{
+        .title = String("累计属性加成"), .noneText = String("没有属性加成")};
+    for (const auto& attribute : attributes()) shown.attributes.push_back(attribute);
+    CommonUI::OpenCommonAttributePanel(shown);
+  }
+
+  int64_t tag_ = 0, chosen_ = 0;
+  List<int64_t> titles_;
+  TogToggleGroup tabs_{*this, "Tabs"};
+
+ public:
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    const auto all = tags();
+    const auto own = std::ranges::find(all, titleData.Get(mTitleHaved()).orEmpty().TagLib);
+    tabs_.SwitchToggle(own == all.end() ? 1 : own - all.begin() + 1);
+  }
+};
+
+}  // namespace
+
+SCREEN(AchievementManager::NewAchievementPanel, Panel)

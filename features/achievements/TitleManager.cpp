@@ -1,0 +1,76 @@
+#include "features/achievements/TitleManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/guides/GuideManager.h"
+#include "features/guides/StrengthHint.h"
+#include "features/guides/StrengthenManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/ways/JumpTarget.h"
+#include "host/LocalPlayer.h"
+#include "host/Texts.h"
+#include "shared/buying/FunctionGates.h"
+
+namespace TitleManager {
+namespace {
+
+constexpr int64_t functionId = 177, hints = 9;
+
+bool IsUp() { return next().can(); }
+const MainMenuEntry entry{
+    {.name = "PromotionBtn", .functionId = functionId, .area = MainMenuEntry::bottom, .red = IsUp}};
+const StrengthHint hint{{.group = hints, .functionId = functionId, .causes = {{28, IsUp}}}};
+const JumpTarget jump{{functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
+
+AccountState<std::optional<int64_t>> level;
+
+Found<TitlePromotionRow> rowOf(int64_t career, int64_t level) {
+  return TitlePromotionData.Get(key(career, level));
+}
+Found<TitlePromotionRow> own(int64_t level) { return rowOf(PlayerInfo::me().career, level); }
+
+void GS2U_PlayerTitleSync(const msg::GS2U_PlayerTitleSync& news) {
+  if (news.m_career == PlayerInfo::me().career) {
+    *level = news.m_intensity_lv;
+    LocalPlayer::SetBaseProp("HonourLevel", news.m_intensity_lv);
+  }
+  iochandler::onmsg("SetAttriRedPoint");
+  StrengthenManager::CheckShowPushBtn(hints);
+}
+
+const Handlers handlers{GS2U_PlayerTitleSync};
+void Reg() { handlers.reg(); }
+void UnReg() { handlers.unreg(); }
+
+}  // namespace
+
+Found<TitlePromotionRow> current() { return *level ? own(**level) : nullptr; }
+Found<TitlePromotionRow> following() { return *level ? own(**level + 1) : nullptr; }
+
+int64_t GetLevel() { return current().orEmpty().StrengthLv; }
+std::string GetTitleImagePath(int64_t career, int64_t level) { return rowOf(career, level).orEmpty().HeadPic; }
+std::string GetSelfTitleImagePath() { return (current() ? current() : own(0)).orEmpty().HeadPic; }
+
+Raise next() {
+  if (!*level) return {.most = 1};
+  Raise next{.level = **level, .most = **level};
+  const auto title = following();
+  if (!title) return next;
+  while (own(next.most + 1)) ++next.most;
+  const bool isStrong = PlayerInfo::me().battleValue >= title->Power;
+  next.allowed = isStrong && !GuideManager::IsLock(functionId);
+  next.costs = allCosts(title->ConsumeItem);
+  if (!isStrong) next.why = ScriptCallHost::String("TitlePanel_Power", title->Power);
+  return next;
+}
+
+void OpenPanel(Callback<> back) {
+  if (CommonNotice::bFunctionOpen(functionId)) TitlePanel(std::move(back));
+}
+
+}  // namespace TitleManager
+
+MODULE("manager/TitleManager", TitleManager, Reg, UnReg)

@@ -1,0 +1,49 @@
+#include "features/achievements/TitleManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/RaisePage.h"
+
+using namespace TitleManager;
+
+namespace {
+
+// The title that the player's career has brought, and what the next one takes.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto shows = [this](auto title) { return showsWhile([title] { return bool(title()); }); };
+    auto name = [this](auto title) {
+      return says([title] { return ScriptCallHost::String(title()->name); });
+    };
+    return {
+        {"Title", label("TitlePanel_Title")},
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Now/Picture", sprite(GetSelfTitleImagePath)},
+        {"Now/Name", shows(current), name(current)},
+        {"Next", shows(following)},
+        {"Next/Picture", sprite([] { return following()->HeadPic; })},
+        {"Next/Name", name(following)},
+    };
+  }
+  void enable() override {
+    for (auto event : {"SetAttriRedPoint", "ItemChange"}) on(event, &Panel::redraw);
+    promotion_.turn(true);
+  }
+
+  RaisePage promotion_{
+      *this,
+      "Promotion",
+      {.button = "TitlePanel_Promote",
+       .next = next,
+       .ask = [](const Raise&) {
+         sendOnce(msg::U2GS_PlayerTitleUp{}, awaiting<msg::GS2U_PlayerTitleSync>);
+       },
+       .leave = [this] { Close(); },
+       .back = [this] { return wayBack().back; }}};
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+}  // namespace
+
+SCREEN(TitleManager::TitlePanel, Panel)

@@ -1,0 +1,106 @@
+#include "features/rankings/GameRankingManager.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/menu/Spot.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "schema/GameRankingManager.h"
+
+namespace GameRankingManager {
+namespace {
+
+constexpr RankingType all[] = {fighting, level, arena, contestLocal, contestGlobal, charm, guard};
+
+const Spot stone{{.kind = 22, .press = [] { OpenGameRankingPanel(); }, .coversScreens = false}};
+
+struct State {
+  std::map<int64_t, List<msg::Ranked>> lists;  // by type
+  int64_t stars = 0, charm = 0, guard = 0;     // the player's own
+  bool opens = false;                          // the screen, with the last list
+  Callback<> back;
+};
+AccountState<State> state;
+
+void keep(int64_t type, const List<msg::Ranked>& players) {
+  state->lists[type] = players;
+  iochandler::onmsg(changed);
+}
+
+void RefreshRankingData(const msg::GS2U_TopRank& reply) {
+  if (reply.m_type != worship && !contains(all, reply.m_type)) return;  // those of couples, for example
+  keep(reply.m_type, reply.m_topPlayers);
+  if (reply.m_type == *std::rbegin(all) && std::exchange(state->opens, false))
+    GameRankingPanel(std::exchange(state->back, {}));
+}
+void RefreshDntgRankingData(const msg::GS2U_GetDNTGRankInfoResult& reply) {
+  state->stars = reply.m_maxStars;
+  keep(havoc, reply.m_rankList);
+}
+void RefreshMyCharmValue(const msg::GS2U_RequestCharmRet& reply) {
+  state->charm = reply.m_charm;
+  state->guard = reply.m_cherish;
+  iochandler::onmsg(changed);
+}
+
+const Handlers handlers{RefreshRankingData, RefreshDntgRankingData, RefreshMyCharmValue};
+void Init() { handlers.reg(); }
+void Uninit() { handlers.unreg(); }
+
+Ranker shown(const msg::Ranked& player) {
+  return {
+      .rank = player.m_rank,
+      .playerId = player.m_playerId,
+      .name = player.m_name,
+      .values = {ScriptCallHost::GetNumberString(player.m_value)}};
+}
+std::optional<int64_t> myValue(int64_t type) {  // without being listed
+  switch (type) {
+    case havoc: return state->stars;
+    case level: return PlayerInfo::me().level;
+    case fighting: return PlayerInfo::me().battleValue;
+    case charm: return state->charm;
+    case guard: return state->guard;
+    default: return {};
+  }
+}
+
+}  // namespace
+
+void OpenGameRankingPanel(Callback<> back) {
+  state->back = std::move(back);
+  state->opens = true;
+  for (RankingType type : all) RequireOneRankingData(type, type == arena);
+  send(msg::U2GS_GetDNTGRankInfo{});
+  send(msg::U2GS_RequestCharm{});
+}
+
+void RequireOneRankingData(int64_t type, bool waits) {
+  send(msg::U2GS_GetTopRankInfo{type}, waits ? awaiting<msg::GS2U_TopRank> : Awaited());
+}
+void ask(int64_t type) {
+  if (type == havoc) return send(msg::U2GS_GetDNTGRankInfo{}, awaiting<msg::GS2U_GetDNTGRankInfoResult>);
+  RequireOneRankingData(type, true);
+  if (type == charm || type == guard) send(msg::U2GS_RequestCharm{});
+}
+
+List<Ranker> places(int64_t type) {
+  List<Ranker> places;
+  for (const auto& player : state->lists[type]) places.push_back(shown(player));
+  return places;
+}
+Ranker myself(int64_t type) {
+  const auto& me = PlayerInfo::me();
+  const auto& players = state->lists[type];
+  const auto listed = std::ranges::find(players, me.id, &msg::Ranked::m_playerId);
+  Ranker myself = listed == players.end() ? Ranker{.values = {""}} : shown(*listed);
+  myself.name = me.name;
+  if (auto value = myValue(type)) myself.values = {ScriptCallHost::GetNumberString(*value)};
+  return myself;
+}
+
+}  // namespace GameRankingManager
+
+MODULE("manager/GameRankingManager", GameRankingManager, Init, Uninit)

@@ -1,0 +1,55 @@
+#include "features/rankings/GameRankingManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace GameRankingManager;
+
+namespace {
+
+constexpr std::pair<RankingType, std::string_view> tabs[] = {
+    {fighting, "GameRankingPanel_Power"},
+    {level, "GameRankingPanel_Level"},
+    {arena, "GameRankingPanel_Arena"},
+    {contestLocal, "GameRankingPanel_Contest"},
+    {contestGlobal, "GameRankingPanel_WorldContest"},
+    {charm, "GameRankingPanel_Charm"},
+    {guard, "GameRankingPanel_Guard"},
+    {havoc, "GameRankingPanel_Havoc"},
+    {worship, "GameRankingPanel_Worship"},
+};
+
+// All rankings of the server, which are there when it opens but for the last one.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {{"Title", label("GameRankingPanel_Title")}, {"Btn_Quit", press(&Panel::Back)}};
+  }
+  void awake() override {
+    for (const auto& [type, name] : tabs)
+      tabs_.AddToggle({.name = ScriptCallHost::String(name), .func = [this, type](bool on) {
+                         if (!on) return;
+                         type_ = type;
+                         if (type == worship) ask(type);
+                         redraw();
+                       }});
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+
+  int64_t type_ = fighting;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  RankPage ranks_{
+      *this,
+      "Ranks",
+      {.places = [this] { return places(type_); }, .mine = [this] { return myself(type_); }}};
+
+ public:
+  void Show(const Callback<>& back) {
+    comesBackTo(back);
+    ranks_.turn(true);
+    tabs_.SwitchToggle(1);
+  }
+};
+
+}  // namespace
+
+SCREEN(GameRankingManager::GameRankingPanel, Panel)

@@ -1,0 +1,92 @@
+#include "features/menu/MainMenuEntry.h"
+#include "features/rankings/GameRankingManager.h"
+#include "features/rankings/RankingManager.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+
+using namespace GameRankingManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t functionId = 57;
+const MainMenuEntry entry{{.name = "RankingBtn", .functionId = functionId}};
+const JumpTarget jump{{functionId}, [](const Jumped& to) {
+                        RankingManager::OpenRankingMainPanel(1, 1, to.back);
+                      }};
+
+constexpr std::string_view pages[] = {"RankingMainPanel_Players", "RankingMainPanel_Fights"};
+constexpr int64_t untold = 0;  // nobody is listed there yet
+constexpr struct Ranking {
+  int64_t page, list;
+  std::string_view name;
+  int64_t type;
+} rankings[] = {
+    {1, 1, "GameRankingPanel_Power", fighting},
+    {1, 2, "GameRankingPanel_Level", level},
+    {1, 3, "GameRankingPanel_Charm", charm},
+    {1, 4, "GameRankingPanel_Guard", guard},
+    {2, 1, "GameRankingPanel_Arena", arena},
+    {2, 3, "GameRankingPanel_Contest", contestLocal},
+    {2, 4, "GameRankingPanel_WorldContest", contestGlobal},
+    {2, 5, "RankingMainPanel_Ring", untold},
+    {2, 6, "RankingMainPanel_WorldRing", untold},
+    {2, 9, "RankingMainPanel_Border", untold},
+    {2, 12, "RankingMainPanel_Battlefield", untold},
+    {2, 14, "RankingMainPanel_Ladder", untold},
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {{"Title", label("GameRankingPanel_Title")}, {"Btn_Quit", press(&Panel::Back)}};
+  }
+  void awake() override {
+    for (const Ranking& ranking : rankings)
+      lists_.AddToggle({
+          .name = String(ranking.name),
+          .func =
+              [this, &ranking](bool on) {
+                if (!on) return;
+                ranking_ = &ranking;
+                if (ranking.type != untold) ask(ranking.type);
+                redraw();
+              },
+          .shows = [this, &ranking] { return ranking.page == page_; },
+      });
+    for (std::string_view name : pages)
+      pages_.AddToggle({.name = String(name), .func = [this, page = ++count_](bool on) {
+                          if (on && page != page_) show(page, 1);
+                        }});
+  }
+  void enable() override { on(changed, &Panel::redraw); }
+
+  void show(int64_t page, int64_t list) {
+    page_ = page;
+    lists_.RefreshLock();
+    const auto wanted = std::ranges::find_if(
+        rankings, [=](const Ranking& ranking) { return ranking.page == page && ranking.list == list; });
+    lists_.SwitchToggle(wanted == std::end(rankings) ? 1 : wanted - rankings + 1);
+  }
+
+  int64_t page_ = 0, count_ = 0;
+  const Ranking* ranking_ = rankings;
+  TogToggleGroup pages_{*this, "Pages"}, lists_{*this, "Lists"};
+  RankPage ranks_{
+      *this,
+      "Ranks",
+      {.places = [this] { return places(ranking_->type); }, .mine = [this] { return myself(ranking_->type); }}};
+
+ public:
+  void Show(const RankingManager::Wanted& wanted) {
+    comesBackTo(wanted.back);
+    ranks_.turn(true);
+    show(wanted.page, wanted.list);
+    pages_.SwitchToggle(wanted.page);
+  }
+};
+
+}  // namespace
+
+SCREEN(RankingManager::RankingMainPanel, Panel)
