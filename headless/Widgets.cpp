@@ -434,7 +434,9 @@ void Node::setScrollArrows(Node up, Node down) const {  // all of it fits here
   down.setActive(false);
 }
 
-void setScrollArrows(Node list, Node up, Node down, Function<bool(int64_t)>) { list.setScrollArrows(up, down); }
+void setScrollArrows(Node list, Node up, Node down, Function<bool(int64_t)>) {
+  list.setScrollArrows(up, down);
+}
 void setTitleEffect(Node image, int64_t kind) { headless::widget(image).titleEffect = kind; }
 
 void Node::setPosition(Vector3 position) const { widget(*this).position = position; }

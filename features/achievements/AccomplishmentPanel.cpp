@@ -37,16 +37,18 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { Close(); }, [] { OpenMainPanel(); })},
         {"Btn_GetAll", label("AutoExport835"), press(OneKeyGet), redPoint(CheckRedPoint),
-         showsWhile(
-             [] { return PlayerInfo::me().vip >= ScriptCallHost::GetGlobalSetupParam("Cj_yjlq"); })},
+         showsWhile([] { return PlayerInfo::me().vip >= ScriptCallHost::GetGlobalSetupParam("Cj_yjlq"); })},
         {"HideClaimed", onWhile([this] { return hidesClaimed_; }), toggles(&Panel::hideClaimed)},
         {"HideClaimed/Text", label("AutoExport834")},
         {"Home", showsWhile([this] { return category_ == home; })},
         {"Classes", showsWhile([this] { return category_ != home; })},
-        {"List", releasesCellsOfRows("Rewards"), rows([this] {
-           ids_ = inOrder(category_, class_, hidesClaimed_);
-           return ids_.size();
-         }, &Panel::draw)},
+        {"List", releasesCellsOfRows("Rewards"),
+         rows(
+             [this] {
+               ids_ = inOrder(category_, class_, hidesClaimed_);
+               return ids_.size();
+             },
+             &Panel::draw)},
     };
     constexpr int64_t bars = 7, firstName = 827;
     for (int64_t category = home; category <= bars; ++category) {
@@ -67,14 +69,19 @@ class Panel final : public PanelScript {
     for (const auto& [category, classes] : categories())
       categories_.AddToggle(
           {.name = String(str("ChengJiuMenu", category)),
-           .func = [this, category](bool on) { if (on) chooseCategory(category); },
+           .func =
+               [this, category](bool on) {
+                 if (on) chooseCategory(category);
+               },
            .redPoint = [category] { return CheckOneClassRedPoint(category); }});
     setScrollArrows(child("Classes"), child("ClassesUp"), child("ClassesDown"), [this](int64_t index) {
       return CheckTwoClassRedPoint(category_, index + 1);
     });
   }
   void enable() override { on(changed, &Panel::show); }
-  WayBack wayBack() override { return {whileHere([this] { Close(); }), [] { OpenMainPanel(); }}; }
+  WayBack wayBack() override {
+    return {whileHere([this] { Close(); }), [] { OpenMainPanel(); }};
+  }
 
   void chooseCategory(int64_t category) {
     category_ = category;
@@ -113,8 +120,8 @@ class Panel final : public PanelScript {
     const Status status = ReturnAccomplishmentStatus(id);
     row.child("Name").setText(String(accomplishment.Name));
     row.child("Text").setText(AccomplishDescribeStringHandle(id));
-    row.child("Progress").setText(
-        progressText(id, accomplishment.Param.empty() ? List<int64_t>() : accomplishment.Param[0]));
+    row.child("Progress")
+        .setText(progressText(id, accomplishment.Param.empty() ? List<int64_t>() : accomplishment.Param[0]));
 
     constexpr int64_t pointsItem = 1020;
     List<ItemCellData> rewards = CommonUI::awards(accomplishment.Award);

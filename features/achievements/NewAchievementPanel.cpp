@@ -45,12 +45,14 @@ class Panel final : public PanelScript {
                                   [](Node row, PropertyList::Property attribute) {
                                     row.child("Name").setText(String(str("BuffAttributeName", attribute.id)));
                                     row.child("Value").setText(
-                                        str("+", Prefabs::getAttrStr(attribute.id, math::floor(attribute.value))));
+                                        str("+",
+                                            Prefabs::getAttrStr(attribute.id, math::floor(attribute.value))));
                                   })},
         {"Chosen/Btn_Wear", press(&Panel::wearOrTakeOff),
          greyWhile([this] { return QueryAchiState(chosen_) == notOwned; })},
-        {"Chosen/Btn_Wear/Text",
-         says([this] { return String(QueryAchiState(chosen_) == worn ? "Title_NewDesc2" : "Title_NewDesc1"); })},
+        {"Chosen/Btn_Wear/Text", says([this] {
+           return String(QueryAchiState(chosen_) == worn ? "Title_NewDesc2" : "Title_NewDesc1");
+         })},
     };
   }
   void awake() override {
@@ -67,17 +69,16 @@ class Panel final : public PanelScript {
     constexpr int64_t layer = 1;
     CommonUI::CreateCommon3DModelPanel(layer, Common3DShowType::Title_Main);
     CommonUI::ShowLocalPlayerModel(
-        layer,
-        {.what = {.scale = 0.8, .clips = {"show_1", "show_LoopIdle"}},
-         .origin = child("ModelNode"),
-         .showType = Common3DShowType::Title_Main,
-         .shown = whileHere([this](Node model, Node) {
-           model.setPosition({});
-           model.setScale(200);
-           model.setRotation({0, 180, 0});
-           turnByDragging(child("RotateNode"), model);
-           if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
-         })});
+        layer, {.what = {.scale = 0.8, .clips = {"show_1", "show_LoopIdle"}},
+                .origin = child("ModelNode"),
+                .showType = Common3DShowType::Title_Main,
+                .shown = whileHere([this](Node model, Node) {
+                  model.setPosition({});
+                  model.setScale(200);
+                  model.setRotation({0, 180, 0});
+                  turnByDragging(child("RotateNode"), model);
+                  if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
+                })});
   }
   void disable() override { CommonUI::CloseCommon3DModelPanel(1); }
 
@@ -115,8 +116,7 @@ class Panel final : public PanelScript {
     }
   }
   void showAll() {
-    CommonUI::AttributesShown shown{
-        .title = String("累计属性加成"), .noneText = String("没有属性加成")};
+    CommonUI::AttributesShown shown{.title = String("累计属性加成"), .noneText = String("没有属性加成")};
     for (const auto& attribute : attributes()) shown.attributes.push_back(attribute);
     CommonUI::OpenCommonAttributePanel(shown);
   }

@@ -51,7 +51,9 @@ Found<TitlePromotionRow> current() { return *level ? own(**level) : nullptr; }
 Found<TitlePromotionRow> following() { return *level ? own(**level + 1) : nullptr; }
 
 int64_t GetLevel() { return current().orEmpty().StrengthLv; }
-std::string GetTitleImagePath(int64_t career, int64_t level) { return rowOf(career, level).orEmpty().HeadPic; }
+std::string GetTitleImagePath(int64_t career, int64_t level) {
+  return rowOf(career, level).orEmpty().HeadPic;
+}
 std::string GetSelfTitleImagePath() { return (current() ? current() : own(0)).orEmpty().HeadPic; }
 
 Raise next() {

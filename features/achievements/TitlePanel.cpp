@@ -34,9 +34,7 @@ class Panel final : public PanelScript {
       "Promotion",
       {.button = "TitlePanel_Promote",
        .next = next,
-       .ask = [](const Raise&) {
-         sendOnce(msg::U2GS_PlayerTitleUp{}, awaiting<msg::GS2U_PlayerTitleSync>);
-       },
+       .ask = [](const Raise&) { sendOnce(msg::U2GS_PlayerTitleUp{}, awaiting<msg::GS2U_PlayerTitleSync>); },
        .leave = [this] { Close(); },
        .back = [this] { return wayBack().back; }}};
 

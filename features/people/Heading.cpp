@@ -20,10 +20,13 @@ Controls Heading::controls() {
         isViewed_ ? viewed().m_battle_value : PlayerInfo::me().battleValue);
   };
   return {
-      {"Achievement", Trait{.draw = [this](Node image) {
-         AchievementManager::showTitle(
-             image, isViewed_ ? viewed().m_title_id : AchievementManager::mTitleHaved());
-       }}},
+      {"Achievement",
+       Trait{
+           .draw =
+               [this](Node image) {
+                 AchievementManager::showTitle(
+                     image, isViewed_ ? viewed().m_title_id : AchievementManager::mTitleHaved());
+               }}},
       {"Name", says(name)},
       {"CareerTitle", showsWhile([title] { return !title().empty(); }), sprite(title)},
       {"BattleValue", says(battleValue)},

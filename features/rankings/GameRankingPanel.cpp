@@ -38,9 +38,7 @@ class Panel final : public PanelScript {
   int64_t type_ = fighting;
   TogToggleGroup tabs_{*this, "Tabs"};
   RankPage ranks_{
-      *this,
-      "Ranks",
-      {.places = [this] { return places(type_); }, .mine = [this] { return myself(type_); }}};
+      *this, "Ranks", {.places = [this] { return places(type_); }, .mine = [this] { return myself(type_); }}};
 
  public:
   void Show(const Callback<>& back) {

@@ -13,9 +13,8 @@ namespace {
 
 constexpr int64_t functionId = 57;
 const MainMenuEntry entry{{.name = "RankingBtn", .functionId = functionId}};
-const JumpTarget jump{{functionId}, [](const Jumped& to) {
-                        RankingManager::OpenRankingMainPanel(1, 1, to.back);
-                      }};
+const JumpTarget jump{
+    {functionId}, [](const Jumped& to) { RankingManager::OpenRankingMainPanel(1, 1, to.back); }};
 
 constexpr std::string_view pages[] = {"RankingMainPanel_Players", "RankingMainPanel_Fights"};
 constexpr int64_t untold = 0;  // nobody is listed there yet
@@ -76,7 +75,8 @@ class Panel final : public PanelScript {
   RankPage ranks_{
       *this,
       "Ranks",
-      {.places = [this] { return places(ranking_->type); }, .mine = [this] { return myself(ranking_->type); }}};
+      {.places = [this] { return places(ranking_->type); },
+       .mine = [this] { return myself(ranking_->type); }}};
 
  public:
   void Show(const RankingManager::Wanted& wanted) {

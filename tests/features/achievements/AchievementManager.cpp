@@ -1,0 +1,127 @@
+#include "features/achievements/AchievementManager.h"
+
+#include "core/timer.h"
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
+#include "schema/GameRankingManager.h"
+#include "schema/PlayerInfo.h"
+#include "tests/Game.h"
+
+using namespace AchievementManager;
+
+namespace {
+
+constexpr char panel[] = "NewAchievementPanel";
+
+struct Titles : InGame {
+  Titles() {
+    table(
+        "title",
+        "ID Icon Attribute EffectType TagLib PointOrder TimeLimit Type Open\n"
+        "11 Oak [[1,100]] 3 2 5 0 1 1\n"
+        "12 Ash [[1,20],[3,7]] 0 2 4 30 1 1\n"
+        "13 Elm [] 0 2 5 0 1 0\n"
+        "14 Fir [[3,1]] 0 2 6 0 1 1\n"
+        "21 Ivy [] 0 3 9 0 5 1\n"
+        "22 Yew [] 0 3 9 0 1 1\n"
+        "31 Fog [] 0 0 1 0 1 1");
+    opens({46});
+    forgetSent();
+  }
+  void owns(const List<msg::OwnedTitle>& titles) { receive(msg::GS2U_SendPlayerTitleInfo{titles}); }
+  static PropertyList sum(std::initializer_list<PropertyList::Property> all) { return all; }
+};
+
+TEST_F(Titles, AreListedWornOwnedAndThenTheOthersThatTheyMaySee) {
+  owns({{.m_titleID = 14}, {.m_titleID = 12}, {.m_titleID = 99}});
+  EXPECT_EQ(sent<msg::U2GS_GetTopRankInfo>().m_type, 10);
+  receive(msg::GS2U_equipTitleResult{.m_titleID = 14});
+  EXPECT_EQ(tags(), (List<int64_t>{2, 3}));
+  EXPECT_EQ(titles(2), (List<int64_t>{14, 12, 11}));
+  EXPECT_EQ(titles(3), (List<int64_t>{22}));
+  owns({{.m_titleID = 13}, {.m_titleID = 21}});
+  EXPECT_EQ(titles(2), (List<int64_t>{13, 11, 12, 14}));
+  EXPECT_EQ(titles(3), (List<int64_t>{21, 22}));
+}
+
+TEST_F(Titles, TellHowLongTheyLastAndWhatTheyAdd) {
+  EXPECT_EQ(GetTimeString(11), "for ever");
+  EXPECT_EQ(GetTimeString(12), "1d6h");
+  const auto now = static_cast<int64_t>(timer::time());
+  const std::pair<int64_t, const char*> cases[] = {
+      {30 * 3600 + 600, "1d7h"}, {48 * 3600 - 5, "2d"}, {1200, "1h"}, {-9000, "0h"}};
+  for (auto [left, says] : cases) {
+    owns({{.m_titleID = 12, .m_expireTime = now + left}});
+    EXPECT_EQ(GetTimeString(12), says);
+  }
+  receive(msg::GS2U_getNewtitle{11});
+  receive(msg::GS2U_getNewtitle{11});
+  EXPECT_EQ(attributes(), sum({{1, 120}, {3, 7}})) << "each once, and at once";
+  receive(msg::GS2U_getNewtitle{12});
+  EXPECT_EQ(
+      floatTexts(),
+      "You have won a title.|You have won a title.|You have won the title again: it lasts longer now.");
+}
+
+TEST_F(Titles, ArePutOnAndTakenOff) {
+  owns({{.m_titleID = 11}, {.m_titleID = 12}});
+  forgetSent();
+  receive(msg::GS2U_equipTitleResult{.m_titleID = 12});
+  OpenNewAchievementPanel();
+  EXPECT_TRUE(sentNothing());
+  press(panel, "List/1");
+  press(panel, "Btn_Wear");
+  press(panel, "Btn_Wear");
+  EXPECT_EQ(sent<msg::U2GS_equipTitle>().m_titleID, 11);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_equipTitleResult{.m_result = 9, .m_titleID = 11});
+  EXPECT_EQ(mTitleHaved(), 12);
+  press(panel, "Btn_Wear");
+  press(panel, "List/0");
+  receive(msg::GS2U_equipTitleResult{.m_titleID = 11});
+  EXPECT_EQ(QueryAchiState(11), worn);
+  EXPECT_EQ(QueryAchiState(12), owned);
+  forgetSent();
+  press(panel, "Btn_Wear");
+  EXPECT_EQ(sent<msg::U2GS_unEquipTitle>().m_titleID, 11);
+  receive(msg::GS2U_unEquipTitleResult{.m_titleID = 11});
+  EXPECT_EQ(mTitleHaved(), 0);
+}
+
+TEST_F(Titles, AScreenThatOpensBeforeTheListHasComeAsksForIt) {
+  OpenNewAchievementPanel();
+  sent<msg::U2GS_getPlayerTitleInfo>();
+  EXPECT_FALSE(sees(panel, "List/0/Worn"));
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_titleID = 14});
+  owns({{.m_titleID = 14}});
+  EXPECT_TRUE(sees(panel, "List/0/Worn"));
+}
+
+TEST_F(Titles, AreOfferedUnlessTheWornOneRanksHigher) {
+  owns({{.m_titleID = 11}});
+  receive(msg::GS2U_equipTitleResult{.m_titleID = 11});
+  receive(msg::GS2U_getNewtitle{12});
+  tick(1);
+  EXPECT_FALSE(sees("PushItemPanel", "Push"));
+  receive(msg::GS2U_getNewtitle{13});
+  tick(1);
+  EXPECT_TRUE(sees("PushItemPanel", "Push"));
+  receive(msg::GS2U_equipTitleResult{.m_titleID = 13});
+  tick(1);
+  EXPECT_FALSE(sees("PushItemPanel", "Push"));
+}
+
+TEST_F(Titles, ShowAsAPictureThatShines) {
+  OpenNewAchievementPanel();
+  const Node place = headless::findScreen(panel).child("Place");
+  const Node title = CreateTitle(11, place, 0.5);
+  EXPECT_EQ(headless::widget(title.child("Image")).image, "Oak");
+  EXPECT_EQ(headless::widget(title.child("Image")).titleEffect, 3);
+  EXPECT_EQ(title.scale().x, 0.5);
+  EXPECT_EQ(CreateTitle(14, place), title);
+  EXPECT_EQ(headless::widget(title.child("Image")).image, "Fir");
+  EXPECT_FALSE(showTitle(title.child("Image"), 99));
+  EXPECT_FALSE(title.child("Image").isActive());
+}
+
+}  // namespace

@@ -1,0 +1,58 @@
+#include "features/achievements/TitleManager.h"
+
+#include "schema/PlayerInfo.h"
+#include "tests/Game.h"
+
+using namespace TitleManager;
+
+namespace {
+
+struct Promotions : InGame {
+  Promotions() {
+    table(
+        "TitlePromotion",
+        "Index StrengthLv HeadPic ConsumeItem Power name\n"
+        "2_0 0 Page [] 0 Page\n"
+        "2_1 1 Squire [[801,2],[802,3]] 500 Squire\n"
+        "2_2 2 Knight [] 900 Knight\n"
+        "3_1 1 Monk [] 0 Monk");
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 2, .m_level = 80, .m_battleValue = 500});
+    opens({177});
+    forgetSent();
+  }
+};
+
+TEST_F(Promotions, TakeItemsAndStrength) {
+  own(801, 2);
+  own(802, 3);
+  EXPECT_FALSE(next().can()) << "the server has yet to tell";
+  EXPECT_EQ(GetSelfTitleImagePath(), "Page");
+  receive(msg::GS2U_PlayerTitleSync{.m_career = 2});
+  EXPECT_TRUE(next().can());
+  own(802, 2);
+  EXPECT_FALSE(next().can());
+  own(802, 3);
+  receive(msg::PlayerBasePropertyChanged{.m_index = 33, .m_value = 499});
+  EXPECT_FALSE(next().can());
+  receive(msg::PlayerBasePropertyChanged{.m_index = 33, .m_value = 900});
+  receive(msg::GS2U_PlayerTitleSync{.m_career = 3, .m_intensity_lv = 1});
+  EXPECT_EQ(GetLevel(), 0) << "of another career";
+
+  OpenPanel();
+  press("TitlePanel", "Btn_Up");
+  press("TitlePanel", "Btn_Up");
+  sent<msg::U2GS_PlayerTitleUp>();
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_PlayerTitleSync{.m_career = 2, .m_intensity_lv = 1});
+  EXPECT_EQ(GetLevel(), 1);
+  EXPECT_EQ(GetSelfTitleImagePath(), "Squire");
+  EXPECT_EQ(GetTitleImagePath(3, 1), "Monk");
+  EXPECT_EQ(GetTitleImagePath(3, 2), "");
+  EXPECT_EQ(read("TitlePanel", "Next/Name"), "Knight");
+  EXPECT_TRUE(next().can()) << "strength alone";
+  receive(msg::GS2U_PlayerTitleSync{.m_career = 2, .m_intensity_lv = 2});
+  EXPECT_FALSE(next().can());
+  EXPECT_FALSE(sees("TitlePanel", "Next"));
+}
+
+}  // namespace
