@@ -127,7 +127,7 @@ Raise nextFly() {
       next.exp += WingAwakenNewData.Get(key(wing.m_cfgId, wing.m_awakeLv - 1)).orEmpty().FlyExp;
   next.costs = firstCost(row->NeedItem);
   if (next.exp < next.fullExp) next.why = ScriptCallHost::String("GrowthPanel_NeedsFeathers");
-  else next.allowed = !GuideManager::IsLock(121);
+  else next.allowed = !next.costs.empty() && !GuideManager::IsLock(121);
   return next;
 }
 

@@ -228,10 +228,9 @@ void leaveQueue() { state->leftQueue = state->login.queue.has_value(); }
 
 void CreatePlayer(std::string name, int64_t career) {
   if (name.empty()) return say("Login_noName");
-  state->login.created = name;
-  send(
-      msg::U2GS_requestCreateName{.m_name = std::move(name), .m_career = career},
-      awaiting<msg::GS2U_LoginResult>);
+  if (sendOnce(
+          msg::U2GS_requestCreateName{.m_name = name, .m_career = career}, awaiting<msg::GS2U_LoginResult>))
+    state->login.created = std::move(name);
 }
 
 void EnterGame(int64_t playerId) {
@@ -240,7 +239,7 @@ void EnterGame(int64_t playerId) {
     for (const auto& player : state->login.players.m_info)
       if (player.m_playerID == playerId && player.m_name == state->login.created)
         FBManager::marks().firstEnter = true;
-    send(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId}, awaiting<msg::GS2U_SelPlayerResult>);
+    sendOnce(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId}, awaiting<msg::GS2U_SelPlayerResult>);
   });
 }
 

@@ -118,8 +118,7 @@ Raise SpiritGear::next(int64_t place) const {
   if (next.isFull()) return next;
   if (isBreakDue(place)) next.costs = firstCost(kind_.breaks.Get(key(type, now.m_break_lv))->ItemConsume);
   else if (auto row = kind_.levels.Get(key(type, now.m_lv + 1))) next.costs = firstCost(row->ItemConsume);
-  else return next;
-  next.allowed = isUnlocked();
+  next.allowed = !next.costs.empty() && isUnlocked();
   return next;
 }
 

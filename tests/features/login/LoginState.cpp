@@ -47,6 +47,9 @@ TEST_F(Login, LeadsFromAnAccountToTheMainCityAndBack) {
   press("CreatePlayerPanel", "Careers/2");
   press("CreatePlayerPanel", "Btn_Create");
   EXPECT_EQ(sent<msg::U2GS_requestCreateName>(), (msg::U2GS_requestCreateName{"Mira", 1006}));
+  forgetSent();
+  press("CreatePlayerPanel", "Btn_Create");
+  EXPECT_TRUE(sentNothing()) << "one press makes one character";
   receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = 1, .m_name = "Mira", .m_level = 1}}});
   press("SelectPlayerPanel", "Players/0");
   EXPECT_EQ(sent<msg::U2GS_SelPlayerEnterGame>().m_playerID, 1);

@@ -68,6 +68,9 @@ TEST_F(MountSpirit, GearRisesUntilABreakIsDue) {
   receive(msg::GS2U_ShoulingEqUpdate{{{{1, gear.worn()[0].m_uid, 3, 1}}}});
   EXPECT_TRUE(gear.next(1).isFull());
   EXPECT_FALSE(gear.next(2).can()) << "nothing is worn there";
+  table("MountEqpBre", "Type BreakLv Lv ItemConsume\n7 0 1 []\n");
+  receive(msg::GS2U_ShoulingEqUpdate{{{{1, gear.worn()[0].m_uid, 1, 0}}}});
+  EXPECT_FALSE(gear.next(1).can()) << "no price isn't a gift";
 }
 
 TEST_F(MountSpirit, AFailedAttemptIsNoError) {
