@@ -72,13 +72,18 @@ double BattleManager::ExpMedicineBuffAddition() { return fight().medicine; }
 
 void BattleUIManager::ShowStartCountDown(double seconds) { ask(str("ShowStartCountDown ", seconds)); }
 void BattleUIManager::HideStartCountDown() { ask("HideStartCountDown"); }
-Node BattleUIManager::PopCountDownTip(std::string_view text, double seconds) {
+Node BattleUIManager::PopCountDownTip(std::string_view text, double seconds, Callback<> end) {
   UIScene tips = ScriptCallHost::TryOpenUIScene(countDownTips, UISceneChainDef::Chain0);
   Node tip = headless::make("Tip", tips);
-  tip.countDown(text, seconds, Node::Timer::seconds, [tip] { tip.destroy(); });
+  tip.countDown(text, seconds, Node::Timer::seconds, [tip, end] {
+    tip.destroy();
+    end();
+  });
   return tip;
 }
 void BattleUIManager::DestroyPopTips() { ScriptCallHost::TryCloseUIScene(countDownTips); }
+void BattleUIManager::DeleteYanmoTips() { ask("DeleteYanmoTips"); }
+void BattleUIManager::HideAutoAttackPanel(bool hides) { ask(str("HideAutoAttackPanel ", hides)); }
 void BattleUIManager::ClearLeaveTime() { ask("ClearLeaveTime"); }
 void BattleUIManager::RefreshDeadPanel() { ask("RefreshDeadPanel"); }
 void BattleUIManager::OpenWorldMap(bool opens) {

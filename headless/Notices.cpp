@@ -10,6 +10,9 @@ using headless::ask, headless::Asked;
 namespace ScriptCallHost {
 
 void ShowFloatText(std::string_view text) { ask(Asked::floatText, text); }
+void ClearFloatText() {
+  std::erase_if(headless::asked(), [](const Asked& asked) { return asked.kind == Asked::floatText; });
+}
 void ShowFloatErrorMessage(int64_t code) {
   if (auto row = ErrorMessageData.Get(code)) ShowFloatText(row->ErrorString);
 }

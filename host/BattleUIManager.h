@@ -10,9 +10,11 @@ namespace BattleUIManager {
 void ShowStartCountDown(double seconds);
 void HideStartCountDown();
 
-// The text has a place for the seconds, "{0}". Whoever destroys the tip ends it early.
-Node PopCountDownTip(std::string_view text, double seconds);
+// The text has a place for the seconds, "{0}". Whoever destroys the tip ends it early; the end doesn't run then.
+Node PopCountDownTip(std::string_view text, double seconds, Callback<> end = {});
 void DestroyPopTips();
+void DeleteYanmoTips();                // of the fight with the flame demon
+void HideAutoAttackPanel(bool hides);  // the button by which the player fights by itself
 void ClearLeaveTime();
 
 void OpenWorldMap(bool opens);

@@ -8,6 +8,7 @@ namespace ScriptCallHost {
 void ShowFloatText(std::string_view text);
 void ShowFloatTextLimitNum(std::string_view text);  // only so many at a time
 void ShowFloatErrorMessage(int64_t code);
+void ClearFloatText();  // those that still show
 void ShowMarquee(std::string_view text, int64_t times);
 void ClearMarquee();
 void ShowPopTwoSide(std::string_view text);

@@ -2,26 +2,75 @@
 #include <cstdint>
 #include <optional>
 
+#include "config/Table.h"
 #include "core/List.h"
-#include "core/notBuilt.h"
 #include "host/Callback.h"
 
-// The boss hunts.
+struct BossMapRow;
+namespace msg {
+struct GS2U_CopyMapSettleAccounts;
+}
+
+// The boss hunts: maps with bosses that come back, by kinds, behind one hub.
 namespace TheOmenManager {
 
-inline void OpenTheOmenMainPanelWithType(int64_t /*type*/, Callback<> /*back*/) { notBuilt(); }
+enum TheOmenType : int64_t {  // also in messages and jumps
+  Translate = 1,              // demon maps of this server
+  Expedition,                 // and across servers
+  VIP,                        // the demon nest
+  Exorcism,                   // the cursed land
+  Person,
+  GoldHouse,  // the pantheon's island on this server
+  WorldBoss,
+  WorldGoldHouse,  // and across servers
+  HolyWarRelics,
+  StarryRuins,
+  ElementTrial = 12,
+  DarkPhlogistic,  // the chiefs
+  LongYan,
+  AbysmalSea,
+  Relic
+};
 
-// How much the player may still get from a kind of bosses goes down with their fatigue.
-inline int64_t GetFatigueByType(int64_t /*kind*/) { return notBuilt(); }
+// The hub on the kind of a map, at one of its bosses. False: refused, and `back` has run already.
+bool OpenTheOmenPanel(int64_t mapId, int64_t bossId = 0, Callback<> back = {});
+void OpenTheOmenMainPanelWithType(int64_t kind, Callback<> back = {});
+void OpenWorldBossPanelWithMapID(int64_t mapId, Callback<> back = {});
+
+struct BossMap {               // whichever table has the map
+  int64_t kind = 0;            // TheOmenType; 0: none of the hub's
+  int64_t joinKind = 0;        // the server's number of its family, for respawn times
+  Found<BossMapRow> row = {};  // nothing for personal and world bosses
+};
+BossMap bossMap(int64_t mapId);
+int64_t GetBossLevel(int64_t mapId, int64_t bossId);  // 0: it isn't there
+
+// How many of a kind's rewards the player has taken today.
+int64_t GetFatigueByType(int64_t kind);
 
 // The bosses of the map that the player is in; nothing where none are listed.
 struct MapBoss {
   int64_t bossid = 0, level = 0;
   double reborTime = 0;  // when it comes back, by the server's clock; 0: it is alive
 };
-inline std::optional<List<MapBoss>> GetCurMapBossList() { return notBuilt(); }
+std::optional<List<MapBoss>> GetCurMapBossList();
+
+void SetSelectMonster(int64_t monsterId);  // the player goes to it on the next map of bosses
 
 void RequestBuyCMMapTimes(int64_t times);
 void RequestBuyPersonTimes(int64_t dungeonId, int64_t count);
+
+// Rewards of personal and world bosses, also without a fight.
+enum QuickKind : int64_t { person = 1, world };
+struct Runs {
+  int64_t left = 0, quick = 0;  // rewards, and quick rewards, left today
+};
+const Runs& runs(int64_t quickKind);
+bool IsShowQuickReawrdBtn(int64_t quickKind);
+bool CheckEnterTimes(int64_t quickKind);  // says why not
+bool CheckQuickTimes(int64_t quickKind, bool silent = false);
+bool CheckEnterPBEnoughCost(int64_t dungeonId, bool diamonds);
+void U2GS_WorldBoss_quick_award(int64_t mapId);
+void OpenPersonSettlePanel(const msg::GS2U_CopyMapSettleAccounts& end);
 
 }  // namespace TheOmenManager

@@ -77,10 +77,10 @@ TEST_F(Travels, LeadToThingsOfTheSameMapToo) {
 
 TEST_F(Travels, SayWhatTheyCantLeadToYet) {
   walked();
-  constexpr int64_t ofDemonBosses = 3100001;
-  FindWayManager::TransAndGotoPosition({.mapId = ofDemonBosses, .x = 3, .z = 4}, true);
+  constexpr int64_t acrossServers = 3100002;
+  FindWayManager::TransAndGotoPosition({.mapId = acrossServers, .x = 3, .z = 4}, true);
   EXPECT_EQ(floatTexts(), "This function isn't open yet.");
-  enter(ofDemonBosses);
+  enter(acrossServers);
   EXPECT_EQ(walked(), "") << "the player came there by themselves";
 }
 

@@ -11,6 +11,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/TheOmenManager.h"
 #include "tests/Game.h"
 
 using namespace SOSManager;

@@ -1,0 +1,27 @@
+#pragma once
+#include <memory>
+
+#include "config/UISceneChainDef.h"
+#include "screens/Page.h"
+#include "screens/Screen.h"
+
+// The hub's screen, and its tabs that have a class of their own.
+namespace TheOmenManager {
+
+struct HubPage : Page {
+  using Page::Page;
+  virtual void focus(int64_t mapId, int64_t bossId) = 0;  // 0: the page chooses
+};
+std::unique_ptr<HubPage> personPage(Page&hub), worldBossPage(Page&hub), elementTrialPage(Page&hub);
+
+struct Hub {  // where it opens
+  int64_t kind = 0, mapId = 0, bossId = 0;
+  Callback<> back = {};
+};
+inline const Screen<Hub> TheOmenMainPanel{
+    .path = "ui/TheOmenPanel/TheOmenMainPanel",
+    .chain = UISceneChainDef::TripleHeavenChain,
+    .layer = 1,
+    .later = true};
+
+}  // namespace TheOmenManager

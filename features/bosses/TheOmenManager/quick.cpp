@@ -1,0 +1,23 @@
+#include "core/notBuilt.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManager/mine.h"
+
+// Personal bosses, and rewards without a fight.
+namespace TheOmenManager {
+
+const Runs& runs(int64_t /*quickKind*/) { return notBuilt(); }
+bool IsShowQuickReawrdBtn(int64_t /*quickKind*/) { return notBuilt(); }
+bool CheckEnterTimes(int64_t /*quickKind*/) { return notBuilt(); }
+bool CheckQuickTimes(int64_t /*quickKind*/, bool /*silent*/) { return notBuilt(); }
+bool CheckEnterPBEnoughCost(int64_t /*dungeonId*/, bool /*diamonds*/) { return notBuilt(); }
+void U2GS_WorldBoss_quick_award(int64_t /*mapId*/) { notBuilt(); }
+void OpenPersonSettlePanel(const msg::GS2U_CopyMapSettleAccounts& /*end*/) { notBuilt(); }
+
+void GS2U_BuyDungeonCountResult(const msg::GS2U_BuyDungeonCountResult&) {}
+void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult&) {}
+void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount&) {}
+void GS2U_ArtiDungeonBuy(const msg::GS2U_ArtiDungeonBuy&) {}
+void GS2U_GetArtiDungeonInfoResult(const msg::GS2U_GetArtiDungeonInfoResult&) {}
+void GS2U_quick_award_ret(const msg::GS2U_quick_award_ret&) {}
+
+}  // namespace TheOmenManager

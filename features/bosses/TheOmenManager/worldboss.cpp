@@ -1,0 +1,13 @@
+#include "features/bosses/TheOmenManager/mine.h"
+
+// The world boss.
+namespace TheOmenManager {
+
+void OpenWorldBossRankPanel() {}
+
+void GS2U_GetBossWorldInfoResult(const msg::GS2U_GetBossWorldInfoResult&) {}
+void GS2U_BossWorldRankInfo(const msg::GS2U_BossWorldRankInfo&) {}
+void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult&) {}
+void GS2U_BossWorldHurtNotice(const msg::GS2U_BossWorldHurtNotice&) {}
+
+}  // namespace TheOmenManager

@@ -1,0 +1,27 @@
+#include "host/Activities.h"
+
+#include "core/str.h"
+#include "headless/GameStates.h"
+#include "host/GameSceneManager.h"
+#include "host/Setup.h"
+
+namespace {
+void ask(std::string what) { headless::scene().asked.push_back(std::move(what)); }
+}  // namespace
+
+void GameSceneManager::ActiveTrigger(int64_t triggerId) { ask(str("ActiveTrigger ", triggerId)); }
+void GameSceneManager::YanmoGuideRobotAddBuff(int64_t buffId) { ask(str("YanmoGuideRobotAddBuff ", buffId)); }
+void GameSceneManager::Teleport(const LocalPlayer::Place& place) { LocalPlayer::FlyTo(place); }
+bool GameSceneManager::IsInConvoyMap() {
+  const auto& ways = ScriptCallHost::GetGlobalSetupTextParam2("Convoy_way1");
+  return std::ranges::any_of(ways, [](const auto& way) { return !way.empty() && way[0] == mapId(); });
+}
+void GameSceneManager::ResetBlockState(std::string_view name) { ask(str("ResetBlockState ", name)); }
+void GameSceneManager::CloseOrOpenBlock(std::string_view name, bool closes) {
+  ask(str("CloseOrOpenBlock ", name, " ", closes));
+}
+void GameSceneManager::LoadXoEffect(bool firstIsRight) { ask(str("LoadXoEffect ", firstIsRight)); }
+
+void BattleManager::CreateGuidePlayer(int64_t index) { ask(str("CreateGuidePlayer ", index)); }
+
+void LocalPlayer::AddLocalBuff(int64_t buffId) { ask(str("AddLocalBuff ", buffId)); }
