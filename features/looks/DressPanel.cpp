@@ -92,12 +92,13 @@ class Panel final : public PanelScript {
   void feed() {
     seen();
     if (!all().overflows()) return all().feed();
-    CommonNotice::Confirm(
+    CommonNotice::ConfirmOnceADay(
+        "DressOverflow",
         {.m_title = String("提醒"),
          .m_content = String("本次分解经验将溢出，是否继续？"),
-         .m_toggleShow = true,
          .m_tips = String("不再提示"),
-         .m_btns = {{String("取消")}, {String("继续"), [page = page_](bool) { collection(page).feed(); }}}});
+         .m_btns = {{String("取消")}, {String("继续")}}},
+        [page = page_] { collection(page).feed(); });
   }
 
   int64_t page_ = 1, chosen_ = 0;

@@ -28,7 +28,10 @@ void request(int64_t playerId, bool compares) {
 }
 
 void GS2U_player_view(const msg::GS2U_player_view& player) {
-  if (refused(player.m_error) || player.m_player_id != state->asked) return;
+  const bool isRefused = refused(player.m_error);
+  if (player.m_player_id != state->asked && !(isRefused && !player.m_player_id)) return;
+  if (isRefused)  // the screen that asked has closed already
+    return std::exchange(state->compares ? state->backFromContrast : state->back, {})();
   state->viewed = player;
   if (state->compares) ContrastViewModelPanel(), ContrastViewPanel();
   else ViewPlayerMainPanel();

@@ -72,6 +72,21 @@ TEST_F(Dressing, WhatIsLeftOverFeedsTheAlbum) {
   EXPECT_EQ(sent<msg::U2GS_PhotoAlbumAddLv>().m_costs, (List<msg::GrowthFood>{{601, 4}}));
 }
 
+TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {
+  receive(msg::GS2U_PlayerHeadUpdate{{{{2, 1}}, 0}});
+  own(601, 27);  // of 800 that the album takes they give 810
+  DressManager::OpenDressChildPanel();
+  press("DressPanel", "Btn_Feed");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  press("NewConfirm", "Toggle");
+  press("NewConfirm", "继续");
+  sent<msg::U2GS_PhotoAlbumAddLv>();
+  receive(msg::GS2U_PhotoAlbumAddLvRet{});
+  press("DressPanel", "Btn_Feed");
+  sent<msg::U2GS_PhotoAlbumAddLv>();
+}
+
 TEST_F(Dressing, WhatIsWornIsChosenOnTheScreen) {
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 0}, {3, 0}}, 2}});
   DressManager::OpenDressChildPanel();

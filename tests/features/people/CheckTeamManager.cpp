@@ -2,6 +2,8 @@
 
 #include "features/people/pages.h"
 #include "features/player/PlayerInfo.h"
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
 #include "tests/Game.h"
 
 namespace {
@@ -44,11 +46,18 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
       "ID Row Name FetterType\n301 1 one 1\n301 2 two 1\n301 3 three 1\n301 4 four 9\n301 5 five 1");
   auto info = rolf();
   info.m_mountList = {{.m_itemDataID = 1, .m_level = 3}, {.m_itemDataID = 2, .m_level = 9}};
+  info.m_battleInfo.m_titleID = 71;
+  table("title", "ID Icon\n71 Groom");
   CheckTeamManager::init(7);
   receive(info);
   const auto facts = column("CheckTeamPanel", "Facts/0/Lines", "Value");
   EXPECT_NE(facts.find("Captain"), std::string::npos);
   EXPECT_NE(facts.find("Third camp"), std::string::npos);
+  const Node title = headless::findScreen("CheckTeamPanel").child("Achievement");
+  EXPECT_EQ(headless::widget(title).image, "UI/Atlas/NameTitle/Groom");
+  info.m_battleInfo.m_titleID = 72;
+  receive(info);
+  EXPECT_FALSE(sees("CheckTeamPanel", "Achievement"));
 
   press("CheckTeamPanel", "Collections/Pages/btn_4");
   EXPECT_EQ(column("CheckTeamPanel", "Groups/0", "Text"), "等级9|等级3");

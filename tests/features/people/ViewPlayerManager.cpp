@@ -70,6 +70,15 @@ TEST_F(OtherPlayer, ShowsOnlyWhomThePlayerAskedForLast) {
   EXPECT_FALSE(isOpen("ViewPlayerAttributesPanel"));
 }
 
+TEST_F(OtherPlayer, WhoCantBeShownLeadsBack) {
+  int64_t back = 0;
+  RequestOpenViewPlayerPanel(8, {}, [&] { ++back; });
+  receive(msg::GS2U_player_view{.m_error = 5, .m_player_id = 6});
+  EXPECT_EQ(back, 0) << "that was asked before";
+  receive(msg::GS2U_player_view{.m_error = 5, .m_player_id = 8});
+  EXPECT_EQ(back, 1);
+}
+
 TEST_F(OtherPlayer, ComparesSystemsAndRunes) {
   RequestOpenViewPlayerPanel(7);
   shows(rolf());
