@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "shared/models/ModelManager.h"
 
 // An effect that a screen plays again and again.
@@ -18,4 +20,21 @@ class Effect {
 
  private:
   Node effect_;
+};
+
+// Those that play in many places, such as the rows of a list: one in each.
+class Effects {
+ public:
+  void show(Node place, std::string_view path) {  // without a path none
+    Node& effect = effects_[place.key()];
+    if (effect) ModelManager::destroyVFXModel(effect);
+    effect = path.empty() ? Node() : ModelManager::showVFXModel(path, 0, place);
+  }
+  void end() {
+    for (const auto& [place, effect] : std::exchange(effects_, {}))
+      if (effect) ModelManager::destroyVFXModel(effect);
+  }
+
+ private:
+  std::map<uint64_t, Node> effects_;
 };

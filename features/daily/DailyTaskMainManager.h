@@ -1,21 +1,49 @@
 #pragma once
 #include <cstdint>
 
+#include "config/UISceneChainDef.h"
 #include "core/handler.h"
-#include "core/notBuilt.h"
-#include "host/Callback.h"
+#include "screens/Screen.h"
 
-// The daily screens: what there is to do each day, and what was missed.
+// The daily screens: what there is to do each day, and what was missed. They are tabs of one frame.
 namespace DailyTaskMainManager {
 
 enum PanelEnum : int64_t { asLeft, DailyTask, RetrieveResources };
-// Also the way back of whoever leaves them.
-inline void OpenPanel(const Callback<>& /*back*/ = {}, int64_t /*tab*/ = asLeft) { notBuilt(); }
-inline void ClosePanel() { notBuilt(); }  // and their leave
-inline bool CheckRedPoint() { return notBuilt(); }
+// Back runs once the player quits. It is also the way back of whoever leaves them, and then keeps the tab and
+// where the player had come from.
+void OpenPanel(Callback<> back = {}, int64_t tab = asLeft);
+void ClosePanel();  // all of them; also the leave of whoever sends the player elsewhere
+bool CheckRedPoint();
 
 // The red dot of a tab may have changed; the event names it.
 inline constexpr std::string_view redPointChanged = "UpdataDalyTaskAllRed";
 inline void redPointMayChange(PanelEnum tab) { iochandler::onmsg(redPointChanged, int64_t{tab}); }
+
+inline const Screen<> DailyTaskMainPanel{
+    .path = "ui/DailyTaskPanel/DailyTaskMainPanel", .chain = UISceneChainDef::DailyChain - 2, .later = true};
+inline const Screen<> DailyTaskPanel{
+    .path = "ui/DailyTaskPanel/DailyTaskPanel", .chain = UISceneChainDef::DailyChain - 1, .later = true};
+inline const Screen<> DailyTaskCalendarPanel{
+    .path = "ui/DailyTaskPanel/DailyTaskCalendarPanel",
+    .chain = UISceneChainDef::DailyChain + 2,
+    .later = true};
+inline const Screen<int64_t> DailyTaskTipsPanel{// of an activity
+                                                .path = "ui/DailyTaskPanel/DailyTaskTipsPanel",
+                                                .chain = UISceneChainDef::DailyChain + 5};
+
+struct Tab {
+  std::string_view name, help;  // keys of texts
+  std::string_view screen;
+  int64_t functionId = 0, switchId = 0;
+  bool (*redPoint)() = nullptr;
+  void (*open)() = nullptr;
+  void (*close)() = nullptr;
+
+  bool isOpen() const;  // to the player
+};
+const Tab& tab(int64_t number);
+int64_t shownTab();
+void turned(int64_t tab);  // the player chose it
+void GoBack();             // the player quits
 
 }  // namespace DailyTaskMainManager

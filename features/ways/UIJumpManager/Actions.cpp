@@ -220,9 +220,6 @@ const Action functions[] = {
     {{202, 203, 204, 205}, {"GeniusSkillManager.RequestOpenGeniusSkillMainPanel", {P1, back}}},
     {{194, 198, 199, 200, 201}, {"PredictionBookManager.RequestOpenPredictionBoolMainPanel", {P1, back}}},
 
-    // daily activities, achievements, ranking
-    {{31}, {"DailyTaskMainManager.OpenPanel", {back}}},
-
     // bosses and timed activities
     {{23}, {"YanmoManager.RequestOpenPanel", {back}}},
     {{95}, {"QiLinManager.openPanel", {back}}},

@@ -1,0 +1,44 @@
+#include "features/daily/ActivityTexts.h"
+
+#include "core/helper.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "shared/cells/CW.h"
+
+using ScriptCallHost::String;
+using namespace DailyTaskManager;
+
+namespace ActivityTexts {
+namespace {
+
+// Such an activity has no end, and nothing is counted any more.
+bool isPlayedOn(const Activity& activity) {
+  constexpr int64_t counted = 36;
+  return activity.state == Continue && activity.row->ID != counted;
+}
+std::string part(const Activity& activity, int64_t done, int64_t all) {
+  const std::string text = str(done, '/', all);
+  return activity.progress >= activity.row->ActiveMAX ? CW::WGreen(text) : text;
+}
+
+}  // namespace
+
+std::string picture(const DailyActivityNewRow& row) { return "Textures/png/itemicon/" + row.Icon; }
+
+std::string count(const Activity& activity) {
+  const int64_t most = activity.row->ActiveMAX;
+  if (!most) return {};
+  if (isPlayedOn(activity)) return String("NewDailyTasks1");
+  return String("AutoExport724") + part(activity, activity.progress, most + activity.bought);
+}
+std::string points(const Activity& activity) {
+  const auto& row = *activity.row;
+  if (!row.ActiveVal || isPlayedOn(activity)) return {};
+  if (PlayerInfo::me().vip < row.VIPActiveVal) return String("AutoExport1294", row.VIPActiveVal);
+  return String("AutoExport725") +
+         part(
+             activity, math::product(std::min(activity.progress, row.ActiveMAX), row.ActiveVal),
+             math::product(row.ActiveMAX, row.ActiveVal));
+}
+
+}  // namespace ActivityTexts

@@ -1,0 +1,77 @@
+#include "core/timeText.h"
+#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/DailyTaskManager.h"
+#include "features/ladder/King1V1Manager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/GuideManager.h"
+#include "screens/Effect.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+
+using namespace DailyTaskManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr int64_t ladder = 405;
+
+std::string nameOf(const FunctionForeRow& row, int64_t weekday) {
+  if (!row.ID) return String("AutoExport959");
+  const std::string name = OpenactionData.Get(row.ID).orEmpty().Name;
+  if (row.ID != ladder || row.JumpId) return name;
+  const bool isPeak = weekday > ScriptCallHost::GetGlobalSetupParam("LMatch1v1_PeakStart") &&
+                      King1V1Manager::CheckIsLastWeek();
+  return str(name, "\n(", String(isPeak ? "NEW_1v1_Des2" : "NEW_1v1_Des1"), ')');
+}
+std::string timeOf(const CalendarEntry& entry) {
+  constexpr int64_t hour = 3600;
+  if (entry.start < hour && entry.end < hour) return String("AutoExport742");
+  return durationText("HH:mm", double(entry.start)) + "~" + durationText("HH:mm", double(entry.end));
+}
+
+// Leads there, or tells of the activity.
+void choose(const FunctionForeRow& row) {
+  if (!row.ID || row.JumpId)
+    return UIJumpManager::Jump(
+        row.JumpId, DailyTaskMainManager::ClosePanel, [] { DailyTaskMainManager::OpenPanel(); });
+  if (const int64_t id = GetTaskIdByOpenaction(row.ID)) return DailyTaskMainManager::DailyTaskTipsPanel(id);
+  CommonNotice::UpFloatText("日常任务中未找到该任务配置");
+}
+
+// What runs in this week, a column for each day.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    Controls all{{"Title", label("AutoExport734")}, {"Btn_Quit", press(&Panel::Close)}, {"Entry", hidden()}};
+    for (int64_t weekday = 1; weekday <= 7; ++weekday) {
+      const std::string column = str("Week/Day", weekday);
+      all.push_back({column + "/Title", label(str("AutoExport", 734 + weekday))});
+      all.push_back(
+          {column + "/Entries",
+           copies(
+               "Entry", [weekday] { return calendar(weekday); },
+               [this, weekday](Node cell, const CalendarEntry& entry) { draw(cell, entry, weekday); })});
+    }
+    return all;
+  }
+  void awake() override { child("Week").setScrollArrows(child("Up"), child("Down")); }
+  void enable() override { on(calendarChanged, &Panel::redraw); }
+  void disable() override { effects_.end(); }
+
+  void draw(Node cell, const CalendarEntry& entry, int64_t weekday) {
+    constexpr std::string_view frames[] = {
+        "", "Prefabs/VFX/UI/Fx_ui_zhouli_biankuang_low", "Prefabs/VFX/UI/Fx_ui_zhouli_biankuang"};
+    cell.child("Name").setText(nameOf(*entry.row, weekday));
+    cell.child("Time").setText(timeOf(entry));
+    cell.child("Today").setActive(weekday == timer::WeekNow());
+    effects_.show(cell, frames[entry.mark]);
+    cell.onPress([row = entry.row] { choose(*row); });
+  }
+
+  Effects effects_;
+};
+
+}  // namespace
+
+SCREEN(DailyTaskMainManager::DailyTaskCalendarPanel, Panel)

@@ -1,0 +1,81 @@
+#include "features/daily/DailyTaskMainManager.h"
+
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/anyOf.h"
+#include "features/daily/DailyTaskManager.h"
+#include "features/daily/RetrieveResourcesManager.h"
+#include "features/guides/GuideManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/ways/JumpTarget.h"
+#include "shared/activities/BenefitManager.h"
+
+namespace DailyTaskMainManager {
+namespace {
+
+const Tab tabs[] = {
+    {.name = "Daily_text_name",
+     .help = "Daily_introduce",
+     .screen = DailyTaskPanel.name,
+     .functionId = 31,
+     .redPoint = DailyTaskManager::CheckRedPoint,
+     .open = [] { DailyTaskPanel(); },
+     .close = [] { DailyTaskPanel.Hide(); }},
+    {.name = "AutoExport1445",
+     .screen = "RetrieveResourcesPanel",
+     .functionId = 231,
+     .switchId = 90,
+     .redPoint = [] { return RetrieveResourcesManager::IsRed(); },
+     .open = [] { RetrieveResourcesManager::OpenOnlyPanel(); },
+     .close = [] { RetrieveResourcesManager::Close(); }}};
+
+struct State {
+  int64_t tab = DailyTask;
+  Callback<> back;
+};
+AccountState<State> state;
+
+const MainMenuEntry entry{{.name = "DailyTaskBtn", .functionId = tabs[0].functionId, .red = CheckRedPoint}};
+const JumpTarget jump{{tabs[0].functionId}, [](const Jumped& to) {
+                        if (DailyTaskMainPanel.isOpen()) return;
+                        state->back = to.back;  // whoever opened them earlier isn't waiting any more
+                        OpenPanel();
+                      }};
+const Hears redPoints{redPointChanged, [] { iochandler::onmsg("CheckDailyTaskRedPoint"); }};
+
+}  // namespace
+
+bool Tab::isOpen() const {
+  return !GuideManager::IsLock(functionId) && (!switchId || BenefitManager::ActivityIsOpen(switchId));
+}
+const Tab& tab(int64_t number) { return tabs[number == RetrieveResources]; }
+int64_t shownTab() { return state->tab; }
+void turned(int64_t tab) { state->tab = tab; }
+
+void OpenPanel(Callback<> back, int64_t tab) {
+  if (DailyTaskMainPanel.isOpen()) return;
+  if (back) state->back = std::move(back);
+  if (tab != asLeft) state->tab = tab;
+  DailyTaskMainPanel();
+}
+void ClosePanel() {
+  DailyTaskTipsPanel.Close();
+  DailyTaskCalendarPanel.Close();
+  DailyTaskMainPanel.Hide();
+  tab(state->tab).close();
+}
+void GoBack() {
+  const auto back = std::exchange(state->back, {});
+  ClosePanel();
+  state->tab = DailyTask;
+  back();
+}
+
+bool CheckRedPoint() {
+  return anyOf(tabs, [](const Tab& tab) { return tab.isOpen() && tab.redPoint(); });
+}
+
+}  // namespace DailyTaskMainManager
+
+MODULE("manager/DailyTaskMainManager", DailyTaskMainManager)

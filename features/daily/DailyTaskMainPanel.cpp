@@ -1,0 +1,56 @@
+#include "features/daily/DailyTaskMainManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TabHost.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace DailyTaskMainManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The frame around the daily screens.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([] { return String(tab(shownTab()).name); })},
+        {"Btn_Help", press([] { CommonNotice::ShowHelp(tab(shownTab()).help); }),
+         showsWhile([] { return !tab(shownTab()).help.empty(); })},
+        {"Btn_Quit", press(GoBack)},
+        {"ComUI_currencyBar", CommonUI::SetTopCoinBar(ClosePanel, [] { OpenPanel(); })},
+    };
+  }
+  void awake() override {
+    for (int64_t number : {DailyTask, RetrieveResources}) {
+      TabHost::isTabOf(tab(number).screen, DailyTaskMainPanel.name);
+      tabs_.AddToggle(
+          {.name = String(tab(number).name),
+           .func = [=, this](bool on) { turn(number, on); },
+           .shows = [number] { return tab(number).isOpen(); },
+           .redPoint = tab(number).redPoint});
+    }
+  }
+  void enable() override {
+    on(redPointChanged, [this] { tabs_.CheckRedPoint(); });
+    tabs_.SwitchToggle(shownTab());
+  }
+  void disable() override { iochandler::onmsg("CheckDailyTaskRedPoint"); }
+  WayBack wayBack() override {
+    return {ClosePanel, [] { OpenPanel(); }};
+  }
+
+  void turn(int64_t number, bool on) {
+    if (!on) return tab(number).close();
+    turned(number);
+    tab(number).open();
+    redraw();
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+};
+
+}  // namespace
+
+SCREEN(DailyTaskMainPanel, Panel)

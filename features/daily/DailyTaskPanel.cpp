@@ -1,0 +1,146 @@
+#include "core/timeText.h"
+#include "features/daily/ActivityTexts.h"
+#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/PointsBar.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "host/Texts.h"
+#include "screens/Effect.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/Schedule.h"
+#include "shared/cells/CW.h"
+
+using namespace DailyTaskManager;
+using ActivityTexts::offlinePlay;
+using ScriptCallHost::String;
+
+namespace {
+
+struct Button {
+  List<int64_t> states;
+  std::string_view text, image;
+  void (*press)(const Activity&);
+  std::string_view effect = {};
+};
+const Button buttons[] = {
+    {{Goto, Continue},
+     "map_transfer_to",
+     "Atlas00/H00_btn_xiaoneih",
+     [](const Activity& activity) { Go(*activity.row); }},
+    {{Complete},
+     "AwardItem_Get",
+     "Atlas00/H00_btn_xiaoneil",
+     [](const Activity& activity) { U2GS_DailyTaskComplete(activity.row->ID); },
+     "Prefabs/VFX/UI/Fx_UI_lingqu"},
+    {{Purchase},
+     "AutoExport1282",
+     "Atlas00/H00_btn_danei_02",
+     [](const Activity& activity) { AddTaskDegree(activity.row->ID); }},
+};
+
+// When the player may do what they can't do yet.
+std::string condition(const Activity& activity) {
+  const auto& row = *activity.row;
+  if (activity.state == UnTime) return ReturnOpenTimeStr(row.ID) + String("AutoExport1010");
+  return activity.state == UpOpen ? CommonUI::GetOpenDes(row.Openaction).text : std::string();
+}
+
+// The day's activities of a type, and the points that all of them give.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Activities", rows(&Panel::count, &Panel::draw)},
+        {"Type", hidden()},
+        {"Types", copies("Type", &Panel::types, &Panel::drawType)},
+        {"Btn_Calendar", press([] { DailyTaskMainManager::DailyTaskCalendarPanel(); }),
+         Trait{.draw = [this](Node button) { drawRunning(button); }}},
+        {"Btn_Calendar/Text", label("AutoExport594")},
+    };
+  }
+  void enable() override {
+    sort();
+    seenTiers();
+    for (auto event : {activitiesChanged, calendarChanged}) on(event, &Panel::redraw);
+    child("Activities").scrollTo(0);
+  }
+  void disable() override {
+    effects_.end();
+    running_.end();
+  }
+
+  // ---- types ----
+
+  static List<int64_t> types() {
+    List<int64_t> all;
+    for (int64_t type = 1; type <= 4; ++type)
+      if (!shown(type).empty()) all.push_back(type);
+    return all;
+  }
+  void drawType(Node tab, int64_t type) {
+    constexpr std::string_view names[] = {"AutoExport588", "AutoExport589", "AutoExport590", "AutoExport591"};
+    tab.child("Back").setSprite(str("Atlas45/45_bb_RiChangDi0", type));
+    tab.child("Text").setText(String(names[type - 1]));
+    tab.child("Selected").setActive(type == DailyTaskManager::type());
+    tab.setRedPoint(TwoStageRedPoint(type));
+    tab.onPress(whileHere([this, type] {
+      if (type == DailyTaskManager::type()) return;
+      show(type);
+      redraw();
+      child("Activities").scrollTo(0);
+    }));
+  }
+
+  // ---- activities ----
+
+  int64_t count() {
+    ids_ = shown(type());
+    return ids_.size();
+  }
+  void draw(Node cell, int64_t index) {
+    const Activity activity = DailyTaskManager::activity(ids_[index]);
+    const auto& row = *activity.row;
+    const bool isTime = row.ID == offlinePlay;
+    cell.onPress([id = row.ID] { DailyTaskMainManager::DailyTaskTipsPanel(id); });
+    cell.child("Icon").setTexture(ActivityTexts::picture(row));
+    cell.child("Name").setText(row.Name);
+    cell.child("Recommended").setActive(row.Recommend == 1);
+    cell.child("Recommended/Text").setText(String("FB_describe8"));
+    cell.child("Count").setText(isTime ? String("AutoExport1190") : ActivityTexts::count(activity));
+    cell.child("Time").setActive(isTime);
+    cell.child("Time").setText(timer::timeS_HMS(double(VariantDataSetInfo::info().OfflineAutoHost)));
+    cell.child("Points").setText(ActivityTexts::points(activity));
+    cell.child("Condition").setText(condition(activity));
+    cell.child("Experience").setActive(!row.AwardEXP.empty() && !activity.taken);
+    cell.child("Finished").setActive(activity.state == Finish);
+    cell.child("Finished/Text").setText(String("AutoExport597"));
+    cell.setRedPoint(activity.red);
+    drawButton(cell.child("Btn"), activity);
+    seen(row);
+  }
+  void drawButton(Node node, const Activity& activity) {
+    auto button = std::ranges::find_if(
+        buttons, [&](const Button& each) { return contains(each.states, activity.state); });
+    const bool shows = button != std::end(buttons);
+    node.setActive(shows);
+    effects_.show(node, shows ? button->effect : "");
+    if (!shows) return;
+    node.child("Text").setText(String(activity.row->ID == offlinePlay ? "Xianmeng_team21" : button->text));
+    node.setSprite(button->image);
+    node.onPress([press = button->press, activity] { press(activity); });
+  }
+
+  void drawRunning(Node button) {
+    const auto today = calendar(timer::WeekNow());
+    const bool runs = std::ranges::count(today, CalendarEntry::running, &CalendarEntry::mark);
+    if (runs) running_.play("Prefabs/VFX/UI/Fx_ui_zhouli", button);
+    else running_.end();
+  }
+
+  List<int64_t> ids_;
+  Effects effects_;
+  Effect running_;
+  PointsBar points_{*this, "Points"};
+};
+
+}  // namespace
+
+SCREEN(DailyTaskMainManager::DailyTaskPanel, Panel)

@@ -1,0 +1,104 @@
+#include "core/helper.h"
+#include "features/daily/ActivityTexts.h"
+#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/bandOf.h"
+#include "features/guides/GuideManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "schema/PlayerInfo.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/Schedule.h"
+#include "shared/cells/CW.h"
+
+using namespace DailyTaskManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// All about one activity.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto way = [this] { return wayBack(); };
+    return {
+        {"Mask", press(&Panel::Close)},
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Icon", texture([this] { return ActivityTexts::picture(row()); })},
+        {"Name", says([this] { return row().Name; })},
+        {"Count", says([this] { return ActivityTexts::count(activity_); })},
+        {"Points", says([this] { return ActivityTexts::points(activity_); })},
+        {"Time", says(&Panel::time)},
+        {"Condition", says(&Panel::condition)},
+        {"DescriptionTitle", label("AutoExport698")},
+        {"Description", says([this] { return String(row().Des); })},
+        {"Rewards", Trait{.draw = [this](Node rewards) { rewards.hangBelow(child("Description")); }}},
+        {"Rewards/Shown", showsWhile([this] { return !shownRewards().empty(); })},
+        {"Rewards/Shown/Title", label("AutoExport699")},
+        {"Rewards/Shown/Items", itemCells([this] { return shownRewards(); }, way)},
+        {"Rewards/Given", showsWhile([this] { return !rewards().empty(); })},
+        {"Rewards/Given/Text", label("AutoExport700")},
+        {"Rewards/Given/Title", label("AutoExport701")},
+        {"Rewards/Given/Items", itemCells([this] { return rewards(); }, way)},
+        {"Btn_Go", press([this] { Go(row()); }), showsWhile(&Panel::mayGo)},
+        {"Btn_Go/Text", says([this] {
+           return String(row().ID == ActivityTexts::offlinePlay ? "Xianmeng_team21" : "AutoExport640");
+         })},
+    };
+  }
+  void enable() override {
+    on(activitiesChanged, [this] { Show(activity_.row->ID); });
+  }
+  const DailyActivityNewRow& row() const { return activity_.row.orEmpty(); }
+
+  std::string time() const {
+    return String("AutoExport695") +
+           (row().TimeType ? ReturnOpenTimeStr(row().ID, true) : String("AutoExport742"));
+  }
+  bool mayGo() const {
+    return row().Openaction ? !GuideManager::IsLock(row().Openaction)
+                            : PlayerInfo::me().level >= row().NeedLevel;
+  }
+  std::string condition() const {
+    const std::string text = row().Openaction ? CommonUI::GetOpenDes(row().Openaction, true).text
+                                              : str(row().NeedLevel, String("AutoExport697"));
+    return String("AutoExport696") + (mayGo() ? CW::WGreen : CW::WRed)(text);
+  }
+
+  // What it may give, for players of some levels and careers.
+  List<ItemCellData> shownRewards() const {
+    const auto band = bandOf(row().ShowLv, PlayerInfo::me().level);
+    List<ItemCellData> items;
+    auto take = [&](const List<int64_t>& each) {
+      if (band == each[0] && (!each[1] || each[1] == PlayerInfo::me().career))
+        items.push_back({.m_itemId = each[2], .m_bind = each[3] == 1});
+    };
+    for (const auto& each : row().ShowAward) guarded([&] { take(each); });
+    return items;
+  }
+  List<ItemCellData> rewards() const {
+    constexpr int64_t experience = 100, byLevel = 2;
+    List<ItemCellData> items;
+    for (const auto& each : row().AwardItem)
+      guarded([&] { items.push_back({.m_itemId = each[0], .m_itemNum = each[1], .m_bind = each[2] == 1}); });
+    int64_t amount = 0;
+    const int64_t standard = ExpDistributionData.Get(PlayerInfo::me().level).orEmpty().StandardEXP;
+    for (const auto& each : row().AwardEXP)
+      guarded([&] {
+        amount = math::sum(amount, each[0] == byLevel ? math::product(each[1], standard) : each[1]);
+      });
+    if (!row().AwardEXP.empty()) items.push_back({.m_itemId = experience, .m_itemNum = amount});
+    return items;
+  }
+
+  Activity activity_;
+
+ public:
+  void Show(int64_t id) {
+    activity_ = activity(id);
+    redraw();
+  }
+};
+
+}  // namespace
+
+SCREEN(DailyTaskMainManager::DailyTaskTipsPanel, Panel)

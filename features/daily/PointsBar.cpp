@@ -1,0 +1,158 @@
+#include "features/daily/PointsBar.h"
+
+#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/bandOf.h"
+#include "features/player/PlayerInfo.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
+#include "features/ways/UIJumpManager.h"
+#include "host/ItemCells.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/tips/Tips.h"
+
+using namespace DailyTaskManager;
+using ScriptCallHost::String;
+
+namespace {
+
+enum Paid : int64_t { normal, recharge };
+
+// For players of some levels, VIP levels and careers.
+List<ItemCellData> itemsOf(const DailyRewardNewRow& tier, const List<List<int64_t>>& rewards) {
+  constexpr int64_t currency = 2;
+  const auto& me = PlayerInfo::me();
+  const int64_t band = bandOf(tier.Grade, me.level).value_or(0),
+                vip = bandOf(tier.VipGrade, me.vip).value_or(1);
+  List<ItemCellData> mine;
+  auto take = [&](const List<int64_t>& row) {
+    if (row[0] != band || row[1] != vip || (row[2] && row[2] != me.career)) return;
+    mine.push_back(
+        {.m_itemId = row[3] == currency ? row[4] + 1000 : row[4],
+         .m_itemNum = row[5],
+         .m_bind = row[6] == 1});
+  };
+  for (const auto& row : rewards) guarded([&] { take(row); });
+  return mine;
+}
+
+}  // namespace
+
+Controls PointsBar::controls() {
+  return {
+      {"Hint", says([] { return String(rechargeView() ? "Rc_chongzhi1" : "AutoExport858"); })},
+      {"Caption", label("AutoExport596")},
+      {"Count", says(ReturnActiveCount)},
+      {"Tiers", releasesCellsOfRows("Normal/Items"), releasesCellsOfRows("Recharge/Items"),
+       rows(&PointsBar::count, &PointsBar::draw), Trait{.draw = [this](Node list) { lookAtBest(list); }}},
+      {"Bar", Trait{.draw = [this](Node bar) { drawBar(bar); }}},
+      {"Btn_All", press(&PointsBar::claimAll), showsWhile([this] { return best() >= needsRecharge; }),
+       Trait{.draw = [this](Node button) { effects_.show(button, "Prefabs/VFX/UI/Fx_UI_lingqu"); }}},
+      {"Btn_All/Text", label("AutoExport835")},
+  };
+}
+void PointsBar::enable() {
+  on(pointsChanged, &PointsBar::redraw);
+  on(tierClaimed, [] {
+    for (const Box& box : boxes())
+      if (box.rewards[recharge].state == needsRecharge) return offerRecharge();
+  });
+}
+
+// The last tier is only for those who may be rewarded for a recharge. Its normal reward is theirs one tier
+// earlier.
+List<PointsBar::Box> PointsBar::boxes() {
+  const List<Tier> tiers = DailyTaskManager::tiers();
+  List<Box> boxes;
+  for (const Tier& tier : tiers) {
+    const int64_t after = tiers.end() - &tier - 1;
+    if (!after && !rechargeView()) break;
+    const auto& row = DailyRewardNewData.Get(tier.id).orEmpty();
+    const auto& paid = after == 1 ? DailyRewardNewData.Get(tiers.back().id).orEmpty() : row;
+    Box box{tier};
+    if (after) box.rewards[normal].items = itemsOf(row, row.Award);
+    if (rechargeView())
+      box.rewards[recharge].items = itemsOf(paid, after == 1 ? paid.Award : paid.MoneyAward);
+    for (int64_t kind : {normal, recharge}) {
+      auto state = [&] {
+        if (box.rewards[kind].items.empty()) return nothing;
+        if (ReturnActiveCount() < tier.points) return far;
+        if (tier.taken[kind]) return taken;
+        if (kind == normal) return waits;
+        return FirstOrDayRechargeManager::DayRechargeAmount() < paid.MoneyCost ? needsRecharge
+                                                                               : rechargeWaits;
+      };
+      box.rewards[kind].state = state();
+    }
+    boxes.push_back(std::move(box));
+  }
+  return boxes;
+}
+
+int64_t PointsBar::count() {
+  boxes_ = boxes();
+  return boxes_.size();
+}
+PointsBar::State PointsBar::stateOf(const Box& box) {
+  return std::max(box.rewards[normal].state, box.rewards[recharge].state);
+}
+PointsBar::State PointsBar::best() const {
+  State best = nothing;
+  for (const Box& box : boxes_) best = std::max(best, stateOf(box));
+  return best;
+}
+void PointsBar::lookAtBest(Node list) const {
+  if (boxes_.size() < 2) return;
+  const bool areReached = ReturnActiveCount() >= boxes_.back().tier.points;
+  const auto found = std::ranges::max_element(boxes_, {}, [&](const Box& box) {
+    return areReached && &box == &boxes_.back() ? std::max(lastOfAll, stateOf(box)) : stateOf(box);
+  });
+  list.scrollTo(double(found - boxes_.begin()) / double(boxes_.size() - 1));
+}
+
+void PointsBar::drawBar(Node bar) const {
+  std::vector<int64_t> thresholds;
+  for (const Box& box : boxes_) thresholds.push_back(box.tier.points);
+  CommonUI::SetProgressSliderValue(bar, thresholds, ReturnActiveCount(), 0.5);
+}
+void PointsBar::draw(Node node, int64_t index) {
+  const Box& box = boxes_[index];
+  node.child("Points").setText(box.tier.points);
+  drawReward(node.child("Normal"), box, normal);
+  drawReward(node.child("Recharge"), box, recharge);
+}
+void PointsBar::drawReward(Node node, const Box& box, int64_t kind) {
+  const auto& [items, state] = box.rewards[kind];
+  node.setActive(state != nothing);
+  node.child("Taken").setActive(state == taken);
+  effects_.show(node, state >= needsRecharge ? "Prefabs/VFX/UI/Fx_UI_juqingbaoxiang" : "");
+
+  const Node cells = node.child("Items");
+  if (state < needsRecharge) {
+    node.onPress({});
+    return showItemCells(cells, items, wayBack());
+  }
+  Callback<> claim = [tier = box.tier.id, kind] { U2GS_ActivityTaskComplete(tier, kind); };
+  if (state == needsRecharge) claim = offerRecharge;
+  node.onPress(claim);
+  ScriptCallHost::ReleaseAllItemChild(cells);
+  for (const auto& item : items) GetIconSprite::CreateItem(cells, item).frame.onPress(claim);
+}
+
+void PointsBar::claimAll() const {
+  if (best() == needsRecharge) offerRecharge();
+  else U2GS_ActivityTaskComplete(0, normal);
+}
+void PointsBar::offerRecharge() {
+  constexpr int64_t rechargeScreen = 225;
+  auto back = [] { DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::DailyTask); };
+  CommonNotice::Confirm(
+      {.m_title = String("Convoy_Whole_Text23"),
+       .m_content = String("Rc_chongzhi"),
+       .m_btns = {
+           {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+           {String("SURE"),
+            [back](bool) { UIJumpManager::JumpUI(rechargeScreen, DailyTaskMainManager::ClosePanel, back); },
+            "Atlas00/H00_btn_da01"}}});
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include <array>
+
+#include "features/daily/DailyTaskManager.h"
+#include "screens/Effect.h"
+#include "screens/Page.h"
+#include "shared/cells/GetIconSprite.h"
+
+// The points of the day, and what the tiers give that they reach.
+class PointsBar final : public Page {
+ public:
+  PointsBar(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
+
+ private:
+  // In the order in which the player looks for them: what waits comes first.
+  enum State { nothing, taken, far, lastOfAll, needsRecharge, rechargeWaits, waits };
+  struct Reward {
+    List<ItemCellData> items = {};
+    State state = nothing;
+  };
+  struct Box {
+    DailyTaskManager::Tier tier = {};
+    std::array<Reward, 2> rewards = {};  // the normal one, and the one for a recharge
+  };
+
+  Controls controls() override;
+  void enable() override;
+  void disable() override { effects_.end(); }
+  int64_t count();
+  State best() const;
+  void drawBar(Node bar) const;
+  void draw(Node node, int64_t index);
+  void drawReward(Node node, const Box& box, int64_t kind);
+  void lookAtBest(Node list) const;
+  void claimAll() const;
+  static void offerRecharge();
+
+  static List<Box> boxes();
+  static State stateOf(const Box& box);
+
+  List<Box> boxes_;
+  Effects effects_;
+};
