@@ -23,12 +23,12 @@ const Tab tabs[] = {
      .open = [] { DailyTaskPanel(); },
      .close = [] { DailyTaskPanel.Hide(); }},
     {.name = "AutoExport1445",
-     .screen = "RetrieveResourcesPanel",
+     .screen = RetrieveResourcesManager::RetrieveResourcesPanel.name,
      .functionId = 231,
      .switchId = 90,
-     .redPoint = [] { return RetrieveResourcesManager::IsRed(); },
-     .open = [] { RetrieveResourcesManager::OpenOnlyPanel(); },
-     .close = [] { RetrieveResourcesManager::Close(); }}};
+     .redPoint = RetrieveResourcesManager::IsRed,
+     .open = RetrieveResourcesManager::OpenOnlyPanel,
+     .close = RetrieveResourcesManager::Close}};
 
 struct State {
   int64_t tab = DailyTask;

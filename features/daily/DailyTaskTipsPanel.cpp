@@ -1,11 +1,11 @@
 #include "core/helper.h"
 #include "features/daily/ActivityTexts.h"
 #include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/LevelShare.h"
 #include "features/daily/bandOf.h"
 #include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
-#include "schema/PlayerInfo.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
@@ -76,15 +76,14 @@ class Panel final : public PanelScript {
     return items;
   }
   List<ItemCellData> rewards() const {
-    constexpr int64_t experience = 100, byLevel = 2;
+    constexpr int64_t experience = 100;
     List<ItemCellData> items;
     for (const auto& each : row().AwardItem)
       guarded([&] { items.push_back({.m_itemId = each[0], .m_itemNum = each[1], .m_bind = each[2] == 1}); });
     int64_t amount = 0;
-    const int64_t standard = ExpDistributionData.Get(PlayerInfo::me().level).orEmpty().StandardEXP;
     for (const auto& each : row().AwardEXP)
       guarded([&] {
-        amount = math::sum(amount, each[0] == byLevel ? math::product(each[1], standard) : each[1]);
+        amount = math::sum(amount, levelShare::experience(each[0], levelShare::standard, 0, each[1]));
       });
     if (!row().AwardEXP.empty()) items.push_back({.m_itemId = experience, .m_itemNum = amount});
     return items;
