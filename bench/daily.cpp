@@ -3,6 +3,7 @@
 #include "core/start.h"
 #include "core/str.h"
 #include "core/timer.h"
+#include "features/achievements/AccomplishmentManager.h"
 #include "features/daily/DailyTaskManager.h"
 #include "features/daily/RetrieveResourcesManager.h"
 #include "features/start/MsgManager.h"
@@ -70,5 +71,31 @@ void planOfEverythingMissed(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(planDiamonds(Paid::eachByItsOwn));
 }
 BENCHMARK(planOfEverythingMissed);
+
+// 3,000 accomplishments in seven categories: one category in its order, with the red dots of all of them and of
+// its classes.
+void categoryOfAccomplishments(benchmark::State& state) {
+  using namespace AccomplishmentManager;
+  headless::config::clearTables();
+  std::string rows = "ID Page AttaVal Param\n";
+  msg::GS2U_sendAttainmentReachList told;
+  for (int64_t id = 1; id <= 3000; ++id) {
+    rows += str(id, " [", id % 7 + 1, ',', id % 4 + 1, "] 5 [[1,9]]\n");
+    told.m_reachList.push_back({id, id % 7 != 2});  // those of the third category wait
+  }
+  headless::config::setTable("AttainmentsNew", rows);
+  begin();
+  receive(told);
+  if (!CheckOneClassRedPoint(3) || CheckOneClassRedPoint(7)) return state.SkipWithError("other dots");
+  for (auto _ : state) {
+    for (int64_t category = 1; category <= 7; ++category)
+      benchmark::DoNotOptimize(CheckOneClassRedPoint(category));
+    for (int64_t number = 1; number <= 4; ++number) {
+      benchmark::DoNotOptimize(CheckTwoClassRedPoint(7, number));
+      benchmark::DoNotOptimize(inOrder(7, number, false));
+    }
+  }
+}
+BENCHMARK(categoryOfAccomplishments);
 
 }  // namespace

@@ -78,7 +78,10 @@ class Panel final : public PanelScript {
       return CheckTwoClassRedPoint(category_, index + 1);
     });
   }
-  void enable() override { on(changed, &Panel::show); }
+  void enable() override {
+    on(changed, &Panel::redraw);
+    on(&Panel::GS2U_getAttainmentRewardRet);
+  }
   WayBack wayBack() override {
     return {whileHere([this] { Close(); }), [] { OpenMainPanel(); }};
   }
@@ -101,6 +104,7 @@ class Panel final : public PanelScript {
     if (category == home) show();
     else classes_.SwitchToggle(1);
   }
+  void GS2U_getAttainmentRewardRet(const msg::GS2U_getAttainmentRewardRet&) { show(); }
   void show() {
     child("List").scrollTo(0);
     redraw();

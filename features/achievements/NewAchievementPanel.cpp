@@ -82,7 +82,11 @@ class Panel final : public PanelScript {
   }
   void disable() override { CommonUI::CloseCommon3DModelPanel(1); }
 
-  void GS2U_SendPlayerTitleInfo(const msg::GS2U_SendPlayerTitleInfo&) { show(tag_); }
+  void GS2U_SendPlayerTitleInfo(const msg::GS2U_SendPlayerTitleInfo&) {
+    titles_ = titles(tag_);
+    if (!contains(titles_, chosen_)) show(tag_);
+    else redraw();
+  }
   void show(int64_t tag) {
     tag_ = tag;
     titles_ = titles(tag);

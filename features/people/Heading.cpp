@@ -28,7 +28,8 @@ Controls Heading::controls() {
                      image, isViewed_ ? viewed().m_title_id : AchievementManager::mTitleHaved());
                }}},
       {"Name", says(name)},
-      {"CareerTitle", showsWhile([title] { return !title().empty(); }), sprite(title)},
+      {"CareerTitle", showsWhile([title] { return !title().empty(); }), sprite(title),
+       Trait{.draw = [](Node image) { image.setNativeSize(); }}},
       {"BattleValue", says(battleValue)},
   };
 }

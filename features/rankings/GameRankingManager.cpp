@@ -81,6 +81,7 @@ void RequireOneRankingData(int64_t type, bool waits) {
   send(msg::U2GS_GetTopRankInfo{type}, waits ? awaiting<msg::GS2U_TopRank> : Awaited());
 }
 void ask(int64_t type) {
+  state->opens = false;  // the player has gone on to another screen
   if (type == havoc) return send(msg::U2GS_GetDNTGRankInfo{}, awaiting<msg::GS2U_GetDNTGRankInfoResult>);
   RequireOneRankingData(type, true);
   if (type == charm || type == guard) send(msg::U2GS_RequestCharm{});

@@ -1,6 +1,7 @@
 #include "features/achievements/AchievementManager.h"
 
 #include "core/timer.h"
+#include "features/people/ViewPlayerManager.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "schema/GameRankingManager.h"
@@ -109,6 +110,20 @@ TEST_F(Titles, AreOfferedUnlessTheWornOneRanksHigher) {
   receive(msg::GS2U_equipTitleResult{.m_titleID = 13});
   tick(1);
   EXPECT_FALSE(sees("PushItemPanel", "Push"));
+}
+
+TEST_F(Titles, StandBesideTheNamesOfThoseWhoCompare) {
+  owns({{.m_titleID = 11}});
+  receive(msg::GS2U_equipTitleResult{.m_titleID = 11});
+  ViewPlayerManager::RequestOpenContrastViewPanel(7);
+  msg::GS2U_player_view other;
+  other.m_player_id = 7, other.m_title_id = 14;
+  receive(other);
+  tick();
+  tick();
+  const Node screen = headless::findScreen("ContrastViewPanel");
+  EXPECT_EQ(headless::widget(screen.child("Left/Achievement")).image, "Fir");
+  EXPECT_EQ(headless::widget(screen.child("Right/Achievement")).image, "Oak");
 }
 
 TEST_F(Titles, ShowAsAPictureThatShines) {

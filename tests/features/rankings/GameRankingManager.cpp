@@ -49,6 +49,14 @@ TEST_F(Rankings, TheScreenOpensWithTheLastList) {
   EXPECT_FALSE(isOpen("GameRankingPanel")) << "nobody asked for it again";
 }
 
+TEST_F(Rankings, AListThatComesLateOpensNothingOverAnotherScreen) {
+  OpenGameRankingPanel();
+  RankingManager::OpenRankingMainPanel(1, 4);
+  told(guard, {{.m_rank = 1, .m_playerId = 4, .m_name = "Tom"}});
+  EXPECT_EQ(column("RankingMainPanel", "List", "Name"), "Tom");
+  EXPECT_FALSE(isOpen("GameRankingPanel"));
+}
+
 TEST_F(Rankings, AnyListOpensForWhoeverNamesIt) {
   constexpr char panel[] = "RankingMainPanel";
   const struct {
