@@ -15,7 +15,7 @@ class Panel final : public PanelScript {
   void enable() override { on(LoginState::changed, &Panel::redraw); }
 
   void Cancel() {
-    LoginState::leaveQueue();
+    LoginState::cancel();
     Hide();
   }
   static std::string Text() {

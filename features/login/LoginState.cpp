@@ -25,11 +25,12 @@ namespace {
 
 constexpr const Screen<>* screens[] = {&LoginPanel, &GameServerPanel, &CreatePlayerPanel, &SelectPlayerPanel};
 
+enum class Cancelled { nothing, login, queue };
 struct State {
   Login login;
-  std::string account;       // that logged in last
-  bool noticeShown = false;  // it pops up once in a run of the program
-  bool leftQueue = false;    // which the server doesn't know
+  std::string account;                       // that logged in last
+  bool noticeShown = false;                  // it pops up once in a run of the program
+  Cancelled cancelled = Cancelled::nothing;  // which the servers don't know
 };
 ModuleState<State> state;
 
@@ -40,6 +41,7 @@ void tellScreens() { iochandler::onmsg(changed); }
 // The login server
 
 void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
+  if (state->cancelled == Cancelled::login) return;
   state->login.isLoginSuc = reply.m_result == 0;
   if (reply.m_result) {
     LoadingPanel.Hide();
@@ -71,6 +73,7 @@ void LS2U_GameServerList(const msg::LS2U_GameServerList& list) {
   print_w(
       str("LS2U_GameServerListCallBack LoginWithSdk: ", byPlatform() ? 1 : 0,
           " loginSuccess: ", login.isLoginSuc == true ? 1 : 0));
+  if (state->cancelled == Cancelled::login) return;
   LoadingPanel.Hide();
   if (login.isLoginSuc == false) return;
   changePanel(gameServer);
@@ -90,7 +93,7 @@ void LS2U_LoginHistory(const msg::LS2U_LoginHistory& history) {
 
 void LS2U_LoginQueueResult(const msg::LS2U_LoginQueueResult& queue) {
   Networker::CloseWaitMsgPanel();  // the server has talked, and it may take long
-  if (state->leftQueue) return;
+  if (state->cancelled == Cancelled::queue) return;
   state->login.queue = queue;
   LoadingPanel.Open();
   tellScreens();
@@ -106,7 +109,7 @@ void keepServer(int64_t id) {
 }
 
 void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
-  if (state->leftQueue) return;
+  if (state->cancelled == Cancelled::queue) return;
   if (std::exchange(state->login.queue, {})) LoadingPanel.Hide();
   if (server.m_ip.empty()) return say("Login_closed", server.m_name);
   keepServer(server.m_serverID);
@@ -200,6 +203,7 @@ void RequestLogin(std::string account) {
       byPlatform() ? PlatformInterface::GetAccount() : PlatformInterface::Account{std::move(account)};
   if (platform.m_platformAccount.empty()) return say("Login_noAccount");
   state->login.isLoginSuc = false;
+  state->cancelled = Cancelled::nothing;
   LoadingPanel.Open();
   auto device = PlatformInterface::GetDevice();
   send(
@@ -220,11 +224,13 @@ void RequestLogin(std::string account) {
 }
 
 void SelGameServer(int64_t serverId) {
-  state->leftQueue = false;
+  state->cancelled = Cancelled::nothing;
   send(msg::U2LS_Request_SelGameServer{.m_serverID = serverId}, awaiting<msg::LS2U_Request_SelGameServer>);
 }
 
-void leaveQueue() { state->leftQueue = state->login.queue.has_value(); }
+void cancel() {
+  state->cancelled = std::exchange(state->login.queue, {}) ? Cancelled::queue : Cancelled::login;
+}
 
 void CreatePlayer(std::string name, int64_t career) {
   if (name.empty()) return say("Login_noName");

@@ -47,7 +47,7 @@ void CloseNotice();
 // Each asks a server; its answer leads to the next screen.
 void RequestLogin(std::string account);  // platform accounts need none
 void SelGameServer(int64_t serverId);
-void leaveQueue();  // until the player chooses a server again
+void cancel();  // the login, or the queue before a server: no answer to it counts any more
 void CreatePlayer(std::string name, int64_t career);
 void EnterGame(int64_t playerId);
 

@@ -108,6 +108,18 @@ TEST_F(Login, ComesAheadOfWhatWaitedForTheServer) {
   sent<msg::U2GS_BuyFightValue>();
 }
 
+TEST_F(Login, MayBeCancelled) {
+  type("LoginPanel", "Account", "mira");
+  press("LoginPanel", "Btn_Login");
+  press("LoadingPanel", "Btn_Quit");
+  forgetSent();
+  receive(msg::LS2U_LoginResult{.m_account = "mira", .m_identity = 7});
+  EXPECT_TRUE(sentNothing());
+  login();
+  servers();
+  EXPECT_TRUE(isOpen("GameServerPanel"));
+}
+
 TEST_F(Login, WhoeverLeavesTheQueueStaysOutUntilTheyChooseAServerAgain) {
   login();
   servers();
