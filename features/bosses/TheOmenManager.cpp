@@ -34,11 +34,22 @@ const Purchase purchases[]{
 };
 
 const Handlers handlers{
-    GS2U_BuyDungeonCountResult,   GS2U_MopUpCopyMapResult,       GS2U_CopyMapFightCount,
-    GS2U_ArtiDungeonBuy,          GS2U_GetArtiDungeonInfoResult, GS2U_GetBossWorldInfoResult,
-    GS2U_BossWorldRankInfo,       GS2U_BossWorldResult,          GS2U_quick_award_ret,
-    GS2U_BossWorldHurtNotice,     GS2U_GetElementTrialUIRet,     GS2U_ElementTrialCurseSync,
-    GS2U_ElementTrialBuyCurseRet, GS2U_ElementTrialSettle,       GS2U_ElementTrialAreaSync,
+    GS2U_buyDungeonFightCountResult,
+    GS2U_BuyDungeonCountResult,
+    GS2U_MopUpCopyMapResult,
+    GS2U_CopyMapFightCount,
+    GS2U_ArtiDungeonBuy,
+    GS2U_GetArtiDungeonInfoResult,
+    GS2U_GetBossWorldInfoResult,
+    GS2U_BossWorldRankInfo,
+    GS2U_BossWorldResult,
+    GS2U_quick_award_ret,
+    GS2U_BossWorldHurtNotice,
+    GS2U_GetElementTrialUIRet,
+    GS2U_ElementTrialCurseSync,
+    GS2U_ElementTrialBuyCurseRet,
+    GS2U_ElementTrialSettle,
+    GS2U_ElementTrialAreaSync,
     GS2U_ElementTrialScoreDrop,
 };
 void TryMoveToTarget() {}

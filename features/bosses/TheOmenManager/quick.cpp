@@ -13,6 +13,9 @@ bool CheckEnterPBEnoughCost(int64_t /*dungeonId*/, bool /*diamonds*/) { return n
 void U2GS_WorldBoss_quick_award(int64_t /*mapId*/) { notBuilt(); }
 void OpenPersonSettlePanel(const msg::GS2U_CopyMapSettleAccounts& /*end*/) { notBuilt(); }
 
+BossAt GetVIPBestMapID() { return {}; }
+
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&) {}
 void GS2U_BuyDungeonCountResult(const msg::GS2U_BuyDungeonCountResult&) {}
 void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult&) {}
 void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount&) {}

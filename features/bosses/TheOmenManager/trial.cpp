@@ -4,6 +4,7 @@
 namespace TheOmenManager {
 
 void OpenElementTrialBattlePanel() {}
+bool CheckReadPoint() { return false; }
 
 void GS2U_GetElementTrialUIRet(const msg::GS2U_GetElementTrialUIRet&) {}
 void GS2U_ElementTrialCurseSync(const msg::GS2U_ElementTrialCurseSync&) {}
