@@ -3,11 +3,13 @@
 #include "core/timer.h"
 #include "features/guides/StrengthenManager.h"
 #include "features/start/MsgManager.h"
+#include "features/ways/JumpTarget.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/Schedule.h"
 #include "schema/VariantDataSetInfo.h"
+#include "schema/WorldServer.h"
 #include "shared/activities/TimedActivity.h"
 #include "tests/Game.h"
 
@@ -166,6 +168,42 @@ TEST_F(Daily, HintsLeadToWhatWaits) {
   EXPECT_EQ(hints(), "Chores Points ");
   StrengthenManager::hints()[0].go();
   EXPECT_EQ(DailyTaskManager::type(), 3);
+}
+
+int64_t went = 0;
+const JumpTarget ways[]{
+    {{9103}, [](const Jumped&) { went = 103; }},
+    {{9107}, [](const Jumped&) { went = 107; }},
+    {{9271}, [](const Jumped&) { went = 271; }},
+    {{9272}, [](const Jumped&) { went = 272; }}};
+
+TEST_F(Daily, StrongPlayersAreLedToTheMapsOfTheWorldServer) {
+  table("Jump", "ID OpenAction\n103 9103\n107 9107\n271 9271\n272 9272\n");
+  table(
+      "Demon", "ID Entry MapType\n1 [[1,40]] [1]\n2 [[2,10]] [2]\n3 [[1,70]] [2]\n4 [[1,60]] [2]\n"
+               "2109001 [[1,5]] [2]\n");  // which lies at the border
+  table("PantheonIsland", "ID Entry MapType\n1 [[1,40]] [1]\n2 [[1,61]] [2]\n");
+  opens({9103, 9107, 9271, 9272});
+  auto leads = [](int64_t jump) {
+    Go({.ID = 1, .JumpId = jump});
+    return went;
+  };
+  receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 3});
+  EXPECT_EQ(leads(103), 103) << "its function is locked";
+  opens({266});
+  switches({208});
+  EXPECT_EQ(leads(103), 271);
+  EXPECT_EQ(leads(107), 107);
+  opens({274});
+  switches({208, 218});
+  EXPECT_EQ(leads(107), 107) << "a level too low";
+  receive(msg::PlayerBasePropertyChanged{.m_index = 6, .m_value = 61});
+  EXPECT_EQ(leads(107), 272);
+  receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 2});
+  EXPECT_EQ(leads(103), 103);
+  receive(msg::PlayerBasePropertyChanged{.m_index = 6, .m_value = 59});
+  receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 3});
+  EXPECT_EQ(leads(103), 103);
 }
 
 // ---- when ----
