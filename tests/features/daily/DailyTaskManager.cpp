@@ -180,8 +180,9 @@ const JumpTarget ways[]{
 TEST_F(Daily, StrongPlayersAreLedToTheMapsOfTheWorldServer) {
   table("Jump", "ID OpenAction\n103 9103\n107 9107\n271 9271\n272 9272\n");
   table(
-      "Demon", "ID Entry MapType\n1 [[1,40]] [1]\n2 [[2,10]] [2]\n3 [[1,70]] [2]\n4 [[1,60]] [2]\n"
-               "2109001 [[1,5]] [2]\n");  // which lies at the border
+      "Demon",
+      "ID Entry MapType\n1 [[1,40]] [1]\n2 [[2,10]] [2]\n3 [[1,70]] [2]\n4 [[1,60]] [2]\n"
+      "2109001 [[1,5]] [2]\n");  // which lies at the border
   table("PantheonIsland", "ID Entry MapType\n1 [[1,40]] [1]\n2 [[1,61]] [2]\n");
   opens({9103, 9107, 9271, 9272});
   auto leads = [](int64_t jump) {
