@@ -51,6 +51,7 @@ class WaysPanel final : public PanelScript {
   }
   void enable() override {
     chooses_ = false;
+    on(PlayerInfo::weddingChanged, &WaysPanel::Close);  // the partner was faster
     on("msg_onfriendsinfo", &WaysPanel::redraw);  // which tells how long the partner has been away
   }
 
@@ -95,6 +96,7 @@ class RequestPanel final : public PanelScript {
         {"Btn_Agree/Cost", showsPrice(inPeace)},
     };
   }
+  void enable() override { on(PlayerInfo::weddingChanged, &RequestPanel::Close); }
   void Answer(bool agrees) {
     Close();
     answer(agrees);

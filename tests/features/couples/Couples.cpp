@@ -161,6 +161,27 @@ TEST_F(CoupleScreens, ReadAboutTheWholeWay) {
   EXPECT_EQ(back, 1);
 }
 
+TEST_F(CoupleScreens, SeeAtOnceWhatTheirPartnerHasChanged) {
+  auto booked = [this](int64_t kind, double hours) {
+    const auto begin = int64_t(timer::time() + hours * 3600);
+    receive(msg::GS2U_WeddingInfo{
+        .m_state = kind ? 2 : 0,
+        .m_otherPlayerID = 5,
+        .m_ceremonyType = kind,
+        .m_ceremonyBeginTime = begin,
+        .m_ceremonyEndTime = begin + 3600});
+  };
+  booked(1, 5);
+  CouplingManager::OpenMyWedding();
+  const std::string before = read("MyWedding", "Booked/Time");
+  booked(1, 50);
+  EXPECT_NE(read("MyWedding", "Booked/Time"), before);
+  DivorceManager::OpenDivorcePanel();
+  booked(0, 0);
+  EXPECT_FALSE(isOpen("DivorcePanel")) << "there is nobody to part from";
+  EXPECT_FALSE(sees("MyWedding", "Booked"));
+}
+
 TEST_F(CoupleScreens, ReadTheirHistory) {
   for (int64_t i = 1; i <= 21; ++i) text(str("MYLove_Desc", i), str(i, ":{2}"));
   CouplingManager::OpenMyWedding({2});
