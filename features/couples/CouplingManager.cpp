@@ -158,7 +158,7 @@ int64_t GetTitle(std::string_view titleKey, int64_t sex, int64_t rank) {
   constexpr int64_t ranks = 3;
   if (rank > ranks) return 0;
   for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2(str(titleKey, rank)))
-    if (row[0] == sex) return row[1];
+    if (row.size() > 1 && row[0] == sex) return row[1];
   return 0;
 }
 
