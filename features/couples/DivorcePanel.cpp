@@ -52,7 +52,7 @@ class WaysPanel final : public PanelScript {
   void enable() override {
     chooses_ = false;
     on(PlayerInfo::weddingChanged, &WaysPanel::Close);  // the partner was faster
-    on("msg_onfriendsinfo", &WaysPanel::redraw);  // which tells how long the partner has been away
+    on("msg_onfriendsinfo", &WaysPanel::redraw);        // which tells how long the partner has been away
   }
 
   static List<std::string> warnings() {
