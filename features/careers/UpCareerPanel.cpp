@@ -3,10 +3,10 @@
 #include "features/player/PlayerInfo.h"
 #include "features/tasks/TaskLine.h"
 #include "host/Texts.h"
+#include "screens/Effect.h"
 #include "screens/PanelScript.h"
 #include "screens/RaisePage.h"
 #include "screens/TogToggleGroup.h"
-#include "shared/models/ModelManager.h"
 #include "shared/models/Models.h"
 
 using namespace UpCareerManager;
@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
         {"Preview", label("UpCareerPanel_Preview"),
          showsWhile([] { return hasNext() && !GetIsArrivedUpCareerBtnShow(); })},
         {"Tasks", copies("Task", &Panel::tasks, &Panel::drawTaskLine)},
-        {"Gems", Trait{.draw = [this](Node) { clearEffects(); }},
+        {"Gems", Trait{.draw = [this](Node) { effects_.end(); }},
          copies("Gem", &Panel::gemsHere, &Panel::drawGem)},
         {"Skills", copies(
                        "Skill", GetUpCareerSkillStatus,
@@ -71,7 +71,7 @@ class Panel final : public PanelScript {
     showFigure();
   }
   void disable() override {
-    clearEffects();
+    effects_.end();
     ModelManager::destroyVFXModel(std::exchange(burst_, {}));
     CommonUI::CloseCommon3DModelPanel(0);
     CloseBackground();
@@ -89,7 +89,7 @@ class Panel final : public PanelScript {
     if (awaited_ && nextGem(gem_).level >= awaited_) {
       awaited_ = 0;
       ModelManager::destroyVFXModel(burst_);
-      const std::string path = effectPath(gem_, Effect::burst);
+      const std::string path = effectPath(gem_, UpCareerManager::Effect::burst);
       burst_ = path.empty() ? Node() : ModelManager::showVFXModel(path, 0, child("Growth"));
     }
     growth_.turn(gem_ != 0);
@@ -135,16 +135,14 @@ class Panel final : public PanelScript {
       gem_ = gem, awaited_ = 0;
       show();
     }));
-    if (const std::string path = effectPath(gem, next.level > 0 ? Effect::lit : Effect::plain); !path.empty())
-      effects_.push_back(ModelManager::showVFXModel(path, 0, cell));
-  }
-  void clearEffects() {
-    for (Node effect : std::exchange(effects_, {})) ModelManager::destroyVFXModel(effect);
+    effects_.show(
+        cell,
+        effectPath(gem, next.level > 0 ? UpCareerManager::Effect::lit : UpCareerManager::Effect::plain));
   }
 
   int64_t part_ = 1, gem_ = 0;
   int64_t awaited_ = 0;  // the level that was asked for
-  std::vector<Node> effects_;
+  Effects effects_;
   Node burst_;
   std::optional<int64_t> figure_;  // that shows: a boss's model, or 0 for the player
   Callback<> goesBack_;

@@ -35,7 +35,7 @@ std::string timeOf(const CalendarEntry& entry) {
 void choose(const FunctionForeRow& row) {
   if (!row.ID || row.JumpId)
     return UIJumpManager::Jump(
-        row.JumpId, DailyTaskMainManager::ClosePanel, [] { DailyTaskMainManager::OpenPanel(); });
+        row.JumpId, DailyTaskMainManager::ClosePanel, [] { DailyTaskMainManager::ComeBack(); });
   if (const int64_t id = GetTaskIdByOpenaction(row.ID)) return DailyTaskMainManager::DailyTaskTipsPanel(id);
   CommonNotice::UpFloatText("日常任务中未找到该任务配置");
 }
@@ -56,7 +56,10 @@ class Panel final : public PanelScript {
     return all;
   }
   void awake() override { child("Week").setScrollArrows(child("Up"), child("Down")); }
-  void enable() override { on(calendarChanged, &Panel::redraw); }
+  void enable() override {
+    on(calendarChanged, &Panel::redraw);
+    nextFrame(&Panel::fit);
+  }
   void disable() override { effects_.end(); }
 
   void draw(Node cell, const CalendarEntry& entry, int64_t weekday) {
@@ -67,6 +70,12 @@ class Panel final : public PanelScript {
     cell.child("Today").setActive(weekday == timer::WeekNow());
     effects_.show(cell, frames[entry.mark]);
     cell.onPress([row = entry.row] { choose(*row); });
+  }
+
+  void fit() {  // the days scroll together, as far as the longest one goes
+    double longest = 0;
+    for (Node day : child("Week").children()) longest = std::max(longest, day.child("Entries").size().height);
+    child("Week").setSize({child("Week").size().width, longest});
   }
 
   Effects effects_;

@@ -37,11 +37,7 @@ struct State {
 AccountState<State> state;
 
 const MainMenuEntry entry{{.name = "DailyTaskBtn", .functionId = tabs[0].functionId, .red = CheckRedPoint}};
-const JumpTarget jump{{tabs[0].functionId}, [](const Jumped& to) {
-                        if (DailyTaskMainPanel.isOpen()) return;
-                        state->back = to.back;  // whoever opened them earlier isn't waiting any more
-                        OpenPanel();
-                      }};
+const JumpTarget jump{{tabs[0].functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
 const Hears redPoints{redPointChanged, [] { iochandler::onmsg("CheckDailyTaskRedPoint"); }};
 
 }  // namespace
@@ -55,7 +51,11 @@ void turned(int64_t tab) { state->tab = tab; }
 
 void OpenPanel(Callback<> back, int64_t tab) {
   if (DailyTaskMainPanel.isOpen()) return;
-  if (back) state->back = std::move(back);
+  state->back = std::move(back);
+  ComeBack(tab);
+}
+void ComeBack(int64_t tab) {
+  if (DailyTaskMainPanel.isOpen()) return;
   if (tab != asLeft) state->tab = tab;
   DailyTaskMainPanel();
 }

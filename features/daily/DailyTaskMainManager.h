@@ -9,10 +9,10 @@
 namespace DailyTaskMainManager {
 
 enum PanelEnum : int64_t { asLeft, DailyTask, RetrieveResources };
-// Back runs once the player quits. It is also the way back of whoever leaves them, and then keeps the tab and
-// where the player had come from.
-void OpenPanel(Callback<> back = {}, int64_t tab = asLeft);
-void ClosePanel();  // all of them; also the leave of whoever sends the player elsewhere
+void OpenPanel(Callback<> back = {}, int64_t tab = asLeft);  // back runs once the player quits
+void ClosePanel();                                           // all of them
+// After ClosePanel, for those who sent the player elsewhere: quitting still leads to where they came from.
+void ComeBack(int64_t tab = asLeft);
 bool CheckRedPoint();
 
 // The red dot of a tab may have changed; the event names it.

@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
         {"Btn_Help", press([] { CommonNotice::ShowHelp(tab(shownTab()).help); }),
          showsWhile([] { return !tab(shownTab()).help.empty(); })},
         {"Btn_Quit", press(GoBack)},
-        {"ComUI_currencyBar", CommonUI::SetTopCoinBar(ClosePanel, [] { OpenPanel(); })},
+        {"ComUI_currencyBar", CommonUI::SetTopCoinBar(ClosePanel, [] { ComeBack(); })},
     };
   }
   void awake() override {
@@ -36,9 +36,10 @@ class Panel final : public PanelScript {
     on(redPointChanged, [this] { tabs_.CheckRedPoint(); });
     tabs_.SwitchToggle(shownTab());
   }
+  void lookAgain() override { tabs_.redraw(); }  // functions open, and dots go once something was seen
   void disable() override { iochandler::onmsg("CheckDailyTaskRedPoint"); }
   WayBack wayBack() override {
-    return {ClosePanel, [] { OpenPanel(); }};
+    return {ClosePanel, [] { ComeBack(); }};
   }
 
   void turn(int64_t number, bool on) {

@@ -223,7 +223,7 @@ void show(int64_t type) { state->type = type; }
 
 namespace {
 
-void back() { DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::DailyTask); }
+void back() { DailyTaskMainManager::ComeBack(DailyTaskMainManager::DailyTask); }
 
 // Whether the player may enter the easiest of the maps on which all servers meet.
 template <class Table>
@@ -336,7 +336,7 @@ const StrengthHint hint{
           .go =
               [] {
                 if (const Activity first = firstClaimable(); first.row) show(first.row->Type);
-                back();
+                DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::DailyTask);
               }},
          {.id = 37, .isDue = CheckBottomRed}}}};
 

@@ -56,6 +56,7 @@ class Panel final : public PanelScript {
         {"Btn_Calendar/Text", label("AutoExport594")},
     };
   }
+  void awake() override { child("Activities").setScrollArrows(child("Up"), child("Down")); }
   void enable() override {
     sort();
     seenTiers();

@@ -45,6 +45,12 @@ class Panel final : public PanelScript {
          })},
     };
   }
+  WayBack wayBack() override {
+    return {DailyTaskMainManager::ClosePanel, [id = row().ID] {
+              DailyTaskMainManager::ComeBack();
+              DailyTaskMainManager::DailyTaskTipsPanel(id);
+            }};
+  }
   void enable() override {
     on(activitiesChanged, [this] { Show(activity_.row->ID); });
   }

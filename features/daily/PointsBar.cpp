@@ -52,7 +52,9 @@ Controls PointsBar::controls() {
       {"Btn_All/Text", label("AutoExport835")},
   };
 }
+void PointsBar::awake() { child("Tiers").setScrollArrows(child("Left"), child("Right")); }
 void PointsBar::enable() {
+  lookedAt_ = -1;
   on(pointsChanged, &PointsBar::redraw);
   on(tierClaimed, [] {
     for (const Box& box : boxes())
@@ -102,13 +104,14 @@ PointsBar::State PointsBar::best() const {
   for (const Box& box : boxes_) best = std::max(best, stateOf(box));
   return best;
 }
-void PointsBar::lookAtBest(Node list) const {
+void PointsBar::lookAtBest(Node list) {
   if (boxes_.size() < 2) return;
   const bool areReached = ReturnActiveCount() >= boxes_.back().tier.points;
   const auto found = std::ranges::max_element(boxes_, {}, [&](const Box& box) {
     return areReached && &box == &boxes_.back() ? std::max(lastOfAll, stateOf(box)) : stateOf(box);
   });
-  list.scrollTo(double(found - boxes_.begin()) / double(boxes_.size() - 1));
+  const int64_t place = found - boxes_.begin();
+  if (std::exchange(lookedAt_, place) != place) list.scrollTo(double(place) / double(boxes_.size() - 1));
 }
 
 void PointsBar::drawBar(Node bar) const {
@@ -146,7 +149,7 @@ void PointsBar::claimAll() const {
 }
 void PointsBar::offerRecharge() {
   constexpr int64_t rechargeScreen = 225;
-  auto back = [] { DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::DailyTask); };
+  auto back = [] { DailyTaskMainManager::ComeBack(DailyTaskMainManager::DailyTask); };
   CommonNotice::Confirm(
       {.m_title = String("Convoy_Whole_Text23"),
        .m_content = String("Rc_chongzhi"),

@@ -24,6 +24,7 @@ class PointsBar final : public Page {
   };
 
   Controls controls() override;
+  void awake() override;
   void enable() override;
   void disable() override { effects_.end(); }
   int64_t count();
@@ -31,7 +32,7 @@ class PointsBar final : public Page {
   void drawBar(Node bar) const;
   void draw(Node node, int64_t index);
   void drawReward(Node node, const Box& box, int64_t kind);
-  void lookAtBest(Node list) const;
+  void lookAtBest(Node list);
   void claimAll() const;
   static void offerRecharge();
 
@@ -39,5 +40,6 @@ class PointsBar final : public Page {
   static State stateOf(const Box& box);
 
   List<Box> boxes_;
+  int64_t lookedAt_ = -1;
   Effects effects_;
 };

@@ -144,7 +144,7 @@ void getMore(int64_t itemId, Callback<> close, Callback<> open) {
     DailyTaskMainManager::ClosePanel();
   };
   auto back = [=] {
-    DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::RetrieveResources);
+    DailyTaskMainManager::ComeBack(DailyTaskMainManager::RetrieveResources);
     open();
   };
   GetItemWayManger::show(itemId, leave, back);

@@ -7,6 +7,6 @@
 inline std::optional<int64_t> bandOf(const List<List<int64_t>>& bands, int64_t level) {
   std::optional<int64_t> band;
   for (const auto& each : bands)
-    if (level >= each[0]) band = each[1];
+    if (each.size() > 1 && level >= each[0]) band = each[1];
   return band;
 }

@@ -10,11 +10,11 @@
 #include "host/Texts.h"
 #include "schema/SyntheticManager.h"
 #include "screens/CurrencyBarGroup.h"
+#include "screens/Effect.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/gains/GotItems.h"
-#include "shared/models/ModelManager.h"
 #include "shared/notices/say.h"
 
 using ScriptCallHost::String;
@@ -149,7 +149,7 @@ class Panel final : public PanelScript {
       redraw();
     });
   }
-  void disable() override { endEffects(); }
+  void disable() override { effects_.end(); }
   void update(double dt) override {
     if (int64_t by = hold_.update(dt)) {
       times_ = possible(times_ + by);
@@ -255,18 +255,14 @@ class Panel final : public PanelScript {
     times_ = 1;
     SFXManager::Play2DSound("Sounds/UI/ui_jinengshengji");
     redraw();
-    endEffects();
+    effects_.end();
     for (Node material : child("Recipe/Materials").children())
-      effects_.push_back(ModelManager::showVFXModel("Prefabs/VFX/UI/HD/UI_fabaohecheng1", 0, material));
-    effects_.push_back(
-        ModelManager::showVFXModel("Prefabs/VFX/UI/HD/UI_fabaohecheng2", 0, child("Recipe/Product")));
-    timer::Delay(0.5, [made, end = whileHere([this] { endEffects(); })] {
+      effects_.show(material, "Prefabs/VFX/UI/HD/UI_fabaohecheng1");
+    effects_.show(child("Recipe/Product"), "Prefabs/VFX/UI/HD/UI_fabaohecheng2");
+    timer::Delay(0.5, [made, end = whileHere([this] { effects_.end(); })] {
       end();
       CommonNotice::Common_animNoticeNew({made});
     });
-  }
-  void endEffects() {
-    for (Node effect : std::exchange(effects_, {})) ModelManager::destroyVFXModel(effect);
   }
 
   Callback<> leave() {
@@ -283,7 +279,7 @@ class Panel final : public PanelScript {
   int64_t times_ = 1;
   bool lists_ = false;  // the menus
   Hold hold_;
-  List<Node> effects_;
+  Effects effects_;
   Callback<> closed_;
   CurrencyBarGroup bar_{*this, "Top", leave(), [this] { return back(); }};
 

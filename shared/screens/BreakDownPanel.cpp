@@ -7,9 +7,9 @@
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "screens/BreakDown.h"
+#include "screens/Effect.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "shared/models/ModelManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
@@ -62,7 +62,7 @@ class BreakDownPanel final : public PanelScript, public Done {
   void follow() { changes_ = iochandler::subscribe(told_.changed, whileHere(&BreakDownPanel::read)); }
   void disable() override {
     changes_.end();
-    clearEffects();
+    effects_.end();
   }
   void read() {
     items_ = told_.items();
@@ -73,19 +73,13 @@ class BreakDownPanel final : public PanelScript, public Done {
     chosen_.clear();
     if (told_.preselected)  // the bag may follow the answer
       after(0.6, &BreakDownPanel::choose, "BreakDownPanel_Choose");
-    clearEffects();
-    for (Node cell : std::exchange(asked_, {})) play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1", cell);
+    effects_.end();
+    for (Node cell : std::exchange(asked_, {})) effects_.show(cell, "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1");
     Node flight = child("Move");
-    play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_2", flight);
+    effects_.show(flight, "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_2");
     flight.play("RunePanel_MoveVfx", whileHere([this] {
-                  if (isShown()) play("Prefabs/VFX/UI/Fx_UI_fuwenfenjie_3", child("Gains"));
+                  if (isShown()) effects_.show(child("Gains"), "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_3");
                 }));
-  }
-  void play(std::string_view effect, Node at) {
-    effects_.push_back(ModelManager::showVFXModel(effect, 0, at));
-  }
-  void clearEffects() {
-    for (Node effect : std::exchange(effects_, {})) ModelManager::destroyVFXModel(effect);
   }
 
   void drawFilter(Node list, const BreakDown::Filter* filter) {
@@ -178,7 +172,7 @@ class BreakDownPanel final : public PanelScript, public Done {
   List<ItemCellData> items_;
   std::set<int64_t> chosen_;
   std::set<Node, Earlier> going_, asked_;  // the cells of what is chosen, and was when the server was asked
-  std::vector<Node> effects_;
+  Effects effects_;
 
  public:
   void Show(const BreakDown& told) {

@@ -60,7 +60,8 @@ TEST_F(DailyScreens, TheFrameKeepsItsTabAndItsOpenerUntilThePlayerQuits) {
 
   DailyTaskMainManager::ClosePanel();
   EXPECT_EQ(shown(), "----");
-  open();
+  DailyTaskMainManager::ComeBack();
+  tick();
   EXPECT_EQ(read("DailyTaskMainPanel", "Title"), "Missed");
   EXPECT_EQ(came, 0);
   press("DailyTaskMainPanel", "Btn_Quit");
@@ -70,6 +71,12 @@ TEST_F(DailyScreens, TheFrameKeepsItsTabAndItsOpenerUntilThePlayerQuits) {
   back();
   EXPECT_EQ(shown(), "----");
   EXPECT_EQ(came, 1);
+
+  open([&] { ++came; });
+  DailyTaskMainManager::ClosePanel();
+  open();
+  press("DailyTaskMainPanel", "Btn_Quit");
+  EXPECT_EQ(came, 1) << "nobody is waiting any more";
 }
 
 TEST_F(DailyScreens, AClosedTabGivesWayToTheFirst) {
@@ -198,6 +205,10 @@ TEST_F(DailyActivities, TheCalendarLeadsToWhatRuns) {
   EXPECT_EQ(column("DailyTaskCalendarPanel", "Week/Day2/Entries", "Time"), "all day");
   EXPECT_EQ(column("DailyTaskCalendarPanel", "Week/Day3/Entries", "Name"), "Melee");
   EXPECT_EQ(column("DailyTaskCalendarPanel", "Week/Day7/Entries", "Time"), "00:00~01:00");
+  EXPECT_TRUE(sees("DailyTaskCalendarPanel", "Week/Day1/Entries/0/Fx_ui_zhouli_biankuang")) << "runs";
+  EXPECT_TRUE(sees("DailyTaskCalendarPanel", "Week/Day1/Entries/1/Fx_ui_zhouli_biankuang_low"))
+      << "comes next";
+  EXPECT_FALSE(sees("DailyTaskCalendarPanel", "Week/Day3/Entries/0/Fx_ui_zhouli_biankuang"));
   press("DailyTaskCalendarPanel", "Week/Day7/Entries/0");
   EXPECT_NE(floatTexts(), "") << "no activity belongs to it";
   press("DailyTaskCalendarPanel", "Week/Day1/Entries/0");
