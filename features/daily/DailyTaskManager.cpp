@@ -7,7 +7,6 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/message.h"
-#include "core/timer.h"
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/dungeons/group/GroupCopyManager.h"
 #include "features/guides/GuideManager.h"
@@ -31,6 +30,7 @@
 #include "shared/buying/RunCounts.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
 
 namespace DailyTaskManager {
 namespace {
@@ -253,8 +253,8 @@ int64_t jumpOf(const DailyActivityNewRow& row) {
 void Go(const DailyActivityNewRow& row) {
   constexpr int64_t settings = 147, chosenItem = 170;
   if (row.JumpId == settings) {
-    if (callIfThere("GameSettingNewManager.Open", 3, asValue(back))) DailyTaskMainManager::ClosePanel();
-    return;
+    if (!callIfThere("GameSettingNewManager.Open", 3, asValue(back))) return say("AutoExport613");
+    return DailyTaskMainManager::ClosePanel();
   }
   if (row.JumpId == chosenItem) GetItemWayManger::setItemID(row.ItemId.empty() ? 0 : row.ItemId[0]);
   UIJumpManager::Jump(jumpOf(row), DailyTaskMainManager::ClosePanel, back);

@@ -2,6 +2,7 @@
 #include "core/message.h"
 #include "features/daily/RetrieveResourcesManager/mine.h"
 #include "features/growth/Growth/Cost.h"
+#include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "screens/ItemCells.h"
 #include "screens/MiniNumberPad.h"
@@ -32,14 +33,18 @@ class Panel final : public PanelScript {
         {"CostText", label("TradeBase_Desc23")},
         {"Cost", saysInLine([this] { return priceText(cost(), "  "); })},
         {"Tips", label("AutoExport814")},
-        {"Awards", itemCells([this] { return rewards(what_, wanted_.kind, count()); })},
+        {"Awards", itemCells([this] { return rewards(what_, wanted_.kind, count()); }, [this] { return wayBack(); })},
         {"Btn_Get", label("AwardItem_Get"), press(&Panel::Pay)},
         {"Btn_Quit", label("CANCEL"), press(&Panel::Close)},
     };
   }
   void enable() override {
     on(&Panel::GS2U_ResourseFindBackResult);
-    on(changed, &Panel::know);
+    on(changed, [this] {
+      know();
+      count_.ResetMinMax(1, most(what_, wanted_.kind));
+      redraw();
+    });
   }
 
   int64_t count() const {
@@ -65,10 +70,8 @@ class Panel final : public PanelScript {
 
   void know() {
     auto now = find(wanted_.id);
-    if (!now || !most(*now, wanted_.kind)) return Close();
-    what_ = *now;
-    count_.ResetMinMax(1, most(what_, wanted_.kind));
-    redraw();
+    what_ = now.value_or(msg::Retrievable());
+    if (!most(what_, wanted_.kind)) Close();  // it is gone
   }
 
   // What can't be made up comes first.
@@ -87,7 +90,11 @@ class Panel final : public PanelScript {
         boundItem, bound->second, whileHere(answer), true, leftFor(boundItem, all));
   }
   void lacks(int64_t item) {
-    getMore(item, whileHere(&Panel::Close), [again = Wanted{wanted_.id, wanted_.kind, count()}] {
+    const WayBack way = wayBack();
+    GetItemWayManger::show(item, way.leave, way.back);
+  }
+  WayBack wayBack() override {
+    return wayAround(whileHere(&Panel::Close), [again = Wanted{wanted_.id, wanted_.kind, count()}] {
       ResourcesBuyPanel(again);
     });
   }
@@ -107,9 +114,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const Wanted& wanted) {
     wanted_ = wanted;
-    auto now = find(wanted.id);
-    if (!now) return Close();
-    what_ = *now;
+    know();
     count_.Init(wanted.count ? wanted.count : affordable(), 1, most(what_, wanted.kind));
   }
 };

@@ -1,4 +1,5 @@
 #include "features/daily/RetrieveResourcesManager/mine.h"
+#include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
@@ -68,7 +69,8 @@ class Panel final : public PanelScript {
     carryOut(plan);
   }
   void lacks(int64_t item) {
-    getMore(item, whileHere(&Panel::Close), [kind = kind_] { ResourcesOneKeyPanel(kind); });
+    const WayBack way = wayAround(whileHere(&Panel::Close), [kind = kind_] { ResourcesOneKeyPanel(kind); });
+    GetItemWayManger::show(item, way.leave, way.back);
   }
 
   FindType kind_ = diamonds;

@@ -7,7 +7,6 @@
 #include "core/print.h"
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/daily/RetrieveResourcesManager/mine.h"
-#include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
@@ -138,7 +137,7 @@ std::string priceText(const Price& price, std::string_view ahead) {
   return text;
 }
 
-void getMore(int64_t itemId, Callback<> close, Callback<> open) {
+WayBack wayAround(Callback<> close, Callback<> open) {
   auto leave = [=] {
     close();
     DailyTaskMainManager::ClosePanel();
@@ -147,7 +146,7 @@ void getMore(int64_t itemId, Callback<> close, Callback<> open) {
     DailyTaskMainManager::ComeBack(DailyTaskMainManager::RetrieveResources);
     open();
   };
-  GetItemWayManger::show(itemId, leave, back);
+  return {leave, back};
 }
 
 }  // namespace RetrieveResourcesManager

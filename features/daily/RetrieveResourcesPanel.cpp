@@ -1,5 +1,6 @@
 #include "core/message.h"
 #include "features/daily/RetrieveResourcesManager/mine.h"
+#include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -50,7 +51,7 @@ class Panel final : public PanelScript {
     row.child("Name").setText(RetrieveResourcesManager::name(what));
     row.child("Count").setText(countText("AutoExport1347", what, kind_, "）"));
     row.child("Cost").setInLineText(priceText(price(what, kind_, 1), " x"));
-    showItemCells(row.child("Awards"), rewards(what, kind_));
+    showItemCells(row.child("Awards"), rewards(what, kind_), wayBack());
     row.child("Btn_Get").setText(String("AwardItem_Get"));
     row.child("Btn_Get").onPress([wanted = Wanted{what.m_resID, kind_}] { ResourcesBuyPanel(wanted); });
   }
@@ -65,7 +66,9 @@ class Panel final : public PanelScript {
     ResourcesOneKeyPanel(kind_);
   }
   void GetMore(const Value& missing) {
-    if (missing.whole() && !forSale(kind_).empty()) getMore(missing.whole());
+    if (!missing.whole() || forSale(kind_).empty()) return;
+    const WayBack way = wayBack();
+    GetItemWayManger::show(missing.whole(), way.leave, way.back);
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};

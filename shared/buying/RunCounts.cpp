@@ -5,6 +5,6 @@
 const SuitTimeRow& runLimits(int64_t dungeonId) {
   constexpr int64_t runs = 3;
   for (const auto& cost : DungeonBaseNewData.Get(dungeonId).orEmpty().Consume)
-    if (cost[1] == runs) return SuitTimeData.Get(cost[2]).orEmpty();
+    if (cost.size() > 2 && cost[1] == runs) return SuitTimeData.Get(cost[2]).orEmpty();
   return Found<SuitTimeRow>().orEmpty();
 }

@@ -1,4 +1,4 @@
-#include <optional>
+#include <limits>
 
 #include "core/Hears.h"
 #include "core/timer.h"
@@ -60,11 +60,14 @@ void mark(List<CalendarEntry>& today) {
 // The screens are drawn anew as soon as something begins or ends, and on each new day.
 void watch() {
   constexpr std::string_view tag = "DailyTaskManager";
-  const int64_t now = timer::getDayTime();
-  std::optional<int64_t> turn;
-  for (const auto& row : FunctionForeData.rows())
-    for (int64_t second : {row.TimeStart, row.TimeEnd})
-      if (second > now && (!turn || second < *turn)) turn = second;
+  constexpr int64_t never = std::numeric_limits<int64_t>::max();
+  int64_t next = never;
+  auto turns = [&next, now = timer::getDayTime()](std::initializer_list<int64_t> seconds) {
+    for (int64_t second : seconds)
+      if (second > now) next = std::min(next, second);
+  };
+  for (const auto& row : FunctionForeData.rows()) turns({row.TimeStart, row.TimeEnd});
+  for (const auto& entry : calendar(timer::WeekNow())) turns({entry.start, entry.end});
   auto redraw = [] {
     watch();
     iochandler::onmsg(calendarChanged);
@@ -72,7 +75,7 @@ void watch() {
     DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::DailyTask);
   };
   timer::CancelTimeFunc(tag);
-  if (turn) timer::timeFunc(*turn, redraw, tag);
+  if (next != never) timer::timeFunc(next, redraw, tag);
   TimeManager::ZeroPointReset(tag, redraw);
 }
 const Hears day{VariantDataSetInfo::dayTold, [] {

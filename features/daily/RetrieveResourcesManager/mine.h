@@ -20,7 +20,7 @@ std::string countText(
     std::string_view key, const msg::Retrievable& what, FindType kind, std::string_view end);
 std::string priceText(const Price& price, std::string_view ahead);
 
-// To where something can be got, and back. What closes first and opens last is the caller's dialog.
-void getMore(int64_t itemId, Callback<> close = {}, Callback<> open = {});
+// Out of the daily screens and back, for a dialog above them.
+WayBack wayAround(Callback<> close, Callback<> open);
 
 }  // namespace RetrieveResourcesManager
