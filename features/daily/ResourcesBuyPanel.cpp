@@ -33,7 +33,8 @@ class Panel final : public PanelScript {
         {"CostText", label("TradeBase_Desc23")},
         {"Cost", saysInLine([this] { return priceText(cost(), "  "); })},
         {"Tips", label("AutoExport814")},
-        {"Awards", itemCells([this] { return rewards(what_, wanted_.kind, count()); }, [this] { return wayBack(); })},
+        {"Awards",
+         itemCells([this] { return rewards(what_, wanted_.kind, count()); }, [this] { return wayBack(); })},
         {"Btn_Get", label("AwardItem_Get"), press(&Panel::Pay)},
         {"Btn_Quit", label("CANCEL"), press(&Panel::Close)},
     };
