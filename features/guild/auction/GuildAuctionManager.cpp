@@ -1,6 +1,7 @@
 #include "features/guild/auction/GuildAuctionManager.h"
 
 #include <set>
+#include <unordered_map>
 
 #include "core/Hears.h"
 #include "core/Module.h"
@@ -207,13 +208,12 @@ void GS2U_RequestGAInfoRet(const msg::GS2U_RequestGAInfoRet& reply) {
 
 struct FoundLot {
   int64_t activity = 0;
-  Hall* hall = nullptr;
   msg::AuctionLot* lot = nullptr;
 };
 FoundLot find(int64_t id) {
   for (auto& [activity, hall] : state->halls)
     if (auto lot = std::ranges::find(hall.lots, id, &msg::AuctionLot::m_ga_id); lot != hall.lots.end())
-      return {activity, &hall, lot};
+      return {activity, lot};
   return {};
 }
 void lead(msg::AuctionLot& lot, const msg::AuctionLotChange& change) {
@@ -223,14 +223,18 @@ void lead(msg::AuctionLot& lot, const msg::AuctionLotChange& change) {
 }
 
 void GS2U_GAItemRefresh(const msg::GS2U_GAItemRefresh& news) {
-  std::set<Hall*> touched;
-  for (const auto& change : news.m_list)
-    if (auto found = find(change.m_ga_id); found.lot) {
-      lead(*found.lot, change);
-      found.lot->m_cur_buy = change.m_cur_buy;
-      touched.insert(found.hall);
-    }
-  for (Hall* hall : touched) sort(hall->lots);
+  std::unordered_map<int64_t, const msg::AuctionLotChange*> changes;
+  for (const auto& change : news.m_list) changes[change.m_ga_id] = &change;
+  for (auto& [activity, hall] : state->halls) {
+    bool isTouched = false;
+    for (msg::AuctionLot& lot : hall.lots)
+      if (auto change = changes.find(lot.m_ga_id); change != changes.end()) {
+        lead(lot, *change->second);
+        lot.m_cur_buy = change->second->m_cur_buy;
+        isTouched = true;
+      }
+    if (isTouched) sort(hall.lots);
+  }
   redraw();
   for (int64_t activity : withRedPoints) U2GS_GetGaTotalCurr(activity);
 }
