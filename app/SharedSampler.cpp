@@ -29,7 +29,7 @@ class Panel final : public PanelScript {
         [](int64_t count) { UpFloatText(str("Bought ", count)); });
     offer.title = "Herbs";
     offer.saysShort = true;
-    buyPreviewPanel::screen(offer);
+    buyPreviewPanel::screen.Open(offer);
   }
 
   void Enter() {
@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
 
   void ShowRewards() {
     using RewardManager::Reward;
-    RewardManager::init(
+    RewardManager::RewardPanel.Open(
         {.title = "You won",
          .rewards = {{Reward::coin, CurrencyType::money, 500}, {Reward::coin, -1, 700}},
          .buttons = {{"Take them", [] { say("Taken"); }}, {"Double them", {}, true}}});

@@ -100,8 +100,23 @@ Offered offer(R (*function)(const Record&)) {
   return offered;
 }
 
+// A screen's card: whoever calls it opens the screen.
+template <class Card>
+requires requires { typename Card::Opens; }
+Offered offer(const Card& card) {
+  Offered offered{};
+  offered.function = reinterpret_cast<AnyFunction>(const_cast<Card*>(&card));
+  offered.call = [](AnyFunction f, std::span<const Value> given) {
+    const auto& card = *reinterpret_cast<const Card*>(f);
+    if constexpr (requires { card.Open(); }) card.Open();
+    else card.Open(argument<typename Card::Opens>(given, 0));
+    return Value();
+  };
+  return offered;
+}
+
 template <class... F>
-std::array<Offered, sizeof...(F)> offers(F... functions) {
+std::array<Offered, sizeof...(F)> offers(const F&... functions) {
   return {offer(functions)...};
 }
 

@@ -59,6 +59,7 @@ struct State {
   message::Packed answered;       // the one that the record being handled answers
   std::set<uint16_t> awaited;     // replies for which the wait panel shows
   std::set<uint16_t> pending;     // replies that senders wait for by themselves
+  std::set<uint16_t> unheard;     // noted in the log
   uint16_t refusal = 0;           // the record that refuses without telling what
   bool hostSchemas = false;
 };
@@ -271,7 +272,11 @@ Value hook(uint16_t id) {
   if (id == state->refusal) endWaits();
   const Answering answering(id);
   Receivers* receivers = find(id);
-  if (!receivers || receivers->handlers.empty()) return false;
+  if (!receivers || receivers->handlers.empty()) {
+    if (const RecordType* type = findRecord(id); type && state->unheard.insert(id).second)
+      print("nobody hears " + std::string(type->name()));
+    return false;
+  }
   const RecordType& type = *receivers->type;
   Trail trail("message", type.name());
   auto record = type.make();
@@ -316,5 +321,41 @@ void OnLoad() {
 }  // namespace
 
 }  // namespace message
+
+namespace {
+
+std::vector<const Handlers*>& enrolled() {
+  static std::vector<const Handlers*> all;
+  return all;
+}
+
+}  // namespace
+
+void Handlers::enrol() { enrolled().push_back(this); }
+Handlers::~Handlers() { std::erase(enrolled(), this); }
+
+void Handlers::bind() const {
+  for (const auto& [id, handler] : bound_)
+    if (!message::holds(id, handler)) message::reg(id, handler);
+}
+void Handlers::reg() const {
+  isBoundApart_ = true;
+  bind();
+}
+void Handlers::unreg() const {
+  for (const auto& [id, handler] : bound_) message::unreg(id, handler);
+}
+
+void Handlers::regAll() {
+  std::ranges::sort(enrolled(), {}, [](const Handlers* handlers) {  // never in the linker's order
+    return handlers->bound_.empty() ? 0 : handlers->bound_.front().id;
+  });
+  for (const Handlers* handlers : enrolled())
+    if (!handlers->isBoundApart_) handlers->bind();
+}
+void Handlers::unregAll() {
+  for (const Handlers* handlers : enrolled())
+    if (!handlers->isBoundApart_) handlers->unreg();
+}
 
 MODULE("core/message", message, OnLoad, hook, sendcachemsg, clearcache, nilreg, ack_all)

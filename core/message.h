@@ -124,24 +124,35 @@ std::optional<Request> asked() {
   return request;
 }
 
-// A module's handlers of server messages: const Handlers handlers{GS2U_ShopBuyRet, GS2U_ShopList};
+// A module's handlers of server messages:
+//
+//   const Handlers handlers{GS2U_ShopBuyRet, GS2U_ShopList};
+//
+// They hear from the login to the logout. Whoever has to hear ahead of others, or at other times, calls reg
+// and unreg.
 class Handlers {
  public:
   template <class... Record>
-  Handlers(void (*... functions)(const Record&)) : bound_{{Record::id, message::handler(functions)}...} {}
+  Handlers(void (*... functions)(const Record&)) : bound_{{Record::id, message::handler(functions)}...} {
+    enrol();
+  }
+  Handlers(const Handlers& other) : bound_(other.bound_) { enrol(); }
+  ~Handlers();
 
-  void reg() const {  // binding them twice changes nothing
-    for (const auto& [id, handler] : bound_)
-      if (!message::holds(id, handler)) message::reg(id, handler);
-  }
-  void unreg() const {
-    for (const auto& [id, handler] : bound_) message::unreg(id, handler);
-  }
+  void reg() const;  // binding them twice changes nothing
+  void unreg() const;
+
+  static void regAll();  // that nobody binds otherwise
+  static void unregAll();
 
  private:
   struct Bound {
     uint16_t id;
     message::Handler handler;
   };
+  void enrol();
+  void bind() const;
+
   std::vector<Bound> bound_;
+  mutable bool isBoundApart_ = false;
 };

@@ -10,7 +10,7 @@
 // feature opens it through a card of its own:
 //
 //   inline const Screen<BreakDown> XZResolvePanel{.path = BreakDown::screen, .name = "XZResolvePanel"};
-//   XZResolvePanel({.items = looseSouls, .changed = "RefeshMainPanelXZRedPoint", ...});
+//   XZResolvePanel.Open({.items = looseSouls, .changed = "RefeshMainPanelXZRedPoint", ...});
 //   BreakDown::done("RefeshMainPanelXZRedPoint", "AutoExport2528");  // once the server has done it
 //
 // Things are known by the m_id of their cells.

@@ -33,9 +33,10 @@ struct Opening {
 //   2};
 //
 // Open({.items = items}) then opens it and hands that to the screen's Show(). A card whose module doesn't
-// exist opens an empty screen of that name.
+// exist opens an empty screen of that name. In a MODULE(...) it is a function that opens it.
 template <class Given = NoArgument>
 struct Screen {
+  using Opens = Given;
   std::string_view path;  // of its module
   std::string_view name = path.substr(path.rfind('/') + 1);
   int64_t chain = 0;
@@ -43,7 +44,6 @@ struct Screen {
   bool later = false;  // it opens in the next frame, not at once
 
   void Open(Given given = nothing()) const { handing(std::move(given)).open(); }
-  void operator()(Given given = nothing()) const { Open(std::move(given)); }
   void OpenAnother(std::string_view prefab, Given given = nothing()) const {  // beside those that show
     handing(std::move(given)).openAnother(prefab);
   }

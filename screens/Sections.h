@@ -30,7 +30,7 @@ void showSections(Node parent, const List<Section>& sections);
 //
 //   inline const Screen<Sections> BloodSourceViewPanel{
 //       .path = Sections::screen, .name = "BloodSourceViewPanel", .chain = 120, .later = true};
-//   BloodSourceViewPanel({.title = "...", .sections = {{.title = "...", .lines =
+//   BloodSourceViewPanel.Open({.title = "...", .sections = {{.title = "...", .lines =
 //   Section::attributes(all)}}});
 struct Sections {
   static constexpr std::string_view screen = "ui/Common/SectionsPanel";

@@ -18,7 +18,7 @@ TipsButton showsInChat(
 
 void addMarket(List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way) {
   auto item = ItemData.Get(itemId);
-  if (isBound || !item || item->PriceType.empty() || !IsOpenFunction(129, 124)) return;
+  if (isBound || !item || item->PriceType.empty() || !Gate{129, 44}.isOpen()) return;
   buttons.push_back({.name = ScriptCallHost::String("AutoExport963"), .func = [=] {
                        way.leave();
                        BourseManager::OpenPanel(way.back, itemId, uid);

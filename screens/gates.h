@@ -1,9 +1,16 @@
 #pragma once
 #include <cstdint>
 
-// Whether the player may use a function of the game. A switch is one that the server turns it on and off
-// with, by its number plus 80 as the tables have it; 0 is none.
-bool IsOpenFunction(int64_t functionId, int64_t switchNumber = 0);
+// What opens a function of the game: the player's progress, by the function's id, and a switch of the server.
+// Either may be missing.
+//
+//   constexpr Gate gate{.functionId = 386, .switchId = 484};
+struct Gate {
+  int64_t functionId = 0, switchId = 0;
+
+  bool isOpen() const;
+  bool isOpenOrSays() const;  // tells the player why it isn't
+};
 
 // Whether the player's level is enough for a dungeon.
 bool IsMatchEnterMap(int64_t mapId);

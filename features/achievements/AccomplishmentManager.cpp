@@ -11,7 +11,7 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "features/vip/VipMainManager.h"
 #include "features/ways/JumpTarget.h"
-#include "shared/activities/BenefitManager.h"
+#include "screens/gates.h"
 #include "shared/notices/say.h"
 
 namespace AccomplishmentManager {
@@ -19,10 +19,7 @@ namespace {
 
 constexpr int64_t functionId = 197, everything = 1;
 const MainMenuEntry entry{
-    {.name = "AccomplishmentBtn",
-     .functionId = functionId,
-     .area = MainMenuEntry::bottom,
-     .red = CheckRedPoint}};
+    {.name = "AccomplishmentBtn", .gate = {functionId}, .area = MainMenuEntry::bottom, .red = CheckRedPoint}};
 const StrengthHint hint{{.group = 13, .functionId = functionId, .causes = {{33, CheckRedPoint}}}};
 const JumpTarget jump{{functionId}, [](const Jumped& to) { OpenMainPanel(to.back); }};
 const Hears vip{
@@ -140,8 +137,7 @@ void ShowAccomplishAchieve() {  // once a second
   const int64_t first = state->toShow[0];
   state->toShow.erase(state->toShow.begin());
   if (first < vipLevels) VipMainManager::VipLvReachPanel(first);
-  else if (!GuideManager::IsLock(functionId) && BenefitManager::ActivityIsOpen(switchId))
-    AccomplishAchieveShowPanel(first);
+  else if (Gate{functionId, switchId}.isOpen()) AccomplishAchieveShowPanel.Open(first);
 }
 
 void GS2U_sendAttainmentProgress(const msg::GS2U_sendAttainmentProgress& reply) {
@@ -151,7 +147,7 @@ void GS2U_sendAttainmentProgress(const msg::GS2U_sendAttainmentProgress& reply) 
 void GS2U_sendAttainmentReachList(const msg::GS2U_sendAttainmentReachList& reply) {
   for (const auto& [id, isGet] : reply.m_reachList)
     state->records[id] = {.status = isGet ? claimed : reached};
-  if (asked<msg::U2GS_getAttainmentReachList>()) AccomplishmentPanel(std::exchange(state->back, {}));
+  if (asked<msg::U2GS_getAttainmentReachList>()) AccomplishmentPanel.Open(std::exchange(state->back, {}));
 }
 void GS2U_sendReachAttainment(const msg::GS2U_sendReachAttainment& news) {
   state->records[news.m_id] = {.status = reached};

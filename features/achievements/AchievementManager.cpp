@@ -25,7 +25,7 @@ namespace AchievementManager {
 namespace {
 
 constexpr int64_t functionId = 46;
-const MainMenuEntry entry{{.name = "TitleBtn", .functionId = functionId, .area = MainMenuEntry::bottom}};
+const MainMenuEntry entry{{.name = "TitleBtn", .gate = {functionId}, .area = MainMenuEntry::bottom}};
 const JumpTarget jump{{functionId}, [](const Jumped& to) { OpenNewAchievementPanel(to.back); }};
 
 struct State {
@@ -103,7 +103,7 @@ Node CreateTitle(int64_t titleId, Node parent, double scale) {
 void OpenNewAchievementPanel(Callback<> back) {
   if (!CommonNotice::bFunctionOpen(functionId)) return;
   if (!state->isTold) send(msg::U2GS_getPlayerTitleInfo{}, awaiting<msg::GS2U_SendPlayerTitleInfo>);
-  NewAchievementPanel(std::move(back));
+  NewAchievementPanel.Open(std::move(back));
 }
 
 List<int64_t> tags() {

@@ -122,7 +122,7 @@ class Panel final : public PanelScript {
   void showAll() {
     CommonUI::AttributesShown shown{.title = String("累计属性加成"), .noneText = String("没有属性加成")};
     for (const auto& attribute : attributes()) shown.attributes.push_back(attribute);
-    CommonUI::OpenCommonAttributePanel(shown);
+    CommonUI::CommonAttributePanel.Open(shown);
   }
 
   int64_t tag_ = 0, chosen_ = 0;

@@ -21,7 +21,7 @@ constexpr int64_t functionId = 177, hints = 9;
 
 bool IsUp() { return next().can(); }
 const MainMenuEntry entry{
-    {.name = "PromotionBtn", .functionId = functionId, .area = MainMenuEntry::bottom, .red = IsUp}};
+    {.name = "PromotionBtn", .gate = {functionId}, .area = MainMenuEntry::bottom, .red = IsUp}};
 const StrengthHint hint{{.group = hints, .functionId = functionId, .causes = {{28, IsUp}}}};
 const JumpTarget jump{{functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
 
@@ -42,8 +42,6 @@ void GS2U_PlayerTitleSync(const msg::GS2U_PlayerTitleSync& news) {
 }
 
 const Handlers handlers{GS2U_PlayerTitleSync};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 }  // namespace
 
@@ -70,9 +68,9 @@ Raise next() {
 }
 
 void OpenPanel(Callback<> back) {
-  if (CommonNotice::bFunctionOpen(functionId)) TitlePanel(std::move(back));
+  if (CommonNotice::bFunctionOpen(functionId)) TitlePanel.Open(std::move(back));
 }
 
 }  // namespace TitleManager
 
-MODULE("manager/TitleManager", TitleManager, Reg, UnReg)
+MODULE("manager/TitleManager", TitleManager)

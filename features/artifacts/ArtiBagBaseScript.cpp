@@ -93,7 +93,7 @@ void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<in
              str(String("Aptitude"), ":", double(whole) == aptitude ? str(whole) : str(aptitude)),
              String("Equip_Text34", artifact.m_level)}});
   }
-  list(std::move(pick));
+  list.Open(std::move(pick));
 }
 
 void wear(Place place, int64_t id) {

@@ -53,7 +53,7 @@ struct Shown {
 };
 inline const Screen<Shown> ArtifactPanel{
     .path = "ui/ArtifactPanel/ArtifactPanel", .chain = UISceneChainDef::ArtifactChain, .layer = 1};
-inline const Screen<> WornPanel{
+inline const Screen<> PlayerMainPanel_ArtiEquip{
     .path = "ui/ArtifactPanel/WornPanel",
     .name = "PlayerMainPanel_ArtiEquip",
     .chain = UISceneChainDef::ArtifactChain - 1,

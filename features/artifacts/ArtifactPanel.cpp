@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
         {"Btn_Emblems", tab(emblems), isOn(emblems)},
         {"Btn_Emblems/Text", label("ArtifactPanel_Emblems")},
         {"Btn_All", press([this] {
-           PropertyArtifact({.title = nameOf(artifact()), .sections = summaryOf(artifact())});
+           PropertyArtifact.Open({.title = nameOf(artifact()), .sections = summaryOf(artifact())});
          })},
         {"Btn_All/Text", label("XMText012")},
         {"Btn_Change", press([this] { choose(place().value(), whileHere(&Panel::quit)); }),

@@ -46,7 +46,7 @@ class Panel final : public PanelScript {
           id ? nameOf(find(id).orEmpty())
              : String(slot % 2 ? "ArtifactPanel_Defence" : "ArtifactPanel_Attack"));
       cell.onPress([=] {
-        if (id) ArtifactPanel({.id = id, .canChange = true});
+        if (id) ArtifactPanel.Open({.id = id, .canChange = true});
         else choose(place);
       });
     }
@@ -54,10 +54,10 @@ class Panel final : public PanelScript {
   static void drawLoose(Node cell, int64_t id) {
     cell.child("Icon").setItemIcon(find(id).orEmpty().m_cfgID);
     cell.child("Name").setText(nameOf(find(id).orEmpty()));
-    cell.onPress([=] { ArtifactPanel({.id = id}); });
+    cell.onPress([=] { ArtifactPanel.Open({.id = id}); });
   }
 };
 
 }  // namespace
 
-SCREEN(WornPanel, Panel)
+SCREEN(PlayerMainPanel_ArtiEquip, Panel)

@@ -5,12 +5,11 @@
 #include "core/ModuleState.h"
 #include "core/anyOf.h"
 #include "core/helper.h"
-#include "core/timer.h"
+#include "features/astrolabes/AstrolabeManager/mine.h"
 #include "features/attributes/BattleValueManager.h"
 #include "features/collection/TujianManager.h"
 #include "features/equipment/EquipManager.h"
 #include "features/growth/Growth/Raise.h"
-#include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
 #include "features/player/PlayerInfo.h"
@@ -22,7 +21,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/activities/BenefitManager.h"
+#include "screens/gates.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/GetIconSprite/Skills.h"
@@ -51,15 +50,6 @@ struct State {
 };
 AccountState<State> state;
 
-void show() { iochandler::onmsg(changed); }
-
-// The day of the month on which the player last looked at the better pieces.
-std::string seenKey() { return str("AstrolabeClearEquipRedPoint_", PlayerInfo::me().id); }
-std::string today() {
-  const int64_t day = timer::date_table().day;
-  return str(day < 10 ? "0" : "", day);
-}
-
 const OwnsBags bags{
     {.bags = {store, 8},
      .put =
@@ -69,12 +59,6 @@ const OwnsBags bags{
          },
      .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't new
      .after = [](int64_t, bool) { show(); }}};
-
-const msg::Astrolabe& known(int64_t id) {
-  static const msg::Astrolabe none{};
-  auto found = state->astrolabes.find(id);
-  return found == state->astrolabes.end() ? none : found->second;
-}
 
 // What the server tells
 
@@ -136,8 +120,6 @@ const Handlers handlers{
     GS2U_AstroAssistOpRet,
     GS2U_AstroExtendAssistNumRet,
     GS2U_AEquipAddLevelRet};
-void reg() { handlers.reg(); }
-void unreg() { handlers.unreg(); }
 
 const HostedTab pages{
     TujianManager::panel,
@@ -145,8 +127,8 @@ const HostedTab pages{
     {.name = "Astrolabe_Tab",
      .show =
          [](int64_t page, int64_t) {
-           AstrolabeDetailPanel(page);
-           AstrolabeMainPanel();
+           AstrolabeDetailPanel.Open(page);
+           AstrolabeMainPanel.Open();
          },
      .hide =
          [] {
@@ -176,7 +158,16 @@ const SyntheticManager::Materials materials{{.pages = {4}, .all = forSynthesis}}
 
 }  // namespace
 
-bool isOpen() { return !GuideManager::IsLock(functionId) && BenefitManager::ActivityIsOpen(139); }
+const std::map<int64_t, msg::Astrolabe>& astrolabes() { return state->astrolabes; }
+const msg::Astrolabe& known(int64_t id) {
+  static const msg::Astrolabe none{};
+  auto found = state->astrolabes.find(id);
+  return found == state->astrolabes.end() ? none : found->second;
+}
+void show() { iochandler::onmsg(changed); }
+std::string seenKey() { return str("AstrolabeClearEquipRedPoint_", PlayerInfo::me().id); }
+
+bool isOpen() { return Gate{functionId, 139}.isOpen(); }
 
 WayBack around() { return TujianManager::panel.around(tab); }
 
@@ -252,7 +243,7 @@ List<int64_t> GetAllAstrolabeData() {
 }
 const Rows& requirements(int64_t id) { return PantheonBaseData.Get(id).orEmpty().require; }
 
-static int64_t uidAt(const msg::Astrolabe& astrolabe, int64_t place) {
+int64_t uidAt(const msg::Astrolabe& astrolabe, int64_t place) {
   for (const auto& entry : astrolabe.m_equips)
     if (entry.m_position == place) return entry.m_equip_uid;
   return 0;
@@ -404,202 +395,6 @@ void extend(const Extension& extension) {
   else VipMainManager::OpenVipLvUpWayPanel(around());
 }
 
-// Red dots
-
-namespace {
-
-// The best scores in store by place and least quality; below 0 there is nothing.
-class BestSpare {
- public:
-  BestSpare() {
-    for (auto& place : scores_) place.fill(-1);
-    for (const AstroPiece& piece : pieces().stored())
-      if (auto score = at(piece.m_place, piece.m_quality)) *score = std::max(*score, piece.m_score);
-    for (auto& place : scores_)
-      for (size_t quality = qualities - 1; quality > 0; --quality)
-        place[quality - 1] = std::max(place[quality - 1], place[quality]);
-  }
-  int64_t operator()(int64_t place, int64_t leastQuality) {
-    auto score = at(place, leastQuality);
-    return score ? *score : -1;
-  }
-
- private:
-  static constexpr size_t qualities = 16;
-  int64_t* at(int64_t place, int64_t quality) {
-    if (place < firstPlace || place >= firstPlace + places || quality >= int64_t{qualities}) return nullptr;
-    return &scores_[size_t(place - firstPlace)][size_t(std::max<int64_t>(quality, 0))];
-  }
-  std::array<std::array<int64_t, qualities>, places> scores_;
-};
-
-bool hasFreePlace() { return helping() < VariantDataSetInfo::info().AstroAssistNum; }
-
-struct Question {
-  BestSpare spare = {};
-  bool isFree = hasFreePlace();
-  bool showsBetter = PlayerPrefs::GetString(seenKey()) != today();
-};
-Dots dotsOf(const PantheonBaseRow& row, Question& asked) {
-  const msg::Astrolabe& astrolabe = known(row.ID);
-  const Rows& needs = row.require;
-  const bool helps = astrolabe.m_assist_pos != 0;
-  Dots dots;
-  if (needs.empty() || (!asked.isFree && !helps)) return dots;
-  int64_t possible = 0;
-  for (const auto& need : needs) {
-    const int64_t place = need[0], best = asked.spare(place, need[1]), uid = uidAt(astrolabe, place);
-    possible += uid || best >= 0;
-    if (best < 0 || !asked.showsBetter) continue;
-    auto piece = uid ? pieces().find(uid) : nullptr;
-    dots.better[size_t(place)] = !uid || (piece && piece->m_score < best);
-  }
-  if (helps) return dots;
-  dots.use = countWorn(row.ID) >= needs.size();
-  dots.activate = astrolabe.m_equips.size() < needs.size() && possible == int64_t(needs.size());
-  return dots;
-}
-
-}  // namespace
-
-Dots dotsOf(int64_t id) {
-  Question asked;
-  return dotsOf(PantheonBaseData.Get(id).orEmpty(), asked);
-}
-bool betterWaits() {
-  Question asked;
-  return anyOf(PantheonBaseData.rows(), [&](auto& row) { return dotsOf(row, asked).any(); });
-}
-void seenBetter() {
-  if (PlayerPrefs::GetString(seenKey()) == today()) return;
-  PlayerPrefs::SetString(seenKey(), today());
-  show();
-}
-
-static constexpr std::string_view strengthenMark = "AstrolabeStrengthOnce";
-bool ShowCanStrengthRedPoint() {
-  if (!VariantDataSetInfo::IsOneNewDay(strengthenMark) || !helping()) return false;
-  int64_t exp = 0;  // a stack counts once
-  for (const AstroPiece& piece : pieces().stored())
-    exp = math::sum(exp, math::sum(piece.m_worth, piece.m_intensity_t_exp));
-  for (const auto& [id, astrolabe] : state->astrolabes)
-    if (astrolabe.m_assist_pos)
-      for (const auto& entry : astrolabe.m_equips)
-        if (auto piece = pieces().find(entry.m_equip_uid)) {
-          const int64_t need = needExp(piece->m_place, piece->m_intensity_level);
-          if (need > 0 && need <= exp) return true;
-        }
-  return false;
-}
-bool ShowAstroExpandAssistRedPoint() {
-  const auto next = nextExtension();
-  return next && next->can();
-}
-bool ShowMainMenuRedPoint() {
-  if (!isOpen()) return false;
-  return ShowAstroExpandAssistRedPoint() || betterWaits() || ShowCanStrengthRedPoint();
-}
-
-// Strengthening
-
-int64_t needExp(int64_t place, int64_t level) {
-  const auto row = PantheonEquipStrengthData.Get(key(place, level));
-  return row && level < row->MaxLv ? std::max<int64_t>(row->NeedExp, 0) : 0;
-}
-int64_t expToTop(int64_t place, int64_t level) {
-  int64_t sum = 0;
-  while (int64_t need = needExp(place, level++)) sum = math::sum(sum, need);
-  return sum;
-}
-int64_t levelWith(const AstroPiece& piece, int64_t exp) {
-  int64_t level = piece.m_intensity_level;
-  for (int64_t need; (need = needExp(piece.m_place, level)) && need <= exp; ++level) exp -= need;
-  return level;
-}
-
-static int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
-int64_t preciousQuality() { return setup("OtherEquipStrengthen"); }
-
-Feeding feeding(const List<int64_t>& uids, bool isDouble) {
-  const Rows& prices = ScriptCallHost::GetGlobalSetupTextParam2("shenShouBuyExp");
-  const List<int64_t> none{0, 0, 0},
-      &price = prices.empty() ? none : prices[0];  // currency, count, experience
-  Feeding all{.price = {.item = CurrencyType::asItem(price[0])}};
-  int64_t paid = 0;
-  for (int64_t uid : uids) {
-    auto piece = pieces().find(uid);
-    if (!piece) continue;
-    const int64_t count = isMaterial(*piece) ? piece->m_amount : 1;
-    const int64_t exp = math::sum(piece->m_intensity_t_exp, math::product(piece->m_worth, count));
-    all.exp = math::sum(all.exp, exp);
-    all.isPrecious |= !isMaterial(*piece) && piece->m_quality >= preciousQuality();
-    if (isDouble && price[2] > 0 && isUntouched(*piece)) paid = math::sum(paid, exp);
-  }
-  all.exp = math::sum(all.exp, paid);
-  if (paid > 0) all.price.count = (math::product(paid, price[1]) - 1) / price[2] + 1;
-  return all;
-}
-
-List<const AstroPiece*> food() {
-  List<const AstroPiece*> all;
-  const int64_t tooGood = setup("shenShouEquipFortified");
-  for (const AstroPiece& piece : pieces().stored())
-    if (isMaterial(piece) ? piece.m_amount > 0 : piece.m_quality < tooGood) all.push_back(&piece);
-  std::ranges::sort(all, {}, [](const AstroPiece* piece) {
-    return std::tuple(
-        !isMaterial(*piece), -piece->m_intensity_level, -piece->m_quality, piece->m_cfg_id, piece->m_uid);
-  });
-  return all;
-}
-
-List<int64_t> GetAssistEquipedList() {
-  List<const AstroPiece*> all;
-  for (const auto& [id, astrolabe] : state->astrolabes)
-    if (astrolabe.m_assist_pos)
-      for (const auto& entry : astrolabe.m_equips)
-        if (auto piece = pieces().find(entry.m_equip_uid)) all.push_back(&*piece);
-  std::ranges::sort(all, {}, [](const AstroPiece* piece) {
-    return std::tuple(piece->m_intensity_level, piece->m_cfg_id, piece->m_uid);
-  });
-  List<int64_t> uids;
-  for (auto piece : all) uids.push_back(piece->m_uid);
-  return uids;
-}
-
-void StrengthBtnClick(int64_t uid) {
-  if (VariantDataSetInfo::IsOneNewDay(strengthenMark)) {
-    VariantDataSetInfo::SetDayVariableAsOld(strengthenMark);
-    show();
-  }
-  if (!helping()) return say("AstrolabeText39");
-  AstrolabeStrengthPanel({uid, [back = around().back] {
-                            if (!TujianManager::panel.isOpen()) back();
-                          }});
-}
-void JumpAstrolabeStrengthPanel(Callback<> back) { AstrolabeStrengthPanel({0, std::move(back)}); }
-
-// Taking apart: (number, item), the one of the most experience first
-
-static const Rows& products() { return ScriptCallHost::GetGlobalSetupTextParam2("shenShouDisassemble"); }
-
-bool CheckIsSpliteItem(int64_t itemId) {
-  return std::ranges::any_of(products(), [=](auto& product) { return product[1] == itemId; });
-}
-List<ItemCellData> productsOf(int64_t exp) {
-  List<ItemCellData> all;
-  for (const auto& product : products()) {
-    const int64_t worth = ScriptCallHost::GetItemUseParam1(product[1]);
-    if (worth <= 0 || exp < worth) continue;
-    all.push_back({.m_itemId = product[1], .m_itemNum = exp / worth, .m_bind = 1});
-    exp %= worth;
-  }
-  return all;
-}
-void CheckSplit(const AstroPiece& piece, List<TipsButton>& buttons) {
-  if (!productsOf(piece.m_intensity_t_exp).empty())
-    buttons.push_back({String("fuwentext38"), [uid = piece.m_uid] { AstrolabeSplitEquipPanel(uid); }});
-}
-
 const JumpTarget jumps[]{
     {{84, 85}, [](const Jumped& to) { TujianManager::OpenHelpBattlePanel(2, to.back); }},
     {{149},
@@ -625,6 +420,6 @@ const CellFamily cells{
 }  // namespace AstrolabeManager
 
 MODULE(
-    "manager/AstrolabeManager", AstrolabeManager, reg, unreg, JumpAstrolabeStrengthPanel,
-    ShowMainMenuRedPoint, IsActiveByCfgId, GetActiveAstrolabeEvaluate, GetActiveAstrolabeEquipEvaluate,
+    "manager/AstrolabeManager", AstrolabeManager, JumpAstrolabeStrengthPanel, ShowMainMenuRedPoint,
+    IsActiveByCfgId, GetActiveAstrolabeEvaluate, GetActiveAstrolabeEquipEvaluate,
     GetActiveAstrolabeEquipLevelEvaluate)

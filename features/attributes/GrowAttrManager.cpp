@@ -17,8 +17,6 @@ void GS2U_GrowthAttrSync(const msg::GS2U_GrowthAttrSync& news) {
   GS2U_GrowthAttrUpdate({news.m_g_attr_list});
 }
 const Handlers handlers{GS2U_GrowthAttrSync, GS2U_GrowthAttrUpdate};
-void RegMsg() { handlers.reg(); }
-void UnregMsg() { handlers.unreg(); }
 
 }  // namespace
 
@@ -48,4 +46,4 @@ std::string conditionOf(int64_t id, int64_t uid) {
 
 }  // namespace GrowAttrManager
 
-MODULE("manager/GrowAttrManager", GrowAttrManager, RegMsg, UnregMsg)
+MODULE("manager/GrowAttrManager", GrowAttrManager)

@@ -47,8 +47,9 @@ class OwnsBags {
 // record of the server: between calls keep ids.
 namespace ItemBagBaseClass {
 
-// Whole bags have come anew. What changes in them afterwards is told by "ItemChange".
-inline constexpr std::string_view bagsListed = "ItemBagBaseClass_Listed";
+// Events
+inline constexpr std::string_view bagsListed = "ItemBagBaseClass_Listed";  // whole bags have come anew
+inline constexpr std::string_view itemsChanged = "ItemChange";             // what changes in them afterwards
 
 const List<BagItemRecord>& GetItemList(int64_t bag);  // in no order
 Found<BagItemRecord> GetItemData(int64_t id);         // in whatever bag

@@ -39,7 +39,7 @@ void tellError(const msg::GS2U_UseItem& reply) {
   constexpr int64_t needsKey = 144132, breaksDown = 144230, box = 4;
   auto stack = ItemBagBaseClass::GetItemData(reply.m_itemDBID);
   if (reply.m_errorCode == breaksDown) {
-    if (stack) XItemDeco({stack->m_id, stack->m_cfg_id});
+    if (stack) XItemDeco.Open({stack->m_id, stack->m_cfg_id});
   } else if (reply.m_errorCode == needsKey) {
     if (!stack || ScriptCallHost::GetItemUseType(stack->m_cfg_id) != box) return;
     int64_t key = ScriptCallHost::GetItemUseParam2(stack->m_cfg_id);
@@ -173,7 +173,7 @@ void ExpandBagResult(const msg::GS2U_ExpandBagResult& reply) {
 
 // What a gift bag holds that always gives the same.
 void GetItemDropShowRet(const msg::GS2U_GetItemDropShowRet& reply) {
-  if (!reply.m_itemList.empty()) CommonNotice::ShowItemPanel({.items = gains(reply)});
+  if (!reply.m_itemList.empty()) CommonNotice::ShowItemPanel.Open({.items = gains(reply)});
 }
 
 void DeleteItemBatch(const msg::GS2U_DeleteItemBatch& gone) {  // the bags hear of it by their own messages
@@ -193,10 +193,8 @@ const Handlers handlers{
     known<msg::GS2U_DeleteItem>,
     known<msg::GS2U_DeleteItemResult>,
     DeleteItemBatch};
-void Init() { handlers.reg(); }
-void UnInit() { handlers.unreg(); }
 
 }  // namespace
 }  // namespace ItemBagMessage
 
-MODULE("manager/ItemBagMessage", ItemBagMessage, Init, UnInit)
+MODULE("manager/ItemBagMessage", ItemBagMessage)

@@ -19,7 +19,7 @@ class LordRingPanelScript final : public PanelScript {
     };
   }
   void enable() override {
-    on("LordRingOp", [this] {
+    on(LordRingManager::ringChanged, [this] {
       read();
       redraw();
     });

@@ -46,7 +46,7 @@ const HostedTab tab{
     PlayerMainPanel,
     3,
     {.name = "PlayerEquipPanel_Title",
-     .show = [] { PlayerEquipPanel(); },
+     .show = [] { PlayerEquipPanel.Open(); },
      .hide = [] { PlayerEquipPanel.Close(); },
      .shows = [] { return !EquipBagBaseScript::GetEquipList().empty(); }}};
 

@@ -73,7 +73,7 @@ class BagPanel : public PanelScript {
           bagOf(id) != BagType::BagStore)
         buttons.push_back({String("EquipPanel_Wear"), [wear = use->told.wear, id] { wear(id); }});
     if (item->m_amount > 1)
-      buttons.push_back({String("SplitItemPanel_Split"), [id] { OpenSplitItemPanel({.id = id}); }});
+      buttons.push_back({String("SplitItemPanel_Split"), [id] { OpenSplitItemPanel.Open({.id = id}); }});
     addMove(buttons, id);
     Tips::ShowTips(GetIconSprite::cell(*item), GetPlayerItemPanelCallback(), buttons);
     redraw();
@@ -105,12 +105,14 @@ const HostedTab bag{
     PlayerMainPanel,
     1,
     {.name = "PlayerItemBagPanel_Title",
-     .show = [] { PlayerItemBagPanel(); },
+     .show = [] { PlayerItemBagPanel.Open(); },
      .hide = [] { PlayerItemBagPanel.Close(); }}};
 const HostedTab store{
     PlayerMainPanel,
     2,
-    {.name = "StoreBagPanel_Title", .show = [] { StoreBagPanel(); }, .hide = [] { StoreBagPanel.Close(); }}};
+    {.name = "StoreBagPanel_Title",
+     .show = [] { StoreBagPanel.Open(); },
+     .hide = [] { StoreBagPanel.Close(); }}};
 
 const MainMenuEntry entry{
     {.name = "BagBtn",

@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
     bool isOne = chest_.count == 1;
     Close();
     if (isOne) take(id, 1);
-    else CommonNotice::OpenBatchUse({.id = id, .sure = take});
+    else CommonNotice::BatchUseItemPanel.Open({.id = id, .sure = take});
   }
 
   ItemBagBaseClass::Chest chest_;

@@ -33,13 +33,13 @@ class Panel final : public PanelScript, View {
         {"Btn_Bag/Text", label("XMText009")},
         {"Btn_Bag", press([] {
            autoUp.turn(false);
-           BloodSourceBagPanel();
+           BloodSourceBagPanel.Open();
          })},
         {"Btn_View/Text", label("XMText012")},
         {"Btn_View", press([] {
            autoUp.turn(false);
            const PropertyList all = ReturnAllLevelUpAttribute();
-           BloodSourceViewPanel(
+           BloodSourceViewPanel.Open(
                {.title = String("XMText031"),
                 .sections = {{.lines = Section::attributes(all, "+")}},
                 .none = String("XMText010"),
@@ -105,7 +105,7 @@ class Panel final : public PanelScript, View {
   }
   void enable() override {
     keep(view.take(*this));
-    on("ItemChange", &Panel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
   void disable() override {
     autoUp.turn(false);

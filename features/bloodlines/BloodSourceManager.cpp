@@ -21,7 +21,8 @@ using ScriptCallHost::String;
 namespace BloodSourceManager {
 namespace {
 
-constexpr int64_t functionId = 367, switchNumber = 546, tabOfBloodlines = 8;
+constexpr Gate gate{.functionId = 367, .switchId = 466};
+constexpr int64_t tabOfBloodlines = 8;
 
 struct State {
   std::map<int64_t, msg::Bloodline> bloodlines;  // those that are active
@@ -69,14 +70,12 @@ void GS2U_BloodSkillAddLevelRet(const msg::GS2U_BloodSkillAddLevelRet& reply) {
 }
 const Handlers handlers{
     GS2U_BloodInfoSync, GS2U_ActiveBloodlineRet, GS2U_BloodlineAddExpRet, GS2U_BloodSkillAddLevelRet};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 const OwnsBags bags{{.bags = {bag}}};
 
-bool FuncIsOpen() { return IsOpenFunction(functionId, switchNumber); }
+bool FuncIsOpen() { return gate.isOpen(); }
 void OpenMainPanel(int64_t type, int64_t id) {
-  if (FuncIsOpen()) BloodSourceMainPanel({std::max<int64_t>(type, 1), id});
+  if (FuncIsOpen()) BloodSourceMainPanel.Open({std::max<int64_t>(type, 1), id});
   else say("AutoExport1611");
 }
 const HostedTab tab{
@@ -85,7 +84,7 @@ const HostedTab tab{
     {.name = "Bloodline_Name",
      .show = OpenMainPanel,
      .hide = [] { BloodSourceMainPanel.Close(); },
-     .functionId = functionId,
+     .functionId = gate.functionId,
      .redPoint = [] { return FuncIsOpen() && ShowMainRedPoint(); }}};
 
 }  // namespace
@@ -219,4 +218,4 @@ const JumpTarget jump{{367}, [](const Jumped& to) { OpenMainPanel_Jump(to.p1, to
 
 }  // namespace BloodSourceManager
 
-MODULE("manager/BloodSourceManager", BloodSourceManager, Reg, UnReg, OpenMainPanel_Jump, ShowMainRedPoint)
+MODULE("manager/BloodSourceManager", BloodSourceManager, OpenMainPanel_Jump, ShowMainRedPoint)

@@ -36,7 +36,7 @@ bool rebornWorksHere(int64_t bits) {
 void bringBack(const Used& used) {
   if (!rebornWorksHere(used.item.UseParam1)) say("AutoExport459");
   else if (!GetCurMapBossList()) say("AutoExport458");
-  else BossRebornByUseItemPanel({.id = used.stack.m_id});
+  else BossRebornByUseItemPanel.Open({.id = used.stack.m_id});
 }
 const ItemUse rebirths{{.useTypes = {32}, .use = bringBack}};
 

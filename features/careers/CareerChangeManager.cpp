@@ -20,6 +20,7 @@
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/PlayerInfo.h"
+#include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/onceOnMap.h"
@@ -29,7 +30,7 @@ using ScriptCallHost::String;
 namespace CareerChangeManager {
 namespace {
 
-constexpr int64_t functionId = 338, switchNumber = 449;
+constexpr Gate gate{.functionId = 338, .switchId = 449};
 
 struct Card {
   int64_t id = 0, kind = 0, career = 0, cooldown = 0;
@@ -45,7 +46,7 @@ AccountState<State> state;
 // What the function still waits for, in words.
 std::string whatLacks() {
   enum { level = 7, serverDay = 5, stage = 13 };
-  for (const auto& condition : OpenactionData.Get(functionId).orEmpty().Type1) {
+  for (const auto& condition : OpenactionData.Get(gate.functionId).orEmpty().Type1) {
     const int64_t kind = condition[0], least = condition[1];
     if (kind == serverDay && VariantDataSetInfo::info().Service_State_Day < least)
       return String("ChangRoles15", least);
@@ -57,9 +58,9 @@ std::string whatLacks() {
 
 std::string whyNot(const Card& card) {
   constexpr int64_t city = 0, field = 3;
-  if (!BenefitManager::ActivityIsOpen(switchNumber)) return String("ChangRoles18");
+  if (!BenefitManager::ActivityIsOpen(gate.switchId)) return String("ChangRoles18");
   if (std::string lacks = whatLacks(); !lacks.empty()) return lacks;
-  if (GuideManager::IsLock(functionId)) return String("ChangRoles19");
+  if (GuideManager::IsLock(gate.functionId)) return String("ChangRoles19");
   if (const int64_t map = FBManager::map().type; map != city && map != field) return String("ChangRoles20");
   if (LocalPlayer::isFighting()) return String("ChangRoles21");
   const int64_t last = VariantDataSetInfo::info().CareerChangeCd;
@@ -120,9 +121,9 @@ void UseCareerChangeCard(const msg::BagItemRecord& card, Callback<> leave) {
   state->card = {card.m_id, item.UseParam1, item.UseParam2, item.UseParam3, std::move(leave)};
   if (std::string why = whyNot(state->card); !why.empty()) return CommonNotice::UpFloatText(why);
   CareerChangeTips.Close();  // it may still wait for an answer that was lost
-  if (!item.UseParam2) return CareerSelectPanel();
+  if (!item.UseParam2) return CareerSelectPanel.Open();
   state->career = item.UseParam2;
-  CareerChangeTips();
+  CareerChangeTips.Open();
 }
 const ItemUse cards{{.useTypes = {80}, .use = [](const ItemUse::Used& card) {
                        UseCareerChangeCard(card.stack, card.leavesBag());

@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
   void choose() {
     if (!chosen_) return say("ChangRoles8");
     SetTarCareer(chosen_);
-    CareerChangeTips();
+    CareerChangeTips.Open();
     Close();
   }
 

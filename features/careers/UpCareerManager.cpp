@@ -75,7 +75,7 @@ void GS2U_UpCareerTaskInfoSync(const msg::GS2U_UpCareerTaskInfoSync& news) {
 
 void celebrate() {
   const auto row = rowOf(state->stage);
-  UpCareerArrivedPanel(
+  UpCareerArrivedPanel.Open(
       {.title = String("UpCareerArrivedPanel_Title"),
        .name = GetCareerName(me().career, state->stage),
        .text = String("UpCareerArrivedPanel_Text", state->stage),
@@ -214,7 +214,7 @@ void OpenUpCareerMainEnterPanel(Callback<> back, Callback<> leave) {
   const std::string greeted = str(me().id, "UpCareerTAG");
   const bool liesAhead = !isPreview && hasNext();
   if (liesAhead && PlayerPrefs::GetInt(greeted) != state->stage + 1) {
-    UpCareerMainEnterPanel(std::move(back));
+    UpCareerMainEnterPanel.Open(std::move(back));
     if (UpCareerMainEnterPanel.isOpen()) PlayerPrefs::SetInt(greeted, state->stage + 1);
     offerButton(false);
   } else {

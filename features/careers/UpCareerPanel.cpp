@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/careers/UpCareerManager.h"
 #include "features/growth/drawSkill.h"
 #include "features/player/PlayerInfo.h"
@@ -63,7 +64,7 @@ class Panel final : public PanelScript {
     on(changed, &Panel::show);
     on(itemChanged, &Panel::redraw);
     on("RefreshUpCareerCheckRedTag", &Panel::redraw);  // also when the player's level rises
-    on("ItemChange", &Panel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
     on(TaskManager::changed, &Panel::redraw);
     on(promoted, &Panel::Back);
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Player_Main);

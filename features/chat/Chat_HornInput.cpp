@@ -2,6 +2,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/chat/Chat_QuickInput.h"
 #include "features/chat/Composer.h"
+#include "features/chat/NewChatManager.h"
 #include "features/player/VipManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -56,7 +57,7 @@ class HornInput final : public PanelScript {
         {"Btn_Quick/Text", label("AutoExport631")},
         {"Count", showsWhile([] { return VipManager::GetVipLv() >= vipForMore; })},
         {"Count/Title", label("AutoExport690")},
-        {"Btn_Often", press([] { Chat_CheckHornSendTimes(held()); }),
+        {"Btn_Often", press([] { Chat_CheckHornSendTimes.Open(held()); }),
          showsWhile([] { return VipManager::GetVipLv() >= vipForMore; })},
         {"Btn_Often/Text", label("AutoExport690")},
         {"Left", says([this] {
@@ -72,8 +73,8 @@ class HornInput final : public PanelScript {
   }
   void awake() override { composer_.turn(true); }
   void enable() override {
-    on("AutoSendFinish", &HornInput::refresh);
-    on("ItemChange", [this] { choose(count_.value()); });  // what the player chose stays
+    on(NewChatManager::repeatingEnded, &HornInput::refresh);
+    on(ItemBagBaseClass::itemsChanged, [this] { choose(count_.value()); });  // what the player chose stays
     on(timesChosen, [this](const Value& times) { speak(times.whole()); });
     if (repeated().left > 0) composer_.write(repeated().text, repeated().link);
     refresh();
@@ -118,7 +119,7 @@ class HornInput final : public PanelScript {
   void quickInput() {
     auto insert = whileHere([this](std::string text) { composer_.insert(text); });
     auto insertLink = whileHere([this](ChatLink link) { composer_.insert(link); });
-    Chat_QuickInputPanel(
+    Chat_QuickInputPanel.Open(
         {.toAll = true, .phrase = insert, .emoji = insert, .item = insertLink, .place = insertLink});
   }
 

@@ -3,9 +3,11 @@
 #include "features/chat/ChatLines.h"
 #include "features/chat/Chat_QuickInput.h"
 #include "features/chat/Composer.h"
+#include "features/chat/NewChatManager.h"
 #include "features/chat/TalkButton.h"
 #include "features/guild/GuildManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Scrolling.h"
 #include "host/Texts.h"
@@ -40,7 +42,7 @@ class ChatPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&ChatPanel::Back)},
         {"Warning", label("Chat_Warning")},
-        {"Btn_Settings", press([] { Chat_SettingPanel(); })},
+        {"Btn_Settings", press([] { Chat_SettingPanel.Open(); })},
         {"Btn_Settings/Text", label("AutoExport769")},
         {"Lines", rows([this] { return GetChannelDataCount(channel_); }, &ChatPanel::drawLine)},
         {"Unread", press(&ChatPanel::toEnd), showsWhile([this] { return unread_ > 0; })},
@@ -67,7 +69,7 @@ class ChatPanel final : public PanelScript {
         {"Btn_Talk/Text", label("AutoExport2593")},
         {"Btn_Horn", press([] {
            if (CheckVoiceLimit(Channel_Trumpet))
-             Chat_HornInput.onLayer(SeaFightManager::RoomPanelIsOpen() ? 2 : 0)();
+             Chat_HornInput.onLayer(SeaFightManager::RoomPanelIsOpen() ? 2 : 0).Open();
          })},
         {"Btn_Horn/Text", says([] { return String(CheckHornIsOpen() ? "AutoExport715" : "AutoExport716"); })},
     };
@@ -99,15 +101,15 @@ class ChatPanel final : public PanelScript {
          {"AutoPlaySetting_Update", "Chat_RefreshCD", "SetVoiceText", "Chat_ClearAndRefresh",
           "Chat_RefreshMICIcon"})
       on(event, &ChatPanel::redraw);
-    on("VoiceIAutoRead", [this](const Value& voiceKey) { plays(voiceKey.whole()); });
-    on("Chat_MainClose", &ChatPanel::Back);
-    on("ChatEmoji_Unlock", &ChatPanel::quickInput);
+    on(NewChatManager::voiceWasRead, [this](const Value& voiceKey) { plays(voiceKey.whole()); });
+    on(NewChatManager::chatCloses, &ChatPanel::Back);
+    on(VariantDataSetInfo::emojisUnlocked, &ChatPanel::quickInput);
     tabs_.SwitchToggle(GetDefaultChannel());
     composer_.write(draft->text, draft->link);
   }
   void disable() override {
     *draft = {composer_.source(), composer_.link()};
-    iochandler::onmsg("Chat_HideQuickInput");
+    iochandler::onmsg(NewChatManager::quickInputHides);
   }
   void secondUpdate() override {
     if (std::exchange(waits_, GetChannelCD(channel_) > 0) || playing_)
@@ -215,7 +217,7 @@ class ChatPanel final : public PanelScript {
       RecordChatHistory(place.shown, false);
   }
   void quickInput() {
-    Chat_QuickInputPanel(
+    Chat_QuickInputPanel.Open(
         {.phrase = whileHere([this](std::string text) { say(text); }),
          .emoji = whileHere([this](std::string text) { composer_.insert(text); }),
          .item = whileHere([this](ChatLink link) { composer_.insert(link); }),

@@ -1,5 +1,6 @@
 #include "core/timer.h"
 #include "features/chat/ChatLines.h"
+#include "features/chat/NewChatManager.h"
 #include "features/chat/TalkButton.h"
 #include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
@@ -75,8 +76,8 @@ class Strip final : public PanelScript {
     for (auto event :
          {"SetVoiceText", "Chat_ClearAndRefresh", "Chat_RefreshMICIcon", "ChatMainShowSetting_Update"})
       on(event, &Strip::redraw);
-    on("MiniAutoPlayVoice", &Strip::plays);
-    on("Chat_SeletMicChannel", [this](const Value& channel) { choose(channel.whole()); });
+    on(NewChatManager::voicePlaysInMini, &Strip::plays);
+    on(NewChatManager::voiceChannelChosen, [this](const Value& channel) { choose(channel.whole()); });
     clearLater();
   }
   void disable() override {

@@ -2,13 +2,14 @@
 #include "features/attributes/BattleValueManager.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/chat/Chat_QuickInput.h"
+#include "features/chat/EmojiPanelManager.h"
+#include "features/chat/NewChatManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/equipment/EquipManager.h"
 #include "features/equipment/LordRingManager.h"
 #include "features/growth/Growth/SpiritGear.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/menu/MainMenuManager.h"
-#include "features/player/EmojiPanelManager.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "features/souls/GatherSoulManager.h"
 #include "features/souls/RuneManager.h"
@@ -137,7 +138,7 @@ void showAttributes() {
   PropertyList all;
   for (const auto& group : ChatEmojiGroupData.rows())
     if (VariantDataSetInfo::EmojiOpen(group.ID)) all.add(EquipManager::List2KV(group.Atr));
-  EmojiPropsPanel(
+  EmojiPropsPanel.Open(
       {.title = String("Overview"),
        .sections = {{.lines = Section::attributes(all, "+")}},
        .battleValue = BattleValueManager::GetBattleValue(all)});
@@ -147,7 +148,7 @@ void openGroup(const ChatEmojiGroupRow& group) {
   auto held = ItemBagBaseClass::GetItemDataByCfgId(group.Open);
   if (held.empty())
     return GetItemWayManger::show(
-        group.Open, [] { iochandler::onmsg("Chat_MainClose"); }, [] { OpenMainPanel(); });
+        group.Open, [] { iochandler::onmsg(NewChatManager::chatCloses); }, [] { OpenMainPanel(); });
   CommonNotice::Confirm(
       {.m_title = String("AutoExport894"),
        .m_content = String("AutoExport895"),
@@ -215,7 +216,7 @@ class QuickInputPanel final : public PanelScript {
         {"Btn_Place/Text", label("AutoExport634")},
         {"Btn_Actions", press([this] {
            Hide();
-           EmojiPanelManager::openEmojiPanel();
+           EmojiPanelManager::EmojiChatPanel.Open();
          })},
         {"Btn_Actions/Text", label("Chat_Actions")},
         {"Emoji", showsWhile(on(emoji))},
@@ -243,7 +244,7 @@ class QuickInputPanel final : public PanelScript {
       tabs_.AddToggle({.name = String(name), .func = [this](bool) { redraw(); }});
   }
   void enable() override {
-    on("Chat_HideQuickInput", &QuickInputPanel::Hide);
+    on(NewChatManager::quickInputHides, &QuickInputPanel::Hide);
     on(edited, &QuickInputPanel::redraw);
   }
 
@@ -343,7 +344,7 @@ class QuickInputPanel final : public PanelScript {
     row.child("Btn_Edit").setActive(line.slot > 0);
     row.child("Btn_Edit/Text").setText(String("AutoExport953"));
     row.child("Btn_Edit").onPress([phrase = Phrase{line.slot, input_.toAll}] {
-      Chat_EditQuickChatPanen(phrase);
+      Chat_EditQuickChatPanen.Open(phrase);
     });
     row.onPress(whileHere([this, text = line.text] { pick(phrases, 1, input_.phrase, text); }));
   }

@@ -54,7 +54,7 @@ class SettingPanel final : public PanelScript {
         {"Icon/Text", label("AutoExport772")},
         {"Btn_Service", press([this] {
            Close();  // it lies above that one
-           CustServiceManger::CustServicePanel();
+           CustServiceManger::CustServicePanel.Open();
          })},
         {"Btn_Service/Text", label("Chat_Service")},
         {"Looks", showsWhile([] { return !SeaFightManager::RoomPanelIsOpen(); })},
@@ -107,11 +107,11 @@ class SettingPanel final : public PanelScript {
     redraw();
   }
   void dress(int64_t page) {
-    iochandler::onmsg("Chat_MainClose");
+    iochandler::onmsg(NewChatManager::chatCloses);
     Close();
     DressManager::OpenDressChildPanel(page, [] {
       OpenMainPanel();
-      Chat_SettingPanel();
+      Chat_SettingPanel.Open();
     });
   }
 

@@ -1,7 +1,7 @@
 #include "core/helper.h"
+#include "features/chat/EmojiPanelManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/items/GetItemWayManger.h"
-#include "features/player/EmojiPanelManager.h"
 #include "host/Texts.h"
 #include "schema/EmojiPanelManager.h"
 #include "screens/PanelScript.h"
@@ -26,18 +26,17 @@ class ActionPanel final : public PanelScript {
         {"Btn_Next", press([this] { turnPage(1); }), showsWhile([this] { return page_ + 1 < pages(); })},
         {"Page", says([this] { return str(page_ + 1, "/", pages()); }),
          showsWhile([] { return pages() > 1; })},
-        {"Wait", says([] { return math::ceil(GetEmojiCDLeft()); }),
-         showsWhile([] { return GetEmojiCDLeft() > 0; })},
+        {"Wait", says([] { return math::ceil(pauseLeft()); }), showsWhile([] { return pauseLeft() > 0; })},
     };
   }
   void secondUpdate() override { redraw(); }
-  static int64_t pages() { return (sortedAllEmojiList().size() + ofPage - 1) / ofPage; }
+  static int64_t pages() { return (actions().size() + ofPage - 1) / ofPage; }
   void turnPage(int64_t by) {
     page_ += by;
     redraw();
   }
   List<Action> shown() const {
-    List<Action> all = sortedAllEmojiList(), page;
+    List<Action> all = actions(), page;
     for (int64_t i = page_ * ofPage; i < std::min(all.size(), (page_ + 1) * ofPage); ++i)
       page.push_back(all[i]);
     return page;
@@ -48,9 +47,9 @@ class ActionPanel final : public PanelScript {
     return active.empty() ? std::pair<int64_t, int64_t>() : std::pair(active[0][0], active[0][1]);
   }
   void drawAction(Node cell, const Action& action) {
-    const auto [way, need] = wayOf(action.ID);
-    cell.child("Effect").setSprite("Prefabs/VFX/" + EmojiData.Get(action.ID).orEmpty().Effect);
-    cell.child("Locked").setActive(!action.bShow);
+    const auto [way, need] = wayOf(action.id);
+    cell.child("Effect").setSprite("Prefabs/VFX/" + EmojiData.Get(action.id).orEmpty().Effect);
+    cell.child("Locked").setActive(!action.isUnlocked);
     cell.child("Locked/Text")
         .setText(
             way == atLevel    ? str(need, "级激活")
@@ -59,11 +58,11 @@ class ActionPanel final : public PanelScript {
     cell.onPress([action] { show(action); });
   }
   static void show(const Action& action) {
-    const auto [way, need] = wayOf(action.ID);
-    if (action.bShow) return void(send(msg::U2GS_SendEmoji{action.ID}));
+    const auto [way, need] = wayOf(action.id);
+    if (action.isUnlocked) return void(send(msg::U2GS_SendEmoji{action.id}));
     if (way == atLevel) return CommonNotice::UpFloatText(str("表情需要", need, "级激活!"));
     if (way != withItem) return;
-    if (FBManager::IsCity()) GetItemWayManger::show(need, [] { openEmojiPanel.Close(); });
+    if (FBManager::IsCity()) GetItemWayManger::show(need, [] { EmojiChatPanel.Close(); });
     else say("未激活,可在主城查看获取途径!");
   }
 
@@ -72,4 +71,4 @@ class ActionPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(openEmojiPanel, ActionPanel)
+SCREEN(EmojiChatPanel, ActionPanel)

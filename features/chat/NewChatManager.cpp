@@ -185,7 +185,7 @@ void CheckMapAI() {
   };
   account->opensOn = first(rule.Chatchannel2);
   account->mapSpeaks = first(rule.Chatvoice2);
-  iochandler::onmsg("Chat_SeletMicChannel", GetDefaultVoiceMicChannel());
+  iochandler::onmsg(voiceChannelChosen, GetDefaultVoiceMicChannel());
 }
 
 // ---- what the player writes ----
@@ -225,13 +225,13 @@ InputPage& inputPage() { return account->input; }
 namespace {
 void open(ChatVisit visit) {
   const bool isAbove = CrossServerManager::isOpenFinghtOrTriplePanel() || SeaFightManager::RoomPanelIsOpen();
-  Chat_MainPanel.onLayer(isAbove ? 2 : 0)(std::move(visit));
+  Chat_MainPanel.onLayer(isAbove ? 2 : 0).Open(std::move(visit));
 }
 }  // namespace
 
 void OpenMainPanel(Callback<> back) { open({.back = std::move(back)}); }
 void ShowInChat(const ChatLink& link, Callback<> back) { open({.back = std::move(back), .link = link}); }
-void OpenMiniPanel() { Chat_MiniPanel(); }
+void OpenMiniPanel() { Chat_MiniPanel.Open(); }
 
 void SetServerTeamOpen(bool on) {
   for (auto screen : {"Chat_MainPanel", "SocialBasePanel", "Social_FriendsPanel"})

@@ -16,6 +16,17 @@
 
 namespace NewChatManager {
 
+// Events
+inline constexpr std::string_view repeatingEnded = "AutoSendFinish";
+inline constexpr std::string_view chatCloses = "Chat_MainClose";
+inline constexpr std::string_view quickInputHides = "Chat_HideQuickInput";
+inline constexpr std::string_view privateLineCame = "Chat_ReceivePrivateMsg";
+inline constexpr std::string_view voiceChannelChosen = "Chat_SeletMicChannel";
+inline constexpr std::string_view voiceChannelsChanged = "Chat_RefreshMICIcon";
+inline constexpr std::string_view voicePlaysInMini = "MiniAutoPlayVoice";
+inline constexpr std::string_view voiceWasRead = "VoiceIAutoRead";
+inline constexpr std::string_view voiceTextCame = "SetVoiceText";
+
 constexpr int64_t tabs = 8;  // channels that the chat has a tab for, from 1
 
 // A line as it is kept. A sender below 1 is the game itself. Its notices may stand in several channels.

@@ -28,7 +28,7 @@
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
 #include "schema/TujianManager.h"
-#include "shared/activities/BenefitManager.h"
+#include "screens/gates.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
 
@@ -98,14 +98,14 @@ void GS2U_CardAdd(const msg::GS2U_CardAdd& news) {
   know(news.m_card);
   SFXManager::Play2DSound("*yangchengjihuo");
   tell();
-  TujianActivePanel(notice("Tujian_Won", news.m_card.m_id, {}));
+  TujianActivePanel.Open(notice("Tujian_Won", news.m_card.m_id, {}));
   iochandler::onmsg("ShowFirstPush");
 }
 void GS2U_CardAddStarRet(const msg::GS2U_CardAddStarRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengxin")) return;
   const auto now = GetDataById(reply.m_card_id).orEmpty();
   const auto before = know({reply.m_card_id, reply.m_star, now.quality_lv});
-  TujianUpStarPanel(notice("Tujian_Starred", reply.m_card_id, before));
+  TujianUpStarPanel.Open(notice("Tujian_Starred", reply.m_card_id, before));
   tell();
   iochandler::onmsg("ShowFirstPush");
 }
@@ -113,7 +113,7 @@ void GS2U_CardAddQualityRet(const msg::GS2U_CardAddQualityRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengdajie")) return;
   const auto now = GetDataById(reply.m_card_id).orEmpty();
   const auto before = know({reply.m_card_id, now.star, reply.m_quality_lv});
-  TujianUpQualityPanel(notice("Tujian_Bettered", reply.m_card_id, before));
+  TujianUpQualityPanel.Open(notice("Tujian_Bettered", reply.m_card_id, before));
   tell();
 }
 
@@ -131,8 +131,8 @@ void GS2U_CardFetterUpdate(const msg::GS2U_CardFetterUpdate& all) {
 void GS2U_CardFetterActiveRet(const msg::GS2U_CardFetterActiveRet& reply) {
   if (!succeeded(reply.m_err_code, "TujianNewDesc46", "*jibanjihuo")) return;
   const Bond before{reply.m_f_id, std::exchange(state->bonds[reply.m_f_id], reply.m_f_lv)};
-  iochandler::onmsg("TujianAssemblePanel_Refresh");
-  TujianAssembleGetShowPanel(
+  iochandler::onmsg(bondsChanged);
+  TujianAssembleGetShowPanel.Open(
       {.title = String("Tujian_Bound"),
        .name = String("Tujian_Bond", reply.m_f_id, reply.m_f_lv),
        .before = add({}, row(before).AttrAdd),
@@ -142,8 +142,6 @@ void GS2U_CardFetterActiveRet(const msg::GS2U_CardFetterActiveRet& reply) {
 const Handlers handlers{GS2U_CardSync,          GS2U_CardAddStarRet,
                         GS2U_CardFetterUpdate,  GS2U_CardFetterActiveRet,
                         GS2U_CardAddQualityRet, GS2U_CardAdd};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 const OwnsBags pieces{{.bags = {bag}, .put = [](int64_t, const BagItemRecord& item, BagOwner::Cause) {
                          constexpr int64_t ofCards = 2;
@@ -155,7 +153,7 @@ const HostedTab tab{
     panel,
     1,
     {.name = "Tujian_Cards",
-     .show = [](int64_t type, int64_t) { TujianPanel(type); },
+     .show = [](int64_t type, int64_t) { TujianPanel.Open(type); },
      .hide = [] { TujianPanel.Close(); },
      .shows = IsDisplay,
      .redPoint =
@@ -178,11 +176,11 @@ const GrownKind kind{
        return row ? std::optional(row->RareType) : std::nullopt;
      }}};
 const Hears bagChanges{"TujianRedPoint", [] { iochandler::onmsg(changed); }};
-const Hears levels{"Player_OnLevelChange", tell};  // opens cards
+const Hears levels{PlayerInfo::levelChanged, tell};  // opens cards
 
 }  // namespace
 
-bool IsDisplay() { return BenefitManager::ActivityIsOpen(48) && !GuideManager::IsLock(functionId); }
+bool IsDisplay() { return Gate{functionId, 48}.isOpen(); }
 
 Found<CardEntry> GetDataById(int64_t id) { return card(id); }
 int64_t GetNumById(int64_t itemId) { return ItemBagBaseClass::GetItemCount(itemId, bag); }
@@ -350,7 +348,7 @@ void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back) {
   Found<CardEntry> card = nullptr;
   if (kind == CardVisit::star || kind == CardVisit::quality) {
     card = kind == CardVisit::star ? firstForStar() : firstForQuality();
-    if (card) TujianDevelopPanel({CardVisit::Kind(kind), card->id});
+    if (card) TujianDevelopPanel.Open({CardVisit::Kind(kind), card->id});
     else say(kind == CardVisit::star ? "TujianNewDesc42" : "TujianNewDesc43");
   }
   OpenHelpBattlePanel(1, std::move(back), card ? card->source : 1);
@@ -393,6 +391,6 @@ static const FedBy food{
 }  // namespace TujianManager
 
 MODULE(
-    "manager/TujianManager", TujianManager, Reg, UnReg, OpenHelpBattlePanel, OpenUpStarOrQualityPanel,
-    OpenJibanPanel, IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality, AnyCanTujianActive,
-    GetActiveAndStarEvaluate, GetCharacterEvaluate)
+    "manager/TujianManager", TujianManager, OpenHelpBattlePanel, OpenUpStarOrQualityPanel, OpenJibanPanel,
+    IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality, AnyCanTujianActive, GetActiveAndStarEvaluate,
+    GetCharacterEvaluate)

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string_view>
 
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
@@ -18,6 +19,9 @@ struct CardEntry {
 
 // The card collection. It stands on the help-battle screen, beside the astrolabes.
 namespace TujianManager {
+
+// Events
+inline constexpr std::string_view bondsChanged = "TujianAssemblePanel_Refresh";
 
 bool IsDisplay();  // the collection is open
 
@@ -99,7 +103,7 @@ inline const Screen<> TujianJibanPanel{
     .chain = UISceneChainDef::DragonTowerChain + 1,
     .layer = 1,
     .later = true};
-inline void OpenJibanPanel() { TujianJibanPanel(); }
+inline void OpenJibanPanel() { TujianJibanPanel.Open(); }
 
 // A card was won, has another star or quality, or a bond has grown.
 inline const Screen<GrownNotice> TujianActivePanel{

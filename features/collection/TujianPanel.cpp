@@ -57,13 +57,13 @@ class Panel final : public PanelScript {
                .name = "CardAttributePanel",
                .chain = UISceneChainDef::DragonTowerChain + 1,
                .layer = 1};
-           CardAttributePanel(
+           CardAttributePanel.Open(
                {.title = String("Tujian_Attributes"),
                 .sections = {{.lines = Section::attributes(GetAllAttr(), "+")}},
                 .battleValue = BattleValueManager::GetBattleValue(GetAllAttr())});
          })},
         {"Btn_Attributes/Text", label("Tujian_Attributes")},
-        {"Btn_Bag", press([] { TujianBagPanel(); })},
+        {"Btn_Bag", press([] { TujianBagPanel.Open(); })},
         {"Btn_Bag/Text", label("Tujian_Pieces")},
         {"Btn_Bonds", press(OpenJibanPanel), redPoint(AnyCanActiveJiban)},
         {"Btn_Bonds/Text", label("Tujian_Bonds")},
@@ -86,7 +86,7 @@ class Panel final : public PanelScript {
   void draw(Node cell, const CardEntry& card) {
     drawCard(cell, card);
     cell.onPress([card] {
-      if (card.isActive) return TujianDevelopPanel({CardVisit::star, card.id});
+      if (card.isActive) return TujianDevelopPanel.Open({CardVisit::star, card.id});
       const Raise next = nextActive(card);
       if (!next.allowed) return CommonNotice::UpFloatText(next.why);
       const WayBack way = around(card.source);
@@ -137,7 +137,7 @@ class DevelopPanel final : public PanelScript {
               return [visit = CardVisit{CardVisit::Kind(tabs_.GetOnIndex()), id_},
                       back = around(card().source).back] {
                 back();
-                TujianDevelopPanel(visit);
+                TujianDevelopPanel.Open(visit);
               };
             },
         .brings =
@@ -189,7 +189,7 @@ class BondPanel final : public PanelScript {
         {"Bonds", copies("Bond", GetAllJibanTable, &BondPanel::draw)}};
   }
   void enable() override {
-    on("TujianAssemblePanel_Refresh", &BondPanel::redraw);
+    on(TujianManager::bondsChanged, &BondPanel::redraw);
     on(changed, &BondPanel::redraw);
   }
   void draw(Node node, const Bond& bond) {

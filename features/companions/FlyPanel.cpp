@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/companions/WingManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -17,7 +18,7 @@ class FlyPanel final : public PanelScript {
   void awake() override { page_.turn(true); }
   void enable() override {
     on(wings.kind.changed, &FlyPanel::redraw);
-    on("ItemChange", &FlyPanel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &FlyPanel::redraw);
   }
 
   RaisePage page_{

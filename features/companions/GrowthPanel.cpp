@@ -1,9 +1,10 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/companions/MountManagerNew.h"
 #include "features/companions/PetManager.h"
 #include "features/companions/WingManager.h"
 #include "features/growth/Growth/Reincarnation.h"
 #include "features/growth/drawSkill.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/DayMarks.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RaisePage.h"
@@ -73,7 +74,7 @@ class GrowthPanel : public PanelScript {
       Function<bool()> shows = {};
     };
     const GrowthKind& kind = growth_.kind;
-    auto lastOpens = [this] { return IsOpenFunction(growth_.kind.elementId, growth_.kind.elementSwitch); };
+    auto lastOpens = [this] { return Gate{growth_.kind.elementId, growth_.kind.elementSwitch}.isOpen(); };
     for (const Tab& tab :
          {Tab{"GrowthPanel_Level", {{level, &level_}, {breaks, &breaks_}}},
           Tab{"GrowthPanel_Stars", {{star, &star_}}},
@@ -103,7 +104,7 @@ class GrowthPanel : public PanelScript {
       showChosen();
       redraw();
     });
-    on("ItemChange", &GrowthPanel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &GrowthPanel::redraw);
     CommonUI::CreateCommon3DModelPanel(0, showModel_.showType);
     looks_ = 0;
     choose(chosen_);
@@ -195,12 +196,12 @@ class GrowthPanel : public PanelScript {
                          host_.Close();
                          growth.activate(id, {});
                        }}};
-    (*growth_.kind.preview)(card);
+    (*growth_.kind.preview).Open(card);
   }
   void Reincarnate() {
     Growth& growth = growth_;
     const int64_t id = chosen_;
-    PWMSamsaraPanel(
+    PWMSamsaraPanel.Open(
         {.kind = growth.kind.showcase,
          .id = id,
          .row = *growth.kind.reincarnations.Get(id),

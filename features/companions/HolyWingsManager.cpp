@@ -51,7 +51,7 @@ List<msg::BagItemRecord> GetTargetBagItemList(BagType bag) {
   return pieces;
 }
 
-bool IsOpen() { return IsOpenFunction(362); }
+bool IsOpen() { return Gate{362}.isOpen(); }
 
 int64_t CurrWearHolyWing() {
   const auto& worn = ItemBagBaseClass::GetItemList(WingsEquiped);
@@ -105,7 +105,7 @@ const HostedTab tab{
      .show =
          [] {
            state->newSkills.clear();
-           HolyWingsPanel();
+           HolyWingsPanel.Open();
          },
      .hide = [] { HolyWingsPanel.Close(); },
      .functionId = 362,

@@ -1,5 +1,6 @@
 #include "features/companions/HolyWingsManager.h"
 
+#include "features/bag/ItemBagBaseClass.h"
 #include "host/ItemCells.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
@@ -30,14 +31,14 @@ class HolyWingsPanelScript final : public PanelScript {
   }
 
   void enable() override {
-    on("ItemChange", [this] {
+    on(ItemBagBaseClass::itemsChanged, [this] {
       read();
       redraw();
     });
     read();
   }
   void read() {
-    auto both = [](BagType wings, BagType runes) {
+    auto both = [](HolyWingsManager::BagType wings, HolyWingsManager::BagType runes) {
       Pieces all = GetTargetBagItemList(wings);
       for (const auto& rune : GetTargetBagItemList(runes)) all.push_back(rune);
       return all;

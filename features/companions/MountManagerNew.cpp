@@ -51,7 +51,7 @@ Growth mounts{{
     .awakenId = 113,
     .soulId = 210,
     .elementId = 373,
-    .elementSwitch = 552,
+    .elementSwitch = 472,
     .locks = {{1, 3, 113}, {1, 4, 210}, {2, 0, 163}, {2, 2, 211}},
     .firstBond = 191,
     .button = "MountBtn",
@@ -139,12 +139,12 @@ void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
 // clang-format off
 const HostedTab records{panel, 1, {
     .name = "GrowthPanel_Grow",
-    .show = [](int64_t id, int64_t tab) { MountDevelopPanel({id, tab}); },
+    .show = [](int64_t id, int64_t tab) { MountDevelopPanel.Open({id, tab}); },
     .hide = [] { MountDevelopPanel.Hide(); },
     .redPoint = [] { return mounts.redPoint(); }}};
 const HostedTab companion{panel, 2, {
     .name = "GrowthPanel_Spirit",
-    .show = [](int64_t, int64_t tab) { MountSoulPanel(tab); },
+    .show = [](int64_t, int64_t tab) { MountSoulPanel.Open(tab); },
     .hide = [] { MountSoulPanel.Close(); },
     .functionId = 163,
     .redPoint = [] { return mounts.spiritRed(); }}};

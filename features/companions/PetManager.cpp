@@ -43,7 +43,7 @@ Growth pets{{
     .awakenId = 215,
     .soulId = 216,
     .elementId = 376,
-    .elementSwitch = 555,
+    .elementSwitch = 475,
     .locks = {{1, 3, 215}, {1, 4, 216}, {2, 0, 161}, {1, 5, 376}, {2, 2, 217}},
     .firstBond = 195,
     .button = "PetBtn",
@@ -124,7 +124,7 @@ void OpenGradeUpPreviewPanel(const GrowthRecord& pet) {
   for (const Raise next = pets.next(grade, pet); later.m_grade <= next.most; ++later.m_grade)
     card.sections.push_back(
         {.title = nameOf(later.m_grade), .lines = Section::attributes(pets.attributes(grade, later), "+")});
-  PetGradeUpPreviewPanel(card);
+  PetGradeUpPreviewPanel.Open(card);
 }
 
 void OpenGradeUpSkillPreviewPanel(const GrowthRecord& pet) {
@@ -137,7 +137,7 @@ void OpenGradeUpSkillPreviewPanel(const GrowthRecord& pet) {
       card.sections.push_back(
           {.title = nameOf(later.m_grade), .lines = {{skillName(skill), str("Lv.", skill.level)}}});
   }
-  PetSkillBreakPreviewPanel(card);
+  PetSkillBreakPreviewPanel.Open(card);
 }
 
 void ReSetBattle() {
@@ -148,12 +148,12 @@ void ReSetBattle() {
 // clang-format off
 const HostedTab records{panel, 1, {
     .name = "GrowthPanel_Grow",
-    .show = [](int64_t id, int64_t tab) { PetDevelopPanel({id, tab}); },
+    .show = [](int64_t id, int64_t tab) { PetDevelopPanel.Open({id, tab}); },
     .hide = [] { PetDevelopPanel.Hide(); },
     .redPoint = [] { return pets.redPoint(); }}};
 const HostedTab companion{panel, 2, {
     .name = "GrowthPanel_Spirit",
-    .show = [](int64_t, int64_t tab) { PetSoulPanel(tab); },
+    .show = [](int64_t, int64_t tab) { PetSoulPanel.Open(tab); },
     .hide = [] { PetSoulPanel.Close(); },
     .functionId = 161,
     .redPoint = [] { return pets.spiritRed(); }}};

@@ -1,10 +1,11 @@
 #include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/companions/MountManagerNew.h"
 #include "features/companions/PetManager.h"
 #include "features/companions/WingManager.h"
 #include "features/growth/drawSkill.h"
+#include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
@@ -311,7 +312,7 @@ class SpiritPanel : public PanelScript {
   }
   void enable() override {
     on(growth_.kind.changed, &SpiritPanel::redraw);
-    on("ItemChange", &SpiritPanel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &SpiritPanel::redraw);
   }
 
   Growth& growth_;

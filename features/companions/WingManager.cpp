@@ -56,7 +56,7 @@ Growth wings{{
     .awakenId = 212,
     .soulId = 213,
     .elementId = 374,
-    .elementSwitch = 553,
+    .elementSwitch = 473,
     .locks = {{1, 3, 212}, {1, 4, 213}, {2, 0, 162}, {2, 2, 214}, {3, 0, 121}},
     .firstBond = 501,
     .button = "WingBtn",
@@ -175,18 +175,18 @@ void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
 // clang-format off
 const HostedTab records{panel, 1, {
     .name = "GrowthPanel_Grow",
-    .show = [](int64_t id, int64_t tab) { WingDevelopPanel({id, tab}); },
+    .show = [](int64_t id, int64_t tab) { WingDevelopPanel.Open({id, tab}); },
     .hide = [] { WingDevelopPanel.Hide(); },
     .redPoint = [] { return wings.redPoint(); }}};
 const HostedTab companion{panel, 2, {
     .name = "GrowthPanel_Spirit",
-    .show = [](int64_t, int64_t tab) { WingSoulPanel(tab); },
+    .show = [](int64_t, int64_t tab) { WingSoulPanel.Open(tab); },
     .hide = [] { WingSoulPanel.Close(); },
     .functionId = 162,
     .redPoint = [] { return wings.spiritRed(); }}};
 const HostedTab flight{panel, 3, {
     .name = "GrowthPanel_Fly",
-    .show = [] { WingFlyPanel(); },
+    .show = [] { WingFlyPanel.Open(); },
     .hide = [] { WingFlyPanel.Close(); },
     .functionId = 121,
     .redPoint = [] { return nextFly().can(); }}};

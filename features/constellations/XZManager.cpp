@@ -5,6 +5,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/constellations/XZManager/Guards.h"
 #include "features/constellations/XZManager/Skills.h"
 #include "features/constellations/XZManager/Souls.h"
@@ -17,7 +18,7 @@
 namespace XZManager {
 namespace {
 
-constexpr int64_t functionId = 325, switchNumber = 516, switchId = 436;
+constexpr Gate gate{.functionId = 325, .switchId = 436};
 
 const ConstellationBaseRow& row(int64_t id) { return ConstellationBaseData.Get(id).orEmpty(); }
 
@@ -148,18 +149,16 @@ void UnReg() {
 }
 
 const MainMenuEntry entry{
-    {.name = "XZBtn", .functionId = functionId, .switchId = switchId, .red = IsMainMenuRedPoint, .press = [] {
-       OpenXZPanel();
-     }}};
+    {.name = "XZBtn", .gate = gate, .red = IsMainMenuRedPoint, .press = [] { OpenXZPanel(); }}};
 
 AccountState<Callback<>> cameFrom;  // where the main screen leads back to, also after a detour
 
 int64_t opensOn(int64_t id) { return !IsOpen() ? 0 : id ? id : firstListed(); }
 void show(int64_t id) {
-  if (const int64_t shown = opensOn(id)) XZPanel({shown, *cameFrom});
+  if (const int64_t shown = opensOn(id)) XZPanel.Open({shown, *cameFrom});
 }
 void OpenXZSkillPanel() {
-  if (const int64_t id = opensOn(0)) XZSkillPanel(id);
+  if (const int64_t id = opensOn(0)) XZSkillPanel.Open(id);
 }
 
 }  // namespace
@@ -212,7 +211,7 @@ void ReqUpStar(int64_t id) {
   sendOnce(msg::U2GS_constellation_up_star{id}, awaiting<msg::GS2U_constellation_up_star_ret>);
 }
 
-bool IsOpen() { return IsOpenFunction(functionId, switchNumber); }
+bool IsOpen() { return gate.isOpen(); }
 bool IsMainMenuRedPoint() {
   return IsOpen() && (IsActiveOrUpStarRedPoint() || IsGuardRedPoint() || can(Line::wear) ||
                       can(Line::strengthen) || can(Line::awaken) || can(Line::bless) || can(Line::blessPro) ||
@@ -225,7 +224,7 @@ void OpenXZPanel(int64_t, int64_t id, Callback<> back) {
   show(id);
 }
 void OpenXZGuardPanel(int64_t xzId, int64_t position) {
-  if (const int64_t id = opensOn(xzId)) XZGuardPanel({id, std::max<int64_t>(position, 1)});
+  if (const int64_t id = opensOn(xzId)) XZGuardPanel.Open({id, std::max<int64_t>(position, 1)});
 }
 void CloseXZPanel() { XZPanel.Close(); }
 WayBack wayBackTo(int64_t id) {

@@ -1,5 +1,6 @@
 #include "core/helper.h"
 #include "features/attributes/BattleValueManager.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/constellations/XZManager/Guards.h"
 #include "features/constellations/XZManager/Skills.h"
 #include "features/equipment/EquipManager.h"
@@ -29,7 +30,7 @@ class Panel final : public PanelScript {
         {"Btn_Guards", press([this] { OpenXZGuardPanel(id_); }),
          redPoint([this] { return IsThisXZGuardRedPoint(chosen()); })},
         {"Btn_Skills/Text", label("XZPanel_Skills")},
-        {"Btn_Skills", press([this] { XZSkillPanel(id_); }),
+        {"Btn_Skills", press([this] { XZSkillPanel.Open(id_); }),
          redPoint([] { return IsUnlockSkillHoleRedPoint() || IsWearSkillRedPoint(); })},
         {"Btn_Souls/Text", label("XZPanel_Souls")},
         {"Btn_Souls", press([this] { OpenXZEquipPanel(id_); }), redPoint([this] { return soulsRed(id_); })},
@@ -38,7 +39,7 @@ class Panel final : public PanelScript {
   void enable() override {
     on(changed, &Panel::refresh);
     on("OnGuardStarChange", &Panel::refresh);
-    on("ItemChange", &Panel::refresh);
+    on(ItemBagBaseClass::itemsChanged, &Panel::refresh);
   }
 
   static bool soulsRed(int64_t id) {

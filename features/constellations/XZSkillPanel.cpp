@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/constellations/XZManager/Skills.h"
 #include "features/constellations/XZManager/Souls.h"
 #include "features/growth/drawSkill.h"
@@ -26,7 +27,7 @@ class Panel final : public PanelScript {
   void enable() override {
     on(changed, &Panel::redraw);
     on("OnGuardStarChange", &Panel::redraw);
-    on("ItemChange", &Panel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
 
   List<SkillOffer> offers() const {  // those of the constellation that the player came from stand first

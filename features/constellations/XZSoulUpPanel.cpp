@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/constellations/XZManager/Souls.h"
 #include "host/ItemCells.h"
 #include "host/Texts.h"
@@ -51,7 +52,7 @@ class SoulUpPanel final : public PanelScript {
   }
   void enable() override {
     on(changed, &SoulUpPanel::redraw);
-    on("ItemChange", &SoulUpPanel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &SoulUpPanel::redraw);
   }
 
   void drawPlace(Node row, int64_t index) {

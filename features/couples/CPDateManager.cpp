@@ -49,7 +49,7 @@ const MainMenuEntry entry{
      .shows = [] { return !state->invitations.empty(); },
      .press =
          [] {
-           if (auto invitation = state->invitations.first()) OpenDateTwoComfirm(*invitation);
+           if (auto invitation = state->invitations.first()) DateTwoComfirm.Open(*invitation);
          },
      .textKey = "MainMenu_DateInvite"}};
 
@@ -77,19 +77,19 @@ void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply
 }
 
 void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
-  if (!CoupleDateInvite.isOpen()) CoupleDateInvite({reply, std::exchange(state->back, {})});
+  if (!CoupleDateInvite.isOpen()) CoupleDateInvite.Open({reply, std::exchange(state->back, {})});
 }
 void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   enum : int64_t { agreed, waits, refusedByOther = 164006 };
   const std::string name = safe(SocialManager::GetFriendName(reply.m_fromid));
   if (reply.m_errorCode == waits) {
     state->accepted.clear();
-    return Open1Wait();
+    return DateOneWait.Open();
   }
-  Open1Wait.Close();
+  DateOneWait.Close();
   if (reply.m_errorCode == agreed) {
     state->partner = reply.m_fromid;
-    return DateOderSuccess(
+    return DateOderSuccess.Open(
         {state->accepted.empty() ? str(name, "接受了你的邀请")
                                  : str("你接受了", safe(state->accepted), "的邀请"),
          reply.m_trystType});
@@ -135,7 +135,7 @@ void DatingDialoguePanel() {
   const int64_t level = DataManager::GetOpenactionLevel(functionId);
   if (PlayerInfo::me().level < level) return say("Yuehui_text2", level);
   if (DatingDialogue.isOpen()) return;
-  DatingDialogue(
+  DatingDialogue.Open(
       {.npcId = npcId,
        .text = String("Yuehui_text1"),
        .buttons = {{String("Yuehui_text42"), [] { OpenDateInvite(); }}, {String("Tiqin_text3")}},
@@ -144,8 +144,8 @@ void DatingDialoguePanel() {
 }
 
 void OpenDatingPanel() {
-  if (FBManager::IsMainCity()) DatingPanel.onChain(2000).onLayer(1)();
-  else DatingPanel();
+  if (FBManager::IsMainCity()) DatingPanel.onChain(2000).onLayer(1).Open();
+  else DatingPanel.Open();
 }
 const MapRule place{{.ais = {MapAi::coupleDate}, .entered = [](int64_t) {
                        GameSceneManager::PlayDatingCinematic();

@@ -36,8 +36,8 @@ struct DateInvite {
 };
 inline const Screen<DateInvite> CoupleDateInvite{
     .path = "Couple/CoupleDateInvite", .chain = 1000, .later = true};
-inline const Screen<> Open1Wait{.path = "Couple/DateOneWait", .chain = 2000, .layer = 1};
-inline const Screen<msg::GS2U_GenInviteNotice> OpenDateTwoComfirm{
+inline const Screen<> DateOneWait{.path = "Couple/DateOneWait", .chain = 2000, .layer = 1};
+inline const Screen<msg::GS2U_GenInviteNotice> DateTwoComfirm{
     .path = "Couple/DateTwoComfirm", .chain = 2000, .layer = 1};
 struct DateAgreed {
   std::string text = {};

@@ -39,7 +39,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     kind_ = allKinds().empty() ? usual : allKinds()[0].ID;
-    on("msg_onfriendsinfo", &Panel::RefreshList);
+    on(SocialManager::friendsCame, &Panel::RefreshList);
     on(inviteOver, [this] { OpenDateInvite(back_); });
   }
   void disable() override { iochandler::onmsg("Mian_RefreshCoupleRed"); }

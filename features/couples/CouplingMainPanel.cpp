@@ -41,7 +41,7 @@ class HomePage : public Page {
     auto feature = [&](std::string_view name, int64_t functionId, std::string_view locked, Callback<> open) {
       return Control(str("Top/", name), press([=, this] {
                        if (!isOpen(functionId, locked)) return;
-                       iochandler::onmsg("CouplingMainPanel_Leave");
+                       iochandler::onmsg(CouplingManager::mainPanelLeaves);
                        open();
                      }));
     };
@@ -67,7 +67,7 @@ class SinglePage final : public HomePage {
   Controls controls() override {
     constexpr int64_t helped = 5;  // steps with a name
     Controls all{
-        {"Btn_Sex", label("Couple_ChangeSex"), press([] { ChangeSexPanel(); }),
+        {"Btn_Sex", label("Couple_ChangeSex"), press([] { ChangeSexPanel.Open(); }),
          showsWhile(&SinglePage::changesSex)},
         {"Btn_Help", press([] { CommonNotice::ShowHelp("Jiehun_guize"); })},
     };
@@ -213,19 +213,19 @@ class MainPanel final : public PanelScript {
     };
     return {
         {"Btn_Quit", press(&MainPanel::Back)},
-        {"Document", hidden(), press([] { OpenWeddingDocument({}); })},
+        {"Document", hidden(), press([] { WeddingDocument.Open({}); })},
         {"Document/Text", label("LOVEMain_DESC1")},
         {"Weddings", opened("Jiehun_no2", [] { OpenCPRecoder(); })},
         {"Weddings/Text", label("LOVEMain_DESC16")},
         {"Weddings/Time", says(GetNextMarryTimeString)},
         {"Ranks", hidden(), press([] { OpenCPRank(); })},
         {"Ranks/Text", label("LOVEMain_DESC24")},
-        {"Invitations", opened("Jiehun_no3", [] { OpenMyRecInvitation({}); })},
+        {"Invitations", opened("Jiehun_no3", [] { MyRecInvitation.Open({}); })},
         {"Invitations/Text", label("LOVEMain_DESC33")},
         {"Mine", opened("Jiehun_no4", [] { OpenMyWedding(); }),
          redPoint([] { return MyWeddingRecordRedpoint() || InvitationRed(); })},
         {"Mine/Text", label("LOVEMain_DESC49")},
-        {"Tasks", hidden(), press([] { OpenLoveTaskPanel({}); })},
+        {"Tasks", hidden(), press([] { LoveTaskPanel.Open({}); })},
         {"Tasks/Text", label("LOVEMain_DESC54")},
         {"Opening", says([]() -> std::string {
            if (IsOpen()) return {};
@@ -234,8 +234,8 @@ class MainPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on("close_CouplingMainPanel", &MainPanel::Back);
-    on("CouplingMainPanel_Leave", &MainPanel::Close);
+    on(CouplingManager::mainPanelCloses, &MainPanel::Back);
+    on(CouplingManager::mainPanelLeaves, &MainPanel::Close);
     on("CouplingMainPanel_MyWeddingRecordRedpoint", &MainPanel::choosePage);
     choosePage();
     RequestMarryRecord();

@@ -49,7 +49,7 @@ bool hasInvitations() { return ItemBagBaseClass::GetItemCount(invitationItem) > 
 
 const MainMenuEntry entry{
     {.name = "CoupleBtn",
-     .functionId = functionId,
+     .gate = {functionId},
      .red =
          [] {
            CheckInvitationRed();
@@ -83,8 +83,6 @@ void GS2U_WeddingInviteList(const msg::GS2U_WeddingInviteList& lists) {
 
 const Handlers handlers{
     GS2U_WeddingInfo, GS2U_sendWeddingTaskInfo, GS2U_sendReservationRecord, GS2U_WeddingInviteList};
-void reg() { handlers.reg(); }
-void unreg() { handlers.unreg(); }
 
 void OnEnterYueLaoGong() {
   if (auto event = std::exchange(state->event, {})) GoYueLaoGongWithEvent(*event);
@@ -113,7 +111,7 @@ void GoYueLaoGongWithEvent(Event event) {
     state->event = event;
     return;
   }
-  iochandler::onmsg("close_CouplingMainPanel");
+  iochandler::onmsg(mainPanelCloses);
   if (event < ProposeAMarriage || event > ArtiNPC) return;
   constexpr int64_t firstPlace = 26;
   const int64_t place = firstPlace + event - ProposeAMarriage;
@@ -164,29 +162,29 @@ int64_t GetTitle(std::string_view titleKey, int64_t sex, int64_t rank) {
 
 void OpenPanel(Callback<> back) {
   state->back = back;
-  CouplingMainPanel(std::move(back));
+  CouplingMainPanel.Open(std::move(back));
 }
 Callback<> wayHome() {
   return [back = state->back] { OpenPanel(back); };
 }
 void OpenCPRecoder(int64_t index, Callback<> back) {
-  MarryRecoderListPanel({std::max<int64_t>(index, 1), std::move(back)});
+  MarryRecoderListPanel.Open({std::max<int64_t>(index, 1), std::move(back)});
 }
 void OpenCPRank(CouplePage page) {
   send(msg::U2GS_RequestMyRankInfo{});
-  CPRank(std::move(page));
+  CPRank.Open(std::move(page));
 }
 void OpenMyWedding(CouplePage page) {
   VariantDataSetInfo::SetDayVariableAsOld(weddingSeen);
   iochandler::onmsg("CouplingMainPanel_MyWeddingRecordRedpoint");
   iochandler::onmsg("Mian_RefreshCoupleRed");
-  MyWedding(std::move(page));
+  MyWedding.Open(std::move(page));
 }
 void openGuide(int64_t step) {
   constexpr int64_t proposal = 2, firstText = 5;
   if (step < 1 || step > std::ssize(guides)) return;
   if (!IsOpen()) return say(str("Jiehun_no", firstText + step - 1));
-  guides[step - 1]();
+  guides[step - 1].Open();
   if (step != proposal || !RedPoint::waits(RedPoint::courtship)) return;
   VariantDataSetInfo::SetDayVariableAsOld(proposalSeen);
   iochandler::onmsg("Mian_RefreshCoupleRed");
@@ -201,6 +199,4 @@ static const Spot palace{{.kind = 31, .isOpen = IsOpen}};
 
 }  // namespace CouplingManager
 
-MODULE(
-    "manager/CouplingManager", CouplingManager, reg, unreg, OnEnterYueLaoGong, OpenPanel, OpenCPRecoder,
-    IsOpen)
+MODULE("manager/CouplingManager", CouplingManager, OnEnterYueLaoGong, OpenPanel, OpenCPRecoder, IsOpen)

@@ -11,6 +11,11 @@
 // Where couples meet, marry and live. What the player's own couple is stands in PlayerInfo.
 namespace CouplingManager {
 
+// Events
+inline constexpr std::string_view mainPanelLeaves = "CouplingMainPanel_Leave";
+inline constexpr std::string_view myWeddingLeaves = "MyWedding_Leave";
+inline constexpr std::string_view mainPanelCloses = "close_CouplingMainPanel";
+
 // All of it opens some days after the server did.
 int64_t GetOpenCongfigDay();
 bool IsOpen();
@@ -46,15 +51,13 @@ struct CouplePage {
   Callback<> back = {};
 };
 inline const Screen<Callback<>> CouplingMainPanel{.path = "Couple/CouplingMainPanel", .chain = 1000};
-inline const Screen<Callback<>> OpenWeddingDocument{
-    .path = "Couple/WeddingDocument", .chain = 1002, .layer = 1};
-inline const Screen<Callback<>> OpenMyRecInvitation{
-    .path = "Couple/MyRecInvitation", .chain = 1002, .layer = 1};
+inline const Screen<Callback<>> WeddingDocument{.path = "Couple/WeddingDocument", .chain = 1002, .layer = 1};
+inline const Screen<Callback<>> MyRecInvitation{.path = "Couple/MyRecInvitation", .chain = 1002, .layer = 1};
 inline const Screen<CouplePage> CPRank{.path = "CoupleRank/CPRank", .chain = 1002, .layer = 1};
 inline const Screen<CouplePage> MarryRecoderListPanel{
     .path = "ui/MarryPanel/MarryRecoderListPanel", .chain = 1002, .layer = 1};
 inline const Screen<CouplePage> MyWedding{.path = "Couple/MyWedding", .chain = 1002, .layer = 1};
-inline const Screen<CouplePage> OpenLoveTaskPanel{.path = "Couple/LoveTaskPanel", .chain = 1002, .layer = 1};
+inline const Screen<CouplePage> LoveTaskPanel{.path = "Couple/LoveTaskPanel", .chain = 1002, .layer = 1};
 
 // From the first date to life as a couple. They hold nothing but how to get there.
 inline const Screen<> guides[] = {

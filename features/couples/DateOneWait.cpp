@@ -144,6 +144,6 @@ class EnteringPanel final : public Waiting {
 
 }  // namespace
 
-SCREEN(CPDateManager::Open1Wait, WaitPanel)
-SCREEN(CPDateManager::OpenDateTwoComfirm, AnswerPanel)
+SCREEN(CPDateManager::DateOneWait, WaitPanel)
+SCREEN(CPDateManager::DateTwoComfirm, AnswerPanel)
 SCREEN(CPDateManager::DateOderSuccess, EnteringPanel)

@@ -64,7 +64,7 @@ ConfirmShowInfo::Button stays(std::string_view textKey) {
 class DatePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"MapOption/Help", label("Yuehui_text18"), press([] { DatingHelp(); })},
+        {"MapOption/Help", label("Yuehui_text18"), press([] { DatingHelp.Open(); })},
         {"MapOption/Exit", press(&DatePanel::Exit)},
         {"Time/Text1", label("Yuehui_text16")},
         {"Intimacy/Text1", label("Yuehui_text17")},
@@ -92,7 +92,7 @@ class DatePanel final : public PanelScript {
     const std::string helped = str("DatingHelp_", PlayerInfo::me().id);
     if (!PlayerPrefs::GetInt(helped)) {
       PlayerPrefs::SetInt(helped, 1);
-      DatingHelp();
+      DatingHelp.Open();
     }
     send(msg::U2GS_TrystStart{}, awaiting<msg::GS2U_TrystStart>);
   }

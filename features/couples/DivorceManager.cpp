@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/couples/CPDateManager.h"
+#include "features/couples/CouplingManager.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/people/SocialManager.h"
@@ -32,30 +33,30 @@ const MainMenuEntry request{
     {.name = "DivorceRequestBtn",
      .area = MainMenuEntry::push,
      .shows = [] { return !state->requests.empty(); },
-     .press = [] { OpenDivorceRequestPanel(); },
+     .press = [] { DivorceRequestPanel.Open(); },
      .textKey = "MainMenu_DivorceRequest"}};
 
 // What has come of it shows until the player looks.
 void show(Offers<msg::GS2U_DivorceNotify>& news, const Screen<msg::GS2U_DivorceNotify>& screen) {
   const auto notice = news.take();
-  if (notice) screen(*notice);
+  if (notice) screen.Open(*notice);
 }
 const MainMenuEntry result{
     {.name = "DivorceResultBtn",
      .area = MainMenuEntry::push,
      .shows = [] { return !state->results.empty(); },
-     .press = [] { show(state->results, OpenDivorceResultPanel); },
+     .press = [] { show(state->results, DivorceResultPanel); },
      .textKey = "MainMenu_DivorceResult"}};
 const MainMenuEntry certificate{
     {.name = "DivorceCertificateBtn",
      .area = MainMenuEntry::push,
      .shows = [] { return !state->certificates.empty(); },
-     .press = [] { show(state->certificates, OpenDivorceCertificatePanel); },
+     .press = [] { show(state->certificates, DivorceCertificatePanel); },
      .textKey = "MainMenu_DivorceCertificate"}};
 
 void leaveScreens() {
-  iochandler::onmsg("CouplingMainPanel_Leave");
-  iochandler::onmsg("MyWedding_Leave");
+  iochandler::onmsg(CouplingManager::mainPanelLeaves);
+  iochandler::onmsg(CouplingManager::myWeddingLeaves);
 }
 void forgetRequests() { state->requests.clear(); }
 
@@ -92,8 +93,6 @@ void GS2U_DivorceNotify(const msg::GS2U_DivorceNotify& notice) {
 }
 
 const Handlers handlers{GS2U_DivorceAgreementRet, GS2U_DivorceNotify};
-void reg() { handlers.reg(); }
-void unreg() { handlers.unreg(); }
 
 }  // namespace
 
@@ -138,10 +137,10 @@ void answer(bool agrees) {
 }
 
 void OpenDivorcePanel() {
-  if (PlayerInfo::me().weddingInfo.m_state) DivorcePanel();
+  if (PlayerInfo::me().weddingInfo.m_state) DivorcePanel.Open();
   else say("你还没结婚");
 }
 
 }  // namespace DivorceManager
 
-MODULE("manager/DivorceManager", DivorceManager, reg, unreg, OpenDivorcePanel)
+MODULE("manager/DivorceManager", DivorceManager, OpenDivorcePanel)

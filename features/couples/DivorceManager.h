@@ -22,11 +22,10 @@ void answer(bool agrees);
 void OpenDivorcePanel();
 
 inline const Screen<> DivorcePanel{.path = "Couple/DivorcePanel", .chain = 3001, .layer = 1};
-inline const Screen<> OpenDivorceRequestPanel{
-    .path = "Couple/DivorceRequestPanel", .chain = 3001, .layer = 1};
-inline const Screen<msg::GS2U_DivorceNotify> OpenDivorceResultPanel{
+inline const Screen<> DivorceRequestPanel{.path = "Couple/DivorceRequestPanel", .chain = 3001, .layer = 1};
+inline const Screen<msg::GS2U_DivorceNotify> DivorceResultPanel{
     .path = "Couple/DivorceResultPanel", .chain = 3001, .layer = 1};
-inline const Screen<msg::GS2U_DivorceNotify> OpenDivorceCertificatePanel{
+inline const Screen<msg::GS2U_DivorceNotify> DivorceCertificatePanel{
     .path = "Couple/DivorceCertificatePanel", .chain = 3001, .layer = 1};
 
 }  // namespace DivorceManager

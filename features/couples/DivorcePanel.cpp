@@ -1,4 +1,5 @@
 #include "features/couples/DivorceManager.h"
+#include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -51,8 +52,8 @@ class WaysPanel final : public PanelScript {
   }
   void enable() override {
     chooses_ = false;
-    on(PlayerInfo::weddingChanged, &WaysPanel::Close);  // the partner was faster
-    on("msg_onfriendsinfo", &WaysPanel::redraw);        // which tells how long the partner has been away
+    on(PlayerInfo::weddingChanged, &WaysPanel::Close);   // the partner was faster
+    on(SocialManager::friendsCame, &WaysPanel::redraw);  // which tells how long the partner has been away
   }
 
   static List<std::string> warnings() {
@@ -146,6 +147,6 @@ class CertificatePanel final : public NoticePanel {
 }  // namespace
 
 SCREEN(DivorceManager::DivorcePanel, WaysPanel)
-SCREEN(DivorceManager::OpenDivorceRequestPanel, RequestPanel)
-SCREEN(DivorceManager::OpenDivorceResultPanel, ResultPanel)
-SCREEN(DivorceManager::OpenDivorceCertificatePanel, CertificatePanel)
+SCREEN(DivorceManager::DivorceRequestPanel, RequestPanel)
+SCREEN(DivorceManager::DivorceResultPanel, ResultPanel)
+SCREEN(DivorceManager::DivorceCertificatePanel, CertificatePanel)

@@ -26,7 +26,7 @@ enum Reset : int64_t { once, daily };
 Callback<> comeBack() {
   return [home = wayHome()] {
     home();
-    OpenLoveTaskPanel({});
+    LoveTaskPanel.Open({});
   };
 }
 // What a couple has to do, and where.
@@ -140,7 +140,7 @@ class Panel final : public PanelScript {
     }));
   }
   void Go(const Condition& condition) {
-    iochandler::onmsg("CouplingMainPanel_Leave");
+    iochandler::onmsg(CouplingManager::mainPanelLeaves);
     Close();
     condition.go();
   }
@@ -178,4 +178,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CouplingManager::OpenLoveTaskPanel, Panel)
+SCREEN(CouplingManager::LoveTaskPanel, Panel)

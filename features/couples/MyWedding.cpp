@@ -26,8 +26,8 @@ std::string nameText(std::string_view name) { return Prefabs::addColorByFateLeve
 
 // The player goes elsewhere, and comes back to both screens.
 void leaveScreens() {
-  iochandler::onmsg("MyWedding_Leave");
-  iochandler::onmsg("CouplingMainPanel_Leave");
+  iochandler::onmsg(CouplingManager::myWeddingLeaves);
+  iochandler::onmsg(CouplingManager::mainPanelLeaves);
 }
 
 // The wedding that is booked, or the offer to book one, and those that were held.
@@ -165,7 +165,7 @@ class MyWeddingPanel final : public PanelScript {
          .redPoint = InvitationRed});
     tabs_.AddToggle({.name = "姻缘记录", .func = [this](bool on) { history_.turn(on); }});
   }
-  void enable() override { on("MyWedding_Leave", &MyWeddingPanel::Close); }
+  void enable() override { on(CouplingManager::myWeddingLeaves, &MyWeddingPanel::Close); }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   Weddings weddings_{*this};
@@ -205,10 +205,10 @@ class InvitationsPanel final : public PanelScript {
     row.child("Btn_Open").setText("打开请柬");
     row.child("Btn_Open").onPress(whileHere([this, invited] {
       Close();
-      iochandler::onmsg("CouplingMainPanel_Leave");
+      iochandler::onmsg(CouplingManager::mainPanelLeaves);
       MarryManager::OpenInviteCardPanel(invited, [home = wayHome()] {
         home();
-        OpenMyRecInvitation({});
+        MyRecInvitation.Open({});
       });
     }));
   }
@@ -226,4 +226,4 @@ class InvitationsPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CouplingManager::MyWedding, MyWeddingPanel)
-SCREEN(CouplingManager::OpenMyRecInvitation, InvitationsPanel)
+SCREEN(CouplingManager::MyRecInvitation, InvitationsPanel)

@@ -127,7 +127,7 @@ class GuidePanel : public PanelScript {
     row.child("Btn_Go").setText(String("map_transfer_to"));
     row.child("Btn_Go").onPress(whileHere([this, go = line.go] {
       Close();
-      iochandler::onmsg("CouplingMainPanel_Leave");
+      iochandler::onmsg(CouplingManager::mainPanelLeaves);
       go();
     }));
   }
@@ -206,7 +206,7 @@ class TasksPanel final : public GuidePanel {
       Tips::regBig(
           GetIconSprite::CreateItem(row.child("Costs"), item, {.size = size}).frame, item,
           {whileHere([this] {
-             iochandler::onmsg("CouplingMainPanel_Leave");
+             iochandler::onmsg(CouplingManager::mainPanelLeaves);
              Close();
            }),
            [home = wayHome()] {
@@ -282,4 +282,4 @@ const PanelClass classes[] = {
 
 }  // namespace
 
-SCREEN(CouplingManager::OpenWeddingDocument, DocumentPanel)
+SCREEN(CouplingManager::WeddingDocument, DocumentPanel)

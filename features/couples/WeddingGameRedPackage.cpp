@@ -86,4 +86,4 @@ class GrabPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildBonfire::OpenWeddingGameRedPackage, GrabPanel)
+SCREEN(GuildBonfire::WeddingGameRedPackage, GrabPanel)

@@ -24,7 +24,7 @@ class GamePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&GamePanel::Close)},
-        {"Btn_Help", press([] { RedHelpPanel({.content = String("WeddingPlayGame_Rules")}); })},
+        {"Btn_Help", press([] { RedHelpPanel.Open({.content = String("WeddingPlayGame_Rules")}); })},
         {"Text", label("naodongfang_text5")},
         {"Tiers/Tier", hidden()},
         {"Tiers", copies("Tiers/Tier", tiers, &GamePanel::draw)},
@@ -53,12 +53,12 @@ class GamePanel final : public PanelScript {
     row.child("Btn_Choose").setText(String("naodongfang_text4"));
     row.child("Btn_Choose").onPress(whileHere([tier, this] {
       if (PlayerInfo::me().gold < tier.price) recharge();
-      else OpenPlayGameRed(tier);
+      else GameRedPackage.Open(tier);
     }));
   }
   void recharge() {
     Close();
-    VipMainManager::OpenRecharge([] { OpenWeddingPlayGame(); });
+    VipMainManager::OpenRecharge([] { WeddingPlayGame.Open(); });
   }
 };
 
@@ -107,7 +107,7 @@ class SendPanel final : public PanelScript {
     CloseBoth();
   }
   void CloseBoth() {
-    OpenWeddingPlayGame.Close();
+    WeddingPlayGame.Close();
     Close();
   }
 
@@ -140,6 +140,6 @@ class HelpPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildBonfire::OpenWeddingPlayGame, GamePanel)
-SCREEN(GuildBonfire::OpenPlayGameRed, SendPanel)
+SCREEN(GuildBonfire::WeddingPlayGame, GamePanel)
+SCREEN(GuildBonfire::GameRedPackage, SendPanel)
 SCREEN(GuildBonfire::RedHelpPanel, HelpPanel)

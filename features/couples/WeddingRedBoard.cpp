@@ -126,4 +126,4 @@ class BoardPanel final : public PanelScript, public GuildBonfire::Board {
 
 }  // namespace
 
-SCREEN(GuildBonfire::ShowWeddingRedBoard, BoardPanel)
+SCREEN(GuildBonfire::WeddingRedBoard, BoardPanel)

@@ -8,7 +8,7 @@
 #include "schema/GuideManager.h"
 #include "screens/Effect.h"
 #include "screens/PanelScript.h"
-#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 
 using namespace DailyTaskManager;
 using ScriptCallHost::String;
@@ -36,8 +36,9 @@ void choose(const FunctionForeRow& row) {
   if (!row.ID || row.JumpId)
     return UIJumpManager::Jump(
         row.JumpId, DailyTaskMainManager::ClosePanel, [] { DailyTaskMainManager::ComeBack(); });
-  if (const int64_t id = GetTaskIdByOpenaction(row.ID)) return DailyTaskMainManager::DailyTaskTipsPanel(id);
-  CommonNotice::UpFloatText("日常任务中未找到该任务配置");
+  if (const int64_t id = GetTaskIdByOpenaction(row.ID))
+    return DailyTaskMainManager::DailyTaskTipsPanel.Open(id);
+  say("日常任务中未找到该任务配置");
 }
 
 // What runs in this week, a column for each day.

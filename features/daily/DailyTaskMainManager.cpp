@@ -20,7 +20,7 @@ const Tab tabs[] = {
      .screen = DailyTaskPanel.name,
      .functionId = 31,
      .redPoint = DailyTaskManager::CheckRedPoint,
-     .open = [] { DailyTaskPanel(); },
+     .open = [] { DailyTaskPanel.Open(); },
      .close = [] { DailyTaskPanel.Hide(); }},
     {.name = "AutoExport1445",
      .screen = RetrieveResourcesManager::RetrieveResourcesPanel.name,
@@ -36,7 +36,7 @@ struct State {
 };
 AccountState<State> state;
 
-const MainMenuEntry entry{{.name = "DailyTaskBtn", .functionId = tabs[0].functionId, .red = CheckRedPoint}};
+const MainMenuEntry entry{{.name = "DailyTaskBtn", .gate = {tabs[0].functionId}, .red = CheckRedPoint}};
 const JumpTarget jump{{tabs[0].functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
 const Hears redPoints{redPointChanged, [] { iochandler::onmsg("CheckDailyTaskRedPoint"); }};
 
@@ -57,7 +57,7 @@ void OpenPanel(Callback<> back, int64_t tab) {
 void ComeBack(int64_t tab) {
   if (DailyTaskMainPanel.isOpen()) return;
   if (tab != asLeft) state->tab = tab;
-  DailyTaskMainPanel();
+  DailyTaskMainPanel.Open();
 }
 void ClosePanel() {
   DailyTaskTipsPanel.Close();

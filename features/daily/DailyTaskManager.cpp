@@ -12,9 +12,9 @@
 #include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
 #include "features/items/GetItemWayManger.h"
+#include "features/player/DayMarks.h"
 #include "features/player/HearsVariants.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "features/ways/UIJumpManager.h"
@@ -54,7 +54,7 @@ bool isOpen() { return !GuideManager::IsLock(functionId) || BenefitManager::Acti
 
 // Activities of the world server wait until it has grown so far.
 bool worldServerReached(int64_t stage) {
-  return IsOpenFunction(worldServerFunction, worldServerSwitch + 80) && WorldServerManager::state() >= stage;
+  return Gate{worldServerFunction, worldServerSwitch}.isOpen() && WorldServerManager::state() >= stage;
 }
 
 bool isVisible(const DailyActivityNewRow& row) {
@@ -242,7 +242,7 @@ int64_t jumpOf(const DailyActivityNewRow& row) {
   if (row.JumpId == bosses && worldServerReached(3) &&
       mayEnterWorldMap(DemonData, BorderInvasionManager::IsNormalID))
     return worldBosses;
-  if (row.JumpId == island && worldServerReached(3) && IsOpenFunction(islandFunction, islandSwitch + 80) &&
+  if (row.JumpId == island && worldServerReached(3) && Gate{islandFunction, islandSwitch}.isOpen() &&
       mayEnterWorldMap(PantheonIslandData, [](int64_t) { return true; }))
     return worldIsland;
   return row.JumpId;

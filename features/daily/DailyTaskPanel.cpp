@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
         {"Activities", rows(&Panel::count, &Panel::draw)},
         {"Type", hidden()},
         {"Types", copies("Type", &Panel::types, &Panel::drawType)},
-        {"Btn_Calendar", press([] { DailyTaskMainManager::DailyTaskCalendarPanel(); }),
+        {"Btn_Calendar", press([] { DailyTaskMainManager::DailyTaskCalendarPanel.Open(); }),
          Trait{.draw = [this](Node button) { drawRunning(button); }}},
         {"Btn_Calendar/Text", label("AutoExport594")},
     };
@@ -100,7 +100,7 @@ class Panel final : public PanelScript {
     const Activity activity = DailyTaskManager::activity(ids_[index]);
     const auto& row = *activity.row;
     const bool isTime = row.ID == offlinePlay;
-    cell.onPress([id = row.ID] { DailyTaskMainManager::DailyTaskTipsPanel(id); });
+    cell.onPress([id = row.ID] { DailyTaskMainManager::DailyTaskTipsPanel.Open(id); });
     cell.child("Icon").setTexture(ActivityTexts::picture(row));
     cell.child("Name").setText(row.Name);
     cell.child("Recommended").setActive(row.Recommend == 1);

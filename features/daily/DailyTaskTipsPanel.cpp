@@ -48,7 +48,7 @@ class Panel final : public PanelScript {
   WayBack wayBack() override {
     return {DailyTaskMainManager::ClosePanel, [id = row().ID] {
               DailyTaskMainManager::ComeBack();
-              DailyTaskMainManager::DailyTaskTipsPanel(id);
+              DailyTaskMainManager::DailyTaskTipsPanel.Open(id);
             }};
   }
   void enable() override {

@@ -96,7 +96,7 @@ class Panel final : public PanelScript {
   }
   WayBack wayBack() override {
     return wayAround(whileHere(&Panel::Close), [again = Wanted{wanted_.id, wanted_.kind, count()}] {
-      ResourcesBuyPanel(again);
+      ResourcesBuyPanel.Open(again);
     });
   }
   void Get(int64_t count) {

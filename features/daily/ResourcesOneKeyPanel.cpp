@@ -69,7 +69,8 @@ class Panel final : public PanelScript {
     carryOut(plan);
   }
   void lacks(int64_t item) {
-    const WayBack way = wayAround(whileHere(&Panel::Close), [kind = kind_] { ResourcesOneKeyPanel(kind); });
+    const WayBack way =
+        wayAround(whileHere(&Panel::Close), [kind = kind_] { ResourcesOneKeyPanel.Open(kind); });
     GetItemWayManger::show(item, way.leave, way.back);
   }
 

@@ -75,8 +75,6 @@ void GS2U_ResourseFindBackResult(const msg::GS2U_ResourseFindBackResult& reply) 
   }
 }
 const Handlers handlers{GS2U_ResourseFindBackData, GS2U_ResourseFindBackResult};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 // Rewards follow both.
 const Hears level{PlayerInfo::levelled, [] { iochandler::onmsg(changed); }};
@@ -105,7 +103,7 @@ void looked() {
   if (!std::exchange(state->isNew, false)) return;
   DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::RetrieveResources);
 }
-void OpenOnlyPanel() { RetrieveResourcesPanel(); }
+void OpenOnlyPanel() { RetrieveResourcesPanel.Open(); }
 void Close() { RetrieveResourcesPanel.Hide(); }
 
 void carryOut(Plan plan) {
@@ -151,4 +149,4 @@ WayBack wayAround(Callback<> close, Callback<> open) {
 
 }  // namespace RetrieveResourcesManager
 
-MODULE("manager/RetrieveResourcesManager", RetrieveResourcesManager, Reg, UnReg)
+MODULE("manager/RetrieveResourcesManager", RetrieveResourcesManager)

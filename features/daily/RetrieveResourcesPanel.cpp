@@ -53,7 +53,7 @@ class Panel final : public PanelScript {
     row.child("Cost").setInLineText(priceText(price(what, kind_, 1), " x"));
     showItemCells(row.child("Awards"), rewards(what, kind_), wayBack());
     row.child("Btn_Get").setText(String("AwardItem_Get"));
-    row.child("Btn_Get").onPress([wanted = Wanted{what.m_resID, kind_}] { ResourcesBuyPanel(wanted); });
+    row.child("Btn_Get").onPress([wanted = Wanted{what.m_resID, kind_}] { ResourcesBuyPanel.Open(wanted); });
   }
 
   bool hasOneKey() const {
@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
   }
   void GetAll() {
     if (isBusy()) return say("YJZHText010");
-    ResourcesOneKeyPanel(kind_);
+    ResourcesOneKeyPanel.Open(kind_);
   }
   void GetMore(const Value& missing) {
     if (!missing.whole() || forSale(kind_).empty()) return;

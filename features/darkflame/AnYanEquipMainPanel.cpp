@@ -125,7 +125,7 @@ class Panel final : public PanelScript {
         {"Hint", label("FLMZText058"), hidden()},
         {"Btn_Preview/Text", label("FLMZText035")},
         {"Btn_Preview", press([] {
-           AnYanEquipSuitPreviewPanel(way.back);
+           AnYanEquipSuitPreviewPanel.Open(way.back);
            way.leave();
          }),
          showsWhile(isForging)},

@@ -32,7 +32,8 @@ using ScriptCallHost::String;
 namespace AnYanEquipManager {
 namespace {
 
-constexpr int64_t functionId = 386, switchId = 484, store = 40, onBody = 41;
+constexpr Gate gate{.functionId = 386, .switchId = 484};
+constexpr int64_t store = 40, onBody = 41;
 const EquipLine line{AnyanEquipBaseData, AnyanEquipAttriData};
 
 struct State {
@@ -55,11 +56,7 @@ msg::DarkFlamePlace& told(int64_t place) {
 }
 
 const MainMenuEntry entry{
-    {.name = "AnYanEquipBtn",
-     .functionId = functionId,
-     .switchId = switchId,
-     .red = GetMainMenuRedPoint,
-     .press = [] { OpenMainPanel(); }}};
+    {.name = "AnYanEquipBtn", .gate = gate, .red = GetMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
 
 void tell() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
@@ -97,8 +94,6 @@ void GS2U_dark_flame_eq_break_down_ret(const msg::GS2U_dark_flame_eq_break_down_
 const Handlers handlers{GS2U_dark_flame_push_eq_info,          GS2U_dark_flame_push_pos_info,
                         GS2U_dark_flame_push_grandmaster_info, GS2U_dark_flame_pos_equip_ret,
                         GS2U_dark_flame_pos_forge_ret,         GS2U_dark_flame_eq_break_down_ret};
-void RegMsg() { handlers.reg(); }
-void UnregMsg() { handlers.unreg(); }
 
 // ---- what the pieces give ----
 
@@ -145,7 +140,7 @@ const PlaceKind& kindOf(int64_t place) {
   return kinds[0];
 }
 
-bool IsOpen() { return IsOpenFunction(functionId, switchId + 80); }
+bool IsOpen() { return gate.isOpen(); }
 const Pieces<LinePiece>& pieces() { return state->pieces; }
 Found<LinePiece> GetEquipDataByUid(int64_t uid) { return pieces().find(uid); }
 Found<LinePiece> worn(int64_t place) {
@@ -247,7 +242,7 @@ const WayBack way{
           AnYanEquipResolvePanel.Close();
           AnYanEquipMasterPanel.Close();
         },
-    .back = [] { AnYanEquipMainPanel(); }};
+    .back = [] { AnYanEquipMainPanel.Open(); }};
 
 std::string GetPosName(int64_t place) {
   return isPlace(place) ? String(str("FLMZText0", 41 + place)) : std::string();
@@ -360,7 +355,7 @@ void OpenResolvePanel() {
     const auto piece = pieces().find(cell.m_id);
     return piece && isPiece(*piece) ? kindOf(piece->m_part).number : 0;
   };
-  AnYanEquipResolvePanel(
+  AnYanEquipResolvePanel.Open(
       {.items = loose,
        .changed = std::string(changed),
        .preselected = goes,
@@ -387,7 +382,7 @@ void OpenResolvePanel() {
 void OpenMainPanel(int64_t page, int64_t place, int64_t above, Callback<> back) {
   AnYanEquipMainPanel.Close();  // it may show another page
   state->visit = {std::clamp<int64_t>(page, 1, 2), place, above == 1, std::move(back)};
-  AnYanEquipMainPanel();
+  AnYanEquipMainPanel.Open();
 }
 
 namespace {
@@ -425,7 +420,7 @@ void OpenForgeMasterPanel() {
       all.sections.push_back(
           {String("FLMZText031"), CW::WRed(done(mine.m_times, count(type, mine.m_level + 1))), next});
   }
-  AnYanEquipMasterPanel(all);
+  AnYanEquipMasterPanel.Open(all);
 }
 
 // ---- tips ----
@@ -549,11 +544,11 @@ const Tips::OfKind kind{
 void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool compares, bool isRemote) {
   PieceTips tips = tipsOf(piece, compares, isRemote);
   tips.buttons = buttons;
-  AnYanEquipTips(tips);
+  AnYanEquipTips.Open(tips);
 }
 
 const JumpTarget jump{{386}, [](const Jumped& to) { OpenMainPanel(to.p1, 0, to.p2, to.back); }};
 
 }  // namespace AnYanEquipManager
 
-MODULE("ui/AnYanEquipPanel/AnYanEquipManager", AnYanEquipManager, RegMsg, UnregMsg, OpenMainPanel)
+MODULE("ui/AnYanEquipPanel/AnYanEquipManager", AnYanEquipManager, OpenMainPanel)

@@ -191,5 +191,5 @@ void CastPage::Preview() const {
   for (int64_t line : cast) all.sections.push_back(castPreview(spot, line));
   if (cast.empty())
     for (int64_t line = 1; open.contains(line); ++line) all.sections.push_back(castPreview(spot, line));
-  DeepHolyAttrPanel(all);
+  DeepHolyAttrPanel.Open(all);
 }

@@ -26,7 +26,8 @@ using ScriptCallHost::String;
 namespace DeepHolyMrg {
 namespace {
 
-constexpr int64_t functionId = 562, switchId = 517, store = 61, onBody = 62;
+constexpr Gate gate{.functionId = 562, .switchId = 517};
+constexpr int64_t store = 61, onBody = 62;
 
 void know(DeepHolyPiece& piece) {
   using namespace ScriptCallHost;
@@ -47,11 +48,7 @@ struct State {
 AccountState<State> state;
 
 const MainMenuEntry entry{
-    {.name = "DeepHolyBtn",
-     .functionId = functionId,
-     .switchId = switchId,
-     .red = GetMainMenuRedPoint,
-     .press = [] { OpenMainPanel(); }}};
+    {.name = "DeepHolyBtn", .gate = gate, .red = GetMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
 
 void tell() { iochandler::onmsg(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
@@ -113,8 +110,6 @@ const Handlers handlers{
     tellOf<msg::GS2U_DeepHolyEquipCastRet>,
     tellOf<msg::GS2U_DeepHolyCastDanUpRet>,
     tellOf<msg::GS2U_DeepHolyAdvanceRet>};
-void RegMsg() { handlers.reg(); }
-void UnRegMsg() { handlers.unreg(); }
 
 bool fits(const DeepHolyPiece& piece, const Holy& holy) {
   return piece.m_score > 0 && piece.m_rank <= holy.m_rank &&
@@ -259,7 +254,7 @@ bool red(const Holy& holy) {
   });
 }
 
-bool IsOpen() { return IsOpenFunction(functionId, switchId + 80); }
+bool IsOpen() { return gate.isOpen(); }
 bool canUnlock(const Holy& holy) {
   return !holy.isUnlocked && DeepHolyBaseData.Get(holy.m_holy_id).orEmpty().UnlockRand <= GetTotalHolyScore();
 }
@@ -326,7 +321,7 @@ namespace {
 constexpr std::string_view backdrop = "DeepHolyMainBGPanel";
 void show() {
   ScriptCallHost::TryOpenUIScene(backdrop, DeepHolyMainPanel.chain);
-  DeepHolyMainPanel();
+  DeepHolyMainPanel.Open();
 }
 }  // namespace
 
@@ -368,6 +363,4 @@ const CellFamily cells{
 
 }  // namespace DeepHolyMrg
 
-MODULE(
-    "ui/DeepHolyPanel/DeepHolyMrg", DeepHolyMrg, RegMsg, UnRegMsg, OpenMainPanel, CloseMainPanel,
-    OpenDeepHolyUpPanel)
+MODULE("ui/DeepHolyPanel/DeepHolyMrg", DeepHolyMrg, OpenMainPanel, CloseMainPanel, OpenDeepHolyUpPanel)

@@ -110,7 +110,7 @@ class UpPanel final : public PanelScript {
     if (reply.m_holy_id != raised_.m_holy_id) return Show(holy_.m_holy_id);  // asked before this opened
     const Holy before = raised_;                                             // by now another may be chosen
     Close();
-    DeepHolyUpSuccessPanel(before);
+    DeepHolyUpSuccessPanel.Open(before);
   }
 
   Holy holy_, raised_;
@@ -171,7 +171,7 @@ class SuccessPanel final : public PanelScript {
 
 }  // namespace
 
-void DeepHolyMrg::OpenDeepHolyUpPanel(int64_t holy) { DeepHolyUpPanel(holy); }
+void DeepHolyMrg::OpenDeepHolyUpPanel(int64_t holy) { DeepHolyUpPanel.Open(holy); }
 
 SCREEN(DeepHolyUpPanel, UpPanel)
 SCREEN(DeepHolyUpSuccessPanel, SuccessPanel)

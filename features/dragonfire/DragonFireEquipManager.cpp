@@ -47,7 +47,7 @@ bool canCollect(const LinePiece& piece) {
 }
 
 const MainMenuEntry entry{
-    {.name = "DragonFireBtn", .functionId = functionId, .red = GetMainMenuRedPoint, .press = [] {
+    {.name = "DragonFireBtn", .gate = {functionId}, .red = GetMainMenuRedPoint, .press = [] {
        OpenMainPanel();
      }}};
 void tell() { iochandler::onmsg(changed); }
@@ -80,8 +80,6 @@ void GS2U_dragon_flame_decompose_ret(const msg::GS2U_dragon_flame_decompose_ret&
 const Handlers handlers{GS2U_dragon_flame_push_eq_info,   GS2U_dragon_flame_push_pos_info,
                         GS2U_dragon_flame_push_soul_info, GS2U_dragon_flame_equip_ret,
                         GS2U_dragon_flame_spell_up_ret,   GS2U_dragon_flame_decompose_ret};
-void RegMsg() { handlers.reg(); }
-void UnRegMsg() { handlers.unreg(); }
 
 // ---- pieces ----
 
@@ -329,7 +327,7 @@ void OpenResolvePanel() {
     return piece && isPiece(*piece) && fitOf(piece->m_cfg_id).star <= stars.value() &&
            piece->m_quality <= qualities.value() + 1 && isSpare(*piece);
   };
-  DragonFireEqResolvePanel(
+  DragonFireEqResolvePanel.Open(
       {.items = loose,
        .changed = std::string(changed),
        .preselected = goes,
@@ -366,14 +364,14 @@ const WayBack way{
             screen->Close();
           DragonFireEqResolvePanel.Close();
         },
-    .back = [] { DragonFireEquipPanel(); }};
+    .back = [] { DragonFireEquipPanel.Open(); }};
 void OpenMainPanel(int64_t page, Callback<> back, Callback<> opened) {
   way.leave();  // it may show another page
   state->visit = {std::clamp<int64_t>(page, Equip, Strength), 0, std::move(back), std::move(opened)};
-  DragonFireEquipPanel();
+  DragonFireEquipPanel.Open();
 }
-void OpenSoulPanel() { DragonFireEqSoulPanel(); }
-void OpenCollectPanel() { DragonFireEqCollectPanel(); }
+void OpenSoulPanel() { DragonFireEqSoulPanel.Open(); }
+void OpenCollectPanel() { DragonFireEqCollectPanel.Open(); }
 void OpenAttrPanel() {
   Sections all{.title = text(41), .none = text(30), .battleValue = battleValue()};
   if (const PropertyList base = GetTotalBaseAttrList(); !base.empty())
@@ -387,7 +385,7 @@ void OpenAttrPanel() {
         str(String(str("Character", suit.quality)), kindName(suit.kind), GetDragonSoulTypeName(suit.soul));
     all.sections.push_back({String("LongYanText44", name, suit.number), "", Section::attributes(gives)});
   }
-  DragonFireEqAttrPanel(all);
+  DragonFireEqAttrPanel.Open(all);
 }
 
 // ---- tips ----
@@ -449,7 +447,7 @@ const Tips::OfKind kind{
 void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool compares, bool isRemote) {
   PieceTips tips = tipsOf(piece, compares && !isRemote);
   tips.buttons = buttons;
-  DragonFireEquipTips(tips);
+  DragonFireEquipTips.Open(tips);
 }
 
 void jumpHere(const Jumped& to) {
@@ -479,5 +477,5 @@ const CellFamily cells{
 }  // namespace DragonFireEquipManager
 
 MODULE(
-    "ui/DragonFireEquipPanel/DragonFireEquipManager", DragonFireEquipManager, RegMsg, UnRegMsg, OpenMainPanel,
-    OpenResolvePanel, OpenSoulPanel, OpenCollectPanel)
+    "ui/DragonFireEquipPanel/DragonFireEquipManager", DragonFireEquipManager, OpenMainPanel, OpenResolvePanel,
+    OpenSoulPanel, OpenCollectPanel)

@@ -18,7 +18,7 @@ struct Member {
 inline const Screen<Member> Chat_Operation{
     .path = "ui/CrossServerPanel/Chat_Operation", .chain = UISceneChainDef::QilingChain + 2, .layer = 1};
 
-inline const Screen<> openInviteAnswerPanel{
+inline const Screen<> InviPanel{
     .path = "ui/CrossServerPanel/AnswerInviPanel",
     .name = "InviPanel",
     .chain = UISceneChainDef::RewardsChain};

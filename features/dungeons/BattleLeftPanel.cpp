@@ -66,4 +66,4 @@ class Panel final : public PanelScript, public BattleLeftView {
 
 }  // namespace
 
-SCREEN(AddBattleLeftInfo, Panel)
+SCREEN(BattleLeftPanel, Panel)

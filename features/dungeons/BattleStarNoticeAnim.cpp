@@ -1,4 +1,5 @@
 #include "core/str.h"
+#include "features/dungeons/FBManager.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/SharedScreens.h"
@@ -17,7 +18,7 @@ class StarNotice final : public PanelScript {
         {"Stars", showsWhile([this] { return told_.stars > 0; }),
          says([this] { return str(told_.stars, "/3"); })}};
   }
-  void enable() override { on("BattleStarNoticeAnim_BattleIsEnd", &StarNotice::Close); }
+  void enable() override { on(FBManager::starsEnded, &StarNotice::Close); }
 
   CommonNotice::BattleStart told_;
 

@@ -96,7 +96,7 @@ void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
 void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany) {
   const bool wasMerged = runs.GetMergeNum() != 1;
   runs.merges = on;
-  if (on) asksHowMany(&runs);
+  if (on) asksHowMany.Open(&runs);
   else if (wasMerged && !runs.RequestMerge()) runs.merges = true;
   iochandler::onmsg(runsChanged);
 }

@@ -70,8 +70,8 @@ void leaveFight(const End& end) { _SettleInfo_w(end.m_isWin, end.m_settleType); 
 
 void celebrate(const End& end, int64_t stars) {
   if (!end.m_isWin) return CommonUI::FailBG({end.m_settleType, end.m_dungeonID});
-  FBSuccessBG(stars);
-  FBSuccessPanels({end.m_dungeonID, gains(end)});
+  FBSuccessBG.Open(stars);
+  FBSuccessPanels.Open({end.m_dungeonID, gains(end)});
 }
 
 bool hasStars(int64_t dungeonId) {

@@ -40,11 +40,11 @@ void openStory(int64_t id, Callback<> back, bool byTrigger) {
   state->back = std::move(back);
   state->pointed.MainLine_ID = id;
   TaskFB();
-  if (id == 0) return PlotMainPanel();
+  if (id == 0) return PlotMainPanel.Open();
   const bool isChapter = id <= ScriptCallHost::GetGlobalSetupParam("Dun1Diff4");
   if (isChapter) state->pointed.MainLine_ID = 0;
   marks().FB_CHAPTER = isChapter ? id : chapterOf(id);
-  MainLineMainPanel({byTrigger});
+  MainLineMainPanel.Open({byTrigger});
 }
 
 }  // namespace
@@ -65,7 +65,7 @@ void MainLineChallageMode(int64_t dungeonId, int64_t mode, Callback<> back, bool
   chosen().MainType = mode;
   chosen().m_IndexID = dungeonId;
   marks().FB_CHAPTER = chapterOf(dungeonId);
-  MainLineChallagePanel({automatic});
+  MainLineChallagePanel.Open({automatic});
 }
 
 void CopyOrTask(int64_t dungeonId, bool enters) {
@@ -104,7 +104,7 @@ void openTopNotchMainlinePanel() {
   MainLine_(0);
   if (!DungeonBaseNewData.Get(best)) return;
   MainLine_(chapterOf(best));
-  MainLineChallageMode(best, CopyMapManager::other, [] { MainLineMainPanel({}); });
+  MainLineChallageMode(best, CopyMapManager::other, [] { MainLineMainPanel.Open({}); });
 }
 
 int64_t MainlineBoxFlag() {
@@ -119,7 +119,7 @@ void MainLineBox() {
   int64_t chapter = MainlineBoxFlag();
   if (chapter == 0) chapter = chapterOf(VariantDataSetInfo::info().MainlineID);
   MainLine_(chapter);
-  FBRewardPanel({chapter, DungeonChapterData.Get(key(1, chapter)).orEmpty().Star.size()});
+  FBRewardPanel.Open({chapter, DungeonChapterData.Get(key(1, chapter)).orEmpty().Star.size()});
 }
 
 void clickMainLineTask() {
@@ -138,7 +138,7 @@ void Team_(int64_t dungeonId, Callback<> back) {
   constexpr int64_t team = 9;
   if (ShowLocked(team)) return;
   state->back = std::move(back);
-  if (dungeonId) return TeamChallPanel();
+  if (dungeonId) return TeamChallPanel.Open();
   send(msg::U2GS_GetTeamCopyMapInfo{}, awaiting<msg::GS2U_GetTeamCopyMapInfoResult>);
 }
 
@@ -160,7 +160,7 @@ void TeamChat(int64_t dungeonId, Callback<> leave) {
     } else {
       leave();
       marks().m_TeamID_aID = chosen().m_IndexID = dungeonId;
-      TeamChallPanel();
+      TeamChallPanel.Open();
       send(msg::U2GS_TeamCopyMapInvite{dungeonId, anybody});
     }
   }
@@ -200,16 +200,16 @@ void openTopNotchElitpanel() {
 }
 
 void Artifact_(int64_t, Callback<> back) {
-  ArtifactFB(
+  ArtifactFB.Open(
       {.type = 6,
        .titleKey = "FB_Artifacts",
        .furthest = VariantDataSetInfo::info().ArtifactID,
        .back = back});
 }
-void Havo_(int64_t, Callback<> back) { HavoFB({.type = 8, .titleKey = "FB_Havoc", .back = back}); }
+void Havo_(int64_t, Callback<> back) { HavoFB.Open({.type = 8, .titleKey = "FB_Havoc", .back = back}); }
 
 void Shop_Use(Purchase, Callback<> toVip) {  // potions restore either
-  CommonNotice::OpenQuickUseVitPanel({.leave = std::move(toVip)});
+  CommonNotice::QuickUseVitPanel.Open({.leave = std::move(toVip)});
 }
 
 // When the player has left
@@ -220,7 +220,7 @@ void m_MethodCallNil() { state->back = {}; }
 bool Judge_MethodCallBack() { return bool(state->back); }
 void MainLineChangleCalllBack() { std::exchange(state->challengeBack, {})(); }
 
-void BackCall() { ExperiencePanel(); }
+void BackCall() { ExperiencePanel.Open(); }
 void OpenMainMenu() { MainMenuManager::ShowPanel(); }
 
 }  // namespace FBProg

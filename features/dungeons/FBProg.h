@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string_view>
 
 #include "config/UISceneChainDef.h"
 #include "core/List.h"
@@ -8,6 +9,13 @@
 
 // The ways into the dungeons; back follows when the player closes their screens.
 namespace FBProg {
+
+// Events
+inline constexpr std::string_view expOfKills = "ExpOfKillMonster";
+inline constexpr std::string_view monstersKilled = "KillMonsterBack";
+inline constexpr std::string_view inspired = "InspireBack";
+inline constexpr std::string_view inspireBought = "InspireBuyBack";
+inline constexpr std::string_view allInspired = "OneKeyInspireBack";
 
 // The main story. Small numbers are chapters, larger ones dungeons, and 0 shows all chapters.
 void MainLine_(int64_t chapterOrDungeon, Callback<> back = {});

@@ -21,7 +21,7 @@ AccountState<List<SecretDungeon>> secrets;
 const List<SecretDungeon>& secretDungeons() { return *secrets; }
 void U2GS_GetSecretDungeonInfo() {
   send(msg::U2GS_GetSecretDungeonInfo{}, awaiting<msg::GS2U_GetSecretDungeonInfoResult>);
-  DemonMainPanelTop();
+  DemonMainPanelTop.Open();
 }
 void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply) {
   *secrets = reply.m_secretDungeonInfoList;

@@ -48,4 +48,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(ShowTheBossHead, Panel)
+SCREEN(FireBossPanel, Panel)

@@ -129,7 +129,7 @@ void payCall(int64_t mapId, int64_t price) {
 
 void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& told) {
   const int64_t mapId = FBManager::map().id;
-  MessageBoxManager::GuildCallMessageBoxPanel(
+  MessageBoxManager::GuildCallPanel.Open(
       {.kind = MessageBoxManager::GuildCall::call,
        .content = String("Zhuxian_Boss_Text2"),
        .sure = [=](int64_t price) { payCall(mapId, price); },
@@ -148,7 +148,7 @@ void answerCall(const msg::GS2U_SendConveneMsg& call) {
 }
 void GS2U_SendConveneMsg(const msg::GS2U_SendConveneMsg& call) {
   if (call.m_mapDataID != FBManager::map().id) return;
-  MessageBoxManager::GuildCallMessageBoxPanel(
+  MessageBoxManager::GuildCallPanel.Open(
       {.kind = MessageBoxManager::GuildCall::called,
        .content =
            String("AutoExport2386", String(str("Guild_Post", call.m_nRank)), CW::safe(call.m_sendName)),
@@ -162,7 +162,7 @@ void GS2U_sendPacketCount(const msg::GS2U_sendPacketCount& earned) { RedPackPane
 
 void GS2U_FireTheBossList(const msg::GS2U_FireTheBossList& told) {
   state->bosses = told;
-  ShowTheBossHead(FireBossID());
+  FireBossPanel.Open(FireBossID());
 }
 void GS2U_FireTheBoss(const msg::GS2U_FireTheBoss& told) {
   state->bossId = told.m_boss_id;
@@ -172,12 +172,10 @@ void GS2U_FireTheBoss(const msg::GS2U_FireTheBoss& told) {
 const Handlers handlers{
     GS2U_sendPlayerConveneTime, GS2U_conveneGuildMemberResult, GS2U_SendConveneMsg, GS2U_MapMessage,
     GS2U_sendPacketCount,       GS2U_FireTheBossList,          GS2U_FireTheBoss};
-void reg() { handlers.reg(); }
-void unreg() { handlers.unreg(); }
 
 // What the host calls.
 
-void OnHeartResume() { iochandler::onmsg("OnHeartResume"); }
+void OnHeartResume() { iochandler::onmsg(resumed); }
 
 void InitGuildCallBtn() {
   if (MainMenuManager::setData().orEmpty().GuildCall <= 0 || !canGuildCall()) return;
@@ -195,4 +193,4 @@ int64_t FireBossID() { return state->bossId; }
 
 }  // namespace GameBattleManager
 
-MODULE("manager/GameBattleManager", GameBattleManager, reg, unreg, OnHeartResume, InitGuildCallBtn)
+MODULE("manager/GameBattleManager", GameBattleManager, OnHeartResume, InitGuildCallBtn)

@@ -9,6 +9,9 @@
 // What goes on beside the fights of the maps: calls for the guild, bosses to attack together, notices.
 namespace GameBattleManager {
 
+// Events
+inline constexpr std::string_view resumed = "OnHeartResume";
+
 bool isMonsterBoss(int64_t monsterId);
 std::string nameOfMonster(int64_t monsterId);  // "" for one that no table knows
 // Of the monster at that place in a dungeon's `MonsterAttr`: a fixed level, or one that follows the player's
@@ -32,7 +35,7 @@ CallPrice callPrice(int64_t lastCallTime, int64_t times);
 const msg::GS2U_FireTheBossList& fireBosses();
 int64_t FireBossID();  // which of them is attacked now
 inline constexpr std::string_view fireBossChanged = "FireTheBoss";
-inline const Screen<int64_t> ShowTheBossHead{
+inline const Screen<int64_t> FireBossPanel{
     .path = "ui/GameBattle/FireBossPanel", .chain = UISceneChainDef::MainBottomChain, .later = true};
 
 }  // namespace GameBattleManager

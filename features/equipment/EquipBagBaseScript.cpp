@@ -92,7 +92,7 @@ void showNewLinks(const List<int64_t>& wornBefore, const List<int64_t>& linkedBe
   if (names.empty()) return;
   Section section;
   for (const auto& name : names) section.lines.push_back({.text = name, .mark = Section::shining});
-  SoulLinkActive({.title = ScriptCallHost::String("SoulLinkActive_Title"), .sections = {section}});
+  SoulLinkActive.Open({.title = ScriptCallHost::String("SoulLinkActive_Title"), .sections = {section}});
 }
 
 // A fashion covers what is below it.

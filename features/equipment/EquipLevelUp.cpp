@@ -82,7 +82,7 @@ void show() {
     told.sections = shown->page == refiningPage ? List<Section>{refined, strengthened}
                                                 : List<Section>{strengthened, refined};
   }
-  EquipUpgradePanel(told);
+  EquipUpgradePanel.Open(told);
 }
 
 void showWorn(Callback<> back) {
@@ -167,7 +167,7 @@ void ShowMaster(Callback<> back) {
   Section masters;
   for (Master master : {strengthening, refining, grades})
     masters.lines.push_back({.text = masterName(master), .value = str(GetMasterLevel(master, worn))});
-  EquipMasterPanel(
+  EquipMasterPanel.Open(
       {.title = String("EquipMasterPanel_Title"), .sections = {masters}, .closed = std::move(back)});
 }
 

@@ -18,7 +18,7 @@ struct CareerPage {
 inline const Screen<CareerPage> ChangeCareerMainPanel{
     .path = "ui/ChangeCareer/ChangeCareerMainPanel", .chain = 101};
 inline void OpenChangeCareerPanel(int64_t page, bool show, Callback<> back = {}, int64_t extra = 0) {
-  ChangeCareerMainPanel({page, show, std::move(back), extra});
+  ChangeCareerMainPanel.Open({page, show, std::move(back), extra});
 }
 
 // The recipes: at the one of a product, or a group of a menu. Menu 1 combines realms.
@@ -29,10 +29,10 @@ struct BlendPlace {
 };
 inline const Screen<BlendPlace> BlendScreen{.path = "ui/BlendSystem/BlendPanel", .chain = 1500};
 inline void BlendPanel(int64_t productId, Callback<> closed = {}) {
-  BlendScreen({.productId = productId, .closed = std::move(closed)});
+  BlendScreen.Open({.productId = productId, .closed = std::move(closed)});
 }
 inline void BlendPanelByType(int64_t menu, int64_t group, Callback<> closed = {}) {
-  BlendScreen({.menu = menu, .group = group, .closed = std::move(closed)});
+  BlendScreen.Open({.menu = menu, .group = group, .closed = std::move(closed)});
 }
 
 // Where a piece is worked on: the one that is given, else one that is due for a break. Pages are 2

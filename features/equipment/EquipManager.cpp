@@ -68,8 +68,6 @@ void GS2U_EqFadeRet(const msg::GS2U_EqFadeRet& reply) {
 }
 
 const Handlers handlers{GS2U_GetSthDialog, GS2U_EqFadeRet};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 }  // namespace
 
@@ -202,7 +200,7 @@ int64_t Part2Pos(int64_t part) { return part; }
 bool IsDragonOrnament(int64_t itemId) {
   return isEquipment(itemId) && GetEquipPart(itemId) >= firstOrnament && isPosition(GetEquipPart(itemId));
 }
-bool DragonOrnamentFuncIsOpen() { return IsOpenFunction(366); }
+bool DragonOrnamentFuncIsOpen() { return Gate{366}.isOpen(); }
 
 // Wearing
 
@@ -306,7 +304,7 @@ void ShowTips(int64_t uid) {
   }
   tips.buttons.push_back(
       showsInChat(uid, piece->m_cfg_id, GetEquipDataString(uid), way, piece->m_character, piece->m_star));
-  EquipTips(tips);
+  EquipTips.Open(tips);
 }
 
 // Smelting
@@ -428,7 +426,7 @@ bool IsFreePropRefine() { return false; }
 void OpenDz(int64_t, int64_t position, Callback<> back) {
   PlayerInfoManager::Open(tabOfEquipment, std::move(back), position);
 }
-void OpenAlchemyPanel(Callback<> back) { EquipAlchemyPanel(std::move(back)); }
+void OpenAlchemyPanel(Callback<> back) { EquipAlchemyPanel.Open(std::move(back)); }
 
 namespace {
 
@@ -436,13 +434,13 @@ const HostedTab tab{
     PlayerInfoManager::panel,
     tabOfEquipment,
     {.name = "EquipPanel_Title",
-     .show = [](int64_t position, int64_t) { EquipPanel(position); },
+     .show = [](int64_t position, int64_t) { EquipPanel.Open(position); },
      .hide = [] { EquipPanel.Close(); },
      .redPoint = [] { return !best().empty(); }}};
 
 const MainMenuEntry smelting{
     {.name = "EquipAlchemyBtn",
-     .functionId = 176,
+     .gate = {176},
      .area = MainMenuEntry::bottom,
      .red = [] { return !toSmelt().empty(); },
      .press = [] { OpenAlchemyPanel(); },
@@ -455,4 +453,4 @@ const StrengthHint hint{
 
 }  // namespace EquipManager
 
-MODULE("ui/EquipPanel/EquipManager", EquipManager, Reg, UnReg, RefreshPush, OpenDz, OpenAlchemyPanel)
+MODULE("ui/EquipPanel/EquipManager", EquipManager, RefreshPush, OpenDz, OpenAlchemyPanel)

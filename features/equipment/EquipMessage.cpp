@@ -85,7 +85,7 @@ void showInheritance(int64_t from, int64_t to) {
     PlayerMainPanel.Close();
     told.closed = [] { PlayerMainPanel.Open(3); };
   }
-  SmelterPanel(told);
+  SmelterPanel.Open(told);
   Tips::CloseEquipTips();
 }
 void offerInheritance(int64_t to) {
@@ -153,8 +153,8 @@ void GS2U_TreaAddExp(const msg::GS2U_TreaAddExp& reply) {
 void masterRaised(EquipLevelUp::Master master, int64_t level, int64_t before) {
   if (level < before) return;
   PopupManager::PushWindow(PopupManager::EStarUp, [=] {
-    EquipLevelUp::MasterUpShow.onChain(master == EquipLevelUp::strengthening ? 1999 : 2000)(
-        {master, level, before});
+    EquipLevelUp::MasterUpShow.onChain(master == EquipLevelUp::strengthening ? 1999 : 2000)
+        .Open({master, level, before});
   });
 }
 void GS2U_SuitAddLevel(const msg::GS2U_SuitAddLevel& news) {
@@ -226,10 +226,8 @@ const Handlers handlers{
     GS2U_EquipSynt,
     EquipBagBaseScript::FetterUpdate,
     GS2U_ItemDecompose};
-void RegistMessage() { handlers.reg(); }
-void UnRegistMessage() { handlers.unreg(); }
 
 }  // namespace
 }  // namespace EquipMessage
 
-MODULE("manager/EquipMessage", EquipMessage, RegistMessage, UnRegistMessage)
+MODULE("manager/EquipMessage", EquipMessage)

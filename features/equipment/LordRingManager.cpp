@@ -32,7 +32,7 @@ struct State {
 };
 AccountState<State> state;
 
-void show() { iochandler::onmsg("LordRingOp"); }
+void show() { iochandler::onmsg(ringChanged); }
 const OwnsBags bags{{.bags = {BagType::RingOn, BagType::Ring}, .after = [](int64_t, bool) { show(); }}};
 
 void know(const List<msg::LordRingPlace>& told) {
@@ -58,8 +58,6 @@ void GS2U_LordRingOpRet_netcallback(const msg::GS2U_LordRingOpRet& reply) {
 const Handlers handlers{
     GS2U_LordRingList_netcallback, GS2U_LordRingUpdate_netcallback, GS2U_LordRingPosUpdate_netcallback,
     GS2U_LordRingOpRet_netcallback};
-void reg() { handlers.reg(); }
-void unreg() { handlers.unreg(); }
 
 const LordRingRow& row(int64_t ringId) { return LordRingData.Get(ringId).orEmpty(); }
 auto starAttributes(const LordRingRow& ring) {
@@ -160,7 +158,7 @@ void ShowTips(int64_t uid) {
     WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfRings)};
     addMarket(tips.buttons, uid, ring->m_cfg_id, ring->m_bind == 1, way);
   }
-  LordRingTips(tips);
+  LordRingTips.Open(tips);
 }
 
 namespace {
@@ -173,7 +171,7 @@ const HostedTab tab{
     PlayerInfoManager::panel,
     tabOfRings,
     {.name = "LordRingPanel_Title",
-     .show = [] { LordRingPanel(); },
+     .show = [] { LordRingPanel.Open(); },
      .hide = [] { LordRingPanel.Close(); },
      .shows = [] { return !GetItems().empty() || !ItemBagBaseClass::GetItemList(BagType::Ring).empty(); },
      .redPoint = [] { return std::ranges::any_of(ItemBagBaseClass::GetItemList(BagType::Ring), isBetter); }}};
@@ -181,4 +179,4 @@ const HostedTab tab{
 
 }  // namespace LordRingManager
 
-MODULE("manager/LordRingManager", LordRingManager, reg, unreg)
+MODULE("manager/LordRingManager", LordRingManager)

@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <string_view>
 
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
@@ -8,6 +9,9 @@
 
 // The lord's rings, worn at four places.
 namespace LordRingManager {
+
+// Events
+inline constexpr std::string_view ringChanged = "LordRingOp";
 
 using msg::BagItemRecord;
 

@@ -44,8 +44,6 @@ void GS2U_genRedDotPush_netcallback(const msg::GS2U_genRedDotPush& news) {
   if (news.m_type == courtship) iochandler::onmsg("Mian_RefreshCoupleRed");
 }
 const Handlers handlers{GS2U_genRedDotPush_netcallback};
-void reg() { handlers.reg(); }
-void unreg() { handlers.unreg(); }
 
 void SetActiveCareers(const msg::GS2U_CareerInfoList& all) {
   state->careers.clear();
@@ -204,7 +202,7 @@ void FriendRequestMsg() { MainFriendMsg(); }
 }  // namespace RedPoint
 
 MODULE(
-    "manager/RedPoint", RedPoint, OnLoad, reg, unreg, SetActiveCareers, TreasureCanActive, TreasureCanLvUp,
+    "manager/RedPoint", RedPoint, OnLoad, SetActiveCareers, TreasureCanActive, TreasureCanLvUp,
     TreasureCanAmbitUp, TreasureCanStarUp, TreasureActiveRedpoint, TreasureCanLvUpRedpoint, TreasureSoul,
     TreasureNew, TreasurePoint, TreasureLvUpEnter, TreasureAmbitEnter, WingCanActive, WingCanLvUp,
     WingCanStarUp, WingCanAmbitLvUpSingle, WingsActiveRedpoint, WingsCanLvUpRedpoint, WingCanAmbitLvUp,

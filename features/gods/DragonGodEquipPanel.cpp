@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "host/Texts.h"
 #include "screens/ModelView.h"
@@ -26,7 +27,7 @@ class EquipPanel final : public PanelScript {
   }
   void enable() override {
     on(changes, &EquipPanel::show);
-    on("ItemChange", &EquipPanel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &EquipPanel::redraw);
   }
   void draw(Node cell, int64_t id) {
     cell.child("Name").setText(DragonBaseNewData.Get(id).orEmpty().Name);

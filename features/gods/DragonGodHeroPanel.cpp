@@ -53,8 +53,8 @@ class Panel final : public PanelScript, HeroView {
         {"Btn_Battle", press([this] { fight(id_); }),
          showsWhile([this] { return type_ == MAIN_HERO && isOwned() && id_ != getBattleGodID(); })},
         {"Btn_Battle/Text", label("GrowthPanel_Battle")},
-        {"Btn_Lend", press([this] { DragonGodSkillEquipPanel(id_); }),
-         showsWhile([this] { return type_ == MAIN_HERO && isOwned() && IsOpenFunction(146); }),
+        {"Btn_Lend", press([this] { DragonGodSkillEquipPanel.Open(id_); }),
+         showsWhile([this] { return type_ == MAIN_HERO && isOwned() && Gate{146}.isOpen(); }),
          redPoint([this] { return red(SKILLEON, id_); })},
         {"Btn_Lend/Text", label("DragonGodPanel_Lend")},
         {"Btn_Equipment", press([this] {
@@ -62,7 +62,7 @@ class Panel final : public PanelScript, HeroView {
            Close();
            OpenDragonGodEquipPanel(0, back);
          }),
-         showsWhile([] { return IsOpenFunction(148); }),
+         showsWhile([] { return Gate{148}.isOpen(); }),
          redPoint([] { return BHadRedOfTypeEnum(DRAGON_EQUIP, DRAGON_E); })},
         {"Btn_Equipment/Text", label("DragonGodPanel_Type4")},
         {"Btn_Reincarnate", press(&Panel::Reincarnate), showsWhile([this] {
@@ -95,7 +95,7 @@ class Panel final : public PanelScript, HeroView {
                },
            .shows =
                [this, type = type, functionId = functionId] {  // a card leads past the lock
-                 return type == type_ || !functionId || IsOpenFunction(functionId);
+                 return type == type_ || !functionId || Gate{functionId}.isOpen();
                },
            .redPoint =
                [type = type] { return std::ranges::any_of(DragonGodPanelManager::listed(type), isRed); }});
@@ -107,7 +107,7 @@ class Panel final : public PanelScript, HeroView {
     };
     for (const Told& told :
          {Told{"GrowthPanel_Level", nullptr, MIDIAN_HERO, {AWAKE, RANKUP, MD_AWAKEN}},
-          Told{"GrowthPanel_Stars", [] { return IsOpenFunction(147); }, LUE_HERO, {STARUP}},
+          Told{"GrowthPanel_Stars", [] { return Gate{147}.isOpen(); }, LUE_HERO, {STARUP}},
           Told{
               "DragonGodPanel_Weapons",
               [] { return BenefitManager::ActivityIsOpen(503); },
@@ -115,7 +115,9 @@ class Panel final : public PanelScript, HeroView {
               {NewWeapon}},
           Told{
               "DragonGodPanel_Holy",
-              [] { return IsOpenFunction(506, 584); },
+              [] {
+                return Gate{506, 504}.isOpen();
+              },
               MAIN_HERO,
               {HolySkill, HolyEquipActive}}})
       tabs_.AddToggle(
@@ -134,7 +136,7 @@ class Panel final : public PanelScript, HeroView {
   void enable() override {
     keep(heroView.take(*this));
     on(changes, &Panel::show);
-    on("ItemChange", &Panel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
     on(&Panel::GS2U_VariantDataSet);
   }
   void GS2U_VariantDataSet(const msg::GS2U_VariantDataSet& /*news*/) { redraw(); }  // which god fights
@@ -226,7 +228,7 @@ class Panel final : public PanelScript, HeroView {
         .id = id_,
         .back = goesBack_,
         .place = holy_.isShown() ? holy_.place() : 0};
-    return {whileHere(&Panel::Close), [again] { DragonGodHeroPanel(again); }};
+    return {whileHere(&Panel::Close), [again] { DragonGodHeroPanel.Open(again); }};
   }
   RaisePage::Way way(Growing step, std::string button, AutoRaise* repeats = nullptr) {
     return {
@@ -251,7 +253,7 @@ class Panel final : public PanelScript, HeroView {
     return all;
   }
   void Preview() {
-    DragonGodPreViewPanel(
+    DragonGodPreViewPanel.Open(
         {.title = row().Name,
          .sections = {
              {.title = String("DragonGodPanel_Now"),
@@ -263,7 +265,7 @@ class Panel final : public PanelScript, HeroView {
   }
   void Reincarnate() {
     const int64_t id = id_;
-    PWMSamsaraPanel(
+    PWMSamsaraPanel.Open(
         {.kind = ArrivedPanelEnum::Dragon,
          .id = id,
          .row = *ReelReincarnationData.Get(id),
@@ -274,7 +276,7 @@ class Panel final : public PanelScript, HeroView {
   }
   void Split() {
     constexpr int64_t bag = 1, scroll = 39;
-    DragonGodSplitPanel(
+    DragonGodSplitPanel.Open(
         {.items =
              [] {
                List<ItemCellData> all;

@@ -83,7 +83,7 @@ void celebrate() {
   if (!asked.change || !god || (god->m_level == asked.level && god->m_star == asked.star)) return;
   const ArrivedFuncEnum change = *std::exchange(asked.change, {});
   if (!heroView.taken()) return;
-  CommonArrivedManager::OpenCommonArrivedPanel(
+  CommonArrivedManager::CommonArrivedPanel.Open(
       {.kind = ArrivedPanelEnum::Dragon,
        .change = change,
        .record =
@@ -109,7 +109,7 @@ void know(const List<Record>& news, std::initializer_list<GodTypeEnum> kinds) {
     const bool isReborn = god.owned && record.m_is_rein > god.m_is_rein;
     god = {record, record.m_active_mask == 0};
     if (isReborn && heroView.taken())
-      CommonArrivedManager::OpenCommonSamsaraPanel({ArrivedPanelEnum::Dragon, record.m_id});
+      CommonArrivedManager::CommonSamsaraArrivedPanel.Open({ArrivedPanelEnum::Dragon, record.m_id});
   }
   for (GodTypeEnum kind : kinds)
     for (int64_t id : allOf(kind)) state->gods.try_emplace(id, God{{.m_id = id, .m_level = 1}});
@@ -224,7 +224,7 @@ void UnInitMessage() {
 
 bool LZDFuncIsOpenHostCall() {
   constexpr int64_t secondGods = 146;
-  return IsOpenFunction(secondGods);
+  return Gate{secondGods}.isOpen();
 }
 
 }  // namespace

@@ -61,7 +61,7 @@ void WeaponPage::Preview() {
         weapon.lines.push_back({skillName({.skill = skill[0], .level = 1})});
       all.push_back(std::move(weapon));
     }
-  DragonGodNewWeaponPrePanel(
+  DragonGodNewWeaponPrePanel.Open(
       {.title = String("DragonGodPanel_AllWeapons"),
        .sections = std::move(all),
        .none = String("DragonGodPanel_NoWeapon")});
@@ -92,7 +92,7 @@ void WeaponPage::draw(Node slot, int64_t type) {
     showSkills(slot.child("Worn/Skills"), row.Skill1);
   }
   slot.setRedPoint(CheckNewWeaponRedPointByType(god_, type));
-  slot.onPress(whileHere([=, this] { DragonGodNewWeaponSelectPanel({god_, type}); }));
+  slot.onPress(whileHere([=, this] { DragonGodNewWeaponSelectPanel.Open({god_, type}); }));
 }
 
 Controls HolyEquipPage::controls() {

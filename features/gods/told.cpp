@@ -55,7 +55,7 @@ const UseItemJump::UsedHere growth{4, 144, isForGods, growGod};
 const Hears worn{"Player_GodWeaponChange", [] {
                    GodWeaponManager::SetWeaponAssembledState(PlayerInfo::me().godWeaponId);
                  }};
-const Hears experience{"Player_OnExpChange", [] {
+const Hears experience{PlayerInfo::expChanged, [] {
                          if (GodBlessManager::FuncIsOpen()) iochandler::onmsg("AttriRedPoint");
                        }};
 

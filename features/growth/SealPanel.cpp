@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/growth/SealPanels.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
@@ -33,8 +34,8 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(Seals::changed, &Panel::redraw);
-    on("ItemChange", &Panel::redraw);
-    on("Player_OnLevelChange", &Panel::redraw);  // opens places
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
+    on(PlayerInfo::levelChanged, &Panel::redraw);  // opens places
   }
 
   void drawPlace(Node row, int64_t index) {
@@ -56,7 +57,7 @@ class Panel final : public PanelScript {
     }
     const Seal seal = *found;
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
-    auto grow = [=, this] { growthOf (*seals_)({seals_, seal.m_uid}); };
+    auto grow = [=, this] { growthOf(*seals_).Open({seals_, seal.m_uid}); };
     GetIconSprite::CreateItem(row.child("Icon"), Seals::cellOf(seal)).frame.onPress(grow);
     row.setRedPoint(
         seals_->nextLevel(seal).can() || seals_->nextStar(seal).can() || seals_->nextStage(seal).can());
@@ -116,7 +117,7 @@ class GrowthPanel final : public PanelScript {
   }
   void enable() override {
     on(Seals::changed, &GrowthPanel::redraw);
-    on("ItemChange", &GrowthPanel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &GrowthPanel::redraw);
   }
 
   Seal seal() const { return seals_->find(uid_).orEmpty(); }
@@ -146,7 +147,7 @@ class GrowthPanel final : public PanelScript {
             [this] {
               return [visit = SealGrowthVisit{seals_, uid_, tabs_.GetOnIndex()}, main = mainAgain()] {
                 main();
-                growthOf (*visit.seals)(visit);
+                growthOf(*visit.seals).Open(visit);
               };
             },
         .lacks = "道具不足",

@@ -1,4 +1,5 @@
 #include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/guardians/GuardManager.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Texts.h"
@@ -53,15 +54,15 @@ class Panel final : public PanelScript {
     on(changed, &Panel::redraw);
     on(redraws, &Panel::redraw);
     on(celebrates, [this] { called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects")); });
-    on("ItemChange", &Panel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
 
   static void leave() { GuardMainPanel.Close(); }
   Callback<> reopen() const {
-    return [visit = GuardVisit{id_, cameFrom_}] { GuardMainPanel(visit); };
+    return [visit = GuardVisit{id_, cameFrom_}] { GuardMainPanel.Open(visit); };
   }
   bool isWorn() const { return PlayerInfo::me().guardID == id_; }
-  void ask(GuardAsked::Kind kind) { screenOf(kind)({kind, id_}); }
+  void ask(GuardAsked::Kind kind) { screenOf(kind).Open({kind, id_}); }
   void draw(Node cell, int64_t id) {
     cell.child("Name").setText(nameOf(id));
     cell.child("Worn").setActive(PlayerInfo::me().guardID == id);
@@ -115,7 +116,7 @@ class AskedPanel final : public PanelScript {
            constexpr void (*steps[])(int64_t, Callback<>, Callback<>) = {
                SendRenewGuardMsg, SendActiveGuard, Advance};
            auto close = [kind = asked_.kind] { screenOf(kind).Close(); };
-           steps[asked_.kind](asked_.id, close, [asked = asked_] { screenOf(asked.kind)(asked); });
+           steps[asked_.kind](asked_.id, close, [asked = asked_] { screenOf(asked.kind).Open(asked); });
          })},
         {"Btn_Yes/Text", label("Guard_Yes")},
         {"Btn_Quit", press(&AskedPanel::Close)},

@@ -21,14 +21,15 @@
 #include "features/items/PushedKind.h"
 #include "features/items/UseItemJump.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/ShopManager.h"
 #include "schema/Skill.h"
+#include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/ShopManager.h"
@@ -41,7 +42,8 @@ using ScriptCallHost::String;
 namespace GuardManager {
 namespace {
 
-constexpr int64_t functionId = 154, switchId = 144, advanceFunction = 220;
+constexpr Gate gate{.functionId = 154, .switchId = 144};
+constexpr int64_t advanceFunction = 220;
 constexpr int64_t totalRecharge = 1200000, dailyRecharge = 1200003;  // guardians that recharging brings
 enum PushReason : int64_t { ranOutNow = 2, ranOut = 4 };
 
@@ -53,7 +55,7 @@ AccountState<State> state;
 
 int64_t typeOf(int64_t id) { return GuardBaseNewData.Get(id).orEmpty().Type; }
 std::string nameOf(int64_t id) { return String(GuardBaseNewData.Get(id).orEmpty().NameText); }
-bool isOpen() { return !GuideManager::IsLock(functionId) && BenefitManager::ActivityIsOpen(switchId); }
+bool isOpen() { return gate.isOpen(); }
 Found<EquipGhostNewRow> row(int64_t id) { return EquipGhostNewData.Get(id); }
 
 // One guardian for each type, by the type.
@@ -66,9 +68,7 @@ std::map<int64_t, int64_t> types() {
 }
 
 const MainMenuEntry entry{
-    {.name = "GuardBtn", .functionId = functionId, .switchId = switchId, .red = IsRedEvery, .press = [] {
-       OpenGuardMainPanel();
-     }}};
+    {.name = "GuardBtn", .gate = gate, .red = IsRedEvery, .press = [] { OpenGuardMainPanel(); }}};
 const GrownKind kind{
     {.number = ArrivedPanelEnum::Guardian,
      .figure = Pattern::guard,
@@ -120,8 +120,6 @@ void GS2U_guardExpirePush(const msg::GS2U_guardExpirePush& news) {
 
 const Handlers handlers{
     GS2U_sendGuardList, GS2U_activeGuardResult, GS2U_renewGuard, GS2U_equipGuardResult, GS2U_guardExpirePush};
-void reg() { handlers.reg(); }
-void unreg() { handlers.unreg(); }
 
 bool all(const List<Cost>& costs) { return std::ranges::all_of(costs, &Cost::enough); }
 bool isRenewalDue(int64_t id) {
@@ -380,8 +378,7 @@ int64_t GetDemonGuardEquipState() {
   constexpr int64_t experience = 1;
   const int64_t id = ofType(experience);
   if (!HaveActiveGuard(id)) return 0;
-  if (id == totalRecharge)
-    return GuideManager::IsLock(advanceFunction) || !BenefitManager::ActivityIsOpen(186) ? 2 : 3;
+  if (id == totalRecharge) return !Gate{advanceFunction, 186}.isOpen() ? 2 : 3;
   return id == 1200001 ? 4 : id == 1200002 ? 5 : 0;
 }
 double GetGuardExpAddition(int64_t id) {
@@ -411,15 +408,15 @@ Screen<GuardAsked> screenOf(GuardAsked::Kind kind) {
       .path = "ui/GuardPanel/GuardAskedPanel", .name = names[kind], .chain = 133, .layer = 1, .later = true};
 }
 void OpenGuardMainPanel(Callback<> back, int64_t id, int64_t page) {
-  if (GuideManager::ShowLocked2(functionId)) return;
-  if (!BenefitManager::ActivityIsOpen(switchId)) return say("AutoExport613");
+  if (GuideManager::ShowLocked2(gate.functionId)) return;
+  if (!BenefitManager::ActivityIsOpen(gate.switchId)) return say("AutoExport613");
   enum Page : int64_t { next = 1, renewal, nextOfAny, expired };
   if (page == nextOfAny && !id)
     if (const auto all = sortList(); !all.empty()) id = all[0];
-  auto ask = [id](GuardAsked::Kind kind) { screenOf(kind)({kind, id}); };
+  auto ask = [id](GuardAsked::Kind kind) { screenOf(kind).Open({kind, id}); };
   if (page == expired && IsHadGuard(id)) return ask(GuardAsked::ranOut);
   if (page == renewal && isRenewalDue(id)) return ask(GuardAsked::renewal);
-  GuardMainPanel({id, std::move(back)});
+  GuardMainPanel.Open({id, std::move(back)});
   if ((page == nextOfAny || (page == next && !isDue(id))) && HaveActiveGuard(id) &&
       row(id).orEmpty().AdvancedTarget)
     ask(GuardAsked::advance);
@@ -471,6 +468,6 @@ const PushedKind offers{
 }  // namespace GuardManager
 
 MODULE(
-    "manager/GuardManager", GuardManager, reg, unreg, SendGetGuardList, MainCityGuardHint, RecommendGuard,
-    JumpPage, OpenGuardMainPanel, HaveGuardByType, IsHadEreGuard, IsHadGuard, IsActivePush, IsExpirePushByID,
+    "manager/GuardManager", GuardManager, SendGetGuardList, MainCityGuardHint, RecommendGuard, JumpPage,
+    OpenGuardMainPanel, HaveGuardByType, IsHadEreGuard, IsHadGuard, IsActivePush, IsExpirePushByID,
     EquipGuardByType)

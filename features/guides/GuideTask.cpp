@@ -8,6 +8,7 @@
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBProg.h"
+#include "features/dungeons/GameBattleManager.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "features/equipment/EquipBagBaseScript.h"
 #include "features/equipment/EquipManager.h"
@@ -159,7 +160,7 @@ void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
 bool askServer(int64_t guideId) {
   if (!contains(byServer, guideId) || std::exchange(state->isChecking, true)) return false;
   state->reply = message::subscribe<msg::GS2U_GuideRet>(CheckServerGuide);
-  state->resumed = iochandler::subscribe("OnHeartResume", [] { state->isChecking = false; });
+  state->resumed = iochandler::subscribe(GameBattleManager::resumed, [] { state->isChecking = false; });
   send(msg::U2GS_GuideReq{.m_guide_id = guideId}, awaiting<msg::GS2U_GuideRet>);
   return true;
 }

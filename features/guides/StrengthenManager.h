@@ -30,6 +30,6 @@ struct Shown {
 };
 inline const Screen<Shown> StrengthenMainPanel{
     .path = "ui/StrengthenPanel/StrengthenMainPanel", .chain = 200, .layer = 1};
-inline void OpenMainPanel(bool withLeftSide = true) { StrengthenMainPanel({withLeftSide}); }
+inline void OpenMainPanel(bool withLeftSide = true) { StrengthenMainPanel.Open({withLeftSide}); }
 
 }  // namespace StrengthenManager

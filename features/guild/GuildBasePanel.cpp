@@ -53,7 +53,7 @@ class GuildPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&GuildPanel::Back)},
         {"Btn_Help", press([] {
-           CommonUI::CreateRulePanel({String("Guild_Rule"), CommonUI::Rules::guild});
+           CommonUI::PKRulePanel.Open({String("Guild_Rule"), CommonUI::Rules::guild});
          })},
         {"Head", Trait{.draw = [this](Node node) { loadGuildHead(node, !isList_); }}},
         {"List", showsWhile([this] { return isList_; })},

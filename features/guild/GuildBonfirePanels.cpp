@@ -20,7 +20,7 @@ class HarvestPanel final : public PanelScript {
         {"Level", says([] { return String("GuildBonfireHarvist_Level", GetBonfireLevel(), GetExp()); })},
         {"Btn_Treat", label("GuildTreat_Title"), press([this] {
            Close();  // it would lie over the treats
-           OpenTreatPanel();
+           GuildTreat.Open();
          })},
 
         {"Sits", showsWhile(PlayerIsHappying)},
@@ -101,7 +101,7 @@ class TreatPanel final : public PanelScript {
     };
   }
   void enable() override {
-    comesBackTo([] { OpenGuildBonfireHarvist(); });
+    comesBackTo([] { GuildBonfireHarvist.Open(); });
   }
   void draw(Node row, int64_t index) {
     const int64_t kind = index + 1;
@@ -119,6 +119,6 @@ class TreatPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildBonfire::OpenGuildBonfireHarvist, HarvestPanel)
-SCREEN(GuildBonfire::OpenFinishPanel, FinishPanel)
-SCREEN(GuildBonfire::OpenTreatPanel, TreatPanel)
+SCREEN(GuildBonfire::GuildBonfireHarvist, HarvestPanel)
+SCREEN(GuildBonfire::GuildBonfireFinish, FinishPanel)
+SCREEN(GuildBonfire::GuildTreat, TreatPanel)

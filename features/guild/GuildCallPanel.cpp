@@ -77,4 +77,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(MessageBoxManager::GuildCallMessageBoxPanel, Panel)
+SCREEN(MessageBoxManager::GuildCallPanel, Panel)

@@ -28,7 +28,7 @@ class DungeonsPanel final : public PanelScript {
         {"List", copies(
                      "Dungeon", [] { return inside().dungeons.m_dungeonInfoList; }, &DungeonsPanel::draw)},
         {"Btn_Ranks", press([] {
-           CopyMapRankPanel();
+           CopyMapRankPanel.Open();
            send(msg::U2GS_GetGuildDungeonRank{});
          })},
         {"Btn_Ranks/Text", label("Guild_Ranks")},
@@ -44,7 +44,7 @@ class DungeonsPanel final : public PanelScript {
     row.child("Btn_Boxes").setActive(!one.m_award_list.empty());
     row.child("Btn_Boxes").setRedPoint(!IsDungeonAwardGot(one.m_dungeonID));
     row.child("Btn_Boxes/Text").setText(String("Guild_Boxes"));
-    row.child("Btn_Boxes").onPress([id = one.m_dungeonID] { GuildBoxAwardPanel(id); });
+    row.child("Btn_Boxes").onPress([id = one.m_dungeonID] { GuildBoxAwardPanel.Open(id); });
   }
 
  public:

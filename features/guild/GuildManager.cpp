@@ -1,10 +1,12 @@
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "features/chat/NewChatManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/help/SOSManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/menu/MainMenuManager.h"
 #include "features/player/PlayerInfo.h"
@@ -109,8 +111,8 @@ void leave(std::string_view textKey) {
 }
 // Who belongs to which guild has changed: who may talk, whom the player helps, whose names show how.
 void belongsElsewhere() {
-  iochandler::onmsg("Chat_RefreshMICIcon");
-  iochandler::onmsg("msgGS2U_receiveNewHelpReq");
+  iochandler::onmsg(NewChatManager::voiceChannelsChanged);
+  iochandler::onmsg(SOSManager::callCame);
   LocalPlayer::OnGuildTeamChanged();
 }
 void GS2U_RequestGuildQuitResult(const msg::GS2U_RequestGuildQuitResult& reply) {
@@ -130,7 +132,7 @@ void GS2U_KickOutGuild(const msg::GS2U_KickOutGuild&) {
 void GS2U_DissolveGuildResult(const msg::GS2U_DissolveGuildResult& reply) {
   if (refused(reply.m_result)) return;
   leave("Guild_Dissolve_Tips");
-  iochandler::onmsg("Chat_RefreshMICIcon");
+  iochandler::onmsg(NewChatManager::voiceChannelsChanged);
 }
 
 void GS2U_RequestChangeGuildAnnouncementResult(const msg::GS2U_RequestChangeGuildAnnouncementResult& reply) {
@@ -182,7 +184,7 @@ void UnInit() {
 
 const MainMenuEntry entry{
     {.name = "GuildBtn",
-     .functionId = 13,
+     .gate = {13},
      .area = MainMenuEntry::bottom,
      .red =
          [] {
@@ -274,12 +276,12 @@ void openGuildUI(Callback<> back) {
 }
 void openGuildMain(Callback<> back) {
   send(msg::U2GS_getGuildEnvelopeInfo{});
-  GuildBasePanel({.back = std::move(back)});
+  GuildBasePanel.Open({.back = std::move(back)});
   RequestGuildInfo();
 }
 void openGuildList(Callback<> back) {
   send(msg::U2GS_getGuildEnvelopeInfo{});
-  GuildBasePanel({.isList = true, .back = std::move(back)});
+  GuildBasePanel.Open({.isList = true, .back = std::move(back)});
   send(msg::U2GS_QueryGuildList{});
 }
 void OpenPage(int64_t page, int64_t subPage, Callback<> back) {
@@ -288,7 +290,7 @@ void OpenPage(int64_t page, int64_t subPage, Callback<> back) {
   askForApplicants();
   askForGuild();
   const auto& screen = GuildBasePanel.isOpen() ? GuildMenuPanel : GuildBasePanel;
-  screen({.page = page, .subPage = subPage, .back = std::move(back)});
+  screen.Open({.page = page, .subPage = subPage, .back = std::move(back)});
 }
 
 const JumpTarget jumps[]{

@@ -88,7 +88,7 @@ class Storage final : public Page {
     return GetIconSprite::CreateItem(row.child("Icon"), GetIconSprite::cell(piece)).frame;
   }
   void drawStored(Node row, const msg::EquipPiece& piece) {
-    drawPiece(row, piece, ExchangeScore(gradeOf(piece))).onPress([piece] { GuildItemTips(piece); });
+    drawPiece(row, piece, ExchangeScore(gradeOf(piece))).onPress([piece] { GuildItemTips.Open(piece); });
   }
   void drawOwn(Node row, const msg::EquipPiece& piece) {
     const int64_t worth = DonateScore(gradeOf(piece));

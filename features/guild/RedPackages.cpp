@@ -18,7 +18,7 @@ std::string from(const msg::RedEnvelope& envelope) {
 void openEnvelope(msg::RedEnvelope envelope) {
   if (envelope.m_type != ofWedding) return OpenOpenRed(envelope);
   RemoveRedData(envelope.m_id);
-  OpenWeddingGameRedPackage(envelope);
+  WeddingGameRedPackage.Open(envelope);
 }
 
 // Offers the envelopes one after the other.
@@ -113,7 +113,7 @@ class RecordPanel final : public PanelScript {
     };
   }
   void enable() override {
-    comesBackTo([] { OpenRed(); });
+    comesBackTo([] { GuildRed.Open(); });
   }
 };
 
@@ -123,5 +123,5 @@ SCREEN(GuildBonfire::RedPackage, Popup)
 SCREEN(GuildBonfire::BattleRedPackage, BattlePopup)
 SCREEN(GuildBonfire::OpenRedPackage, OpenPanel)
 SCREEN(GuildBonfire::OpenRedVfxPanel, EffectPanel)
-SCREEN(GuildBonfire::OpenRed, WaitingPanel)
-SCREEN(GuildBonfire::OpenRedRecord, RecordPanel)
+SCREEN(GuildBonfire::GuildRed, WaitingPanel)
+SCREEN(GuildBonfire::GuildRedRecord, RecordPanel)

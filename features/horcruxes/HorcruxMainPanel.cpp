@@ -1,4 +1,5 @@
 #include "features/attributes/BattleValueManager.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/horcruxes/HorcruxManager.h"
 #include "features/player/PlayerInfoManager.h"
 #include "host/Texts.h"
@@ -175,7 +176,7 @@ class Panel final : public PanelScript {
   void enable() override {
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Horcrux_Main);
     on(changed, &Panel::redraw);
-    on("ItemChange", &Panel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
   void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
 

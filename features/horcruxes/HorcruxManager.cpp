@@ -10,7 +10,6 @@
 #include "core/message.h"
 #include "features/bag/FedBy.h"
 #include "features/growth/GrownKind.h"
-#include "features/guides/GuideManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -19,7 +18,7 @@
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/HorcruxManager.h"
-#include "shared/activities/BenefitManager.h"
+#include "screens/gates.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -113,7 +112,7 @@ void GS2U_HorusUpdate(const msg::GS2U_HorusUpdate& news) {
     opened |=
         skillSlots.know({.m_pos = place.m_pos, .m_id = place.m_horcrux_id, .m_skill_id = place.m_skill_id});
   if (opened && HorcruxMainPanel.isOpen())
-    CommonUI::OpenCommonSkillDeblockingPanel(ArrivedPanelEnum::Horcrux);
+    CommonUI::CommonSkillDeblockingPanel.Open(ArrivedPanelEnum::Horcrux);
   tell();
 }
 
@@ -161,11 +160,12 @@ void celebrateSkill(const Horcrux& horcrux) {
       const bool isNew = level == 1;
       HorcruxSkillUpPanel.Close();
       HorcruxSkillGetPanel.Close();
-      (isNew ? HorcruxSkillGetPanel : HorcruxSkillUpPanel)(
-          {.title = String(isNew ? "Horcrux_SkillGot" : "Horcrux_SkillUp"),
-           .name = String(base.Name),
-           .skill = at(level),
-           .skillBefore = isNew ? SkillOffer() : at(level - 1)});
+      (isNew ? HorcruxSkillGetPanel : HorcruxSkillUpPanel)
+          .Open(
+              {.title = String(isNew ? "Horcrux_SkillGot" : "Horcrux_SkillUp"),
+               .name = String(base.Name),
+               .skill = at(level),
+               .skillBefore = isNew ? SkillOffer() : at(level - 1)});
       return true;
     }
     return false;
@@ -229,14 +229,12 @@ const Handlers handlers{GS2U_HorcruxSync,     GS2U_HorcruxUpdate,        GS2U_Ho
                         GS2U_HorcruxAddLvRet, GS2U_HorcruxPointBreakRet, GS2U_HorcruxPageBreakRet,
                         GS2U_HorusAddLvRet,   GS2U_HorusPillRet,         GS2U_HorusSkillBoxOpenRet,
                         GS2U_HorusSkillOpRet};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 const HostedTab tab{
     PlayerInfoManager::panel,
     tabOfHorcruxes,
     {.name = "Horcrux_Name",
-     .show = [](int64_t tab, int64_t) { HorcruxMainPanel(std::max<int64_t>(tab, 1)); },
+     .show = [](int64_t tab, int64_t) { HorcruxMainPanel.Open(std::max<int64_t>(tab, 1)); },
      .hide = [] { HorcruxMainPanel.Close(); },
      .functionId = functionId,
      .shows = FuncIsOpen,
@@ -264,7 +262,7 @@ Spirit soul{
      .expItems = HorcuxBaseExpItemData,
      .percentage = 151,
      .functionId = functionId,
-     .switchId = 297}};
+     .switchId = 217}};
 
 AutoRaise autoUp{0.5, [] {
                    const auto horcrux = GetHorcruxDataByCfgId(state->raised);
@@ -275,7 +273,7 @@ AutoRaise autoUp{0.5, [] {
                    return step.can();
                  }};
 
-bool FuncIsOpen() { return !GuideManager::IsLock(functionId) && BenefitManager::ActivityIsOpen(217); }
+bool FuncIsOpen() { return Gate{functionId, 217}.isOpen(); }
 
 List<Horcrux> all() {
   List<Horcrux> shown;
@@ -400,7 +398,7 @@ void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t, Callback<> back) {
 }
 Callback<> reopening(int64_t tab) { return PlayerInfoManager::back(tabOfHorcruxes, tab); }
 void OpenHorcruxGetGoodsPanel(const List<ItemCellData>& gains, Callback<> closed) {
-  CommonUI::OpenCommonGetGoodsPanel({gains, std::move(closed)});
+  CommonUI::CommonGetGoodsPanel.Open({gains, std::move(closed)});
 }
 
 const JumpTarget jump{{273}, [](const Jumped& to) { OpenMainPanelByIndex(to.p1, 0, 0, to.back); }};
@@ -446,6 +444,6 @@ static const FedBy food{
 }  // namespace HorcruxManager
 
 MODULE(
-    "manager/HorcruxManager", HorcruxManager, Reg, UnReg, OpenMainPanelByIndex, RefreshAllRedPoint,
+    "manager/HorcruxManager", HorcruxManager, OpenMainPanelByIndex, RefreshAllRedPoint,
     RefreshMainMenuRedPoint, RefreshPlayerBaseRedPoint, RefreshAllHorcruxRedPoint, RefreshSoulRedPoint,
     RefreshPilRedPoint)

@@ -125,7 +125,7 @@ void BackToLocalDeadPanel() { state->way.back = BattleUIManager::RefreshDeadPane
 void show(int64_t itemId, Callback<> leave, Callback<> back, int64_t quality, int64_t star) {
   itemId = CurrencyType::asItem(itemId);
   *state = {itemId, {leave, back}};
-  GainWayPanel({itemId, quality, star});
+  GainWayPanel.Open({itemId, quality, star});
 }
 
 bool CheckItem(int64_t itemId, int64_t count, Callback<> leave, Callback<> back) {

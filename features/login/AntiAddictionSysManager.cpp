@@ -40,7 +40,10 @@ bool letThrough() {
 }
 
 const MainMenuEntry entry{
-    {.name = "Btn_AntiAddiction", .switchId = func, .press = OpenMainPanel, .textKey = "Fcm_text20"}};
+    {.name = "Btn_AntiAddiction",
+     .gate = {.switchId = func},
+     .press = OpenMainPanel,
+     .textKey = "Fcm_text20"}};
 
 // Reminders
 

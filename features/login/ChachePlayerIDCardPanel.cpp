@@ -55,4 +55,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonNotice::showActivityRegistIDCardPanel, Panel)
+SCREEN(CommonNotice::ChachePlayerIDCardPanel, Panel)

@@ -2,7 +2,7 @@
 
 #include "core/handler.h"
 #include "core/helper.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/DayMarks.h"
 #include "screens/gates.h"
 #include "shared/notices/say.h"
 
@@ -153,7 +153,7 @@ PropertyList DressCollection::attributes() const {
   return raised;
 }
 
-bool DressCollection::isOpen() const { return IsOpenFunction(kind.functionId, kind.switchId + 80); }
+bool DressCollection::isOpen() const { return Gate{kind.functionId, kind.switchId}.isOpen(); }
 
 bool DressCollection::redPoint() const {
   if (!isOpen()) return false;

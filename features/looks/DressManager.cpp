@@ -44,7 +44,7 @@ bool IsRedPoint() {
 }
 
 void OpenDressChildPanel(int64_t page, Callback<> back, int64_t id, bool isQuickUse) {
-  DressPanel({std::max<int64_t>(page, 1), id, std::move(back)});
+  DressPanel.Open({std::max<int64_t>(page, 1), id, std::move(back)});
   DressCollection& all = collection(page);
   if (auto item = isQuickUse ? all.find(id) : nullptr; item && !item->isActive && all.next(*item).can())
     all.raise(id);

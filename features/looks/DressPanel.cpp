@@ -1,7 +1,8 @@
 #include "features/attributes/BattleValueManager.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/guides/GuideManager.h"
 #include "features/looks/DressManager.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/DayMarks.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -58,7 +59,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(DressCollection::event, &Panel::redraw);
-    on("ItemChange", &Panel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
   void disable() override { seen(); }
   void seen() {  // what may feed the album: no news for the rest of the day

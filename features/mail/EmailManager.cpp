@@ -122,8 +122,6 @@ void GS2U_MailDeleteNotify(const msg::GS2U_MailDeleteNotify&) {
 
 const Handlers handlers{
     GS2U_NewMailArrive, GS2U_RequestMailHeadRet, GS2U_MailOpRet, GS2U_MailOneKeyOpRet, GS2U_MailDeleteNotify};
-void reg() { handlers.reg(); }
-void unreg() { handlers.unreg(); }
 
 }  // namespace
 
@@ -151,10 +149,10 @@ bool isNewEmail() { return box->isNew; }
 void OpenEmailMainPanel(Callback<> back) {
   pushesMail(0, 0);
   const bool isAbove = CrossServerManager::isOpenFinghtOrTriplePanel() || SeaFightManager::RoomPanelIsOpen();
-  EmailMainPanel.onLayer(isAbove ? 2 : 1)(std::move(back));
+  EmailMainPanel.onLayer(isAbove ? 2 : 1).Open(std::move(back));
   requestHeads();
 }
 
 }  // namespace EmailManager
 
-MODULE("manager/EmailManager", EmailManager, reg, unreg, OpenEmailMainPanel)
+MODULE("manager/EmailManager", EmailManager, OpenEmailMainPanel)

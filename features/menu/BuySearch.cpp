@@ -30,4 +30,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonUI::BuyCurrency, Panel)
+SCREEN(CommonUI::BuySearch, Panel)

@@ -29,6 +29,6 @@ inline const Screen<Callback<>> FunOpenAdvanceNoticePanel{
     .chain = 140,
     .layer = 1,
     .later = true};
-inline void OpenMainPanel(Callback<> closed = {}) { FunOpenAdvanceNoticePanel(std::move(closed)); }
+inline void OpenMainPanel(Callback<> closed = {}) { FunOpenAdvanceNoticePanel.Open(std::move(closed)); }
 
 }  // namespace FunOpenAdvanceNoticeManager

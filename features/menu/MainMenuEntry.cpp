@@ -35,19 +35,20 @@ MainMenuEntry::MainMenuEntry(Told told, std::source_location at)
     : Listed(at, placeOf(told.name)), told(std::move(told)) {}
 
 List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
-  const bool locks = told.functionId && !GuideManager::Hide();  // who goes without guides sees every button
-  if (locks && (GuideManager::IsLock(told.functionId) || !GuideManager::DayIsOpen(told.functionId)))
+  const bool locks =
+      told.gate.functionId && !GuideManager::Hide();  // who goes without guides sees every button
+  if (locks && (GuideManager::IsLock(told.gate.functionId) || !GuideManager::DayIsOpen(told.gate.functionId)))
     return {};
-  if (told.switchId && !BenefitManager::ActivityIsOpen(told.switchId)) return {};
+  if (told.gate.switchId && !BenefitManager::ActivityIsOpen(told.gate.switchId)) return {};
   if (told.shows && !told.shows()) return {};
   if (told.buttons) return told.buttons();
 
   Button button{.text = std::string(told.name), .red = told.red && told.red(), .press = told.press};
-  if (auto function = OpenactionData.Get(told.functionId)) {
+  if (auto function = OpenactionData.Get(told.gate.functionId)) {
     button.text = function->Name;
     button.icon = function->photo;
   }
   if (!told.textKey.empty()) button.text = ScriptCallHost::String(told.textKey);
-  if (!button.press) button.press = [id = told.functionId] { UIJumpManager::JumpUI(id); };
+  if (!button.press) button.press = [id = told.gate.functionId] { UIJumpManager::JumpUI(id); };
   return {std::move(button)};
 }

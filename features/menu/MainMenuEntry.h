@@ -6,10 +6,11 @@
 #include "core/List.h"
 #include "core/Listed.h"
 #include "host/Callback.h"
+#include "screens/gates.h"
 
 // What a feature adds to the main menu, told in its own source:
 //
-//   const MainMenuEntry entry{{.name = "BourseBtn", .functionId = 124, .red = isRedPoint}};
+//   const MainMenuEntry entry{{.name = "BourseBtn", .gate = {124}, .red = isRedPoint}};
 //
 // The main menu asks all of them a few times a second, and after each press of one.
 class MainMenuEntry : public Listed<MainMenuEntry> {
@@ -26,10 +27,9 @@ class MainMenuEntry : public Listed<MainMenuEntry> {
 
   struct Told {
     std::string_view name = {};  // of its node
-    int64_t functionId = 0;      // locks it, gives its text and icon, and says where a press leads
+    Gate gate = {};              // its function gives the text and icon, and says where a press leads
     Area area = top;
-    int64_t switchId = 0;         // of the server
-    Function<bool()> shows = {};  // besides lock and switch
+    Function<bool()> shows = {};  // besides the gate
     Function<bool()> red = {};
     Callback<> press = {};                  // in place of the function's own screen
     std::string_view textKey = {};          // in place of the function's name

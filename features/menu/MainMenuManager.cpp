@@ -66,8 +66,6 @@ void GS2U_CarnivalCfgSpecial(const msg::GS2U_CarnivalCfgSpecial& told) {
 const Handlers handlers{
     GS2U_EnergyUISync, GS2U_CarnivalValidList, GS2U_CarnivalCfgRank, GS2U_CarnivalCfgRankGift,
     GS2U_CarnivalCfgSpecial};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 void ChangePlayerPKMMode(double mode) {
   headPanel.tell(&HeadPanel::ChangePkModeResponse, int64_t(std::floor(mode)));
@@ -88,11 +86,11 @@ void ShowPanel() {
   enum Beside { tasks = 1, tasksUnfolded, team, teamFolded };
   switch (setting.AreaShow7) {
     case tasks:
-    case tasksUnfolded: TaskManager::MainMenutaskPanel(setting.AreaShow7 == tasksUnfolded); break;
+    case tasksUnfolded: TaskManager::MainMenutaskPanel.Open(setting.AreaShow7 == tasksUnfolded); break;
     case team:
       if (!showsTeam()) break;
       [[fallthrough]];
-    case teamFolded: BattleScenceTeamPanel(setting.AreaShow7 == teamFolded); break;
+    case teamFolded: BattleScenceTeamPanel.Open(setting.AreaShow7 == teamFolded); break;
   }
   if (!guide) MainMenuPanelDy.Open();
   iochandler::onmsg("OnMainMenuInit");
@@ -116,6 +114,4 @@ void SetHaveNotice() { state->haveNotice = true; }
 
 }  // namespace MainMenuManager
 
-MODULE(
-    "manager/MainMenuManager", MainMenuManager, ShowPanel, Reg, UnReg, ChangePlayerPKMMode,
-    OnResetMainmenuPanel)
+MODULE("manager/MainMenuManager", MainMenuManager, ShowPanel, ChangePlayerPKMMode, OnResetMainmenuPanel)

@@ -8,9 +8,9 @@
 #include "features/items/PushItemManager.h"
 #include "features/items/PushedKind.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
+#include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/synthesis/SyntheticManager.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "features/ways/JumpTarget.h"
@@ -162,8 +162,6 @@ const Handlers handlers{
     raised<msg::GS2U_OrnamentBreakRet>,
     GS2U_OrnamentCast,
     GS2U_OrnamentFadeRet};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 }  // namespace
 
@@ -189,7 +187,7 @@ PropertyList GetOrnItemBattleValue(const LinePiece& piece) {
   return all;
 }
 
-bool isOpen() { return IsOpenFunction(261, 283); }
+bool isOpen() { return Gate{261, 203}.isOpen(); }
 
 namespace {
 // Whether a piece in store could be worn where nothing is.
@@ -352,7 +350,7 @@ void raise(const LinePiece& piece) {
 
 void OpenOrnamentStrengthenPanel(int64_t id) {
   if (pieces().worn().empty()) return say("AutoExport2104");
-  OrnamentStrengthenPanel(id);
+  OrnamentStrengthenPanel.Open(id);
 }
 
 // Breaking down
@@ -468,7 +466,7 @@ void OpenOrnamentResolvePanel() {
     std::ranges::reverse(cells);  // the latest first
     return cells;
   };
-  OrnamentResolvePanel(
+  OrnamentResolvePanel.Open(
       {.items = loose, .changed = std::string(changed), .gives = GetResolveGoods, .ask = askForStrengthened});
 }
 
@@ -519,7 +517,7 @@ void ShowTips(const LinePiece& piece) {
     tips.buttons = {{String("OrnamentPanel_Wear"), [id] { JudgeReqWear(id); }}};
     if (piece.m_level == 0) addMarket(tips.buttons, id, piece.m_cfg_id, piece.m_bind == 1, way);
   }
-  OrnamentTips(tips);
+  OrnamentTips.Open(tips);
 }
 
 namespace {
@@ -532,7 +530,7 @@ const HostedTab tab{
          [] {
            state->betterCame = false;
            VariantDataSetInfo::SetDayVariableAsOld("AnyLoginBetterRedPoint");
-           OrnamentPanel();
+           OrnamentPanel.Open();
          },
      .hide = [] { OrnamentPanel.Close(); },
      .functionId = 261,
@@ -564,5 +562,4 @@ const PushedKind emptyPlaces{
 }  // namespace OrnamentManager
 
 MODULE(
-    "manager/OrnamentManager", OrnamentManager, Reg, UnReg, OpenOrnamentResolvePanel, GetEquipedDragonNum,
-    GetCurrCanWear)
+    "manager/OrnamentManager", OrnamentManager, OpenOrnamentResolvePanel, GetEquipedDragonNum, GetCurrCanWear)

@@ -33,7 +33,7 @@ class OrnamentPanelScript final : public PanelScript {
          showsWhile(isOpenBless), redPoint(IsBlessRedPoint)},
         {"Btn_Resolve", label("fuwentext9"), press(OpenOrnamentResolvePanel)},
         {"Btn_Compose", label("SyntheticMainPanel_Title"), press(compose),
-         showsWhile([] { return IsOpenFunction(131); }),
+         showsWhile([] { return Gate{131}.isOpen(); }),
          redPoint([] { return SyntheticManager::CheckSeaGodEquipCanCompose().has_value(); })},
     };
   }

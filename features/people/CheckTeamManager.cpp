@@ -21,16 +21,16 @@ AccountState<State> state;
 
 void open() {
   switch (state->kind) {
-    case State::full: return CheckTeamPanel(state->back);
+    case State::full: return CheckTeamPanel.Open(state->back);
     case State::head: {
       const auto& player = state->held.m_battleInfo;
-      return TipManager::RemotePlayerPanel.onChain(99)(
+      return TipManager::RemotePlayerPanel.onChain(99).Open(
           {.id = state->held.m_playerID,
            .name = player.m_name,
            .career = player.m_career,
            .fateLevel = player.m_fateLevel});
     }
-    case State::info: return RemotePlayerInfoPanel(state->visit);
+    case State::info: return RemotePlayerInfoPanel.Open(state->visit);
   }
 }
 void ask(int64_t playerId, State::Kind kind, bool mayOpen) {

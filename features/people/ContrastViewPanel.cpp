@@ -57,7 +57,7 @@ class Panel final : public PanelScript {
     Node details = row.child("Btn_Details");
     details.setActive(system.hasDetails);
     details.child("Text").setText(String("ViewPlayer14"));
-    details.onPress([compared] { ContrastViewDetailPanel(compared); });
+    details.onPress([compared] { ContrastViewDetailPanel.Open(compared); });
   }
 
   List<Compared> systems_;

@@ -23,4 +23,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonUI::CreateRulePanel, Panel)
+SCREEN(CommonUI::PKRulePanel, Panel)

@@ -39,7 +39,7 @@ std::set<int64_t>& black() {
 
 void GS2U_FriendsInfo(const msg::GS2U_FriendsInfo& news) {
   state->friends = news.m_friendList;
-  iochandler::onmsg("msg_onfriendsinfo");
+  iochandler::onmsg(friendsCame);
 }
 void askForFriends() {
   if (!std::exchange(state->isAsked, true))
@@ -47,13 +47,11 @@ void askForFriends() {
 }
 void PlayerBaseInfo(const msg::PlayerBaseInfo&) { askForFriends(); }  // the chat tells them from strangers
 const Handlers handlers{GS2U_FriendsInfo, PlayerBaseInfo};
-void reg() { handlers.reg(); }
-void unreg() { handlers.unreg(); }
 
 constexpr int64_t functionId = 179;
 const MainMenuEntry entry{
     {.name = "FriendBtn",
-     .functionId = functionId,
+     .gate = {functionId},
      .area = MainMenuEntry::bottom,
      .red = InvateRedpoint,
      .press = [] { Open(InvateRedpoint() ? 2 : 1); }}};
@@ -135,15 +133,15 @@ bool InvateRedpoint() { return NewChatManager::CheckPrivateNewCount() > 0; }
 
 void Open(int64_t tab, Callback<> back) {
   if (!knowsFriends()) state->isAsked = false;  // the answer may have been lost
-  Social_FriendsPanel({.tab = tab, .back = std::move(back)});
+  Social_FriendsPanel.Open({.tab = tab, .back = std::move(back)});
 }
 void OpenChatTempPanel(const Partner& partner) {
   AddContact(partner);
-  Social_FriendsPanel({.tab = 2, .partner = partner.playerId});
+  Social_FriendsPanel.Open({.tab = 2, .partner = partner.playerId});
 }
 
 const JumpTarget jump{{179}, [](const Jumped& to) { Open(1, to.back); }};
 
 }  // namespace SocialManager
 
-MODULE("ui/SocialPanel/SocialManager", SocialManager, reg, unreg, Open, RequestPlayerViewData)
+MODULE("ui/SocialPanel/SocialManager", SocialManager, Open, RequestPlayerViewData)

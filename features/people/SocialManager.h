@@ -11,6 +11,10 @@
 // Friends, recent contacts, and those whom the player wants to hear no more of.
 namespace SocialManager {
 
+// Events
+inline constexpr std::string_view friendsCame = "msg_onfriendsinfo";
+inline constexpr std::string_view friendsClosed = "FriendsPanel_Close";  // their screen
+
 const List<msg::Friend>& GetFriendList();  // empty until it has come
 bool knowsFriends();                       // it has
 Found<msg::Friend> FindFriend(int64_t playerId);

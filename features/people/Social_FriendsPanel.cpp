@@ -70,10 +70,10 @@ class FriendsPanel final : public PanelScript {
         }),
         NewChatManager::Channel_Private));
     if (partner_) NewChatManager::ClearPrivateNew(partner_);  // whose lines show again
-    on("msg_onfriendsinfo", &FriendsPanel::redraw);
-    on("SetVoiceText", &FriendsPanel::redraw);
+    on(SocialManager::friendsCame, &FriendsPanel::redraw);
+    on(NewChatManager::voiceTextCame, &FriendsPanel::redraw);
   }
-  void disable() override { iochandler::onmsg("FriendsPanel_Close"); }
+  void disable() override { iochandler::onmsg(SocialManager::friendsClosed); }
   void update(double) override {  // once for all lines that have come together
     if (std::exchange(hasNews_, false)) redraw();
   }

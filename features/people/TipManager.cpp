@@ -7,7 +7,7 @@ namespace {
 
 void showRemotePlayerPanel(
     const Vector3& pos, int64_t id, std::string name, int64_t career, int64_t fateLevel) {
-  RemotePlayerPanel({pos, id, std::move(name), career, fateLevel});
+  RemotePlayerPanel.Open({pos, id, std::move(name), career, fateLevel});
 }
 void hideRemotePlayerPanel() { RemotePlayerPanel.Hide(); }
 

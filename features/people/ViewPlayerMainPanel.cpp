@@ -15,7 +15,7 @@ class Panel final : public PanelScript {
   void awake() override {
     TabHost::isTabOf(ViewPlayerAttributesPanel.name, ViewPlayerMainPanel.name);
     tabs_.AddToggle({.name = ScriptCallHost::String("ViewPlayer1"), .func = [](bool on) {
-                       if (on) ViewPlayerAttributesPanel();
+                       if (on) ViewPlayerAttributesPanel.Open();
                        else ViewPlayerAttributesPanel.Close();
                      }});
   }

@@ -33,12 +33,10 @@ void GS2U_player_view(const msg::GS2U_player_view& player) {
   if (isRefused)  // the screen that asked has closed already
     return std::exchange(state->compares ? state->backFromContrast : state->back, {})();
   state->viewed = player;
-  if (state->compares) ContrastViewModelPanel(), ContrastViewPanel();
-  else ViewPlayerMainPanel();
+  if (state->compares) ContrastViewModelPanel.Open(), ContrastViewPanel.Open();
+  else ViewPlayerMainPanel.Open();
 }
 const Handlers handlers{GS2U_player_view};
-void RegMessage() { handlers.reg(); }
-void UnregMessage() { handlers.unreg(); }
 
 // clang-format off
 constexpr System systems[] = {
@@ -129,5 +127,5 @@ WayBack wayFromContrast() {
 }  // namespace ViewPlayerManager
 
 MODULE(
-    "ui/ContrastViewPanel/ViewPlayerManager", ViewPlayerManager, RegMessage, UnregMessage,
-    RequestOpenViewPlayerPanel, RequestOpenContrastViewPanel)
+    "ui/ContrastViewPanel/ViewPlayerManager", ViewPlayerManager, RequestOpenViewPlayerPanel,
+    RequestOpenContrastViewPanel)

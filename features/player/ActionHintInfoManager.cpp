@@ -146,9 +146,6 @@ void U2GS_buyActionItem(int64_t id, int64_t goods) {
       msg::U2GS_buyActionItem{.m_dataID = id, .m_buyNumber = goods}, awaiting<msg::GS2U_buyActionItemResult>);
 }
 
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
-
 }  // namespace ActionHintInfoManager
 
-MODULE("manager/ActionHintInfoManager", ActionHintInfoManager, Reg, UnReg)
+MODULE("manager/ActionHintInfoManager", ActionHintInfoManager)

@@ -87,7 +87,7 @@ bool NeedShowMythLevelTips() {
 
 bool OnlinePushBtn() { return PlayerInfo::me().level == OpenLevel() && GuideManager::IsLock(PeakFunction); }
 
-void Reg() { state->levelChange = iochandler::subscribe("Player_OnLevelChange", Player_OnLevelChange); }
+void Reg() { state->levelChange = iochandler::subscribe(PlayerInfo::levelChanged, Player_OnLevelChange); }
 void UnReg() { state->levelChange.end(); }
 
 }  // namespace MaxLevelManager

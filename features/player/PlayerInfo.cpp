@@ -62,7 +62,7 @@ void changeCareer(int64_t career) {
 
 void changeExp(int64_t exp) {
   mine().exp_ = std::exchange(mine().exp, exp);
-  iochandler::onmsg("Player_OnExpChange");
+  iochandler::onmsg(expChanged);
   iochandler::onmsg("LoginRewardBtnRedPoint");
 }
 
@@ -101,7 +101,7 @@ void changeLevel(int64_t level) {
         std::string_view("CheckUpCareerBtnShow"), std::string_view("RefreshUpCareerCheckRedTag")})
     iochandler::onmsg(event);
   mayBegin(Story::level);
-  if (auto gains = gained(my.level_, level); !gains.empty()) CommonNotice::OpenAttrChangeTweenPanel(gains);
+  if (auto gains = gained(my.level_, level); !gains.empty()) CommonNotice::AttrChangeTweenPanel.Open(gains);
 }
 
 // A change that the server tells by number: the field that takes the value, what else it does, and the
@@ -170,8 +170,7 @@ void init(const msg::PlayerBaseInfo& info) {
   my.sex = info.m_sex;
   LocalPlayer::PlayerBasePropertyChanged(4, my.sex);
   my.career = info.m_career;
-  if (info.m_level > my.level)
-    iochandler::onmsg("Player_OnLevelChange");  // its handlers still read the old level
+  if (info.m_level > my.level) iochandler::onmsg(levelChanged);  // its handlers still read the old level
 
   my.level = my.level_ = info.m_level;
   my.exp = my.exp_ = info.m_exp;

@@ -25,6 +25,11 @@ constexpr int64_t ofItem(int64_t itemId) { return itemId >= 1000 && itemId < 100
 // The local player: what the game server tells of them, and the one way to check a price.
 namespace PlayerInfo {
 
+// Events
+inline constexpr std::string_view moneyChanged = "Player_MoneyChange";
+inline constexpr std::string_view expChanged = "Player_OnExpChange";
+inline constexpr std::string_view levelChanged = "Player_OnLevelChange";
+
 struct WeddingInfo {
   int64_t m_state = 0;  // 0 single, 1 engaged, 2 married
   int64_t m_otherPlayerID = 0;

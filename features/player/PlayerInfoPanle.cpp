@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
         {"Guild", says([] { return me().guildName; }), showsWhile(&PlayerInfo::haveGuild)},
         {"Btn_Talismans", press([] { TreasureManager::OpenMainPanel(); }), redPoint(RedPoint::TreasurePoint)},
         {"Btn_Talismans/Text", label("Talisman_Title")},
-        {"Btn_Artifacts", press([] { ArtiBagBaseScript::WornPanel(); })},
+        {"Btn_Artifacts", press([] { ArtiBagBaseScript::PlayerMainPanel_ArtiEquip.Open(); })},
         {"Btn_Artifacts/Text", label("ArtifactPanel_Title")},
         {"Btn_Quit", press(&Panel::Close), showsWhile([] { return !PlayerInfoManager::panel.isOpen(); })},
     };

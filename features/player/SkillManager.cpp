@@ -136,9 +136,6 @@ int64_t getSkillScore() {
   return total;
 }
 
-void regMessage() { handlers.reg(); }
-void unregMessage() { handlers.unreg(); }
-
 }  // namespace SkillManager
 
-MODULE("manager/SkillManager", SkillManager, regMessage, unregMessage, getSkillScore)
+MODULE("manager/SkillManager", SkillManager, getSkillScore)

@@ -22,7 +22,6 @@
 #include "host/PlayerPrefs.h"
 #include "host/Screens.h"
 #include "host/ScriptHostManager.h"
-#include "host/Texts.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/notices/say.h"
@@ -339,7 +338,7 @@ const HearsVariants effects[]{
     {fixed, 140, [] { onmsg("master_gemlv"); }},
     {fixed, 141, [] { onmsg("master_gemrefinelv"); }},
     {fixed, 158, [] { GeniusSkillManager::UpdateRedPoint(2); }, updatesOnly},
-    {fixed, 160, [] { onmsg("ChatEmoji_Unlock"); }},
+    {fixed, 160, [] { onmsg(emojisUnlocked); }},
     {fixed, 168,
      [] {
        onmsg("LoginRewardBtnRedPoint");

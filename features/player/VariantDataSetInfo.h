@@ -2,12 +2,16 @@
 #include <string_view>
 
 #include "core/List.h"
+#include "features/player/DayMarks.h"
 #include "host/Callback.h"
 #include "schema/VariantDataSetInfo.h"
 
 // What the game server keeps for the client by number: values of the player, counters of the day, values of
 // the world. Beside them stand the VIP record, the server ids and how far the player got in the dungeons.
 namespace VariantDataSetInfo {
+
+// Events
+inline constexpr std::string_view emojisUnlocked = "ChatEmoji_Unlock";
 
 // Times are in seconds of the server clock, 0 for none; counts are those of the player.
 struct Variants {
@@ -289,12 +293,6 @@ inline constexpr std::string_view vipChanged =
     "Player_OnVipChange";                                         // 0 its end, 1 the level, 2 a lent level
 inline constexpr std::string_view vipRisen = "VipRisen";          // to that level
 inline constexpr std::string_view vipExpGained = "VipExpGained";  // so much
-
-// Once a day for each player on this device: a red dot until the player has looked, a question not to ask
-// again.
-bool IsOneNewDay(std::string_view tag);
-void SetDayVariableAsOld(std::string_view tag);
-void ClearDayVariable(std::string_view tag);
 
 bool EmojiOpen(int64_t groupId);
 int64_t GetCrossFreeTime();  // free messages to other servers left today; may be below 0

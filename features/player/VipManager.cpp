@@ -35,11 +35,11 @@ void SecondUpdate() {
   const auto& info = VariantDataSetInfo::info();
   if (info.vipExpireTime != forGood && isOver(info.vipExpireTime) && PlayerInfo::me().vip > 0) {
     PlayerInfo::SetVip(0);
-    iochandler::onmsg("Player_OnVipChange", 1);
+    iochandler::onmsg(VariantDataSetInfo::vipChanged, 1);
   }
   if (isOver(info.vipExpireTimeTmp) && PlayerInfo::me().vipLvTmp > 0) {
     PlayerInfo::SetVipLvTmp(0);
-    iochandler::onmsg("Player_OnVipChange", 2);
+    iochandler::onmsg(VariantDataSetInfo::vipChanged, 2);
   }
 }
 

@@ -1,27 +1,24 @@
 #include "features/player/WorldLevelManager.h"
 
 #include "core/ModuleState.h"
-#include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "host/Setup.h"
 #include "schema/GuideManager.h"
 #include "schema/WorldLevelManager.h"
-#include "shared/activities/BenefitManager.h"
+#include "screens/gates.h"
 
 namespace WorldLevelManager {
 namespace {
 
-constexpr int64_t Function = 116, Switch = 41;
+constexpr Gate gate{.functionId = 116, .switchId = 41};
 
 struct State {
   Callback<> closed;
 };
 ModuleState<State> state;
 
-const MainMenuEntry entry{{.name = "WorldLevelBtn", .functionId = Function, .switchId = Switch, .press = [] {
-                             OpenWorldLevelPanel();
-                           }}};
+const MainMenuEntry entry{{.name = "WorldLevelBtn", .gate = gate, .press = [] { OpenWorldLevelPanel(); }}};
 
 }  // namespace
 
@@ -35,10 +32,10 @@ void CloseWorldLevelPanel() {
   NewWorldLevelPanel.Close();
 }
 
-bool isOpenWorldLevel() { return BenefitManager::ActivityIsOpen(Switch) && !GuideManager::IsLock(Function); }
+bool isOpenWorldLevel() { return gate.isOpen(); }
 
 int64_t worldLevelOpenLevel() {
-  auto row = OpenactionData.Get(Function);
+  auto row = OpenactionData.Get(gate.functionId);
   if (!row) return 0;
   return row->level ? row->level : 20;
 }

@@ -33,7 +33,7 @@ void RefreshRankingData(const msg::GS2U_TopRank& reply) {
   if (reply.m_type != worship && !contains(all, reply.m_type)) return;  // those of couples, for example
   keep(reply.m_type, reply.m_topPlayers);
   if (reply.m_type == *std::rbegin(all) && std::exchange(state->opens, false))
-    GameRankingPanel(std::exchange(state->back, {}));
+    GameRankingPanel.Open(std::exchange(state->back, {}));
 }
 void RefreshDntgRankingData(const msg::GS2U_GetDNTGRankInfoResult& reply) {
   state->stars = reply.m_maxStars;
@@ -46,8 +46,6 @@ void RefreshMyCharmValue(const msg::GS2U_RequestCharmRet& reply) {
 }
 
 const Handlers handlers{RefreshRankingData, RefreshDntgRankingData, RefreshMyCharmValue};
-void Init() { handlers.reg(); }
-void Uninit() { handlers.unreg(); }
 
 Ranker shown(const msg::Ranked& player) {
   return {
@@ -104,4 +102,4 @@ Ranker myself(int64_t type) {
 
 }  // namespace GameRankingManager
 
-MODULE("manager/GameRankingManager", GameRankingManager, Init, Uninit)
+MODULE("manager/GameRankingManager", GameRankingManager)

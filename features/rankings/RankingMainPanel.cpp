@@ -12,7 +12,7 @@ using ScriptCallHost::String;
 namespace {
 
 constexpr int64_t functionId = 57;
-const MainMenuEntry entry{{.name = "RankingBtn", .functionId = functionId}};
+const MainMenuEntry entry{{.name = "RankingBtn", .gate = {functionId}}};
 const JumpTarget jump{
     {functionId}, [](const Jumped& to) { RankingManager::OpenRankingMainPanel(1, 1, to.back); }};
 

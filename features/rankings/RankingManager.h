@@ -12,7 +12,7 @@ struct Wanted {
 inline const Screen<Wanted> RankingMainPanel{
     .path = "ui/RankingPanel/RankingMainPanel", .chain = UISceneChainDef::RankingChain};
 inline void OpenRankingMainPanel(int64_t page, int64_t list, Callback<> back = {}) {
-  RankingMainPanel({page, list, std::move(back)});
+  RankingMainPanel.Open({page, list, std::move(back)});
 }
 
 }  // namespace RankingManager

@@ -31,7 +31,7 @@ const MainMenuEntry entry{
     {.name = "CrossServerInvitBtn",
      .area = MainMenuEntry::push,
      .shows = [] { return inviting() != nullptr; },
-     .press = [] { CrossServerManager::openInviteAnswerPanel(); },
+     .press = [] { CrossServerManager::InviPanel.Open(); },
      .textKey = "InviPanel_Entry"}};
 
 // Somebody invites the player, who agrees or not before it is too late.
@@ -77,4 +77,4 @@ class AnswerPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CrossServerManager::openInviteAnswerPanel, AnswerPanel)
+SCREEN(CrossServerManager::InviPanel, AnswerPanel)

@@ -47,4 +47,4 @@ class HistoryPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(openHistoryPanel, HistoryPanel)
+SCREEN(CrossServerHistoryPanel, HistoryPanel)

@@ -124,7 +124,7 @@ void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {
 void enterFestivalRoom(int64_t refusal) {
   if (refused(refusal)) return;
   ScriptCallHost::TryHideUIScene("TimedBattle");
-  TimedSquardPanel();
+  TimedSquardPanel.Open();
 }
 void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply) {
   enterFestivalRoom(reply.m_result);
@@ -132,7 +132,7 @@ void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply
 
 void enterRoom() {
   SquardListPanel.Hide();
-  Squardpanel();
+  Squardpanel.Open();
 }
 void GS2U_CreateRoomResult(const msg::GS2U_CreateRoomResult& reply) {
   if (isAnothers(reply, callback)) return;
@@ -161,11 +161,11 @@ void backToRooms() {
 void GS2U_RequestRoomInfoResult(const msg::GS2U_RequestRoomInfoResult& reply) {
   if (reply.m_result) {
     forgetRoom();
-    LeaderGoneWarning({String("Squard_Gone"), backToRooms});
+    LeaderGoneWarning.Open({String("Squard_Gone"), backToRooms});
   } else if (FBManager::IsTimedBattle_QIXI()) {
-    TimedSquardPanel();
+    TimedSquardPanel.Open();
   } else {
-    Squardpanel();
+    Squardpanel.Open();
   }
 }
 
@@ -187,11 +187,11 @@ void whomToInvite(const Reply& reply) {
   Invitees invitees{.friends = reply.m_friendList, .guild = reply.m_guildList};
   if (state->room)
     for (const auto& player : state->room->m_playerList) invitees.inRoom.push_back(player.m_playerID);
-  SquardInviteFriendsPanel(std::move(invitees));
+  SquardInviteFriendsPanel.Open(std::move(invitees));
 }
 
 void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult&) {
-  if (auto visit = std::exchange(state->visit, {})) SquardListPanel(*visit);
+  if (auto visit = std::exchange(state->visit, {})) SquardListPanel.Open(*visit);
 }
 
 const Handlers handlers{
@@ -236,7 +236,7 @@ bool isReady(int64_t playerId) { return contains(state->ready, playerId); }
 
 void ShowMainPanel(int64_t mapId, Callback<> back) {
   if (state->room) send(msg::U2GS_RequestRoomInfo{});
-  else if (CopyMapManager::knowsTeamDungeons()) SquardListPanel({mapId, std::move(back)});
+  else if (CopyMapManager::knowsTeamDungeons()) SquardListPanel.Open({mapId, std::move(back)});
   else {
     state->visit = {mapId, std::move(back)};
     FBProg::Team_(0);
@@ -245,13 +245,13 @@ void ShowMainPanel(int64_t mapId, Callback<> back) {
 
 void OpenCreateSquardPanel(int64_t dungeonId) {
   if (VariantDataSetInfo::info().enterCount > 0)
-    return CreatSquardPanel(
+    return CreatSquardPanel.Open(
         {String("Squard_Open", DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName),
          [=] { sendOnce(msg::U2GS_CreateRoom{dungeonId}, awaiting<msg::GS2U_CreateRoomResult>); }});
   CommonNotice::SimpleConfirm(String("房主必须使用收益次数，是否需要购买收益次数？"), OpenBuyDrop, [] {
     const std::string advice = String("不使用收益次数时帮助其他玩家，可获得爱心值");
     UpFloatText(advice);
-    SquardWarning({advice});
+    SquardWarning.Open({advice});
   });
 }
 
@@ -280,7 +280,7 @@ void OpenBuyDrop() {
   if (!ConsumptionTimeData.Get(key(prices, bought + 1)) && !ConsumptionTimeData.Get(key(prices, bought)))
     return say("超过每日最大限购次数");
   if (bought >= most) return RechargerManager::GoVipPanel();
-  BuyNumber::screen(
+  BuyNumber::screen.Open(
       {.costId = prices,
        .title = String("BUYNUMBER"),
        .bought = bought,
@@ -295,9 +295,9 @@ bool NeedAddFriends() {
 }
 void OpenAddFriend() {
   if (NeedAddFriends())
-    SquardAddFriend({String("Squard_Befriend"), [] {
-                       eachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); });
-                     }});
+    SquardAddFriend.Open({String("Squard_Befriend"), [] {
+                            eachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); });
+                          }});
 }
 
 void OpenInvitePanel() {

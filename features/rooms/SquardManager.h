@@ -12,6 +12,9 @@
 // Rooms. Those of the duels in teams, the trial and the couples' fight belong to their features.
 namespace SquardManager {
 
+// Events
+inline constexpr std::string_view inviteSubmitted = "ioc_InviteSubmit";
+
 // An invitation to a room of these others. It can be answered once, for half a minute.
 class Invitation {
  public:

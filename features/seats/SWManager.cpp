@@ -135,8 +135,6 @@ const Handlers handlers{
     GS2U_divine_talent_reset_ret,
     GS2U_divine_talent_change_type_ret,
     GS2U_divine_god_show_ret};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 void closeBoth() {
   SWPanel.Close();
@@ -267,8 +265,8 @@ void changeKind(int64_t kind) {
     state->joins = state->kind == 0;
 }
 
-bool IsOpen() { return IsOpenFunction(358, 537); }
-bool IsOpenGenius() { return IsOpenFunction(360, 539); }
+bool IsOpen() { return Gate{358, 457}.isOpen(); }
+bool IsOpenGenius() { return Gate{360, 459}.isOpen(); }
 bool IsSWRedPoint() { return !state->kind || state->isHigher; }
 bool IsGeniusRedPoint() {
   return state->kind && IsOpenGenius() &&
@@ -283,8 +281,8 @@ void OpenPanel(Seats page, int64_t kind) {
   if (!IsOpen()) return say("YYHD_kfkh31");
   if (!state->isShown) return PlayerInfoManager::Open(tabOfSeats, {}, page, true);
   closeBoth();
-  if (page == talentTree) SWGeniusPanel(kind);
-  else SWPanel(kind);
+  if (page == talentTree) SWGeniusPanel.Open(kind);
+  else SWPanel.Open(kind);
 }
 void openSteps(int64_t kind) {
   state->awaitsHolders = true;
@@ -295,4 +293,4 @@ void stepSeen() { state->isHigher = false; }
 
 }  // namespace SWManager
 
-MODULE("manager/SWManager", SWManager, Reg, UnReg)
+MODULE("manager/SWManager", SWManager)

@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
                String("DivineSeats_AskJoin", rowOf(kind_).Name), [kind = kind_] { changeKind(kind); });
          })},
         {"Btn_Join/Text", label("DivineSeats_Join")},
-        {"Btn_Change", showsWhile([] { return selfGodId() != 0; }), press([] { SWChangePanel(); })},
+        {"Btn_Change", showsWhile([] { return selfGodId() != 0; }), press([] { SWChangePanel.Open(); })},
         {"Btn_Change/Text", label("DivineSeats_Change")},
         {"Btn_Talents", showsWhile(IsOpenGenius), redPoint(IsGeniusRedPoint),
          press([this] { OpenPanel(talentTree, kind_); })},
@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
     cell.child("Name").setText(GodStepsData.Get(key(kind_, step)).orEmpty().Name);
     cell.child("Holder").setText(here.empty() ? String("DivineSeats_Nobody") : CW::safe(here[0].m_name));
     cell.child("Mine").setActive(kind_ == selfGodId() && step == selfGodLv());
-    cell.onPress([kind = kind_, step] { SWPlayerPanel({kind, step}); });
+    cell.onPress([kind = kind_, step] { SWPlayerPanel.Open({kind, step}); });
   }
 
   int64_t kind_ = 0;

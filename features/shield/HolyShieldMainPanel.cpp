@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/player/PlayerInfoManager.h"
 #include "features/shield/HolyShieldManager.h"
 #include "host/Texts.h"
@@ -146,7 +147,7 @@ class Panel final : public PanelScript, View {
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::HolyShield);
     keep(view.take(*this));
     on(changed, &Panel::redraw);
-    on("ItemChange", &Panel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
   void disable() override {
     CommonUI::CloseCommon3DModelPanel(0);

@@ -30,7 +30,8 @@ using ScriptCallHost::String;
 namespace HolyShieldManager {
 namespace {
 
-constexpr int64_t functionId = 308, switchNumber = 332, functionOfStages = 309, functionOfSkills = 310;
+constexpr Gate gate{.functionId = 308, .switchId = 252};
+constexpr int64_t functionOfStages = 309, functionOfSkills = 310;
 constexpr int64_t tabOfShield = 4, skillBooks = 175;
 
 struct State {
@@ -97,9 +98,9 @@ void GS2U_HolyShieldInfo(const msg::GS2U_HolyShieldInfo& news) {
 
   if (newStar) view.tell(&View::Fed, true);
   if (!newRank || !view.taken()) return;
-  CommonArrivedManager::OpenCommonArrivedPanel(
+  CommonArrivedManager::CommonArrivedPanel.Open(
       {.kind = ArrivedPanelEnum::HolyShield, .change = ArrivedFuncEnum::Rank_Up});
-  if (autoStageUp.isOn()) timer::Delay(3, [] { CommonArrivedManager::OpenCommonArrivedPanel.Close(); });
+  if (autoStageUp.isOn()) timer::Delay(3, [] { CommonArrivedManager::CommonArrivedPanel.Close(); });
 }
 
 void showFed(bool hasRisen) {
@@ -126,8 +127,6 @@ void GS2U_HolyShieldDecomposelRet(const msg::GS2U_HolyShieldDecomposelRet& reply
 const Handlers handlers{
     GS2U_HolyShieldInfo, GS2U_HolyShieldUpLevelRet, GS2U_HolyShieldUpStageRet, GS2U_HolyShieldUpSkillLevelRet,
     GS2U_HolyShieldDecomposelRet};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 void RefreshAllRedPoint() { iochandler::onmsg(changed); }
 void RefreshMainMenuRedPoint() { iochandler::onmsg("SetAttriRedPoint"); }
@@ -139,11 +138,11 @@ const HostedTab tab{
     {.name = "HolyShield_Name",
      .show =
          [](int64_t page, int64_t) {
-           if (FuncIsOpen()) HolyShieldMainPanel(std::max<int64_t>(page, levels));
+           if (FuncIsOpen()) HolyShieldMainPanel.Open(std::max<int64_t>(page, levels));
            else sayClosed();
          },
      .hide = [] { HolyShieldMainPanel.Close(); },
-     .functionId = functionId,
+     .functionId = gate.functionId,
      .redPoint = MainMenuRedPoint}};
 
 }  // namespace
@@ -247,15 +246,15 @@ Raise nextSkill(int64_t skill) {
       .costs = firstCost(row.NeedItem)};
 }
 
-bool FuncIsOpen() { return IsOpenFunction(functionId, switchNumber); }
+bool FuncIsOpen() { return gate.isOpen(); }
 bool CanLevelUp() { return FuncIsOpen() && nextLevel().can(); }
 bool CanGradeUp() {
   Raise next = nextStage();
   next.costs = firstCost(stageRow(next.level).NeedItem);  // it decides, and has to be there
-  return FuncIsOpen() && IsOpenFunction(functionOfStages) && next.can();
+  return FuncIsOpen() && Gate{functionOfStages}.isOpen() && next.can();
 }
 bool SkillCanLevelUp() {
-  return FuncIsOpen() && IsOpenFunction(functionOfSkills) &&
+  return FuncIsOpen() && Gate{functionOfSkills}.isOpen() &&
          anyOf(ShengdunSkillLvNewData.rows(), [](const ShengdunSkillLvNewRow& row) {
            return row.Lv == 0 && nextSkill(row.ID).can();
          });
@@ -340,7 +339,7 @@ void OpenMainPanelByIndex(int64_t page, Callback<> back) {
 }
 Callback<> reopening(Tab page) { return PlayerInfoManager::back(tabOfShield, page); }
 void OpenResolvePanel() {
-  HolyShieldResolvePanel(
+  HolyShieldResolvePanel.Open(
       {.items =
            [] {
              List<ItemCellData> books;
@@ -424,5 +423,5 @@ static const FedBy food{
 }  // namespace HolyShieldManager
 
 MODULE(
-    "manager/HolyShieldManager", HolyShieldManager, Reg, UnReg, OpenMainPanelByIndex, FuncIsOpen,
-    TheSkillCanActive, MainMenuRedPoint, RefreshAllRedPoint, RefreshMainMenuRedPoint)
+    "manager/HolyShieldManager", HolyShieldManager, OpenMainPanelByIndex, FuncIsOpen, TheSkillCanActive,
+    MainMenuRedPoint, RefreshAllRedPoint, RefreshMainMenuRedPoint)

@@ -5,7 +5,6 @@
 #include "core/ModuleState.h"
 #include "core/timer.h"
 #include "features/growth/SealPanels.h"
-#include "features/guides/GuideManager.h"
 #include "features/guides/StrengthHint.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
@@ -13,7 +12,6 @@
 #include "features/ways/JumpTarget.h"
 #include "host/Setup.h"
 #include "screens/gates.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/notices/say.h"
 #include "shared/tips/Tips.h"
 
@@ -33,8 +31,8 @@ List<int64_t> open() {  // (position, level of the player)
     if (hole.size() >= 2 && hole[1] <= PlayerInfo::getLevel()) positions.push_back(hole[0]);
   return positions;
 }
-bool starOpen() { return !GuideManager::IsLock(295) && BenefitManager::ActivityIsOpen(239); }
-bool stageOpen() { return IsOpenFunction(329, 520); }
+bool starOpen() { return Gate{295, 239}.isOpen(); }
+bool stageOpen() { return Gate{329, 440}.isOpen(); }
 
 // A full bag makes room for itself, if the player wants that.
 void arrived() {
@@ -77,13 +75,9 @@ void GS2U_SoulSeparateRet(const msg::GS2U_SoulSeparateRet& reply) { souls.separa
 
 const Handlers handlers{GS2U_SoulList,       GS2U_SoulUpdate,      GS2U_SoulPosUpdate, GS2U_SoulAddLevelRet,
                         GS2U_SoulAddStarRet, GS2U_SoulAddStageRet, GS2U_SoulFadeRet,   GS2U_SoulSeparateRet};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 const MainMenuEntry entry{
-    {.name = "GatherSoulBtn", .functionId = 192, .red = CheckMainMenuRedPoint, .press = [] {
-       OpenMainPanel();
-     }}};
+    {.name = "GatherSoulBtn", .gate = {192}, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
 
 void openIf(bool isOpen, int64_t page, Callback<> back) {
   if (isOpen) souls.openGrowth(page, std::move(back));
@@ -170,5 +164,5 @@ const StrengthHint hint{{.group = 5, .functionId = 192, .causes = {{19, CheckMai
 }  // namespace GatherSoulManager
 
 MODULE(
-    "manager/GatherSoulManager", GatherSoulManager, Reg, UnReg, OpenMainPanel, OpenStarUpPanel,
-    OpenStageUpPanel, CheckMainMenuRedPoint)
+    "manager/GatherSoulManager", GatherSoulManager, OpenMainPanel, OpenStarUpPanel, OpenStageUpPanel,
+    CheckMainMenuRedPoint)

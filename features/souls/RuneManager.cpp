@@ -37,7 +37,7 @@ List<int64_t> open() {
   return positions;
 }
 bool starOpen() { return !GuideManager::IsLock(291); }
-bool stageOpen() { return IsOpenFunction(328, 519); }
+bool stageOpen() { return Gate{328, 439}.isOpen(); }
 
 // Ahead of a full bag there is a first warning.
 void checkRoom() {
@@ -79,8 +79,6 @@ void GS2U_RuneSeparateRet(const msg::GS2U_RuneSeparateRet& reply) { runes.separa
 
 const Handlers handlers{GS2U_RuneList,       GS2U_RuneUpdate,      GS2U_RunePosUpdate, GS2U_RuneAddLevelRet,
                         GS2U_RuneAddStarRet, GS2U_RuneAddStageRet, GS2U_RuneFadeRet,   GS2U_RuneSeparateRet};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 // The place for cores has a number of its own on the wire.
 msg::SealAsk sent(msg::SealAsk ask) {
@@ -93,7 +91,7 @@ void takeOff(const msg::SealAsk& ask) {
 }
 
 const MainMenuEntry entry{
-    {.name = "RuneBtn", .functionId = 137, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
+    {.name = "RuneBtn", .gate = {137}, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
 
 void openIf(bool isOpen, int64_t page, Callback<> back) {
   if (isOpen) runes.openGrowth(page, std::move(back));
@@ -173,5 +171,5 @@ const StrengthHint hint{{.group = 6, .functionId = 137, .causes = {{20, CheckMai
 }  // namespace RuneManager
 
 MODULE(
-    "manager/RuneManager", RuneManager, Reg, UnReg, OpenMainPanel, OpenStarUpPanel, OpenStageUpPanel,
+    "manager/RuneManager", RuneManager, OpenMainPanel, OpenStarUpPanel, OpenStageUpPanel,
     CheckMainMenuRedPoint)

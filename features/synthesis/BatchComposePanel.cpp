@@ -38,4 +38,4 @@ class BatchPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(OpenBatchComposePanel, BatchPanel)
+SCREEN(BatchUseItemPanel, BatchPanel)

@@ -18,21 +18,19 @@ void useMade(int64_t itemId) {
   if (ScriptCallHost::GetItemUseType(itemId) == 0) return;
   auto made = ItemBagBaseClass::GetItemDataByCfgId(itemId);
   if (made.empty()) return;
-  if (made[0].m_amount > 1) CommonNotice::OpenBatchUse({.id = made[0].m_id});
+  if (made[0].m_amount > 1) CommonNotice::BatchUseItemPanel.Open({.id = made[0].m_id});
   else ItemBagBaseClass::SendUseItemMessage(made[0].m_id, 1);
 }
 
 void GS2U_quickSynthetic(const msg::GS2U_quickSynthetic& reply) {
   if (refused(reply.m_errorCode)) return;
   iochandler::onmsg("ShowFirstPush");
-  OpenBatchSynPanel.Close();
+  BatchSynthesisItemPanel.Close();
   auto recipe = DEquipKuaiJieHeChengData.Get(reply.m_itemID);
   if (recipe && recipe->Type == makeAndUse) useMade(recipe->Item);
 }
 
 const Handlers handlers{GS2U_quickSynthetic};
-void Reg() { handlers.reg(); }
-void Unreg() { handlers.unreg(); }
 
 }  // namespace
 
@@ -64,4 +62,4 @@ void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products) {
 
 }  // namespace BatchSynthesisItemManager
 
-MODULE("manager/BatchSynthesisItemManager", BatchSynthesisItemManager, Reg, Unreg)
+MODULE("manager/BatchSynthesisItemManager", BatchSynthesisItemManager)

@@ -17,7 +17,7 @@ struct Pieces {
   int64_t pieceId = 0;
   Callback<> leave = {}, back = {};
 };
-inline const Screen<Pieces> OpenBatchSynPanel{
+inline const Screen<Pieces> BatchSynthesisItemPanel{
     .path = "ui/Common/BatchSynthesisItemPanel",
     .chain = UISceneChainDef::BatchUseItemChain,
     .layer = 2,

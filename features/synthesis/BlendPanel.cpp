@@ -1,4 +1,5 @@
 #include "core/timer.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/equipment/EquipLevelUp.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/items/GetItemWayManger.h"
@@ -144,7 +145,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(&Panel::GS2U_ItemSynt);
-    on("ItemChange", [this] {
+    on(ItemBagBaseClass::itemsChanged, [this] {
       times_ = possible(times_);
       redraw();
     });

@@ -1,3 +1,4 @@
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/synthesis/SyntheticManager.h"
 #include "host/Items.h"
@@ -45,7 +46,7 @@ class MainPanel final : public PanelScript, public View {
                   whyNot(recipe()).empty();
          }),
          press([this] {
-           OpenBatchComposePanel({path_, mostTimes(recipe())});
+           BatchUseItemPanel.Open({path_, mostTimes(recipe())});
          })},
         {"Recipe/Btn_Compose", label("SyntheticMainPanel_Compose"),
          redPoint([this] { return isRed(recipe()); }), press(&MainPanel::Compose)},
@@ -55,7 +56,7 @@ class MainPanel final : public PanelScript, public View {
   void enable() override {
     keep(view.take(*this));
     RefreshRedPointData();
-    on("ItemChange", [this] {
+    on(ItemBagBaseClass::itemsChanged, [this] {
       dropLostPieces();
       redraw();
     });

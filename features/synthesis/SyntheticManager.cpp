@@ -294,8 +294,6 @@ void GS2U_dragon_flame_synthesize_ret(const msg::GS2U_dragon_flame_synthesize_re
 const Handlers handlers{
     GS2U_synthicResult, GS2U_synthesize_holy_wing_ret, GS2U_synthesize_holy_wing_suc_times,
     GS2U_dragon_flame_synthesize_ret};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 template <class Reply>
 void request(const auto& record) {
@@ -351,4 +349,4 @@ int64_t GetHolyWingSuccessCount(int64_t type5) {
 
 }  // namespace SyntheticManager
 
-MODULE("manager/SyntheticManager", SyntheticManager, Reg, UnReg, OpenMainPanelByGetWayCfgId)
+MODULE("manager/SyntheticManager", SyntheticManager, OpenMainPanelByGetWayCfgId)

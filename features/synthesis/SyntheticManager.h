@@ -86,7 +86,7 @@ struct Visit {
 inline const Screen<Visit> SyntheticMainPanel{
     .path = "ui/SyntheticPanel/SyntheticMainPanel", .chain = 110, .layer = 1, .later = true};
 inline void OpenMainPanel(int64_t itemId = 0, RecipePath path = {}, Callback<> back = {}) {
-  SyntheticMainPanel({itemId, path, std::move(back)});
+  SyntheticMainPanel.Open({itemId, path, std::move(back)});
 }
 void OpenMainPanelByIndex(RecipePath path = {}, Callback<> back = {});
 void OpenMainPanelByGetWayCfgId(int64_t itemId, RecipePath path = {}, Callback<> back = {});
@@ -95,7 +95,7 @@ struct Batch {
   RecipePath path = {};
   int64_t most = 1;
 };
-inline const Screen<Batch> OpenBatchComposePanel{
+inline const Screen<Batch> BatchUseItemPanel{
     .path = "ui/SyntheticPanel/BatchComposePanel",
     .name = "BatchUseItemPanel",
     .chain = UISceneChainDef::BatchUseItemChain,

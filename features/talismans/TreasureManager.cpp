@@ -96,7 +96,7 @@ void showFetter(const Fetter& fetter) {
   PropertyList brings;
   for (const auto& entry : TalismanCombData.Get(key(fetter.m_id, fetter.m_numb)).orEmpty().AttrBase)
     if (entry.size() > 2) brings.add(entry[1], double(entry[2]));
-  TreasureCombActive(
+  TreasureCombActive.Open(
       {.title = String("Talisman_Fetter"), .name = GetIconSprite::GetItemName(fetter.m_id), .after = brings});
   PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(TreasureCombActive.name));
 }
@@ -138,7 +138,7 @@ void GS2U_GetSutraNotify_netcallback(const msg::GS2U_GetSutraNotify& news) {
       if (!isWorn(id) && newOnes().insert(id).second) save();
     });
   PopupManager::PushWindow(PopupManager::EStarUp, [=] {
-    TreasureCardPanel(
+    TreasureCardPanel.Open(
         {.title = pieces ? String("Talisman_Pieces", pieces) : String("Talisman_Got"),
          .name = GetIconSprite::GetItemName(id),
          .picture = ScriptCallHost::GetItemIconTexture(id)});
@@ -148,8 +148,6 @@ void GS2U_GetSutraNotify_netcallback(const msg::GS2U_GetSutraNotify& news) {
 const Handlers handlers{
     GS2U_sendSutraInfo_netcallback, GS2U_SutraFetter_netcallback, GS2U_equipStraResult_netcallback,
     GS2U_unEquipStraResult_netcallback, GS2U_GetSutraNotify_netcallback};
-void RegMsg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 // ---- what they are worth ----
 
@@ -318,4 +316,4 @@ const List<int64_t>& GetAmbitDataByLevel(int64_t level) {
 
 }  // namespace TreasureManager
 
-MODULE("manager/TreasureManager", TreasureManager, RegMsg, UnReg)
+MODULE("manager/TreasureManager", TreasureManager)

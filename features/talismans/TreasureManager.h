@@ -55,7 +55,7 @@ struct Visit {
 inline const Screen<Visit> TreasurePanel{
     .path = "ui/TreasurePanel/TreasurePanel", .chain = 200, .layer = 1, .later = true};
 inline void OpenMainPanel(int64_t cfgId = 0, Callback<> back = {}) {
-  TreasurePanel({cfgId, std::move(back)});
+  TreasurePanel.Open({cfgId, std::move(back)});
 }
 
 // A talisman or its pieces were won; a fetter has become active.

@@ -1,4 +1,5 @@
 #include "features/artifacts/ArtifactFilterPanel.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/equipment/EquipLevelUp.h"
 #include "features/equipment/RedPoint.h"
 #include "features/talismans/TreasureManager.h"
@@ -47,7 +48,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(changed, &Panel::refresh);
-    on("ItemChange", &Panel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &Panel::redraw);
   }
 
   void refresh() {
@@ -88,7 +89,7 @@ class Panel final : public PanelScript {
         pick.rows.push_back(
             {{.m_itemId = talisman.m_item_data_id, .m_id = talisman.m_item_data_id},
              {String("Talisman_Level", talisman.m_level), str(GetBattleValue(talisman))}});
-      TreasureFilterPanel(std::move(pick));
+      TreasureFilterPanel.Open(std::move(pick));
     });
   }
 

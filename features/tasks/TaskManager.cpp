@@ -15,8 +15,8 @@
 #include "features/guides/GuideTask.h"
 #include "features/guides/StrengthenManager.h"
 #include "features/items/GetItemWayManger.h"
+#include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "features/player/VipManager.h"
 #include "features/ways/UIJumpManager.h"
 #include "host/Items.h"
@@ -24,7 +24,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/PlayerInfo.h"
-#include "shared/activities/BenefitManager.h"
+#include "screens/gates.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
@@ -55,7 +55,7 @@ void ShowChapterAnim(const TaskRow& task) {
   if (chapter[1] == chapter[2])  // it was the chapter's last
     PopupManager::PushWindow(PopupManager::EOldLvUp, [next = chapter[0] + 1] {
       PopupManager::AwaitLockObj();
-      TaskChapterAnim(next);
+      TaskChapterAnim.Open(next);
     });
 }
 
@@ -129,7 +129,7 @@ void enterDungeon(const TaskRow& task) {
 void turnInEquipment(const TaskRow& task) {
   auto orElse = [](int64_t number, int64_t fallback) { return number ? number : fallback; };
   int64_t now = GetDuanReaminData().row;
-  TurnInEquipmentPanel(
+  TurnInEquipmentPanel.Open(
       {.taskId = task.ID,
        .pieces = GetEquipInfo(orElse(task.target_num2, 2), orElse(task.target_num1, 5), task.target_num3),
        .price = now ? GuildTaskNewData.rows()[now - 1].NeedYB : 0});
@@ -222,8 +222,8 @@ void reg() { handlers.reg(); }  // it stays bound after a logout
 
 // The host may call these as well.
 void CloseUI() { TaskPanel.Close(); }
-void activeMainToggle() { TaskPanel(); }
-void openLevelUpPanel() { PlayerLevelUpPanel(); }
+void activeMainToggle() { TaskPanel.Open(); }
+void openLevelUpPanel() { PlayerLevelUpPanel.Open(); }
 void RefreshAutoMark() { iochandler::onmsg(changed); }
 void RefreshTeamPanel() { iochandler::onmsg(changed); }
 void clearData() {}  // the screens keep nothing
@@ -340,9 +340,7 @@ void CompleteGuildTask(int64_t count, int64_t price) {
 }
 
 bool GetGuildTaskRedPoint() {
-  if (GuideManager::IsLock(168) || !BenefitManager::ActivityIsOpen(65) ||
-      !VariantDataSetInfo::IsOneNewDay("FirstOpenGuideTask"))
-    return false;
+  if (!Gate{168, 65}.isOpen() || !VariantDataSetInfo::IsOneNewDay("FirstOpenGuideTask")) return false;
   int64_t now = HostTaskManager::GetCurrentGuildTaskSchedule();
   if (1 <= now && now <= GuildTaskNewData.rows().size()) return true;
   const auto taken = HostTaskManager::GetGuildTaskStageReward();
@@ -351,7 +349,9 @@ bool GetGuildTaskRedPoint() {
   return false;
 }
 
-void OpenTaskChapterPanel(int64_t page, Callback<> closed) { TaskChapterPanel({page, std::move(closed)}); }
+void OpenTaskChapterPanel(int64_t page, Callback<> closed) {
+  TaskChapterPanel.Open({page, std::move(closed)});
+}
 
 }  // namespace TaskManager
 

@@ -1,6 +1,7 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/dungeons/FBProg.h"
 #include "features/dungeons/FBProg/battle.h"
 #include "features/dungeons/group/InspireScreen.h"
 #include "features/looks/HeadManager.h"
@@ -50,13 +51,13 @@ class AssistPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on("InspireBack", &AssistPanel::redraw);
-    on("InspireBuyBack", [this](const Value& playerId) {
+    on(FBProg::inspired, &AssistPanel::redraw);
+    on(FBProg::inspireBought, [this](const Value& playerId) {
       for (const Member& member : members_)
         if (member.isHere && member.m_id == playerId.whole()) tell(member);
       redraw();
     });
-    on("OneKeyInspireBack", [this] {
+    on(FBProg::allInspired, [this] {
       for (const Member& member : members_)
         if (member.isHere) tell(member);
       redraw();

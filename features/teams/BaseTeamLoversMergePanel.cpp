@@ -69,4 +69,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(OpenBaseTeamLoversMergePanel, Panel)
+SCREEN(BaseTeamLoversMergePanel, Panel)

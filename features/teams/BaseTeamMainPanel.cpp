@@ -27,7 +27,8 @@ class Panel final : public PanelScript, public PartyView {
     const auto follows = [] { return team().teamID && !isLeader(); };
     const auto joined = [] { return team().teamID != 0; };
     return {
-        {"openPanel", label("organize_team5"), showsWhile(alone), press([] { BaseTeamPanel(TeamVisit()); })},
+        {"openPanel", label("organize_team5"), showsWhile(alone),
+         press([] { BaseTeamPanel.Open(TeamVisit()); })},
         {"createTeam", label("organize_team6"), showsWhile(alone), press(CreateTeam)},
         {"Members/Member", hidden()},
         {"Members",

@@ -27,7 +27,7 @@ AccountState<Team> state;
 
 const MainMenuEntry entry{
     {.name = "TeamBtn",
-     .functionId = 139,
+     .gate = {139},
      .red = [] { return team().isHaveApply; },
      .press = [] { openTeamPanel(); }}};
 

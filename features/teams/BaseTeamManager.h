@@ -143,7 +143,7 @@ struct TargetAsked {
   Target now = {};
   Callback<Target> chosen = {};
 };
-inline const Screen<TargetAsked> OpenSelTargetPanel{
+inline const Screen<TargetAsked> BaseTeamTarGetPanel{
     .path = "ui/BaseTeamPanel/BaseTeamTarGetPanel",
     .chain = UISceneChainDef::GuildTeamPanel + 2,
     .layer = 1,
@@ -181,7 +181,7 @@ inline const Screen<Target> BaseTeamEnterMapPanel{
     .chain = UISceneChainDef::GuildTeamPanel + 4,
     .layer = 3,
     .later = true};
-inline const Screen<msg::GS2U_TeamMemberMergeTimes> OpenBaseTeamLoversMergePanel{
+inline const Screen<msg::GS2U_TeamMemberMergeTimes> BaseTeamLoversMergePanel{
     .path = "ui/BaseTeamPanel/BaseTeamLoversMergePanel",
     .chain = UISceneChainDef::GuildTeamPanel + 4,
     .layer = 3,

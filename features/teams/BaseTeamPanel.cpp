@@ -69,12 +69,12 @@ struct Teams final : Page {
   }
 
   void ChangeTarget() {
-    OpenSelTargetPanel({team().panelSel, whileHere([this](Target chosen) {
-                          if (chosen == team().panelSel) return;
-                          ChooseTarget(chosen);
-                          redraw();
-                          reqRefreshMain();
-                        })});
+    BaseTeamTarGetPanel.Open({team().panelSel, whileHere([this](Target chosen) {
+                                if (chosen == team().panelSel) return;
+                                ChooseTarget(chosen);
+                                redraw();
+                                reqRefreshMain();
+                              })});
   }
 };
 
@@ -103,9 +103,9 @@ class Matching final : public Page {
   void enable() override { figures_.show({{.kind = Pattern::localPlayer}}); }
 
   void ChangeTarget() {
-    OpenSelTargetPanel({team().panelSel, whileHere([this](Target chosen) {
-                          if (chosen != team().panelSel) ask(chosen);
-                        })});
+    BaseTeamTarGetPanel.Open({team().panelSel, whileHere([this](Target chosen) {
+                                if (chosen != team().panelSel) ask(chosen);
+                              })});
   }
   void ask(Target chosen) {
     auto change = whileHere([this, chosen](bool asksNoMore) {

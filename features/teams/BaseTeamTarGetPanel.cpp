@@ -89,4 +89,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(OpenSelTargetPanel, Panel)
+SCREEN(BaseTeamTarGetPanel, Panel)

@@ -76,13 +76,13 @@ class Panel final : public PanelScript {
     }
     if (ai() == MapAi::quiz) return XOManager::RequestOpenRankPanel();
     turn(true);
-    if (ai() != MapAi::flameDemon) again ? BaseTeamPanel(TeamVisit()) : RefreshTeamPanel();
+    if (ai() != MapAi::flameDemon) again ? BaseTeamPanel.Open(TeamVisit()) : RefreshTeamPanel();
     else if (again && FBManager::map().id != guidedDemon) YanmoManager::OpenYanmoRankPanel();
   }
 
   void RefreshTeamPanel() {
     if (std::exchange(hasTeam_, true)) return;
-    BaseTeamMainPanel();
+    BaseTeamMainPanel.Open();
     nextFrame([] {
       if (UIScene team = ScriptCallHost::FindUISceneByName(BaseTeamMainPanel.name))
         team.setParent(teamArea());

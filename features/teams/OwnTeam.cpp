@@ -106,7 +106,7 @@ Controls OwnTeam::controls() {
       {"zzjx/Tips1", showsWhile(helps), label("organize_team100")},
       {"Button_assistant", label("TeamAuto6"), showsWhile(helps), press(OpenSendInvite)},
       {"Button_talk", says([] { return cooling("organize_team40", sendTalk); }), showsWhile(isLeader),
-       pressableWhile([] { return !sendTalk.left(); }), press([] { BaseTeamTalkPanel(); })},
+       pressableWhile([] { return !sendTalk.left(); }), press([] { BaseTeamTalkPanel.Open(); })},
       {"Button_call", says([] { return cooling("organize_team44", call); }), showsWhile(isLeader),
        pressableWhile([] { return !call.left(); }), press(CallMember)},
       {"Button_aplyList", label("organize_team41"), showsWhile(isLeader), press(PullRequests),
@@ -218,18 +218,18 @@ void OwnTeam::TapMatch() {
 }
 
 void OwnTeam::ChangeTarget() {
-  OpenSelTargetPanel({team().target, whileHere([this](Target chosen) { retarget(chosen); })});
+  BaseTeamTarGetPanel.Open({team().target, whileHere([this](Target chosen) { retarget(chosen); })});
 }
 // Nobody may join while the leader chooses who has to go.
 void OwnTeam::retarget(Target target) {
   if (!isLeader() || target == team().target) return;
   if (team().member.size() <= GetTargetNumLimit(target)) return Set(goal, target.map, target.boss);
-  if (!team().auto_join) return BaseTeamKickPlayerPanel({target, false});
+  if (!team().auto_join) return BaseTeamKickPlayerPanel.Open({target, false});
   crowded_ = {target, true};
   Set(autoJoin, 0);
 }
 void OwnTeam::makeRoom() {
-  if (crowded_ && !team().auto_join) BaseTeamKickPlayerPanel(*std::exchange(crowded_, {}));
+  if (crowded_ && !team().auto_join) BaseTeamKickPlayerPanel.Open(*std::exchange(crowded_, {}));
 }
 void OwnTeam::GS2U_TeamSetRet(const msg::GS2U_TeamSetRet& reply) {
   if (reply.m_errorCode) crowded_.reset();

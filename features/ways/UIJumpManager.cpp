@@ -91,7 +91,7 @@ void jumpNow(
   auto jump = JumpData.Get(jumpId);
   if (!jump && jumpId == anyItem) {
     leave();
-    return CommonNotice::OpenGM({back, GetItemWayManger::itemID()});
+    return CommonNotice::GetItemPanel.Open({back, GetItemWayManger::itemID()});
   }
   if (!jump) return print(str("错误的跳转,无法查询到ID", jumpId ? str(jumpId) : "nil"));
   if (jump->OpenAction <= 0) {

@@ -8,7 +8,7 @@
 #include "schema/WelfareManager.h"
 
 static const Hears level{PlayerInfo::levelled, [] { WelfareManager::CheckMainMenuRedPoint(2); }};
-static const Hears coins{"Player_MoneyChange", [] { WelfareManager::ShowRedPoint(2); }};
+static const Hears coins{PlayerInfo::moneyChanged, [] { WelfareManager::ShowRedPoint(2); }};
 static const Hears vip{VariantDataSetInfo::vipChanged, [] { WelfareManager::ShowRedPoint(2); }};
 static const HearsVariants gifts{
     Variant_Type_DynamicPlayer, 4,

@@ -56,11 +56,11 @@ class Panel final : public PanelScript {
   WayBack way() const {
     return {
         [leave = pieces_.leave] {
-          BatchSynthesisItemManager::OpenBatchSynPanel.Close();
+          BatchSynthesisItemManager::BatchSynthesisItemPanel.Close();
           leave();
         },
         [pieces = pieces_] {
-          BatchSynthesisItemManager::OpenBatchSynPanel(pieces);
+          BatchSynthesisItemManager::BatchSynthesisItemPanel.Open(pieces);
           pieces.back();
         }};
   }
@@ -110,4 +110,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(BatchSynthesisItemManager::OpenBatchSynPanel, Panel)
+SCREEN(BatchSynthesisItemManager::BatchSynthesisItemPanel, Panel)

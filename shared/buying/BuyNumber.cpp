@@ -119,7 +119,7 @@ SCREEN(BuyNumber::screen, Panel)
 
 void BuyNumber::Init(
     int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId) {
-  screen({costId, std::move(title), bought, left, Kind(kind), dungeonId});
+  screen.Open({costId, std::move(title), bought, left, Kind(kind), dungeonId});
 }
 
 MODULE("ui/Common/BuyNumber", BuyNumber, Init)

@@ -68,4 +68,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonNotice::ShowBuyWithItemShow, Panel)
+SCREEN(CommonNotice::BuyWithItem, Panel)

@@ -82,7 +82,7 @@ int64_t soldAs(int64_t kind) {
 void BuyBoxKey(Callback<> bought) {
   if (!soldAs(boxKeys)) return say("功能尚未开放");
   if (VariantDataSetInfo::info().HadBoughtBoxKeyTimes < VipManager::GetVipFunData(2))
-    return BuyCurrency({boxKeys, bought});
+    return BuySearch.Open({boxKeys, bought});
   RechargerManager::GoVipPanel(
       [] { ScriptCallHost::TryHideUIScene("HomePanel"); },
       [] { ScriptCallHost::TryShowUIScene("HomePanel"); });

@@ -16,7 +16,7 @@ struct CurrencyWanted {
   int64_t kind = 0;
   Callback<> bought = {};
 };
-inline const Screen<CurrencyWanted> BuyCurrency{
+inline const Screen<CurrencyWanted> BuySearch{
     .path = "ui/MainMenuPanel/BuySearch", .chain = 1300, .layer = 1};
 int64_t soldAs(int64_t kind);            // the item; 0 while no shop sells it
 void BuyBoxKey(Callback<> bought = {});  // or a higher VIP level, which allows more of them

@@ -12,7 +12,6 @@
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
 #include "screens/gates.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/buying/BuyNumber.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
@@ -31,13 +30,6 @@ bool bFunctionOpen(int64_t functionId) {
   return open;
 }
 
-bool IsOpen(int64_t functionId, int64_t switchNumber) {
-  if (IsOpenFunction(functionId, switchNumber)) return true;
-  if (!GuideManager::IsLock(functionId)) say("服务器未开启该功能");
-  else if (auto row = OpenactionData.Get(functionId)) UpFloatText(row->Describe2);
-  return false;
-}
-
 std::string FunctionOpenDes(int64_t functionId, bool detailed) {
   auto row = OpenactionData.Get(functionId);
   return !row ? "" : detailed ? row->Describe4 : row->Describe2;
@@ -46,7 +38,7 @@ std::string FunctionOpenDes(int64_t functionId, bool detailed) {
 namespace {
 
 bool isVipOpen() {
-  bool open = !GuideManager::IsLock(64) && BenefitManager::ActivityIsOpen(50);
+  bool open = Gate{64, 50}.isOpen();
   if (!open) say("VipGate_Locked");
   return open;
 }
@@ -63,7 +55,7 @@ void askToRenew(Callback<> leave, Callback<> back) {
 
 void showWhatVipGives(const VipPower& power) {
   say("VipGate_More");
-  VipPowerPanel(power);
+  VipPowerPanel.Open(power);
 }
 
 bool isLimitReached(int64_t vipFunction, int64_t bought) {
@@ -79,7 +71,7 @@ void OpenVipBuyCountPanel(
     int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy) {
   static const Screen<BuyNumber::Offer> screen{
       .path = BuyNumber::screen.path, .name = "VipBuyCountPanel", .chain = 2000, .layer = 2};
-  screen(
+  screen.Open(
       {.costId = timeId,
        .title = String("VipBuyCountPanel_Title"),
        .bought = bought,
@@ -125,7 +117,7 @@ bool isMuchStronger(const Fight& fight) {
 }  // namespace
 
 void OpenPromoteBattleValueNotice(const Fight& fight) {
-  if (guarded([&] { return isMuchStronger(fight); })) PromoteBattleValueNotice(fight);
+  if (guarded([&] { return isMuchStronger(fight); })) PromoteBattleValueNotice.Open(fight);
   else fight.go();
 }
 
@@ -166,7 +158,7 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
       if (code == PlayerInfo::CODE_NOT_ENOUGH) GetItemWayManger::show(costItem, leave, back);
     };
     auto textOf = [](std::string_view key) { return CfgComFunc::GetTextStringByString(key); };
-    ShowBuyWithItemShow(
+    BuyWithItem.Open(
         {.m_title = textOf("AutoExport1279"),
          .m_content = textOf("AutoExport1280"),
          .m_alignment = 7,

@@ -8,9 +8,7 @@
 // caller's screen before the player is sent elsewhere, and back opens it again.
 namespace CommonNotice {
 
-// These tell the player why when it isn't so.
-bool bFunctionOpen(int64_t functionId);
-bool IsOpen(int64_t functionId, int64_t switchNumber = 0);
+bool bFunctionOpen(int64_t functionId);  // tells the player at which level it opens, when it isn't
 std::string FunctionOpenDes(int64_t functionId, bool detailed = false);
 
 // More counts of a VIP function: asks how many to buy, renews the VIP or shows what a higher one gives.
@@ -29,7 +27,7 @@ struct VipPower {
 inline const Screen<VipPower> VipPowerPanel{
     .path = "ui/PlayerEquip/VipPowerPanel", .chain = 2000, .layer = 2};
 inline void OpenVipPowerPanelEquipRefine(int64_t level, Callback<> leave, Callback<> back) {
-  VipPowerPanel({.leave = leave, .back = back, .refineLevel = level});
+  VipPowerPanel.Open({.leave = leave, .back = back, .refineLevel = level});
 }
 void OpenVipBuyCountPanel(
     int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy);
@@ -53,7 +51,7 @@ struct BuyWithItemShowInfo {
   std::string m_tag = {};      // of the events that change the texts while it shows
   Callback<> m_callBack = {};  // whenever it closes
 };
-inline const Screen<BuyWithItemShowInfo> ShowBuyWithItemShow{
+inline const Screen<BuyWithItemShowInfo> BuyWithItem{
     .path = "ui/Common/BuyWithItem", .chain = 1000, .layer = 3, .later = true};
 // Offers to buy what the bag lacks of these items. False when it lacks nothing, and the player may go on.
 bool ShowBuyWithItem(

@@ -36,4 +36,4 @@ class Panel final : public QuickUsePanel {
 
 }  // namespace
 
-SCREEN(CommonNotice::OpenQuickUseVitPanel, Panel)
+SCREEN(CommonNotice::QuickUseVitPanel, Panel)

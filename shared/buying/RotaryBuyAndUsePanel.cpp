@@ -51,4 +51,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonNotice::ShowRotaryFastBuyAndUse, Panel)
+SCREEN(CommonNotice::RotaryBuyAndUsePanel, Panel)

@@ -45,4 +45,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonNotice::OpenAttrChangeTweenPanel, Panel)
+SCREEN(CommonNotice::AttrChangeTweenPanel, Panel)

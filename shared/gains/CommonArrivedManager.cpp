@@ -24,7 +24,7 @@ void expectShowcase() {
   timer::Delay(
       patience,
       [] {
-        if (!OpenCommonArrivedPanel.isOpen()) showcaseClosed();
+        if (!CommonArrivedPanel.isOpen()) showcaseClosed();
       },
       tag);
 }

@@ -21,14 +21,14 @@ struct Arrived {
   int64_t modelId = 0;  // in place of the model that belongs to its id
   God before = {}, now = {};
 };
-inline const Screen<Arrived> OpenCommonArrivedPanel{
+inline const Screen<Arrived> CommonArrivedPanel{
     .path = "ui/Common/CommonArrivedPanel", .chain = 300, .layer = 2, .later = true};
 
 struct Reborn {
   ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
   int64_t cfgId = 0;
 };
-inline const Screen<Reborn> OpenCommonSamsaraPanel{
+inline const Screen<Reborn> CommonSamsaraArrivedPanel{
     .path = "ui/Common/CommonSamsaraPanel",
     .name = "CommonSamsaraArrivedPanel",
     .chain = 300,
@@ -40,7 +40,7 @@ struct SkillLearnt {
   ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
   int64_t cfgId = 0, skillType = 1, skillId = 0;
 };
-inline const Screen<SkillLearnt> OpenCommonSkillActivePanel{
+inline const Screen<SkillLearnt> CommonSkillActivePanel{
     .path = "ui/Common/CommonSkillActivePanel", .chain = 300, .layer = 2, .later = true};
 struct SkillRaised {
   struct Step {
@@ -50,7 +50,7 @@ struct SkillRaised {
   int64_t cfgId = 0, skillType = 1;
   Step before = {}, now = {};
 };
-inline const Screen<SkillRaised> OpenCommonSkillArrivedPanel{
+inline const Screen<SkillRaised> CommonSkillArrivedPanel{
     .path = "ui/Common/CommonSkillArrivedPanel", .chain = 300, .layer = 2, .later = true};
 
 // What is gained together with a step of growth shows once its showcase has gone, or at once when none is

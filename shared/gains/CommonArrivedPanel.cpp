@@ -93,4 +93,4 @@ class ArrivedPanel final : public Showcase {
 
 }  // namespace
 
-SCREEN(OpenCommonArrivedPanel, ArrivedPanel)
+SCREEN(CommonArrivedPanel, ArrivedPanel)

@@ -77,4 +77,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonUI::OpenCommonGetGoodsPanel, Panel)
+SCREEN(CommonUI::CommonGetGoodsPanel, Panel)

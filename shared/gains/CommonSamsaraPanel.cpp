@@ -43,4 +43,4 @@ class SamsaraPanel final : public Showcase {
 
 }  // namespace
 
-SCREEN(OpenCommonSamsaraPanel, SamsaraPanel)
+SCREEN(CommonSamsaraArrivedPanel, SamsaraPanel)

@@ -54,4 +54,4 @@ class SkillDeblockingPanel final : public Showcase {
 
 }  // namespace
 
-SCREEN(CommonUI::OpenCommonSkillDeblockingPanel, SkillDeblockingPanel)
+SCREEN(CommonUI::CommonSkillDeblockingPanel, SkillDeblockingPanel)

@@ -65,7 +65,7 @@ Gains cellsOf(const msg::GS2U_GetSthDialog& got) {
   return cells;
 }
 
-void flyToBag(const Gains& cells) { CommonUI::OpenCommonGetGoodsPanel({.items = cells}); }
+void flyToBag(const Gains& cells) { CommonUI::CommonGetGoodsPanel.Open({.items = cells}); }
 
 void showCells(int64_t type, const Gains& cells) {
   if (cells.empty()) return;
@@ -85,13 +85,11 @@ void GS2U_DuplicateReward(const msg::GS2U_DuplicateReward& reward) {
   const GrownKind::Told& kind = GrownKind::ofReward(reward.m_type);
   if (kind.rewarded) kind.rewarded(reward.m_type, id, count, state->back);
   else if (!kind.rewards.empty())
-    ItemCard::ItemCardPanel(
+    ItemCard::ItemCardPanel.Open(
         {.kind = ItemCard::Card::grown, .id = id, .count = count, .closed = state->back, .of = kind.number});
 }
 
 const Handlers handlers{Recv_GS2U_GetSthDialog, GS2U_DuplicateReward};
-void InitRegMessage() { handlers.reg(); }
-void UnregMessage() { handlers.unreg(); }
 
 }  // namespace
 
@@ -108,4 +106,4 @@ void SetCallback(Callback<> leave, Callback<> back) { *state = {leave, back}; }
 
 }  // namespace GetItemShowManager
 
-MODULE("manager/GetItemShowManager", GetItemShowManager, InitRegMessage, UnregMessage)
+MODULE("manager/GetItemShowManager", GetItemShowManager)

@@ -13,7 +13,7 @@ void push(PopupManager::PopType type, const Screen<Card>& screen, Card card) {
     if (why == PopupManager::Dropped::behindCard) closed();
   };
   auto open = [screen, card = std::move(card)] {
-    screen(card);
+    screen.Open(card);
     PopupManager::SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(screen.name));
   };
   PopupManager::PushWindow(type, std::move(open), std::move(dropped));

@@ -69,4 +69,4 @@ class CardNotice final : public PanelScript {
 
 }  // namespace
 
-SCREEN(Show_PWMH_ShootUpCard_Notice, CardNotice)
+SCREEN(PWMH_ShootUpCard_Notice, CardNotice)

@@ -9,7 +9,7 @@ namespace RedPackPanel {
 inline const Screen<msg::GS2U_sendPacketCount> screen{
     .path = "ui/Common/RedPackPanel", .chain = UISceneChainDef::RedPackGainChain, .layer = 1};
 inline void showRedPackPanel(const msg::GS2U_sendPacketCount& earned) {
-  if (earned.m_packetCount != 0) screen(earned);
+  if (earned.m_packetCount != 0) screen.Open(earned);
 }
 
 }  // namespace RedPackPanel

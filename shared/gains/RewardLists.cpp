@@ -122,6 +122,6 @@ class ItemListPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonUI::OpenCommonRewardShowPanel, RewardShowPanel)
+SCREEN(CommonUI::CommonRewardShowPanel, RewardShowPanel)
 SCREEN(CommonNotice::RewardGainOrPreview, RewardPreviewPanel)
 SCREEN(CommonNotice::ShowItemPanel, ItemListPanel)

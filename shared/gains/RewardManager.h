@@ -25,9 +25,9 @@ struct Popup {
   std::string tip = {}, topTip = {};
   int64_t titleAlignment = 0;
 };
-inline const Screen<Popup> init{
+inline const Screen<Popup> RewardPanel{
     .path = "ui/RewardPanel/RewardPanel", .chain = UISceneChainDef::RewardSceneChain, .layer = 1};
-inline void release() { init.Close(); }
+inline void release() { RewardPanel.Close(); }
 
 // As the server tells rewards.
 struct XYFormat {

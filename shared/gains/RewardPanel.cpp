@@ -52,4 +52,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(RewardManager::init, Panel)
+SCREEN(RewardManager::RewardPanel, Panel)

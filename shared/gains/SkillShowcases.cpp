@@ -124,5 +124,5 @@ class SkillArrivedPanel final : public SkillShowcase {
 
 }  // namespace
 
-SCREEN(OpenCommonSkillActivePanel, SkillActivePanel)
-SCREEN(OpenCommonSkillArrivedPanel, SkillArrivedPanel)
+SCREEN(CommonSkillActivePanel, SkillActivePanel)
+SCREEN(CommonSkillArrivedPanel, SkillArrivedPanel)

@@ -95,4 +95,4 @@ class SelectRewardPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CreateWinSelectRewardPanel, SelectRewardPanel)
+SCREEN(WinSelectRewardPanel, SelectRewardPanel)

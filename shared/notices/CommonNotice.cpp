@@ -2,8 +2,8 @@
 
 #include "core/Module.h"
 #include "core/print.h"
+#include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/Notices.h"
 #include "schema/Host.h"
@@ -50,8 +50,10 @@ void UpFloatTextE(int64_t code, std::string_view colour) {
   else UpFloatText(row->ErrorString);
 }
 
-void ShowStrTips(std::string text, Node anchor, double seconds) { TipsNotice({text, anchor, seconds}); }
-void ShowStrTipsDelay(std::string text, Node anchor, double seconds) { TipsNotice({text, anchor, seconds}); }
+void ShowStrTips(std::string text, Node anchor, double seconds) { TipsNotice.Open({text, anchor, seconds}); }
+void ShowStrTipsDelay(std::string text, Node anchor, double seconds) {
+  TipsNotice.Open({text, anchor, seconds});
+}
 
 void ShowMarqueeNotice(std::string_view text, int64_t times) {
   if (!GameSceneManager::IsGuideScene())

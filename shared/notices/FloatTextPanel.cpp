@@ -28,4 +28,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(Prefabs::openFloatTextPanel, Panel)
+SCREEN(Prefabs::FloatTextPanel, Panel)

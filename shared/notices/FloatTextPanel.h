@@ -12,7 +12,7 @@ struct FloatText {
   int64_t frameCount = 30;
 };
 inline NoticeQueue<FloatText> FloatTextData;
-inline const Screen<Vector3> openFloatTextPanel{
+inline const Screen<Vector3> FloatTextPanel{
     .path = "ui/Common/FloatTextPanel", .chain = UISceneChainDef::CommonFightMsgChain, .layer = 1};
 
 }  // namespace Prefabs

@@ -30,9 +30,6 @@ void GS2U_BuffObjApperaVoiceSync(const msg::GS2U_BuffObjApperaVoiceSync&) { Play
 
 const Handlers handlers{GS2U_BuffObjApperaVoiceSync};
 
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
-
 }  // namespace
 
 void PlayBossRenovateNoticeSound() { speak("yd_60"); }
@@ -40,4 +37,4 @@ void PlayBuffRenovateNoticeSound() { speak("yd_61"); }
 
 }  // namespace GameSoundNoticeManager
 
-MODULE("manager/GameSoundNoticeManager", GameSoundNoticeManager, Reg, UnReg, BossCreat)
+MODULE("manager/GameSoundNoticeManager", GameSoundNoticeManager, BossCreat)

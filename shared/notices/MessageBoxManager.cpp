@@ -69,7 +69,7 @@ const Screen<MessageBox> teamScreen{
 const Screen<MessageBox> coinCostScreen{
     .path = "ui/Common/CoinCostPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
 const PanelClass boxes[] = {
-    PanelClass::of<Panel>(ShowMessageBoxPanel), PanelClass::of<Panel>(teamScreen),
+    PanelClass::of<Panel>(MessageBoxUIPanel), PanelClass::of<Panel>(teamScreen),
     PanelClass::of<Panel>(coinCostScreen)};
 
 }  // namespace

@@ -17,7 +17,7 @@ struct MessageBox {
   std::string icon = {};
   std::optional<Vector3> iconPosition = {};
 };
-inline const Screen<MessageBox> ShowMessageBoxPanel{
+inline const Screen<MessageBox> MessageBoxUIPanel{
     .path = "manager/MessageBoxUIPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
 // These two open over one of their kind that waits for its answer.
 void ShowMessageBoxTeamPanel(const MessageBox& box);
@@ -32,7 +32,7 @@ struct GuildCall {
   Callback<int64_t> sure = {};  // told the price in bound diamonds
   int64_t lastCallTime = 0, times = 0;
 };
-inline const Screen<GuildCall> GuildCallMessageBoxPanel{
+inline const Screen<GuildCall> GuildCallPanel{
     .path = "manager/GuildCallPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
 
 }  // namespace MessageBoxManager

@@ -118,9 +118,9 @@ const PanelClass dialogs[] = {
     PanelClass::of<Dialog>(MutiGoodsConfirmPanel),
     PanelClass::of<Dialog>(ShowConfirmWithTitle),
     PanelClass::of<Dialog>(ShowConfirmWithItem),
-    PanelClass::of<WithCost>(ShowArtiConfirmWithTitle),
-    PanelClass::of<WithCost>(ShowGoldConfirmWithTitle),
-    PanelClass::of<WithCost>(ShowGoldConfirmWithTitle_New),
+    PanelClass::of<WithCost>(ArtiConfirmWithTitle),
+    PanelClass::of<WithCost>(GoldConfirmWithTitle),
+    PanelClass::of<WithCost>(GoldConfirmWithTitle_New),
 };
 
 }  // namespace

@@ -37,7 +37,7 @@ void cardHasGone() {
 
 void OnLoad() {
   iochandler::reg(
-      "pop_closecurpanel", +[](const Value&) { CheckNext(); });
+      windowCloses, +[](const Value&) { CheckNext(); });
 }
 }  // namespace
 

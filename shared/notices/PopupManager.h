@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string_view>
 
 #include "host/UIScene.h"
 
@@ -8,6 +9,9 @@
 // A card of one gained item (EGotAndHide) asks other screens to hide, and what it shows needs no second
 // telling: the pages of got items that are queued while it shows are dropped when it goes.
 namespace PopupManager {
+
+// Events
+inline constexpr std::string_view windowCloses = "pop_closecurpanel";
 
 enum PopType : int64_t { EOldLvUp = 1, EStarUp, EGotAndHide, EItemGot, ELvUp, EGuide, ECustom2 };
 

@@ -37,9 +37,9 @@ SCREEN(PromptPanel::screen, Panel)
 
 namespace PromptPanel {
 
-void Init() { screen({"FBTiaozhanDesc", goOn}); }
-void Show(Callback<> press) { screen({"FB_tilibuzu", press, false}); }
-void ShowElite(Callback<> press) { screen({"FB_tilibuzu", press}); }
+void Init() { screen.Open({"FBTiaozhanDesc", goOn}); }
+void Show(Callback<> press) { screen.Open({"FB_tilibuzu", press, false}); }
+void ShowElite(Callback<> press) { screen.Open({"FB_tilibuzu", press}); }
 void ShowFaBao(Callback<> press) { ShowElite(press); }
 
 }  // namespace PromptPanel

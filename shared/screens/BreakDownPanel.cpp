@@ -1,7 +1,7 @@
 #include "core/ModuleState.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/ItemCells.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"

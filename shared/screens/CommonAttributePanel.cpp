@@ -43,4 +43,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonUI::OpenCommonAttributePanel, Panel)
+SCREEN(CommonUI::CommonAttributePanel, Panel)

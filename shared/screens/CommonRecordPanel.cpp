@@ -26,4 +26,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonUI::OpenCommonRecordPanel, Panel)
+SCREEN(CommonUI::CommonRecordPanel, Panel)

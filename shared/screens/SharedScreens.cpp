@@ -12,7 +12,7 @@ void ShowHelp(std::string_view textKey) {
   ShowHelpByContent(text.empty() ? str("读取文字表规则说明：", textKey) : text);
 }
 void ShowHelpByContent(std::string text, std::string title) {
-  HelpPanel({title.empty() ? ScriptCallHost::String("PATTERN_TASK_TEXT4") : title, text});
+  HelpPanel.Open({title.empty() ? ScriptCallHost::String("PATTERN_TASK_TEXT4") : title, text});
 }
 void ShowRedHelpPanel(std::string text, std::string title) { ShowHelpByContent(text, title); }
 void ShowProbabilityByContent(std::string text) { ShowHelpByContent(text, "概率公示"); }
@@ -28,7 +28,7 @@ bool assistantPlays() { return ScriptCallHost::UIIsOpenByName("AiFridayLogicCBas
 
 void ShowAllStrSettlePanel(const SettleShowInfo& settle) {
   if (settle.m_hideScene) UIManager::HideTopScene(battleChain);
-  DemonSquareSettlePanel(settle);
+  DemonSquareSettlePanel.Open(settle);
 }
 void CloseBattleSettlePanel() {
   if (!assistantPlays()) ChallengeNormalSettlePanel.Close();

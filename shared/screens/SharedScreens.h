@@ -59,7 +59,7 @@ struct RewardPreview {
 };
 inline const Screen<RewardPreview> RewardGainOrPreview{
     .path = "ui/Common/RewardGainOrPreview", .chain = 211, .layer = 2, .later = true};
-inline const Screen<List<ItemCellData>> OpenRewardPreviewPanel{
+inline const Screen<List<ItemCellData>> RewardPreviewPanel{
     .path = "ui/WelfarePanel/RewardPreviewPanel", .chain = 2000, .layer = 1};
 
 struct BatchUse {
@@ -71,7 +71,7 @@ struct BatchUse {
   Back back = {};
   bool useMax = false, noNewMark = false;
 };
-inline const Screen<BatchUse> OpenBatchUse{
+inline const Screen<BatchUse> BatchUseItemPanel{
     .path = "ui/EliteCopyPanel/BatchUseItemPanel",
     .chain = UISceneChainDef::BatchUseItemChain,
     .layer = 2,
@@ -84,15 +84,15 @@ struct Sweep {
   Function<bool(const Value&)> isResult = {}, isRefused = {};  // what that field tells
   int64_t vipExpBonusId = 0;
 };
-inline const Screen<Sweep> OpenSweepPanel{
+inline const Screen<Sweep> ECSweepPanel{
     .path = "ui/EliteCopyPanel/ECSweepPanel", .chain = 200, .layer = 2, .later = true};
 
-inline const Screen<WayBack> OpenQuickUseExpBuffPanel{
+inline const Screen<WayBack> DemonSquareUseExpBuffPanel{
     .path = "ui/DemonSquarePanel/DemonSquareUseExpBuffPanel",
     .chain = UISceneChainDef::BatchUseItemChain - 1,
     .layer = 2,
     .later = true};
-inline const Screen<WayBack> OpenQuickUseVitPanel{
+inline const Screen<WayBack> QuickUseVitPanel{
     .path = "ui/Common/QuickUseVitPanel",
     .chain = UISceneChainDef::BatchUseItemChain - 1,
     .layer = 2,
@@ -100,14 +100,14 @@ inline const Screen<WayBack> OpenQuickUseVitPanel{
 enum class QuickUse { offlineTime, expBuff };
 inline const Screen<QuickUse> QuickUseExpBuffPanel{
     .path = "ui/Autohost/QuickUseExpBuffPanel", .chain = 2000, .layer = 1, .later = true};
-inline void OpenQuickUseOffTimeBuffPanel() { QuickUseExpBuffPanel(QuickUse::offlineTime); }
-inline void OpenQuickUseOffTimeBuffPanel1() { QuickUseExpBuffPanel(QuickUse::expBuff); }
+inline void OpenQuickUseOffTimeBuffPanel() { QuickUseExpBuffPanel.Open(QuickUse::offlineTime); }
+inline void OpenQuickUseOffTimeBuffPanel1() { QuickUseExpBuffPanel.Open(QuickUse::expBuff); }
 
-inline const Screen<> ShowExpEfficiencyPanel{
+inline const Screen<> ExpEfficiencyPanel{
     .path = "ui/DemonSquarePanel/ExpEfficiencyPanel",
     .chain = UISceneChainDef::BattleInfoChain - 50,
     .later = true};
-inline const Screen<PropertyList> OpenAttrChangeTweenPanel{
+inline const Screen<PropertyList> AttrChangeTweenPanel{
     .path = "ui/Common/AttrChangeTweenPanel", .chain = 1799, .layer = 1};
 
 struct BattleStart {
@@ -167,7 +167,7 @@ inline const Screen<BattleSettle> ChallengeNormalSettlePanel{
 void ShowBattleSettlePanel(const BattleSettle& settle);
 void CloseBattleSettlePanel();
 
-inline const Screen<int64_t> showActivityRegistIDCardPanel{
+inline const Screen<int64_t> ChachePlayerIDCardPanel{
     // the item's id in the bag
     .path = "ui/ChachePlayerIDCardPanel/ChachePlayerIDCardPanel",
     .chain = 100};
@@ -178,13 +178,13 @@ struct RotaryBuy {
   Leave leave = {};
   Back back = {};
 };
-inline const Screen<RotaryBuy> ShowRotaryFastBuyAndUse{
+inline const Screen<RotaryBuy> RotaryBuyAndUsePanel{
     .path = "ui/RotaryPanel/RotaryBuyAndUsePanel", .chain = 100, .layer = 2, .later = true};
 struct ItemWanted {
   Callback<> callback = {};
   int64_t itemId = 0;
 };
-inline const Screen<ItemWanted> OpenGM{.path = "ui/DebugTools/GetItemPanel", .chain = 2000};
+inline const Screen<ItemWanted> GetItemPanel{.path = "ui/DebugTools/GetItemPanel", .chain = 2000};
 
 // Questions like those of Confirm, each on a screen of its own.
 using Question = Screen<ConfirmShowInfo>;
@@ -196,11 +196,11 @@ struct CostQuestion {
   std::map<int64_t, int64_t> cost = {};  // by item or currency type
   Callback<> opened = {}, closed = {};
 };
-inline const Screen<CostQuestion> ShowArtiConfirmWithTitle{
+inline const Screen<CostQuestion> ArtiConfirmWithTitle{
     .path = "ui/Common/ArtiConfirmWithTitle", .chain = 2000, .layer = 3};
-inline const Screen<CostQuestion> ShowGoldConfirmWithTitle{
+inline const Screen<CostQuestion> GoldConfirmWithTitle{
     .path = "ui/Common/GoldConfirmWithTitle", .chain = 1500, .layer = 3};
-inline const Screen<CostQuestion> ShowGoldConfirmWithTitle_New{
+inline const Screen<CostQuestion> GoldConfirmWithTitle_New{
     .path = "ui/Common/GoldConfirmWithTitle_New", .chain = 1500, .layer = 3};
 
 }  // namespace CommonNotice

@@ -45,6 +45,6 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-void Tips::ShowSkillTips(const SkillTips& skill) { ::SkillTips(skill); }
+void Tips::ShowSkillTips(const SkillTips& skill) { ::SkillTips.Open(skill); }
 
 SCREEN(SkillTips, Panel)

@@ -51,17 +51,17 @@ void ShowTips(const ItemCellData& told, const WayBack& way, const List<TipsButto
       shown.buttons.push_back({ScriptCallHost::String("Talisman_Look"), [id = item.m_itemId] {
                                  TreasureManager::OpenMainPanel(id);
                                }});
-    return ItemTips(shown);
+    return ItemTips.Open(shown);
   }
   PieceTips tips = kind->tell(item);
   tips.buttons = buttons;
-  kind->screen(tips);
+  kind->screen.Open(tips);
 }
 void reg(Node cell, const ItemCellData& item, const WayBack& way) {
   cell.onPress([=] { ShowTips(item, orAround(way, cell)); });
 }
 void regBig(Node cell, const ItemCellData& item, const WayBack& way) {
-  cell.onPress([=] { BigItemTips({item, orAround(way, cell)}); });
+  cell.onPress([=] { BigItemTips.Open({item, orAround(way, cell)}); });
 }
 
 bool hasRecord(int64_t itemId) {
@@ -75,15 +75,17 @@ void ShowLinked(int64_t itemId, std::string_view record) {
   const PieceTips tips = end == record.npos
                              ? kind->read(record, {})
                              : kind->read(record.substr(0, end + 1), str("return ", record.substr(end + 2)));
-  if (tips.piece.cell.m_itemId == itemId) kind->screen(tips);
+  if (tips.piece.cell.m_itemId == itemId) kind->screen.Open(tips);
 }
 
 void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star) {
   PieceTips tips = EquipManager::tipsOf({.m_cfg_id = itemId, .m_character = quality, .m_star = star});
   tips.worn.reset();
-  EquipManager::EquipTips(tips);
+  EquipManager::EquipTips.Open(tips);
 }
-void ShowSelfCompare(const msg::EquipPiece& piece) { EquipManager::EquipTips(EquipManager::tipsOf(piece)); }
+void ShowSelfCompare(const msg::EquipPiece& piece) {
+  EquipManager::EquipTips.Open(EquipManager::tipsOf(piece));
+}
 void CloseEquipTips() { EquipManager::EquipTips.Close(); }
 
 }  // namespace Tips

@@ -1,6 +1,7 @@
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/start.h"
+#include "headless/Log.h"
 #include "headless/Networker.h"
 #include "schema/CopyMapManager.h"
 #include "schema/GameMessageManager.h"
@@ -47,6 +48,21 @@ TEST_F(Messages, ReachEveryHandlerInOrder) {
   receive(msg::GS2U_AFCreateRoomRet{});
   receive(msg::LS2U_LoginResult{.m_msg = "again"});
   EXPECT_EQ(heard, (Names{"first hello", "third hello", "room", "first again", "third again"}));
+}
+
+TEST_F(Messages, HandlersHearFromTheLoginToTheLogoutByThemselves) {
+  const Handlers own{other};
+  const Handlers apart{+[](const msg::GS2U_AFCreateRoomRet&) { heard.push_back("apart"); }};
+  apart.reg();
+  apart.unreg();
+  receive(msg::GS2U_AFCreateRoomRet{});
+  EXPECT_TRUE(headless::log::holds("nobody hears GS2U_AFCreateRoomRet"));
+  Handlers::regAll();
+  Handlers::regAll();
+  receive(msg::GS2U_AFCreateRoomRet{});
+  Handlers::unregAll();
+  receive(msg::GS2U_AFCreateRoomRet{});
+  EXPECT_EQ(heard, Names{"room"});
 }
 
 TEST_F(Messages, ARecordThatLiesReachesNobody) {

@@ -62,12 +62,12 @@ TEST_F(Gates, ADungeonAsksForALevel) {
 TEST_F(Gates, AClosedSwitchLocksAnOpenFunction) {
   table("Openaction", "ID level\n111 1");
   player(7, 50);
-  EXPECT_FALSE(IsOpenFunction(111));
+  EXPECT_FALSE(Gate{111}.isOpen());
   opens({111});
-  EXPECT_TRUE(IsOpenFunction(111));
-  EXPECT_FALSE(IsOpenFunction(111, 556));
+  EXPECT_TRUE(Gate{111}.isOpen());
+  EXPECT_FALSE((Gate{111, 476}.isOpen()));
   BenefitManager::SetActivityOpenList(476, true);
-  EXPECT_TRUE(IsOpenFunction(111, 556));
+  EXPECT_TRUE((Gate{111, 476}.isOpen()));
 }
 
 TEST_F(Gates, RefusalsAreExplained) {

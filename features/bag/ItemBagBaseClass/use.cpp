@@ -35,7 +35,8 @@ using ScriptCallHost::String;
 
 void ItemUse::Used::useOne() const { ItemBagBaseClass::SendUseItemMessage(stack.m_id, 1, 0, leave, back); }
 void ItemUse::Used::use() const {
-  if (stack.m_amount > 1) CommonNotice::OpenBatchUse({.id = stack.m_id, .leave = leave, .back = back});
+  if (stack.m_amount > 1)
+    CommonNotice::BatchUseItemPanel.Open({.id = stack.m_id, .leave = leave, .back = back});
   else useOne();
 }
 void ItemUse::Used::ask(std::string text) const {
@@ -86,7 +87,7 @@ void tryDailyPackage(const Used&) {
 }
 
 void chooseFromChest(const Used& used) {
-  UseSelectChestPanel({used.stack.m_id, used.stack.m_cfg_id, used.stack.m_amount});
+  UseSelectChestPanel.Open({used.stack.m_id, used.stack.m_cfg_id, used.stack.m_amount});
 }
 
 void useBuff(const Used& used) {
@@ -131,7 +132,7 @@ void activate(const Used& used) {
 // It is told first what the card would do.
 void tellOfCard(const Used& used) {
   WayBack way = GetPlayerItemPanelCallback();
-  CommonUI::Show_PWMH_ShootUpCard_Notice(
+  CommonUI::PWMH_ShootUpCard_Notice.Open(
       {.card = GetIconSprite::cell(used.stack),
        .leave = used.leave ? used.leave : way.leave,
        .back = used.back ? used.back : way.back});
@@ -168,7 +169,7 @@ constexpr Rule rules[] = {
     {useType<14>, nothing},
     {item<102008003, 102008004>, nothing},  // new names are given elsewhere
     {[](const Used& used) { return used.item.DetailedType == 32 && used.item.UseType == 23; },
-     [](const Used& used) { CommonNotice::showActivityRegistIDCardPanel(used.stack.m_id); }},
+     [](const Used& used) { CommonNotice::ChachePlayerIDCardPanel.Open(used.stack.m_id); }},
     {useType<29>, useBuff},
     {useType<30>, useOfflineTime},
     {[](const Used& used) { return !GrownKind::ofGiver(used.item.UseType).givers.empty(); }, activate},
@@ -177,7 +178,7 @@ constexpr Rule rules[] = {
     asTold<byUseType>,
     {[](const Used& used) { return BatchSynthesisItemManager::CanBatchSyn(used.stack.m_cfg_id); },
      [](const Used& used) {
-       BatchSynthesisItemManager::OpenBatchSynPanel({used.stack.m_cfg_id, used.leave, used.back});
+       BatchSynthesisItemManager::BatchSynthesisItemPanel.Open({used.stack.m_cfg_id, used.leave, used.back});
      }},
 };
 
@@ -315,7 +316,7 @@ void gainsShown() {
   int64_t itemId = std::exchange(state->usedOnceShown, 0), useType = ScriptCallHost::GetItemUseType(itemId);
   if (useType != 1 && useType != 4) return;
   auto held = GetItemDataByCfgId(itemId);
-  if (!held.empty()) CommonNotice::OpenBatchUse({.id = held[0].m_id});
+  if (!held.empty()) CommonNotice::BatchUseItemPanel.Open({.id = held[0].m_id});
 }
 
 void UseByJump(int64_t jumpId, Callback<> leave, Callback<> back) {

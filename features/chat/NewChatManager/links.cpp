@@ -2,6 +2,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "features/chat/NewChatManager.h"
 #include "features/chat/NewChatManager/chat.h"
 #include "features/dungeons/FBManager.h"
 #include "features/guides/GuideManager.h"
@@ -89,7 +90,7 @@ void joinTeam(int64_t teamId) {
 
 void seeWish(int64_t playerId) {
   if (playerId == PlayerInfo::me().id) return;
-  iochandler::onmsg("Chat_MainClose");
+  iochandler::onmsg(chatCloses);
   GuildManager::OpenPage(1, 5, [] { OpenMainPanel(); });
   GuildManager::openGuildGivePiecePanel(playerId);
 }

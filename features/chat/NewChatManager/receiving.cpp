@@ -4,6 +4,7 @@
 #include "core/helper.h"
 #include "core/timer.h"
 #include "features/chat/ChatDataManager.h"
+#include "features/chat/NewChatManager.h"
 #include "features/chat/NewChatManager/chat.h"
 #include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
@@ -67,9 +68,9 @@ void playByItself(const ChatRecord& line) {
     return;
   VoIPManager::PlayVoice(line.m_channelID, line.m_senderID, line.m_voiceKey);
   if (ChatRecord* kept = findVoice(line.m_voiceKey, false)) kept->m_voiceRead = true;
-  iochandler::onmsg("VoiceIAutoRead", line.m_voiceKey);
+  iochandler::onmsg(voiceWasRead, line.m_voiceKey);
   if (GetMainMenuAutoPlayVoiceIcon())
-    iochandler::onmsg("MiniAutoPlayVoice", Value::Values{line.m_channelID, line.m_voiceSeconds});
+    iochandler::onmsg(voicePlaysInMini, Value::Values{line.m_channelID, line.m_voiceSeconds});
 }
 
 void GS2U_VoiceChatInfo(const msg::GS2U_VoiceChatInfo& news) {
@@ -90,7 +91,7 @@ void GS2U_VoiceTextInfo(const msg::GS2U_VoiceTextInfo& news) {
     line->m_content = BlackWords(ScriptCallHost::BlockKeywords(beginning(news.m_voiceText)));
     msg::GS2U_VoiceTextInfo shown = news;
     shown.m_voiceText = line->m_content;  // never what the filter took out
-    iochandler::onmsg("SetVoiceText", Value::object(shown));
+    iochandler::onmsg(voiceTextCame, Value::object(shown));
     if (isPrivate) ChatDataManager::SaveChatInfo(GetChatTargetId(*line), *line);
   }
 }
@@ -139,7 +140,7 @@ void CountPrivateNew(const ChatRecord& line) {
   const int64_t partner = GetChatTargetId(line);
   if (!partner || line.m_senderID == PlayerInfo::me().id) return;
   ++account->unread[partner];
-  iochandler::onmsg("Chat_ReceivePrivateMsg");
+  iochandler::onmsg(privateLineCame);
 }
 void ClearPrivateNew(int64_t playerId) {
   if (playerId) account->unread.erase(playerId);

@@ -1,6 +1,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/timer.h"
+#include "features/chat/NewChatManager.h"
 #include "features/chat/NewChatManager/chat.h"
 #include "features/items/GetItemWayManger.h"
 #include "features/player/PlayerInfo.h"
@@ -79,7 +80,7 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver) {
     } else if (code == PlayerInfo::CODE_NOT_ENOUGH) {
       say("消耗不足");
       GetItemWayManger::show(
-          item, [] { iochandler::onmsg("Chat_MainClose"); }, [] { OpenMainPanel(); });
+          item, [] { iochandler::onmsg(chatCloses); }, [] { OpenMainPanel(); });
     }
   };
   CommonNotice::ConfirmOnceADay(
@@ -164,7 +165,7 @@ void repeatNow() {
        .m_content = String("AutoExport942", order.total),
        .m_btns = {{String("SURE")}}});
   stopRepeating();
-  iochandler::onmsg("AutoSendFinish");
+  iochandler::onmsg(repeatingEnded);
 }
 
 }  // namespace NewChatManager

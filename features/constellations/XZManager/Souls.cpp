@@ -121,14 +121,14 @@ int64_t firstBetter(const Constellation& xz) {  // the place; 0: nothing better 
 // Growth
 
 struct Rules {
-  int64_t functionId, switchNumber;
+  Gate gate;
   Table<SoulLineRow, std::string>& rows;
   int64_t Slot::*level;
 };
 const Rules& rulesOf(Line line) {
-  static const Rules awaken{371, 550, ConstellationAwakenData, &Slot::m_awaken_lv},
-      bless{372, 551, ConstellationBlessData, &Slot::m_bless_lv},
-      blessPro{375, 554, ConstellationBlessProData, &Slot::m_bless_pro_lv};
+  static const Rules awaken{{371, 470}, ConstellationAwakenData, &Slot::m_awaken_lv},
+      bless{{372, 471}, ConstellationBlessData, &Slot::m_bless_lv},
+      blessPro{{375, 474}, ConstellationBlessProData, &Slot::m_bless_pro_lv};
   return line == Line::awaken ? awaken : line == Line::bless ? bless : blessPro;
 }
 
@@ -304,8 +304,7 @@ std::string_view nameKey(Line line) {
 
 bool isOpen(Line line) {
   if (line < Line::awaken) return true;
-  const Rules& rules = rulesOf(line);
-  return IsOpenFunction(rules.functionId, rules.switchNumber);
+  return rulesOf(line).gate.isOpen();
 }
 
 Raise next(Line line, const Place& place) {

@@ -98,7 +98,7 @@ void OpenXZJibanPanel(int64_t xzId) {
       .battleValue = BattleValueManager::GetBattleValue(all)};
   if (!all.empty())
     shown.sections.push_back({.title = String("XZJibanPanel_Sum"), .lines = Section::attributes(all, "+")});
-  XZJibanPanel(shown);
+  XZJibanPanel.Open(shown);
 }
 
 }  // namespace XZManager

@@ -49,7 +49,7 @@ List<ItemCellData> gains(const List<int64_t>& ids) {
 
 void OpenXZResolvePanel() {
   if (!IsOpen()) return;
-  XZResolvePanel(
+  XZResolvePanel.Open(
       {.items = loose,
        .changed = std::string(changed),
        .precious =

@@ -12,7 +12,7 @@ namespace {
 
 void open(Line line, const Place& place) {
   if (!place.xzId || !IsOpen()) return;
-  XZSoulUpPanel({line, place});
+  XZSoulUpPanel.Open({line, place});
 }
 
 // Which of the two blessings shows first.
@@ -98,7 +98,7 @@ void ShowTips(const LinePiece& piece, int64_t xzId) {
   const WayBack way = wayBackTo(xzId);
   PieceTips tips = tipsOf(piece, xzId);
   const int64_t uid = piece.m_uid;
-  if (!souls().find(uid)) return XZSoulTips(tips);  // somebody else's
+  if (!souls().find(uid)) return XZSoulTips.Open(tips);  // somebody else's
   if (const Place place = placeOf(uid); place.xzId)
     tips.buttons = {
         {String("goods_unload"), [place] { takeOff(place); }},
@@ -111,7 +111,7 @@ void ShowTips(const LinePiece& piece, int64_t xzId) {
   tips.buttons.push_back(
       showsInChat(uid, piece.m_cfg_id, toStringNormalize(msg::StarSoulEntryShape, &piece, "return "), way));
   if (!piece.m_isEquipOn) addMarket(tips.buttons, uid, piece.m_cfg_id, piece.m_bind == 1, way);
-  XZSoulTips(tips);
+  XZSoulTips.Open(tips);
 }
 
 void OpenXZSoulUpPanel(int64_t xzId, int64_t position, int64_t line) {
@@ -127,7 +127,7 @@ void DJOpenXZSoulUpPanel(int64_t line) {
 }
 
 void OpenXZEquipPanel(int64_t xzId) {
-  if (find(xzId)) XZEquipPanel(xzId);
+  if (find(xzId)) XZEquipPanel.Open(xzId);
 }
 
 }  // namespace XZManager

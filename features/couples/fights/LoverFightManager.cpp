@@ -12,6 +12,7 @@
 #include "host/Texts.h"
 #include "schema/CheckTeamManager.h"
 #include "schema/GetIconSprite.h"
+#include "screens/gates.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/notices/say.h"
 
@@ -20,7 +21,7 @@ using ScriptCallHost::String;
 namespace LoverFightManager {
 namespace {
 
-constexpr int64_t functionId = 122, switchId = 43;
+constexpr Gate gate{.functionId = 122, .switchId = 43};
 
 struct State {
   std::optional<msg::GS2U_GetCoupleFightRet> season;
@@ -43,12 +44,11 @@ List<OpenWindow::Hours> today() {
   return today;
 }
 
-const OpenWindow window{{.functionId = functionId, .switchId = switchId, .today = today}};
+const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId, .today = today}};
 const MainMenuEntry entry{
     {.name = "LoverFightBtn",
-     .functionId = functionId,
+     .gate = gate,
      .area = MainMenuEntry::push,
-     .switchId = switchId,
      .shows = [] { return window.isOpen(); },
      .red = isTaskRedpoint,
      .press = [] { OpenPanel(); }}};
@@ -73,8 +73,6 @@ void GS2U_CoupleFightAchievementRed(const msg::GS2U_CoupleFightAchievementRed&) 
 const Handlers handlers{
     GS2U_GetCoupleFightRet, GS2U_InvatePartnerInfo, GS2U_CoupleFightResult, GS2U_CoupleFightTmpResultRet,
     GS2U_CoupleFightAchievementRed};
-void regMsg() { handlers.reg(); }
-void unregMsg() { handlers.unreg(); }
 
 // ---- the room, as the rooms' own feature hands it on ----
 
@@ -83,7 +81,7 @@ void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& news) {
   std::ranges::stable_sort(state->room->m_playerList, std::greater(), [&](const msg::RoomPlayer& player) {
     return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == news.m_masterID);
   });
-  if (!LoverFightPanel.isOpen()) LoverFightPanel(std::exchange(state->back, {}));
+  if (!LoverFightPanel.isOpen()) LoverFightPanel.Open(std::exchange(state->back, {}));
   tell();
 }
 void remove(int64_t playerId) {
@@ -149,7 +147,7 @@ void OpenPanel(Callback<> back) {
   send(msg::U2GS_GetCoupleFightInfo{});
 }
 void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle) {
-  LoverFightResultPanel({fight, isSettle});
+  LoverFightResultPanel.Open({fight, isSettle});
 }
 msg::CoupleFighter ownPart(const msg::CoupleFight& fight) {
   auto mine = std::ranges::find(fight.m_players, PlayerInfo::me().id, &msg::CoupleFighter::m_playerid);
@@ -166,7 +164,7 @@ bool isTaskRedpoint() { return state->hasAwards; }
 void openTaskPanel() {
   state->hasAwards = false;
   tell();
-  LoverFightTaskPanel();
+  LoverFightTaskPanel.Open();
 }
 
 Found<msg::GS2U_RoomShortInfo> room() { return state->room ? &*state->room : nullptr; }
@@ -184,6 +182,6 @@ bool isCareerMatchOK() {
 }  // namespace LoverFightManager
 
 MODULE(
-    "manager/LoverFightManager", LoverFightManager, regMsg, unregMsg, OpenPanel, GS2U_RoomShortInfo,
+    "manager/LoverFightManager", LoverFightManager, OpenPanel, GS2U_RoomShortInfo,
     GS2U_AddRoomPlayer_callback, GS2U_PlayerQuitRoom, GS2U_KickRoomPlayerResult, GS2U_DisbandRoom_callback,
     GS2U_CreateRoomResult_callback, GS2U_JoinRoomResult_callback, GS2U_RoomPlayerStateList)

@@ -39,13 +39,13 @@ inline const Screen<Shown> LoverFightResultPanel{
     .path = "ui/LoverFightPanel/LoverFightResultPanel", .chain = 140, .layer = 1};
 inline const Screen<> LoverFBSwitchCareer{
     .path = "ui/LoverFightPanel/LoverFBSwitchCareer", .chain = 141, .layer = 1};
-inline const Screen<> openRankPanel{
+inline const Screen<> LoverFightRankPanel{
     .path = "ui/LoverFightPanel/LoverFightRankPanel", .chain = 141, .layer = 1};
-inline const Screen<> openRewardPanel{
+inline const Screen<> LoverFightRewardPanel{
     .path = "ui/LoverFightPanel/LoverFightRewardPanel", .chain = 142, .layer = 1};
 inline const Screen<> LoverFightTaskPanel{
     .path = "ui/LoverFightPanel/LoverFightTaskPanel", .chain = 142, .layer = 1};
-inline const Screen<> openHistoryPanel{
+inline const Screen<> CrossServerHistoryPanel{
     .path = "ui/CrossServerPanel/CrossServerHistoryPanel", .chain = 130, .layer = 1};
 
 }  // namespace LoverFightManager

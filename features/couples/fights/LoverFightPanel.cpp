@@ -36,11 +36,12 @@ class Panel final : public PanelScript {
         {"Btn_Invite", showsWhile([] { return room().orEmpty().m_playerList.size() < 2; }),
          press([] { send(msg::U2GS_InvatePartner{}); })},
         {"Btn_Invite/Text", label("LoverFight_Invite")},
-        {"Btn_Rank", label("LoverFight_Rank"), press([] { openRankPanel(); })},
-        {"Btn_Reward", label("LoverFight_Rewards"), press([] { openRewardPanel(); })},
+        {"Btn_Rank", label("LoverFight_Rank"), press([] { LoverFightRankPanel.Open(); })},
+        {"Btn_Reward", label("LoverFight_Rewards"), press([] { LoverFightRewardPanel.Open(); })},
         {"Btn_Task", label("LoverFight_Tasks"), redPoint(isTaskRedpoint), press(openTaskPanel)},
-        {"Btn_History", label("CrossServerHistoryPanel_Title"), press([] { openHistoryPanel(); })},
-        {"Btn_Career", press([] { LoverFBSwitchCareer(); })},
+        {"Btn_History", label("CrossServerHistoryPanel_Title"),
+         press([] { CrossServerHistoryPanel.Open(); })},
+        {"Btn_Career", press([] { LoverFBSwitchCareer.Open(); })},
         {"Btn_Career/Text", label("LoverFight_Career")},
         {"Btn_Ready", press([=] {
            enum State : int64_t { waits = 1, isReady };
@@ -127,7 +128,7 @@ class ResultPanel final : public PanelScript {
     };
   }
   void quit() {
-    auto again = [shown = shown_] { LoverFightResultPanel(shown); };
+    auto again = [shown = shown_] { LoverFightResultPanel.Open(shown); };
     Close();
     if (shown_.isSettle && !FBManager::IsMainCity())
       FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);

@@ -63,5 +63,5 @@ class RewardPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(openRankPanel, RankPanel)
-SCREEN(openRewardPanel, RewardPanel)
+SCREEN(LoverFightRankPanel, RankPanel)
+SCREEN(LoverFightRewardPanel, RewardPanel)

@@ -34,9 +34,7 @@ struct State {
 AccountState<State> state;
 
 const MainMenuEntry entry{
-    {.name = "KeepSakeBtn", .functionId = 119, .red = mainMenuPanelRedPoint, .press = [] {
-       OpenMainPanel();
-     }}};
+    {.name = "KeepSakeBtn", .gate = {119}, .red = mainMenuPanelRedPoint, .press = [] { OpenMainPanel(); }}};
 
 int64_t potentialOf(const msg::Ring& ring) {
   int64_t sum = 0;
@@ -261,7 +259,8 @@ int64_t ResultRedPointByIndex() {
 void OpenMainPanel(int64_t page, int64_t tab, Callback<> back) {
   constexpr int64_t pages = 3, potentialPage = 3, functionId = 234;
   if (page == potentialPage && GuideManager::IsLock(functionId)) return say("功能未开放");
-  KeepSakePanel({std::clamp<int64_t>(page, 1, pages), std::clamp<int64_t>(tab, 0, tabs), std::move(back)});
+  KeepSakePanel.Open(
+      {std::clamp<int64_t>(page, 1, pages), std::clamp<int64_t>(tab, 0, tabs), std::move(back)});
 }
 void OpenKeepSakeSoul() {
   static const Screen<Sections> WingsSoul{
@@ -270,7 +269,7 @@ void OpenKeepSakeSoul() {
   for (const auto& [id, ring] : state->rings)
     exp = math::sum(exp, LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().SoulExp);
   const int64_t full = LoveTokenSoulData.Get(state->soulLevel).orEmpty().SoulExp;
-  WingsSoul(
+  WingsSoul.Open(
       {.title = String("KeepSake_Soul"),
        .sections =
            {{.title = String("KeepSake_SoulLevel", state->soulLevel),

@@ -110,7 +110,7 @@ class Panel final : public PanelScript {
     won_.play("Prefabs/VFX/UI/Fx_UI_shengjie_success", child("Name"));
     after(shines, [this, id = news.m_ringList[0].m_ringID] {
       won_.end();
-      RingsCombActive(id);
+      RingsCombActive.Open(id);
     });
   }
   void Activate() {

@@ -2,6 +2,7 @@
 #include "core/timeText.h"
 #include "features/couples/trial/LoversManager.h"
 #include "features/dungeons/DungeonRuns.h"
+#include "features/dungeons/FBProg.h"
 #include "features/growth/Growth/Cost.h"
 #include "features/player/PlayerInfo.h"
 #include "features/teams/BaseTeamManager.h"
@@ -99,8 +100,8 @@ class InfoPanel final : public PanelScript {
   }
   void enable() override {
     on(wavesChanged, &InfoPanel::redraw);
-    on("ExpOfKillMonster", &InfoPanel::redraw);
-    on("KillMonsterBack", [this](const Value& kills) {
+    on(FBProg::expOfKills, &InfoPanel::redraw);
+    on(FBProg::monstersKilled, [this](const Value& kills) {
       kills_ = kills.whole();
       redraw();
     });

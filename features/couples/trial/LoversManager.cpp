@@ -10,6 +10,7 @@
 #include "features/couples/trial/LoversManager/card.h"
 #include "features/dungeons/DungeonRuns.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/FBProg.h"
 #include "features/dungeons/MapRule.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/menu/MainMenuEntry.h"
@@ -88,13 +89,13 @@ void GS2U_sendDungeonCoupleInfo(const Info& info) {
   counts() = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
   const bool isNews = !asked<msg::U2GS_getDungeonCoupleInfo>() && !LoversDungeonPanel.isOpen();
   if (std::exchange(state->opens, false) || isNews) {
-    LoversDungeonBgPanel();
+    LoversDungeonBgPanel.Open();
     state->opener = std::exchange(state->back, {});
-    LoversDungeonPanel(state->opener);
+    LoversDungeonPanel.Open(state->opener);
   }
   iochandler::onmsg(runsChanged);
 }
-void GS2U_sendChallengePic(const msg::GS2U_sendChallengePic& news) { LoversMoqiPanel(news.m_pic_list); }
+void GS2U_sendChallengePic(const msg::GS2U_sendChallengePic& news) { LoversMoqiPanel.Open(news.m_pic_list); }
 void GS2U_inviteBuyGroupFightCountResult(const msg::GS2U_inviteBuyGroupFightCountResult& reply) {
   succeeded(reply.m_result, "CoupleFB_NewDesc35");
 }
@@ -131,7 +132,7 @@ void UnReg() {
 void EnterDwarDungeonAfter(int64_t) {
   state->waves = {};
   ResetMergeState();
-  LoversBattleInfoPanel();
+  LoversBattleInfoPanel.Open();
 }
 void GS2U_MonsterTotalWave(int64_t wave) {
   state->waves.total = wave;
@@ -149,7 +150,7 @@ const MapRule maps{
      .waves = GS2U_MonsterTotalWave,
      .waveOver = GS2U_MonsterDeadWave}};
 
-void RecvKillMonster(int64_t exp) { iochandler::onmsg("ExpOfKillMonster", exp); }
+void RecvKillMonster(int64_t exp) { iochandler::onmsg(FBProg::expOfKills, exp); }
 
 bool isWithPartner() {
   return BaseTeamManager::team().member.size() == 2 && BaseTeamManager::IsTeamPlayer(PlayerInfo::CPID());

@@ -29,9 +29,9 @@ class HallPanel final : public PanelScript {
         {"Btn_Add", label("BaiTang_Invite"), showsWhile(isSelfLovers), redPoint(GuestRequestRedpoint),
          press([] { GuestRequestRedpoint() ? OpenRequestInvitePanel() : OpenSendInvitePanel(); })},
         {"Btn_Gift", label("BaiTang_Gifts"),
-         press([] { isSelfLovers() ? CheakGiftPanel() : CheakGiftPanel_Guest(); })},
+         press([] { isSelfLovers() ? CheakGiftPanel.Open() : CheakGiftPanel_Guest.Open(); })},
         {"Btn_Red", label("WeddingPlayGame_Title"), showsWhile(isGuest),
-         press([] { GuildBonfire::OpenWeddingPlayGame(); })},
+         press([] { GuildBonfire::WeddingPlayGame.Open(); })},
         {"Btn_Envelopes", label("RedPackage_Title"),
          showsWhile([] { return GuildBonfire::GetRedCount() > 0; }), press(GuildBonfire::PushRedPackge)},
         {"Blessings", showsWhile(isGuest)},
@@ -40,7 +40,7 @@ class HallPanel final : public PanelScript {
          copies(
              "Blessing", [] { return ScriptCallHost::GetGlobalSetupTextParam2("LoveCereBless"); },
              &HallPanel::drawBlessing)},
-        {"Btn_Leave", label("BaiTang_Leave"), press([] { BaiTangPanel_Comfirm(); })},
+        {"Btn_Leave", label("BaiTang_Leave"), press([] { BaiTangPanel_Comfirm.Open(); })},
     };
   }
   void enable() override {

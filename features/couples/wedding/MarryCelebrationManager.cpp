@@ -118,7 +118,7 @@ void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList& reply) {
   const auto back = std::exchange(state->back, {});
   if (state->purpose == change && !couple().m_ceremonyType) say("您还未预约过婚礼,无法改期!");
   else if (isToday(couple().m_ceremonyBeginTime)) say("Yingqin_text89");
-  else return OrderMarryTimePanel(back);
+  else return OrderMarryTimePanel.Open(back);
   back();
 }
 void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
@@ -133,7 +133,7 @@ void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
 
 void openOrderMarrySendPanel() {
   send(msg::U2GS_WeddingOrderReceive{});
-  OrderMarrySendPanel(*std::exchange(state->booked, {}));
+  OrderMarrySendPanel.Open(*std::exchange(state->booked, {}));
 }
 void showCelebrationChangeNotice() {
   send(msg::U2GS_WeddingOrderReceive{});
@@ -207,7 +207,7 @@ void askToAgree(std::string_view partner) {
   };
   LocalPlayer::Stop();
   UIManager::HideTopScene(103);
-  CommonNotice::RedConfirmUI(
+  CommonNotice::RedConfirmUI.Open(
       {.title = String("Yingqin_text73"),
        .lines = {String("Yingqin_text74", NewChatManager::safe(partner))},
        .leftText = "拒绝",
@@ -220,7 +220,7 @@ void wait(const Start& start) {
   LocalPlayer::Stop();
   iochandler::onmsg(startSettled);
   WeddingStartOpenPanel.Close();
-  if (double(start.end) > timer::time()) return WeddingStartOpenPanel(start);
+  if (double(start.end) > timer::time()) return WeddingStartOpenPanel.Open(start);
   say("婚礼已过期,无法开始!");
   UIManager::ShowBeHideScene();
 }
@@ -259,8 +259,6 @@ void GS2U_WeddingPrepareInfo(const msg::GS2U_WeddingPrepareInfo& info) {
 const Handlers handlers{GS2U_WeddingOrderList,          GS2U_WeddingOrderApply,  GS2U_WeddingOrderApplyNotify,
                         GS2U_WeddingOrderModify,        GS2U_WeddingPrepareInfo, GS2U_WeddingPrepareRequest,
                         GS2U_WeddingPrepareRejectNotify};
-void reg() { handlers.reg(); }
-void unreg() { handlers.unreg(); }
 
 }  // namespace
 
@@ -275,7 +273,7 @@ void openMarryOrderCelebrationPanel(Callback<> back) {
   if (isBooked() && couple().m_ceremonyType) return tell(bookedText(), back);
   if (!ProposeAllLifeManager::bAllLifeTaskOver(ProposeAllLifeManager::steps))
     return tell({String("Yingqin_text36")}, back);
-  MarryOrderCelebration(std::move(back));
+  MarryOrderCelebration.Open(std::move(back));
 }
 
 void openOrderCelebrationTimePannel(Purpose purpose, int64_t kind, Callback<> back) {
@@ -331,4 +329,4 @@ void prepareStartNotice() {
 
 }  // namespace MarryCelebrationManager
 
-MODULE("manager/MarryCelebrationManager", MarryCelebrationManager, reg, unreg)
+MODULE("manager/MarryCelebrationManager", MarryCelebrationManager)

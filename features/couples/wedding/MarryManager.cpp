@@ -91,7 +91,7 @@ void GS2U_WeddingMarryMapInfo(const msg::GS2U_WeddingMarryMapInfo& info) {
   setLovers(info.m_playerID1, info.m_playerID2);
   iochandler::onmsg(hallChanged);
 }
-const MapRule hall{{.ais = {MapAi::wedding}, .entered = [](int64_t) { BaiTangPanel(); }}};
+const MapRule hall{{.ais = {MapAi::wedding}, .entered = [](int64_t) { BaiTangPanel.Open(); }}};
 void GS2U_blessWeddingResult(const msg::GS2U_blessWeddingResult& reply) {
   if (refused(reply.m_result)) return;
   const auto& blessings = GetGlobalSetupTextParam2("LoveCereBless");
@@ -103,7 +103,7 @@ void GS2U_WeddingMarryFinishNotify(const msg::GS2U_WeddingMarryFinishNotify& end
   constexpr int64_t level = 100;
   if (PlayerInfo::getLevel() < level) return;
   if (const int64_t ai = FBManager::map().ai; ai == MapAi::wedding || ai == MapAi::mainCity)
-    MarryComplete(end);
+    MarryComplete.Open(end);
   WeddingFinishShowUI();
 }
 
@@ -152,8 +152,6 @@ const Handlers handlers{GS2U_CeremonyNotity,           GS2U_RequestEnterCeremony
                         GS2U_WeddingMarryMapInfo,      GS2U_GenErrorNotify,
                         GS2U_WeddingMarryFinishNotify, GS2U_WeddingCeremonyInfo,
                         GS2U_blessWeddingResult,       GS2U_transToWeddingCruiseResult};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 void go() {
   if (GetCurWeddingState() == cruise)
@@ -196,7 +194,7 @@ void HideOrShowMainPanelInWedding() {
   if (!screensHere()) return;
   if (rides()) {
     StartCuriseCallBack();
-    MarryCelebrationManager::MarrySkipPanel();
+    MarryCelebrationManager::MarrySkipPanel.Open();
   } else {
     EndCuriseCallBack();
     MarryCelebrationManager::MarrySkipPanel.Close();
@@ -259,9 +257,9 @@ void SetGuestRequestRedpoint(bool shows) {
 
 void OnWeddingHideUI() {
   for (auto screen : mainScreens) ScriptCallHost::TryHideUIScene(screen);
-  SingleSocialButton();
+  SingleSocialButton.Open();
   ScriptCallHost::TryCloseUIScene("AiFridayIcon");
-  if (isSelfLovers()) BaiTangPanelBG();
+  if (isSelfLovers()) BaiTangPanelBG.Open();
 }
 void WeddingFinishShowUI() {
   if (CouplingManager::IsInWeddingScene()) return;
@@ -277,5 +275,5 @@ void WeddingFinishShowUI() {
 }  // namespace MarryManager
 
 MODULE(
-    "manager/MarryManager", MarryManager, Reg, UnReg, HideOrShowMainPanelInWedding, StartCuriseCallBack,
+    "manager/MarryManager", MarryManager, HideOrShowMainPanelInWedding, StartCuriseCallBack,
     EndCuriseCallBack, OpenRednBagPanel, OpenRequestInvitePanel)

@@ -56,10 +56,10 @@ struct InviteCard {
 };
 inline const Screen<InviteCard> InviteCardPanel{
     .path = "ui/MarryPanel/InviteCardPanel", .chain = UISceneChainDef::RewardsChain};
-inline void OpenSendInvitePanel(Callback<> back = {}) { SendInvitePanel({1, std::move(back)}); }
-inline void OpenRequestInvitePanel(Callback<> back = {}) { SendInvitePanel({3, std::move(back)}); }
+inline void OpenSendInvitePanel(Callback<> back = {}) { SendInvitePanel.Open({1, std::move(back)}); }
+inline void OpenRequestInvitePanel(Callback<> back = {}) { SendInvitePanel.Open({3, std::move(back)}); }
 inline void OpenInviteCardPanel(const msg::Invited& invited, Callback<> back = {}) {
-  InviteCardPanel({invited, std::move(back)});
+  InviteCardPanel.Open({invited, std::move(back)});
 }
 
 // The end: of the love tasks, or of the wedding that the record tells of.

@@ -69,7 +69,7 @@ const MainMenuEntry entry{
     {.name = "WeddingCallBtn",
      .area = MainMenuEntry::push,
      .shows = [] { return !state->calls.empty(); },
-     .press = [] { WeddingTaskCallPanel(); },
+     .press = [] { WeddingTaskCallPanel.Open(); },
      .textKey = "MainMenu_WeddingCall"}};
 
 constexpr std::string_view later = "我再想想";
@@ -138,10 +138,10 @@ void played(int64_t step) {
     GameSceneManager::RemoveClientBuff(look.playerId, look.buffId);
   if (step == steps) {
     ProposeAllLifeTask.Close();
-    return MarryManager::MarryComplete(std::nullopt);
+    return MarryManager::MarryComplete.Open(std::nullopt);
   }
   constexpr int64_t frames = 200;
-  ProposeAllLifeVFXPanel({all[step - 1].effect, frames, [step] { leadOn(step); }});
+  ProposeAllLifeVFXPanel.Open({all[step - 1].effect, frames, [step] { leadOn(step); }});
   SFXManager::Play2DSound(all[step - 1].sound);
 }
 void celebrate(int64_t step) {
@@ -213,12 +213,12 @@ bool hadPanelOpened() {
 }
 
 void openProposeAllLifePanel() {
-  if (bConditionTask(0)) ProposeAllLife();
+  if (bConditionTask(0)) ProposeAllLife.Open();
 }
 void openProposeAllLifeTaskPanel(int64_t step) {
   if (!isStep(step) || NpcDialoguePanel.isOpen() || !bConditionTask(step) || ProposeAllLifeTask.isOpen())
     return;
-  ProposeAllLifeTask(step);
+  ProposeAllLifeTask.Open(step);
 }
 void goOpenTaskPanelFromNpc(int64_t step) {
   if (isStep(step)) GoYueLaoGongWithEvent(all[step - 1].event);

@@ -25,7 +25,7 @@ class ProposePanel final : public PanelScript {
     };
   }
   void enable() override {
-    on("msg_onfriendsinfo", &ProposePanel::redraw);
+    on(SocialManager::friendsCame, &ProposePanel::redraw);
     send(msg::U2GS_requestFriendInfo{}, answeredBy<msg::GS2U_FriendsInfo>);
   }
 

@@ -42,7 +42,7 @@ void show(std::string_view kind, const Proposal& proposal) {
   onceOnMap(kind, [proposal] {
     LocalPlayer::Stop();
     if (proposal.stage == Proposal::waits) ProposeMarry.Close();
-    ProposeMarryResultPanel(proposal);
+    ProposeMarryResultPanel.Open(proposal);
     constexpr std::string_view voice = "Sounds/speech/yd_64";
     if (proposal.stage == Proposal::chance && !SFXManager::IsPlayingSound("yd_64"))
       SFXManager::Play2DSound(voice);
@@ -52,7 +52,7 @@ void showPMResultSuccessPanel() {
   ProposeMarryResultPanel.Close();
   LocalPlayer::Stop();
   UIManager::HideTopScene(103);
-  ProposeMarryResultPanel({.stage = Proposal::accepted});
+  ProposeMarryResultPanel.Open({.stage = Proposal::accepted});
 }
 
 std::string timeKey() { return str("ProposeMarryTag", PlayerInfo::me().id); }
@@ -82,8 +82,6 @@ void GS2U_EngageInfo(const msg::GS2U_EngageInfo& info) {
 }
 
 const Handlers handlers{GS2U_RequestEngageRet, GS2U_WeddingEngageNotify, GS2U_EngageInfo};
-void reg() { handlers.reg(); }
-void unreg() { handlers.unreg(); }
 
 // The matchmaker of weddings.
 void openCelebrationPannelFromNpc() {
@@ -109,7 +107,7 @@ void openPMPannelFromNpc() {
 void openProposeMarryPannel(Callback<> back) {
   if (PlayerInfo::me().weddingInfo.m_state) return tell("你已定过亲, 请勿重复订婚哦!");
   if (const int64_t seconds = secondsToWait()) return tell(String("Tiqin_text57", (seconds + 59) / 60));
-  ProposeMarry(std::move(back));
+  ProposeMarry.Open(std::move(back));
 }
 void showPMResultChancePanel(const msg::GS2U_GenInviteNotice& proposal) {
   show(
@@ -130,6 +128,4 @@ static const Spot matchmaker{{.kind = 26, .press = openPMPannelFromNpc, .isOpen 
 
 }  // namespace ProposeMarryManager
 
-MODULE(
-    "manager/ProposeMarryManager", ProposeMarryManager, reg, unreg, openPMPannelFromNpc,
-    openCelebrationPannelFromNpc)
+MODULE("manager/ProposeMarryManager", ProposeMarryManager, openPMPannelFromNpc, openCelebrationPannelFromNpc)

@@ -28,7 +28,7 @@ class InvitePanel final : public PanelScript {
   }
   void enable() override {
     on(&InvitePanel::GS2U_WeddingInviteList);
-    on("ItemChange", &InvitePanel::redraw);
+    on(ItemBagBaseClass::itemsChanged, &InvitePanel::redraw);
     send(msg::U2GS_WeddingInviteList{});
   }
 

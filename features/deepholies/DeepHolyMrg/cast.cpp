@@ -3,7 +3,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/DayMarks.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite.h"
@@ -216,7 +216,7 @@ void OpenAttrPanel() {
       if (!gather.value.empty()) gathers.lines.push_back({name + gather.text, "+" + gather.value});
   });
   if (!gathers.lines.empty()) all.sections.push_back(gathers);
-  DeepHolyAttrPanel(all);
+  DeepHolyAttrPanel.Open(all);
 }
 
 }  // namespace DeepHolyMrg

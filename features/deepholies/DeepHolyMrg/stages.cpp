@@ -72,7 +72,7 @@ void OpenDeepHolyUnlockPanel(int64_t holy, Callback<> back) {
   const auto row = DeepHolyBaseData.Get(holy);
   List<int64_t> model = row.orEmpty().model;
   if (!model.empty()) model = {model[0]};  // the rest is its place on the main screen
-  DeepHolyUnlockPanel(
+  DeepHolyUnlockPanel.Open(
       {.title = String("DeepHoly_Text24"),
        .name = row ? GetNameOfDeepHoly(holy) : std::string(),
        .model = model,

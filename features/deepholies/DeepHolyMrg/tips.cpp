@@ -101,7 +101,7 @@ List<Section::Line> gathering(int64_t itemId) {
 
 void ShowTips(const DeepHolyPiece& piece, const List<TipsButton>& buttons) {
   const bool isKnown = bool(DeepHolyEquipData.Get(piece.m_cfg_id));
-  DeepHolyEquipTips(
+  DeepHolyEquipTips.Open(
       {.piece = card(piece, spotOf(piece.m_uid)), .buttons = isKnown ? buttons : List<TipsButton>()});
 }
 

@@ -3,6 +3,7 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
+#include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBManager/mine.h"
 #include "features/dungeons/MapRule.h"
 #include "host/BattleManager.h"
@@ -71,7 +72,7 @@ void announceEnd(double time) {
     auto leaving = MapRule::of(map().ai).leaving;
     BattleUIManager::PopCountDownTip(leaving ? leaving() : "{0}秒后退出副本", left);
   }
-  iochandler::onmsg("BattleStarNoticeAnim_BattleIsEnd");
+  iochandler::onmsg(starsEnded);
 }
 
 const MapRule::Told& ruleHere() {
@@ -81,7 +82,7 @@ const MapRule::Told& ruleHere() {
 
 void setStage(int64_t stage) {
   changeMap().stage = stage;
-  iochandler::onmsg("RefeshStageAward");
+  iochandler::onmsg(stageChanged);
 }
 
 }  // namespace
@@ -102,7 +103,7 @@ void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {
   if (map.state == Map::preparing) return announceStart(static_cast<double>(told.m_start_time));
   if (auto fights = MapRule::of(map.ai).fights; fights && map.state == Map::fighting) fights();
   if (map.state == Map::ended) announceEnd(static_cast<double>(told.m_start_time));
-  iochandler::onmsg("DungeonsStateChange", Value::object(told));
+  iochandler::onmsg(dungeonStateChanged, Value::object(told));
 }
 
 void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told) {

@@ -2,6 +2,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "features/dungeons/FBManager.h"
 #include "features/dungeons/FBManager/mine.h"
 #include "features/dungeons/story/CopyMapManager.h"
 #include "shared/notices/say.h"
@@ -37,7 +38,7 @@ void GS2U_OpenChapterBoxResult(const msg::GS2U_OpenChapterBoxResult& reply) {
   say("CHAPTER_SUCC");
   if (auto box = asked<msg::U2GS_OpenChapterBox>())
     CopyMapManager::U2GS_GetSpecMainCopyMapInfo({box->m_chapterID});
-  iochandler::onmsg("OpenChapterBoxOpenChapterBox", Value::object(reply));
+  iochandler::onmsg(chapterBoxOpened, Value::object(reply));
 }
 void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   if (refused(reply.m_result)) return;
@@ -47,7 +48,7 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   if (dungeon->Type == elite) CopyMapManager::U2GS_GetExcellenceDungeonInfo();
   else CopyMapManager::U2GS_GetSpecMainCopyMapInfo({dungeon->Oder[0]});
   say("CONQ_SUCC");
-  iochandler::onmsg("OpenChapterBoxGS2U_GainConqAwardResult", Value::object(reply));
+  iochandler::onmsg(chapterAwardCame, Value::object(reply));
 }
 
 void U2GS_GetShopBuyCondition() {

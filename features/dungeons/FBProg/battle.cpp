@@ -1,6 +1,7 @@
 #include "features/dungeons/FBProg/battle.h"
 
 #include "core/handler.h"
+#include "features/dungeons/FBProg.h"
 #include "features/dungeons/group/InspireManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
@@ -20,13 +21,13 @@ namespace FBProg {
 using CommonNotice::UpFloatText, ScriptCallHost::String;
 using iochandler::onmsg;
 
-void OnInspireBack() { onmsg("InspireBack"); }
+void OnInspireBack() { onmsg(inspired); }
 void OnInspireBuyBack(int64_t playerId, int64_t errorCode) {
   if (errorCode) {
     InspireManager::endAutoInspire();
     return void(refused(errorCode));
   }
-  onmsg("InspireBuyBack", playerId);
+  onmsg(inspireBought, playerId);
   auto mine = BattleManager::inspired(PlayerInfo::me().id);
   if (playerId == PlayerInfo::me().id && mine && mine->addition > 0 && mine->buffId > 0)
     UpFloatText(
@@ -35,19 +36,19 @@ void OnInspireBuyBack(int64_t playerId, int64_t errorCode) {
   InspireManager::ToAutoInspire();
 }
 void OneKeyInspireBack(int64_t errorCode) {
-  if (!refused(errorCode)) onmsg("OneKeyInspireBack");
+  if (!refused(errorCode)) onmsg(allInspired);
 }
 void RecvUseExpWater() { onmsg("RecvUseExpWater"); }
-void KillMonsterBack(int64_t count) { onmsg("KillMonsterBack", count); }
-void KillMonsterExpAddBack(int64_t exp) { onmsg("ExpOfKillMonster", exp); }
+void KillMonsterBack(int64_t count) { onmsg(monstersKilled, count); }
+void KillMonsterExpAddBack(int64_t exp) { onmsg(expOfKills, exp); }
 void OnTotalExpChange(int64_t exp) { onmsg("OnTotalExpChange", exp); }
 
 void OpenInspirePanel() {
   if (InspireManager::OnAutoInspire()) say("Zdgw_text5");
-  else InspireManager::InspirePanel();
+  else InspireManager::InspirePanel.Open();
 }
-void OpenInspirePanel_LocalMode() { InspireManager::InspirePanel_LocalMode(); }
-void OpenAssistInspirePanel() { InspireManager::AssistInspirePanel(); }
+void OpenInspirePanel_LocalMode() { InspireManager::InspirePanel_LocalMode.Open(); }
+void OpenAssistInspirePanel() { InspireManager::AssistInspirePanel.Open(); }
 
 std::string getVIPFBExpAddText(int64_t vipFunctionId, bool isSettle) {
   constexpr int64_t highestVip = 15;
@@ -84,6 +85,6 @@ std::optional<VipLine> vipLine() {
                    UIJumpManager::Jump(PrivilegeManager::GetJumpId(privilege));
                  }};
 }
-void MainLineStartPanelAddVIP() { MainLineInfoAndStarPanel(); }
+void MainLineStartPanelAddVIP() { MainLineInfoAndStarPanel.Open(); }
 
 }  // namespace FBProg

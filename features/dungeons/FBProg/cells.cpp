@@ -71,7 +71,7 @@ void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
   button.setActive(isOpen);
   button.onPress([dungeonId] {
     FBManager::marks().m_TeamID_aID = chosen().m_IndexID = dungeonId;
-    TeamChallPanel();
+    TeamChallPanel.Open();
   });
   cell.child("lock").setActive(!isOpen);
 

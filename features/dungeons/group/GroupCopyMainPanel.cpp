@@ -26,7 +26,7 @@ class HubPanel final : public PanelScript {
          .func =
              [open](bool on) {
                const auto& screen = open == dwarf ? DwarfDungeonPanel : SpriteDungeonPanel;
-               if (on) screen();
+               if (on) screen.Open();
                else screen.Hide();
              },
          .redPoint = [open] { return treasure(open).runs.told.left() > 0; }});

@@ -12,6 +12,7 @@
 #include "features/guides/OpenUI.h"
 #include "schema/CopyMapManager.h"
 #include "schema/GroupCopyManager.h"
+#include "screens/gates.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -33,7 +34,7 @@ AccountState<State> state;
 int64_t CheckSpriteOrDwarfOpen() {
   constexpr int64_t dwarves = 180, sprites = 181, dwarvesOn = 58, spritesOn = 59;
   if (!GuideManager::IsLock(sprites)) return BenefitManager::ActivityIsOpen(spritesOn) ? sprite : none;
-  return !GuideManager::IsLock(dwarves) && BenefitManager::ActivityIsOpen(dwarvesOn) ? dwarf : none;
+  return Gate{dwarves, dwarvesOn}.isOpen() ? dwarf : none;
 }
 
 void RequestOpenGroupCopyMainPanel(Callback<> back, int64_t) {  // one is open at most, whichever was meant
@@ -68,7 +69,7 @@ void know(Treasure& treasure, const RunCounts& counts, const auto& dungeons) {
   if (!treasure.isOpen(treasure.runs.dungeonId))
     treasure.runs.dungeonId = treasure.open.empty() ? 0 : *treasure.open.rbegin();
   iochandler::onmsg(runsChanged);
-  if (std::exchange(state->asked, false)) GroupCopyMainPanel();
+  if (std::exchange(state->asked, false)) GroupCopyMainPanel.Open();
 }
 void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
   // It doesn't tell how many were bought: those that came on top, until the next day takes them away.

@@ -1,3 +1,4 @@
+#include "features/dungeons/FBProg.h"
 #include "features/dungeons/FBProg/battle.h"
 #include "features/dungeons/group/InspireScreen.h"
 #include "features/player/PlayerInfo.h"
@@ -21,8 +22,8 @@ class Panel final : public InspireScreen {
     return all;
   }
   void enable() override {
-    on("InspireBuyBack", &Panel::redraw);
-    on("InspireBack", &Panel::redraw);
+    on(FBProg::inspireBought, &Panel::redraw);
+    on(FBProg::inspired, &Panel::redraw);
   }
 
   int64_t bought(int64_t column) const override {

@@ -26,9 +26,9 @@ class HubPanel final : public PanelScript {
   void awake() override { TimeManager::ZeroPointReset("AcquireMainPanel", SendAcquireInfoMsg); }
   void enable() override {
     shown_ = 0;
-    on("RefreshActiveExtendDungeonInfo", &HubPanel::build);
+    on(AcquireManager::dungeonsChanged, &HubPanel::build);
     on(redPoints, [this] { tabs_.CheckRedPoint(); });
-    on("AcquireMainPanelSetToggleAble", &HubPanel::allow);
+    on(AcquireManager::togglesFreed, &HubPanel::allow);
     SendAcquireInfoMsg();
   }
   void disable() override { CloseAcquirePanel(); }  // its tabs go with it
@@ -84,7 +84,7 @@ class HubPanel final : public PanelScript {
     else bar_.HideItem();
     const auto screen = chosen->screen.empty() ? AcquireBranchPanel.name : chosen->screen;
     TabHost::isTabOf(screen, AcquireMainPanel.name);  // some show later
-    if (id <= dragon) return AcquireBranchPanel({id});
+    if (id <= dragon) return AcquireBranchPanel.Open({id});
     AcquireBranchPanel.Hide();
     openScreen(*chosen);
   }

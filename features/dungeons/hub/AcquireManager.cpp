@@ -6,12 +6,11 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
-#include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
+#include "screens/gates.h"
 #include "screens/numUppercase.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/activities/FirstDay.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/notices/say.h"
@@ -64,7 +63,7 @@ void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info)
         state->groups[group.m_type];  // one without dungeons counts where nothing else has its number
     if (known.m_dungeonList.empty()) known = group;
   }
-  iochandler::onmsg("RefreshActiveExtendDungeonInfo");
+  iochandler::onmsg(dungeonsChanged);
   showRedPoints();
 }
 
@@ -79,18 +78,15 @@ void unreg() { handlers.unreg(); }
 // The tabs
 
 std::string TabEntry::tabName() const { return String(nameKey); }
-bool TabEntry::isLock() const {
-  return GuideManager::IsLock(openId) || !BenefitManager::ActivityIsOpen(serviceId);
-}
+bool TabEntry::isLock() const { return !Gate{openId, serviceId}.isOpen(); }
 
 HubTab::HubTab(TabEntry told, std::source_location at)
     : Listed(at, told.id),
       entry(std::move(told)),
       button_(
           {.name = entry.nameKey,
-           .functionId = entry.openId,
+           .gate = {entry.openId, entry.serviceId},
            .area = MainMenuEntry::dungeons,
-           .switchId = entry.serviceId,
            .red = [id = entry.id] { return showPoint(id); },
            .press = [id = entry.id] { OpenAcquireMainPanel(id); },
            .textKey = entry.nameKey},
@@ -123,7 +119,7 @@ void OpenAcquireMainPanel(int64_t index, Callback<> back, int64_t argument) {
   state->argument = argument;
   if (opened) state->copyType = opened->copyType;
   callFeature("DemonSquareManager.RequestDemonSquareData");
-  AcquireMainPanel();
+  AcquireMainPanel.Open();
 }
 
 void openScreen(const TabEntry& tab) {
@@ -146,7 +142,7 @@ WayBack way(Callback<> back) {
 
 void SetToggleAble(bool able) {
   state->toggleAble = able;
-  iochandler::onmsg("AcquireMainPanelSetToggleAble", able);
+  iochandler::onmsg(togglesFreed, able);
 }
 bool toggleAble() { return state->toggleAble; }
 
@@ -185,7 +181,8 @@ void know(msg::ExtendDungeonGroup group) {
   const int64_t id = group.m_type;
   state->groups[id] = std::move(group);
   showRedPoints();
-  if (state->current == id && AcquireMainPanel.isOpen()) branchCalled(tab(id)->screen)({id, state->argument});
+  if (state->current == id && AcquireMainPanel.isOpen())
+    branchCalled(tab(id)->screen).Open({id, state->argument});
 }
 Found<msg::ExtendDungeonGroup> group() { return groupOf(state->current); }
 RunCounts countsOf(int64_t tab) {

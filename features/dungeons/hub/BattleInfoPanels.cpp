@@ -71,7 +71,7 @@ class BattleInfo : public PanelScript {
     dungeonId_ = dungeonId;
     bossDied_ = false;
     rewards_ = rewardsOf(dungeon(), 3);
-    scene().postCall(100, [=] { CommonNotice::BattleStarNoticeAnim({.dungeonId = dungeonId}); });
+    scene().postCall(100, [=] { CommonNotice::BattleStarNoticeAnim.Open({.dungeonId = dungeonId}); });
   }
 };
 

@@ -19,7 +19,7 @@ AccountState<State> state;
 
 void GS2U_GetFabaoDungeonInfoResult(const msg::GS2U_GetFabaoDungeonInfoResult& reply) {
   todayCanChangeMaxId(reply.m_dungeon_list);
-  FaBaoFB(
+  FaBaoFB.Open(
       {.type = 17,
        .titleKey = "FB_Treasures",
        .furthest = state->m_maxChangeID,
@@ -29,8 +29,6 @@ void GS2U_GetFabaoDungeonInfoResult(const msg::GS2U_GetFabaoDungeonInfoResult& r
 }
 
 const Handlers handlers{GS2U_GetFabaoDungeonInfoResult};
-void regMsg() { handlers.reg(); }
-void unregMsg() { handlers.unreg(); }
 
 }  // namespace
 
@@ -46,4 +44,4 @@ bool IsPassed(int64_t dungeonId) { return dungeonId <= VariantDataSetInfo::info(
 
 }  // namespace FaBaoManager
 
-MODULE("manager/FaBaoManager", FaBaoManager, regMsg, unregMsg, openPanel, IsPassed)
+MODULE("manager/FaBaoManager", FaBaoManager, openPanel, IsPassed)

@@ -56,4 +56,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonNotice::OpenBatchUse, Panel)
+SCREEN(CommonNotice::BatchUseItemPanel, Panel)

@@ -146,7 +146,7 @@ void GS2U_GetChapterConqInfoResult(const msg::GS2U_GetChapterConqInfoResult& rep
   tellChange();
 }
 void GS2U_GetChapterRankInfoResult(const msg::GS2U_GetChapterRankInfoResult& reply) {
-  MainLineRanking(reply);
+  MainLineRanking.Open(reply);
 }
 
 void GS2U_MainCopyMapTip(const msg::GS2U_MainCopyMapTip& told) {
@@ -193,7 +193,7 @@ void GS2U_ExceRedPoint(const msg::GS2U_ExceRedPoint& told) {
 void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult& reply) {
   state->teams = reply.m_dungeonInfoList;
   state->knowsTeams = true;
-  FBProg::TeamChallPanel();
+  FBProg::TeamChallPanel.Open();
 }
 
 void GS2U_TaskCompleteList(const msg::GS2U_TaskCompleteList& told) {
@@ -329,8 +329,8 @@ const List<int64_t>& CanGetRewardChapterBoxFbIdList() { return state->chapterBox
 Chosen& chosen() { return state->chosen; }
 
 void DatingFBSuccess(const Dating& dating) {
-  DatingResultBG();
-  DatingResult(dating);
+  DatingResultBG.Open();
+  DatingResult.Open(dating);
 }
 
 template <const List<int64_t>& (*chapters)()>

@@ -112,7 +112,7 @@ WayBack DungeonPage::around() const {
     FBProg::PlotMainPanel.Close();
   };
   return {leave, [id = id_] {
-            FBProg::MainLineMainPanel({});
+            FBProg::MainLineMainPanel.Open({});
             FBProg::MainLineChallageMode(id);
           }};
 }

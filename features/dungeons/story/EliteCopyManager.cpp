@@ -58,7 +58,7 @@ void RequestEliteCopyInfo(bool opens) {
 bool OpenPanel() { return state->opens; }
 void NoticeOpenEliteCopyPanel() {
   if (AcquireManager::AcquireMainPanel.isOpen() && AcquireManager::GetCurrIndex() == AcquireManager::elite)
-    EliteCopyPanel();
+    EliteCopyPanel.Open();
 }
 
 void SetShowDownMsg(const msg::GS2U_CopyMapSettleAccounts& end) { state->end = end; }

@@ -61,7 +61,7 @@ bool isChainOpen(int64_t god) {  // the god before it has all its places
   const auto first = DragonEquipData.Get(key(god, 1));
   return first && (!first->NeedCondition3 || std::ssize(holyOf(first->NeedCondition3).places) == holyPlaces);
 }
-bool isHolyOpen(int64_t god) { return IsOpenFunction(506, 584) && isChainOpen(god); }
+bool isHolyOpen(int64_t god) { return Gate{506, 504}.isOpen() && isChainOpen(god); }
 
 void notice(std::string text) {
   CommonNotice::Confirm(
@@ -130,10 +130,10 @@ void Check_DragonHolyEquipArrive(int64_t god, int64_t place) {
   }
   if (contains(holySuits, active))
     suit = [=] {
-      DragonHolyEquip_TZArrive(
+      DragonHolyEquip_TZArrive.Open(
           {.title = String("Q7Y_LSSZ_Text11"), .text = str(active, "/", holyPlaces), .closed = nextGod});
     };
-  DragonHolyEquipArrivedPanel(
+  DragonHolyEquipArrivedPanel.Open(
       {.title = String("DragonGodPanel_New"),
        .name = String(str("lssz_bw_", place)),
        .text = DragonBaseNewData.Get(god).orEmpty().Name,
@@ -162,7 +162,7 @@ void UnRegGear() { handlers.unreg(); }
 
 // ---- weapons ----
 
-bool GetNewWeaponIsOpen() { return IsOpenFunction(505, 583); }
+bool GetNewWeaponIsOpen() { return Gate{505, 503}.isOpen(); }
 int64_t wornWeapon(int64_t god, int64_t type) {
   auto found = state->weapons.find({god, type == 1 ? 1 : 2});
   return found == state->weapons.end() ? 0 : found->second;
@@ -252,7 +252,8 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
   if (GetNewWeaponIsOpen()) {
     if (isBlessed(wornItem(god, slotOf(row)))) return notice(String("Q7Y_LSSZ_Text22"));
     if (isHolyOpen(god) || wasPressed(god)) then = [uid = weapon.m_id] { wear(uid); };
-    else then = [god, type = slotOf(row)] { DragonGodNewWeaponSelectPanel({god, type}); };  // a first look
+    else
+      then = [god, type = slotOf(row)] { DragonGodNewWeaponSelectPanel.Open({god, type}); };  // a first look
   }
   OpenDragonGodHeroPanel(MAIN_HERO, GetNewWeaponIsOpen() ? weaponTab : 0, god, {}, false, 0, then);
   leave();
@@ -266,7 +267,7 @@ Raise nextHoly(int64_t god, int64_t place) {
   Raise next{.level = holyOf(god).places.contains(place), .most = 1};
   if (next.isFull()) return next;
   if (row->NeedCondition2.size() > 1) next.costs = {flatCost(row->NeedCondition2)};
-  if (typeOf(god) != MAIN_HERO || !owned(god) || !IsOpenFunction(506, 584)) return next;
+  if (typeOf(god) != MAIN_HERO || !owned(god) || !Gate{506, 504}.isOpen()) return next;
   if (!isChainOpen(god)) {
     next.why = String(
         "DragonGodPanel_NeedsPlaces", DragonBaseNewData.Get(holyRow(god, 1).NeedCondition3).orEmpty().Name);
@@ -308,7 +309,7 @@ PropertyList holyAttributes(int64_t god, int64_t place) {
 // ---- screens ----
 
 void OpenDragonGodEquipPanel(int64_t id, Callback<> back, bool /*raises*/, Callback<> opened) {
-  DragonGodEquipPanel({id, std::move(back), std::move(opened)});
+  DragonGodEquipPanel.Open({id, std::move(back), std::move(opened)});
 }
 
 void OpenDragonsCardPanel(int64_t id, int64_t kind, int64_t /*piece*/, int64_t count) {
@@ -317,7 +318,7 @@ void OpenDragonsCardPanel(int64_t id, int64_t kind, int64_t /*piece*/, int64_t c
     heroView.tell(&HeroView::uiShow, true);
     return;
   }
-  DragonsCardPanel(
+  DragonsCardPanel.Open(
       {.title = String("DragonGodPanel_New"),
        .name = DragonBaseNewData.Get(id).orEmpty().Name,
        .text = count > 0 ? String("DragonGodPanel_Repeated", count) : "",

@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/DragonGodPanelManager/rows.h"
 #include "features/guides/GuideManager.h"
@@ -45,7 +46,7 @@ bool holy(const God& god) {
     if (next(god.m_id, place).can()) return true;
   return false;
 }
-bool isHolyOpen() { return IsOpenFunction(506, 584); }
+bool isHolyOpen() { return Gate{506, 504}.isOpen(); }
 
 constexpr unsigned of(auto... types) { return ((1U << types) | ...); }
 struct Dot {
@@ -120,7 +121,7 @@ int64_t GetLowRankOfCanLvUpDId(int64_t type) {
 namespace {
 const MainMenuEntry entry{
     {.name = "DragonGodBtn",
-     .functionId = 144,
+     .gate = {144},
      .area = MainMenuEntry::bottom,
      .red = MainDragonAllFuncRedCheck,
      .press = [] { OpenDragonGodHeroPanel(MAIN_HERO); }}};

@@ -240,7 +240,7 @@ void Seals::openResolve() const {
     return cells;
   };
   const Screen<BreakDown> screen{.path = BreakDown::screen, .name = kind.resolve, .chain = 130, .layer = 2};
-  screen(
+  screen.Open(
       {.items = loose,
        .changed = std::string(changed),
        .gives = [this](const List<int64_t>& uids) { return gives(uids); },
@@ -288,9 +288,9 @@ PieceTips Seals::tipsOf(std::string_view link) const {
   return readNormalized(link, {{msg::SealLink::shape, &seal}}) ? tipsOf(seal) : PieceTips{};
 }
 
-void Seals::openMain(Callback<> back) const { mainOf (*this)({this, std::move(back)}); }
+void Seals::openMain(Callback<> back) const { mainOf(*this).Open({this, std::move(back)}); }
 void Seals::openGrowth(int64_t page, Callback<> back) const {
   if (worn().empty()) return say(kind.texts.noneWorn);
   openMain(std::move(back));
-  growthOf (*this)({this, worn()[0].m_uid, page});
+  growthOf(*this).Open({this, worn()[0].m_uid, page});
 }

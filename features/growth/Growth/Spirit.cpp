@@ -17,7 +17,7 @@ void Spirit::know(const msg::SpiritState& state) {
   state_->isOpen = true;
 }
 
-bool Spirit::isUnlocked() const { return state_->isOpen && IsOpenFunction(kind_.functionId, kind_.switchId); }
+bool Spirit::isUnlocked() const { return state_->isOpen && Gate{kind_.functionId, kind_.switchId}.isOpen(); }
 
 Raise Spirit::next() const {
   const msg::SpiritState& now = state_->told;

@@ -43,7 +43,7 @@ void GS2U_GuildDungeonFightResult(const msg::GS2U_GuildDungeonFightResult& news)
   inside().fight = news;
   FBInfo::CloseScens();
   CopyMapRankPanel.Close();
-  GuildCopyMapEndPanel();
+  GuildCopyMapEndPanel.Open();
 }
 
 std::string clock(int64_t second) { return durationText("H:mm", double(second)); }
@@ -79,7 +79,7 @@ bool IsShowCopyMapTips() {
 void openGuildCopyMap(Callback<> back) {
   GuildBasePanel.Close();  // they lie above it
   GuildMenuPanel.Close();
-  GuildCopyMapPanel(std::move(back));
+  GuildCopyMapPanel.Open(std::move(back));
   send(msg::U2GS_GetGuildDungeonInfo{});
 }
 void closeGuildMapEndPanel() {

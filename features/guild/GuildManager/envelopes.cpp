@@ -35,7 +35,7 @@ void announce(const List<int64_t>& ids) {
   }
   for (int64_t id : ids)
     if (isUnopened(*find(id))) inside().popups.push_back(id);
-  if (popup()) GuildRedInMain();
+  if (popup()) GuildRedInMain.Open();
   SFXManager::Play2DSound("*hongbaolaile");
 }
 

@@ -53,7 +53,7 @@ void GS2U_FeteGodResult(const msg::GS2U_FeteGodResult& reply) {
   if (auto row = GuildSacrificeData.Get(reply.m_feteID); row && row->SacriType == gift) {
     auto goods = rewards(*row, std::max<int64_t>(reply.m_sucTimes, 1));
     if (isFull) erase_if(goods, [](const ItemCellData& cell) { return cell.m_itemId == helpCoin; });
-    CommonUI::OpenCommonGetGoodsPanel({.items = goods});
+    CommonUI::CommonGetGoodsPanel.Open({.items = goods});
   }
   send(msg::U2GS_GetMyGuildInfo{}, awaiting<msg::GS2U_GuildFullInfo>);
   iochandler::onmsg(redPoints);
@@ -220,7 +220,7 @@ void GodAwardItems(const List<int64_t>& boxes) {
     addGoods(goods, row->CurrencyReward);
   }
   // The assistant goes on by itself: its player has nothing to close.
-  if (ScriptCallHost::UIIsOpenByName("AiFridayLogicA")) CommonUI::OpenCommonGetGoodsPanel({.items = goods});
+  if (ScriptCallHost::UIIsOpenByName("AiFridayLogicA")) CommonUI::CommonGetGoodsPanel.Open({.items = goods});
   else CommonNotice::Common_animNoticeNew(goods);
   iochandler::onmsg(redPoints);
 }

@@ -1,9 +1,11 @@
 #include "core/handler.h"
 #include "core/helper.h"
+#include "features/chat/NewChatManager.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/guides/GuideManager.h"
 #include "features/guild/GuildManager/mine.h"
 #include "features/guild/auction/GuildAuctionManager.h"
+#include "features/guild/help/SOSManager.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -63,7 +65,7 @@ void GS2U_CreateGuildResult(const msg::GS2U_CreateGuildResult& reply) {
     CloseGuild();
     ScriptCallHost::PostCallScriptFunction([] { openGuildMain(); });
   }
-  iochandler::onmsg("Chat_RefreshMICIcon");
+  iochandler::onmsg(NewChatManager::voiceChannelsChanged);
 }
 void GS2U_RequestJoinGuildResult(const msg::GS2U_RequestJoinGuildResult& reply) {
   constexpr int64_t auctions = 283, auctionSwitch = 227, grown = 6;
@@ -78,8 +80,8 @@ void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
   say(joined ? "Guild_Angree" : "Guild_Refruse", safe(news.m_guildName));
   if (joined) askForGuild();
   if (joined && GuildBasePanel.isOpen()) openGuildUI();
-  iochandler::onmsg("Chat_RefreshMICIcon");
-  iochandler::onmsg("msgGS2U_receiveNewHelpReq");
+  iochandler::onmsg(NewChatManager::voiceChannelsChanged);
+  iochandler::onmsg(SOSManager::callCame);
   LocalPlayer::OnGuildTeamChanged();
 }
 
@@ -92,7 +94,7 @@ void InviteJoinGuild(bool accepts, const msg::GS2U_GuildInviteTip& invitation) {
     answer(accepts, guildId, inviter);
   };
   if (!accepts || !IsApplyLimitTime()) return go();
-  ApplyGuildPanel(
+  ApplyGuildPanel.Open(
       {.title = String("Guild_Invitation"),
        .text = String(
            "AutoExport967", safe(invitation.m_playerName), safe(invitation.m_guildName),
@@ -132,7 +134,7 @@ void GS2U_GuildInviteResult(const msg::GS2U_GuildInviteResult& reply) {
   if (refused(reply.m_result)) return;
   if (reply.m_limit_timestamp <= 0) return say("邀请已发出，等待对方同意");
   if (!guild->invited.id) return;
-  InvitePlayerJoinGuildClearCDPanel(
+  InvitePlayerJoinGuildClearCDPanel.Open(
       {.playerId = guild->invited.id,
        .name = guild->invited.name,
        .cost = {CurrencyType::asItem(reply.m_money_type), reply.m_money},
@@ -174,18 +176,18 @@ void clearWait(int64_t playerId, const Cost& cost, const Callback<>& then) {
 }
 
 void CreateGuild() {
-  if (!IsApplyLimitTime()) return GuildCreatePanel();
-  ApplyGuildPanel(
+  if (!IsApplyLimitTime()) return GuildCreatePanel.Open();
+  ApplyGuildPanel.Open(
       {.title = String("创建战盟"),
        .text = String("GuildRecruit_Desc11"),
        .sure = String("确定创建"),
        .cancel = String("暂不创建"),
-       .then = [] { GuildCreatePanel(); }});
+       .then = [] { GuildCreatePanel.Open(); }});
 }
 void ApplyJoinGuild(int64_t guildId) {
   if (guildId <= 0) return;
   if (!IsApplyLimitTime()) return join(guildId);
-  ApplyGuildPanel(
+  ApplyGuildPanel.Open(
       {.title = String("Guild_Join"),
        .text = String("GuildRecruit_Desc11"),
        .sure = String("AutoExport268"),

@@ -147,7 +147,7 @@ void openGuildGivePiecePanel(int64_t playerId) {
   const auto& needs = GuildMakeWishData.Get(wish->m_pieceID).orEmpty();
   if (givesLeft() <= 0) say("Guild_NoGivesLeft");
   else if (!canGive(wish->m_pieceID)) say("Guild_CantGive", needs.GivenNeedStar, needs.GivenNum);
-  else GuildGivePiecePanel(playerId);
+  else GuildGivePiecePanel.Open(playerId);
 }
 
 void SetOpenGivenTime() {

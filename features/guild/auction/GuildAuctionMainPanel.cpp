@@ -239,4 +239,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(MainPanel, Panel)
+SCREEN(GuildAuctionMainPanel, Panel)

@@ -16,7 +16,6 @@
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Texts.h"
 #include "screens/gates.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
 
@@ -25,7 +24,7 @@ using ScriptCallHost::String;
 namespace GuildAuctionManager {
 namespace {
 
-constexpr int64_t function = 188, serverSwitch = 66;
+constexpr Gate gate{.functionId = 188, .switchId = 66};
 constexpr int64_t withRedPoints[] = {defence, contest, worldBoss, flameDemon};
 
 struct Hall {
@@ -52,9 +51,8 @@ AccountState<State> state;
 
 const MainMenuEntry entry{
     {.name = "GuildAuctionBtn",
-     .functionId = function,
+     .gate = gate,
      .area = MainMenuEntry::push,
-     .switchId = serverSwitch,
      .shows = PlayerInfo::haveGuild,
      .buttons = [] {
        List<MainMenuEntry::Button> buttons;
@@ -106,12 +104,12 @@ void sort(List<msg::AuctionGoods>& list) {
 }  // namespace
 
 static const Hears left{GuildManager::hasLeft, [] {
-                          MainPanel.Close();
+                          GuildAuctionMainPanel.Close();
                           *state = {};  // it was all the old guild's
                           redPointsChanged();
                         }};
 
-bool CheckTheFuncIsOpen() { return IsOpenFunction(function) && BenefitManager::ActivityIsOpen(serverSwitch); }
+bool CheckTheFuncIsOpen() { return gate.isOpen(); }
 
 // The lots
 
@@ -318,10 +316,8 @@ const Handlers handlers{GS2U_RequestGAInfoRet,     GS2U_GAItemRefresh,     GS2U_
                         GS2U_GABidBeyondMe,        GS2U_GABuyImmediateRet, GS2U_GARedDotShow,
                         GS2U_auction_group,        GS2U_auction_goods_bid, GS2U_auction_goods_buy,
                         GS2U_auction_group_notify, GS2U_GetGaTotalCurrRet};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 }  // namespace
 }  // namespace GuildAuctionManager
 
-MODULE("manager/GuildAuctionManager", GuildAuctionManager, Reg, UnReg)
+MODULE("manager/GuildAuctionManager", GuildAuctionManager)

@@ -73,10 +73,10 @@ struct Opened {
   int64_t activity = defence;
   Callback<> back = {};
 };
-inline const Screen<Opened> MainPanel{
+inline const Screen<Opened> GuildAuctionMainPanel{
     .path = "ui/GuildAuctionPanelScript/GuildAuctionMainPanel", .chain = 215, .layer = 1};
 inline void OpenMainPanel(int64_t activity = defence, Callback<> back = {}) {
-  MainPanel({activity, std::move(back)});
+  GuildAuctionMainPanel.Open({activity, std::move(back)});
 }
 
 }  // namespace GuildAuctionManager

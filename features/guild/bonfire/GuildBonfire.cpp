@@ -222,7 +222,7 @@ void CellTime(double seconds, int64_t exp) {
   iochandler::onmsg(gained);
   if (wasOver || GetDownTime() > 0) return;
   RefreshAddPercent();
-  OpenFinishPanel.OpenAnother("UI/Prefabs/GuildPanel/GuildBonfireFinish");
+  GuildBonfireFinish.OpenAnother("UI/Prefabs/GuildPanel/GuildBonfireFinish");
 }
 
 void GS2U_GuildCamp_ActivityTimeRet(const msg::GS2U_GuildCamp_ActivityTimeRet& reply) {

@@ -74,11 +74,11 @@ int64_t GotRedCount();
 int64_t GotRedGold();
 
 // Screens
-inline const Screen<> OpenTreatPanel{.path = "ui/GuildPanel/GuildTreat", .chain = 200};
-inline const Screen<> OpenRedRecord{.path = "ui/GuildPanel/GuildRedRecord", .chain = 201};
-inline const Screen<> OpenRed{.path = "ui/GuildPanel/GuildRedPanel", .name = "GuildRed", .chain = 202};
-inline const Screen<> OpenGuildBonfireHarvist{.path = "ui/GuildPanel/GuildBonfireHarvist", .chain = 202};
-inline const Screen<> OpenFinishPanel{.path = "ui/GuildPanel/GuildBonfireFinish", .chain = 203};
+inline const Screen<> GuildTreat{.path = "ui/GuildPanel/GuildTreat", .chain = 200};
+inline const Screen<> GuildRedRecord{.path = "ui/GuildPanel/GuildRedRecord", .chain = 201};
+inline const Screen<> GuildRed{.path = "ui/GuildPanel/GuildRedPanel", .name = "GuildRed", .chain = 202};
+inline const Screen<> GuildBonfireHarvist{.path = "ui/GuildPanel/GuildBonfireHarvist", .chain = 202};
+inline const Screen<> GuildBonfireFinish{.path = "ui/GuildPanel/GuildBonfireFinish", .chain = 203};
 inline const Screen<> RedPackage{.path = "ui/GuildPanel/RedPackage", .chain = 105};
 inline const Screen<> BattleRedPackage{.path = "ui/GuildPanel/BattleRedPackage", .chain = 999, .layer = 1};
 inline const Screen<msg::RedEnvelope> OpenRedPackage{
@@ -94,13 +94,12 @@ inline const Screen<Effect> OpenRedVfxPanel{
 struct Tier {  // as the guest pays it
   int64_t parameter = 0, shown = 0, price = 0;
 };
-inline const Screen<> OpenWeddingPlayGame{.path = "Couple/WeddingPlayGame", .chain = 1000, .layer = 1};
-inline const Screen<Tier> OpenPlayGameRed{.path = "Couple/GameRedPackage", .chain = 1000, .layer = 2};
-inline const Screen<msg::RedEnvelope> OpenWeddingGameRedPackage{
+inline const Screen<> WeddingPlayGame{.path = "Couple/WeddingPlayGame", .chain = 1000, .layer = 1};
+inline const Screen<Tier> GameRedPackage{.path = "Couple/GameRedPackage", .chain = 1000, .layer = 2};
+inline const Screen<msg::RedEnvelope> WeddingGameRedPackage{
     .path = "Couple/WeddingGameRedPackage", .chain = 1000, .layer = 1};
 inline constexpr std::string_view said = "OpenRedPackageVoiceText";  // by the player, as it was understood
-inline const Screen<msg::WeddingChallenge> ShowWeddingRedBoard{
-    .path = "Couple/WeddingRedBoard", .chain = 101};
+inline const Screen<msg::WeddingChallenge> WeddingRedBoard{.path = "Couple/WeddingRedBoard", .chain = 101};
 struct Board {
   virtual void CloseNode(const msg::WeddingChallenge& over) = 0;
   virtual void Counted(const msg::GS2U_WeddingRedEnvelopeNum& news) = 0;

@@ -56,11 +56,12 @@ class CampInfo final : public PanelScript {
                            "Boss/Ranks/Rank", [] { return ranks(Ranks::players).m_rank_list; }, drawRanked)},
         {"Boss/Guilds", copies(
                             "Boss/Ranks/Rank", [] { return ranks(Ranks::guilds).m_rank_list; }, drawRanked)},
-        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"), press([] { OpenBossRank(Ranks::players); })},
+        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"),
+         press([] { GuildBossRank.Open(Ranks::players); })},
 
         {"Btn_Bonfire", label("BanquetRewardInfo_Bonfire"),
-         press([] { GuildBonfire::OpenGuildBonfireHarvist(); })},
-        {"Btn_Envelopes", label("RedPackage_Title"), press([] { GuildBonfire::OpenRed(); }),
+         press([] { GuildBonfire::GuildBonfireHarvist.Open(); })},
+        {"Btn_Envelopes", label("RedPackage_Title"), press([] { GuildBonfire::GuildRed.Open(); }),
          redPoint([] { return GuildBonfire::GetRedCount() > 0; })},
         {"Btn_Leave", label("BanquetRewardInfo_Leave"), press(GuildBonfire::QuitMap)},
     };

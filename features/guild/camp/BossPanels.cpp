@@ -29,7 +29,7 @@ class EndPanel final : public PanelScript {
                       "Ranks/Rank", [] { return ranks(Ranks::players).m_rank_list; }, drawRanked)},
         {"Btn_Ranks", label("GuildStationPanel_Ranks"), press([this] {
            Close();
-           OpenBossRank(Ranks::players);
+           GuildBossRank.Open(Ranks::players);
          })},
         {"Btn_Leave", label("BanquetRewardInfo_Leave"), press([this] {
            Close();
@@ -106,6 +106,6 @@ class RewardPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildStationManager::OpenBossResultPanel, EndPanel)
-SCREEN(GuildStationManager::OpenBossRank, RankPanel)
-SCREEN(GuildStationManager::OpenBossRewardPreview, RewardPanel)
+SCREEN(GuildStationManager::GuildBattleEndPanel, EndPanel)
+SCREEN(GuildStationManager::GuildBossRank, RankPanel)
+SCREEN(GuildStationManager::GuildBossRank_Preview, RewardPanel)

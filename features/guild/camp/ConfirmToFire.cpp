@@ -1,5 +1,5 @@
 #include "features/guild/camp/GuildStationManager.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/DayMarks.h"
 #include "screens/PanelScript.h"
 
 namespace {

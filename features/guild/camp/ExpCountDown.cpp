@@ -29,4 +29,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonUI::OpenExpCountDown, Panel)
+SCREEN(CommonUI::ExpCountDown, Panel)

@@ -56,25 +56,24 @@ bool isBetween(int64_t Times::*from, int64_t Times::*to) {
 // Calls the player there, once a day.
 const MainMenuEntry call{
     {.name = "GuildCampBtn",
-     .functionId = feast,
+     .gate = {feast, feastSwitch},
      .area = MainMenuEntry::push,
-     .switchId = feastSwitch,
      .shows =
          [] { return RedPoint() && ServerIsOpen() && !IsInCameMap() && camp->entered != timer::ServerDay(); },
-     .press = [] { OpenActivePanel(); }}};
+     .press = [] { GuildStationPanel.Open(); }}};
 
 // Who is thrown out during the fight stays there, with its ranks.
 const Hears left{GuildManager::hasLeft, [] {
-                   OpenActivePanel.Close();
+                   GuildStationPanel.Close();
                    if (IsInCameMap()) return;
-                   OpenBossRank.Close();
-                   OpenBossRewardPreview.Close();
+                   GuildBossRank.Close();
+                   GuildBossRank_Preview.Close();
                  }};
 
 }  // namespace
 
-bool FuncIsOpen() { return IsOpenFunction(feast) && BenefitManager::ActivityIsOpen(feastSwitch); }
-bool BossFuncIsOpen() { return IsOpenFunction(boss, bossSwitch + 80); }
+bool FuncIsOpen() { return Gate{feast, feastSwitch}.isOpen(); }
+bool BossFuncIsOpen() { return Gate{boss, bossSwitch}.isOpen(); }
 bool RedPoint() { return FuncIsOpen() && PlayerInfo::haveGuild() && InActivity(); }
 void ReqBossInfo() { send(msg::U2GS_bonfire_time_req{}); }
 void RequestEnterMap() {
@@ -139,7 +138,7 @@ void drink(int64_t kind) {
   };
   auto back = [] {
     if (!IsInCameMap()) return;
-    BanquetRewardInfo();
+    BanquetRewardInfo.Open();
     OpenDrinkPanel();
   };
   if (afford(allCosts(row->DrinkCost), "BanquetDrinkPanel_Short", leave, back))
@@ -186,7 +185,7 @@ void CheckBenginAddExp() {
   if (!IsInCameMap() || !InActivity() || period <= 0) return;
   const int64_t wait = GetGlobalSetupParam("GuildDinner_PreTime") - (now() - m_start_timestamp());
   if (wait <= 0)
-    return CommonUI::OpenExpCountDown(
+    return CommonUI::ExpCountDown.Open(
         {.seconds = double(period), .gone = double(now() % period), .empties = true});
   timer::CancelDelay(tag);
   timer::Delay(double(wait + 1), CheckBenginAddExp, tag);
@@ -212,7 +211,7 @@ void DoTriggerIn() {
 void DoTriggerOut() {
   if (!ServerIsOpen() || !LocalPlayer::skinAllRefreshDone()) return;
   send(msg::U2GS_GuildCampExitArea{});
-  if (VariantDataSetInfo::IsOneNewDay("ConfirmToFire")) ConfirmToFire();
+  if (VariantDataSetInfo::IsOneNewDay("ConfirmToFire")) ConfirmToFire.Open();
   else ConfirmMoveToFire();
   CommonUI::CloseExpCountDown();
 }
@@ -254,13 +253,13 @@ void GuideVoice() {
 // Screens
 
 void OpenDrinkPanel() {
-  if (!BanquetResultPanel.isOpen()) BanquetDrinkPanel();
+  if (!BanquetResultPanel.isOpen()) BanquetDrinkPanel.Open();
 }
 void OpenResultPanel() {
   UIManager::HideTopScene(101, "OpenRedPackage");
   ConfirmToFire.Close();
   BanquetDrinkPanel.Close();
-  BanquetResultPanel();
+  BanquetResultPanel.Open();
   ReadyBossShow();
 }
 
@@ -274,7 +273,7 @@ void CheckEnterGuildCamp(int64_t map) {  // any map was entered
   if (map != mapID) return;
   camp->justCame = true;
   GuildBonfire::arrive();
-  BanquetRewardInfo();
+  BanquetRewardInfo.Open();
   if (InActivity()) ReadyBossShow();
   else ClearCampFireLevel();
 }

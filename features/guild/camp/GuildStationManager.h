@@ -79,7 +79,7 @@ void GetBossRank(Ranks whose = Ranks::players);
 void ClearRankInfo();
 
 // Screens
-inline const Screen<> OpenActivePanel{
+inline const Screen<> GuildStationPanel{
     .path = "ui/GuildStation/GuildStationPanel", .chain = 211, .later = true};
 inline const Screen<> BanquetRewardInfo{// while the player is in the camp
                                         .path = "ui/GuildStation/BanquetRewardInfo",
@@ -93,14 +93,15 @@ inline const Screen<> BanquetResultPanel{
 void OpenDrinkPanel();
 void OpenResultPanel();  // the feast is over
 
-inline const Screen<> OpenBossResultPanel{
+inline const Screen<> GuildBattleEndPanel{
     .path = "ui/GuildStation/GuildBattleEndPanel", .chain = 2000, .layer = 1};
-inline const Screen<Ranks> OpenBossRank{.path = "ui/GuildStation/GuildBossRank", .chain = 400, .later = true};
+inline const Screen<Ranks> GuildBossRank{
+    .path = "ui/GuildStation/GuildBossRank", .chain = 400, .later = true};
 struct BossRewards {
   int64_t page = 1;  // its awards, or what is auctioned afterwards
   Callback<> back = {};
 };
-inline const Screen<BossRewards> OpenBossRewardPreview{
+inline const Screen<BossRewards> GuildBossRank_Preview{
     .path = "ui/GuildStation/GuildBossRank_Preview", .chain = 400, .later = true};
 
 }  // namespace GuildStationManager

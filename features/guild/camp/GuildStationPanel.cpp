@@ -30,8 +30,10 @@ class StationPanel final : public PanelScript {
         {"Boss/Name", says([] { return GameBattleManager::nameOfMonster(GetBossId()); })},
         {"Boss/Comes", showsWhile([] { return BossNextOpenTime() > 0; }),
          countsDown("GuildStationPanel_Comes", BossNextOpenTime, Node::Timer::hours, &StationPanel::redraw)},
-        {"Boss/Btn_Rewards", label("GuildStationPanel_Rewards"), press([] { OpenBossRewardPreview({}); })},
-        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"), press([] { OpenBossRank(Ranks::players); })},
+        {"Boss/Btn_Rewards", label("GuildStationPanel_Rewards"),
+         press([] { GuildBossRank_Preview.Open({}); })},
+        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"),
+         press([] { GuildBossRank.Open(Ranks::players); })},
     };
   }
   void enable() override {
@@ -52,4 +54,4 @@ class StationPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildStationManager::OpenActivePanel, StationPanel)
+SCREEN(GuildStationManager::GuildStationPanel, StationPanel)

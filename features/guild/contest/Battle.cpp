@@ -55,7 +55,7 @@ class BattlePanel final : public PanelScript {
                      },
                      drawRank)});
     all.push_back({"Btn_Ranks", label("GuildContendHegemonyBattleUI_Ranks"), press([] {
-                     OpenGuildContendHegemonyBattleRankUI();
+                     GuildContendHegemonyBattleRankPanel.Open();
                    })});
     return all;
   }
@@ -97,7 +97,7 @@ class EndPanel final : public RankPanel {
     Controls all = RankPanel::controls();
     all.push_back({"Btn_Result", label("GuildContendHegemonyBattleEndPanel_Result"), press([this] {
                      Close();
-                     OpenGuildContendHegemonyWinOrLosePanel();
+                     GuildContendHegemonyWinOrLosePanel.Open();
                    })});
     return all;
   }
@@ -125,7 +125,7 @@ class ResultPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(BattleUI, BattlePanel)
-SCREEN(OpenGuildContendHegemonyBattleRankUI, RankPanel)
-SCREEN(EndRankPanel, EndPanel)
-SCREEN(OpenGuildContendHegemonyWinOrLosePanel, ResultPanel)
+SCREEN(GuildContendHegemonyBattleUI, BattlePanel)
+SCREEN(GuildContendHegemonyBattleRankPanel, RankPanel)
+SCREEN(GuildContendHegemonyBattleEndPanel, EndPanel)
+SCREEN(GuildContendHegemonyWinOrLosePanel, ResultPanel)

@@ -26,15 +26,17 @@ class ContestCountdown : public PanelScript {
     Close();
     FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, [again = &card()] { again->Open(); });
   }
-  virtual const Screen<>& card() const { return GuildContendHegemonyManager::OpenOutMapCountdown; }
+  virtual const Screen<>& card() const {
+    return GuildContendHegemonyManager::GuildContendHegemonyCountdownPanel;
+  }
 
   double end_ = 0;
 };
 class DefenceCountdown final : public ContestCountdown {
-  const Screen<>& card() const override { return GuardGuildActivityManager::OpenOutMapCountdown; }
+  const Screen<>& card() const override { return GuardGuildActivityManager::GuardGuildCountdownPanel; }
 };
 
 }  // namespace
 
-SCREEN(GuildContendHegemonyManager::OpenOutMapCountdown, ContestCountdown)
-SCREEN(GuardGuildActivityManager::OpenOutMapCountdown, DefenceCountdown)
+SCREEN(GuildContendHegemonyManager::GuildContendHegemonyCountdownPanel, ContestCountdown)
+SCREEN(GuardGuildActivityManager::GuardGuildCountdownPanel, DefenceCountdown)

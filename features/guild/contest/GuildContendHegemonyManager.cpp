@@ -14,7 +14,6 @@
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Screens.h"
 #include "screens/gates.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/notices/TweenBtnSoundManager.h"
 #include "shared/notices/say.h"
@@ -33,9 +32,8 @@ bool isInBattle() { return FBManager::map().ai == MapAi::guildHegemony; }
 void answerCall();
 const MainMenuEntry entry{
     {.name = "GuildContendHegemonyBtn",
-     .functionId = function,
+     .gate = {function, serverSwitch},
      .area = MainMenuEntry::push,
-     .switchId = serverSwitch,
      .shows = [] { return contest->call && !contest->wasCalled && PlayerInfo::haveGuild() && !isInBattle(); },
      .press = answerCall}};
 void answerCall() {
@@ -44,7 +42,7 @@ void answerCall() {
 }
 
 const Hears left{GuildManager::hasLeft, [] {
-                   MainPanel.Close();
+                   GuildContendHegemonyPanel.Close();
                    GodTempleMainPanel.Close();
                  }};
 
@@ -56,7 +54,7 @@ void U2GS_RequestGCNextStartTime() {
 
 bool isForServer(int64_t isUnif) { return bool(isUnif) == WorldServerManager::isOpenWorldServer(); }
 
-bool CheckTheFuncIsOpen() { return IsOpenFunction(function) && BenefitManager::ActivityIsOpen(serverSwitch); }
+bool CheckTheFuncIsOpen() { return Gate{function, serverSwitch}.isOpen(); }
 bool LookMatchRedPoint() { return CheckTheFuncIsOpen() && contest->isOpen && !isInBattle(); }
 bool NeedShowRedPoint() {
   return CheckTheFuncIsOpen() && PlayerInfo::haveGuild() &&
@@ -81,7 +79,7 @@ void U2GS_RequestEnterGC() { send(msg::U2GS_RequestEnterGC{}); }
 
 void OpenMainPanel(Callback<> back) {
   U2GS_RequestGCNextStartTime();
-  MainPanel(std::move(back));
+  GuildContendHegemonyPanel.Open(std::move(back));
 }
 
 // The temple
@@ -115,8 +113,8 @@ void GetKingOfDCInfo() { send(msg::U2GS_GetManorResult{}, awaiting<msg::GS2U_Get
 void U2GS_GCGetDailyAward() { sendOnce(msg::U2GS_GCGetDailyAward{}, awaiting<msg::GS2U_GCGetDailyAwardRet>); }
 
 void OpenGodTempleMainPanel(Shown shown) {
-  GodTempleBgPanel();
-  GodTempleMainPanel(shown);
+  GodTempleBgPanel.Open();
+  GodTempleMainPanel.Open(shown);
 }
 
 // The server
@@ -204,7 +202,9 @@ void UnReg() {
 }
 
 const MapRule maps{
-    {.ais = {MapAi::guildHegemony}, .entered = [](int64_t) { BattleUI(); }, .fights = DownBridge}};
+    {.ais = {MapAi::guildHegemony},
+     .entered = [](int64_t) { GuildContendHegemonyBattleUI.Open(); },
+     .fights = DownBridge}};
 
 }  // namespace
 }  // namespace GuildContendHegemonyManager

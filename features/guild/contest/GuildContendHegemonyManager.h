@@ -102,22 +102,22 @@ void U2GS_GCGetDailyAward();
 // ---- screens ----
 
 void OpenMainPanel(Callback<> back = {});
-inline const Screen<Callback<>> MainPanel{
+inline const Screen<Callback<>> GuildContendHegemonyPanel{
     .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyPanel", .chain = 211, .layer = 1};
 inline constexpr std::string_view mainPanelChanged = "GCActivityTimeTip";
 
-inline const Screen<> BattleUI{
+inline const Screen<> GuildContendHegemonyBattleUI{
     .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyBattleUI", .chain = 97};
-inline const Screen<> OpenGuildContendHegemonyBattleRankUI{
+inline const Screen<> GuildContendHegemonyBattleRankPanel{
     .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyBattleRankPanel", .chain = 299, .layer = 2};
-inline const Screen<> OpenOutMapCountdown{
+inline const Screen<> GuildContendHegemonyCountdownPanel{
     .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyCountdownPanel", .chain = 320, .layer = 2};
-inline const Screen<> EndRankPanel{
+inline const Screen<> GuildContendHegemonyBattleEndPanel{
     .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyBattleEndPanel",
     .chain = 300,
     .layer = 2,
     .later = true};
-inline const Screen<> OpenGuildContendHegemonyWinOrLosePanel{
+inline const Screen<> GuildContendHegemonyWinOrLosePanel{
     .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyWinOrLosePanel",
     .chain = 300,
     .layer = 2,

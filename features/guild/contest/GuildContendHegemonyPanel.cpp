@@ -87,4 +87,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(MainPanel, Panel)
+SCREEN(GuildContendHegemonyPanel, Panel)

@@ -39,19 +39,19 @@ class BattlePanel final : public PanelScript {
         {"Btn_Boss", says([] {
            return String(isBossCalled() ? "GuardGuildCallBossPanel_Called" : "GuardGuildCallBossPanel_Call");
          }),
-         greyWhile(isBossCalled), press([] { OpenGuardGuildCallBossPanel(); })},
+         greyWhile(isBossCalled), press([] { GuardGuildCallBossPanel.Open(); })},
         {"Btn_Reinforce", says([] {
            return String(
                "GuardGuildBattleUI_Reinforce",
                str(ReturnNowReinforceCount(), "/", ReturnMaxReinforceCount()));
          }),
-         press([] { OpenGuardGuildReinforcePanel(); })},
+         press([] { GuardGuildReinforcePanel.Open(); })},
     };
   }
   void enable() override { on(changed, &BattlePanel::redraw); }
   void disable() override {
-    OpenGuardGuildCallBossPanel.Close();
-    OpenGuardGuildReinforcePanel.Close();
+    GuardGuildCallBossPanel.Close();
+    GuardGuildReinforcePanel.Close();
   }
   void secondUpdate() override {  // the host tells no news of the buildings
     const int64_t strength = standing();
@@ -142,7 +142,7 @@ class EndPanel final : public PanelScript {
         {"Ranks", copies("Ranks/Row", rankResult_list, drawRank)},
         {"Btn_Result", label("GuardGuildSettlementRankPanel_Result"), press([this] {
            Close();
-           OpenGuardGuildWinOrLosePanel();
+           GuardGuildWinOrLosePanel.Open();
          })},
     };
   }
@@ -170,8 +170,8 @@ class ResultPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(OpenGuardGuildBattleUI, BattlePanel)
-SCREEN(OpenGuardGuildCallBossPanel, BossPanel)
-SCREEN(OpenGuardGuildReinforcePanel, ReinforcePanel)
-SCREEN(SettlementRankPanel, EndPanel)
-SCREEN(OpenGuardGuildWinOrLosePanel, ResultPanel)
+SCREEN(GuardGuildBattleUI, BattlePanel)
+SCREEN(GuardGuildCallBossPanel, BossPanel)
+SCREEN(GuardGuildReinforcePanel, ReinforcePanel)
+SCREEN(YanmoBattleEndPanel, EndPanel)
+SCREEN(GuardGuildWinOrLosePanel, ResultPanel)

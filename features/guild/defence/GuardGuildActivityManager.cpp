@@ -22,7 +22,6 @@
 #include "host/UIManager.h"
 #include "schema/FBManager.h"
 #include "screens/gates.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/activities/FirstDay.h"
 #include "shared/notices/TweenBtnSoundManager.h"
 #include "shared/notices/say.h"
@@ -32,7 +31,7 @@ using ScriptCallHost::String;
 namespace GuardGuildActivityManager {
 namespace {
 
-constexpr int64_t function = 186, serverSwitch = 64;
+constexpr Gate gate{.functionId = 186, .switchId = 64};
 
 struct State {
   int64_t nextOpenTime = 0;
@@ -57,9 +56,8 @@ void redraw() { iochandler::onmsg(changed); }
 void answerCall();
 const MainMenuEntry entry{
     {.name = "GuardGuildBtn",
-     .functionId = function,
+     .gate = gate,
      .area = MainMenuEntry::push,
-     .switchId = serverSwitch,
      .shows =
          [] {
            return PlayerInfo::haveGuild() && state->isOpen && !state->isSettled && !state->wasCalled &&
@@ -71,7 +69,7 @@ void answerCall() {
   OpenMainPanel();
 }
 
-const Hears left{GuildManager::hasLeft, [] { MainPanel.Close(); }};
+const Hears left{GuildManager::hasLeft, [] { GuardGuildPanel.Close(); }};
 
 }  // namespace
 
@@ -88,9 +86,9 @@ std::string ReturnOpenTimeString() {
 bool CheckActivity1Open() {
   return VariantDataSetInfo::info().Service_State_Day >=
              ScriptCallHost::GetGlobalSetupParam("GuildDefense_OpenDay") &&
-         IsOpenFunction(function) && BenefitManager::ActivityIsOpen(serverSwitch);
+         gate.isOpen();
 }
-bool InOpenTime() { return CheckActivity1Open() && DailyTaskManager::FuncIsInOpenTime(function); }
+bool InOpenTime() { return CheckActivity1Open() && DailyTaskManager::FuncIsInOpenTime(gate.functionId); }
 int64_t NextOpenTime() { return state->nextOpenTime; }
 double EnterTime() { return state->enterTime; }
 bool ActiveIsEnd() { return state->isEnded; }
@@ -170,9 +168,8 @@ void GS2U_GetGuildGuardInfo(const msg::GS2U_GetGuildGuardInfo& told) {
 
 void GS2U_GuildGuardCallBossRet(const msg::GS2U_GuildGuardCallBossRet& reply) {
   if (refused(reply.m_err_code)) return;
-  OpenGuardGuildCallBossPanel.Close();
-  if (OpenGuardGuildBattleUI.isOpen())
-    GameSceneManager::ShowTextTips(String("GuardGuildBattleUI_BossComes"), 3);
+  GuardGuildCallBossPanel.Close();
+  if (GuardGuildBattleUI.isOpen()) GameSceneManager::ShowTextTips(String("GuardGuildBattleUI_BossComes"), 3);
 }
 void GS2U_GuildGuardJiaGuRet(const msg::GS2U_GuildGuardJiaGuRet& reply) {
   if (refused(reply.m_err_code)) return;
@@ -201,7 +198,7 @@ void GS2U_GuildGuardInfo_Update(const msg::GS2U_GuildGuardInfo_Update& told) {
 void GS2U_GuildGuardRankInfo(const msg::GS2U_GuildGuardRankInfo& told) {
   state->ranks = {told.m_my_rank, told.m_my_damage, told.m_rank_list};
   redraw();
-  iochandler::onmsg("RefeshStageAward");
+  iochandler::onmsg(FBManager::stageChanged);
 }
 void GS2U_GuildGuardRankReslutInfo(const msg::GS2U_GuildGuardRankReslutInfo& told) {
   state->finalRanks = told.m_rank_list;
@@ -210,8 +207,8 @@ void GS2U_GuildGuardRankReslutInfo(const msg::GS2U_GuildGuardRankReslutInfo& tol
 void GS2U_GuildGuardResult(const msg::GS2U_GuildGuardResult& told) {
   state->result = told;
   UIManager::HideTopScene(103, "YanmoBattleEndPanel|GuardGuildWinOrLosePanel|GuardGuildCountdownPanel");
-  SettlementRankPanel();
-  OpenOutMapCountdown();
+  YanmoBattleEndPanel.Open();
+  GuardGuildCountdownPanel.Open();
   state->isOpen = false;
   state->isEnded = true;
 }
@@ -233,18 +230,16 @@ const Handlers handlers{GS2U_GetGuildGuardInfo,     GS2U_GuildGuardCallBossRet, 
                         GS2U_GuildGuardRankInfo,    GS2U_GuildGuardResult,         GS2U_GuildGuardInfoSync,
                         GS2U_GuildGuardInfo_Update, GS2U_GuildGuardRankReslutInfo, GS2U_GuildGuardOpenSync,
                         GS2U_GuildGuardAcIsSettle};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 // What the map and its fight tell.
 
 void InitMapDispose(int64_t /*map*/) {
   state->isEnded = false;
-  OpenGuardGuildBattleUI();
+  GuardGuildBattleUI.Open();
 }
 void InitBuildMonster(int64_t monsterId, int64_t id64) {
   state->buildings[monsterId] = id64;
-  if (!OpenGuardGuildBattleUI.isOpen()) InitMapDispose(mapID);  // they may come ahead of the player
+  if (!GuardGuildBattleUI.isOpen()) InitMapDispose(mapID);  // they may come ahead of the player
   redraw();
 }
 
@@ -255,11 +250,11 @@ void GS2U_MonsterTotalWave(int64_t count) {
 void GS2U_dungeons_round(int64_t count) {
   state->waves.now = count;
   redraw();
-  if (OpenGuardGuildBattleUI.isOpen())
+  if (GuardGuildBattleUI.isOpen())
     GameSceneManager::ShowTextTips(String("GuardGuildBattleUI_Strike", state->waves.now), 3);
 }
 void GS2U_MonsterDeadWave(int64_t count) {
-  if (count <= 0 || !OpenGuardGuildBattleUI.isOpen()) return;
+  if (count <= 0 || !GuardGuildBattleUI.isOpen()) return;
   auto next = MapMonsterData.Get(key(mapID, count + 1, 1));
   if (!next) return;
   if (const int64_t seconds = next->BornTrigger[1] / 1000; seconds > 1)
@@ -276,5 +271,4 @@ const MapRule maps{
 }  // namespace
 }  // namespace GuardGuildActivityManager
 
-MODULE(
-    "manager/GuardGuildActivityManager", GuardGuildActivityManager, Reg, UnReg, InitBuildMonster, EnterTime)
+MODULE("manager/GuardGuildActivityManager", GuardGuildActivityManager, InitBuildMonster, EnterTime)

@@ -66,23 +66,23 @@ void U2GS_GuildGuardJiaGu(int64_t kind);  // reinforces; several in a row
 
 // ---- screens ----
 
-inline const Screen<Callback<>> MainPanel{
+inline const Screen<Callback<>> GuardGuildPanel{
     .path = "ui/GuardGuildPanel/GuardGuildPanel", .chain = 211, .layer = 1};
-inline void OpenMainPanel(Callback<> back = {}) { MainPanel(std::move(back)); }
-inline const Screen<> OpenGuardGuildBattleUI{.path = "ui/GuardGuildPanel/GuardGuildBattleUI", .chain = 97};
-inline const Screen<> OpenGuardGuildCallBossPanel{
+inline void OpenMainPanel(Callback<> back = {}) { GuardGuildPanel.Open(std::move(back)); }
+inline const Screen<> GuardGuildBattleUI{.path = "ui/GuardGuildPanel/GuardGuildBattleUI", .chain = 97};
+inline const Screen<> GuardGuildCallBossPanel{
     .path = "ui/GuardGuildPanel/GuardGuildCallBossPanel", .chain = 80, .layer = 1};
-inline const Screen<> OpenGuardGuildReinforcePanel{
+inline const Screen<> GuardGuildReinforcePanel{
     .path = "ui/GuardGuildPanel/GuardGuildReinforcePanel", .chain = 80, .layer = 1};
-inline const Screen<> OpenOutMapCountdown{
+inline const Screen<> GuardGuildCountdownPanel{
     .path = "ui/GuardGuildPanel/GuardGuildCountdownPanel", .chain = 320, .layer = 2};
-inline const Screen<> SettlementRankPanel{
+inline const Screen<> YanmoBattleEndPanel{
     .path = "ui/GuardGuildPanel/GuardGuildSettlementRankPanel",
     .name = "YanmoBattleEndPanel",
     .chain = 300,
     .layer = 2,
     .later = true};
-inline const Screen<> OpenGuardGuildWinOrLosePanel{
+inline const Screen<> GuardGuildWinOrLosePanel{
     .path = "ui/GuardGuildPanel/GuardGuildWinOrLosePanel", .chain = 300, .layer = 2, .later = true};
 
 }  // namespace GuardGuildActivityManager

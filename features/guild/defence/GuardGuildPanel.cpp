@@ -38,4 +38,4 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(MainPanel, Panel)
+SCREEN(GuardGuildPanel, Panel)

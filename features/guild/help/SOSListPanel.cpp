@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
         {"Calls", copies("Call", &Panel::calls, &Panel::drawCall)},
     };
   }
-  void enable() override { on("msgGS2U_getHelpRequstRet", &Panel::redraw); }
+  void enable() override { on(SOSManager::callsCame, &Panel::redraw); }
 
   List<msg::SOSData> calls() const {
     List<msg::SOSData> others;

@@ -40,7 +40,7 @@ AccountState<State> state;
 
 const MainMenuEntry callEntry{
     {.name = "SOSBtn",
-     .functionId = functionId,
+     .gate = {functionId},
      .area = MainMenuEntry::push,
      .shows = [] { return state->isCalled && IsOpen() && PlayerInfo::haveGuild(); },
      .press = [] { ReqSOSList(true); }}};
@@ -64,15 +64,15 @@ void GS2U_getHelpRequstRet(const msg::GS2U_getHelpRequstRet& reply) {
   state->calls = ok ? reply.m_list : List<msg::SOSData>{};
   if (ok && std::exchange(state->opensList, false)) {
     state->isCalled = false;
-    if (PlayerInfo::haveGuild()) SOSListPanel();
+    if (PlayerInfo::haveGuild()) SOSListPanel.Open();
     else say("AutoExport1239");
   }
-  iochandler::onmsg("msgGS2U_getHelpRequstRet");
+  iochandler::onmsg(callsCame);
 }
 void GS2U_receiveNewHelpReq(const msg::GS2U_receiveNewHelpReq&) {
   if (SOSListPanel.isOpen()) return;
   state->isCalled = true;
-  iochandler::onmsg("msgGS2U_receiveNewHelpReq");
+  iochandler::onmsg(callCame);
 }
 
 // The player is led to whoever called, at once or as soon as the map has loaded.
@@ -117,7 +117,7 @@ void clearOwnRank() {
 
 void GS2U_helpState(const msg::GS2U_helpState& news) {
   const int64_t before = std::exchange(state->helpState, news.m_state);
-  iochandler::onmsg("msgGS2U_helpState", isHelpState());
+  iochandler::onmsg(helpChanged, isHelpState());
   if (news.m_state == none && before == helping) say("ZhanMengSOS_Text14");
   if (news.m_state == none && before == helped) say("ZhanMengSOS_Text15");
   if (!IsHelpMap(FBManager::map().id)) return;
@@ -130,7 +130,7 @@ void GS2U_playerStartHelpU(const msg::GS2U_playerStartHelpU& news) {
 void GS2U_helpSuccess(const msg::GS2U_helpSuccess& news) {
   if (news.m_err) return;
   UIManager::HideTopScene(SOSPlayerBattlePanel.chain);
-  SOSSuccessPanel(news);
+  SOSSuccessPanel.Open(news);
 }
 
 void GS2U_damagePlayerList(const msg::GS2U_damagePlayerList& news) {
@@ -143,10 +143,10 @@ void GS2U_myHelpDamage(const msg::GS2U_myHelpDamage& news) {
 
 void GS2U_receiveTksMsg(const msg::GS2U_receiveTksMsg& news) { state->thanks = news.m_id_list; }
 void GS2U_getHelpBoxContentRet(const msg::GS2U_getHelpBoxContentRet& content) {
-  SOSThxPanel({state->boxUid, content});
+  SOSThxPanel.Open({state->boxUid, content});
 }
 void GS2U_getHelpBoxMsgRet(const msg::GS2U_getHelpBoxMsgRet& thanks) {
-  if (succeeded(thanks.m_err)) return SOSGetThxPanel(thanks);
+  if (succeeded(thanks.m_err)) return SOSGetThxPanel.Open(thanks);
   auto& all = state->thanks;  // it comes after those that may still be read
   if (auto asked = std::ranges::find(all, state->thanksAsked); asked != all.end())
     std::rotate(asked, asked + 1, all.end());
@@ -162,11 +162,9 @@ const Handlers handlers{GS2U_requestHelpRet,     GS2U_getHelpRequstRet,    GS2U_
                         GS2U_playerStartHelpU,   GS2U_helpSuccess,         GS2U_myHelpDamage,
                         GS2U_damagePlayerList,   GS2U_receiveTksMsg,       GS2U_getHelpBoxMsgRet,
                         GS2U_getHelpBoxAwardRet, GS2U_getHelpBoxContentRet};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 void OpenSOSPlayerBattlePanel() {  // on each map anew
   state->fighters.clear();
-  SOSPlayerBattlePanel();
+  SOSPlayerBattlePanel.Open();
 }
 
 }  // namespace
@@ -220,4 +218,4 @@ const JumpTarget jump{{364}, [](const Jumped&) { ReqSOSList(true); }};
 
 }  // namespace SOSManager
 
-MODULE("manager/SOSManager", SOSManager, Reg, UnReg, ReqSOSList, OpenSOSPlayerBattlePanel)
+MODULE("manager/SOSManager", SOSManager, ReqSOSList, OpenSOSPlayerBattlePanel)

@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "config/MapAi.h"
 #include "config/Table.h"
 #include "schema/SOSManager.h"
@@ -7,6 +9,11 @@
 
 // Calls for help to the guild: a member who fights a boss is joined by others, who are paid and thanked.
 namespace SOSManager {
+
+// Events
+inline constexpr std::string_view callsCame = "msgGS2U_getHelpRequstRet";
+inline constexpr std::string_view helpChanged = "msgGS2U_helpState";
+inline constexpr std::string_view callCame = "msgGS2U_receiveNewHelpReq";
 
 inline constexpr int64_t mapAIDict[] = {  // the maps that allow them
     MapAi::demonBoss,      MapAi::worldServerBoss, MapAi::goldHouseBoss,

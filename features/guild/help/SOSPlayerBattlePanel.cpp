@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    on("msgGS2U_helpState", [this] {
+    on(SOSManager::helpChanged, [this] {
       ownDamage_ = 0;
       redraw();
     });

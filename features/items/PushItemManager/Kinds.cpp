@@ -119,7 +119,7 @@ const PushedKind pieces{
      .holds = makesSomething,
      .use =
          [](const Push& push) {
-           BatchSynthesisItemManager::OpenBatchSynPanel({.pieceId = push.item.m_cfg_id});
+           BatchSynthesisItemManager::BatchSynthesisItemPanel.Open({.pieceId = push.item.m_cfg_id});
          },
      .turn = 1}};
 const PushedKind donations{{.type = PushType::DonationItem, .is = isDonation, .holds = canDonate, .turn = 2}};

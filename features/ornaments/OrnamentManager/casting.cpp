@@ -1,6 +1,6 @@
 #include "core/message.h"
 #include "features/ornaments/OrnamentManager.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/DayMarks.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/gates.h"
@@ -10,10 +10,11 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 
 namespace OrnamentManager {
 
-constexpr int64_t functionId = 269, switchNumber = 293, places = 6;
+constexpr Gate gate{.functionId = 269, .switchId = 213};
+constexpr int64_t places = 6;
 constexpr std::string_view dayMark = "OrnBlessOutRedPoint";
 
-bool isOpenBless() { return IsOpenFunction(functionId, switchNumber); }
+bool isOpenBless() { return gate.isOpen(); }
 
 bool CanBlessMatchChaAndOrder(const LinePiece& piece) {
   return piece.m_quality >= GetGlobalSetupParam("Peishi_qj11") &&
@@ -62,9 +63,9 @@ bool IsBlessRedPoint() {
   return false;
 }
 void OpenOrnamentBlessPanel(int64_t place) {
-  if (!CommonNotice::IsOpen(functionId, switchNumber)) return;
+  if (!gate.isOpenOrSays()) return;
   VariantDataSetInfo::SetDayVariableAsOld(dayMark);
-  OrnamentBlessPanel(place);
+  OrnamentBlessPanel.Open(place);
 }
 
 }  // namespace OrnamentManager

@@ -1,10 +1,11 @@
 #include "config/MapAi.h"
 #include "core/helper.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/player/DayMarks.h"
 #include "features/player/GeniusSkillManager.h"
+#include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfo/mine.h"
 #include "features/player/SkillManager.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
 #include "host/Notices.h"
@@ -23,7 +24,7 @@ void coinsChanged(int64_t gain) {
   iochandler::onmsg("ioc_money_change");
   iochandler::onmsg("fashionncall");
   guarded(SkillManager::checkMainMenuTip);
-  iochandler::onmsg("Player_MoneyChange");
+  iochandler::onmsg(moneyChanged);
   guarded([] { GeniusSkillManager::UpdateRedPoint(1); });
 }
 

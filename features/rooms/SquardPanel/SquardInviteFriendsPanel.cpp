@@ -48,7 +48,7 @@ class Panel final : public PanelScript {
     Value::Values ids;
     for (int64_t id : chosen_) ids.emplace_back(id);
     Close();
-    iochandler::onmsg("ioc_InviteSubmit", std::move(ids));
+    iochandler::onmsg(SquardManager::inviteSubmitted, std::move(ids));
   }
 
   Invitees invitees_;

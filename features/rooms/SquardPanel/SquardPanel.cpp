@@ -59,7 +59,7 @@ class Room final : public PanelScript {
   void enable() override {
     on(changed, [this] { room() ? redraw() : Close(); });
     on(&Room::GS2U_DisbandRoom);
-    on("ioc_InviteSubmit", [](const Value& chosen) {
+    on(SquardManager::inviteSubmitted, [](const Value& chosen) {
       List<int64_t> ids;
       for (const Value& id : chosen.list()) ids.push_back(id.whole());
       Invite(ids);

@@ -4,7 +4,7 @@
 #include "features/equipment/EquipManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/menu/MainMenuEntry.h"
-#include "features/player/VariantDataSetInfo.h"
+#include "features/player/DayMarks.h"
 #include "features/synthesis/SyntheticManager/pass.h"
 #include "host/Items.h"
 #include "schema/Host.h"
@@ -17,9 +17,6 @@ constexpr int64_t synthesis = 131;
 
 // The functions that recipes belong to. Each entry is for one value of a level of the path, from the first
 // on.
-struct Gate {
-  int64_t function = 0, switchNumber = 0;
-};
 struct Gates {
   int64_t page, type2;  // 0: all
   size_t level;         // of the path, from 0
@@ -38,28 +35,28 @@ const List<Gates> allGates{
       {223},
       {},
       {261},
-      {326, 517},
-      {339, 530},
-      {363, 542},
+      {326, 437},
+      {339, 450},
+      {363, 462},
       {},
-      {383, 561},
-      {385, 563},
-      {387, 565},
-      {397, 575},
-      {507, 585},
-      {508, 586},
-      {562, 597}}},
+      {383, 481},
+      {385, 483},
+      {387, 485},
+      {397, 495},
+      {507, 505},
+      {508, 506},
+      {562, 517}}},
     {1, 0, 1, 1, {{137}, {192}}},
     {1, 0, 1, 11, {{223}}},
-    {1, 0, 1, 14, {{261}, {149, 219}, {300, 324}}},
-    {1, 0, 1, 20, {{354, 533}, {363, 542}, {366, 545}, {377, 556}}},
-    {1, 1, 3, 4, {{290}, {331, 522}, {331, 522}, {331, 522}, {342}, {343}, {344}, {345}, {346}, {347}}},
+    {1, 0, 1, 14, {{261}, {149, 139}, {300, 244}}},
+    {1, 0, 1, 20, {{354, 453}, {363, 462}, {366, 465}, {377, 476}}},
+    {1, 1, 3, 4, {{290}, {331, 442}, {331, 442}, {331, 442}, {342}, {343}, {344}, {345}, {346}, {347}}},
     {1, 2, 3, 7, {{348}, {349}, {350}, {351}, {352}, {353}}},
-    {1, 3, 3, 5, {{377, 556}, {377, 556}, {377, 556}, {377, 556}, {377, 556}}},
-    {1, 4, 3, 1, {{267}, {281}, {275}, {277}, {279}, {285}, {327, 518}, {383, 561}, {397, 575}}},
-    {1, 5, 3, 1, {{127}, {149}, {211}, {217}, {214}, {261}, {326, 517}, {384, 562}, {397, 575}}},
-    {1, 17, 3, 1, {{303, 327}, {304, 328}, {305, 329}, {306, 330}, {307, 331}}},
-    {1, 18, 3, 1, {{309, 333}, {321, 344}}},
+    {1, 3, 3, 5, {{377, 476}, {377, 476}, {377, 476}, {377, 476}, {377, 476}}},
+    {1, 4, 3, 1, {{267}, {281}, {275}, {277}, {279}, {285}, {327, 438}, {383, 481}, {397, 495}}},
+    {1, 5, 3, 1, {{127}, {149}, {211}, {217}, {214}, {261}, {326, 437}, {384, 482}, {397, 495}}},
+    {1, 17, 3, 1, {{303, 247}, {304, 248}, {305, 249}, {306, 250}, {307, 251}}},
+    {1, 18, 3, 1, {{309, 253}, {321, 264}}},
     {3, 0, 2, 2, {{267}, {272}}},
     {4, 0, 1, 4, {{281}, {282}}},
     {5, 0, 1, 1, {{211}, {217}, {214}}},
@@ -68,9 +65,9 @@ const List<Gates> allGates{
     {5, 3, 3, 5, {{279}, {280}}},
     {7, 0, 1, 8, {{267}, {272}}},
     {8, 0, 1, 5, {{285}, {286}}},
-    {9, 0, 2, 2, {{327, 518}, {335, 526}}},
-    {12, 0, 1, 1, {{368, 547}, {369, 548}, {370, 549}, {377, 556}}},
-    {13, 0, 2, 2, {{384, 562}}},
+    {9, 0, 2, 2, {{327, 438}, {335, 446}}},
+    {12, 0, 1, 1, {{368, 467}, {369, 468}, {370, 469}, {377, 476}}},
+    {13, 0, 2, 2, {{384, 482}}},
 };
 
 struct Dots {
@@ -128,7 +125,7 @@ const Recipe* firstRed(const Is& is) {
 
 const MainMenuEntry entry{
     {.name = "SyntheticBtn",
-     .functionId = synthesis,
+     .gate = {synthesis},
      .area = MainMenuEntry::bottom,
      .red = MainMenuRedPoint,
      .press = [] { OpenMainPanelByIndex(); },
@@ -181,8 +178,8 @@ bool Shown::operator()(const Recipe& recipe) {
   return std::ranges::all_of(allGates, [&](const Gates& all) {
     if ((all.page && all.page != path[0]) || (all.type2 && all.type2 != path[1])) return true;
     int64_t place = path[all.level] - all.first;
-    if (place < 0 || place >= all.gates.size() || !all.gates[place].function) return true;
-    return IsOpenFunction(all.gates[place].function, all.gates[place].switchNumber);
+    if (place < 0 || place >= all.gates.size() || !all.gates[place].functionId) return true;
+    return all.gates[place].isOpen();
   });
 }
 

@@ -56,7 +56,7 @@ void GS2U_TeamInviteNofity(const msg::GS2U_TeamInviteNofity& news) {
   all.push_back(news);
 }
 void GS2U_GetTeamInvateListRet(const msg::GS2U_GetTeamInvateListRet& reply) {
-  BaseTeamSendInvitedPanel(reply);
+  BaseTeamSendInvitedPanel.Open(reply);
 }
 
 template <class News>
@@ -68,7 +68,9 @@ void GS2U_TeamRequestNotice(const msg::GS2U_TeamRequestNotice&) {
   own().isHaveApply = true;
   changed();
 }
-void GS2U_TeamPullRequestRet(const msg::GS2U_TeamPullRequestRet& reply) { BaseTeamApplyListPanel(reply); }
+void GS2U_TeamPullRequestRet(const msg::GS2U_TeamPullRequestRet& reply) {
+  BaseTeamApplyListPanel.Open(reply);
+}
 
 // ---- the leader calls ----
 
@@ -137,7 +139,7 @@ void Invite(int64_t playerId) {
 
 void OpenInvitListPanel() {
   if (state->invitations.empty()) say("没有邀请信息");
-  else BaseTeamInviteListPanel();
+  else BaseTeamInviteListPanel.Open();
 }
 const List<msg::GS2U_TeamInviteNofity>& invitations() { return state->invitations; }
 void AcceptInvitation(int64_t teamId) {

@@ -38,7 +38,7 @@ void ended() {
   BaseTeamEnterMapPanel.Close();
   teamView.tell(&TeamView::left);
   changed();
-  iochandler::onmsg("Chat_RefreshMICIcon");
+  iochandler::onmsg(NewChatManager::voiceChannelsChanged);
 }
 
 void remove(int64_t playerId) {
@@ -69,7 +69,8 @@ void GS2U_CurrentTeamNofity(const msg::GS2U_CurrentTeamNofity& news) {
   partyView.tell(&PartyView::Refresh);
   LocalPlayer::OnGuildTeamChanged();
   BaseTeamSendInvitedPanel.Close();
-  iochandler::onmsg("Chat_RefreshMICIcon");  // the leader may have agreed long after the player applied
+  iochandler::onmsg(
+      NewChatManager::voiceChannelsChanged);  // the leader may have agreed long after the player applied
 }
 
 void GS2U_TeamMemberNofity(const msg::GS2U_TeamMemberNofity& news) {

@@ -1,6 +1,7 @@
 #include "core/handler.h"
 #include "core/timer.h"
 #include "features/activities/SeaFightManager.h"
+#include "features/chat/NewChatManager.h"
 #include "features/dungeons/FBManager.h"
 #include "features/guides/GuideManager.h"
 #include "features/teams/BaseTeamManager/team.h"
@@ -14,7 +15,7 @@ namespace BaseTeamManager {
 void openTeamPanel(Callback<> back, Target target) {
   constexpr int64_t teams = 139;
   if (!SeaFightManager::EnterOtherTeamCheck()) return;
-  if (!GuideManager::IsLock(teams)) return BaseTeamPanel({std::move(back), target});
+  if (!GuideManager::IsLock(teams)) return BaseTeamPanel.Open({std::move(back), target});
   say("FUNCTION_NO");
   back();
 }
@@ -61,12 +62,12 @@ void PromptLeader() {
 
 namespace {
 
-void inOrOut() { iochandler::onmsg("Chat_RefreshMICIcon"); }
+void inOrOut() { iochandler::onmsg(NewChatManager::voiceChannelsChanged); }
 
 void GS2U_TeamCreateRet(const msg::GS2U_TeamCreateRet& reply) {
   if (!refused(reply.m_errorCode)) {
     say("Xianmeng_team46");
-    if (!teamView.tell(&TeamView::joined, 0)) BaseTeamPanel(TeamVisit());
+    if (!teamView.tell(&TeamView::joined, 0)) BaseTeamPanel.Open(TeamVisit());
   }
   inOrOut();
 }

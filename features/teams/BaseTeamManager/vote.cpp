@@ -32,7 +32,7 @@ void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
   if (!FBManager::isCanEnterMap(team().target.map, false)) return answer(false);
   if (team().member.size() <= 1) return answer(true);
   UIManager::HideTopScene(103, "BaseTeamEnterMapPanel|BaseTeamPanel|BaseTeamBGPanel");
-  BaseTeamEnterMapPanel(team().target);
+  BaseTeamEnterMapPanel.Open(team().target);
   HostTaskManager::EndCurTask();
   LocalPlayer::Stop();
 }
@@ -81,7 +81,7 @@ void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
   const auto& info = news.m_info;
   const bool differs = info.size() != 2 || info[0].m_merge_times != info[1].m_merge_times;
   const bool looks = BaseTeamPanel.isOpen() || LoversManager::LoversDungeonPanel.isOpen();
-  if (news.m_is_leader || (looks && differs)) OpenBaseTeamLoversMergePanel(news);
+  if (news.m_is_leader || (looks && differs)) BaseTeamLoversMergePanel.Open(news);
 }
 
 }  // namespace

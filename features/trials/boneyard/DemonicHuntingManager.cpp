@@ -73,7 +73,7 @@ const AcquireManager::HubTab hubTab{
      .openId = 185,
      .serviceId = 63,
      .screen = "DemonicHuntingPanel",
-     .open = [](int64_t) { DemonicHuntingPanel(); }}};
+     .open = [](int64_t) { DemonicHuntingPanel.Open(); }}};
 
 }  // namespace
 
@@ -100,7 +100,7 @@ void showIcon(Node icon, int64_t kind) {
 }
 
 void OnEnterBuildArea(int64_t spot) {
-  if (run() && !GetTowerDataByIndex(spot)) TowerListPanel(spot);
+  if (run() && !GetTowerDataByIndex(spot)) TowerListPanel.Open(spot);
 }
 
 // Bosses
@@ -121,13 +121,13 @@ void CallBoss(int64_t wave) {
 
 namespace {
 
-const MapRule maps{{.ais = {MapAi::demonicHunting}, .entered = [](int64_t) { GhostBattlePanel(); }}};
+const MapRule maps{{.ais = {MapAi::demonicHunting}, .entered = [](int64_t) { GhostBattlePanel.Open(); }}};
 
 void OnOutBUildArea() { TowerListPanel.Hide(); }
 void OnMonsterSelect(int64_t unitId) {
   if (!run()) return;
   auto found = std::ranges::find(run()->m_towers, unitId, &msg::DefTower::m_monster_uid);
-  if (found != run()->m_towers.end()) OpenLevelUpPanel(*found);
+  if (found != run()->m_towers.end()) TowerOpentionPanel.Open(*found);
 }
 
 // The run
@@ -194,7 +194,7 @@ void backToHub() {
 }
 void sweepAgain() {
   GotoDemonicCopyPanel();
-  OpenSweepPanel();
+  DemonicHuntingSweepPanel.Open();
 }
 
 void BoneYardResult(const msg::BoneYardEnd& end) {
@@ -219,12 +219,9 @@ const Handlers handlers{
     GS2U_BoneYardBaseUpdate_Batch,   GS2U_BoneYardBaseUpdate_Soul,  GS2U_BoneYardBaseUpdate_Exp,
     GS2U_BoneYardBaseUpdate_Escape,  GS2U_BoneYardBaseUpdate_Tower, GS2U_CreateDefTowerRet,
     GS2U_BoneYardCallBossRet,        GS2U_BoneYardResult,           GS2U_BoneYardMopUpRet};
-void reg() { handlers.reg(); }
-void unreg() { handlers.unreg(); }
 
 }  // namespace
 }  // namespace DemonicHuntingManager
 
 MODULE(
-    "manager/DemonicHuntingManager", DemonicHuntingManager, reg, unreg, OnEnterBuildArea, OnOutBUildArea,
-    OnMonsterSelect)
+    "manager/DemonicHuntingManager", DemonicHuntingManager, OnEnterBuildArea, OnOutBUildArea, OnMonsterSelect)

@@ -41,7 +41,7 @@ void CallBoss(int64_t wave = 0);  // 0: the current one
 
 inline const Screen<> DemonicHuntingPanel{
     .path = "ui/DemonicHuntingPanel/DemonicHuntingPanel", .chain = UISceneChainDef::AcquireMainChain + 1};
-inline const Screen<> OpenSweepPanel{
+inline const Screen<> DemonicHuntingSweepPanel{
     .path = "ui/DemonicHuntingPanel/DemonicHuntingSweepPanel",
     .chain = UISceneChainDef::AcquireMainChain + 1,
     .layer = 3,
@@ -67,7 +67,7 @@ inline const Screen<int64_t> TowerListPanel{// takes the spot
                                             .path = "ui/DemonicHuntingPanel/TowerListPanel",
                                             .chain = UISceneChainDef::GhostGo,
                                             .later = true};
-inline const Screen<msg::DefTower> OpenLevelUpPanel{
+inline const Screen<msg::DefTower> TowerOpentionPanel{
     .path = "ui/DemonicHuntingPanel/TowerOpentionPanel",
     .chain = UISceneChainDef::GhostGo + 10,
     .later = true};
@@ -75,7 +75,7 @@ struct TowerTips {
   Node widget = {};  // they stand beside it
   int64_t kind = 0;
 };
-inline const Screen<TowerTips> ShowTips{
+inline const Screen<TowerTips> towerTips{
     .path = "ui/DemonicHuntingPanel/TowerSimpleTips",
     .name = "towerTips",
     .chain = UISceneChainDef::TipsChain,

@@ -82,7 +82,7 @@ class HuntingPanel final : public PanelScript {
     const int64_t level = GetGlobalSetupParam("WalkDemon_Sweep1"),
                   vip = GetGlobalSetupParam("Maigu_sdVIP", 10);
     if (PlayerInfo::getLevel() >= level || VipManager::GetVipLv() >= vip) {
-      if (hasRun()) OpenSweepPanel();
+      if (hasRun()) DemonicHuntingSweepPanel.Open();
       return;
     }
     auto raiseVip = [](bool) { UIJumpManager::Jump(120, leaveHub, [] { GotoDemonicCopyPanel(); }); };
@@ -109,7 +109,7 @@ class HuntingPanel final : public PanelScript {
          .m_callBossNum = waves() * (left + more),
          .m_callBossCost = bossPrice(),
          .m_leave = [] { DemonicHuntingPanel.Close(); },
-         .m_back = [] { DemonicHuntingPanel(); },
+         .m_back = [] { DemonicHuntingPanel.Open(); },
          .m_swept = askForCounts});
   }
 };

@@ -57,12 +57,12 @@ class SweepPanel final : public PanelScript {
     const int64_t bosses = callsBosses() ? bosses_.value() : 0;
     Close();
     auto leave = [] {
-      OpenSweepPanel.Close();
+      DemonicHuntingSweepPanel.Close();
       leaveHub();
     };
     auto back = [] {
       GotoDemonicCopyPanel();
-      OpenSweepPanel();
+      DemonicHuntingSweepPanel.Open();
     };
     if (!GetItemWayManger::CheckItem(ticket().item, ticket().count, leave, back)) return;
     if (!PlayerInfo::CheckCurrencyEnough(CurrencyType::goldBind, price(bosses)))  // or diamonds
@@ -75,4 +75,4 @@ class SweepPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DemonicHuntingManager::OpenSweepPanel, SweepPanel)
+SCREEN(DemonicHuntingManager::DemonicHuntingSweepPanel, SweepPanel)

@@ -29,7 +29,7 @@ class BattlePanel final : public PanelScript {
         {"Info/Escaped", says([] { return figures().m_escape_num; })},
         {"Info/Text_Soul", label("FuBenText020")},
         {"Info/Soul", says(soul)},
-        {"Info/Btn_Help", press([] { GhostBattleRecommendPanel(); })},
+        {"Info/Btn_Help", press([] { GhostBattleRecommendPanel.Open(); })},
         {"Info/Text_Exp", label("FuBenText021")},
         {"Info/Exp", says([] { return ScriptCallHost::GetNumberString(figures().m_exp); })},
         {"Info/Text_Rewards", label("FuBenText022")},
@@ -41,7 +41,7 @@ class BattlePanel final : public PanelScript {
         {"Tip_Start", says("点击这里立即开始刷怪"), showsWhile([this] { return !knowsStart_; })},
         {"Btn_CallBoss", says(&BattlePanel::bossesLeft), press(&BattlePanel::callBoss)},
         {"Btn_Build", label("soulTipsDesc04"), press([] { BattleUIManager::OpenWorldMap(true); })},
-        {"Btn_Rewards", label("Barlogs_Desc10"), press([] { GhostGetItemPanel(); })},
+        {"Btn_Rewards", label("Barlogs_Desc10"), press([] { GhostGetItemPanel.Open(); })},
     };
   }
   void awake() override {
@@ -53,7 +53,7 @@ class BattlePanel final : public PanelScript {
     on(newBatch, [](const Value& wave) {
       CommonNotice::UpFloatText(str("第", wave.whole(), "波怪物开始进攻，建造守卫抵御魔军"));
     });
-    on("DungeonsStateChange", &BattlePanel::stateChanged);
+    on(FBManager::dungeonStateChanged, &BattlePanel::stateChanged);
     on("OnBattleUIInited", [this] { countDown("{0}秒后开始战斗", map().stateTime - timer::time()); });
     on(&BattlePanel::GS2U_MonsterTotalWave);
     on(&BattlePanel::GS2U_dungeons_round_next);
@@ -66,7 +66,7 @@ class BattlePanel final : public PanelScript {
 
   void drawKind(Node row, int64_t index) {
     showIcon(row, index + 1);
-    row.onPress([row, kind = index + 1] { ShowTips({row, kind}); });
+    row.onPress([row, kind = index + 1] { towerTips.Open({row, kind}); });
   }
 
   void stateChanged() {

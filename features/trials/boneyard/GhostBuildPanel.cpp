@@ -28,7 +28,7 @@ class BuildPanel final : public PanelScript {
     there.child("Name").setText(tower(built->m_id, built->m_lv)->Name);
     there.child("CanGrow").setActive(canGrow(*built));
     there.onPress([spot] {
-      if (auto built = GetTowerDataByIndex(spot)) OpenLevelUpPanel(*built);
+      if (auto built = GetTowerDataByIndex(spot)) TowerOpentionPanel.Open(*built);
     });
   }
 };

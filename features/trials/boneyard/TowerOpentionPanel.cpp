@@ -78,4 +78,4 @@ class TowerPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DemonicHuntingManager::OpenLevelUpPanel, TowerPanel)
+SCREEN(DemonicHuntingManager::TowerOpentionPanel, TowerPanel)

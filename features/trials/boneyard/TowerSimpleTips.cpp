@@ -42,4 +42,4 @@ class TipsPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DemonicHuntingManager::ShowTips, TipsPanel)
+SCREEN(DemonicHuntingManager::towerTips, TipsPanel)

@@ -8,6 +8,7 @@
 #include "core/timer.h"
 #include "features/duels/CrossServerManager.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/people/SocialManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/ScriptHostManager.h"
@@ -22,7 +23,7 @@ namespace {
 constexpr int64_t functionId = 111;
 const MainMenuEntry entry{
     {.name = "TripleHeavenBtn",
-     .functionId = functionId,
+     .gate = {functionId},
      .area = MainMenuEntry::activities,
      .red = isTaskRedpoint,
      .press = [] { openPanel(); }}};
@@ -84,11 +85,11 @@ bool isReady(int64_t playerId) { return state->ready.contains(playerId); }
 
 void openOptionPanel(int64_t position) {
   constexpr int64_t ofTrial = 2;
-  CrossServerManager::Chat_Operation({roomInfoMsg()->m_playerList[position], ofTrial});
+  CrossServerManager::Chat_Operation.Open({roomInfoMsg()->m_playerList[position], ofTrial});
 }
 void HidenUI() {
   TripleHeavenPanel.Hide();
-  state->returns = iochandler::subscribe("FriendsPanel_Close", [] {
+  state->returns = iochandler::subscribe(SocialManager::friendsClosed, [] {
     if (roomInfoMsg()) ScriptCallHost::TryShowUIScene(TripleHeavenPanel.name);
   });
 }
@@ -100,7 +101,7 @@ void leaveRoom() {
 namespace {
 
 void show() {
-  if (!TripleHeavenPanel.isOpen()) TripleHeavenPanel(std::exchange(state->back, {}));
+  if (!TripleHeavenPanel.isOpen()) TripleHeavenPanel.Open(std::exchange(state->back, {}));
 }
 void GS2U_GetThreeHeavenInfoRet(const msg::GS2U_GetThreeHeavenInfoRet&) {
   if (asked<msg::U2GS_GetThreeHeavenInfo>()) show();
@@ -147,9 +148,9 @@ SquardManager::Invitation& invitation() { return state->invitation; }
 bool isTaskRedpoint() { return state->taskRed; }
 void openTaskPanel() {
   state->taskRed = false;
-  TripleHeavenTaskPanel();
+  TripleHeavenTaskPanel.Open();
 }
-void openReEnterPanel() { CrossServerManager::ReEnterComfirm(MapAi::tripleHeaven); }
+void openReEnterPanel() { CrossServerManager::ReEnterComfirm.Open(MapAi::tripleHeaven); }
 
 namespace {
 
@@ -161,14 +162,12 @@ void GS2U_ThreeHeavenAchievementRed(const msg::GS2U_ThreeHeavenAchievementRed&) 
 
 const Handlers handlers{
     GS2U_GetThreeHeavenInfoRet, GS2U_ThreeHeavenInviteInfo, GS2U_ThreeHeavenAchievementRed};
-void regMsg() { handlers.reg(); }
-void unregMsg() { handlers.unreg(); }
 
 }  // namespace
 }  // namespace TripleHeavenManager
 
 MODULE(
-    "manager/TripleHeavenManager", TripleHeavenManager, regMsg, unregMsg, openPanel, openReEnterPanel,
-    GS2U_RoomShortInfo, GS2U_AddRoomPlayer_callback, GS2U_PlayerQuitRoom, GS2U_RoomPlayerStateList,
+    "manager/TripleHeavenManager", TripleHeavenManager, openPanel, openReEnterPanel, GS2U_RoomShortInfo,
+    GS2U_AddRoomPlayer_callback, GS2U_PlayerQuitRoom, GS2U_RoomPlayerStateList,
     GS2U_CreateRoomResult_callback, GS2U_KickRoomPlayerResult, GS2U_DisbandRoom_callback,
     GS2U_JoinRoomResult_callback)

@@ -27,9 +27,9 @@ void openReEnterPanel();  // into a fight that was left
 
 inline const Screen<Callback<>> TripleHeavenPanel{
     .path = "ui/TripleHeavenPanel/TripleHeavenPanel", .chain = UISceneChainDef::TripleHeavenChain};
-inline const Screen<> openRankPanel{
+inline const Screen<> TripleHeavenRankPanel{
     .path = "ui/TripleHeavenPanel/TripleHeavenRankPanel", .chain = UISceneChainDef::TripleHeavenChain + 1};
-inline const Screen<> openRewardPanel{
+inline const Screen<> TripleHeavenRewardPanel{
     .path = "ui/TripleHeavenPanel/TripleHeavenRewardPanel", .chain = UISceneChainDef::TripleHeavenChain + 2};
 inline const Screen<> TripleHeavenTaskPanel{
     .path = "ui/TripleHeavenPanel/TripleHeavenTaskPanel", .chain = UISceneChainDef::TripleHeavenChain + 3};

@@ -29,8 +29,8 @@ class RoomPanel final : public PanelScript {
            send(msg::U2GS_ChangeReadyState{.m_state = amReady() ? waits : ready});
          }),
          says([] { return String(amReady() ? "TripleHeavenPanel_Wait" : "TripleHeavenPanel_Ready"); })},
-        {"Btn_Rank", label("TripleHeavenPanel_Rank"), press([] { openRankPanel(); })},
-        {"Btn_Reward", label("TripleHeavenPanel_Reward"), press([] { openRewardPanel(); })},
+        {"Btn_Rank", label("TripleHeavenPanel_Rank"), press([] { TripleHeavenRankPanel.Open(); })},
+        {"Btn_Reward", label("TripleHeavenPanel_Reward"), press([] { TripleHeavenRewardPanel.Open(); })},
         {"Btn_Task", label("TripleHeavenPanel_Task"), redPoint(isTaskRedpoint), press([this] {
            openTaskPanel();
            redraw();
@@ -88,6 +88,6 @@ struct TaskPanel final : BesidePanel {
 }  // namespace
 
 SCREEN(TripleHeavenManager::TripleHeavenPanel, RoomPanel)
-SCREEN(openRankPanel, RankPanel)
-SCREEN(openRewardPanel, RewardPanel)
+SCREEN(TripleHeavenRankPanel, RankPanel)
+SCREEN(TripleHeavenRewardPanel, RewardPanel)
 SCREEN(TripleHeavenTaskPanel, TaskPanel)

@@ -11,7 +11,6 @@
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
 #include "host/MapTriggers.h"
-#include "host/Notices.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "shared/activities/BenefitManager.h"
@@ -101,7 +100,7 @@ void LayeredActivity::know(const msg::GS2U_sendActivityBaseListEx& list) {
 void LayeredActivity::OpenMainPanel(int64_t id, Callback<> back) {
   if (!FuncIsOpen()) return say("功能未开启或已关闭");
   if (!find(id)) return UpFloatText(text(22));
-  Named(*this, "Panel", LayeredMainPanel).card({this, id, std::move(back)});
+  Named(*this, "Panel", LayeredMainPanel).card.Open({this, id, std::move(back)});
 }
 
 LayeredActivity::Hours LayeredActivity::hours(const msg::ActivityBaseRecord& activity) const {
@@ -133,7 +132,7 @@ void LayeredActivity::know(const msg::LayeredDrops& reply) {
   state_->drops = reply.m_records;
   iochandler::onmsg(changed);
 }
-void LayeredActivity::OpenDropPanel() { Named(*this, "DropPanel", LayeredDropPanel).card(this); }
+void LayeredActivity::OpenDropPanel() { Named(*this, "DropPanel", LayeredDropPanel).card.Open(this); }
 
 // The way in
 
@@ -191,7 +190,7 @@ void LayeredActivity::buyEntry(int64_t id) {
     if (price.size() < 2) return GetItemWayManger::show(cost.item, leave, back);
     const int64_t currency = price[1].m_p1, forAll = price[1].m_p2, missing = cost.count - held;
     if (state_->buysAtOnce) return pay(currency, upTo(forAll * missing, cost.count));
-    return CommonNotice::ShowRotaryFastBuyAndUse(
+    return CommonNotice::RotaryBuyAndUsePanel.Open(
         {.itemId = cost.item,
          .count = missing,
          .currencyType = currency,
@@ -232,8 +231,8 @@ Found<msg::ActivityBaseRecord> LayeredActivity::entered() const {
 
 void LayeredActivity::OpenBattlePanel() {
   if (!entered() && !kind.unknown.empty()) UpFloatText(str(kind.unknown, state_->entered.m_ac_id));
-  Named(*this, "BattlePanel", LayeredBattlePanel).card(this);
-  Named(*this, "BattleUIPanel", LayeredBattleUIPanel).card(this);
+  Named(*this, "BattlePanel", LayeredBattlePanel).card.Open(this);
+  Named(*this, "BattleUIPanel", LayeredBattleUIPanel).card.Open(this);
 }
 
 void LayeredActivity::know(const msg::LayerInfo& layer) {
@@ -280,7 +279,7 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
         {activity ? asking(*activity) : state_->entered}, layer()->m_now_layer};
     if (sendOnce(next, kind.nextLayer)) state_->atGate = false;
   };
-  dialogue(
+  dialogue.Open(
       {.npcId = kind.npc,
        .text =
            str(text(15), "\n", text(16, {keys().held}), "\n",
@@ -290,7 +289,7 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
 }
 
 void LayeredActivity::know(const msg::LayeredEnd& end) {
-  Named(*this, "EndResultPanel", LayeredEndResultPanel).card({this, end});
+  Named(*this, "EndResultPanel", LayeredEndResultPanel).card.Open({this, end});
   LocalPlayer::Stop();
   LocalPlayer::SetAIControl(false);
   GameSceneManager::ReleaseLocalState();

@@ -1,4 +1,5 @@
 #include "core/timeText.h"
+#include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBManager.h"
 #include "features/dungeons/GameBattleManager.h"
 #include "features/teams/BaseTeamManager.h"
@@ -20,7 +21,7 @@ class InMap : public PanelScript {
  protected:
   void enable() override {
     on(LayeredActivity::changed, &InMap::redraw);
-    on("ItemChange", &InMap::redraw);  // keys were found or spent
+    on(ItemBagBaseClass::itemsChanged, &InMap::redraw);  // keys were found or spent
   }
   void secondUpdate() override { redraw(); }
   const msg::LayerInfo& layer() const { return activity_->layer().orEmpty(); }

@@ -51,12 +51,8 @@ const AcquireManager::HubTab hubTab{
      .sweep = [](int64_t dungeonId) { sweep(dungeonId); }}};
 
 const Handlers handlers{GS2U_DungeonOrnamentInfoRet, GS2U_OrnamentSweepRet};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
 
 }  // namespace
 }  // namespace SeaOfAbyssManager
 
-MODULE(
-    "ui/SeaOfAbyss/SeaOfAbyssManager", SeaOfAbyssManager, Reg, UnReg, NoticeOpenSeaOfAbyssPanel,
-    IsSeaOfAbyssCompleted)
+MODULE("ui/SeaOfAbyss/SeaOfAbyssManager", SeaOfAbyssManager, NoticeOpenSeaOfAbyssPanel, IsSeaOfAbyssCompleted)

@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "features/dungeons/FBProg.h"
 #include "features/dungeons/FBProg/battle.h"
 #include "features/guardians/GuardManager.h"
 #include "features/player/PlayerInfo.h"
@@ -58,7 +59,7 @@ class InfoPanel final : public PanelScript {
            return adds > 0 ? String("DemonSquare_Desc37", CW::WGreen(percent(adds)))
                            : grey(String("DemonSquare_Desc41"));
          })},
-        {"Info/Btn_Medicine", press([] { CommonNotice::OpenQuickUseExpBuffPanel({}); }),
+        {"Info/Btn_Medicine", press([] { CommonNotice::DemonSquareUseExpBuffPanel.Open({}); }),
          showsWhile([] { return !IsDemonSquareGuid() && medicine() <= 0; })},
         {"Info/Group", says([] {
            const int64_t adds = GetGroupAddition();
@@ -73,18 +74,18 @@ class InfoPanel final : public PanelScript {
   }
   void awake() override {
     CommonUI::BattInfoSwitch(child("Switch"), child("Info"));
-    CommonNotice::ShowExpEfficiencyPanel();
+    CommonNotice::ExpEfficiencyPanel.Open();
   }
   void enable() override {
     for (auto event :
          {wavesChanged, std::string_view("InspireBuyBack"), std::string_view("GS2U_recharge_privilege_info"),
           std::string_view("RecvUseExpWater"), std::string_view("RefreshGuard")})
       on(event, &InfoPanel::redraw);
-    on("KillMonsterBack", [this](const Value& kills) {
+    on(FBProg::monstersKilled, [this](const Value& kills) {
       GetDataList().killMonsterNum = kills.whole();
       redraw();
     });
-    on("ExpOfKillMonster", [this](const Value& exp) {
+    on(FBProg::expOfKills, [this](const Value& exp) {
       exp_ = exp.whole() ? ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()) : "0";
       redraw();
     });
@@ -123,4 +124,4 @@ class InfoPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(DemonSquareManager::OpenBattleInfoPanel, InfoPanel)
+SCREEN(DemonSquareManager::DemonSquareBattleInfoPanel, InfoPanel)

@@ -8,6 +8,7 @@
 #include "core/timer.h"
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/dungeons/FBManager.h"
+#include "features/dungeons/GameBattleManager.h"
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/hub/AcquireManager.h"
 #include "features/growth/Growth/Cost.h"
@@ -146,7 +147,7 @@ void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
       AcquireManager::GetCurrIndex() != AcquireManager::demonSquare)
     return;
   AcquireManager::SetToggleAble(false);  // until it has opened
-  DemonSquarePanel(std::exchange(state->argument, 0));
+  DemonSquarePanel.Open(std::exchange(state->argument, 0));
 }
 void GS2U_clearEnterMapTimeResult(const msg::GS2U_clearEnterMapTimeResult& reply) {
   if (refused(reply.m_result)) return;
@@ -203,7 +204,7 @@ void EnterDemonSquareCopyAfter(int64_t) {
   if (GameSceneManager::IsDemonSquareGuid()) TaskManager::RequestUpdataTaskProcress();
   state->visit = {.totalWave = state->visit.totalWave};
   runs().ResetMergeState();
-  OpenBattleInfoPanel();
+  DemonSquareBattleInfoPanel.Open();
 }
 void GS2U_MonsterTotalWave(int64_t waves) {
   if (waves <= 0) return;
@@ -285,7 +286,7 @@ const Handlers handlers{
     GS2U_mergeFightCountResult};
 void Reg() {
   handlers.reg();
-  heard->resumed = iochandler::subscribe("OnHeartResume", leaveAgain);
+  heard->resumed = iochandler::subscribe(GameBattleManager::resumed, leaveAgain);
   heard->counts = iochandler::subscribe(runsChanged, RefreshDemonSquareRedPoint);
 }
 void UnReg() {

@@ -51,7 +51,7 @@ inline const Screen<int64_t> DemonSquarePanel{// takes the argument of the hub
                                               .path = "ui/DemonSquarePanel/DemonSquarePanel",
                                               .chain = UISceneChainDef::AcquireMainChain,
                                               .later = true};
-inline const Screen<> OpenBattleInfoPanel{
+inline const Screen<> DemonSquareBattleInfoPanel{
     .path = "ui/DemonSquarePanel/DemonSquareBattleInfoPanel", .chain = UISceneChainDef::BattleInfoChain};
 
 }  // namespace DemonSquareManager

@@ -9,6 +9,7 @@
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
+#include "shared/notices/PopupManager.h"
 #include "shared/screens/SharedScreens.h"
 
 using ScriptCallHost::String;
@@ -50,7 +51,7 @@ class SettlePanel final : public PanelScript {
     };
   }
   void disable() override { callFeature("DemonSquareManager.SetIsExitSettle", {true}); }
-  void destroy() override { iochandler::onmsg("pop_closecurpanel"); }
+  void destroy() override { iochandler::onmsg(PopupManager::windowCloses); }
 
   bool usual() const { return told_.m_useDefaultStr; }
   int64_t icon() { return usual() ? expItem : told_.m_itemId; }

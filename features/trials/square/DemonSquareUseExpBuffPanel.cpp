@@ -33,11 +33,11 @@ class ExpPanel final : public QuickUsePanel {
     Close();
   }
   static void useSome(int64_t id, int64_t itemId) {
-    CommonNotice::OpenBatchUse({.id = id, .sure = [itemId](int64_t id, int64_t count) {
-                                  ItemBagBaseClass::askForBuff(itemId, count, [=] {
-                                    ItemBagBaseClass::SendUseItemMessage(id, count);
-                                  });
-                                }});
+    CommonNotice::BatchUseItemPanel.Open({.id = id, .sure = [itemId](int64_t id, int64_t count) {
+                                            ItemBagBaseClass::askForBuff(itemId, count, [=] {
+                                              ItemBagBaseClass::SendUseItemMessage(id, count);
+                                            });
+                                          }});
   }
   void bought(int64_t itemId) override {
     if (BattleManager::ExpMedicineBuffAddition() > 0) redraw();  // one works already
@@ -50,4 +50,4 @@ class ExpPanel final : public QuickUsePanel {
 
 }  // namespace
 
-SCREEN(CommonNotice::OpenQuickUseExpBuffPanel, ExpPanel)
+SCREEN(CommonNotice::DemonSquareUseExpBuffPanel, ExpPanel)

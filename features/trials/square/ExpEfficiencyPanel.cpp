@@ -32,4 +32,4 @@ class EfficiencyPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CommonNotice::ShowExpEfficiencyPanel, EfficiencyPanel)
+SCREEN(CommonNotice::ExpEfficiencyPanel, EfficiencyPanel)

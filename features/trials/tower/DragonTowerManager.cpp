@@ -24,7 +24,7 @@
 namespace DragonTowerManager {
 namespace {
 
-const MainMenuEntry entry{{.name = "DragonTowerBtn", .functionId = 138, .area = MainMenuEntry::dungeons}};
+const MainMenuEntry entry{{.name = "DragonTowerBtn", .gate = {138}, .area = MainMenuEntry::dungeons}};
 
 constexpr int64_t ground = 840000;  // floor n is the dungeon ground + n
 
@@ -64,7 +64,7 @@ void setClimbsOn(bool on) { PlayerPrefs::SetInt(climbingKey(), on); }
 
 void OpenDragonTowerPanel(Callback<> back) {
   AcquireManager::SetToggleAble(false);  // until it has opened
-  DragonTowerPanel(std::move(back));
+  DragonTowerPanel.Open(std::move(back));
 }
 
 void OpenRuneUnlockAnim(int64_t dungeonId, Callback<> then, bool autoClose) {
@@ -72,19 +72,19 @@ void OpenRuneUnlockAnim(int64_t dungeonId, Callback<> then, bool autoClose) {
   ScriptCallHost::PostCallScriptFunction(
       [=] {
         ScriptCallHost::CloseSampleWait();
-        RuneUnlockAnim({dungeonId, then, autoClose});
+        RuneUnlockAnim.Open({dungeonId, then, autoClose});
       },
       3);
 }
 
 void OpenDragonBattleInfoPanel(int64_t dungeonId) {
   MainMenuManager::BattleScenceTeamPanel.Hide();
-  DragonBattleInfoPanel(dungeonId);
+  DragonBattleInfoPanel.Open(dungeonId);
 }
 void OpenPushDragonPanel() {
   if (PushDragonPanel.isOpen()) return;
   const int64_t god = DungeonBaseNewData.Get(GetDragonTowerID()).orEmpty().RecommendGod;
-  if (god && god != DragonGodPanelManager::getBattleGodID()) PushDragonPanel(god);
+  if (god && god != DragonGodPanelManager::getBattleGodID()) PushDragonPanel.Open(god);
 }
 
 namespace {

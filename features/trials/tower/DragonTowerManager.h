@@ -25,7 +25,7 @@ inline const Screen<Callback<>> DragonTowerPanel{
     .chain = UISceneChainDef::DragonTowerChain,
     .layer = 1,
     .later = true};
-inline const Screen<> OpenDragonTowerPanel_Reward{
+inline const Screen<> DragonTowerPanel_Reward{
     .path = "ui/DragonTowerPanel/DragonTowerPanel_Reward",
     .chain = UISceneChainDef::DragonTowerChain + 1,
     .layer = 2};

@@ -24,7 +24,7 @@ class TowerPanel final : public PanelScript {
         {"Text_Title", label("DragonTowerPanel_Title")},
         {"Text_Passed", says([] { return String("DragonTowerPanel_Passed", floorsPassed()); })},
         {"Text_Top", label("DragonTowerPanel_Top"), showsWhile([=] { return !waits(); })},
-        {"Btn_Rewards", label("DragonTowerPanel_Rewards"), press([] { OpenDragonTowerPanel_Reward(); })},
+        {"Btn_Rewards", label("DragonTowerPanel_Rewards"), press([] { DragonTowerPanel_Reward.Open(); })},
         {"Tog_Auto", onWhile(climbsOn), toggles(setClimbsOn)},
         {"Tog_Auto/Text", label("DragonTowerPanel_Auto")},
         {"Floor", showsWhile(waits)},
@@ -82,4 +82,4 @@ class RewardPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DragonTowerManager::DragonTowerPanel, TowerPanel)
-SCREEN(OpenDragonTowerPanel_Reward, RewardPanel)
+SCREEN(DragonTowerPanel_Reward, RewardPanel)

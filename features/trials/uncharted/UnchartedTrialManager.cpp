@@ -30,11 +30,11 @@ AccountState<State> state;
 bool opensEver() { return !ScriptCallHost::GetGlobalSetupTextParam2("Dun21OpenWeek").empty(); }
 const MainMenuEntry entry{
     {.name = "UnchartedTrialBtn",
-     .functionId = 56,  // the dungeons
+     .gate = {56},  // the dungeons
      .area = MainMenuEntry::dungeons,
      .shows = opensEver,
      .red = isShowRedpoint,
-     .press = [] { OpenMainPanel({}); },
+     .press = [] { UnchartedTrialPanel.Open({}); },
      .textKey = "UnchartedTrialPanel_Title"}};
 
 }  // namespace
@@ -104,7 +104,7 @@ void SetAlready(int64_t kind) { state->seen.insert(kind); }
 namespace {
 
 void leaveMap() {
-  OpenUI::AddBackCityCall([] { OpenMainPanel({}); });
+  OpenUI::AddBackCityCall([] { UnchartedTrialPanel.Open({}); });
   FBManager::U2GS_RequestEnterMap();
 }
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {

@@ -36,11 +36,12 @@ bool isRed(int64_t kind);
 bool isShowRedpoint();
 void SetAlready(int64_t kind);
 
-inline const Screen<Callback<>> OpenMainPanel{// takes what follows once it is quit
-                                              .path = "ui/UnchartedTrialPanel/UnchartedTrialPanel",
-                                              .chain = UISceneChainDef::UnchartedTrialChain};
-inline const Screen<int64_t> OpenChallengePanel{// of a kind
-                                                .path = "ui/UnchartedTrialPanel/UnchartedTrialChallengePanel",
-                                                .chain = UISceneChainDef::UnchartedTrialChain};
+inline const Screen<Callback<>> UnchartedTrialPanel{// takes what follows once it is quit
+                                                    .path = "ui/UnchartedTrialPanel/UnchartedTrialPanel",
+                                                    .chain = UISceneChainDef::UnchartedTrialChain};
+inline const Screen<int64_t> UnchartedTrialChallengePanel{
+    // of a kind
+    .path = "ui/UnchartedTrialPanel/UnchartedTrialChallengePanel",
+    .chain = UISceneChainDef::UnchartedTrialChain};
 
 }  // namespace UnchartedTrialManager

@@ -49,7 +49,7 @@ class KindsPanel final : public PanelScript {
       if (!IsTodayOpenFB(kind)) return say("UnchartedTrialPanel_Closed");
       SetAlready(kind);
       redraw();
-      OpenChallengePanel(kind);
+      UnchartedTrialChallengePanel.Open(kind);
     }));
   }
 
@@ -100,5 +100,5 @@ class ChallengePanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(OpenMainPanel, KindsPanel)
-SCREEN(OpenChallengePanel, ChallengePanel)
+SCREEN(UnchartedTrialPanel, KindsPanel)
+SCREEN(UnchartedTrialChallengePanel, ChallengePanel)

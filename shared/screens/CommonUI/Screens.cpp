@@ -67,19 +67,19 @@ void ShowLevelUpPanel(int64_t level) {
         for (auto other : {"NewFunctionPanel", "NewSkillActivePanel"})
           if (ScriptCallHost::UIIsOpenByName(other)) return;
         LevelUpShowPanel.Close();
-        LevelUpShowPanel(level);
+        LevelUpShowPanel.Open(level);
       },
       frames);
   if (GameConfigManager::loginType() == LOGIN_TYPE::SDK) reportLevelUp(level);
 }
 
 void FailBG(const Failure& failure) {
-  if (!FBManager::IsMainCity()) FBFailBG(failure);
+  if (!FBManager::IsMainCity()) FBFailBG.Open(failure);
 }
 
 void openNpcDialogPanel(int64_t npcId, std::string text, List<NpcDialogueButton> buttons) {
   if (!callFeature("ProposeAllLifeManager.hadPanelOpened").truth() && !NpcDialoguePanel.isOpen())
-    NpcDialoguePanel({npcId, std::move(text), std::move(buttons)});
+    NpcDialoguePanel.Open({npcId, std::move(text), std::move(buttons)});
 }
 void openRedPackPanel() { send(msg::U2GS_getPacketCount{}, awaiting<msg::GS2U_sendPacketCount>); }
 

@@ -24,7 +24,7 @@ inline const Screen<int64_t> LevelUpShowPanel{.path = "ui/Common/LevelUpShowPane
 // Covers the game while something loads.
 inline const Screen<std::string> LoadByTudiPanel{
     .path = "ui/LoadingPanel/LoadByTudiPanel", .chain = 2000, .layer = 1};
-inline void ShowTudiLoading(std::string text) { LoadByTudiPanel(std::move(text)); }
+inline void ShowTudiLoading(std::string text) { LoadByTudiPanel.Open(std::move(text)); }
 inline void CloseTudiLoading() { LoadByTudiPanel.Close(); }
 
 // The time until the next of the regular gains of experience.
@@ -32,9 +32,9 @@ struct ExpPeriod {
   double seconds = 0, gone = 0;
   bool empties = false;  // its bar, instead of filling
 };
-inline const Screen<ExpPeriod> OpenExpCountDown{
+inline const Screen<ExpPeriod> ExpCountDown{
     .path = "ui/GuildStation/ExpCountDown", .chain = 80, .later = true};
-inline void CloseExpCountDown() { OpenExpCountDown.Close(); }
+inline void CloseExpCountDown() { ExpCountDown.Close(); }
 
 struct Failure {
   int64_t settleId = 0, dungeonId = 0, fightType = 0;
@@ -55,14 +55,14 @@ struct RewardCards {
   List<CardButton> buttons = {};
   bool isShowBG = false;
 };
-inline const Screen<RewardCards> CreateWinSelectRewardPanel{
+inline const Screen<RewardCards> WinSelectRewardPanel{
     .path = "ui/Common/WinSelectRewardPanel", .chain = UISceneChainDef::FBSceneChain, .layer = 1};
 
 struct Rules {
   std::string text = {};
   enum Kind { activity, guild = 2 } kind = activity;
 };
-inline const Screen<Rules> CreateRulePanel{
+inline const Screen<Rules> PKRulePanel{
     .path = "ui/PKPanel/PKRulePanel", .chain = UISceneChainDef::PKOfficeUpChain, .layer = 1};
 
 // Attributes with what they are worth in battle.
@@ -70,28 +70,28 @@ struct AttributesShown {
   List<PropertyList::Property> attributes = {};
   std::string title = {}, noneText = {};
 };
-inline const Screen<AttributesShown> OpenCommonAttributePanel{
+inline const Screen<AttributesShown> CommonAttributePanel{
     .path = "ui/Common/CommonAttributePanel", .chain = 500, .layer = 2, .later = true};
 struct RecordsShown {
   std::string title = {};
   List<std::string> lines = {};
 };
-inline const Screen<RecordsShown> OpenCommonRecordPanel{
+inline const Screen<RecordsShown> CommonRecordPanel{
     .path = "ui/Common/CommonRecordPanel", .chain = 215, .layer = 2, .later = true};
 
 inline const Screen<> StageAwardPanel{.path = "ui/YanmoPanel/StageAwardPanel", .chain = 79, .later = true};
-inline void OpenStageAwardPanel() { StageAwardPanel(); }
+inline void OpenStageAwardPanel() { StageAwardPanel.Open(); }
 
 struct GotGoods {
   List<ItemCellData> items = {};
   Callback<> callback = {};
   Node target = {};  // they fly there, else to the bag
 };
-inline const Screen<GotGoods> OpenCommonGetGoodsPanel{
+inline const Screen<GotGoods> CommonGetGoodsPanel{
     .path = "ui/Common/CommonGetGoodsPanel", .chain = 10, .layer = 3, .later = true};
 
 // Something that grows has a new place for a skill.
-inline const Screen<ArrivedPanelEnum> OpenCommonSkillDeblockingPanel{
+inline const Screen<ArrivedPanelEnum> CommonSkillDeblockingPanel{
     .path = "ui/Common/CommonSkillDeblockingPanel", .chain = 300, .layer = 3, .later = true};
 
 // A card that lets something grow at once.
@@ -99,7 +99,7 @@ struct GrowthCard {
   ItemCellData card = {};
   Callback<> leave = {}, back = {};  // around the way to what grows
 };
-inline const Screen<GrowthCard> Show_PWMH_ShootUpCard_Notice{
+inline const Screen<GrowthCard> PWMH_ShootUpCard_Notice{
     .path = "ui/Common/PWMH_ShootUpCard_Notice", .chain = 140, .layer = 2, .later = true};
 
 struct RewardRule {
@@ -112,7 +112,7 @@ struct RewardsShown {
   Callback<> leave = {}, back = {};
   std::optional<RewardRule> rule = {};
 };
-inline const Screen<RewardsShown> OpenCommonRewardShowPanel{
+inline const Screen<RewardsShown> CommonRewardShowPanel{
     .path = "ui/Common/CommonRewardShowPanel", .chain = 215, .layer = 2, .later = true};
 
 // Unless the player is proposing, or already talks to somebody.
@@ -155,7 +155,7 @@ struct BattleLeftInfo {
   List<std::string> ranks = {};
   List<BattleLeftLine> lines = {};
 };
-inline const Screen<BattleLeftInfo> AddBattleLeftInfo{
+inline const Screen<BattleLeftInfo> BattleLeftPanel{
     .path = "ui/GameBattle/BattleLeftPanel", .chain = UISceneChainDef::UnDefine};
 struct BattleLeftView {
   virtual void RefreshSimpDes(std::string_view tag, std::string value, std::optional<bool> shows) = 0;

@@ -94,7 +94,7 @@ TEST_F(Artifacts, ArePaidForWithWhatThePlayerHasThen) {
   has(3, spear, 2);
   has(4, spear, 4, {.m_gemList = {{gemItem, 1, 0}}});
   money(1, 60);
-  ArtifactPanel({.id = 1, .canChange = true});
+  ArtifactPanel.Open({.id = 1, .canChange = true});
   press("ArtifactPanel", "Btn_Refine");
   EXPECT_EQ(floatTexts(), "请选择炼化的神器");
   press("ArtifactPanel", "Btn_Material");
@@ -113,7 +113,7 @@ TEST_F(Artifacts, ArePaidForWithWhatThePlayerHasThen) {
 
 TEST_F(Artifacts, GemsTellWhatFeedingBrings) {
   has(1, blade, 4, {.m_gemList = {{0, 0, 0}, {gemItem, 3, 40}, {0, 0, 0}}});
-  ArtifactPanel({.id = 1});
+  ArtifactPanel.Open({.id = 1});
   press("ArtifactPanel", "Btn_Gems");
   EXPECT_FALSE(sees("ArtifactPanel", "GemPage/Slots/0"));
   press("ArtifactPanel", "GemPage/Slots/1");
@@ -135,7 +135,7 @@ TEST_F(Artifacts, GemsTellWhatFeedingBrings) {
 TEST_F(Artifacts, EmblemsOpenTheSlotAfterThem) {
   has(1, blade, 4, {.m_armsList = {{0, 0}, {0, 0}, {0, 0}}});
   for (int64_t item : {811, 812, 813, 814}) own(item);
-  ArtifactPanel({.id = 1});
+  ArtifactPanel.Open({.id = 1});
   press("ArtifactPanel", "Btn_Emblems");
   press("ArtifactPanel", "EmblemPage/Slots/1");
   EXPECT_FALSE(sees("ArtifactPanel", "EmblemPage/Select"));

@@ -130,7 +130,7 @@ TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {
   EXPECT_EQ(GetSkillPosInHole(skills(*find(lion))[0]), 1);
   EXPECT_FALSE(IsWearSkillRedPoint());
   text("XZSkillPanel_InHole", "In hole {0}");
-  XZSkillPanel(lion);
+  XZSkillPanel.Open(lion);
   tick();
   press("XZSkillPanel", "Skills/0");
   EXPECT_EQ(floatTexts(), "In hole 1");

@@ -152,7 +152,7 @@ TEST_F(CoupleScreens, SeeBothPartnersAndTheirWay) {
 
 TEST_F(CoupleScreens, ReadAboutTheWholeWay) {
   int64_t back = 0;
-  CouplingManager::OpenWeddingDocument([&] { ++back; });
+  CouplingManager::WeddingDocument.Open([&] { ++back; });
   EXPECT_EQ(
       column("WeddingDocument", "Sections", "Heading"),
       "Grow close|Our love tasks|The wedding|The cruise|Life as a couple");
@@ -200,7 +200,7 @@ TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
       "LoveTask",
       "ID ResetType CondPara1 CondPara2 Award AwardTitle\n"
       "1 1 1 2 [[0,2,5,0,10],[1001,2,6,0,10]] 0\n2 1 2 1 [] 71\n3 1 6 0 [] 0\n4 0 2 3 [] 0\n5 1 5 1 [] 0");
-  CouplingManager::OpenLoveTaskPanel({});
+  CouplingManager::LoveTaskPanel.Open({});
   EXPECT_EQ(column("LoveTaskPanel", "List", "Progress"), "") << "nothing is told yet";
   receive(msg::GS2U_sendWeddingTaskInfo{
       .m_task_list = {2}, .m_dayPro_list = {{1, 5}, {2, 1}}, .m_pro_list = {{2, 1}}});

@@ -70,13 +70,13 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   tick(1);
   press("MainMenuPanelDy", "Somebody asks for a date");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
-  CPDateManager::OpenDateTwoComfirm({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
+  CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
   EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "已超时");
   press("DateTwoComfirm", "Panel/OK");
   EXPECT_EQ(floatTexts(), "副本内不可参加约会，请先回到主城");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   tick();
-  CPDateManager::OpenDateTwoComfirm({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
+  CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
   press("DateTwoComfirm", "Panel/OK");
   EXPECT_EQ(sent<msg::U2GS_GenInviteNoticeReply>().m_reply, 1);
   agree();

@@ -44,7 +44,7 @@ TEST_F(WeddingGames, AGuestPaysAndChoosesWhoMustSayWhat) {
   EXPECT_FALSE(isOpen("GameRedPackage"));
   EXPECT_FALSE(isOpen("WeddingPlayGame"));
 
-  OpenWeddingPlayGame();
+  WeddingPlayGame.Open();
   press("WeddingPlayGame", "Tiers/2/Btn_Choose");
   EXPECT_FALSE(isOpen("WeddingPlayGame")) << "it is too dear";
 }
@@ -77,7 +77,7 @@ TEST_F(WeddingGames, ThePartnerTalksItOpenInHalfAMinute) {
   EXPECT_EQ(end.m_close_reason, 2);
   EXPECT_EQ(end.m_id, 9);
 
-  OpenWeddingGameRedPackage({.m_id = 10});
+  WeddingGameRedPackage.Open({.m_id = 10});
   sent<msg::U2GS_WeddingRedEnvelopeSate>();
   press("WeddingGameRedPackage", "Btn_Quit");
   EXPECT_EQ(sent<msg::U2GS_Red_Envelope_close>().m_close_reason, 1);
@@ -133,7 +133,7 @@ TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
 TEST_F(Wedding, TheChosenPartnerGetsThePhrase) {
   receive(msg::GS2U_WeddingCeremonyInfo{.m_playerID1 = 11, .m_playerID2 = 12, .m_state = 3});
   gold(100);
-  OpenWeddingPlayGame();
+  WeddingPlayGame.Open();
   press("WeddingPlayGame", "Tiers/0/Btn_Choose");
   toggle("GameRedPackage", "Tog_Bride");
   type("GameRedPackage", "Phrase", "I do!");

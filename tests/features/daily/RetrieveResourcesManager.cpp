@@ -222,7 +222,7 @@ TEST_F(MissedPanel, ADialogEndsWithWhatItSells) {
   EXPECT_EQ(read("ResourcesBuyPanel", "Count/Text"), "2");
   lists({{1, {2, 3}, 2}});
   EXPECT_FALSE(isOpen("ResourcesBuyPanel"));
-  ResourcesBuyPanel({6, coins, 1});
+  ResourcesBuyPanel.Open({6, coins, 1});
   EXPECT_FALSE(isOpen("ResourcesBuyPanel")) << "the player comes back too late";
 }
 

@@ -59,7 +59,7 @@ TEST_F(Equipment, ThePlayerWearsTheBestThatFits) {
   wear(3);
   EXPECT_EQ(floatTexts(), "You have to be at level 50 to wear this.|This is for another career.");
   EXPECT_TRUE(sentNothing());
-  EquipPanel(0);
+  EquipPanel.Open(0);
   tick();
   press("EquipPanel", "Btn_WearAll");
   auto request = sent<msg::U2GS_item_bag_transfer>();

@@ -59,14 +59,14 @@ struct Lanterns : InGame {
 };
 
 TEST_F(Lanterns, ShowWhatTheirFeatureTells) {
-  CommonArrivedManager::OpenCommonArrivedPanel({.kind = lantern, .record = {.m_level = 5}});
+  CommonArrivedManager::CommonArrivedPanel.Open({.kind = lantern, .record = {.m_level = 5}});
   tick();
   EXPECT_EQ(read("CommonArrivedPanel", "ProItem1/NowValue_Text"), "Light 3");
   EXPECT_EQ(read("CommonArrivedPanel", "ProItem1/DifferenceValue_Text"), "(+2)");
-  CommonArrivedManager::OpenCommonSamsaraPanel({lantern, 12});
+  CommonArrivedManager::CommonSamsaraArrivedPanel.Open({lantern, 12});
   tick();
   EXPECT_EQ(read("CommonSamsaraArrivedPanel", "ProItem1/NewValue_Text"), "+12");
-  CommonUI::OpenCommonSkillDeblockingPanel(lantern);
+  CommonUI::CommonSkillDeblockingPanel.Open(lantern);
   tick();
   EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn1/Text"), "at dusk");
   EXPECT_FALSE(sees("CommonSkillDeblockingPanel", "SoulSkill_Btn2"));

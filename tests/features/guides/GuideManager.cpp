@@ -53,7 +53,7 @@ TEST_F(Functions, SomeWaitForTheirDay) {
   timer::set_cur_ser_time(10 * day);
   receive(msg::GS2U_VariantDataSet{3, {{3, int64_t(9 * day)}}});
   const MainMenuEntry* mounts =
-      *std::ranges::find(MainMenuEntry::all(), 82, [](auto entry) { return entry->told.functionId; });
+      *std::ranges::find(MainMenuEntry::all(), 82, [](auto entry) { return entry->told.gate.functionId; });
   receive(msg::GS2U_openFunction{.m_funcID = 82});
   EXPECT_TRUE(!IsLock(82) && mounts->buttons().empty());
   EXPECT_TRUE(GuideManager::GetDelayList().empty()) << "its guide would point at nothing";

@@ -117,7 +117,7 @@ TEST_F(GuildScreen, WhoCantGiveAPieceLearnsWhy) {
   table("vipFun", "ID tempVIP VIP0\n2002 0 1");
   text("Guild_CantGive", "{0} stars, {1} pieces");
   join();
-  GuildWishingWellPanel({});
+  GuildWishingWellPanel.Open({});
   receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4, .m_pieceID = 12}}});
   press("GuildWishingWellPanel", "Wishes/0/Btn_Give");
   EXPECT_EQ(floatTexts(), "3 stars, 2 pieces");
@@ -134,9 +134,9 @@ TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
   receive(msg::GS2U_RequestGAInfoRet{.m_info = {{.m_ga_id = 1, .m_ac_id = 2}}});
   GuardGuildActivityManager::OpenMainPanel();
   GuildContendHegemonyManager::OpenMainPanel();
-  GuildStationManager::OpenActivePanel();
+  GuildStationManager::GuildStationPanel.Open();
   openGuildCopyMap({});
-  SOSManager::SOSListPanel();
+  SOSManager::SOSListPanel.Open();
   shown();
   const std::string_view screens[] = {"GuildAuctionMainPanel",     "GuardGuildPanel",
                                       "GuildContendHegemonyPanel", "GuildStationPanel",
@@ -152,8 +152,8 @@ TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
 
 TEST_F(GuildScreen, WhoIsThrownOutInAFightStaysThereWithItsScreens) {
   join();
-  GuardGuildActivityManager::OpenGuardGuildBattleUI();
-  GuardGuildActivityManager::OpenOutMapCountdown();
+  GuardGuildActivityManager::GuardGuildBattleUI.Open();
+  GuardGuildActivityManager::GuardGuildCountdownPanel.Open();
   shown();
   leave();
   EXPECT_TRUE(isOpen("GuardGuildBattleUI"));

@@ -167,7 +167,7 @@ TEST_F(Guilds, GiftsAreRewardedAsOftenAsTheyWereGivenButForHelpCoinsBeyondTheDay
 
 TEST_F(Guilds, WhatWasGivenTodayShowsAtOnce) {
   theGuild();
-  GuildSacrificePanel();
+  GuildSacrificePanel.Open();
   tick();
   text("Guild_GiftsLeft", "{0} left");
   today(75, 2);
@@ -280,7 +280,7 @@ TEST_F(Guilds, PiecesAreGivenToWhoWishesForThem) {
   openGuildGivePiecePanel(7);
   receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4, .m_strPlayerName = "Anna", .m_pieceID = 12}}});
   EXPECT_EQ(floatTexts(), "They wish for nothing any more.") << "who has left the guild";
-  GuildGivePiecePanel(4);
+  GuildGivePiecePanel.Open(4);
   tick();
   press("GuildGivePiecePanel", "Btn_Give");
   EXPECT_EQ(sent<msg::U2GS_givePiece>().m_playerID, 4);

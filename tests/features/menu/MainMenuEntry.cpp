@@ -13,21 +13,17 @@ List<std::string> stalls;
 std::string price;
 
 const MainMenuEntry lamp{
-    {.name = "LampBtn",
-     .functionId = 7,
-     .switchId = lampSwitch,
-     .red = [] { return isRed; },
-     .press = [] { pressed = -1; }}};
+    {.name = "LampBtn", .gate = {7, lampSwitch}, .red = [] { return isRed; }, .press = [] { pressed = -1; }}};
 // Only the server knows how many there are.
 const MainMenuEntry stall{
-    {.name = "Stalls", .switchId = stallSwitch, .buttons = [] {
+    {.name = "Stalls", .gate = {.switchId = stallSwitch}, .buttons = [] {
        List<MainMenuEntry::Button> buttons;
        for (const auto& name : stalls)
          buttons.push_back(
              {.text = name, .press = [n = buttons.size()] { pressed = n; }, .says = [] { return price; }});
        return buttons;
      }}};
-const MainMenuEntry broken{{.name = "Broken", .switchId = lampSwitch, .shows = []() -> bool {
+const MainMenuEntry broken{{.name = "Broken", .gate = {.switchId = lampSwitch}, .shows = []() -> bool {
                               throw std::runtime_error("no lamp");
                             }}};
 

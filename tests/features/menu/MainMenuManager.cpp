@@ -21,7 +21,7 @@ namespace {
 int64_t left = 0;
 const MainMenuEntry trial{
     {.name = "TrialBtn",
-     .functionId = 9101,
+     .gate = {9101},
      .area = MainMenuEntry::dungeons,
      .red = [] { return true; },
      .press = [] {}}};

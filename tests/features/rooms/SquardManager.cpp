@@ -82,7 +82,7 @@ TEST_F(Squad, AFestivalHasARoomOfItsOwn) {
 
 TEST_F(Squad, ARoomThatIsGoneLeadsToTheOthers) {
   comes(rolf);
-  Squardpanel();
+  Squardpanel.Open();
   receive(msg::GS2U_DisbandRoom{team});
   sent<msg::U2GS_RequestRoomInfo>();
   receive(msg::GS2U_RequestRoomInfoResult{1});

@@ -109,7 +109,7 @@ TEST_F(TaskTest, AFlightEndsWhereTheTaskGoesOn) {
 TEST_F(TaskTest, AGuideAboutATaskUnfoldsTheStrip) {
   table("Guide", "ID change_ui\n5 6");
   tasks().main = {.id = 1};
-  TaskManager::MainMenutaskPanel(false);
+  TaskManager::MainMenutaskPanel.Open(false);
   EXPECT_FALSE(sees("MainMenutaskPanel", "Tasks/0"));
   callFeature("GuideTask.OnShowGuide", {5});
   EXPECT_TRUE(sees("MainMenutaskPanel", "Tasks/0"));

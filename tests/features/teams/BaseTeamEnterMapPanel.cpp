@@ -123,7 +123,7 @@ TEST_F(TeamScreens, CouplesHearThatTheirMergedRunsDiffer) {
 
   merged.m_is_leader = false;
   LoversManager::runs().merges = true;
-  LoversManager::LoversDungeonPanel({});
+  LoversManager::LoversDungeonPanel.Open({});
   tick();
   receive(merged);
   tick();
@@ -137,7 +137,7 @@ TEST_F(TeamScreens, CouplesHearThatTheirMergedRunsDiffer) {
 TEST_F(TeamScreens, BesideTheBattleStandsTheTeam) {
   EXPECT_FALSE(battleArea());
   enters(square);
-  MainMenuManager::BattleScenceTeamPanel(false);
+  MainMenuManager::BattleScenceTeamPanel.Open(false);
   EXPECT_TRUE(battleArea().isActive());
   press("BattleScenceTeamPanel", "Btn_Team");
   tick();
@@ -157,7 +157,7 @@ TEST_F(TeamScreens, BesideTheBattleStandsTheTeam) {
   enters(2000000);
   EXPECT_FALSE(isOpen("BaseTeamMainPanel"));
   enters(square);
-  MainMenuManager::BattleScenceTeamPanel(true);
+  MainMenuManager::BattleScenceTeamPanel.Open(true);
   tick(1);
   EXPECT_FALSE(battleArea().isActive());
 }

@@ -385,7 +385,7 @@ TEST_F(TeamPanels, WhoeverAppliesIsAnswered) {
 // ---- beside the main screen ----
 
 TEST_F(TeamPanels, TheSmallPageFollowsHowMembersAre) {
-  BaseTeamMainPanel();
+  BaseTeamMainPanel.Open();
   EXPECT_TRUE(sees("BaseTeamMainPanel", "createTeam"));
   receive(msg::GS2U_PlayerTeamMatchSate{.m_state = 1, .m_mapid = square});
   EXPECT_EQ(read("BaseTeamMainPanel", "Matching/Text"), "Looking for members (0/3)");

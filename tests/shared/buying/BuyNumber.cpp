@@ -25,7 +25,7 @@ struct Buying : Game {
 
 TEST_F(Buying, EachPurchaseCostsTheNextStepOfTheLadder) {
   owns(100, 0);
-  BuyNumber::screen({.costId = 5, .title = "Entries", .bought = 1, .left = 4, .dungeonId = 77});
+  BuyNumber::screen.Open({.costId = 5, .title = "Entries", .bought = 1, .left = 4, .dungeonId = 77});
   EXPECT_EQ(read("BuyNumber", "Tips"), "4 left");
   EXPECT_EQ(cost(), "<color='green'>20</color>");
   press("BuyNumber", "AddButton");
@@ -39,13 +39,13 @@ TEST_F(Buying, EachPurchaseCostsTheNextStepOfTheLadder) {
   EXPECT_EQ(request.m_count, 3);
   EXPECT_FALSE(isOpen("BuyNumber"));
 
-  BuyNumber::screen({.costId = 5, .bought = 9, .left = 1, .kind = BuyNumber::Kind::fightValue});
+  BuyNumber::screen.Open({.costId = 5, .bought = 9, .left = 1, .kind = BuyNumber::Kind::fightValue});
   EXPECT_EQ(cost(), "<color='green'>40</color>") << "the last step goes on";
 }
 
 TEST_F(Buying, TheMostIsWhatThePlayerCanPay) {
   owns(15, 20);
-  BuyNumber::screen({.costId = 5, .left = 1'000'000'000'000, .kind = BuyNumber::Kind::bossMapTimes});
+  BuyNumber::screen.Open({.costId = 5, .left = 1'000'000'000'000, .kind = BuyNumber::Kind::bossMapTimes});
   press("BuyNumber", "AddTenButton");
   EXPECT_EQ(count(), "2");
   EXPECT_EQ(read("BuyNumber", "m_ExCost/CostText"), "15") << "diamonds make up for the rest";
@@ -55,7 +55,7 @@ TEST_F(Buying, TheMostIsWhatThePlayerCanPay) {
 
 TEST_F(Buying, NothingIsBoughtWithoutMoneyOrPrice) {
   owns(3, 3);
-  BuyNumber::screen({.costId = 5, .left = 4});
+  BuyNumber::screen.Open({.costId = 5, .left = 4});
   EXPECT_EQ(cost(), "<color='red'>10</color>");
   EXPECT_THROW(press("BuyNumber", "BuyBtn"), std::exception);
 
@@ -64,7 +64,7 @@ TEST_F(Buying, NothingIsBoughtWithoutMoneyOrPrice) {
   press("BuyNumber", "CancelBtn");
   EXPECT_EQ(finished, 1);
 
-  BuyNumber::screen({.costId = 6, .left = 4});
+  BuyNumber::screen.Open({.costId = 6, .left = 4});
   EXPECT_TRUE(logged("there is no price ladder 6"));
   EXPECT_FALSE(isOpen("BuyNumber"));
   EXPECT_TRUE(sentNothing());

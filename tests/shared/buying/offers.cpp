@@ -23,7 +23,7 @@ TEST_F(Offers, WithoutAPriceTheyAreExchanged) {
 
 TEST_F(Offers, WhatIsMissingIsBoughtAndUsed) {
   auto ask = [&] {
-    CommonNotice::ShowRotaryFastBuyAndUse(
+    CommonNotice::RotaryBuyAndUsePanel.Open(
         {.itemId = 20001,
          .count = 3,
          .currencyType = CurrencyType::gold,

@@ -60,9 +60,9 @@ TEST_F(Gifts, FlyIntoTheBagOneEntryAfterTheOther) {
   int landed = 0;
   CommonUI::GotGoods goods{.items = List<ItemCellData>(12), .callback = [&] { ++landed; }};
   for (auto& item : goods.items) item = {.m_itemId = 2001, .m_itemNum = 1};
-  CommonUI::OpenCommonGetGoodsPanel(goods);
+  CommonUI::CommonGetGoodsPanel.Open(goods);
   goods.items.resize(1);
-  CommonUI::OpenCommonGetGoodsPanel(goods);
+  CommonUI::CommonGetGoodsPanel.Open(goods);
   tick(1);
   EXPECT_EQ(headless::held().itemCells, 10);
   tick(2.5);
@@ -79,7 +79,7 @@ TEST_F(Gifts, ThePlayersNumbersAreConfirmedAndStayOutOfTheLog) {
     press(panel, "inputPanel/Button");
   };
   for (auto key : {"Use_Grade7", "Use_Grade8", "Use_Grade12"}) text(key, key);
-  CommonNotice::showActivityRegistIDCardPanel(77);
+  CommonNotice::ChachePlayerIDCardPanel.Open(77);
   enter("", "");
   enter("12345", "123456");
   EXPECT_EQ(floatTexts(), "Use_Grade7|Use_Grade8");

@@ -20,9 +20,10 @@ struct RewardScreens : InGame {
 
 TEST_F(RewardScreens, ListsOfItemsCloseBeforeTheirButtonActs) {
   using namespace CommonNotice;
-  ShowItemPanel({.items = {{.m_itemId = 7}, {.m_itemId = 8}}, .buttonText = "Burn them", .press = [this] {
-                   does(isOpen("ShowItemPanel") ? "early" : "burnt")();
-                 }});
+  ShowItemPanel.Open(
+      {.items = {{.m_itemId = 7}, {.m_itemId = 8}}, .buttonText = "Burn them", .press = [this] {
+         does(isOpen("ShowItemPanel") ? "early" : "burnt")();
+       }});
   tick();
   EXPECT_EQ(
       column("ShowItemPanel", "List", "Text"),
@@ -30,24 +31,24 @@ TEST_F(RewardScreens, ListsOfItemsCloseBeforeTheirButtonActs) {
   press("ShowItemPanel", "Commit");
   EXPECT_EQ(did, "burnt");
 
-  RewardGainOrPreview({.title = "Chest", .text = "Not yet", .items = {{.m_itemId = 7, .m_itemNum = 3}}});
+  RewardGainOrPreview.Open({.title = "Chest", .text = "Not yet", .items = {{.m_itemId = 7, .m_itemNum = 3}}});
   tick();
   EXPECT_EQ(column("RewardGainOrPreview", "Content", "Text"), "3");
   press("RewardGainOrPreview", "Sure");
   EXPECT_EQ(floatTexts(), "Not yet");
   EXPECT_FALSE(isOpen("RewardGainOrPreview"));
 
-  CommonUI::OpenCommonRewardShowPanel({.title = "Won", .items = {{.m_itemId = 8}}});
+  CommonUI::CommonRewardShowPanel.Open({.title = "Won", .items = {{.m_itemId = 8}}});
   tick();
   EXPECT_EQ(column("CommonRewardShowPanel", "Content", "Name"), GetIconSprite::GetItemName(8));
   EXPECT_FALSE(sees("CommonRewardShowPanel", "Btn_Rule"));
-  CommonUI::OpenCommonRewardShowPanel({.title = "Nothing"});
+  CommonUI::CommonRewardShowPanel.Open({.title = "Nothing"});
   tick();
   EXPECT_FALSE(isOpen("CommonRewardShowPanel"));
 }
 
 TEST_F(RewardScreens, OneCardIsTurnedOver) {
-  CommonUI::CreateWinSelectRewardPanel({.cardIds = {31, 32}, .buttons = {{"Leave", does("left"), true}}});
+  CommonUI::WinSelectRewardPanel.Open({.cardIds = {31, 32}, .buttons = {{"Leave", does("left"), true}}});
   press("WinSelectRewardPanel", "Button_Pai2");
   press("WinSelectRewardPanel", "Button_Pai2");
   EXPECT_EQ(sent<msg::U2GS_FlipCard>().m_cardID, 32);
@@ -66,7 +67,7 @@ TEST_F(RewardScreens, OneCardIsTurnedOver) {
 
 TEST_F(RewardScreens, CardsAndTheNewLevelHoldPopupsUpOnlyWhileTheyShow) {
   using namespace PopupManager;
-  CommonUI::LevelUpShowPanel(600);
+  CommonUI::LevelUpShowPanel.Open(600);
   PushWindow(EGuide, does("guide"));
   EXPECT_EQ(did, "");
   EXPECT_EQ(read("LevelUpShowPanel", "LevelText"), "600");

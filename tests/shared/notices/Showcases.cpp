@@ -123,7 +123,7 @@ TEST_F(Showcases, ANewPlaceShowsAmongAllPlaces) {
   receive(msg::GS2U_MolingSkillUpdate{{{{.m_pos = 1, .m_id = 1, .m_skill_id = 702}}}});
   tick();
   EXPECT_FALSE(isOpen("CommonSkillDeblockingPanel")) << "it was open already";
-  CommonUI::OpenCommonSkillDeblockingPanel(ArrivedPanelEnum::Pet);
+  CommonUI::CommonSkillDeblockingPanel.Open(ArrivedPanelEnum::Pet);
   tick();
   EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn1/Text"), "Lv.2");
 }
@@ -165,7 +165,7 @@ TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
   text("Mount_text36", "Pace");
   const std::string_view panel = "CommonArrivedPanel";
   auto opens = [&](const Arrived& arrived) {
-    OpenCommonArrivedPanel(arrived);
+    CommonArrivedPanel.Open(arrived);
     tick(3);
   };
   auto hasStar = [&](std::string_view number) {
@@ -202,10 +202,10 @@ TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
   // What isn't there leaves its place empty, and each can be closed.
   for (int64_t kind = 1; kind <= 13; ++kind) {
     opens({.kind = ArrivedPanelEnum(kind)});
-    OpenCommonSamsaraPanel({ArrivedPanelEnum(kind), 99});
-    OpenCommonSkillActivePanel({ArrivedPanelEnum(kind), 99, kind, 99});
-    OpenCommonSkillArrivedPanel({.kind = ArrivedPanelEnum(kind), .cfgId = 99, .skillType = kind});
-    CommonUI::OpenCommonSkillDeblockingPanel(ArrivedPanelEnum(kind));
+    CommonSamsaraArrivedPanel.Open({ArrivedPanelEnum(kind), 99});
+    CommonSkillActivePanel.Open({ArrivedPanelEnum(kind), 99, kind, 99});
+    CommonSkillArrivedPanel.Open({.kind = ArrivedPanelEnum(kind), .cfgId = 99, .skillType = kind});
+    CommonUI::CommonSkillDeblockingPanel.Open(ArrivedPanelEnum(kind));
     tick();
     for (auto screen :
          {"CommonSkillDeblockingPanel", "CommonSkillArrivedPanel", "CommonSkillActivePanel",

@@ -27,7 +27,7 @@ struct Scrap : Game {
       bag.push_back({.m_itemId = 1, .m_id = 100 + quality, .m_character = quality});
     asked.clear();
     usual = 2;
-    ScrapPanel({
+    ScrapPanel.Open({
         .items = [] { return bag; },
         .changed = "ScrapChanged",
         .preselected = [](const ItemCellData& ring) { return ring.m_character < usual; },
@@ -100,7 +100,7 @@ TEST_F(Scrap, TipsTellOfAPieceAndTheWornOne) {
   text("BuffAttributeName8", "Luck");
   PropertyList attributes{{8, 15}};
   bool worn = false;
-  RingTips(
+  RingTips.Open(
       {.piece =
            {.cell = bag[2],
             .facts = {"Finger", "Order 3"},
@@ -115,7 +115,7 @@ TEST_F(Scrap, TipsTellOfAPieceAndTheWornOne) {
   tick();
   EXPECT_TRUE(worn);
   EXPECT_FALSE(isOpen("RingTips"));
-  RingTips({.piece = {.cell = bag[2]}});
+  RingTips.Open({.piece = {.cell = bag[2]}});
   EXPECT_FALSE(sees("RingTips", "TipsNode2"));
 }
 

@@ -81,7 +81,8 @@ TEST_F(Shared, AMessageBoxTellsItsToggleAndItsPrice) {
   press("MessageBoxTeamPanel", "Toggle");
   press("MessageBoxTeamPanel", "yes");
 
-  ShowMessageBoxPanel({.content = "first?", .sure = [] { ShowMessageBoxPanel({.content = "second?"}); }});
+  MessageBoxUIPanel.Open(
+      {.content = "first?", .sure = [] { MessageBoxUIPanel.Open({.content = "second?"}); }});
   press("MessageBoxUIPanel", "yes");
   EXPECT_EQ(read("MessageBoxUIPanel", "Context"), "second?");
   press("MessageBoxUIPanel", "no");
@@ -108,7 +109,8 @@ TEST_F(Shared, RewardsShowWithTheirButtons) {
   using namespace RewardManager;
   table("Item", "ID Name\n1001 Coin\n1100029 Sword");
   const List<Reward> rewards{{Reward::coin, 1, 50}, {Reward::item, 1100029, 2}, {Reward::artifact, 7}};
-  init({.title = "Won", .rewards = rewards, .buttons = {{"Take", does("take")}, {"Later", {}, true}}});
+  RewardPanel.Open(
+      {.title = "Won", .rewards = rewards, .buttons = {{"Take", does("take")}, {"Later", {}, true}}});
   EXPECT_EQ(headless::held().itemCells, 3);
   EXPECT_FALSE(sees("RewardPanel", "Btn_Quit"));
   EXPECT_THROW(press("RewardPanel", "Later"), std::exception);
@@ -126,7 +128,7 @@ TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
   text("Task_optimization2", "too poor");
   hold({{1, 100}});
   auto offer = buyPreviewPanel::SetData({.m_itemId = 20001, .m_itemNum = 5}, 30, 1, tells("buy"));
-  buyPreviewPanel::screen(offer);
+  buyPreviewPanel::screen.Open(offer);
   tick();
   EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "5");
   press("buyPreviewPanel", "Btn_Add");
@@ -145,10 +147,10 @@ TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
 
   offer.saysShort = offer.ignoreMoneyEnough = true;
   offer.closed = does("closed");
-  buyPreviewPanel::screen(offer);
+  buyPreviewPanel::screen.Open(offer);
   tick();
   press("buyPreviewPanel", "Btn_Buy");
-  buyPreviewPanel::screen(offer);
+  buyPreviewPanel::screen.Open(offer);
   tick();
   for (int i = 0; i < 6; ++i) press("buyPreviewPanel", "Btn_Reduce");
   EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "1");
@@ -175,7 +177,7 @@ TEST_F(Shared, AShopGoodHasItsLimits) {
         .m_buyNum = bought,
         .m_limitType = limitType,
         .m_limitParam = limit};
-    buyPreviewPanel::screen(buyPreviewPanel::ShopBuySetData(goods, {}, {.first = limitType ? 10 : 1}));
+    buyPreviewPanel::screen.Open(buyPreviewPanel::ShopBuySetData(goods, {}, {.first = limitType ? 10 : 1}));
     tick();
     EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), str(first));
     press("buyPreviewPanel", "Btn_Max");
@@ -185,13 +187,13 @@ TEST_F(Shared, AShopGoodHasItsLimits) {
   EXPECT_EQ(floatTexts(), "no more");
 
   hold({{0, INT64_MAX}, {11, INT64_MAX}});
-  buyPreviewPanel::screen(buyPreviewPanel::ShopBuySetData(
+  buyPreviewPanel::screen.Open(buyPreviewPanel::ShopBuySetData(
       {.m_item = {.m_itemDataID = 20001}, .m_currency1 = {.m_currencyType = 0, .m_price = 1}}, {}));
   tick();
   for (auto button : {"Btn_Max", "Btn_Add"}) press("buyPreviewPanel", button);
   EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "3999999999") << "as many as can be typed";
 
-  buyPreviewPanel::screen(buyPreviewPanel::ShopBuySetData(
+  buyPreviewPanel::screen.Open(buyPreviewPanel::ShopBuySetData(
       {.m_item = {.m_itemDataID = 20001}, .m_limitType = 2, .m_limitParam = 9}, does("bought")));
   tick();
   press("buyPreviewPanel", "Btn_Buy");
@@ -286,13 +288,13 @@ TEST_F(Shared, NoKeysAreOfferedWhileNoShopSellsThem) {
 TEST_F(Shared, KeysAreBoughtOneScreenAtATime) {
   table("Item", "ID Name\n70 Key\n71 Coin");
   table("globalSetupText", "ID Param2\nBuySearch [[1,71],[2,70]]");
-  BuyCurrency({1});
+  BuySearch.Open({1});
   EXPECT_EQ(read("BuySearch", "Name"), "Coin");
-  BuyCurrency({boxKeys});
+  BuySearch.Open({boxKeys});
   EXPECT_EQ(read("BuySearch", "Name"), "Key");
   press("BuySearch", "Btn_Buy");
   EXPECT_FALSE(isOpen("BuySearch"));
-  BuyCurrency({3});
+  BuySearch.Open({3});
   EXPECT_THROW(press("BuySearch", "Btn_Buy"), std::exception);
   press("BuySearch", "Btn_Quit");
 }
@@ -602,7 +604,7 @@ TEST_F(Shared, OneVoiceAtATime) {
 }
 
 TEST_F(Shared, TheBattleTellsItsNumbers) {
-  AddBattleLeftInfo(
+  BattleLeftPanel.Open(
       {.second = {"Ranking", tells("ranking")},
        .lines = {
            {.m_tag = "myKill", .m_Des = "Kills", .m_Value = "0", .m_ValueColor = "00FF00"},
@@ -616,7 +618,7 @@ TEST_F(Shared, TheBattleTellsItsNumbers) {
   EXPECT_EQ(did, "ranking=1 ");
 
   barScreen.Open();
-  AddBattleLeftInfo(
+  BattleLeftPanel.Open(
       {.parent = headless::findScreen("BarPanel").child("Model"),
        .lines = {{.m_tag = "myKill", .m_Des = "Kills", .m_Value = "5"}}});
   EXPECT_TRUE(sees("BarPanel", "myKill/Value"));

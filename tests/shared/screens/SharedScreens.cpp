@@ -29,7 +29,7 @@ TEST_F(Dialogs, MissingItemsAreOfferedWithTheirCost) {
   using namespace CommonNotice;
   table("Item", "ID Name\n7 Gem");
   int64_t others = iochandler::handlers();
-  ShowBuyWithItemShow(
+  BuyWithItem.Open(
       {.m_btns = {{"no"}, {"buy", does("buy")}},
        .m_itemList = {{.m_itemId = 7, .m_itemNum = 2}, {.m_itemId = 8}},
        .m_linText = "50",
@@ -39,7 +39,7 @@ TEST_F(Dialogs, MissingItemsAreOfferedWithTheirCost) {
   EXPECT_TRUE(logged("没有道具8"));
   EXPECT_EQ(headless::held().itemCells, 1);
   EXPECT_FALSE(sees("BuyWithItem", "Quit"));
-  ShowBuyWithItemShow.Hide();
+  BuyWithItem.Hide();
   ScriptCallHost::TryShowUIScene("BuyWithItem");
   iochandler::onmsg("BuyWithItemRefreshLinTextbuy", "45");
   iochandler::onmsg("BuyWithItemRefreshConTextbuy");
@@ -74,7 +74,7 @@ TEST_F(Dialogs, AWeakPlayerIsWarned) {
 TEST_F(Dialogs, AttributesShowWithTheirNames) {
   text("BuffAttributeName14", "Attack");
   text("BuffAttributeName15", "Defence");
-  CommonNotice::OpenAttrChangeTweenPanel({{14, 12.7}, {15, 3}});
+  CommonNotice::AttrChangeTweenPanel.Open({{14, 12.7}, {15, 3}});
   tick(0.2);
   EXPECT_FALSE(sees("AttrChangeTweenPanel", "attr"));
   tick(0.1);
@@ -82,11 +82,11 @@ TEST_F(Dialogs, AttributesShowWithTheirNames) {
   for (int i = 0; i < 20; ++i) tick(0.2);
   EXPECT_FALSE(isOpen("AttrChangeTweenPanel"));
 
-  CommonUI::OpenCommonAttributePanel({{{15, 0}, {14, 5}}, "All titles", "none yet"});
+  CommonUI::CommonAttributePanel.Open({{{15, 0}, {14, 5}}, "All titles", "none yet"});
   tick();
   EXPECT_EQ(read("CommonAttributePanel", "1/AttributeText"), "Attack");
   EXPECT_FALSE(sees("CommonAttributePanel", "BgTip"));
-  CommonUI::OpenCommonAttributePanel({{}, "All titles", "none yet"});
+  CommonUI::CommonAttributePanel.Open({{}, "All titles", "none yet"});
   tick();
   EXPECT_EQ(read("CommonAttributePanel", "BgTip/Text"), "none yet");
   EXPECT_EQ(read("CommonAttributePanel", "ComUI_battleValue/Value"), "0");
@@ -96,7 +96,7 @@ TEST_F(Dialogs, ThePotionsThatCanBeBoughtAreListed) {
   table("globalSetupText", "ID Param2\nSpirit_Water [[21,0],[],[20,1]]");
   table("Item", "ID Name SDesc\n20 Water Refreshing");
   text("AutoString_Text4", "Buy");
-  CommonNotice::OpenQuickUseVitPanel({does("leave"), does("back")});
+  CommonNotice::QuickUseVitPanel.Open({does("leave"), does("back")});
   tick();
   EXPECT_EQ(read("QuickUseVitPanel", "Text_ExpAdd"), "Refreshing");
   EXPECT_TRUE(logged("entry 0 of a list of 0"));  // of a row that says nothing
@@ -110,7 +110,7 @@ TEST_F(Dialogs, FloatTextsRiseOneAfterTheOther) {
   using namespace Prefabs;
   FloatTextData.push({"+5", 60, 2});
   FloatTextData.push({"+7", 60, 0});
-  openFloatTextPanel({1, 2, 0});
+  FloatTextPanel.Open({1, 2, 0});
   Node line = headless::findScreen("FloatTextPanel").child("Grid/Text");
   tick();
   EXPECT_EQ(line.position().y, 30);

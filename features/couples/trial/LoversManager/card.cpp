@@ -6,8 +6,8 @@
 #include "features/couples/trial/LoversManager.h"
 #include "features/growth/Growth/Raise.h"
 #include "features/menu/MainMenuEntry.h"
+#include "features/player/DayMarks.h"
 #include "features/player/PlayerInfo.h"
-#include "features/player/VariantDataSetInfo.h"
 #include "host/Texts.h"
 #include "screens/gates.h"
 #include "shared/cells/Safe.h"
@@ -119,7 +119,7 @@ const Handlers cardHandlers{
 bool Card::lasts() const { return double(ends) > timer::time(); }
 const Card& card() { return state->card; }
 
-bool cardIsOpen() { return IsOpenFunction(255, 277); }
+bool cardIsOpen() { return Gate{255, 197}.isOpen(); }
 bool HaveLoversMonthCardRedPoint() {
   if (!cardIsOpen()) return false;
   return (card().lasts() && (!card().tookOnce || !card().tookToday)) ||
@@ -136,7 +136,7 @@ void buyCard(const WayBack& around) {
 void OpenLoversMonthCardPanel(Callback<> back) {
   VariantDataSetInfo::SetDayVariableAsOld("LoversMonthCardLoginRedPoint");
   changed();
-  LoversMonthCardPanel(std::move(back));
+  LoversMonthCardPanel.Open(std::move(back));
 }
 
 }  // namespace LoversManager

@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "features/dungeons/MapRule.h"
 #include "features/dungeons/hub/AcquireManager.h"
 #include "shared/gains/Gains.h"
@@ -7,6 +9,8 @@
 namespace AcquireManager {
 
 inline constexpr std::string_view redPoints = "ShowAcquireRedPoint";  // also raised whenever counts change
+inline constexpr std::string_view togglesFreed = "AcquireMainPanelSetToggleAble";
+inline constexpr std::string_view dungeonsChanged = "RefreshActiveExtendDungeonInfo";
 
 // The dungeons of a tab, one of them chosen: the hardest that is open unless it is told. Those with screens
 // of other names look the same.

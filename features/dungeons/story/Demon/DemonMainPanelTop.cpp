@@ -23,7 +23,7 @@ class SecretPanel final : public PanelScript {
     row.child("Btn_Enter").setText(ScriptCallHost::String("DemonMain_Enter"));
     row.child("Btn_Enter").onPress([id] { FBManager::U2GS_EnterSecretCopyMap(id); });
     row.child("Btn_Invite").setText(ScriptCallHost::String("DemonMain_Invite"));
-    row.child("Btn_Invite").onPress([id] { FBManager::FBFriendsPanel(id); });
+    row.child("Btn_Invite").onPress([id] { FBManager::FBFriendsPanel.Open(id); });
   }
 };
 

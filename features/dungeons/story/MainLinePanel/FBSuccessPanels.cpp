@@ -20,7 +20,7 @@ class SuccessPanel final : public PanelScript {
   }
   void destroy() override { FBInfo::FBSuccessBG.Close(); }
   void Leave() {
-    auto again = [won = won_] { FBInfo::FBSuccessPanels(won); };
+    auto again = [won = won_] { FBInfo::FBSuccessPanels.Open(won); };
     Close();
     if (!FBManager::IsMainCity()) FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
   }

@@ -41,7 +41,7 @@ class ChapterPanel final : public PanelScript {
     box.setText(str(stars()[index]));
     box.setGrey(state != CopyMapManager::ready);
     box.setRedPoint(state == CopyMapManager::ready);
-    box.onPress([index] { FBProg::FBRewardPanel({number(), index + 1}); });
+    box.onPress([index] { FBProg::FBRewardPanel.Open({number(), index + 1}); });
   }
 
   void draw(Node row, int64_t index) {

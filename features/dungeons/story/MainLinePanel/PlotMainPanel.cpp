@@ -40,7 +40,7 @@ class PlotPanel final : public PanelScript {
         contains(CopyMapManager::CanGetRewardChapterBoxFbIdList(), number));
     row.onPress([number] {
       FBManager::marks().FB_CHAPTER = number;
-      FBProg::MainLineMainPanel({});
+      FBProg::MainLineMainPanel.Open({});
     });
   }
 };

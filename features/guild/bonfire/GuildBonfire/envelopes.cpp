@@ -67,8 +67,8 @@ void RemoveRedData(int64_t id) {
 void PushRedPackge() {
   if (!FBManager::IsSanShengDian()) drop(ofWedding);
   if (!GetOneRedData()) return tellEnvelopes();
-  if (FBManager::IsCity()) RedPackage();
-  else BattleRedPackage();
+  if (FBManager::IsCity()) RedPackage.Open();
+  else BattleRedPackage.Open();
 }
 
 void RefreshRedShow() {
@@ -76,7 +76,7 @@ void RefreshRedShow() {
   if (next && (next->m_type == ofWedding || !reachedTheDaysGold())) {
     RedPackage.Close();
     ScriptCallHost::PostCallScriptFunction([] {
-      if (GetOneRedData()) RedPackage();
+      if (GetOneRedData()) RedPackage.Open();
     });
   }
 }
@@ -118,7 +118,7 @@ int64_t GotRedGold() {
 namespace {
 
 void closeLists() {  // they would lie over what opens next
-  OpenRed.Close();
+  GuildRed.Close();
   BattleRedPackage.Close();
 }
 
@@ -152,7 +152,7 @@ void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& r
     return say("Barbecue_Start_Timetext12");
   }
   closeLists();
-  OpenRedPackage(*found);
+  OpenRedPackage.Open(*found);
 }
 
 // The server names the sender "S1[Mira]".
@@ -181,7 +181,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
     RotaryManager::OpenGetRedBagPanel(reply.m_sender_name, gold, shareOf(reply.m_sender_name));
     say("CaiShenHongBao1", gold);
   }
-  OpenRedVfxPanel({"Prefabs/VFX/UI/Fx_UI_wedding_hongbao", isLong ? 2.7 : 1});
+  OpenRedVfxPanel.Open({"Prefabs/VFX/UI/Fx_UI_wedding_hongbao", isLong ? 2.7 : 1});
   if (reply.m_type == ofWealth || (gold <= 0 && reply.m_type != ofWheel)) return;
   const bool wheel = reply.m_type == ofWheel;
   const std::string sender = CW::safe(reply.m_sender_name);
@@ -194,7 +194,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
 void GS2U_Red_Envelope_RecordRet(const msg::GS2U_Red_Envelope_RecordRet& record) {
   red->record = record;
   closeLists();
-  OpenRedRecord();
+  GuildRedRecord.Open();
 }
 
 // Weddings
@@ -204,7 +204,7 @@ void ReceiveVoiceText(const msg::GS2U_VoiceTextInfo& speech) {
 }
 void GS2U_WeddingRedEnvelopeNotify(const msg::GS2U_WeddingRedEnvelopeNotify& news) {
   enum { shows = 1, won, lost };
-  if (news.m_state == shows) ShowWeddingRedBoard(news);
+  if (news.m_state == shows) WeddingRedBoard.Open(news);
   if (news.m_state == won || news.m_state == lost) board.tell(&Board::CloseNode, news);
 }
 void GS2U_WeddingRedEnvelopeNum(const msg::GS2U_WeddingRedEnvelopeNum& news) {

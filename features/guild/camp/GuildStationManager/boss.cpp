@@ -38,9 +38,8 @@ void askToFight() {
 }
 const MainMenuEntry push{
     {.name = "MainMenuPanelDy_GuildCamp",
-     .functionId = 359,
+     .gate = {359, 458},
      .area = MainMenuEntry::push,
-     .switchId = 458,
      .shows =
          [] {
            return PlayerInfo::haveGuild() && BossIsFought() && !IsInCameMap() &&
@@ -168,7 +167,7 @@ void GS2U_bornfire_boss_refresh_sync(const msg::GS2U_bornfire_boss_refresh_sync&
 void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
   UIManager::HideTopScene(101, "OpenRedPackage");
   CommonUI::CloseExpCountDown();
-  OpenBossResultPanel();
+  GuildBattleEndPanel.Open();
   camp->forgetInfo();
   camp->bossGone = true;
   tellOfPhase();

@@ -1,5 +1,6 @@
 #include "core/Module.h"
 #include "core/timer.h"
+#include "features/dungeons/FBManager.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager/contest.h"
 #include "features/player/PlayerInfo.h"
@@ -51,7 +52,7 @@ void OpenGuildContendHegemonyEndRankPanel() {
       103,
       "GuildContendHegemonyBattleEndPanel|GuildContendHegemonyWinOrLosePanel|"
       "GuildContendHegemonyCountdownPanel");
-  EndRankPanel();
+  GuildContendHegemonyBattleEndPanel.Open();
 }
 
 namespace {
@@ -91,7 +92,7 @@ void GS2U_GCMapBossStateUpdate(const msg::GS2U_GCMapBossStateUpdate& told) {
 void GS2U_GCMapTeamRank(const msg::GS2U_GCMapTeamRank& told) {
   auto& ranks = contest->battle.ranks = told.m_ranks;
   std::ranges::stable_sort(ranks, {}, &msg::ContestRanked::m_rank);
-  iochandler::onmsg("RefeshStageAward");
+  iochandler::onmsg(FBManager::stageChanged);
   changed();
 }
 
@@ -103,7 +104,7 @@ void GS2U_GCResult(const msg::GS2U_GCResult& told) {
   contest->battle.result = told;
   GameSceneManager::ReleaseLocalState();
   OpenGuildContendHegemonyEndRankPanel();
-  OpenOutMapCountdown();
+  GuildContendHegemonyCountdownPanel.Open();
 }
 
 }  // namespace

@@ -142,7 +142,7 @@ const HelpKind* kindOf(int64_t mapId) {
   return kind == std::end(kinds) ? nullptr : kind;
 }
 
-bool IsOpen() { return IsOpenFunction(functionId, 543); }
+bool IsOpen() { return Gate{functionId, 463}.isOpen(); }
 bool IsHelpMap(int64_t mapId) { return kindOf(mapId); }
 bool IsEnterPass(int64_t mapId, bool notice) {
   if (!MapsettingData.Get(mapId)) return false;

@@ -191,7 +191,7 @@ TEST_F(Uses, ADeadBossComesBack) {
   text("AutoExport398", "alive");
   text("bear", "Bear");
   own(1206);
-  TheOmenManager::BossRebornByUseItemPanel(
+  TheOmenManager::BossRebornByUseItemPanel.Open(
       {.id = idOf(1206), .bosses = [] {
          return List<TheOmenManager::MapBoss>{
              {1, 30, 0}, {2, 40, timer::time() + 65}, {3, 50, timer::time() + 600}};

@@ -87,7 +87,7 @@ TEST_F(LoverFight, ListsTheLastFightsFirst) {
   auto fight = [this](int64_t time, int64_t winners, int64_t state = 0) {
     return msg::CoupleFight{time, {{me, "Mira", 1, state}, {8, "Bo", 2}}, winners};
   };
-  openHistoryPanel();
+  CrossServerHistoryPanel.Open();
   sent<msg::U2GS_CoupleFightRecord>();
   receive(msg::GS2U_CoupleFightRecordRet{{fight(100, 1), fight(300, 1, hasFled), fight(200, 2)}});
   EXPECT_EQ(

@@ -149,7 +149,7 @@ TEST_F(Game, PotionsAreUsedOrBoughtWhereTheMapAllowsThem) {
       .m_capacity = 9,
       .m_update_item_list = {
           {.m_id = 30, .m_cfg_id = 5003, .m_amount = 2}, {.m_id = 20, .m_cfg_id = 5002, .m_amount = 1}}});
-  CommonNotice::OpenQuickUseExpBuffPanel({});
+  CommonNotice::DemonSquareUseExpBuffPanel.Open({});
   tick();
   EXPECT_EQ(column("DemonSquareUseExpBuffPanel", "Ts_Content", "Btn_UseExpBuff/Text"), "Use|Use|Buy");
   press("DemonSquareUseExpBuffPanel", "Ts_Content/0/Btn_UseExpBuff");
@@ -159,7 +159,7 @@ TEST_F(Game, PotionsAreUsedOrBoughtWhereTheMapAllowsThem) {
 
 TEST_F(InGame, TheExperienceOfAMinuteIsToldEachMinute) {
   text("AutoString_Text6", "{0} a minute");
-  CommonNotice::ShowExpEfficiencyPanel();
+  CommonNotice::ExpEfficiencyPanel.Open();
   tick();
   headless::fight().gainExp = 900;
   headless::fight().since = timer::time() - 58;

@@ -254,7 +254,7 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
   auto sweep = sent<msg::U2GS_OneKeyMopUp>();
   EXPECT_EQ(sweep.m_times, 2);
   EXPECT_EQ(sweep.m_type, 1);
-  DemonicHuntingManager::DemonicHuntingPanel();  // sweeps in the same way
+  DemonicHuntingManager::DemonicHuntingPanel.Open();  // sweeps in the same way
   forgetSent();
   floatTexts();
   text("AssistantPlay_Text066", "swept");

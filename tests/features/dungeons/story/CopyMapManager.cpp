@@ -20,6 +20,7 @@
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/gates.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "tests/Game.h"
 
@@ -125,7 +126,7 @@ TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
   receive(msg::GS2U_OpenChapterBoxResult{});
   EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
   receive(msg::GS2U_GetMainCopyMapInfo{{{.m_chapterID = 1, .m_starNum = 5, .m_boxIndexList = {2}}}});
-  FBProg::FBRewardPanel({1, 2});
+  FBProg::FBRewardPanel.Open({1, 2});
   EXPECT_TRUE(sees("FBRewardPanel", "Taken"));
   EXPECT_EQ(FBProg::MainlineBoxFlag(), 0);
 }

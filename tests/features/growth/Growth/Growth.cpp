@@ -251,7 +251,7 @@ TEST_F(Growing, ElementsAwakenAllButTheLastInAnyOrder) {
 }
 
 TEST_F(Growing, ScreensOpenOnWhatWasSummoned) {
-  MainMenuManager::NewMainMenuPanel();
+  MainMenuManager::NewMainMenuPanel.Open();
   pets.activate(1, {});
   EXPECT_EQ(sent<msg::U2GS_PetAddStar>().m_id, 1);
   receive(msg::GS2U_PetAddStarRet{{.m_err_code = 9, .m_id = 1}});

@@ -66,7 +66,7 @@ TEST_F(Help, TakesThePlayerToTheCall) {
 }
 
 TEST_F(Help, NamesComeWithoutTheirMarkup) {
-  SOSListPanel();
+  SOSListPanel.Open();
   tick();
   receive(msg::GS2U_getHelpRequstRet{.m_list = {{.m_player_info = {2, "<size=90>Tom</size>"}}}});
   EXPECT_EQ(column("SOSListPanel", "Calls", "Name"), "＜size=90>Tom＜/size>");
@@ -126,8 +126,8 @@ TEST_F(Help, CallsAgainstTheBossThatIsFought) {
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{463}}});
   enter(invasion);
   tick(1);
-  MainMenuManager::BattleScenceTeamPanel(false);
-  SOSPlayerBattlePanel();
+  MainMenuManager::BattleScenceTeamPanel.Open(false);
+  SOSPlayerBattlePanel.Open();
   headless::fight().boss = 9001;
   tick();
   press("SOSPlayerBattlePanel", "Btn_Call");

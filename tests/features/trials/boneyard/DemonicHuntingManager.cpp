@@ -138,7 +138,7 @@ TEST_F(BoneYard, EachWaveMayHaveABoss) {
 }
 
 TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
-  DemonicHuntingPanel();
+  DemonicHuntingPanel.Open();
   sent<msg::U2GS_DungeonBoneYardInfo>();
   receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 2});
   EXPECT_EQ(read("DemonicHuntingPanel", "Text_Count"), "<color=#00C800FF>2/2</color>");
@@ -156,7 +156,7 @@ TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
   money(CurrencyType::goldBind, 30);
   money(CurrencyType::gold, 9);
   auto sweep = [&] {
-    OpenSweepPanel();
+    DemonicHuntingSweepPanel.Open();
     tick();
     press("DemonicHuntingSweepPanel", "Btn_Sure");
   };
@@ -165,7 +165,7 @@ TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
   receive(msg::GS2U_BoneYardMopUpRet{{.m_err_code = 5}});
   EXPECT_TRUE(floatTexts().ends_with("：5"));  // it has no text here
   EXPECT_EQ(counts().left(), 2);
-  OpenSweepPanel();
+  DemonicHuntingSweepPanel.Open();
   tick();
   press("DemonicHuntingSweepPanel", "Tog_Bosses");
   sweep();

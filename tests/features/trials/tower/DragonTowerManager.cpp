@@ -4,6 +4,7 @@
 #include "features/dungeons/hub/AcquireManager.h"
 #include "schema/DragonTowerManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/gates.h"
 #include "tests/Game.h"
 
 namespace {

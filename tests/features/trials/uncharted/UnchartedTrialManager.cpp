@@ -31,7 +31,7 @@ struct Uncharted : InGame {
 };
 
 TEST_F(Uncharted, KindsThatCanBeEnteredStandAhead) {
-  OpenMainPanel({});
+  UnchartedTrialPanel.Open({});
   sent<msg::U2GS_ActiveExtendDungeonInfo>();
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
   EXPECT_TRUE(sees("UnchartedTrialPanel", "Nothing")) << "a title alone says nothing";

@@ -1,4 +1,4 @@
-#include "features/player/EmojiPanelManager.h"
+#include "features/chat/EmojiPanelManager.h"
 
 #include <set>
 
@@ -16,35 +16,38 @@ namespace {
 
 struct State {
   std::set<int64_t> unlocked;
-  int64_t shown = 0;
+  int64_t shown = 0;  // the last one
 };
 AccountState<State> state;
 
 std::string startKey(int64_t id) { return str(PlayerInfo::me().id, id); }
 
-void GS2U_EmojiList(const msg::GS2U_EmojiList& news) {
-  for (int64_t id : news.m_emojiIDList)
+// What the server tells
+
+void GS2U_EmojiList(const msg::GS2U_EmojiList& all) {
+  for (int64_t id : all.m_emojiIDList)
     if (EmojiData.Get(id)) state->unlocked.insert(id);
 }
 void GS2U_SendEmojiRet(const msg::GS2U_SendEmojiRet& reply) {
   if (refused(reply.m_errCode)) return;
-  openEmojiPanel.Close();
+  EmojiChatPanel.Close();
   state->shown = reply.m_emojiID;
   PlayerPrefs::SetInt(startKey(reply.m_emojiID), int64_t(timer::time()));
 }
 void GS2U_EmojiActiveByLevelUp(const msg::GS2U_EmojiActiveByLevelUp&) { say("你激活了新表情!"); }
+
 const Handlers handlers{GS2U_EmojiList, GS2U_SendEmojiRet, GS2U_EmojiActiveByLevelUp};
-void reg() { handlers.reg(); }
-void unreg() { handlers.unreg(); }
 
 }  // namespace
 
-List<Action> sortedAllEmojiList() {
+// What others ask
+
+List<Action> actions() {
   std::vector<std::pair<std::tuple<bool, int64_t, int64_t>, Action>> ranked;
   for (const EmojiRow& row : EmojiData.rows()) {
-    const bool isOpen = state->unlocked.contains(row.ID);
+    const bool isUnlocked = state->unlocked.contains(row.ID);
     const int64_t way = row.active.empty() ? 0 : row.active[0][0];
-    ranked.push_back({{!isOpen, isOpen ? 0 : way, isOpen ? row.ID : 0}, {row.ID, isOpen}});
+    ranked.push_back({{!isUnlocked, isUnlocked ? 0 : way, isUnlocked ? row.ID : 0}, {row.ID, isUnlocked}});
   }
   std::ranges::stable_sort(ranked, {}, &decltype(ranked)::value_type::first);
   List<Action> all;
@@ -52,7 +55,7 @@ List<Action> sortedAllEmojiList() {
   return all;
 }
 
-double GetEmojiCDLeft() {
+double pauseLeft() {
   auto row = state->shown ? EmojiData.Get(state->shown) : nullptr;
   if (!row) return 0;
   const double since = timer::time() - double(PlayerPrefs::GetInt(startKey(state->shown)));
@@ -61,4 +64,4 @@ double GetEmojiCDLeft() {
 
 }  // namespace EmojiPanelManager
 
-MODULE("manager/EmojiPanelManager", EmojiPanelManager, reg, unreg)
+MODULE("manager/EmojiPanelManager", EmojiPanelManager)

@@ -1,0 +1,123 @@
+#include "features/growth/Growth/Growth.h"
+
+#include "core/helper.h"
+#include "features/attributes/BattleValueManager.h"
+#include "features/player/VariantDataSetInfo.h"
+
+using enum GrowthStep;
+
+// What they add to the player.
+
+namespace {
+
+void add(PropertyList& properties, const Rows& column) {
+  for (const auto& pair : column) properties.add(pair[0], double(pair[1]));
+}
+
+// Only to what is there already.
+void raiseBy(PropertyList& properties, const Rows& column) {
+  for (const auto& pair : column)
+    if (std::ranges::find(properties, pair[0], &PropertyList::Property::id) != properties.end())
+      properties.add(pair[0], double(pair[1]));
+}
+
+template <class Row>
+const Rows& column(Found<Row> row, const Rows Row::*column) {
+  static const Rows none{};
+  return row ? (*row).*column : none;
+}
+
+}  // namespace
+
+PropertyList Growth::attributes(GrowthStep step, const GrowthRecord& record) const {
+  const int64_t id = record.m_cfgId;
+  PropertyList sum;
+  switch (step) {
+    case level:
+    case breaks:
+      add(sum, column(kind.base.Get(id), &GrowthBaseRow::AttrBase));
+      raiseBy(sum, column(kind.levels.Get(record.m_level), &GrowthLevelRow::AttrAdd));
+      if (step == breaks) raiseBy(sum, column(kind.breaks.Get(record.m_breakLv), &GrowthBreakRow::Attribute));
+      break;
+    case star:
+      if (auto row = kind.stars.Get(key(id, record.m_starLv))) {
+        for (auto [attribute, value] : attributes(breaks, record))
+          sum.set(attribute, value * double(row->AttrIncrease) / 10000);
+        add(sum, row->AttrAdd);
+      }
+      break;
+    case awaken:
+      add(sum, column(kind.awakens.Get(key(id, record.m_awakeLv)), &GrowthAwakenRow::AttrAdd));
+      break;
+    case soul: add(sum, column(kind.souls.Get(record.m_soulLv), &GrowthSublimateRow::AttrAdd)); break;
+    case element:
+      if (kind.elements && record.m_isHave)
+        for (int64_t type = 1; type <= 6; ++type)
+          if (record.m_ele_awaken >> (type - 1) & 1)
+            add(sum, column(kind.elements->Get(key(record.m_ssr + 1, type)), &GrowthElementRow::AttrAdd));
+      break;
+    case grade:
+      if (canGrade(record))
+        add(sum, column(kind.grades->Get(key(id, record.m_grade)), &GrowthGradeRow::AttrAdd));
+      break;
+    case reincarnate:
+      if (record.m_is_rein) add(sum, column(kind.reincarnations.Get(id), &GrowthReincarnationRow::AttrAdd));
+      break;
+    default: break;
+  }
+  return sum;
+}
+
+PropertyList Growth::attributes(const GrowthRecord& record) const {
+  PropertyList sum;
+  for (GrowthStep step : {breaks, star, awaken, soul, reincarnate, element, grade})
+    sum.add(attributes(step, record));
+  return sum;
+}
+
+int64_t Growth::battleValue(const GrowthRecord& record) const {
+  return record.m_isHave ? BattleValueManager::GetBattleValue(attributes(record)) : 0;
+}
+
+int64_t Growth::baseValue(int64_t id) const {
+  PropertyList base;
+  add(base, column(kind.base.Get(id), &GrowthBaseRow::AttrBase));
+  return BattleValueManager::GetBattleValue(base);
+}
+
+PropertyList Growth::soulExtras(const GrowthRecord& record) const {
+  PropertyList sum;
+  for (const GrowthSublimateRow& row : kind.souls.rows()) {
+    if (row.ID > record.m_soulLv) break;
+    if (!row.ShowAtt.empty()) sum.add(row.ShowAtt[0][0], double(row.ShowAtt[0][1]));
+  }
+  return sum;
+}
+
+GrowthRecord Growth::sample(int64_t id) const {
+  const int64_t rarity = kind.base.Get(id).orEmpty().RareType;
+  return {.m_cfgId = id, .m_ssr = rarity, .m_grade = rarity, .m_isHave = true};
+}
+
+int64_t Growth::previewValue(int64_t id) const { return battleValue(sample(id)); }
+
+int64_t Growth::highestValue(int64_t id) const {
+  auto row = kind.base.Get(id);
+  auto levels = kind.levels.Get(1);
+  auto breaks = kind.breaks.Get(1);
+  auto stars = kind.stars.Get(key(id, 1));
+  if (!row || !levels || !breaks || !stars) return 0;
+  GrowthRecord grown = sample(id);
+  grown.m_level = levels->MaxLv;
+  grown.m_breakLv = breaks->MaxBL;
+  grown.m_starLv = stars->StarMax;
+  return math::ceil(row->ValueTips * double(battleValue(grown)));
+}
+
+PropertyList Growth::bondAttributes(int64_t bondId, double value) const {
+  PropertyList sum, share;
+  for (const GrowthRecord& record : all())
+    if (record.m_isHave && record.m_ssr == bondId - kind.firstBond) sum.add(attributes(level, record));
+  for (auto [id, all] : sum) share.set(id, double(math::floor(all * value / 10000)));
+  return share;
+}

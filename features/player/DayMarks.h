@@ -1,0 +1,12 @@
+#pragma once
+#include <string_view>
+
+// Once a day for each player on this device: a red dot until the player has looked, a question not to ask
+// again.
+namespace VariantDataSetInfo {
+
+bool IsOneNewDay(std::string_view mark);
+void SetDayVariableAsOld(std::string_view mark);
+void ClearDayVariable(std::string_view mark);
+
+}  // namespace VariantDataSetInfo

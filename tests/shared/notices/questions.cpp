@@ -1,0 +1,244 @@
+#include "core/helper.h"
+#include "headless/Show.h"
+#include "headless/Tasks.h"
+#include "schema/TaskManager.h"
+#include "shared/notices/CountDownManager.h"
+#include "shared/notices/NoticeQueue.h"
+#include "shared/notices/NoticeScreens.h"
+#include "shared/notices/NpcDialoguePanel.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/SharedScreens.h"
+#include "tests/shared/notices/Notices.h"
+
+using namespace CommonNotice;
+
+namespace {
+
+TEST_F(Notices, AQuestionEndsWithItsAnswer) {
+  text("CANCEL", "no");
+  text("SURE", "yes");
+  SimpleConfirm("really?", does("sure"));
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  tick();
+  EXPECT_EQ(read("NewConfirm", "Content"), "really?");
+  press("NewConfirm", "no");
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_EQ(did, "");
+
+  SimpleConfirm("really?", [this] { SimpleConfirm("and this?", does("this")); });
+  tick();
+  press("NewConfirm", "yes");
+  tick();
+  EXPECT_EQ(read("NewConfirm", "Content"), "and this?");
+  press("NewConfirm", "yes");
+  EXPECT_EQ(did, "this");
+}
+
+TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
+  Confirm(
+      {.m_toggleShow = true,
+       .m_toggleIsOn = true,
+       .m_toggleFun = tells("toggle"),
+       .m_countDown = 2,
+       .m_showCountDownOnBtn = true,
+       .m_btns = {{"go ({0})", tells("go")}, {"stay ({0})", does("stay")}}});
+  tick();
+  EXPECT_FALSE(sees("NewConfirm", "Toggle/Text")) << "it is laid out in the frame after";
+  tick();
+  EXPECT_TRUE(sees("NewConfirm", "Toggle/Text"));
+  EXPECT_TRUE(sees("NewConfirm", "go (2)"));
+  EXPECT_TRUE(sees("NewConfirm", "stay ({0})"));
+  press("NewConfirm", "Toggle");
+  press("NewConfirm", "Toggle");
+  tick(1);
+  EXPECT_TRUE(sees("NewConfirm", "go (2)"));
+  tick(1);
+  EXPECT_TRUE(sees("NewConfirm", "go (1)"));
+  tick(1);
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  tick(5);
+  EXPECT_EQ(did, "toggle=0 toggle=1 go=1");
+}
+
+TEST_F(Notices, ALaterQuestionTakesThePlaceOfTheFirst) {
+  table("Item", "ID Name\n20001 Sword\n20002 Bow");
+  Confirm(
+      {.m_itemId = 20001,
+       .m_toggleShow = true,
+       .m_toggleIsOn = true,
+       .m_countDown = 1,
+       .m_btns = {{"a", does("a"), "red button"}}});
+  tick();
+  Confirm(
+      {.m_itemId = List<ItemCellData>{{.m_itemId = 20002}, {.m_itemId = 20002}},
+       .m_btns = {{"b", does("b")}}});
+  tick(5);
+  EXPECT_FALSE(sees("NewConfirm", "a"));
+  EXPECT_FALSE(sees("NewConfirm", "Toggle"));
+  EXPECT_EQ(headless::widget(headless::findScreen("NewConfirm").child("Buttons/0")).image, "");
+  EXPECT_EQ(headless::held().itemCells, 2);
+  press("NewConfirm", "b");
+  EXPECT_EQ(did, "b");
+  EXPECT_EQ(headless::held().itemCells, 0);
+}
+
+TEST_F(Notices, EveryQueuedQuestionIsAsked) {
+  auto sure = [this] {
+    did += "sure";
+    ConfirmUI.Close();
+  };
+  ShowConfirmNotice("first", sure, does("back"), "no", "yes");
+  ShowConfirmNotice("second", {}, does("late"), {}, {}, 2);
+  ShowConfirmNotice("");
+  EXPECT_TRUE(logged("ShowConfirmNotice str_ == nil"));
+  EXPECT_EQ(read("ConfirmUI", "Text"), "first");
+  tick(5);
+  press("ConfirmUI", "yes");
+  EXPECT_EQ(read("ConfirmUI", "Text"), "second");
+  EXPECT_TRUE(sees("ConfirmUI", "Cancel"));
+  text("Task_optimization15", "{0} s left");
+  tick(1);
+  EXPECT_EQ(read("ConfirmUI", "CloseTime"), "2 s left");
+  tick(1);
+  EXPECT_EQ(read("ConfirmUI", "CloseTime"), "1 s left");
+  tick(1);
+  EXPECT_FALSE(isOpen("ConfirmUI"));
+  EXPECT_EQ(did, "sure late");
+}
+
+TEST_F(Notices, TheRedBoxHasAButtonForEachText) {
+  ShowRedBox("", {"one"}, "left", "right", does("left"), does("right"));
+  EXPECT_EQ(read("RedConfirmUI", "Title"), "提示");
+  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "one");
+  press("RedConfirmUI", "right");
+
+  ShowRedBox("Title", {"one", "two", "three"}, "", "only", does("nobody"), does("only"));
+  EXPECT_EQ(read("RedConfirmUI", "Lower"), "two");
+  EXPECT_FALSE(sees("RedConfirmUI", "Btn_Right"));
+  press("RedConfirmUI", "only");
+
+  RedConfirmUI.Open({.lines = {"one"}, .leftText = "ok", .left = does("ok"), .toggled = tells("toggle")});
+  press("RedConfirmUI", "Toggle");
+  press("RedConfirmUI", "ok");
+  EXPECT_EQ(did, "right only toggle=0 ok");
+}
+
+TEST_F(Notices, ShortBoundDiamondsAskOnceADay) {
+  text("SURE", "yes");
+  text("CANCEL", "no");
+  showUnBindGoldCostNotice(100, 0, tells("cancel"), tells("sure"));
+  showUnBindGoldCostNotice(100, 40, tells("cancel"), tells("sure"));
+  tick();
+  press("NewConfirm", "Toggle");
+  press("NewConfirm", "no");
+  showUnBindGoldCostNotice(100, 40, tells("cancel"), tells("sure"));
+  tick();
+  press("NewConfirm", "Toggle");
+  press("NewConfirm", "yes");
+  showUnBindGoldCostNotice(100, 40, tells("cancel"), tells("sure"));
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_EQ(did, "cancel=1 sure=1 sure=1");
+}
+
+TEST_F(Notices, AQuestionOfTheDayIsAskedUntilThePlayerHasEnough) {
+  text("SURE", "yes");
+  for (bool askNoMore : {false, true, false}) {
+    ConfirmOnceADay("melt", {.m_content = "Melt it?"}, does("melt"));
+    tick();
+    if (!isOpen("NewConfirm")) break;
+    if (askNoMore) press("NewConfirm", "Toggle");
+    press("NewConfirm", "yes");
+  }
+  EXPECT_EQ(did, "melt melt melt");
+  EXPECT_FALSE(isOpen("NewConfirm"));
+}
+
+TEST_F(Notices, TheNumberPadKeepsWithinItsMaximum) {
+  struct Case {
+    int64_t number, max;
+    std::string keys, told;
+  };
+  const Case cases[] = {
+      {12, 1000, "3 4 OK", "123 1000 =1000"},
+      {50, 50, "1 C 3 OK", "50 1 3 =3"},
+      {0, 5, "3 7 OK", "3 5 =5"},
+      {0, 9, "7 8 0 OK", "7 8 0 =0"},
+      {0, 3999999999, "9 9 9 9 9 9 9 9 9 9 OK",
+       "9 99 999 9999 99999 999999 9999999 99999999 999999999 3999999999 =3999999999"},
+      {INT64_MAX / 10, INT64_MAX, "9 OK", str(INT64_MAX, " =", INT64_MAX)},
+      {7, 10, "C OK", "1 =0"},
+      {12, 5, "OK", "=5"},
+      {-3, -1, "2 OK", "0 =0"},
+  };
+  for (const auto& [number, max, keys, told] : cases) {
+    std::string heard;
+    ShowNumberPad(
+        {}, [&](int64_t value) { heard += str(value, " "); },
+        [&](int64_t value) { heard += str("=", value); }, number, max);
+    tick();
+    for (auto key : split(std::string_view(keys), " ")) press("NumberPad", key);
+    EXPECT_EQ(heard, told);
+    EXPECT_FALSE(isOpen("NumberPad"));
+  }
+}
+
+TEST_F(Notices, AnNpcWaitsForTheAnswerToTheRedBox) {
+  table("Npc", "ID name modelscal\n3 npc_priest 1");
+  ShowRedBox("", {"one"}, "yes");
+  CommonUI::openNpcDialogPanel(3, "Welcome.", {});
+  tick();
+  EXPECT_FALSE(isOpen("NpcDialoguePanel"));
+  press("RedConfirmUI", "yes");
+  CommonUI::openNpcDialogPanel(3, "Welcome.", {});
+  tick();
+  EXPECT_TRUE(isOpen("NpcDialoguePanel"));
+}
+
+TEST_F(Notices, AnNpcIsHeardOut) {
+  table("Npc", "ID name modelscal\n3 npc_priest 1.5");
+  text("npc_priest", "Priest");
+  HelpPanel.Open({.title = "behind"});
+  NpcDialoguePanel.Open({3, "Welcome.", {{"Marry", does("marry")}, {"Leave", does("leave"), "yellow"}}});
+  tick();
+  EXPECT_EQ(read("NpcDialoguePanel", "Name"), "Priest");
+  EXPECT_FALSE(isOpen("HelpPanel"));
+  press("NpcDialoguePanel", "Marry");
+  EXPECT_EQ(floatTexts(), "请等待对话结束!");
+  tick(30);
+  press("NpcDialoguePanel", "Marry");
+  EXPECT_FALSE(isOpen("NpcDialoguePanel"));
+  EXPECT_TRUE(isOpen("HelpPanel"));
+  EXPECT_EQ(did, "marry");
+}
+
+TEST_F(Notices, AnAnsweredQuestionDoesNotComeBackAfterAnNpc) {
+  table("Npc", "ID name\n3 npc_priest");
+  text("SURE", "yes");
+  SimpleConfirm("before", does("before"));
+  tick();
+  NpcDialoguePanel.Open({3});
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  SimpleConfirm("meanwhile", does("meanwhile"));
+  tick();
+  press("NewConfirm", "yes");
+  NpcDialoguePanel.Close();
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_EQ(did, "meanwhile");
+}
+
+TEST_F(Notices, AQuestionTellsItsCost) {
+  table("Item", "ID Name\n1011 Diamond\n");
+  GoldConfirmWithTitle.Open(
+      {.question = {.m_btns = {{"pay", does("pay")}}},
+       .cost = {{11, 50}},
+       .opened = does("opened"),
+       .closed = does("closed")});
+  EXPECT_EQ(headless::held().itemCells, 1);
+  press("GoldConfirmWithTitle", "pay");
+  tick();
+  EXPECT_EQ(did, "opened pay closed");
+}
+
+}  // namespace

@@ -1,0 +1,156 @@
+#include "host/Screens.h"
+#include "core/Module.h"
+#include "headless/GameStates.h"
+#include "headless/Tasks.h"
+#include "host/GameSceneManager.h"
+#include "schema/FBManager.h"
+#include "schema/TaskManager.h"
+#include "screens/gates.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/notices/CommonCancel.h"
+#include "shared/notices/PromptPanel.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/tips/Tips.h"
+#include "tests/shared/notices/Notices.h"
+
+using namespace CommonNotice;
+
+namespace {
+
+TEST_F(Notices, HelpAndRecordsAreRead) {
+  text("PATTERN_TASK_TEXT4", "Rules");
+  text("rules_pet", "Feed it.");
+  ShowHelp("rules_pet");
+  EXPECT_EQ(read("HelpPanel", "Title"), "Rules");
+  EXPECT_EQ(read("HelpPanel", "Scroll View/Text"), "Feed it.");
+  press("HelpPanel", "Btn_Quit");
+  ShowHelp("rules_cat");
+  EXPECT_EQ(read("HelpPanel", "Scroll View/Text"), "读取文字表规则说明：rules_cat");
+  CommonUI::CommonRecordPanel.Open({"Won", {"a sword", "a bow"}});
+  tick();
+  EXPECT_EQ(read("CommonRecordPanel", "Lines/1"), "a bow");
+}
+
+TEST_F(Notices, OneButtonClosesATextOrLeavesTheMap) {
+  text("SURE", "ok");
+  table("Mapsetting", "ID MapAi\n5 25");
+  GameSceneManager::LoadScene(5, false, 0, 0);
+  tick();
+  CommonCancel::CommonCancel_("The dungeon is over");
+  press("CommonCancel", "ok");
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  CommonCancel::noticeDialog("Well done");
+  EXPECT_EQ(read("CommonCancel", "Text"), "Well done");
+  press("CommonCancel", "ok");
+  EXPECT_FALSE(isOpen("CommonCancel"));
+}
+
+TEST_F(Notices, APromptLeadsOn) {
+  table("Task", "ID target_num\n9 3");
+  auto& task = headless::tasks().main;
+  PromptPanel::ShowElite([this] { did = isOpen("PromptPanel") ? "open" : "closed"; });
+  press("PromptPanel", "确定");
+  EXPECT_EQ(did, "closed");
+  ScriptCallHost::TryOpenUIScene("PromptPanel", 1802, "ui/Common/PromptPanel");  // as the host does
+  Value::Function pressed = [this](std::span<const Value>) { return did = "host", Value(); };
+  PushCallFunction("PromptPanel.Show", std::array{Value(pressed)});
+  press("PromptPanel", "确定");
+  EXPECT_EQ(did, "host");
+  EXPECT_TRUE(isOpen("PromptPanel"));
+  task = {.id = 9, .m_progress = 2};
+  PromptPanel::Init();
+  press("PromptPanel", "确定");
+  EXPECT_EQ(headless::scene().asked, (std::vector<std::string>{"DealMainTask", "DealTask 9"}));
+  task->m_progress = 3;
+  PromptPanel::Init();
+  press("PromptPanel", "确定");
+  EXPECT_EQ(sent<msg::U2GS_TaskComplete>().m_taskID, 9);
+}
+
+TEST_F(Notices, AnOpenerWithoutAScreenOpensAnEmptyOne) {
+  RewardPreviewPanel.Open({});
+  EXPECT_TRUE(isOpen("RewardPreviewPanel"));
+  BattleStarNoticeAnimById(5);
+  EXPECT_EQ(ScriptCallHost::FindUISceneByName("BattleStarNoticeAnim").chain(), 100);
+  ShowBattleSettlePanel({.m_hideScene = true});
+  EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel"));
+  EXPECT_FALSE(isOpen("RewardPreviewPanel"));
+  ScriptCallHost::TryOpenUIScene("AiFridayLogicCBash", 1);
+  CloseBattleSettlePanel();
+  EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel"));
+}
+
+TEST_F(Notices, WhoeverWaitsAtTheEndOfAFightLeavesIt) {
+  constexpr const char* end = "ChallengeNormalSettlePanel";
+  ShowBattleSettlePanel(
+      {.m_iswin = true,
+       .m_autoCloseTime = 2,
+       .m_autoCloseStr = "{0}s",
+       .m_btn1CallBack = does("leave"),
+       .m_btn3CallBack = does("next")});
+  tick(1);
+  EXPECT_EQ(read(end, "Countdown"), "1s");
+  EXPECT_FALSE(sees(end, "Btn_2"));
+  tick(1);
+  EXPECT_FALSE(isOpen(end));
+  ShowBattleSettlePanel(
+      {.m_isAutoClose = false, .m_btn1CallBack = does("leave"), .m_btn3CallBack = does("next")});
+  tick(60);
+  press(end, "Btn_3");
+  EXPECT_EQ(did, "leave next");
+}
+
+TEST_F(Notices, AMuchStrongerTargetIsWarnedOf) {
+  table("globalSetupText", "ID Param2\nFightingSuppress [[0,500],[100,1000]]");
+  struct Case {
+    int64_t player, target;
+    bool warns;
+  };
+  for (auto [player, target, warns] :
+       {Case{150, 160, false},
+        {150, 170, true},
+        {50, 52, false},
+        {50, 53, true},
+        {100, 110, true},
+        {200, 100, false},
+        {0, 1, true}}) {
+    did.clear();
+    OpenPromoteBattleValueNotice({.playerValue = player, .targetValue = target, .go = does("go")});
+    EXPECT_EQ(isOpen("PromoteBattleValueNotice"), warns) << player << " against " << target;
+    EXPECT_EQ(did, warns ? "" : "go");
+    PromoteBattleValueNotice.Close();
+  }
+}
+
+TEST_F(Notices, AFightBeginsWhenNothingTellsWhoIsMuchStronger) {
+  table("globalSetupText", "ID Param2\nFightingSuppress [[0]]");
+  OpenPromoteBattleValueNotice({.playerValue = 1, .targetValue = 9, .go = does("go")});
+  EXPECT_EQ(did, "go");
+  EXPECT_TRUE(logged("entry 1 of a list of 1"));
+}
+
+TEST_F(Notices, OnlyTipsOfEquipmentCloseWithIt) {
+  table("Item", "ID Name ItemType\n1 Ring 8\n2 Apple 2\n");
+  Tips::ShowTips({.m_itemId = 1});
+  Tips::ShowTips({.m_itemId = 2});
+  Tips::CloseEquipTips();
+  EXPECT_FALSE(isOpen("EquipTips"));
+  EXPECT_NE(read("ItemTips", "Name").find("Apple"), std::string::npos);
+}
+
+TEST_F(Notices, AFunctionTellsWhyItIsClosed) {
+  table("Openaction", "ID Describe2 Describe4\n269 later \"at level 50\"");
+  EXPECT_FALSE(Gate{269}.isOpenOrSays());
+  EXPECT_FALSE(bFunctionOpen(269));
+  opens({269});
+  EXPECT_FALSE((Gate{269, 213}.isOpenOrSays()));
+  EXPECT_EQ(floatTexts(), "later|at level 50|服务器未开启该功能");
+  EXPECT_EQ(FunctionOpenDes(269), "later");
+  EXPECT_EQ(FunctionOpenDes(269, true), "at level 50");
+  EXPECT_EQ(FunctionOpenDes(1), "");
+  EXPECT_FALSE(bFunctionOpen(1));
+  EXPECT_TRUE(bFunctionOpen(269));
+}
+
+}  // namespace
