@@ -112,6 +112,7 @@ class Panel final : public PanelScript {
 
   static std::string hidesKey() { return str("HideAlreadyGetAchieve", PlayerInfo::me().id); }
   void hideClaimed(bool hides) {
+    if (hides == hidesClaimed_) return;
     hidesClaimed_ = hides;
     PlayerPrefs::SetInt(hidesKey(), hides);
     PlayerPrefs::Save();
