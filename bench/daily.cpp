@@ -86,12 +86,11 @@ void categoryOfAccomplishments(benchmark::State& state) {
   headless::config::setTable("AttainmentsNew", rows);
   begin();
   receive(told);
-  if (!CheckOneClassRedPoint(3) || CheckOneClassRedPoint(7)) return state.SkipWithError("other dots");
+  if (!waitsIn(3) || waitsIn(7)) return state.SkipWithError("other dots");
   for (auto _ : state) {
-    for (int64_t category = 1; category <= 7; ++category)
-      benchmark::DoNotOptimize(CheckOneClassRedPoint(category));
+    for (int64_t category = 1; category <= 7; ++category) benchmark::DoNotOptimize(waitsIn(category));
     for (int64_t number = 1; number <= 4; ++number) {
-      benchmark::DoNotOptimize(CheckTwoClassRedPoint(7, number));
+      benchmark::DoNotOptimize(waitsIn(7, number));
       benchmark::DoNotOptimize(inOrder(7, number, false));
     }
   }

@@ -15,7 +15,7 @@ class Panel final : public PanelScript {
         {"Icon", texture([this] {
            return str("Textures/png/Attainments/", AttainmentsNewData.Get(shown_).orEmpty().IconPath);
          })},
-        {"Text", says([this] { return AccomplishDescribeStringHandle(shown_); })},
+        {"Text", says([this] { return describe(shown_); })},
     };
   }
   void disable() override { effect_.end(); }

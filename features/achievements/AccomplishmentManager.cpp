@@ -19,11 +19,9 @@ namespace {
 
 constexpr int64_t functionId = 197, everything = 1;
 const MainMenuEntry entry{
-    {.name = "AccomplishmentBtn", .gate = {functionId}, .area = MainMenuEntry::bottom, .red = CheckRedPoint}};
-const StrengthHint hint{{.group = 13, .functionId = functionId, .causes = {{33, CheckRedPoint}}}};
+    {.name = "AccomplishmentBtn", .gate = {functionId}, .area = MainMenuEntry::bottom, .red = anyWaits}};
+const StrengthHint hint{{.group = 13, .functionId = functionId, .causes = {{33, anyWaits}}}};
 const JumpTarget jump{{functionId}, [](const Jumped& to) { OpenMainPanel(to.back); }};
-const Hears vip{
-    VariantDataSetInfo::vipRisen, [](const Value& level) { AccomplishmentGetShow(level.whole()); }};
 
 struct Record {
   int64_t progress = 0;
@@ -51,6 +49,53 @@ bool anyReached(Is is) {  // those that no list shows don't count
   });
 }
 
+// What is reached shows over the main menu, one after the other; below 100 it is a VIP level.
+
+void show(int64_t reached) {
+  constexpr int64_t most = 100;
+  if (state->toShow.size() == most) state->toShow.erase(state->toShow.begin());
+  state->toShow.push_back(reached);
+}
+const Hears vip{VariantDataSetInfo::vipRisen, [](const Value& level) { show(level.whole()); }};
+
+void ShowAccomplishAchieve() {  // once a second
+  constexpr int64_t vipLevels = 100, switchId = 68;
+  if (state->toShow.empty() || !MainMenuManager::NewMainMenuPanel.isOpen() ||
+      (AccomplishAchieveShowPanel.isOpen() && ScriptCallHost::UIIsOpenByName("VipUpShowPanel")))
+    return;
+  const int64_t first = state->toShow[0];
+  state->toShow.erase(state->toShow.begin());
+  if (first < vipLevels) VipMainManager::VipLvReachPanel(first);
+  else if (Gate{functionId, switchId}.isOpen()) AccomplishAchieveShowPanel.Open(first);
+}
+
+// What the server tells
+
+void GS2U_sendAttainmentProgress(const msg::GS2U_sendAttainmentProgress& reply) {
+  for (const auto& [id, progress] : reply.m_progressList)
+    state->records[id] = {.progress = std::max<int64_t>(progress, 0)};
+}
+void GS2U_sendAttainmentReachList(const msg::GS2U_sendAttainmentReachList& reply) {
+  for (const auto& [id, isGet] : reply.m_reachList)
+    state->records[id] = {.status = isGet ? claimed : reached};
+  if (asked<msg::U2GS_getAttainmentReachList>()) AccomplishmentPanel.Open(state->back);
+}
+void GS2U_sendReachAttainment(const msg::GS2U_sendReachAttainment& news) {
+  state->records[news.m_id] = {.status = reached};
+  show(news.m_id);
+  iochandler::onmsg(changed);
+}
+void GS2U_getAttainmentRewardRet(const msg::GS2U_getAttainmentRewardRet& reply) {
+  const auto claim = asked<msg::U2GS_getAttainmentReward>();
+  if (refused(reply.m_err_code) || !claim) return;
+  for (int64_t id : claim->m_prize_list) state->records[id] = {.status = claimed};
+  iochandler::onmsg(changed);
+}
+
+const Handlers handlers{
+    GS2U_sendAttainmentProgress, GS2U_sendAttainmentReachList, GS2U_sendReachAttainment,
+    GS2U_getAttainmentRewardRet};
+
 }  // namespace
 
 const std::map<int64_t, Classes>& categories() {
@@ -77,8 +122,8 @@ List<int64_t> inOrder(int64_t category, int64_t number, bool hidesClaimed) {
   return ids;
 }
 
-Status ReturnAccomplishmentStatus(int64_t id) { return recordOf(id).status; }
-int64_t GetAccomplishmentProgress(int64_t id) { return recordOf(id).progress; }
+Status statusOf(int64_t id) { return recordOf(id).status; }
+int64_t progressOf(int64_t id) { return recordOf(id).progress; }
 
 Points points(int64_t category) {
   Points points;
@@ -93,23 +138,23 @@ Points points(int64_t category) {
   return points;
 }
 
-bool CheckRedPoint() {
+bool anyWaits() {
   return !GuideManager::IsLock(functionId) && anyReached([](const auto&) { return true; });
 }
-bool CheckOneClassRedPoint(int64_t category) {
+bool waitsIn(int64_t category) {
   return anyReached([=](const auto& page) { return page[0] == category; });
 }
-bool CheckTwoClassRedPoint(int64_t category, int64_t number) {
+bool waitsIn(int64_t category, int64_t number) {
   return anyReached([=](const auto& page) { return page[0] == category && page[1] == number; });
 }
 
 void OpenMainPanel(Callback<> back) {
   state->back = std::move(back);
-  sendOnce(msg::U2GS_getAttainmentProgress{}, awaiting<msg::GS2U_sendAttainmentProgress>);
-  sendOnce(msg::U2GS_getAttainmentReachList{}, awaiting<msg::GS2U_sendAttainmentReachList>);
+  send(msg::U2GS_getAttainmentProgress{}, awaiting<msg::GS2U_sendAttainmentProgress>);
+  send(msg::U2GS_getAttainmentReachList{}, awaiting<msg::GS2U_sendAttainmentReachList>);
 }
 
-void U2GS_getAttainmentReward(const List<int64_t>& ids) {
+void claim(const List<int64_t>& ids) {
   sendOnce(msg::U2GS_getAttainmentReward{ids}, awaiting<msg::GS2U_getAttainmentRewardRet>);
 }
 void OneKeyGet() {
@@ -118,56 +163,9 @@ void OneKeyGet() {
     if (record.status == reached) ids.push_back(id);
   if (ids.empty()) return say("无可领取成就");
   std::ranges::sort(ids);
-  U2GS_getAttainmentReward(ids);
+  claim(ids);
 }
 
-void AccomplishmentGetShow(int64_t reached) {
-  constexpr int64_t most = 100;
-  if (state->toShow.size() == most) state->toShow.erase(state->toShow.begin());
-  state->toShow.push_back(reached);
-}
-
-namespace {
-
-void ShowAccomplishAchieve() {  // once a second
-  constexpr int64_t vipLevels = 100, switchId = 68;
-  if (state->toShow.empty() || !MainMenuManager::NewMainMenuPanel.isOpen() ||
-      (AccomplishAchieveShowPanel.isOpen() && ScriptCallHost::UIIsOpenByName("VipUpShowPanel")))
-    return;
-  const int64_t first = state->toShow[0];
-  state->toShow.erase(state->toShow.begin());
-  if (first < vipLevels) VipMainManager::VipLvReachPanel(first);
-  else if (Gate{functionId, switchId}.isOpen()) AccomplishAchieveShowPanel.Open(first);
-}
-
-void GS2U_sendAttainmentProgress(const msg::GS2U_sendAttainmentProgress& reply) {
-  for (const auto& [id, progress] : reply.m_progressList)
-    state->records[id] = {.progress = std::max<int64_t>(progress, 0)};
-}
-void GS2U_sendAttainmentReachList(const msg::GS2U_sendAttainmentReachList& reply) {
-  for (const auto& [id, isGet] : reply.m_reachList)
-    state->records[id] = {.status = isGet ? claimed : reached};
-  if (asked<msg::U2GS_getAttainmentReachList>()) AccomplishmentPanel.Open(std::exchange(state->back, {}));
-}
-void GS2U_sendReachAttainment(const msg::GS2U_sendReachAttainment& news) {
-  state->records[news.m_id] = {.status = reached};
-  AccomplishmentGetShow(news.m_id);
-  iochandler::onmsg(changed);
-}
-void GS2U_getAttainmentRewardRet(const msg::GS2U_getAttainmentRewardRet& reply) {
-  const auto claim = asked<msg::U2GS_getAttainmentReward>();
-  if (refused(reply.m_err_code) || !claim) return;
-  for (int64_t id : claim->m_prize_list) state->records[id] = {.status = claimed};
-  iochandler::onmsg(changed);
-}
-
-const Handlers handlers{
-    GS2U_sendAttainmentProgress, GS2U_sendAttainmentReachList, GS2U_sendReachAttainment,
-    GS2U_getAttainmentRewardRet};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
-
-}  // namespace
 }  // namespace AccomplishmentManager
 
-MODULE("manager/AccomplishmentManager", AccomplishmentManager, Reg, UnReg, ShowAccomplishAchieve)
+MODULE("manager/AccomplishmentManager", AccomplishmentManager, ShowAccomplishAchieve)

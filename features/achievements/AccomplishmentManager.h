@@ -20,24 +20,22 @@ const std::map<int64_t, Classes>& categories();
 List<int64_t> inOrder(int64_t category, int64_t number, bool hidesClaimed);  // what can be claimed first
 
 enum Status : int64_t { claimed = -1, doing, reached };
-Status ReturnAccomplishmentStatus(int64_t id);
-int64_t GetAccomplishmentProgress(int64_t id);
-std::string AccomplishDescribeStringHandle(int64_t id);
+Status statusOf(int64_t id);
+int64_t progressOf(int64_t id);
+std::string describe(int64_t id);
 
 struct Points {
   int64_t got = 0, all = 0;
 };
 Points points(int64_t category);
 
-bool CheckRedPoint();
-bool CheckOneClassRedPoint(int64_t category);
-bool CheckTwoClassRedPoint(int64_t category, int64_t number);
+bool anyWaits();
+bool waitsIn(int64_t category);
+bool waitsIn(int64_t category, int64_t number);
 
-void U2GS_getAttainmentReward(const List<int64_t>& ids);
+void claim(const List<int64_t>& ids);
 void OneKeyGet();  // all that can be claimed
 
-// What is reached shows over the main menu, one after the other; below 100 it is a VIP level.
-void AccomplishmentGetShow(int64_t reached);
 inline const Screen<int64_t> AccomplishAchieveShowPanel{
     .path = "ui/AccomplishmentPanel/AccomplishAchievePanel",
     .name = "AccomplishAchieveShowPanel",

@@ -22,9 +22,9 @@ constexpr int64_t home = 1;
 std::string progressText(int64_t id, const List<int64_t>& condition) {
   constexpr int64_t silent[] = {132, 133}, endless[] = {178, 189, 192, 210};
   const int64_t kind = condition.empty() ? 0 : condition[0], most = condition.size() > 1 ? condition[1] : 0;
-  const bool isDoing = ReturnAccomplishmentStatus(id) == doing, isEndless = contains(endless, kind);
+  const bool isDoing = statusOf(id) == doing, isEndless = contains(endless, kind);
   if (contains(silent, kind) || (isEndless && !isDoing)) return {};
-  const int64_t now = GetAccomplishmentProgress(id);
+  const int64_t now = progressOf(id);
   if (isEndless) return str("(", String("AutoExport954"), now, ")");
   return isDoing ? str("(", now, "/", most, ")") : CW::WGreen(str("(", most, "/", most, ")"));
 }
@@ -36,7 +36,7 @@ class Panel final : public PanelScript {
         {"Title", label("AutoExport826")},
         {"Btn_Quit", press(&Panel::Back)},
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { Close(); }, [] { OpenMainPanel(); })},
-        {"Btn_GetAll", label("AutoExport835"), press(OneKeyGet), redPoint(CheckRedPoint),
+        {"Btn_GetAll", label("AutoExport835"), press(OneKeyGet), redPoint(anyWaits),
          showsWhile([] { return PlayerInfo::me().vip >= ScriptCallHost::GetGlobalSetupParam("Cj_yjlq"); })},
         {"HideClaimed", onWhile([this] { return hidesClaimed_; }), toggles(&Panel::hideClaimed)},
         {"HideClaimed/Text", label("AutoExport834")},
@@ -73,9 +73,9 @@ class Panel final : public PanelScript {
                [this, category](bool on) {
                  if (on) chooseCategory(category);
                },
-           .redPoint = [category] { return CheckOneClassRedPoint(category); }});
+           .redPoint = [category] { return waitsIn(category); }});
     setScrollArrows(child("Classes"), child("ClassesUp"), child("ClassesDown"), [this](int64_t index) {
-      return CheckTwoClassRedPoint(category_, index + 1);
+      return waitsIn(category_, index + 1);
     });
   }
   void enable() override {
@@ -100,7 +100,7 @@ class Panel final : public PanelScript {
                    class_ = number;
                    show();
                  },
-             .redPoint = [category, number] { return CheckTwoClassRedPoint(category, number); }});
+             .redPoint = [category, number] { return waitsIn(category, number); }});
     if (category == home) show();
     else classes_.SwitchToggle(1);
   }
@@ -122,9 +122,9 @@ class Panel final : public PanelScript {
   void draw(Node row, int64_t index) {
     const int64_t id = ids_[index];
     const auto& accomplishment = *AttainmentsNewData.Get(id);
-    const Status status = ReturnAccomplishmentStatus(id);
+    const Status status = statusOf(id);
     row.child("Name").setText(String(accomplishment.Name));
-    row.child("Text").setText(AccomplishDescribeStringHandle(id));
+    row.child("Text").setText(describe(id));
     row.child("Progress")
         .setText(progressText(id, accomplishment.Param.empty() ? List<int64_t>() : accomplishment.Param[0]));
 
@@ -143,7 +143,7 @@ class Panel final : public PanelScript {
     });
     get.setActive(status == reached);
     get.setText(String("YuyanNewDesc13"));
-    get.onPress([id] { U2GS_getAttainmentReward({id}); });
+    get.onPress([id] { claim({id}); });
     got.setActive(status == claimed);
     got.setText(String("Lv_gift3"));
   }

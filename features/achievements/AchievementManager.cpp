@@ -45,7 +45,55 @@ Found<msg::OwnedTitle> find(int64_t titleId) {  // the latest, where the player 
 int64_t tagOf(int64_t titleId) { return titleData.Get(titleId).orEmpty().TagLib; }
 void tell(int64_t titleId) { iochandler::onmsg(changed, tagOf(titleId)); }
 
-bool IsOrderHeighter(int64_t titleId) {
+// What the server tells
+
+void PlayerBaseInfo(const msg::PlayerBaseInfo& player) { state->worn = player.m_titleID; }
+void GS2U_SendPlayerTitleInfo(const msg::GS2U_SendPlayerTitleInfo& all) {
+  state->owned = all.m_title_list;
+  state->isTold = true;
+  GameRankingManager::RequireOneRankingData(GameRankingManager::fighting, false);
+}
+void GS2U_getNewtitle(const msg::GS2U_getNewtitle& news) {
+  const int64_t id = news.m_titleID;
+  const bool lastsLonger = QueryAchiState(id) && titleData.Get(id).orEmpty().TimeLimit;
+  say(lastsLonger ? "Chognfujihuochenghao_01" : "Title_Reward_Text1");
+  state->owned.push_back({.m_titleID = id, .m_type = tagOf(id)});
+  PushItemManager::CheckTitlePush(id);
+  tell(id);
+}
+void GS2U_equipTitleResult(const msg::GS2U_equipTitleResult& reply) {
+  iochandler::onmsg("pushitem_cleartitle");
+  if (refused(reply.m_result)) return;
+  state->worn = reply.m_titleID;
+  tell(reply.m_titleID);
+  say("Title_Reward_Text2");
+}
+void GS2U_unEquipTitleResult(const msg::GS2U_unEquipTitleResult& reply) {
+  if (reply.m_result) {
+    refused(reply.m_errorCode);
+    return;
+  }
+  state->worn = 0;
+  say("卸下称号成功！");
+  tell(reply.m_titleID);
+}
+
+// Achievements have no screen: the player only reads why something was refused.
+template <class Reply>
+void sayWhyNot(const Reply& reply) {
+  if (reply.m_result) refused(reply.m_errorCode);
+}
+
+const Handlers handlers{
+    PlayerBaseInfo,
+    GS2U_SendPlayerTitleInfo,
+    GS2U_getNewtitle,
+    GS2U_equipTitleResult,
+    GS2U_unEquipTitleResult,
+    sayWhyNot<msg::GS2U_getAchievementTargetResult>,
+    sayWhyNot<msg::GS2U_getAchieveRewardsResult>};
+
+bool ranksHigher(int64_t titleId) {
   if (!state->worn) return true;
   const auto title = titleData.Get(titleId), worn = titleData.Get(state->worn);
   return title && worn && title->PointOrder >= worn->PointOrder;
@@ -53,7 +101,7 @@ bool IsOrderHeighter(int64_t titleId) {
 const PushedKind offer{
     {.type = PushItemManager::PushType::Title,
      .functionId = functionId,
-     .holds = [](const PushedKind::Item& title) { return IsOrderHeighter(title.m_cfg_id); },
+     .holds = [](const PushedKind::Item& title) { return ranksHigher(title.m_cfg_id); },
      .use = [](const PushedKind::Push&) { UIJumpManager::JumpUI(functionId); }}};
 
 // A title that lasts for ever turns into a currency when it comes again.
@@ -126,7 +174,7 @@ List<int64_t> titles(int64_t tag) {
   for (auto [state, id] : order) titles.push_back(id);
   return titles;
 }
-std::string GetTimeString(int64_t titleId) {
+std::string duration(int64_t titleId) {
   using ScriptCallHost::String;
   int64_t hours = titleData.Get(titleId).orEmpty().TimeLimit;
   if (hours <= 0) return String("永久");
@@ -145,60 +193,10 @@ PropertyList attributes() {
 
 void wear(int64_t titleId) {
   if (GuideManager::IsLock(functionId)) return say("功能未开启");
-  sendOnce(msg::U2GS_equipTitle{titleId}, awaiting<msg::GS2U_equipTitleResult>);
+  send(msg::U2GS_equipTitle{titleId}, awaiting<msg::GS2U_equipTitleResult>);
 }
-void takeOff() { sendOnce(msg::U2GS_unEquipTitle{state->worn}, awaiting<msg::GS2U_unEquipTitleResult>); }
+void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}, awaiting<msg::GS2U_unEquipTitleResult>); }
 
-// What the server tells
-
-namespace {
-
-void OnGS2UPlayerBaseInfo(const msg::PlayerBaseInfo& player) { state->worn = player.m_titleID; }
-void OnGS2USendPlayerTitleInfo(const msg::GS2U_SendPlayerTitleInfo& news) {
-  state->owned = news.m_title_list;
-  state->isTold = true;
-  GameRankingManager::RequireOneRankingData(GameRankingManager::fighting, false);
-}
-void OnGS2UGetNewTitle(const msg::GS2U_getNewtitle& news) {
-  const int64_t id = news.m_titleID;
-  const bool lastsLonger = QueryAchiState(id) && titleData.Get(id).orEmpty().TimeLimit;
-  say(lastsLonger ? "Chognfujihuochenghao_01" : "Title_Reward_Text1");
-  state->owned.push_back({.m_titleID = id, .m_type = tagOf(id)});
-  PushItemManager::CheckTitlePush(id);
-  tell(id);
-}
-void OnGS2UEquipTitleResult(const msg::GS2U_equipTitleResult& reply) {
-  iochandler::onmsg("pushitem_cleartitle");
-  if (refused(reply.m_result)) return;
-  state->worn = reply.m_titleID;
-  tell(reply.m_titleID);
-  say("Title_Reward_Text2");
-}
-void OnGS2UUnEquipTitleResult(const msg::GS2U_unEquipTitleResult& reply) {
-  if (reply.m_result) {
-    refused(reply.m_errorCode);
-    return;
-  }
-  state->worn = 0;
-  say("卸下称号成功！");
-  tell(reply.m_titleID);
-}
-
-// Achievements have no screen: the player only reads why something was refused.
-template <class Reply>
-void sayWhyNot(const Reply& reply) {
-  if (reply.m_result) refused(reply.m_errorCode);
-}
-void OnGS2USendAchievement(const msg::GS2U_sendAchievement&) {}
-void OnGS2USendAchievementTarget(const msg::GS2U_SendAchievementTarget&) {}
-void OnGS2UGetAchieveTargetResult(const msg::GS2U_getAchievementTargetResult& reply) { sayWhyNot(reply); }
-void OnGS2UGetAchieveRewardsResult(const msg::GS2U_getAchieveRewardsResult& reply) { sayWhyNot(reply); }
-
-}  // namespace
 }  // namespace AchievementManager
 
-MODULE(
-    "manager/AchievementManager", AchievementManager, GetAllTitleBattleValue, OnGS2USendAchievement,
-    OnGS2USendAchievementTarget, OnGS2UGetAchieveTargetResult, OnGS2UGetAchieveRewardsResult,
-    OnGS2UEquipTitleResult, OnGS2UUnEquipTitleResult, OnGS2UPlayerBaseInfo, OnGS2USendPlayerTitleInfo,
-    OnGS2UGetNewTitle)
+MODULE("manager/AchievementManager", AchievementManager, GetAllTitleBattleValue)

@@ -24,10 +24,10 @@ inline const Screen<Callback<>> NewAchievementPanel{
     .path = "ui/AchievementPanel/NewAchievementPanel", .chain = UISceneChainDef::BenefitChain, .layer = 2};
 inline constexpr std::string_view changed = "RefeshMainTitlePanel";  // with the tag of the title
 
-List<int64_t> tags();               // into which the titles are sorted
-List<int64_t> titles(int64_t tag);  // that the player may see: the worn one first, then what they own
-std::string GetTimeString(int64_t titleId);  // how long it lasts
-PropertyList attributes();                   // of all that the player owns
+List<int64_t> tags();                   // into which the titles are sorted
+List<int64_t> titles(int64_t tag);      // that the player may see: the worn one first, then what they own
+std::string duration(int64_t titleId);  // how long it lasts
+PropertyList attributes();              // of all that the player owns
 
 void wear(int64_t titleId);
 void takeOff();

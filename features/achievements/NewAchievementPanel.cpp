@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
         {"Chosen/SourceName", label("Title_NewDesc7")},
         {"Chosen/Source", says([this] { return String(titleData.Get(chosen_).orEmpty().Condition); })},
         {"Chosen/DurationName", label("Title_NewDesc8")},
-        {"Chosen/Duration", says([this] { return GetTimeString(chosen_); })},
+        {"Chosen/Duration", says([this] { return duration(chosen_); })},
         {"Chosen/AttributesName", label("Title_NewDesc6")},
         {"Chosen/Attributes", copies(
                                   "Attribute", [this] { return attributesOf(chosen_); },

@@ -19,10 +19,10 @@ namespace {
 
 constexpr int64_t functionId = 177, hints = 9;
 
-bool IsUp() { return next().can(); }
+bool canRise() { return next().can(); }
 const MainMenuEntry entry{
-    {.name = "PromotionBtn", .gate = {functionId}, .area = MainMenuEntry::bottom, .red = IsUp}};
-const StrengthHint hint{{.group = hints, .functionId = functionId, .causes = {{28, IsUp}}}};
+    {.name = "PromotionBtn", .gate = {functionId}, .area = MainMenuEntry::bottom, .red = canRise}};
+const StrengthHint hint{{.group = hints, .functionId = functionId, .causes = {{28, canRise}}}};
 const JumpTarget jump{{functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
 
 AccountState<std::optional<int64_t>> level;

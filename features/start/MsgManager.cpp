@@ -37,15 +37,6 @@ constexpr Binding bindings[] = {
     {"GS2U_sendMonthlyCardInfo", "BenefitManager.GS2U_sendMonthlyCardInfo"},
     {"GS2U_sendRegisterData", "WelfareManager.RecvSignInData"},
     {"GS2U_PlatActiveCodeResult", "BenefitManager.GS2U_PlatActiveCodeResult"},
-    {"GS2U_sendAchievement", "AchievementManager.OnGS2USendAchievement"},
-    {"GS2U_SendAchievementTarget", "AchievementManager.OnGS2USendAchievementTarget"},
-    {"GS2U_getAchievementTargetResult", "AchievementManager.OnGS2UGetAchieveTargetResult"},
-    {"GS2U_getAchieveRewardsResult", "AchievementManager.OnGS2UGetAchieveRewardsResult"},
-    {"GS2U_equipTitleResult", "AchievementManager.OnGS2UEquipTitleResult"},
-    {"GS2U_unEquipTitleResult", "AchievementManager.OnGS2UUnEquipTitleResult"},
-    {"PlayerBaseInfo", "AchievementManager.OnGS2UPlayerBaseInfo"},
-    {"GS2U_SendPlayerTitleInfo", "AchievementManager.OnGS2USendPlayerTitleInfo"},
-    {"GS2U_getNewtitle", "AchievementManager.OnGS2UGetNewTitle"},
     {"GS2U_CareerInfoList", "RedPoint.SetActiveCareers"},
     {"GS2U_GetManorWarInfoRet", "ManorManager.OnGetAllManorInfo"},
     {"GS2U_GetManorWarBidInfoRet", "ManorManager.GS2U_GetManorWarBidInfoRet"},
@@ -80,7 +71,7 @@ constexpr std::string_view registrations[] = {
     "YanmoManager.Reg", "XOManager.Reg", "HeadManager.Reg", "HeadFrameManager.Reg", "BubbleManager.Reg",
     "TrumpetBubbleManager.Reg", "LoversManager.Reg", "MaxLevelManager.Reg", "LifeCardManager.Reg",
     "StormDCManager.Reg", "XZManager.Reg", "CareerChangeManager.Reg", "HolyManager.RegMessage",
-    "SecretCopyManager.Reg", "PredictionBookManager.RegMessage", "AccomplishmentManager.Reg",
+    "SecretCopyManager.Reg", "PredictionBookManager.RegMessage",
     "DailyTaskManager.Reg", "PlayerInfo.reg", "GeniusSkillManager.RegMessage", "StrengthenManager.Reg",
     "WelfareManager.Reg", "GuildContendHegemonyManager.Reg", "TreasureHuntManager.RegMessage",
     "ZeroRMBBuyManager.Reg", "BourseManager.Reg", "CloudManager.Reg", "CloudNewManager.Reg",
@@ -122,7 +113,7 @@ constexpr std::string_view removals[] = {
     "BubbleManager.UnReg", "TrumpetBubbleManager.UnReg", "LoversManager.UnReg", "MaxLevelManager.UnReg",
     "LifeCardManager.UnReg", "StormDCManager.UnReg", "XZManager.UnReg", "CareerChangeManager.UnReg",
     "DailyTaskManager.UnReg", "HolyManager.UnregMessage", "SecretCopyManager.UnReg",
-    "PredictionBookManager.UnregMessage", "AccomplishmentManager.UnReg", "PlayerInfo.unreg",
+    "PredictionBookManager.UnregMessage", "PlayerInfo.unreg",
     "GeniusSkillManager.UnregMessage", "WelfareManager.Unreg", "GuildContendHegemonyManager.UnReg",
     "TreasureHuntManager.UnregMessage", "ZeroRMBBuyManager.UnReg", "BourseManager.UnReg",
     "CloudManager.UnReg", "CloudNewManager.UnReg", "VipMainManager.UnReg", "TotalRechargeManager.UnReg",
@@ -186,20 +177,9 @@ constexpr Binding released[] = {
     {"GS2U_PlatActiveCodeResult", ""},
     {"GS2U_FWTOpenNotify", ""},
     {"GS2U_PonchoData", ""},
-    {"GS2U_sendAchievement", ""},
-    {"GS2U_SendAchievementTarget", ""},
-    {"GS2U_getAchievementTargetResult", ""},
-    {"GS2U_getAchieveRewardsResult", ""},
-    {"GS2U_equipTitleResult", ""},
-    {"GS2U_unEquipTitleResult", ""},
     {"PlayerBaseInfo", ""},
-    {"GS2U_SendPlayerTitleInfo", ""},
-    {"GS2U_getNewtitle", ""},
     {"GS2U_HeroAddChara", ""},
     {"GS2U_CareerInfoList", ""},
-    {"GS2U_sendAttainmentReachList", ""},
-    {"GS2U_sendAttainmentReachList", ""},
-    {"GS2U_sendReachAttainment", ""},
     {"GS2U_AllManorInfo", ""},
     {"GS2U_dissolveManorResult", ""},
     {"GS2U_getProsperityRewardResult", ""},
@@ -218,8 +198,8 @@ constexpr Binding released[] = {
 };
 
 constexpr std::string_view unread[] = {
-    "GS2U_Rebate", "GS2U_GodSystemInfoRet", "GS2U_DragonEqUpdate", "GS2U_GS2U_ShoulingUpdate",
-    "LS2U_GameServerList"};
+    "GS2U_Rebate",         "GS2U_GodSystemInfoRet", "GS2U_DragonEqUpdate",       "GS2U_GS2U_ShoulingUpdate",
+    "LS2U_GameServerList", "GS2U_sendAchievement",  "GS2U_SendAchievementTarget"};
 const message::Handler ignore(nullptr, [](void*, const void*) {});
 
 void bind(std::string_view name, message::Handler handler) {

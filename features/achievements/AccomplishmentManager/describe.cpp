@@ -56,7 +56,7 @@ const struct Meaning {
 
 }  // namespace
 
-std::string AccomplishDescribeStringHandle(int64_t id) {
+std::string describe(int64_t id) {
   const auto row = AttainmentsNewData.Get(id);
   if (!row || row->Param.empty() || row->Param[0].empty()) return {};
   const List<int64_t>& condition = row->Param[0];

@@ -69,7 +69,7 @@ TEST_F(Accomplishments, AreListedByWhatCanBeClaimed) {
 
 TEST_F(Accomplishments, AClaimCountsOnceTheServerAgrees) {
   open({{2103, 0}, {2201, 0}, {1101, 0}, {3101, 0}});
-  EXPECT_TRUE(CheckRedPoint());
+  EXPECT_TRUE(anyWaits());
   press(panel, "Categories/btn_2");
   press(panel, "List/0/Btn_Get");
   press(panel, "Btn_GetAll");
@@ -77,18 +77,18 @@ TEST_F(Accomplishments, AClaimCountsOnceTheServerAgrees) {
   EXPECT_EQ(sent<msg::U2GS_getAttainmentReward>().m_prize_list, (List<int64_t>{2103}));
   receive(msg::GS2U_getAttainmentRewardRet{7});
   EXPECT_FALSE(floatTexts().empty());
-  EXPECT_EQ(ReturnAccomplishmentStatus(2103), reached);
+  EXPECT_EQ(statusOf(2103), reached);
 
   press(panel, "Btn_GetAll");
   EXPECT_EQ(sent<msg::U2GS_getAttainmentReward>().m_prize_list, (List<int64_t>{1101, 2103, 2201, 3101}));
   receive(msg::GS2U_getAttainmentRewardRet{});
   EXPECT_EQ(column(panel, "List", "Name"), "Two|Three|Four");
-  EXPECT_FALSE(CheckOneClassRedPoint(1));
+  EXPECT_FALSE(waitsIn(1));
   OneKeyGet();
   EXPECT_EQ(floatTexts(), "There is nothing to claim.");
 
   receive(msg::GS2U_sendReachAttainment{3101});
-  EXPECT_FALSE(CheckRedPoint()) << "no tab shows it";
+  EXPECT_FALSE(anyWaits()) << "no tab shows it";
 }
 
 TEST_F(Accomplishments, TheWayToOneLeadsBackToTheList) {
@@ -157,8 +157,8 @@ TEST_F(Accomplishments, AreDescribedWithNamesForNumbers) {
     rows += str("\n", id + 1, " [2,1] [", cases[id].condition, "] all");
   table("AttainmentsNew", rows);
   for (int64_t id = 0; id < std::ssize(cases); ++id)
-    EXPECT_EQ(AccomplishDescribeStringHandle(id + 1), cases[id].says) << cases[id].condition;
-  EXPECT_EQ(AccomplishDescribeStringHandle(99), "");
+    EXPECT_EQ(describe(id + 1), cases[id].says) << cases[id].condition;
+  EXPECT_EQ(describe(99), "");
 }
 
 }  // namespace

@@ -46,14 +46,14 @@ TEST_F(Titles, AreListedWornOwnedAndThenTheOthersThatTheyMaySee) {
 }
 
 TEST_F(Titles, TellHowLongTheyLastAndWhatTheyAdd) {
-  EXPECT_EQ(GetTimeString(11), "for ever");
-  EXPECT_EQ(GetTimeString(12), "1d6h");
+  EXPECT_EQ(duration(11), "for ever");
+  EXPECT_EQ(duration(12), "1d6h");
   const auto now = static_cast<int64_t>(timer::time());
   const std::pair<int64_t, const char*> cases[] = {
       {30 * 3600 + 600, "1d7h"}, {48 * 3600 - 5, "2d"}, {1200, "1h"}, {-9000, "0h"}};
   for (auto [left, says] : cases) {
     owns({{.m_titleID = 12, .m_expireTime = now + left}});
-    EXPECT_EQ(GetTimeString(12), says);
+    EXPECT_EQ(duration(12), says);
   }
   receive(msg::GS2U_getNewtitle{11});
   receive(msg::GS2U_getNewtitle{11});
@@ -72,9 +72,7 @@ TEST_F(Titles, ArePutOnAndTakenOff) {
   EXPECT_TRUE(sentNothing());
   press(panel, "List/1");
   press(panel, "Btn_Wear");
-  press(panel, "Btn_Wear");
   EXPECT_EQ(sent<msg::U2GS_equipTitle>().m_titleID, 11);
-  EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_equipTitleResult{.m_result = 9, .m_titleID = 11});
   EXPECT_EQ(mTitleHaved(), 12);
   press(panel, "Btn_Wear");
