@@ -128,7 +128,6 @@ int64_t ScriptCallHost::GetCurrentSceneMapAI() {
 int64_t GameSceneManager::mapId() { return state->scene.mapId; }
 bool GameSceneManager::IsGuideScene() { return state->scene.guide; }
 bool GameSceneManager::IsDemonSquareGuid() { return state->scene.demonSquareGuide; }
-bool GameSceneManager::IsYanMoGuide() { return state->scene.flameDemonGuide; }
 bool GameSceneManager::IsBattleFieldGuide() { return state->scene.battlefieldGuide; }
 bool GameSceneManager::isLocalMode() { return state->scene.local; }
 void GameSceneManager::SetTotalWave(int64_t waves) { state->scene.totalWave = waves; }

@@ -16,7 +16,7 @@ std::string_view gameState();
 struct Scene {
   int64_t mapId = 0;
   bool guide = false;  // it teaches the game
-  bool demonSquareGuide = false, flameDemonGuide = false, battlefieldGuide = false;
+  bool demonSquareGuide = false, battlefieldGuide = false;
   bool local = false;        // its fight runs without the server
   bool reconnected = false;  // the connection has just come back
   bool transformed = false;  // the player's figure looks like something else

@@ -244,6 +244,8 @@ bool standsBeside(std::string_view name) {
       "AcquireBattleInfoPanel",
       "StorehouseBattleInfoPanel",
       "DragonBattleInfoPanel",
+      "YanmoOmenRankPanel",
+      "YanmoBattlePanel",
   };
   return std::ranges::find(names, name) != std::end(names);
 }

@@ -19,9 +19,8 @@ void LoadScene(int64_t mapId, bool guide, double x, double y);
 int64_t mapId();            // the loaded one; 0 before the first
 bool IsLoading();           // the loading screen covers the game
 bool IsGuideScene();        // the map that teaches the game
-bool IsDemonSquareGuid();   // the demon square is shown as a guide, and so are
-bool IsYanMoGuide();        // the flame demon
-bool IsBattleFieldGuide();  // and the battlefield
+bool IsDemonSquareGuid();   // the demon square is shown as a guide, and so is
+bool IsBattleFieldGuide();  // the battlefield
 
 void SetBaseProp(Entity entity, std::string_view attribute, int64_t value);
 void CheckEntity(Entity entity);  // anew, whether it is friend or foe

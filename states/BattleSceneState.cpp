@@ -75,11 +75,8 @@ const Owner owners[] = {
      {tells("TheOmenManager.TryMoveToTarget"), tells("TheOmenManager.OpenBossStatePanel")}},
     {ai(mainLine, 6), {tells("TheOmenManager.OpenBossStatePanel")}},
     {ai(mainLine, 8), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldGuidPanel", 90)}},
-    {ai(mainLine, 9),
-     {tells("YanMoGuideManager.EnterMapAfterCall"), tells("YanMoGuideManager.OpenYanmoOmenRankPanel")}},
     {ai(worldBoss),
      {tells("TheOmenManager.OpenWorldBossRankPanel"), tells("TheOmenManager.TryMoveToTarget")}},
-    {ai(flameDemon), {tells("YanmoManager.OpenYanmoOmenRankPanel")}},
     {ai(quiz), {tells("XOManager.OpenXOBattlePanel"), tells("XOManager.OpenXOAnswerPanel")}},
     {inSeaFight, {tells("SeaFightManager.EnterMapAfter")}},
     {ai(divinePowerBattlefield), {tells("DivinePowerBattlefieldManager.OpenBattleUI")}},
@@ -126,8 +123,8 @@ void teach(const Map& map) {
 }
 
 void handOver(const Map& map) {
-  if (auto entered = MapRule::of(GameSceneManager::IsDemonSquareGuid() ? demonSquare : map.ai).entered)
-    return guarded([&] { entered(map.id); });
+  const int64_t code = GameSceneManager::IsDemonSquareGuid() ? demonSquare : map.ai;
+  if (auto entered = MapRule::of(code, map.kind).entered) return guarded([&] { entered(map.id); });
   for (const Owner& owner : owners)
     if (owner.takes(map)) {
       for (const Step& step : owner.steps) step(map);
@@ -143,7 +140,6 @@ int64_t init_script() {
 
   MainMenuManager::ShowPanel();
   if (row) callFeature("GuardManager.RecommendGuard", {row->Guard});
-  callFeature("YanMoGuideManager.ClearData");
   callFeature("GuildStationManager.CheckEnterGuildCamp", {map.id});
   callFeature("LocalModeInspireManager.InitDefaultData");
   if (row) callFeature("InspireManager.CheckToAutoInspire", {map.id});

@@ -15,6 +15,7 @@
 #include "host/Networker.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
+#include "schema/Host.h"
 #include "shared/notices/CommonCancel.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
@@ -110,13 +111,15 @@ void show(const End& end) {
   }
 }
 
+int64_t kindOfMap() { return MapsettingData.Get(FBManager::map().id).orEmpty().MapAi1_Type; }
+
 // Fights that teach an activity end as it does.
 bool showGuide(const End& end) {
   if (GameSceneManager::IsDemonSquareGuid())
     callFeature("DemonSquareManager.OpenSettlePanel", {Value::object(end)});
-  else if (GameSceneManager::IsYanMoGuide()) callFeature("YanMoGuideManager.BattleEnd", {Value::object(end)});
   else if (GameSceneManager::IsBattleFieldGuide())
     callFeature("BattleFieldManager.BattlefieldGuideResult", {Value::object(end)});
+  else if (auto show = MapRule::of(MapAi::mainLine, kindOfMap()).ended) show(end);
   else return false;
   return true;
 }

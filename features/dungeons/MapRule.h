@@ -16,6 +16,7 @@ class MapRule : public Listed<MapRule> {
  public:
   struct Told {
     List<int64_t> ais = {};
+    int64_t kind = 0;                          // only those of them whose setting has this MapAi1_Type
     void (*entered)(int64_t mapId) = nullptr;  // its scene has loaded
     void (*fights)() = nullptr;                // the time to prepare is over
     // The waves of monsters: how many there are, how many are over, and the end of one as the host tells it,
@@ -30,10 +31,11 @@ class MapRule : public Listed<MapRule> {
   explicit MapRule(Told told, std::source_location at = std::source_location::current())
       : Listed(at), told(std::move(told)) {}
 
-  static const Told& of(int64_t ai) {  // an empty one for maps without any
+  static const Told& of(int64_t ai, int64_t kind = 0) {  // an empty one for maps without any
     static const Told none;
     for (const MapRule* rule : all())
-      if (ai && contains(rule->told.ais, ai)) return rule->told;
+      if (ai && contains(rule->told.ais, ai) && (!rule->told.kind || rule->told.kind == kind))
+        return rule->told;
     return none;
   }
 

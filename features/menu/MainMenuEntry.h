@@ -33,6 +33,7 @@ class MainMenuEntry : public Listed<MainMenuEntry> {
     Function<bool()> red = {};
     Callback<> press = {};                  // in place of the function's own screen
     std::string_view textKey = {};          // in place of the function's name
+    Function<std::string()> says = {};      // below it, each second anew
     Function<List<Button>()> buttons = {};  // in place of the one button: as many as the server told of
   };
 

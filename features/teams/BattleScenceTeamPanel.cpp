@@ -52,13 +52,16 @@ class Panel final : public PanelScript {
     };
   }
 
-  void awake() override {
-    if (FBManager::map().ai != MapAi::flameDemon) return;
-    const double begins =
-        double(YanmoManager::start_time() + ScriptCallHost::GetGlobalSetupParam("WorldBoss_PreTime"));
-    after(std::max(0.0, begins - timer::time()), [this] { turn(true); });
+  // Once the fight against the flame demon has begun, its ranking shows. Its hours may still be asked for.
+  void awake() override { turnAsItBegins(); }
+  void turnAsItBegins() {
+    if (FBManager::map().ai != MapAi::flameDemon || !YanmoManager::fightBegins()) return;
+    cancel("turn");
+    after(
+        std::max(0.0, YanmoManager::fightBegins() - timer::time()), [this] { turn(true); }, "turn");
   }
   void enable() override {
+    on(YanmoManager::scheduled, &Panel::turnAsItBegins);
     on("BattleScenceTeamPanel_SetIsOpenPanel", [this] {
       if (!open_) openBtnClicked();
     });
@@ -77,7 +80,7 @@ class Panel final : public PanelScript {
     if (ai() == MapAi::quiz) return XOManager::RequestOpenRankPanel();
     turn(true);
     if (ai() != MapAi::flameDemon) again ? BaseTeamPanel.Open(TeamVisit()) : RefreshTeamPanel();
-    else if (again && FBManager::map().id != guidedDemon) YanmoManager::OpenYanmoRankPanel();
+    else if (again && FBManager::map().id != guidedDemon) YanmoManager::YanmoRankPanel.Open();
   }
 
   void RefreshTeamPanel() {

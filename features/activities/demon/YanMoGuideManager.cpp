@@ -1,0 +1,115 @@
+#include "features/activities/demon/YanMoGuideManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/Subscription.h"
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/activities/demon/YanmoManager.h"
+#include "features/dungeons/MapRule.h"
+#include "features/dungeons/story/CopyMapManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Activities.h"
+#include "host/BattleUIManager.h"
+#include "host/GuildContests.h"
+#include "host/Setup.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using YanmoManager::fight;
+
+namespace YanMoGuideManager {
+namespace {
+
+struct Run {
+  double since = 0;
+  bool ledOnce = false, wasSecond = false, sawItWeak = false;  // each was talked about
+  Subscription countdown;
+};
+MapState<Run> run;
+MapState<int64_t> demonId;  // in the scene; it may come ahead of the player
+
+void SetBossid64(int64_t id64) { *demonId = id64; }
+
+void begin() {
+  constexpr int64_t strength = 30008;
+  GameSceneManager::ActiveTrigger(1001);
+  LocalPlayer::AddLocalBuff(strength);
+  GameSceneManager::YanmoGuideRobotAddBuff(strength);
+  GameSceneManager::ActiveTrigger(2005);
+}
+void arrived(int64_t /*map*/) {
+  constexpr double preparation = 20, length = 180;
+  const double now = timer::time();
+  *run = {.since = now};
+  fight() = {.taught = {now + preparation, now + length}};
+  BattleUIManager::DestroyPopTips();
+  Node tip = BattleUIManager::PopCountDownTip("{0}秒后战斗开始", preparation, begin);
+  run->countdown = Subscription([tip] {
+    if (tip) tip.destroy();
+  });
+  for (int64_t player = 16; player <= 25; ++player) BattleManager::CreateGuidePlayer(player);
+  YanmoManager::openBesideFight();
+}
+
+// The players talk about what happens, each time once.
+void talk() {
+  const auto& hunters = fight().ranks.hunters;
+  auto isMine = [&](int64_t place) { return hunters[place].m_player_id == PlayerInfo::me().id; };
+  auto once = [](bool& was, int64_t trigger) {
+    if (!std::exchange(was, true)) GameSceneManager::ActiveTrigger(trigger);
+  };
+  if (hunters.empty()) return;
+  const bool knowsHow = timer::time() - run->since > 50;
+  if (knowsHow && isMine(0)) once(run->ledOnce, 2002);
+  if (knowsHow && hunters.size() > 2 && isMine(1)) once(run->wasSecond, 2011);
+
+  const auto life = double(ScriptCallHost::GetGuardGuildBuildHP(*demonId));
+  const auto most = double(ScriptCallHost::GetGuardGuildBuildMaxHP(*demonId));
+  if (isMine(0) && most > 0 && 22 * most <= 100 * life && 100 * life <= 24 * most)
+    once(run->sawItWeak, 1010);
+}
+
+// The host ranks those who fight here.
+void SetRankInfo(int64_t damage, int64_t rank, const List<msg::DemonHunter>& hunters) {
+  fight().ranks = {.hunters = hunters, .rank = rank, .damage = damage};
+  for (int64_t place = 0; auto& hunter : fight().ranks.hunters) hunter.m_rank = ++place;
+  talk();
+  iochandler::onmsg(YanmoManager::ranked);
+}
+
+// The others are about as strong as the player, and the stronger ones stand ahead.
+void inventStrength(List<msg::DemonHunter>& hunters) {
+  constexpr int64_t others = 11;
+  const int64_t mine = PlayerInfo::getBattleValue(), about = math::floor(double(mine) * 0.3);
+  const int64_t least = mine > about ? mine - about : 10000, most = std::max(least, mine + about);
+  List<int64_t> values;
+  for (int64_t i = 0; i < others; ++i) values.push_back(math::random(least, most));
+  std::ranges::sort(values, std::greater());
+  for (int64_t i = 0; i < hunters.size(); ++i) {
+    if (i < others) hunters[i].m_battle_value = values[i];
+    if (hunters[i].m_player_id == PlayerInfo::me().id) hunters[i].m_battle_value = mine;
+  }
+}
+
+Gains awards(std::string_view setup) {
+  return CommonUI::awards(ScriptCallHost::GetGlobalSetupTextParam2(setup));
+}
+void BattleEnd(const msg::GS2U_CopyMapSettleAccounts& /*end*/) {
+  constexpr int64_t level = 100;
+  YanmoManager::YanmoKillRewardPanel.Open({level, awards("YanMoYDKILReward")});
+  fight().end = fight().ranks;
+  inventStrength(fight().end.hunters);
+  fight().gains = awards("YanMoYDReward");
+  YanmoManager::showEnd();
+}
+
+constexpr int64_t taught = 9;  // the kind of the story's maps that teach the trial
+const MapRule maps{{.ais = {MapAi::mainLine}, .kind = taught, .entered = arrived, .ended = BattleEnd}};
+
+}  // namespace
+
+void EnterMap() { CopyMapManager::U2GS_EnterCopyMap(2910004); }
+
+}  // namespace YanMoGuideManager
+
+MODULE("manager/YanMoGuideManager", YanMoGuideManager, EnterMap, SetBossid64, SetRankInfo)

@@ -1,0 +1,56 @@
+#include "features/activities/demon/YanMoGuideManager.h"
+#include "features/activities/demon/YanmoManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/Schedule.h"
+#include "shared/models/Models.h"
+#include "shared/notices/say.h"
+
+using namespace YanmoManager;
+
+namespace {
+
+// The demon itself, behind the screen of its trial, which comes and goes with it.
+class ModelPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Demon", says([] { return ScriptCallHost::String("Barlogs_Desc57", info().m_boss_level); })}};
+  }
+  void awake() override {
+    CommonUI::ShowOnlyModel(
+        scene(), {.what = {.kind = Pattern::monster, .configId = YanMoGuideManager::demon},
+                  .origin = child("Model")});
+  }
+
+ public:
+  void Show(Callback<> back) { YanmoMainPanel.Open(std::move(back)); }
+};
+
+class MainPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&MainPanel::Back)},
+        {"Title", label("炎魔试炼")},
+        {"Hours", says([] { return CommonUI::OpenTimeDesc(23, true); })},
+        {"Btn_Rewards", label("Barlogs_Desc58"), press([] { YanmoRewardPanel.Open(); })},
+        {"Btn_Ranks", label("Barlogs_Desc59"), press([] { YanmoRankPanel.Open(); })},
+        {"Btn_Guide", label("Barlogs_Desc60"), showsWhile(isNew), press(YanMoGuideManager::EnterMap)},
+        {"Btn_Enter", label("Barlogs_Desc61"), press(&MainPanel::Enter)},
+    };
+  }
+  void destroy() override { YanmoMainModelPanel.Close(); }
+
+  static bool isNew() { return !VariantDataSetInfo::info().YanmoLastEnterTime; }
+  void Enter() {
+    if (PlayerInfo::getLevel() < enterLevel()) return say("Barlogs_Desc62", enterLevel());
+    ReqEnterMap();
+  }
+
+ public:
+  void Show(Callback<> back) { comesBackTo(std::move(back)); }
+};
+
+}  // namespace
+
+SCREEN(YanmoMainModelPanel, ModelPanel)
+SCREEN(YanmoMainPanel, MainPanel)

@@ -1,0 +1,67 @@
+#include "core/timeText.h"
+#include "features/activities/demon/Rankings.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/Safe.h"
+
+using namespace YanmoManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What single players won, and when.
+class PrizePage final : public Page {
+ public:
+  using Prizes = const List<msg::DemonPrize>& (*)();
+  PrizePage(Page& owner, std::string_view path, Prizes prizes) : Page(owner, path), prizes_(prizes) {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"List", releasesCellsOfRows("Items"),
+         rows([this] { return std::min<int64_t>(prizes_().size(), 50); }, &PrizePage::draw)},
+        {"Nobody", showsWhile([this] { return prizes_().empty(); }), label("RankPage_Nobody")},
+    };
+  }
+  void draw(Node row, int64_t index) {
+    const msg::DemonPrize& prize = prizes_()[index];
+    row.child("Time").setText(dateText("MM-DD hh:mm", double(prize.m_time)));
+    row.child("Server").setText(CW::safe(prize.m_serverName));
+    row.child("Name").setText(CW::safe(prize.m_player_name));
+    List<ItemCellData> items;
+    for (const auto& award : prize.m_awards)
+      items.push_back({.m_itemId = award.m_item_id, .m_itemNum = award.m_count});
+    showItemCells(row.child("Items"), items, wayBack());
+  }
+
+  const Prizes prizes_;
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&Panel::Close)}, {"Title", label("Barlogs_Desc59")}};
+  }
+  void awake() override {
+    tabs_.AddToggle({String("伤害排名"), [this](bool on) {
+                       hunters_.turn(on);
+                       guilds_.turn(on);
+                     }});
+    tabs_.AddToggle({String("Barlogs_Desc66"), [this](bool on) { lucky_.turn(on); }});
+    tabs_.AddToggle({String("Barlogs_Desc64"), [this](bool on) { kills_.turn(on); }});
+    tabs_.SwitchToggle(1);
+  }
+  void enable() override {
+    on(ranked, &Panel::redraw);
+    askRanks();
+  }
+
+  TogToggleGroup tabs_{*this, "Tabs"};
+  RankPage hunters_{*this, "Players", Rankings{ranks}.hunters()}, guilds_{*this, "Guilds", Rankings{ranks}.guilds()};
+  PrizePage lucky_{*this, "Lucky", lucky}, kills_{*this, "Kills", kills};
+};
+
+}  // namespace
+
+SCREEN(YanmoRankPanel, Panel)

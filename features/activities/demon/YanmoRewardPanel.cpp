@@ -1,0 +1,38 @@
+#include "features/activities/demon/YanmoManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+using namespace YanmoManager;
+
+namespace {
+
+// All that the trial gives at the world's level.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("Barlogs_Desc58")},
+        {"List", releasesCellsOfRows("Items"), releasesCellsOfRows("Auction/Items"),
+         rows([this] { return awards_.size(); }, &Panel::draw)},
+    };
+  }
+  void enable() override { awards_ = allAwards(); }
+
+  void draw(Node row, int64_t index) {
+    const Award& award = awards_[index];
+    row.child("For").setText(award.whatFor);
+    row.child("Box").setActive(award.box);
+    if (award.box) row.child("Box").setSprite(str("Atlas36/36_ic_BaoXiang_0", award.box));
+    showItemCells(row.child("Items"), award.items, wayBack());
+    row.child("Auction").setActive(!award.auctioned.empty());
+    row.child("Auction/Text").setText(ScriptCallHost::String("Barlogs_Desc68"));
+    showItemCells(row.child("Auction/Items"), award.auctioned, wayBack());
+  }
+
+  List<Award> awards_;
+};
+
+}  // namespace
+
+SCREEN(YanmoRewardPanel, Panel)
