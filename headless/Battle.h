@@ -12,6 +12,8 @@ struct Fight {
   bool forcesPushes = false, playerIsDead = false;
   std::map<int64_t, BattleManager::Inspired> inspired;  // by player
   List<BattleManager::Fighter> fighters;
+  std::map<int64_t, int64_t>
+      life;  // of monsters, by their id in the scene, out of 10000; others are unharmed
 };
 Fight& fight();
 void join(

@@ -1,5 +1,6 @@
 #include "host/GuildContests.h"
 
+#include "headless/Battle.h"
 #include "headless/GameStates.h"
 
 namespace {
@@ -9,6 +10,9 @@ void ask(std::string what) { headless::scene().asked.push_back(std::move(what));
 void GameSceneManager::GuildContendHegemonyLayDownBridge() { ask("GuildContendHegemonyLayDownBridge"); }
 void GameSceneManager::GuildContendHegemonyLayDownBlocker() { ask("GuildContendHegemonyLayDownBlocker"); }
 
-// Nobody fights here, so the buildings stand.
-int64_t ScriptCallHost::GetGuardGuildBuildHP(int64_t id64) { return GetGuardGuildBuildMaxHP(id64); }
+int64_t ScriptCallHost::GetGuardGuildBuildHP(int64_t id64) {
+  const auto& life = headless::fight().life;
+  const auto harmed = life.find(id64);
+  return harmed == life.end() ? GetGuardGuildBuildMaxHP(id64) : harmed->second;
+}
 int64_t ScriptCallHost::GetGuardGuildBuildMaxHP(int64_t) { return 10000; }

@@ -11,7 +11,7 @@ void GuildContendHegemonyLayDownBlocker();  // nothing holds the guilds back any
 
 namespace ScriptCallHost {
 
-// A building of the guild's defence, by its id in the scene.
+// A building of the guild's defence, or a monster, by its id in the scene.
 int64_t GetGuardGuildBuildHP(int64_t id64);
 int64_t GetGuardGuildBuildMaxHP(int64_t id64);
 

@@ -36,7 +36,8 @@ class BattlePanel final : public PanelScript {
          countsDown("Barlogs_Desc69", untilBegin, Node::Timer::minutes, &BattlePanel::redraw)},
         {"Ends", showsWhile([] { return untilBegin() <= 0 && untilEnd() > 0; }),
          countsDown("Barlogs_Desc70", untilEnd, Node::Timer::minutes, &BattlePanel::redraw)},
-        {"Damage", says([] { return String("Barlogs_Desc71", ScriptCallHost::GetNumberString(now().damage)); })},
+        {"Damage",
+         says([] { return String("Barlogs_Desc71", ScriptCallHost::GetNumberString(now().damage)); })},
         {"Place", showsWhile([] { return now().rank > 0; }),
          says([] { return String("Barlogs_Desc63", now().rank); })},
         {"Revived", showsWhile([] { return revived() > 0; }),
@@ -45,8 +46,9 @@ class BattlePanel final : public PanelScript {
   }
   void awake() override { root().setParent(BaseTeamManager::battleArea()); }
   void enable() override {
-    for (auto event : {ranked, scheduled, std::string_view("OnYanmoReviveChange"),
-                       std::string_view("OnYanmoReviveChange_Guide")})
+    for (auto event :
+         {ranked, scheduled, std::string_view("OnYanmoReviveChange"),
+          std::string_view("OnYanmoReviveChange_Guide")})
       on(event, &BattlePanel::redraw);
   }
 
@@ -54,7 +56,8 @@ class BattlePanel final : public PanelScript {
   static double untilBegin() { return (isTaught() ? fight().taught.begins : fightBegins()) - timer::time(); }
   static double untilEnd() { return (isTaught() ? fight().taught.ends : double(end_time())) - timer::time(); }
   static int64_t revived() {
-    return isTaught() ? LocalModeInspireManager::GetPlayerDeadReNum() : VariantDataSetInfo::GetYanmoReviveCount();
+    return isTaught() ? LocalModeInspireManager::GetPlayerDeadReNum()
+                      : VariantDataSetInfo::GetYanmoReviveCount();
   }
 };
 
@@ -65,7 +68,9 @@ class EndPanel final : public PanelScript {
         {"Title", label("炎魔试炼")},
         {"Items", itemCells([] { return fight().gains; })},
         {"Btn_Exit", label("Barlogs_Desc73"), press(&EndPanel::Leave)},
-        {"Time", countsDown("Barlogs_Desc2", [] { return fight().leavesAt - timer::time(); }, Node::Timer::seconds, &EndPanel::Leave)},
+        {"Time", countsDown(
+                     "Barlogs_Desc2", [] { return fight().leavesAt - timer::time(); }, Node::Timer::seconds,
+                     &EndPanel::Leave)},
     };
   }
   void awake() override { ranks_.turn(true); }

@@ -9,7 +9,8 @@ namespace YanmoManager {
 namespace {
 
 Ranker ranker(int64_t rank, std::string name, int64_t damage) {
-  return {.rank = rank, .name = std::move(name), .values = {GetNumberString(damage)}, .amount = double(damage)};
+  return {
+      .rank = rank, .name = std::move(name), .values = {GetNumberString(damage)}, .amount = double(damage)};
 }
 
 // The first ones of a list that may be long.
@@ -35,7 +36,11 @@ RankPage::Told Rankings::hunters() const {
       .mine =
           [=, of = of] {
             const auto& me = PlayerInfo::me();
-            return line({.m_rank = of().rank, .m_name = me.name, .m_damage = of().damage, .m_battle_value = me.battleValue});
+            return line(
+                {.m_rank = of().rank,
+                 .m_name = me.name,
+                 .m_damage = of().damage,
+                 .m_battle_value = me.battleValue});
           },
       .bars = bars,
       .most = most};
@@ -48,8 +53,7 @@ RankPage::Told Rankings::guilds() const {
               return ranker(guild.m_rank, guild.m_name, guild.m_damage);
             });
           },
-      .mine =
-          [of = of] { return ranker(of().guildRank, PlayerInfo::me().guildName, of().guildDamage); },
+      .mine = [of = of] { return ranker(of().guildRank, PlayerInfo::me().guildName, of().guildDamage); },
       .bars = bars,
       .most = most};
 }

@@ -65,8 +65,7 @@ void talk() {
 
   const auto life = double(ScriptCallHost::GetGuardGuildBuildHP(*demonId));
   const auto most = double(ScriptCallHost::GetGuardGuildBuildMaxHP(*demonId));
-  if (isMine(0) && most > 0 && 22 * most <= 100 * life && 100 * life <= 24 * most)
-    once(run->sawItWeak, 1010);
+  if (isMine(0) && most > 0 && 22 * most <= 100 * life && 100 * life <= 24 * most) once(run->sawItWeak, 1010);
 }
 
 // The host ranks those who fight here.

@@ -18,8 +18,8 @@ class ModelPanel final : public PanelScript {
   }
   void awake() override {
     CommonUI::ShowOnlyModel(
-        scene(), {.what = {.kind = Pattern::monster, .configId = YanMoGuideManager::demon},
-                  .origin = child("Model")});
+        scene(),
+        {.what = {.kind = Pattern::monster, .configId = YanMoGuideManager::demon}, .origin = child("Model")});
   }
 
  public:

@@ -197,8 +197,7 @@ void arrived(int64_t /*map*/) {
 const MapRule maps{{.ais = {MapAi::flameDemon}, .entered = arrived}};
 
 const StageNews news{MapAi::flameDemon, [] {
-                       const auto stages =
-                           stagesAt(PlayerInfo::getLevel(), fight().ranks.damage);
+                       const auto stages = stagesAt(PlayerInfo::getLevel(), fight().ranks.damage);
                        if (!stages.next) return std::string();
                        const int64_t missing = *stages.next - fight().ranks.damage;
                        return String("Barlogs_Desc67", ScriptCallHost::GetNumberString(missing));

@@ -34,15 +34,15 @@ struct Ranking {
   int64_t guildRank = 0, guildDamage = 0;
 };
 const Ranking& ranks();                // outside the fight, as last asked for
-void askRanks(int64_t kind = 0);   // 0 for those
+void askRanks(int64_t kind = 0);       // 0 for those
 const List<msg::DemonPrize>& lucky();  // the latest first
 const List<msg::DemonPrize>& kills();
 
 // The fight on the map of now. One that teaches a new player the trial runs without the server.
 struct Fight {
   Ranking ranks, end;
-  Gains gains = {};       // at its end
-  double leavesAt = 0;    // after it
+  Gains gains = {};     // at its end
+  double leavesAt = 0;  // after it
   struct {
     double begins = 0, ends = 0;
   } taught = {};

@@ -58,7 +58,8 @@ class Panel final : public PanelScript {
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};
-  RankPage hunters_{*this, "Players", Rankings{ranks}.hunters()}, guilds_{*this, "Guilds", Rankings{ranks}.guilds()};
+  RankPage hunters_{*this, "Players", Rankings{ranks}.hunters()},
+      guilds_{*this, "Guilds", Rankings{ranks}.guilds()};
   PrizePage lucky_{*this, "Lucky", lucky}, kills_{*this, "Kills", kills};
 };
 

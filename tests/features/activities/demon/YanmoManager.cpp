@@ -2,12 +2,8 @@
 
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
-#include "features/ways/UIJumpManager.h"
-#include "headless/Clock.h"
-#include "schema/FBManager.h"
-#include "schema/PlayerInfo.h"
 #include "shared/activities/BenefitManager.h"
-#include "tests/Game.h"
+#include "tests/features/guild/InGuild.h"
 
 using namespace YanmoManager;
 
@@ -16,9 +12,8 @@ namespace {
 constexpr int64_t hour = 3600, midnight = 1'772'409'600, starts = midnight + 20 * hour;  // on a Monday
 constexpr int64_t gate = 1410001, elsewhere = 2370001;
 
-struct Trial : InGame {
-  Trial() {
-    headless::clock::setZone("UTC");
+struct FlameDemon : InGuild {
+  FlameDemon() {
     table("Mapsetting", "ID MapAi\n2000000 999\n1410001 14\n2370001 25");
     table("MapAISetting", "ID Type AreaShow7\n14 0 3\n25 0 3");
     table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n23 1 72000 73800 [1,3] [2]");
@@ -30,14 +25,14 @@ struct Trial : InGame {
         "PersonLevel ServerType Stage StageDamage YanMoStageAward\n"
         "50 2 1 100 [[0,1,301,0,1]]\n50 2 2 200 [[0,1,302,0,2],[0,1,303,0,3]]\n"
         "50 1 1 10 [[0,1,399,0,9]]\n90 2 1 5000 [[0,1,309,0,9]]");
-    text("Barlogs_Desc67", "{0} more");
-    text("{0}分{1}秒", "{0}:{1}");
+    for (auto key : {"Barlogs_Desc57", "Barlogs_Desc62", "Barlogs_Desc67"}) text(key, "{0}!");
+    text("即将开始", "soon"), text("已经开始", "now"), text("点击前往", "go"), text("{0}分{1}秒", "{0}:{1}");
     at(19 * hour);
+    logIn();
     opens({23});
     BenefitManager::SetActivityOpenList(104, true);
     forgetSent();
   }
-  ~Trial() override { headless::clock::reset(); }
 
   void at(int64_t second) {
     timer::set_cur_ser_time(double(midnight + second));
@@ -54,35 +49,35 @@ struct Trial : InGame {
     tick();
     tick();
   }
-  void enter(int64_t map) {
-    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
-    for (int frame = 0; frame < 3; ++frame) tick();
-  }
 };
 
-TEST_F(Trial, TheStripCountsDownToTheFight) {
-  auto strip = [this] { return column("MainMenuPanelDy", "Entries", "Below"); };
+TEST_F(FlameDemon, TheStripCountsDownToTheFight) {
+  auto strip = [this] {
+    std::string all = column("MainMenuPanelDy", "Entries", "Below");
+    std::erase(all, '|');  // other buttons say nothing
+    return all;
+  };
   EXPECT_EQ(strip(), "");
   at(20 * hour);
-  EXPECT_EQ(strip(), "即将开始 1:59");
+  EXPECT_EQ(strip(), "soon 1:59");
   at(20 * hour + 119);
-  EXPECT_EQ(strip(), "已经开始 点击前往");
+  EXPECT_EQ(strip(), "now go");
   at(20 * hour + 1800);
   EXPECT_EQ(strip(), "");
   at(44 * hour + 5);
   EXPECT_EQ(strip(), "") << "not on a Tuesday, even among joined servers";
   at(68 * hour);
-  EXPECT_EQ(strip(), "即将开始 1:59") << "each day anew";
+  EXPECT_EQ(strip(), "soon 1:59") << "each day anew";
 }
 
-TEST_F(Trial, ItsScreenOpensForWhoeverWantedIt) {
+TEST_F(FlameDemon, ItsScreenOpensForWhoeverWantedIt) {
   int back = 0;
   RequestOpenPanel([&] { ++back; });
   RequestOpenPanel({}, false);  // the assistant asks as well
   tellHours();
   EXPECT_TRUE(isOpen("YanmoMainModelPanel"));
   press("YanmoMainPanel", "Btn_Enter");
-  EXPECT_EQ(floatTexts(), "Barlogs_Desc62") << "the level is missing";
+  EXPECT_EQ(floatTexts(), "81!") << "the level is missing";
   press("YanmoMainPanel", "Btn_Quit");
   tick();
   EXPECT_FALSE(isOpen("YanmoMainModelPanel"));
@@ -100,7 +95,7 @@ TEST_F(Trial, ItsScreenOpensForWhoeverWantedIt) {
   EXPECT_EQ(start_time(), 0) << "the next one has to be asked for";
 }
 
-TEST_F(Trial, WhoeverMayEntersOnce) {
+TEST_F(FlameDemon, WhoeverMayEntersOnce) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = 81});
   RequestOpenPanel();
   tellHours();
@@ -115,9 +110,10 @@ TEST_F(Trial, WhoeverMayEntersOnce) {
   sent<msg::U2GS_YanMoRequestEnterMap>();
 }
 
-TEST_F(Trial, BesideTheFightTheRankingShowsOnceItHasBegun) {
+TEST_F(FlameDemon, BesideTheFightTheRankingShowsOnceItHasBegun) {
   at(20 * hour + 100);
-  enter(gate);  // after a lost connection nothing is known
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = gate});
+  tick(1);  // after a lost connection nothing is known
   sent<msg::U2GS_RequesYanMoInfo>();
   tick(30);
   EXPECT_TRUE(sees("BattleScenceTeamPanel", "YanmoBattlePanel")) << "its hours haven't come";
@@ -128,17 +124,18 @@ TEST_F(Trial, BesideTheFightTheRankingShowsOnceItHasBegun) {
   receive(msg::GS2U_YanMoHurtRankSync{
       .m_type = 1,
       .m_rank_list = {{.m_rank = 1, .m_name = "Una"}},
-      .m_rank_list_up = {{.m_rank = 1, .m_name = "Tom", .m_damage = 300}, {.m_rank = 2, .m_name = "Mira", .m_damage = 150}},
+      .m_rank_list_up =
+          {{.m_rank = 1, .m_name = "Tom", .m_damage = 300}, {.m_rank = 2, .m_name = "Mira", .m_damage = 150}},
       .m_my_rank = 2,
       .m_my_damage = 150,
       .m_guild_rank_list = {{.m_rank = 1, .m_name = "Owls", .m_damage = 900}}});
   EXPECT_EQ(column("YanmoOmenRankPanel", "Players/List", "Name"), "Tom|Mira");
   EXPECT_EQ(column("YanmoOmenRankPanel", "Guilds/List", "Value1"), "900");
-  EXPECT_EQ(read("StageAwardPanel", "News"), "50 more");
+  EXPECT_EQ(read("StageAwardPanel", "News"), "50!");
   EXPECT_TRUE(ranks().hunters.empty()) << "that of the screen is another one";
 }
 
-TEST_F(Trial, ItEndsWithARankingAndAWayOut) {
+TEST_F(FlameDemon, ItEndsWithARankingAndAWayOut) {
   enter(gate);
   tellHours();
   forgetSent();
@@ -166,7 +163,7 @@ TEST_F(Trial, ItEndsWithARankingAndAWayOut) {
   EXPECT_TRUE(sentNothing()) << "this map has nothing to do with it";
 }
 
-TEST_F(Trial, AStageAwardGoesByThePlayersOwnLevel) {
+TEST_F(FlameDemon, AStageAwardGoesByThePlayersOwnLevel) {
   tellHours();
   receive(msg::GS2U_YanMoStageAward{.m_stage = 2});
   tick();
@@ -186,12 +183,20 @@ TEST_F(Trial, AStageAwardGoesByThePlayersOwnLevel) {
   EXPECT_EQ(stages(90, 200), std::pair(int64_t{0}, int64_t{5000}));
 }
 
-TEST_F(Trial, RewardsAreThoseOfTheWorldsLevelOnThisKindOfServer) {
-  std::string places = "WorldLevel ServerType RankMin RankMax Index YanMoRankAward EquipShow BoxShow AuctShow";
+TEST_F(FlameDemon, RewardsAreThoseOfTheWorldsLevelOnThisKindOfServer) {
+  std::string places =
+      "WorldLevel ServerType RankMin RankMax Index YanMoRankAward EquipShow BoxShow AuctShow";
   for (int64_t level = 1; level <= 13; ++level)
-    places += str("\n", level * 5, " 2 1 1 a", level, " [[0,2,5,0,", level, "]] [[1004,801,3,2,1],[1005,802,3,2,1]] [[0,701,1]] [[0,601,0]]");
-  table("YanMoRankAward", places + "\n60 2 4 9 b [[0,1,305,0,6]] [] [[0,702,1]] []\n60 1 1 1 c [[0,1,399,0,1]] [] [] []");
-  table("YanMoKLAward", "WorldLevel ServerType AwardType Index YanMoKLAward\n1 2 2 a [[0,1,306,0,1]]\n1 2 1 b [[0,1,307,0,1]]\n1 1 1 c [[0,1,399,0,1]]");
+    places +=
+        str("\n", level * 5, " 2 1 1 a", level, " [[0,2,5,0,", level,
+            "]] [[1004,801,3,2,1],[1005,802,3,2,1]] [[0,701,1]] [[0,601,0]]");
+  table(
+      "YanMoRankAward",
+      places + "\n60 2 4 9 b [[0,1,305,0,6]] [] [[0,702,1]] []\n60 1 1 1 c [[0,1,399,0,1]] [] [] []");
+  table(
+      "YanMoKLAward",
+      "WorldLevel ServerType AwardType Index YanMoKLAward\n1 2 2 a [[0,1,306,0,1]]\n1 2 1 b "
+      "[[0,1,307,0,1]]\n1 1 1 c [[0,1,399,0,1]]");
   tellHours();
   std::string all;
   for (const Award& award : allAwards()) {
@@ -202,11 +207,14 @@ TEST_F(Trial, RewardsAreThoseOfTheWorldsLevelOnThisKindOfServer) {
   EXPECT_EQ(all, "1005x12 801x0 701x0 (601) | 305x6 | 307x1 | 301x1 | 302x2 303x3 | 306x1 | ");
 }
 
-TEST_F(Trial, KillsAreListedAwardByAward) {
+TEST_F(FlameDemon, KillsAreListedAwardByAward) {
   msg::GS2U_YanMoKillRankSync news;
   for (int64_t i = 0; i < 17; ++i)
     news.m_ranks.push_back(
-        {.m_time = starts + i, .m_serverName = "Pines", .m_player_name = "Tom", .m_awards = {{.m_item_id = 301}, {.m_item_id = 302}, {.m_item_id = 303}}});
+        {.m_time = starts + i,
+         .m_serverName = "Pines",
+         .m_player_name = "Tom",
+         .m_awards = {{.m_item_id = 301}, {.m_item_id = 302}, {.m_item_id = 303}}});
   news.m_ranks.push_back({.m_time = starts + 99, .m_player_name = "Una"});
   receive(news);
   ASSERT_EQ(kills().size(), 50);
@@ -215,8 +223,10 @@ TEST_F(Trial, KillsAreListedAwardByAward) {
 
   YanmoRankPanel.Open();
   tick();
-  press("YanmoRankPanel", "Barlogs_Desc64");
-  receive(msg::GS2U_YanMoKillRankSync{{{.m_time = 5, .m_serverName = "Pines", .m_player_name = "Una"}, {.m_time = 7, .m_player_name = "<b>Tom"}}});
+  press("YanmoRankPanel", "btn_3");
+  receive(msg::GS2U_YanMoKillRankSync{
+      {{.m_time = 5, .m_serverName = "Pines", .m_player_name = "Una"},
+       {.m_time = 7, .m_player_name = "<b>Tom"}}});
   EXPECT_EQ(column("YanmoRankPanel", "Kills/List", "Name"), "＜b>Tom|Una");
   receive(msg::GS2U_YanMoLuckRankSync{{{.m_time = 5, .m_player_name = "Ida"}}});
   EXPECT_TRUE(sees("YanmoRankPanel", "Kills")) << "what the player looks at stays";
@@ -224,18 +234,18 @@ TEST_F(Trial, KillsAreListedAwardByAward) {
   EXPECT_TRUE(kills().empty() && lucky().empty());
 }
 
-TEST_F(Trial, ANoticeTellsWhatThePlayerWonAlone) {
+TEST_F(FlameDemon, ANoticeTellsWhatThePlayerWonAlone) {
   auto wins = [&](int64_t kind, int64_t level) {
-    receive(msg::GS2U_YanMoRewardNotice{.m_type = kind, .m_boss_lv = level, .m_items = {{.m_item_id = 301, .m_count = 2}}});
+    receive(msg::GS2U_YanMoRewardNotice{
+        .m_type = kind, .m_boss_lv = level, .m_items = {{.m_item_id = 301, .m_count = 2}}});
     tick();
   };
-  text("Barlogs_Desc57", "Level {0}");
   wins(3, 60);
   wins(1, 61);
   wins(1, 62);
   wins(2, 63);
-  EXPECT_EQ(read("YanmoKillRewardPanel", "Demon"), "Level 61") << "one at a time";
-  EXPECT_EQ(read("YanmoLuckyRewardPanel", "Demon"), "Level 63");
+  EXPECT_EQ(read("YanmoKillRewardPanel", "Demon"), "61!") << "one at a time";
+  EXPECT_EQ(read("YanmoLuckyRewardPanel", "Demon"), "63!");
 }
 
 }  // namespace
