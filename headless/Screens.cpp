@@ -246,6 +246,9 @@ bool standsBeside(std::string_view name) {
       "DragonBattleInfoPanel",
       "YanmoOmenRankPanel",
       "YanmoBattlePanel",
+      "TheOmenBossStatePanel",
+      "TheOmenCursePanel",
+      "ProtectTimePanel",
   };
   return std::ranges::find(names, name) != std::end(names);
 }

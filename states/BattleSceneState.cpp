@@ -39,9 +39,6 @@ Test ai(int64_t code) {
 Test ai(int64_t code, int64_t kind) {
   return [=](const Map& map) { return map.ai == code && map.kind == kind; };
 }
-Test aiBetween(int64_t first, int64_t last) {
-  return [=](const Map& map) { return first <= map.ai && map.ai <= last; };
-}
 bool inSeaFight(const Map& map) { return map.ai && map.ai == SeaFightManager::mapAI(); }
 
 Step tells(std::string_view function) {
@@ -71,8 +68,6 @@ const Owner owners[] = {
     {ai(105), {}},
     {ai(personalBoss), {opensPersonBattle, starNotice}},
     {ai(personalBossUnrated), {opensPersonBattle}},
-    {aiBetween(demonBoss, pantheonIsland),
-     {tells("TheOmenManager.TryMoveToTarget"), tells("TheOmenManager.OpenBossStatePanel")}},
     {ai(mainLine, 6), {tells("TheOmenManager.OpenBossStatePanel")}},
     {ai(mainLine, 8), {opens("BattleFieldPanel", "ui/BattleFieldPanel/BattleFieldGuidPanel", 90)}},
     {ai(worldBoss),

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <optional>
 
@@ -45,8 +46,13 @@ struct BossMap {               // whichever table has the map
 BossMap bossMap(int64_t mapId);
 int64_t GetBossLevel(int64_t mapId, int64_t bossId);  // 0: it isn't there
 
-// How many of a kind's rewards the player has taken today.
+// The rewards of today: how many of a kind the player has taken, and what is left on one of its maps.
 int64_t GetFatigueByType(int64_t kind);
+struct Rewards {
+  int64_t taken = 0, most = 0;
+  int64_t left() const { return std::max<int64_t>(0, most - taken); }
+};
+Rewards rewardsOn(int64_t mapId);
 
 // The bosses of the map that the player is in; nothing where none are listed.
 struct MapBoss {

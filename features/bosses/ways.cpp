@@ -1,8 +1,7 @@
-#include "core/Module.h"
+#include "features/bosses/TheOmenManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VipManager.h"
 #include "features/ways/SpecialTarget.h"
-#include "features/ways/UIJumpManager/Actions.h"
 #include "host/Notices.h"
 #include "schema/FBManager.h"
 #include "schema/TheOmenManager.h"
@@ -13,15 +12,13 @@ namespace {
 
 using Way = SpecialTarget::Way;
 using Target = SpecialTarget::Target;
-using UIJumpManager::leadTo;
 
 int64_t myLevel() { return PlayerInfo::me().level; }
-int64_t bossLevel(const Target& at) {
-  return callFeature("TheOmenManager.GetBossLevel", {at.map, at.boss}).whole();
-}
+int64_t bossLevel(const Target& at) { return TheOmenManager::GetBossLevel(at.map, at.boss); }
 
 void openBoss(const Way& way, Target at) {
-  leadTo("TheOmenManager.OpenTheOmenPanel", {at.map, at.boss, asValue(way.back)}, way.leave);
+  way.leave();
+  TheOmenManager::OpenTheOmenPanel(at.map, at.boss, way.back);
 }
 void levelTooLow() { say("等级不足"); }
 void levelTooLowForIt() { ScriptCallHost::ShowFloatText("等级不足"); }
@@ -90,7 +87,8 @@ void thisBoss(const Way& way) {
   else levelTooLowForIt();
 }
 void thisWorldBoss(const Way& way) {
-  leadTo("TheOmenManager.OpenWorldBossPanelWithMapID", {way.targets[0].map, asValue(way.back)}, way.leave);
+  way.leave();
+  TheOmenManager::OpenWorldBossPanelWithMapID(way.targets[0].map, way.back);
 }
 
 const SpecialTarget ways[]{

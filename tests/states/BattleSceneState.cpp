@@ -15,7 +15,7 @@ namespace {
 using standIns::answer, standIns::asked, standIns::Feature;
 
 constexpr char path[] = "tests/features/maps";
-const Feature<2> omen(path, "TheOmenManager", "TryMoveToTarget, OpenBossStatePanel");
+const Feature<1> omen(path, "TheOmenManager", "OpenBossStatePanel");
 const Feature<1> mainLine(path, "FBProg", "MainLineStartPanelAddVIP");
 const Feature<1> abyss(path, "AbysmalSeaChiefManager", "OpenAbysmalSeaChiefBattlePanel");
 const Feature<1> relic(path, "RelicChiefManager", "OpenRelicChiefBattlePanel");
@@ -52,8 +52,6 @@ TEST_F(Maps, GoToTheFeatureThatOwnsThem) {
       {6, 0, ""},
       {1, 6, "OpenBossStatePanel\nCheckFindWay\n"},
       {1, 3, "MainLineStartPanelAddVIP\nCheckFindWay\n"},
-      {110, 0, "TryMoveToTarget\nOpenBossStatePanel\nCheckFindWay\n"},
-      {114, 0, "TryMoveToTarget\nOpenBossStatePanel\nCheckFindWay\n"},
       {115, 0, "CheckFindWay\n"},
       {31, 0, "OpenAbysmalSeaChiefBattlePanel\nCheckFindWay\n"},
       {31, 11, "OpenRelicChiefBattlePanel\nCheckFindWay\n"},

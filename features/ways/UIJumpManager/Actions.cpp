@@ -224,13 +224,6 @@ const Action functions[] = {
     {{95}, {"QiLinManager.openPanel", {back}}},
     {{98}, {"FourSeaEscortManager.OpenEscortQuikeEnterPanel", {1, none, back}}},
     {{123}, {"FieldBossManager.OpenUIPanel", {back}}},
-    Action({125}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {3, back}}).when(P1, 3),
-    {{125}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {1, back}}},
-    {{132}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {5, back}}},
-    {{133}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {4, back}}},
-    {{160}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {6, back}}},
-    {{382}, {"TheOmenManager.OpenTheOmenMainPanelWithType", {12, back}}},
-    {{183}, {"TheOmenManager.OpenWorldBossPanelWithMapID", {E1, back}}},
     {{230}, {"XOManager.RequestOpenPanel", {back}}},
 
     // wars of the world server and on the borders

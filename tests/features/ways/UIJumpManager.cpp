@@ -11,9 +11,7 @@ using standIns::answer, standIns::asked, standIns::Feature;
 using UIJumpManager::CheckJump, UIJumpManager::Jump, UIJumpManager::JumpUI;
 
 constexpr char path[] = "tests/features/jumps";
-const Feature<4> bosses(
-    path, "TheOmenManager",
-    "OpenTheOmenMainPanelWithType, OpenTheOmenPanel, OpenWorldBossPanelWithMapID, GetBossLevel");
+const Feature<1> fights(path, "AshuraManager", "openPanel");
 const Feature<2> shops(path, "ShopManager", "CheckShopShowByShopId, OpenShopManager");
 const Feature<1> wars(path, "WorldServerManager", "OpenMainPanel");
 const Feature<2> welfare(path, "WelfareManager", "SetDefaultTabType, TryOpenWelfareMainPanel");
@@ -37,11 +35,11 @@ struct Jumps : InGame {
 TEST_F(Jumps, PassTheGatesOfTheirRow) {
   table(
       "Jump",
-      "ID OpenAction Pram1 FunctionSwitch\n1 125 3 0\n2 125 0 85\n3 228 0 0\n4 70 9 0\n5 99 0 0\n6 0 0 0\n"
+      "ID OpenAction Pram1 FunctionSwitch\n1 101 3 0\n2 101 0 85\n3 228 0 0\n4 70 9 0\n5 99 0 0\n6 0 0 0\n"
       "7 9998 0 0\n100 0 0 0");
-  EXPECT_EQ(jump(1), "Boss hunt opens at level 20.");
-  opens({125, 70, 99, 9998, 228});
-  EXPECT_EQ(jump(1), "x OpenTheOmenMainPanelWithType 3 function\n");
+  EXPECT_EQ(jump(1), "Ashura opens at level 60.");
+  opens({101, 70, 99, 9998, 228});
+  EXPECT_EQ(jump(1), "x openPanel function\n");
   EXPECT_EQ(jump(2), "") << "the server switch is off";
   EXPECT_EQ(CheckJump(2), UIJumpManager::switchedOff);
   EXPECT_EQ(jump(3), "Cross-server war opens at level 80.") << "what it is a part of is locked";
@@ -62,10 +60,8 @@ TEST_F(Jumps, PassTheGatesOfTheirRow) {
 }
 
 TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
-  opens({172, 173, 125, 266});
-  table("Jump", "ID OpenAction Pram1\n1 125 3\n2 125 4\n3 172 7\n4 266 2\n5 266 5\n6 172 3\n7 173 9");
-  EXPECT_EQ(jump(1), "x OpenTheOmenMainPanelWithType 3 function\n");
-  EXPECT_EQ(jump(2), "x OpenTheOmenMainPanelWithType 1 function\n");
+  opens({172, 173, 266});
+  table("Jump", "ID OpenAction Pram1\n3 172 7\n4 266 2\n5 266 5\n6 172 3\n7 173 9");
   EXPECT_EQ(jump(7), "x SetDefaultTabType 9\nTryOpenWelfareMainPanel function\n");
   EXPECT_EQ(jump(3), "x ");
   EXPECT_FALSE(TujianManager::TujianJibanPanel.isOpen());
@@ -115,29 +111,6 @@ TEST_F(InGame, EveryFunctionCanBeJumpedTo) {
     for (const Call& call : action.calls())
       if (call && !call.there()) call();
   EXPECT_FALSE(logged("missing: "));
-}
-
-TEST_F(Jumps, GoToTheBossThatFitsThePlayer) {
-  table(
-      "SpecialJump",
-      "ID Type Parm\n10001 3 [[1,75],[2,83]]\n10002 4 [[1,0],[2,0]]\n10003 6 [[1,0],[2,0],[3,0]]\n10004 8 "
-      "[[3,1]]\n"
-      "10005 11 [[4,0]]\n10006 12 [[4,0]]\n10007 3 []");
-  table("Demon", "ID Entry\n1 [[0,10]]\n2 [[0,80]]\n3 [[0,81]]");
-  table("DungeonBaseNew", "ID EntryCond\n1 [[0,1,70]]\n2 [[0,1,81]]");
-  table("WildBossNew", "ID NeedLevel\n1 50\n2 50\n3 90");
-  auto special = [this](int64_t id) {
-    asked.clear();
-    UIJumpManager::SpecialJump(id, 0, [] { asked += "x "; });
-    return asked + floatTexts();
-  };
-  answer = 75;
-  EXPECT_EQ(special(10001), "GetBossLevel 1 75\nGetBossLevel 2 83\nx OpenTheOmenPanel 1 75 -\n");
-  EXPECT_EQ(special(10002), "x OpenTheOmenPanel 1 1 -\n");
-  EXPECT_EQ(special(10003), "x OpenTheOmenPanel 1 0 -\n");
-  EXPECT_EQ(special(10004), "等级不足");
-  EXPECT_EQ(special(10005), "x OpenWorldBossPanelWithMapID 4 -\n");
-  EXPECT_EQ(special(10006) + special(10007) + special(1), "");
 }
 
 }  // namespace

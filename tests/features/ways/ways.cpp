@@ -81,7 +81,7 @@ TEST_F(Travels, SayWhatTheyCantLeadToYet) {
   FindWayManager::TransAndGotoPosition({.mapId = acrossServers, .x = 3, .z = 4}, true);
   EXPECT_EQ(floatTexts(), "This function isn't open yet.");
   enter(acrossServers);
-  EXPECT_EQ(walked(), "") << "the player came there by themselves";
+  EXPECT_EQ(walked(), "UpdateRewardState false;") << "the player came there by themselves";
 }
 
 TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {

@@ -1,0 +1,95 @@
+#include "core/timeText.h"
+#include "features/bosses/TheOmenManager/mine.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/GameBattleManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+
+using namespace TheOmenManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// Beside the fight: the bosses of the map. A press leads to one.
+class StatePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Bosses",
+         copies(
+             "Boss", [] { return GetCurMapBossList().value_or(List<MapBoss>()); }, &StatePanel::draw)},
+        {"Rewards", showsWhile([] { return rewardsOn(FBManager::map().id).most > 0; }), says([] {
+           const Rewards rewards = rewardsOn(FBManager::map().id);
+           return String("TheOmenMainPanel_Rewards", rewards.taken, rewards.most);
+         })},
+        {"Btn_Leave", label("TheOmenBossStatePanel_Leave"), press([] { FBManager::U2GS_RequestEnterMap(); })},
+    };
+  }
+  void enable() override { on(changed, &StatePanel::redraw); }
+  void secondUpdate() override { redraw(); }
+
+  void draw(Node row, const MapBoss& boss) {
+    row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossid));
+    row.child("Level").setText(boss.level ? String("grade", boss.level) : "");
+    row.child("State").setText(stateText(boss));
+    row.onPress([id = boss.bossid] {
+      SetSelectMonster(id);
+      TryMoveToTarget();
+    });
+  }
+};
+
+// What the player can stand of the cursed land.
+class CursePanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Text", says([this] { return String("TheOmenCursePanel_Curse", curse_); })}};
+  }
+
+  int64_t curse_ = 0;
+
+ public:
+  void Show(int64_t curse) { curse_ = curse; }
+};
+
+// How long the player may still stay in the nest.
+class TimePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", showsWhile([] { return nestExitTime() > 0; }),
+         countsDown(
+             "ProtectTimePanel_Left", [] { return std::max(0.0, nestExitTime() - timer::time()); },
+             Node::Timer::hours)},
+        {"Btn_Buy", label("BuyTimePanel_Buy"), press([] { BuyTimePanel(FBManager::map().id); })}};
+  }
+  void enable() override {
+    on(changed, &TimePanel::redraw);
+    askExitTime(FBManager::map().id);
+  }
+};
+
+// More time there, for its price.
+class BuyPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("BuyTimePanel_Title")},
+        {"Time", says([] {
+           return String("BuyTimePanel_Time", durationText("m", static_cast<double>(keepTime().seconds)));
+         })},
+        {"Price", costs([] { return List<Cost>{keepTime().price}; })},
+        {"Btn_Buy", label("BuyTimePanel_Buy"), press([this] { buyKeepTime(mapId_); })},
+        {"Btn_Quit", press(&BuyPanel::Close)},
+    };
+  }
+
+  int64_t mapId_ = 0;
+
+ public:
+  void Show(int64_t mapId) { mapId_ = mapId; }
+};
+
+}  // namespace
+
+SCREEN(TheOmenBossStatePanel, StatePanel)
+SCREEN(TheOmenCursePanel, CursePanel)
+SCREEN(ProtectTimePanel, TimePanel)
+SCREEN(BuyTimePanel, BuyPanel)
