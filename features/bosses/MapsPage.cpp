@@ -14,10 +14,7 @@ using ScriptCallHost::String;
 namespace TheOmenManager {
 namespace {
 
-// The level that a map asks for, in the nest that of the VIP.
-int64_t levelFor(const BossMapRow& map) {
-  return map.Entry.empty() || map.Entry[0].size() < 2 ? 0 : map.Entry[0][1];
-}
+// What counts for a map's entry level: in the nest that of the VIP.
 int64_t myLevelFor(int64_t kind) { return kind == VIP ? VipManager::GetVipLv() : PlayerInfo::me().level; }
 
 template <class Row>
@@ -72,7 +69,7 @@ void MapsPage::focus(int64_t mapId, int64_t bossId) {
     std::tie(mapId, bossId) = std::tuple(GetVIPBestMapID().mapId, GetVIPBestMapID().bossId);
   if (!mapId)  // the last one that is open to the player
     for (const BossMapRow* map : maps())
-      if (!mapId || levelFor(*map) <= myLevelFor(kind_)) mapId = map->ID;
+      if (!mapId || entryLevel(*map) <= myLevelFor(kind_)) mapId = map->ID;
   map_ = mapId;
   boss_ = bossId;
   redraw();
@@ -93,7 +90,7 @@ List<const BossMapRow*> MapsPage::maps() const {
 
 void MapsPage::drawMap(Node row, const BossMapRow* map) {
   row.child("Name").setText(String(MapsettingData.Get(map->ID).orEmpty().NameString));
-  row.child("Level").setText(String(kind_ == VIP ? "TheOmenMainPanel_VIP" : "grade", levelFor(*map)));
+  row.child("Level").setText(String(kind_ == VIP ? "TheOmenMainPanel_VIP" : "grade", entryLevel(*map)));
   row.child("Chosen").setActive(map->ID == map_);
   row.onPress(whileHere([this, id = map->ID] { focus(id, 0); }));
 }
@@ -106,7 +103,7 @@ void MapsPage::drawBoss(Node row, const MapBoss& boss) {
 }
 
 void MapsPage::enter() {
-  const int64_t level = levelFor(bossMap(map_).row.orEmpty());
+  const int64_t level = entryLevel(bossMap(map_).row.orEmpty());
   if (level <= myLevelFor(kind_)) return enterHunt(map_, boss_);
   if (kind_ == VIP) say("VIP等级不足");
   else say("Fam_Rule20", level);

@@ -29,7 +29,7 @@ class Panel final : public PanelScript {
 
 template <int64_t kind>
 void show(int64_t mapId, int64_t bossId) {
-  AcrossPanel({kind, mapId, bossId});
+  AcrossPanel.Open({kind, mapId, bossId});
 }
 const HostedTab tabs[]{
     {WorldServerManager::panel,

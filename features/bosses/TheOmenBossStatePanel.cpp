@@ -59,12 +59,9 @@ class TimePanel final : public PanelScript {
          countsDown(
              "ProtectTimePanel_Left", [] { return std::max(0.0, nestExitTime() - timer::time()); },
              Node::Timer::hours)},
-        {"Btn_Buy", label("BuyTimePanel_Buy"), press([] { BuyTimePanel(FBManager::map().id); })}};
+        {"Btn_Buy", label("BuyTimePanel_Buy"), press([] { BuyTimePanel.Open(FBManager::map().id); })}};
   }
-  void enable() override {
-    on(changed, &TimePanel::redraw);
-    askExitTime(FBManager::map().id);
-  }
+  void enable() override { on(changed, &TimePanel::redraw); }
 };
 
 // More time there, for its price.

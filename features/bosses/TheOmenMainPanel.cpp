@@ -29,8 +29,7 @@ class HubPanel final : public PanelScript {
           {.name = String(str("TheOmenMainPanel_Kind", kind)),
            .func = [this, kind](bool on) { turned(kind, on); },
            .shows = [this, kind] { return isOpen(kind) && pageOf(kind); },
-           .redPoint =
-               [kind] { return IsRedPointForType(kind) || (kind == ElementTrial && CheckReadPoint()); }});
+           .redPoint = [kind] { return isRed(kind) || (kind == ElementTrial && CheckReadPoint()); }});
   }
   void enable() override {
     on(changed, [this] { tabs_.CheckRedPoint(); });
@@ -60,11 +59,11 @@ class HubPanel final : public PanelScript {
     else if (page != &maps_ && !contains(seen_, kind)) page->focus(0, 0);
     hub_.kind = 0;  // from now on the player chooses
     seen_.push_back(kind);
-    SetRedPointState(kind);
+    looked(kind);
   }
   WayBack wayBack() override {
     const Hub here{kind_, pageOf(kind_) == &maps_ ? maps_.map() : 0, 0, hub_.back};
-    return {whileHere(&HubPanel::Close), [here] { TheOmenMainPanel(here); }};
+    return {whileHere(&HubPanel::Close), [here] { TheOmenMainPanel.Open(here); }};
   }
 
   Hub hub_;  // as it was opened

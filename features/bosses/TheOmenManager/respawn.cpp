@@ -9,6 +9,7 @@
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "schema/SOSManager.h"
 
@@ -47,6 +48,12 @@ struct Hunters {
   int64_t yesterday = 0, before = 0;
 };
 AccountState<std::map<int64_t, Hunters>> hunters;  // by join kind
+
+void GS2U_DemonJoinNumPush(const msg::GS2U_DemonJoinNumPush& news) {
+  for (const auto& kind : news.m_infoList) (*hunters)[kind.m_type] = {kind.m_zday_num, kind.m_qday_num};
+  iochandler::onmsg(changed);
+}
+const Handlers handlers{GS2U_DemonJoinNumPush};
 
 // What the activities change, by map. Place 0 stands for all of its bosses; the last one counts.
 struct Sooner {
@@ -152,14 +159,13 @@ List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses) {
   return states;
 }
 
+int64_t entryLevel(const BossMapRow& map) {
+  return map.Entry.empty() || map.Entry[0].size() < 2 ? 0 : map.Entry[0][1];
+}
+
 std::string stateText(const MapBoss& boss) {
   const double left = boss.reborTime - timer::time();
   return left > 0 ? downtimestr(std::floor(left)) : ScriptCallHost::String("AutoExport398");
-}
-
-void GS2U_DemonJoinNumPush(const msg::GS2U_DemonJoinNumPush& news) {
-  for (const auto& kind : news.m_infoList) (*hunters)[kind.m_type] = {kind.m_zday_num, kind.m_qday_num};
-  iochandler::onmsg(changed);
 }
 
 }  // namespace TheOmenManager

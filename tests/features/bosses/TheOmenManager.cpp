@@ -309,7 +309,7 @@ TEST_F(Hunts, TabsAreRedUntilThePlayerLooks) {
   const auto menu = [&] {
     tick(1);
     auto hunts =
-        std::ranges::find(MainMenuEntry::all(), 125, [](auto entry) { return entry->told.functionId; });
+        std::ranges::find(MainMenuEntry::all(), 125, [](auto entry) { return entry->told.gate.functionId; });
     return (*hunts)->buttons()[0].red;
   };
   EXPECT_TRUE(menu()) << "the cursed land, once a day";
