@@ -16,6 +16,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
+#include "schema/HolyWarRelicsManager.h"
 #include "schema/Host.h"
 #include "schema/TheOmenManager.h"
 #include "screens/gates.h"

@@ -1,0 +1,31 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "shared/activities/WorldServer.h"
+
+namespace WorldServerManager {
+
+bool curMapIsCroServerChat();  // players of all its servers meet on the current map
+
+// In records of players from everywhere, "12_Oakham" is the name of server 12.
+std::string GetServerIDByNameNobracket(std::string_view serverName);  // "12"
+
+// Its screen. Each feature tells its tab in its own source, as a HostedTab.
+enum Tab : int64_t {
+  stage = 1,
+  bosses,
+  stormCity,
+  ruins,
+  dragonCities,
+  stormIntroduction,
+  border,
+  relics,
+  islands
+};
+
+// Or says why not. The tab hears the map and the boss. Closed runs once the player quits.
+void OpenMainPanel(int64_t tab = 0, int64_t mapId = 0, int64_t bossId = 0, Callback<> closed = {});
+void OpenStarrySkyRuins_Collect(int64_t mapId, int64_t collectId);
+
+}  // namespace WorldServerManager
