@@ -10,6 +10,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
+#include "schema/HolyWarRelicsManager.h"
 #include "schema/Host.h"
 #include "schema/SOSManager.h"
 
