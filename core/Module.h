@@ -108,7 +108,7 @@ Offered offer(const Card& card) {
   offered.function = reinterpret_cast<AnyFunction>(const_cast<Card*>(&card));
   offered.call = [](AnyFunction f, std::span<const Value> given) {
     const auto& card = *reinterpret_cast<const Card*>(f);
-    if constexpr (requires { card.Open(); }) card.Open();
+    if constexpr (std::is_empty_v<typename Card::Opens>) card.Open();
     else card.Open(argument<typename Card::Opens>(given, 0));
     return Value();
   };

@@ -6,6 +6,7 @@
 #include "features/bag/ItemBagBaseClass.h"
 #include "features/bag/ItemUse.h"
 #include "features/equipment/EquipBagBaseScript.h"
+#include "features/items/PushItemManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/Items.h"
@@ -153,7 +154,7 @@ void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
   ScriptCallHost::PostCallScriptFunction(
       [] {
         iochandler::onmsg("GS2U_UseItem_Refresh");
-        iochandler::onmsg("ShowFirstPush");
+        iochandler::onmsg(PushItemManager::showFirst);
       },
       frames);
   if (reply.m_errorCode != 0) tellError(reply);

@@ -99,7 +99,7 @@ void GS2U_CardAdd(const msg::GS2U_CardAdd& news) {
   SFXManager::Play2DSound("*yangchengjihuo");
   tell();
   TujianActivePanel.Open(notice("Tujian_Won", news.m_card.m_id, {}));
-  iochandler::onmsg("ShowFirstPush");
+  iochandler::onmsg(PushItemManager::showFirst);
 }
 void GS2U_CardAddStarRet(const msg::GS2U_CardAddStarRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengxin")) return;
@@ -107,7 +107,7 @@ void GS2U_CardAddStarRet(const msg::GS2U_CardAddStarRet& reply) {
   const auto before = know({reply.m_card_id, reply.m_star, now.quality_lv});
   TujianUpStarPanel.Open(notice("Tujian_Starred", reply.m_card_id, before));
   tell();
-  iochandler::onmsg("ShowFirstPush");
+  iochandler::onmsg(PushItemManager::showFirst);
 }
 void GS2U_CardAddQualityRet(const msg::GS2U_CardAddQualityRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengdajie")) return;

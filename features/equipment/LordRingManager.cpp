@@ -10,6 +10,7 @@
 #include "features/bag/ItemUse.h"
 #include "features/equipment/EquipManager.h"
 #include "features/growth/Growth/Raise.h"
+#include "features/items/PushItemManager.h"
 #include "features/player/MaxLevelManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/PlayerInfoManager.h"
@@ -52,7 +53,7 @@ void GS2U_LordRingOpRet_netcallback(const msg::GS2U_LordRingOpRet& reply) {
   if (reply.m_type != wear)
     std::erase_if(state->worn, [&](auto& ring) { return ring.second == reply.m_uid; });
   show();
-  iochandler::onmsg("ShowFirstPush");
+  iochandler::onmsg(PushItemManager::showFirst);
 }
 
 const Handlers handlers{

@@ -12,6 +12,7 @@
 #include "features/gods/DragonGodPanelManager/rows.h"
 #include "features/guides/GuideManager.h"
 #include "features/guides/Stories.h"
+#include "features/items/PushItemManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
 #include "host/GameSceneManager.h"
@@ -126,7 +127,7 @@ void GS2U_DragonEqUpdate(const msg::GS2U_DragonEqUpdate& news) {
 void told(int64_t id) {
   changed();
   iochandler::onmsg("checkTuJianTaskActTarget", id);
-  iochandler::onmsg("ShowFirstPush");
+  iochandler::onmsg(PushItemManager::showFirst);
 }
 
 // The film of a new god, and then its card. The notice of a changed battle value waits for the end.
@@ -198,7 +199,7 @@ void GS2U_DragonSkillOpRet(const msg::GS2U_DragonSkillOpRet& reply) {
 void GS2U_DragonEqAwakenRet(const msg::GS2U_DragonEqAwakenRet& reply) {
   if (refused(reply.m_err_code)) return;
   changed();
-  iochandler::onmsg("ShowFirstPush");
+  iochandler::onmsg(PushItemManager::showFirst);
 }
 void GS2U_DragonEqSplitRet(const msg::GS2U_DragonEqSplitRet& reply) {
   if (refused(reply.m_err_code) || reply.m_adds.empty()) return;

@@ -99,14 +99,14 @@ void GS2U_activeGuardResult(const msg::GS2U_activeGuardResult& reply) {
   if (!succeeded(reply.m_result, "激活成功", "*yangchengjihuo")) return;
   state->had[reply.m_guard_id] = true;
   iochandler::onmsg("checkTuJianTaskActTarget", reply.m_guard_id);
-  iochandler::onmsg("ShowFirstPush");
+  iochandler::onmsg(PushItemManager::showFirst);
   tell();
   iochandler::onmsg(celebrates);
 }
 void GS2U_renewGuard(const msg::GS2U_renewGuard& reply) {
   const bool isForGood = !reply.m_cost_group_id;
   if (!succeeded(reply.m_result, isForGood ? std::string_view() : "SHXGText038")) return;
-  if (!isForGood) iochandler::onmsg("ShowFirstPush");
+  if (!isForGood) iochandler::onmsg(PushItemManager::showFirst);
   tell();
   iochandler::onmsg(celebrates);
 }

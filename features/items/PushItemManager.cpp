@@ -24,7 +24,6 @@ using iochandler::onmsg;
 namespace PushItemManager {
 namespace {
 
-constexpr std::string_view showFirst = "ShowFirstPush";
 constexpr int64_t offlineTime = 159, smelting = 176;  // functions
 
 struct State {

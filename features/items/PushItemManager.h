@@ -1,12 +1,16 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <string_view>
 
 #include "schema/ItemBagBaseClass.h"
 #include "screens/Screen.h"
 
 // Offers the player to use what they have just got: one thing at a time, on a small screen of its own.
 namespace PushItemManager {
+
+// Events
+inline constexpr std::string_view showFirst = "ShowFirstPush";
 
 // What is offered first is the smaller number.
 enum class PushType : int64_t {

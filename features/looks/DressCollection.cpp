@@ -2,6 +2,7 @@
 
 #include "core/handler.h"
 #include "core/helper.h"
+#include "features/items/PushItemManager.h"
 #include "features/player/DayMarks.h"
 #include "screens/gates.h"
 #include "shared/notices/say.h"
@@ -42,7 +43,7 @@ void DressCollection::starred(const msg::DressAnswer& answer) {
   if (succeeded(answer.m_err_code, {}, answer.m_star ? "*yangchengshengxin" : "*yangchengjihuo"))
     state().items[answer.m_id] = known({answer.m_id, answer.m_star, true, true});
   iochandler::onmsg(event);
-  iochandler::onmsg("ShowFirstPush");
+  iochandler::onmsg(PushItemManager::showFirst);
 }
 void DressCollection::fed(const msg::DressAnswer& answer) {
   if (refused(answer.m_err_code)) return;

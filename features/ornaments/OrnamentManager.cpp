@@ -90,7 +90,7 @@ void GS2U_OrnamentPosUpdate(const msg::GS2U_OrnamentPosUpdate& news) {
 }
 
 void wearChanged() {
-  iochandler::onmsg("ShowFirstPush");
+  iochandler::onmsg(PushItemManager::showFirst);
   show();
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }
@@ -116,7 +116,7 @@ void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
   if (refused(reply.m_err_code)) return;
   BreakDown::done(changed, "AutoExport2118");
   show();
-  iochandler::onmsg("ShowFirstPush");
+  iochandler::onmsg(PushItemManager::showFirst);
 }
 
 // What an item scores, with the attributes that are shown for it before anybody has one.

@@ -23,7 +23,7 @@ void OnMonsterCreate(int64_t monsterId, int64_t id64) {
 }
 
 void OnBossDead(int64_t bossId) { onmsg("OnBossDead", bossId); }
-void OnMonsterDead(int64_t monsterId) { onmsg("OnMonsterDead", monsterId); }
+void OnMonsterDead(int64_t monsterId) { onmsg(monsterDied, monsterId); }
 void OnLocalPlayerDead() { onmsg("OnLocalPlayerDead"); }
 
 void OnLocalPlayerRevive() {
@@ -51,7 +51,7 @@ void OnCharacterHpUpdate(const Entity& character, int64_t value, int64_t type) {
 }
 
 void OnBattleUIInited() {
-  onmsg("OnBattleUIInited");
+  onmsg(battleScreenReady);
   callIfThere("GameBattleManager.InitGuildCallBtn");
   if (ScriptCallHost::GetCurrentSceneMapAI() != MapAi::worldBoss) return;
   LocalPlayer::SetGuildName("1");  // the host draws it only when it changes

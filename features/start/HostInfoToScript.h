@@ -1,10 +1,15 @@
 #pragma once
 #include <cstdint>
+#include <string_view>
 
 #include "host/GameSceneManager.h"
 
 // What happens in the scene, as the host reports it. Each report becomes the event of the same name.
 namespace HostInfoToScript {
+
+// Events
+inline constexpr std::string_view monsterDied = "OnMonsterDead";
+inline constexpr std::string_view battleScreenReady = "OnBattleUIInited";
 
 struct HpUpdate {  // what "OnCharacterHpUpdate" carries
   Entity m_character;

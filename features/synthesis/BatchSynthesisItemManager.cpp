@@ -3,6 +3,7 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/bag/ItemBagBaseClass.h"
+#include "features/items/PushItemManager.h"
 #include "host/Items.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
@@ -24,7 +25,7 @@ void useMade(int64_t itemId) {
 
 void GS2U_quickSynthetic(const msg::GS2U_quickSynthetic& reply) {
   if (refused(reply.m_errorCode)) return;
-  iochandler::onmsg("ShowFirstPush");
+  iochandler::onmsg(PushItemManager::showFirst);
   BatchSynthesisItemPanel.Close();
   auto recipe = DEquipKuaiJieHeChengData.Get(reply.m_itemID);
   if (recipe && recipe->Type == makeAndUse) useMade(recipe->Item);

@@ -7,6 +7,7 @@
 #include "features/people/SocialManager.h"
 #include "features/player/MaxLevelManager.h"
 #include "features/player/PlayerInfo.h"
+#include "features/teams/BaseTeamManager/team.h"
 #include "host/BattleManager.h"
 #include "host/Pattern.h"
 #include "host/Setup.h"
@@ -124,7 +125,7 @@ Controls OwnTeam::controls() {
 }
 
 void OwnTeam::enable() {
-  on("OnSetAutoApplyTeamResult", &OwnTeam::makeRoom);
+  on(autoApplyChanged, &OwnTeam::makeRoom);
   on(&OwnTeam::GS2U_TeamSetRet);
   showsLevels_ = showsBonus_ = false;
   send(msg::U2GS_TeamRefreshDetail{});

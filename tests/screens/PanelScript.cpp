@@ -95,6 +95,7 @@ class Panel final : public PanelScript, public Stall::View {
   }
 };
 SCREEN(Stall::StallScreen, Panel)
+MODULE("tests/Stall", Stall, StallScreen)
 
 struct Price {
   int64_t item, count;
@@ -159,6 +160,13 @@ TEST_F(Screens, RunTheirStepsInOrder) {
   EXPECT_EQ(steps(), Steps{"destroy"});
   tick(5);
   EXPECT_EQ(steps(), Steps{});
+}
+
+TEST_F(Screens, OpenByNameAsWell) {
+  LoadScript("tests/Stall");
+  callFeature("Stall.StallScreen", {3});
+  EXPECT_TRUE(Stall::StallScreen.isOpen());
+  EXPECT_TRUE(std::ranges::count(Stall::steps, "show 3"));
 }
 
 TEST_F(Screens, ShowWhatTheirTableTells) {

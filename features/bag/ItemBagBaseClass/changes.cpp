@@ -96,7 +96,7 @@ void drop(int64_t bag, const List<int64_t>& ids) {
                                               : "PlayerItemBagPanel_RemoveItem",
         id);
   }
-  if (toOrFromStore) onmsg("ShowFirstPush");
+  if (toOrFromStore) onmsg(PushItemManager::showFirst);
 }
 
 void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
@@ -149,7 +149,7 @@ void GS2U_item_bag_sell_netcallback(const msg::GS2U_item_bag_sell& reply) {
   else if (!reply.m_money.empty())
     ScriptCallHost::ShowFloatText(ScriptCallHost::String("ItemSellText004", got[boundGold]));
   if (!reply.m_error) onmsg("SellItem_Success");
-  onmsg("ShowFirstPush");
+  onmsg(PushItemManager::showFirst);
 }
 
 }  // namespace

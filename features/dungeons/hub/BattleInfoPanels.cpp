@@ -1,6 +1,7 @@
 #include "features/dungeons/GameBattleManager.h"
 #include "features/dungeons/hub/AcquireManager/mine.h"
 #include "features/dungeons/hub/Rewards.h"
+#include "features/start/HostInfoToScript.h"
 #include "host/GameSceneManager.h"
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
@@ -44,7 +45,7 @@ class BattleInfo : public PanelScript {
   void awake() override { CommonUI::BattInfoSwitch(child("Switch"), child("Info")); }
   void enable() override {
     on(wavesChanged, &BattleInfo::redraw);
-    on("OnMonsterDead", [this](const Value& monster) {
+    on(HostInfoToScript::monsterDied, [this](const Value& monster) {
       if (monster.whole() != boss()) return;
       bossDied_ = true;
       redraw();

@@ -2,6 +2,7 @@
 
 #include "features/growth/Growth/Conditions.h"
 #include "features/guides/GuideManager.h"
+#include "features/items/PushItemManager.h"
 #include "features/menu/FunOpenAdvanceNoticeManager.h"
 #include "features/player/PlayerInfo.h"
 #include "features/player/VariantDataSetInfo.h"
@@ -241,7 +242,7 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
       else tell("升星成功！", "*yangchengshengxin");
       if (isWell) iochandler::onmsg("OnGuardStarChange", answer.m_id);
       else state_->wish = {};
-      iochandler::onmsg("ShowFirstPush");
+      iochandler::onmsg(PushItemManager::showFirst);
       break;
     case awaken:
       tell(kind.awakened, "*yangchengjuexin");

@@ -100,7 +100,7 @@ void GS2U_TeamSetNotify(const msg::GS2U_TeamSetNotify& news) {
     case disbanded: ended(); break;
     case autoJoin:
       own().auto_join = value == 1;
-      iochandler::onmsg("OnSetAutoApplyTeamResult");
+      iochandler::onmsg(autoApplyChanged);
       break;
     case levelLimit: own().levelLimet = value; break;
     case matching: setMatching(value == 1); break;

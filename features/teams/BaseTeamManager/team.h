@@ -1,9 +1,14 @@
 #pragma once
+#include <string_view>
+
 #include "core/message.h"
 #include "features/teams/BaseTeamManager.h"
 
 // Shared by the sources of the team alone.
 namespace BaseTeamManager {
+
+// Events
+inline constexpr std::string_view autoApplyChanged = "OnSetAutoApplyTeamResult";
 
 Team& own();
 void changed();                        // somebody applies, or invites the player, or no more

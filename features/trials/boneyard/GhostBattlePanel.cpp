@@ -1,5 +1,6 @@
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
+#include "features/start/HostInfoToScript.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/BattleUIManager.h"
 #include "host/GameSceneManager.h"
@@ -54,7 +55,8 @@ class BattlePanel final : public PanelScript {
       CommonNotice::UpFloatText(str("第", wave.whole(), "波怪物开始进攻，建造守卫抵御魔军"));
     });
     on(FBManager::dungeonStateChanged, &BattlePanel::stateChanged);
-    on("OnBattleUIInited", [this] { countDown("{0}秒后开始战斗", map().stateTime - timer::time()); });
+    on(HostInfoToScript::battleScreenReady,
+       [this] { countDown("{0}秒后开始战斗", map().stateTime - timer::time()); });
     on(&BattlePanel::GS2U_MonsterTotalWave);
     on(&BattlePanel::GS2U_dungeons_round_next);
     on(&BattlePanel::GS2U_BoneYardStartImmediacyRet);
