@@ -1,10 +1,20 @@
 #include "shared/screens/RankPage.h"
 
 #include "core/Module.h"
+#include "host/Texts.h"
 #include "shared/cells/Safe.h"
 
 namespace {
 constexpr int64_t medals = 3;
+}
+
+Ranker Ranker::ofDamage(int64_t rank, std::string name, int64_t damage, int64_t playerId) {
+  return {
+      .rank = rank,
+      .playerId = playerId,
+      .name = std::move(name),
+      .values = {ScriptCallHost::GetNumberString(damage)},
+      .amount = double(damage)};
 }
 
 RankPage::RankPage(Page& owner, std::string_view path, Told told)

@@ -7,6 +7,9 @@ struct Ranker {
   std::string name = {};           // as they wrote it
   List<std::string> values = {};
   double amount = 0;  // for the bars
+
+  // One of those who hurt a boss, as many records list them.
+  static Ranker ofDamage(int64_t rank, std::string name, int64_t damage, int64_t playerId = 0);
 };
 
 // A ranking, as a part of any screen:

@@ -8,11 +8,6 @@ using ScriptCallHost::GetNumberString;
 namespace YanmoManager {
 namespace {
 
-Ranker ranker(int64_t rank, std::string name, int64_t damage) {
-  return {
-      .rank = rank, .name = std::move(name), .values = {GetNumberString(damage)}, .amount = double(damage)};
-}
-
 // The first ones of a list that may be long.
 template <class Rows, class Make>
 List<Ranker> first(const Rows& rows, int64_t most, Make make) {
@@ -26,8 +21,7 @@ List<Ranker> first(const Rows& rows, int64_t most, Make make) {
 
 RankPage::Told Rankings::hunters() const {
   auto line = [strength = strength](const msg::DemonHunter& hunter) {
-    Ranker one = ranker(hunter.m_rank, hunter.m_name, hunter.m_damage);
-    one.playerId = hunter.m_player_id;
+    Ranker one = Ranker::ofDamage(hunter.m_rank, hunter.m_name, hunter.m_damage, hunter.m_player_id);
     if (strength) one.values.push_back(GetNumberString(hunter.m_battle_value));
     return one;
   };
@@ -50,10 +44,13 @@ RankPage::Told Rankings::guilds() const {
       .places =
           [of = of, most = most] {
             return first(of().guilds, most, [](const msg::DemonGuild& guild) {
-              return ranker(guild.m_rank, guild.m_name, guild.m_damage);
+              return Ranker::ofDamage(guild.m_rank, guild.m_name, guild.m_damage);
             });
           },
-      .mine = [of = of] { return ranker(of().guildRank, PlayerInfo::me().guildName, of().guildDamage); },
+      .mine =
+          [of = of] {
+            return Ranker::ofDamage(of().guildRank, PlayerInfo::me().guildName, of().guildDamage);
+          },
       .bars = bars,
       .most = most};
 }

@@ -47,15 +47,6 @@ class CampInfo final : public PanelScript {
         {"Boss", showsWhile([] { return feastLeft() == 0 && BossIsFought(); })},
         {"Boss/Left",
          countsDown("BanquetRewardInfo_BossLeft", BossTime, Node::Timer::minutes, &CampInfo::redraw)},
-        {"Boss/Mine", says([] {
-           const auto& fight = ranks(Ranks::players);
-           return String("BanquetRewardInfo_Mine", amount(fight.m_my_damage), fight.m_my_rank);
-         })},
-        {"Boss/Ranks/Rank", hidden()},
-        {"Boss/Ranks", copies(
-                           "Boss/Ranks/Rank", [] { return ranks(Ranks::players).m_rank_list; }, drawRanked)},
-        {"Boss/Guilds", copies(
-                            "Boss/Ranks/Rank", [] { return ranks(Ranks::guilds).m_rank_list; }, drawRanked)},
         {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"),
          press([] { GuildBossRank.Open(Ranks::players); })},
 
@@ -65,6 +56,9 @@ class CampInfo final : public PanelScript {
          redPoint([] { return GuildBonfire::GetRedCount() > 0; })},
         {"Btn_Leave", label("BanquetRewardInfo_Leave"), press(GuildBonfire::QuitMap)},
     };
+  }
+  void awake() override {
+    for (RankPage* page : {&players_, &guilds_}) page->turn(true);
   }
   void enable() override {
     for (auto event : {newInfo, updated, ranksChanged, GuildBonfire::envelopesChanged})
@@ -102,6 +96,8 @@ class CampInfo final : public PanelScript {
   }
 
   int64_t fire_ = -1;
+  RankPage players_{*this, "Boss/Ranks", damageOf(ranks, Ranks::players)};
+  RankPage guilds_{*this, "Boss/Guilds", damageOf(ranks, Ranks::guilds)};
 };
 
 }  // namespace

@@ -12,21 +12,11 @@ using ScriptCallHost::String;
 
 namespace {
 
-std::string ownPlace(const msg::CampRanks& list, Ranks whose) {
-  return String(
-      whose == Ranks::guilds ? "GuildBossRank_Own" : "BanquetRewardInfo_Mine",
-      ScriptCallHost::GetNumberString(list.m_my_damage), list.m_my_rank);
-}
-
 // The fight is over.
 class EndPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("GuildBattleEndPanel_Title")},
-        {"Mine", says([] { return ownPlace(ranks(Ranks::players), Ranks::players); })},
-        {"Ranks/Rank", hidden()},
-        {"Ranks", copies(
-                      "Ranks/Rank", [] { return ranks(Ranks::players).m_rank_list; }, drawRanked)},
         {"Btn_Ranks", label("GuildStationPanel_Ranks"), press([this] {
            Close();
            GuildBossRank.Open(Ranks::players);
@@ -38,7 +28,10 @@ class EndPanel final : public PanelScript {
         {"Btn_Stay", label("ConfirmToFire_Stay"), press(&EndPanel::Close)},
     };
   }
+  void awake() override { ranks_.turn(true); }
   void enable() override { on(ranksChanged, &EndPanel::redraw); }
+
+  RankPage ranks_{*this, "Ranks", damageOf(ranks, Ranks::players)};
 };
 
 class RankPanel final : public PanelScript {
@@ -46,11 +39,6 @@ class RankPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&RankPanel::Close)},
         {"Title", label("GuildStationPanel_Ranks")},
-        {"Mine", says([this] { return ownPlace(ranking(whose_), whose_); })},
-        {"Ranks",
-         rows(
-             [this] { return ranking(whose_).m_rank_list.size(); },
-             [this](Node row, int64_t index) { drawRanked(row, ranking(whose_).m_rank_list[index]); })},
     };
   }
   void awake() override {
@@ -63,11 +51,13 @@ class RankPanel final : public PanelScript {
              GetBossRank(whose);
              redraw();
            }});
+    ranks_.turn(true);
   }
   void enable() override { on(ranksChanged, &RankPanel::redraw); }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   Ranks whose_ = Ranks::players;
+  RankPage ranks_{*this, "Ranks", damageOf(ranking, [this] { return whose_; })};
 
  public:
   void Show(Ranks whose) { tabs_.SwitchToggle(static_cast<int64_t>(whose)); }

@@ -1,12 +1,32 @@
 #pragma once
-#include "features/chat/NewChatManager.h"
-#include "host/Node.h"
-#include "host/Texts.h"
-#include "schema/GuildStationManager.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "features/player/PlayerInfo.h"
+#include "shared/screens/RankPage.h"
 
-// A line of those who hurt the boss most.
-inline void drawRanked(Node row, const msg::CampRanked& one) {
-  row.child("Rank").setText(one.m_rank);
-  row.child("Name").setText(NewChatManager::safe(one.m_name));
-  row.child("Damage").setText(ScriptCallHost::GetNumberString(one.m_damage));
+namespace GuildStationManager {
+
+// Who hurt the camp's boss most: `of` is ranks or ranking.
+inline RankPage::Told damageOf(const msg::CampRanks& (*of)(Ranks), Function<Ranks()> whose) {
+  return {
+      .places =
+          [=] {
+            List<Ranker> places;
+            const bool players = whose() == Ranks::players;
+            for (const auto& one : of(whose()).m_rank_list)
+              places.push_back(
+                  Ranker::ofDamage(one.m_rank, one.m_name, one.m_damage, players ? one.m_id : 0));
+            return places;
+          },
+      .mine =
+          [=] {
+            const auto& me = PlayerInfo::me();
+            const auto& list = of(whose());
+            return Ranker::ofDamage(
+                list.m_my_rank, whose() == Ranks::players ? me.name : me.guildName, list.m_my_damage);
+          }};
 }
+inline RankPage::Told damageOf(const msg::CampRanks& (*of)(Ranks), Ranks whose) {
+  return damageOf(of, [=] { return whose; });
+}
+
+}  // namespace GuildStationManager

@@ -7,19 +7,19 @@
 #include "host/Texts.h"
 #include "screens/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/screens/RankPage.h"
 
 using namespace GuardGuildActivityManager;
 using ScriptCallHost::String;
 
 namespace {
 
-void drawRank(Node row, const msg::DefenceRanked& ranked) {
-  row.child("Rank").setText(ranked.m_rank);
-  row.child("Name").setText(CW::safe(ranked.m_name));
-  row.child("Damage").setText(ranked.m_damage);
+List<Ranker> rankers(const List<msg::DefenceRanked>& list) {
+  List<Ranker> places;
+  for (const auto& one : list) places.push_back(Ranker::ofDamage(one.m_rank, one.m_name, one.m_damage));
+  return places;
 }
 
 // How the defence goes, as long as the player is there.
@@ -33,9 +33,6 @@ class BattlePanel final : public PanelScript {
         {"Kills", says([] { return String("GuardGuildBattleUI_Kills", GuildGuardMapInfo().m_kill_num); })},
         {"Exp", says([] { return String("GuardGuildBattleUI_Exp", GuildGuardMapInfo().m_exp); })},
         {"Buildings", copies("Buildings/Row", BuildMonsterInfo, &BattlePanel::drawBuilding)},
-        {"Ranks", copies(
-                      "Ranks/Row", [] { return ranks().list; }, drawRank)},
-        {"Own", says([] { return String("GuardGuildBattleUI_Own", ranks().rank, ranks().damage); })},
         {"Btn_Boss", says([] {
            return String(isBossCalled() ? "GuardGuildCallBossPanel_Called" : "GuardGuildCallBossPanel_Call");
          }),
@@ -48,6 +45,7 @@ class BattlePanel final : public PanelScript {
          press([] { GuardGuildReinforcePanel.Open(); })},
     };
   }
+  void awake() override { ranks_.turn(true); }
   void enable() override { on(changed, &BattlePanel::redraw); }
   void disable() override {
     GuardGuildCallBossPanel.Close();
@@ -74,6 +72,11 @@ class BattlePanel final : public PanelScript {
   }
 
   int64_t strength_ = 0;
+  RankPage ranks_{
+      *this,
+      "Ranks",
+      {.places = [] { return rankers(ranks().list); },
+       .mine = [] { return Ranker::ofDamage(ranks().rank, PlayerInfo::me().name, ranks().damage); }}};
 };
 
 // The boss brings more experience, for a price out of the guild's funds.
@@ -139,14 +142,16 @@ class EndPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&EndPanel::Close)},
         {"Title", label("GuardGuildSettlementRankPanel_Title")},
-        {"Ranks", copies("Ranks/Row", rankResult_list, drawRank)},
         {"Btn_Result", label("GuardGuildSettlementRankPanel_Result"), press([this] {
            Close();
            GuardGuildWinOrLosePanel.Open();
          })},
     };
   }
+  void awake() override { ranks_.turn(true); }
   void enable() override { on(changed, &EndPanel::redraw); }
+
+  RankPage ranks_{*this, "Ranks", {.places = [] { return rankers(rankResult_list()); }}};
 };
 
 class ResultPanel final : public PanelScript {

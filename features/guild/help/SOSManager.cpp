@@ -12,7 +12,6 @@
 #include "features/guild/help/SOSManager/rules.h"
 #include "features/menu/MainMenuEntry.h"
 #include "features/player/PlayerInfo.h"
-#include "features/teams/BaseTeamManager.h"
 #include "features/ways/FindWayManager.h"
 #include "features/ways/JumpTarget.h"
 #include "host/Screens.h"
@@ -96,21 +95,17 @@ void GS2U_cancelHelpRet(const msg::GS2U_cancelHelpRet& reply) {
   if (succeeded(reply.m_err)) iochandler::onmsg("msgGS2U_cancelHelpRet");
 }
 
-// The player's own line in the map's ranking of damage: it starts again once they don't help any more.
+// The player's own line in the relics' ranking of damage: it starts again once they don't help any more. Other
+// rankings hear of it.
 void clearOwnRank() {
-  const bool inRelics = FBManager::map().ai == MapAi::holyWarRelics;
-  Node ranking;
-  if (!inRelics) ranking = BaseTeamManager::battleArea();
-  else if (UIScene relics = ScriptCallHost::FindUISceneByName("HolyWarRelicsBattleUI"))
-    ranking = relics.child("Left/Bg/HurtPanel");
-  if (!ranking) return;
-  const Node own = ranking.child("Self"), rank = own.child("Rank");
+  UIScene relics = ScriptCallHost::FindUISceneByName("HolyWarRelicsBattleUI");
+  if (!relics) return;
+  const Node own = relics.child("Left/Bg/HurtPanel/Self"), rank = own.child("Rank");
   own.setValue(0);
   own.child("Helper").setActive(false);
   own.child("Name").setText(PlayerInfo::me().name);
   own.child("Damage").setText("0");
   rank.setText("");
-  if (!inRelics) return;
   rank.setActive(true);
   rank.child("Image").setActive(false);
 }
@@ -121,7 +116,7 @@ void GS2U_helpState(const msg::GS2U_helpState& news) {
   if (news.m_state == none && before == helping) say("ZhanMengSOS_Text14");
   if (news.m_state == none && before == helped) say("ZhanMengSOS_Text15");
   if (!IsHelpMap(FBManager::map().id)) return;
-  if (!isHelpState()) guarded(clearOwnRank);
+  if (!isHelpState() && FBManager::map().ai == MapAi::holyWarRelics) guarded(clearOwnRank);
   tellRewardState(FBManager::map().id);
 }
 void GS2U_playerStartHelpU(const msg::GS2U_playerStartHelpU& news) {

@@ -3,7 +3,7 @@
 #include "host/BattleManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/Safe.h"
+#include "shared/screens/RankPage.h"
 
 using namespace SOSManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::String;
@@ -26,12 +26,6 @@ class Panel final : public PanelScript {
         {"Btn_Rank",
          press([] { send(msg::U2GS_getHelpDamageInfo{}, awaiting<msg::GS2U_getHelpDamageInfoRet>); })},
         {"Btn_Rank/Text", label("SOS_Rank")},
-        {"Helpers", copies(
-                        "Helper", [this] { return helpers_; },
-                        [](Node row, const msg::HelperDamage& helper) {
-                          row.child("Name").setText(CW::safe(helper.m_playerName));
-                          row.child("Damage").setText(GetNumberString(helper.m_damage));
-                        })},
     };
   }
   void enable() override {
@@ -43,7 +37,10 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_myHelpDamage);
     on(&Panel::GS2U_getHelpDamageInfoRet);
   }
-  void disable() override { ownDamage_ = 0, helpers_.clear(); }
+  void disable() override {
+    ownDamage_ = 0;
+    ranks_.turn(false);
+  }
 
   void GS2U_myHelpDamage(const msg::GS2U_myHelpDamage& news) {
     ownDamage_ = news.m_damage;
@@ -52,11 +49,21 @@ class Panel final : public PanelScript {
   void GS2U_getHelpDamageInfoRet(const msg::GS2U_getHelpDamageInfoRet& reply) {
     helpers_ = reply.m_list;
     std::ranges::stable_sort(helpers_, std::greater(), &msg::HelperDamage::m_damage);
+    ranks_.turn(true);
     redraw();
+  }
+
+  List<Ranker> places() const {
+    List<Ranker> places;
+    for (const msg::HelperDamage& helper : helpers_)
+      places.push_back(
+          Ranker::ofDamage(places.size() + 1, helper.m_playerName, helper.m_damage, helper.m_playerID));
+    return places;
   }
 
   int64_t ownDamage_ = 0;
   List<msg::HelperDamage> helpers_;
+  RankPage ranks_{*this, "Helpers", {.places = [this] { return places(); }}};
 };
 
 }  // namespace

@@ -27,9 +27,6 @@ using ScriptCallHost::String;
 namespace SOSManager {
 namespace {
 
-// The kinds of bosses that the hunts tell apart.
-enum Bosses : int64_t { invasion = 1, abyss = 2, goldHouse = 6, worldGoldHouse = 8 };
-
 template <int64_t kind>
 void demonMap(const msg::SOSData& call) {
   send(msg::U2GS_EnterDemonMap{kind, call.m_map_data_id});
@@ -122,10 +119,10 @@ bool relicLordPasses(int64_t mapId, bool notice) {
 
 enum Function : int64_t { demonInvasion = 125, demonAbyss = 293, battlefield = 160, illusion = 274 };
 constexpr HelpKind kinds[] = {
-    {demonInvasion, demonMap<invasion>, byEntry<DemonData>},
-    {demonAbyss, demonMap<abyss>, byEntry<DemonData>},
-    {battlefield, demonMap<goldHouse>, byEntry<PantheonIslandData>},
-    {illusion, demonMap<worldGoldHouse>, byEntry<PantheonIslandData>},
+    {demonInvasion, demonMap<TheOmenManager::Translate>, byEntry<DemonData>},
+    {demonAbyss, demonMap<TheOmenManager::Expedition>, byEntry<DemonData>},
+    {battlefield, demonMap<TheOmenManager::GoldHouse>, byEntry<PantheonIslandData>},
+    {illusion, demonMap<TheOmenManager::WorldGoldHouse>, byEntry<PantheonIslandData>},
     {relics, relicFloor, relicPasses},
     {183, worldBoss, worldBossPasses},
     {388, lord<msg::U2GS_EnterDarkLord>, darkLordPasses},
@@ -161,20 +158,16 @@ void tellRewardState(int64_t mapId) {
   int64_t used = 0, limit = 1;
   switch (kind->functionId) {
     case demonInvasion:
-    case demonAbyss: {
-      constexpr int64_t lair = 3;
-      const auto demons = DemonData.Get(mapId).orEmpty();
-      const int64_t type = demons.MapType.empty() ? 0 : demons.MapType[0];
-      if (type == lair) return BattleManager::UpdateRewardState(false);
-      used = TheOmenManager::GetFatigueByType(type);
-      limit = demons.TimePrize.empty() ? 0 : demons.TimePrize[0];
+    case demonAbyss:
+    case battlefield:
+    case illusion: {
+      if (TheOmenManager::bossMap(mapId).kind == TheOmenManager::VIP)
+        return BattleManager::UpdateRewardState(false);
+      const auto rewards = TheOmenManager::rewardsOn(mapId);
+      used = rewards.taken;
+      limit = rewards.most;
       break;
     }
-    case battlefield:
-    case illusion:
-      used = TheOmenManager::GetFatigueByType(kind->functionId == illusion ? worldGoldHouse : goldHouse);
-      limit = ScriptCallHost::GetGlobalSetupParam("PantheonTimes");
-      break;
     case relics:
       BattleManager::SetCurseFull(CanNotHitBoss(
           callFeature("HolyWarRelicsManager.CurseValue").whole(),

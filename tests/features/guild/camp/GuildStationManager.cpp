@@ -29,7 +29,6 @@ struct Feast : GuildCamp {
     table("BuffBase", "ID EffectType\n50 [63,1000]\n51 [63,200]");
     table("MapAISetting", "ID Type AreaShow16\n999 0 1");
     text("BanquetRewardInfo_Exp", "Exp {0}");
-    text("BanquetRewardInfo_Mine", "{0}, rank {1}");
     logIn();
     BenefitManager::SetActivityOpenList(215, true);
     BenefitManager::SetActivityOpenList(458, true);
@@ -242,12 +241,12 @@ TEST_F(Boss, IsBornInAFilmAndFoughtByAll) {
   receive(msg::GS2U_bornfire_boss_refresh_sync{});
   EXPECT_EQ(asked(), "SetControllerAIControl 3|MoveTo 7.5 8.0|");
   receive(msg::GS2U_bonfire_player_rank_sync{{.m_my_damage = 300, .m_my_rank = 2}});
-  EXPECT_EQ(read("BanquetRewardInfo", "Boss/Mine"), "300, rank 2");
+  EXPECT_EQ(read("BanquetRewardInfo", "Boss/Ranks/Self/Value1"), "300");
   receive(msg::GS2U_bonfire_boss_say{.m_index = 4});
   EXPECT_EQ(asked(), "BossTalk 4|SetBattleState false|CheckCamp|");
 
   receive(msg::GS2U_bonfire_guild_rank_sync{{.m_rank_list = {{.m_rank = 1, .m_name = "Larks"}}}});
-  EXPECT_EQ(column("BanquetRewardInfo", "Boss/Guilds", "Name"), "Larks");
+  EXPECT_EQ(column("BanquetRewardInfo", "Boss/Guilds/List", "Name"), "Larks");
 
   receive(msg::GS2U_bonfire_end{});
   EXPECT_EQ(info().m_exp, 0);
@@ -260,7 +259,7 @@ TEST_F(Boss, IsBornInAFilmAndFoughtByAll) {
   EXPECT_EQ(sent<msg::U2GS_bonfire_detail_rank_req>().m_type, 2);
   receive(msg::GS2U_bonfire_guild_rank_detail{
       {.m_rank_list = {{.m_rank = 1, .m_name = "Larks", .m_damage = 900}}}});
-  EXPECT_EQ(column("GuildBossRank", "Ranks", "Name"), "Larks");
+  EXPECT_EQ(column("GuildBossRank", "Ranks/List", "Name"), "Larks");
 }
 
 }  // namespace

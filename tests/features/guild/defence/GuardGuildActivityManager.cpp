@@ -116,7 +116,7 @@ TEST_F(Defence, EndsWithRanksAndAWayOut) {
   receive(msg::GS2U_GuildGuardRankReslutInfo{{{1, "Tom", 90}, {2, "Mira", 50}}});
   receive(msg::GS2U_GuildGuardResult{.m_is_win = true, .m_exp1 = 11});
   tick();
-  EXPECT_EQ(column("YanmoBattleEndPanel", "Ranks", "Name"), "Tom|Mira");
+  EXPECT_EQ(column("YanmoBattleEndPanel", "Ranks/List", "Name"), "Tom|Mira");
   press("YanmoBattleEndPanel", "Btn_Result");
   tick();
   EXPECT_TRUE(isOpen("GuardGuildWinOrLosePanel"));

@@ -132,11 +132,6 @@ TEST_F(Help, CallsAgainstTheBossThatIsFought) {
   tick();
   press("SOSPlayerBattlePanel", "Btn_Call");
   EXPECT_EQ(sent<msg::U2GS_requestHelp>(), (msg::U2GS_requestHelp{invasion, 9001}));
-
-  receive(msg::GS2U_helpState{1});
-  BaseTeamManager::battleArea().child("Self/Damage").setText("700");
-  receive(msg::GS2U_helpState{0});
-  EXPECT_EQ(read("BattleScenceTeamPanel", "Self/Damage"), "0");
 }
 
 }  // namespace
