@@ -38,7 +38,7 @@ namespace {
 constexpr int64_t functionId = 31, openAnyway = 105;  // a switch that opens it without the function
 constexpr int64_t lookedAtDaily = 37;                 // an activity whose dot lasts until then
 constexpr std::string_view lookedAtMark = "DailyTaskPanelRight37";
-constexpr int64_t worldServerFunction = 266, worldServerSwitch = 208;
+constexpr Gate worldServer{266, 208}, worldIsland{274, 218};
 
 struct State {
   std::map<int64_t, int64_t> progress;
@@ -54,7 +54,7 @@ bool isOpen() { return !GuideManager::IsLock(functionId) || BenefitManager::Acti
 
 // Activities of the world server wait until it has grown so far.
 bool worldServerReached(int64_t stage) {
-  return Gate{worldServerFunction, worldServerSwitch}.isOpen() && WorldServerManager::state() >= stage;
+  return worldServer.isOpen() && WorldServerManager::state() >= stage;
 }
 
 bool isVisible(const DailyActivityNewRow& row) {
@@ -185,7 +185,7 @@ void changed() {
 const Hears opened{GuideManager::opened, redraw};
 const Hears level{PlayerInfo::levelled, changed};
 const Hears switches{BenefitManager::changed, changed};
-const Hears worldServer{WorldServerManager::changed, changed};
+const Hears grown{WorldServerManager::changed, changed};
 const HearsVariants joined{Variant_Type_World, 5, changed};
 
 }  // namespace
@@ -237,14 +237,13 @@ bool mayEnterWorldMap(Table& maps, bool (*counts)(int64_t map)) {
 
 // Bosses and the island have a second jump, to those of the world server.
 int64_t jumpOf(const DailyActivityNewRow& row) {
-  constexpr int64_t bosses = 103, worldBosses = 271, island = 107, worldIsland = 272;
-  constexpr int64_t islandFunction = 274, islandSwitch = 218;
+  constexpr int64_t bosses = 103, bossesOfAll = 271, island = 107, islandOfAll = 272;
   if (row.JumpId == bosses && worldServerReached(3) &&
       mayEnterWorldMap(DemonData, BorderInvasionManager::IsNormalID))
-    return worldBosses;
-  if (row.JumpId == island && worldServerReached(3) && Gate{islandFunction, islandSwitch}.isOpen() &&
+    return bossesOfAll;
+  if (row.JumpId == island && worldServerReached(3) && worldIsland.isOpen() &&
       mayEnterWorldMap(PantheonIslandData, [](int64_t) { return true; }))
-    return worldIsland;
+    return islandOfAll;
   return row.JumpId;
 }
 
@@ -342,14 +341,6 @@ const StrengthHint hint{
 
 }  // namespace
 
-extern const Handlers openTimes, pointHandlers;
-static void Reg() {
-  for (auto all : {&handlers, &openTimes, &pointHandlers}) all->reg();
-}
-static void UnReg() {
-  for (auto all : {&handlers, &openTimes, &pointHandlers}) all->unreg();
-}
-
 }  // namespace DailyTaskManager
 
-MODULE("manager/DailyTaskManager", DailyTaskManager, Reg, UnReg)
+MODULE("manager/DailyTaskManager", DailyTaskManager)

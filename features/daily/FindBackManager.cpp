@@ -8,7 +8,8 @@ namespace FindBackManager {
 static void GS2U_ResourseFindBackRedPoint(const msg::GS2U_ResourseFindBackRedPoint&) {
   send(msg::U2GS_ResourseFindBackData{});
 }
+static const Handlers handlers{GS2U_ResourseFindBackRedPoint};
 
 }  // namespace FindBackManager
 
-MODULE("manager/FindBackManager", FindBackManager, GS2U_ResourseFindBackRedPoint)
+MODULE("manager/FindBackManager", FindBackManager)

@@ -25,6 +25,7 @@ void GS2U_sendFuncOpenTime(const msg::GS2U_sendFuncOpenTime& news) {
 void GS2U_FuncFreeSync(const msg::GS2U_FuncFreeSync& all) {
   state->free = {all.m_func_id_list.begin(), all.m_func_id_list.end()};
 }
+const Handlers handlers{GS2U_sendFuncOpenTime, GS2U_FuncFreeSync};
 
 bool openedToday(int64_t functionId) {
   auto opened = state->opened.find(functionId);
@@ -32,8 +33,6 @@ bool openedToday(int64_t functionId) {
 }
 
 }  // namespace
-
-extern const Handlers openTimes{GS2U_sendFuncOpenTime, GS2U_FuncFreeSync};
 
 bool IsFistDayOpenFunction(int64_t functionId) {
   auto row = FunctionForeData.Get(key(functionId, 1));

@@ -56,6 +56,8 @@ void GS2U_ActivityTaskCompleteRet(const msg::GS2U_ActivityTaskCompleteRet& reply
   if (!reply.m_task_id) std::exchange(state->answer, {})(reply);
 }
 
+const Handlers handlers{GS2U_ActivityTaskSync, GS2U_ActivityTaskUpdate, GS2U_ActivityTaskCompleteRet};
+
 // Whether a tier that is reached still has a reward of that kind.
 bool waits(Kind kind) {
   return std::ranges::any_of(tiers(), [kind](const Tier& tier) {
@@ -66,9 +68,6 @@ bool waits(Kind kind) {
 }
 
 }  // namespace
-
-extern const Handlers pointHandlers{
-    GS2U_ActivityTaskSync, GS2U_ActivityTaskUpdate, GS2U_ActivityTaskCompleteRet};
 
 List<Tier> tiers() {
   constexpr int64_t rechargeStep = 50;
