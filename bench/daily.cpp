@@ -45,8 +45,8 @@ void redDotsOfTheDay(benchmark::State& state) {
   receive(functions);
   receive(msg::GS2U_ActivityOpenList{{{90}}});
   receive(progress);
-  if (DailyTaskManager::CheckRedPoint()) return state.SkipWithError("something waits");
-  for (auto _ : state) benchmark::DoNotOptimize(DailyTaskManager::CheckRedPoint());
+  if (DailyTaskManager::isRed()) return state.SkipWithError("something waits");
+  for (auto _ : state) benchmark::DoNotOptimize(DailyTaskManager::isRed());
 }
 BENCHMARK(redDotsOfTheDay);
 

@@ -19,16 +19,16 @@ const Tab tabs[] = {
      .help = "Daily_introduce",
      .screen = DailyTaskPanel.name,
      .functionId = 31,
-     .redPoint = DailyTaskManager::CheckRedPoint,
+     .redPoint = DailyTaskManager::isRed,
      .open = [] { DailyTaskPanel.Open(); },
      .close = [] { DailyTaskPanel.Hide(); }},
     {.name = "AutoExport1445",
      .screen = RetrieveResourcesManager::RetrieveResourcesPanel.name,
      .functionId = 231,
      .switchId = 90,
-     .redPoint = RetrieveResourcesManager::IsRed,
-     .open = RetrieveResourcesManager::OpenOnlyPanel,
-     .close = RetrieveResourcesManager::Close}};
+     .redPoint = RetrieveResourcesManager::isRed,
+     .open = RetrieveResourcesManager::openTab,
+     .close = RetrieveResourcesManager::closeTab}};
 
 struct State {
   int64_t tab = DailyTask;
@@ -36,7 +36,7 @@ struct State {
 };
 AccountState<State> state;
 
-const MainMenuEntry entry{{.name = "DailyTaskBtn", .gate = {tabs[0].functionId}, .red = CheckRedPoint}};
+const MainMenuEntry entry{{.name = "DailyTaskBtn", .gate = {tabs[0].functionId}, .red = isRed}};
 const JumpTarget jump{{tabs[0].functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
 const Hears redPoints{redPointChanged, [] { iochandler::onmsg("CheckDailyTaskRedPoint"); }};
 
@@ -72,7 +72,7 @@ void GoBack() {
   back();
 }
 
-bool CheckRedPoint() {
+bool isRed() {
   return anyOf(tabs, [](const Tab& tab) { return tab.isOpen() && tab.redPoint(); });
 }
 

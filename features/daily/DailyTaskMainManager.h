@@ -13,7 +13,7 @@ void OpenPanel(Callback<> back = {}, int64_t tab = asLeft);  // back runs once t
 void ClosePanel();                                           // all of them
 // After ClosePanel, for those who sent the player elsewhere: quitting still leads to where they came from.
 void ComeBack(int64_t tab = asLeft);
-bool CheckRedPoint();
+bool isRed();
 
 // The red dot of a tab may have changed; the event names it.
 inline constexpr std::string_view redPointChanged = "UpdataDalyTaskAllRed";

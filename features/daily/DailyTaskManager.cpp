@@ -249,7 +249,7 @@ int64_t jumpOf(const DailyActivityNewRow& row) {
 
 }  // namespace
 
-void Go(const DailyActivityNewRow& row) {
+void go(const DailyActivityNewRow& row) {
   constexpr int64_t settings = 147, chosenItem = 170;
   if (row.JumpId == settings) {
     if (!callIfThere("GameSettingNewManager.Open", 3, asValue(back))) return say("AutoExport613");
@@ -259,7 +259,7 @@ void Go(const DailyActivityNewRow& row) {
   UIJumpManager::Jump(jumpOf(row), DailyTaskMainManager::ClosePanel, back);
 }
 
-void AddTaskDegree(int64_t id) {
+void buyAttempts(int64_t id) {
   const Activity sold = activity(id);
   if (!sold.row || !mostBought(*sold.row)) return;
   const auto& row = *sold.row;
@@ -273,15 +273,15 @@ void AddTaskDegree(int64_t id) {
       DailyTaskMainManager::ClosePanel, back);
 }
 
-void U2GS_DailyTaskComplete(int64_t id) {
+void claim(int64_t id) {
   send(msg::U2GS_DailyTaskComplete{id}, awaiting<msg::GS2U_DailyTaskCompleteRet>);
 }
 void SendOneKeyGetTaskAward(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer) {
   state->answer = std::move(answer);
-  U2GS_DailyTaskComplete(0);
+  claim(0);
 }
 
-int64_t GetTaskIdByOpenaction(int64_t functionId) {
+int64_t tiedTo(int64_t functionId) {
   int64_t visible = 0, other = 0;
   if (!functionId) return 0;
   for (const auto& row : DailyActivityNewData.rows()) {
@@ -300,7 +300,7 @@ std::string ReturnOpenTimeStr(int64_t id, bool withEnds) {
 
 // ---- red dots ----
 
-bool TwoStageRedPoint(int64_t type) {
+bool isTypeRed(int64_t type) {
   if (!isOpen()) return false;
   bool isUnlimited = false;
   for (const auto& row : DailyActivityNewData.rows()) {
@@ -337,7 +337,7 @@ const StrengthHint hint{
                 if (const Activity first = firstClaimable(); first.row) show(first.row->Type);
                 DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::DailyTask);
               }},
-         {.id = 37, .isDue = CheckBottomRed}}}};
+         {.id = 37, .isDue = hasTierReward}}}};
 
 }  // namespace
 

@@ -34,11 +34,11 @@ void sort();                        // as the screen comes up
 int64_t type();                     // that the screen shows, 1 to 4
 void show(int64_t type);
 
-void Go(const DailyActivityNewRow& row);  // leads there, and back to the daily screens
-void AddTaskDegree(int64_t id);           // buys attempts
-void U2GS_DailyTaskComplete(int64_t id);
+void go(const DailyActivityNewRow& row);  // leads there, and back to the daily screens
+void buyAttempts(int64_t id);
+void claim(int64_t id);
 void SendOneKeyGetTaskAward(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer);  // hears refusals too
-int64_t GetTaskIdByOpenaction(int64_t functionId);                                    // 0: none
+int64_t tiedTo(int64_t functionId);  // the activity of a function; 0: none
 std::string ReturnOpenTimeStr(int64_t id, bool withEnds = false);
 
 // ---- the week ----
@@ -57,16 +57,16 @@ struct Tier {
   std::array<bool, 2> taken = {};  // the normal reward, and the one for a recharge
 };
 List<Tier> tiers();  // the last one is the recharge tier
-int64_t ReturnActiveCount();
+int64_t points();
 bool rechargeView();  // the VIP level or the level for recharge rewards is reached
-void U2GS_ActivityTaskComplete(int64_t tier, int64_t kind);
+void claimTier(int64_t tier, int64_t kind);
 void SendOneKeyGetActiveTaskAward(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer);
 
 // ---- red dots ----
 
-bool CheckRedPoint();                 // of the whole tab
-bool TwoStageRedPoint(int64_t type);  // of a type
-bool CheckBottomRed();                // a tier's normal reward waits
+bool isRed();                 // of the whole tab
+bool isTypeRed(int64_t type);
+bool hasTierReward();                // a tier's normal reward waits
 
 // Some dots only tell of something new, until the player has seen it.
 void seen(const DailyActivityNewRow& row);  // as its cell is drawn

@@ -25,16 +25,16 @@ const Button buttons[] = {
     {{Goto, Continue},
      "map_transfer_to",
      "Atlas00/H00_btn_xiaoneih",
-     [](const Activity& activity) { Go(*activity.row); }},
+     [](const Activity& activity) { go(*activity.row); }},
     {{Complete},
      "AwardItem_Get",
      "Atlas00/H00_btn_xiaoneil",
-     [](const Activity& activity) { U2GS_DailyTaskComplete(activity.row->ID); },
+     [](const Activity& activity) { claim(activity.row->ID); },
      "Prefabs/VFX/UI/Fx_UI_lingqu"},
     {{Purchase},
      "AutoExport1282",
      "Atlas00/H00_btn_danei_02",
-     [](const Activity& activity) { AddTaskDegree(activity.row->ID); }},
+     [](const Activity& activity) { buyAttempts(activity.row->ID); }},
 };
 
 // When the player may do what they can't do yet.
@@ -81,7 +81,7 @@ class Panel final : public PanelScript {
     tab.child("Back").setSprite(str("Atlas45/45_bb_RiChangDi0", type));
     tab.child("Text").setText(String(names[type - 1]));
     tab.child("Selected").setActive(type == DailyTaskManager::type());
-    tab.setRedPoint(TwoStageRedPoint(type));
+    tab.setRedPoint(isTypeRed(type));
     tab.onPress(whileHere([this, type] {
       if (type == DailyTaskManager::type()) return;
       show(type);

@@ -43,7 +43,7 @@ Controls PointsBar::controls() {
   return {
       {"Hint", says([] { return String(rechargeView() ? "Rc_chongzhi1" : "AutoExport858"); })},
       {"Caption", label("AutoExport596")},
-      {"Count", says(ReturnActiveCount)},
+      {"Count", says(points)},
       {"Tiers", releasesCellsOfRows("Normal/Items"), releasesCellsOfRows("Recharge/Items"),
        rows(&PointsBar::count, &PointsBar::draw), Trait{.draw = [this](Node list) { lookAtBest(list); }}},
       {"Bar", Trait{.draw = [this](Node bar) { drawBar(bar); }}},
@@ -79,7 +79,7 @@ List<PointsBar::Box> PointsBar::boxes() {
     for (int64_t kind : {normal, recharge}) {
       auto state = [&] {
         if (box.rewards[kind].items.empty()) return nothing;
-        if (ReturnActiveCount() < tier.points) return far;
+        if (points() < tier.points) return far;
         if (tier.taken[kind]) return taken;
         if (kind == normal) return waits;
         return FirstOrDayRechargeManager::DayRechargeAmount() < paid.MoneyCost ? needsRecharge
@@ -106,7 +106,7 @@ PointsBar::State PointsBar::best() const {
 }
 void PointsBar::lookAtBest(Node list) {
   if (boxes_.size() < 2) return;
-  const bool areReached = ReturnActiveCount() >= boxes_.back().tier.points;
+  const bool areReached = points() >= boxes_.back().tier.points;
   const auto found = std::ranges::max_element(boxes_, {}, [&](const Box& box) {
     return areReached && &box == &boxes_.back() ? std::max(lastOfAll, stateOf(box)) : stateOf(box);
   });
@@ -117,7 +117,7 @@ void PointsBar::lookAtBest(Node list) {
 void PointsBar::drawBar(Node bar) const {
   std::vector<int64_t> thresholds;
   for (const Box& box : boxes_) thresholds.push_back(box.tier.points);
-  CommonUI::SetProgressSliderValue(bar, thresholds, ReturnActiveCount(), 0.5);
+  CommonUI::SetProgressSliderValue(bar, thresholds, points(), 0.5);
 }
 void PointsBar::draw(Node node, int64_t index) {
   const Box& box = boxes_[index];
@@ -136,7 +136,7 @@ void PointsBar::drawReward(Node node, const Box& box, int64_t kind) {
     node.onPress({});
     return showItemCells(cells, items, wayBack());
   }
-  Callback<> claim = [tier = box.tier.id, kind] { U2GS_ActivityTaskComplete(tier, kind); };
+  Callback<> claim = [tier = box.tier.id, kind] { claimTier(tier, kind); };
   if (state == needsRecharge) claim = offerRecharge;
   node.onPress(claim);
   ScriptCallHost::ReleaseAllItemChild(cells);
@@ -145,7 +145,7 @@ void PointsBar::drawReward(Node node, const Box& box, int64_t kind) {
 
 void PointsBar::claimAll() const {
   if (best() == needsRecharge) offerRecharge();
-  else U2GS_ActivityTaskComplete(0, normal);
+  else claimTier(0, normal);
 }
 void PointsBar::offerRecharge() {
   constexpr int64_t rechargeScreen = 225;

@@ -98,13 +98,13 @@ int64_t most(const msg::Retrievable& what, FindType kind) {
   return kind == coins ? what.m_count_nor : math::sum(what.m_count_nor, what.m_count_ex);
 }
 
-bool IsRed() { return state->isNew && !forSale(diamonds).empty(); }
+bool isRed() { return state->isNew && !forSale(diamonds).empty(); }
 void looked() {
   if (!std::exchange(state->isNew, false)) return;
   DailyTaskMainManager::redPointMayChange(DailyTaskMainManager::RetrieveResources);
 }
-void OpenOnlyPanel() { RetrieveResourcesPanel.Open(); }
-void Close() { RetrieveResourcesPanel.Hide(); }
+void openTab() { RetrieveResourcesPanel.Open(); }
+void closeTab() { RetrieveResourcesPanel.Hide(); }
 
 void carryOut(Plan plan) {
   state->plan = std::move(plan);

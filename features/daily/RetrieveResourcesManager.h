@@ -26,10 +26,10 @@ int64_t most(const msg::Retrievable& what, FindType kind);  // coins don't buy t
 Price price(const msg::Retrievable& what, FindType kind, int64_t count);
 Gains rewards(const msg::Retrievable& what, FindType kind, int64_t count = 1);
 
-bool IsRed();  // until the player has looked
+bool isRed();  // until the player has looked
 void looked();
-void OpenOnlyPanel();
-void Close();
+void openTab();
+void closeTab();
 
 // ---- everything at once ----
 

@@ -14,13 +14,13 @@ constexpr int64_t knowingTheirDays[] = {battlefield, ringFight, guildContest, ci
 
 bool clashes(int64_t other, int64_t weekday, int64_t start, int64_t end) {
   auto row = FunctionForeData.Get(key(other, 1));
-  if (!row || !contains(GetFuncWeekData(*row), weekday)) return false;
+  if (!row || !contains(weekdaysInCalendar(*row), weekday)) return false;
   return (row->TimeStart < end && start < row->TimeEnd) || (start <= row->TimeStart && row->TimeEnd <= end);
 }
 
 }  // namespace
 
-List<int64_t> GetFuncWeekData(const FunctionForeRow& row) {
+List<int64_t> weekdaysInCalendar(const FunctionForeRow& row) {
   if (row.Oder == 1 && contains(knowingTheirDays, row.ID)) {
     auto own = TimedActivity::of(row.ID).calendar;
     return own ? own() : List<int64_t>{};

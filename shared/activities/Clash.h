@@ -8,7 +8,7 @@ struct FunctionForeRow;
 namespace DailyTaskManager {
 
 // On which the week's calendar shows that window of an activity.
-List<int64_t> GetFuncWeekData(const FunctionForeRow& row);
+List<int64_t> weekdaysInCalendar(const FunctionForeRow& row);
 
 // Some weekly activities give way to the war for the dragon city and to the guilds' contest when their times
 // of that weekday overlap: whether this one may run then.

@@ -35,7 +35,7 @@ bool isOn(const FunctionForeRow& row, int64_t weekday) {
   const int64_t serverDay = timer::ServerDay() - timer::WeekNow() + weekday;
   const bool isFixed = contains(fixed, serverDay);
   const bool isWeekly =
-      (fixed.empty() || fixed.back() < serverDay) && contains(GetFuncWeekData(row), weekday);
+      (fixed.empty() || fixed.back() < serverDay) && contains(weekdaysInCalendar(row), weekday);
   return (isFixed || isWeekly) && CheckActivityNoConfilict(row.ID, weekday, row.TimeStart, row.TimeEnd);
 }
 

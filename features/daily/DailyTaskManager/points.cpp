@@ -87,25 +87,25 @@ List<Tier> tiers() {
   if (all.size() > 2) all.back().points = all[all.size() - 2].points + rechargeStep;
   return all;
 }
-int64_t ReturnActiveCount() { return state->points; }
+int64_t points() { return state->points; }
 bool rechargeView() {
   return PlayerInfo::me().vip >= GetGlobalSetupParam("Rccz_vip") ||
          PlayerInfo::me().level >= GetGlobalSetupParam("Rccz_lv");
 }
 
-void U2GS_ActivityTaskComplete(int64_t tier, int64_t kind) {
+void claimTier(int64_t tier, int64_t kind) {
   send(msg::U2GS_ActivityTaskComplete{tier, kind}, awaiting<msg::GS2U_ActivityTaskCompleteRet>);
 }
 void SendOneKeyGetActiveTaskAward(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer) {
   state->answer = std::move(answer);
-  U2GS_ActivityTaskComplete(0, normal);
+  claimTier(0, normal);
 }
 
-bool CheckBottomRed() { return waits(normal); }
-bool CheckRedPoint() {
+bool hasTierReward() { return waits(normal); }
+bool isRed() {
   for (int64_t type = 1; type <= 4; ++type)
-    if (TwoStageRedPoint(type)) return true;
-  if (CheckBottomRed()) return true;
+    if (isTypeRed(type)) return true;
+  if (hasTierReward()) return true;
   return rechargeView() && waits(recharge) &&
          (state->isNews || FirstOrDayRechargeManager::DayRechargeAmount() > 0);
 }

@@ -127,10 +127,10 @@ TEST_F(Daily, OfTwoActivitiesOfAFunctionTheOneThatShowsCounts) {
       "DailyActivityNew",
       "ID Openaction ViewLevel OverLevel\n1 501 0 50\n2 501 0 0\n3 501 70 0\n4 502 0 50\n5 503 90 0\n6 503 0 "
       "60\n");
-  EXPECT_EQ(GetTaskIdByOpenaction(501), 2);
-  EXPECT_EQ(GetTaskIdByOpenaction(502), 0);
-  EXPECT_EQ(GetTaskIdByOpenaction(503), 5);
-  EXPECT_EQ(GetTaskIdByOpenaction(0), 0);
+  EXPECT_EQ(tiedTo(501), 2);
+  EXPECT_EQ(tiedTo(502), 0);
+  EXPECT_EQ(tiedTo(503), 5);
+  EXPECT_EQ(tiedTo(0), 0);
 }
 
 TEST_F(Daily, ClaimsTellEverybodyWhoAsked) {
@@ -186,7 +186,7 @@ TEST_F(Daily, StrongPlayersAreLedToTheMapsOfTheWorldServer) {
   table("PantheonIsland", "ID Entry MapType\n1 [[1,40]] [1]\n2 [[1,61]] [2]\n");
   opens({9103, 9107, 9271, 9272});
   auto leads = [](int64_t jump) {
-    Go({.ID = 1, .JumpId = jump});
+    go({.ID = 1, .JumpId = jump});
     return went;
   };
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 3});
@@ -303,11 +303,11 @@ TEST_F(Daily, TiersStandByTheirPoints) {
   EXPECT_EQ(written(tiers()), "");
   receive(msg::GS2U_ActivityTaskSync{{1, 2, 5, 3, 8}, {{2, true, false}}, 70});
   EXPECT_EQ(written(tiers()), "1:30 2:60n 3:90 5:140n ");
-  EXPECT_EQ(ReturnActiveCount(), 70);
+  EXPECT_EQ(points(), 70);
   receive(msg::GS2U_ActivityTaskUpdate{{1, false, true}, 95});
   receive(msg::GS2U_ActivityTaskUpdate{{}, 96});
   EXPECT_EQ(written(tiers()), "1:30r 2:60n 3:90 5:140n ");
-  EXPECT_EQ(ReturnActiveCount(), 96);
+  EXPECT_EQ(points(), 96);
   receive(msg::GS2U_ActivityTaskSync{{}, {}, 0});
   EXPECT_EQ(written(tiers()), "1:30 2:60 3:90 5:140n ") << "the tiers stay";
   receive(msg::GS2U_ActivityTaskSync{{5, 1}});
@@ -320,36 +320,36 @@ TEST_F(Daily, RewardsForARechargeShowADotWhileTheyAreNew) {
       "ID ActiveVal Award MoneyAward\n1 30 [[0,0,0,1,5,1,0]] [[0,0,0,1,6,1,0]]\n2 0 [] []\n");
   begins();
   receive(msg::GS2U_ActivityTaskSync{{1, 2}, {}, 29});
-  EXPECT_FALSE(CheckRedPoint());
+  EXPECT_FALSE(isRed());
   receive(msg::GS2U_ActivityTaskUpdate{{}, 30});
-  EXPECT_TRUE(CheckRedPoint() && CheckBottomRed());
+  EXPECT_TRUE(isRed() && hasTierReward());
   receive(msg::GS2U_ActivityTaskUpdate{{1, true, false}, 30});
-  EXPECT_FALSE(CheckRedPoint() || CheckBottomRed()) << "the level is too low for the other";
+  EXPECT_FALSE(isRed() || hasTierReward()) << "the level is too low for the other";
   seenTiers();
   receive(msg::PlayerBasePropertyChanged{.m_index = 6, .m_value = 61});
-  EXPECT_TRUE(CheckRedPoint()) << "it couldn't be seen yet";
+  EXPECT_TRUE(isRed()) << "it couldn't be seen yet";
   seenTiers();
-  EXPECT_FALSE(CheckRedPoint());
+  EXPECT_FALSE(isRed());
   receive(msg::GS2U_ActivityTaskSync{{1, 2}, {{1, true, false}}, 30});
-  EXPECT_TRUE(CheckRedPoint());
+  EXPECT_TRUE(isRed());
 }
 
 TEST_F(Daily, SomeDotsLastUntilTheDaysFirstLook) {
   table("DailyActivityNew", "ID Type ActiveMAX RedPoint\n7 2 0 0\n37 3 4 1\n");
   begins();
-  EXPECT_TRUE(TwoStageRedPoint(2) && TwoStageRedPoint(3));
+  EXPECT_TRUE(isTypeRed(2) && isTypeRed(3));
   seen(*activity(7).row);
-  EXPECT_FALSE(TwoStageRedPoint(2));
-  EXPECT_TRUE(TwoStageRedPoint(3));
+  EXPECT_FALSE(isTypeRed(2));
+  EXPECT_TRUE(isTypeRed(3));
   seen(*activity(37).row);
-  EXPECT_FALSE(CheckRedPoint());
+  EXPECT_FALSE(isRed());
 }
 
 TEST_F(Daily, ClaimedTiersTellWhenTheirRewardWasSeen) {
   text("AutoExport5", "no");
   int64_t heard = 0;
   auto hears = iochandler::subscribe(tierClaimed, [&](const Value&) { ++heard; });
-  U2GS_ActivityTaskComplete(3, 1);
+  claimTier(3, 1);
   EXPECT_EQ(sent<msg::U2GS_ActivityTaskComplete>().m_type, 1);
   receive(msg::GS2U_ActivityTaskCompleteRet{.m_task_id = 3});
   EXPECT_EQ(heard, 1) << "nothing to see";

@@ -155,7 +155,7 @@ struct MissedPanel : Missed {
     text("AutoExport1347", "{0} left");
     text("AutoExport1338", "({0}");
     text("AutoExport1339", "+{0}");
-    OpenOnlyPanel();
+    openTab();
     forgetSent();
     lists({{1, {2, 3}, 2}, {2, {9}, 1}, {6, {}, 1, 2}});
     money(1, 500);
@@ -182,14 +182,14 @@ TEST_F(MissedPanel, ListsWhatCoinsBuyApart) {
 }
 
 TEST_F(Missed, TheDotGoesOnceThePlayerHasLooked) {
-  EXPECT_FALSE(IsRed());
+  EXPECT_FALSE(isRed());
   receive(msg::GS2U_ResourseFindBackData{{{6, {}, 0, 1}}});
-  EXPECT_TRUE(IsRed());
-  OpenOnlyPanel();
-  EXPECT_FALSE(IsRed());
-  Close();
+  EXPECT_TRUE(isRed());
+  openTab();
+  EXPECT_FALSE(isRed());
+  closeTab();
   receive(msg::GS2U_ResourseFindBackData{{{6, {}, 3}}});
-  EXPECT_FALSE(IsRed());
+  EXPECT_FALSE(isRed());
 }
 
 TEST_F(MissedPanel, TheDialogAsksForWhatThePlayerCanPay) {
