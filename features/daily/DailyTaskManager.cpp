@@ -273,9 +273,7 @@ void buyAttempts(int64_t id) {
       DailyTaskMainManager::ClosePanel, back);
 }
 
-void claim(int64_t id) {
-  send(msg::U2GS_DailyTaskComplete{id}, awaiting<msg::GS2U_DailyTaskCompleteRet>);
-}
+void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}, awaiting<msg::GS2U_DailyTaskCompleteRet>); }
 void SendOneKeyGetTaskAward(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer) {
   state->answer = std::move(answer);
   claim(0);

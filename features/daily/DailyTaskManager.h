@@ -64,9 +64,9 @@ void SendOneKeyGetActiveTaskAward(Callback<const msg::GS2U_ActivityTaskCompleteR
 
 // ---- red dots ----
 
-bool isRed();                 // of the whole tab
+bool isRed();  // of the whole tab
 bool isTypeRed(int64_t type);
-bool hasTierReward();                // a tier's normal reward waits
+bool hasTierReward();  // a tier's normal reward waits
 
 // Some dots only tell of something new, until the player has seen it.
 void seen(const DailyActivityNewRow& row);  // as its cell is drawn
