@@ -22,6 +22,7 @@ void RunBar(Node bar, double from, double to, double, Callback<double> shows) {
   bar.setFill(to - std::floor(to));
   shows(to);
 }
+void RunNumber(Node text, int64_t, int64_t to) { text.setText(to); }
 
 Vector3 placeInView(Node node) { return node.position(); }
 void putBeside(Node node, Node anchor, Vector3) { node.setPosition(anchor.position()); }

@@ -14,5 +14,6 @@ void StopFloating(Node node);
 void Turn(Node node, Vector3 degrees);  // by so much more, at once
 // A bar that is full at each whole number and begins anew; it tells each value that it shows.
 void RunBar(Node bar, double from, double to, double seconds, Callback<double> shows);
+void RunNumber(Node text, int64_t from, int64_t to);  // the text counts from one to the other
 
 }  // namespace ScriptCallHost

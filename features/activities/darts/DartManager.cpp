@@ -1,0 +1,267 @@
+#include "features/activities/darts/DartManager.h"
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::String;
+
+namespace DartManager {
+namespace {
+
+struct State {
+  bool isThere = false;  // the server has told of an event
+  bool opens = false;    // the player waits for the screen
+  Callback<> back;
+  msg::GS2U_sendDartsBaseInfo event;
+  msg::GS2U_sendDartsSaveInfo standing;
+  int64_t scene = 1;
+};
+AccountState<State> state;
+
+const MainMenuEntry entry{
+    {.name = "DartBtn",
+     .area = MainMenuEntry::activities,
+     .shows =
+         [] {
+           const int64_t end = event().m_showEndTime;
+           return state->isThere && (!end || timer::time() < double(end));
+         },
+     .red = [] { return isRed(); },
+     .press = [] { OpenPanel(); },
+     .textKey = "AutoExport1444"}};
+
+template <class Entry, class Key>
+Found<Entry> find(const List<Entry>& list, Key Entry::*key, int64_t value) {
+  auto found = std::ranges::find(list, value, key);
+  return found == list.end() ? nullptr : found;
+}
+
+}  // namespace
+
+void OpenPanel(Callback<> back) {
+  state->opens = true;
+  state->back = std::move(back);
+  send(msg::U2GS_getDartsInfo{dartID});
+}
+WayBack way() {
+  auto leave = [] {
+    DartShopPanel.Close();
+    DartPanel.Close();
+  };
+  return {leave, [back = state->back] { OpenPanel(back); }};
+}
+
+const msg::GS2U_sendDartsBaseInfo& event() { return state->event; }
+const msg::GS2U_sendDartsSaveInfo& standing() { return state->standing; }
+
+Phase phase() {
+  constexpr int64_t lastThrow = 85800;  // 23:50
+  if (timer::time() >= double(event().m_endTime)) return over;
+  return timer::getDayTime() >= lastThrow ? closedToday : flying;
+}
+
+// Scenes and levels
+
+int64_t& currentScene() { return state->scene; }
+std::string sceneName(int64_t scene) { return String(str("FeiBiao_text1", scene)); }
+std::string ringKey(int64_t scene) { return str("DartRing", scene); }
+
+Found<msg::DartsPlayed> GetPlayerDataByid(int64_t scene) {
+  auto played = find(standing().m_match_list, &msg::DartsPlayed::m_type, scene);
+  return played && played->m_level > 0 ? played : nullptr;
+}
+Found<msg::DartsInvitation> getInvitation(int64_t scene) {
+  const msg::DartsInvitation* highest = nullptr;
+  for (const auto& invitation : standing().m_invite_list)
+    if (invitation.m_type == scene && (!highest || invitation.m_level > highest->m_level))
+      highest = &invitation;
+  return highest;
+}
+const msg::DartsScene& rulesOf(int64_t scene) {
+  return find(event().m_match_list, &msg::DartsScene::m_type, scene).orEmpty();
+}
+Found<msg::DartsGoal> GetActivationData(int64_t scene, int64_t level) {
+  return find(rulesOf(scene).m_activation_list, &msg::DartsGoal::m_level, level);
+}
+
+List<int64_t> GetSceceLink(int64_t scene) {
+  const int64_t level = std::max<int64_t>(GetPlayerDataByid(scene).orEmpty().m_level, 1);
+  const auto rings = find(rulesOf(scene).m_link_list, &msg::DartsRings::m_level, level);
+  if (!rings) return {};
+  const auto& [ofLevel, least, step, most] = *rings;
+  return {least, least + step, least + 2 * step, least + 3 * step, most};
+}
+
+Progress progress(int64_t scene) {
+  const auto& played = GetPlayerDataByid(scene).orEmpty();
+  Progress progress = complete;
+  for (const auto& rings : rulesOf(scene).m_link_list) {
+    if (rings.m_level == played.m_level && rings.m_max_ring > played.m_ring) return playing;
+    if (rings.m_level > played.m_level) progress = full;
+  }
+  return progress;
+}
+
+std::string whatItNeeds(int64_t scene, int64_t level) {
+  const auto goal = GetActivationData(scene, level);
+  if (!goal) return {};
+  enum Kind : int64_t { playerLevel = 1, vip, spent, recharged };
+  const int64_t kind = playerLevel <= goal->m_type && goal->m_type <= spent ? goal->m_type : recharged;
+  const int64_t has = kind == playerLevel ? PlayerInfo::getLevel()
+                      : kind == vip       ? PlayerInfo::me().vip
+                      : kind == spent     ? standing().m_spent_gold
+                                          : standing().m_recharge;
+  const int64_t lacks = goal->m_param - has;
+  if (lacks <= 0) return {};
+  if (level > 1) return String(str("FeiBiao_text", 21 + kind), lacks, level);
+  return String(str("FeiBiao_text", 27 + kind), kind <= vip ? goal->m_param : lacks);
+}
+
+Throw GetConsumeData(int64_t scene) {
+  enum Kind : int64_t { money = 1, darts };
+  const auto& costs = rulesOf(scene).m_consume_list;
+  const int64_t held = GetPlayerDataByid(scene).orEmpty().m_times;
+  if (costs.empty()) return {};
+  const bool lacksDarts = costs[0].m_type == darts && held < costs[0].m_param1;
+  const auto& cost = lacksDarts && costs.size() > 1 ? costs[1] : costs[0];
+  if (cost.m_type == money) return {Throw::money, cost.m_param1, cost.m_param2};
+  return {cost.m_param1 <= held ? Throw::darts : Throw::tooFewDarts, 0, cost.m_param1};
+}
+
+// What the event gives
+
+List<Shown> GetShowITemData() {
+  const auto days = split(event().m_des, ",");
+  const int64_t day = std::min(days.size(), event().m_curDay);
+  const auto texts = day > 0 ? split(days[day - 1], "|") : List<std::string_view>();
+  List<Shown> all;
+  for (const auto& shown : event().m_show_list) {
+    if (shown.m_day != day) continue;
+    const int64_t place = all.size();
+    all.push_back({shown.m_itemID, shown.m_flag == 1, place < texts.size() ? str(texts[place]) : ""});
+  }
+  if (all.size() > texts.size()) print("展示数据配置错误");
+  return all;
+}
+int64_t pointsOfToday() {
+  const auto& points = event().m_pointBase;
+  const int64_t day = std::min(points.size(), event().m_curDay);
+  return day > 0 ? points[day - 1] : 0;
+}
+
+// The shop
+
+int64_t Exchange::affordable() const {
+  constexpr int64_t any = 999999;
+  return std::min(price > 0 ? standing().m_cur_point / price : any, most ? most - taken : any);
+}
+
+List<Exchange> exchanges() {
+  List<Exchange> all;
+  auto add = [&](const List<msg::DartsAward>& awards, const List<msg::DartsCount>& counts) {
+    for (const auto& award : awards) {
+      constexpr int64_t item = 1;
+      const auto& count = find(counts, &msg::DartsCount::m_index, award.m_index).orEmpty();
+      const bool isShared = award.m_serverChangeTimes != 0;
+      all.push_back(
+          {.index = award.m_index,
+           .item = award.m_type == item ? award.m_param1 : award.m_param1 + 1000,
+           .count = award.m_param2,
+           .price = award.m_integral,
+           .most = award.m_changeTimes,
+           .taken = isShared ? count.m_selfTimes : count.m_times,
+           .mostOfAll = award.m_serverChangeTimes,
+           .takenByAll = isShared ? count.m_times : 0});
+    }
+  };
+  add(event().m_award_list, standing().m_self_list);
+  add(event().m_cAward_list, standing().m_server_list);
+  std::ranges::stable_sort(all, std::greater(), [](const Exchange& row) {
+    const int64_t rank = 1000 - row.index + (row.isShared() ? 10000 : 0);
+    return row.isTaken() || row.isSoldOut() ? -rank : rank;
+  });
+  return all;
+}
+
+int64_t rebate() { return math::product(standing().m_last_point, standing().m_day_percent) / 10000; }
+List<msg::DartsTier> GetReturnDataList() {
+  auto of = [](int64_t day) {
+    List<msg::DartsTier> tiers;
+    for (const auto& tier : event().m_return_list)
+      if (tier.m_day == day) tiers.push_back(tier);
+    return tiers;
+  };
+  const auto today = of(event().m_curDay);
+  return today.empty() ? of(2) : today;
+}
+
+// Red dots
+
+bool isRed(int64_t scene) {
+  if (phase() != flying) return false;
+  if (getInvitation(scene)) return true;
+  const auto played = GetPlayerDataByid(scene);
+  if (!played || played->m_times <= 0) return false;
+  const auto rings = GetSceceLink(scene);
+  return played->m_ring < (rings.empty() ? 100 : rings.back());
+}
+bool isScoreRed() { return phase() == flying && standing().m_max_point > standing().m_get_point; }
+bool isRebateRed() { return phase() == flying && rebate() > standing().m_dayPoint; }
+bool isRed() {
+  for (int64_t scene = 1; scene <= scenes; ++scene)
+    if (isRed(scene)) return true;
+  return isScoreRed() || isRebateRed();
+}
+
+// The server
+
+namespace {
+
+void told() {
+  state->isThere = true;
+  const bool isWhole = event().m_endTime && standing().m_dartsID;
+  if (isWhole && std::exchange(state->opens, false)) DartPanel(state->back);
+  iochandler::onmsg(changed);
+}
+void GS2U_sendDartsBaseInfo(const msg::GS2U_sendDartsBaseInfo& event) {
+  const bool isFirst = !state->event.m_endTime;
+  state->event = event;
+  if (isFirst) told();  // else the player's standing follows
+}
+void GS2U_sendDartsSaveInfo(const msg::GS2U_sendDartsSaveInfo& standing) {
+  if (!standing.m_dartsID) {
+    state->isThere = state->opens = false;
+    return say("DartPanel_NoEvent");
+  }
+  state->standing = standing;
+  if (standing.m_max_point < 1)  // the darts are those of an earlier event
+    for (int64_t scene = 1; scene <= scenes; ++scene) PlayerPrefs::SetInt(ringKey(scene), 0);
+  told();
+}
+void GS2U_newInvitation(const msg::GS2U_newInvitation& news) {
+  state->isThere = true;
+  state->standing.m_invite_list = news.m_invite_list;
+}
+void GS2U_sendDartsLookInfo(const msg::GS2U_sendDartsLookInfo&) {
+  state->isThere = true;
+  iochandler::onmsg("GS2U_sendDartsLookInfo");
+}
+
+const Handlers handlers{
+    GS2U_sendDartsBaseInfo, GS2U_sendDartsSaveInfo, GS2U_newInvitation, GS2U_sendDartsLookInfo};
+void regMsg() { handlers.reg(); }
+void unregMsg() { handlers.unreg(); }
+
+}  // namespace
+}  // namespace DartManager
+
+MODULE("manager/DartManager", DartManager, regMsg, unregMsg, OpenPanel)

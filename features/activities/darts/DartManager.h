@@ -1,0 +1,89 @@
+#pragma once
+#include <string>
+
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "schema/DartManager.h"
+#include "screens/Screen.h"
+
+// The stand where the player throws darts. It has four scenes, each with levels to which the server invites. The
+// server also decides where a dart lands; the best ring of each scene makes the score, which buys things.
+namespace DartManager {
+
+inline constexpr int64_t dartID = 990074, scenes = 4;
+
+void OpenPanel(Callback<> back = {});  // once the server has told how the player stands
+WayBack way();                         // from any of its screens elsewhere, and back to the stand
+inline constexpr std::string_view changed = "DartsChanged";
+
+const msg::GS2U_sendDartsBaseInfo& event();     // as it is set up
+const msg::GS2U_sendDartsSaveInfo& standing();  // the player's
+
+// Darts fly until shortly before midnight, and until the event ends. The shop stays a while longer.
+enum Phase { flying, closedToday, over };
+Phase phase();
+
+int64_t& currentScene();  // the one that the player looks at
+std::string sceneName(int64_t scene);
+std::string ringKey(int64_t scene);  // under which the device remembers what the last dart hit there
+Found<msg::DartsPlayed> GetPlayerDataByid(int64_t scene);  // nothing before its first level
+Found<msg::DartsInvitation> getInvitation(int64_t scene);  // to the highest level
+const msg::DartsScene& rulesOf(int64_t scene);
+Found<msg::DartsGoal> GetActivationData(int64_t scene, int64_t level);
+List<int64_t> GetSceceLink(int64_t scene);  // what its rings are worth now, the outermost first
+enum Progress { playing, full, complete };  // full: its best ring is hit, and higher levels are left
+Progress progress(int64_t scene);
+
+// What the player still lacks for that level, as they read it. Nothing when it has no such level, or they lack
+// nothing.
+std::string whatItNeeds(int64_t scene, int64_t level);
+
+struct Throw {  // the next one
+  enum Kind { money = 1, darts, tooFewDarts } kind = tooFewDarts;
+  int64_t currency = 0, count = 0;
+};
+Throw GetConsumeData(int64_t scene);
+
+struct Shown {  // what the event gives today
+  int64_t item = 0;
+  bool isMarked = false;
+  std::string text = {};
+};
+List<Shown> GetShowITemData();
+int64_t pointsOfToday();
+
+// The shop. Some goods are limited for each player, some for all of them together, some for both.
+struct Exchange {
+  int64_t index = 0, item = 0, count = 0, price = 0;
+  int64_t most = 0, taken = 0;  // by the player; most is 0 without a limit
+  int64_t mostOfAll = 0, takenByAll = 0;
+  bool isShared() const { return mostOfAll != 0; }
+  bool isTaken() const { return most && taken >= most; }
+  bool isSoldOut() const { return mostOfAll && takenByAll >= mostOfAll; }
+  int64_t affordable() const;  // how many the player can take now
+};
+List<Exchange> exchanges();  // open ones first, and of these the shared ones
+
+// A part of the score comes back, which grows with what is recharged today.
+int64_t rebate();
+List<msg::DartsTier> GetReturnDataList();  // of today
+
+// Red dots. There are none once no darts fly.
+bool isRed(int64_t scene);
+bool isScoreRed();
+bool isRebateRed();
+bool isRed();
+
+inline const Screen<Callback<>> DartPanel{
+    .path = "ui/DartPanel/DartPanel", .chain = UISceneChainDef::RotaryPanelChain, .later = true};
+inline const Screen<int64_t> DartRewardPanel{
+    .path = "ui/DartPanel/DartRewardPanel", .chain = UISceneChainDef::RotaryPanelChain + 1, .layer = 1};
+inline const Screen<> DartShopPanel{
+    .path = "ui/DartPanel/DartShopPanel",
+    .name = "RotaryShopPanel",
+    .chain = UISceneChainDef::RotaryPanelChain + 1,
+    .layer = 1};
+inline const Screen<> DartThankPanel{
+    .path = "ui/DartPanel/DartThankPanel", .chain = UISceneChainDef::RotaryPanelChain + 1, .layer = 1};
+
+}  // namespace DartManager

@@ -1,0 +1,343 @@
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/print.h"
+#include "core/timeText.h"
+#include "features/activities/darts/DartManager.h"
+#include "features/growth/Growth/Cost.h"
+#include "features/player/PlayerInfo.h"
+#include "features/ways/UIJumpManager/Actions.h"
+#include "host/PlayerPrefs.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "host/Tweens.h"
+#include "screens/CurrencyBarGroup.h"
+#include "screens/Effect.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/screens/SharedScreens.h"
+
+using namespace DartManager;
+using ScriptCallHost::String;
+using UIJumpManager::leadTo;
+
+namespace {
+
+// The dart's angle on the target of each scene. It is only seen, and lasts for the run.
+struct Angles {
+  int64_t of[scenes] = {30, -20, 60, -70};
+};
+ModuleState<Angles> angles;
+
+List<int64_t> allScenes() { return {1, 2, 3, 4}; }
+List<int64_t> bestRings() {
+  List<int64_t> rings;
+  for (int64_t scene : allScenes()) rings.push_back(GetPlayerDataByid(scene).orEmpty().m_ring);
+  return rings;
+}
+
+std::string date(int64_t time) { return dateText("Y.MM.DD-hh:mm:ss", double(time)); }
+
+// What the player can do at a scene, and what they read there.
+struct Chance {
+  enum Button { none, accept, fling, go } button = none;
+  int64_t level = 1;
+  std::string invitation = {};  // in place of the dart and the best ring
+  std::string status = {};
+  std::string cost = {};
+  int64_t currency = 0;  // that it costs; 0: darts
+
+  explicit Chance(int64_t scene) {
+    const auto invited = getInvitation(scene);
+    const auto played = GetPlayerDataByid(scene);
+    if (invited) {
+      button = accept;
+      level = invited->m_level;
+      invitation = String("FeiBiao_text26", sceneName(scene), level);
+    } else if (!played) {
+      button = go;
+      invitation = String("FeiBiao_text27", sceneName(scene));
+      status = whatItNeeds(scene, 1);
+    } else {
+      level = played->m_level;
+      play(scene, *played);
+    }
+  }
+
+ private:
+  void play(int64_t scene, const msg::DartsPlayed& played) {
+    const Progress now = progress(scene);
+    const Throw next = GetConsumeData(scene);
+    if (now == complete) {
+      status = String("FeiBiao_text50");
+    } else if (now == full) {
+      button = go;
+      status = whatItNeeds(scene, level + 1);
+    } else if (next.kind == Throw::tooFewDarts) {
+      button = go;
+      status = howToGetDarts(scene);
+    } else {
+      button = fling;
+      currency = next.kind == Throw::money ? CurrencyType::asItem(next.currency) : 0;
+      cost = currency ? str(next.count) : str(next.count, "（", String("HasAmount"), played.m_times, "）");
+    }
+  }
+  static std::string howToGetDarts(int64_t scene) {
+    enum Kind : int64_t { spending = 2, recharging };
+    for (const auto& way : rulesOf(scene).m_obtain_list) {
+      if (way.m_param1 <= 0 || (way.m_type != spending && way.m_type != recharging)) continue;
+      const int64_t done = way.m_type == spending ? standing().m_spent_gold : standing().m_recharge;
+      return String(str("FeiBiao_text", 30 + way.m_type), way.m_param1 - done % way.m_param1, way.m_param2);
+    }
+    return {};
+  }
+};
+
+class Panel final : public PanelScript {
+  Controls controls() override {
+    auto offers = [this](Chance::Button button) { return [=, this] { return chance_.button == button; }; };
+    auto isPlayed = [this] { return chance_.invitation.empty(); };
+    return {
+        {"Title", label("AutoExport1444")},
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Btn_Help", press([] { CommonNotice::ShowHelp("FeiBiao_text2"); })},
+        {"Period",
+         says([] { return String("FeiBiao_text42", date(event().m_startTime), date(event().m_endTime)); })},
+        {"ShopPeriod", says([] { return String("FeiBiao_text43", date(event().m_showEndTime)); })},
+        {"Showcase", releasesCellsOfRows("Icon"),
+         copies(
+             "Shown", GetShowITemData,
+             [](Node cell, const Shown& shown) {
+               showItemCells(cell.child("Icon"), {{.m_itemId = shown.item}}, way());
+               cell.child("Mark").setActive(shown.isMarked);
+               cell.child("Text").setText(shown.text);
+             })},
+
+        {"Scenes", copies("Scene", allScenes, &Panel::drawScene)},
+        {"SceneTitle", says([this] { return str(sceneName(currentScene()), " LV", chance_.level); })},
+        {"Target", copies(
+                       "Ring", [] { return GetSceceLink(currentScene()); }, drawRing)},
+        {"Dart", showsWhile([this] { return sticks_; })},
+        {"Best", showsWhile(isPlayed)},
+        {"Best/Ring", says([] { return GetPlayerDataByid(currentScene()).orEmpty().m_ring; })},
+        {"Flying", colored(Color::rgb(255, 240, 200)), hidden()},
+        {"Invitation", showsWhile(std::not_fn(isPlayed))},
+        {"Invitation/Picture", showsWhile(offers(Chance::accept))},
+        {"Invitation/Text", says([this] { return chance_.invitation; })},
+
+        {"Action", showsWhile([this] { return phase_ == flying; })},
+        {"Action/Status", says([this] { return chance_.status; })},
+        {"Action/Cost", showsWhile(offers(Chance::fling))},
+        {"Action/Cost/Icon",
+         Trait{
+             .draw =
+                 [this](Node icon) {
+                   if (chance_.currency) icon.setItemIcon(chance_.currency);
+                   else icon.setTexture("Textures/png/itemicon/90999");
+                 }}},
+        {"Action/Cost/Text", says([this] { return chance_.cost; })},
+        {"Action/Btn_Accept", label("领取"), showsWhile(offers(Chance::accept)), press(&Panel::accept)},
+        {"Action/Btn_Throw", label("开始"), showsWhile(offers(Chance::fling)), press(&Panel::fling)},
+        {"Action/Btn_Go", label("前往"), showsWhile(offers(Chance::go)), press(&Panel::go)},
+        {"Closed", showsWhile([this] { return phase_ != flying; })},
+        {"Closed/When", Trait{.draw = [this](Node text) { sayWhen(text); }}},
+        {"Closed/What",
+         says([this] { return String(phase_ == over ? "FeiBiao_text38" : "FeiBiao_text36"); })},
+
+        {"Btn_Levels", label("FeiBiao_text15"), press([] { DartRewardPanel(currentScene()); })},
+        {"Btn_Thanks", label("FeiBiao_text4"), redPoint(isRebateRed), showsWhile([] {
+           constexpr int64_t aDayAndAnHour = 90000;
+           return event().m_endTime - event().m_startTime >= aDayAndAnHour &&
+                  !event().m_return_list.empty();
+         }),
+         press([] {
+           if (event().m_curDay < 2) CommonNotice::ShowPopupNotice(String("FeiBiao_text46"));
+           else DartThankPanel();
+         })},
+        {"Points", says([] { return standing().m_cur_point; })},
+        {"Btn_Shop", label("DartPanel_Shop"), press([] { DartShopPanel(); })},
+        {"Score/Today", says(pointsOfToday)},
+        {"Score/Scenes",
+         copies(
+             "Score/Scene", [this] { return best_; }, [](Node slot, int64_t ring) { slot.setText(ring); })},
+        {"Score/Total", says([] { return standing().m_max_point; })},
+        {"Claimed", says([] { return String("FeiBiao_text44", standing().m_get_point, unclaimed()); })},
+        {"Btn_Claim", label("DartPanel_Claim"), redPoint(isScoreRed), press(&Panel::claim)},
+    };
+  }
+
+  void awake() override { shine_.play("Prefabs/VFX/UI/HD/UI_feibiao_deng", child("Btn_Shop")); }
+  void enable() override {
+    on(changed, &Panel::renew);
+    on(&Panel::GS2U_activeDartsResult);
+    on(&Panel::GS2U_peltDartsResult);
+    on(&Panel::GS2U_getDartsPointResult);
+    phase_ = phase();
+    best_ = bestRings();
+    look(true);
+  }
+  void secondUpdate() override {  // once it has closed it stays so until the player comes again
+    if (phase() <= phase_) return;
+    phase_ = phase();
+    redraw();
+  }
+  void destroy() override {
+    for (Effect* effect : {&shine_, &record_, &hit_, &risen_}) effect->end();
+    chosen_.end();
+  }
+  WayBack wayBack() override { return way(); }
+
+  // The scenes
+  void drawScene(Node button, int64_t scene) {
+    button.child("Name").setText(sceneName(scene));
+    button.child("Ring").setText(GetPlayerDataByid(scene).orEmpty().m_ring);
+    button.child("Chosen").setActive(scene == currentScene());
+    button.setRedPoint(isRed(scene));
+    button.onPress(whileHere([=, this] {
+      if (std::exchange(currentScene(), scene) != scene)
+        chosen_.show(button, "Prefabs/VFX/UI/HD/UI_feibiaoxuanzhe");
+      look(true);
+    }));
+  }
+  static void drawRing(Node ring, int64_t value, int64_t place) {
+    constexpr Color colours[scenes] = {
+        Color::rgb(26, 125, 31), Color::rgb(28, 152, 220), Color::rgb(147, 34, 224), Color::rgb(207, 26, 4)};
+    ring.setText(value);
+    if (place % 2) ring.setColor(colours[currentScene() - 1]);
+  }
+  void look(bool dartToo) {
+    chance_ = Chance(currentScene());
+    if (!chance_.invitation.empty()) sticks_ = false;
+    else if (dartToo) stick(PlayerPrefs::GetInt(ringKey(currentScene())));
+    redraw();
+  }
+
+  // The dart sits the nearer to the centre the better its ring is.
+  void stick(int64_t ring) {
+    const auto rings = GetSceceLink(currentScene());
+    const auto hit = std::ranges::find(rings, ring);
+    sticks_ = hit != rings.end();
+    if (!sticks_) return print(str("没有找到该环数", ring));
+    child("Dart/Picture").setPosition({.y = 25.0 * double(rings.end() - hit - 1)});
+    child("Dart").setRotation({.z = double(angles->of[currentScene() - 1])});
+  }
+
+  // A throw. The server tells the new scores ahead of where the dart hits: they show a moment later.
+  void fling() {
+    const int64_t scene = currentScene();
+    const Throw next = GetConsumeData(scene);
+    auto go = whileHere([=, this] {
+      if (!sendOnce(msg::U2GS_peltDarts{dartID, scene}, awaiting<msg::GS2U_peltDartsResult>)) return;
+      before_ = GetPlayerDataByid(scene).orEmpty().m_ring;
+      flies_ = true;
+    });
+    if (next.kind != Throw::money) return go();
+    const auto [leave, back] = way();
+    pay({CurrencyType::asItem(next.currency), next.count}, "", go, leave, back);
+  }
+  void renew() {
+    const int64_t total = toWhole(child("Score/Total").text());
+    auto score = [this] { best_ = bestRings(); };
+    if (!flies_) score();
+    look(false);
+    if (!flies_) return;
+    ScriptCallHost::RunNumber(child("Score/Total"), total, standing().m_max_point);
+    after(1, [=, this] {
+      score();
+      redraw();
+    });
+  }
+  void GS2U_peltDartsResult(const msg::GS2U_peltDartsResult& reply) {
+    flies_ = false;
+    if (refused(reply.m_result)) return;
+    PlayerPrefs::SetInt(ringKey(reply.m_type), reply.m_ring);
+    const bool isSeen = reply.m_type == currentScene();
+    if (before_ >= reply.m_ring) say("FeiBiao_text34", reply.m_ring);
+    else if (isSeen) celebrate(reply.m_ring);
+    if (!isSeen) return;
+    angles->of[currentScene() - 1] = math::random(-75, 75);
+    stick(reply.m_ring);
+    redraw();
+    if (!sticks_) return;
+    hit_.play("Prefabs/VFX/UI/HD/UI_feibiao", child("Dart/Picture"));
+    SFXManager::Play2DSound("Sounds/speech/ui_feibiao1");
+  }
+  void celebrate(int64_t ring) {  // the new best ring flies to its place among the scores
+    record_.play("Prefabs/VFX/UI/HD/UI_feibiao1", child("Best"));
+    SFXManager::Play2DSound("Sounds/speech/ui_feibiao2");
+    const Node flying = child("Flying");
+    flying.setText(ring);
+    flying.setPosition(child("Best").position());
+    flying.setActive(true);
+    ScriptCallHost::ScaleTo(flying, 1, 0.5, 1);
+    ScriptCallHost::FlyTo(flying, child("Score/Scenes").children().at(currentScene() - 1), 1);
+    after(1, [=] { flying.setActive(false); });
+  }
+
+  // Levels and the score
+  void accept() {
+    const auto invitation = getInvitation(currentScene());
+    if (!invitation) return print("哎呀，还没拿到邀请函");
+    sendOnce(
+        msg::U2GS_activeDarts{dartID, invitation->m_type, invitation->m_level},
+        awaiting<msg::GS2U_activeDartsResult>);
+  }
+  void GS2U_activeDartsResult(const msg::GS2U_activeDartsResult& reply) {
+    if (refused(reply.m_result)) return;
+    const auto rings = child("Target").children();
+    if (!rings.empty()) risen_.play("Prefabs/VFX/UI/HD/UI_feibiaoshengji1", rings.back());
+    SFXManager::Play2DSound("Sounds/speech/ui_feibiao3");
+    constexpr int64_t byLevel = 5;
+    for (const auto& way : rulesOf(reply.m_type).m_obtain_list) {
+      if (way.m_type != byLevel || way.m_param1 != reply.m_level) continue;
+      if (way.m_param2 > 0) say("FeiBiao_text49", way.m_param2, sceneName(reply.m_type));
+      break;
+    }
+  }
+  void go() {  // where the scene's levels and darts come from
+    enum { byVip = 2, bySpending, byRecharge };
+    constexpr int64_t shop = 1;
+    const auto [leave, back] = way();
+    switch (currentScene()) {
+      case byVip: leadTo("VipMainManager.RequestOpenVipMainPanel", {{}, asValue(back)}, leave); break;
+      case bySpending: leadTo("ShopManager.OpenShopManager", {shop, asValue(back)}, leave); break;
+      case byRecharge: leadTo("RechargerManager.showRechargePanel", {asValue(back)}, leave); break;
+      default: Back();
+    }
+  }
+  static int64_t unclaimed() { return standing().m_max_point - standing().m_get_point; }
+  void claim() {
+    claims_ = unclaimed();
+    if (claims_ <= 0) say("FeiBiao_text3");
+    else sendOnce(msg::U2GS_getDartsPoint{dartID}, awaiting<msg::GS2U_getDartsPointResult>);
+  }
+  void GS2U_getDartsPointResult(const msg::GS2U_getDartsPointResult& reply) {
+    if (!refused(reply.m_result)) say("FeiBiao_text47", claims_);
+  }
+
+  void sayWhen(Node text) {
+    if (phase_ == closedToday) return text.setText(String("FeiBiao_text35"));
+    const double left = std::max(5.0, double(event().m_showEndTime) - timer::time());
+    text.countDown(
+        str(String("FeiBiao_text37"), " {0}:{1}:{2}"), left, Node::Timer::hours, whileHere(&Panel::Back));
+  }
+
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", [] { way().leave(); }, [] { return way().back; }};
+  Phase phase_ = flying;  // that shows
+  Chance chance_{0};
+  bool sticks_ = false;  // the dart
+  bool flies_ = false;   // until the server has told where it hits
+  int64_t before_ = 0;   // the best ring ahead of that throw
+  List<int64_t> best_;   // rings among the scores
+  int64_t claims_ = 0;
+  Effect shine_, record_, hit_, risen_;
+  Effects chosen_;
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+}  // namespace
+
+SCREEN(DartManager::DartPanel, Panel)

@@ -1,0 +1,59 @@
+#include "features/activities/darts/DartManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "screens/TogToggleGroup.h"
+#include "shared/cells/Prefabs/Colours.h"
+
+using namespace DartManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The levels of each scene: their rings, what opens them, and what the player lacks for the next one.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", says([this] { return sceneName(scene_); })},
+        {"Text", says([this] { return String(str("FeiBiao_text", 17 + scene_)); })},
+        {"Levels", copies(
+                       "Level", [this] { return rulesOf(scene_).m_link_list; }, &Panel::draw)},
+        {"Next", says(&Panel::next)},
+    };
+  }
+  void awake() override {
+    for (int64_t scene = 1; scene <= scenes; ++scene)
+      tabs_.AddToggle({.name = sceneName(scene), .func = [=, this](bool on) {
+                         Prefabs::setTextAndOutlineColor(
+                             tabs_.GetToggle(scene).child("Text"), on ? Prefabs::selectedTab : Prefabs::tab);
+                         if (!on) return;
+                         scene_ = scene;
+                         redraw();
+                       }});
+  }
+
+  int64_t level() const { return GetPlayerDataByid(scene_).orEmpty().m_level; }
+  void draw(Node row, const msg::DartsRings& rings) {
+    row.child("Level").setText(rings.m_level);
+    row.child("Rings").setText(str(rings.m_min_ring, "~", rings.m_max_ring));
+    const auto goal = GetActivationData(scene_, rings.m_level),
+               next = GetActivationData(scene_, rings.m_level + 1);
+    row.child("Goal").setText(goal ? str(goal->m_param, "~", next ? str(next->m_param - 1) : "以上") : "");
+    row.child("Chosen").setActive(rings.m_level == level());
+  }
+  std::string next() const {
+    if (level() < 1) return {};
+    return GetActivationData(scene_, level() + 1) ? whatItNeeds(scene_, level() + 1)
+                                                  : String("FeiBiao_text51");
+  }
+
+  TogToggleGroup tabs_{*this, "Scenes"};
+  int64_t scene_ = 1;
+
+ public:
+  void Show(int64_t scene) { tabs_.SwitchToggle(scene); }
+};
+
+}  // namespace
+
+SCREEN(DartManager::DartRewardPanel, Panel)

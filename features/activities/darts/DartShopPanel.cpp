@@ -1,0 +1,101 @@
+#include "core/helper.h"
+#include "core/print.h"
+#include "core/timeText.h"
+#include "features/activities/darts/DartManager.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/PanelScript.h"
+#include "shared/buying/buyPreviewPanel.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
+
+using namespace DartManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// What the score buys.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Score", says([] { return String("ZhuanPan_JiFen", standing().m_cur_point); })},
+        {"Period", says([] {
+           return String("FeiBiao_text39", dateText("Y.MM.DD-hh:mm:ss", double(event().m_showEndTime)));
+         })},
+        {"Hint", label("FeiBiao_text40")},
+        {"Banner", label("FeiBiao_text41")},
+        {"Goods", releasesCellsOfRows("Icon"),
+         copies(
+             "Good", [this] { return goods_; }, &Panel::draw)},
+    };
+  }
+  void enable() override {
+    goods_ = exchanges();
+    gone_.clear();
+    on(changed, &Panel::renew);
+    on(&Panel::GS2U_exchagneDartsItemResult);
+  }
+  void renew() {  // each where it stands
+    const auto now = exchanges();
+    for (Exchange& good : goods_)
+      if (auto found = std::ranges::find(now, good.index, &Exchange::index); found != now.end())
+        good = *found;
+    redraw();
+  }
+
+  void draw(Node row, const Exchange& good) {
+    showItemCells(row.child("Icon"), {{.m_itemId = good.item, .m_itemNum = good.count}}, way());
+    row.child("Price").setText(str(String("RANKING_INTEGRAL"), "  ", good.price));
+    row.child("Left").setText(left(good));
+    // One that is gone stays so until the player comes again.
+    if (good.isTaken() || good.isSoldOut()) gone_.insert(good.index);
+    const Node button = row.child("Btn_Exchange");
+    const bool isGone = gone_.contains(good.index);
+    button.setText(String(good.isTaken() ? "ZhuanPan_YiDuiHuan" : "DartShopPanel_Exchange"));
+    if (good.isShared()) button.setSprite("UniversalTextures/TY_Smallbutton");
+    button.setGrey(isGone);
+    button.setPressable(!isGone);
+    button.onPress(whileHere([this, index = good.index] { exchange(index); }));
+  }
+  static std::string left(const Exchange& good) {
+    const int64_t own = good.isTaken() ? 0 : good.most - good.taken;
+    const int64_t ofAll = good.mostOfAll - good.takenByAll;
+    if (good.isShared() && good.isTaken()) return String("FeiBiao_text48", ofAll, 0);
+    if (good.isSoldOut()) return String("FeiBiao_text48", 0, 0);
+    if (good.isShared())
+      return good.most ? String("FeiBiao_text48", ofAll, own) : String("ZhuanPan_QuanFu2", ofAll);
+    return good.most ? String("ZhuanPan_DuiHuan", own) : String("ZhuanPan_BXC");
+  }
+
+  void exchange(int64_t index) {
+    const auto now = exchanges();
+    const auto found = std::ranges::find(now, index, &Exchange::index);
+    if (found == now.end()) return print(str("兑换列表有问题", index));
+    const Exchange& good = *found;
+    if (good.price > standing().m_cur_point) return say("ZhuanPan_JiFenBuZu");
+    auto take = [index](int64_t count) {
+      sendOnce(
+          msg::U2GS_exchangeDartsItem{dartID, index, count}, awaiting<msg::GS2U_exchagneDartsItemResult>);
+    };
+    const int64_t most = good.affordable();
+    if (good.isShared() || most == 1) return take(1);
+    buyPreviewPanel::PromotionExchangePanel(
+        {.item = {.m_itemId = good.item, .m_itemNum = good.count}, .most = most, .buy = take});
+  }
+  void GS2U_exchagneDartsItemResult(const msg::GS2U_exchagneDartsItemResult& reply) {
+    if (refused(reply.m_result)) return;
+    const auto request = asked<msg::U2GS_exchangeDartsItem>();
+    const auto good = std::ranges::find(goods_, reply.m_index, &Exchange::index);
+    if (good == goods_.end()) return;
+    const int64_t count = math::product(good->count, request ? request->m_times : 1);
+    CommonNotice::Common_animNoticeNew({{.m_itemId = good->item, .m_itemNum = count}});
+  }
+
+  List<Exchange> goods_;  // in the order in which they stood when the player came
+  std::set<int64_t> gone_;
+};
+
+}  // namespace
+
+SCREEN(DartManager::DartShopPanel, Panel)
