@@ -229,7 +229,7 @@ namespace {
 void told() {
   state->isThere = true;
   const bool isWhole = event().m_endTime && standing().m_dartsID;
-  if (isWhole && std::exchange(state->opens, false)) DartPanel(state->back);
+  if (isWhole && std::exchange(state->opens, false)) DartPanel.Open(state->back);
   iochandler::onmsg(changed);
 }
 void GS2U_sendDartsBaseInfo(const msg::GS2U_sendDartsBaseInfo& event) {

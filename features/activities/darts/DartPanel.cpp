@@ -145,7 +145,7 @@ class Panel final : public PanelScript {
         {"Closed/What",
          says([this] { return String(phase_ == over ? "FeiBiao_text38" : "FeiBiao_text36"); })},
 
-        {"Btn_Levels", label("FeiBiao_text15"), press([] { DartRewardPanel(currentScene()); })},
+        {"Btn_Levels", label("FeiBiao_text15"), press([] { DartRewardPanel.Open(currentScene()); })},
         {"Btn_Thanks", label("FeiBiao_text4"), redPoint(isRebateRed), showsWhile([] {
            constexpr int64_t aDayAndAnHour = 90000;
            return event().m_endTime - event().m_startTime >= aDayAndAnHour &&
@@ -153,10 +153,10 @@ class Panel final : public PanelScript {
          }),
          press([] {
            if (event().m_curDay < 2) CommonNotice::ShowPopupNotice(String("FeiBiao_text46"));
-           else DartThankPanel();
+           else DartThankPanel.Open();
          })},
         {"Points", says([] { return standing().m_cur_point; })},
-        {"Btn_Shop", label("DartPanel_Shop"), press([] { DartShopPanel(); })},
+        {"Btn_Shop", label("DartPanel_Shop"), press([] { DartShopPanel.Open(); })},
         {"Score/Today", says(pointsOfToday)},
         {"Score/Scenes",
          copies(

@@ -80,7 +80,7 @@ class Panel final : public PanelScript {
     };
     const int64_t most = good.affordable();
     if (good.isShared() || most == 1) return take(1);
-    buyPreviewPanel::PromotionExchangePanel(
+    buyPreviewPanel::PromotionExchangePanel.Open(
         {.item = {.m_itemId = good.item, .m_itemNum = good.count}, .most = most, .buy = take});
   }
   void GS2U_exchagneDartsItemResult(const msg::GS2U_exchagneDartsItemResult& reply) {

@@ -141,10 +141,9 @@ class DropPanel final : public PanelScript {
     row.child("time").setText(dateText("Y.MM.DD hh:mm:ss", drop.m_timestamp));
     row.child("playerName").setText(drop.m_player_name);
     row.child("itemName").setText(drop.m_item_name);
-    enum { item = 1, equipment };
-    const bool isKnown = drop.m_tp == item || drop.m_tp == equipment;
+    constexpr int64_t item = 1;  // a piece of equipment is known by its own id alone
     row.child("itemName")
-        .onPress(isKnown ? [id = drop.m_param] { Tips::ShowTips({.m_itemId = id}); } : Callback<>());
+        .onPress(drop.m_tp == item ? [id = drop.m_param] { Tips::ShowTips({.m_itemId = id}); } : Callback<>());
   }
 
   LayeredActivity* activity_ = nullptr;

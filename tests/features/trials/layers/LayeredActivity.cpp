@@ -128,6 +128,50 @@ TEST_F(SeaOfDemons, FurtherEntriesCostItemsOrMoney) {
   sent<msg::U2GS_AcPlayBuyTimes>();
 }
 
+TEST_F(SeaOfDemons, MoneyMakesUpForMissingTickets) {
+  const msg::ActivityPlay play{.m_q_id = 4, .m_free_num = 1, .m_buy_cost = {{179, 7}, {11, 100}}};
+  told({play});
+  at(10 * hour);
+  entered(1);
+  own(179, 3);
+  money(CurrencyType::gold, 59);
+  auto enter = [&] {
+    sea.OpenMainPanel(activityId);
+    press(panel, "GetIntoBtn");
+    tick();
+  };
+  enter();
+  press("RotaryBuyAndUsePanel", "Btn_Buy");  // four at 15, rounded up
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  press("GainWayPanel", "Btn_Quit");
+  forgetSent();
+  money(CurrencyType::gold, 60);
+  press("RotaryBuyAndUsePanel", "AsksNoMore");
+  press("RotaryBuyAndUsePanel", "Btn_Buy");
+  EXPECT_FALSE(isOpen("RotaryBuyAndUsePanel"));
+  press(panel, "AddIntoCountBtn");
+  EXPECT_EQ(sent<msg::U2GS_AcPlayBuyTimes>().m_q_id, 4);
+  EXPECT_TRUE(sentNothing()) << "one entry at a time";
+  receive(msg::GS2U_AcPlayBuyTimesRet{{.m_err_code = 3}});
+  money(CurrencyType::gold, 58);  // what four cost without the rounding of each
+  press(panel, "AddIntoCountBtn");
+  EXPECT_FALSE(isOpen("RotaryBuyAndUsePanel")) << "the player wants to be asked no more";
+  sent<msg::U2GS_AcPlayBuyTimes>();
+}
+
+TEST_F(SeaOfDemons, FindsTellWhatTheyAre) {
+  told({{}});
+  sea.OpenMainPanel(activityId);
+  receive(msg::GS2U_GetAcPlayUIRet{{{{midnight, "Tom", "a pearl", 1, 78}, {midnight, "Una", "a sword", 2, 77}}}});
+  press(panel, "HistoryBtn");
+  EXPECT_EQ(column("TheSeaOfDemonsDropPanel", "Grid", "itemName"), "a pearl|a sword");
+  EXPECT_ANY_THROW(press("TheSeaOfDemonsDropPanel", "Grid/1/itemName")) << "its id isn't that of an item";
+  press("TheSeaOfDemonsDropPanel", "Grid/0/itemName");
+  tick();
+  EXPECT_TRUE(sees("ItemTips", "Name"));
+}
+
 TEST_F(SeaOfDemons, KeysLeadDeeper) {
   told({{.m_q_id = 4, .m_free_num = 1}});
   at(10 * hour);
