@@ -148,8 +148,7 @@ class Panel final : public PanelScript {
         {"Btn_Levels", label("FeiBiao_text15"), press([] { DartRewardPanel.Open(currentScene()); })},
         {"Btn_Thanks", label("FeiBiao_text4"), redPoint(isRebateRed), showsWhile([] {
            constexpr int64_t aDayAndAnHour = 90000;
-           return event().m_endTime - event().m_startTime >= aDayAndAnHour &&
-                  !event().m_return_list.empty();
+           return event().m_endTime - event().m_startTime >= aDayAndAnHour && !event().m_return_list.empty();
          }),
          press([] {
            if (event().m_curDay < 2) CommonNotice::ShowPopupNotice(String("FeiBiao_text46"));

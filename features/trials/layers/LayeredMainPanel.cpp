@@ -143,7 +143,8 @@ class DropPanel final : public PanelScript {
     row.child("itemName").setText(drop.m_item_name);
     constexpr int64_t item = 1;  // a piece of equipment is known by its own id alone
     row.child("itemName")
-        .onPress(drop.m_tp == item ? [id = drop.m_param] { Tips::ShowTips({.m_itemId = id}); } : Callback<>());
+        .onPress(
+            drop.m_tp == item ? [id = drop.m_param] { Tips::ShowTips({.m_itemId = id}); } : Callback<>());
   }
 
   LayeredActivity* activity_ = nullptr;

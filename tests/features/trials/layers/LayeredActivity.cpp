@@ -163,7 +163,8 @@ TEST_F(SeaOfDemons, MoneyMakesUpForMissingTickets) {
 TEST_F(SeaOfDemons, FindsTellWhatTheyAre) {
   told({{}});
   sea.OpenMainPanel(activityId);
-  receive(msg::GS2U_GetAcPlayUIRet{{{{midnight, "Tom", "a pearl", 1, 78}, {midnight, "Una", "a sword", 2, 77}}}});
+  receive(
+      msg::GS2U_GetAcPlayUIRet{{{{midnight, "Tom", "a pearl", 1, 78}, {midnight, "Una", "a sword", 2, 77}}}});
   press(panel, "HistoryBtn");
   EXPECT_EQ(column("TheSeaOfDemonsDropPanel", "Grid", "itemName"), "a pearl|a sword");
   EXPECT_ANY_THROW(press("TheSeaOfDemonsDropPanel", "Grid/1/itemName")) << "its id isn't that of an item";
