@@ -8,7 +8,6 @@
 #include "features/teams/BaseTeamManager.h"
 #include "features/trials/layers/ColdWindForestManager.h"
 #include "features/trials/layers/TheSeaOfDemonsManager.h"
-#include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
@@ -56,9 +55,8 @@ class Panel final : public PanelScript {
   void awake() override { turnAsItBegins(); }
   void turnAsItBegins() {
     if (FBManager::map().ai != MapAi::flameDemon || !YanmoManager::fightBegins()) return;
-    cancel("turn");
-    after(
-        std::max(0.0, YanmoManager::fightBegins() - timer::time()), [this] { turn(true); }, "turn");
+    if (std::exchange(knowsWhen_, true)) return;
+    after(std::max(0.0, YanmoManager::fightBegins() - timer::time()), [this] { turn(true); });
   }
   void enable() override {
     on(YanmoManager::scheduled, &Panel::turnAsItBegins);
@@ -100,7 +98,7 @@ class Panel final : public PanelScript {
     child("panel").play("taskTransAnim", whileHere(&Panel::redraw), !open_);
   }
 
-  bool open_ = true, showsTeam_ = false, hasTeam_ = false;
+  bool open_ = true, showsTeam_ = false, hasTeam_ = false, knowsWhen_ = false;
 
  public:
   void Show(bool folded) {

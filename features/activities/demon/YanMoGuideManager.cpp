@@ -107,8 +107,8 @@ const MapRule maps{{.ais = {MapAi::mainLine}, .kind = taught, .entered = arrived
 
 }  // namespace
 
-void EnterMap() { CopyMapManager::U2GS_EnterCopyMap(2910004); }
+void enterMap() { CopyMapManager::U2GS_EnterCopyMap(2910004); }
 
 }  // namespace YanMoGuideManager
 
-MODULE("manager/YanMoGuideManager", YanMoGuideManager, EnterMap, SetBossid64, SetRankInfo)
+MODULE("manager/YanMoGuideManager", YanMoGuideManager, SetBossid64, SetRankInfo)

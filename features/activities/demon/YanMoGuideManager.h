@@ -7,6 +7,6 @@ namespace YanMoGuideManager {
 
 inline constexpr int64_t demon = 1305006;  // the monster
 
-void EnterMap();
+void enterMap();
 
 }  // namespace YanMoGuideManager

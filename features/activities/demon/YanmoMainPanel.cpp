@@ -1,3 +1,4 @@
+#include "core/timeText.h"
 #include "features/activities/demon/YanMoGuideManager.h"
 #include "features/activities/demon/YanmoManager.h"
 #include "features/player/PlayerInfo.h"
@@ -31,19 +32,25 @@ class MainPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&MainPanel::Back)},
         {"Title", label("炎魔试炼")},
-        {"Hours", says([] { return CommonUI::OpenTimeDesc(23, true); })},
+        {"Hours", says(hours)},
         {"Btn_Rewards", label("Barlogs_Desc58"), press([] { YanmoRewardPanel.Open(); })},
         {"Btn_Ranks", label("Barlogs_Desc59"), press([] { YanmoRankPanel.Open(); })},
-        {"Btn_Guide", label("Barlogs_Desc60"), showsWhile(isNew), press(YanMoGuideManager::EnterMap)},
+        {"Btn_Guide", label("Barlogs_Desc60"), showsWhile(isFirstVisit), press(YanMoGuideManager::enterMap)},
         {"Btn_Enter", label("Barlogs_Desc61"), press(&MainPanel::Enter)},
     };
   }
   void destroy() override { YanmoMainModelPanel.Close(); }
 
-  static bool isNew() { return !VariantDataSetInfo::info().YanmoLastEnterTime; }
+  static std::string hours() {  // of the next trial, as far as the server told
+    if (!start_time()) return CommonUI::OpenTimeDesc(23, true);
+    return dateText("MM-DD hh:mm", double(start_time())) + dateText("-hh:mm", double(end_time()));
+  }
+  static bool isFirstVisit() {  // of this day
+    return !VariantDataSetInfo::info().YanmoLastEnterTime;
+  }
   void Enter() {
     if (PlayerInfo::getLevel() < enterLevel()) return say("Barlogs_Desc62", enterLevel());
-    ReqEnterMap();
+    enterMap();
   }
 
  public:

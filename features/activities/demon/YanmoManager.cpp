@@ -61,7 +61,7 @@ const MainMenuEntry entry{
      .area = MainMenuEntry::push,
      .shows = [] { return window.isOpen() && !isHere(); },
      .says = howFar}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { RequestOpenPanel(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
 
 }  // namespace
 
@@ -81,13 +81,12 @@ int64_t end_time() { return unlessOver(info().m_end_time); }
 double fightBegins() { return start_time() ? double(start_time() + preparation()) : 0; }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
-void RequestOpenPanel(Callback<> back, bool opensPanel) {
-  if (opensPanel) *awaited = std::move(back);
-  const msg::U2GS_RequesYanMoInfo request;
-  if (opensPanel) send(request, awaiting<msg::GS2U_RequesYanMoInfoRet>);
-  else send(request, answeredBy<msg::GS2U_RequesYanMoInfoRet>);
+void askInfo() { send(msg::U2GS_RequesYanMoInfo{}, answeredBy<msg::GS2U_RequesYanMoInfoRet>); }
+void openPanel(Callback<> back) {
+  *awaited = std::move(back);
+  send(msg::U2GS_RequesYanMoInfo{}, awaiting<msg::GS2U_RequesYanMoInfoRet>);
 }
-void ReqEnterMap() {
+void enterMap() {
   BattleManager::SetMergeTimes(0);
   sendOnce(msg::U2GS_YanMoRequestEnterMap{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
@@ -191,7 +190,7 @@ const Handlers handlers{GS2U_RequesYanMoInfoRet, GS2U_YanMoHurtRankSync, GS2U_Ya
 
 // The fight. Who comes back to it after a lost connection doesn't know its hours.
 void arrived(int64_t /*map*/) {
-  if (!start_time()) RequestOpenPanel({}, false);
+  if (!start_time()) askInfo();
   openBesideFight();
 }
 const MapRule maps{{.ais = {MapAi::flameDemon}, .entered = arrived}};
@@ -206,4 +205,4 @@ const StageNews news{MapAi::flameDemon, [] {
 }  // namespace
 }  // namespace YanmoManager
 
-MODULE("manager/YanmoManager", YanmoManager, RequestOpenPanel, ReqEnterMap)
+MODULE("manager/YanmoManager", YanmoManager)

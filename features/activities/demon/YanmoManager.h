@@ -21,8 +21,9 @@ int64_t end_time();
 double fightBegins();  // 0 likewise
 int64_t enterLevel();
 
-void RequestOpenPanel(Callback<> back = {}, bool opensPanel = true);
-void ReqEnterMap();
+void askInfo();
+void openPanel(Callback<> back = {});  // once it is known
+void enterMap();
 
 // ---- who has done how much ----
 

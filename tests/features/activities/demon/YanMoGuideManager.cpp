@@ -38,7 +38,7 @@ struct TaughtDemon : InGuild {
 };
 
 TEST_F(TaughtDemon, TheFightBeginsUnlessThePlayerLeaves) {
-  YanMoGuideManager::EnterMap();
+  YanMoGuideManager::enterMap();
   EXPECT_EQ(sent<msg::U2GS_EnterCopyMap>().m_dungeonID, map);
   enter(map);
   const auto& scene = headless::scene().asked;

@@ -2,6 +2,7 @@
 
 #include "core/timer.h"
 #include "features/dungeons/FBManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/features/guild/InGuild.h"
 
@@ -72,10 +73,11 @@ TEST_F(FlameDemon, TheStripCountsDownToTheFight) {
 
 TEST_F(FlameDemon, ItsScreenOpensForWhoeverWantedIt) {
   int back = 0;
-  RequestOpenPanel([&] { ++back; });
-  RequestOpenPanel({}, false);  // the assistant asks as well
+  openPanel([&] { ++back; });
+  askInfo();  // the assistant asks as well
   tellHours();
   EXPECT_TRUE(isOpen("YanmoMainModelPanel"));
+  EXPECT_EQ(read("YanmoMainPanel", "Hours"), "03-02 20:00-20:30");
   press("YanmoMainPanel", "Btn_Enter");
   EXPECT_EQ(floatTexts(), "81!") << "the level is missing";
   press("YanmoMainPanel", "Btn_Quit");
@@ -85,7 +87,7 @@ TEST_F(FlameDemon, ItsScreenOpensForWhoeverWantedIt) {
   tellHours();
   EXPECT_FALSE(isOpen("YanmoMainPanel")) << "nobody asked";
 
-  RequestOpenPanel([&] { ++back; });
+  openPanel([&] { ++back; });
   enter(elsewhere);
   tellHours();
   EXPECT_FALSE(isOpen("YanmoMainPanel")) << "the player has gone on";
@@ -97,9 +99,10 @@ TEST_F(FlameDemon, ItsScreenOpensForWhoeverWantedIt) {
 
 TEST_F(FlameDemon, WhoeverMayEntersOnce) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = 81});
-  RequestOpenPanel();
+  openPanel();
   tellHours();
   forgetSent();
+  EXPECT_TRUE(sees("YanmoMainPanel", "Btn_Guide")) << "not there today";
   press("YanmoMainPanel", "Btn_Enter");
   press("YanmoMainPanel", "Btn_Enter");
   sent<msg::U2GS_YanMoRequestEnterMap>();
@@ -108,6 +111,12 @@ TEST_F(FlameDemon, WhoeverMayEntersOnce) {
   EXPECT_TRUE(isOpen("YanmoMainPanel"));
   press("YanmoMainPanel", "Btn_Enter");
   sent<msg::U2GS_YanMoRequestEnterMap>();
+
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{46, midnight}}});
+  YanmoMainPanel.Close();
+  YanmoMainPanel.Open({});
+  tick();
+  EXPECT_FALSE(sees("YanmoMainPanel", "Btn_Guide"));
 }
 
 TEST_F(FlameDemon, BesideTheFightTheRankingShowsOnceItHasBegun) {
@@ -120,6 +129,12 @@ TEST_F(FlameDemon, BesideTheFightTheRankingShowsOnceItHasBegun) {
   tellHours();
   tick(1);
   EXPECT_TRUE(sees("BattleScenceTeamPanel", "YanmoOmenRankPanel"));
+  press("BattleScenceTeamPanel", "Btn_Battle");
+  tellHours();
+  tick(1);
+  EXPECT_FALSE(sees("BattleScenceTeamPanel", "YanmoOmenRankPanel"))
+      << "the player has turned to the other page";
+  press("BattleScenceTeamPanel", "Btn_Team");
 
   receive(msg::GS2U_YanMoHurtRankSync{
       .m_type = 1,
@@ -146,7 +161,7 @@ TEST_F(FlameDemon, ItEndsWithARankingAndAWayOut) {
   receive(end);
   tick();
   EXPECT_EQ(column("YanmoBattleEndPanel", "Ranks/List", "Value2"), "77");
-  press("YanmoBattleEndPanel", "Btn_Exit");
+  press("YanmoBattleEndPanel", "Btn_Quit");
   sent<msg::U2GS_RequestEnterMap>();
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
   EXPECT_TRUE(isOpen("YanmoBattleEndPanel"));
@@ -158,7 +173,7 @@ TEST_F(FlameDemon, ItEndsWithARankingAndAWayOut) {
   receive(end);
   tick();
   forgetSent();
-  press("YanmoBattleEndPanel", "Btn_Exit");
+  press("YanmoBattleEndPanel", "Btn_Quit");
   EXPECT_FALSE(isOpen("YanmoBattleEndPanel"));
   EXPECT_TRUE(sentNothing()) << "this map has nothing to do with it";
 }
