@@ -52,8 +52,11 @@ class Panel final : public PanelScript {
     if (good.isTaken() || good.isSoldOut()) gone_.insert(good.index);
     const Node button = row.child("Btn_Exchange");
     const bool isGone = gone_.contains(good.index);
-    button.setText(String(good.isTaken() ? "ZhuanPan_YiDuiHuan" : "DartShopPanel_Exchange"));
-    if (good.isShared()) button.setSprite("UniversalTextures/TY_Smallbutton");
+    button.child("Text").setText(String(good.isTaken() ? "ZhuanPan_YiDuiHuan" : "DartShopPanel_Exchange"));
+    if (good.isShared()) {
+      button.setSprite("UniversalTextures/TY_Smallbutton");
+      button.child("Text").setColor({});  // white
+    }
     button.setGrey(isGone);
     button.setPressable(!isGone);
     button.onPress(whileHere([this, index = good.index] { exchange(index); }));

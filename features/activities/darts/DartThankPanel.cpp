@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
         {"Share", says([] { return String("FeiBiao_text7", percent(standing().m_day_percent)); })},
         {"Rebate", says([] { return String("FeiBiao_text8", rebate()); })},
         {"Received", says([] { return String("FeiBiao_text9", standing().m_dayPoint); })},
-        {"Tiers/Bar", at(filled)},
+        {"Bar", at(filled)},
         {"Tiers", copies(
                       "Tier", tiers,
                       [](Node marker, const msg::DartsTier& tier) {
@@ -47,15 +47,16 @@ class Panel final : public PanelScript {
   // Each tier has an equal part of the bar, however much it asks for.
   static double filled() {
     const auto all = tiers();
+    const double recharged = std::max(0.0, double(standing().m_day_recharge));
     double reached = 0, last = 0;
     for (const auto& tier : all) {
-      const double quota = double(tier.m_quota), recharged = double(standing().m_day_recharge);
+      const double quota = double(tier.m_quota);
       if (quota > recharged) {
-        reached += std::max(0.0, recharged - last) / (quota - last);
+        reached += (recharged - last) / (quota - last);
         break;
       }
       ++reached;
-      last = quota;
+      last = std::max(0.0, quota);
     }
     return all.empty() ? 0 : reached / double(all.size());
   }

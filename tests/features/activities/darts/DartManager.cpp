@@ -5,6 +5,7 @@
 #include "features/player/PlayerInfo.h"
 #include "headless/Clock.h"
 #include "host/PlayerPrefs.h"
+#include "host/UIManager.h"
 #include "tests/Game.h"
 
 using namespace DartManager;
@@ -167,6 +168,24 @@ TEST_F(Darts, TheStandClosesForTheNightAndAtTheEnd) {
   EXPECT_EQ(returns, 2);
 }
 
+TEST_F(Darts, ADetourComesBackToTheStand) {
+  int64_t returns = 0;
+  open([&] { ++returns; });
+  press(stand, "The castle");
+  press(stand, "Btn_Shop");
+  const WayBack detour = way();
+  detour.leave();
+  EXPECT_FALSE(isOpen(stand) || isOpen(shop));
+  detour.back();
+  sent<msg::U2GS_getDartsInfo>();
+  receive(own);
+  tick();
+  EXPECT_EQ(read(stand, "SceneTitle"), "The castle LV1");
+  EXPECT_EQ(returns, 0);
+  press(stand, "Btn_Quit");
+  EXPECT_EQ(returns, 1);
+}
+
 TEST_F(Darts, WhoAsksForAnEventThatIsGoneIsTold) {
   receive(msg::GS2U_sendDartsLookInfo{});
   tick(1);
@@ -277,6 +296,8 @@ TEST_F(Darts, ARechargeGivesAPartOfTheScoreBack) {
   receive(told);
   press(stand, "Btn_Thanks");
   EXPECT_EQ(column(thanks, "Tiers", "Share"), "5%|12.5%|20%");
+  const Node bar = UIManager::FindUISceneByNameInScript(thanks, DartThankPanel.chain).child("Bar");
+  EXPECT_DOUBLE_EQ(bar.value(), 0.5) << "the first tier, and half of the second";
   EXPECT_EQ(read(thanks, "Rebate"), "That makes 4 points.");
   press(thanks, "Btn_Claim");
   sent<msg::U2GS_getDayPoints>();
