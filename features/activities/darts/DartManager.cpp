@@ -116,14 +116,15 @@ std::string whatItNeeds(int64_t scene, int64_t level) {
   if (!goal) return {};
   enum Kind : int64_t { playerLevel = 1, vip, spent, recharged };
   const int64_t kind = playerLevel <= goal->m_type && goal->m_type <= spent ? goal->m_type : recharged;
+  if (level == 1 && kind <= vip) return String(str("FeiBiao_text", 27 + kind), goal->m_param);
   const int64_t has = kind == playerLevel ? PlayerInfo::getLevel()
                       : kind == vip       ? PlayerInfo::me().vip
                       : kind == spent     ? standing().m_spent_gold
                                           : standing().m_recharge;
   const int64_t lacks = goal->m_param - has;
   if (lacks <= 0) return {};
-  if (level > 1) return String(str("FeiBiao_text", 21 + kind), lacks, level);
-  return String(str("FeiBiao_text", 27 + kind), kind <= vip ? goal->m_param : lacks);
+  return level == 1 ? String(str("FeiBiao_text", 27 + kind), lacks)
+                    : String(str("FeiBiao_text", 21 + kind), lacks, level);
 }
 
 Throw GetConsumeData(int64_t scene) {

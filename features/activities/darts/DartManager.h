@@ -34,8 +34,8 @@ List<int64_t> GetSceceLink(int64_t scene);  // what its rings are worth now, the
 enum Progress { playing, full, complete };  // full: its best ring is hit, and higher levels are left
 Progress progress(int64_t scene);
 
-// What the player still lacks for that level, as they read it. Nothing when it has no such level, or they lack
-// nothing.
+// What the player still lacks for that level, as they read it; for the first one also which level of their own it
+// asks for. Nothing without such a level, or when they lack nothing.
 std::string whatItNeeds(int64_t scene, int64_t level);
 
 struct Throw {  // the next one

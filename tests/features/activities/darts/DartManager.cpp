@@ -126,9 +126,16 @@ TEST_F(Darts, ScenesTellWhatTheyNeed) {
   press(stand, "The castle");
   EXPECT_EQ(read(stand, "Invitation/Text"), "The castle hasn't invited you yet.");
   EXPECT_EQ(read(stand, "Action/Status"), "Recharge 15 more.");
+  own.m_match_list[0].m_level = 0;
+  receive(own);
+  press(stand, "The meadow");
+  EXPECT_EQ(read(stand, "Action/Status"), "It does so at level 30.") << "though the player has reached it";
+  press(stand, "The castle");
   press(stand, "Btn_Go");
   EXPECT_TRUE(isOpen(stand)) << "there is nowhere to recharge yet";
 
+  own.m_match_list[0].m_level = 2;
+  receive(own);
   press(stand, "Btn_Levels");
   press("DartRewardPanel", "The meadow");
   EXPECT_EQ(column("DartRewardPanel", "Levels", "Rings"), "1~10|5~50");
