@@ -57,11 +57,12 @@ class Panel final : public PanelScript {
     }
     const int64_t bound = all(boundItem), held = PlayerInfo::me().goldBind;
     if (PlayerInfo::me().gold < all(goldItem)) return lacks(goldItem);
-    auto toppedUp = [this] { goThrough(planDiamonds(Paid::byBoth), goldItem); };
-    if (bound <= held) return toppedUp();
+    const Plan toppedUp = planDiamonds(Paid::byBoth);  // what the player is asked about, whatever comes meanwhile
+    if (bound <= held) return goThrough(toppedUp, goldItem);
     CommonNotice::showUnBindGoldCostNotice(
-        bound, bound - held, whileHere([this] { goThrough(planDiamonds(Paid::eachByItsOwn), boundItem); }),
-        whileHere(toppedUp));
+        bound, bound - held,
+        whileHere([this, plan = planDiamonds(Paid::eachByItsOwn)] { goThrough(plan, boundItem); }),
+        whileHere([=, this] { goThrough(toppedUp, goldItem); }));
   }
   void goThrough(const Plan& plan, int64_t needed) {
     if (plan.requests.empty()) return lacks(needed);

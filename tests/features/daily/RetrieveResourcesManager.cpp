@@ -282,4 +282,59 @@ TEST_F(MissedPanel, APlanThatRanShortLeadsToMore) {
   EXPECT_TRUE(isOpen("GainWayPanel"));
 }
 
+TEST_F(MissedPanel, DiamondsAreSpentOnlyIfThePlayerSaysSo) {
+  text("YJZHText008", "all of it takes diamonds");
+  text("SURE", "Sure");
+  text("CANCEL", "Cancel");
+  const auto begins = [this](int64_t bound, int64_t gold) {
+    money(0, bound);
+    money(11, gold);
+    press("RetrieveResourcesPanel", "Btn_OneKey");
+  };
+  const auto goesOn = [this] {  // the rest is gone by then
+    const std::string first = wanted();
+    lists({{1, {2, 3}, 2}, {2, {9}, 1}, {6, {}, 1, 2}});
+    press("RetrieveResourcesPanel", "btn_2");
+    receive(msg::GS2U_ResourseFindBackResult{.m_result = 5});
+    press("RetrieveResourcesPanel", "btn_1");
+    return first;
+  };
+  lists({{2, {9}, 1}});
+  begins(500, 500);
+  press("ResourcesOneKeyPanel", "Btn_Get");
+  EXPECT_EQ(floatTexts(), "all of it takes diamonds");
+  press("ResourcesOneKeyPanel", "ToggleText");
+  press("ResourcesOneKeyPanel", "Btn_Get");
+  EXPECT_EQ(goesOn(), "2 1 1 1");
+
+  begins(34, 8);
+  press("ResourcesOneKeyPanel", "ToggleText");
+  press("ResourcesOneKeyPanel", "Btn_Get");
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel")) << "9 diamonds are needed";
+  press("GainWayPanel", "Btn_Quit");
+  money(11, 60);
+  press("ResourcesOneKeyPanel", "Btn_Get");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  press("NewConfirm", "Cancel");
+  EXPECT_EQ(goesOn(), "1 1 2 1");
+}
+
+TEST_F(MissedPanel, AHiddenScreenEndsThePlan) {
+  showsCoins();
+  press("RetrieveResourcesPanel", "Btn_OneKey");
+  press("ResourcesOneKeyPanel", "Btn_Get");
+  wanted();
+  closeTab();
+  lists({{2, {9}, 1}, {6, {}, 1, 2}});
+  openTab();
+  press("RetrieveResourcesPanel", "Btn_OneKey");
+  EXPECT_EQ(floatTexts(), "not over yet") << "the first answer is still due";
+  receive(msg::GS2U_ResourseFindBackResult{});
+  EXPECT_TRUE(sentNothing());
+  press("RetrieveResourcesPanel", "Btn_OneKey");
+  EXPECT_TRUE(isOpen("ResourcesOneKeyPanel"));
+}
+
 }  // namespace
