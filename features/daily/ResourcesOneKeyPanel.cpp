@@ -57,7 +57,8 @@ class Panel final : public PanelScript {
     }
     const int64_t bound = all(boundItem), held = PlayerInfo::me().goldBind;
     if (PlayerInfo::me().gold < all(goldItem)) return lacks(goldItem);
-    const Plan toppedUp = planDiamonds(Paid::byBoth);  // what the player is asked about, whatever comes meanwhile
+    const Plan toppedUp =
+        planDiamonds(Paid::byBoth);  // what the player is asked about, whatever comes meanwhile
     if (bound <= held) return goThrough(toppedUp, goldItem);
     CommonNotice::showUnBindGoldCostNotice(
         bound, bound - held,
