@@ -1,0 +1,53 @@
+#include <benchmark/benchmark.h>
+
+#include "core/start.h"
+#include "core/str.h"
+#include "features/bosses/TheOmenManager/mine.h"
+#include "features/start/MsgManager.h"
+#include "headless/ConfigManager.h"
+#include "headless/Networker.h"
+#include "schema/PromotionCenterManager.h"
+
+namespace {
+
+using namespace TheOmenManager;
+
+// How the bosses of a kind are, as the hub asks each second: 40 maps with 8 bosses each, all dead, while 20
+// activities with 50 respawn factors each run.
+void bossesOfAKind(benchmark::State& state) {
+  constexpr int64_t maps = 40, bosses = 8;
+  std::string table = "ID OpenControl MapType MonsterBorn MonsterAttr ResuTime\n";
+  msg::GS2U_sendDemonsMsg list;
+  for (int64_t map = 1; map <= maps; ++map) {
+    std::string born, attributes;
+    auto& told = list.m_demon_list.emplace_back();
+    told.m_mapDataID = map;
+    for (int64_t place = 1; place <= bosses; ++place) {
+      born += str(place > 1 ? "," : "", "[", place, ",", map * 100 + place, "]");
+      attributes += str(place > 1 ? "," : "", "[", place, ",0,0,0,1,10]");
+      told.m_demon_list.push_back({.m_bossID = map * 100 + place, .m_deadTime = place});
+    }
+    table += str(map, " 1 [1] [", born, "] [", attributes, "] [900,300]\n");
+  }
+  headless::config::setTable("Demon", table);
+  headless::config::setTable(
+      "globalSetupText", "ID Param2\nBOSS_ResuTime_Demon1 [[0,10000],[50,9000],[100,8000]]");
+  init_script();
+  MsgManager::initGlobalMsg();
+  msg::GS2U_sendActivityBaseList activities;
+  for (int64_t id = 1; id <= 20; ++id) {
+    auto& activity =
+        activities.m_activity_list.emplace_back(msg::ActivityBaseRecord{.m_id = id, .m_type = 8});
+    auto& factors = activity.m_timeResetList.emplace_back().m_reset_list;
+    for (int64_t place = 0; place < 50; ++place)
+      factors.push_back({1 + (id * 50 + place) % maps, place % 9, 9000});
+  }
+  headless::net::receive(activities);
+  headless::net::receive(list);
+  for (auto _ : state)
+    for (int64_t map = 1; map <= maps; ++map) benchmark::DoNotOptimize(statesOf(map, *bossesOn(map)));
+  headless::config::clearTables();
+}
+BENCHMARK(bossesOfAKind);
+
+}  // namespace
