@@ -325,10 +325,15 @@ void Commands::hostCalls(std::string_view functionAndArguments) {
   words >> function;
   std::vector<Value> arguments;
   while (words >> word) {
+    auto reads = [&](auto& number) {
+      const char* end = word.data() + word.size();
+      return std::from_chars(word.data(), end, number) == std::from_chars_result{end, std::errc()};
+    };
     int64_t whole = 0;
-    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), whole);
+    double real = 0;
     if (word == "true" || word == "false") arguments.emplace_back(word == "true");
-    else if (error == std::errc() && !*end) arguments.emplace_back(whole);
+    else if (reads(whole)) arguments.emplace_back(whole);
+    else if (reads(real) && std::isfinite(real)) arguments.emplace_back(real);
     else arguments.emplace_back(word);
   }
   if (!findFunction(function)) throw std::invalid_argument(str("there is no function ", function));

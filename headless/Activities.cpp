@@ -1,12 +1,22 @@
 #include "host/Activities.h"
 
+#include "core/Module.h"
+#include "core/message.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
+#include "schema/FourSeaEscortManager.h"
 
 namespace {
+
 void ask(std::string what) { headless::scene().asked.push_back(std::move(what)); }
+
+void GS2U_ConvoyAward(const msg::GS2U_ConvoyAward& award) {
+  callFeature("FourSeaEscortManager.ShowCompleteRewardNotice", {Value::object(award)});
+}
+const Handlers handlers{GS2U_ConvoyAward};
+
 }  // namespace
 
 void GameSceneManager::ActiveTrigger(int64_t triggerId) { ask(str("ActiveTrigger ", triggerId)); }
@@ -25,3 +35,7 @@ void GameSceneManager::LoadXoEffect(bool firstIsRight) { ask(str("LoadXoEffect "
 void BattleManager::CreateGuidePlayer(int64_t index) { ask(str("CreateGuidePlayer ", index)); }
 
 void LocalPlayer::AddLocalBuff(int64_t buffId) { ask(str("AddLocalBuff ", buffId)); }
+void LocalPlayer::OnCarrier() {
+  constexpr int64_t rides = 0;
+  callFeature("FourSeaEscortManager.ConvoyBattleStatus", {rides});
+}

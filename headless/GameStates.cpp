@@ -69,6 +69,7 @@ void loaded() {
     ScriptCallHost::PostCallScriptFunction([] { callFeature("HostInfoToScript.OnBattleUIInited"); }, 2);
   }
   showBuffButton();
+  callFeature("FourSeaEscortManager.CheckIfAutoGoEscort");
   callFeature("GuideManager.CheckGuideByMapId", {state->scene.mapId});
   if (state->scene.guide)  // there is nothing to watch without an engine
     ScriptCallHost::PostCallScriptFunction([] { callFeature("FBManager.U2GS_RequestEnterMap"); });

@@ -249,6 +249,10 @@ bool standsBeside(std::string_view name) {
       "TheOmenBossStatePanel",
       "TheOmenCursePanel",
       "ProtectTimePanel",
+      "XOAnswerPanel",
+      "XOBattlePanel",
+      "MeleePanel",
+      "WildEscortBattleInfo",
   };
   return std::ranges::find(names, name) != std::end(names);
 }

@@ -28,5 +28,6 @@ void CreateGuidePlayer(int64_t index);  // one who fights beside a new player
 namespace LocalPlayer {
 
 void AddLocalBuff(int64_t buffId);  // that the server doesn't know of
+void OnCarrier();                   // gets on the cart that the player escorts
 
 }  // namespace LocalPlayer

@@ -40,14 +40,6 @@ void openMainLine() {
   FBProg::MainLine_(GameSceneManager::m_TriggerMainDungeonID());
   GameSceneManager::forgetTriggerMainDungeon();
 }
-void openEscort() {
-  if (leadTo("FourSeaEscortManager.OpenEscortPanel", {}, {}))
-    callFeature("FourSeaEscortManager.RefreshWildUITriggerStatus", {true});
-}
-
-void leaveEscort(bool isThere) {
-  if (!isThere) callFeature("FourSeaEscortManager.RefreshWildUITriggerStatus", {false});
-}
 
 bool isTrue(const char* question) { return callFeature(question).truth(); }
 bool seaFightIsOn() {
@@ -65,7 +57,6 @@ const Spot spots[]{
     Spot{{.kind = 20, .press = [] { FBProg::Havo_(0, dungeonsAgain); }, .coversScreens = false}},
     Spot{{.kind = 21, .press = [] { FBProg::Arena(0, dungeonsAgain); }, .coversScreens = false}},
     Spot{{.kind = 23, .press = [] { FBProg::Elite(0, dungeonsAgain); }, .coversScreens = false}},
-    Spot{{.kind = 24, .press = openEscort, .coversScreens = false, .stands = leaveEscort}},
     Spot{
         {.kind = 33,
          .press = [] { callFeature("StormDCManager.ReqStatueInfo", {true}); },

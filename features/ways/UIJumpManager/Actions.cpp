@@ -221,10 +221,8 @@ const Action functions[] = {
     {{194, 198, 199, 200, 201}, {"PredictionBookManager.RequestOpenPredictionBoolMainPanel", {P1, back}}},
 
     // bosses and timed activities
-    {{95}, {"QiLinManager.openPanel", {back}}},
     {{98}, {"FourSeaEscortManager.OpenEscortQuikeEnterPanel", {1, none, back}}},
     {{123}, {"FieldBossManager.OpenUIPanel", {back}}},
-    {{230}, {"XOManager.RequestOpenPanel", {back}}},
 
     // wars of the world server and on the borders
     grown(3, {266}, {"WorldServerManager.OpenMainPanel", {2, none, none, back}}).when(P1, 2),

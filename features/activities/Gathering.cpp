@@ -1,0 +1,47 @@
+#include "features/activities/Gathering.h"
+
+#include "config/Table.h"
+#include "core/timer.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FunctionFore.h"
+
+using ScriptCallHost::String;
+
+Gathering::Gathering(Told told, std::source_location at)
+    : told_(told),
+      window_({
+          .functionId = told.gate.functionId,
+          .switchId = told.gate.switchId,
+          .today = [this] { return today(); },
+      }),
+      entry_(
+          {.name = told.name,
+           .gate = told.gate,
+           .area = MainMenuEntry::push,
+           .shows = [this] { return window_.isOpen(); },
+           .says = [this] { return howFar(); }},
+          at) {}
+
+List<OpenWindow::Hours> Gathering::today() const {
+  auto row = FunctionForeData.Get(key(told_.gate.functionId, 1));
+  if (!row || !contains(row->Week, timer::WeekNow())) return {};
+  return {{row->TimeStart, row->TimeEnd}};
+}
+
+double Gathering::begins(int64_t opened) const {
+  return double(opened + ScriptCallHost::GetGlobalSetupParam(told_.preparation));
+}
+
+std::string Gathering::howFar() const {
+  const auto hours = today();
+  if (hours.empty()) return "";
+  const int64_t left = int64_t(begins(hours[0].start)) - timer::getDayTime();
+  if (left <= 0) return str(String(told_.begunKey), " ", String(told_.comeKey));
+  return str(String(told_.soonKey), " ", String(told_.leftKey, left / 60, left % 60));
+}
+
+int64_t unlessOver(int64_t time) {
+  const double now = timer::time();
+  return double(time) > now || timer::IsSameDate(double(time), now) ? time : 0;
+}

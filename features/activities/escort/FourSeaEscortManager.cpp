@@ -1,0 +1,336 @@
+#include "features/activities/escort/FourSeaEscortManager.h"
+
+#include "config/MapAi.h"
+#include "config/indices.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/timeText.h"
+#include "core/timer.h"
+#include "features/dungeons/FBManager.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/menu/Spot.h"
+#include "features/menu/UITriggerManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VariantDataSetInfo.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Activities.h"
+#include "host/BattleUIManager.h"
+#include "host/GameSceneManager.h"
+#include "host/HostTaskManager.h"
+#include "host/MapTriggers.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/Weddings.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/gains/Gains.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/Hosting.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
+
+namespace FourSeaEscortManager {
+namespace {
+
+constexpr Gate gate{.functionId = 98, .switchId = 79};
+
+struct State {
+  msg::GS2U_sendConvoyInfo convoy;
+  Cart cart;
+  bool isSent = false;       // to the NPC's map, and walks to them from there
+  bool isAtStart = false;    // beside the NPC
+  bool hasVanished = false;  // the cart, which the player doesn't know yet
+  double callsUntil = 0;     // others need help
+};
+AccountState<State> state;
+
+void tell() { iochandler::onmsg(changed); }
+bool isRiding() { return state->cart.isRidden; }
+
+// The main menu
+
+List<OpenWindow::Hours> today() {
+  List<OpenWindow::Hours> hours;
+  for (const auto& window : ConfigSplit::G_FourSeaBiaoTime())
+    hours.push_back({window.startTime, window.endTime});
+  return hours;
+}
+const OpenWindow twice{{.functionId = gate.functionId, .switchId = gate.switchId, .today = today}};
+const MainMenuEntry entries[]{
+    MainMenuEntry{
+        {.name = "DoubleEscortBtn",
+         .gate = gate,
+         .area = MainMenuEntry::push,
+         .shows = [] { return twice.isOpen() && escortsLeft() > 0 && !isUnderWay(); },
+         .press = DoubleEscortGoPanel,
+         .textKey = "FourSeaEscort_Twice"}},
+    MainMenuEntry{
+        {.name = "EscortBtn",
+         .area = MainMenuEntry::push,
+         .shows = isUnderWay,
+         .press = DoubleEscortGoPanel,
+         .textKey = "FourSeaEscort_UnderWay",
+         .says = [] { return String("FourSeaEscort_Way", int64_t(cart().way * 100)); }}},
+    MainMenuEntry{
+        {.name = "EscortHelpBtn",
+         .area = MainMenuEntry::push,
+         .shows = [] { return timer::time() < state->callsUntil; },
+         .press = WildEscortHelpClicked,
+         .textKey = "FourSeaEscort_Help"}},
+};
+const JumpTarget jump{
+    {gate.functionId}, [](const Jumped& to) { EscortQuikeEnterPanel.Open({.back = to.back}); }};
+
+void RefreshWildUITriggerStatus(bool isThere) { state->isAtStart = isThere; }
+const Spot spot{
+    {.kind = 24,
+     .press =
+         [] {
+           OpenEscortPanel();
+           RefreshWildUITriggerStatus(true);
+         },
+     .coversScreens = false,
+     .stands =
+         [](bool isThere) {
+           if (!isThere) RefreshWildUITriggerStatus(false);
+         }}};
+
+// The ways
+
+void leaveTasks() {
+  HostTaskManager::EndCurTask();
+  HostTaskManager::SetAutoTaskFlag(false);
+}
+void goFourSeaDitu(int64_t mapId) {
+  if (!FBManager::isCanEnterMap(mapId)) return;
+  leaveTasks();
+  if (isRiding() && GameSceneManager::IsInConvoyMap()) return say("NoRoad1");
+  state->isSent = true;
+  state->isAtStart = false;
+  UITriggerManager::hideInMainMenu();
+  FBManager::U2GS_RequestEnterMap(mapId);
+}
+const Hears refusedEntry{FBManager::enterRefused, [] { state->isSent = false; }};
+
+int64_t npcOf(std::string_view setup) {
+  const auto& ways = GetGlobalSetupTextParam2(setup);
+  return !ways.empty() && ways[0].size() > 1 && ways[0][0] == FBManager::map().id ? ways[0][1] : 0;
+}
+
+// The host tells of the cart
+
+void HideEscortBattlePanel() {
+  if (isUnderWay()) return;
+  WildEscortBattleInfo.Close();
+  BattleUIManager::HideAutoAttackPanel(false);
+}
+void ShowEscortBattlePanel(bool shows) {
+  if (!shows) return HideEscortBattlePanel();
+  constexpr int64_t borderOfOthers = 2;
+  if (!GameSceneManager::IsInConvoyMap() || LocalPlayer::IsCruising() ||
+      callFeature("StormDCManager.GetBorderTypeByScript").whole() == borderOfOthers)
+    return;
+  WildEscortBattleInfo.Open();
+  BattleUIManager::HideAutoAttackPanel(true);
+}
+void ConvoyBattleStatus(int64_t status) {
+  enum { ridden, alone };
+  state->cart.isRidden = status == ridden;
+  ShowEscortBattlePanel(isUnderWay());
+  iochandler::onmsg("BorderInvasionBattleUI_RefreshGoCollectBtnState", isUnderWay() ? status : alone);
+  tell();
+}
+void ShowCarrierHP(double share) {
+  if (share == 0) return;
+  state->cart.life = share;
+  tell();
+}
+void CarrierWalkedDistance(double share) {
+  state->cart.way = share;
+  tell();
+}
+void EscortWudiUIShow(double seconds) {
+  state->cart.safeUntil = timer::time() + seconds;
+  tell();
+}
+
+void CompleteConvoyResult() {
+  if (WildEscortBattleInfo.isOpen()) say("WildEscortBattleInfo_Arrived");
+  state->convoy.m_start_time = state->convoy.m_isBorder = 0;
+  state->cart = {};
+  HideEscortBattlePanel();
+  tell();
+}
+
+void offerAnother() {
+  if (escortsLeft() <= 0 || AiFridayMgr::IsHosted()) return;
+  CommonNotice::Confirm(
+      {.m_title = String("Convoy_Whole_Text23"),
+       .m_content = String("Convoy_Whole_Text32"),
+       .m_btns = {
+           {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+           {String("AutoExport871"), [](bool) { flyToStart(); }, "Atlas00/H00_btn_da03"}}});
+}
+void ShowCompleteRewardNotice(const msg::GS2U_ConvoyAward& award) {
+  if (const Gains all = gains(award); !all.empty()) CommonNotice::Common_animNoticeNew(all, offerAnother);
+  state->convoy.m_isBorder = 0;
+  callFeature("AiFridayHost.ConvoyFinish");
+}
+
+// A map has loaded. Who was sent there for a cart walks on to the NPC.
+void CheckIfAutoGoEscort() {
+  if (isUnderWay()) ShowEscortBattlePanel(true);
+  constexpr std::string_view tag = "delayAutoExcortGo";
+  timer::CancelDelay(tag);
+  if (std::exchange(state->isSent, false) && GameSceneManager::IsInConvoyMap())
+    timer::Delay(1.5, DoubleEscortGoPanel, tag);
+}
+
+// What the server tells
+
+void GS2U_sendConvoyInfo(const msg::GS2U_sendConvoyInfo& told) {
+  if (told.m_start_time != state->convoy.m_start_time) {
+    state->cart = {.isRidden = isRiding()};
+    FourSeaEscortPanel.Close();
+  }
+  state->convoy = told;
+  if (GameSceneManager::IsInConvoyMap() || WildEscortBattleInfo.isOpen()) ConvoyBattleStatus(!isRiding());
+  if (std::exchange(state->hasVanished, false))
+    CommonNotice::Confirm(
+        {.m_title = String("Convoy_Whole_Text23"),
+         .m_content = String("Convoy_Whole_Text24"),
+         .m_btns = {
+             {String("CANCEL"), {}, "Atlas00/H00_btn_da03"}, {String("SURE"), {}, "Atlas00/H00_btn_da02"}}});
+  tell();
+}
+void GS2U_VehicleDisappear(const msg::GS2U_VehicleDisappear&) { state->hasVanished = true; }
+void GS2U_syncMaxGetItem(const msg::GS2U_syncMaxGetItem&) { say("Convoy_Whole_Text20"); }
+
+void GS2U_sendRescueMsg(const msg::GS2U_sendRescueMsg&) {
+  constexpr double shows = 59;
+  if (GameSceneManager::IsInConvoyMap() || FBManager::IsMainCity()) state->callsUntil = timer::time() + shows;
+}
+void GS2U_sendRescueList(const msg::GS2U_sendRescueList& reply) {
+  if (!reply.m_rescue_list.empty()) return EscortQuikeEnterPanel.Open({.attacked = reply.m_rescue_list});
+  say("救援列表信息已失效!");
+  state->callsUntil = 0;
+}
+void GS2U_requestRescueVehicleResult(const msg::GS2U_requestRescueVehicleResult& reply) {
+  if (!refused(reply.m_result)) EscortQuikeEnterPanel.Close();
+}
+
+const Handlers handlers{GS2U_sendConvoyInfo, GS2U_VehicleDisappear, GS2U_syncMaxGetItem,
+                        GS2U_sendRescueMsg,  GS2U_sendRescueList,   GS2U_requestRescueVehicleResult};
+
+}  // namespace
+
+// What others ask
+
+const msg::GS2U_sendConvoyInfo& convoy() { return state->convoy; }
+bool isUnderWay() { return convoy().m_start_time != 0; }
+int64_t escortsLeft() {
+  return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyNum") - VariantDataSetInfo::info().EscortTimes);
+}
+int64_t GetCarCharacterById(int64_t awardId) {
+  const auto row = ConvoyNewData.Get(awardId);
+  return row ? row->Character : 1;
+}
+std::string GetCarrierName(int64_t awardId, bool isChanged) {
+  const auto cart = CarBaseData.Get(ConvoyNewData.Get(awardId).orEmpty().CarID);
+  if (cart) return String(isChanged ? cart->NameChange : cart->NameString);
+  print("GetCarrierName carBaseData nil.");
+  return "";
+}
+std::string GetDoubleTimeStr() {
+  std::string all;
+  for (const auto& hours : today())
+    all +=
+        str(all.empty() ? "" : "、", durationText("HH:mm", double(hours.start)), "~",
+            durationText("HH:mm", double(hours.end)));
+  return all;
+}
+const Cart& cart() { return state->cart; }
+double escortTimeDeal() {
+  const double whole = double(GetGlobalSetupParam("ConvoyTime_Text", 1800));
+  return std::clamp(double(convoy().m_start_time) + whole - timer::time(), 0., whole);
+}
+
+std::optional<Start> GetNpcStartPosByMapId() {
+  const auto& starts = GetGlobalSetupTextParam2("Convoy_StartNPC");
+  if (!starts.empty() && starts[0].size() > 2)
+    return Start{double(starts[0][1]), double(starts[0][2]), starts[0][0]};
+  print("NPC pos error..");
+  return {};
+}
+int64_t GetEscortMapNpcId() { return npcOf("Convoy_way1"); }
+int64_t GetOutsideEscortMapNpcId() { return npcOf("Convoy_way2"); }
+
+void goToStart() {
+  if (GameSceneManager::IsInConvoyMap() && isUnderWay()) return say("Convoy_Whole_Text30");
+  const auto start = GetNpcStartPosByMapId();
+  if (!start) return;
+  if (start->mapId != FBManager::map().id) return goFourSeaDitu(start->mapId);
+  constexpr int64_t trigger = 600;
+  leaveTasks();
+  if (state->isAtStart) OpenEscortPanel();
+  else GameSceneManager::LocalPlayerMoveToTrigger(trigger);
+}
+void flyToStart() {
+  const auto start = GetNpcStartPosByMapId();
+  if (!start) return;
+  if (start->mapId != FBManager::map().id) return goFourSeaDitu(start->mapId);
+  constexpr std::string_view tag = "FlyToGetCarrier";
+  LocalPlayer::FlyTo({start->x, start->y});
+  timer::CancelDelay(tag);
+  timer::Delay(0.5, OpenEscortPanel, tag);
+}
+void DoubleEscortGoPanel() {
+  if (GameSceneManager::IsInConvoyMap()) goToStart();
+  else EscortQuikeEnterPanel.Open({});
+}
+
+void OpenEscortPanel() {
+  if (!BenefitManager::ActivityIsOpen(gate.switchId)) print("后台功能未开启");
+  if (gate.isOpenOrSays()) FourSeaEscortPanel.Open();
+}
+void sendToGetConvoyInfo() { send(msg::U2GS_getConvoyInfo{}, answeredBy<msg::GS2U_sendConvoyInfo>); }
+int64_t freeRefreshes() {
+  const int64_t done = VariantDataSetInfo::info().BiaoCheRefreshTimes;
+  return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyFreeRNum") - done);
+}
+void refreshQuality() { sendOnce(msg::U2GS_refreshQuality{0}, answeredBy<msg::GS2U_sendConvoyInfo>); }
+Best best() {
+  const int64_t price = GetGlobalSetupParam("Convoy_Orange_God", 30);
+  return {GetGlobalSetupParam("ConvoyRVip"), {CurrencyType::asItem(CurrencyType::goldBind), price}};
+}
+void takeBest(const WayBack& way) {
+  auto paid = [] { sendOnce(msg::U2GS_refreshQuality{1}, answeredBy<msg::GS2U_sendConvoyInfo>); };
+  pay(best().price, "GoldDeficiency", paid, way.leave, way.back);
+}
+void insure() { sendOnce(msg::U2GS_InsureConvoy{}, answeredBy<msg::GS2U_sendConvoyInfo>); }
+void start() {
+  const int64_t isBorder = convoy().m_isBorder == 1;
+  const int64_t npc = isBorder ? GetOutsideEscortMapNpcId() : GetEscortMapNpcId();
+  sendOnce(msg::U2GS_StartConvoy{npc, isBorder}, answeredBy<msg::GS2U_sendConvoyInfo>);
+}
+
+void WildEscortHelpClicked() { send(msg::U2GS_getRescueList{}, answeredBy<msg::GS2U_sendRescueList>); }
+void toHelpGuildPlayer(int64_t playerId) {
+  if (!FBManager::isCanEnterMap(MapAi::mainCity) || !FBManager::isCanEnterMap(MapAi::borderInvasion)) return;
+  leaveTasks();
+  if (isRiding()) return say("Convoy_Whole_Text33");
+  sendOnce(msg::U2GS_requestRescueVehicle{playerId}, answeredBy<msg::GS2U_requestRescueVehicleResult>);
+}
+
+}  // namespace FourSeaEscortManager
+
+MODULE(
+    "manager/FourSeaEscortManager", FourSeaEscortManager, ConvoyBattleStatus, ShowCarrierHP,
+    CarrierWalkedDistance, EscortWudiUIShow, ShowEscortBattlePanel, HideEscortBattlePanel,
+    CompleteConvoyResult, ShowCompleteRewardNotice, CheckIfAutoGoEscort)

@@ -1,0 +1,71 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "config/UISceneChainDef.h"
+#include "features/growth/Growth/Cost.h"
+#include "schema/FourSeaEscortManager.h"
+#include "screens/Screen.h"
+
+// Some times a day the player brings a cart along its way. The host moves it, and tells how it fares.
+namespace FourSeaEscortManager {
+
+inline constexpr std::string_view changed = "EscortChanged";  // any of what follows
+
+const msg::GS2U_sendConvoyInfo& convoy();
+bool isUnderWay();
+int64_t escortsLeft();                         // today
+int64_t GetCarCharacterById(int64_t awardId);  // the cart's grade
+std::string GetCarrierName(int64_t awardId, bool isChanged = false);
+std::string GetDoubleTimeStr();  // when it gives twice as much
+
+struct Cart {
+  double life = 1, way = 0;  // shares of the whole
+  bool isRidden = false;
+  double safeUntil = 0;
+};
+const Cart& cart();
+double escortTimeDeal();  // seconds that are left
+
+// The NPC who gives the carts, and the ways there.
+struct Start {
+  double x = 0, y = 0;
+  int64_t mapId = 0;
+};
+std::optional<Start> GetNpcStartPosByMapId();
+int64_t GetEscortMapNpcId();         // if the player is on its map, else 0
+int64_t GetOutsideEscortMapNpcId();  // the same of the one who sends carts over the border
+void goToStart();                    // walks, or travels to that map and walks on
+void flyToStart();                   // or travels there as well
+void DoubleEscortGoPanel();          // the same as the first, or the screen that leads there
+
+void OpenEscortPanel();
+void sendToGetConvoyInfo();
+int64_t freeRefreshes();  // today
+void refreshQuality();    // another cart
+struct Best {             // the best cart has a price
+  int64_t vipLevel = 0;
+  Cost price = {};
+};
+Best best();
+void takeBest(const WayBack& way);
+void insure();
+void start();
+
+void WildEscortHelpClicked();
+void toHelpGuildPlayer(int64_t playerId);
+
+inline const Screen<> FourSeaEscortPanel{
+    .path = "ui/WildAuto/FourSeaEscortPanel", .chain = UISceneChainDef::WildAutoChain, .layer = 1};
+struct QuickEnter {
+  List<msg::AttackedCart> attacked = {};  // to be helped; without any it is the way to the player's own cart
+  Callback<> back = {};
+};
+inline const Screen<QuickEnter> EscortQuikeEnterPanel{
+    .path = "ui/WildAuto/EscortQuikeEnterPanel", .chain = UISceneChainDef::WildAutoChain, .layer = 1};
+inline const Screen<> WildEscortBattleInfo{
+    .path = "ui/WildAuto/WildEscortBattleInfo", .chain = UISceneChainDef::WildAutoChain - 2};
+
+}  // namespace FourSeaEscortManager

@@ -1,0 +1,129 @@
+#include "core/timer.h"
+#include "features/activities/escort/FourSeaEscortManager.h"
+#include "features/player/PlayerInfo.h"
+#include "features/player/VipManager.h"
+#include "host/Activities.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/say.h"
+
+using namespace FourSeaEscortManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The cart that waits for the player, who may ask for another one.
+class CartPanel final : public PanelScript {
+  Controls controls() override {
+    const auto waits = [] { return !isUnderWay(); };
+    return {
+        {"Btn_Quit", press(&CartPanel::Close)},
+        {"Title", label("FourSeaEscortPanel_Title")},
+        {"Cart", showsWhile([] { return convoy().m_award_id != 0; }), says([] {
+           const int64_t award = convoy().m_award_id;
+           return String("FourSeaEscortPanel_Cart", GetCarrierName(award), GetCarCharacterById(award));
+         })},
+        {"Insured", showsWhile(isInsured), label("FourSeaEscortPanel_Insured")},
+        {"Left", says([] { return String("FourSeaEscortPanel_Left", escortsLeft()); })},
+        {"Twice", showsWhile([] { return !GetDoubleTimeStr().empty(); }),
+         says([] { return String("FourSeaEscortPanel_Twice", GetDoubleTimeStr()); })},
+        {"UnderWay", showsWhile(isUnderWay), label("Convoy_Whole_Text30")},
+        {"Btn_Refresh", showsWhile(waits),
+         says([] { return String("FourSeaEscortPanel_Refresh", freeRefreshes()); }),
+         greyWhile([] { return freeRefreshes() <= 0; }), press([] {
+           if (freeRefreshes() > 0) refreshQuality();
+           else say("FourSeaEscortPanel_NoRefresh");
+         })},
+        {"Btn_Best", showsWhile(waits), says([] {
+           const Cost price = best().price;
+           return String(
+               "FourSeaEscortPanel_Best", price.count,
+               PlayerInfo::getCoinNameByType(CurrencyType::ofItem(price.item)));
+         }),
+         greyWhile(needsVip), press([this] {
+           if (needsVip()) say("FourSeaEscortPanel_Vip", best().vipLevel);
+           else takeBest(wayBack());
+         })},
+        {"Btn_Insure", showsWhile([=] { return waits() && !isInsured(); }),
+         label("FourSeaEscortPanel_Insure"), press(insure)},
+        {"Btn_Start", showsWhile(waits), label("FourSeaEscortPanel_Start"),
+         greyWhile([] { return escortsLeft() <= 0; }), press([] {
+           if (escortsLeft() > 0) FourSeaEscortManager::start();
+           else say("FourSeaEscortPanel_NoneLeft");
+         })},
+    };
+  }
+  void enable() override {
+    on(changed, &CartPanel::redraw);
+    sendToGetConvoyInfo();
+  }
+
+  static bool needsVip() { return VipManager::GetVipLv() < best().vipLevel; }
+  static bool isInsured() { return convoy().m_insured == 1; }
+};
+
+// The way to the carts, or those of others that need help.
+class WayPanel final : public PanelScript {
+  Controls controls() override {
+    const auto helps = [this] { return !given_.attacked.empty(); };
+    return {
+        {"Btn_Quit", press(&WayPanel::Back)},
+        {"Title", says([=] { return String(helps() ? "FourSeaEscort_Help" : "FourSeaEscortPanel_Title"); })},
+        {"Attacked", showsWhile(helps),
+         copies(
+             "Attacked/Row", [this] { return given_.attacked; }, &WayPanel::draw)},
+        {"Way", showsWhile([=] { return !helps(); })},
+        {"Way/Rule", label("EscortQuikeEnterPanel_Rule")},
+        {"Way/Left", says([] { return String("FourSeaEscortPanel_Left", escortsLeft()); })},
+        {"Way/Twice", showsWhile([] { return !GetDoubleTimeStr().empty(); }),
+         says([] { return String("FourSeaEscortPanel_Twice", GetDoubleTimeStr()); })},
+        {"Way/Btn_Go", label("EscortQuikeEnterPanel_Go"), press(&WayPanel::Go)},
+    };
+  }
+  void Go() {
+    if (GameSceneManager::IsInConvoyMap()) Close();  // they walk
+    goToStart();
+  }
+  void draw(Node row, const msg::AttackedCart& cart) {
+    row.child("Name").setText(CW::safe(cart.m_name));
+    row.child("Level").setText(String("EscortQuikeEnterPanel_Level", cart.m_level));
+    row.child("Btn_Help").setText(String("EscortQuikeEnterPanel_Help"));
+    row.child("Btn_Help").onPress([id = cart.m_playerID] { toHelpGuildPlayer(id); });
+  }
+
+  QuickEnter given_;
+
+ public:
+  void Show(const QuickEnter& given) {
+    given_ = given;
+    comesBackTo(given.back);
+  }
+};
+
+// How the cart fares.
+class CartInfo final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Name", says([] { return GetCarrierName(convoy().m_award_id); })},
+        {"Life", filled([] { return cart().life; })},
+        {"Way", filled([] { return cart().way; }),
+         says([] { return String("FourSeaEscort_Way", int64_t(cart().way * 100)); })},
+        {"Time", countsDown("WildEscortBattleInfo_Time", escortTimeDeal)},
+        {"Rides", showsWhile([] { return cart().isRidden; }), label("WildEscortBattleInfo_Rides")},
+        {"Btn_Ride", showsWhile([] { return !cart().isRidden; }), label("WildEscortBattleInfo_Ride"),
+         press(LocalPlayer::OnCarrier)},
+        {"Safe", showsWhile([] { return safeFor() > 0; }),
+         countsDown("WildEscortBattleInfo_Safe", safeFor, Node::Timer::seconds, &CartInfo::redraw)},
+    };
+  }
+  void enable() override { on(changed, &CartInfo::redraw); }
+
+  static double safeFor() { return cart().safeUntil - timer::time(); }
+};
+
+}  // namespace
+
+SCREEN(FourSeaEscortPanel, CartPanel)
+SCREEN(EscortQuikeEnterPanel, WayPanel)
+SCREEN(WildEscortBattleInfo, CartInfo)

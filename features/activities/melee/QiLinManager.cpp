@@ -1,0 +1,113 @@
+#include "features/activities/melee/QiLinManager.h"
+
+#include <optional>
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/arenas/BattleEnd.h"
+#include "features/dungeons/FBManager.h"
+#include "features/dungeons/MapRule.h"
+#include "features/dungeons/StageNews.h"
+#include "features/menu/MainMenuEntry.h"
+#include "features/player/PlayerInfo.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
+#include "features/ways/JumpTarget.h"
+#include "host/Activities.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "schema/FBManager.h"
+#include "schema/FunctionFore.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/activities/TimedActivity.h"
+#include "shared/activities/WorldServer.h"
+
+namespace QiLinManager {
+namespace {
+
+AccountState<std::optional<msg::GS2U_MeleeState>> state;
+MapState<Fight> theFight;
+
+// Once servers are joined, it leaves the days of the war for the dragon city to that.
+List<int64_t> weekdays(int64_t mergedDay) {
+  const auto schedule = FunctionForeData.Get(key(functionId, 1));
+  if (!WorldServerManager::isOpenWorldServer()) return schedule.orEmpty().Week;
+  const auto ofWar = KingOfDragonCityManager::GetOpenWeeks(mergedDay);
+  List<int64_t> days = schedule.orEmpty().WeekUnite;
+  erase_if(days, [&](int64_t day) { return contains(ofWar, day); });
+  return days;
+}
+const TimedActivity days{{.functionId = functionId, .weekdays = weekdays}};
+
+const OpenWindow window{
+    {.functionId = functionId,
+     .warnings = "Melee_WarningPre",
+     .notice = "Melee_Warning1",
+     .noticeKey = "Melee_Warning1"}};
+const MainMenuEntry entry{
+    {.name = "QiLinBtn", .gate = {functionId}, .area = MainMenuEntry::push, .shows = [] {
+       return window.isOpen();
+     }}};
+const JumpTarget jump{{functionId}, [](const Jumped& to) { QiLinPanel.Open(to.back); }};
+
+const MapRule maps{{.ais = {MapAi::melee}, .entered = [](int64_t /*map*/) { MeleePanel.Open(); }}};
+const StageNews news{
+    MapAi::melee, [] { return ScriptCallHost::String("MeleePanel_Score", theFight->score); }};
+
+void tell() { iochandler::onmsg(changed); }
+
+// What the server tells
+
+void GS2U_MeleeState(const msg::GS2U_MeleeState& told) {
+  *state = told;
+  tell();
+}
+void GS2U_MeleeMapTime(const msg::GS2U_MeleeMapTime& times) {
+  theFight->times = times;
+  tell();
+}
+void GS2U_MeleeRankTopList(const msg::GS2U_MeleeRankTopList& told) {
+  theFight->ranks = told.m_rankList;
+  theFight->score = told.m_myRankValue;
+  theFight->grade = told.m_myQuality;
+  tell();
+  iochandler::onmsg(FBManager::stageChanged);
+}
+
+void GS2U_UseTeleporter(const msg::GS2U_UseTeleporter& told) {
+  if (told.m_errorCode || told.m_playerID != PlayerInfo::me().id) return;
+  const auto way = Dungeon_TeleportData.Get(told.m_dataID);
+  if (!way || way->TeleportPosition.size() != 2) return;
+  GameSceneManager::Teleport({way->TeleportPosition[0], way->TeleportPosition[1]});
+  enum { intoRoom = 1, outOfRoom };
+  if (way->Type == intoRoom) theFight->isInRoom = true;
+  if (way->Type == outOfRoom) theFight->isInRoom = false;
+  tell();
+}
+
+void GS2U_MeleeBossResult(const msg::GS2U_MeleeBossResult& reward) { KillRewardPanel.Open(reward); }
+void GS2U_MeleeMapResult(const msg::GS2U_MeleeMapResult& end) {
+  if (FBManager::map().ai != MapAi::melee) return;
+  KillRewardPanel.Close();
+  BattleEndRankPanel.Open(
+      {end, timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime"))});
+  UIManager::HideAllUIScene(ScriptCallHost::FindUISceneByName(BattleEndRankPanel.name));
+}
+
+const Handlers handlers{GS2U_MeleeState,    GS2U_MeleeMapTime,    GS2U_MeleeRankTopList,
+                        GS2U_UseTeleporter, GS2U_MeleeBossResult, GS2U_MeleeMapResult};
+
+}  // namespace
+
+Found<msg::GS2U_MeleeState> stateMsg() { return *state ? &**state : nullptr; }
+void askState() { send(msg::U2GS_MeleeState{}, answeredBy<msg::GS2U_MeleeState>); }
+void ReqEnterMap() { sendOnce(msg::U2GS_MeleeEnter{}, answeredBy<msg::GS2U_RequestEnterMapResult>); }
+const Fight& fight() { return *theFight; }
+
+}  // namespace QiLinManager
+
+MODULE("manager/QiLinManager", QiLinManager)

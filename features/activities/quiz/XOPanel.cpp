@@ -1,0 +1,126 @@
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/activities/quiz/XOManager.h"
+#include "features/player/PlayerInfo.h"
+#include "host/Texts.h"
+#include "screens/ItemCells.h"
+#include "screens/MiniNumberPad.h"
+#include "screens/PanelScript.h"
+#include "shared/notices/say.h"
+#include "shared/screens/RankPage.h"
+
+using namespace XOManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// When the quiz is, and the way in.
+class MainPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&MainPanel::Back)},
+        {"Title", label("XOPanel_Title")},
+        {"Rule", label("XOPanel_Rule")},
+        {"Time", showsWhile([] { return start_time() > 0; }), says([] {
+           return String(
+               "XOPanel_Time", timer::time_HM(double(start_time())), timer::time_HM(double(end_time())));
+         })},
+        {"Btn_Enter", label("XOPanel_Enter"), greyWhile(levelIsLow), press([] {
+           if (levelIsLow()) say("XOPanel_Level", enterLevel());
+           else ReqEnterMap();
+         })},
+        {"Btn_Reward", label("XOPanel_Rewards"), press([] { XORewardPanel.Open(); })},
+        {"Btn_Rank", label("XOPanel_Ranks"), press(RequestOpenRankPanel)},
+        {"Btn_Bet", label("XOPanel_Bets"), press(ReqXOBetUI)},
+    };
+  }
+  void enable() override { on(changed, &MainPanel::redraw); }
+
+  static bool levelIsLow() { return PlayerInfo::me().level < enterLevel(); }
+
+ public:
+  void Show(const Callback<>& back) { comesBackTo(back); }
+};
+
+class RewardPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&RewardPanel::Close)},
+        {"Title", label("XOPanel_Rewards")},
+        {"Nobody", showsWhile([] { return awards().empty(); }), label("XORewardPanel_None")},
+        {"Places", releasesCellsOfRows("Items"), copies("Places/Row", awards, &RewardPanel::draw)},
+    };
+  }
+  void draw(Node row, const Award& award) {
+    constexpr int64_t boxes = 3;
+    const bool hasBox = 1 <= award.from && award.from <= boxes;
+    row.child("Box").setActive(hasBox);
+    if (hasBox) row.child("Box").setSprite(str("Atlas36/36_ic_BaoXiang_0", award.from));
+    row.child("Place").setText(String(
+        "XORewardPanel_Place", award.from == award.to ? str(award.from) : str(award.from, "-", award.to)));
+    showItemCells(row.child("Items"), award.items, wayBack());
+  }
+};
+
+List<Ranker> rankers(const List<msg::XOPlayer>& players) {
+  List<Ranker> all;
+  for (const auto& player : players)
+    all.push_back(
+        {.rank = player.m_rank,
+         .playerId = player.m_player_id,
+         .name = player.m_name,
+         .values = {str(player.m_point)},
+         .amount = double(player.m_point)});
+  return all;
+}
+
+class RankPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&RankPanel::Close)}, {"Title", label("XOPanel_Ranks")}};
+  }
+  void awake() override { ranks_.turn(true); }
+
+  RankPage ranks_{*this, "Ranks", {.places = [] { return rankers(ranks()); }}};
+};
+
+// Questions to bet on, one bet for each.
+class BetPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&BetPanel::Close)},
+        {"Title", label("XOPanel_Bets")},
+        {"Amount", label("XOBetPanel_Amount")},
+        {"Guesses", copies("Guesses/Row", guesses, &BetPanel::draw)},
+    };
+  }
+  void awake() override {
+    constexpr int64_t least = 10, most = 10000;
+    pad_.Init(least, least, most, least);
+  }
+  void enable() override { on(changed, &BetPanel::redraw); }
+
+  void draw(Node row, const Guess& guess) {
+    row.child("Question").setText(String(guess.text));
+    row.child("Own").setActive(guess.chosen != 0);
+    row.child("Own").setText(String("XOBetPanel_Own", guess.amount, guess.chosen));
+    copyForEach(
+        row.child("Options"), row.child("Options/Option"), guess.options,
+        [&](Node button, const Guess::Option& option) {
+          button.setText(String("XOBetPanel_Option", option.key, GetPreciseDecimal(option.odds, 2)));
+          button.setGrey(guess.chosen != 0);
+          button.onPress([this, id = guess.id, key = option.key, isOver = guess.chosen != 0] {
+            if (isOver) say("XOBetPanel_Once");
+            else ReqXOBet(id, key, pad_.value());
+          });
+        });
+  }
+
+  MiniNumberPad pad_{*this, "Pad"};
+};
+
+}  // namespace
+
+SCREEN(XOPanel, MainPanel)
+SCREEN(XORewardPanel, RewardPanel)
+SCREEN(XORankPanel, RankPanel)
+SCREEN(XOBetPanel, BetPanel)
